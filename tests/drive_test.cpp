@@ -1,5 +1,6 @@
 #include <sstream>
 
+#include "engine/core/answer.h"
 #include "engine/interface/blocks.h"
 #include "tests/stage.h"
 
@@ -72,6 +73,15 @@ TEST_CASE("the game is played by commands, and the first that fails ends it with
                                                        {"expect 7", "expect TEXT = COMMAND…"}};
   for (const auto& [command, why] : wrong)
     CHECK(square.run("\nstep 0\n" + std::string(command) + "\nclick Square/bell\n") == "ok\nline 3: " + std::string(why) + "\n1");
+}
+
+TEST_CASE("a question has one answer, and a drive tells who gives it") {
+  static Question<int()> asked;
+  const Answer first{asked, [] { return 7; }};
+  CHECK_THROWS_WITH(Answer(asked, [] { return 8; }), doctest::Contains("two answers"));
+  CHECK(asked() == 7);
+  Square square;
+  CHECK(square.run("answers sweptFor").starts_with("sweptFor  src/features/stages/sweep/RaidsV2.cpp:"));
 }
 
 TEST_CASE("a logged error ends a drive unless it was announced, and a typo doesn't end a typed one") {

@@ -1,6 +1,7 @@
 #include "assets/package.h"
 
 #include "assets/LoadManager.h"
+#include "engine/core/answer.h"
 #include "engine/core/asset_reference.h"
 #include "engine/core/log.h"
 #include "engine/draw/arriving.h"
@@ -106,17 +107,17 @@ static Ref<Object> referredAsset(const std::string& path, const Type& type) {
   return found;
 }
 
-static const bool answers = [] {
-  assetNamed = referredAsset;
-  chooseVariants = [](const std::vector<std::string>& variants) { AssetBundleManager::ActiveVariants = variants; };
-  pictureAbout = [](std::string_view name) { return aboutMedia(name, "picture"); };
-  pictureArrives = isOnItsWay;
-  pictureBytes = [](std::string_view name) { return bytesOfMedia(name, "picture"); };
-  soundAbout = [](std::string_view name) { return aboutMedia(name, "sound"); };
-  soundBytes = [](std::string_view name) { return bytesOfMedia(name, "sound"); };
-  packagedData = [](std::string_view path) { return documentIn(packaged(), path); };
-  bundledData = [](std::string_view bundle, std::string_view name) {
-    return documentIn(AssetBundleManager::GetLoadedAssetBundle(AssetBundleManager::RemapVariantName(std::string(bundle)), false), name);
-  };
-  return true;
-}();
+static const Answer answers[]{
+    {assetNamed, referredAsset},
+    {chooseVariants, [](const std::vector<std::string>& variants) { AssetBundleManager::ActiveVariants = variants; }},
+    {pictureAbout, [](std::string_view name) { return aboutMedia(name, "picture"); }},
+    {pictureArrives, isOnItsWay},
+    {pictureBytes, [](std::string_view name) { return bytesOfMedia(name, "picture"); }},
+    {soundAbout, [](std::string_view name) { return aboutMedia(name, "sound"); }},
+    {soundBytes, [](std::string_view name) { return bytesOfMedia(name, "sound"); }},
+    {packagedData, [](std::string_view path) { return documentIn(packaged(), path); }},
+    {bundledData,
+     [](std::string_view bundle, std::string_view name) {
+       return documentIn(AssetBundleManager::GetLoadedAssetBundle(AssetBundleManager::RemapVariantName(std::string(bundle)), false), name);
+     }},
+};

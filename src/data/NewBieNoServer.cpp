@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "engine/io/prefs.h"
 #include "framework/DataPort.h"
@@ -127,8 +128,7 @@ bool NewBieNoServer::OnApi(const std::string& api, const Json& parms, const Call
 }
 
 static const AtReentry anotherLogin{[] { serving = NewBieNoServer::firstTrueLogin = false; }};
-static const bool answersRequests = [] {
-  answeredOffline = NewBieNoServer::OnApi;
-  beginsOffline = NewBieNoServer::OnStartApiBefore;
-  return true;
-}();
+static const Answer answersRequests[]{
+    {answeredOffline, NewBieNoServer::OnApi},
+    {beginsOffline, NewBieNoServer::OnStartApiBefore},
+};

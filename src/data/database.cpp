@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "data/table.h"
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "engine/io/hash.h"
 #include "engine/scene/messages.h"
@@ -38,7 +39,7 @@ void InitDB(std::string_view bytes) {
   opened = std::move(digest);
   messages.send("db_init");
 }
-static const bool closesDatabase = (closeDatabase = [] { configuration().close(); }, true);
+static const Answer closesDatabase{closeDatabase, [] { configuration().close(); }};
 
 std::string GetLanguageStr() {
   switch (GlobalData::I()->currentLanguage()) {

@@ -1,5 +1,6 @@
 // Fetches a whole new package, whose address the view is given, and goes on where an earlier try broke off.
 #include "assets/packageOffer.h"
+#include "engine/core/answer.h"
 #include "engine/core/text.h"
 #include "engine/interface/widgets.h"
 #include "engine/io/files.h"
@@ -92,13 +93,13 @@ class ApplicationDownloadAndInstallManager : public UIViewController<std::string
   int64_t shownBytes = 0;
 };
 
-const bool fetchesOffers = [] {
-  downloadPackage = [](const std::string& url) {
-    const Ref<SceneObject> above = UIController::canvas("CanvasAlert");
-    UIViewSwitcher::LoadToState("PackageDownload", ViewState::Show, {.parent = above, .data = Any(url), .additional = true});
-  };
-  return true;
-}();
+static const Answer fetchesOffers{
+    downloadPackage,
+    [](const std::string& url) {
+      const Ref<SceneObject> above = UIController::canvas("CanvasAlert");
+      UIViewSwitcher::LoadToState("PackageDownload", ViewState::Show, {.parent = above, .data = Any(url), .additional = true});
+    },
+};
 
 }  // namespace
 

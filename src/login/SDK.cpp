@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <regex>
 
+#include "engine/core/answer.h"
 #include "engine/io/device.h"
 #include "engine/io/http.h"
 #include "engine/io/prefs.h"
@@ -163,7 +164,7 @@ void SDK::UnBoundMobile(const std::string& number, const std::string& token, Don
 }
 
 void SDK::LogErr(const std::string& openid, const std::string& msg) { ask("Client.err", {{"openid", openid}, {"msg", msg}}, Done(), {}); }
-static const bool reportsErrors = (sendErrorReport = &SDK::LogErr, true);
+static const Answer reportsErrors{sendErrorReport, &SDK::LogErr};
 
 void SDK::OpenDeclare() { device().open(GameVO::URL_DECLARE()); }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "engine/io/device.h"
 #include "framework/GlobalData.h"
@@ -75,12 +76,10 @@ void SocketController::Close() {
 }
 
 // What stands below the line speaks through it.
-static const bool answersServices = [] {
-  tellServer = [](const char* request, const Json& parameters, Callback<const Json&> then, bool wait) {
-    api(request, parameters, std::move(then), wait);
-  };
-  reconnect = [] { SocketServer::ReConnectE(); };
-  lineLost = SocketServer::isLost;
-  connectLine = [] { SocketServer::Init(); };
-  return true;
-}();
+static const Answer answersServices[]{
+    {tellServer, [](const char* request, const Json& parameters, Callback<const Json&> then,
+                    bool wait) { api(request, parameters, std::move(then), wait); }},
+    {reconnect, [] { SocketServer::ReConnectE(); }},
+    {lineLost, SocketServer::isLost},
+    {connectLine, [] { SocketServer::Init(); }},
+};

@@ -2,6 +2,7 @@
 
 #include "assets/LoadManager.h"
 #include "assets/LoadProgressUI.h"
+#include "engine/core/answer.h"
 #include "framework/PortLine.h"
 #include "net/SocketController.h"
 #include "platform/OrvelUtil.h"
@@ -28,9 +29,6 @@ void KestruneSDK::onCreate() {
   SDKConnect = object().getOrAdd<SDKConnector>();
   SDKConnect->SetCallBack(this);
   SDKConnector::serverURL = GameVO::authURL();
-  ::isPaying = [] { return isPaying; };
-  channelAccount = [] { return SDKConnector::ACID; };
-  sdkAccount = [] { return SdkAccount{SDKConnector::openid, SDKConnector::getChannelId(), SDKConnector::getSubChannelId()}; };
 }
 void KestruneSDK::onDestroy() {
   if (Described<KestruneSDK>::type->port == this) Described<KestruneSDK>::type->port = nullptr;
@@ -101,10 +99,15 @@ void KestruneSDK::restart() {
   first->levelAsync = LoadManager::LoadLevelAsync(between, quietly);
 }
 
-static const bool answersEnterAnew = [] {
-  enterAnew = [] { KestruneSDK::Instance()->logout(true); };
-  return true;
-}();
+static const Answer answersForTheKit[]{
+    {enterAnew, [] { KestruneSDK::Instance()->logout(true); }},
+    {::isPaying, [] { return KestruneSDK::isPaying; }},
+    {channelAccount, [] { return SDKConnector::ACID; }},
+    {sdkAccount,
+     [] {
+       return SdkAccount{SDKConnector::openid, SDKConnector::getChannelId(), SDKConnector::getSubChannelId()};
+     }},
+};
 
 void KestruneSDK::Exit() { SDKConnect->OrvelSDKShowExitDialog(); }
 void KestruneSDK::ExitCallback() { OrvelUtil::Quit(); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/answer.h"
 #include "engine/interface/screen.h"
 #include "shell/MainController.h"
 #include "ui/views/UIController.h"
@@ -91,18 +92,18 @@ void MainBarShowHide::onKeyDownSpace() {
 }
 void MainBarShowHide::onKeyDownEsc() { OpenUI("Options"); }
 
-static const bool answersViews = [] {
-  barsFollow = [](const std::string& viewName, bool open, bool isBack) { MainBarShowHide::SetStatus(viewName, open, isBack); };
-  sceneFollows = [](const std::string&, bool, bool isBack) {
-    if (isBack && MainBarShowHide::instance) showTown(!MainBarShowHide::instance->anyPage(), false);
-  };
-  backAtHome = [] {
-    const Ref<MainBarShowHide> bars = MainBarShowHide::instance;
-    if (!bars || !bars->bar_Menu || !bars->bar_Menu->active()) return;
-    if (!MainController::instance || !MainController::instance->hideActivBtn()) bars->onKeyDownEsc();
-  };
-  lendBackground = [](const std::string& viewName, bool show, const Ref<SceneObject>& bg, const Ref<SceneObject>& view) {
-    MainBarShowHide::SetBgPosition(viewName, show, bg, view);
-  };
-  return true;
-}();
+static const Answer answersViews[]{
+    {barsFollow, [](const std::string& viewName, bool open, bool isBack) { MainBarShowHide::SetStatus(viewName, open, isBack); }},
+    {sceneFollows,
+     [](const std::string&, bool, bool isBack) {
+       if (isBack && MainBarShowHide::instance) showTown(!MainBarShowHide::instance->anyPage(), false);
+     }},
+    {backAtHome,
+     [] {
+       const Ref<MainBarShowHide> bars = MainBarShowHide::instance;
+       if (!bars || !bars->bar_Menu || !bars->bar_Menu->active()) return;
+       if (!MainController::instance || !MainController::instance->hideActivBtn()) bars->onKeyDownEsc();
+     }},
+    {lendBackground, [](const std::string& viewName, bool show, const Ref<SceneObject>& bg,
+                        const Ref<SceneObject>& view) { MainBarShowHide::SetBgPosition(viewName, show, bg, view); }},
+};

@@ -1,6 +1,7 @@
 #include "shell/MainBtnAnimCtrl.h"
 
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "engine/io/prefs.h"
 #include "engine/motion/tween.h"
 #include "shell/MainController.h"
@@ -62,9 +63,9 @@ void MainBtnAnimCtrl::onClickMain() {
   });
 }
 
-static const bool answersBack = [] {
-  townEnters = [] {
-    if (MainBtnAnimCtrl::instance) MainBtnAnimCtrl::instance->AddPlay();
-  };
-  return true;
-}();
+static const Answer answersBack{
+    townEnters,
+    [] {
+      if (MainBtnAnimCtrl::instance) MainBtnAnimCtrl::instance->AddPlay();
+    },
+};

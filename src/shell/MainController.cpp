@@ -4,6 +4,7 @@
 
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "engine/interface/screen.h"
 #include "engine/scene/messages.h"
 #include "engine/sound/sound.h"
@@ -185,15 +186,15 @@ void MainController::setShowCont(bool isShow) {
   for (const Ref<SceneObject>& each : {m_ContainerMiddle, m_ContainerNormal, m_ContainerTop, m_FloorBtns}) show(each, isShow);
 }
 
-static const bool answersBackButton = [] {
-  throughClouds = [](Callback<> then) {
-    const Ref<MainController> main = MainController::instance;
-    if (!main || main->IsPlayingCloudAnim()) return !main;
-    main->SetCloudAnim(true, {main.get(), [main, then] {
-                                then();
-                                main->SetCloudAnim(false);
-                              }});
-    return true;
-  };
-  return true;
-}();
+static const Answer answersBackButton{
+    throughClouds,
+    [](Callback<> then) {
+      const Ref<MainController> main = MainController::instance;
+      if (!main || main->IsPlayingCloudAnim()) return !main;
+      main->SetCloudAnim(true, {main.get(), [main, then] {
+                                  then();
+                                  main->SetCloudAnim(false);
+                                }});
+      return true;
+    },
+};

@@ -4,6 +4,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "engine/io/prefs.h"
 #include "engine/motion/animator.h"
 #include "engine/scene/loop.h"
@@ -240,9 +241,9 @@ void MainController::GuildHandleEvent(const std::string& viewName, const Any& da
   after(.5, [viewName, data] { ::OpenUI(viewName, {.data = viewName == "GuildList" ? Any() : data}); });
 }
 
-static const bool answersHints = [] {
-  startWeekTip = [] {
-    if (MainController::instance) MainController::instance->StartDelayShowWeekTip();
-  };
-  return true;
-}();
+static const Answer answersHints{
+    startWeekTip,
+    [] {
+      if (MainController::instance) MainController::instance->StartDelayShowWeekTip();
+    },
+};

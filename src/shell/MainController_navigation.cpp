@@ -3,6 +3,7 @@
 #include <map>
 
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "net/SocketServer.h"
 #include "services/Language.h"
@@ -181,10 +182,9 @@ Ref<SceneObject> MainController::containerOf(Layer layer) const {
   return nullptr;
 }
 
-static const bool answersScreens = [] {
-  mainOpens = [](const std::string& viewName, const Opening& how) { return MainController::OpenUI(viewName, how); };
-  mainCloses = [](const std::string& viewName, bool isAdd) { MainController::CloseUI(viewName, isAdd); };
-  mainContainer = [](Layer layer) { return MainController::instance ? MainController::instance->containerOf(layer) : nullptr; };
-  mainThere = [] { return bool(MainController::instance); };
-  return true;
-}();
+static const Answer answersScreens[]{
+    {mainOpens, [](const std::string& viewName, const Opening& how) { return MainController::OpenUI(viewName, how); }},
+    {mainCloses, [](const std::string& viewName, bool isAdd) { MainController::CloseUI(viewName, isAdd); }},
+    {mainContainer, [](Layer layer) { return MainController::instance ? MainController::instance->containerOf(layer) : nullptr; }},
+    {mainThere, [] { return bool(MainController::instance); }},
+};

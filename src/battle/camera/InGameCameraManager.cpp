@@ -8,6 +8,7 @@
 #include "battle/records/MoveSetData.h"
 #include "battle/records/casts.h"
 #include "battle/units/kinds.h"
+#include "engine/core/answer.h"
 #include "engine/core/space.h"
 #include "engine/draw/display.h"
 #include "engine/motion/smooth.h"
@@ -303,18 +304,17 @@ static std::optional<HitShineSettings> shineOfBattle() {
   return settings;
 }
 
-static const bool stageIsAnswered = [] {
-  battleCameraForward = [] { return shownCamera() ? shownCamera()->mainCameraForward() : space::forward; };
-  battleHitShine = shineOfBattle;
-  rigs::ofBattle = [] { return shownCamera() ? shownCamera()->orbitRig : nullptr; };
-  rigs::battlePlayer = []() -> Ref<SceneObject> { return fightingPlayer() ? &fightingPlayer()->object() : nullptr; };
-  rigs::lockTarget = []() -> Ref<SceneObject> {
-    const auto locked = fightingPlayer() ? fightingPlayer()->GetCurrentLockTarget() : std::vector<Ref<StageObject>>();
-    return !locked.empty() && locked[0] ? &locked[0]->object() : nullptr;
-  };
-  rigs::inArea = [](Vec3& position) {
-    return !InGameManager_Base::IsValid() || InGameManager_Base::I()->rooms.IsInAreaLimitPosition(position);
-  };
-  rigs::byWall = testCameraWalls;
-  return true;
-}();
+static const Answer stageIsAnswered[]{
+    {battleCameraForward, [] { return shownCamera() ? shownCamera()->mainCameraForward() : space::forward; }},
+    {battleHitShine, shineOfBattle},
+    {rigs::ofBattle, [] { return shownCamera() ? shownCamera()->orbitRig : nullptr; }},
+    {rigs::battlePlayer, []() -> Ref<SceneObject> { return fightingPlayer() ? &fightingPlayer()->object() : nullptr; }},
+    {rigs::lockTarget,
+     []() -> Ref<SceneObject> {
+       const auto locked = fightingPlayer() ? fightingPlayer()->GetCurrentLockTarget() : std::vector<Ref<StageObject>>();
+       return !locked.empty() && locked[0] ? &locked[0]->object() : nullptr;
+     }},
+    {rigs::inArea,
+     [](Vec3& position) { return !InGameManager_Base::IsValid() || InGameManager_Base::I()->rooms.IsInAreaLimitPosition(position); }},
+    {rigs::byWall, testCameraWalls},
+};

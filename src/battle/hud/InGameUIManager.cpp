@@ -11,6 +11,7 @@
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "battle/units/Character.h"
+#include "engine/core/answer.h"
 #include "framework/Extensions.h"
 #include "framework/GameSetting.h"
 #include "services/Language.h"
@@ -26,14 +27,14 @@ DESCRIBE("M.Battle.InGameUIManager", InGameUIManager, void, hitNumberInfo, blood
          remainingTimeCount, MainUI, TopUI, TipUI, FightResultUI, PauseUI, btnPause, autoObj, fastFightObj, PauseClick, ClickAutoBtn,
          ClickFastClick, CareteDirBtnsPos, SetJoystickDir, ShowGameDataStatsUI, SetNewEnemyTip, PlayCrazyTime);
 
-static const bool answersBattle = [] {
-  presentHud = []() -> BattleHud* { return Hud::present().get(); };
-  hitNumbersOf = [](const Ref<SceneObject>& object) {
-    const Ref<Hud> hud = object ? object->get<Hud>() : nullptr;
-    return hud ? hud->hitNumberInfo.templates() : std::vector<Ref<SceneObject>>();
-  };
-  return true;
-}();
+static const Answer answersBattle[]{
+    {presentHud, []() -> BattleHud* { return Hud::present().get(); }},
+    {hitNumbersOf,
+     [](const Ref<SceneObject>& object) {
+       const Ref<Hud> hud = object ? object->get<Hud>() : nullptr;
+       return hud ? hud->hitNumberInfo.templates() : std::vector<Ref<SceneObject>>();
+     }},
+};
 
 namespace {
 struct Listener {

@@ -14,6 +14,7 @@
 #include "battle/session/neighbours.h"
 #include "battle/units/Character.h"
 #include "data/columns.h"
+#include "engine/core/answer.h"
 #include "engine/scene/pool.h"
 #include "engine/world/sprite_view.h"
 #include "services/ConstUtility.h"
@@ -182,7 +183,8 @@ bool DropManager::SetFollow() {
 }
 
 void DropManager::AddAward(int createrId) {
-  if (const auto loot = dropGuidList.extract(createrId)) hud().AddGold(GameInfo::loot().AddAwardNum(loot.mapped()) + GameInfo::loot().worth, false);
+  if (const auto loot = dropGuidList.extract(createrId))
+    hud().AddGold(GameInfo::loot().AddAwardNum(loot.mapped()) + GameInfo::loot().worth, false);
 }
 
 void DropManager::Despawn(const Ref<DropCommonItem>& item) {
@@ -223,10 +225,11 @@ class LevelDrops : public BattleDrops {
   std::vector<std::string> Aawards(std::vector<std::string> awards) const override { return BoxDropManager::Aawards(std::move(awards)); }
 };
 
-const bool answersDrops = (
-    presentDrops = []() -> BattleDrops* {
+static const Answer answersDrops{
+    presentDrops,
+    []() -> BattleDrops* {
       static LevelDrops one;
       return &one;
     },
-    true);
+};
 }  // namespace

@@ -10,6 +10,7 @@
 #include "data/fights/Base_ai.h"
 #include "data/fights/Base_enemy.h"
 #include "data/heroes/HeroTables.h"
+#include "engine/core/answer.h"
 #include "engine/scene/pool.h"
 #include "stage/effects/EffectManager.h"
 #include "ui/views/UISceneLoader.h"
@@ -33,8 +34,8 @@ static const std::string forGood(ConstUtility::BUNDLEKEYUNUNLOAD);
 constexpr std::string_view sharedPools[] = {ConstUtility::AI_POOL, ConstUtility::UI_POOL, ConstUtility::POOLINGAMEPOOL,
                                             ConstUtility::POOLENEMYPOOL};
 
-static const bool answersPreloaded = (
-    battlePreloaded = [] { return !PreLoadAssetManager::IsValid() || !PreLoadAssetManager::I()->isPreloading(); }, true);
+static const Answer answersPreloaded{battlePreloaded,
+                                     [] { return !PreLoadAssetManager::IsValid() || !PreLoadAssetManager::I()->isPreloading(); }};
 
 void RecentKeys::touch(const std::string& key) {
   std::erase(*this, key);

@@ -13,6 +13,7 @@
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/SiegeCar.h"
 #include "data/stages/idle.h"
+#include "engine/core/answer.h"
 #include "framework/TimeManager.h"
 
 DESCRIBE("M.Battle.InGameManager_Endless", InGameManager_Endless, InGameManager_Base, maxWave);
@@ -22,8 +23,7 @@ using Phases = InGameManager_Base::State;
 FightStartEndless& endlessRun() { return *GameInfo::kind().as<FightStartEndless>(); }
 Ref<InGameManager_Endless> endlessManager() { return cast<InGameManager_Endless>(battleManager()); }
 
-[[maybe_unused]] const bool tellsWave = (
-    endlessWave = [] { return endlessManager() ? endlessManager()->currentSpawnIndex() + 1 : 0; }, true);
+static const Answer tellsWave{endlessWave, [] { return endlessManager() ? endlessManager()->currentSpawnIndex() + 1 : 0; }};
 
 // No spawner is the last: the manager says when the run is over.
 class WaveLoading : public State_InGame_Initialize_Base {

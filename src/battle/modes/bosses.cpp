@@ -10,6 +10,7 @@
 #include "battle/units/Character.h"
 #include "data/contests/siege.h"
 #include "data/fights/Base_enemy.h"
+#include "engine/core/answer.h"
 #include "services/ConstUtility.h"
 
 namespace {
@@ -38,10 +39,13 @@ class InGameManager_GuildBoss : public InGameManager_Base {
   bool HasOvertime() const override { return false; }
 };
 
-[[maybe_unused]] const bool tellsBossLife = (guildBossLifeLeft = [] {
-  const Ref<InGameManager_GuildBoss> battle = cast<InGameManager_GuildBoss>(battleManager());
-  return battle ? battle->TheLastHossHP : std::nullopt;
-}, true);
+static const Answer tellsBossLife{
+    guildBossLifeLeft,
+    [] {
+      const Ref<InGameManager_GuildBoss> battle = cast<InGameManager_GuildBoss>(battleManager());
+      return battle ? battle->TheLastHossHP : std::nullopt;
+    },
+};
 
 class InGameUIManager_GuildBoss : public InGameUIManager {};
 

@@ -8,6 +8,7 @@
 #include "battle/units/kinds.h"
 #include "data/columns.h"
 #include "data/stages/Port_copy.h"
+#include "engine/core/answer.h"
 #include "engine/draw/pictures.h"
 #include "engine/sequence/sequencer.h"
 #include "services/ConstUtility.h"
@@ -141,17 +142,21 @@ const SequencerCommand::Entry SequencerCommandBattleLoadNewScene("BattleLoadNewS
 const SequencerCommand::Entry holdBattleCommand("HoldBattleForPlot",
                                                 [](SequencerCommand&) { InGameManager_Base::I()->isInPlotStart_0 = true; });
 
-const bool battlesHavePlots = [] {
-  static StagePlots all;
-  presentPlots = []() -> BattlePlots* { return &all; };
-  registerDialogueCopy = registerCopy;
-  removeDialogueCopy = [](const Ref<Object>& copy) {
-    if (DialogueManager::IsValid()) std::erase(dialogue().databases, cast<DialogueDatabase>(copy));
-  };
-  actorNameOf = [](const SceneObject& object) {
-    const Ref<Character> fighter = object.get<Character>();
-    return fighter ? fighter->actorName : std::string();
-  };
-  return true;
-}();
+static const Answer battlesHavePlots[]{
+    {presentPlots,
+     []() -> BattlePlots* {
+       static StagePlots all;
+       return &all;
+     }},
+    {registerDialogueCopy, registerCopy},
+    {removeDialogueCopy,
+     [](const Ref<Object>& copy) {
+       if (DialogueManager::IsValid()) std::erase(dialogue().databases, cast<DialogueDatabase>(copy));
+     }},
+    {actorNameOf,
+     [](const SceneObject& object) {
+       const Ref<Character> fighter = object.get<Character>();
+       return fighter ? fighter->actorName : std::string();
+     }},
+};
 }  // namespace

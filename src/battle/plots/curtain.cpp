@@ -5,6 +5,7 @@
 #include "battle/objects/StageObject.h"
 #include "battle/objects/TagManager.h"
 #include "battle/session/neighbours.h"
+#include "engine/core/answer.h"
 #include "engine/motion/animator.h"
 #include "framework/FixedMirrorManager.h"
 #include "stage/effects/EffectManager.h"
@@ -52,5 +53,8 @@ void bringBattleBack(bool shown) {
     if (part) part->enable(shown);
 }
 
-const bool battlesHaveCurtain = (plotScenes::putBattleAway = putBattleAway, plotScenes::bringBattleBack = bringBattleBack, true);
+static const Answer battlesHaveCurtain[]{
+    {plotScenes::putBattleAway, putBattleAway},
+    {plotScenes::bringBattleBack, bringBattleBack},
+};
 }  // namespace

@@ -9,6 +9,7 @@
 #include "battle/session/launch.h"
 #include "battle/session/neighbours.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "net/SocketServer.h"
 #include "net/refusal.h"
@@ -19,17 +20,18 @@
 DESCRIBE("FightEndManager", FightEndManager, void);
 
 namespace {
-const bool answersResults = [] {
-  appearResult = [](FightStartTypeBase& descriptor, std::optional<bool> win) {
-    if (const Ref<FightEndBase> own = cast<FightEndBase>(descriptor.fightEndBase)) own->AppearResult(win);
-    else FightEndManager::I()->AppearResult(win);
-  };
-  closeResult = [] {
-    ResultFrame::CloseShown();
-    if (FightEndManager::IsValid()) destroy(Ref<SceneObject>(&FightEndManager::I()->object()));
-  };
-  return true;
-}();
+static const Answer answersResults[]{
+    {appearResult,
+     [](FightStartTypeBase& descriptor, std::optional<bool> win) {
+       if (const Ref<FightEndBase> own = cast<FightEndBase>(descriptor.fightEndBase)) own->AppearResult(win);
+       else FightEndManager::I()->AppearResult(win);
+     }},
+    {closeResult,
+     [] {
+       ResultFrame::CloseShown();
+       if (FightEndManager::IsValid()) destroy(Ref<SceneObject>(&FightEndManager::I()->object()));
+     }},
+};
 
 void logTutorialStage() {
   constexpr int afterFirstStage = 2050, afterSecondStage = 2130;

@@ -3,6 +3,7 @@
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/moves/FightHub.h"
 #include "battle/session/neighbours.h"
+#include "engine/core/answer.h"
 #include "engine/world/ground.h"
 #include "stage/scenery/CombineMesh.h"
 
@@ -22,7 +23,7 @@ static Ref<SceneController> segmentNumbered(int index) {
 static void showSegments(bool on) {
   if (SceneControllerManager::IsValid()) SceneControllerManager::I()->SetSceneObjActive(on);
 }
-static const bool segmentsCanBeHidden = (showSceneDecoration = showSegments, true);
+static const Answer segmentsCanBeHidden{showSceneDecoration, showSegments};
 
 // --- a segment
 

@@ -2,6 +2,7 @@
 
 #include "battle/moves/MoveReader.h"
 #include "battle/records/casts.h"
+#include "engine/core/answer.h"
 #include "engine/draw/painter.h"
 #include "engine/motion/tween.h"
 #include "engine/world/material.h"
@@ -16,7 +17,7 @@ static void tintForMove(const Ref<SceneObject>& owner, const MoveAlterSceneBackG
   const SceneTint out{{}, move.fadeOutTransition, move.fadeOutUnScaleTime, move.fadeOutUseFromColor, move.fadeOutFromColor};
   SceneRenderInfo::I()->SetBackGroundColorTo(owner, in, move.fadeInDuration, out);
 }
-static const bool scenesCanBeTinted = (alterSceneBackGround = tintForMove, true);
+static const Answer scenesCanBeTinted{alterSceneBackGround, tintForMove};
 
 // --- the colours as they were. They are looked for before each tint, as a battle brings its backdrop later than its scene.
 

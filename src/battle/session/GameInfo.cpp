@@ -1,6 +1,7 @@
 // A battle begins and closes.
 #include "battle/session/GameInfo.h"
 #include "battle/loading/LoadScreen.h"
+#include "engine/core/answer.h"
 
 #include "assets/LoadProgressUI.h"
 #include "battle/hits/damage.h"
@@ -125,7 +126,7 @@ static void forgetBattle() {
   dropLoadingScreen();
 }
 
-static const bool dotsRestInBattle = (::isLoadFight = &GameInfo::isLoadFight, true);
+static const Answer dotsRestInBattle{::isLoadFight, &GameInfo::isLoadFight};
 
 // A logout takes the scenes and bundles with it.
 static const AtReentry leaveBattle{[] {

@@ -13,6 +13,7 @@
 #include "data/manor/buildings.h"
 #include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "services/ConstUtility.h"
 
 constexpr int ultimateSkill = 3, passiveSkill = 5;  // types of skills
@@ -24,8 +25,7 @@ static User_pet::DataType kindOfRow(int id) {
   return isTower ? User_pet::DataType::DefensiveTower : User_pet::DataType::BasePet;
 }
 
-static const bool answersUnitRow = (
-    unitRow = [](int id) { return GetFightBaseVo(id, kindOfRow(id)); }, true);
+static const Answer answersUnitRow{unitRow, [](int id) { return GetFightBaseVo(id, kindOfRow(id)); }};
 
 Ref<Base_Property> GetFightBaseVo(std::string& roleType, int id, std::set<std::string>* keys) {
   if (id < 0 || (keys && !keys->insert(roleType).second)) return nullptr;

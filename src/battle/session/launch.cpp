@@ -1,5 +1,6 @@
 #include "battle/session/launch.h"
 #include "battle/loading/LoadScreen.h"
+#include "engine/core/answer.h"
 
 #include "assets/LoadProgressUI.h"
 #include "battle/loading/LoadProgressUI_1V1.h"
@@ -40,9 +41,10 @@ void LoadBattleScene(const Ref<User_copy>& copy, int ft, const std::vector<std::
   GameInfo::LoadBattleScene(fight);
 }
 
-static const bool startsStages = (startStage = [](const Ref<User_copy>& copy, int ft, const std::vector<std::string>& halfAward) {
-  LoadBattleScene(copy, ft, halfAward);
-}, true);
+static const Answer startsStages{
+    startStage,
+    [](const Ref<User_copy>& copy, int ft, const std::vector<std::string>& halfAward) { LoadBattleScene(copy, ft, halfAward); },
+};
 
 // A row without waves of its own has those of its battle definition, before that one's backdrop.
 static void takeDefinition(FightStartPve& fight, const StageRow& row) {

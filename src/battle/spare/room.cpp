@@ -1,6 +1,7 @@
 #include "battle/spare/room.h"
 
 #include "battle/moves/MoveSetScript.h"
+#include "engine/core/answer.h"
 #include "engine/core/copies.h"
 #include "engine/motion/animator.h"
 
@@ -46,8 +47,8 @@ Ref<RoomNetStringID> RoomNetStringID::I() {
   return shared;
 }
 
-static const bool answersRoomNetString = (
-    roomNetString = [](int id) { return RoomNetStringID::I() ? RoomNetStringID::I()->GetKey(id) : ""; }, true);
+static const Answer answersRoomNetString{roomNetString,
+                                         [](int id) { return RoomNetStringID::I() ? RoomNetStringID::I()->GetKey(id) : ""; }};
 
 int16_t RoomNetStringID::idIn(const std::vector<std::string>& names, const std::string& name) {
   const auto found = std::ranges::find(names, name);

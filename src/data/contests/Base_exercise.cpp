@@ -6,6 +6,7 @@
 #include "data/OpenFunc.h"
 #include "data/ViewSys.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
 
@@ -19,7 +20,7 @@ static bool exercisesOpen(const std::string& viewName, bool isOpenTip) {
     return (viewName != hub && !OpenFunc::IsOpen(hub, isOpenTip, false)) || !entry.isOpen(isOpenTip);
   });
 }
-static const bool answersExercises = (exerciseOpen = exercisesOpen, true);
+static const Answer answersExercises{exerciseOpen, exercisesOpen};
 
 static int64_t secondsOnGameClock() { return int64_t(Singleton::curServerTime()) + GameConfig::TIMEZONE * 3600; }
 

@@ -4,12 +4,13 @@
 
 #include "data/heroes/HeroTables.h"
 #include "data/heroes/User_pet.h"
+#include "engine/core/answer.h"
 
 DESCRIBE("base_enemy", Base_enemy, Base_Property, enemyType, sizeUI, attacks, skill, viewDis, focusDis, status, drawnRatio, urlAnima);
 DESCRIBE("base_newenemystip", Base_newEnemysTip, void, id, eid, name, info, skillInfo);
 
-static const bool answersEnemyRows = (
-    fighterRows[int(User_pet::DataType::BaseEnemy)] = [](int id) -> Ref<Base_Property> { return Base_enemy::table.find(id); }, true);
+static const Answer answersEnemyRows{fighterRows[int(User_pet::DataType::BaseEnemy)],
+                                     [](int id) -> Ref<Base_Property> { return Base_enemy::table.find(id); }};
 
 static std::string attackTargetOf(const Base_enemy& enemy) {
   if (enemy.monster_type.find('3') != std::string::npos) return "3";

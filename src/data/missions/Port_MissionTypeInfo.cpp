@@ -5,6 +5,7 @@
 
 #include "data/heroes/PetPort.h"
 #include "data/towers/Port_TowerBuild.h"
+#include "engine/core/answer.h"
 #include "framework/PortLine.h"
 
 DESCRIBE("zelq.ui.port.mission.Port_MissionTypeInfo", Port_MissionTypeInfo, void);
@@ -64,4 +65,4 @@ std::string Port_MissionTypeInfo::GetInfo_JD(const Json& conditions, std::string
   return join(texts, line);
 }
 
-static const bool answersConditions = (missionsComplete = Port_MissionTypeInfo::IsCompleteAll_Str, true);
+static const Answer answersConditions{missionsComplete, Port_MissionTypeInfo::IsCompleteAll_Str};

@@ -2,6 +2,7 @@
 
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
+#include "engine/core/answer.h"
 #include "framework/PortLine.h"
 
 DESCRIBE("zelq.ui.port.mission.Port_mission", Port_mission, void, Load, AddUserMission, RemoveUserMission);
@@ -92,11 +93,11 @@ List<Base_openFunc> Port_mission::GetOpenFuncNext() const {
 
 static Ref<User_mission> followedMission() { return port<Port_mission>() ? port<Port_mission>()->GetCurrDoMission() : nullptr; }
 
-static const bool answersMainLine = [] {
-  mainMissionReceived = [] { return followedMission() && followedMission()->isReceive; };
-  finishedMission = [] {
-    const Ref<User_mission> mission = followedMission();
-    return mission && mission->status == MissionStatus::fulfilled ? mission->mid : 0;
-  };
-  return true;
-}();
+static const Answer answersMainLine[]{
+    {mainMissionReceived, [] { return followedMission() && followedMission()->isReceive; }},
+    {finishedMission,
+     [] {
+       const Ref<User_mission> mission = followedMission();
+       return mission && mission->status == MissionStatus::fulfilled ? mission->mid : 0;
+     }},
+};

@@ -5,6 +5,7 @@
 #include "data/heroes/User_pet.h"
 #include "data/heroes/growth.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 
 DESCRIBE("base_ride", Base_ride, MountRow, skillBgUrl);
 DESCRIBE("base_ride_exp", Base_ride_exp, MountStep, id, attack);
@@ -27,11 +28,10 @@ static float attackOfMount(int lv) {
   return step ? float(step->attack) : 0;
 }
 
-static const bool answersMounts = [] {
-  fighterRows[int(User_pet::DataType::Idol)] = [](int id) -> Ref<Base_Property> { return Base_ride::table.find(id); };
-  rideAttack = attackOfMount;
-  return true;
-}();
+static const Answer answersMounts[]{
+    {fighterRows[int(User_pet::DataType::Idol)], [](int id) -> Ref<Base_Property> { return Base_ride::table.find(id); }},
+    {rideAttack, attackOfMount},
+};
 
 Ref<Base_ride> Base_ride::shown(int id) {
   const Ref<Base_ride> row = table.find(id);

@@ -1,6 +1,7 @@
 #include "data/stages/Base_copy.h"
 
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 
 DESCRIBE("base_copy", Base_copy, StageRow, cid, chapterName, needs, formationpos, type, partFightType, part, newEnemyId, cityID, needAction,
          expTeam, expHero, gold, goldextra, loadPlot, battleData, battleScene, showPlot, strikeBack_interval, battleLv, enemyData,
@@ -16,4 +17,4 @@ static Json chapterAndNumber(int cid) {
   const Ref<Base_copy> stage = Base_copy::table.find(cid);
   return stage ? Json{{"part", stage->part}, {"pass", stage->pass}} : Json();
 }
-static const bool answersCopyStage = (copyStage = chapterAndNumber, true);
+static const Answer answersCopyStage{copyStage, chapterAndNumber};

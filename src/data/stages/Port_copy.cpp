@@ -9,6 +9,7 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/stages/search.h"
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "framework/PortLine.h"
 #include "services/Language.h"
@@ -19,12 +20,11 @@ PORT(Port_copy, {62, "user_copy", "Load"});
 Question<void(const Ref<User_copy>&, int, const std::vector<std::string>&)> startStage;
 Question<void()> offerProvisions;
 
-static const bool answersStages = [] {
-  stageOpens = [](int cid, bool isOpenTip) { return port<Port_copy>()->isPassCopyID(cid, isOpenTip); };
-  stagePassed = [](int cid) { return port<Port_copy>()->isOpenCopyID(cid); };
-  stageOpenTip = [](int cid, bool isName) { return isName ? Port_copy::GetOpenTipV2(cid) : Port_copy::GetOpenTipV3(cid); };
-  return true;
-}();
+static const Answer answersStages[]{
+    {stageOpens, [](int cid, bool isOpenTip) { return port<Port_copy>()->isPassCopyID(cid, isOpenTip); }},
+    {stagePassed, [](int cid) { return port<Port_copy>()->isOpenCopyID(cid); }},
+    {stageOpenTip, [](int cid, bool isName) { return isName ? Port_copy::GetOpenTipV2(cid) : Port_copy::GetOpenTipV3(cid); }},
+};
 
 void Port_copy::Load(const Json& json) {
   for (const Json& each : pieces(json)) {

@@ -5,6 +5,7 @@
 #include "data/heroes/User_pet.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "framework/PortLine.h"
 #include "services/Language.h"
 
@@ -14,8 +15,7 @@ PORT(Port_TowerBuild, {126, "base_tower_building_skin", "LoadBaseSkin"}, {127, "
 
 Question<bool(const std::string&)> missionsComplete([](const std::string&) { return true; });
 
-static const bool answersWornSkin = (
-    wornCarSkin = [] { return port<Port_TowerBuild>() ? port<Port_TowerBuild>()->GetCurrSkin() : nullptr; }, true);
+static const Answer answersWornSkin{wornCarSkin, [] { return port<Port_TowerBuild>() ? port<Port_TowerBuild>()->GetCurrSkin() : nullptr; }};
 
 void Port_TowerBuild::Load(const Json& json) {
   user_Tower_Building = makeFrom<User_tower_building>(json);

@@ -4,6 +4,7 @@
 #include "data/heroes/User_pet.h"
 #include "data/heroes/growth.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 
 DESCRIBE("base_tower_building", Base_tower_building, Base_Property, lv, cost, upgrade_limit, lvUpLimit, open, GodNum, modelNum, Isladder);
 DESCRIBE("base_tower_building_skin", Base_tower_building_skin, PropertyJson, id, name, type, quality, price, openlock, iconurl, bundleName,
@@ -35,12 +36,11 @@ static float carHp(int pid, int lv) {
   return level ? level->hp : 0;
 }
 
-static const bool answersSiegeCar = [] {
-  fighterRows[int(User_pet::DataType::SiegeCar)] = [](int id) -> Ref<Base_Property> { return Base_tower_building::table.find(id); };
-  siegeCarHp = carHp;
-  siegeCarSkinBuffs = carSkinBuffs;
-  return true;
-}();
+static const Answer answersSiegeCar[]{
+    {fighterRows[int(User_pet::DataType::SiegeCar)], [](int id) -> Ref<Base_Property> { return Base_tower_building::table.find(id); }},
+    {siegeCarHp, carHp},
+    {siegeCarSkinBuffs, carSkinBuffs},
+};
 
 Ref<Base_tower_building> Base_tower_building::ofLevel(int lv) {
   return table.first([&](const Base_tower_building& row) { return row.Isladder == 0 && row.lv == lv; });

@@ -3,6 +3,7 @@
 #include <list>
 #include <unordered_map>
 
+#include "engine/core/answer.h"
 #include "engine/draw/display.h"
 #include "engine/interface/screen.h"
 #include "engine/world/material.h"
@@ -152,4 +153,4 @@ static void drawInBox(const Box& box, Painter& painter) {
   for (const SceneObject* child : box.object().children()) sight.addBelow(*child);
   sight.draw(painter);
 }
-static const bool boxesShowModels = (paintModels = drawInBox, true);
+static const Answer boxesShowModels{paintModels, drawInBox};

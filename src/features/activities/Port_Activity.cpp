@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/OpenFunc.h"
+#include "engine/core/answer.h"
 #include "framework/PortLine.h"
 #include "services/Singleton.h"
 #include "ui/func/Func.h"
@@ -161,15 +162,15 @@ void Port_Activity::ToApiGetAward(const Json& parameters, Callback<const Json&, 
   api(this, "PlanTurntable.getAward", sent, [sent, then](const Json& reply) { then(reply, sent); });
 }
 
-static const bool answersPlans = [] {
-  signMonthRuns = [] { return port<Port_Activity>() && port<Port_Activity>()->inSignActivity; };
-  activityShopGood = [](int id) -> Ref<Base_activityShop> {
-    if (!port<Port_Activity>()) return nullptr;
-    for (const Ref<Base_activityShop>& good : port<Port_Activity>()->baseActShop)
-      if (good->id == id) return good;
-    return nullptr;
-  };
-  return true;
-}();
+static const Answer answersPlans[]{
+    {signMonthRuns, [] { return port<Port_Activity>() && port<Port_Activity>()->inSignActivity; }},
+    {activityShopGood,
+     [](int id) -> Ref<Base_activityShop> {
+       if (!port<Port_Activity>()) return nullptr;
+       for (const Ref<Base_activityShop>& good : port<Port_Activity>()->baseActShop)
+         if (good->id == id) return good;
+       return nullptr;
+     }},
+};
 
 }  // namespace activities

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/answer.h"
 #include "features/activities/Port_ActivityYY.h"
 
 namespace activities {
@@ -31,14 +32,14 @@ void Port_PlanShop::Destroy() {
   dicUserActShop.clear();
 }
 
-static const bool answersPlanGoods = [] {
-  planShopGood = [](int id) -> Ref<Base_planShop> {
-    if (!port<Port_ActivityYY>()) return nullptr;
-    for (const Ref<Base_planShop>& good : port<Port_ActivityYY>()->planShop->baseActShop)
-      if (good->id == id) return good;
-    return nullptr;
-  };
-  return true;
-}();
+static const Answer answersPlanGoods{
+    planShopGood,
+    [](int id) -> Ref<Base_planShop> {
+      if (!port<Port_ActivityYY>()) return nullptr;
+      for (const Ref<Base_planShop>& good : port<Port_ActivityYY>()->planShop->baseActShop)
+        if (good->id == id) return good;
+      return nullptr;
+    },
+};
 
 }  // namespace activities

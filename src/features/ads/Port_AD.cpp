@@ -4,6 +4,7 @@
 #include "battle/session/neighbours.h"
 #include "data/Base_init.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "engine/io/prefs.h"
 #include "features/recharge/ChargeCardPort.h"
@@ -184,26 +185,29 @@ static const LoginPopup cardReminder{
 
 // --- what the lower floors ask
 
-static const bool answersAds = [] {
-  InitAd = [](const std::string& userId) {
-    const auto& settings = *GlobalData::I();
-    AdManager::I()->InitAd({settings.adAppId, settings.adSdkKey, settings.adPlacementId, settings.adScenario, userId});
-  };
-  adOffer = [](const std::string& mode) {
-    const Ref<ModelADVo> model = port<Port_AD>() ? port<Port_AD>()->GetModeAdVo(mode) : nullptr;
-    return model ? AdOffer{model->open, model->txt} : AdOffer{};
-  };
-  watchAd = [](const std::string& mode, const Json& parameters, Reply granted) {
-    const auto add = [parameters](Json& ask) {
-      for (const auto& [name, value] : parameters.members()) ask.set(name, value);
-    };
-    port<Port_AD>()->SeeAD(mode, false, granted, {forever(), add});
-  };
-  fightAdOffered = [](const Json& model) {
-    if (port<Port_AD>()) port<Port_AD>()->LoadModel(ModelADType::FIGHT, model);
-  };
-  seeFightAd = [](Reply watched) { port<Port_AD>()->SeeAD(ModelADType::FIGHT, false, watched); };
-  return true;
-}();
+static const Answer answersAds[]{
+    {InitAd,
+     [](const std::string& userId) {
+       const auto& settings = *GlobalData::I();
+       AdManager::I()->InitAd({settings.adAppId, settings.adSdkKey, settings.adPlacementId, settings.adScenario, userId});
+     }},
+    {adOffer,
+     [](const std::string& mode) {
+       const Ref<ModelADVo> model = port<Port_AD>() ? port<Port_AD>()->GetModeAdVo(mode) : nullptr;
+       return model ? AdOffer{model->open, model->txt} : AdOffer{};
+     }},
+    {watchAd,
+     [](const std::string& mode, const Json& parameters, Reply granted) {
+       const auto add = [parameters](Json& ask) {
+         for (const auto& [name, value] : parameters.members()) ask.set(name, value);
+       };
+       port<Port_AD>()->SeeAD(mode, false, granted, {forever(), add});
+     }},
+    {fightAdOffered,
+     [](const Json& model) {
+       if (port<Port_AD>()) port<Port_AD>()->LoadModel(ModelADType::FIGHT, model);
+     }},
+    {seeFightAd, [](Reply watched) { port<Port_AD>()->SeeAD(ModelADType::FIGHT, false, watched); }},
+};
 
 }  // namespace ads

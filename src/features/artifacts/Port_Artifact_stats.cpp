@@ -1,5 +1,6 @@
 // What artifacts add to the leader and to every other hero.
 #include "data/heroes/growth.h"
+#include "engine/core/answer.h"
 #include "features/artifacts/Port_Artifact.h"
 
 static Property bonusOfOthers(const Json& records, bool mainRole) {
@@ -7,23 +8,26 @@ static Property bonusOfOthers(const Json& records, bool mainRole) {
   List<User_artifact> theirs;
   for (const Json& record : records.items()) theirs.add(makeFrom<User_artifact>(record));
   if (!port || theirs.empty()) return {};
-  return (port->GetArtifactPropertyAll(theirs, false) + port->GetUserDiskProperty(theirs, false) + port->GetUserDiskUpgradeProperty(theirs, false))
+  return (port->GetArtifactPropertyAll(theirs, false) + port->GetUserDiskProperty(theirs, false) +
+          port->GetUserDiskUpgradeProperty(theirs, false))
       .of(mainRole);
 }
 
-static const bool strengthensHeroes = [] {
-  artifactsBonus = [](bool mainRole) {
-    return artifacts() ? artifacts()->GetArtifactPropertyAll(artifacts()->queueNotSort, true).of(mainRole) : Property();
-  };
-  artifactDiskBonus = [](bool mainRole) {
-    return artifacts() ? artifacts()->GetUserDiskProperty(artifacts()->queueNotSort, true).of(mainRole) : Property();
-  };
-  artifactUpgradeBonus = [](bool mainRole) {
-    return artifacts() ? artifacts()->GetUserDiskUpgradeProperty(artifacts()->queueNotSort, true).of(mainRole) : Property();
-  };
-  othersArtifactsBonus = bonusOfOthers;
-  return true;
-}();
+static const Answer strengthensHeroes[]{
+    {artifactsBonus,
+     [](bool mainRole) {
+       return artifacts() ? artifacts()->GetArtifactPropertyAll(artifacts()->queueNotSort, true).of(mainRole) : Property();
+     }},
+    {artifactDiskBonus,
+     [](bool mainRole) {
+       return artifacts() ? artifacts()->GetUserDiskProperty(artifacts()->queueNotSort, true).of(mainRole) : Property();
+     }},
+    {artifactUpgradeBonus,
+     [](bool mainRole) {
+       return artifacts() ? artifacts()->GetUserDiskUpgradeProperty(artifacts()->queueNotSort, true).of(mainRole) : Property();
+     }},
+    {othersArtifactsBonus, bonusOfOthers},
+};
 
 void StatPair::add(const std::string& ofRole, const std::string& ofHeroes) {
   role = role + Property(ofRole);

@@ -3,6 +3,7 @@
 #include "data/heroes/HeroTables.h"
 #include "data/items/ItemPort.h"
 #include "data/towers/Port_TowerBuild.h"
+#include "engine/core/answer.h"
 #include "engine/io/localisation.h"
 #include "platform/KestruneSDK.h"
 #include "stage/persons/HeroModel.h"
@@ -94,8 +95,7 @@ Reply thenSay(int textId) {
   return {tip().get(), [textId] { tip()->ViewSys(say(textId)); }};
 }
 
-[[maybe_unused]] const bool skinsAnswer = (
-    ownsCarSkin = [](int id) { return bool(port<Port_TowerBuild>()->GetListUserByID(id)); }, true);
+static const Answer skinsAnswer{ownsCarSkin, [](int id) { return bool(port<Port_TowerBuild>()->GetListUserByID(id)); }};
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "engine/scene/loop.h"
 #include "features/chat/wording.h"
 #include "features/friends/SocialBLL.h"
@@ -22,10 +23,10 @@ PORT(Port_chat, {176, "user_chat_guild", "LoadGuildChatData"}, {192, "worldchat"
 
 static constexpr size_t mostLines = 50, mostSystemLines = 20, mostMixedLines = 30, mostPrivateLines = 20;
 
-[[maybe_unused]] static const bool offersWhispers = (
-    town::social::privateChat = [](const std::string& uid, Callback<> done,
-                                   Callback<> closed) { chats()->AddPrivateChat(uid, done, closed); },
-    true);
+static const Answer offersWhispers{
+    town::social::privateChat,
+    [](const std::string& uid, Callback<> done, Callback<> closed) { chats()->AddPrivateChat(uid, done, closed); },
+};
 
 // --- lines that come
 

@@ -1,6 +1,7 @@
 // The wardrobe in the leader's screen: his clothes and their scraps. What is chosen is tried on his figure.
 #include "data/columns.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "features/dress/wardrobe.h"
 #include "features/heroes/leader/LeaderScreen.h"
 #include "features/heroes/openings.h"
@@ -228,17 +229,18 @@ DESCRIBE("zelq.ui.dress.HeroUpDressUpController", HeroUpDressUpController, void,
          btn_undress, btn_Deblocking, btn_Buy, btn_Resolve, OnClickTab, OnClickChangePage, OnClickDressUp, OnClickUnDressUp,
          OnClickEquipBuron, OnClickNoEquipBuron, OnClickBuy, OnClickDeblocking, OnClickResolve_pieces, OnClickCollection, OnClickFitting);
 
-const bool answersWardrobe = [] {
-  heroes::roleDressUpPanel = [](const Ref<SceneObject>& place, const Ref<User_pet>& role) {
-    const Ref<HeroUpDressUpController> there = place->getBelow<HeroUpDressUpController>();
-    (there ? there : putPart<HeroUpDressUpController>(place))->Data(role);
-    return true;
-  };
-  dressPieces = [] {
-    if (const Ref<HeroUpDressUpController> page = HeroUpDressUpController::Instance) page->tab->OnSwitchTab(1), page->OnClickTab(1);
-  };
-  return true;
-}();
+static const Answer answersWardrobe[]{
+    {heroes::roleDressUpPanel,
+     [](const Ref<SceneObject>& place, const Ref<User_pet>& role) {
+       const Ref<HeroUpDressUpController> there = place->getBelow<HeroUpDressUpController>();
+       (there ? there : putPart<HeroUpDressUpController>(place))->Data(role);
+       return true;
+     }},
+    {dressPieces,
+     [] {
+       if (const Ref<HeroUpDressUpController> page = HeroUpDressUpController::Instance) page->tab->OnSwitchTab(1), page->OnClickTab(1);
+     }},
+};
 
 }  // namespace
 }  // namespace dress

@@ -3,6 +3,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "data/player/honours.h"
+#include "engine/core/answer.h"
 #include "engine/interface/sparks.h"
 #include "features/mounts/ports/RidePort.h"
 #include "shell/MainController.h"
@@ -138,15 +139,13 @@ class DressDetailController : public UIViewController<Base_dress> {
 DESCRIBE("zelq.ui.dress.DressDetailController", DressDetailController, ViewController, dressComCell, txtName, txtProcess, txtProp, txtInfo,
          txtReminder, txtSpar, txtBtnEquipped, txtBuy, btnEquipped, btnBuy, OnClickEquipDress, OnClickBuyDress);
 
-const bool answersFitting = [] {
-  clothesChanged = DressUpController::isChanged;
-  saveClothes = [](Callback<> then) {
-    DressUpController::Instance ? DressUpController::Instance->OpenDressUpSaveController(then) : then();
-  };
-  beforeBack = [](Callback<> then) { return clothesChanged() && (saveClothes(then), true); };
-  beforeTown = [](Callback<> then) { return beforeBack(then); };
-  return true;
-}();
+static const Answer answersFitting[]{
+    {clothesChanged, DressUpController::isChanged},
+    {saveClothes,
+     [](Callback<> then) { DressUpController::Instance ? DressUpController::Instance->OpenDressUpSaveController(then) : then(); }},
+    {beforeBack, [](Callback<> then) { return clothesChanged() && (saveClothes(then), true); }},
+    {beforeTown, [](Callback<> then) { return beforeBack(then); }},
+};
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
+#include "engine/core/answer.h"
 #include "features/friends/FarmPort.h"
 #include "features/town/hud/TipGoto.h"
 #include "features/town/popups/TipMenu.h"
@@ -159,17 +160,16 @@ void SocialBLL::CreateFlower999Tip(const Json& push) {
 
 // --- what the menus of lower floors and of other features offer
 
-static bool answerForFriends() {
-  namespace menu = town::social;
-  menu::friendIds = [] { return socials()->uSocial->fids; };
-  menu::askLists = [](Callback<> then) { socials()->Get(then); };
-  menu::isBlack = [](const std::string& uid) { return socials()->CheckInBlack(uid); };
-  menu::askFriendship = [](const std::string& uid, Callback<> done, Callback<>) { socials()->MakeFriendAskFor(uid, done); };
-  menu::sendFlowers = [](const std::string& uid, Callback<> done, Callback<> closed) { socials()->SendFlowerPerson(uid, done, closed); };
-  menu::addBlack = [](const std::string& uid, Callback<> done, Callback<>) { socials()->addBlack(uid, done); };
-  menu::endFriendship = [](const std::string& uid, Callback<> done, Callback<>) {
-    socials()->DelFriend(uid, {socials().get(), [done](const std::string&) { done(); }});
-  };
-  return true;
-}
-[[maybe_unused]] static const bool friendsAnswer = answerForFriends();
+namespace menu = town::social;
+static const Answer friendsAnswer[]{
+    {menu::friendIds, [] { return socials()->uSocial->fids; }},
+    {menu::askLists, [](Callback<> then) { socials()->Get(then); }},
+    {menu::isBlack, [](const std::string& uid) { return socials()->CheckInBlack(uid); }},
+    {menu::askFriendship, [](const std::string& uid, Callback<> done, Callback<>) { socials()->MakeFriendAskFor(uid, done); }},
+    {menu::sendFlowers, [](const std::string& uid, Callback<> done, Callback<> closed) { socials()->SendFlowerPerson(uid, done, closed); }},
+    {menu::addBlack, [](const std::string& uid, Callback<> done, Callback<>) { socials()->addBlack(uid, done); }},
+    {menu::endFriendship,
+     [](const std::string& uid, Callback<> done, Callback<>) {
+       socials()->DelFriend(uid, {socials().get(), [done](const std::string&) { done(); }});
+     }},
+};

@@ -6,6 +6,7 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/search.h"
+#include "engine/core/answer.h"
 
 namespace gems {
 namespace {
@@ -36,14 +37,14 @@ bool levelOpens(int hole) {
   return row && loadedPlayer()->lv >= row->open_lv;
 }
 
-const bool hangsGemDots = [] {
-  equipment::addGemDotsOfSlot = [](Node_Red& gem, equipment::HeroSlot slot) {
-    gem.add<Node_EquipGemDress_Hero>("gemDress", slot);
-    gem.add<Node_EquipStoneMoreUpgrade_Hero>("gemUpgrade", slot);
-  };
-  equipment::addGemDotsOfPiece = [](Node_Red& stone, int equipid) { stone.add<Node_EquipStoneSlotOpen>("slotOpen", equipid); };
-  return true;
-}();
+static const Answer hangsGemDots[]{
+    {equipment::addGemDotsOfSlot,
+     [](Node_Red& gem, equipment::HeroSlot slot) {
+       gem.add<Node_EquipGemDress_Hero>("gemDress", slot);
+       gem.add<Node_EquipStoneMoreUpgrade_Hero>("gemUpgrade", slot);
+     }},
+    {equipment::addGemDotsOfPiece, [](Node_Red& stone, int equipid) { stone.add<Node_EquipStoneSlotOpen>("slotOpen", equipid); }},
+};
 
 }  // namespace
 

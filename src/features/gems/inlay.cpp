@@ -1,6 +1,7 @@
 #include "features/gems/inlay.h"
 
 #include "data/items/ItemPort.h"
+#include "engine/core/answer.h"
 #include "ui/tips/small.h"
 #include "ui/views/templates.h"
 
@@ -17,12 +18,15 @@ DESCRIBE("zelq.ui.equip.EquipStoneController", EquipStoneController, void, equip
          btnPunch, btnComp, btnOneKeyUnDown, btnOneKeyPut, tipEnter, OnClickOneKeyPut, OnClickOneUnEquipStone, OnClickOpenStonesComp,
          OnClickHelp);
 
-static const bool fillsTheForge = (equipment::gemPanel = [](const Ref<SceneObject>& place, const Ref<User_equip>& piece) {
-  const Ref<EquipStoneController> known = place->getBelow<EquipStoneController>();
-  if (known && piece && known->Data() != piece) known->OnClickSelectOtherEquip(piece);
-  else (known ? known : putPart<EquipStoneController>(place))->Data(piece);
-  return true;
-}, true);
+static const Answer fillsTheForge{
+    equipment::gemPanel,
+    [](const Ref<SceneObject>& place, const Ref<User_equip>& piece) {
+      const Ref<EquipStoneController> known = place->getBelow<EquipStoneController>();
+      if (known && piece && known->Data() != piece) known->OnClickSelectOtherEquip(piece);
+      else (known ? known : putPart<EquipStoneController>(place))->Data(piece);
+      return true;
+    },
+};
 
 static int levelOfHole(int position) {
   const Ref<Base_gem_hole> row = Port_gem::ListGemHole.first([&](const Base_gem_hole& each) { return each.hole == position; });

@@ -2,6 +2,7 @@
 
 #include "data/Port_Charge.h"
 #include "data/items/ItemPort.h"
+#include "engine/core/answer.h"
 #include "engine/core/sorting.h"
 #include "framework/PortLine.h"
 #include "net/api.h"
@@ -103,13 +104,13 @@ void TargetRewardPort::LoadCGiftSdkKey(const Json& products) {
   for (const Json& product : products.items()) CGiftSdkKey.push_back(product.text());
 }
 
-static const bool answersGifts = [] {
-  limitedGifts = [] { return port<Port_LimitGift>() ? int(port<Port_LimitGift>()->GetListUserChargetGift().size()) : 0; };
-  giftProducts = [] { return port<TargetRewardPort>() ? port<TargetRewardPort>()->CGiftSdkKey : std::vector<std::string>(); };
-  reportShortfall = [](const std::string& entry) {
-    if (port<Port_HandBuy>()) port<Port_HandBuy>()->SetStrMaterial(kindOfEntry(entry));
-  };
-  return true;
-}();
+static const Answer answersGifts[]{
+    {limitedGifts, [] { return port<Port_LimitGift>() ? int(port<Port_LimitGift>()->GetListUserChargetGift().size()) : 0; }},
+    {giftProducts, [] { return port<TargetRewardPort>() ? port<TargetRewardPort>()->CGiftSdkKey : std::vector<std::string>(); }},
+    {reportShortfall,
+     [](const std::string& entry) {
+       if (port<Port_HandBuy>()) port<Port_HandBuy>()->SetStrMaterial(kindOfEntry(entry));
+     }},
+};
 
 }  // namespace gifts

@@ -5,6 +5,7 @@
 #include "data/GameConfig.h"
 #include "data/missions/Port_mission.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "engine/scene/loop.h"
 #include "engine/sound/sound.h"
 #include "features/missions/neighbours.h"
@@ -203,26 +204,28 @@ static const WithMain teachesInTown{WithMain::there, [] { Teach::ShowTeach(); }}
 static const WithMain leavesWithTown{WithMain::gone, [] { Teach::DestroyTeach(); }};
 static const AtReentry forgetsLesson{[] { Teach::DestroyTeach(), endAskedAt = 0; }};
 
-static const bool answersForTutorial = [] {
-  isTeach = TeachStepManage::IsTeach;
-  teachNext = Teach::StepNext;
-  lessonPointsAt = [](Vec2 spot) {
-    const std::optional<Rect> window =
-        Teach::instances && Teach::instances->isSeen() ? Teach::instances->spotlight->aim().window : std::nullopt;
-    return window && window->has(spot);
-  };
-  teachFinger = Teach::ShowHideFinger;
-  missions::showTeach = Teach::ShowHideTeach;
-  showTeachInFight = [] { Teach::ShowTeach(); };
-  teachAfterFight = [] { TeachStepManage::isFightOue = true, Teach::DestroyTeach(); };
-  teachAtStageSelection = [] { return TeachStepManage::IsTeach() && teachID() == 6; };
-  teachAtFirstStage = [] {
-    const Ref<Teach> lesson = TeachStepManage::IsTeach() && teachID() < 4 ? Teach::instances : nullptr;
-    return lesson && lesson->CurrStep() && lesson->CurrStep()->name == "冒险按钮";
-  };
-  recheckBgmVolume = TeachStepManage::SetBgmVolume;
-  skills::teachTarget = [] { return Teach::instances && Teach::instances->CurrStep() ? Teach::instances->CurrStep()->findContTrans : ""; };
-  return true;
-}();
+static const Answer answersForTutorial[]{
+    {isTeach, TeachStepManage::IsTeach},
+    {teachNext, Teach::StepNext},
+    {lessonPointsAt,
+     [](Vec2 spot) {
+       const std::optional<Rect> window =
+           Teach::instances && Teach::instances->isSeen() ? Teach::instances->spotlight->aim().window : std::nullopt;
+       return window && window->has(spot);
+     }},
+    {teachFinger, Teach::ShowHideFinger},
+    {missions::showTeach, Teach::ShowHideTeach},
+    {showTeachInFight, [] { Teach::ShowTeach(); }},
+    {teachAfterFight, [] { TeachStepManage::isFightOue = true, Teach::DestroyTeach(); }},
+    {teachAtStageSelection, [] { return TeachStepManage::IsTeach() && teachID() == 6; }},
+    {teachAtFirstStage,
+     [] {
+       const Ref<Teach> lesson = TeachStepManage::IsTeach() && teachID() < 4 ? Teach::instances : nullptr;
+       return lesson && lesson->CurrStep() && lesson->CurrStep()->name == "冒险按钮";
+     }},
+    {recheckBgmVolume, TeachStepManage::SetBgmVolume},
+    {skills::teachTarget,
+     [] { return Teach::instances && Teach::instances->CurrStep() ? Teach::instances->CurrStep()->findContTrans : ""; }},
+};
 
 }  // namespace guides

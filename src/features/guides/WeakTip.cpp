@@ -4,6 +4,7 @@
 #include "battle/session/neighbours.h"
 #include "data/missions/Port_mission.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "engine/sequence/sequencer.h"
 #include "features/guides/lessons.h"
 #include "features/missions/neighbours.h"
@@ -213,30 +214,32 @@ static const WithMain restsOutsideTown{WithMain::gone, [] {
                                        }};
 static const AtReentry forgetsHint{[] { WeakTip::DestroyWeakTip(); }};
 
-static const bool answersForHints = [] {
-  weakSteps = [](int id) { return WeakTipManage::GetStep(id).value_or(WeakTip_Step()).SetpNum(); };
-  weakCanRun = [](int id, int) { return WeakTipManage::GetStep(id).has_value(); };
-  weakNext = [](const std::string& key) {
-    if (key == "HeroPetOpen") beginAtOnce(WeakTip_HeroLvUp(firstHero), key);
-    else WeakTip::onClickBtnNext(key);
-  };
-  weakReset = [] { WeakTip::setVO(-1); };
-  weakMission = [] { return WeakTip::hasVOToMissionStep(nullptr); };
-  weakLasts = [] { return WeakTip::instances && WeakTip::instances->stepGet() && WeakTip::instances->stepGet()->isChangScene; };
-  weakShows = [] {
-    const Ref<WeakTip> hints = WeakTip::instances;
-    if (!hints || !hints->isWeakIng() || hints->STEP_VO().weakID != port<UserPort>()->weakID()) return false;
-    return WeakTip::setVisible(true), true;
-  };
-  weakHoldsMission = [] { return true; };  // no hint waits for the mission's button
-  weakFunction = [] { return WeakTip::instances ? WeakTip::instances->STEP_VO().jumpOpenFunc : -1; };
-  weakGuideOfRise = WeakTipManage::getWeakID;
-  missions::weakGuideOfMission = [](int mid, missions::MissionStage stage) { return WeakTipManage::getWeakIDbuyMid(mid, int(stage)); };
-  missions::startWeakGuide = [](int id) { WeakTip::setVO(id); };
-  missions::weakGuideTakesOver = [](const Ref<User_mission>& mission) { return WeakTip::hasVOToMissionStep(mission); };
-  guideAfterArena = [](const Ref<SceneObject>&) { beginAtOnce(WeakTip_StepFightNext(), "LadderFightOver"); };
-  battleBegins = WeakTip::DestroyWeakTip;
-  return true;
-}();
+static const Answer answersForHints[]{
+    {weakSteps, [](int id) { return WeakTipManage::GetStep(id).value_or(WeakTip_Step()).SetpNum(); }},
+    {weakCanRun, [](int id, int) { return WeakTipManage::GetStep(id).has_value(); }},
+    {weakNext,
+     [](const std::string& key) {
+       if (key == "HeroPetOpen") beginAtOnce(WeakTip_HeroLvUp(firstHero), key);
+       else WeakTip::onClickBtnNext(key);
+     }},
+    {weakReset, [] { WeakTip::setVO(-1); }},
+    {weakMission, [] { return WeakTip::hasVOToMissionStep(nullptr); }},
+    {weakLasts, [] { return WeakTip::instances && WeakTip::instances->stepGet() && WeakTip::instances->stepGet()->isChangScene; }},
+    {weakShows,
+     [] {
+       const Ref<WeakTip> hints = WeakTip::instances;
+       if (!hints || !hints->isWeakIng() || hints->STEP_VO().weakID != port<UserPort>()->weakID()) return false;
+       return WeakTip::setVisible(true), true;
+     }},
+    {weakHoldsMission, [] { return true; }},
+    // no hint waits for the mission's button
+    {weakFunction, [] { return WeakTip::instances ? WeakTip::instances->STEP_VO().jumpOpenFunc : -1; }},
+    {weakGuideOfRise, WeakTipManage::getWeakID},
+    {missions::weakGuideOfMission, [](int mid, missions::MissionStage stage) { return WeakTipManage::getWeakIDbuyMid(mid, int(stage)); }},
+    {missions::startWeakGuide, [](int id) { WeakTip::setVO(id); }},
+    {missions::weakGuideTakesOver, [](const Ref<User_mission>& mission) { return WeakTip::hasVOToMissionStep(mission); }},
+    {guideAfterArena, [](const Ref<SceneObject>&) { beginAtOnce(WeakTip_StepFightNext(), "LadderFightOver"); }},
+    {battleBegins, WeakTip::DestroyWeakTip},
+};
 
 }  // namespace guides

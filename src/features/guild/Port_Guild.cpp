@@ -3,6 +3,7 @@
 #include "data/OpenFunc.h"
 #include "data/columns.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "features/bag/boxes/opening.h"
 #include "framework/PortLine.h"
 #include "platform/KestruneSDK.h"
@@ -23,12 +24,14 @@ DESCRIBE("GuildStatueData", GuildStatueData, void, cast_time_text, show_time_tex
 DESCRIBE("GuildStatuePartData", GuildStatuePartData, void, name, pic, forge_awards, type, cur, max, box_get, part_quality, iscast);
 DESCRIBE("GuildStatueBoxData", GuildStatueBoxData, void, awards, name, uid, isopen);
 
-[[maybe_unused]] static const bool tellsOfGuild = [] {
-  ownGuild = [] { return guilds() ? guilds()->userGuild : nullptr; };
-  ownGuildBoss = [] { return guilds() ? guilds()->userGuildBoss : nullptr; };
-  playerGuild = [] { return ownGuild() ? PlayerGuild{ownGuild()->id, guilds()->myDuty(), ownGuild()->name} : PlayerGuild(); };
-  return true;
-}();
+static const Answer tellsOfGuild[]{
+    {ownGuild, [] { return guilds() ? guilds()->userGuild : nullptr; }},
+    {ownGuildBoss, [] { return guilds() ? guilds()->userGuildBoss : nullptr; }},
+    {playerGuild,
+     [] {
+       return ownGuild() ? PlayerGuild{ownGuild()->id, guilds()->myDuty(), ownGuild()->name} : PlayerGuild();
+     }},
+};
 
 Guild_ManageVo::Guild_ManageVo(const Ref<User_guild_member>& member, Ref<User_guild_member> mine, Callback<> cbUpdate)
     : name(member->name),

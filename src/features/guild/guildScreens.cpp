@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/answer.h"
 #include "features/guild/badges.h"
 #include "features/guild/popups.h"
 #include "shell/MainController.h"
@@ -51,7 +52,7 @@ static bool enter(const Any& data) {
   });
   return false;
 }
-[[maybe_unused]] static const bool leadsIn = (showGuild = enter, true);
+static const Answer leadsIn{showGuild, enter};
 
 int ownId() { return loadedPlayer()->uid; }
 Json ownGid() { return {{"gid", loadedPlayer()->gid}}; }

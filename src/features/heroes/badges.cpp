@@ -3,6 +3,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "features/heroes/openings.h"
 #include "features/heroes/ports/HeroBookPort.h"
 #include "ui/badges/looks.h"
@@ -72,12 +73,12 @@ const RedBranch heroDots{[](Port_RedMessageV2& reds, Node_Red& root) {
     if (row->card_type >= 1 && row->card_type <= 3) AddHeroNode(*all, *row);
   }
   heroLook.begin(ids);
-  heroSeen = [](int pid) { heroLook.click(pid); };
   reds.BeforeUpdateNode.add(&reds, [] {
     if (redV2()->IsQueued("hero")) OnPetChange();
     if (redV2()->IsQueued("illustration")) redV2()->AddCacheUpdate("hero");  // the book's awards hang there
   });
 }};
+static const Answer forgetsNews{heroSeen, [](int pid) { heroLook.click(pid); }};
 
 // --- the line-up
 

@@ -3,6 +3,7 @@
 
 #include "battle/session/neighbours.h"
 #include "data/heroes/lineup.h"
+#include "engine/core/answer.h"
 #include "features/equipment/EquipOpenVo.h"
 #include "features/manor/ManorScienceHousePort.h"
 #include "features/town/widgets/cells.h"
@@ -129,15 +130,14 @@ static ManorGold waitingGold() {
 
 static int builtLevel(int hid) { return home() && home()->GetUserHomeLand(hid) ? home()->GetUserHomeLand(hid)->lv : 0; }
 
-static const bool answersNeighbours = [] {
-  manorGold = waitingGold;
-  equipment::statueEquipment = []() -> List<User_homeland_statue_equip> { return home()->listEquip; };
-  manorEquipBuffs = [] { return home() ? home()->GetAllEquipBuffs() : std::vector<Ref<User_skill_buff>>(); };
-  scienceBuffs = [] { return science() ? science()->GetBuffs() : std::string(); };
-  barracksLineup = [] { return home() ? home()->userHomelandCamp->formation : std::string(); };
-  barracksPhalanx = [] { return home() ? home()->userHomelandCamp->formation_phid : std::string(); };
-  town::manorBuildingLevel = builtLevel;
-  return true;
-}();
+static const Answer answersNeighbours[]{
+    {manorGold, waitingGold},
+    {equipment::statueEquipment, []() -> List<User_homeland_statue_equip> { return home()->listEquip; }},
+    {manorEquipBuffs, [] { return home() ? home()->GetAllEquipBuffs() : std::vector<Ref<User_skill_buff>>(); }},
+    {scienceBuffs, [] { return science() ? science()->GetBuffs() : std::string(); }},
+    {barracksLineup, [] { return home() ? home()->userHomelandCamp->formation : std::string(); }},
+    {barracksPhalanx, [] { return home() ? home()->userHomelandCamp->formation_phid : std::string(); }},
+    {town::manorBuildingLevel, builtLevel},
+};
 
 }  // namespace manor

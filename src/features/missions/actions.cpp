@@ -2,6 +2,7 @@
 
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "engine/io/prefs.h"
 #include "engine/sequence/sequencer.h"
@@ -234,9 +235,6 @@ std::string conditionText(const Base_mission& row) {
 
 int shownProgress(const User_mission& mission) { return mission.BaseMission()->c_id == Mission_Talk ? 0 : mission.progress; }
 
-static const bool answersTown = [] {
-  goToMission = [] { ToMainMission(); };
-  return true;
-}();
+static const Answer answersTown{goToMission, [] { ToMainMission(); }};
 
 }  // namespace missions

@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "data/OpenFunc.h"
+#include "engine/core/answer.h"
 #include "engine/io/prefs.h"
 #include "features/notice/Note.h"
 #include "features/town/hud/notes.h"
@@ -30,8 +31,7 @@ static const WithMain stripComes{WithMain::there, [] {
                                      if (notes()) notes()->ViewContainer(isShown);
                                    });
                                  }};
-[[maybe_unused]] static const bool followsTown = (
-    townBehind = [](bool isShown) { tellPort("NotePort.View", {isShown}); }, true);
+static const Answer followsTown{townBehind, [](bool isShown) { tellPort("NotePort.View", {isShown}); }};
 
 // --- what is said
 

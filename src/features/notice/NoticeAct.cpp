@@ -1,6 +1,7 @@
 // Posters of what is going on in the realm, one at a time. They greet the player after the login unless he has ticked them away.
 #include "data/OpenFunc.h"
 #include "data/activities/Base_activity.h"
+#include "engine/core/answer.h"
 #include "engine/io/localisation.h"
 #include "framework/PortLine.h"
 #include "net/api.h"
@@ -42,13 +43,13 @@ PORT(NoticeAct_port, {145, "user_noticeact", "LoadNoticeActUser"}, {146, "Notice
 Ref<NoticeAct_port> posters() { return port<NoticeAct_port>(); }
 bool IsOpen_NoticeAct() { return posters() && !posters()->listData.empty(); }
 
-[[maybe_unused]] const bool answersLocks = [] {
-  noticesThere = [] { return IsOpen_NoticeAct(); };
-  askForNotices = [] {
-    if (posters()) posters()->ask();
-  };
-  return true;
-}();
+static const Answer answersLocks[]{
+    {noticesThere, [] { return IsOpen_NoticeAct(); }},
+    {askForNotices,
+     [] {
+       if (posters()) posters()->ask();
+     }},
+};
 
 const WithMain notesLanding{WithMain::created, [] {
                               if (posters()) posters()->hasLanded = GameVO::isLand;

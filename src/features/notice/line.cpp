@@ -1,4 +1,5 @@
 // What the player sees of the line to the server: that something is going on, what is refused, and that the line is lost.
+#include "engine/core/answer.h"
 #include "net/SocketController.h"
 #include "platform/KestruneSDK.h"
 #include "services/Singleton.h"
@@ -6,27 +7,29 @@
 #include "ui/views/Loader.h"
 #include "ui/views/asking.h"
 
-static const bool answersLine = [] {
-  showLoading = [](float after) { Loader::Show(after); };
-  hideLoading = [] { Loader::Hide(); };
-  resetLoader = [] { Loader::reset(); };
-  lineConnecting = [] { return SocketServer::connecting(); };
-  lineConnected = [] { return SocketServer::connected(); };
-
-  showTip = [](const std::string& text) {
-    if (tip() && !wasRead(text)) tip()->ViewSys(text);
-  };
-  showDialog = [](const std::string& text) {
-    if (tip() && !wasRead(text)) tip()->ViewDialogTop(text);
-  };
-  showSystemError = [](const std::string& text) {
-    if (tip())
-      tip()->ViewSysErr(text, {forever(), [] {
-                                 if (KestruneSDK::Instance()) KestruneSDK::Instance()->logout(true);
-                               }});
-  };
-  askRetry = [](const std::string& text, const std::string& button) {
-    if (tip()) tip()->ViewRetry(text, {forever(), [] { Singleton::Instance()->delayConnect(); }}, button);
-  };
-  return true;
-}();
+static const Answer answersLine[]{
+    {showLoading, [](float after) { Loader::Show(after); }},
+    {hideLoading, [] { Loader::Hide(); }},
+    {resetLoader, [] { Loader::reset(); }},
+    {lineConnecting, [] { return SocketServer::connecting(); }},
+    {lineConnected, [] { return SocketServer::connected(); }},
+    {showTip,
+     [](const std::string& text) {
+       if (tip() && !wasRead(text)) tip()->ViewSys(text);
+     }},
+    {showDialog,
+     [](const std::string& text) {
+       if (tip() && !wasRead(text)) tip()->ViewDialogTop(text);
+     }},
+    {showSystemError,
+     [](const std::string& text) {
+       if (tip())
+         tip()->ViewSysErr(text, {forever(), [] {
+                                    if (KestruneSDK::Instance()) KestruneSDK::Instance()->logout(true);
+                                  }});
+     }},
+    {askRetry,
+     [](const std::string& text, const std::string& button) {
+       if (tip()) tip()->ViewRetry(text, {forever(), [] { Singleton::Instance()->delayConnect(); }}, button);
+     }},
+};

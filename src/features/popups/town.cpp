@@ -1,4 +1,5 @@
 // What the popups do in the town.
+#include "engine/core/answer.h"
 #include "features/mounts/ports/RidePort.h"
 #include "platform/KestruneSDK.h"
 #include "platform/SDKConnector.h"
@@ -37,8 +38,8 @@ void tellPublisherOfLevel() {
 
 const WithMain offersNewItems{WithMain::gains, putNewItemCard};
 
+static const Answer tellsOfLevel{pendingLevelUp, [] { return CheckOldLvUp(); }};
 const bool followsLevels = [] {
-  pendingLevelUp = [] { return CheckOldLvUp(); };
   LevelUpChain::onReported.add(forever(), [] { tellPublisherOfLevel(), pointAtWhatOpened(); });
   LevelUpChain::onFinished.add(forever(), [] { pointAtWhatOpened(); });
   return true;

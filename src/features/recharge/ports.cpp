@@ -2,6 +2,7 @@
 
 #include "data/OpenFunc.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "framework/PortLine.h"
 #include "net/SocketController.h"
 
@@ -25,8 +26,8 @@ Ref<FirstImpulseData> PortFirstChargeAward::next() const {
   return nullptr;
 }
 
-static const bool answersOpenings = (
-    firstChargeOffered = [] { return port<PortFirstChargeAward>() && !port<PortFirstChargeAward>()->queueNotSort.empty(); }, true);
+static const Answer answersOpenings{firstChargeOffered,
+                                    [] { return port<PortFirstChargeAward>() && !port<PortFirstChargeAward>()->queueNotSort.empty(); }};
 
 Port_ActivitySecondCharge::Port_ActivitySecondCharge() {
   SocketController::SetHandler("planCharge4DailyAw", {this, &Port_ActivitySecondCharge::ChangeUser});

@@ -3,6 +3,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "engine/scene/loop.h"
 #include "features/bag/boxes/opening.h"
 #include "framework/PortLine.h"
@@ -153,13 +154,13 @@ static const bool asksAgain = [] {
   return true;
 }();
 
-static const bool answersBag = [] {
-  bag::shortfallOffer = [](const std::string& code) {
-    const Ref<ExchangeVO_TipBuy> key = exchange() ? exchange()->GetItemShopBuy(code) : nullptr;
-    return key ? key->id : 0;
-  };
-  bag::offerButtonText = [](const Json& offer) { return makeFrom<ExchangeItemCell>(offer)->GetButtonTxt(); };
-  return true;
-}();
+static const Answer answersBag[]{
+    {bag::shortfallOffer,
+     [](const std::string& code) {
+       const Ref<ExchangeVO_TipBuy> key = exchange() ? exchange()->GetItemShopBuy(code) : nullptr;
+       return key ? key->id : 0;
+     }},
+    {bag::offerButtonText, [](const Json& offer) { return makeFrom<ExchangeItemCell>(offer)->GetButtonTxt(); }},
+};
 
 }  // namespace shops

@@ -1,6 +1,7 @@
 #include "features/siege/Port_CityFight.h"
 
 #include "data/heroes/PetPort.h"
+#include "engine/core/answer.h"
 #include "engine/io/localisation.h"
 #include "features/town/popups/CityFightBoss.h"
 #include "framework/PortLine.h"
@@ -147,10 +148,12 @@ bool Port_CityFight::isUpgrading(int sid) const {
   return held && held->upgrade_time >= Singleton::curServerTime();
 }
 
-[[maybe_unused]] static const bool answersTown = [] {
-  town::siegeBoss = [](int type) { return sieges()->GetBossByType(type); };
-  town::renewSiegeBoss = [](Callback<> then) { Port_CityFight::ToApiTimeToGetBossData({sieges().get(), [then](const Json&) { then(); }}); };
-  return true;
-}();
+static const Answer answersTown[]{
+    {town::siegeBoss, [](int type) { return sieges()->GetBossByType(type); }},
+    {town::renewSiegeBoss,
+     [](Callback<> then) {
+       Port_CityFight::ToApiTimeToGetBossData({sieges().get(), [then](const Json&) { then(); }});
+     }},
+};
 
 }  // namespace siege

@@ -1,4 +1,5 @@
 // Where the panels stand: in a hero's page, in the leader's screen, and those that neither shows in a page of their own.
+#include "engine/core/answer.h"
 #include "features/heroes/openings.h"
 #include "features/skills/awakening/awakening.h"
 #include "features/skills/hero/HeroSkillPanel.h"
@@ -35,15 +36,12 @@ template <class Panel> Ref<Panel> panelIn(const Ref<SceneObject>& place) {
   return there ? there : putPart<Panel>(place);
 }
 
-const bool answersHeroes = [] {
-  heroes::heroSkillsPanel = [](const Ref<SceneObject>& place, const Ref<User_pet>& hero) {
-    return panelIn<HeroSkills>(place)->SetData(hero), true;
-  };
-  heroes::roleSkillsPanel = [](const Ref<SceneObject>& place, const Ref<User_pet>& role) {
-    return panelIn<SkillSystemRoleV4>(place)->Data(role), true;
-  };
-  return true;
-}();
+static const Answer answersHeroes[]{
+    {heroes::heroSkillsPanel,
+     [](const Ref<SceneObject>& place, const Ref<User_pet>& hero) { return panelIn<HeroSkills>(place)->SetData(hero), true; }},
+    {heroes::roleSkillsPanel,
+     [](const Ref<SceneObject>& place, const Ref<User_pet>& role) { return panelIn<SkillSystemRoleV4>(place)->Data(role), true; }},
+};
 
 // What there is to read about a hero's skills and a leader's tactics.
 class SkillNotes : public UIDataController<User_pet> {

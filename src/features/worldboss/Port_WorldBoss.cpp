@@ -2,6 +2,7 @@
 
 #include "data/player/UserPort.h"
 #include "data/stages/search.h"
+#include "engine/core/answer.h"
 #include "engine/io/prefs.h"
 #include "features/stages/trials/hub.h"
 #include "framework/PortLine.h"
@@ -17,8 +18,7 @@ PORT(Port_WorldBoss, {177, "base_worldboss", "GetBase_worldboss"}, {178, "base_w
      {179, "user_worldboss", "LoadLog"}, {180, "user_worldboss_ranking", "LoadUser"}, {181, "user_worldboss_ranking_list", "Load"},
      {182, "wb_open", "LoadV2"}, {183, "user_worldboss_invite", "LoadInviteLog"}, {184, "user_worldboss_boss", "LoadBossToday"});
 
-static const bool tellsHubOfFights = (
-    story::worldBossAttemptsLeft = [] { return bosses()->fightsLeft(); }, true);
+static const Answer tellsHubOfFights{story::worldBossAttemptsLeft, [] { return bosses()->fightsLeft(); }};
 
 // --- records
 

@@ -23,7 +23,7 @@ class WorldBossHelperCell : public Component {
   Ref<Text> txt_name, txtLv, txt_fight, txtLeave;
 
   void OnClickPrivateChat() {
-    if (town::social::privateChat) town::social::privateChat(text(partner), {}, {this, [] { closeHelp(); }});
+    town::social::privateChat(text(partner), {}, {this, [] { closeHelp(); }});
   }
 
  protected:

@@ -2,6 +2,7 @@
 
 #include "assets/LoadManager.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "engine/interface/widgets.h"
 #include "engine/sequence/sequencer.h"
@@ -158,7 +159,7 @@ static bool playTownPlot(const Ref<Object>&, const std::string& id, Callback<> t
   Sequencer::Play("PlayPlot(" + id + ",0,,)");
   return true;
 }
-static const bool townsHavePlots = (playPlot = playTownPlot, true);
+static const Answer townsHavePlots{playPlot, playTownPlot};
 
 // --- skipping
 

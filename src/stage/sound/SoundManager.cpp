@@ -1,5 +1,6 @@
 #include "stage/sound/SoundManager.h"
 
+#include "engine/core/answer.h"
 #include "engine/scene/messages.h"
 #include "engine/world/camera.h"
 #include "framework/GameSetting.h"
@@ -9,10 +10,14 @@
 DESCRIBE("AudioListener", AudioListener, void);
 DESCRIBE("M.Common.SoundManager", SoundManager, void, followTarget, rotation, offset, depth);
 
-void SoundManager::CreateSoundManager() {
-  CreateInstance(true);
-  playBackground = [](const std::string& music, const std::string& playlist) { PlayBg(music, {.playListName = playlist}); };
-}
+void SoundManager::CreateSoundManager() { CreateInstance(true); }
+
+static const Answer playsBackground{
+    playBackground,
+    [](const std::string& music, const std::string& playlist) {
+      if (SoundManager::IsValid()) SoundManager::PlayBg(music, {.playListName = playlist});
+    },
+};
 
 void SoundManager::onCreate() {
   if (!isInstance() && IsValid()) return BaseISingleton::onCreate();

@@ -3,6 +3,7 @@
 #include "data/OpenFunc.h"
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
+#include "engine/core/answer.h"
 #include "engine/motion/tween.h"
 #include "engine/sound/sound.h"
 #include "services/Language.h"
@@ -45,7 +46,7 @@ static void leadToWhatLacks(const std::string& entry) {
   if (!knowsWayTo(code)) return tip()->ViewSys(say(395, name));
   tip()->ViewAnswerJump(say(1051, name), {tip().get(), [entry] { tip()->ViewGetWayTo(entry); }}, "", {}, true);
 }
-static const bool tellsWhatLacks = (tellShortfall = leadToWhatLacks, true);
+static const Answer tellsWhatLacks{tellShortfall, leadToWhatLacks};
 
 void playKeySound(std::string_view name) {
   if (sounds) sounds->play(name, {.bus = "UI"});

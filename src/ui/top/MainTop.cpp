@@ -9,6 +9,7 @@
 #include "data/player/UserPort.h"
 #include "data/player/stamina.h"
 #include "data/stages/PortBiography.h"
+#include "engine/core/answer.h"
 #include "engine/interface/fields.h"
 #include "engine/motion/tween.h"
 #include "net/api.h"
@@ -27,8 +28,7 @@ Question<bool()> shopOpen, manorOpen([] { return true; });
 Question<void()> dressPieces, shovels, stopWalking;
 Question<ActionPurchases()> actionPurchases;
 
-static const bool answersTexts = (
-    pictureInText = [](std::string_view name) { return MainTop::pictureFor(name); }, true);
+static const Answer answersTexts{pictureInText, [](std::string_view name) { return MainTop::pictureFor(name); }};
 
 // --- who is counted in
 

@@ -6,6 +6,7 @@
 #include "assets/LoadProgressUI.h"
 #include "assets/refusals.h"
 #include "data/OpenFunc.h"
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "engine/interface/widgets.h"
 #include "engine/io/localisation.h"
@@ -245,18 +246,24 @@ static void explainRefusal(bool isNewVersion, bool mayTryAgain = true) {
 }
 
 static const AtReentry asksNobody{[] { answerRefusals(false); }};
-static const bool hearsRefusals = [] {
-  refusedByStore = [](AssetBundleUpdate& update) {
-    const auto view = std::ranges::find_if(underWay, [&](const auto& each) { return each.second->update.get() == &update; });
-    const Ref<LoadProgressUI> screen = loadingScreen();
-    if (view == underWay.end() && !(screen && screen->isInIEHandleProgress)) return false;  // nobody waits for it
-    if (view != underWay.end() && !view->second->isAwaited) return update.GiveUp(), true;
-    if (view != underWay.end()) view->second->isExplained = true;
-    refused.push_back(&update);
-    if (refused.size() == 1) askForNewVersion({forever(), [](bool isNew) { explainRefusal(isNew); }});
-    return true;
-  };
-  mustEnterAnew = [] { askForNewVersion({forever(), [](bool isNew) { explainRefusal(isNew, false); }}); };
+static const Answer hearsRefusals[]{
+    {refusedByStore,
+     [](AssetBundleUpdate& update) {
+       const auto view = std::ranges::find_if(underWay, [&](const auto& each) { return each.second->update.get() == &update; });
+       const Ref<LoadProgressUI> screen = loadingScreen();
+       if (view == underWay.end() && !(screen && screen->isInIEHandleProgress)) return false;  // nobody waits for it
+       if (view != underWay.end() && !view->second->isAwaited) return update.GiveUp(), true;
+       if (view != underWay.end()) view->second->isExplained = true;
+       refused.push_back(&update);
+       if (refused.size() == 1) askForNewVersion({forever(), [](bool isNew) { explainRefusal(isNew); }});
+       return true;
+     }},
+    {mustEnterAnew,
+     [] {
+       askForNewVersion({forever(), [](bool isNew) { explainRefusal(isNew, false); }});
+     }},
+};
+static const bool keepsAsking = [] {
   loop.onEnd.add(forever(), [] {  // another dialog, as that of a lost line, may have taken its place
     if (question && !underWay.contains("TipDialogTop") && !UIViewManager::FindPanel("TipDialogTop")) tip()->ViewDialogTop(question);
   });

@@ -5,6 +5,7 @@
 #include <functional>
 #include <optional>
 
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "engine/interface/tabs.h"
 #include "engine/scene/loop.h"
@@ -137,42 +138,45 @@ static void askAgain() {
 
 static const AtReentry anotherPlayer{[] { questions.clear(), answered.clear(); }};
 
-static const bool hearsAnswers = [] {
-  beforeAsked = [](Asked& asked) {
-    asked.insists = insisting;
-    const Ref<UIView> page = pageThatAsks(asked);
-    asked.number = isLate ? givenUp : ++lastAsked;
-    if (!page) return void(owed += asked.wait);
-    asked.page = page.get(), asked.number = loop.frame;
-    for (const Unanswered& question : questions)
-      if (question.isOwed && question.asked.parameters.dump() == asked.parameters.dump() && sameAs(asked)(question))
-        asked.number = question.asked.number;
-    std::erase_if(questions, [&](const Unanswered& question) { return !question.isOwed && sameAs(asked)(question); });
-  };
-  handReply = [](const Asked& asked, const Json& reply) {
-    std::erase_if(questions, sameAs(asked));
-    const Ref<UIView> page = pageOf(asked);
-    if (!page) {
-      owed = std::max(owed - asked.wait, 0);
-      const Lateness now{std::exchange(isLate, asked.number <= givenUp)};
-      return asked.then(reply);
-    }
-    noteAnswer(page);
-    const PageAsks own(page);
-    asked.then(reply);
-  };
-  asksAgain = [](const Asked& asked, const Json& reply, const std::string& why) {
-    if (!pageOf(asked)) owed = std::max(owed - asked.wait, 0);
-    return willAskAgain(asked, reply, why);
-  };
-  tellChosen = [](Tabs& tabs, int index) {  // what the tab before still asks for would be drawn into this one
-    const Ref<UIView> page = tabs.object().getAbove<UIView>();
-    if (!page) return tabs.onChosen(index);
-    giveUp(of(page));
-    noteAnswer(page);
-    const PageAsks own(page);
-    tabs.onChosen(index);
-  };
-  loop.onEnd.add(forever(), [] { askAgain(); });
-  return true;
-}();
+static const Answer hearsAnswers[]{
+    {beforeAsked,
+     [](Asked& asked) {
+       asked.insists = insisting;
+       const Ref<UIView> page = pageThatAsks(asked);
+       asked.number = isLate ? givenUp : ++lastAsked;
+       if (!page) return void(owed += asked.wait);
+       asked.page = page.get(), asked.number = loop.frame;
+       for (const Unanswered& question : questions)
+         if (question.isOwed && question.asked.parameters.dump() == asked.parameters.dump() && sameAs(asked)(question))
+           asked.number = question.asked.number;
+       std::erase_if(questions, [&](const Unanswered& question) { return !question.isOwed && sameAs(asked)(question); });
+     }},
+    {handReply,
+     [](const Asked& asked, const Json& reply) {
+       std::erase_if(questions, sameAs(asked));
+       const Ref<UIView> page = pageOf(asked);
+       if (!page) {
+         owed = std::max(owed - asked.wait, 0);
+         const Lateness now{std::exchange(isLate, asked.number <= givenUp)};
+         return asked.then(reply);
+       }
+       noteAnswer(page);
+       const PageAsks own(page);
+       asked.then(reply);
+     }},
+    {asksAgain,
+     [](const Asked& asked, const Json& reply, const std::string& why) {
+       if (!pageOf(asked)) owed = std::max(owed - asked.wait, 0);
+       return willAskAgain(asked, reply, why);
+     }},
+    {tellChosen,
+     [](Tabs& tabs, int index) {  // what the tab before still asks for would be drawn into this one
+       const Ref<UIView> page = tabs.object().getAbove<UIView>();
+       if (!page) return tabs.onChosen(index);
+       giveUp(of(page));
+       noteAnswer(page);
+       const PageAsks own(page);
+       tabs.onChosen(index);
+     }},
+};
+static const bool repeatsQuestions = (loop.onEnd.add(forever(), [] { askAgain(); }), true);

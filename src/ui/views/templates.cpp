@@ -4,6 +4,7 @@
 #include <map>
 
 #include "data/OpenFunc.h"
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "engine/interface/fields.h"
 #include "engine/interface/list.h"
@@ -177,11 +178,10 @@ static Plan planOf(const std::string& viewName) {
   return plan;
 }
 
-static const bool answersMaker = [] {
-  cellOfList = cellOf;
-  fileOfClass = [](const std::string& className) { return packagedData("views/" + className); };
-  return true;
-}();
+static const Answer answersMaker[]{
+    {cellOfList, cellOf},
+    {fileOfClass, [](const std::string& className) { return packagedData("views/" + className); }},
+};
 
 Ref<SceneObject> widgetsOfView(const std::string& name, const Type& type, const std::string& kind, const Json& file,
                                const Ref<SceneObject>& below) {

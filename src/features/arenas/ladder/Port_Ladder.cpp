@@ -4,6 +4,7 @@
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
+#include "engine/core/answer.h"
 #include "features/stages/trials/hub.h"
 #include "framework/PortLine.h"
 
@@ -64,11 +65,10 @@ static int ofLadderRecord(int User_ladder::*field) {
   return ladder && ladder->userLadder ? (*ladder->userLadder).*field : 0;
 }
 
-[[maybe_unused]] static const bool ladderAnswers = [] {
-  ladderRank = [] { return ofLadderRecord(&User_ladder::rank); };
-  ladderTeaches = [] { return ofLadderRecord(&User_ladder::two_matches2) == 2; };
-  story::ladderAttemptsLeft = [] { return ofLadderRecord(&User_ladder::count); };
-  return true;
-}();
+static const Answer ladderAnswers[]{
+    {ladderRank, [] { return ofLadderRecord(&User_ladder::rank); }},
+    {ladderTeaches, [] { return ofLadderRecord(&User_ladder::two_matches2) == 2; }},
+    {story::ladderAttemptsLeft, [] { return ofLadderRecord(&User_ladder::count); }},
+};
 
 }  // namespace arenas

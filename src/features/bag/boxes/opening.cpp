@@ -4,6 +4,7 @@
 
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
+#include "engine/core/answer.h"
 #include "engine/core/sorting.h"
 #include "ui/cells/CommonCellData.h"
 #include "ui/popups/awards.h"
@@ -101,14 +102,14 @@ std::vector<Ref<OptionalBoxSelectCellVO>> choicesOf(const Base_item& box) {
   return all;
 }
 
-static const bool knowsBoxes = [] {
-  openBoxes = openEach;
-  choicesOfBox = [](const Ref<Base_item>& box) {
-    std::vector<std::string> entries;
-    for (const auto& one : choicesOf(*box)) entries.push_back(one->userData);
-    return join(entries);
-  };
-  return true;
-}();
+static const Answer knowsBoxes[]{
+    {openBoxes, openEach},
+    {choicesOfBox,
+     [](const Ref<Base_item>& box) {
+       std::vector<std::string> entries;
+       for (const auto& one : choicesOf(*box)) entries.push_back(one->userData);
+       return join(entries);
+     }},
+};
 
 }  // namespace bag

@@ -2,6 +2,7 @@
 #include "data/OpenFunc.h"
 #include "data/items/ItemPort.h"
 #include "data/shops/goods.h"
+#include "engine/core/answer.h"
 #include "features/bag/boxes/opening.h"
 #include "platform/KestruneSDK.h"
 #include "services/Language.h"
@@ -60,8 +61,9 @@ int TipShopBuyItem(const std::string& entry, bool isTipBuy) {
   question->content = say(71544, name);
   question->isAnswer = question->isShowMoreBtn = true;
   question->onEnter = {
-      tip().get(),
-      [offer] { api(tip().get(), "ShopMall.openAlone", {{"bsmid", offer}}, [](const Json& reply) { showOffer(reply["shopMallItem"]); }); }};
+      tip().get(), [offer] {
+        api(tip().get(), "ShopMall.openAlone", {{"bsmid", offer}}, [](const Json& reply) { showOffer(reply["shopMallItem"]); });
+      }};
   tip()->ViewDialog(question);
   return offer;
 }
@@ -84,6 +86,6 @@ bool ItemBuySelf(int iid, int numGoup, Reply then) {
   return OpenUI("TipBuy", {container(Layer::FrontTop), purchase, true}), true;
 }
 
-static const bool offersWhatLacks = (offerShortfall = [](const std::string& entry) { return TipShopBuyItem(entry, true) != 0; }, true);
+static const Answer offersWhatLacks{offerShortfall, [](const std::string& entry) { return TipShopBuyItem(entry, true) != 0; }};
 
 }  // namespace bag

@@ -6,6 +6,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "data/stages/Port_copy.h"
+#include "engine/core/answer.h"
 #include "engine/core/enumName.h"
 #include "framework/PortLine.h"
 #include "net/ports.h"
@@ -294,10 +295,9 @@ List<Base_point_shop> GetWayPortV2::GetPointShopShow() const {
   return shown;
 }
 
-static const bool tellsWays = [] {
-  offersWayTo = [](const std::string& code) { return getWay() && getWay()->ShowGetWayBtn(code); };
-  knowsWayTo = [](const std::string& code) { return getWay() && getWay()->IsHaveWay(code); };
-  return true;
-}();
+static const Answer tellsWays[]{
+    {offersWayTo, [](const std::string& code) { return getWay() && getWay()->ShowGetWayBtn(code); }},
+    {knowsWayTo, [](const std::string& code) { return getWay() && getWay()->IsHaveWay(code); }},
+};
 
 }  // namespace bag

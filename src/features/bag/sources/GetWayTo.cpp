@@ -1,6 +1,7 @@
 // The popup that lists where a thing can be had: a row for each kind of source, and the stages in groups that fold.
 #include "data/OpenFunc.h"
 #include "data/items/ItemPort.h"
+#include "engine/core/answer.h"
 #include "engine/core/sorting.h"
 #include "engine/io/localisation.h"
 #include "features/bag/sources/StageWay.h"
@@ -120,15 +121,14 @@ class GetWayTo : public UIViewController<Any> {
   }
   void OnClickClose() { CloseUI("GetWayTo", true); }
 };
-DESCRIBE("zelq.ui.getway.GetWayTo", GetWayTo, ViewController, cell, txtName, txtNone, cellToRes, cellToCopyRes, cellToPlace,
-         OnClickClose);
+DESCRIBE("zelq.ui.getway.GetWayTo", GetWayTo, ViewController, cell, txtName, txtNone, cellToRes, cellToCopyRes, cellToPlace, OnClickClose);
 
 // The button of an item's popup shows and hides it in turn.
 void toggleSources(const Any& subject, bool byItself) {
   if (!UIViewManager::HasPanelActiv("GetWayTo")) OpenUI("GetWayTo", {TipPort::tipCanvasTf(), subject, true});
   else if (!byItself) CloseUI("GetWayTo", true);
 }
-const bool showsWays = (showWayTo = toggleSources, true);
+static const Answer showsWays{showWayTo, toggleSources};
 
 }  // namespace
 }  // namespace bag

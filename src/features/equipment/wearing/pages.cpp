@@ -1,4 +1,5 @@
 // The pages of gear on a hero's screen and on the leader's.
+#include "engine/core/answer.h"
 #include "features/equipment/info/sections.h"
 #include "features/equipment/wearing/slots.h"
 #include "features/heroes/openings.h"
@@ -69,11 +70,10 @@ template <class Page> bool putPage(const Ref<SceneObject>& place, const Ref<User
   return true;
 }
 
-const bool pagesOffered = [] {
-  heroes::roleEquipPanel = putPage<HeroEquipsSelectController>;
-  heroes::heroEquipPanel = putPage<HeroEquipsPutDown>;
-  return true;
-}();
+static const Answer pagesOffered[]{
+    {heroes::roleEquipPanel, putPage<HeroEquipsSelectController>},
+    {heroes::heroEquipPanel, putPage<HeroEquipsPutDown>},
+};
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 // The treasures: step by step the player puts rubies in and gets more back. A plan has one, and so has the activity centre.
 #include "features/activities/planports/treasure.h"
 
+#include "engine/core/answer.h"
 #include "engine/interface/sparks.h"
 #include "features/activities/Port_Activity.h"
 #include "features/events/games/common.h"
@@ -181,14 +182,14 @@ TreasureEvent treasureState(const Json& plans) {
   return usedUp || planPorts()->planTreasure->IsComplete(plan->id) ? TreasureEvent::over : TreasureEvent::open;
 }
 
-const bool answersTreasure = [] {
-  treasureEvent = [](const Json& plans) { return treasureState(plans); };
-  town::treasureDraws = [](int planId) {
-    const Ref<User_planTreasure> own = planPorts()->planTreasure->GetUserOne(planId);
-    return own ? own->num : 0;
-  };
-  return true;
-}();
+static const Answer answersTreasure[]{
+    {treasureEvent, [](const Json& plans) { return treasureState(plans); }},
+    {town::treasureDraws,
+     [](int planId) {
+       const Ref<User_planTreasure> own = planPorts()->planTreasure->GetUserOne(planId);
+       return own ? own->num : 0;
+     }},
+};
 
 }  // namespace
 

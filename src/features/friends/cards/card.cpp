@@ -15,9 +15,7 @@ DESCRIBE("zelq.ui.tip.TipUserInfoEdgeOpenVO", TipUserInfoEdgeOpenVO, void, jd, i
 
 namespace friends {
 
-void whisperTo(const std::string& uid) {
-  if (town::social::privateChat) town::social::privateChat(uid, {}, {});
-}
+void whisperTo(const std::string& uid) { town::social::privateChat(uid, {}, {}); }
 
 void visitManor(int uid, const std::string& name, int avatar, int roleId) {
   const Ref<ManorPlayerData> lord = make<ManorPlayerData>();

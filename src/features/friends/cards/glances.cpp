@@ -1,6 +1,7 @@
 // Short looks at those who were tapped in the town: a line for one, a list for several, and a row of a player's heroes.
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "features/friends/SocialBLL.h"
 #include "features/friends/SocialInfoRole.h"
 #include "features/friends/cards/card.h"
@@ -157,7 +158,7 @@ void showPicked(const std::vector<town::WalkData>& players) {
   if (!players[0].vip.empty()) one->vip = players[0].vip;
   if (!tellOpen("TipUserInfoCity", one)) OpenUI("TipUserInfoCity", {container(Layer::FrontTop), one, true});
 }
-[[maybe_unused]] const bool picksAreShown = (town::playersPicked = showPicked, true);
+static const Answer picksAreShown{town::playersPicked, showPicked};
 
 }  // namespace
 }  // namespace friends

@@ -4,6 +4,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/mounts/User_ride.h"
 #include "data/towers/Port_TowerBuild.h"
+#include "engine/core/answer.h"
 #include "engine/world/skeleton.h"
 #include "stage/persons/ModelStand.h"
 
@@ -26,7 +27,7 @@ static Ref<SceneObject> carForVersus(const Ref<SceneObject>& parent, const Ref<O
   if (other) turnHostile(*car), car->CreateEnemyTowerHaveHero(*other);
   return &car->object();
 }
-[[maybe_unused]] static const bool carsAnswer = (showCarWithCrew = carForVersus, true);
+static const Answer carsAnswer{showCarWithCrew, carForVersus};
 
 Ref<CarWithCrew> CarWithCrew::in(const Ref<SceneObject>& place) {
   if (const Ref<CarWithCrew> there = place->getBelow<CarWithCrew>()) return there;

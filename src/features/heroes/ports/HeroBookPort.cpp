@@ -5,6 +5,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/heroes/growth.h"
 #include "data/items/ItemPort.h"
+#include "engine/core/answer.h"
 #include "framework/PortLine.h"
 
 DESCRIBE("HeroBookPort", HeroBookPort, void, UpdateUserList, TotalSchedule);
@@ -14,7 +15,7 @@ static Property bonusOfBook(bool rates) {
   const Ref<HeroBookPort> book = port<HeroBookPort>();
   return !book ? Property() : rates ? book->rateBonus : book->flatBonus;
 }
-[[maybe_unused]] static const bool bookAnswer = (bookBonus = bonusOfBook, true);
+static const Answer bookAnswer{bookBonus, bonusOfBook};
 
 void HeroBookPort::UpdateUserList(const Json& reply) {
   const Json& sent = reply["user_pet_illustration"];

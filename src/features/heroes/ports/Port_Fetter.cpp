@@ -2,6 +2,7 @@
 
 #include "data/heroes/HeroTables.h"
 #include "data/heroes/growth.h"
+#include "engine/core/answer.h"
 #include "framework/PortLine.h"
 
 DESCRIBE("Port_Fetter", Port_Fetter, void, Load, GetUserFetterLv);
@@ -10,7 +11,10 @@ PORT(Port_Fetter, {37, "user_fetters", "Load", "fetters"});
 static Property bondsOf(const User_pet& hero) {
   return port<Port_Fetter>() ? Port_Fetter::GetFetterProperty(hero, port<Port_Fetter>()->Fetteres()) : Property();
 }
-[[maybe_unused]] static const bool bondsAnswer = (bondsBonus = bondsOf, othersBondsBonus = Port_Fetter::GetFetterProperty, true);
+static const Answer bondsAnswer[]{
+    {bondsBonus, bondsOf},
+    {othersBondsBonus, Port_Fetter::GetFetterProperty},
+};
 
 void Port_Fetter::Load(const Json& json) {
   for (const Json& row : pieces(json)) {

@@ -5,6 +5,7 @@
 #include "data/columns.h"
 #include "data/heroes/PetPort.h"
 #include "data/heroes/growth.h"
+#include "engine/core/answer.h"
 #include "framework/PortLine.h"
 #include "services/Singleton.h"
 
@@ -12,8 +13,8 @@ DESCRIBE("Port_Maid", Port_Maid, void, Load, LoadLog, LoadTravel, deleteTravel, 
 PORT(Port_Maid, {38, "user_maid_travelDel", "deleteTravel"}, {39, "omaid", "AddUserDataFriend"}, {40, "user_maid", "Load"},
      {44, "user_maid_travel", "LoadTravel"}, {45, "user_maid_snatch_log", "LoadLog"});
 
-[[maybe_unused]] static const bool maidsAnswer = (
-    maidsBonus = [](bool mainRole) { return port<Port_Maid>() ? port<Port_Maid>()->GetMaidProperty(mainRole) : Property(); }, true);
+static const Answer maidsAnswer{
+    maidsBonus, [](bool mainRole) { return port<Port_Maid>() ? port<Port_Maid>()->GetMaidProperty(mainRole) : Property(); }};
 
 void Port_Maid::Load(const Json& json) {
   for (const Json& row : pieces(json)) {

@@ -1,5 +1,6 @@
 // The statue, where mounts are obtained, grown step by step and put into the line-up.
 #include "data/heroes/Port_Formation.h"
+#include "engine/core/answer.h"
 #include "engine/core/sorting.h"
 #include "features/manor/ManorScienceHousePort.h"
 #include "features/manor/buildings/RideBuildingUpgrade.h"
@@ -137,14 +138,13 @@ DESCRIBE("zelq.ui.godstatue.GodstatueController", GodstatueController, GridDataL
          btnSkill, imgSkill, txtSkill, txtSkillLv, growth, cost, btnEquipOn, txtFormation, btnUpgrade, txtUpgrade, growthRate,
          OnClickUpgrade, OnClickEquipOn, OnClickOpenSkill, OnClickHall, OnClickGear, OnOpenWorldboss);
 
-const bool answersMounts = [] {
-  using ManorBuildingID::StatueHall;
-  mounts::openPositions = [] { return home() ? home()->GetPetOpenPos() : 1; };
-  mounts::scienceBuffsOf = ManorScienceHousePort::GetBuffs_Jason;
-  mounts::levelForPosition = Port_Manor::GetOpenByPos;
-  mounts::statueLevel = [] { return home() && home()->GetUserHomeLand(StatueHall) ? home()->levelRow(StatueHall) : nullptr; };
-  return true;
-}();
+using ManorBuildingID::StatueHall;
+static const Answer answersMounts[]{
+    {mounts::openPositions, [] { return home() ? home()->GetPetOpenPos() : 1; }},
+    {mounts::scienceBuffsOf, ManorScienceHousePort::GetBuffs_Jason},
+    {mounts::levelForPosition, Port_Manor::GetOpenByPos},
+    {mounts::statueLevel, [] { return home() && home()->GetUserHomeLand(StatueHall) ? home()->levelRow(StatueHall) : nullptr; }},
+};
 
 }  // namespace
 }  // namespace manor

@@ -1,4 +1,5 @@
 // What the statue wears and could wear, one piece beside the worn one, and the forge's materials.
+#include "engine/core/answer.h"
 #include "engine/core/sorting.h"
 #include "features/guides/hints.h"
 #include "features/manor/forge/pieces.h"
@@ -158,7 +159,7 @@ class TipAwardAsk : public UIViewController<TipAwardAskVO> {
   void OnClickEnter() { answer(&TipAwardAskVO::cb_ClickEnter); }
 
  private:
-  void answer(Callback<> TipAwardAskVO::* which) {
+  void answer(Callback<> TipAwardAskVO::*which) {
     view->Close();
     if (Data()) ((*Data()).*which)();
   }
@@ -207,9 +208,6 @@ DESCRIBE("zelq.ui.manor.equipshop.TipBagItem", TipBagItem, GridDataListControlle
          OnClickJump);
 
 }  // namespace
-[[maybe_unused]] static const bool answersHint = [] {
-  guides::statueWearsGear = [] { return !home()->GetEquip().empty(); };
-  return true;
-}();
+static const Answer answersHint{guides::statueWearsGear, [] { return !home()->GetEquip().empty(); }};
 
 }  // namespace manor

@@ -1,5 +1,6 @@
 // The manor's screen: his own, or the one that he visits.
 #include "data/OpenFunc.h"
+#include "engine/core/answer.h"
 #include "features/manor/raids/openings.h"
 #include "features/manor/screen/ManorBuildingCell.h"
 #include "features/manor/screen/tips.h"
@@ -206,8 +207,7 @@ DESCRIBE("zelq.ui.manor.ManorController", ManorController, ViewController, txtTi
          OnClickTargets, OnClickFriend, OnClickDailyCopy, OnClickTowers, OnClickHorseProtect, OnClickMaze, OnClickCopy,
          OnClickOpenOrderReward, OnClickOpen);
 
-const bool answersAbroad = (
-    abroad = [] { return ManorController::instance && ManorController::instance->stepsBack(); }, true);
+static const Answer answersAbroad{abroad, [] { return ManorController::instance && ManorController::instance->stepsBack(); }};
 
 }  // namespace
 

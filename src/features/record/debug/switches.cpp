@@ -1,5 +1,6 @@
 #include "features/record/debug/switches.h"
 
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "engine/io/device.h"
 #include "login/loadTest.h"
@@ -71,6 +72,6 @@ Routine ST::flood(Series series) {
   }
 }
 
-static const bool testsLoad = (loadTestBegins = ST::T, true);
+static const Answer testsLoad{loadTestBegins, ST::T};
 
 }  // namespace record

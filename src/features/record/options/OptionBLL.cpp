@@ -2,6 +2,7 @@
 
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "engine/scene/scenes.h"
 #include "engine/sound/sound.h"
@@ -34,7 +35,7 @@ int OptionBLL::qualityFor(int64_t totalMemory) {
   return megabytes <= 4096 ? 3 : megabytes <= 6144 ? 2 : megabytes <= 8192 ? 1 : 0;
 }
 
-static const bool answersQuality = (town::firstQuality = OptionBLL::qualityFor, true);
+static const Answer answersQuality{town::firstQuality, OptionBLL::qualityFor};
 
 void OptionBLL::InitSetting() {
   const std::string chosen = std::string(productName) + "FirstOptionBLL";
@@ -117,10 +118,10 @@ void OptionBLL::bound(const Json& reply, const Reply& cb) {
 
 static const WithMain appliesSettings{WithMain::created, [] { optionPort()->InitSetting(); }};
 static const WithMain suggestsBinding{WithMain::there, [] { optionPort()->ShowTipBind(); }};
-static const bool mutesSounds = [] {
-  soundPlace = [] { return optionPort() ? optionPort()->currentPlace() : SoundPlace::Town; };
-  setSoundStatus = [](SoundPlace of, bool on) {
-    if (optionPort()) optionPort()->SetPlaceSoundStatus(of, on);
-  };
-  return true;
-}();
+static const Answer mutesSounds[]{
+    {soundPlace, [] { return optionPort() ? optionPort()->currentPlace() : SoundPlace::Town; }},
+    {setSoundStatus,
+     [](SoundPlace of, bool on) {
+       if (optionPort()) optionPort()->SetPlaceSoundStatus(of, on);
+     }},
+};

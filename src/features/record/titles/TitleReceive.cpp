@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "data/player/Port_Title.h"
+#include "engine/core/answer.h"
 #include "engine/scene/loop.h"
 #include "features/heroes/leader/LeaderScreen.h"
 #include "features/town/map/LocalRoleCreater.h"
@@ -97,17 +98,18 @@ const WithMain holdsTitles{WithMain::gone, [] {
                              if (const auto queue = port<Port_TitleRecevie>()) queue->leftWithMain();
                            }};
 
-const bool tellsWornTitle = [] {
-  town::wornTitle = [] {
-    const Ref<Base_title> worn = titles()->GetUserSpecialEquipTitle();
-    return worn ? worn->id : 0;
-  };
-  heroes::LeaderScreen::specialTitle = [] {
-    const Ref<Base_title> worn = titles()->GetUserSpecialEquipTitle();
-    return worn ? worn->name : std::string();
-  };
-  return true;
-}();
+static const Answer tellsWornTitle[]{
+    {town::wornTitle,
+     [] {
+       const Ref<Base_title> worn = titles()->GetUserSpecialEquipTitle();
+       return worn ? worn->id : 0;
+     }},
+    {heroes::LeaderScreen::specialTitle,
+     [] {
+       const Ref<Base_title> worn = titles()->GetUserSpecialEquipTitle();
+       return worn ? worn->name : std::string();
+     }},
+};
 
 }  // namespace
 }  // namespace record

@@ -4,6 +4,7 @@
 #include "battle/session/neighbours.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
+#include "engine/core/answer.h"
 #include "engine/scene/loop.h"
 #include "features/recharge/Charge.h"
 #include "framework/PortLine.h"
@@ -137,20 +138,20 @@ static std::vector<PrivilegeOffer> privilegesOnSale() {
       all.push_back({row->type, row->info, row->cost, row->pic, privilege->te});
   return all;
 }
-static const bool keepsPrivileges = [] {
-  fightAllowance = allowanceLeft;
-  privileges::offers = privilegesOnSale;
-  privileges::buy = [](int type, Callback<> bought) { port<Port_Fight_Vip>()->CellBuy(type, bought); };
-  privileges::cancelAutoUse = [] {
-    if (const auto own = port<Port_Fight_Vip>()) own->CancleAutoUse();
-  };
-  // Where he had nothing left to pay with, the battle begins again all the same, without those aids.
-  reportFightAids = [](const std::string& used, Callback<> then) {
-    allowanceLeft() ? port<Port_Fight_Vip>()->ApplySetting(used, then, then) : then();
-  };
-  recharge::fightCardEnds = [] {
-    const Ref<User_Fight_Vip> card = port<Port_Fight_Vip>()->ofType(User_Fight_Vip::unlimited);
-    return int64_t(card ? card->te : 0);
-  };
-  return true;
-}();
+static const Answer keepsPrivileges[]{
+    {fightAllowance, allowanceLeft},
+    {privileges::offers, privilegesOnSale},
+    {privileges::buy, [](int type, Callback<> bought) { port<Port_Fight_Vip>()->CellBuy(type, bought); }},
+    {privileges::cancelAutoUse,
+     [] {
+       if (const auto own = port<Port_Fight_Vip>()) own->CancleAutoUse();
+     }},
+    // Where he had nothing left to pay with, the battle begins again all the same, without those aids.
+    {reportFightAids,
+     [](const std::string& used, Callback<> then) { allowanceLeft() ? port<Port_Fight_Vip>()->ApplySetting(used, then, then) : then(); }},
+    {recharge::fightCardEnds,
+     [] {
+       const Ref<User_Fight_Vip> card = port<Port_Fight_Vip>()->ofType(User_Fight_Vip::unlimited);
+       return int64_t(card ? card->te : 0);
+     }},
+};

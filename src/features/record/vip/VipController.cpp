@@ -2,6 +2,7 @@
 #include "data/Base_init.h"
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
+#include "engine/core/answer.h"
 #include "engine/interface/sparks.h"
 #include "engine/io/localisation.h"
 #include "features/bag/sources/GetWayPortV2.h"
@@ -236,8 +237,7 @@ DESCRIBE("zelq.ui.vip.VipDailyView", VipDailyView, void, cell, OnClickClose);
 DESCRIBE("zelq.ui.vip.VipController", VipController, ViewController, _vipLvView, _vipView, dailyView, ClickCharge, OnClickDaily);
 DESCRIBE("zelq.ui.vip.VipLvUpSucceed", VipLvUpSucceed, ViewController, vipLvText, txtContent);
 
-const bool tellsTakenGifts = (
-    bag::vipGiftTaken = [](int lv) { return !vips()->awardWaits(lv - 1); }, true);
+static const Answer tellsTakenGifts{bag::vipGiftTaken, [](int lv) { return !vips()->awardWaits(lv - 1); }};
 
 }  // namespace
 }  // namespace record

@@ -3,6 +3,7 @@
 #include "data/guild/User_guild.h"
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
+#include "engine/core/answer.h"
 #include "engine/io/localisation.h"
 #include "engine/scene/loop.h"
 #include "features/ads/Port_AD.h"
@@ -36,7 +37,7 @@ static int refreshLimit(ExchangeCellType type) {
   return Base_vip::ofPlayer() && !tabOf(type).refreshes.empty() ? Base_vip::ofPlayer()->privilege(tabOf(type).refreshes) : 0;
 }
 
-static const bool answersBar = (shopOpen = [] { return bool(Exchange::instance); }, true);
+static const Answer answersBar{shopOpen, [] { return bool(Exchange::instance); }};
 
 // --- coming and going
 

@@ -4,6 +4,7 @@
 #include "battle/session/GameInfo.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "engine/io/prefs.h"
 #include "features/sidemodes/field/rivals.h"
 #include "framework/PortLine.h"
@@ -16,8 +17,7 @@ namespace sidemodes {
 DESCRIBE("zelq.ui.port.dig.Port_DigAStar", Port_DigAStar, void, HandlerOpen, HandlerMap, Reset, TipBuySholvel);
 PORT(Port_DigAStar, {40.1, "user_dig", "HandlerOpen"}, {40.2, "user_dig_map", "HandlerMap"}).stays();
 
-[[maybe_unused]] static const bool sellsShovels = (
-    shovels = [] { digs()->TipBuySholvel(); }, true);
+static const Answer sellsShovels{shovels, [] { digs()->TipBuySholvel(); }};
 
 void Port_DigAStar::HandlerOpen(const Json& json) {
   fill(*userDig, json);

@@ -9,6 +9,7 @@
 #include "data/manor/buildings.h"
 #include "data/player/UserPort.h"
 #include "data/stages/search.h"
+#include "engine/core/answer.h"
 #include "features/stages/trials/attempts.h"
 #include "features/stages/trials/hub.h"
 #include "features/town/widgets/cells.h"
@@ -21,8 +22,7 @@ using namespace sidemodes;
 DESCRIBE("zelq.ui.port.experience.Port_experience", Port_experience, void, LoadUserExperience, LoadUserExperienceNum);
 PORT(Port_experience, {52, "user_experience_num", "LoadUserExperienceNum"}, {53, "user_experience", "LoadUserExperience"}).released();
 
-[[maybe_unused]] static const bool answersHub = (
-    story::experienceAttemptsLeft = [](int type) { return port<Port_experience>()->GetLeastNumByType(type); }, true);
+static const Answer answersHub{story::experienceAttemptsLeft, [](int type) { return port<Port_experience>()->GetLeastNumByType(type); }};
 
 void Port_experience::LoadUserExperience(const Json& json) {
   listUserExperience.merge(json);

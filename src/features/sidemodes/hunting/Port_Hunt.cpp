@@ -8,6 +8,7 @@
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
+#include "engine/core/answer.h"
 #include "features/sidemodes/field/rivals.h"
 #include "features/stages/trials/attempts.h"
 #include "framework/PortLine.h"
@@ -17,8 +18,7 @@ namespace sidemodes {
 DESCRIBE("zelq.ui.port.hunt.Port_Hunt", Port_Hunt, void, Load, LoadNum);
 PORT(Port_Hunt, {197, "user_experience_hunt", "Load"}, {198, "user_experience_hunt_num", "LoadNum"}).released();
 
-[[maybe_unused]] static const bool tellsChapter = (
-    openHuntChapter = [] { return hunt()->GetIsOpenByAll() ? hunt()->GetIsOpenByAll()->chapter : 0; }, true);
+static const Answer tellsChapter{openHuntChapter, [] { return hunt()->GetIsOpenByAll() ? hunt()->GetIsOpenByAll()->chapter : 0; }};
 
 using Record = const User_experience_hunt&;
 

@@ -8,6 +8,7 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/search.h"
+#include "engine/core/answer.h"
 #include "features/skills/leader/cells.h"
 #include "features/skills/raising.h"
 #include "features/skills/records.h"
@@ -20,7 +21,7 @@ constexpr int awakeningBook = 13;  // Base_item::type
 const Table<Base_wskill_lvup> weaponSkillSteps{"base_wskill_lvup"};
 const Table<Base_skill_awake_pet> awakeningSlots{"base_skill_awake_pet"};
 
-const bool answersSkillTaps = (roleSkillLooked = RoleSkillLook::OnClickRoleSkill, true);
+static const Answer answersSkillTaps{roleSkillLooked, RoleSkillLook::OnClickRoleSkill};
 
 bool canPayNextLevel(const User_pet& hero, const User_skill& skill) {
   const Ref<Base_skill> row = skill.BSkill();

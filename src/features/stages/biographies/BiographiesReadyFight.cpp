@@ -6,6 +6,7 @@
 #include "battle/session/neighbours.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "features/stages/enemies.h"
 #include "ui/screens.h"
 
@@ -24,12 +25,15 @@ DESCRIBE("zelq.ui.biographies.BiographiesReadyFight", BiographiesReadyFight, voi
          objTipFormation, txtFightNum, sweepPanel, btnFight, txtAction, OnClickFight, OnClickFormation);
 DESCRIBE("LieZhuanReadyFight", LieZhuanReadyFight, UIViewController<int>, readyFv);
 
-static const bool refightsBiographies = (refightBiography = [](int pass, Callback<> then) {
-  const Ref<PortBiography> biographies = port<PortBiography>();
-  if (!biographies->CanFightCount(pass)) return false;
-  biographies->GoFightApi(pass, {biographies.get(), [then] { then(); }});
-  return true;
-}, true);
+static const Answer refightsBiographies{
+    refightBiography,
+    [](int pass, Callback<> then) {
+      const Ref<PortBiography> biographies = port<PortBiography>();
+      if (!biographies->CanFightCount(pass)) return false;
+      biographies->GoFightApi(pass, {biographies.get(), [then] { then(); }});
+      return true;
+    },
+};
 
 void BiographiesReadyFight::onCreate() {
   port<PortBiography>()->onValueChanged.add(this, &BiographiesReadyFight::updateChageValue);

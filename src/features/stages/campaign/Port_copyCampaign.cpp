@@ -2,6 +2,7 @@
 
 #include "data/player/UserPort.h"
 #include "data/stages/search.h"
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "features/bag/sources/GetWayPortV2.h"
 #include "features/stages/trials/attempts.h"
@@ -112,10 +113,10 @@ void Campaigns::GoFightApi(int cid, Reply then, ErrorReply orElse) {
   api("CopyActivityCombat.start", {{"cid", cid}, {"type", ofCampaigns}}, std::move(then), std::move(orElse), true);
 }
 
-static const bool answersCampaigns = [] {
-  bag::reachedCampaign = [](int cid) {
-    const Ref<Campaigns::Stage> record = port<Campaigns>()->GetCopyBuyID(cid);
-    return record ? Any(record) : Any();
-  };
-  return true;
-}();
+static const Answer answersCampaigns{
+    bag::reachedCampaign,
+    [](int cid) {
+      const Ref<Campaigns::Stage> record = port<Campaigns>()->GetCopyBuyID(cid);
+      return record ? Any(record) : Any();
+    },
+};

@@ -11,6 +11,7 @@
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
 #include "data/stages/Port_copy.h"
+#include "engine/core/answer.h"
 #include "engine/interface/sparks.h"
 #include "features/stages/enemies.h"
 #include "launch/PlayNewUserPlot.h"
@@ -193,7 +194,7 @@ class BtnGoFightPlace : public HudPlace {
 }  // namespace
 DESCRIBE("BtnGoFightPlace", BtnGoFightPlace, HudPlace);
 
-static const bool startsFirstFight = (::CoverGoFight = BtnGoFight::CoverGoFight, true);
+static const Answer startsFirstFight{::CoverGoFight, BtnGoFight::CoverGoFight};
 
 void BtnGoFight::onStart() {
   instance = this;

@@ -3,6 +3,7 @@
 #include "data/OpenFunc.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "features/stages/sweep/RaidsPort.h"
 #include "ui/popups/neighbours.h"
 #include "ui/screens.h"
@@ -82,8 +83,7 @@ DESCRIBE("zelq.ui.raids.RaidsV2", RaidsV2, UIViewController<RaidsV2VO>, tbView, 
 DESCRIBE("zelq.ui.tip.TipResetFight", TipResetFight, UIViewController<TipResetFightVO>, txtTitle, txtInfo, btnEnter, txtBtnEnter,
          OnClickEnter, OnClickClose);
 
-static const bool tellsWanted = (
-    sweptFor = [] { return RaidsV2VO::wanted; }, true);
+static const Answer tellsWanted{sweptFor, [] { return RaidsV2VO::wanted; }};
 
 void RaidsV2::onStart() {
   port<ItemPort>()->onValueChanged_iid.add(this, [this](int item) {

@@ -4,6 +4,7 @@
 #include "battle/session/GameInfo.h"
 #include "battle/session/launch.h"
 #include "data/heroes/Port_Formation.h"
+#include "engine/core/answer.h"
 #include "features/stages/trials/hub.h"
 #include "framework/PortLine.h"
 #include "services/Singleton.h"
@@ -15,12 +16,11 @@ PORT(Port_towerEquip, {58, "base_equip_tower_shop", "LoadBaseEquipTowerShop"}, {
      {60, "user_equip_tower_num", "LoadUserEquipTowerNum"}, {61, "user_equip_tower", "LoadUserEquipTower"})
     .released();
 
-[[maybe_unused]] static const bool armouryAnswers = [] {
-  equipTowerGoesOn = [] { return port<Port_towerEquip>()->HasNextLayer() && !port<Port_towerEquip>()->IsNextLargeLayer(); };
-  equipTowerNextFight = [] { port<Port_towerEquip>()->OnNextFight(); };
-  story::equipTowerShopCloses = [] { return port<Port_towerEquip>()->shopCloses(); };
-  return true;
-}();
+static const Answer armouryAnswers[]{
+    {equipTowerGoesOn, [] { return port<Port_towerEquip>()->HasNextLayer() && !port<Port_towerEquip>()->IsNextLargeLayer(); }},
+    {equipTowerNextFight, [] { port<Port_towerEquip>()->OnNextFight(); }},
+    {story::equipTowerShopCloses, [] { return port<Port_towerEquip>()->shopCloses(); }},
+};
 
 static const WithMain offersCount{WithMain::created, [] { port<Port_towerEquip>()->SetLogined(); }};
 

@@ -6,17 +6,17 @@
 #include "battle/session/GameInfo.h"
 #include "battle/session/launch.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "features/missions/neighbours.h"
 #include "framework/PortLine.h"
 
 DESCRIBE("Port_Tower", Port_Tower, void, Load, LoadTower);
 PORT(Port_Tower, {124, "user_copyActivity_tower", "Load"}, {125, "user_tower", "LoadTower"}).released();
 
-[[maybe_unused]] static const bool climbAnswers = [] {
-  towerHasNextLayer = [] { return port<Port_Tower>()->HasNextLayer(); };
-  towerNextFight = [] { port<Port_Tower>()->OnNextFight(); };
-  return true;
-}();
+static const Answer climbAnswers[]{
+    {towerHasNextLayer, [] { return port<Port_Tower>()->HasNextLayer(); }},
+    {towerNextFight, [] { port<Port_Tower>()->OnNextFight(); }},
+};
 
 void Port_Tower::Load(const Json& json) { queue.merge(json); }
 void Port_Tower::LoadTower(const Json& json) { queueTower.merge(json); }

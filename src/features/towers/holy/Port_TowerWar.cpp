@@ -1,6 +1,7 @@
 #include "features/towers/holy/Port_TowerWar.h"
 
 #include <algorithm>
+#include "engine/core/answer.h"
 #include "features/guides/hints.h"
 
 #include "battle/session/neighbours.h"
@@ -14,13 +15,12 @@ PORT(Port_TowerWar, {125.1, "user_wartower", "HandlerOpen"}).stays();
 
 Question<void(int)> holyTowerLooked;
 
-[[maybe_unused]] static const bool holyTowersAnswer = [] {
-  playerTowers = [] { return holyTowers() ? holyTowers()->GetUserAll() : List<User_wartower>(); };
-  towerWarLineup = [] { return holyTowers() ? holyTowers()->FormationTowerToPetPosTower() : std::vector<PetPosTower>(); };
-  towerWarBonus = [](const Ref<User_pet>& hero, bool rates) { return holyTowers()->GetProperty(*hero, rates); };
-  towerWarBuffs = [](const Ref<User_pet>& hero) { return holyTowers()->GetBuff(*hero); };
-  return true;
-}();
+static const Answer holyTowersAnswer[]{
+    {playerTowers, [] { return holyTowers() ? holyTowers()->GetUserAll() : List<User_wartower>(); }},
+    {towerWarLineup, [] { return holyTowers() ? holyTowers()->FormationTowerToPetPosTower() : std::vector<PetPosTower>(); }},
+    {towerWarBonus, [](const Ref<User_pet>& hero, bool rates) { return holyTowers()->GetProperty(*hero, rates); }},
+    {towerWarBuffs, [](const Ref<User_pet>& hero) { return holyTowers()->GetBuff(*hero); }},
+};
 
 void Port_TowerWar::HandlerOpen(const Json& json) {
   for (const Json& record : pieces(json)) {
@@ -133,10 +133,10 @@ bool Port_TowerWar::IsHeroCanLvUp(const User_wartower& tower) {
   const Ref<Base_wartower_lv> next = tower.lv > 0 ? nextLevel(tower) : nullptr;
   return next && (next->cost.empty() || next->cost == "0" || ItemPort::Holds(next->cost));
 }
-[[maybe_unused]] static const bool answersHints = [] {
-  guides::holyTowerLevel = [](int tid) {
-    const Ref<User_wartower> tower = holyTowers()->GetUserBuyTID(tid);
-    return tower ? tower->lv : 0;
-  };
-  return true;
-}();
+static const Answer answersHints{
+    guides::holyTowerLevel,
+    [](int tid) {
+      const Ref<User_wartower> tower = holyTowers()->GetUserBuyTID(tid);
+      return tower ? tower->lv : 0;
+    },
+};

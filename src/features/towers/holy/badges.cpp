@@ -1,5 +1,6 @@
 // The red dots of each holy tower: it is new, or can be activated, raised, or given a better gem.
 #include "data/equipment/Port_gem.h"
+#include "engine/core/answer.h"
 #include "features/towers/holy/Port_TowerWar.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/badges/looks.h"
@@ -91,7 +92,7 @@ const RedBranch holyTowerDots{[](Port_RedMessageV2& reds, Node_Red& root) {
   for (const Ref<User_wartower> up : holyTowers()->GetUserAll()) AddTowerWarNode(*towers, up);
   holyTowers()->onChanged.add(&reds, [towers] { followTowers(*towers); });
   port<Port_gem>()->onValueChanged.add(&reds, [] { redV2()->AddCacheUpdate("homeland"); });
-  holyTowerLooked = [](int tid) { OnClickNewTowerWarOneTime(tid); };
 }};
+static const Answer forgetsNewTowers{holyTowerLooked, OnClickNewTowerWarOneTime};
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "data/missions/Port_mission.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
+#include "engine/core/answer.h"
 #include "features/town/hud/pieces.h"
 #include "ui/popups/functions.h"
 #include "ui/screens.h"
@@ -98,14 +99,14 @@ void MainFuncTrailer::OnClick() {
   tip()->ViewOpenFunc(vo);
 }
 
-static const bool answersLevelUp = [] {
-  functionsNext = [](int atLeast) {
-    List<Base_openFunc> next;
-    for (const Ref<Base_openFunc>& row : MainFuncTrailer::OpenListNextLvV2(atLeast)) next.add(row);
-    return next;
-  };
-  return true;
-}();
+static const Answer answersLevelUp{
+    functionsNext,
+    [](int atLeast) {
+      List<Base_openFunc> next;
+      for (const Ref<Base_openFunc>& row : MainFuncTrailer::OpenListNextLvV2(atLeast)) next.add(row);
+      return next;
+    },
+};
 static const WithMain trailer{WithMain::running, [] { putOnHud<MainFuncTrailer>("Trailer"); }};
 
 }  // namespace town

@@ -5,6 +5,7 @@
 
 #include "data/OpenFunc.h"
 #include "data/shops/offers.h"
+#include "engine/core/answer.h"
 #include "engine/io/localisation.h"
 #include "features/activities/Port_Activity.h"
 #include "features/recharge/ChargeCardPort.h"
@@ -138,7 +139,7 @@ const WithMain entries{
         port<Port_Activity>()->onRandomReward.add(sky.get(), &MainCarScene::OnRandomReward);
     }};
 
-const bool answersBalloon = (randomReward = [] { return port<Port_Activity>() && port<Port_Activity>()->isRandomReward; }, true);
+static const Answer answersBalloon{randomReward, [] { return port<Port_Activity>() && port<Port_Activity>()->isRandomReward; }};
 
 }  // namespace
 }  // namespace town

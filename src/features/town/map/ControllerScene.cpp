@@ -4,6 +4,7 @@
 
 #include "battle/session/GameInfo.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "features/town/map/LocalRoleCreater.h"
 #include "features/town/map/Town_Camera.h"
 #include "features/town/walk/WalkServerAPI.h"
@@ -84,11 +85,11 @@ void Town_GameManager::RemoveTalkCamera() {
   if (defaultTalkCamera) defaultTalkCamera->RemoveOverrideSetting();
 }
 
-static const bool followsPages = [] {
-  showTown = [](bool visible, bool) {
-    if (ControllerScene::instance) ControllerScene::instance->setShowHideScene(visible);
-  };
-  return true;
-}();
+static const Answer followsPages{
+    showTown,
+    [](bool visible, bool) {
+      if (ControllerScene::instance) ControllerScene::instance->setShowHideScene(visible);
+    },
+};
 
 }  // namespace town

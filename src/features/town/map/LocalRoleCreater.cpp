@@ -6,6 +6,7 @@
 #include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
 #include "data/player/walker.h"
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "engine/core/space.h"
 #include "engine/io/localisation.h"
@@ -226,12 +227,12 @@ void LocalRoleCreater::arrive() {
 }
 
 static const AtReentry forgetsWays{[] { LocalRoleCreater::errand = {}, LocalRoleCreater::TargetBornPosName.clear(); }};
-static const bool answersTopBar = [] {
-  forgetTownPlace = [] { LocalRoleCreater::SavePos(true); };
-  stopWalking = [] {
-    if (LocalRoleCreater::singleton) LocalRoleCreater::singleton->stopUserRole();
-  };
-  return true;
-}();
+static const Answer answersTopBar[]{
+    {forgetTownPlace, [] { LocalRoleCreater::SavePos(true); }},
+    {stopWalking,
+     [] {
+       if (LocalRoleCreater::singleton) LocalRoleCreater::singleton->stopUserRole();
+     }},
+};
 
 }  // namespace town

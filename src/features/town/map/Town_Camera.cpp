@@ -1,5 +1,6 @@
 #include "features/town/map/Town_Camera.h"
 
+#include "engine/core/answer.h"
 #include "engine/world/camera.h"
 #include "features/town/map/LocalRoleCreater.h"
 #include "framework/SettingGlobalCamera.h"
@@ -53,10 +54,9 @@ Vec3 Town_Camera::groundAt(Vec2 screen) const {
   return from - way * (from.y / way.y);
 }
 
-static const bool answersRigs = [] {
-  rigs::ofTown = []() -> Ref<OrbitRig> { return Town_Camera::instance; };
-  rigs::townPlayer = []() -> Ref<SceneObject> { return ownRole() ? &ownRole()->object() : nullptr; };
-  return true;
-}();
+static const Answer answersRigs[]{
+    {rigs::ofTown, []() -> Ref<OrbitRig> { return Town_Camera::instance; }},
+    {rigs::townPlayer, []() -> Ref<SceneObject> { return ownRole() ? &ownRole()->object() : nullptr; }},
+};
 
 }  // namespace town

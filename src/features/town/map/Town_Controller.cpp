@@ -1,5 +1,6 @@
 #include "features/town/map/Town_Controller.h"
 
+#include "engine/core/answer.h"
 #include "engine/interface/blocks.h"
 #include "engine/interface/screen.h"
 #include "engine/navigation/navigation.h"
@@ -127,11 +128,11 @@ void Town_Controller::CreateTargetArrow(Vec3 point) {
   ring->object().setPosition(point - Vec3(0, 0, .3f));
 }
 
-static const bool followsBars = [] {
-  townJoystick = [](bool on) {
-    if (Town_Controller::instance) Town_Controller::instance->SetJoystickActive(on);
-  };
-  return true;
-}();
+static const Answer followsBars{
+    townJoystick,
+    [](bool on) {
+      if (Town_Controller::instance) Town_Controller::instance->SetJoystickActive(on);
+    },
+};
 
 }  // namespace town

@@ -1,6 +1,7 @@
 #include "features/town/people/NPCCtrl.h"
 
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "engine/core/space.h"
 #include "engine/motion/animator.h"
@@ -112,23 +113,25 @@ static void hush(bool on) {
   MainMenuNpcTalkBtn::hush(on);
 }
 
-static const bool answersMissions = [] {
-  missions::gotoNpc = [](int nid, Callback<> arrived) {
-    if (LocalRoleCreater::singleton && npcRow(nid)) LocalRoleCreater::singleton->gotoNpc(nid, std::move(arrived));
-    else arrived();
-  };
-  missions::saveTownPlace = [] { LocalRoleCreater::SavePos(false); };
-  missions::hushTown = [](int nid) {
-    hush(true);
-    if (const Ref<NPCCtrl> npc = LocalRoleCreater::singleton ? LocalRoleCreater::singleton->GetNpc(nid) : nullptr)
-      Town_GameManager::instance->UseTalkCameraSetting(&npc->object());
-  };
-  missions::wakeTown = [](bool) { hush(false); };
-  nearbyNpc = [] {
-    const Ref<NPCCtrl> near = LocalRoleCreater::singleton ? LocalRoleCreater::singleton->GetNpcTriggerEnter() : nullptr;
-    return near ? Any(near->BaseNpc()) : Any();
-  };
-  return true;
-}();
+static const Answer answersMissions[]{
+    {missions::gotoNpc,
+     [](int nid, Callback<> arrived) {
+       if (LocalRoleCreater::singleton && npcRow(nid)) LocalRoleCreater::singleton->gotoNpc(nid, std::move(arrived));
+       else arrived();
+     }},
+    {missions::saveTownPlace, [] { LocalRoleCreater::SavePos(false); }},
+    {missions::hushTown,
+     [](int nid) {
+       hush(true);
+       if (const Ref<NPCCtrl> npc = LocalRoleCreater::singleton ? LocalRoleCreater::singleton->GetNpc(nid) : nullptr)
+         Town_GameManager::instance->UseTalkCameraSetting(&npc->object());
+     }},
+    {missions::wakeTown, [](bool) { hush(false); }},
+    {nearbyNpc,
+     [] {
+       const Ref<NPCCtrl> near = LocalRoleCreater::singleton ? LocalRoleCreater::singleton->GetNpcTriggerEnter() : nullptr;
+       return near ? Any(near->BaseNpc()) : Any();
+     }},
+};
 
 }  // namespace town

@@ -3,6 +3,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "data/player/names.h"
+#include "engine/core/answer.h"
 #include "features/missions/neighbours.h"
 #include "features/shops/Port_Exchange.h"
 #include "net/api.h"
@@ -62,14 +63,14 @@ class MissionResetName : public UIViewController<NameRequest> {
 
 DESCRIBE("MissionResetName", MissionResetName, ViewController, resetName, onClickRank, onClickSure, CBHandler);
 
-const bool asksForNames = [] {
-  missions::askForName = [](const Ref<SceneObject>&, Callback<bool> told) {
-    const Ref<NameRequest> request = make<NameRequest>();
-    request->told = std::move(told);
-    OpenUI("MissionResetName", {.parent = container(Layer::FrontTop), .data = request, .isAdd = true});
-  };
-  return true;
-}();
+static const Answer asksForNames{
+    missions::askForName,
+    [](const Ref<SceneObject>&, Callback<bool> told) {
+      const Ref<NameRequest> request = make<NameRequest>();
+      request->told = std::move(told);
+      OpenUI("MissionResetName", {.parent = container(Layer::FrontTop), .data = request, .isAdd = true});
+    },
+};
 
 }  // namespace
 }  // namespace town

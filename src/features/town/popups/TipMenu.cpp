@@ -27,10 +27,10 @@ class TipMenuController : public UIViewController<TipMenuData> {
   void OnClickClose() { view->Close(); }
   void UpdateUI() override {
     const bool isMyFriend = std::ranges::count(split(social::friendIds()), Data()->uid), isBlack = social::isBlack(Data()->uid);
-    show(BtnPrivateChat, social::privateChat && !isBlack);
-    show(BtnAddFriend, social::askFriendship && !isBlack && !isMyFriend);
-    show(BtnSendFlower, social::sendFlowers && !isBlack);
-    show(BtnBlack, social::addBlack && !isBlack && !isMyFriend);
+    show(BtnPrivateChat, !isBlack);
+    show(BtnAddFriend, !isBlack && !isMyFriend);
+    show(BtnSendFlower, !isBlack);
+    show(BtnBlack, !isBlack && !isMyFriend);
     standBeside(TipContent, Data()->positionTranform, Data()->isLeftPivot);
   }
   void UpdateUINull() override { view->Close(); }

@@ -13,13 +13,13 @@ struct TipMenuData : Object {
   Callback<> sendFlowerCb, privateChatCb;  // when those close
 };
 
-// Of friends and chat. An entry whose feature has no answer isn't offered.
+// Of friends and chat.
 namespace social {
 extern Question<std::string()> friendIds;  // "1001,1005"
 extern Question<bool(const std::string& uid)> isBlack;
 extern Question<void(Callback<> then)> askLists;  // of friends and of the blocked, anew
-using Deed = void (*)(const std::string& uid, Callback<> done, Callback<> closed);
-inline Deed privateChat = nullptr, askFriendship = nullptr, sendFlowers = nullptr, addBlack = nullptr, endFriendship = nullptr;
+inline Question<void(const std::string& uid, Callback<> done, Callback<> closed)> privateChat, askFriendship, sendFlowers, addBlack,
+    endFriendship;
 }  // namespace social
 
 }  // namespace town

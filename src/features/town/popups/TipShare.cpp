@@ -1,5 +1,6 @@
 #include "features/town/popups/TipShare.h"
 
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "engine/draw/painter.h"
 #include "engine/io/http.h"
@@ -90,8 +91,7 @@ DESCRIBE("zelq.ui.tip.TipShare", TipShare, ViewController, imgLoad, txtInfo, ite
 
 const WithMain shareButton{WithMain::running, [] { putOnHud<BtnShare>("Share"); }};
 const AtReentry forgetsOffer{[] { shareOffer = nullptr; }};
-const bool awardsForget = (
-    forgetShare = [] { offerShare(nullptr); }, true);
+static const Answer awardsForget{forgetShare, [] { offerShare(nullptr); }};
 
 }  // namespace
 }  // namespace town

@@ -5,6 +5,7 @@
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
 #include "data/stages/search.h"
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "features/bag/sources/GetWayPortV2.h"
 #include "framework/PortLine.h"
@@ -154,10 +155,9 @@ static void fightFromResult(int cid) {
   Stories::GoFightApi(cid, {port<Stories>().get(), begin});
 }
 
-static const bool answersSideStories = [] {
-  sideStoryRecord = [](int cid) { return port<Stories>()->GetCopyBuyID(cid); };
-  bag::reachedSideStory = [](int cid) { return sideStoryRecord(cid) ? Any(sideStoryRecord(cid)) : Any(); };
-  canFightSideStory = [](int cid) { return Stories::isCanFight(cid, true, false); };
-  refightSideStory = fightFromResult;
-  return true;
-}();
+static const Answer answersSideStories[]{
+    {sideStoryRecord, [](int cid) { return port<Stories>()->GetCopyBuyID(cid); }},
+    {bag::reachedSideStory, [](int cid) { return sideStoryRecord(cid) ? Any(sideStoryRecord(cid)) : Any(); }},
+    {canFightSideStory, [](int cid) { return Stories::isCanFight(cid, true, false); }},
+    {refightSideStory, fightFromResult},
+};

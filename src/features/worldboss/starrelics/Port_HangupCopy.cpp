@@ -4,6 +4,7 @@
 #include "battle/results/questions.h"
 #include "battle/session/GameInfo.h"
 #include "data/columns.h"
+#include "engine/core/answer.h"
 #include "framework/PortLine.h"
 #include "net/SocketController.h"
 #include "services/Singleton.h"
@@ -69,7 +70,10 @@ static Ref<FightStartTypeBase> fightOfPlayer() {
   return stage ? make<FightStartPlanetRuins>(stage) : nullptr;
 }
 
-static const bool answersRuins = (ruinsStage = stageOfPlayer, ruinsFight = fightOfPlayer, true);
+static const Answer answersRuins[]{
+    {ruinsStage, stageOfPlayer},
+    {ruinsFight, fightOfPlayer},
+};
 
 void Port_HangupCopy::ToFight() const {
   if (GameInfo::isLoadFight()) return;

@@ -1,0 +1,23 @@
+// The one way to answer a question of a lower floor, from any source file:
+//   static const Answer tellsWanted{sweptFor, [] { return RaidsV2VO::wanted; }};
+// A second answer is refused as the program starts. A test may put another in its place: sweptFor = [] { return 7; };
+#pragma once
+#include <map>
+#include <source_location>
+#include <string>
+#include <type_traits>
+
+#include "engine/core/question.h"
+
+class Answer {
+ public:
+  template <class R, class... A>
+  Answer(Question<R(A...)>& question, std::type_identity_t<R (*)(A...)> answer, std::source_location at = std::source_location::current()) {
+    note(&question, at);
+    question = answer;
+  }
+  static const std::map<const void*, std::string>& places();  // by the question's address: "src/features/bag/boxes/opening.cpp:118"
+
+ private:
+  static void note(const void* question, const std::source_location& at);  // throws std::logic_error when it has an answer
+};
