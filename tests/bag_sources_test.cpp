@@ -30,7 +30,7 @@ TEST_CASE("ways lead to their screens") {
   stage._name = "1-1";
   CHECK(stage.caption() == "1-1 - Story");
   stage.copyID = 99999, stage.copyType = Base_copy::TYPE_ELITE;
-  CHECK(stage.caption() == "1-1 - Elite stage (not open yet)");
+  CHECK(stage.caption() == "1-1 - Harder stage (not open yet)");
 
   INFO("campaigns and side stories have a group each, the latest stage first; only side stories are swept");
   for (const std::string view : {"Swordsman", "Campaign"})

@@ -5,6 +5,7 @@
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
+#include "data/items/holdings.h"
 #include "data/stages/Base_copy.h"
 #include "features/bag/boxes/opening.h"
 #include "features/bag/furnace/Crucible.h"
@@ -96,6 +97,15 @@ TEST_CASE_FIXTURE(Keeper, "who won a hero in the hard stages awakens him, and ca
   ask("Skill.forgotten", {{"pid", wat}});
   CHECK(hero()->skillawakeid() == "0,0,0,0");
   CHECK(has("i_2121") == 0);
+}
+
+TEST_CASE_FIXTURE(Keeper, "what a cost names is counted as the world counts it") {
+  give("pf_1001:3,pf_1003:7,wh_1003:4,g_201:5,ef_110103:6,df_8:8,rf_5005:2,i_1001:9,e_110101:1,gold:5,chip:11");
+  for (const std::string code :
+       {"pf_1001", "pf_1003", "pf_1099", "wh_1003", "g_201", "ef_110103", "df_8", "rf_5005", "i_1001", "e_110101", "gold", "chip"}) {
+    CAPTURE(code);
+    CHECK(text(heldOf(code)) == lever("get owned(\"" + code + "\")"));
+  }
 }
 
 TEST_CASE_FIXTURE(Keeper, "sold by its kind the weakest piece goes, and its gems stay") {

@@ -143,7 +143,7 @@ TEST_CASE_FIXTURE(Written, "every award has its cell") {
         {"i_1001", "icon/item/1001", "Book of drills", "i_1001", 0, 2, false},
         {"gold:20000", "icon/item/1", "Gold", "i_1", 20000, 4, false},
         {"e_110102:1", "icon/equip/110102", "Watchman's sword", "e_110102", 1, 2, false},
-        {"ef_110102:3", "icon/equip/110102", "Watchman's sword shard", "ef_110102", 3, 2, true},
+        {"ef_110102:3", "icon/equip/110102", "Shards of Watchman's sword", "ef_110102", 3, 2, true},
         {"d_1_5:1", "icon/dress/5", "Inspector's cloak", "d_5", 1, 3, false},
         {"pf_1002:3", "icon/head/1002", "Ysolde", "p_1002", 3, 3, true},
         {"g_101:2", "icon/gem/101", "", "g_101", 2, 0, false}}) {

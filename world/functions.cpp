@@ -177,10 +177,9 @@ static Json awardTimes(Turn&, Given given) {
   return join(all);
 }
 
-// "gold:5,i_5:1,gold:2" is "gold:7,i_5:1".
-static Json addedUp(Turn&, Given given) {
+std::string addedUp(std::string_view awards) {
   std::vector<std::pair<std::string, double>> sums;
-  for (const std::string& entry : split(given[0].text())) {
+  for (const std::string& entry : split(awards)) {
     const std::vector<std::string> parts = split(entry, ':');
     const auto known = std::ranges::find(sums, parts.at(0), &std::pair<std::string, double>::first);
     (known == sums.end() ? sums.emplace_back(parts[0], 0) : *known).second += parts.size() > 1 ? numberIn(parts[1]) : 1;
@@ -198,7 +197,7 @@ static Json otherPlayer(Turn& turn, Given given) {
 static const Function belongings[] = {{"owned", 1, [](Turn& turn, Given given) { return Json(turn.owned(given[0].text())); }},
                                       {"canPay", 1, [](Turn& turn, Given given) { return Json(turn.canPay(given[0].text())); }},
                                       {"times", 2, awardTimes},
-                                      {"addedUp", 1, addedUp},
+                                      {"addedUp", 1, [](Turn&, Given given) { return Json(addedUp(given[0].text())); }},
                                       {"player", 1, otherPlayer}};
 
 }  // namespace world

@@ -126,7 +126,7 @@ static const std::map<std::string_view, Json (*)(Turn&)> builtIn{{"now", [](Turn
                                                                  {"me", [](Turn& turn) { return Json(turn.player.uid); }},
                                                                  {"ask", [](Turn& turn) { return turn.ask; }},
                                                                  {"account", [](Turn& turn) { return turn.account; }},
-                                                                 {"gained", [](Turn& turn) { return Json(turn.gained); }},
+                                                                 {"gained", [](Turn& turn) { return Json(addedUp(turn.gained)); }},
                                                                  {"shared", [](Turn& turn) { return turn.realm.shared; }},
                                                                  {"nothing", [](Turn&) { return Json(); }},
                                                                  {"players", allPlayers}};

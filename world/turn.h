@@ -50,7 +50,7 @@ class Turn {
   Json object(const Term& term);
   Json valueFor(const Json& row, const Term& term);
   void assign(const std::string& path, const Json& value);
-  void change(std::string_view code, int64_t by);
+  std::string change(std::string_view code, int64_t by);  // what came instead of it, if anything did
   void addExperience(int64_t amount);
 
   std::vector<Json> rows;  // whose fields a "where", "by" or "into" means
@@ -73,6 +73,8 @@ struct Function {
   size_t least;  // of arguments
   Json (*run)(Turn& turn, Given given);
 };
+
+std::string addedUp(std::string_view awards);  // "gold:5,i_5:1,gold:2" is "gold:7,i_5:1"
 
 // How rules read values.
 Json numberFrom(double value);

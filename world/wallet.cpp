@@ -77,13 +77,16 @@ void Turn::addExperience(int64_t amount) {
 }
 
 // Each one is a record of its own. A hero who is here already brings his cards instead.
-static void changeEach(Turn& turn, const Goods& kind, const Code& code, int64_t by) {
+static std::string changeEach(Turn& turn, const Goods& kind, const Code& code, int64_t by) {
+  int cards = 0;
   for (; by < 0; ++by) turn.player.remove(kind.table, recordOf(turn.player.all, kind, code.id));
   const bool isHero = code.kind == "p";
   Json record = isHero ? recordOf(turn.player.all, kind, code.id) : Json();
+  const bool isNew = record["lv"].text() <= "0";
   for (; by > 0; --by) {
     if (isHero && record["lv"].text() > "0") {
-      record.set("card", as<int>(record["card"]) + as<int>(turn.realm.chronicle.row("base_pet", code.id)["need"]));
+      const int brought = as<int>(turn.realm.chronicle.row("base_pet", code.id)["need"]);
+      record.set("card", as<int>(record["card"]) + brought), cards += brought;
       continue;
     }
     if (record.isNull()) record = turn.add(kind.table);
@@ -92,12 +95,16 @@ static void changeEach(Turn& turn, const Goods& kind, const Code& code, int64_t 
     welcome(turn, kind, record);
     if (!isHero) record = {};
   }
+  return !cards ? "" : format(isNew ? "p_{0}:1,pf_{0}:{1}" : "pf_{0}:{1}", code.id, cards);
 }
 
-void Turn::change(std::string_view text, int64_t by) {
+std::string Turn::change(std::string_view text, int64_t by) {
   const Code code = parted(text);
-  if (const std::string field = moneyField(realm.chronicle, code); field == "exp") return addExperience(by);
-  else if (!field.empty()) return Json(player.all["user"]).set(field, as<int64_t>(player.all["user"][field]) + by);
+  if (const std::string field = moneyField(realm.chronicle, code); !field.empty()) {
+    if (field == "exp") addExperience(by);
+    else Json(player.all["user"]).set(field, as<int64_t>(player.all["user"][field]) + by);
+    return "";
+  }
 
   const Goods kind = goodsOf(realm.chronicle, code.kind);
   if (by > 0 && realm.chronicle.row(kind.what, code.id).isNull())
@@ -111,6 +118,7 @@ void Turn::change(std::string_view text, int64_t by) {
     welcome(*this, kind, record);
   }
   record.set(kind.count, as<int64_t>(record[kind.count]) + by);
+  return "";
 }
 
 // "i_5:2" in its parts; without a count it is one. Counts can come from a request: one below nothing is refused.
@@ -142,8 +150,8 @@ void Turn::pay(std::string_view costs) {
 void Turn::grant(std::string_view awards) {
   for (const std::string& award : split(awards)) {
     const auto [code, count] = counted(*this, award);
-    change(code, count);
-    gained += (gained.empty() ? "" : ",") + award;
+    const std::string instead = change(code, count);
+    gained += (gained.empty() ? "" : ",") + (instead.empty() ? award : instead);
   }
 }
 

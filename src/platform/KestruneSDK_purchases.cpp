@@ -46,7 +46,10 @@ void KestruneSDK::SkuCallback(const SkuList* details) {
 
 void KestruneSDK::waitBriefly() {
   showLoading(1.5f);
-  after(1, [] { hideLoading(); }, Clock::real);
+  const auto end = [] {
+    if (!SocketServer::isWaiting()) hideLoading();  // else it is that of a request
+  };
+  after(1, end, Clock::real);
 }
 
 void KestruneSDK::pay(const Product& product, Paid callBack, NotPaid callBack2) {

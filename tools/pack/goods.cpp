@@ -100,6 +100,14 @@ class Ledger {
     return std::ranges::any_of(terms.json[key].items(), [&](const Json& each) { return each.text() == name; });
   }
 
+  // Of an item's property, too, some members only show.
+  std::string withoutShows(const std::string& written) const {
+    if (!written.starts_with('{')) return written;
+    Json property = Json::parse(written);
+    for (const Json& name : terms.json["shows"].items()) property.remove(name.text());
+    return property.dump();
+  }
+
   void readTable(const std::string& name, const Csv& csv) {
     for (size_t i = 0; i < csv.columns.size(); ++i) {
       const std::string& column = csv.columns[i];
@@ -107,7 +115,7 @@ class Ledger {
       const std::string kind = terms.json["ids"][column].text();
       const bool takes = takesBy(column) && !lists("gives", name + "." + column);
       for (const Csv::Row& row : csv.rows)
-        for (const std::string& piece : piecesOf(replaced(row.cells[i], "#", ",")))
+        for (const std::string& piece : piecesOf(replaced(name == "base_item" ? withoutShows(row.cells[i]) : row.cells[i], "#", ",")))
           if (const std::string code = codeOf(kind.empty() ? piece : kind + "_" + piece, takes); !code.empty())
             note(code, takes, {row.file, row.line}, {wayOf(name, csv, row), name == "base_item" ? "i_" + cell(csv, row, "id") : ""});
     }
@@ -119,13 +127,21 @@ class Ledger {
         note(codeOf(piece, takesBy(name)), takesBy(name), {constants.file, constants.line(name)}, {wayOf(name), ""});
   }
 
+  // "isShow=1,lead!=1": all of these hold for the row.
+  static bool fits(const Csv& csv, const Csv::Row& row, const std::string& conditions) {
+    return std::ranges::all_of(split(conditions), [&](const std::string& condition) {
+      const std::vector<std::string> halves = split(replaced(condition, "!=", "="), '=');
+      return (cell(csv, row, halves.at(0)) == halves.at(1)) == (condition.find("!=") == std::string::npos);
+    });
+  }
+
   // What rules put together: {gives: e, of: base_equip.evo_id, from: e, where: isShow=1, way: 41}
   void readMade(const Json& rule) {
-    const std::vector<std::string> of = split(rule["of"].text(), '.'), where = split(rule["where"].text(), '=');
+    const std::vector<std::string> of = split(rule["of"].text(), '.');
     const Csv& csv = table(of.at(0));
     for (const Csv::Row& row : csv.rows) {
       const std::string id = cell(csv, row, of.at(1)), from = rule["from"].text();
-      if (id.empty() || id == "0" || (where.size() == 2 && cell(csv, row, where[0]) != where[1])) continue;
+      if (id.empty() || id == "0" || !fits(csv, row, rule["where"].text())) continue;
       const Origin source{as<int>(rule["way"]), from.empty() ? "" : from + "_" + cell(csv, row, "id")};
       note(rule["gives"].text() + "_" + id, false, {row.file, row.line}, source);
     }
@@ -179,8 +195,9 @@ class Ledger {
     for (const Csv::Row& row : items.rows)
       if (code == "i_" + cell(items, row, "id")) {
         const std::string property = cell(items, row, "property");
-        return lists("used", code) || lists("used", cell(items, row, "code")) ||
-               std::ranges::any_of(uses, [&](const char* use) { return property.find("\"" + std::string(use) + "\"") != std::string::npos; });
+        return lists("used", code) || lists("used", cell(items, row, "code")) || std::ranges::any_of(uses, [&](const char* use) {
+                 return property.find("\"" + std::string(use) + "\"") != std::string::npos;
+               });
       }
     return true;
   }

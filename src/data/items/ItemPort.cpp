@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include <algorithm>
 #include "data/columns.h"
-
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"

@@ -68,7 +68,7 @@ class DressUpSaveController : public UIViewController<Scheme> {
     save(false);
   }
   void OnClickBtnNotBuy() { save(true); }
-  void OnClickClose() { end(continuesWhenClosed()); }
+  void OnClickClose() { end(continuesWhenClosed() && !(Data() && Data()->staysOn)); }
 
  protected:
   virtual bool isListed(const Wanted& each) const { return !each.shopId || each.isSold; }

@@ -43,10 +43,11 @@ class HeroUpDressUpPropertyPanel : public Component {
 
   void SetData(const Base_dress& row) {
     std::vector<std::string> lines;
-    for (const std::string& line : Stats(row.property, {.keySub = "%", .keepJson = true}).ToStringArray(" +", true))
+    for (const std::string& line : Stats(bonusOf(row), {.keySub = "%", .keepJson = true}).ToStringArray(" +", true))
       lines.push_back(say(1551) + line);
-    for (const std::string& line : Stats(row.property, {.keepJson = true}).ToStringArray(" +", false)) lines.push_back(line);
-    setText(txt_name, say(1550)), setText(txt_array_property, join(lines, "\n"));
+    for (const std::string& line : Stats(bonusOf(row), {.keepJson = true}).ToStringArray(" +", false)) lines.push_back(line);
+    if (lines.empty()) lines.push_back(term("Dress/looks"));
+    setText(txt_name, say(row.property.empty() ? 1546 : 1550)), setText(txt_array_property, join(lines, "\n"));
     setText(txt_skill_info, row.skill_info.empty() ? "" : say(1552) + row.skill_info);
   }
 };

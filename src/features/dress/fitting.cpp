@@ -241,13 +241,14 @@ void DressUpController::ChangePage(int page) {
   if (std::exchange(dressController->currentPage, page) != page) dressController->Reload(true);
 }
 
-// Saved or not, he goes on in what he then wears.
+// Whoever leaves goes on in what he then wears, saved or not. Else closing the popup leaves on him all that he tries.
 void DressUpController::OpenDressUpSaveController(Callback<> then) {
   if (!isChanged()) return then();
   const Ref<Scheme> scheme = make<Scheme>();
   for (const auto& [part, row] : lsEquipedDress)
     if (dresses()->IsContainDressId(row->id) || DressPort::IsDressCanBuy(*row)) scheme->dresses.push_back(row->id);
   scheme->CB = {this, [this, then] { UpdateUIDress(), then(); }};
+  scheme->staysOn = !then;
   OpenUI("DressUpSave", {container(Layer::Front), Any(scheme)});
 }
 

@@ -9,6 +9,7 @@ namespace dress {
 struct Scheme : Object {
   std::vector<int> dresses, mounts;  // ids of their rows
   Callback<> CB;
+  bool staysOn = false;  // nothing goes on when the popup is only closed
 };
 
 // The dresses of one part, or of one suit.

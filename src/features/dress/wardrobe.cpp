@@ -24,7 +24,7 @@ int shopPrice(int shopId) {
 }
 
 std::string statsOf(const Base_dress& row, std::string_view between) {
-  return join(Stats(row.property).ToStringArray(between, false), "  ");
+  return bonusOf(row).empty() ? term("Dress/looks") : join(Stats(bonusOf(row)).ToStringArray(between, false), "  ");
 }
 
 void showThing(const Ref<CommonCell>& cell, const Any& row, bool grey) {

@@ -14,6 +14,8 @@ bool ownsForGood(const Base_dress& row);  // this look, in whatever form
 bool hasRunOut(const User_dress& dress);
 int piecesOf(const Base_dress& row);
 int shopPrice(int shopId);  // 0: no shop sells it
+// What it adds: while it is worn, or for as long as it is owned.
+inline const std::string& bonusOf(const Base_dress& row) { return row.property.empty() ? row.collectProperty : row.property; }
 std::string statsOf(const Base_dress& row, std::string_view between);
 void showThing(const Ref<CommonCell>& cell, const Any& row, bool grey = false);
 

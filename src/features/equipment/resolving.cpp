@@ -1,4 +1,5 @@
 // Breaking down what isn't needed: pieces of the heroes', and those of the manor's statue.
+#include "data/equipment/naming.h"
 #include "data/manor/statue.h"
 #include "engine/core/sorting.h"
 #include "features/equipment/pieces.h"
@@ -11,17 +12,20 @@ namespace {
 
 class TipEquipResolveResultController : public UIViewController<TipEquipResolveResultVo> {
  public:
+  Ref<Text> txtPieces;
   Ref<CellItemList> cellItemList;
 
   void UpdateUI() override {
-    std::vector<std::string> awards;
+    std::vector<std::string> awards, names;
     for (const Ref<User_equip>& piece : Data()->listUserEquip) {
       const Base_equip& row = *piece->BaseEquip();
       const auto level = EquipPort::ListBaseEquipExp.first(
           [&](const Base_equip_exp& each) { return each.lv == piece->lv && each.type == row.star_type && each.star == row.star; });
+      names.push_back(calledWithLevel(*piece));
       awards.push_back(row.disintegration);
       if (level) awards.push_back(level->disintegration);
     }
+    setText(txtPieces, join(names, "\n"));
     cellItemList->setData(Func::List2AwardsString(split(join(awards))));
   }
 
@@ -154,7 +158,8 @@ class EquipsSolveAllController : public UIViewController<EquipsSolveAllVo> {
 
 }  // namespace
 
-DESCRIBE("zelq.ui.equip.TipEquipResolveResultController", TipEquipResolveResultController, ViewController, cellItemList, OnClickBtnResolve);
+DESCRIBE("zelq.ui.equip.TipEquipResolveResultController", TipEquipResolveResultController, ViewController, txtPieces, cellItemList,
+         OnClickBtnResolve);
 DESCRIBE("zelq.ui.equip.EquipsSolveCell", EquipsSolveCell, void, cell);
 DESCRIBE("zelq.ui.equip.EquipsSolveSelectCell", EquipsSolveSelectCell, void, txt_info, obj_select, OnClick);
 DESCRIBE("zelq.ui.equip.EquipsSolveAllController", EquipsSolveAllController, ViewController, LeftView, RightView, toggles, OnClickAutoAdd,

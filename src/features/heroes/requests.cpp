@@ -62,7 +62,8 @@ static void payForHero(const Base_pet& row, Callback<> then) {
 
 void BuyPet(const Ref<Base_pet>& row, Callback<> then) {
   if (!row || row->price.empty()) return;
-  tip()->ViewAnswer(kindOfEntry(row->price) == "gold" ? say(19016) : say(19017), {tip().get(), [row, then] { payForHero(*row, then); }});
+  tip()->ViewAnswer(say(kindOfEntry(row->price) == "gold" ? 19016 : 19017, row->name, countOfEntry(row->price)),
+                    {tip().get(), [row, then] { payForHero(*row, then); }});
 }
 
 // --- line-ups

@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "data/equipment/Port_gem.h"
+#include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
+#include "data/items/holdings.h"
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
 #include "ui/cells/CommonCellData.h"
@@ -27,7 +30,7 @@ static Amounts amountsOf(const std::string& costs) {
 }
 
 static bool holds(const std::string& code, int64_t need, bool tell) {
-  if (Func::GetUserHasNum(code) >= need) return true;
+  if (heldOf(code) >= need) return true;
   if (tell) tellShortfall(code + ":" + text(need));
   return false;
 }
@@ -50,7 +53,7 @@ void CostLine::set(const std::string& costs, int times) {
 
 void CostLine::recount() {
   for (Entry& entry : entries) {
-    const int64_t has = Func::GetUserHasNum(entry.code);
+    const int64_t has = heldOf(entry.code);
     entry.enough = has >= entry.need;
     entry.shown = (owned ? shortNumber(double(has)) + "/" : "") + shortNumber(double(entry.need));
   }
@@ -60,6 +63,8 @@ void CostLine::recount() {
 void CostLine::onEnable() {
   if (port<UserPort>()) port<UserPort>()->onValueChanged.addOnce(this, &CostLine::recount);
   if (port<ItemPort>()) port<ItemPort>()->onValueChanged.addOnce(this, &CostLine::recount);
+  if (port<PetPort>()) port<PetPort>()->onValueChanged.addOnce(this, &CostLine::recount);
+  if (port<Port_gem>()) port<Port_gem>()->onValueChanged.addOnce(this, &CostLine::recount);
   recount();
 }
 

@@ -4,6 +4,7 @@
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
 #include "engine/core/answer.h"
+#include "engine/io/localisation.h"
 #include "engine/motion/tween.h"
 #include "engine/sound/sound.h"
 #include "services/Language.h"
@@ -41,8 +42,9 @@ static void leadToWhatLacks(const std::string& entry) {
   const std::string code = kindOfEntry(entry);
   if (code == "spar") return askToCharge();
   if (OpenFunc::IsOpen(BtnFuncCellType::s商店) && offerShortfall(entry)) return;
-  const CommonCellData thing{Any(entry)};
-  const std::string name = thing.fragmentRole || code.starts_with("df_") ? say(2056, thing.name) : thing.name;
+  const bool ofGear = code.starts_with("ef_");
+  const CommonCellData thing{Any(ofGear ? "e" + entry.substr(2) : entry)};
+  const std::string name = thing.fragmentRole || ofGear || code.starts_with("df_") ? format(term("Shards/some"), thing.name) : thing.name;
   if (!knowsWayTo(code)) return tip()->ViewSys(say(395, name));
   tip()->ViewAnswerJump(say(1051, name), {tip().get(), [entry] { tip()->ViewGetWayTo(entry); }}, "", {}, true);
 }

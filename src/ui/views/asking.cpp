@@ -30,7 +30,7 @@ std::vector<Ref<UIView>> answered;  // pages that the server has answered since 
 Ref<UIView> asking;
 bool insisting = false;
 
-int owed = 0;                    // replies to what he has pressed
+int owed = 0, paidFor = 0;       // replies to what he has pressed, and those that have to arrive
 int lastAsked = 0, givenUp = 0;  // what he had pressed up to that number leads nowhere
 bool isLate = false;
 struct Lateness {
@@ -41,7 +41,8 @@ struct Lateness {
 
 bool comesLate() { return isLate; }
 bool giveUpPressed() {
-  if (!SocketServer::isWaiting() || !owed) return owed = 0, false;
+  if (!SocketServer::isWaiting() || !owed) return owed = paidFor = 0, false;
+  if (paidFor) return true;
   givenUp = lastAsked, owed = 0;
   return true;
 }
@@ -136,6 +137,10 @@ static void askAgain() {
   api(asked.name.c_str(), asked.parameters, then, asked.orElse, asked.wait);
 }
 
+static void isAnswered(const Asked& pressed) {
+  owed = std::max(owed - pressed.wait, 0), paidFor = std::max(paidFor - (pressed.wait && pressed.insists), 0);
+}
+
 static const AtReentry anotherPlayer{[] { questions.clear(), answered.clear(); }};
 
 static const Answer hearsAnswers[]{
@@ -144,7 +149,7 @@ static const Answer hearsAnswers[]{
        asked.insists = insisting;
        const Ref<UIView> page = pageThatAsks(asked);
        asked.number = isLate ? givenUp : ++lastAsked;
-       if (!page) return void(owed += asked.wait);
+       if (!page) return void((owed += asked.wait, paidFor += asked.wait && asked.insists));
        asked.page = page.get(), asked.number = loop.frame;
        for (const Unanswered& question : questions)
          if (question.isOwed && question.asked.parameters.dump() == asked.parameters.dump() && sameAs(asked)(question))
@@ -156,7 +161,7 @@ static const Answer hearsAnswers[]{
        std::erase_if(questions, sameAs(asked));
        const Ref<UIView> page = pageOf(asked);
        if (!page) {
-         owed = std::max(owed - asked.wait, 0);
+         isAnswered(asked);
          const Lateness now{std::exchange(isLate, asked.number <= givenUp)};
          return asked.then(reply);
        }
@@ -166,7 +171,7 @@ static const Answer hearsAnswers[]{
      }},
     {asksAgain,
      [](const Asked& asked, const Json& reply, const std::string& why) {
-       if (!pageOf(asked)) owed = std::max(owed - asked.wait, 0);
+       if (!pageOf(asked)) isAnswered(asked);
        return willAskAgain(asked, reply, why);
      }},
     {tellChosen,

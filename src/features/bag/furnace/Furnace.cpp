@@ -1,4 +1,6 @@
 // The furnace: shards become rarer ones, and what is left over is broken down. The crucible stands beside what can go into it.
+#include "data/equipment/User_equip.h"
+#include "data/equipment/naming.h"
 #include "engine/io/localisation.h"
 #include "features/bag/furnace/CompositeBLL.h"
 #include "features/bag/furnace/Crucible.h"
@@ -79,6 +81,15 @@ class Furnace : public UIViewController<> {
   }
   void composite() {
     if (isOperating || (crucible->rule() && !txt_gold->canPay()) || !crucible->isReady()) return;
+    std::vector<std::string> gear;
+    for (const Crucible::Material& material : crucible->chosen)
+      if (const Ref<User_equip> piece = cast<User_equip>(material)) gear.push_back(calledWithLevel(*piece));
+    if (gear.empty()) return burnChosen();
+    tip()->ViewAnswer(format(term("Furnace/ask"), join(gear, ", ")), {this, &Furnace::burnChosen});
+  }
+
+ private:
+  void burnChosen() {
     const Reply then{tip().get(), [furnace = Ref<Furnace>(this)](const Json& reply) {  // also who leaves early is told what he got
                        if (isDone(reply)) tip()->ViewTipUp(reply["addWards"].text());
                        if (furnace) furnace->answered(reply);
@@ -88,7 +99,6 @@ class Furnace : public UIViewController<> {
     holdUntilAnswered(btn_composite);  // which ends with a refusal or a time-out too
   }
 
- private:
   static bool isDone(const Json& reply) { return reply["reason"] == 1 && reply.has("addWards"); }
 
   template <class Change> void change(Change change) {

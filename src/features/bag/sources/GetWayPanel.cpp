@@ -65,7 +65,10 @@ class GetWaypanelCellV2 : public UIDataController<GetWayToVo> {
   void onClickTo() {
     const Ref<Base_getway> row = Data()->baseData;
     const std::string view = Data()->viewName(), tab = row ? row->GetData() : "";
-    const Any data = view == "ExchangeTab" && !tab.empty() ? Any(make<ExchangeOpenVO>(tab, true)) : Any();
+    const Any data = tab.empty()             ? Any()
+                     : view == "ExchangeTab" ? Any(make<ExchangeOpenVO>(tab, true))
+                     : view == "Exchange"    ? Any(tab)
+                                             : Any();
     if (!OpenFunc::IsOpen(view, data, true)) return;
     CloseUI("GetWayPanelV2");
     CloseUI("RideDressUpV3");

@@ -37,10 +37,11 @@ std::string GetWayToVo::caption() const {
   return name() + " - " + (copyType == Base_copy::TYPE_MAIN ? say(7038) : say(7002)) + (isClosedStage() ? say(19072) : "");
 }
 
-// The rows of the shops name the mall, but their goods lie on the shelves of the tabbed shop.
+// The rows of the shops name the mall, but their goods lie on the shelves of the tabbed shop. A page of the mall itself has a number.
 std::string GetWayToVo::viewName() const {
   const std::string named = baseData ? baseData->viewname : GoToTypeToViewName(gotoType);
-  return named == "Exchange" ? "ExchangeTab" : named;
+  const bool isPageOfMall = baseData && as<int>(Json(baseData->GetData())) > 0;
+  return named == "Exchange" && !isPageOfMall ? "ExchangeTab" : named;
 }
 
 bool GetWayToVo::isOpen(bool tell) const {

@@ -1,5 +1,6 @@
 #include "features/equipment/info/EquipInfoController.h"
 
+#include "data/equipment/naming.h"
 #include "services/Singleton.h"
 
 namespace equipment {
@@ -52,12 +53,12 @@ void EquipInfoController::SetBtnStatus() {
 void EquipInfoController::OnClickSell() {
   if (Singleton::curServerTime() - apiTime <= 1) return;
   apiTime = Singleton::curServerTime();
-  api(this, "Equip.sellEquip", {{"id", Data()->ue->id}, {"issell", 0}}, [this, id = Data()->ue->id](const Json& reply) {
+  api(this, "Equip.sellEquip", {{"id", Data()->ue->id}, {"issell", 0}}, [this, piece = Data()->ue](const Json& reply) {
     if (!reply.has("addawards_string")) return;
     std::vector<std::string> proceeds;
     for (const Ref<CommonCellData>& award : cellsOf(reply["addawards_string"].text()))
       proceeds.push_back(format("{0}*{1}", award->name, award->num));
-    tip()->ViewAnswer(say(2087, join(proceeds, "  ")), {this, [this, id] { sell(id); }});
+    tip()->ViewAnswer(say(2087, join(proceeds, "  "), calledWithLevel(*piece)), {this, [this, id = piece->id] { sell(id); }});
   });
 }
 

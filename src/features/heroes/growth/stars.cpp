@@ -70,7 +70,14 @@ std::vector<Fact> stepFacts(const User_pet& hero, const Ref<Base_grow>& from, co
   return facts;
 }
 
-// After a star. The leader's is a view of its own.
+// What the latest star has added to his stats.
+std::vector<Fact> starGains(const User_pet& hero) {
+  const Ref<User_pet> now = hero.Copy(), before = hero.Copy();
+  --before->grow;
+  return mainStats(hero.Property(), *hero.base_Property(), now->Property() - before->Property());
+}
+
+// After a star. The leader's is a view of its own, and tells his gains, too.
 class HeroPanel_RisingStarUp : public Overlaid {
  public:
   Ref<HeroModel> heroModel;
@@ -87,7 +94,9 @@ class HeroPanel_RisingStarUp : public Overlaid {
     heroModel->Data(hero);
     showName(txt_name, hero->BasePet()->name + (hero->upgrade > 0 ? "  +" + text(hero->upgrade) : ""), now->star_type - 1);
     show(img_max, !PetPort::GetBaseGrow(hero->grow + 1));
-    showFacts(line, stepFacts(*hero, before, now));
+    std::vector<Fact> facts = stepFacts(*hero, before, now);
+    for (const Fact& stat : hero->IsRole() ? starGains(*hero) : std::vector<Fact>()) facts.push_back(stat);
+    showFacts(line, facts);
     showAbilities(ability, before->phase < now->phase ? abilitiesOf(hero->pid, now->phase) : std::vector<Ability>(), now->phase);
     showOpenedSkill(*hero);
     showGrow(stars, hero->grow);

@@ -1,0 +1,10 @@
+#include "data/equipment/naming.h"
+
+#include "data/equipment/User_equip.h"
+#include "engine/io/localisation.h"
+
+std::string calledWithLevel(const User_equip& piece) {
+  const std::string& name = piece.BaseEquip()->name;
+  return piece.enchant_lv > 0 ? format(term("Equipment/itsEnchantment"), name, piece.lv, piece.enchant_lv)
+                              : format(term("Equipment/itsLevel"), name, piece.lv);
+}

@@ -1,0 +1,23 @@
+#include "data/items/holdings.h"
+
+#include "data/equipment/EquipPort.h"
+#include "data/equipment/Port_gem.h"
+#include "data/heroes/PetPort.h"
+#include "data/items/DressPort.h"
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+
+// GetUserHasNum has the leader's shards alone, and no gems, nor shards of gear and clothes.
+int64_t heldOf(const std::string& code) {
+  const std::vector<std::string> halves = split(code, '_');
+  const int id = halves.size() < 2 ? 0 : as<int>(Json(halves[1]));
+  if (id == 0 || !loadedPlayer()) return ItemPort::GetUserHasNum(code);
+  if (halves[0] == "pf") {
+    const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(id);
+    return hero ? hero->card : 0;
+  }
+  if (halves[0] == "g") return port<Port_gem>()->GetGemInBag(id);
+  if (halves[0] == "ef") return port<EquipPort>()->GetEquipChipNum(id);
+  if (halves[0] == "df") return port<DressPort>()->GetDressPieces(id);
+  return ItemPort::GetUserHasNum(code);
+}
