@@ -6,7 +6,7 @@ TEST_CASE("whatever file doesn't come, the player is told, and goes on from ther
   const auto play = [&](std::initializer_list<const char*> commands) {
     for (const char* command : commands) game.play(command);
   };
-  play({"allow answers 404", "allow can't be had", "allow undle"});
+  play({"allow answers 404", "allow can't be had", "allow bundle", "allow Asset Bundle"});
 
   INFO("a fight leads back to the town");
   play({"server missing battle/", "click Main/toMarch", "wait SelectCopy/readyFv2/btnFight", "click SelectCopy/readyFv2/btnFight"});

@@ -9,6 +9,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/interface/screen.h"
+#include "engine/io/localisation.h"
 #include "engine/scene/loop.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewManager.h"
@@ -43,8 +44,9 @@ class Roam {
     if (!next) return back(), settle(), false;
     if (lower(next->path).find("dropdown") != std::string::npos) return chooseFromList(*next), true;
     using Deed = void (Roam::*)(const Pressable&);
-    constexpr Deed disturbed[] = {&Roam::refused, &Roam::refused, &Roam::slow, &Roam::hurried, &Roam::twoFingers, &Roam::late, &Roam::late};
-    constexpr int kinds = 15, backs = 2;
+    constexpr Deed disturbed[] = {&Roam::refused,    &Roam::refused, &Roam::slow, &Roam::hurried,
+                                  &Roam::twoFingers, &Roam::late,    &Roam::late, &Roam::outdated};
+    constexpr int kinds = 16, backs = 2;
     const int kind = roll(kinds);
     if (kind < int(std::size(disturbed))) return (this->*disturbed[kind])(*next), true;
     kind < int(std::size(disturbed)) + backs ? back() : press(*next);
@@ -102,6 +104,28 @@ class Roam {
     if (goesOn) tellLatePage(before);
   }
 
+  // An update is published: what he hasn't fetched yet he can't have before he enters anew.
+  void outdated(const Pressable& next) {
+    const char* const newest = *published ? "" : "ui/views";
+    const auto publish = [&](const char* piece) { drive.options.server(std::string("changed ") + piece); };
+    note("(an update is published)"), publish(newest), misses = true;
+    press(next), drive.step(12);
+    const bool isTold =
+        reachable("TipDialogTop/btnEnter") && Drive::textOf("TipDialogTop").find(term("Fetch/newVersion")) != std::string::npos;
+    if (isTold && roll(2)) enterAnew(), published = newest;
+    else publish(published), drive.step(4);
+    settle(), misses = false;
+  }
+
+  void enterAnew() {
+    note("(enters anew)");
+    for (const char* command :
+         {"click TipDialogTop/btnEnter", "wait Account.Select 60", "click Account.Select/Account", "wait Account.Login",
+          "click Account.Login/Login", "wait Account.Start", "click Account.Start/Enter", "wait Main/Main 120"})
+      drive.answer(command);
+    drive.step(5);
+  }
+
   // --- by which means
 
   int roll(int most) { return int(dice() % uint32_t(most)); }
@@ -144,7 +168,8 @@ class Roam {
     }
     for (const std::string& error : takeErrors()) {
       const std::string line = error.substr(0, error.find('\n'));
-      const bool isOurs = line.find(busyRealm) != std::string::npos || line.find("answers 404") != std::string::npos;
+      const bool isOurs = line.find(busyRealm) != std::string::npos || line.find("answers 404") != std::string::npos ||
+                          (misses && lower(line).find("bundle") != std::string::npos);
       if (!isOurs) tell("error " + line.substr(0, 60), "an error: " + line.substr(0, 300));
     }
   }
@@ -241,6 +266,8 @@ class Roam {
   std::deque<std::string> last;
   std::map<std::string, int> pressed;
   std::set<std::string> known, atHome;
+  const char* published = "";  // which views the store's version changes
+  bool misses = false;         // what it has published he can't have
   std::vector<std::string> findings;
 };
 

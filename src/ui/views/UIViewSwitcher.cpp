@@ -245,13 +245,22 @@ static void explainRefusal(bool isNewVersion, bool mayTryAgain = true) {
   tip()->ViewDialogTop(question = vo);
 }
 
+static bool wants(const AssetBundleUpdate& update, const char* folder) {
+  const auto lies = [&](const std::string& bundle) { return bundle.starts_with(folder); };
+  return std::ranges::any_of(update.requestDict, [&](const auto& request) { return std::ranges::any_of(request.second, lies); });
+}
+
 static const AtReentry asksNobody{[] { answerRefusals(false); }};
 static const Answer hearsRefusals[]{
     {refusedByStore,
      [](AssetBundleUpdate& update) {
        const auto view = std::ranges::find_if(underWay, [&](const auto& each) { return each.second->update.get() == &update; });
        const Ref<LoadProgressUI> screen = loadingScreen();
-       if (view == underWay.end() && !(screen && screen->isInIEHandleProgress)) return false;  // nobody waits for it
+       const bool isNeeded = screen && screen->isInIEHandleProgress;
+       if (view == underWay.end() && !isNeeded) {
+         if (wants(update, "videoclips/")) return update.GiveUp(), true;  // its black screen would lie over the question
+         if (!wants(update, "plot/")) return false;                       // nobody waits for it
+       }
        if (view != underWay.end() && !view->second->isAwaited) return update.GiveUp(), true;
        if (view != underWay.end()) view->second->isExplained = true;
        refused.push_back(&update);
