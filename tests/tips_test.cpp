@@ -81,6 +81,15 @@ TEST_CASE_FIXTURE(Popups, "a dialog closes in the ways that it allows, and tells
   }
 }
 
+TEST_CASE_FIXTURE(Popups, "a longer notice over an open one gets the room that it needs") {
+  tip()->ViewDialogTop("Full."), settle();
+  const Ref<Text> said = UIViewManager::FindPanel("TipDialogTop")->object().get<Dialog>()->txtContent;
+  const float line = said->at.h;
+  tip()->ViewDialogTop("Your purchase has arrived. Thank you for holding the wall, my lord, and for the oats!"), settle();
+  CHECK(said->at.h == 2 * line);
+  CHECK(!said->cut());
+}
+
 TEST_CASE_FIXTURE(Popups, "an answer may ask the next question, whose first tap counts") {
   const Ref<TipDialogVo> first = question();
   first->onEnter = {forever(), [] { tip()->ViewDialog(question("Really?")); }};

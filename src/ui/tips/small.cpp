@@ -48,6 +48,7 @@ static void riseIn(const Ref<Box>& box) {
 static float topOfLine() {
   constexpr float usual = 174, ribbonAndLine = 84, least = 4, inBar = 10, line = 52, caption = 44;
   if (!display) return usual;
+  screen.layout();  // what is told may have changed the form
   const std::vector<Ref<Box>> shown = screen.hits({display->painter.screen.x / 2, 360});
   for (const Ref<Box>& box : shown) {
     const Ref<SceneObject> around = box->object().parent();

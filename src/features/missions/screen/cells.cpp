@@ -14,7 +14,12 @@ void MissionRow::drawHead(const Ref<SceneObject>& sign, const std::string& name,
   setText(txtType, name);
   setText(info, condition);
   setText(limitP, "");
-  awardCell->setData(Func::GetAwardSubEquipString(replaced(award, "|", ",")));
+  const std::vector<std::string> choices = split(award, '|');
+  if (choices.size() < 2) return awardCell->setData(Func::GetAwardSubEquipString(award));
+  std::vector<std::string> prizes;  // as he is asked for his choice: the first of each stands for it
+  for (const std::string& choice : choices)
+    if (const std::vector<std::string> held = Func::GetAwardSubEquipList(choice); !held.empty()) prizes.push_back(held[0]);
+  awardCell->setData(join(prizes));
 }
 
 void MissionRow::drawProgress(int have, int need) {
