@@ -6,6 +6,7 @@
 #include <functional>
 #include <thread>
 
+#include "assets/refusals.h"
 #include "data/ViewSys.h"
 #include "data/player/UserPort.h"
 #include "engine/io/authored.h"
@@ -33,7 +34,7 @@
 namespace {
 
 struct Gate : Stage {
-  const Kept kept{ViewSys, showDialog, askRetry, showLoading, hideLoading};
+  const Kept kept{ViewSys, showDialog, askRetry, showLoading, hideLoading, mustEnterAnew};
   explicit Gate(int width = 1280) : Stage(width) {
     world.start();
     GlobalData::I()->SetServer(ServerVo(world.url().substr(0, world.url().size() - 1), "127.0.0.1", world.worldPort()));
@@ -53,6 +54,7 @@ struct Gate : Stage {
     askRetry = [](const std::string& text, const std::string&) { said = text; };
     showLoading = [](float after) { Loader::Show(after); };
     hideLoading = [] { Loader::Hide(); };
+    mustEnterAnew = [] {};  // no town lies behind this gate
   }
   ~Gate() {
     SocketServer::Reset();
