@@ -55,6 +55,7 @@ class FormationNew : public ViewController {
   Ref<SceneObject> turretPos, retreatcont;
   Ref<Text> txtPower, txtHint;
   Ref<Button> btn2Tower, btnInfo, btnOn, btnOff;
+  Ref<Image> statueBtnIcon;  // the mount that fights
 
   void OnBeforeShow() override {
     goesOn(*this);
@@ -119,6 +120,7 @@ class FormationNew : public ViewController {
   }
 
   void CreateObj();
+  void LoadStatueBtn();
   void UpdateUI();
   void showSlot(const Ref<PrefTowerCell>& slot);
   void GetHeroPetCardSort();
@@ -140,8 +142,8 @@ class FormationNew : public ViewController {
   int type = 1, PanelIndex = heroCard;
 };
 DESCRIBE("zelq.ui.formation.FormationNew", FormationNew, ViewController, tabCtrl, tabsSuper, tabCtrlTop, tb1, tb2, cards, heromodelPos,
-         turretPos, retreatcont, txtPower, txtHint, btn2Tower, btnInfo, btnOn, btnOff, OnClickTopBtns, OnClickLeftBtns, OnClickFilter,
-         OnClickON, OnClickOFF, OnClickInfo, OnClickToTower, OnClickOpenStatueFormation);
+         turretPos, retreatcont, txtPower, txtHint, btn2Tower, statueBtnIcon, btnInfo, btnOn, btnOff, OnClickTopBtns, OnClickLeftBtns,
+         OnClickFilter, OnClickON, OnClickOFF, OnClickInfo, OnClickToTower, OnClickOpenStatueFormation);
 
 // --- the car
 
@@ -164,6 +166,7 @@ void FormationNew::CreateObj() {
 
 // Slots follow their stations, as the car is fitted into its place.
 void FormationNew::onLate() {
+  LoadStatueBtn();
   for (const Ref<PrefTowerCell>& slot : slots) {
     if (slot->VoType == turretCard) continue;
     const Ref<SceneObject> station = car->station(slot->VoType, slot->index);
@@ -175,6 +178,15 @@ void FormationNew::onLate() {
     wish.hung = true;
     wish.hang = hangAt(.5f, .5f, stand.position.x + at.x * stand.scale.x, -stand.position.y - (at.y + .6f) * stand.scale.y);
   }
+}
+
+void FormationNew::LoadStatueBtn() {
+  std::string picture;
+  for (const Ref<User_ride> mount : playerRides())
+    if (const Ref<Base_ride> row = mount->equip > 0 && picture.empty() ? mount->BaseRide() : nullptr)
+      picture = "icon/ride/" + (row->skillBgUrl.empty() ? row->urlPic : row->skillBgUrl);
+  show(statueBtnIcon, !picture.empty());
+  if (!picture.empty()) setPicture(statueBtnIcon, picture);
 }
 
 void FormationNew::UpdateUI() {
@@ -254,6 +266,7 @@ void FormationNew::OnClickON() {
   for (const Ref<PrefTowerCell>& slot : slots)
     if (!slot->up && slot->takes(*curVo)) return PutOnFormation(slot->index, curVo->id);
   const bool any = std::ranges::any_of(slots, [this](const Ref<PrefTowerCell>& slot) { return slot->takes(*curVo); });
+  if (any) playKeySound("NoSlot");
   tip()->ViewSys(any ? say(66011) : say(268));
 }
 
