@@ -147,7 +147,7 @@ TEST_CASE("a veteran guest") {
   game.play("step 1");
   CHECK(!UIViewManager::HasPanelActiv("TipDialog"));
   GameVO::accountBindType = AccountBindType::None;
-  configuration().rows("UPDATE base_copy SET pass = pass - 10"), forgetTables();
+  configuration().rows("UPDATE base_copy SET cid = cid - 10"), forgetTables();
 }
 
 TEST_CASE("a developer's tools") {
