@@ -23,7 +23,7 @@ class TargetRewardMainUI : public Component {
     const TargetRewardPort& pass = *port<TargetRewardPort>();
     show(cont, !pass.name.empty());
     setText(txtName, pass.name);
-    setText(txtExp, format("{0}/{1}", pass.cur, pass.total));
+    setText(txtExp, format("{0}/{1}", shortNumber(pass.cur), shortNumber(pass.total)));
     setPart(m_slider, pass.total < 1 ? 0 : float(pass.cur) / float(pass.total), "");
   }
 };

@@ -23,6 +23,10 @@ std::string levelRefusal(const User_pet& hero) {
   return hero.lv >= HeroExpProg::MaxLV(hero) ? term("World/heroCapped") : "";
 }
 
+bool risesNow(const User_pet& hero) {
+  return hero.lv > 0 && levelRefusal(hero).empty() && ItemPort::Holds(PetPort::costOfLevel(hero, hero.lv + 1).value_or(""));
+}
+
 void ToApiLVUP(const User_pet& hero, Reply then, Callback<> unpaid) {
   const PetPort::LevelState state = PetPort::CheckMaxLv(hero);
   if (state == PetPort::highest) return tip()->ViewSys(say(376));

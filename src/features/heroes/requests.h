@@ -10,6 +10,7 @@ namespace heroes {
 
 // --- levels
 std::string levelRefusal(const User_pet& hero);                            // why he can't rise a level now, whatever it costs; "": he can
+bool risesNow(const User_pet& hero);                                       // and he can pay for it
 void ToApiLVUP(const User_pet& hero, Reply then, Callback<> unpaid = {});  // tells him what stands in its way
 void ToApiLvUpMax(const User_pet& hero, Reply then);
 

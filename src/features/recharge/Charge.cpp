@@ -34,7 +34,7 @@ class ChargeCell : public UIDataController<Base_charge> {
     show(FirstCBg, isFirst);
     setText(info, isFirst ? row.firtPrize : row.prize < 1 ? say(189, row.spar) : format(term("Store/withBonus"), row.spar, row.prize));
     setText(price, storePriceText(row));
-    setText(txtSpar, Func::MoneyItem2Icon("spar") + " " + text(row.spar));
+    setText(txtSpar, Func::MoneyItem2Icon("spar") + " " + shortNumber(row.spar));
     setPicture(icon, "items/rubies" + text(std::min(row.picIndex + 1, heaps)));
   }
   void OnClick() {

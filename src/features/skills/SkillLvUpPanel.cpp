@@ -51,7 +51,7 @@ void SkillLvUpPanel::updateUI() {
   setText(txtBtn, say(skill.type == passiveSkill && lv == 0 ? 234 : 31));
   cost->set(priceOf(*vo).all());
   setInteractable(btnLvUp, !atTop);
-  setGrey(btnLvUp, closed || vo->up->lv == 0);
+  setGrey(btnLvUp, !risesNow(*vo));
   show(btnPut, skill.type == ultimateSkill && lv > 0 && !vo->isPutOn());
   show(btnBack, bool(onBack));
 }

@@ -54,13 +54,20 @@ bool holdsMaterials(const SkillSystemCellVo& skill) {
   return canPay(materials);
 }
 
-bool mayRaise(const SkillSystemCellVo& skill) {
+static std::string refusalOf(const SkillSystemCellVo& skill) {
   const int heroLv = skill.up->lv;
-  if (skill.bs->type == ultimateSkill && skill.skillLv == 0) return refuse(say(1026));
-  if (heroLv == 0) return refuse(say(1010));
-  if (skill.skillLv >= topLevelOf(skill)) return refuse(say(1028));
-  if (skill.skillLv >= heroLv) return refuse(say(1029));
-  if (const int needed = heroLevelFor(skill.skillLv); heroLv < needed) return refuse(format(term("Skills/needsLevel"), needed));
+  if (skill.bs->type == ultimateSkill && skill.skillLv == 0) return say(1026);
+  if (heroLv == 0) return say(1010);
+  if (skill.skillLv >= topLevelOf(skill)) return say(1028);
+  if (skill.skillLv >= heroLv) return say(1029);
+  const int needed = heroLevelFor(skill.skillLv);
+  return heroLv < needed ? format(term("Skills/needsLevel"), needed) : "";
+}
+
+bool risesNow(const SkillSystemCellVo& skill) { return refusalOf(skill).empty() && canPay(priceOf(skill).all(), false); }
+
+bool mayRaise(const SkillSystemCellVo& skill) {
+  if (const std::string refusal = refusalOf(skill); !refusal.empty()) return refuse(refusal);
   const SkillPrice price = priceOf(skill);
   if (!hasRubies(price.spar)) return false;
   if (!canPay("gold:" + text(price.gold))) return false;

@@ -14,7 +14,8 @@ struct SkillPrice {
 int topLevelOf(const SkillSystemCellVo& skill);
 int heroLevelFor(int skillLv);                       // the level from which a hero can raise a skill of this level
 SkillPrice priceOf(const SkillSystemCellVo& skill);  // nothing at the top level
-bool mayRaise(const SkillSystemCellVo& skill);       // else the player is told the first reason
+bool risesNow(const SkillSystemCellVo& skill);
+bool mayRaise(const SkillSystemCellVo& skill);  // else the player is told the first reason
 bool holdsMaterials(const SkillSystemCellVo& skill);
 void raise(const SkillSystemCellVo& skill, Reply then);
 bool celebrate(const Json& reply);  // tip, sound and the tutorial's next step; false: it has failed

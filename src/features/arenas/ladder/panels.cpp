@@ -68,6 +68,7 @@ Duel LadderFightRecordVo::shown() const {
 
 void LadderFightRecordController::setData(const Json& reply) {
   setText(text_nonRecord, reply.isNull() ? say(16036) : !reply.has("record") && reply.has("noRecord") ? say(16004) : "");
+  show(view, reply.has("record"));
   if (!reply.isNull() && !reply.has("record")) return;
   std::vector<Duel> duels;
   for (const Json& each : reply["record"].items()) {

@@ -52,7 +52,7 @@ class HeroEquipsSelectController : public UIDataController<User_pet> {
     if (!Data()) return;
     slots->Data(Data());
     weapon->setData(Data());
-    setText(txt_fightpower, Func::Obj2StringNumber(User_pet::UserFightPower()));
+    setText(txt_fightpower, shortNumber(User_pet::UserFightPower()));
     updateRed("root/role/equip");
   }
 

@@ -190,11 +190,10 @@ class HeroPanel : public ViewController {
 
   void showButtons() {
     constexpr int resetting = 1115;
-    const bool owned = hero->lv > 0, mayRise = levelRefusal(*hero).empty() && ItemPort::Holds(nextCost().value_or(""));
-    const bool ripe = PetPort::CheckMaxLv(*hero) == PetPort::needsGrade;
+    const bool owned = hero->lv > 0, ripe = PetPort::CheckMaxLv(*hero) == PetPort::needsGrade;
     const std::string page = "root/hero/p_" + text(hero->pid);
     cost->set(owned ? nextCost().value_or("") : hero->BasePet()->price);
-    show(btnLvUp, bool(nextCost())), setGrey(btnLvUp, !mayRise);
+    show(btnLvUp, bool(nextCost())), setGrey(btnLvUp, !risesNow(*hero));
     show(btnLvMax, owned && IsCandLvUpNum(*hero));
     show(btnGradeUp, owned && grade(1)), setGrey(btnGradeUp, !ripe || hero->card < grade(1)->cost_card);
     show(btnSummon, !owned), setGrey(btnSummon, !PetPort::IsPetCanCallUp(hero));

@@ -47,6 +47,7 @@ class HeroPetCard : public UIDataController<HeroPetCardSort> {
     updateRed("root/hero");
     show(objNew, false);
     if (!isClickShowBtn) return BtnEnterHero();
+    setGrey(btnLvUp, !risesNow(*Data().userPet));
     show(objBtn, !objBtn->activeSelf());
     teachNext("HeroCardShowLvUpBtn");
   }

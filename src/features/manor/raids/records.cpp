@@ -37,7 +37,7 @@ class ManorLogCell : public UIDataController<User_homeland_recording> {
                       : uhr.type == escaped ? say(45062, day)
                       : uhr.type == helped  ? say(45061, day)
                                             : day);
-    setText(txt_fight, uhr.type == fought ? Func::Obj2StringNumber(uhr.Fight()) : "");
+    setText(txt_fight, uhr.type == fought ? shortNumber(uhr.Fight()) : "");
     show(txtWon, isFight && uhr.iswin), show(txtLost, isFight && !uhr.iswin);
     show(obj_celllock, uhr.type != fought && home()->userHomelandHall->be_lock == uhr.ouid);
   }

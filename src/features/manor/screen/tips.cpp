@@ -69,7 +69,7 @@ void ManorTipSilderCell::UpdateSlider() {
   const int most = goldMax ? goldMax : goldAfter(propertyOf(level, "earningTime")),
             curGold = std::min(goldAfter(home()->hallSeconds()), most);
   setText(txtName, buildingName(buildingID));
-  setText(txtGold, text(curGold));
+  setText(txtGold, shortNumber(curGold));
   setPart(imgSlider, most > 0 ? float(curGold) / float(most) : 0, "");
 }
 

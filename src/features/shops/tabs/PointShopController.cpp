@@ -54,7 +54,7 @@ void PointShopController::newOnBeforeShow() {
   SetPointText();
 }
 
-void PointShopController::SetPointText() { setText(txt_point, say(9050) + text(loadedPlayer()->point)); }
+void PointShopController::SetPointText() { setText(txt_point, say(9050) + shortNumber(loadedPlayer()->point)); }
 
 void PointShopController::showGoods(bool toTop) {
   const auto draw = [this](PointShopItemCell& cell, const Ref<Base_point_shop>& row, int) {
