@@ -236,7 +236,7 @@ DESCRIBE("zelq.ui.goldsnatch.GoldSnatchController", GoldSnatchController, ViewCo
 void GoldSnatchController::OnBeforeShow() {
   story::backLeadsToHub(*this);
   if (std::exchange(goldMines()->comesFromRaid, false)) curSelectType = 1;
-  api(this, "ExperienceOre.init", {}, [this] { pages->OnSwitchTab(curSelectType); });
+  api(this, "ExperienceOre.init", {}, [this] { pages->OnSwitchTab(curSelectType), OnClickChange(curSelectType); });
 }
 
 void GoldSnatchController::OnClickChange(int page) {
