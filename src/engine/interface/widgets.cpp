@@ -296,7 +296,9 @@ void InputField::paint(Painter& to) {
   std::string shown = text;
   if (secret) shown = replaced(std::string(size_t(len16(text)), '*'), "*", "•");
   const Painter::State before = to.now;
-  const Rect in = at.in(16, 0, 16, 0);
+  const Look small = theme::text(20, 24, theme::ash);
+  const std::string count = limit && typing ? ::text(len16(text)) + " / " + ::text(limit) : "";
+  const Rect in = at.in(16, 0, count.empty() ? 16 : display->texts.width(count, small) + 26, 0);
   to.clip(in);
   const Look look = theme::text(24, 32, text.empty() && !typing ? theme::off : theme::vellum);
   const Words words = display->texts.lay(text.empty() && !typing ? hint : shown, look, lines ? in.w : 1e6f, 0, true);
@@ -307,10 +309,7 @@ void InputField::paint(Painter& to) {
   display->texts.draw(words, {in.x - slide, in.y, in.w, in.h}, 0, lines ? 0 : .5f);
   if (typing && std::fmod(loop.realTime, 1) < .6) to.fill({in.x + mark - slide, in.y + (in.h - 30) / 2, 2, 30}, theme::brassLight);
   to.now = before;
-  if (limit && typing) {
-    const Words count = display->texts.lay(::text(len16(text)) + " / " + ::text(limit), theme::text(20, 24, theme::ash));
-    display->texts.draw(count, {at.x, at.bottom() - 2, at.w, 24}, 1, 0);
-  }
+  if (!count.empty()) display->texts.draw(display->texts.lay(count, small), at.in(16, 0, 14, lines ? 6 : 0), 1, lines ? 1 : .5f);
   paintChildren(to);
 }
 

@@ -43,7 +43,7 @@ Hang freePlace() {
     return std::ranges::none_of(read, [&](const Rect& each) { return each.meet(whole).w > 0 && each.meet(whole).h > 0; });
   };
   const Vec2* const found = std::ranges::find_if(places, isFree);
-  const Vec2 place = found == std::end(places) ? places[0] : *found;
+  const Vec2 place = found == std::end(places) ? places[2] : *found;  // rather over a picture than over tabs
   return hangAt(.5f, 0, place.x, place.y);
 }
 
