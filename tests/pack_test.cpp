@@ -319,6 +319,23 @@ TEST_CASE("a move that could never land, and a skill without its move, are refus
   }
 }
 
+TEST_CASE("a lasting buff that another giver's would replace is refused") {
+  const Packing folder;
+  folder.write("tables/base_skill.csv", "id,type,buffIds\n1,0,11\n2,5,11\n3,3,12\n4,5,13\n5,3,12\n");
+  folder.write("tables/base_skill_buff.csv", "id\n11\n12\n13\n14\n");
+  folder.write("tables/base_pet.csv",
+               "id,skillProperty,skillAoyiProperty,aoyi,aoyifrom,buffs\n1,\"1:1,2\",1:3,3,1:2,14\n2,1:4,1:5,5,,14\n");
+  folder.write("tables/base_tower_building_skin.csv", R"(id,property
+1,"{""buffs"":[{""id"":13,""target"":""1""}]}"
+)");
+  const std::string told = folder.problems();
+  CAPTURE(told);
+  CHECK(told.find("base_pet.csv:2: buff 12 replaces itself on him: it comes by skill 3 and a master's art") != std::string::npos);
+  CHECK(told.find("base_pet.csv:3: buff 13 replaces itself on him: it comes by skill 4 and base_tower_building_skin") != std::string::npos);
+  CHECK(told.find("buff 11") == std::string::npos);
+  CHECK(told.find("buff 14") == std::string::npos);
+}
+
 TEST_CASE("a wave without its fighter is refused") {
   const Packing folder;
   folder.write("tables/base_enemy.csv", "id,urlSwf\n1,orc\n2,elf\n");

@@ -88,6 +88,7 @@ void Content::readDocuments() {
   checkSkills();
   checkBonuses();
   checkWaves();
+  checkGivers();
 }
 
 // A document that names a picture, sound or template of another bundle needs that bundle.

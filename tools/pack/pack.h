@@ -101,6 +101,7 @@ struct Content {
   void checkSkills();   // each has a move
   void checkBonuses();  // each is of use to its bearer
   void checkWaves();    // each foe in them has a row and a fighter
+  void checkGivers();   // of lasting buffs: none takes away what another gives
   using Complaint = std::function<void(const std::string& place, const std::string& text)>;
   void addDocument(const std::string& bundle, const std::string& name, const Json& document, const Complaint& complain);
   void readMedia();  // pictures and sounds
