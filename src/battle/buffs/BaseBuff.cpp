@@ -9,7 +9,8 @@
 
 BaseBuff::Unit BaseBuff::owner() const { return holder ? buffValue()->owner : nullptr; }
 float BaseBuff::currentTime() const { return TimeManager::fixedTimeUnPause() - enterTime; }
-bool BaseBuff::roll() const { return Dice::value() <= probability / 100; }
+// What is certain isn't rolled: with the same dice a fight goes on as without such a buff.
+bool BaseBuff::roll() const { return probability >= 100 || Dice::value() <= probability / 100; }
 
 void BaseBuff::SetDuration(float seconds, bool updateEnterTime) {
   if (updateEnterTime) enterTime = TimeManager::fixedTimeUnPause();

@@ -59,9 +59,10 @@ static float careerFactor(const Ref<FightDataVo>& by, const Ref<FightDataVo>& on
 }
 
 // The more defence, the smaller the share of a blow that it lets through.
-static float shareStopped(float StatValues::* defence, const BattleStageObject& target) {
+static float shareStopped(float StatValues::*defence, const BattleStageObject& target) {
   const Ref<FightDataVo> record = target.FightRoleVo();
-  const float half = Port_GameConfig::GetFloatValue("defenceHalf", 0), held = record ? std::max(0.f, record->property.*defence) : 0;
+  const float half = Port_GameConfig::GetFloatValue("defenceHalf", 0);
+  const float held = record ? std::max(0.f, record->property.*defence + record->guard.*defence) : 0;
   return half > 0 ? held / (held + half) : 0;
 }
 

@@ -65,6 +65,7 @@ class FightDataVo : public Object, public ICharacterInfoData {
   int maxHurt = 0;    // damage dealt, in team fights
   bool IgnoreGauge = false;
   Stats property, propertyOrg;
+  StatValues guard;                  // a car's defence: its level's, and the mean of its crew's, for whom it takes the blows
   std::optional<float> carriedLife;  // the share of his life that he has left from the last fight
 
   void SetPro(const Ref<User_pet>& pet);

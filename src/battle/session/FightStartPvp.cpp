@@ -44,7 +44,7 @@ std::string FightStartArenaSuper::refusal() const {
   return my_SiegeCarInfos.empty() || op_SiegeCarInfos.empty() ? term("Battle/noCars") : "";
 }
 
-static void sendFirstCar(Side& side, const std::vector<FightStartArenaSuper::SiegeCarInfo>& lineups) {
+static void sendFirstCar(Side& side, const std::vector<FightStartArenaSuper::SiegeCarInfo>& lineups, const std::string& research) {
   for (const FightStartArenaSuper::SiegeCarInfo& lineup : lineups) {
     CrewedCar& next = side.waiting.emplace_back();
     next.car = GetFightData(lineup.userPetTowerBuilding, true, false, true);
@@ -52,7 +52,7 @@ static void sendFirstCar(Side& side, const std::vector<FightStartArenaSuper::Sie
     next.car->pos = -1;
     AddRole(lineup.petpostower, next.crew, false);
     MakeCrew(next.crew);
-    armourForDuel(next);
+    armourForDuel(next, research);
   }
   static_cast<CrewedCar&>(side) = side.waiting.front();
   side.waiting.erase(side.waiting.begin());
@@ -60,9 +60,9 @@ static void sendFirstCar(Side& side, const std::vector<FightStartArenaSuper::Sie
 
 void FightStartArenaSuper::LoadBattleScene() {
   BeginStatistics();
-  sendFirstCar(GameInfo::mine(), my_SiegeCarInfos);
+  sendFirstCar(GameInfo::mine(), my_SiegeCarInfos, Buffs_technology);
   AddIdols(myIdol, GameInfo::mine().idols);
-  sendFirstCar(GameInfo::theirs(), op_SiegeCarInfos);
+  sendFirstCar(GameInfo::theirs(), op_SiegeCarInfos, opBuffs_technology);
   AddIdols(opIdol, GameInfo::theirs().idols);
   FightMission::InitData(listStarMission);
   StartLoadBattleScene();

@@ -110,8 +110,8 @@ void FightStartTypeBase::LoadBattleScene() {
   SetSiegeCarHP();
   if (enemyUserTowerBuilding && isBetweenPlayers(policy())) {
     if (formationType == FormationType::LADDER) faceOldEnemies(GameInfo::mine().crew, GameInfo::theirs().crew);
-    armourForDuel(GameInfo::mine());
-    armourForDuel(GameInfo::theirs());
+    armourForDuel(GameInfo::mine(), Buffs_technology);
+    armourForDuel(GameInfo::theirs(), opBuffs_technology);
   }
   StartLoadBattleScene();
 }
@@ -193,6 +193,10 @@ void FightStartTypeBase::SetSiegeCarHP() {
 void FightStartTypeBase::StartLoadBattleScene() { StartManager(policy().manager); }
 
 void FightStartTypeBase::StartManager(std::string_view manager) const {
+  for (const Side* side : {&GameInfo::mine(), &GameInfo::theirs()}) {
+    GuardCrew(*side);
+    for (const CrewedCar& next : side->waiting) GuardCrew(next);
+  }
   UICache::ClearCache(false);
   InGameManager_Base::LoadBattleScene(std::string(manager));
 }

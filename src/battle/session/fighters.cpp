@@ -355,6 +355,17 @@ void MakeCrew(const Fighters& list) {
   }
 }
 
+void GuardCrew(const CrewedCar& car) {
+  const Ref<Base_Property> level = car.car ? car.car->base_property() : nullptr;
+  if (!level) return;
+  StatValues& guard = car.car->guard;
+  guard.pDef = level->pDef, guard.mDef = level->mDef;
+  for (const Ref<FightDataVo>& member : car.crew) {
+    guard.pDef += member->property.pDef / float(car.crew.size());
+    guard.mDef += member->property.mDef / float(car.crew.size());
+  }
+}
+
 Fighters LeaveCar(const Fighters& crew) {
   constexpr int heroSlots = 8;
   Fighters walkers = crew;
