@@ -13,6 +13,7 @@
 #include "ui/screens.h"
 #include "ui/top/CurrencyPill.h"
 #include "ui/top/MainTop.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace events {
 namespace {
@@ -64,6 +65,10 @@ void LuckyTurntable::holdMoney(bool held) {
 }
 
 void LuckyTurntable::OnBeforeShow() {
+  const auto lookAnew = [this] {
+    if (curState == RollState::None) OnBeforeShow();  // else the wheel turns for a prize
+  };
+  object().getOrAdd<AsDayTurns>()->then = {this, lookAnew};
   rollID = 0;
   CloseResultUI();
   show(btnAD, false);
@@ -105,8 +110,9 @@ void LuckyTurntable::StartTurnWheel() {
   holdMoney(true);
   if (!takesAd())
     return port<activities::Port_Activity>()->ToApiGetAward({}, {this, [this](const Json& reply, const Json&) { spin(reply); }});
-  tip()->ViewSeeADSubItem(
-      {this, [this](bool isTicket) { port<ads::Port_AD>()->SeeAD(ads::ModelADType::TURNTABLE, isTicket, {this, &LuckyTurntable::spin}); }});
+  tip()->ViewSeeADSubItem({this, [this](bool isTicket) {
+                             port<ads::Port_AD>()->SeeAD(ads::ModelADType::TURNTABLE, isTicket, {this, &LuckyTurntable::spin});
+                           }});
 }
 
 void LuckyTurntable::spin(const Json& reply) {
