@@ -118,7 +118,7 @@ TEST_CASE("figures: stat lines, costs, a stepper, chests, a carousel, dragging a
   view->card->state = Cell::normal;
   int asked = 0;
   const int64_t end = Singleton::curServerTime() - 1;
-  const auto count = [&] { countdownThenAsk(view->txtTime, end, {forever(), [&asked] { ++asked; }}); };
+  const auto count = [&] { countdown(view->txtTime, end, {forever(), [&asked] { ++asked; }}); };
   count();
   sparkle(view->slots[0]), burst(view->slots[2]);
   stage.shot("blocks-meters");

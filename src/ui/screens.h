@@ -2,6 +2,7 @@
 #pragma once
 #include "services/Language.h"
 #include "ui/badges/RedNodeController.h"
+#include "ui/blocks/waiting.h"
 #include "ui/cells/CellItemList.h"
 #include "ui/func/Func.h"
 #include "ui/lists/DataListController.h"

@@ -70,12 +70,13 @@ void ActivityCrazyController::claim(int tab, int line, int pid, Callback<> then)
 void ActivityCrazyController::GetData() {
   const std::vector<Ref<Base_seven>>& tabs = port<Port_Seven>()->GetBaseSeven(baseData->id);
   if (tabs.empty()) return;
-  openDay = bSevenActivity ? tabs.back()->days : 0;
-  if (pageInt == -1 || (openDay > 0 && pageInt > openDay)) pageInt = std::max(openDay, 1);  // each Monday the days begin anew
+  const int before = std::exchange(openDay, bSevenActivity ? tabs.back()->days : 0);
+  const bool isOver = openDay > 0 && pageInt > openDay;                              // each Monday the days begin anew
+  if (pageInt == -1 || pageInt == before || isOver) pageInt = std::max(openDay, 1);  // who looks at today's goes on with today's
   show(btnTab, bSevenActivity);
   for (int i = 0; i < std::ssize(btnTab->names); ++i) btnTab->tab(i)->alpha = i < openDay ? 1 : .4f;
   if (btnTab->chosen != pageInt - 1) btnTab->set(pageInt - 1);
-  countdown(txtTime, baseData->notime ? 0 : baseData->TimeEnd(),
+  countdown(txtTime, baseData->notime ? 0 : baseData->TimeEnd(), pageLooksAnew,
             [](int64_t left) { return left > 0 ? say(9085, Func::FormatTimeLeast(left)) : say(9069); });
   setText(txtName, baseData->name);
   showBoxes();

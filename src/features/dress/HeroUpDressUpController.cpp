@@ -181,7 +181,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
   void SetCurSelectInfo() {
     for (const Ref<Button>& button : {btn_dress, btn_undress, btn_Deblocking, btn_Buy, btn_Resolve}) show(button, false);
     show(obj_info, bool(selected)), show(obj_none, !selected && _piecefashionType == fashion), show(PropertyPanel, bool(selected));
-    countdown(txt_have_time, 0);
+    stopCountdown(txt_have_time);
     txt_price->set("");
     if (!selected) return;
     PropertyPanel->SetData(*selected);
@@ -202,8 +202,8 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
     setText(txt_number, row.gain_merge == -1 ? "" : say(1519, piecesOf(row), row.gain_merge));
     setText(txt_have_time, row.expirydays == -1 ? say(1518) : say(1522, row.expirydays));
     if (own && row.expirydays != -1)
-      countdown(
-          txt_have_time, own->validtime, +[](int64_t left) { return left > 0 ? say(1529, Func::dateFormatDay(left)) : say(1530); });
+      countdown(txt_have_time, own->validtime, {this, &HeroUpDressUpController::SetCurSelectInfo},
+                [](int64_t left) { return left > 0 ? say(1529, Func::dateFormatDay(left)) : say(1530); });
     const bool isSold = row.gain_buy != "-1";
     show(own ? (own->isequip ? btn_undress : btn_dress) : isSold ? btn_Buy : btn_Deblocking, true);
     if (!own && isSold) txt_price->set(row.gain_buy);

@@ -62,7 +62,7 @@ class TargetReward : public ViewController {
     setPart(m_slider, pass()->total < 1 ? 0 : float(pass()->cur) / float(pass()->total), format("{0}/{1}", pass()->cur, pass()->total));
   }
   void countDownTo(const Json& end) {
-    countdownThenAsk(txtOverTime, as<int>(end), {this, [this] { OnChangePanel(pages->chosen); }}, "d/h/m/s");
+    countdown(txtOverTime, as<int>(end), {this, [this] { OnChangePanel(pages->chosen); }}, "d/h/m/s");
   }
 
   // --- the tracks

@@ -160,7 +160,7 @@ class LimitGiftController : public ViewController {
     setPicture(Bg, "icon/limitgift/" + gift.pic);
     trans_awards->setData(gift.awards);
     show(txt_time, gift.timeEnd > 0);
-    if (gift.timeEnd > 0) countdownThenAsk(txt_time, gift.timeEnd, {this, &LimitGiftController::askForGifts}, "d/h/m/s");
+    if (gift.timeEnd > 0) countdown(txt_time, gift.timeEnd, {this, &LimitGiftController::askForGifts}, "d/h/m/s");
   }
 
   int curGid = -1, limitClickTime = -1;

@@ -4,6 +4,7 @@
 #include "services/GameVO.h"
 #include "ui/badges/RedNodeController.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace mail {
 namespace {
@@ -22,7 +23,7 @@ class MailItem : public UIDataController<User_mail> {
     show(img_ReadOver, !mail.unread());
     show(img_overdue, mail.expired());
     show(txt_Time, mail.unread() || mail.expired() || (mail.status == User_mail::Collected && mail.prizes.empty()));
-    countdown(txt_Time, mail.endtime, [](int64_t left) {
+    countdown(txt_Time, mail.endtime, {this, &MailItem::UpdateUI}, [](int64_t left) {
       return left >= 86400 ? say(12012, left / 86400) : left > 0 ? say(12011, Func::dateFormat("xx:xx:xx", left)) : say(1530);
     });
     redController->SetNodeName("root/mail/m_" + text(mail.id) + "/mgetPrize");
@@ -48,7 +49,7 @@ class MailDetail : public UIDataController<User_mail> {
       prize->object().get<Cell>()->side = split(mail.prizes).size() > roomy ? 62 : 96;
     show(imgIsGet, mail.status == User_mail::Collected);
     show(txt_Time, mail.unread());
-    countdown(txt_Time, mail.endtime,
+    countdown(txt_Time, mail.endtime, {this, &MailDetail::UpdateUI},
               [](int64_t left) { return left > 0 ? say(12013, Func::dateFormat("xx:xx:xx", left, true)) : say(1530); });
     show(Btn_GetMail, mail.waits());
     show(Btn_Read, mail.unread() && !mail.waits());
@@ -71,12 +72,17 @@ class Mail : public DataListController<MailItem> {
   void OnBeforeShow() override {
     OnChosen(nullptr);  // until the letters are there
     mails()->onChanged.addOnce(this, &Mail::resetMail);
+    object().getOrAdd<AsDayTurns>()->then = {this, [this] {
+                                               if (chosen >= 0) reading = dataList[size_t(chosen)];
+                                               mails()->GetMails();
+                                             }};
     mails()->GetMails();
   }
   void resetMail() {
     SetList(mails()->user_mail, [](const User_mail& mail) { return mail.status != User_mail::Deleted; });
     ReloadToTop();
-    choose(0);
+    const auto kept = std::ranges::find(dataList, std::exchange(reading, nullptr));
+    choose(kept == dataList.end() ? 0 : int(kept - dataList.begin()));
   }
   void OnChosen(const Ref<User_mail>& mail) override {
     showData(m_MailDetail, mail);
@@ -91,6 +97,9 @@ class Mail : public DataListController<MailItem> {
     if (done.empty()) tip()->ViewSys(say(12010));
     else mails()->DelMailBuyIDS(done);
   }
+
+ private:
+  Ref<User_mail> reading;  // as the day turned
 };
 DESCRIBE("zelq.ui.mail.Mail", Mail, DataListController<MailItem>, m_MailDetail, btn_AllGet, btn_AllDelect, OneKeyGet, OnClickOneKeyDelete);
 

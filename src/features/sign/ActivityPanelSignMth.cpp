@@ -47,7 +47,7 @@ void ActivityPanelSignMth::setData() {
   api(this, "Sign.resetData", Json::members({}), &ActivityPanelSignMth::rebuild, false);
   const DateTime now = Func::StampToDateTime(Singleton::curServerTime());
   const int64_t nextMonth = Func::DateTimeToStamp({now.year + now.month / 12, now.month % 12 + 1});
-  countdown(txtNextTime, nextMonth, {}, "d/h/m/s", say(9053, "{0}"));
+  countdown(txtNextTime, nextMonth, pageLooksAnew, {"d/h/m/s", say(9053, "{0}")});
 }
 
 recharge::PrizeDay ActivityPanelSignMth::dayOf(const Base_sign& row) {

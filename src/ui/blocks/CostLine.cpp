@@ -8,6 +8,7 @@
 #include "data/items/holdings.h"
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
+#include "services/Language.h"
 #include "ui/cells/CommonCellData.h"
 #include "ui/func/Func.h"
 #include "ui/tips/TipPort.h"
@@ -60,12 +61,34 @@ void CostLine::recount() {
   fresh = true;
 }
 
-void CostLine::onEnable() {
-  if (port<UserPort>()) port<UserPort>()->onValueChanged.addOnce(this, &CostLine::recount);
-  if (port<ItemPort>()) port<ItemPort>()->onValueChanged.addOnce(this, &CostLine::recount);
-  if (port<PetPort>()) port<PetPort>()->onValueChanged.addOnce(this, &CostLine::recount);
-  if (port<Port_gem>()) port<Port_gem>()->onValueChanged.addOnce(this, &CostLine::recount);
-  recount();
+template <class C> static void followPurse(C* piece) {
+  if (port<UserPort>()) port<UserPort>()->onValueChanged.addOnce(piece, &C::recount);
+  if (port<ItemPort>()) port<ItemPort>()->onValueChanged.addOnce(piece, &C::recount);
+  if (port<PetPort>()) port<PetPort>()->onValueChanged.addOnce(piece, &C::recount);
+  if (port<Port_gem>()) port<Port_gem>()->onValueChanged.addOnce(piece, &C::recount);
+  piece->recount();
+}
+void CostLine::onEnable() { followPurse(this); }
+
+namespace {
+class OwnedWords : public Component {
+ public:
+  int words = 0;
+  std::string code, price;
+  void onEnable() override { followPurse(this); }
+  void recount() {
+    const std::string has = shortNumber(double(Func::GetUserHasNum(code)));
+    setText(object().get<Text>(), !words ? "" : price.empty() ? say(words, has) : say(words, price, has));
+  }
+};
+}  // namespace
+DESCRIBE("OwnedWords", OwnedWords, void);
+
+void sayOwned(const Ref<Text>& label, int words, const std::string& code, const std::string& price) {
+  if (!label) return;
+  const Ref<OwnedWords> owned = label->object().getOrAdd<OwnedWords>();
+  owned->words = words, owned->code = code, owned->price = price;
+  owned->recount();
 }
 
 static constexpr Look costCaption = theme::text(24, 32, theme::ash);

@@ -16,6 +16,8 @@ class CostLine : public Box {
   bool changed() override { return std::exchange(fresh, false); }
   void onEnable() override;
 
+  void recount();
+
  private:
   struct Entry {
     std::string code, picture, shown;
@@ -23,10 +25,13 @@ class CostLine : public Box {
     bool enough = true;
     Writing writing;
   };
-  void recount();
   std::vector<Entry> entries;
   Writing caption_;
   bool fresh = false;
 };
+
+// What he has of something, in the words of a text, maybe after its price; it follows his purse too:
+//   sayOwned(txtPrice, 59004, "spar", "20");   "20 of your 15"; with 0 instead of the text it says nothing
+void sayOwned(const Ref<Text>& label, int words, const std::string& code, const std::string& price = {});
 
 bool canPay(const std::string& costs, bool tell = true);  // tell: a tip names what he lacks

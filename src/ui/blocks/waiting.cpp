@@ -1,7 +1,9 @@
 #include "ui/blocks/waiting.h"
 
 #include "net/SocketServer.h"
+#include "services/Singleton.h"
 #include "ui/func/Func.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/asking.h"
 
 namespace {
@@ -16,21 +18,35 @@ class AnswerAwaited : public Component {
   }
 };
 
-class AskAtEnd : public Component {
+class Countdown : public Component {
  public:
-  int64_t until = 0, asked = 0;
-  Callback<> ask;
-  void ended() {  // a moment later, so that the server's clock has got there too
-    if (std::exchange(asked, until) != until) after(1, &AskAtEnd::askNow, Clock::real);
+  int64_t until = 0, followed = 0;
+  bool hasRun = false;  // while he looked on
+  Follows then;
+  TimeLeft words;
+  void onEnable() override {
+    cancel(&Countdown::step);
+    if (until) every(1, &Countdown::step, 0, Clock::real);
   }
-  void askNow() {
+  void step() {
+    constexpr int behind = 3;  // what ended longer ago than the clocks can differ was over when he came
+    const int64_t left = until - Singleton::curServerTime();
+    setText(object().get<Text>(), words(std::max<int64_t>(left, 0)));
+    hasRun |= left > -behind;
+    if (left > 0) return;
+    cancel(&Countdown::step);
+    const int64_t end = std::exchange(until, 0);
+    if (std::exchange(hasRun, false) && std::exchange(followed, end) != end) after(1, &Countdown::follow, Clock::real);
+  }
+  void follow() {  // a moment later, so that the server's clock has got there too
     const PageAsks own(*this);
-    Callback<>{ask}();
+    const Follows now = then;  // it may begin the next countdown
+    now(*this);
   }
 };
 }  // namespace
 DESCRIBE("AnswerAwaited", AnswerAwaited, void);
-DESCRIBE("AskAtEnd", AskAtEnd, void);
+DESCRIBE("Countdown", Countdown, void);
 
 void holdUntilAnswered(const Ref<Button>& button) {
   if (!button || !button->object().active() || !SocketServer::unanswered(SocketServer::lastCall())) return;
@@ -40,9 +56,18 @@ void holdUntilAnswered(const Ref<Button>& button) {
   button->held = true;
 }
 
-void countdownThenAsk(const Ref<Text>& label, int64_t until, Callback<> ask, std::string format, std::string pattern) {
+void Follows::operator()(const Component& label) const { own ? own() : lookAnew(label); }
+
+std::string TimeLeft::operator()(int64_t left) const {
+  if (say) return say(left);
+  const std::string time = Func::dateFormat(format, left);
+  return around.empty() ? time : ::format(around, time);
+}
+
+void countdown(const Ref<Text>& label, int64_t until, Follows then, TimeLeft words) {
   if (!label) return;
-  const Ref<AskAtEnd> end = label->object().getOrAdd<AskAtEnd>();
-  end->until = until, end->ask = std::move(ask);
-  countdown(label, until, {end.get(), &AskAtEnd::ended}, std::move(format), std::move(pattern));
+  const Ref<Countdown> clock = label->object().getOrAdd<Countdown>();
+  clock->until = until, clock->then = std::move(then), clock->words = std::move(words), clock->hasRun = false;
+  if (until) clock->step();
+  clock->onEnable();
 }

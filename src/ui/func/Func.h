@@ -79,19 +79,5 @@ void PlayBGM2Clip(const std::string& music, const std::string& playlist);
 
 extern Question<void(bool show)> townBehind;  // the town's scene, people and broadcasts
 
-// A text that counts down to a server time, and tells once it is there.
-class Countdown : public Component {
- public:
-  int64_t until = 0;
-  std::string format = "h:m:s", pattern;       // pattern: a text around it, with "{0}"
-  std::string (*say)(int64_t left) = nullptr;  // or the whole text
-  Callback<> over;
-  void step();
-  void onEnable() override;
-};
-void countdown(const Ref<Text>& label, int64_t until, Callback<> over = {}, std::string format = "h:m:s",
-               std::string pattern = {});                                                 // until 0: ends it
-void countdown(const Ref<Text>& label, int64_t until, std::string (*say)(int64_t left));  // the last time with 0
-
 // Taps that come too fast are none: if (tooFast(lastTap, 2)) return;
 bool tooFast(double& last, double seconds);

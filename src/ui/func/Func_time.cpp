@@ -132,40 +132,7 @@ int64_t Func::GetCurDateZero() {
   return DateTimeToStamp(now);
 }
 int64_t Func::getLocalTimeStamp() { return GetUnixTimestamp() / 1000; }
-int64_t Func::GetUnixTimestamp() {
-  return int64_t(wallTime() * 1000);
-}
-
-// --- texts that count down
-
-DESCRIBE("Countdown", Countdown, void, format, pattern);
-
-void Countdown::onEnable() {
-  cancel(&Countdown::step);
-  if (until) every(1, &Countdown::step, 0, Clock::real);
-}
-void Countdown::step() {
-  const int64_t left = std::max<int64_t>(0, until - Singleton::curServerTime());
-  const std::string shown = say ? say(left) : Func::dateFormat(format, left);
-  setText(object().get<Text>(), pattern.empty() ? shown : ::format(pattern, shown));
-  if (left) return;
-  until = 0;
-  cancel(&Countdown::step);
-  const Callback<> then = std::exchange(over, {});
-  then();
-}
-void countdown(const Ref<Text>& label, int64_t until, Callback<> over, std::string format, std::string pattern) {
-  if (!label) return;
-  const Ref<Countdown> clock = label->object().getOrAdd<Countdown>();
-  clock->until = until, clock->over = std::move(over), clock->format = std::move(format), clock->pattern = std::move(pattern);
-  if (until) clock->step();
-  clock->onEnable();
-}
-void countdown(const Ref<Text>& label, int64_t until, std::string (*say)(int64_t left)) {
-  if (!label) return;
-  label->object().getOrAdd<Countdown>()->say = say;
-  countdown(label, until);
-}
+int64_t Func::GetUnixTimestamp() { return int64_t(wallTime() * 1000); }
 
 bool tooFast(double& last, double seconds) {
   if (last && loop.realTime - last < seconds) return true;

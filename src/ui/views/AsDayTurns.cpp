@@ -59,9 +59,10 @@ void AsDayTurns::look() {
   if (!page || page->viewState != ViewState::Show) return;    // it asks as it opens
   if (page->object().active() && !object().active()) return;  // or as its tab is chosen
   if (!page->object().active() || !liesOpen(page) || isBusy()) return soon();
-  left = make<Left>(page->object());
   const PageAsks own(page);
-  then ? then() : page->stateTransform(ViewState::Show).callBeforeEnterState();
+  if (then) return then();
+  left = make<Left>(page->object());
+  page->stateTransform(ViewState::Show).callBeforeEnterState();
   settle();
 }
 

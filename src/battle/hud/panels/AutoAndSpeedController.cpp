@@ -6,6 +6,7 @@
 #include "framework/GameSetting.h"
 #include "framework/TimeManager.h"
 #include "services/Language.h"
+#include "ui/blocks/waiting.h"
 #include "ui/func/Func.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/HearsBack.h"

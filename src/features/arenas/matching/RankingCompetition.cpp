@@ -87,7 +87,8 @@ void RankingCompetition::OnChangeValue(const Ref<User_matching>& mine) {
   setText(txt_win_info, bonuses.empty() ? "" : say(15513, bonuses[0]->cons - mine->consVictory, bonuses[0]->addCount));
   showBoxes(!mine->seasonWinReward.empty(), !mine->seasonReward.empty());
   for (const Ref<Text>& label : {txt_season_time, txt_season_time2})
-    countdown(label, mine->seasonReset, [](int64_t left) { return left < 1 ? say(13526) : say(15514, Func::dateFormatDay(left)); });
+    countdown(label, mine->seasonReset, pageLooksAnew,
+              [](int64_t left) { return left < 1 ? say(13526) : say(15514, Func::dateFormatDay(left)); });
 }
 
 // The level with which a season begins is no news.

@@ -107,7 +107,7 @@ class ActivityPanelRankList : public Component {
       showCopies(cells, std::vector{0, 1, 2},
                  [&](ActivityRankListCell& cell, int kind, int) { cell.SetData(RankKind(kind), reply["rankList"][kind]); });
       const int64_t lastMidnight = Singleton::dayZero() + int64_t(baseData->HowDay() + 1) * 86400;
-      countdown(txt_time, lastMidnight, [](int64_t left) { return left > 0 ? say(9085, timeLeft(left)) : say(9069); });
+      countdown(txt_time, lastMidnight, pageLooksAnew, [](int64_t left) { return left > 0 ? say(9085, timeLeft(left)) : say(9069); });
     });
   }
   void OnClickOpenAwards() {

@@ -145,9 +145,9 @@ void ActivityPanelBank::showPayout() {
 
 void ActivityPanelBank::showTimes() {
   setText(timeTxt, "");
-  countdown(timeTxt, bank()->onceDeposit > 0 ? getTime() : 0,
+  countdown(timeTxt, bank()->onceDeposit > 0 ? getTime() : 0, pageLooksAnew,
             [](int64_t left) { return left ? say(9105, Func::dateFormat("h:m:s", left)) : std::string(); });
-  countdown(timeActivityTxt, port<activities::Port_Activity>()->bankTime, [](int64_t left) {
+  countdown(timeActivityTxt, port<activities::Port_Activity>()->bankTime, pageLooksAnew, [](int64_t left) {
     return left ? say(9105, left > 86400 ? Func::dateFormatDay(left) : Func::dateFormat("h:m:s", left)) : say(9069);
   });
 }

@@ -86,7 +86,7 @@ class EggGameCell : public UIDataController<Base_plan_egg> {
     if (cost.form == EggCost::byItem) setPicture(img_free, CommonCellData(Any(Data()->cost1)).picture());
     setText(txt_free, cost.left < 100 ? "( " + text(cost.left) + " )" : "( 99+)");
     show(txt_time, waits);
-    countdown(txt_time, waits ? Singleton::curServerTime() + cost.left : 0, {this, &EggGameCell::showCost}, "xx:xx:xx", say(9079));
+    countdown(txt_time, waits ? Singleton::curServerTime() + cost.left : 0, {this, &EggGameCell::showCost}, {"xx:xx:xx", say(9079)});
   }
 };
 
@@ -226,8 +226,9 @@ bool EggGameController::Cost2Handler(const Base_plan_egg& egg) {
 }
 
 void EggGameController::OpenTipGetSpar() {
-  const Loaded listen{this,
-                      [this](const Ref<SceneObject>& vip) { vip->getOrAdd<WhenHidden>()->then = {this, &EggGameController::InitData}; }};
+  const Loaded listen{this, [this](const Ref<SceneObject>& vip) {
+                        vip->getOrAdd<WhenHidden>()->then = {this, &EggGameController::InitData};
+                      }};
   tip()->ViewAnswerGo(say(8), say(4), {this, [listen] { OpenUI("VIP", {.isAdd = true, .callBack = listen}); }});
 }
 

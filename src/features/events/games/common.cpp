@@ -20,8 +20,8 @@ void setWinners(const Ref<Text>& label, std::string text) {
 }
 
 void showGameEnd(const Ref<Text>& label, const Base_plan& plan) {
-  if (plan.noTime() == 1) return countdown(label, 0), setText(label, "");
-  countdown(label, plan.TimeEnd(), [](int64_t left) { return Func::FormatTimeLeast(left, say(905)); });
+  if (plan.noTime() == 1) return stopCountdown(label), setText(label, "");
+  countdown(label, plan.TimeEnd(), pageLooksAnew, [](int64_t left) { return Func::FormatTimeLeast(left, say(905)); });
 }
 
 void paintLamp(Painter& to, Vec2 middle, bool lit) {

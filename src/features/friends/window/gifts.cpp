@@ -33,7 +33,7 @@ class Social_GiveFriends_Item : public PlayerRow {
   void setContent(const Gift& notice, Callback<> collected) {
     noticeInfo = notice, delCall = std::move(collected);
     draw(notice->info);
-    countdown(txtTime, notice->passtime, [](int64_t left) { return Func::FormatTimeLeast(left); });
+    countdown(txtTime, notice->passtime, delCall, [](int64_t left) { return Func::FormatTimeLeast(left); });
   }
   void getAction() { collectGifts(text(noticeInfo->id), delCall); }
 

@@ -67,7 +67,7 @@ class Manito_controller : public UIViewController<> {
     api(this, "Guild_manito.init", ownGid(), [this](const Json& reply) {
       first_manito = reply["first_manito"];
       updateUI();
-      countdownThenAsk(txt_time, ownGuild()->manitoTime, {this, &Manito_controller::load}, "h:m:s", say(23009));
+      countdown(txt_time, ownGuild()->manitoTime, {this, &Manito_controller::load}, {"h:m:s", say(23009)});
     });
   }
   void updateUI() {

@@ -102,7 +102,7 @@ class GuildStatue : public UIViewController<> {
     setText(txtQualityR, building && data.quality < data.next_quality ? say(18207, gradeName(data.next_quality)) : "");
     const std::string period =
         building ? say(61007, data.cast_time_text, "{0}", data.show_time_text) : say(61008, data.show_time_text, "{0}");
-    countdownThenAsk(txtInfo, (building ? data.cast_time_end : data.show_time_end) + 1, {this, &GuildStatue::RequestApi}, "h:m:s", period);
+    countdown(txtInfo, (building ? data.cast_time_end : data.show_time_end) + 1, {this, &GuildStatue::RequestApi}, {"h:m:s", period});
     show(guildStatueEnd, !building);
     if (!building)
       showList<GuildStatueEndCell>(

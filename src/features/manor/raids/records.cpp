@@ -173,7 +173,7 @@ class ManorFightRecordController : public ViewController {
       const int weekday = (Func::GetTime(today).weekday() + 6) % 7 + 1;
       home()->Refreshseason = seasonEnd(today, weekday, serverNow(), as<int>(ends["week_day"]), as<int>(ends["day_time"]));
     }
-    countdown(txt_leavetime, home()->Refreshseason,
+    countdown(txt_leavetime, home()->Refreshseason, pageLooksAnew,
               [](int64_t left) { return say(61501, left > 86400 ? Func::dateFormatDay(left) : clockOf(left)); });
     const std::vector<Happening> season = newestFirst(reply, [](int type) { return type == ranked; });
     const double won = double(std::ranges::count_if(season, [](const Happening& each) { return each->iswin == 1; }));

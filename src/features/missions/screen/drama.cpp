@@ -13,7 +13,7 @@ static bool coolsDown(const User_mission_drama& drama) { return drama.ET > Singl
 
 void MissionDramaCell::SetContent(const MissionDramaListData& row) {
   data = row;
-  countdown(txtTimeRejuse, 0);
+  stopCountdown(txtTimeRejuse);
   show(txtTimeRejuse, false), show(objDrama, false), show(btnCancel, false);
   if (data.userMissionDrama) return drawDrama(*data.userMissionDrama);
   const User_mission& mission = *data.userMission;

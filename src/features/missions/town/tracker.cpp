@@ -92,7 +92,7 @@ void MissionMainListCell::SetContent(const Tracked& row) {
 
 void MissionMainListCell::UpDataUI() {
   noOpenInfo.clear();
-  countdown(txtTime, 0);
+  stopCountdown(txtTime);
   setText(txtTime, "");
   show(objTipMain, data.type == Tracked::followed);
   Func::SetGrey(Ref<SceneObject>(&object()), false);

@@ -130,7 +130,7 @@ class Stables : public DataListController<RideInfo> {
     show(objChips, !own), show(btnCompose, !own), show(btnBuy, !own && RidePort::IsCanBuyRide(*row)), show(btnLineup, bool(own));
     const bool hatches = own && own->IsHatching();
     show(txtHatch, hatches);
-    countdown(txtHatch, hatches ? own->hatchTime : 0, {}, "h:m:s", term("Ride/hatchesIn"));
+    countdown(txtHatch, hatches ? own->hatchTime : 0, pageLooksAnew, {"h:m:s", term("Ride/hatchesIn")});
   }
 
   void OnClickBuy() {

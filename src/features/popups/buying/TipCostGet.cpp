@@ -68,7 +68,7 @@ void TipCostGet::showPage(int to) {
   page = to;
   const bool first = page == TipCostGetVo::overview, isBuy = page == TipCostGetVo::buying;
   setText(txtTitle, say(first ? 3 : isBuy ? 59019 : 59018));
-  setText(txtHas, say(59002, userNum()));
+  sayOwned(txtHas, 59002, "i_" + text(step().costIid()));
   setText(txtBuyNum, first || isBuy ? say(59001, Data()->canBuyNum) + (isBuy ? vipHint(step().type) : "") : "");
   show(btnOpenUse, first);
   show(btnOpenBuy, first);
@@ -82,7 +82,7 @@ void TipCostGet::showPage(int to) {
 
 void TipCostGet::OnCount() {
   const std::string price = "<sprite name=spar>" + text(priceOfAttempts(step().type, count->value));
-  setText(txtPrice, page == TipCostGetVo::buying ? say(59004, price, Func::NumAddUint(double(loadedPlayer()->spar))) : "");
+  sayOwned(txtPrice, page == TipCostGetVo::buying ? 59004 : 0, "spar", price);
 }
 
 void TipCostGet::OnClickOpenBuy() {

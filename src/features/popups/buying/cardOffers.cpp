@@ -113,7 +113,7 @@ void TipCardpShow::UpdateUI() {
   showSubject(shards, vo.bItem);
   showOwnCard(card, vo.pet);
   setText(txtCount, "×" + text(nowRequired));
-  setText(txtHas, say(102, shardsHeld()));
+  sayOwned(txtHas, 102, "i_" + text(vo.bItem->id));
   bar->SetData(nowRequired, currHold, upgradeNum);
   show(btnEnter, bool(next));
   setText(txtMax, next ? "" : say(364));

@@ -31,7 +31,7 @@ class TitleMessageCell : public UIDataController<TitleMessageCellVo> {
     setText(txtCondition, vo.bt->info);
     const std::string stats = join(Port_Title::statsOf(*vo.bt).ToStringArray(":+", false), " ");
     setText(txtProperty, stats.empty() ? "" : say(257) + stats);
-    countdown(txtTime, wearable ? vo.timeEnd : 0, &TitleMessageCell::formatSpecial);
+    countdown(txtTime, wearable ? vo.timeEnd : 0, pageLooksAnew, &TitleMessageCell::formatSpecial);
     show(markEarned, complete && !wearable), show(markWorn, wearable && vo.isEquip);
     show(btnDressUp, wearable && !vo.isEquip), show(btnDressDown, wearable && vo.isEquip);
     show(progress, !complete);

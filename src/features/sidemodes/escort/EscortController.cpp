@@ -86,8 +86,9 @@ void EscortController::UpdataText() {
   show(btnGo, record().schedule != Port_dart::arrived), show(btnGetAward, record().schedule == Port_dart::arrived);
   const bool isTravelling = record().schedule == Port_dart::travelling;
   setText(btnGo->label, term(isTravelling ? "Escort/journey" : "Escort/setOut"));
-  if (isTravelling) return countdown(txtCDTime, 0), setText(txtCDTime, term("Escort/travels"));
-  countdown(txtCDTime, record().waiting_time, [](int64_t left) { return left < 1 ? "" : say(63507, Func::dateFormat("h:m:s", left)); });
+  if (isTravelling) return stopCountdown(txtCDTime), setText(txtCDTime, term("Escort/travels"));
+  countdown(txtCDTime, record().waiting_time, pageLooksAnew,
+            [](int64_t left) { return left < 1 ? "" : say(63507, Func::dateFormat("h:m:s", left)); });
 }
 
 void EscortController::changeValueUser() {

@@ -156,7 +156,7 @@ void TowerEquipController::OnBeforeShow() {
 
 void TowerEquipController::UpdateUIShop() {
   show(obj_equipTowerShop, armoury()->IsTowerEquipShopOpen());
-  countdown(txt_equiptowerShopTime, armoury()->shopCloses());
+  countdown(txt_equiptowerShopTime, armoury()->shopCloses(), pageLooksAnew);
 }
 
 void TowerEquipController::UpdateUI() {

@@ -32,7 +32,7 @@ class TowerEquipShopController : public GridDataListController<TowerEquipShopCel
     const Ref<Base_equip_tower_shop> row = offer ? port<Port_towerEquip>()->listBaseEquipTowerShop.find(offer->tsid) : nullptr;
     SetList(row ? row->ListBaseEquipShopData() : List<Base_equipTower_Shop_Data>());
     Reload();
-    if (offer) countdown(txt_time, offer->end_time);
+    if (offer) countdown(txt_time, offer->end_time, pageLooksAnew);
   }
 };
 

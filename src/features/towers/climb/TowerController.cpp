@@ -108,8 +108,7 @@ void TowerController::ask(const char* request) {
 }
 
 void TowerController::UpdateTime() {
-  if (refresh.isDue(port<Port_Tower>()->awardTime, 0)) ask("Tower.Open");
-  else if (refresh.isDue(port<Port_Tower>()->dayreset, 5)) ask("Tower.Reset");
+  if (refresh.isDue(port<Port_Tower>()->dayreset, 5)) ask("Tower.Reset");
 }
 
 void TowerController::UpdateUI() {
@@ -119,7 +118,7 @@ void TowerController::UpdateUI() {
   const int target = Port_Tower::sweepTarget(mine->layer);
   SetLayer();
   UpdateFormation();
-  countdown(txt_time, std::max(port<Port_Tower>()->awardTime, 0), prizesIn);
+  countdown(txt_time, std::max(port<Port_Tower>()->awardTime, 0), pageLooksAnew, prizesIn);
   setText(txt_ranking, say(16507, mine->rank < 1 ? say(40) : text(mine->rank)));
   setText(txt_sweep, target ? say(16509, target, mine->num, sweepTimes) : say(16508));
   setGrey(btn_sweep, !target || mine->num < 1);

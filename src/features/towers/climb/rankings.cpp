@@ -85,12 +85,12 @@ void TowerRankListController::OnBeforeShow() {
 }
 
 void TowerRankListController::UpdateTime() {
-  if (data && (refresh.isDue(port<Port_Tower>()->awardTime, 2) || refresh.isDue(port<Port_Tower>()->refreshTime, 2))) ask();
+  if (data && refresh.isDue(port<Port_Tower>()->refreshTime, 2)) ask();
 }
 
 void TowerRankListController::UpdateUIFromJson(const Json& reply) {
   port<Port_Tower>()->LoadTime(reply);
-  countdown(txt_time, std::max(port<Port_Tower>()->awardTime, 0), prizesIn);
+  countdown(txt_time, std::max(port<Port_Tower>()->awardTime, 0), pageLooksAnew, prizesIn);
   if (!reply.has("towerlist")) return;
   data = make<TowerRankVO>();
   data->setData(reply["towerlist"]);

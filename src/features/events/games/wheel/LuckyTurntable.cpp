@@ -83,7 +83,7 @@ void LuckyTurntable::OnBeforeShow() {
 void LuckyTurntable::showTime(bool shown) {
   const Ref<TipModuleData> module = port<Port_TipModule>()->GetTipModuleData("plan_13");
   setText(txt_Time, "");
-  countdown(txt_Time, shown && module ? module->timeEnd : 0,
+  countdown(txt_Time, shown && module ? module->timeEnd : 0, pageLooksAnew,
             [](int64_t left) { return left < 1 ? std::string() : say(12011, Func::FormatTimeLeast(left)); });
 }
 
