@@ -24,11 +24,13 @@ struct AsDayTurns::Left : Object {
     for (const Ref<Scroll>& each : page.allBelow<Scroll>(false)) places.emplace_back(each, each->scroll);
     for (const Ref<InputField>& each : page.allBelow<InputField>(false)) words.emplace_back(each, each->text);
   }
-  bool restoreTabs() const {  // false: there was nothing to do
+  // Many pages begin with their first tab without a word to its row. False: there was nothing to do.
+  bool restoreTabs(bool hasBegun) const {
     bool any = false;
     for (const auto& [row, chosen] : tabs) {
       const Ref<Button> tab = row ? row->tab(chosen) : nullptr;
-      if (row && row->chosen != chosen && tab && tab->object().active() && !tab->locked) row->set(chosen), any = true;
+      if (!tab || !tab->object().active() || tab->locked || (row->chosen == chosen && !(hasBegun && chosen))) continue;
+      row->set(chosen), any = true;
     }
     return any;
   }
@@ -51,7 +53,7 @@ void AsDayTurns::onCreate() {
 }
 
 void AsDayTurns::soon() {
-  if (!waiting(&AsDayTurns::look)) after(1, &AsDayTurns::look, Clock::real);
+  if (!waiting(&AsDayTurns::look)) after(.2, &AsDayTurns::look, Clock::real);
 }
 
 void AsDayTurns::look() {
@@ -63,13 +65,14 @@ void AsDayTurns::look() {
   if (then) return then();
   left = make<Left>(page->object());
   page->stateTransform(ViewState::Show).callBeforeEnterState();
+  left->restoreTabs(true);
   settle();
 }
 
 void AsDayTurns::settle() {
   if (!left) return;
   const PageAsks own(*this);
-  if (left->restoreTabs() || isBusy()) return after(.1, &AsDayTurns::settle, Clock::real);
+  if (left->restoreTabs(false) || isBusy()) return after(.1, &AsDayTurns::settle, Clock::real);
   left->restoreRest();
   left = nullptr;
 }

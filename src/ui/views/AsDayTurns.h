@@ -10,7 +10,7 @@
 class AsDayTurns : public Component {
  public:
   Callback<> then;
-  void soon();  // a moment later, so that the server's clock has got there too
+  void soon();  // once all of the reply that says so is applied
   void onCreate() override;
 
  private:

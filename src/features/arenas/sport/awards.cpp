@@ -3,6 +3,7 @@
 #include "features/arenas/sport/Port_LadderSuper.h"
 #include "ui/blocks/GoalRow.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace arenas {
 namespace {
@@ -150,6 +151,7 @@ class LadderSuperAwardCTRL : public UIViewController<> {
   Ref<LadderSuperAward_Rank> panelRank;
 
   void OnBeforeShow() override {
+    object().getOrAdd<AsDayTurns>();
     int currPage = 0;
     take(GetPinelineData(), currPage);
     sport()->ListMission.clear();

@@ -9,6 +9,7 @@
 #include "features/events/stamina/meals.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/popups/itemUse.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace events {
 namespace {
@@ -48,6 +49,7 @@ class TipBuyActionController : public ViewController {
   Ref<TipBuyActionCell> prefrabCell;
 
   void OnBeforeShow() override {
+    object().getOrAdd<AsDayTurns>();
     port<Port_actionGet>()->OnServerCallBack.addOnce(this, &TipBuyActionController::SetGetActionUI);
     SetGetActionUI();
     UpdateBuyActionUI();

@@ -220,6 +220,7 @@ class PrisonFriends : public ManorFriends {
 
   void OnBeforeShow() override {
     toHelp = true;
+    object().getOrAdd<AsDayTurns>();
     setText(txtNum, say(45137, home()->GetCanHelpNum()));
     ManorFriends::OnBeforeShow();
   }
