@@ -81,7 +81,9 @@ TEST_CASE("both wound one boss, no deeper than he has life, and each box opens o
   CHECK(two.master.ask("GuildBoss.getBloodAward", box).has("user_tip"));
   const int first = two.hurt(two.master, 200000);
   CHECK(two.member.ask("GuildBoss.fightStart")["hp"] == 600000 - first);
-  CHECK(two.member.ask("GuildBoss.fightEnd", {{"hp", 9000000}})["countHurt"] == 600000 - first);
+  const Json felled = two.member.ask("GuildBoss.fightEnd", {{"hp", 9000000}});
+  CHECK(felled["countHurt"] == 600000 - first);
+  CHECK(felled["tipC"].text().find(text(600000 - first)) != std::string::npos);  // less than he has dealt
   CHECK(two.master.ask("GuildBoss.GetRank", {{"type", 0}})["rank1"] == 2);
   CHECK(two.master.ask("GuildBoss.getBloodAward", box).has("addWards"));
   CHECK(two.master.ask("GuildBoss.getBloodAward", box).has("user_tip"));

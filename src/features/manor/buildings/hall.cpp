@@ -3,6 +3,7 @@
 #include "data/player/vip.h"
 #include "features/manor/widgets.h"
 #include "stage/persons/HeroModel.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/asking.h"
 
 namespace manor {
@@ -80,6 +81,7 @@ class TipManorHookQuickController : public ViewController {
   Ref<Button> btn_Get;
 
   void OnBeforeShow() override {
+    object().getOrAdd<AsDayTurns>();
     setText(txt_info, say(45103, propertyOf(home()->levelRow(Main), "onhookTimeQuick") / 60));
     setText(txt_times, say(45104, left()));
     const Ref<Base_cost_get> step = Base_cost_get::GetBase(priceType, home()->userHomelandHall->quick_reward);
