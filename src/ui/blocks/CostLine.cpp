@@ -77,7 +77,7 @@ class OwnedWords : public Component {
   std::string code, price;
   void onEnable() override { followPurse(this); }
   void recount() {
-    const std::string has = shortNumber(double(Func::GetUserHasNum(code)));
+    const std::string has = shortNumber(double(heldOf(code)));
     setText(object().get<Text>(), !words ? "" : price.empty() ? say(words, has) : say(words, price, has));
   }
 };
