@@ -8,6 +8,11 @@ TEST_CASE("whatever file doesn't come, the player is told, and goes on from ther
   };
   play({"allow answers 404", "allow can't be had", "allow bundle", "allow Asset Bundle"});
 
+  INFO("pictures that came and can't be opened aren't fetched over and over");
+  play({"server changed icon/", "click Main/toMarch", "wait SelectCopy/readyFv2/btnFight", "step 15"});
+  for (const Ref<AssetBundleUpdate>& update : loop.findAll<AssetBundleUpdate>()) CHECK(update->requestDict.empty());
+  play({"server changed", "back", "gone SelectCopy"});
+
   INFO("a fight leads back to the town");
   play({"server missing battle/", "click Main/toMarch", "wait SelectCopy/readyFv2/btnFight", "click SelectCopy/readyFv2/btnFight"});
   play({"wait TipDialogTop/btnEnter 60", "expect To the town = text TipDialogTop/btnCancel", "click TipDialogTop/btnCancel"});

@@ -43,7 +43,9 @@ static void closeUnseen() {
   }
 }
 
-static std::set<std::string> asked;  // bundles on their way
+// Bundles on their way, and those that came and can't be opened: each frame would fetch them again.
+static std::set<std::string> asked;
+void askForMediaAnew() { asked.clear(); }
 static bool isOnItsWay(std::string_view name) {
   const auto isAsked = [](std::string_view bundle) { return asked.contains(AssetBundleManager::RemapVariantName(std::string(bundle))); };
   return isAsked(name.substr(0, name.rfind('/'))) || isAsked(name);
@@ -62,7 +64,9 @@ static std::pair<Ref<Bundle>, const BundleAsset*> findMedia(std::string_view nam
       if (const auto shown = shownBundles.find(home); shown != shownBundles.end()) shown->second = loop.realTime;
       if (asset) return {loaded->m_AssetBundle, asset};
     } else if (AssetBundleUpdate::IsInitialize && AssetBundleManager::HashAssetBundle(home, false) && asked.insert(home).second) {
-      const BundlesLoaded again{forever(), [home] { asked.erase(home); }};
+      const BundlesLoaded again{forever(), [home](const Ref<AssetBundleUpdate>& update) {
+                                  if (!update || update->Error.empty()) asked.erase(home);
+                                }};
       closeUnseen();
       const BundlesLoaded shown{forever(), [home] {
                                   LoadManager::WhenOpen(home, {forever(), [home] {
