@@ -258,6 +258,7 @@ static const Answer hearsRefusals[]{
        const Ref<LoadProgressUI> screen = loadingScreen();
        const bool isNeeded = screen && screen->isInIEHandleProgress;
        if (view == underWay.end() && !isNeeded) {
+         if (!update.runInBackground) return false;                       // the launch asks about its own
          if (wants(update, "videoclips/")) return update.GiveUp(), true;  // its black screen would lie over the question
          if (!wants(update, "plot/")) return false;                       // nobody waits for it
        }
