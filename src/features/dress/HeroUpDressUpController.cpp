@@ -46,8 +46,8 @@ class HeroUpDressUpPropertyPanel : public Component {
     for (const std::string& line : Stats(bonusOf(row), {.keySub = "%", .keepJson = true}).ToStringArray(" +", true))
       lines.push_back(say(1551) + line);
     for (const std::string& line : Stats(bonusOf(row), {.keepJson = true}).ToStringArray(" +", false)) lines.push_back(line);
-    if (lines.empty()) lines.push_back(term("Dress/looks"));
-    setText(txt_name, say(row.property.empty() ? 1546 : 1550)), setText(txt_array_property, join(lines, "\n"));
+    setText(txt_name, lines.empty() ? "" : say(row.property.empty() ? 1546 : 1550));
+    setText(txt_array_property, lines.empty() ? term("Dress/looks") : join(lines, "\n"));
     setText(txt_skill_info, row.skill_info.empty() ? "" : say(1552) + row.skill_info);
   }
 };

@@ -93,7 +93,7 @@ class DressDetailController : public UIViewController<Base_dress> {
     const bool isOwn = dresses()->IsContainDressId(row.id), isOn = isTriedOn(row);
     showThing(dressComCell, Any(Data()));
     showName(txtName, row.name, row.quality);
-    setText(txtProcess, say(isOwn ? 116 : 117)), setText(txtInfo, row.info), setText(txtProp, say(1545, statsOf(row, " +")));
+    setText(txtProcess, say(isOwn ? 116 : 117)), setText(txtInfo, row.info), setText(txtProp, promiseOf(row, 1545));
     setText(txtBtnEquipped, say(isOn ? 1537 : isOwn ? 415 : 1544));
     setText(txtReminder, isOwn ? say(isOn ? 1538 : 1539) : sourceOf(row));
     setText(txtBuy, row.isPokedex == 1 ? say(27) : row.vip < 0 ? say(1542) : say(1543, row.vip));

@@ -23,8 +23,8 @@ int shopPrice(int shopId) {
   return offer ? offer->price : 0;
 }
 
-std::string statsOf(const Base_dress& row, std::string_view between) {
-  return bonusOf(row).empty() ? term("Dress/looks") : join(Stats(bonusOf(row)).ToStringArray(between, false), "  ");
+std::string promiseOf(const Base_dress& row, int saying) {
+  return bonusOf(row).empty() ? term("Dress/looks") : say(saying, join(Stats(bonusOf(row)).ToStringArray(" +", false), "  "));
 }
 
 void showThing(const Ref<CommonCell>& cell, const Any& row, bool grey) {
@@ -59,7 +59,7 @@ void DressComCell::OnPointerUpCommonCell() {
 void DressComCell::ActiveLongPress() {
   wasHeld = true;
   const std::string owned = dresses()->IsContainDressId(Data()->id) ? say(1536) : "";
-  tip()->ViewBriefShow(make<TipBriefVO>(Data()->name, say(1535) + statsOf(*Data(), " +") + owned, comCell->object().box->at.middle()));
+  tip()->ViewBriefShow(make<TipBriefVO>(Data()->name, promiseOf(*Data(), 1535) + owned, comCell->object().box->at.middle()));
 }
 
 void FashionCell::UpdateUI() {

@@ -58,7 +58,9 @@ void explainAbilities(const Ref<CellGrowChange>& line, const Ref<User_pet>& hero
 // What the step from one row to the next does to a hero.
 std::vector<Fact> stepFacts(const User_pet& hero, const Ref<Base_grow>& from, const Ref<Base_grow>& to) {
   const Property rates(*hero.base_Property(), true);
-  std::vector<Fact> facts = {{term("Heroes/levelCap"), text(from->pet_limit_lv), to ? text(to->pet_limit_lv) : "", "upgrade"}};
+  std::vector<Fact> facts;
+  if (!hero.IsRole())  // no star holds a leader back
+    facts.push_back({term("Heroes/levelCap"), text(from->pet_limit_lv), to ? text(to->pet_limit_lv) : "", "upgrade"});
   const float growth[] = {attackOf(rates, *hero.base_Property()), rates.hp, rates.pDef, rates.mDef};
   const auto perLevel = [&](float rate, const Ref<Base_grow>& step) {
     return step ? decimals(rate * (countsInStats(Growth::stars) ? starFactor(*hero.base_Property(), step) : step->growUp), 1, 1) : "";

@@ -1,4 +1,6 @@
 // The popups in which he chooses how many: to buy, and to sell.
+#include "data/equipment/User_equip.h"
+#include "data/equipment/naming.h"
 #include "data/items/ItemPort.h"
 #include "net/api.h"
 #include "ui/blocks.h"
@@ -71,7 +73,8 @@ class TipSellItem : public UIViewController<Any> {
 
 void TipSellItem::UpdateUI() {
   const Ref<CommonCellData> shown = showSubject(cell, Data());
-  showName(txtName, shown->name, shown->quality);
+  const Ref<User_equip> piece = Data().as<User_equip>();
+  showName(txtName, piece ? calledWithLevel(*piece) : shown->name, shown->quality);
   count->setRange(1, std::max(1, shown->num));
   setText(txtHas, say(102, count->most));
   OnCount();
