@@ -21,7 +21,10 @@ struct Adventurer : Guest {
     world.command("call Start.level with level = 40");
     world.command("give spar:5000");
   }
-  bool refused(const char* request, const Json& parameters = Json::members({})) { return ask(request, parameters).has("user_tip"); }
+  bool refused(const char* request, const Json& parameters = Json::members({})) {
+    const Json reply = ask(request, parameters);
+    return reply.has("user_tip") || reply.has("apiFalseCB");
+  }
 };
 
 std::string walk(std::vector<GridPlace> blocked, GridPlace from, GridPlace to) {
