@@ -109,7 +109,7 @@ TEST_CASE("research, stone and paint do in a fight what they promise, each besid
           "set it = user_tower_building_skin[{0}], it.used = 1", "set it = user_tower_building_skin[{0}], it.used = 0", false);
 }
 
-TEST_CASE("stats, parts and towers do in a fight what they promise") {
+TEST_CASE("stats, parts, towers and garments do in a fight what they promise") {
   Proof fight;
   fight.base();
   for (const char* stat : {"atk = 500", "hp = 500", "pDef = 500", "mDef = 500", "crit = 0.5", "pArP = 0.2"}) {
@@ -122,6 +122,8 @@ TEST_CASE("stats, parts and towers do in a fight what they promise") {
           "call Start.parts with parts = \"\"");
   keepAll(fight, "SELECT id, 'tower' FROM base_wartower", "add user_wartower with tid = {0}, lv = 10, star = 5",
           "set it = user_wartower[{0}], it.pos = number({0}) - 3100", "set it = user_wartower[{0}], it.pos = 0");
+  keepAll(fight, "SELECT id, 'garment' FROM base_dress WHERE isopen = 1 AND sex < 2 AND collectProperty != '' AND expirydays = -1", "",
+          "add user_dress with did = {0}", "delete user_dress where did == {0}");
 }
 
 // A hero's passive skill, his art and what books teach him. Each buff once; with EVERY_ROW=1 on each of his bearers.
