@@ -12,6 +12,7 @@
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/WhenHidden.h"
 
 namespace dress {
@@ -162,6 +163,7 @@ void DressController::Reload(bool toTop) {
 }
 
 void DressUpController::OnBeforeShow() {
+  goesOn(*this);
   Instance = this;
   dresses()->onValueChanged.addOnce(this, &DressUpController::UpdateUIData);
   modelRole->onLoadModelComplete = {this, [this] { dressModel(); }};

@@ -20,29 +20,36 @@ bool isBusy() { return isTeach() || Tip_Block::isOn() || UIViewNoTouch::isOn() |
 // What the replies and the page's own beginning would set back.
 struct AsDayTurns::Left : Object {
   explicit Left(const SceneObject& page) {
-    for (const Ref<Tabs>& each : page.allBelow<Tabs>(false)) tabs.emplace_back(each, each->chosen);
+    for (const Ref<Tabs>& each : page.allBelow<Tabs>(false)) tabs.push_back({each, each->chosen});
     for (const Ref<Scroll>& each : page.allBelow<Scroll>(false)) places.emplace_back(each, each->scroll);
     for (const Ref<InputField>& each : page.allBelow<InputField>(false)) words.emplace_back(each, each->text);
   }
   // Many pages begin with their first tab without a word to its row. False: there was nothing to do.
-  bool restoreTabs(bool hasBegun) const {
+  bool restoreTabs(bool hasBegun) {
+    constexpr int patience = 3;  // a page that leaves the tab again and again has its reasons
     bool any = false;
-    for (const auto& [row, chosen] : tabs) {
+    for (auto& [row, chosen, times] : tabs) {
       const Ref<Button> tab = row ? row->tab(chosen) : nullptr;
       if (!tab || !tab->object().active() || tab->locked || (row->chosen == chosen && !(hasBegun && chosen))) continue;
-      row->set(chosen), any = true;
+      if (times++ < patience) row->set(chosen), any = true;
     }
     return any;
   }
-  void restoreRest() const {
+  void restorePlaces() const {
     for (const auto& [list, place] : places)
       if (list && list->object().active()) list->scroll = std::min(place, list->furthest());
+  }
+  void restoreWords(bool hasBegun) const {  // later he may have typed on
     for (const auto& [field, typed] : words)
-      if (field && !typed.empty() && field->text != typed) field->set(typed);
+      if (field && !typed.empty() && (hasBegun || screen.focus != Ref<Box>(field))) field->set(typed);
   }
 
  private:
-  std::vector<std::pair<Ref<Tabs>, int>> tabs;
+  struct Chosen {
+    Ref<Tabs> row;
+    int tab, times = 0;
+  };
+  std::vector<Chosen> tabs;
   std::vector<std::pair<Ref<Scroll>, float>> places;
   std::vector<std::pair<Ref<InputField>, std::string>> words;
 };
@@ -66,6 +73,7 @@ void AsDayTurns::look() {
   left = make<Left>(page->object());
   page->stateTransform(ViewState::Show).callBeforeEnterState();
   left->restoreTabs(true);
+  left->restoreWords(true);
   settle();
 }
 
@@ -73,7 +81,8 @@ void AsDayTurns::settle() {
   if (!left) return;
   const PageAsks own(*this);
   if (left->restoreTabs(false) || isBusy()) return after(.1, &AsDayTurns::settle, Clock::real);
-  left->restoreRest();
+  left->restorePlaces();
+  left->restoreWords(false);
   left = nullptr;
 }
 

@@ -3,6 +3,7 @@
 #include "features/equipment/growth/panels.h"
 #include "features/equipment/info/sections.h"
 #include "services/Number2String.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace equipment {
 namespace {
@@ -31,6 +32,7 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
 
   void onCreate() override {
     UIViewController::onCreate();
+    goesOn(*this);
     equipBag->OnClickBageEquipCell = {this, [this](const Ref<EquipBagSelectCellVo>& record) { OnUpdateInfoFunc(record->ue); }};
     equipBag->OnUpdateInfo = {this, &EquipSystemController::OnUpdateInfoFunc};
     equipEvo->onBack = {this, &EquipSystemController::onClickPanelBack};

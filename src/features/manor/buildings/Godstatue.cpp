@@ -8,6 +8,7 @@
 #include "features/mounts/openings.h"
 #include "features/mounts/ports/RidePort.h"
 #include "features/mounts/skills.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace manor {
 namespace {
@@ -53,6 +54,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
   float growthRate = .01f;  // of the bar, in each frame
 
   void OnBeforeShow() override {
+    goesOn(*this);
     weakNext("statueChooseBtn");
     SetList(Base_ride::table.where([](const Base_ride& row) { return row.isShow == 1; }));
     sortBy(dataList, [](const auto& a, const auto& b) { return mountLevel(*a) > mountLevel(*b); });

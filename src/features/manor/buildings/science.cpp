@@ -2,6 +2,7 @@
 #include "data/stages/Port_copy.h"
 #include "features/manor/ManorScienceHousePort.h"
 #include "features/manor/widgets.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace manor {
 namespace {
@@ -45,6 +46,7 @@ class ManorScienceHouseHandler : public DataListController<ManorScienceHouseSkil
   Ref<Button> upgradeBtn;
 
   void OnBeforeShow() override {
+    goesOn(*this);
     weakNext("OpenScienceHouse");
     science()->listUser.sort([](const User_homeland_technology& a, const User_homeland_technology& b) { return a.tid < b.tid; });
     science()->CurrentId = science()->listUser.empty() ? 1 : science()->listUser[0]->tid;

@@ -32,7 +32,9 @@ class TowerEquipShopController : public GridDataListController<TowerEquipShopCel
     const Ref<Base_equip_tower_shop> row = offer ? port<Port_towerEquip>()->listBaseEquipTowerShop.find(offer->tsid) : nullptr;
     SetList(row ? row->ListBaseEquipShopData() : List<Base_equipTower_Shop_Data>());
     Reload();
-    if (offer) countdown(txt_time, offer->end_time, pageLooksAnew);
+    if (offer)
+      countdown(txt_time, offer->end_time, pageLooksAnew,
+                [](int64_t left) { return left < 1 ? std::string() : Func::dateFormatDay(left); });
   }
 };
 

@@ -10,6 +10,7 @@
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace {
 
@@ -82,6 +83,7 @@ DESCRIBE("TowerUI.TowerViewPets", TowerViewPets, ViewController, heroes, mounts,
 // --- the camp
 
 void TowerViewPets::OnBeforeShow() {
+  goesOn(*this);  // wounds that heal it hears by itself
   manager = make<TowerVoManage>();
   manager->onChanged.add(this, &TowerViewPets::fill);
   fill();
