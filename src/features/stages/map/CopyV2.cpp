@@ -7,6 +7,7 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/tips/chain.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/AsDayTurns.h"
 
 using namespace story;
 
@@ -34,6 +35,7 @@ void CopyV2::onCreate() {
 // --- coming and going
 
 void CopyV2::OnBeforeShow() {
+  goesOn(*this);  // the map and the stage's panel hear by themselves what a day gives anew
   weakNext("CopyOpen");
   Ref<Vo_CopySelect> input = UIViewPipeline::Get("").as<Vo_CopySelect>();
   StartData(input);
