@@ -24,7 +24,8 @@ class Roam {
   Roam(Drive& drive, uint32_t seed) : drive(drive), dice(seed), seed(seed) {}
 
   std::string run(int deeds) {
-    constexpr int quietDeeds = 9;
+    constexpr int quietDeeds = 9, longDeeds = 100;
+    isLong = deeds >= longDeeds;
     if (!goHome()) throw std::runtime_error("he doesn't begin in the town");
     atHome = openViews();
     for (int i = 0, quiet = 0; i < deeds; ++i)
@@ -46,10 +47,11 @@ class Roam {
     using Deed = void (Roam::*)(const Pressable&);
     constexpr Deed disturbed[] = {&Roam::refused,    &Roam::refused, &Roam::slow, &Roam::hurried,
                                   &Roam::twoFingers, &Roam::late,    &Roam::late, &Roam::outdated};
-    constexpr int kinds = 16, backs = 2;
-    const int kind = roll(kinds);
-    if (kind < int(std::size(disturbed))) return (this->*disturbed[kind])(*next), true;
-    kind < int(std::size(disturbed)) + backs ? back() : press(*next);
+    constexpr int quiet = 8, backs = 2;
+    const int disturbances = int(std::size(disturbed)) - (isLong ? 0 : 1);
+    const int kind = roll(disturbances + quiet);
+    if (kind < disturbances) return (this->*disturbed[kind])(*next), true;
+    kind < disturbances + backs ? back() : press(*next);
     return settle(), false;
   }
 
@@ -266,6 +268,7 @@ class Roam {
   std::deque<std::string> last;
   std::map<std::string, int> pressed;
   std::set<std::string> known, atHome;
+  bool isLong = false;         // an update comes now and then: only who roams for long meets one
   const char* published = "";  // which views the store's version changes
   bool misses = false;         // what it has published he can't have
   std::vector<std::string> findings;
