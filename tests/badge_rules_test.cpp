@@ -3,19 +3,19 @@
 #include "features/activities/Port_Activity.h"
 #include "features/chat/Port_chat.h"
 #include "features/events/badges/centre.h"
-#include "features/events/spare/plans.h"
-#include "features/guild/spare/badges.h"
 #include "features/recharge/badges.h"
 #include "features/stages/map/badges.h"
 #include "features/stages/trials/badges.h"
 #include "features/towers/holy/Port_TowerWar.h"
-#include "features/worldboss/spare/badges.h"
 #include "net/ports.h"
 #include "services/GameVO.h"
 #include "services/Singleton.h"
+#include "spare/events/plans.h"
+#include "spare/guild/badges.h"
+#include "spare/ui/Node_ServerIDStatus.h"
+#include "spare/worldboss/badges.h"
 #include "tests/guest.h"
 #include "tests/stage.h"
-#include "ui/spare/Node_ServerIDStatus.h"
 
 namespace {
 

@@ -21,9 +21,9 @@
 #include "framework/TimeManager.h"
 #include "framework/Util.h"
 #include "framework/pools.h"
-#include "framework/spare/Util.h"
-#include "framework/spare/collections.h"
 #include "framework/start.h"
+#include "spare/framework/Util.h"
+#include "spare/framework/collections.h"
 #include "tests/kept.h"
 #include "tests/standin.h"
 

@@ -9,10 +9,10 @@
 #include "engine/scene/loop.h"
 #include "framework/DataPort.h"
 #include "services/Singleton.h"
+#include "spare/ui/Func.h"
 #include "tests/content.h"
 #include "ui/cells/CommonCellData.h"
 #include "ui/func/Func.h"
-#include "ui/spare/Func.h"
 
 namespace {
 struct Written {

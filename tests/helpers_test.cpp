@@ -7,11 +7,11 @@
 #include "engine/scene/template.h"
 #include "framework/ObjectRefManager.h"
 #include "framework/components.h"
-#include "framework/spare/BehaviourExtends.h"
-#include "framework/spare/OpenChecking.h"
-#include "net/spare/ByteArray.h"
-#include "net/spare/CodeMapper.h"
-#include "ui/spare/layouts.h"
+#include "spare/framework/BehaviourExtends.h"
+#include "spare/framework/OpenChecking.h"
+#include "spare/net/ByteArray.h"
+#include "spare/net/CodeMapper.h"
+#include "spare/ui/layouts.h"
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "features/heroes/ports/Port_Fetter.h"
 #include "features/heroes/ports/Port_Maid.h"
 #include "features/heroes/requests.h"
-#include "features/heroes/spare/SkillPort.h"
+#include "spare/heroes/SkillPort.h"
 #include "tests/content.h"
 #include "tests/guest.h"
 

@@ -6,11 +6,11 @@
 #include "data/heroes/growth.h"
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
-#include "data/spare/Formula.h"
 #include "data/stats/Formula.h"
 #include "engine/core/log.h"
 #include "framework/DataPort.h"
 #include "services/Singleton.h"
+#include "spare/data/Formula.h"
 #include "tests/kept.h"
 #include "tests/tables.h"
 

@@ -2,12 +2,12 @@
 #include "tests/stage.h"
 
 #include "engine/sound/sound.h"
+#include "spare/ui/controls.h"
+#include "spare/ui/displays.h"
 #include "ui/effects/tilt.h"
 #include "ui/lists/DataListController.h"
 #include "ui/lists/TabController.h"
 #include "ui/lists/wrapRows.h"
-#include "ui/spare/controls.h"
-#include "ui/spare/displays.h"
 #include "ui/views/UIController.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include "engine/world/camera.h"
 #include "features/account/CheckedField.h"
 #include "features/account/screenshots.h"
-#include "features/account/spare/ScreenShots.h"
 #include "login/forms.h"
+#include "spare/account/ScreenShots.h"
 #include "tests/game.h"
 
 TEST_CASE("a named account changes its password, links a number by the code that was sent, and lets it go") {

@@ -1,6 +1,6 @@
 // The lessons and finders that no step of the tutorial selects, in the real screens.
 #include "features/guides/Teach.h"
-#include "features/guides/spare/lessons.h"
+#include "spare/guides/lessons.h"
 #include "tests/game.h"
 #include "ui/top/MainTopBtn.h"
 

@@ -1,9 +1,9 @@
 #include "data/player/UserPort.h"
 #include "engine/io/prefs.h"
-#include "features/oldbadges/spare/Port_RedMessage.h"
-#include "features/oldbadges/spare/RedNode.h"
 #include "net/ports.h"
 #include "services/Singleton.h"
+#include "spare/oldbadges/Port_RedMessage.h"
+#include "spare/oldbadges/RedNode.h"
 #include "tests/guest.h"
 #include "tests/stage.h"
 

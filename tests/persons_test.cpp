@@ -8,10 +8,10 @@
 #include "engine/world/label.h"
 #include "engine/world/material.h"
 #include "engine/world/skeleton.h"
+#include "spare/stage/DressUpController.h"
 #include "stage/persons/HeroModel.h"
 #include "stage/persons/NpcTalkPersonModel.h"
 #include "stage/persons/RideModel.h"
-#include "stage/spare/DressUpController.h"
 #include "tests/figures.h"
 
 namespace {

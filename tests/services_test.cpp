@@ -17,8 +17,8 @@
 #include "services/Singleton.h"
 #include "services/TimerGlobal.h"
 #include "services/ids.h"
-#include "services/spare/ByteBuffer.h"
-#include "services/spare/ObjectPoolManager.h"
+#include "spare/services/ByteBuffer.h"
+#include "spare/services/ObjectPoolManager.h"
 #include "tests/kept.h"
 
 static std::string requests;

@@ -11,7 +11,7 @@
 #include "features/skills/hero/points.h"
 #include "features/skills/hero/widgets.h"
 #include "features/skills/raising.h"
-#include "features/skills/spare/TacticsSkillProperty.h"
+#include "spare/skills/TacticsSkillProperty.h"
 #include "tests/game.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/templates.h"

@@ -13,13 +13,13 @@
 #include "features/town/people/wanderers.h"
 #include "features/town/popups/TipShare.h"
 #include "features/town/popups/chips.h"
-#include "features/town/spare/fetterContent.h"
 #include "features/town/walk/WalkServerAPI.h"
 #include "features/town/walk/remotes.h"
 #include "features/town/widgets/cells.h"
 #include "framework/GameSetting.h"
 #include "platform/OrvelUtil.h"
 #include "services/Singleton.h"
+#include "spare/town/fetterContent.h"
 #include "tests/game.h"
 
 using namespace town;

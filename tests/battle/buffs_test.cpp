@@ -6,10 +6,10 @@
 #include "battle/hits/IHit.h"
 #include "battle/hits/damage.h"
 #include "battle/manager/InGameManager_Base.h"
-#include "battle/spare/unlisted.h"
 #include "battle/units/SiegeCar.h"
 #include "data/heroes/HeroTables.h"
 #include "engine/world/skeleton.h"
+#include "spare/battle/unlisted.h"
 #include "tests/battle/duel.h"
 
 namespace {

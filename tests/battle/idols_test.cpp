@@ -1,11 +1,11 @@
 #include "battle/hits/IHit.h"
 #include "battle/session/fighters.h"
 #include "battle/session/neighbours.h"
-#include "battle/spare/NetworkMessage.h"
-#include "battle/spare/room.h"
 #include "battle/units/SkillObject.h"
 #include "data/heroes/User_pet.h"
 #include "data/mounts/User_ride.h"
+#include "spare/battle/NetworkMessage.h"
+#include "spare/battle/room.h"
 #include "tests/battle/battlefield.h"
 
 static Ref<User_pet> idolOf(int row) {

@@ -1,12 +1,12 @@
 #include "assets/LoadManager.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/SpawnManager.h"
-#include "battle/spare/SmartPlayerSpawner.h"
 #include "battle/spawn/GetPreLoadData.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/SiegeCar.h"
 #include "data/fights/Base_enemy.h"
 #include "engine/core/space.h"
+#include "spare/battle/SmartPlayerSpawner.h"
 #include "tests/battle/duel.h"
 
 namespace {

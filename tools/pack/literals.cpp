@@ -114,7 +114,7 @@ void Content::checkDots(std::string said) {
       for (const std::string& path : piecesOf(word))
         if (path.starts_with("root/") && !std::ranges::all_of(split(path, '/'), isSaid)) missing.insert(path);
   for (const std::string& path : missing)
-    for (const char* folder : {"tables", "views", "scenes"})
+    for (const char* folder : {"tables", "views", spareViews, "scenes"})
       for (const std::string& file : files(folder, "")) {
         const std::string text = readFile(options.content + "/" + file);
         if (const size_t at = text.find(path); at != std::string::npos)
@@ -128,15 +128,16 @@ void Content::checkLiterals() {
   for (const std::string& file : files("awaited", ".yaml"))
     eachText(yaml(file).json, "", [&](const std::string& name, const std::string&) { awaited.insert(name); });
   std::string said;
-  for (const std::string& file : listFiles(options.sources, true)) {
-    const std::string source = readFile(options.sources + "/" + file);
-    int number = 0;
-    for (const std::string& text : splitAll(source, "\n")) {
-      const SourceLine line{"../" + options.sources + "/" + file, ++number, text};
-      if (trimmed(text).starts_with("//")) continue;
-      checkTextsIn(*this, line), checkNamesIn(*this, line, awaited), checkReportIn(*this, line);
-      if (text.find('"') != std::string::npos) said += text + '\n';
+  for (const std::string& folder : split(options.sources, ','))
+    for (const std::string& file : listFiles(folder, true)) {
+      const std::string source = readFile(folder + "/" + file);
+      int number = 0;
+      for (const std::string& text : splitAll(source, "\n")) {
+        const SourceLine line{"../" + folder + "/" + file, ++number, text};
+        if (trimmed(text).starts_with("//")) continue;
+        checkTextsIn(*this, line), checkNamesIn(*this, line, awaited), checkReportIn(*this, line);
+        if (text.find('"') != std::string::npos) said += text + '\n';
+      }
     }
-  }
   checkDots(std::move(said));
 }

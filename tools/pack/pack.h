@@ -17,7 +17,7 @@ class Realm;
 struct PackOptions {
   std::string content = "content", art = "art", out = "build/content";
   std::string key = {};      // the file of the makers' key, made where there is none; only patches need it
-  std::string sources = {};  // the game's code, to be held against the content
+  std::string sources = {};  // folders of the game's code, to be held against the content
 };
 
 struct Problem {
@@ -122,6 +122,7 @@ template <class Visit> void eachText(const Json& json, const std::string& place,
   for (size_t i = 0; i < json.size() && json.isArray(); ++i) eachText(json[int(i)], place + "." + text(i), visit);
 }
 
-constexpr const char* packageBundle = "resources";  // ships inside the application
+constexpr const char* spareViews = "../spare/views";  // beside content/
+constexpr const char* packageBundle = "resources";    // ships inside the application
 constexpr const char* platformName = "Android";
 void writeStore(Content& content, PackResult& result);

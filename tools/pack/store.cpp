@@ -22,8 +22,8 @@ static std::string stamp(const std::string& file) {
 // Of everything that has a say in the result, the packer itself too.
 static std::string stampOfAll(const PackOptions& options) {
   std::string all = stamp("/proc/self/exe") + stamp(options.art + "/index.json") + options.key;
-  if (std::filesystem::is_directory(options.content))
-    for (const std::string& file : listFiles(options.content, true)) all += stamp(options.content + "/" + file);
+  for (const std::string& folder : {options.content, options.content + "/" + spareViews})
+    for (const std::string& file : authoredFiles(folder, "")) all += stamp(folder + "/" + file);
   return md5(all);
 }
 

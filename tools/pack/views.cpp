@@ -17,7 +17,8 @@ class ViewPacker {
     useWords(optional("words.yaml"));
     for (const auto& [kinds, names] : optional("views.yaml").members())
       for (const Json& name : names.items()) listed[name.text()] = kinds.substr(0, kinds.size() - 1);
-    for (const std::string& file : content.files("views", ".yaml")) readFileOfView(file);
+    for (const char* folder : {"views", spareViews})
+      for (const std::string& file : content.files(folder, ".yaml")) readFileOfView(file);
     for (auto& [name, view] : files) takeOver(view);
     present = this;
     fileOfClass = [](const std::string& className) { return present->lend(className); };

@@ -2,6 +2,7 @@
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/PetPort.h"
 #include "data/heroes/growth.h"
+#include "features/heroes/growth/abilities.h"
 #include "features/heroes/pieces.h"
 #include "features/heroes/requests.h"
 #include "framework/Util.h"
@@ -11,15 +12,8 @@
 #include "ui/popups/heroes.h"
 
 namespace heroes {
-namespace {
 
-struct Ability {
-  Ref<Base_grow_change> change;  // with whose phase it comes
-  int index = 0;                 // among what that brings
-  const Base_grow_change_info& info() const { return *change->ListBaseGrowChangeInfo()[size_t(index)]; }
-};
-
-std::vector<Ability> abilitiesOf(int pid, int phase = 0) {  // 0: of all phases
+std::vector<Ability> abilitiesOf(int pid, int phase) {
   std::vector<Ability> all;
   for (const Ref<Base_grow_change> row : PetPort::ListBaseGrowChange.all())
     if (row->pid == pid && (phase == 0 || row->phase == phase))
@@ -28,11 +22,6 @@ std::vector<Ability> abilitiesOf(int pid, int phase = 0) {  // 0: of all phases
   return all;
 }
 
-class CellGrowChange : public Component {
- public:
-  Ref<Cell> cell;
-  Ref<Text> txtName, txtInfo;
-};
 DESCRIBE("zelq.ui.hero.CellGrowChange", CellGrowChange, void, cell, txtName, txtInfo);
 
 std::vector<Ref<CellGrowChange>> showAbilities(const Ref<CellGrowChange>& line, const std::vector<Ability>& abilities, int phase) {
@@ -42,6 +31,8 @@ std::vector<Ref<CellGrowChange>> showAbilities(const Ref<CellGrowChange>& line, 
     setText(copy.txtName, ability.info().name), setText(copy.txtInfo, ability.info().info);
   });
 }
+
+namespace {
 
 // All of a hero's. A tap on one tells with which phase it comes, and whether he has reached it.
 void explainAbilities(const Ref<CellGrowChange>& line, const Ref<User_pet>& hero) {
@@ -162,43 +153,6 @@ class HeroPetStarUpConfirmController : public UIViewController<HeroPetStarUpConf
 };
 DESCRIBE("zelq.ui.petstar.HeroPetStarUpConfirmController", HeroPetStarUpConfirmController, ViewController, heroModel_before,
          heroModel_after, starImage_before, starImage_after, shards, cost, OnClickBtnEvo);
-
-// His old looks give way to the new; a second page tells what comes with them.
-class HeroPetStarUpShowController : public UIViewController<User_pet> {
- public:
-  Ref<HeroModel> heroModel;
-  Ref<Text> txt_evo, txt_fight;
-  Ref<HeroCard> card_hero;
-  Ref<CellGrowChange> ability;
-  Ref<SceneObject> obj_succeed, obj_grow;
-
-  void UpdateUI() override {
-    show(obj_succeed, true), show(obj_grow, false);
-    setText(txt_evo, say(37024, Data()->curPhase()));
-    setText(txt_fight, shortNumber(Data()->FightPower()));
-    showHero(card_hero, Data());
-    showAbilities(ability, abilitiesOf(Data()->pid, Data()->curPhase()), Data()->curPhase());
-    heroModel->UpdateUI(Data()->BasePet(), std::max(Data()->curPhase() - 1, 1));
-    cancelAll();
-    after(1, &HeroPetStarUpShowController::changeHero);
-  }
-  void OnClickBtnConfirm() {
-    if (obj_grow->activeSelf()) return CloseUI("HeroPetStarUpShow");
-    show(obj_succeed, false), show(obj_grow, true);
-  }
-
- private:
-  void changeHero() {
-    burst(heroModel);
-    heroModel->UpdateUI(Data()->BasePet(), Data()->curPhase(), nullptr, {this, &HeroPetStarUpShowController::cheer});
-  }
-  void cheer() {
-    heroModel->Play(PersonModel::WIN, true);
-    after(randomFrom(30, 51) / 10., &HeroPetStarUpShowController::cheer);
-  }
-};
-DESCRIBE("zelq.ui.hero.HeroPetStarUpShowController", HeroPetStarUpShowController, UIViewController<User_pet>, heroModel, txt_evo, txt_fight,
-         card_hero, ability, obj_succeed, obj_grow, OnClickBtnConfirm);
 
 class HeroPetEvolution : public UIViewController<User_pet> {
  public:

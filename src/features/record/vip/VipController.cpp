@@ -215,18 +215,6 @@ class VipLvUpSucceed : public ViewController {
   }
 };
 
-// The same news in a small box, of an earlier store.
-class TipUpdateVip : public ViewController {
- public:
-  Ref<Text> vipLvText, vipInfoText;
-
-  void OnBeforeShow() override {
-    setText(vipLvText, format(term("Vip/privileges"), VipPort::VipLv()));
-    setText(vipInfoText, privilegesOf(VipPort::VipLv()));
-  }
-};
-
-DESCRIBE("zelq.ui.vip.TipUpdateVip", TipUpdateVip, ViewController, vipLvText, vipInfoText);
 DESCRIBE("zelq.ui.vip.VipLvView", VipLvView, void, _vipLvText, _vipNextLvMoneyText, txtAwardInfo, _vipProgress, contBox, imgBox,
          OnClickBox);
 DESCRIBE("zelq.ui.vip.VipView", VipView, void, m_VipLvPowerText, m_VipLvPowerText1, vipInfoText, txtLv, txtMoneyOld, txtMoney, txtBtnBuy,
