@@ -101,7 +101,7 @@ class ViewPacker {
   // What the game knows of a view before its file is here.
   Json introduced(const std::string& name, const std::string& kind, const Json& document) {
     static const std::pair<const char*, std::set<std::string>> said[] = {
-        {"opens", {"middle", "top", "front", "frontTop", "beside", "clouds"}},
+        {"opens", {"middle", "top", "front", "frontTop", "beside", "clouds", "passing"}},
         {"hides", {"bars", "top", "floor", "joystick"}},
         {"keeps", {"top", "chat"}}};
     Json introduction{{"kind", kind}};

@@ -38,7 +38,7 @@ class Account : public ViewController {
  private:
   void updateUI();
   void showEmail();
-  void keepEmail(const std::string& email);
+  void keepEmail(const Ref<CheckedField>& field);
   void checkNaming();
   void sendToMobile(const Form& form, const Ref<Button>& button);
   void checkForgotten();
@@ -100,15 +100,22 @@ void Account::checkNaming() {
   onLeaving(inputsRegister[3], [this](CheckedField& mail) {
     if (mail.text().empty()) return mail.tell(CheckedField::none, say(38066));
     if (!mail.demand(isEmail(mail.text()), say(38052))) return;
-    const SDK::Done passed = mail.passes(say(38053));
-    SDK::CheckMail(mail.text(), {this, [this, passed, email = mail.text()] { passed(), keepEmail(email); }}, mail.fails(say(38050)));
+    SDK::isVisitor ? SDK::CheckMail(mail.text(), mail.passes(say(38053)), mail.fails(say(38050))) : keepEmail(&mail);
   });
 }
 
-// A guest's goes with the name that he chooses.
-void Account::keepEmail(const std::string& email) {
-  if (!SDK::isVisitor)
-    SDK::BoundEmail(storedAccount(), storedPassword(), email, {this, &Account::showEmail}, inputsRegister[3]->fails(say(38050)));
+// Also if he has left the page by then. A guest's goes with the name that he chooses.
+void Account::keepEmail(const Ref<CheckedField>& field) {
+  const Reply refused{forever(),
+                      [field, marks = field->fails(say(38050))](const Json& reply) { field ? marks(reply) : tellsWhy(forever())(reply); }};
+  const SDK::Done kept{forever(), [page = Ref<Account>(this)] {
+                         if (page) page->showEmail();
+                       }};
+  const SDK::Done passed = field->passes(say(38053));
+  SDK::CheckMail(
+      field->text(),
+      {forever(), [=, email = field->text()] { passed(), SDK::BoundEmail(storedAccount(), storedPassword(), email, kept, refused); }},
+      refused);
 }
 
 // Here a name that is taken is the good answer.

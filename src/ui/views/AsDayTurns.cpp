@@ -24,6 +24,13 @@ struct AsDayTurns::Left : Object {
     for (const Ref<Scroll>& each : page.allBelow<Scroll>(false)) places.emplace_back(each, each->scroll);
     for (const Ref<InputField>& each : page.allBelow<InputField>(false)) words.emplace_back(each, each->text);
   }
+  // A reply to the page's beginning may have drawn its first tab under the one that is chosen. Then that is pressed once more.
+  bool isQuiet(bool owed) {
+    constexpr int looks = 2;  // a reply may lead to another question
+    wasOwed |= owed;
+    const bool moves = owed || restoreTabs(wasOwed && !std::exchange(wasAnswered, true));
+    return (quiet = moves ? 0 : quiet + 1) >= looks;
+  }
   // Many pages begin with their first tab without a word to its row. False: there was nothing to do.
   bool restoreTabs(bool hasBegun) {
     constexpr int patience = 3;  // a page that leaves the tab again and again has its reasons
@@ -50,6 +57,8 @@ struct AsDayTurns::Left : Object {
     int tab, times = 0;
   };
   std::vector<Chosen> tabs;
+  bool wasOwed = false, wasAnswered = false;
+  int quiet = 0;
   std::vector<std::pair<Ref<Scroll>, float>> places;
   std::vector<std::pair<Ref<InputField>, std::string>> words;
 };
@@ -74,13 +83,13 @@ void AsDayTurns::look() {
   page->stateTransform(ViewState::Show).callBeforeEnterState();
   left->restoreTabs(true);
   left->restoreWords(true);
-  settle();
+  after(.1, &AsDayTurns::settle, Clock::real);  // what it asks goes out at the frame's end
 }
 
 void AsDayTurns::settle() {
   if (!left) return;
   const PageAsks own(*this);
-  if (left->restoreTabs(false) || isBusy()) return after(.1, &AsDayTurns::settle, Clock::real);
+  if (!left->isQuiet(isBusy())) return after(.1, &AsDayTurns::settle, Clock::real);
   left->restorePlaces();
   left->restoreWords(false);
   left = nullptr;

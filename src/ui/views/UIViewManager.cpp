@@ -227,6 +227,11 @@ bool UIViewManager::makeRoom(const Ref<UIMovingView>& entry, bool instant) {
   return entry->additional = true;
 }
 
+// Who closes a page by its key hasn't tapped elsewhere, but what he has typed counts all the same.
+static void tellLeaving(UIView& view) {
+  if (view.viewState == ViewState::Show && screen.focus && screen.focus->object().below(view.object())) screen.setFocus(nullptr);
+  view.stateTransform(view.viewState).callBeforeLeaveState();
+}
 static void tellEntering(const Ref<UIView>& view, ViewState state, Event<> ViewStateSettings::*moment) {
   if (moment == &ViewStateSettings::callBeforeEnterState) pageOpens(view);
   const PageAsks own(state == ViewState::Show ? view : nullptr);
@@ -252,7 +257,7 @@ bool UIViewManager::process(const Ref<UIMovingView>& entry) {
   const ViewState to = destination(*entry);
   if (!std::exchange(entry->isAnimating, true)) {
     view->object().setActive(true);
-    view->stateTransform(view->viewState).callBeforeLeaveState();
+    tellLeaving(*view);
     tellEntering(view, to, &ViewStateSettings::callBeforeEnterState);
     if (to != entry->targetState) view->stateTransform(entry->targetState).callAfterLeaveState();
     if (animator) {
@@ -272,7 +277,7 @@ void UIViewManager::settle(const Ref<UIMovingView>& entry) {
   const ViewState from = view->viewState, to = destination(*entry);
   const bool atOnce = entry->instant && !entry->isAnimating;
   view->object().setActive(true);
-  if (atOnce) view->stateTransform(from).callBeforeLeaveState();
+  if (atOnce) tellLeaving(*view);
   view->stateTransform(from).callAfterLeaveState();
   std::erase(movingViews, entry);
   view->isMoving = false, view->time = 0;

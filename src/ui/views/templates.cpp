@@ -109,7 +109,7 @@ static void bindWayOut(const Ref<SceneObject>& object, UIView& view, Component& 
   const Member* back = firstOperation(type, {"OnClickBack", "onClickBack", "OnClickClose", "onClickClose", "OnBack", "OnClose"});
   const Member* empty = firstOperation(type, {"onClickEmpty", "OnClickEmpty"});
   const Member& close = *Described<UIView>::type->operation("Close", 0);
-  if (back) plainEvent.bind(&view.clickBackFunc.evt, &controller, *back, {});
+  if (back && !isSaid(object->name, "opens", "passing")) plainEvent.bind(&view.clickBackFunc.evt, &controller, *back, {});
   else if (popup) plainEvent.bind(&view.clickBackFunc.evt, &view, close, {});  // not the page below it
   if (const Member* help = firstOperation(type, {"OnClickHelp", "onClickHelp"}); help && &type != Described<UIView>::type)
     plainEvent.bind(&view.clickBackFunc.evtHelp, &controller, *help, {});

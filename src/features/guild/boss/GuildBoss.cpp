@@ -63,11 +63,11 @@ class GuildBossController : public UIViewController<> {
       guilds()->LoadGuildBossPrize(reply["config"]);
       setText(txtFightNum, say(23048) + text(attemptsLeft()));
       UpdateInspire(reply);
-      showRanks(reply);
+      selectTab == 0 ? showRanks(reply) : askForRanks();
     });
   }
   void OnClickSelectTab(int tab) {
-    if (std::exchange(selectTab, tab) != tab) guilds()->ToApiGetRankEnemy({{"type", tab}}, {this, &GuildBossController::showRanks});
+    if (std::exchange(selectTab, tab) != tab) askForRanks();
   }
   void showRanks(const Json& reply) {
     const auto rankText = [](const Json& rank) { return as<int>(rank) > 0 ? rank.text() : say(40); };
@@ -118,6 +118,7 @@ class GuildBossController : public UIViewController<> {
     txtTipInspireSpar->set(next ? "spar:" + text(next->cost) : "");
     setGrey(btnInspire, !next), setInteractable(btnInspire, bool(next));
   }
+  void askForRanks() { guilds()->ToApiGetRankEnemy({{"type", selectTab}}, {this, &GuildBossController::showRanks}); }
   Ref<RankData> rankData = make<RankData>();
   int selectTab = 0;
 };

@@ -68,10 +68,12 @@ class FormationNew : public ViewController {
     tabCtrlTop->OnSwitchTab(first - 1);
     OnClickTopBtns(first);
     port<Port_Formation>()->onValueChangedAll.addOnce(this, &FormationNew::UpdateUI);
+    port<PetPort>()->onUpdateUserFightPower.addOnce(this, &FormationNew::showPower);
     teachNext("OpenFormation");
   }
   void OnBeforeHide() override {
     port<Port_Formation>()->onValueChangedAll.removeAll(this);
+    port<PetPort>()->onUpdateUserFightPower.removeAll(this);
     editsLineup(-1);
   }
   void onLate() override;
@@ -122,6 +124,7 @@ class FormationNew : public ViewController {
   void CreateObj();
   void LoadStatueBtn();
   void UpdateUI();
+  void showPower();
   void showSlot(const Ref<PrefTowerCell>& slot);
   void GetHeroPetCardSort();
   void showCard(FormationHeroCell& cell, const HeroPetCardSort& card);
@@ -193,14 +196,18 @@ void FormationNew::UpdateUI() {
   if (!car) return;
   car->CreateTowerHaveHero(type);
   for (const Ref<PrefTowerCell>& slot : slots) showSlot(slot);
-  int power = 0;
-  for (const int cardType : {heroCard, partCard, turretCard})
-    for (const Ref<User_pet> card : port<PetPort>()->GetListUserPetByString(line(cardType))) power += card->FightPower();
-  setText(txtPower, shortNumber(power));
+  showPower();
   show(retreatcont, false), show(turretPos, PanelIndex == turretCard);
   GetHeroPetCardSort();
   choose(nullptr);
   editsLineup(type);
+}
+
+void FormationNew::showPower() {
+  int power = 0;
+  for (const int cardType : {heroCard, partCard, turretCard})
+    for (const Ref<User_pet> card : port<PetPort>()->GetListUserPetByString(line(cardType))) power += card->FightPower();
+  setText(txtPower, shortNumber(power));
 }
 
 void FormationNew::showSlot(const Ref<PrefTowerCell>& slot) {

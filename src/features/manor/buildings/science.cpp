@@ -133,6 +133,7 @@ class ManorScienceHouseController : public ViewController {
   Ref<TableView> m_TableV;
 
   void OnBeforeShow() override {
+    goesOn(*this);
     curChooseStar = std::max(ManorScienceHousePort::mostStar(), 1);
     for (int i = curChooseStar; const Ref<Button> tab = arrBtnObj->tab(i); ++i) {
       tab->locked = true;

@@ -1,4 +1,4 @@
-// New titles are announced one after the other, whenever no other screen has something to show.
+// New titles are announced one after the other, once he is back in the town and nothing else has something to show.
 #include <algorithm>
 #include <deque>
 
@@ -13,6 +13,7 @@
 #include "stage/sound/SoundManager.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
+#include "ui/views/UIController.h"
 #include "ui/views/UIViewSwitcher.h"
 
 namespace record {
@@ -53,7 +54,7 @@ class Port_TitleRecevie : public Port {
   void awaitQuiet() {
     constexpr float pause = .6f;
     if (!_isRunning || _isOpen || _listVo.empty()) return loop.onEnd.remove(this, &Port_TitleRecevie::awaitQuiet);
-    quiet = PopupHold::any() || UIViewLoader::busy() || isTeach() ? 0 : quiet + loop.realDelta;
+    quiet = PopupHold::any() || UIViewLoader::busy() || isTeach() || topView() ? 0 : quiet + loop.realDelta;
     if (quiet < pause) return;
     _isOpen = true;
     const Ref<TitleReceiveVo> vo = _listVo.front();
