@@ -66,9 +66,33 @@ class AIPlayer : public AICommander {
   void DoUpdate() override {
     const bool isSteered = character && character->currentAiName == GameSetting::AutoNornalAI();  // and for two seconds after
     if (isSteered) return SetNavMeshDriverEnable(false);
+    if (isEnable && InGameManager_Base::I()->isOnFoot() && stepsAside()) return;
     AICommander::DoUpdate();
     if (isEnable && !currentAttackTarget && !character->isFixed()) goOn();
   }
+  // On foot nobody stands where a comrade does who comes before him: he looks for room behind, from where he still reaches his target.
+  bool stepsAside() {
+    if (character->isFixed() || character->currentMove()) return aside = {}, false;
+    const float here = character->position().x;
+    const auto isFree = [&](float x, float room) {
+      for (const Ref<Character>& comrade : InGameManager_Base::I()->units.mine.fighters) {
+        if (comrade == character) break;
+        if (comrade && !comrade->IsDied && std::abs(comrade->position().x - x) < room) return false;
+      }
+      return true;
+    };
+    const float ahead = currentAttackTarget && currentAttackTarget->position().x < here ? -1 : 1;
+    const auto reaches = [&](float x) {
+      return !currentAttackTarget || std::abs(currentAttackTarget->position().x - x) <= std::max(attackArea.x, 0.f);
+    };
+    if (aside && (std::abs(*aside - here) < .1f || !reaches(*aside))) aside = {};
+    if (!aside && !isFree(here, .45f))
+      for (float step = .75f; step < 4 && !aside; step += .25f)
+        if (const float place = here - ahead * step; isFree(place, .75f) && reaches(place)) aside = place;
+    return aside && SetDestination({*aside, character->position().y, character->position().z});
+  }
+  std::optional<float> aside;
+
   // With nobody left to fight he goes through the open door.
   void goOn() {
     const Ref<SceneObject> door = InGameManager_Base::I()->rooms.way;
