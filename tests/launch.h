@@ -5,6 +5,7 @@
 #include <chrono>
 #include <thread>
 
+#include "assets/AssetBundleUpdate.h"
 #include "assets/LoadManager.h"
 #include "engine/core/log.h"
 #include "engine/io/localisation.h"

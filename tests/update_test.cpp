@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "assets/AssetBundleUpdate.h"
 #include "tests/launch.h"
 
 TEST_CASE("the game learns what is new and fetches what is asked for") {

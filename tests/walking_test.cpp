@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "data/contests/matching.h"
+#include "data/contests/proficiency.h"
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/arrangements.h"

@@ -7,9 +7,6 @@
 #include "assets/AssetBundleManager.h"
 #include "framework/AsyncUploadTimeSlice.h"
 
-class AssetBundleUpdate;
-using BundleNames = std::vector<std::string>;
-
 enum class AssetBundleUpdateState {
   None,
   RequestDownloadURL,
@@ -37,8 +34,6 @@ class ITestingUI : public Component {
   virtual void ViewCacheDownloadInfo(Ref<AssetBundleUpdate> owner) = 0;
   virtual void HideUI() = 0;
 };
-using TestingUIFactory = std::function<Ref<ITestingUI>()>;
-using DownloadQuestion = std::function<Routine(Ref<AssetBundleUpdate>)>;
 
 // One bundle on its way, shared by all who want it.
 struct WWWRefInfo : Object {

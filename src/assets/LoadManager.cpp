@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "assets/AssetBundleUpdate.h"
 #include "assets/LoadProgressUI.h"
 #include "assets/package.h"
 #include "engine/core/log.h"
@@ -14,6 +15,8 @@ static std::map<const BundleRecord*, std::set<std::string>> groupAssetOperationL
 static std::set<std::string> unLoadDependenciesGroup;                                 // groups that asked for no dependencies last
 
 // --- its life
+
+bool LoadManager::IsLoadLoadManagerAsset() { return AssetBundleUpdate::IsInitialize && m_isLoadLoadManagerAsset; }
 
 void LoadManager::IsLoadLoadManagerAsset(bool on) {
   if (on && AssetBundleUpdate::IsInitialize && AssetBundleManager::HashAssetBundle("texts", true)) {
@@ -211,6 +214,17 @@ Ref<BundleRecord> LoadManager::WhenOpen(const std::string& bundle, Callback<cons
   if (fresh) AssetBundleManager::I()->ImmediatelyUpdate(known);
   return known;
 }
+
+// --- who holds the assets of a bundle that were read a moment ago
+
+void LoadManager::AddLoadRef(const BundleNames& bundles, const std::string& key) {
+  for (const std::string& name : bundles) AssetBundleManager::cacheLoadRef.AddRefCount(name, key);
+}
+void LoadManager::UnloadLoadRef(const std::string& bundle, const std::string& key) {
+  AssetBundleManager::cacheLoadRef.RemoveRefCount(bundle, key);
+}
+void LoadManager::UnloadLoadRef(const std::string& key) { AssetBundleManager::cacheLoadRef.RemoveRefCount(key); }
+void LoadManager::UnloadCacheAsset() { AssetBundleManager::UnloadCacheAsset(); }
 
 // --- letting go
 

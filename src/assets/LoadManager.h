@@ -3,8 +3,11 @@
 //   LoadManager::GetBundleAsset<Base_settings>("data/settings", "speed")
 // A bundle stays open as long as a group holds it.
 #pragma once
-#include "assets/AssetBundleUpdate.h"
+#include <set>
+
+#include "assets/requests.h"
 #include "engine/scene/scenes.h"
+#include "framework/BaseISingleton.h"
 
 class LoadProgressUI;
 class LoadManager;
@@ -38,7 +41,7 @@ struct ResourceRequest : Object {
 class LoadManager : public BaseISingleton<LoadManager> {
  public:
   // --- its life
-  static bool IsLoadLoadManagerAsset() { return AssetBundleUpdate::IsInitialize && m_isLoadLoadManagerAsset; }
+  static bool IsLoadLoadManagerAsset();
   static void IsLoadLoadManagerAsset(bool on);  // its own bundles may be used; the player's language is loaded
   static void Destroy();                        // with all bundles, before the update runs anew
   void Reset();
@@ -84,14 +87,10 @@ class LoadManager : public BaseISingleton<LoadManager> {
   static Ref<BundleRecord> WhenOpen(const std::string& bundle, Callback<const Ref<BundleRecord>&> then, const AssetLoad& how = {});
 
   // --- who holds the assets of a bundle that were read a moment ago
-  static void AddLoadRef(const BundleNames& bundles, const std::string& key) {
-    for (const std::string& name : bundles) AssetBundleManager::cacheLoadRef.AddRefCount(name, key);
-  }
-  static void UnloadLoadRef(const std::string& bundle, const std::string& key) {
-    AssetBundleManager::cacheLoadRef.RemoveRefCount(bundle, key);
-  }
-  static void UnloadLoadRef(const std::string& key) { AssetBundleManager::cacheLoadRef.RemoveRefCount(key); }
-  static void UnloadCacheAsset() { AssetBundleManager::UnloadCacheAsset(); }
+  static void AddLoadRef(const BundleNames& bundles, const std::string& key);
+  static void UnloadLoadRef(const std::string& bundle, const std::string& key);
+  static void UnloadLoadRef(const std::string& key);
+  static void UnloadCacheAsset();
   template <class T> static std::vector<Ref<T>> AddRefAndLoadAll(const BundleNames& bundles, const std::string& key) {
     AddLoadRef(bundles, key);
     std::vector<Ref<T>> all;

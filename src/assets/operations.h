@@ -1,15 +1,7 @@
 // What is under way: bundles being fetched and opened, and those who wait for one. The bundle manager steps them.
 #pragma once
 #include "assets/Download.h"
-#include "assets/records.h"
-
-class LoadedAssetBundle;
-
-class AssetBundleLoadOperation : public Object {
- public:
-  virtual bool Update() = 0;  // false: it needs no more steps
-  virtual bool IsDone() = 0;  // whoever waits may go on
-};
+#include "assets/requests.h"
 
 // Ends with an opened bundle or with an error.
 class AssetBundleDownloadOperation : public AssetBundleLoadOperation {
@@ -86,27 +78,4 @@ class AssetBundleLoadAssetOperationFull : public AssetBundleLoadOperation {
 class AssetBundleLoadManifestOperation : public AssetBundleLoadAssetOperationFull {
  public:
   bool Update() override;
-};
-
-// What a caller of the loading facade waits for and reads assets from.
-struct AssetBundleRequest : Object {
-  std::string assetBundle, assetName;
-  Ref<Object> asset;
-  std::vector<Ref<Object>> allAssets;
-  bool isDone = true;
-  float progress = 1;
-};
-
-class AssetBundleLoadAssetOperationLoadManager : public AssetBundleLoadOperation {
- public:
-  std::string assetBundleName, DownloadingError;
-  bool loadDependencies = true;
-  float progress = 0;
-  Ref<LoadedAssetBundle> m_AssetBundle;
-  std::vector<Callback<const Ref<AssetBundleLoadAssetOperationLoadManager>&>> onCompleted;  // also when it failed: then there are no assets
-  bool Update() override;
-  bool IsDone() override;
-  Ref<Object> GetAsset(std::string_view name, const Type* type = nullptr) const;  // these give nothing while the bundle isn't open
-  std::vector<Ref<Object>> GetAllAssets(const Type* type = nullptr) const;
-  float GetProgress(const std::string& name) const;  // 0 to 1, -1: not known
 };

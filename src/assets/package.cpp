@@ -1,5 +1,6 @@
 #include "assets/package.h"
 
+#include "assets/AssetBundleUpdate.h"
 #include "assets/LoadManager.h"
 #include "engine/core/answer.h"
 #include "engine/core/asset_reference.h"

@@ -1,5 +1,6 @@
 #include "launch/PlayNewUserPlot.h"
 
+#include "assets/AssetBundleManager.h"
 #include "assets/LoadManager.h"
 #include "engine/sequence/sequencer.h"
 #include "framework/ApplicationManager.h"

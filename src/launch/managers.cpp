@@ -1,5 +1,6 @@
 #include "launch/managers.h"
 
+#include "assets/AssetBundleManager.h"
 #include "assets/LoadManager.h"
 #include "engine/core/log.h"
 #include "engine/io/hash.h"

@@ -1,5 +1,6 @@
 #include "platform/KestruneSDK.h"
 
+#include "assets/AssetBundleUpdate.h"
 #include "assets/LoadManager.h"
 #include "assets/LoadProgressUI.h"
 #include "engine/core/answer.h"

@@ -62,7 +62,7 @@ void HitTriggerController::CheckActive() {
 
 void HitTriggerController::CheckHit() {
   if (!hit || !hit->currentMoveInfo || isSpent() || hitTriggerInfo->delayHit > 0) return;
-  strikeAll(candidates(*this, &lockTarget));
+  strikeAll(*this, &lockTarget);
 }
 
 std::optional<ContactPoints> HitTriggerController::contactWith(const Ref<StageObject>& target) {

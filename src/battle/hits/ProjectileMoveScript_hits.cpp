@@ -27,7 +27,7 @@ Routine ProjectileMoveScript::AsyncWaitForFixedUpdate(int flight) {
 
 void ProjectileMoveScript::hitPass(float seconds) {
   CheckHitObstacles();
-  if (mayHit(seconds)) strikeAll(candidates(*this, &lockTarget));
+  if (mayHit(seconds)) strikeAll(*this, &lockTarget);
   if (hit) ProcessHitObstacles();
   if (hit && isDestroy) end();
 }

@@ -68,7 +68,6 @@ TagMarks Striker::candidates(const IOnTriggerTest& source, const TagMarks* locke
   const StageObjects touched = source.hitTargets();
   if (!owner || (touched.empty() && has(hit->getTargetType, GetTargetType::Trigger))) return {};
   const Ref<TagManager> tags = TagManager::I();
-  hit->isChaos |= isConfused(*owner);
   if (!hit->isChaos) return tags->GetHitTargets(owner->m_targetController, &touched, hit->getTargetType);
 
   // The confused strike anybody.
@@ -81,7 +80,9 @@ TagMarks Striker::candidates(const IOnTriggerTest& source, const TagMarks* locke
 
 bool Striker::stopsAtFirstLock() const { return !hit->lockHitTargets; }
 
-void Striker::strikeAll(const TagMarks& targets) {
+void Striker::strikeAll(const IOnTriggerTest& source, const TagMarks* lockedAtLaunch) {
+  if (owner && isConfused(*owner)) hit->isChaos = true;  // to its end, also when he comes to his senses before
+  const TagMarks targets = candidates(source, lockedAtLaunch);
   const bool locks = !hit->hitLockTarget && (hit->lockFirstTarget || hit->lockHitTargets);
   for (const Ref<TagMark>& mark : targets) {
     const Ref<StageObject> target = mark ? mark->owner : nullptr;

@@ -33,9 +33,7 @@ class Striker {
   Ref<StageObject> owner;
 
   bool isSpent();  // its budget over all targets; the hit is disabled then
-  // Those it has locked on, else those that the launch locked if the hit asks for such, else whom the hit's query finds.
-  TagMarks candidates(const IOnTriggerTest& source, const TagMarks* lockedAtLaunch) const;
-  void strikeAll(const TagMarks& targets);
+  void strikeAll(const IOnTriggerTest& source, const TagMarks* lockedAtLaunch);
 
   struct Gains {
     float gauge, targetGauge, rage;
@@ -50,6 +48,8 @@ class Striker {
   virtual void afterTest(const Ref<StageObject>& /*target*/) {}  // with or without contact
 
  private:
+  // Those it has locked on, else those that the launch locked if the hit asks for such, else whom the hit's query finds.
+  TagMarks candidates(const IOnTriggerTest& source, const TagMarks* lockedAtLaunch) const;
   bool mayStrike(const Ref<StageObject>& target) const;
   bool strike(const Ref<StageObject>& target);
   void turnForces(const StageObject& target);

@@ -89,7 +89,7 @@ class BodyStriker final : Striker {
   void pass(const HitBoxesScript& body) {
     for (const Ref<HitTriggerInfo>& info : hit->hitTriggers)
       if (info->hitTriggerController && info->duration <= 0) info->hitTriggerController->CheckHit();
-    if (!isSpent() && !hit->hurtBoxes.empty()) strikeAll(candidates(body, nullptr));
+    if (!isSpent() && !hit->hurtBoxes.empty()) strikeAll(body, nullptr);
   }
 
  private:

@@ -1,5 +1,7 @@
 #include "battle/level/props.h"
 
+#include <stdexcept>
+
 #include "battle/loading/loading.h"
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"

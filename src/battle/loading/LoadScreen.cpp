@@ -1,5 +1,6 @@
 #include "battle/loading/LoadScreen.h"
 
+#include "assets/AssetBundleUpdate.h"
 #include "assets/LoadProgressUI.h"
 #include "ui/views/UISceneLoader.h"
 

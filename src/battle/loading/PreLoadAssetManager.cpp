@@ -1,5 +1,6 @@
 #include "battle/loading/PreLoadAssetManager.h"
 
+#include "assets/AssetBundleUpdate.h"
 #include "assets/LoadManager.h"
 #include "battle/loading/PreloadPlan.h"
 #include "battle/loading/loading.h"

@@ -1,4 +1,5 @@
 // The manager itself is loaded, and tells which bundles its battle needs.
+#include "assets/AssetBundleUpdate.h"
 #include "battle/loading/LoadScreen.h"
 #include "battle/loading/PreLoadAssetManager.h"
 #include "battle/loading/loading.h"

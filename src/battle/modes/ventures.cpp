@@ -1,5 +1,7 @@
 #include "battle/modes/ventures.h"
 
+#include <stdexcept>
+
 #include "battle/results/FightEndBase.h"
 #include "battle/results/FightResult.h"
 #include "battle/results/panels/FEVictoryCommon.h"

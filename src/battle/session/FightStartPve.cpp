@@ -1,5 +1,7 @@
 #include "battle/session/FightStartPve.h"
 
+#include <stdexcept>
+
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/GameInfo.h"
 #include "data/contests/siege.h"

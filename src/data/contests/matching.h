@@ -1,4 +1,4 @@
-// The season of matched fights, and how practised a player is with each career.
+// The season of matched fights.
 #pragma once
 #include "data/table.h"
 
@@ -37,26 +37,4 @@ struct Base_compete_room : Object {
 struct User_competition : Object {
   int count = 0, score = 0, rank = 0, time = 0, winCount = 0, failCount = 0, lastRank = 0, addCount = 0, isNew = 0;
   std::string uid, challenge, missionPrizeFlag;
-};
-
-struct Base_pk_match_exp : Object {
-  static inline const Table<Base_pk_match_exp> table{"base_pk_match_exp", "lv"};
-  int lv = 0;
-  int exp = 0;  // at which the level begins
-  std::string pic;
-};
-
-// Its texts have an entry for each career: "1:250,2:0".
-struct User_pk_match : Object {
-  int id = 0, uid = 0;
-  std::string win, totalnum, exp;
-  int GetWin(int career) const;
-  int GetTotalNum(int career) const;
-  int GetExp(int career) const;
-  Ref<Base_pk_match_exp> CurrBaseByCareer(int career) const;
-
-  struct ExpInfo {
-    int lv = 0, cur = 0, max = 0;  // cur: since the level began; max: the total at which it ends
-  };
-  static ExpInfo GetExpInfo(int cur);
 };

@@ -2,7 +2,7 @@
 #pragma once
 #include <map>
 
-#include "data/contests/matching.h"
+#include "data/contests/proficiency.h"
 #include "data/general.h"
 #include "data/player/User.h"
 #include "framework/port.h"

@@ -1,5 +1,6 @@
 // The lists, as replies bring them.
 #include <algorithm>
+#include <tuple>
 
 #include "engine/core/sorting.h"
 #include "features/friends/SocialBLL.h"
@@ -11,8 +12,8 @@ template <class T> static void refill(std::vector<Ref<T>>& list, const Json& fro
 }
 
 // Each notice gets the entry of the player whom it names; of several, the last.
-template <class T, class Record> static void introduce(const std::vector<Ref<T>>& notices, int Record::* sender,
-                                                       Ref<SocialFriendInfo> Record::* entry, const SocialBLL::Players& players) {
+template <class T, class Record> static void introduce(const std::vector<Ref<T>>& notices, int Record::*sender,
+                                                       Ref<SocialFriendInfo> Record::*entry, const SocialBLL::Players& players) {
   for (const Ref<T>& notice : notices)
     for (const Ref<SocialFriendInfo>& player : players)
       if (player->uid == (*notice).*sender) (*notice).*entry = player;

@@ -1,4 +1,6 @@
 // "RankingOverview": a card with the leader of each board, under the news of the boards.
+#include <stdexcept>
+
 #include "data/contests/rankings.h"
 #include "features/ranking/Board.h"
 #include "framework/Util.h"

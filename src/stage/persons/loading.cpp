@@ -1,5 +1,6 @@
 #include "stage/persons/loading.h"
 
+#include "assets/AssetBundleUpdate.h"
 #include "assets/LoadManager.h"
 #include "engine/core/log.h"
 #include "engine/io/hash.h"

@@ -1,5 +1,7 @@
 #include "ui/badges/looks.h"
 
+#include <stdexcept>
+
 #include "data/heroes/User_pet.h"
 #include "services/Singleton.h"
 #include "ui/badges/RedNodeInfoManager.h"

@@ -1,5 +1,7 @@
 #include "features/sidemodes/escort/Port_dart.h"
 
+#include <algorithm>
+
 #include "data/columns.h"
 #include "data/player/VipPort.h"
 #include "framework/PortLine.h"

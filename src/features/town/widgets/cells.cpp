@@ -1,6 +1,6 @@
 #include "features/town/widgets/cells.h"
 
-#include "data/contests/matching.h"
+#include "data/contests/proficiency.h"
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "ui/func/GameConstData.h"
