@@ -7,6 +7,7 @@
 #include <chrono>
 #include <cstdio>
 #include <cstring>
+#include <filesystem>
 
 #include "tests/folder.h"
 
@@ -19,6 +20,7 @@ struct Took {
 // The game as ./play starts it, until the login's cover can be pressed.
 static Took startOnce(const Folder& player) {
   const auto begun = std::chrono::steady_clock::now();
+  const std::string program = (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "wallmarch").string();
   int ends[2];
   if (pipe(ends)) return {};
   const pid_t game = fork();
@@ -26,7 +28,7 @@ static Took startOnce(const Folder& player) {
     dup2(ends[1], 1), close(ends[0]), close(ends[1]);
     if (!std::freopen("/dev/null", "w", stderr)) _exit(1);
     setenv("WALLMARCH_DATA", player.path.c_str(), 1);
-    execl("build/play/wallmarch", "wallmarch", "--headless", "--drive", (player / "cover.drive").c_str(), nullptr);
+    execl(program.c_str(), "wallmarch", "--headless", "--drive", (player / "cover.drive").c_str(), nullptr);
     _exit(1);
   }
   close(ends[1]);

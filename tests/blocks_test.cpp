@@ -175,6 +175,8 @@ TEST_CASE("lists: goals with what is ready first, and a ranking with one's own r
   }
   view->ranks->show(rows);
   stage.shot("blocks-lists");
+  CHECK(stage.own.painter.last.calls == 1);  // kit, letters, symbols and pictures lie on one sheet
+  CHECK(stage.own.painter.last.quads > 200);
 
   told.clear();
   for (const char* path : {"goals/0/btnClaim", "goals/1/btnGo", "ranks/list/2", "ranks/own"}) stage.click(std::string("ListSheet/") + path);

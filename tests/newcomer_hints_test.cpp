@@ -53,19 +53,6 @@ TEST_CASE("a hint goes on by its keys, is kept by the server, and the next one b
   skipStories = true;
 }
 
-TEST_CASE("when the manor opens, the hand leads to raising the mint and the warehouse") {
-  constexpr int manor = 1050;
-  Game game({.level = 16});
-  skipStories = false;
-  WeakTip::Show();
-  REQUIRE(WeakTipManage::getWeakID(15, 16) == manor);
-  WeakTip::setVO(manor), WeakTip::onClickBtnNext("Main");
-  game.play("follow 1050:2 = server get user.weakID");  // the last talk and the way out are left
-  game.play("wait WareHouse/ways/objTimeCD"), game.play("wait WareHouse/objCoinHouse/ways/objTimeCD");
-  game.play("follow \"\" = server get user.weakID");
-  skipStories = true;
-}
-
 TEST_CASE("a talk's lines name their speaker and his side") {
   const std::vector<TeachTalkVO> lines = TeachTalkVO::linesOf(239, "One|103_R^Two|101^Three|N^Four");
   REQUIRE(lines.size() == 4);

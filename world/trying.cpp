@@ -1,7 +1,5 @@
 #include "world/trying.h"
 
-#include <tuple>
-
 #include "world/clock.h"
 
 namespace world {
@@ -9,8 +7,6 @@ namespace world {
 namespace {
 
 struct TakenBack {};
-
-using Belongings = std::map<std::tuple<int, std::string, int>, int64_t>;  // by place in the list, code and id
 
 // Purse and bag, in the order of their tables.
 Belongings belongingsOf(const Realm& realm, const Json& all) {
@@ -71,6 +67,12 @@ std::string tried(Realm& realm, int uid, const std::string& request, const std::
   }
   realm.chance = chance;
   return answer;
+}
+
+std::string balance(const Realm& realm, int uid, Belongings& before) {
+  const Belongings now = belongingsOf(realm, realm.players.at(uid).all);
+  if (before.empty()) before = now;
+  return difference(std::exchange(before, now), now);
 }
 
 }  // namespace world

@@ -81,7 +81,8 @@ struct World::Deep {
   std::vector<std::shared_ptr<Line>> lines;
   std::list<Parcel> parcels;
   Mishaps mishaps;
-  int latest = 0;  // whom a lever is for
+  int latest = 0;                     // whom a lever is for
+  std::map<int, Belongings> counted;  // what each had when the lever "balance" was last pulled
   double tick = 0;
   int ticks = 0;
 
@@ -327,6 +328,7 @@ std::string World::Deep::runLine(const std::string& word, const std::string& res
   if (!realm.players.contains(latest)) throw std::runtime_error("nobody has played yet");
   std::string answer = "ok";
   if (word == "try") return tried(realm, latest, rest.substr(0, rest.find(' ')), rest.substr(std::min(rest.find('{'), rest.size())));
+  if (word == "balance") return balance(realm, latest, counted[latest]);
   realm.transact([&] {
     Turn turn(realm, realm.touch(latest), {}, {{"lang", realm.shared["lang"]}});
     if (word == "give") turn.grant(rest);

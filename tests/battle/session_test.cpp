@@ -41,7 +41,11 @@ TEST_CASE("the first stage is loaded, fought, won and left, and the same dice gi
   BattleGame fight({.stage = 101, .seed = 7, .heroes = "1003"});
   CHECK(fight.manager().units.mine.fighters.size() == 2);
   CHECK_FALSE(GameInfo::LoadBattleScene(make<FightStartCommon>()));
+  REQUIRE(fight.until([] { return bool(BattleGame::unit("goblin-spearman")); }, 10));
+  const float goblin = BattleGame::unit("goblin-spearman")->LifePoints();
+  CHECK(SpawnManager::I()->GetTotalOpHp() == 9 * goblin);
   REQUIRE(fight.until([&] { return fight.trace->count("dies") > 0; }, 30));
+  CHECK(SpawnManager::I()->GetCurrentTotalHp(true) <= 8 * goblin);
   CHECK(SpawnManager::I()->GetCurrentTotalHp(true) > 0);
   REQUIRE(fight.until([] { return loop.scale < 0.25; }, 60));  // the last goblin falls slowly
   CHECK(fight.outcome() == true);

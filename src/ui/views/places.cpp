@@ -24,6 +24,19 @@ static bool isIndex(const std::string& word) {
   return !word.empty() && std::ranges::all_of(word, [](char c) { return c >= '0' && c <= '9'; });
 }
 
+// "gift.2": the third that is shown of the copies called gift.
+static Ref<SceneObject> copyBelow(const SceneObject& in, const std::string& step) {
+  const size_t dot = step.rfind('.');
+  if (dot == std::string::npos || !isIndex(step.substr(dot + 1))) return nullptr;
+  const std::string name = step.substr(0, dot);
+  const Ref<SceneObject> first = namedBelow(in, name, true);
+  if (!first) return nullptr;
+  int before = as<int>(Json(step.substr(dot + 1)));
+  for (SceneObject* each : first->parent()->children())
+    if (withoutClone(each->name) == name && each->active() && before-- == 0) return each;
+  return nullptr;
+}
+
 // A field of one of its components, an item of a list, or whatever bears the name below it.
 static ScreenPlace nextPlace(const ScreenPlace& from, const std::string& step) {
   if (isIndex(step))
@@ -40,6 +53,7 @@ static ScreenPlace nextPlace(const ScreenPlace& from, const std::string& step) {
   if (const auto at = size_t(as<int>(Json(step))); isIndex(step) && at < from.object->children().size())
     return {from.object->children()[at], nullptr};
   if (const Ref<SceneObject> shown = namedBelow(*from.object, step, true)) return {shown, nullptr};
+  if (const Ref<SceneObject> copy = copyBelow(*from.object, step)) return {copy, nullptr};
   return {namedBelow(*from.object, step, false), nullptr};
 }
 

@@ -1,0 +1,207 @@
+// Whatever costs something takes just that: from who has plenty and from who has exactly enough. Who has one too little is refused.
+#include "tests/guest.h"
+
+namespace {
+
+struct Price {
+  const char* request;
+  const char* costs;                     // an expression of the rules
+  std::vector<const char*> before = {};  // levers
+};
+const std::vector<Price> prices{
+    {"Item.UseOne {id = user_item[1203].id}", R"("i_1203:1")"},
+    {R"(Item.sell {ids = "i_1000:3"})", R"("i_1000:3")"},
+    {"Item.BuyItem {iid = 1101, num = 2}", "times(base_item[1101].cost, 2)"},
+    {"Item.BuyItem {tableType = 2, iid = 1, num = 2}", R"(concat(shop_rows[1].payType, ":", 2 * shop_rows[1].price))"},
+    {"Item.buyOrUsePropsAddNum {isbuy = 1, type = 11, num = 2}", R"("spar:40")"},
+    {"Item.openBox {id = 2004, num = 2}", R"("i_2004:2")"},
+    {"Item.choose {iid = 1202, index = 0, num = 1}", R"("i_1202:1")"},
+    {"Main.addAction", "base_cost_get[1].cost"},
+    {"Main.addAction", "base_cost_get[2].cost", {"set user.numAddAction = 1"}},
+    {R"(Main.ResetName {rename = "Cuthred"})", "constants.name_reset_cost", {"set user_first.replaceName = 1"}},
+    {"ShopMall.buy {id = 4, num = 1}", R"("spar:" + mall_offers[4].price)"},
+    {"ShopMall.buy {id = 21, num = 3}", R"("spar:" + 3 * mall_offers[21].price)"},
+    {"ShopMall.buy {id = 41, num = 1}", "base_pet[1006].price"},
+    {"Matching.BuyFromShop {id = 104, num = 2}", R"("rankingIcon:" + 2 * shop_rows[104].price)"},
+    {"Point.BuyGoods {gid = 202, num = 2}", R"("point:" + 2 * shop_rows[202].price)"},
+    {R"(Exchange.open {type = "silver", refresh = 1})", R"("spar:20")"},
+    {R"(Exchange.open {type = "silver", refresh = 1})", R"("spar:30")", {"add shop_visits with id = 1, refreshed = 1"}},
+    {"Composite.Composite {type = 0, sub = join(list(user_pet[1002].id, user_pet[1002].id, user_pet[1002].id, user_pet[1002].id))}",
+     R"("gold:16000,pf_1002:4")"},
+    {R"(Composite.Decomposite {sub = "i_1001:1"})", R"("i_1001:1")"},
+    {"Composite.SynthesisEquip {eid = 110103}", R"("ef_110103:" + base_equip[110103].need)"},
+    {"Composite.SynthesisPet {pid = 1020}", R"("pf_1020:" + base_pet[1020].need)"},
+    {R"(Equip.UpdateLv {id = sum(user_equip, "id"), num = 2, useid = "i_1051:1"})",
+     R"("i_1051:2")",
+     {"delete user_equip where id > 0", "give e_110101:1"}},
+    {R"(Equip.Punch {id = sum(user_equip, "id")})", "base_gem_punching[10].cost"},
+    {R"(Equip.Recast {id = sum(user_equip, "id"), lock = "0,0,0,0"})",
+     "constants.growthcost",
+     {R"(set piece = user_equip[sum(user_equip, "id")], piece.growth = "0,138,0|1,200,0")"}},
+    {R"(Equip.Recast {id = sum(user_equip, "id"), lock = "1,0,0,0"})", R"(constants.growthcost + "," + constants.growthlock)"},
+    {R"(Equip.RiseLv {id = sum(user_equip, "id")})",
+     "base_equip[110101].cost",
+     {R"(set piece = user_equip[sum(user_equip, "id")], piece.lv = 12)"}},
+    {R"(Gem.Mosaic {equipid = sum(user_equip, "id"), gid = 101})",
+     R"("g_101:1")",
+     {R"(set piece = user_equip[sum(user_equip, "id")], piece.gem = "1,0,0,0")"}},
+    {"Gem.singleComposite {gid = 101}", R"("g_101:3")"},
+    {R"(Gem.Fusion {gid = "101,201"})", R"("g_101:1,g_201:1,i_1220:1")"},
+    {"Gem.mosaic {tid = 3101, gid = 101, index = 1}", R"("g_101:1")"},
+    {"Pet.buyPet {pid = 1008}", "base_pet[1008].price"},
+    {"Pet.UpPetLv {id = user_pet[1003].id, iid = 1001, num = 2}", R"("i_1001:2")"},
+    {"Pet.UpPetLv {id = user_pet[1003].id}", "base_exp[user_pet[1003].lv + 1].cost"},
+    {"Pet.petUpGrade {id = user_pet[1003].id}", R"("pf_1003:30")", {"set hero = user_pet[1003], hero.lv = 60"}},
+    {"Pet.Upgrow {pid = 1003}", R"("gold:22800,pf_1003:14,i_1010:4")"},
+    {"Pet.rebirth {pid = 1003}", R"(json(base_rebirth_init[1].cost)["4"])"},
+    {"Pet.convert {pid = 1003, num = 2}", "times(base_pet[1003].convert_card, 2)"},
+    {"Pet.convertOrSynthesisPetChips {type = 0, pid = 1003, num = 3}", R"("i_2104:3")"},
+    {"Pet.bringUp {pid = 1003, num = 10}", R"("i_1011:10")"},
+    {"PetBook.upgrade {pid = 1003}", R"("i_2107:4")", {"set entry = book_entry[1003], entry.lv = 1"}},
+    {R"(FurnaceNew.ordinaryFuse {cardlist = "1012:1,1012:1", num = 2, assignation = 0})", R"("gold:800,pf_1012:4")"},
+    {"Skill.UpdateSkillLv {pid = 1003, skillid = 10031}", R"("gold:500")"},
+    {"Skill.BuyNum", "base_cost_get[5].cost", {"set user.skillCount = 0, user.vip = 4"}},
+    {"Skill.ResetSkillNum", R"("spar:50")", {"add skill_points_spent with skillid = 10011, pid = 1001, num = 3"}},
+    {"Artifact.buyback_soul", R"("spar:2")", {"set user.saveSoul = 47"}},
+    {"Artifact.artifact_wish {aid = 10}", "base_artifact_wish[10].cost", {R"(set user_artifact_wish.free = "0,0,0")"}},
+    {"Artifact.artifact_star_upgrade {aid = 1}",
+     R"("i_2251:30")",
+     {R"(set artifact = user_artifact[1], artifact.spec = "2,2,2,2,2,2,2,2")"}},
+    {"Artifact.artifact_star_lvup {aid = 1}",
+     R"("i_2251:10")",
+     {R"(set artifact = user_artifact[1], artifact.lv = 2, artifact.spec = "0,0,0,0,0,0,0,0")"}},
+    {"Dress.buy {did = 3}", "base_dress[3].gain_buy"},
+    {"Dress.merge {did = 8}", R"("df_8:" + base_dress[8].gain_merge)"},
+    {"Dress.resolve_pieces {did = 8}", R"("df_8:1")"},
+    {"Dress.buydress {id = 1}", R"("spar:120")", {"add user_dress_discount with id = 1, discount = 1, limittime = now + 1000"}},
+    {"Ride.Buy {rid = 5001}", "base_ride[5001].cost"},
+    {"Ride.rideSynthetic {rid = 5003}", R"("rf_5003:" + base_ride[5003].synnum)"},
+    {"Ride.updataLv {rid = 5101}", R"("food:10,rf_5101:4")"},
+    {"Ride.updataLv {rid = 5001}", R"("gold:60000")"},
+    {"Ride.updataLv {rid = 5001}", R"("gold:2000,i_2501:2")", {"give r_5001:1"}},
+    {"TowerBuilding.lvup", "base_tower_building[2].cost", {"set tower_building.lv = 1"}},
+    {"Skin.buy {sid = 1}", "base_tower_building_skin[1].price"},
+    {"Copy.goFight {cid = 101, frenzy = 1}", "base_copy[101].frenzy"},
+    {"Copy.goFight {cid = 101, frenzy = 0}", R"("food:" + base_copy[101].needAction)"},
+    {"Copy.AddChallengeNum {cid = 101}", R"("spar:40")"},
+    {"Raids.AddRaidsNum", R"("spar:20")"},
+    {"Raids.AddRaidsNum", R"("spar:50")", {"set user_raids.addRaidsNum = 2"}},
+    {"CopyActivityCombat.resetChallenge {cid = 101}", R"("spar:40")"},
+    {R"(CopyActivityCombat.buy {type = "Campaign"})", R"("spar:20")"},
+    {"Biography.buyReset {bioid = 101}", "base_biography_reset[1].buyResetCost"},
+    {"Biography.buyReset {bioid = 101}",
+     "base_biography_reset[2].buyResetCost",
+     {"set biography = user_biography[101], biography.reset_num = 1"}},
+    {"HangupCopy.getAwardsQuick", R"("spar:10")"},
+    {"Experience.sweep {exid = 101}", "base_experience_type[1].sweep_cost"},
+    {"Ladder.ReadyFight {puid = ladder_places[1].uid}",
+     "base_ladder[1].cost",
+     {"call Ladder.enter", "set spot = ladder_places[me], spot.count = 0"}},
+    {"SuperSport.match", "base_ladder[1].cost"},
+    {"Tower.AddPetBlood {pid = 1003}",
+     R"("spar:" + base_tower[1].price)",
+     {"set hero = user_pet[1003], hero.blood = 50, hero.addBloodNum = 1"}},
+    {"Tower.RivivalPet {pid = 1003}", R"("spar:" + base_tower[2].price)", {"set hero = user_pet[1003], hero.blood = 0, hero.revival = 1"}},
+    {"EquipTower.buy {tsid = 1, index = 0}",
+     R"("spar:40")",
+     {R"(add user_equip_tower_shop with tsid = 1, end_time = now + 1000, isbuy = "0,0,0,0")"}},
+    {"EquipTower.buy {tsid = 1, index = 1}", R"("spar:48")"},
+    {"WarTower.lvUp {tid = 3101}", R"("gold:10200,i_2401:2")"},
+    {"WarTower.convertShards {tid = 3101, num = 3}", R"("i_2103:3")"},
+    {"Dig.buyShovel {num = 3}", "times(base_dig_init[1].shovelCost, 3)"},
+    {"ExperienceDig.dig {index = 3}", R"("shovel:1")", {"call ExperienceDig.open", "set user_experience_dig.free = 0"}},
+    {"GoldPointing.SparExchangeGold {num = 2}", R"("spar:35")", {"set user.goldenNum = 3"}},
+    {R"(Guild.changeIconAndName {name = "Oakenshield"})", "base_guild_init[1].costRename"},
+    {"Guild.sign {type = 0}", R"(split(base_guild_sign[1].cost, "|")[0])"},
+    {"Guild.sign {type = 1}", R"(split(base_guild_sign[1].cost, "|")[1])"},
+    {"Guild.devote {type = 0}", R"(split(base_guild_devote[1].cost, "|")[0])"},
+    {"Guild.devote {type = 1}", R"(split(base_guild_devote[1].cost, "|")[1])"},
+    {"Guild.donation {id = 2}", "base_guild_science[2].cost"},
+    {"Guild.updateSplvMain", "base_guild_science_person_main_lv[2].cost"},
+    {"Guild_craps.addCropsNum", "base_guild_craps[2].value"},
+    {"Guild_manito.manitoGod {manito = me, type = 1}", R"("spar:" + base_guild_manito[1].value)"},
+    {"Guild_manito.manitoGod {manito = me, type = 2}", R"("gold:" + base_guild_manito[2].value)"},
+    {"GuildBoss.refresh", R"("spar:" + base_guild_boss[1].cost)"},
+    {"Embrave.embrave", R"("spar:" + base_embrave[1].cost)"},
+    {"Embrave.embrave", R"("spar:" + base_embrave[2].cost)", {R"(set guild = guilds[user.gid], guild.embrave = "4")"}},
+    {"Social.giveFlower {id = 2, fid = 4}", R"("spar:" + base_flower[2].price)"},
+    {"Homeland.getQuickReward", R"("spar:20")"},
+    {"Homeland.upBuildingStart {hid = 4, update_type = 1}", "base_homeland_lv[403].cost", {"set hall = user_homeland[1], hall.lv = 4"}},
+    {"Homeland.upBuildingStart {hid = 4, update_type = 2}", "base_homeland_lv[403].cost2"},
+    {"Homeland.defenseUpgrade {did = 30001}", "base_homeland_defense_lv[3000103].cost"},
+    {"Homeland.openBox {htid = 11}", "base_homeland_treasure[11].cost", {"add homeland_box with htid = 11"}},
+    {"Homeland.technologyUpdateLv {tid = 1}", "base_homeland_technology_lv[100].cost"},
+    {"Homeland.technologyReset", "base_homeland_init[1].technology_reset_cost", {"set known = user_homeland_technology[1], known.lv = 1"}},
+    {"HomelandEquip.make {type = 1, star = 1}", R"("gold:4000,i_3101:4")", {"set user_homeland_first.createEquip = 1"}},
+    {"Siege.setOccupyType {sid = 1}", "base_siege_occupy_lv[100].cost", {"set held = user_siege_occupy[1], held.lv = 0"}},
+    {"Siege.upBuildingStart {sid = 3, update_type = 2}", "base_siege_occupy_lv[301].cost2"},
+    {"Siege.openChest {type = 1}", "base_siege_chest[1].cost", {"add user_siege_chest with type = 1, lv = 1"}},
+    {"Sign.signMonthDays {addSign = 1}", R"("spar:" + base_sign_price[1].spar)"},
+    {"Vip.giftBuy {vipgift = 0}", "base_vip_power[1].price"},
+    {"FightVip.choose {type = 1}", "base_fight_vip[1].cost"},
+    {"FightVip.choose {type = 2}", "base_fight_vip[2].cost"},
+    {"Plan.refreshBetting", R"("spar:20")"},
+    {"Plan.lottery {index = 3}", R"(game_terms["disc"].cost)", {"set user_plan_betting.free = 0"}},
+    {"Plan.lottery {index = 3}", R"(times(game_terms["disc"].cost, 2))", {R"(set user_plan_betting.area = "1")"}},
+    {"Plan.getWheelPrize {pid = 408, type = 0}", R"(game_terms["wheel"].cost)", {"set user_games.freeSpins = 1"}},
+    {"Plan.breakEgg {pid = 412, id = 1}", "eggs[1].cost2", {"set user_plan_egg.ET = now + 1000"}},
+    {"Plan.Buy {pid = 404, snid = 1}", R"("spar:" + snatch_prizes[1].price)"},
+    {"Plan.buyShop {pid = 501, aid = 1}", R"("spar:" + event_wares[1].price)"},
+    {"PlanExchange.getAward {pid = 427, index = 3}", "stall_trades[3].gives"},
+    {"PlanTurntable.getAward", R"("i_3150:1")"},
+    {"PlanSevenAct.getAward {id = 13, index = 0}", R"("spar:" + carnival_lines[130].price)"},
+    {"PlanFund.buy {pid = 3201}", R"("spar:" + event_wares[3201].price)", {"set user.vip = 9"}},
+    {"RechargePack.buy {id = 1}", R"("spar:" + packs[1].price)", {"add user_packs with id = 1, ends = now + 1000"}},
+    {"Activity_snatch.Buy {snid = 1}", R"("spar:" + base_activity_snatch[1].price)"},
+    {"Activity_bank.Desposit {type = 1, addSpar = 200}", R"("spar:200")"},
+    {"Activity.repick {id = 0}", "json(constants.actionPro).cost", {"time +18000"}},
+    {R"(Guild.createGuild {name = "Oakenshield", note = "", iconid = 1, lvclaim = 0})",
+     "constants.guildCreate",
+     {"set own = guild_members[me], own.gid = 0, own.exitTime = 0, user.gid = 0"}},
+};
+const std::string_view paidAtTheEnd = "Copy.goFight {cid = 101, frenzy = 0}";  // and only if he wins
+
+struct Purse {
+  Guest player{{.level = 60, .veteran = true}};
+
+  std::string get(const std::string& what) { return Json::parse(player.world.command("get " + what)).text(); }
+  void have(const std::string& code, int64_t count) {
+    const int64_t more = count - as<int64_t>(Json(get(format("owned(\"{0}\")", code))));
+    if (more > 0) player.world.command(format("give {0}:{1}", code, more));
+    if (more < 0) player.world.command(format("pay \"{0}:{1}\"", code, -more));
+    CHECK(get(format("owned(\"{0}\")", code)) == text(count));
+  }
+};
+
+}  // namespace
+
+TEST_CASE("a request takes what it costs, no more and no less, and nothing from who can't pay") {
+  Purse purse;
+  for (const Price& price : prices) {
+    CAPTURE(price.request);
+    for (const char* lever : price.before) CHECK(purse.player.world.command(lever) == "ok");
+    std::vector<std::pair<std::string, int64_t>> costs;
+    for (const std::string& cost : split(purse.get(price.costs), ',')) {
+      const std::vector<std::string> parts = split(cost, ':');
+      REQUIRE(parts.size() == 2);
+      costs.emplace_back(parts[0], as<int64_t>(Json(parts[1])));
+      purse.have(parts[0], 10 * costs.back().second);
+    }
+    REQUIRE_FALSE(costs.empty());
+    const auto answer = [&] { return ", " + purse.player.world.command(std::string("try ") + price.request) + ","; };
+    const auto takes = [&](const std::string& code, int64_t count) {
+      const std::string said = answer();
+      CAPTURE(said);
+      if (price.request == paidAtTheEnd) CHECK(said == ", nothing,");
+      else CHECK(said.find(format(", {0} −{1},", code, count)) != std::string::npos);
+    };
+    for (const auto& [code, count] : costs) {
+      CAPTURE(code);
+      takes(code, count);
+      purse.have(code, count), takes(code, count);
+      purse.have(code, count - 1);
+      CHECK(answer().starts_with(", refused"));
+      purse.have(code, 10 * count);
+    }
+  }
+}
