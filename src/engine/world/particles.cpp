@@ -6,7 +6,7 @@
 #include "engine/scene/loop.h"
 
 DESCRIBE("Particles", Particles, Visible, picture, rate, most, life, speed, spread, gravity, area, size, endSize, colour, endColour, spin,
-         additive, emitting, loop, duration, startDelay, first, drag, scaled, follows, useUnscaledTime, onFigure, shape, burst, Play, Stop,
+         additive, emitting, loop, duration, startDelay, first, drag, scaled, puffs, follows, useUnscaledTime, onFigure, shape, burst, Play, Stop,
          Clear);
 
 static float chance(float from, float to) {  // only for the looks: no rule of the game depends on it
@@ -28,7 +28,10 @@ void Particles::burst(int count) {
   }
 }
 
-float Particles::growth() const { return scaled ? std::abs(object().world().scale.y) : 1; }
+float Particles::growth() const {
+  const float scale = scaled ? std::abs(object().world().scale.y) : 1;
+  return scale > 1 ? std::sqrt(scale) : scale;
+}
 
 void Particles::Restart() {
   Clear();
@@ -60,6 +63,18 @@ void Particles::Simulate(float delta) {
   due -= std::floor(due);
 }
 
+static void drawPuff(Painter& painter, const Sprite& glow, Vec2 middle, float wide, Colour colour) {
+  const auto disc = [&](Vec2 at, float size, Colour look) { painter.draw(glow, {at.x - size / 2, at.y - size / 2, size, size}, look, look); };
+  const auto towards = [colour](uint32_t other, float part) {
+    Colour mixed = mix(colour, Colour(other), part);
+    mixed.a = colour.a;
+    return mixed;
+  };
+  disc(middle, wide, towards(0x202830, .45f));
+  disc(middle - Vec2{0, wide * .08f}, wide * .8f, colour);
+  disc(middle - Vec2{wide * .06f, wide * .16f}, wide * .5f, towards(0xFFFFFF, .35f));
+}
+
 void Particles::draw(const Camera& camera) {
   Painter& painter = display->painter;
   painter.now.add |= additive && camera.allowHDR;
@@ -72,6 +87,10 @@ void Particles::draw(const Camera& camera) {
     const Sprite sprite = picture.empty() ? display->pictures.kit("glow").sprite : display->pictures.picture(picture, kept, kept);
     const Vec2 middle = camera.toScreen(origin + each.at);
     const Colour now = mix(colour, endColour, part);
+    if (puffs) {
+      drawPuff(painter, sprite, middle, wide * (.6f + std::fmod(each.turn, 40.f) / 50), now);
+      continue;
+    }
     painter.draw(sprite, {middle.x - wide / 2, middle.y - wide / 2, wide, wide}, now, now, each.turn * 3.14159265f / 180);
   }
 }

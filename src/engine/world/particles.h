@@ -23,7 +23,8 @@ class Particles : public Visible {
   float duration = 1, startDelay = 0;  // seconds
   int first = 0;                       // born at once when it begins
   float drag = 0;                      // the part of their speed that they lose in a second
-  bool scaled = false;                 // they grow with their object
+  bool scaled = false;                 // they grow with their object, though less than a giant
+  bool puffs = false;                  // clouds: some larger than others, lit from above
   bool follows = false;                // and move with it
   bool useUnscaledTime = false;
 

@@ -3,6 +3,7 @@
 #include "engine/draw/painter.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/loop.h"
+#include "engine/world/label.h"
 #include "engine/world/material.h"
 #include "engine/world/particles.h"
 #include "engine/world/sprite_view.h"
@@ -21,7 +22,7 @@ using Materials = std::vector<Ref<Material>>;
 
 void OwnMaterials::record(const SceneObject& object) {
   std::vector<Ref<Visible>> renderers = object.allBelow<Visible>();
-  std::erase_if(renderers, [](const Ref<Visible>& one) { return bool(cast<Particles>(one)); });
+  std::erase_if(renderers, [](const Ref<Visible>& one) { return cast<Particles>(one) || cast<Label>(one); });
   record(renderers);
 }
 
