@@ -6,8 +6,8 @@
 #include "engine/scene/loop.h"
 
 DESCRIBE("Particles", Particles, Visible, picture, rate, most, life, speed, spread, gravity, area, size, endSize, colour, endColour, spin,
-         additive, emitting, loop, duration, startDelay, first, drag, scaled, puffs, follows, useUnscaledTime, onFigure, shape, burst, Play, Stop,
-         Clear);
+         additive, emitting, loop, duration, startDelay, first, drag, scaled, puffs, follows, useUnscaledTime, onFigure, shape, burst, Play,
+         Stop, Clear);
 
 static float chance(float from, float to) {  // only for the looks: no rule of the game depends on it
   static std::minstd_rand dice;
@@ -64,7 +64,9 @@ void Particles::Simulate(float delta) {
 }
 
 static void drawPuff(Painter& painter, const Sprite& glow, Vec2 middle, float wide, Colour colour) {
-  const auto disc = [&](Vec2 at, float size, Colour look) { painter.draw(glow, {at.x - size / 2, at.y - size / 2, size, size}, look, look); };
+  const auto disc = [&](Vec2 at, float size, Colour look) {
+    painter.draw(glow, {at.x - size / 2, at.y - size / 2, size, size}, look, look);
+  };
   const auto towards = [colour](uint32_t other, float part) {
     Colour mixed = mix(colour, Colour(other), part);
     mixed.a = colour.a;

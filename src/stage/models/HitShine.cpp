@@ -69,7 +69,7 @@ Ref<Material> CharacterHitShineSkeletonEffect::copyOf(const Ref<Material>& sourc
   return copy;
 }
 
-void CharacterHitShineSkeletonEffect::ShowEffect(Colour HitShineTint::* colour) {
+void CharacterHitShineSkeletonEffect::ShowEffect(Colour HitShineTint::*colour) {
   if (settings.shader.empty()) return;
   if (!std::exchange(isInEffect, true))
     renderMaterialDict.swap([this](Materials materials) {
