@@ -1,6 +1,6 @@
 // Each family of red dots against the real ports of a player in the stand-in world.
+#include "data/activities/Port_Activity.h"
 #include "data/equipment/Port_gem.h"
-#include "features/activities/Port_Activity.h"
 #include "features/chat/Port_chat.h"
 #include "features/events/badges/centre.h"
 #include "features/recharge/badges.h"
@@ -12,8 +12,8 @@
 #include "services/Singleton.h"
 #include "spare/events/plans.h"
 #include "spare/guild/badges.h"
+#include "spare/sidestories/badges.h"
 #include "spare/ui/Node_ServerIDStatus.h"
-#include "spare/worldboss/badges.h"
 #include "tests/guest.h"
 #include "tests/stage.h"
 
@@ -285,7 +285,7 @@ TEST_CASE("missions, stages, trials and competitions") {
                {"", "strengthen", false}});
   CHECK(holds<story::Node_CopyElitePrizeGet>(1, 1));
   CHECK(!holds<story::Node_CopyElitePrizeGet>(1, 2));
-  CHECK(!holds<outcast::Node_OutCastGetPrize>(1, 1));
+  CHECK(!holds<sidestories::Node_OutCastGetPrize>(1, 1));
   story::OnClickExerciseOneTime(1);
   lord.follow({{"set user.lv = 62", "exercise/exercise_1", false}});
 

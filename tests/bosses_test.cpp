@@ -3,10 +3,10 @@
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copyActivity.h"
 #include "features/endless/Port_Endless.h"
+#include "features/sidestories/Port_copySwordsman.h"
+#include "features/sidestories/SwordsmanReadyFight.h"
+#include "features/wanted/Port_RewardOrder.h"
 #include "features/worldboss/Port_WorldBoss.h"
-#include "features/worldboss/outcast/Port_copySwordsman.h"
-#include "features/worldboss/outcast/SwordsmanReadyFight.h"
-#include "features/worldboss/rewardorder/Port_RewardOrder.h"
 #include "features/worldboss/starrelics/Port_HangupCopy.h"
 #include "tests/content.h"
 #include "tests/game.h"
@@ -109,7 +109,7 @@ TEST_CASE("the day's damage adds up with that of two helpers, and is paid by let
 
 TEST_CASE("a side story opens pass by pass, and each star box once") {
   Hunter player;
-  const auto stories = port<outcast::Port_copySwordsman>();
+  const auto stories = port<sidestories::Port_copySwordsman>();
   const auto fight = [&](int cid, int outcome = 1) {
     const Json pass{{"cid", cid}, {"type", 0}, {"star", "1,1,1"}, {"win", outcome}};
     return player.granted("CopyActivityCombat.start", pass) && player.granted("CopyActivityCombat.endFight", pass);
@@ -216,7 +216,7 @@ TEST_CASE("an endless record only grows, and its milestones stand ready first an
 TEST_CASE("the block of an activity's stage tells its attempts, and the goblins' their story") {
   Game game;
   const Ref<Base_copyActivity> row = Base_copyActivity::table.first("pass=1");
-  const auto block = putPart<outcast::ReadyFightInfo_Goblin>(container(Layer::Top));
+  const auto block = putPart<sidestories::ReadyFightInfo_Goblin>(container(Layer::Top));
   block->SetData(make<Vo_CellCopy>(row->id, true));
   CHECK(block->txt_action->text == "Attempts left: 3");
   CHECK((block->txt_lv->text == row->info && block->txt_story->text == row->story && !block->cellItemList->commList.empty()));

@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "features/activities/Port_Activity.h"
+#include "data/activities/Port_Activity.h"
 #include "features/carnival/Port_Seven.h"
 #include "features/shops/records.h"
 #include "platform/AdManager.h"

@@ -1,6 +1,6 @@
 #include "spare/events/plans.h"
 
-#include "features/activities/Port_Activity.h"
+#include "data/activities/Port_Activity.h"
 #include "features/carnival/Port_Seven.h"
 #include "services/Singleton.h"
 #include "ui/badges/looks.h"

@@ -1,8 +1,8 @@
 #include "features/carnival/ActivityCrazyController.h"
 
+#include "data/activities/Port_Activity.h"
 #include "data/columns.h"
 #include "data/heroes/HeroTables.h"
-#include "features/activities/Port_Activity.h"
 #include "services/Singleton.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/popups/pieces.h"

@@ -1,7 +1,7 @@
 #include "features/sign/ports.h"
 
 #include "data/OpenFunc.h"
-#include "features/activities/Port_Activity.h"
+#include "data/activities/Port_Activity.h"
 #include "framework/PortLine.h"
 #include "services/Singleton.h"
 #include "ui/screens.h"

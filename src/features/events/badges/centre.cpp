@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "data/OpenFunc.h"
+#include "data/activities/Port_Activity.h"
 #include "data/player/UserPort.h"
-#include "features/activities/Port_Activity.h"
-#include "features/activities/Port_actionGet.h"
-#include "features/activities/planports/PuzzlePort.h"
+#include "features/events/ports/Port_actionGet.h"
+#include "features/events/ports/PuzzlePort.h"
 #include "features/ranking/Port_newRank.h"
 #include "features/sign/ports.h"
 #include "ui/badges/Port_RedMessageV2.h"

@@ -1,11 +1,11 @@
 // The activity centre: the events of a new realm, and those that always run. It is opened with the number of a tab, or with nothing.
 #include <algorithm>
 
+#include "data/activities/Port_Activity.h"
 #include "data/player/UserPort.h"
-#include "features/activities/Port_Activity.h"
-#include "features/activities/Port_ActivityYY.h"
 #include "features/events/PanelHost.h"
 #include "features/events/pieces.h"
+#include "features/events/ports/Port_ActivityYY.h"
 #include "features/sign/ports.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/screens.h"

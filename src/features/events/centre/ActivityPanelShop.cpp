@@ -1,7 +1,7 @@
 // The activity centre's own discount shop.
-#include "features/activities/Port_Activity.h"
-#include "features/activities/Port_ActivityYY.h"
+#include "data/activities/Port_Activity.h"
 #include "features/events/DiscountShop.h"
+#include "features/events/ports/Port_ActivityYY.h"
 #include "ui/popups/pieces.h"
 
 namespace events {

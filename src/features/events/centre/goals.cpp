@@ -1,7 +1,7 @@
 // The centre's two lists of goals: the sums that he has bought and spent, and his achievements.
-#include "features/activities/AchievePort.h"
-#include "features/activities/Port_Activity.h"
+#include "data/activities/Port_Activity.h"
 #include "features/events/pieces.h"
+#include "features/events/ports/AchievePort.h"
 #include "ui/popups/pieces.h"
 
 namespace events {
@@ -40,15 +40,15 @@ class ActivityPanelSum : public Component {
     setText(txt_num, say(isRech ? 9159 : 9160, record->sum));
     std::vector<Goal> goals;
     for (const Ref<Base_activitySum> step : Base_activitySum::table.where([this](const Base_activitySum& row) { return row.aid == aid(); }))
-      goals.push_back({.title = say(isRech ? 17028 : 9160, step->sum),
-                       .have = double(record->sum),
-                       .need = double(step->sum),
-                       .prizes = step->awards,
-                       .state = record->isGet(step->id) ? Goal::taken : Goal::byProgress,
-                       .claim = {this, [this, id = record->id, step] {
-                                   api(this, "Activity.getAwards", {{"id", id}, {"otherid", step->id}},
-                                       [](const Json& reply) { showGained(reply); });
-                                 }}});
+      goals.push_back(
+          {.title = say(isRech ? 17028 : 9160, step->sum),
+           .have = double(record->sum),
+           .need = double(step->sum),
+           .prizes = step->awards,
+           .state = record->isGet(step->id) ? Goal::taken : Goal::byProgress,
+           .claim = {this, [this, id = record->id, step] {
+                       api(this, "Activity.getAwards", {{"id", id}, {"otherid", step->id}}, [](const Json& reply) { showGained(reply); });
+                     }}});
     std::ranges::stable_sort(goals, {}, &Goal::need);
     showGoals(view, goals);
   }

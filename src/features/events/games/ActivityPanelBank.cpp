@@ -1,5 +1,5 @@
 // The bank: rubies are left there overnight, or for seven days of which each pays. He holds one kind of deposit at a time.
-#include "features/activities/Port_Activity.h"
+#include "data/activities/Port_Activity.h"
 #include "features/events/badges/centre.h"
 #include "features/events/games/common.h"
 #include "services/Singleton.h"

@@ -4,9 +4,9 @@
 
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
-#include "features/activities/planports/Port_GameEgg.h"
 #include "features/events/games/Egg.h"
 #include "features/events/games/common.h"
+#include "features/events/ports/Port_GameEgg.h"
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "ui/screens.h"

@@ -1,10 +1,10 @@
 // The exchange event: fixed trades, most of them only so often.
+#include "data/activities/Port_Activity.h"
 #include "data/columns.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
-#include "features/activities/Port_Activity.h"
-#include "features/activities/planports/Port_ExchangeActivity.h"
 #include "features/events/games/common.h"
+#include "features/events/ports/Port_ExchangeActivity.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"

@@ -1,8 +1,8 @@
 // What the games of the fair share.
 #pragma once
 #include "engine/interface/shapes.h"
-#include "features/activities/Port_ActivityYY.h"
 #include "features/events/pieces.h"
+#include "features/events/ports/Port_ActivityYY.h"
 #include "framework/Util.h"
 #include "ui/blocks/holdTouches.h"
 

@@ -1,10 +1,10 @@
 // The share lotteries: a prize is sold in shares, and one of them wins it. A plan has one, and so has the activity centre.
-#include "features/activities/planports/snatch.h"
+#include "features/events/ports/snatch.h"
 
+#include "data/activities/Port_Activity.h"
 #include "data/player/UserPort.h"
 #include "data/shops/goods.h"
 #include "engine/core/log.h"
-#include "features/activities/Port_Activity.h"
 #include "features/events/games/common.h"
 #include "features/shops/tabs/PointShopController.h"
 #include "net/api.h"

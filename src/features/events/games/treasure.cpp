@@ -1,9 +1,9 @@
 // The treasures: step by step the player puts rubies in and gets more back. A plan has one, and so has the activity centre.
-#include "features/activities/planports/treasure.h"
+#include "features/events/ports/treasure.h"
 
+#include "data/activities/Port_Activity.h"
 #include "engine/core/answer.h"
 #include "engine/interface/sparks.h"
-#include "features/activities/Port_Activity.h"
 #include "features/events/games/common.h"
 #include "features/town/hud/entries.h"
 #include "services/Singleton.h"

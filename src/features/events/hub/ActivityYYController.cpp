@@ -1,7 +1,7 @@
 #include "features/events/hub/ActivityYYController.h"
 
+#include "data/activities/Port_Activity.h"
 #include "engine/io/localisation.h"
-#include "features/activities/Port_Activity.h"
 #include "features/events/pieces.h"
 #include "features/gifts/ports.h"
 #include "framework/GlobalData.h"

@@ -1,7 +1,7 @@
 // One pack whose price falls with each day on which the player comes.
+#include "data/activities/Port_Activity.h"
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
-#include "features/activities/Port_Activity.h"
 #include "features/events/DiscountShop.h"
 #include "ui/popups/pieces.h"
 

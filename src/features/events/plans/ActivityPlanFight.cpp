@@ -1,10 +1,10 @@
 // A plan of fights against the siege cars of one foe.
 #include "battle/modes/ventures.h"
 #include "battle/session/GameInfo.h"
+#include "data/activities/Port_Activity.h"
 #include "data/columns.h"
 #include "data/fights/Base_fight.h"
 #include "data/heroes/User_pet.h"
-#include "features/activities/Port_Activity.h"
 #include "features/events/pieces.h"
 #include "features/events/plans/ActivityPlanFight_VO.h"
 #include "features/heroes/lineup/CarWithCrew.h"

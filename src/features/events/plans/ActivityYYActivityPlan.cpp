@@ -1,7 +1,7 @@
 // A fund: bought once, it pays tier by tier.
+#include "data/activities/Port_Activity.h"
 #include "data/columns.h"
 #include "data/player/UserPort.h"
-#include "features/activities/Port_Activity.h"
 #include "features/events/pieces.h"
 #include "ui/popups/pieces.h"
 

@@ -1,7 +1,7 @@
 // A box for each day on which he buys rubies, a great prize for all of them, and a small one for nothing.
 #include "data/heroes/HeroTables.h"
-#include "features/activities/Port_DailyGift.h"
 #include "features/events/pieces.h"
+#include "features/events/ports/Port_DailyGift.h"
 #include "features/recharge/selling.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/popups/awards.h"

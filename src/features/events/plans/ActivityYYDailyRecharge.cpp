@@ -1,7 +1,7 @@
 // The offers of the day, for money or rubies, and a box that is free.
 #include "data/Port_Charge.h"
+#include "data/activities/Port_Activity.h"
 #include "data/columns.h"
-#include "features/activities/Port_Activity.h"
 #include "features/events/pieces.h"
 
 namespace events {

@@ -1,7 +1,7 @@
 // The panel of every plan that has none of its own: goals that one running total reaches.
+#include "data/activities/Port_Activity.h"
 #include "data/columns.h"
 #include "data/player/UserPort.h"
-#include "features/activities/Port_Activity.h"
 #include "features/events/pieces.h"
 
 namespace events {

@@ -1,6 +1,6 @@
 // Plans that only tell something: an announcement, and a questionnaire on the web.
+#include "data/activities/Port_Activity.h"
 #include "data/columns.h"
-#include "features/activities/Port_Activity.h"
 #include "features/events/pieces.h"
 #include "framework/components.h"
 #include "services/Singleton.h"

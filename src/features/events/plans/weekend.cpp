@@ -1,10 +1,10 @@
 // Packs that come round again each week, and the question before one is bought.
 #include "data/Port_Charge.h"
+#include "data/activities/Port_Activity.h"
 #include "data/items/ItemPort.h"
-#include "features/activities/Port_Activity.h"
-#include "features/activities/Port_ActivityYY.h"
-#include "features/activities/Port_Weekend.h"
 #include "features/events/pieces.h"
+#include "features/events/ports/Port_ActivityYY.h"
+#include "features/events/ports/Port_Weekend.h"
 #include "ui/popups/pieces.h"
 #include "ui/views/WhenHidden.h"
 

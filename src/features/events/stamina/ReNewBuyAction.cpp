@@ -1,5 +1,5 @@
 // Follows the meals through the day, and asks the server how they stand whenever one has begun or ended.
-#include "features/activities/Port_actionGet.h"
+#include "features/events/ports/Port_actionGet.h"
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "shell/MainController.h"
@@ -30,7 +30,8 @@ class ReNewBuyAction : public Component {
     if (currentTimerIndex == -1) currentTimerIndex = index;
     if (index == currentTimerIndex || now - toJavaTime < 60) return;
     currentTimerIndex = index, toJavaTime = now;
-    api(this, "ActionGet.getData", Json::members({}), [] { kitchen()->OnServerCallBack(); }, false);
+    api(
+        this, "ActionGet.getData", Json::members({}), [] { kitchen()->OnServerCallBack(); }, false);
   }
 
   int toJavaTime = 0;

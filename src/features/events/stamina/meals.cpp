@@ -1,7 +1,7 @@
 #include "features/events/stamina/meals.h"
 
+#include "data/activities/Port_Activity.h"
 #include "data/player/UserPort.h"
-#include "features/activities/Port_Activity.h"
 #include "features/events/pieces.h"
 #include "services/Singleton.h"
 

@@ -1,6 +1,6 @@
 // A meal's row, which the popup of provisions and the activity centre both show.
 #pragma once
-#include "features/activities/Port_actionGet.h"
+#include "features/events/ports/Port_actionGet.h"
 #include "ui/screens.h"
 
 namespace events {

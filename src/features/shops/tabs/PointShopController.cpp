@@ -1,7 +1,7 @@
 #include "features/shops/tabs/PointShopController.h"
 
+#include "data/activities/Port_Activity.h"
 #include "data/player/UserPort.h"
-#include "features/activities/Port_Activity.h"
 #include "features/bag/sources/GetWayPortV2.h"
 #include "features/shops/tabs/cells.h"
 #include "net/api.h"

@@ -4,10 +4,10 @@
 #include <algorithm>
 
 #include "data/OpenFunc.h"
+#include "data/activities/Port_Activity.h"
 #include "data/shops/offers.h"
 #include "engine/core/answer.h"
 #include "engine/io/localisation.h"
-#include "features/activities/Port_Activity.h"
 #include "features/recharge/ChargeCardPort.h"
 #include "features/town/hud/PictureRun.h"
 #include "services/Singleton.h"

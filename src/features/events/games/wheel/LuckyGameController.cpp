@@ -1,10 +1,10 @@
 #include "features/events/games/wheel/LuckyGameController.h"
 
+#include "data/activities/Port_Activity.h"
 #include "data/columns.h"
 #include "data/heroes/HeroTables.h"
 #include "data/player/UserPort.h"
 #include "engine/io/prefs.h"
-#include "features/activities/Port_Activity.h"
 #include "features/events/games/common.h"
 #include "services/GameVO.h"
 #include "services/Singleton.h"

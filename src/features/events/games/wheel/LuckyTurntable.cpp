@@ -1,9 +1,9 @@
 // The turntable of eight prizes, turned for an item or an ad: it speeds up, brakes, and stands with the prize under its peg.
 #include "data/Port_TipModule.h"
+#include "data/activities/Port_Activity.h"
 #include "data/items/ItemPort.h"
 #include "engine/interface/sparks.h"
 #include "engine/scene/loop.h"
-#include "features/activities/Port_Activity.h"
 #include "features/ads/Port_AD.h"
 #include "features/bag/boxes/opening.h"
 #include "features/events/games/PrizeWheel.h"

@@ -1,9 +1,0 @@
-#include "features/activities/planports/Port_EyeGame.h"
-
-namespace activities {
-
-DESCRIBE("zelq.ui.port.eyegame.Port_EyeGame", Port_EyeGame, void, LoadData);
-
-void Port_EyeGame::LoadData(const Json& value) { dicUserData.merge(value); }
-
-}  // namespace activities

@@ -1,0 +1,153 @@
+// The side stories, each under its hero's portrait. The one that is entered takes their place.
+#include "data/player/UserPort.h"
+#include "engine/interface/arrangements.h"
+#include "engine/io/localisation.h"
+#include "features/sidestories/Flash.h"
+#include "features/sidestories/SwordsmanSelectPass.h"
+#include "features/stages/trials/hub.h"
+#include "ui/top/MainTopBtn.h"
+
+using namespace sidestories;
+
+namespace {
+
+// Its row is the story's first pass.
+class SwordsmanIntCell : public UIDataController<Base_copyactivity_outcast> {
+ public:
+  Ref<MapBox> land;
+  Ref<Image> img;
+  Ref<CommonCell> cell;
+  Ref<Text> txtName, txtProgress, txtOpens;
+  Ref<SceneObject> lockObj, lockNoData;
+  Ref<RedNodeController> redNode;
+  Callback<int> onEnter;
+  Callback<Ref<CommonCell>> onClickHero;
+
+  void UpdateUI() override;
+  void OnClick();
+};
+
+// Tells whose shards a story gives.
+class SwordsmanHeroTip : public Component {
+ public:
+  Ref<CommonCell> cellTip;
+  Ref<Text> txtTipName, txtTipInfo;
+  void OnClickClose() { object().setActive(false); }
+};
+
+class Swordsman : public ViewController {
+ public:
+  Ref<SceneObject> panelChapter;
+  std::vector<Ref<SwordsmanIntCell>> inCells;
+  Ref<SwordsmanSelectPass> panelPass;
+  Ref<SwordsmanHeroTip> tipObj;
+
+  void onCreate() override;
+  void OnBeforeShow() override;
+  void OnAfterShow() override;
+  void OnClickHelp() { tip()->ViewExplain(26); }
+
+ private:
+  void takeOrder(const Any& order);
+  void showChapters();
+  void showStage();
+  void onClickIn(int chapter);
+  void onClickTip(const Ref<CommonCell>& hero);
+  Ref<PassVo> orderVo;  // the pass that it was last opened with
+};
+
+constexpr int unwritten = -1;  // as a story's level
+
+}  // namespace
+
+DESCRIBE("zelq.ui.swordman.SwordsmanIntCell", SwordsmanIntCell, UIDataController<Base_copyactivity_outcast>, land, img, lockObj, txtOpens,
+         lockNoData, cell, txtName, txtProgress, redNode, OnClick);
+DESCRIBE("zelq.ui.swordman.SwordsmanHeroTip", SwordsmanHeroTip, void, cellTip, txtTipName, txtTipInfo, OnClickClose);
+DESCRIBE("zelq.ui.swordman.Swordsman", Swordsman, ViewController, panelChapter, inCells, panelPass, tipObj, OnClickHelp);
+
+// --- a story
+
+void SwordsmanIntCell::UpdateUI() {
+  const Base_copyactivity_outcast& first = *Data();
+  const bool isWritten = first.openLv != unwritten, isLocked = loadedPlayer()->lv < first.openLv;
+  const auto hero = make<CommonCellData>(format("p_{0}:1", first.pid));
+  hero->hideNum = true;
+  cell->Data(hero);
+  cell->onPointerClick = onClickHero;
+  setPicture(img, hero->picture());
+  land->picture = "icon/outcast/land" + text(std::clamp(first.chapter, 1, 4));
+  setGrey(img, !isWritten || isLocked), setGrey(land, !isWritten || isLocked);
+  show(lockNoData, !isWritten);
+  show(lockObj, isLocked);
+  setText(txtOpens, format(term("等级{0}开放"), first.openLv));
+  setText(txtName, first.chapterName);
+  const int passed = port<Port_copySwordsman>()->passedIn(first.chapter);
+  setText(txtProgress, isWritten ? format("{0}/{1}", passed, Port_copySwordsman::ListBase(first.chapter).size()) : "");
+  redNode->SetNodeName("root/strengthen/outcast/chapter_" + text(first.chapter));
+}
+
+void SwordsmanIntCell::OnClick() {
+  if (!Data()) return tip()->ViewSys(term("暂未开放"));
+  if (Data()->openLv == unwritten) return tip()->ViewSys(term("敬请期待"));
+  if (loadedPlayer()->lv < Data()->openLv) return tip()->ViewSys(format(term("该外传{0}级开放"), Data()->openLv));
+  flashThen(img, {this, [this] { onEnter(Data()->chapter); }});
+}
+
+// --- the screen
+
+void Swordsman::onCreate() {
+  ViewController::onCreate();
+  panelPass->object().add<MainBackView>()->clickBackFunc.evt.add(this, &Swordsman::showChapters);
+}
+
+void Swordsman::OnBeforeShow() {
+  story::backLeadsToHub(*this);
+  takeOrder(GetPinelineData());
+  showChapters();
+}
+
+// The stage comes after its view on the way back.
+void Swordsman::OnAfterShow() {
+  if (!orderVo) return;
+  showStage();
+  panelPass->setData(orderVo);
+}
+
+// A pass, its record, or a story's number.
+void Swordsman::takeOrder(const Any& order) {
+  Ref<User_copyactivity_outcast> record = order.as<User_copyactivity_outcast>();
+  if (int chapter; take(order, chapter)) record = port<Port_copySwordsman>()->getLastCopyBuyChapter(chapter, false);
+  if (record && record->baseData()) orderVo = make<PassVo>(record->baseData());
+  if (const Ref<PassVo> pass = order.as<PassVo>()) orderVo = pass;
+}
+
+void Swordsman::showChapters() {
+  show(panelChapter, true);
+  show(panelPass, false);
+  const List<Base_copyactivity_outcast> stories = Port_copySwordsman::firstPasses();
+  for (size_t i = 0; i < std::min(stories.size(), inCells.size()); ++i) {
+    inCells[i]->onEnter = {this, &Swordsman::onClickIn};
+    inCells[i]->onClickHero = {this, &Swordsman::onClickTip};
+    inCells[i]->Data(stories[i]);
+  }
+}
+
+void Swordsman::showStage() {
+  show(panelChapter, false);
+  show(panelPass, true);
+}
+
+void Swordsman::onClickIn(int chapter) {
+  weakNext("ClickSwordsmanChapter" + text(chapter));
+  showStage();
+  panelPass->setData(chapter);
+}
+
+void Swordsman::onClickTip(const Ref<CommonCell>& hero) {
+  if (tipObj->object().activeSelf()) return;
+  show(tipObj, true);
+  tipObj->cellTip->Data(hero->Data());
+  tipObj->cellTip->onPointerClick = {this, [] {}};
+  setText(tipObj->txtTipName, format(term("{0}将星"), hero->Data()->name));
+  setText(tipObj->txtTipInfo, format(term("{0}传内收集获得"), hero->Data()->name));
+}

@@ -1,0 +1,124 @@
+#include "features/sidestories/SwordsmanReadyFight.h"
+
+#include "battle/session/launch.h"
+#include "data/general.h"
+#include "data/heroes/User_pet.h"
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "data/stages/Port_copyActivity.h"
+#include "data/stages/selection.h"
+#include "engine/interface/sparks.h"
+#include "engine/io/localisation.h"
+#include "features/sidestories/Flash.h"
+#include "features/stages/enemies.h"
+#include "services/Singleton.h"
+
+using namespace sidestories;
+
+DESCRIBE("zelq.ui.readyfight.SwordsmanReadyFight", SwordsmanReadyFight, void, txtCopyName, text_Fight_number, text_info, missionTip,
+         cellEmy, txtNameEmy, itemView, text_reward_exp, text_reward_gold, tog_FrenzyMode, g_explain, text_explain_info, txtFightNum,
+         sweepPanel, txtNoOpen, btnFight, txtAction, onClickFight, onClickBack, ExplainHandle, EffectHandle);
+DESCRIBE("zelq.ui.readyfight.ReadyFightInfo", ReadyFightInfo, void, txt_story, txt_lv, cellItemList, txt_action);
+DESCRIBE("zelq.ui.readyfight.ReadyFightInfo_Goblin", ReadyFightInfo_Goblin, ReadyFightInfo);
+
+void SwordsmanReadyFight::onCreate() {
+  port<UserPort>()->onValueChanged.add(this, &SwordsmanReadyFight::redrawSoon);
+  port<ItemPort>()->onValueChanged.add(this, &SwordsmanReadyFight::redrawSoon);
+  port<Port_copySwordsman>()->onValueChanged.add(this, &SwordsmanReadyFight::redrawSoon);
+}
+
+void SwordsmanReadyFight::redrawSoon() {
+  cancel(&SwordsmanReadyFight::updateUI);
+  if (object().active()) after(.1, &SwordsmanReadyFight::updateUI);
+}
+
+void SwordsmanReadyFight::setData(const Ref<PassVo>& pass) {
+  constexpr int frenzyRules = 16;
+  static const Table<Base_explain> explanations{"base_explain"};
+  data = pass;
+  isGoFight = false;
+  show(g_explain, false);
+  if (const Ref<Base_explain> rules = explanations.first("eid=?", {frenzyRules})) setText(text_explain_info, rules->content);
+  updateUI();
+}
+
+void SwordsmanReadyFight::updateUI() {
+  if (!data || isGoFight) return;
+  const Base_copyactivity_outcast& row = *data->dataBase;
+  const Ref<User_copyactivity_outcast> mine = data->dataUser();
+  setText(txtCopyName, format("{0}-{1} {2}", row.chapter, row.pass, row.conditionInfo));
+  setText(txtAction, Func::MoneyItem2Icon("action", 30) + text(row.needAction));
+  setText(text_Fight_number, shortNumber(row.fightAdvice));
+  setText(text_info, row.info);
+  setText(text_reward_exp, text(toInt(row.expTeam)));
+  setText(text_reward_gold, text(row.gold));
+  setText(txtFightNum, format(term("挑战次数：{0}/{1}"), row.num - mine->num, row.num));
+  missionTip->setData({row.listStarMission(), mine->starMissionStatus});
+  story::showPrizes(itemView, row.awardShow);
+  sweepPanel->SetData(make<CopySweepBtnStatusVO>(mine));
+  tog_FrenzyMode->set(false);
+  tog_FrenzyMode->alpha = mayRage() ? 1 : .5f;
+
+  const Ref<Base_enemy> defender = story::firstEnemy(row.eid);
+  show(cellEmy, bool(defender));
+  story::showEnemy(cellEmy, defender);
+  setText(txtNameEmy, defender ? format(term("守将： {0}"), defender->name) : "");
+
+  const bool isTooYoung = loadedPlayer()->lv < row.openLv;
+  setText(txtNoOpen, isTooYoung ? format(term("{0}级开放"), row.openLv) : "");
+  show(btnFight, !isTooYoung);
+  setInteractable(btnFight, true);
+}
+
+// --- frenzy
+
+bool SwordsmanReadyFight::mayRage() const {
+  return data->dataUser()->starNum >= 3 && std::max(loadedPlayer()->fight, User_pet::UserFightPower()) >= data->dataBase->fightAdvice;
+}
+
+void SwordsmanReadyFight::EffectHandle() {
+  if (tog_FrenzyMode->isOn() && !mayRage()) {
+    tog_FrenzyMode->set(false);
+    tip()->ViewSys(term("须获得3星且战力大于或等于推荐战力"));
+  }
+  sparkle(tog_FrenzyMode, tog_FrenzyMode->isOn());
+}
+
+// --- the fight
+
+void SwordsmanReadyFight::onClickFight() {
+  if (!Port_copySwordsman::isCanFight(data->dataBase->id, true, true) || Singleton::curServerTime() < currTime + 2) return;
+  currTime = Singleton::curServerTime();
+  setInteractable(btnFight, false);
+  flashThen(btnFight, {this, &SwordsmanReadyFight::GoFight});
+}
+
+void SwordsmanReadyFight::GoFight() {
+  Port_copySwordsman::GoFightApi(data->dataBase->id, {this, &SwordsmanReadyFight::goFightCB},
+                                 {this, [this] { setInteractable(btnFight, true); }});
+}
+
+void SwordsmanReadyFight::goFightCB(const Json& reply) {
+  isGoFight = Port_copySwordsman::takeFightReply(reply);
+  if (!isGoFight) return setInteractable(btnFight, true);
+  const Ref<User_copyactivity_outcast> mine = data->dataUser();
+  mine->BuffDic.clear();
+  if (tog_FrenzyMode->isOn()) mine->BuffDic["kbBuff"] = 3;
+  BattleLaunch::LoadBattleScene(mine, as<int>(reply["FT"]));
+}
+
+// --- stages of activities
+
+void ReadyFightInfo::SetData(const Ref<Vo_CellCopy>& copy) {
+  const Base_copyActivity& row = *copy->dataUserActiv->baseData();
+  const auto attempts = port<Port_copyActivity>()->GetCopyNumBuyChapter(copy->dataUserActiv->chapter);
+  setText(txt_lv, say(416, row.fightAdvice));
+  story::showPrizes(cellItemList, row.awardShow);
+  setText(txt_action, say(7042, attempts ? attempts->num : 0));
+}
+
+void ReadyFightInfo_Goblin::SetData(const Ref<Vo_CellCopy>& copy) {
+  ReadyFightInfo::SetData(copy);
+  setText(txt_story, copy->dataUserActiv->baseData()->story);
+  setText(txt_lv, copy->dataUserActiv->baseData()->info);
+}

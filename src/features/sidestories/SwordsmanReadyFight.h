@@ -1,0 +1,57 @@
+// Before the fight of a side story's pass: what it costs and brings, who defends it, and its sweep.
+#pragma once
+#include "features/sidestories/Port_copySwordsman.h"
+#include "ui/screens.h"
+#include "ui/stages/CopySweepBtnStatus.h"
+#include "ui/stages/StarGoals.h"
+
+struct Vo_CellCopy;
+
+namespace sidestories {
+
+class SwordsmanReadyFight : public Component {
+ public:
+  Ref<Text> txtCopyName, txtAction, text_Fight_number, text_info, text_reward_exp, text_reward_gold, txtFightNum, txtNameEmy, txtNoOpen,
+      text_explain_info;
+  Ref<StarMissionTip> missionTip;
+  Ref<CellItemList> itemView;
+  Ref<CommonCell> cellEmy;
+  Ref<CopySweepBtnStatus> sweepPanel;
+  Ref<Toggle> tog_FrenzyMode;
+  Ref<Button> btnFight;
+  Ref<SceneObject> g_explain;
+  Callback<> onBack;
+
+  void onCreate() override;
+  void setData(const Ref<PassVo>& pass);
+  void onClickFight();
+  void onClickBack() { onBack(); }
+  void ExplainHandle() { show(g_explain, !g_explain->activeSelf()); }
+  void EffectHandle();
+
+ private:
+  void redrawSoon();
+  void updateUI();
+  bool mayRage() const;
+  void GoFight();
+  void goFightCB(const Json& reply);
+
+  Ref<PassVo> data;
+  int64_t currTime = 0;  // of the last press that counted
+  bool isGoFight = false;
+};
+
+// What a stage of an activity asks and brings.
+class ReadyFightInfo : public Component {
+ public:
+  Ref<Text> txt_lv, txt_action, txt_story;
+  Ref<CellItemList> cellItemList;
+  virtual void SetData(const Ref<Vo_CellCopy>& copy);
+};
+
+class ReadyFightInfo_Goblin : public ReadyFightInfo {
+ public:
+  void SetData(const Ref<Vo_CellCopy>& copy) override;
+};
+
+}  // namespace sidestories

@@ -1,0 +1,253 @@
+// The wanted orders: a board of posters to choose from, and the three who are to be hunted.
+#include <set>
+
+#include "battle/session/launch.h"
+#include "data/columns.h"
+#include "data/heroes/PetPort.h"
+#include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
+#include "features/stages/enemies.h"
+#include "features/stages/trials/attempts.h"
+#include "features/stages/trials/hub.h"
+#include "features/town/map/LocalRoleCreater.h"
+#include "features/wanted/Port_RewardOrder.h"
+#include "net/api.h"
+#include "stage/persons/HeroModel.h"
+#include "ui/func/GameConstData.h"
+#include "ui/screens.h"
+
+using namespace wanted;
+
+namespace {
+
+using Poster = RewardOrder_type_cellVo;
+constexpr size_t mostChosen = 3;
+
+class RewardOrder_type_cell : public UIDataController<Poster> {
+ public:
+  Ref<CommonCell> icon;
+  Ref<Image> img_career;
+  Ref<Text> txt_job, txt_hero_number, txt_icon_number;
+  Ref<SceneObject> obj_select, obj_caught, obj_fled;
+  Callback<Ref<Poster>> onToggle;
+
+  void UpdateUI() override;
+  void OnClickToggle() { onToggle(Data()); }
+};
+
+// The place of one who is chosen.
+class RewardOrder_frame : public UIDataController<Poster> {
+ public:
+  Ref<SceneObject> obj_selected, obj_unselected;
+  Ref<HeroModelEnemy> heroModelEnemy;
+  Ref<Image> img_career;
+  Ref<Text> txtName, txt_frame_number;
+  Ref<CellItemList> bounty;
+
+  void UpdateUI() override;
+  void UpdateUINull() override;
+  void SetRoleActive(bool visible) { show(heroModelEnemy, visible && Data()); }
+};
+
+class RewardOrder : public ViewController {
+ public:
+  Ref<SceneObject> mainPage, selectPage, mainButtons, selectButtons, obj_win, Format_tip, tipChoose, tipChosen;
+  std::vector<Ref<RewardOrder_frame>> rewardOrder_Frames;
+  Ref<RewardOrder_type_cell> posters;
+  Ref<Text> txtHave, txt_SelectInfo, txt_multiple_number, txt_mul, txt_recommend_fight, txt_fight;
+  Ref<CommonCell> icon_hero;
+
+  void onStart() override;
+  void OnBeforeShow() override;
+
+  void OnClickFrame();
+  void OnClickConfirm();
+  void ReturnMain() { showBoard(false); }
+  void OnClickFight();
+  void OnClickReset();
+  void OnClickAddNum() { BuyNumTip(port<Port_RewardOrder>()->freeResetsLeft() > 0); }
+  void OnClickHelp() { tip()->ViewExplain(40); }
+
+ private:
+  void showBoard(bool isShown);
+  void drawBoard();
+  void toggle(const Ref<Poster>& poster);
+  void ToEnter();
+  void drawChoice();
+  void ChangeHeroHandle(int advised);
+  void ResetNumberHandle() { setText(txtHave, format(term("Wanted/resetsLeft"), port<Port_RewardOrder>()->freeResetsLeft())); }
+  void BuyNumTip(bool isNum);
+  void CallBackData();
+
+  Posters board, choice, workingChoice;
+};
+
+List<User_pet> hunters() { return port<PetPort>()->GetUserPetsInPosition(FormationType::REWARD); }
+std::string careerOf(const Poster& poster) { return GameConstData::picture("cardCareer", poster.base_->type - 1); }
+
+}  // namespace
+
+DESCRIBE("zelq.ui.rewardorder.RewardOrder_type_cell", RewardOrder_type_cell, UIDataController<Poster>, icon, img_career, txt_job,
+         txt_hero_number, txt_icon_number, obj_select, obj_caught, obj_fled, OnClickToggle);
+DESCRIBE("zelq.ui.rewardorder.RewardOrder_frame", RewardOrder_frame, UIDataController<Poster>, obj_selected, obj_unselected, heroModelEnemy,
+         img_career, txtName, txt_frame_number, bounty, SetRoleActive);
+DESCRIBE("zelq.ui.rewardorder.RewardOrder", RewardOrder, ViewController, mainPage, rewardOrder_Frames, tipChoose, tipChosen, txt_mul,
+         txt_multiple_number, obj_win, txt_recommend_fight, txt_fight, icon_hero, Format_tip, selectPage, txt_SelectInfo, posters, txtHave,
+         mainButtons, selectButtons, OnClickFrame, OnClickConfirm, ReturnMain, OnClickFight, OnClickReset, OnClickAddNum, OnClickHelp);
+
+// --- posters and frames
+
+void RewardOrder_type_cell::UpdateUI() {
+  const Base_rewardorder_enemy& order = *Data()->base_;
+  const auto grade = Base_rewardorder_enemy_quality::table.first("quality=?", {order.quality});
+  story::showEnemy(icon, story::firstEnemy(order.eid));
+  icon->onPointerClick = {this, [this] { OnClickToggle(); }};
+  setPicture(img_career, careerOf(*Data()));
+  setText(txt_job, grade ? grade->GetNameWithColor() : "");
+  setText(txt_hero_number, "X" + text(order.num));
+  setText(txt_icon_number, format(term("Wanted/souls"), countOfEntry(Data()->award)));
+}
+
+void RewardOrder_frame::UpdateUI() {
+  const Ref<Base_enemy> enemy = story::firstEnemy(Data()->base_->eid);
+  show(obj_selected, true);
+  show(obj_unselected, false);
+  heroModelEnemy->Data(enemy);
+  setPicture(img_career, careerOf(*Data()));
+  setText(txtName, enemy ? enemy->name : "");
+  setText(txt_frame_number, say(15011, Data()->base_->num));
+  bounty->setData(Data()->award);
+}
+
+void RewardOrder_frame::UpdateUINull() {
+  show(obj_selected, false);
+  show(obj_unselected, true);
+  heroModelEnemy->Data(nullptr);
+}
+
+// --- the screen
+
+void RewardOrder::onStart() {
+  weakNext("AwakeOrder");
+  setText(txt_SelectInfo, say(15012, 3, 2, 1));
+  port<UserPort>()->onValueChanged.add(this, &RewardOrder::ResetNumberHandle);  // his VIP level may have risen
+  story::backLeadsToHome("Manor");
+  story::SetBackName(*this);
+}
+
+void RewardOrder::OnBeforeShow() {
+  showBoard(false);
+  drawChoice();
+  api(this, "RewardOrder.init", {}, &RewardOrder::CallBackData);
+}
+
+// There is a new board.
+void RewardOrder::CallBackData() {
+  board = port<Port_RewardOrder>()->board();
+  choice.clear();
+  workingChoice.clear();
+  ResetNumberHandle();
+  drawChoice();
+  drawBoard();
+}
+
+// --- choosing
+
+void RewardOrder::showBoard(bool isShown) {
+  workingChoice = choice;
+  show(selectPage, isShown);
+  show(selectButtons, isShown);
+  show(mainPage, !isShown);
+  show(mainButtons, !isShown);
+}
+
+void RewardOrder::OnClickFrame() {
+  showBoard(true);
+  drawBoard();
+  weakNext("RewardSelect");
+}
+
+void RewardOrder::drawBoard() {
+  showCopies(posters, board, [this](RewardOrder_type_cell& cell, const Ref<Poster>& poster, int) {
+    const bool isChosen = std::ranges::count(workingChoice, poster) > 0;
+    cell.onToggle = {this, &RewardOrder::toggle};
+    cell.Data(poster);
+    show(cell.obj_select, isChosen);
+    show(cell.obj_caught, !isChosen && poster->status == Poster::caught);
+    show(cell.obj_fled, !isChosen && poster->status == Poster::fled);
+  });
+}
+
+void RewardOrder::toggle(const Ref<Poster>& poster) {
+  const bool wasChosen = std::erase(workingChoice, poster) > 0;
+  if (!wasChosen && workingChoice.size() >= mostChosen) return tip()->ViewSys(say(15521));
+  if (!wasChosen) workingChoice.push_back(poster);
+  drawBoard();
+}
+
+void RewardOrder::OnClickConfirm() {
+  if (workingChoice.size() == mostChosen) return ToEnter();
+  tip()->ViewAnswer(say(15522), {this, &RewardOrder::ToEnter});
+}
+
+void RewardOrder::ToEnter() {
+  choice = workingChoice;
+  drawChoice();
+  showBoard(false);
+}
+
+// --- the hunt
+
+void RewardOrder::drawChoice() {
+  std::set<int> careers;
+  int advised = 0, bounty = 0, allBooks = 0;
+  for (const Ref<Poster>& poster : choice) {
+    careers.insert(poster->base_->type);
+    advised += poster->fight;
+    bounty += countOfEntry(poster->award);
+    for (const std::string& entry : split(poster->base_->award2)) allBooks += countOfEntry(entry);
+  }
+  for (size_t i = 0; i < rewardOrder_Frames.size(); ++i) rewardOrder_Frames[i]->Data(i < choice.size() ? choice[i] : nullptr);
+  show(tipChoose, choice.empty());
+  show(tipChosen, !choice.empty());
+  setText(txt_recommend_fight, say(387) + shortNumber(advised));
+  setText(txt_mul, "X" + text(careers.size()));
+  setText(txt_multiple_number, allBooks != 0 ? say(15014, bounty, allBooks) : say(15013, bounty));
+  ChangeHeroHandle(advised);
+}
+
+void RewardOrder::ChangeHeroHandle(int advised) {
+  const List<User_pet> lineup = hunters();
+  show(obj_win, !lineup.empty());
+  show(Format_tip, lineup.empty() && !choice.empty());
+  if (lineup.empty()) return;
+  int power = 0;
+  for (const Ref<User_pet> hero : lineup) power += hero->FightPower();
+  setText(txt_fight, format("{0}<color={1}>{2}</color>", say(15010), power < advised ? "#FF000A" : "#07FF00", shortNumber(power)));
+  icon_hero->Data(make<CommonCellData>(lineup[0]));
+  icon_hero->onPointerClick = {this, [] {}};
+}
+
+void RewardOrder::OnClickFight() {
+  if (choice.empty()) return tip()->ViewSys(say(15008));
+  if (hunters().empty()) return tip()->ViewSys(say(412));
+  api(this, "RewardOrder.startFight", {}, [battle = Port_RewardOrder::battleAgainst(choice, hunters())](const Json& reply) {
+    town::LocalRoleCreater::SavePos(false);
+    BattleLaunch::LoadBattleScene(battle, as<int>(reply["FT"]));
+  });
+}
+
+// --- a new board
+
+void RewardOrder::OnClickReset() {
+  if (port<Port_RewardOrder>()->freeResetsLeft() < 1) return BuyNumTip(false);
+  api(this, "RewardOrder.resetData", {}, &RewardOrder::CallBackData);
+}
+
+void RewardOrder::BuyNumTip(bool isNum) {
+  constexpr int costOfOrders = 13;
+  const Ref<User_rewardorder> mine = port<Port_RewardOrder>()->user_Rewardorder;
+  if (mine)
+    story::offerAttempts(
+        {.costType = costOfOrders, .bought = mine->buy_num, .hasAttempts = isNum, .onSuccess = {this, &RewardOrder::CallBackData}});
+}

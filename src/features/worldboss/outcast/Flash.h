@@ -1,9 +1,0 @@
-// What is pressed lights up, and nothing can be touched until it acts.
-#pragma once
-#include "engine/scene/scene.h"
-
-namespace outcast {
-
-void flashThen(const Ref<Component>& pressed, Callback<> then);
-
-}  // namespace outcast
