@@ -168,6 +168,16 @@ TEST_CASE("a hero's card: new, a level to gain, the book's award") {
   CHECK(!heroes::Node_Illustration_Upgrade().GetSelfRed());
 }
 
+TEST_CASE("the page with the books has a dot while they are enough for a level that he may take") {
+  Watcher player("call Start.veteran; call Start.hero with pid = 1003, level = 12, step = 1, many = 0");
+  player.pull("delete user_item; set he = user_pet[1003], he.exp = 0");
+  player.watched = {"root/training/p_1003", "root/hero/type_1/p_1003/books"};
+  player.follow({{"nothing to read", "give i_1000:1", ""},
+                 {"enough for the next level", "give i_1002:5", "p_1003 books"},
+                 {"his grade holds him back", "set he = user_pet[1003], he.pet_upgrade = 1", ""},
+                 {"as high as his lord", "set he = user_pet[1003], he.pet_upgrade = 5, he.lv = user.lv", ""}});
+}
+
 TEST_CASE("fostering and stars") {
   Watcher player("set archer = user_pet[1003], archer.lv = 20, archer.grow = 1");
   player.place<heroes::Node_HeroBringUp>("foster", 1003);

@@ -153,7 +153,7 @@ TEST_CASE("rules count, compare and choose as they read") {
   world.command("time +30");
   CHECK(world.command("get user.action") == "10");
   world.command("time +30");
-  CHECK(world.command("get user.action") == "40");
+  CHECK(world.command("get user.action") == "20");
   CHECK_THROWS_WITH(world.command("grant gold:5 with"), doctest::Contains("isn't understood here"));
 }
 
@@ -174,6 +174,19 @@ TEST_CASE("who rises by many levels at once owns the gifts of each of them") {
   const std::string atOnce = ownedAt30(29);
   CHECK(atOnce == ownedAt30(1));
   for (const char* gift : {"5001", "3101"}) CHECK(atOnce.find(gift) != std::string::npos);
+}
+
+TEST_CASE("a new level brings the provisions that its row tells of") {
+  World world;
+  world.start();
+  Visitor visitor(world);
+  visitor.enter();
+  for (const int level : {2, 26, 31}) {
+    world.command(format("grant 'exp:' + (base_exp[{0}].exp2 - user.exp)", level - 1));
+    world.command("set user.action = 100");
+    world.command(format("grant 'exp:' + (base_exp[{0}].exp2 - user.exp)", level));
+    CHECK(world.command("get 'action:' + (user.action - 100)") == world.command(format("get base_exp[{0}].addAction", level)));
+  }
 }
 
 TEST_CASE("what the store was paid for is credited once, also after the game broke off") {

@@ -4,6 +4,7 @@
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "engine/core/answer.h"
+#include "features/heroes/growth/experience.h"
 #include "features/heroes/openings.h"
 #include "features/heroes/ports/HeroBookPort.h"
 #include "ui/badges/looks.h"
@@ -21,12 +22,31 @@ Ref<User_pet> ownedHero(int pid) {
 
 // --- a hero's card
 
+// Only who stands on the car calls for levels from his card.
+Ref<User_pet> ownedInCrew(int pid) {
+  const Ref<User_formation> car = port<Port_Formation>()->GetFormationByType(-1);
+  return !car || car->IsInFormation(pid) ? ownedHero(pid) : nullptr;
+}
+
 struct Node_HeroSummon : Node_OfHero {
   using Node_OfHero::Node_OfHero;
   bool GetSelfRed() override {
-    const Ref<User_formation> car = port<Port_Formation>()->GetFormationByType(-1);
-    const Ref<User_pet> hero = !car || car->IsInFormation(_pid) ? ownedHero(_pid) : nullptr;
+    const Ref<User_pet> hero = ownedInCrew(_pid);
     return hero && hero->lv < loadedPlayer()->lv && PetPort::IsHeroCanLvUp(*hero);
+  }
+};
+struct Node_HeroBooks : Node_OfHero {
+  using Node_OfHero::Node_OfHero;
+  bool GetSelfRed() override {
+    const Ref<User_pet> hero = ownedInCrew(_pid);
+    return hero && booksRaise(*hero);
+  }
+};
+struct Node_Training : Node_OfHero {
+  using Node_OfHero::Node_OfHero;
+  bool GetSelfRed() override {
+    const Ref<User_pet> hero = ownedHero(_pid);
+    return hero && booksRaise(*hero);
   }
 };
 struct Node_HeroNewGet : Node_OfHero {
@@ -52,6 +72,7 @@ struct Node_HeroPage : Node_Red {
 void AddHeroNode(Node_Red& all, const Base_pet& row) {
   const Ref<Node_Red> card = all.add("type_" + text(row.card_type))->add("p_" + text(row.id));
   card->add<Node_HeroSummon>("summon", row.id);
+  card->add<Node_HeroBooks>("books", row.id);
   card->add<Node_HeroNewGet>("oneclick", row.id);
   card->add<Node_HeroBookAward>("bookaward", row.id);
   card->add<Node_HeroPage>("normal", &all, row.id);
@@ -66,8 +87,10 @@ void OnPetChange() {
 const RedBranch heroDots{[](Port_RedMessageV2& reds, Node_Red& root) {
   const Ref<Node_Red> all = root.add("hero");
   for (const char* type : {"type_1", "type_2", "type_3"}) all->add(type);
+  const Ref<Node_Red> training = root.add("training");
   std::map<int, int> ids;
   for (const Ref<Base_pet> row : PetPort::ListBase()) {
+    training->add<Node_Training>("p_" + text(row->id), row->id);
     if (row->lead) continue;
     ids[row->id] = row->id;
     if (row->card_type >= 1 && row->card_type <= 3) AddHeroNode(*all, *row);

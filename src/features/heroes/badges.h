@@ -1,6 +1,8 @@
 // The red dots of heroes and of the line-up.
-//   root/hero/type_1/p_1003    his card: /summon he can rise a level, /oneclick he is new, /bookaward, /normal what his page has
+//   root/hero/type_1/p_1003    his card: /summon he can pay for a level, /books or read for one, /oneclick he is new, /bookaward,
+//                              /normal what his page has
 //   root/hero/p_1003           what the server knows to wait for him: /summon, /grade, /star
+//   root/training/p_1003       the page with the books, of whoever he is
 //   root/formation/btn_0       a free place for a hero; btn_1 for a part, btn_2 for a turret
 #pragma once
 #include "ui/badges/Port_RedMessageV2.h"
@@ -12,6 +14,7 @@ namespace heroes {
 std::string cardDot(const Base_pet& row);
 inline std::string starDot(int pid) { return "root/hero/p_" + text(pid) + "/star"; }
 inline std::string gearDot(int pid) { return "root/hero/p_" + text(pid) + "/normal/equip"; }
+inline std::string trainingDot(int pid) { return "root/training/p_" + text(pid); }
 void editsLineup(int type);  // the dots follow the line-up that is being edited; -1: the current one again
 
 struct Node_OfHero : Node_Red {

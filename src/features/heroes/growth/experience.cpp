@@ -47,6 +47,14 @@ int HeroExpProg::GetCurLv(const User_pet& hero) {
   return std::min(reached ? reached->lv : GameConfig::PET_LV_MAX, MaxLV(hero));
 }
 
+bool booksRaise(const User_pet& hero) {
+  if (hero.lv < 1 || hero.lv >= std::min(loadedPlayer()->lv, HeroExpProg::MaxLV(hero))) return false;
+  int learned = totalExp(hero);
+  for (const int itemId : BaseIDSet::ITEM_EXP_BOTTLE) learned += booksHeld(itemId) * as<int>(bookProperty(itemId, "pexp"));
+  const int next = PetPort::GetAchieveLvExp(hero.lv + 1, hero.IsRole());
+  return next > 0 && learned >= next;
+}
+
 void HeroExpProg::UpdateUI() {
   const User_pet& hero = *Data();
   const int cap = std::max(hero.lv, hero.IsRole() ? MaxLV(hero) : std::min(MaxLV(hero), loadedPlayer()->lv));

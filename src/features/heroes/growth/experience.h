@@ -22,6 +22,8 @@ class HeroExpProg : public UIDataController<User_pet> {
   int shownHero = 0, curExp = 0, tarExp = 0;
 };
 
+bool booksRaise(const User_pet& hero);  // those in his bag are enough for a level that he may take now
+
 // One kind of book. A tap feeds one; held, it goes on.
 class HeroUpExpBottle : public Component {
  public:

@@ -204,9 +204,8 @@ void FormationNew::UpdateUI() {
 }
 
 void FormationNew::showPower() {
-  int power = 0;
-  for (const int cardType : {heroCard, partCard, turretCard})
-    for (const Ref<User_pet> card : port<PetPort>()->GetListUserPetByString(line(cardType))) power += card->FightPower();
+  int power = 0;  // of the crew alone, as everywhere
+  for (const Ref<User_pet> hero : port<PetPort>()->GetListUserPetByString(line(heroCard))) power += hero->FightPower();
   setText(txtPower, shortNumber(power));
 }
 

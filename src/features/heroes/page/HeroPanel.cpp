@@ -204,6 +204,7 @@ class HeroPanel : public ViewController {
     redStars->SetNodeName(starDot(hero->pid));
     redDot(btnGradeUp, page + "/grade"), redDot(btnSummon, page + "/summon");
     redDot(btnLvUp, cardDot(*hero->BasePet()) + "/summon");
+    redDot(tabs->object().get<Tabs>()->tab(trainTab), trainingDot(hero->pid));
     redDot(tabs->object().get<Tabs>()->tab(gearTab), gearDot(hero->pid));
   }
 
@@ -252,7 +253,7 @@ class HeroPanel : public ViewController {
     books->HasLvUp({this, [this, view] { OpenUI(view, {.data = Any(hero)}); }});
   }
 
-  static constexpr int gearTab = 4;
+  static constexpr int trainTab = 2, gearTab = 4;
   Ref<User_pet> hero;
   std::vector<HeroPetCardSort> listPetSort;
   double doubleTime = -2;
