@@ -69,6 +69,10 @@ class Mail : public DataListController<MailItem> {
   Ref<MailDetail> m_MailDetail;
   Ref<Button> btn_AllGet, btn_AllDelect;
 
+  void onCreate() override {
+    DataListController::onCreate();
+    lookAnewAt(*this, "Mail_Get_Red");
+  }
   void OnBeforeShow() override {
     OnChosen(nullptr);  // until the letters are there
     mails()->onChanged.addOnce(this, &Mail::resetMail);

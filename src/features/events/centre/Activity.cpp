@@ -72,8 +72,12 @@ class Activity : public ViewController {
 
   void OnBeforeShow() override {
     tabIndex = as<int>(GetPinelineData().json, -1);
-    object().getOrAdd<AsDayTurns>()->then = {this, [this] { onClickTopTab(tabs->chosen); }};
-    api(this, "PlanNew.getData", {{"btntype", int(BasePlanButtonType::PLAN_NEWSERVER)}}, &Activity::onPlans);
+    object().getOrAdd<AsDayTurns>()->then = {this, [this] {  // some may have ended
+                                               if (size_t(tabs->chosen) < shown.size())
+                                                 tabIndex = int(shown[size_t(tabs->chosen)] - controls);
+                                               ask();
+                                             }};
+    ask();
   }
   void OnBeforeHide() override { host.CloseAllPanel(), cancelAll(); }
 
@@ -89,6 +93,7 @@ class Activity : public ViewController {
   void onClickClose() { CloseUI("Activity"); }
 
  private:
+  void ask() { api(this, "PlanNew.getData", {{"btntype", int(BasePlanButtonType::PLAN_NEWSERVER)}}, &Activity::onPlans); }
   void onPlans(const Json& reply) {
     NewRealm::listPlans.clear();
     for (const Ref<Base_plan> plan : Port_Activity::LoadBasePlan_ONE_PANEL(reply["list"]))
@@ -98,6 +103,7 @@ class Activity : public ViewController {
       if (control.isShown()) shown.push_back(&control);
     if (shown.empty()) return tip()->ViewSys(say(9014)), onClickClose();
     std::ranges::stable_sort(shown, {}, &ActivityControl::order);
+    host.CloseAllPanel();  // a panel asks as it comes
     showTabs();
     every(20, &Activity::updataTime, 0, Clock::real);
   }

@@ -44,12 +44,12 @@ class GodEquipMain_Panel : public Component {
   void SetData(int type, int wantedStar) {
     const Ref<Base_homeland_forge_lv> baseLv = Port_Manor::GetBaseForgeLVType(home()->levelOf(EquipShop), type);
     if (!baseLv) return;
-    eType = type;
     const int most = std::min(wantedStar, baseLv->GetUnLockVO(type)->star);
+    const int shown = std::exchange(eType, type) == type ? std::min(star, most) : most;  // what he has chosen stays
     for (int i = 0; i < std::ssize(tab->names); ++i) show(tab->tab(i), i < most);
     home()->onChangedUser_EquipForge.addOnce(this, &GodEquipMain_Panel::UpdateUI);
-    tab->set(most - 1);
-    OnClickStsr(most);
+    tab->set(shown - 1);
+    OnClickStsr(shown);
   }
   void OnClickStsr(int chosen) {
     star = chosen;
@@ -131,7 +131,7 @@ class GodEquipMain_Panel : public Component {
     CB_ToApiEndCD(reply);
   }
 
-  int eType = 1, star = 1;
+  int eType = 0, star = 1;  // nothing is chosen yet
   Ref<Base_homeland_forge_make> baseForgeMake;
 };
 

@@ -157,11 +157,14 @@ class ManorFightRecordController : public ViewController {
   Ref<TableView> battles, tiers;
   Ref<Standings> ranks;
 
-  void OnBeforeShow() override { OnClickPage(btns->chosen); }
+  enum Page { record, zone, friends, rewards };
+  void OnBeforeShow() override {
+    if (btns->chosen != record) askForRecord();  // it tells when the season ends, whatever is shown
+    OnClickPage(btns->chosen);
+  }
   void OnClickPage(int page) {
-    enum { record, zone, friends, rewards };
     show(_ManorRecordCont, page == record), show(_ManorRankCont, page == zone || page == friends), show(_SeasonRewardCont, page == rewards);
-    if (page == record) api(this, "Homeland.lookRecording", {}, &ManorFightRecordController::showBattles);
+    if (page == record) askForRecord();
     if (page == rewards) return showTiers();
     api(this, page == friends ? "Homeland.getRankFids" : "Homeland.getRank", {}, &ManorFightRecordController::showRanks);
   }
@@ -180,6 +183,7 @@ class ManorFightRecordController : public ViewController {
     setText(txt_FightWin, say(61510, (season.empty() ? "0" : Func::Obj2StringNumber(won / double(season.size()) * 100, 1)) + "%"));
     showList<MRecordCell>(battles, season);
   }
+  void askForRecord() { api(this, "Homeland.lookRecording", {}, &ManorFightRecordController::showBattles); }
   void showRanks(const Json& reply) {
     const bool ofFriends = reply.has("friends_homeland_rank");
     const Ref<User> me = loadedPlayer();
