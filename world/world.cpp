@@ -82,7 +82,7 @@ struct World::Deep {
   std::list<Parcel> parcels;
   Mishaps mishaps;
   int latest = 0;                     // whom a lever is for
-  std::map<int, Belongings> counted;  // what each had when the lever "balance" was last pulled
+  std::map<int, Belongings> counted;  // what each had after the latest lever
   double tick = 0;
   int ticks = 0;
 
@@ -335,6 +335,7 @@ std::string World::Deep::runLine(const std::string& word, const std::string& res
     else if (word == "get") answer = turn.value(parseTerm(rest)).dump();
     else turn.run(parseStep(word + " " + rest));
   });
+  if (word != "get") balance(realm, latest, counted[latest]);
   sendPushes();
   return answer;
 }
