@@ -103,8 +103,9 @@ void lookAnew(const Component& piece) {
   if (const Ref<AsDayTurns> way = page ? page->object().get<AsDayTurns>() : nullptr) way->soon();
 }
 
-void lookAnewAt(Component& piece, std::string_view kindOfPush) {
-  SocketServer::handlers("sig_boUser").add(&piece, [&piece, kind = std::string(kindOfPush)](const Json& push) {
-    if (std::ranges::count(split(push["sigType"].text()), kind)) lookAnew(piece);
+// A push has its kind, or names the request that it asks for: "Homeland.init".
+void lookAnewAt(Component& piece, std::string_view push) {
+  SocketServer::handlers("sig_boUser").add(&piece, [&piece, name = std::string(push)](const Json& told) {
+    if (std::ranges::count(split(told["sigType"].text()), name) || told["api"] == name) lookAnew(piece);
   });
 }

@@ -8,6 +8,7 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/top/MainTopManor.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace manor {
 namespace {
@@ -28,6 +29,11 @@ class ManorController : public ViewController {
   Ref<ManorTipChooseBtn> manorBtnChoose;
   std::string bgm;
 
+  void onCreate() override {
+    ViewController::onCreate();
+    object().getOrAdd<AsDayTurns>()->then = {this, [this] { vo ? UpdateUIData() : BeforeGetData(); }};  // a visit goes on
+    lookAnewAt(*this, "Homeland.init");
+  }
   void OnBeforeShow() override {
     instance = this;
     for (const Ref<ManorBuildingCell>& cell : manorBuildingCell) cell->pressed = {this, &ManorController::enter};
