@@ -1,6 +1,7 @@
 // Fetches what is missing: a few bundles at a time, again when it fails, and only if the player agrees.
 #include <algorithm>
 
+#include "assets/LoadProgressUI.h"
 #include "assets/UpdateTestingUI.h"
 #include "assets/refusals.h"
 #include "engine/core/log.h"
@@ -197,6 +198,10 @@ void AssetBundleUpdate::showNetScreen() {
 
 Routine AssetBundleUpdate::AskPlayer(std::string key) {
   const Ref<AssetBundleUpdate> self = this;
+  if (!testingNetAssetUI && LoadProgressUI::isShown() && !UpdateTestingUI::IsToBeAsked(*this)) {  // that screen's bar tells of it, too
+    downloadNetworkYes = true;
+    co_return;
+  }
   if (const auto own = OnNetRequestDownloadwork.find(key); own != OnNetRequestDownloadwork.end()) {
     Routine question = own->second(self);  // it makes its own screen, or none
     co_await std::move(question);

@@ -167,6 +167,7 @@ void LoadProgressUI::SetLoadInfo(const std::string& info) {
 }
 
 void LoadProgressUI::onEnable() {
+  ++shown;
   if (showIcon && !defaultImgUrl.empty() && imgUrl.empty()) {
     const int index = randomBelow(int(defaultImgUrl.size()) - (RoleLv <= lastLvShow));
     SetRawImageBundleTexture(showIcon, "icon/loading", defaultImgUrl[size_t(index)], acSetIconText);
@@ -176,7 +177,10 @@ void LoadProgressUI::onEnable() {
   ProcessHideObject();
 }
 
-void LoadProgressUI::onDisable() { imgUrl = loadInfo = ""; }
+void LoadProgressUI::onDisable() {
+  --shown;
+  imgUrl = loadInfo = "";
+}
 void LoadProgressUI::onDestroy() {
   loop.onMotion.remove(this, &LoadProgressUI::IEHandleProgress);
   AssetBundleMBController::onDestroy();

@@ -48,6 +48,7 @@ class LoadProgressUI : public AssetBundleMBController {
   void SetLoadInfo(const std::string& info);
   void LoaderEndLoginOut();
 
+  static bool isShown() { return shown > 0; }  // any of them
   bool begin() const { return m_begin; }
   bool IsEnd() const { return endBegin; }
   double ProgressTime() const { return isInIEHandleProgress ? loop.realTime - startProgressTime : 0; }
@@ -73,6 +74,7 @@ class LoadProgressUI : public AssetBundleMBController {
   void ProcessHideObject();
 
  private:
+  static inline int shown = 0;
   bool m_begin = false, endBegin = false, cancelled = false;
   double startProgressTime = 0;
   std::string imgUrl, loadInfo;

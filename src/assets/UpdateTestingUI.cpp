@@ -85,6 +85,12 @@ void UpdateTestingUI::open(const Ref<SceneObject>& tip) {
 
 // --- the question
 
+static float megabytesToFetch(const AssetBundleUpdate& update) { return float(update.newDownloadFromNetworkSize) / mega; }
+bool UpdateTestingUI::IsToBeAsked(const AssetBundleUpdate& update) {
+  const std::string network = device().network();
+  return network != "wifi" && network != "none" && megabytesToFetch(update) > 10;
+}
+
 Routine UpdateTestingUI::WaitClick(Ref<AssetBundleUpdate> asking) {
   show(updateRoot, true);
   owner = asking;
@@ -92,11 +98,9 @@ Routine UpdateTestingUI::WaitClick(Ref<AssetBundleUpdate> asking) {
   show(tip0, false);
   show(tip2, false);
   if (!owner->downloadNetworkYes) {
-    const float size = float(owner->newDownloadFromNetworkSize) / mega;
-    const std::string network = device().network();
-    if (network != "wifi" && network != "none" && size > 10) {
+    if (IsToBeAsked(*owner)) {
       open(tip1);
-      const std::string values[] = {decimals(size, 2)};
+      const std::string values[] = {decimals(megabytesToFetch(*owner), 2)};
       setText(downloadTipInfo, Language::GetCover(144, values));
       while (!isClick) co_await frame(Phase::end);
     } else owner->downloadNetworkYes = true;

@@ -8,6 +8,7 @@ class UpdateTestingUI : public ITestingUI {
   static Ref<ITestingUI> CreateTestingStreamingAssetUI();
   static Ref<ITestingUI> CreateTestingNetAssetUI();
   static DownloadQuestion CreateYesDownloadRequestUI(bool downloadYes);  // the download's screen without its question
+  static bool IsToBeAsked(const AssetBundleUpdate& update);              // a large download, and not by the house's network
   static inline bool hideLoad = false, showLoad = true;                  // nothing beside the bar while the logo plays; how it looks
   static inline Ref<UpdateTestingUI> instance;                           // the one made last
   static inline Event<> onShowHideChanged;
