@@ -116,6 +116,9 @@ TEST_CASE("what other features put into the town") {
   game.play("server call WarTower.formation with ask = {tid = 3101, pos = 0}");
   CHECK(game.drive.until([&] { return towersAt("HolyTower2") == 0; }, 20));
 
+  game.play("touch HolyTower4"), game.play("wait TipSys");
+  CHECK(game.play("text TipSys") == "Opens at level 50");
+
   INFO("flowers wait their turn, also behind a page");
   for (const char* words : {"first", "second"}) {
     const Ref<TipGotoData> flowers = make<TipGotoData>();

@@ -7,6 +7,7 @@
 #include "battle/session/neighbours.h"
 #include "data/heroes/User_pet.h"
 #include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
 #include "engine/core/log.h"
 #include "framework/PortLine.h"
 
@@ -41,6 +42,11 @@ Ref<User_wartower> Port_TowerWar::recordOrBlank(int tid) const {
   const auto blank = make<User_wartower>();
   blank->tid = tid;
   return blank;
+}
+
+int Port_TowerWar::placeOpensAt(int index) {
+  const Ref<Base_wartower_pos> row = Base_wartower_pos::table.find(index + 1);
+  return row && loadedPlayer()->lv < row->lvUnlock ? row->lvUnlock : 0;
 }
 
 Ref<User_wartower> Port_TowerWar::towerAt(int pos) const {

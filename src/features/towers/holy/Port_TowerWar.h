@@ -17,6 +17,7 @@ class Port_TowerWar : public ClassDataBind {
   Ref<User_wartower> GetUserBuyTID(int tid) const { return ListUserData.find(tid); }
   Ref<User_wartower> recordOrBlank(int tid) const;  // of a tower that he has no card of: one of level 0
   Ref<User_wartower> towerAt(int pos) const;
+  static int placeOpensAt(int index);  // the level from which a tower can stand there; 0: he has it
   std::vector<Ref<User_wartower>> FormationTower() const;
   std::vector<Ref<User_wartower>> GetSortListVO(bool noHave) const;  // noHave: also those that aren't activated
 

@@ -138,11 +138,11 @@ void TowerWarController::OnClickCard(const Ref<User_wartower>& tower) {
 
 void TowerWarFormation_Cell::SetData(int index) {
   pos = index;
-  const Ref<Base_wartower_pos> row = Base_wartower_pos::table.find(pos + 1);
-  const bool isLocked = row && loadedPlayer()->lv < row->lvUnlock;
+  const int level = Port_TowerWar::placeOpensAt(pos);
+  const bool isLocked = level > 0;
   const Ref<User_wartower> tower = isLocked ? nullptr : holyTowers()->towerAt(pos + 1);
   show(objLock, isLocked);
-  if (isLocked) setText(txtLock, say(69, row->lvUnlock));
+  if (isLocked) setText(txtLock, say(69, level));
   show(objAdd, !isLocked && !tower);
   show(objBtns, bool(tower));
   objCard->onClickCard = {this, [](const Ref<User_wartower>& placed) { OpenUI("TowerWarProperty", {.data = Any(placed)}); }};

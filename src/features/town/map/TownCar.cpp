@@ -1,10 +1,14 @@
 // The player's siege car with its crew, parked in his town. A tap on it leads to the line-up.
 #include "data/OpenFunc.h"
 #include "data/heroes/Port_Formation.h"
+#include "engine/interface/theme.h"
+#include "engine/world/sprite_view.h"
 #include "features/heroes/lineup/CarWithCrew.h"
 #include "features/towers/holy/Port_TowerWar.h"
 #include "features/town/map/Town_Controller.h"
+#include "services/Language.h"
 #include "shell/MainController.h"
+#include "ui/tips/TipPort.h"
 
 namespace town {
 namespace {
@@ -20,31 +24,47 @@ class TownCar : public Component, public Tappable {
   }
 };
 
-// One of the places around it. It is empty until a holy tower is lined up there.
+// One of the places around it, with its holy tower. A free one asks for one, a locked one tells when it opens.
 class TownHolyTower : public Component, public Tappable {
  public:
   int index = 0;
+  std::string foundation;  // what lies there before
   void onStart() override { holyTowers()->onChanged.add(this, &TownHolyTower::CreateTower), CreateTower(); }
   void CreateTower() {
     constexpr int holyTowerFunction = 309;
-    const Ref<User_wartower> tower = OpenFunc::IsOpen(holyTowerFunction) ? holyTowers()->towerAt(index + 1) : nullptr;
-    const std::string model = tower && tower->BaseData() ? tower->BaseData()->urlSwf : "";
-    tapSize = model.empty() ? Vec2{0, 0} : Vec2{.8f, 1.2f};
+    const bool hasPlaces = OpenFunc::IsOpen(holyTowerFunction);
+    const Ref<User_wartower> tower = hasPlaces && !opensAt() ? holyTowers()->towerAt(index + 1) : nullptr;
+    const std::string model = tower && tower->BaseData() ? tower->BaseData()->urlSwf : !hasPlaces ? "" : opensAt() ? "locked" : "free";
+    tapSize = model.empty() ? Vec2{0, 0} : tower ? Vec2{.8f, 1.2f} : Vec2{.8f, .8f};
     if (std::exchange(shown, model) == model) return;
     destroy(place);
     if (model.empty()) return;
     place = create("Model", &object());
-    PersonModel::CreatePersonModel(make<PersonModelLoadVO>(*tower), place, {});
+    if (tower) PersonModel::CreatePersonModel(make<PersonModelLoadVO>(*tower), place, {});
+    else showFoundation();
   }
-  void tapped() override { OpenUI("TowerWarFormation", {.data = 0}); }
+  void tapped() override {
+    if (const int level = opensAt()) tip()->ViewSys(say(69, level));
+    else OpenUI("TowerWarFormation", {.data = index});
+  }
 
  private:
+  int opensAt() const { return Port_TowerWar::placeOpensAt(index); }
+  void showFoundation() {
+    const Ref<SpriteView> stones = place->add<SpriteView>();
+    stones->picture = foundation, stones->pixel = .0035f, stones->order = 1;
+    const Ref<SpriteView> sign = create("Sign", place)->add<SpriteView>();
+    sign->object().local.position.y = .5f;
+    sign->picture = opensAt() ? "symbols/padlock" : "symbols/stone-tower", sign->pixel = .003f, sign->order = 2;
+    sign->tint = opensAt() ? theme::ash : theme::brassLight;
+  }
+
   std::string shown;
   Ref<SceneObject> place;
 };
 
 DESCRIBE("TownCar", TownCar, void, CreateCar);
-DESCRIBE("TownHolyTower", TownHolyTower, void, index);
+DESCRIBE("TownHolyTower", TownHolyTower, void, index, foundation);
 
 }  // namespace
 }  // namespace town
