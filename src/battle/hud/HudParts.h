@@ -14,6 +14,7 @@ struct HudParts {
   // The clock, and the opponent's corner.
   struct LevelInfo {
     Ref<Text> levelNameText, levelText, opAllHpText, opPercentText, txtHpBuff, waveText;
+    Ref<SceneObject> clock;  // the cloth under time and wave
     Ref<Image> iconImage;
     Ref<Slider> opAllHpSlider, hpBuffSlider;
     std::vector<GameRunningTimeInfo> gameRunningTimeInfos;

@@ -111,7 +111,7 @@ void InGameUIManager::furnishTop(const Box& top) {
 
   const Ref<Pennant> cloth = hang(put<Pennant>(top, "Clock"), hangAt(.5f, 0), 156, 92);
   const Ref<Text> time = putLabel(*cloth, "time", theme::number(36, 40, theme::onCloth), {{.5f, 0}, {.5f, 0}, {.5f, .5f}, 0, 26});
-  gameInfo.gameRunningTimeInfos = {{objectOf(cloth), time}};
+  gameInfo.gameRunningTimeInfos = {{objectOf(time), time}}, gameInfo.clock = objectOf(cloth);
   gameInfo.waveText = putLabel(top, "wave", theme::outlined(theme::strong(20, 24, theme::onCloth), 1), hangAt(.5f, 0, 0, 44));
   gameInfo.gameFPSText = putLabel(top, "fps", overScene(theme::number(20, 24)), hangAt(1, 0, 0, 92));
 

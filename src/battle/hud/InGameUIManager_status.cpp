@@ -77,6 +77,8 @@ void InGameUIManager::showWave() {
     if (!spawner->isFriend && spawner->waveIndex > 0) ++all, waiting += !spawner->isStartSpawn && !spawner->isEndSpawn();
   waves = std::max(waves, all);
   setText(gameInfo.waveText, waves > 0 ? format(term("Hud/wave"), std::max(waves - waiting, 1), waves) : "");
+  const bool tellsTime = !gameInfo.gameRunningTimeInfos.empty() && gameInfo.gameRunningTimeInfos.front().root->activeSelf();
+  show(gameInfo.clock, tellsTime || waves > 0);
 }
 
 // --- life

@@ -9,11 +9,14 @@
 
 using namespace worldboss;
 
-// The first of the first wave. His head stands in the HUD.
+// The first of the first wave. His head and name stand in the HUD.
 static int bringBoss(FightStartBossWorld& fight, const std::string& enemyData) {
   fight.LoadEnemyJsonData(enemyData);
   const int id = as<int>(columnDocument(fight.jsonData)["1"][0]["id"]);
-  if (const Ref<Base_enemy> boss = Base_enemy::table.find(id)) fight.emenyPicUrl = boss->urlPic;
+  if (const Ref<Base_enemy> boss = Base_enemy::table.find(id)) {
+    fight.emenyPicUrl = boss->urlPic;
+    if (fight.name.empty()) fight.name = boss->name;
+  }
   return id;
 }
 
