@@ -3,6 +3,7 @@
 #include "engine/core/sorting.h"
 #include "features/equipment/bags/choosers.h"
 #include "features/equipment/bags/items.h"
+#include "spare/ui/controls.h"
 
 namespace equipment {
 namespace {
@@ -16,7 +17,9 @@ class BagSelectPanel : public TabbedBag {
   Ref<EquipBagSelectController> contEquip;
   Ref<SceneObject> contItem;
   Ref<BagSelectItemCell> pref_itemCell;
-  Ref<Dropdown> dropDownItem, dropDownEquipClip;
+  Ref<RichTextDropDownOverride> dropDownItem;
+  Ref<Dropdown> dropDownEquipClip;
+  Ref<Symbol> btnStatus;  // turned while he chooses an order
   Ref<Text> txtPage;
 
   void onCreate() override {
@@ -24,9 +27,11 @@ class BagSelectPanel : public TabbedBag {
     contEquip->setType(false);
     dropDownItem->options = {say(367), say(1533, say(109))};
     dropDownEquipClip->options = slotOptions();
+    dropDownItem->evtClick.add(this, &BagSelectPanel::OnClickDrop);
   }
 
   void OnChangDropDown(int) { funcBag(true); }
+  void OnClickDrop() { btnStatus->turn = btnStatus->turn == 90 ? -90 : 90; }
   void onClickLeft() { --curPage, updataUI(); }
   void onClickRight() { ++curPage, updataUI(); }
 
@@ -86,6 +91,6 @@ class BagSelectPanel : public TabbedBag {
 }  // namespace
 
 DESCRIBE("zelq.ui.common.BagSelectPanel", BagSelectPanel, TabbedBag, contEquip, contItem, pref_itemCell, dropDownItem, dropDownEquipClip,
-         txtPage, OnChangDropDown, onClickLeft, onClickRight);
+         btnStatus, txtPage, OnChangDropDown, onClickLeft, onClickRight);
 
 }  // namespace equipment

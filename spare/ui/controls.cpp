@@ -9,6 +9,15 @@ DESCRIBE("RichTextDropDownOverride", RichTextDropDownOverride, Dropdown, evtClic
 DESCRIBE_ENUM("BtnEscSoundType", BtnDownUpEsc::BtnEscSoundType, SoundDown, SoundUp, SoundClick, SoundEsc);
 DESCRIBE("BtnDownUpEsc", BtnDownUpEsc, Button, isPlaySound, SoundType, soundName, delay, nextClickTime, Down, Up, Esc, LongDown);
 
+void RichTextDropDownOverride::touched(const Touch& touch) {
+  Dropdown::touched(touch);
+  if (touch.kind == Touch::click && (list = loop.find("choices"))) isOpen = true, evtClick();
+}
+
+void RichTextDropDownOverride::onUpdate() {
+  if (isOpen && !list) isOpen = false, evtClick();
+}
+
 void BtnDownUpEsc::sound(BtnEscSoundType at) const {
   if (isPlaySound && at == SoundType && sounds) sounds->play(soundName);
 }

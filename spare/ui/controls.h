@@ -11,11 +11,13 @@ class ScrollLock : public Scroll {
 
 class RichTextDropDownOverride : public Dropdown {
  public:
-  Event<> evtClick;
-  void touched(const Touch& touch) override {
-    Dropdown::touched(touch);
-    if (touch.kind == Touch::click) evtClick();
-  }
+  Event<> evtClick;  // its list opens, or closes
+  void touched(const Touch& touch) override;
+  void onUpdate() override;
+
+ private:
+  Ref<SceneObject> list;
+  bool isOpen = false;
 };
 
 // A button that tells press, release and holding apart.

@@ -5,7 +5,6 @@
 DESCRIBE("StarImageV2", StarImageV2, void);
 DESCRIBE("StarImageV3", StarImageV3, StarImageV2, txt_num);
 DESCRIBE("QualityImage", QualityImage, void);
-DESCRIBE("LanguageLabel", LanguageLabel, Captioned, prefix, suffix);
 
 static theme::Quality colourOf(int type) { return theme::Quality(std::clamp(type, 0, 5)); }
 static Ref<Base_grow> rowOf(int grow) {

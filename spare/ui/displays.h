@@ -31,10 +31,3 @@ class QualityImage : public Component {
  private:
   int qualityIndex = -1;
 };
-
-class LanguageLabel : public Captioned {
- public:
-  std::string prefix, suffix;
-  void set(const std::string& value) { text = value.empty() ? "" : prefix + value + suffix; }
-  void onCreate() override { set(std::string(text)); }
-};

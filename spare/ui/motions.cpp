@@ -11,6 +11,7 @@ DESCRIBE("UVAnimation", UVAnimation, Image, pauseTimer, uvDefaultTiling, uvDefau
 DESCRIBE("UIAutoResize", UIAutoResize, void, initSize, endSize, speed);
 DESCRIBE_ENUM("TypeLayout", LayoutMiddle::TypeLayout, Horizontal, Vertical);
 DESCRIBE("LayoutMiddle", LayoutMiddle, Box, interval, offset, typeLayout);
+DESCRIBE("LayoutMiddleGUI", LayoutMiddleGUI, Box, interval);
 
 void UIItween::onCreate() {
   object().box->alpha = 0;
@@ -66,6 +67,18 @@ void LayoutMiddle::place(Rect rect) {
     const Vec2 middle = rect.middle() + (typeLayout == Horizontal ? Vec2{along, -offset} : Vec2{offset, -along});
     child.place({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y});
     along += interval;
+  });
+  placeHung();
+}
+
+void LayoutMiddleGUI::setLayVH() {
+  float wide = -interval;
+  eachInFlow([&](Box& child) { wide += child.size(at.w).x + interval; });
+  float x = at.middle().x - wide / 2;
+  eachInFlow([&](Box& child) {
+    const Vec2 size = child.size(at.w);
+    child.place({x, at.middle().y - size.y / 2, size.x, size.y});
+    x += size.x + interval;
   });
   placeHung();
 }

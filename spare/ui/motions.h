@@ -46,13 +46,21 @@ class UIAutoResize : public Component {
   void resize(Vec2 to) { object().box->wish.w = to.x, object().box->wish.h = to.y; }
 };
 
-// The middles of what stands in it lie so far apart, around its own. For gaps between them a centred row serves.
+// The middles of what stands in it lie so far apart, around its own.
 class LayoutMiddle : public Box {
  public:
   enum TypeLayout { Horizontal, Vertical };
   float interval = 5, offset = 0;
   TypeLayout typeLayout = Horizontal;
   void place(Rect rect) override;
+};
+
+// In one centred row with the same gap between neighbours, however wide each is; their heights stay as they hang.
+class LayoutMiddleGUI : public Box {
+ public:
+  float interval = 5;
+  void place(Rect rect) override { at = rect, setLayVH(); }
+  void setLayVH();
 };
 
 // One panel at a time out of the templates of parts.

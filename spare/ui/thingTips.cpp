@@ -13,7 +13,6 @@ DESCRIBE("TipMaterialCell", TipMaterialCell, void, cCell, txtNum, btnClear, OnCl
 DESCRIBE("Tip_BibleEquip", Tip_BibleEquip, void, imgRank, title, property, info);
 DESCRIBE("Tip_Hero", Tip_Hero, void, baseContent, baseInfo, info, fetter, btn_HeroFetter, simpleSkillTip, OnClickFetter);
 DESCRIBE("InfoList", InfoList, void, txt_info);
-DESCRIBE("GulfTreasureTip", GulfTreasureTip, void);
 DESCRIBE("TipSelfOnly", TipSelfOnly, void, OnClickCloseTip_Parent);
 
 void TipDressInfo::UpdateUI() {
@@ -54,11 +53,6 @@ void Tip_Hero::turn(bool toBonds) {
   show(fetter, toBonds);
   setText(btn_HeroFetter->label, term(toBonds ? "Popups/back" : "Popups/bonds"));
   if (toBonds) onShowBonds(hero, relation);
-}
-
-void GulfTreasureTip::onStart() {
-  static const Table<Base_explain> explanations{"base_explain"};
-  if (const Ref<Base_explain> row = explanations.first("eid = 5")) setText(object().get<Text>(), row->content);
 }
 
 void TipSelfOnly::OnShowTip_Parent(const Ref<SceneObject>& trans) {

@@ -60,11 +60,6 @@ class InfoList : public Component {  // a text of rules
   void SetData(std::string info) { setText(txt_info, std::move(info)); }
 };
 
-class GulfTreasureTip : public Component {  // beside a text: the rules of the gulf's treasure
- public:
-  void onStart() override;
-};
-
 // A panel that stands in somebody else's place for as long as it is shown.
 class TipSelfOnly : public Component {
  public:

@@ -17,7 +17,7 @@
 
 template <class T> static const T& fight() { return dynamic_cast<const T&>(GameInfo::descriptor()); }
 
-static std::string commaList(const std::vector<int>& numbers) {
+std::string commaList(const std::vector<int>& numbers) {
   std::vector<std::string> words;
   for (const int number : numbers) words.push_back(text(number));
   return join(words);
@@ -153,6 +153,7 @@ void Reporter::FightEndApiHomeland() {
 
 void Reporter::FightEndApiSanta() {
   sendBare("Biography.endfight", {{"win", win}, {"bioid", fight<FightStartSanta>().santaBId}, {"star", FightMission::GetResult()}});
+  add({{"box_open", commaList(drops().openedBoxes())}});
   addPickedUp();
 }
 

@@ -21,7 +21,8 @@ FightAwards::FightAwards(const Json& reply) : first(as<std::string>(reply["award
 
 AwardEntries FightAwards::drops() const {
   const AwardEntries rest = reporting::withoutExperience(all);
-  return GameInfo::descriptor().winResultVo == FightResultWinType::Common ? ::drops().Aawards(rest) : rest;
+  const FightResultWinType result = GameInfo::descriptor().winResultVo;
+  return result == FightResultWinType::Common || result == FightResultWinType::Santa ? ::drops().Aawards(rest) : rest;
 }
 
 PlayerBefore PlayerBefore::now() {

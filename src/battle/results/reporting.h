@@ -14,13 +14,14 @@ struct FightReport {
 };
 
 using AwardEntries = std::vector<std::string>;
+std::string commaList(const std::vector<int>& numbers);
 
 struct FightAwards {
   explicit FightAwards(const Json& reply);
   std::string first, extra;  // for the first clearing, and beyond the usual
   AwardEntries all;
   int expRole = 0, expPet = 0;
-  AwardEntries drops() const;  // without experience; in a common fight with what its boxes held
+  AwardEntries drops() const;  // without experience; in the story and in biographies with what their boxes held
 };
 
 // The player, before the reply.

@@ -4,6 +4,7 @@
 #include "battle/hits/moves.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/objects/FightDataVo.h"
+#include "battle/session/FightStartStage.h"
 #include "battle/session/GameInfo.h"
 #include "battle/session/neighbours.h"
 #include "battle/units/Character.h"
@@ -53,6 +54,7 @@ void Battle::BuffSummonKillAllEnemy() {
 int Loot::AddAwardNum(const Ref<FightDataVo>& killed) {
   if (!killed || !GameInfo::descriptor().halfAward) return 0;
   if (GameInfo::descriptor().goldTypeDic.contains(killed->enemyType)) ++awardsNumDic[killed->enemyType];
+  reachAwards();
   return GetTotalAward();
 }
 
@@ -60,6 +62,15 @@ void Loot::AddAwardNum(int id) {
   if (!GameInfo::descriptor().halfAward || GameInfo::descriptor().listAwards.empty()) return;
   if (awardsNum.empty()) awardsNum.resize(GameInfo::descriptor().listAwards.size());
   if (id >= 0 && size_t(id) < awardsNum.size()) ++awardsNum[size_t(id)];
+}
+
+// One comes with half of the gold, two with a third of it and with two thirds.
+void Loot::reachAwards() {
+  const auto campaign = GameInfo::kind().as<FightStartCampaign>();
+  const size_t count = campaign ? campaign->listAwards.size() : 0;
+  for (size_t i = 0; i < count; ++i)
+    if ((awardsNum.empty() || awardsNum[i] == 0) && GetTotalAward() * float(count + 1) >= campaign->goldTotal * float(i + 1))
+      AddAwardNum(int(i));
 }
 
 int Loot::GetTotalAward() const {

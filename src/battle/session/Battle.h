@@ -26,7 +26,8 @@ struct Loot {
   std::vector<int> awardsNum;                       // of each of the descriptor's listAwards
   std::map<int, int> awardsNumDic;                  // kills by enemy type
   int AddAwardNum(const Ref<FightDataVo>& killed);  // the gold so far
-  void AddAwardNum(int id);
+  void AddAwardNum(int id);                         // one of the awards on the way
+  void reachAwards();
   int GetTotalAward() const;
 };
 

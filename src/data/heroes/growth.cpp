@@ -1,6 +1,7 @@
 #include "data/heroes/growth.h"
 
 #include "data/GameConfig.h"
+#include "data/heroes/HeroProgress.h"
 #include "data/heroes/HeroTables.h"
 #include "data/heroes/User_pet.h"
 
@@ -13,6 +14,8 @@ Question<Property(const User_pet& hero)> bondsBonus;
 Question<Property(bool rates)> bookBonus;
 Question<Property(const User_pet& hero, const Ref<User_fetters>& bonds)> othersBondsBonus;
 Question<Property(const Json& artifacts, bool mainRole)> othersArtifactsBonus;
+
+int totalExp(const User_pet& hero) { return hero.exp + HeroProgress::GetAchieveLvExp(hero.lv, hero.IsRole()); }
 
 bool countsInStats(Growth way) { return way == Growth::always || Port_GameConfig::GetIntValue("heroGrowthCounts", size_t(way)) == 1; }
 

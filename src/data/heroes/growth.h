@@ -5,6 +5,8 @@
 
 class User_pet;
 
+int totalExp(const User_pet& hero);  // with that of the levels behind him
+
 enum class Growth { always = -1, stars, bonds, book, rolls, mastery, artifacts, beasts };  // in the constant's order
 bool countsInStats(Growth way);
 Property counted(Growth way, Property bonus);  // as a screen tells it: nothing, when this way adds nothing

@@ -13,7 +13,10 @@ DESCRIBE("zelq.ui.bag.BagItemInfoCell", BagItemInfoCell, void, cell, txt_name, t
          ClickUse, ClickOneKeyUse, ClickGet, onClickSell);
 DESCRIBE("zelq.ui.bag.TipBagItemInfo", TipBagItemInfo, BagItemInfoCell);
 
-std::string TipBagItemInfo::introduced(const std::string& info) const { return say(5024) + info; }
+void TipBagItemInfo::UpdateUI() {
+  txt_info->prefix = say(5024);
+  BagItemInfoCell::UpdateUI();
+}
 
 Json BagItemInfoCell::uses() const {
   const Ref<User_item> stack = Data().as<User_item>();
@@ -26,7 +29,7 @@ void BagItemInfoCell::UpdateUI() {
   const Ref<Base_item> row = thing->originData.as<Base_item>();
   code = thing->strType == "pf" ? "pf_" + text(thing->baseId) : thing->award;
   showName(txt_name, thing->name, thing->quality);
-  setText(txt_info, introduced(thing->info));
+  txt_info->set(thing->info);
   setText(txt_num, row && row->type == Base_item::Type_Uncounted ? "" : say(102, std::max(1, counted->num)));
 
   const Json about = uses();

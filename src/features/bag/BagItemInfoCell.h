@@ -1,5 +1,6 @@
 // One thing of the bag beside its grid, with what can be done with it.
 #pragma once
+#include "ui/lists/LanguageLabel.h"
 #include "ui/screens.h"
 
 struct User_item;
@@ -9,7 +10,7 @@ namespace bag {
 class BagItemInfoCell : public UIDataController<Any> {
  public:
   Ref<CommonCell> cell;
-  Ref<Text> txt_name, txt_num, txt_info;
+  Ref<LanguageLabel> txt_name, txt_num, txt_info;
   Ref<Button> btn_OneKeyUse, btn_Use, btn_Get, btn_Sell;
   Callback<const Any&> OnClickSell;  // without it nothing can be sold from here
 
@@ -21,7 +22,6 @@ class BagItemInfoCell : public UIDataController<Any> {
 
  protected:
   virtual bool isUsable(int itemType) const { return itemType == 1 || itemType == 15; }
-  virtual std::string introduced(const std::string& info) const { return info; }
 
  private:
   Json uses() const;  // its properties, where it is a stack that can be used
@@ -32,9 +32,11 @@ class BagItemInfoCell : public UIDataController<Any> {
 
 // The same beside the bag of the equipment screen.
 class TipBagItemInfo : public BagItemInfoCell {
+ public:
+  void UpdateUI() override;
+
  protected:
   bool isUsable(int itemType) const override { return itemType == 1 || itemType == 15 || itemType == 10 || itemType == 11; }
-  std::string introduced(const std::string& info) const override;
 };
 
 }  // namespace bag

@@ -51,10 +51,12 @@ class Panel_Bag : public GridDataListController<Cell_BagItem> {
  public:
   Ref<TabController> tabCont;
   Ref<BagItemInfoCell> infoCell;
+  Ref<LanguageLabel> txtTab;
   Ref<BtnOptionalBox> btnBoxes;
 
   void onCreate() override {
     GridDataListController::onCreate();
+    tabCont->txtTitle = txtTab;
     infoCell->OnClickSell = {this, [](const Any& thing) { OpenUI("TipSellItem", {container(Layer::Top), thing, true}); }};
     port<ItemPort>()->OnItemValueChange.add(this, &Panel_Bag::onChang);
     port<EquipPort>()->OnValueChange.add(this, &Panel_Bag::onChang);
@@ -89,8 +91,8 @@ class Panel_Bag : public GridDataListController<Cell_BagItem> {
   }
   int currPage = giftsPage;
 };
-DESCRIBE("zelq.ui.bag.Panel_Bag", Panel_Bag, GridDataListController<Cell_BagItem>, tabCont, infoCell, btnBoxes, funcBag, OnClickSpares,
-         OnClickFurnace);
+DESCRIBE("zelq.ui.bag.Panel_Bag", Panel_Bag, GridDataListController<Cell_BagItem>, tabCont, txtTab, infoCell, btnBoxes, funcBag,
+         OnClickSpares, OnClickFurnace);
 
 }  // namespace
 }  // namespace bag

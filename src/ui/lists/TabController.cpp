@@ -1,7 +1,9 @@
 #include "ui/lists/TabController.h"
 
+#include "ui/lists/LanguageLabel.h"
 #include "ui/views/shell.h"
 
+DESCRIBE("LanguageLabel", LanguageLabel, Text, prefix, suffix);
 DESCRIBE("TabController", TabController, void, txtTitle, pannels, OnSwitchTab);
 
 Question<bool(const Ref<SceneObject>&)> isLocked;
@@ -31,7 +33,9 @@ void TabController::OnSwitchTab(int index) {
   tabs().chosen = shown = index;
   tabs().showPanel(index);
   after(.1, [this] { scrollToChosen(tabs()); });  // once it is laid out
-  setText(txtTitle, tabs().names[size_t(index)]);
+  const std::string& name = tabs().names[size_t(index)];
+  if (const Ref<LanguageLabel> label = cast<LanguageLabel>(txtTitle)) label->set(name);
+  else setText(txtTitle, name);
   for (size_t i = 0; i < pannels.size(); ++i)
     if (int(i) != index) ::show(pannels[i], false);
   clickCB(index);

@@ -1,6 +1,7 @@
 #include "ui/top/TownButton.h"
 
 #include "engine/interface/blocks.h"
+#include "engine/scene/template.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/shell.h"
 
@@ -20,4 +21,7 @@ void putTownButton(const SceneObject& bar) {
   button->bare = true, button->along = button->side = .5f, button->wish.w = 56, button->wish.h = 72, button->wish.before = -20;
   const Ref<Symbol> castle = put<Symbol>(*button, "symbol");
   castle->symbol = "castle", castle->wish.w = castle->wish.h = 36;
+  std::vector<Fault> faults;
+  if (const Type* guide = Type::find("WeakGuide"))
+    fill(*guide, guide->from(button->object().add(*guide).get()), {{"sendMsg", "TopCity"}}, faults);
 }

@@ -6,10 +6,12 @@
 #include "battle/units/Character.h"
 #include "data/GameConfig.h"
 #include "data/heroes/PetPort.h"
+#include "data/heroes/growth.h"
 #include "data/stages/CopyMission_Vo.h"
 #include "engine/interface/sparks.h"
 #include "engine/io/localisation.h"
 #include "engine/motion/tween.h"
+#include "stage/persons/ModelStand.h"
 #include "stage/persons/PersonModel.h"
 #include "stage/sound/SoundManager.h"
 #include "ui/cells/CommonCell.h"
@@ -97,11 +99,14 @@ void FEMission::SetData(const List<CopyMission_Vo>& missions, const std::vector<
 void FEShowPlayer::ShowMainPlayer() {
   const Ref<User_pet> role = port<PetPort>()->GetRoleMain();
   if (!role) return;
-  PersonModel::CreatePersonModel(role->base_Property()->urlSwf, "", true, parent, {this, [this](const Ref<PersonModel>& model) {
-                                                                                     if (!model) return;
-                                                                                     model->object().local = {};
-                                                                                     if (!actStr.empty()) model->SetAction(actStr);
-                                                                                   }});
+  const PersonMade placed{this, [this](const Ref<PersonModel>& model) {
+                            if (!model) return;
+                            ModelStand::put(model->object(), {1, 1, 1}, 0, object().layer);
+                            model->standStill();
+                            model->SetTopProShowHide(false);
+                            if (!actStr.empty()) model->SetAction(actStr);
+                          }};
+  PersonModel::CreatePersonModel(role->base_Property()->urlSwf, "", true, ModelStand::below(*parent), placed);
 }
 
 // --- a hero's experience
@@ -138,12 +143,12 @@ void FRContent_ExpCell::CountUp(int from, int to, void (FRContent_ExpCell::*draw
 
 void FRContent_ExpCell::setData(const Ref<User_pet>& pet) {
   dupdataUI(pet);
-  ShowPercent(pet->exp);
+  ShowPercent(totalExp(*pet));
 }
 
 void FRContent_ExpCell::setData(const Ref<User_pet>& pet, int lastExpSum) {
   dupdataUI(pet);
-  CountUp(lastExpSum, pet->exp, &FRContent_ExpCell::ShowProficiency);
+  CountUp(lastExpSum, totalExp(*pet), &FRContent_ExpCell::ShowProficiency);
 }
 
 void FRContent_ExpCell::setData(int lastExpSum, int curExpSum, const Ref<User_pet>& pet) {

@@ -1,6 +1,7 @@
 #include "features/heroes/growth/experience.h"
 
 #include "data/heroes/PetPort.h"
+#include "data/heroes/growth.h"
 #include "data/items/ItemPort.h"
 #include "features/shops/Port_Exchange.h"
 #include "net/api.h"
@@ -33,8 +34,6 @@ static void offerBook(int itemId) {
 }
 
 // --- the bar
-
-static int totalExp(const User_pet& hero) { return hero.exp + PetPort::GetAchieveLvExp(hero.lv, hero.IsRole()); }
 
 int HeroExpProg::MaxLV(const User_pet& hero) {
   if (hero.IsRole() || !hero.BGrow()) return GameConfig::PET_LV_MAX;

@@ -5,6 +5,7 @@
 #include "engine/interface/screen.h"
 #include "engine/scene/loop.h"
 #include "services/ids.h"
+#include "ui/effects/followers.h"
 #include "ui/popups/awards.h"
 #include "ui/popups/pieces.h"
 #include "ui/top/MainTop.h"
@@ -43,9 +44,12 @@ class FlyingAwards : public UIViewController<TipAwardsDropVO> {
   void add(Piece piece);
 
  private:
-  Vec2 targetOf(const Piece& piece) const;
-  bool advance(Piece& piece, float seconds);  // false: it has arrived
-  std::vector<Piece> flying;
+  Ref<SceneObject> targetOf(int itemId);
+  bool advance(Piece& piece, float seconds);  // false: it has rested
+  void fly(const Piece& piece);
+  std::vector<Piece> resting;
+  int flyingCount = 0;
+  Ref<Box> corner;  // where the pieces go while there is no bar
   std::string picture;
 };
 
@@ -65,40 +69,39 @@ void FlyingAwards::UpdateUI() {
 void FlyingAwards::add(Piece piece) {
   piece.image = hang(put<Image>(*object().box, "piece"), hangAt(0, 0), 48, 48);
   piece.image->picture = picture, piece.image->alpha = 0;
-  flying.push_back(std::move(piece));
+  resting.push_back(std::move(piece));
 }
 
-Vec2 FlyingAwards::targetOf(const Piece& piece) const {
-  const Vec2 corner{display->painter.screen.x - 200, 36};
-  return MainTop::instances ? middleOf(MainTop::instances->GetTransByT(piece.itemId == BaseIDSet::ITEM_SPAR), corner) : corner;
+Ref<SceneObject> FlyingAwards::targetOf(int itemId) {
+  if (const Ref<SceneObject> icon = MainTop::instances ? MainTop::instances->GetTransByT(itemId == BaseIDSet::ITEM_SPAR) : nullptr)
+    return icon;
+  if (!corner) corner = hang(put<Box>(*object().box, "corner"), hangAt(1, 0, -200, 36));
+  return &corner->object();
 }
 
 bool FlyingAwards::advance(Piece& piece, float seconds) {
   if ((piece.unseen -= seconds) > 0) return true;
-  if ((piece.resting -= seconds) > 0) {
-    const float ground = middleOf(piece.vo->transGround, display->painter.screen * .8f).y;
-    piece.velocity.y += piece.gravity * seconds;
-    piece.at = piece.at + piece.velocity * seconds;
-    if (piece.gravity > 0 && piece.velocity.y > 0 && piece.at.y >= ground) piece.at.y = ground, piece.velocity = {};
-  } else {
-    constexpr float longestFlight = 6;
-    const Vec2 way = targetOf(piece) - piece.at;
-    const float left = std::hypot(way.x, way.y), step = piece.speed * unitsPerMetre * 2 * seconds;
-    if (left <= step || piece.resting < -longestFlight) return false;
-    piece.at = piece.at + way * (step / left);
-  }
+  if ((piece.resting -= seconds) <= 0) return false;
+  const float ground = middleOf(piece.vo->transGround, display->painter.screen * .8f).y;
+  piece.velocity.y += piece.gravity * seconds;
+  piece.at = piece.at + piece.velocity * seconds;
+  if (piece.gravity > 0 && piece.velocity.y > 0 && piece.at.y >= ground) piece.at.y = ground, piece.velocity = {};
   hang(piece.image, hangAt(0, 0, piece.at.x - 24, piece.at.y - 24))->alpha = 1;
   return true;
 }
 
+void FlyingAwards::fly(const Piece& piece) {
+  piece.image->alpha = 1;
+  const Callback<> home{this, [this, piece] { --flyingCount, arrived(piece); }};
+  piece.image->object().add<FlyingObject>()->Fly(targetOf(piece.itemId), piece.speed * unitsPerMetre * 2, 1, home);
+}
+
 void FlyingAwards::onUpdate() {
-  std::erase_if(flying, [this](Piece& piece) {
+  std::erase_if(resting, [this](Piece& piece) {
     if (advance(piece, loop.realDelta)) return false;
-    arrived(piece);
-    destroy(Ref<SceneObject>(&piece.image->object()));
-    return true;
+    return ++flyingCount, fly(piece), true;
   });
-  if (flying.empty() && view->viewState == ViewState::Show) view->Close();
+  if (resting.empty() && flyingCount <= 0 && view->viewState == ViewState::Show) view->Close();
 }
 
 // They are thrown up and fall to the ground first.

@@ -3,6 +3,7 @@
 #include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
 #include "stage/persons/HeroModel.h"
+#include "ui/effects/followers.h"
 #include "ui/panels/TipProperty.h"
 #include "ui/panels/skillTips.h"
 #include "ui/popups/pieces.h"
@@ -15,6 +16,7 @@ namespace {
 class TipDrawInfoController : public UIViewController<Any> {
  public:
   Ref<HeroModel> modelHero;
+  Ref<RectOverlay> rectOverly;  // a light around a mount
   Ref<CommonCell> cell;
   Ref<Text> txt_title, txt_info;
   Ref<TipProperty> tipProperty;
@@ -35,6 +37,8 @@ void TipDrawInfoController::UpdateUI() {
   const int skill = ride ? as<int>(Json(ride->skillid)) : 0;
   show(objSkillPanel, skill != 0);
   if (skill) objSkillPanel->Data(make<User_skill>(1, loadedPlayer()->roleId, skill, 5));
+  rectOverly->target = &modelHero->object();
+  show(rectOverly, bool(ride));
   modelHero->loadType = ride ? HeroLoadType::skeleton : HeroLoadType::normal;
   modelHero->onLoadModelComplete = {this, &TipDrawInfoController::tryOn};
   modelHero->Data(port<UserPort>()->Role());
@@ -76,7 +80,7 @@ void SuperEquipUpgradeSucceed::UpdateUI() {
 }  // namespace
 
 DESCRIBE("SuperEquipUpgradeSucceed", SuperEquipUpgradeSucceed, ViewController, img_data, propRole, propHero);
-DESCRIBE("zelq.ui.tip.TipDrawInfoController", TipDrawInfoController, ViewController, modelHero, cell, txt_title, txt_info, tipProperty,
-         objSkillPanel);
+DESCRIBE("zelq.ui.tip.TipDrawInfoController", TipDrawInfoController, ViewController, rectOverly, modelHero, cell, txt_title, txt_info,
+         tipProperty, objSkillPanel);
 
 }  // namespace popups

@@ -4,6 +4,7 @@
 #include "data/stages/Port_copy.h"
 #include "engine/io/localisation.h"
 #include "features/stages/enemies.h"
+#include "features/stages/map/CopyBox.h"
 #include "features/stages/map/badges.h"
 
 using namespace story;
@@ -12,7 +13,7 @@ DESCRIBE("zelq.ui.copy.ISelectChapterCell", ISelectChapterCell, void, rnode, onC
 DESCRIBE("zelq.ui.copy.SelectChapterCell", SelectChapterCell, ISelectChapterCell, objRect, loadBG, txt_number, textName, normalX, selectX,
          TweenEndUpdate);
 DESCRIBE("zelq.ui.copy.Cell_ChapterSelect", Cell_ChapterSelect, ISelectChapterCell, img_load, cellEmy, txtName, txt_star, txtPassName,
-         obj_lock, obj_new, obj_pass, obj_select);
+         obj_lock, obj_new, obj_pass, obj_select, boxTip);
 DESCRIBE("zelq.ui.copy.CopyChapterView", CopyChapterView, void, tabView);
 
 void ISelectChapterCell::setData(const Ref<CopySelectChapterVO>& first, ChapterCellType type, bool typeButton) {
@@ -62,6 +63,7 @@ void Cell_ChapterSelect::UpdateUI() {
   const int most = 3 * int(Port_copy::rowsOf(row.part, row.type).size());
   setText(txt_star, format("{0}/{1}", port<Port_copy>()->GetAllStar(row.part, row.type), most));
   rnode->SetNodeName(_typeButton ? redPath() : format("{0}/copy_{1}", redPath(), row.part));
+  boxTip->chapter = row.part, boxTip->updataUI(row.type);
 }
 
 void CopyChapterView::setData(int copyType, int chapter) {

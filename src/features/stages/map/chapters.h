@@ -45,6 +45,7 @@ class Cell_ChapterSelect : public ISelectChapterCell {
   Ref<Text> txtName, txtPassName, txt_star;
   Ref<SceneObject> obj_lock, obj_new, obj_pass, obj_select;
   Ref<CommonCell> cellEmy;
+  Ref<class Cell_CopyBoxTip> boxTip;
 
  private:
   void UpdateUI() override;

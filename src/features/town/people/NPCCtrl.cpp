@@ -2,12 +2,15 @@
 
 #include "data/player/UserPort.h"
 #include "engine/core/answer.h"
+#include "engine/core/asset_reference.h"
 #include "engine/core/log.h"
 #include "engine/core/space.h"
 #include "engine/motion/animator.h"
 #include "engine/world/label.h"
+#include "engine/world/sprite_view.h"
 #include "features/missions/actions.h"
 #include "features/missions/neighbours.h"
+#include "features/missions/town/buttons.h"
 #include "features/town/hud/MainMenuNpcTalkBtn.h"
 #include "features/town/map/ControllerScene.h"
 #include "features/town/map/LocalRoleCreater.h"
@@ -36,11 +39,29 @@ void NPCCtrl::onCreate() {
   ncpName->text = "【" + row->name + "】", ncpName->colour = Colour(talks() ? 0xF6DA94 : 0xA8DCFF);
   SpriteStatu = putLabel("Stuta", topPro, height + .2f, 48);
   SpriteStatu->object().add<AirStay>()->scale = .06f;
+  if (talks()) putTalkTip();
   port<Port_missionDrama>()->onValueChangedNpc.add(this, &NPCCtrl::ChangeNpc);
   port<Port_mission>()->onValueChanged.add(this, &NPCCtrl::missionChange);
   port<UserPort>()->onValueChanged.add(this, &NPCCtrl::missionChange);
   after(0, &NPCCtrl::ChangeNpc);
   missionChange();
+}
+
+void NPCCtrl::putTalkTip() {
+  const Ref<SceneObject> tip = create("talkTip", &object());
+  tip->local.position = {.3f, height + .2f, 0};
+  const Ref<SpriteView> balloon = tip->add<SpriteView>();
+  balloon->picture = "symbols/chat-bubble", balloon->pixel = 0, balloon->tint = Colour(0xF6DA94), balloon->order = 30;
+  const Ref<Animator> animator = tip->add<Animator>();
+  animator->animation = cast<Animation>(assetNamed("clips/talktip", *Described<Animation>::type));
+  npcTip = tip->add<missions::NpcTalkTip>();
+  npcTip->animator = animator;
+  npcTip->SetShowHide(true);
+}
+
+void NPCCtrl::SetTxtName(bool shown) {
+  show(topPro, shown);
+  if (npcTip) npcTip->SetShowHide(shown);
 }
 
 void NPCCtrl::onEnable() {

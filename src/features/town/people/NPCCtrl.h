@@ -7,6 +7,9 @@
 #include "features/town/map/zones.h"
 
 class Label;
+namespace missions {
+class NpcTalkTip;
+}
 
 namespace town {
 
@@ -28,9 +31,9 @@ class NPCCtrl : public RoleZone, public Tappable {
   bool talks() const;
   std::optional<Vec3> GetTalkTargetPos(Vec3 from) const;  // the nearest stand
   void greet(Town_MoveControl& visitor);                  // the two turn to each other
-  void SetTxtName(bool shown) { show(topPro, shown); }
-  void ChangeNpc();      // he is there or not, as the player's story has it
-  void missionChange();  // the mark over his head
+  void SetTxtName(bool shown);                            // with the sign that he can be talked to
+  void ChangeNpc();                                       // he is there or not, as the player's story has it
+  void missionChange();                                   // the mark over his head
   std::string mark() const;
   void tapped() override;
   void onCreate() override;
@@ -41,8 +44,10 @@ class NPCCtrl : public RoleZone, public Tappable {
 
  private:
   Routine fidget();
+  void putTalkTip();
   Ref<SceneObject> topPro;
   Ref<Label> SpriteStatu;
+  Ref<missions::NpcTalkTip> npcTip;
 };
 
 }  // namespace town

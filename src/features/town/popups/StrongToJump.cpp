@@ -1,5 +1,6 @@
 // How to become stronger: what can be raised at the left, the ways to do it at the right.
 #include "data/general.h"
+#include "shell/MainController.h"
 #include "ui/screens.h"
 
 namespace town {
@@ -28,7 +29,9 @@ class StrongToJumpInfoCell : public UIDataController<Base_up_stronger> {
     show(btnJump, !Data()->jump.empty());
   }
   void OnClickJump() {
-    if (OpenUI(Data()->jump)) CloseUI("StrongToJump");
+    const std::string& jump = Data()->jump;  // as a document it may tell the view more than its name
+    const Opening how = jump.starts_with('{') ? Opening{.data = jump} : Opening();
+    if (MainController::OpenUIJumpViewName(jump, how)) CloseUI("StrongToJump");
   }
 };
 

@@ -70,10 +70,20 @@ class GulfTreasure : public Component {
   }
 };
 
+class GulfTreasureTip : public Component {  // how the treasure is hunted
+ public:
+  Ref<Text> gulfTxt;
+  void onStart() override {
+    static const Table<Base_explain> explanations{"base_explain"};
+    if (const Ref<Base_explain> row = explanations.first("eid = 5")) setText(gulfTxt, row->content);
+  }
+};
+
 class GulfTreasureRank : public UIViewController<> {
  public:
   Ref<TabController> tabController;
   Ref<Standings> ranks;
+  Ref<GulfTreasureTip> rules;
 
   void OnBeforeShow() override { selectTab(0); }
   void selectTab(int tab) {
@@ -116,7 +126,8 @@ class GulfTreasureRank : public UIViewController<> {
 
 DESCRIBE("zelq.ui.chest.GulfTreasure", GulfTreasure, void, openChestNumText, timeText, txtBuyChestTime, vipText, btnPlayers,
          OnClickShowHidePlayer, OnClickBigChest, OnClickRank, OnClickExplain, OnClickUI);
-DESCRIBE("zelq.ui.chest.GulfTreasureRank", GulfTreasureRank, ViewController, tabController, ranks, selectTab);
+DESCRIBE("zelq.ui.chest.GulfTreasureRank", GulfTreasureRank, ViewController, tabController, ranks, rules, selectTab);
+DESCRIBE("GulfTreasureTip", GulfTreasureTip, void, gulfTxt);
 
 const WithMain inTheGulf{WithMain::running, [] {
                            if (ControllerScene::roomId == ControllerScene::gulfRoom) putOnHud<GulfTreasure>("Gulf");

@@ -1,8 +1,9 @@
-// Pieces that follow others about.
+// Pieces that follow others about, in the world or on the screen.
 #pragma once
-#include "engine/interface/blocks.h"
+#include "engine/interface/widgets.h"
 
-// Flies to a target, wherever that goes, and is there after six seconds at the latest.
+// Flies to a target, wherever that goes, and is there after six seconds at the latest. A piece of the interface flies over the screen, and
+// counts in its units.
 class FlyingObject : public Component {
  public:
   bool objectDestroy = true;
@@ -16,7 +17,7 @@ class FlyingObject : public Component {
   Callback<> onFlyingEnd;
 };
 
-// Keeps a piece of the interface over something in the world.
+// Keeps a piece of the interface over something in the world, or over a figure that a screen shows.
 class RectOverlay : public Component {
  public:
   Ref<SceneObject> target;
