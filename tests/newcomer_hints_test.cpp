@@ -77,8 +77,22 @@ TEST_CASE("who is sent to his heroes to grow stronger is held to the archer's bu
   Game game({.level = 4});
   skipStories = false;
   game.play("server give gold:99999,i_1001:99,i_1002:99");
-  OpenUI("HeroPet", {.data = Any(Json(R"({"toGuide": 1})"))});
+  game.play("open StrongToJump"), game.play("wait StrongToJump/viewInfo/0/btnJump"), game.play("click StrongToJump/viewInfo/0/btnJump");
   game.play("follow 4 = server get user_pet[1003].lv"), game.play("step 1");
   CHECK(!WeakTip::instances->isWeakIng());
+  skipStories = true;
+}
+
+TEST_CASE("from the science house the hand leads home by the castle beside the way back") {
+  Game game({.level = 30});
+  skipStories = false;
+  WeakTip::Show();
+  game.play("open Manor"), game.play("wait Manor"), game.play("open ScienceHouse"), game.play("wait ScienceHouse/town");
+  WeakTip_Step science = *WeakTipManage::GetStep(305);
+  science.weakID = 0, science.steps.erase(science.steps.begin(), science.steps.begin() + 6);
+  WeakTip::instances->setStepVo(science, true);
+  WeakTip::onClickBtnNext("OpenScienceHouse");
+  REQUIRE(WeakTip::instances->stepGet()->name == "主城按钮");
+  CHECK(targetAt(WeakTip::instances->stepGet()->findContTrans) == Drive::find("ScienceHouse/town").object);
   skipStories = true;
 }

@@ -7,7 +7,7 @@
 #include "battle/spawn/points.h"
 #include "battle/units/kinds.h"
 #include "engine/motion/animator.h"
-#include "engine/physics/body.h"
+#include "engine/physics/physics.h"
 #include "engine/scene/template.h"
 #include "ui/touch/VirtualJoyStick.h"
 
@@ -60,13 +60,9 @@ TEST_CASE("a touch's background leaves as far as it had come") {
 
 TEST_CASE("steps of a lesson are completed by a wave, by a place and by a hint that has been read") {
   BattleGame fight({.stage = 102});
-  const auto lesson = [](int step) {
-    return build(Json::parse(format(R"({"components": {"TutorialController_XinShou": {"AutoStart": true, "stepInfos": [
-        {"stepInt": {0}, "slot": -1}, {"stepInt": {1}, "slot": -1, "lastStep": true}]}}})",
-                                    step, step + 1)))
-        ->get<TutorialSteps>();
-  };
-  const Ref<TutorialSteps> steps = lesson(1);
+  const Ref<TutorialSteps> steps = build(Json::parse(R"({"components": {"TutorialController_XinShou": {"AutoStart": true, "stepInfos": [
+      {"stepInt": 1, "slot": -1}, {"stepInt": 2, "slot": -1, "lastStep": true}]}}})"))
+                                       ->get<TutorialSteps>();
   fight.run(.5);
   REQUIRE(steps->CurrentStep == 1);
 
@@ -83,7 +79,7 @@ TEST_CASE("steps of a lesson are completed by a wave, by a place and by a hint t
   const Ref<TutorialTrigger> trigger = zone->add<TutorialTrigger>();
   trigger->step = steps->CurrentStep;
   zone->setActive(true);
-  Contact contact;
+  ContactListener::Contact contact{};
   contact.other = fight.unit("goblin-spearman") ? fight.unit("goblin-spearman")->object().get<Collider>() : nullptr;
   trigger->onTriggerEnter(contact);
   CHECK_FALSE(trigger->isComplete);
@@ -120,17 +116,19 @@ TEST_CASE("an AI that begins asleep is set up once, and his own pass a gate that
   CHECK_FALSE(mind->isEnable);
   CHECK_FALSE(starter);
 
-  const auto wall = build(parseYaml("{name: gate, position: [0, 0, 0], components: {BoxCollider: {size: [1, 4, 4]}}}"));
-  const auto zone =
-      build(parseYaml("{tag: Player, components: {BoxCollider: {size: [4, 4, 4], isTrigger: true}, ThroughWallTrigger: {}}}"));
-  zone->get<ThroughWallTrigger>()->ignoreCollider = wall->get<Collider>();
-  const auto runner = [&](const char* tag, float z) {
-    return build(parseYaml(format(
-        "{tag: {0}, position: [-3, 0, {1}], components: {SphereCollider: {radius: 0.3}, Body: {useGravity: false, velocity: [4, 0, 0]}}}",
-        tag, z)));
+  const Ref<SceneObject> gate = build(parseYaml("{components: {BoxCollider: {}}}"));
+  const Ref<ThroughWallTrigger> way = build(parseYaml("{tag: Player, components: {ThroughWallTrigger: {}}}"))->get<ThroughWallTrigger>();
+  way->ignoreCollider = gate->get<Collider>();
+  const auto passes = [&](const char* tag) {
+    const Ref<SceneObject> runner = build(parseYaml("{components: {SphereCollider: {}}}"));
+    runner->tag = tag;
+    const ContactListener::Contact contact{nullptr, runner->get<Collider>(), 1};
+    way->onTriggerEnter(contact);
+    const bool isLetThrough = physics::ignored(*way->ignoreCollider, *contact.other);
+    way->onTriggerExit(contact);
+    CHECK_FALSE(physics::ignored(*way->ignoreCollider, *contact.other));
+    return isLetThrough;
   };
-  const Ref<SceneObject> own = runner("Player", 1), other = runner("Enemy", -1);
-  stage.wait(1.5);
-  CHECK(own->position().x > 1);
-  CHECK(other->position().x < 0);
+  CHECK(passes("Player"));
+  CHECK_FALSE(passes("Enemy"));
 }

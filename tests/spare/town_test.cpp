@@ -17,7 +17,7 @@ TEST_CASE("a townsman of many layers wears what a dress has pictures for, and ge
   Stage stage(1280, 720, Painter::Target::none);
   const Kept kept{pictureAbout};
   pictureAbout = [](std::string_view name) {
-    static const Json about{{"kind", "icon"}, {"size", {9, 9}}};
+    static const Json about = Json::parse(R"({"kind": "icon", "size": [9, 9]})");
     return name == "icon/dressrole/robe/body" || name == "icon/dressrole/robe/cloakLR" ? &about : nullptr;
   };
   const Ref<SceneObject> figure = create("figure", nullptr, false);

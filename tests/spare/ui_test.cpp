@@ -87,7 +87,7 @@ TEST_CASE_FIXTURE(Shelf,
   settle();
   screen.down({400, 300}), screen.up({400, 300}), settle();
   CHECK(told == 1);
-  CHECK(closeChoices());
+  screen.down({20, 20}), screen.up({20, 20});
   settle();
   CHECK(told == 2);
 }

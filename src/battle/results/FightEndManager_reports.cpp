@@ -153,7 +153,7 @@ void Reporter::FightEndApiHomeland() {
 
 void Reporter::FightEndApiSanta() {
   sendBare("Biography.endfight", {{"win", win}, {"bioid", fight<FightStartSanta>().santaBId}, {"star", FightMission::GetResult()}});
-  add({{"box_open", commaList(drops().openedBoxes())}});
+  if (const std::vector<int> opened = drops().openedBoxes(); !opened.empty()) add({{"box_open", commaList(opened)}});
   addPickedUp();
 }
 

@@ -1,5 +1,4 @@
 // The panels of fights for rank and points.
-#include "battle/objects/FightDataVo.h"
 #include "battle/results/FightResult.h"
 #include "battle/results/screen/FEExp.h"
 #include "battle/results/screen/FRBase.h"
@@ -61,8 +60,6 @@ class FEVictoryLadder : public ResultPanel<FightEndLadderVo> {
   Ref<FEStar> starCtrl;
   Ref<SceneObject> animeAward;
   Ref<Text> scoreUp, scoreTotal;
-  Ref<FEShowPlayer> winner;
-  Ref<FRContent_ExpCell> hero;  // a copy for each who stood with him
 
  private:
   void View() override {
@@ -70,11 +67,6 @@ class FEVictoryLadder : public ResultPanel<FightEndLadderVo> {
     ShowStars(starCtrl, 3);
     setText(scoreUp, say(13533, withSign(record->deltaScore)));
     setText(scoreTotal, say(7051, record->totalscore));
-    winner->ShowMainPlayer();
-    std::vector<Ref<User_pet>> heroes;
-    for (const Ref<FightDataVo>& fighter : GameInfo::mine().crew)
-      if (fighter->userPet && !fighter->mainRole) heroes.push_back(fighter->userPet);
-    showCopies(hero, heroes, [](FRContent_ExpCell& cell, const Ref<User_pet>& each, int) { cell.setData(each); });
   }
 };
 
@@ -128,6 +120,6 @@ class FEVictoryNetBoss : public ResultPanel<FightEndVo_Boss> {
 DESCRIBE("M.Battle.UI.FEVictoryArena", FEVictoryArena, FRContent, starCtrl, animeAward, itemCtrl, textBestRank, textCurRank, textBadge,
          textSpar, heroShow);
 DESCRIBE("M.Battle.UI.FEVictoryArenaSuper", FEVictoryArenaSuper, FRContent, textPoint, textPointC);
-DESCRIBE("M.Battle.UI.FEVictoryLadder", FEVictoryLadder, FRContent, starCtrl, animeAward, scoreUp, scoreTotal, winner, hero);
+DESCRIBE("M.Battle.UI.FEVictoryLadder", FEVictoryLadder, FRContent, starCtrl, animeAward, scoreUp, scoreTotal);
 DESCRIBE("M.Battle.UI.FEVictoryNetRank", FEVictoryNetRank, FRContent, starCtrl, animeAward, score1, score2, score3, coin);
 DESCRIBE("M.Battle.UI.FEVictoryNetBoss", FEVictoryNetBoss, FRContent, starCtrl, animeInfo, itemCtrl, plate, coinText, coin2Text, scoreText);

@@ -1,4 +1,5 @@
 // The panels of the side modes: robberies, hunts, towers, daily stages, bosses and the endless fight.
+#include "battle/objects/FightDataVo.h"
 #include "battle/results/FightResult.h"
 #include "battle/results/panels/AwardPanel.h"
 #include "battle/results/questions.h"
@@ -23,7 +24,21 @@ class LootPanel : public ResultPanel<FightEndCommonVo> {
   }
 };
 
-class FEVictoryEscort : public LootPanel {};
+class FEVictoryEscort : public LootPanel {
+ public:
+  Ref<FEShowPlayer> winner;
+  Ref<FRContent_ExpCell> hero;  // a copy for each who stood with him
+
+ private:
+  void View() override {
+    LootPanel::View();
+    winner->ShowMainPlayer();
+    std::vector<Ref<User_pet>> heroes;
+    for (const Ref<FightDataVo>& fighter : GameInfo::mine().crew)
+      if (fighter->userPet && !fighter->mainRole) heroes.push_back(fighter->userPet);
+    showCopies(hero, heroes, [](FRContent_ExpCell& cell, const Ref<User_pet>& each, int) { cell.setData(each); });
+  }
+};
 class FEVictoryEquipTower : public LootPanel {};
 
 class FEVictoryGold : public LootPanel {
@@ -180,7 +195,7 @@ class FEVictoryEndless : public ResultPanel<FightEndEndlessVo> {
 }  // namespace
 
 DESCRIBE("LootPanel", LootPanel, FRContent, starCtrl, itemCtrl);
-DESCRIBE("M.Battle.UI.FEVictoryEscort", FEVictoryEscort, LootPanel);
+DESCRIBE("M.Battle.UI.FEVictoryEscort", FEVictoryEscort, LootPanel, winner, hero);
 DESCRIBE("M.Battle.UI.FEVictoryEquipTower", FEVictoryEquipTower, LootPanel);
 DESCRIBE("M.Battle.UI.FEVictoryGold", FEVictoryGold, LootPanel, goTipTxt);
 DESCRIBE("M.Battle.UI.FEVictoryHunt", FEVictoryHunt, LootPanel, expCtrl);

@@ -38,6 +38,7 @@ void TipDrawInfoController::UpdateUI() {
   show(objSkillPanel, skill != 0);
   if (skill) objSkillPanel->Data(make<User_skill>(1, loadedPlayer()->roleId, skill, 5));
   rectOverly->target = &modelHero->object();
+  rectOverly->object().box->wish.behind = true;
   show(rectOverly, bool(ride));
   modelHero->loadType = ride ? HeroLoadType::skeleton : HeroLoadType::normal;
   modelHero->onLoadModelComplete = {this, &TipDrawInfoController::tryOn};

@@ -49,7 +49,7 @@ void NPCCtrl::onCreate() {
 
 void NPCCtrl::putTalkTip() {
   const Ref<SceneObject> tip = create("talkTip", &object());
-  tip->local.position = {.3f, height + .2f, 0};
+  tip->local.position = {.36f, height - .2f, 0};
   const Ref<SpriteView> balloon = tip->add<SpriteView>();
   balloon->picture = "symbols/chat-bubble", balloon->pixel = 0, balloon->tint = Colour(0xF6DA94), balloon->order = 30;
   const Ref<Animator> animator = tip->add<Animator>();
