@@ -121,6 +121,7 @@ TEST_CASE_FIXTURE(Keeper, "luck in the furnace doubles what pieces of a kind lea
   const std::vector<std::string> ids = split(Json::parse(world.command("get join(user_equip, \"id\")")).text());
   const int64_t fed = has("i_1052"), left = has("i_1053");
   const std::string both = format("ue_{0}:1,ue_{1}:1", ids[ids.size() - 2], ids.back());
+  lever("set user.mid = '1|308'");
   const std::vector<std::string> told = split(ask("Composite.Decomposite", {{"sub", both}})["addWards"].text());
   std::set<std::string> kinds;
   for (const std::string& entry : told) kinds.insert(kindOfEntry(entry));
@@ -148,6 +149,7 @@ TEST_CASE_FIXTURE(Keeper, "the crucible takes shards of one quality, no more tha
   CHECK(shards.left(common) == 1);
   REQUIRE(shards.isReady());
   const int64_t gold = has("gold");
+  lever("set user.mid = '1|308'");  // which opens the furnace
   CHECK(ask("Composite.Composite", {{"type", "0"}, {"sub", shards.request()}})["reason"] == 1);
   CHECK(cast<User_pet>(common)->card == 1);
   CHECK(has("gold") == gold - shards.rule()->need_gold);

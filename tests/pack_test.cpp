@@ -75,6 +75,36 @@ TEST_CASE("tables, texts and documents reach the game as they were written") {
   CHECK_THROWS_WITH(Bundle(folder.path + "/out/Android/db", 7), doctest::Contains("its checksum differs"));
 }
 
+TEST_CASE("numbers of the tables stand in texts") {
+  const Packing folder;
+  folder.write("world/rules/all.yaml", "Gate.open: []\n");
+  folder.write("tables/base_item.csv", "id,name_lang_en,times,wait\n1,{base_item.2.times} knocks,2,7200\n2,Bell,5,\n");
+  folder.write("texts/all.csv", "id,en\n1,{0}: {base_item.times} in {base_item.wait/3600} hours\n");
+  REQUIRE(folder.problems() == "");
+  CHECK(folder.document("Android/texts.en", "texts").dump() == R"({"1":"{0}: 2 in 2 hours"})");
+  Database database;
+  const Ref<Bundle> db = folder.bundle("Android/db");
+  database.open(db->bytes(*db->find("_db")));
+  CHECK(database.rows("SELECT name_lang_en FROM base_item")[0]["name_lang_en"] == "5 knocks");
+
+  folder.write("texts/all.csv", "id,en\n1,{base_item.3.times} or {base_item.name_lang_en}\n");
+  CHECK(folder.problems() == "texts/all.csv:2: there is no number {base_item.3.times}\n");
+}
+
+TEST_CASE("a column that nobody reads is refused, but for those that stay") {
+  const Packing folder;
+  writeFile(folder.path + "/src/door.cpp",
+            "struct Base_door : Object {\n  int lv = 0, wide = lv, high = 0, deep = 0;\n};\n"
+            "DESCRIBE(\"base_door\", Base_door, void, lv, wide,\n         high, deep);\nopen(door->wide);\n");
+  folder.write("world/rules/doors.yaml", "Door.open:\n  - reply deep = 1\n");
+  folder.write("tables/base_door.csv", "id,lv,wide,high,deep,old\n1,1,1,1,1,1\n");
+  folder.write("tables/unread.yaml", "base_door: [old, wide]\n");
+  const PackResult result = pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", "", folder.path + "/src"});
+  REQUIRE(result.problems.size() == 2);
+  CHECK(result.problems[0].text == "the column wide of base_door is read");
+  CHECK(result.problems[1].text == "nobody reads the column high");
+}
+
 TEST_CASE("what doesn't fit together is refused with file and line") {
   const struct {
     const char *file, *bytes, *problem;
@@ -174,7 +204,7 @@ TEST_CASE("a stat that no hero fights with, and a way to a view that can't open,
 
 TEST_CASE("a red dot that nothing grows is refused") {
   const Packing folder;
-  writeFile(folder.path + "/src/badges.cpp", "root.add(\"formation\")->add(\"btn_\" + text(index));\n");
+  writeFile(folder.path + "/src/badges.cpp", "root.add(\"formation\")->add(\"btn_\" + text(row->red));\n");
   folder.write("world/rules/reds.yaml", "Reds.tell:\n  - reply path = \"sign>weekly\"\n");
   folder.write("tables/base_menu.csv", "id,red\n1,\"root/formation/btn_2,root/sign/weekly\"\n2,root/formation/bnt_2\n");
   const PackResult result = pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", "", folder.path + "/src"});

@@ -13,16 +13,11 @@ int64_t change(const std::string& answer, const std::string& code) {
   return 0;
 }
 
-// "<sprite name=spar> 1,200 of yours" is 1200.
-int64_t firstNumber(const std::string& text) {
-  std::string digits;
-  bool isMarkup = false;
-  for (const char c : text) {
-    if (c == '<' || c == '>') isMarkup = c == '<';
-    else if (!isMarkup && isdigit(uint8_t(c))) digits += c;
-    else if (!isMarkup && c != ',' && !digits.empty()) break;
-  }
-  return as<int64_t>(Json(digits));
+// "1,200 of yours" is 1200, and "4.00K" 4000.
+int64_t priceIn(std::string text) {
+  text = text.substr(std::min(text.find_first_of("0123456789"), text.size()));
+  const size_t end = text.find_first_not_of("0123456789,.");
+  return std::lround(as<double>(Json(replaced(text.substr(0, end), ",", ""))) * (end < text.size() && text[end] == 'K' ? 1000 : 1));
 }
 
 struct Deal {
@@ -70,7 +65,52 @@ const std::vector<Deal> deals{
       "wait TipCostGet 2", "click TipCostGet/btnOpenBuy"},
      "TipCostGet/txtPrice",
      "Item.buyOrUsePropsAddNum {isbuy = 1, type = 11, num = 1}",
-     "spar"}};
+     "spar"},
+    {"a sword that becomes a better one",
+     {"server delete user_equip", "server add user_equip with eid = 110101, lv = 12", "server give i_2201:2", "open EquipSystem",
+      "wait EquipSystem/heroHeadList/tbView/0", "click EquipSystem/heroHeadList/tbView/0", "wait EquipSystem/panelEvolution/btnEvo"},
+     "EquipSystem/panelEvolution/txt_gold",
+     "Equip.RiseLv {id = join(user_equip, 'id')}",
+     "gold"},
+    {"a hero's next level in the book",
+     {"server give i_2107:4", "server call Start.hero with pid = 1003, level = 40, step = 18, many = 0",
+      "server delete book_entry where pid == 1003", "server add book_entry with pid = 1003, lv = 1, gets = 1", "open HeroBook",
+      "wait HeroBook/tbView/1", "click HeroBook/tbView/1/card", "wait HeroBook/goGradeTip/btnUp"},
+     "HeroBook/goGradeTip/cost",
+     "PetBook.upgrade {pid = 1003}",
+     "i_2107"}};
+
+// Where a button is grey or gone, the world has nothing to give either.
+struct Refusal {
+  const char* what;
+  std::vector<std::string> way;
+  const char* button;
+  const char* request;
+};
+const std::vector<Refusal> refusals{
+    {"the gold vein is used up",
+     {"server set user.goldenNum = 50", "open GoldPointing", "wait GoldPointing/_sparNumRunOut"},
+     "GoldPointing/btnOnce",
+     "GoldPointing.SparExchangeGold {num = 1}"},
+    {"no soul is saved",
+     {"server set user.saveSoul = 0", "open SuperEquip", "wait SuperEquip/tabController/2", "click SuperEquip/tabController/2",
+      "wait SuperEquip/superEquipSoul/btnAdd", "click SuperEquip/superEquipSoul/btnAdd", "wait SuperEquip/superEquipGetSoul"},
+     "SuperEquip/superEquipGetSoul/btnGetPrice",
+     "Artifact.buyback_soul"},
+    {"the steward was hurried often enough",
+     {"server call Homeland.open", "server set user_homeland_hall.quick_reward = 9", "open TipManorHookQuick", "wait TipManorHookQuick"},
+     "TipManorHookQuick/btn_Get",
+     "Homeland.getQuickReward"},
+    {"a sword that has still to be strengthened",
+     {"server delete user_equip", "server add user_equip with eid = 110101, lv = 11", "open EquipSystem",
+      "wait EquipSystem/heroHeadList/tbView/0", "click EquipSystem/heroHeadList/tbView/0", "wait EquipSystem/panelStrengthen"},
+     "EquipSystem/panelEvolution/btnEvo",
+     "Equip.RiseLv {id = join(user_equip, 'id')}"},
+    {"a hero who is too young for his next level in the book",
+     {"server set user.gold = 0", "server call Start.hero with pid = 1003, level = 40, step = 3, many = 0", "open HeroBook",
+      "wait HeroBook/tbView/1", "click HeroBook/tbView/1/card", "wait HeroBook/goGradeTip"},
+     "HeroBook/goGradeTip/btnUp",
+     "PetBook.upgrade {pid = 1003}"}};
 
 }  // namespace
 
@@ -85,18 +125,26 @@ TEST_CASE("prices on pages are those that the world takes, and what a page has n
     const int64_t due = -change(tried(deal.request), deal.money);
     CHECK(due > 0);
     if (const Ref<CostLine> line = cast<CostLine>(Drive::there(deal.price).component)) {  // it tells whether he can pay
-      game.lever(format("set user.{0} = {1}", deal.money, due));
-      CHECK(line->canPay(false));
-      game.lever(format("set user.{0} = {1}", deal.money, due - 1));
-      CHECK_FALSE(line->canPay(false));
-    } else CHECK(firstNumber(Drive::textOf(deal.price)) == due);
+      const auto has = [&](int64_t amount) {
+        game.lever("set user.gold = 0, user.spar = 0");
+        game.lever("delete user_item where iid == 2107");
+        game.lever(format("give {0}:{1}", deal.money, amount));
+        return line->canPay(false);
+      };
+      CHECK(has(due));
+      CHECK_FALSE(has(due - 1));
+    } else CHECK(priceIn(Drive::textOf(deal.price)) == due);
     game.play("close " + split(deal.price, '/')[0]);
   }
 
-  game.lever("set user.goldenNum = 50");
-  game.play("open GoldPointing"), game.play("wait GoldPointing/_sparNumRunOut");
-  game.play("expect false = shown GoldPointing/btnOnce");
-  CHECK(tried("GoldPointing.SparExchangeGold {num = 1}") == "refused: World/noTries");
+  for (const Refusal& refusal : refusals) {
+    CAPTURE(refusal.what);
+    for (const std::string& step : refusal.way) game.play(step);
+    const Ref<SceneObject> button = Drive::there(refusal.button).object;
+    CHECK((!button->active() || button->box->grey));
+    CHECK(tried(refusal.request).starts_with("refused: "));
+    game.play("close " + split(refusal.button, '/')[0]);
+  }
 
   // What has gathered: the rule gives as much as the page shows.
   game.ask("Homeland.init");

@@ -70,6 +70,8 @@ TEST_CASE("stars stay, and each prize for them is paid once") {
     CHECK(granted(game, "Copy.GetBoxPrize", firstBox) == isFirst);
   }
   CHECK_FALSE(port<StarBoxPort>()->HasGetStarBox(1, 1));
+  CHECK_FALSE(granted(game, "Raids.StartRaids", {{"cid", 104}, {"modifiedNum", 2}}));  // who may sweep has come further in the story
+  game.play("server set user.mid = '1|304'");
   CHECK_FALSE(granted(game, "Raids.StartRaids", {{"cid", 104}, {"modifiedNum", 9}}));  // eight fights are left
   CHECK(granted(game, "Raids.StartRaids", {{"cid", 104}, {"modifiedNum", 2}}));
   CHECK(port<Port_copy>()->GetCopyBuyID(104)->num == 6);

@@ -197,7 +197,7 @@ TEST_CASE("a film is covered at its end, and its player goes when the cover has 
   SUBCASE("damaged") {
     const Ref<VideoClip> clip = greyingFilm(3);
     clip->bytes.resize(60);
-    film->Play(clip, VideoFades(false, 0, true, 1));
+    film->Play(clip, {.fadeIn = false, .durationIn = 0});
     CHECK(takeErrors() == std::vector<std::string>{"this film can't be read"});
   }
   SUBCASE("missing") {

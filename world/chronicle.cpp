@@ -50,6 +50,24 @@ void Chronicle::read(const std::string& folder) {
         if (language != "id") texts[row["id"].text()][language] = value.text();
 }
 
+static bool isOfHole(char c) { return isalnum(uint8_t(c)) || std::string_view("_./").find(c) != std::string_view::npos; }
+
+std::string Chronicle::filled(std::string text) const {
+  for (size_t at = text.find('{'); at != std::string::npos; at = text.find('{', at + 1)) {
+    const size_t end = std::find_if_not(text.begin() + long(at) + 1, text.end(), isOfHole) - text.begin();
+    const std::string hole = text.substr(at + 1, end - at - 1);
+    if (end == text.size() || text[end] != '}' || !isalpha(uint8_t(hole[0])) || hole.find('.') == std::string::npos) continue;
+    const std::vector<std::string> parts = split(hole, '/'), words = split(parts[0], '.');
+    const Json* rows = table(words[0]);
+    const Json cell = !rows ? Json() : words.size() > 2 ? row(words[0], words[1])[words[2]] : (*rows)[0][words.back()];
+    double number;
+    if (!::read(cell, number)) throw std::invalid_argument("there is no number {" + hole + "}");
+    const std::string value = ::text(parts.size() > 1 ? number / as<double>(Json(parts[1]), 1) : number);
+    text.replace(at, end + 1 - at, value);
+  }
+  return text;
+}
+
 const Json* Chronicle::table(std::string_view name) const {
   const auto found = tables.find(name);
   return found == tables.end() ? nullptr : &found->second.rows;
@@ -96,7 +114,7 @@ std::string Chronicle::text(const Json& id, const std::string& language) const {
   const auto found = texts.find(id.text());
   if (found == texts.end()) return id.text();
   const auto in = found->second.find(language);
-  return replaced(in == found->second.end() ? found->second.at("en") : in->second, "\\n", "\n");
+  return replaced(filled(in == found->second.end() ? found->second.at("en") : in->second), "\\n", "\n");
 }
 
 static void mergeInto(Json& all, const Json& more) {

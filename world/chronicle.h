@@ -16,7 +16,10 @@ class Chronicle {
   // Those rows that can equal the value in the column: in the table's order, and with those that have no cell there.
   std::vector<Json> rowsWith(std::string_view table, const std::string& column, const Json& value) const;
   bool isColumnOf(std::string_view table, const std::string& name) const;
-  std::string text(const Json& id, const std::string& language) const;           // a text that isn't known is its own id
+  std::string text(const Json& id, const std::string& language) const;  // a text that isn't known is its own id
+  // With the numbers of the tables in its holes: {base_vip.buyPhyT} is that of the first row, {base_copyactivity_num.27.num} that of the
+  // row with this id, and {….trolley_recover/3600} tells seconds in hours. Throws std::invalid_argument where there is none.
+  std::string filled(std::string text) const;
   bool isColumn(std::string_view name) const { return columns.contains(name); }  // of any table
 
  private:

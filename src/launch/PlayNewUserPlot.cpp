@@ -29,7 +29,7 @@ static Routine newUserPlot(bool isNewUser, Callback<> createRole) {
   const std::string bundle = AssetBundleManager::RemapVariantName("videoclips/storeopen");
   Ref<VideoPlayerController> film;
   if (!skipStories && AssetBundleManager::HashAssetBundle(bundle, false))
-    film = VideoPlayerController::PlayVideo(bundle, "StoreOpen", VideoFades(true, 1, false, 0));
+    film = VideoPlayerController::PlayVideo(bundle, "StoreOpen", VideoFades{.fadeOut = false});
   while (film && film->isPlaying) co_await frame();
   Port_PointLog::ToApiPointLogSocket(2011);
   if (isNewUser) createRole();

@@ -119,7 +119,8 @@ void SceneOpenController::PlayMovie() {
   run(Film());
 }
 Routine SceneOpenController::Film() {
-  const Ref<VideoPlayerController> film = VideoPlayerController::PlayVideo("videoclips/storeopen", "StoreOpen", VideoFades(false));
+  const Ref<VideoPlayerController> film =
+      VideoPlayerController::PlayVideo("videoclips/storeopen", "StoreOpen", VideoFades{.fadeIn = false, .fadeOut = false});
   while (film && film->isPlaying) co_await frame(Phase::end);
   if (ani) ani->speed = 1;
   PlayAnimationBg1();

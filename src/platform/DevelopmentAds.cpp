@@ -20,7 +20,7 @@ class AdFilm : public ViewController {
 
   void OnBeforeShow() override {
     ends = loop.realTime + length, seen = false;
-    film->object().getOrAdd<VideoPlayerController>()->Play("videoclips/turnipad", "TurnipAd", VideoFades(false));
+    film->object().getOrAdd<VideoPlayerController>()->Play("videoclips/turnipad", "TurnipAd", {.fadeIn = false, .fadeOut = false});
     show(btnSkip, true), show(btnDone, false);
     tellAdManager("OnVideoStartPlayback");
   }

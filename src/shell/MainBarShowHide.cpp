@@ -13,7 +13,7 @@
 DESCRIBE("MainBarShowHide", MainBarShowHide, void, bar_Main, bar_Top, bar_Floor, bar_Menu, topBtnsObj, chatMain, commonBg, onKeyDownF2,
          onKeyDownSpace, onKeyDownEsc);
 
-Question<void(bool, bool)> showTown;
+Question<void(bool)> showTown;
 Question<void(bool)> townJoystick, townCloseUp;
 Question<void()> forgetNewItems;
 Question<Any()> nearbyNpc;
@@ -44,7 +44,7 @@ void MainBarShowHide::SetStatus(const std::string& viewName, bool isAwake, bool 
   if (!bars || !(isBack || about.has("hides") || about.has("keeps"))) return;  // it leaves the chat and the player's close-up alone
   if (isAwake) bars->open[viewName] = isBack;
   else bars->open.erase(viewName);
-  if (isBack && isAwake) showTown(false, false);
+  if (isBack && isAwake) showTown(false);
   bars->updateUI(viewName);
 }
 
@@ -96,7 +96,7 @@ static const Answer answersViews[]{
     {barsFollow, [](const std::string& viewName, bool open, bool isBack) { MainBarShowHide::SetStatus(viewName, open, isBack); }},
     {sceneFollows,
      [](const std::string&, bool, bool isBack) {
-       if (isBack && MainBarShowHide::instance) showTown(!MainBarShowHide::instance->anyPage(), false);
+       if (isBack && MainBarShowHide::instance) showTown(!MainBarShowHide::instance->anyPage());
      }},
     {backAtHome,
      [] {

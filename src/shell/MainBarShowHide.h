@@ -31,7 +31,7 @@ class MainBarShowHide : public Component {
 };
 
 // The town's people and its camera stand on a higher floor.
-extern Question<void(bool visible, bool setRolePos)> showTown;
+extern Question<void(bool visible)> showTown;
 extern Question<void(bool on)> townJoystick, townCloseUp;
 extern Question<void()> forgetNewItems;  // what he has just won is announced on the main bar only
 extern Question<Any()> nearbyNpc;        // Base_npc of whom the player stands before, if he has something to say

@@ -54,7 +54,7 @@ static bool isPath(const Json& target) { return target.text().find('/') != std::
 
 void Content::checkLinks() {
   for (const std::string& file : files("tables", ".yaml")) {
-    if (file == "tables/goods.yaml") continue;
+    if (file == "tables/goods.yaml" || file == "tables/unread.yaml") continue;
     const Yaml links = yaml(file);
     for (const auto& [name, columns] : links.json.members())
       for (const auto& [column, target] : columns.members()) {

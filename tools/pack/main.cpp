@@ -11,7 +11,7 @@ int main(int count, char** words) try {
                                                                             {"--out", &PackOptions::out},
                                                                             {"--key", &PackOptions::key},
                                                                             {"--sources", &PackOptions::sources}};
-  PackOptions options{.sources = "src,spare"};
+  PackOptions options{.sources = "src,spare,world"};
   for (int i = 1; i < count; i += 2) {
     const auto name = names.find(words[i]);
     if (name == names.end() || i + 1 == count) {

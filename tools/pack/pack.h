@@ -81,6 +81,7 @@ struct Content {
   std::vector<std::string> files(const std::string& folder, const std::string& ending);  // below it, sorted
   void add(const std::string& bundle, Piece piece) { bundles[bundle].push_back(std::move(piece)); }
 
+  void fillHoles(const std::string& file, int line, std::string& text);  // with numbers of the tables: {base_vip.buyPhyT}
   void readTexts();
   void checkWording(const std::string& file, int line, const std::string& language, const std::string& text);
   void readRealm();
@@ -92,6 +93,7 @@ struct Content {
   void checkNames();  // of pictures and choices, in tables
   void keepLedger();  // of what is taken and given: tables/goods.yaml. It becomes the table base_getway_goods
   void checkWorld();
+  void checkReaders();  // each column has one
   void checkLiterals();
   void checkDots(std::string said);  // by the code, in quotes
   void checkOpened();                // tables and scenes lead to views that have a class

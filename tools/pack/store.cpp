@@ -254,8 +254,8 @@ PackResult pack(const PackOptions& options) {
   }
   Content content;
   content.options = options;
-  content.readTexts();
   content.readRealm();
+  content.readTexts();
   content.readTables();
   content.checkWorld();
   content.readDocuments();
@@ -270,6 +270,7 @@ PackResult pack(const PackOptions& options) {
         content.wrong("", 0, "the bundle " + bundle + " has two of the name " + piece.name);
   }
   content.findNeeds();
+  content.checkReaders();
   content.checkLiterals();
   content.checkOpened();
   content.linkAssets();

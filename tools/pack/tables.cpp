@@ -7,22 +7,30 @@
 #include "engine/core/describe.h"
 #include "engine/core/text.h"
 #include "tools/pack/pack.h"
+#include "world/realm.h"
 
 // --- texts
+
+void Content::fillHoles(const std::string& file, int line, std::string& text) try {
+  if (realm) text = realm->chronicle.filled(text);
+} catch (const std::invalid_argument& problem) {
+  wrong(file, line, problem.what());
+}
 
 void Content::readTexts() {
   if (!files("texts", "wording.yaml").empty()) wording = yaml("texts/wording.yaml").json;
   std::map<std::string, std::pair<Json, Json>> languages;  // all texts, and those that are needed before any bundle is there
   std::map<std::string, std::vector<std::string>> wordings;
   for (const std::string& file : files("texts", ".csv")) {
-    const Csv csv = this->csv(file);
+    Csv csv = this->csv(file);
     const int id = csv.column("id");
     if (id < 0 || csv.columns.size() < 2) {
       wrong(file, 1, "a table of texts has the column id and one for each language");
       continue;
     }
     const size_t main = id == 0;  // whatever isn't translated is shown in the first language
-    for (const Csv::Row& row : csv.rows) {
+    for (Csv::Row& row : csv.rows) {
+      for (std::string& cell : row.cells) fillHoles(file, row.line, cell);
       const std::string& name = row.cells[size_t(id)];
       const auto [first, fresh] = texts.emplace(name, file + ":" + text(row.line));
       const bool agrees = wordings.emplace(name, row.cells).first->second == row.cells;  // two features may bring the same caption
@@ -153,6 +161,9 @@ void Content::readTables() {
   keepLedger();
   for (auto& [name, csv] : tables) {
     columns[name] = columnsOf(*this, csv, Type::find(name));
+    for (Csv::Row& row : csv.rows)
+      for (size_t i = 0; i < row.cells.size(); ++i)
+        if (csv.columns[i].find("_lang_") != std::string::npos) fillHoles(row.file, row.line, row.cells[i]);
     const int id = name == "base_wskill_lvup" ? -1 : csv.column("id");  // there it is the skill's, once for each level
     for (const Csv::Row& row : csv.rows)
       if (id >= 0 && !ids[name].insert(row.cells[size_t(id)]).second)

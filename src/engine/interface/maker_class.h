@@ -128,7 +128,11 @@ class Maker {
   void fillTile(Row& row, const Fields& all);
   void fillLine(Flow& line, const Fields& all);
   Ref<Box> letter(const Component& in, const Fields& all, float tall);
-  Ref<Box> body(const Component& in, const Fields& all, bool head, bool alone);
+  struct Sheets {
+    bool head = true;    // begins with a heading
+    bool alone = false;  // nothing else stands on the page
+  };
+  Ref<Box> body(const Component& in, const Fields& all, Sheets how);
   void heading(const Component& in, const Fields& all);
   static Fields pictured(const Fields& all, const Field& field);
   Ref<Box> form(const Component& in, const Fields& all, bool alone);

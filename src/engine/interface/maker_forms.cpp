@@ -133,14 +133,14 @@ Maker::Fields Maker::pictured(const Fields& all, const Field& field) {
   return texts && texts < std::ssize(line) ? line : Fields();
 }
 
-Ref<Box> Maker::body(const Component& in, const Fields& all, bool head, bool alone) {
+Ref<Box> Maker::body(const Component& in, const Fields& all, Sheets how) {
   int controls = 0;
   for (const Field* field : all) controls += field->free() && isControl(*field);
-  if (controls > 1) return form(in, all, alone);
+  if (controls > 1) return form(in, all, how.alone);
   const Ref<Sheet> sheet = put<Sheet>(in, "sheet");
-  sheet->alone = alone;
+  sheet->alone = how.alone;
   size_t headed = 0;
-  if (head) {
+  if (how.head) {
     heading(*sheet, all);
     headed = sheet->object().children().size();
   }
@@ -245,7 +245,7 @@ void Maker::popup(FieldPart& part, Box& over) {
     if (controls > 1) frame->wish.w = 740;
     const Ref<Scroll> scroll = put<Scroll>(*frame, "scroll");
     scroll->wish.grow = 1;
-    const Ref<Box> told = body(*scroll, all, !brief, false);
+    const Ref<Box> told = body(*scroll, all, {.head = !brief});
     if (const Ref<Sheet> sheet = cast<Sheet>(told)) sheet->ground.clear(), sheet->left = sheet->right = sheet->bottom = 0, sheet->top = 6;
     if (const Ref<Flow> form = cast<Flow>(told)) form->ground.clear(), form->pad(0, 0, 0, 0), form->wish.maxW = 1e6;
   }

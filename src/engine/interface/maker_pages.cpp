@@ -201,7 +201,7 @@ void Maker::detail(const Component& content, FieldPart& part, const Fields& fiel
   const Ref<Flow> place = pageColumn(content, std::string(part.member->name));
   part.object = &place->object();
   const bool paper = std::ranges::any_of(fields, [](const Field* field) { return field->as == "letter"; });
-  (paper ? letter(*place, fields, tall) : body(*place, fields, true, false))->wish.grow = 1;
+  (paper ? letter(*place, fields, tall) : body(*place, fields, {}))->wish.grow = 1;
   leaders(fields);
 }
 
@@ -211,7 +211,7 @@ void Maker::story(const Component& content, const Fields& all, bool besideFigure
   if (heading) heading->used = false;  // it goes into the bar
   const bool kept = heading && std::exchange(heading->owner, "bar") == "";
   const Ref<Flow> place = pageColumn(content, "body");
-  const Ref<Box> made = body(*place, all, !besideFigure, !besideFigure);
+  const Ref<Box> made = body(*place, all, {.head = !besideFigure, .alone = !besideFigure});
   if (besideFigure || made->wish.maxW > 1e5) made->wish.grow = 1;
   if (kept) heading->owner.clear();
 }

@@ -346,7 +346,7 @@ Maker::Shape Maker::content(Spot spot, FieldPart& part, Flow& box, const std::st
     for (const char* key : {"cell", "empty", "symbol", "columns", "gap", "sideways"})
       if (part.hint[key].plain()) list->hint = merged(list->hint, {{key, part.hint[key]}});
     made = one(spot, *list);
-  } else made = {.box = body(box, fieldsOf(part), true, false), .wide = true, .stretches = true};
+  } else made = {.box = body(box, fieldsOf(part), {}), .wide = true, .stretches = true};
   if (made.box && !made.box->wish.h && (made.holds || made.tall || cast<Flow>(made.box) || cast<Overlay>(made.box)))
     made.box->wish.grow = 1;
   if (made.box && made.box->wish.across >= 0 && look == "plain") made.box->wish.across = .5f;

@@ -39,7 +39,8 @@ class TipSkillVideo : public UIViewController<TipVideoVO> {
   Ref<Box> videoPlay;
 
   void UpdateUI() override {
-    videoPlay->object().getOrAdd<VideoPlayerController>()->Play("videoclips/" + lower(Data()->url), Data()->url, VideoFades(true, .5f));
+    videoPlay->object().getOrAdd<VideoPlayerController>()->Play("videoclips/" + lower(Data()->url), Data()->url,
+                                                                {.durationIn = .5f, .durationOut = .5f});
   }
   void OnClickClose() {
     CloseUI("TipSkillVideo", true);

@@ -32,7 +32,7 @@ static void closeStageMap() {
 static void backToTown() {
   CloseUI("Mission");
   closeOtherPanel();
-  showTown(true, false);
+  showTown(true);
 }
 
 template <class Row> static bool hasClosingTalk(const Row& row) { return !(row.talkEnd + row.talkEndM + row.talkEndA).empty(); }
@@ -58,7 +58,7 @@ static void handIn(const Ref<User_mission>& mission, bool isTalkEnd) {
   if (!row->npcEnd) return toGetPrize(*mission, paid);
   closeStageMap();
   if (!hasClosingTalk(*row)) {
-    showTown(true, false);
+    showTown(true);
     closeOtherPanel();
     return gotoNpc(row->npcEnd, {missionPort(), [mission, paid] { toGetPrize(*mission, paid); }});
   }
@@ -161,7 +161,7 @@ void ToDramaMission(const Ref<User_mission_drama>& mission) {
     if (!row->npcEnd) return toGetDramaPrize(*mission, 0);
     if (hasClosingTalk(*row)) return speakWith(row->npcEnd);
     closeStageMap();
-    showTown(true, false);
+    showTown(true);
     closeOtherPanel();
     return gotoNpc(row->npcEnd, {missionPort(), [mission] { toGetDramaPrize(*mission, 0); }});
   }

@@ -1,15 +1,12 @@
 // The one way to show a film: it is fetched, and its start and its end are covered by fades.
 //   const auto film = VideoPlayerController::PlayVideo("videoclips/storeopen", "StoreOpen");      over the whole screen
-//   videoPlay->Play("videoclips/" + lower(name), name, VideoFades(true, .5f));                    in a view's own place
+//   videoPlay->Play("videoclips/" + lower(name), name, {.durationIn = .5f, .durationOut = .5f});  in a view's own place
 #pragma once
 #include "engine/video/player.h"
 
 struct VideoFades {
-  explicit VideoFades(bool fadeInOut = true, float fadeTime = 1) : VideoFades(fadeInOut, fadeTime, fadeInOut, fadeTime) {}
-  VideoFades(bool fadeIn, float durationIn, bool fadeOut, float durationOut)
-      : fadeIn(fadeIn), fadeOut(fadeOut), durationIn(durationIn), durationOut(durationOut) {}
-  bool fadeIn, fadeOut;
-  float durationIn, durationOut;  // each is half covering, half uncovering
+  bool fadeIn = true, fadeOut = true;
+  float durationIn = 1, durationOut = 1;  // each is half covering, half uncovering
   Colour fadeInColor{0}, fadeOutColor{0};
 };
 

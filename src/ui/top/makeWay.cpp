@@ -31,7 +31,7 @@ static void setAside(const Ref<UIView>& popup) {
   pressedViews.erase(popup->object().id());
   UIViewManager::instance()->RemoveViews(popup->object());
   popup->object().setActive(false);
-  barsFollow(popup->object().name, false, false);
+  barsFollow(popup->object().name, false, popup->isBack);
 }
 static void bringBack(const Ref<UIView>& popup) {
   const Ref<SceneObject> object = &popup->object();
@@ -39,7 +39,7 @@ static void bringBack(const Ref<UIView>& popup) {
   object->setIndex(int(object->parent()->children().size()) - 1);
   UIViewManager::instance()->AddAllViews({popup});
   object->setActive(true);
-  barsFollow(object->name, true, false);
+  barsFollow(object->name, true, popup->isBack);
 }
 
 void makeWay(const UIView& page) {

@@ -75,7 +75,7 @@ static void goToWork(const Ref<User_mission>& mission, int guide) {
   }
   if (mission->status == MissionStatus::fulfilled) return;
   if (!isOnMap) return JumpTo_MainMission(mission);
-  showTown(true, false);
+  showTown(true);
   walkToGate({outlivingOwner(), [mission] { JumpTo_MainMission(mission); }});
 }
 
@@ -99,7 +99,7 @@ static void dramaAccepted(const Ref<User_mission_drama>& mission) {
   CloseUI("NpcTalkV2", true);
   if (mission->status == DramaStatus::fulfilled) return ToDramaMission(mission);
   if (mission->BaseMissionDrama()->jump != "Copy") return JumpTo_DramaMission(mission);
-  showTown(true, false);
+  showTown(true);
   walkToGate({outlivingOwner(), [mission] { JumpTo_DramaMission(mission); }});
 }
 

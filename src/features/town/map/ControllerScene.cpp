@@ -87,7 +87,7 @@ void Town_GameManager::RemoveTalkCamera() {
 
 static const Answer followsPages{
     showTown,
-    [](bool visible, bool) {
+    [](bool visible) {
       if (ControllerScene::instance) ControllerScene::instance->setShowHideScene(visible);
     },
 };

@@ -1,0 +1,76 @@
+// Whoever fills a column that nobody reads believes that it does something. tables/unread.yaml lists those that stay.
+#include <algorithm>
+
+#include "engine/core/text.h"
+#include "engine/io/files.h"
+#include "tools/pack/pack.h"
+
+namespace {
+using Words = std::set<std::string, std::less<>>;
+bool isOfWord(char c) { return isalnum(uint8_t(c)) || c == '_'; }
+
+template <class Visit> void eachWord(std::string_view text, Visit visit) {
+  for (size_t at = 0, end; at < text.size(); at = end + 1) {
+    for (end = at; end < text.size() && isOfWord(text[end]);) ++end;
+    if (end > at) visit(text.substr(at, end - at), at);
+  }
+}
+
+// "int id = 0, lv = first;" reads first alone. "return lv;" declares nothing.
+bool isDeclaration(std::string_view line) {
+  const size_t blank = line.find(' ');
+  return line.ends_with(';') && line.find('(') == line.npos && blank != line.npos && isalpha(uint8_t(line[blank + 1])) &&
+         !line.starts_with("return ") && !line.starts_with("else ");
+}
+bool isDeclared(std::string_view line, std::string_view word, size_t at) {
+  const size_t before = line.find_last_not_of(' ', at - 1), after = line.find_first_not_of(' ', at + word.size());
+  return at && (isOfWord(line[before]) || line[before] == '>' || line[before] == ',') &&
+         std::string_view("=,;{").find(line[after]) != line.npos;
+}
+
+void addReadBy(const std::string& source, Words& read) {
+  bool describing = false;
+  std::string line;
+  for (const std::string& each : splitAll(source, "\n")) {
+    line += trimmed(std::string_view(each).substr(0, each.find("//")));
+    if (line.ends_with(',') && line.find('(') == line.npos) {  // a declaration goes on
+      line += ' ';
+      continue;
+    }
+    describing |= line.starts_with("DESCRIBE");
+    const bool declares = isDeclaration(line);
+    if (!describing)
+      eachWord(line, [&](std::string_view word, size_t at) {
+        if (!declares || !isDeclared(line, word, at)) read.emplace(word);
+      });
+    if (line.ends_with(");")) describing = false;
+    line.clear();
+  }
+}
+}  // namespace
+
+void Content::checkReaders() {
+  if (options.sources.empty()) return;
+  Words byCode, byRules;
+  for (const std::string& folder : split(options.sources, ','))
+    for (const std::string& file : listFiles(folder, true)) addReadBy(readFile(folder + "/" + file), byCode);
+  for (const char* folder : {"world", "battle", "scenes", "data"})
+    for (const std::string& file : files(folder, ".yaml"))
+      eachWord(readFile(options.content + "/" + file), [&](std::string_view word, size_t) { byRules.emplace(word); });
+
+  const Yaml listed = files("tables", "unread.yaml").empty() ? Yaml() : yaml("tables/unread.yaml");
+  for (const auto& [name, csv] : tables) {
+    const Type* type = Type::find(name);
+    const std::vector<Member> fields = type ? type->members() : std::vector<Member>();
+    const Json stays = listed.json[name];
+    for (const std::string& column : csv.columns) {
+      const std::string key = column.substr(0, column.find("_lang_"));
+      const auto field = std::ranges::find_if(fields, [&](const Member& member) { return member.kind && member.key == key; });
+      const bool isRead =
+          key == "id" || byRules.contains(key) || byCode.contains(field == fields.end() ? std::string_view(key) : field->name);
+      const bool isListed = std::ranges::count(stays.items(), key, &Json::text);
+      if (!isRead && !isListed) wrong(csv.file, 1, "nobody reads the column " + key);
+      if (isRead && isListed) wrong(listed.file, listed.line(name), "the column " + key + " of " + name + " is read");
+    }
+  }
+}
