@@ -72,11 +72,7 @@ class Activity : public ViewController {
 
   void OnBeforeShow() override {
     tabIndex = as<int>(GetPinelineData().json, -1);
-    object().getOrAdd<AsDayTurns>()->then = {this, [this] {  // some may have ended
-                                               if (size_t(tabs->chosen) < shown.size())
-                                                 tabIndex = int(shown[size_t(tabs->chosen)] - controls);
-                                               ask();
-                                             }};
+    object().getOrAdd<AsDayTurns>()->then = {this, &Activity::askAgain};
     ask();
   }
   void OnBeforeHide() override { host.CloseAllPanel(), cancelAll(); }
@@ -94,14 +90,18 @@ class Activity : public ViewController {
 
  private:
   void ask() { api(this, "PlanNew.getData", {{"btntype", int(BasePlanButtonType::PLAN_NEWSERVER)}}, &Activity::onPlans); }
+  void askAgain() {  // some may have ended, others begun
+    if (size_t(tabs->chosen) < shown.size()) tabIndex = int(shown[size_t(tabs->chosen)] - controls);
+    ask();
+  }
   void onPlans(const Json& reply) {
     NewRealm::listPlans.clear();
     for (const Ref<Base_plan> plan : Port_Activity::LoadBasePlan_ONE_PANEL(reply["list"]))
       if (!plan->btntypes().empty() && plan->btntypes()[0] == BasePlanButtonType::PLAN_NEWSERVER) NewRealm::listPlans.add(plan);
-    shown.clear();
+    const bool stood = !std::exchange(shown, {}).empty();
     for (const ActivityControl& control : controls)
       if (control.isShown()) shown.push_back(&control);
-    if (shown.empty()) return tip()->ViewSys(say(9014)), onClickClose();
+    if (shown.empty()) return tip()->ViewSys(say(stood ? 9015 : 9014)), onClickClose();
     std::ranges::stable_sort(shown, {}, &ActivityControl::order);
     host.CloseAllPanel();  // a panel asks as it comes
     showTabs();
@@ -125,7 +125,7 @@ class Activity : public ViewController {
 
   void updataTime() {
     setText(txt_endTime, daysLeft() > 0 ? say(9016, daysLeft()) : say(9015));
-    if (daysLeft() < 1) tip()->ViewSys(say(9015)), onClickClose();
+    if (daysLeft() < 1) askAgain();
   }
 
   PanelHost host;
