@@ -10,6 +10,8 @@ struct InputEvents {
   float axis = 0, axisRaw = 0;
   bool button = false;
   bool operator==(const InputEvents&) const = default;
+
+  // --- nothing in the game asks these yet
   Json toNetObj() const;
 };
 
@@ -24,7 +26,6 @@ class AbstractInputController : public Component {
   virtual void AddNewInput(const Input& input);  // one for each button
   virtual void ClearInput();
   void ResetInput() { ClearInput(); }
-  virtual void SetInputData(const Ref<Object>&) {}
   virtual void ReadNetInput() {}
   virtual InputEvents ReadInput(const Input&) { return {}; }
 
@@ -35,14 +36,17 @@ class AbstractInputController : public Component {
   Input GetInputReference(ButtonPress button) const;
   Input GetInputReference(std::string_view inputButtonName) const;
   InputEvents GetCurrentInput(const Input& input) const { return buffered(input).current; }
-  InputEvents GetPreviousInput(const Input& input) const { return buffered(input).previous; }
-  InputEvents GetLastPreviousInput(const Input& input) const { return buffered(input).lastPrevious; }
   float GetAxis(const Input& input) const { return GetCurrentInput(input).axis; }
   float GetAxisRaw(const Input& input) const { return GetCurrentInput(input).axisRaw; }
   bool GetButton(const Input& input) const { return GetCurrentInput(input).button; }
+  bool GetButton(ButtonPress button) const;
+
+  // --- nothing in the game asks these yet
+  virtual void SetInputData(const Ref<Object>&) {}
+  InputEvents GetPreviousInput(const Input& input) const { return buffered(input).previous; }
+  InputEvents GetLastPreviousInput(const Input& input) const { return buffered(input).lastPrevious; }
   bool GetButtonDown(const Input& input) const { return GetButton(input) && !GetPreviousInput(input).button; }
   bool GetButtonUp(const Input& input) const { return !GetButton(input) && GetPreviousInput(input).button; }
-  bool GetButton(ButtonPress button) const;
   bool GetButtonDown(ButtonPress button) const;
   bool GetButtonUp(ButtonPress button) const;
 
@@ -79,9 +83,11 @@ class RandomAI : public AbstractInputController {
   double timeLastDecision = -1;
 
   void Initialize(const std::vector<Input>& inputs) override;
-  void SetInputData(const Ref<Object>& data) override;
   void DoUpdate() override;
   void onStart() override;
+
+  // --- nothing in the game asks these yet
+  void SetInputData(const Ref<Object>& data) override;
 };
 
 // What the fighter asks: it passes on either the human's or the machine's controls.
@@ -93,9 +99,6 @@ class FightHubController : public AbstractInputController {
 
   const Controller& humanController() const { return human; }
   void humanController(const Controller& controller) { adopt(human, controller); }
-  const Controller& cpuController() const { return cpu; }
-  void cpuController(const Controller& controller) { adopt(cpu, controller); }
-  Controller currentController() { return active() ? active() : Controller(this); }
 
   void Initialize(const std::vector<Input>& inputs) override;
   void AddNewInput(const Input& input) override;
@@ -104,6 +107,11 @@ class FightHubController : public AbstractInputController {
   InputEvents ReadInput(const Input& input) override;
   void DoUpdate() override;
   void DoFixedUpdate() override;
+
+  // --- nothing in the game asks these yet
+  const Controller& cpuController() const { return cpu; }
+  void cpuController(const Controller& controller) { adopt(cpu, controller); }
+  Controller currentController() { return active() ? active() : Controller(this); }
 
  private:
   const Controller& active() const { return cpu && isCPU ? cpu : human; }

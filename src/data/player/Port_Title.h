@@ -31,7 +31,6 @@ class Port_Title : public Port {
   void Load(const Json& jd);
   void Destroy() override;
   void UpdateEquipTitle() const { onEquipChange(GetUserSpecialEquipTitle()); }
-  bool isEquipUserSpecialEquipTitle() const { return bool(user_title_manager.UserSpecialTitle()); }
   Ref<Base_title> GetUserSpecialEquipTitle() const;
   Ref<User_title> GetUserTitleByTitleID(int id) const { return user_title_manager.find(id); }
   static List<Base_title> GetBaseTitle() { return Base_title::table.all(); }
@@ -39,18 +38,21 @@ class Port_Title : public Port {
   static List<Base_title_order> ListBaseTitleOrder() { return Base_title_order::table.all(); }
 
   // --- chains: the best one that he has, or the one that he works towards and the one before it
-  static Titles GetLastTitleAndNextTitle(int genre, int type, const Titles& list);
-  static Titles GetLastTitleAndNextTitleGroup(const Titles& list, int type);
   static Titles headOfChain(Titles chain);
-  static Titles GetListUserTitleDataFromJson(const Json& data);
-  static List<Base_title> GetListBaseTitleFromUserTitleData(const User_title& utd);
 
   // --- stats
   static Property statsOf(const Base_title& row) { return row.property.empty() ? Property() : Property(row.property, {.isUpRate = true}); }
+  static Property GetOwnUserProperty() { return {}; }  // his own titles are honours: they make nobody stronger
+
+  // --- nothing in the game asks these yet
+  bool isEquipUserSpecialEquipTitle() const { return bool(user_title_manager.UserSpecialTitle()); }
+  static Titles GetLastTitleAndNextTitle(int genre, int type, const Titles& list);
+  static Titles GetLastTitleAndNextTitleGroup(const Titles& list, int type);
+  static Titles GetListUserTitleDataFromJson(const Json& data);
+  static List<Base_title> GetListBaseTitleFromUserTitleData(const User_title& utd);
   static Titles GetAddPropListUserTitle(const Titles& list, int type);
   static Ref<User_title> Find1002PropertyTitle(const Titles& list);
   static Property GetPropertyFromListUserTitleData(const Titles& list);
   static Property GetPropertyTitleFromJsonData(const Json& data);
-  static Property GetOwnUserProperty() { return {}; }  // his own titles are honours: they make nobody stronger
 };
 inline Ref<Port_Title> titles() { return port<Port_Title>(); }

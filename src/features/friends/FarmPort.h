@@ -18,11 +18,13 @@ class FarmPort : public Port {
   void LoadSocialVisit(const Json& json);
   void DelUserFarmFriends(const std::string& fid) { friendqueue.remove(as<int>(Json(fid))); }
 
+  int GetUserFarmNum() const { return int(queue.size()); }
+
+  // --- nothing in the game asks these yet
   List<User_farm> GetAllUserFarm() const { return queue; }
   Ref<User_farm> GetUserFarm(int id) const { return queue.find(id); }
   Ref<User_farm> GetUserFarmLandId(int landId) const { return GetUserFarmLandId(landId, queue); }
   static Ref<User_farm> GetUserFarmLandId(int landId, const List<User_farm>& plots);
-  int GetUserFarmNum() const { return int(queue.size()); }
   List<User_farm> GetFriendFarms() const { return friendFarmqueue; }
   Ref<User_farm> GetFriendFarm(int id) const { return friendFarmqueue.find(id); }
   List<Friend> GetAllUserFarmFriends() const { return friendqueue; }

@@ -50,8 +50,10 @@ class EquipStoneBagController : public Component {
   Callback<EquipStoneBagCell&> OnCellUpdate;  // after it has been filled
   Callback<> OnClickGotoStone;
   void SetData(const List<User_gem>& stacks, bool reloadToTop);
-  void OnClickOpenStoneUI() { OnClickGotoStone(); }
   void OnClickGoToDigGems();
+
+  // --- nothing in the game asks these yet
+  void OnClickOpenStoneUI() { OnClickGotoStone(); }
 };
 
 class EquipStoneController : public UIDataController<User_equip> {
@@ -66,17 +68,19 @@ class EquipStoneController : public UIDataController<User_equip> {
   void UpdateUINull() override { UpdateUI(); }
 
   void OnClickSelectOtherEquip(const Ref<User_equip>& piece);
-  static void updateTipCell(const Ref<Text>& label, const CommonCellData& price);  // owned against needed
 
   void tipEnter();  // opens the next hole
   void OnClickOneKeyPut();
   void OnClickOneUnEquipStone();
   void OnClickOpenStonesComp() { equipment::openOver("EquipStonesCompose"); }
+  void OnClickGoToStoneUI();
+  void OnClickHelp() { tip()->ViewExplain(gemHelp); }
+
+  // --- nothing in the game asks these yet
+  static void updateTipCell(const Ref<Text>& label, const CommonCellData& price);  // owned against needed
   void OnClickHeCheng() { OpenUI("EquipStonesCompose", {container(Layer::Top)}); }
   void OnClickOneComposeEquipStone();
-  void OnClickGoToStoneUI();
   void OnClickCloseBtn() { CloseUI("EquipsStone"); }
-  void OnClickHelp() { tip()->ViewExplain(gemHelp); }
 
  private:
   void UpdateEquipStoneSlot(int selected = -1);

@@ -95,7 +95,6 @@ class Port_Manor : public Port {
   void LoadOtherHomeland(const Json& section) { listOtherHomeland = recordsOf<User_homeland>(section); }
   void LoadOtherHomeLandUserPets(const Json& section) { listOtherPets = heroesOf(section); }
   void LoadManorPlayerData(const Json& section);
-  void LoadHomelandOtherUser(const Json& section);
   void Load_HomelandManfacturing(const Json& section) { fill(*userHomelandManfacturing, section); }
   void LoadMakeEquipFirst(const Json& section) { fill(*userFirstMake, section); }
   void LoadUserEquip(const Json& section);
@@ -113,11 +112,9 @@ class Port_Manor : public Port {
   static int GetPropertyIconKey(std::string_view key);
   static std::string GetValueUnit(std::string_view key, int seconds);
   static bool IsShowKey(std::string_view key);
-  static bool IsHideKey(std::string_view key) { return key != "goldRate"; }
   static std::string GetNextLvUpInfo(const Base_homeland_lv& row);
   bool IsCanLvUpBuilding(const Base_homeland_lv& row, bool isTip) const;
   static Position GetInfoFromPosOther(int position, int lv);
-  Position GetInfoFromPos(int position, int lv = -1) const;
   static int GetOpenByPos(int pos);  // the level of the statue hall that opens so many places for mounts; 999: none
   int GetPetOpenPos() const;
 
@@ -146,8 +143,6 @@ class Port_Manor : public Port {
   // --- heroes and counters
   ManorFormationInfo GetPetIDInPosition() const;
   bool IsPetHasFormationInDefend(int petid) const;
-  bool IsPetHasFormationInMission(int petid, FormationType ft, int missionid = -1) const;
-  bool IsPetHasFormationInPosion(int petid, FormationType ft, int posionid = -1) const;
   static bool IsFormationCanDo(const List<User_pet>& listPet, const CampTaskInfo& info);
   static bool IsAllFormatioNCanDo(const List<User_pet>& listUp, const List<CampTaskInfo>& infos);
   std::vector<Ref<User_pet>> idleHeroes() const;  // neither guards nor on a task; the strongest first
@@ -155,7 +150,6 @@ class Port_Manor : public Port {
   std::pair<int, int> GetMissionRefreshInfo() const;  // free ones left, and allowed
   int GetCanFightNum() const;
   int GetCanHelpNum() const;
-  int GetCanBuyTime() const;
   bool IsCampMine() const { return userHomelandHall->be_lock == 0; }
 
   // --- requests
@@ -172,6 +166,14 @@ class Port_Manor : public Port {
   void ToApiGodEquipPut(int id, Reply then) { api("HomelandEquip.equip", {{"uhseid", id}}, std::move(then)); }
   void ToApiGodEquipDown(int id, Reply then) { api("HomelandEquip.unEquip", {{"uhseid", id}}, std::move(then)); }
   void ToApiGodEquipReset(int id, Reply then) { api("HomelandEquip.decompose", {{"uhseid", id}}, std::move(then)); }
+
+  // --- nothing in the game asks these yet
+  void LoadHomelandOtherUser(const Json& section);
+  static bool IsHideKey(std::string_view key) { return key != "goldRate"; }
+  Position GetInfoFromPos(int position, int lv = -1) const;
+  bool IsPetHasFormationInMission(int petid, FormationType ft, int missionid = -1) const;
+  bool IsPetHasFormationInPosion(int petid, FormationType ft, int posionid = -1) const;
+  int GetCanBuyTime() const;
 
  private:
   void launchRaid(const Json& reply, int huid, int type, int muid);

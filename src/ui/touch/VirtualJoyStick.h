@@ -34,6 +34,8 @@ class SkillLauncher : public Component {
   void ControlInvokeSkill(Vec2 position);
   Vec3 GetMoveVector() const;
   void ResetCharge();
+
+  // --- nothing in the game asks these yet
   void ResetControllerUpData() { OnResetControllerUpData(); }
 
  private:
@@ -61,16 +63,18 @@ class VirtualJoyStick : public BaseISingleton<VirtualJoyStick> {
   void OnTouchDown(const Gesture& gesture);
   void OnTouch(const Gesture& gesture);
   void OnTouchUp(const Gesture& gesture);
-  void OnTouchUpArrowAction();  // the pad fades without its pop
-  void HideMoveCircleForced();
-  bool IsOverUI(Vec2 position) const;  // over a part of the stick that doesn't turn with the pad
-  void ResetTouch() { OnTouchUp({}); }
 
   void onCreate() override;
   void onEnable() override;
   void onStart() override { SetVirtualStickDisp(false); }
   void onUpdate() override;
   void onDisable() override;
+
+  // --- nothing in the game asks these yet
+  void OnTouchUpArrowAction();  // the pad fades without its pop
+  void HideMoveCircleForced();
+  bool IsOverUI(Vec2 position) const;  // over a part of the stick that doesn't turn with the pad
+  void ResetTouch() { OnTouchUp({}); }
 
  private:
   void hear(const Touch& touch);
@@ -85,9 +89,11 @@ class VirtualJoyStick : public BaseISingleton<VirtualJoyStick> {
 class VirtualUI : public BaseISingleton<VirtualUI> {
  public:
   Ref<SceneObject> bg, sprint;
-  static void KeyUp();
   void onCreate() override;
   void onDisable() override;
+
+  // --- nothing in the game asks these yet
+  static void KeyUp();
 
  private:
   Ref<Animator> anBg, anSprint;

@@ -92,22 +92,24 @@ class GetWayPortV2 : public Port {
   void LoadPointShop(const Json& list);
   void LoadData(std::string_view awards, GoToType kind, const Ref<GetWayToVo>& way = nullptr);
   // Sources that the game doesn't offer at present.
-  void LoadVipData();
-  void LoadGuildFightData();
   void WuLing();
-  void LoadSignData(const Json& list);
 
   const Ways* GetData(std::string_view code) const;  // "i_1001", with a count or without; null: there is no way
   bool IsHaveWay(std::string_view code) const { return GetData(code); }
-  bool GetDataOpenCopy(std::string_view key) const { return hasReachedStage(key, 0); }
-  bool GetOpenCopy3Star(std::string_view key) const { return hasReachedStage(key, 3); }
   bool ShowGetWayBtn(std::string_view award) const;
-  Ref<Base_point_shop> GetPointShop(std::string_view award) const;
   List<Base_point_shop> GetPointShopShow() const;
 
   static void ToSys(const GetWayToVo& way);  // opens the source, or tells why not
-  static bool jumptoTower();
   static void CloseTip();
+
+  // --- nothing in the game asks these yet
+  void LoadVipData();
+  void LoadGuildFightData();
+  void LoadSignData(const Json& list);
+  bool GetDataOpenCopy(std::string_view key) const { return hasReachedStage(key, 0); }
+  bool GetOpenCopy3Star(std::string_view key) const { return hasReachedStage(key, 3); }
+  Ref<Base_point_shop> GetPointShop(std::string_view award) const;
+  static bool jumptoTower();
   static void closeReadyFight();
   static void closeVIP();
 
