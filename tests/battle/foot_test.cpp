@@ -52,6 +52,24 @@ TEST_CASE("a hero on foot goes where he is steered, and the view with him; let g
   CHECK(hero->currentMoveName() == "Roll");
 }
 
+TEST_CASE("on foot nobody is struck before he has come onto the field, and the view shows nothing but the landscape") {
+  BattleGame fight(onFoot());
+  Ref<Character> struck;
+  REQUIRE(fight.until(
+      [&] {
+        for (const Ref<Character>& unit : fight.manager().units.all)
+          if (unit && unit->IsTag(StageObjectTag::Opponent) && unit->currentLifePoints() < unit->LifePoints()) struck = unit;
+        return bool(struck);
+      },
+      20));
+  CHECK(struck->position().x < 6);
+  fight.play("press d 4");
+  const InGameCameraManager& camera = *InGameCameraManager::I();
+  const Vec3 landscape = camera.paintings.front()->extent();
+  CHECK(camera.orbitRig->fromViewport({1, 0, 0}).x <= landscape.x + .01f);
+  CHECK(camera.orbitRig->fromViewport({0, 0, 0}).x >= -landscape.x - .01f);
+}
+
 TEST_CASE("on foot it is the hero's fall that loses the fight") {
   BattleGame fight(onFoot());
   fight.unit("master-bowman")->DoKill(nullptr, false);
