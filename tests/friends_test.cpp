@@ -155,6 +155,8 @@ TEST_CASE_FIXTURE(TwoLords, "what a blocked player says to the world isn't told,
   lever(uid(*ann), "set user.lv = 20, user.name = \"Ann\"");
   const std::string sender = "[08:30] Ann," + uid(*ann);
   CHECK(refuses(ann->ask("Chat.worldChat", {{"name", "," + sender}, {"msg", "a notice"}, {"isWorldTalk", 0}})));
+  for (const char* blank : {"", "  ", "\u3000\u3000", "<b></b>", "<color=#FF0000> </color>"})
+    CHECK(refuses(ann->ask("Chat.worldChat", {{"name", sender}, {"msg", blank}, {"isWorldTalk", 0}})));
   ann->ask("Chat.worldChat", {{"name", sender}, {"msg", "knock knock"}, {"isWorldTalk", 0}});
   CHECK(lastLine().find("knock knock") != std::string::npos);
   ann->ask("Social.giveFlower", {{"fid", uid(*bob)}, {"id", 1}});

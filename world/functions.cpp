@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/draw/markup.h"
 #include "engine/io/hash.h"
 #include "world/turn.h"
 
@@ -81,6 +82,7 @@ static const Function texts[] = {
     {"concat", 1, [](Turn&, Given given) { return Json(join(textsOf(given), "")); }},
     {"length", 1, [](Turn&, Given given) { return Json(int(len16(given[0].text()))); }},
     {"contains", 2, [](Turn&, Given given) { return Json(lower(given[0].text()).find(lower(given[1].text())) != std::string::npos); }},
+    {"blank", 1, [](Turn&, Given given) { return Json(isBlank(given[0].text())); }},
     {"levels", 2, skillLevels},
     {"json", 1, [](Turn&, Given given) { return given[0].str().empty() ? Json::members({}) : Json::parse(given[0].str()); }},
     {"words", 1, [](Turn&, Given given) { return Json(given[0].dump()); }},

@@ -29,6 +29,9 @@ class Player {
   explicit Player(int uid = 0, Json all = Json::members({})) : uid(uid), all(std::move(all)) {}
   int uid;
   Json all;  // table -> records
+  struct Asked {
+    int64_t at = 0, age = -1;
+  } asked;  // for his red dots: when, and how old the realm was
 
   Json record(const RecordKinds& kinds, std::string_view table, const Json& key) const;  // null when there is none
   Json add(const RecordKinds& kinds, const std::string& table, int id);                  // a new one

@@ -67,7 +67,8 @@ Json Realm::makeAccount(const std::string& openid, Json account) {
 }
 
 Ledger::Names& Realm::newsOf(int uid) {
-  return ledger.newsOf("players/" + text(uid), journal ? std::span(journal->changes()) : std::span<const Journal::Change>());
+  return ledger.newsOf(uid ? "players/" + text(uid) : "shared",
+                       journal ? std::span(journal->changes()) : std::span<const Journal::Change>());
 }
 
 int64_t Realm::now() const { return clock.at(double(ahead) + wallTime()); }

@@ -29,7 +29,7 @@ class Realm {
   std::function<void()> begin;                                // what has to have happened before anything else can
   Player& touch(int uid);                                     // he is made when there is none
   Json makeAccount(const std::string& openid, Json account);
-  Ledger::Names& newsOf(int uid);                       // the tables that have changed since his game was last told of them
+  Ledger::Names& newsOf(int uid);  // the tables that have changed since somebody cleared this: his game was told; 0: what all share
   Player commons() const { return Player(0, shared); }  // holds the tables that belong to nobody
 
   std::string say(const Json& text, const Json& language) const { return chronicle.text(text, as<int>(language, 2) == 0 ? "zh_CN" : "en"); }
@@ -49,6 +49,7 @@ class Realm {
   std::map<std::string, std::string> codes;             // that were sent to a name or number, never written down
   Json shared{{"last", 1000}, {"chat", Json::list()}};  // what belongs to nobody; "last": the last number given to anything
   Json given;                                           // further names that rules know: the constants, the zone's address and port
+  int64_t age = 0;                                      // grows with what all share
   int64_t ahead = 0;                                    // seconds by which the clock was moved
   mutable SteadyClock clock;
   std::mt19937 chance{seedOfDice()};

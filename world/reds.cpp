@@ -1,5 +1,6 @@
 #include "world/reds.h"
 
+#include <algorithm>
 #include <set>
 
 #include "engine/core/log.h"
@@ -7,20 +8,48 @@
 
 namespace world {
 
+// What the rules make on their way is nobody's: noted with the request's own changes it would cost more than the rules themselves.
+struct Passing {
+  Journal made;
+  ~Passing() { made.undo(); }
+};
+
+static std::vector<Json> litDots(Turn& turn) {
+  const Json known = turn.names;
+  std::vector<Json> lit;
+  for (const auto& [name, rule] : turn.realm.rules.all()) {
+    if (!name.ends_with(".waits")) continue;
+    const Passing passing;
+    turn.names = Json::members({});
+    try {
+      turn.run(name);
+    } catch (const Refusal&) {
+      logError("world: " + name + " refuses, though nobody has asked for anything");
+    }
+    for (const Json& dot : turn.names["result"].items()) lit.push_back(dot);
+  }
+  turn.names = known;
+  return lit;
+}
+
+// Once something that he or the realm has is another, or else every few seconds: time passes, and others act.
+static bool mayDiffer(Turn& turn) {
+  constexpr int64_t patience = 5;
+  constexpr std::string_view ofNoRule[] = {"chat", "lang", "last", "reds", "redsTold", "replies"};
+  const auto counts = [&](const std::string& table) { return !std::ranges::count(ofNoRule, table); };
+  Realm& realm = turn.realm;
+  Player::Asked& asked = turn.player.asked;
+  Ledger::Names& common = realm.newsOf(0);
+  if (std::ranges::any_of(common, counts)) ++realm.age;
+  common.clear();
+  const bool may =
+      asked.age != realm.age || std::abs(realm.now() - asked.at) >= patience || std::ranges::any_of(realm.newsOf(turn.player.uid), counts);
+  if (may) asked = {realm.now(), realm.age};
+  return may;
+}
+
 static const Native ask{"Reds.ask", [](Turn& turn) {
-                          Json lit = Json::list(), known = turn.names;
-                          for (const auto& [name, rule] : turn.realm.rules.all()) {
-                            if (!name.ends_with(".waits")) continue;
-                            turn.names = Json::members({});
-                            try {
-                              turn.run(name);
-                            } catch (const Refusal&) {
-                              logError("world: " + name + " refuses, though nobody has asked for anything");
-                            }
-                            for (const Json& dot : turn.names["result"].items()) lit.add(dot);
-                          }
-                          turn.names = known;
-                          turn.player.all.set("reds", lit);
+                          if (mayDiffer(turn)) turn.player.all.set("reds", Json::list(litDots(turn)));
                         }};
 
 // "plan:301" is the node that the game calls plan_301.

@@ -7,5 +7,6 @@
 #include "ui/blocks/CostLine.h"
 #include "ui/blocks/GoalRow.h"
 #include "ui/blocks/Standings.h"
+#include "ui/blocks/needs.h"
 #include "ui/blocks/showHero.h"
 #include "ui/blocks/waiting.h"

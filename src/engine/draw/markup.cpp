@@ -82,3 +82,16 @@ std::vector<Run> readMarkup(std::string_view text, const Look& look, bool plain,
   close(text.size());
   return runs;
 }
+
+bool isBlank(std::string_view text) {
+  std::string shown;
+  readMarkup(text, {}, false, shown);
+  for (size_t at = 0; at < shown.size();) {
+    const uint32_t letter = nextCharacter(shown, at);
+    const bool blank = letter <= ' ' || letter == 0xA0 || (letter >= 0x2000 && letter <= 0x200F) ||
+                       (letter >= 0x2028 && letter <= 0x202F) || letter == 0x205F || letter == 0x2060 || letter == 0x3000 ||
+                       letter == 0xFEFF;
+    if (!blank) return false;
+  }
+  return true;
+}

@@ -12,3 +12,4 @@ struct Run {
   std::string sprite, link;
 };
 std::vector<Run> readMarkup(std::string_view text, const Look& look, bool plain, std::string& shown);
+bool isBlank(std::string_view text);  // nothing of it can be seen

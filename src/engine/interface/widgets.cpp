@@ -1,6 +1,8 @@
 #include "engine/interface/widgets.h"
 
+#include "engine/core/log.h"
 #include "engine/interface/blocks.h"
+#include "engine/interface/needs.h"
 #include "engine/interface/screen.h"
 #include "engine/io/device.h"
 #include "engine/scene/loop.h"
@@ -16,6 +18,7 @@ DESCRIBE("ToggleGroup", ToggleGroup, void, mayBeNone);
 DESCRIBE("Slider", Slider, Box, least, most, value, control, whole, kind, text, onChanged, set);
 DESCRIBE("InputField", InputField, Box, text, hint, limit, secret, digits, lines, onChange, onEnd, set);
 DESCRIBE("Dropdown", Dropdown, Flow, options, value, arrowOnly, onChanged, onRemove, set);
+DESCRIBE("Needs", Needs, void);
 DESCRIBE("TouchEvents", TouchEvents, void, onDown, onUp, onClick, onExit, onDragStart, onDrag, onDragEnd, onLongPress);
 
 Event<Ref<Box>> onAnyClick;
@@ -135,7 +138,27 @@ void Button::click() {
   if (!interactable || held) return;
   const Ref<Button> self = this;
   onAnyClick(self);
-  if (self) locked ? onLocked() : onClick();
+  if (!self) return;
+  if (locked) return onLocked();
+  const Ref<Needs> needs = object().get<Needs>();
+  if (!needs || needs->met(true)) onClick();
+}
+
+Ref<Button> buttonOf(const Component& view, std::string_view operation) {
+  for (const Ref<Button>& button : view.object().allBelow<Button>())
+    if (button->object().name == operation) return button;
+  logError(format("{0} has no button {1}", view.object().name, operation));
+  return nullptr;
+}
+
+bool Needs::met(bool tell) const {
+  bool isMet = true;
+  asked(tell, isMet);
+  return isMet;
+}
+
+void Needs::onLate() {
+  if (const Ref<Button> button = object().get<Button>(); button->reallyShown()) button->grey = !met(false);
 }
 
 void Toggle::set(bool to) {

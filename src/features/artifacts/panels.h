@@ -15,7 +15,7 @@ inline std::string statLines(const Property& stats, const char* between) { retur
 // The four stats that artifacts raise.
 struct ShownStat {
   PropertyField field;
-  float StatValues::* value;
+  float StatValues::*value;
   const char* symbol;
 };
 inline constexpr ShownStat shownStats[] = {{PropertyField::Hp, &StatValues::hp, "hearts"},
@@ -70,7 +70,8 @@ class SuperEquipDisk : public Component {
   Ref<Button> btn_upgrade, btn_upgradeEvo;
   Callback<Ref<User_artifact>> OnClickUpgrade;                  // a star has been asked for
   static std::string NextUpgradeItem(const User_artifact& ua);  // the price of its next star, else of its next grade
-  void SetData(const Ref<User_artifact>& ua, int index = -1);   // -1: the next star
+  void onCreate() override;
+  void SetData(const Ref<User_artifact>& ua, int index = -1);  // -1: the next star
   void OnClickBtnUpgrade();
   void OnClickArtUpgrade();
   void TestSucceed() const;  // shows what its grade has brought

@@ -114,7 +114,7 @@ void SuperEquipActivity::SelectPoint(int point) {
 }
 
 void SuperEquipActivity::OnClickActivity() {
-  if (Port_Artifact::StateOf(*user_artifact, curSelectPoint) != Port_Artifact::ready) return;
+  if (Port_Artifact::StateOf(*user_artifact, curSelectPoint) != Port_Artifact::ready) return tip()->ViewSys(txtInfoCondition->text);
   const Ref<SuperEquipPointCell> point = SuperEquipPoint::in(ring)->PointObject(curSelectPoint);
   api(this, "Artifact.add_artifact_spec", {{"aid", user_artifact->aid}, {"num", curSelectPoint}}, [point] {
     weakNext("SuperEquipActivBtn");
@@ -131,6 +131,11 @@ std::string SuperEquipDisk::NextUpgradeItem(const User_artifact& ua) {
   return grade ? grade->cost : "";
 }
 
+void SuperEquipDisk::onCreate() {
+  needs(btn_upgrade, this, [this](bool tell) { return (curSelect == _ua->sort() || unmet(tell, 10031)) && cost->canPay(tell); });
+  needs(btn_upgradeEvo, cost.get(), &CostLine::canPay);
+}
+
 void SuperEquipDisk::SetData(const Ref<User_artifact>& ua, int index) {
   _ua = ua;
   curSelect = index >= 0 ? index : std::min(ua->sort(), int(ua->spec.size()) - 1);
@@ -142,7 +147,6 @@ void SuperEquipDisk::SetData(const Ref<User_artifact>& ua, int index) {
   const Ref<Base_artifact_upgrade> grade = Port_Artifact::NextGrade(*ua);
   show(obj_upgradePanel, star || grade), show(obj_fullPanel, !star && !grade);
   show(btn_upgrade, bool(star)), show(btn_upgradeEvo, !star);
-  setGrey(btn_upgrade, curSelect != ua->sort());
   cost->set(NextUpgradeItem(*ua));
   setText(txt_star_num, star ? say(10029, ua->luck) : "");
   setText(txt_succeed, star ? say(10030, star->per) : "");
@@ -166,8 +170,7 @@ void SuperEquipDisk::SetPropertyDisplay() {
 
 void SuperEquipDisk::OnClickBtnUpgrade() {
   const Ref<Base_artifact_star_upgrade> star = Port_Artifact::Star(*_ua, curSelect);
-  if (!star || curSelect != _ua->sort()) return tip()->ViewSys(say(10031));
-  if (!cost->canPay()) return;
+  if (!star) return;
   api(this, "Artifact.artifact_star_lvup", {{"aid", _ua->aid}}, [this, star](const Json& reply) {
     if (!reply.has("isSuccess")) return;
     if (reply["isSuccess"] == 1) burst(SuperEquipPoint::in(ring)->PointObject(star->sort - 1)), playKeySound("HeroExpUp");
@@ -180,7 +183,6 @@ static void celebrateGrade(const Ref<User_artifact>& ua) { OpenUI("SuperEquipUpg
 
 void SuperEquipDisk::OnClickArtUpgrade() {
   if (!Port_Artifact::NextGrade(*_ua)) return tip()->ViewSys(say(10034));
-  if (!cost->canPay()) return;
   api(this, "Artifact.artifact_star_upgrade", {{"aid", _ua->aid}}, [ua = _ua] { celebrateGrade(ua); });
 }
 

@@ -76,7 +76,6 @@ void SuperEquipSoul::draw() {
   setText(txtProperty2, soulLines(say(10015), bonus.heroes));
   setText(txtPropertyUp1, AddSoulProperty(next, &Base_artifact_soul::property_role));
   setText(txtPropertyUp2, AddSoulProperty(next, &Base_artifact_soul::property_pet));
-  setGrey(pointDownUp, !next || !artifacts()->IsSoulActived(aid));
   drawBar();
   UpdateUserSoul();
 }
@@ -95,6 +94,8 @@ void SuperEquipSoul::drawBar() {
 void SuperEquipSoul::UpdateUserSoul() {
   setText(txtSoul, format(term("Artifact/soulPoints"), keeper().soul - spent, Base_vip::ofPlayer()->soulMax));
   dotOn(*btnAdd)->news = Port_Artifact::IsCheckSoulSave();
+  const int aid = userArtifact ? userArtifact->aid : 0;
+  setGrey(pointDownUp, keeper().soul <= spent || !Port_Artifact::SelectFirstBaseSoul(aid, slv + 1) || !artifacts()->IsSoulActived(aid));
 }
 
 // soulTime is when points last came back.

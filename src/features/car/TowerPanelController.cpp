@@ -48,6 +48,9 @@ DESCRIBE("zelq.ui.tower.TowerPanelController", TowerPanelController, ViewControl
          OnClickLvUp, OnClickOpenSelectT, OnClickOpenExchange, ClickFormationNew);
 
 void TowerPanelController::OnBeforeShow() {
+  needs(btnLvUp, this, [this](bool tell) {
+    return (isCandLvUp_Mission || unmet(tell, txtNoLvUpMission->text)) && materials->canPay(tell) && txt_costmoney->canPay(tell);
+  });
   api(this, "TowerBuilding.open", Json::members({}), [this] {
     teachNext("");
     UpdateUI();
@@ -80,7 +83,6 @@ void TowerPanelController::showNextLevel(const User_tower_building& car, const B
 
   isCandLvUp_Mission = Port_MissionTypeInfo::IsCompleteAll_Str(next.lvUpLimit);
   setText(txtNoLvUpMission, isCandLvUp_Mission ? "" : Port_MissionTypeInfo::GetInfo_Str(next.lvUpLimit, "\n"));
-  setGrey(btnLvUp, !isCandLvUp_Mission);
 
   std::vector<std::string> costs = split(next.cost);
   std::erase_if(costs, [](const std::string& entry) { return entry.starts_with("gold"); });
@@ -93,7 +95,6 @@ void TowerPanelController::OnClickLvUp() {
     if (Singleton::curServerTime() - lvupTime < 10) return;
     lvupTime = Singleton::curServerTime();
   }
-  if (!isCandLvUp_Mission || !materials->canPay() || !txt_costmoney->canPay()) return;
   api(this, "TowerBuilding.lvup", Json::members({}), &TowerPanelController::CB_ToApiLvUp);
   holdUntilAnswered(btnLvUp);
 }

@@ -61,17 +61,6 @@ std::string ClearRichText(std::string content) {
   return content;
 }
 
-bool isBlank(std::string_view words) {
-  for (size_t at = 0; at < words.size();) {
-    const uint32_t letter = nextCharacter(words, at);
-    const bool blank = letter <= ' ' || letter == 0xA0 || (letter >= 0x2000 && letter <= 0x200F) ||
-                       (letter >= 0x2028 && letter <= 0x202F) || letter == 0x205F || letter == 0x2060 || letter == 0x3000 ||
-                       letter == 0xFEFF;
-    if (!blank) return false;
-  }
-  return true;
-}
-
 // Each "/" with four digits is replaced by what is made of them.
 template <class Make> static std::string withCodes(std::string_view message, Make make) {
   std::string made;

@@ -7,7 +7,6 @@ namespace chat {
 std::string GetChatString(ChatStringType type, const std::string& words);
 std::string GetPriavteChatString(ChatStringType type, const std::string& words);
 std::string ClearRichText(std::string content);  // without entities and sizes
-bool isBlank(std::string_view words);            // nothing of them can be seen
 std::string FormatMessage(std::string message);  // that, and a sprite tag for each code
 std::string ChatIcon(int phase);                 // the player's own head, as an award's code
 

@@ -78,6 +78,8 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
   void onCreate() override {
     Instance = this;
     dresses()->onValueChanged.add(this, [this] { after(0, &HeroUpDressUpController::UpdateCurStatus); });
+    needs(btn_Buy, this, [this](bool tell) { return (!ownsForGood(*selected) || unmet(tell, 1523)) && canPay(selected->gain_buy, tell); });
+    needs(btn_Deblocking, this, &HeroUpDressUpController::unlocks);
   }
   void onEnable() override { MainTop::SetMoneyTypeDic(clothScraps, true); }
   void onDisable() override {
@@ -111,21 +113,19 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
   void OnClickEquipBuron() { ask("Dress.equip", 353); }
   void OnClickNoEquipBuron() { ask("Dress.drop", 1527); }
 
-  void OnClickBuy() {
-    if (ownsForGood(*selected)) return tip()->ViewSys(say(1523));
-    if (!canPay(selected->gain_buy)) return;
-    ask("Dress.buy", 17);
-  }
+  void OnClickBuy() { ask("Dress.buy", 17); }
 
-  void OnClickDeblocking() {
+  // By its own pieces, or else for the scraps of others.
+  bool unlocks(bool tell) {
     const Base_dress& row = *selected;
     const bool exchanges = row.gain_exchange != -1;
-    if (row.gain_buy == "-1" && row.gain_merge == -1 && !exchanges) return tip()->ViewSys(say(1524));
-    if (ownsForGood(row)) return tip()->ViewSys(say(1523));
-    if (row.gain_merge != -1 && piecesOf(row) >= row.gain_merge) return ask("Dress.merge", 1526);
-    if (!exchanges) return tellShortfall(format("df_{0}:{1}", row.id, row.gain_merge));
-    if (!canPay("chip:" + text(row.gain_exchange))) return;
-    OpenUI("FashionExchange", {container(Layer::Front)});
+    if (row.gain_buy == "-1" && row.gain_merge == -1 && !exchanges) return unmet(tell, 1524);
+    if (ownsForGood(row)) return unmet(tell, 1523);
+    return merges(row) || canPay(exchanges ? "chip:" + text(row.gain_exchange) : format("df_{0}:{1}", row.id, row.gain_merge), tell);
+  }
+  void OnClickDeblocking() {
+    if (merges(*selected)) ask("Dress.merge", 1526);
+    else OpenUI("FashionExchange", {container(Layer::Front)});
   }
 
   void OnClickResolve_pieces() {
@@ -135,6 +135,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
       if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
     });
   }
+  static bool merges(const Base_dress& row) { return row.gain_merge != -1 && piecesOf(row) >= row.gain_merge; }
   void OnClickCollection() { OpenUI("CollectionAttribute", {container(Layer::Front), 0}); }
   void OnClickFitting() { OpenUI("FittingRoom", {.isAdd = true}); }
 

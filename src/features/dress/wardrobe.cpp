@@ -66,14 +66,16 @@ void FashionCell::UpdateUI() {
   showThing(cell, Any(Data()));
   setText(txt_name, Data()->name);
   txt_price->set("chip:" + text(Data()->gain_exchange));
-  Func::SetGrey(_btn, ownsForGood(*Data()));
+  needs(_btn, this, &FashionCell::ready);
+}
+
+bool FashionCell::ready(bool tell) const {
+  const Ref<User_dress> own = dresses()->GetUserDressId(Data()->id);
+  if (ownsForGood(*Data())) return unmet(tell, own && own->validtime == -1 ? 1531 : 1523);
+  return txt_price->canPay(tell);
 }
 
 void FashionCell::OnClickexchangeButton() {
-  const Ref<User_dress> own = dresses()->GetUserDressId(Data()->id);
-  if (own && own->validtime == -1) return tip()->ViewSys(say(1531));
-  if (ownsForGood(*Data())) return tip()->ViewSys(say(1523));
-  if (!txt_price->canPay()) return;
   api(this, "Dress.exchange", {{"did", Data()->id}}, [this] {
     OnClickCall();
     tip()->ViewSys(say(1532));

@@ -43,6 +43,7 @@ class FashionCell : public UIDataController<Base_dress> {
   Ref<Text> txt_name;
   Ref<CostLine> txt_price;
   Ref<Button> _btn;
+  bool ready(bool tell) const;
   Callback<> OnClickCall;
   void UpdateUI() override;
   void OnClickexchangeButton();

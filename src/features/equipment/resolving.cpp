@@ -98,6 +98,7 @@ class EquipsSolveAllController : public UIViewController<EquipsSolveAllVo> {
 
   void OnBeforeShow() override {
     UIViewController::OnBeforeShow();
+    needs("OnClickBtnResolve", this, [this](bool tell) { return !listVoRight.empty() || unmet(tell, 166); });
     statueEquipmentChanged.addOnce(this, &EquipsSolveAllController::ChangeValue);
     for (size_t i = 0; i < toggles.size(); ++i) toggles[i]->set(i < 2);
     ChangeValue();
@@ -110,7 +111,6 @@ class EquipsSolveAllController : public UIViewController<EquipsSolveAllVo> {
   }
 
   void OnClickBtnResolve() {
-    if (listVoRight.empty()) return refuse(166);
     std::vector<std::string> awards, ids;
     for (const Ref<EquipsSolveCellVo>& entry : listVoRight)
       awards.push_back(entry->ue->BaseData()->smelt_award), ids.push_back(text(entry->ue->id));

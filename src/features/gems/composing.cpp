@@ -124,6 +124,8 @@ void TipStoneComposeGetController::SetData(const EquipStoneComposeAnimationVo& o
 
 void EquipStoneComposeSelectController::onCreate() {
   pouch()->onValueChanged.add(this, [this] { gemsChanged = true; });
+  needs(btnCompose, this,
+        [this](bool tell) { return currSelect.num >= Port_gem::HeChengNum() || unmet(tell, say(41520, Port_gem::HeChengNum())); });
   animation->OnAnimationComplete = {this, [this](const EquipStoneComposeAnimationVo& outcome) {
                                       endAnimation();
                                       onResult(outcome);
@@ -169,7 +171,6 @@ void EquipStoneComposeSelectController::OnClickGemCell(int gid) {
   const int next = currSelect.gid ? gemRow(currSelect.gid)->nextStoneID : 0;
   cellFrom->SetData(currSelect);
   cellTo->SetData({next, heNum ? currSelect.num / heNum : 0});
-  setGrey(btnCompose, currSelect.num < heNum);
   drawResult(gemRow(next));
 }
 
@@ -183,8 +184,6 @@ void EquipStoneComposeSelectController::drawResult(const Ref<Base_gem>& next) {
 }
 
 void EquipStoneComposeSelectController::OnClickCompose() {
-  if (stacks.empty()) return;
-  if (currSelect.num < Port_gem::HeChengNum()) return tip()->ViewSys(say(41520, Port_gem::HeChengNum()));
   api(this, "Gem.singleComposite", {{"gid", currSelect.gid}}, [this, next = gemRow(currSelect.gid)->nextStoneID](const Json& reply) {
     if (!running()) return;
     EquipStoneComposeAnimationVo outcome;

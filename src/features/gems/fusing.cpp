@@ -45,7 +45,8 @@ void EquipStoneFushionSelectController::redraw() {
   getBaseGem = a && b ? fused(*a, *b) : nullptr;
   cellGet->SetData({getBaseGem ? getBaseGem->id : 0, 1});
   cost->set(chosen ? priceOfFusing(*chosen) : "");
-  setGrey(btn_comp, !getBaseGem), setInteractable(btn_comp, bool(getBaseGem));
+  setInteractable(btn_comp, bool(getBaseGem));
+  needs(btn_comp, cost.get(), &CostLine::canPay);
 
   std::vector<EquipStoneCellVo> offered;
   for (const Ref<User_gem> stack : pouch()->GetAllUserGem())
@@ -66,7 +67,6 @@ void EquipStoneFushionSelectController::OnSlotClick(size_t slot) {
 
 void EquipStoneFushionSelectController::OnClickBtnFushion() {
   if (!getBaseGem) return;
-  if (!cost->canPay()) return;
   api(this, "Gem.Fusion", {{"gid", format("{0},{1}", stoneID[0], stoneID[1])}}, [this, got = getBaseGem] {
     EquipStoneComposeAnimationVo outcome;
     outcome.GetGem = got;

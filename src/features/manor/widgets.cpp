@@ -164,18 +164,24 @@ void UpgradeWays::show(int building) {
   setText(txtFullLv, isTop ? say(364) : "");
   setText(txtNeeds, isBusy || home()->IsCanLvUpBuilding(*level, false) ? "" : Port_Manor::GetNextLvUpInfo(*level));
   if (isTop) return;
+  for (const int type : {1, 2}) needs(type == 1 ? btnUpgrade1 : btnUpgrade2, this, [this, type](bool tell) { return canRise(type, tell); });
   setText(txtCost0, priceOrFree(level->cost, "gold"));
   setText(txtCost1, priceOrFree(level->cost2, "spar"));
   sparkle(btnUpgrade1, !isBusy && ItemPort::Holds(payable(level->cost)) && home()->IsCanLvUpBuilding(*level, false));
 }
 
+bool UpgradeWays::canRise(int type, bool tell) const {
+  const Ref<Base_homeland_lv> level = home()->levelRow(hid);
+  if (!home()->IsCanLvUpBuilding(*level, tell)) return false;
+  if (loadedPlayer()->forgeSk < forgeSkillOf(*level)) return unmet(tell, 72518);
+  return canPay(payable(type == 1 ? level->cost : level->cost2), tell);
+}
+
 void UpgradeWays::OnClick_UpGrade(int type) {
   const Ref<Base_homeland_lv> level = home()->levelRow(hid);
-  if (port<FuncPort>()->NoTimeToNext("lvup", .5f) || !home()->IsCanLvUpBuilding(*level, true)) return;
-  if (loadedPlayer()->forgeSk < forgeSkillOf(*level)) return tip()->ViewSys(say(72518));
+  if (port<FuncPort>()->NoTimeToNext("lvup", .5f)) return;
   if (type == 2 && level->cost2 == "ad") return seeAd(ads::ModelADType::HOMEUP, {{"hid", hid}, {"update_type", 2}}, changed);
   const std::string price = payable(type == 1 ? level->cost : level->cost2);
-  if (!canPay(price)) return;
   if (type == 1 || price.empty()) return ToApiBuy(type);
   tip()->ViewAnswer(say(419, CommonCellData(Any(price)).name + " x" + text(countOfEntry(price))), {this, [this] { ToApiBuy(2); }});
 }

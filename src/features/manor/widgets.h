@@ -85,6 +85,7 @@ class UpgradeWays : public Component {
   void OnClick_UpGrade(int type);
 
  private:
+  bool canRise(int type, bool tell) const;
   void ToApiBuy(int type);
   int hid = 0;
 };

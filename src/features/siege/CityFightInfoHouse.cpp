@@ -57,6 +57,7 @@ class CFHouseCont1 : public Component {
       txt_cost->set(base_occupy_lv->cost);
       txt_cost2->set(byAd() ? "" : base_occupy_lv->cost2);
       show(img_ad, byAd());
+      needs(BtnLvUp2, txt_cost.get(), &CostLine::canPay), needs(BtnLvUp2_1, txt_cost2.get(), &CostLine::canPay);
     }
     const bool busy = objTimeCD->follow({.type = ads::UpgradeJob::onWorldMap,
                                          .id = held->sid,
@@ -95,15 +96,13 @@ class CFHouseCont1 : public Component {
     else rise();
   }
   static bool risesTooFast() { return port<FuncPort>()->NoTimeToNext("lvupCB0.4", 1.2f); }
-  void rise(int way, const std::string& cost) {
-    if (canPay(cost)) Port_CityFight::ToApiLvUpBuilding({{"sid", held->sid}, {"update_type", way}}, {this, &CFHouseCont1::levelChanged});
-  }
+  void rise(int way) { Port_CityFight::ToApiLvUpBuilding({{"sid", held->sid}, {"update_type", way}}, {this, &CFHouseCont1::levelChanged}); }
   void ToLvUpGod() {
-    if (!risesTooFast()) rise(1, base_occupy_lv->cost);
+    if (!risesTooFast()) rise(1);
   }
   void ToLvUpSpar() {
     if (risesTooFast()) return;
-    if (!byAd()) return rise(2, base_occupy_lv->cost2);
+    if (!byAd()) return rise(2);
     const auto name = [this](Json& ask) { ask.set("sid", held->sid), ask.set("update_type", 2); };
     port<ads::Port_AD>()->SeeAD(ads::ModelADType::MAPUP, false, {this, &CFHouseCont1::levelChanged}, {this, name});
   }
@@ -123,10 +122,10 @@ class CFHouseCont2 : public Component {
   void SetInfo(const Ref<User_siege_occupy>& building) {
     sid = building->sid;
     if (const Ref<Base_siege_occupy_lv> site = Port_CityFight::GetBaseSiegeOccupyLV(0, sid)) txt_cost2->set(site->cost);
+    needs(BtnBuild, txt_cost2.get(), &CostLine::canPay);
     showCopies(resObjCell, sieges()->yieldsOf(sid), [](CFHouseAwardCell& cell, const Yield& yield, int) { cell.SetData(yield, false); });
   }
   void OnClickBuild() {
-    if (!txt_cost2->canPay()) return;
     api(sieges().get(), "Siege.setOccupyType", {{"sid", sid}}, [](const Json&) { weakNext("ClickBuild1"); });
   }
 

@@ -51,13 +51,12 @@ void SkillLvUpPanel::updateUI() {
   setText(txtBtn, say(skill.type == passiveSkill && lv == 0 ? 234 : 31));
   cost->set(priceOf(*vo).all());
   setInteractable(btnLvUp, !atTop);
-  setGrey(btnLvUp, !risesNow(*vo));
+  needs(btnLvUp, this, [this](bool tell) { return mayRaise(*vo, tell); });
   show(btnPut, skill.type == ultimateSkill && lv > 0 && !vo->isPutOn());
   show(btnBack, bool(onBack));
 }
 
 void SkillLvUpPanel::ClickLeUp() {
-  if (!mayRaise(*vo)) return;
   raise(*vo, {this, [this](const Json& reply) {
                 follow();
                 if (celebrate(reply)) burst(skillIcon), burst(cost), burst(btnLvUp);

@@ -49,10 +49,7 @@ SkillPrice priceOf(const SkillSystemCellVo& skill) {
   return price;
 }
 
-bool holdsMaterials(const SkillSystemCellVo& skill) {
-  const std::string materials = priceOf(skill).materials;
-  return canPay(materials);
-}
+bool holdsMaterials(const SkillSystemCellVo& skill, bool tell) { return canPay(priceOf(skill).materials, tell); }
 
 static std::string refusalOf(const SkillSystemCellVo& skill) {
   const int heroLv = skill.up->lv;
@@ -64,14 +61,10 @@ static std::string refusalOf(const SkillSystemCellVo& skill) {
   return heroLv < needed ? format(term("Skills/needsLevel"), needed) : "";
 }
 
-bool risesNow(const SkillSystemCellVo& skill) { return refusalOf(skill).empty() && canPay(priceOf(skill).all(), false); }
-
-bool mayRaise(const SkillSystemCellVo& skill) {
-  if (const std::string refusal = refusalOf(skill); !refusal.empty()) return refuse(refusal);
+bool mayRaise(const SkillSystemCellVo& skill, bool tell) {
+  if (const std::string refusal = refusalOf(skill); !refusal.empty()) return unmet(tell, refusal);
   const SkillPrice price = priceOf(skill);
-  if (!hasRubies(price.spar)) return false;
-  if (!canPay("gold:" + text(price.gold))) return false;
-  return holdsMaterials(skill);
+  return canPay(format("spar:{0},gold:{1}", price.spar, price.gold), tell) && holdsMaterials(skill, tell);
 }
 
 void raise(const SkillSystemCellVo& skill, Reply then) {

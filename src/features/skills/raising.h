@@ -12,11 +12,10 @@ struct SkillPrice {
 };
 
 int topLevelOf(const SkillSystemCellVo& skill);
-int heroLevelFor(int skillLv);                       // the level from which a hero can raise a skill of this level
-SkillPrice priceOf(const SkillSystemCellVo& skill);  // nothing at the top level
-bool risesNow(const SkillSystemCellVo& skill);
-bool mayRaise(const SkillSystemCellVo& skill);  // else the player is told the first reason
-bool holdsMaterials(const SkillSystemCellVo& skill);
+int heroLevelFor(int skillLv);                                    // the level from which a hero can raise a skill of this level
+SkillPrice priceOf(const SkillSystemCellVo& skill);               // nothing at the top level
+bool mayRaise(const SkillSystemCellVo& skill, bool tell = true);  // tell: he reads the first reason why not
+bool holdsMaterials(const SkillSystemCellVo& skill, bool tell = true);
 void raise(const SkillSystemCellVo& skill, Reply then);
 bool celebrate(const Json& reply);  // tip, sound and the tutorial's next step; false: it has failed
 

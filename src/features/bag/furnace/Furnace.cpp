@@ -60,6 +60,8 @@ class Furnace : public UIViewController<> {
 
   void OnBeforeShow() override {
     goesOn(*this);
+    needs(btn_composite, this,
+          [this](bool tell) { return (!crucible->rule() || txt_gold->canPay(tell)) && (crucible->isReady() || unmet(tell, 2016)); });
     port<CompositeBLL>()->GetCompositeBase({this, &Furnace::redraw});
     isOperating = false;
     tabs->OnSwitchTab(0);
@@ -80,7 +82,7 @@ class Furnace : public UIViewController<> {
     tip()->ViewDialog(rules);
   }
   void composite() {
-    if (isOperating || (crucible->rule() && !txt_gold->canPay()) || !crucible->isReady()) return;
+    if (isOperating) return;
     std::vector<std::string> gear;
     for (const Crucible::Material& material : crucible->chosen)
       if (const Ref<User_equip> piece = cast<User_equip>(material)) gear.push_back(calledWithLevel(*piece));

@@ -1,6 +1,7 @@
 // What the player says on each channel.
 #include "data/OpenFunc.h"
 #include "data/player/UserPort.h"
+#include "engine/draw/markup.h"
 #include "engine/scene/loop.h"
 #include "features/chat/Port_chat.h"
 #include "features/chat/town/ChatMain.h"

@@ -7,6 +7,11 @@ namespace equipment {
 DESCRIBE("zelq.ui.equip.EquipEvoController", EquipEvoController, WorkPanel, objTarget, cell_evo, txtNameEvo, obj_full, txtUnripe,
          contProperty, resProCell, materialView, objEvo, txt_gold, btnObj, btnEvo, OnClickBtnEvo);
 
+void EquipEvoController::onCreate() {
+  watch(*this, ofBag | ofPurse | ofEquipment, {this, &EquipEvoController::UpdateUI});
+  needs(btnEvo, this, &EquipEvoController::ready);
+}
+
 void EquipEvoController::UpdateUI() {
   if (isPlayAnim || !Data()) return;
   const User_equip& piece = *Data();
@@ -50,14 +55,20 @@ static void tellLack(const std::string& costs) {
   openOver("GetWayPanel", Any(*lacking));
 }
 
+bool EquipEvoController::ready(bool tell) const {
+  const Ref<Base_equip> row = Data()->BaseEquip(), next = target();
+  if (!isAtCap(*Data())) return unmet(tell, 2024);
+  if (const Ref<User_pet> hero = wearerOf(*Data()); hero && next && next->name != row->name && hero->lv < next->putLv)
+    return unmet(tell, 2089);
+  const bool isPaid = gear()->EvoMatEnough(row->cost, Data()) == EquipPort::nothing;
+  if (!isPaid && tell) tellLack(row->cost);
+  return isPaid;
+}
+
 void EquipEvoController::OnClickBtnEvo() {
-  if (isPlayAnim) return;
   const Ref<User_equip> piece = Data();
-  const Ref<Base_equip> row = piece->BaseEquip(), next = target();
-  if (!isAtCap(*piece)) return refuse(2024);
-  if (row->evo_id == 0) return;
-  if (const Ref<User_pet> hero = wearerOf(*piece); hero && next && next->name != row->name && hero->lv < next->putLv) return refuse(2089);
-  if (gear()->EvoMatEnough(row->cost, piece) != EquipPort::nothing) return tellLack(row->cost);
+  const Ref<Base_equip> row = piece->BaseEquip();
+  if (isPlayAnim || row->evo_id == 0 || !ready(true)) return;
   api(this, "Equip.RiseLv", {{"id", piece->id}}, [this, piece, row] {
     isPlayAnim = true;
     burst(head->cell), playKeySound("EquipEvolve");

@@ -50,6 +50,7 @@ class EquipUpgradeStrengthenController : public WorkPanel {
   Ref<Button> btnOneKey, btnLvUp;
   int expVersion = tweenedBar;
 
+  void onCreate() override { needs(btnLvUp, this, &EquipUpgradeStrengthenController::ready); }
   void UpdateUI() override;
   void UpdateUINull() override;
   void OnClickOneKeyAdd();
@@ -60,6 +61,7 @@ class EquipUpgradeStrengthenController : public WorkPanel {
   void UpdateSliderExp();
   void OnClickNonFunc();
   void BeforeAddEquipList(const Materials& selection, const Ref<EquipStrengthenMatCellVo>& added, bool& allowed);
+  bool ready(bool tell) const;
   void EquipLvUpClickCallForApply(int time);
   void strengthened(const Ref<User_equip>& before, const Json& reply);
   void runBar(const User_equip& before, const User_equip& after, Callback<> done);
@@ -78,7 +80,7 @@ class EquipEvoController : public WorkPanel {
   Ref<EquipEvoMatCell> materialView;
   Ref<Button> btnObj, btnEvo;
 
-  void onCreate() override { watch(*this, ofBag | ofPurse | ofEquipment, {this, &EquipEvoController::UpdateUI}); }
+  void onCreate() override;
   void onDisable() override;
   void UpdateUI() override;
   void OnClickBtnEvo();
@@ -86,6 +88,7 @@ class EquipEvoController : public WorkPanel {
  private:
   Ref<Base_equip> target() const { return EquipPort::ListBaseEquip.find(Data()->BaseEquip()->evo_id); }
   void showCosts();
+  bool ready(bool tell) const;
   void TipAnimComplete(const Ref<User_equip>& piece, const Ref<Base_equip>& before);
   bool isPlayAnim = false;
 };
@@ -171,7 +174,10 @@ class EquipWashPanel : public WorkPanel {
   Ref<CostLine> lockPrice, washPrice;
   Ref<Button> btnOldSave, btnNewSave, btnWash;
 
-  void onCreate() override { watch(*this, ofEquipment, {this, &EquipWashPanel::UpdateUI}); }
+  void onCreate() override {
+    watch(*this, ofEquipment, {this, &EquipWashPanel::UpdateUI});
+    needs(btnWash, this, &EquipWashPanel::canPayRolls);
+  }
   void UpdateUI() override;
   void onClickWash();
   void onClickSaveOld() { keep(0); }
@@ -182,6 +188,7 @@ class EquipWashPanel : public WorkPanel {
   int lockCount() const;
   void onClickLock(const Ref<EquipBtnLock>& lock);
   void mathLockSpart();
+  bool canPayRolls(bool tell) const;
   void keep(int type);
 
   std::vector<Ref<WashLine>> inForce;

@@ -60,9 +60,10 @@ void EquipWashPanel::mathLockSpart() {
   washPrice->set(prices.growthcost);
 }
 
+bool EquipWashPanel::canPayRolls(bool tell) const { return canPay(format("spar:{0},gold:{1}", lockMoney + washMoney, washGold), tell); }
+
 void EquipWashPanel::onClickWash() {
-  if (player()->spar < lockMoney + washMoney) return tip()->ViewAnswerGo(say(8), say(4), {this, [] { OpenUI("VIP"); }});
-  if (!canPay("gold:" + text(washGold))) return;
+  if (!canPayRolls(true)) return;
   std::vector<std::string> locks(4, "1");
   for (size_t i = 0; i < std::min(inForce.size(), locks.size()); ++i) locks[i] = inForce[i]->btnLock->isSelect() ? "1" : "0";
   api(this, "Equip.Recast", {{"id", Data()->id}, {"lock", join(locks)}}, [] { playKeySound("EquipUpgrade"); });

@@ -145,12 +145,14 @@ void Strengthening::OnEquipLvUpClick(int time) {
   else send();
 }
 
+bool Strengthening::ready(bool tell) const {
+  if (!Data()) return unmet(tell, 2015);
+  if (isAtCap(*Data())) return unmet(tell, 376);
+  return listMaterial.empty() ? unmet(tell, 2016) : canPay("gold:" + text(cost), tell);
+}
+
 void Strengthening::EquipLvUpClickCallForApply(int time) {
-  if (std::exchange(curTime, Singleton::curServerTime()) == Singleton::curServerTime()) return;
-  if (!Data()) return refuse(2015);
-  if (isAtCap(*Data())) return refuse(376);
-  if (!canPay("gold:" + text(int64_t(time) * cost))) return;
-  if (listMaterial.empty()) return refuse(2016);
+  if (std::exchange(curTime, Singleton::curServerTime()) == Singleton::curServerTime() || !ready(true)) return;
   api(this, "Equip.UpdateLv", strengtheningRequest(*Data(), listMaterial, time),
       [this, before = Data()->Copy()](const Json& reply) { strengthened(before, reply); });
 }

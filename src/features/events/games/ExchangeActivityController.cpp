@@ -58,7 +58,8 @@ class ExchangeActivityCell : public UIDataController<Base_ExchangeActivity> {
     const Base_ExchangeActivity& bea = *Data();
     const Ref<User_plan_ExchangeData> own = tradePort()->GetUserPlanExchangeData(bea.pid, bea.index);
     setText(txt_least, bea.times == -1 ? "" : say(9185, format("{0}/{1}", bea.times - (own ? own->num : 0), bea.times)));
-    Func::SetGrey(btnExchange, !tradePort()->IsCanExchange(bea));
+    needs(btnExchange, this,
+          [this](bool tell) { return canPay(Data()->left, tell) && (tradePort()->IsCanExchange(*Data()) || unmet(tell, 392)); });
     mark->on = own && own->status == 1;
 
     std::vector<ExchangeActivityPieceCellVo> listVo;
@@ -120,8 +121,6 @@ void ExchangeActivityController::DataCallBack() {
 }
 
 void ExchangeActivityController::OnClickExchange(const Ref<Base_ExchangeActivity>& bea) {
-  if (!canPay(bea->left)) return;
-  if (!tradePort()->IsCanExchange(*bea)) return tip()->ViewSys(say(392));
   api(this, "PlanExchange.getAward", {{"index", bea->index}, {"pid", bp->id}}, [this](const Json& reply) {
     showGained(reply);
     DataCallBack();

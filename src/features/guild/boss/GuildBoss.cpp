@@ -59,6 +59,8 @@ class GuildBossController : public UIViewController<> {
   Ref<TableView> guildBossHurtRank;
 
   void OnBeforeShow() override {
+    needs(btnInspire, this,
+          [this](bool tell) { return (!ownGuild()->hasInspired(ownId()) || unmet(tell, 23059)) && txtTipInspireSpar->canPay(tell); });
     api(this, "GuildBoss.config", {}, [this](const Json& reply) {
       guilds()->LoadGuildBossPrize(reply["config"]);
       setText(txtFightNum, say(23048) + text(attemptsLeft()));
@@ -82,8 +84,6 @@ class GuildBossController : public UIViewController<> {
     showList<GuildBossHurtCell>(guildBossHurtRank, guilds()->userGuildBossList);
   }
   void OnClickInspire() {
-    if (ownGuild()->hasInspired(ownId())) return tip()->ViewSys(say(23059));
-    if (!txtTipInspireSpar->canPay()) return;
     api(this, "Embrave.embrave", {}, [this](const Json& reply) {
       tip()->ViewSys(say(23060));
       UpdateInspire(reply);
@@ -116,7 +116,7 @@ class GuildBossController : public UIViewController<> {
     setText(txtTipInspireNext, next ? say(23056) + bonus(next) : say(23055));
     setText(txtTipInspireNum, say(23057) + format("{0}/{1}", count, heroModel.size()));
     txtTipInspireSpar->set(next ? "spar:" + text(next->cost) : "");
-    setGrey(btnInspire, !next), setInteractable(btnInspire, bool(next));
+    setInteractable(btnInspire, bool(next));
   }
   void askForRanks() { guilds()->ToApiGetRankEnemy({{"type", selectTab}}, {this, &GuildBossController::showRanks}); }
   Ref<RankData> rankData = make<RankData>();

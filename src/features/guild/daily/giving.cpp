@@ -14,19 +14,14 @@ class GuildDevoteCell : public Component {
   Ref<Button> btn;
   Callback<> give;
 
-  void SetData(const char* picture, const std::string& cost, const std::string& award, bool open) {
+  // refusal: why he can't give any more today.
+  void SetData(const char* picture, const std::string& cost, const std::string& award, int refusal) {
     setPicture(imgKind, picture);
     content->setData(award);
     txtCost->set(cost);
-    setGrey(btn, !open);
-    isOpen = open;
+    needs(btn, this, [this, refusal](bool tell) { return refusal ? unmet(tell, refusal) : txtCost->canPay(tell); });
   }
-  void OnClickBtn() {
-    if (!isOpen || txtCost->canPay()) give();
-  }
-
- private:
-  bool isOpen = false;
+  void OnClickBtn() { give(); }
 };
 DESCRIBE("zelq.ui.guild.GuildDevoteCell", GuildDevoteCell, void, imgKind, content, txtCost, btn, OnClickBtn);
 
@@ -45,7 +40,8 @@ class GuildSign : public UIViewController<> {
     const bool signedIn = guilds()->IsChectSignComplete();
     for (const int way : {0, 1}) {
       GuildDevoteCell& cell = *ways[size_t(way)];
-      cell.SetData(way ? "items/book5" : "items/book1", pieceOf(row()->cost, way, '|'), pieceOf(row()->signAward, way, '|'), !signedIn);
+      cell.SetData(way ? "items/book5" : "items/book1", pieceOf(row()->cost, way, '|'), pieceOf(row()->signAward, way, '|'),
+                   signedIn ? 18051 : 0);
       cell.give = {this, [this, way] { OnClickGuildSign(way); }};
       setText(cell.btn->label, signedIn ? say(18050) : term("Guild/signIn"));
     }
@@ -67,7 +63,6 @@ class GuildSign : public UIViewController<> {
  private:
   static Ref<Base_guild_sign> row() { return Base_guild_sign::table.first("1"); }
   void OnClickGuildSign(int way) {
-    if (guilds()->IsChectSignComplete()) return tip()->ViewSys(say(18051));
     Json parameters = ownGid();
     if (way == 1) parameters.set("type", 1);
     api(this, "Guild.sign", parameters, &GuildSign::answered);
@@ -91,8 +86,8 @@ class GuildDevoteController : public UIViewController<> {
     setText(txt_devote_number, say(18056) + format("({0}/{1})", left, row->num));
     for (int kind = 0; kind < int(guildDevoteCells.size()); ++kind) {
       GuildDevoteCell& cell = *guildDevoteCells[size_t(kind)];
-      cell.SetData(pictures[kind], pieceOf(row->cost, kind, '|'), pieceOf(row->award, kind, '|'), left > 0);
-      cell.give = {this, [this, kind, left] { left > 0 ? devote(kind) : tip()->ViewSys(say(13083)); }};
+      cell.SetData(pictures[kind], pieceOf(row->cost, kind, '|'), pieceOf(row->award, kind, '|'), left > 0 ? 0 : 13083);
+      cell.give = {this, [this, kind] { devote(kind); }};
     }
   }
 

@@ -61,6 +61,8 @@ class Manito_controller : public UIViewController<> {
     txt_costGold->set(priceOf(withGold)), txt_costSpar->set(priceOf(withSpar));
     setText(txt_GetGain, Port_Guild::GetShowAward(pieceOf(Base_guild_manito::valueOf("RANK_AWARD"), 0, '|')));
     port<UserPort>()->onValueChanged.addOnce(this, &Manito_controller::updateUI);
+    for (const auto& [button, price] : {std::pair(btnGold, txt_costGold), std::pair(btnSpar, txt_costSpar)})
+      needs(button, this, [price](bool tell) { return (worshipsLeft() > 0 || unmet(tell, 13083)) && price->canPay(tell); });
     load();
   }
   void load() {
@@ -82,7 +84,6 @@ class Manito_controller : public UIViewController<> {
     setName(txt_show, first_manito.isNull() ? say(23275) : say(23006, first_manito["name"].text()));
     setName(txt_name, godAt(curIndex) ? godAt(curIndex)->name : "");
     setText(txt_fight, godAt(curIndex) ? say(101) + shortNumber(godAt(curIndex)->fight) : "");
-    setGrey(btnGold, worshipsLeft() < 1), setGrey(btnSpar, worshipsLeft() < 1);
   }
 
   void OnClickGold() { worship(withGold); }
@@ -117,8 +118,6 @@ class Manito_controller : public UIViewController<> {
   int godId() const { return godAt(curIndex) ? godAt(curIndex)->uid : 0; }
 
   void worship(int offering) {
-    if (worshipsLeft() < 1) return tip()->ViewSys(say(13083));
-    if (!canPay(priceOf(offering))) return;
     const Json bow{{"manito", godId()}, {"pos", int(curIndex)}, {"type", offering}, {"gid", loadedPlayer()->gid}};
     api(this, "Guild_manito.manitoGod", bow, [this, stand = role[curIndex]](const Json& reply) {
       if (reply.has("first_manito")) first_manito = reply["first_manito"];

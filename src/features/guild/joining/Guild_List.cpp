@@ -26,14 +26,19 @@ class Guild_Create : public Component {
     needLv->setRange(0, 99), needLv->set(0);
     tickAutio->set(true);
     txtCreateCost->set(port<Base_init>()->guildCreate);
+    needs("OnClickCreate", this, &Guild_Create::canPayCreation);
     take(Base_guildIcon::table.first("1"));
   }
   void OnClick_Browse() {
     chooseEmblem(_curBaseData, {this, [this](Ref<Base_guildIcon> emblem) { take(emblem); }});
   }
+  bool canPayCreation(bool tell) {
+    if (txtCreateCost->canPay(false)) return true;
+    if (tell) tip()->ViewAnswerGo(say(8), say(4), {this, [] { OpenUI("Exchange"); }});
+    return false;
+  }
   void OnClickCreate() {
     if (IsTextHasSensitiveKeyWord(txtName->text)) return tip()->ViewSys(say(18330));
-    if (!txtCreateCost->canPay(false)) return tip()->ViewAnswerGo(say(8), say(4), {this, [] { OpenUI("Exchange"); }});
     const Json wish{{"name", txtName->text},
                     {"iconid", _curBaseData->id},
                     {"isauto", tickAutio->isOn()},

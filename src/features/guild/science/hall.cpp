@@ -42,6 +42,7 @@ class GuildScienceCell : public UIDataController<Base_guild_science> {
     cost->set(top ? "" : row.cost);
     show(slider, !top), show(txtFull, top), show(btnContribute, !top && allowed);
   }
+  void onCreate() override { needs(btnContribute, cost.get(), &CostLine::canPay); }
   void OnClickBtnAddContribute() { OnClickAddContribute(); }
 
  private:
@@ -119,9 +120,6 @@ void GuildScienceListController::SetUserData() {
 }
 
 void GuildScienceListController::OnClickBtnContribute(const Base_guild_science& row) {
-  if (isAtTop(row)) return tip()->ViewSys(say(18217));
-  if (guildLevel() < guildLevelNeeded(row)) return tip()->ViewSys(say(18218));
-  if (!canPay(row.cost)) return;
   api(this, "Guild.donation", {{"id", row.id}, {"gid", loadedPlayer()->gid}}, [this] {
     playSound("GuildGive");
     SetUserData();

@@ -52,9 +52,8 @@ class GuildSciencePersonalCell : public UIDataController<Science> {
     cost->set(next ? next->cost : "");
     show(button_confirm, canRise(science));
   }
+  void onCreate() override { needs(button_confirm, cost.get(), &CostLine::canPay); }
   void OnClickBtn() {
-    if (!nextOf(*Data())) return tip()->ViewSys(say(18213));
-    if (!cost->canPay()) return;
     api(this, "Guild.updatePlv", {{"index", Data()->sort}}, [this] {
       playSound("GuildBless");
       burst(img_icon);
@@ -85,6 +84,7 @@ void GuildSciencePersonalController::SetUserData() {
 // --- around the core
 
 void GuildAdditionController::onEnable() {
+  needs(btnLvUp, this, [this](bool tell) { return obstacle.empty() ? cost->canPay(tell) : unmet(tell, obstacle); });
   api(this, "Guild.onScienceP", {}, &GuildAdditionController::SetData);
   SetData();
 }
@@ -147,13 +147,10 @@ void GuildAdditionController::showNext(int lv, const std::string& price, int cor
   setText(txt_nextLv, lv ? say(18207, say(68, lv)) : say(61));
   setText(txt_consume, held ? say(18380, coreNeeded) : "");
   cost->set(held ? "" : price);
-  setGrey(btnLvUp, !lv || held);
   obstacle = !lv ? say(18053) : held ? say(18380, coreNeeded) : "";
 }
 
 void GuildAdditionController::OnClickLvUp() {
-  if (!obstacle.empty()) return tip()->ViewSys(obstacle);
-  if (!cost->canPay()) return;
   const auto raised = [this] {
     SetData();
     burst(imgChosen);

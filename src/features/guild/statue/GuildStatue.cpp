@@ -130,6 +130,7 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
 
   void UpdateUI() override {
     port<ItemPort>()->onValueChanged.addOnce(this, &GuildStatueForge::SetData);
+    needs(btnForge, this, [this](bool tell) { return stonesHeld() >= num || unmet(tell, 61032); });
     every(.22, &GuildStatueForge::swing, 0);
     rests = false;
     SetData();
@@ -152,7 +153,6 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
   void OnClickBtnAdd() { Port_Guild::GuildStatueStoneTip(); }
   void OnClickForge() {
     if (!Data()) return;
-    if (stonesHeld() < num) return tip()->ViewSys(say(61032));
     const int struck = step, gain = gainAt(lit()), devotion = as<int>(Json(Port_Guild::GetGuildExp(statue()->awards))) * num;
     const Json blow{{"gid", loadedPlayer()->gid}, {"type", Data()->type}, {"num", num}, {"add_num", gain}};
     api(this, "GuildStatue.build", blow, [this, struck, gain, devotion](const Json& reply) {

@@ -191,7 +191,7 @@ void HeroUpLv::SetData(const Ref<User_pet>& hero) {
   data = hero;
   const bool capped = hero->lv >= HeroExpProg::MaxLV(*hero);
   setText(txtTip, capped && PetPort::costOfLevel(*hero, hero->lv + 1) ? say(37031) : "");
-  setGrey(btnLvAll, capped || hero->lv == 0);
+  needs(btnLvAll, this, &HeroUpLv::CandLvUp);
 }
 
 bool HeroUpLv::CandLvUp(bool isTip) const {
@@ -247,6 +247,9 @@ class HeroBreakDownExp : public ViewController {
 
   void OnBeforeShow() override {
     port<ItemPort>()->OnItemValueChange.addOnce(this, &HeroBreakDownExp::UpdateUI);
+    needs("OnBreakDownAll", this, [](bool tell) {
+      return std::ranges::any_of(BaseIDSet::ITEM_EXP_BOTTLE, [](int itemId) { return booksHeld(itemId) > 0; }) || unmet(tell, 37035);
+    });
     UpdateUI();
   }
   void OnBeforeHide() override { send(); }
@@ -255,7 +258,7 @@ class HeroBreakDownExp : public ViewController {
     if (tooFast(lastAll, 2)) return;
     for (const int itemId : BaseIDSet::ITEM_EXP_BOTTLE)
       if (booksHeld(itemId) > 0) taken[itemId] = booksHeld(itemId);
-    taken.empty() ? tip()->ViewSys(say(37035)) : send();
+    send();
   }
 
  private:

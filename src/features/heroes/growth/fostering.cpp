@@ -82,8 +82,6 @@ class HeroFosterController : public UIViewController<User_pet> {
     if (stage) cost->set(stage->cost, times);
   }
   void OnClickFoster() {
-    if (Data()->lv < stage->pet_lv) return tip()->ViewSys(txt_ActInfo->text);
-    if (btnFoster->grey) return tip()->ViewSys(term("Heroes/saveFirst"));
     if (!justSaved()) api(this, "Pet.bringUp", {{"pid", Data()->pid}, {"num", times}}, [] { weakNext("Foster"); });
   }
   void OnClickSave() {
@@ -133,7 +131,11 @@ class HeroFosterController : public UIViewController<User_pet> {
                                          : "");
     cost->set(fosters ? stage->cost : "", times);
     show(obj_num, fosters);
-    show(btnFoster, !standing.full), setGrey(btnFoster, young || standing.allBetter);
+    show(btnFoster, !standing.full);
+    needs(btnFoster, this, [this, young, standing](bool tell) {
+      if (young || standing.allBetter) return unmet(tell, young ? txt_ActInfo->text : term("Heroes/saveFirst"));
+      return cost->canPay(tell);
+    });
     show(btnOnAct, standing.full && !allDone);
     show(btnOnSave, !Data()->bringup_attributes2.empty()), sparkle(btnOnSave, standing.allBetter);
   }

@@ -207,6 +207,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
     UIViewController::OnBeforeShow();
     port<PetPort>()->onValueChanged.addOnce(this, &HeroPanel_RisingStar::ChangeUser);
     result->closed = {this, &HeroPanel_RisingStar::CloseCallBack};
+    needs(btnRise, this, &HeroPanel_RisingStar::ready);
     teachNext("OpenRisingStar");
   }
   void OnBeforeHide() override {
@@ -226,13 +227,9 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
     cost->set(next() ? price().others : "");
     setText(txt_info, outlook());
     show(btnLooks, hero.BasePet()->SpineSkins().size() > 1);
-    setGrey(btnRise, !refusal().empty() || lacksShards());
   }
 
   void OnClickRisingStar() {
-    if (!refusal().empty()) return tip()->ViewSys(refusal());
-    if (lacksShards()) return tellShortfall(format("pf_{0}:{1}", Data()->pid, price().shards));
-    if (!cost->canPay()) return;
     if (next()->phase == Data()->curPhase()) return DirectUpgradeStar();
     const Callback<> confirm{this, &HeroPanel_RisingStar::DirectUpgradeStar};
     openPopup("HeroPetStarUpConfirm", Any(make<HeroPetStarUpConfirmVo>(Data(), confirm)));
@@ -257,7 +254,10 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
     if (Data()->lv < Data()->BGrow()->pet_lv) return say(1041, Data()->BGrow()->pet_lv);
     return !next() ? say(1042) : "";
   }
-  bool lacksShards() const { return Data()->card < price().shards; }
+  bool ready(bool tell) const {
+    if (!refusal().empty()) return unmet(tell, refusal());
+    return canPay(format("pf_{0}:{1}", Data()->pid, price().shards), tell) && cost->canPay(tell);
+  }
 
   std::string outlook() const {
     if (!next()) return say(1039);

@@ -36,12 +36,13 @@ class RideBuildingUpgradePanel : public Component {
     showCopies(line, mountLines(curLv, next));
     show(upgradeGo, bool(next));
     setText(txt_maxLv, next ? "" : say(364));
-    if (next) setText(txt_gold, priceOf(next->cost)), setText(txt_spar, priceOf(next->cost2));
+    if (!next) return;
+    setText(txt_gold, priceOf(next->cost)), setText(txt_spar, priceOf(next->cost2));
+    for (const auto& [button, price] : {std::pair(btnGold, next->cost), std::pair(btnSpar, next->cost2)})
+      needs(button, this, [price](bool tell) { return ItemPort::Holds(pieceOf(price, 0)) || unmet(tell, 56548); });
   }
   void OnClickUpgrade(int type) {
-    if (!next) return;
-    if (!ItemPort::Holds(pieceOf(type == 1 ? next->cost : next->cost2, 0))) return tip()->ViewSys(say(56548));
-    raise({{"hid", int(StatueHall)}, {"update_type", type}});
+    if (next) raise({{"hid", int(StatueHall)}, {"update_type", type}});
   }
   void OnClickAnyPrice() { raise({{"hid", int(StatueHall)}}); }  // of the older button: the server picks the price
 

@@ -87,11 +87,13 @@ class TipManorHookQuickController : public ViewController {
     const Ref<Base_cost_get> step = Base_cost_get::GetBase(priceType, home()->userHomelandHall->quick_reward);
     price = step ? step->cost : "";
     setText(txt_cost, step ? say(45105, kindOfEntry(price), countOfEntry(price)) : "");
-    setGrey(btn_Get, left() <= 0);
+    needs(btn_Get, this, [this](bool tell) {
+      if (left() > 0) return canPay(price, tell);
+      if (tell) askForVip();
+      return false;
+    });
   }
   void OnClickBuy() {
-    if (left() <= 0) return askForVip();
-    if (!canPay(price)) return;
     api(this, "Homeland.getQuickReward", {{"hid", home()->userHomelandHall->hid}}, [this](const Json& reply) {
       view->Close();
       showGained(reply);

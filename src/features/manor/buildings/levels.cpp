@@ -17,11 +17,15 @@ class BuildingLevel : public ViewController {
 
   void OnBeforeShow() override {
     home()->onChangedUser_homeland.addOnce(this, &BuildingLevel::UpdateUI);
+    needs(btnLvUp, this, [this](bool tell) {
+      const Ref<Base_homeland_lv> level = home()->levelRow(hid);
+      return home()->IsCanLvUpBuilding(*level, tell) && canPay(level->cost, tell);
+    });
     UpdateUI();
   }
   void OnClickLvUp() {
     const Ref<Base_homeland_lv> level = home()->levelRow(hid);
-    if (tooFast(lastPress, 1) || !home()->IsCanLvUpBuilding(*level, true) || !canPay(level->cost)) return;
+    if (tooFast(lastPress, 1)) return;
     api(this, "Homeland.upBuilding", {{"hid", hid}}, [this, level](const Json& reply) {
       if (home()->levelRow(hid)->urlPic != level->urlPic) effChangeBuilding();
       burst(imgBuilding), burst(btnLvUp);
@@ -47,7 +51,7 @@ class BuildingLevel : public ViewController {
     setText(txtOpenTip, home()->IsCanLvUpBuilding(*level, false) ? needs : "<color=red>" + needs + "</color>");
     showCopies(resProCell, lines(level->propertyData(), next ? next->propertyData() : Json()));
     showCopies(resCell, split(next ? level->cost : "stone:0,wood:0,ironore:0,jade:0"));
-    setGrey(btnLvUp, !next), setInteractable(btnLvUp, bool(next));
+    setInteractable(btnLvUp, bool(next));
     sparkle(btnLvUp, next && ItemPort::Holds(level->cost) && home()->IsCanLvUpBuilding(*level, false));
   }
   int hid = ManorBuildingID::Main;

@@ -47,6 +47,11 @@ class ManorScienceHouseHandler : public DataListController<ManorScienceHouseSkil
 
   void OnBeforeShow() override {
     goesOn(*this);
+    needs(upgradeBtn, this, [this](bool tell) {
+      const bool pays = loadedPlayer()->technology >= countOfEntry(science()->technology(science()->CurrentId).cost());
+      if (!pays && tell) tip()->ViewAnswerJump(say(71546, ItemPort::Find(31)->name), {}, "ManorHook", {}, true);
+      return pays;
+    });
     weakNext("OpenScienceHouse");
     science()->listUser.sort([](const User_homeland_technology& a, const User_homeland_technology& b) { return a.tid < b.tid; });
     science()->CurrentId = science()->listUser.empty() ? 1 : science()->listUser[0]->tid;
@@ -60,8 +65,6 @@ class ManorScienceHouseHandler : public DataListController<ManorScienceHouseSkil
   void OnClickUpgrade() {
     const Technology current = science()->technology(science()->CurrentId);
     if (port<FuncPort>()->NoTimeToNext("kejiguan", .3f) || !current.row) return;
-    if (loadedPlayer()->technology < countOfEntry(current.cost()))
-      return tip()->ViewAnswerJump(say(71546, ItemPort::Find(31)->name), {}, "ManorHook", {}, true);
     research(current.row->id, {this, [this](const Json&) {
                                  weakNext("ScienceActivity");
                                  burst(mainIcon);
@@ -122,9 +125,8 @@ class ScienceHouseSkillCell : public UIDataController<Technology> {
     txtCost->set(Data().cost());
     show(goBtn, !isTop);
   }
-  void OnClick_UpGrade() {
-    if (txtCost->canPay()) research(Data().row->id, acUpGrade);
-  }
+  void onCreate() override { needs(goBtn, txtCost.get(), &CostLine::canPay); }
+  void OnClick_UpGrade() { research(Data().row->id, acUpGrade); }
 };
 
 class ManorScienceHouseController : public ViewController {

@@ -50,10 +50,8 @@ class DefencePanel : public TableViewList<ManorCityDefCell> {
     curVo = row;
     if (row) SetCurInfoState();
   }
+  void onCreate() override { needs(btnLvUp, this, &DefencePanel::canRise); }
   void onClickBtnLvUp() {
-    if (!defenceLevelOf(*curVo) && !home()->meetsUnlock(*curVo)) return tip()->ViewSys(lockText());
-    const Ref<Base_homeland_defense_lv> level = Port_Manor::defenseLevel(curVo->id, defenceLevelOf(*curVo));
-    if (level && !canPay(level->cost)) return;
     api(this, "Homeland.defenseUpgrade", {{"did", curVo->id}}, [this](const Json& reply) {
       burst(imgHead);
       redraw(reply);
@@ -65,6 +63,11 @@ class DefencePanel : public TableViewList<ManorCityDefCell> {
   }
 
  private:
+  bool canRise(bool tell) const {
+    if (!defenceLevelOf(*curVo) && !home()->meetsUnlock(*curVo)) return unmet(tell, lockText());
+    const Ref<Base_homeland_defense_lv> level = Port_Manor::defenseLevel(curVo->id, defenceLevelOf(*curVo));
+    return !level || canPay(level->cost, tell);
+  }
   std::string lockText() const {
     const Ref<Base_homeland_defense> before = Base_homeland_defense::table.find(numberOf(curVo->open, 0, '#'));
     return before ? say(45150, before->name, numberOf(curVo->open, 1, '#')) : "";

@@ -44,6 +44,8 @@ class GodEquipMain_Panel : public Component {
   void SetData(int type, int wantedStar) {
     const Ref<Base_homeland_forge_lv> baseLv = Port_Manor::GetBaseForgeLVType(home()->levelOf(EquipShop), type);
     if (!baseLv) return;
+    needs(objBtn, this,
+          [this](bool tell) { return !baseForgeMake || !home()->userFirstMake->createEquip || canPay(baseForgeMake->cost, tell); });
     const int most = std::min(wantedStar, baseLv->GetUnLockVO(type)->star);
     const int shown = std::exchange(eType, type) == type ? std::min(star, most) : most;  // what he has chosen stays
     for (int i = 0; i < std::ssize(tab->names); ++i) show(tab->tab(i), i < most);
@@ -56,7 +58,7 @@ class GodEquipMain_Panel : public Component {
     UpdateUI();
   }
   void OnClickMake() {
-    if (!baseForgeMake || (home()->userFirstMake->createEquip && !canPay(baseForgeMake->cost))) return;
+    if (!baseForgeMake) return;
     home()->ToApiGodEquipMake(eType, star, {this, [this](const Json& reply) {
                                               weakNext("MakeGodEquip");
                                               CB_ToApiEndCD(reply);

@@ -88,6 +88,7 @@ class RideSystemController : public DataListController<RideListCell> {
   Ref<Button> btnUpgrade, btnFormation;
 
   void OnBeforeShow() override {
+    needs(btnUpgrade, this, &RideSystemController::ready);
     api(this, "Ride.init", Json::members({}), [this] {
       UpdateUI();
       cancel(&RideSystemController::UpdateUITime), every(1, &RideSystemController::UpdateUITime, 1);
@@ -109,11 +110,8 @@ class RideSystemController : public DataListController<RideListCell> {
   }
 
   void OnClickUpgrade() {
-    const Ref<Base_animal_exp> step = bCurRide ? nextStep(*bCurRide) : nullptr;
-    if (!step) return;
     const Ref<User_animal> own = beasts()->grown(bCurRide->id);
-    if (!own) CallForRide(*step);
-    else if (own->lv < bCurRide->lvMax) CallForLvUp(*step, own);
+    own ? CallForLvUp(own) : CallForRide();
   }
   void OnClickOpenFormation() {
     const Ref<User_formation> car = port<Port_Formation>()->GetFormationByType(-1);
@@ -174,18 +172,23 @@ class RideSystemController : public DataListController<RideListCell> {
     setText(txt_time, rest > 0 ? format(term("Ride/resting"), Func::dateFormat("xx:xx:xx", rest)) : "");
   }
 
-  void CallForRide(const Base_animal_exp& step) {
-    if (!ItemPort::GetUserIsHasNum(step.cost, true)) return;
-    if (!ItemPort::Holds(step.cost_chip)) return tip()->ViewSys(say(57038));
+  bool ready(bool tell) const {
+    const Ref<Base_animal_exp> step = bCurRide ? nextStep(*bCurRide) : nullptr;
+    const Ref<User_animal> own = bCurRide ? beasts()->grown(bCurRide->id) : nullptr;
+    if (!step || (own && own->lv >= bCurRide->lvMax)) return unmet(tell, 376);
+    if (own && Singleton::curServerTime() < own->cooling_time) return unmet(tell, 57039);
+    if (!ItemPort::GetUserIsHasNum(step->cost, tell)) return false;
+    return own ? ItemPort::GetUserIsHasNum(step->cost_chip, tell) : ItemPort::Holds(step->cost_chip) || unmet(tell, 57038);
+  }
+
+  void CallForRide() {
     api(this, "Ride.updataLv", {{"rid", bCurRide->id}}, [this, row = bCurRide] {
       OpenUI("TipGetRide", {container(Layer::FrontTop), Any(row)});
       UpdateUI();
     });
   }
 
-  void CallForLvUp(const Base_animal_exp& step, const Ref<User_animal>& own) {
-    if (Singleton::curServerTime() < own->cooling_time) return tip()->ViewSys(say(57039));
-    if (!ItemPort::GetUserIsHasNum(step.cost, true) || !ItemPort::GetUserIsHasNum(step.cost_chip, true)) return;
+  void CallForLvUp(const Ref<User_animal>& own) {
     api(this, "Ride.updataLv", {{"rid", own->rid}}, [this, own, before = own->lv] {
       if (own->lv != before) OpenUI("TipAnimalLvUp", {container(Layer::FrontTop), Any(make<TipAnimalLvUpVo>(own->BaseRide(), own->lv))});
       burst(img_progress);

@@ -12,6 +12,7 @@
 #include "features/mounts/skills.h"
 #include "features/mounts/snatch/shops.h"
 #include "services/Singleton.h"
+#include "ui/blocks.h"
 #include "ui/screens.h"
 #include "ui/views/WhenHidden.h"
 
@@ -62,10 +63,11 @@ class TipRideSnatchCell : public UIDataController<TipRideSnatchCellVo> {
     showAvatar(cell, Data()->avatar);
     setName(txt_name, Data()->name);
     setText(txt_lv, say(57016, Data()->lv)), setText(txt_fight, shortNumber(Data()->fight));
+    needs("OnClickFight", this, [](bool tell) {
+      return (attemptsLeft() > 0 || unmet(tell, 392)) && (port<Port_Formation>()->CheckFormation(false) || unmet(tell, 412));
+    });
   }
   void OnClickFight() {
-    if (attemptsLeft() <= 0) return tip()->ViewSys(say(392));
-    if (!port<Port_Formation>()->CheckFormation(false)) return tip()->ViewSys(say(412));
     api(rides().get(), "Ride.startfight", {{"ouid", Data()->uid}}, [opponent = Data()](const Json& reply) {
       CloseUI("TipRideSnatch");
       startBattle(*opponent, reply["players"]);

@@ -22,9 +22,9 @@ void showOffers(const Ref<TipRideNoFightCell>& cells, int type, const Callback<c
 void buyAndUse(const Base_item& item, const char* use, Reply then) {
   // One that he still has goes first.
   if (ItemPort::Holds("i_" + text(item.id) + ":1")) return api(use, {{"iid", item.id}}, then);
-  if (!ItemPort::GetUserIsHasNum(termsOf(item)["cost"].text(), true)) return;
-  api(rides().get(), "Item.BuyItem", {{"iid", item.id}, {"num", 1}, {"tableType", 1}},
-      [id = item.id, use, then] { api(use, {{"iid", id}}, then); });
+  api(rides().get(), "Item.BuyItem", {{"iid", item.id}, {"num", 1}, {"tableType", 1}}, [id = item.id, use, then] {
+    api(use, {{"iid", id}}, then);
+  });
 }
 
 int statueAllows(const char* limit) {
@@ -67,6 +67,14 @@ void TipRideNoFightCell::UpdateUI() {
   setText(txt_title, Data()->name);
   setText(txt_time, Data()->type == truceItem ? say(57015, Func::dateFormat("xx:xx:xx", amount)) : say(457, amount));
   txt_cost->set(terms["cost"].text());
+  needs("OnClickBuy", this, &TipRideNoFightCell::ready);
+}
+
+bool TipRideNoFightCell::ready(bool tell) const {
+  const bool isAttempt = Data()->type == attemptItem;
+  if (isAttempt && attemptsLeft() >= statueAllows("fightNum")) return unmet(tell, 458);
+  if (isAttempt && purchasesLeft() <= 0) return unmet(tell, 459);
+  return ItemPort::Holds("i_" + text(Data()->id) + ":1") || ItemPort::GetUserIsHasNum(termsOf(*Data())["cost"].text(), tell);
 }
 
 void TipRideBuyTimes::UpdateUI() {
@@ -75,8 +83,6 @@ void TipRideBuyTimes::UpdateUI() {
 }
 
 void TipRideBuyTimes::buy(const Ref<Base_item>& item) {
-  if (attemptsLeft() >= statueAllows("fightNum")) return tip()->ViewSys(say(458));
-  if (purchasesLeft() <= 0) return tip()->ViewSys(say(459));
   buyAndUse(*item, "Ride.useFightNum", {this, [this] { OnClickCloseUI(); }});
 }
 

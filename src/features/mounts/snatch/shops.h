@@ -19,6 +19,7 @@ class TipRideNoFightCell : public UIDataController<Base_item> {
   Ref<CostLine> txt_cost;
   Callback<const Ref<Base_item>&> onBuy;
   void UpdateUI() override;
+  bool ready(bool tell) const;
   void OnClickBuy() { onBuy(Data()); }
 };
 

@@ -75,19 +75,23 @@ class TipRideBuyController : public UIViewController<BuyRideVo> {
     setPicture(skillIcon, skill.icon);
     setText(txtSkillName, skill.name()), setText(txtSkillInfo, skill.info(1));
     txtSpar->set(pieceOf(row->cost, 0));
+    needs("OnClickBtnBuyRide", this, [this](bool tell) {
+      if (!IsCostEnough() && tell) refuse();
+      return IsCostEnough();
+    });
   }
 
   void OnClickBtnBuyRide() {
     const Ref<BuyRideVo> offer = Data();
-    if (!offer) return;
-    if (IsCostEnough())
-      return api(this, "Ride.Buy", {{"rid", offer->ride->id}}, [offer] { offer->OnSucceed(offer->ride), CloseUI("TipRideBuy"); });
-    if (offer->OnCostNotEnough) offer->OnCostNotEnough(offer->ride);
-    else tip()->ViewSys(say(172));
-    CloseUI("TipRideBuy");
+    if (offer) api(this, "Ride.Buy", {{"rid", offer->ride->id}}, [offer] { offer->OnSucceed(offer->ride), CloseUI("TipRideBuy"); });
   }
 
  private:
+  void refuse() {
+    if (Data()->OnCostNotEnough) Data()->OnCostNotEnough(Data()->ride);
+    else tip()->ViewSys(say(172));
+    CloseUI("TipRideBuy");
+  }
   void onPointerClickDownSkillIcon() {
     if (!Data()) return;
     const AnimalSkill skill(*Data()->ride);

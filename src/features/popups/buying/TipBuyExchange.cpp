@@ -27,7 +27,7 @@ class TipBuyExchange : public UIViewController<TipBuyExchangeVo> {
 
  private:
   int64_t total() const;
-  bool CheckMoney() const;
+  bool CheckMoney(bool tell) const;
 };
 
 int64_t TipBuyExchange::total() const {
@@ -43,16 +43,18 @@ void TipBuyExchange::UpdateUI() {
   show(toggle, vo.isShowToggle);
   setText(toggle->label, vo.toggleStr.empty() ? say(12009) : vo.toggleStr);
   toggle->on = vo.toggleIsOn;
+  // Rubies are sold, too: who lacks them is led to the store.
+  needs("OnEnter", this, [this](bool tell) { return Data()->onBuy || Data()->moneyType == "spar" || CheckMoney(tell); });
 }
 
 // Other currencies than these are the server's to check.
-bool TipBuyExchange::CheckMoney() const {
+bool TipBuyExchange::CheckMoney(bool tell) const {
   static constexpr std::pair<std::string_view, int> lackTexts[] = {{"gold", 62}, {"spar", 8}, {"point", 384}, {"pumpScore", 385}};
   const std::string& money = Data()->moneyType;
   const auto lack = std::ranges::find(lackTexts, money, &std::pair<std::string_view, int>::first);
   if (lack == std::end(lackTexts) || ItemPort::GetCoinByCode(money) >= total()) return true;
-  money == "spar" ? askToCharge() : tip()->ViewSys(say(lack->second));
-  return false;
+  if (tell && money == "spar") askToCharge();
+  return money != "spar" && unmet(tell, lack->second);
 }
 
 std::pair<const char*, Json> requestFor(const TipBuyExchangeVo& vo) {
@@ -67,7 +69,7 @@ void TipBuyExchange::OnEnter() {
   const Ref<TipBuyExchangeVo> vo = Data();
   if (vo->onBuy) return vo->onBuy(&object());
   vo->num = std::max(1, cell->Data()->num);
-  if (!CheckMoney()) return;
+  if (!CheckMoney(true)) return;
   const auto [request, parameters] = requestFor(*vo);
   const Callback<> close{this, &TipBuyExchange::OnClose};
   api(tip().get(), request, parameters, [vo, close](const Json& reply) {

@@ -51,6 +51,8 @@ void HeroSkillAwakeCell::UpdateUI() {
   setText(txt_skillName, own ? say(43502, own->bs->name) : closed.empty() ? term("Skills/emptySlot") : "");
   setText(txt_skillLv, own ? say(43503, own->skillLv, own->bs->maxlv) : "");
   setText(txt_openlv, closed);
+  needs(btnUpgrade, this,
+        [this](bool tell) { return canPay("gold:" + text(priceOf(*skill()).gold), tell) && holdsMaterials(*skill(), tell); });
   cost->set(rises ? priceOf(*own).all() : !terms ? "" : row.isLock ? terms->cost_lock : terms->cost_back);
   show(btnUpgrade, rises);
   show(btnStudy, !own && closed.empty() && !row.forgetting);
@@ -71,8 +73,6 @@ void HeroSkillAwakeCell::OnClickIconLvUp() {
 
 void HeroSkillAwakeCell::OnClickBtnUpgrade() {
   const Ref<SkillSystemCellVo> own = skill();
-  if (!canPay("gold:" + text(priceOf(*own).gold))) return;
-  if (!holdsMaterials(*own)) return;
   raise(*own, {this, [this](const Json& reply) {
                  if (celebrate(reply)) burst(img_skill), burst(btnUpgrade);
                }});

@@ -87,12 +87,12 @@ class HeroSkillAwakeForgetController : public UIViewController<HeroSkillAwakeFor
       if (const Ref<Base_skill_awake_back> terms = forgetTermsOf(slot.lv)) costs.push_back(locked ? terms->cost_lock : terms->cost_back);
     }
     cost->set(join(costs));
+    needs("OnClickBtnForget", this, [this](bool tell) { return cost->canPay(tell); });
     setText(txt_content, say(43506));
     setText(txt_tip, say(37011, toInt(port<Base_init>()->GetSkillAwakeBack(1) * 100)));
   }
 
   void OnClickBtnForget() {
-    if (!cost->canPay()) return;
     Json ask{{"pid", Data()->up->pid}};
     if (!kept.empty()) ask.set("lock_skill", join(kept));
     api(this, "Skill.forgotten", ask, [this](const Json& reply) {

@@ -63,6 +63,7 @@ static std::string unlockRuleOf(const SkillPanelV5_CellVO& entry) {
 void HeroSkillPanel::UpdataLvUpInfo() {
   const bool open = currSelectSkill && !currSelectSkill->isLockBD;
   show(btnLvUp, open);
+  needs(btnLvUp, this, [this](bool tell) { return mayRaise(*currSelectSkill->svo, tell); });
   cost->set(open ? priceOf(*currSelectSkill->svo).all() : "");
   if (!currSelectSkill) return setText(txtInfo, "");
   const SkillSystemCellVo& skill = *currSelectSkill->svo;
@@ -85,8 +86,6 @@ void HeroSkillPanel::ClickSelect(const Ref<SkillPanelV5_CellVO>& entry) {
 void HeroSkillPanel::ClickLuUp() {
   if (!currSelectSkill || currSelectSkill->isLockBD) return;
   const Ref<SkillSystemCellVo> skill = currSelectSkill->svo;
-  if (skill->up->lv == 0) return void(refuse(say(1010)));
-  if (!holdsMaterials(*skill) || !mayRaise(*skill)) return;
   raise(*skill, {this, [this](const Json& reply) {
                    if (!celebrate(reply)) return;
                    for (const Ref<SkillIconCell>& cell : ListCell)

@@ -48,7 +48,7 @@ void SkillPanelV5_Cell::UpdateUI() {
   cost->set(rises && !Data()->isLockBD ? priceOf(*skill).all() : "");
   show(btnLvUp, rises);
   setText(txtBtn, say(skill && skill->skillLv == 0 ? 234 : 31));
-  setGrey(btnLvUp, Data()->isLockBD || !skill || !risesNow(*skill));
+  setGrey(btnLvUp, Data()->isLockBD || !skill || !mayRaise(*skill, false));
 }
 
 void SkillPanelV5_Cell::ClickIconLvUp() {

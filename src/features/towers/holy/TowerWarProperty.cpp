@@ -68,6 +68,8 @@ class TowerWarProperty : public UIViewController<User_wartower> {
   void OnDoubleClickPlay();
 
  private:
+  bool canRise(bool tell) const;
+  bool canStar(bool tell) const;
   void turn(int by);
   void greet();
   void showGrowth();
@@ -132,6 +134,7 @@ void TowerWarGemCell::SetData(const Ref<User_wartower>& tower, const Ref<Base_ge
 void TowerWarProperty::onStart() {
   holyTowers()->onChanged.add(this, [this] { turn(0); });
   heroModel->onLoadModelComplete = {this, &TowerWarProperty::greet};
+  needs(btnLvUp, this, &TowerWarProperty::canRise), needs(btnStarUp, this, &TowerWarProperty::canStar);
   weakNext("TowerwarPropertyOpen");
 }
 
@@ -172,14 +175,12 @@ void TowerWarProperty::showGrowth() {
   setText(txtLv, say(340, std::max(tower.lv, 1)));
   txtLvGold->set(next && next->cost != "0" ? next->cost : "");
   setText(txtBtnLv, say(isActive && !next ? 61 : 31));
-  setGrey(btnLvUp, !next);
   redDot(btnLvUp, holyTowerDot(tower.tid) + "/lv");
 
   showTowerStars(*objStar, tower);
   showTowerCards(slideCard, tower);
   show(BtnChangeCard, isActive && need && TowerWarDebrisBox::shardOf(tower));
   setText(txtStarUp, isActive ? term("Tower/starUp") : say(71805));
-  setGrey(btnStarUp, !need || tower.card < need);
   redDot(btnStarUp, holyTowerDot(tower.tid) + (isActive ? "/starup" : "/activate"));
 }
 
@@ -206,11 +207,20 @@ void TowerWarProperty::OnClick_SkillInfo() {
   skillPanel->SetData(skill(), Data()->lv, Data()->BaseData()->summoned);
 }
 
-void TowerWarProperty::OnClickLvUP_Up() {
-  if (Data()->lv < 1) return tip()->ViewSys(term("Tower/notActive"));
+bool TowerWarProperty::canRise(bool tell) const {
+  if (Data()->lv < 1) return unmet(tell, term("Tower/notActive"));
   const Ref<Base_wartower_lv> next = Port_TowerWar::nextLevel(*Data());
-  if (!next) return tip()->ViewSys(say(18053));
-  if (!Port_TowerWar::IsHeroCanLvUp(*Data()) && !canPay(next->cost)) return;
+  return next ? canPay(next->cost, tell) : unmet(tell, 18053);
+}
+
+bool TowerWarProperty::canStar(bool tell) const {
+  const User_wartower& tower = *Data();
+  if (tower.lv < 1) return tower.card >= tower.BaseData()->need || unmet(tell, 71816);
+  if (!Port_TowerWar::nextStar(tower)) return unmet(tell, term("Tower/allStars"));
+  return Port_TowerWar::IsCanUpStar(tower) || unmet(tell, 71803);
+}
+
+void TowerWarProperty::OnClickLvUP_Up() {
   Port_TowerWar::ToApiLvUp(Data()->tid, {this, [this] { weakNext("TowerWarLvUp"), burst(btnLvUp); }});
   holdUntilAnswered(btnLvUp);
 }
@@ -218,11 +228,6 @@ void TowerWarProperty::OnClickLvUP_Up() {
 void TowerWarProperty::OnClickGradeUP() {
   if (port<FuncPort>()->NoTimeToNext("towerGrade", .5f)) return;
   const User_wartower& tower = *Data();
-  if (tower.lv < 1) {
-    if (tower.card < tower.BaseData()->need) return tip()->ViewSys(say(71816));
-    return Port_TowerWar::ToApiLvActivate(tower.tid, {this, &TowerWarProperty::activated});
-  }
-  if (!Port_TowerWar::nextStar(tower)) return tip()->ViewSys(term("Tower/allStars"));
-  if (!Port_TowerWar::IsCanUpStar(tower)) return tip()->ViewSys(say(71803));
+  if (tower.lv < 1) return Port_TowerWar::ToApiLvActivate(tower.tid, {this, &TowerWarProperty::activated});
   Port_TowerWar::ToApiLvGrade(tower.tid, {this, &TowerWarProperty::starred});
 }

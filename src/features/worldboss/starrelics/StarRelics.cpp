@@ -92,11 +92,11 @@ void StarRelicsTip::Show(Callback<> buy) {
   setText(txtInfo, say(72906, Port_HangupCopy::BaseInit()->time4awardsQuick));
   txtCost->set(relics->hasQuickAwardsLeft() ? relics->GetBaseAwCostByNum() : "");
   show(btnEnter, relics->hasQuickAwardsLeft());
+  needs(btnEnter, txtCost.get(), &CostLine::canPay);
   show(objTip, !relics->hasQuickAwardsLeft());
 }
 
 void StarRelicsTip::OnClickEnter() {
-  if (!txtCost->canPay()) return;
   CB_Buy();
   OnClickClose();
 }

@@ -1,0 +1,24 @@
+// What a press of a button needs. While that lacks, the button is grey, and a press only says what lacks:
+//   needs(btnForge, this, [this](bool tell) { return costLine->canPay(tell); });
+//   needs("OnClickConfirm", this, &Forge::ready);   the button of an operation, below the owner
+// It is asked anew in each frame in which the button is seen, so nobody has to tell the button of a change.
+#pragma once
+#include "engine/interface/widgets.h"
+
+class Needs : public Component {
+ public:
+  Callback<bool, bool&> asked;  // tell: he reads why not
+  bool met(bool tell) const;
+  void onLate() override;
+};
+
+Ref<Button> buttonOf(const Component& view, std::string_view operation);
+
+template <class C, class F> void needs(const Ref<Button>& button, C* owner, F met) {
+  if (button)
+    button->object().getOrAdd<Needs>()->asked = {owner, [owner, met](bool tell, bool& isMet) {
+                                                   if constexpr (std::is_member_function_pointer_v<F>) isMet = (owner->*met)(tell);
+                                                   else isMet = met(tell);
+                                                 }};
+}
+template <class C, class F> void needs(const char* operation, C* owner, F met) { needs(buttonOf(*owner, operation), owner, met); }

@@ -1,0 +1,7 @@
+// What a golden button needs, and what he reads while that lacks: engine/interface/needs.h.
+//   bool Forge::ready(bool tell) const { return (slot || unmet(tell, 166)) && cost->canPay(tell); }
+#pragma once
+#include "engine/interface/needs.h"
+
+bool unmet(bool tell, int textId);  // false
+bool unmet(bool tell, const std::string& why);
