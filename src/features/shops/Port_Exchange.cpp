@@ -128,7 +128,7 @@ bool Port_Exchange::isTimeToRefresh(ExchangeCellType type) {
   return shelf(type).receivedAt > 0 && loop.realTime > shelf(type).receivedAt + shelf(type).refreshDelay;
 }
 
-bool Port_Exchange::CheckMoney(const ExchangeItemData& item, int count) const {
+bool Port_Exchange::CheckMoney(const ExchangeItemData& item, int count, bool tell) const {
   struct Purse {
     std::string_view code;
     int64_t held;
@@ -143,7 +143,7 @@ bool Port_Exchange::CheckMoney(const ExchangeItemData& item, int count) const {
   const Purse* purse = std::ranges::find(purses, item.priceType, &Purse::code);
   if (purse == std::end(purses)) return false;
   if (purse->held >= int64_t(count) * item.price) return true;
-  purse->code == "spar" ? askToCharge() : tip()->ViewSys(say(purse->shortage));
+  if (tell) purse->code == "spar" ? askToCharge() : tip()->ViewSys(say(purse->shortage));
   return false;
 }
 

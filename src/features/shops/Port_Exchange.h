@@ -40,7 +40,7 @@ class Port_Exchange : public Port {
   void GetPagingItems(ExchangeCellType type, Callback<const Goods&> then, Refresh isRefresh);
   Shelf& shelf(ExchangeCellType type) { return shelves[type]; }
   bool isTimeToRefresh(ExchangeCellType type);
-  bool CheckMoney(const ExchangeItemData& item, int count) const;  // else he is told what he lacks
+  bool CheckMoney(const ExchangeItemData& item, int count, bool tell = true) const;  // tell: of what he lacks
 
   Ref<Base_shop> GetBuyAwardID(std::string_view award) const;
   Ref<Base_shop> GetBuyShopID(int sid) const;

@@ -4,6 +4,7 @@
 #include "features/siege/CityFightOpenVO.h"
 #include "features/siege/Port_CityFight.h"
 #include "net/refusal.h"
+#include "ui/blocks.h"
 #include "ui/screens.h"
 
 namespace siege {
@@ -45,6 +46,7 @@ class CityFightBox : public UIViewController<> {
     const Ref<Base_siege_chest> row = Base_siege_chest::table.first(
         [&](const Base_siege_chest& each) { return chest && each.type == chest->type && each.lv == chest->lv; });
     showCopies(cell, cellsOf(row ? row->cost : ""));
+    needs("OnClickOpen", this, [cost = row ? row->cost : ""](bool tell) { return canPay(cost, tell); });
     awards->setData(row ? row->award_fixed : "");
     setText(txtLv, row ? say(44) + text(row->lv) : "");
   }

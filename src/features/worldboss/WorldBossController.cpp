@@ -116,6 +116,7 @@ void WorldBossPrize::Show() {
 // --- the screen
 
 void WorldBossController::OnBeforeShow() {
+  needs(btnFight, this, [](bool tell) { return port<Port_Formation>()->CheckFormation(tell); });
   OnOpenChatCallBack(false);
   story::backLeadsToHome("CityFight");
   story::SetBackName(*this);
@@ -162,6 +163,5 @@ void WorldBossController::OnClickFriends() {
 }
 
 void WorldBossController::OnClickFight() {
-  if (port<Port_Formation>()->CheckFormation(true))
-    api(this, "WorldBoss.accept_self", {}, [] { bosses()->fightToday(loadedPlayer()->uid); });
+  api(this, "WorldBoss.accept_self", {}, [] { bosses()->fightToday(loadedPlayer()->uid); });
 }

@@ -120,6 +120,7 @@ class Forge : public ViewController {
 
   void OnBeforeShow() override {
     goesOn(*this);
+    needs("OnClickForge", this, [this](bool tell) { return whyNot() ? unmet(tell, whyNot()) : isQuick || cost->canPay(tell); });
     port<PetPort>()->onValueChangedPetOne.addOnce(this, &Forge::onChangePet);
     port<UserPort>()->onValueChanged.addOnce(this, &Forge::UpdateUI);
     modes->OnSwitchTab(0);
@@ -134,8 +135,7 @@ class Forge : public ViewController {
   }
 
   void OnClickForge() {
-    if (isQuick) return quick().count > 0 ? forgeOneKey->SetData(targetQuality, SelectNumber) : tip()->ViewSys(say(348));
-    if (const int refusal = whyNot()) return tip()->ViewSys(say(refusal));
+    if (isQuick) return forgeOneKey->SetData(targetQuality, SelectNumber);
     if (tooFast(pressedAt, 2)) return;
     std::vector<std::string> cardlist;
     for (const int pid : pidList) cardlist.push_back(text(pid) + ":1");
@@ -150,6 +150,7 @@ class Forge : public ViewController {
   int lowestQuality() const { return pidList.empty() ? 0 : qualityOf(std::ranges::min(pidList, {}, qualityOf)); }
 
   int whyNot() const {
+    if (isQuick) return quick().count > 0 ? 0 : 348;
     if (pidList.empty()) return 11013;
     if (results().empty() || (pidList.size() == slotCount && lowestQuality() >= highestQuality)) return 11014;
     if (times() == 0) return 11026;

@@ -108,14 +108,9 @@ class HeroPetController : public DataListController<HeroPetCard> {
   void OnClickFusion() { OpenUI("Forge"); }
   // Whoever can be called is; else he is led to the shards of him who lacks the fewest.
   void OnClickSummon() {
-    Ref<Base_pet> next;
-    const auto lacking = [](const Base_pet& row) { return row.need - shardsOf(row.id); };
-    for (const Ref<Base_pet> row : PetPort::ListBaseAll.where("isShow=1 AND lead<>1")) {
-      const Ref<User_pet> hero = ownOrEmpty(row->id);
-      if (PetPort::IsPetCanCallUp(hero)) return openPage(row->id);
-      if (hero->lv == 0 && (!next || lacking(*row) < lacking(*next))) next = row;
-    }
-    if (next) tellShortfall("pf_" + text(next->id) + ":" + text(next->need));
+    const Ref<Base_pet> next = nextToJoin();
+    if (!next) return;
+    PetPort::IsPetCanCallUp(ownOrEmpty(next->id)) ? openPage(next->id) : tellShortfall("pf_" + text(next->id) + ":" + text(next->need));
   }
 
   void OnUpdateCell(const Ref<SceneObject>& cell, int index) override {
@@ -124,6 +119,16 @@ class HeroPetController : public DataListController<HeroPetCard> {
   }
 
  private:
+  static Ref<Base_pet> nextToJoin() {
+    Ref<Base_pet> next;
+    const auto lacking = [](const Base_pet& row) { return row.need - shardsOf(row.id); };
+    for (const Ref<Base_pet> row : PetPort::ListBaseAll.where("isShow=1 AND lead<>1")) {
+      const Ref<User_pet> hero = ownOrEmpty(row->id);
+      if (PetPort::IsPetCanCallUp(hero)) return row;
+      if (hero->lv == 0 && (!next || lacking(*row) < lacking(*next))) next = row;
+    }
+    return next;
+  }
   void choose(int& which, int value) {
     if (std::exchange(which, value) != value) UpdateUI(true);
   }
@@ -164,6 +169,8 @@ class HeroPetController : public DataListController<HeroPetCard> {
     };
     sortBy(dataList, [&](const HeroPetCardSort& a, const HeroPetCardSort& b) { return place(a) > place(b); });
 
+    const Ref<Base_pet> next = nextToJoin();
+    setGrey(buttonOf(*this, "OnClickSummon"), !next || !PetPort::IsPetCanCallUp(ownOrEmpty(next->id)));
     const int owned = int(std::ranges::count_if(dataList, &HeroPetCardSort::owned));
     tbView->sections.clear();
     if (owned < itemCount()) tbView->sections.push_back({owned, term("Heroes/notYet")});

@@ -66,6 +66,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     CurGodVo = row;
     if (!row) return;
     god_model->UpdateUI(row->urlSwf);
+    needs(btnUpgrade, this, &GodstatueController::ready);
     SetCurInfo();
     growth->set(grown);
   }
@@ -76,10 +77,6 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
   void OnClickUpgrade() {
     if (!CurGodVo || port<FuncPort>()->NoTimeToNext("kejiguan", .3f)) return;
     const int oldLv = mountLevel(*CurGodVo);
-    if (oldLv >= CurGodVo->lvMax) return tip()->ViewSys(say(18053));
-    if (oldLv >= propertyOf(home()->levelRow(ManorBuildingID::StatueHall), "rideMaxLv", CurGodVo->lvMax))
-      return tip()->ViewAnswer(term("Manor/mountLimit"), {this, &GodstatueController::OnClickHall});
-    if (!ItemPort::GetUserIsHasNum(nextCost(*CurGodVo), true, oldLv > 0)) return;
     api(this, "Ride.updataLv", {{"rid", CurGodVo->id}}, [this, row = CurGodVo, oldLv](const Json&) {
       if (const int lv = mountLevel(*row); lv != oldLv)
         openOver(oldLv ? "TipRideLvUp" : "TipRideGet", Any(make<mounts::TipRideLvUpVo>(row, lv)));
@@ -107,6 +104,15 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
   void OnOpenWorldboss() { OpenUI("WorldBossV2"); }
 
  private:
+  // What his hall doesn't allow yet leads there.
+  bool ready(bool tell) {
+    const int lv = mountLevel(*CurGodVo);
+    if (lv >= CurGodVo->lvMax) return unmet(tell, 18053);
+    if (lv < propertyOf(home()->levelRow(ManorBuildingID::StatueHall), "rideMaxLv", CurGodVo->lvMax))
+      return ItemPort::GetUserIsHasNum(nextCost(*CurGodVo), tell, lv > 0);
+    if (tell) tip()->ViewAnswer(term("Manor/mountLimit"), {this, &GodstatueController::OnClickHall});
+    return false;
+  }
   void redraw() {
     Reload();
     SetCurInfo();

@@ -157,6 +157,7 @@ void Exchange_Cell1X2Base::UpdateUI() {
   constexpr const char* paintings[] = {"war-plain", "war-bridge", "war-coast", "war-mountains-05", "war-battlefield"};
   ExchangeCell_Base::UpdateUI();
   const ExchangeItemCell& offer = *Data();
+  needs(btnBuy, this, [this](bool tell) { return Data()->numMax < 1 || Data()->numCur > 0 || paysWithItem(1) || unmet(tell, 9180); });
   setPicture(bg, std::string("backdrops/") + paintings[size_t(offer.color) % std::size(paintings)]);
   setText(textBg, Func::GetIconRichText(offer.bgTxt));
   objBoxs->OnUpdateCommonCell = {

@@ -11,6 +11,7 @@
 #include "net/api.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/badges/RedNodeController.h"
+#include "ui/blocks/needs.h"
 #include "ui/lock/OpenFuncBtn.h"
 #include "ui/top/CurrencyPill.h"
 #include "ui/top/MainTop.h"
@@ -43,6 +44,7 @@ static const Answer answersBar{shopOpen, [] { return bool(Exchange::instance); }
 
 void Exchange::OnBeforeShow() {
   instance = this;
+  needs(btnBuy, this, &Exchange::ready);
   port<UserPort>()->onValueChanged.addOnce(this, &Exchange::showRefreshes);
   teachNext("OpenExchange"), weakNext("MainShop");
   beforeObj = GetPinelineData().as<ExchangeOpenVO>();

@@ -28,6 +28,7 @@ class Exchange : public ViewController {
   void OnClickBack() { ShopBack(); }
   void OnBack() { CloseUI("ExchangeTab"); }
 
+  bool ready(bool tell) const;  // to buy what is chosen
   void clickCellBack(const Ref<EItemCellData>& chosen, bool isTip);
   void onClickBuy();
   void OnClickSeveral();

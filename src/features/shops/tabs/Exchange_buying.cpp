@@ -48,11 +48,14 @@ void Exchange::buyFromTip(const Ref<SceneObject>& popup) {
 
 // --- the buy button
 
+bool Exchange::ready(bool tell) const {
+  return currBuyCell ? exchange()->CheckMoney(*currBuyCell->data, currBuyCell->num, tell) : unmet(tell, 5007);
+}
+
 void Exchange::onClickBuy() {
-  if (!currBuyCell) return tip()->ViewSys(say(5007));
   if (Singleton::curServerTime() - btime < (isTeach() ? 2 : 1)) return;
   btime = Singleton::curServerTime();
-  if (exchange()->CheckMoney(*currBuyCell->data, currBuyCell->num)) curPaging == ExchangeCellType::Ranking ? askHowMany() : askToConfirm();
+  curPaging == ExchangeCellType::Ranking ? askHowMany() : askToConfirm();
   teachNext("ShopBuyBtn");
 }
 

@@ -7,6 +7,7 @@
 #include "net/api.h"
 #include "net/refusal.h"
 #include "services/Singleton.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/buying.h"
 
 namespace shops {
@@ -50,6 +51,8 @@ DESCRIBE("zelq.ui.exchange.PointShop", PointShop, ViewController, shop);
 
 void PointShopController::newOnBeforeShow() {
   VoSelect = nullptr;
+  needs(btnBuy, this,
+        [this](bool tell) { return VoSelect ? loadedPlayer()->point >= VoSelect->price || unmet(tell, 384) : unmet(tell, 9049); });
   showGoods(true);
   SetPointText();
 }
@@ -66,7 +69,6 @@ void PointShopController::showGoods(bool toTop) {
 }
 
 void PointShopController::OnClickPointShopCell() {
-  if (!VoSelect) return tip()->ViewSys(say(9049));
   const auto offer = make<TipBuyExchangeVo>();
   offer->baseId = VoSelect->id, offer->moneyType = "point", offer->price = float(VoSelect->price);
   offer->originData = shownOf(*VoSelect);

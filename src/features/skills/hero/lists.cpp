@@ -46,18 +46,22 @@ void HeroSkillCell::UpdateUI() {
   const bool rises = lv > 0 && lv < Data()->BSkill()->maxlv;
   showSkill(Data()->pos == 0);
   show(btnUpgrade, rises), show(canUpgrade, false);
+  needs(btnUpgrade, this, &HeroSkillCell::ready);
   setText(txtCost, rises ? text(Data()->BSkill()->GoldGet(lv)) : "");
   setText(txtOpen, lv == 0 && openRule() ? openRule()->InfoTip(userPet) : "");
 }
 
-void HeroSkillCell::OnUpgradeClick() {
+bool HeroSkillCell::learns() const { return Data()->lv == 0 && openRule() && userPet->lv >= openRule()->lv; }
+
+bool HeroSkillCell::ready(bool tell) const {
   const int lv = Data()->lv;
-  if (lv >= userPet->lv) refuse(say(13022));
-  else if (lv == 0 && openRule() && userPet->lv >= openRule()->lv) onLearn(this);
-  else if (userPet->lv < heroLevelFor(lv)) refuse(format(term("Skills/needsLevel"), heroLevelFor(lv)));
-  else if (loadedPlayer()->skillCount < 1) refuse(say(13023));
-  else if (canPay("gold:" + text(Data()->BSkill()->GoldGet(lv)))) onUpgrade(this);
+  if (lv >= userPet->lv) return unmet(tell, 13022);
+  if (learns()) return true;
+  if (userPet->lv < heroLevelFor(lv)) return unmet(tell, format(term("Skills/needsLevel"), heroLevelFor(lv)));
+  return loadedPlayer()->skillCount < 1 ? unmet(tell, 13023) : canPay("gold:" + text(Data()->BSkill()->GoldGet(lv)), tell);
 }
+
+void HeroSkillCell::OnUpgradeClick() { (learns() ? onLearn : onUpgrade)(this); }
 
 // --- a leader's row
 
@@ -70,15 +74,17 @@ void HeroSkillCell_MainRole::UpdateUI() {
   const bool rises = Data()->lv < Data()->BSkill()->maxlv;
   showSkill(true);
   show(btnUpgrade, rises);
-  show(canUpgrade, rises && rolePointsOf(*userPet) > 0 && userPet->lv >= levelNeeded());
+  needs(btnUpgrade, this, &HeroSkillCell_MainRole::ready);
+  show(canUpgrade, ready(false));
 }
 
-void HeroSkillCell_MainRole::OnUpgradeClick() {
-  if (Data()->lv >= Data()->BSkill()->maxlv) refuse(say(12035));
-  else if (rolePointsOf(*userPet) < 1) refuse(say(12036));
-  else if (userPet->lv < levelNeeded()) refuse(say(12037, levelNeeded()));
-  else (Data()->lv > 0 ? onUpgrade : onLearn)(this);
+bool HeroSkillCell_MainRole::ready(bool tell) const {
+  if (Data()->lv >= Data()->BSkill()->maxlv) return unmet(tell, 12035);
+  if (rolePointsOf(*userPet) < 1) return unmet(tell, 12036);
+  return userPet->lv >= levelNeeded() || unmet(tell, say(12037, levelNeeded()));
 }
+
+void HeroSkillCell_MainRole::OnUpgradeClick() { (Data()->lv > 0 ? onUpgrade : onLearn)(this); }
 
 // --- a hero's panel
 

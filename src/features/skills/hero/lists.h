@@ -20,6 +20,8 @@ class HeroSkillCell : public UIDataController<User_skill> {
 
  protected:
   Ref<Base_skill_open> openRule() const;
+  bool learns() const;
+  virtual bool ready(bool tell) const;
   void showSkill(bool draggable);
 };
 
@@ -29,6 +31,7 @@ class HeroSkillCell_MainRole : public HeroSkillCell {
   void OnUpgradeClick() override;
 
  private:
+  bool ready(bool tell) const override;
   int levelNeeded() const;
 };
 

@@ -89,6 +89,7 @@ class TowerEquipController : public DataListController<TowerEquipLayerCell> {
   void OnClickAddNum();
   void OnClickArea(int index);
   void OnClick_LockToFight() { showLayer(armoury()->currentRow()); }
+  bool ready(bool tell) const;
   void OnClickFight();
   void OnClickExit();
   void OnClickSweep();
@@ -143,6 +144,7 @@ void TowerEquipController::onStart() {
 }
 
 void TowerEquipController::OnBeforeShow() {
+  needs(btnFight, this, &TowerEquipController::ready);
   Ref<TowerEquipOpenVo> opening;
   const bool afterBattle = take(GetPinelineData(), opening) && opening && opening->openType == 1;
   story::backLeadsToHub(*this);
@@ -280,12 +282,16 @@ void TowerEquipController::OnChosen(const Ref<Base_equip_tower>& layer) {
   show(btnFight, isCurrent);
 }
 
+bool TowerEquipController::ready(bool tell) const {
+  const Ref<Base_equip_tower> layer = armoury()->currentRow();
+  if (!layer || !armoury()->HasNextLayer()) return unmet(tell, 40512);
+  if (port<PetPort>()->GetUserPetsInPosition(layer->GetFormationType()).empty()) return unmet(tell, 412);
+  return loadedPlayer()->lv >= layer->open_lv || unmet(tell, say(69, layer->open_lv));
+}
+
 void TowerEquipController::OnClickFight() {
   const Ref<Base_equip_tower> layer = armoury()->currentRow();
   if (!layer) return;
-  if (!armoury()->HasNextLayer()) return tip()->ViewSys(say(40512));
-  if (port<PetPort>()->GetUserPetsInPosition(layer->GetFormationType()).empty()) return tip()->ViewSys(say(412));
-  if (loadedPlayer()->lv < layer->open_lv) return tip()->ViewSys(say(69, layer->open_lv));
   armoury()->OnEnterFight(layer);
 }
 
