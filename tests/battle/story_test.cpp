@@ -1,10 +1,12 @@
 // The story's difficulty: who keeps up with it wins, who doesn't is stopped.
-// Only the hardest stages are fought; after a change of the balance, EVERY_STAGE=1 fights them all.
+// Only the hardest stages are fought; after a change of the balance, EVERY_STAGE=1 fights them all, and EVERY_STAGE=10 each of them ten
+// times.
 #include <cstdlib>
 
 #include "battle/session/FightMission.h"
 #include "battle/session/launch.h"
 #include "data/columns.h"
+#include "data/heroes/User_pet.h"
 #include "data/stages/CopyMission_Vo.h"
 #include "data/stages/PortBiography.h"
 #include "data/stages/activity.h"
@@ -20,11 +22,29 @@ void train(BattleGame& fight, int level) {
   fight.play(format("server call Start.heroes with level = {0}", level));
 }
 
-bool wins(BattleGame& fight, int stage) {
-  fight.begin({.stage = stage, .onAuto = true});
+// A player comes to a stage with that share of the power that it advises. False: even those who have trained nobody are stronger.
+bool arrives(BattleGame& fight, const Base_copy& stage, float share) {
+  GameInfo::CloseBattleScene(true);
+  fight.play(format("server call Start.before with stage = {0}, power = {1}", stage.id, toInt(share * float(stage.fightAdvice))));
+  return float(User_pet::UserFightPower()) < (share + 0.05f) * float(stage.fightAdvice);
+}
+
+bool wins(BattleGame& fight, int stage, uint32_t seed = 7) {
+  GameInfo::CloseBattleScene(true);
+  fight.begin({.stage = stage, .seed = seed, .onAuto = true});
   const bool won = fight.outcome() == true;
   FightMission::OnFightEnd(won);
   return won;
+}
+
+// All stars, and a third of his car.
+bool winsWell(BattleGame& fight, int stage, uint32_t seed) {
+  GameInfo::CloseBattleScene(true);
+  fight.begin({.stage = stage, .seed = seed, .onAuto = true});
+  const Ref<SiegeCar> car = fight.manager().units.mine.car();
+  const bool won = fight.outcome() == true && car->currentLifePoints() > car->LifePoints() / 3;
+  FightMission::OnFightEnd(won);
+  return won && FightMission::GetResult() == "1,1,1";
 }
 
 // The boss who stops the idle, and the last.
@@ -46,12 +66,15 @@ void enter(const Ref<Base_copyactivity_outcast>& stage) {
   BattleLaunch::LoadBattleScene(recordOf<User_copyactivity_outcast>(*stage, &User_copyactivity_outcast::cid), 0);
 }
 
-// The stars for which he fought are those of the stage's page, and he has them all.
-template <class Row> void checkStars(const Row& stage) {
+// The stars for which he fought are those of the stage's page.
+template <class Row> void checkGoals(const Row& stage) {
   std::vector<std::string> page, fought;
   for (const Ref<CopyMission_Vo> goal : stage.listStarMission()) page.push_back(goal->info);
   for (const FightMissionVo& mission : FightMission::listData) fought.push_back(mission.missionVo->info);
   CHECK_MESSAGE(fought == page, stage.id);
+}
+template <class Row> void checkStars(const Row& stage) {
+  checkGoals(stage);
   CHECK_MESSAGE(FightMission::GetResult() == "1,1,1", stage.id, " asks ", stage.starMission);
 }
 
@@ -68,21 +91,27 @@ template <class Row> void fightRoad() {
   }
 }
 
+// The advised power wins well in nine fights of ten; three quarters of it lose.
 void fightAllOf(int copyType) {
   BattleGame fight({});
+  const int fights = std::getenv("EVERY_STAGE") ? std::max(1, atoi(std::getenv("EVERY_STAGE"))) : 1;
   for (const Ref<Base_copy> stage : Base_copy::table.where("type=?", {copyType})) {
     if (!std::getenv("EVERY_STAGE") && !isHardest(*stage)) continue;
-    GameInfo::CloseBattleScene(true);
-    train(fight, stage->battleLv);
-    CHECK_MESSAGE(wins(fight, stage->id), stage->id);
-    checkStars(*stage);
+    arrives(fight, *stage, 1);
+    int good = 0, weak = 0;
+    for (int seed = 1; seed <= fights; ++seed) good += winsWell(fight, stage->id, uint32_t(seed));
+    checkGoals(*stage);
+    CHECK_MESSAGE(10 * good >= 9 * fights, stage->id, " is won well in ", good, " of ", fights);
+    if (!arrives(fight, *stage, 0.75f)) continue;
+    for (int seed = 1; seed <= fights; ++seed) weak += wins(fight, stage->id, uint32_t(seed));
+    CHECK_MESSAGE(10 * weak <= fights, stage->id, " is won by the weak in ", weak, " of ", fights);
   }
 }
 }  // namespace
 
-TEST_CASE("the stages of the story are won on auto at their level") { fightAllOf(Base_copy::TYPE_MAIN); }
-TEST_CASE("elite stages are won on auto at their level") { fightAllOf(Base_copy::TYPE_ELITE); }
-TEST_CASE("hard stages are won on auto at their level") { fightAllOf(Base_copy::TYPE_HARD); }
+TEST_CASE("the story's stages are won on auto with the power that they advise") { fightAllOf(Base_copy::TYPE_MAIN); }
+TEST_CASE("elite stages are won on auto with the power that they advise") { fightAllOf(Base_copy::TYPE_ELITE); }
+TEST_CASE("hard stages are won on auto with the power that they advise") { fightAllOf(Base_copy::TYPE_HARD); }
 TEST_CASE("biographies are won on auto at their level") { fightRoad<Base_biography>(); }
 TEST_CASE("alarms are won on auto at their level") { fightRoad<Base_copyActivity>(); }
 TEST_CASE("campaigns are won on auto at their level") { fightRoad<Base_copyactivity_campaign>(); }
