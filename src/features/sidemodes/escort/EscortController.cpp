@@ -10,6 +10,7 @@
 #include "features/stages/trials/hub.h"
 #include "net/refusal.h"
 #include "services/Singleton.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
 
@@ -34,13 +35,14 @@ class EscortController : public UIViewController<> {
   void OnClickBtnAddNum() { offer(23, record().buy_haul_num, escortsLeft()); }
   void OnClickBtnAdd_JNum() { offer(24, record().buy_robber_num, robberiesLeft()); }
   void OnClickRules() { OpenUI("EscortInfoTip", {.parent = container(Layer::Front)}); }
-  void onStart() override { underlay<Road>(*yard); }
+  void onStart() override { underlay<Road>(*yard), needs(btnGo, this, &EscortController::maySetOut); }
 
  private:
   static const User_dart& record() { return *escorts()->u_Dart; }
   static const Base_vip& rights() { return *VipPort::GetCurrLvBase(); }
   static int escortsLeft() { return std::max(0, rights().dart_haul_num - record().haul_num); }
   static int robberiesLeft() { return std::max(0, rights().dart_robber_num - record().robber_num); }
+  bool maySetOut(bool tell) const;
   void offer(int costType, int bought, int left);
   void OnClickBtnOne();
   void OnClickBtnTwo();
@@ -109,9 +111,14 @@ void EscortController::showJourney(const Ref<EscortOtherDataVo>& target) {
   infoPanel3->SetData(target);
 }
 
+bool EscortController::maySetOut(bool tell) const {
+  if (!escorts()->u_Dart || record().schedule == Port_dart::travelling) return true;
+  if (record().waiting_time >= Singleton::curServerTime()) return unmet(tell, 63524);
+  return escortsLeft() > 0 || unmet(tell, term("Escort/noneLeft"));
+}
+
 void EscortController::OnClickGo() {
   if (record().schedule == Port_dart::travelling) return showJourney(nullptr);
-  if (record().waiting_time >= Singleton::curServerTime()) return tip()->ViewSys(say(63524));
   if (!Port_dart::ownKind() || !hasGuardsOrTell()) return;
   api(this, "Dart.toteStart", {{"did", Port_dart::ownKind()->id}}, [this](const Json& reply) {
     if (reply.has("other_encounter")) escorts()->SetEncounter(reply["other_encounter"]);

@@ -5,6 +5,7 @@
 #include "data/general.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
 #include "features/heroes/requests.h"
 #include "features/sidemodes/field/rivals.h"
 #include "features/sidemodes/goldmine/Port_GoldSnatch.h"
@@ -151,6 +152,12 @@ class GoldSnatchOtherController : public GoldSnatchPage {
   void UpdateTime() override;
   void OnClickChange();
   void OnClickAttack();
+  void onStart() override {
+    needs("OnClickAttack", this, [](bool tell) {
+      const Ref<User_experience_ore_num> counters = goldMines()->userOreNum;
+      return !counters || counters->trolley > 0 || unmet(tell, term("GoldSnatch/noTrolley"));
+    });
+  }
 
  private:
   static Ref<Base_cost_get> priceOfChange();

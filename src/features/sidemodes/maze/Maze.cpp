@@ -8,6 +8,7 @@
 #include "features/sidemodes/field/scenery.h"
 #include "features/stages/trials/hub.h"
 #include "stage/persons/HeroModel.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
 
@@ -81,10 +82,13 @@ static void showFinds(const Json& reply) {
   if (const Ref<Base_maze_props> prop = Base_maze_props::table.find(as<int>(reply["record"]["property"]))) tip()->ViewSys(prop->name);
 }
 
-static bool hasStaminaOrTell(int doors) {
-  if (maze()->GetMy()->physical >= doors * maze()->GetMy()->BaseData()->cost_physical) return true;
-  tip()->ViewSys(say(388));
-  return false;
+static int shutDoors() {
+  return int(std::ranges::count(maze()->doors(), int(Door::shut), [](const Ref<Door>& door) { return door->statusCurr; }));
+}
+
+static bool hasStamina(int doors, bool tell) {
+  const Ref<User_maze> mine = maze()->GetMy();
+  return !mine || mine->dead || mine->physical >= doors * mine->BaseData()->cost_physical || unmet(tell, 388);
 }
 
 static void openOnTop(const char* view, const Any& data = {}) { OpenUI(view, {.parent = container(Layer::Front), .data = data}); }
@@ -96,7 +100,10 @@ void leaveMaze(const Json& reply) {
 
 // --- coming and going
 
-void Maze::onStart() { vault = underlay<Masonry>(*objCont); }
+void Maze::onStart() {
+  vault = underlay<Masonry>(*objCont);
+  needs("OnClickOneKeyOpen", this, [](bool tell) { return hasStamina(shutDoors(), tell); });
+}
 
 void Maze::OnBeforeShow() {
   MainTopBtn::Remove("RideDressUpV3");
@@ -130,6 +137,7 @@ void Maze::UpdateUI() {
     doorCells[size_t(door->index)]->pressed = {this, &Maze::OnClickDoor};
     doorCells[size_t(door->index)]->Data(door);
   }
+  show(buttonOf(*this, "OnClickOneKeyOpen"), shutDoors() > 0);
   if (mine->dead) SetTipBackCity(*mine);
 }
 
@@ -149,7 +157,7 @@ void Maze::OnClickDoor(const Ref<Door>& door) {
   weakNext("MazeClickDoor");
   if (maze()->GetMy()->dead) return SetTipBackCity(*maze()->GetMy());
   if (door->statusCurr == Door::shut) {
-    if (hasStaminaOrTell(1)) api(this, "Maze.openEvent", {{"index", door->index}}, [](const Json& reply) { showFinds(reply); });
+    if (hasStamina(1, true)) api(this, "Maze.openEvent", {{"index", door->index}}, [](const Json& reply) { showFinds(reply); });
   } else if (door->shows(Door::exit)) {
     BackCityOrNext(door);
   } else if (door->shows(Door::shop)) {
@@ -172,8 +180,7 @@ void Maze::BackCityOrNext(const Ref<Door>& door) {
 }
 
 void Maze::OnClickOneKeyOpen() {
-  const int shut = int(std::ranges::count(maze()->doors(), int(Door::shut), [](const Ref<Door>& door) { return door->statusCurr; }));
-  if (shut > 0 && hasStaminaOrTell(shut)) api(this, "Maze.openEventAll", {}, [](const Json& reply) { showFinds(reply); });
+  api(this, "Maze.openEventAll", {}, [](const Json& reply) { showFinds(reply); });
 }
 
 // The vault fades as its door comes nearer, and the next one fades in.
