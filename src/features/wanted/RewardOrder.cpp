@@ -13,6 +13,7 @@
 #include "features/wanted/Port_RewardOrder.h"
 #include "net/api.h"
 #include "stage/persons/HeroModel.h"
+#include "ui/blocks/needs.h"
 #include "ui/func/GameConstData.h"
 #include "ui/screens.h"
 
@@ -128,6 +129,7 @@ void RewardOrder_frame::UpdateUINull() {
 // --- the screen
 
 void RewardOrder::onStart() {
+  needs("OnClickFight", this, [this](bool tell) { return choice.empty() ? unmet(tell, 15008) : !hunters().empty() || unmet(tell, 412); });
   weakNext("AwakeOrder");
   setText(txt_SelectInfo, say(15012, 3, 2, 1));
   port<UserPort>()->onValueChanged.add(this, &RewardOrder::ResetNumberHandle);  // his VIP level may have risen
@@ -229,8 +231,6 @@ void RewardOrder::ChangeHeroHandle(int advised) {
 }
 
 void RewardOrder::OnClickFight() {
-  if (choice.empty()) return tip()->ViewSys(say(15008));
-  if (hunters().empty()) return tip()->ViewSys(say(412));
   api(this, "RewardOrder.startFight", {}, [battle = Port_RewardOrder::battleAgainst(choice, hunters())](const Json& reply) {
     town::LocalRoleCreater::SavePos(false);
     BattleLaunch::LoadBattleScene(battle, as<int>(reply["FT"]));

@@ -5,6 +5,7 @@
 #include "features/worldboss/Port_WorldBoss.h"
 #include "net/api.h"
 #include "net/ports.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
 using namespace worldboss;
@@ -49,6 +50,8 @@ DESCRIBE("zelq.ui.worldboss.WorldBossReadyFight", WorldBossReadyFight, UIViewCon
 
 void WorldBossReadyFight::OnBeforeShow() {
   UIViewController::OnBeforeShow();
+  needs("OnClickFight", this,
+        [this](bool tell) { return !isOwn() || !bosses()->knowsToday() || bosses()->fightsLeft() > 0 || unmet(tell, 17017); });
   if (bosses()->knowsToday()) init();
   else api(this, "WorldBoss.init", {}, &WorldBossReadyFight::init);
 }
@@ -91,6 +94,5 @@ void WorldBossReadyFight::SuperHero() {
 
 void WorldBossReadyFight::OnClickFight() {
   if (!isOwn()) return api(this, "WorldBoss.accept", {{"fid", Data()->fid}}, &WorldBossReadyFight::updataUI);
-  if (bosses()->fightsLeft() < 1) return tip()->ViewSys(say(17017));
   api(this, "WorldBoss.accept_self", {}, &WorldBossReadyFight::updataUI);
 }

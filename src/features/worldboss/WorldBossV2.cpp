@@ -67,6 +67,12 @@ DESCRIBE("zelq.ui.worldboss.WorldBossV2", WorldBossV2, ViewController, img_Boss,
 
 void WorldBossV2::OnBeforeShow() {
   weakNext("OpenWorldboss");
+  needs(btnFight, this, [this](bool tell) {
+    if (!CurWB) return true;
+    if (bosses()->num == 0) return unmet(tell, 392);
+    if (const int64_t rest = secondsUntil(bosses()->teCd); rest >= 1) return unmet(tell, say(69003) + ":" + text(rest));
+    return CurWB->te != 0 || unmet(tell, 397);
+  });
   api(this, "WorldBoss.open", {}, [this] {
     const List<WorldBossTD>& all = bosses()->queueTD;
     if (const Json chosen = GetPinelineData().json; chosen.has("boss")) {
@@ -138,9 +144,6 @@ void WorldBossV2::OnFight() {
   weakNext("OnClickWbFight");
   const Ref<WorldBossDif> difficulty = Cur_Dif();
   if (!difficulty) return;
-  if (bosses()->num == 0) return tip()->ViewSys(say(392));
-  if (const int64_t rest = secondsUntil(bosses()->teCd); rest >= 1) return tip()->ViewSys(say(69003) + ":" + text(rest));
-  if (CurWB->te == 0) return tip()->ViewSys(say(397));
   api(this, "WorldBoss.fightStart", {{"id", difficulty->id}},
       [difficulty](const Json& reply) { Port_WorldBoss::fightChallenge(*difficulty, reply["wb_open"]); });
 }

@@ -72,6 +72,10 @@ DESCRIBE("zelq.ui.experience.ExperienceLadder", ExperienceLadder, DataListContro
          txt_fightPower, manorBuildingButton, txt_leastTime, obj_sweep, txt_sweepcost, etype, OnClickAddNum, OnClickBtnSweep, OnClickFight);
 
 void ExperienceLadder::OnBeforeShow() {
+  needs("OnClickFight", this, [this](bool tell) {
+    const std::string why = experience()->whyNotToFight(Base_experience::table.find(selectID));
+    return why.empty() || unmet(tell, why);
+  });
   manorBuildingButton->OnClickBtn = {this, &ExperienceLadder::OnClickOpenBuilding};
   port<UserPort>()->onValueChanged.addOnce(this, &ExperienceLadder::UpdateFormation);
   api(this, "Experience.init", {}, &ExperienceLadder::OnDataReturn);
@@ -110,10 +114,8 @@ void ExperienceLadder::UpdateFormation() {
 }
 
 void ExperienceLadder::OnClickFight() {
-  const Ref<Base_experience> row = Base_experience::table.find(selectID);
-  if (const std::string why = experience()->whyNotToFight(row); !why.empty()) return tip()->ViewSys(why);
   if (attemptsLeft() <= 0) return offerAttempts(false);
-  experience()->OnFight(row);
+  experience()->OnFight(Base_experience::table.find(selectID));
 }
 
 void ExperienceLadder::OnClickBtnSweep() {

@@ -6,6 +6,7 @@
 #include "features/stages/enemies.h"
 #include "features/stages/trials/hub.h"
 #include "stage/persons/HeroModel.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/stages/StarGoals.h"
 
@@ -69,6 +70,10 @@ DESCRIBE("CopyActivity", CopyActivity, DataListController<CopyActivityCell>, lea
 // Back from a fight, he is shown the furthest stage of that activity.
 void CopyActivity::OnBeforeShow() {
   backLeadsToHub(*this);
+  needs("OnClickFight", this, [this](bool tell) {
+    const std::string why = stage ? whyNotToFight() : "";
+    return why.empty() || unmet(tell, why);
+  });
   SetList(Base_copyActivity::table.all(),
           [](const Base_copyActivity& row) { return port<Port_copyActivity>()->isOpenChapterID(row.part); });
   Reload();
@@ -105,7 +110,6 @@ std::string CopyActivity::whyNotToFight() const {
 
 void CopyActivity::OnClickFight() {
   if (!stage) return;
-  if (const std::string why = whyNotToFight(); !why.empty()) return tip()->ViewSys(why);
   const auto begin = [mine = recordOf(*stage)](const Json& reply) {
     registerRoleForFight();
     BattleLaunch::LoadBattleScene(mine, as<int>(reply["FT"]));
