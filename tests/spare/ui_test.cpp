@@ -136,8 +136,10 @@ TEST_CASE_FIXTURE(Shelf, "stars tell a hero's growth by one star with a number, 
 
 TEST_CASE_FIXTURE(Shelf, "a loading screen shows the line-up one by one, and a figure runs along the bar") {
   const Ref<LoadProgressTeamUI> team = boxAt({100, 600})->object().add<LoadProgressTeamUI>();
-  for (int i = 0; i < 3; ++i) team->teamUIs.push_back({.name = put<Text>(*boxAt({100.f + 90 * float(i), 600}), "name")});
-  team->InitData({{.nameInfo = "Wren"}, {.nameInfo = "Oda"}});
+  for (int i = 0; i < 3; ++i) team->teamUIs.emplace_back().name = put<Text>(*boxAt({100.f + 90 * float(i), 600}), "name");
+  std::vector<LoadTeamMember> members(2);
+  members[0].nameInfo = "Wren", members[1].nameInfo = "Oda";
+  team->InitData(members);
   team->StartShow();
   wait(.4);
   CHECK(team->teamUIs[0].name->text.empty());
