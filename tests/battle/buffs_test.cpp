@@ -18,7 +18,7 @@ namespace {
 struct Skirmish : Duel {
   using Unit = Ref<Character>;
   const Ref<InGameManager_Base> manager = InGameManager_Base::CreateInstance(false);
-  Unit hero = ally("master-bowman", -2), mate = ally("Male", -3), summon = ally("skeleton", -1), car = ally("SiegeCar_1", -6);
+  Unit hero = ally("master-bowman", -2), mate = ally("Male", -3), summon = ally("risen", -1), car = ally("SiegeCar_1", -6);
   Unit goblin = foe("goblin-spearman", 2), orc = foe("orcish-grunt", 4);
 
   Skirmish() {

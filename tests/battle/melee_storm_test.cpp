@@ -12,7 +12,7 @@ namespace {
 struct Storm : Object {
   Battlefield& field;
   int depth = 0, casts = 0, kills = 0, summons = 0, buffs = 0;
-  static constexpr int rows[] = {20001, 20002, 20004, 20008, 20009, 20010, 20101, 20102};
+  static constexpr int rows[] = {20001, 20002, 20004, 20008, 20041, 20010, 20101, 20102};
   static constexpr const char* minds[] = {"Enemy", "Skirmisher", "PackLeader", "Pack",    "Flanker",
                                           "Brute", "Bodyguard",  "Prowler",    "Warlord", "Sorcerer"};
 

@@ -66,7 +66,7 @@ class AIPlayer : public AICommander {
   void DoUpdate() override {
     const bool isSteered = character && character->currentAiName == GameSetting::AutoNornalAI();  // and for two seconds after
     if (isSteered) return SetNavMeshDriverEnable(false);
-    if (isEnable && InGameManager_Base::I()->isOnFoot() && stepsAside()) return;
+    if (isEnable && InGameManager_Base::IsValid() && InGameManager_Base::I()->isOnFoot() && stepsAside()) return;
     AICommander::DoUpdate();
     if (isEnable && !currentAttackTarget && !character->isFixed()) goOn();
   }
