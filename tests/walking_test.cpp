@@ -95,8 +95,8 @@ TEST_CASE("the town with its people") {
   CHECK(decimals(ownRole()->object().position().x, 0) + " " + decimals(ownRole()->object().position().z, 0) == stood);
 
   INFO("the trailer looks ahead to the nearest level that opens something");
-  CHECK(MainFuncTrailer::GetLVOpenFuncList(7, false).empty());
-  CHECK(MainFuncTrailer::GetLVOpenFuncList(7, true).at(0)->lv == 8);
+  CHECK(MainFuncTrailer::GetLVOpenFuncList(29, false).empty());
+  CHECK(MainFuncTrailer::GetLVOpenFuncList(29, true).at(0)->lv == 30);
 
   INFO("provisions that are due are asked for");
   game.play("server set user.action = 10, user.actionTime = now - 700");
