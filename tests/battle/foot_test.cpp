@@ -2,6 +2,7 @@
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/fighter/ControlsScript.h"
 #include "battle/hud/InGameUIManager.h"
+#include "battle/movement/NavMeshDriver.h"
 #include "battle/records/MoveInfo.h"
 #include "battle/session/FightStartPve.h"
 #include "battle/units/kinds.h"
@@ -63,6 +64,10 @@ TEST_CASE("on foot nobody is struck before he has come onto the field, and the v
       },
       20));
   CHECK(struck->position().x < 6);
+  struck->SetPosition({6.5f, 0, struck->position().z});
+  fight.run(.4);
+  struck->navMeshDriver->IsEnabled(false);  // a blow ends his way back
+  CHECK(fight.until([&] { return struck->IsDied || struck->position().x < 5.6f; }, 10));
   fight.play("press d 4");
   const InGameCameraManager& camera = *InGameCameraManager::I();
   const Vec3 landscape = camera.paintings.front()->extent();

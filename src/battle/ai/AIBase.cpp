@@ -63,6 +63,8 @@ void AIBase::CleanUp() {
 // --- each step
 
 bool AIBase::isBusy() const { return !MoveInfo::IsInCancelableFrame(character->currentMove()); }
+// A blow ended his way back.
+bool AIBase::isStranded() const { return navMeshDriver && !navMeshDriver->IsEnabled() && !IsInCurrentBattleScreenArea(); }
 bool AIBase::IsInCurrentBattleScreenArea() const { return BattleUtility::IsInCurrentBattleSceneArea(character->area()); }
 
 void AIBase::OnUpdate() {
@@ -77,7 +79,7 @@ void AIBase::OnUpdate() {
     skillPace.spacing = targetPace.spacing = 0;
   } else if (MoveToAttackTargetToAttack()) {
     isDoMoveToSceneCenter = isMoveSceneCenter = false;
-  } else if (!isDoMoveToSceneCenter) {
+  } else if (!isDoMoveToSceneCenter || isStranded()) {
     returnToScreen();
   }
 }

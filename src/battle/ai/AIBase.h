@@ -56,6 +56,7 @@ class AIBase : public Component {
 
  protected:
   virtual bool AutoUseSkill() const { return true; }
+  bool isStranded() const;
   virtual bool IsInCurrentBattleScreenArea() const;
   virtual void SetNavMeshDriverEnable(bool on);
   virtual void SetRotate(Vec3 position);
