@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/interface/screen.h"
 #include "engine/io/files.h"
+#include "engine/io/http.h"
 #include "engine/scene/loop.h"
 #include "engine/sequence/sequencer.h"
 #include "framework/port.h"
@@ -265,8 +266,9 @@ static std::string pullLever(Drive& drive, DriveWords& words) {
 
 // Hours go by on both clocks, in long frames. What falls due on the server happens at once.
 static std::string letPass(Drive& drive, DriveWords& words) {
-  constexpr double longest = 10;
+  constexpr double longest = 4;  // a download from which nothing comes for ten seconds is given up
   for (const double end = loop.realTime + words.number(); loop.realTime < end; drive.frame()) {
+    while (isWebAwaited() && loop.realTime < end) drive.frame();
     if (!drive.pass(std::min(longest, end - loop.realTime))) fail("the game has ended");
     if (drive.options.server) drive.options.server("time +0");
   }
