@@ -75,6 +75,14 @@ TEST_CASE("on foot nobody is struck before he has come onto the field, and the v
   CHECK(camera.orbitRig->fromViewport({0, 0, 0}).x >= -landscape.x - .01f);
 }
 
+TEST_CASE("on foot a comrade makes room for the hero and fights on, also where the picture leaves none behind him") {
+  BattleGame fight(onFoot());
+  const Ref<Character> comrade = fight.unit("master-bowman");
+  fight.play("press a 1.4");
+  comrade->SetPosition(fight.manager().player->position());  // and nobody is there yet whom he could aim at
+  CHECK(fight.until([&] { return comrade->currentMoveName() == "Attack1"; }, 10));
+}
+
 TEST_CASE("on foot it is the hero's fall that loses the fight") {
   BattleGame fight(onFoot());
   fight.unit("master-bowman")->DoKill(nullptr, false);

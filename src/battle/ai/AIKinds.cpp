@@ -12,6 +12,7 @@
 #include "battle/records/MoveAction.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/Character.h"
+#include "engine/physics/physics.h"
 #include "framework/GameSetting.h"
 
 namespace {
@@ -71,6 +72,7 @@ class AIPlayer : public AICommander {
     if (isEnable && !currentAttackTarget && !character->isFixed()) goOn();
   }
   // On foot nobody stands where a comrade does who comes before him: he looks for room behind, from where he still reaches his target.
+  // Where the picture leaves none he stays and fights.
   bool stepsAside() {
     if (character->isFixed() || character->currentMove()) return aside = {}, false;
     const float here = character->position().x;
@@ -85,10 +87,13 @@ class AIPlayer : public AICommander {
     const auto reaches = [&](float x) {
       return !currentAttackTarget || std::abs(currentAttackTarget->position().x - x) <= std::max(attackArea.x, 0.f);
     };
-    if (aside && (std::abs(*aside - here) < .1f || !reaches(*aside))) aside = {};
-    if (!aside && !isFree(here, .45f))
-      for (float step = .75f; step < 4 && !aside; step += .25f)
+    if (aside && (std::abs(*aside - here) < .1f || isFree(here, .75f) || !reaches(*aside))) aside = {};
+    if (!aside && !isFree(here, .45f)) {
+      const RayHit edge = physics::raycast(character->centerPosition(), {-ahead, 0, 0}, 4.5f, {layers::mask("PictureEdge")});
+      const float room = edge ? edge.distance - character->BodyRadius() : 4;
+      for (float step = .75f; step < room && !aside; step += .25f)
         if (const float place = here - ahead * step; isFree(place, .75f) && reaches(place)) aside = place;
+    }
     return aside && SetDestination({*aside, character->position().y, character->position().z});
   }
   std::optional<float> aside;
