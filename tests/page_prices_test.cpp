@@ -1,11 +1,10 @@
 // What a page says that something costs or brings is what the world's rule takes and gives; a page that offers nothing is refused.
 #include "features/manor/Port_Manor.h"
 #include "tests/game.h"
-#include "ui/blocks/CostLine.h"
 
 namespace {
 
-// How much of it the request would take (below nothing) or give, as the lever "try" tells.
+// How much of it the request would take (below nothing) or give, as the lever "try" tells; or what a line of costs asks.
 int64_t change(const std::string& answer, const std::string& code) {
   for (const std::string& part : split(answer, ','))
     if (const size_t at = part.find(code + " "); at != std::string::npos && trimmed(part).starts_with(code + " "))
@@ -124,16 +123,8 @@ TEST_CASE("prices on pages are those that the world takes, and what a page has n
     for (const std::string& step : deal.way) game.play(step);
     const int64_t due = -change(tried(deal.request), deal.money);
     CHECK(due > 0);
-    if (const Ref<CostLine> line = cast<CostLine>(Drive::there(deal.price).component)) {  // it tells whether he can pay
-      const auto has = [&](int64_t amount) {
-        game.lever("set user.gold = 0, user.spar = 0");
-        game.lever("delete user_item where iid == 2107");
-        game.lever(format("give {0}:{1}", deal.money, amount));
-        return line->canPay(false);
-      };
-      CHECK(has(due));
-      CHECK_FALSE(has(due - 1));
-    } else CHECK(priceIn(Drive::textOf(deal.price)) == due);
+    const std::string said = Drive::textOf(deal.price);
+    CHECK((said.starts_with(deal.money) ? change(said, deal.money) : priceIn(said)) == due);
     game.play("close " + split(deal.price, '/')[0]);
   }
 

@@ -69,10 +69,6 @@ class LoadManager : public BaseISingleton<LoadManager> {
   template <class T> static std::vector<Ref<T>> GetBundleAllAsset(const std::string& bundle, const std::string& group = "") {
     return casted<T>(all(bundle, Described<T>::type, group));
   }
-  template <class T>
-  static Ref<AssetBundleRequest> GetBundleAssetAsync(const std::string& bundle, const std::string& asset, const std::string& group = "") {
-    return request(bundle, asset, Described<T>::type, group);
-  }
   // These wait for the bundle, and load it first if need be. Called once; with nothing when it can't be had.
   template <class T> static Ref<BundleRecord> GetBundleAsset(const std::string& bundle, const std::string& asset,
                                                              Callback<const Ref<T>&> then, const AssetLoad& how = {}) {
@@ -87,17 +83,7 @@ class LoadManager : public BaseISingleton<LoadManager> {
   static Ref<BundleRecord> WhenOpen(const std::string& bundle, Callback<const Ref<BundleRecord>&> then, const AssetLoad& how = {});
 
   // --- who holds the assets of a bundle that were read a moment ago
-  static void AddLoadRef(const BundleNames& bundles, const std::string& key);
-  static void UnloadLoadRef(const std::string& bundle, const std::string& key);
-  static void UnloadLoadRef(const std::string& key);
   static void UnloadCacheAsset();
-  template <class T> static std::vector<Ref<T>> AddRefAndLoadAll(const BundleNames& bundles, const std::string& key) {
-    AddLoadRef(bundles, key);
-    std::vector<Ref<T>> all;
-    for (const std::string& name : bundles)
-      for (const Ref<T>& asset : GetBundleAllAsset<T>(name)) all.push_back(asset);
-    return all;
-  }
 
   // --- letting go
   struct Release {
@@ -118,8 +104,6 @@ class LoadManager : public BaseISingleton<LoadManager> {
   static Ref<SceneLoading> LoadLevelAsync(const std::string& levelName, const Level& how);
   static Ref<SceneLoading> LoadLevelAsync(int index, const Level& how) { return LoadLevelAsync(levelName(index), how); }
   static bool LoadBuiltInLevel(const std::string& levelName);  // at once and without anything else: the program's first
-  static void LoadLevelAdditiveAsync(const BundleNames& levelNames, Callback<> action, bool isShowUI = true);
-  static void SetProgress(Callback<float> progress);
   static void SetLoadUISetActive(bool on, float progress);
   static Ref<SceneLoading> LoadBundleLevelAsync(const std::string& bundle, const std::string& levelName, bool additive = false);
   static bool LoadBundleLevel(const std::string& bundle, const std::string& levelName, bool additive = false);
@@ -130,21 +114,39 @@ class LoadManager : public BaseISingleton<LoadManager> {
   template <class T> static Ref<T> LoadResources(const std::string& path, const std::string& key = "") {
     return cast<T>(loadResource(path, Described<T>::type, key));
   }
-  template <class T> static Ref<T> GetResources(const std::string& path, const std::string& key = "") {
-    return cast<T>(getResource(path, Described<T>::type, key));
-  }
-  template <class T> static bool IsExit(const std::string& path) { return bool(getResource(path, Described<T>::type, "")); }
   struct Resources {
     std::string key = {};
     Callback<const Ref<Object>&> action = {};  // for each
     Callback<> allCompletedAction = {};
     bool isShowUI = true;
   };
+  static void UnloadUnusedAssets(const BundleNames& keys = {""}, bool safe = false, bool resourcesUnload = true);
+
+  // --- nothing in the game asks these yet
+  template <class T>
+  static Ref<AssetBundleRequest> GetBundleAssetAsync(const std::string& bundle, const std::string& asset, const std::string& group = "") {
+    return request(bundle, asset, Described<T>::type, group);
+  }
+  static void AddLoadRef(const BundleNames& bundles, const std::string& key);
+  static void UnloadLoadRef(const std::string& bundle, const std::string& key);
+  static void UnloadLoadRef(const std::string& key);
+  template <class T> static std::vector<Ref<T>> AddRefAndLoadAll(const BundleNames& bundles, const std::string& key) {
+    AddLoadRef(bundles, key);
+    std::vector<Ref<T>> all;
+    for (const std::string& name : bundles)
+      for (const Ref<T>& asset : GetBundleAllAsset<T>(name)) all.push_back(asset);
+    return all;
+  }
+  static void LoadLevelAdditiveAsync(const BundleNames& levelNames, Callback<> action, bool isShowUI = true);
+  static void SetProgress(Callback<float> progress);
+  template <class T> static Ref<T> GetResources(const std::string& path, const std::string& key = "") {
+    return cast<T>(getResource(path, Described<T>::type, key));
+  }
+  template <class T> static bool IsExit(const std::string& path) { return bool(getResource(path, Described<T>::type, "")); }
   template <class T> static std::vector<Ref<ResourceRequest>> LoadResourcesAsync(const BundleNames& paths, const Resources& how = {}) {
     return loadResources(paths, Described<T>::type, how);
   }
   static void UnloadAsset(const Ref<Object>& asset, const std::string& key = "", bool safe = false, bool resourcesUnload = false);
-  static void UnloadUnusedAssets(const BundleNames& keys = {""}, bool safe = false, bool resourcesUnload = true);
   static void ResourcesUnloadUnusedAssets(float seconds);  // once, however often it is asked for
 
  private:

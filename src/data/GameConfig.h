@@ -43,9 +43,11 @@ struct GameConfig {
 
   // What the channel has switched on.
   static bool canCharge() { return on("1"); }
+  static bool canCDKey() { return on("4"); }
+
+  // --- nothing in the game asks these yet
   static bool canStarCharge() { return on("2"); }
   static bool canWXCharge() { return on("3"); }
-  static bool canCDKey() { return on("4"); }
   static bool canShowBtnKeFu() { return on("5"); }
   static bool ShowOptionBtn(std::string_view type) { return GameVO::JsonWInit[type] == 1; }
 

@@ -41,6 +41,8 @@ static void gatherText(const SceneObject& object, std::vector<std::string>& to) 
       if (const Member* member = type->member(name); member && member->kind && object.box && component.get() == object.box)
         if (const std::string words = member->kind->write(*member->kind, member->in(type->from(component.get()))).text(); !words.empty())
           to.push_back(withoutMarkup(words));
+    if (const Member* costs = type->operation("inWords", 0); costs && component.get() == object.box)
+      if (const std::string words = costs->call(*component).text(); !words.empty()) to.push_back(words);
   }
   for (const SceneObject* child : object.children()) gatherText(*child, to);
 }

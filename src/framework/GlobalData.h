@@ -56,7 +56,6 @@ class GlobalData : public Object, public ServerVo {
  public:
   static Ref<GlobalData> I();      // the copy in use
   static bool ChangeBundleData();  // once the update is there; false: it has none
-  static bool ChangeResourcesData();
   static std::string PlayerLanguageKey() { return std::string(productName) + "_LanguageKey"; }
 
   void SetData();                           // the chosen preset and language
@@ -78,9 +77,6 @@ class GlobalData : public Object, public ServerVo {
   Override<std::string> photonAppId, photonIP{"127.0.0.1"}, photonLocalIP{"127.0.0.1"}, masterIP{"127.0.0.1"}, masterLocalIP{"127.0.0.1"};
   Override<int> appPort{6000}, photonPort{0}, masterPort{5001};
   Override<std::string> matchingLobby, pveLobby, lobby;
-  std::string photonMatchingLobby() const { return matchingLobby() + punCodeVersion(); }
-  std::string photonPVELobby() const { return pveLobby() + punCodeVersion(); }
-  std::string photonLobby() const { return lobby() + punCodeVersion(); }
 
   bool netGamePVP1v1_OfflineMode = false, netGamePVP1v1_3P_OfflineMode = false, netGameTeamBoss_OfflineMode = false;
   std::vector<int> offlineModeWaiteTime{5, 15};
@@ -96,12 +92,18 @@ class GlobalData : public Object, public ServerVo {
   LanguageType DefalutLanguage = LanguageType::zh_CN;
   LanguageType currentLanguage();
   void currentLanguage(LanguageType to);  // chosen by the player: kept on the device
-  static bool IsCN();
 
   bool debugDamageFormula = false, debugCharacterInfo = false, debugSpawnScriptInfo = false, debugAIInfo = false,
        debugBattleLoadInfo = false, debugHitInfo = false;
   bool debugAPIInfo = true;
   ServerCallBackVo serverCallBackVo;
+
+  // --- nothing in the game asks these yet
+  static bool ChangeResourcesData();
+  std::string photonMatchingLobby() const { return matchingLobby() + punCodeVersion(); }
+  std::string photonPVELobby() const { return pveLobby() + punCodeVersion(); }
+  std::string photonLobby() const { return lobby() + punCodeVersion(); }
+  static bool IsCN();
 
  private:
   static Ref<GlobalData> from(const Json& asset);

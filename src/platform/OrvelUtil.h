@@ -17,23 +17,24 @@ struct OrvelUtil {
   static std::string GetNetwork() { return ask("GetNetwork"); }
   static std::string GetTelcomOper() { return ask("GetTelcomOper"); }
   static std::string GetCpuModel() { return ask("GetCpuModel"); }
+  static int GetCpuCores() { return int(number("GetCpuCores")); }       // 0: not known
+  static int64_t GetMaxCpuFreq() { return number("GetMaxCpuFreq"); }    // kilohertz
+  static int64_t GetTotalMemory() { return number("GetTotalMemory"); }  // kilobytes
+
+  static void SetPrimaryClip(const std::string& str);
+  static std::string GetMeta(const std::string& filename, const std::string& key);  // "[key]" in a package without it
+  static std::string GetVersionCode();
+  static void Quit();
+
+  // --- nothing in the game asks these yet
   static std::string GetLocaleCoinMark() { return ask("GetLocaleCoinMark"); }  // "CNY"
-  static int GetCpuCores() { return int(number("GetCpuCores")); }              // 0: not known
-  static int64_t GetMaxCpuFreq() { return number("GetMaxCpuFreq"); }           // kilohertz
-  static int64_t GetTotalMemory() { return number("GetTotalMemory"); }         // kilobytes
   static bool IsSilentMode() { return ask("IsSilentMode") == "1"; }
   static bool IsHighDevice() { return ask("IsHighDevice") == "1"; }
   static bool isPowerSaveMode() { return ask("isPowerSaveMode") == "1"; }
   static void jumpPowerActivity() { ask("jumpPowerActivity"); }
-
-  static void SetPrimaryClip(const std::string& str);
   static std::string GetPrimaryClip();
-  static std::string GetMeta(const std::string& filename, const std::string& key);  // "[key]" in a package without it
   static int getProxyId();
   static int getSdkId();
-  static std::string GetVersionCode();
-  static void Quit();
-
   static void SetNotification(int id, int ptype, int64_t delay, const std::string& title, const std::string& message,
                               const std::string& bigIcon, const std::string& smallIcon, const std::string& bgColor,
                               NotificationExecuteMode executeMode);
@@ -67,10 +68,12 @@ struct DeviceInfo : Object {
 class OrvelPermissionListener : public Object {
  public:
   static constexpr std::string_view Request = "com.vq.permission.api.OrvelReqestPermission";
-  OrvelPermissionListener& setGrantedAction(Callback<const std::string&> then) { return onGrantedAction = std::move(then), *this; }
-  OrvelPermissionListener& setDeniedAction(Callback<const std::string&> then) { return onDeniedAction = std::move(then), *this; }
   void request(const std::vector<std::string>& permissions);
   void onGranted(const std::string& permissions) { onGrantedAction(permissions); }
+
+  // --- nothing in the game asks these yet
+  OrvelPermissionListener& setGrantedAction(Callback<const std::string&> then) { return onGrantedAction = std::move(then), *this; }
+  OrvelPermissionListener& setDeniedAction(Callback<const std::string&> then) { return onDeniedAction = std::move(then), *this; }
   void onDenied(const std::string& permissions) { onDeniedAction(permissions); }
 
  private:

@@ -15,22 +15,23 @@ class FuncPort : public Port {
   bool NoTimeToNext(const std::string& key, float seconds, bool isClear = false, bool isRead = false);
 
   // Pictures by name, "icon/item/1001".
-  static std::string CareerIcon(int career, int quality) { return "icon/" + text(career) + text(quality); }
-  static std::string CareerTexIcon(int career, int quality) { return "icon_career_tex/" + text(career) + text(quality); }
-  static std::string Career2Icon(int career, int quality) { return CareerIcon(career + 5, quality); }
-  static std::string Career2TexIcon(int career, int quality) { return CareerTexIcon(career + 5, quality); }
-  static std::string AwardIcon(std::string_view award);  // of one entry, "i_1001:5"
   static void ItemIcon(const Ref<Image>& image, std::string_view entry);
   static void MoneyIcon(const Ref<Image>& image, std::string_view name);
-  static void IconGuild(const Ref<Image>& image, std::string_view name) { setPicture(image, "icon/guild/" + std::string(name)); }
-
-  static std::string GetPrefsKey(const std::string& key, bool uid);
-  static void SetAntiAliasingDefault();
 
   // Some views lie over screens whose models and awards would show through: those screens listen.
   static inline Event<bool> onCovered;
   static void OnBeforeOpenUI(std::string_view uiViewName);
   static void OnBeforeCloseUI() { onCovered(false); }
+
+  // --- nothing in the game asks these yet
+  static std::string CareerIcon(int career, int quality) { return "icon/" + text(career) + text(quality); }
+  static std::string CareerTexIcon(int career, int quality) { return "icon_career_tex/" + text(career) + text(quality); }
+  static std::string Career2Icon(int career, int quality) { return CareerIcon(career + 5, quality); }
+  static std::string Career2TexIcon(int career, int quality) { return CareerTexIcon(career + 5, quality); }
+  static std::string AwardIcon(std::string_view award);  // of one entry, "i_1001:5"
+  static void IconGuild(const Ref<Image>& image, std::string_view name) { setPicture(image, "icon/guild/" + std::string(name)); }
+  static std::string GetPrefsKey(const std::string& key, bool uid);
+  static void SetAntiAliasingDefault();
 
  private:
   std::map<std::string, double, std::less<>> timeDic;

@@ -41,10 +41,7 @@ class HitTaker {
 
   void GetHit(const Ref<StageObject>& fromAttack, const HitPayload& data);
   bool ValidateHit(const Ref<Hit>& hit) const;
-  bool TestBlockStances(HitType hitType) const, TestParryStances(HitType hitType) const;
-  bool DamageMe(float damage, bool doesntKill = false);  // true: he is dead
-  float GetHitAnimationSpeed(HitStrengh strength) const, GetHitFreezingTime(HitStrengh strength) const;
-  float AdjustKnockdownVariables(const SubKnockdownOptions& options);
+  bool DamageMe(float damage, bool doesntKill = false);                       // true: he is dead
   Event<const Ref<CharacterInfo>&, const Ref<CharacterInfo>&> OnHurt, OnHit;  // the attacker and his target
   Callback<const Ref<Character>&, float&> OnChangeBuffHp;                     // may change the life that a hit takes
 
@@ -91,6 +88,11 @@ class HitTaker {
   void stopHit(const Blow& blow);
   float stunSeconds(const Blow& blow) const;
   BasicPlay reactionPlay(const Hit& hit, const BasicMoveInfo& reaction, float speed) const;
+
+  // --- nothing in the game asks these yet
+  bool TestBlockStances(HitType hitType) const, TestParryStances(HitType hitType) const;
+  float GetHitAnimationSpeed(HitStrengh strength) const, GetHitFreezingTime(HitStrengh strength) const;
+  float AdjustKnockdownVariables(const SubKnockdownOptions& options);
 
  private:
   void standUp();

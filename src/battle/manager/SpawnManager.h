@@ -24,7 +24,6 @@ class SpawnManager : public BaseISingleton<SpawnManager> {
   void CleanItemFromSpawnScript(const Ref<Character>& character);
 
   Ref<SceneObject> fllowTarget;
-  void SetSpawnFllowTarget(const Ref<SceneObject>& tr);
   void onLate() override;
 
   void OpenFirstSpawn();
@@ -41,32 +40,35 @@ class SpawnManager : public BaseISingleton<SpawnManager> {
   void NoteEnd(int index) { ended.insert(index); }  // of a wave that may be gone soon
   bool IsSpawnEnd(bool isFriend = false) const;
   bool IsSpawnEndAny() const { return IsSpawnEnd(true) || IsSpawnEnd(false); }
-  Ref<SmartSpawnScript> GetLastSpawn() const;
-  bool HashLastWaveAndNotSpawn() const { return lastWaveHas(false); }
-  bool HashLastWaveAndSpawn() const { return lastWaveHas(true); }
-  bool HashLastWaveAndActive() const;
-  bool HashLastWaveAndActive(const Ref<SmartSpawnEnemyTracker>& tracker) const;
   bool HasPlayableDirector() const;
-  bool IsTheLastEnemy(const Ref<SceneObject>&) const { return false; }
 
   int GetLastTotalAmount() const;
-  int GetLastTotalAmountStric() const;
   std::map<int, int> TotalEnemyTypeDic;  // how many of each type of enemy
   const std::map<int, int>& GetEnemyTypeData(const Spawners& sss);
   const std::map<int, int>& GetEnemyTypeData() { return GetEnemyTypeData(spawners()); }
   void SetEnemyTypeData(const std::map<int, int>& etd);
-  int GetTotalEnemyNum() const;
 
   void CleanTempHp() { totalMaxOpHp = totalMaxMyHp = 0; }
   float GetTotalOpHp();  // the first that was above 0 stays
-  float GetTotalMyHp();
   float GetCurrentTotalHp(bool isOp) const;
   float GetCurrentTotalHp_OpCar() const;
   float GetTotalHp_OpCar() const;
   static float GetSpawnSiegeCurrentTotalHp(const Ref<SmartSpawnScript>& x);
 
-  std::string GetJsonStrSpawn() const;
   std::string GetJsonStrLastSpawn() const;  // wave by wave; the first of them is the first of the next try
+
+  // --- nothing in the game asks these yet
+  void SetSpawnFllowTarget(const Ref<SceneObject>& tr);
+  Ref<SmartSpawnScript> GetLastSpawn() const;
+  bool HashLastWaveAndNotSpawn() const { return lastWaveHas(false); }
+  bool HashLastWaveAndSpawn() const { return lastWaveHas(true); }
+  bool HashLastWaveAndActive() const;
+  bool HashLastWaveAndActive(const Ref<SmartSpawnEnemyTracker>& tracker) const;
+  bool IsTheLastEnemy(const Ref<SceneObject>&) const { return false; }
+  int GetLastTotalAmountStric() const;
+  int GetTotalEnemyNum() const;
+  float GetTotalMyHp();
+  std::string GetJsonStrSpawn() const;
 
  private:
   std::set<int> ended;

@@ -66,15 +66,11 @@ class MoveSetScript : public Component {
   bool HasMove(int moveNameHashCode) const { return bool(GetMove(moveNameHashCode)); }
   Move GetMoveByInputRef(int inputCode) const;
   Move GetMoveByInputRef(std::string_view keyName) const;
-  int GetSlot(const Move& move) const;
   bool IsValidMove(const Move& move) const { return move && IsValidMove(move->moveName); }
   bool IsValidMove(const std::string& moveName) const { return !invalidMoveHashSet.contains(moveName); }
   bool SearchMove(const std::string& moveName, const std::vector<Move>& among) const;
   bool SearchMove(const std::string& moveName, const std::vector<FrameLink>& links, bool ignoreConditions = false) const;  // open ones
   bool SearchMove(const std::string& moveName, const std::vector<FrameLink>& links, int currentFrame) const;
-  bool SearchMoveSimple(const std::string& moveName, const std::vector<FrameLink>& links) const;
-  static bool CompareBlockButtons(ButtonPress button);
-  static bool CompareParryButtons(ButtonPress button);
 
   // --- what may start; whoever gets a playing copy gives it back with TryDestroy
 
@@ -92,8 +88,6 @@ class MoveSetScript : public Component {
   Move GetNextMove(const Move& currentMove) const;  // what it goes on with by itself
   Move GetAppear() const { return InstantiateMove(nullptr, appear); }
   Move GetIntro() const { return InstantiateMove(nullptr, intro); }
-  Move GetOutro() const { return InstantiateMove(nullptr, outro); }
-  Move GetSubstitution() const { return InstantiateMove(nullptr, substitution); }
   Move GetVictory() const { return InstantiateMove(nullptr, victory); }
   Move GetFailure() const { return InstantiateMove(nullptr, failure); }
   Move GetMoving() const { return InstantiateMove(nullptr, moving); }
@@ -108,22 +102,12 @@ class MoveSetScript : public Component {
   bool IsAnimationPlaying(const std::string& name, float weight = 0) const;
   bool AnimationExists(const std::string& name) const;
   float GetAnimationLengh(const std::string& name) const;  // 0 without such a clip
-  void StopAnimation();
   void SetAnimationSpeed(float speed);
-  void SetAnimatorSpeed(float speed);
   void SetAnimationNormalizedSpeed(const std::string& name, float normalizedSpeed);
-  float GetAnimationSpeed() const;
-  float GetAnimationSpeed(const std::string& name) const;
-  void RestoreAnimationSpeed();
-  void UpdateCurrentMoveFrames(float speed);
-  void SetAnimationPosition(float normalizedTime);
   float GetCurrentClipPosition() const;
   Vec3 GetDeltaPosition() const;
   Quat GetDeltaRotation() const;
-  void SetMecanimMirror(bool toggle);
-  static float GetAnimationTime(int animFrame, const Move& move);
   static float GetAnimationNormalizedTime(int animFrame, const Move& move);
-  static int GetAnimationClipNum(std::string_view currentAnimation);  // "idle_3" is 3
 
   // --- basic moves; each has one clip, under its name
 
@@ -131,8 +115,6 @@ class MoveSetScript : public Component {
   void PlayBasicMove(const Basic& basicMove, const BasicPlay& how = {});
   void UpdateCurrentBasicMove();
   bool IsBasicMovePlaying(const Basic& basicMove) const { return IsAnimationPlaying(basicMove->name); }
-  static bool IsInBasicMoveInfo(const Basic& basicMove, const std::string& animation) { return animation == basicMove->name; }
-  static std::string GetAnimationString(const Basic& basicMove) { return basicMove->name; }
   Basic GetBasicAnimationInfo(BasicMoveReference reference) const;
 
   // --- what a peer calls by name
@@ -143,6 +125,26 @@ class MoveSetScript : public Component {
   void NetRPC_SetAnimationSpeed(int clipId, float speed) { SetAnimationSpeed(roomNetString(clipId), speed); }
   void NetRPC_SetAnimationNormalizedSpeed(int clipId, float speed) { SetAnimationNormalizedSpeed(roomNetString(clipId), speed); }
   void NetRPC_PlayBasicMove(BasicMoveReference reference, const Json& how);  // any of BasicPlay's fields, the clip as "clipId"
+
+  // --- nothing in the game asks these yet
+  int GetSlot(const Move& move) const;
+  bool SearchMoveSimple(const std::string& moveName, const std::vector<FrameLink>& links) const;
+  static bool CompareBlockButtons(ButtonPress button);
+  static bool CompareParryButtons(ButtonPress button);
+  Move GetOutro() const { return InstantiateMove(nullptr, outro); }
+  Move GetSubstitution() const { return InstantiateMove(nullptr, substitution); }
+  void StopAnimation();
+  void SetAnimatorSpeed(float speed);
+  float GetAnimationSpeed() const;
+  float GetAnimationSpeed(const std::string& name) const;
+  void RestoreAnimationSpeed();
+  void UpdateCurrentMoveFrames(float speed);
+  void SetAnimationPosition(float normalizedTime);
+  void SetMecanimMirror(bool toggle);
+  static float GetAnimationTime(int animFrame, const Move& move);
+  static int GetAnimationClipNum(std::string_view currentAnimation);  // "idle_3" is 3
+  static bool IsInBasicMoveInfo(const Basic& basicMove, const std::string& animation) { return animation == basicMove->name; }
+  static std::string GetAnimationString(const Basic& basicMove) { return basicMove->name; }
 
  protected:
   virtual void fillMoves();  // tells the driver the stance's clips, and the input controller its buttons

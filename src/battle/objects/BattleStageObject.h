@@ -43,8 +43,6 @@ class BattleStageObject : public StageObject {
   Ref<IBloodInfo> bloodInfo;
   Ref<Component> cdLiseInfo;
   Ref<SceneObject> boodTr() { return anchor(m_bloodTr, "bloodTr"); }
-  Ref<SceneObject> headTr() { return anchor(m_headTr, "Head"); }
-  Ref<SceneObject> cdTr() { return anchor(m_cdTr, "cdTr"); }
 
   // --- what the AI, spawners and areas tell it
   virtual void InitAI(const Ref<SceneObject>&) {}
@@ -86,12 +84,10 @@ class BattleStageObject : public StageObject {
   void rotateScale(float to);
 
   float weakProperty() const;
-  float WeakProperty() const { return weakProperty(); }
   float attack() const, currentAttack() const;
   float resistancePhy() const, currentResistancePhy() const, resistanceMag() const, currentResistanceMag() const;
   float block() const, currentBlock() const;
   void block(float to);
-  float Puncture() const, currentPuncture() const;
   float currentHitRate() const, currentDodgeRate() const;
 
   float critRate() const, buffCritRate() const, buffCritRateMultiple() const, currentCritRate() const, currentCritRateSkill() const;
@@ -134,6 +130,12 @@ class BattleStageObject : public StageObject {
   void onDisable() override;
   void onDestroy() override { CleanData(); }
   void onReturned() override { CleanData(); }
+
+  // --- nothing in the game asks these yet
+  Ref<SceneObject> headTr() { return anchor(m_headTr, "Head"); }
+  Ref<SceneObject> cdTr() { return anchor(m_cdTr, "cdTr"); }
+  float WeakProperty() const { return weakProperty(); }
+  float Puncture() const, currentPuncture() const;
 
  protected:
   void beginLife();  // alive, without buffs, and known to the buff manager

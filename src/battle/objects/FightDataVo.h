@@ -70,10 +70,7 @@ class FightDataVo : public Object, public ICharacterInfoData {
 
   void SetPro(const Ref<User_pet>& pet);
   void SetPro(const Stats& p);
-  void SetProBase(const Stats& keep);
   void SetSuppress(int myFight, int enemyFight, bool outFight);  // the weaker side is weaker still; only outFight lets the stronger grow
-  void SetTowerProperty();
-  void SetIgnoreGauge(bool b) { IgnoreGauge = b; }
 
   // --- as his definition reads and writes them
   std::string iPortraitName() const override { return urlPic; }
@@ -103,13 +100,9 @@ class FightDataVo : public Object, public ICharacterInfoData {
   float iHitRate() const override { return hit; }
   float iDodgeRate() const override { return dodge; }
   float iCritRate() const override { return property.crit; }
-  float iCritHurt() const override { return property.crithurt; }
   float iHitRecoverTime() const override { return hitRecoverTime; }
-  float iAttackMag() const { return property.mAtk; }
   AttackHurtType iAttackHurtType() const override;
   float iPuncture() const override;
-  int iMaxRagePoint() const override { return 0; }
-  void iMaxRagePoint(int) override {}
   int iLv() const override;
   void iLv(int level) override;
   int iUpGrade() const override { return pet_upgrade; }
@@ -151,6 +144,15 @@ class FightDataVo : public Object, public ICharacterInfoData {
   int summonnum() const;  // how many his summoning brings
 
   Ref<FightDataVo> Clone() const;
+
+  // --- nothing in the game asks these yet
+  void SetProBase(const Stats& keep);
+  void SetTowerProperty();
+  void SetIgnoreGauge(bool b) { IgnoreGauge = b; }
+  float iCritHurt() const override { return property.crithurt; }
+  float iAttackMag() const { return property.mAtk; }
+  int iMaxRagePoint() const override { return 0; }
+  void iMaxRagePoint(int) override {}
 
  private:
   template <class Match> std::string skillKey(Match match) const;

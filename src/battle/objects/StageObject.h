@@ -36,7 +36,6 @@ class StageObject : public Component {
   bool isEnemy() const { return m_isEnemy.value_or(false); }
   bool realIgnoreCollisionMass() const { return ignoreCollisionMass1 || ignoreCollisionMass2; }
   void SetActivateTrue() { isActivated = true; }
-  void SetLocalIsActivated(bool value) { isActivated = value; }
   virtual void SetHide(bool value) { object().setActive(!value); }
 
   // --- tags and targets
@@ -90,7 +89,6 @@ class StageObject : public Component {
   virtual void ResetForces(bool /*horizontal*/, bool /*vertical*/) {}
   virtual bool IsGrounded() const { return true; }
   virtual void ForceGrounded() {}
-  void PhysicsForceGrounded() { ForceGrounded(); }
   virtual bool ignoreForce() const { return m_ignoreForce; }
   virtual void ignoreForce(bool ignore) { m_ignoreForce = ignore; }
   virtual float airTime() const { return 0; }
@@ -139,7 +137,6 @@ class StageObject : public Component {
   LockSlots LockHitOwner, LockPullInOwner;
 
   bool IsLockHitOwner(const Ref<Object>& owner) const;  // another hit holds it
-  bool IsLockPullInOwner(const Ref<Object>& owner) const;
   virtual Ref<HitBoxesScript> hitBoxesScript() const { return m_hitBoxesScript; }
   virtual bool IsInvincable() const { return false; }
   virtual void IsInvincable(bool) {}
@@ -147,8 +144,6 @@ class StageObject : public Component {
   virtual void armored(bool on) { m_armored = on; }
   virtual bool ValidateHit(const Ref<Hit>&) { return false; }
   virtual void GetHit(const Ref<StageObject>& /*fromAttack*/, const HitPayload&) {}
-  virtual void GetHitParry(const Ref<StageObject>& /*fromAttack*/, const HitPayload&) {}
-  virtual void GetHitBlocking(const Ref<StageObject>& /*fromAttack*/, const HitPayload&) {}
   virtual void CheckBlocking(bool) {}
   virtual bool TestBlockStances(HitType) { return false; }
   virtual bool TestParryStances(HitType) { return false; }
@@ -158,14 +153,10 @@ class StageObject : public Component {
   virtual int hitRecoverAttack() const { return 0; }
   virtual Ref<PullIn> activePullIn() const;
   virtual void activePullIn(const Ref<PullIn>&) {}
-  virtual void HitPause(float /*speed*/) {}
   virtual float GetHitAnimationSpeed(HitStrengh) const { return 1; }
   virtual float GetHitFreezingTime(HitStrengh) const { return 0; }
   virtual float StunTime1() const { return m_stunTime1; }
   virtual void StunTime1(float seconds) { m_stunTime1 = seconds; }
-  virtual float StunTime2() const { return m_stunTime2; }
-  virtual void StunTime2(float seconds) { m_stunTime2 = seconds; }
-  virtual float RealStunTime() const { return std::max(m_stunTime1, m_stunTime2); }
   virtual void WhiteShine() {}
   virtual void RedShine() {}
 
@@ -186,6 +177,17 @@ class StageObject : public Component {
 
   void onCreate() override;
   void onStart() override { isStart = true; }
+
+  // --- nothing in the game asks these yet
+  void SetLocalIsActivated(bool value) { isActivated = value; }
+  void PhysicsForceGrounded() { ForceGrounded(); }
+  bool IsLockPullInOwner(const Ref<Object>& owner) const;
+  virtual void GetHitParry(const Ref<StageObject>& /*fromAttack*/, const HitPayload&) {}
+  virtual void GetHitBlocking(const Ref<StageObject>& /*fromAttack*/, const HitPayload&) {}
+  virtual void HitPause(float /*speed*/) {}
+  virtual float StunTime2() const { return m_stunTime2; }
+  virtual void StunTime2(float seconds) { m_stunTime2 = seconds; }
+  virtual float RealStunTime() const { return std::max(m_stunTime1, m_stunTime2); }
 
  protected:
   bool m_ignoreForce = false;

@@ -18,43 +18,45 @@ class FightStartType : public Object {
   }
 
   bool ISPVE() const { return type2 == Kind::PVE; }
-  bool ISPVP() const { return type2 == Kind::PVP; }
-  bool isPve() const { return type == Kind::PVE; }
-  bool isPvp() const { return type == Kind::PVP; }
   bool isCopy() const { return type == Kind::Common; }
   bool isArena() const { return type == Kind::Arena; }
   bool isArenaSuper() const { return type == Kind::LadderSuper; }
+  bool isBossWorld() const { return type == Kind::BossWorld; }
+  bool isTower() const { return type == Kind::Tower; }
+  bool isSanta() const { return type == Kind::Santa; }
+  bool isSiege() const { return type == Kind::Siege; }
+  bool isGuild() const { return type == Kind::Guild; }
+  bool isTeam() const { return type == Kind::Team; }
+  bool isCampaign() const { return type == Kind::Campaign; }
+  bool isGaiden() const { return type == Kind::Gaiden; }
+  bool isMine() const { return type == Kind::Mine; }
+  bool isWildBoarCopy() const { return false; }
+
+  // --- nothing in the game asks these yet
+  bool ISPVP() const { return type2 == Kind::PVP; }
+  bool isPve() const { return type == Kind::PVE; }
+  bool isPvp() const { return type == Kind::PVP; }
   bool isHunt() const { return type == Kind::Hunt; }
   bool isRobGold() const { return type == Kind::RobGold; }
-  bool isBossWorld() const { return type == Kind::BossWorld; }
   bool isBossWorldHelp() const { return type == Kind::BossWorldHelp; }
   bool isTimeLimtBoss() const { return type == Kind::TimeLimitBoss; }
   bool isBossGuild() const { return type == Kind::BossGuild; }
   bool isWulin() const { return type == Kind::Wulin; }
   bool isReward() const { return type == Kind::Reward; }
-  bool isTower() const { return type == Kind::Tower; }
   bool isChest() const { return type == Kind::Chest; }
-  bool isSanta() const { return type == Kind::Santa; }
   bool isPets() const { return type == Kind::Pets; }
   bool isMaze() const { return type == Kind::Maze; }
   bool isTentCamp() const { return type == Kind::TentCamp; }
   bool IsProtectionCarriage() const { return type == Kind::ProtectionCarriage; }
   bool IsEquipTower() const { return type == Kind::EquipTower; }
   bool IsHomeland() const { return type == Kind::Homeland; }
-  bool isSiege() const { return type == Kind::Siege; }
   bool isLadder() const { return type == Kind::Ladder; }
   bool isRank() const { return type == Kind::Rank; }
   bool isTeamBoss() const { return type == Kind::TeamBoss; }
-  bool isGuild() const { return type == Kind::Guild; }
-  bool isTeam() const { return type == Kind::Team; }
-  bool isCampaign() const { return type == Kind::Campaign; }
   bool isFamous() const { return type == Kind::Famous; }
-  bool isGaiden() const { return type == Kind::Gaiden; }
   bool isMaid() const { return type == Kind::Maid; }
   bool isBay() const { return type == Kind::Bay; }
-  bool isMine() const { return type == Kind::Mine; }
   bool isDailyCopy() const { return type == Kind::DailyCopy; }
   bool isEndless() const { return type == Kind::Endless; }
   bool isEscort() const { return type == Kind::Escort; }
-  bool isWildBoarCopy() const { return false; }
 };

@@ -85,7 +85,6 @@ class SmartSpawnScript : public Component {
   void InitFormation(bool initData);
   void InitFormationData();  // a wave begins: its entries get their records and templates
   virtual void PreloadSpawnItem();
-  void CreateGuidePoint();
   Counts<SceneObject> PreEnemyDic, PreAiDic;
   std::optional<std::map<int, int>> EnemyTypeDic;
   void GetPreData();
@@ -100,19 +99,11 @@ class SmartSpawnScript : public Component {
   bool HasItem() const;
   bool IsAllSpawnPointOpen() const;
   bool IsBeforeSpawnEnd() const;
-  bool GetSpawnResult() const;    // it has ended and all its units are gone
   int GetLastKeepAmount() const;  // still to come in this wave
-  int GetLastAliveAmount() const { return int(living().size()); }
-  int GetLastTotalAmountStrict() const { return GetLastAliveAmount() + GetLastKeepAmount(); }
   int GetLastTotalAmount() const { return tmpSpawnCount + GetLastKeepAmount(); }
-  int GetLastTotalAmountAndBefore() const;
-  float GetTotalHp();
   float GetCurrentTotalHp() const;
   Ref<SceneObject> GetSpawnPoint(int index) const;
-  Ref<SceneObject> GetSimplePoint(bool random) const;
-  Json GetJsonEnemyData() const { return exportUnits(false); }
   Json GetJsonLastEnemyData() const { return exportUnits(true); }  // the wounded each by himself
-  Json GetJsonSpawnData() const;
 
   // --- orders
   virtual void SpawnItem(int pick, int index);  // the unit of an entry, at a point or station
@@ -133,6 +124,17 @@ class SmartSpawnScript : public Component {
   void onStart() override;
   void onUpdate() override;
   void onDestroy() override;
+
+  // --- nothing in the game asks these yet
+  void CreateGuidePoint();
+  bool GetSpawnResult() const;  // it has ended and all its units are gone
+  int GetLastAliveAmount() const { return int(living().size()); }
+  int GetLastTotalAmountStrict() const { return GetLastAliveAmount() + GetLastKeepAmount(); }
+  int GetLastTotalAmountAndBefore() const;
+  float GetTotalHp();
+  Ref<SceneObject> GetSimplePoint(bool random) const;
+  Json GetJsonEnemyData() const { return exportUnits(false); }
+  Json GetJsonSpawnData() const;
 
  private:
   struct SpawnInfo {

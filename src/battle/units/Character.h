@@ -39,9 +39,7 @@ class Character : public ControlledUnit {
   virtual void Initialize();
   void InitializeBaseDialogue(const std::string& name = {});
   virtual void InitCharacterProperty(const Ref<FightDataVo>& data);
-  void InitCharacterQuality(const Ref<FightDataVo>& data);
   virtual void InitBloodInfo();
-  void InitCdIndo();
   void SetSkillCd();  // every move begins on its cool-down
 
   void InitFightHubController();
@@ -57,10 +55,7 @@ class Character : public ControlledUnit {
   // --- how he is doing
   std::string StageObjectName() const override;
   std::string actorName;  // in conversations
-  bool HasRageFull() const;
   float GetHpPercent() const;
-  float GetMpPercent() const;
-  void CopyProperty(const Ref<Character>& other);  // life, gauge and rage
 
   // --- his step
   Event<const Ref<Character>&> OnCharacterUpdate;
@@ -84,7 +79,6 @@ class Character : public ControlledUnit {
 
   // --- moves
   bool SetMove(const std::string& moveName);  // as if its button was pressed
-  void SetMoveTo(const std::string& moveName, Vec3 dir);
   void SetMoveAppearOrIntro();
   void SetMoveToIntro(), SetMoveToAppear(), SetMoveToMoing(), SetMoveToMoveEnd();
   void SetMoveToOutro(), SetMoveToSubstitution(), SetMoveToVictory(), SetMoveToFailure();
@@ -103,8 +97,6 @@ class Character : public ControlledUnit {
   bool isStopAi() const;
   void isStopAi(bool stop);
   virtual void OpenAutoAI(bool /*isAuto*/) {}
-  void SetFormationOrder(int order, Vec3 target);
-  void SetFormationOrder(int order, const Ref<SceneObject>& target);
 
   // --- what is seen and heard of him
   void SetNameUI(const std::string& name);
@@ -113,7 +105,6 @@ class Character : public ControlledUnit {
   void StartConversation(const std::string& conversation, const Ref<SceneObject>& conversant, int initialDialogueEntryID);
   void WhiteShine() override;
   void RedShine() override;
-  void SetAlpth(float current, float target, float time);
   void DoFlashingEffect(float alpha) override;
   void ClearFlashingEffect() override;
   void UpdateSubduction(StageObjectTag tag, float subhight);  // his model flies, or swoops down on a target of this height
@@ -134,6 +125,17 @@ class Character : public ControlledUnit {
   void onFixed() override;
   void onReturned() override;
   void onDestroy() override;
+
+  // --- nothing in the game asks these yet
+  void InitCharacterQuality(const Ref<FightDataVo>& data);
+  void InitCdIndo();
+  bool HasRageFull() const;
+  float GetMpPercent() const;
+  void CopyProperty(const Ref<Character>& other);  // life, gauge and rage
+  void SetMoveTo(const std::string& moveName, Vec3 dir);
+  void SetFormationOrder(int order, Vec3 target);
+  void SetFormationOrder(int order, const Ref<SceneObject>& target);
+  void SetAlpth(float current, float target, float time);
 
  protected:
   void stopNavigation();

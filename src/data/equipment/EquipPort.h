@@ -37,7 +37,6 @@ class EquipPort : public Port {
   List<User_equip> GetUserEquipList(int career, int type, bool includeEquiped) const;
   List<User_equip> GetUserEqlipListOrderByFightPower(int career, int type, bool includeEquiped) const;
   Ref<User_equip> GetMostPowerfulEquip(int career, int type, bool includeEquiped) const;
-  Ref<User_equip> GeUserEquipByEid(int eid) const;
   Ref<User_equip> GeUserEquipByID(int id) const { return equips.find(id); }
   List<User_equip_chip> GetAllUserEquipChip() const;
   int GetEquipChipNum(int eid) const;
@@ -49,15 +48,12 @@ class EquipPort : public Port {
   static int GetStrengthenExpByUserEquip(const User_equip& ue, const IEquipStrengthenable& strengthItem);
   static Ref<Base_equip_suit> GetSuit(int eid);
   static Stats SuitProperty(const List<User_equip>& _ues);  // each active tier of each set adds its own
-  static std::string BasePropertyStr(const Base_equip& row, int lv);
-  static Ref<struct Base_dress> GetUrlSwfByBaseEquip(const Base_equip& row);
-  static int FindIndex(const User_equip& ue, int gid);  // the hole that holds this gem; -1: none
+  static int FindIndex(const User_equip& ue, int gid);      // the hole that holds this gem; -1: none
   int FindIndex(int id, int gid) const;
   static std::string GetGrowPropColor(int per);  // of a roll, by how near it is to the best one
 
   // --- strengthening. A level's row tells the step that ends at it (exp) and all steps up to it (exp2).
   static Ref<Base_equip_exp> expRow(const Base_equip& row, int lv);
-  static int CompareToEquipExp(const User_equip& left, const User_equip& right);
   static ExpPreview GetInfoAddExp(const User_equip& ue, int add);
   bool IsEquipStrengthenMatEnough() const;
 
@@ -66,7 +62,6 @@ class EquipPort : public Port {
   static bool IsEquipSlotCanUpgrade(const Ref<User_equip>& ue, const Ref<User_gem>& ug);
   static bool IsEquipSlotCanUpgradeHighest(const User_gem& ug);
   static bool IsEquipSlotCanUpgradeCompose(const User_gem& ug);
-  static bool IsCanBreakThroughEquip(const Ref<User_equip>& ue);
   static Ref<Base_enchant> enchantRow(const Base_equip& row, int lv);
   static int EquipEnchantMaxLV(int quality_solve);
   static bool CheckIsEnchant(const User_equip& ue);
@@ -74,7 +69,6 @@ class EquipPort : public Port {
   Lack EvoMatEnough(std::string_view cost, const Ref<User_equip>& evolving = nullptr) const;  // without one, equipment isn't counted
   bool IsEquipCanEvo(const Ref<User_equip>& ue) const;
   int HasEquipMatNum(const User_equip& ue, int eid) const;  // others that nobody wears
-  static bool IsEquipMatrialEnough(const std::string& entry);
 
   bool isContrastEquip = false, isContrastEquipChip = false;  // what he had is known: what comes from now on is new
   Callback<const std::vector<Ref<Object>>&, TipType> OnContrastEquipEvent, OnContrastEquipChipEvent;
@@ -88,6 +82,14 @@ class EquipPort : public Port {
   // Gained by the latest reply, for the new-item popup; fragments only when they suffice for a piece.
   List<User_equip> _Equips;
   List<User_equip_chip> _Equip_Chips;
+
+  // --- nothing in the game asks these yet
+  Ref<User_equip> GeUserEquipByEid(int eid) const;
+  static std::string BasePropertyStr(const Base_equip& row, int lv);
+  static Ref<struct Base_dress> GetUrlSwfByBaseEquip(const Base_equip& row);
+  static int CompareToEquipExp(const User_equip& left, const User_equip& right);
+  static bool IsCanBreakThroughEquip(const Ref<User_equip>& ue);
+  static bool IsEquipMatrialEnough(const std::string& entry);
 
  private:
   void AddUserEquip(const Json& json);

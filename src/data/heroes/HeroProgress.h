@@ -22,20 +22,22 @@ struct HeroProgress {
   static int GetAchieveLvExp(int lv, bool isRole);
   static std::optional<std::string> costOfLevel(const User_pet& hero, int lv);  // nothing: there is no such level
   static bool IsHeroCanLvUp(const User_pet& hero);
-  static int IsHeroExpCostEnough(int career, const Base_exp& level);  // -1 it is, 0 gold is short, 1 an item
-  static bool IsHeroCanAddExp(const User_pet& hero, bool hasBottles);
   static bool IsPetCanUpgrade(const User_pet& hero);
-  static bool IsPetInit(const User_pet& hero);
 
   // --- summoning, stars and skills
   static bool IsPetUserHave(const Ref<User_pet>& hero);
   static bool IsPetCanCallUp(const Ref<User_pet>& hero);
   static int GetCurrentPhase(const User_pet& hero);
   static bool IsPetCanRiseUp2(const User_pet& hero);
-  static int GetCurUpStarNeedNum(const User_pet& hero);
   static bool IsPetCanUpgradeSkills(const User_pet& hero, int64_t gold);  // -1: whatever it costs
   static bool IsPetCanStudySkill(const User_pet& hero);
-  static bool IsRoleMainSkillFull();
   static int GetCurrentSkillNumByIndex(int position);
   static int GetCurrentSkillNumByPetID(int petID);
+
+  // --- nothing in the game asks these yet
+  static int IsHeroExpCostEnough(int career, const Base_exp& level);  // -1 it is, 0 gold is short, 1 an item
+  static bool IsHeroCanAddExp(const User_pet& hero, bool hasBottles);
+  static bool IsPetInit(const User_pet& hero);
+  static int GetCurUpStarNeedNum(const User_pet& hero);
+  static bool IsRoleMainSkillFull();
 };

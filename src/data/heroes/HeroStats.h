@@ -43,23 +43,25 @@ class HeroStats {
   Stats FightProperty() const { return fight ? fight.last() : Property(); }
   void FightProperty(Stats given) { fight.set(std::move(given)); }
   void ForgetFightProperty() { fight.drop(); }
-  std::string PrintData() const;
-  std::string PrintFightPower() const;
 
   int FightPower() const;
-  int FightPowerNow() { return fightPower.drop(), FightPower(); }
   int FightPowerAtFightLv() const;  // without the award for the player's fight level
 
   // Of the player's line-ups.
   static int UserFightPower();
   static int UserLadderPower();
   static int UserDartPower();
-  static int UserFightPowerBoar();
   static int UserFightPowerTower();
   static void UpdateUserFightPower();
   static void UpdateLadderFightPower();
   static void UpdateDartFightPower();
   static void UpdateTowerFightPower();
+
+  // --- nothing in the game asks these yet
+  std::string PrintData() const;
+  std::string PrintFightPower() const;
+  int FightPowerNow() { return fightPower.drop(), FightPower(); }
+  static int UserFightPowerBoar();
 
  protected:
   enum Change : unsigned {  // what it can touch; onAny: every change

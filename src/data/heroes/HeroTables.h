@@ -41,12 +41,14 @@ struct HeroTables {
   static List<Base_skill> SkillsOf(std::string_view ids);                  // "101,102"
   static SkillsByCareer GetListAttack(std::string_view data, int career);  // "1:101,102|2:201"; the career of what names none
   static HeroesByKey GetListAoyiFrom(std::string_view data);
-  static Ref<Base_proficiency> GetBaseProficiency(int _lv);
   static std::string GetDressIconByDressID(const Ref<Base_pet>& bp, int dressid);
   static std::string GetDressIconByDressID(int pid, int dressid) { return GetDressIconByDressID(SelectFirstBase(pid), dressid); }
+  static std::string GetSkillType(std::string_view kind);
+
+  // --- nothing in the game asks these yet
+  static Ref<Base_proficiency> GetBaseProficiency(int _lv);
   static std::string SetResource(std::string_view text, int pid) { return heroResources(text, pid); }
   static int GetCareerByDressUrlSwf(std::string_view swf);
   static int GetOrderInLayerByInt(int index) { return index >= 0 && index <= 8 ? index % 3 + 1 : index; }
   static std::string GetStarInfo(std::string_view grow);
-  static std::string GetSkillType(std::string_view kind);
 };

@@ -35,20 +35,13 @@ class PetPort : public Port, public HeroTables, public HeroLineups, public HeroP
   Ref<User_pet> GetUserPetPID(int pid) const { return heroes.find(pid); }
   List<User_pet> GetAllUserPetCalled(bool haseRole) const;
   List<User_pet> GetAllHeroPet() const { return GetAllUserPetCalled(false); }  // owned ones but for the main role
-  List<User_pet> GetUserPetsWithQuality(int quality) const;
-  List<User_pet> GetUserPetStone() const;  // of whom he has shards
-  Ref<User_pet> GetUserPet() const;        // the first of GetAllHeroPet
-  Ref<User_pet> GetUserPetName(std::string_view name) const;
+  List<User_pet> GetUserPetStone() const;                                      // of whom he has shards
   void setUserName(const std::string& name);
-  static Ref<User_pet> GetMainRoleByList(const List<User_pet>& heroes, bool isUser);
   static int GetMainRolePosition(int petID);  // among the player's roles; -1: none of his
-  static int GetCurrentRolePosition();
   std::string getMainRoleHeadIconName() const;
-  std::string getMainRoleHeadIcon() const;  // a picture's full name
   int GetAllHeroPetFight() const;
   Ref<User_pet> GetRoleMain() const;
-  const Stats& EquipProperty() const;                                         // of the main role's equipment
-  const Stats& OldMainRolerProperty() const { return _oldMainRoleProperty; }  // before his latest level
+  const Stats& EquipProperty() const;  // of the main role's equipment
   bool IsUserPetCanCallUp(int pid, const List<User_pet>& among = {}) const;
   bool IsHasCanCallHero() const;
 
@@ -57,12 +50,9 @@ class PetPort : public Port, public HeroTables, public HeroLineups, public HeroP
   List<User_pet> GetUserPetsForAID(FormationType formationType) const { return heroesOf(GetFormationValue_AID(formationType)); }
   List<User_pet> GetUserPetsForAID() const { return GetUserPetsForAID(currFormation); }
   List<User_pet> GetPetInfFormation_AID(FormationType formationType) const { return heroesOf(GetFormationValueAID(formationType)); }
-  List<User_pet> GetUserPetsForFight(FormationType formationType) const;  // nobody: the main role
-  static List<User_pet> GetUserPetsForFight(const List<User_pet>& pets, bool position0);
   List<User_pet> GetListUserPetByString(std::string_view ids, const List<User_pet>& among = {}) const;
   int GetFightNumFormation(FormationType formationType) const;
   std::string GetFormationCampOneKey() const;
-  void UpdateFightlv();
   FormationType currFormation = FormationType::NORMAL;
 
   // --- pickers: all heroes of the game but the leaders, the owned ones first. Career and type 0: any.
@@ -73,6 +63,18 @@ class PetPort : public Port, public HeroTables, public HeroLineups, public HeroP
   Event<Ref<User_pet>> onValueChanged, OnMainRoleValueChanged;
   Event<> onValueChangedPetOne, onUpdateUserFightPower, onPetNewChanged;
   KeyWords UpdateKeyWord;
+
+  // --- nothing in the game asks these yet
+  List<User_pet> GetUserPetsWithQuality(int quality) const;
+  Ref<User_pet> GetUserPet() const;  // the first of GetAllHeroPet
+  Ref<User_pet> GetUserPetName(std::string_view name) const;
+  static Ref<User_pet> GetMainRoleByList(const List<User_pet>& heroes, bool isUser);
+  static int GetCurrentRolePosition();
+  std::string getMainRoleHeadIcon() const;                                    // a picture's full name
+  const Stats& OldMainRolerProperty() const { return _oldMainRoleProperty; }  // before his latest level
+  List<User_pet> GetUserPetsForFight(FormationType formationType) const;      // nobody: the main role
+  static List<User_pet> GetUserPetsForFight(const List<User_pet>& pets, bool position0);
+  void UpdateFightlv();
 
  private:
   void AddUserPet(const Json& json);

@@ -76,17 +76,17 @@ class Port_Formation : public Port {
   static std::string SortPart(std::string_view formation_part);
   static constexpr int partTypeOfSlot[] = {1, 3, 2, 2};
 
-  // --- by the number of a car's model
+  static constexpr int fTypeN1 = 1, fTypeN2 = 2, fTypeLS1 = 11, fTypeLS2 = 12;  // two ordinary ones, two of the super ladder
+  int CurFormation_type = fTypeN1;
+  Event<Ref<User_formation>> onValueChanged;  // one in use arrived
+  Event<> onValueChangedAll;
+
+  // --- nothing in the game asks these yet: sizes and places by the number of a car's model
   static float GetSizeByIndex(int index);
   static float GetSizeByIndex2(int index);
   static float GetSizeMainSceneByInidex(int index);
   static Vec3 GetTheCarSizeByIndex(int index);    // where the town's tip stands over it
   static Vec3 GetPosMainSceneByIndex(int index);  // and its label
-
-  static constexpr int fTypeN1 = 1, fTypeN2 = 2, fTypeLS1 = 11, fTypeLS2 = 12;  // two ordinary ones, two of the super ladder
-  int CurFormation_type = fTypeN1;
-  Event<Ref<User_formation>> onValueChanged;  // one in use arrived
-  Event<> onValueChangedAll;
 
  private:
   List<User_formation> queue;

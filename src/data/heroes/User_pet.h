@@ -19,8 +19,7 @@ class User_pet : public Object, public IPropertyJson, public HeroStats, public H
   explicit User_pet(const Json& data) { SetData(data); }
   void SetData(const Json& data);  // drops nothing that was worked out: a reply does that once, at its end
   void SetEmptyData(int pid);      // a hero that the player doesn't have yet
-  void SetFalseData(int pid);
-  Ref<User_pet> Copy() const;  // to show what he would be like
+  Ref<User_pet> Copy() const;      // to show what he would be like
 
   int id = 0, uid = 0, pid = 0, lv = 0, grow = 0, pet_upgrade = 0, upgrade = 0, bringup_lv = 0, card = 0, wh = 0, resetwhnum = 0;
   int position = 0, position2 = 0, positionTower = 0, positionPig = 0, positionMaid = 0,
@@ -60,17 +59,12 @@ class User_pet : public Object, public IPropertyJson, public HeroStats, public H
   // --- his skills
   const List<User_skill>& Skills() const;
   void Skills(List<User_skill> own) { skills.set(std::move(own)); }
-  List<User_skill> EquipedSkills() const;
-  List<User_skill> PassiveSkills() const;
-  List<User_skill> AutoReleaseSkill() const;
   const std::map<int, SkillStatuVo>& DicSkillNormal() const;  // by career
   const std::map<int, SkillStatuVo>& DicSkillAoyi() const;
   const std::map<int, SkillStatuVo>& DicSkillAwake() const;
   const std::map<int, AoyiStatus>& DicAoyiStatus() const;
   std::string skillawakeid() const;
   std::string aoyiCurrID() const;  // the ultimate that is put on
-  bool hasOpenAoyi() const;
-  Ref<Base_skill_awakeopen> SkillAwake() const;
   Ref<User_skill_tactics> SkillTactics() const;
   std::vector<User_skill_pointData> ListBurstNeed() const;
   static std::string BaseSkill2User(std::string_view text, int lv);  // "1:101,102|2:201" at level 0 is "1:0,0#0,0|2:0#0"
@@ -81,6 +75,14 @@ class User_pet : public Object, public IPropertyJson, public HeroStats, public H
   void UpdateData(const KeyWords& keys);  // drops what these changes touch
   void UpdateData();                      // drops everything, of the player's own heroes
   void LeaveFight();                      // what only the last fight knew
+
+  // --- nothing in the game asks these yet
+  void SetFalseData(int pid);
+  List<User_skill> EquipedSkills() const;
+  List<User_skill> PassiveSkills() const;
+  List<User_skill> AutoReleaseSkill() const;
+  bool hasOpenAoyi() const;
+  Ref<Base_skill_awakeopen> SkillAwake() const;
 
  private:
   void drop(unsigned changes);

@@ -52,13 +52,9 @@ class User_skill : public Object {
   float atkDis() const { return BSkill() ? BSkill()->atkDis : -1; }
   int Cost() const { return BSkill() ? BSkill()->cost_sp : -1; }
   std::string State() const { return BSkill() ? BSkill()->state : ""; }
-  std::string UrlPic() const { return BSkill() ? BSkill()->urlPic : ""; }
   float Data() const;
   void Data(float value) { data.set(value); }
-  float DataUp() const { return BSkill() ? as<float>(BSkill()->data_up) * float(lvUp()) : -1; }
   int fight() const { return BSkill() ? BSkill()->fightBase() + BSkill()->fightUp() * (lv - 1) : 0; }
-  Stats PercentProperty() const { return {}; }  // nothing gives any
-  Stats GetLvProperty(Stats& bProperty, int roleType) const;
 
   const List<User_skill_damage>& DamageList() const;
   Ref<User_skill_damage> Damage(int id) const;
@@ -72,6 +68,12 @@ class User_skill : public Object {
   std::string GetBaseOpenTip() const { return GetBaseOpenTip(pos); }
   std::string GetBaseOpenSkillIconInfo(int pos) const;
   std::string GetBaseOpenSkillIconInfo() const { return GetBaseOpenSkillIconInfo(pos); }
+
+  // --- nothing in the game asks these yet
+  std::string UrlPic() const { return BSkill() ? BSkill()->urlPic : ""; }
+  float DataUp() const { return BSkill() ? as<float>(BSkill()->data_up) * float(lvUp()) : -1; }
+  Stats PercentProperty() const { return {}; }  // nothing gives any
+  Stats GetLvProperty(Stats& bProperty, int roleType) const;
 
  private:
   Memo<Ref<Base_skill>> bSkill;
@@ -91,8 +93,10 @@ class User_skill_tactics : public Object {
   Ref<Base_skill_tactics> BaseTactics() const;
   const List<User_skill>& Skills() const;
   Ref<User_skill> GetMainSkill() const { return firstSkill(false); }
-  Ref<User_skill> GetPassiveSkill() const { return firstSkill(true); }
   std::string Info() const;
+
+  // --- nothing in the game asks these yet
+  Ref<User_skill> GetPassiveSkill() const { return firstSkill(true); }
 
  private:
   Ref<User_skill> firstSkill(bool passive) const;

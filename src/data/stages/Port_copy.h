@@ -18,9 +18,7 @@ class Port_copy : public Port {
   void Load(const Json& json);
   Event<Ref<User_copy>> onValueChanged;
 
-  const List<User_copy>& GetCopyAll() const { return queue; }  // of the chapters, in order of arrival
   Ref<User_copy> GetCopyBuyID(int cid) const { return queue.find(cid); }
-  Ref<User_copy> hasTeachCopyByID(int id) const { return TeachCopyList.find(id); }
   Ref<User_copy> GetSection(int cid) const { return queue.find(cid) ? queue.find(cid) : TeachCopyList.find(cid); }
 
   // --- rows
@@ -30,28 +28,22 @@ class Port_copy : public Port {
   static Ref<Base_copy> GetMapDataInfoByChapter(int chapter, int copyType);
   static Ref<Base_copy> GetLastByChapter(int chapter, int copyType);
   static List<Base_copy> GetNextNumCopy(int currCid, int num);
-  static bool IsLastInPart(int cid);
   static std::vector<Ref<FightEnemy>> GetEnemysInCopy(const Base_copy& row);
 
   // --- how far he is
   Ref<User_copy> getLastCopy(int copyType, bool isComplete) const;  // the furthest that his level allows
   Ref<User_copy> getLastCopyBuyChapter(int chapter, int copyType, bool isComplete) const;
-  Ref<User_copy> getCopyBuyChapterPass(int chapter, int pass, int copyType) const;
   Ref<User_copy> GetFirstByChapter(int chapter, int copyType) const;
-  Ref<User_copy> getLastPass() const;
   int GetAllStar(int chapter, int copyType) const;
   bool isOpenCopyID(int cid) const;  // he has passed it, or one with a higher id, of whatever kind
   bool isPassCopyID(int cid, bool isOpenTip) const;
   bool isOpenChapterID(int chapter, int copyType) const;
-  bool isPassChapterID(int chapter, int copyType) const;
-  bool isPassAll(int chapter, int copyType) const;  // its final stage
 
   // --- what he is told
   static std::string GetOpenTip(int cid);
   static std::string GetOpenTipV2(int cid);  // by its name
   static std::string GetOpenTipV3(int cid);  // by its numbers
-  static std::string GetOpenTipV4(int cid);
-  static void TipNoOpenCopy(int cid);  // which stage comes first
+  static void TipNoOpenCopy(int cid);        // which stage comes first
 
   // --- functions that stages open
   static std::string HasWeakTip(int cid);  // their ids, with commas
@@ -66,6 +58,16 @@ class Port_copy : public Port {
   void ToFightCB(const Json& reply, int id) const;  // the battle begins
   static void SweepToJava(int times, int cid, Reply then);
   static void ResetFightNumToJava(int cid, Reply then);
+
+  // --- nothing in the game asks these yet
+  const List<User_copy>& GetCopyAll() const { return queue; }  // of the chapters, in order of arrival
+  Ref<User_copy> hasTeachCopyByID(int id) const { return TeachCopyList.find(id); }
+  static bool IsLastInPart(int cid);
+  Ref<User_copy> getCopyBuyChapterPass(int chapter, int pass, int copyType) const;
+  Ref<User_copy> getLastPass() const;
+  bool isPassChapterID(int chapter, int copyType) const;
+  bool isPassAll(int chapter, int copyType) const;  // its final stage
+  static std::string GetOpenTipV4(int cid);
   static void ToApiGetRank(const Json& parameters, Reply then);
 
  private:

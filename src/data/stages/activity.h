@@ -14,8 +14,10 @@ struct User_copyActivity : StageProgress {
   int copyID = 0, copyType = 0, isPass = 0, isFirst = 0, resetNum = 0;
   std::string share, starMission;
   std::vector<std::string> shareArr() const { return splitAll(share, ","); }
-  List<CopyMission_Vo> listStartMission() const { return CopyMission_Vo::allOf(starMission); }
   Ref<Base_copyActivity> baseData() const { return Base_copyActivity::table.find(copyID); }
+
+  // --- nothing in the game asks these yet
+  List<CopyMission_Vo> listStartMission() const { return CopyMission_Vo::allOf(starMission); }
 };
 
 struct User_copyActNum : Object {
@@ -28,6 +30,8 @@ struct Base_copyActivity_dig : Object {
   float expTeam = 0, expHero = 0, gold = 0;
   std::string name, conditionInfo, awardShow, award, award_Boss, award_Gem, award_Box, scene, info, param;
   Ref<Base_fight> fData() const { return Base_fight::table.find(fightID); }
+
+  // --- nothing in the game asks these yet
   Ref<Base_fight> fBossData() const { return Base_fight::table.find(fightBossID); }
 };
 
@@ -35,11 +39,13 @@ struct User_copyActivity_dig : Object {
   int uid = 0, copyID = 0, num = 0, isPass = 0, isBox = 0, isDouble = 0, refresh = 0;
   int64_t datetime = 0;
   std::string type, status, award, fight;
+  Ref<Base_copyActivity_dig> baseData() const { return Base_copyActivity_dig::table.find(copyID); }
+
+  // --- nothing in the game asks these yet
   std::vector<std::string> typeArr() const { return splitAll(type, ","); }
   std::vector<std::string> statusArr() const { return splitAll(status, ","); }
   std::vector<std::string> awardArr() const { return splitAll(award, ","); }
   std::vector<std::string> fightArr() const { return splitAll(fight, ","); }
-  Ref<Base_copyActivity_dig> baseData() const { return Base_copyActivity_dig::table.find(copyID); }
 };
 
 // How often a kind of activity may be tried. The server may send newer rows.

@@ -62,7 +62,6 @@ struct Property : StatValues {
   float GetValue(std::string_view key) const;
   void Reset();
   Property Copy() const;
-  void SetBase(const Property& other);
   void SetRobotCoe(std::string_view coe);  // "1,1,1,1,1": factors of pAtk, mAtk, pDef, mDef, hp
 
   // Worked out once: changing a stat afterwards doesn't change them.
@@ -72,23 +71,26 @@ struct Property : StatValues {
 
   // Lines and texts for the screens. A stat is shown when it is above 0, or kept and named in the text.
   std::vector<std::string> ToStringArray(std::string_view strSplit, bool isPercent) const;
-  std::vector<std::string> ToStringArrayF(std::string_view strSplit, bool isPercent, int f0) const;  // f0: decimals of plain values
-  std::string ToStringArrayValueOnly() const;
   std::vector<std::pair<std::string, std::string>> ToDictionary(bool isPercent, int atkType) const;
-  std::vector<std::pair<std::string, std::string>> ToDictionaryS(bool isPercent) const;
   std::vector<std::pair<PropertyField, std::string>> ToFieldDictionary() const;
-  std::vector<std::pair<PropertyField, std::string>> floorToFieldDictionary() const;
-  std::vector<std::string> GetProBuyEquip(std::string_view strSplit, bool isPercent) const;
   std::vector<std::string> GetFirstProBuyEquip(std::string_view strSplit, bool isPercent, std::string_view color) const;
-  std::vector<std::string> GetProBuyEquipType() const;
   std::string Print(bool print) const;
-  std::string PrintDebug(bool print) const;
 
   static std::string GetFieldName(PropertyField field);
   static std::string GetLanguage(int value);
   static std::string GetPropertyNameByString(std::string_view field);
   static std::string GetAtkTypeName(int _atkHurtType);
   static void Destroy();
+
+  // --- nothing in the game asks these yet
+  void SetBase(const Property& other);
+  std::vector<std::string> ToStringArrayF(std::string_view strSplit, bool isPercent, int f0) const;  // f0: decimals of plain values
+  std::string ToStringArrayValueOnly() const;
+  std::vector<std::pair<std::string, std::string>> ToDictionaryS(bool isPercent) const;
+  std::vector<std::pair<PropertyField, std::string>> floorToFieldDictionary() const;
+  std::vector<std::string> GetProBuyEquip(std::string_view strSplit, bool isPercent) const;
+  std::vector<std::string> GetProBuyEquipType() const;
+  std::string PrintDebug(bool print) const;
 
  private:
   mutable float fight_power = -1, fight_powerTroop = -1, fight_power_nonPerson = -1;

@@ -68,7 +68,6 @@ class MecanimControl : public Component {
     AddClip(clip, newName, speed, wrapMode, clip ? clip->length : -1);
   }
   void AddClip(Clip clip, Name newName) { AddClip(clip, newName, 1, defaultWrapMode); }
-  void RemoveClip(Name name);
   Ref<AnimationData> GetAnimationData(Name clipName) const;
   void SetDefaultClip(Clip clip, Name name, float speed, WrapMode wrapMode, bool mirror = false);
   void SetDefaultState(Name name, float speed, WrapMode wrapMode, bool mirror = false);
@@ -98,29 +97,18 @@ class MecanimControl : public Component {
   void Pause() { SetSpeed(0.f); }
   void UnPause() { RestoreSpeed(); }
   void RestoreSpeed() { SetSpeed(GetSpeed(currentAnimationData)); }
-  void Rewind() { SetSpeed(-GetSpeed(currentAnimationData)); }
   void SetAnimatorSpeed(float speed);
   float GetSpeed() const { return animator ? animator->speed * animator->GetFloat(SPEED) : 0; }
   float GetSpeed(Data data) const { return data ? data->speed : 1; }
   float GetSpeed(Name name) const { return GetSpeed(GetAnimationData(name)); }
-  float GetNormalizedSpeed(Data data) const { return data ? data->normalizedSpeed : 1; }
-  float GetNormalizedSpeed(Name name) const { return GetNormalizedSpeed(GetAnimationData(name)); }
-  void SetWrapMode(WrapMode wrapMode) { defaultWrapMode = wrapMode; }
-  void SetWrapMode(Data data, WrapMode wrapMode);
-  void SetWrapMode(Name name, WrapMode wrapMode) { SetWrapMode(GetAnimationData(name), wrapMode); }
 
   // --- position
   void SetCurrentClipPosition(float normalizedTime, bool pause = false);
   void SetCurrentLoopClipLoopPosition(float normalizedTime);
-  void SetCurrentUnLoopClipLoopPosition(float normalizedTime);
   float GetCurrentClipPosition() const;
 
   // --- what it plays
   Ref<AnimationData> GetCurrentAnimationData() const { return currentAnimationData; }
-  std::string GetCurrentClipName() const { return currentAnimationData->clipName; }
-  int GetCurrentClipPlayCount() const { return currentAnimationData->timesPlayed; }
-  float GetCurrentClipTime() const { return currentAnimationData->secondsPlayed; }
-  float GetCurrentClipLength() const { return currentAnimationData->length; }
   bool IsPlaying(Data data) const { return data && data == currentAnimationData; }
   bool IsPlaying(Name name) const { return IsPlaying(GetAnimationData(name)); }
   bool IsPlaying(Clip clip) const { return currentAnimationData && currentAnimationData->clip == clip; }
@@ -129,8 +117,22 @@ class MecanimControl : public Component {
   bool IsPlaying(Clip clip, float weight) const { return IsPlaying(clip) && IsPlaying(currentAnimationData, weight); }
   Vec3 GetDeltaPosition() const { return animator ? animator->deltaPosition : Vec3(); }
   Quat GetDeltaRotation() const { return animator ? animator->deltaRotation : Quat(); }
-  bool GetMirror() const { return currentMirror; }
   void SetMirror(bool toggle, float blendingTime = 0, bool forceMirror = false);
+
+  // --- nothing in the game asks these yet
+  void RemoveClip(Name name);
+  void Rewind() { SetSpeed(-GetSpeed(currentAnimationData)); }
+  float GetNormalizedSpeed(Data data) const { return data ? data->normalizedSpeed : 1; }
+  float GetNormalizedSpeed(Name name) const { return GetNormalizedSpeed(GetAnimationData(name)); }
+  void SetWrapMode(WrapMode wrapMode) { defaultWrapMode = wrapMode; }
+  void SetWrapMode(Data data, WrapMode wrapMode);
+  void SetWrapMode(Name name, WrapMode wrapMode) { SetWrapMode(GetAnimationData(name), wrapMode); }
+  void SetCurrentUnLoopClipLoopPosition(float normalizedTime);
+  std::string GetCurrentClipName() const { return currentAnimationData->clipName; }
+  int GetCurrentClipPlayCount() const { return currentAnimationData->timesPlayed; }
+  float GetCurrentClipTime() const { return currentAnimationData->secondsPlayed; }
+  float GetCurrentClipLength() const { return currentAnimationData->length; }
+  bool GetMirror() const { return currentMirror; }
 
  private:
   void animatorMoved() { UpdateAnimatorData(true); }

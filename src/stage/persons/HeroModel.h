@@ -28,18 +28,20 @@ class ModelCell : public Component {
   void UpdateUI(Name urlSwf, bool isToArray, PersonMade OnComplete = {});
   void UpdateUI(const Ref<Base_pet>& bp, int skinLv, const Ref<SceneObject>& layer = nullptr, PersonMade OnComplete = {});
   void Play(Name animation, bool isAction = false);
-  void Plays(Name animation, PersonModel::Completed animationComplete);
   void SetModelAnimationComplete(PersonModel::Completed animationComplete);
   void PlaySound(Name actionName);
   void StopSound();
   virtual void SetDress(const Ref<Base_dress>& bDress);
   void SetDress(int part);
-  void SetRide(const Ref<User_ride>& uRide);
   void SetRideByBaseRide(const Ref<Base_ride>& bride, Callback<> onComplete = {});
   virtual void SetEquip(const Ref<Base_equip>& eq, Name personstatus);
-  void SetHeroContainer(bool value) { show(container(), value); }
   void OnPointerClick();
   void onCreate() override;
+
+  // --- nothing in the game asks these yet
+  void Plays(Name animation, PersonModel::Completed animationComplete);
+  void SetRide(const Ref<User_ride>& uRide);
+  void SetHeroContainer(bool value) { show(container(), value); }
 
  protected:
   using Start = Callback<PersonMade>;
@@ -104,6 +106,8 @@ class HeroModelEnemy : public ModelCell, public DataOwner<Base_enemy> {
   void UpdateUI() override;
   void UpdateUI(Name urlSwf);
   void UpdateUINull() override { clear(); }
+
+  // --- nothing in the game asks these yet
   void OnValueChangeUserPet(const Ref<Base_enemy>& uPet);
   bool IsClearRes() const { return !person || person->isClearRes; }
   void IsClearRes(bool value);

@@ -70,7 +70,6 @@ class PersonModel : public Component {
   static void CreatePersonModelWalk(const Ref<Base_avatar>& baseAvatar, Place layer, PersonMade onComplete);
   static void CreatePersonModelWalk(const Ref<User_pet>& userPet, Place layer, PersonMade onComplete, bool isShowRide = false);
   static void CreatePersonModelWalk(Name loadIds, Name loadRideId, bool isUI, Place layer, PersonMade onComplete, int career = -1);
-  static void DeleteRemotes();  // all that weren't made of a hero's record or an avatar
 
   // --- from its template
   Ref<Animator> animator;
@@ -94,7 +93,6 @@ class PersonModel : public Component {
 
   // --- actions. isAction: also when it plays already. Its completion is told in every frame of the last tenth, until it is replaced.
   void SetAction(Name action, bool isAction = false, Completed onComplete = {}, int career = -1, bool update = false);
-  void setCurAction(Name action);
   std::string curAction;
   Completed AnimationComplete;
   std::string mountsAction() const { return personRiding ? m_mountsAction : ""; }
@@ -112,7 +110,6 @@ class PersonModel : public Component {
   void SetMounts(const Ref<RidingAPetModel>& mount);
   Ref<RidingAPetModel> personRiding;
   bool isUpRide = false;
-  Ref<SceneObject> currentTransform() const { return &object(); }  // his mount goes with him
 
   // --- over his head and below his feet
   void SetPersonTtile(Name titleId);
@@ -124,16 +121,13 @@ class PersonModel : public Component {
   void SetShowAutoMove(bool on) { show(autoMove, on); }
   void CheckShadow();
   void SetShadow(bool on) { show(shadow, on); }
-  void SetShadowUILayer(int layer, int incrementSortingOrder);
   void SetSpineOrderInLayer(int layer);
 
   // --- in the town
-  void SetStopMove() { object().send("StopMove", {}, false); }  // to whatever walks him
-  void standStill();                                            // in a screen: nothing walks him, nothing touches him
+  void standStill();  // in a screen: nothing walks him, nothing touches him
   bool stopRecordLocation = false;
   Vec3 lastLeavePosition;
   Quat lastLeaveRotation;
-  static int getRoleId(Name role);
   static std::string getRoleUrl(int roleId) { return roleId == 1 ? "Male" : roleId == 2 ? "Girl" : ""; }
   static std::string getRolePic(int roleId) { return getRoleUrl(roleId); }
 
@@ -142,6 +136,14 @@ class PersonModel : public Component {
   void onUpdate() override;
   void onLate() override;
   void onDestroy() override;
+
+  // --- nothing in the game asks these yet
+  static void DeleteRemotes();  // all that weren't made of a hero's record or an avatar
+  void setCurAction(Name action);
+  Ref<SceneObject> currentTransform() const { return &object(); }  // his mount goes with him
+  void SetShadowUILayer(int layer, int incrementSortingOrder);
+  void SetStopMove() { object().send("StopMove", {}, false); }  // to whatever walks him
+  static int getRoleId(Name role);
 
  private:
   std::string stateOf(Name action) const { return mountsAction().empty() ? action : mountsAction() + "_" + action; }

@@ -14,7 +14,7 @@
 #include "ui/tips/TipPort.h"
 #include "ui/top/MainTop.h"
 
-DESCRIBE("CostLine", CostLine, Box, caption, owned);
+DESCRIBE("CostLine", CostLine, Box, caption, owned, inWords);
 
 using Amounts = std::vector<std::pair<std::string, int64_t>>;
 
@@ -41,6 +41,12 @@ bool canPay(const std::string& costs, bool tell) {
 }
 bool CostLine::canPay(bool tell) const {
   return std::ranges::all_of(entries, [tell](const Entry& entry) { return holds(entry.code, entry.need, tell); });
+}
+
+std::string CostLine::inWords() const {
+  std::vector<std::string> all;
+  for (const Entry& entry : entries) all.push_back(entry.code + " " + text(entry.need));
+  return join(all, ", ");
 }
 
 void CostLine::set(const std::string& costs, int times) {

@@ -10,6 +10,7 @@ class CostLine : public Box {
 
   void set(const std::string& costs, int times = 1);  // nothing: it is hidden
   bool canPay(bool tell = true) const;
+  std::string inWords() const;  // "gold 500, i_1101 2", for whoever can't see the pictures
   Vec2 want(float width) override;
   void paint(Painter& to) override;
   bool blank() const override { return entries.empty(); }

@@ -218,10 +218,11 @@ void TipPort::ShowNotePanel(const Any& list, const Ref<SceneObject>& panel) { op
 void TipPort::ViewAwardList(const std::string& award, Loaded loaded, Callback<> closeCB, bool isAdd) {
   const Ref<TipAwardNewVo> vo = make<TipAwardNewVo>();
   vo->award = award, vo->CloseCB = std::move(closeCB);
-  OpenUI("TipAwardNew", {container(Layer::Front), vo, isAdd, false, std::move(loaded)});
+  OpenUI("TipAwardNew", {.parent = container(Layer::Front), .data = vo, .isAdd = isAdd, .callBack = std::move(loaded)});
 }
 void TipPort::ViewAwardList_VO(const Ref<TipAwardNewVo>& vo, Loaded loaded, const Ref<SceneObject>& parent) {
-  if (!tellOpen("TipAwardNew", vo)) OpenUI("TipAwardNew", {parent ? parent : container(Layer::Front), vo, false, false, std::move(loaded)});
+  if (!tellOpen("TipAwardNew", vo))
+    OpenUI("TipAwardNew", {.parent = parent ? parent : container(Layer::Front), .data = vo, .callBack = std::move(loaded)});
 }
 void TipPort::ViewAwardList_BOX(const std::string& award) {
   const bool onlyBoxes = std::ranges::all_of(cellsOf(award), [](const Ref<CommonCellData>& cell) {
@@ -231,14 +232,14 @@ void TipPort::ViewAwardList_BOX(const std::string& award) {
   onlyBoxes && !award.empty() ? openBoxes(award, {}) : ViewAwardList(award);
 }
 void TipPort::ViewAwardListShop(const Any& vo, Loaded loaded) {
-  if (!tellOpen("TipAwardShop", vo)) OpenUI("TipAwardShop", {container(Layer::Front), vo, false, false, std::move(loaded)});
+  if (!tellOpen("TipAwardShop", vo)) OpenUI("TipAwardShop", {.parent = container(Layer::Front), .data = vo, .callBack = std::move(loaded)});
   else if (loaded) loaded(&UIViewManager::FindPanel("TipAwardShop")->object());
 }
 void TipPort::AwardInfo(const std::string& award, const std::string& info, const std::string& title, Loaded loaded) {
   const Ref<TipAwardInfoVo> vo = make<TipAwardInfoVo>(info);
   vo->award(award);
   if (!title.empty()) vo->title = title;
-  OpenUI("TipAwardInfo", {container(Layer::Front), vo, false, false, std::move(loaded)});
+  OpenUI("TipAwardInfo", {.parent = container(Layer::Front), .data = vo, .callBack = std::move(loaded)});
 }
 
 void TipPort::MoveGold(const Any& vo, Callback<> over) {

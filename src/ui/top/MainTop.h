@@ -12,9 +12,7 @@ class MainTop : public Component {
 
   static void SetMoneyTypeDic(int key, bool isAdd);
   static int GetMoneyTypeDic(int key) { return count(_MoneyTypeDic, key); }
-  static void SetMoneyShowHideDic(int key, bool isHide);
   static int GetMoneyShowHideDic(int key) { return count(_MoneyShowHideDic, key); }
-  static void SetShowHideBtnAll(bool isShow);  // every entry
 
   // An entry: what it shows now.
   enum Entry { Spar, Gold, Third, Fourth };
@@ -31,10 +29,8 @@ class MainTop : public Component {
   Ref<Pill> spar, gold, third, fourth;
   void upDataUI();
   void SetHeadIcon();
-  void TopBgHandle(bool isShow) { ::show(img_Bg, isShow); }
   void SetDelayMoney(bool delay) { IsDelay = delay; }  // gold and gems wait until their prize was shown
   Ref<SceneObject> GetTransByT(int type) const;        // where flying icons go
-  Ref<SceneObject> GetTransformByIndex(int index) const { return index == 1 && gold ? Ref<SceneObject>(&gold->object()) : nullptr; }
   void PlayAnim_Icon(int type);
 
   // He is asked whether to leave for where the currency is won. False: no one place is known for that, or he is there.
@@ -52,7 +48,6 @@ class MainTop : public Component {
   std::vector<Ref<SceneObject>> lvLabs, qualityLabs;  // which way it is sorted: down, up
   int currHeroType = -1;
   bool isLvSortUp = false, isQualitySortUp = false;
-  void ClickSortAll(int heroType);
   void ClickSortQuality() { sort(); }
   void ClickSortQuality2();
   void ClickSortLv();
@@ -60,6 +55,13 @@ class MainTop : public Component {
 
   void onCreate() override;
   void onDestroy() override;
+
+  // --- nothing in the game asks these yet
+  static void SetMoneyShowHideDic(int key, bool isHide);
+  static void SetShowHideBtnAll(bool isShow);  // every entry
+  void TopBgHandle(bool isShow) { ::show(img_Bg, isShow); }
+  Ref<SceneObject> GetTransformByIndex(int index) const { return index == 1 && gold ? Ref<SceneObject>(&gold->object()) : nullptr; }
+  void ClickSortAll(int heroType);
 
  private:
   using Counts = std::map<int, int>;

@@ -31,11 +31,13 @@ class StableRules : public Port {
   static bool IsCanBuyRide(const MountRow& row);
   static int GetRideNextCostCoin(const MountRow& row, int lv) { return levelCost(row.coin, lv); }
   static int GetRideNextCostFood(const MountRow& row, int lv) { return levelCost(row.food, lv); }
-  static Property GetEquipRideProperty(const Ref<User_pet>& unit);  // the rates that its open skills give
   static List<User_skill> SetSkill(int skillId, int skillLv);
   static List<User_skill> SetSkillAll(const std::string& skills, const std::string& openFlags);  // "205L3,206", "1,0"
   static Ref<User_skill> FindMaxRideSkill(const List<User_skill>& skills);
   void ToHeCheng(int rid, Reply then) { api("Ride.rideSynthetic", {{"rid", rid}}, then); }
+
+  // --- nothing in the game asks these yet
+  static Property GetEquipRideProperty(const Ref<User_pet>& unit);  // the rates that its open skills give
 
  private:
   static int levelCost(float factor, int lv);
