@@ -46,12 +46,12 @@ class GodEquipMain_Panel : public Component {
     if (!baseLv) return;
     needs(objBtn, this,
           [this](bool tell) { return !baseForgeMake || !home()->userFirstMake->createEquip || canPay(baseForgeMake->cost, tell); });
+    eType = type;
     const int most = std::min(wantedStar, baseLv->GetUnLockVO(type)->star);
-    const int shown = std::exchange(eType, type) == type ? std::min(star, most) : most;  // what he has chosen stays
     for (int i = 0; i < std::ssize(tab->names); ++i) show(tab->tab(i), i < most);
     home()->onChangedUser_EquipForge.addOnce(this, &GodEquipMain_Panel::UpdateUI);
-    tab->set(shown - 1);
-    OnClickStsr(shown);
+    tab->set(most - 1);
+    OnClickStsr(most);
   }
   void OnClickStsr(int chosen) {
     star = chosen;
@@ -133,7 +133,7 @@ class GodEquipMain_Panel : public Component {
     CB_ToApiEndCD(reply);
   }
 
-  int eType = 0, star = 1;  // nothing is chosen yet
+  int eType = 1, star = 1;
   Ref<Base_homeland_forge_make> baseForgeMake;
 };
 
