@@ -126,7 +126,8 @@ static void load(const std::string& viewName, const Any& data, InCityType type, 
 void MainController::loadMainScene(const std::string& viewName, const Any& data, InCityType type) { load(viewName, data, type, ""); }
 void MainController::loadMainSceneF(std::string viewName, Any data, InCityType type) {
   if (isTeach()) viewName.clear(), data = {};
-  load(viewName, data, type, viewName);
+  // Asked for twice, the guild's front page would come over the page that it has led to.
+  load(viewName, data, type, viewName == "GuildTownUI" ? "" : viewName);
 }
 
 bool MainController::AddPopViewNameHandle(const std::string& nameView, bool isAdd) {

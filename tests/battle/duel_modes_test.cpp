@@ -15,6 +15,7 @@
 #include "framework/FixedMirrorManager.h"
 #include "tests/battle/modes.h"
 #include "tests/kept.h"
+#include "ui/touch/M_TouchButton.h"
 
 namespace {
 // The opponent is the player's double.
@@ -125,6 +126,22 @@ TEST_CASE("an arena fight shows both players, and is decided by a car or by the 
     fight.wound(fight.manager().units.theirs.car(), enemyLeft);
     CHECK(fight.reportAtTimeOut().ends_with(enemyLeft < 1 ? "isWin=1 +stats" : "isWin=0 +stats"));
   }
+}
+
+TEST_CASE("a skill that is aimed as far as a duel lets him strikes the other car") {
+  ModeBattle fight(arena);
+  fight.holdStill();
+  const Ref<SiegeCar> car = fight.manager().units.theirs.car();
+  const auto dwarf = std::ranges::find_if(duelHud().attackInfos, [](const InGameUIManager::AttackButtonInfo& button) {
+    return button.character && Trace::nameOf(*button.character) == "dwarvish-fighter";
+  });
+  REQUIRE(dwarf != duelHud().attackInfos.end());
+  REQUIRE(fight.until([&] { return dwarf->touchButton->object().active(); }, 30));
+  const float before = car->currentLifePoints();
+  fight.play("click " + dwarf->root->name + "/button");
+  fight.play("tap 1270 400");
+  fight.run(2);
+  CHECK(car->currentLifePoints() < before);
 }
 
 TEST_CASE("in the super arena the next car comes with its crew, and only the last one decides") {

@@ -303,7 +303,12 @@ TEST_CASE("a tutorial holds the battle for its step, and lets go of it when the 
 
 TEST_CASE("the lesson of the skills is given once") {
   BattleGame fight({.stage = 102, .heroes = "1001,1003,1004"});
-  fight.run(9.6);
+  GameSetting::AutoAiMode(true);  // there is nothing for him to press
+  fight.run(11);
+  CHECK(fight.play("shown InGameUI_New/hint") != "true");
+  GameSetting::AutoAiMode(false);
+  readyButtonOf(fight, "master-bowman");
+  fight.run(.2);
   CHECK(fight.play("text InGameUI_New/hint") == "Tap a skill when it lights up");
   fight.shot("hud_lesson");
   fight.leave();

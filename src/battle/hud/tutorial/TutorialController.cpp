@@ -45,8 +45,11 @@ void TutorialController::onStart() {
   enable(isTutorial);
 }
 
-// On auto there is nothing for the player to press.
-bool TutorialController::isDue(Step&) { return !GameSetting::IsAutoAI(); }
+// There is something for the player to press: not on auto, and not while the skill still cools down.
+bool TutorialController::isDue(Step& step) {
+  if (GameSetting::IsAutoAI()) return false;
+  return step.attackInfoIndex < 0 || InGameUIManager::I()->attackInfos[size_t(step.attackInfoIndex)].touchButton->object().active();
+}
 
 static void clearTheGoal(bool aside) {
   const Ref<InGameUIManager> hud = InGameUIManager::present();

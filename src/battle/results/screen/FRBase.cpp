@@ -145,7 +145,7 @@ void ResultFrame::Refuse(const std::string& why) {
   const auto nothing = make<FightEndCommonVo>();
   nothing->failureCause = format(term("Result/refused"), why);
   constexpr const char* panel = "FEFailureCommon";
-  Open<FightResultCommon>({panel, panel, views.uiBtn}, nothing, object().parent());
+  Open<FightResultCommon>({panel, panel, views.uiBtn}, nothing, object().parent())->btnCell()->LeadHome();
 }
 
 void ResultFrame::ResetBtn() {

@@ -73,6 +73,7 @@ class FRBtn : public Component {
   virtual void Close() {}
   virtual void SetNextBtn() {}
   virtual void SetNextTwoBtn() {}
+  virtual void LeadHome() {}  // no answer will come
 };
 
 class ResultFrame : public FRBase {

@@ -16,6 +16,7 @@ class FRBtnCommon : public FRBtn {
   void ResetBtn() override { ViewBtn(ConfigBtn()); }
   void SetNextBtn() override { ViewBtn(ADConfigBtn()); }
   void SetNextTwoBtn() override { ViewBtn(ADOver()); }
+  void LeadHome() override { ViewBtn({{btnRight, ResultBtnState::ToTownNoData}}); }
   void SubBtn(ResultBtnState state);
   void RemakeNameBtn(ResultBtnState state, const std::string& newName);
 

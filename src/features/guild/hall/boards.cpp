@@ -2,6 +2,7 @@
 
 #include "engine/io/prefs.h"
 #include "ui/lists/wrapRows.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace guild {
 
@@ -85,6 +86,11 @@ class GuildLog : public UIViewController<> {
  public:
   Ref<TableView> tbView;
   void OnBeforeShow() override { loadLogInto(tbView); }
+  void onCreate() override {
+    UIViewController::onCreate();
+    object().getOrAdd<AsDayTurns>();
+    lookAnewAt(*this, "Guild.guildMember");
+  }
 };
 DESCRIBE("zelq.ui.guild.GuildLog", GuildLog, ViewController, tbView);
 
