@@ -3,6 +3,7 @@
 #include "battle/fighter/ControlsScript.h"
 #include "battle/hud/InGameUIManager.h"
 #include "battle/movement/NavMeshDriver.h"
+#include "battle/objects/space.h"
 #include "battle/records/MoveInfo.h"
 #include "battle/session/FightStartPve.h"
 #include "battle/units/kinds.h"
@@ -21,6 +22,8 @@ static BattleOptions onFoot(const std::string& scene = "battle_scene_foot", cons
   };
   return {.heroes = "1001,1003", .launch = launch};
 }
+
+static bool isOnField(const Ref<Character>& unit) { return BattleUtility::IsInCurrentBattleSceneArea(unit->area()); }
 
 TEST_CASE("a hero on foot goes where he is steered, and the view with him; let go, he soon fights by himself") {
   BattleGame fight(onFoot());
@@ -63,12 +66,13 @@ TEST_CASE("on foot nobody is struck before he has come onto the field, and the v
         return bool(struck);
       },
       20));
-  CHECK(struck->position().x < 6);
-  struck->SetPosition({6.5f, 0, struck->position().z});
+  CHECK(struck->position().x < 7);
+  struck->SetPosition({7.5f, 0, struck->position().z});
   fight.run(.4);
   struck->navMeshDriver->IsEnabled(false);  // a blow ends his way back
-  CHECK(fight.until([&] { return struck->IsDied || struck->position().x < 5.6f; }, 10));
+  CHECK(fight.until([&] { return struck->IsDied || struck->position().x < 6.6f; }, 10));
   fight.play("press d 4");
+  CHECK(isOnField(fight.manager().player));  // elsewhere his comrades couldn't help him
   const InGameCameraManager& camera = *InGameCameraManager::I();
   const Vec3 landscape = camera.paintings.front()->extent();
   CHECK(camera.orbitRig->fromViewport({1, 0, 0}).x <= landscape.x + .01f);
@@ -115,7 +119,8 @@ TEST_CASE("two waves on, a door opens; he and his companions go through, and the
   CHECK(!foes().empty());
 
   fight.play("press a 3");
-  CHECK(hero->position().x < 29);
+  CHECK(hero->position().x < 32);
+  CHECK(isOnField(hero));
   CHECK(InGameCameraManager::I()->mainCamera()->object().position().x == doctest::Approx(35.1).epsilon(.01));
   CHECK(fight.outcome(120) == true);
 }

@@ -63,8 +63,11 @@ void AIBase::CleanUp() {
 // --- each step
 
 bool AIBase::isBusy() const { return !MoveInfo::IsInCancelableFrame(character->currentMove()); }
-// A blow ended his way back.
-bool AIBase::isStranded() const { return navMeshDriver && !navMeshDriver->IsEnabled() && !IsInCurrentBattleScreenArea(); }
+// A blow ended his way back, or it led no farther than beside a target at the border.
+bool AIBase::isStranded() const {
+  const bool isWalking = navMeshDriver && navMeshDriver->IsEnabled() && navMeshDriver->IsTargetSet();
+  return navMeshDriver && !isWalking && !IsInCurrentBattleScreenArea();
+}
 bool AIBase::IsInCurrentBattleScreenArea() const { return BattleUtility::IsInCurrentBattleSceneArea(character->area()); }
 
 void AIBase::OnUpdate() {
