@@ -224,6 +224,23 @@ TEST_CASE("a fight's report whose rule leaves out what follows every fight is re
   CHECK(result.problems[0].text == "a fight ends with Raid.endFight, whose rule has to call Fight.over");
 }
 
+TEST_CASE("a table whose name another feature has is refused") {
+  const Packing folder;
+  folder.write("world/replies/stall.yaml", "prizes: ''\n");
+  folder.write("world/records/fair.yaml", "user_stall:\n  key: id\n  new: {id: 0}\nuser:\n  new: {fairs: 0}\n");
+  folder.write("world/records/stall.yaml", "user:\n  new: {stalls: 0}\nuser_stall:\n  new: {id: 0}\nprizes:\n  new: {id: 0}\n");
+  writeFile(folder.path + "/src/features/mounts/ports.cpp", "PORT(RidePort);\nPORT(Port_Maid);\n");
+  writeFile(folder.path + "/src/features/stall/ports.cpp", "PORT(Port_RidePet);\n");  // both take the chips of mounts
+  std::string problems;
+  for (const Problem& problem :
+       pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", "", folder.path + "/src"}).problems)
+    problems += problem.text + "\n";
+  CHECK(problems == "user_stall is a table of world/records/fair.yaml: another one needs another name\n"
+                    "replies carry something else as prizes: a table needs another name\n"
+                    "user_ride_challenge belongs to Port_RidePet: this table needs a name of its own\n"
+                    "user_ride_chip belongs to Port_RidePet: this table needs a name of its own\n");
+}
+
 TEST_CASE("a table whose first level isn't that at which its function opens is refused") {
   const Packing folder;
   folder.write("tables/goods.yaml", "used: []\n");

@@ -44,6 +44,7 @@ void Chronicle::read(const std::string& folder) {
         for (const auto& [column, cell] : row.members()) columns.insert(column), table.columns.insert(column);
       }
     }
+  tables["constants"].rows.add(readMerged(folder + "/world/constants"));  // for the holes of texts
   for (const std::string& file : authoredFiles(folder + "/texts", ".csv"))
     for (const Json& row : readRows(folder + "/texts/" + file))
       for (const auto& [language, value] : row.members())

@@ -168,6 +168,29 @@ void Content::readRealm() try {
   wrong("", 0, error.what());
 }
 
+// A second file may add fields to a player's table. But who takes a name that is taken would write into another feature's records, or send
+// his own to a port that awaits something else.
+void Content::checkRecords() {
+  std::map<std::string, std::string> owners;  // "user_stall.id": the file that says it first
+  std::set<std::string> carried;
+  for (const std::string& file : files("world/replies", ".yaml"))
+    for (const auto& [name, example] : yaml(file).json.members()) carried.insert(name);
+  for (const std::string& file : files("world/records", ".yaml")) {
+    const Yaml records = yaml(file);
+    for (const auto& [name, table] : records.json.members()) {
+      std::vector<std::string> said;
+      if (table.has("key")) said.push_back("key");
+      for (const auto& [field, value] : table["new"].members()) said.push_back("new." + field);
+      const std::string* owner = nullptr;
+      for (const std::string& field : said)
+        if (const auto [first, isNew] = owners.emplace(name + "." + field, file); !isNew && !owner) owner = &first->second;
+      if (owner) wrong(file, records.line(name), format("{0} is a table of {1}: another one needs another name", name, *owner));
+      if (carried.contains(name))
+        wrong(file, records.line(name), "replies carry something else as " + name + ": a table needs another name");
+    }
+  }
+}
+
 // The server's own tables and rules aren't packed, but they speak of the same things: awards, and texts as "World/refused".
 void Content::checkWorld() {
   const auto checkText = [&](const std::string& file, int line, const std::string& word) {
@@ -175,6 +198,7 @@ void Content::checkWorld() {
     const auto plain = [](const std::string& part) { return std::ranges::all_of(part, [](char c) { return isalnum(uint8_t(c)); }); };
     if (parts.size() == 2 && std::ranges::all_of(parts, plain) && !texts.contains(word)) wrong(file, line, "there is no text " + word);
   };
+  checkRecords();
   for (const std::string& file : files("world", ".csv")) {
     const Csv csv = this->csv(file);
     for (const Csv::Row& row : csv.rows)

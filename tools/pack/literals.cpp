@@ -122,12 +122,27 @@ void Content::checkDots(std::string said) {
       }
 }
 
+// Two features that take one key of the replies would each read the other's records.
+static void checkReplyKeys(Content& content, const std::map<std::string, SourceLine>& ports) {
+  std::map<std::string_view, std::pair<std::string, std::string>> takers;  // the feature and its port
+  for (const auto& [name, line] : ports) {
+    const std::vector<std::string> folders = splitAll(line.file, "/features/");
+    const auto port = std::ranges::find(PortLine::all(), name, &PortLine::name);
+    if (folders.size() < 2 || port == PortLine::all().end()) continue;
+    const std::string feature = split(folders[1], '/')[0];
+    for (const ReplyKey& key : (*port)->keys)
+      if (const auto& [owner, taker] = takers.try_emplace(key.key, feature, name).first->second; owner != feature)
+        content.wrong(line.file, line.number, format("{0} belongs to {1}: this table needs a name of its own", key.key, taker));
+  }
+}
+
 void Content::checkLiterals() {
   if (options.sources.empty()) return;
   std::set<std::string> awaited;
   for (const std::string& file : files("awaited", ".yaml"))
     eachText(yaml(file).json, "", [&](const std::string& name, const std::string&) { awaited.insert(name); });
   std::string said;
+  std::map<std::string, SourceLine> ports;
   for (const std::string& folder : split(options.sources, ','))
     for (const std::string& file : listFiles(folder, true)) {
       const std::string source = readFile(folder + "/" + file);
@@ -136,8 +151,10 @@ void Content::checkLiterals() {
         const SourceLine line{"../" + folder + "/" + file, ++number, text};
         if (trimmed(text).starts_with("//")) continue;
         checkTextsIn(*this, line), checkNamesIn(*this, line, awaited), checkReportIn(*this, line);
+        if (text.starts_with("PORT(")) ports.emplace(line.firstArguments("PORT(")[0], SourceLine{line.file, number, ""});
         if (text.find('"') != std::string::npos) said += text + '\n';
       }
     }
+  checkReplyKeys(*this, ports);
   checkDots(std::move(said));
 }

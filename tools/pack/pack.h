@@ -93,6 +93,7 @@ struct Content {
   void checkNames();  // of pictures and choices, in tables
   void keepLedger();  // of what is taken and given: tables/goods.yaml. It becomes the table base_getway_goods
   void checkWorld();
+  void checkRecords();  // no two features have one name for a table
   void checkReaders();  // each column has one
   void checkLiterals();
   void checkDots(std::string said);  // by the code, in quotes
