@@ -76,7 +76,7 @@ void InGameUIManager::showWave() {
   for (const Ref<SmartSpawnScript>& spawner : SpawnManager::I()->spawners())
     if (!spawner->isFriend && spawner->waveIndex > 0) ++all, waiting += !spawner->isStartSpawn && !spawner->isEndSpawn();
   waves = std::max(waves, all);
-  setText(gameInfo.waveText, waves > 0 ? format(term("Hud/wave"), std::max(waves - waiting, 1), waves) : "");
+  setText(gameInfo.waveText, waves > 1 ? format(term("Hud/wave"), std::max(waves - waiting, 1), waves) : "");
   const bool tellsTime = !gameInfo.gameRunningTimeInfos.empty() && gameInfo.gameRunningTimeInfos.front().root->activeSelf();
   show(gameInfo.clock, tellsTime || waves > 0);
 }

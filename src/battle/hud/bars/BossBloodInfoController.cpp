@@ -3,6 +3,7 @@
 #include "battle/hud/InGameUIManager.h"
 #include "battle/hud/bars/BarkOnIdle.h"
 #include "battle/hud/bars/SliderValues.h"
+#include "battle/hud/widgets.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/records/CharacterInfo.h"
@@ -40,7 +41,7 @@ void PanelBloodInfo::showWho(const Character& fighter, float life, int layersWit
 
 void PanelBloodInfo::showLife(float current, float most) {
   hpValueBar->SetValue(current, true);
-  setText(hpText, format("{0}/{1}", toInt(std::max(current, 0.f)), toInt(most)));
+  setText(hpText, lifeText(current, most));
 }
 
 // Once it is broken, the bar shows how long it stays so.

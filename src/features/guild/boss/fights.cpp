@@ -14,7 +14,9 @@ void startBossFight() {
     const auto stats = make<FightGuildBossPropertyData>();
     stats->SetData(Json{{"plv", loadedPlayer()->plv}});
     port<FightProperty>()->Add("Role", int(FightStartTypeEnum::BossGuild), stats);
-    GameInfo::LoadBattleScene(make<FightStartBossGuild>(as<int>(reply["bid"]), as<int>(reply["hp"])));
+    const auto fight = make<FightStartBossGuild>(as<int>(reply["bid"]), as<int>(reply["hp"]));
+    fight->conditionInfo = term("WorldBoss/goal");
+    GameInfo::LoadBattleScene(fight);
   });
 }
 
