@@ -98,7 +98,9 @@ void EndlessUIRank::OnClickFight() {
   weakNext("endlessFight");
   const List<Base_endless> waves = Port_Endless::wavesOf(type);
   if (waves.empty()) return tip()->ViewSys(say(7018));
-  GameInfo::LoadBattleScene(make<FightStartEndless>(type, waves));
+  const auto fight = make<FightStartEndless>(type, waves);
+  fight->conditionInfo = term("Endless/goal");
+  GameInfo::LoadBattleScene(fight);
 }
 
 // --- the milestones

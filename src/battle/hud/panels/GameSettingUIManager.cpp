@@ -97,6 +97,11 @@ void PausePanel::showGoals(const Flow& list) {
   const FightStartTypeBase& fight = GameInfo::descriptor();
   setName(putText(list, "name", theme::title(28, 36, theme::brassLight), 1, .5f), fight.name);
   FightMission::OnFightEnd(false);
+  // Where winning is all, the fight's own words say more.
+  if (const std::string& own = fight.conditionInfo; FightMission::listData.size() <= size_t(!own.empty())) {
+    putText(list, "condition", theme::text(26, 38), 3, .5f, own.empty() ? term("Hud/beatAll") : own);
+    return;
+  }
   for (const FightMissionVo& mission : FightMission::listData) {
     const Ref<Flow> line = putRow(list, "goal", 12);
     line->ground = "row", line->wish.h = 56;
@@ -106,8 +111,6 @@ void PausePanel::showGoals(const Flow& list) {
     putText(*line, "info", theme::text(), 1, 0, mission.missionVo ? mission.missionVo->info : "")->wish.grow = 1;
     putText(*line, "extra", theme::number(24, 32, theme::brassLight), 1, 1, mission.extraInfo);
   }
-  if (FightMission::listData.empty())
-    putText(list, "condition", theme::text(26, 38), 3, .5f, fight.conditionInfo.empty() ? term("Hud/beatAll") : fight.conditionInfo);
 }
 
 // --- opening and closing
