@@ -1,0 +1,111 @@
+// How hard the game's stages are: who brings the power that a stage advises wins well, who brings less is stopped.
+// Only the hardest are fought; after a change of the balance, EVERY_STAGE=1 fights them all, and EVERY_STAGE=10 each of them ten times.
+#pragma once
+#include <cstdlib>
+
+#include "battle/session/FightMission.h"
+#include "data/columns.h"
+#include "data/heroes/User_pet.h"
+#include "data/stages/CopyMission_Vo.h"
+#include "data/stages/PortBiography.h"
+#include "data/stages/activity.h"
+#include "data/stages/campaign.h"
+#include "tests/battle/battle.h"
+
+class StoryGame : public BattleGame {
+ public:
+  StoryGame() : BattleGame({}) {}
+
+  // Those whom a player has without paying, at that level: Wat joins at the ford, Ysolde in the Greywood. They wear nothing.
+  void keepsUp(int level) {
+    const char* crew = level <= 5 ? "1001,1003,1004" : level <= 10 ? "1001,1003,1004,1011" : "1001,1003,1004,1011,1002";
+    GameInfo::CloseBattleScene(true);
+    play(format("server call Start.level with level = {0}", level));
+    play(format("server call Start.crew with heroes = \"{0}\"", crew));
+    play(format("server call Start.heroes with level = {0}", level));
+  }
+
+  // With more than that share of his car's life. The goals for which he fights are those of the stage's page.
+  template <class Row> bool wins(const Ref<Row>& stage, uint32_t seed = 7, float life = 0) {
+    GameInfo::CloseBattleScene(true);
+    BattleOptions way = wayInto(stage);
+    way.seed = seed, way.onAuto = true;
+    begin(way);
+    const Ref<SiegeCar> car = manager().units.mine.car();  // none, who fights on foot
+    const bool won = outcome() == true && (!car || car->currentLifePoints() > car->LifePoints() * life);
+    std::vector<std::string> page, fought;
+    for (const Ref<CopyMission_Vo> goal : stage->listStarMission()) page.push_back(goal->info);
+    for (const FightMissionVo& mission : FightMission::listData) fought.push_back(mission.missionVo->info);
+    CHECK_MESSAGE(fought == page, stage->id);
+    FightMission::OnFightEnd(won);
+    return won;
+  }
+  template <class Row> bool winsWell(const Ref<Row>& stage, uint32_t seed) {
+    return wins(stage, seed, 1 / 3.f) && FightMission::GetResult() == "1,1,1";
+  }
+
+  // The advised power wins with all stars and a third of the car in nine fights of ten; three quarters of it lose.
+  template <class Row> void fightRoad(const List<Row>& stages, const std::function<bool(const Row&)>& isHardest) {
+    const char* every = std::getenv("EVERY_STAGE");
+    const int fights = every ? std::max(1, atoi(every)) : 1;
+    for (const Ref<Row> stage : stages) {
+      if (!every && !isHardest(*stage)) continue;
+      arrives(*stage, 1);
+      int good = 0, weak = 0;
+      for (int seed = 1; seed <= fights; ++seed) good += winsWell(stage, uint32_t(seed));
+      CHECK_MESSAGE(10 * good >= 9 * fights, stage->id, " is won well in ", good, " of ", fights);
+      if (!canBeLost(*stage) || !arrives(*stage, 0.75f)) continue;
+      for (int seed = 1; seed <= fights; ++seed) weak += wins(stage, uint32_t(seed));
+      CHECK_MESSAGE(10 * weak <= fights, stage->id, " is won by the weak in ", weak, " of ", fights);
+    }
+  }
+  template <class Row> void fightRoad() {
+    const List<Row> stages = Row::table.all();
+    fightRoad<Row>(stages, [&stages](const Row& stage) { return stage.id == stages[stages.size() - 1]->id; });
+  }
+  // The boss who stops the idle, and the last.
+  void fightAllOf(int copyType) {
+    fightRoad<Base_copy>(Base_copy::table.where("type=?", {copyType}),
+                         [](const Base_copy& stage) { return stage.isBoss == 1 && (stage.part == 2 || stage.part == 6); });
+  }
+
+  // Each road's own way into a battle.
+  static BattleOptions wayInto(const Ref<Base_copy>& stage) { return {.stage = stage->id}; }
+  static BattleOptions wayInto(const Ref<Base_biography>& stage) {
+    return {.launch = [stage] { GameInfo::LoadBattleScene(make<FightStartSanta>(make<BiographyPassVo>(stage), stage)); }};
+  }
+  static BattleOptions wayInto(const Ref<Base_copyActivity>& stage) {
+    return byRecord<User_copyActivity>(stage, &User_copyActivity::copyID);
+  }
+  static BattleOptions wayInto(const Ref<Base_copyactivity_campaign>& stage) {
+    return byRecord<User_copyactivity_campaign>(stage, &User_copyactivity_campaign::cid);
+  }
+  static BattleOptions wayInto(const Ref<Base_copyactivity_outcast>& stage) {
+    return byRecord<User_copyactivity_outcast>(stage, &User_copyactivity_outcast::cid);
+  }
+
+ private:
+  template <class Record, class Row> static BattleOptions byRecord(const Ref<Row>& stage, int Record::*key) {
+    return {.launch = [stage, key] {
+      const Ref<Record> mine = make<Record>();
+      (*mine).*key = stage->id;
+      BattleLaunch::LoadBattleScene(mine, 0);
+    }};
+  }
+
+  // A player comes with that share of the power that the stage advises. False: even those who have trained nobody are stronger.
+  template <class Row> bool arrives(const Row& stage, float share) {
+    GameInfo::CloseBattleScene(true);
+    const int power = toInt(share * float(stage.fightAdvice));
+    if constexpr (std::is_same_v<Row, Base_copy>) play(format("server call Start.before with stage = {0}, power = {1}", stage.id, power));
+    else play(format("server call Start.ofPower with level = {0}, car = {0}, power = {1}", stage.battleLv, power));
+    return float(User_pet::UserFightPower()) < (share + 0.05f) * float(stage.fightAdvice);
+  }
+  // Biographies advise no power: to them comes who keeps up.
+  bool arrives(const Base_biography& stage, float) { return keepsUp(stage.battleLv), true; }
+
+  // A convoy that gets away still leaves the shares of those who fell, and counts as won.
+  template <class Row> static bool canBeLost(const Row&) { return true; }
+  static bool canBeLost(const Base_biography&) { return false; }
+  static bool canBeLost(const Base_copyactivity_campaign& stage) { return stage.dropMode != 2; }
+};
