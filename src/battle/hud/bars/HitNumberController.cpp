@@ -75,7 +75,7 @@ void HitNumberController::UpdatePosition() {
   const auto after = [age = age()](float begin, float seconds) { return std::clamp((age - begin) / seconds, 0.f, 1.f); };
   const float way = age() / .7f;  // at an even pace, so that none catches up with another
   const float zoom = mix(pop, 1, after(swelled, .12f));
-  object().local.position += Vec3(aside.x + drift * 20 * way, aside.y + 70 * way);
+  object().local.position += Vec3(aside.x + drift * 20 * way, aside.y + 45 * way);
   if (const float half = size.x / 2 + 12; display && 2 * half < display->painter.screen.x)  // all of it is seen
     object().local.position.x = std::clamp(object().local.position.x, half, display->painter.screen.x - half);
   object().local.scale = {zoom, zoom, 1};
