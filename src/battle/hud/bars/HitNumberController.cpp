@@ -49,8 +49,8 @@ Rect HitNumberController::room() const {
 
 // It takes the first free place above the hit and beside it; in a crowd, the one where it covers least of the others.
 void HitNumberController::avoidOthers() {
-  constexpr Vec2 places[] = {{0, 0},  {1, 0},  {-1, 0}, {0, 1},  {1, 1},  {-1, 1}, {2, 0},  {-2, 0}, {0, 2}, {1, 2}, {-1, 2}, {2, 1},
-                             {-2, 1}, {0, 3},  {1, 3},  {-1, 3}, {2, 2},  {-2, 2}, {0, 4},  {1, 4},  {-1, 4}, {2, 3}, {-2, 3}, {0, 5}};
+  constexpr Vec2 places[] = {{0, 0},  {1, 0}, {-1, 0}, {0, 1},  {1, 1}, {-1, 1}, {2, 0}, {-2, 0}, {0, 2},  {1, 2}, {-1, 2}, {2, 1},
+                             {-2, 1}, {0, 3}, {1, 3},  {-1, 3}, {2, 2}, {-2, 2}, {0, 4}, {1, 4},  {-1, 4}, {2, 3}, {-2, 3}, {0, 5}};
   const std::vector<Ref<HitNumberController>> all = object().parent()->allBelow<HitNumberController>(false);
   float least = FLT_MAX;
   Vec2 best;
