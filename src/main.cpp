@@ -176,16 +176,23 @@ static void playByHand() {
   }
 }
 
+// What tests/tours/mail.drive photographs is told in tests/tours/read/mail.txt. Another morning and other dice show something else.
+static std::string keptBeside(const std::string& tour) {
+  static constexpr std::string_view folder = "tests/tours/", ending = ".drive";
+  if (!getenv("WALLMARCH_READS") || !tour.starts_with(folder)) return {};
+  return std::string(folder) + "read/" + tour.substr(folder.size(), tour.size() - folder.size() - ending.size()) + ".txt";
+}
+
 static int playByCommands(World& world, const Arguments& options) {
   const bool typed = options.drive == "-";
   std::istringstream script(options.drive.empty() || typed ? "" : readFile(options.drive));
   if (typed) std::ios::sync_with_stdio(false);  // else nobody knows whether a line is there
   Drive drive({playFrame, [&](const std::string& command) { return world.command(command); }, options.fast, options.headless,
-               typed ? nothingTyped : nullptr, World::changesRecords,
-               [&] { return !options.server.empty() || world.answersAtOnce(); }});
+               typed ? nothingTyped : nullptr, World::changesRecords, [&] { return !options.server.empty() || world.answersAtOnce(); }});
   if (options.server.empty())
     drive.options.joining = {"/proc/self/exe", "--headless",           "--fast", "--store", "--drive", "-", "--server", world.url(""),
                              "--port",         text(world.worldPort())};
+  drive.options.kept = keptBeside(options.drive);
   display->painter.unseen = options.fast;
   if (!options.start.empty()) drive.answer("login");
   const int status = drive.run(typed ? std::cin : script, std::cout);

@@ -71,5 +71,8 @@ build() {
 
 # Tests always play on the same morning, a Wednesday's, and with the same dice. WALLMARCH_CLOCK=$(date +%s) WALLMARCH_DICE=$RANDOM ./test tries others.
 same_morning() {
-  export TZ=UTC WALLMARCH_CLOCK=${WALLMARCH_CLOCK-$(date -ud '2026-06-17 10:00' +%s)} WALLMARCH_DICE=${WALLMARCH_DICE-7}
+  local morning
+  morning=$(date -ud '2026-06-17 10:00' +%s)
+  export TZ=UTC WALLMARCH_CLOCK=${WALLMARCH_CLOCK-$morning} WALLMARCH_DICE=${WALLMARCH_DICE-7}
+  [ "$WALLMARCH_CLOCK $WALLMARCH_DICE" != "$morning 7" ] || export WALLMARCH_READS=${WALLMARCH_READS-1}  # what the tours' pictures show
 }

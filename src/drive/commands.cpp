@@ -165,11 +165,13 @@ static void noteOpenParts(Drive& drive) {
 }
 
 static std::string shot(Drive& drive, DriveWords& words) {
-  writeFile(words.rest, encodePng(drive.shoot()));
+  const std::string file = words.word();
+  const Lines seen = readScreen([&] { writeFile(file, encodePng(drive.shoot())); });
+  if (words.rest != "unread") drive.readings.add(file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1), seen);
   noteOpenParts(drive);
   for (const auto& flaws : {Drive::flaws(), misplaced()})
     for (const std::string& flaw : flaws) logWarning(flaw);
-  return words.rest;
+  return file;
 }
 
 // --- calls by name
@@ -301,7 +303,7 @@ static const DriveCommand everyDrive[] = {
     {"gone", "VIEW [SECONDS]", waitUntilGone},
     {"step", "SECONDS", [](Drive& drive, DriveWords& words) -> std::string { return drive.step(words.number()), "ok"; }},
     {"pass", "SECONDS", letPass},
-    {"shot", "FILE.png", shot},
+    {"shot", "FILE.png [unread]", shot},
     {"text", "PATH", [](Drive&, DriveWords& words) { return Drive::textOf(words.rest); }},
     {"shown", "PATH", [](Drive&, DriveWords& words) -> std::string { return isThere(words.rest) ? "true" : "false"; }},
     {"tree", "[PATH]", [](Drive&, DriveWords& words) { return Drive::tree(words.rest); }},

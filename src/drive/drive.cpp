@@ -161,5 +161,6 @@ int Drive::run(std::istream& commands, std::ostream& answers) {
       if (!options.idle) break;  // who types can try again
     }
   }
+  if (!status && !options.kept.empty() && !readings.hold(options.kept, answers)) status = 1;
   return status;
 }

@@ -8,6 +8,7 @@
 #include <set>
 #include <stdexcept>
 
+#include "drive/reading.h"
 #include "engine/scene/scene.h"
 
 struct Bitmap;
@@ -23,6 +24,7 @@ struct DriveOptions {
   std::function<bool(std::string_view lever)> changesRecords = {};
   std::function<bool()> answersAtOnce = {};  // there is a server, and no lever holds its replies back
   std::vector<std::string> joining = {};     // the program and the arguments with which a second player joins this world
+  std::string kept = {};                     // the file that tells what the pictures show; empty: they aren't read
 };
 
 struct GameLeft : std::runtime_error {  // the player closed it in the middle of a command
@@ -60,6 +62,7 @@ class Drive {
   DriveOptions options;
   std::vector<std::string> allowed;  // pieces of errors that are expected
   std::set<std::string> seen;        // the views that have been shown
+  Readings readings;                 // what the pictures show
   bool left = false;
 
  private:

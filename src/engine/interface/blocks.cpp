@@ -3,6 +3,7 @@
 #include "engine/interface/tabs.h"
 
 #include "engine/draw/arriving.h"
+#include "engine/interface/reading.h"
 #include "engine/interface/screen.h"
 
 using namespace theme;
@@ -50,6 +51,7 @@ void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyl
     const Rect place{at.x + (at.w - side) / 2, at.y + (at.h - side) / 2, side, side};
     return style.tint == Colour() ? paintSymbol(to, name, place) : paintSymbol(to, name, place, style.tint, style.tint);
   }
+  if (screenReader) screenReader->picture(name, style.tint, at);
   const float sky = at.w > at.h * 2.4f ? std::floor((at.w * 9 / 16 - at.h) * .55f) : 0;  // what a banner leaves out above
   const Sprite sprite = kind == PictureKind::portrait ? pictures().bust(name, at.w, at.h, style.shown, style.head)
                         : kind == PictureKind::landscape && at.w > at.h * 1.34f

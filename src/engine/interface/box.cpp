@@ -1,5 +1,6 @@
 #include "engine/interface/box.h"
 
+#include "engine/interface/reading.h"
 #include "engine/interface/screen.h"
 
 #include "engine/interface/widgets.h"
@@ -72,9 +73,12 @@ void Box::placeHung() {
 // --- drawing
 
 Question<void(const Box&, Painter&)> paintModels;
+ScreenReader* screenReader = nullptr;
 
 static void paintWithModels(Box& box, Painter& to) {
+  if (screenReader) screenReader->begins(box);
   box.paint(to);
+  if (screenReader) screenReader->ends();
   if (std::ranges::any_of(box.object().children(), [](const SceneObject* child) { return !child->box && child->active(); }))
     paintModels(box, to);
 }

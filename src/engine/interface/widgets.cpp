@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/interface/blocks.h"
 #include "engine/interface/needs.h"
+#include "engine/interface/reading.h"
 #include "engine/interface/screen.h"
 #include "engine/io/device.h"
 #include "engine/scene/loop.h"
@@ -37,6 +38,7 @@ void Writing::draw(std::string_view text, const Look& look, Rect at, float acros
   if (text.empty()) return;
   size(text, look, at.w, lines);
   display->texts.draw(words, at, across, down);
+  if (screenReader) screenReader->text(text, look, false, at);
 }
 
 void Text::lay(float width) {
@@ -70,6 +72,7 @@ void Text::place(Rect rect) {
 void Text::paint(Painter& to) {
   lay(at.w);
   display->texts.draw(words, at, align, .5f);
+  if (screenReader) screenReader->text(text, look, plain, at);
   paintChildren(to);
 }
 
@@ -81,6 +84,7 @@ void Text::touched(const Touch& touch) {
 // --- pictures
 
 void paintSymbol(Painter& to, std::string_view name, Rect at, Colour top, Colour bottom, bool shade, float turn) {
+  if (screenReader) screenReader->picture(name, top, at);
   const Sprite sprite = pictures().symbol(name, at.w);
   const float radians = turn * 3.14159265f / 180;
   const Colour below(theme::night, .75f);

@@ -1,0 +1,204 @@
+// What a picture shows, in words: texts as they stand, pictures by their names, and how things look that have several states.
+#include "drive/reading.h"
+
+#include <algorithm>
+#include <set>
+
+#include "battle/manager/InGameManager_Base.h"
+#include "engine/draw/markup.h"
+#include "engine/interface/list.h"
+#include "engine/interface/meters.h"
+#include "engine/interface/reading.h"
+
+namespace {
+
+struct Said {  // a text, a picture, or a box with what stands in it
+  std::string words, state;
+  Rect at;
+  bool pressed = false, isList = false, isRow = false;
+  std::vector<Said> parts;
+  std::string name = {};
+};
+
+// What comes and goes by itself: notices, and the blows and bars over fighters.
+bool passes(const Said& part) {
+  static constexpr std::string_view names[] = {"TipSys", "TipPowerUpV2", "Note", "NotePanel", "Film", "TipUI", "Bars"};
+  return std::ranges::find(names, part.name) != std::end(names);
+}
+
+// --- single words
+
+// Strong colours tell something. Those of the look don't, nor does its brass.
+std::string colourName(Colour colour) {
+  const int high = std::max({colour.r, colour.g, colour.b}), low = std::min({colour.r, colour.g, colour.b}), range = high - low;
+  if (high < 128 || range < high * .37) return {};
+  const float sixth = high == colour.r   ? float(colour.g - colour.b) / float(range)
+                      : high == colour.g ? float(colour.b - colour.r) / float(range) + 2
+                                         : float(colour.r - colour.g) / float(range) + 4;
+  const float hue = 60 * (sixth < 0 ? sixth + 6 : sixth);
+  static constexpr std::pair<float, const char*> names[] = {{15, "red"},    {36, "orange"}, {50, ""},        {70, "yellow"},
+                                                            {170, "green"}, {260, "blue"},  {345, "purple"}, {360, "red"}};
+  return std::ranges::find_if(names, [&](const auto& each) { return hue <= each.first; })->second;
+}
+
+// Times run on while a player looks, and so does all that a fight tells: 9 d 23:59:38 is 9 d 0:00, 1,335/4,012 is #/#.
+std::string steady(const std::string& text, bool inFight) {
+  const auto isDigit = [&](size_t at) { return at < text.size() && text[at] >= '0' && text[at] <= '9'; };
+  std::string out;
+  for (size_t at = 0; at < text.size();) {
+    size_t end = at;
+    bool isTime = false;  // also 42 s
+    while (isDigit(end)) ++end;
+    while (end > at && text[end] == ':' && isDigit(end + 1) && isDigit(end + 2)) end += 3, isTime = true;
+    isTime |= end > at && text.compare(end, 2, " s") == 0 && (end + 2 == text.size() || text[end + 2] == ' ');
+    while (inFight && end > at && (isDigit(end) || ((text[end] == ',' || text[end] == '.') && isDigit(end + 1)))) ++end;
+    if (end == at) out += text[at++];
+    else out += inFight ? "#" : isTime ? "0:00" : text.substr(at, end - at), at = end;
+  }
+  return out;
+}
+
+std::string wordsOf(std::string_view text, const Look& look, bool plain) {
+  std::string shown, said;
+  for (const Run& run : readMarkup(text, look, plain, shown)) {
+    const std::string colour = colourName(run.colour);
+    said += !run.sprite.empty() ? "{" + run.sprite + "}" : shown.substr(run.from, run.to - run.from);
+    if (!colour.empty() && !trimmed(said).empty()) said += "(" + colour + ")";
+  }
+  return std::string(trimmed(replaced(said, "\n", " ")));
+}
+
+std::string pictureName(std::string_view name, Colour tint) {
+  const std::string_view own = name.substr(name.find('/') + 1);
+  const bool isDark = own != name && std::max({tint.r, tint.g, tint.b}) < 160;
+  const std::string colour = isDark ? "dark" : colourName(tint);
+  return own.empty() || own.starts_with("plain-") ? "" : "{" + std::string(own) + (colour.empty() ? "" : " " + colour) + "}";
+}
+
+// What is told of a box beside what it shows: how it stands among its kind, and figures that are drawn instead of written.
+struct Looks {
+  std::vector<std::string> state, drawn;
+
+  explicit Looks(const Box& box) {
+    const auto part = [&](float of) { drawn.push_back(text(toInt(of * 100)) + "%"); };
+    if (!box.interactable || box.grey) state.emplace_back("grey");
+    if (box.alpha < .9f && (dynamic_cast<const Cell*>(&box) || dynamic_cast<const Image*>(&box))) state.emplace_back("faint");
+    if (const auto* badge = dynamic_cast<const Badge*>(&box); badge && badge->news) drawn.emplace_back("•");
+    if (const auto* button = dynamic_cast<const Button*>(&box); button && button->locked) state.emplace_back("locked");
+    if (const auto* toggle = dynamic_cast<const Toggle*>(&box)) drawn.emplace_back(toggle->on ? "on" : "off");
+    if (const auto* bar = dynamic_cast<const Slider*>(&box)) part(bar->part());
+    if (const auto* bar = dynamic_cast<const ChestBar*>(&box)) part(bar->part());
+    if (const auto* image = dynamic_cast<const Image*>(&box); image && image->fill < 1) part(image->fill);
+    if (const auto* stars = dynamic_cast<const Stars*>(&box)) drawn.push_back(text(stars->have) + "★");
+    if (const auto* card = dynamic_cast<const HeroCard*>(&box)) cell(card->state, card->quality, card->stars);
+    if (const auto* thing = dynamic_cast<const Cell*>(&box)) cell(thing->state, thing->quality, thing->stars);
+    if (const auto* row = dynamic_cast<const Row*>(&box))
+      for (const auto& [marks, name] : {std::pair{&row->chosen, "chosen"}, {&row->done, "done"}, {&row->locked, "locked"}})
+        if (std::ranges::any_of(*marks, [](const Ref<Box>& mark) { return mark && mark->on(); })) state.emplace_back(name);
+    if (const auto* tabs = dynamic_cast<const Tabs*>(box.parentBox()); tabs && tabs->tab(tabs->chosen).get() == &box)
+      state.emplace_back("chosen");
+  }
+
+  void cell(Cell::State look, theme::Quality quality, int stars) {
+    static constexpr const char* looks[] = {"", "empty", "locked", "taken", "chosen", "missing"};
+    static constexpr const char* qualities[] = {"", "green", "blue", "purple", "orange", "red", ""};
+    for (const char* word : {looks[look], qualities[int(quality)]})
+      if (*word) state.emplace_back(word);
+    if (stars) drawn.push_back(text(stars) + "★");
+  }
+};
+
+// --- the whole screen
+
+class WordReader : public ScreenReader {
+ public:
+  WordReader() { screenReader = this; }
+  ~WordReader() override { screenReader = nullptr; }
+
+  void begins(const Box& box) override {
+    if (open.empty() && !canvases.insert(&box).second) page = {}, canvases = {&box};  // the next frame
+    if (covers(box)) {
+      page = {};
+      for (Said& below : open) below.parts.clear();
+    }
+    const Ref<TouchEvents> events = box.object().get<TouchEvents>();
+    const bool pressed = box.takes(Touch::click) || (events && events->listens(Touch::click));
+    const bool isRow = pressed || dynamic_cast<const ListView*>(box.parentBox());
+    const Looks looks(box);
+    open.push_back({{}, join(looks.state, " "), box.at, pressed, bool(dynamic_cast<const ListView*>(&box)), isRow, {}, box.object().name});
+    for (const std::string& drawn : looks.drawn) add(drawn, box.at);
+    if (const auto* field = dynamic_cast<const InputField*>(&box)) text(field->text.empty() ? field->hint : field->text, {}, true, box.at);
+    if (const auto* pick = dynamic_cast<const Dropdown*>(&box); pick && size_t(pick->value) < pick->options.size() && !pick->arrowOnly)
+      text(pick->options[size_t(pick->value)], {}, true, box.at);
+  }
+
+  void ends() override {
+    Said part = std::move(open.back());
+    open.pop_back();
+    if (part.isList)  // its cells are used again for other rows
+      std::ranges::stable_sort(part.parts, {}, [](const Said& row) { return std::pair(row.at.y, row.at.x); });
+    if (!part.parts.empty() && !passes(part)) (open.empty() ? page : open.back()).parts.push_back(std::move(part));
+  }
+
+  void text(std::string_view text, const Look& look, bool plain, Rect at) override { add(wordsOf(text, look, plain), at); }
+
+  void picture(std::string_view name, Colour tint, Rect at) override { add(pictureName(name, tint), at); }
+
+  std::vector<std::string> lines() const {
+    std::vector<std::string> all;
+    write(page, all);
+    const bool inFight = InGameManager_Base::IsValid() && !InGameManager_Base::I()->isGameEnd;
+    for (std::string& line : all) line = steady(line, inFight);
+    return all;
+  }
+
+  static void write(const Said& part, std::vector<std::string>& to) {
+    const std::string whole = flat(part);
+    if (whole.empty()) return;
+    if (whole.size() <= (part.isRow ? 240 : 110) || part.parts.empty()) return to.push_back(whole);
+    if (!part.state.empty()) to.push_back(part.state + ":");
+    for (const Said& each : part.parts) write(each, to);
+  }
+
+ private:
+  void add(std::string words, Rect at) {
+    if (!words.empty() && !open.empty() && display->painter.now.tint.a && display->painter.seen(at))
+      open.back().parts.push_back({std::move(words), {}, at, false, false, false, {}});
+  }
+
+  static bool covers(const Box& box) {
+    const auto* ground = dynamic_cast<const Ground*>(&box);
+    return ground && box.at.w >= display->painter.screen.x - 1 && box.at.h >= 719 && (ground->tint.a > 100 || !ground->backdrop.empty());
+  }
+
+  static std::string flat(const Said& part) {
+    if (!part.words.empty()) return part.words;
+    std::string all, last;
+    int times = 0;
+    const auto put = [&](const std::string& next) {
+      if (times && next == last) return void(++times);
+      if (times) all += (all.empty() ? "" : "  ") + last + (times > 1 ? "×" + ::text(times) : "");
+      last = next, times = 1;
+    };
+    int count = 0;
+    for (const Said& each : part.parts)
+      if (const std::string said = flat(each); !said.empty()) put(said), ++count;
+    put("");
+    const bool inBrackets = count == 1 && all.starts_with('[') && all.ends_with(']');
+    if (all.empty() || (part.isRow && all == "•")) return {};  // of a row out of sight its dot may still be seen
+    if (!part.state.empty()) all = part.state + ": " + all;
+    return part.pressed && (!inBrackets || !part.state.empty()) ? "[" + all + "]" : all;
+  }
+
+  Said page;
+  std::vector<Said> open;
+  std::set<const Box*> canvases;
+};
+
+}  // namespace
+
+Lines readScreen(const std::function<void()>& frames) {
+  WordReader reader;
+  frames();
+  return reader.lines();
+}

@@ -1,0 +1,70 @@
+// The file beside a tour: a paragraph for each picture, under its name.
+#include <algorithm>
+#include <iostream>
+#include <sstream>
+
+#include "drive/reading.h"
+#include "engine/core/text.h"
+#include "engine/io/files.h"
+
+// The lines that both have in the same order stay; the others went or came.
+static Lines changes(const Lines& from, const Lines& to, const std::string& went, const std::string& came) {
+  std::vector<std::vector<int>> common(from.size() + 1, std::vector<int>(to.size() + 1));
+  for (size_t a = from.size(); a--;)
+    for (size_t b = to.size(); b--;)
+      common[a][b] = from[a] == to[b] ? common[a + 1][b + 1] + 1 : std::max(common[a + 1][b], common[a][b + 1]);
+  Lines all;
+  for (size_t a = 0, b = 0; a < from.size() || b < to.size();) {
+    if (a < from.size() && b < to.size() && from[a] == to[b]) ++a, ++b;
+    else if (b == to.size() || (a < from.size() && common[a + 1][b] >= common[a][b + 1])) all.push_back(went + from[a++]);
+    else all.push_back(came + to[b++]);
+  }
+  return all;
+}
+
+void Readings::add(const std::string& picture, const Lines& seen) {
+  const Lines changed = changes(last, seen, "gone: ", "");
+  const bool isLike = changed.size() <= seen.size() / 2;
+  pictures.push_back({picture, picture + (isLike ? " after " + lastName : ""), isLike ? changed : seen});
+  last = seen, lastName = picture;
+}
+
+std::vector<Readings::Picture> Readings::kept(const std::string& file) {
+  std::vector<Picture> all;
+  bool begins = true;
+  std::istringstream text(isFile(file) ? readFile(file) : "");
+  for (std::string line; std::getline(text, line);) {
+    if (begins && !line.empty()) all.push_back({line.substr(0, line.find(' ')), line, {}});
+    else if (!line.empty()) all.back().lines.push_back(line);
+    begins = line.empty();
+  }
+  return all;
+}
+
+bool Readings::hold(const std::string& file, std::ostream& answers) const {
+  if (getenv("WALLMARCH_READS") == std::string_view("anew")) return keep(file), true;
+  if (!isFile(file)) return true;
+  std::vector<Picture> before = kept(file);
+  bool same = true;
+  for (const Picture& now : pictures) {
+    const auto old = std::ranges::find(before, now.name, &Picture::name);
+    const Lines changed = old == before.end() ? Lines{"+ the whole picture"} : changes(old->lines, now.lines, "- ", "+ ");
+    if (old != before.end()) before.erase(old);
+    if (changed.empty()) continue;
+    answers << now.name << "\n  " << join(changed, "\n  ") << "\n";
+    same = false;
+  }
+  for (const Picture& old : before) answers << old.name << "\n  - the whole picture\n";
+  if (same && before.empty()) return true;
+  const size_t name = file.rfind('/') + 1;
+  answers << "Its pictures show something else. If that is meant: ./test --reread " << file.substr(name, file.size() - name - 4) << "\n";
+  return false;
+}
+
+void Readings::keep(const std::string& file) const {
+  std::string all;
+  for (const Picture& picture : pictures)
+    all += (all.empty() ? "" : "\n") + picture.title + "\n" + join(picture.lines, "\n") + (picture.lines.empty() ? "" : "\n");
+  if (all.empty()) removeFile(file);
+  else writeFile(file, all);
+}
