@@ -22,5 +22,7 @@ inline void armourForDuel(const CrewedCar& duellist, const std::string& research
   const float factor = lifeByResearch(research);
   for (const Ref<FightDataVo>& member : duellist.crew) stats.hp += member->property.hp * factor;
   stats.hp *= Port_GameConfig::GetFloatValue("duelLife", 0);
+  const std::optional<float> carried = duellist.car->carriedLife;
   duellist.car->SetPro(stats);
+  duellist.car->carriedLife = carried;  // it comes as hurt as it was
 }
