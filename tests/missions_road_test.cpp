@@ -1,4 +1,5 @@
-// The main line played out with nothing but what it pays. EVERY_STAGE=1 fights all of its stages, for a change of the balance.
+// The main line played out with what it pays, and the days that its levels take. EVERY_STAGE=1 fights all stages, for a change of the
+// balance.
 #include <cstdlib>
 
 #include "data/heroes/PetPort.h"
@@ -16,12 +17,17 @@ class Road : public BattleGame {
   Ref<Base_mission> follow() {
     while (const Ref<User_mission> mission = port<Port_mission>()->currentMain()) {
       const Ref<Base_mission> row = mission->BaseMission();
+      for (int days = 0; loadedPlayer()->lv < row->lv; longestWait = std::max(longestWait, ++days)) {
+        if (!grows || days == 5) return row;
+        liveDay();
+      }
       ask("Mission.ReceiveMission", {{"mid", row->id}});
       if (mission->status == MissionStatus::open) work(*row);
       if (!ask("Mission.GetMissionAward", {{"mid", row->id}}).has("delectMissions")) return row;
     }
     return nullptr;
   }
+  int longestWait = 0;  // days before he had a mission's level
 
  private:
   static Ref<User_pet> hero(int pid) { return port<PetPort>()->GetUserPetPID(pid); }
@@ -56,20 +62,30 @@ class Road : public BattleGame {
     }
   }
 
+  // An easy day: its tasks, and a hundred provisions.
+  void liveDay() {
+    world.command("time +86400");
+    ask("Raids.StartRaids", {{"cid", 101}, {"modifiedNum", 5}});
+    for (int fights = 0; fights < 11; ++fights) report("Copy.goFight", "Copy.endFight", "cid", fights < 9 ? 102 : 151);
+    for (const int easy : {11, 21, 31, 41, 51}) report("CopyDaily.startfight", "CopyDaily.endfight", "cid", easy);  // of his weekday
+    for (int task = 1; task <= 8; ++task) ask("Mission.GetMissionDailyAward", {{"mid", task}});
+  }
+
+  void report(const char* start, const char* end, const char* key, int id) {
+    ask(start, {{key, id}});
+    ask(end, {{key, id}, {"win", 1}, {"star", "1,1,1"}});
+  }
+
   // What has just opened is used once.
   void tryFunction(const Base_mission& row) {
-    const auto win = [this](const char* start, const char* end, const char* key, int id) {
-      ask(start, {{key, id}});
-      ask(end, {{key, id}, {"win", 1}, {"star", "1,1,1"}});
-    };
     switch (row.c_id) {
       case Mission_AddUpSign: return void(ask("Sign.signMonthDays", {{"addSign", 0}}));
       case Mission_UpEquipLv: return void(ask("Equip.UpdateLv", {{"id", firstPiece()}, {"num", 1}, {"useid", "i_1051:1"}}));
       case buy: return void(ask("Exchange.buy", {{"type", 0}, {"id", 5}, {"num", 1}}));
-      case biography: return ask("Biography.open", {}), win("Biography.startFight", "Biography.endfight", "bioid", 101);
-      case dailyStage: return win("CopyDaily.startfight", "CopyDaily.endfight", "cid", 41);
-      case raid: return ask("Experience.init", {}), win("Experience.startfight", "Experience.endfight", "exid", 201);
-      case alarm: return win("CopyActivity.goFight", "CopyActivity.endFight", "cid", 9011);
+      case biography: return ask("Biography.open", {}), report("Biography.startFight", "Biography.endfight", "bioid", 101);
+      case dailyStage: return report("CopyDaily.startfight", "CopyDaily.endfight", "cid", 41);
+      case raid: return ask("Experience.init", {}), report("Experience.startfight", "Experience.endfight", "exid", 201);
+      case alarm: return report("CopyActivity.goFight", "CopyActivity.endFight", "cid", 9011);
       case breakDown: return void(ask("Composite.Decomposite", {{"sub", "i_1051:1"}}));
       case campaign: return void(ask("CopyActivityCombat.start", {{"type", 2}, {"cid", 101}}));
       case setGem: return ask("Equip.Punch", {{"id", firstPiece()}}), void(ask("Gem.Mosaic", {{"equipid", firstPiece()}, {"gid", 101}}));
@@ -143,6 +159,7 @@ TEST_CASE("who follows the missions and grows his heroes with what he wins is ne
   Road road(true);
   const Ref<Base_mission> stuckAt = road.follow();
   CHECK((stuckAt ? stuckAt->name : "") == "");
+  CHECK(road.longestWait <= 2);
   CHECK(port<Port_copy>()->isPassAll(6, Base_copy::TYPE_MAIN));
 }
 

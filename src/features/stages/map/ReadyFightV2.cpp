@@ -97,7 +97,7 @@ void ReadyFightV2::updateUI() {
   UpdateFight();
 
   const bool tooYoung = loadedPlayer()->lv < row().openLv;
-  setText(txtNoOpen, tooYoung ? say(78, row().openLv) : "");
+  setText(txtNoOpen, tooYoung ? format(term("Stage/tooYoung"), row().openLv) : "");
   show(btnFight, !tooYoung);
   setInteractable(btnFight, true);
   SetFightFinger();
