@@ -42,8 +42,9 @@ void SiegePanel::GoFight() {
   const Ref<SiegeFight> row = Port_CityFight::fightOf(*base_siege);
   if (!row) return;
   const Ref<FightStartCityFight> fight = make<FightStartCityFight>();
-  fight->name = base_siege->name, fight->conditionInfo = base_siege->info;
+  fight->name = base_siege->name;
   fight->cityType = base_siege->siege_type == house ? 0 : 1;
+  fight->conditionInfo = term(fight->cityType ? "Siege/beatAll" : "Siege/breakWagon");
   fight->battleBg = row->scenebg.empty() ? "scene_02" : row->scenebg;
   fight->battleLv = row->lv, fight->battleBgm = row->BGM;
   fight->cfId = sieges()->Last_Base_siege_id = base_siege->id;
