@@ -25,6 +25,7 @@ class Proof : public BattleGame {
   explicit Proof(const std::string& crew = "1001,1003,1004,1011,1002") : BattleGame({}) {
     play("server call Start.keptUp with level = 40");
     choose(crew);
+    march();  // after a first one the same dice give other duels
   }
   void choose(const std::string& crew) {
     play("server call Start.crew with heroes = \"" + crew + "\"");
@@ -34,14 +35,17 @@ class Proof : public BattleGame {
 
   // It stays, so that the next has to hold beside it. What helps only against the foes of a stage is looked at there.
   void keeps(const std::string& promise, const std::string& with, const std::string& without) {
-    play("server " + with);
+    keeps(promise, [&](bool has) { play("server " + (has ? with : without)); });
+  }
+  void keeps(const std::string& promise, const std::function<void(bool)>& give) {
+    give(true);
     const Facts now = duel();
     bool acts = now != before;
     if (!acts) {
       const Facts there = march();
-      play("server " + without);
+      give(false);
       acts = march() != there;
-      play("server " + with);
+      give(true);
     }
     CHECK_MESSAGE(acts, promise, " changes nothing");
     before = now;
@@ -161,5 +165,24 @@ TEST_CASE("what a hero has learned does in a fight what it promises") {
       fight.base();
       fight.keeps(format("{0}'s skill {1}", name, skill), his + with, nothing);
     }
+  }
+}
+
+TEST_CASE("what a hero's grades bring does in a fight what it promises") {
+  Proof fight;
+  std::set<int> proven;
+  constexpr int never = 99;
+  for (const Ref<Base_pet> hero : HeroTables::ListBaseAll.all()) {
+    if (hero->card_type != 1 || hero->id == 3000) continue;
+    std::vector<std::pair<Ref<Base_skill_buff>, int>> brought;
+    for (const int id : hero->BuffIds())
+      if (const Ref<Base_skill_buff> buff = User_skill_buff(1, id).BaseSkillBuff(); proven.insert(id).second)
+        brought.emplace_back(buff, std::exchange(buff->grade, never));
+    if (brought.empty()) continue;
+    fight.choose(text(hero->id));
+    fight.play(format("server set it = user_pet[{0}], it.pet_upgrade = 20, it.bringup_attributes = words({crit = 0.5})", hero->id));
+    fight.base();
+    for (const auto& [buff, grade] : brought)
+      fight.keeps(format("{0}'s grade {1}", hero->name, grade), [&](bool has) { buff->grade = has ? grade : never; });
   }
 }
