@@ -32,12 +32,14 @@ bool win(Game& game, int stage, const char* stars) {
 }
 }  // namespace
 
-TEST_CASE("first victories alone carry a player through the story, and open the elite side chapter by chapter") {
+TEST_CASE(
+    "first victories alone carry a player through three chapters, later ones await their level, and they open the elite side chapter by chapter") {
   Game game;
   const Ref<Port_copy> story = port<Port_copy>();
   CHECK_FALSE(win(game, 102, "1,1,1"));
   for (const Ref<Base_copy> stage : Port_copy::GetNextNumCopy(101, 99)) {
     game.play("server set user.action = 100, user.oldLv = 60");
+    if (stage->part > 3) game.play(format("server set user.lv = max(user.lv, {0})", stage->openLv));
     CHECK(bool(story->GetCopyBuyID(151)) == (stage->part > 1));
     REQUIRE_MESSAGE(win(game, stage->id, "1,0,1"), stage->id);
   }
