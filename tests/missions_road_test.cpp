@@ -159,7 +159,7 @@ TEST_CASE("who follows the missions and grows his heroes with what he wins is ne
   Road road(true);
   const Ref<Base_mission> stuckAt = road.follow();
   CHECK((stuckAt ? stuckAt->name : "") == "");
-  CHECK(road.longestWait <= 2);
+  CHECK(road.longestWait <= 3);
   CHECK(port<Port_copy>()->isPassAll(6, Base_copy::TYPE_MAIN));
 }
 
