@@ -9,6 +9,7 @@
 #include "engine/interface/list.h"
 #include "engine/interface/meters.h"
 #include "engine/interface/reading.h"
+#include "ui/top/CurrencyPill.h"
 
 namespace {
 
@@ -18,6 +19,7 @@ struct Said {  // a text, a picture, or a box with what stands in it
   bool pressed = false, isList = false, isRow = false;
   std::vector<Said> parts;
   std::string name = {};
+  bool counts = false;  // a purse whose figure runs
 };
 
 // What comes and goes by itself: notices, and the blows and bars over fighters.
@@ -126,6 +128,7 @@ class WordReader : public ScreenReader {
     const bool isRow = pressed || dynamic_cast<const ListView*>(box.parentBox());
     const Looks looks(box);
     open.push_back({{}, join(looks.state, " "), box.at, pressed, bool(dynamic_cast<const ListView*>(&box)), isRow, {}, box.object().name});
+    if (const Ref<PillAmount> purse = box.object().get<PillAmount>()) open.back().counts = purse->counts();
     for (const std::string& drawn : looks.drawn) add(drawn, box.at);
     if (const auto* field = dynamic_cast<const InputField*>(&box)) text(field->text.empty() ? field->hint : field->text, {}, true, box.at);
     if (const auto* pick = dynamic_cast<const Dropdown*>(&box); pick && size_t(pick->value) < pick->options.size() && !pick->arrowOnly)
@@ -140,7 +143,10 @@ class WordReader : public ScreenReader {
     if (!part.parts.empty() && !passes(part)) (open.empty() ? page : open.back()).parts.push_back(std::move(part));
   }
 
-  void text(std::string_view text, const Look& look, bool plain, Rect at) override { add(wordsOf(text, look, plain), at); }
+  void text(std::string_view text, const Look& look, bool plain, Rect at) override {
+    const std::string words = wordsOf(text, look, plain);
+    add(!open.empty() && open.back().counts ? steady(words, true) : words, at);
+  }
 
   void picture(std::string_view name, Colour tint, Rect at) override { add(pictureName(name, tint), at); }
 

@@ -7,15 +7,26 @@
 #include "engine/core/text.h"
 #include "engine/io/files.h"
 
+// A figure that isn't steady reads #, and is like any other.
+static bool isLike(std::string_view a, std::string_view b) {
+  const auto endOfFigure = [](std::string_view in, size_t at) { return std::min(in.find_first_not_of("#0123456789.,KMB", at), in.size()); };
+  size_t i = 0, j = 0;
+  while (i < a.size() && j < b.size()) {
+    if (a[i] == '#' || b[j] == '#') i = endOfFigure(a, i), j = endOfFigure(b, j);
+    else if (a[i++] != b[j++]) return false;
+  }
+  return i == a.size() && j == b.size();
+}
+
 // The lines that both have in the same order stay; the others went or came.
-static Lines changes(const Lines& from, const Lines& to, const std::string& went, const std::string& came) {
+template <class Same> static Lines changes(const Lines& from, const Lines& to, const char* went, const char* came, Same same) {
   std::vector<std::vector<int>> common(from.size() + 1, std::vector<int>(to.size() + 1));
   for (size_t a = from.size(); a--;)
     for (size_t b = to.size(); b--;)
-      common[a][b] = from[a] == to[b] ? common[a + 1][b + 1] + 1 : std::max(common[a + 1][b], common[a][b + 1]);
+      common[a][b] = same(from[a], to[b]) ? common[a + 1][b + 1] + 1 : std::max(common[a + 1][b], common[a][b + 1]);
   Lines all;
   for (size_t a = 0, b = 0; a < from.size() || b < to.size();) {
-    if (a < from.size() && b < to.size() && from[a] == to[b]) ++a, ++b;
+    if (a < from.size() && b < to.size() && same(from[a], to[b])) ++a, ++b;
     else if (b == to.size() || (a < from.size() && common[a + 1][b] >= common[a][b + 1])) all.push_back(went + from[a++]);
     else all.push_back(came + to[b++]);
   }
@@ -23,9 +34,9 @@ static Lines changes(const Lines& from, const Lines& to, const std::string& went
 }
 
 void Readings::add(const std::string& picture, const Lines& seen) {
-  const Lines changed = changes(last, seen, "gone: ", "");
-  const bool isLike = changed.size() <= seen.size() / 2;
-  pictures.push_back({picture, picture + (isLike ? " after " + lastName : ""), isLike ? changed : seen});
+  const Lines changed = changes(last, seen, "gone: ", "", std::equal_to<std::string>());
+  const bool isSimilar = changed.size() <= seen.size() / 2;
+  pictures.push_back({picture, picture + (isSimilar ? " after " + lastName : ""), isSimilar ? changed : seen});
   last = seen, lastName = picture;
 }
 
@@ -48,7 +59,7 @@ bool Readings::hold(const std::string& file, std::ostream& answers) const {
   bool same = true;
   for (const Picture& now : pictures) {
     const auto old = std::ranges::find(before, now.name, &Picture::name);
-    const Lines changed = old == before.end() ? Lines{"+ the whole picture"} : changes(old->lines, now.lines, "- ", "+ ");
+    const Lines changed = old == before.end() ? Lines{"+ the whole picture"} : changes(old->lines, now.lines, "- ", "+ ", isLike);
     if (old != before.end()) before.erase(old);
     if (changed.empty()) continue;
     answers << now.name << "\n  " << join(changed, "\n  ") << "\n";

@@ -5,6 +5,7 @@
 class PillAmount : public Component {
  public:
   void show(const std::string& code);  // "gold", "i_1218"
+  bool counts() const { return value != goal; }
 
  private:
   void write() const;
