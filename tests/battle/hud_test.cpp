@@ -11,6 +11,7 @@
 #include "battle/hud/panels/notices.h"
 #include "battle/hud/touch/InGameUI_SkillSelectController.h"
 #include "battle/hud/touch/TouchAttackInvoke.h"
+#include "battle/hud/widgets.h"
 #include "battle/hud/tutorial/TutorialController.h"
 #include "battle/objects/messages.h"
 #include "battle/records/CharacterInfo.h"
@@ -267,7 +268,7 @@ TEST_CASE("a boss is introduced and has a bar of his own until he falls") {
   const Vec2 chest = battleCamera()->toScreen(boss->position() + Vec3(0, .4f, 0));
   fight.play(format("tap {0} {1}", chest.x, chest.y));
   fight.shot("hud_boss");
-  CHECK(bar->hpText->text == format("{0}/{1}", toInt(boss->currentLifePoints()), toInt(boss->LifePoints())));
+  CHECK(bar->hpText->text == lifeText(boss->currentLifePoints(), boss->LifePoints()));
   CHECK(battleHud().object().getBelow<SelectTargetInfoController>()->targetStateObject());
   battleHud().ShowGameDataStatsUI(true);
   fight.shot("hud_statistics");
