@@ -19,12 +19,12 @@ struct Said {  // a text, a picture, or a box with what stands in it
   bool pressed = false, isList = false, isRow = false;
   std::vector<Said> parts;
   std::string name = {};
-  bool counts = false;  // a purse whose figure runs
+  bool counts = false;  // its figure runs, or hangs on the course of a fight
 };
 
 // What comes and goes by itself: notices, and the blows and bars over fighters.
 bool passes(const Said& part) {
-  static constexpr std::string_view names[] = {"TipSys", "TipPowerUpV2", "Note", "NotePanel", "Film", "TipUI", "Bars"};
+  static constexpr std::string_view names[] = {"TipSys", "TipTitle", "TipPowerUpV2", "Note", "NotePanel", "Film", "TipUI", "Bars"};
   return std::ranges::find(names, part.name) != std::end(names);
 }
 
@@ -129,6 +129,7 @@ class WordReader : public ScreenReader {
     const Looks looks(box);
     open.push_back({{}, join(looks.state, " "), box.at, pressed, bool(dynamic_cast<const ListView*>(&box)), isRow, {}, box.object().name});
     if (const Ref<PillAmount> purse = box.object().get<PillAmount>()) open.back().counts = purse->counts();
+    if (box.object().name == "txtDamage") open.back().counts = true;
     for (const std::string& drawn : looks.drawn) add(drawn, box.at);
     if (const auto* field = dynamic_cast<const InputField*>(&box)) text(field->text.empty() ? field->hint : field->text, {}, true, box.at);
     if (const auto* pick = dynamic_cast<const Dropdown*>(&box); pick && size_t(pick->value) < pick->options.size() && !pick->arrowOnly)
