@@ -24,19 +24,24 @@ class MissionResetName : public UIViewController<NameRequest> {
   void UpdateUI() override { onClickRank(); }
   void UpdateUINull() override { onClickRank(); }
   void OnAfterHide() override { answer(false); }
-  void onClickRank() { resetName->set(GetRankName()); }
+  void onClickRank() { resetName->set(offered = GetRankName()); }
   void onClickSure() {
     if (checkFilters(resetName->text))
       api(this, "Main.ResetName", {{"isInit", 1}, {"rename", resetName->text}}, &MissionResetName::CBHandler);
   }
   void CBHandler(const Json& reply) {
-    if (reply.has("ResetNameErr") || !reply.has("rename")) return showTip(as<int>(reply["ResetNameErr"], 3));
+    if (reply.has("ResetNameErr") || !reply.has("rename")) {
+      showTip(as<int>(reply["ResetNameErr"], 3));
+      if (resetName->text == offered) onClickRank();  // he took what he was offered, and somebody bears it
+      return;
+    }
     port<PetPort>()->setUserName(loadedPlayer()->name);
     answer(true);
     view->Close();
   }
 
  private:
+  std::string offered;
   void answer(bool isTold) {
     if (const Ref<NameRequest> request = Data()) std::exchange(request->told, {})(isTold);
   }
