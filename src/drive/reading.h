@@ -18,7 +18,7 @@ class Readings {
  private:
   struct Picture {
     std::string name, title;
-    Lines lines;  // all that it shows, or what has changed since the picture before it
+    Lines lines, shown;  // what is written of it: all that it shows, or what has changed since the picture before it
   };
   static std::vector<Picture> kept(const std::string& file);
   std::vector<Picture> pictures;

@@ -36,7 +36,7 @@ template <class Same> static Lines changes(const Lines& from, const Lines& to, c
 void Readings::add(const std::string& picture, const Lines& seen) {
   const Lines changed = changes(last, seen, "gone: ", "", std::equal_to<std::string>());
   const bool isSimilar = changed.size() <= seen.size() / 2;
-  pictures.push_back({picture, picture + (isSimilar ? " after " + lastName : ""), isSimilar ? changed : seen});
+  pictures.push_back({picture, picture + (isSimilar ? " after " + lastName : ""), isSimilar ? changed : seen, seen});
   last = seen, lastName = picture;
 }
 
@@ -45,11 +45,31 @@ std::vector<Readings::Picture> Readings::kept(const std::string& file) {
   bool begins = true;
   std::istringstream text(isFile(file) ? readFile(file) : "");
   for (std::string line; std::getline(text, line);) {
-    if (begins && !line.empty()) all.push_back({line.substr(0, line.find(' ')), line, {}});
-    else if (!line.empty()) all.back().lines.push_back(line);
+    if (begins && !line.empty()) {
+      const bool isSimilar = line.find(" after ") != std::string::npos && !all.empty();
+      all.push_back({line.substr(0, line.find(' ')), line, {}, isSimilar ? all.back().shown : Lines{}});
+    } else if (!line.empty()) {
+      all.back().lines.push_back(line);
+      Lines& shown = all.back().shown;
+      if (!line.starts_with("gone: ")) shown.push_back(line);
+      else if (const auto old = std::ranges::find(shown, line.substr(6)); old != shown.end()) shown.erase(old);
+    }
     begins = line.empty();
   }
   return all;
+}
+
+// What differs, wherever it stands.
+static Lines others(Lines from, const Lines& to) {
+  Lines came;
+  for (const std::string& line : to) {
+    const auto old = std::ranges::find_if(from, [&](const std::string& other) { return isLike(other, line); });
+    if (old == from.end()) came.push_back("+ " + line);
+    else from.erase(old);
+  }
+  for (std::string& line : from) line = "- " + line;
+  from.insert(from.end(), came.begin(), came.end());
+  return from;
 }
 
 bool Readings::hold(const std::string& file, std::ostream& answers) const {
@@ -59,7 +79,10 @@ bool Readings::hold(const std::string& file, std::ostream& answers) const {
   bool same = true;
   for (const Picture& now : pictures) {
     const auto old = std::ranges::find(before, now.name, &Picture::name);
-    const Lines changed = old == before.end() ? Lines{"+ the whole picture"} : changes(old->lines, now.lines, "- ", "+ ", isLike);
+    // Where only changes are kept, nobody knows where they stood.
+    const Lines changed = old == before.end()       ? Lines{"+ the whole picture"}
+                          : old->title != old->name ? others(old->shown, now.shown)
+                                                    : changes(old->shown, now.shown, "- ", "+ ", isLike);
     if (old != before.end()) before.erase(old);
     if (changed.empty()) continue;
     answers << now.name << "\n  " << join(changed, "\n  ") << "\n";
