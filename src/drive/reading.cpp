@@ -9,6 +9,7 @@
 #include "engine/interface/list.h"
 #include "engine/interface/meters.h"
 #include "engine/interface/reading.h"
+#include "stage/persons/PersonModel.h"
 #include "ui/top/CurrencyPill.h"
 
 namespace {
@@ -77,6 +78,12 @@ std::string pictureName(std::string_view name, Colour tint) {
   return own.empty() || own.starts_with("plain-") ? "" : "{" + std::string(own) + (colour.empty() ? "" : " " + colour) + "}";
 }
 
+// Heroes, foes and mounts are put together of a model and what it wears.
+std::string figureName(const PersonModel& person) {
+  const std::string model = person.object().name.substr(0, person.object().name.find('('));
+  return "{" + join(person.Data ? person.Data->Data2ListURL() : std::vector{model}, " ") + "}";
+}
+
 // What is told of a box beside what it shows: how it stands among its kind, and figures that are drawn instead of written.
 struct Looks {
   std::vector<std::string> state, drawn;
@@ -131,6 +138,9 @@ class WordReader : public ScreenReader {
     if (const Ref<PillAmount> purse = box.object().get<PillAmount>()) open.back().counts = purse->counts();
     if (box.object().name == "txtDamage") open.back().counts = true;
     for (const std::string& drawn : looks.drawn) add(drawn, box.at);
+    for (const SceneObject* child : box.object().children())
+      if (const Ref<PersonModel> person = child->box || !child->active() ? nullptr : child->getBelow<PersonModel>())
+        add(figureName(*person), box.at);
     if (const auto* field = dynamic_cast<const InputField*>(&box)) text(field->text.empty() ? field->hint : field->text, {}, true, box.at);
     if (const auto* pick = dynamic_cast<const Dropdown*>(&box); pick && size_t(pick->value) < pick->options.size() && !pick->arrowOnly)
       text(pick->options[size_t(pick->value)], {}, true, box.at);

@@ -1,5 +1,6 @@
 // Three dice, high or low. The server throws; this shows it.
 #include "data/player/vip.h"
+#include "engine/interface/reading.h"
 #include "engine/interface/shapes.h"
 #include "engine/io/prefs.h"
 #include "features/guild/daily/ports.h"
@@ -27,6 +28,7 @@ class GameGuessDiceController : public Box {
   Vec2 want(float) override { return {152, 168}; }
 
   void paint(Painter& to) override {
+    if (screenReader) screenReader->text(text(pips), {}, true, at);
     const float side = at.w * .78f;
     const Vec2 middle = at.middle() - Vec2{0, high * 46};
     const Rect face{middle.x - side / 2, middle.y - side / 2, side, side};
