@@ -34,7 +34,7 @@ void MissionDramaCell::drawDrama(const User_mission_drama& drama) {
   offer(drama.status == DramaStatus::fulfilled ? Offer::claim : drama.status == DramaStatus::offered ? Offer::go : Offer::nothing);
   show(btnCancel, drama.status != DramaStatus::fulfilled);
   show(objDrama, drama.status == DramaStatus::accepted);
-  if (drama.status == DramaStatus::accepted) drawProgress(0, row->num);
+  if (drama.status == DramaStatus::accepted) drawProgress(drama.progress, row->num);
 }
 
 void MissionDramaCell::OnClick() {
