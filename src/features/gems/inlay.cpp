@@ -130,6 +130,10 @@ void EquipStoneController::onCreate() {
     cell->OnPointerClickCell = {this, &EquipStoneController::OnPointerClickSlotCell};
   equipment::watch(*this, equipment::ofEquipment, {this, &EquipStoneController::UpdateUI});
   pouch()->onValueChanged.add(this, &EquipStoneController::UpdateUI);
+  needs(btnPunch, this, [this](bool tell) {
+    const Ref<Base_gem_punching> next = Data() ? nextPunching(*Data()) : nullptr;
+    return next && canPay(next->cost, tell);
+  });
 }
 
 void EquipStoneController::UpdateUI() {
@@ -254,8 +258,6 @@ void EquipStoneController::OnClickGoToStoneUI() {
 }
 
 void EquipStoneController::tipEnter() {
-  const Ref<Base_gem_punching> next = Data() ? nextPunching(*Data()) : nullptr;
-  if (!next || !canPay(next->cost)) return;
   api(this, "Equip.Punch", {{"id", Data()->id}}, [](const Json& reply) {
     if (!reply.has("success")) return;
     if (reply["success"] == 1) TipUpImg::ShowTip(container(Layer::Front), TipUpType::GemPunching_Success, true);
