@@ -62,10 +62,18 @@ void seeAd(const char* model, const Json& parameters, Reply granted, bool useTic
 }
 
 // Against his captor he always fights for his freedom, wherever he meets him.
+static int wayAgainst(int ouid, int intoType) {
+  return intoType == attack && ouid == home()->userHomelandHall->be_lock ? int(fightBack) : intoType;
+}
+
 void GoFight(int ouid, int intoType, int otherHost) {
-  if (!port<Port_Formation>()->CheckFormation(true)) return;
-  if (intoType == attack && ouid == home()->userHomelandHall->be_lock) intoType = fightBack;
-  home()->FightCaptureStart(ouid, port<Port_Formation>()->GetFormationByType(-1)->pet_pos, intoType, otherHost);
+  if (port<Port_Formation>()->CheckFormation(true))
+    home()->FightCaptureStart(ouid, port<Port_Formation>()->GetFormationByType(-1)->pet_pos, wayAgainst(ouid, intoType), otherHost);
+}
+
+bool mayFight(int ouid, int intoType, bool tell) {
+  const int way = wayAgainst(ouid, intoType);
+  return way == fightBack || (way == help ? home()->GetCanHelpNum() : home()->GetCanFightNum()) > 0 || unmet(tell, 13083);
 }
 
 void behindClouds(const Callback<>& change) {

@@ -50,7 +50,10 @@ class DefencePanel : public TableViewList<ManorCityDefCell> {
     curVo = row;
     if (row) SetCurInfoState();
   }
-  void onCreate() override { needs(btnLvUp, this, &DefencePanel::canRise); }
+  void onCreate() override {
+    TableViewList::onCreate();
+    needs(btnLvUp, this, &DefencePanel::canRise);
+  }
   void onClickBtnLvUp() {
     api(this, "Homeland.defenseUpgrade", {{"did", curVo->id}}, [this](const Json& reply) {
       burst(imgHead);
@@ -66,7 +69,7 @@ class DefencePanel : public TableViewList<ManorCityDefCell> {
   bool canRise(bool tell) const {
     if (!defenceLevelOf(*curVo) && !home()->meetsUnlock(*curVo)) return unmet(tell, lockText());
     const Ref<Base_homeland_defense_lv> level = Port_Manor::defenseLevel(curVo->id, defenceLevelOf(*curVo));
-    return !level || canPay(level->cost, tell);
+    return costsNothing(level->cost) ? unmet(tell, 18053) : canPay(level->cost, tell);
   }
   std::string lockText() const {
     const Ref<Base_homeland_defense> before = Base_homeland_defense::table.find(numberOf(curVo->open, 0, '#'));
@@ -87,7 +90,6 @@ class DefencePanel : public TableViewList<ManorCityDefCell> {
     showCopies(ProCell, propertyLines(cur ? cur->propertyData() : Json(), next ? next->propertyData() : Json()));
     showCopies(cells, split(cur && next ? cur->cost : ""));
     setText(txtLvUp, say(!lv ? 37051 : next ? 31 : 61));
-    setGrey(btnLvUp, !next);
     setText(txtPut, standsGuard(*curVo) ? term("Manor/standDown") : term("Manor/standGuard"));
     show(btnPut, lv > 0);
   }

@@ -93,7 +93,10 @@ class ManorEquipShopController : public ViewController {
     showBuilding(imgBuilding, level);
     setText(txtLv, say(340, level->lv));
     show(btnGold, canRise), show(btnSpar, canRise);
-    if (canRise) setText(txtGold, say(31) + " " + priceOf(level->cost)), setText(txtSpar, say(31) + " " + priceOf(level->cost2));
+    if (!canRise) return;
+    setText(txtGold, say(31) + " " + priceOf(level->cost)), setText(txtSpar, say(31) + " " + priceOf(level->cost2));
+    for (const auto& [button, cost] : {std::pair(btnGold, level->cost), std::pair(btnSpar, level->cost2)})
+      needs(button, this, [level, cost](bool tell) { return home()->IsCanLvUpBuilding(*level, tell) && canPay(cost, tell); });
   }
   void showOffers(const Json& reply) {
     if (!reply.has("user_homeland_treasure")) return;

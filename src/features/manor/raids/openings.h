@@ -8,6 +8,7 @@ struct ManorTipFightData : Object {
   Ref<ManorPlayerData> manorPlayerData;
   List<User_pet> listUserPet;
   Callback<> onClickFight;
+  int way = 0;  // a RaidType
 };
 
 struct ManorSkookumHouseReadyFightVo : Object {

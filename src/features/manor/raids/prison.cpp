@@ -31,14 +31,15 @@ class PrisonCell : public UIDataController<Base_homeland> {
 
   void UpdateUI() override {
     const std::string lock = lockOf(*Data());
-    const Ref<User_homeland_cell> cell = captive();
-    const bool isHeld = cell && cell->lock_times, isOver = isHeld && serverNow() >= Port_Manor::captivityEnd(*cell);
+    const Ref<User_homeland_cell> cell = captive(), record = home()->cellOf(Data()->id);
+    const bool isHeld = cell && cell->lock_times, isOver = isHeld && serverNow() >= Port_Manor::captivityEnd(*cell),
+               leftGold = record && !cell && record->total > 0;  // of one who has broken out
     const Ref<Base_pet> figure = cell ? figureOf(cell->avatar) : nullptr;
     show(heroModel, bool(figure)), show(objLock, !lock.empty());
     if (figure) heroModel->UpdateUI(figure, 1);
     setName(txtName, cell ? cell->name : "");
-    setText(txtLock, !lock.empty() ? lock : !cell ? term("Manor/emptyCell") : isHeld ? "" : term("Manor/unguarded"));
-    show(txtTime, isHeld && !isOver), show(objGetAward, isOver);
+    setText(txtLock, !lock.empty() ? lock : isHeld || leftGold ? "" : !cell ? term("Manor/emptyCell") : term("Manor/unguarded"));
+    show(txtTime, isHeld && !isOver), show(objGetAward, isOver || leftGold);
     countdown(txtTime, isHeld && !isOver ? Port_Manor::captivityEnd(*cell) : 0, {this, &PrisonCell::UpdateUI});
   }
   void OnClick() {

@@ -35,11 +35,16 @@ class ManorSkookumHouseReadyFight : public ViewController {
     if (tooFast(lastRefresh, 2)) return tip()->ViewSys(say(16011));
     behindClouds({this, &ManorSkookumHouseReadyFight::match});
   }
+  void onCreate() override {
+    ViewController::onCreate();
+    needs("OnClick_Fight", this, &ManorSkookumHouseReadyFight::canAttack);
+  }
   void OnClick_Fight() {
     if (emenyUid) GoFight(emenyUid, intoType);
   }
 
  private:
+  bool canAttack(bool tell) const { return mayFight(emenyUid, intoType, tell); }
   void match() {
     home()->GetPlayersApi({this, [this](const Json& reply) {
                              const List<ManorPlayerData> found = recordsOf<ManorPlayerData>(reply["user_homeland_convey"]);
@@ -112,6 +117,7 @@ class ManorTipFight : public UIViewController<ManorTipFightData> {
     setName(txtName, lord.name);
     setText(txtLv, say(340, lord.lv));
     itemList->show(Data()->listUserPet);
+    needs("OnClickFight", this, [this](bool tell) { return mayFight(Data()->manorPlayerData->uid, Data()->way, tell); });
     show(obj_main, false);
     town::social::askLists({this, &ManorTipFight::showStanding});
     setText(txtGuild, "");
@@ -173,11 +179,11 @@ class ManorFriend_Cell : public UIDataController<ManorFriendCell_VO> {
     setName(txtName, Data()->name);
     setName(txtStatus, Data()->be_lock < 1 ? say(45063) : toHelp ? say(45149, Data()->be_lock_name) : say(45064));
     show(btnChat, !toHelp), show(btnGoTo, !toHelp), show(btnHelp, toHelp);
+    needs(btnHelp, this, [this](bool tell) { return mayFight(Data()->uid, help, tell); });
   }
   void OnClickGoTo() { leave(), visit(Data()); }
   void OnClickChat() { leave(), town::social::privateChat(text(Data()->uid), {}, {}); }
   void OnClickHelpHim() {
-    if (home()->GetCanHelpNum() < 1) return tip()->ViewSys(say(13083));
     leave();
     GoFight(Data()->uid, help, Data()->be_lock);
   }

@@ -33,6 +33,7 @@ class ManorController : public ViewController {
     ViewController::onCreate();
     object().getOrAdd<AsDayTurns>()->then = {this, [this] { vo ? UpdateUIData() : BeforeGetData(); }};  // a visit goes on
     lookAnewAt(*this, "Homeland.init");
+    needs(btnFight, this, &ManorController::canAttack);
   }
   void OnBeforeShow() override {
     instance = this;
@@ -86,6 +87,7 @@ class ManorController : public ViewController {
     opponent->manorPlayerData = holder ? home()->manorPlayerData : curPlayerData;
     opponent->listUserPet = !vo ? home()->listOtherPets : holder ? vo->listUserHostPet : vo->listUserCampPet;
     opponent->onClickFight = {this, &ManorController::OnClickFight};
+    opponent->way = way();
     if (opponent->manorPlayerData) openOver("ManorTipFight", Any(opponent));
   }
 
@@ -155,10 +157,10 @@ class ManorController : public ViewController {
     for (const Ref<ManorBuildingCell>& cell : manorBuildingCell) cell->SetContent();
   }
 
-  void OnClickFight() {
-    if (!vo) GoFight(holderUid(), fightBack);
-    else GoFight(curPlayerData->uid, holderUid() ? help : attack, holderUid());
-  }
+  int way() const { return !vo ? fightBack : holderUid() ? help : attack; }
+  int foe() const { return vo ? curPlayerData->uid : holderUid(); }
+  bool canAttack(bool tell) const { return mayFight(foe(), way(), tell); }
+  void OnClickFight() { GoFight(foe(), way(), vo ? holderUid() : 0); }
 
   // What belongs to the manor goes on with its music.
   void stepInto(const std::string& viewName) {
