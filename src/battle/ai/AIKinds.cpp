@@ -11,7 +11,8 @@
 #include "battle/records/CharacterInfo.h"
 #include "battle/records/MoveAction.h"
 #include "battle/spawn/SmartSpawnScript.h"
-#include "battle/units/Character.h"
+#include "battle/units/kinds.h"
+#include "engine/core/space.h"
 #include "engine/physics/physics.h"
 #include "framework/GameSetting.h"
 
@@ -66,42 +67,54 @@ class AICommander : public AIDefTower {
 class AIPlayer : public AICommander {
   void DoUpdate() override {
     const bool isSteered = character && character->currentAiName == GameSetting::AutoNornalAI();  // and for two seconds after
-    if (isSteered) return SetNavMeshDriverEnable(false);
-    if (isEnable && InGameManager_Base::IsValid() && InGameManager_Base::I()->isOnFoot() && stepsAside()) return;
+    if (isSteered) return goesToPlace = false, SetNavMeshDriverEnable(false);
+    if (isEnable && InGameManager_Base::IsValid() && InGameManager_Base::I()->isOnFoot() && takesPlace()) return;
     AICommander::DoUpdate();
     if (isEnable && !currentAttackTarget && !character->isFixed()) goOn();
   }
-  // On foot nobody stands where a comrade does who comes before him: he looks for room behind, from where he still reaches his target.
-  // Where the picture leaves none he stays and fights.
-  bool stepsAside() {
-    if (character->isFixed() || character->currentMove()) return aside = {}, false;
-    const float here = character->position().x;
-    const auto isFree = [&](float x, float room) {
-      for (const Ref<Character>& comrade : InGameManager_Base::I()->units.mine.fighters) {
-        if (comrade == character) break;
-        if (comrade && !comrade->IsDied && std::abs(comrade->position().x - x) < room) return false;
-      }
-      return true;
+  // On foot each has a place of his own in the line, from which he reaches the field's end. He goes there when his target is out of reach
+  // or somebody stands where he does; else he fights on from where he is. Where the player has led the hero, they change places.
+  bool takesPlace() {
+    if (character->isFixed() || character->currentMove() || (!currentAttackTarget && openDoor())) return false;
+    const Characters line = lineOnFoot();
+    const Ref<Character> hero = InGameManager_Base::I()->player;
+    const Vec3 here = character->position();
+    const float target = currentAttackTarget ? currentAttackTarget->position().x : here.x;
+    const auto reaches = [&](float x) { return !currentAttackTarget || std::abs(target - x) <= std::max(attackArea.x, 0.f); };
+    const auto isAt = [&](float x, const Ref<Character>& one) { return one != character && std::abs(one->position().x - x) < .45f; };
+    if (!goesToPlace && reaches(here.x) && std::ranges::none_of(line, [&](const auto& one) { return isAt(here.x, one); })) return false;
+
+    const RayHit end = physics::raycast(character->centerPosition(), space::right, 20, {layers::mask("PictureEdge")});
+    const auto placeOf = [&](const Ref<Character>& one) {
+      const auto rank = std::ranges::find(line, one) - line.begin();
+      const float fromEnd = 3.3f + std::min(.7f, 3.3f / float(line.size())) * float(rank);
+      return Vec3(here.x + end.distance - fromEnd, here.y, rank % 2 ? .6f : -.4f);
     };
-    const float ahead = currentAttackTarget && currentAttackTarget->position().x < here ? -1 : 1;
-    const auto reaches = [&](float x) {
-      return !currentAttackTarget || std::abs(currentAttackTarget->position().x - x) <= std::max(attackArea.x, 0.f);
-    };
-    if (aside && (std::abs(*aside - here) < .1f || isFree(here, .75f) || !reaches(*aside))) aside = {};
-    if (!aside && !isFree(here, .45f)) {
-      const RayHit edge = physics::raycast(character->centerPosition(), {-ahead, 0, 0}, 4.5f, {layers::mask("PictureEdge")});
-      const float room = edge ? edge.distance - character->BodyRadius() : 4;
-      for (float step = .75f; step < room && !aside; step += .25f)
-        if (const float place = here - ahead * step; isFree(place, .75f) && reaches(place)) aside = place;
-    }
-    return aside && SetDestination({*aside, character->position().y, character->position().z});
+    const Vec3 own = placeOf(character), place = isAt(own.x, hero) ? placeOf(hero) : own;
+    const bool isBarred = currentAttackTarget && (target - place.x) * (target - here.x) <= 0;
+    goesToPlace = end && !isBarred && reaches(place.x) && space::flat(place - here).length() > .1f;
+    return goesToPlace && SetDestination(place);
   }
-  std::optional<float> aside;
+  // Who reaches farther stands behind; the hero, whose fall would lose the fight, behind his equals.
+  static Characters lineOnFoot() {
+    const InGameManager_Base& battle = *InGameManager_Base::I();
+    Characters line = battle.units.mine.fighters;
+    std::erase_if(line, [](const Ref<Character>& unit) { return !unit || unit->IsDied; });
+    std::ranges::stable_sort(line, {}, [&](const Ref<Character>& unit) {
+      const Ref<MoveInfo> attack = unit->GetMove("Attack1");
+      return std::pair(attack ? unit->GetCurrentAttackDistance(attack) : 0, unit == battle.player);
+    });
+    return line;
+  }
+  bool goesToPlace = false;
 
   // With nobody left to fight he goes through the open door.
   void goOn() {
+    if (const Ref<SceneObject> door = openDoor()) SetDestination(door->position());
+  }
+  static Ref<SceneObject> openDoor() {
     const Ref<SceneObject> door = InGameManager_Base::I()->rooms.way;
-    if (door && door->active()) SetDestination(door->position());
+    return door && door->active() ? door : nullptr;
   }
   bool AutoUseSkill() const override { return GameSetting::IsAutoAI() || BuffRules::cardType(*character) == BuffRules::carPart; }
   bool isOwnSide() const override { return true; }
