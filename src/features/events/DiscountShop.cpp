@@ -4,6 +4,7 @@
 
 #include "data/player/UserPort.h"
 #include "services/Singleton.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace events {
 
@@ -22,6 +23,7 @@ std::string discountLabel(int price, int originalPrice) {
 
 void DiscountShop::begin(int64_t start, int64_t end, int period) {
   timeStart = start, timeEnd = end, timeRe_last = reTime = period;
+  wasOver = Singleton::curServerTime() >= end;
   tick();
   every(1, &DiscountShop::tick, 1, Clock::real);
   ask(false);
@@ -31,6 +33,7 @@ void DiscountShop::tick() {
   const int64_t now = Singleton::curServerTime();
   const bool over = now >= timeEnd;
   setText(banner->txtTime, over ? say(9055) : endLine(timeEnd - now));
+  if (over && !std::exchange(wasOver, over)) lookAnew(*this);  // the next sale has begun
   if (over || reTime < 1) return setText(txt_refreshTime, say(9054, "-"));
   const int64_t left = reTime - (now - timeStart) % reTime;
   setText(txt_refreshTime, say(9054, Func::FormatTimeLeast(left)));

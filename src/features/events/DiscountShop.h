@@ -26,6 +26,7 @@ class DiscountShop : public Component {
   void OnClickBtn(const Ref<EventGood>& good);
   int64_t timeStart = 0, timeEnd = 0, timeRe_last = 0;
   int reTime = 0;
+  bool wasOver = false;
 };
 
 }  // namespace events

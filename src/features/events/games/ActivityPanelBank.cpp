@@ -83,6 +83,7 @@ class ActivityPanelBank : public Component {
   }
   const Json& jone() const { return bank()->propertyDataOnce().has("minSpar") ? bank()->propertyDataOnce() : plan->propertyDataOnce(); }
   static int64_t getTime();
+  bool isFull() const { return bank()->deposit >= as<int>(jseven()["maxSpar"]); }
   void redraw();
   void showDays();
   void showPayout();
@@ -116,6 +117,7 @@ void ActivityPanelBank::redraw() {
   seven->offer(jseven(), bank()->deposit);
   show(once, !overnight), show(btnSaveOnce, !overnight), show(btnGetOnce, overnight);
   setGrey(firstContDay1, bank()->deposit > 0);
+  setGrey(btnGetOnce, Singleton::curServerTime() < getTime()), setGrey(btnSaveSeven, isFull());
   setGrey(firstContDay7, overnight), setInteractable(firstContDay7, !overnight);
   setText(depositTxt, say(9101, rubiesText(bank()->deposit)));
   showTimes();
@@ -158,7 +160,7 @@ void ActivityPanelBank::send(int type, int amount) {
 
 void ActivityPanelBank::deposit() {
   if (!bank() || bank()->onceDeposit > 0) return;
-  if (bank()->deposit >= as<int>(jseven()["maxSpar"])) return tip()->ViewSys(say(9106));
+  if (isFull()) return tip()->ViewSys(say(9106));
   send(1, seven->coin);
 }
 

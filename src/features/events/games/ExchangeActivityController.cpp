@@ -85,7 +85,10 @@ class ExchangeActivityController : public Component {
     CallForData();
   }
   void OnClickChangeSelect() {
-    if (bp) setStatus(tradePort()->SetRedStatus(bp->id));
+    if (!bp) return;
+    std::string marks = tradePort()->SetRedStatus(bp->id);
+    if (tradePort()->GetIsRedStatus(bp->id)) std::ranges::replace(marks, '1', '0');  // he wants no more of them, also where some had none
+    setStatus(marks);
   }
 
  private:

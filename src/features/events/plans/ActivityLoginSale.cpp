@@ -26,10 +26,12 @@ struct ActivityLoginSaleVO : Object {
     listDays.merge(basePro["days"]);
     listDays.merge(from["days"]);
   }
-  std::string costToday() const {
-    if (const Ref<ActivityLoginSaleVO_Days> today = listDays.find(curDay)) return today->cost;
-    return listDays.empty() ? costOrig : listDays[listDays.size() - 1]->cost;
+  // It falls no further after the last of its days.
+  Ref<ActivityLoginSaleVO_Days> today() const {
+    const Ref<ActivityLoginSaleVO_Days> listed = listDays.find(curDay);
+    return listed || listDays.empty() ? listed : listDays[listDays.size() - 1];
   }
+  std::string costToday() const { return today() ? today()->cost : costOrig; }
 };
 
 class ActivityLoginSaleCell : public Component {
@@ -85,7 +87,7 @@ class ActivityLoginSale : public Component {
     showCopies(dayCell, data->listDays, [this](ActivityLoginSaleCell& cell, const Ref<ActivityLoginSaleVO_Days>& day, int) {
       setText(cell.txtDay, say(9025, day->day));
       setText(cell.txtSale, day->discount ? discountLabel(day->discount, 10) : say(53));
-      show(cell.objCurDay, day->day == data->curDay);
+      show(cell.objCurDay, day == data->today());
     });
   }
 
