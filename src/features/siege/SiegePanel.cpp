@@ -3,8 +3,10 @@
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "data/heroes/Port_Formation.h"
+#include "engine/io/localisation.h"
 #include "features/siege/Port_CityFight.h"
 #include "services/Singleton.h"
+#include "ui/blocks/needs.h"
 #include "ui/func/GameConstData.h"
 #include "ui/top/MainTopBtn.h"
 
@@ -74,6 +76,7 @@ class ChallengePanel : public SiegePanel {
     cellItemList->setData(challenge ? challenge->award_win_fixed : "");
     setText(txt_lv, challenge ? say(44) + text(challenge->lv) : "");
     SetType(challenge && sid == isleId ? challenge->pet_career : 0);  // the doors take any line-up
+    needs("OnClickGoFight", this, [this](bool tell) { return restLeft() < 1 || unmet(tell, term("World/siegeResting")); });
     cancelAll();
     every(1, &ChallengePanel::UpdateTime60, 0);
   }
@@ -89,8 +92,9 @@ class ChallengePanel : public SiegePanel {
     setPicture(Img_type, career ? GameConstData::picture("cardCareer", career - 1) : "");
     show(Img_type, career != 0);
   }
+  int64_t restLeft() const { return user_challenge ? user_challenge->cooling_time - Singleton::curServerTime() : 0; }
   void UpdateTime60() {
-    const int64_t left = user_challenge ? user_challenge->cooling_time - Singleton::curServerTime() : 0;
+    const int64_t left = restLeft();
     show(TimeObj, left >= 1);
     setText(txt_time, left >= 1 ? Func::dateFormat("xx:xx", left) : "");
     if (left < 1) cancelAll();

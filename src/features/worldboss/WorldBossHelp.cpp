@@ -30,7 +30,7 @@ class WorldBossHelperCell : public Component {
   template <class Person> void showPerson(const Person& who, int heroId, const std::string& dress = {}) {
     setName(txt_name, who.name);
     setText(txtLv, say(44) + text(who.lv));
-    setText(txt_fight, say(101) + text(who.fight));
+    setText(txt_fight, say(101) + shortNumber(who.fight));
     showHead(who.uid, heroId, dress);
   }
   void showPresence(int status) { setText(txtLeave, status != 0 ? "<color=green>" + say(13038) + "</color>" : term("WorldBoss/away")); }
@@ -134,7 +134,7 @@ void WorldBossHelpRecordCell::Data(const Ref<User_worldboss>& fight) {
   partner = fight->fid;
   showPerson(*fight, fight->roleId);
   setText(txtTime, Func::dateFormat("about", fight->datetime));
-  setText(txthurt, text(fight->hurt));
+  setText(txthurt, shortNumber(fight->hurt));
 }
 
 // --- the window
