@@ -14,7 +14,7 @@
 
 class StoryGame : public BattleGame {
  public:
-  StoryGame() : BattleGame({}) {}
+  StoryGame() : BattleGame({.player = {.target = Painter::Target::none}}) {}
 
   // Those whom a player has without paying, at that level: Wat joins at the ford, Ysolde in the Greywood. They wear nothing.
   void keepsUp(int level) {
