@@ -31,6 +31,8 @@ class StoryGame : public BattleGame {
     BattleOptions way = wayInto(stage);
     way.seed = seed, way.onAuto = true;
     begin(way);
+    const Kept seen{display};
+    display = nullptr;                                     // nobody looks on, which halves the time
     const Ref<SiegeCar> car = manager().units.mine.car();  // none, who fights on foot
     const bool won = outcome() == true && (!car || car->currentLifePoints() > car->LifePoints() * life);
     std::vector<std::string> page, fought;
