@@ -31,6 +31,11 @@ int topLevelOf(const SkillSystemCellVo& skill) {
   return skill.MaxLV_Equip() ? skill.MaxLV_Equip()->lv : skill.skillLv;
 }
 
+Ref<Base_skill_open> openRuleOf(const User_pet& hero, const Base_skill& skill) {
+  const int kind = hero.IsRole() ? SkillRoleType::ROLE : SkillRoleType::HERO;
+  return HeroTables::ListBaseSkillOpen.first([&](const Base_skill_open& row) { return row.sort == skill.sort && row.type == kind; });
+}
+
 int heroLevelFor(int skillLv) {
   const auto gate = HeroTables::ListBaseSkillLv.first([&](const Base_skill_lv& row) { return row.lv == skillLv; });
   return std::max(skillLv + 1, gate ? gate->pet_lv : 0);

@@ -12,6 +12,7 @@ struct SkillPrice {
 };
 
 int topLevelOf(const SkillSystemCellVo& skill);
+Ref<Base_skill_open> openRuleOf(const User_pet& hero, const Base_skill& skill);  // when he learns it
 int heroLevelFor(int skillLv);                                    // the level from which a hero can raise a skill of this level
 SkillPrice priceOf(const SkillSystemCellVo& skill);               // nothing at the top level
 bool mayRaise(const SkillSystemCellVo& skill, bool tell = true);  // tell: he reads the first reason why not

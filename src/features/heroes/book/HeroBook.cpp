@@ -1,6 +1,7 @@
 // The book of heroes: a card for each, the levels of his entry, what the whole book gives, and a hero's own page in it.
 #include "data/heroes/HeroTables.h"
 #include "data/heroes/growth.h"
+#include "data/items/ItemPort.h"
 #include "features/heroes/pieces.h"
 #include "features/heroes/ports/HeroBookPort.h"
 #include "net/api.h"
@@ -98,6 +99,9 @@ class HeroBook_GradeTip : public Overlaid {
     setText(btnUp->label, full ? say(56550) : say(56518));
     setGrey(btnUp, !entry.gradeState);
   }
+  void Refresh() {
+    if (object().activeSelf() && entry.m_basePet) Show(raise_, book()->cardOf(entry.m_basePet));
+  }
   void OnClickUpGrade() {
     if (entry.gradeState) return raise_(entry.m_basePet->id);
     if (entry.noGradeReason != entry.atTheTop) tip()->ViewSys(entry.noGradeReason == entry.tooPoor ? say(56548) : say(56547));
@@ -148,9 +152,11 @@ class HeroBookController : public DataListController<HeroBook_CardCell> {
   Ref<HeroBook_AdditionResult> goAddReslut;
 
   void OnBeforeShow() override {
+    port<ItemPort>()->OnItemValueChange.addOnce(this, &HeroBookController::UpdateUI);
     UpdateUI(), ReloadToTop();
     api(this, "PetBook.init", Json::members({}), [this] { UpdateUI(); });
   }
+  void OnBeforeHide() override { port<ItemPort>()->OnItemValueChange.removeAll(this); }
   void ShowCardType(int nation) { nCurNation = nation, UpdateUI(); }
   void ShowAdditionInfo() { goAddition->Show(book()->TotalSchedule()); }
   void ShowAdditionReslut() { goAddReslut->Show(book()->TotalSchedule()); }
@@ -171,6 +177,7 @@ class HeroBookController : public DataListController<HeroBook_CardCell> {
     });
     Reload();
     SetSchedule();
+    goGradeTip->Refresh();
   }
 
   void SetSchedule() {

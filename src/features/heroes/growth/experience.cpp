@@ -149,7 +149,11 @@ void HeroUpExpController::updataUI() {
 
 bool HeroUpExpController::mayFeed() const {
   const int lv = HeroExpProg::GetCurLv(*fed());
-  const int refusal = data->lv == 0 ? 1010 : lv >= loadedPlayer()->lv ? 1016 : lv >= HeroExpProg::MaxLV(*data) ? 37031 : 0;
+  const int refusal = data->lv == 0                     ? 1010
+                      : lv >= GameConfig::PET_LV_MAX    ? 376
+                      : lv >= loadedPlayer()->lv        ? 1016
+                      : lv >= HeroExpProg::MaxLV(*data) ? 37031
+                                                        : 0;
   if (refusal) tip()->ViewSys(say(refusal));
   return !refusal;
 }
@@ -167,6 +171,7 @@ void HeroUpExpController::OneKeyLvUp() {
   const int olv = HeroExpProg::GetCurLv(*fed());
   for (const int itemId : BaseIDSet::ITEM_EXP_BOTTLE)
     while (left(itemId) > 0 && HeroExpProg::GetCurLv(*fed()) == olv) ++pending[itemId];
+  if (pending.empty()) tip()->ViewSys(say(37035));
   updataUI();
 }
 

@@ -223,6 +223,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
     show(contNext, bool(next()));
     showFacts(line, stepFacts(hero, hero.BGrow(), next()));
     showShards(shards, hero.card, next() ? price().shards : 0);
+    for (const char* more : {"OnClickGetRoad", "ClickAllClip"}) show(buttonOf(*this, more), bool(next()));
     explainAbilities(ability, Data());
     cost->set(next() ? price().others : "");
     setText(txt_info, outlook());

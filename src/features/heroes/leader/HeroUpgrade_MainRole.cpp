@@ -77,13 +77,17 @@ class HeroPropertyController_MainRole : public UIDataController<User_pet> {
     showShards(slider_card, Data()->card, price.shards);
     redStar->SetNodeName(starDot(Data()->pid));
     tacticsController->SetBaseData(Data());
+    needs("OnClickOpenHeroUpgradeFoster", this, [this](bool tell) { return refusal() == 0 || unmet(tell, refusal()); });
   }
 
   void OnClickOpenHeroUpgradeFoster() {
-    const Ref<Base_grow> next = PetPort::GetBaseGrow(Data()->grow + 1);
-    const int refusal = !next ? 12117 : Data()->lv < next->lvLimit ? 12029 : !PetPort::IsPetCanRiseUp2(*Data()) ? 12030 : 0;
-    if (refusal) return tip()->ViewSys(say(refusal));
     api(this, "Pet.Upgrow", {{"pid", Data()->pid}}, [this] { openPopup("HeroUpFosterSucceed", Any(Data())); });
+  }
+
+ private:
+  int refusal() const {
+    const Ref<Base_grow> next = PetPort::GetBaseGrow(Data()->grow + 1);
+    return !next ? 12117 : Data()->lv < next->lvLimit ? 12029 : !PetPort::IsPetCanRiseUp2(*Data()) ? 12030 : 0;
   }
 };
 DESCRIBE("zelq.ui.hero.HeroPropertyController_MainRole", HeroPropertyController_MainRole, void, expProg, cost, heroPropertyInfoController,

@@ -31,7 +31,9 @@ std::string SkillPanelV5_Cell::whyClosed() const {
   if (kind == ultimateSkill && skill->skillLv == 0)
     return ultimateRuleOf(skill->up->pid) ? ultimateRuleOf(skill->up->pid)->infoGet() : say(1026);
   if (!Data()->isLockBD) return "";
-  return kind == passiveSkill ? say(1027, port<Base_init>()->bskOpenLv) : skill->skillUser->GetBaseOpenTip(skill->skillUser->equip);
+  if (kind == passiveSkill) return say(1027, port<Base_init>()->bskOpenLv);
+  const Ref<Base_skill_open> rule = openRuleOf(*skill->up, *skill->bs);
+  return rule ? rule->InfoTip(nullptr) : "";
 }
 
 void SkillPanelV5_Cell::UpdateUI() {

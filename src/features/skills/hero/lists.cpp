@@ -23,11 +23,7 @@ static int rolePointsOf(const User_pet& role) { return PetPort::GetCurrentSkillN
 
 // --- a hero's row
 
-Ref<Base_skill_open> HeroSkillCell::openRule() const {
-  const int kind = userPet->IsRole() ? SkillRoleType::ROLE : SkillRoleType::HERO;
-  return PetPort::ListBaseSkillOpen.first(
-      [&](const Base_skill_open& row) { return row.sort == Data()->BSkill()->sort && row.type == kind; });
-}
+Ref<Base_skill_open> HeroSkillCell::openRule() const { return openRuleOf(*userPet, *Data()->BSkill()); }
 
 void HeroSkillCell::showSkill(bool draggable) {
   const User_skill& skill = *Data();
