@@ -38,6 +38,10 @@ class TipUserInfoCity : public UIViewController<TipUserInfoCityVo> {
     after(saveTime, &TipUserInfoCity::HideTipUserInfoCity);
     setText(nameTxt,
             say(13513) + plainName(Data()->lv + " " + Data()->name) + " <color=#00D4FFFF>" + say(16) + plainName(Data()->vip) + "</color>");
+    showOffers();
+    socials()->Get({this, &TipUserInfoCity::showOffers});  // whom he has blocked is known only then
+  }
+  void showOffers() {
     const bool isBlack = socials()->CheckInBlack(Data()->uid);
     show(BtnChatPrivate, !isBlack), show(BtnSendFlower, !isBlack);
     show(BtnAddFriends, !isBlack && !socials()->isFriend(Data()->uid));

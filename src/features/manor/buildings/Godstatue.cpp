@@ -109,7 +109,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     const int lv = mountLevel(*CurGodVo);
     if (lv >= CurGodVo->lvMax) return unmet(tell, 18053);
     if (lv < propertyOf(home()->levelRow(ManorBuildingID::StatueHall), "rideMaxLv", CurGodVo->lvMax))
-      return ItemPort::GetUserIsHasNum(nextCost(*CurGodVo), tell, lv > 0);
+      return ItemPort::GetUserIsHasNum(nextCost(*CurGodVo), tell);
     if (tell) tip()->ViewAnswer(term("Manor/mountLimit"), {this, &GodstatueController::OnClickHall});
     return false;
   }

@@ -49,6 +49,8 @@ class TipCostGet : public UIViewController<TipCostGetVo> {
  private:
   const Base_cost_get& step() const { return *Data()->baseCostGet; }
   int userNum() const { return toInt(double(ItemPort::GetUserHasNum(ItemPort::Find(step().costIid())))); }
+  bool mayBuy(bool tell) const { return Data()->canBuyNum > 0 || unmet(tell, say(59008) + vipHint(step().type)); }
+  bool mayUse(bool tell) const { return userNum() > 0 || unmet(tell, say(59009, commonCell->Data()->name)); }
   void showPage(int to);
   int page = TipCostGetVo::overview;
 };
@@ -59,6 +61,8 @@ void TipCostGet::UpdateUI() {
   const Ref<Base_item> item = ItemPort::Find(step().costIid());
   const int gainText = item ? as<int>(item->propertyData()["language_key"]) : 0;
   setText(txtGain, gainText ? say(gainText, step().get) : shown->info);
+  needs(btnOpenBuy, this, &TipCostGet::mayBuy);
+  needs(btnOpenUse, this, &TipCostGet::mayUse);
   showPage(TipCostGetVo::overview);
   if (Data()->status == TipCostGetVo::buying) OnClickOpenBuy();
   if (Data()->status == TipCostGetVo::using_) OnClickOpenUse();
@@ -86,13 +90,11 @@ void TipCostGet::OnCount() {
 }
 
 void TipCostGet::OnClickOpenBuy() {
-  if (Data()->canBuyNum < 1) return tip()->ViewSys(say(59008) + vipHint(step().type));
-  showPage(TipCostGetVo::buying);
+  if (mayBuy(true)) showPage(TipCostGetVo::buying);
 }
 
 void TipCostGet::OnClickOpenUse() {
-  if (userNum() < 1) return tip()->ViewSys(say(59009, commonCell->Data()->name));
-  showPage(TipCostGetVo::using_);
+  if (mayUse(true)) showPage(TipCostGetVo::using_);
 }
 
 void TipCostGet::OnClickBuyOrUse() {

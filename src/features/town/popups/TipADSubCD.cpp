@@ -19,13 +19,12 @@ class TipADSubCD : public UIViewController<AD_SubCDVO> {
     numOneSparSecond = rate("min4spar", Data()->adMoney);
     setText(txtBtnTime, say(69514, (rate("timeSub", Data()->adSubSecond) + 59) / 60));
     setText(txtTitle, Data()->title.empty() ? say(69512) : Data()->title);
+    needs(btnMoney, this, [this](bool tell) { return needSpar > 0 && (loadedPlayer()->spar >= needSpar || unmet(tell, 14)); });
     cancelAll();
     UpdateTime();
     every(1, &TipADSubCD::UpdateTime, 1);
   }
   void OnClickMoneySub() {
-    if (needSpar <= 0) return;
-    if (loadedPlayer()->spar < needSpar) return tip()->ViewSys(say(14));
     Data()->CB_MoneySubAD(Data()->dataAD);
     view->Close();
   }
@@ -51,7 +50,7 @@ class TipADSubCD : public UIViewController<AD_SubCDVO> {
     needSpar = numOneSparSecond > 0 ? (left + numOneSparSecond - 1) / numOneSparSecond : 0;  // without a rate it isn't for sale
     setText(txtTimeCD, Func::FormatTimeLeast(left));
     setText(txtMoney, Func::NumAddUint(double(needSpar)) + Func::MoneyItem2Icon("spar", 30));
-    setGrey(btnMoney, !needSpar), setInteractable(btnMoney, needSpar);
+    setInteractable(btnMoney, needSpar);
     setGrey(btnAd, !left), setInteractable(btnAd, left);
     if (!left) closeChoice(), cancelAll();
   }

@@ -26,6 +26,10 @@ class TipMenuController : public UIViewController<TipMenuData> {
   }
   void OnClickClose() { view->Close(); }
   void UpdateUI() override {
+    showOffers();
+    social::askLists({this, &TipMenuController::showOffers});  // whom he has blocked is known only then
+  }
+  void showOffers() {
     const bool isMyFriend = std::ranges::count(split(social::friendIds()), Data()->uid), isBlack = social::isBlack(Data()->uid);
     show(BtnPrivateChat, !isBlack);
     show(BtnAddFriend, !isBlack && !isMyFriend);
