@@ -314,6 +314,7 @@ static const DriveCommand everyDrive[] = {
     {"within", "TEXT = COMMAND…", expectPiece},
     {"allow", "PIECE OF AN ERROR",
      [](Drive& drive, DriveWords& words) -> std::string { return drive.allowed.push_back(words.rest), "ok"; }},
+    {"unread", "", [](Drive& drive, DriveWords&) -> std::string { return drive.options.kept.clear(), "ok"; }},
     {"server", "COMMAND…", pullLever},
     {"login", "", enterTown},
     {"sequence", "TEXT", [](Drive&, DriveWords& words) -> std::string { return Sequencer::Play(words.rest), "ok"; }},

@@ -11,6 +11,9 @@
 
 namespace {
 
+// What they say hangs on lot, as a name that is offered, or on the moment, as prizes that still fly.
+const std::set<std::string> unsteady{"Chat", "PlayerInfo", "ResetName", "TargetReward", "battle_scene_foot", "battle_scene_normal"};
+
 constexpr double longestWait = 300;  // seconds for which a screen may offer no way out: a fight that must be fought
 
 size_t mostPresses = SIZE_MAX;  // after so many different ones it has seen enough
@@ -35,6 +38,8 @@ class Crawl {
       else leave();
     }
     if (!problems.empty()) throw std::runtime_error(join({problems.begin(), problems.end()}, "\n"));
+    for (const auto& [view, lines] : words)
+      if (!unsteady.contains(view)) drive.readings.add(view, {lines.begin(), lines.end()});
     return format("pressed {0} things in {1} views; never reached: {2}", done.size(), offers.size(), join(viewsNeverReached(drive), " "));
   }
 
@@ -46,7 +51,11 @@ class Crawl {
   void look() {
     drive.step(.15);
     if (!drive.until([&] { return drive.isStill(); }, 60)) giveUp("the game hangs after " + last);
+    const Lines shown = readScreen([&] { drive.step(.01); });
     inSight = pressablesInSight();
+    if (!inSight.empty())
+      std::ranges::copy_if(shown, std::inserter(words[inSight.back().view], words[inSight.back().view].end()),
+                           [](const std::string& line) { return line.find("【") == std::string::npos; });  // what bots cry out
     here.clear();
     for (const Pressable& one : inSight) {
       here.insert(one.view);
@@ -149,6 +158,7 @@ class Crawl {
   std::map<std::string, size_t> done;                   // what was pressed, with how many had been by then
   std::map<std::string, int> presses, departures, misses;
   std::set<std::string> spent, problems;
+  std::map<std::string, std::set<std::string>> words;  // all that each view said while it was on top
   std::string last = "the start";
 };
 

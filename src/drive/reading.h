@@ -22,6 +22,4 @@ class Readings {
   };
   static std::vector<Picture> kept(const std::string& file);
   std::vector<Picture> pictures;
-  std::string lastName;
-  Lines last;
 };

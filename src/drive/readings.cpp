@@ -34,10 +34,10 @@ template <class Same> static Lines changes(const Lines& from, const Lines& to, c
 }
 
 void Readings::add(const std::string& picture, const Lines& seen) {
-  const Lines changed = changes(last, seen, "gone: ", "", std::equal_to<std::string>());
+  const Picture before = pictures.empty() ? Picture() : pictures.back();
+  const Lines changed = changes(before.shown, seen, "gone: ", "", std::equal_to<std::string>());
   const bool isSimilar = changed.size() <= seen.size() / 2;
-  pictures.push_back({picture, picture + (isSimilar ? " after " + lastName : ""), isSimilar ? changed : seen, seen});
-  last = seen, lastName = picture;
+  pictures.push_back({picture, picture + (isSimilar ? " after " + before.name : ""), isSimilar ? changed : seen, seen});
 }
 
 std::vector<Readings::Picture> Readings::kept(const std::string& file) {
