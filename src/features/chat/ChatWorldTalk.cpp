@@ -4,6 +4,7 @@
 #include "engine/interface/screen.h"
 #include "features/chat/town/ChatWorldScroll.h"
 #include "features/shops/Port_Exchange.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/buying.h"
 #include "ui/screens.h"
 
@@ -25,6 +26,7 @@ class ChatWorldTalk : public UIViewController<Crier> {
   void Show() {
     horn->Data(make<CommonCellData>(code() + ":1"));
     info->onChange.addOnce(this, &ChatWorldTalk::refreshTextNum);
+    needs("Send", this, [this](bool tell) { return Func::GetUserHasNum(code()) > 0 || unmet(tell, 21503); });
     ReFresh();
     refreshTextNum();
   }
@@ -41,7 +43,6 @@ class ChatWorldTalk : public UIViewController<Crier> {
   }
   void Send() {
     if (info->text.empty()) return tip()->ViewSys(say(21501));
-    if (Func::GetUserHasNum(code()) < 1) return tip()->ViewSys(say(21503));
     Data()(info->text, {this, &ChatWorldTalk::cried});
   }
 

@@ -78,7 +78,7 @@ std::string wavesAndMinutes(int waves, int minutes) { return say(72006, waves) +
 
 std::string guildAndDamage(const Json& row) {
   const std::string guild = row.has("gname") ? say(18359) + ": " + row["gname"].text() : "";
-  return row.has("count") ? guild + "\n" + say(18418, row["count"].text()) : guild;
+  return row.has("count") ? guild + "\n" + say(18418, shortNumber(as<double>(row["count"]))) : guild;
 }
 
 int stagesPassed() {

@@ -114,6 +114,12 @@ DESCRIBE("zelq.ui.social.Social_MyFriends_Item", Social_MyFriends_Item, PlayerRo
 DESCRIBE("zelq.ui.social.Social_MyFriends", Social_MyFriends, TableViewList<SocialFriendInfo>, txt_pageInfo, txtSendNums, txtItemNums,
          OnClickOnekSend, oneKeySendAction, friendGive, OnClickFriendNumberTip);
 
+void Social_MyFriends::onCreate() {
+  TableViewList::onCreate();
+  needs("OnClickOnekSend", this, &Social_MyFriends::maySendHearts);
+  needs("oneKeySendAction", this, [](bool tell) { return mayGive(socials()->friendsWithoutGift(), tell); });
+}
+
 void Social_MyFriends::ls() {
   dataList = SocialBLL::GetMyFriendSort(socials()->Friends);
   Reload(std::exchange(isAwake, false) ? -1 : -2);
@@ -131,13 +137,14 @@ void Social_MyFriends::refreshPage() {
   setText(txtSendNums, say(13107, socials()->uSocial->sheart, heartsADay()));
 }
 
-void Social_MyFriends::OnClickOnekSend() {
+bool Social_MyFriends::maySendHearts(bool tell) const {
   const user_social& own = *socials()->uSocial;
   const bool allHaveOne = std::ranges::all_of(split(own.fids), [&own](const std::string& uid) { return hasId(own.sendheartfids, uid); });
-  if (allHaveOne) tip()->ViewSys(own.fids.empty() ? term("Friends/none") : term("Friends/allGiven"));
-  else if (own.sheart >= heartsADay()) tip()->ViewSys(say(13083));
-  else sendHearts({});
+  if (allHaveOne) return unmet(tell, own.fids.empty() ? term("Friends/none") : term("Friends/allGiven"));
+  return own.sheart < heartsADay() || unmet(tell, 13083);
 }
+
+void Social_MyFriends::OnClickOnekSend() { sendHearts({}); }
 
 void Social_MyFriends::oneKeySendAction() {
   giveStamina(socials()->friendsWithoutGift(), {this, [this] { tip()->ViewSys(term("Friends/givenToAll")), ls(); }});

@@ -6,9 +6,13 @@ namespace friends {
 
 using Gift = Ref<user_social_action_notice>;
 
+bool mayGive(const std::vector<std::string>& receivers, bool tell) {
+  if (receivers.empty()) return unmet(tell, socials()->uSocial->fids.empty() ? term("Friends/none") : term("Friends/allGiven"));
+  return !socials()->chkSendActionMax() || unmet(tell, 13083);
+}
+
 void giveStamina(const std::vector<std::string>& receivers, Callback<> given) {
-  if (receivers.empty()) return tip()->ViewSys(socials()->uSocial->fids.empty() ? term("Friends/none") : term("Friends/allGiven"));
-  if (socials()->chkSendActionMax()) return tip()->ViewSys(say(13083));
+  if (!mayGive(receivers, true)) return;
   socials()->SendActions(join(receivers), {socials().get(), [given] { noticesChanged(), given(); }});
 }
 

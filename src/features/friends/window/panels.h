@@ -3,6 +3,7 @@
 #include "engine/io/localisation.h"
 #include "features/friends/SocialBLL.h"
 #include "net/api.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
 namespace friends {
@@ -48,6 +49,7 @@ class Social_MyFriends : public TableViewList<SocialFriendInfo> {
   Ref<Text> txt_pageInfo, txtSendNums, txtItemNums;
   Ref<Social_UserDetail> obj_tip;
 
+  void onCreate() override;
   void onEnable() override { Instance = this; }
   void onDisable() override { Instance = nullptr; }
   void display() { ls(); }
@@ -61,6 +63,7 @@ class Social_MyFriends : public TableViewList<SocialFriendInfo> {
 
  private:
   void refreshPage();
+  bool maySendHearts(bool tell) const;
   bool isAwake = true, isRequestFriActions = false;
   float requestFriActionsTime = 5;
 };
@@ -153,6 +156,7 @@ class Social_GiveFriends : public TableViewList<user_social_action_notice> {
   void dropExpired();
 };
 
+bool mayGive(const std::vector<std::string>& receivers, bool tell);
 void giveStamina(const std::vector<std::string>& receivers, Callback<> given);  // to nobody: he is told why
 void collectAllGifts(Callback<> collected);
 void noticesChanged();  // the window counts them again

@@ -14,12 +14,11 @@ struct RankData : Object {
   std::string memberRank, guildRank, guildHurt;
 };
 
-void fightFromWarRoom() {
+bool mayFight(bool tell) {
   constexpr int countingFrom = 85500;  // the day's last quarter of an hour
   const DateTime now = Func::GetTime(Singleton::curServerTime());
-  if (now.hour * 3600 + now.minute * 60 + now.second >= countingFrom) return tip()->ViewSys(say(23058));
-  if (attemptsLeft() < 1) return tip()->ViewSys(say(23078));
-  startBossFight();
+  if (now.hour * 3600 + now.minute * 60 + now.second >= countingFrom) return unmet(tell, 23058);
+  return attemptsLeft() > 0 || unmet(tell, 23078);
 }
 
 class GuildBossHurtCell : public UIDataController<User_guild_boss> {
@@ -61,6 +60,7 @@ class GuildBossController : public UIViewController<> {
   void OnBeforeShow() override {
     needs(btnInspire, this,
           [this](bool tell) { return (!ownGuild()->hasInspired(ownId()) || unmet(tell, 23059)) && txtTipInspireSpar->canPay(tell); });
+    needs("OnClickFight", this, mayFight);
     api(this, "GuildBoss.config", {}, [this](const Json& reply) {
       guilds()->LoadGuildBossPrize(reply["config"]);
       setText(txtFightNum, say(23048) + text(attemptsLeft()));
@@ -91,7 +91,7 @@ class GuildBossController : public UIViewController<> {
   }
   void OnClickPrize() { GuildMain::OpenUI("GuildBossPrizeRank", rankData); }
   void OnClickChampions() { GuildMain::OpenUI("GuildBossReadyFight"); }
-  void OnClickFight() { fightFromWarRoom(); }
+  void OnClickFight() { startBossFight(); }
 
  private:
   static Ref<User_pet> heroOf(const Json& inspirer) {
@@ -161,6 +161,7 @@ class GuildBossReadyFight : public UIViewController<> {
   void OnBeforeShow() override {
     if (!offer() || !ownGuildBoss()) return;
     tellPort("NotePort.View", {false});
+    needs("OnClickFight", this, mayFight);
     cellItemList->setData(offer()->award);
     setText(txtRefreshCost, text(offer()->cost) + say(23071));
     setText(txt_power, say(101) + shortNumber(User_pet::UserFightPower()));
@@ -181,7 +182,7 @@ class GuildBossReadyFight : public UIViewController<> {
   }
   void OnClickFight() {
     const Callback<> lineUp{this, [this] { view->Close(), OpenUI("FormationNew"); }};
-    if (!heroes::StartFightCheckFormation(FormationType::NORMAL, {this, [] { fightFromWarRoom(); }}, lineUp)) fightFromWarRoom();
+    if (!heroes::StartFightCheckFormation(FormationType::NORMAL, {this, [] { startBossFight(); }}, lineUp)) startBossFight();
   }
 
  private:

@@ -54,7 +54,7 @@ class GuildEnemyFight : public UIDataController<Base_guild_boss> {
     }
   }
   void OnClickCallback(int index) {
-    if (!guildEnemySliderBoxs->ready(index)) return showBoxContents(pieceOf(Data()->bloodaward, index, '|'), say(153));
+    if (!guildEnemySliderBoxs->ready(index)) return showBoxContents(pieceOf(Data()->bloodaward, index, '|'), "");
     api(this, "GuildBoss.getBloodAward", {{"index", index}, {"id", Data()->id}}, [this](const Json& reply) {
       showPrizes(reply);
       showBoxes();
@@ -86,6 +86,7 @@ class GuildEnemyController : public UIViewController<> {
 
   void OnBeforeShow() override {
     guilds()->onChangedUserGuild.addOnce(this, &GuildEnemyController::UpdataUI);
+    for (const Ref<Button>& button : {btnFight, btnSweep}) needs(button, this, &GuildEnemyController::mayFight);
     api(this, "GuildBoss.config", {}, [this] {
       const Ref<Base_guild_boss> asked = GetPinelineData().as<Base_guild_boss>();
       OnClickBtnHero(asked ? asked->sort : current());
@@ -110,7 +111,6 @@ class GuildEnemyController : public UIViewController<> {
     setPart(serCurBlood, float(lifeOf(curIndex)) / 100, text(lifeOf(curIndex)) + "%");
     setText(txt_fight_number, say(18414, attemptsLeft()));
     show(btnSweep, ownGuildBoss() && ownGuildBoss()->countFirst > 0);
-    setGrey(btnFight, lifeOf(curIndex) == 0 || attemptsLeft() < 1);
   }
   void OnClickBtnHero(int index) {
     if (isLocked(index)) return tip()->ViewSys(say(18412));
@@ -126,12 +126,10 @@ class GuildEnemyController : public UIViewController<> {
   }
   void OnClickWarRoom() { GuildMain::OpenUI("GuildBoss"); }
   void OnClickGoFight() {
-    if (!mayFight()) return;
     startBossFight();
     holdUntilAnswered(btnFight);
   }
   void OnClickSweep() {
-    if (!mayFight()) return;
     api(this, "GuildBoss.raid", {}, [this](const Json& reply) {
       const std::string info = say(7049, reply["rank"].text()) + "\n" + say(22034) + " " + shortNumber(as<double>(reply["countHurt"]));
       if (reply.has("addWards")) tip()->AwardInfo(reply["addWards"].text(), info);
@@ -147,11 +145,10 @@ class GuildEnemyController : public UIViewController<> {
     while (index + 1 < int(bosses().size()) && lifeOf(index) == 0) ++index;
     return index;
   }
-  bool mayFight() const {
+  bool mayFight(bool tell) {
     if (curIndex < 0) return false;
-    if (lifeOf(curIndex) == 0) return tip()->ViewSys(say(18415)), false;
-    if (attemptsLeft() < 1) return tip()->ViewSys(say(13527)), false;
-    return true;
+    if (lifeOf(curIndex) == 0) return unmet(tell, 18415);
+    return attemptsLeft() > 0 || unmet(tell, 13527);
   }
   int curIndex = -1;  // the one who is shown; -1: the server hasn't answered yet
 };

@@ -139,7 +139,7 @@ class GameGuessController : public UIViewController<> {
       rows.push_back({.rank = int(rows.size()) + 1,
                       .name = row["name"].text(),
                       .detail = say(23153, row["num"].text()),
-                      .score = Func::MoneyItemToIcon("gold:" + row["awardToday"].text())});
+                      .score = Func::MoneyItem2Icon("gold") + shortNumber(as<double>(row["awardToday"]))});
     }
     setText(txt_todayRanking, say(23147, played, rows.size()));
     listController->show(rows);

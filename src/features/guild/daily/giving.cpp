@@ -52,7 +52,7 @@ class GuildSign : public UIViewController<> {
     setText(txtCount, text(ownGuild()->signNum));
   }
   void OnClickSlideCB(int index) {
-    if (!sliderBoxsController->ready(index)) return showBoxContents(pieceOf(row()->award, index, '|'), say(153));
+    if (!sliderBoxsController->ready(index)) return showBoxContents(pieceOf(row()->award, index, '|'), "");
     api(this, "Guild.AddAward", {{"index", index}}, &GuildSign::answered);
   }
   void answered(const Json& reply) {

@@ -70,11 +70,20 @@ std::string requirementsOf(const User_guild& sought) {
   return asked.empty() ? say(18340) : join(asked, ", ");
 }
 
+bool isPending(const User_guild& sought) { return bool(guilds()->GetMyApplyBuyGID(sought.id)); }
+
 void showApplyButton(const Ref<Button>& button, const User_guild& sought) {
-  const bool pending = bool(guilds()->GetMyApplyBuyGID(sought.id));
-  setText(button->label, pending ? say(18324) : say(18309));
-  setInteractable(button, !pending);
-  setGrey(button, pending || obstacleOf(sought) != Obstacle::none);
+  setText(button->label, isPending(sought) ? say(18324) : say(18309));
+  setInteractable(button, !isPending(sought));
+}
+
+bool mayApply(const User_guild& sought, bool tell) {
+  const Obstacle obstacle = obstacleOf(sought);
+  if (obstacle == Obstacle::full) return unmet(tell, 18325);
+  if (obstacle == Obstacle::level) return unmet(tell, 18341);
+  if (obstacle == Obstacle::power) return unmet(tell, 18342);
+  if (coolDown() > 0) return unmet(tell, say(18067, Func::dateFormat("h:m", coolDown())));
+  return !isPending(sought);
 }
 
 class Guild_ListCell : public UIDataController<User_guild> {
@@ -93,13 +102,10 @@ class Guild_ListCell : public UIDataController<User_guild> {
     setText(txt_num, format("{0}/{1}", Data()->num, memberCap(Data()->lv)));
     showApplyButton(btn_Apply, *Data());
   }
-  void OnClickApply() {
-    const Obstacle obstacle = obstacleOf(*Data());
-    if (obstacle == Obstacle::level) return tip()->ViewSys(say(18341));
-    if (obstacle == Obstacle::power) return tip()->ViewSys(say(18342));
-    if (obstacle == Obstacle::none && coolDown() > 0) return tip()->ViewSys(say(18067, Func::dateFormat("h:m", coolDown())));
-    applyTo(*Data(), applied);
+  void onCreate() override {
+    needs(btn_Apply, this, [this](bool tell) { return Data() && mayApply(*Data(), tell); });
   }
+  void OnClickApply() { applyTo(*Data(), applied); }
 };
 DESCRIBE("zelq.ui.guild.Guild_ListCell", Guild_ListCell, void, imgGuildIcon, txt_name, txt_lv, txt_info, txt_num, btn_Apply, select,
          OnClickApply);
@@ -121,6 +127,9 @@ class Guild_ApplyInfo : public UIDataController<User_guild> {
     setName(txtInfo, Data()->note);
     showExperience(slide, *Data());
     showApplyButton(btnApply, *Data());
+  }
+  void onCreate() override {
+    needs(btnApply, this, [this](bool tell) { return Data() && mayApply(*Data(), tell); });
   }
   void OnClickApply() { applyTo(*Data(), applied); }
 };

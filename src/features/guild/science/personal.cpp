@@ -36,7 +36,7 @@ std::string effectOf(const Science& science, int lv) { return replaced(replaced(
 class GuildSciencePersonalCell : public UIDataController<Science> {
  public:
   Ref<Cell> img_icon;
-  Ref<Text> txt_name, txt_lv, txt_prop, txt_info;
+  Ref<Text> txt_name, txt_lv, txt_prop, txt_info, txtFull;
   Ref<CostLine> cost;
   Ref<Button> button_confirm;
   Callback<> raised;
@@ -48,7 +48,8 @@ class GuildSciencePersonalCell : public UIDataController<Science> {
     setText(txt_name, science.name);
     setText(txt_lv, say(68, levelOf(science)));
     setText(txt_prop, effectOf(science, levelOf(science)) + (canRise(science) ? "    " + say(18215, gainsAt(science, next->id)) : ""));
-    setText(txt_info, !next ? say(61) : canRise(science) ? "" : say(18380, next->splvMain));
+    setText(txt_info, next && !canRise(science) ? say(18380, next->splvMain) : "");
+    show(txtFull, !next);
     cost->set(next ? next->cost : "");
     show(button_confirm, canRise(science));
   }
@@ -61,8 +62,8 @@ class GuildSciencePersonalCell : public UIDataController<Science> {
     });
   }
 };
-DESCRIBE("zelq.ui.guild.GuildSciencePersonalCell", GuildSciencePersonalCell, void, img_icon, txt_name, txt_lv, txt_prop, txt_info, cost,
-         button_confirm, OnClickBtn);
+DESCRIBE("zelq.ui.guild.GuildSciencePersonalCell", GuildSciencePersonalCell, void, img_icon, txt_name, txt_lv, txt_prop, txt_info, txtFull,
+         cost, button_confirm, OnClickBtn);
 
 // The highest level of a science that this level of the core opens.
 int GetMaxVO_LV(int lv) {
