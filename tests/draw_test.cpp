@@ -38,6 +38,12 @@ TEST_CASE("lines end where a reader of the language expects it") {
     for (const Words::Line& line : words.lines) CHECK(line.width <= each.width);
     CHECK(words.size.y == 32 * float(words.lines.size()));
   }
+  // Lines of like length, but never at the price of a word.
+  const std::string crate = "Quartermaster's crate", chest = "The old marshal's chest";
+  CHECK(linesOf(crate, display.texts.lay(crate, {.even = true}, display.texts.width("Quartermaster's", {}) + 20)) ==
+        "Quartermaster's |crate|");
+  CHECK(linesOf(chest, display.texts.lay(chest, {.even = true}, display.texts.width("The old marshal's ", {}) + 20)) ==
+        "The old |marshal's chest|");
   CHECK(takeErrors().empty());  // a missing font
 }
 

@@ -134,10 +134,15 @@ Words Texts::lay(std::string_view given, const Look& look, float width, int most
     const std::vector<bool> may = deep->breaksOf(text);
     lines = cutLines(text, pieces, may, width);
     if (look.even && lines.size() > 1 && lines.back().width < width / 3) {  // the narrowest width that needs no further line
+      const auto amidWords = [&](const std::vector<Cut>& cut) {
+        return std::ranges::count_if(
+            cut, [&](const Cut& line) { return line.from < pieces.size() && line.from && !may[pieces[line.from].byte]; });
+      };
       float low = width / 2, high = width;
       while (high - low > 4) {
         const float middle = (low + high) / 2;
-        (cutLines(text, pieces, may, middle).size() > lines.size() ? low : high) = middle;
+        const std::vector<Cut> narrower = cutLines(text, pieces, may, middle);
+        (narrower.size() > lines.size() || amidWords(narrower) > amidWords(lines) ? low : high) = middle;
       }
       lines = cutLines(text, pieces, may, high);
     }
