@@ -87,6 +87,19 @@ TEST_CASE("on foot a comrade makes room for the hero and fights on, also where t
   CHECK(fight.until([&] { return comrade->currentMoveName() == "Attack1"; }, 10));
 }
 
+TEST_CASE("on foot each of the crew fights from a place of his own") {
+  BattleOptions five = onFoot();
+  five.heroes = "1001,1003,1004,1011,1002";
+  BattleGame fight(five);
+  const auto fights = [](const Ref<Character>& hero) { return hero->currentMoveName() == "Attack1"; };
+  const Characters& crew = fight.manager().units.mine.fighters;
+  REQUIRE(crew.size() == 5);
+  for (const Ref<Character>& hero : crew) CHECK(fight.until([&] { return fights(hero); }, 15));
+  fight.run(1);
+  for (const Ref<Character>& hero : crew)
+    for (const Ref<Character>& other : crew) CHECK((hero == other || std::abs(hero->position().x - other->position().x) > .3f));
+}
+
 TEST_CASE("on foot it is the hero's fall that loses the fight") {
   BattleGame fight(onFoot());
   fight.unit("master-bowman")->DoKill(nullptr, false);

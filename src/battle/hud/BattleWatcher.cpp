@@ -7,6 +7,7 @@
 #include "battle/hud/panels/BuffUIController.h"
 #include "battle/hud/panels/notices.h"
 #include "battle/manager/InGameManager_Base.h"
+#include "battle/manager/sides.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/objects/messages.h"
 #include "battle/records/casts.h"
@@ -65,7 +66,17 @@ void BattleWatcher::onUpdate() {
   ownBuffs->SetData(own ? own->buff : nullptr);
   targetBuffs->SetData(chosen ? chosen->buff : nullptr);
   killCounter->SetValue(battle->tally.killEnemyCount);
+  tellOfWard();
   showWay(battle->rooms.way);
+}
+
+// What mustn't fall has no life bar; the goal tells how it stands.
+void BattleWatcher::tellOfWard() const {
+  const Characters& units = battleManager()->units.all;
+  const auto isWard = [](const Ref<Character>& unit) { return unit && unit->IsTag(StageObjectTag::FinalTarget) && isOwnSide(*unit); };
+  const auto ward = std::ranges::find_if(units, isWard);
+  const std::string& goal = GameInfo::descriptor().conditionInfo;
+  if (ward != units.end() && !goal.empty()) topInfo->Say(format(term("Hud/wardLeft"), goal, int(std::ceil((*ward)->GetHpPercent() * 100))));
 }
 
 void BattleWatcher::showWay(const Ref<SceneObject>& door) const {

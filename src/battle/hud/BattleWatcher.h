@@ -36,6 +36,7 @@ class BattleWatcher : public Component {
   void onDeath(const Message& message);
   void onIntroduce(const Message& message);
   void welcomeBoss(const Ref<Character>& boss);
+  void tellOfWard() const;
   void showWay(const Ref<SceneObject>& door) const;
   Ref<SceneObject> bossPlace;
   Ref<BossCombineBloodInfoController> bossCombineBloodUI;

@@ -121,7 +121,8 @@ void InGameUIManager::SetAttackInfo(const Ref<SiegeCar>& siegeCar, AttackButtonI
   if (button.isEnabled && trigger.Slot >= 0) {
     const Ref<SceneObject> station = siegeCar ? siegeCar->station(positionOf(character)) : nullptr;
     const Ref<WorldPointToRectangleController> follower = button.root->getOrAdd<WorldPointToRectangleController>();
-    follower->positionOffset = {0, station ? overStation : overStation + .74f * float(trigger.Slot % 4), 0};  // walkers meet, buttons don't
+    follower->positionOffset = {0, station ? overStation : overStation + .74f * float(trigger.Slot % 2),
+                                0};  // walkers meet, their buttons seldom do
     follower->followsDepth = bool(station);
     follower->SetPosition(battleCamera(), nullptr, station ? station : objectOf(character));
   }

@@ -68,6 +68,8 @@ void FUITopInfo::Init(const std::string& words) {
   OnClick();
 }
 
+void FUITopInfo::Say(const std::string& words) { setText(label, words); }
+
 void FUITopInfo::StepAside(bool aside) { show(Ref<Component>(this), !aside && !label->text.empty()); }
 
 void FUITopInfo::OnClick() {

@@ -28,6 +28,7 @@ class KillInfoTipUI : public Flow {
 class FUITopInfo : public Button {
  public:
   void Init(const std::string& words);
+  void Say(const std::string& words);  // where it stands
   void OnClick();
   void StepAside(bool aside);  // for a hint beside it
   void onCreate() override;
