@@ -11,6 +11,7 @@ DESCRIBE("CheckedField", CheckedField, void, label, secret, caption, input, mark
 void CheckedField::onCreate() {
   setText(caption, term(label));
   input->secret = secret, input->hint = "";
+  input->onChange.add(this, [this] { tell(none); });  // what was said is of what stood there before
 }
 
 void CheckedField::tell(Mark status, const std::string& line) {

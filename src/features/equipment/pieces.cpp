@@ -90,6 +90,10 @@ void openComparison(int from, int fromType, const Ref<User_equip>& piece, const 
   if (piece) tip()->ViewTipEquipCompare(Any(vo));
 }
 
+bool isOldEnough(const User_pet& hero, const User_equip& piece, bool tell) {
+  return hero.lv >= piece.BaseEquip()->putLv || unmet(tell, 41526);
+}
+
 void openResolve(const Ref<User_equip>& piece, Callback<> gone) {
   const Ref<TipEquipResolveResultVo> vo = make<TipEquipResolveResultVo>();
   vo->listUserEquip = {piece}, vo->ApiCB = std::move(gone);

@@ -23,6 +23,7 @@ inline Ref<User_pet> wearerOf(const User_equip& piece) { return port<PetPort>()-
 inline bool isAtCap(const User_equip& piece) { return piece.lv >= piece.BaseEquip()->maxlv; }
 inline bool isRipe(const User_equip& piece) { return isAtCap(piece) && piece.BaseEquip()->evo_id != 0; }  // its next step is to evolve
 inline void refuse(int textId) { tip()->ViewSys(say(textId)); }
+bool isOldEnough(const User_pet& hero, const User_equip& piece, bool tell);
 template <class... A> std::string marked(int textId, const A&... values) {  // a text whose places are marked by "#"
   const std::string all[] = {text(values)...};
   return Language::Get(textId, all);

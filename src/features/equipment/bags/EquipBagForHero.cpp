@@ -22,14 +22,14 @@ class EquipBagCell : public UIDataController<EquipBagSelectCellVo> {
     SetInfo();
     SetIcon();
     const bool changes = piece.position != 0 || wornIn(vo.up, piece.BaseEquip()->type), isHis = piece.position == vo.up->pid;
+    const auto may = [this, isHis](bool tell) { return !isHis && isOldEnough(*Data()->up, *Data()->ue, tell); };
     show(btnPut, !changes), show(btnChange, changes);
-    setInteractable(btnChange, !isHis), setGrey(btnChange, isHis);
+    setInteractable(btnChange, !isHis);
+    needs(btnPut, this, may), needs(btnChange, this, may);
   }
 
   void OnClickEquipDress() {
-    const Ref<User_equip> piece = Data()->ue;
-    if (Data()->up->lv < piece->BaseEquip()->putLv) return refuse(41526);
-    api(gear().get(), "Equip.equip", {{"pid", Data()->up->pid}, {"eids", piece->id}}, [] { playKeySound("EquipPut"); });
+    api(gear().get(), "Equip.equip", {{"pid", Data()->up->pid}, {"eids", Data()->ue->id}}, [] { playKeySound("EquipPut"); });
   }
   void OnClickEquipReplace() { OnClickEquipDress(); }
 

@@ -55,13 +55,13 @@ void TipEquipCompareController::UpdateUI() {
   show(btnStrong, isOwn && OpenFunc::IsOpen(BtnFuncCellType::z装备强化));
   show(btnDress, isOwn && vo.up && vo.fromType == 1 && vo.ue->position != vo.up->pid);
   setText(btnDress->label, say(rival ? 57026 : 415));
+  needs(btnDress, this, [this](bool tell) { return isOldEnough(*Data()->up, *Data()->ue, tell); });
   show(btnUnDress, isOwn && toTakeOff());
   show(btnResolve, isOwn && vo.from == 1 && vo.ue->position == 0);
 }
 
 void TipEquipCompareController::OnClickEquipDress() {
   const Ref<TipEquipCompareVo> vo = Data();
-  if (vo->up->lv < vo->ue->BaseEquip()->putLv) return tip()->ViewSys(say(41526));
   const bool replaces = bool(wornInItsPlace());
   const int careerBefore = vo->up->curCareer();
   api(this, "Equip.equip", {{"pid", vo->up->base_Property()->id}, {"eids", vo->ue->id}}, [this, vo, replaces, careerBefore](const Json&) {

@@ -55,6 +55,7 @@ class OptionsAcAndIdea : public Component {
   Ref<Text> txtCodeWarning;
   Ref<Tabs> Ideatab;
 
+  void onCreate() override { txtInputCode->onChange.add(this, &OptionsAcAndIdea::ACPanelChangeCode); }
   void SetPanel(int panel) {
     curSelectPanel = panel;
     show(activityCodePanel, panel == code), show(ideaPanel, panel != code);
