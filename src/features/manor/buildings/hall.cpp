@@ -26,11 +26,11 @@ class ManorHookController : public ViewController {
     UpdateUI();
     CallForRefresh();
     every(1, &ManorHookController::tick, 1);
+    needs("OnClickGetAward", this, [](bool tell) { return !earnings().empty() || unmet(tell, term("Manor/nothingYet")); });
   }
   void OnBeforeHide() override { cancelAll(); }
 
   void OnClickGetAward() {
-    if (earnings().empty()) return tip()->ViewSys(term("Manor/nothingYet"));
     api(this, "Homeland.getHallGold", {{"hid", home()->userHomelandHall->hid}}, [this](const Json& reply) {
       UpdateUI();
       showGained(reply);

@@ -67,13 +67,11 @@ class WareHouseController : public ViewController {
     SetUI();
     objCoinHouse->SetUI();
     every(1, &WareHouseController::UpdateUIGold, 1);
+    needs(btn1, this, &WareHouseController::hasStruck), needs(btn2, this, &WareHouseController::hasGold);
   }
   void OnBeforeHide() override { cancelAll(); }
 
   void GetCoin() {
-    const Ref<User_homeland_goldore> ore = home()->userHomelandGoldore;
-    const int period = propertyOf(home()->levelRow(CoinHouse), "goldRateTime");
-    if (home()->goldStockInSteps() < 1 || !ore || serverNow() - ore->harvest_time < period) return tip()->ViewSys(term("Manor/nothingYet"));
     api(this, "Homeland.getGoldOre", {{"hid", int(CoinHouse)}}, [this](const Json& reply) {
       teachNext("");
       collected(reply, btn1);
@@ -83,11 +81,18 @@ class WareHouseController : public ViewController {
   void JumpToStarRelics() { OpenUI("StarRelics"); }  // its timber and stone
   void OpenExchange() { OpenUI("Exchange"); }
   void AdGetCoin() {
-    if (home()->goldStockInSteps() < 1) return tip()->ViewSys(term("Manor/nothingYet"));
     seeAd(ads::ModelADType::HOMEWARE, {{"hid", int(CoinHouse)}}, {this, [this](const Json& reply) { collected(reply, btn2); }});
   }
 
  private:
+  bool hasGold(bool tell) const {
+    return !home()->workEnd(Warehouse) && (home()->goldStockInSteps() > 0 || unmet(tell, term("Manor/nothingYet")));
+  }
+  bool hasStruck(bool tell) const {
+    const Ref<User_homeland_goldore> ore = home()->userHomelandGoldore;
+    const int period = propertyOf(home()->levelRow(CoinHouse), "goldRateTime");
+    return hasGold(tell) && ((ore && serverNow() - ore->harvest_time >= period) || unmet(tell, term("Manor/nothingYet")));
+  }
   void SetUI() {
     const Ref<Base_homeland_lv> level = home()->levelRow(Warehouse), next = home()->levelRow(Warehouse, 1);
     showBuilding(imgBuilding, level);
@@ -98,7 +103,7 @@ class WareHouseController : public ViewController {
     ways->show(Warehouse);
     const bool isBusy = home()->workEnd(Warehouse);
     show(wareSlider, !isBusy);
-    for (const Ref<Button>& button : {btn1, btn2}) setGrey(button, isBusy), setInteractable(button, !isBusy);
+    for (const Ref<Button>& button : {btn1, btn2}) setInteractable(button, !isBusy);
     UpdateUIGold();
   }
   void UpdateUIGold() {

@@ -159,7 +159,7 @@ class ManorController : public ViewController {
 
   int way() const { return !vo ? fightBack : holderUid() ? help : attack; }
   int foe() const { return vo ? curPlayerData->uid : holderUid(); }
-  bool canAttack(bool tell) const { return mayFight(foe(), way(), tell); }
+  bool canAttack(bool tell) const { return holderUid() == loadedPlayer()->uid ? unmet(tell, 45508) : mayFight(foe(), way(), tell); }
   void OnClickFight() { GoFight(foe(), way(), vo ? holderUid() : 0); }
 
   // What belongs to the manor goes on with its music.
