@@ -16,7 +16,7 @@ void FightEndBase::AppearResult(Win win) {
   frBase = ResultFrame::Open<Battles::FightResultCommon>(shown, early, FightEndManager::centerTrans());
   before = PlayerBefore::now();
   const UntilAnswered paid;
-  const OrElse refused{frBase.get(), [frame = frBase.get()](const Json&, const std::string& why) { frame->Refuse(why); }};
+  const OrElse refused{frBase.get(), [frame = frBase.get()](const Json&, const std::string&) { frame->Refuse(); }};
   // A descriptor outlives its battle, so the reply belongs to the screen.
   api(frBase.get(), request, Report(win).parameters,
       [self = Ref<FightEndBase>(this)](const Json& reply) { self->FightEndApiCommonCallback(reply); });

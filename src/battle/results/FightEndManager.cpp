@@ -101,8 +101,8 @@ void FightEndManager::FightEndApi(Win win) {
   const FightReport report = Report(win);
   if (!report.request) return;
   const UntilAnswered paid;
-  const OrElse refused{this, [](const Json&, const std::string& why) {
-                         if (const Ref<FRBase> waiting = std::exchange(frBase, nullptr)) waiting->Refuse(why);
+  const OrElse refused{this, [](const Json&, const std::string&) {
+                         if (const Ref<FRBase> waiting = std::exchange(frBase, nullptr)) waiting->Refuse();
                        }};
   api(this, report.request, report.parameters, [this, bringsOffer = report.bringsOffer](const Json& reply) {
     if (bringsOffer && reply.has("ads")) GameInfo::outcome().adInfo = make<AdBtnInfo>(reply["ads"]);

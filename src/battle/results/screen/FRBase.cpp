@@ -140,10 +140,10 @@ void ResultFrame::Reset(const Ref<FightEndVo>& record) {
   btns->Reset(vo);
 }
 
-// Nothing was won, and he reads why.
-void ResultFrame::Refuse(const std::string& why) {
+// Nothing was won. A tip has said why.
+void ResultFrame::Refuse() {
   const auto nothing = make<FightEndCommonVo>();
-  nothing->failureCause = format(term("Result/refused"), why);
+  nothing->failureCause = term("Result/refused");
   constexpr const char* panel = "FEFailureCommon";
   Open<FightResultCommon>({panel, panel, views.uiBtn}, nothing, object().parent())->btnCell()->LeadHome();
 }

@@ -21,9 +21,9 @@ class FRBase : public Component {
   virtual void Reset(const Ref<FightEndVo>& record) { vo = record; }
   virtual void ResetBtn() {}
   virtual void SetNextBtn() {}
-  virtual void RaiseBar() {}                          // over the cover that takes every press while the line still asks
-  virtual void Close() {}                             // a button was pressed
-  virtual void Refuse(const std::string& /*why*/) {}  // the report is refused for good
+  virtual void RaiseBar() {}  // over the cover that takes every press while the line still asks
+  virtual void Close() {}     // a button was pressed
+  virtual void Refuse() {}    // the report is refused for good
 };
 
 class FRContent : public Component {
@@ -95,7 +95,7 @@ class ResultFrame : public FRBase {
   void SetNextBtn() override;
   void RaiseBar() override;
   void Close() override;
-  void Refuse(const std::string& why) override;
+  void Refuse() override;
   void onDestroy() override { destroy(overLoader); }
 
  private:
