@@ -57,6 +57,8 @@ class StoryGame : public BattleGame {
       for (int seed = 1; seed <= fights; ++seed) good += winsWell(stage, uint32_t(seed));
       CHECK_MESSAGE(10 * good >= 9 * fights, stage->id, " is won well in ", good, " of ", fights);
       if (!canBeLost(*stage) || !arrives(*stage, 0.75f)) continue;
+      if constexpr (std::is_same_v<Row, Base_copy>)  // an ally fights the first time
+        play(format("server set mine = user_copy[{0}], mine.isPass = 1", stage->id));
       for (int seed = 1; seed <= fights; ++seed) weak += wins(stage, uint32_t(seed));
       CHECK_MESSAGE(10 * weak <= fights, stage->id, " is won by the weak in ", weak, " of ", fights);
     }
