@@ -78,7 +78,8 @@ void Port_AD::SeeAD(const std::string& model, bool isUseTicket, Reply callBack, 
   const Ref<ModelADVo> vo = GetModeAdVo(model);
   if (!vo) return;
   const bool hasCard = port<recharge::ChargeCardPort>()->holdsMonthCard();
-  if (!hasCard && numWatchD >= maxWatch) return tip()->ViewSys(say(70005));
+  const bool usedUp = vo->max > 0 && vo->num < 1;
+  if (usedUp || (!hasCard && numWatchD >= maxWatch)) return tip()->ViewSys(say(70005));
   if (hasCard || isUseTicket) return ADSadEnd(grantParameters(DoJsonData, "typeAd", vo->id), callBack);
 
   ADClickData& guard = GetClickData(model);

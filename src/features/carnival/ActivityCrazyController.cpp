@@ -174,7 +174,7 @@ void ActivityCrazyController::OnClickLook(int shown) {
 void ActivityCrazyController::OnClickCallback(int box) {
   const Ref<User_plan_seven_box> progress = port<Port_Seven>()->GetUserPlanSevenBox(baseData->id);
   if (numberOf(progress->gets, box) == 2) return;
-  if (!sliderBoxsController->ready(box)) return tip()->AwardInfo(pieceOf(linesOf(baseData->property)[size_t(box)], 1, '#'), say(153));
+  if (!sliderBoxsController->ready(box)) return tip()->AwardInfo(pieceOf(linesOf(baseData->property)[size_t(box)], 1, '#'), "", say(153));
   api(this, "PlanSevenAct.getFlockAward", {{"id", baseData->id}, {"index", box}, {"pid", progress->pid}},
       [this](const Json& reply) { showGained(reply), GetUpdateData(); });
 }

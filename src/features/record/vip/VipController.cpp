@@ -49,7 +49,7 @@ class VipLvView : public Component {
     SetAwardBoxStatus();
   }
   void OnClickBox() {
-    if (isGet) return tip()->AwardInfo(awardBox, txtAwardInfo->text);
+    if (isGet) return tip()->AwardInfo(awardBox, txtAwardInfo->text, say(153));
     askForPrize("Vip.GetTodayPrizse", {}, {this, [this] { burst(imgBox), UpdateVipLv(); }});
   }
 

@@ -74,8 +74,9 @@ void ADShopController::SetContent() {
   setText(btnAd->label, say(69017));
   SetNum();
   const int next = adRules()->GetADNextSeeTime(shopAd);
-  const bool waits = Singleton::curServerTime() < next;
-  Func::SetGrey(btnAd, waits);
+  const Ref<ads::ModelADVo> model = adRules()->GetModeAdVo(shopAd);
+  const bool usedUp = model && model->num < 1, waits = !usedUp && Singleton::curServerTime() < next;
+  Func::SetGrey(btnAd, usedUp || waits);
   countdown(txtTime, waits ? next : 0, {this, &ADShopController::SetContent}, "xx:xx:xx");
   if (!waits) setText(txtTime, "");
 }
@@ -86,6 +87,7 @@ void ADShopController::SetNum() {
 }
 
 void ADShopController::OnClickPlayAd() {
+  if (const Ref<ads::ModelADVo> model = adRules()->GetModeAdVo(shopAd); model && model->num < 1) return tip()->ViewSys(say(70005));
   if (Singleton::curServerTime() >= adRules()->GetADNextSeeTime(shopAd)) tip()->ViewSeeADSubItem({this, &ADShopController::ShowTipADSee});
 }
 
