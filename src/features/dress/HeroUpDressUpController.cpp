@@ -182,7 +182,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
   void SetCurSelectInfo() {
     for (const Ref<Button>& button : {btn_dress, btn_undress, btn_Deblocking, btn_Buy, btn_Resolve}) show(button, false);
     show(obj_info, bool(selected)), show(obj_none, !selected && _piecefashionType == fashion), show(PropertyPanel, bool(selected));
-    stopCountdown(txt_have_time);
+    stopCountdown(txt_have_time), setText(txt_have_time, "");
     txt_price->set("");
     if (!selected) return;
     PropertyPanel->SetData(*selected);

@@ -38,10 +38,10 @@ class HeroSkillAwakeStudyController : public UIViewController<HeroSkillAwakeStud
         books.push_back(stack);
     std::ranges::stable_sort(books, {}, [](const Ref<User_item>& stack) { return stack->id; });
     choose(books.empty() ? nullptr : books[0]);
+    needs("OnClickStudy", this, [this](bool tell) { return chosen || unmet(tell, 43504); });
   }
 
   void OnClickStudy() {
-    if (!chosen) return void(refuse(say(43504)));
     api(this, "Skill.setSkillAwake", {{"item_id", chosen->iid}, {"index", Data()->index}, {"pid", Data()->up->pid}}, [this] {
       playKeySound("SkillUp");
       view->Close();
