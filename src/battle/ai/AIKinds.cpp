@@ -75,12 +75,12 @@ class AIPlayer : public AICommander {
   // On foot each has a place of his own in the line, from which he reaches the field's end. He goes there when his target is out of reach
   // or somebody stands where he does; else he fights on from where he is. Where the player has led the hero, they change places.
   bool takesPlace() {
-    if (character->isFixed() || character->currentMove() || (!currentAttackTarget && openDoor())) return false;
+    if (character->isFixed() || character->currentMove() || !currentAttackTarget || currentAttackTarget->IsDied) return false;
     const Characters line = lineOnFoot();
     const Ref<Character> hero = InGameManager_Base::I()->player;
     const Vec3 here = character->position();
-    const float target = currentAttackTarget ? currentAttackTarget->position().x : here.x;
-    const auto reaches = [&](float x) { return !currentAttackTarget || std::abs(target - x) <= std::max(attackArea.x, 0.f); };
+    const float target = currentAttackTarget->position().x;
+    const auto reaches = [&](float x) { return std::abs(target - x) <= std::max(attackArea.x, 0.f); };
     const auto isAt = [&](float x, const Ref<Character>& one) { return one != character && std::abs(one->position().x - x) < .45f; };
     if (!goesToPlace && reaches(here.x) && std::ranges::none_of(line, [&](const auto& one) { return isAt(here.x, one); })) return false;
 
@@ -91,7 +91,7 @@ class AIPlayer : public AICommander {
       return Vec3(here.x + end.distance - fromEnd, here.y, rank % 2 ? .6f : -.4f);
     };
     const Vec3 own = placeOf(character), place = isAt(own.x, hero) ? placeOf(hero) : own;
-    const bool isBarred = currentAttackTarget && (target - place.x) * (target - here.x) <= 0;
+    const bool isBarred = (target - place.x) * (target - here.x) <= 0;
     goesToPlace = end && !isBarred && reaches(place.x) && space::flat(place - here).length() > .1f;
     return goesToPlace && SetDestination(place);
   }
@@ -110,11 +110,8 @@ class AIPlayer : public AICommander {
 
   // With nobody left to fight he goes through the open door.
   void goOn() {
-    if (const Ref<SceneObject> door = openDoor()) SetDestination(door->position());
-  }
-  static Ref<SceneObject> openDoor() {
     const Ref<SceneObject> door = InGameManager_Base::I()->rooms.way;
-    return door && door->active() ? door : nullptr;
+    if (door && door->active()) SetDestination(door->position());
   }
   bool AutoUseSkill() const override { return GameSetting::IsAutoAI() || BuffRules::cardType(*character) == BuffRules::carPart; }
   bool isOwnSide() const override { return true; }
