@@ -80,6 +80,8 @@ class Social_AddMyFriends : public TableViewList<SocialFriendInfo> {
 
  private:
   void askCallBack(const Ref<SocialFriendInfo>& asked);
+  std::string sought;  // while the field still holds it, whom he has found stands there
+  std::vector<Ref<SocialFriendInfo>> found;
 };
 
 // Players whom he might like, and what he can do for all his friends at once.

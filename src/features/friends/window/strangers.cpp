@@ -45,19 +45,25 @@ void Social_AddMyFriends::display(bool isMandatory) {
 
 void Social_AddMyFriends::ls() {
   setText(myUidTxt, say(13030, loadedPlayer()->uid));
-  dataList = socials()->RandUser;
+  dataList = !sought.empty() && searchTxt->text == sought ? found : socials()->RandUser;
   ReloadToTopWithAnimation();
 }
 
 void Social_AddMyFriends::search() {
-  searchFor(searchTxt, {this, [this] { dataList = socials()->SearchUser, ReloadToTop(); }});
+  searchFor(searchTxt, {this, [this, words = searchTxt->text] {
+                          sought = words, dataList = found = socials()->SearchUser;
+                          ReloadToTop();
+                        }});
 }
 
 void Social_AddMyFriends::OnUpdateCell(const Ref<SceneObject>& cell, int index) {
   cell->get<Social_AddMyFriends_Item>()->setContent(dataList[size_t(index)], {this, &Social_AddMyFriends::askCallBack});
 }
 
-void Social_AddMyFriends::askCallBack(const Ref<SocialFriendInfo>&) { display(socials()->RandUser.empty()); }
+void Social_AddMyFriends::askCallBack(const Ref<SocialFriendInfo>&) {
+  sought.clear();
+  display(socials()->RandUser.empty());
+}
 
 // --- the notices
 
