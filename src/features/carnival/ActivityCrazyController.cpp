@@ -161,7 +161,7 @@ void ActivityCrazyController::showHero() {
   const Ref<Base_pet> hero = HeroTables::GetBasePetByID(id);
   show(obj_heroModel, bool(hero));
   if (!hero || std::exchange(shownHero, id) == id) return;
-  showName(txtHero, hero->name, hero->quality);
+  showName(txtHero, hero->name, hero->quality - 1);
   int skin = 2;
   for (const Ref<HeroModel>& model : heroModels) model->UpdateUI(hero, skin++);
   OnClickLook(1);

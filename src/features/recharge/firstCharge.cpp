@@ -89,7 +89,7 @@ class ActivityFirstImpulse : public ViewController {
     const Ref<Base_grow> grade = HeroTables::GetBaseGrow(as<int>(setting["hgrow"], 1));
     if (featured) heroModel_show->UpdateUI(featured, grade ? grade->phase : 1);
     setPicture(objModel, model.empty() ? "" : "ui/handbuy/" + model);
-    showName(txt_name, featured ? featured->name : "", featured ? featured->quality : 0);
+    showName(txt_name, featured ? featured->name : "", featured ? featured->quality - 1 : 0);
     show(objShowVideo, featured && curIndex == 0);
   }
   void checkBtn() {

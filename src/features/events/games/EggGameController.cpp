@@ -4,6 +4,7 @@
 
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
+#include "engine/interface/needs.h"
 #include "features/events/games/Egg.h"
 #include "features/events/games/common.h"
 #include "features/events/ports/Port_GameEgg.h"
@@ -157,6 +158,10 @@ class EggGameController : public Component {
 
 void EggGameController::SetData(const Ref<Base_plan>& basePlan) {
   bp = basePlan;
+  needs(btnExchange, this, [this](bool tell) {
+    if (!isExchangeEnough && tell) tip()->ViewDialog(say(9078));
+    return isExchangeEnough;
+  });
   show(objGobj, false);
   askEggs();
 }
@@ -234,7 +239,6 @@ void EggGameController::OpenTipGetSpar() {
 
 void EggGameController::OnClickExChange() {
   if (isActivityYYEnd) return tip()->ViewSys(say(9069));
-  if (!isExchangeEnough) return tip()->ViewDialog(say(9078));
   CallAPI(*exchangeBase, nullptr);
 }
 

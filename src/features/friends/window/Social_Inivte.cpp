@@ -27,6 +27,12 @@ DESCRIBE("zelq.ui.social.Social_Inivte_Item", Social_Inivte_Item, PlayerRow, Mak
 DESCRIBE("zelq.ui.social.Social_Inivte", Social_Inivte, TableViewList<user_social_fid_applyfor>, OnClickOneKeyAskForPass,
          OnClickOneKeyAskForCancel);
 
+void Social_Inivte::onCreate() {
+  TableViewList::onCreate();
+  for (const char* answer : {"OnClickOneKeyAskForPass", "OnClickOneKeyAskForCancel"})
+    needs(answer, this, [this](bool tell) { return !dataList.empty() || unmet(tell, term("Friends/nobodyAsks")); });
+}
+
 void Social_Inivte::ls(bool isOpen) {
   SetList(socials()->MakeFriend_Notice(), [](const user_social_fid_applyfor& request) { return bool(request.info); });
   sortBy(dataList, [](const Request& a, const Request& b) { return a->sortId < b->sortId; });
@@ -64,7 +70,6 @@ void Social_Inivte::del(const Request& request) {
 
 // For whom there is no room, he keeps waiting.
 void Social_Inivte::answerAll(const char* request) {
-  if (dataList.empty()) return;
   api(this, request, {}, [this](const Json& reply) {
     socials()->ClearmakeFriend_notice();
     socials()->PostAskForListCb(reply["askForList"]);

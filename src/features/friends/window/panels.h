@@ -92,6 +92,7 @@ class Social_Notice : public TableViewList<SocialFriendInfo> {
   Ref<InputField> tMP_Input;
   Ref<SocialSearch> socialSearch;
 
+  void onCreate() override;
   void display();
   void setRedTipPoint(int count);
   void OnUpdateCell(const Ref<SceneObject>& cell, int index) override;
@@ -129,6 +130,7 @@ class Social_Black : public TableViewList<User_social_black> {
 // Those who ask to be his friends.
 class Social_Inivte : public TableViewList<user_social_fid_applyfor> {
  public:
+  void onCreate() override;
   void display() { ls(true); }
   void OnUpdateCell(const Ref<SceneObject>& cell, int index) override;
   void OnClickOneKeyAskForPass() { answerAll("Social.oneKeyAskForPass"); }

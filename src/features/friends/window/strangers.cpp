@@ -70,6 +70,17 @@ void Social_AddMyFriends::askCallBack(const Ref<SocialFriendInfo>&) {
 DESCRIBE("zelq.ui.social.Social_Notice", Social_Notice, TableViewList<SocialFriendInfo>, txtWaiting, tMP_Input, OnClickAllAddFirend,
          OnClickChange, OnClickSearch, OnClickAllGet, OnClickAllGive);
 
+void Social_Notice::onCreate() {
+  TableViewList::onCreate();
+  needs("OnClickAllGet", this, [](bool tell) { return !socials()->Action_Notice.empty() || unmet(tell, 13032); });
+  needs("OnClickAllGive", this, [](bool tell) {
+    std::vector<std::string> waiting = socials()->friendsWithoutGift();
+    for (const Ref<User_social_action_apply>& plea : socials()->ActionNoticeApply)
+      if (!plea->isGive) waiting.push_back(text(plea->fid));
+    return mayGive(waiting, tell);
+  });
+}
+
 void Social_Notice::display() { ls(true); }
 
 void Social_Notice::ls(bool isOpen) {

@@ -69,6 +69,9 @@ class GuildNotice_ExchangeCell : public UIDataController<GuildNotice_ExchangeCel
     show(btnExchange, !own && !gift), show(btnDonate, !own && gift), show(btnOwn, own);
     setText(btnOwn->label, request.getNum > request.collected ? term("Guild/collect") : term("Guild/withdraw"));
   }
+  void onCreate() override {
+    needs(btnDonate, this, [this](bool tell) { return !Data() || cardsOf(Data()->petId) > 0 || unmet(tell, term("Guild/fewCards")); });
+  }
   void OnClickBtn() { act(); }
 };
 DESCRIBE("zelq.ui.guild.GuildNotice_ExchangeCell", GuildNotice_ExchangeCell, void, wanted, txtName_Other, txtGet_num, offered, btnExchange,
@@ -107,7 +110,6 @@ void CardBoard::act(const CardRequest& request) {
   if (request->uid == ownId()) return api(this, "ExchangeCard.getCardAward", {{"id", request->id}}, &CardBoard::show);
   if (request->type == request->exchange)
     return answering->SetData(request, {this, [this, request](int taken) { exchange(request, taken); }});
-  if (cardsOf(request->petId) < 1) return tip()->ViewSys(term("Guild/fewCards"));
   api(this, "ExchangeCard.donateCard", {{"id", request->id}, {"num", 1}}, &CardBoard::show);
 }
 
@@ -124,6 +126,10 @@ void CardBoard::exchange(const CardRequest& request, int taken) {
 
 void GuildNotice_ChooseChangeCard::SetData(CardRequest request, Callback<int> takes) {
   _vo = std::move(request), _acOk = std::move(takes), cardPos = -1;
+  needs("OnClick_MakeSure", this, [this](bool tell) {
+    if (cardPos < 0) return unmet(tell, term("Guild/chooseTaken"));
+    return cardsOf(_vo->petId) >= _vo->needCard || unmet(tell, term("Guild/tooFew"));
+  });
   object().setActive(true);
   UpdateUI();
 }
@@ -143,8 +149,6 @@ void GuildNotice_ChooseChangeCard::OnClick_ChooseCard(int pos) {
 }
 
 void GuildNotice_ChooseChangeCard::OnClick_MakeSure() {
-  if (cardPos < 0) return tip()->ViewSys(term("Guild/chooseTaken"));
-  if (cardsOf(_vo->petId) < _vo->needCard) return tip()->ViewSys(term("Guild/tooFew"));
   _acOk(_vo->arrPetId_other[size_t(cardPos)]);
   object().setActive(false);
 }

@@ -89,6 +89,8 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
                                                if (type_curr == Type_Apply) toGetApply();
                                              }};
     lookAnewAt(*this, "Guild_Apply_Red");
+    for (const char* answer : {"OnClickOneKeyYes", "OnClickOneKeyNo"})
+      needs(answer, this, [this](bool tell) { return !applicants.empty() || unmet(tell, term("Friends/nobodyAsks")); });
   }
   void OnBeforeHide() override { Port_Guild::GuildMemberType = 0; }
 

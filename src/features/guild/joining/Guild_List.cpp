@@ -14,6 +14,8 @@ int coolDown() {
   return mine ? mine->exitTime - Singleton::curServerTime() + 10 : -1;
 }
 
+bool hasWaited(bool tell) { return coolDown() <= 0 || unmet(tell, say(18067, Func::dateFormat("h:m", coolDown()))); }
+
 class Guild_Create : public Component {
  public:
   Ref<Image> imgIcon;
@@ -82,8 +84,7 @@ bool mayApply(const User_guild& sought, bool tell) {
   if (obstacle == Obstacle::full) return unmet(tell, 18325);
   if (obstacle == Obstacle::level) return unmet(tell, 18341);
   if (obstacle == Obstacle::power) return unmet(tell, 18342);
-  if (coolDown() > 0) return unmet(tell, say(18067, Func::dateFormat("h:m", coolDown())));
-  return !isPending(sought);
+  return hasWaited(tell) && !isPending(sought);
 }
 
 class Guild_ListCell : public UIDataController<User_guild> {
@@ -147,6 +148,7 @@ class Guild_List : public DataListController<Guild_ListCell> {
 
   void OnBeforeShow() override {
     weakNext("OpenGuildList");
+    needs("OnClickAllApply", this, hasWaited);
     txtID->digits = true;
     guilds()->onChangedUserGuild.addOnce(this, &Guild_List::enterGuild);
     guildInfo->applied = {this, &Guild_List::applied};

@@ -117,6 +117,10 @@ void HeroUpExpBottle::OnEndAddExp() {
 
 void HeroUpExpController::onCreate() {
   port<ItemPort>()->OnItemValueChange.add(this, &HeroUpExpController::updataUI);
+  needs(btnOneKey, this, [this](bool tell) {
+    const auto isLeft = [this](int itemId) { return left(itemId) > 0; };
+    return !data || (mayFeed(tell) && (std::ranges::any_of(BaseIDSet::ITEM_EXP_BOTTLE, isLeft) || unmet(tell, 37035)));
+  });
   MainController::onOpening.add(this, [this](const std::string& view) {
     if (view == "Charge" || view == "MonThCardharge") HasLvUp();  // the store lies over his page
   });
@@ -139,7 +143,6 @@ Ref<User_pet> HeroUpExpController::fed() const {
 void HeroUpExpController::updataUI() {
   if (!data) return;
   showData(expProg, data->lv > 0 ? fed() : nullptr);
-  setGrey(btnOneKey, data->lv < 1);
   for (size_t slot = 0; slot < expBottles.size(); ++slot) {
     const int itemId = BaseIDSet::ITEM_EXP_BOTTLE[slot];
     expBottles[slot]->SetData(itemId, left(itemId), {this, [this, itemId](bool& taken) { taken = feed(itemId); }},
@@ -147,19 +150,18 @@ void HeroUpExpController::updataUI() {
   }
 }
 
-bool HeroUpExpController::mayFeed() const {
+bool HeroUpExpController::mayFeed(bool tell) const {
   const int lv = HeroExpProg::GetCurLv(*fed());
   const int refusal = data->lv == 0                     ? 1010
                       : lv >= GameConfig::PET_LV_MAX    ? 376
                       : lv >= loadedPlayer()->lv        ? 1016
                       : lv >= HeroExpProg::MaxLV(*data) ? 37031
                                                         : 0;
-  if (refusal) tip()->ViewSys(say(refusal));
-  return !refusal;
+  return !refusal || unmet(tell, refusal);
 }
 
 bool HeroUpExpController::feed(int itemId) {
-  if (left(itemId) < 1 || !mayFeed()) return false;
+  if (left(itemId) < 1 || !mayFeed(true)) return false;
   ++pending[itemId];
   updataUI();
   playKeySound("HeroExping");
@@ -167,11 +169,10 @@ bool HeroUpExpController::feed(int itemId) {
 }
 
 void HeroUpExpController::OneKeyLvUp() {
-  if (!mayFeed() || expProg->isAnimating()) return;
+  if (expProg->isAnimating()) return;
   const int olv = HeroExpProg::GetCurLv(*fed());
   for (const int itemId : BaseIDSet::ITEM_EXP_BOTTLE)
     while (left(itemId) > 0 && HeroExpProg::GetCurLv(*fed()) == olv) ++pending[itemId];
-  if (pending.empty()) tip()->ViewSys(say(37035));
   updataUI();
 }
 

@@ -56,7 +56,7 @@ class HeroUpExpController : public Component {
 
  private:
   bool feed(int itemId);
-  bool mayFeed() const;
+  bool mayFeed(bool tell) const;
   int left(int itemId) const;
   Ref<User_pet> fed() const;
   void updataUI();
