@@ -4,7 +4,7 @@
 namespace {
 
 struct Price {
-  const char* request;
+  std::string request;
   const char* costs;                     // an expression of the rules
   std::vector<const char*> before = {};  // levers
 };
@@ -188,7 +188,7 @@ TEST_CASE("a request takes what it costs, no more and no less, and nothing from 
       purse.have(parts[0], 10 * costs.back().second);
     }
     REQUIRE_FALSE(costs.empty());
-    const auto answer = [&] { return ", " + purse.player.world.command(std::string("try ") + price.request) + ","; };
+    const auto answer = [&] { return ", " + purse.player.world.command("try " + price.request) + ","; };
     const auto takes = [&](const std::string& code, int64_t count) {
       const std::string said = answer();
       CAPTURE(said);

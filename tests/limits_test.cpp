@@ -1,0 +1,278 @@
+// Whatever has a limit is granted as far as its rule allows it, and not once more: tries and purchases of a day, prizes that are taken
+// once, levels at which something opens or ends, and times to wait. Who asks beyond is told why.
+#include "tests/guest.h"
+
+namespace {
+
+const std::string_view again;  // beyond is who has done it now
+
+struct Limit {
+  std::string request;
+  std::string last;         // the lever by which it is granted for the last time
+  std::string_view beyond;  // what makes that lever's last value one too many, or "again"
+  std::string why;
+  std::vector<const char*> before = {};  // levers
+};
+// The player has VIP level 0, whose rights are the first row of base_vip.
+const std::vector<Limit> limits{
+    // --- so often a day
+    {"Main.addAction", "set user.numAddAction = base_vip[1].buyPhyT - 1", again, "10018"},
+    {"Copy.goFight {cid = 101, frenzy = 0}", "set stage = user_copy[101], stage.num = 1", " - 1", "World/noTries"},
+    {"Raids.StartRaids {cid = 101, modifiedNum = 2}", "set stage = user_copy[101], stage.num = 2", again, "World/noTries"},
+    {"Copy.AddChallengeNum {cid = 101}", "set stage = user_copy[101], stage.resetNum = base_vip[1].resetEliteT - 1", again,
+     "World/noPurchases"},
+    {"Biography.startFight {bioid = 101}", "set biography = user_biography[101], biography.num = base_biography[101].num - 1", " + 1",
+     "World/noTries"},
+    {"Biography.raids {bioid = 101, modifiedNum = 1}", "set biography = user_biography[101], biography.num = base_biography[101].num - 1",
+     again, "World/noTries"},
+    {"Biography.buyReset {bioid = 101}", "set biography = user_biography[101], biography.reset_num = base_biography_reset[2].buyReset - 1",
+     again, "World/noPurchases"},
+    {"CopyActivityCombat.start {type = 0, cid = 101}",
+     "set story = user_copyactivity_outcast[101], story.num = base_copyactivity_outcast[101].num - 1", again, "World/noTries"},
+    {"CopyActivityCombat.resetChallenge {cid = 101}",
+     "set story = user_copyactivity_outcast[101], story.resetNum = base_vip[1].resetEliteT - 1", again, "World/noPurchases"},
+    {"CopyActivityCombat.start {type = 1, cid = weekday(now)}",
+     "add user_copyactivity_famous with cid = weekday(now), num = base_copyactivity_num[2].num - 1", again, "World/noTries"},
+    {"CopyActivityCombat.start {type = 2, cid = 101}", "set user.ticket = base_copyactivity_campaign[101].need", again, "19022"},
+    {R"(CopyActivityCombat.buy {type = "Campaign"})",
+     R"(add user_copyactivity_num with type = "Campaign", buynum = base_copyactivity_num[1].buynum - 1)", again, "World/noPurchases"},
+    {"CopyDaily.startfight {cid = 41}",
+     "set counter = user_copy_daily_num[4], counter.num = base_vip[1].gold_copydaily_num - 1",
+     " + 1",
+     "World/noTries",
+     {"call CopyDaily.init with ask = {dcid = 4}"}},
+    {"Item.buyOrUsePropsAddNum {isbuy = 1, type = 19, num = 1}",
+     "set counter = user_copy_daily_num[4], counter.buy_num = base_vip[1].gold_copydaily_buynum - 1", again, "World/noPurchases"},
+    {"Experience.sweep {exid = 101}", "set tries = user_experience_num[1], tries.num = 1", again, "World/noTries"},
+    {"Item.buyOrUsePropsAddNum {isbuy = 1, type = 8, num = 1}",
+     "set tries = user_experience_num[1], tries.buy_num = base_vip[1].experience_buy_1 - 1", again, "World/noPurchases"},
+    {"ExperienceHunt.openReset",
+     "set user_experience_hunt_num.num = base_vip[1].hunt - 1",
+     again,
+     "World/noTries",
+     {"call ExperienceHunt.init"}},
+    {"Item.buyOrUsePropsAddNum {isbuy = 1, type = 11, num = 1}", "set user_experience_hunt_num.buy_num = base_vip[1].hunt_buy - 1", again,
+     "World/noPurchases"},
+    {"EquipTower.switchTower {type = 1, open = 1}", "set user_equip_tower_num.num = 1", again, "World/noTries", {"call EquipTower.init"}},
+    {"Item.buyOrUsePropsAddNum {isbuy = 1, type = 12, num = 1}", "set user_equip_tower_num.buy_num = base_vip[1].equip_tower_buy - 1",
+     again, "World/noPurchases"},
+    {"RewardOrder.resetData",
+     "set user_rewardorder.resetNum = base_vip[1].wanted_num - 1",
+     again,
+     "World/noTries",
+     {"call RewardOrder.init"}},
+    {"Item.buyOrUsePropsAddNum {isbuy = 1, type = 13, num = 1}", "set user_rewardorder.buy_num = base_vip[1].wanted_buy_num - 1", again,
+     "World/noPurchases"},
+    {"Dart.toteStart {did = 1}", "set user_dart.haul_num = base_vip[1].dart_haul_num - 1", " + 1", "Escort/noneLeft", {"call Dart.init"}},
+    {"Item.buyOrUsePropsAddNum {isbuy = 1, type = 23, num = 1}", "set user_dart.buy_haul_num = base_vip[1].dart_buy_haul_num - 1", again,
+     "World/noPurchases"},
+    {"Dart.startFightRobber {ouid = 4}",
+     "set user_dart.robber_num = base_vip[1].dart_robber_num - 1",
+     " + 1",
+     "World/noTries",
+     {"add caravans with owner = 4, kind = 1, start_time = now"}},
+    {"Item.buyOrUsePropsAddNum {isbuy = 1, type = 24, num = 1}", "set user_dart.buy_robber_num = base_vip[1].dart_buy_robber_num - 1",
+     again, "World/noPurchases"},
+    {"HangupCopy.getAwardsQuick", R"(set relics.num4awardsQuick = split(join(base_hangupcopy_awardsquick, "num"))[3] - 1)", again,
+     "World/noPurchases"},
+    {"Tower.Raids", "set user_tower.num = 1", again, "16518"},
+    {"Tower.AddPetBlood {pid = 1003}", "set hero = user_pet[1003], hero.blood = 50, hero.addBloodNum = 1", " - 1", "21007"},
+    {"Tower.RivivalPet {pid = 1003}", "set hero = user_pet[1003], hero.blood = 0, hero.revival = 1", " - 1", "21006"},
+    {"WorldBoss.accept_self",
+     "set mine = boss_damage[me], mine.times = base_worldboss[1].times - 1",
+     again,
+     "17017",
+     {"call WorldBoss.join"}},
+    {"WorldBoss.invite {fid = 4}", "set mine = boss_damage[me], mine.invite = base_worldboss[1].invite - 1", again, "17018"},
+    {"WorldBoss.fightStart {id = list(101, 201, 301, 101, 201, 101, 101)[weekday(now) - 1]}",
+     "set boss_challenge.teCd = 0, boss_challenge.num = 1", " - 1", "392"},
+    {"LadderHigh.battleBegin",
+     "set own = high_places[me], own.challengesNumber = base_copyactivity_num[28].num - 1",
+     again,
+     "13527",
+     {"call High.enter"}},
+    {"Ranking.clickPraise {ouid = 4}",
+     "set ranking_own.fight_num = base_vip[1].fight_praise_num - 1",
+     again,
+     "World/noCheers",
+     {"call Ranking.score"}},
+    {"Homeland.getQuickReward", "set user_homeland_hall.quick_reward = base_vip[1].homeland_hallaward_num - 1", again, "World/noPurchases"},
+    {"Homeland.startfight {ouid = 4}",
+     "set user_homeland_camp.fight_num = base_vip[1].homeland_num - 1",
+     again,
+     "13083",
+     {"call Homeland.settleBots"}},
+    {"ExperienceOre.updateOre",
+     "set user_experience_ore_num.ore_refresh = 0, user_experience_ore_num.ore_refresh_buy = base_vip[1].experience_ore - 1",
+     again,
+     "World/noPurchases",
+     {"call ExperienceOre.init"}},
+    {"GoldPointing.SparExchangeGold {num = 2}", "set user.goldenNum = base_vip[1].goldenTotal - 2", again, "World/noTries"},
+    {R"(FurnaceNew.ordinaryFuse {cardlist = "1003:1,1003:1,1003:1,1003:1", num = 1, assignation = 1006})",
+     "set user.ChoFurnNum = base_vip[1].melting_num - 1", again, "World/noTries"},
+    {"Skill.BuyNum", "set user.vip = 2, user.skillCount = 0, user.buySkillTime = base_vip[3].skillTimes - 1", " + 1", "World/skillClosed"},
+    {"Skill.ResetAwakeSkillNum {pid = 1003}", "set hero = user_pet[1003], hero.resetwhnum = base_vip[1].wh_restTimes - 1", again,
+     "Skills/noResets"},
+    {R"(Exchange.open {type = "silver", refresh = 1})", "add shop_visits with id = 1, refreshed = base_vip[1].generalstore_times - 1",
+     again, "5017"},
+    {"ShopMall.buy {id = 21, num = mall_offers[21].most}", "delete mall_bought where id == 21", again, "9180"},
+    {"Plan.buyShop {pid = 501, aid = 2}", "add event_bought with id = 2, ends = tomorrow, num = event_wares[2].most - 1", again, "9180"},
+    {"Social.sendHeart {fid = 4}", "set user_social.sheart = base_vip[1].heart_num - 1", again, "13083"},
+    {R"(Social.giveAction {fids = "4,5"})", "set user_social.send_action = 1", again, "13083"},
+    {"Guild.devote {type = 0}", "set mine = guild_members[me], mine.devotenum = base_guild_devote[1].num - 1", again, "13083"},
+    {"Guild_craps.betCrops {bet = 1}", "set mine = guild_members[me], mine.throws = base_guild_craps[1].value - 1", again, "13083"},
+    {"Guild_craps.addCropsNum", "set mine = guild_members[me], mine.throwsBought = base_vip[1].crapsNum - 1", again, "World/noPurchases"},
+    {"Guild_manito.manitoGod {manito = me, type = 2}", "set mine = guild_members[me], mine.worships = base_vip[1].manitoNum - 1", again,
+     "13083"},
+    {"GuildBoss.raid", "set mine = guild_members[me], mine.bestHurt = 100, mine.attempts = 1", again, "13527"},
+    {"Sign.signMonthDays {addSign = 1}", R"(set user_sign.statusMonth = "", user_sign.signNum = base_vip[1].signNum - 1)", " + 1", "9129"},
+
+    {"PlanFund.buy {pid = 3201}", "set user.vip = event_wares[3201].vip", " - 1", "9057"},
+    {"PlanFund.buy {pid = 3201}", "set user.vip = event_wares[3201].vip", again, "9180"},
+    {"PlanExchange.getAward {pid = 427, index = 3}",
+     "set user_games.traded = join(put(split(user_games.traded), 3, stall_trades[3].most - 1))", again, "392"},
+    {"PlanSevenAct.getAward {id = 13, index = 0}", "add carnival_done with id = 130, num = carnival_lines[130].most - 1", again, "9180"},
+    {"Activity_bank.Desposit {type = 1, addSpar = 200}", "set user_activity_bank.firstTime = now, user_activity_bank.deposit = 800", again,
+     "9106"},
+    {"Ride.startfight {ouid = 4}",
+     "set user_ride_challenge.fight_num = 1",
+     " - 1",
+     "392",
+     {"call Ride.matchUserChip with ask = {iid = 5001}"}},
+
+    // --- once
+    {"Copy.getStarAward {cid = 104}", "set stage = user_copy[104], stage.star_award = 0", again, "World/prizeTaken"},
+    {"Copy.GetBoxPrize {chapter = 1, copyType = 1, index = 1}", "delete user_star_box where chapter == 1", again, "World/prizeTaken"},
+    {"Copy.GetBoxPrize {chapter = 1, copyType = 3, index = 1}",
+     R"(set stage = user_copy[181], stage.starMissionStatus = "1,1," + 1)",
+     " * 0",
+     "World/noStars",
+     {"add user_copy with copyID = 181, chapter = 1, copyType = 3"}},
+    {"Biography.awardExtra {bioid = 103}", "set biography = user_biography[103], biography.awardExtraGot = 0", again, "World/prizeTaken"},
+    {"Mission.GetLivelyAward {sort = 2}", "set user.lively = base_mission_lively[2].lively", " - 1", "World/missionOpen"},
+    {"Mission.GetLivelyAward {sort = 2}", "set user.lively = base_mission_lively[2].lively", again, "World/prizeTaken"},
+    {"Tower.GetAward", "set user_tower.isget = not 1", again, "Tower/noBox"},
+    {"Vip.GetVipPrize {pIndex = 2}", "set user.vip = 2", " - 1", "Vip/tooLow"},
+    {"Vip.GetVipPrize {pIndex = 2}", "set user.vip = 2", again, "World/prizeTaken"},
+    {"Vip.giftBuy {vipgift = 3}", "set user.vip = 3", " - 1", "Vip/tooLow"},
+    {"Vip.giftBuy {vipgift = 3}", "set user.vip = 3", again, "World/prizeTaken"},
+    {"Vip.GetTodayPrizse", "set user_vip.dailyGet = not 1", again, "World/prizeTaken"},
+    {"Sign.signWeek", "set user_sign.weekTime = 0", again, "18050"},
+    {"Sign.signMonthDays", R"(set user_sign.daysTime = 0, user_sign.statusMonth = "")", again, "18050"},
+    {"Sign.GetAddupAward {index = 0}", R"(set user_sign.statusMonth = join(range(1, base_sign[111].day)))", again, "9108"},
+    {"Social.GetAward", "set user_social.rankid = 1", again, "World/prizeTaken"},
+    {R"(Gift.getPrize {cdkey = "TURNIPS1"})", "call Record.mine", again, "Record/codeUsed"},
+    {"Dress.buydress {id = 1}", "add user_dress_discount with id = 1, discount = 1, limittime = now + 1000", again, "9150"},
+    {"Skin.buy {sid = 1}", "set user.spar = 50000", again, "World/prizeTaken"},
+    {"Guild.sign {type = 0}", "set mine = guild_members[me], mine.signTime = today - 1", again, "18051"},
+    {"Guild.AddAward {index = 1}", "set guild = guilds[user.gid], guild.signNum = 5", again, "World/prizeTaken"},
+    {"Embrave.embrave", R"(set guild = guilds[user.gid], guild.embrave = "")", again, "23059"},
+    {"Embrave.embrave", R"(set guild = guilds[user.gid], guild.embrave = "4,5")", R"( + ",8")", "23055"},
+
+    // --- from a level on, or as far as one
+    {"Copy.goFight {cid = 108, frenzy = 0}", "set user.lv = base_copy[108].openLv", " - 1", "World/stageClosed"},
+    {"Biography.startFight {bioid = 101}", "set biography = user_biography[101], biography.num = 0, user.lv = base_biography[101].openLv",
+     " - 1", "World/stageClosed"},
+    {"CopyActivityCombat.start {type = 0, cid = 102}", "set user.lv = base_copyactivity_outcast[102].openLv", " - 1", "World/stageClosed"},
+    {"CopyDaily.startfight {cid = 42}",
+     "set counter = user_copy_daily_num[4], counter.num = 0, user.lv = base_copy_daily_fight[42].open_lv", " - 1", "World/stageClosed"},
+    {"Experience.startfight {exid = 101}", "set tries = user_experience_num[1], tries.num = 1, user.lv = base_experience[101].open_lv",
+     " - 1", "World/stageClosed"},
+    {"EquipTower.switchTower {type = 1, open = 1}", "set user_equip_tower_num.num = 1, user.lv = base_equip_tower[101].open_lv", " - 1",
+     "World/stageClosed"},
+    {"Siege.startfight {sid = 202}", "set user.lv = base_siege[202].open_lv", " - 1", "World/stageClosed"},
+    {"WarTower.formation {tid = 3101, pos = 2}", "set user.lv = base_wartower_pos[2].lvUnlock", " - 1", "World/stageClosed"},
+    {"Homeland.technologyUpdateLv {tid = 1}", "set user.lv = base_homeland_technology_star[1].open_lv", " - 1", "World/manorNeeds"},
+    {"Pet.exchangeRole {pid = 3000}", "set user.lv = split(constants.openRoleLv)[1]", " - 1", "4032"},
+    {R"(Equip.equip {pid = 1008, eids = sum(user_equip, "id")})",
+     "set hero = user_pet[1008], hero.lv = base_equip[110102].putLv",
+     " - 1",
+     "World/heroYoung",
+     {"delete user_equip where id > 0", "give e_110102:1"}},
+    {"Pet.UpPetLv {id = user_pet[1003].id}", "set user.lv = 31, hero = user_pet[1003], hero.lv = user.lv - 1", again, "World/heroAhead"},
+    {"Pet.UpPetLv {id = user_pet[1003].id}", "set hero = user_pet[1003], hero.pet_upgrade = 4, hero.lv = base_pet_grade[22].lv - 1", again,
+     "World/heroCapped"},
+    {"Pet.petUpGrade {id = user_pet[1003].id}", "set hero = user_pet[1003], hero.lv = base_pet_grade[22].lv", " - 1", "World/heroUnripe"},
+    {"Pet.Upgrow {pid = 1003}", "set hero = user_pet[1003], hero.lv = base_grow[hero.grow].pet_lv", " - 1", "World/heroYoung"},
+    {R"(Equip.UpdateLv {id = sum(user_equip, "id"), num = 1, useid = "i_1051:1"})",
+     R"(set piece = user_equip[sum(user_equip, "id")], piece.lv = base_equip[110102].maxlv - 1)", " + 1", "World/gearHighest"},
+    {R"(Equip.RiseLv {id = sum(user_equip, "id")})",
+     R"(set piece = user_equip[sum(user_equip, "id")], piece.lv = base_equip[110102].maxlv)", " - 1", "2024"},
+    {"WarTower.activate {tid = 3102}", "set tower = user_wartower[3102], tower.card = base_wartower[3102].need", " - 1", "71816"},
+    {"Ride.updataLv {rid = 5101}",
+     R"(set beast = user_animal[sum(user_animal, "id")], beast.lv = base_animal[5101].lvMax - 1)",
+     " + 1",
+     "61",
+     {"call Ride.updataLv with ask = {rid = 5101}"}},
+    {"Social.makeFriendAskFor {fid = 6}", "set user_social.fids = join(range(101, 99 + base_vip[1].friendLimit))", R"( + ",200")",
+     "Friends/full"},
+    {R"(Equip.enchant {eid = sum(user_equip, "id"), items = "i_2181:1"})",
+     R"(set piece = user_equip[sum(user_equip, "id")], piece.enchant_lv = 9)", " + 1", "World/gearHighest"},
+    {"Pet.UpPetLv {id = user_pet[1001].id}", "set hero = user_pet[1001], hero.lv = constants.maxUserLv - 1", " + 1", "World/heroHighest"},
+    {"WarTower.lvUp {tid = 3101}", "set tower = user_wartower[3101], tower.lv = 49", again, "18053"},
+    {"Siege.upBuildingStart {sid = 3, update_type = 2}", "set held = user_siege_occupy[3], held.upgrade_time = 0, held.lv = 4", " + 1",
+     "World/manorTop"},
+    {"Guild.donation {id = 2}", "set guild = guilds[user.gid], guild.lv = split(base_guild_science[2].guildLv)[1]", " - 1", "18218"},
+    {"Dart.init", "set user.lv = base_openfunc[2606].lv", " - 1", R"(text("67", base_openfunc[2606].lv))"},
+    {"ExperienceOre.init", "set user.lv = base_openfunc[2604].lv", " - 1", R"(text("67", base_openfunc[2604].lv))"},
+    {"RewardOrder.init", "set user.lv = base_openfunc[2671].lv", " - 1", R"(text("67", base_openfunc[2671].lv))"},
+    {"ExperienceHunt.init", "set user.lv = base_openfunc[45].lv", " - 1", R"(text("67", base_openfunc[45].lv))"},
+    {"HangupCopy.open", "set user.lv = base_openfunc[2672].lv", " - 1", R"(text("67", base_openfunc[2672].lv))"},
+    {"Tower.Open", "set user.lv = base_openfunc[2510].lv", " - 1", R"(text("67", base_openfunc[2510].lv))"},
+    {"Dig.open", "set user.lv = base_openfunc[2602].lv", " - 1", R"(text("67", base_openfunc[2602].lv))"},
+    {"Siege.init", "set user.lv = base_openfunc[2750].lv", " - 1", R"(text("67", base_openfunc[2750].lv))"},
+
+    // --- not before its time
+    {"FightVip.choose {type = 1}", "set aid = user_fight_vip[1], aid.te = now", again, "Vip/notYet"},
+    {"WorldBoss.fightStart {id = list(101, 201, 301, 101, 201, 101, 101)[weekday(now) - 1]}",
+     "set boss_challenge.num = 2, boss_challenge.teCd = now", again, "WorldBoss/resting"},
+    {"Siege.startfight {sid = 202}", "set gate = user_siege_challenge[202], gate.cooling_time = now", " + 100", "World/siegeResting"},
+    {"Ride.updataLv {rid = 5101}", R"(set beast = user_animal[sum(user_animal, "id")], beast.lv = 1, beast.cooling_time = now)", " + 100",
+     "57039"},
+    {"Homeland.upBuildingStart {hid = 4, update_type = 2}", "set hall = user_homeland[1], hall.lv = 9", again, "World/manorBusy"},
+    {"Siege.upBuildingStart {sid = 3, update_type = 2}", "set held = user_siege_occupy[3], held.upgrade_time = 0, held.lv = 1", again,
+     "World/manorBusy"},
+    {"PlanActionGift.getAction", "set user.rationsAt = now", again, "Town/rationsLater"},
+    {R"(Guild.inviteOther {msg = "Come in."})", "set mine = guild_members[me], mine.invitedAt = now - 30", " + 5", "21507"},
+    {R"(Guild.guildMessage {type = 1, message = "Hm?"})", "set mine = guild_members[me], mine.postedAt = now - 10", " + 5", "21507"},
+    {"ExchangeCard.requestCard {type = 2, pid = 1003}",
+     "set mine = guild_members[me], mine.cardsAskedAt = now - base_guild_exchange_card[9].cooling_time", " + 5", "Guild/askedLately"},
+    {"Guild.applyGuild {gid = 1001}",
+     "set mine = guild_members[me], mine.exitTime = now",
+     " + 100",
+     "Guild/tooSoon",
+     {"set mine = guild_members[me], mine.gid = 0, user.gid = 0"}},
+    {"Guild.applyGuild {gid = 1001}",
+     "set guild = guilds[1001], guild.num = base_guild[guild.lv].max - 1",
+     " + 1",
+     "18325",
+     {"set mine = guild_members[me], mine.exitTime = 0"}},
+};
+
+std::string asLever(const std::string& request) {
+  const size_t name = request.find(' ');
+  return "call " + request.substr(0, name) + (name == std::string::npos ? "" : " with ask =" + request.substr(name));
+}
+
+}  // namespace
+
+TEST_CASE("what has a limit is granted up to it, and not once more") {
+  Guest player{{.level = 60, .veteran = true}};
+  const auto pull = [&](const std::string& lever) { CHECK(player.world.command(lever) == "ok"); };
+  pull(
+      "give i_1045:50,i_1051:50,i_1205:50,pf_1003:500,rf_5101:500,rf_5106:5,food:9000,i_2181:9,i_3150:50,i_2201:9,spar:100000,gold:9000000");
+  for (const Limit& limit : limits) {
+    CAPTURE(limit.request);
+    CAPTURE(limit.last);
+    pull("set user.lv = 60, user.vip = 0, user.action = 9999");
+    for (const char* lever : limit.before) pull(lever);
+    const auto answer = [&] { return player.world.command("try " + limit.request); };
+    pull(limit.last);
+    const std::string granted = answer();
+    CAPTURE(granted);
+    CHECK_FALSE(granted.starts_with("refused"));
+    pull(limit.beyond == again ? asLever(limit.request) : limit.last + std::string(limit.beyond));
+    const std::string why = limit.why.starts_with("text(") ? Json::parse(player.world.command("get " + limit.why)).text() : limit.why;
+    CHECK(answer() == "refused: " + why);
+  }
+}
