@@ -137,6 +137,13 @@ TEST_CASE("a fight ends by its rule") {
   CHECK(fight.outcome() == true);
 
   fight.leave();
+  fight.begin({.launch = firstStage([](FightStartCommon& stage) {
+                 stage.time = 2, stage.fightEndType = FightEndRule::AlwaysWon, stage.listStarMission = CopyMission_Vo::allOf("1#6");
+               })});
+  CHECK(fight.outcome() == true);
+  CHECK(FightMission::GetResult() == "1,0,1");  // waves were left
+
+  fight.leave();
   fight.begin({.launch = firstStage([](FightStartCommon& stage) { stage.battleLv = 40; })});
   CHECK(fight.outcome() == false);
   CHECK(GameInfo::outcome().failureCause == say(22061));

@@ -60,8 +60,10 @@ void allKeepLife(const Trial& trial) {
   trial.pass(trial.battle.tally.heroesFallen == 0 && std::ranges::none_of(trial.battle.units.mine.fighters, tooLow));
 }
 
+// Some fights count as won however they end: there foes may be left.
 void clearAllWaves(const Trial& trial) {
-  if (SpawnManager::IsValid()) trial.flag(trial.win && SpawnManager::I()->IsSpawnEnd());
+  const std::optional<FieldState>& end = GameInfo::outcome().field;
+  if (SpawnManager::IsValid()) trial.flag(trial.win && SpawnManager::I()->IsSpawnEnd() && (!end || end->foesLeft.empty()));
 }
 
 void wearEquipment(const Trial& trial) {
