@@ -144,7 +144,7 @@ const std::vector<Price> prices{
     {"Plan.lottery {index = 3}", R"(game_terms["disc"].cost)", {"set user_plan_betting.free = 0"}},
     {"Plan.lottery {index = 3}", R"(times(game_terms["disc"].cost, 2))", {R"(set user_plan_betting.area = "1")"}},
     {"Plan.getWheelPrize {pid = 408, type = 0}", R"(game_terms["wheel"].cost)", {"set user_games.freeSpins = 1"}},
-    {"Plan.breakEgg {pid = 412, id = 1}", "eggs[1].cost2", {"set user_plan_egg.ET = now + 1000"}},
+    {"Plan.breakEgg {pid = 412, id = 2}", "eggs[2].cost2", {"set user_plan_egg.num = 2"}},
     {"Plan.Buy {pid = 404, snid = 1}", R"("spar:" + snatch_prizes[1].price)"},
     {"Plan.buyShop {pid = 501, aid = 1}", R"("spar:" + event_wares[1].price)"},
     {"PlanExchange.getAward {pid = 427, index = 3}", "stall_trades[3].gives"},

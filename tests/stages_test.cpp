@@ -146,8 +146,11 @@ TEST_CASE("no mode gives a further attempt for nothing") {
   for (const char* mode : {"Experience.init", "ExperienceHunt.init", "EquipTower.init", "RewardOrder.init", "Dart.init"})
     REQUIRE_MESSAGE(granted(game, mode, Json::members({})), mode);
   for (const Ref<Base_cost_get> step : steps.all()) {
-    if (Base_vip::columnOfCost(step->type).empty()) continue;  // not sold by the popup
     CAPTURE(step->id);
+    if (Base_vip::columnOfCost(step->type).empty()) {  // not sold by the popup
+      CHECK_FALSE(granted(game, "Item.buyOrUsePropsAddNum", {{"type", step->type}, {"num", step->num}, {"isbuy", 1}, {"isuse", 0}}));
+      continue;
+    }
     CHECK((step->costIid() > 0 && step->propsCostSpar() > 0));
     if (step->num > 1) continue;
     const int daily = step->type - 15, before = loadedPlayer()->spar;
