@@ -68,6 +68,7 @@ void SwordsmanReadyFight::updateUI() {
   setText(txtNoOpen, isTooYoung ? format(term("{0}级开放"), row.openLv) : "");
   show(btnFight, !isTooYoung);
   setInteractable(btnFight, true);
+  setGrey(btnFight, mine->num >= row.num);
 }
 
 // --- frenzy
