@@ -104,8 +104,7 @@ TEST_CASE("every end rule and every AI is met, or has a reason") {
   for (const char* table : {"base_enemy", "base_pet", "base_wartower"})
     for (const std::string& id : column(table, "ai"))
       for (auto rows = configuration().select("SELECT name FROM base_ai WHERE id=?", {id}); rows.next();) minds.erase(rows[0].text());
-  compare(minds, reasoned({{"the battle gives them to idols and to the enemy's crew", "IdolPlayer IdolEnemy SiegeCar"},
-                           {"battle data give it to heroes on foot", "Walker"}}));
+  compare(minds, reasoned({{"the battle gives them to idols and to the enemy's crew", "IdolPlayer IdolEnemy SiegeCar"}}));
 }
 
 TEST_CASE("every field of a move is written somewhere, or has a reason") {
