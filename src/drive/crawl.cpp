@@ -11,8 +11,9 @@
 
 namespace {
 
-// What they say hangs on lot, as a name that is offered, or on the moment, as prizes that still fly.
-const std::set<std::string> unsteady{"Chat", "PlayerInfo", "ResetName", "TargetReward", "battle_scene_foot", "battle_scene_normal"};
+// What they say hangs on lot, as a name that is offered, or on the moment, as prizes that still fly and a fight that goes on.
+const std::set<std::string> unsteady{"Chat",         "NpcTalkV2",          "PlayerInfo",        "PlayerInfoView",     "ResetName",
+                                     "TargetReward", "GameSetting_Common", "battle_scene_foot", "battle_scene_normal"};
 
 constexpr double longestWait = 300;  // seconds for which a screen may offer no way out: a fight that must be fought
 
@@ -55,7 +56,7 @@ class Crawl {
     inSight = pressablesInSight();
     if (!inSight.empty())
       std::ranges::copy_if(shown, std::inserter(words[inSight.back().view], words[inSight.back().view].end()),
-                           [](const std::string& line) { return line.find("【") == std::string::npos; });  // what bots cry out
+                           [](const std::string& line) { return line.find("{chat-bubble}") == std::string::npos; });  // what bots say
     here.clear();
     for (const Pressable& one : inSight) {
       here.insert(one.view);
