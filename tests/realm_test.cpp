@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/io/files.h"
 #include "tests/folder.h"
@@ -134,6 +135,18 @@ TEST_CASE_FIXTURE(Tourney, "a rule that writes to a field which its record lacks
   ann->ask("Tourney.invite");
   CHECK(join(takeErrors()).find("tourney has no field \"content\"") != std::string::npos);
   CHECK(get(*ann, "count(tourney)") == 0);
+}
+
+TEST_CASE("a request happens at one moment, so that a fight's number is the same in his record and in the reply") {
+  world::Realm realm;
+  int64_t began = 0;
+  realm.transact([&] {
+    began = realm.now();
+    standAt(wallTime() + 5);
+    CHECK(realm.now() == began);
+  });
+  CHECK(realm.now() >= began + 5);
+  goOnFrom(wallTime());
 }
 
 TEST_CASE("names in rules that nothing bears are found without running them") {

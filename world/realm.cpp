@@ -28,7 +28,7 @@ static void checkFields(const RecordKinds& kinds, const std::vector<Ledger::Row>
 
 void Realm::transact(const std::function<void()>& change) {
   const bool isOutermost = !journal;
-  if (isOutermost) journal.emplace();
+  if (isOutermost) moment = wallTime(), journal.emplace();
   const size_t changes = journal->changes().size(), pushed = pushes.size(), came = newcomers.size();
   try {
     if (isOutermost && !hasBegun && begin) begin();
@@ -71,7 +71,7 @@ Ledger::Names& Realm::newsOf(int uid) {
                        journal ? std::span(journal->changes()) : std::span<const Journal::Change>());
 }
 
-int64_t Realm::now() const { return clock.at(double(ahead) + wallTime()); }
+int64_t Realm::now() const { return clock.at(double(ahead) + (journal ? moment : wallTime())); }
 
 int Realm::nextId() {
   const int id = as<int>(shared["last"]) + 1;

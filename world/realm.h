@@ -58,6 +58,7 @@ class Realm {
 
  private:
   std::optional<Journal> journal;
+  double moment = 0;  // when the transaction began: all that it does happens then
   bool hasBegun = false;
   std::vector<std::function<void()>> newcomers;  // how each leaves again, should the transaction fail
 };
