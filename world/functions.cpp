@@ -58,7 +58,7 @@ static Json splitText(Turn&, Given given) {
 
 static Json joinedFields(Turn&, Given given) {
   std::vector<std::string> words;
-  for (const Json& item : given[0].items()) words.push_back(given.size() > 1 ? item[given[1].str()].text() : item.text());
+  for (const Json& item : pieces(given[0])) words.push_back(given.size() > 1 ? item[given[1].str()].text() : item.text());
   return join(words);
 }
 

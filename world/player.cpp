@@ -11,7 +11,9 @@ RecordKinds readRecordKinds(const Json& document) {
                     about["moments"],
                     about["changes"].text(),
                     as<bool>(about["silent"]) || as<bool>(about["shared"]),
-                    as<bool>(about["shared"])};
+                    as<bool>(about["shared"]),
+                    as<int>(about["keeps"]),
+                    about.has("each") ? parseTerm(about["each"].text()) : Term()};
   return kinds;
 }
 

@@ -3,7 +3,7 @@
 #include <map>
 #include <set>
 
-#include "engine/core/json.h"
+#include "world/rules.h"
 
 namespace world {
 
@@ -16,6 +16,8 @@ struct RecordKind {
   std::string changes;  // the reply key that takes changed fields alone
   bool silent = false;  // the game isn't told of it
   bool shared = false;  // there is one for all players; it is silent too
+  int keeps = 0;        // so many, the latest; 0: all
+  Term each = {};       // … for each value of this
 };
 using RecordKinds = std::map<std::string, RecordKind, std::less<>>;
 RecordKinds readRecordKinds(const Json& document);

@@ -51,6 +51,15 @@ Json Turn::add(const std::string& table) {
   return holder.add(realm.records, table, realm.nextId());
 }
 
+void Turn::forgetOldest(const std::string& table, const Json& latest) {
+  const RecordKind& kind = realm.records.at(table);
+  if (!kind.keeps) return;
+  Json all = records(table);
+  const Json group = valueFor(latest, kind.each);
+  for (int i = int(all.size()), known = 0; i-- > 0;)
+    if (compared(valueFor(all[i], kind.each), group) == 0 && ++known > kind.keeps) all.remove(i);
+}
+
 // --- expressions
 
 Json numberFrom(double value) { return value == std::floor(value) && std::abs(value) < 9e15 ? Json(int64_t(value)) : Json(value); }
@@ -118,6 +127,12 @@ static Json allPlayers(Turn& turn) {
   return all;
 }
 
+// What his VIP level allows.
+static Json rightsOf(Turn& turn) {
+  const std::vector<Json> levels = turn.realm.chronicle.rowsWith("base_vip", "lv", turn.player.all["user"]["vip"]);
+  return levels.empty() ? Json() : levels[0];
+}
+
 static const std::map<std::string_view, Json (*)(Turn&)> builtIn{{"now", [](Turn& turn) { return Json(turn.realm.now()); }},
                                                                  {"today", [](Turn& turn) { return Json(turn.realm.today()); }},
                                                                  {"tomorrow", [](Turn& turn) { return Json(turn.realm.midnight(1)); }},
@@ -129,7 +144,8 @@ static const std::map<std::string_view, Json (*)(Turn&)> builtIn{{"now", [](Turn
                                                                  {"gained", [](Turn& turn) { return Json(addedUp(turn.gained)); }},
                                                                  {"shared", [](Turn& turn) { return turn.realm.shared; }},
                                                                  {"nothing", [](Turn&) { return Json(); }},
-                                                                 {"players", allPlayers}};
+                                                                 {"players", allPlayers},
+                                                                 {"rights", rightsOf}};
 
 bool Turn::isBuiltIn(std::string_view name) { return name == "it" || builtIn.contains(name); }
 

@@ -32,6 +32,7 @@ class Turn {
   Json records(const std::string& table);
   Json record(const std::string& table, const Json& key);  // null when there is none
   Json add(const std::string& table);
+  void forgetOldest(const std::string& table, const Json& latest);  // of those alike, where the table keeps but so many
 
   static bool isBuiltIn(std::string_view name);
 

@@ -108,6 +108,7 @@ struct Verbs {
     if (!key.isNull() && !turn.record(step.name, key).isNull()) throw std::invalid_argument(step.name + " has " + key.text() + " already");
     Json record = turn.add(step.name);
     for (const auto& [field, value] : values.members()) record.set(field, value);
+    turn.forgetOldest(step.name, record);
     turn.names.set("added", record);
   }
   void remove() const {
