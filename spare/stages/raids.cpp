@@ -4,6 +4,7 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "ui/func/GameConstData.h"
+#include "ui/popups/pieces.h"
 #include "ui/stages/sweep.h"
 #include "ui/views/templates.h"
 
@@ -94,7 +95,7 @@ void RaidsTipVO::Show(const Ref<SceneObject>& parent, const Ref<RaidsTipVO>& ste
   question->strInfo = join(lines, "\n");
   question->enterBtnInfo = Func::MoneyItem2Icon("spar", 30) + "x" + text(total);
   question->EnterCB = {forever(), [steps, total] {
-                         if (hasRubiesOrAsk(total)) steps->cb();
+                         if (hasRubies(total)) steps->cb();
                        }};
   OpenUI("TipResetFight", {.parent = parent, .data = question, .isAdd = true});
 }

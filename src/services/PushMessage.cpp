@@ -10,10 +10,8 @@ PORT(PushMessage, {0.1, "pushType", "LoadPashInitMessage"}, {0.2, "push", "LoadP
 
 Question<bool()> isPaying;
 
-static std::vector<Json> oneOrMany(const Json& from) { return from.isArray() ? from.items() : std::vector{from}; }
-
 void PushMessage::LoadPashInitMessage(const Json& channels) {
-  for (const Json& channel : oneOrMany(channels)) device().nameNotifications(as<int>(channel["id"]), channel["name"].text());
+  for (const Json& channel : pieces(channels)) device().nameNotifications(as<int>(channel["id"]), channel["name"].text());
 }
 
 // An entry's values by their places: id, type, seconds, title, text.
@@ -30,7 +28,7 @@ static PushMessageVo reminderFrom(const Json& entry) {
 
 void PushMessage::LoadPushMessage(const Json& reminders) {
   listPushMessageBack.clear();
-  for (const Json& entry : oneOrMany(reminders)) listPushMessageBack.push_back(reminderFrom(entry));
+  for (const Json& entry : pieces(reminders)) listPushMessageBack.push_back(reminderFrom(entry));
 }
 
 void PushMessage::OnPause(bool away) {

@@ -2,6 +2,7 @@
 #include "features/artifacts/panels.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
+#include "ui/blocks/needs.h"
 
 namespace superequip {
 
@@ -45,7 +46,7 @@ void SuperEquipWishCell::UpdateUI() {
   setText(txtFree, hasPrice && free > 0 ? say(10039, free, wish.free) : "");
   cost->set(hasPrice && free < 1 ? wish.cost : "");
   setText(btnConfirm->label, status == finished ? say(10054) : isRunning ? say(10037) : say(10038));
-  setGrey(btnConfirm, isRunning), setInteractable(btnConfirm, !isRunning);
+  allow(btnConfirm, !isRunning);
 }
 
 void SuperEquipWishCell::OnClickBtnConfirm() {

@@ -6,7 +6,6 @@
 #include "features/heroes/lineup/CarWithCrew.h"
 #include "platform/KestruneSDK.h"
 #include "platform/events.h"
-#include "services/Singleton.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
@@ -38,7 +37,7 @@ class TowerPanelController : public UIViewController<> {
   void DelayChangeValue() { SetModel(), UpdateUI(); }
 
   bool isCandLvUp_Mission = false;
-  int64_t lvupTime = 0;
+  double lvupTime = 0;
 };
 
 }  // namespace
@@ -91,10 +90,7 @@ void TowerPanelController::showNextLevel(const User_tower_building& car, const B
 }
 
 void TowerPanelController::OnClickLvUp() {
-  if (isTeach()) {
-    if (Singleton::curServerTime() - lvupTime < 10) return;
-    lvupTime = Singleton::curServerTime();
-  }
+  if (isTeach() && tooFast(lvupTime, 10)) return;
   api(this, "TowerBuilding.lvup", Json::members({}), &TowerPanelController::CB_ToApiLvUp);
   holdUntilAnswered(btnLvUp);
 }

@@ -8,6 +8,7 @@
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
+#include "ui/popups/pieces.h"
 #include "ui/top/MainTop.h"
 #include "ui/views/templates.h"
 
@@ -132,7 +133,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
     api(this, "Dress.resolve_pieces", {{"did", selected->id}}, [this](const Json& reply) {
       UpdateCurStatus();
       tip()->ViewSys(say(1528));
-      if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+      showGained(reply);
     });
   }
   static bool merges(const Base_dress& row) { return row.gain_merge != -1 && piecesOf(row) >= row.gain_merge; }

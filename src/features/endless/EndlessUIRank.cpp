@@ -2,9 +2,11 @@
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "data/player/UserPort.h"
+#include "data/player/faces.h"
 #include "features/endless/Port_Endless.h"
 #include "ui/FuncPort.h"
 #include "ui/blocks.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
 
@@ -47,11 +49,10 @@ class EndlessUIAwards : public ViewController {
 };
 
 Standing standingOf(const Endless_RankCell_VO& runner, int rank) {
-  const bool hasHead = bool(port<UserPort>()->GetBaseAvatarByID(runner.avatar));
   return {.rank = rank,
           .name = runner.name,
           .detail = say(8008) + text(runner.lv),
-          .picture = hasHead ? port<UserPort>()->GetHeadIcon_Sprite(runner.avatar) : "",
+          .picture = headOf(runner.avatar),
           .score = say(72006, runner.wave),
           .caption = say(72005, runner.timeMin)};
 }
@@ -125,7 +126,7 @@ void EndlessUIAwards::UpdateUI() {
 
 void EndlessUIAwards::CB_ClickGetBack(int mid) {
   const auto collected = [this](const Json& reply) {
-    if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+    showGained(reply);
     UpdateUI();
   };
   Port_Endless::ToApiGetMissionAward(mid, {this, collected});

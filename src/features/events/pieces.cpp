@@ -33,11 +33,6 @@ void scrollToChosen(const Tabs& tabs) {
   if (above > 0) window.scrollTo(window.scroll - above - glimpse);
 }
 
-bool hasRubies(int64_t price) {
-  if (loadedPlayer()->spar < price) askToCharge();
-  return loadedPlayer()->spar >= price;
-}
-
 void PlanBanner::set(const std::string& name, const std::string& info, const std::string& picture) {
   setText(txtName, name);
   setText(txtInfo, info);

@@ -3,6 +3,7 @@
 #include "data/activities/Base_plan.h"
 #include "engine/io/localisation.h"
 #include "ui/blocks/GoalRow.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
 namespace events {
@@ -11,7 +12,6 @@ std::string timeLeft(int64_t seconds);  // a clock up to a day, then days and ho
 std::string endsIn(int64_t seconds);
 std::string planPicture(const std::string& name);
 Goal::State goalState(int status);  // 0 under way, 1 its prize waits, else taken
-bool hasRubies(int64_t price);      // else he is shown the way to the store
 void refreshPlanDots();
 
 void setSideTabs(Tabs& tabs, std::vector<std::string> names);  // where they don't all fit, one is cut: there is more to see

@@ -12,6 +12,7 @@
 #include "net/api.h"
 #include "net/ports.h"
 #include "services/Language.h"
+#include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/WhenHidden.h"
 
@@ -92,7 +93,7 @@ void SocialBLL::SendActions(const std::string& fids, Callback<> then) {
     if (reply.has("user_social") && reply.has("addWards")) {
       const std::vector<std::string> award = split(reply["addWards"].text(), ':');
       if (award.size() == 2 && award[0] == "action") tip()->ViewSys(say(13086, award[1]));
-      tip()->ViewAwardList(reply["addWards"].text());
+      showGained(reply);
     }
     UpdateApplyNotice(fids);
     then();
@@ -106,7 +107,7 @@ void SocialBLL::RequestFriActions(Callback<> then) {
 void SocialBLL::GetAction(const std::string& ids, Told then) {
   if (chkGetActionMax()) return;
   api(this, "Social.getActionGift", {{"ids", ids}}, [this, then](const Json& reply) {
-    if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+    showGained(reply);
     if (!reply.has("delId")) return;
     DelNotice(reply["delId"].text());
     then(reply["delId"].text());

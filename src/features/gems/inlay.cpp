@@ -2,6 +2,7 @@
 
 #include "data/items/ItemPort.h"
 #include "engine/core/answer.h"
+#include "ui/blocks/needs.h"
 #include "ui/tips/small.h"
 #include "ui/views/templates.h"
 
@@ -140,7 +141,7 @@ void EquipStoneController::UpdateUI() {
   const Ref<User_equip>& piece = Data();
   const bool holdsAny = piece && piece->GetGemNum() > 0;
   setGrey(btnOneKeyPut, !piece || piece->GemOpenNum() < 1);
-  setGrey(btnOneKeyUnDown, !holdsAny), setInteractable(btnOneKeyUnDown, holdsAny);
+  allow(btnOneKeyUnDown, holdsAny);
   show(btnPunch, piece && nextPunching(*piece));
   show(btnComp, equipment::holdsGems()), show(btnOneKeyPut, equipment::holdsGems());
   UpdateEquipStoneSlot();

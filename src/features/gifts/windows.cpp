@@ -118,8 +118,7 @@ class LimitGiftController : public ViewController {
   void OnClickLeft() { OnClickChangePage(place() - 1); }
   void OnClickRight() { OnClickChangePage(place() + 1); }
   void OnClickBuy() {
-    if (all().empty() || Singleton::curServerTime() - limitClickTime < 2) return;
-    limitClickTime = Singleton::curServerTime();
+    if (all().empty() || tooFast(limitClickTime, 2)) return;
     const User_charge_gift& gift = *all()[size_t(place())];
     const Paid paid{tip().get(), [](bool success, const Json& reply) {
                       if (success && reply.has("awardsRGift")) tip()->ViewAwardList(reply["awardsRGift"].text());
@@ -163,7 +162,8 @@ class LimitGiftController : public ViewController {
     if (gift.timeEnd > 0) countdown(txt_time, gift.timeEnd, {this, &LimitGiftController::askForGifts}, "d/h/m/s");
   }
 
-  int curGid = -1, limitClickTime = -1;
+  int curGid = -1;
+  double limitClickTime = 0;
 };
 
 }  // namespace

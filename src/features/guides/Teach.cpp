@@ -21,6 +21,7 @@
 #include "services/Language.h"
 #include "services/Singleton.h"
 #include "shell/MainController.h"
+#include "ui/popups/pieces.h"
 #include "ui/tips/TipDialog.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/UIController.h"
@@ -190,7 +191,7 @@ void Teach::OnClickSkip() {
                          setInteractable(bar->btnSkip, false);
                          const OrElse offerAgain{this, [this] { setInteractable(bar->btnSkip, true); }};
                          api(tip().get(), "Teach.skip", Json::members({}), [](const Json& reply) {
-                           if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+                           showGained(reply);
                            DestroyTeach();
                            startWeekTip();
                          });

@@ -67,8 +67,6 @@ std::string emblemOf(int iconid) {
   return name.empty() ? "" : "icon/guild/" + name;
 }
 
-std::string headOf(int avatar) { return UserPort::ListBaseAvatar.find(avatar) ? port<UserPort>()->GetHeadIcon_Sprite(avatar) : ""; }
-
 void showHead(const Ref<Cell>& cell, int avatar) { cell->picture = headOf(avatar), cell->quality = theme::Quality::none; }
 
 void showExperience(const Ref<Slider>& bar, const User_guild& of) {
@@ -76,12 +74,6 @@ void showExperience(const Ref<Slider>& bar, const User_guild& of) {
   if (!level || !level->exp) return setPart(bar, 1, say(18322));
   setPart(bar, std::min(1.f, float(of.exp) / float(level->exp)), say(18323, format("{0}/{1}", of.exp, level->exp)));
 }
-
-void showPrizes(const Json& reply) {
-  if (const std::string prizes = reply["addWards"].text(); !prizes.empty()) tip()->ViewAwardList(Func::List2AwardsString({prizes}));
-}
-
-void playSound(const char* name) { SoundManager::PlayKeySound2D(name, {.busName = "UI"}); }
 
 static void dropArrows(const std::vector<Ref<Button>>& heads) {
   for (const Ref<Button>& head : heads) head->label->text = replaced(replaced(head->label->text, " ↓", ""), " ↑", "");

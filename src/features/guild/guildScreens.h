@@ -4,10 +4,12 @@
 
 #include "data/columns.h"
 #include "data/player/UserPort.h"
+#include "data/player/faces.h"
 #include "engine/io/localisation.h"
 #include "features/guild/Port_Guild.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
 namespace guild {
@@ -22,11 +24,8 @@ int ownId();
 Json ownGid();  // the parameters of most requests
 int memberCap(int lv);
 std::string emblemOf(int iconid);  // as a picture
-std::string headOf(int avatar);
 void showHead(const Ref<Cell>& cell, int avatar);
 void showExperience(const Ref<Slider>& bar, const User_guild& of);
-void showPrizes(const Json& reply);
-void playSound(const char* name);
 
 // A prize with words below it: what it is for, or which box holds it.
 class TitledPrize : public Component {

@@ -7,6 +7,7 @@
 #include "features/heroes/growth/experience.h"
 #include "features/heroes/openings.h"
 #include "ui/blocks.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
 namespace heroes {
@@ -59,7 +60,7 @@ void CallPetToAPI(int pid, Reply then) {
 static void payForHero(const Base_pet& row, Callback<> then) {
   if (!canPay(row.price)) return;
   api(tip().get(), "Pet.buyPet", {{"pid", row.id}}, [then](const Json& reply) {
-    tip()->ViewAwardList(reply["addWards"].text());
+    showGained(reply);
     then();
   });
 }

@@ -4,15 +4,11 @@
 #include "net/api.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/func/Func.h"
+#include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
 
 DESCRIBE("zelq.ui.port.mail.MailBLL", MailBLL, void, GetMails_cb);
 PORT(MailBLL, {68, "mailInfo", "GetMails_cb", "", "mail"});
-
-// What several mails held of one thing is shown once.
-static void showPrizes(const Json& reply) {
-  if (const std::string prizes = reply["addWards"].text(); !prizes.empty()) tip()->ViewAwardList(Func::List2AwardsString({prizes}));
-}
 
 void MailBLL::GetMails() { api(this, "Mail.MyMails", {}, &MailBLL::GetMails_cb); }
 
@@ -26,7 +22,7 @@ void MailBLL::GetMailPrize(int id) {
     if (!reply.has("reason") || !reply.has("awards")) return;
     if (reply["reason"] == 1 && reply["awards"]["ok"] == 1) {
       UpdataStatus({id}, User_mail::Collected);
-      showPrizes(reply);
+      showGained(reply);
     }
     if (reply.has("deleteMails")) UpdataStatus({id}, User_mail::Deleted);
   });
@@ -40,7 +36,7 @@ void MailBLL::DelMail(int id) {
 void MailBLL::OneKeyGetMail() { api(this, "Mail.OneKeyGetAll", {}, &MailBLL::takeSeveral); }
 void MailBLL::DelMailBuyIDS(const std::string& ids) { api(this, "Mail.Delete", {{"id", ids}}, &MailBLL::takeSeveral); }
 void MailBLL::takeSeveral(const Json& reply) {
-  showPrizes(reply);
+  showGained(reply);
   std::vector<int> gone;
   for (const Json& mail : reply["deleteMails"].items()) gone.push_back(as<int>(mail["id"]));
   UpdataStatus(gone, User_mail::Deleted);

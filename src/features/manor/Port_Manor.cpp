@@ -48,11 +48,9 @@ PORT(Port_Manor, {199, "user_homeland_camp_task", "LoadHomelandCampTask"}, {200,
      {213.2, "user_homeland_defense", "LoadHomelandDef"})
     .released();
 
-std::vector<Json> oneOrMany(const Json& section) { return section.isObject() ? std::vector{section} : section.items(); }
-
 List<User_pet> heroesOf(const Json& section) {
   List<User_pet> heroes;
-  for (const Json& entry : oneOrMany(section)) {
+  for (const Json& entry : pieces(section)) {
     const Ref<User_pet> hero = make<User_pet>();
     hero->SetData(entry);
     heroes.add(hero);
@@ -85,7 +83,7 @@ void Port_Manor::LoadUserHomelandHall(const Json& section) {
 }
 
 void Port_Manor::LoadHomeLandCell(const Json& section) {
-  for (const Json& entry : oneOrMany(section)) {
+  for (const Json& entry : pieces(section)) {
     listUserHomelandCell.merge(entry);
     if (const Ref<User_homeland_cell> cell = listUserHomelandCell.find(as<int>(entry["id"]))) onChangedUserHomelandCell(cell);
   }
@@ -96,7 +94,7 @@ void Port_Manor::LoadManorPlayerData(const Json& section) { fillOrMake(manorPlay
 void Port_Manor::LoadHomelandOtherUser(const Json& section) { fillOrMake(homelandOtherUser, section); }
 
 void Port_Manor::LoadUserEquip(const Json& section) {
-  for (const Json& entry : oneOrMany(section)) {
+  for (const Json& entry : pieces(section)) {
     if (entry["delete"] == 1) listEquip.remove(as<int>(entry["id"]));
     else listEquip.merge(entry);
   }

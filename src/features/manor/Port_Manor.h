@@ -23,10 +23,9 @@ template <class T, class Rule> Ref<T> firstOf(const List<T>& records, Rule rule)
     if (rule(*record)) return record;
   return nullptr;
 }
-std::vector<Json> oneOrMany(const Json& section);
 template <class T> List<T> recordsOf(const Json& section) {
   List<T> all;
-  for (const Json& entry : oneOrMany(section)) all.add(makeFrom<T>(entry));
+  for (const Json& entry : pieces(section)) all.add(makeFrom<T>(entry));
   return all;
 }
 List<User_pet> heroesOf(const Json& section);

@@ -68,7 +68,7 @@ static std::string withGuards(const std::string& enemyData, const Json& guards) 
 void Port_Manor::launchRaid(const Json& reply, int huid, int type, int muid) {
   const Ref<Base_homeland_fight> row = Base_homeland_fight::table.find(1);
   if (!row) return;
-  const std::vector<Json> sides = oneOrMany(reply[reply.has("host_players") ? "host_players" : "players"]);
+  const std::vector<Json> sides = pieces(reply[reply.has("host_players") ? "host_players" : "players"]);
   const Json side = sides.empty() ? Json() : sides.back();
   FightPlayerVO foe;
   foe.SetData(side, FightStartTypeEnum::Homeland);

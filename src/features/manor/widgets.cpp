@@ -3,6 +3,7 @@
 #include "data/OpenFunc.h"
 #include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
+#include "data/player/faces.h"
 #include "features/ads/Port_AD.h"
 #include "shell/MainController.h"
 #include "ui/effects/MoveGold.h"
@@ -24,12 +25,6 @@ std::string priceOf(const std::string& costs) {
   return all;
 }
 
-bool showGained(const Json& reply) {
-  const std::string awards = as<std::string>(reply["addWards"]);
-  if (!awards.empty()) tip()->ViewAwardList(Func::List2AwardsString(split(awards)));
-  return !awards.empty();
-}
-
 void flyGained(const Json& reply, const Ref<Component>& from) {
   const Ref<MoveGoldVo> flight = make<MoveGoldVo>();
   flight->num = 10, flight->speed = 35;
@@ -43,7 +38,7 @@ void showBuilding(const Ref<Image>& image, const Ref<Base_homeland_lv>& level) {
 }
 
 void showPlayer(const Ref<Cell>& head, int avatar, int lv) {
-  head->picture = UserPort::ListBaseAvatar.find(avatar) ? port<UserPort>()->GetHeadIcon_Sprite(avatar) : "";
+  head->picture = headOf(avatar);
   head->level = lv ? text(lv) : "";
 }
 

@@ -9,6 +9,7 @@
 #include "services/Singleton.h"
 #include "ui/FuncPort.h"
 #include "ui/blocks.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
 namespace manor {
@@ -18,7 +19,6 @@ inline std::string clockOf(int64_t seconds) { return Func::dateFormat("xx:xx:xx"
 inline std::string shortOf(double number) { return Func::NumAddUint(number); }
 inline void openOver(const std::string& popup, const Any& data = {}) { OpenUI(popup, {container(Layer::Front), data, true}); }
 std::string priceOf(const std::string& costs);  // each amount behind its sign
-bool showGained(const Json& reply);             // false: it brought nothing
 void flyGained(const Json& reply, const Ref<Component>& from);
 void showBuilding(const Ref<Image>& image, const Ref<Base_homeland_lv>& level);
 

@@ -7,6 +7,7 @@
 #include "net/api.h"
 #include "services/GameVO.h"
 #include "shell/MainController.h"
+#include "ui/blocks/needs.h"
 #include "ui/lock/OpenFuncBtn.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
@@ -135,8 +136,8 @@ class NoticeAct_Controller : public ViewController {
     updateBtn();
   }
   void updateBtn() {
-    setInteractable(leftBtn, Idx > 0), setGrey(leftBtn, Idx == 0);
-    setInteractable(rightBtn, Idx < count() - 1), setGrey(rightBtn, Idx == count() - 1);
+    allow(leftBtn, Idx > 0);
+    allow(rightBtn, Idx < count() - 1);
   }
   void delayClose() {
     for (const Layer layer : {Layer::Middle, Layer::Top, Layer::Normal, Layer::FrontTop})

@@ -1,5 +1,6 @@
 #include "features/popups/cards.h"
 
+#include "data/heroes/HeroProgress.h"
 #include "data/heroes/PetPort.h"
 #include "engine/interface/sparks.h"
 #include "engine/motion/tween.h"
@@ -18,7 +19,7 @@ int cardsOfGrade(int grade, int quality) {
 
 void showOwnCard(const Ref<HeroCard>& card, const Ref<Base_pet>& row) {
   const Ref<User_pet> owned = row ? port<PetPort>()->GetUserPetPID(row->id) : nullptr;
-  showHero(card, owned && owned->lv > 0 ? Ref<Object>(owned) : Ref<Object>(row));
+  showHero(card, HeroProgress::IsPetUserHave(owned) ? Ref<Object>(owned) : Ref<Object>(row));
   card->state = Cell::normal;
 }
 

@@ -2,6 +2,7 @@
 
 #include "data/general.h"
 #include "data/player/UserPort.h"
+#include "data/player/faces.h"
 #include "engine/io/localisation.h"
 #include "net/api.h"
 #include "ui/FuncPort.h"
@@ -14,12 +15,6 @@ DESCRIBE("RankingBoard", Board, ViewController, tbView, cellMay, tfomParent, txt
 
 // --- a row
 
-static std::string flagOf(int country) {
-  static const Table<Base_countries> countries{"base_countries"};
-  const Ref<Base_countries> row = countries.find(country);
-  return row ? "icon/country/" + row->picUrl : "";
-}
-
 void RankingCell::SetData(const RankingVo& player, int rank, Callback<> pressed) {
   uid = player.uid;
   const std::vector<std::string> lines = split(player.info, '\n');
@@ -28,7 +23,7 @@ void RankingCell::SetData(const RankingVo& player, int rank, Callback<> pressed)
   Data({.rank = rank,
         .name = player.name,
         .detail = detail,
-        .picture = headOf(player.avatar),
+        .picture = headInRanking(player.avatar),
         .score = lines.empty() ? "" : lines[0],
         .own = uid == loadedPlayer()->uid,
         .pressed = pressed});

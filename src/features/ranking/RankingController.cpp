@@ -34,7 +34,7 @@ class RankingEnterCell : public Component {
     data = leader;
     show(objNoHead, !data);
     redDot(this, "root/ranking/ranking_type_" + text(type));
-    setPicture(tranIcon, data ? headOf(data->avatar) : "");
+    setPicture(tranIcon, data ? headInRanking(data->avatar) : "");
     setText(txtTitle, say(80200 + type));
     setName(txtName, data ? data->name : say(16032));
     setName(txtValue, data ? data->value() : "");

@@ -64,16 +64,6 @@ void RankingVo::SetPets() {
   }
 }
 
-// Whoever wears the same hero as the player is shown in the player's own portrait of him.
-std::string headOf(int avatar) {
-  const Ref<UserPort> users = port<UserPort>();
-  Ref<Base_avatar> row = users->GetBaseAvatarByID(avatar);
-  if (!row) return "";
-  if (users->curBaseAvatar && users->curBaseAvatar->pid == row->pid) row = users->curBaseAvatar;
-  const std::string portrait = users->GetHeadIcon(row);
-  return portrait.empty() ? "" : "icon/head/" + portrait;
-}
-
 std::string wavesAndMinutes(int waves, int minutes) { return say(72006, waves) + "\n" + say(72005, minutes); }
 
 std::string guildAndDamage(const Json& row) {

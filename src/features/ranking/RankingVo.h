@@ -1,5 +1,6 @@
 // One row of a leaderboard, and the kinds of boards.
 #pragma once
+#include "data/player/faces.h"
 #include "features/heroes/lineup/CarWithCrew.h"
 
 namespace ranking {
@@ -38,7 +39,6 @@ struct RankingEnterList_VO : Object {
   std::vector<std::string> listnote;
 };
 
-std::string headOf(int avatar);  // a picture; empty: there is none
 std::string wavesAndMinutes(int waves, int minutes);
 std::string guildAndDamage(const Json& row);
 int stagesPassed();  // of the player

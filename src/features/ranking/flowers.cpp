@@ -6,6 +6,7 @@
 #include "features/ranking/RankingVo.h"
 #include "services/Singleton.h"
 #include "ui/blocks/Standings.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/views/UIViewManager.h"
 
@@ -70,7 +71,7 @@ class TipFlowerRanking : public UIViewController<> {
     for (const FlowerRow& row : myRank->rankList)
       rows.push_back({.rank = row.rank,
                       .name = row.name,
-                      .picture = headOf(row.avatar),
+                      .picture = headInRanking(row.avatar),
                       .score = text(row.getNum),
                       .caption = term("Ranking/flowers"),
                       .prizes = prizeOfRank(row.rank)});
@@ -91,7 +92,7 @@ class TipFlowerRanking : public UIViewController<> {
     show(txt_tip, week->rankid == 0);
     setText(txt_btnGet, say(week->rankid && week->isGet ? 15 : 39));
     const bool ready = week->rankid >= 1 && !week->isGet;
-    setGrey(btn_get, !ready), setInteractable(btn_get, ready);
+    allow(btn_get, ready);
   }
 
   // The week's end and a fresh list are asked for at most once a minute between them.

@@ -4,6 +4,8 @@
 #include "features/ranking/Board.h"
 #include "net/api.h"
 #include "ui/FuncPort.h"
+#include "ui/blocks/needs.h"
+#include "ui/popups/pieces.h"
 
 namespace ranking {
 
@@ -46,12 +48,12 @@ class RankingAwards_Cell : public Component {
     cbClick = ready ? collect : Callback<>();
     setText(txtGoal, row.goal());
     setName(txtName, row.dataUser ? row.dataUser->name : say(80207));
-    imgHead->picture = row.dataUser ? headOf(row.dataUser->avatar) : "";
+    imgHead->picture = row.dataUser ? headInRanking(row.dataUser->avatar) : "";
     imgHead->state = row.dataUser ? Cell::normal : Cell::empty, imgHead->quality = theme::Quality::none;
     cellItemlist->setData(award);
     setText(txtBtn, say(ready ? 5 : 37745));
     show(btnGet, !taken), show(stxtComplete, taken);
-    setGrey(btnGet, !ready), setInteractable(btnGet, ready);
+    allow(btnGet, ready);
   }
   void OnClickGet() { cbClick(); }
 
@@ -105,7 +107,7 @@ class RankingAwards : public UIViewController<> {
   void CB_ClickGetBack(int id) {
     if (port<FuncPort>()->NoTimeToNext("getRankAward", .5f)) return;
     api(this, "Ranking.getAward", {{"aid", id}}, [this](const Json& reply) {
-      if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+      showGained(reply);
       if (reply.has("user_ranking_arm")) listUser.merge(reply["user_ranking_arm"]);
       UpdateUI();
     });

@@ -137,9 +137,9 @@ bool Stories::isCanFight(int cid, bool isTip, bool isTipOpen) {
   return mine->num < row->num || refuse(say(7020));
 }
 
-void Stories::GoFightApi(int cid, Reply then, ErrorReply orElse) {
+void Stories::GoFightApi(int cid, Reply then) {
   constexpr int ofSideStories = 0;
-  api("CopyActivityCombat.start", {{"cid", cid}, {"type", ofSideStories}}, std::move(then), std::move(orElse), true);
+  api("CopyActivityCombat.start", {{"cid", cid}, {"type", ofSideStories}}, std::move(then), {}, true);
 }
 
 bool Stories::takeFightReply(const Json& reply) {

@@ -44,7 +44,7 @@ class Port_copySwordsman : public Port {
   int GetStagePrizeCanGetNum(int chapter, int stage) const;
 
   static bool isCanFight(int cid, bool isTip, bool isTipOpen);  // isTipOpen: he is offered the provisions that he lacks
-  static void GoFightApi(int cid, Reply then, ErrorReply orElse = {});
+  static void GoFightApi(int cid, Reply then);
   static bool takeFightReply(const Json& reply);  // true: the battle may begin
 
  private:

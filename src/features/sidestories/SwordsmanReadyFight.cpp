@@ -11,7 +11,8 @@
 #include "engine/io/localisation.h"
 #include "features/sidestories/Flash.h"
 #include "features/stages/enemies.h"
-#include "services/Singleton.h"
+#include "ui/blocks/waiting.h"
+#include "ui/func/Func.h"
 
 using namespace sidestories;
 
@@ -67,7 +68,6 @@ void SwordsmanReadyFight::updateUI() {
   const bool isTooYoung = loadedPlayer()->lv < row.openLv;
   setText(txtNoOpen, isTooYoung ? format(term("{0}级开放"), row.openLv) : "");
   show(btnFight, !isTooYoung);
-  setInteractable(btnFight, true);
   setGrey(btnFight, mine->num >= row.num);
 }
 
@@ -88,20 +88,18 @@ void SwordsmanReadyFight::EffectHandle() {
 // --- the fight
 
 void SwordsmanReadyFight::onClickFight() {
-  if (!Port_copySwordsman::isCanFight(data->dataBase->id, true, true) || Singleton::curServerTime() < currTime + 2) return;
-  currTime = Singleton::curServerTime();
-  setInteractable(btnFight, false);
+  if (!Port_copySwordsman::isCanFight(data->dataBase->id, true, true) || tooFast(currTime, 2)) return;
   flashThen(btnFight, {this, &SwordsmanReadyFight::GoFight});
 }
 
 void SwordsmanReadyFight::GoFight() {
-  Port_copySwordsman::GoFightApi(data->dataBase->id, {this, &SwordsmanReadyFight::goFightCB},
-                                 {this, [this] { setInteractable(btnFight, true); }});
+  Port_copySwordsman::GoFightApi(data->dataBase->id, {this, &SwordsmanReadyFight::goFightCB});
+  holdUntilAnswered(btnFight);
 }
 
 void SwordsmanReadyFight::goFightCB(const Json& reply) {
   isGoFight = Port_copySwordsman::takeFightReply(reply);
-  if (!isGoFight) return setInteractable(btnFight, true);
+  if (!isGoFight) return;
   const Ref<User_copyactivity_outcast> mine = data->dataUser();
   mine->BuffDic.clear();
   if (tog_FrenzyMode->isOn()) mine->BuffDic["kbBuff"] = 3;

@@ -37,7 +37,7 @@ class SwordsmanReadyFight : public Component {
   void goFightCB(const Json& reply);
 
   Ref<PassVo> data;
-  int64_t currTime = 0;  // of the last press that counted
+  double currTime = 0;  // of the last press that counted
   bool isGoFight = false;
 };
 

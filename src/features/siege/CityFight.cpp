@@ -10,6 +10,7 @@
 #include "shell/MainController.h"
 #include "ui/FuncPort.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/popups/pieces.h"
 
 namespace siege {
 
@@ -214,7 +215,7 @@ void CityFightController::OnClick_OpenViewProfit() {
 void CityFightController::onBtnOneKey() {
   if (port<FuncPort>()->NoTimeToNext("CityFight1Key", 2)) return;
   api(this, "Siege.getOccupAward", Json::members({}), [this](const Json& reply) {
-    showGains(reply);
+    showGained(reply);
     UpdateEffLvCells();
   });
 }

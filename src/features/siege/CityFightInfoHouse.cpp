@@ -8,6 +8,8 @@
 #include "services/Singleton.h"
 #include "ui/FuncPort.h"
 #include "ui/blocks.h"
+#include "ui/blocks/needs.h"
+#include "ui/popups/pieces.h"
 
 namespace siege {
 namespace {
@@ -34,7 +36,7 @@ class CFHouseAwardCell : public Component {
     const std::string cap = Func::NumAddUint(double(yield.cap));
     setText(txtMax, CB_GetAward ? Func::NumAddUint(double(yield.amount())) + "/" + cap : format(term("Siege/holds"), cap));
     show(objBuilding, isBuilding), show(btn, CB_GetAward && !isBuilding);
-    setGrey(btn, yield.amount() < 1), setInteractable(btn, yield.amount() > 0);
+    allow(btn, yield.amount() > 0);
   }
   void OnClickAward() { CB_GetAward(); }
 };
@@ -88,7 +90,7 @@ class CFHouseCont1 : public Component {
     constexpr int leastPause = 60;
     if (port<FuncPort>()->NoTimeToNext("CFHouse" + text(held->sid), 2)) return;
     if (Singleton::curServerTime() - held->harvest_time <= leastPause) return tip()->ViewSys(term("Siege/soon"));
-    api(sieges().get(), "Siege.getOccupAward", {{"sid", held->sid}}, [](const Json& reply) { showGains(reply); });
+    api(sieges().get(), "Siege.getOccupAward", {{"sid", held->sid}}, [](const Json& reply) { showGained(reply); });
   }
 
   void afterWarning(Callback<> rise) {
@@ -106,7 +108,7 @@ class CFHouseCont1 : public Component {
     const auto name = [this](Json& ask) { ask.set("sid", held->sid), ask.set("update_type", 2); };
     port<ads::Port_AD>()->SeeAD(ads::ModelADType::MAPUP, false, {this, &CFHouseCont1::levelChanged}, {this, name});
   }
-  void levelChanged(const Json& reply) { showGains(reply); }  // the panel draws itself anew from the records
+  void levelChanged(const Json& reply) { showGained(reply); }  // the panel draws itself anew from the records
 
   Ref<User_siege_occupy> held;
   Ref<Base_siege_occupy_lv> base_occupy_lv;

@@ -18,10 +18,6 @@ PORT(Port_CityFight, {19, "user_siege_occupy_produce", "LoadOccupyTime"}, {20, "
      {21, "user_siege_challenge", "LoadChallenge"}, {22, "user_siege_chest", "LoadChest"}, {23, "user_siege_boss", "LoadBoss"})
     .released();
 
-void showGains(const Json& reply) {
-  if (const std::string awards = reply["addWards"].text(); !awards.empty()) tip()->ViewAwardList(awards);
-}
-
 // --- what the server tells
 
 void Port_CityFight::LoadOccupy(const Json& json) {

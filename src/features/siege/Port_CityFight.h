@@ -65,6 +65,4 @@ class Port_CityFight : public Port {
 };
 inline Ref<Port_CityFight> sieges() { return port<Port_CityFight>(); }
 
-void showGains(const Json& reply);  // its awards, if it has any
-
 }  // namespace siege

@@ -8,6 +8,7 @@
 #include "services/Singleton.h"
 #include "ui/blocks/needs.h"
 #include "ui/func/GameConstData.h"
+#include "ui/popups/pieces.h"
 #include "ui/top/MainTopBtn.h"
 
 namespace siege {
@@ -81,7 +82,7 @@ class ChallengePanel : public SiegePanel {
     every(1, &ChallengePanel::UpdateTime60, 0);
   }
   void wonAtOnce(const Json& reply) override {
-    showGains(reply);
+    showGained(reply);
     draw(base_siege->id);
   }
   Ref<Base_siege_difficulty_challenge> challenge;

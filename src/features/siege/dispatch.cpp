@@ -8,6 +8,7 @@
 #include "stage/persons/HeroModel.h"
 #include "ui/FuncPort.h"
 #include "ui/blocks/showHero.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
 namespace siege {
@@ -140,7 +141,7 @@ class CityFightDispatch : public UIViewController<> {
  private:
   static Reply telling(int words) {
     return {sieges().get(), [words](const Json& reply) {
-              showGains(reply);
+              showGained(reply);
               tip()->ViewSys(say(words));
             }};
   }

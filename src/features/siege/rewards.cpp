@@ -5,6 +5,7 @@
 #include "features/siege/Port_CityFight.h"
 #include "net/refusal.h"
 #include "ui/blocks.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
 namespace siege {
@@ -35,7 +36,7 @@ class CityFightBox : public UIViewController<> {
   void OnClickOpen() {
     if (!sieges()->user_Chest) return;
     api(this, "Siege.openChest", {{"type", sieges()->user_Chest->type}}, [this](const Json& reply) {
-      showGains(reply);
+      showGained(reply);
       UpdateUI();
     });
   }
@@ -104,7 +105,7 @@ class CityFightProfit : public UIViewController<> {
   }
   void ShowTipADSee(bool isTicket) {
     const auto granted = [then = vo->CallBack](const Json& reply) {
-      showGains(reply);
+      showGained(reply);
       then();
     };
     const auto name = [kind = showType](Json& ask) {

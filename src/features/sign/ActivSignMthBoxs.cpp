@@ -3,7 +3,7 @@
 #include "features/sign/ports.h"
 #include "net/api.h"
 #include "services/Language.h"
-#include "services/Singleton.h"
+#include "ui/func/Func.h"
 #include "ui/popups/awards.h"
 #include "ui/popups/pieces.h"
 
@@ -29,8 +29,7 @@ void ActivSignMthBoxs::draw() {
 void ActivSignMthBoxs::onClickBox(int index) {
   const Ref<Base_sign> row = Port_sign::BaseListBuyType(Port_sign::monthBox)[size_t(index)];
   if (!boxs->ready(index)) return showBoxContents(row->prize, say(9154, row->day) + say(9155));
-  if (Singleton::curServerTime() - currTime < 3) return;
-  currTime = Singleton::curServerTime();
+  if (tooFast(currTime, 3)) return;
   api(this, "Sign.GetAddupAward", {{"index", index}}, [](const Json& reply) { showGained(reply); });
 }
 

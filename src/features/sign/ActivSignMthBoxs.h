@@ -12,7 +12,7 @@ class ActivSignMthBoxs : public Component {
 
  private:
   void draw();
-  int currTime = 0;  // of the last request
+  double currTime = 0;  // of the last request
 };
 
 }  // namespace sign

@@ -1,10 +1,12 @@
 #include "features/sign/ActivityPanelSignMth.h"
 
+#include "data/heroes/HeroProgress.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
 #include "features/recharge/selling.h"
 #include "services/Singleton.h"
+#include "ui/func/Func.h"
 #include "ui/popups/pieces.h"
 #include "ui/tips/chain.h"
 #include "ui/views/AsDayTurns.h"
@@ -78,7 +80,7 @@ void ActivityPanelSignMth::rebuild() {
   setText(txtPrice, say(9131, Func::MoneyItem2Icon("spar") + text(makeUpPrice())));
   show(btnSign, !isSignToday() || record()->GetHasBuLingBuyMth());
   show(btnMakeUp, missedDays());
-  show(btnCall, heroOfMonth && !(owned && owned->lv > 0));
+  show(btnCall, heroOfMonth && !HeroProgress::IsPetUserHave(owned));
 }
 
 void ActivityPanelSignMth::send(const char* request, const Json& parameters) {
@@ -98,9 +100,8 @@ void ActivityPanelSignMth::onClickBSignSpar() {
   constexpr int highestVip = 15;
   if (makeUpsLeft() < 1 && loadedPlayer()->vip >= highestVip) return tip()->ViewSys(say(9129));
   if (makeUpsLeft() < 1) return tip()->ViewAnswerGo(say(9127), say(9128), {forever(), [] { OpenUI("VIP"); }});
-  if (loadedPlayer()->spar < makeUpPrice()) return askToCharge();
-  if (Singleton::curServerTime() - currTime < 3) return;
-  currTime = Singleton::curServerTime();
+  if (!hasRubies(makeUpPrice())) return;
+  if (tooFast(currTime, 3)) return;
   send("Sign.signMonthDays", {{"addSign", 1}});
 }
 

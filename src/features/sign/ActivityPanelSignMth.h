@@ -24,7 +24,8 @@ class ActivityPanelSignMth : public Component {
   recharge::PrizeDay dayOf(const Base_sign& row);
   void send(const char* request, const Json& parameters);
   int heroOfMonth = 0;
-  int curTime_sign = 0, currTime = 0;  // server times of the last requests
+  int curTime_sign = 0;  // server time of the last request
+  double currTime = 0;   // of the last day that he has bought
   bool isaWake = true;
 };
 

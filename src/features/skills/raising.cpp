@@ -11,13 +11,6 @@
 
 namespace skills {
 
-bool refuse(const std::string& why) {
-  tip()->ViewSys(why);
-  return false;
-}
-
-bool hasRubies(int64_t price) { return canPay("spar:" + text(price)); }
-
 std::string SkillPrice::all() const {
   std::vector<std::string> entries;
   if (gold > 0) entries.push_back("gold:" + text(gold));
@@ -82,7 +75,7 @@ void raise(const SkillSystemCellVo& skill, Reply then) {
 }
 
 bool celebrate(const Json& reply) {
-  if (reply["success"].text() == "0") return refuse(say(350));
+  if (reply["success"].text() == "0") return unmet(true, say(350));
   if (reply.has("success")) tip()->ViewSys(say(349));
   playKeySound("SkillUp");
   teachNext("SkillLvUp");

@@ -2,6 +2,7 @@
 #pragma once
 #include "features/skills/records.h"
 #include "net/api.h"
+#include "ui/popups/pieces.h"
 
 namespace skills {
 
@@ -19,8 +20,5 @@ bool mayRaise(const SkillSystemCellVo& skill, bool tell = true);  // tell: he re
 bool holdsMaterials(const SkillSystemCellVo& skill, bool tell = true);
 void raise(const SkillSystemCellVo& skill, Reply then);
 bool celebrate(const Json& reply);  // tip, sound and the tutorial's next step; false: it has failed
-
-bool refuse(const std::string& why);  // tells it; always false
-bool hasRubies(int64_t price);        // else he is offered the store
 
 }  // namespace skills

@@ -8,3 +8,5 @@ bool unmet(bool tell, const std::string& why) {
   return false;
 }
 bool unmet(bool tell, int textId) { return unmet(tell, say(textId)); }
+
+void allow(const Ref<Box>& button, bool on) { setInteractable(button, on), setGrey(button, !on); }

@@ -5,3 +5,4 @@
 
 bool unmet(bool tell, int textId);  // false
 bool unmet(bool tell, const std::string& why);
+void allow(const Ref<Box>& button, bool on);  // a plain one: else it is grey and takes no press

@@ -8,6 +8,7 @@
 #include "engine/motion/tween.h"
 #include "engine/sound/sound.h"
 #include "services/Language.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/popups/neighbours.h"
 #include "ui/tips/TipPort.h"
 
@@ -30,6 +31,8 @@ bool showGained(const Json& reply) {
   tip()->ViewAwardList(reply["addWards"].text());
   return true;
 }
+
+bool hasRubies(int64_t price) { return canPay("spar:" + text(price)); }
 
 void askToCharge() {
   tip()->ViewAnswerGo(say(8), say(4), {forever(), [] { OpenUI("Charge"); }});

@@ -7,5 +7,6 @@ Ref<CommonCellData> showSubject(const Ref<CommonCell>& cell, const Any& thing, b
 void showName(const Ref<Text>& label, std::string name, int quality);  // in the colour of its quality, counted as cells count it
 bool showGained(const Json& reply);                                    // its "addWards"; false: it has none
 void askToCharge();                                                    // he lacks rubies: to the store?
+bool hasRubies(int64_t price);                                         // else he is asked that
 void playKeySound(std::string_view name);
 void popIn(const Ref<Component>& widget, double delay = 0);  // from nothing to its size, with a little swing

@@ -1,5 +1,6 @@
 #include "ui/stages/CopySweepBtnStatus.h"
 
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
 DESCRIBE("zelq.ui.copy.CopySweepBtnStatus", CopySweepBtnStatus, void, objSweep, btnStatus, contSweepBtns, btnSweepOne, btnSweepMax,
@@ -31,5 +32,5 @@ void CopySweepBtnStatus::sweep(int times) {
 
 void CopySweepBtnStatus::OnClickReset() {
   if (data->resetNumToday < 1) return data->TipSys();
-  if (hasRubiesOrAsk(data->resetCost)) data->reset({this, [] { tip()->ViewSys(say(346)); }});
+  if (hasRubies(data->resetCost)) data->reset({this, [] { tip()->ViewSys(say(346)); }});
 }

@@ -1,6 +1,5 @@
 #include "ui/stages/StarBoxBar.h"
 
-#include "services/Singleton.h"
 #include "ui/screens.h"
 
 namespace {
@@ -33,10 +32,7 @@ void StarBoxBar::draw(int stars, int most, std::vector<Ref<StarBox>> all) {
 }
 
 void StarBoxBar::OnClickBox(int index) {
-  if (isTeach()) {
-    if (Singleton::curServerTime() - clickTime < 2) return;
-    clickTime = Singleton::curServerTime();
-  }
+  if (isTeach() && tooFast(clickTime, 2)) return;
   weakNext("XXOOa");
   if (bar->ready(index)) toJava(index);
   else OpenUI("TipStarBox", {.parent = container(Layer::FrontTop), .data = boxes.at(size_t(index)), .isAdd = true});

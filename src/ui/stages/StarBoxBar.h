@@ -19,7 +19,7 @@ class StarBoxBar : public Component {
  protected:
   void draw(int stars, int most, std::vector<Ref<StarBox>> boxes);
   virtual void toJava(int /*index*/) {}
-  int64_t clickTime = 0;
+  double clickTime = 0;
 
  private:
   std::vector<Ref<StarBox>> boxes;

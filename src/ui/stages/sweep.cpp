@@ -126,5 +126,3 @@ std::vector<std::string> RaidsV2VO::awardsOf(const Json& reply) {
   for (const Json& fight : awards.items()) texts.push_back(fight.text());
   return texts;
 }
-
-bool hasRubiesOrAsk(int price) { return canPay("spar:" + text(price)); }

@@ -55,5 +55,3 @@ struct TipResetFightVO : Object {
   std::string strTitle, strInfo, enterBtnInfo;
   Callback<> EnterCB;
 };
-
-bool hasRubiesOrAsk(int price);  // false: he is offered the store

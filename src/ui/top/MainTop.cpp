@@ -16,6 +16,7 @@
 #include "services/Language.h"
 #include "ui/cells/CommonCell.h"
 #include "ui/func/Func.h"
+#include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
 #include "ui/top/CurrencyPill.h"
 #include "ui/views/UIViewManager.h"
@@ -210,9 +211,7 @@ void MainTop::BuyAction() {
   if (made >= allowed || !offer) return tip()->ViewSys(say(10043));
   tip()->ViewAnswer(say(10044, Func::MoneyItemToIcon(offer->cost, 30), offer->get, allowed - made),
                     {this, [this] {
-                       PortBiography::ToApi_BuyAction({this, [](const Json& reply) {
-                                                         if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
-                                                       }});
+                       PortBiography::ToApi_BuyAction({this, [](const Json& reply) { showGained(reply); }});
                      }});
 }
 

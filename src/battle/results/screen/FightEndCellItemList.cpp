@@ -6,6 +6,7 @@
 #include "engine/interface/sparks.h"
 #include "engine/motion/tween.h"
 #include "services/Language.h"
+#include "ui/cells/CellItemListTD.h"
 #include "ui/lists/showList.h"
 
 DESCRIBE("FightEndCell", FightEndCell, void, prefa, txtNum, txtTip, bgTip, newBg);
@@ -21,20 +22,6 @@ void FightEndCell::Show(const std::string& award, const std::string& tag, bool i
   show(bgTip, !tag.empty());
   show(newBg, isAdded);
   sparkle(prefa, isAdded);
-}
-
-// A dress names one id for each kind of body: the main role's counts.
-static std::vector<std::string> entriesShownFor(const std::string& entry) {
-  if (entry.find(':') == std::string::npos) return {entry + ":1"};
-  const std::vector<std::string> code = split(kindOfEntry(entry), '_');
-  if (code.empty() || (code[0] != "d" && code[0] != "df")) return {entry};
-  std::vector<std::string> fitting;
-  for (size_t i = 1; i < code.size(); ++i) {
-    const std::string candidate = format("{0}_{1}:{2}", code[0], code[i], countOfEntry(entry));
-    const Ref<Base_dress> dress = CommonCellData(Any(candidate)).originData.as<Base_dress>();
-    if (!dress || dress->sex == port<PetPort>()->GetRoleMain()->BasePet()->sex) fitting.push_back(candidate);
-  }
-  return fitting;
 }
 
 void FightEndCellItemList::SetData_First(const std::string& awards, const std::string& firstKill, const std::string& extra) {

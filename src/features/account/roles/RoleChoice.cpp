@@ -2,6 +2,7 @@
 
 #include "data/general.h"
 #include "data/player/UserPort.h"
+#include "data/player/names.h"
 #include "engine/motion/tween.h"
 #include "features/heroes/page/widgets.h"
 #include "framework/Util.h"
@@ -56,10 +57,6 @@ std::string drawnNamePart(int column) {
   for (const Ref<Base_name> row : names.all())
     if ((*row).*columns[column] != "none") parts.push_back((*row).*columns[column]);
   return Util::Random::GetRandom(parts);
-}
-
-static bool IsTextHasSensitiveKeyWord(const std::string& name) {
-  return bool(filters.first([&](const Base_name_filter& row) { return name.find(row.fname) != std::string::npos; }));
 }
 
 // Its Chinese characters, whatever stands between them, spell a forbidden word.

@@ -3,6 +3,7 @@
 #include "data/heroes/HeroTables.h"
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
+#include "data/player/faces.h"
 #include "engine/io/localisation.h"
 #include "net/api.h"
 
@@ -58,7 +59,7 @@ Duel LadderFightRecordVo::shown() const {
   const std::string dressed = split(dressid).size() > 1 ? HeroTables::GetDressIconByDressID(pid, numberOf(dressid, 1)) : "";
   const std::string change = RankChange();
   return {.result = Duel::resultOf(as<int>(Json(fightResult), -1)),
-          .picture = dressed.empty() ? headOfAvatar(avatar) : "icon/head/" + dressed,
+          .picture = dressed.empty() ? headOf(avatar) : "icon/head/" + dressed,
           .name = name,
           .detail = say(8008) + text(lv()),
           .outcome = say(16014, rank),
@@ -93,7 +94,7 @@ void LadderFightRank::ServerCb(const Json& reply) {
     rows.push_back({.rank = int(rows.size()) + 1,
                     .name = each["name"].text(),
                     .detail = say(8008) + each["lv"].text(),
-                    .picture = headOfAvatar(as<int>(each["avatar"])),
+                    .picture = headOf(as<int>(each["avatar"])),
                     .score = shortNumber(as<double>(each["fight"])),
                     .caption = term("Arena/power"),
                     .own = each["uid"] == loadedPlayer()->uid});

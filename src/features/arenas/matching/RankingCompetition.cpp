@@ -13,6 +13,7 @@
 #include "features/town/widgets/cells.h"
 #include "net/api.h"
 #include "ui/popups/RankingCompetitionTip.h"
+#include "ui/popups/pieces.h"
 #include "ui/views/openings.h"
 
 namespace arenas {
@@ -118,8 +119,7 @@ void RankingCompetition::showBoxes(bool winBoxWaits, bool seasonBoxWaits) {
 
 void RankingCompetition::OnClickGetAward(int index) {
   api(this, "Matching.getReward", {{"type", index ? 1 : 0}}, [this, index](const Json& reply) {
-    if (!reply.has("addWards")) return;
-    tip()->ViewAwardList(reply["addWards"].text());
+    if (!showGained(reply)) return;
     showBoxes(index && btn_win_award->on(), !index && btn_season_award->on());
   });
 }

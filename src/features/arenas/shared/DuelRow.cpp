@@ -18,6 +18,4 @@ void DuelRow::UpdateUI() {
   setText(txtTime, duel.time);
 }
 
-std::string headOfAvatar(int avatar) { return "icon/head/" + port<UserPort>()->GetHeadIcon(UserPort::ListBaseAvatar.find(avatar)); }
-
 }  // namespace arenas

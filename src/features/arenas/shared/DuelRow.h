@@ -22,6 +22,4 @@ class DuelRow : public UIDataController<Duel> {
   void UpdateUI() override;
 };
 
-std::string headOfAvatar(int avatar);  // a picture's name; the player's own where there is no such avatar
-
 }  // namespace arenas

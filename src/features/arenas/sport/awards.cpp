@@ -2,6 +2,7 @@
 #include "features/arenas/shared/Emblem.h"
 #include "features/arenas/sport/Port_LadderSuper.h"
 #include "ui/blocks/GoalRow.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
 
@@ -18,7 +19,7 @@ class SportAwardPage : public Component {
 
  protected:
   void ToApiCB(const Json& reply) {
-    if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+    showGained(reply);
     SetData();
   }
   Reply collected() { return {this, &SportAwardPage::ToApiCB}; }

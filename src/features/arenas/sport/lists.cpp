@@ -1,5 +1,6 @@
 // The tournament's two lists: the player's last matches, and the best of the season.
 #include "data/player/UserPort.h"
+#include "data/player/faces.h"
 #include "features/arenas/shared/DuelRow.h"
 #include "features/arenas/sport/Port_LadderSuper.h"
 #include "ui/blocks/Standings.h"
@@ -13,7 +14,7 @@ Duel matchOf(const Json& record) {
   fields.resize(5);
   const auto number = [&](size_t index, int otherwise = 0) { return as<int>(Json(fields[index]), otherwise); };
   return {.result = Duel::resultOf(number(0, -1)),
-          .picture = headOfAvatar(number(1)),
+          .picture = headOf(number(1)),
           .name = fields[2],
           .detail = Port_LadderSuper::levelName(number(3)),
           .outcome = text(number(4)),
@@ -42,14 +43,6 @@ class LadderSuperFightHistory : public UIViewController<> {
 };
 DESCRIBE("zelq.ui.LadderSuper.LadderSuperFightHistory", LadderSuperFightHistory, ViewController, tbView, text_nonRecord);
 
-// The avatar of the hero whom the player himself shows is drawn as his own is.
-std::string headInRanking(const Json& entry) {
-  if (!entry.has("avatar")) return "";
-  const Ref<Base_avatar> theirs = UserPort::ListBaseAvatar.find(as<int>(entry["avatar"]));
-  const Ref<Base_avatar> own = UserPort::ListBaseAvatar.find(loadedPlayer()->avatar);
-  return !theirs ? "" : headOfAvatar(own && own->pid == theirs->pid ? own->id : theirs->id);
-}
-
 class LadderSuperFightRank : public UIViewController<> {
  public:
   Ref<Standings> ranks;
@@ -62,7 +55,7 @@ class LadderSuperFightRank : public UIViewController<> {
       rows.push_back({.rank = int(rows.size()) + 1,
                       .name = entry["name"].text(),
                       .detail = say(8008) + entry["lv"].text(),
-                      .picture = headInRanking(entry),
+                      .picture = headInRanking(as<int>(entry["avatar"])),
                       .score = entry["point"].text(),
                       .caption = Port_LadderSuper::levelName(as<int>(entry["sslv"])),
                       .own = entry["uid"] == loadedPlayer()->uid});

@@ -3,6 +3,7 @@
 #include "features/equipment/growth/panels.h"
 #include "features/equipment/info/sections.h"
 #include "services/Number2String.h"
+#include "ui/blocks/needs.h"
 #include "ui/views/AsDayTurns.h"
 
 namespace equipment {
@@ -83,7 +84,7 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
   void OnUpdateInfoFunc(const Ref<User_equip>& chosen) {
     const bool isFull = chosen && isAtCap(*chosen);
     equipMainInfo->Data(chosen);
-    setGrey(btnStar, isFull), setInteractable(btnStar, !isFull);
+    allow(btnStar, !isFull);
     for (const auto& [button, way] : {std::pair(btnStar, "strengthen"), std::pair(btnEvo, "evo"), std::pair(btnStone, "stone")})
       redDot(button, chosen ? format("root/equip/ue_{0}/ue_{0}_{1}", chosen->id, way) : "none");
     if (equipStone->activeSelf()) gemPanel(equipStone, chosen);

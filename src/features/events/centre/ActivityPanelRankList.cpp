@@ -2,6 +2,7 @@
 #include "data/OpenFunc.h"
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
+#include "data/player/faces.h"
 #include "engine/interface/meters.h"
 #include "features/events/badges/centre.h"
 #include "features/events/pieces.h"
@@ -50,7 +51,7 @@ class ActivityRankListCellPlayer : public Component {
     const std::string worn = entry["dressid"].text();
     if (kind == RankKind::Fight && !worn.empty() && worn != "0") return "icon/head/" + worn;
     if (const Ref<Base_dress> dress = DressPort::ListBaseDress.find(as<int>(entry["dressid"]))) return "icon/head/" + dress->head;
-    return port<UserPort>()->GetHeadIcon_Sprite(as<int>(entry["avatar"]));
+    return ::headOf(as<int>(entry["avatar"]));
   }
   std::string uid;
 };

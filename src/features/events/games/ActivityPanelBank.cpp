@@ -3,6 +3,7 @@
 #include "features/events/badges/centre.h"
 #include "features/events/games/common.h"
 #include "services/Singleton.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
@@ -58,7 +59,7 @@ class ActivityCellBank : public Component {
     img_bg_item->quality = theme::Quality(1 + (day.id + 1) / 2 - (day.id < 7));
     img_bg_item->state = day.status == 2 ? Cell::taken : day.status == 1 ? Cell::chosen : Cell::normal;
     show(BtnGetPrize, day.status != 2);
-    setInteractable(BtnGetPrize, day.status == 1), setGrey(BtnGetPrize, day.status != 1);
+    allow(BtnGetPrize, day.status == 1);
   }
   void getSpar() { collect(); }
 };
@@ -118,7 +119,7 @@ void ActivityPanelBank::redraw() {
   show(once, !overnight), show(btnSaveOnce, !overnight), show(btnGetOnce, overnight);
   setGrey(firstContDay1, bank()->deposit > 0);
   setGrey(btnGetOnce, Singleton::curServerTime() < getTime()), setGrey(btnSaveSeven, isFull());
-  setGrey(firstContDay7, overnight), setInteractable(firstContDay7, !overnight);
+  allow(firstContDay7, !overnight);
   setText(depositTxt, say(9101, rubiesText(bank()->deposit)));
   showTimes();
   events::lookedAtBank();

@@ -8,7 +8,6 @@
 #include "features/events/games/common.h"
 #include "features/shops/tabs/PointShopController.h"
 #include "net/api.h"
-#include "services/Singleton.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/views/templates.h"
@@ -111,7 +110,7 @@ class ActivityPlanPanelSnatch : public SnatchPanel {
   Ref<Base_plan> _basePlan;
   std::vector<Ref<Base_planSnatch>> listData;
   Ref<shops::PointShopController> _PointShopController;
-  int curTim = -1;
+  double curTim = 0;
 };
 
 void ActivityPlanPanelSnatch::setData(const Ref<Base_plan>& plan) {
@@ -163,8 +162,7 @@ void ActivityPlanPanelSnatch::showShop(bool shown) {
 }
 
 void ActivityPlanPanelSnatch::OnClickGoToPointShop() {
-  if (Singleton::curServerTime() - curTim < 2) return;
-  curTim = Singleton::curServerTime();
+  if (tooFast(curTim, 2)) return;
   showShop(true);
   if (!_PointShopController) _PointShopController = putPart<shops::PointShopController>(shopPlace);
   show(_PointShopController->btn_point, false);  // it would lead here

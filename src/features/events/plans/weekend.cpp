@@ -25,7 +25,7 @@ std::string priceOfPack(const UserWeekendAward& pack) {
 }
 
 // The store shows plain text only.
-std::string ClearRichText(std::string words) {
+std::string withoutMarkup(std::string words) {
   for (const std::string_view mark : {"&#", "<color", "</color", "<br", "</br", "<size", "</size"})
     for (size_t at; (at = lower(words).find(mark)) != std::string::npos;) {
       const size_t end = words.find(mark == "&#" ? ';' : '>', at);
@@ -103,7 +103,7 @@ class TipWeekendConfirmController : public UIViewController<TipWeekendConfirmVo>
     if (pack.cur >= pack.max) return tip()->ViewSys(say(902));
     if (costsCurrency(pack) && !ItemPort::Holds(pack.cost)) return tip()->ViewSys(say(51501));
     if (pack.ctype == "recharge")
-      return payForPlan({pack.fpid, pack.price, ClearRichText(pack.info), pack.name, Data()->pid, pack.id},
+      return payForPlan({pack.fpid, pack.price, withoutMarkup(pack.info), pack.name, Data()->pid, pack.id},
                         {this, &TipWeekendConfirmController::OnClickClose});
     api(this, "PlanCyclePack.buy", {{"pid", Data()->pid}, {"id", pack.id}},
         [this](const Json& reply) { OnClickClose(), showGained(reply); });

@@ -1,6 +1,7 @@
 // Short looks at those who were tapped in the town: a line for one, a list for several, and a row of a player's heroes.
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
+#include "data/player/faces.h"
 #include "engine/core/answer.h"
 #include "features/friends/SocialBLL.h"
 #include "features/friends/SocialInfoRole.h"
@@ -140,7 +141,7 @@ class UserInfoList : public DataListController<UserInfoListCell> {
     if (!card.has("noPlayer") && !card["pets"].items().empty()) {
       const Ref<UserInfoListCellVo>& row = dataList.emplace_back(make<UserInfoListCellVo>());
       row->name = card["name"].text(), row->lv = card["lv"].text(), row->uid = card["pets"].items()[0]["uid"].text();
-      row->portrait = port<UserPort>()->GetHeadIcon_Sprite(as<int>(card["avatar"]));  // many have the same leader
+      row->portrait = headOf(as<int>(card["avatar"]));  // many have the same leader
     }
     if (--awaited > 0) return;
     ReloadToTop();

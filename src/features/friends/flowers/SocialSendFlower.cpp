@@ -4,6 +4,7 @@
 #include "data/player/UserPort.h"
 #include "features/friends/SocialInfoRole.h"
 #include "features/friends/flowers/flowers.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
 namespace friends {
@@ -94,7 +95,7 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
     api(this, "Social.giveFlower", {{"fid", Data()->uid}, {"id", baseFlower->id}}, [this](const Json& reply) {
       read(reply["num"], Data()->flower);
       tip()->ViewSys(say(13027));
-      if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+      showGained(reply);
       UpdateUI();
     });
   }

@@ -4,7 +4,9 @@
 #include "data/player/vip.h"
 #include "features/friends/cards/card.h"
 #include "features/friends/window/panels.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/menus.h"
+#include "ui/popups/pieces.h"
 
 namespace friends {
 
@@ -18,7 +20,7 @@ static void redrawFriends() {
 static void sendHearts(const Json& to) {
   api(socials().get(), "Social.sendHeart", to, [](const Json& reply) {
     tip()->ViewSys(say(13027));
-    if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+    showGained(reply);
     redrawFriends();
   });
 }
@@ -42,12 +44,11 @@ class SocialMenuTip : public UIViewController<SocialMenuTipData> {
     closeOnTapBeside(*this, TipContent, {this, &SocialMenuTip::OnClickClose});
   }
   void UpdateUI() override {
-    setGrey(btnGuildInvate, Data()->isGreyGuildBtn);
+    needs(btnGuildInvate, this, [this](bool tell) { return !Data()->isGreyGuildBtn || unmet(tell, 378); });
     standBeside(TipContent, Data()->positionTranform, Data()->isLeftPivot);
   }
   void UpdateUINull() override { OnClickClose(); }
   void OnClickGuildInvate() {
-    if (Data()->isGreyGuildBtn) return tip()->ViewSys(say(378));
     Data()->guildInviteCb();
     OnClickClose();
   }
@@ -66,27 +67,20 @@ class Social_MyFriends_Item : public PlayerRow {
     draw(friendInfo);
     setText(txtLeave, player->status ? "<color=#83C463>" + say(13038) + "</color>"
                                      : "<color=#FFF000>" + Func::LeaveTip(player->timeLogin) + "</color>");
-    setGrey(btnHeart, hasId(socials()->uSocial->sendheartfids, uid()));
-    setGrey(btn_action, hasId(socials()->uSocial->sendids, uid()));
-    setGrey(btnManor, !player->homelandbelock);
+    needs(btnHeart, this, [this](bool tell) { return !hasId(socials()->uSocial->sendheartfids, uid()) || unmet(tell, 13026); });
+    needs(btn_action, this, [this](bool tell) { return !hasId(socials()->uSocial->sendids, uid()) || unmet(tell, 13026); });
+    needs(btnManor, this, [this](bool tell) { return player->homelandbelock || unmet(tell, term("Friends/noManor")); });
   }
   void click() override { PlayerRow::click(), weakNext("XXOOa"); }
-  void sendHeart() {
-    if (hasId(socials()->uSocial->sendheartfids, uid())) return tip()->ViewSys(say(13026));
-    sendHearts({{"fid", uid()}});
-  }
+  void sendHeart() { sendHearts({{"fid", uid()}}); }
   void sendAction() {
-    if (hasId(socials()->uSocial->sendids, uid())) return tip()->ViewSys(say(13026));
     giveStamina({uid()}, {this, [] { tip()->ViewSys(say(13027)), redrawFriends(); }});
   }
   void sendMsg() { whisperTo(uid()); }
   void OnClickSendFlower() {
     SocialBLL::openFlowers(player, {this, [] { redrawFriends(); }});
   }
-  void Helpmanor() {
-    if (player->homelandbelock) visitManor(player->uid, player->name, player->avatar, player->iconId);
-    else tip()->ViewSys(term("Friends/noManor"));
-  }
+  void Helpmanor() { visitManor(player->uid, player->name, player->avatar, player->iconId); }
   // The row may show another friend by the time that he has chosen.
   void OnClickOther() {
     const Ref<SocialMenuTipData> menu = make<SocialMenuTipData>();

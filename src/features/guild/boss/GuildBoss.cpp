@@ -5,6 +5,7 @@
 #include "features/heroes/requests.h"
 #include "net/ports.h"
 #include "stage/persons/HeroModel.h"
+#include "ui/blocks/needs.h"
 
 namespace guild {
 namespace {
@@ -34,10 +35,9 @@ class GuildBossHurtCell : public UIDataController<User_guild_boss> {
     setText(txtRankNum, line.rank ? "" : say(23272));
     setText(txtHurtScore, shortNumber(double(line.count)));
     show(btnRemind, line.uid != ownId() && line.count < 1 && guilds()->myDuty() >= Duty::elder && line.hitBoss != -1);
-    setGrey(btnRemind, line.hitBoss > 0);
+    needs(btnRemind, this, [this](bool tell) { return Data()->hitBoss <= 0 || unmet(tell, 23273); });
   }
   void OnClickRemind() {
-    if (Data()->hitBoss > 0) return tip()->ViewSys(say(23273));
     api(this, "GuildBoss.remind", {{"fid", Data()->uid}}, [this, line = Data()] {
       line->hitBoss = 1;
       UpdateUI();

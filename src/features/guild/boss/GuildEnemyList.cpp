@@ -56,7 +56,7 @@ class GuildEnemyFight : public UIDataController<Base_guild_boss> {
   void OnClickCallback(int index) {
     if (!guildEnemySliderBoxs->ready(index)) return showBoxContents(pieceOf(Data()->bloodaward, index, '|'), "");
     api(this, "GuildBoss.getBloodAward", {{"index", index}, {"id", Data()->id}}, [this](const Json& reply) {
-      showPrizes(reply);
+      showGained(reply);
       showBoxes();
     });
   }

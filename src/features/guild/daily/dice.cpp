@@ -58,7 +58,7 @@ class GameGuessDiceController : public Box {
       co_await seconds(step);
     }
     turn = float(last) * .07f - .24f;  // no two lie alike
-    playSound("GuildDie");
+    playKeySound("GuildDie");
     burst(this);
     SetNum(last);
   }
@@ -99,7 +99,7 @@ class GameGuessResult : public UIViewController<> {
 
   void OnBeforeShow() override {
     const Json thrown = GetPinelineData().json;
-    playSound(thrown["isWin"] == 1 ? "GuildCheer" : "GuildMiss");
+    playKeySound(thrown["isWin"] == 1 ? "GuildCheer" : "GuildMiss");
     const bool isHigh = thrown["result"] == 0;
     setPicture(img_reuslt, isHigh ? "symbols/dice-six-faces-six" : "symbols/dice-six-faces-one");
     setText(txt_result, (isHigh ? term("Guild/high") : term("Guild/low")) + "  ·  " + say(23156, thrown["total"].text()));

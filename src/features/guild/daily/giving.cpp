@@ -56,7 +56,7 @@ class GuildSign : public UIViewController<> {
     api(this, "Guild.AddAward", {{"index", index}}, &GuildSign::answered);
   }
   void answered(const Json& reply) {
-    showPrizes(reply);
+    showGained(reply);
     UpdateUI();
   }
 
@@ -95,7 +95,7 @@ class GuildDevoteController : public UIViewController<> {
   void devote(int kind) {
     api(this, "Guild.devote", {{"type", kind}}, [](const Json& reply) {
       tip()->ViewSys(say(18064));
-      showPrizes(reply);
+      showGained(reply);
     });
   }
 };

@@ -122,7 +122,7 @@ class Manito_controller : public UIViewController<> {
     api(this, "Guild_manito.manitoGod", bow, [this, stand = role[curIndex]](const Json& reply) {
       if (reply.has("first_manito")) first_manito = reply["first_manito"];
       updateUI();
-      playSound("GuildBless");
+      playKeySound("GuildBless");
       stand->role->Play("Win");
       burst(stand->role);
       sparkle(stand->role, reply["islucky"] == 1);
@@ -157,7 +157,7 @@ DESCRIBE("zelq.ui.manito.ManitoIns_controller", ManitoIns_controller, ViewContro
 
 class ManitoLucky_controller : public UIViewController<> {
  public:
-  void OnBeforeShow() override { playSound("GuildCheer"); }
+  void OnBeforeShow() override { playKeySound("GuildCheer"); }
 };
 DESCRIBE("ManitoLucky_controller", ManitoLucky_controller, ViewController);
 

@@ -121,7 +121,7 @@ void GuildScienceListController::SetUserData() {
 
 void GuildScienceListController::OnClickBtnContribute(const Base_guild_science& row) {
   api(this, "Guild.donation", {{"id", row.id}, {"gid", loadedPlayer()->gid}}, [this] {
-    playSound("GuildGive");
+    playKeySound("GuildGive");
     SetUserData();
     tip()->ViewSys(say(46501));
   });

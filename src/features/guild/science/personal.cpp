@@ -56,7 +56,7 @@ class GuildSciencePersonalCell : public UIDataController<Science> {
   void onCreate() override { needs(button_confirm, cost.get(), &CostLine::canPay); }
   void OnClickBtn() {
     api(this, "Guild.updatePlv", {{"index", Data()->sort}}, [this] {
-      playSound("GuildBless");
+      playKeySound("GuildBless");
       burst(img_icon);
       Callback<>{raised}();
     });

@@ -41,7 +41,7 @@ class GuildStatueStartCell : public UIDataController<GuildStatuePartData> {
   void OnClickBtnForge() { GuildMain::OpenUI("GuildStatueForge", Data()); }
   void OnClickBtnBox() {
     api(guilds().get(), "GuildStatue.getAwards", {{"gid", loadedPlayer()->gid}, {"type", Data()->type}},
-        [](const Json& reply) { showPrizes(reply); });
+        [](const Json& reply) { showGained(reply); });
   }
 };
 DESCRIBE("zelq.ui.guild.GuildStatueStartCell", GuildStatueStartCell, void, imgIcon, txtName, imgSlider, btnForge, btnBox, imgAdd,
@@ -63,7 +63,7 @@ class GuildStatueEndCell : public Component {
     if (isOpen) return;
     if (!guilds()->IsCanGetBox()) return tip()->ViewSys(say(61038));
     api(guilds().get(), "GuildStatue.openBox", {{"gid", loadedPlayer()->gid}, {"index", index}}, [](const Json& reply) {
-      showPrizes(reply);
+      showGained(reply);
       if (reply.has("box_open")) tip()->ViewSys(reply["box_open"].text());
     });
   }
@@ -158,13 +158,13 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
     api(this, "GuildStatue.build", blow, [this, struck, gain, devotion](const Json& reply) {
       holdTouches(*this, true);
       step = struck, rests = true;
-      playSound("GuildStrike");
+      playKeySound("GuildStrike");
       burst(imgIcon);
       SetData();
       tell({say(61033), say(61034, gain), say(61035, devotion)}, {this, [this, reply] {
                                                                     holdTouches(*this, false);
                                                                     rests = false;
-                                                                    showPrizes(reply);
+                                                                    showGained(reply);
                                                                   }});
     });
     holdUntilAnswered(btnForge);

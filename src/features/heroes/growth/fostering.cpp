@@ -5,6 +5,7 @@
 #include "features/heroes/ports/HeroCostsPort.h"
 #include "net/api.h"
 #include "services/Singleton.h"
+#include "ui/popups/pieces.h"
 
 namespace heroes {
 namespace {
@@ -200,7 +201,7 @@ class ResetHero : public UIViewController<User_pet> {
   void ToApiReset() {
     api(this, "Pet.rebirth", {{"pid", Data()->pid}}, [](const Json& reply) {
       CloseUI("ResetHero");
-      if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+      showGained(reply);
     });
   }
 };

@@ -8,6 +8,7 @@
 #include "features/mounts/openings.h"
 #include "features/mounts/ports/RidePort.h"
 #include "features/mounts/skills.h"
+#include "ui/blocks/needs.h"
 #include "ui/views/AsDayTurns.h"
 
 namespace manor {
@@ -135,7 +136,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     else setText(txtUpgrade, own->lv % 10 ? say(45044) : term("Manor/gradeUp"));
     setText(txtFormation, say(rides ? 66000 : 57025));
     show(btnEquipOn, bool(own));
-    setGrey(btnEquipOn, rides), setInteractable(btnEquipOn, !rides);
+    allow(btnEquipOn, !rides);
   }
   Ref<Base_ride> CurGodVo;
   float grown = 0;

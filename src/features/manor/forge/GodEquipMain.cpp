@@ -66,7 +66,7 @@ class GodEquipMain_Panel : public Component {
   }
   void CB_ToApiEndCD(const Json& reply) {
     std::vector<std::string> made;
-    for (const Json& piece : oneOrMany(reply["user_homeland_statue_equip"]))
+    for (const Json& piece : pieces(reply["user_homeland_statue_equip"]))
       made.push_back("se_" + piece["seid"].text() + "_" + piece["lv"].text() + ":1");
     UpdateUI();
     if (made.empty()) return;

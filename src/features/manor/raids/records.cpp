@@ -1,4 +1,5 @@
 // What has happened to the manor, and how the season of raids stands.
+#include "data/player/faces.h"
 #include "engine/core/sorting.h"
 #include "features/manor/widgets.h"
 
@@ -87,7 +88,7 @@ struct Homeland_rank : Object {
     return {.rank = rank,
             .name = name,
             .detail = rankRow(rand_lv) ? rankRow(rand_lv)->name : "",
-            .picture = port<UserPort>()->GetHeadIcon_Sprite(avatar),
+            .picture = headOf(avatar),
             .score = text(integral) + say(61511),
             .own = uid == loadedPlayer()->uid};
   }

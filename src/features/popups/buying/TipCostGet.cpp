@@ -99,7 +99,7 @@ void TipCostGet::OnClickOpenUse() {
 
 void TipCostGet::OnClickBuyOrUse() {
   const bool buys = page == TipCostGetVo::buying, uses = !buys || useAtOnce->isOn();
-  if (buys && loadedPlayer()->spar < priceOfAttempts(step().type, count->value)) return askToCharge();
+  if (buys && !hasRubies(priceOfAttempts(step().type, count->value))) return;
   Json ask{{"isbuy", int(buys)}, {"isuse", int(uses)}, {"iid", uses ? step().costIid() : 0}, {"num", count->value}, {"type", step().type}};
   if (Data()->dcid != -1) ask.set("dcid", Data()->dcid);
   const Callback<> close{view.get(), &UIView::Close};

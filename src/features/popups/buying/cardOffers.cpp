@@ -1,4 +1,5 @@
 // Offers that bring a hero nearer to his next grade: of the mall, and for universal shards.
+#include "data/heroes/HeroProgress.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "data/shops/goods.h"
@@ -45,7 +46,7 @@ void TipShopShow::UpdateUI() {
   shown->num = countShown(*Data(), *shown);
   const Ref<Base_pet> hero = Data()->ShowType == TipShopVo::heroCard ? shown->originData.as<Base_pet>() : nullptr;
   const Ref<User_pet> owned = hero ? port<PetPort>()->GetUserPetPID(hero->id) : nullptr;
-  const bool isHis = owned && owned->lv > 0;  // then the hero's cards come in his place
+  const bool isHis = HeroProgress::IsPetUserHave(owned);  // then the hero's cards come in his place
   if (isHis) shown->num *= hero->need;
   setText(txtTitle, offer.info.empty() ? shown->name : offer.info);
   setText(txtCount, hero && !isHis ? "" : "×" + text(shown->num));

@@ -1,5 +1,6 @@
 // The settings screen: who the player is, how the game sounds and looks, his account, gift codes, and a word to the makers.
 #include "data/GameConfig.h"
+#include "data/player/faces.h"
 #include "engine/io/device.h"
 #include "engine/scene/messages.h"
 #include "engine/sound/sound.h"

@@ -6,6 +6,8 @@
 #include "features/record/options/OptionBLL.h"
 #include "login/SDK.h"
 #include "platform/KestruneSDK.h"
+#include "ui/blocks/needs.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
 DESCRIBE("zelq.ui.option.BindButton", record::BindButton, void, Icon, button, OnClickBind);
@@ -45,7 +47,7 @@ void OptionPhone::UpdateBindButton() {
   showCopies(provider, shown, [this](BindButton& copy, const AccountBindInfo& info, int) {
     setPicture(copy.Icon, "icon/accountbind/" + info.type);
     setName(copy.button->label, labelOf(info));
-    setInteractable(copy.button, !info.bind), setGrey(copy.button, info.bind);
+    allow(copy.button, !info.bind);
     copy.pressed = {this, [this, type = info.type] { AccountBind(type); }};
   });
   setText(txtGuestBindTip, anyBound ? "" : say(8085));
@@ -75,7 +77,7 @@ void OptionPhone::connected(const std::string& type, int code) {
 
 void OptionPhone::ToApiGet() {
   api(this, "Phone.getPhoneAward", {}, [this](const Json& reply) {
-    if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+    showGained(reply);
     read(reply["bindAw"], isGetOverAwaed);
     UpdateBindButton();
   });

@@ -5,6 +5,7 @@
 #include "framework/PortLine.h"
 #include "framework/TimeManager.h"
 #include "net/SocketController.h"
+#include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
 
 DESCRIBE("ShareOffer", ShareOffer, void, id, sid, v, urlPf);
@@ -47,7 +48,7 @@ void Port_Share::DeleteShareVO() {
 void Port_Share::ToApiShare(const Json& jd, int id, bool isShowAward, Callback<const Json&, const Json&> callBack) {
   const Json parameters = jd.isNull() ? Json{{"id", id}} : jd;
   api(this, "Share.shareAw", parameters, [parameters, isShowAward, callBack](const Json& reply) {
-    if (isShowAward && reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+    if (isShowAward) showGained(reply);
     callBack(reply, parameters);
   });
 }

@@ -3,6 +3,7 @@
 
 #include "data/general.h"
 #include "data/heroes/HeroTables.h"
+#include "data/player/faces.h"
 #include "engine/io/localisation.h"
 #include "net/api.h"
 #include "stage/persons/HeroModel.h"
@@ -23,8 +24,6 @@ Ref<CommonCellData> portraitOf(const Ref<Base_avatar>& avatar) {
   head->quality = 0, head->hideQulaity = head->isHideStar = head->hideLv = true;
   return head;
 }
-
-std::string flagOf(int country) { return countries.find(country) ? "icon/country/" + countries.find(country)->picUrl : ""; }
 
 namespace {
 

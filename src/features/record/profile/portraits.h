@@ -6,7 +6,6 @@
 namespace record {
 
 Ref<CommonCellData> portraitOf(const Ref<Base_avatar>& avatar);  // an empty cell where it has no hero
-std::string flagOf(int country);                                 // empty: he has chosen none
 
 struct ChangeCountryVo : Object {
   Callback<> close;  // the server has taken his choice

@@ -9,6 +9,7 @@
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "stage/sound/SoundManager.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
 #include "ui/views/AsDayTurns.h"
@@ -20,7 +21,6 @@ namespace {
 bool showsVip0() { return port<Base_init>()->isShowVip0; }
 int lowestPage() { return showsVip0() ? 0 : 1; }
 std::string privilegesOf(int lv) { return VipPort::powerOf(lv) ? VipPort::powerOf(lv)->info : ""; }
-void offer(const Ref<Button>& button, bool on) { setInteractable(button, on), setGrey(button, !on); }
 void toStore() { OpenUI("Charge"); }
 
 // What he is given is shown also when the screen has closed.
@@ -119,7 +119,7 @@ class VipView : public Component {
     nowVipLv = infoLv;
     setText(m_VipLvPowerText, format(term("Vip/privileges"), infoLv));
     setText(vipInfoText, privilegesOf(infoLv));
-    offer(m_LeftButton, infoLv > lowestPage()), offer(m_RightButton, infoLv < VipPort::vipMax());
+    allow(m_LeftButton, infoLv > lowestPage()), allow(m_RightButton, infoLv < VipPort::vipMax());
     ShowPrizes(awardLv);
     redDot(m_ReceiveButton, "root/vip/v" + text(infoLv));
   }
@@ -131,7 +131,7 @@ class VipView : public Component {
     setText(m_VipLvPowerText1, format(term("Vip/prize"), lv));
     cellItemList->setData(row->award);
     show(m_HasReceiveButton, vips()->awardTaken(lv)), show(m_ReceiveButton, !vips()->awardTaken(lv));
-    offer(m_ReceiveButton, lv >= lowestPage() && lv <= VipPort::VipLv());
+    allow(m_ReceiveButton, lv >= lowestPage() && lv <= VipPort::VipLv());
     if (row->offersGift()) SetBuyUI(*row);
   }
   void SetBuyUI(const Base_vip_power& row) {
@@ -141,7 +141,7 @@ class VipView : public Component {
     setText(txtMoney, text(priceOf(row)));
     giftList->setData(row.gift);
     setText(txtBtnBuy, bought ? say(320) : say(3));
-    offer(btnBuy, !bought);
+    allow(btnBuy, !bought);
   }
   int nowVipLv = 0, nowAwardLv = 1;
   int64_t btime = 0;
@@ -163,7 +163,7 @@ class VipDailyCellView : public Component {
   void ClickReceiveButton() { api(this, "Vip.GetTodayPrizse", {}, &VipDailyCellView::ShowReceiveButton); }
 
  private:
-  void ShowReceiveButton() { offer(receiveBtn, vips()->userVipPower && !vips()->userVipPower->dailyGet); }
+  void ShowReceiveButton() { allow(receiveBtn, vips()->userVipPower && !vips()->userVipPower->dailyGet); }
 };
 
 // Today's box beside that of the next level.

@@ -1,6 +1,7 @@
 #include "features/shops/mall/cells.h"
 
 #include "data/GameConfig.h"
+#include "data/heroes/HeroProgress.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "engine/io/localisation.h"
@@ -24,10 +25,7 @@ DESCRIBE("zelq.ui.exchange.Exchange_ItemCell1X1", Exchange_ItemCell1X1, Exchange
 
 static bool IsCard(const std::string& award) { return award.starts_with("p_"); }
 static bool hasPriceToken(const std::string& price) { return price.find('#') != std::string::npos; }
-static bool isHis(int hero) {
-  const Ref<User_pet> owned = port<PetPort>()->GetUserPetPID(hero);
-  return owned && owned->lv > 0;
-}
+static bool isHis(int hero) { return HeroProgress::IsPetUserHave(port<PetPort>()->GetUserPetPID(hero)); }
 static int secondsTo(int time) { return time - Singleton::curServerTime(); }
 
 // 0: the offer is no pile of boxes.

@@ -5,6 +5,7 @@
 #include "features/stages/trials/hub.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/awards.h"
 #include "ui/screens.h"
 #include "ui/top/MainTop.h"
@@ -119,7 +120,7 @@ void TipDigFight::UpdateUI() {
   setText(txtMoney, Func::MoneyItemToIcon(settings.proUpCost, 30, "", true));
   setText(txtProperty, say(40210, toInt(settings.proUp * float(boss().content2) * 100 + .001f)));
   setText(txtNum, say(40212, text(boss().content2) + "/" + text(settings.proUpMax)));
-  setInteractable(btnBuy, mayBoost()), setGrey(btnBuy, !mayBoost());
+  allow(btnBuy, mayBoost());
   setPicture(bossImg, Data()->data->bossPicture());
   setText(txtType, Func::ColorQuality(boss().bossName(), boss().type));
   itemList->setData(as<std::string>(boss().ContentJsonData["aw"]));

@@ -3,6 +3,7 @@
 #include "battle/session/launch.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
+#include "data/player/faces.h"
 #include "engine/io/localisation.h"
 #include "engine/scene/loop.h"
 #include "features/sidemodes/field/rivals.h"
@@ -95,7 +96,7 @@ void EscortPlayerInfo::SetData(const EscortOtherDataVo& leader) {
   setName(txtName, leader.name);
   setText(txtFight, shortNumber(leader.dartFight));
   setText(txtLV, text(leader.lv));
-  setPicture(rawImage, headOfAvatar(leader.avatar));
+  setPicture(rawImage, headOf(leader.avatar));
 }
 
 void EscortPanelThree::SetData(const Ref<EscortOtherDataVo>& target) {

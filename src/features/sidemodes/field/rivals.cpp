@@ -27,8 +27,6 @@ List<User_pet> takeOpponent(FightStartTypeBase& fight, const Json& players, cons
   return side.listUserPets;
 }
 
-std::string headOfAvatar(int avatar) { return UserPort::ListBaseAvatar.find(avatar) ? port<UserPort>()->GetHeadIcon_Sprite(avatar) : ""; }
-
 void showGains(const Json& reply) {
   const auto popup = make<TipAwardNewVo>();
   popup->award = as<std::string>(reply["addWards"]);

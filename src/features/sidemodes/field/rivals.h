@@ -11,8 +11,7 @@ namespace sidemodes {
 // players: one side, or a list of its pieces, with "user_formation" and "user_tower_building". The result is his heroes.
 List<User_pet> takeOpponent(FightStartTypeBase& fight, const Json& players, const std::string& backdrop);
 
-std::string headOfAvatar(int avatar);  // a picture; empty: there is no such avatar
-void showGains(const Json& reply);     // its "addWards", if it has any
+void showGains(const Json& reply);  // its "addWards", if it has any
 bool tapComesTooSoon(const std::string& key, float seconds);
 
 }  // namespace sidemodes

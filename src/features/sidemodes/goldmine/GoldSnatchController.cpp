@@ -15,6 +15,7 @@
 #include "services/Singleton.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/views/asking.h"
 
@@ -92,8 +93,6 @@ class GoldSnatchMineController : public GoldSnatchPage {
 DESCRIBE("zelq.ui.goldsnatch.GoldSnatchMineController", GoldSnatchMineController, GoldSnatchPage, land, imgMine, txt_openlv, txt_time,
          txt_haveGet, barDug, obj_openlv, obj_formation, btnPrevious, btnNext, btn_dig, btn_diging, btn_get, OnClickPrevious, OnClickNext,
          OnClickDig, OnClickDiging, OnClickGet);
-
-void allow(const Ref<Button>& button, bool allowed) { setInteractable(button, allowed), setGrey(button, !allowed); }
 
 void GoldSnatchMineController::SetData() {
   userData = goldMines()->mineOf(curType);

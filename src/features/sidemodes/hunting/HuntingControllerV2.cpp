@@ -1,5 +1,6 @@
 // The chapters of the hunt beside its ranking.
 #include "data/player/UserPort.h"
+#include "data/player/faces.h"
 #include "features/sidemodes/field/rivals.h"
 #include "features/sidemodes/hunting/Port_Hunt.h"
 #include "features/stages/trials/hub.h"
@@ -89,7 +90,7 @@ void HuntingControllerV2::UpdateUIRank(const Json& reply) {
     rows.push_back({.rank = as<int>(row["rank"]),
                     .name = row["name"].text(),
                     .detail = say(41005, shortNumber(as<int>(row["fight"]))),
-                    .picture = headOfAvatar(as<int>(row["avatar"])),
+                    .picture = headOf(as<int>(row["avatar"])),
                     .score = row["chapter"].text() + "-" + row["seq"].text(),
                     .own = as<int>(row["uid"]) == loadedPlayer()->uid});
   for (int i = 0; i < placeholders; ++i) rows.push_back({.rank = int(rows.size()) + 1, .name = "---", .score = "---"});

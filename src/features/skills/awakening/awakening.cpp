@@ -123,7 +123,7 @@ void HeroSkillAwakeController::UpdateUIForget() {
 }
 
 void HeroSkillAwakeController::OnClickResetSkill() {
-  if (learned() == 0) return void(refuse(say(43509)));
+  if (learned() == 0) return tip()->ViewSys(say(43509));
   forgetting = true, lockSkill = {};
   UpdateUI();
 }

@@ -55,14 +55,14 @@ void SkillPanelV5_Cell::UpdateUI() {
 
 void SkillPanelV5_Cell::ClickIconLvUp() {
   if (Data()->svo) SkillLvUpPanel::open(Data()->svo);
-  else refuse(say(1026));
+  else tip()->ViewSys(say(1026));
 }
 
 void SkillPanelV5_Cell::ClickBtnLvUp() {
   const Ref<SkillSystemCellVo> skill = Data()->svo;
-  if (Data()->isLockBD && Data()->type == activeSkill) return void(refuse(whyClosed()));
-  if (skill->up->lv == 0) return void(refuse(say(1010)));
-  if (Data()->type == passiveSkill) return Data()->isLockBD ? void(refuse(whyClosed())) : ClickIconLvUp();
+  if (Data()->isLockBD && Data()->type == activeSkill) return tip()->ViewSys(whyClosed());
+  if (skill->up->lv == 0) return tip()->ViewSys(say(1010));
+  if (Data()->type == passiveSkill) return Data()->isLockBD ? tip()->ViewSys(whyClosed()) : ClickIconLvUp();
   if (!holdsMaterials(*skill) || !mayRaise(*skill)) return;
   raise(*skill, {this, [this](const Json& reply) {
                    if (celebrate(reply)) burst(skillIcon), burst(btnLvUp);
@@ -134,10 +134,10 @@ void SkillPanelV5::OnClickChangePage(int page) {
 void SkillPanelV5::OnClickReset() {
   constexpr int awakeningResets = 5;
   const Ref<User_pet> hero = Data()->up;
-  if (std::ranges::none_of(dataList, [](const auto& row) { return row->svo->skillLv > 0; })) return void(refuse(say(43509)));
+  if (std::ranges::none_of(dataList, [](const auto& row) { return row->svo->skillLv > 0; })) return tip()->ViewSys(say(43509));
   const Ref<Base_vip> vip = Base_vip::ofPlayer();
   const Ref<Base_cost_get> step = Base_cost_get::GetBase(awakeningResets, hero->resetwhnum);
-  if (!vip || !step || vip->wh_restTimes <= hero->resetwhnum) return void(refuse(term("Skills/noResets")));
+  if (!vip || !step || vip->wh_restTimes <= hero->resetwhnum) return tip()->ViewSys(term("Skills/noResets"));
   const int price = step->costSpar(), pid = hero->pid;
   const auto reset = [this, price, pid] {
     if (hasRubies(price)) api(this, "Skill.ResetAwakeSkillNum", {{"pid", pid}}, [] { tip()->ViewSys(term("Skills/wasReset")); });

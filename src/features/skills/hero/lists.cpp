@@ -212,7 +212,7 @@ void HeroSkillControllerMainRole::OnClickAddSkillStudyPoint() { offerPointsToLea
 void HeroSkillControllerMainRole::OnClickResetSkillPoint() { offerPointReset({this, &HeroSkillControllerMainRole::UpdateUI}); }
 
 void HeroSkillControllerMainRole::OnUpgradeSkill(const Ref<HeroSkillCell>& cell) {
-  if (rolePointsOf(*Data()) < 1) refuse(say(12039));
+  if (rolePointsOf(*Data()) < 1) tip()->ViewSys(say(12039));
   else HeroSkillController::OnUpgradeSkill(cell);
 }
 

@@ -76,7 +76,7 @@ void RoleSkillPage::UpdateAoyiUI() {
 void RoleSkillPage::OnClickChangeCell(const Ref<SkillSystemCellVo>& master) {
   const auto status = Data()->DicAoyiStatus().find(career);
   if (status == Data()->DicAoyiStatus().end() || status->second.GetCurStatus(master->pos) == 0)
-    return void(refuse(term("Skills/noMaster")));
+    return tip()->ViewSys(term("Skills/noMaster"));
   api(this, "Pet.equipAoyi", {{"career", career}, {"index", master->pos}, {"type", int(status->second.pos != master->pos)}},
       [this] { UpdateAoyiUI(); });
 }

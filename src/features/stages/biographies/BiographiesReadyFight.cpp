@@ -8,6 +8,7 @@
 #include "data/player/UserPort.h"
 #include "engine/core/answer.h"
 #include "features/stages/enemies.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
 using namespace story;
@@ -38,6 +39,11 @@ static const Answer refightsBiographies{
 void BiographiesReadyFight::onCreate() {
   port<PortBiography>()->onValueChanged.add(this, &BiographiesReadyFight::updateChageValue);
   port<UserPort>()->onValueChanged.add(this, &BiographiesReadyFight::updateChageValue);
+  needs(btnFight, this, [this](bool tell) {
+    const bool usedUp = sweepVo && sweepVo->status == CopySweepBtnStatusVO::usedUp;
+    if (usedUp && tell) sweepVo->TipSys();
+    return !usedUp;
+  });
 }
 
 void BiographiesReadyFight::updateChageValue() {
@@ -71,13 +77,10 @@ void BiographiesReadyFight::UpdateUI() {
   const bool sweeps = m_vo->starNum() > 2 || sweepVo->status == CopySweepBtnStatusVO::canReset;
   show(sweepPanel, sweeps);
   show(btnFight, !sweeps);
-  setGrey(btnFight, sweepVo->status == CopySweepBtnStatusVO::usedUp);
 }
 
 void BiographiesReadyFight::OnClickFight() {
-  if (!m_vo) return;
-  if (sweepVo->status == CopySweepBtnStatusVO::usedUp) return sweepVo->TipSys();
-  port<PortBiography>()->GoFightApi(cid, {this, &BiographiesReadyFight::GoFighting});
+  if (m_vo) port<PortBiography>()->GoFightApi(cid, {this, &BiographiesReadyFight::GoFighting});
 }
 
 void BiographiesReadyFight::GoFighting(const Json& reply) {

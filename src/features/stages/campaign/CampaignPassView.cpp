@@ -5,6 +5,7 @@
 #include "data/stages/Port_copy.h"
 #include "features/stages/campaign/Port_copyCampaign.h"
 #include "features/stages/enemies.h"
+#include "ui/blocks/waiting.h"
 
 using namespace story;
 using CampaignRow = Base_copyactivity_campaign;
@@ -75,17 +76,16 @@ void CampaignReadyFight::UpdateUI() {
   itemView->setData(row.awardShow);
   setText(txtNameEmy, leader ? say(7024, leader->name) : "");
   showEnemy(cellEmy, leader);
-  setInteractable(btnFight, true);
   show(btnFight, !isTooYoungFor(row));
 }
 
 void CampaignReadyFight::GoFight() {
-  setInteractable(btnFight, false);
-  Port_copyCampaign::GoFightApi(Data()->id, {this, &CampaignReadyFight::goFightCB}, {this, [this] { setInteractable(btnFight, true); }});
+  Port_copyCampaign::GoFightApi(Data()->id, {this, &CampaignReadyFight::goFightCB});
+  holdUntilAnswered(btnFight);
 }
 
 void CampaignReadyFight::goFightCB(const Json& reply) {
-  if (as<int>(reply["ok"], 1) != 1) return setInteractable(btnFight, true);
+  if (as<int>(reply["ok"], 1) != 1) return;
   const Ref<User_copyactivity_campaign> mine = recordOf(*Data());
   registerRoleForFight();
   mine->BuffDic.clear();

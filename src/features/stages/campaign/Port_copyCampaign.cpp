@@ -108,9 +108,9 @@ bool Campaigns::isCanFight(int cid, bool isTip, bool isTipOpen) {
   return false;
 }
 
-void Campaigns::GoFightApi(int cid, Reply then, ErrorReply orElse) {
+void Campaigns::GoFightApi(int cid, Reply then) {
   constexpr int ofCampaigns = 2;
-  api("CopyActivityCombat.start", {{"cid", cid}, {"type", ofCampaigns}}, std::move(then), std::move(orElse), true);
+  api("CopyActivityCombat.start", {{"cid", cid}, {"type", ofCampaigns}}, std::move(then), {}, true);
 }
 
 static const Answer answersCampaigns{

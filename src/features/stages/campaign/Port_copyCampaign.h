@@ -34,7 +34,7 @@ class Port_copyCampaign : public Port {
   Ref<Stage> getLastCopyBuyChapter(int chapter, bool isComplete) const;
 
   static bool isCanFight(int cid, bool isTip, bool isTipOpen);  // isTipOpen: he is offered what he lacks
-  static void GoFightApi(int cid, Reply then, ErrorReply orElse = {});
+  static void GoFightApi(int cid, Reply then);
 
  private:
   List<Stage> queue;

@@ -7,6 +7,7 @@
 #include "data/stages/search.h"
 #include "framework/PortLine.h"
 #include "net/api.h"
+#include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
 
 using namespace story;
@@ -81,8 +82,7 @@ void DailyCopyPort::StartFight(int difficulty) {
 
 void DailyCopyPort::StartSweep(int difficulty, Callback<> then) {
   api(this, "CopyDaily.sweep", {{"cid", difficulty}}, [then](const Json& reply) {
-    if (!reply.has("addWards")) return;
-    tip()->ViewAwardList(reply["addWards"].text());
+    if (!showGained(reply)) return;
     then();
   });
 }

@@ -2,7 +2,6 @@
 
 #include "data/stages/Port_copy.h"
 #include "data/stages/StarBoxPort.h"
-#include "services/Singleton.h"
 #include "ui/tips/TipPort.h"
 
 using namespace story;
@@ -28,7 +27,6 @@ void CopyBox::toJava(int index) {
 
 void CopyBox::cbSever(const Json& reply) {
   if (reply["ok"] != 1) return;
-  clickTime = Singleton::curServerTime();
   setData(partID, copyType);
   tip()->ViewAwardList(reply["award"].text(), {}, {forever(), [] { teachNext("GetCopyBox"); }});
 }

@@ -15,8 +15,8 @@
 #include "engine/interface/sparks.h"
 #include "features/stages/enemies.h"
 #include "launch/PlayNewUserPlot.h"
-#include "services/Singleton.h"
 #include "shell/HudPlace.h"
+#include "ui/blocks/waiting.h"
 #include "ui/screens.h"
 #include "ui/views/templates.h"
 
@@ -37,12 +37,6 @@ static const bool offersProvisions = (
           if (limit && limit->buyPhyT > loadedPlayer()->numAddAction) OpenUI("TipBuyAction");
         },
     true);
-
-static bool secondHasPassed(int64_t& since) {
-  if (Singleton::curServerTime() - since <= 1) return false;
-  since = Singleton::curServerTime();
-  return true;
-}
 
 static void tellOfRefusedFrenzy(const Json& error) {
   if (error["frenzy"] == 0) tip()->ViewSys(say(7066));
@@ -99,7 +93,6 @@ void ReadyFightV2::updateUI() {
   const bool tooYoung = loadedPlayer()->lv < row().openLv;
   setText(txtNoOpen, tooYoung ? format(term("Stage/tooYoung"), row().openLv) : "");
   show(btnFight, !tooYoung);
-  setInteractable(btnFight, true);
   SetFightFinger();
 }
 
@@ -163,20 +156,17 @@ void ReadyFightV2::EffectHandle() {
 void ReadyFightV2::clickFight2() {
   if (!port<Port_Formation>()->CheckFormation(true)) return;
   const FightCheck check{.isFrenzy = isFrenzy(), .isTip = true, .isTipOpen = true, .isAction = true};
-  if (Port_copy::isCanFight(row().id, check) && secondHasPassed(currTime)) GoFight();
+  if (Port_copy::isCanFight(row().id, check) && !tooFast(currTime, 1)) GoFight();
 }
 
 void ReadyFightV2::GoFight() {
-  setInteractable(btnFight, false);
-  const auto refused = [this](const Json& error) {
-    setInteractable(btnFight, true);
-    tellOfRefusedFrenzy(error);
-  };
-  Port_copy::GoFightApi(row().id, isFrenzy(), {this, &ReadyFightV2::goFightCB}, {this, refused});
+  Port_copy::GoFightApi(row().id, isFrenzy(), {this, &ReadyFightV2::goFightCB},
+                        {this, [](const Json& error) { tellOfRefusedFrenzy(error); }});
+  holdUntilAnswered(btnFight);
 }
 
 void ReadyFightV2::goFightCB(const Json& reply) {
-  if (as<int>(reply["ok"], 1) != 1) return setInteractable(btnFight, true);
+  if (as<int>(reply["ok"], 1) != 1) return;
   weakNext(format("GoFight{0}_{1}", row().part, row().pass));
   beginBattle(reply, row().id);
 }
@@ -227,7 +217,7 @@ void BtnGoFight::OnClickFight() {
   if (islast) return tip()->ViewSys(say(71000));
   if (!port<Port_Formation>()->CheckFormation(true)) return;
   const Ref<User_copy> next = nextStage();
-  if (next && Port_copy::isCanFight(next->copyID, {.isTip = true, .isTipOpen = true}) && secondHasPassed(currTime)) GoFight(next);
+  if (next && Port_copy::isCanFight(next->copyID, {.isTip = true, .isTipOpen = true}) && !tooFast(currTime, 1)) GoFight(next);
 }
 
 void BtnGoFight::GoFight(const Ref<User_copy>& stage) {

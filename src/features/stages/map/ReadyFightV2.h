@@ -39,7 +39,7 @@ class ReadyFightV2 : public Component {
   void goFightCB(const Json& reply);
 
   Ref<CopySelectChapterVO> data;
-  int64_t currTime = 0;
+  double currTime = 0;
 };
 
 // The town's way into the next stage, in one tap.
@@ -59,7 +59,7 @@ class BtnGoFight : public Component {
  private:
   void SetIcon(const Base_copy& row);
   static void goFightCB(const Json& reply, int cid);
-  int64_t currTime = 0;
+  double currTime = 0;
   bool islast = false;  // he has passed the whole story
 };
 

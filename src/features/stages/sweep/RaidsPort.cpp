@@ -4,6 +4,7 @@
 #include "framework/PortLine.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
+#include "ui/popups/pieces.h"
 #include "ui/stages/sweep.h"
 #include "ui/tips/TipPort.h"
 
@@ -30,7 +31,7 @@ void RaidsPort::AddRaids() {
   constexpr int sweepsBought = 5;
   const int cost = !userRaids || userRaids->addRaidsNum < 2 ? 20 : 50;
   const auto buy = [this, cost] {
-    if (hasRubiesOrAsk(cost)) api(this, "Raids.AddRaidsNum", {}, [] { tip()->ViewSys(say(17)); });
+    if (hasRubies(cost)) api(this, "Raids.AddRaidsNum", {}, [] { tip()->ViewSys(say(17)); });
   };
   tip()->ViewAnswer(say(7037, cost, sweepsBought), {this, buy});
 }

@@ -12,6 +12,7 @@
 #include "ui/blocks.h"
 #include "ui/cells/holders.h"
 #include "ui/func/GameConstData.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/views/openings.h"
 
@@ -312,7 +313,6 @@ void TowerEquipController::OnClickSweep() {
 }
 
 void TowerEquipController::sweep() {
-  api(this, "EquipTower.dare", {{"type", armoury()->GetSelectedTower()->type}, {"large_layer", _curSelectArea}}, [this](const Json& reply) {
-    if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
-  });
+  api(this, "EquipTower.dare", {{"type", armoury()->GetSelectedTower()->type}, {"large_layer", _curSelectArea}},
+      [this](const Json& reply) { showGained(reply); });
 }

@@ -66,7 +66,7 @@ class TowerViewPets : public UIViewController<> {
 void payForCare(Component& cell, int priceRow, int question, const char* request, const Json& whom, Reply then = {}) {
   const int price = Base_tower::table.find(priceRow)->price;
   const auto pay = [price, request, whom, then] {
-    if (loadedPlayer()->spar < price) return askToCharge();
+    if (!hasRubies(price)) return;
     api(request, whom, then);
   };
   tip()->ViewAnswer(say(question, price), {&cell, pay});

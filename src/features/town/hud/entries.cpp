@@ -15,6 +15,7 @@
 #include "shell/MainController.h"
 #include "shell/TownMenu.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
 DESCRIBE("MainActivityBtn", town::MainActivityBtn, void, typeID, btnType, type, UpdateUI);
@@ -74,9 +75,7 @@ class TipModelTimingButton_Action : public Seal {
     dotOn(*this)->news = left < 1;
   }
   void OnClickGetAction() {
-    api(this, "PlanActionGift.getAction", Json::members({}), [](const Json& reply) {
-      if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
-    });
+    api(this, "PlanActionGift.getAction", Json::members({}), [](const Json& reply) { showGained(reply); });
   }
 };
 

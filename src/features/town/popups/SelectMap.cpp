@@ -5,6 +5,7 @@
 #include "engine/interface/blocks.h"
 #include "engine/io/localisation.h"
 #include "features/town/map/ControllerScene.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
 namespace town {
@@ -60,6 +61,7 @@ class SelectMap : public UIViewController<> {
     UIViewController::onCreate();
     const Ref<Box> painting = hang(put<WesternLand>(*land, "painting"), hangFull());
     painting->wish.behind = true, painting->object().setIndex(0);
+    needs(btnTravel, this, &SelectMap::mayTravel);
   }
   void OnBeforeShow() override {
     for (size_t i = 0; i < std::size(destinations); ++i) {
@@ -73,15 +75,14 @@ class SelectMap : public UIViewController<> {
     const std::string scene = chosen().scene;
     setText(titleName, term("Map/" + scene));
     setText(txtAbout, chosen().isOpen() ? term("Map/about_" + scene) : format(term("Map/locked"), chosen().chapter));
-    setGrey(btnTravel, !chosen().isOpen() || chosen().isHere());
   }
-  void changeScene() {
-    if (chosen().isHere()) return tip()->ViewSys(term("Map/here"));
-    if (!chosen().isOpen()) return tip()->ViewSys(format(term("Map/locked"), chosen().chapter));
-    ControllerScene::travel(chosen().scene);
-  }
+  void changeScene() { ControllerScene::travel(chosen().scene); }
 
  private:
+  bool mayTravel(bool tell) const {
+    if (chosen().isHere()) return unmet(tell, term("Map/here"));
+    return chosen().isOpen() || unmet(tell, format(term("Map/locked"), chosen().chapter));
+  }
   const Destination& chosen() const { return destinations[curMapIndex]; }
   int curMapIndex = 0;
 };

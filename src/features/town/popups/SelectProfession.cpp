@@ -6,6 +6,7 @@
 #include "net/api.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
 namespace town {
@@ -41,7 +42,7 @@ class SelectProfession : public UIViewController<> {
     if (!currSelect || tooFast(apitime, 2)) return;
     api(this, "Copy.getaward", {{"id", currSelect->id}}, [this](const Json& reply) {
       teachNext("-1");
-      if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+      showGained(reply);
       view->Close();
     });
   }

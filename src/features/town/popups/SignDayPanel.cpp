@@ -6,6 +6,7 @@
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
@@ -29,9 +30,7 @@ Ref<CommonCellData> giftOf(const Base_sign& row) {
 void signToday() {
   static double currTime = -5;
   if (tooFast(currTime, 5)) return;
-  api(port<Port_sign>().get(), "Sign.signDays", Json::members({}), [](const Json& reply) {
-    if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
-  });
+  api(port<Port_sign>().get(), "Sign.signDays", Json::members({}), [](const Json& reply) { showGained(reply); });
 }
 
 class SignDayCell : public UIDataController<Base_sign> {
@@ -88,7 +87,7 @@ class SignDayPanel : public UIViewController<> {
     showName(txtGift, prize->name, prize->quality);
     setText(txtTwice, isDue(row.day) && Port_sign::dayDouble(daysSigned() + 1) ? term("Week/twice") : "");
     setText(btnSign->label, term(isDue(row.day) ? "Week/sign" : "Week/signed"));
-    setInteractable(btnSign, isDue(row.day)), setGrey(btnSign, !isDue(row.day));
+    allow(btnSign, isDue(row.day));
   }
 };
 

@@ -7,6 +7,7 @@
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
 namespace town {
@@ -68,7 +69,7 @@ class TimelimitDressTip : public UIViewController<> {
     if (price() > float(loadedPlayer()->spar)) return tip()->ViewAnswerGo(say(8), say(4), {forever(), [] { OpenUI("VIP"); }});
     if (tooFast(currTime, 3)) return;
     api(this, "Dress.buydress", {{"id", row->id}}, [this](const Json& reply) {
-      if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+      showGained(reply);
       updateTime();
     });
   }

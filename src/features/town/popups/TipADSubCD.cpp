@@ -2,6 +2,7 @@
 #include "data/player/UserPort.h"
 #include "features/ads/Port_AD.h"
 #include "services/Singleton.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/views/UIViewManager.h"
 
@@ -51,7 +52,7 @@ class TipADSubCD : public UIViewController<AD_SubCDVO> {
     setText(txtTimeCD, Func::FormatTimeLeast(left));
     setText(txtMoney, Func::NumAddUint(double(needSpar)) + Func::MoneyItem2Icon("spar", 30));
     setInteractable(btnMoney, needSpar);
-    setGrey(btnAd, !left), setInteractable(btnAd, left);
+    allow(btnAd, left);
     if (!left) closeChoice(), cancelAll();
   }
   void ShowTipADSee(bool useTick) {

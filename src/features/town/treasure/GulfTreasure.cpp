@@ -1,6 +1,7 @@
 // What the main screen shows in the treasure gulf, and the ranking of those who dig there.
 #include "data/Base_init.h"
 #include "data/player/UserPort.h"
+#include "data/player/faces.h"
 #include "data/player/honours.h"
 #include "data/player/vip.h"
 #include "engine/io/localisation.h"
@@ -101,7 +102,7 @@ class GulfTreasureRank : public UIViewController<> {
     return {.rank = rank,
             .name = player["name"].text(),
             .detail = say(36006) + player["lv"].text(),
-            .picture = port<UserPort>()->GetHeadIcon_Sprite(as<int>(player["avatar"], 1)),
+            .picture = headOf(as<int>(player["avatar"], 1)),
             .score = text(score),
             .caption = say(36007),
             .own = player["uid"] == loadedPlayer()->uid,

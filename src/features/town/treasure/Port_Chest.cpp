@@ -4,6 +4,7 @@
 #include "framework/PortLine.h"
 #include "net/api.h"
 #include "services/Language.h"
+#include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
 
 DESCRIBE("zelq.ui.port.chest.Port_Chest", town::Port_Chest, void, LoadUserChest);
@@ -36,9 +37,7 @@ void Port_Chest::open(const Ref<User_chest_common>& chest) {
   api(this, "Chest.LockBox", {{"id", id}}, [this, id, chest](const Json& lock) {
     if (lock["ok"] != 1) return tip()->ViewSys(say(28011));
     if (chest->fightid) return fightGuards(*chest);
-    api(this, "Chest.OpenBox", {{"id", id}}, [](const Json& reply) {
-      if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
-    });
+    api(this, "Chest.OpenBox", {{"id", id}}, [](const Json& reply) { showGained(reply); });
   });
 }
 

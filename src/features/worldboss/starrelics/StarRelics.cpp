@@ -6,6 +6,7 @@
 #include "services/Singleton.h"
 #include "stage/persons/PersonModel.h"
 #include "ui/blocks.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
 
@@ -55,10 +56,6 @@ class StarRelics : public ViewController {
   void ToApiGetMissionAward();
   Ref<Base_hangupcopy> baseCopy;  // until it is known, no button does anything
 };
-
-void showFinds(const Json& reply) {
-  if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
-}
 
 TipRankGet_InfoAward_OpenVo::Rows CreatListData() {
   TipRankGet_InfoAward_OpenVo::Rows rows;
@@ -168,11 +165,11 @@ void StarRelics::UpdateItem() {
 // --- its buttons
 
 void StarRelics::OnClickGetAward() {
-  if (baseCopy) Port_HangupCopy::ToApiGetAward({this, [](const Json& reply) { showFinds(reply); }});
+  if (baseCopy) Port_HangupCopy::ToApiGetAward({this, [](const Json& reply) { showGained(reply); }});
 }
 
 void StarRelics::OnClickSpeedTime() {
-  if (baseCopy) tipSpeed->Show({this, [this] { Port_HangupCopy::ToApiSpeedAward({this, [](const Json& reply) { showFinds(reply); }}); }});
+  if (baseCopy) tipSpeed->Show({this, [this] { Port_HangupCopy::ToApiSpeedAward({this, [](const Json& reply) { showGained(reply); }}); }});
 }
 
 void StarRelics::OnClickOpenMissionAward() {
@@ -187,7 +184,7 @@ void StarRelics::OnClickOpenMissionAward() {
 // Whichever row he has pressed, all that are earned are collected.
 void StarRelics::ToApiGetMissionAward() {
   const auto collected = [](const Json& reply) {
-    showFinds(reply);
+    showGained(reply);
     TipRankGet_InfoAward_OpenVo::onRowsChanged(CreatListData());
   };
   Port_HangupCopy::ToApiMissionAward({this, collected});

@@ -13,6 +13,7 @@
 #include "framework/Util.h"
 #include "net/SocketController.h"
 #include "services/Singleton.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/views/WhenHidden.h"
@@ -122,7 +123,7 @@ void ActivTurnDisc::showBets() {
   setText(txtChance, format("{0}/{1}", bets.size(), stops));
   showFace(chosen < 0 ? idle : hopeful);
   show(btnSpar, userData->free == 0), show(btnFree, userData->free > 0);
-  setInteractable(btnSpar, !bets.empty()), setGrey(btnSpar, bets.empty());
+  allow(btnSpar, !bets.empty());
   setText(txtActiv, userData->free > 0 ? "" : rubiesText(spinPrice()));
 }
 
