@@ -60,22 +60,26 @@ static void takeDefinition(FightStartPve& fight, const StageRow& row) {
   fight.battleBg = battle->backgroundPic;
 }
 
+// What the stages beside the story tell a fight. Those of activities leave lane, music and time to their definition.
+template <class Fight, class Row> static void takeStage(Fight& fight, const Ref<Object>& record, const Row& row, int ft) {
+  fight.ft = ft, fight.data = record;
+  fight.id = row.id, fight.name = row.name;
+  fight.listStarMission = row.listStarMission();
+  fight.battleLv = row.battleLv, fight.battleDataSetting = row.battleDataSetting;
+  if constexpr (requires { row.passTime; })
+    fight.battleData = row.battleData, fight.battleBgm = row.BGM, fight.time = row.passTime, fight.dropMode = row.dropMode;
+  takeDefinition(fight, row);
+}
+
 void LoadBattleScene(const Ref<User_copyActivity>& activity, int ft) {
   if (GameInfo::isLoadFight()) return;
   const Base_copyActivity& row = *activity->baseData();
   const auto fight = make<FightStartCommon>();
+  takeStage(*fight, activity, row, ft);
   fight->isAct = true;
-  fight->ft = ft;
-  fight->data = activity;
-  fight->id = row.id;
   fight->isPass = activity->isPass;
   fight->oldLv = loadedPlayer()->lv;
-  fight->name = row.name;
-  fight->listStarMission = row.listStarMission();
   fight->SetLastPassMission(activity->starMissionStatus);
-  fight->battleLv = row.battleLv;
-  fight->battleDataSetting = row.battleDataSetting;
-  takeDefinition(*fight, row);
   GameInfo::LoadBattleScene(fight);
 }
 
@@ -83,27 +87,17 @@ static Ref<FightStartGaiden> sideStoryFight(const Ref<User_copyactivity_outcast>
   constexpr int frenzyBuff = 270001;
   const Base_copyactivity_outcast& row = *outCast->baseData();
   const auto fight = make<FightStartGaiden>();
-  fight->ft = ft;
-  fight->data = outCast;
+  takeStage(*fight, outCast, row, ft);
   fight->fightEndBase = make<FightEndStage>("CopyActivityCombat.endFight", Json{{"cid", row.id}, {"type", 0}});
-  fight->id = row.id;
   fight->isPass = outCast->isPass;
-  fight->name = fight->pauseTitle = row.name;
+  fight->pauseTitle = row.name;
   fight->conditionInfo = row.conditionInfo;
   fight->nextPass = row.nextPass;
-  fight->listStarMission = row.listStarMission();
   fight->SetLastPassMission(outCast->starMissionStatus);
-  fight->battleData = row.battleData;
-  fight->battleLv = row.battleLv;
-  fight->battleDataSetting = row.battleDataSetting;
-  fight->battleBgm = row.BGM;
-  fight->time = row.passTime;
   fight->gold = row.gold;
-  fight->dropMode = row.dropMode;
   fight->fightEndTips = row.FightEndTipList();
   if (const auto frenzy = outCast->BuffDic.find("kbBuff"); frenzy != outCast->BuffDic.end())
     fight->userSkillBuff_self.push_back(make<User_skill_buff>(frenzy->second, frenzyBuff));
-  takeDefinition(*fight, row);
   return fight;
 }
 
@@ -115,23 +109,12 @@ void LoadBattleScene(const Ref<User_copyactivity_campaign>& campaign, int ft) {
   if (GameInfo::isLoadFight()) return;
   const Base_copyactivity_campaign& row = *campaign->baseData();
   const auto fight = make<FightStartCampaign>(row.chapter);
+  takeStage(*fight, campaign, row, ft);
   fight->listAwards = split(row.halfway, '&');
-  fight->ft = ft;
-  fight->data = campaign;
   fight->fightEndBase = make<FightEndStage>("CopyActivityCombat.endFight", Json{{"cid", row.id}, {"type", 2}});
-  fight->id = row.id;
-  fight->name = row.name;
   fight->describeInfo = row.info;
-  fight->listStarMission = row.listStarMission();
-  fight->battleData = row.battleData;
-  fight->battleLv = row.battleLv;
-  fight->battleDataSetting = row.battleDataSetting;
-  fight->battleBgm = row.BGM;
-  fight->time = row.passTime;
   fight->goldTotal = row.goldNum;
   fight->goldRatio = row.goldDrop;
-  takeDefinition(*fight, row);
-  fight->dropMode = row.dropMode;
 
   LoadScreen::SetLoadUI("LoadSceneCampaign");
   if (const Ref<LoadProgressUI> screen = LoadScreen::loadProgressUI) {
