@@ -1,5 +1,6 @@
 #include "spare/stage/ProtectCameraClip.h"
 
+#include "engine/core/answer.h"
 #include "engine/core/space.h"
 #include "engine/motion/smooth.h"
 #include "engine/scene/loop.h"
@@ -10,22 +11,24 @@ DESCRIBE("M.Battle.Cameras.ProtectCameraClip", ProtectCameraClip, void, clipMove
 
 static bool isEnvironment(const RayHit& hit) { return hit.collider->object().tag == "Environment"; }
 
-void OrbitRig::DoProtectCameraClipUpdate() {
+static void placeCamera(OrbitRig& rig) {
   constexpr float tenDegrees = .9848f;
-  const Ref<ProtectCameraClip> clip = object().get<ProtectCameraClip>();
-  if (!clip || !camera || &camera->object() == &object()) return;
-  const Pose eye = camera->object().world();
-  const Vec3 home = camera->object().parent()->position(), forward = eye.rotation * space::forward, toAnchor = anchorPosition - home;
-  const bool cinematic = bool(cinematicGameObject.gameobject), facesAnchor = cinematic || toAnchor.unit().dot(forward) >= tenDegrees;
+  const Ref<ProtectCameraClip> clip = rig.object().get<ProtectCameraClip>();
+  if (!clip || !rig.camera || &rig.camera->object() == &rig.object()) return;
+  const Pose eye = rig.camera->object().world();
+  const Vec3 home = rig.camera->object().parent()->position(), forward = eye.rotation * space::forward,
+             toAnchor = rig.anchorPosition - home;
+  const bool cinematic = bool(rig.cinematicGameObject.gameobject), facesAnchor = cinematic || toAnchor.unit().dot(forward) >= tenDegrees;
   if (facesAnchor) clip->anchorPosition = home + space::along(toAnchor, forward);
   clip->m_CurrentDist = space::distance(clip->anchorPosition, eye.position);
   if (!facesAnchor) clip->anchorPosition = home + forward * std::max(space::distance(eye.position, home), clip->sphereCastRadius + .01f);
   clip->m_OriginalDist = space::distance(clip->anchorPosition, home);
   clip->doProtectCameraClip = !cinematic;
-  clip->m_Cam = &camera->object();
+  clip->m_Cam = &rig.camera->object();
   clip->cameraPosition = home;
-  clip->DoUpdate(cinematic ? Vec3() : -currentSetting.targetOffset, facesAnchor ? -1 : 0);
+  clip->DoUpdate(cinematic ? Vec3() : -rig.currentSetting.targetOffset, facesAnchor ? -1 : 0);
 }
+static const Answer keepsClear{rigs::keepClearOfWalls, placeCamera};
 
 void ProtectCameraClip::DoUpdate(Vec3 offset, float closest) {
   if (!isStart || !m_Cam || m_OriginalDist <= 0) return;

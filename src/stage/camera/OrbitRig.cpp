@@ -20,6 +20,7 @@ Question<Ref<OrbitRig>()> ofBattle, ofTown;
 Question<Ref<SceneObject>()> battlePlayer, townPlayer, lockTarget;
 Question<bool(Vec3&)> inArea{[](Vec3&) { return true; }};
 Question<WallTest(Vec3, Vec3&, Vec3&)> byWall;
+Question<void(OrbitRig&)> keepClearOfWalls;
 
 Ref<OrbitRig> current() { return ofBattle() ? ofBattle() : ofTown(); }
 Ref<SceneObject> player() { return ofBattle() ? battlePlayer() : townPlayer(); }

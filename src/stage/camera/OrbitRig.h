@@ -17,6 +17,7 @@ struct WallTest {
   bool entered = false, changeWall = false, lockActorPos = false;
 };
 extern Question<WallTest(Vec3 from, Vec3& to, Vec3& anchor)> byWall;
+extern Question<void(OrbitRig& rig)> keepClearOfWalls;
 Ref<OrbitRig> current();
 Ref<SceneObject> player();
 }  // namespace rigs
@@ -35,7 +36,7 @@ class OrbitRig : public BaseCameraRig {
   TransitionInfo transitionInfo;
   bool m_AutoTargetPlayer = false;
   bool goesOnInHitPauses = false;  // in real time
-  bool fixedUserType = false;  // it stands still, unless a cinematic moves it
+  bool fixedUserType = false;      // it stands still, unless a cinematic moves it
   bool ForceToFollowAnchor = false, cameraResetImmediate = false, freeCameraEulearY = true;
   Vec3 anchorPosition, cameraVelocity, anchorVelocity;
 
@@ -74,7 +75,7 @@ class OrbitRig : public BaseCameraRig {
   void ReleaseOverrideSetting(const OverrideCameraSettingProperty& setting, Transition transition);
   virtual void OnCameraOptionChange();
   void SetSize(float size);  // of a scene; the player's option is laid over it
-  void DoProtectCameraClipUpdate();  // with a ProtectCameraClip beside it
+  void DoProtectCameraClipUpdate() { rigs::keepClearOfWalls(*this); }
 
   // --- cinematics
   void CinematicFadeInUpdate(const CameraSettingProperty& to);  // it is there at once
