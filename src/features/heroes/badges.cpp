@@ -69,10 +69,13 @@ struct Node_HeroPage : Node_Red {
   }
 };
 
+std::string kindOf(const Base_pet& row) { return row.lead ? "leader" : "type_" + text(row.card_type); }
+
 void AddHeroNode(Node_Red& all, const Base_pet& row) {
-  const Ref<Node_Red> card = all.add("type_" + text(row.card_type))->add("p_" + text(row.id));
+  const Ref<Node_Red> card = all.add(kindOf(row))->add("p_" + text(row.id));
   card->add<Node_HeroSummon>("summon", row.id);
   card->add<Node_HeroBooks>("books", row.id);
+  if (row.lead) return;
   card->add<Node_HeroNewGet>("oneclick", row.id);
   card->add<Node_HeroBookAward>("bookaward", row.id);
   card->add<Node_HeroPage>("normal", &all, row.id);
@@ -91,9 +94,8 @@ const RedBranch heroDots{[](Port_RedMessageV2& reds, Node_Red& root) {
   std::map<int, int> ids;
   for (const Ref<Base_pet> row : PetPort::ListBase()) {
     training->add<Node_Training>("p_" + text(row->id), row->id);
-    if (row->lead) continue;
-    ids[row->id] = row->id;
-    if (row->card_type >= 1 && row->card_type <= 3) AddHeroNode(*all, *row);
+    if (row->lead || (row->card_type >= 1 && row->card_type <= 3)) AddHeroNode(*all, *row);
+    if (!row->lead) ids[row->id] = row->id;
   }
   heroLook.begin(ids);
   reds.BeforeUpdateNode.add(&reds, [] {
@@ -123,7 +125,7 @@ const RedBranch lineupDots{[](Port_RedMessageV2&, Node_Red& root) {
 
 }  // namespace
 
-std::string cardDot(const Base_pet& row) { return format("root/hero/type_{0}/p_{1}", row.card_type, row.id); }
+std::string cardDot(const Base_pet& row) { return format("root/hero/{0}/p_{1}", kindOf(row), row.id); }
 
 void editsLineup(int type) {
   editedLineup = type;

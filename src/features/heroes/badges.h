@@ -1,6 +1,7 @@
 // The red dots of heroes and of the line-up.
 //   root/hero/type_1/p_1003    his card: /summon he can pay for a level, /books or read for one, /oneclick he is new, /bookaward,
 //                              /normal what his page has
+//   root/hero/leader/p_1001    the leader has no card: /summon and /books
 //   root/hero/p_1003           what the server knows to wait for him: /summon, /grade, /star
 //   root/training/p_1003       the page with the books, of whoever he is
 //   root/formation/btn_0       a free place for a hero; btn_1 for a part, btn_2 for a turret
