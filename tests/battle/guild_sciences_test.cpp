@@ -35,3 +35,18 @@ TEST_CASE("a level of the player's own science counts in the next battle, the gu
   fight.begin({.launch = guild::startBossFight});
   CHECK(leaderInBattle().pAtk == doctest::Approx(untaught.pAtk * 1.2).epsilon(.01));
 }
+
+// By the buttons that lead there, as each feature tells a fight what counts in it.
+TEST_CASE("a science for the ladder helps the player on the ladder, and neither elsewhere nor his opponent") {
+  BattleGame fight({.player = {.level = 40, .target = Painter::Target::none}});
+  const float untaught = leaderInBattle().hp;
+  fight.leave();
+  fight.play("server set user.plv = \"0,0,0,0,0,0,0,0,0,20\"");
+  fight.play("open Ladder"), fight.play("wait Ladder/listPlayersInfo/3 30");
+  fight.play("click Ladder/BtnFindPK"), fight.play("begun");
+  CHECK(leaderInBattle().hp > untaught + 1000);
+  for (const Ref<FightDataVo>& rival : GameInfo::theirs().crew) CHECK(rival->property.hp < rival->userPet->Property().hp + 100);
+  fight.leave();
+  fight.begin({});
+  CHECK(leaderInBattle().hp == untaught);
+}

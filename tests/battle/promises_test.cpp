@@ -16,7 +16,7 @@ namespace {
 
 struct Facts {
   int dealt = 0;
-  float wounds = 0, borne = 0, life = 0, waits = 0;  // the foes'; the car's; the crew's cooldowns
+  float wounds = 0, borne = 0, life = 0, guard = 0, waits = 0;  // the foes'; the car's; the crew's cooldowns
   bool operator==(const Facts&) const = default;
 };
 
@@ -48,8 +48,10 @@ class Proof : public BattleGame {
       give(true);
     }
     CHECK_MESSAGE(acts, promise, " changes nothing");
+    CHECK_MESSAGE(now.guard >= before.guard, promise, " weakens the car");
     before = now;
   }
+  Facts march() { return fought(14, {.stage = 658}); }
 
  private:
   // Two cars stand face to face from the start, and no skill has to cool down first.
@@ -64,15 +66,17 @@ class Proof : public BattleGame {
     fight->Init();
     return fought(3, {.launch = [fight] { BattleLaunch::LoadArenaBattleScene(fight, {.name = "Brannoc", .rank = 12, .countries = 2}); }});
   }
-  Facts march() { return fought(14, {.stage = 658}); }
-
   Facts fought(double seconds, BattleOptions options) {
     GameInfo::CloseBattleScene(true);
     options.onAuto = true;
     begin(options);
     run(seconds);
     const Ref<SiegeCar> car = manager().units.mine.car();
-    Facts facts{.dealt = manager().tally.totalDamage, .borne = car->LifePoints() - car->currentLifePoints(), .life = car->LifePoints()};
+    const Ref<FightDataVo>& stats = car->FightRoleVo();
+    Facts facts{.dealt = manager().tally.totalDamage,
+                .borne = car->LifePoints() - car->currentLifePoints(),
+                .life = car->LifePoints(),
+                .guard = stats->property.pDef + stats->guard.pDef + stats->property.mDef + stats->guard.mDef};
     for (const Ref<Character>& foe : manager().units.all)
       if (foe && !isOwnSide(*foe)) facts.wounds += foe->LifePoints() - foe->currentLifePoints();
     for (const Ref<Character>& hero : manager().units.mine.fighters)
@@ -119,7 +123,9 @@ TEST_CASE("stats, parts, towers and garments do in a fight what they promise") {
   for (const char* stat : {"atk = 500", "hp = 500", "pDef = 500", "mDef = 500", "crit = 0.5", "pArP = 0.2"}) {
     const std::string nothing = "set it = user_pet[1001], it.bringup_attributes = \"\"";
     fight.keeps(stat, "set it = user_pet[1001], it.bringup_attributes = words({" + std::string(stat) + "})", nothing);
+    const Facts onStage = fight.march();  // where nobody strikes him, but only his car
     fight.play("server " + nothing);
+    CHECK_MESSAGE(fight.march() != onStage, stat, " changes nothing on a stage");
     fight.base();
   }
   keepAll(fight, "SELECT id, 'part' FROM base_pet WHERE card_type = 2", "", "call Start.parts with parts = \"{0}\"",

@@ -3,7 +3,7 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/FightMission.h"
 #include "battle/session/GameInfo.h"
-#include "battle/session/duelLife.h"
+#include "battle/session/carLife.h"
 #include "battle/session/fighters.h"
 #include "battle/session/neighbours.h"
 #include "data/heroes/Port_Formation.h"

@@ -5,7 +5,7 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/FightMission.h"
 #include "battle/session/GameInfo.h"
-#include "battle/session/duelLife.h"
+#include "battle/session/carLife.h"
 #include "battle/session/fighters.h"
 #include "battle/session/neighbours.h"
 #include "data/heroes/Port_Formation.h"
@@ -112,7 +112,7 @@ void FightStartTypeBase::LoadBattleScene() {
     if (formationType == FormationType::LADDER) faceOldEnemies(GameInfo::mine().crew, GameInfo::theirs().crew);
     armourForDuel(GameInfo::mine(), Buffs_technology);
     armourForDuel(GameInfo::theirs(), opBuffs_technology);
-  }
+  } else armourForStage(GameInfo::mine(), Buffs_technology);
   StartLoadBattleScene();
 }
 

@@ -299,7 +299,7 @@ Ref<FightDataVo> GetFightData(const Ref<User_pet>& pet, bool toDoSuppress, bool 
 
   const bool isTower = pet->dataType == User_pet::DataType::DefensiveTower;
   const bool towersHelp = isMy && !GameInfo::descriptor().defensiveTowers.empty();
-  if (isMy && !isTower && port<FightProperty>()) port<FightProperty>()->SetData(pet, "Role", int(GameInfo::kind().type));
+  if (isMy && pet->IsPlayer() && !isTower && port<FightProperty>()) port<FightProperty>()->SetData(pet, "Role", int(GameInfo::kind().type));
   if (isTower) vo->SetPro(pet->Property());
   else vo->SetPro(pet);
   pet->ForgetFightProperty();  // what this kind of fight adds holds for it alone
@@ -355,24 +355,30 @@ void MakeCrew(const Fighters& list) {
   }
 }
 
+Fighters HeroesOf(const Fighters& crew) {
+  constexpr int heroSlots = 8;
+  Fighters heroes = crew;
+  std::erase_if(heroes, [](const Ref<FightDataVo>& fighter) {
+    const int slot = fighter->pos % 10;
+    return slot < 1 || slot > heroSlots || fighter->pos == idolStation;
+  });
+  return heroes;
+}
+
 void GuardCrew(const CrewedCar& car) {
   const Ref<Base_Property> level = car.car ? car.car->base_property() : nullptr;
   if (!level) return;
   StatValues& guard = car.car->guard;
   guard.pDef = level->pDef, guard.mDef = level->mDef;
-  for (const Ref<FightDataVo>& member : car.crew) {
-    guard.pDef += member->property.pDef / float(car.crew.size());
-    guard.mDef += member->property.mDef / float(car.crew.size());
+  const Fighters heroes = HeroesOf(car.crew);  // a further part mustn't weaken it
+  for (const Ref<FightDataVo>& hero : heroes) {
+    guard.pDef += hero->property.pDef / float(heroes.size());
+    guard.mDef += hero->property.mDef / float(heroes.size());
   }
 }
 
 Fighters LeaveCar(const Fighters& crew) {
-  constexpr int heroSlots = 8;
-  Fighters walkers = crew;
-  std::erase_if(walkers, [](const Ref<FightDataVo>& fighter) {  // what is bolted to it
-    const int slot = fighter->pos % 10;
-    return slot < 1 || slot > heroSlots || fighter->pos == idolStation;
-  });
+  Fighters walkers = HeroesOf(crew);
   for (const Ref<FightDataVo>& hero : walkers)
     std::erase_if(hero->passiveBuffs.all, [](const Ref<Object>& buff) { return cast<User_skill_buff>(buff)->bid == crewBuff; });
   const auto isPlayed = [](const Ref<FightDataVo>& hero) { return hero->mainRole || hero->changeRole; };

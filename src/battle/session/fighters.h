@@ -42,5 +42,6 @@ void AddRole(const List<User_pet>& pets, Fighters& list, bool toDoSuppress, bool
 void AddIdols(const List<User_pet>& followers, Fighters& idols);  // the first has a station on the car
 void AddBeasts(const List<User_pet>& tamed, Fighters& beasts);
 void MakeCrew(const Fighters& list);      // they stand on a car
+Fighters HeroesOf(const Fighters& crew);  // without what is bolted to the car
 void GuardCrew(const CrewedCar& car);     // nobody strikes them: it takes the blows, with their defence
 Fighters LeaveCar(const Fighters& crew);  // those who walk when it stays at home; one of them is the player's to steer

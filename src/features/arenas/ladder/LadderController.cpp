@@ -222,7 +222,7 @@ void LadderController::startBattle(const Ref<LadderPlayerChallengeVo>& opponent,
 
   const auto stats = make<FightLadderPropertyData>();
   stats->SetData(Json{{"plv", loadedPlayer()->plv}});
-  port<FightProperty>()->Add("Role", int(FightStartTypeEnum::Ladder), stats);
+  port<FightProperty>()->Add("Role", int(FightStartTypeEnum::Arena), stats);
 
   const FightStartArenaSuper::SiegeCarInfo car = carOf(fighter, entry["user_formation"], fighter.listUserPets);
   opponent->Isladder = ladder()->userLadder->two_matches;
