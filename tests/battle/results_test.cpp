@@ -123,10 +123,10 @@ TEST_CASE("each kind of fight reports by its own request, with its keys in their
 
 TEST_CASE("a reply's awards: first clearing, extra and common ones, else the added ones; experience apart") {
   const FightAwards all(
-      Json::parse(R"({"awardEx": "i_2:1", "awardFirst": "spar:5", "awardCom": "pexp_1:30,exp:9", "addWards": "gold:1"})"));
-  CHECK(join(all.all) == "spar:5,i_2:1,pexp_1:30,exp:9");
+      Json::parse(R"({"awardEx": "i_2:1", "awardFirst": "spar:5,pexp:350", "awardCom": "pexp_1:30,exp:9", "addWards": "gold:1"})"));
+  CHECK(join(all.all) == "spar:5,pexp:350,i_2:1,pexp_1:30,exp:9");
   CHECK(join(all.drops()) == "spar:5,i_2:1");
-  CHECK(all.expRole == 30);
+  CHECK(all.expRole == 380);
   CHECK(all.expPet == 9);
   CHECK(join(FightAwards(Json::parse(R"({"addAwards": "gold:2", "addWards": "gold:1"})")).all) == "gold:1");
 }

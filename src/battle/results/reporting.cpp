@@ -16,7 +16,7 @@ FightAwards::FightAwards(const Json& reply) : first(as<std::string>(reply["award
   all = split(join({first, extra, as<std::string>(reply["awardCom"])}));
   if (all.empty()) all = split(as<std::string>(reply[reply.has("addWards") ? "addWards" : "addAwards"]));
   for (const std::string& entry : all)
-    if (mentions(entry, "exp")) (mentions(entry, "pexp") ? expRole : expPet) = countOfEntry(entry);
+    if (mentions(entry, "exp")) (mentions(entry, "pexp") ? expRole : expPet) += countOfEntry(entry);
 }
 
 AwardEntries FightAwards::drops() const {
