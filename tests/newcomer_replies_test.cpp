@@ -62,33 +62,8 @@ std::string stored(const Json& reply) {
   return '"' + replaced(json, "\"", "\"\"") + '"';
 }
 
-}  // namespace
-
-TEST_CASE("Teach.End gives what the lessons would have given one by one, and only once") {
-  std::string taught;
-  {
-    Pupil pupil;
-    std::string table = "id,step,stepForLogin,api,reJson\n1,0,0,Main.test," + stored(pupil.guest.ask("Main.test", {{"name", ""}})) + "\n";
-    int step = 0, resumed = 0;
-    for (const Lesson& lesson : lessons) {
-      ++step;
-      if (lesson.isResumed) resumed = step;
-      table += format("{0},{1},{2},{3},", step + 1, step, resumed, lesson.api) +
-               stored(pupil.guest.ask(lesson.api, Json::parse(lesson.ask))) + "\n";
-    }
-    if (std::getenv("RECORD")) writeFile("content/tables/guides/base_newbie.csv", table);
-    CHECK(pupil.guest.world.command("get user.teachID") == "10");
-    taught = pupil.belongings();
-  }
-  Pupil pupil;
-  for (int times = 0; times < 2; ++times) {
-    pupil.guest.ask("Teach.End", {{"career", 1}});
-    CHECK(pupil.belongings() == taught);
-  }
-}
-
 // Without what differs from player to player: ids, the name, moments.
-static Json bare(const Json& value) {
+Json bare(const Json& value) {
   Json kept = value.isArray() ? Json::list() : Json::members({});
   if (value.isArray())
     for (const Json& item : value.items()) kept.add(bare(item));
@@ -99,10 +74,42 @@ static Json bare(const Json& value) {
   return kept;
 }
 
+Json storedReply(int step) {
+  return Json::parse(NewBieNoServer::ReplaceJson(Table<Base_newbie>("base_newbie").first("step=" + text(step))->reJson));
+}
+
+}  // namespace
+
+TEST_CASE("Teach.End gives what the lessons would have given one by one, and only once") {
+  const bool isRecording = std::getenv("RECORD");
+  std::string taught;
+  {
+    Pupil pupil;
+    std::string table = "id,step,stepForLogin,api,reJson\n1,0,0,Main.test," + stored(pupil.guest.ask("Main.test", {{"name", ""}})) + "\n";
+    int step = 0, resumed = 0;
+    for (const Lesson& lesson : lessons) {
+      ++step;
+      if (lesson.isResumed) resumed = step;
+      const Json reply = pupil.guest.ask(lesson.api, Json::parse(lesson.ask));
+      table += format("{0},{1},{2},{3},", step + 1, step, resumed, lesson.api) + stored(reply) + "\n";
+      if (!isRecording)
+        CHECK_MESSAGE(bare(storedReply(step)["updateUser"]).dump() == bare(reply["updateUser"]).dump(), std::string(lesson.api));
+    }
+    if (isRecording) writeFile("content/tables/guides/base_newbie.csv", table);
+    CHECK(pupil.guest.world.command("get user.teachID") == "10");
+    taught = pupil.belongings();
+  }
+  Pupil pupil;
+  for (int times = 0; times < 2; ++times) {
+    pupil.guest.ask("Teach.End", {{"career", 1}});
+    CHECK(pupil.belongings() == taught);
+  }
+}
+
 TEST_CASE("the lessons begin with what a new role has") {
   Pupil pupil;
   const Json role = pupil.guest.ask("Main.test", {{"name", ""}});
-  const Json stored = Json::parse(NewBieNoServer::ReplaceJson(Table<Base_newbie>("base_newbie").first("step=0")->reJson));
+  const Json stored = storedReply(0);
   for (const char* what : {"user", "user_pet", "user_item", "user_equip", "user_gem", "user_formation", "user_phalanx", "tower_building",
                            "user_copy", "user_mission"}) {
     REQUIRE_MESSAGE(role.has(what), what);
