@@ -20,7 +20,7 @@ class Asking {
     bool came = false;
     const auto keep = [&](const Json& reply) { answer = reply, came = true; };
     api(name, parameters, {forever(), keep}, {forever(), keep}, true);  // a refusal is an answer too
-    REQUIRE_MESSAGE(until([&] { return came; }, 10), name);
+    REQUIRE_MESSAGE(until([&] { return came; }, 10), std::string(name));
     return answer;
   }
   // What it changes comes with the next reply.

@@ -176,7 +176,7 @@ TEST_CASE_FIXTURE(TwoLords, "one rose a day is free, the others are paid, and al
   CHECK(give(4)["num"] == before + 1000);
   CHECK(lever(uid(*ann), "get user.spar") == "744");
   bool hasHeard = false;
-  for (Json push = bob->message("sig_boUser"); !push.isNull() && !hasHeard; push = bob->message("sig_boUser", 100))
+  for (Json push = bob->message("sig_boUser"); !push.isNull() && !hasHeard; push = bob->message("sig_boUser"))
     hasHeard = push["sigType"] == "flower999";
   CHECK(hasHeard);
 }

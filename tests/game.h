@@ -1,9 +1,6 @@
 // The whole game in a test: launched, updated and logged in as a new guest, who stands in his town.
 //   Game game({.level = 20});   game.play("server give gold:5");   game.play("click toHeroes");
 #pragma once
-#include <chrono>
-#include <thread>
-
 #include "assets/LoadManager.h"
 #include "engine/io/prefs.h"
 #include "engine/io/secrets.h"

@@ -1,9 +1,6 @@
 // A new player in the stand-in world, come in by the game's own line: what he asks for is answered by the world's rules.
 //   Guest guest;   guest.lever("give i_5:2");   CHECK(port<ItemPort>()->GetUserBag(5)->num == 2);
 #pragma once
-#include <chrono>
-#include <thread>
-
 #include "engine/core/log.h"
 #include "engine/io/http.h"
 #include "engine/scene/loop.h"
@@ -12,6 +9,7 @@
 #include "net/SocketController.h"
 #include "services/GameVO.h"
 #include "tests/asking.h"
+#include "tests/inTime.h"
 
 struct Guest : Asking {
   explicit Guest(const WorldOptions& options = {}) {
@@ -41,13 +39,9 @@ struct Guest : Asking {
     loop.bury();
   }
 
-  // Frames pass until it is so; the server lives on real time.
-  bool until(const std::function<bool()>& done, double seconds = 5) override {
-    for (const auto start = std::chrono::steady_clock::now(); !done(); std::this_thread::sleep_for(std::chrono::microseconds(300))) {
-      if (std::chrono::steady_clock::now() - start > std::chrono::duration<double>(seconds)) return false;
-      loop.step(.004);
-    }
-    return true;
+  // Frames pass until it is so. The server lives on real time: while it owes an answer the game's time stands.
+  bool until(const std::function<bool()>& done, double = 0) override {
+    return inTime([&] { return done() || (loop.step(SocketServer::isOwed() ? 0 : .004), false); });
   }
 
  private:

@@ -2,9 +2,6 @@
 #pragma once
 #include <doctest/doctest.h>
 
-#include <chrono>
-#include <thread>
-
 #include "assets/AssetBundleUpdate.h"
 #include "assets/LoadManager.h"
 #include "engine/core/log.h"
@@ -12,6 +9,7 @@
 #include "engine/scene/loop.h"
 #include "framework/GlobalData.h"
 #include "tests/folder.h"
+#include "tests/inTime.h"
 #include "tests/store.h"
 #include "tools/pack/pack.h"
 
@@ -62,10 +60,8 @@ struct Started {
   void pass(int turns = 500) {
     while (turns--) turn();
   }
-  template <class Done> bool soon(Done done) {  // a busy machine takes its time
-    for (const auto start = std::chrono::steady_clock::now(); std::chrono::steady_clock::now() - start < std::chrono::minutes(2);)
-      if (turn(), done()) return true;
-    return false;
+  template <class Done> bool soon(Done done) {
+    return inTime([&] { return turn(), done(); });
   }
   void start() {
     update = AssetBundleUpdate::CreateNewUpdate();

@@ -45,7 +45,7 @@ struct Start : Stage {
     setenv("WALLMARCH_PACKAGE", packageBefore.c_str(), 1);
   }
   void begin() { REQUIRE(LoadManager::LoadBuiltInLevel("Launch")); }
-  template <class Done> bool soon(Done done, double seconds = 20) {
+  template <class Done> bool soon(Done done, double seconds = 120) {  // on a busy machine
     const auto begun = std::chrono::steady_clock::now();
     for (double now = 0, before = 0; !done(); std::this_thread::sleep_for(std::chrono::microseconds(200)), before = now) {
       now = std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
@@ -141,9 +141,9 @@ TEST_CASE_FIXTURE(Start, "an update that can't be opened begins anew by itself, 
   web.instead["Android/town/scene_pick"] = "the next version";
   web.instead["Android/db"] = "the next version";
   begin();
-  REQUIRE(soon([&] { return asked == "play where where "; }, 60));
+  REQUIRE(soon([&] { return asked == "play where where "; }));
   web.instead.erase("Android/db");
-  REQUIRE(soon([&] { return asked == "play where where "; }, 60));
+  REQUIRE(soon([&] { return asked == "play where where "; }));
   REQUIRE(asks());
   shot("launch-unopened");
   takeErrors();

@@ -1,15 +1,15 @@
 // The way from the login's cover into the game, against the stand-in world.
+#include "tests/inTime.h"
 #include "tests/kept.h"
 #include "tests/stage.h"
 
-#include <chrono>
 #include <functional>
-#include <thread>
 
 #include "assets/refusals.h"
 #include "data/ViewSys.h"
 #include "data/player/UserPort.h"
 #include "engine/io/authored.h"
+#include "engine/io/http.h"
 #include "engine/io/prefs.h"
 #include "engine/io/secrets.h"
 #include "engine/scene/messages.h"
@@ -66,12 +66,7 @@ struct Gate : Stage {
     return Cover::instance;
   }
   template <class Done> bool soon(Done done) {
-    for (int i = 0; i < 2000; ++i) {
-      if (done()) return wait(.4), true;
-      loop.step(.01);
-      std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    }
-    return false;
+    return inTime([&] { return done() || (loop.step(SocketServer::isOwed() || isWebAwaited() ? 0 : .01), false); }) && (wait(.4), true);
   }
   void click(const std::string& path) {  // and the panels change
     play("click " + path);

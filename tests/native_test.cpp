@@ -1,8 +1,5 @@
 #include <doctest/doctest.h>
 
-#include <chrono>
-#include <thread>
-
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "engine/draw/window.h"
@@ -18,6 +15,7 @@
 #include "platform/SDKRecordController.h"
 #include "platform/events.h"
 #include "services/GameVO.h"
+#include "tests/inTime.h"
 #include "tests/stage.h"
 #include "ui/tips/TipDialog.h"
 #include "ui/tips/TipPort.h"
@@ -103,12 +101,7 @@ struct Bridge : Stage {
   }
   void say(const char* operation, const std::string& text) { tellGame("KestruneSDK", operation, text); }
   template <class Done> bool soon(Done done, double step = 0.02) {
-    for (int i = 0; i < 3000 && !done(); ++i) {
-      web.serve();
-      loop.step(step);
-      std::this_thread::sleep_for(std::chrono::microseconds(200));
-    }
-    return done();
+    return inTime([&] { return done() || (web.serve(), loop.step(isWebAwaited() ? 0 : step), false); });
   }
   Ref<Dialog> dialog(const char* name) {
     Ref<Dialog> found;

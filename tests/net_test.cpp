@@ -1,7 +1,6 @@
 #include <doctest/doctest.h>
 
 #include <functional>
-#include <thread>
 
 #include "engine/core/log.h"
 #include "engine/io/device.h"
@@ -15,6 +14,7 @@
 #include "services/GameVO.h"
 #include "services/Singleton.h"
 #include "services/TimerGlobal.h"
+#include "tests/inTime.h"
 #include "tests/kept.h"
 #include "tests/standin.h"
 
@@ -445,14 +445,13 @@ TEST_CASE_FIXTURE(Line, "the same over a real line, with a server that breaks of
   FrameReader reader;
   std::vector<Json> messages;
   const auto until = [&](const std::function<bool()>& done) {
-    for (int i = 0; i < 30000 && !done(); ++i) {
+    return inTime([&] {
       loop.step(0.001);
       if (std::unique_ptr<TcpLink> next = server.accept()) line = std::move(next), reader = FrameReader();
       while (std::optional<TcpNews> event = line ? line->next() : std::nullopt)
         if (event->kind == TcpNews::bytes) reader.read(event->text, messages);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return done();
+      return done();
+    });
   };
   SocketController::connectGame({});
   ask("A.a");

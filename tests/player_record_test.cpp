@@ -158,8 +158,7 @@ TEST_CASE("a developer's tools") {
   std::optional<std::string> page;
   responder->CallServer("", {forever(), [&page](const std::string& body) { page = body; }});
   responder->CallServer2("http://127.0.0.1:1/");
-  for (int tries = 0; tries < 200 && !page; ++tries) game.play("step .1"), std::this_thread::sleep_for(std::chrono::milliseconds(10));
-  CHECK(page == "");
+  CHECK(game.until([&] { return page == ""; }));
   CHECK(Responder::Count == 0);
   destroy(Ref<SceneObject>(&responder->object()));
 

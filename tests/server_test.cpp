@@ -1,9 +1,8 @@
 #include <doctest/doctest.h>
 
 #include <algorithm>
-#include <chrono>
-#include <thread>
 
+#include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/io/http.h"
 #include "engine/io/tcp.h"
@@ -103,7 +102,8 @@ TEST_CASE("a purchase whose answer got lost is bought once when it is asked for 
   const int before = as<int>(visitor.enter()["user"]["gold"]);
   world.command("drop");
   const std::string sig = visitor.send("Item.BuyItem", {{"iid", 1101}, {"num", 2}});
-  CHECK(visitor.message(sig, 100).isNull());
+  visitor.ask("Main.afterLogin");  // whose answer would come later
+  CHECK(std::ranges::none_of(visitor.messages, [&](const Json& message) { return message["SIG"] == sig; }));
   for (int step = 0; step < 30; ++step) visitor.send("W.P", {{"d", "1|0|1"}, {"no_callback", 1}});  // he walks on meanwhile
   visitor.send("Item.BuyItem", {{"iid", 1101}, {"num", 2}}, sig);
   const Json reply = visitor.message(sig);
@@ -319,9 +319,9 @@ TEST_CASE("the levers push, give, delay, double, close and fail") {
   CHECK(!visitor.message(sig).isNull());
   CHECK(!visitor.message(sig).isNull());
   world.command("delay 0.2");
-  const std::string late = visitor.send("Main.afterLogin");
-  CHECK(visitor.message(late, 50).isNull());
-  CHECK(!visitor.message(late).isNull());
+  const double asked = wallTime();
+  CHECK(!visitor.ask("Main.afterLogin").isNull());
+  CHECK(wallTime() >= asked + .2);
   world.command("error The bridge is out.");
   CHECK(visitor.ask("Main.afterLogin")["err"] == "The bridge is out.");
   CHECK(!visitor.ask("Main.afterLogin").has("err"));
@@ -329,7 +329,7 @@ TEST_CASE("the levers push, give, delay, double, close and fail") {
   world.command("maintenance Back at noon.");
   CHECK(visitor.web("/quillan2/gm/editor/firstApp.php", {})["msg"] == "Back at noon.");
   world.command("close");
-  CHECK(soon([&] { return visitor.listen(), visitor.closed; }));
+  CHECK(inTime([&] { return visitor.listen(), visitor.closed; }));
 }
 
 TEST_CASE("every mode's fights count for missions and for the profile, and spend the day's aids") {

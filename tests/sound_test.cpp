@@ -1,11 +1,10 @@
 #include <doctest/doctest.h>
 #include <vorbis/vorbisenc.h>
 
-#include <chrono>
 #include <cmath>
 #include <cstring>
+#include <filesystem>
 #include <map>
-#include <thread>
 
 #include "engine/core/json.h"
 #include "engine/core/log.h"
@@ -18,6 +17,7 @@
 #include "framework/GameSetting.h"
 #include "stage/sound/SoundManager.h"
 #include "stage/sound/tracks.h"
+#include "tests/inTime.h"
 #include "tests/kept.h"
 #include "ui/func/Func.h"
 #include "ui/func/music.h"
@@ -165,12 +165,10 @@ TEST_CASE("a playlist plays one piece at a time") {
 
 TEST_CASE("what is heard follows the volumes") {
   fillShelf();
-  const auto pass = [](Sounds& sounds, double seconds) {
-    for (const auto start = std::chrono::steady_clock::now();
-         std::chrono::steady_clock::now() - start < std::chrono::duration<double>(seconds);) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(5));
-      sounds.update(0.005);
-    }
+  const auto pass = [](Sounds& sounds, double seconds) {  // so much has been heard, however busy the machine is
+    const auto written = [] { return std::filesystem::file_size(dataFile("heard.wav")); };
+    const uintmax_t end = written() + uintmax_t(seconds * rate) * 4;
+    CHECK(inTime([&] { return sounds.update(.0002), written() >= end; }));
   };
   {
     Sounds sounds;

@@ -2,25 +2,15 @@
 #pragma once
 #include <doctest/doctest.h>
 
-#include <chrono>
-#include <functional>
-#include <thread>
+#include <algorithm>
 
 #include "engine/io/http.h"
 #include "engine/io/tcp.h"
 #include "framework/GlobalData.h"
 #include "net/codec.h"
 #include "net/signature.h"
+#include "tests/inTime.h"
 #include "world/world.h"
-
-inline bool soon(const std::function<bool()>& done) {
-  for (int i = 0; i < 5000; ++i) {
-    if (done()) return true;
-    updateHttp();
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  return false;
-}
 
 struct Visitor {
   explicit Visitor(World& world) : world(world) {
@@ -30,13 +20,13 @@ struct Visitor {
 
   Json web(const char* path, const Json& query) {
     const Ref<HttpRequest> request = http(withQuery(world.url(path), query));
-    soon([&] { return request->state != HttpRequest::running; });
+    inTime([&] { return updateHttp(), request->state != HttpRequest::running; });
     return Json::parse(request->body);
   }
 
   void connect(int port) {
-    line.connect("127.0.0.1", port);
-    REQUIRE(soon([&] { return listen(), line.state() == TcpLink::open; }));
+    line.connect("127.0.0.1", port, 60);
+    REQUIRE(inTime([&] { return listen(), line.state() == TcpLink::open; }));
   }
 
   void listen() {
@@ -45,17 +35,17 @@ struct Visitor {
       if (news->kind == TcpNews::closed) closed = true;
     }
   }
-  Json message(const std::string& sig, int wait = 5000) {
-    for (int i = 0; i < wait; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
+  Json message(const std::string& sig) {
+    Json found;
+    inTime([&] {
       listen();
-      for (size_t at = 0; at < messages.size(); ++at)
-        if (messages[at]["SIG"] == sig) {
-          const Json found = messages[at]["1"];
-          messages.erase(messages.begin() + int(at));
-          return found;
-        }
-    }
-    return {};
+      const auto come = std::ranges::find_if(messages, [&](const Json& message) { return message["SIG"] == sig; });
+      if (come == messages.end()) return false;
+      found = (*come)["1"];
+      messages.erase(come);
+      return true;
+    });
+    return found;
   }
 
   std::string send(const char* name, const Json& own = {}, const std::string& again = "", const char* key = nullptr) {

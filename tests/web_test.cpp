@@ -4,9 +4,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include <chrono>
 #include <csignal>
-#include <thread>
 
 #include "engine/core/log.h"
 #include "engine/io/files.h"
@@ -14,14 +12,7 @@
 #include "engine/io/httpserver.h"
 #include "engine/scene/loop.h"
 #include "tests/folder.h"
-
-static bool inTime(auto done) {
-  for (const auto start = std::chrono::steady_clock::now(); std::chrono::steady_clock::now() - start < std::chrono::minutes(1);) {
-    if (done()) return true;
-    std::this_thread::sleep_for(std::chrono::microseconds(200));
-  }
-  return false;
-}
+#include "tests/inTime.h"
 
 // The news of a link as they come: "opened", "closed", "asked" for its own end, "failed", and bytes as they are.
 static std::string heard(TcpLink& link, const std::string& until) {
