@@ -10,6 +10,7 @@
 #include "ui/popups/TipGetNewItem.h"
 #include "ui/popups/awards.h"
 #include "ui/popups/buying.h"
+#include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
 #include "ui/tips/chain.h"
 #include "ui/views/templates.h"
@@ -53,6 +54,13 @@ TEST_CASE_FIXTURE(Owner, "a cost is checked entry by entry, and the first that h
   CHECK(!ItemPort::GetUserIsHasNum("i_1000:5,spar:100,i_1001:1", true));
   settle();
   CHECK(play("text TipDialog").find("Not enough rubies. Visit the store?") != std::string::npos);
+}
+
+TEST_CASE_FIXTURE(Owner, "what he lacks is named as one speaks of it") {
+  const std::pair<const char*, std::string_view> cases[] = {
+      {"i_1022:3", "skill scrolls"}, {"i_1001", "books of drills"}, {"i_1003", "marshal's diaries"}, {"gold:5", "gold"},
+      {"i_1053", "smith's oil"},     {"i_29", "giant's teeth"},     {"i_1011", "training oats"},     {"pf_1003:2", "shards of Joss Reed"}};
+  for (const auto& [entry, named] : cases) CHECK(severalOf(entry) == named);
 }
 
 TEST_CASE_FIXTURE(Owner, "stacks are listed by set and type, and sorted") {

@@ -7,6 +7,7 @@
 #include "engine/io/files.h"
 #include "engine/io/hash.h"
 #include "engine/scene/loop.h"
+#include "net/SocketServer.h"
 #include "ui/views/UIController.h"
 
 namespace {
@@ -98,7 +99,13 @@ class Crawl {
     done[what.path];
     done[what.path] = done.size();
     last = what.path;
+    const Ref<SceneObject> object = Drive::find(what.path).object;
+    const Ref<Button> button = object ? object->get<Button>() : nullptr;
+    const bool isGolden = button && button->kind == "gold" && !button->grey && !Drive::find("TipSys").object;
+    const std::string before = viewsOf(inSight);
     drive.tap(what.at);
+    if (isGolden && Drive::find("TipSys").object && !SocketServer::isWaiting() && viewsOf(pressablesInSight()) == before)
+      problems.insert(format("{0} is golden and only says: {1}", what.path, Drive::textOf("TipSys")));
   }
 
   // By the phone's key or by whatever button it has, and by another each time that it has led back here; at last by waiting.

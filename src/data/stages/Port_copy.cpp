@@ -155,7 +155,8 @@ bool Port_copy::isCanFight(int cid, FightCheck how) {
   };
   const Ref<User_copy> stage = port<Port_copy>()->GetSection(cid);
   if (!stage && cid == 0) return refuse(say(7017));
-  if (!stage) return refuse(Base_copy::table.find(cid) ? say(7014) : say(7018));
+  if (!stage && !Base_copy::table.find(cid)) return refuse(say(7018));
+  if (!stage) return how.isTip && (TipNoOpenCopy(cid), false);
 
   const Base_copy& row = *stage->baseData();
   if (loadedPlayer()->lv < row.openLv) return refuse(say(7019, row.openLv));

@@ -16,7 +16,7 @@ std::string Port_copy::GetOpenTip(int cid) {
 std::string Port_copy::GetOpenTipV2(int cid) {
   const Ref<Base_copy> row = Base_copy::table.find(cid);
   if (!row) return "";
-  return row->type == Base_copy::TYPE_MAIN ? say(7015, row->name) : say(7016, row->name);
+  return row->type == Base_copy::TYPE_MAIN ? say(7044, row->name) : say(7045, row->name);
 }
 
 std::string Port_copy::GetOpenTipV3(int cid) {

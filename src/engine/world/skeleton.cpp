@@ -172,8 +172,10 @@ float Skeleton::frontBy() const {
 Vec2 Skeleton::room() const {
   Vec2 room{1.1f, 1.25f};
   for (const SkeletonSlot& slot : worn) {
-    const Json* about = slot.name == bodySlot && slot.width == 0 ? pictureAbout(pictureOf(slot)) : nullptr;
-    const Vec2 painted = about ? Vec2{as<float>((*about)["frames"][0][2]), as<float>((*about)["frames"][0][5])} * figurePixel : Vec2();
+    const bool isBody = slot.name == bodySlot && slot.width == 0, stands = slot.name == "body" && slot.width > 0;
+    const Json* about = isBody || stands ? pictureAbout(pictureOf(slot)) : nullptr;
+    Vec2 painted = about ? Vec2{as<float>((*about)["frames"][0][2]), as<float>((*about)["frames"][0][5])} : Vec2();
+    painted = painted * (isBody ? figurePixel : slot.width / std::max(painted.x, 1.f));
     room = {std::max({room.x, slot.width, painted.x}), std::max({room.y, slot.at.y * 2, painted.y + .1f})};
   }
   return seat ? room + Vec2{.3f, seat->y - hips} : room;

@@ -4,6 +4,7 @@
 
 #include "data/player/UserPort.h"
 #include "services/Singleton.h"
+#include "ui/popups/pieces.h"
 #include "ui/views/AsDayTurns.h"
 
 namespace events {

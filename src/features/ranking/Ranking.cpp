@@ -5,6 +5,7 @@
 #include "features/friends/SocialBLL.h"
 #include "features/ranking/Board.h"
 #include "features/ranking/flowers.h"
+#include "ui/blocks/needs.h"
 #include "ui/views/WhenHidden.h"
 
 namespace ranking {
@@ -17,6 +18,8 @@ class Ranking : public Board {
 
   void OnBeforeShow() override {
     take(GetPinelineData(), _enter_from);
+    needs("OnClickAddFriend", this,
+          [this](bool tell) { return !selectData || selectData->uid != loadedPlayer()->uid || unmet(tell, 16034); });
     opening = true;
     tab->OnSwitchTab(_enter_from);
     opening = false;
@@ -31,7 +34,6 @@ class Ranking : public Board {
   }
   void OnClickAddFriend() {
     if (!selectData) return;
-    if (selectData->uid == loadedPlayer()->uid) return tip()->ViewSys(say(16034));
     socials()->MakeFriendAskFor(text(selectData->uid), {this, [] { tip()->ViewSys(say(13031)); }});
   }
   void OnClickSendFlower() {

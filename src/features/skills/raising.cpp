@@ -51,7 +51,7 @@ bool holdsMaterials(const SkillSystemCellVo& skill, bool tell) { return canPay(p
 
 static std::string refusalOf(const SkillSystemCellVo& skill) {
   const int heroLv = skill.up->lv;
-  if (skill.bs->type == ultimateSkill && skill.skillLv == 0) return say(1026);
+  if (skill.bs->type == ultimateSkill && skill.skillLv == 0) return whenUltimateOpens(skill.up->pid);
   if (heroLv == 0) return say(1010);
   if (skill.skillLv >= topLevelOf(skill)) return say(1028);
   if (skill.skillLv >= heroLv) return say(1029);

@@ -2,6 +2,7 @@
 
 #include "data/heroes/HeroTables.h"
 #include "data/heroes/User_pet.h"
+#include "services/Language.h"
 
 namespace skills {
 
@@ -74,6 +75,11 @@ std::vector<SkillAwakeVo> awakeSlotsOf(const User_pet& hero) {
 
 Ref<Base_skill_aoyiopen> ultimateRuleOf(int pid) {
   return HeroTables::BaseSkilAoyiOpen.first([&](const Base_skill_aoyiopen& row) { return row.pid == pid; });
+}
+
+std::string whenUltimateOpens(int pid) {
+  const Ref<Base_skill_aoyiopen> rule = ultimateRuleOf(pid);
+  return rule ? rule->infoGet() : say(1026);
 }
 
 }  // namespace skills

@@ -43,6 +43,7 @@ Ref<SkillSystemCellVo> equipSkillOf(const Ref<User_pet>& hero, int career);
 std::vector<SkillAwakeVo> awakeSlotsOf(const User_pet& hero);
 
 Ref<Base_skill_aoyiopen> ultimateRuleOf(int pid);
+std::string whenUltimateOpens(int pid);
 inline std::string iconOf(const Base_skill& skill) { return "icon/skill/" + skill.urlPic; }
 inline int careerOf(const User_pet& hero) { return hero.IsRole() ? hero.curCareer() : hero.base_Property()->career; }
 inline bool hasSeveralCareers(const User_pet& hero) { return hero.IsRole() && hero.base_Property()->ListSkillProperty().size() > 1; }

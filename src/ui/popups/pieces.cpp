@@ -32,22 +32,41 @@ bool showGained(const Json& reply) {
   return true;
 }
 
-bool hasRubies(int64_t price) { return canPay("spar:" + text(price)); }
+// English counts by the last word before "of": books of drills. A word that isn't counted, such as oil, stays as it is.
+static std::string inPlural(std::string name) {
+  const size_t end = std::min(name.find(" of "), name.size()), begin = name.find_last_of(' ', end - 1) + 1;
+  const std::string word = lower(name.substr(begin, end - begin));
+  std::string many = word + "s";
+  if (const std::vector<std::string> own = split(term("Words/uncounted")); word.ends_with('s') || std::ranges::find(own, word) != own.end())
+    many = word;
+  else if (word == "tooth") many = "teeth";
+  else if (word.ends_with('y') && !word.ends_with("ey")) many = word.substr(0, word.size() - 1) + "ies";
+  return name.replace(begin + 1, end - begin - 1, many.substr(1));
+}
+
+std::string severalOf(const std::string& entry) {
+  const std::string code = kindOfEntry(entry);
+  const bool ofGear = code.starts_with("ef_");
+  const CommonCellData thing{Any(ofGear ? "e" + entry.substr(2) : entry)};
+  if (thing.fragmentRole || ofGear || code.starts_with("df_")) return format(term("Shards/some"), thing.name);
+  if (termLanguage() != "en") return thing.name;
+  const std::string name = inPlural(thing.name);
+  return code.starts_with("rf_") ? name : lower(name.substr(0, 1)) + name.substr(1);  // those bear a beast's name
+}
 
 void askToCharge() {
   tip()->ViewAnswerGo(say(8), say(4), {forever(), [] { OpenUI("Charge"); }});
 }
 
+bool hasRubies(int64_t price, bool tell) { return canPay("spar:" + text(price), tell); }
+
 // Rubies are in the store. The shop offers what it sells alone; anything else is had somewhere, and he is asked whether to see where.
 static void leadToWhatLacks(const std::string& entry) {
   if (!tip()) return;
   reportShortfall(entry);
-  const std::string code = kindOfEntry(entry);
+  const std::string code = kindOfEntry(entry), name = severalOf(entry);
   if (code == "spar") return askToCharge();
   if (OpenFunc::IsOpen(BtnFuncCellType::s商店) && offerShortfall(entry)) return;
-  const bool ofGear = code.starts_with("ef_");
-  const CommonCellData thing{Any(ofGear ? "e" + entry.substr(2) : entry)};
-  const std::string name = thing.fragmentRole || ofGear || code.starts_with("df_") ? format(term("Shards/some"), thing.name) : thing.name;
   if (!knowsWayTo(code)) return tip()->ViewSys(say(395, name));
   tip()->ViewAnswerJump(say(1051, name), {tip().get(), [entry] { tip()->ViewGetWayTo(entry); }}, "", {}, true);
 }

@@ -6,7 +6,8 @@
 Ref<CommonCellData> showSubject(const Ref<CommonCell>& cell, const Any& thing, bool withCount = false);
 void showName(const Ref<Text>& label, std::string name, int quality);  // in the colour of its quality, counted as cells count it
 bool showGained(const Json& reply);                                    // its "addWards"; false: it has none
+std::string severalOf(const std::string& entry);                       // in a sentence: "skill scrolls", "shards of Sir Aldwin"
 void askToCharge();                                                    // he lacks rubies: to the store?
-bool hasRubies(int64_t price);                                         // else he is asked that
+bool hasRubies(int64_t price, bool tell = true);                       // false: he is asked just that
 void playKeySound(std::string_view name);
 void popIn(const Ref<Component>& widget, double delay = 0);  // from nothing to its size, with a little swing

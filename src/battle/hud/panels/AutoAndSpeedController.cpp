@@ -6,6 +6,7 @@
 #include "framework/GameSetting.h"
 #include "framework/TimeManager.h"
 #include "services/Language.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/blocks/waiting.h"
 #include "ui/func/Func.h"
 #include "ui/tips/TipPort.h"
@@ -124,17 +125,10 @@ void AutoAndSpeedController::ApplySetting() {
   std::exchange(onClose, {})(isAutoUsed, isSpeed3Used);
 }
 
-static bool ownsAll(const std::string& cost) {
-  return std::ranges::all_of(split(cost), [](const std::string& entry) {
-    const std::vector<std::string> parts = split(entry, ':');
-    return parts.size() < 2 || Func::GetUserHasNum(parts[0]) >= as<int>(Json(parts[1]), 0);
-  });
-}
-
 void AutoAndSpeedController::OnCellClick(const PrivilegeOffer& offer) {
   const int wait = offer.nextBuyTime - TimeManager::CurrentServerTime();
   if (wait > 0) return tip()->ViewSys(say(63507, Func::dateFormat("d:h:m:s", wait)));
-  if (!ownsAll(offer.cost)) return tip()->ViewSys(say(172));
+  if (!canPay(offer.cost)) return;
   if (offer.type == 3) OpenUI("Charge", {.parent = object().parent(), .isAdd = true});
   else privileges::buy(offer.type, {this, [] { tip()->ViewSys(say(17)); }});
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/OpenFunc.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "engine/core/answer.h"
@@ -84,21 +85,29 @@ static List<Base_pet> heroesFitting(const Json& condition) {
   return fitting;
 }
 
+// One more attempt at something is offered once that is open to him.
+static bool isOfUse(const std::string& entry) {
+  const Ref<Base_item> item = make<CommonCellData>(Any(entry))->originData.as<Base_item>();
+  const std::string mode = item ? item->propertyData()["mode"].text() : "";
+  return mode.empty() || OpenFunc::IsOpen(mode, {}, false);
+}
+
 std::vector<Ref<OptionalBoxSelectCellVO>> choicesOf(const Base_item& box) {
   const Json& condition = box.propertyData()["condition"];
   std::vector<Ref<OptionalBoxSelectCellVO>> all;
+  int place = 0;
   for (const std::string& entry : split(box.propertyData()["award"].text())) {
-    const int id = as<int>(Json(Award2Dict(entry).id));
-    all.push_back(choice(entry, id, condition.isNull() ? int(all.size()) : id));
+    const int id = as<int>(Json(Award2Dict(entry).id)), index = condition.isNull() ? place++ : id;
+    if (isOfUse(entry)) all.push_back(choice(entry, id, index));
   }
   if (condition.isNull()) return all;
   for (const Ref<Base_pet> hero : heroesFitting(condition))
     if (std::ranges::none_of(all, [&](const auto& known) { return known->id == hero->id; }))
       all.push_back(choice("pf_" + text(hero->id) + ":" + text(as<int>(condition["num"], 1)), hero->id, hero->id));
-  const auto place = [](const Ref<OptionalBoxSelectCellVO>& one) {
+  const auto rank = [](const Ref<OptionalBoxSelectCellVO>& one) {
     return std::pair(-make<CommonCellData>(Any(one->userData))->quality, one->id);
   };
-  sortBy(all, [&](const auto& a, const auto& b) { return place(a) < place(b); });
+  sortBy(all, [&](const auto& a, const auto& b) { return rank(a) < rank(b); });
   return all;
 }
 

@@ -55,7 +55,7 @@ int TipShopBuyItem(const std::string& entry, bool isTipBuy) {
   if (code == "gold" && !isShopOpen) return isTipBuy ? (tip()->ViewSys(say(59020)), 0) : 0;
   const int offer = shortfallOffer(code);
   if (!offer || !isTipBuy) return offer;
-  const std::string name = make<CommonCellData>(Any(entry))->name;
+  const std::string name = severalOf(entry);
   if (!isShopOpen) return tip()->ViewSys(say(395, name)), 0;
   const auto question = make<TipDialogVo>();
   question->content = say(71544, name);

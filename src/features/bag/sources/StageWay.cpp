@@ -100,8 +100,15 @@ void StageWay::showSweep() {
   setText(btnSweep->label, isUsedUp ? say(351) : say(36));
 }
 
+void StageWay::tellWhyClosed() const {
+  const GetWayToVo& way = *Data();
+  const bool ofSide = way.gotoType == GoToType::CopySword, ofCampaign = way.gotoType == GoToType::CopyCampaign;
+  if (!ofSide && !ofCampaign) Port_copy::TipNoOpenCopy(way.copyID);
+  else if (OpenFunc::IsOpen(ofSide ? "Swordsman" : "Campaign", {}, true)) tip()->ViewSys(term("请先完成上一关再试"));
+}
+
 void StageWay::onClickTo() {
-  if (!isOpen) return tip()->ViewSys(say(7014));
+  if (!isOpen) return tellWhyClosed();
   GetWayPortV2::ToSys(*Data());
   left();
 }

@@ -29,6 +29,7 @@ class StageWay : public UIDataController<GetWayToVo> {
 
  private:
   void showSweep();
+  void tellWhyClosed() const;
   void askToReset();
   bool isOpen = false;
   Ref<CopySweepBtnStatusVO> sweepVO;  // null while the stage is closed, and of a campaign

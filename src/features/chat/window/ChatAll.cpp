@@ -15,6 +15,7 @@
 #include "framework/Util.h"
 #include "shell/MainBarShowHide.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/blocks/needs.h"
 #include "ui/views/openings.h"
 
 namespace chat {
@@ -62,6 +63,7 @@ void ChatAll::onEnable() { townJoystick(false); }
 void ChatAll::onStart() {
   input->hint = say(21504);
   input->onChange.add(this, [this] { CurChannel(curChannel); });
+  needs("OnClickSendWorld", this, [this](bool tell) { return maySay(input->text, "world", tell); });
   worldChannel->CreateChannel(this, "world");
   sysChannel->CreateChannel(this, "sys");
   guildChannel->CreateChannel(this, "guild");

@@ -49,6 +49,7 @@ class ChatAll : public ViewController {
   void OnClickSendWorld();
   void SendWorld(const std::string& words, bool isWorldTalk, Accepted handler = {});
   void OnClickSendPrivate(const std::string& words, Callback<> done);
+  bool maySay(const std::string& words, std::string_view channel, bool tell = true) const;
   void OnClickSendGuild(const std::string& words, Callback<> done, bool isGuildTalk);
 
   void ControllerChatUI();
@@ -74,7 +75,6 @@ class ChatAll : public ViewController {
   void ReceivedWorld(const ChatData& line);
   void fold(bool folded);
   void showLast(const ChatData& line);
-  bool maySay(const std::string& words, std::string_view channel) const;
   std::string senderText() const;
   void SendPrivate(const std::string& words, Callback<> done);
   void SendGuild(const std::string& words, Callback<> done, bool isGuildTalk);

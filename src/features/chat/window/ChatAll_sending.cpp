@@ -12,6 +12,7 @@
 #include "features/chat/window/ChatPrivateController.h"
 #include "features/chat/wording.h"
 #include "services/Singleton.h"
+#include "ui/blocks/needs.h"
 
 namespace chat {
 
@@ -21,13 +22,10 @@ static int speakingLevel() {
   return row ? row->lv : 0;
 }
 
-// If not, he is told why.
-bool ChatAll::maySay(const std::string& words, std::string_view channel) const {
-  if (channel != "guild" && loadedPlayer()->lv < speakingLevel()) return tip()->ViewSys(say(21506, speakingLevel())), false;
-  if (port<UserPort>()->IsNoSpeak(channel)) return false;
-  const bool empty = isBlank(ClearRichText(words));
-  if (empty) tip()->ViewSys(say(21501));
-  return !empty;
+bool ChatAll::maySay(const std::string& words, std::string_view channel, bool tell) const {
+  if (channel != "guild" && loadedPlayer()->lv < speakingLevel()) return unmet(tell, say(21506, speakingLevel()));
+  if (tell && port<UserPort>()->IsNoSpeak(channel)) return false;
+  return !isBlank(ClearRichText(words)) || unmet(tell, 21501);
 }
 
 static bool isRefused(const Json& reply) {

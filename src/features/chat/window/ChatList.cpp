@@ -8,6 +8,7 @@
 #include "features/chat/window/ChatAll.h"
 #include "features/friends/SocialBLL.h"
 #include "services/Singleton.h"
+#include "ui/blocks/needs.h"
 
 namespace chat {
 
@@ -17,6 +18,7 @@ DESCRIBE("zelq.ui.chat.ChatList", ChatList, void, chat, TxtOnlineNum, bar, chatC
 void ChatList::CreateChannel(const Ref<ChatAll>& window, std::string name) {
   chatAll = window, channel = std::move(name);
   input->hint = say(21504);
+  needs("OnClickSend", this, [this](bool tell) { return chatAll->maySay(input->text, channel == "guild" ? "guild" : "private", tell); });
   show(control, channel != "world" && channel != "sys");
   show(btnGuildDics, channel == "guild");
   showChat(false);

@@ -3,6 +3,7 @@
 #include "data/activities/Port_Activity.h"
 #include "data/columns.h"
 #include "features/events/pieces.h"
+#include "ui/popups/pieces.h"
 
 namespace events {
 namespace {

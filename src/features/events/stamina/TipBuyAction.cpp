@@ -9,6 +9,7 @@
 #include "features/events/stamina/meals.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/popups/itemUse.h"
+#include "ui/popups/pieces.h"
 #include "ui/views/AsDayTurns.h"
 
 namespace events {
@@ -110,7 +111,7 @@ void AddAction() {
   const Ref<Base_cost_get> purchase = nextPurchase();
   if (!purchase || purchasesLeft() < 1) return offerVip(401);
   const auto OnEnter = [purchase] {
-    if (loadedPlayer()->spar < purchase->costSpar()) return tip()->ViewSys(say(14));
+    if (!hasRubies(purchase->costSpar())) return;
     api(tip().get(), "Main.addAction", Json::members({}), [purchase] { tip()->ViewAwardList(provisionsOf(*purchase)); });
   };
   tip()->ViewAnswer(say(19067, purchase->costSpar(), purchase->get, loadedPlayer()->vip, purchasesLeft()), {tip().get(), OnEnter});

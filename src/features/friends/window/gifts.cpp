@@ -59,6 +59,7 @@ void Social_GiveFriends::onEnable() {
 
 void Social_GiveFriends::display() {
   object().setActive(true);
+  needs("oneKeyGetActionGift", this, [](bool tell) { return !socials()->Action_Notice.empty() || unmet(tell, 13032); });
   ls();
   socials()->GetActionNotice({this, [this] { ls(), noticesChanged(); }});
 }

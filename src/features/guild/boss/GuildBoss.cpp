@@ -6,6 +6,7 @@
 #include "net/ports.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks/needs.h"
+#include "ui/popups/pieces.h"
 
 namespace guild {
 namespace {
@@ -169,8 +170,7 @@ class GuildBossReadyFight : public UIViewController<> {
     SuperHero();
   }
   void OnClickRefresh() {
-    if (!offer()) return;
-    if (loadedPlayer()->spar < offer()->cost) return tip()->ViewSys(say(14));
+    if (!offer() || !hasRubies(offer()->cost)) return;
     if (superRoleNum < 2) return Refresh();
     tip()->ViewAnswerGo(say(23076), say(27), {this, &GuildBossReadyFight::Refresh}, {}, say(25));
   }

@@ -21,6 +21,8 @@ DESCRIBE("zelq.ui.guild.GuildNotice_MyCardCell", GuildNotice_MyCardCell, void, c
 
 void GuildNotice_ExChoosePanel::ShowUI(Reply posted, int tab) {
   acMakeSure = std::move(posted);
+  needs("OnClick_MakeSure", this,
+        [this](bool tell) { return pids[0] || unmet(tell, showType == 0 ? term("Guild/chooseWanted") : term("Guild/noneChosen")); });
   object().setActive(true);
   tabs->OnSwitchTab(tab);
   OnChangeType(tab);
@@ -81,7 +83,6 @@ void GuildNotice_ExChoosePanel::take(int pid) {
 }
 
 void GuildNotice_ExChoosePanel::OnClick_MakeSure() {
-  if (!pids[0]) return tip()->ViewSys(showType == 0 ? term("Guild/chooseWanted") : term("Guild/noneChosen"));
   Json request{{"type", showType + 1}, {"pid", pids[0]}, {"num", bracketOf(pids[0])->num}};
   std::vector<std::string> offered;
   for (size_t i = 1; i < pids.size(); ++i)

@@ -113,8 +113,7 @@ class ManorMissionController : public ViewController {
 
  private:
   void CallRefresh(int cost) {
-    if (loadedPlayer()->spar < cost) return tip()->ViewSys(say(14));
-    if (!tooFast(lastRefresh, .5))
+    if (canPay("spar:" + text(cost)) && !tooFast(lastRefresh, .5))
       api(this, "Homeland.updateCampTask", kind() ? Json{{"type", kind()}} : Json(), &ManorMissionController::redraw);
   }
   void OnClickMissionCell(Task task, int button) {

@@ -50,7 +50,7 @@ class TipCostGet : public UIViewController<TipCostGetVo> {
   const Base_cost_get& step() const { return *Data()->baseCostGet; }
   int userNum() const { return toInt(double(ItemPort::GetUserHasNum(ItemPort::Find(step().costIid())))); }
   bool mayBuy(bool tell) const { return Data()->canBuyNum > 0 || unmet(tell, say(59008) + vipHint(step().type)); }
-  bool mayUse(bool tell) const { return userNum() > 0 || unmet(tell, say(59009, commonCell->Data()->name)); }
+  bool mayUse(bool tell) const { return userNum() > 0 || unmet(tell, say(59009, severalOf(step().cost))); }
   void showPage(int to);
   int page = TipCostGetVo::overview;
 };

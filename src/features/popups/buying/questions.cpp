@@ -4,6 +4,7 @@
 #include "data/player/vip.h"
 #include "ui/blocks.h"
 #include "ui/popups/buying.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
 namespace popups {
@@ -41,8 +42,7 @@ void TipBuySkillDialog::OnClickVip() {
 
 void TipBuySkillDialog::OnClickBuySkillNum() {
   view->Close();
-  if (loadedPlayer()->spar < cost) return tip()->ViewSys(say(245));
-  Data()->OnClickBuySkill();
+  if (hasRubies(cost)) Data()->OnClickBuySkill();
 }
 
 class TipLvUp : public UIViewController<TipLvUpVO> {

@@ -1,6 +1,7 @@
 // The settings screen: who the player is, how the game sounds and looks, his account, gift codes, and a word to the makers.
 #include "data/GameConfig.h"
 #include "data/player/faces.h"
+#include "engine/draw/markup.h"
 #include "engine/io/device.h"
 #include "engine/scene/messages.h"
 #include "engine/sound/sound.h"
@@ -17,6 +18,7 @@
 #include "platform/KestruneSDK.h"
 #include "platform/OrvelUtil.h"
 #include "platform/events.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
 
@@ -56,7 +58,13 @@ class OptionsAcAndIdea : public Component {
   Ref<Text> txtCodeWarning;
   Ref<Tabs> Ideatab;
 
-  void onCreate() override { txtInputCode->onChange.add(this, &OptionsAcAndIdea::ACPanelChangeCode); }
+  void onCreate() override {
+    txtInputCode->onChange.add(this, &OptionsAcAndIdea::ACPanelChangeCode);
+    needs("OnClickConfirm", this, [this](bool tell) {
+      if (curSelectPanel == code) return len16(txtInputCode->text) >= txtInputCode->limit || unmet(tell, 8039);
+      return (!isBlank(txtInputIdea->text) || unmet(tell, 8041)) && (IdeaSelectIndex != -1 || unmet(tell, 8042));
+    });
+  }
   void SetPanel(int panel) {
     curSelectPanel = panel;
     show(activityCodePanel, panel == code), show(ideaPanel, panel != code);
@@ -68,8 +76,6 @@ class OptionsAcAndIdea : public Component {
   void OnClickBtnTypeIdea(int index) { IdeaSelectIndex = index >= 0 && index <= 2 ? index : -1; }
   void OnClickConfirm() {
     if (curSelectPanel == code) return api(this, "Gift.getPrize", {{"cdkey", txtInputCode->text}}, [] { tip()->ViewDialogTop(say(8040)); });
-    if (txtInputIdea->text.empty()) return tip()->ViewSys(say(8041));
-    if (IdeaSelectIndex == -1) return tip()->ViewSys(say(8042));
     api(this, "Gift.feedBack", {{"info", txtInputIdea->text}, {"type", IdeaSelectIndex}}, [this] {
       txtInputIdea->set("");
       tip()->ViewSys(say(8043));

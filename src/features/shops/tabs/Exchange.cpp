@@ -13,6 +13,7 @@
 #include "ui/badges/RedNodeController.h"
 #include "ui/blocks/needs.h"
 #include "ui/lock/OpenFuncBtn.h"
+#include "ui/popups/pieces.h"
 #include "ui/top/CurrencyPill.h"
 #include "ui/top/MainTop.h"
 #include "ui/views/asking.h"
@@ -177,8 +178,8 @@ void Exchange::Refresh() {
   if (tabOf(curPaging).refreshes.empty()) return;
   const Shelf& shop = exchange()->shelf(curPaging);
   if (!shop.receivedAt) return askForGoods(Port_Exchange::show);  // its price isn't known yet
-  if (loadedPlayer()->spar < shop.refreshMoney) return tip()->ViewSys(say(14));
   if (shop.refreshNum >= refreshLimit(curPaging)) return tip()->ViewSys(say(5017));
+  if (!hasRubies(shop.refreshMoney)) return;
   needGetNew = true;
   askForGoods(Port_Exchange::paid);
 }

@@ -8,6 +8,7 @@
 #include "features/skills/SkillLvUpPanel.h"
 #include "features/skills/raising.h"
 #include "ui/blocks.h"
+#include "ui/popups/pieces.h"
 
 namespace skills {
 
@@ -28,8 +29,7 @@ static std::string kindLabel(const SkillPanelV5_CellVO& row) {
 std::string SkillPanelV5_Cell::whyClosed() const {
   const auto& [skill, kind] = std::pair(Data()->svo, Data()->type);
   if (!skill) return say(1025);
-  if (kind == ultimateSkill && skill->skillLv == 0)
-    return ultimateRuleOf(skill->up->pid) ? ultimateRuleOf(skill->up->pid)->infoGet() : say(1026);
+  if (kind == ultimateSkill && skill->skillLv == 0) return whenUltimateOpens(skill->up->pid);
   if (!Data()->isLockBD) return "";
   if (kind == passiveSkill) return say(1027, port<Base_init>()->bskOpenLv);
   const Ref<Base_skill_open> rule = openRuleOf(*skill->up, *skill->bs);

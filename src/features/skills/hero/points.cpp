@@ -8,6 +8,7 @@
 #include "features/skills/raising.h"
 #include "services/Singleton.h"
 #include "ui/popups/buying.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
 namespace skills {

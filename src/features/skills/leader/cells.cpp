@@ -57,8 +57,7 @@ void SkillSystemCell_MainRole::OnClickBtnCell() {
   if (isTeach() && (skill->type != SkillSystemCellVo::ultimate || teachTarget() != "skillCont/SkillCellInfoAoyi")) return;
   if (!skill->bs) return OnClickCell(skill);
   if (skill->skillLv == 0) {
-    const Ref<Base_skill_aoyiopen> rule = ultimateRuleOf(skill->bp->id);
-    const std::string why = rule ? rule->infoGet() : say(1026);
+    const std::string why = whenUltimateOpens(skill->bp->id);
     return onClickLockSkill ? onClickLockSkill(why) : tip()->ViewSys(why);
   }
   if (loadedPlayer()->teachID == 0) return;

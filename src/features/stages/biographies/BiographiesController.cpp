@@ -1,6 +1,7 @@
 // The biographies: first their list, then the map of one with the panel of the chosen pass.
 #include "data/OpenFunc.h"
 #include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
 #include "features/stages/biographies/BiographiesReadyFight.h"
 #include "features/stages/enemies.h"
 #include "features/stages/map/CopyChapterNomalMap.h"
@@ -121,7 +122,9 @@ void BiographiesController::ChoosePassPanel(int number) {
 void BiographiesController::gotoJump(const BiographyVo& part) {
   Ref<BiographyPassVo> chosen = OpenVo ? port<PortBiography>()->GetPassVoBuyCID(OpenVo->bioid) : part.listPassVo[0];
   if (std::exchange(OpenVo, nullptr)) {
-    if (!chosen || chosen->isLock || part.first().openLv > loadedPlayer()->lv) return tip()->ViewSys(say(7014));
+    if (!chosen) return tip()->ViewSys(say(7018));
+    if (part.first().openLv > loadedPlayer()->lv) return tip()->ViewSys(say(7019, part.first().openLv));
+    if (chosen->isLock) return tip()->ViewSys(term("请先完成上一关再试"));
   } else {
     for (const Ref<BiographyPassVo>& pass : part.listPassVo)
       if (!pass->isLock && (!pass->isPass || chosen->isPass)) chosen = pass;

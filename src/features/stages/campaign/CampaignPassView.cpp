@@ -3,8 +3,11 @@
 #include "battle/session/launch.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
+#include "engine/io/localisation.h"
 #include "features/stages/campaign/Port_copyCampaign.h"
 #include "features/stages/enemies.h"
+#include "features/stages/trials/attempts.h"
+#include "ui/blocks/needs.h"
 #include "ui/blocks/waiting.h"
 
 using namespace story;
@@ -16,6 +19,7 @@ DESCRIBE("zelq.ui.campaign.CampaignPassCell", CampaignPassCell, UIDataController
 DESCRIBE("zelq.ui.campaign.CampaignPassView", CampaignPassView, void, tracks, normalCont, hardCont, readyFight);
 
 static Ref<User_copyactivity_campaign> recordOf(const CampaignRow& row) { return port<Port_copyCampaign>()->GetCopyBuyID(row.id); }
+static Ref<CampaignRow> beforeIt(const CampaignRow& row) { return CampaignRow::table.first("nextPass=?", {row.id}); }
 static bool isTooYoungFor(const CampaignRow& row) { return loadedPlayer()->lv < row.openLv; }
 
 // --- the tracks
@@ -46,18 +50,25 @@ void CampaignPassCell::UpdateUI() {
   const bool isLocked = !mine || isTooYoungFor(*Data());
   setText(txtNum, text(Data()->pass));
   txtNum->alpha = isLocked ? .35f : 1;
-  setText(txtLv, isLocked ? say(60011, Data()->openLv) : "");
+  setText(txtLv, isLocked ? whyLocked() : "");
   show(lockObj, isLocked);
   show(stars, !isLocked);
   stars->most = 3, stars->have = mine ? mine->starNum : 0;
 }
 
+std::string CampaignPassCell::whyLocked() const {
+  if (isTooYoungFor(*Data())) return say(60011, Data()->openLv);
+  const Ref<CampaignRow> before = beforeIt(*Data());
+  if (!before) return "";
+  return before->type == Data()->type ? format(term("Campaign/after"), before->pass) : term("Campaign/afterNormal");
+}
+
 void CampaignPassCell::onClick() {
   const CampaignRow& row = *Data();
-  if (isTooYoungFor(row)) return tip()->ViewSys(say(23));
+  if (isTooYoungFor(row)) return tip()->ViewSys(say(7019, row.openLv));
   if (recordOf(row)) return weakNext("CampaignReadyFight"), onOpen(Data());
-  const Ref<CampaignRow> before = CampaignRow::table.first("nextPass=?", {row.id});
-  if (!before || before->chapter != row.chapter) return;
+  const Ref<CampaignRow> before = beforeIt(row);
+  if (!before) return;
   const std::string name = format("{0} {1}", before->name, before->pass);
   tip()->ViewSys(before->type == Port_copyCampaign::normal ? say(7044, name) : say(7045, name));
 }
@@ -77,9 +88,13 @@ void CampaignReadyFight::UpdateUI() {
   setText(txtNameEmy, leader ? say(7024, leader->name) : "");
   showEnemy(cellEmy, leader);
   show(btnFight, !isTooYoungFor(row));
+  needs(btnFight, this, [this](bool tell) {
+    return loadedPlayer()->ticket >= Data()->need || port<CopyActivNumProt>()->mayBuy("Campaign") || unmet(tell, 19022);
+  });
 }
 
 void CampaignReadyFight::GoFight() {
+  if (!Port_copyCampaign::isCanFight(Data()->id, true, true)) return;
   Port_copyCampaign::GoFightApi(Data()->id, {this, &CampaignReadyFight::goFightCB});
   holdUntilAnswered(btnFight);
 }

@@ -32,6 +32,9 @@ class CampaignPassCell : public UIDataController<Base_copyactivity_campaign> {
 
   void UpdateUI() override;
   void onClick();
+
+ private:
+  std::string whyLocked() const;
 };
 
 class CampaignPassView : public Component {

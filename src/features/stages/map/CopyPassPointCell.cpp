@@ -32,7 +32,8 @@ void CopyPassPointCell::OnClick_Pass() {
   const Ref<CopySelectChapterVO> stage = Data();
   if (stage->hasUser) teachNext("3");
   if (stage->isSelectTip) return;
-  if (!stage->hasUser) return stage->type == stage->story ? Port_copy::TipNoOpenCopy(stage->baseID) : tip()->ViewSys(say(7014));
+  if (!stage->hasUser)
+    return stage->type == stage->story ? Port_copy::TipNoOpenCopy(stage->baseID) : tip()->ViewSys(term("请先完成上一关再试"));
   weakNext(format("ClickCopyPass{0}_{1}", stage->chapter, stage->pass));
   onChosen(stage);
 }

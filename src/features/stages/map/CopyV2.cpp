@@ -5,6 +5,7 @@
 #include "data/stages/Port_copy.h"
 #include "engine/io/localisation.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/blocks/needs.h"
 #include "ui/tips/chain.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/AsDayTurns.h"
@@ -23,6 +24,7 @@ static int furthestChapter(int copyType) {
 void CopyV2::onCreate() {
   ViewController::onCreate();
   single = this;
+  needs(btnRight, this, &CopyV2::mayGoOn);
   currMapObj->onClickPass = {this, &CopyV2::onClickPass};
   chapterView->onChosen = selectChaptercell->onChosen = {this, &CopyV2::onClickSelectChapter};
   childPanel0->add<MainBackView>()->clickBackFunc.evt.add(this, [this] { showChapterList(false); });
@@ -66,7 +68,7 @@ void CopyV2::gotoJump(const Ref<Vo_CopySelect>& input) {
     return tip()->ViewSys(order->partType == Base_copy::TYPE_ELITE ? term("Stage/eliteChapterClosed") : say(7013));
   if (!order->cid()) return;
   const Ref<User_copy> stage = port<Port_copy>()->GetCopyBuyID(order->cid());
-  if (!stage) tip()->ViewSys(say(7014));
+  if (!stage) Port_copy::TipNoOpenCopy(order->cid());
   else if (input->isOpenReady) onClickPass(make<CopySelectChapterVO>(stage));
 }
 
@@ -98,7 +100,6 @@ void CopyV2::showChapter(int number) {
   showChapterList(false);
   setText(txt_chapter, format("{0}/{1}", number, highestChapter()));
   setGrey(btnLeft, number <= 1);
-  setGrey(btnRight, number >= highestChapter());
   readyFv2->Close();
   currMapObj->setCopyData(copyType, number);
   if (!currMapObj->listVO.empty()) selectChaptercell->setData(currMapObj->listVO[0], ChapterCellType::chapter, true);
@@ -116,10 +117,14 @@ void CopyV2::OnClickTab(int index) {
   showChapter(chapter());
 }
 
+bool CopyV2::mayGoOn(bool tell) const {
+  if (furthestChapter(copyType) > chapter()) return true;
+  const List<Base_copy> next = tell ? Port_copy::rowsOf(chapter() + 1, copyType) : List<Base_copy>();
+  return !next.empty() && unmet(tell, loadedPlayer()->lv < next[0]->openLv ? say(7068, next[0]->openLv) : say(7067));
+}
+
 void CopyV2::OnClickNextCopy() {
-  if (furthestChapter(copyType) > chapter()) return showChapter(chapter() + 1);
-  const List<Base_copy> next = Port_copy::rowsOf(chapter() + 1, copyType);
-  if (!next.empty()) tip()->ViewSys(loadedPlayer()->lv < next[0]->openLv ? say(7068, next[0]->openLv) : say(7067));
+  if (mayGoOn(true)) showChapter(chapter() + 1);
 }
 
 void CopyV2::OnClickPrevCopy() {

@@ -43,7 +43,9 @@ class CopyV2 : public ViewController {
   void showChapterList(bool list);
   void swiped(const Touch& touch);
   int& chapter() { return chapters[copyType - 1]; }
+  int chapter() const { return chapters[copyType - 1]; }
   int highestChapter() const;
+  bool mayGoOn(bool tell) const;
 
   int copyType = Base_copy::TYPE_MAIN;
   int chapters[3] = {1, 1, 1};  // that each kind shows

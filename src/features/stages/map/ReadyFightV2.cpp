@@ -16,6 +16,7 @@
 #include "features/stages/enemies.h"
 #include "launch/PlayNewUserPlot.h"
 #include "shell/HudPlace.h"
+#include "ui/blocks/needs.h"
 #include "ui/blocks/waiting.h"
 #include "ui/screens.h"
 #include "ui/views/templates.h"
@@ -52,6 +53,7 @@ static void beginBattle(const Json& reply, int cid) {
 // --- the panel
 
 void ReadyFightV2::onCreate() {
+  needs(btnFight, this, &ReadyFightV2::mayFight);
   port<UserPort>()->onValueChanged.add(this, &ReadyFightV2::updateChageValue);
   port<Port_copy>()->onValueChanged.add(this, &ReadyFightV2::updateChageValue);
   port<Port_Formation>()->onValueChangedAll.add(this, &ReadyFightV2::updateChageValue);
@@ -142,19 +144,22 @@ void ReadyFightV2::EffectHandle() {
   const Callback<> switchOff{this, [this] { tog_FrenzyMode->set(false); }};
   if (!mayRage()) return switchOff(), tip()->ViewSys(say(7026));
 
-  std::string cost;
-  for (const Ref<CommonCellData>& entry : cellsOf(row().frenzy)) cost += format("{0}X{1} ", entry->name, entry->num);
+  std::vector<std::string> costs;
+  for (const Ref<CommonCellData>& entry : cellsOf(row().frenzy)) costs.push_back(format("{0} ×{1}", entry->name, entry->num));
   const auto confirm = [this, switchOff] {
     if (ItemPort::GetUserIsHasNum(row().frenzy, true)) sparkle(tog_FrenzyMode, true);
     else switchOff();
   };
-  tip()->ViewAnswer(say(7025, cost), {this, confirm}, switchOff, switchOff);
+  tip()->ViewAnswer(say(7025, join(costs, ", ")), {this, confirm}, switchOff, switchOff);
 }
 
 // --- the fight
 
+bool ReadyFightV2::mayFight(bool tell) const {
+  return !data || (port<Port_Formation>()->CheckFormation(tell) && Port_copy::isCanFight(row().id, {.isTip = tell}));
+}
+
 void ReadyFightV2::clickFight2() {
-  if (!port<Port_Formation>()->CheckFormation(true)) return;
   const FightCheck check{.isFrenzy = isFrenzy(), .isTip = true, .isTipOpen = true, .isAction = true};
   if (Port_copy::isCanFight(row().id, check) && !tooFast(currTime, 1)) GoFight();
 }

@@ -33,6 +33,7 @@ class ReadyFightV2 : public Component {
   const Base_copy& row() const { return *data->dataBase_Copy; }
   void updateChageValue();
   void UpdateFight();
+  bool mayFight(bool tell) const;  // provisions and the price of a frenzy are offered to whoever lacks them
   void SetFightFinger();
   bool mayRage() const;
   void GoFight();

@@ -55,11 +55,12 @@ void Cell_ChapterSelect::UpdateUI() {
   setGrey(img_load, !furthest);
   showEnemy(cellEmy, firstEnemy(row.partHead));
   cellEmy->onPointerClick = {this, &Cell_ChapterSelect::onClick};
-  show(obj_lock, !furthest);
+  show(obj_lock, !isOpen());
   show(obj_new, furthest && !furthest->isPass);
   show(obj_pass, furthest && furthest->isPass);
   show(obj_select, data->isSelectChapter);
-  setText(txtPassName, furthest || row.part == 1 ? "" : format(term("Stage/afterChapter"), row.part - 1));
+  const std::string before = furthest || row.part == 1 ? "" : format(term("Stage/afterChapter"), row.part - 1);
+  setText(txtPassName, before.empty() && !isOpen() ? say(78, row.openLv) : before);
   const int most = 3 * int(Port_copy::rowsOf(row.part, row.type).size());
   setText(txt_star, format("{0}/{1}", port<Port_copy>()->GetAllStar(row.part, row.type), most));
   rnode->SetNodeName(_typeButton ? redPath() : format("{0}/copy_{1}", redPath(), row.part));

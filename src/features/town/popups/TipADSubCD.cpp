@@ -3,6 +3,7 @@
 #include "features/ads/Port_AD.h"
 #include "services/Singleton.h"
 #include "ui/blocks/needs.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/views/UIViewManager.h"
 
@@ -20,7 +21,7 @@ class TipADSubCD : public UIViewController<AD_SubCDVO> {
     numOneSparSecond = rate("min4spar", Data()->adMoney);
     setText(txtBtnTime, say(69514, (rate("timeSub", Data()->adSubSecond) + 59) / 60));
     setText(txtTitle, Data()->title.empty() ? say(69512) : Data()->title);
-    needs(btnMoney, this, [this](bool tell) { return needSpar > 0 && (loadedPlayer()->spar >= needSpar || unmet(tell, 14)); });
+    needs(btnMoney, this, [this](bool tell) { return needSpar > 0 && hasRubies(needSpar, tell); });
     cancelAll();
     UpdateTime();
     every(1, &TipADSubCD::UpdateTime, 1);

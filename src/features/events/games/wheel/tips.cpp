@@ -41,8 +41,8 @@ class TipLuckyGameAwardsController : public UIViewController<LuckyGameResult> {
     const Ref<LuckyGameController> wheel = LuckyGameController::Instance;
     const int type = Data() ? Data()->type : -1;
     const int cost = type == 1 ? LuckyGameController::costTen : type == 0 ? LuckyGameController::costOne : 0;
-    if (loadedPlayer()->spar < cost && (!wheel || wheel->freeCount < 1)) tip()->ViewSys(say(172));
-    else if (Data() && Data()->OnClickAction) Data()->OnClickAction(type);
+    if ((!wheel || wheel->freeCount < 1) && !hasRubies(cost)) return OnClickCanel();
+    if (Data() && Data()->OnClickAction) Data()->OnClickAction(type);
     else if (wheel) wheel->OnClickOnceAgain(type);
     OnClickCanel();
   }
