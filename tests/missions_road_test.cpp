@@ -29,14 +29,6 @@ class Road : public BattleGame {
   }
   int longestWait = 0;  // days before he had a mission's level
 
-  // The levels that his crew could rise by all the books in his bag.
-  double unreadLevels() {
-    double experience = 0;
-    for (const auto& [book, teaches] : {std::pair{1000, 100}, {1001, 500}, {1002, 2000}, {1003, 10000}})
-      experience += double(Func::GetUserHasNum("i_" + text(book))) * teaches;
-    return experience / double(crew().size()) / as<double>(Json(world.command(format("get base_exp[{0}].pexp", loadedPlayer()->lv + 1))));
-  }
-
  private:
   static Ref<User_pet> hero(int pid) { return port<PetPort>()->GetUserPetPID(pid); }
   static std::string firstSkillOf(const User_pet& one) { return split(split(split(one.BasePet()->skillProperty, '|')[0], ':')[1])[0]; }
@@ -168,7 +160,6 @@ TEST_CASE("who follows the missions and grows his heroes with what he wins is ne
   const Ref<Base_mission> stuckAt = road.follow();
   CHECK((stuckAt ? stuckAt->name : "") == "");
   CHECK(road.longestWait <= 3);
-  CHECK(road.unreadLevels() < 3);
   CHECK(port<Port_copy>()->isPassAll(6, Base_copy::TYPE_MAIN));
 }
 

@@ -54,6 +54,19 @@ TEST_CASE(
   CHECK(story->getLastCopy(Base_copy::TYPE_MAIN, false)->chapter <= 2);
 }
 
+TEST_CASE("a day's provisions spent on a later stage bring no more books than five heroes read in two levels") {
+  Game game;
+  for (const Ref<Base_copy> stage : Port_copy::GetNextNumCopy(301, 99)) {
+    double each = 0;
+    for (const auto& [book, teaches] : {std::pair{"i_1000:", 100}, {"i_1001:", 500}, {"i_1002:", 2000}})
+      for (const std::string& prize : split(stage->awardShow))
+        if (prize.starts_with(book)) each += teaches * as<int>(Json(split(prize, ':')[1]));
+    const double fights = 60, chance = .6,
+                 level = as<double>(Json(game.world.command(format("get base_exp[{0}].pexp", stage->openLv + 1))));
+    CHECK_MESSAGE(fights * chance * each < 2 * 5 * level, stage->id);
+  }
+}
+
 TEST_CASE("stars stay, and each prize for them is paid once") {
   Game game({.level = 10});
   const Json firstBox{{"index", 1}, {"chapter", 1}, {"copyType", 1}};

@@ -26,7 +26,8 @@ using namespace story;
 DESCRIBE("ReadyFightV2", ReadyFightV2, void, txtCopyName, txtScore, text_Fight_number, txtFightMy, missionTip, emenyView, itemView,
          objTipFormation, tog_FrenzyMode, g_explain, text_explain_info, txtFightNum, sweepPanel, txtNoOpen, btnFight, txtAction,
          clickFight2, OnClickFormation, EffectHandle, ExplainHandle);
-DESCRIBE("zelq.ui.copy.BtnGoFight", BtnGoFight, void, currentChapter, bossBackground, objTipItem, iconTipItem, txtItemNum, OnClickFight);
+DESCRIBE("zelq.ui.copy.BtnGoFight", BtnGoFight, void, txtNext, currentChapter, bossBackground, objTipItem, iconTipItem, txtItemNum,
+         OnClickFight);
 
 // --- what both ways into a fight share
 
@@ -204,7 +205,9 @@ void BtnGoFight::GetCurrentCheckpoint() {
   if (!next) return;
   const Base_copy& row = *next->baseData();
   islast = passed && passed->baseData()->cid >= port<Base_init>()->maxCopyId;
-  if (!islast) SetIcon(row);
+  const bool isNew = next->isPass != 1;  // else the next one awaits his level
+  if (!islast && isNew) SetIcon(row);
+  setText(txtNext, say(islast || isNew ? 17026 : 17027));
   setText(currentChapter, islast ? "" : row.name);
   show(bossBackground, !islast && row.isBoss == 1);
   Func::SetGrey(Ref<SceneObject>(&object()), islast);

@@ -47,7 +47,7 @@ class ReadyFightV2 : public Component {
 class BtnGoFight : public Component {
  public:
   static inline Ref<BtnGoFight> instance;
-  Ref<Text> currentChapter, txtItemNum;
+  Ref<Text> txtNext, currentChapter, txtItemNum;
   Ref<Image> iconTipItem;
   Ref<SceneObject> bossBackground, objTipItem;
 
