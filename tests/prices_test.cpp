@@ -13,7 +13,7 @@ const std::vector<Price> prices{
     {R"(Item.sell {ids = "i_1000:3"})", R"("i_1000:3")"},
     {"Item.BuyItem {iid = 1101, num = 2}", "times(base_item[1101].cost, 2)"},
     {"Item.BuyItem {tableType = 2, iid = 1, num = 2}", R"(concat(shop_rows[1].payType, ":", 2 * shop_rows[1].price))"},
-    {"Item.buyOrUsePropsAddNum {isbuy = 1, type = 11, num = 2}", R"("spar:40")"},
+    {"Item.buyOrUsePropsAddNum {isbuy = 1, type = 11, num = 2}", R"("spar:40")", {"call ExperienceHunt.init"}},
     {"Item.openBox {id = 2004, num = 2}", R"("i_2004:2")"},
     {"Item.choose {iid = 1202, index = 0, num = 1}", R"("i_1202:1")"},
     {"Main.addAction", "base_cost_get[1].cost"},
