@@ -418,7 +418,10 @@ TEST_CASE("clothes that end within a day are named, those that ended are put off
     port<DressPort>()->Load(Json{{"id", 70}, {"did", 2}, {"isgain", 1}, {"isequip", worn}, {"validtime", validtime}});
   };
   CHECK(!MainController::DressTip());
-  port<DressPort>()->LoadUserLimit({{"discount", 1}});
+  const auto offer = [](int until) { port<DressPort>()->LoadUserLimit({{"discount", 1}, {"limittime", until}}); };
+  offer(1700000000 - 60);
+  CHECK(!MainController::DressTip());
+  offer(1700000000 + 60);
   CHECK(MainController::DressTip());
   dress(1700000000 + 86405, true);
   CHECK(!MainController::DressTip());

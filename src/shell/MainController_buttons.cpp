@@ -219,7 +219,7 @@ void MainController::FashionEquipIsOutOfDate() {
 }
 
 bool MainController::DressTip() {
-  const Ref<User_dress_discount> offer = port<DressPort>()->user_Dress_Discount;
+  const Ref<User_dress_discount> offer = port<DressPort>()->IsShowDressDiscount() ? port<DressPort>()->user_Dress_Discount : nullptr;
   const Ref<Base_dress_discount> row = offer ? DressPort::GetBaseDressDiscount.find(offer->discount) : nullptr;
   if (!row) return false;
   const std::vector<std::string> awards = split(row->showaward);
