@@ -24,15 +24,6 @@ void setSideTabs(Tabs& tabs, std::vector<std::string> names) {
   if (tabs.names.size() > fitting) tabs.gap = 4;
 }
 
-void scrollToChosen(const Tabs& tabs) {
-  const Ref<Button> tab = tabs.tab(tabs.chosen);
-  if (!tab) return;
-  Scroll& window = *tabs.object().parent()->get<Scroll>();
-  const float below = tab->at.bottom() - window.at.bottom(), above = window.at.y - tab->at.y, glimpse = tab->at.h * .7f;
-  if (below > 0) window.scrollTo(window.scroll + below + glimpse);
-  if (above > 0) window.scrollTo(window.scroll - above - glimpse);
-}
-
 void PlanBanner::set(const std::string& name, const std::string& info, const std::string& picture) {
   setText(txtName, name);
   setText(txtInfo, info);

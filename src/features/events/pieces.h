@@ -15,7 +15,6 @@ Goal::State goalState(int status);  // 0 under way, 1 its prize waits, else take
 void refreshPlanDots();
 
 void setSideTabs(Tabs& tabs, std::vector<std::string> names);  // where they don't all fit, one is cut: there is more to see
-void scrollToChosen(const Tabs& tabs);                         // once they are laid out
 
 // Heads a panel.
 class PlanBanner : public Component {

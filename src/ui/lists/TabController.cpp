@@ -13,14 +13,13 @@ void TabController::pressed(int index) {
   if (index != shown) OnSwitchTab(index);
 }
 
-// Of more side tabs than fit, the chosen one is seen whole, and a piece of its neighbour.
-static void scrollToChosen(Tabs& tabs) {
+void scrollToChosen(const Tabs& tabs) {
   const Ref<Scroll> strip = tabs.object().parent()->get<Scroll>();
   const Ref<Button> tab = tabs.tab(tabs.chosen);
   if (!strip || strip->sideways || !tab) return;
-  const float above = strip->at.y - tab->at.y, below = tab->at.bottom() - strip->at.bottom();
-  if (above > 0) strip->scrollTo(strip->scroll - above - tab->at.h);
-  else if (below > 0) strip->scrollTo(strip->scroll + below + tab->at.h);
+  const float above = strip->at.y - tab->at.y, below = tab->at.bottom() - strip->at.bottom(), glimpse = tab->at.h * .7f;
+  if (above > 0) strip->scrollTo(strip->scroll - above - glimpse);
+  else if (below > 0) strip->scrollTo(strip->scroll + below + glimpse);
 }
 
 void TabController::OnSwitchTab(int index) {
@@ -32,7 +31,7 @@ void TabController::OnSwitchTab(int index) {
   }
   tabs().chosen = shown = index;
   tabs().showPanel(index);
-  after(.1, [this] { scrollToChosen(tabs()); });  // once it is laid out
+  after(.1, [this] { scrollToChosen(tabs()); });
   const std::string& name = tabs().names[size_t(index)];
   if (const Ref<LanguageLabel> label = cast<LanguageLabel>(txtTitle)) label->set(name);
   else setText(txtTitle, name);

@@ -24,4 +24,6 @@ class TabController : public Component {
   void pressed(int index);
   int shown = -1;
 };
+void scrollToChosen(
+    const Tabs& tabs);  // once they are laid out: of more than fit, the chosen one is seen whole, and a piece of its neighbour
 extern Question<bool(const Ref<SceneObject>& button)> isLocked;  // its function isn't open to the player yet

@@ -8,6 +8,7 @@
 #include "features/events/ports/Port_ActivityYY.h"
 #include "features/sign/ports.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/lists/TabController.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
 
@@ -83,7 +84,7 @@ class Activity : public ViewController {
     if (!host.holds(control.panel)) host.put(control.panel, panelView);
     host.give(control.with);
     after(
-        .05, [this] { scrollToChosen(*tabs); }, Clock::real);  // once they are laid out
+        .05, [this] { scrollToChosen(*tabs); }, Clock::real);
     refreshPlanDots();
   }
   void onClickClose() { CloseUI("Activity"); }

@@ -6,6 +6,7 @@
 #include "features/gifts/ports.h"
 #include "framework/GlobalData.h"
 #include "services/Singleton.h"
+#include "ui/lists/TabController.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/AsDayTurns.h"
