@@ -46,13 +46,8 @@ int HeroExpProg::GetCurLv(const User_pet& hero) {
   return std::min(reached ? reached->lv : GameConfig::PET_LV_MAX, MaxLV(hero));
 }
 
-int levelCap(const User_pet& hero) {
-  const Ref<Base_pet_grade> grade = PetPort::GetPetGrade(hero.pet_upgrade, hero.base_Property()->quality);
-  return std::min(HeroExpProg::MaxLV(hero), grade ? grade->lv : GameConfig::PET_LV_MAX);
-}
-
 bool booksRaise(const User_pet& hero) {
-  if (hero.lv < 1 || hero.lv >= std::min(loadedPlayer()->lv, levelCap(hero))) return false;
+  if (hero.lv < 1 || hero.lv >= std::min(loadedPlayer()->lv, HeroExpProg::MaxLV(hero))) return false;
   int learned = totalExp(hero);
   for (const int itemId : BaseIDSet::ITEM_EXP_BOTTLE) learned += booksHeld(itemId) * as<int>(bookProperty(itemId, "pexp"));
   const int next = PetPort::GetAchieveLvExp(hero.lv + 1, hero.IsRole());
@@ -157,11 +152,11 @@ void HeroUpExpController::updataUI() {
 
 bool HeroUpExpController::mayFeed(bool tell) const {
   const int lv = HeroExpProg::GetCurLv(*fed());
-  const int refusal = data->lv == 0                  ? 1010
-                      : lv >= GameConfig::PET_LV_MAX ? 376
-                      : lv >= loadedPlayer()->lv     ? 1016
-                      : lv >= levelCap(*data)        ? 37031
-                                                     : 0;
+  const int refusal = data->lv == 0                     ? 1010
+                      : lv >= GameConfig::PET_LV_MAX    ? 376
+                      : lv >= loadedPlayer()->lv        ? 1016
+                      : lv >= HeroExpProg::MaxLV(*data) ? 37031
+                                                        : 0;
   return !refusal || unmet(tell, refusal);
 }
 

@@ -22,7 +22,6 @@ class HeroExpProg : public UIDataController<User_pet> {
   int shownHero = 0, curExp = 0, tarExp = 0;
 };
 
-int levelCap(const User_pet& hero);     // of his grade and his stars; the leader has grades, too
 bool booksRaise(const User_pet& hero);  // those in his bag are enough for a level that he may take now
 
 // One kind of book. A tap feeds one; held, it goes on.
