@@ -218,7 +218,7 @@ TEST_CASE_FIXTURE(Talk, "broadcasts fall due by their intervals, within their da
   CHECK(notes->listWait.size() == 2);
   CHECK(chats()->sysChat.back().msg == "n 6");
 
-  play(R"(server call Chat.announce with msg = "Roses")");
+  play(R"(server call Chat.announce with whom = 0, msg = "Roses")");
   soon([&] { return std::ranges::count(notes->listData, "Roses") == 1; });
   play("server call Ranking.first with who = me, board = 4, mark = 2, waves = 170");
   soon([&] { return notes->listData.front().ends_with(" is the first to hold 170 waves of the Barrow Road!"); });

@@ -27,6 +27,12 @@ struct Fellows {
     gid = master.ask("Guild.createGuild", {{"name", "Two of Us"}, {"iconid", 1}, {"isauto", true}})["user_guild"]["id"];
     REQUIRE(member.ask("Guild.applyGuild", {{"gid", gid}})["user_guild"]["num"] == 2);
   }
+  // Whether such a push comes to him.
+  static bool hears(Visitor& who, std::string_view piece) {
+    for (Json push = who.message("sig_boUser"); !push.isNull(); push = who.message("sig_boUser"))
+      if (push.dump().find(piece) != std::string::npos) return true;
+    return false;
+  }
   int hurt(Visitor& who, int damage) {
     who.ask("GuildBoss.fightStart");
     return as<int>(who.ask("GuildBoss.fightEnd", {{"hp", damage}})["countHurt"]);
@@ -96,6 +102,23 @@ TEST_CASE("both wound one boss, no deeper than he has life, and each box opens o
   CHECK(two.master.ask("GuildBoss.config")["user_guild"]["bossblood"] == "100,100,100,100,100,100");
   CHECK(as<int>(two.member.ask("GuildBoss.fightEnd", {{"hp", 100}})["countHurt"]) >= 100);  // it had begun
   CHECK(two.master.ask("Mail.MyMails").dump().find("consCoin:500") != std::string::npos);
+  CHECK(takeErrors().empty());
+}
+
+TEST_CASE("what the game says each reads in his own language, whoever has played last") {
+  Fellows two;
+  two.member.common.set("lang", 0), two.member.ask("Guild.init"), two.master.ask("Guild.init");
+  CHECK(two.master.ask("Chat.guildChat", {{"isGuildTalk", 1}})["msg"].text().starts_with("I "));
+  CHECK(two.hears(two.member, "我掷出了"));
+  CHECK(two.member.ask("Chat.getGuildChat")["list"][0]["msg"].text().starts_with("我"));
+  CHECK(two.master.ask("Chat.getGuildChat")["list"][0]["msg"].text().starts_with("I "));
+  two.world.command("call Herald.cry with deed = \"worldBoss\", who = me, what = challenge_bosses[1]");
+  const std::string boss = two.world.command("get text(challenge_bosses[1].name)");
+  CHECK(two.hears(two.master, "has beaten " + boss.substr(1, boss.size() - 2)));
+  CHECK(two.hears(two.member, "击败了"));
+  two.world.command("time +86400");
+  two.master.ask("Guild.init");  // it is he who wakes the day
+  CHECK(two.member.ask("Mail.MyMails").dump().find("公会管事") != std::string::npos);
   CHECK(takeErrors().empty());
 }
 

@@ -83,6 +83,8 @@ Json Answers::answerTo(const Request& request, bool zone) {
     return outside[openid][1];
   }
   Player& player = found->second;
+  const int tongue = as<int>(asked["lang"], 2);  // letters and timers write to him in it, too
+  if (as<int>(player.all["lang"], -1) != tongue) player.all.set("lang", tongue);
   for (const Json& old : player.all["replies"].items()) {
     if (old[0] != sig) continue;
     const Json reply = Json::parse(old[1].str());

@@ -9,6 +9,9 @@ namespace world {
 Turn::Turn(Realm& realm, Player& player, Json account, Json ask)
     : realm(realm), player(player), account(std::move(account)), ask(std::move(ask)) {}
 
+// Bots have none of their own: what they write is for whoever asks.
+std::string Turn::say(const Json& text) const { return realm.say(text, player.all.has("lang") ? player.all["lang"] : ask["lang"]); }
+
 // A copy of the reason, as all that the rule has built is taken back.
 void Turn::refuse(const Json& why) const {
   if (why.isObject()) throw Refusal{why.copy(), why.dump()};

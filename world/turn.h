@@ -19,7 +19,7 @@ class Turn {
   void run(const std::vector<Step>& steps);
   void run(const Step& step);
   Json value(const Term& term);
-  std::string say(const Json& text) const { return realm.say(text, ask["lang"]); }
+  std::string say(const Json& text) const;          // in the language of the player whose turn it is
   [[noreturn]] void refuse(const Json& why) const;  // a text's id, or the reply's own keys
 
   // Everything that can be owned, by the codes of costs and awards: "gold", "i_5", "p_1003".
