@@ -137,6 +137,28 @@ TEST_CASE("the car takes each of the player's heroes once, on the slots that it 
   CHECK(port<PetPort>()->GetUserPetsForFight(FormationType::RANKING)[0]->pid == 1001);
 }
 
+TEST_CASE("who rides on the car stands alike in the three records that tell it") {
+  const struct {
+    const char* lever;
+    std::vector<int> seats;
+  } cases[] = {{"set user.lv = 30", {1001, 1003, 1004, 0, 0, 0, 0, 0}},
+               {"call Start.crew with heroes = \"1003,0,1011\"", {1003, 0, 1011, 0, 0, 0, 0, 0}},
+               {"call Start.keptUp with level = 16", {1001, 1003, 1004, 1011, 1002, 0, 0, 0}},
+               {"call Pet.exchangeRole with ask = {pid = 3000}", {3000, 1003, 1004, 1011, 1002, 0, 0, 0}}};
+  Commander player;
+  for (const auto& [lever, seats] : cases) {
+    INFO(std::string(lever));
+    player.pull(lever);
+    std::vector<int> seated(8), listed = listOf<int>(loadedPlayer()->adventureFormation);
+    listed.resize(8);
+    for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPet())
+      if (hero->position > 0) seated.at(size_t(hero->position - 1)) = hero->pid;
+    CHECK(seated == seats);
+    CHECK(listed == seats);
+    CHECK(listOf<int>(port<Port_Formation>()->GetFormationByType(-1)->pet_pos) == seats);
+  }
+}
+
 TEST_CASE("a bond has the level of its least hero, and the book counts who is entered") {
   Commander player;
   player.become(1004, 20, 10, 20);
@@ -160,6 +182,7 @@ TEST_CASE("a star, a bond and an entry in the book each show in a hero's health 
   Commander player;
   player.become(1004, 20, 9, 60);
   player.pull("give gold:100000,i_1010:9");
+  player.pull("set user.fightlv = count(base_power_award)");  // so it doesn't rise meanwhile
   const auto healthGained = [&](int pid, const char* request) {
     const float health = player.hero(pid)->Property().hp;
     const int power = player.hero(pid)->FightPower();
