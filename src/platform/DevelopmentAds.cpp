@@ -6,6 +6,7 @@
 #include "engine/scene/loop.h"
 #include "stage/video/VideoPlayerController.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/UIViewSwitcher.h"
 
 static void tellAdManager(const char* operation) { tellGame("ADManager", operation, ""); }
@@ -19,6 +20,7 @@ class AdFilm : public ViewController {
   Ref<Button> btnSkip, btnDone;
 
   void OnBeforeShow() override {
+    goesOn(*this);
     ends = loop.realTime + length, seen = false;
     film->object().getOrAdd<VideoPlayerController>()->Play("videoclips/turnipad", "TurnipAd", {.fadeIn = false, .fadeOut = false});
     show(btnSkip, true), show(btnDone, false);

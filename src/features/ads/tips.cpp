@@ -5,6 +5,7 @@
 #include "stage/video/VideoPlayerController.h"
 #include "ui/popups/TipVideoVO.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 DESCRIBE("TipVideoVO", TipVideoVO, void, url);
 
@@ -39,6 +40,7 @@ class TipSkillVideo : public UIViewController<TipVideoVO> {
   Ref<Box> videoPlay;
 
   void UpdateUI() override {
+    goesOn(*this);
     videoPlay->object().getOrAdd<VideoPlayerController>()->Play("videoclips/" + lower(Data()->url), Data()->url,
                                                                 {.durationIn = .5f, .durationOut = .5f});
   }

@@ -5,6 +5,7 @@
 #include "features/equipment/pieces.h"
 #include "ui/popups/awards.h"
 #include "ui/popups/heroes.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/openings.h"
 
 namespace equipment {
@@ -97,6 +98,7 @@ class EquipsSolveAllController : public UIViewController<EquipsSolveAllVo> {
   std::vector<Ref<Toggle>> toggles;  // by quality, from 1
 
   void OnBeforeShow() override {
+    goesOn(*this);
     UIViewController::OnBeforeShow();
     needs("OnClickBtnResolve", this, [this](bool tell) { return !listVoRight.empty() || unmet(tell, 166); });
     statueEquipmentChanged.addOnce(this, &EquipsSolveAllController::ChangeValue);

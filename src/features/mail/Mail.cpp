@@ -88,8 +88,9 @@ class Mail : public DataListController<MailItem> {
   void resetMail() {
     SetList(mails()->user_mail, [](const User_mail& mail) { return mail.status != User_mail::Deleted; });
     ReloadToTop();
-    const auto kept = std::ranges::find(dataList, std::exchange(reading, nullptr));
-    choose(kept == dataList.end() ? 0 : int(kept - dataList.begin()));
+    auto first = std::ranges::find(dataList, std::exchange(reading, nullptr));
+    if (first == dataList.end()) first = std::ranges::find_if(dataList, [](const Ref<User_mail>& mail) { return !mail->expired(); });
+    choose(first == dataList.end() ? 0 : int(first - dataList.begin()));
   }
   void OnChosen(const Ref<User_mail>& mail) override {
     showData(m_MailDetail, mail);

@@ -10,6 +10,7 @@
 #include "ui/blocks/showHero.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace siege {
 
@@ -115,6 +116,7 @@ class CityFightDispatch : public UIViewController<> {
     });
   }
   void OnBeforeShow() override {
+    goesOn(*this);
     Ref<CityFightCellVo> vo;
     held = take(GetPinelineData(), vo) ? vo->user_occupy : nullptr;
     baseVO = held ? vo->base_siege->producesDispatchVO() : nullptr;

@@ -248,6 +248,8 @@ void RewardOrder::BuyNumTip(bool isNum) {
   constexpr int costOfOrders = 13;
   const Ref<User_rewardorder> mine = port<Port_RewardOrder>()->user_Rewardorder;
   if (mine)
-    story::offerAttempts(
-        {.costType = costOfOrders, .bought = mine->buy_num, .hasAttempts = isNum, .onSuccess = {this, &RewardOrder::CallBackData}});
+    story::offerAttempts({.costType = costOfOrders,
+                          .bought = [] { return port<Port_RewardOrder>()->user_Rewardorder->buy_num; },
+                          .hasAttempts = isNum,
+                          .onSuccess = {this, &RewardOrder::CallBackData}});
 }

@@ -5,6 +5,7 @@
 #include "services/Language.h"
 #include "ui/FuncPort.h"
 #include "ui/func/Func.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/UIViewManager.h"
 #include "ui/views/shell.h"
 
@@ -46,6 +47,8 @@ void Dialog::Reset(const Ref<TipDialogVo>& vo) {
   arrange();
   cancel(&Dialog::UpdateUITIme);
   if (isFull() && vo->cancelTime >= 1) every(1, &Dialog::UpdateUITIme, 1, Clock::real);
+  goesOn(*this);
+  endsWithDay(*this, vo->isAnswer && vo->isClickBackClose && !isTop());  // the connection asks at any time
   if (!isTop() && isTipDialog()) teachFinger(false);
 }
 

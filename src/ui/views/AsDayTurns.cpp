@@ -3,10 +3,13 @@
 #include <algorithm>
 
 #include "engine/interface/screen.h"
+#include "engine/io/localisation.h"
 #include "net/SocketController.h"
 #include "services/newDay.h"
+#include "ui/tips/TipPort.h"
 #include "ui/tips/small.h"
 #include "ui/views/UIController.h"
+#include "ui/views/UIViewManager.h"
 #include "ui/views/UIViewSwitcher.h"
 #include "ui/views/asking.h"
 #include "ui/views/shell.h"
@@ -69,6 +72,7 @@ void AsDayTurns::onCreate() {
 }
 
 void AsDayTurns::soon() {
+  if (isQuestion) return waiting(&AsDayTurns::close) ? void() : after(0, &AsDayTurns::close, Clock::real);
   if (!waiting(&AsDayTurns::look)) after(.2, &AsDayTurns::look, Clock::real);
 }
 
@@ -78,7 +82,7 @@ void AsDayTurns::look() {
   if (page->object().active() && !object().active()) return;  // or as its tab is chosen
   if (!page->object().active() || !liesOpen(page) || isBusy()) return soon();
   const PageAsks own(page);
-  if (then) return then();
+  if (const Callback<> own = then) return own();  // it may set another
   left = make<Left>(page->object());
   page->stateTransform(ViewState::Show).callBeforeEnterState();
   left->restoreTabs(true);
@@ -95,6 +99,25 @@ void AsDayTurns::settle() {
   left = nullptr;
 }
 
+// Lessons and fights know no day, and neither does who hasn't come in yet.
+void AsDayTurns::close() {
+  const Ref<UIView> popup = object().getAbove<UIView>();
+  if (isTeach() || !mainThere() || !popup || popup->viewState == ViewState::Hide) return;
+  if (!popup->object().active() || popup->viewState != ViewState::Show) return void(after(.2, &AsDayTurns::close, Clock::real));
+  if (closeQuestions()) tip()->ViewSys(term("Popups/newDay"));
+}
+
+bool closeQuestions() {
+  const Ref<UIViewManager> manager = UIViewManager::safeInstance();
+  bool any = false;
+  for (const Ref<UIView>& view : manager ? std::vector(manager->managedViews) : std::vector<Ref<UIView>>()) {
+    if (!view || !view->object().active() || view->viewState != ViewState::Show) continue;
+    if (const Ref<AsDayTurns> way = view->object().get<AsDayTurns>(); way && way->isQuestion) view->clickBackFunc.evt(), any = true;
+  }
+  return any;
+}
+
+void endsWithDay(Component& popup, bool does) { popup.object().getOrAdd<AsDayTurns>()->isQuestion = does; }
 void goesOn(Component& page) {
   page.object().getOrAdd<AsDayTurns>()->then = {&page, [] {}};
 }

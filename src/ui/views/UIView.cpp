@@ -121,6 +121,7 @@ void ViewController::SetUpCallback() {
   show.callAfterEnterState.addOnce(this, &ViewController::OnAfterShow);
   hide.callBeforeEnterState.addOnce(this, &ViewController::OnBeforeHide);
   hide.callAfterEnterState.addOnce(this, &ViewController::OnAfterHide);
-  if (view->isBack) object().getOrAdd<AsDayTurns>();
+  const bool isPopup = object().child("dim") && object().child("frame");  // a celebration tells what was
+  if (view->isBack || isPopup) object().getOrAdd<AsDayTurns>();
 }
 Any ViewController::GetPinelineData() const { return UIViewPipeline::Get(object().name); }

@@ -5,6 +5,7 @@
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace bag {
 namespace {
@@ -58,6 +59,7 @@ class OptionalBoxSelect : public DataListController<OptionalBoxSelectCell> {
   Ref<Text> txtRemainNum;
 
   void OnBeforeShow() override {
+    goesOn(*this);
     box = GetPinelineData().as<User_item>();
     dataList = box ? choicesOf(*box->BaseItem()) : decltype(dataList)();
     ReloadToTop();

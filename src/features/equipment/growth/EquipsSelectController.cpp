@@ -3,6 +3,7 @@
 #include "engine/core/sorting.h"
 #include "features/equipment/growth/materials.h"
 #include "features/equipment/pieces.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace equipment {
 namespace {
@@ -40,6 +41,7 @@ class EquipsSelectController : public UIViewController<MaterialChoice> {
   Ref<Text> txt_exp, txt_cost;
 
   void UpdateUI() override {
+    goesOn(*this);
     listStacks();
     chosen.clear();
     for (const Ref<EquipStrengthenMatCellVo>& entry : Data()->listSelect)

@@ -8,8 +8,10 @@
 #include "features/events/games/common.h"
 #include "features/shops/tabs/PointShopController.h"
 #include "net/api.h"
+#include "net/refusal.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/templates.h"
 
 namespace events {
@@ -77,6 +79,7 @@ void SnatchPanel::showResults(const SnatchResults& results, std::string (*ownLin
 void SnatchPanel::buyShare(const char* request, const Json& parameters, const char* soldKey) {
   static int snum = 0, bnum = 0;
   logInfo("一元夺宝请求次数" + text(++snum));
+  const OrElse again{this, [this] { lookAnew(*this); }};  // others may have bought the last share
   api(this, request, parameters, [soldKey](const Json& reply) {
     logInfo("一元夺宝返回次数----" + text(++bnum));
     if (reply.has(soldKey)) tip()->ViewSys(say(17));

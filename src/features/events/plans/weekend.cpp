@@ -6,6 +6,7 @@
 #include "features/events/ports/Port_ActivityYY.h"
 #include "features/events/ports/Port_Weekend.h"
 #include "ui/popups/pieces.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/WhenHidden.h"
 
 namespace events {
@@ -89,6 +90,7 @@ class TipWeekendConfirmController : public UIViewController<TipWeekendConfirmVo>
   Ref<Button> btnBuy;
 
   void UpdateUI() override {
+    endsWithDay(*this);
     const UserWeekendAward& pack = *Data()->userData;
     setPicture(rimg_load, planPicture(pack.pic));
     setText(txtName, pack.name);

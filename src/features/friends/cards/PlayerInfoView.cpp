@@ -1,10 +1,12 @@
 // Another player's leader with his gear, and the heroes of his line-up.
 #include "data/heroes/PetPort.h"
 #include "engine/core/log.h"
+#include "engine/io/localisation.h"
 #include "features/equipment/EquipOpenVo.h"
 #include "features/friends/SocialBLL.h"
 #include "features/friends/cards/card.h"
 #include "features/heroes/pieces.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/heroes.h"
 
 namespace friends {
@@ -25,6 +27,8 @@ class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
   void onDestroy() override { letTheTownPick(), UIViewController::onDestroy(); }
   void UpdateUINull() override { logError("无数据!!!!"); }
   void UpdateUI() override {
+    needs("OnClickAddFirend", this, &PlayerInfoView::mayAsk);
+    socials()->Get();
     tabController->OnSwitchTab(0);
     OnClickTab(0);
     showTroops();
@@ -36,7 +40,6 @@ class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
     show(obj_left, index == 0), show(obj_troops, index != 0);
   }
   void OnClickAddFirend() {
-    if (leader()->uid == loadedPlayer()->uid) return tip()->ViewSys(say(16034));
     socials()->MakeFriendAskFor(text(leader()->uid), {tip().get(), [] { tip()->ViewSys(say(126)); }});
   }
   void OnClickBtnSkillIcon() {
@@ -44,6 +47,10 @@ class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
   }
 
  private:
+  bool mayAsk(bool tell) const {
+    if (leader()->uid == loadedPlayer()->uid) return unmet(tell, 16034);
+    return !socials()->isFriend(text(leader()->uid)) || unmet(tell, term("Friends/already"));
+  }
   const Ref<User_pet>& leader() const { return Data()->uPet; }
   Ref<User_equip> weapon() const {
     for (const Ref<User_equip> piece : leader()->Equips())

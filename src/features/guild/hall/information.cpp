@@ -2,6 +2,7 @@
 
 #include "net/refusal.h"
 #include "ui/popups/TipResetNameVO.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace guild {
 
@@ -111,6 +112,7 @@ class Guild_Setting : public UIViewController<GuildSettingVO> {
   Ref<Toggle> tickAutio;
 
   void UpdateUI() override {
+    goesOn(*this);
     txtLv->digits = txtPower->digits = true;
     txtLv->set(text(Data()->oldLV)), txtPower->set(text(Data()->oldPower));
     tickAutio->set(Data()->oldAuto);

@@ -1,6 +1,7 @@
 #include "features/guild/joining/admission.h"
 
 #include "data/heroes/User_pet.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace guild {
 
@@ -69,7 +70,7 @@ class GuildCreate_ChangeIcon : public UIViewController<GuildCreate_ChangIconVo> 
  public:
   Ref<Guild_ChangeIconCell> cellRes;
 
-  void UpdateUI() override { mark(Data()->baseData); }
+  void UpdateUI() override { goesOn(*this), mark(Data()->baseData); }
   void UpdateUINull() override { mark(nullptr); }
   void OnClick_Ok() {
     if (Data() && curSelectData) Data()->_acOk(curSelectData);

@@ -5,6 +5,7 @@
 #include "features/guild/stone.h"
 #include "ui/blocks/holdTouches.h"
 #include "ui/effects/small.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace guild {
 namespace {
@@ -129,6 +130,7 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
   Ref<Button> btnForge;
 
   void UpdateUI() override {
+    goesOn(*this);
     port<ItemPort>()->onValueChanged.addOnce(this, &GuildStatueForge::SetData);
     needs(btnForge, this, [this](bool tell) { return stonesHeld() >= num || unmet(tell, 61032); });
     every(.22, &GuildStatueForge::swing, 0);

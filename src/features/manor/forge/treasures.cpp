@@ -4,6 +4,7 @@
 #include "features/manor/forge/ManorEquipShopResCell.h"
 #include "features/manor/forge/TipEquipInfo.h"
 #include "features/manor/forge/pieces.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace manor {
 namespace {
@@ -115,6 +116,7 @@ class TipEquipShopShow : public UIViewController<TipEquipShopVo> {
   Ref<CostLine> price;
 
   void UpdateUI() override {
+    endsWithDay(*this);
     showBox(*Data()->bht, imgBox, imgKind);
     setText(txtName, Data()->bht->name);
     price->set(costsNothing(Data()->bht->cost) ? "" : Data()->bht->cost);

@@ -8,6 +8,7 @@
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace popups {
 namespace {
@@ -35,6 +36,7 @@ int64_t TipBuyExchange::total() const {
 }
 
 void TipBuyExchange::UpdateUI() {
+  endsWithDay(*this);
   const TipBuyExchangeVo& vo = *Data();
   const Ref<CommonCellData> shown = showSubject(cell, vo.originData, true);
   showName(txtName, vo.name.empty() ? shown->name : vo.name, shown->quality);

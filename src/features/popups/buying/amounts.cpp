@@ -7,6 +7,7 @@
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace popups {
 namespace {
@@ -32,6 +33,7 @@ class TipBuy : public UIViewController<TipBuyVO> {
 };
 
 void TipBuy::UpdateUI() {
+  endsWithDay(*this);
   const TipBuyVO& vo = *Data();
   const Ref<CommonCellData> shown = showSubject(cell, vo.originData.as<CommonCellData>() ? vo.originData : Any(vo.item));
   showName(txtName, vo.name.empty() ? shown->name : vo.name, shown->quality);

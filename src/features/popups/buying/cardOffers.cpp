@@ -10,6 +10,7 @@
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace popups {
 namespace {
@@ -40,6 +41,7 @@ int countShown(const TipShopVo& vo, const CommonCellData& award) {
 }
 
 void TipShopShow::UpdateUI() {
+  endsWithDay(*this);
   const Base_shop_mall& offer = *Data()->shopmall;
   const Ref<CommonCellData> shown = showSubject(cell, offer.award.substr(0, offer.award.find(',')));
   cell->onPointerClick = {this, &TipShopShow::OnClickItem};

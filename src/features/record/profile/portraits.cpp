@@ -9,6 +9,7 @@
 #include "stage/persons/HeroModel.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace record {
 
@@ -71,6 +72,7 @@ class ChangeHeadController : public ViewController {
   Ref<Button> btnChange, btnLock;
 
   void OnBeforeShow() override {
+    goesOn(*this);
     show(btnChange, false), show(btnLock, false), show(tabController, false), setGrey(btnLock, true);
     api(this, "Avatar.init", Json::members({}), &ChangeHeadController::UpdateUI);
   }

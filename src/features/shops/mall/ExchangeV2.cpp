@@ -7,6 +7,7 @@
 #include "ui/awards/TipAwardNew.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/badges/RedNodeController.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/PageMusic.h"
 
 namespace shops {
@@ -110,7 +111,9 @@ class ExchangeV2 : public ViewController {
 
   void ToApiRefResh(bool isTime) {
     constexpr double leastPause = 30;
-    if (object().active() && !(isTime && tooFast(toApiTime, leastPause))) api(this, "ShopMall.open", Json::members({}), [] {});
+    if (!object().active() || (isTime && tooFast(toApiTime, leastPause))) return;
+    if (isTime && closeQuestions()) tip()->ViewSys(say(5002));
+    api(this, "ShopMall.open", Json::members({}), [] {});
   }
 
   std::vector<Ref<Exchange_ShopCell>> sections, CellObjList;  // all, and those with a button

@@ -14,7 +14,7 @@
 #include "ui/popups/awards.h"
 #include "ui/popups/heroes.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/UIViewManager.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace shops {
 
@@ -172,7 +172,7 @@ void Exchange_Cell1X2Base::UpdataTime() {
   const int left = secondsTo(Data()->teCell);
   setText(txtTimeOver, left >= 0 ? say(9026, Func::FormatTimeLeast(left)) : "");
   if (Data()->teCell < 1 || left >= 0 || ctime-- > 0) return;
-  if (UIViewManager::HasPanelActiv("TipShopShow")) CloseUI("TipShopShow", true), tip()->ViewSys(say(5002));
+  if (closeQuestions()) tip()->ViewSys(say(5002));
   ctime = timeToApi;
   api(this, "ShopMall.open", Json::members({}), [] {});
 }

@@ -16,6 +16,7 @@
 #include "ui/popups/pieces.h"
 #include "ui/top/CurrencyPill.h"
 #include "ui/top/MainTop.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/asking.h"
 #include "ui/views/templates.h"
 
@@ -195,6 +196,7 @@ void Exchange::RefreshHander() {
   needGetNew = true;
   const PageAsks own(*this);
   askForGoods(Port_Exchange::due);
+  closeQuestions();
   tip()->ViewSys(say(5002));
 }
 

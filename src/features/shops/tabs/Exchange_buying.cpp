@@ -5,6 +5,7 @@
 #include "ui/blocks.h"
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace shops {
 
@@ -143,6 +144,7 @@ class EBuyCell : public UIViewController<ExchangeItemData> {
   Ref<Button> btn_buy;
 
   void UpdateUI() override {
+    endsWithDay(*this);
     const ExchangeItemData& item = *Data();
     const bool byCount = item.shopType == ExchangeCellType::Common && item.type < int(ExchangeCommonCellType::Clothes);
     const Ref<CommonCellData> shown = showSubject(cell, item.award);

@@ -32,8 +32,8 @@ class EscortController : public UIViewController<> {
   void OnClickTab(int index) { index ? OnClickBtnTwo() : OnClickBtnOne(); }
   void OnClickGo();
   void OnClickBtnGetAward();
-  void OnClickBtnAddNum() { offer(23, record().buy_haul_num, escortsLeft()); }
-  void OnClickBtnAdd_JNum() { offer(24, record().buy_robber_num, robberiesLeft()); }
+  void OnClickBtnAddNum() { offer(23, &User_dart::buy_haul_num, escortsLeft()); }
+  void OnClickBtnAdd_JNum() { offer(24, &User_dart::buy_robber_num, robberiesLeft()); }
   void OnClickRules() { OpenUI("EscortInfoTip", {.parent = container(Layer::Front)}); }
   void onStart() override { underlay<Road>(*yard), needs(btnGo, this, &EscortController::maySetOut); }
 
@@ -43,7 +43,7 @@ class EscortController : public UIViewController<> {
   static int escortsLeft() { return std::max(0, rights().dart_haul_num - record().haul_num); }
   static int robberiesLeft() { return std::max(0, rights().dart_robber_num - record().robber_num); }
   bool maySetOut(bool tell) const;
-  void offer(int costType, int bought, int left);
+  void offer(int costType, int User_dart::*bought, int left);
   void OnClickBtnOne();
   void OnClickBtnTwo();
   void UpdateUI();
@@ -130,9 +130,11 @@ void EscortController::OnClickBtnGetAward() {
   api(escorts().get(), "Dart.getAward", {{"did", record().did}}, [](const Json& reply) { showGains(reply); });
 }
 
-void EscortController::offer(int costType, int bought, int left) {
-  story::offerAttempts(
-      {.costType = costType, .bought = bought, .hasAttempts = left > 0, .onSuccess = {this, &EscortController::UpdataText}});
+void EscortController::offer(int costType, int User_dart::*bought, int left) {
+  story::offerAttempts({.costType = costType,
+                        .bought = [bought] { return record().*bought; },
+                        .hasAttempts = left > 0,
+                        .onSuccess = {this, &EscortController::UpdataText}});
 }
 
 void EscortController::OnClickBtnOne() {

@@ -82,7 +82,11 @@ void Port_experience::BuyNumTip(int type, Callback<> then, bool isNum) const {
   constexpr int firstCostType = 8;
   const Ref<User_experience_num> attempts = GetUserExperienceNumByType(type);
   story::offerAttempts({.costType = type >= 1 && type <= 3 ? firstCostType + type - 1 : 0,
-                        .bought = attempts ? attempts->buy_num : 0,
+                        .bought =
+                            [type] {
+                              const Ref<User_experience_num> made = port<Port_experience>()->GetUserExperienceNumByType(type);
+                              return made ? made->buy_num : 0;
+                            },
                         .hasAttempts = isNum || !attempts,
                         .onSuccess = then});
 }

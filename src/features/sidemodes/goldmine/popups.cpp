@@ -4,6 +4,7 @@
 #include "features/sidemodes/goldmine/Port_GoldSnatch.h"
 #include "net/api.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace sidemodes {
 
@@ -39,6 +40,7 @@ DESCRIBE("zelq.ui.goldsnatch.GoldSnatchSelectController", GoldSnatchSelectContro
          txt_time, txt_goldGet, obj_select, hero, txt_fight, OnClickOption, OnClickConfirm, OnClickClose);
 
 void GoldSnatchSelectController::UpdateUI() {
+  goesOn(*this);
   free.clear(), defenders.clear();
   for (const Ref<User_pet> each : port<PetPort>()->GetAllUserPet())
     if (each->lv > 0 && each->base_Property()->card_type == 1 && !goldMines()->IsDefendInPosition(each->pid, Data()->gtype))

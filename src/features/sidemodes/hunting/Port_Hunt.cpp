@@ -81,7 +81,10 @@ int Port_Hunt::indexJump(const std::vector<Ref<Base_experience_hunt>>& rows) con
 int Port_Hunt::resetsLeft() const { return std::max(0, VipPort::GetCurrLvBase()->hunt - userExperienceHuntNum->num); }
 
 void Port_Hunt::BuyNumTip(Callback<> onSuccess) const {
-  story::offerAttempts({.costType = 11, .bought = userExperienceHuntNum->buy_num, .hasAttempts = resetsLeft() > 0, .onSuccess = onSuccess});
+  story::offerAttempts({.costType = 11,
+                        .bought = [] { return hunt()->userExperienceHuntNum->buy_num; },
+                        .hasAttempts = resetsLeft() > 0,
+                        .onSuccess = onSuccess});
 }
 
 // --- the fight

@@ -5,6 +5,7 @@
 #include "features/skills/awakening/awakening.h"
 #include "features/skills/raising.h"
 #include "ui/popups/pieces.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace skills {
 namespace {
@@ -31,6 +32,7 @@ class HeroSkillAwakeStudyController : public UIViewController<HeroSkillAwakeStud
   Ref<Text> txt_info;
 
   void UpdateUI() override {
+    goesOn(*this);
     const std::vector<SkillAwakeVo> slots = awakeSlotsOf(*Data()->up);
     books.clear();
     for (const Ref<User_item> stack : port<ItemPort>()->GetAllUserBag())

@@ -185,7 +185,7 @@ void DailyCopyController::OnClick_Sweep() {
 void DailyCopyController::OnClick_BuyNum() {
   if (!hasChoice()) return;
   offerAttempts({.costType = curBtn->row->cgid,
-                 .bought = port<DailyCopyPort>()->buyNum(curBtn->row->id),
+                 .bought = [id = curBtn->row->id] { return port<DailyCopyPort>()->buyNum(id); },
                  .dcid = curBtn->row->id,
                  .onSuccess = {this, &DailyCopyController::UpdateFightNum}});
 }

@@ -10,6 +10,7 @@
 #include "ui/stages/sweep.h"
 #include "ui/tips/chain.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace {
 
@@ -63,6 +64,7 @@ class TipResetFight : public UIViewController<TipResetFightVO> {
   Ref<Text> txtTitle, txtInfo, txtBtnEnter;
   Ref<Button> btnEnter;
   void UpdateUI() override {
+    endsWithDay(*this);
     setText(txtInfo, Data()->strInfo);
     setText(txtTitle, Data()->strTitle.empty() ? say(35) : Data()->strTitle);
     setText(txtBtnEnter, Data()->enterBtnInfo.empty() ? say(351) : Data()->enterBtnInfo);

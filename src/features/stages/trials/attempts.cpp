@@ -10,6 +10,7 @@
 #include "services/Language.h"
 #include "ui/popups/buying.h"
 #include "ui/tips/TipPort.h"
+#include "ui/views/AsDayTurns.h"
 
 using namespace story;
 
@@ -26,18 +27,24 @@ static void offerHigherVip(std::string_view column, int limit) {
 void story::offerAttempts(const AttemptOffer& offer) {
   const std::string_view column = Base_vip::columnOfCost(offer.costType);
   const int limit = !column.empty() && Base_vip::ofPlayer() ? Base_vip::ofPlayer()->privilege(column) : 0;
-  const Ref<Base_cost_get> price = Base_cost_get::GetBase(offer.costType, offer.bought);
+  const int bought = offer.bought();
+  const Ref<Base_cost_get> price = Base_cost_get::GetBase(offer.costType, bought);
   const Ref<User_item> item = price ? port<ItemPort>()->GetUserBag(price->costIid()) : nullptr;
   const bool mustBuy = !offer.hasAttempts && !(item && item->num > 0);
-  if (!price || (mustBuy && offer.bought >= limit)) return offerHigherVip(column, limit);
+  if (!price || (mustBuy && bought >= limit)) return offerHigherVip(column, limit);
 
   const auto popup = make<TipCostGetVo>();
   popup->baseCostGet = price;
   popup->status = mustBuy ? TipCostGetVo::buying : TipCostGetVo::overview;
-  popup->buyNum = offer.bought, popup->canBuyNum = limit - offer.bought;
+  popup->buyNum = bought, popup->canBuyNum = limit - bought;
   popup->dcid = offer.dcid;
   popup->onSuccess = offer.onSuccess;
-  tip()->ViewCostGet(popup);
+  const auto asDayTurns = [offer](const Ref<SceneObject>& shown) {  // prices and attempts begin anew
+    AttemptOffer anew = offer;
+    anew.hasAttempts = true;
+    shown->getOrAdd<AsDayTurns>()->then = {tip().get(), [anew] { offerAttempts(anew); }};
+  };
+  tip()->ViewCostGet(popup, {tip().get(), asDayTurns});
 }
 
 template <class Record> static void mergeByMode(std::map<std::string, Ref<Record>>& known, const Json& json) {

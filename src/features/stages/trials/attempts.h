@@ -1,5 +1,6 @@
 // The two ways in which trials sell further attempts.
 #pragma once
+#include <functional>
 #include <map>
 
 #include "data/stages/activity.h"
@@ -10,9 +11,9 @@ namespace story {
 // By a row of base_cost_get, as often a day as his VIP level allows, or for the row's item.
 struct AttemptOffer {
   int costType = 0;
-  int bought = 0;            // today
-  bool hasAttempts = false;  // he asks by himself, so he isn't hurried to the purchase
-  int dcid = -1;             // of a daily stage
+  std::function<int()> bought;  // today
+  bool hasAttempts = false;     // he asks by himself, so he isn't hurried to the purchase
+  int dcid = -1;                // of a daily stage
   Callback<> onSuccess = {};
 };
 void offerAttempts(const AttemptOffer& offer);

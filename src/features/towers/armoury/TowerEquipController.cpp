@@ -188,8 +188,10 @@ void TowerEquipController::OnClickSelectEnter(int career) {
 
 void TowerEquipController::OnClickAddNum() {
   const User_equip_tower_num& entries = *armoury()->userEquipTowerNum;
-  story::offerAttempts(
-      {.costType = 12, .bought = entries.buy_num, .hasAttempts = entries.num > 0, .onSuccess = {this, &TowerEquipController::UpdateUI}});
+  story::offerAttempts({.costType = 12,
+                        .bought = [] { return armoury()->userEquipTowerNum->buy_num; },
+                        .hasAttempts = entries.num > 0,
+                        .onSuccess = {this, &TowerEquipController::UpdateUI}});
 }
 
 void TowerEquipController::switchTower(int career, bool open) {

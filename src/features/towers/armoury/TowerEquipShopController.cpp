@@ -1,5 +1,6 @@
 // The pedlar of the armoury: a few goods, each sold once, for a short time.
 #include "data/items/ItemPort.h"
+#include "engine/io/localisation.h"
 #include "features/towers/armoury/Port_towerEquip.h"
 #include "net/api.h"
 #include "ui/blocks.h"
@@ -56,6 +57,7 @@ void TowerEquipShopCell::UpdateUI() {
   setText(txt_discount, discount() < 1 ? "-" + text(toInt((1 - discount()) * 100 + .5f)) + "%" : "");
   txt_price->set(price());
   show(obj_buy, !bought);
+  needs(obj_buy, this, [](bool tell) { return port<Port_towerEquip>()->IsTowerEquipShopOpen() || unmet(tell, term("Tower/offerOver")); });
   show(obj_bought, bought);
 }
 
