@@ -122,6 +122,49 @@ TEST_CASE("what the game says each reads in his own language, whoever has played
   CHECK(takeErrors().empty());
 }
 
+TEST_CASE("what one does for the guild his fellow hears once, and nothing of what he was refused") {
+  Fellows two;
+  two.master.ask("Guild.init"), two.world.command("give i_1048:5,pf_1011:20,strength:1000");
+  const struct {
+    const char* request;
+    Json parameters;
+    int told = 1;
+  } cases[] = {{"Guild.changeNote", {{"innote", "Bread at dawn"}}},
+               {"Guild.changeClaim", {{"lv", 15}}},
+               {"Guild.changeIconAndName", {{"iconid", 2}}},
+               {"Guild.guildMessage", {{"type", 1}, {"message", "Here"}}},
+               {"Guild.guildMessage", {{"type", 1}, {"message", "Here"}}, 0},  // too soon
+               {"Guild.guildMessage", {{"type", 0}}, 0},                       // he only reads
+               {"Guild.sign", {}},
+               {"Guild.sign", {}, 0},
+               {"Guild.devote", {{"type", 0}}},
+               {"Guild.donation", {{"id", 1}}},
+               {"Guild_craps.betCrops", {{"bet", 1}}},
+               {"Guild_manito.manitoGod", {{"manito", two.masterId}, {"type", 1}}},
+               {"Embrave.embrave", {}},
+               {"Embrave.embrave", {}, 0},
+               {"ExchangeCard.requestCard", {{"type", 1}, {"pid", 1004}, {"expend_pid", "1011"}}},
+               {"GuildStatue.build", {{"type", 1}, {"num", 1}, {"add_num", 10}}}};
+  for (const auto& each : cases) {
+    INFO(std::string(each.request));
+    two.member.ask("Guild.onlineNum"), two.member.messages.clear();
+    CHECK(two.master.ask(each.request, each.parameters).has("user_tip") == (each.told == 0 && each.parameters["type"] != 0));
+    two.member.ask("Guild.onlineNum");  // the pushes have come before its answer
+    CHECK(std::ranges::count_if(two.member.messages, [](const Json& push) { return push["1"]["sigType"] == "GuildNews"; }) == each.told);
+  }
+  CHECK(takeErrors().empty());
+}
+
+TEST_CASE("a letter names who has made him an elder, and who has expelled him") {
+  Fellows two;
+  two.master.ask("Guild.init"), two.world.command("set user.name = \"Maud\"");
+  for (const auto& [deed, words] : {std::pair(2, "Maud has made you an elder"), std::pair(3, "Maud has expelled you")}) {
+    two.master.ask("Guild.manageGuild", {{"type", deed}, {"fid", two.memberId}});
+    CHECK(two.member.ask("Mail.MyMails").dump().find(words) != std::string::npos);
+  }
+  CHECK(takeErrors().empty());
+}
+
 TEST_CASE("signing in and devotion raise the guild, as often as the day allows") {
   Fellows two;
   CHECK(two.master.ask("Guild.sign")["user_guild"]["exp"] == 20);

@@ -7,6 +7,7 @@
 #include "features/guild/popups.h"
 #include "shell/MainController.h"
 #include "stage/sound/SoundManager.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/openings.h"
 
 namespace guild {
@@ -53,6 +54,10 @@ static bool enter(const Any& data) {
   return false;
 }
 static const Answer leadsIn{showGuild, enter};
+
+void looksAnewAsFellowsAct(Component& page) {
+  for (const char* push : {"GuildNews", "Guild.guildMember"}) lookAnewAt(page, push);
+}
 
 int ownId() { return loadedPlayer()->uid; }
 Json ownGid() { return {{"gid", loadedPlayer()->gid}}; }

@@ -20,6 +20,8 @@ struct GuildMain {
   static void OnClickFloorBtn(const std::string& viewName);             // after what that screen must know first
 };
 
+void looksAnewAsFellowsAct(Component& page);  // for what the guild's own record doesn't hold: that redraws its pages by itself
+
 int ownId();
 Json ownGid();  // the parameters of most requests
 int memberCap(int lv);

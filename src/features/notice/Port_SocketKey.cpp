@@ -41,6 +41,15 @@ static constexpr PushKind kinds[] = {
     {"Mail_Get_Red", [](const Json&) { light(RedNodeType::Mail, "root/mail"); }},
     {"PlanSevenAct", [](const Json&) { light(RedNodeType::Plan, "root/plan"); }},
     {"Guild_Apply_Red", [](const Json&) { light(RedNodeType::Guild_Info_Duty, "root/guild"); }},
+    {"GuildNews",
+     [](const Json& push) {
+       tellPort("Port_Guild.LoadUserGuild", {push["user_guild"]});
+       updateRed("root/guild");
+     }},
+    {"WorldBossHelp",
+     [](const Json&) {
+       call({{"api", "RedsNew.returnRed"}});
+     }},  // the dot on his invitations
     {"Maze", [](const Json& push) { tellPort("Port_Maze.TipMazeFightLost", {push}); }},
     {"flower999", [](const Json& push) { tellPort("SocialBLL.CreateFlower999Tip", {push}); }},
     {"remindBoss", [](const Json& push) { tellPort("UserPort.Load", {push["updateUser"]}); }},

@@ -8,7 +8,6 @@
 #include "features/stages/trials/hub.h"
 #include "features/worldboss/Port_WorldBoss.h"
 #include "net/api.h"
-#include "net/ports.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
@@ -125,7 +124,6 @@ void WorldBossController::OnBeforeShow() {
 }
 
 void WorldBossController::UpdateUI() {
-  tellPort("Port_RedMessage.InitWorldBossRedMessage", {});
   if (!bosses()->knowsToday()) return;
   const Base_worldboss& today = *bosses()->baseWorldbossToday;
   setText(txtBossName, today.name);

@@ -7,8 +7,8 @@
 #include "features/town/popups/TipMenu.h"
 #include "features/worldboss/Port_WorldBoss.h"
 #include "net/api.h"
-#include "net/ports.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 using namespace worldboss;
 
@@ -69,6 +69,7 @@ class WorldBossHelp : public ViewController {
   Ref<Text> txtNum;
   Ref<Button> btnGuild, btnAll, btnClear;
 
+  void onCreate() override;
   void OnBeforeShow() override;
   void OnClickTab(int tab);
   void OnClickGuildInvite();
@@ -139,6 +140,12 @@ void WorldBossHelpRecordCell::Data(const Ref<User_worldboss>& fight) {
 
 // --- the window
 
+void WorldBossHelp::onCreate() {
+  ViewController::onCreate();
+  object().getOrAdd<AsDayTurns>()->then = {this, [this] { api(this, "WorldBoss.init", {}, &WorldBossHelp::showTab); }};
+  lookAnewAt(*this, "WorldBossHelp");
+}
+
 void WorldBossHelp::OnBeforeShow() {
   selectTab = friendsTab;
   showTab();
@@ -147,7 +154,6 @@ void WorldBossHelp::OnBeforeShow() {
 
 void WorldBossHelp::OnClickTab(int tab) {
   selectTab = tab;
-  if (tab == invitationsTab) tellPort("Port_RedMessage.InitWorldBossHasData", {});
   showTab();
 }
 

@@ -58,6 +58,10 @@ class GuildBossController : public UIViewController<> {
   Ref<TabController> tabs;
   Ref<TableView> guildBossHurtRank;
 
+  void onCreate() override {
+    UIViewController::onCreate();
+    looksAnewAsFellowsAct(*this);
+  }
   void OnBeforeShow() override {
     needs(btnInspire, this,
           [this](bool tell) { return (!ownGuild()->hasInspired(ownId()) || unmet(tell, 23059)) && txtTipInspireSpar->canPay(tell); });

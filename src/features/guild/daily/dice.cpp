@@ -6,6 +6,7 @@
 #include "features/guild/daily/ports.h"
 #include "features/guild/guildScreens.h"
 #include "ui/blocks/holdTouches.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace guild {
 namespace {
@@ -122,11 +123,17 @@ class GameGuessController : public UIViewController<> {
   Ref<Toggle> toggle_skipAnimation;
   Ref<Button> btnLow, btnHigh;
 
+  void onCreate() override {
+    UIViewController::onCreate();
+    object().getOrAdd<AsDayTurns>()->then = {this, &GameGuessController::ask};  // the dice lie as they fell
+    looksAnewAsFellowsAct(*this);
+  }
   void OnBeforeShow() override {
     toggle_skipAnimation->set(prefs().get(skipKey(), 0) != 0);
     for (const Ref<GameGuessDiceController>& die : dice) die->SetNum(6);
-    api(this, "Guild_craps.initCrops", ownGid(), &GameGuessController::UpdateUI);
+    ask();
   }
+  void ask() { api(this, "Guild_craps.initCrops", ownGid(), &GameGuessController::UpdateUI); }
   void OnFilterToggle(bool isOn) { prefs().set(skipKey(), int(isOn)); }
   void UpdateUI(const Json& reply) {
     showCounters();

@@ -32,6 +32,7 @@ class GuildSign : public UIViewController<> {
   Ref<Text> txtCount;
 
   void OnBeforeShow() override {
+    guilds()->onChangedUserGuild.addOnce(this, &GuildSign::UpdateUI);
     UpdateUI();
     api(this, "Guild.init", {}, &GuildSign::UpdateUI);
   }

@@ -55,6 +55,10 @@ class Manito_controller : public UIViewController<> {
   Ref<CostLine> txt_costGold, txt_costSpar;
   Ref<Button> btnGold, btnSpar, btnFriend, btnFlowers;
 
+  void onCreate() override {
+    UIViewController::onCreate();
+    looksAnewAsFellowsAct(*this);
+  }
   void OnBeforeShow() override {
     goldAward->setData(Base_guild_manito::valueOf("GOLD_AWARD"));
     sparAward->setData(Base_guild_manito::valueOf("SPAR_AWARD"));

@@ -89,6 +89,7 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
                                                if (type_curr == Type_Apply) toGetApply();
                                              }};
     lookAnewAt(*this, "Guild_Apply_Red");
+    lookAnewAt(*this, "GuildNews");
     for (const char* answer : {"OnClickOneKeyYes", "OnClickOneKeyNo"})
       needs(answer, this, [this](bool tell) { return !applicants.empty() || unmet(tell, term("Friends/nobodyAsks")); });
   }

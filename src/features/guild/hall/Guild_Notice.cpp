@@ -37,6 +37,7 @@ class Guild_Notice : public UIViewController<> {
   void onCreate() override {
     UIViewController::onCreate();
     wrapRows(talk);
+    looksAnewAsFellowsAct(*this);
   }
   void OnBeforeShow() override {
     guilds()->onChangedUserGuild.addOnce(this, &Guild_Notice::UpdateUI);

@@ -50,6 +50,7 @@ class GuildMessage : public DataListController<GuildMessageCell> {
   void onCreate() override {
     DataListController::onCreate();
     wrapRows(tbView);
+    looksAnewAsFellowsAct(*this);
   }
   void OnBeforeShow() override { RequestApi({{"type", int(readBoard)}}); }
   void OnUpdateCell(const Ref<SceneObject>& cell, int index) override {
@@ -90,7 +91,7 @@ class GuildLog : public UIViewController<> {
   void onCreate() override {
     UIViewController::onCreate();
     object().getOrAdd<AsDayTurns>();
-    lookAnewAt(*this, "Guild.guildMember");
+    looksAnewAsFellowsAct(*this);
   }
 };
 DESCRIBE("zelq.ui.guild.GuildLog", GuildLog, ViewController, tbView);

@@ -4,6 +4,7 @@
 #include "engine/core/sorting.h"
 #include "features/guild/joining/admission.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace guild {
 namespace {
@@ -146,6 +147,11 @@ class Guild_List : public DataListController<Guild_ListCell> {
   Ref<Guild_Create> _Guild_Create;
   Ref<Text> txt_ColdTime;
 
+  void onCreate() override {
+    DataListController::onCreate();
+    object().getOrAdd<AsDayTurns>()->then = {this, &Guild_List::askAll};
+    lookAnewAt(*this, "GuildRefused");
+  }
   void OnBeforeShow() override {
     weakNext("OpenGuildList");
     needs("OnClickAllApply", this, hasWaited);
@@ -228,6 +234,14 @@ class Guild_List : public DataListController<Guild_ListCell> {
   }
 
  private:
+  // Where he still waits is said as a whole.
+  void askAll() {
+    api(this, "Guild.open", {{"idstr", ""}}, [this](const Json& reply) {
+      guilds()->DeleteMyApply();
+      guilds()->LoadUserApply(reply["user_guild_apply"]);
+      onClickSearchClear();
+    });
+  }
   enum { byNumber };
   enum { asSent = -1, ascending, descending };
   void NewSort() {

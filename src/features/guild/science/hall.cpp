@@ -109,7 +109,10 @@ DESCRIBE("zelq.ui.guild.GuildScienceAddition", GuildScienceAddition, ViewControl
 
 }  // namespace
 
-void GuildScienceListController::onEnable() { api(this, "Guild.open", {{"idstr", ""}}, &GuildScienceListController::SetUserData); }
+void GuildScienceListController::onEnable() {
+  guilds()->onChangedUserGuild.addOnce(this, &GuildScienceListController::SetUserData);
+  api(this, "Guild.open", {{"idstr", ""}}, &GuildScienceListController::SetUserData);
+}
 
 void GuildScienceListController::SetUserData() {
   showList<GuildScienceCell>(tbView, Base_guild_science::table.all(),

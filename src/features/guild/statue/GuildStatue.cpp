@@ -61,7 +61,7 @@ class GuildStatueEndCell : public Component {
     setName(txtName, isOpen ? box.name : say(61037, place + 1));
   }
   void OnClickOpenBox() {
-    if (isOpen) return;
+    if (isOpen) return tip()->ViewSys(format(term("Guild/boxHad"), txtName->text));
     if (!guilds()->IsCanGetBox()) return tip()->ViewSys(say(61038));
     api(guilds().get(), "GuildStatue.openBox", {{"gid", loadedPlayer()->gid}, {"index", index}}, [](const Json& reply) {
       showGained(reply);
@@ -82,6 +82,10 @@ class GuildStatue : public UIViewController<> {
   std::vector<Ref<GuildStatueStartCell>> guildStatueStart;  // around the statue while it is built
   Ref<TableView> guildStatueEnd;                            // at its foot when it stands
 
+  void onCreate() override {
+    UIViewController::onCreate();
+    looksAnewAsFellowsAct(*this);
+  }
   void OnBeforeShow() override {
     guilds()->onChangedPart.addOnce(this, &GuildStatue::SetData);
     port<ItemPort>()->onValueChanged.addOnce(this, &GuildStatue::SetData);

@@ -5,6 +5,7 @@
 #include "features/manor/widgets.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace manor {
 namespace {
@@ -63,6 +64,10 @@ class Prison : public ViewController {
   Ref<Button> btnFanKang, btnRaid;
   std::string bgm;
 
+  void onCreate() override {
+    ViewController::onCreate();
+    lookAnewAt(*this, "ManorPrison");
+  }
   void OnBeforeShow() override {
     home()->onChangedUserHomelandCell.addOnce(this, &Prison::cellChanged);
     after(.5, [this] { playMusic(bgm); });
