@@ -239,7 +239,7 @@ class Guild_List : public DataListController<Guild_ListCell> {
     api(this, "Guild.open", {{"idstr", ""}}, [this](const Json& reply) {
       guilds()->DeleteMyApply();
       guilds()->LoadUserApply(reply["user_guild_apply"]);
-      onClickSearchClear();
+      btnSearchClear->object().activeSelf() ? applied(false) : onClickSearchClear();
     });
   }
   enum { byNumber };
