@@ -28,12 +28,14 @@ TEST_CASE("a day begins at midnight where the world is, and a week on Monday") {
     int64_t moment, midnight, next;
   };
   constexpr int64_t spring = 1774738800, autumn = 1792879200;  // Berlin's 29 March and 25 October 2026, 0:00
+  constexpr int64_t santiago = 1788667200;                     // 6 September, where one o'clock follows on the last second before midnight
   for (const Case& each : {Case{"UTC0", wednesday, wednesday, 24 * hour},
                            {"UTC0", wednesday - 1, wednesday - 24 * hour, 24 * hour},
                            {"CST-8", wednesday + 17 * hour, wednesday + 16 * hour, 24 * hour},
                            {"PST8", wednesday + 2 * hour, wednesday - 16 * hour, 24 * hour},
                            {"IST-5:30", wednesday, wednesday - 5 * hour, 24 * hour},
                            {"CET-1CEST,M3.5.0,M10.5.0/3", spring + 9 * hour, spring, 23 * hour},
+                           {"CLT4CLST,M9.1.0/0,M4.1.0/0", santiago + 9 * hour, santiago, 23 * hour},
                            {"CET-1CEST,M3.5.0,M10.5.0/3", autumn + 24 * hour, autumn, 25 * hour}}) {
     const Zone zone(each.zone);
     const int64_t day = dayOf(each.moment);

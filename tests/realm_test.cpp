@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <map>
 
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
@@ -40,12 +41,29 @@ Tourney.invite:
   - call Mail.send with letter = {title = "a", content = "b", sender = "c", prizes = "", days = 7}
   - set added.content = "Come!"
 
+# What happens is written down, with its moment.
+Tourney.write:
+  - set shared.diary = with(shared.diary, concat(what, ":", now - shared.vowed))
+Tourney.vow:
+  - set shared.vowed = now, shared.diary = list()
+  - timer Tourney.raid in 200000 named "raid"
+  - timer Tourney.chime in 5 named "chime"
+Tourney.raid:
+  - call Tourney.write with what = "raid"
+  - timer Tourney.truce in 3600 named "truce"
+Tourney.truce: [call Tourney.write with what = "truce"]
+Tourney.chime:
+  - call Tourney.write with what = "chime"
+  - timer Tourney.chime in 5 named "chime"
+
 after Main.newDay:
   - set user.flower = user.flower + 1
 after Main.newWeek:
   - set user.flower = user.flower + 100
 after Realm.newDay:
   - delete tourney
+  - call Tourney.write with what = "day"
+after Realm.newWeek: [call Tourney.write with what = "week"]
 )";
 
 struct Tourney {
@@ -126,13 +144,31 @@ TEST_CASE_FIXTURE(Tourney, "days and weeks turn once, also while the player is t
   CHECK(get(*ann, "count(tourney)") == 0);
 }
 
+TEST_CASE_FIXTURE(Tourney, "a realm that was closed lives through its days, weeks and timers in their order, and once each") {
+  ann->ask("Tourney.vow");
+  world.command("time +31536000");
+  const Json diary = Json::parse(world.command("get shared.diary"));
+  std::map<std::string, std::vector<int>> moments;
+  int latest = 0;
+  for (const Json& entry : diary.items()) {
+    const std::vector<std::string> parts = split(entry.text(), ':');
+    moments[parts[0]].push_back(as<int>(Json(parts[1])));
+    CHECK(std::exchange(latest, moments[parts[0]].back()) <= latest);
+  }
+  CHECK(moments["day"].size() == 365);
+  CHECK((moments["week"].size() == 52 || moments["week"].size() == 53));
+  CHECK(moments["raid"] == std::vector{200000});
+  CHECK(moments["truce"] == std::vector{203600});
+  CHECK(moments["chime"].size() < 4);  // what begins itself anew doesn't make up for a year
+}
+
 TEST_CASE_FIXTURE(Tourney, "a request that no rule answers is an error") {
   ann->ask("Tourney.yield");
   CHECK(join(takeErrors()) == "world: nothing answers Tourney.yield");
 }
 
 TEST_CASE_FIXTURE(Tourney, "a rule that writes to a field which its record lacks has changed nothing") {
-  ann->ask("Tourney.invite");
+  ann->send("Tourney.invite"), ann->ask("OnApp.onAppHold");  // the former is never answered
   CHECK(join(takeErrors()).find("tourney has no field \"content\"") != std::string::npos);
   CHECK(get(*ann, "count(tourney)") == 0);
 }

@@ -101,7 +101,7 @@ Json Answers::answerTo(const Request& request, bool zone) {
 }
 
 Json Answers::play(int uid, const Json& account, const Request& request) {
-  catchUp(realm);
+  while (catchUp(realm)) {}
   if (uid) catchUpPlayer(realm, uid);
   Json reply;
   bool login = false;

@@ -24,7 +24,8 @@ int64_t dayOf(int64_t moment) { return floored(moment + zoneHours(moment) * 3600
 
 int64_t dayBegins(int64_t number) {
   const int64_t about = number * day - zoneHours(number * day) * 3600;
-  return number * day - zoneHours(about) * 3600;
+  const int64_t begins = number * day - zoneHours(about) * 3600;
+  return dayOf(begins) < number ? about : begins;  // where summer time comes at midnight, the day begins at one
 }
 
 int64_t SteadyClock::at(double machineTime) {

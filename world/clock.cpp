@@ -1,6 +1,7 @@
 #include "world/clock.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/core/log.h"
 
@@ -58,21 +59,6 @@ void happen(Realm& realm, int uid, std::string_view rule, const Json& with) {
   }
 }
 
-// The earliest first. One that a timer starts waits for the next time, so none can hold the world up.
-static bool runTimers(Realm& realm, int uid, const Json& holder) {
-  const auto dueAt = [](const Json& timer) { return as<int64_t>(timer["at"]); };
-  size_t run = 0;
-  for (const size_t most = holder["later"].size(); run < most && holder["later"].size(); ++run) {
-    Json later = holder["later"];
-    const auto first = std::ranges::min_element(later.items(), {}, dueAt);
-    const Json timer = *first;
-    if (dueAt(timer) > realm.now()) break;
-    later.remove(int(first - later.items().begin()));
-    happen(realm, uid, timer["rule"].str(), timer["with"]);
-  }
-  return run;
-}
-
 // --- days
 
 // The machine's clock stood days ahead, and what was noted then is yet to come. No moment stays further ahead than it can lie; a day that
@@ -113,14 +99,65 @@ static bool turned(Json document, const char* field, int64_t now) {
   return before < now;
 }
 
+namespace {
+
+// What comes next: a midnight, or a timer of the realm (0) or of a player.
+struct Due {
+  int64_t at;
+  int uid = 0, place = 0;
+  Json timers = {};  // null: it is midnight
+};
+
+}  // namespace
+
+static Due nextDue(const Realm& realm) {
+  Due next{dayBegins(dayOf(as<int64_t>(realm.shared["day"])) + 1)};
+  const auto look = [&](int uid, const Json& timers) {
+    for (int i = 0; i < int(timers.size()); ++i)
+      if (const int64_t at = as<int64_t>(timers[i]["at"]); at < next.at) next = {at, uid, i, timers};
+  };
+  look(0, realm.shared["later"]);
+  for (const auto& [uid, player] : realm.players) look(uid, player.all["later"]);
+  return next;
+}
+
+static void turnDay(Realm& realm) {
+  turned(realm.shared, "day", realm.today());
+  happen(realm, 0, "Realm.newDay");
+  if (turned(realm.shared, "week", realm.monday())) happen(realm, 0, "Realm.newWeek");
+}
+
+// However often something was told while nobody could hear it, it is told once.
+static void tellOnce(Realm& realm, size_t known) {
+  auto& pushes = realm.pushes;
+  for (size_t i = known; i < pushes.size();) {
+    const auto isSame = [&](const auto& other) { return other.first == pushes[i].first && alike(other.second, pushes[i].second); };
+    if (std::any_of(pushes.begin(), pushes.begin() + int(i), isSame)) pushes.erase(pushes.begin() + int(i));
+    else ++i;
+  }
+}
+
 bool catchUp(Realm& realm) {
   noteTime(realm);
-  const bool newDay = turned(realm.shared, "day", realm.today());
-  if (newDay) happen(realm, 0, "Realm.newDay");
-  if (turned(realm.shared, "week", realm.monday())) happen(realm, 0, "Realm.newWeek");
-  bool any = runTimers(realm, 0, realm.shared);
-  for (const auto& [uid, player] : realm.players) any |= runTimers(realm, uid, player.all);
-  return any || newDay;
+  const int64_t present = realm.now();
+  if (!realm.shared.has("day")) turned(realm.shared, "day", realm.today()), turned(realm.shared, "week", realm.monday());
+  std::set<std::string> ran;
+  bool isMidnight = false;
+  for (Due next = nextDue(realm); next.at <= present && !isMidnight; next = nextDue(realm)) {
+    const size_t pushed = realm.pushes.size();
+    Json timer = next.timers[next.place];
+    isMidnight = timer.isNull();
+    if (!isMidnight && !ran.insert(text(next.uid) + timer["rule"].str() + " " + timer["name"].str()).second) {
+      timer.set("at", present + 1);  // it began itself anew, as the tides do: no year of them is made up for
+      continue;
+    }
+    realm.lived = next.at;
+    if (isMidnight) turnDay(realm);
+    else next.timers.remove(next.place), happen(realm, next.uid, timer["rule"].str(), timer["with"]);
+    realm.lived = 0;
+    tellOnce(realm, pushed);
+  }
+  return isMidnight;
 }
 
 void catchUpPlayer(Realm& realm, int uid) {

@@ -21,7 +21,9 @@ class Timers {
 
 // Runs a rule that nobody has asked for, as one transaction; player 0 is the realm itself. What goes wrong is logged.
 void happen(Realm& realm, int uid, std::string_view rule, const Json& with = Json::members({}));
-bool catchUp(Realm& realm);                 // the realm's new day and week, and all timers that are due. False: nothing was
+// Lives through what is due in the realm, in the order of its moments and each with that moment as "now": timers, and days and weeks as
+// they begin. It stops at each midnight, so that a year is no single transaction. True: there may be more.
+bool catchUp(Realm& realm);
 void catchUpPlayer(Realm& realm, int uid);  // his new day and week, which begin when he is next heard of
 
 }  // namespace world

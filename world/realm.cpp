@@ -71,7 +71,7 @@ Ledger::Names& Realm::newsOf(int uid) {
                        journal ? std::span(journal->changes()) : std::span<const Journal::Change>());
 }
 
-int64_t Realm::now() const { return clock.at(double(ahead) + (journal ? moment : wallTime())); }
+int64_t Realm::now() const { return lived ? lived : clock.at(double(ahead) + (journal ? moment : wallTime())); }
 
 int Realm::nextId() {
   const int id = as<int>(shared["last"]) + 1;

@@ -51,6 +51,7 @@ class Realm {
   Json given;                                           // further names that rules know: the constants, the zone's address and port
   int64_t age = 0;                                      // grows with what all share
   int64_t ahead = 0;                                    // seconds by which the clock was moved
+  int64_t lived = 0;                                    // the missed moment that it makes up for, which is "now" then; 0: none
   mutable SteadyClock clock;
   std::mt19937 chance{seedOfDice()};
   std::vector<std::pair<int, Json>> pushes;  // to whom, and what; 0: to everybody, -5: but player 5

@@ -46,7 +46,7 @@ std::string tried(Realm& realm, int uid, const std::string& request, const std::
   const std::mt19937 chance = realm.chance;
   try {
     realm.transact([&] {
-      catchUp(realm);
+      while (catchUp(realm)) {}
       catchUpPlayer(realm, uid);
       Player& player = realm.touch(uid);
       const auto account = realm.accounts.find(player.all["openid"].text());

@@ -213,7 +213,7 @@ void World::Deep::sendPushes() {
 }
 
 void World::Deep::runTimers() {
-  happens([&] { catchUp(realm); });
+  for (bool isBehind = true; isBehind && happens([&] { isBehind = catchUp(realm); });) {}
   sendPushes();
 }
 
