@@ -46,22 +46,22 @@ bool BagItemInfoCell::opens() const {
 }
 
 // Chests of cards show them as they are opened.
-bool BagItemInfoCell::opensChest(int most) {
+bool BagItemInfoCell::opensChest(bool all) {
   const Ref<User_item> stack = Data().as<User_item>();
   if (!stack || stack->BaseItem()->type != Base_item::Type_Box) return false;
-  openBoxes("i_" + text(stack->iid) + ":" + text(std::min(stack->num, most)), {});
+  openBoxes("i_" + text(stack->iid) + ":" + text(all ? stack->num : 1), {});
   return true;
 }
 
 void BagItemInfoCell::ClickUse() {
   const Json about = uses();
-  if (opensChest(1)) return;
+  if (opensChest(false)) return;
   if (opens()) UseItemOneBox(Data().as<User_item>()->id);
   else if (!about.has("open") && !about.has("useType") && about["jump"] == "exp") OpenUI("HeroPet");
 }
 
 void BagItemInfoCell::ClickOneKeyUse() {
-  if (opensChest(100)) return;
+  if (opensChest(true)) return;
   if (opens()) UseItemOneKey(Data().as<User_item>()->id);
 }
 

@@ -26,7 +26,7 @@ class BagItemInfoCell : public UIDataController<Any> {
  private:
   Json uses() const;  // its properties, where it is a stack that can be used
   bool opens() const;
-  bool opensChest(int most);
+  bool opensChest(bool all);
   std::string code;
 };
 

@@ -169,7 +169,11 @@ void PausePanel::OnClickLayout() {
 }
 
 void PausePanel::OnClick_ReFight() {
-  if (battleManager()) battleManager()->ReStartBattle({this, &PausePanel::BattleClose});
+  const auto again = [this] {
+    if (battleManager()) battleManager()->ReStartBattle({this, &PausePanel::BattleClose});
+  };
+  // Nobody is told of a run that is broken off.
+  GameInfo::kind().as<FightStartEndless>() ? tip()->ViewAnswer(term("Hud/againFromFirst"), {this, again}) : again();
 }
 
 void PausePanel::BattleExit() {

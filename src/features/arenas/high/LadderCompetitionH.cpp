@@ -157,7 +157,7 @@ void LadderCompetitionH::showBoxes(const User_ladder_high& mine, const Base_ladd
   const int each = level.GameRewardTerm;
   const bool earned = !mine.gameReward.empty();
   obj_reward_item->set(level.GameRewardPic, level.GameReward);
-  obj_reward_item->showProgress(earned ? each : each > 0 ? mine.challengesNumber % each : 0, each, earned);
+  obj_reward_item->showProgress(earned ? each : each > 0 ? mine.gametimes % each : 0, each, earned);
   setText(obj_reward_item->txtInfo, format(term("Arena/takePart"), each));
 
   obj_reward_coin->set(level.WinRewardPic, level.WinReward);

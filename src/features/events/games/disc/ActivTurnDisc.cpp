@@ -180,7 +180,11 @@ void ActivTurnDisc::confirmPrice() {
 
 void ActivTurnDisc::onClickRefResh() {
   if (!userData || !isRefresh || !hasRubies(refreshPrice())) return;
-  api(this, "Plan.refreshBetting", plan(), [this](const Json&) { setText(txtTipSeverInfo, ""), burst(disc); });
+  const auto deal = [this] {
+    api(this, "Plan.refreshBetting", plan(), [this](const Json&) { setText(txtTipSeverInfo, ""), burst(disc); });
+  };
+  const int bets = userData->areaOld();
+  bets ? tip()->ViewAnswer(format(term("Games/discForsaken"), refreshPrice(), bets), {this, deal}) : deal();
 }
 
 // --- a spin
@@ -237,7 +241,7 @@ void ActivTurnDisc::resume() {
 
 void ActivTurnDisc::tick() {
   if (!object().active()) return;
-  if (time == -1) return setText(txtTime, "--:--:--");
+  if (time == -1 || (userData && userData->areaOld())) return setText(txtTime, "--:--:--");  // bets keep their disc
   const int now = Singleton::curServerTime();
   setText(txtTime, Language::Get(48079) + ": " + Func::dateFormat("xx:xx:xx", std::max(0, time - now)));
   if (time > now || !isRefresh || now - refreshTimeCurrTime < 60) return;

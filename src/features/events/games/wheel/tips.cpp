@@ -23,8 +23,10 @@ struct LuckyGameResult : Object {
 class TipLuckyGameAwardsController : public UIViewController<LuckyGameResult> {
  public:
   Ref<CellItemList> cells;
+  Ref<Text> txtCost;
 
   void UpdateUI() override {
+    setText(txtCost, cost() ? rubiesText(cost()) : "");
     std::vector<std::string> awards;
     for (const Ref<LuckyGameTipCellVo>& won : Data()->data) awards.push_back(won->award);
     awards.resize(std::min<size_t>(awards.size(), Data()->type ? 10 : 1));
@@ -40,13 +42,19 @@ class TipLuckyGameAwardsController : public UIViewController<LuckyGameResult> {
   void OnClickConfirm() {
     const Ref<LuckyGameController> wheel = LuckyGameController::Instance;
     const int type = Data() ? Data()->type : -1;
-    const int cost = type == 1 ? LuckyGameController::costTen : type == 0 ? LuckyGameController::costOne : 0;
-    if ((!wheel || wheel->freeCount < 1) && !hasRubies(cost)) return OnClickCanel();
+    if (!hasRubies(cost())) return OnClickCanel();
     if (Data() && Data()->OnClickAction) Data()->OnClickAction(type);
     else if (wheel) wheel->OnClickOnceAgain(type);
     OnClickCanel();
   }
   void OnClickCanel() { view->Close(); }
+
+ private:
+  int cost() const {
+    if (Data()->type) return LuckyGameController::costTen;
+    const Ref<LuckyGameController> wheel = LuckyGameController::Instance;
+    return wheel && wheel->freeCount > 0 ? 0 : LuckyGameController::costOne;
+  }
 };
 
 class TipLuckyGameExplainController : public UIViewController<Base_plan> {
@@ -76,7 +84,8 @@ void showWheelResult(const Json& reply) {
 
 DESCRIBE("LuckyGameTipCellVo", LuckyGameTipCellVo, void, award, type);
 DESCRIBE("LuckyGameResult", LuckyGameResult, void, type, data);
-DESCRIBE("zelq.ui.tip.TipLuckyGameAwardsController", TipLuckyGameAwardsController, ViewController, cells, OnClickCanel, OnClickConfirm);
+DESCRIBE("zelq.ui.tip.TipLuckyGameAwardsController", TipLuckyGameAwardsController, ViewController, cells, txtCost, OnClickCanel,
+         OnClickConfirm);
 DESCRIBE("zelq.ui.tip.TipLuckyGameExplainController", TipLuckyGameExplainController, ViewController, txt_info);
 
 }  // namespace events
