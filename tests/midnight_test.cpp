@@ -1,0 +1,75 @@
+// A popup pays what it says, also when midnight comes between the sight and the press.
+#include "tests/game.h"
+#include "ui/views/UIController.h"
+
+namespace {
+
+struct Popup {
+  std::vector<const char*> way;          // pages that open, and what he presses there
+  std::string view;                      // what has opened then
+  const char* lever = "";                // his evening, set before the last press
+  std::vector<const char*> golden = {};  // what he presses in it after midnight; without any it has closed by then
+  const char* pays = "";
+  int hour = 0;  // at which it happens
+};
+
+// Who carries a price or a count that his evening has made closes. Who reads the game's records stands, and tells the new day's.
+const std::vector<Popup> popups{
+    {.way = {"ExchangeTab", "ExchangeTab/commonShop/0"}, .view = "TipBuyExchange", .hour = 12},  // the market's goods change
+    {{"GoldPointing", "GoldPointing/btnFive"}, "TipDialog", "user.vip = 8, user.goldenNum = 8"},
+    {{"Main/toMarch", "SelectCopy/selectChaptercell", "SelectCopy/chapterView/tabView/1", "SelectCopy/currMapObj/land/7",
+      "SelectCopy/readyFv2/sweepPanel/btnStatus", "SelectCopy/readyFv2/sweepPanel/btnSweepMax", "RaidsV2/btnReset"},
+     "TipResetFight"},
+    {{"ExchangeTab", "ExchangeTab/commonShop/0"}, "TipBuyExchange"},
+    {{"Exchange", "Exchange/section.0/gift.3/btnBuy"}, "TipShopShow"},
+    {{"ManorEquipShop", "ManorEquipShop/content/payList/btnBuy"}, "TipEquipShopShow"},
+    {{"SkillPages 1003", "SkillPages/place/HeroSkillController/skillAdd"},
+     "TipBuySkillDialog",
+     "user.vip = 5, user.skillCount = 0, user.buySkillTime = 9",
+     {"btnBuy"},
+     "spar −15"},
+    {{"TowerEquip", "TowerEquip/btnAddNum"},
+     "TipCostGet",
+     "user_equip_tower_num.buy_num = rights.equip_tower_buy",
+     {"btnOpenBuy", "btnConfirm"},
+     "spar −20"},
+    {{"FirstRecharge"},
+     "FirstRecharge",
+     R"(user_offers.firstDay = today, user_offers.firstTaken = "1", user.first_charge_statue = "2,0,0")",
+     {"btn_get"},
+     "pf_1005 +10"},
+    {{"Main/toGuild", "GuildNotice/ways.0"}, "GuildSign", "own = guild_members[me], own.signTime = now", {"ways.0/btn"}, "consCoin +"},
+    {{"Social 4", "SocialFlowerRecord/tabController/0", "SocialFlowerRecord/tbView/0/btnGive"},
+     "SocialSendFlower",
+     "user_social.send_flower = 5",
+     {"btnGive"},
+     "social +5"},
+};
+
+}  // namespace
+
+TEST_CASE("a popup that stood over midnight pays what it says") {
+  Game game({.level = 60, .veteran = true});
+  const auto play = [&](const std::string& line) { return game.play(line); };
+  const auto press = [&](const std::string& path) { play("wait " + path), play("step .7"), play("click " + path); };
+  play("server set user.oldLv = user.lv");
+  for (const Popup& popup : popups) {
+    INFO(popup.view, " by ", popup.way.back());
+    const std::string hour = std::to_string(3600 * popup.hour);
+    play("server time +" + play("server get (dayBegins(dayOf(now) + 1) - now + " + hour + ") % 86400 - 120"));
+    play("step 1");
+    for (const std::string step : popup.way) {
+      if (step == popup.way.back() && popup.lever[0]) play("step 1"), play(std::string("server set ") + popup.lever);
+      step.find('/') == std::string::npos ? void(play("open " + step)) : press(step);
+    }
+    play("wait " + popup.view);
+    play("pass 240");
+    play("step 1.5");
+    CHECK(play("shown " + popup.view) == (popup.golden.empty() ? "false" : "true"));
+    play("server balance");
+    for (const char* button : popup.golden) press(popup.view + "/" + button);
+    play("step 1");
+    CHECK_MESSAGE(play("server balance").find(popup.pays) != std::string::npos, popup.pays);
+    while (topView()) play("back"), play("step .7");
+  }
+}
