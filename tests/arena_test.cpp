@@ -84,7 +84,7 @@ TEST_CASE("the super sport holds points until the promotion is won, pays each aw
   CHECK(player.ask("SuperSport.endFight", {{"win", 1}})["sSportEndFight"]["pointC"] == 35);  // the match had begun
 }
 
-TEST_CASE("bouts by the clock stay within the day's attempts, and protection saves a level once") {
+TEST_CASE("bouts by the clock stay within the day's attempts, and protection saves a metal once") {
   Contestant player;
   player.ask("LadderHigh.open");
   player.ask("LadderHigh.open");
@@ -93,16 +93,28 @@ TEST_CASE("bouts by the clock stay within the day's attempts, and protection sav
   player.ask("LadderHigh.open");
   CHECK(battleNotes(highLadder()->UserLadderHigh->battlelog).size() == 6);
   CHECK(!player.ask("LadderHigh.getReward", {{"type", 2}}).has("addWards"));
+  player.world.command("set user.spar = 1000");
+  for (int bought = 0; bought < 4; ++bought) {  // the box comes with each third bout, bought ones or not
+    CHECK(player.ask("LadderHigh.getReward", {{"type", 0}}).has("addWards") == (bought % 3 == 0));
+    player.world.command("set own = high_places[me], own.challengesNumber = own.challengesNumber - 1");
+    player.ask("LadderHigh.battleBegin");
+  }
 
   player.ask("Matching.open");
-  player.world.command("call Match.score with spot = match_places[me], points = 305");
-  player.world.command("set own = match_places[me], own.IsProtect = 1");
-  for (const int level : {4, 3}) {
-    player.world.command(
-        "call Match.lost with own = match_places[me], held = {lossCutCount = 14, realCount = 300, lossReward = \"gold:1\"}");
+  player.world.command("call Match.score with spot = match_places[me], points = 290");
+  player.world.command("set own = match_places[me], own.IsProtect = 0, own.consVictory = 0");
+  for (const char* held : {"{lvId = 3, winGetCount = 30, winReward = \"gold:1\"}", "{lvId = 4, winGetCount = 90, winReward = \"gold:1\"}"})
+    player.world.command(std::string("call Match.won with own = match_places[me], held = ") + held);
+  const auto levelAfterLosing = [&](int level) {
+    const std::string terms = format("lvId = {0}, lossCutCount = 14, realCount = {1}, lossReward = \"gold:1\"", level, level * 100 - 100);
+    player.world.command(format("set own = match_places[me], own.showScore = {0}", level * 100 - 95));
+    player.world.command("call Match.lost with own = match_places[me], held = {" + terms + "}");
     player.ask("Matching.open");
-    CHECK(matching()->user_Matching->matchLv == level);
-  }
+    return matching()->user_Matching->matchLv;
+  };
+  CHECK(levelAfterLosing(5) == 4);  // from Bronze 2: he stays in his metal, and so does his protection
+  CHECK(levelAfterLosing(4) == 4);
+  CHECK(levelAfterLosing(4) == 3);
   matching()->Load({{"consVictory", 4}});
   CHECK(matching()->GetBaseMatchingConsVitory().size() == 2);
   DataPort::Reset();

@@ -51,6 +51,17 @@ TEST_CASE("further attempts that he has bought and not used are his over the nig
   }
 }
 
+TEST_CASE("midnight deals a new disc while no bet stands on the old one") {
+  Player player({.level = 30});
+  for (const char* bets : {"", "0,1,5"}) {
+    player.lever(format("set user_plan_betting.area = \"{0}\"", bets));
+    const std::string disc = player.world.command("get user_plan_betting.award");
+    player.pass(1);
+    CHECK((player.world.command("get user_plan_betting.award") == disc) == !std::string_view(bets).empty());
+    CHECK(Json::parse(player.world.command("get user_plan_betting.area")) == bets);
+  }
+}
+
 TEST_CASE("what a higher VIP level brings each day more than the former, he has at once, and only once") {
   Player player({.level = 60, .veteran = true});
   player.lever("call EquipTower.init");

@@ -1,4 +1,5 @@
 // What the world allows whom in a guild, and what the game makes of what it tells.
+#include "data/columns.h"
 #include "data/player/UserPort.h"
 #include "features/guild/Port_GuildFight.h"
 #include "tests/game.h"
@@ -103,6 +104,15 @@ TEST_CASE("both wound one boss, no deeper than he has life, and each box opens o
   CHECK(as<int>(two.member.ask("GuildBoss.fightEnd", {{"hp", 100}})["countHurt"]) >= 100);  // it had begun
   CHECK(two.master.ask("Mail.MyMails").dump().find("consCoin:500") != std::string::npos);
   CHECK(takeErrors().empty());
+}
+
+TEST_CASE("who is forestalled at a boss has the prize of his share, not that of the felling") {
+  Fellows two;
+  two.master.ask("GuildBoss.fightStart"), two.member.ask("GuildBoss.fightStart");
+  const Json felled = two.member.ask("GuildBoss.fightEnd", {{"hp", 9000000}}), late = two.master.ask("GuildBoss.fightEnd", {{"hp", 90000}});
+  const auto gold = [](const Json& reply) { return as<int>(Json(pieceOf(pieceOf(reply["addWards"].text(), 0), 1, ':'))); };
+  CHECK(late["countHurt"] == 0);
+  CHECK((gold(late) > 0 && gold(late) < gold(felled)));
 }
 
 TEST_CASE("what the game says each reads in his own language, whoever has played last") {
