@@ -123,7 +123,9 @@ TEST_CASE_FIXTURE(TwoLords, "only who was asked can accept, and only while both 
 
 TEST_CASE_FIXTURE(TwoLords, "a gift is sent once a day, and taken once by whom it is for") {
   const Json toBob{{"fids", uid(*bob) + "," + uid(*bob)}};
-  CHECK(refuses(ann->ask("Social.giveAction", toBob)));
+  const std::string noFriend = ann->ask("Social.giveAction", toBob)["user_tip"].text();
+  CHECK(noFriend.find("isn't your friend") != std::string::npos);
+  CHECK(ann->ask("Social.sendHeart", {{"fid", uid(*bob)}})["user_tip"] == noFriend);
   befriend();
   CHECK(ann->ask("Social.giveAction", toBob)["addWards"] == "action:1");
   CHECK(refuses(ann->ask("Social.giveAction", toBob)));
@@ -163,6 +165,11 @@ TEST_CASE_FIXTURE(TwoLords, "what a blocked player says to the world isn't told,
   CHECK(lever(uid(*bob), "get count(chat_whispers)") == "1");
   bob->ask("Social.addBlack", {{"fid", uid(*ann)}});
   CHECK(lastLine().find("knock knock") == std::string::npos);
+  lever(uid(*ann), "call Guild.found with title = \"Criers\"");
+  bob->messages.clear();
+  CHECK(!refuses(ann->ask("Guild.inviteOther", {{"msg", "Join us"}})));
+  bob->ask("Chat.getWorldChat");
+  CHECK(std::ranges::none_of(bob->messages, [](const Json& push) { return push["1"]["msg"] == "Join us"; }));
 }
 
 TEST_CASE_FIXTURE(TwoLords, "one rose a day is free, the others are paid, and all hear of 999") {
