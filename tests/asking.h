@@ -30,3 +30,9 @@ class Asking {
     return said;
   }
 };
+
+// "Mail.GetPrize {id = 3}" as a line of rules: it happens, and is refused as his own request would be.
+inline std::string asLever(const std::string& request) {
+  const size_t name = request.find(' ');
+  return "call " + request.substr(0, name) + (name == std::string::npos ? "" : " with ask =" + request.substr(name));
+}

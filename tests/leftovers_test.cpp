@@ -1,4 +1,5 @@
 // Days, weeks, rounds and months end while he is away. What stood ready for him then still does, or lies in a letter, and comes only once.
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -69,9 +70,12 @@ const Ready ready[] = {
      "SuperSport.getMisAwards {mid = #}"},
     {"Tower", {}, "", "Tower.GetAward"},
     {"Social", {"set user_social.rankid = 1, user_social.isGet = not 1"}, "", "Social.GetAward"},
-    {"Mission", {"set user.lively = 999"}, "base_mission_daily", "Mission.GetMissionDailyAward {mid = #}"},
+    {"Mission", {"set user.lively = 999, daily = user_mission_daily[3], daily.status = 1"}, "", "Mission.GetMissionDailyAward {mid = 3}"},
     {"Mission", {}, "base_mission_lively", "Mission.GetLivelyAward {sort = #}"},
 };
+
+// These events pay as something is done, and nothing waits.
+const char* const paidAtOnce = "has(\"fight,questions\", event_plans[event_goals[#].plan].kind) or not event_goals[#].need";
 
 // Other dots: what they call him to waits as long as he likes, or is there for whoever comes on that day.
 const std::set<std::string> unhurried{"Artifact",       "Beasts",        "Biography", "Copy",     "Dart",   "Endless",
@@ -79,49 +83,84 @@ const std::set<std::string> unhurried{"Artifact",       "Beasts",        "Biogra
                                       "Meals",          "Pet",           "Portraits", "Ranking",  "Relics", "RollCall",
                                       "SideStory",      "Siege",         "Supplies",  "Treasure", "Vip",    "WorldBoss"};
 
+// What grows day by day, or waits in a letter: how much it has come to after each time away.
+struct Growing {
+  std::vector<const char*> begun;  // levers
+  const char* request;
+  const char* code;
+  std::vector<int> owed;
+};
+const std::vector<int> timesAway{1, 3, 8, 31};  // days
+const Growing growing[] = {
+    {{"add user_mail with id = 900, prizes = \"i_1204:7\", days = 3, expirationTime = now + 3 * 86400"},
+     "Mail.GetPrize {id = 900}",
+     "i_1204",
+     {7, 7, 7, 7}},
+    {{"call Recharge.deliver with ware = products[11]", "call Recharge.GetCardAwards with ask = {type = 0}"},
+     "Recharge.GetCardAwards {type = 0}",
+     "i_1045",
+     {5, 15, 40, 145}},
+    {{"call Recharge.deliver with ware = products[12]", "call Recharge.GetCardAwards with ask = {type = 1}"},
+     "Recharge.GetCardAwards {type = 1}",
+     "i_1205",
+     {1, 3, 8, 31}},
+    {{"give spar:200", "call Activity_bank.Desposit with ask = {type = 1, addSpar = 200}"},
+     "Activity_bank.GetAward {type = 1, day = 6}",
+     "spar",
+     {0, 0, 220, 220}},
+};
+
 struct Player {
-  Guest guest{{.level = 60, .veteran = true}};
+  Guest guest;
+
+  explicit Player(const WorldOptions& options = {.level = 60, .veteran = true}) : guest(options) {}
 
   std::string pull(const std::string& lever) { return guest.world.command(lever); }
-  Json get(const std::string& what) { return Json::parse(pull("get " + what)); }
-
-  static std::string filled(std::string request, const std::string& id) {
-    for (size_t at; (at = request.find('#')) != std::string::npos;) request.replace(at, 1, id);
-    return request;
+  void away(int days) {
+    pull(format("time +{0}", days * 86400));
+    guest.ask("Mail.MyMails");
   }
-  static void add(Gains& all, const std::string& answer) {
-    if (answer.starts_with("refused") || answer == "nothing") return;
-    for (const std::string& change : splitBy(answer, ", "))
-      if (const size_t at = change.find(" +"); at != std::string::npos && !change.starts_with("lively"))
-        all[change.substr(0, at)] += as<int64_t>(Json(change.substr(at + 2)));
-  }
-  static std::vector<std::string> splitBy(std::string text, const std::string& mark) {
-    std::vector<std::string> all;
-    for (size_t at; (at = text.find(mark)) != std::string::npos; text = text.substr(at + mark.size())) all.push_back(text.substr(0, at));
-    all.push_back(text);
+  // What the request would bring him, but for the points of the day.
+  Gains gains(const std::string& request) {
+    const std::string said = pull("try " + request);
+    Gains all;
+    if (!said.starts_with("refused"))
+      for (const std::string& change : splitAll(said, ", "))
+        if (const size_t at = change.find(" +"); at != std::string::npos && !change.starts_with("lively"))
+          all[change.substr(0, at)] = as<int64_t>(Json(change.substr(at + 2)));
     return all;
   }
-  // All that waits for him now.
+  Gains leftovers() {
+    pull("delete user_mail where content != text(\"Leftovers/letter\", user.name)");
+    return gains("Mail.OneKeyGetAll");
+  }
+  // What stands ready: from each request that pays something.
   Gains claims(bool all) {
     Gains sum;
     for (const Ready& each : ready) {
       Gains own;
-      std::vector<std::string> ids{""};
-      if (*each.table) {
-        ids.clear();
-        for (const Json& row : get(each.table).items())
-          if (pull("get when(" + filled(each.which, row["id"].text()) + ", 1, 0)") == "1") ids.push_back(row["id"].text());
-      }
-      for (const std::string& id : ids) {
-        const std::string request = filled(each.request, id);
-        const std::string said = pull("try " + request);
-        MESSAGE(request, " -> ", said);
-        add(own, said);
-      }
+      for (const std::string& request : requests(each))
+        for (const auto& [what, count] : gains(request)) own[what] += count;
       if (all) CHECK_MESSAGE(!own.empty(), each.request);
       for (const auto& [what, count] : own) sum[what] += count;
     }
     return sum;
+  }
+  std::vector<std::string> requests(const Ready& each) {
+    if (!*each.table) return {each.request};
+    std::vector<std::string> all;
+    for (const std::string& id : rows(each.table, each.which)) all.push_back(filled(each.request, id));
+    return all;
+  }
+  std::vector<std::string> rows(const std::string& table, const std::string& which) {
+    std::vector<std::string> ids;
+    for (const Json& row : Json::parse(pull("get " + table)).items())
+      if (const std::string id = row["id"].text(); pull("get when(" + filled(which, id) + ", 1, 0)") == "1") ids.push_back(id);
+    return ids;
+  }
+  static std::string filled(std::string text, const std::string& id) {
+    for (size_t at; (at = text.find('#')) != std::string::npos;) text.replace(at, 1, id);
+    return text;
   }
 };
 
@@ -137,26 +176,44 @@ TEST_CASE("whatever has a red dot is asked whether it can be lost") {
   }
 }
 
+TEST_CASE("each goal of an event is one that is asked for here") {
+  Player player;
+  size_t goals = player.rows("event_goals", paidAtOnce).size();
+  for (const Ready& each : ready)
+    if (std::string_view(each.table) == "event_goals") goals += player.rows(each.table, each.which).size();
+  CHECK(goals == player.rows("event_goals", "1").size());
+}
+
 TEST_CASE("what stands ready outlives each new day, week, round and month, and comes once") {
   for (const int days : {1, 3, 8}) {
     CAPTURE(days);
     Player player;
     for (const Ready& each : ready)
       for (const char* lever : each.earned) CHECK_MESSAGE(player.pull(lever) == "ok", lever);
-    for (const Json& daily : player.get("base_mission_daily").items())
-      player.pull(format("set daily = user_mission_daily[{0}], daily.status = 1", daily["id"].text()));
     const Gains before = player.claims(true);
-
-    player.pull(format("time +{0}", days * 86400));
-    player.guest.ask("OnApp.onAppHold");
-    player.pull("delete user_mail where title != text(\"Leftovers/title\")");
-    MESSAGE(player.pull("get user_mail"));
-    Gains letters, after = player.claims(false);
-    player.add(letters, player.pull("try Mail.OneKeyGetAll"));
+    player.away(days);
+    Gains after = player.claims(false), letters = player.leftovers();
     for (const auto& [what, count] : before) {
       CAPTURE(what);
       CHECK(letters[what] + after[what] >= count);
       CHECK(letters[what] <= count);
+    }
+  }
+}
+
+TEST_CASE("what he has paid for goes on while he is away, and a letter waits until he has seen it") {
+  for (size_t i = 0; i < timesAway.size(); ++i) {
+    CAPTURE(timesAway[i]);
+    Player player({.level = 5});
+    for (const Growing& each : growing)
+      for (const char* lever : each.begun) CHECK_MESSAGE(player.pull(lever) == "ok", lever);
+    player.away(timesAway[i]);
+    for (const Growing& each : growing) {
+      INFO(each.request);
+      const int64_t paid = player.gains(each.request)[each.code];
+      CHECK((paid ? paid : player.leftovers()[each.code]) == each.owed[i]);
+      if (paid) CHECK(player.pull(asLever(each.request)) == "ok");
+      CHECK(player.gains(each.request)[each.code] == 0);
     }
   }
 }

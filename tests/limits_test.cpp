@@ -249,11 +249,6 @@ const std::vector<Limit> limits{
      {"set mine = guild_members[me], mine.exitTime = 0"}},
 };
 
-std::string asLever(const std::string& request) {
-  const size_t name = request.find(' ');
-  return "call " + request.substr(0, name) + (name == std::string::npos ? "" : " with ask =" + request.substr(name));
-}
-
 }  // namespace
 
 TEST_CASE("what has a limit is granted up to it, and not once more") {

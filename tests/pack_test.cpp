@@ -116,6 +116,8 @@ TEST_CASE("what doesn't fit together is refused with file and line") {
       {"world/letters.csv", "id,prizes\n1,i_5:2\n", "world/letters.csv:2: prizes: the award i_5:2 names nothing in base_item"},
       {"world/rules/a.yaml", "Gate.open:\n  - reply ok = 1\n  - require ask.lv > 5 else \"World/young\"\n",
        "world/rules/a.yaml:3: there is no text World/young"},
+      {"world/ad_models.csv", "id,name,awards\n1,map,\n2,shop,rubies\n",
+       "world/ad_models.csv:2: the film map brings nothing: no award, and no rule does anything for it"},
       {"tables/base_item.csv", "id,name\n1,a\n1,b\n", "tables/base_item.csv:3: the id 1 stands here twice"},
       {"tables/base_item.csv", "id,price\n#int,#int\n1,a\n", "tables/base_item.csv:3: price: \"a\" is no whole number"},
       {"tables/base_item.csv", "id,info\n#int,#term\n1,77\n", "tables/base_item.csv:3: info: there is no text 77"},

@@ -191,6 +191,20 @@ void Content::checkRecords() {
   }
 }
 
+// Who has seen a film to its end gets what its row names, or what a rule does for it.
+void Content::checkFilms() {
+  std::string said;
+  for (const std::string& file : files("world/rules", ".yaml")) said += readFile(options.content + "/" + file);
+  for (const std::string& file : files("world", "ad_models.csv")) {
+    const Csv films = csv(file);
+    for (const Csv::Row& film : films.rows) {
+      const std::string& name = film.cells[size_t(films.column("name"))];
+      if (film.cells[size_t(films.column("awards"))].empty() && said.find("model.name == \"" + name + "\"") == std::string::npos)
+        wrong(file, film.line, "the film " + name + " brings nothing: no award, and no rule does anything for it");
+    }
+  }
+}
+
 // The server's own tables and rules aren't packed, but they speak of the same things: awards, and texts as "World/refused".
 void Content::checkWorld() {
   const auto checkText = [&](const std::string& file, int line, const std::string& word) {
@@ -199,6 +213,7 @@ void Content::checkWorld() {
     if (parts.size() == 2 && std::ranges::all_of(parts, plain) && !texts.contains(word)) wrong(file, line, "there is no text " + word);
   };
   checkRecords();
+  checkFilms();
   for (const std::string& file : files("world", ".csv")) {
     const Csv csv = this->csv(file);
     for (const Csv::Row& row : csv.rows)

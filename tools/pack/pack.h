@@ -94,6 +94,7 @@ struct Content {
   void keepLedger();  // of what is taken and given: tables/goods.yaml. It becomes the table base_getway_goods
   void checkWorld();
   void checkRecords();  // no two features have one name for a table
+  void checkFilms();
   void checkReaders();  // each column has one
   void checkLiterals();
   void checkDots(std::string said);  // by the code, in quotes
