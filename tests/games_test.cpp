@@ -144,6 +144,20 @@ TEST_CASE("a day of the bank pays for what lay there on it") {
   takeErrors();
 }
 
+TEST_CASE("a week's deposit that is paid out in the next round makes room for another") {
+  Guest guest;
+  guest.world.command("set user.spar = 400");
+  const auto deposits = [&] {
+    guest.ask("Activity_bank.Desposit", {{"type", 1}, {"addSpar", "200"}});
+    return guest.world.command("get user_activity_bank.deposit");
+  };
+  CHECK(deposits() == "200");
+  guest.world.command("time +1209600");
+  for (int day = 0; day < 7; ++day) guest.ask("Activity_bank.GetAward", {{"type", 1}, {"day", day}});
+  CHECK(guest.world.command("get user_activity_bank.deposit") == "0");
+  CHECK(deposits() == "200");
+}
+
 TEST_CASE("a new fortnight buys back the finds of the eggs and opens the trades again") {
   Guest guest;
   guest.world.command("give ei_3:2,i_3150:3");
