@@ -55,6 +55,10 @@ const Ready ready[] = {
      {"call GuildStatue.open", "set guild = guilds[user.gid], guild.statueFill = join(statue_parts, \"full\")"},
      "statue_parts",
      "GuildStatue.getAwards {type = #}"},
+    {"Guild",
+     {"set guild = guilds[user.gid], guild.signNum = 99", "set mine = guild_members[me], mine.signAward = \"1,1,0\""},
+     "",
+     "Guild.AddAward {index = 2}"},
     {"Sign", {"set user_sign.statusMonth = join(range(1, 28)), user_sign.addUpStatus = \"1,1,1,0\""}, "", "Sign.GetAddupAward {index = 3}"},
     {"Carnival",
      {"set user.createtime = now - 7 * 86400, user.spartotal = 99999, user_offers.bells = 99",
@@ -78,10 +82,10 @@ const Ready ready[] = {
 const char* const paidAtOnce = "has(\"fight,questions\", event_plans[event_goals[#].plan].kind) or not event_goals[#].need";
 
 // Other dots: what they call him to waits as long as he likes, or is there for whoever comes on that day.
-const std::set<std::string> unhurried{"Artifact",       "Beasts",        "Biography", "Copy",     "Dart",   "Endless",
-                                      "ExperienceHunt", "ExperienceOre", "Guild",     "Homeland", "Ladder", "Mall",
-                                      "Meals",          "Pet",           "Portraits", "Ranking",  "Relics", "RollCall",
-                                      "SideStory",      "Siege",         "Supplies",  "Treasure", "Vip",    "WorldBoss"};
+const std::set<std::string> unhurried{"Artifact",      "Beasts",   "Biography", "Copy",      "Dart",  "Endless",  "ExperienceHunt",
+                                      "ExperienceOre", "Homeland", "Ladder",    "Mall",      "Meals", "Pet",      "Portraits",
+                                      "Ranking",       "Relics",   "RollCall",  "SideStory", "Siege", "Supplies", "Treasure",
+                                      "Vip",           "WorldBoss"};
 
 // What grows day by day, or waits in a letter: how much it has come to after each time away.
 struct Growing {
@@ -185,7 +189,7 @@ TEST_CASE("each goal of an event is one that is asked for here") {
 }
 
 TEST_CASE("what stands ready outlives each new day, week, round and month, and comes once") {
-  for (const int days : {1, 3, 8}) {
+  for (const int days : timesAway) {
     CAPTURE(days);
     Player player;
     for (const Ready& each : ready)
