@@ -181,8 +181,8 @@ TEST_CASE("over a caravan others read the power of its guards as its owner's gam
 TEST_CASE("the hunt keeps wounds, opens a chapter after the one before, and remembers that beyond a reset") {
   Adventurer he;
   he.ask("ExperienceHunt.init");
-  const auto fight = [&](int win) {
-    const Json stage{{"ehid", hunt()->GetUserByPass()->ehid}, {"win", win}};
+  const auto fight = [&](int win, const char* run = "", const char* statistics = "") {
+    const Json stage{{"ehid", hunt()->GetUserByPass()->ehid}, {"win", win}, {"gameRunInfo", run}, {"battleStatsInfo", statistics}};
     he.ask("ExperienceHunt.startFight", stage);
     he.ask("ExperienceHunt.endFight", stage);
   };
@@ -190,8 +190,17 @@ TEST_CASE("the hunt keeps wounds, opens a chapter after the one before, and reme
     he.world.command("call ExperienceHunt.tend with life = \"" + percent + "|100\"");
   };
   const Base_experience_hunt& second = *Base_experience_hunt::table.find(201);
-  fight(0);
-  CHECK(hunt()->GetUserByPass()->OpponentDic().begin()->second.hpPercent < 100);
+  const auto theirs = [] { return hunt()->GetUserByPass()->OpponentDic().begin()->second.hpPercent; };
+  const auto ours = [&] { return he.world.command("get user_pet[1001].hunt_blood"); };
+  fight(0, R"(#{"rolesStart":[{"petID":5,"hp":1000},{"petID":1001,"hp":90}],"rolesEnd":[{"petID":5,"hp":600},{"petID":1001,"hp":90}]})",
+        R"(#[{"组":0,"输出":[{"普攻伤害":0,"技能伤害":0},{"普攻伤害":20000,"技能伤害":5000}]}])");
+  CHECK(ours() == R"("60|100")");  // he gave up with as much of his car
+  const float struck = theirs();
+  CHECK(struck < 95);
+  CHECK(struck > 30);
+  fight(0, R"(#{"rolesStart":[{"petID":5,"hp":600}],"rolesEnd":[]})", R"(#[{"组":0,"输出":[]}])");
+  CHECK(ours() == R"("0|100")");
+  CHECK(theirs() == struck);
   CHECK(he.refused("ExperienceHunt.getAwards", {{"ehid", 101}}));
   CHECK(he.refused("ExperienceHunt.openChapter", {{"chapter", 2}}));
   CHECK(hunt()->isChapterLocked(second));

@@ -30,8 +30,10 @@ enum Way { stars, bonds, book, rolls, mastery, artifacts, beasts };  // in the o
 
 class PowerScale {
  public:
-  PowerScale(Realm& realm, int uid) : realm(realm), all(realm.players.contains(uid) ? realm.players.at(uid).all : Json()) {
-    weights = constant("propertyCoefficient3"), counted = constant("heroGrowthCounts");
+  // onlyLife: it weighs nothing but their life, and so tells how much they have.
+  PowerScale(Realm& realm, int uid, bool onlyLife = false)
+      : realm(realm), all(realm.players.contains(uid) ? realm.players.at(uid).all : Json()) {
+    weights = onlyLife ? std::vector{1.} : constant("propertyCoefficient3"), counted = constant("heroGrowthCounts");
     weights.resize(std::size(weighedStats));
     common = ofMounts() + ofDresses() + ofBook() + ofBeasts();
   }
@@ -40,8 +42,8 @@ class PowerScale {
     if (numberIn(hero["lv"]) < 1) return 0;
     const Json kind = realm.chronicle.row("base_pet", hero["pid"]);
     const bool leads = numberIn(kind["lead"]) == 1;
-    return common + ofGrowth(hero, kind) + ofSkills(hero, kind) + ofGear(hero, leads) + ofFostering(hero) + ofBonds(kind) + ofArtifacts(leads) +
-           (leads ? 0 : ofStats(first("base_power_award", "lv", all["user"]["fightlv"])["award"]));
+    return common + ofGrowth(hero, kind) + ofSkills(hero, kind) + ofGear(hero, leads) + ofFostering(hero) + ofBonds(kind) +
+           ofArtifacts(leads) + (leads ? 0 : ofStats(first("base_power_award", "lv", all["user"]["fightlv"])["award"]));
   }
 
   double ofHeroes(bool onlyCrew) const {
@@ -70,7 +72,7 @@ class PowerScale {
     return found.empty() ? Json() : found[0];
   }
 
-  double weighed(const Json& values, const char* WeighedStat::* name) const {
+  double weighed(const Json& values, const char* WeighedStat::*name) const {
     double sum = 0;
     for (size_t i = 0; i < weights.size(); ++i) sum += weights[i] * numberIn(values[weighedStats[i].*name]);
     return sum;
@@ -96,7 +98,8 @@ class PowerScale {
   double ofSkills(const Json& hero, const Json& kind) const {
     const auto listed = [](const std::string& text) { return split(text.substr(text.find(':') + 1)); };
     const std::string written = hero["skillnormal"].text();
-    const std::vector<std::string> levels = listed(written.substr(0, written.find_first_of("#|"))), ids = listed(kind["skillProperty"].text());
+    const std::vector<std::string> levels = listed(written.substr(0, written.find_first_of("#|"))),
+                                   ids = listed(kind["skillProperty"].text());
     double sum = 0;
     for (size_t i = 0; i < std::min(levels.size(), ids.size()); ++i)
       if (numberIn(realm.chronicle.row("base_skill", ids[i])["type"]) != 0) sum += numberIn(levels[i]);
@@ -184,7 +187,8 @@ class PowerScale {
       const Json kind = level > 0 ? realm.chronicle.row("base_ride", mount["rid"]) : Json();
       power += ofStats(kind["collectProperty"]);
       if (numberIn(mount["equip"]) > 0)
-        power += ofStats(kind["property"]) + ofStats(kind["propertyUp"]) * (level - 1) + ofStats(kind["propertyGradeUp"]) * numberIn(mount["starAdd"]);
+        power += ofStats(kind["property"]) + ofStats(kind["propertyUp"]) * (level - 1) +
+                 ofStats(kind["propertyGradeUp"]) * numberIn(mount["starAdd"]);
     }
     return power;
   }
@@ -204,7 +208,8 @@ class PowerScale {
     for (const Json& dress : all["user_dress"].items()) {
       const Json kind = realm.chronicle.row("base_dress", dress["did"]);
       if (isTrue(dress["isequip"]) && !std::exchange(wears, true)) power += ofStats(kind["property"]);
-      if (isTrue(dress["isgain"]) && numberIn(kind["expirydays"]) == -1 && alike(kind["sex"], leader["sex"])) power += ofStats(kind["collectProperty"]);
+      if (isTrue(dress["isgain"]) && numberIn(kind["expirydays"]) == -1 && alike(kind["sex"], leader["sex"]))
+        power += ofStats(kind["collectProperty"]);
     }
     return power;
   }
@@ -226,8 +231,7 @@ class PowerScale {
   double ofArtifacts(bool leads) const {
     if (!counts(artifacts)) return 0;
     double power = 0;
-    for (const Json& mine : all["user_artifact"].items())
-      power += ofPoints(mine, leads) + ofSoul(mine, leads) + ofStars(mine, leads);
+    for (const Json& mine : all["user_artifact"].items()) power += ofPoints(mine, leads) + ofSoul(mine, leads) + ofStars(mine, leads);
     return power;
   }
 
@@ -262,7 +266,8 @@ class PowerScale {
     const auto lit = std::ranges::count(states, "2");
     double power = 0;
     for (const Json& star : rows("base_artifact_star_upgrade", "aid", mine["aid"]))
-      if (numberIn(star["lv"]) < grade || (numberIn(star["lv"]) == grade && numberIn(star["sort"]) <= double(lit))) power += ofStats(star[column]);
+      if (numberIn(star["lv"]) < grade || (numberIn(star["lv"]) == grade && numberIn(star["sort"]) <= double(lit)))
+        power += ofStats(star[column]);
     for (const Json& step : realm.chronicle.table("base_artifact_upgrade")->items())
       if (numberIn(step["lv"]) <= grade) power += ofStats(step[column]);
     return power;
@@ -279,7 +284,9 @@ Json playersPower(Turn& turn, Given given) {
   return int(PowerScale(turn.realm, int(numberIn(given[0]))).ofHeroes(given.size() < 2 || !isTrue(given[1])));
 }
 Json herosPower(Turn& turn, Given given) { return int(PowerScale(turn.realm, as<int>(given[0]["uid"])).ofHero(given[0])); }
-const Function powers[] = {{"powerOf", 1, playersPower}, {"heroPower", 1, herosPower}};
+// lifeOf(uid): of those on his car
+Json playersLife(Turn& turn, Given given) { return int(PowerScale(turn.realm, as<int>(given[0]), true).ofHeroes(true)); }
+const Function powers[] = {{"powerOf", 1, playersPower}, {"heroPower", 1, herosPower}, {"lifeOf", 1, playersLife}};
 
 }  // namespace
 }  // namespace world

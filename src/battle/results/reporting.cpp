@@ -22,7 +22,8 @@ FightAwards::FightAwards(const Json& reply) : first(as<std::string>(reply["award
 AwardEntries FightAwards::drops() const {
   const AwardEntries rest = reporting::withoutExperience(all);
   const FightResultWinType result = GameInfo::descriptor().winResultVo;
-  return result == FightResultWinType::Common || result == FightResultWinType::Santa ? ::drops().Aawards(rest) : rest;
+  const bool hasBoxes = result == FightResultWinType::Common || result == FightResultWinType::Santa;
+  return hasBoxes && GameInfo::hasWon() ? ::drops().Aawards(rest) : rest;
 }
 
 PlayerBefore PlayerBefore::now() {

@@ -21,7 +21,7 @@ struct FightAwards {
   std::string first, extra;  // for the first clearing, and beyond the usual
   AwardEntries all;
   int expRole = 0, expPet = 0;
-  AwardEntries drops() const;  // without experience; in the story and in biographies with what their boxes held
+  AwardEntries drops() const;  // without experience; after a victory in the story or a biography with what its boxes held
 };
 
 // The player, before the reply.

@@ -3,6 +3,7 @@
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
 #include "features/events/DiscountShop.h"
+#include "net/refusal.h"
 #include "ui/popups/pieces.h"
 
 namespace events {
@@ -69,6 +70,7 @@ class ActivityLoginSale : public Component {
     UpDataUI();
   }
   void CB_TipAnswerBuy() {
+    const OrElse lookAnew{this, [this] { SetData(basePlan); }};
     api(this, "PlanGoodsPriceFall.getAward", {{"pid", basePlan->id}}, [this](const Json& reply) {
       showGained(reply);
       if (reply.has("planGPFOpen")) fill(*data, reply["planGPFOpen"]);

@@ -16,13 +16,6 @@ struct RankData : Object {
   std::string memberRank, guildRank, guildHurt;
 };
 
-bool mayFight(bool tell) {
-  constexpr int countingFrom = 85500;  // the day's last quarter of an hour
-  const DateTime now = Func::GetTime(Singleton::curServerTime());
-  if (now.hour * 3600 + now.minute * 60 + now.second >= countingFrom) return unmet(tell, 23058);
-  return attemptsLeft() > 0 || unmet(tell, 23078);
-}
-
 class GuildBossHurtCell : public UIDataController<User_guild_boss> {
  public:
   Ref<Medal> rankImg;
@@ -63,8 +56,9 @@ class GuildBossController : public UIViewController<> {
     looksAnewAsFellowsAct(*this);
   }
   void OnBeforeShow() override {
-    needs(btnInspire, this,
-          [this](bool tell) { return (!ownGuild()->hasInspired(ownId()) || unmet(tell, 23059)) && txtTipInspireSpar->canPay(tell); });
+    needs(btnInspire, this, [this](bool tell) {
+      return bossLives(tell) && (!ownGuild()->hasInspired(ownId()) || unmet(tell, 23059)) && txtTipInspireSpar->canPay(tell);
+    });
     needs("OnClickFight", this, mayFight);
     api(this, "GuildBoss.config", {}, [this](const Json& reply) {
       guilds()->LoadGuildBossPrize(reply["config"]);
@@ -167,6 +161,7 @@ class GuildBossReadyFight : public UIViewController<> {
     if (!offer() || !ownGuildBoss()) return;
     tellPort("NotePort.View", {false});
     needs("OnClickFight", this, mayFight);
+    needs("OnClickRefresh", this, bossLives);
     cellItemList->setData(offer()->award);
     setText(txtRefreshCost, text(offer()->cost) + say(23071));
     setText(txt_power, say(101) + shortNumber(User_pet::UserFightPower()));

@@ -148,7 +148,7 @@ class GuildEnemyController : public UIViewController<> {
   bool mayFight(bool tell) {
     if (curIndex < 0) return false;
     if (lifeOf(curIndex) == 0) return unmet(tell, 18415);
-    return attemptsLeft() > 0 || unmet(tell, 13527);
+    return guild::mayFight(tell);
   }
   int curIndex = -1;  // the one who is shown; -1: the server hasn't answered yet
 };

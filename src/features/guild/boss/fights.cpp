@@ -4,6 +4,7 @@
 #include "battle/session/GameInfo.h"
 #include "data/FightProperty.h"
 #include "data/FightStartTypeEnum.h"
+#include "ui/blocks/needs.h"
 
 namespace guild {
 
@@ -21,6 +22,18 @@ void startBossFight() {
 }
 
 int attemptsLeft() { return ownGuildBoss() ? ownGuildBoss()->num : 0; }
+
+bool bossLives(bool tell) {
+  const std::vector<std::string> left = split(ownGuild() ? ownGuild()->bossblood : "");
+  return std::ranges::any_of(left, [](const std::string& life) { return life != "0"; }) || unmet(tell, 18415);
+}
+
+bool mayFight(bool tell) {
+  constexpr int countingFrom = 85500;  // the day's last quarter of an hour
+  const DateTime now = Func::GetTime(Singleton::curServerTime());
+  if (now.hour * 3600 + now.minute * 60 + now.second >= countingFrom) return unmet(tell, 23058);
+  return bossLives(tell) && (attemptsLeft() > 0 || unmet(tell, 23078));
+}
 
 Standing standingOf(const User_guild_boss& line, int type) {
   const bool ofGuild = type == 1;

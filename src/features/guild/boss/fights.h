@@ -7,6 +7,8 @@ namespace guild {
 // Asks the server for the boss who is next and his life, and goes into the battle.
 void startBossFight();
 int attemptsLeft();
+bool bossLives(bool tell);  // any of them
+bool mayFight(bool tell);
 
 // A line of the ranking by damage, with the prize of its tier. type 1: of guilds, 2: of members.
 Standing standingOf(const User_guild_boss& line, int type);

@@ -1,9 +1,11 @@
 // The maze's stall, its stairs, the death in it, what he carries, and its log.
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
+#include "engine/io/localisation.h"
 #include "features/sidemodes/field/rivals.h"
 #include "features/sidemodes/maze/Maze.h"
 #include "net/refusal.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
 namespace sidemodes {
@@ -72,6 +74,7 @@ class MazeTipLost : public UIViewController<> {
     setText(txtBack, say(64507, percentOf(as<double>(offer.back()))));
     setText(txtBackDie, say(64508, percentOf(layer->dead_cost_pro)));
     setText(txtBtnBack, say(64509) + Func::StrToIconTxt(money));
+    needs("OnClickEscort", this, [](bool tell) { return !maze()->GetMy()->record_award.empty() || unmet(tell, term("Maze/emptyBag")); });
   }
   void OnClickEscort() {
     if (money.empty() || ItemPort::GetUserIsHasNum(money))

@@ -88,6 +88,7 @@ DESCRIBE("zelq.ui.tip.TipResetFight", TipResetFight, UIViewController<TipResetFi
 static const Answer tellsWanted{sweptFor, [] { return RaidsV2VO::wanted; }};
 
 void RaidsV2::onStart() {
+  object().getOrAdd<AsDayTurns>()->then = {this, &RaidsV2::showSweepPanel};
   port<ItemPort>()->onValueChanged_iid.add(this, [this](int item) {
     if (item == CopySweepBtnStatusVO::ticket && Data() && Data()->openType == RaidsV2VO::toSweep) showSweepPanel();
   });
