@@ -87,7 +87,9 @@ class Road : public BattleGame {
       case raid: return ask("Experience.init", {}), report("Experience.startfight", "Experience.endfight", "exid", 201);
       case alarm: return report("CopyActivity.goFight", "CopyActivity.endFight", "cid", 9011);
       case breakDown: return void(ask("Composite.Decomposite", {{"sub", "i_1051:1"}}));
-      case campaign: return void(ask("CopyActivityCombat.start", {{"type", 2}, {"cid", 101}}));
+      case campaign:
+        ask("CopyActivityCombat.start", {{"type", 2}, {"cid", 101}});
+        return void(ask("CopyActivityCombat.endFight", {{"type", 2}, {"cid", 101}, {"win", 1}}));
       case setGem: return ask("Equip.Punch", {{"id", firstPiece()}}), void(ask("Gem.Mosaic", {{"equipid", firstPiece()}, {"gid", 101}}));
       case enchant: return void(ask("Equip.enchant", {{"eid", firstPiece()}, {"items", "i_2183:1"}}));
       default: FAIL("nobody knows how to do mission ", row.id);

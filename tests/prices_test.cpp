@@ -1,5 +1,9 @@
 // Whatever costs something takes just that: from who has plenty and from who has exactly enough. Who has one too little is refused.
+#include <functional>
+#include <set>
+
 #include "tests/guest.h"
+#include "world/rules.h"
 
 namespace {
 
@@ -83,12 +87,14 @@ const std::vector<Price> prices{
     {"Skin.buy {sid = 1}", "base_tower_building_skin[1].price"},
     {"Copy.goFight {cid = 101, frenzy = 1}", "base_copy[101].frenzy"},
     {"Copy.goFight {cid = 101, frenzy = 0}", R"("food:" + base_copy[101].needAction)"},
-    {"Copy.AddChallengeNum {cid = 101}", R"("spar:40")"},
+    {"Copy.AddChallengeNum {cid = 101}", R"("spar:40")", {"set stage = user_copy[101], stage.num = 0"}},
     {"Raids.AddRaidsNum", R"("spar:20")"},
     {"Raids.AddRaidsNum", R"("spar:50")", {"set user_raids.addRaidsNum = 2"}},
-    {"CopyActivityCombat.resetChallenge {cid = 101}", R"("spar:40")"},
+    {"CopyActivityCombat.resetChallenge {cid = 101}", R"("spar:40")", {"set mine = user_copyactivity_outcast[101], mine.num = 3"}},
     {R"(CopyActivityCombat.buy {type = "Campaign"})", R"("spar:20")"},
-    {"Biography.buyReset {bioid = 101}", "base_biography_reset[1].buyResetCost"},
+    {"Biography.buyReset {bioid = 101}",
+     "base_biography_reset[1].buyResetCost",
+     {"set biography = user_biography[101], biography.num = 3"}},
     {"Biography.buyReset {bioid = 101}",
      "base_biography_reset[2].buyResetCost",
      {"set biography = user_biography[101], biography.reset_num = 1"}},
@@ -136,7 +142,7 @@ const std::vector<Price> prices{
     {"Siege.setOccupyType {sid = 1}", "base_siege_occupy_lv[100].cost", {"set held = user_siege_occupy[1], held.lv = 0"}},
     {"Siege.upBuildingStart {sid = 3, update_type = 2}", "base_siege_occupy_lv[301].cost2"},
     {"Siege.openChest {type = 1}", "base_siege_chest[1].cost", {"add user_siege_chest with type = 1, lv = 1"}},
-    {"Sign.signMonthDays {addSign = 1}", R"("spar:" + base_sign_price[1].spar)"},
+    {"Sign.signMonthDays {addSign = 1}", R"("spar:" + base_sign_price[1].spar)", {"set user_sign.daysTime = dateNumber(now)"}},
     {"Vip.giftBuy {vipgift = 0}", "base_vip_power[1].price"},
     {"FightVip.choose {type = 1}", "base_fight_vip[1].cost"},
     {"FightVip.choose {type = 2}", "base_fight_vip[2].cost"},
@@ -203,5 +209,158 @@ TEST_CASE("a request takes what it costs, no more and no less, and nothing from 
       CHECK(answer().starts_with(", refused"));
       purse.have(code, 10 * count);
     }
+  }
+}
+
+namespace {
+
+// He has all that it could bring.
+struct Full {
+  std::string request, why;
+  std::vector<const char*> before = {};  // levers
+};
+const std::vector<Full> full{
+    {"Copy.AddChallengeNum {cid = 101}", "World/fightsLeft"},
+    {"CopyActivityCombat.resetChallenge {cid = 101}", "World/fightsLeft"},
+    {"Biography.buyReset {bioid = 101}", "World/fightsLeft"},
+    {"Main.ResetName {rename = user.name}", "Record/sameName"},
+    {"Main.addAction", "10018", {"set user.numAddAction = 99"}},
+    {"Action.buy", "10018"},
+    {"Activity.repick {id = 0}", "9108", {"call Events.mine", R"(set user_events.mealsTaken = "0,1")"}},
+    {"Sign.signMonthDays {addSign = 1}", "Offer/signFirst"},
+    {"Maze.backCtiy {isConvoy = 1}", "Maze/emptyBag", {"call Maze.open", "set user_maze.dead = 1"}},
+    {"Maze.buy {index = 0}",
+     "World/refused",
+     {R"(set user_maze.dead = 0, user_maze.event_open = "2,0,0,0,0", user_maze.event_type = "5,0,0,0,0", user_maze.event_content = "1,0,0,0,0")"}},
+    {"EquipTower.buy {tsid = 1, index = 0}",
+     "World/prizeTaken",
+     {R"(add user_equip_tower_shop with tsid = 1, end_time = now + 1000, isbuy = "1,0,0,0")"}},
+    {"Tower.AddPetBlood {pid = 1003}", "Tower/allClimbed", {"set user_tower.ispass = true, hero = user_pet[1003], hero.blood = 50"}},
+    {"Tower.RivivalPet {pid = 1003}", "Tower/allClimbed", {"set hero = user_pet[1003], hero.blood = 0"}},
+    {"Tower.RivivalRide {rid = 5001}", "Tower/allClimbed"},
+    {"Embrave.embrave", "18415", {R"(set guild = guilds[user.gid], guild.bosshp = "0,0,0,0,0,0")"}},
+    {"GuildBoss.refresh", "18415"},
+    {"GuildStatue.build {type = 1, num = 1, add_num = 1}",
+     "Guild/partDone",
+     {"call GuildStatue.open", R"(set guild = guilds[user.gid], guild.statueFill = "1000,0,0,0,0")"}},
+    {"Guild.changeIconAndName {name = guilds[user.gid].name}", "Guild/nameTaken"},
+    {"Guild.sign {type = 0}", "18051", {"set mine = guild_members[me], mine.signTime = now"}},
+    {"Guild.donation {id = 2}", "18217", {R"(set guild = guilds[user.gid], guild.slv = "99,99,99")"}},
+    {"Guild.updateSplvMain", "18053", {"set mine = guild_members[me], mine.splvMain = 999"}},
+    {"Pet.bringUp {pid = 1003, num = 1}",
+     "37049",
+     {"set hero = user_pet[1003], hero.lv = 60, hero.bringup_attributes = base_pet_bringup[31].base_attributes"}},
+    {"Pet.bringUp {pid = 1003, num = 10}", "37049"},
+    {"Pet.UpPetLv {id = user_pet[1003].id}", "World/heroHighest", {"give i_1001:2"}},
+    {"Pet.UpPetLv {id = user_pet[1003].id, iid = 1001, num = 2}", "World/heroHighest"},
+    {"Pet.UpPetLvMax {id = user_pet[1003].id}", "World/heroHighest"},
+    {"Pet.petUpGrade {id = user_pet[1003].id}", "World/heroHighest", {"set hero = user_pet[1003], hero.pet_upgrade = 99, hero.grow = 99"}},
+    {"Pet.Upgrow {pid = 1003}", "World/heroHighest"},
+    {"Pet.convertOrSynthesisPetChips {type = 0, pid = 1003, num = 3}", "World/heroHighest"},
+    {"Pet.rebirth {pid = 1003}", "World/refused", {"set hero = user_pet[1003], hero.lv = 1"}},
+    {"Skill.ResetAwakeSkillNum {pid = 1003}", "43509"},
+    {"Skill.forgotten {pid = 1003}", "43509"},
+    {"Skill.ResetSkillNum", "Skills/noneSpent", {"delete skill_points_spent where num > 0"}},
+    {"Skill.BuyNum", "World/skillClosed"},
+    {"Skill.UpdateSkillLv {pid = 1003, skillid = 10031}",
+     "World/skillClosed",
+     {"set hero = user_pet[1003], hero.lv = 60, hero.skillnormal = levels(base_pet[1003].skillProperty, 99)"}},
+    {"Artifact.buyback_soul", "Artifact/noSoul", {"set user.saveSoul = 0"}},
+    {"Artifact.artifact_star_upgrade {aid = 1}",
+     "10034",
+     {R"(set artifact = user_artifact[1], artifact.lv = 99, artifact.spec = "2,2,2,2,2,2,2,2")"}},
+    {R"(Equip.UpdateLv {id = sum(user_equip, "id"), num = 2, useid = "i_1051:1"})",
+     "World/gearHighest",
+     {"delete user_equip where id > 0", "give e_110104:1",
+      R"(set piece = user_equip[sum(user_equip, "id")], piece.lv = 48, piece.enchant_lv = 10, piece.skillLv = 10, piece.gem = "1,1,1,1")"}},
+    {R"(Equip.enchant {eid = sum(user_equip, "id"), items = "i_2181:1"})", "World/gearHighest"},
+    {R"(Equip.Punch {id = sum(user_equip, "id")})", "World/gemAllDrilled"},
+    {R"(Equip.Recast {id = sum(user_equip, "id"), lock = "1,1,1,1"})", "3019"},
+    {R"(Skill.UpdateWeapenSkillLv {id = sum(user_equip, "id"), esid = 951})", "World/skillClosed"},
+    {R"(Equip.RiseLv {id = sum(user_equip, "id")})",
+     "World/gearHighest",
+     {R"(set piece = user_equip[sum(user_equip, "id")], piece.eid = 110105)"}},
+    {"TowerBuilding.lvup", "18053", {"set tower_building.lv = 60"}},
+    {"Skin.buy {sid = 2}", "World/prizeTaken", {"add user_tower_building_skin with sid = 2"}},
+    {"WarTower.lvUp {tid = 3101}", "18053", {"set tower = user_wartower[3101], tower.star = 99, tower.lv = 99"}},
+    {"WarTower.convertShards {tid = 3101, num = 3}", "Tower/allStars"},
+    {"Dress.buydress {id = 1}",
+     "9149",
+     {"give d_2:1", "add user_dress_discount with id = 1, uid = me, discount = 1, limittime = now + 1000"}},
+    {"Dress.buy {did = 2}", "1531"},
+    {"Dress.merge {did = 2}", "1531"},
+    {"Dress.exchange {did = 2}", "1531"},
+    {"Ride.Buy {rid = 5001}", "Ride/owned", {"give r_5001:1"}},
+    {"Ride.rideSynthetic {rid = 5001}", "Ride/owned"},
+    {"Vip.giftBuy {vipgift = 0}", "World/prizeTaken", {R"(set user_vip.buy_gift = "1,1,1")"}},
+    {"PlanFund.buy {pid = 3201}", "9180", {R"(set user_events.funds = "3201")"}},
+    {"RechargePack.buy {id = 1}", "9023", {"add user_packs with id = 1, ends = now + 1000, bought = 1"}},
+    {"Homeland.technologyReset", "World/manorUnlearnt", {"call Homeland.open"}},
+    {"Homeland.technologyUpdateLv {tid = 1}", "World/manorTop", {"set known = user_homeland_technology[1], known.lv = 99"}},
+    {"HomelandEquip.speedUp {type = 1}", "World/noWork"},
+    {"Siege.speedUp {type = 0, id = 1}", "World/noWork"},
+    {"Siege.setOccupyType {sid = 1}", "World/siegeHeld"},
+};
+
+// These sell goods, attempts or chances, of which one can always have more, or are refused for another reason first.
+const std::vector<std::string> alwaysBring = split(
+    "ADS.adEnd ActionGet.getActionAwards ActionGet.repick Activity.getActionAwards Activity_bank.Desposit Activity_shop.buy "
+    "Activity_snatch.Buy Activity_treasure.Add Artifact.artifact_star_lvup Artifact.artifact_wish Biography.endfight Biography.raids "
+    "Chat.worldChat Chest.Rain Composite.Composite Composite.Decomposite Composite.SynthesisEquip Composite.SynthesisPet "
+    "CopyActivity.endFight CopyActivityCombat.buy CopyActivityCombat.outCcastSwept CopyActivityCombat.start Dig.buyShovel Dig.dig "
+    "Dig.proUp Dress.EquipDressAndRide Dress.resolve_pieces Exchange.buy Exchange.open ExchangeCard.donateCard "
+    "ExchangeCard.exchangeCard Experience.sweep ExperienceDig.dig ExperienceOre.updateOre FightVip.choose FurnaceNew.fastFuse "
+    "FurnaceNew.ordinaryFuse Gem.Composite Gem.Fusion Gem.Lvup Gem.Mosaic Gem.composite Gem.mosaic Gem.onekeyMosaic "
+    "GoldPointing.SparExchangeGold Guild.createGuild Guild.devote Guild.updatePlv Guild.updateSplv Guild_craps.addCropsNum "
+    "Guild_manito.manitoGod HangupCopy.getAwardsQuick Homeland.defenseUpgrade Homeland.getCampAward Homeland.getQuickReward "
+    "Homeland.openBox Homeland.upBuilding Homeland.upBuildingStart Homeland.updateCampTask HomelandEquip.make Item.BuyItem Item.UseMax "
+    "Item.UseOne Item.buyOrUsePropsAddNum Item.decomposition Item.oneClick Item.openBox Item.sell Ladder.ReadyFight Main.test "
+    "Matching.BuyFromShop Pet.buyPet Pet.convert PetBook.upgrade Plan.Add Plan.Buy Plan.breakEgg Plan.buyShop Plan.getWheelPrize "
+    "Plan.lottery Plan.refreshBetting PlanCyclePack.buy PlanDailyRecharge.buy PlanExchange.getAward PlanGoodsPriceFall.getAward "
+    "PlanSevenAct.getAward PlanTurntable.getAward Point.BuyGoods Raids.AddRaidsNum Raids.StartRaids Recharge.execute Ride.endfight "
+    "Ride.updataLv Ride.useFightNum Ride.useWarFree ShopMall.buy Siege.openChest Siege.upBuildingStart Skill.setSkillAwake "
+    "Social.giveFlower SuperSport.match Teach.skip ",
+    ' ');
+
+// Rules of the content that take something, or call one that does. What no other rule calls is a request.
+std::set<std::string> pricedRequests() {
+  world::Rules rules;
+  rules.read("content/world/rules");
+  std::map<std::string, std::set<std::string>> calls;
+  std::set<std::string> priced;
+  const std::function<void(const std::string&, const std::vector<world::Step>&)> look = [&](const std::string& rule, const auto& steps) {
+    for (const world::Step& step : steps) {
+      if (step.verb == "pay") priced.insert(rule);
+      if (step.verb == "call") calls[step.name].insert(rule);
+      look(rule, step.steps), look(rule, step.otherwise);
+    }
+  };
+  for (const auto& [name, rule] : rules.all())
+    for (const std::vector<world::Step>& steps : rule) look(name, steps);
+  std::vector<std::string> more(priced.begin(), priced.end());
+  while (!more.empty()) {
+    const std::string next = more.back();
+    more.pop_back();
+    for (const std::string& caller : calls[next])
+      if (priced.insert(caller).second) more.push_back(caller);
+  }
+  std::erase_if(priced, [&](const std::string& name) { return !calls[name].empty(); });
+  return priced;
+}
+
+}  // namespace
+
+TEST_CASE("nothing is sold that would change nothing") {
+  Purse purse;
+  std::set<std::string> asked;
+  for (const Full& one : full) {
+    CAPTURE(one.request);
+    for (const char* lever : one.before) CHECK(purse.player.world.command(lever) == "ok");
+    CHECK(purse.player.world.command("try " + one.request) == "refused: " + one.why);
+    asked.insert(one.request.substr(0, one.request.find(' ')));
+  }
+  for (const std::string& request : pricedRequests()) {
+    CAPTURE(request);
+    CHECK(asked.contains(request) != (std::ranges::count(alwaysBring, request) > 0));
   }
 }
