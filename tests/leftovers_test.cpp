@@ -67,7 +67,7 @@ const Ready ready[] = {
      "PlanSevenAct.getAward {id = carnival_lines[#].tab, index = # % 10}",
      "carnival_lines[#].need"},
     {"Carnival", {}, "carnival_boxes", "PlanSevenAct.getFlockAward {index = # - 1}"},
-    {"Pass", {"call Shop.sold with spent = 99"}, "pass_missions", "PlanTargetGift.getMissionAward {id = #}"},
+    {"Pass", {R"(call Shop.sold with price = "spar:99")"}, "pass_missions", "PlanTargetGift.getMissionAward {id = #}"},
     {"Sport",
      {"call SuperSport.open", "set own = sport_places[me], own.fights = 99, own.wins = 99"},
      "base_supersport_mission",
