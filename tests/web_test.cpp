@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <thread>
 
 #include "engine/core/log.h"
 #include "engine/io/files.h"
@@ -142,6 +143,34 @@ static void finish(const Ref<HttpRequest>& request, HttpServer* server = nullptr
     updateHttp();
     return request->state != HttpRequest::running;
   }));
+}
+
+// A server that works only when its bell has rung: each wake that got lost would cost it five seconds.
+TEST_CASE("who sleeps until the bell rings misses no caller, no question and no room for more of a large answer") {
+  const auto bell = std::make_shared<Bell>();
+  HttpServer server(0, "127.0.0.1", bell);
+  const std::string large(24 << 20, 'x');
+  const Folder files;
+  writeFile(files / "large", large);
+  server.folder("/files/", files.path);
+  server.on("/small", [](const HttpCall&) { return HttpAnswer{.body = "hi"}; });
+  std::atomic<bool> ended = false;
+  std::thread works([&] {
+    for (; !ended; bell->wait(5)) server.serve();
+  });
+  const auto begun = std::chrono::steady_clock::now();
+  const Ref<HttpRequest> file = http(server.url("/files/large"));
+  for (int i = 0; i < 50; ++i) {
+    const Ref<HttpRequest> small = http(server.url("/small"));
+    finish(small);
+    CHECK(small->body == "hi");
+  }
+  finish(file);
+  CHECK((file->body == large));
+  ended = true;
+  bell->ring();
+  works.join();
+  CHECK(std::chrono::steady_clock::now() - begun < std::chrono::seconds(5));
 }
 
 TEST_CASE("a web service gets what was meant, and its reply comes back") {

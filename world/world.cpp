@@ -55,6 +55,7 @@ struct World::Deep {
   ~Deep();
 
   void work();
+  double rest() const;
   bool listen(const std::shared_ptr<Line>& line);
   void deliver();
   void hear(const std::shared_ptr<Line>& line, const Json& message);
@@ -72,6 +73,7 @@ struct World::Deep {
   std::string runLine(const std::string& word, const std::string& rest);
 
   WorldOptions options;
+  const std::shared_ptr<Bell> bell = std::make_shared<Bell>();  // there is something to do
   Scrambling scrambling;
   Realm realm;
   std::unique_ptr<Answers> answers;
@@ -89,15 +91,16 @@ struct World::Deep {
   std::mutex lock;  // whoever holds it may touch all of this
   std::atomic<bool> ended = false;
   std::thread thread;
+  std::shared_ptr<void> clock;
 };
 
 World::Deep::Deep(WorldOptions given)
     : options(std::move(given)),
       scrambling{options.token, options.publicKey},
       saves(options.saves),
-      web(options.webPort, options.address),
-      worldPort(options.worldPort, options.address),
-      zonePort(options.zonePort, options.address) {
+      web(options.webPort, options.address, bell),
+      worldPort(options.worldPort, options.address, bell),
+      zonePort(options.zonePort, options.address, bell) {
   const std::string folder = options.content + "/world/";
   realm.read(options.content);
   realm.given.set("zoneAddress", options.address);
@@ -110,19 +113,19 @@ World::Deep::Deep(WorldOptions given)
   realm.begin = [this] { settle(); };
   happens([] {});
   serveWeb();
+  clock = whenClockMoves([bell = bell] { bell->ring(); });
   thread = std::thread([this] {
-    while (!ended) {
-      {
-        const std::lock_guard hold(lock);
-        guarded("world", [&] { work(); });
-      }
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    for (double seconds = 0; !ended; bell->wait(seconds)) {
+      const std::lock_guard hold(lock);
+      guarded("world", [&] { work(); });
+      seconds = rest();
     }
   });
 }
 
 World::Deep::~Deep() {
   ended = true;
+  bell->ring();
   thread.join();
 }
 
@@ -138,6 +141,13 @@ void World::Deep::work() {
   tick = wallTime();
   runTimers();
   if (++ticks % 5 == 0) saves.settle();
+}
+
+// Until something is due without anybody calling.
+double World::Deep::rest() const {
+  double next = 1 - std::abs(wallTime() - tick);
+  for (const Parcel& parcel : parcels) next = std::min(next, parcel.at - wallTime());
+  return next;
 }
 
 // What nobody has asked for. False: it can't be kept, so it hasn't happened, and waits for the next time.
@@ -364,6 +374,7 @@ bool World::answersAtOnce() const {
 std::string World::command(std::string_view line) {
   if (!deep) throw std::runtime_error("the server is elsewhere and takes no commands");
   const std::lock_guard hold(deep->lock);
+  deep->bell->ring();  // it may leave something to deliver
   const std::string word(line.substr(0, line.find(' ')));
   try {
     return deep->lever(word, std::string(trimmed(line.substr(word.size()))));

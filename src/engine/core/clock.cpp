@@ -5,7 +5,9 @@
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
+#include <mutex>
 #include <random>
+#include <vector>
 
 static double machineTime() { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); }
 
@@ -36,8 +38,32 @@ double wallTime() {
   const double still = stands;
   return still < 0 ? machineTime() + ahead() : still;
 }
-void standAt(double wallTime) { stands = wallTime; }
+
+static std::mutex sleepersLock;
+static std::vector<std::weak_ptr<std::function<void()>>> sleepers;
+
+std::shared_ptr<void> whenClockMoves(std::function<void()> tell) {
+  const auto sleeper = std::make_shared<std::function<void()>>(std::move(tell));
+  const std::lock_guard hold(sleepersLock);
+  sleepers.push_back(sleeper);
+  return sleeper;
+}
+
+static void wakeSleepers() {
+  const std::lock_guard hold(sleepersLock);
+  std::erase_if(sleepers, [](const auto& each) {
+    const auto sleeper = each.lock();
+    if (sleeper) (*sleeper)();
+    return !sleeper;
+  });
+}
+
+void standAt(double wallTime) {
+  stands = wallTime;
+  wakeSleepers();
+}
 void goOnFrom(double wallTime) {
   ahead() = wallTime - machineTime();
   stands = -1;
+  wakeSleepers();
 }

@@ -1,10 +1,14 @@
 // What no two runs have in common, unless they are told to: the time, and the dice.
 #pragma once
+#include <functional>
+#include <memory>
 
 // Seconds since 1970, for all threads: the machine's time, or from when WALLMARCH_CLOCK lets the game begin:
 // such a number, or 2026-06-17T23:50 in the machine's zone.
 double wallTime();
 void standAt(double wallTime);   // from now on only this moves it
 void goOnFrom(double wallTime);  // from there it keeps the machine's pace
+// For a thread that sleeps until some time: told whenever the clock is moved, by whoever moves it, as long as it keeps what it gets here.
+std::shared_ptr<void> whenClockMoves(std::function<void()> tell);
 
 unsigned seedOfDice();  // by chance, unless WALLMARCH_DICE gives a number: then all that is left to chance goes as it went before

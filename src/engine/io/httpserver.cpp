@@ -40,7 +40,7 @@ struct HttpServer::Deep {
     bool last = false;
     std::chrono::steady_clock::time_point since = std::chrono::steady_clock::now();
   };
-  Deep(int port, const std::string& address) : server(port, address), address(address) {}
+  Deep(int port, const std::string& address, std::shared_ptr<Bell> bell) : server(port, address, std::move(bell)), address(address) {}
   TcpServer server;
   std::string address;
   std::map<std::string, Handler, std::less<>> handlers;
@@ -154,7 +154,8 @@ struct HttpServer::Deep {
   }
 };
 
-HttpServer::HttpServer(int port, const std::string& address) : deep(std::make_unique<Deep>(port, address)) {}
+HttpServer::HttpServer(int port, const std::string& address, std::shared_ptr<Bell> bell)
+    : deep(std::make_unique<Deep>(port, address, std::move(bell))) {}
 HttpServer::~HttpServer() = default;
 int HttpServer::port() const { return deep->server.port(); }
 std::string HttpServer::url(std::string_view path) const { return "http://" + deep->address + ":" + text(port()) + std::string(path); }

@@ -22,14 +22,14 @@ struct HttpAnswer {
 
 class HttpServer {
  public:
-  explicit HttpServer(int port = 0, const std::string& address = "127.0.0.1");
+  explicit HttpServer(int port = 0, const std::string& address = "127.0.0.1", std::shared_ptr<Bell> bell = nullptr);
   ~HttpServer();
   int port() const;
   std::string url(std::string_view path = "/") const;
   using Handler = std::function<HttpAnswer(const HttpCall&)>;
   void on(std::string path, Handler handler);         // "/notice", or "/notice/" for all below it; the longest counts
   void folder(std::string path, std::string folder);  // the files of a folder, and nothing beside it
-  void serve();                                       // each frame, or in a loop
+  void serve();                                       // each frame, or when its bell has rung, and once a second
   std::string missing;                                // files whose path holds this aren't there; empty: all are
   std::map<std::string, std::string> instead;         // of files that are others than in their folder: the bytes, by the path there
 

@@ -5,6 +5,7 @@
 #include <netdb.h>
 #include <netinet/tcp.h>
 #include <poll.h>
+#include <sys/epoll.h>
 #include <sys/eventfd.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -25,6 +26,31 @@ using SteadyTime = std::chrono::steady_clock::time_point;
 static SteadyTime inSeconds(double seconds) { return std::chrono::steady_clock::now() + std::chrono::microseconds(int64_t(seconds * 1e6)); }
 static double secondsTo(SteadyTime time) { return std::chrono::duration<double>(time - std::chrono::steady_clock::now()).count(); }
 
+// --- bells
+
+static void watch(int all, int one, unsigned how) {
+  epoll_event event{};
+  event.events = how;
+  ::epoll_ctl(all, EPOLL_CTL_ADD, one, &event);
+}
+
+Bell::Bell() : bell(::eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)), all(::epoll_create1(EPOLL_CLOEXEC)) { watch(all, bell, EPOLLIN); }
+Bell::~Bell() { ::close(all), ::close(bell); }
+
+void Bell::ring() const {
+  constexpr uint64_t one = 1;
+  (void)!::write(bell, &one, sizeof one);
+}
+
+void Bell::wait(double seconds) const {
+  epoll_event first;
+  ::epoll_wait(all, &first, 1, int(std::clamp(seconds, 0.0, 3600.0) * 1000) + 1);
+  uint64_t rung;
+  (void)!::read(bell, &rung, sizeof rung);
+}
+
+// --- lines
+
 // What a link and the threads of its lines share. Only the present line's news count.
 struct TcpLink::News {
   std::recursive_mutex lock;  // the listener may ask the link to close
@@ -32,11 +58,13 @@ struct TcpLink::News {
   std::deque<TcpNews> waiting;
   size_t size = 0;
   const Line* line = nullptr;
+  std::shared_ptr<Bell> bell;
 
   void tell(TcpNews news) {
     if (const auto now = listener) return now(news);  // a copy, as it may end the link
     size += news.text.size();
     waiting.push_back(std::move(news));
+    if (bell) bell->ring();
   }
 };
 
@@ -175,6 +203,7 @@ struct TcpLink::Line {
     for (SteadyTime end = never;;) {
       {
         const std::lock_guard hold(lock);
+        if (left && left == leaving.size() && news->bell) news->bell->ring();  // there is room for more
         if (left == leaving.size()) std::swap(leaving, out), out.clear(), left = 0;
         taken = leaving.size() - left;
         if (!taken) sent.notify_all();
@@ -304,7 +333,8 @@ bool TcpLink::ended() const {
 
 // --- the server's end
 
-TcpServer::TcpServer(int port, const std::string& address) : socket(::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)) {
+TcpServer::TcpServer(int port, const std::string& address, std::shared_ptr<Bell> bell)
+    : socket(::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)), bell(std::move(bell)) {
   const int on = 1;
   ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
   sockaddr_in place{};
@@ -315,6 +345,7 @@ TcpServer::TcpServer(int port, const std::string& address) : socket(::socket(AF_
   if (::inet_pton(AF_INET, address.c_str(), &place.sin_addr) != 1) errno = EINVAL;
   else if (::bind(socket, at, size) == 0 && ::listen(socket, 64) == 0 && ::getsockname(socket, at, &size) == 0) {
     port_ = ntohs(place.sin_port);
+    if (this->bell) watch(this->bell->all, socket, EPOLLIN | EPOLLET);  // who can't be let in yet doesn't ring for ever
     return;
   }
   const std::string why = std::strerror(errno);
@@ -332,6 +363,7 @@ std::unique_ptr<TcpLink> TcpServer::accept() {
   char address[INET_ADDRSTRLEN] = "";
   ::inet_ntop(AF_INET, &from.sin_addr, address, sizeof address);
   auto link = std::make_unique<TcpLink>();
+  link->news->bell = bell;
   const auto line = std::make_shared<TcpLink::Line>();
   line->host = link->host_ = address;
   line->port = link->port_ = ntohs(from.sin_port);

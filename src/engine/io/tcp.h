@@ -12,6 +12,20 @@ struct TcpNews {
   bool asked = false;  // closed by this side
 };
 
+// Wakes the thread that serves several lines: when somebody calls, when news have come or what was sent has left, and when anyone rings.
+class Bell {
+ public:
+  Bell();
+  ~Bell();
+  Bell(const Bell&) = delete;
+  void ring() const;                // from any thread
+  void wait(double seconds) const;  // at most so long; who rang since the last time isn't waited for
+
+ private:
+  friend class TcpServer;
+  const int bell, all;  // "all" also watches where servers are called
+};
+
 class TcpLink {
  public:
   enum State : uint8_t { idle, connecting, open };
@@ -47,7 +61,8 @@ class TcpLink {
 
 class TcpServer {
  public:
-  explicit TcpServer(int port = 0, const std::string& address = "127.0.0.1");  // 0: any free one; throws when it can't be had
+  // 0: any free one; throws when it can't be had.
+  explicit TcpServer(int port = 0, const std::string& address = "127.0.0.1", std::shared_ptr<Bell> bell = nullptr);
   ~TcpServer();
   TcpServer(const TcpServer&) = delete;
   int port() const { return port_; }
@@ -55,4 +70,5 @@ class TcpServer {
 
  private:
   int socket, port_ = 0;
+  const std::shared_ptr<Bell> bell;
 };
