@@ -3,15 +3,14 @@
 #include <poll.h>
 #include <unistd.h>
 
-#include <chrono>
 #include <csignal>
 #include <cstdlib>
 #include <iostream>
 #include <sstream>
-#include <thread>
 
 #include "assets/package.h"
 #include "drive/drive.h"
+#include "drive/hand.h"
 #include "engine/core/log.h"
 #include "engine/interface/fields.h"
 #include "engine/interface/screen.h"
@@ -20,9 +19,7 @@
 #include "engine/scene/layers.h"
 #include "engine/scene/loop.h"
 #include "engine/sound/sound.h"
-#include "framework/GameSetting.h"
 #include "framework/GlobalData.h"
-#include "framework/SafeArea.h"
 #include "framework/start.h"
 #include "launch/Launch.h"
 #include "login/ownWorld.h"
@@ -53,14 +50,6 @@ struct Arguments {
   int width = 1280, height = 720, port = 6001, level = 0;
   std::string drive, server, start, seen;
 };
-
-// The window says how large it is, the player's settings how much of that is drawn.
-static void fitScreen(Painter& painter) {
-  const int width = int(painter.window.x), height = int(painter.window.y);
-  if (width != screenState.displayWidth || height != screenState.displayHeight) GameSetting::SetDisplay(width, height);
-  painter.detail(float(screenState.height) / float(screenState.displayHeight));
-  screen.side = SafeArea::sides();
-}
 
 static Arguments readOptions(int count, char** arguments) {
   Arguments options;
@@ -155,25 +144,6 @@ static void chooseServer(World& world, const Arguments& options) {
                    .tutorial = options.tutorial};
   openOwnWorld([&](int port) { return own.worldPort = port, world.start(own), world.worldPort(); });
   GlobalData::I()->SetServer(ServerVo(world.url(""), "127.0.0.1", world.worldPort()));
-}
-
-// False: the player has left.
-static bool playFrame(double seconds) {
-  const bool stays = pump([](const InputEvent& event) { screen.input(event); });
-  fitScreen(display->painter);
-  loop.step(seconds);
-  if (sounds) sounds->update(float(seconds));
-  return stays;
-}
-
-static void playByHand() {
-  auto last = std::chrono::steady_clock::now();
-  for (bool stays = true; stays;) {
-    const std::chrono::duration<double> beat(.95 / screenState.frameRate);  // a little early: the display keeps it
-    std::this_thread::sleep_until(last + beat);
-    const auto now = std::chrono::steady_clock::now();
-    stays = playFrame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
-  }
 }
 
 // What tests/tours/mail.drive photographs is told in tests/tours/read/mail.txt. Another morning and other dice show something else.

@@ -175,7 +175,7 @@ TEST_CASE("lists: goals with what is ready first, and a ranking with one's own r
   }
   view->ranks->show(rows);
   stage.shot("blocks-lists");
-  CHECK(stage.own.painter.last.calls == 1);  // kit, letters, symbols and pictures lie on one sheet
+  CHECK(stage.own.painter.last.calls == 3);  // kit, letters, symbols and pictures lie on one sheet, and what was taken is grey
   CHECK(stage.own.painter.last.quads > 200);
 
   told.clear();

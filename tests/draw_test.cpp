@@ -1,5 +1,7 @@
 #include <doctest/doctest.h>
 
+#include <functional>
+
 #include "engine/core/log.h"
 #include "engine/draw/display.h"
 
@@ -140,14 +142,14 @@ TEST_CASE("a full atlas is filled anew, and what is shown comes back") {
     Sprite sprite;
     int age;
   };
-  std::vector<Shown> all(50, Shown{{}, 0});  // 50 × 0.7 MB: more than the first atlas holds
+  std::vector<Shown> all(70, Shown{{}, 0});  // 70 × 0.7 MB: more than the first atlas holds
   Bitmap red{500, 350, std::vector<uint8_t>(500 * 350 * 4)};
   for (size_t i = 0; i < red.pixels.size(); ++i) red.pixels[i] = i % 4 == 0 || i % 4 == 3 ? 255 : 0;
   const auto draw = [&] {
     painter.begin();
     for (size_t i = 0; i < all.size(); ++i) {
       if (all[i].age != painter.age) all[i] = {painter.add(red), painter.age};
-      painter.draw(all[i].sprite, {float(i) * 25, 10, 25, 700});
+      painter.draw(all[i].sprite, {float(i) * 18, 10, 18, 700});
     }
     return painter.end();
   };
@@ -157,7 +159,7 @@ TEST_CASE("a full atlas is filled anew, and what is shown comes back") {
   CHECK(frames < 5);
   CHECK(painter.last.calls == 1);
   const Bitmap shot = painter.shot();
-  for (int x = 5; x < 1250; x += 25) CHECK(int(shot.pixels[size_t(300 * 1280 + x) * 4]) == 255);
+  for (int x = 5; x < 1260; x += 18) CHECK(int(shot.pixels[size_t(300 * 1280 + x) * 4]) == 255);
   const int age = painter.age;
   CHECK(draw());
   CHECK(painter.age == age);
@@ -181,7 +183,16 @@ TEST_CASE("what is drawn stands where it should") {
   painter.now = before;
   painter.now.add = true;
   painter.fill({700, 300, 50, 50}, 0x404000);
+  painter.now = before;
+  painter.now.grey = true;
+  painter.fill({800, 300, 50, 50}, 0xFF0000);
+  painter.now.add = true;
+  painter.fill({820, 300, 50, 50}, 0x00FF00);
+  painter.now = before;
+  painter.now.light = 0x808080;
+  painter.fill({900, 300, 50, 50}, 0x000000);
   CHECK(painter.end());
+  CHECK(painter.last.calls == 2);  // what is grey or lit is another
   const Bitmap shot = painter.shot();
   const auto at = [&](int x, int y) {
     const uint8_t* pixel = &shot.pixels[size_t(y * shot.w + x) * 4];
@@ -192,10 +203,43 @@ TEST_CASE("what is drawn stands where it should") {
     const char* colour;
   } cases[] = {{0, 0, "#FF0000"},     {99, 99, "#FF0000"},   {100, 50, "#000000"},  {199, 50, "#000000"},  {200, 50, "#00FF00"},
                {249, 50, "#00FF00"},  {250, 50, "#000000"},  {250, 150, "#000000"}, {319, 360, "#000000"}, {320, 360, "#0000FF"},
-               {959, 539, "#0000FF"}, {610, 310, "#8080FF"}, {710, 310, "#4040FF"}};
+               {959, 539, "#0000FF"}, {610, 310, "#8080FF"}, {710, 310, "#4040FF"}, {810, 310, "#4D4D4D"}, {840, 310, "#E3E3E3"},
+               {860, 310, "#9696FF"}, {910, 310, "#808080"}};
   for (const auto& each : cases) {
     INFO(each.x << "," << each.y);
     CHECK(at(each.x, each.y) == each.colour);
+  }
+}
+
+TEST_CASE("what lies wholly below a picture isn't drawn") {
+  Painter painter(1280, 720, Painter::Target::offscreen);
+  const Sprite picture = painter.add({2, 1, {10, 20, 30, 255, 10, 20, 30, 255}});
+  const Sprite hole = painter.add({2, 1, {10, 20, 30, 255, 0, 0, 0, 0}});
+  const Rect all{0, 0, 1280, 720};
+  const std::pair<std::function<void()>, int> cases[] = {{[&] { painter.draw(picture, all); }, 1},
+                                                         {[&] { painter.now.grey = true, painter.draw(picture, all); }, 1},
+                                                         {[&] {
+                                                            painter.clip({0, 100, 1280, 620}), painter.draw(picture, all);
+                                                          },
+                                                          3},
+                                                         {[&] {
+                                                            painter.draw(picture, {0, 0, 1279, 720});
+                                                          },
+                                                          3},
+                                                         {[&] { painter.draw(picture, all, Colour(0xFFFFFF, .9f)); }, 3},
+                                                         {[&] { painter.draw(picture, all, 0xFFFFFF, Colour(0xFFFFFF, .9f)); }, 3},
+                                                         {[&] { painter.now.tint = Colour(0xFFFFFF, .9f), painter.draw(picture, all); }, 3},
+                                                         {[&] { painter.now.add = true, painter.draw(picture, all); }, 3},
+                                                         {[&] { painter.draw(picture, all, {}, {}, .1f); }, 3},
+                                                         {[&] { painter.draw(hole, all); }, 3}};
+  for (size_t i = 0; i < std::size(cases); ++i) {
+    INFO("case ", i);
+    painter.begin();
+    painter.fill({0, 0, 100, 100}, 0xFF0000);
+    painter.fill({50, 0, 100, 100}, 0x00FF00);
+    cases[i].first();
+    CHECK(painter.end());
+    CHECK(painter.last.quads == cases[i].second);
   }
 }
 

@@ -3,8 +3,10 @@
 
 #include <cstdlib>
 
-#include "engine/draw/display.h"
-#include "engine/draw/window.h"
+#include "drive/hand.h"
+#include "engine/core/clock.h"
+#include "engine/draw/showing.h"
+#include "tests/stage.h"
 
 struct WindowStage {  // a window that nobody sees
   WindowStage() {
@@ -57,12 +59,88 @@ TEST_CASE("touches, keys and typed text arrive in units of the screen") {
   CHECK_FALSE(pump(note));
 }
 
+static void tellWindow(SDL_WindowEventID change) {
+  SDL_Event event{};
+  event.type = SDL_WINDOWEVENT, event.window.event = change;
+  SDL_PushEvent(&event);
+}
+
+TEST_CASE("a frame is shown when it has changed, and when the window has lost it") {
+  WindowStage stage;
+  Painter& painter = display->painter;
+  const auto isShown = [&](uint32_t colour) {
+    pump([](const InputEvent&) {});
+    painter.begin();
+    painter.fill({0, 0, 10, 10}, colour);
+    painter.end();
+    painter.present();
+    return isFrameShown;
+  };
+  CHECK(isShown(0xFF0000));
+  CHECK_FALSE(isShown(0xFF0000));
+  CHECK(isShown(0x00FF00));
+  for (const SDL_WindowEventID lost : {SDL_WINDOWEVENT_EXPOSED, SDL_WINDOWEVENT_SIZE_CHANGED, SDL_WINDOWEVENT_RESTORED}) {
+    CHECK_FALSE(isShown(0x00FF00));
+    tellWindow(lost);
+    CHECK(isShown(0x00FF00));
+  }
+  tellWindow(SDL_WINDOWEVENT_MINIMIZED);
+  CHECK_FALSE(isShown(0x0000FF));
+  tellWindow(SDL_WINDOWEVENT_RESTORED);
+  CHECK(isShown(0x0000FF));
+}
+
+TEST_CASE("a driver that has lost everything gets it again") {
+  WindowStage stage;
+  Painter& painter = display->painter;
+  Sprite picture;
+  int age = 0;
+  const auto colourShown = [&] {
+    do {
+      painter.begin();
+      if (std::exchange(age, painter.age) != painter.age) picture = painter.add({1, 1, {10, 20, 30, 255}});
+      painter.draw(picture, {0, 0, 100, 100});
+    } while (!painter.end());
+    return int(painter.shot().pixels[0]);
+  };
+  CHECK(colourShown() == 10);
+  SDL_Window* const window = SDL_GL_GetCurrentWindow();
+  SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
+  SDL_GL_CreateContext(window);
+  SDL_Event event{};
+  event.type = SDL_RENDER_DEVICE_RESET;
+  SDL_PushEvent(&event);
+  pump([](const InputEvent&) {});
+  CHECK(colourShown() == 10);
+}
+
+TEST_CASE("a minimised game goes on, and lays out nothing until it is seen again") {
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  {
+    Stage stage(1280, 720, Painter::Target::window);
+    stage.own.painter.unseen = false;
+    const Ref<Text> text = create("Sign", container(Layer::Top))->add<Text>();
+    int told = 0;
+    const auto isLaidOutAfter = [&](SDL_WindowEventID change) {
+      tellWindow(change);
+      const double before = loop.realTime;
+      loop.after(.2, {forever(), [&] { setText(text, std::to_string(++told)); }}, Clock::real);
+      loop.after(.4, {forever(), [] { quitGame(); }}, Clock::real);
+      playByHand();
+      return screen.lastChange > before + .2;
+    };
+    CHECK(isLaidOutAfter(SDL_WINDOWEVENT_EXPOSED));
+    CHECK_FALSE(isLaidOutAfter(SDL_WINDOWEVENT_MINIMIZED));
+    CHECK(isLaidOutAfter(SDL_WINDOWEVENT_RESTORED));
+    CHECK(told == 3);
+  }
+  unsetenv("SDL_VIDEODRIVER");
+}
+
 TEST_CASE("nothing is drawn while the window is minimised, however it comes back") {
   WindowStage stage;
   const auto isUnseenAfter = [](SDL_WindowEventID change) {
-    SDL_Event event{};
-    event.type = SDL_WINDOWEVENT, event.window.event = change;
-    SDL_PushEvent(&event);
+    tellWindow(change);
     pump([](const InputEvent&) {});
     return display->painter.unseen;
   };
@@ -95,6 +173,32 @@ TEST_CASE("a figure's large sheet is read beside the game") {
   pictureBytes = [](std::string_view) { return encodePng({10, 10, std::vector<uint8_t>(400, 255)}); };
   CHECK_FALSE(pictures.bust("portraits/late", 0, 10, 1, 1));
   pictures.changed();
+  pictures.bust("portraits/late", 10, 10, 1, 1);
+  pictures.finish();
   CHECK(pictures.bust("portraits/late", 10, 10, 1, 1));
+  usePictureFolder();
+}
+
+TEST_CASE("a large picture is read beside the game when it is new, and at once when it was there before") {
+  WindowStage stage;
+  static const Json about = Json::parse(R"({"size": [1600, 900]})");
+  pictureAbout = [](std::string_view) { return &about; };
+  pictureBytes = [](std::string_view) { return encodePng({1600, 900, std::vector<uint8_t>(1600 * 900 * 4, 255)}); };
+  Pictures& pictures = display->pictures;
+  Painter& painter = display->painter;
+  const auto map = [&] { return pictures.backdrop("backdrops/map", 1280, 720); };
+  CHECK_FALSE(map());
+  pictures.finish();
+  CHECK_FALSE(pictures.busy());
+  const Sprite first = map();
+  CHECK(first.w == 1280);
+  CHECK(map().page == first.page);
+  standAt(wallTime() + 3600);  // nobody has looked at it for an hour
+  pictures.backdrop("backdrops/map", 640, 360), pictures.finish(), pictures.backdrop("backdrops/map", 640, 360);
+  CHECK(map().w == 1280);
+  CHECK(map().page != first.page);
+  goOnFrom(wallTime());
+  painter.resize(1920, 1080);
+  CHECK(map().w == 1920);
   usePictureFolder();
 }

@@ -12,7 +12,7 @@
 import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
-import { execFile } from 'node:child_process';
+import { execFile, execFileSync } from 'node:child_process';
 import { Worker, isMainThread, parentPort, workerData } from 'node:worker_threads';
 import { fileURLToPath } from 'node:url';
 import { promisify } from 'node:util';
@@ -122,7 +122,11 @@ const KINDS = {
     return write(`portraits/${name}-gilded`, { ...pic, px }, { focus: focus(name, pic) });
   },
 
-  maps: name => write(`backdrops/${name}`, worldMap(IMAGES)),
+  maps(name) {
+    const { w, h, px } = worldMap(IMAGES), file = `backdrops/${name}.jpg`;
+    execFileSync('convert', ['-size', `${w}x${h}`, '-depth', '8', 'rgba:-', '-alpha', 'off', '-quality', '92', place(file)], { input: px });
+    return { [`backdrops/${name}`]: { file, size: [w, h] } };
+  },
   grounds: name => write(`backdrops/ground-${name}`, ground(IMAGES, name)),
   halls: name => write(`backdrops/hall-${name}`, hall(name)),
   props: name => write(`scenery/${name}`, prop(name)),

@@ -6,11 +6,14 @@
 #include <cstring>
 #include <utility>
 
-void soften(unsigned kind) {
-  glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-  glTexParameteri(kind, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-  glTexParameteri(kind, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-  glTexParameteri(kind, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+unsigned makeTexture(unsigned format, int w, int h, int pages) {
+  unsigned texture = 0;
+  glGenTextures(1, &texture);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
+  glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, format, w, h, pages);
+  for (const unsigned size : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D_ARRAY, size, GL_LINEAR);
+  for (const unsigned side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D_ARRAY, side, GL_CLAMP_TO_EDGE);
+  return texture;
 }
 
 Atlas::Spot Atlas::place(int w, int h, bool drawn) {
@@ -41,18 +44,16 @@ Atlas::Spot Atlas::find(int w, int h) {
 }
 
 void Atlas::makePages() {
-  glActiveTexture(GL_TEXTURE0 + unsigned(unit));
   if (texture) glDeleteTextures(1, &texture);
-  glGenTextures(1, &texture);
-  glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
-  glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, unit ? GL_R8 : GL_RGBA8, pageSize, pageSize, pages);
-  soften(GL_TEXTURE_2D_ARRAY);
+  texture = makeTexture(GL_RGBA8, pageSize, pageSize, pages);
 }
 
-// What is in it stays where it is.
+void Atlas::bind() const { glBindTexture(GL_TEXTURE_2D_ARRAY, texture); }
+
+// What is in it stays where it is. Drivers take their time for it, so most of the room is made at once, as the game begins.
 void Atlas::grow(bool drawn) {
   const unsigned before = std::exchange(texture, 0);
-  const int had = std::exchange(pages, std::min(room, pages * 2));
+  const int had = std::exchange(pages, std::min(room, std::max(8, pages * 2)));
   full = false;
   if (!drawn) return;
   makePages();
@@ -70,16 +71,15 @@ void Atlas::grow(bool drawn) {
 // With a border of one texel repeated from its edge: where a picture is stretched or turned, its edge is mixed with
 // what lies beside it, and that would be whoever had the place before.
 void Atlas::upload(const Spot& spot, int w, int h, const uint8_t* from) {
-  const size_t bytes = unit ? 1 : 4, line = size_t(w) * bytes;
-  std::vector<uint8_t> all((line + 2 * bytes) * size_t(h + 2));
+  const size_t line = size_t(w) * 4;
+  std::vector<uint8_t> all((line + 8) * size_t(h + 2));
   for (int y = 0; y < h + 2; ++y) {
     const uint8_t* row = from + size_t(std::clamp(y - 1, 0, h - 1)) * line;
-    uint8_t* to = &all[(line + 2 * bytes) * size_t(y)];
-    std::memcpy(to, row, bytes);
-    std::memcpy(to + bytes, row, line);
-    std::memcpy(to + bytes + line, row + line - bytes, bytes);
+    uint8_t* to = &all[(line + 8) * size_t(y)];
+    std::memcpy(to, row, 4);
+    std::memcpy(to + 4, row, line);
+    std::memcpy(to + 4 + line, row + line - 4, 4);
   }
-  glActiveTexture(GL_TEXTURE0 + unsigned(unit));
-  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, spot.x, spot.y, spot.page, w + 2, h + 2, 1, unit ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE,
-                  all.data());
+  bind();
+  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, spot.x, spot.y, spot.page, w + 2, h + 2, 1, GL_RGBA, GL_UNSIGNED_BYTE, all.data());
 }

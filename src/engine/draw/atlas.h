@@ -1,4 +1,4 @@
-// Where pictures lie in an array texture: side by side on shelves.
+// Where pictures, letters and symbols lie in an array texture: side by side on shelves.
 #pragma once
 #include <cstdint>
 #include <vector>
@@ -7,16 +7,16 @@ constexpr int pageSize = 1024;
 
 class Atlas {
  public:
-  explicit Atlas(int unit) : unit(unit) {}
   struct Spot {
     int page = -1, x = 0, y = 0;
   };
   Spot place(int w, int h, bool drawn);  // drawn: there is a driver, whose texture grows with it
   void upload(const Spot& spot, int w, int h, const uint8_t* from);
-  void makePages();  // the texture, with nothing in it
+  void makePages();               // the texture, with nothing in it
+  void forget() { texture = 0; }  // the driver has lost it
+  void bind() const;
   void empty() { shelves.clear(), page = next = 0, full = false; }
 
-  const int unit;           // the driver's; 0 for pictures, 1 for masks
   int pages = 1, room = 1;  // it grows to "room" pages without ado
   bool full = false;
 
@@ -32,4 +32,4 @@ class Atlas {
   unsigned texture = 0;
 };
 
-void soften(unsigned kind);  // the bound texture, where it is stretched
+unsigned makeTexture(unsigned format, int w, int h, int pages = 1);  // and binds it

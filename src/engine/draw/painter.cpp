@@ -5,9 +5,11 @@
 
 #include <cstring>
 #include <stdexcept>
+#include <unordered_set>
 
 #include "engine/core/text.h"
 #include "engine/draw/atlas.h"
+#include "engine/draw/showing.h"
 
 static const char* const vertexShader = R"(#version 300 es
 layout(location=0) in vec4 rect;
@@ -33,54 +35,72 @@ void main() {
   kind = more.xzw;
 })";
 
-static const char* const fragmentShader = R"(#version 300 es
+// Nearly all is drawn by the first program; the second also knows light and grey. Light that is laid over something (add) has colour but
+// covers nothing: for the first program the processor has taken its cover already.
+static const char* const plainShader = R"(#version 300 es
+precision mediump float;
+precision mediump sampler2DArray;
+in highp vec2 at;
+in vec4 colour;
+flat in vec3 kind;
+uniform sampler2DArray pictures;
+out vec4 result;
+void main() { result = texture(pictures, vec3(at, kind.x)) * colour; })";
+
+static const char* const richShader = R"(#version 300 es
 precision mediump float;
 precision mediump sampler2DArray;
 in highp vec2 at;
 in vec4 colour;
 flat in vec3 kind, lit;
-uniform sampler2DArray pictures, masks;
-uniform sampler2D large;
+uniform sampler2DArray pictures;
 out vec4 result;
 void main() {
-  vec4 c = kind.x < 0. ? vec4(texture(masks, vec3(at, -1. - kind.x)).r)
-         : kind.x < 99. ? texture(pictures, vec3(at, kind.x)) : texture(large, at);
-  c *= colour;
+  vec4 c = texture(pictures, vec3(at, kind.x)) * colour;
   c.rgb += lit * (c.a - c.rgb);
   if (kind.y > 0.) c.rgb = vec3(dot(c.rgb, vec3(.3, .59, .11)));
-  result = vec4(c.rgb, c.a * (1. - kind.z));  // light has colour but covers nothing
+  result = vec4(c.rgb, c.a * (1. - kind.z));
 })";
 
-static constexpr int firstLarge = 100, mostPages = 16;
+static constexpr int firstLarge = 100, mostPages = 20;
 
 struct Quad {
   float x, y, w, h, u0, v0, u1, v1;
   Colour top, bottom;
-  int16_t page, turn, grey, add;
+  int16_t page = 0, turn = 0, grey = 0, add = 0;
   Vec2 lowerLeft = {}, lowerRight = {};
-  Colour light;
+  Colour light = {};
+};
+
+struct Program {
+  unsigned name = 0;
+  int screenAt = 0;
 };
 
 struct Painter::Deep {
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
-  unsigned program = 0, vertices = 0, buffer = 0, stage = 0, stageTexture = 0, stageCopy = 0;
-  int screenAt = 0;
+  Program plain, rich;
+  unsigned vertices = 0, buffer = 0, stage = 0, stageTexture = 0, stageCopy = 0;
   int width = 0, height = 0;                                 // of the stage, which is drawn on
   int left = 0, top = 0, windowWidth = 0, windowHeight = 0;  // where it lies in the window
   float detail = 1;
-  Atlas pictures{0}, masks{1};
+  Atlas atlas;
   struct Large {
     unsigned texture;
     int w, h;
+    bool opaque = false;
   };
   std::vector<Large> large;
-  int frame = 0, emptied = 0;  // the atlas, in which frame
+  std::unordered_set<uint64_t> opaque;  // where in the atlas a picture begins that hides all below it
+  int frame = 0, emptied = 0;           // the atlas, in which frame
 
-  // Quads that the driver gets in one call: up to "end", with one large picture, perhaps within a place of their own.
+  // Quads that the driver gets in one call: up to "end", by one program, from the atlas or a large picture, perhaps within a place of their
+  // own.
   struct Call {
     size_t end = 0;
     int large = -1;
+    bool rich = false;
     Rect within = {};
     bool ofStage = false;  // its large picture is what has been drawn so far
     bool operator==(const Call&) const = default;
@@ -96,15 +116,19 @@ struct Painter::Deep {
   Frame next, drawn;  // what is drawn already isn't drawn again
   Call call;          // that is being filled
   bool stale = true;  // the stage doesn't show "drawn" any more
+  bool isDue = true;  // nor does the window show the stage
 
   void open(int width, int height, Target target, const std::string& title);
+  void prepare();
+  void renew();
   void makeStage();
-  bool refills(const Atlas& atlas) const;
+  bool refills() const;
   void close(Rect within = {});
   void send();
   void copyStage();
   void putStage(Rect pixels, Colour colour, const State& state);
-  bool texelsOf(const Sprite& sprite, Vec2& size);
+  bool aim(const Sprite& sprite, const State& now, Vec2& texels);
+  void push(const State& now, Quad quad, bool byCorners = false);
   void put(const State& now, const Sprite& sprite, Rect pixels, Colour top, Colour bottom, float turn = 0, bool flip = false);
 };
 
@@ -116,6 +140,22 @@ static unsigned compile(unsigned program, unsigned kind, const char* text) {
   glCompileShader(shader);
   glAttachShader(program, shader);
   return shader;
+}
+
+static Program link(const char* fragmentShader) {
+  const unsigned program = glCreateProgram();
+  const unsigned shaders[] = {compile(program, GL_VERTEX_SHADER, vertexShader), compile(program, GL_FRAGMENT_SHADER, fragmentShader)};
+  glLinkProgram(program);
+  int linked = 0;
+  glGetProgramiv(program, GL_LINK_STATUS, &linked);
+  if (!linked) {
+    char why[2000] = "";
+    for (const unsigned shader : shaders)
+      if (!*why) glGetShaderInfoLog(shader, sizeof why, nullptr, why);
+    throw std::runtime_error(format("the graphics driver refuses the shader: {0}", why));
+  }
+  for (const unsigned shader : shaders) glDeleteShader(shader);
+  return {program, glGetUniformLocation(program, "screen")};
 }
 
 void Painter::Deep::open(int width, int height, Target target, const std::string& title) {
@@ -138,23 +178,12 @@ void Painter::Deep::open(int width, int height, Target target, const std::string
   if (!context) throw std::runtime_error(format("the graphics driver can't draw with OpenGL ES 3 ({0})", SDL_GetError()));
   SDL_GL_SetSwapInterval(1);
 
-  program = glCreateProgram();
-  const unsigned shaders[] = {compile(program, GL_VERTEX_SHADER, vertexShader), compile(program, GL_FRAGMENT_SHADER, fragmentShader)};
-  glLinkProgram(program);
-  int linked = 0;
-  glGetProgramiv(program, GL_LINK_STATUS, &linked);
-  if (!linked) {
-    char why[2000] = "";
-    for (const unsigned shader : shaders)
-      if (!*why) glGetShaderInfoLog(shader, sizeof why, nullptr, why);
-    throw std::runtime_error(format("the graphics driver refuses the shader: {0}", why));
-  }
-  for (const unsigned shader : shaders) glDeleteShader(shader);
-  glUseProgram(program);
-  screenAt = glGetUniformLocation(program, "screen");
-  glUniform1i(glGetUniformLocation(program, "masks"), 1);
-  glUniform1i(glGetUniformLocation(program, "large"), 2);
+  prepare();
+}
 
+// All that the driver has to know before it gets pictures.
+void Painter::Deep::prepare() {
+  plain = link(plainShader), rich = link(richShader);
   glGenVertexArrays(1, &vertices);
   glBindVertexArray(vertices);
   glGenBuffers(1, &buffer);
@@ -184,7 +213,6 @@ void Painter::Deep::makeStage() {
   glDeleteTextures(1, &stageCopy);
   stageCopy = 0;
   if (!stage) glGenFramebuffers(1, &stage);
-  glActiveTexture(GL_TEXTURE2);
   glGenTextures(1, &stageTexture);
   glBindTexture(GL_TEXTURE_2D, stageTexture);
   glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
@@ -218,6 +246,11 @@ void Painter::close() {
   delete deep;
 }
 
+static uint64_t spotOf(const Sprite& sprite) {
+  return uint64_t(uint16_t(sprite.page)) << 32 | uint64_t(sprite.x) << 16 | uint64_t(sprite.y);
+}
+
+// Also with the same size, when the window may have lost what it showed, or the driver all that it had.
 void Painter::resize(int width, int height) {
   width = std::max(width, 16), height = std::max(height, 9);
   const int w = std::min(width, height * 1560 / 720), h = std::min(height, width * 720 / 1280);
@@ -225,21 +258,20 @@ void Painter::resize(int width, int height) {
   deep->top = (height - h) / 2;
   deep->windowWidth = width, deep->windowHeight = height;
   window = {float(w), float(h)};
+  const int hadWidth = deep->width, hadHeight = deep->height;
   deep->width = toInt(std::round(window.x * deep->detail));
   deep->height = toInt(std::round(window.y * deep->detail));
-  if (deep->context) deep->makeStage();
+  const bool isLost = deep->stage && !glIsFramebuffer(deep->stage);
+  if (isLost) deep->renew();
+  if (deep->context && (!deep->stage || deep->width != hadWidth || deep->height != hadHeight)) deep->makeStage();
+  deep->isDue = true;
   const float before = unit;
   unit = float(deep->height) / 720;
   screen = {float(deep->width) / unit, 720};
-  if (age && unit == before) return;  // all pictures still fit
-  const float more = std::max(1.f, unit * unit);
-  deep->pictures.room = std::min(mostPages, int(std::ceil(4 * more)));
-  deep->masks.room = std::min(mostPages, int(std::ceil(2 * more)));
-  deep->pictures.pages = deep->masks.pages = 1;
-  if (deep->context) {
-    deep->pictures.makePages();
-    deep->masks.makePages();
-  }
+  if (age && unit == before && !isLost) return;  // all pictures still fit
+  deep->atlas.room = std::min(mostPages, int(std::ceil(14 * std::max(1.f, unit * unit))));
+  deep->atlas.pages = 1;
+  if (deep->context) deep->atlas.makePages();
   empty();
 }
 
@@ -248,11 +280,20 @@ void Painter::detail(float part) {
   if (std::exchange(deep->detail, part) != part) resize(deep->windowWidth, deep->windowHeight);
 }
 
+// What the driver has lost has no names any more, so nothing is given back.
+void Painter::Deep::renew() {
+  context = SDL_GL_GetCurrentContext();
+  stage = stageTexture = stageCopy = 0;
+  large.clear();
+  atlas.forget();
+  prepare();
+}
+
 // Whatever is still shown asks for its pictures and letters again, because their age no longer fits.
 void Painter::empty() {
   ++age;
-  deep->pictures.empty();
-  deep->masks.empty();
+  deep->atlas.empty();
+  deep->opaque.clear();
   deep->emptied = deep->frame;
   for (const Deep::Large& each : deep->large)
     if (each.texture) glDeleteTextures(1, &each.texture);
@@ -261,37 +302,45 @@ void Painter::empty() {
   const uint8_t solid[16] = {255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255};
   white = addMask(4, 4, solid);
   white = {white.page, white.x + 1, white.y + 1, 2, 2};
+  deep->opaque.insert(spotOf(white));
 }
 
 void Painter::makeRoom(int pages) {
-  deep->pictures.room = std::clamp(int(std::ceil(float(pages) * std::max(1.f, unit * unit))), deep->pictures.room, mostPages);
+  deep->atlas.room = std::clamp(int(std::ceil(float(pages) * std::max(1.f, unit * unit))), deep->atlas.room, mostPages);
 }
 
 Vec2 Painter::fromWindow(Vec2 pixels) const { return (pixels - Vec2{float(deep->left), float(deep->top)}) * (720 / window.y); }
 
+static bool isOpaque(const Bitmap& picture) {
+  for (size_t i = 3; i < picture.pixels.size(); i += 4)
+    if (picture.pixels[i] != 255) return false;
+  return !picture.pixels.empty();
+}
+
 Sprite Painter::add(const Bitmap& picture) {
   const int w = picture.w, h = picture.h;
   if (w <= 0 || h <= 0) return {};
+  const bool opaque = isOpaque(picture);
   if (w <= pageSize * 3 / 4 && h <= pageSize * 3 / 5) {
-    if (const Atlas::Spot spot = deep->pictures.place(w + 2, h + 2, deep->context); spot.page >= 0) {
-      if (deep->context) deep->pictures.upload(spot, w, h, picture.pixels.data());
-      return {int16_t(spot.page), float(spot.x + 1), float(spot.y + 1), float(w), float(h)};
+    if (const Atlas::Spot spot = deep->atlas.place(w + 2, h + 2, deep->context); spot.page >= 0) {
+      if (deep->context) deep->atlas.upload(spot, w, h, picture.pixels.data());
+      const Sprite sprite{int16_t(spot.page), float(spot.x + 1), float(spot.y + 1), float(w), float(h)};
+      if (opaque) deep->opaque.insert(spotOf(sprite));
+      return sprite;
     }
   }  // where the atlas is full it gets a texture of its own for this once
-  return addChanging(picture);
+  const Sprite own = addChanging(picture);
+  if (own) deep->large.back().opaque = opaque;
+  return own;
 }
 
 Sprite Painter::addChanging(const Bitmap& picture) {
   const int w = picture.w, h = picture.h;
-  if (deep->large.size() > 1000) return {};
+  if (deep->large.size() > 1000) return deep->atlas.full = true, Sprite();
   Deep::Large own{0, w, h};
   if (deep->context) {
-    glActiveTexture(GL_TEXTURE2);
-    glGenTextures(1, &own.texture);
-    glBindTexture(GL_TEXTURE_2D, own.texture);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, w, h);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, w, h, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
-    soften(GL_TEXTURE_2D);
+    own.texture = makeTexture(GL_RGBA8, w, h);
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, 0, w, h, 1, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
   }
   deep->large.push_back(own);
   return {int16_t(firstLarge + deep->large.size() - 1), 0, 0, float(w), float(h)};
@@ -300,9 +349,8 @@ Sprite Painter::addChanging(const Bitmap& picture) {
 void Painter::change(const Sprite& own, const Bitmap& picture) {
   const size_t index = size_t(own.page - firstLarge);
   if (!deep->context || index >= deep->large.size()) return;
-  glActiveTexture(GL_TEXTURE2);
-  glBindTexture(GL_TEXTURE_2D, deep->large[index].texture);
-  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, picture.w, picture.h, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+  glBindTexture(GL_TEXTURE_2D_ARRAY, deep->large[index].texture);
+  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, 0, picture.w, picture.h, 1, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
   deep->stale = true;
 }
 
@@ -315,23 +363,27 @@ void Painter::forget(const Sprite& own) {
 
 Sprite Painter::addMask(int w, int h, const uint8_t* cover) {
   if (w <= 0 || h <= 0 || w > pageSize - 2 || h > pageSize - 2) return {};
-  const Atlas::Spot spot = deep->masks.place(w + 2, h + 2, deep->context);
+  const Atlas::Spot spot = deep->atlas.place(w + 2, h + 2, deep->context);
   if (spot.page < 0) return {};
-  if (deep->context) deep->masks.upload(spot, w, h, cover);
+  if (deep->context) {  // a white picture, as colours are multiplied by their cover
+    std::vector<uint8_t> pixels(size_t(w) * size_t(h) * 4);
+    for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = cover[i / 4];
+    deep->atlas.upload(spot, w, h, pixels.data());
+  }
   return {int16_t(-1 - spot.page), float(spot.x + 1), float(spot.y + 1), float(w), float(h)};
 }
 
 // --- a frame
 
 // An atlas that is full is emptied before the next frame; when that was so only just before, it grows.
-bool Painter::Deep::refills(const Atlas& atlas) const { return atlas.full && (atlas.pages < mostPages || frame - emptied > 30); }
+bool Painter::Deep::refills() const { return atlas.full && (atlas.pages < mostPages || frame - emptied > 30); }
 
 void Painter::begin() {
-  if (deep->refills(deep->pictures) || deep->refills(deep->masks)) {
-    for (Atlas* atlas : {&deep->pictures, &deep->masks}) {
-      if (!atlas->full || deep->frame - deep->emptied > 30 || atlas->pages == mostPages) continue;
-      atlas->pages = atlas->room = std::min(mostPages, atlas->pages * 2);
-      if (deep->context) atlas->makePages();
+  if (deep->refills()) {
+    Atlas& atlas = deep->atlas;
+    if (deep->frame - deep->emptied <= 30 && atlas.pages < mostPages) {
+      atlas.pages = atlas.room = std::min(mostPages, atlas.pages * 2);
+      if (deep->context) atlas.makePages();
     }
     empty();
   }
@@ -349,11 +401,9 @@ void Painter::Deep::close(Rect within) {
 }
 
 void Painter::Deep::copyStage() {
-  const bool fresh = !stageCopy;
-  if (fresh) glGenTextures(1, &stageCopy);
-  glBindTexture(GL_TEXTURE_2D, stageCopy);
-  if (fresh) glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGB8, width, height), soften(GL_TEXTURE_2D);
-  glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, width, height);
+  if (stageCopy) glBindTexture(GL_TEXTURE_2D_ARRAY, stageCopy);
+  else stageCopy = makeTexture(GL_RGB8, width, height);
+  glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, 0, 0, 0, width, height);
 }
 
 void Painter::Deep::send() {
@@ -361,12 +411,17 @@ void Painter::Deep::send() {
   glViewport(0, 0, width, height);
   glClearColor(0, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT);
-  glUniform2f(screenAt, float(width), float(height));
-  glActiveTexture(GL_TEXTURE2);
   size_t from = 0;
+  const Program* program = nullptr;
   for (const Call& call : next.calls) {
+    if (const Program* const now = call.rich ? &rich : &plain; now != program) {
+      program = now;
+      glUseProgram(now->name);
+      glUniform2f(now->screenAt, float(width), float(height));
+    }
     if (call.ofStage) copyStage();
-    else if (call.large >= 0) glBindTexture(GL_TEXTURE_2D, large[size_t(call.large)].texture);
+    else if (call.large < 0) atlas.bind();
+    else glBindTexture(GL_TEXTURE_2D_ARRAY, large[size_t(call.large)].texture);
     if (call.within.w > 0) {
       glEnable(GL_SCISSOR_TEST);
       glScissor(int(call.within.x), height - int(call.within.bottom()), int(call.within.w), int(call.within.h));
@@ -385,13 +440,15 @@ bool Painter::end() {
   const bool blank = deep->next.quads.empty();  // between two scenes: the last picture stays
   if (deep->context && !unseen && !blank && (std::exchange(deep->stale, false) || !(deep->next == deep->drawn))) {
     deep->send();
+    deep->isDue = true;
     std::swap(deep->next, deep->drawn);
   }
-  return !deep->refills(deep->pictures) && !deep->refills(deep->masks);
+  return !deep->refills();
 }
 
 void Painter::present() {
-  if (target != Target::window || unseen) return;
+  isFrameShown = target == Target::window && !unseen && std::exchange(deep->isDue, false);
+  if (!isFrameShown) return;
   glBindFramebuffer(GL_READ_FRAMEBUFFER, deep->stage);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
   glClear(GL_COLOR_BUFFER_BIT);
@@ -405,6 +462,7 @@ Bitmap Painter::shot() {
   if (!deep->context) return {};
   const size_t line = size_t(deep->width) * 4, high = size_t(deep->height);
   Bitmap out{deep->width, deep->height, std::vector<uint8_t>(line * high)};
+  glFinish();  // some drivers read what they haven't drawn yet
   glBindFramebuffer(GL_READ_FRAMEBUFFER, deep->stage);
   glReadPixels(0, 0, deep->width, deep->height, GL_RGBA, GL_UNSIGNED_BYTE, out.pixels.data());
   for (size_t y = 0; y < high / 2; ++y)
@@ -445,16 +503,24 @@ static Colour ready(Colour colour, Colour tint) {  // tinted, and multiplied by 
   return times(tinted, cover);
 }
 
-// The size of the texture that a sprite lies in, which the call being filled then draws from.
-bool Painter::Deep::texelsOf(const Sprite& sprite, Vec2& size) {
-  size = {pageSize, pageSize};
-  const int own = sprite.page - firstLarge;
-  if (own < 0) return true;
-  if (size_t(own) >= large.size()) return false;  // handed out before the atlas was emptied
-  size = {float(large[size_t(own)].w), float(large[size_t(own)].h)};
-  if (call.large >= 0 && call.large != own) close();
-  call.large = own;
+static bool isRich(const Painter::State& now) { return now.grey || now.light.r || now.light.g || now.light.b; }
+
+// The next quad is drawn from this sprite's texture, which has so many texels. False: the sprite is gone.
+bool Painter::Deep::aim(const Sprite& sprite, const State& now, Vec2& texels) {
+  const int own = sprite.page - firstLarge;                   // below 0: the atlas
+  if (own >= 0 && size_t(own) >= large.size()) return false;  // handed out before the atlas was emptied
+  texels = own < 0 ? Vec2{pageSize, pageSize} : Vec2{float(large[size_t(own)].w), float(large[size_t(own)].h)};
+  const bool rich = isRich(now);
+  if (call.large != std::max(own, -1) || call.rich != rich) close(), call.large = std::max(own, -1), call.rich = rich;
   return true;
+}
+
+void Painter::Deep::push(const State& now, Quad quad, bool byCorners) {
+  quad.grey = now.grey, quad.add = now.add, quad.light = now.light, quad.light.a = byCorners ? 255 : 0;
+  if (now.add && !call.rich) quad.top.a = quad.bottom.a = 0;
+  if (quad.page >= firstLarge) quad.page = 0;
+  if (quad.page < 0) quad.page = int16_t(-1 - quad.page);
+  next.quads.push_back(quad);
 }
 
 void Painter::Deep::put(const State& now, const Sprite& sprite, Rect at, Colour top, Colour bottom, float turn, bool flip) {
@@ -466,9 +532,13 @@ void Painter::Deep::put(const State& now, const Sprite& sprite, Rect at, Colour 
     return;
 
   Vec2 texels;
-  if (!texelsOf(sprite, texels)) return;
+  if (!aim(sprite, now, texels)) return;
   const auto [wide, high] = texels;
   top = ready(top, now.tint), bottom = ready(bottom, now.tint);
+  const Rect screen{0, 0, float(width), float(height)};
+  const bool hides = sprite.page < firstLarge ? opaque.contains(spotOf(sprite)) : large[size_t(sprite.page - firstLarge)].opaque;
+  if (hides && !now.add && turn == 0 && top.a == 255 && bottom.a == 255 && at.meet(clip).meet(screen) == screen)
+    next.quads.clear(), next.calls.clear();  // nobody sees what lies below
   float u0 = sprite.x, v0 = sprite.y, u1 = sprite.x + sprite.w, v1 = sprite.y + sprite.h;
   if (flip) std::swap(u0, u1);
   const bool crosses = bounds.x < clip.x || bounds.y < clip.y || bounds.right() > clip.right() || bounds.bottom() > clip.bottom();
@@ -481,25 +551,10 @@ void Painter::Deep::put(const State& now, const Sprite& sprite, Rect at, Colour 
     top = mix(first, bottom, above), bottom = mix(first, bottom, 1 - below);
     at = at.in(at.w * left, at.h * above, at.w * right, at.h * below);
   }
-  const bool scissors = crosses && turn != 0 && !(clip == Rect{0, 0, float(width), float(height)});
+  const bool scissors = crosses && turn != 0 && !(clip == screen);
   if (scissors) close();
-  next.quads.push_back({at.x,
-                        at.y,
-                        at.w,
-                        at.h,
-                        u0 / wide,
-                        v0 / high,
-                        u1 / wide,
-                        v1 / high,
-                        top,
-                        bottom,
-                        sprite.page,
-                        int16_t(std::remainder(turn, 6.2831853f) * 10000),
-                        now.grey,
-                        now.add,
-                        {},
-                        {},
-                        now.light.at(0)});
+  const auto turned = int16_t(std::remainder(turn, 6.2831853f) * 10000);
+  push(now, {at.x, at.y, at.w, at.h, u0 / wide, v0 / high, u1 / wide, v1 / high, top, bottom, sprite.page, turned});
   if (scissors) close(clip);
 }
 
@@ -521,43 +576,27 @@ void Painter::corners(const Sprite& sprite, const std::array<Vec2, 4>& at, Colou
     least = {std::min(least.x, one.x), std::min(least.y, one.y)}, most = {std::max(most.x, one.x), std::max(most.y, one.y)};
   }
   const Rect bounds{least.x, least.y, most.x - least.x, most.y - least.y}, left = bounds.meet(now.clip);
-  if (!sprite || left.w <= 0 || left.h <= 0 || !deep->texelsOf(sprite, texels)) return;
+  if (!sprite || left.w <= 0 || left.h <= 0 || !deep->aim(sprite, now, texels)) return;
   const bool cut = left.w < bounds.w - .5f || left.h < bounds.h - .5f;
   const bool scissors = cut && !(now.clip == Rect{0, 0, float(deep->width), float(deep->height)});
   if (scissors) deep->close();
-  Colour light = now.light;
-  light.a = 255;
-  deep->next.quads.push_back({pixels[0].x, pixels[0].y, pixels[1].x, pixels[1].y, sprite.x / texels.x, sprite.y / texels.y,
-                              (sprite.x + sprite.w) / texels.x, (sprite.y + sprite.h) / texels.y, ready(top, now.tint),
-                              ready(bottom, now.tint), sprite.page, 0, now.grey, now.add, pixels[2], pixels[3], light});
+  const Rect part{sprite.x / texels.x, sprite.y / texels.y, sprite.w / texels.x, sprite.h / texels.y};
+  deep->push(now,
+             {pixels[0].x, pixels[0].y, pixels[1].x, pixels[1].y, part.x, part.y, part.right(), part.bottom(), ready(top, now.tint),
+              ready(bottom, now.tint), sprite.page, 0, 0, 0, pixels[2], pixels[3]},
+             true);
   if (scissors) deep->close(now.clip);
 }
 
 void Painter::Deep::putStage(Rect pixels, Colour colour, const State& state) {
-  next.quads.push_back({pixels.x,
-                        pixels.y,
-                        pixels.w,
-                        pixels.h,
-                        0,
-                        1,
-                        1,
-                        0,
-                        colour,
-                        colour,
-                        firstLarge,
-                        0,
-                        state.grey,
-                        state.add,
-                        {},
-                        {},
-                        state.light.at(0)});
+  push(state, {pixels.x, pixels.y, pixels.w, pixels.h, 0, 1, 1, 0, colour, colour});
 }
 
 // Copies of the picture, each a little larger and fainter than the last, so that all count alike.
 void Painter::rush(Vec2 from, float part) {
   constexpr int copies = 6;
   deep->close();
-  deep->call.ofStage = true;
+  deep->call.ofStage = true, deep->call.rich = false;
   for (int i = 1; i <= copies; ++i) {
     const float more = part * float(i) / copies;
     const Vec2 corner = from * (-more * unit);
@@ -570,7 +609,7 @@ void Painter::rush(Vec2 from, float part) {
 
 void Painter::again() {
   deep->close();
-  deep->call.ofStage = true;
+  deep->call.ofStage = true, deep->call.rich = isRich(now);
   deep->putStage({0, 0, float(deep->width), float(deep->height)}, ready({}, now.tint), now);
   deep->close();
   deep->call = {};

@@ -8,6 +8,7 @@
 #include <unordered_map>
 
 #include "engine/core/callback.h"
+#include "engine/core/clock.h"
 #include "engine/core/log.h"
 
 Question<const Json*(std::string_view)> pictureAbout;
@@ -18,6 +19,7 @@ Question<std::string(std::string_view)> pictureInText;
 
 static Rect rectOf(const Json& frame) { return {as<float>(frame[0]), as<float>(frame[1]), as<float>(frame[2]), as<float>(frame[3])}; }
 static Vec2 sizeOf(const Json& about) { return as<Vec2>(about["size"], {1, 1}); }
+static bool isLarge(Vec2 size) { return size.x * size.y > 600'000; }  // the game would stand still for it
 
 static std::string bytesOf(std::string_view name) {  // what can't be read is missing, and stops no frame
   std::string bytes;
@@ -52,6 +54,22 @@ static std::vector<Bitmap> cutFrames(const std::string& file, const std::vector<
   return out;
 }
 
+// A crop of a picture, or all of it, in a size of its own in pixels. What lies beyond its edge stays empty.
+static Bitmap cutOut(const std::string& file, Rect crop, int wide, int high, bool crisp) {
+  const Bitmap from = decode(file);
+  if (crop.w == 0) crop = {0, 0, float(from.w), float(from.h)};
+  const Rect inside = crop.meet({0, 0, float(from.w), float(from.h)});
+  if (!from || inside.w < 1 || inside.h < 1) return {};
+  const float x = float(wide) / crop.w, y = float(high) / crop.h;
+  const int left = int(std::lround((inside.x - crop.x) * x)), right = int(std::lround((inside.right() - crop.x) * x));
+  const int top = int(std::lround((inside.y - crop.y) * y)), bottom = int(std::lround((inside.bottom() - crop.y) * y));
+  Bitmap small = resample(from, inside, std::max(1, right - left), std::max(1, bottom - top), crisp);
+  if (small.w == wide && small.h == high) return small;
+  Bitmap out = blank(wide, high);
+  copyInto(out, small, left, top);
+  return out;
+}
+
 // --- what is kept
 
 static constexpr size_t mostFilmBytes = 64 << 20;
@@ -71,6 +89,9 @@ struct Pictures::Deep {
     int age = 0;
   };
   std::unordered_map<uint64_t, Kept> sprites;
+  // Of large pictures, by the same keys: those that are being read, and when the others were shown last.
+  std::unordered_map<uint64_t, std::future<Bitmap>> coming;
+  std::unordered_map<uint64_t, double> shown;
   struct Texture {
     Patch patch;
     int age = 0;
@@ -81,6 +102,8 @@ struct Pictures::Deep {
   uint64_t clock = 0;
 
   void keep(Film& film, std::vector<Bitmap> frames);
+  Sprite add(const Pictures& of, uint64_t key, std::string_view name, Vec2 size, Rect crop, float w, float h);
+  void forgetOld(Painter& painter);
 };
 
 // Of films that weren't shown for longest the frames are forgotten; those in the atlas stay.
@@ -111,27 +134,48 @@ Pictures::~Pictures() { delete deep; }
 
 template <class Make> Sprite Pictures::kept(uint64_t key, Make make) {
   Deep::Kept& kept = deep->sprites[key];
-  if (kept.age != painter.age) kept = {make(), painter.age};
+  if (kept.age != painter.age) {
+    const Sprite made = make();
+    if (deep->coming.contains(key)) return {};
+    kept = {made, painter.age};
+  }
+  if (const auto large = deep->shown.find(key); large != deep->shown.end()) large->second = wallTime(), deep->forgetOld(painter);
   return kept.sprite;
 }
 
-// A crop of a picture, or all of it, in a size of its own. What lies beyond its edge stays empty. Where nothing is drawn only the place
-// counts.
+// Large pictures that nobody has looked at for minutes give their room back.
+void Pictures::Deep::forgetOld(Painter& painter) {
+  constexpr double minutes = 60;
+  std::erase_if(shown, [&](const auto& large) {
+    if (wallTime() - large.second < 3 * minutes) return false;
+    Kept& kept = sprites[large.first];
+    if (kept.age == painter.age) painter.forget(kept.sprite);
+    kept.age = 0;
+    return true;
+  });
+}
+
+// In units. Where nothing is drawn only the place counts.
 Bitmap Pictures::part(std::string_view name, Rect crop, float w, float h, bool crisp) const {
   const int wide = std::max(1, int(std::lround(w * painter.unit))), high = std::max(1, int(std::lround(h * painter.unit)));
-  if (painter.target == Painter::Target::none) return {wide, high, {}};
-  const Bitmap from = decode(bytesOf(name));
-  if (crop.w == 0) crop = {0, 0, float(from.w), float(from.h)};
-  const Rect inside = crop.meet({0, 0, float(from.w), float(from.h)});
-  if (!from || inside.w < 1 || inside.h < 1) return {};
-  const float x = float(wide) / crop.w, y = float(high) / crop.h;
-  const int left = int(std::lround((inside.x - crop.x) * x)), right = int(std::lround((inside.right() - crop.x) * x));
-  const int top = int(std::lround((inside.y - crop.y) * y)), bottom = int(std::lround((inside.bottom() - crop.y) * y));
-  Bitmap small = resample(from, inside, std::max(1, right - left), std::max(1, bottom - top), crisp);
-  if (small.w == wide && small.h == high) return small;
-  Bitmap out = blank(wide, high);
-  copyInto(out, small, left, top);
-  return out;
+  return painter.target == Painter::Target::none ? Bitmap{wide, high, {}} : cutOut(bytesOf(name), crop, wide, high, crisp);
+}
+
+static bool isReady(const auto& coming) { return coming.wait_for(std::chrono::seconds(0)) != std::future_status::timeout; }
+
+// A large one that is new is read beside the game, and there is nothing until it has come. What was shown before is read at once, as it
+// mustn't vanish.
+Sprite Pictures::Deep::add(const Pictures& of, uint64_t key, std::string_view name, Vec2 size, Rect crop, float w, float h) {
+  Painter& painter = of.painter;
+  if (isLarge(size)) shown[key] = wallTime();
+  if (!isLarge(size) || painter.target != Painter::Target::window || sprites[key].sprite) return painter.add(of.part(name, crop, w, h));
+  const int wide = std::max(1, int(std::lround(w * painter.unit))), high = std::max(1, int(std::lround(h * painter.unit)));
+  std::future<Bitmap>& next = coming[key];
+  if (!next.valid()) next = std::async(std::launch::async, cutOut, bytesOf(name), crop, wide, high, false);
+  if (!isReady(next)) return {};
+  const Bitmap read = next.get();
+  coming.erase(key);
+  return painter.add(read.w == wide && read.h == high ? read : of.part(name, crop, w, h));  // the window may have grown meanwhile
 }
 
 bool Pictures::has(std::string_view name) const { return pictureAbout(name); }
@@ -150,37 +194,40 @@ Sprite Pictures::picture(std::string_view name, float w, float h) {
   if (!json || w <= 0 || h <= 0) return {};
   if (const Json& frames = (*json)["frames"]; frames.size()) {
     const Rect first = rectOf(frames[0]);
-    return frame(name, 0, std::min(w / first.w, h / first.h), true).sprite;
+    return frame(name, 0, std::min(w / first.w, h / first.h), painter.target != Painter::Target::window || !isLarge(sizeOf(*json))).sprite;
   }
-  return kept(keyOf("picture", name, {w, h}), [&] {
+  const uint64_t key = keyOf("picture", name, {w, h});
+  return kept(key, [&] {
     const Vec2 size = sizeOf(*json);
     const float fit = std::min(w / size.x, h / size.y);
-    return painter.add(part(name, {}, size.x * fit, size.y * fit));
+    return deep->add(*this, key, name, size, {}, size.x * fit, size.y * fit);
   });
 }
 
 Sprite Pictures::bust(std::string_view name, float w, float h, float shown, float head) {
   const Json* json = pictureAbout(name);
   if (!json || w <= 0 || h <= 0 || shown <= 0) return {};
-  return kept(keyOf("bust", name, {w, h, shown, head}), [&] {
+  const uint64_t key = keyOf("bust", name, {w, h, shown, head});
+  return kept(key, [&] {
     const Vec2 size = sizeOf(*json), focus = as<Vec2>((*json)["focus"], {.5f, .3f});
     const float scale = h / (size.y * shown), high = size.y * scale;
     float top = h * head - focus.y * high;
     if (top > 0) top = std::min(top, h * .06f);  // little air above, none below
     top = std::max(top, h - high);
     const float left = w / 2 - focus.x * size.x * scale;
-    return painter.add(part(name, {-left / scale, -top / scale, w / scale, h / scale}, w, h));
+    return deep->add(*this, key, name, size, {-left / scale, -top / scale, w / scale, h / scale}, w, h);
   });
 }
 
 Sprite Pictures::backdrop(std::string_view name, float w, float h, float top, float high) {
   const Json* json = pictureAbout(name);
   if (!json || w <= 0 || h <= 0) return {};
-  return kept(keyOf("wide", name, {w, h, top, high}), [&] {
+  const uint64_t key = keyOf("wide", name, {w, h, top, high});
+  return kept(key, [&] {
     const Vec2 size = sizeOf(*json);
     const bool soft = size.x < 200;  // a page's ground: a quarter of the size is plenty
     const float whole = high > 0 ? high : size.y * w / size.x, k = size.y / whole, fine = soft ? .25f / painter.unit : 1;
-    return painter.add(part(name, {0, (soft ? (whole - h) / 2 : top) * k, size.x, h * k}, w * fine, h * fine));
+    return deep->add(*this, key, name, size, {0, (soft ? (whole - h) / 2 : top) * k, size.x, h * k}, w * fine, h * fine);
   });
 }
 
@@ -251,11 +298,11 @@ Pictures::Frame Pictures::frame(std::string_view name, int number, float scale, 
   if (film.frames.empty() && !film.missing && !film.coming.valid()) {
     std::vector<Rect> rects;
     for (const Json& each : frames) rects.push_back(rectOf(each));
-    film.coming = std::async(atOnce || rects.size() < 3 ? std::launch::deferred : std::launch::async, cutFrames, bytesOf(name),
-                             std::move(rects), pixels);
+    film.coming = std::async(atOnce || (rects.size() < 3 && !isLarge(sizeOf(*json))) ? std::launch::deferred : std::launch::async,
+                             cutFrames, bytesOf(name), std::move(rects), pixels);
   }
   if (film.coming.valid()) {
-    if (!atOnce && film.coming.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return out;
+    if (!atOnce && !isReady(film.coming)) return out;
     deep->keep(film, film.coming.get());
   }
   if (size_t(number) >= film.frames.size()) return out;  // missing, or another sheet by now
@@ -264,14 +311,14 @@ Pictures::Frame Pictures::frame(std::string_view name, int number, float scale, 
 }
 
 bool Pictures::busy() const {
-  for (const auto& [key, film] : deep->films)
-    if (film.coming.valid() && film.coming.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return true;
-  return false;
+  return std::ranges::any_of(deep->films, [](const auto& film) { return film.second.coming.valid() && !isReady(film.second.coming); }) ||
+         std::ranges::any_of(deep->coming, [](const auto& picture) { return !isReady(picture.second); });
 }
 
 void Pictures::finish() {
   for (const auto& [key, film] : deep->films)
     if (film.coming.valid()) film.coming.wait();
+  for (const auto& [key, picture] : deep->coming) picture.wait();
 }
 
 int Pictures::frameAt(std::string_view name, std::string_view state, float seconds, bool* over) {

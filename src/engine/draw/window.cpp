@@ -58,6 +58,7 @@ static bool translate(const SDL_Event& from, InputEvent& to) {
     case SDL_KEYDOWN:
     case SDL_KEYUP: return to.kind = InputEvent::key, to.on = from.type == SDL_KEYDOWN, to.text = keyName(from.key.keysym), true;
     case SDL_TEXTINPUT: return to.kind = InputEvent::typed, to.text = from.text.text, true;
+    case SDL_RENDER_DEVICE_RESET: return display->painter.resize(width, height), false;
     case SDL_WINDOWEVENT:
       if (from.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
         display->painter.resize(width, height);
@@ -65,6 +66,9 @@ static bool translate(const SDL_Event& from, InputEvent& to) {
       }
       if (from.window.event == SDL_WINDOWEVENT_MINIMIZED) display->painter.unseen = true;
       if (from.window.event == SDL_WINDOWEVENT_RESTORED || from.window.event == SDL_WINDOWEVENT_MAXIMIZED) display->painter.unseen = false;
+      if (from.window.event == SDL_WINDOWEVENT_EXPOSED || from.window.event == SDL_WINDOWEVENT_SHOWN ||
+          from.window.event == SDL_WINDOWEVENT_RESTORED)
+        display->painter.resize(width, height);  // it shows its picture again
       to.kind = InputEvent::focus, to.on = from.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
       return to.on || from.window.event == SDL_WINDOWEVENT_FOCUS_LOST;
     case SDL_APP_WILLENTERBACKGROUND:

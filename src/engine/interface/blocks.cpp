@@ -61,7 +61,7 @@ void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyl
     const float w = sprite.w / to.unit, h = sprite.h / to.unit;
     return to.draw(sprite, {at.x + (at.w - w) / 2, at.y + (at.h - h) / 2, w, h}, style.tint, style.tint, 0, style.flip);
   }
-  if (name.empty() || pictureArrives(name)) return;
+  if (name.empty() || pictureArrives(name) || pictures().busy()) return;
   paintKit(to, "field", at);
   if (at.w < 40) return;
   const size_t slash = name.find('/');

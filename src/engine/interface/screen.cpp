@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/draw/showing.h"
 #include "engine/interface/keys.h"
 #include "engine/interface/multitouch.h"
 #include "engine/scene/loop.h"
@@ -40,6 +41,7 @@ void Screen::frame() {
   std::erase_if(all, [](const Ref<Canvas>& canvas) { return !canvas || !canvas->running(); });
   if (isDown && !longTold && !dragged && loop.realTime - since > .5)
     longTold = true, tell(Touch::longPress, listener(under, Touch::longPress));
+  if (isNobodyThere) return void(isFrameShown = false);
   layout();
   if (!display) return;
   do {
