@@ -350,13 +350,14 @@ TEST_CASE("a hero whose skills deal no damage is given no damage of skills") {
   }
 }
 
-TEST_CASE("a move that could never land, and a skill without its move, are refused") {
+TEST_CASE("a move that could never land, a skill without its move, and a foe's with a hero's share, are refused") {
   for (const auto& [fields, problem] : {std::pair{"hits: [{activeFramesBegin: 4, activeFramesEnd: 5}]", "shorter than a step"},
                                         {"hits: [{activeFramesBegin: 4, activeFramesEnd: 16}]", "beyond its clip"},
                                         {"projectiles: [{speed: [0, 0, 20], hurtBox: {radius: 0.2}}]", "passes through its target"},
-                                        {"totalFrames: 20", "skill 2 needs a move Skill1 of orc"}}) {
+                                        {"totalFrames: 20", "skill 2 needs a move Skill1 of orc"},
+                                        {"totalFrames: 20", "skill 2: a foe's blow is as hard as base_skill_damage says"}}) {
     const Packing folder;
-    folder.write("tables/base_skill.csv", "id,type,state\n1,0,Attack\n2,1,Skill1\n3,5,Passive\n");
+    folder.write("tables/base_skill.csv", "id,type,state,data\n1,0,Attack,1\n2,1,Skill1,1.8\n3,5,Passive,\n");
     folder.write("tables/base_enemy.csv", "id,urlSwf,attacks,skill\n20001,orc,1,\"2,3\"\n");
     folder.write("battle/moves.csv", "model,move\norc,Attack1\n");
     folder.write("battle/moves/default.yaml", "{$asset: moves/$model/$move, class: MoveInfo, " + std::string(fields) + "}");

@@ -46,6 +46,7 @@ struct Duel : Figures {
   }
   ~Duel() {
     loop.clear();
+    AssetBundleManager::LoadedAssetBundles.clear();  // the missiles that their moves throw have gone with the loop
     setenv("WALLMARCH_PACKAGE", packageBefore.c_str(), 1);
     CHECK(join(takeErrors(), "\n") == "");
   }

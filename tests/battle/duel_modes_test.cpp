@@ -2,6 +2,7 @@
 #include "battle/buffs/BuffController.h"
 #include "battle/manager/InGameDataStatsManager.h"
 #include "battle/manager/SpawnOrder.h"
+#include "battle/manager/sides.h"
 #include "battle/modes/EmojiContrl.h"
 #include "battle/modes/duelHuds.h"
 #include "battle/objects/FightDataVo.h"
@@ -142,6 +143,25 @@ TEST_CASE("a skill that is aimed as far as a duel lets him strikes the other car
   fight.play("tap 1270 400");
   fight.run(2);
   CHECK(car->currentLifePoints() < before);
+}
+
+TEST_CASE("from the hindmost places on a car heroes strike the other car, too") {
+  ModeBattle fight(arena);
+  GameInfo::CloseBattleScene(true);
+  fight.run(0.2);
+  fight.begin({.heroes = "0,0,0,0,1003,1010", .launch = arena});
+  fight.run(8);
+  for (const char* thrower : {"master-bowman", "heavy-infantryman"}) {
+    CAPTURE(thrower);
+    CHECK(fight.unit(thrower)->position().x < -4.5f);
+    CHECK(fight.trace->count(std::string(thrower) + " hits SiegeCar") > 0);
+  }
+}
+
+TEST_CASE("an enemy's troops come out from behind their own car") {
+  BattleGame fight({.stage = 405});
+  const auto isBefore = [](const Ref<Character>& unit) { return !isOwnSide(*unit) && !unit->isFixed() && unit->position().x < 3; };
+  CHECK(fight.until([&] { return std::ranges::any_of(fight.manager().units.all, isBefore); }, 12));
 }
 
 TEST_CASE("in the super arena the next car comes with its crew, and only the last one decides") {

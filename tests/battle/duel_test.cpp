@@ -1,6 +1,7 @@
 #include "tests/battle/duel.h"
 
 #include "battle/hits/HitBoxAttackTrigger.h"
+#include "battle/hits/Projectile.h"
 #include "battle/records/CharacterBattleData.h"
 
 TEST_CASE_FIXTURE(Duel, "two fighters walk up to each other and fight to the death") {
@@ -34,6 +35,55 @@ TEST_CASE_FIXTURE(Duel, "two fighters walk up to each other and fight to the dea
   CHECK(goblin->moveSetScript()->IsAnimationPlaying("idle"));
 }
 
+TEST_CASE_FIXTURE(Duel, "a boss's great move is worth its wait, and stays what it was when he rages") {
+  const auto bosses = Base_enemy::table.where([](const Base_enemy& row) { return row.isBoss(); });
+  CHECK(bosses.size() == 9);
+  for (const Ref<Base_enemy> row : bosses) {
+    const Ref<Character> boss = foe(row->urlSwf, 0, listOf<int>(row->attacks + "," + row->skill)), car = ally("SiegeCar_1", -2.7f);
+    boss->stageObjectTag(StageObjectTag::Opponent);
+    const auto shareOf = [&](const char* move) {
+      boss->SetPosition({0, 0, 0});
+      car->buff->RemoveBuff(false);
+      car->currentLifePoints(car->LifePoints());
+      REQUIRE(boss->SetMove(move));
+      steps(70);
+      return (car->LifePoints() - car->currentLifePoints()) / 100;
+    };
+    for (const bool rages : {false, true}) {
+      if (rages && !boss->GetMove("Rage")) continue;
+      if (rages) shareOf("Rage");
+      const float plain = shareOf("Attack1"), great = shareOf("Skill1"), left = boss->characterInfo->GetLaveCD("Skill1");
+      const Ref<MoveInfo> move = boss->GetMove("Skill1");
+      const Ref<User_skill> skill = boss->FightRoleVo()->skills.find(move->CurrentDataID1())->us;
+      const DamageValue& blow = move->hits.empty() ? move->projectiles[0]->damageValue : move->hits[0]->damageValue;
+      INFO(format("{0}{1}: {2} by a blow, {3} by the great move, every {4} s; it leaves {5}", row->name, rages ? " in his rage" : "", plain,
+                  great, move->cdOnUsage, blow.buffIds));
+      CHECK(great > plain * 1.3f);
+      CHECK(left > float(skill->CD()) - 3);
+      CHECK(blow.BuffIds() == skill->DamageList()[0]->BuffIds());
+    }
+    for (const Ref<Character>& unit : {boss, car}) destroy(Ref<SceneObject>(&unit->object()));
+  }
+}
+
+TEST_CASE_FIXTURE(Duel, "a skill that covers the ground strikes everybody there once") {
+  for (const auto& [model, skill] :
+       {std::pair("elvish-lady", 10022), {"mage", 10142}, {"elvish-sorceress", 10262}, {"drake-arbiter", 10252}}) {
+    CAPTURE(model);
+    const Ref<Character> caster = ally(model, -4.6f, {skill});
+    caster->stageObjectTag(StageObjectTag::Friend);
+    std::vector<Ref<Character>> crowd;
+    for (const float x : {0.f, 0.65f, 1.3f}) crowd.push_back(foe("goblin-spearman", x));
+    steps(2);
+    REQUIRE(caster->SetMove("Skill1"));
+    steps(70);
+    for (const Ref<Character>& struck : crowd)
+      CHECK(1000 - struck->currentLifePoints() == doctest::Approx(100 * caster->FightRoleVo()->skills[0].second->us->Data()).epsilon(0.01));
+    crowd.push_back(caster);
+    for (const Ref<Character>& unit : crowd) destroy(Ref<SceneObject>(&unit->object()));
+  }
+}
+
 TEST_CASE("every move of every fighter does what it is for, from where he stands, to either side") {
   const std::vector<CsvLine> sheet = parseCsv(readFile("content/battle/moves.csv"));
   const auto column = [&](const char* name) { return size_t(std::ranges::find(sheet[0].cells, name) - sheet[0].cells.begin()); };
@@ -54,6 +104,10 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
                other = way > 0 ? StageObjectTag::Opponent : StageObjectTag::Friend;
     const Ref<Character> caster = duel.enter(model, {way * -4.6f, 0, 0}, own, {as<int>(cells[column("skill")])});
     caster->stageObjectTag(own);  // an orb takes a side only when it is set off
+    if (!cells[column("stance")].empty()) {
+      REQUIRE(caster->SetMove("Rage"));
+      duel.steps(70);
+    }
     const Ref<MoveInfo> move = caster->GetMove(name);
     REQUIRE(move);
     if (!move->buffOptions.empty()) {  // it helps the car, and here is none
@@ -77,7 +131,9 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
       continue;
     }
     const auto part = reaching.find(model + " " + name);
-    const float promised = 100 * caster->currentMove()->skillData->us->Data() * (part == reaching.end() ? 1 : part->second);
+    const User_skill& skill = *caster->currentMove()->skillData->us;
+    const float blow = skill.DamageList().empty() ? 1 : skill.DamageList()[0]->Data();
+    const float promised = 100 * skill.Data() * blow * (part == reaching.end() ? 1 : part->second);
     bool wounds = false;  // they go on hurting
     for (const Ref<User_skill_buff> buff : caster->currentMove()->skillData->us->UserSkillBuffs()) wounds |= buff->Type() / 10 == 606;
     for (int step = 0; step < 70; ++step) {

@@ -51,9 +51,12 @@ void Content::checkSkills() {
   if (!isFile(options.content + "/battle/moves.csv") || !tables.contains("base_skill")) return;
   const Csv moves = csv("battle/moves.csv");
   const Csv& skills = tables.at("base_skill");
-  std::map<std::string, std::string> states;  // of those that are cast: plain attacks and skills
-  for (const Csv::Row& row : skills.rows)
-    if (as<int>(cellOf(skills, row, "type")) <= 1) states[cellOf(skills, row, "id")] = cellOf(skills, row, "state");
+  std::map<std::string, std::string> states, shares;  // of those that are cast: plain attacks and skills
+  for (const Csv::Row& row : skills.rows) {
+    if (as<int>(cellOf(skills, row, "type")) > 1) continue;
+    states[cellOf(skills, row, "id")] = cellOf(skills, row, "state");
+    shares[cellOf(skills, row, "id")] = cellOf(skills, row, "data");
+  }
 
   for (const auto& [name, fighters] : tables) {
     if (name != "base_pet" && name != "base_enemy") continue;
@@ -65,6 +68,8 @@ void Content::checkSkills() {
         };
         if (states.contains(id) && std::ranges::none_of(moves.rows, plays))
           wrong(fighter.file, fighter.line, format("skill {0} needs a move {1} of {2} in battle/moves.csv", id, states.at(id), model));
+        if (name == "base_enemy" && states.contains(id) && as<float>(shares.at(id), 1) != 1)
+          wrong(fighter.file, fighter.line, format("skill {0}: a foe's blow is as hard as base_skill_damage says, its data must be 1", id));
       }
   }
 }

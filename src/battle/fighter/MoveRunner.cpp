@@ -4,6 +4,7 @@
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/fighter/ControlsScript.h"
 #include "battle/hits/HitBoxesScript.h"
+#include "battle/hits/moves.h"
 #include "battle/movement/CharacterController.h"
 #include "battle/movement/PhysicsScript.h"
 #include "battle/moves/FightHub.h"
@@ -226,7 +227,7 @@ void MoveRunner::readFrame(const Ref<MoveInfo>& move, bool followsClip) {
   reader.visibility();
   reader.sounds();
   for (StanceChange& change : move->stanceChanges)
-    if (change.casts(move->currentFrame)) me.m_moveSetScript->ChangeMoveStances(change.newStance);
+    if (change.casts(move->currentFrame)) takeStance(change.newStance);
   reader.overrideOpponent();
   reader.invincibility(me.controller());
   if (reader.pushBack(me.controller())) ReleaseAllowPushBack();
@@ -234,6 +235,12 @@ void MoveRunner::readFrame(const Ref<MoveInfo>& move, bool followsClip) {
   reader.hits();
   reader.buffs();
   if (!reader.ended() && move->currentFrame >= move->totalFrames) KillCurrentMove();
+}
+
+// The new stance's moves have his skills' damage, cost and cool-down, too.
+void MoveRunner::takeStance(CombatStances stance) {
+  me.m_moveSetScript->ChangeMoveStances(stance);
+  BattleUtility::SetInValidMove(*me.m_moveSetScript, me.character->FightRoleVo());
 }
 
 void MoveRunner::enterMove(const Ref<MoveInfo>& move) {

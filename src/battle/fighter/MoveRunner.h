@@ -49,6 +49,7 @@ class MoveRunner {
  private:
   void startAtLink();
   void ReadMoveInitState();
+  void takeStance(CombatStances stance);
   void enterMove(const Ref<MoveInfo>& move);
   void announceTargets();
   void readSpeedKeys(const Ref<MoveInfo>& move);

@@ -8,6 +8,7 @@
 #include "battle/hud/touch/InGameUI_SkillSelectController.h"
 #include "battle/hud/touch/TouchAttackInvoke.h"
 #include "battle/moves/FightHub.h"
+#include "battle/session/GameInfo.h"
 #include "engine/motion/animator.h"
 #include "framework/TimeManager.h"
 #include "services/Language.h"
@@ -242,10 +243,12 @@ void InGameUIManager::furnishBanners(const Box& layer) {
 
   const Ref<Box> warning = putLayer(layer, "warningTip");
   gameInfo.warningTip = objectOf(warning);
-  putBanner(*warning, "banner", term("Hud/timeRunsOut"), theme::bad);
+  const bool isWonByTime = GameInfo::descriptor().isWonByTime();
+  const uint32_t colour = isWonByTime ? theme::good : theme::bad;
+  putBanner(*warning, "banner", term(isWonByTime ? "Hud/holdOn" : "Hud/timeRunsOut"), colour);
   const Ref<Cue> count = hang(putCue(*warning, "count", "pop"), hangAt(.5f, 0, 0, 244), 120, 80);
   count->zoom = 1.6f;
-  gameInfo.warningTipText = putLabel(*count, "text", overScene(theme::number(72, 80, theme::bad)), hangAt(.5f, .5f));
+  gameInfo.warningTipText = putLabel(*count, "text", overScene(theme::number(72, 80, colour)), hangAt(.5f, .5f));
   show(warning, false);
 
   const Ref<Cue> cinema = putCue(layer, "cinemaUI", "banner");

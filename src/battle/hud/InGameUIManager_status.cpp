@@ -3,6 +3,7 @@
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/SpawnManager.h"
 #include "battle/objects/FightDataVo.h"
+#include "battle/session/GameInfo.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/SiegeCar.h"
 #include "battle/units/kinds.h"
@@ -26,7 +27,7 @@ void InGameUIManager::InitUIOriginalInfo() {
 static void beat(const Ref<Text>& label) {
   if (!label) return;
   label->look = theme::outlined(label->look, 2);
-  label->look.colour = 0xFFA08C;  // a red that can be read on the cloth
+  label->look.colour = GameInfo::descriptor().isWonByTime() ? 0xC8F0A8 : 0xFFA08C;  // a green and a red that can be read on the cloth
   killTweens(&label->object());
   label->object().local.scale = {1, 1, 1};
   scale(objectOf(label), {1.3f, 1.3f, 1}, .4, {.loops = 2, .back = true});

@@ -142,12 +142,13 @@ static bool standsAndShoots(const Character& unit) {
   return attack && !attack->projectiles.empty();
 }
 
-// One walks below who flies, and past those of his own side who stand and shoot. Neither shoves the other then.
+// One walks below who flies, past his own side's car, and past those of his side who stand and shoot. Neither shoves the other then.
 bool CharacterController::isLetPastBy(const SceneObject& unit) const {
   const Ref<Character> self = object().get<Character>(), other = unit.get<Character>();
   if (!self || !other || !self->characterController() || !other->characterController()) return false;
   if (self->IsTag(StageObjectTag::Fly) != other->IsTag(StageObjectTag::Fly)) return true;
-  return self->mainObjTag == other->mainObjTag && (standsAndShoots(*self) || standsAndShoots(*other));
+  const auto gives = [](const Character& unit) { return unit.isSiege() || standsAndShoots(unit); };
+  return self->mainObjTag == other->mainObjTag && (gives(*self) || gives(*other));
 }
 
 // --- one update, as the motor asks

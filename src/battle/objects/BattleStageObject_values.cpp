@@ -1,6 +1,7 @@
 // Combat values are the definition's. What has none answers with neutral ones and takes no writes.
 #include "battle/buffs/BuffController.h"
 #include "battle/objects/BattleStageObject.h"
+#include "battle/objects/space.h"
 #include "battle/records/CharacterInfo.h"
 #include "battle/records/MoveInfo.h"
 
@@ -161,10 +162,9 @@ static float stretched(float reach, const MoveInfo& move, const Ref<BuffControll
   return reach + reach * by.multiply + by.flat;
 }
 
-// Who rides on a car can't walk up to his foe: his throw reaches the other car, as a hero's does.
+// Who rides on a car can't walk up to his foe.
 float BattleStageObject::GetCurrentAttackDistance(const Ref<MoveInfo>& move) const {
-  constexpr float carToCar = 6.5f;
   const float reach = stretched(move->attackDistance, *move, buff);
-  return IsTag(StageObjectTag::SiegeCarItem) ? std::max(reach, carToCar) : reach;
+  return IsTag(StageObjectTag::SiegeCarItem) ? std::max(reach, BattleUtility::ReachFromCar(*this)) : reach;
 }
 float BattleStageObject::GetCurrentAttackDisWidth(const Ref<MoveInfo>& move) const { return stretched(move->attackDisWidth, *move, buff); }

@@ -2,8 +2,10 @@
 
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/manager/InGameManager_Base.h"
+#include "battle/manager/sides.h"
 #include "battle/movement/CharacterController.h"
 #include "battle/objects/StageObject.h"
+#include "battle/units/SiegeCar.h"
 #include "engine/core/space.h"
 
 Quat BattleUtility::GetMoveCameraRotation() {
@@ -34,6 +36,13 @@ Vec3 BattleUtility::GetBodyPartPosition(const Ref<StageObject>& obj, BodyPart bo
 Pose BattleUtility::GetBodyPartPositionAndRotation(const Ref<StageObject>& obj, BodyPart bodyPart) {
   const Ref<SceneObject> part = obj->GetTransform(bodyPart);
   return part ? part->world() : Pose{obj->centerPosition(), obj->centerRotation()};
+}
+
+float BattleUtility::ReachFromCar(const BattleStageObject& rider) {
+  constexpr float fromTheFront = 6.5f, fromTheMiddle = 6.6f;
+  const Ref<SiegeCar> car = InGameManager_Base::IsValid() ? InGameManager_Base::I()->units.of(isOwnSide(rider)).car() : nullptr;
+  const float back = car ? (car->position().x - rider.position().x) * (isOwnSide(rider) ? 1.f : -1.f) : 0;
+  return std::max(fromTheFront, fromTheMiddle + back);
 }
 
 Ref<SceneObject> BattleUtility::GetCurrentBattleCenterTransform() {

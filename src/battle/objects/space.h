@@ -3,6 +3,7 @@
 #include "battle/objects/tags.h"
 #include "engine/scene/scene.h"
 
+class BattleStageObject;
 class CharacterController;
 enum class BodyPart : int;
 
@@ -17,6 +18,7 @@ Quat GetRotation2D(Quat cameraRotation, Quat targetRotation, Vec3 targetDir);  /
 Vec3 GetBodyPartPosition(const Ref<StageObject>& obj, BodyPart bodyPart);
 Pose GetBodyPartPositionAndRotation(const Ref<StageObject>& obj, BodyPart bodyPart);
 
+float ReachFromCar(const BattleStageObject& rider);  // from any place on it he reaches the other car, and whoever shoots at his own
 Ref<SceneObject> GetCurrentBattleCenterTransform();
 bool IsInCurrentBattleSceneArea(const Areas& area);
 

@@ -37,6 +37,7 @@ class FightStartTypeBase : public Object {
   Any data;      // the launching feature's record, which the result screens read back
   int time = 0;  // seconds; 0: no limit
   int fightEndType = FightEndRule::BeatAll;
+  bool isWonByTime() const { return fightEndType == FightEndRule::Survive; }
   List<CopyMission_Vo> listStarMission;
   std::vector<bool> lastPassMission;
 
