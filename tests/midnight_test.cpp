@@ -44,6 +44,7 @@ const std::vector<Popup> popups{
      "user_social.send_flower = 5",
      {"btnGive"},
      "social +5"},
+    {{"VIP", "VIP/OnClickDaily"}, "VIP/dailyView", "user.vip = 5, user_vip.dailyGet = true", {"cell.0/receiveBtn"}, "gold +17000"},
 };
 
 }  // namespace

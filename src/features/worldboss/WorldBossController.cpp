@@ -11,6 +11,7 @@
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 using namespace worldboss;
 
@@ -32,6 +33,9 @@ class WorldBossPrize : public Component {
   Ref<TableView> tbView;
   void Show();
   void OnClickClose() { object().setActive(false); }
+
+ private:
+  void UpdateUI();
 };
 
 class WorldBossPrizeCell : public Component {
@@ -103,9 +107,15 @@ void WorldBossCell::UpdateUI() {
 
 void WorldBossPrize::Show() {
   if (!bosses()->knowsToday()) return;
+  object().getOrAdd<AsDayTurns>()->then = {this, [this] { api(this, "WorldBoss.init", {}, &WorldBossPrize::UpdateUI); }};
+  object().setActive(true);
+  UpdateUI();
+}
+
+void WorldBossPrize::UpdateUI() {
+  if (!bosses()->knowsToday()) return;
   const Base_worldboss& today = *bosses()->baseWorldbossToday;
   const int rank = bosses()->userWorldBossRank->rankNum;
-  object().setActive(true);
   setText(txt_boss_name, today.name);
   setText(txtInfo, say(42) + (rank == 0 ? say(40) : text(rank)));
   const auto tiers = allWhere(bosses()->ListBaseWorldbossAward, [&](const Base_worldboss_award& tier) { return tier.type == today.type; });

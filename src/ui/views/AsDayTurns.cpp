@@ -78,9 +78,10 @@ void AsDayTurns::soon() {
 
 void AsDayTurns::look() {
   const Ref<UIView> page = object().getAbove<UIView>();
-  if (!page || page->viewState != ViewState::Show) return;    // it asks as it opens
-  if (page->object().active() && !object().active()) return;  // or as its tab is chosen
-  if (!page->object().active() || !liesOpen(page) || isBusy()) return soon();
+  if (!page || page->viewState != ViewState::Show) return;                    // it asks as it opens
+  if (page->object().active() && !object().active()) return;                  // or as its tab is chosen
+  const bool isOver = &object() != &page->object() && object().child("dim");  // a popup that is a piece of the page
+  if (!page->object().active() || !(isOver ? topView() == page : liesOpen(page)) || isBusy()) return soon();
   const PageAsks own(page);
   if (const Callback<> own = then) return own();  // it may set another
   left = make<Left>(page->object());

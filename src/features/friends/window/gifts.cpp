@@ -1,6 +1,7 @@
 // Gifts of stamina: sending them, and those that wait.
 #include "features/friends/window/panels.h"
 #include "services/Singleton.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace friends {
 
@@ -58,6 +59,7 @@ void Social_GiveFriends::onEnable() {
 }
 
 void Social_GiveFriends::display() {
+  object().getOrAdd<AsDayTurns>()->then = {this, &Social_GiveFriends::display};
   object().setActive(true);
   needs("oneKeyGetActionGift", this, [](bool tell) { return !socials()->Action_Notice.empty() || unmet(tell, 13032); });
   ls();

@@ -4,6 +4,7 @@
 #include "features/mounts/ports/RidePort.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace mounts {
 namespace {
@@ -78,6 +79,7 @@ bool TipRideNoFightCell::ready(bool tell) const {
 }
 
 void TipRideBuyTimes::UpdateUI() {
+  object().getOrAdd<AsDayTurns>()->then = {this, &TipRideBuyTimes::UpdateUI};
   showOffers(cells, attemptItem, {this, &TipRideBuyTimes::buy});
   setText(txt_times, say(456, purchasesLeft()));
 }

@@ -9,6 +9,7 @@
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/AsDayTurns.h"
 
 using namespace relics;
 
@@ -27,6 +28,7 @@ class StarRelicsTip : public Component {
   void OnClickClose() { object().setActive(false); }
 
  private:
+  void UpdateUI();
   Callback<> CB_Buy;
 };
 
@@ -83,9 +85,14 @@ DESCRIBE("zelq.ui.starrelics.StarRelics", StarRelics, ViewController, tfomParent
 // --- the quick award
 
 void StarRelicsTip::Show(Callback<> buy) {
-  const Ref<Port_HangupCopy> relics = port<Port_HangupCopy>();
   CB_Buy = std::move(buy);
+  object().getOrAdd<AsDayTurns>()->then = {this, [this] { Port_HangupCopy::ToApiOpen({this, &StarRelicsTip::UpdateUI}); }};
   object().setActive(true);
+  UpdateUI();
+}
+
+void StarRelicsTip::UpdateUI() {
+  const Ref<Port_HangupCopy> relics = port<Port_HangupCopy>();
   setText(txtInfo, say(72906, Port_HangupCopy::BaseInit()->time4awardsQuick));
   txtCost->set(relics->hasQuickAwardsLeft() ? relics->GetBaseAwCostByNum() : "");
   show(btnEnter, relics->hasQuickAwardsLeft());
