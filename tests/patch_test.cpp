@@ -59,11 +59,11 @@ struct Market {
   std::string run(const std::string& body) {
     if (const std::string why = load("patch('test.Shop', 'buy', function(self, original, count) " + body + " end)"); !why.empty())
       return why;
-    try {
-      return call(*shop, "buy", std::vector<Any>{3}).dump();
-    } catch (const std::exception& error) {
-      return error.what();
-    }
+    const std::string result = call(*shop, "buy", std::vector<Any>{3}).dump();
+    const std::vector<std::string> errors = takeErrors();
+    if (errors.empty()) return result;
+    CHECK(result == text(3 * shop->price));  // what the patch failed at was done without it
+    return errors.front();
   }
   Ref<SceneObject> stand = create("stand");
   Ref<Shop> shop = stand->add<Shop>();
@@ -154,7 +154,13 @@ TEST_CASE("what a callback was given reaches the original unchanged, even what L
           "patch('test.Shop', 'hear', function(self, original) later = original end) patch('test.Shop', 'tick', function() later() end)") ==
       "");
   asked("kept", {});
-  CHECK_THROWS_WITH(call(shop, "tick"), "patch mend:1: the call that this stood for is over");
+  shop.taken();
+  call(shop, "tick");
+  CHECK(takeErrors() == std::vector<std::string>{"patch mend:1: the call that this stood for is over"});
+  CHECK(shop.taken() == "tick ");  // the patch failed, the button works
+  CHECK(market.load("patch('test.Shop', 'tick', function(self, original) original() error('late') end)") == "");
+  CHECK_THROWS(call(shop, "tick"));
+  CHECK(shop.taken() == "tick ");  // once
 }
 
 TEST_CASE("a patch has neither files nor processes nor loaders, and only so much time and memory") {

@@ -384,6 +384,68 @@ TEST_CASE("the account service knows its people") {
   CHECK(ask("User2.login", "m&ra=#", "another").has("sessionkey"));
 }
 
+TEST_CASE("an account answers to its name however a phone writes it, and nobody guesses its code or its password") {
+  World world;
+  world.start();
+  Visitor visitor(world);
+  const auto ask = [&](const char* api, Json with) {
+    with.set("api", api);
+    return as<int>(visitor.web("/auth/amfphp/Services/Orvel.php", with)["code"]);
+  };
+  const auto logIn = [&](const char* name, const char* password = "oak12345") {
+    return ask("User2.login", {{"username", name}, {"password", password}});
+  };
+  const auto codeFor = [&](const std::string& whom) {
+    const std::string log = world.command("log"), said = "the code for " + whom + " is ";
+    REQUIRE(log.find(said) != std::string::npos);
+    return log.substr(log.rfind(said) + said.size(), 4);
+  };
+  const std::string number = "13800138000";
+  const std::pair<const char*, int> names[]{{"Aldwin ", 0},       {"aldwin", 1009}, {"　ALDWIN", 1009}, {"al\u200Bdwin", 1009},
+                                            {"Élodie", 0},        {"élodie", 1009}, {"　　　　", 1003}, {"bob \u200B\u200B", 1003},
+                                            {"13800138000", 1003}};
+  for (const auto& [name, problem] : names)
+    CHECK_MESSAGE(ask("User2.register", {{"username", name}, {"password", "oak12345"}, {"email", "a@wall.com"}}) == problem, name);
+  for (const char* name : {"Aldwin", "aldwin", " aldwin　", "ALDWIN"}) CHECK_MESSAGE(logIn(name) == 0, name);
+  CHECK(logIn("aldwin", "oak12345 ") == 1002);  // passwords are what was typed
+
+  // A code is the account's, whatever it was called; five different wrong ones end it, and a new one comes after a minute.
+  const auto reset = [&](const std::string& code) {
+    return ask("User2.resetPass", {{"username", "aldwin"}, {"password", "elm12345"}, {"token", code}});
+  };
+  CHECK(ask("User2.token3", {{"username", "ALDWIN"}}) == 0);
+  std::string code = codeFor("Aldwin");
+  const auto wrong = [&](int by) { return padded((as<int>(Json(code)) + by) % 10000, 4); };
+  for (int by : {1, 1, 2, 3, 3, 4}) CHECK(ask("User2.checkToken", {{"username", "aldwin"}, {"token", wrong(by)}}) == 1007);
+  CHECK(ask("User2.checkToken", {{"username", "aldwin"}, {"token", code}}) == 0);
+  CHECK(reset(wrong(5)) == 1007);
+  CHECK(reset(code) == 1013);
+  CHECK(ask("User2.token3", {{"username", "aldwin"}}) == 1013);
+  world.command("time +60");
+  CHECK(ask("User2.token3", {{"username", "aldwin"}}) == 0);
+  code = codeFor("Aldwin");
+  world.command("time +600");
+  CHECK(reset(code) == 1008);
+  CHECK(ask("User2.token3", {{"username", "aldwin"}}) == 0);
+  code = codeFor("Aldwin");
+  CHECK(reset(code) == 0);
+  CHECK(reset(code) == 1008);  // it is used up
+
+  const auto with = [&](const std::string& token) {
+    return Json{{"username", "aldwin"}, {"password", "elm12345"}, {"mobile", number}, {"token", token}};
+  };
+  CHECK(ask("User2.token2", {{"mobile", number}}) == 0);
+  code = codeFor(number);
+  CHECK(ask("User2.boundMobile", with(code)) == 0);
+  CHECK(ask("User2.unBoundMobile", with(code)) == 1008);  // what has linked a number doesn't let it go
+  CHECK(logIn(number.c_str(), "elm12345") == 0);
+
+  for (int tries = 0; tries < 10; ++tries) CHECK(logIn("aldwin", "guessed") == 1002);
+  CHECK(logIn("Aldwin", "elm12345") == 1013);
+  world.command("time +60");
+  CHECK(logIn("Aldwin", "elm12345") == 0);
+}
+
 // Plays the rules without lines, as far as a player gets in his first days.
 TEST_CASE("the first missions can be played through, and every reply is one that the game can read") {
   takeErrors();

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/core/letters.h"
 #include "engine/core/log.h"
 #include "engine/io/hash.h"
 #include "login/limits.h"
@@ -23,21 +24,38 @@ Json accountOf(Realm& realm, const Json& parameters) {
   return found == realm.accounts.end() || !isKey(found->second, "session", parameters["sessionkey"].text()) ? Json() : found->second;
 }
 
+// What a guess costs: 0.1 s, and nothing where the dice are known and so nothing is secret.
+struct Effort {
+  unsigned long long rounds = 2;
+  size_t memory = 19 << 20;
+};
+static Effort effort() { return getenv("WALLMARCH_DICE") ? Effort{crypto_pwhash_OPSLIMIT_MIN, crypto_pwhash_MEMLIMIT_MIN} : Effort(); }
+
 static std::string passwordDigest(const std::string& password) {
   char digest[crypto_pwhash_STRBYTES];
   if (sodium_init() < 0) throw std::bad_alloc();
-  const int failed = crypto_pwhash_str(digest, password.data(), password.size(), crypto_pwhash_OPSLIMIT_MIN, crypto_pwhash_MEMLIMIT_MIN);
-  if (failed) throw std::bad_alloc();
+  if (crypto_pwhash_str(digest, password.data(), password.size(), effort().rounds, effort().memory)) throw std::bad_alloc();
   return digest;
 }
 
-static bool isPassword(const Json& account, const std::string& password) {
-  return crypto_pwhash_str_verify(account["password"].text().c_str(), password.data(), password.size()) == 0;
+static bool isPassword(Json account, const std::string& password) {
+  const std::string digest = account["password"].text();
+  if (crypto_pwhash_str_verify(digest.c_str(), password.data(), password.size()) != 0) return false;
+  if (crypto_pwhash_str_needs_rehash(digest.c_str(), effort().rounds, effort().memory)) account.set("password", passwordDigest(password));
+  return true;
+}
+
+static bool isMobile(const std::string& text) {
+  const bool digits = text.find_first_not_of("0123456789") == std::string::npos;
+  return digits && text.size() == 11 && text >= "13" && text < "2";
 }
 
 // --- the service
 
 namespace {
+
+constexpr int codeLasts = 600, codeWaits = 60, wrongCodes = 5;  // seconds, and different tries
+constexpr int wrongPasswords = 10, passwordWaits = 60;          // no longer, or a stranger could keep its owner out
 
 enum Problem {
   none,
@@ -53,6 +71,7 @@ enum Problem {
   mobileTaken,
   noMobile,
   notVisitor,
+  tooManyTries,
   noEmail = 1017
 };
 
@@ -67,45 +86,68 @@ struct Service {
       if (!value.empty() && account[field] == value) return account;
     return {};
   }
-  Json named(const std::string& name) const {  // an account answers to its name and to its mobile number
-    const Json account = find("name", name);
-    return account.isNull() ? find("mobile", name) : account;
+  // An account answers to its name, however a phone's keyboard writes it, and to its mobile number. Two that are as old as when capitals
+  // and blanks made a difference are told apart by them.
+  Json named(const std::string& typed) const {
+    if (const Json account = find("name", typed); !account.isNull()) return account;
+    const std::string name = readAs(typed);
+    for (const auto& [openid, account] : realm.accounts)
+      if (!name.empty() && readAs(account["name"].text()) == name) return account;
+    return find("mobile", name);
   }
   bool check(bool right, Problem otherwise) {
     if (!right && !problem) problem = otherwise;
     return right;
   }
-  bool checkName(const std::string& name) { return check(len16(name) >= leastAccount, badName) && check(named(name).isNull(), nameTaken); }
-  bool checkPassword(const std::string& password) { return check(len16(password) >= leastPassword, badPassword); }
-  bool checkMobile(const std::string& mobile) {
-    const bool digits = mobile.find_first_not_of("0123456789") == std::string::npos;
-    return check(digits && mobile.size() == 11 && mobile >= "13" && mobile < "2", badMobile);
+  // A phone number is the name of whoever has proved that it is his.
+  bool checkName(const std::string& name) {
+    return check(named(name).isNull(), nameTaken) && check(len16(tidied(name)) >= leastAccount && !isMobile(readAs(name)), badName);
   }
+  bool checkPassword(const std::string& password) { return check(len16(password) >= leastPassword, badPassword); }
+  bool checkMobile(const std::string& mobile) { return check(isMobile(mobile), badMobile); }
   bool checkFree(const std::string& mobile) { return check(named(mobile).isNull(), mobileTaken); }
   bool checkEmail(const std::string& email) { return check(email.size() < 100 && isEmail(email), badEmail); }
   Json known() {  // the account of the name and password that were sent
     const Json account = named(call["username"]);
-    return check(!account.isNull(), noAccount) && check(isPassword(account, call["password"]), wrongPassword) ? account : Json();
+    if (!check(!account.isNull(), noAccount)) return {};
+    Guesses& guesses = realm.guesses[account["openid"].str()];
+    if (!check(realm.now() >= guesses.waitsUntil, tooManyTries)) return {};
+    if (isPassword(account, call["password"])) return guesses = {}, account;
+    if (++guesses.wrong == wrongPasswords) guesses = {0, realm.now() + passwordWaits};
+    return check(false, wrongPassword), Json();
   }
 
   // There is nobody to send it to but whoever pulls the lever "log".
-  void sendCode(const std::string& to) {
-    realm.codes[to] = padded(std::uniform_int_distribution<>(0, 9999)(realm.chance), 4);
-    realm.note("the code for " + to + " is " + realm.codes[to]);
+  void sendCode(const std::string& of, const std::string& to) {
+    std::erase_if(realm.codes, [&](const auto& each) { return each.second.sentAt + codeLasts <= realm.now(); });
+    if (const auto last = realm.codes.find(of);
+        !check(last == realm.codes.end() || last->second.sentAt + codeWaits <= realm.now(), tooManyTries))
+      return;
+    realm.codes[of] = {padded(std::uniform_int_distribution<>(0, 9999)(realm.chance), codeLength), realm.now(), {}};
+    realm.note("the code for " + to + " is " + realm.codes[of].digits);
   }
   // To a number or an address that the account has given.
   void sendCodeBy(const char* means, Problem otherwise) {
     const Json account = named(call["username"]);
-    if (check(!account.isNull(), noAccount) && check(!account[means].text().empty(), otherwise)) sendCode(call["username"]);
+    if (check(!account.isNull(), noAccount) && check(!account[means].text().empty(), otherwise))
+      sendCode(account["openid"].str(), account["name"].text());
   }
+  // The forms ask while he types, so the same wrong one counts once.
   bool checkCode(const std::string& of) {
-    const auto code = realm.codes.find(of);
-    return check(code != realm.codes.end(), noCode) && check(code->second == call["token"], wrongCode);
+    const auto found = realm.codes.find(of);
+    if (!check(found != realm.codes.end() && realm.now() < found->second.sentAt + codeLasts, noCode)) return false;
+    SentCode& code = found->second;
+    if (!check(!code.digits.empty(), tooManyTries)) return false;
+    if (check(code.digits == call["token"], wrongCode)) return true;
+    code.wrong.insert(call["token"].substr(0, codeLength + 1));
+    if (code.wrong.size() >= wrongCodes) code.digits.clear();
+    return false;
   }
+  void useUp(const std::string& of) { realm.codes.erase(of); }
 
   Json create(const std::string& name, const std::string& password) {
     Json account{{"openid", text(realm.nextId())},
-                 {"name", name},
+                 {"name", tidied(name)},
                  {"password", passwordDigest(password)},
                  {"zones", Json::members({})},
                  {"lastzone", ""}};
@@ -148,7 +190,8 @@ const Method methods[] = {
      [](Service& service, const HttpCall& call) {
        const std::string mobile = call["mobile"];
        if (!service.checkMobile(mobile) || !service.checkFree(mobile)) return;
-       if (!service.checkCode(mobile) || !service.checkPassword(call["password"])) return;
+       if (!service.checkPassword(call["password"]) || !service.checkCode(mobile)) return;
+       service.useUp(mobile);
        Json account = service.create(mobile, call["password"]);
        account.set("mobile", mobile);
        service.enter(account);
@@ -169,22 +212,28 @@ const Method methods[] = {
      [](Service& service, const HttpCall& call) {
        if (service.checkMobile(call["mobile"])) service.checkFree(call["mobile"]);
      }},
-    {"User2.checkToken", [](Service& service, const HttpCall& call) { service.checkCode(call["username"]); }},
+    {"User2.checkToken",
+     [](Service& service, const HttpCall& call) {
+       const Json account = service.named(call["username"]);
+       if (service.check(!account.isNull(), noAccount)) service.checkCode(account["openid"].str());
+     }},
     {"User2.checkToken2", [](Service& service, const HttpCall& call) { service.checkCode(call["mobile"]); }},
     {"User2.token", [](Service& service, const HttpCall&) { service.sendCodeBy("mobile", noMobile); }},
     {"User2.token3", [](Service& service, const HttpCall&) { service.sendCodeBy("email", noEmail); }},
     {"User2.token2",
      [](Service& service, const HttpCall& call) {
-       if (service.checkMobile(call["mobile"])) service.sendCode(call["mobile"]);
+       if (service.checkMobile(call["mobile"])) service.sendCode(call["mobile"], call["mobile"]);
      }},
     {"User2.resetPass",
      [](Service& service, const HttpCall& call) {
        Json account = service.named(call["username"]);
-       if (service.check(!account.isNull(), noAccount) && service.checkCode(call["username"]) && service.checkPassword(call["password"])) {
-         account.set("password", passwordDigest(call["password"]));
-         account.remove("session");
-         service.realm.codes.erase(call["username"]);
-       }
+       if (!service.check(!account.isNull(), noAccount)) return;
+       const std::string openid = account["openid"].str();
+       if (!service.checkPassword(call["password"]) || !service.checkCode(openid)) return;
+       service.useUp(openid);
+       service.realm.guesses.erase(openid);
+       account.set("password", passwordDigest(call["password"]));
+       account.remove("session");
      }},
     {"User2.changePass",
      [](Service& service, const HttpCall& call) {
@@ -198,7 +247,7 @@ const Method methods[] = {
        if (!service.checkName(call["username2"]) || !service.checkPassword(call["password2"]) || !service.checkOptionalEmail(call["email"]))
          return;
        if (!call["email"].empty()) account.set("email", call["email"]);
-       account.set("name", call["username2"]);
+       account.set("name", tidied(call["username2"]));
        account.set("password", passwordDigest(call["password2"]));
        account.remove("visitor");
      }},
@@ -210,13 +259,15 @@ const Method methods[] = {
      [](Service& service, const HttpCall& call) {
        const std::string mobile = call["mobile"];
        Json account = service.known();
-       if (account.isNull() || !service.checkMobile(mobile) || !service.checkCode(mobile) || !service.checkFree(mobile)) return;
+       if (account.isNull() || !service.checkMobile(mobile) || !service.checkFree(mobile) || !service.checkCode(mobile)) return;
+       service.useUp(mobile);
        account.set("mobile", mobile);
      }},
     {"User2.unBoundMobile",
      [](Service& service, const HttpCall& call) {
        Json account = service.find("mobile", call["mobile"]);
        if (!service.check(!account.isNull(), noMobile) || !service.checkCode(call["mobile"])) return;
+       service.useUp(call["mobile"]);
        account.remove("mobile");
        service.tellVisitor(account);
      }},

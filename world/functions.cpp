@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/letters.h"
 #include "engine/draw/markup.h"
 #include "engine/io/hash.h"
 #include "world/turn.h"
@@ -83,6 +84,8 @@ static const Function texts[] = {
     {"length", 1, [](Turn&, Given given) { return Json(int(len16(given[0].text()))); }},
     {"contains", 2, [](Turn&, Given given) { return Json(lower(given[0].text()).find(lower(given[1].text())) != std::string::npos); }},
     {"blank", 1, [](Turn&, Given given) { return Json(isBlank(given[0].text())); }},
+    {"tidied", 1, [](Turn&, Given given) { return Json(tidied(given[0].text())); }},
+    {"sameName", 2, [](Turn&, Given given) { return Json(sameName(given[0].text(), given[1].text())); }},
     {"levels", 2, skillLevels},
     {"json", 1, [](Turn&, Given given) { return given[0].str().empty() ? Json::members({}) : Json::parse(given[0].str()); }},
     {"words", 1, [](Turn&, Given given) { return Json(given[0].dump()); }},

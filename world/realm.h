@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 #include <random>
+#include <set>
 #include <stdexcept>
 
 #include "engine/core/clock.h"
@@ -16,6 +17,17 @@ namespace world {
 
 struct Unkept : std::runtime_error {
   using std::runtime_error::runtime_error;
+};
+
+// Sent to an account's owner or to a phone number.
+struct SentCode {
+  std::string digits;  // none: it has ended by wrong tries
+  int64_t sentAt = 0;
+  std::set<std::string> wrong;  // what was tried in vain
+};
+struct Guesses {  // of an account's password, in a row
+  int wrong = 0;
+  int64_t waitsUntil = 0;
 };
 
 class Realm {
@@ -46,7 +58,8 @@ class Realm {
   RecordKinds records;
   std::map<int, Player> players;
   std::map<std::string, Json> accounts;                 // by open id: name, password and session as digests, the player in each zone
-  std::map<std::string, std::string> codes;             // that were sent to a name or number, never written down
+  std::map<std::string, SentCode> codes;                // by open id or phone number, never written down
+  std::map<std::string, Guesses> guesses;               // by open id
   Json shared{{"last", 1000}, {"chat", Json::list()}};  // what belongs to nobody; "last": the last number given to anything
   Json given;                                           // further names that rules know: the constants, the zone's address and port
   int64_t age = 0;                                      // grows with what all share

@@ -121,9 +121,7 @@ class Roam {
 
   void enterAnew() {
     note("(enters anew)");
-    for (const char* command :
-         {"click TipDialogTop/btnEnter", "wait Account.Select 60", "click Account.Select/Account", "wait Account.Login",
-          "click Account.Login/Login", "wait Account.Start", "click Account.Start/Enter", "wait Main/Main 120"})
+    for (const char* command : {"click TipDialogTop/btnEnter", "wait Account.Start 60", "click Account.Start/Enter", "wait Main/Main 120"})
       drive.answer(command);
     drive.step(5);
   }

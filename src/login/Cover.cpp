@@ -142,7 +142,7 @@ void Cover::OnSDKLoginSucceed(const std::string& code, const std::string& uid, c
 void Cover::logInAsBefore() {
   const std::string openid = GamePrefs::secret(GamePrefs::OpenId()), key = GamePrefs::secret(GamePrefs::SessionKey());
   const bool sameWorld = prefs().get("WorldIP") == GameVO::WorldIP() && prefs().get("WorldPort") == text(GameVO::WorldPort());
-  if (KestruneSDK::isLogOut || openid.empty() || key.empty() || !sameWorld) ShowLoginTip();
+  if (openid.empty() || key.empty() || !sameWorld) ShowLoginTip();
   else SDK::resume(openid), GetServers(openid, key);
 }
 

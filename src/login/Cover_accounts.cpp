@@ -24,7 +24,13 @@ void Cover::initDropDown() {
   InitAccount();
 }
 
+// An account from when any sign could be typed is reached by its name.
+static void takesEverything(const Ref<FormField>& name) {
+  name->check = {forever(), [](uint32_t, bool& may) { may = true; }};
+}
+
 void Cover::InitAccount() {
+  takesEverything(inputsLogin[0]), takesEverything(inputsForgetPwd[0]);
   const std::string account = GamePrefs::secret(GamePrefs::GameAccount());
   inputsLogin[0]->text = inputsForgetPwd[0]->text = account;
   inputsLogin[1]->text = GamePrefs::secret(GamePrefs::GamePassword());
@@ -39,10 +45,21 @@ void Cover::onDropDownChanged() {
 
 void Cover::removeAccount(const std::string& label) {
   accountToDel = label;
-  const std::string name[] = {label};
-  tip()->ViewAnswer(Language::GetCover(48, name), {this, &Cover::deleteAccount});
+  const std::vector<SDK::Known> all = SDK::known();
+  const auto account = std::ranges::find(all, label, &SDK::Known::login);
+  const bool isGuest = account != all.end() && account->guest;  // nobody but this device knows his password
+  tip()->ViewAnswer(isGuest ? format(Language::GetOriginal("Cover/removeGuest"), label) : Language::GetCover(48, std::span(&label, 1)),
+                    {this, &Cover::deleteAccount});
 }
+// Nothing of it stays here: neither name and password nor the session.
 void Cover::deleteAccount() {
+  const auto forget = [](std::initializer_list<std::string> keys) {
+    for (const std::string& key : keys) secrets().set(key, "");
+  };
+  for (const SDK::Known& account : SDK::known())
+    if (account.login == accountToDel && account.uid == GamePrefs::secret(GamePrefs::OpenId()))
+      forget({GamePrefs::OpenId(), GamePrefs::SessionKey()});
+  if (GamePrefs::secret(GamePrefs::GameAccount()) == accountToDel) forget({GamePrefs::GameAccount(), GamePrefs::GamePassword()});
   SDK::removeHistory(accountToDel);
   initDropDown();
 }

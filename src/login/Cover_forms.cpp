@@ -193,7 +193,7 @@ SDK::Done Cover::leadsToLogin(const std::vector<Ref<FormField>>& form, const std
 
 void Cover::OnClickSubmitResetPwd() {
   const std::string account = inputsForgetPwd[0]->text, code = inputsForgetPwd[1]->text, password = inputsForgetPwd[2]->text;
-  if (short_(account, 6)) return sys(64);
+  if (short_(account, leastAccount)) return sys(64);
   if (!isCode(code)) return sys(65);
   if (short_(password, leastPassword)) return sys(50);
   if (inputsForgetPwd[3]->text != password) return sys(56);

@@ -9,6 +9,7 @@
 #include "engine/core/log.h"
 #include "engine/io/device.h"
 #include "engine/io/hash.h"
+#include "engine/io/sent.h"
 #include "framework/DataPort.h"
 #include "framework/GlobalData.h"
 #include "net/SocketController.h"
@@ -130,6 +131,7 @@ static void queue(const std::string& api, const Json& args, const std::string& s
 void SocketServer::Call(const std::string& api, Json args, Callback<const Json&> callback, ErrorReply errorCallBack, bool showload) {
   if (args["sig"].text().empty()) args.set("sig", SigTime());
   const std::string sig = args["sig"].text();
+  ++requestsSent;
   state.currentCallingAPI = api;
   state.currentSig = sig;
   if (api != "Main.test" && api != "W.B" && api != "OnApp.onAppHold" && api != "ItemBuy.actionAddAuto") state.currentAPI = api + sig;

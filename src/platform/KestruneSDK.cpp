@@ -4,9 +4,11 @@
 #include "assets/LoadManager.h"
 #include "assets/LoadProgressUI.h"
 #include "engine/core/answer.h"
+#include "engine/io/secrets.h"
 #include "framework/PortLine.h"
 #include "net/SocketController.h"
 #include "platform/OrvelUtil.h"
+#include "services/GamePrefs.h"
 #include "services/GameVO.h"
 #include "services/PushMessage.h"
 #include "ui/tips/TipPort.h"
@@ -60,6 +62,7 @@ void KestruneSDK::LoginCallback(const std::string& code, const std::string& open
 void KestruneSDK::logout(bool lCover) {
   isLogOut = true;
   loadCover = lCover;
+  for (const std::string& key : {GamePrefs::OpenId(), GamePrefs::SessionKey()}) secrets().set(key, "");
   UICache::ClearCache(true);
   SDKConnect->OrvelSDKLogout();
 }
@@ -100,8 +103,15 @@ void KestruneSDK::restart() {
   first->levelAsync = LoadManager::LoadLevelAsync(between, quietly);
 }
 
+// Begins at the launch without a logout: whoever fetches an update stays who he is.
+static void beginAnew() {
+  UICache::ClearCache(true);
+  KestruneSDK::loadCover = true;
+  KestruneSDK::Instance()->LogoutCallback(true, "");
+}
+
 static const Answer answersForTheKit[]{
-    {enterAnew, [] { KestruneSDK::Instance()->logout(true); }},
+    {enterAnew, beginAnew},
     {::isPaying, [] { return KestruneSDK::isPaying; }},
     {channelAccount, [] { return SDKConnector::ACID; }},
     {sdkAccount,

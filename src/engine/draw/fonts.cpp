@@ -75,12 +75,16 @@ Font& Fonts::Deep::get(int which) {
   throw std::runtime_error("no fonts: install the packages fonts-lato and fonts-vollkorn");
 }
 
+static Fonts* opened = nullptr;
+
 Fonts::Fonts(Painter& painter) : deep(new Deep), painter(painter) {
+  opened = this;
   FT_Init_FreeType(&deep->library);
   FT_Stroker_New(deep->library, &deep->stroker);
 }
 
 Fonts::~Fonts() {
+  if (opened == this) opened = nullptr;
   for (const Font& font : deep->fonts) {
     if (font.shape) hb_font_destroy(font.shape);
     if (font.face) FT_Done_Face(font.face);
@@ -100,6 +104,8 @@ int Fonts::of(Face face, uint32_t c) {
   if (c < 0x250 || deep->has(own, c)) return own;
   return (c >= 0xE00 && c < 0xE80 ? thai : eastern) + (face != Face::text);
 }
+
+bool Fonts::draw(uint32_t character) { return !opened || opened->deep->has(opened->of(Face::text, character), character); }
 
 float Fonts::up(int font) { return float(deep->get(font).face->ascender) / deep->get(font).em; }
 float Fonts::down(int font) { return -float(deep->get(font).face->descender) / deep->get(font).em; }

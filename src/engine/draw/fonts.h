@@ -8,6 +8,8 @@ class Fonts {
   ~Fonts();
   Fonts(const Fonts&) = delete;
 
+  static bool draw(uint32_t character);  // none does: readers see a box
+
   int of(Face face);
   int of(Face face, uint32_t character);
   float up(int font);  // above and below the base line, as shares of the size
@@ -16,7 +18,7 @@ class Fonts {
   struct Glyph {
     uint32_t id, byte;
     float advance, x, y;
-  };  // lengths as shares of the size
+  };                                                                                              // lengths as shares of the size
   const std::vector<Glyph>& shape(int font, std::string_view text, const std::string& language);  // until the next is shaped
 
   struct Letter {

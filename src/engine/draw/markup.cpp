@@ -1,5 +1,7 @@
 #include "engine/draw/markup.h"
 
+#include "engine/core/letters.h"
+
 static constexpr size_t longestTag = 200;
 
 struct Tag {
@@ -86,12 +88,7 @@ std::vector<Run> readMarkup(std::string_view text, const Look& look, bool plain,
 bool isBlank(std::string_view text) {
   std::string shown;
   readMarkup(text, {}, false, shown);
-  for (size_t at = 0; at < shown.size();) {
-    const uint32_t letter = nextCharacter(shown, at);
-    const bool blank = letter <= ' ' || letter == 0xA0 || (letter >= 0x2000 && letter <= 0x200F) ||
-                       (letter >= 0x2028 && letter <= 0x202F) || letter == 0x205F || letter == 0x2060 || letter == 0x3000 ||
-                       letter == 0xFEFF;
-    if (!blank) return false;
-  }
+  for (size_t at = 0; at < shown.size();)
+    if (!isBlankLetter(nextCharacter(shown, at))) return false;
   return true;
 }

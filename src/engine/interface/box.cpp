@@ -205,7 +205,7 @@ void Flow::place(Rect rect) {
     if (!down && (child.wish.grow > 0 || !child.wish.w)) texts += size.x;
   });
   if (all.empty()) return placeHung();
-  const float spare = (down ? in.h : in.w) - sum - float(all.size() - 1) * gap;
+  float spare = (down ? in.h : in.w) - sum - float(all.size() - 1) * gap;
   for (float over = down && grows > 0 ? -spare : 0; over > .5f;) {  // too little room: those that grow give way, as far as they can
     float giving = 0;
     for (const auto& [box, size] : all)
@@ -215,6 +215,19 @@ void Flow::place(Rect rect) {
       const float less = std::clamp(share * box->wish.grow, 0.f, std::max(0.f, size.y - lowest(*box, in.w)));
       size.y -= less, over -= less;
     }
+  }
+  if (!down && spare < 0) {  // names shorten first: half a figure is another figure
+    constexpr float keeps = .3f;
+    const auto isName = [](const Part& part) {
+      const Text* text = dynamic_cast<Text*>(part.box);
+      return text && text->plain && !text->wish.w;
+    };
+    float names = 0;
+    for (const Part& part : all) names += isName(part) ? part.size.x : 0;
+    const float less = std::min(-spare, names * (1 - keeps));
+    for (Part& part : all)
+      if (isName(part)) part.size.x -= less * part.size.x / names;
+    spare += less, texts -= less;
   }
   float pos = down ? in.y : in.x, between = gap;
   if (spare > 0 && spread && all.size() > 1) between += spare / float(all.size() - 1);

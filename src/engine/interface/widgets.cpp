@@ -1,6 +1,7 @@
 #include "engine/interface/widgets.h"
 
 #include "engine/core/log.h"
+#include "engine/draw/fonts.h"
 #include "engine/interface/blocks.h"
 #include "engine/interface/needs.h"
 #include "engine/interface/reading.h"
@@ -247,7 +248,9 @@ void InputField::type(std::string_view more) {
     const uint32_t character = nextCharacter(more, i);
     bool may = character >= 32 && (!digits || (character >= '0' && character <= '9')) &&
                (!limit || len16(text) + (character < 0x10000 ? 1 : 2) <= limit);
-    if (may) check(character, may);
+    if (!may) continue;
+    may = secret || Fonts::draw(character);  // who has such a sign in his password must get in
+    check(character, may);
     if (!may) continue;
     std::string one;
     addCharacter(one, character);

@@ -15,6 +15,7 @@
 #include <thread>
 
 #include "engine/io/files.h"
+#include "engine/io/sent.h"
 #include "engine/scene/loop.h"
 
 static std::string headerIn(std::string_view headers, std::string_view name) {
@@ -255,6 +256,7 @@ std::vector<Asked> asked;
 Ref<HttpRequest> http(const std::string& url, HttpOptions options, Callback<const HttpRequest&> then) {
   static Web web;
   [[maybe_unused]] static const bool hooked = (loop.onBegin.add(forever(), [] { updateHttp(); }), true);
+  ++requestsSent;
   const Ref<HttpRequest> request = make<HttpRequest>();
   const auto transfer = std::make_shared<Transfer>();
   transfer->url = url;

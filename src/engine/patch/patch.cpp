@@ -11,6 +11,7 @@
 #include "engine/core/describe.h"
 #include "engine/core/log.h"
 #include "engine/io/hash.h"
+#include "engine/io/sent.h"
 #include "engine/patch/script.h"
 
 static constexpr int64_t stepsMost = 5'000'000;  // less than a tenth of a second, for one call from the game
@@ -65,6 +66,7 @@ struct Original {
   Ref<Object> self;
   const Member* member;
   std::vector<Any> arguments;
+  bool* called;
 };
 
 // --- values
@@ -178,6 +180,7 @@ int callOriginal(lua_State* lua) {
   const auto& original = *static_cast<Original*>(lua_touserdata(lua, lua_upvalueindex(1)));
   if (!original.self) throw std::runtime_error("the call that this stood for is over");
   const std::vector<Any> others = arguments(lua, 1);
+  *original.called = true;
   push(lua, original.member->caller(*original.self, original.member->operation, others.empty() ? original.arguments : others));
   return 1;
 }
@@ -377,14 +380,13 @@ const Replacement* replacementOf(Object& self, Operation operation) {
   return nullptr;
 }
 
-Json runReplacement(const Replacement& found, Object& self, std::vector<Any> given) {
-  const Replacement now = found;  // it may be unloaded by what it does
+Json runPatched(const Replacement& now, Object& self, const std::vector<Any>& given, bool& calledOriginal) {
   Json result;
   now.chunk->run([&](lua_State* lua) {
     lua_rawgeti(lua, LUA_REGISTRYINDEX, now.function);
     const Type* type = Type::of(self);
     push(lua, Ref<Object>(&self), type ? type : now.type);
-    pushOwn(lua, "original", Original{&self, now.member, given});
+    pushOwn(lua, "original", Original{&self, now.member, given, &calledOriginal});
     auto& original = *static_cast<Original*>(lua_touserdata(lua, -1));
     const struct Over {
       Original& original;
@@ -404,6 +406,21 @@ Json runReplacement(const Replacement& found, Object& self, std::vector<Any> giv
   return result;
 }
 
+// A patch that fails before it has done anything leaves all as it was without it: no button is dead until the patch is withdrawn.
+Json runReplacement(const Replacement& found, Object& self, const std::vector<Any>& given) {
+  const Replacement now = found;  // it may be unloaded by what it does
+  const Ref<Object> still = &self;
+  const int64_t sent = requestsSent;
+  bool calledOriginal = false;
+  try {
+    return runPatched(now, self, given, calledOriginal);
+  } catch (const std::exception& problem) {
+    if (calledOriginal || requestsSent != sent || !still) throw;
+    logError(problem.what());
+  }
+  return now.member->caller(self, now.member->operation, given);
+}
+
 bool takeCall(Object& self, const Member& operation, std::span<const Any> arguments, Json& result) {
   const Replacement* found = replacementOf(self, operation.operation);
   if (found) result = runReplacement(*found, self, {arguments.begin(), arguments.end()});
@@ -420,7 +437,7 @@ bool takeCallback(Object& self, Operation operation, const void* const* argument
     if ((*kind)->ref) one.object = static_cast<const AnyRef*>(*arguments)->object();
     else one.json = (*kind)->write(**kind, *arguments);
   }
-  runReplacement(*found, self, std::move(all));
+  runReplacement(*found, self, all);
   return true;
 }
 

@@ -1,6 +1,7 @@
 #include "features/chat/ChatWorldTalk.h"
 
 #include "data/items/ItemPort.h"
+#include "engine/draw/markup.h"
 #include "engine/interface/screen.h"
 #include "features/chat/town/ChatWorldScroll.h"
 #include "features/shops/Port_Exchange.h"
@@ -42,7 +43,7 @@ class ChatWorldTalk : public UIViewController<Crier> {
     tip()->ViewBuy(vo);
   }
   void Send() {
-    if (info->text.empty()) return tip()->ViewSys(say(21501));
+    if (isBlank(info->text)) return tip()->ViewSys(say(21501));
     Data()(info->text, {this, &ChatWorldTalk::cried});
   }
 

@@ -1,5 +1,6 @@
 // The guild's hall: how it stands, its members, what they can do together, its log, and who wants to come in.
 #include "engine/core/sorting.h"
+#include "engine/draw/markup.h"
 #include "engine/io/prefs.h"
 #include "features/guild/hall/boards.h"
 #include "features/guild/hall/information.h"
@@ -43,7 +44,7 @@ class GuildRecruiting : public Component {
   void onEnable() override { txtInput->set(ownGuild() ? say(18355, ownGuild()->name) : ""); }
   void ClickSendMsg() {
     if (Singleton::curServerTime() < prefs().get("GuildsendWordTime", 0)) return tip()->ViewSys(say(21507));
-    if (txtInput->text.empty()) return;
+    if (isBlank(txtInput->text)) return tip()->ViewSys(say(21501));
     api(this, "Guild.inviteOther", {{"prote", loadedPlayer()->gid}, {"msg", txtInput->text}}, [this](const Json& reply) {
       object().setActive(false);
       tip()->ViewSys(say(126));

@@ -1,5 +1,6 @@
 #include "features/guild/hall/boards.h"
 
+#include "engine/draw/markup.h"
 #include "engine/io/prefs.h"
 #include "ui/lists/wrapRows.h"
 #include "ui/views/AsDayTurns.h"
@@ -58,7 +59,7 @@ class GuildMessage : public DataListController<GuildMessageCell> {
     cell->get<GuildMessageCell>()->clickApi = {this, &GuildMessage::RequestApi};
   }
   void OnClickSendMessage() {
-    if (txtInput->text.empty()) return;
+    if (isBlank(txtInput->text)) return tip()->ViewSys(say(21501));
     if (Singleton::curServerTime() - prefs().get("guildSendMsg", 0) < sTime) return tip()->ViewSys(say(21507));
     prefs().set("guildSendMsg", Singleton::curServerTime());
     RequestApi({{"type", int(postOnBoard)}, {"message", txtInput->text}});
