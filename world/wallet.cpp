@@ -60,7 +60,8 @@ int64_t Turn::owned(std::string_view text) {
   return std::ranges::count_if(player.all[kind.table].items(), [&](const Json& record) { return record[kind.field] == code.id; });
 }
 
-// A leader's total experience tells his level. He reaches each level by itself, so that no gift of one is passed by.
+// A leader's total experience tells his level. He reaches each level by itself, so that no gift of one is passed by. What
+// comes with a level is told with the level, not with what brought the experience.
 void Turn::addExperience(int64_t amount) {
   Json user = player.all["user"];
   user.set("exp", as<int64_t>(user["exp"]) + amount);
@@ -71,8 +72,10 @@ void Turn::addExperience(int64_t amount) {
   while (hasReached(as<int>(user["lv"]) + 1)) {
     user.set("lv", as<int>(user["lv"]) + 1);
     const Json outer = std::exchange(names, Json::members({}));
+    const std::string others = std::exchange(gained, "");
     run("Main.levelUp");
-    names = outer;
+    run("Main.levelGifts");
+    names = outer, gained = others;
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL.h>
 
+#include <algorithm>
 #include <atomic>
 
 #include "engine/draw/display.h"
@@ -22,6 +23,12 @@ static std::string keyName(const SDL_Keysym& key) {
   if (key.sym == SDLK_KP_ENTER) return "Return";
   const std::string name = SDL_GetKeyName(key.sym);
   return key.mod & (KMOD_CTRL | KMOD_GUI) && name.size() == 1 ? "Ctrl+" + name : name;
+}
+
+// A key that stays down is pressed once, but for those that work on a text.
+static bool comesAgain(const SDL_KeyboardEvent& key) {
+  constexpr SDL_Keycode ofTexts[] = {SDLK_BACKSPACE, SDLK_DELETE, SDLK_LEFT, SDLK_RIGHT};
+  return !key.repeat || std::ranges::find(ofTexts, key.keysym.sym) != std::end(ofTexts);
 }
 
 // False: of no interest.
@@ -56,7 +63,8 @@ static bool translate(const SDL_Event& from, InputEvent& to) {
       to.at = place(from.tfinger.x, from.tfinger.y);
       return true;
     case SDL_KEYDOWN:
-    case SDL_KEYUP: return to.kind = InputEvent::key, to.on = from.type == SDL_KEYDOWN, to.text = keyName(from.key.keysym), true;
+    case SDL_KEYUP:
+      return to.kind = InputEvent::key, to.on = from.type == SDL_KEYDOWN, to.text = keyName(from.key.keysym), comesAgain(from.key);
     case SDL_TEXTINPUT: return to.kind = InputEvent::typed, to.text = from.text.text, true;
     case SDL_RENDER_DEVICE_RESET: return display->painter.resize(width, height), false;
     case SDL_WINDOWEVENT:

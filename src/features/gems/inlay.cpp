@@ -135,12 +135,13 @@ void EquipStoneController::onCreate() {
     const Ref<Base_gem_punching> next = Data() ? nextPunching(*Data()) : nullptr;
     return next && canPay(next->cost, tell);
   });
+  needs(btnOneKeyPut, this,
+        [this](bool tell) { return Data() ? hasFreeHole(*Data()) || unmet(tell, term("World/gemNoHole")) : unmet(tell, 41521); });
 }
 
 void EquipStoneController::UpdateUI() {
   const Ref<User_equip>& piece = Data();
   const bool holdsAny = piece && piece->GetGemNum() > 0;
-  setGrey(btnOneKeyPut, !piece || piece->GemOpenNum() < 1);
   allow(btnOneKeyUnDown, holdsAny);
   show(btnPunch, piece && nextPunching(*piece));
   show(btnComp, equipment::holdsGems()), show(btnOneKeyPut, equipment::holdsGems());
@@ -242,7 +243,6 @@ void EquipStoneController::OnClickOneUnEquipStone() {
 }
 
 void EquipStoneController::OnClickOneKeyPut() {
-  if (!Data() || Data()->GemOpenNum() < 1) return;
   api(this, "Gem.onekeyMosaic", {{"equipid", Data()->id}}, [this, before = Data()->GemData()] {
     AddSlotEffGemUp(before);
     playKeySound("GemUp");

@@ -9,6 +9,7 @@
 #include "features/missions/talk/NpcTalkV2.h"
 #include "features/missions/talk/bubbles.h"
 #include "services/Language.h"
+#include "ui/views/HearsBack.h"
 
 namespace guides {
 
@@ -37,6 +38,7 @@ void TeachTalk::onCreate() {
   everywhere->bare = everywhere->wish.behind = true;
   everywhere->onClick.add(this, &TeachTalk::onClickNextTalk);
   everywhere->object().setIndex(0);
+  hearBack(object(), {this, &TeachTalk::onClickNextTalk});  // else it would reach the pages beneath
   const Ref<Ground> shade = hang(put<Ground>(*everywhere, "shade"), hangFull());
   shade->tint = Colour(0x070B0E, .3f), shade->tint2 = Colour(0x070B0E, .94f);
   bgImg = shade;

@@ -59,8 +59,11 @@ void jumpToStr(const std::string& jump, const std::string& property) {
   if ((jump == "GuildScienceList" || jump == "GuildEnemyList") && !loadedPlayer()->gid) return tip()->ViewSys(say(378));
   for (const auto& [key, view] : viewOfJump)
     if (key == jump) return void(OpenUI(view));
-  if (jump.starts_with("Mission/")) return showMissions(jump.substr(jump.find('/') + 1));
-  if (isView(jump.substr(0, jump.find('/')))) OpenUI(jump);
+  const std::string view = jump.substr(0, jump.find('/'));
+  if (view == jump) return isView(view) ? void(OpenUI(view)) : void();
+  const std::string tab = jump.substr(view.size() + 1);
+  if (view == "Mission") showMissions(tab);
+  else if (isView(view)) OpenUI(view, {.data = tab});
 }
 
 void JumpTo_MainMission(const Ref<User_mission>& mission) {

@@ -5,6 +5,7 @@
 #include "features/friends/SocialBLL.h"
 #include "features/ranking/Board.h"
 #include "features/ranking/flowers.h"
+#include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks/needs.h"
 #include "ui/views/WhenHidden.h"
 
@@ -18,8 +19,9 @@ class Ranking : public Board {
 
   void OnBeforeShow() override {
     take(GetPinelineData(), _enter_from);
-    needs("OnClickAddFriend", this,
-          [this](bool tell) { return !selectData || selectData->uid != loadedPlayer()->uid || unmet(tell, 16034); });
+    for (const auto& [button, why] : {std::pair("OnClickAddFriend", 16034), std::pair("OnClickSendFlower", 13088)})
+      needs(button, this,
+            [this, why = why](bool tell) { return !selectData || selectData->uid != loadedPlayer()->uid || unmet(tell, why); });
     opening = true;
     tab->OnSwitchTab(_enter_from);
     opening = false;
@@ -66,7 +68,7 @@ class Ranking : public Board {
     if (!reply["myRank"].isNull()) myRank = as<int>(reply["myRank"]);
     showRows(true);
     ViewMine();
-    show(btnFlowerPrizes, type == RankType::Flower);
+    show(btnFlowerPrizes, type == RankType::Flower || redV2()->GetRed("root/flowers"));
   }
   void padWithEmptyPlaces() {
     while (std::ssize(listData) < flowerPlaces) {

@@ -64,8 +64,9 @@ class Furnace : public UIViewController<> {
           [this](bool tell) { return (!crucible->rule() || txt_gold->canPay(tell)) && (crucible->isReady() || unmet(tell, 2016)); });
     port<CompositeBLL>()->GetCompositeBase({this, &Furnace::redraw});
     isOperating = false;
-    tabs->OnSwitchTab(0);
-    Init(0);
+    const int tab = GetPinelineData().json == "decompose" ? 1 : 0;
+    tabs->OnSwitchTab(tab);
+    Init(tab);
   }
   void Init(int tab) {
     if (isOperating) return;

@@ -33,6 +33,7 @@ class EquipMain : public UIViewController<EquipOpenVo> {
     _data = GetPinelineData().as<EquipOpenVo>();
     curIndex = (gemsFirst || (Data() && Data()->isGem)) && OpenFunc::IsOpen(Function::b宝石) ? gemsTab : strengthenTab;
     teachNext("OpenEquipPanel");
+    if (GetPinelineData().json == "enchant" && OpenFunc::IsOpen(Function::f附魔)) curIndex = enchantTab;
     heroHeadList->SetData(Data());
     tabCtrl->OnSwitchTab(curIndex);
   }

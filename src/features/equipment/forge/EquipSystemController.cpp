@@ -38,6 +38,8 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
     equipBag->OnUpdateInfo = {this, &EquipSystemController::OnUpdateInfoFunc};
     equipEvo->onBack = {this, &EquipSystemController::onClickPanelBack};
     watch(*this, ofEquipment, {this, &EquipSystemController::redraw});
+    needs(btnStar, this,
+          [this](bool tell) { return piece() ? !isAtCap(*piece()) || unmet(tell, term("World/gearHighest")) : unmet(tell, 3018); });
     teachNext("MainEquip");
   }
 
@@ -82,9 +84,7 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
   }
 
   void OnUpdateInfoFunc(const Ref<User_equip>& chosen) {
-    const bool isFull = chosen && isAtCap(*chosen);
     equipMainInfo->Data(chosen);
-    allow(btnStar, !isFull);
     for (const auto& [button, way] : {std::pair(btnStar, "strengthen"), std::pair(btnEvo, "evo"), std::pair(btnStone, "stone")})
       redDot(button, chosen ? format("root/equip/ue_{0}/ue_{0}_{1}", chosen->id, way) : "none");
     if (equipStone->activeSelf()) gemPanel(equipStone, chosen);

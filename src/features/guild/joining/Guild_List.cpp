@@ -37,7 +37,7 @@ class Guild_Create : public Component {
   }
   bool canPayCreation(bool tell) {
     if (txtCreateCost->canPay(false)) return true;
-    if (tell) tip()->ViewAnswerGo(say(8), say(4), {this, [] { OpenUI("Exchange"); }});
+    if (tell) askToCharge();
     return false;
   }
   void OnClickCreate() {

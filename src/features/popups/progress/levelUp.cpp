@@ -2,6 +2,7 @@
 #include "data/player/UserPort.h"
 #include "engine/scene/loop.h"
 #include "features/sign/givingWay.h"
+#include "framework/PortLine.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks.h"
 #include "ui/popups/functions.h"
@@ -37,10 +38,17 @@ void OpenFuncLvUpCellV2::setData(const Base_openFunc& data, bool isNowOpen) {
   sparkle(icon, isNowOpen);
 }
 
+// What new levels have brought him, until their popup tells it.
+class LevelGifts : public Port {
+ public:
+  std::string levelGifts;
+};
+
 class Tip_TeamLvUp : public UIViewController<Tip_TeamLvUpVO> {
  public:
   Ref<Text> txtOldLv, txtNewLv;
   Ref<OpenFuncLvUpCellV2> funcCell;
+  Ref<SceneObject> giftBox, gifts;
 
   void onCreate() override;
   void UpdateUI() override;
@@ -49,6 +57,7 @@ class Tip_TeamLvUp : public UIViewController<Tip_TeamLvUpVO> {
 
  private:
   List<Base_openFunc> list;
+  std::string brought;
   double shownAt = 0;
   bool closed = false, handedOn = false;
 };
@@ -72,6 +81,9 @@ void Tip_TeamLvUp::UpdateUI() {
     popIn(&cell, .3 + .12 * index);
   });
   popIn(txtNewLv, .1);
+  if (const std::string more = std::exchange(port<LevelGifts>()->levelGifts, ""); !more.empty())
+    brought += (brought.empty() ? "" : ",") + more;
+  show(giftBox, !showAwards(gifts, brought).empty());
   playKeySound("MissionOK");
   tip()->ViewUnblock();
   shownAt = loop.realTime;
@@ -151,7 +163,9 @@ void TipOpenFunc::onDestroy() {
 }  // namespace
 
 DESCRIBE("zelq.ui.tip.OpenFuncLvUpCellV2", OpenFuncLvUpCellV2, void, icon, txtName, txtCondition);
-DESCRIBE("zelq.ui.tip.Tip_TeamLvUp", Tip_TeamLvUp, ViewController, txtOldLv, txtNewLv, funcCell, OnClose);
+DESCRIBE("zelq.ui.tip.Tip_TeamLvUp", Tip_TeamLvUp, ViewController, txtOldLv, txtNewLv, funcCell, giftBox, gifts, OnClose);
+DESCRIBE("LevelGifts", LevelGifts, void, levelGifts);
+PORT(LevelGifts, {"levelGifts", "levelGifts"});
 DESCRIBE("zelq.ui.tip.TipOpenFunc", TipOpenFunc, ViewController, txtTitle, icon, txtName, txtInfo, txtCondition, OnClickClose);
 
 }  // namespace popups

@@ -208,7 +208,9 @@ void BtnGoFight::GetCurrentCheckpoint() {
   const bool isNew = next->isPass != 1;  // else the next one awaits his level
   if (!islast && isNew) SetIcon(row);
   setText(txtNext, say(islast || isNew ? 17026 : 17027));
-  setText(currentChapter, islast ? "" : row.name);
+  const List<Base_copy> later = isNew ? List<Base_copy>() : Port_copy::rowsOf(row.part + 1, Base_copy::TYPE_MAIN);
+  const bool waits = !later.empty() && loadedPlayer()->lv < later[0]->openLv;
+  setText(currentChapter, islast ? "" : waits ? format(term("Stages/nextChapter"), row.part + 1, later[0]->openLv) : row.name);
   show(bossBackground, !islast && row.isBoss == 1);
   Func::SetGrey(Ref<SceneObject>(&object()), islast);
 }
