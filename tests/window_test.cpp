@@ -2,6 +2,7 @@
 #include <doctest/doctest.h>
 
 #include <cstdlib>
+#include <functional>
 
 #include "drive/hand.h"
 #include "engine/core/clock.h"
@@ -79,7 +80,8 @@ TEST_CASE("a frame is shown when it has changed, and when the window has lost it
   CHECK(isShown(0xFF0000));
   CHECK_FALSE(isShown(0xFF0000));
   CHECK(isShown(0x00FF00));
-  for (const SDL_WindowEventID lost : {SDL_WINDOWEVENT_EXPOSED, SDL_WINDOWEVENT_SIZE_CHANGED, SDL_WINDOWEVENT_RESTORED}) {
+  for (const SDL_WindowEventID lost :
+       {SDL_WINDOWEVENT_EXPOSED, SDL_WINDOWEVENT_SIZE_CHANGED, SDL_WINDOWEVENT_RESTORED, SDL_WINDOWEVENT_MAXIMIZED}) {
     CHECK_FALSE(isShown(0x00FF00));
     tellWindow(lost);
     CHECK(isShown(0x00FF00));
@@ -187,16 +189,28 @@ TEST_CASE("a large picture is read beside the game when it is new, and at once w
   Pictures& pictures = display->pictures;
   Painter& painter = display->painter;
   const auto map = [&] { return pictures.backdrop("backdrops/map", 1280, 720); };
-  CHECK_FALSE(map());
+  const auto world = [&] { return pictures.backdrop("backdrops/world", 2400, 1350); };
+  const auto banner = [&] { return pictures.backdrop("backdrops/map", 640, 360); };
+  const auto town = [&] { return pictures.backdrop("backdrops/town", 900, 700); };
+  for (const auto& picture : std::initializer_list<std::function<Sprite()>>{map, world, banner, town}) CHECK_FALSE(picture());
   pictures.finish();
   CHECK_FALSE(pictures.busy());
-  const Sprite first = map();
+  const Sprite first = map(), least = banner();
   CHECK(first.w == 1280);
   CHECK(map().page == first.page);
-  standAt(wallTime() + 3600);  // nobody has looked at it for an hour
-  pictures.backdrop("backdrops/map", 640, 360), pictures.finish(), pictures.backdrop("backdrops/map", 640, 360);
+  CHECK(world().w == 2400);
+
+  standAt(wallTime() + 3600);  // the game was minimised for an hour
+  CHECK(town());
+  CHECK(map().page == first.page);
+  for (int i = 0; i < 5; ++i) standAt(wallTime() + 50), town();  // others were shown
   CHECK(map().w == 1280);
   CHECK(map().page != first.page);
+  CHECK_FALSE(world());  // too large to be waited for
+  pictures.finish();
+  CHECK(world().w == 2400);
+  CHECK(banner().x == least.x);  // has its place in the atlas for good
+  CHECK(banner().y == least.y);
   goOnFrom(wallTime());
   painter.resize(1920, 1080);
   CHECK(map().w == 1920);

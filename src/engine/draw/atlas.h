@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-constexpr int pageSize = 1024;
+constexpr int pageSize = 1024, firstLarge = 100;  // sprites from page firstLarge on have a texture of their own
 
 class Atlas {
  public:

@@ -62,7 +62,7 @@ void main() {
   result = vec4(c.rgb, c.a * (1. - kind.z));
 })";
 
-static constexpr int firstLarge = 100, mostPages = 20;
+static constexpr int mostPages = 20;
 
 struct Quad {
   float x, y, w, h, u0, v0, u1, v1;

@@ -10,6 +10,7 @@
 #include "engine/core/callback.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
+#include "engine/draw/atlas.h"
 
 Question<const Json*(std::string_view)> pictureAbout;
 Question<std::string(std::string_view)> pictureBytes;
@@ -92,6 +93,7 @@ struct Pictures::Deep {
   // Of large pictures, by the same keys: those that are being read, and when the others were shown last.
   std::unordered_map<uint64_t, std::future<Bitmap>> coming;
   std::unordered_map<uint64_t, double> shown;
+  double looked = 0;  // at any of them
   struct Texture {
     Patch patch;
     int age = 0;
@@ -129,6 +131,8 @@ static uint64_t keyOf(const char* kind, std::string_view name, std::initializer_
   return key;
 }
 
+static bool isReady(const auto& coming) { return coming.wait_for(std::chrono::seconds(0)) != std::future_status::timeout; }
+
 Pictures::Pictures(Painter& painter) : deep(new Deep), painter(painter) {}
 Pictures::~Pictures() { delete deep; }
 
@@ -143,14 +147,24 @@ template <class Make> Sprite Pictures::kept(uint64_t key, Make make) {
   return kept.sprite;
 }
 
-// Large pictures that nobody has looked at for minutes give their room back.
+// Large pictures that nobody has looked at for minutes give their room back; those in the atlas have none of their own. While nothing was
+// shown at all (a minimised game) nothing grows old. The largest come back like new ones, as reading them holds up the game.
 void Pictures::Deep::forgetOld(Painter& painter) {
-  constexpr double minutes = 60;
+  constexpr double minute = 60;
+  const double now = wallTime();
+  if (now - std::exchange(looked, now) > minute)
+    for (auto& [key, last] : shown) last = now;
   std::erase_if(shown, [&](const auto& large) {
-    if (wallTime() - large.second < 3 * minutes) return false;
+    if (now - large.second < 3 * minute) return false;
+    if (const auto late = coming.find(large.first); late != coming.end()) {
+      if (!isReady(late->second)) return false;
+      coming.erase(late);
+    }
     Kept& kept = sprites[large.first];
+    if (kept.sprite.page < firstLarge) return true;
     if (kept.age == painter.age) painter.forget(kept.sprite);
     kept.age = 0;
+    if (kept.sprite.w * kept.sprite.h > 2'000'000) kept.sprite = {};
     return true;
   });
 }
@@ -160,8 +174,6 @@ Bitmap Pictures::part(std::string_view name, Rect crop, float w, float h, bool c
   const int wide = std::max(1, int(std::lround(w * painter.unit))), high = std::max(1, int(std::lround(h * painter.unit)));
   return painter.target == Painter::Target::none ? Bitmap{wide, high, {}} : cutOut(bytesOf(name), crop, wide, high, crisp);
 }
-
-static bool isReady(const auto& coming) { return coming.wait_for(std::chrono::seconds(0)) != std::future_status::timeout; }
 
 // A large one that is new is read beside the game, and there is nothing until it has come. What was shown before is read at once, as it
 // mustn't vanish.

@@ -75,7 +75,7 @@ static bool translate(const SDL_Event& from, InputEvent& to) {
       if (from.window.event == SDL_WINDOWEVENT_MINIMIZED) display->painter.unseen = true;
       if (from.window.event == SDL_WINDOWEVENT_RESTORED || from.window.event == SDL_WINDOWEVENT_MAXIMIZED) display->painter.unseen = false;
       if (from.window.event == SDL_WINDOWEVENT_EXPOSED || from.window.event == SDL_WINDOWEVENT_SHOWN ||
-          from.window.event == SDL_WINDOWEVENT_RESTORED)
+          from.window.event == SDL_WINDOWEVENT_RESTORED || from.window.event == SDL_WINDOWEVENT_MAXIMIZED)
         display->painter.resize(width, height);  // it shows its picture again
       to.kind = InputEvent::focus, to.on = from.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
       return to.on || from.window.event == SDL_WINDOWEVENT_FOCUS_LOST;
