@@ -199,6 +199,9 @@ TEST_CASE("cards change hands only while both have them") {
   CHECK(deal["num"] == 5);
   CHECK(two.member.ask("ExchangeCard.exchangeCard", {{"id", deal["id"]}, {"pid", 1016}}).has("user_tip"));  // not on offer
   const Json answer{{"id", deal["id"]}, {"pid", 1011}};
+  two.master.common.set("lang", 0), two.master.ask("Guild.init"), two.world.command("pay \"pf_1011:5\"");
+  CHECK(two.member.ask("ExchangeCard.exchangeCard", answer)["user_tip"] == "He no longer has those shards.");  // in his own language
+  two.master.ask("Guild.init"), two.world.command("give pf_1011:5");
   CHECK(!two.member.ask("ExchangeCard.exchangeCard", answer).has("user_tip"));
   CHECK(two.member.ask("ExchangeCard.exchangeCard", answer).has("user_tip"));
   CHECK(two.master.ask("Mail.MyMails").dump().find("pf_1004:5") != std::string::npos);

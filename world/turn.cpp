@@ -12,10 +12,10 @@ Turn::Turn(Realm& realm, Player& player, Json account, Json ask)
 // Bots have none of their own: what they write is for whoever asks.
 std::string Turn::say(const Json& text) const { return realm.say(text, player.all.has("lang") ? player.all["lang"] : ask["lang"]); }
 
-// A copy of the reason, as all that the rule has built is taken back.
+// A copy of the reason, as all that the rule has built is taken back. Whoever has asked reads it, also where it is another's turn.
 void Turn::refuse(const Json& why) const {
   if (why.isObject()) throw Refusal{why.copy(), why.dump()};
-  throw Refusal{{{"user_tip", say(why)}}, why.text()};
+  throw Refusal{{{"user_tip", ask.has("lang") ? realm.say(why, ask["lang"]) : say(why)}}, why.text()};
 }
 
 // --- what registers
