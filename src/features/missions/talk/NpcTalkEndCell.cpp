@@ -5,6 +5,7 @@
 #include "engine/io/localisation.h"
 #include "features/missions/actions.h"
 #include "shell/MainController.h"
+#include "ui/blocks/needs.h"
 
 namespace missions {
 
@@ -52,6 +53,12 @@ void NpcTalkEndCell::setData(const Ref<NpcMissionVO>& talk) {
   setText(txt_info, awaitsChoice() ? term("Mission/choose") : Vo->info);
   show(btn_Reject, Vo->userMissionDrama && btnType == accept);
   show(btn_Go, true), show(btn_GoOn, false);
+  needs(btn_Go, this, [this](bool tell) {
+    if (!awaitsChoice() || !Vo->userMission) return true;
+    for (const Ref<NpcTalkAwardCellVO>& cell : listAward)
+      if (cell->isSelect) return true;
+    return unmet(tell, 4030);
+  });
   listAwards();
   teachNext("1");
   if (!awaitsChoice()) onClickBtn();
