@@ -201,14 +201,12 @@ TEST_CASE("the hub opens what it is asked for, and its shop is restocked before 
 
 TEST_CASE("a place in the day's rankings pays those who have looked at them") {
   Game game({.level = 20, .target = Painter::Target::none});
-  const auto letters = [&] { return std::stoi(game.world.command("get count(user_mail)")); };
-  const auto lettersOfANight = [&] {
+  const auto isPaidAtNight = [&] {
     game.play("server set user.flower = 100000");
-    const int before = letters();
     game.play("server time +86400");
-    return letters() - before;
+    return game.world.command("get has(join(user_mail, 'content'), text('Events/rankPrize2'))") == "true";
   };
-  const int unseen = lettersOfANight();
+  CHECK_FALSE(isPaidAtNight());
   CHECK(askFor(game, "NewRank.init", "{}") == "done");
-  CHECK(lettersOfANight() > unseen);
+  CHECK(isPaidAtNight());
 }

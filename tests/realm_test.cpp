@@ -146,7 +146,7 @@ TEST_CASE_FIXTURE(Tourney, "days and weeks turn once, also while the player is t
 
 TEST_CASE_FIXTURE(Tourney, "a realm that was closed lives through its days, weeks and timers in their order, and once each") {
   ann->ask("Tourney.vow");
-  world.command("time +31536000");
+  world.command("time +94608000");
   const Json diary = Json::parse(world.command("get shared.diary"));
   std::map<std::string, std::vector<int>> moments;
   int latest = 0;
@@ -155,8 +155,8 @@ TEST_CASE_FIXTURE(Tourney, "a realm that was closed lives through its days, week
     moments[parts[0]].push_back(as<int>(Json(parts[1])));
     CHECK(std::exchange(latest, moments[parts[0]].back()) <= latest);
   }
-  CHECK(moments["day"].size() == 365);
-  CHECK((moments["week"].size() == 52 || moments["week"].size() == 53));
+  CHECK(moments["day"].size() == 366);  // of three years it makes up for the last
+  CHECK((moments["week"].size() == 53 || moments["week"].size() == 54));
   CHECK(moments["raid"] == std::vector{200000});
   CHECK(moments["truce"] == std::vector{203600});
   CHECK(moments["chime"].size() < 4);  // what begins itself anew doesn't make up for a year

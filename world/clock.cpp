@@ -141,6 +141,8 @@ bool catchUp(Realm& realm) {
   noteTime(realm);
   const int64_t present = realm.now();
   if (!realm.shared.has("day")) turned(realm.shared, "day", realm.today()), turned(realm.shared, "week", realm.monday());
+  // Of a longer sleep it lives through the last year: a clock that once stood wrong may leave decades.
+  if (const int64_t yearAgo = dayBegins(dayOf(present) - 366); as<int64_t>(realm.shared["day"]) < yearAgo) realm.shared.set("day", yearAgo);
   std::set<std::string> ran;
   bool isMidnight = false;
   for (Due next = nextDue(realm); next.at <= present && !isMidnight; next = nextDue(realm)) {
