@@ -356,8 +356,13 @@ class AttackNormal2D : public AttackNormal {
   Vec3 placeBeside(Vec3 goal) const {
     const auto within = [](float off, float side) { return std::abs(off) > side ? (off > 0 ? 0.8f : -0.8f) * side : off; };
     const Vec3 here = position() - goal, off{within(here.x, attackArea->x), 0, within(here.z, attackArea->y)};
-    const Vec3 own = goal + off.times({attackPosRandomX, 0, attackPosRandomY});
-    return navigation::nearest(own, 1).value_or(own);
+    constexpr int tries = 10;  // his own place, then others ever nearer, until he reaches the target from one
+    for (int i = 0; i < tries; ++i) {
+      const Vec3 wanted = goal + (i ? off * (1 - float(i - 1) / tries) : off.times({attackPosRandomX, 0, attackPosRandomY}));
+      const Vec3 stand = navigation::nearest(wanted, 1).value_or(wanted);
+      if (isWithin(stand - goal)) return stand;
+    }
+    return goal + off * (1.f / tries);
   }
 
   std::optional<Vec2> attackArea;

@@ -30,13 +30,12 @@ int HeroProgress::GetAchieveLvExp(int lv, bool isRole) {
 
 std::optional<ExpInfo> HeroProgress::GetExpInfo(int total, bool role) {
   const auto reach = role ? &Base_exp::exp2 : &Base_exp::pexp2, span = role ? &Base_exp::exp : &Base_exp::pexp;
-  Ref<Base_exp> next = HeroTables::ListBaseExp.first([&](const Base_exp& row) { return row.*reach > total; });
-  if (!next) {
-    const Ref<Base_exp> last = HeroTables::ListBaseExp.first([&](const Base_exp& row) { return row.*reach >= total; });
-    return last ? std::optional(ExpInfo{(*last).*span, (*last).*span, last->lv}) : std::nullopt;  // nothing is left to learn
-  }
-  if (const Ref<Base_exp> top = levelRow(GameConfig::PET_LV_MAX + 1); top && next->lv > top->lv)
+  const Ref<Base_exp> next = HeroTables::ListBaseExp.first([&](const Base_exp& row) { return row.*reach > total; });
+  const Ref<Base_exp> last = next ? next : HeroTables::ListBaseExp.first([&](const Base_exp& row) { return row.*reach >= total; });
+  if (!last) return {};
+  if (const Ref<Base_exp> top = levelRow(GameConfig::PET_LV_MAX + 1); top && last->lv > top->lv)
     return ExpInfo{(*top).*span, (*top).*span, GameConfig::PET_LV_MAX};
+  if (!next) return ExpInfo{(*last).*span, (*last).*span, last->lv};  // nothing is left to learn
   return ExpInfo{total - GetAchieveLvExp(next->lv - 1, role), (*next).*span, next->lv - 1};
 }
 

@@ -21,6 +21,7 @@ class CollectionAttributeCell : public UIDataController<CollectionAttributeCellV
 
   void UpdateUI() override {
     showThing(cell, Any(Data()->row), !Data()->owned);
+    cell->onPointerClick = {this, [this] { object().get<Row>()->onClick(); }};
     setText(txt_name, cell->Data()->name);
     const std::string lines = join(Data()->bonus.ToStringArray(" +", false), "\n");
     setText(txt_property, format("<color=#{0}>{1}</color>", Data()->owned ? "E7CA96" : "7E7E7E", lines));

@@ -51,6 +51,7 @@ class Swordsman : public ViewController {
   void takeOrder(const Any& order);
   void showChapters();
   void showStage();
+  void leaveStage();
   void onClickIn(int chapter);
   void onClickTip(const Ref<CommonCell>& hero);
   Ref<PassVo> orderVo;  // the pass that it was last opened with
@@ -97,7 +98,7 @@ void SwordsmanIntCell::OnClick() {
 
 void Swordsman::onCreate() {
   ViewController::onCreate();
-  panelPass->object().add<MainBackView>()->clickBackFunc.evt.add(this, &Swordsman::showChapters);
+  panelPass->object().add<MainBackView>()->clickBackFunc.evt.add(this, &Swordsman::leaveStage);
 }
 
 void Swordsman::OnBeforeShow() {
@@ -135,6 +136,12 @@ void Swordsman::showChapters() {
 void Swordsman::showStage() {
   show(panelChapter, false);
   show(panelPass, true);
+}
+
+// From what stands before a fight it leads to the passes.
+void Swordsman::leaveStage() {
+  if (panelPass->readyFight->object().activeSelf()) panelPass->setReadyFightShowHide(false);
+  else showChapters();
 }
 
 void Swordsman::onClickIn(int chapter) {

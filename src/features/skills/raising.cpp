@@ -8,6 +8,7 @@
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/tips/small.h"
 
 namespace skills {
 
@@ -74,8 +75,10 @@ void raise(const SkillSystemCellVo& skill, Reply then) {
   api("Skill.UpdateWeapenSkillLv", ask, std::move(then));
 }
 
-bool celebrate(const Json& reply) {
-  if (reply["success"].text() == "0") return unmet(true, say(350));
+bool celebrate(const Json& reply, const Base_skill& raised) {
+  const bool isWon = reply["success"].text() != "0";
+  TipUpImg::ShowTip(container(Layer::FrontTop), iconOf(raised), isWon);
+  if (!isWon) return unmet(true, say(350));
   if (reply.has("success")) tip()->ViewSys(say(349));
   playKeySound("SkillUp");
   teachNext("SkillLvUp");

@@ -19,6 +19,6 @@ SkillPrice priceOf(const SkillSystemCellVo& skill);               // nothing at 
 bool mayRaise(const SkillSystemCellVo& skill, bool tell = true);  // tell: he reads the first reason why not
 bool holdsMaterials(const SkillSystemCellVo& skill, bool tell = true);
 void raise(const SkillSystemCellVo& skill, Reply then);
-bool celebrate(const Json& reply);  // tip, sound and the tutorial's next step; false: it has failed
+bool celebrate(const Json& reply, const Base_skill& raised);  // banner, sound and the tutorial's next step; false: it has failed
 
 }  // namespace skills

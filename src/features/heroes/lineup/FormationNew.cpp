@@ -8,6 +8,7 @@
 #include "features/heroes/lineup/slots.h"
 #include "features/heroes/openings.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/func/GameConstData.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/AsDayTurns.h"
 #include "ui/views/openings.h"
@@ -30,7 +31,8 @@ void onLift(const Ref<Component>& carried, Callback<> lifted) {
 class FormationHeroCell : public UIDataController<HeroPetCardSort> {
  public:
   Ref<Cell> card;
-  Ref<Text> txt_name;
+  Ref<Image> img_career;  // of a part, its kind
+  Ref<Text> txt_name, txt_level;
   Ref<SceneObject> objOut;
   Callback<> OnClickCB;
 
@@ -39,12 +41,16 @@ class FormationHeroCell : public UIDataController<HeroPetCardSort> {
     card->picture = shown.picture(), card->level = text(Data().userPet->lv), card->stars = shown.star;
     card->quality = theme::Quality(std::clamp(shown.quality, 0, 5));
     card->corner = PetPort::IsHeroCanLvUp(*Data().userPet) && Data().userPet->lv < loadedPlayer()->lv ? "upgrade" : "";
+    const Base_pet& kind = *Data().basePet;
+    setPicture(img_career, kind.card_type == partCard ? GameConstData::picture("cardPart_type", kind.part_type)
+                                                      : GameConstData::picture("cardCareer", std::max(kind.career, 1) - 1));
+    setText(txt_level, Data().userPet->pet_upgrade > 0 ? say(57003, Data().userPet->pet_upgrade) : "");
     setText(txt_name, shown.name);
     show(objOut, Data().sortFormation);
   }
   void OnClickThisCard() { OnClickCB(); }
 };
-DESCRIBE("zelq.ui.formation.FormationHeroCell", FormationHeroCell, void, card, txt_name, objOut, OnClickThisCard);
+DESCRIBE("zelq.ui.formation.FormationHeroCell", FormationHeroCell, void, card, img_career, txt_name, txt_level, objOut, OnClickThisCard);
 
 class FormationNew : public ViewController {
  public:
@@ -130,6 +136,7 @@ class FormationNew : public ViewController {
   void showCard(FormationHeroCell& cell, const HeroPetCardSort& card);
   void choose(const Ref<Base_pet>& card);
   void markSlots(const Ref<Base_pet>& card);
+  void markWhere(int pid);
   void pressSlot(PrefTowerCell& slot);
   void dropSlot(const Ref<PrefTowerCell>& from, const Ref<SceneObject>& target);
   void dropCard(int pid, const Ref<SceneObject>& target);
@@ -256,7 +263,8 @@ void FormationNew::showCard(FormationHeroCell& cell, const HeroPetCardSort& card
 void FormationNew::choose(const Ref<Base_pet>& card) {
   curVo = card;
   const bool placed = card && isPlaced(card->id);
-  markSlots(placed ? nullptr : card);
+  if (placed) markWhere(card->id);
+  else markSlots(card);
   show(btnInfo, bool(card)), show(btnOn, card && !placed), show(btnOff, card && row(type)->IsInFormation(card->id));
   show(txtHint, !card);
   showList<FormationHeroCell>(cards, listed, [this](FormationHeroCell& cell, const HeroPetCardSort& each, int) { showCard(cell, each); });
@@ -264,6 +272,10 @@ void FormationNew::choose(const Ref<Base_pet>& card) {
 
 void FormationNew::markSlots(const Ref<Base_pet>& card) {
   for (const Ref<PrefTowerCell>& slot : slots) slot->PutOnOff(card && slot->takes(*card) && !(slot->up && slot->up->pid == card->id));
+}
+
+void FormationNew::markWhere(int pid) {
+  for (const Ref<PrefTowerCell>& slot : slots) slot->PutOnOff(slot->up && slot->up->pid == pid);
 }
 
 // --- placing

@@ -7,6 +7,7 @@
 #include "features/missions/neighbours.h"
 #include "features/missions/talk/NpcTalkEndCell.h"
 #include "features/missions/talk/bubbles.h"
+#include "framework/GameSetting.h"
 #include "net/refusal.h"
 #include "shell/MainBarShowHide.h"
 #include "shell/MainController.h"
@@ -93,7 +94,7 @@ void NpcTalkV2::remove() {
 
 void NpcTalkV2::onDestroy() {
   wakeTown(isClosedByHand);
-  if (isMusicLow) SoundManager::ResetDialogueSetMusicVolume();
+  if (isMusicLow) GameSetting::SetMusicVolume(GameSetting::MusicVolume(), false);
   show(audioObj.dynamicObject, false);
 }
 
@@ -181,7 +182,8 @@ void NpcTalkV2::missionResetNameComp(bool isTold) {
 
 void NpcTalkV2::playNpcSound() {
   if (!npc || npc->sound.empty()) return;
-  if (!std::exchange(isMusicLow, true)) SoundManager::SetDialogueSetMusicVolume();
+  constexpr float underVoice = .2f;
+  if (!std::exchange(isMusicLow, true)) GameSetting::SetMusicVolume(GameSetting::MusicVolume() * underVoice, false);
   audioObj = SoundManager::PlayKeySound2D(npc->sound, {.busName = "UI", .parent = &object()});
 }
 

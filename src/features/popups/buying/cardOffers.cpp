@@ -3,6 +3,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "data/shops/goods.h"
+#include "engine/io/localisation.h"
 #include "features/popups/cards.h"
 #include "net/api.h"
 #include "ui/blocks.h"
@@ -92,7 +93,7 @@ class TipCardpShow : public UIViewController<TipCardpShowVo> {
   Ref<CommonCell> shards;
   Ref<HeroCard> card;
   Ref<CountingBar> bar;
-  Ref<Button> btnEnter;
+  Ref<Button> btnEnter, btnCancel;
   int curTabIndex = 0;  // 0: into this hero's cards
 
   void UpdateUI() override;
@@ -119,7 +120,7 @@ void TipCardpShow::UpdateUI() {
   sayOwned(txtHas, 102, "i_" + text(vo.bItem->id));
   bar->SetData(nowRequired, currHold, upgradeNum);
   show(btnEnter, bool(next));
-  setText(txtMax, next ? "" : say(364));
+  setText(txtMax, next ? "" : term("Heroes/highestGrade"));
 }
 
 void TipCardpShow::ClickBtnEnter() {
@@ -130,7 +131,8 @@ void TipCardpShow::ClickBtnEnter() {
   constexpr int mostCards = 4;
   flyCards(shards->object().box, card, shards->Data()->picture(), std::min(nowRequired, mostCards));
   bar->Play();
-  setInteractable(btnEnter, false);
+  setText(txtCount, "");
+  show(btnEnter, false), show(btnCancel, false);
   after(1.2, &TipCardpShow::OnClickClose, Clock::real);
 }
 
@@ -139,6 +141,6 @@ void TipCardpShow::ClickBtnEnter() {
 DESCRIBE("zelq.ui.tip.TipShopShow", TipShopShow, ViewController, txtTitle, card, cell, txtCount, txtInfo, bar, price, txtPrice, txtBought,
          btnEnter, OnClickItem, ClickBtnEnter, OnClickClose);
 DESCRIBE("zelq.ui.tip.TipCardpShow", TipCardpShow, ViewController, txtTitle, shards, card, txtCount, txtHas, bar, txtMax, btnEnter,
-         curTabIndex, ClickBtnEnter, OnClickClose);
+         btnCancel, curTabIndex, ClickBtnEnter, OnClickClose);
 
 }  // namespace popups

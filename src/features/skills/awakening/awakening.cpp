@@ -73,8 +73,8 @@ void HeroSkillAwakeCell::OnClickIconLvUp() {
 
 void HeroSkillAwakeCell::OnClickBtnUpgrade() {
   const Ref<SkillSystemCellVo> own = skill();
-  raise(*own, {this, [this](const Json& reply) {
-                 if (celebrate(reply)) burst(img_skill), burst(btnUpgrade);
+  raise(*own, {this, [this, own](const Json& reply) {
+                 if (celebrate(reply, *own->bs)) burst(img_skill), burst(btnUpgrade);
                }});
   holdUntilAnswered(btnUpgrade);
 }

@@ -86,8 +86,8 @@ void HeroSkillPanel::ClickSelect(const Ref<SkillPanelV5_CellVO>& entry) {
 void HeroSkillPanel::ClickLuUp() {
   if (!currSelectSkill || currSelectSkill->isLockBD) return;
   const Ref<SkillSystemCellVo> skill = currSelectSkill->svo;
-  raise(*skill, {this, [this](const Json& reply) {
-                   if (!celebrate(reply)) return;
+  raise(*skill, {this, [this, skill](const Json& reply) {
+                   if (!celebrate(reply, *skill->bs)) return;
                    for (const Ref<SkillIconCell>& cell : ListCell)
                      if (cell->Data()->svo->isSelect) burst(cell->icon);
                  }});

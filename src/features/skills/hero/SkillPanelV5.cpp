@@ -64,8 +64,8 @@ void SkillPanelV5_Cell::ClickBtnLvUp() {
   if (skill->up->lv == 0) return tip()->ViewSys(say(1010));
   if (Data()->type == passiveSkill) return Data()->isLockBD ? tip()->ViewSys(whyClosed()) : ClickIconLvUp();
   if (!holdsMaterials(*skill) || !mayRaise(*skill)) return;
-  raise(*skill, {this, [this](const Json& reply) {
-                   if (celebrate(reply)) burst(skillIcon), burst(btnLvUp);
+  raise(*skill, {this, [this, skill](const Json& reply) {
+                   if (celebrate(reply, *skill->bs)) burst(skillIcon), burst(btnLvUp);
                  }});
   holdUntilAnswered(btnLvUp);
 }

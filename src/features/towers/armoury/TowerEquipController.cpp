@@ -2,6 +2,7 @@
 #include "data/fights/Base_enemy.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
+#include "data/player/VipPort.h"
 #include "engine/io/localisation.h"
 #include "features/heroes/lineup/CarWithCrew.h"
 #include "features/stages/trials/attempts.h"
@@ -176,7 +177,7 @@ void TowerEquipController::UpdateUI() {
 // --- the choice of a tower
 
 void TowerEquipController::showChoice() {
-  setText(txt_leastTime, say(9094, armoury()->userEquipTowerNum->num));
+  setText(txt_leastTime, format(term("Tower/entries"), armoury()->userEquipTowerNum->num, VipPort::GetCurrLvBase()->equip_tower));
   for (size_t i = 0; i < txtReached.size(); ++i)
     if (const Ref<User_equip_tower> tower = armoury()->GetUserEquipTowerData(int(i) + 1)) setText(txtReached[i], say(17033, tower->layers));
 }

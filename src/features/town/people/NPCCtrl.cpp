@@ -17,6 +17,7 @@
 #include "features/town/people/creatures.h"
 #include "framework/Util.h"
 #include "shell/MainBarShowHide.h"
+#include "stage/persons/PersonModel.h"
 
 DESCRIBE("Ruvek2.Walk.NPCCtrl", town::NPCCtrl, town::RoleZone, npc_name, height, talkTarget, ani_action, ani_actionRate, timeRange);
 
@@ -131,6 +132,7 @@ static void hush(bool on) {
   if (on) LocalRoleCreater::singleton->stopUserRole(), manager->ShowRemote(false), manager->ShowCurHideObjs(false);
   else manager->ShowHideObjes(), manager->RemoveTalkCamera();
   for (const Ref<NPCCtrl>& npc : manager->object().allBelow<NPCCtrl>()) npc->SetTxtName(!on);
+  if (ownRole()) ownRole()->model->SetTopProShowHide(!on);
   MainMenuNpcTalkBtn::hush(on);
 }
 

@@ -30,12 +30,12 @@ class GulfTreasure : public Component {
     port<Port_Chest>()->onValueChangedUserChest.add(this, &GulfTreasure::refreshShowtime);
     port<Port_Chest>()->onRain.add(this, [](const std::string& buyer) { ShowTipGoto(buyer); });
     every(1, &GulfTreasure::refreshShowtime, 0);
-    setText(vipText, loadedPlayer()->vip < 1 ? say(28004) : "");
     hidePlayers(prefs().get("GulfShowHide") == "1");
   }
   void refreshShowtime() {
     const Port_Chest& chests = *port<Port_Chest>();
     const int64_t now = Singleton::curServerTime();
+    setText(vipText, loadedPlayer()->vip < 1 ? say(28004) : "");
     setText(openChestNumText, say(28009) + text(Port_Chest::mostInADay - chests.userChest->num));
     if (chests.chestET >= now) setText(timeText, say(28005) + Func::dateFormat("xx:xx:xx", chests.chestET - now));
     setText(txtBuyChestTime, chests.buyChestET > now ? term("Gulf/rain") + Func::dateFormat("xx:xx:xx", chests.buyChestET - now) : "");
