@@ -222,10 +222,9 @@ class PowerScale {
         if (numberIn(step["lv"]) <= numberIn(entry["lv"])) power += ofStats(step["property"]);
         if (alike(step["lv"], entry["lv"])) points += numberIn(step["num"]);
       }
-    Json reached;
     for (const Json& level : realm.chronicle.table("base_pet_illustration_lv")->items())
-      if (numberIn(level["schedule"]) <= points) reached = level;
-    return power + ofStats(reached["property"]);
+      if (numberIn(level["schedule"]) <= points) power += ofStats(level["property"]);
+    return power;
   }
 
   double ofArtifacts(bool leads) const {

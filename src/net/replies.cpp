@@ -13,7 +13,7 @@
 #include "services/newDay.h"
 
 Question<bool(const Json&)> beginsOffline;
-Question<void(const std::string&)> showDialog, showTip, showSystemError;
+Question<void(const std::string&)> showDialog, showTip, showSystemError, tellNoRubies;
 
 // --- who takes which key: the ports' lines say it (framework/PortLine.h)
 
@@ -137,7 +137,7 @@ static bool refused(const Json& reply, std::string& error) {
   say("dialog", showDialog);
   if (say("err1", showTip)) return true;
   say("tipC", showTip, false);
-  if (say("user_tip", showTip)) return true;
+  if (say("user_tip", reply["lacks"] == "spar" ? tellNoRubies : showTip)) return true;
   if (!reply.has("syserr")) return false;
   SocketController::Close();
   SocketController::onSystemError();

@@ -26,6 +26,13 @@ struct Veteran {
     REQUIRE_MESSAGE(guest.world.command(lever) == "ok", lever);
     guest.ask("PetBook.init");
   }
+  // Of all his heroes, as his own screens add it up.
+  static double ownPower() {
+    double power = 0;
+    for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPet())
+      if (hero->lv > 0) power += hero->FightPower();
+    return power;
+  }
   double worldsPower() { return as<double>(Json(guest.world.command("get powerOf(me, 1)"))); }
 };
 
@@ -53,8 +60,9 @@ float standing(int pid) {
 
 TEST_CASE("every way to grow counts, in power and in a fight") {
   constexpr int leader = 1001, hero = 1004, turret = 1201;
-  const char* const wellDressed = "give e_110103:1,e_100903:1,e_100303:1,e_100503:1,e_100703:1,e_100803:1|set h = user_pet[1001], h.lv = 30|"
-                                  "call Equip.dress with hero = user_pet[1001]";
+  const char* const wellDressed =
+      "give e_110103:1,e_100903:1,e_100303:1,e_100503:1,e_100703:1,e_100803:1|set h = user_pet[1001], h.lv = 30|"
+      "call Equip.dress with hero = user_pet[1001]";
   const struct {
     const char* way;
     int pid;
@@ -71,13 +79,13 @@ TEST_CASE("every way to grow counts, in power and in a fight") {
       {"enchantment", hero, "", "set p = user_equip[PIECE], p.enchant_lv = 3"},
       {"gem", hero, "", R"(set p = user_equip[PIECE], p.gem = "101,1,1,0")"},
       {"roll", hero, "", R"(set p = user_equip[PIECE], p.growth = "2,30,0")"},
-      {"mastery", leader, wellDressed, "set p = user_equip[PIECE], p.lv = 10", 40},
       {"artifact", leader, "add user_artifact with aid = 1", R"(set a = user_artifact[1], a.spec = "2,0,0,0,0,0,0,0")"},
       {"dress", hero, "", "give d_1:1"},
       {"mount", hero, "", "give r_5001:1"},
       {"beast", hero, "", "add user_animal with rid = 5101, lv = 1"},
       {"fight level", hero, "", "set user.fightlv = user.fightlv + 1, h = user_pet[1004], h.exp = 1"},
       {"turret", turret, "give p_1201:1", "set h = user_pet[1201], h.lv = h.lv + 1"},
+      {"mastery", leader, wellDressed, "set p = user_equip[PIECE], p.lv = 10", 40},
   };
   Veteran player;
   for (const auto& [way, pid, first, then, least] : ways) {
@@ -93,6 +101,8 @@ TEST_CASE("every way to grow counts, in power and in a fight") {
     const double known = player.worldsPower();
     const float stood = standing(pid);
     player.pull(replaced(then, "PIECE", piece));
+    // The world still misses the mastery of a whole set, and gives also who is off the car what a fight level brings.
+    if (pid != turret && least == 1) CHECK(player.ownPower() == player.worldsPower());
     CHECK(grown->FightPower() >= power + least);
     CHECK(player.worldsPower() > known);
     CHECK(standing(pid) > stood);

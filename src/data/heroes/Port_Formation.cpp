@@ -61,6 +61,8 @@ bool Port_Formation::CheckFormation(bool IsTip, int type) const {
   return manned;
 }
 
+bool hasCrew(bool tell) { return port<Port_Formation>()->CheckFormation(tell); }
+
 std::vector<LadderSuperForamtionFVO> Port_Formation::GetFormationLadderSuper() const {
   std::vector<LadderSuperForamtionFVO> cars;
   for (const int type : {fTypeLS1, fTypeLS2}) {

@@ -105,3 +105,6 @@ class Port_phalanx : public Port {
  private:
   Records<User_phalanx, &User_phalanx::id> queue;
 };
+
+// Somebody rides on the car in use. Every button that sends it into a fight needs that: needs(btnFight, this, hasCrew).
+bool hasCrew(bool tell);

@@ -8,7 +8,8 @@
 #include "data/player/UserPort.h"
 
 // GetUserHasNum has the leader's shards alone, and no gems, nor shards of gear and clothes.
-int64_t heldOf(const std::string& code) {
+int64_t heldOf(const std::string& entry) {
+  const std::string code = entry.substr(0, entry.find(':'));
   const std::vector<std::string> halves = split(code, '_');
   const int id = halves.size() < 2 ? 0 : as<int>(Json(halves[1]));
   if (id == 0 || !loadedPlayer()) return ItemPort::GetUserHasNum(code);

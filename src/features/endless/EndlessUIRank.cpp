@@ -1,11 +1,13 @@
 // Before an endless fight: who has come furthest on this road, the player's own record, and his milestones.
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
+#include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "data/player/faces.h"
 #include "features/endless/Port_Endless.h"
 #include "ui/FuncPort.h"
 #include "ui/blocks.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
@@ -68,6 +70,7 @@ DESCRIBE("zelq.ui.endless.EndlessUIAwards", EndlessUIAwards, ViewController, tbV
 
 void EndlessUIRank::OnBeforeShow() {
   take(GetPinelineData(), type);
+  needs(btnFight, this, hasCrew);
   MainTopBtn::AddHistory_Back("EndlessUIController");
   foe->who = "icon/endless/road" + text(type);
   Port_Endless::ToApiOpenRank(type, {this, &EndlessUIRank::ServerCb});

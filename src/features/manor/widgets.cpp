@@ -6,6 +6,7 @@
 #include "data/player/faces.h"
 #include "features/ads/Port_AD.h"
 #include "shell/MainController.h"
+#include "ui/blocks/needs.h"
 #include "ui/effects/MoveGold.h"
 #include "ui/top/MainTop.h"
 #include "ui/top/MainTopBtn.h"
@@ -62,13 +63,13 @@ static int wayAgainst(int ouid, int intoType) {
 }
 
 void GoFight(int ouid, int intoType, int otherHost) {
-  if (port<Port_Formation>()->CheckFormation(true))
-    home()->FightCaptureStart(ouid, port<Port_Formation>()->GetFormationByType(-1)->pet_pos, wayAgainst(ouid, intoType), otherHost);
+  home()->FightCaptureStart(ouid, port<Port_Formation>()->GetFormationByType(-1)->pet_pos, wayAgainst(ouid, intoType), otherHost);
 }
 
 bool mayFight(int ouid, int intoType, bool tell) {
   const int way = wayAgainst(ouid, intoType);
-  return way == fightBack || (way == help ? home()->GetCanHelpNum() : home()->GetCanFightNum()) > 0 || unmet(tell, 13083);
+  const bool isLeft = way == fightBack || (way == help ? home()->GetCanHelpNum() : home()->GetCanFightNum()) > 0;
+  return (isLeft || unmet(tell, 13083)) && hasCrew(tell);
 }
 
 void behindClouds(const Callback<>& change) {

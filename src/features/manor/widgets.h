@@ -34,7 +34,7 @@ Ref<Base_pet> figureOf(int avatar);
 std::string buildingName(int hid);
 void seeAd(const char* model, const Json& parameters, Reply granted, bool useTicket = false);
 void GoFight(int ouid, int intoType, int otherHost = 0);  // a raid with the line-up in use
-bool mayFight(int ouid, int intoType, bool tell);         // the day's raids aren't used up
+bool mayFight(int ouid, int intoType, bool tell);         // the day's raids aren't used up, and his car has a crew
 void visit(const Ref<ManorPlayerData>& player);
 void openMissions();
 void behindClouds(const Callback<>& change);  // at once while they fly already

@@ -2,6 +2,7 @@
 
 #include "battle/session/launch.h"
 #include "data/general.h"
+#include "data/heroes/Port_Formation.h"
 #include "data/heroes/User_pet.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
@@ -11,6 +12,7 @@
 #include "engine/io/localisation.h"
 #include "features/sidestories/Flash.h"
 #include "features/stages/enemies.h"
+#include "ui/blocks/needs.h"
 #include "ui/blocks/waiting.h"
 #include "ui/func/Func.h"
 
@@ -23,6 +25,10 @@ DESCRIBE("zelq.ui.readyfight.ReadyFightInfo", ReadyFightInfo, void, txt_story, t
 DESCRIBE("zelq.ui.readyfight.ReadyFightInfo_Goblin", ReadyFightInfo_Goblin, ReadyFightInfo);
 
 void SwordsmanReadyFight::onCreate() {
+  needs(btnFight, this, [this](bool tell) {
+    const bool isLeft = !data || data->dataUser()->num < data->dataBase->num;
+    return (isLeft || unmet(tell, 7020)) && hasCrew(tell);
+  });
   port<UserPort>()->onValueChanged.add(this, &SwordsmanReadyFight::redrawSoon);
   port<ItemPort>()->onValueChanged.add(this, &SwordsmanReadyFight::redrawSoon);
   port<Port_copySwordsman>()->onValueChanged.add(this, &SwordsmanReadyFight::redrawSoon);
@@ -68,7 +74,6 @@ void SwordsmanReadyFight::updateUI() {
   const bool isTooYoung = loadedPlayer()->lv < row.openLv;
   setText(txtNoOpen, isTooYoung ? format(term("{0}级开放"), row.openLv) : "");
   show(btnFight, !isTooYoung);
-  setGrey(btnFight, mine->num >= row.num);
 }
 
 // --- frenzy

@@ -148,6 +148,7 @@ class CityFightInfoHouse : public SiegePanel {
 
   void onCreate() override {
     SiegePanel::onCreate();
+    needs(BtnGoFight, this, &CityFightInfoHouse::mayFight);
     cFHouseCont1->onTotals = {this, &CityFightInfoHouse::UpdateSlider};
     cellHead->onPointerClick = {this, [this](const Ref<CommonCell>&) { OnClickDispatch(); }};
     sieges()->onValueChanged.add(this, [this](const std::string&) {

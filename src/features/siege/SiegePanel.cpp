@@ -33,8 +33,10 @@ void SiegePanel::OnClickFormation() {
   MainTopBtn::AddVoToBackView("CityFight", std::string("CityFight"));
 }
 
+bool SiegePanel::mayFight(bool tell) const { return hasCrew(tell); }
+
 void SiegePanel::OnClickGoFight() {
-  if (!base_siege || !port<Port_Formation>()->CheckFormation(true) || !mayFight()) return;
+  if (!base_siege) return;
   api(this, "Siege.startfight", {{"sid", base_siege->id}}, [this](const Json&) {
     fightBegins();
     GoFight();
@@ -77,13 +79,16 @@ class ChallengePanel : public SiegePanel {
     cellItemList->setData(challenge ? challenge->award_win_fixed : "");
     setText(txt_lv, challenge ? say(44) + text(challenge->lv) : "");
     SetType(challenge && sid == isleId ? challenge->pet_career : 0);  // the doors take any line-up
-    needs("OnClickGoFight", this, [this](bool tell) { return restLeft() < 1 || unmet(tell, term("World/siegeResting")); });
+    needs("OnClickGoFight", this, &ChallengePanel::mayFight);
     cancelAll();
     every(1, &ChallengePanel::UpdateTime60, 0);
   }
   void wonAtOnce(const Json& reply) override {
     showGained(reply);
     draw(base_siege->id);
+  }
+  bool mayFight(bool tell) const override {
+    return (restLeft() < 1 || unmet(tell, term("World/siegeResting"))) && SiegePanel::mayFight(tell);
   }
   Ref<Base_siege_difficulty_challenge> challenge;
 
@@ -120,11 +125,11 @@ class CityFightInfoIsle : public ChallengePanel {
   void OnBeforeShow() override { draw(isleId); }
 
  private:
-  bool mayFight() const override {
+  bool mayFight(bool tell) const override {
+    if (!ChallengePanel::mayFight(tell)) return false;
     const int career = challenge ? challenge->pet_career : 0;
-    if (!career || port<Port_Formation>()->GetFormationByType(-1)->type == career + 2) return true;
-    tip()->ViewSys(say(66515, Port_CityFight::GetStrByCareer(career)));
-    return false;
+    return !career || port<Port_Formation>()->GetFormationByType(-1)->type == career + 2 ||
+           unmet(tell, say(66515, Port_CityFight::GetStrByCareer(career)));
   }
 };
 

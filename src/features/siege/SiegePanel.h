@@ -19,7 +19,7 @@ class SiegePanel : public UIViewController<> {
 
  protected:
   void showBuilding(const Ref<Base_siege>& building);
-  virtual bool mayFight() const { return true; }
+  virtual bool mayFight(bool tell) const;
   virtual void fightBegins() {}
   virtual void wonAtOnce(const Json&) {}
   Ref<Base_siege> base_siege;

@@ -1,5 +1,6 @@
 // The siege's chest, and the popup in which a harvest or a gift is collected.
 #include "data/activities/chests.h"
+#include "data/items/holdings.h"
 #include "features/ads/Port_AD.h"
 #include "features/siege/CityFightOpenVO.h"
 #include "features/siege/Port_CityFight.h"
@@ -18,7 +19,7 @@ class CityBoxCell : public UIDataController<CommonCellData> {
   Ref<Text> txt_info, txtName;
 
   void UpdateUI() override {
-    const int64_t owned = Func::GetUserHasNum(Data()->award);
+    const int64_t owned = heldOf(Data()->award);
     setPicture(icon, Data()->picture());
     setText(txtName, Data()->name);
     setText(txt_info, (owned < Data()->num ? "<color=#FF0000>" + text(owned) + "</color>" : text(owned)) + "/" + text(Data()->num));

@@ -125,7 +125,7 @@ void WorldBossPrize::UpdateUI() {
 // --- the screen
 
 void WorldBossController::OnBeforeShow() {
-  needs(btnFight, this, [](bool tell) { return port<Port_Formation>()->CheckFormation(tell); });
+  needs(btnFight, this, hasCrew);
   OnOpenChatCallBack(false);
   story::backLeadsToHome("CityFight");
   story::SetBackName(*this);

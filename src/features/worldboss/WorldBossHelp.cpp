@@ -1,5 +1,6 @@
 // Help against the boss of the day: the friends whom he can ask, those who have asked him, and those who have come.
 #include "data/heroes/HeroTables.h"
+#include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "data/player/honours.h"
 #include "engine/io/localisation.h"
@@ -7,6 +8,7 @@
 #include "features/town/popups/TipMenu.h"
 #include "features/worldboss/Port_WorldBoss.h"
 #include "net/api.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
 
@@ -122,12 +124,12 @@ void WorldBossMyFriendsCell::OnClickInvite() { invite("WorldBoss.invite", {{"fid
 
 void WorldBossInviteCell::Data(const Ref<User_worldboss_invite>& invitation) {
   partner = invitation->uid;
+  needs("OnClickGoto", this, [](bool tell) { return (bosses()->invitationsLeft() > 0 || unmet(tell, 17017)) && hasCrew(tell); });
   showPerson(*invitation, invitation->roleId);
   showPresence(invitation->status);
 }
 
 void WorldBossInviteCell::OnClickGoto() {
-  if (bosses()->invitationsLeft() < 1) return tip()->ViewSys(say(17017));
   api(bosses().get(), "WorldBoss.accept", {{"fid", partner}}, [inviter = partner] { bosses()->fightToday(inviter); });
 }
 

@@ -1,5 +1,6 @@
 // An older panel before a fight with the boss of the day. It tells the server, and starts no battle.
 #include "data/heroes/PetPort.h"
+#include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "features/stages/enemies.h"
 #include "features/worldboss/Port_WorldBoss.h"
@@ -50,8 +51,10 @@ DESCRIBE("zelq.ui.worldboss.WorldBossReadyFight", WorldBossReadyFight, UIViewCon
 
 void WorldBossReadyFight::OnBeforeShow() {
   UIViewController::OnBeforeShow();
-  needs("OnClickFight", this,
-        [this](bool tell) { return !isOwn() || !bosses()->knowsToday() || bosses()->fightsLeft() > 0 || unmet(tell, 17017); });
+  needs("OnClickFight", this, [this](bool tell) {
+    const bool mayTry = !isOwn() || !bosses()->knowsToday() || bosses()->fightsLeft() > 0;
+    return (mayTry || unmet(tell, 17017)) && hasCrew(tell);
+  });
   if (bosses()->knowsToday()) init();
   else api(this, "WorldBoss.init", {}, &WorldBossReadyFight::init);
 }

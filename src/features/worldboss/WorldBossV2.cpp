@@ -1,4 +1,5 @@
 // The challenge: bosses who take turns through the week, each with a ladder of difficulties.
+#include "data/heroes/Port_Formation.h"
 #include "features/worldboss/Port_WorldBoss.h"
 #include "net/api.h"
 #include "services/Singleton.h"
@@ -71,7 +72,7 @@ void WorldBossV2::OnBeforeShow() {
     if (!CurWB) return true;
     if (bosses()->num == 0) return unmet(tell, 392);
     if (const int64_t rest = secondsUntil(bosses()->teCd); rest >= 1) return unmet(tell, say(69003) + ":" + text(rest));
-    return CurWB->te != 0 || unmet(tell, 397);
+    return (CurWB->te != 0 || unmet(tell, 397)) && hasCrew(tell);
   });
   api(this, "WorldBoss.open", {}, [this] {
     const List<WorldBossTD>& all = bosses()->queueTD;

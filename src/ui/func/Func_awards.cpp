@@ -3,6 +3,7 @@
 
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
+#include "data/items/holdings.h"
 #include "services/Language.h"
 #include "ui/cells/CommonCellData.h"
 #include "ui/func/Func.h"
@@ -40,7 +41,7 @@ std::string Func::StrToIconTxt(std::string_view items, char split, std::string_v
   std::vector<std::string> all;
   for (const std::string& entry : splitAll(items, std::string_view(&split, 1))) {
     const auto [code, count] = parted(entry);
-    all.push_back(MoneyItem2Icon(code, size) + count + (showHas ? "/" + NumAddUintComm(double(GetUserHasNum(code))) : ""));
+    all.push_back(MoneyItem2Icon(code, size) + count + (showHas ? "/" + NumAddUintComm(double(heldOf(std::string(code)))) : ""));
   }
   return join(all, space);
 }

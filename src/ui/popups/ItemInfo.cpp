@@ -3,6 +3,7 @@
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/Base_pet.h"
 #include "data/items/ItemPort.h"
+#include "data/items/holdings.h"
 #include "data/mounts/User_ride.h"
 #include "services/Language.h"
 #include "ui/blocks/showHero.h"
@@ -23,7 +24,7 @@ static std::string sourceInWords(const Any& origin) {
 
 static bool isSweptFor(const std::string& code) {
   const std::vector<std::string> need = split(sweptFor(), ':');
-  return need.size() > 1 && need[0] == code && ItemPort::GetUserHasNum(code) < as<int64_t>(Json(need[1]));
+  return need.size() > 1 && need[0] == code && heldOf(code) < as<int64_t>(Json(need[1]));
 }
 
 void ItemInfo::UpdateUI() {

@@ -7,6 +7,7 @@
 #include "engine/io/localisation.h"
 #include "engine/motion/tween.h"
 #include "engine/sound/sound.h"
+#include "net/SocketController.h"
 #include "services/Language.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/popups/neighbours.h"
@@ -57,6 +58,8 @@ std::string severalOf(const std::string& entry) {
 void askToCharge() {
   tip()->ViewAnswerGo(say(8), say(4), {forever(), [] { OpenUI("Charge"); }});
 }
+
+static const Answer leadsToStore{tellNoRubies, [](const std::string&) { askToCharge(); }};
 
 bool hasRubies(int64_t price, bool tell) { return canPay("spar:" + text(price), tell); }
 

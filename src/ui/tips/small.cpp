@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/general.h"
+#include "data/items/holdings.h"
 #include "data/shops/goods.h"
 #include "data/table.h"
 #include "engine/interface/screen.h"
@@ -256,7 +257,7 @@ void TipSelectNum::UpdateUI() {
   shown->hideNum = true;
   cell->Data(shown);
   OldInitNum = Data()->currNum;
-  const int64_t owned = Func::GetUserHasNum(shown->award);
+  const int64_t owned = heldOf(shown->award);
   most = std::min(Data()->maxNum, owned);
   setText(txtNameHas, shown->name + "    " + say(102, owned));
   setInteractable(slide, owned > 0);

@@ -4,6 +4,7 @@
 #include "battle/session/launch.h"
 #include "data/FightProperty.h"
 #include "data/FightStartTypeEnum.h"
+#include "data/heroes/Port_Formation.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/stages/activity.h"
@@ -18,6 +19,7 @@
 #include "framework/Util.h"
 #include "net/ports.h"
 #include "ui/blocks/CostLine.h"
+#include "ui/blocks/needs.h"
 #include "ui/views/openings.h"
 
 namespace arenas {
@@ -93,6 +95,7 @@ void LadderController::OnBeforeShow() {
   ladder()->redrawScreen = {this, &LadderController::UIUpdateBaseInfo};
   ladder()->OnValueChange.addOnce(this, &LadderController::UIUpdateBaseInfo);
   show(contListHistory, false);
+  needs(BtnFindPK, this, hasCrew);
   OnCancelFindPK();
   isTeach = false;
   emblem->skin = 0;
@@ -178,7 +181,7 @@ void LadderController::showSearch(bool on) {
 }
 
 void LadderController::OnClickFindPK() {
-  if (tooFast(currTime, 1) || !port<Port_Formation>()->CheckFormation(true) || searching) return;
+  if (tooFast(currTime, 1) || searching) return;
   if (!ladder()->isCanChanglle() && !ItemPort::GetUserIsHasNum(cost(), true, true)) return;
   UpdateUIChangllePlayers();
   const int YTime = randomFrom(1, 5);

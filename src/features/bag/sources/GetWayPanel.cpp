@@ -1,6 +1,7 @@
 // Two panels for what a screen lacks: the stages that drop it, and a tile for each of its sources.
 #include "data/OpenFunc.h"
 #include "data/items/ItemPort.h"
+#include "data/items/holdings.h"
 #include "data/stages/Port_copy.h"
 #include "features/bag/sources/StageWay.h"
 #include "ui/popups/pieces.h"
@@ -37,7 +38,7 @@ class GetWayPanelController : public UIViewController<std::string> {
   void UpdateUI() override {
     const Ref<CommonCellData> thing = showSubject(cell, Data());
     showName(txtItemName, thing->name, thing->quality);
-    setText(txtItemNeed, say(53501) + text(ItemPort::GetUserHasNum(Data())) + "/" + Award2Dict(Data()).num);
+    setText(txtItemNeed, say(53501) + text(heldOf(Data())) + "/" + Award2Dict(Data()).num);
     setText(txtItemInfo, thing->info);
     const std::string ticket = "i_" + text(CopySweepBtnStatusVO::ticket);
     setText(txtsdItemNum, say(2057, Func::MoneyItemToIcon(ticket + ":" + text(ItemPort::GetUserHasNum(ticket)), 30)));
@@ -88,7 +89,7 @@ class GetWayPanelV2 : public UIViewController<std::string> {
     const std::string code = withoutItemKind(Data());
     const Ref<CommonCellData> thing = showSubject(cell, code);
     showName(txtItemName, thing->name, thing->quality);
-    setText(txt_ItemNum, say(2057, Func::NumAddUint(double(ItemPort::GetUserHasNum(code)))));
+    setText(txt_ItemNum, say(2057, Func::NumAddUint(double(heldOf(code)))));
     std::vector<Ref<GetWayToVo>> tiles;
     const Ways* all = getWay()->GetData(Data());
     for (const auto& [kind, ways] : all ? *all : Ways())

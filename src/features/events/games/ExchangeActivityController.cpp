@@ -1,8 +1,8 @@
 // The exchange event: fixed trades, most of them only so often.
 #include "data/activities/Port_Activity.h"
 #include "data/columns.h"
-#include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
+#include "data/items/holdings.h"
 #include "features/events/games/common.h"
 #include "features/events/ports/Port_ExchangeActivity.h"
 #include "services/Singleton.h"
@@ -15,13 +15,6 @@ namespace events {
 namespace {
 
 Ref<activities::Port_ExchangeActivity> tradePort() { return planPorts()->exchangeActivity; }
-
-// The bag counts all shards as the leader's.
-int64_t heldOfPiece(const CommonCellData& thing) {
-  if (thing.strType != "pf" || !thing.baseId) return Func::GetUserHasNum(thing.award);
-  const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(thing.baseId);
-  return hero ? hero->card : 0;
-}
 
 struct ExchangeActivityPieceCellVo {
   std::string award, oper;  // oper: the sign behind it
@@ -40,8 +33,8 @@ class ExchangeActivityPieceCell : public Component {
     const bool isMoney = piece.award.find('_') == std::string::npos;
     shown->hideNum = piece.isCost;
     cell->Data(shown);
-    setText(txt_num, isMoney ? shown->name + "*" + count : Func::Obj2StringNumber(heldOfPiece(*shown)) + "/" + count);
-    txt_num->look.colour = !piece.isCost ? theme::ash : ItemPort::Holds(piece.award) ? theme::vellum : theme::bad;
+    setText(txt_num, isMoney ? shown->name + "*" + count : Func::Obj2StringNumber(heldOf(piece.award)) + "/" + count);
+    txt_num->look.colour = !piece.isCost ? theme::ash : canPay(piece.award, false) ? theme::vellum : theme::bad;
     setText(txt_oper, piece.oper);
   }
 };

@@ -4,10 +4,12 @@
 #include "data/activities/Port_Activity.h"
 #include "data/columns.h"
 #include "data/fights/Base_fight.h"
+#include "data/heroes/Port_Formation.h"
 #include "data/heroes/User_pet.h"
 #include "features/events/pieces.h"
 #include "features/events/plans/ActivityPlanFight_VO.h"
 #include "features/heroes/lineup/CarWithCrew.h"
+#include "ui/blocks/needs.h"
 #include "ui/views/openings.h"
 
 namespace events {
@@ -75,6 +77,7 @@ class ActivityPlanFight_Cell : public Component {
     cellitem->setGrey(stage.status == FightStage::cleared);
     show(objComplete, stage.status == FightStage::cleared), show(btnFight, stage.status != FightStage::cleared);
     setInteractable(btnFight, stage.status == FightStage::next);
+    needs(btnFight, this, hasCrew);
   }
   void OnClickFight() { CB_Fight(); }
 };

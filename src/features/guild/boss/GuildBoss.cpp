@@ -1,6 +1,7 @@
 // The war room: those who have inspired the guild today, who has fought and who hasn't, the week's prizes, and the champions.
 #include "data/equipment/Base_equip.h"
 #include "data/heroes/PetPort.h"
+#include "data/heroes/Port_Formation.h"
 #include "features/guild/boss/fights.h"
 #include "features/heroes/requests.h"
 #include "net/ports.h"
@@ -59,7 +60,7 @@ class GuildBossController : public UIViewController<> {
     needs(btnInspire, this, [this](bool tell) {
       return bossLives(tell) && (!ownGuild()->hasInspired(ownId()) || unmet(tell, 23059)) && txtTipInspireSpar->canPay(tell);
     });
-    needs("OnClickFight", this, mayFight);
+    needs("OnClickFight", this, [](bool tell) { return mayFight(tell) && hasCrew(tell); });
     api(this, "GuildBoss.config", {}, [this](const Json& reply) {
       guilds()->LoadGuildBossPrize(reply["config"]);
       setText(txtFightNum, say(23048) + text(attemptsLeft()));
@@ -160,7 +161,7 @@ class GuildBossReadyFight : public UIViewController<> {
   void OnBeforeShow() override {
     if (!offer() || !ownGuildBoss()) return;
     tellPort("NotePort.View", {false});
-    needs("OnClickFight", this, mayFight);
+    needs("OnClickFight", this, [](bool tell) { return mayFight(tell) && hasCrew(tell); });
     needs("OnClickRefresh", this, bossLives);
     cellItemList->setData(offer()->award);
     setText(txtRefreshCost, text(offer()->cost) + say(23071));

@@ -1,5 +1,6 @@
 // The bosses in a row, the one who is next at large, and beside him the ranking or what a fight against him brings.
 #include "data/fights/Base_enemy.h"
+#include "data/heroes/Port_Formation.h"
 #include "features/guild/boss/fights.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/func/GameConstData.h"
@@ -86,7 +87,8 @@ class GuildEnemyController : public UIViewController<> {
 
   void OnBeforeShow() override {
     guilds()->onChangedUserGuild.addOnce(this, &GuildEnemyController::UpdataUI);
-    for (const Ref<Button>& button : {btnFight, btnSweep}) needs(button, this, &GuildEnemyController::mayFight);
+    needs(btnFight, this, [this](bool tell) { return mayFight(tell) && hasCrew(tell); });
+    needs(btnSweep, this, &GuildEnemyController::mayFight);
     api(this, "GuildBoss.config", {}, [this] {
       const Ref<Base_guild_boss> asked = GetPinelineData().as<Base_guild_boss>();
       OnClickBtnHero(asked ? asked->sort : current());

@@ -3,11 +3,13 @@
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "data/heroes/PetPort.h"
+#include "data/heroes/Port_Formation.h"
 #include "features/heroes/pieces.h"
 #include "features/heroes/ports/HeroContentsPort.h"
 #include "features/stages/trials/attempts.h"
 #include "features/stages/trials/hub.h"
 #include "net/api.h"
+#include "ui/blocks/needs.h"
 
 namespace heroes {
 namespace {
@@ -70,12 +72,12 @@ class HeroContents : public ViewController {
 
   void OnBeforeShow() override {
     story::backLeadsToHub(*this);
+    needs(obj_btn_fight, this, hasCrew);
     api(this, "CopyActivityCombat.init", Json::members({}), [this] { SetData(); });
   }
   void clickFight2() {
     const Ref<Base_copyactivity_famous> row = famous()->BaseCopyCctivityFamous();
     if (!row || tooFast(pressedAt, 1)) return;
-    if (port<PetPort>()->GetUserPetsInPosition(FormationType::NORMAL).empty()) return tip()->ViewSys(say(16009));
     if (loadedPlayer()->action < countOfEntry(row->cost)) return tip()->ViewSys(term("体力不足"));
     if (left() < 1) return OnClickBtnBuy();
     api(this, "CopyActivityCombat.start", {{"cid", row->id}, {"type", 1}}, [row](const Json& reply) { fight(*row, as<int>(reply["FT"])); });

@@ -63,9 +63,7 @@ class TipRideSnatchCell : public UIDataController<TipRideSnatchCellVo> {
     showAvatar(cell, Data()->avatar);
     setName(txt_name, Data()->name);
     setText(txt_lv, say(57016, Data()->lv)), setText(txt_fight, shortNumber(Data()->fight));
-    needs("OnClickFight", this, [](bool tell) {
-      return (attemptsLeft() > 0 || unmet(tell, 392)) && (port<Port_Formation>()->CheckFormation(false) || unmet(tell, 412));
-    });
+    needs("OnClickFight", this, [](bool tell) { return (attemptsLeft() > 0 || unmet(tell, 392)) && hasCrew(tell); });
   }
   void OnClickFight() {
     api(rides().get(), "Ride.startfight", {{"ouid", Data()->uid}}, [opponent = Data()](const Json& reply) {

@@ -127,7 +127,7 @@ void TipCardpShow::ClickBtnEnter() {
   if (shardsHeld() < nowRequired) return tellShortfall("i_" + text(Data()->bItem->id) + ":" + text(nowRequired));
   Json ask{{"type", curTabIndex}, {"num", nowRequired}};
   if (curTabIndex == 0) ask.set("pid", Data()->uPet->pid);
-  api("Pet.convertOrSynthesisPetChips", ask, {});
+  api(this, "Pet.convertOrSynthesisPetChips", ask, [this] { setText(txtCount, "×0"); });
   constexpr int mostCards = 4;
   flyCards(shards->object().box, card, shards->Data()->picture(), std::min(nowRequired, mostCards));
   bar->Play();

@@ -1,4 +1,5 @@
 // The mine's screen, and the popup before the fight with one of its bosses.
+#include "data/heroes/Port_Formation.h"
 #include "features/sidemodes/dig/DigMapManager.h"
 #include "features/sidemodes/dig/Port_DigAStar.h"
 #include "features/sidemodes/field/rivals.h"
@@ -116,6 +117,7 @@ DESCRIBE("zelq.ui.dig.TipDigFight", TipDigFight, UIViewController<TipDigFightVO>
          btnBuy, OnClickBuy, OnClickFight, OnClickClose);
 
 void TipDigFight::UpdateUI() {
+  needs("OnClickFight", this, hasCrew);
   const Base_dig_init& settings = *Port_DigAStar::BaseInit();
   setText(txtMoney, Func::MoneyItemToIcon(settings.proUpCost, 30, "", true));
   setText(txtProperty, say(40210, toInt(settings.proUp * float(boss().content2) * 100 + .001f)));

@@ -1,5 +1,6 @@
 // The escort screen: his caravan with its guards before it sets out, and the way to the robbers' road.
 #include "data/heroes/PetPort.h"
+#include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
 #include "engine/io/localisation.h"
@@ -114,12 +115,12 @@ void EscortController::showJourney(const Ref<EscortOtherDataVo>& target) {
 bool EscortController::maySetOut(bool tell) const {
   if (!escorts()->u_Dart || record().schedule == Port_dart::travelling) return true;
   if (record().waiting_time >= Singleton::curServerTime()) return unmet(tell, 63524);
-  return escortsLeft() > 0 || unmet(tell, term("Escort/noneLeft"));
+  return (escortsLeft() > 0 || unmet(tell, term("Escort/noneLeft"))) && hasCrew(tell);
 }
 
 void EscortController::OnClickGo() {
   if (record().schedule == Port_dart::travelling) return showJourney(nullptr);
-  if (!Port_dart::ownKind() || !hasGuardsOrTell()) return;
+  if (!Port_dart::ownKind()) return;
   api(this, "Dart.toteStart", {{"did", Port_dart::ownKind()->id}}, [this](const Json& reply) {
     if (reply.has("other_encounter")) escorts()->SetEncounter(reply["other_encounter"]);
     showJourney(nullptr);

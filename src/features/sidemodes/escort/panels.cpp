@@ -2,6 +2,7 @@
 
 #include "battle/session/launch.h"
 #include "data/heroes/PetPort.h"
+#include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "data/player/faces.h"
 #include "engine/io/localisation.h"
@@ -9,6 +10,7 @@
 #include "features/sidemodes/field/rivals.h"
 #include "net/api.h"
 #include "services/Singleton.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/views/asking.h"
 #include "ui/views/templates.h"
@@ -33,12 +35,6 @@ Ref<Cart> cartIn(const Box& place, int quality) {
 void showOwnGuards(const std::vector<Ref<HeroModel>>& models) {
   const List<User_pet> guards = port<PetPort>()->GetUserPetsInPosition(FormationType::DART);
   for (size_t i = 0; i < models.size(); ++i) showData(models[i], i < guards.size() ? guards[i] : nullptr);
-}
-
-bool hasGuardsOrTell() {
-  if (!port<PetPort>()->GetUserPetsInPosition(FormationType::DART).empty()) return true;
-  tip()->ViewSys(say(412));
-  return false;
 }
 
 // --- the robbers' road
@@ -75,7 +71,7 @@ void EscortOtherDataCell::OnClickOpenInfo() {
 }
 
 void EscortOtherDataCell::OnClickFight() {
-  if (hasGuardsOrTell()) chosen(vo);
+  if (hasCrew(true)) chosen(vo);
 }
 
 void EscortPanelTwo::Setdata(const std::vector<Ref<EscortOtherDataVo>>& caravans) {
@@ -103,6 +99,7 @@ void EscortPanelThree::SetData(const Ref<EscortOtherDataVo>& target) {
   Vo = target;
   base_Dart = Vo ? Port_dart::kindOfVip(Vo->vip) : Base_dart::table.find(escorts()->u_Dart->did);
   if (!base_Dart) return OnClickClose();
+  needs("OnClickFight", this, hasCrew);
   EscortOtherDataVo own;
   own.name = loadedPlayer()->name, own.lv = loadedPlayer()->lv, own.avatar = loadedPlayer()->avatar;
   own.dartFight = User_pet::UserDartPower();

@@ -9,7 +9,6 @@ namespace sidemodes {
 
 Ref<Cart> cartIn(const Box& place, int quality);  // the one that is there, else a new one
 void showOwnGuards(const std::vector<Ref<HeroModel>>& models);
-bool hasGuardsOrTell();
 
 class EscortOtherDataCell : public Component {
  public:

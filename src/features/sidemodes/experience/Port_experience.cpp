@@ -56,10 +56,7 @@ std::vector<Ref<ExperienceSelectCellVo>> Port_experience::ladderOf(int type) con
   return ladder;
 }
 
-std::string Port_experience::whyNotToFight(const Ref<Base_experience>& row) const {
-  if (!row) return say(5011);
-  return port<PetPort>()->GetUserPetsInPosition(FormationType::NORMAL).empty() ? say(412) : whyLocked(*row);
-}
+std::string Port_experience::whyNotToFight(const Ref<Base_experience>& row) const { return row ? whyLocked(*row) : say(5011); }
 
 // A building that he doesn't have stops nothing.
 std::string Port_experience::whyLocked(const Base_experience& row) const {

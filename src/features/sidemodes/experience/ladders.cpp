@@ -1,6 +1,7 @@
 // The robbers' hoard, the camp raids and the horse drive: ladders of stages, fought one after the other and swept once they are won.
 #include "data/columns.h"
 #include "data/heroes/PetPort.h"
+#include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "features/sidemodes/experience/Port_experience.h"
 #include "features/sidemodes/field/rivals.h"
@@ -74,7 +75,7 @@ DESCRIBE("zelq.ui.experience.ExperienceLadder", ExperienceLadder, DataListContro
 void ExperienceLadder::OnBeforeShow() {
   needs("OnClickFight", this, [this](bool tell) {
     const std::string why = experience()->whyNotToFight(Base_experience::table.find(selectID));
-    return why.empty() || unmet(tell, why);
+    return (why.empty() || unmet(tell, why)) && hasCrew(tell);
   });
   manorBuildingButton->OnClickBtn = {this, &ExperienceLadder::OnClickOpenBuilding};
   port<UserPort>()->onValueChanged.addOnce(this, &ExperienceLadder::UpdateFormation);

@@ -4,6 +4,7 @@
 #include "data/columns.h"
 #include "data/general.h"
 #include "data/heroes/PetPort.h"
+#include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
 #include "features/heroes/requests.h"
@@ -154,7 +155,8 @@ class GoldSnatchOtherController : public GoldSnatchPage {
   void onStart() override {
     needs("OnClickAttack", this, [](bool tell) {
       const Ref<User_experience_ore_num> counters = goldMines()->userOreNum;
-      return !counters || counters->trolley > 0 || unmet(tell, term("GoldSnatch/noTrolley"));
+      const bool hasTrolley = !counters || counters->trolley > 0;
+      return (hasTrolley || unmet(tell, term("GoldSnatch/noTrolley"))) && hasCrew(tell);
     });
   }
 
@@ -210,7 +212,6 @@ void GoldSnatchOtherController::OnClickChange() {
 void GoldSnatchOtherController::OnClickAttack() {
   const Ref<User_experience_ore> mine = goldMines()->otherUserOre;
   if (!mine) return;
-  if (port<PetPort>()->GetUserPetsInPosition(FormationType::NORMAL).empty()) return tip()->ViewSys(say(412));
   const auto attack = [mine](const Json& reply) {
     const auto fight = make<FightStartRobGold>();
     fight->ouid = mine->uid, fight->eoid = mine->eoid, fight->battleData = mine->BaseOre()->battleData;

@@ -1,6 +1,7 @@
 // The stage of the hunt at which the player stands: both crews with their wounds, and the trail of boxes.
 #include "data/columns.h"
 #include "data/heroes/PetPort.h"
+#include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/sparks.h"
 #include "engine/io/localisation.h"
@@ -10,6 +11,7 @@
 #include "net/api.h"
 #include "net/refusal.h"
 #include "stage/persons/HeroModel.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/awards.h"
 #include "ui/screens.h"
 #include "ui/views/openings.h"
@@ -97,6 +99,7 @@ DESCRIBE("zelq.ui.hunting.HuntingController", HuntingController, ViewController,
 void HuntingController::OnBeforeShow() {
   port<UserPort>()->onValueChanged.addOnce(this, &HuntingController::UpdataText);
   hunt()->onValueChanged.addOnce(this, &HuntingController::showTrail);
+  needs("OnClickFight", this, hasCrew);
   story::backLeadsToHub(*this);
   api(this, "ExperienceHunt.init", {}, &HuntingController::UpdateUIData);
 }
@@ -146,7 +149,6 @@ void HuntingController::showTrail() {
 void HuntingController::OnClickFight() {
   const Port_Hunt::Stage stage = hunt()->GetUserByPass();
   if (!stage) return tip()->ViewSys(say(44002));
-  if (port<PetPort>()->GetUserPetsInPosition(FormationType::HUNTING).empty()) return tip()->ViewSys(say(412));
   hunt()->fight(stage);
 }
 

@@ -1,6 +1,7 @@
 #include "features/sidemodes/maze/Maze.h"
 
 #include "data/heroes/PetPort.h"
+#include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "engine/motion/tween.h"
 #include "features/friends/openings.h"
@@ -30,7 +31,10 @@ class MazeDoor_Cell : public UIDataController<Door> {
     if (Data()) pressed(Data());
   }
   void OnClickFight() { maze()->GoFight(Data()->index); }
-  void onCreate() override { doorway = underlay<Doorway>(*anim); }
+  void onCreate() override {
+    doorway = underlay<Doorway>(*anim);
+    needs(btnFight, this, hasCrew);
+  }
 
  private:
   void showPerson(const Json& entry);

@@ -6,6 +6,7 @@
 #include "battle/session/neighbours.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
+#include "data/stages/Port_copy.h"
 #include "engine/core/answer.h"
 #include "features/stages/enemies.h"
 #include "ui/blocks/needs.h"
@@ -42,7 +43,7 @@ void BiographiesReadyFight::onCreate() {
   needs(btnFight, this, [this](bool tell) {
     const bool usedUp = sweepVo && sweepVo->status == CopySweepBtnStatusVO::usedUp;
     if (usedUp && tell) sweepVo->TipSys();
-    return !usedUp;
+    return !usedUp && hasCrew(tell);
   });
 }
 
@@ -80,7 +81,9 @@ void BiographiesReadyFight::UpdateUI() {
 }
 
 void BiographiesReadyFight::OnClickFight() {
-  if (m_vo) port<PortBiography>()->GoFightApi(cid, {this, &BiographiesReadyFight::GoFighting});
+  if (!m_vo) return;
+  if (loadedPlayer()->action < m_vo->baseData->needAction) offerProvisions();
+  port<PortBiography>()->GoFightApi(cid, {this, &BiographiesReadyFight::GoFighting});
 }
 
 void BiographiesReadyFight::GoFighting(const Json& reply) {

@@ -1,6 +1,7 @@
 #include "features/stages/campaign/CampaignPassView.h"
 
 #include "battle/session/launch.h"
+#include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
 #include "engine/io/localisation.h"
@@ -89,7 +90,8 @@ void CampaignReadyFight::UpdateUI() {
   showEnemy(cellEmy, leader);
   show(btnFight, !isTooYoungFor(row));
   needs(btnFight, this, [this](bool tell) {
-    return loadedPlayer()->ticket >= Data()->need || port<CopyActivNumProt>()->mayBuy("Campaign") || unmet(tell, 19022);
+    const bool hasTickets = loadedPlayer()->ticket >= Data()->need || port<CopyActivNumProt>()->mayBuy("Campaign");
+    return (hasTickets || unmet(tell, 19022)) && hasCrew(tell);
   });
 }
 

@@ -1,4 +1,5 @@
 // The daily stages: which are open today, their foes and difficulties, fought or swept.
+#include "data/heroes/Port_Formation.h"
 #include "data/heroes/User_pet.h"
 #include "engine/io/localisation.h"
 #include "features/stages/dailycopy/DailyCopyPort.h"
@@ -7,6 +8,7 @@
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "stage/persons/HeroModel.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/views/asking.h"
 
@@ -105,6 +107,7 @@ DESCRIBE("zelq.ui.dailycopy.DailyCopyController", DailyCopyController, ViewContr
          txtFightCount, btnTotalFight, OnClick_BuyNum, OnClick_Sweep, OnClick_Fight);
 
 void DailyCopyController::CallBeforEnterState() {
+  needs("OnClick_Fight", this, hasCrew);
   curBtn = nullptr;
   listBtnCell = DailyCopyPort::GetBtnSetting();
   std::erase_if(listBtnCell, [](const Ref<DcButtonVo>& copy) { return !copy->isShow; });

@@ -156,9 +156,7 @@ void ReadyFightV2::EffectHandle() {
 
 // --- the fight
 
-bool ReadyFightV2::mayFight(bool tell) const {
-  return !data || (port<Port_Formation>()->CheckFormation(tell) && Port_copy::isCanFight(row().id, {.isTip = tell}));
-}
+bool ReadyFightV2::mayFight(bool tell) const { return !data || (hasCrew(tell) && Port_copy::isCanFight(row().id, {.isTip = tell})); }
 
 void ReadyFightV2::clickFight2() {
   const FightCheck check{.isFrenzy = isFrenzy(), .isTip = true, .isTipOpen = true, .isAction = true};

@@ -1,5 +1,6 @@
 // The stages of the running activities: each activity is a short ladder, with a few attempts a day for all of its stages.
 #include "battle/session/launch.h"
+#include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
 #include "data/stages/Port_copyActivity.h"
@@ -72,7 +73,7 @@ void CopyActivity::OnBeforeShow() {
   backLeadsToHub(*this);
   needs("OnClickFight", this, [this](bool tell) {
     const std::string why = stage ? whyNotToFight() : "";
-    return why.empty() || unmet(tell, why);
+    return (why.empty() || unmet(tell, why)) && hasCrew(tell);
   });
   SetList(Base_copyActivity::table.all(),
           [](const Base_copyActivity& row) { return port<Port_copyActivity>()->isOpenChapterID(row.part); });
@@ -104,12 +105,12 @@ void CopyActivity::OnChosen(const Ref<Base_copyActivity>& row) {
 
 std::string CopyActivity::whyNotToFight() const {
   if (const std::string lock = lockOf(*stage); !lock.empty()) return lock;
-  if (attemptsLeft(*stage) <= 0) return say(7020);
-  return loadedPlayer()->action < stage->needAction ? say(388) : "";
+  return attemptsLeft(*stage) <= 0 ? say(7020) : "";
 }
 
 void CopyActivity::OnClickFight() {
   if (!stage) return;
+  if (loadedPlayer()->action < stage->needAction) return offerProvisions(), tip()->ViewSys(say(388));
   const auto begin = [mine = recordOf(*stage)](const Json& reply) {
     registerRoleForFight();
     BattleLaunch::LoadBattleScene(mine, as<int>(reply["FT"]));

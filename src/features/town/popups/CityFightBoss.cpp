@@ -2,8 +2,10 @@
 
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
+#include "data/heroes/Port_Formation.h"
 #include "services/Singleton.h"
 #include "stage/persons/HeroModel.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
 namespace town {
@@ -23,21 +25,19 @@ class CityFightBoss : public UIViewController<> {
 
   void OnBeforeShow() override {
     take(GetPinelineData(), type);
+    needs(btnFight, this, [this](bool tell) { return row && (userData->win != 1 || unmet(tell, 18415)) && hasCrew(tell); });
     UpdateUI();
     cancelAll();
     every(1, &CityFightBoss::UpDataTime, 0);
   }
   void OnClikcRule() { tip()->ViewExplain(114); }
-  void OnClikcFight() {
-    if (row && userData->win != 1) GameInfo::LoadBattleScene(make<FightStartTimeLimitBoss>(type, row));
-  }
+  void OnClikcFight() { GameInfo::LoadBattleScene(make<FightStartTimeLimitBoss>(type, row)); }
 
  private:
   void UpdateUI() {
     userData = siegeBoss(type);
     row = userData ? userData->BaseData() : nullptr;
     show(objNone, !row), show(contEnemy, bool(row));
-    setGrey(btnFight, !row || userData->win == 1);
     if (!row) return;
     itemList->setData(row->awardShow);
     contEnemy->Data(row->GetEnemy());

@@ -1,5 +1,6 @@
 #include "features/town/treasure/Port_Chest.h"
 
+#include "data/heroes/Port_Formation.h"
 #include "features/town/treasure/guards.h"
 #include "framework/PortLine.h"
 #include "net/api.h"
@@ -33,6 +34,7 @@ void Port_Chest::LoadRain(const std::vector<std::string>& fields) {
 }
 
 void Port_Chest::open(const Ref<User_chest_common>& chest) {
+  if (chest->fightid && !hasCrew(true)) return;
   const int id = chest->id;
   api(this, "Chest.LockBox", {{"id", id}}, [this, id, chest](const Json& lock) {
     if (lock["ok"] != 1) return tip()->ViewSys(say(28011));

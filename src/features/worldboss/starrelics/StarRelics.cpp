@@ -1,5 +1,6 @@
 // The player's car among the star relics: how long it has been gathering, what it has found, and the fight for the next stage.
 #include "data/columns.h"
+#include "data/heroes/Port_Formation.h"
 #include "features/heroes/lineup/CarWithCrew.h"
 #include "features/worldboss/starrelics/Port_HangupCopy.h"
 #include "features/worldboss/starrelics/TipRankGet_InfoAward.h"
@@ -114,6 +115,7 @@ void StarRelics::onStart() {
 
 // From a fight he comes without a way back.
 void StarRelics::OnBeforeShow() {
+  needs(btnFight, this, hasCrew);
   if (MainTopBtn::listView.size() == 1) MainTopBtn::AddHistory_Back("NetBattleEntrance");
   Port_HangupCopy::ToApiOpen({this, &StarRelics::CB_ApiOpen});
 }
