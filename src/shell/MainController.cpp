@@ -24,6 +24,8 @@
 #include "ui/views/UISceneLoader.h"
 #include "ui/views/UIViewManager.h"
 
+Question<void()> fightLedHere;
+
 DESCRIBE("MainController", MainController, void, m_TeamBossRobotLV, m_mainMenu, m_FloorBtns, m_TopBarPanel, m_ContainerNormal,
          m_ContainerMiddle, m_ContainerTop, m_ContainerFrontTop, m_ContainerFarm, activBtnList, animXuZhangRes, UICamera, menu, animCloud,
          OnClickOpenUI, OnClickFloorBtn, onClickCopy, XuZhangCB, OnClickMainMission, OnClickChargeBtn, OnClickOpenHandBuy,
@@ -95,7 +97,12 @@ Routine MainController::start() {
   if (landed && DressTip()) AddPopViewNameHandle("TimelimitDressTip");
   show(m_TopBarPanel, !city);
   if (const std::string ready = city ? std::exchange(READY_OPEN_NAME, "") : ""; !ready.empty())
-    ::OpenUI(ready, {.data = std::exchange(READY_OPEN_DATA, {})});
+    ::OpenUI(ready, {.data = std::exchange(READY_OPEN_DATA, {}),
+                     .callBack = {this, [this](const Ref<SceneObject>& page) {
+                                    const Ref<UIView> view = page->get<UIView>();
+                                    if (view)
+                                      view->stateTransform(ViewState::Show).callAfterEnterState.addOnce(this, [] { fightLedHere(); });
+                                  }}});
   if (landed) tip()->StartLoginShowTip();
 
   if (m_ContainerNormal) UIViewManager::instance()->AddViews(m_ContainerNormal);

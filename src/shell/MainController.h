@@ -12,7 +12,7 @@ struct User_dress;
 
 struct ControllerMap {
   static inline int curSence = 1;
-};  // the map that the player's town lies on
+};                                        // the map that the player's town lies on
 enum class InCityType { NORMAL, FIGHT };  // how the player came back into the town
 
 // What begins with the main screen, said where it belongs:  static const WithMain letters{WithMain::there, [] { … }};
@@ -22,6 +22,8 @@ struct WithMain {
   const WithMain* next;
   WithMain(When when, void (*run)());
 };
+
+extern Question<void()> fightLedHere;  // the page to which a fight has led back stands: what lies below it?
 
 class MainController : public Component {
  public:

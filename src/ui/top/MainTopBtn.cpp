@@ -110,6 +110,13 @@ void MainTopBtn::AddHistory_Back(std::string viewName) {
   SetCityBtn();
 }
 
+void MainTopBtn::AddHistory_First(const std::string& viewName) {
+  Ref<TopVO> entry = make<TopVO>();
+  entry->viewName = viewName;
+  listView.insert(listView.begin(), entry);
+  SetCityBtn();
+}
+
 void MainTopBtn::Remove(std::string_view name) { std::erase_if(listView, named(name)); }
 void MainTopBtn::AddVoToBackView(std::string_view viewName, const Any& data) {
   for (const Ref<TopVO>& entry : listView)

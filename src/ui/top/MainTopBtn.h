@@ -25,7 +25,8 @@ class MainTopBtn : public Component {
   static inline std::vector<Ref<TopVO>> listView;
 
   static void AddHistory(const Ref<TopVO>& entry);
-  static void AddHistory_Back(std::string viewName);  // that view is what back leads to now
+  static void AddHistory_Back(std::string viewName);          // that view is what back leads to now
+  static void AddHistory_First(const std::string& viewName);  // and that one is where the whole way began
   static void RemoveViewHistory(MainTopBackVO vo);
   static void Remove(std::string_view name);
   static void AddVoToBackView(std::string_view viewName, const Any& data);  // with what it is opened again

@@ -2,11 +2,13 @@
 #include "data/OpenFunc.h"
 #include "data/Port_TipModule.h"
 #include "data/contests/Base_exercise.h"
+#include "engine/core/answer.h"
 #include "engine/io/prefs.h"
 #include "features/stages/trials/badges.h"
 #include "features/stages/trials/hub.h"
 #include "net/api.h"
 #include "services/Singleton.h"
+#include "shell/MainController.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
@@ -173,3 +175,10 @@ void story::backLeadsToHub(const Component& view) {
   MainTopBtn::AddHistory_Back("NetBattleEntrance");
   SetBackName(view);
 }
+
+// A fight leads back to its mode's page. The trials lie below that, if they have a card for it and it hasn't put its own hub there.
+static const Answer hubBelow{fightLedHere, [] {
+                               const std::vector<Ref<TopVO>>& way = MainTopBtn::listView;
+                               if (!way.empty() && Base_exercise::table.first("jump=?", {way[0]->viewName}))
+                                 MainTopBtn::AddHistory_First("NetBattleEntrance");
+                             }};

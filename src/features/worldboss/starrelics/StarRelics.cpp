@@ -113,10 +113,8 @@ void StarRelics::onStart() {
   every(1, &StarRelics::UpdataTime, 0);
 }
 
-// From a fight he comes without a way back.
 void StarRelics::OnBeforeShow() {
   needs(btnFight, this, hasCrew);
-  if (MainTopBtn::listView.size() == 1) MainTopBtn::AddHistory_Back("NetBattleEntrance");
   Port_HangupCopy::ToApiOpen({this, &StarRelics::CB_ApiOpen});
 }
 
