@@ -165,6 +165,8 @@ const std::vector<Price> prices{
      "constants.guildCreate",
      {"set own = guild_members[me], own.gid = 0, own.exitTime = 0, user.gid = 0"}},
 };
+const std::vector<std::string> sayItThemselves{"Copy.goFight", "Exchange.open", "Plan.breakEgg",
+                                               "Plan.getWheelPrize"};          // that he lacks rubies, on their own pages
 const std::string_view paidAtTheEnd = "Copy.goFight {cid = 101, frenzy = 0}";  // and only if he wins
 
 struct Purse {
@@ -206,7 +208,11 @@ TEST_CASE("a request takes what it costs, no more and no less, and nothing from 
       takes(code, count);
       purse.have(code, count), takes(code, count);
       purse.have(code, count - 1);
-      CHECK(answer().starts_with(", refused"));
+      const std::string refusal = answer();
+      CAPTURE(refusal);
+      CHECK(refusal.starts_with(", refused"));
+      if (code == "spar" && !std::ranges::count(sayItThemselves, price.request.substr(0, price.request.find(' '))))
+        CHECK(refusal == ", refused: World/noSpar,");  // with that the game leads him to the store
       purse.have(code, 10 * count);
     }
   }

@@ -35,6 +35,7 @@ class PowerScale {
       : realm(realm), all(realm.players.contains(uid) ? realm.players.at(uid).all : Json()) {
     weights = onlyLife ? std::vector{1.} : constant("propertyCoefficient3"), counted = constant("heroGrowthCounts");
     weights.resize(std::size(weighedStats));
+    crew = split(all["user"]["adventureFormation"].text());
     common = ofMounts() + ofDresses() + ofBook() + ofBeasts();
   }
 
@@ -43,14 +44,13 @@ class PowerScale {
     const Json kind = realm.chronicle.row("base_pet", hero["pid"]);
     const bool leads = numberIn(kind["lead"]) == 1;
     return common + ofGrowth(hero, kind) + ofSkills(hero, kind) + ofGear(hero, leads) + ofFostering(hero) + ofBonds(kind) +
-           ofArtifacts(leads) + (leads ? 0 : ofStats(first("base_power_award", "lv", all["user"]["fightlv"])["award"]));
+           ofArtifacts(leads) + (!leads && onCar(hero) ? ofStats(first("base_power_award", "lv", all["user"]["fightlv"])["award"]) : 0);
   }
 
   double ofHeroes(bool onlyCrew) const {
-    const std::vector<std::string> crew = split(all["user"]["adventureFormation"].text());
     double power = 0;
     for (const Json& hero : all["user_pet"].items())
-      if (!onlyCrew || std::ranges::count(crew, hero["pid"].text())) power += std::floor(ofHero(hero));
+      if (!onlyCrew || onCar(hero)) power += std::floor(ofHero(hero));
     return power;
   }
 
@@ -60,6 +60,7 @@ class PowerScale {
     for (const std::string& number : split(first("base_game_data", "name", name)["data"].text())) numbers.push_back(numberIn(number));
     return numbers;
   }
+  bool onCar(const Json& hero) const { return std::ranges::count(crew, hero["pid"].text()) > 0; }  // there the fight level strengthens him
   bool counts(Way way) const { return way < int(counted.size()) && counted[way] == 1; }
 
   std::vector<Json> rows(const char* table, const char* column, const Json& value) const {
@@ -140,7 +141,7 @@ class PowerScale {
       power += ofPiece(piece, kind) + (numberIn(kind["type"]) == 1 ? weights[skillWeight] * numberIn(piece["skillLv"]) : 0);
     }
     if (leads && counts(mastery) && worn.size() >= 6 && numberIn(hero["lv"]) >= 7)
-      for (const Json& step : rows("base_equip_master", "level", std::floor(lowest / 10) * 10))
+      for (const Json& step : rows("base_equip_master", "level", int(lowest) / 10 * 10))
         if (numberIn(step["type"]) == 0) power += ofStats(step["property"]);
     return power + ofSuits(worn);
   }
@@ -275,6 +276,7 @@ class PowerScale {
   Realm& realm;
   const Json all;
   std::vector<double> weights, counted;
+  std::vector<std::string> crew;
   double common = 0;  // to all his heroes
 };
 

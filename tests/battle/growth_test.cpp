@@ -101,8 +101,7 @@ TEST_CASE("every way to grow counts, in power and in a fight") {
     const double known = player.worldsPower();
     const float stood = standing(pid);
     player.pull(replaced(then, "PIECE", piece));
-    // The world still misses the mastery of a whole set, and gives also who is off the car what a fight level brings.
-    if (pid != turret && least == 1) CHECK(player.ownPower() == player.worldsPower());
+    CHECK(player.ownPower() == player.worldsPower());
     CHECK(grown->FightPower() >= power + least);
     CHECK(player.worldsPower() > known);
     CHECK(standing(pid) > stood);
