@@ -9,6 +9,7 @@
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/tips/small.h"
+#include "ui/views/UIController.h"
 
 namespace skills {
 
@@ -77,7 +78,7 @@ void raise(const SkillSystemCellVo& skill, Reply then) {
 
 bool celebrate(const Json& reply, const Base_skill& raised) {
   const bool isWon = reply["success"].text() != "0";
-  TipUpImg::ShowTip(container(Layer::FrontTop), iconOf(raised), isWon);
+  TipUpImg::ShowTip(UIController::canvas("CanvasAlert"), iconOf(raised), isWon);
   if (!isWon) return unmet(true, say(350));
   if (reply.has("success")) tip()->ViewSys(say(349));
   playKeySound("SkillUp");
