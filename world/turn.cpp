@@ -15,9 +15,9 @@ std::string Turn::say(const Json& text) const { return realm.say(text, player.al
 // A copy of the reason, as all that the rule has built is taken back. Whoever has asked reads it, also where it is another's turn.
 void Turn::refuse(const Json& why) const {
   if (why.isObject()) throw Refusal{why.copy(), why.dump()};
-  Json told = Json::members({{"user_tip", ask.has("lang") ? realm.say(why, ask["lang"]) : say(why)}});
-  if (why == "World/noSpar") told.set("lacks", "spar");  // the game leads him to the store
-  throw Refusal{told, why.text()};
+  const std::string said = ask.has("lang") ? realm.say(why, ask["lang"]) : say(why);
+  if (why == "World/noSpar") throw Refusal{{{"user_tip", said}, {"lacks", "spar"}}, why.text()};  // the game leads him to the store
+  throw Refusal{{{"user_tip", said}}, why.text()};
 }
 
 // --- what registers
