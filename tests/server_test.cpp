@@ -227,7 +227,8 @@ TEST_CASE("a mail's prize is paid once, and what still holds one can't be thrown
   CHECK(visitor.ask("Mail.Delete", id)["deleteMails"][0]["id"] == as<int>(welcome["id"]));
   CHECK(visitor.ask("Mail.MyMails")["list"].size() == mails.size() - 1);
   world.command("time +1728000");
-  CHECK(visitor.ask("Mail.OneKeyGetAll")["addWards"] == "gold:5000,i_1000:3");  // the new day's pay; all others have expired
+  CHECK(visitor.ask("Mail.OneKeyGetAll")["addWards"] ==
+        "gold:10000,i_1000:3,i_1001:3");  // the letters of his return; all others have expired
 }
 
 TEST_CASE("his device is told what falls due while he is away, and wakes nobody") {
