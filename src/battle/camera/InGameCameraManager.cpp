@@ -10,7 +10,6 @@
 #include "battle/units/kinds.h"
 #include "engine/core/answer.h"
 #include "engine/core/space.h"
-#include "engine/draw/display.h"
 #include "engine/motion/smooth.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/messages.h"
@@ -46,10 +45,7 @@ void InGameCameraManager::stayInRoom() {
   if (const std::optional<Room> seen = room()) orbitRig->StayBefore(seen->middle, seen->half);
 }
 
-void InGameCameraManager::onEnable() {
-  messages.add("m_37", this, &InGameCameraManager::ShowScaleEffect);
-  if (display) display->painter.makeRoom(12);  // for the frames of some forty fighters
-}
+void InGameCameraManager::onEnable() { messages.add("m_37", this, &InGameCameraManager::ShowScaleEffect); }
 
 void InGameCameraManager::onDisable() { messages.remove("m_37", this, &InGameCameraManager::ShowScaleEffect); }
 

@@ -305,10 +305,6 @@ void Painter::empty() {
   deep->opaque.insert(spotOf(white));
 }
 
-void Painter::makeRoom(int pages) {
-  deep->atlas.room = std::clamp(int(std::ceil(float(pages) * std::max(1.f, unit * unit))), deep->atlas.room, mostPages);
-}
-
 Vec2 Painter::fromWindow(Vec2 pixels) const { return (pixels - Vec2{float(deep->left), float(deep->top)}) * (720 / window.y); }
 
 static bool isOpaque(const Bitmap& picture) {

@@ -1,6 +1,6 @@
-// The renderer: textured, tinted quads in painter's order. One array texture holds every picture, another every mask
-// (letters, symbols), so a whole screen is one draw call; only a picture too large for the atlas adds one.
-// Everything above it is measured in units: the screen is 720 high and 1280 to 1560 wide; what a window has beyond that stays black.
+// The renderer: textured, tinted quads in painter's order. One array texture holds every picture, letter and symbol, so a whole screen is
+// one draw call; a picture too large for it adds some, and so does what is lit or grey. Everything above it is measured in units: the
+// screen is 720 high and 1280 to 1560 wide; what a window has beyond that stays black.
 #pragma once
 #include <array>
 #include <string>
@@ -14,7 +14,7 @@ struct Bitmap {  // four bytes a pixel, colours multiplied by their cover
   explicit operator bool() const { return w > 0; }
 };
 
-struct Sprite {  // a rect of texels. page: from 0 pictures, below 0 masks, from 100 a large picture of its own
+struct Sprite {  // a rect of texels. page: from 0 pictures, below 0 letters and symbols, from 100 a large picture of its own
   int16_t page = 0;
   float x = 0, y = 0, w = 0, h = 0;
   explicit operator bool() const { return w > 0; }
@@ -48,12 +48,11 @@ class Painter {
   void change(const Sprite& own, const Bitmap& picture);  // of the same size
   void forget(const Sprite& own);
   Sprite addMask(int w, int h, const uint8_t* cover);
-  void makeRoom(int pages);  // for pictures, before many come at once
-  Sprite white;              // a mask texel of full cover
+  Sprite white;  // a texel of full cover
 
   void begin();
   bool end();      // sends what was drawn. False: the atlas was full and something is missing; draw the frame once more
-  void present();  // shows it in the window
+  void present();  // shows it in the window, unless it is there already
   const Target target;
   Vec2 fromWindow(Vec2 pixels) const;  // a place in the window, in units
 
