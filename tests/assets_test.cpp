@@ -199,6 +199,7 @@ TEST_CASE("a full disk and a dead line are told, and the player decides when to 
         LoadManager::LoadAssetBundle("d1", {.group = "x", .onCompleted = {forever(), [&] { done = true; }}, .runInBackground = true});
     update->OnDownloadNetWWWsError.add(forever(), [&](AssetBundleUpdate&) { told = true; });
     CHECK(game.soon([&] { return told; }));
+    CHECK(update->currentNetDownloadSize == 0);  // nothing of it lies there, so all of it still wants room
     CHECK_FALSE(done);
     mend();
     update->DownloadErrorNetWWWs();
@@ -213,6 +214,7 @@ TEST_CASE("a full disk and a dead line are told, and the player decides when to 
     const rlimit small{rlim_t(fileSize(game.folder / "out/Android/d1") / 2), before.rlim_max};
     setrlimit(RLIMIT_FSIZE, &small);
     game.store.cutAfter = 0;
+    game.store.slow = 20;
     failing([&] { setrlimit(RLIMIT_FSIZE, &before); });
   }
   SUBCASE("silent") {

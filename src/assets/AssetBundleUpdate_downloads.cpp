@@ -119,7 +119,7 @@ void AssetBundleUpdate::check(Transfers& all, bool shipped) {
                                         : "NetworkAsset Failed downloading bundle {0} from {1}: {2}";
       const std::string error = format(words, name, www.url, done ? www.error : "nothing came for ten seconds");
       logError(error);
-      all.sizes[name] = done && www.damaged ? 0 : std::min(all.sizes[name], sizeOf(name) - 1);
+      all.sizes[name] = www.damaged ? 0 : int(std::min<int64_t>(www.received(), sizeOf(name) - 1));
       if (outcome == Fetched::again) {
         all.waiting.push_back(name);
         all.notBefore[name] = loop.realTime + tries;

@@ -213,6 +213,8 @@ struct Web {
     std::vector<std::shared_ptr<Transfer>> running;
     const auto end = [&](Transfer& transfer) {
       transfer.leave(all);
+      if (!transfer.error.empty() && !transfer.options.file.empty())  // what the next try can go on from
+        transfer.received = std::max<int64_t>(0, fileSize(transfer.part()));
       transfer.over = true;
       std::erase_if(running, [&](auto& one) { return one.get() == &transfer; });
     };
