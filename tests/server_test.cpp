@@ -447,6 +447,32 @@ TEST_CASE("an account answers to its name however a phone writes it, and nobody 
   CHECK(logIn("Aldwin", "elm12345") == 0);
 }
 
+TEST_CASE("who had an account before names were compared as they read still gets in, each into his own") {
+  const Folder saves;
+  const char* names[]{"Aldwin", "aldwin", "aldwin ", "　Aldwin", "    ", "Oak🙂", "🙂🏰", "שלום", "13800138000", "al"};
+  int id = 1001;
+  for (const char* name : names)  // the password is "oak12345"
+    writeFile(saves / ("accounts/" + text(id) + ".json"),
+              Json{{"openid", text(id)},
+                   {"name", name},
+                   {"password", "$argon2id$v=19$m=8,t=1,p=1$pVCAUYooXQHQdKckjv4yHA$u9Av7qAPGOT2+4lhAIoMS/K/ny8V+uPtlysrPamr4bg"},
+                   {"zones", Json::members({})},
+                   {"lastzone", ""}}
+                  .dump()),
+        ++id;
+  writeFile(saves / "shared.json", R"({"last":1077})");
+  World world;
+  world.start({.saves = saves.path});
+  Visitor visitor(world);
+  const auto enter = [&](const char* name, const char* password) {
+    return visitor.web("/auth/amfphp/Services/Orvel.php", {{"api", "User2.login"}, {"username", name}, {"password", password}});
+  };
+  id = 1001;
+  for (const char* name : names) CHECK_MESSAGE(enter(name, "oak12345")["uid"].text() == text(id++), name);
+  CHECK(enter("ALDWIN", "oak12345")["uid"].text() == "1001");
+  CHECK(enter("    ", "oak")["code"] == 1002);
+}
+
 // Plays the rules without lines, as far as a player gets in his first days.
 TEST_CASE("the first missions can be played through, and every reply is one that the game can read") {
   takeErrors();

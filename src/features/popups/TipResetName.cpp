@@ -14,7 +14,8 @@ class TipResetName : public UIViewController<TipResetNameVO> {
     input->hint = Data()->strInputTip;
   }
   void OnClickEnter() {
-    if (input->text.empty() || !Data()) return;
+    if (!Data()) return;
+    if (input->text.empty()) return tip()->ViewSys(say(21501));
     Data()->CB_Enter(input->text);
     if (Data()->isEnterClose) view->Close();
   }

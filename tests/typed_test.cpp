@@ -1,0 +1,134 @@
+// What is typed is what others read, or he reads why not: odd texts go through the game's fields.
+#include "engine/core/letters.h"
+#include "engine/core/text.h"
+#include "tests/game.h"
+
+namespace {
+
+struct Asked {
+  std::vector<std::string> way;  // to it
+  std::string form, field, press;
+  const char* kept;   // the latest of it, as the realm gives it to others
+  const char* taken;  // a name that another bears
+  bool mayBeEmpty = false;
+};
+
+struct Odd {
+  std::string typed, read;  // as others read it
+  bool isName = true;       // else it's refused where a name is asked for
+};
+
+// Also beneath something that passes.
+bool stands(const std::string& path) {
+  try {
+    return Drive::there(path).object->active();
+  } catch (const std::exception&) {
+    return false;
+  }
+}
+
+}  // namespace
+
+TEST_CASE("blanks, markup, placeholders, signs that no font has, endless words: others read what was typed, or he reads why not") {
+  const Asked fields[]{
+      {{"open ResetName"}, "ResetName", "resetName", "onClickSure", "user.name", "Norise"},
+      {{"open GuildInformation", "wait GuildInformation/information/OnClickResetName",
+        "click GuildInformation/information/OnClickResetName"},
+       "TipResetName",
+       "input",
+       "OnClickEnter",
+       "guilds[user.gid].name",
+       "Salt and Rope"},
+      {{"open GuildInformation"}, "GuildInformation/information", "txtContentNote", "OnClickSaveNotes", "guilds[user.gid].note", "", true},
+      {{"open GuildInformation"},
+       "GuildInformation/information",
+       "txtContentNeiBu",
+       "OnClickSaveNotes",
+       "guilds[user.gid].innote",
+       "",
+       true},
+      {{"open GuildMessage"}, "GuildMessage", "txtInput", "OnClickSendMessage", "join(guild_posts, 'info')", ""},
+      {{"open GuildMember", "wait GuildMember/tabCont/1", "click GuildMember/tabCont/1", "wait GuildMember/btnRecruit",
+        "click GuildMember/btnRecruit"},
+       "GuildMember/sendMessagePanel",
+       "txtInput",
+       "ClickSendMsg",
+       "json(shared.chat[count(shared.chat) - 1]).msg",
+       ""},
+      {{"open Chat"}, "Chat", "input", "OnClickSendWorld", "json(shared.chat[count(shared.chat) - 1]).msg", ""},
+      {{"open Chat", "wait Chat/onClickWorldTalk", "click Chat/onClickWorldTalk"},
+       "WorldTalk",
+       "info",
+       "Send",
+       "json(shared.chat[count(shared.chat) - 1]).msg",
+       ""},
+      {{"open Chat", "wait Chat/tabController/2", "click Chat/tabController/2"},
+       "Chat/guildChannel",
+       "input",
+       "OnClickSend",
+       "join(chat_guild_lines, 'msg')",
+       ""},
+      {{"server call Chat.hear with line = {fid = 4, speaker = 4, name = \"Ulfgar\", msg = \"Well?\", jump = 0}", "open Chat",
+        "wait Chat/tabController/1", "click Chat/tabController/1", "wait Chat/chatPrivateController/partners/tbView/0",
+        "click Chat/chatPrivateController/partners/tbView/0"},
+       "Chat/chatPrivateController",
+       "input",
+       "OnClickSendPrivate",
+       "join(chat_whispers, 'msg')",
+       ""},
+      {{"open Options", "wait Options/tabBtns/4", "click Options/tabBtns/4"},
+       "Options/optionsAcAndIdea",
+       "txtInputIdea",
+       "OnClickConfirm",
+       "join(feedback, 'info')",
+       ""},
+  };
+  const std::vector<Odd> texts{
+      {"    ", ""},
+      {"　　　", ""},
+      {"\u200B\u200B\u2060", ""},
+      {"🙂🏰", ""},
+      {" Oak Gate　", "Oak Gate"},
+      {"<b>Oak</b>", "<b>Oak</b>", false},
+      {"{0} %s {", "{0} %s {"},
+      {"\"Oak\" '--", "\"Oak\" '--"},
+      {"Oak🙂🏰tree", "Oaktree"},
+      {"שלום Oaks مرحبا", "Oaks"},
+      {std::string(1000, 'W'), std::string(1000, 'W')},
+  };
+  Game game({.level = 30, .veteran = true});
+  game.lever("set user.spar = 100000");
+  game.lever("give i_1043:50,i_1044:50");
+  for (const Asked& each : fields) {
+    std::vector<Odd> odds = texts;
+    if (*each.taken)
+      for (const std::string& name : {std::string(each.taken) + " ", readAs(each.taken)}) odds.push_back({name, "", false});
+    for (const auto& [typed, read, isName] : odds) {
+      const std::string path = each.form + "/" + each.field;
+      CAPTURE(path);
+      CAPTURE(typed);
+      game.lever("time +60");
+      if (!stands(path))
+        for (const std::string& step : each.way)
+          if (!step.starts_with("open ") || game.play("shown " + step.substr(5)) != "true") game.play(step), game.settle();
+      game.play("wait " + path);
+      const Ref<InputField> field = Drive::there(path).object->getBelow<InputField>();
+      field->set(""), field->type(typed);
+      const auto latest = [&] {
+        const std::string all = Json::parse(game.world.command(std::string("get ") + each.kept)).text();
+        return tidied(all.substr(all.rfind(',') + 1));
+      };
+      const std::string before = latest();
+      const bool isRefused = (read.empty() && !each.mayBeEmpty) || (!isName && *each.taken);
+      const std::string wanted = isRefused ? before : cut16(read, 0, field->limit);
+      game.click(each.form + "/" + each.press);
+      game.wait(.5);
+      CHECK(latest() == wanted);
+      if (isRefused) CHECK(game.play("text TipSys") != "");
+      game.wait(5.5);  // until the line is gone, and he may speak again
+    }
+    for (const char* view :
+         {"TipResetName", "WorldTalk", "Chat", "GuildMessage", "GuildMember", "GuildInformation", "ResetName", "Options"})
+      if (game.play(std::string("shown ") + view) == "true") CloseUI(view, true), game.wait(1);
+  }
+}
