@@ -441,6 +441,15 @@ TEST_CASE("an account answers to its name however a phone writes it, and nobody 
   CHECK(ask("User2.unBoundMobile", with(code)) == 1008);  // what has linked a number doesn't let it go
   CHECK(logIn(number.c_str(), "elm12345") == 0);
 
+  // Who was registered by his number lets it go, and links it again.
+  const std::string own = "13900139000";
+  for (const char* step : {"User2.register2", "User2.unBoundMobile", "User2.checkMobile", "User2.boundMobile"}) {
+    CHECK(ask("User2.token2", {{"mobile", own}}) == 0);
+    CHECK_MESSAGE(ask(step, {{"username", own}, {"password", "elm12345"}, {"mobile", own}, {"token", codeFor(own)}}) == 0, step);
+    if (step == std::string("User2.checkMobile")) world.command("time +60");
+  }
+  CHECK(ask("User2.checkMobile", {{"mobile", own}}) == 1010);
+
   for (int tries = 0; tries < 10; ++tries) CHECK(logIn("aldwin", "guessed") == 1002);
   CHECK(logIn("Aldwin", "elm12345") == 1013);
   world.command("time +60");

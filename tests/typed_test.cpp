@@ -32,6 +32,7 @@ bool stands(const std::string& path) {
 TEST_CASE("blanks, markup, placeholders, signs that no font has, endless words: others read what was typed, or he reads why not") {
   const Asked fields[]{
       {{"open ResetName"}, "ResetName", "resetName", "onClickSure", "user.name", "Norise"},
+      {{"open MissionResetName"}, "MissionResetName", "resetName", "onClickSure", "user.name", "Norise"},
       {{"open GuildInformation", "wait GuildInformation/information/OnClickResetName",
         "click GuildInformation/information/OnClickResetName"},
        "TipResetName",
@@ -127,8 +128,8 @@ TEST_CASE("blanks, markup, placeholders, signs that no font has, endless words: 
       if (isRefused) CHECK(game.play("text TipSys") != "");
       game.wait(5.5);  // until the line is gone, and he may speak again
     }
-    for (const char* view :
-         {"TipResetName", "WorldTalk", "Chat", "GuildMessage", "GuildMember", "GuildInformation", "ResetName", "Options"})
+    for (const char* view : {"TipResetName", "WorldTalk", "Chat", "GuildMessage", "GuildMember", "GuildInformation", "ResetName",
+                             "MissionResetName", "Options"})
       if (game.play(std::string("shown ") + view) == "true") CloseUI(view, true), game.wait(1);
   }
 }

@@ -105,7 +105,11 @@ struct Service {
   }
   bool checkPassword(const std::string& password) { return check(len16(password) >= leastPassword, badPassword); }
   bool checkMobile(const std::string& mobile) { return check(isMobile(mobile), badMobile); }
-  bool checkFree(const std::string& mobile) { return check(named(mobile).isNull(), mobileTaken); }
+  // A number that was somebody's name from the beginning can be linked to that account again.
+  bool checkFree(const std::string& mobile, const Json& by = {}) {
+    const Json bearer = named(mobile);
+    return check(bearer.isNull() || (bearer["openid"].text() == by["openid"].text() && !bearer.has("mobile")), mobileTaken);
+  }
   bool checkEmail(const std::string& email) { return check(email.size() < 100 && isEmail(email), badEmail); }
   Json known() {  // the account of the name and password that were sent
     const Json account = named(call["username"]);
@@ -210,7 +214,7 @@ const Method methods[] = {
     {"User2.checkMail", [](Service& service, const HttpCall& call) { service.checkEmail(call["email"]); }},
     {"User2.checkMobile",
      [](Service& service, const HttpCall& call) {
-       if (service.checkMobile(call["mobile"])) service.checkFree(call["mobile"]);
+       if (service.checkMobile(call["mobile"])) service.checkFree(call["mobile"], service.find("name", call["mobile"]));
      }},
     {"User2.checkToken",
      [](Service& service, const HttpCall& call) {
@@ -259,7 +263,7 @@ const Method methods[] = {
      [](Service& service, const HttpCall& call) {
        const std::string mobile = call["mobile"];
        Json account = service.known();
-       if (account.isNull() || !service.checkMobile(mobile) || !service.checkFree(mobile) || !service.checkCode(mobile)) return;
+       if (account.isNull() || !service.checkMobile(mobile) || !service.checkFree(mobile, account) || !service.checkCode(mobile)) return;
        service.useUp(mobile);
        account.set("mobile", mobile);
      }},
