@@ -168,8 +168,8 @@ TEST_CASE_FIXTURE(Talk, "the window sends what may be said, and follows the line
   CHECK(chat->input->text.size() == 96);
 
   chat->input->set(std::string(95, 'x'));
-  chat->input->type("城あ한😀Ж");  // as an input method or the clipboard hands it over; the face counts twice
-  CHECK(chat->input->text.substr(95) == "城あ한😀");
+  chat->input->type("城あ한😀Ж");  // as an input method or the clipboard hands it over; no font draws the face
+  CHECK(chat->input->text.substr(95) == "城あ한Ж");
 
   chat->chatFly->sendChatFly("/0001");
   chat->chatFly->sendChatFly("hi/0001 th\nere/0");

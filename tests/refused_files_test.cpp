@@ -33,8 +33,7 @@ TEST_CASE("whatever file doesn't come, the player is told, and goes on from ther
   INFO("an update that is published meanwhile is told of, and fetched when he enters anew");
   play({"server changed ui/views/mail", "click Main/toMail", "wait TipDialogTop/btnEnter 60"});
   CHECK(game.play("text TipDialogTop").find("new version") != std::string::npos);
-  play({"click TipDialogTop/btnEnter", "wait Account.Select 60"});
-  play({"click Account.Select/Account", "wait Account.Login", "click Account.Login/Login", "wait Account.Start"});
+  play({"click TipDialogTop/btnEnter", "wait Account.Start 60"});
   play({"click Account.Start/Enter", "wait Notice 60", "close Notice", "gone Notice", "click Main/toMail", "wait Mail"});
   game.drive.hearErrors();  // no others than those
 }

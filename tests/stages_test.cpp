@@ -147,10 +147,12 @@ TEST_CASE("the trials count their attempts, and sell a few more") {
   const Ref<PortBiography> biographies = port<PortBiography>();
   CHECK(biographies->getLastCopy(false)->bioid == 201);
   CHECK(biographies->getLastCopy(true)->bioid == 105);
-  CHECK(granted(game, "Biography.raids", {{"bioid", 101}, {"modifiedNum", 3}}));
-  CHECK_FALSE(biographies->CanFightCount(101));
-  for (const bool isSold : {true, true, false}) CHECK(granted(game, "Biography.buyReset", {{"bioid", 101}}) == isSold);
-  CHECK(biographies->CanFightCount(101));
+  for (const bool isSold : {true, true, false}) {
+    CHECK(granted(game, "Biography.raids", {{"bioid", 101}, {"modifiedNum", 3}}));
+    CHECK_FALSE(biographies->CanFightCount(101));
+    CHECK(granted(game, "Biography.buyReset", {{"bioid", 101}}) == isSold);
+    CHECK(biographies->CanFightCount(101) == isSold);
+  }
 }
 
 TEST_CASE("no mode gives a further attempt for nothing") {

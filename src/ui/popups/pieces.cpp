@@ -59,7 +59,9 @@ void askToCharge() {
   tip()->ViewAnswerGo(say(8), say(4), {forever(), [] { OpenUI("Charge"); }});
 }
 
-static const Answer leadsToStore{tellNoRubies, [](const std::string&) { askToCharge(); }};
+static const Answer leadsToStore{tellNoRubies, [](const std::string&) {
+                                   if (tip()) askToCharge();
+                                 }};
 
 bool hasRubies(int64_t price, bool tell) { return canPay("spar:" + text(price), tell); }
 
