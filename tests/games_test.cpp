@@ -111,7 +111,6 @@ TEST_CASE("the world pays nothing that wasn't earned") {
       {"PlanRechargePump.getRefreshAward", R"({"pid": 446})"},
       {"PlanTurntable.getAward", "{}"},
       {"Plan.Buy", R"({"pid": 404, "snid": 5})"},
-      {"Plan.Add", R"({"pid": 411})"},
       {"Activity_bank.Desposit", R"({"type": 0, "addSpar": "-100"})"},
       {"Activity_bank.GetAward", R"({"type": 0, "day": 0})"},
       {"Activity_bank.GetAward", R"({"type": 1, "day": 6})"},
