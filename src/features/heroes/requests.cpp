@@ -50,6 +50,13 @@ std::optional<LevelLeap> IsCandLvUpNum(const User_pet& hero) {
   return LevelLeap{hero.lv, cap, cost};
 }
 
+int tacticOpensAt(const User_pet& leader, int index) {
+  const int pos = PetPort::GetMainRolePosition(leader.pid);
+  const auto opens =
+      PetPort::ListBaseSkillTacticsOpen.first([&](const Base_skill_tactics_open& row) { return row.pos == pos && row.index == index; });
+  return opens ? opens->openlv : 0;
+}
+
 // --- more heroes
 
 void CallPetToAPI(int pid, Reply then) {

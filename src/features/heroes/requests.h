@@ -19,6 +19,7 @@ struct LevelLeap {  // to the cap of his grade in one go
   std::string cost;
 };
 std::optional<LevelLeap> IsCandLvUpNum(const User_pet& hero);  // only of five levels or more, that the player can pay
+int tacticOpensAt(const User_pet& leader, int index);          // the level at which he may follow it
 
 // --- more heroes
 void CallPetToAPI(int pid, Reply then);  // with his shards

@@ -5,6 +5,7 @@
 #include "features/heroes/openings.h"
 #include "features/heroes/page/widgets.h"
 #include "features/heroes/ports/Port_Maid.h"
+#include "features/heroes/requests.h"
 #include "framework/Util.h"
 #include "net/api.h"
 #include "net/ports.h"
@@ -21,7 +22,7 @@ namespace {
 class TacticsController_MainRole : public Component {
  public:
   Ref<Cell> preCell;
-  Ref<Text> txtName, txtInfo;
+  Ref<Text> txtName, txtNextInfo, txtInfo;
   Ref<Button> btnlock;
 
   void SetBaseData(const Ref<User_pet>& role) {
@@ -38,14 +39,14 @@ class TacticsController_MainRole : public Component {
     });
     setText(txtName, known[tipPostion]->name);
     setText(txtInfo, make<User_skill_tactics>(role->pid, known[tipPostion]->id)->Info());
+    const int opensAt = tacticOpensAt(*role, int(tipPostion));
+    setText(txtNextInfo, role->lv < opensAt ? say(400, opensAt) : "");
     show(btnlock, known[tipPostion]->id != followed());
+    needs(btnlock, this, [this, opensAt](bool tell) { return pet->lv >= opensAt || unmet(tell, 236); });
   }
 
   void OnClickBtnLockTactics() {
-    const int index = int(tipPostion), pos = PetPort::GetMainRolePosition(pet->pid);
-    const auto opens =
-        PetPort::ListBaseSkillTacticsOpen.first([&](const Base_skill_tactics_open& row) { return row.pos == pos && row.index == index; });
-    if (opens && pet->lv < opens->openlv) return tip()->ViewSys(say(236));
+    const int index = int(tipPostion);
     api(this, "Skill.selectTactics", {{"pid", pet->pid}, {"id", pet->BasePet()->TSkills()[tipPostion]->id}, {"index", index}},
         [this, index] { burst(cells[size_t(index)]), playKeySound("HeroExpUp"); });
   }
@@ -56,7 +57,7 @@ class TacticsController_MainRole : public Component {
   std::vector<Ref<Cell>> cells;
   size_t tipPostion = 0;
 };
-DESCRIBE("zelq.ui.hero.TacticsController_MainRole", TacticsController_MainRole, void, preCell, txtName, txtInfo, btnlock,
+DESCRIBE("zelq.ui.hero.TacticsController_MainRole", TacticsController_MainRole, void, preCell, txtName, txtNextInfo, txtInfo, btnlock,
          OnClickBtnLockTactics);
 
 class HeroPropertyController_MainRole : public UIDataController<User_pet> {

@@ -14,7 +14,7 @@ DESCRIBE("zelq.ui.hero.HeroIconList", HeroIconList, void, cellRes);
 DESCRIBE("zelq.ui.hero.TipPropertyInfo", TipPropertyInfo, Overlaid, line);
 DESCRIBE("zelq.ui.hero.HeroPropertyInfoController", HeroPropertyInfoController, void, line);
 DESCRIBE("zelq.ui.hero.HeroRadar", HeroRadar, Box);
-DESCRIBE("zelq.ui.hero.HeroNewTip", HeroNewTip, Overlaid, heroModel, txtHeroName, txtHeroCareer, skillLine);
+DESCRIBE("zelq.ui.hero.HeroNewTip", HeroNewTip, Overlaid, heroModel, txtHeroName, txtHeroCareer, star, skillLine);
 
 // --- heads
 
@@ -93,7 +93,8 @@ void HeroRadar::paint(Painter& to) {
 void HeroNewTip::setData(const Ref<Base_pet>& hero) {
   open();
   shownAt = loop.realTime;
-  setText(txtHeroName, hero->name);
+  showName(txtHeroName, hero->name, CommonCellData(Any(hero)).quality);
+  showGrow(star, hero->grow);
   setText(txtHeroCareer, Base_career::GetName(hero->career));
   std::vector<Ref<Base_skill>> skills;
   for (const Ref<Base_skill> skill : hero->GetListSkills(hero->career))

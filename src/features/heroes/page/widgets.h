@@ -73,6 +73,7 @@ class HeroNewTip : public Overlaid {
  public:
   Ref<HeroModel> heroModel;
   Ref<Text> txtHeroName, txtHeroCareer;
+  Ref<Stars> star;
   Ref<HeroPanel_SkillBuffInfo> skillLine;
   Callback<> closed;
   void setData(const Ref<Base_pet>& hero);

@@ -2,6 +2,7 @@
 
 #include "data/heroes/PetPort.h"
 #include "engine/interface/screen.h"
+#include "features/heroes/requests.h"
 #include "ui/panels/skillTips.h"
 
 namespace skills {
@@ -46,13 +47,10 @@ void HeroPetSkillController::SetData(const Ref<User_pet>& userPet, bool isShow) 
 
 void TipTacticsInfo::UpdateUI() {
   const TipTacticsInfoVo& vo = *Data();
-  const int role = PetPort::GetMainRolePosition(vo.up->pid);
-  const auto opens = PetPort::ListBaseSkillTacticsOpen.first(
-      [&](const Base_skill_tactics_open& row) { return row.index == role && row.pos == vo.tacticsIndex; });
-  if (!opens) return;
+  const int opensAt = heroes::tacticOpensAt(*vo.up, vo.tacticsIndex);
   const User_skill_tactics tactics(0, vo.bst->id);
   setText(txtSkillName, vo.bst->name);
-  setText(txtNextInfo, vo.up->lv > opens->openlv ? "" : say(400, opens->openlv));
+  setText(txtNextInfo, vo.up->lv < opensAt ? say(400, opensAt) : "");
   setText(txtContent, replaced(tactics.Info(), "\\n", "\n"));
   setText(txtMainCD, tactics.GetMainSkill() ? say(417, tactics.GetMainSkill()->CD()) : "");
   object().setActive(true);
