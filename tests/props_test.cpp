@@ -106,17 +106,18 @@ TEST_CASE_FIXTURE(Props, "a camera takes after another by its weight, and stays 
   CHECK(clone->object().position().x == 4);
 }
 
-TEST_CASE_FIXTURE(Props, "segments start a while after the fight, and stop with the one that is watched") {
+TEST_CASE_FIXTURE(Props, "segments start a while after the fight, and stop with it, or with the one that is watched") {
   const Kept fight{FightHub::gameRunning};
   FightHub::gameRunning = false;
   const auto segment = set<SceneController>("{components: {SceneController: {index: 0, isActive: true}, SceneControllerSimple: "
-                                            "{autoStart: true, autoStartWaitTime: 1, stopByIndex: 0}}}");
+                                            "{autoStart: true, autoStop: true, autoStartWaitTime: 1, stopByIndex: 0}}}");
   const auto runsAfter = [](int count) { return steps(count), SceneControllerManager::I()->isRun; };
   CHECK_FALSE(runsAfter(40));
   FightHub::gameRunning = true;
   CHECK_FALSE(runsAfter(25));
   CHECK(runsAfter(10));
-  segment->isActive = false;
+  SUBCASE("with the fight") { FightHub::gameRunning = false; }
+  SUBCASE("with its segment") { segment->isActive = false; }
   CHECK_FALSE(runsAfter(1));
 }
 

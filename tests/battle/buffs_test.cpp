@@ -187,8 +187,7 @@ TEST_CASE_FIXTURE(Skirmish, "a buff is refused by cooldown, chance, immunity and
   CHECK(!give(goblin, 1020));
   CHECK(give(goblin, 1038));
 
-  CHECK(!give(car, 1001));
-  CHECK(!give(car, 1004));
+  for (const int hold : {1001, 1002, 1003, 1004, 1010, 1015, 1016, 20018}) CHECK(!give(car, hold));
   CHECK(!give(hero, 1041));
   CHECK(!give(hero, 1024, "{}"));
   CHECK(!give(hero, 1020, R"({"petUpgrade": 2})"));

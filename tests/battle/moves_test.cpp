@@ -1,5 +1,6 @@
 #include "battle/hits/HitBoxesScript.h"
 #include "battle/hits/HitStageObjectInfo.h"
+#include "battle/manager/InGameManager_Base.h"
 #include "battle/movement/CharacterController.h"
 #include "battle/moves/inputs.h"
 #include "battle/objects/TargetController.h"
@@ -342,6 +343,16 @@ TEST_CASE_FIXTURE(Duel, "a fight begins with what the player may still spend on 
   }
   CHECK(FightHub::gameType == GameType::PVP);
   CHECK(FightHub::config->myPublicGauge == 4);
+
+  static Callback<> spend;  // what he has turned off by then costs nothing
+  const Ref<InGameManager_Base> manager = InGameManager_Base::CreateInstance(false);
+  manager->enable(false);
+  left.FightStartUseAuto = {forever(), [](const Callback<>&, const Callback<>& complete) { spend = complete; }};
+  FightHub::StartFight(GameType::PVP);
+  GameSetting::GameSpeed(1.5f);
+  spend();
+  CHECK(manager->isAutoUsed);
+  CHECK(!manager->isSpeed3Used);
   fightAllowance = before;
   GameSetting::AutoAiMode(0);
   GameSetting::GameSpeed(1);

@@ -16,6 +16,7 @@
 #include "features/heroes/lineup/CarWithCrew.h"
 #include "framework/TimeManager.h"
 #include "services/Language.h"
+#include "stage/plot/PlayPlotCommand.h"
 #include "tests/battle/battle.h"
 
 namespace {
@@ -155,7 +156,7 @@ TEST_CASE("a fight ends by its rule") {
   CHECK(fight.outcome(10) != true);
 }
 
-TEST_CASE("a shield over the car takes blows first, the clock stands in a pause, and a re-fight begins anew") {
+TEST_CASE("a shield over the car takes blows first, the clock stands in a pause and during a plot, and a re-fight begins anew") {
   BattleGame fight({.launch = firstStage([](FightStartCommon& stage) { stage.battleLv = 40; })});
   bool usedUp = false;
   fight.manager().shields.InitBuffHp(true, 300, {forever(), [&] { usedUp = true; }});
@@ -169,6 +170,17 @@ TEST_CASE("a shield over the car takes blows first, the clock stands in a pause,
   const float paused = fight.manager().clock.GameRunTime;
   fight.run(2);
   CHECK(fight.manager().clock.GameRunTime == doctest::Approx(paused).epsilon(0.01));
+  TimeManager::GamePause(false);
+
+  GameSetting::GameSpeed(1.5f);
+  plotScenes::putBattleAway(false);
+  const float before = fight.manager().clock.GameRunTime;
+  CHECK(TimeManager::GameSpeed() == 1);
+  fight.run(2);
+  CHECK(fight.manager().clock.GameRunTime == before);
+  plotScenes::bringBattleBack(true);
+  CHECK(TimeManager::GameSpeed() == 1.5f);
+  GameSetting::GameSpeed(1);
 
   fight.begin({.launch = [] { BattleLaunch::ReFight(port<Port_copy>()->GetSection(101), 0); }});
   CHECK(fight.manager().units.mine.car()->GetHpPercent() == 1);

@@ -114,7 +114,7 @@ TEST_CASE("every field of a move is written somewhere, or has a reason") {
     if (!isWritten(std::string(member.name)) && !std::ranges::count(looks, member.name)) unused.insert(std::string(member.name));
   compare(unused,
           reasoned({{"what all clips share is their default",
-                     "fps recoveryFrames length animationSpeed fixedSpeed blendingIn blendingOut overrideBlendingIn overrideBlendingOut"},
+                     "fps recoveryFrames length animationSpeed blendingIn blendingOut overrideBlendingIn overrideBlendingOut"},
                     {"its skill's row tells", "m_currentDataID1 moveIconName description timesCD ignoreSqlCd ignoreSqlMp"},
                     {"for a hero on foot, whom the player steers",
                      "buttonSequence simulatedInputs onButtonUpExecution onButtonDownExecution onButtonExecution chargeMove chargeTiming "

@@ -9,13 +9,13 @@
 // A template's name says where it goes: "#World…" stays where it appears; "…#top", "…#center" and "…#root" name a place on the unit.
 
 Vec3 BaseBuff::GetEffectPos(const SceneObject& effect, const SceneObject& node) {
-  const Unit unit = node.get<BattleStageObject>();
+  const Unit unit = node.getAbove<BattleStageObject>();
   if (!unit) return node.position();
   if (const Ref<SceneObject> bar = effect.name.ends_with("#top") ? unit->boodTr() : nullptr)
     return bar->position() - bar->world().rotation * space::up * 0.1f;
   if (effect.name.ends_with("#center")) return BattleUtility::GetBodyPartPosition(unit, BodyPart::upperTorso);
   const Ref<SceneObject> root = effect.name.ends_with("#root") ? unit->GetTransform(BodyPart::root) : nullptr;
-  return root ? root->position() : unit->position();
+  return root ? root->position() : node.position();
 }
 
 Ref<SceneObject> BaseBuff::GetEffectParent(const SceneObject& effect, const Ref<SceneObject>& node) {
@@ -30,7 +30,7 @@ Ref<SceneObject> BaseBuff::effectAnchor(const Unit& target) const {
 }
 
 Ref<SceneObject> BaseBuff::showEffect(const Ref<SceneObject>& effect, const Ref<SceneObject>& at, const EffectCreated& tell) {
-  const Ref<SceneObject> node = at ? at : owner()->m_transform;
+  const Ref<SceneObject> body = effectAnchor(nullptr), node = at ? at : body ? body : owner()->m_transform;
   const Pose pose{GetEffectPos(*effect, *node), node->world().rotation};
   const Ref<SceneObject> shown =
       &BattleUtility::showEffect(effect, {.pose = pose, .parent = GetEffectParent(*effect, node), .limited = false})->object();
@@ -39,7 +39,7 @@ Ref<SceneObject> BaseBuff::showEffect(const Ref<SceneObject>& effect, const Ref<
 }
 
 void BaseBuff::showLoop(const Ref<SceneObject>& effect, const Ref<SceneObject>& node, const EffectCreated& tell,
-                        Ref<SceneObject> BaseBuff::* held) {
+                        Ref<SceneObject> BaseBuff::*held) {
   this->*held = showEffect(effect, node, tell);
   if (!(this->*held)) return;
   const Ref<EffectController> controller = (this->*held)->get<EffectController>();

@@ -126,8 +126,10 @@ Ref<BaseBuff> BuffController::CreateBuff(const Unit& releaser, SourceType source
 bool BuffController::IsInvalidTarget(int id) const {
   const int card = BuffRules::cardType(*owner);
   const bool charms = id == 1016 || id == 1040, freezesOrPoisons = id == 1001 || id == 1004, slays = id == 1034;
-  if (charms) return card == BuffRules::tower;
+  if (charms && card == BuffRules::tower) return true;
   if (slays) return card == BuffRules::boss;
+  static constexpr int spareCars[] = {1002, 1003, 1010, 1015, 1016, 20018};  // they'd do nothing there, and mustn't seem to
+  if (BuffRules::isSiege(*owner) && std::ranges::count(spareCars, id)) return true;
   return freezesOrPoisons && (BuffRules::isSiege(*owner) || card == BuffRules::castle || card == BuffRules::boss);
 }
 
@@ -167,6 +169,7 @@ void BuffController::RemoveBuff(Ref<BaseBuff> buff) {
 void BuffController::RemoveBuff(bool excutedExit) {
   while (excutedExit && !buffs.empty()) RemoveBuff(buffs.front());
   buffs.clear();
+  buffCdDic.clear();  // whoever has this body next hasn't used them
 }
 
 void BuffController::RemoveBuff(SourceType sourceType) {

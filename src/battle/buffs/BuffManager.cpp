@@ -3,6 +3,7 @@
 #include "battle/buffs/BuffController.h"
 #include "battle/moves/FightHub.h"
 #include "battle/objects/BattleStageObject.h"
+#include "framework/TimeManager.h"
 
 DESCRIBE("BuffManager", BuffManager, void);
 
@@ -34,7 +35,7 @@ void BuffManager::OnBattleStageObjDestroy(const Ref<BattleStageObject>& unit) {
 
 // Everybody's modifiers are cleared before anybody's buffs write them: an aura reaches those after it and those before it alike.
 void BuffManager::step() {
-  if (!FightHub::gameRunning) return;
+  if (!FightHub::gameRunning || TimeManager::GamePause()) return;
   std::erase_if(buffControllers, [](const Ref<BuffController>& holder) { return !holder->owner; });
   const std::vector<Ref<BuffController>> holders = buffControllers;
   for (const auto pass : {&BuffController::BeforeUpdate, &BuffController::Update, &BuffController::AfterUpdate})

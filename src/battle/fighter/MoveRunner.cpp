@@ -264,8 +264,7 @@ void MoveRunner::announceTargets() {
 void MoveRunner::readSpeedKeys(const Ref<MoveInfo>& move) {
   if (move->fixedSpeed || me.frozen()) return;
   for (const AnimSpeedKeyFrame& key : move->animSpeedKeyFrame)
-    if (move->currentFrame >= key.castingFrame && actsFor(key.activeType, *me.character))
-      me.m_moveSetScript->SetAnimationSpeed(move->animationSpeed * key.speed);
+    if (move->currentFrame >= key.castingFrame) me.m_moveSetScript->SetAnimationSpeed(move->animationSpeed * key.speed);
 }
 
 // --- ended

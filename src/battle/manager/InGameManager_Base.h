@@ -111,7 +111,6 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   int GetPlayerIndex(const Ref<Character>& c = {}) const;
   void UpdatePlayerUI();
   void SkillSkillMoveSlot(const Ref<FightDataVo>& property, const Ref<Player>& curPlayer, int curStances);
-  void OnSkillMoveEnter(const Ref<CharacterInfo>& info, const Ref<MoveInfo>& move);
   void OnRollMoveEnter(const Ref<CharacterInfo>& info, const Ref<MoveInfo>& move);
 
   // --- what happens in the fight
@@ -189,7 +188,6 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   Routine PlayStartPlot(Callback<> onStart);
   Routine PlayFirstWavePlot(Callback<> onStart, bool endShowUI);
   void DressUp(const Ref<Character>& unit, const Ref<FightDataVo>& property);
-  void ListenToMoves(const Ref<Character>& unit);
   void AddOwnSceneBuffs(const Ref<Character>& unit);
   void EnterLane(const Ref<Character>& unit);
   void AddSiegeCar(const Ref<Character>& unit, bool isFriend);

@@ -16,7 +16,7 @@
 #include "framework/TimeManager.h"
 
 void InGameManager_Base::GameTimeProcess() {
-  if (isGameEnd || clock.isTimeEnd || !FightHub::gameRunning) return;
+  if (isGameEnd || clock.isTimeEnd || !FightHub::gameRunning || TimeManager::GamePause()) return;
   clock.advance(loop.fixedStep);
   if (clock.isTimeEnd) {
     disabledButton = true;

@@ -9,7 +9,6 @@
 #include "battle/objects/messages.h"
 #include "battle/records/CharacterInfo.h"
 #include "battle/records/MoveInfo.h"
-#include "battle/scenery/CharacterTransparentEffect.h"
 #include "battle/session/GameInfo.h"
 #include "battle/session/Patience.h"
 #include "battle/session/neighbours.h"
@@ -145,7 +144,6 @@ Ref<Character> InGameManager_Base::NoteDeath(const Ref<BattleStageObject>& died)
   if (!isGameEnd) enlist(waitDestroyObject, died);
   const Ref<Character> fighter = cast<Character>(died);
   if (!fighter) return nullptr;
-  fighter->controlsScript()->moves.OnMoveEnter.remove(this, &InGameManager_Base::OnSkillMoveEnter);
   CleanCharacter(fighter);
   return fighter->hasMaster() ? nullptr : fighter;
 }
@@ -220,10 +218,6 @@ bool InGameManager_Base::CheckFixedMirror(const Ref<BattleStageObject>& deadObj)
 }
 
 // --- moves
-
-void InGameManager_Base::OnSkillMoveEnter(const Ref<CharacterInfo>&, const Ref<MoveInfo>& move) {
-  CharacterTransparentEffect::useNearDistance = lower(move->moveName).find("skill") != std::string::npos;
-}
 
 void InGameManager_Base::OnRollMoveEnter(const Ref<CharacterInfo>& info, const Ref<MoveInfo>& move) {
   constexpr int flashes = 3;

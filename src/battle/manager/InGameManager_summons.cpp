@@ -93,7 +93,6 @@ Ref<Character> InGameManager_Base::InitTower(const Ref<Character>& unit, const R
   unit->InitCharacterProperty(property);
   for (const Ref<SceneObject>& ai : friendAi)
     if (ai) unit->InitAI(ai);
-  ListenToMoves(unit);
   AddOwnSceneBuffs(unit);
   unit->StopAI();
   units.towers.push_back(unit);

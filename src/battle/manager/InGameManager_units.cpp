@@ -85,10 +85,6 @@ void InGameManager_Base::InitStation(const Ref<Character>& unit, const Ref<Fight
   unit->SetTags();
 }
 
-void InGameManager_Base::ListenToMoves(const Ref<Character>& unit) {
-  unit->controlsScript()->moves.OnMoveEnter.addOnce(this, &InGameManager_Base::OnSkillMoveEnter);
-}
-
 // He comes from behind the walls, and walks through the enemy's car.
 void InGameManager_Base::EnterLane(const Ref<Character>& unit) {
   if (const Ref<CharacterController> controller = unit->characterController()) {
@@ -160,7 +156,6 @@ void InGameManager_Base::AddOwnSceneBuffs(const Ref<Character>& unit) {
 
 void InGameManager_Base::InitFriendData_2(const Ref<Character>& unit, const Ref<FightDataVo>& property, bool isSiege) {
   unit->InitCharacterProperty(property);
-  ListenToMoves(unit);
   const bool isCar = property->pos < 0;
   if (!isCar || (isSiege && !isAmong(units.mine.cars, unit))) ApplyTechnology(unit, GameInfo::descriptor().Buffs_technology, isCar);
   if (isCar) AddSiegeCar(unit, true);
@@ -206,7 +201,6 @@ void InGameManager_Base::InitOpponentData(const Ref<Character>& unit, const Ref<
 void InGameManager_Base::InitOpponent_2(const Ref<Character>& unit, const Ref<FightDataVo>& property, bool isSiege, bool isInvincible) {
   unit->InitCharacterProperty(property);
   unit->isActivated = !isInvincible;
-  ListenToMoves(unit);
   if (const Ref<CharacterBattleData> record = unit->characterInfo->characterBattleData) tally.AllBattleData.push_back(record);
   enlist(units.all, unit);
   if (isSiege) {

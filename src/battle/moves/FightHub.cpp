@@ -32,7 +32,9 @@ void FightHub::onDestroy() {
 
 namespace {
 
-// The buttons of what is about to be spent blink until it is, or the player declines.
+constexpr float tripleFrom = 2.49f, ordinarySpeed = 1.5f;
+
+// The buttons of what is about to be spent blink until it is, or the player declines. What is off by then costs nothing.
 struct AllowanceWindow : Object {
   bool isAuto = false, isSpeed3 = false, dimmed = false;
 
@@ -44,15 +46,14 @@ struct AllowanceWindow : Object {
   }
   void complete() const {
     if (InGameManager_Base::IsValid()) {
-      InGameManager_Base::I()->isAutoUsed |= isAuto;
-      InGameManager_Base::I()->isSpeed3Used |= isSpeed3;
+      InGameManager_Base::I()->isAutoUsed |= isAuto && GameSetting::IsAutoAI();
+      InGameManager_Base::I()->isSpeed3Used |= isSpeed3 && GameSetting::GameSpeed() > tripleFrom;
     }
     hud().FadeAutoAndFastButton(0, 1, -1);
   }
 };
 
 void spendAllowance(const FightAllowance& left) {
-  constexpr float tripleFrom = 2.49f, ordinarySpeed = 1.5f;
   const bool wantsAuto = GameSetting::AutoAiMode() > 0, wantsSpeed3 = GameSetting::GameSpeed() > tripleFrom;
   if (left.isInType3 || !(wantsAuto || wantsSpeed3)) return;
   if ((left.isFree4Auto || left.currentAutoTimes <= 0) && left.currentSpeed3Times < 1) {

@@ -8,6 +8,8 @@
 #include "engine/core/answer.h"
 #include "engine/motion/animator.h"
 #include "framework/FixedMirrorManager.h"
+#include "framework/GameSetting.h"
+#include "framework/TimeManager.h"
 #include "stage/effects/EffectManager.h"
 #include "stage/plot/PlayPlotCommand.h"
 
@@ -30,6 +32,12 @@ void showBattleView(bool shown) {
   hud().ActiveMainUI(shown);
 }
 
+// The plot has time of its own: the fight's stands still, and its figures don't hurry as the player lets his fighters.
+void stopTime(bool stop) {
+  TimeManager::IsInScreenDirector(stop);
+  if (FightHub::gameRunning) TimeManager::GameSpeed(stop ? 1 : GameSetting::GameSpeed());
+}
+
 void putBattleAway(bool shown) {
   if (InGameManager_Base::IsValid()) {
     GlobalInfo& options = *FightHub::config;
@@ -41,11 +49,13 @@ void putBattleAway(bool shown) {
     if (FixedMirrorManager::IsValid()) FixedMirrorManager::I()->ResetFixedMirror();
     if (InGameCameraManager::IsValid()) InGameCameraManager::I()->ResetCameraCinematic();
     showBattleView(shown);
+    stopTime(!shown);
   }
   if (EffectManager::IsValid()) EffectManager::I()->HideEffectIfParentNull();
 }
 
 void bringBattleBack(bool shown) {
+  stopTime(false);
   if (FightHub::config && isLockInputs) FightHub::config->lockInputs = !shown;
   if (FightHub::config && isLockMovements) FightHub::config->lockMovements = !shown;
   showBattleView(shown);

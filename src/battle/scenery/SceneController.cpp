@@ -163,7 +163,8 @@ void SceneControllerSimple::onUpdate() {
     hasStart = (autoStartDeltaTime += loop.delta) >= autoStartWaitTime;
     if (hasStart) manager.SetSceneUpdateStart();
   }
-  if (autoStop && !FightHub::gameRunning && !std::exchange(hasStop, true)) manager.SetSceneUpdateStop();
+  const bool mayStop = autoStop && (hasStart || !autoStart);  // while a battle loads, no fight runs either
+  if (mayStop && !FightHub::gameRunning && !std::exchange(hasStop, true)) manager.SetSceneUpdateStop();
   if (stopByIndex >= 0 && !hasCheck) watchSegment(manager);
 }
 

@@ -1,4 +1,4 @@
-#include "battle/scenery/CharacterTransparentEffect.h"
+#include "spare/battle/CharacterTransparentEffect.h"
 
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/records/MoveInfo.h"
