@@ -139,12 +139,16 @@ class HeroPanel : public ViewController {
     propertyCtrl->SetData(HeroPanel_PropertyCellVO(*hero));
   }
 
-  // Whom he can't stand, and what that makes of him.
+  // Whom he can't stand, and what facing them makes of him.
   static std::string grudgeOf(const Base_pet& row) {
     const Ref<Base_fetters_restraint> rule = PetPort::ListFettersRestraint.find(as<int>(Json(row.restraintid)));
     if (!rule) return "";
-    const Property bonus(rule->prop, {.keySub = "%", .isUpRate = true});
-    return format("\n\n<color=#8A2418>{0}</color>\n{1}\n{2}", rule->name, rule->info, join(bonus.ToStringArray(" +", true), "  "));
+    std::vector<std::string> others;
+    for (const Ref<Base_pet> other : PetPort::GetListBasePetByString(rule->pid))
+      if (other->id != row.id) others.push_back(other->name);
+    const std::string bonus = join(Property(rule->prop, {.keySub = "%", .isUpRate = true}).ToStringArray(" +", true), "  ");
+    return format("\n\n<color=#8A2418>{0}</color>\n{1}\n", rule->name, rule->info) +
+           format(term(rule->type == 1 ? "Heroes/grudgeOfAll" : "Heroes/grudge"), join(others, " / "), bonus);
   }
 
   Ref<Base_pet_grade> grade(int ahead) const { return PetPort::GetPetGrade(hero->pet_upgrade + ahead, hero->BasePet()->quality); }
