@@ -398,8 +398,8 @@ TEST_CASE("a town that is entered anew opens what was asked for, once") {
 }
 
 TEST_CASE("a stage before which something new is near is announced once") {
-  Town town;
-  lastStage = [] { return 7; };
+  Town town(0, 9);
+  lastStage = [] { return 4; };
   town.main()->delayWeaktip(), town.pass(.5);
   CHECK(town.opened() == "TipOpenFunc");
   town.goHome();

@@ -5,6 +5,7 @@
 #include "engine/core/answer.h"
 #include "engine/interface/screen.h"
 #include "shell/MainController.h"
+#include "ui/popups/TipGetNewItem.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewManager.h"
 #include "ui/views/about.h"
@@ -14,8 +15,7 @@ DESCRIBE("MainBarShowHide", MainBarShowHide, void, bar_Main, bar_Top, bar_Floor,
          onKeyDownSpace, onKeyDownEsc);
 
 Question<void(bool)> showTown;
-Question<void(bool)> townJoystick, townCloseUp;
-Question<void()> forgetNewItems;
+Question<void(bool)> townJoystick;
 Question<Any()> nearbyNpc;
 
 void MainBarShowHide::onCreate() {
@@ -27,7 +27,6 @@ void MainBarShowHide::onCreate() {
     else if (key == "space") onKeyDownSpace();
   });
 }
-void MainBarShowHide::onDestroy() { townCloseUp(false); }
 
 // --- who is open. A page hides the main bar and the town behind it; what else a view hides, or keeps within reach, stands in its file.
 
@@ -41,7 +40,7 @@ bool MainBarShowHide::anyPage() const {
 void MainBarShowHide::SetStatus(const std::string& viewName, bool isAwake, bool isBack) {
   const Ref<MainBarShowHide> bars = instance;
   const Json& about = aboutView(fileOfView(viewName));
-  if (!bars || !(isBack || about.has("hides") || about.has("keeps"))) return;  // it leaves the chat and the player's close-up alone
+  if (!bars || !(isBack || about.has("hides") || about.has("keeps"))) return;  // it leaves the chat alone
   if (isAwake) bars->open[viewName] = isBack;
   else bars->open.erase(viewName);
   if (isBack && isAwake) showTown(false);
@@ -52,7 +51,7 @@ void MainBarShowHide::SetStatus(const std::string& viewName, bool isAwake, bool 
 
 void MainBarShowHide::SetBarMainShowHide(bool isShow) {
   show(bar_Main, isShow);
-  if (!isShow) forgetNewItems();
+  if (!isShow) TipGetNewItem::ClearData();
 }
 
 void MainBarShowHide::updateUI(std::string_view cause) {
@@ -61,7 +60,6 @@ void MainBarShowHide::updateUI(std::string_view cause) {
   TopBarShowHide(page && !covered && (!anyOpen("hides", "top") || anyOpen("keeps", "top")));
   show(bar_Floor, !anyOpen("hides", "floor"));
   show(bar_Menu, true);
-  townCloseUp(false);
 
   const Ref<MainController> main = MainController::instance;
   if (!main) return;

@@ -20,7 +20,6 @@ class MainBarShowHide : public Component {
 
   void onCreate() override;
   void onStart() override { updateUI(); }
-  void onDestroy() override;
 
   bool anyPage() const;
 
@@ -32,6 +31,5 @@ class MainBarShowHide : public Component {
 
 // The town's people and its camera stand on a higher floor.
 extern Question<void(bool visible)> showTown;
-extern Question<void(bool on)> townJoystick, townCloseUp;
-extern Question<void()> forgetNewItems;  // what he has just won is announced on the main bar only
-extern Question<Any()> nearbyNpc;        // Base_npc of whom the player stands before, if he has something to say
+extern Question<void(bool on)> townJoystick;
+extern Question<Any()> nearbyNpc;  // Base_npc of whom the player stands before, if he has something to say

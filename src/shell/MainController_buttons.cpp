@@ -180,7 +180,7 @@ bool MainController::CopyNextOpenFuncTip() {
     if (prefs().get(key, stage - 1) == -1) return false;
     prefs().set(key, -1);
     List<Base_openFunc> rows;
-    if (const Ref<Base_openFunc> row = OpenFunc::GetBaseListTypeID(type)) rows.add(row);
+    if (const Ref<Base_openFunc> row = OpenFunc::GetBaseListTypeID(type); row && !OpenFunc::IsOpen(type)) rows.add(row);
     return announce(rows, true);
   }
   return false;

@@ -64,12 +64,30 @@ static void take(Content& content, const Csv& csv, const std::string& type, cons
   }
 }
 
+// What he shares goes with a picture that anybody can fetch.
+static void takeShared(Content& content) {
+  constexpr const char* version = "1/";  // as the world tells it
+  const auto found = content.tables.find("base_share");
+  if (found == content.tables.end()) return;
+  const Csv& shares = found->second;
+  const int path = shares.column("picPath"), name = shares.column("picName");
+  if (path < 0 || name < 0) return;
+  for (const Csv::Row& row : shares.rows) {
+    if (row.cells[size_t(name)].empty()) continue;
+    const std::string& picture = row.cells[size_t(name)];
+    const std::string file = content.options.art + "/backdrops/" + picture;
+    if (isFile(file)) content.loosePictures[row.cells[size_t(path)] + version + picture] = file;
+    else content.wrong(row.file, row.line, "there is no backdrop " + picture);
+  }
+}
+
 void Content::readMedia() {
   Sources pictures, sounds;
   readIndex(pictures, options.art, "index.json", "");
   readIndex(pictures, options.content + "/kit", "kit.json", "kit/");
   const std::string hint = isFile(options.art + "/index.json") ? "" : ": the art isn't prepared, tools/art/prepare.sh does it";
   for (const std::string& file : files("pictures", ".csv")) take(*this, csv(file), "picture", pictures, hint);
+  takeShared(*this);
 
   for (const std::string folder : {"sounds", "music"})
     for (const std::string& file : listFiles(options.art + "/" + folder, true))

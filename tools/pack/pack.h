@@ -63,6 +63,7 @@ struct Content {
   std::vector<Problem> problems;
   std::map<std::string, std::vector<Piece>> bundles;
   std::map<std::string, Piece> looseFilms;             // served as files of their own, by name
+  std::map<std::string, std::string> loosePictures;    // likewise: the art's file, by where it will lie
   std::map<std::string, std::set<std::string>> needs;  // which bundles a bundle can't do without
   std::map<std::string, std::string> texts;            // where each text id stands
   std::map<std::string, Csv> tables;

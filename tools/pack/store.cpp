@@ -231,6 +231,7 @@ void writeStore(Content& content, PackResult& result) {
 
   for (const auto& [name, film] : content.looseFilms)
     store.write(store.place(name + ".mp4"), film.about.dump() + "\n" + readFile(film.file));
+  for (const auto& [name, file] : content.loosePictures) store.write(name, readFile(file));
   if (shipped.size()) store.ship(shipped, catalogue);
 
   playAll(store.played);

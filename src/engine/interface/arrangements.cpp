@@ -165,8 +165,8 @@ void Carousel::paint(Painter& to) {
 }
 
 void Carousel::touched(const Touch& touch) {
-  if (touch.kind == Touch::click && touch.at.x < at.x + arrowRoom) set(chosen - 1);
-  if (touch.kind == Touch::click && touch.at.x > at.right() - arrowRoom) set(chosen + 1);
+  const int way = touch.at.x < at.x + arrowRoom ? -1 : touch.at.x > at.right() - arrowRoom ? 1 : 0;
+  if (touch.kind == Touch::click && way && pages() > 1) onAnyClick(this), set(chosen + way);
   held = touch.kind == Touch::dragStart || touch.kind == Touch::drag;
   if (touch.kind == Touch::drag) offset -= touch.by.x / std::max(at.w, 1.f);
   const float swiped = touch.start.x - touch.at.x;

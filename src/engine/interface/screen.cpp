@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/draw/showing.h"
+#include "engine/interface/blocks.h"
 #include "engine/interface/keys.h"
 #include "engine/interface/multitouch.h"
 #include "engine/scene/loop.h"
@@ -176,8 +177,10 @@ void Screen::up(Vec2 at) {
   tell(Touch::up, box);
   if (!box || moved || longTold) return;
   const Rect area = seenAt(*box).in(-std::max(8.f, (48 - box->at.h) / 2));
-  if (area.has(at) && box->reallyShown()) tell(Touch::click, box);
-  else tell(Touch::exit, box);
+  if (!area.has(at) || !box->reallyShown()) return tell(Touch::exit, box);
+  if (const Ref<Cell> cell = cast<Cell>(box); cell && cell->onClick.count())
+    onAnyClick(cell);  // buttons and switches tell of it themselves, as they may refuse
+  tell(Touch::click, box);
 }
 
 void Screen::letGo() {

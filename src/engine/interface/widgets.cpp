@@ -386,6 +386,7 @@ bool closeChoices() {
 // The choices lie over everything until one is taken.
 void Dropdown::touched(const Touch& touch) {
   if (touch.kind != Touch::click || !interactable) return;
+  onAnyClick(this);
   over = create("choices", nullptr, false)->add<Canvas>();
   over->order = 1000;
   Choices::open = over->object().add<Choices>();

@@ -3,9 +3,9 @@
 #include "data/heroes/User_pet.h"
 #include "engine/scene/loop.h"
 #include "engine/scene/pool.h"
-#include "engine/sound/sound.h"
 #include "ui/func/Func.h"
 #include "ui/tips/TipPort.h"
+#include "ui/views/UIController.h"
 
 DESCRIBE("CommonCell", CommonCell, void);
 DESCRIBE("CommonCellContainer", CommonCellContainer, void, commonCell);
@@ -46,6 +46,7 @@ Ref<CommonCell> CommonCell::Create(const Ref<SceneObject>& parent, const Any& da
 }
 
 void CommonCell::onCreate() {
+  object().getOrAdd<SoundCell>()->soundCellName = "ClickItem";
   const Ref<Cell> beside = object().getOrAdd<Cell>();
   beside->onClick.addOnce(this, &CommonCell::click);
   const Ref<TouchEvents> touches = object().getOrAdd<TouchEvents>();
@@ -117,7 +118,6 @@ void CommonCell::OpenTip(Callback<const Ref<SceneObject>&> then) {
 }
 
 void CommonCell::click() {
-  if (sounds) sounds->play("ClickItem");
   if (onPointerClick) onPointerClick(this);
   else if (!onPointerDown && !onPointerUp && data) OpenTip();
 }

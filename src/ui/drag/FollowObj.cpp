@@ -77,7 +77,7 @@ void FollowHandle::hover(const Ref<FollowObjTarget>& slot) {
 }
 
 void FollowHandle::touched(const Touch& touch) {
-  if (touch.kind == Touch::click) return settingOf(icon()->tag).onClickRes(icon());
+  if (touch.kind == Touch::click) return onAnyClick(this), settingOf(icon()->tag).onClickRes(icon());
   if (touch.kind == Touch::dragStart && !begin()) return;
   if (carried) hover(touch.kind == Touch::dragEnd ? nullptr : FollowObjTarget::nearest(*carried, touch.at));
   DragHandle::touched(touch);

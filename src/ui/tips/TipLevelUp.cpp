@@ -12,7 +12,7 @@ void TipLevelUp::Show(const Ref<SceneObject>& parent) {
   const Ref<SceneObject> on = parent ? parent : townRole();
   if (!on) return;
   if (instance) return instance->reset(on);
-  static const std::string group = "TipLevelUp";
+  static const std::string group = "TipLevelUp", bundle = "ui/views/fx_level_up";
   const auto shown = [on](const Ref<SceneObject>& effect) {
     if (instance) return instance->reset(on);
     if (!effect) return;
@@ -20,7 +20,10 @@ void TipLevelUp::Show(const Ref<SceneObject>& parent) {
     AssetBundleTrack::GetOrAddTrack(copy, {group});
     copy->add<TipLevelUp>()->reset(on);
   };
-  LoadManager::GetBundleAsset<SceneObject>("ui/views/fx_level_up", "fx_level_up", {on.get(), shown}, {.group = group});
+  const BundlesLoaded there{on.get(), [on, shown] {
+                              LoadManager::GetBundleAsset<SceneObject>(bundle, "fx_level_up", {on.get(), shown}, {.group = group});
+                            }};
+  LoadManager::LoadAssetBundle(bundle, {.group = group, .onCompleted = there, .runInBackground = true});
 }
 
 void TipLevelUp::onCreate() { instance = this; }

@@ -6,6 +6,7 @@
 #include "engine/io/prefs.h"
 #include "framework/DataPort.h"
 #include "net/api.h"
+#include "ui/tips/TipLevelUp.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/UIViewManager.h"
 #include "ui/views/openings.h"
@@ -17,7 +18,8 @@ Question<int(int, int)> weakGuideOfRise([](int, int) { return -1; });
 Question<List<Base_openFunc>(int)> functionsNext;
 
 enum { opensByLevel = 1, opensByMission = 3 };
-static int celebratedLv = 0;  // the server may not have heard of it yet
+static int celebratedLv = 0;   // the server may not have heard of it yet
+static bool hasRisen = false;  // he hasn't seen his figure since
 static const AtReentry forgetChain{[] { celebratedLv = 0, LevelUpChain::lvUpCallBack = {}, LevelUpChain::isShowPower = true; }};
 
 void PopupHold::onEnable() {
@@ -50,6 +52,7 @@ bool CheckOldLvUp(Callback<> lvUpCallBack, bool isShowEff) {
   const bool celebrates = isShowEff && player->lv > std::max(player->oldLv, celebratedLv);
   if (celebrates) {
     LevelUpChain::lvUpCallBack = std::move(lvUpCallBack);
+    hasRisen = true;
     tip()->ViewTeamLvUp(std::max(player->oldLv, std::exchange(celebratedLv, player->lv)));
   }
   ToApiLvUp(*player);
@@ -59,6 +62,7 @@ bool CheckOldLvUp(Callback<> lvUpCallBack, bool isShowEff) {
 bool isLevelUpShown() { return UIViewManager::safeInstance() && UIViewManager::HasPanelActiv("TipTeamLvUp"); }
 
 void LevelUpChain::finish(const std::string& lastView) {
+  if (std::exchange(hasRisen, false)) TipLevelUp::Show();  // what began behind the popups
   if (!lvUpCallBack || lastView == "TipOpenFunc") tip()->StartLoginShowTip(lastView);
   std::exchange(lvUpCallBack, {})();
   onFinished();

@@ -16,6 +16,7 @@
 #include "features/stages/enemies.h"
 #include "launch/PlayNewUserPlot.h"
 #include "shell/HudPlace.h"
+#include "shell/MainController.h"
 #include "ui/blocks/needs.h"
 #include "ui/blocks/waiting.h"
 #include "ui/screens.h"
@@ -189,6 +190,10 @@ class BtnGoFightPlace : public HudPlace {
 DESCRIBE("BtnGoFightPlace", BtnGoFightPlace, HudPlace);
 
 static const Answer startsFirstFight{::CoverGoFight, BtnGoFight::CoverGoFight};
+static const Answer standsBefore{lastStage, [] {
+                                   const Ref<User_copy> next = nextStage();
+                                   return next && next->isPass != 1 ? next->baseData()->pass : 0;
+                                 }};
 
 void BtnGoFight::onStart() {
   instance = this;

@@ -19,6 +19,7 @@
 #include "framework/DataPort.h"
 #include "shell/MainController.h"
 #include "stage/persons/PersonModel.h"
+#include "ui/tips/TipLevelUp.h"
 #include "ui/top/MainTop.h"
 #include "ui/top/MainTopBtn.h"
 
@@ -227,6 +228,7 @@ void LocalRoleCreater::arrive() {
 }
 
 static const AtReentry forgetsWays{[] { LocalRoleCreater::errand = {}, LocalRoleCreater::TargetBornPosName.clear(); }};
+static const Answer isSeenRising{townRole, [] { return ownRole() ? Ref<SceneObject>(&ownRole()->object()) : nullptr; }};
 static const Answer answersTopBar[]{
     {forgetTownPlace, [] { LocalRoleCreater::SavePos(true); }},
     {stopWalking,

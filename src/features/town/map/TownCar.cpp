@@ -8,6 +8,7 @@
 #include "features/town/map/Town_Controller.h"
 #include "services/Language.h"
 #include "shell/MainController.h"
+#include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
 
 namespace town {
@@ -17,9 +18,13 @@ class TownCar : public Component, public Tappable {
  public:
   void onCreate() override { tapSize = {1.8f, 1.6f}; }
   void onEnable() override { after(.1, &TownCar::CreateCar); }  // whatever changes it happens behind a page
-  void onStart() override { port<Port_Formation>()->onValueChanged.add(this, &TownCar::CreateCar); }
+  void onStart() override {
+    port<Port_Formation>()->onValueChanged.add(this, &TownCar::CreateCar);
+    putSign(&object(), 2.7f, "FormationNew");
+  }
   void CreateCar() { heroes::CarWithCrew::in(&object())->CreateTowerHaveHero(); }
   void tapped() override {
+    playKeySound("Click3");
     if (MainController::instance) MainController::instance->OnClickFormation();
   }
 };
@@ -44,6 +49,7 @@ class TownHolyTower : public Component, public Tappable {
     else showFoundation();
   }
   void tapped() override {
+    playKeySound("Click3");
     if (const int level = opensAt()) tip()->ViewSys(say(69, level));
     else OpenUI("TowerWarFormation", {.data = index});
   }

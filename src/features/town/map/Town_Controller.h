@@ -17,7 +17,8 @@ class Tappable {
  protected:
   ~Tappable() = default;
 };
-Rect covered(const SceneObject& thing, Vec2 size);  // of the screen
+void putSign(const Ref<SceneObject>& over, float height, const std::string& viewName);  // what a tap on it opens
+Rect covered(const SceneObject& thing, Vec2 size);                                      // of the screen
 
 class Town_Controller : public Component {
  public:

@@ -6,9 +6,18 @@
 #include "engine/world/sprite_view.h"
 #include "features/town/map/ControllerScene.h"
 #include "features/town/map/Town_Controller.h"
+#include "ui/popups/pieces.h"
 #include "ui/views/shell.h"
 
 namespace town {
+
+void putSign(const Ref<SceneObject>& over, float height, const std::string& viewName) {
+  const Ref<Label> sign = create("Sign", over)->add<Label>();
+  sign->object().local.position.y = height;
+  sign->text = term("House/" + viewName), sign->size = 18, sign->order = 29;
+  sign->colour = Colour(OpenFunc::IsOpen(viewName, {}, false) ? 0xF3E9D2 : 0xAEB8B8);
+}
+
 namespace {
 
 class TownHouse : public SpriteView {
@@ -26,14 +35,10 @@ class CityCtrl : public Component, public Tappable {
  public:
   std::string viewName;
   void onCreate() override { tapSize = {1.3f, 1.6f}; }
-  void onStart() override {
-    const Ref<Label> sign = create("Sign", &object())->add<Label>();
-    sign->object().local.position.y = 2 * object().get<SpriteView>()->extent().y;
-    sign->text = term("House/" + viewName), sign->size = 18, sign->order = 29;
-    sign->colour = Colour(OpenFunc::IsOpen(viewName, {}, false) ? 0xF3E9D2 : 0xAEB8B8);
-  }
+  void onStart() override { putSign(&object(), 2 * object().get<SpriteView>()->extent().y, viewName); }
   void tapped() override {
     if (waiting(&CityCtrl::AnimPlayEnd) || !OpenFunc::IsOpen(viewName, {}, true)) return;
+    playKeySound("Click3");
     object().local.scale = {1.06f, 1.06f, 1};
     Town_GameManager::instance->UseTalkCameraSetting(&object(), {});
     after(.25, &CityCtrl::AnimPlayEnd);

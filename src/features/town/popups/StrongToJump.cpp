@@ -1,4 +1,5 @@
 // How to become stronger: what can be raised at the left, the ways to do it at the right.
+#include "data/OpenFunc.h"
 #include "data/general.h"
 #include "shell/MainController.h"
 #include "ui/screens.h"
@@ -26,7 +27,10 @@ class StrongToJumpInfoCell : public UIDataController<Base_up_stronger> {
   Ref<Button> btnJump;
   void UpdateUI() override {
     setText(txtTitle, Data()->title), setText(txtInfo, Data()->info);
-    show(btnJump, !Data()->jump.empty());
+    const std::string& jump = Data()->jump;
+    show(btnJump, !jump.empty());
+    btnJump->locked = !OpenFunc::IsOpen(jump.starts_with('{') ? Json::parse(jump)["name"].text() : jump, {}, false);
+    btnJump->onLocked.addOnce(this, &StrongToJumpInfoCell::OnClickJump);  // which tells what opens it
   }
   void OnClickJump() {
     const std::string& jump = Data()->jump;  // as a document it may tell the view more than its name
