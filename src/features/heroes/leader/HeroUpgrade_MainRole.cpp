@@ -112,6 +112,7 @@ class HeroUpgrade_MainRole : public ViewController {
     take(UIViewPipeline::Get("HeroUpgradeMainRole", true), asked);
     const auto type = std::ranges::find(kinds, asked.empty() ? MainRoleOpenType::NONE : asked[0]->openType);
     LeaderScreen::heroModel = heroModel;
+    heroModel->onLoadModelComplete = {this, &HeroUpgrade_MainRole::greet};
     port<PetPort>()->OnMainRoleValueChanged.addOnce(this, &HeroUpgrade_MainRole::UpdateProperty);
     port<UserPort>()->onValueChanged.addOnce(this, &HeroUpgrade_MainRole::UpdateProperty);
     OnClickAfterSwitchPage(type == std::end(kinds) ? int(gear) : int(type - std::begin(kinds)));
@@ -178,6 +179,9 @@ class HeroUpgrade_MainRole : public ViewController {
   }
   void UpdateProperty() { OnClickAfterSwitchPage(_curPage); }
 
+  void greet() {
+    if (std::exchange(greeted, role()->pid) != role()->pid) heroModel->PlaySound("Win");
+  }
   void idle() {
     heroModel->Play(randomBelow(100) < 35 ? PersonModel::IDLE : PersonModel::IDLE2, true);
     after(randomFrom(80, 131) / 10., &HeroUpgrade_MainRole::idle);
@@ -186,6 +190,7 @@ class HeroUpgrade_MainRole : public ViewController {
   static constexpr MainRoleOpenType kinds[] = {MainRoleOpenType::EQUIP, MainRoleOpenType::SKILL, MainRoleOpenType::DRESS_UP,
                                                MainRoleOpenType::PROPERTY};  // of its pages
   int _curPage = -1;
+  int greeted = 0;
 };
 DESCRIBE("zelq.ui.role.HeroUpgrade_MainRole", HeroUpgrade_MainRole, ViewController, txtName, txtFight, titleName, heroModel, star,
          tabController, pages, property, tipInfo, SwitchPage, OnClickChangeRole, OnClickTrain, OnClickOpenRole, OpenPropertyDetailView,
