@@ -9,7 +9,7 @@
 #include "ui/views/UIController.h"
 
 namespace plotScenes {
-Question<void(bool)> putTownAway, bringTownBack, putBattleAway, bringBattleBack;
+Question<void(bool)> putBattleAway, bringBattleBack;
 }
 
 static const SequencerCommand::Entry playPlotCommand = SequencerCommand::named<PlayPlotCommand>("PlayPlot");
@@ -101,15 +101,11 @@ void PlayPlotCommand::putSceneAway() {
   const bool shown = !GetParameterAs(4, true);
   isAway = true;
   if (plotType == battle) plotScenes::putBattleAway(shown);
-  if (plotType != town) return;
-  plotScenes::putTownAway(shown);
-  showTownView(shown);
+  if (plotType == town) showTownView(shown);
 }
 
 void PlayPlotCommand::bringSceneBack() {
   if (!std::exchange(isAway, false)) return;
   if (plotType == battle) plotScenes::bringBattleBack(endShow);
-  if (plotType != town) return;
-  showTownView(endShow);
-  plotScenes::bringTownBack(endShow);
+  if (plotType == town) showTownView(endShow);
 }

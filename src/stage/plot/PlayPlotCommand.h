@@ -6,9 +6,9 @@
 
 class Plot;
 
-// What only the town, or a battle, can put away and bring back. The town's camera and screens are seen to here.
+// What only a battle can put away and bring back. The town's camera and screens are seen to here.
 namespace plotScenes {
-extern Question<void(bool shown)> putTownAway, bringTownBack, putBattleAway, bringBattleBack;
+extern Question<void(bool shown)> putBattleAway, bringBattleBack;
 }
 
 class PlayPlotCommand : public SequencerCommand {
