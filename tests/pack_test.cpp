@@ -226,6 +226,19 @@ TEST_CASE("a fight's report whose rule leaves out what follows every fight is re
   CHECK(result.problems[0].text == "a fight ends with Raid.endFight, whose rule has to call Fight.over");
 }
 
+TEST_CASE("a prize to which nobody calls the player is refused") {
+  const Packing folder;
+  writeFile(folder.path + "/src/stall.cpp",
+            "api(\"Stall.prize\", {});\napi(\"Stall.buy\", {});\napi(\"Fair.prize\", {});\napi(\"Fair.look\", {});\n");
+  folder.write("world/rules/stall.yaml",
+               "Stall.buy:\n  - pay \"gold:5\"\n  - call Stall.give\nStall.give: [grant \"gold:1\"]\nStall.prize: [call Stall.give]\n");
+  folder.write("world/rules/fair.yaml", "Fair.waits: [set result = list()]\n");
+  folder.write("world/rules/fair_days.yaml", "Fair.prize: [grant \"gold:1\"]\nFair.look: [set done = 1]\n");
+  const PackResult result = pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", "", folder.path + "/src"});
+  REQUIRE(result.problems.size() == 1);
+  CHECK(result.problems[0].text == "Stall.prize pays what has waited, and no rule \"waits\" calls him to it");
+}
+
 TEST_CASE("a table whose name another feature has is refused") {
   const Packing folder;
   folder.write("world/replies/stall.yaml", "prizes: ''\n");

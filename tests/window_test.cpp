@@ -45,6 +45,8 @@ TEST_CASE("touches, keys and typed text arrive in units of the screen") {
   finger(SDL_FINGERUP, 79, 0, 0);
   send([](SDL_Event& event) { event.type = SDL_KEYDOWN, event.key.keysym.sym = SDLK_v, event.key.keysym.mod = KMOD_LCTRL; });
   send([](SDL_Event& event) { event.type = SDL_KEYUP, event.key.keysym.sym = SDLK_AC_BACK; });
+  for (const SDL_Keycode held : {SDLK_ESCAPE, SDLK_BACKSPACE})  // the keyboard sends a key again and again; only a text wants that
+    send([&](SDL_Event& event) { event.type = SDL_KEYDOWN, event.key.keysym.sym = held, event.key.repeat = 1; });
   send([](SDL_Event& event) { event.type = SDL_TEXTINPUT, SDL_strlcpy(event.text.text, "墙", sizeof event.text.text); });
 
   std::string seen;
@@ -55,7 +57,7 @@ TEST_CASE("touches, keys and typed text arrive in units of the screen") {
   CHECK(pump(note));
   CHECK(
       seen ==
-      "d0 780,360 \nd0 780,360 \nd1 0,720 \nu0 780,360 \nd0 1560,0 \nm1 156,360 \nu1 0,0 \nu0 0,0 \nk0 0,0 on Ctrl+V\nk0 0,0 Escape\nt0 0,0 墙\n");
+      "d0 780,360 \nd0 780,360 \nd1 0,720 \nu0 780,360 \nd0 1560,0 \nm1 156,360 \nu1 0,0 \nu0 0,0 \nk0 0,0 on Ctrl+V\nk0 0,0 Escape\nk0 0,0 on Backspace\nt0 0,0 墙\n");
   send([](SDL_Event& event) { event.type = SDL_QUIT; });
   CHECK_FALSE(pump(note));
 }

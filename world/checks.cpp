@@ -106,6 +106,19 @@ bool calls(const Realm& realm, std::string_view name, std::string_view other) {
   return found;
 }
 
+void eachLineOf(const Realm& realm, std::string_view name, const std::function<void(const Step&)>& visit) {
+  std::set<std::string, std::less<>> known;
+  const std::function<void(std::string_view)> look = [&](std::string_view each) {
+    const Rule* rule = known.emplace(each).second ? realm.rules.find(each) : nullptr;
+    for (size_t i = 0; rule && i < rule->size(); ++i)
+      eachStep((*rule)[i], [&](const Step& step) {
+        visit(step);
+        if (step.verb == "call") look(step.name);
+      });
+  };
+  look(name);
+}
+
 // All literal texts in a term. Those that he must own count as taken.
 static void eachWord(const Term& term, bool taken, const std::function<void(const std::string&, bool)>& visit) {
   if (term.kind == Term::value && term.word.kind() == Json::string) visit(term.word.str(), taken);

@@ -10,7 +10,8 @@ struct RuleProblem {
   std::string text;
 };
 std::vector<RuleProblem> checkRules(const Realm& realm);
-bool calls(const Realm& realm, std::string_view rule, std::string_view other);  // by a line of its own
+bool calls(const Realm& realm, std::string_view rule, std::string_view other);                              // by a line of its own
+void eachLineOf(const Realm& realm, std::string_view rule, const std::function<void(const Step&)>& visit);  // with those that it calls
 
 // What the rules themselves take and give, beside the tables: words such as "i_1046:1", or a currency's as "spar:". What a rule of "Start"
 // gives is for trying things out, and left out.

@@ -56,6 +56,41 @@ static void checkReportIn(Content& content, const SourceLine& line) {
   }
 }
 
+// What he is given for nothing has waited for him, and he is called to it: by the rule "waits" that stands beside the request, or in the
+// file whose name begins that one's, as guild.yaml for guild_days.yaml.
+static void checkPrizeIn(Content& content, const SourceLine& line) {
+  static const std::map<std::string_view, const char*> others{
+      {"Mail.GetPrize", "the game sees his letters itself"},
+      {"Mail.OneKeyGetAll", "the game sees his letters itself"},
+      {"Mission.GetMissionAward", "the game sees his missions itself"},
+      {"Mission.GetMissionDailyAward", "the game sees his missions itself"},
+      {"Mission.GetLivelyAward", "the game sees his missions itself"},
+      {"Mission.getMissionDramaAward", "the game sees his missions itself"},
+      {"Mission.ReceiveMission", "what the task needs"},
+      {"Main.test", "what a new player begins with"},
+      {"Teach.getFirstPet", "a lesson leads him to it"},
+      {"Equip.disintegration", "his own piece, as its parts"},
+      {"Equip.sellEquip", "his own piece, sold"},
+      {"Gem.TakeOff", "his own gem"},
+      {"Gem.takeOff", "his own gem"},
+      {"Pet.exchangeRole", "his old leader's books"},
+  };
+  const std::string request = quotedAfter(line, "api(");
+  if (!content.realm || !content.rules.contains(request) || others.contains(request)) return;
+  bool gives = false, takes = false;
+  std::string file;
+  world::eachLineOf(*content.realm, request, [&](const world::Step& step) {
+    if (file.empty()) file = step.file;
+    gives |= step.verb == "grant";
+    takes |= step.verb == "pay" || (step.verb == "call" && (step.name == "Fight.over" || step.name == "Fight.swept"));
+  });
+  if (!gives || takes) return;
+  const std::string feature = file.substr(0, file.find_first_of("_.", file.rfind('/') + 1)) + ".yaml";
+  for (const auto& [name, rule] : content.realm->rules.all())
+    if (name.ends_with(".waits") && !rule[0].empty() && (rule[0][0].file == file || rule[0][0].file == feature)) return;
+  content.wrong(line.file, line.number, request + " pays what has waited, and no rule \"waits\" calls him to it");
+}
+
 static void checkNamesIn(Content& content, const SourceLine& line, const std::set<std::string>& awaited) {
   const auto need = [&](const std::string& name, bool isThere, const char* what) {
     if (!isThere && !awaited.contains(name)) content.wrong(line.file, line.number, what + name);
@@ -150,7 +185,7 @@ void Content::checkLiterals() {
       for (const std::string& text : splitAll(source, "\n")) {
         const SourceLine line{"../" + folder + "/" + file, ++number, text};
         if (trimmed(text).starts_with("//")) continue;
-        checkTextsIn(*this, line), checkNamesIn(*this, line, awaited), checkReportIn(*this, line);
+        checkTextsIn(*this, line), checkNamesIn(*this, line, awaited), checkReportIn(*this, line), checkPrizeIn(*this, line);
         if (text.starts_with("PORT(")) ports.emplace(line.firstArguments("PORT(")[0], SourceLine{line.file, number, ""});
         if (text.find('"') != std::string::npos) said += text + '\n';
       }

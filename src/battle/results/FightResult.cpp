@@ -36,8 +36,7 @@ static bool leadsBack(State state) {
 std::string State2Str(State state) {
   switch (state) {
     case State::ToTownNoData:
-    case State::ToTown:
-      return say(GameInfo::kind().type == FightStartTypeEnum::Chest ? 17031 : 17029);  // those fights leave him in the gulf
+    case State::ToTown: return say(GameInfo::kind().type == FightStartTypeEnum::Bay ? 17031 : 17029);  // the gulf's fights leave him there
     case State::NextCopy:
     case State::GaidenNextCopy:
     case State::NextEquipTower: return say(17026);

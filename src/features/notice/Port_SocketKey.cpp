@@ -44,7 +44,7 @@ static constexpr PushKind kinds[] = {
     {"GuildNews",
      [](const Json& push) {
        tellPort("Port_Guild.LoadUserGuild", {push["user_guild"]});
-       updateRed("root/guild");
+       call({{"api", "RedsNew.returnRed"}});  // a fellow's deed may have brought him something
      }},
     {"WorldBossHelp",
      [](const Json&) {

@@ -28,7 +28,10 @@ void ManorBuildingCell::SetContent(const Ref<ManorBuildingCell_VO>& visited) {
   showBuilding(iconImgBuild, Base_homeland_lv::of(manorType, lv));
   setText(txtLock, baseHomeland->ishow != 1 ? say(9) : manorType == ManorBuildingID::Warehouse ? say(69505) : baseHomeland->name);
   setText(txt_lv, isMine && baseHomeland->ishow == 1 && baseHomeland->max_lv > 1 ? text(lv) : "");
-  if (manorType == ManorBuildingID::EquipShop) redDot(objLock->box, isMine ? "root/homeland/homeland_forge" : "none");
+  for (const auto& [building, dot] : {std::pair{ManorBuildingID::Main, "root/manor/hall"},
+                                      {ManorBuildingID::EquipShop, "root/homeland/homeland_forge"},
+                                      {ManorBuildingID::Barracks, "root/manor/errands"}})
+    if (manorType == building) redDot(objLock->box, isMine ? dot : "none");
   show(objIconTip, false), show(imgUp, false), show(sliderTip, false);
   RefreshCell(visited && baseHomeland->type == prisonType ? tellingCell(visited->listHomelandCell) : nullptr);
   UpdateTime();
