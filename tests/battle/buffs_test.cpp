@@ -239,6 +239,22 @@ TEST_CASE_FIXTURE(Skirmish, "a charmed fighter comes back to his side, however m
   CHECK(!goblin->buff->isCharm);
 }
 
+TEST_CASE_FIXTURE(Skirmish, "who falls charmed falls as one of his own side, also when the fatal blow has charmed him") {
+  std::string fallen;
+  messages.add(ConstUtility::MESSAGECHARACTERDIED, ear.get(), [&](const Message& told) {
+    const Unit unit = cast<Character>(told.data.as<CharacterDiedEveneMessage>()->died);
+    fallen += unit->IsTag(StageObjectTag::Opponent) ? "foe " : "friend ";
+  });
+  give(goblin, 1016, "{}");
+  CHECK(goblin->IsTag(StageObjectTag::Friend));
+  goblin->DoKill(hero);
+  orc->currentLifePoints(0);
+  give(orc, 1016, "{}");
+  orc->DoKill(hero);
+  steps(5);
+  CHECK(fallen == "foe foe ");
+}
+
 TEST_CASE_FIXTURE(Skirmish, "a hexed fighter is an animal until the hex ends") {
   const auto looks = [&] {
     std::string all;

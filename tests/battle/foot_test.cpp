@@ -1,12 +1,15 @@
 // Fights on foot: the player steers his own hero, beside whom the others walk.
+#include "battle/buffs/BuffController.h"
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/fighter/ControlsScript.h"
 #include "battle/hud/InGameUIManager.h"
 #include "battle/movement/NavMeshDriver.h"
+#include "battle/objects/FightDataVo.h"
 #include "battle/objects/space.h"
 #include "battle/records/MoveInfo.h"
 #include "battle/session/FightStartPve.h"
 #include "battle/units/kinds.h"
+#include "data/heroes/User_skill_buff.h"
 #include "services/Language.h"
 #include "tests/battle/battle.h"
 #include "ui/touch/M_TouchJoystick.h"
@@ -89,11 +92,14 @@ TEST_CASE("on foot a comrade makes room for the hero and fights on, also where t
 
 TEST_CASE("on foot each of the crew fights from a place of his own") {
   BattleOptions five = onFoot();
-  five.heroes = "1001,1003,1004,1011,1002";
+  five.heroes = "1003,1001,1004,1011,1002";
+  five.player = {.level = 40, .veteran = true};
   BattleGame fight(five);
   const auto fights = [](const Ref<Character>& hero) { return hero->currentMoveName() == "Attack1"; };
   const Characters& crew = fight.manager().units.mine.fighters;
   REQUIRE(crew.size() == 5);
+  const Ref<Character> leader = fight.manager().player;
+  CHECK(leader->LifePoints() > 1.1f * leader->FightRoleVo()->property.hp);  // what he and the others bring for the car is his
   for (const Ref<Character>& hero : crew) CHECK(fight.until([&] { return fights(hero); }, 15));
   fight.run(1);
   for (const Ref<Character>& hero : crew)
@@ -111,7 +117,9 @@ TEST_CASE("on foot it is the hero's fall that loses the fight") {
 }
 
 TEST_CASE("two waves on, a door opens; he and his companions go through, and the view stays in the inner hall") {
-  BattleGame fight(onFoot("battle_scene_rooms", "Data_Rooms"));
+  BattleOptions halls = onFoot("battle_scene_rooms", "Data_Rooms");
+  halls.heroes = "1001,1024";  // she raises skeletons
+  BattleGame fight(halls);
   const Ref<Character> hero = fight.manager().player;
   const auto isInside = [](const Ref<Character>& unit) { return unit->position().x > 27; };
   const auto foes = [&] {
@@ -119,6 +127,14 @@ TEST_CASE("two waves on, a door opens; he and his companions go through, and the
     std::erase_if(living, [](const Ref<Character>& unit) { return !unit || unit->IsDied || !unit->IsTag(StageObjectTag::Opponent); });
     return living;
   };
+  const auto raiseSkeletons = [&] {
+    constexpr int oldComrades = 220111;
+    hero->buff->AddBuff(hero, 1, SourceType::Skill, make<User_skill_buff>(1, oldComrades));
+    fight.run(1.5);
+    for (const Ref<Character>& unit : fight.manager().units.mine.summoned) unit->LifePoints(1e7f), unit->currentLifePoints(1e7f);
+    return fight.manager().units.mine.summoned;
+  };
+  REQUIRE(raiseSkeletons().size() == 2);
   const auto door = [&] {
     for (const Ref<Character>& foe : foes()) foe->DoKill(nullptr, false);
     return bool(fight.manager().rooms.way);
@@ -129,11 +145,14 @@ TEST_CASE("two waves on, a door opens; he and his companions go through, and the
   REQUIRE(fight.until([&] { return isInside(hero); }, 20));
   fight.run(2);
   CHECK(std::ranges::all_of(fight.manager().units.mine.fighters, isInside));
+  CHECK(std::ranges::all_of(fight.manager().units.mine.summoned, isInside));
   CHECK(!foes().empty());
 
   fight.play("press a 3");
   CHECK(hero->position().x < 32);
   CHECK(isOnField(hero));
   CHECK(InGameCameraManager::I()->mainCamera()->object().position().x == doctest::Approx(35.1).epsilon(.01));
+  CHECK(raiseSkeletons().size() == 4);
+  CHECK(std::ranges::all_of(fight.manager().units.mine.summoned, isInside));
   CHECK(fight.outcome(120) == true);
 }

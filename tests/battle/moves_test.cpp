@@ -133,6 +133,9 @@ TEST_CASE_FIXTURE(Dojo, "cool-downs and charges come back with time, by the stan
   CHECK(!moveSet.HasEnoughCD("Slow"));
   fighter->buff->cd = {.flat = -2, .multiply = -0.25f};
   CHECK(info.GetCD("Slow") == 4);
+  const Kept shortened{fighter->buff->cd};
+  fighter->buff->cd.multiply = -1.2f;
+  CHECK(info.GetCD("Slow") == doctest::Approx(1.6f));  // a fifth is left
   steps(153);
   CHECK(info.GetCurrentMoveTimes("Dart") == 2);
 }

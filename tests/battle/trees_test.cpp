@@ -102,6 +102,11 @@ TEST_CASE("foes with a character of their own") {
     REQUIRE(field.until([&] { return hasStruck(brute); }, 4));
     const Ref<Character> shooter = Battlefield::toughen(field.ally(archer, "DefTower", {9, 0, 0.8f}));
     CHECK(field.until([&] { return shooter->currentLifePoints() < 1e7f; }, 10));
+    shooter->stageObjectTag(StageObjectTag::Opponent);  // a charm has made him a fellow
+    const float before = shooter->currentLifePoints();
+    CHECK(field.until([&] { return *treeOf(brute)->variable<Ref<SceneObject>>("rival") == nullptr; }, 4));
+    field.run(4);
+    CHECK(shooter->currentLifePoints() == before);
   }
 
   SUBCASE("a bodyguard stays with the one whom his row names") {
@@ -124,6 +129,25 @@ TEST_CASE("foes with a character of their own") {
       boss->DoKill(nullptr, true);
     }
   }
+}
+
+TEST_CASE("in the story a pack scatters as its leader falls") {
+  BattleGame fight({.stage = 205});
+  Battlefield::toughen(Battlefield::car());
+  const auto withAi = [&](const std::string& ai) {
+    for (const Ref<Character>& unit : fight.manager().units.all)
+      if (unit && !unit->IsDied && unit->AiContrl() && unit->AiContrl()->CurBehaviorTree &&
+          unit->AiContrl()->CurBehaviorTree->BehaviorName == ai)
+        return unit;
+    return Ref<Character>();
+  };
+  REQUIRE(fight.until([&] { return withAi("PackLeader") && withAi("Pack"); }, 30));
+  fight.run(1);
+  const Ref<Character> follower = withAi("Pack");
+  REQUIRE(follower);
+  CHECK(*treeOf(follower)->variable<int>("order") != 2);
+  withAi("PackLeader")->DoKill(nullptr, false);
+  CHECK(fight.until([&] { return *treeOf(follower)->variable<int>("order") == 2; }, 1));
 }
 
 TEST_CASE("a boss of the story is seen to rage when he has a third of his life left") {

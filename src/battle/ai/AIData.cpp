@@ -80,7 +80,7 @@ Vec3 AIData::GetNextGuidePos(Vec3 position) {
 
 // --- who hurt it
 
-template <class T> static Ref<HateData> hateBy(const std::vector<Ref<HateData>>& all, Ref<T> HateData::* key, const Ref<T>& wanted) {
+template <class T> static Ref<HateData> hateBy(const std::vector<Ref<HateData>>& all, Ref<T> HateData::*key, const Ref<T>& wanted) {
   for (const Ref<HateData>& hate : all)
     if (wanted && (*hate).*key == wanted) return hate;
   return nullptr;
@@ -117,7 +117,8 @@ void AIData::UpdateHateData(const Ref<CharacterInfo>& from, const Ref<CharacterI
 
 void AIData::CleanHateData(const Ref<SceneObject>& object) {
   std::erase_if(hateDataList, [&](const Ref<HateData>& hate) {
-    const bool over = !hate->obj || !hate->character || hate->character->IsDied || hate->obj == object;
+    const bool over = !hate->obj || !hate->character || hate->character->IsDied || hate->obj == object ||
+                      (myCharacter && AIUtility::IsFellow(*myCharacter, *hate->character));
     if (over) hate->Clean();
     return over;
   });

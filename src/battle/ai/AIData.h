@@ -70,7 +70,7 @@ class AIData : public Object {
   Ref<HateData> GetHateData(const Ref<SceneObject>& object) const;
   Ref<HateData> GetHateData(const Ref<Character>& character) const;
   void UpdateHateData(const Ref<CharacterInfo>& from, const Ref<CharacterInfo>& to);
-  void CleanHateData(const Ref<SceneObject>& object = nullptr);  // the dead and gone, and that one
+  void CleanHateData(const Ref<SceneObject>& object = nullptr);  // the dead and gone, who is a fellow now, and that one
   void SortDistance();
   void SortDamageTimes();
 

@@ -26,6 +26,8 @@ bool AIUtility::Privacy(const TagMark& mark) {
   return owner && owner->buff && owner->buff->privacy;
 }
 
+bool AIUtility::IsFellow(const StageObject& unit, const StageObject& other) { return unit.stageObjectTag() == other.stageObjectTag(); }
+
 AIData::Seen AIUtility::GetTargetType(const TagMark& viewer, ::GetTargetType targetType, bool seeCanAttack, bool livingOnly) {
   AIData::Seen seen;
   for (const Ref<TagMark>& mark : viewer.targetController->GetCacheTargets(viewer.Tag(), targetType)) {

@@ -9,8 +9,9 @@ class TargetController;
 
 namespace AIUtility {
 bool TargetCanAttack(const TagMark& mark);
-bool TargetCanAttack(const TargetController& controller);  // its first locked target
-bool Privacy(const TagMark& mark);                         // a buff hides him
+bool TargetCanAttack(const TargetController& controller);          // its first locked target
+bool Privacy(const TagMark& mark);                                 // a buff hides him
+bool IsFellow(const StageObject& unit, const StageObject& other);  // on the side where he is now: charms change it
 AIData::Seen GetTargetType(const TagMark& viewer, ::GetTargetType targetType, bool seeCanAttack, bool livingOnly = true);
 
 // Somebody's eyes. Angles are those of the whole cone, in degrees.

@@ -85,12 +85,12 @@ Routine Dying::DiedDestory(Ref<ControlsScript> fighter, Unit die, Unit killer, b
 void Dying::announceDeath(const Unit& die, const Unit& killer) {
   if (const Ref<HitBoxesScript> body = die->hitBoxesScript()) body->HideHitBoxes(true);
   me.character->SetNameUiActive(false);
+  die->DespawnAI();  // his last calls reach his wave, which doesn't know him once his death is told
   FightHub::FireOnCharacterDied(die, killer, false);
   const auto told = make<CharacterDiedEveneMessage>();
   told->died = die;
   told->killer = killer;
   messages.send(ConstUtility::MESSAGECHARACTERSTARTDIED, told);
-  die->DespawnAI();
 }
 
 Routine Dying::playDeathMove(Ref<ControlsScript> fighter, Unit die, bool immediately) {

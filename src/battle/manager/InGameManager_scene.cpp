@@ -62,7 +62,9 @@ void InGameManager_Base::EnterRoom(const CameraRooms::Warp& to) {
   SetPlayerAndCameraPosRot(to.player, to.camera);
   rooms.way = nullptr;
   float behind = 0;
-  for (const Ref<Character>& unit : units.mine.fighters) {
+  Characters company = units.mine.fighters;
+  for (const Characters& more : {units.mine.called, units.mine.summoned}) std::ranges::copy(more, std::back_inserter(company));
+  for (const Ref<Character>& unit : company) {
     if (!unit || unit == player || unit->IsDied || unit->isFixed()) continue;
     behind += .7f;
     unit->SetPosition(door - Vec3(behind, 0, std::fmod(behind, 1.4f) > .1f ? .6f : -.6f));

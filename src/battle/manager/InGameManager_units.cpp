@@ -155,6 +155,10 @@ void InGameManager_Base::AddOwnSceneBuffs(const Ref<Character>& unit) {
 }
 
 void InGameManager_Base::InitFriendData_2(const Ref<Character>& unit, const Ref<FightDataVo>& property, bool isSiege) {
+  if (const Ref<Player> hero = cast<Player>(unit); hero && (property->mainRole || property->changeRole)) {
+    lastPlayer = std::exchange(player, hero);  // what he begins with may be meant for him as the one who is played
+    mainPlayer = hero;
+  }
   unit->InitCharacterProperty(property);
   const bool isCar = property->pos < 0;
   if (!isCar || (isSiege && !isAmong(units.mine.cars, unit))) ApplyTechnology(unit, GameInfo::descriptor().Buffs_technology, isCar);
@@ -165,11 +169,6 @@ void InGameManager_Base::InitFriendData_2(const Ref<Character>& unit, const Ref<
     BattleUtility::UpdateCharacterSkill_CD_Gauge(unit);
     EnterLane(unit);
   }
-  if (const Ref<Player> hero = cast<Player>(unit); hero && (property->mainRole || property->changeRole)) {
-    lastPlayer = std::exchange(player, hero);
-    mainPlayer = hero;
-  }
-
   AddOwnSceneBuffs(unit);
   for (const Ref<FightDataVo>& idol : GameInfo::mine().idols)
     for (const Ref<User_skill_buff> buff : idol->passiveBuffs) addBuff(unit, buff, SourceType::Passive);

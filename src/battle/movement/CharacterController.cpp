@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <map>
 
+#include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/sides.h"
 #include "battle/records/MoveInfo.h"
 #include "battle/units/Character.h"
+#include "battle/units/kinds.h"
 #include "engine/core/space.h"
 #include "engine/physics/body.h"
 #include "framework/TimeManager.h"
@@ -142,12 +144,17 @@ static bool standsAndShoots(const Character& unit) {
   return attack && !attack->projectiles.empty();
 }
 
-// One walks below who flies, past his own side's car, and past those of his side who stand and shoot. Neither shoves the other then.
+static bool isSteered(const Character& unit) {
+  return InGameManager_Base::IsValid() && InGameManager_Base::I()->player.get() == &unit && !unit.isFixed();
+}
+
+// One walks below who flies, past his own side's car, and past those of his side who stand and shoot. Neither shoves the other then. Who is
+// steered by the player gets past everybody who follows him.
 bool CharacterController::isLetPastBy(const SceneObject& unit) const {
   const Ref<Character> self = object().get<Character>(), other = unit.get<Character>();
   if (!self || !other || !self->characterController() || !other->characterController()) return false;
   if (self->IsTag(StageObjectTag::Fly) != other->IsTag(StageObjectTag::Fly)) return true;
-  const auto gives = [](const Character& unit) { return unit.isSiege() || standsAndShoots(unit); };
+  const auto gives = [](const Character& unit) { return unit.isSiege() || isSteered(unit) || standsAndShoots(unit); };
   return self->mainObjTag == other->mainObjTag && (gives(*self) || gives(*other));
 }
 

@@ -18,9 +18,11 @@ float CharacterInfo::GetMoveCD(MoveKey key) {
   return *(known.cd = move->cdOnUsage);
 }
 
+// Whatever shortens it, a fifth is left.
 float CharacterInfo::GetCD(MoveKey move) {
+  constexpr float least = 0.2f;
   const float cd = GetMoveCD(move);
-  return cd == never ? never : cd + buffs().cd.current() + cd * buffs().cd.currentMultiply();
+  return cd == never ? never : std::max(cd + buffs().cd.current() + cd * buffs().cd.currentMultiply(), cd * least);
 }
 
 float CharacterInfo::GetLaveCD(MoveKey move, float cd) {

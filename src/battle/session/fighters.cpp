@@ -383,5 +383,6 @@ Fighters LeaveCar(const Fighters& crew) {
     std::erase_if(hero->passiveBuffs.all, [](const Ref<Object>& buff) { return cast<User_skill_buff>(buff)->bid == crewBuff; });
   const auto isPlayed = [](const Ref<FightDataVo>& hero) { return hero->mainRole || hero->changeRole; };
   if (!walkers.empty() && std::ranges::none_of(walkers, isPlayed)) walkers.front()->changeRole = true;
+  std::ranges::stable_partition(walkers, isPlayed);  // he enters first: what the others bring for the car is his
   return walkers;
 }

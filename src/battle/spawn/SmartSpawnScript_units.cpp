@@ -48,7 +48,9 @@ void addAiEffect(Character& unit, const FightDataVo& record) {
   const std::string name = record.aiData ? record.aiData->effect : "";
   if (!ai || name.empty() || ai->effectDic[name]) return;
   const Ref<SceneObject> original = LoadManager::GetBundleAsset<SceneObject>("battle/ai", name);
-  if (original) ai->effectDic[name] = instantiate(original, &unit.object());  // a pool would take it back when it is switched off
+  if (!original) return;
+  ai->effectDic[name] = instantiate(original, &unit.object());  // a pool would take it back when it is switched off
+  ai->effectDic[name]->setActive(false);
 }
 
 void guideFrom(SceneObject& point, Character& unit) {

@@ -1,4 +1,5 @@
 // Whom to fight: by his id, by what he has done to the unit, by where he stands.
+#include "battle/ai/AIUtility.h"
 #include "battle/fighter/ControlsScript.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/objects/TargetController.h"
@@ -116,7 +117,8 @@ class GetWhoAttackMe : public AiTask {
     if (!*me || (*me)->IsDied || !(*me)->isActivated) return Failure;
     if (now() < nextReport) return Running;
     nextReport = now() + resetWhoTime;
-    report(now() - struckAt < rememberTime ? latest : nullptr);
+    const bool counts = latest && now() - struckAt < rememberTime && !AIUtility::IsFellow(**me, *latest);
+    report(counts ? latest : nullptr);
     return Running;
   }
   void report(const Ref<Character>& who) {
@@ -222,6 +224,7 @@ class ConnectMoveProcess : public AiTask {
     result = false;
     const Ref<AIActionData> action = actionNamed(*actionStr);
     if (!*myCharacter || !action) return;
+    data()->CleanHateData();
     for (const Ref<MoveInfo>& move : action->moveList) attackDistance = std::max(attackDistance, move->attackDistance);
 
     const auto isReached = [&](const HateData& hate) { return hate.obj && distanceTo(hate.obj->position()) < attackDistance; };

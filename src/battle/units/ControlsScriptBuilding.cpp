@@ -170,8 +170,8 @@ Routine ControlsScriptBuilding::DiedDestory(Unit die, Unit killer, bool alreadyD
   constexpr double breath = 0.1;
   if (dying.buffsSave(die)) co_return;
   if (!alreadyDead) {
-    FightHub::FireOnCharacterDied(die, killer, false);
     die->DespawnAI();
+    FightHub::FireOnCharacterDied(die, killer, false);
   }
   co_await seconds(breath);
   while (!grounded() && !character->isFixed()) co_await frame();

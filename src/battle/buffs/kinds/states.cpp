@@ -79,9 +79,10 @@ class Buff_1016 : public BaseBuff {
     onEnter(&Buff_1016::turn);
     onTick(&Buff_1016::hold);
   }
-  bool AfterDiedUpdate(const Unit& unit) override {
-    turnBack();
-    return BaseBuff::AfterDiedUpdate(unit);
+  // He falls as one of his own side: the battle counts him among its dead.
+  bool BeforeDiedUpdate(const Unit& unit, bool& isDied) override {
+    if (isDied) turnBack();
+    return BaseBuff::BeforeDiedUpdate(unit, isDied);
   }
   void Exit() override {
     turnBack();
@@ -91,7 +92,7 @@ class Buff_1016 : public BaseBuff {
  private:
   bool resists() const { return isSiege(*owner()) || cardType(*owner()) == boss; }
   void turn() {
-    if (resists() || cardType(*owner()) == castle || !cast<Character>(owner())) return;
+    if (resists() || cardType(*owner()) == castle || !cast<Character>(owner()) || owner()->currentLifePoints() <= 0) return;
     if (const Ref<Buff_1016> earlier = buffValue()->FindBuff<Buff_1016>(isTurning)) {
       tag = std::exchange(earlier->tag, {});  // he has changed sides already; the later charm brings him back
       return;

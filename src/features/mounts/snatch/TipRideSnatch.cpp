@@ -43,7 +43,8 @@ void startBattle(const TipRideSnatchCellVo& opponent, const Json& players) {
   const Ref<User_tower_building> building = makeFrom<User_tower_building>(last["user_tower_building"]);
   const Ref<heroes::OpponentCar> car = make<heroes::OpponentCar>();
   car->user_formation = makeFrom<User_formation>(last["user_formation"]);
-  car->lv = building->lv, car->listPets = side.listUserPets;
+  building->skinID = side.skinID;
+  car->lv = building->lv, car->skin = side.skinID, car->listPets = side.listUserPets;
 
   const Ref<FightStartPets> fight = make<FightStartPets>();
   fight->puid = text(opponent.uid), fight->opLv = opponent.lv;
@@ -51,7 +52,7 @@ void startBattle(const TipRideSnatchCellVo& opponent, const Json& players) {
   fight->enemyUserTowerBuilding = Port_TowerBuild::UTBToUP(building, side.name);
   fight->enemypetpostower = Port_Formation::GetEmenyPosTowers(car->user_formation->pet_pos, car->user_formation->part_pos, car->listPets);
   fight->opBuffs_technology = last.has("technology") ? scienceBuffsOf(last["technology"]) : "";
-  BattleLaunch::LoadPetsBattleScene(fight, {.name = side.name, .record = car});
+  BattleLaunch::LoadPetsBattleScene(fight, {.name = side.name, .countries = side.country, .record = car});
 }
 
 class TipRideSnatchCell : public UIDataController<TipRideSnatchCellVo> {
