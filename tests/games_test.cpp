@@ -111,6 +111,7 @@ TEST_CASE("the world pays nothing that wasn't earned") {
       {"PlanRechargePump.getRefreshAward", R"({"pid": 446})"},
       {"PlanTurntable.getAward", "{}"},
       {"Plan.Buy", R"({"pid": 404, "snid": 5})"},
+      {"Plan.Add", R"({"pid": 411})"},
       {"Activity_bank.Desposit", R"({"type": 0, "addSpar": "-100"})"},
       {"Activity_bank.GetAward", R"({"type": 0, "day": 0})"},
       {"Activity_bank.GetAward", R"({"type": 1, "day": 6})"},
@@ -122,7 +123,8 @@ TEST_CASE("the world pays nothing that wasn't earned") {
     CHECK_MESSAGE((reply.has("err") || reply.has("user_tip")), request, parameters);
   }
   CHECK(guest.world.command("get user.spar") == "30");
-  for (const std::string& error : takeErrors()) CHECK(error == "there is no view TipSys");  // a guest has no screen
+  for (const std::string& error : takeErrors())  // a guest has no screen, and no tables for the way to the store
+    CHECK((error == "there is no view TipSys" || error.starts_with("user_tip: no database is open")));
 }
 
 TEST_CASE("a day of the bank pays for what lay there on it") {

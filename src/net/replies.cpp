@@ -124,13 +124,13 @@ static std::map<std::string, Callback<const Json&>, std::less<>>& replyHandlers(
 void SocketController::SetHandler(const std::string& code, Callback<const Json&> handler) { replyHandlers()[code] = std::move(handler); }
 void SocketController::RemoveHandler(const std::string& code) { replyHandlers().erase(code); }
 
-// What the server says is wrong, or that nothing is.
-static bool refused(const Json& reply, std::string& error) {
+// What the server says is wrong, or that nothing is. Whoever asked is answered even if it can't be shown.
+static bool refused(const Json& reply, std::string& error, std::string* problems) {
   const auto say = [&](const char* key, Question<void(const std::string&)>& show, bool isError = true) {
     if (!reply.has(key)) return false;
     const std::string text = valueText(reply[key]);
     if (isError) error = text;
-    if (!SocketController::isServerMode) show(text);
+    if (!SocketController::isServerMode) attempt(key, problems, [&] { show(text); });
     return true;
   };
   if (say("err", showDialog)) return true;
@@ -164,7 +164,7 @@ SocketController::Result SocketController::before(const Json& reply, std::string
   take("bankfirsttime", [](const Json& value) { tellPort("Port_RedMessage.bankTime", {as<int>(value) + 86400}); });
 
   std::string error;
-  if (refused(reply, error)) return {error, false};
+  if (refused(reply, error, problems)) return {error, false};
   if (isUpdateBlock && !reply.has("newuser")) {
     isUpdateBlock = false;
     updateData = reply;
