@@ -1,5 +1,8 @@
-// The game and the world each reckon which functions are open, and mean the same.
+// The game and the world each reckon which functions are open, and mean the same; and no page has a way in beside its lock.
 #include "data/OpenFunc.h"
+#include "engine/io/authored.h"
+#include "engine/io/files.h"
+#include "shell/TownMenu.h"
 #include "tests/content.h"
 #include "tests/guest.h"
 
@@ -29,4 +32,55 @@ TEST_CASE("what the game holds open the world admits, and nothing else: by level
   he.lever("set user.mid = '0|303', user.lv = 9");
   CHECK_THROWS_WITH(he.world.command("call Level.admits with function = 'RaidsV2'"), doctest::Contains("stage 3-2"));
   CHECK_THROWS_WITH(he.world.command("call Level.admits with function = 'GuildTownUI'"), "Opens at level 12.");
+}
+
+TEST_CASE("whoever comes to a page from elsewhere, by a table's jump or another feature's button, comes by its lock") {
+  Guest he;
+  useContent();
+  he.lever("call Start.level with level = 1");
+  // Some are there from the first day, or while they are offered. The famous heroes have their level in the trials, the statue's hall opens
+  // before the stables that lead to it, and places for towers come with the first tower. The guild's hall leads to its own pages.
+  const std::set<std::string> free{
+      "ActivityFirstImpulse", "BagSelectPanelV2",     "BreakDownEXP", "GuideStrengthen",   "HeroPanel", "MonThCardharge",
+      "TowerPanel",           "HeroContents",         "Godstatue",    "TowerWarFormation", "GameGuess", "GuildBoss",
+      "GuildDevoteList",      "GuildScienceAddition", "Manito"};
+  const auto isClosed = [](const std::string& view) { return !OpenFunc::IsOpen(view, {}, false); };
+
+  std::map<std::string, std::string> rooms;  // of each page, the feature
+  std::set<std::string> locked;              // features with a lock
+  for (const std::string& file : listFiles("content/views", true)) {
+    const std::vector<std::string> path = split(file, '/');
+    const std::string view = path.back().substr(0, path.back().find('.'));
+    const std::string says = "\n" + readFile("content/views/" + file);
+    const bool isPage = says.find("\nkind: ") == says.npos || says.find("\nkind: page") != says.npos;
+    if (path.size() < 2 || !isPage) continue;
+    rooms[view] = path[0];
+    if (isClosed(view)) locked.insert(path[0]);
+  }
+  REQUIRE(locked.size() > 10);
+  const auto check = [&](const std::string& view, const std::string& door) {
+    const auto room = rooms.find(view);
+    const bool hasRow = bool(OpenFunc::baseList.first([&](const Base_openFunc& row) { return row.viewName == view; }));
+    if (room != rooms.end() && locked.contains(room->second) && !hasRow && !free.contains(view))
+      CHECK_MESSAGE(isClosed(view), door, " opens ", view);
+  };
+
+  for (const std::string& file : listFiles("content/tables", true)) {
+    if (!file.ends_with(".csv") || file.ends_with("base_openfunc.csv")) continue;
+    const std::vector<CsvLine> lines = parseCsv(readFile("content/tables/" + file));
+    for (const char* column : {"view", "viewName", "viewname", "jump", "func"})
+      if (const auto at = std::ranges::find(lines[0].cells, column); at != lines[0].cells.end())
+        for (const CsvLine& line : lines) {
+          const std::string& jump = line.cells[size_t(at - lines[0].cells.begin())];
+          check(jump.substr(0, jump.find('/')), file);
+        }
+  }
+  for (const Ref<Base_menu> entry : TownMenu::rows.all())
+    if (!entry->view.empty() && !OpenFunc::IsOpen(entry->func)) CHECK_MESSAGE(isClosed(entry->view), "the padlock of ", entry->key);
+  for (const std::string& file : listFiles("src/features", true)) {
+    const std::vector<std::string> calls = splitAll(readFile("src/features/" + file), "OpenUI(\"");
+    for (size_t i = 1; i < calls.size(); ++i)
+      if (const std::string view = calls[i].substr(0, calls[i].find('"')); rooms.contains(view) && rooms[view] != split(file, '/')[0])
+        check(view, file);
+  }
 }

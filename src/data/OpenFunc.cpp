@@ -170,7 +170,14 @@ static int functionOf(const std::string& viewName, const Any& data) {
                                          {"HeroUpgradeMainRole", "openType", "8", 141},
                                          {"HeroUpgradeMainRole", "openType", "1", 151},
                                          {"HeroUpgradeMainRole", "", "", 131},
-                                         {"Charge", "", "", 121}};
+                                         {"Charge", "", "", 121},
+                                         {"ActivitySingleSnatch", "", "", 421},
+                                         {"EnemyFormation", "", "", 1045},
+                                         {"EquipStonesCompose", "", "", 581},
+                                         {"FittingRoom", "", "", 161},
+                                         {"GuildEnemyList", "", "", 241},
+                                         {"IllustratedBook", "", "", 311},
+                                         {"LuckyTurntable", "", "", 421}};
   if (viewName.empty() && !data.object) return 0;
   for (const Special& each : specials)
     if (each.view == viewName && (!*each.field || word(data, each.field) == each.word)) return each.type;

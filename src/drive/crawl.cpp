@@ -7,7 +7,7 @@
 #include "engine/io/files.h"
 #include "engine/io/hash.h"
 #include "engine/scene/loop.h"
-#include "net/SocketServer.h"
+#include "services/Language.h"
 #include "ui/views/UIController.h"
 
 namespace {
@@ -29,9 +29,12 @@ std::vector<std::string> viewsNeverReached(const Drive& drive) {
 
 class Crawl {
  public:
-  Crawl(Drive& drive, int share, int shares) : drive(drive), share(share), shares(shares) {}
+  Crawl(Drive& drive, int share, int shares, bool isForGold) : drive(drive), share(share), shares(shares), isForGold(isForGold) {}
 
   std::string run() {
+    // These lead out of the game, or only where the town leads, too.
+    for (const char* path : {"btnLogout", "btnLogOut", "OnClickExit", "OnClickLanguage", "btnTravel", "GetWayTo/"})
+      drive.answer(std::string("avoid ") + path);
     look();
     home = here;
     for (; done.size() < mostPresses; look()) {
@@ -53,8 +56,9 @@ class Crawl {
   void look() {
     drive.step(.15);
     if (!drive.until([&] { return drive.isStill(); }, 60)) giveUp("the game hangs after " + last);
-    const Lines shown = readScreen([&] { drive.step(.01); });
+    shown = readScreen([&] { drive.step(.01); });
     inSight = pressablesInSight();
+    if (isForGold) std::erase_if(inSight, [this](const Pressable& one) { return isOnEachPage(one.path); });
     if (!inSight.empty())
       std::ranges::copy_if(shown, std::inserter(words[inSight.back().view], words[inSight.back().view].end()),
                            [](const std::string& line) { return line.find("{chat-bubble}") == std::string::npos; });  // what bots say
@@ -63,14 +67,20 @@ class Crawl {
       here.insert(one.view);
       if (!one.leaves && offers[one.view].insert(one.path).second && !opener.contains(one.view)) opener[one.view] = last;
     }
-    for (const auto& flaws : {Drive::flaws(), misplaced()})
-      for (const std::string& flaw : flaws)
-        if (problems.insert(flaw).second) logWarning(flaw);
+    if (!isForGold)
+      for (const auto& flaws : {Drive::flaws(), misplaced()})
+        for (const std::string& flaw : flaws)
+          if (problems.insert(flaw).second) logWarning(flaw);
     for (bool heard = false; !heard;) try {
         drive.hearErrors(), heard = true;
       } catch (const std::runtime_error& error) {
         problems.insert("after " + last + ", " + error.what());
       }
+  }
+
+  // The purse and the way to the town do on each page what they do elsewhere.
+  static bool isOnEachPage(const std::string& path) {
+    return path.find("/bar/spends_") != path.npos || path.ends_with("/bar/town") || path.ends_with("/bar/help");
   }
 
   // What was never pressed, and what leads to a view in which something never was, as long as going there again brings something.
@@ -94,18 +104,27 @@ class Crawl {
 
   void press(const Pressable& what) {
     logInfo("crawl: " + what.path);
-    if (++presses[what.path] > 25) spent.insert(what.path);
+    if (++presses[what.path] > (isForGold ? 100 : 25)) spent.insert(what.path);
     if (!done.contains(what.path)) departures.clear();
     done[what.path];
     done[what.path] = done.size();
     last = what.path;
     const Ref<SceneObject> object = Drive::find(what.path).object;
     const Ref<Button> button = object ? object->get<Button>() : nullptr;
-    const bool isGolden = button && button->kind == "gold" && !button->grey && !Drive::find("TipSys").object;
-    const std::string before = viewsOf(inSight);
+    const bool isMain = button && button->kind == "gold" && !fightGoesOn(), isGrey = isMain && button->grey;
+    if (isMain) drive.until([] { return !Drive::find("TipSys").object; }, 3);  // what the last press has said
     drive.tap(what.at);
-    if (isGolden && Drive::find("TipSys").object && !SocketServer::isWaiting() && viewsOf(pressablesInSight()) == before)
-      problems.insert(format("{0} is golden and only says: {1}", what.path, Drive::textOf("TipSys")));
+    if (const std::optional<std::string> said = isMain ? allThatItSays() : std::nullopt)
+      if (said->empty() || (!isGrey && *said != say(126)))  // "Sent." is all that there is to tell
+        problems.insert(format(said->empty() ? "{0} does nothing" : "{0} is golden and only says: {1}", what.path, *said));
+  }
+
+  // Nothing when it has done more. Whoever refuses: the game, or the realm a moment later.
+  std::optional<std::string> allThatItSays() {
+    drive.step(.4);
+    if (!drive.until([&] { return drive.isStill(); }, 1)) return std::nullopt;
+    const std::string said = Drive::find("TipSys").object ? Drive::textOf("TipSys") : "";
+    return readScreen([&] { drive.step(.01); }) == shown ? std::optional(said) : std::nullopt;
   }
 
   // By the phone's key or by whatever button it has, and by another each time that it has led back here; at last by waiting.
@@ -159,7 +178,9 @@ class Crawl {
 
   Drive& drive;
   const int share, shares;
+  const bool isForGold;  // it looks for nothing but golden buttons that only refuse, and so comes further
   std::vector<Pressable> inSight;
+  Lines shown;                                          // the whole screen, in words
   std::set<std::string> here, home;                     // the views that take taps now, and at the beginning
   std::map<std::string, std::set<std::string>> offers;  // of each view, all that it ever offered
   std::map<std::string, std::string> opener;            // and what first led to it
@@ -174,9 +195,10 @@ class Crawl {
 
 // "crawl 2 4": the second quarter of the ways that lead from this screen, so that several can crawl side by side.
 static const DriveCommand crawlCommands[] = {
-    {"crawl", "[SHARE SHARES]",
+    {"crawl", "[golden] [SHARE SHARES]",
      [](Drive& drive, DriveWords& words) {
+       const bool isForGold = words.rest.starts_with("golden") && !words.word().empty();
        const int share = int(words.number(1)), shares = int(words.number(1));
-       return Crawl(drive, share - 1, std::max(shares, 1)).run();
+       return Crawl(drive, share - 1, std::max(shares, 1), isForGold).run();
      }},
     {"limit", "PRESSES", [](Drive&, DriveWords& words) -> std::string { return mostPresses = size_t(words.number()), "ok"; }}};

@@ -1,7 +1,6 @@
 #include "features/chat/ChatWorldTalk.h"
 
 #include "data/items/ItemPort.h"
-#include "engine/draw/markup.h"
 #include "engine/interface/screen.h"
 #include "features/chat/town/ChatWorldScroll.h"
 #include "features/shops/Port_Exchange.h"
@@ -27,7 +26,7 @@ class ChatWorldTalk : public UIViewController<Crier> {
   void Show() {
     horn->Data(make<CommonCellData>(code() + ":1"));
     info->onChange.addOnce(this, &ChatWorldTalk::refreshTextNum);
-    needs("Send", this, [this](bool tell) { return Func::GetUserHasNum(code()) > 0 || unmet(tell, 21503); });
+    needs("Send", this, [this](bool tell) { return (Func::GetUserHasNum(code()) > 0 || unmet(tell, 21503)) && hasWords(info, tell); });
     ReFresh();
     refreshTextNum();
   }
@@ -42,10 +41,7 @@ class ChatWorldTalk : public UIViewController<Crier> {
     if (!vo) vo = offerOf(*ware);
     tip()->ViewBuy(vo);
   }
-  void Send() {
-    if (isBlank(info->text)) return tip()->ViewSys(say(21501));
-    Data()(info->text, {this, &ChatWorldTalk::cried});
-  }
+  void Send() { Data()(info->text, {this, &ChatWorldTalk::cried}); }
 
  private:
   std::string code() const { return "i_" + text(useItemIid); }

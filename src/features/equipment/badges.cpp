@@ -6,6 +6,7 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/search.h"
+#include "features/equipment/pieces.h"
 
 namespace equipment {
 
@@ -33,16 +34,10 @@ static bool canPayToStrengthen(const Ref<User_equip>& piece) {
 bool Node_EquipStrengthen::GetSelfRed() { return canPayToStrengthen(worn()); }
 bool Node_EquipUpgrade_Hero::GetSelfRed() { return canPayToStrengthen(slot.pieceInLineup()); }
 
-static bool holdsSparesFor(const User_equip& piece) {  // "110103_1" is such a piece of that level
-  return std::ranges::all_of(split(piece.BaseEquip()->cost_equip), [&](const std::string& entry) {
-    return port<EquipPort>()->HasEquipMatNum(piece, numberOf(entry, 0, '_')) > 0;
-  });
-}
-
 // The forge also wants the spare pieces, and refuses to make of a worn one what its wearer is too low for.
 static bool canEvolveWorn(const Ref<User_equip>& piece) {
   if (!port<EquipPort>()->IsEquipCanEvo(piece)) return false;
-  if (port<EquipPort>()->EvoMatEnough(piece->BaseEquip()->cost, piece) != EquipPort::nothing || !holdsSparesFor(*piece)) return false;
+  if (port<EquipPort>()->EvoMatEnough(piece->BaseEquip()->cost, piece) != EquipPort::nothing || !hasSparesFor(*piece, false)) return false;
   const Ref<Base_equip> evolved = EquipPort::ListBaseEquip.find(piece->BaseEquip()->evo_id);
   const Ref<User_pet> wearer = port<PetPort>()->GetUserPetPID(piece->position);
   return evolved && wearer && wearer->lv >= evolved->putLv;

@@ -141,6 +141,18 @@ bool canStrengthen(const User_equip& piece) {
   return !port<ItemPort>()->GetAllEquipBalls().empty() || sparePieces().size() > (piece.position == 0 ? 1 : 0);
 }
 
+// "110103_1" is such a piece, of that level at least. What somebody wears stays with him.
+bool hasSparesFor(const User_equip& evolving, bool tell) {
+  for (const std::string& entry : split(evolving.BaseEquip()->cost_equip)) {
+    const Pieces owned = ownedPieces([&](const User_equip& piece) {
+      return piece.id != evolving.id && piece.eid == numberOf(entry, 0, '_') && piece.lv >= numberOf(entry, 1, '_');
+    });
+    if (std::ranges::any_of(owned, [](const Ref<User_equip>& piece) { return piece->position == 0; })) continue;
+    return unmet(tell, owned.empty() ? say(348) : term("World/gearWorn"));
+  }
+  return true;
+}
+
 EquipBagSelectCell::Page EquipBagSelectCell::SetWhichPage(const Ref<User_equip>& piece) {
   if (!piece) return noPiece;
   if (piece->position < 1) return unworn;

@@ -95,6 +95,7 @@ Ref<EquipBagSelectCellVo> selectPiece(const CellRecords& records, const Ref<User
 void showPieces(const Ref<TableView>& grid, CellRecords records, Callback<Ref<EquipBagSelectCellVo>> tapped, bool toTop = false);
 size_t filledUp(size_t count, size_t columns, size_t rows);  // how many places a grid has for so many
 bool canStrengthen(const User_equip& piece);
+bool hasSparesFor(const User_equip& evolving, bool tell);  // the other pieces that go into it
 bool holdsGems();
 
 }  // namespace equipment

@@ -1,3 +1,4 @@
+#include "ui/blocks/needs.h"
 #include "ui/popups/TipResetNameVO.h"
 #include "ui/screens.h"
 
@@ -12,10 +13,10 @@ class TipResetName : public UIViewController<TipResetNameVO> {
     setText(txtTitle, Data()->strTitle);
     setText(txtCost, Data()->cost);
     input->hint = Data()->strInputTip;
+    needs("OnClickEnter", this, [this](bool tell) { return hasWords(input, tell); });
   }
   void OnClickEnter() {
     if (!Data()) return;
-    if (input->text.empty()) return tip()->ViewSys(say(21501));
     Data()->CB_Enter(input->text);
     if (Data()->isEnterClose) view->Close();
   }

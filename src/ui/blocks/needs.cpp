@@ -1,6 +1,7 @@
 #include "ui/blocks/needs.h"
 
 #include "data/ViewSys.h"
+#include "engine/draw/markup.h"
 #include "services/Language.h"
 
 bool unmet(bool tell, const std::string& why) {
@@ -8,5 +9,7 @@ bool unmet(bool tell, const std::string& why) {
   return false;
 }
 bool unmet(bool tell, int textId) { return unmet(tell, say(textId)); }
+
+bool hasWords(const Ref<InputField>& field, bool tell) { return !isBlank(field->text) || unmet(tell, 21501); }
 
 void allow(const Ref<Box>& button, bool on) { setInteractable(button, on), setGrey(button, !on); }

@@ -5,4 +5,5 @@
 
 bool unmet(bool tell, int textId);  // false
 bool unmet(bool tell, const std::string& why);
-void allow(const Ref<Box>& button, bool on);  // a plain one: else it is grey and takes no press
+bool hasWords(const Ref<InputField>& field, bool tell);  // he has written something in it
+void allow(const Ref<Box>& button, bool on);             // a plain one: else it is grey and takes no press

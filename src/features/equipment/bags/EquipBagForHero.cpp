@@ -62,6 +62,7 @@ class EquipBagForHero : public EquipChooser, public DataOwner<EquipBagSelectCell
   void onCreate() override {
     EquipChooser::onCreate();
     watch(*this, ofEquipment, {this, [this] { UpdateCurStatus(); }});
+    needs("OnClickOneKeyPut", this, [this](bool tell) { return isBetterThere || unmet(tell, term("World/gearNoBetter")); });
   }
 
   void OnBeforeShow() override {
@@ -75,6 +76,7 @@ class EquipBagForHero : public EquipChooser, public DataOwner<EquipBagSelectCell
 
   void UpdateCurStatus() override {
     if (!Data() || !Data()->up) return;
+    isBetterThere = findsBetter(*Data()->up);
     const Pieces curListEquips = ownedPieces([this](const User_equip& piece) { return offers(piece); });
     showList<EquipBagCell>(tabView, recordsOf(SortEquips(curListEquips, curSelectType, {Data()->up, -1, isInitSort}), Data()->up),
                            [this](EquipBagCell& cell, const Ref<EquipBagSelectCellVo>& record, int) {
@@ -100,6 +102,7 @@ class EquipBagForHero : public EquipChooser, public DataOwner<EquipBagSelectCell
   }
 
  private:
+  bool isBetterThere = false;
   static std::string showPutKey() { return "EquipListShowPut" + text(player()->uid); }
 
   bool offers(const User_equip& piece) const {

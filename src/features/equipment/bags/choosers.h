@@ -14,6 +14,7 @@ class EquipChooser : public ViewController {
   Callback<Ref<EquipBagSelectCellVo>> OnClickBageEquipCell;
   Callback<Ref<User_equip>, Ref<User_pet>, int> OnEquipNewWeapon;
 
+  int slot() const { return curSelectType; }
   void setType(bool showTabs);
   virtual void OnClickSelectEquips(int part);
   void onChangDropDown(int value);

@@ -4,6 +4,7 @@
 #include "features/equipment/info/sections.h"
 #include "services/Number2String.h"
 #include "ui/blocks/needs.h"
+#include "ui/popups/neighbours.h"
 #include "ui/views/AsDayTurns.h"
 
 namespace equipment {
@@ -13,12 +14,19 @@ class EquipMainInfoController : public UIDataController<User_equip> {
  public:
   Ref<PieceSheet> obj_have;
   Ref<SceneObject> obj_non;
+  int slot = allSlots;  // what he looks for here
 
   void UpdateUI() override {
     show(obj_non, false), show(obj_have, true);
     obj_have->SetData(Data(), wearerOf(*Data()), Number2String::EquipEvoType(Data()->BaseEquip()->evoType), Data()->position > 0);
   }
   void UpdateUINull() override { show(obj_non, true), show(obj_have, false); }
+  void OnClickFind() {
+    const auto isToBeHad = [this](const Base_equip& row) {
+      return (slot == allSlots || row.type == slot) && offersWayTo(format("e_{0}:1", row.id));
+    };
+    if (const Ref<Base_equip> plainest = EquipPort::ListBaseEquip.first(isToBeHad)) tip()->ViewGetWayTo(format("e_{0}:1", plainest->id));
+  }
 };
 
 class EquipSystemController : public UIViewController<EquipSystemVo> {
@@ -84,6 +92,7 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
   }
 
   void OnUpdateInfoFunc(const Ref<User_equip>& chosen) {
+    equipMainInfo->slot = equipBag->slot();
     equipMainInfo->Data(chosen);
     for (const auto& [button, way] : {std::pair(btnStar, "strengthen"), std::pair(btnEvo, "evo"), std::pair(btnStone, "stone")})
       redDot(button, chosen ? format("root/equip/ue_{0}/ue_{0}_{1}", chosen->id, way) : "none");
@@ -98,7 +107,7 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
 
 }  // namespace
 
-DESCRIBE("zelq.ui.equip.EquipMainInfoController", EquipMainInfoController, void, obj_have, obj_non);
+DESCRIBE("zelq.ui.equip.EquipMainInfoController", EquipMainInfoController, void, obj_have, obj_non, OnClickFind);
 DESCRIBE("zelq.ui.equip.EquipSystemController", EquipSystemController, ViewController, equipBag, equipMainInfo, equipStrengthen, equipEvo,
          equipWash, equipStone, btnList, btnWash, btnStone, btnEvo, btnStar, onClickPanelBack, OnClickOpenWash, OnClickOpenStone,
          OnClickOpenEvo, OnClickOpenStrengthen);

@@ -62,7 +62,7 @@ bool EquipEvoController::ready(bool tell) const {
     return unmet(tell, 2089);
   const bool isPaid = gear()->EvoMatEnough(row->cost, Data()) == EquipPort::nothing;
   if (!isPaid && tell) tellLack(row->cost);
-  return isPaid;
+  return isPaid && hasSparesFor(*Data(), tell);
 }
 
 void EquipEvoController::OnClickBtnEvo() {

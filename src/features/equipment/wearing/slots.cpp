@@ -21,6 +21,25 @@ void wearTheBest(const User_pet& hero) {
   });
 }
 
+static float gainBy(const User_pet& hero, const List<User_equip>& worn) {
+  Stats sum = EquipPort::SuitProperty(worn);
+  for (const Ref<User_equip> piece : worn) sum = sum + piece->Property();
+  if (hero.IsRole()) sum = sum + Port_EquipMaster::GetProperty(worn, hero.lv);
+  return sum.FightPower();
+}
+
+bool findsBetter(const User_pet& hero) {
+  const float now = gainBy(hero, hero.Equips());
+  return std::ranges::any_of(sparePieces(), [&](const Ref<User_equip>& spare) {
+    if (!suits(*spare, hero) || !isOldEnough(hero, *spare, false)) return false;
+    List<User_equip> changed;
+    for (const Ref<User_equip> piece : hero.Equips())
+      if (piece->BaseEquip()->type != spare->BaseEquip()->type) changed.add(piece);
+    changed.add(spare);
+    return gainBy(hero, changed) > now;
+  });
+}
+
 // --- the slots
 
 void EquipDataListController::UpdateUI() {
@@ -60,11 +79,13 @@ void EquipDataListController::SetEquipedEffect(int type) {
 void HeroEquipsPutDown::onCreate() {
   edlc->openInfo = {this, &HeroEquipsPutDown::openInfo};
   watch(*this, ofHeroes | ofEquipment, {this, &HeroEquipsPutDown::UpdateUI});
+  needs("OnClickOneKeyPut", this, [this](bool tell) { return isBetterThere || unmet(tell, term("World/gearNoBetter")); });
 }
 
 void HeroEquipsPutDown::UpdateUI() {
   if (!Data()) return;
   edlc->Data(Data());
+  isBetterThere = hasHero() && findsBetter(*Data());
   StatRows rows = statRows(Data()->Get(User_pet::EquipProperty) + Data()->Get(User_pet::EquipPropertySuit) +
                            Data()->Get(User_pet::EquipMasterProperty));
   for (Equip_PropertyCellVO& row : rows) row.curr = "+" + row.curr;

@@ -45,9 +45,11 @@ class HeroEquipsPutDown : public UIDataController<User_pet> {
   void openInfo(const Ref<User_equip>& piece);
   static void ClickCloseInfo() { CloseUI("EquipInfoPanel", true); }
   bool hasHero() const { return Data() && Data()->lv != 0; }
+  bool isBetterThere = false;
 };
 
 void wearTheBest(const User_pet& hero);  // the server chooses
+bool findsBetter(const User_pet& hero);  // among what nobody wears; reckoned anew, so not for each frame
 void openSlotBag(const Ref<User_pet>& hero, int slot);
 
 }  // namespace equipment

@@ -67,6 +67,8 @@ class Manito_controller : public UIViewController<> {
     port<UserPort>()->onValueChanged.addOnce(this, &Manito_controller::updateUI);
     for (const auto& [button, price] : {std::pair(btnGold, txt_costGold), std::pair(btnSpar, txt_costSpar)})
       needs(button, this, [price](bool tell) { return (worshipsLeft() > 0 || unmet(tell, 13083)) && price->canPay(tell); });
+    for (const auto& [button, why] : {std::pair(buttonOf(*this, "OnClickUserInfo"), 16034), {btnFriend, 13081}, {btnFlowers, 13082}})
+      needs(button, this, [this, why = why](bool tell) { return godId() != ownId() || unmet(tell, why); });
     load();
   }
   void load() {
@@ -103,16 +105,12 @@ class Manito_controller : public UIViewController<> {
     tip()->ViewTipMenu(menu);
   }
   void OnClickUserInfo() {
-    if (godId() && godId() != ownId()) tip()->ViewUserInfoCity(text(godId()));
+    if (godId()) tip()->ViewUserInfoCity(text(godId()));
   }
   void OnClickFriend() {
-    if (godId() == ownId()) return tip()->ViewSys(say(13081));
     town::social::askFriendship(text(godId()), {this, [] { tip()->ViewSys(say(126)); }}, {});
   }
-  void OnClickGive() {
-    if (godId() == ownId()) return tip()->ViewSys(say(13082));
-    town::social::sendFlowers(text(godId()), {}, {});
-  }
+  void OnClickGive() { town::social::sendFlowers(text(godId()), {}, {}); }
 
  private:
   static Ref<User_guild_manito> godAt(size_t place) {

@@ -1,12 +1,12 @@
 // The guild's hall: how it stands, its members, what they can do together, its log, and who wants to come in.
 #include "engine/core/sorting.h"
-#include "engine/draw/markup.h"
 #include "engine/io/prefs.h"
 #include "features/guild/hall/boards.h"
 #include "features/guild/hall/information.h"
 #include "features/guild/hall/members.h"
 #include "net/ports.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/blocks/needs.h"
 #include "ui/views/AsDayTurns.h"
 
 namespace guild {
@@ -41,10 +41,12 @@ class GuildRecruiting : public Component {
  public:
   Ref<InputField> txtInput;
 
-  void onEnable() override { txtInput->set(ownGuild() ? say(18355, ownGuild()->name) : ""); }
+  void onEnable() override {
+    needs("ClickSendMsg", this, [this](bool tell) { return hasWords(txtInput, tell); });
+    txtInput->set(ownGuild() ? say(18355, ownGuild()->name) : "");
+  }
   void ClickSendMsg() {
     if (Singleton::curServerTime() < prefs().get("GuildsendWordTime", 0)) return tip()->ViewSys(say(21507));
-    if (isBlank(txtInput->text)) return tip()->ViewSys(say(21501));
     api(this, "Guild.inviteOther", {{"prote", loadedPlayer()->gid}, {"msg", txtInput->text}}, [this](const Json& reply) {
       object().setActive(false);
       tip()->ViewSys(say(126));

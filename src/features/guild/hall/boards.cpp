@@ -1,7 +1,7 @@
 #include "features/guild/hall/boards.h"
 
-#include "engine/draw/markup.h"
 #include "engine/io/prefs.h"
+#include "ui/blocks/needs.h"
 #include "ui/lists/wrapRows.h"
 #include "ui/views/AsDayTurns.h"
 
@@ -52,6 +52,7 @@ class GuildMessage : public DataListController<GuildMessageCell> {
     DataListController::onCreate();
     wrapRows(tbView);
     looksAnewAsFellowsAct(*this);
+    needs("OnClickSendMessage", this, [this](bool tell) { return hasWords(txtInput, tell); });
   }
   void OnBeforeShow() override { RequestApi({{"type", int(readBoard)}}); }
   void OnUpdateCell(const Ref<SceneObject>& cell, int index) override {
@@ -59,7 +60,6 @@ class GuildMessage : public DataListController<GuildMessageCell> {
     cell->get<GuildMessageCell>()->clickApi = {this, &GuildMessage::RequestApi};
   }
   void OnClickSendMessage() {
-    if (isBlank(txtInput->text)) return tip()->ViewSys(say(21501));
     if (Singleton::curServerTime() - prefs().get("guildSendMsg", 0) < sTime) return tip()->ViewSys(say(21507));
     prefs().set("guildSendMsg", Singleton::curServerTime());
     RequestApi({{"type", int(postOnBoard)}, {"message", txtInput->text}});

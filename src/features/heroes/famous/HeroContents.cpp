@@ -4,6 +4,7 @@
 #include "battle/session/GameInfo.h"
 #include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
+#include "data/stages/Port_copy.h"
 #include "features/heroes/pieces.h"
 #include "features/heroes/ports/HeroContentsPort.h"
 #include "features/stages/trials/attempts.h"
@@ -72,24 +73,27 @@ class HeroContents : public ViewController {
 
   void OnBeforeShow() override {
     story::backLeadsToHub(*this);
-    needs(obj_btn_fight, this, hasCrew);
+    needs(obj_btn_fight, this, [](bool tell) { return (left() > 0 || mayBuy(tell)) && hasCrew(tell); });
     api(this, "CopyActivityCombat.init", Json::members({}), [this] { SetData(); });
   }
   void clickFight2() {
     const Ref<Base_copyactivity_famous> row = famous()->BaseCopyCctivityFamous();
     if (!row || tooFast(pressedAt, 1)) return;
-    if (loadedPlayer()->action < countOfEntry(row->cost)) return tip()->ViewSys(term("体力不足"));
+    if (loadedPlayer()->action < countOfEntry(row->cost)) return offerProvisions(), tip()->ViewSys(term("体力不足"));
     if (left() < 1) return OnClickBtnBuy();
     api(this, "CopyActivityCombat.start", {{"cid", row->id}, {"type", 1}}, [row](const Json& reply) { fight(*row, as<int>(reply["FT"])); });
   }
   void OnClickBtnBuy() {
-    if (!port<story::CopyActivNumProt>()->mayBuy(mode)) return tip()->ViewSys(term("今天挑战次数已用完"));
-    port<story::CopyActivNumProt>()->tipBuy(mode, {this, &HeroContents::SetData});
+    if (mayBuy(true)) port<story::CopyActivNumProt>()->tipBuy(mode, {this, &HeroContents::SetData});
   }
 
  private:
   static int attempts() { return port<story::CopyActivNumProt>()->GetBaseByType(mode)->num; }
-  static int left() { return attempts() - fightsMade(famous()->BaseCopyCctivityFamous()->id); }
+  static int left() {
+    const Ref<Base_copyactivity_famous> row = famous()->BaseCopyCctivityFamous();
+    return row ? attempts() - fightsMade(row->id) : 0;
+  }
+  static bool mayBuy(bool tell) { return port<story::CopyActivNumProt>()->mayBuy(mode) || unmet(tell, term("今天挑战次数已用完")); }
 
   void SetData() {
     const Ref<Day> today = famous()->GetNowUserCopyActivityFamousShow();

@@ -6,6 +6,7 @@
 #include "engine/io/localisation.h"
 #include "net/api.h"
 #include "ui/blocks/CostLine.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
 namespace record {
@@ -23,6 +24,7 @@ class ResetName : public ViewController {
     setText(txtTip, replaceName() || isInit ? "" : say(71548));
     setText(txt_namecost, replaceName() && !isInit ? Func::MoneyItemToIcon(cost(), 30) : "");
     resetName->set(isInit ? GetRankName() : "");
+    needs("onClickSure", this, [this](bool tell) { return hasWords(resetName, tell); });
   }
   void onClickRank() { resetName->set(GetRankName()); }
   void onClickSure() {

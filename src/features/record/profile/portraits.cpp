@@ -8,6 +8,7 @@
 #include "net/api.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
 
@@ -74,6 +75,9 @@ class ChangeHeadController : public ViewController {
   void OnBeforeShow() override {
     goesOn(*this);
     show(btnChange, false), show(btnLock, false), show(tabController, false), setGrey(btnLock, true);
+    needs(btnChange, this, [this](bool tell) {
+      return !curBaseAvatar || curBaseAvatar->id != loadedPlayer()->avatar || unmet(tell, term("Record/portraitInUse"));
+    });
     api(this, "Avatar.init", Json::members({}), &ChangeHeadController::UpdateUI);
   }
   void OnBeforeHide() override {
@@ -85,8 +89,7 @@ class ChangeHeadController : public ViewController {
     if (step && step->id != curBaseAvatar->id) curBaseAvatar = step, UpdateIconAndModel();
   }
   void OnClickChange() {
-    if (curBaseAvatar->id == loadedPlayer()->avatar) return;
-    api(this, "Avatar.changeAvatar", {{"aid", curBaseAvatar->id}}, [this] { setGrey(btnChange, true), showGrid(false); });
+    api(this, "Avatar.changeAvatar", {{"aid", curBaseAvatar->id}}, [this] { showGrid(false); });
   }
   void OnClickLock() { tip()->ViewSys(curBaseAvatar->info); }
 
@@ -125,7 +128,6 @@ class ChangeHeadController : public ViewController {
     headIcon->onPointerClick = {this, [] {}};
     if (const Ref<Base_pet> hero = HeroTables::GetBasePetByID(curBaseAvatar->pid)) heroModel->UpdateUI(hero, curBaseAvatar->level);
     show(btnChange, owns(curBaseAvatar)), show(btnLock, !owns(curBaseAvatar));
-    setGrey(btnChange, curBaseAvatar->id == loadedPlayer()->avatar);
     setText(txtName, curBaseAvatar->name), setText(textInfo, curBaseAvatar->info);
   }
   std::vector<Avatar> heads;  // his own first
