@@ -29,9 +29,11 @@ class AnimalShape : public Component {
   Ref<MecanimControl> oldObj;  // his model, when he has no skeleton
 
  private:
-  // His own animator goes on, unseen, and the animal plays along.
+  // His own animator goes on, unseen, and the animal plays along. It doesn't fly, so whatever aims at him has to come down with it.
   void coverSkeleton(float heightDivisor) {
     skeleton->enable(false);
+    flew = fighter->IsTag(StageObjectTag::Fly);
+    if (flew) fighter->UpdateSubduction(StageObjectTag::Floor, -1);
     if (const Ref<Skeleton> animal = object().getBelow<Skeleton>()) {
       animal->foe = skeleton->foe;
       animal->animator = fighter->animator();
@@ -64,6 +66,7 @@ class AnimalShape : public Component {
   void restore() {
     if (!fighter) return;
     if (bloodTr) bloodTr->local.position = barPlace;
+    if (flew && !fighter->IsDied) fighter->UpdateSubduction(StageObjectTag::Fly, 0);
     if (skeleton) return skeleton->enable(true);
     show(oldObj, true);
     drive(oldObj);
@@ -73,6 +76,7 @@ class AnimalShape : public Component {
   Ref<Character> fighter;
   Ref<SceneObject> bloodTr;
   Vec3 barPlace;
+  bool flew = false;
   std::vector<HitBox> hitBoxes;  // those that he doesn't wear now
 };
 
