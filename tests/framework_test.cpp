@@ -22,6 +22,9 @@
 #include "framework/Util.h"
 #include "framework/pools.h"
 #include "framework/start.h"
+#include "spare/framework/AdaptiveScreenSetting.h"
+#include "spare/framework/PoolManage.h"
+#include "spare/framework/Single.h"
 #include "spare/framework/Util.h"
 #include "spare/framework/collections.h"
 #include "tests/kept.h"
@@ -161,6 +164,22 @@ TEST_CASE_FIXTURE(Framework, "there is one manager of a kind, and asking for one
   destroy(Ref<SceneObject>(&first->object()));
   loop.step(.1);
   CHECK(!Lonely::IsValid());
+}
+
+class Lodger : public Single<Lodger> {};
+DESCRIBE("M.Test.Lodger", Lodger, void);
+
+TEST_CASE_FIXTURE(Framework, "a second one of its kind goes, its object stays") {
+  const auto first = create("one")->add<Lodger>();
+  const Ref<SceneObject> house = create("two");
+  const auto second = house->add<Lodger>();
+  loop.step(.1);
+  CHECK(Lodger::I() == first);
+  CHECK(!second);
+  CHECK(house);
+  destroy(Ref<Component>(first));
+  loop.step(.1);
+  CHECK(!Lodger::IsValid());
 }
 
 TEST_CASE_FIXTURE(Framework, "the launch's answers are read by name, and a key that is taken stays with its owner") {
@@ -333,6 +352,17 @@ TEST_CASE("the interface keeps clear of notches, and of more width or height tha
   screenState = before;
 }
 
+TEST_CASE("an interface follows the height by the first shape that is as wide") {
+  const Kept kept{bundledData};
+  bundledData = [](std::string_view, std::string_view) {
+    return Json::parse(
+        R"({"screenMatchModeDatas": [{"aspectRatio": 1.4, "match": 0}, {"aspectRatio": 1.8, "match": 0.6}, {"aspectRatio": 2, "match": 1}]})");
+  };
+  CHECK(AdaptiveScreenSetting::ChangeBundleData());
+  for (const auto& [width, match] : {std::pair{4.f, 0.f}, {5.f, .6f}, {5.5f, 1.f}, {9.f, 1.f}})
+    CHECK(AdaptiveScreenSetting::GetCurrentScreenMatch(width, 3) == match);
+}
+
 TEST_CASE_FIXTURE(Framework, "a camera follows the player's settings, and stays within the ratio that it may have") {
   const ScreenState before = screenState;
   GameSetting::SetDisplay(2048, 1536);
@@ -398,6 +428,34 @@ TEST_CASE("a dictionary keeps its order, also through a file") {
         for (const auto& pair : all) all.Remove(pair.first);
       }(),
       std::logic_error);
+}
+
+TEST_CASE("a small dictionary is in the order of its keys, and one that was never stored keeps what it holds") {
+  SerializableDictionary<int, std::string> all;
+  for (const int key : {3, 1, 2}) all.Add(key, text(key));
+  std::string order;
+  for (const auto& [key, value] : all) order += value, all[key] = value;
+  CHECK(order == "123");
+  SerializableDictionary<int, std::string> again;
+  CHECK(read(write(all), again));
+  CHECK(again.at(2) == "2");
+  CHECK(read(Json{{"keys", Json::list({7})}}, again));
+  CHECK(again.Count() == 3);
+  CHECK_THROWS_WITH(
+      [&] {
+        for (const auto& pair : all) all.Remove(pair.first);
+      }(),
+      "Collection was modified.");
+}
+
+TEST_CASE_FIXTURE(Framework, "cells' records come back to their pool once") {
+  PoolManage<int> pool([] { return 5; });
+  CHECK(pool.GetData() == 0);
+  const int cell = pool.Pop();
+  CHECK(pool.GetData() == cell);
+  pool.Push(cell), pool.Push(cell);
+  CHECK(errors() == "item is in listUnUsed");
+  CHECK((pool.listUsed.empty() && pool.listUnUsed.size() == 1));
 }
 
 TEST_CASE("a list that changes while it is walked shows what it was") {

@@ -94,6 +94,7 @@ TEST_CASE_FIXTURE(Start, "who may play comes to the opening, with all the game n
   CHECK(asked == "play where ");
   CHECK(!Launch::isShowBtnChange);
   CHECK(GlobalData::I()->BattlePreLoadCount() == 3);
+  CHECK(GlobalData::ChangeBundleData());  // the settings are among what updates bring
 }
 
 TEST_CASE_FIXTURE(Start, "while the realm is closed the player reads why, and nothing else happens") {

@@ -352,6 +352,13 @@ TEST_CASE_FIXTURE(Line, "pushes reach who listens, and the server's time is kept
   SocketServer::RemoveAll("SE");
   CHECK(seen() == "Ysolde ");
   CHECK(TimerGlobal::SEVER_TIME() == 5000);
+  for (const char* sig : {"SG", "SR"}) {  // the second comes with every step in the town
+    SocketServer::handlers(sig).add(forever(), [](const Json&) { throw std::runtime_error("oops"); });
+    link->say({{"SIG", sig}, {"1", {{"who", "Ysolde"}}}});
+    pass(0.25);
+    SocketServer::RemoveAll(sig);
+  }
+  CHECK(seen() == "report ");
   link->delay = 4.5;
   link->answer = [](const Request&) { return Json{{"serverTime", 9000}}; };
   ask("A.a");

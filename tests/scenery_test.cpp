@@ -9,11 +9,11 @@
 #include "spare/stage/EnvironmentTransparentEffect.h"
 #include "spare/stage/ProtectCameraClip.h"
 #include "spare/stage/SetMainCameraProperty.h"
+#include "spare/stage/lightmaps.h"
 #include "spare/stage/surfaces.h"
 #include "spare/ui/AutoSetUIRenderOrder.h"
 #include "stage/camera/CameraMoveByDrag.h"
 #include "stage/scenery/CombineMesh.h"
-#include "stage/scenery/lighting.h"
 #include "tests/stage.h"
 
 using doctest::Approx;

@@ -44,7 +44,8 @@ class PowerScale {
     const Json kind = realm.chronicle.row("base_pet", hero["pid"]);
     const bool leads = numberIn(kind["lead"]) == 1;
     return common + ofGrowth(hero, kind) + ofSkills(hero, kind) + ofGear(hero, leads) + ofFostering(hero) + ofBonds(kind) +
-           ofArtifacts(leads) + (!leads && onCar(hero) ? ofStats(first("base_power_award", "lv", all["user"]["fightlv"])["award"]) : 0);
+           ofSciences(kind) + ofArtifacts(leads) +
+           (!leads && onCar(hero) ? ofStats(first("base_power_award", "lv", all["user"]["fightlv"])["award"]) : 0);
   }
 
   double ofHeroes(bool onlyCrew) const {
@@ -177,6 +178,23 @@ class PowerScale {
       const double level = place < levels.size() ? numberIn(levels[place]) : 0;
       const Json bond = level > 0 ? realm.chronicle.row("base_fetters", id) : Json();
       power += ofStats(bond["prop"]) + ofStats(bond["prop_up"]) * level;
+    }
+    return power;
+  }
+
+  // Each of the first six strengthens one kind of unit, the others all.
+  double ofSciences(const Json& kind) const {
+    static constexpr struct {
+      int card_type, atkHurtType;
+    } units[] = {{1, 3}, {1, 1}, {1, 2}, {2, 3}, {2, 2}, {2, 1}};
+    double power = 0;
+    const std::vector<std::string> levels = split(all["user"]["plv"].text());
+    for (size_t sort = 0; sort < levels.size(); ++sort) {
+      if (sort < std::size(units) && (kind["card_type"] != units[sort].card_type || kind["atkHurtType"] != units[sort].atkHurtType))
+        continue;
+      const std::vector<std::string> each =
+          split(realm.chronicle.row("base_guild_science_person_lv", levels[sort])["property"].text(), '|');
+      if (sort < each.size() && first("base_guild_science_person", "sort", int(sort))["target"] == 0) power += ofStats(each[sort]);
     }
     return power;
   }

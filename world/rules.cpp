@@ -251,8 +251,11 @@ void Rules::read(const std::string& folder) {
         file.at = title;
         const bool follows = title.starts_with(after);
         if (!follows && !told.insert(title).second) throw std::invalid_argument(title + " is told twice");
-        Rule& rule = rules[title.substr(follows ? after.size() : 0)];
-        rule.insert(follows ? rule.end() : rule.begin(), file.steps(lines, title));
+        const std::vector<Step> steps = file.steps(lines, title);
+        for (const std::string& each : follows ? split(title.substr(after.size())) : std::vector{title}) {
+          Rule& rule = rules[std::string(trimmed(each))];
+          rule.insert(follows ? rule.end() : rule.begin(), steps);
+        }
       }
     } catch (const std::exception& error) {
       throw std::runtime_error(folder + "/" + name + (file.at.empty() ? ", " : ", line " + ::text(file.lines[file.at]) + ": ") +

@@ -7,9 +7,10 @@
 namespace world {
 
 // A row of content/world/goods.csv. "i_5:2": the record of the table whose field is 5 has 2 more of the count. Without a count each one
-// is a record of its own. what: the table that tells what there is; then: the rule that a new record is handed to, as "got".
+// is a record of its own. what: the table that tells what there is; then: the rule that a new record is handed to, as "got";
+// most: the constant that the count doesn't pass.
 struct Goods {
-  std::string table, field, count, what, then;
+  std::string table, field, count, what, then, most;
 };
 
 struct Code {
@@ -43,7 +44,7 @@ static Json recordOf(const Json& all, const Goods& kind, int id) {
 static Goods goodsOf(const Chronicle& content, const std::string& kind) {
   const Json row = content.row("goods", kind);
   if (row.isNull()) throw std::invalid_argument("nobody can own \"" + kind + "\"");
-  return {row["table"].text(), row["field"].text(), row["count"].text(), row["what"].text(), row["then"].text()};
+  return {row["table"].text(), row["field"].text(), row["count"].text(), row["what"].text(), row["then"].text(), row["most"].text()};
 }
 
 static void welcome(Turn& turn, const Goods& kind, const Json& record) {
@@ -120,8 +121,11 @@ std::string Turn::change(std::string_view text, int64_t by) {
     if (kind.table == "user_pet") record.set("lv", 0);  // known by his cards alone
     welcome(*this, kind, record);
   }
-  record.set(kind.count, as<int64_t>(record[kind.count]) + by);
-  return "";
+  const int64_t had = as<int64_t>(record[kind.count]);
+  const int64_t fits =
+      by < 0 || kind.most.empty() ? by : std::clamp(as<int64_t>(realm.given["constants"][kind.most]) - had, int64_t(0), by);
+  record.set(kind.count, had + fits);
+  return fits == by ? "" : format("{0}:{1}", std::string(text), fits);
 }
 
 // "i_5:2" in its parts; without a count it is one. Counts can come from a request: one below nothing is refused.

@@ -1,5 +1,5 @@
 // Lets a template react to the game's state without code: it compares what the sources tell with thresholds, and calls what it names.
-//   OpenChecking: {conditions: [{conditions: [{source: DataPort, name: lv, value: 10, comparatort: 6}], trueEvent: {call: Show}}]}
+//   OpenChecking: {conditions: [{conditions: [{source: BaseInit, name: maxUserLv, value: 60, comparatort: 6}], trueEvent: {call: Show}}]}
 #pragma once
 #include "framework/DataBind.h"
 

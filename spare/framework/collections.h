@@ -1,14 +1,13 @@
 // Collections with an order that callers rely on.
 #pragma once
 #include <algorithm>
-#include <map>
 #include <memory>
 #include <optional>
 #include <stdexcept>
 #include <unordered_map>
 #include <vector>
 
-#include "engine/core/describe.h"
+#include "engine/scene/scene.h"
 
 // In the order of arrival, but that a new key takes the place that was left last. Stored as two lists, of keys and of values.
 template <class Key, class Value> class UDictionary {
@@ -94,14 +93,48 @@ template <class Key, class Value> class UDictionary {
   int version = 0;
 };
 
-// By its keys.
-template <class Key, class Value> class SerializableDictionary : public std::map<Key, Value> {
+using Dictionary_String_Transform = UDictionary<std::string, Ref<SceneObject>>;
+
+// By its keys. Small, and read more often than changed.
+template <class Key, class Value> class SerializableDictionary {
  public:
-  void Add(const Key& key, Value value) {
-    if (!this->emplace(key, std::move(value)).second) throw std::invalid_argument("the key is there already");
+  using Pair = std::pair<Key, Value>;
+  Value& operator[](const Key& key) {
+    const auto place = placeOf(key);
+    return place != pairs.end() && place->first == key ? place->second : pairs.insert(place, {key, {}})->second;
   }
-  bool ContainsKey(const Key& key) const { return this->contains(key); }
-  bool Remove(const Key& key) { return this->erase(key); }
+  const Value& at(const Key& key) const {
+    const auto found = std::ranges::find(pairs, key, &Pair::first);
+    if (found == pairs.end()) throw std::out_of_range("no such key");
+    return found->second;
+  }
+  void Add(const Key& key, Value value) {
+    if (ContainsKey(key)) throw std::invalid_argument("the key is there already");
+    (*this)[key] = std::move(value);
+  }
+  bool ContainsKey(const Key& key) const { return std::ranges::count(pairs, key, &Pair::first); }
+  bool Remove(const Key& key) {
+    return std::erase_if(pairs, [&](const Pair& pair) { return pair.first == key; });
+  }
+  int Count() const { return int(pairs.size()); }
+
+  // Whoever changes their number while he walks is told.
+  struct Iterator {
+    const SerializableDictionary* in;
+    int at, count;
+    const Pair& operator*() const { return in->pairs[size_t(at)]; }
+    Iterator& operator++() {
+      if (++at < count && count != in->Count()) throw std::logic_error("Collection was modified.");
+      return *this;
+    }
+    bool operator==(const Iterator& other) const { return at == other.at; }
+  };
+  Iterator begin() const { return {this, 0, Count()}; }
+  Iterator end() const { return {this, Count(), Count()}; }
+
+ private:
+  auto placeOf(const Key& key) { return std::ranges::lower_bound(pairs, key, {}, &Pair::first); }
+  std::vector<Pair> pairs;
 };
 
 template <class Dictionary> bool readDictionary(const Json& from, Dictionary& to) {
@@ -109,6 +142,7 @@ template <class Dictionary> bool readDictionary(const Json& from, Dictionary& to
   using Pair = std::remove_cvref_t<decltype(*to.begin())>;
   using Key = std::remove_const_t<typename Pair::first_type>;
   const Json &keys = from["keys"], &values = from["values"];
+  if (!keys.isArray() || !values.isArray()) return true;  // one that was never stored keeps what it holds
   to = {};
   for (int i = 0; i < int(keys.size()); ++i) to[as<Key>(keys[i])] = as<typename Pair::second_type>(values[i]);
   return true;

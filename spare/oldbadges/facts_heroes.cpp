@@ -14,7 +14,6 @@
 #include "services/Singleton.h"
 #include "spare/oldbadges/Port_RedMessage.h"
 #include "spare/oldbadges/facts.h"
-#include "ui/FuncPort.h"
 
 namespace oldbadges {
 
@@ -129,6 +128,28 @@ bool facts::lineupCanWearBetter() {
              return worn.BaseEquip()->type == type && worn.SortOrder() >= best->SortOrder();
            });
   });
+}
+
+static Question<bool(const std::string& item)> isFoundInStages;  // a story stage that is open gives it
+
+// What to get for an empty place; null: it is well filled, or nothing is to be had.
+static Ref<Base_equip> GetRecommonBaseEquip(const std::vector<Ref<User_equip>>& userEquips, int career, int type, int position) {
+  const Ref<User> user = loadedPlayer();
+  const auto fits = [&](const Base_equip_lv& row) { return row.levelDown <= user->lv && user->lv <= row.levelMax; };
+  const Ref<Base_equip_lv> level = user ? EquipPort::ListBaseEquipLv.first(fits) : nullptr;
+  if (!level) return nullptr;
+  bool ownsOne = false;
+  for (const Ref<User_equip>& equip : userEquips) {
+    const Ref<Base_equip> row = equip->BaseEquip();
+    if (!row || row->career != career || row->type != type) continue;
+    ownsOne = true;
+    if (row->quality >= level->quality && (equip->position == position || equip->position == 0)) return nullptr;
+  }
+  const int quality = ownsOne ? level->quality : 1;
+  const Ref<Base_equip> found = EquipPort::ListBaseEquip.first(
+      [&](const Base_equip& row) { return row.type == type && row.career == career && row.quality == quality; });
+  if (!found) return nullptr;
+  return isFoundInStages(found->compose.substr(0, found->compose.find(':'))) ? found : nullptr;
 }
 
 bool facts::lineupHasAdvice() {

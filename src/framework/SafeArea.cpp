@@ -1,7 +1,6 @@
 #include "framework/SafeArea.h"
 
 #include "framework/GameSetting.h"
-#include "framework/GlobalData.h"
 
 Rect SafeArea::GetSafeArea() {
   return within(screenState.safeArea, float(screenState.displayWidth), float(screenState.displayHeight), limitAspectRatio);
@@ -25,33 +24,4 @@ float SafeArea::sides() {
   const Rect safe = GetSafeArea();
   const float notch = std::max(safe.x, float(screenState.displayWidth) - safe.right());
   return std::clamp(notch * 720 / float(screenState.displayHeight), 24.f, 84.f);
-}
-
-DESCRIBE("ScreenMatchModeData", ScreenMatchModeData, void, aspectRatio, match);
-DESCRIBE("AdaptiveScreenSetting", AdaptiveScreenSetting, void, screenMatchModeDatas);
-
-static Ref<AdaptiveScreenSetting>& screenSetting() {
-  static Ref<AdaptiveScreenSetting> setting;
-  return setting;
-}
-
-Ref<AdaptiveScreenSetting> AdaptiveScreenSetting::I() {
-  if (!screenSetting() && !ChangeBundleData())
-    screenSetting() = makeFrom<AdaptiveScreenSetting>(packagedData("Data/AdaptiveScreenSetting"));
-  return screenSetting();
-}
-
-bool AdaptiveScreenSetting::ChangeBundleData() {
-  const Json bundled = bundledData("data/adaptivescreensetting", "AdaptiveScreenSetting");
-  if (!bundled.isNull()) screenSetting() = makeFrom<AdaptiveScreenSetting>(bundled);
-  return !bundled.isNull();
-}
-
-float AdaptiveScreenSetting::GetCurrentScreenMatch(float width, float height) {
-  float match = .5f;
-  for (const ScreenMatchModeData& row : I()->screenMatchModeDatas) {
-    match = row.match;
-    if (width / height <= row.aspectRatio) break;
-  }
-  return match;
 }

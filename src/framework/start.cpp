@@ -5,10 +5,10 @@
 #include "framework/BaseISingleton.h"
 #include "framework/DataPort.h"
 
-// In this order; what isn't built is skipped.
+// In this order; a build without battles lacks the last.
 constexpr std::string_view managers =
-    "M.Common.TimeManagerCore M.Common.DelayActionManager M.Common.ApplicationManager M.Common.EventSystemManager M.Common.ObjectRefManager M.Common.SpriteAtlasManager "
-    "M.Common.SkeletonAnimationManager M.Common.RichTextManager M.Battle.PreLoadAssetManager";
+    "M.Common.TimeManagerCore M.Common.DelayActionManager M.Common.ApplicationManager M.Common.EventSystemManager ObjectRefManager "
+    "M.Battle.PreLoadAssetManager";
 
 void startManagers() {
   for (const std::string& name : split(managers, ' ')) {

@@ -9,7 +9,6 @@
 #include "engine/io/localisation.h"
 #include "engine/scene/messages.h"
 #include "framework/GlobalData.h"
-#include "framework/SafeArea.h"
 #include "launch/Launch.h"
 #include "launch/LaunchAnimation.h"
 #include "platform/KestruneSDK.h"
@@ -159,7 +158,6 @@ void LaunchBundleUpdates::HandOver() {
   BundleNames first = AssetBundleUpdate::GetBundleList("0");
   for (const std::string& name : AssetBundleUpdate::GetBundleList("ununload")) first.push_back(name);
   const BundlesLoaded init{this, [this] {
-                             AdaptiveScreenSetting::ChangeBundleData();
                              GlobalData::ChangeBundleData();
                              isInitAssetOk = true;
                            }};

@@ -221,6 +221,11 @@ static void keepTime(const Json& content, double sent) {
   TimerGlobal::SERVER_TIME_HOLD_LINK(TimerGlobal::SEVER_TIME());
 }
 
+static void reportFaults(const std::string& sig, const Json& message, const std::string& faults) {
+  const std::string shown = masked(message).dump();
+  SocketServer::ReportErr("[" + sig + "]" + (shown.size() < 512 ? shown : "") + faults);
+}
+
 static void takeReply(const std::string& sig, const Json& message, const Json& content) {
   if (as<int64_t>(sig.substr(2)) <= droppedId) return;  // it answers the account before
   const auto found = std::ranges::find(state.listApi, sig, &APICMD::sig);
@@ -245,9 +250,17 @@ static void takeReply(const std::string& sig, const Json& message, const Json& c
     logError(call.api + ": " + error.what());
   }
   if (state.currentAPI == call.api + sig) state.currentAPI.clear();
-  if (problems.empty()) return;
-  const std::string shown = masked(message).dump();
-  SocketServer::ReportErr("[" + sig + "]" + (shown.size() < 512 ? shown : "") + problems);
+  if (!problems.empty()) reportFaults(sig, message, problems);
+}
+
+// What breaks in a handler is logged where it is called. Steps in the town are too many to be reported.
+static thread_local std::string* heardFaults = nullptr;
+static void takePush(const std::string& sig, const Json& message, const Json& content) {
+  std::string faults;
+  heardFaults = &faults;
+  invoke(sig, content);
+  heardFaults = nullptr;
+  if (!faults.empty() && sig != "SR") reportFaults(sig, message, faults);
 }
 
 static void take(const Json& message) {
@@ -257,7 +270,7 @@ static void take(const Json& message) {
   const std::string sig = message["SIG"].text();
   if (isSigTime(sig)) return takeReply(sig, message, content);
   keepTime(content, -1);
-  invoke(sig, content);
+  takePush(sig, message, content);
 }
 
 static void take(const LinkNews& event) {
@@ -290,6 +303,9 @@ static void update() {
 void SocketServer::Init() {
   static bool done = false;
   if (std::exchange(done, true)) return;
+  addLogSink([](LogLevel level, const std::string& text) {
+    if (heardFaults && level == LogLevel::error) *heardFaults += text + "\n";
+  });
   loop.onBegin.add(forever(), [] { update(); });
   for (const char* sig : {"local_timeout", "local_notconnect"}) handlers(sig).add(forever(), [] { TimeOutHandler(); });
   handlers("sig_boUser").add(forever(), [](const Json& content) {

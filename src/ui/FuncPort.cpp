@@ -10,7 +10,6 @@
 
 DESCRIBE("FuncPort", FuncPort, void);
 PORT(FuncPort);
-Question<bool(const std::string&)> isFoundInStages;
 
 bool FuncPort::NoTimeToNext(const std::string& key, float seconds, bool isClear, bool isRead) {
   const auto last = timeDic.find(key);
@@ -55,23 +54,4 @@ void FuncPort::SetAntiAliasingDefault() { screenState.antiAliasing = 0; }
 void FuncPort::OnBeforeOpenUI(std::string_view uiViewName) {
   for (const char* name : {"TipDialog", "Chat", "TipItem", "TipHeroPetDisplayer", "TipSelectHero", "EquipInfo"})
     if (uiViewName == name) return onCovered(true);
-}
-
-Ref<Base_equip> GetRecommonBaseEquip(const std::vector<Ref<User_equip>>& userEquips, int career, int type, int position) {
-  const Ref<User> user = loadedPlayer();
-  const auto fits = [&](const Base_equip_lv& row) { return row.levelDown <= user->lv && user->lv <= row.levelMax; };
-  const Ref<Base_equip_lv> level = user ? EquipPort::ListBaseEquipLv.first(fits) : nullptr;
-  if (!level) return nullptr;
-  bool ownsOne = false;
-  for (const Ref<User_equip>& equip : userEquips) {
-    const Ref<Base_equip> row = equip->BaseEquip();
-    if (!row || row->career != career || row->type != type) continue;
-    ownsOne = true;
-    if (row->quality >= level->quality && (equip->position == position || equip->position == 0)) return nullptr;
-  }
-  const int quality = ownsOne ? level->quality : 1;
-  const Ref<Base_equip> found = EquipPort::ListBaseEquip.first(
-      [&](const Base_equip& row) { return row.type == type && row.career == career && row.quality == quality; });
-  if (!found) return nullptr;
-  return isFoundInStages(found->compose.substr(0, found->compose.find(':'))) ? found : nullptr;
 }

@@ -2,12 +2,8 @@
 #pragma once
 #include <map>
 
-#include "engine/core/question.h"
 #include "engine/interface/widgets.h"
 #include "framework/port.h"
-
-struct Base_equip;
-struct User_equip;
 
 class FuncPort : public Port {
  public:
@@ -42,7 +38,3 @@ inline Callback<const Any&> saveCallBack;
 inline Any saveCallBackObj;
 inline bool IsHas(const Callback<const Any&>&, const Any&) { return false; }
 inline void clesrCB() { saveCallBack = {}, saveCallBackObj = {}; }
-
-// What to get for an empty place; null: it is well filled, or nothing is to be had.
-Ref<Base_equip> GetRecommonBaseEquip(const std::vector<Ref<User_equip>>& userEquips, int career, int type, int position);
-extern Question<bool(const std::string& item)> isFoundInStages;  // a story stage that is open gives it

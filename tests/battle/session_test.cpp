@@ -59,6 +59,7 @@ TEST_CASE("the first stage is loaded, fought, won and left, and the same dice gi
   fight.leave();
   CHECK_FALSE(InGameManager_Base::IsValid());
   CHECK(loop.scale == 1);
+  CHECK(loop.longest == doctest::Approx(1 / 30.f));  // else the town is slow where 30 pictures a second are drawn
 
   std::vector<size_t> objects;
   for (const uint32_t seed : {7, 8, 7}) {

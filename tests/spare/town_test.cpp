@@ -6,7 +6,7 @@
 #include "engine/world/trail.h"
 #include "features/missions/town/buttons.h"
 #include "features/skills/hero/widgets.h"
-#include "features/stages/pause/PauseInfo.h"
+#include "spare/stages/CopyFightInfo.h"
 #include "spare/town/BodyPart.h"
 #include "tests/game.h"
 #include "ui/views/templates.h"

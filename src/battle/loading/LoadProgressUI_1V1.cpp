@@ -2,8 +2,8 @@
 
 #include "battle/session/launch.h"
 #include "battle/session/neighbours.h"
-#include "data/general.h"
 #include "data/player/UserPort.h"
+#include "data/player/faces.h"
 #include "engine/motion/tween.h"
 #include "services/Language.h"
 #include "stage/sound/SoundManager.h"
@@ -24,7 +24,7 @@ void LoadProgressUI_1V1::SetData(const Challenger& opponent, bool showRank) {
   showCarWithCrew(parentModel, nullptr);
   setText(txtNameMy, loadedPlayer()->name);
   setText(txtRankMy, rankText(ladderRank()));
-  SetCountryIcon(imgCountryMy, loadedPlayer()->country);
+  setPicture(imgCountryMy, flagOf(loadedPlayer()->country));
   SetEnemyInfo(opponent);
   Enter();
 }
@@ -46,13 +46,7 @@ void LoadProgressUI_1V1::SetEnemyInfo(const Challenger& opponent) {
   if (opponent.record) carEnemyOBJ = showCarWithCrew(parentModel2, opponent.record);
   setText(txtNameOp, opponent.name);
   setText(txtRankOp, rankText(opponent.rank));
-  SetCountryIcon(imgCountryOp, opponent.countries);
+  setPicture(imgCountryOp, flagOf(opponent.countries));
 }
 
 std::string LoadProgressUI_1V1::rankText(int rank) const { return isShowRank && rank > 0 ? say(63069) + " " + text(rank) : ""; }
-
-void LoadProgressUI_1V1::SetCountryIcon(const Ref<Image>& icon, int id) {
-  static const Table<Base_countries> countries{"base_countries"};
-  if (const Ref<Base_countries> country = countries.find(id))
-    AssetBundleTrack::GetSetImageSprite(icon, "icon/country", country->picUrl, {});
-}

@@ -17,7 +17,6 @@ class LoadProgressUI_1V1 : public LoadProgressUI {
  private:
   void Enter();
   std::string rankText(int rank) const;
-  static void SetCountryIcon(const Ref<Image>& icon, int id);
   bool isShowRank = false;
   Ref<SceneObject> carEnemyOBJ;
 };

@@ -10,7 +10,9 @@
 #include "battle/session/GameInfo.h"
 #include "battle/session/neighbours.h"
 #include "battle/units/Character.h"
+#include "engine/core/log.h"
 #include "engine/scene/pool.h"
+#include "framework/GlobalData.h"
 #include "stage/effects/EffectManager.h"
 #include "stage/sound/SoundManager.h"
 
@@ -22,15 +24,17 @@ void PreloadPlan::addEffect(const Ref<SceneObject>& effect, int amount, bool add
   CalculatePreLoadCount(effects, effect, amount, add, true);
 }
 
-void PreloadPlan::addSounds(const BaseSoundEffect& sounds) {
-  for (const BaseSoundEffect::Sounds& each : sounds.sounds)
+void PreloadPlan::addSounds(const BaseSoundEffect& sounds, const std::string& of) {
+  for (const BaseSoundEffect::Sounds& each : sounds.sounds) {
     if (!each.sound.empty()) clips.insert(each.sound);
+    else if (GlobalData::I()->debugBattleLoadInfo) logInfo(of + " has a sound without a clip");
+  }
 }
 
 void PreloadPlan::addHitEffect(const Ref<HitTypeOptions>& hit, int amount, bool add) {
   if (!hit) return;
   addEffect(hit->hitParticle, amount, add);
-  addSounds(hit->soundEffect);
+  addSounds(hit->soundEffect, "a hit");
 }
 
 static std::vector<Ref<BasicMoveInfo>> eachBasicMove(const BasicMoves& all) {
@@ -41,7 +45,7 @@ static std::vector<Ref<BasicMoveInfo>> eachBasicMove(const BasicMoves& all) {
 
 void PreloadPlan::addBasicMoves(const BasicMoves& basics, int amount, bool add) {
   for (const Ref<BasicMoveInfo>& basic : eachBasicMove(basics)) {
-    for (const SoundEffect& sound : basic->soundEffects) addSounds(sound.soundEffect);
+    for (const SoundEffect& sound : basic->soundEffects) addSounds(sound.soundEffect, "a basic move");
     for (const MoveParticleEffect& cast : basic->particleEffects) addEffect(cast.particleEffect.prefab, amount, add);
   }
 }
@@ -50,7 +54,7 @@ void PreloadPlan::addMove(const Ref<MoveInfo>& move, int amount, bool add) {
   constexpr int mostPerHit = 10;
   if (!move) return;
   CalculatePreLoadCount(moves, move, amount, add, true);
-  for (const SoundEffect& sound : move->soundEffects) addSounds(sound.soundEffect);
+  for (const SoundEffect& sound : move->soundEffects) addSounds(sound.soundEffect, move->moveName);
   for (const MoveParticleEffect& cast : move->particleEffects) addEffect(cast.particleEffect.prefab, 1, add);
   for (const Ref<Hit>& hit : move->hits)
     if (hit->overrideHitEffects) addHitEffect(hit->currentHitEffect(), std::min(hit->totalAllHits, mostPerHit), add);
@@ -61,7 +65,7 @@ void PreloadPlan::addProjectile(const Ref<Projectile>& projectile, int amount, b
   if (!projectile || std::ranges::count(launchers, projectile)) return;
   if (projectile->overrideHitEffects)
     addHitEffect(projectile->hitEffects, std::min(projectile->totalAllHits, GlobalData::I()->BattlePreLoadHitCount()), add);
-  for (const ProjectileSoundEffect& sound : projectile->soundEffects) addSounds(sound.soundEffect);
+  for (const ProjectileSoundEffect& sound : projectile->soundEffects) addSounds(sound.soundEffect, "a missile");
   addEffect(projectile->hitGroundPrefab, amount, add);
   addEffect(projectile->impactPrefab, amount, add);
   CalculatePreLoadCount(effects, projectile->projectilePrefab, amount, add, false);

@@ -36,7 +36,7 @@ class PreloadPlan {
 
  private:
   void addMoveSet(const Ref<MoveSetDataScriptableObj>& set, int amount, const Ref<FightDataVo>& record);
-  void addSounds(const BaseSoundEffect& sounds);
+  void addSounds(const BaseSoundEffect& sounds, const std::string& of);
   std::vector<Ref<Projectile>> launchers;  // of the projectile that is being planned: they may launch each other in a ring
 };
 

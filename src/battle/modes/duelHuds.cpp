@@ -8,8 +8,8 @@
 #include "battle/session/FightStartPvp.h"
 #include "battle/session/GameInfo.h"
 #include "battle/units/SiegeCar.h"
-#include "data/general.h"
 #include "data/player/UserPort.h"
+#include "data/player/faces.h"
 #include "ui/touch/M_TouchButton.h"
 
 DESCRIBE("DuelHud", DuelHud, InGameUIManager, emoji, myCountryIcon, enemyCountryIcon);
@@ -127,16 +127,10 @@ void DuelHud::CleanAttackInfo() {
 
 // --- the ladder
 
-static void SetCountryIcon(const Ref<Image>& icon, int id) {
-  static const Table<Base_countries> countries{"base_countries"};
-  const Ref<Base_countries> country = countries.find(id);
-  setPicture(icon, country ? "icon/country/" + country->picUrl : "");
-}
-
 void InGameUIManager_Arena::SetHeadImage() {
   DuelHud::SetHeadImage();
-  SetCountryIcon(myCountryIcon, loadedPlayer()->country);
-  SetCountryIcon(enemyCountryIcon, GameInfo::descriptor().enemyCountryId);
+  setPicture(myCountryIcon, flagOf(loadedPlayer()->country));
+  setPicture(enemyCountryIcon, flagOf(GameInfo::descriptor().enemyCountryId));
 }
 
 int InGameUIManager_Arena::OpponentLevel() const {

@@ -128,9 +128,16 @@ static void forgetBattle() {
 
 static const Answer dotsRestInBattle{::isLoadFight, &GameInfo::isLoadFight};
 
+// Fights have steps of their own, and the longest frame goes by them: a slow phone would see the town in slow motion.
+static void takeTownsPace() {
+  ApplicationManager::SetApplicationTime();
+  TimeManager::UpdateRealTimeScale();
+}
+
 // A logout takes the scenes and bundles with it.
 static const AtReentry leaveBattle{[] {
   if (GameInfo::isLoadFight()) GameInfo::CloseBattleScene(true);
+  takeTownsPace();
   FightStartType::fightStartTypeLast = nullptr;
 }};
 
@@ -142,7 +149,7 @@ void GameInfo::CloseBattleScene(bool isReFight) {
   const Ref<FightReturnVo> back = outcome().back ? outcome().back : make<FightReturnVo>();
   forgetBattle();
   if (!isReFight) {
-    ApplicationManager::SetApplicationTime();
+    takeTownsPace();
     MainController::loadMainSceneF(back->viewName, back->data, InCityType::FIGHT);
     EventSystemManager::Clear();
     LoadManager::UnloadAssetBundleGroup(std::string(ConstUtility::BUNDLEKEY_BATTLEASSET));

@@ -9,7 +9,9 @@
 #include "battle/tasks/AiTask.h"
 #include "battle/units/Character.h"
 #include "data/fights/Base_ai.h"
+#include "engine/core/log.h"
 #include "engine/scene/loop.h"
+#include "framework/GlobalData.h"
 
 namespace tasks {
 namespace {
@@ -85,8 +87,10 @@ bool hasLearned(const Character& unit, const MoveInfo& move) {
 
 void UpdateSkillData(AIData& data, const Character& unit, bool checkFightData) {
   if (!unit.moveSetScript()) return;
-  for (const Ref<MoveInfo>& move : unit.moveSetScript()->moves)
+  for (const Ref<MoveInfo>& move : unit.moveSetScript()->moves) {
+    if (move->moveMode.empty() && GlobalData::I()->debugAIInfo) logInfo(move->moveName + " moveMode is Null");
     if (!move->moveMode.empty() && (!checkFightData || hasLearned(unit, *move))) SetActionData(data.ActionDic[move->moveMode], move);
+  }
 }
 
 class AiInitialize : public AiTask {

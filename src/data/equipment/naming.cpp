@@ -1,6 +1,7 @@
 #include "data/equipment/naming.h"
 
 #include "data/equipment/User_equip.h"
+#include "data/heroes/Base_pet.h"
 #include "engine/io/localisation.h"
 
 std::string calledWithLevel(const User_equip& piece) {
@@ -8,3 +9,5 @@ std::string calledWithLevel(const User_equip& piece) {
   return piece.enchant_lv > 0 ? format(term("Equipment/itsEnchantment"), name, piece.lv, piece.enchant_lv)
                               : format(term("Equipment/itsLevel"), name, piece.lv);
 }
+
+std::string careerOf(const Base_equip& row) { return row.career > 0 ? Base_career::GetName(row.career) : term("Equipment/anyClass"); }

@@ -117,7 +117,8 @@ int PetPort::GetCurrentRolePosition() { return loadedPlayer() ? GetMainRolePosit
 static Ref<Base_dress> hatOf(const Ref<User_pet>& role) {
   if (!role) return nullptr;
   for (const Ref<User_dress> dress : role->UserDresses())
-    if (dress->isequip && dress->BaseDress() && dress->BaseDress()->part == 2) return dress->BaseDress();
+    if (dress->isequip && dress->BaseDress() && dress->BaseDress()->part == 2 && !dress->BaseDress()->head.empty())
+      return dress->BaseDress();
   return nullptr;
 }
 std::string PetPort::getMainRoleHeadIconName() const {

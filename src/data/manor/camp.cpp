@@ -2,6 +2,7 @@
 
 #include "data/columns.h"
 #include "data/heroes/HeroTables.h"
+#include "services/Language.h"
 #include "services/Number2String.h"
 #include "services/Singleton.h"
 
@@ -53,8 +54,8 @@ void CampTaskInfo::SetData(const std::string& condition) {
 }
 
 static std::string growthInWords(int grow) {
-  const Ref<Base_grow> step = HeroTables::ListBaseGrow.first([&](const Base_grow& row) { return row.grow == grow; });
-  return step ? Number2String::QUALITY(step->star_type) + text(step->star) : "";
+  const Ref<Base_grow> step = HeroTables::GetBaseGrow(grow);
+  return step ? say(19020, Number2String::QUALITY(step->star_type), step->star) : "";
 }
 
 std::string CampTaskInfo::FormationInfo() const {

@@ -1,8 +1,9 @@
 // A piece of equipment that isn't his yet.
 #include "data/equipment/User_equip.h"
+#include "data/equipment/naming.h"
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
-#include "services/Number2String.h"
+#include "ui/FuncPort.h"
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -23,7 +24,7 @@ class DrawCardInfo : public UIViewController<Any> {
     showSubject(cell, row);
     showName(text_item_name, row->name, row->quality);
     setText(text_putLv, say(41504, row->putLv));
-    setText(text_item_type, Number2String::CAREER_NAME(row->career));
+    setText(text_item_type, careerOf(*row));
     setText(text_stronger_lv, say(41523, "1/" + text(row->maxlv)));
     std::vector<std::string> stats = Property(row->property).GetFirstProBuyEquip(": ", false, "F8EAC0FF");
     std::erase(stats, "");
@@ -32,6 +33,7 @@ class DrawCardInfo : public UIViewController<Any> {
     showSkill(row->ListSkillID().empty() ? nullptr : row->ListSkillID()[0]);
   }
   void OnClickClose() { CloseUI("EquipInfo", true); }
+  void onDestroy() override { FuncPort::OnBeforeCloseUI(); }
 
  private:
   void showSkill(const Ref<Base_skill>& skill) {

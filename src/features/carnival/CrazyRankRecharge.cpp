@@ -1,4 +1,5 @@
 // Who has bought the most rubies on a day of the carnival, or in all of it, and what the places win.
+#include "data/activities/Base_plan.h"
 #include "data/player/UserPort.h"
 #include "features/carnival/ActivityCrazyController.h"
 
@@ -41,11 +42,12 @@ class CrazyRankRecharge : public UIViewController<CrazyRankRechargeVo> {
  private:
   void showPatrons(const Json& list) {
     std::vector<Standing> rows;
-    for (const Json& entry : pieces(list))
-      rows.push_back({.rank = as<int>(entry["rank"], int(rows.size()) + 1),
-                      .name = entry["name"].text(),
-                      .score = entry["num"].text(),
-                      .own = entry["uid"] == loadedPlayer()->uid});
+    for (const Json& entry : pieces(list)) {
+      const Ref<CrazyRankRecUser_VO> line = make<CrazyRankRecUser_VO>();
+      line->rank = int(rows.size()) + 1;
+      fill(*line, entry);
+      rows.push_back({.rank = line->rank, .name = line->name, .score = text(line->num), .own = line->uid == loadedPlayer()->uid});
+    }
     viewUser->show(rows);
   }
   static void drawTier(CrazyRankRecAward_Cell& cell, const Json& tier, int) {

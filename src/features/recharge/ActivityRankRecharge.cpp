@@ -1,4 +1,5 @@
 // Who has bought the most rubies during an event, or spent the most, and what the places win.
+#include "data/activities/Base_plan.h"
 #include "data/player/UserPort.h"
 #include "net/api.h"
 #include "services/Singleton.h"
@@ -49,20 +50,22 @@ class ActivityRankRecharge : public ViewController {
   }
   void showRanks(const Json& list) {
     std::vector<Standing> rows;
-    for (const Json& entry : pieces(list))
+    for (const Json& entry : pieces(list)) {
+      const auto line = makeFrom<ActivRankRecUser_VO>(entry);
       rows.push_back({.rank = int(rows.size()) + 1,
-                      .name = entry["name"].text(),
-                      .score = entry["total"].text(),
+                      .name = line->name,
+                      .score = line->value,
                       .caption = say(IsRecharge ? 9170 : 9172),
                       .own = entry["uid"] == loadedPlayer()->uid});
+    }
     viewUser->show(rows);
   }
   void showBands(const Json& bands) {
-    const auto draw = [need = IsRecharge ? 50001 : 50002](RankBandCell& cell, const Json& band, int) {
-      const std::string best = band["minrank"].text(), worst = band["maxrank"].text();
-      setText(cell.txtRank, best == worst ? best : best + "-" + worst);
-      setText(cell.txtNeed, say(need, band["minspar"].text()));
-      cell.awards->setData(band["award"].text());
+    const auto draw = [need = IsRecharge ? 50001 : 50002](RankBandCell& cell, const Json& entry, int) {
+      const auto band = makeFrom<ActivRankRecAward_VO>(entry);
+      setText(cell.txtRank, band->minrank == band->maxrank ? text(band->minrank) : format("{0}-{1}", band->minrank, band->maxrank));
+      setText(cell.txtNeed, say(need, band->minspar));
+      cell.awards->setData(band->award);
     };
     showList<RankBandCell>(viewBase, pieces(bands), draw, true);
   }

@@ -21,8 +21,6 @@ using namespace sidestories;
 DESCRIBE("zelq.ui.readyfight.SwordsmanReadyFight", SwordsmanReadyFight, void, txtCopyName, text_Fight_number, text_info, missionTip,
          cellEmy, txtNameEmy, itemView, text_reward_exp, text_reward_gold, tog_FrenzyMode, g_explain, text_explain_info, txtFightNum,
          sweepPanel, txtNoOpen, btnFight, txtAction, onClickFight, onClickBack, ExplainHandle, EffectHandle);
-DESCRIBE("zelq.ui.readyfight.ReadyFightInfo", ReadyFightInfo, void, txt_story, txt_lv, cellItemList, txt_action);
-DESCRIBE("zelq.ui.readyfight.ReadyFightInfo_Goblin", ReadyFightInfo_Goblin, ReadyFightInfo);
 
 void SwordsmanReadyFight::onCreate() {
   needs(btnFight, this, [this](bool tell) {
@@ -109,20 +107,4 @@ void SwordsmanReadyFight::goFightCB(const Json& reply) {
   mine->BuffDic.clear();
   if (tog_FrenzyMode->isOn()) mine->BuffDic["kbBuff"] = 3;
   BattleLaunch::LoadBattleScene(mine, as<int>(reply["FT"]));
-}
-
-// --- stages of activities
-
-void ReadyFightInfo::SetData(const Ref<Vo_CellCopy>& copy) {
-  const Base_copyActivity& row = *copy->dataUserActiv->baseData();
-  const auto attempts = port<Port_copyActivity>()->GetCopyNumBuyChapter(copy->dataUserActiv->chapter);
-  setText(txt_lv, say(416, row.fightAdvice));
-  story::showPrizes(cellItemList, row.awardShow);
-  setText(txt_action, say(7042, attempts ? attempts->num : 0));
-}
-
-void ReadyFightInfo_Goblin::SetData(const Ref<Vo_CellCopy>& copy) {
-  ReadyFightInfo::SetData(copy);
-  setText(txt_story, copy->dataUserActiv->baseData()->story);
-  setText(txt_lv, copy->dataUserActiv->baseData()->info);
 }

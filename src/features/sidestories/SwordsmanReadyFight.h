@@ -5,8 +5,6 @@
 #include "ui/stages/CopySweepBtnStatus.h"
 #include "ui/stages/StarGoals.h"
 
-struct Vo_CellCopy;
-
 namespace sidestories {
 
 class SwordsmanReadyFight : public Component {
@@ -39,19 +37,6 @@ class SwordsmanReadyFight : public Component {
   Ref<PassVo> data;
   double currTime = 0;  // of the last press that counted
   bool isGoFight = false;
-};
-
-// What a stage of an activity asks and brings.
-class ReadyFightInfo : public Component {
- public:
-  Ref<Text> txt_lv, txt_action, txt_story;
-  Ref<CellItemList> cellItemList;
-  virtual void SetData(const Ref<Vo_CellCopy>& copy);
-};
-
-class ReadyFightInfo_Goblin : public ReadyFightInfo {
- public:
-  void SetData(const Ref<Vo_CellCopy>& copy) override;
 };
 
 }  // namespace sidestories

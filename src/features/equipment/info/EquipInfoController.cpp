@@ -25,11 +25,9 @@ DESCRIBE("zelq.ui.equip.EquipInfoPanel", EquipInfoPanel, ViewController, equipTi
 void EquipInfoController::UpdateUI() {
   const EquipInfoData& data = *Data();
   const User_equip& piece = *data.ue;
-  const int career = piece.BaseEquip()->career;
   const bool isWorn = piece.position > 0, isSpare = data.from == EquipInfoData::list && !isWorn;
   const bool toWear = isSpare && data.fromType == EquipInfoData::toWear, hasRival = bool(wornIn(data.upet, piece.BaseEquip()->type));
-  sheet->SetData(data.ue, data.upet, career > 0 ? Base_career::GetName(career) : term("Equipment/anyClass"),
-                 isWorn && data.upet && piece.uid == data.upet->uid);
+  sheet->SetData(data.ue, data.upet, careerOf(*piece.BaseEquip()), isWorn && data.upet && piece.uid == data.upet->uid);
   show(gridObj, data.from == EquipInfoData::slot || isSpare);
   show(btn_Sell, isSpare);
   show(btn_unDress, data.from == EquipInfoData::slot);

@@ -1,4 +1,5 @@
 // A piece beside the one that is worn in its place.
+#include "data/equipment/naming.h"
 #include "features/equipment/info/sections.h"
 #include "ui/FuncPort.h"
 #include "ui/popups/heroes.h"
@@ -7,8 +8,7 @@ namespace equipment {
 namespace {
 
 void showPiece(PieceSheet& sheet, const Ref<User_equip>& piece, const Ref<User_pet>& hero) {
-  const int career = piece->BaseEquip()->career;
-  sheet.SetData(piece, hero, career > 0 ? Base_career::GetName(career) : term("Equipment/anyClass"), piece->position > 0);
+  sheet.SetData(piece, hero, careerOf(*piece->BaseEquip()), piece->position > 0);
 }
 
 class TipEquipCompareController : public UIViewController<TipEquipCompareVo> {

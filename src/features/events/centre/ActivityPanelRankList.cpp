@@ -50,7 +50,8 @@ class ActivityRankListCellPlayer : public Component {
   static std::string headOf(RankKind kind, const Json& entry) {
     const std::string worn = entry["dressid"].text();
     if (kind == RankKind::Fight && !worn.empty() && worn != "0") return "icon/head/" + worn;
-    if (const Ref<Base_dress> dress = DressPort::ListBaseDress.find(as<int>(entry["dressid"]))) return "icon/head/" + dress->head;
+    if (const Ref<Base_dress> dress = DressPort::ListBaseDress.find(as<int>(entry["dressid"])); dress && !dress->head.empty())
+      return "icon/head/" + dress->head;
     return ::headOf(as<int>(entry["avatar"]));
   }
   std::string uid;

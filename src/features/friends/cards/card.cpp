@@ -29,7 +29,8 @@ void letTheTownPick() {
 
 std::string wornHead(const Json& card) {
   for (const Json& each : card["dresses"].items())
-    if (const Ref<User_dress> dress = make<User_dress>(each); dress->isequip) return dress->BaseDress() ? dress->BaseDress()->head : "";
+    if (const Ref<User_dress> dress = make<User_dress>(each); dress->isequip && dress->BaseDress() && !dress->BaseDress()->head.empty())
+      return dress->BaseDress()->head;
   return "";
 }
 

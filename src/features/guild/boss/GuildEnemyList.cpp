@@ -50,6 +50,7 @@ class GuildEnemyFight : public UIDataController<Base_guild_boss> {
       const bool there = k < reply["ranklist"].size();
       if (there) fill(*line, reply["ranklist"][int(k)]);
       showHead(img_icon[k], line->avatar);
+      if (line->dressid) img_icon[k]->picture = "icon/head/" + text(line->dressid);
       img_icon[k]->state = there ? Cell::normal : Cell::empty;
       setName(txt_name[k], there ? line->name + "\n" + shortNumber(line->GetBossHit(Data()->sort)) : say(18413));
     }

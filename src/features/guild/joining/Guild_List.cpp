@@ -1,6 +1,6 @@
 // What a player without a guild sees: those that he could join, and the form that founds one.
 #include "data/Base_init.h"
-#include "data/general.h"
+#include "data/player/names.h"
 #include "engine/core/sorting.h"
 #include "features/guild/joining/admission.h"
 #include "ui/top/MainTopBtn.h"
@@ -53,10 +53,6 @@ class Guild_Create : public Component {
   }
 
  private:
-  static bool IsTextHasSensitiveKeyWord(const std::string& name) {
-    static const Table<Base_name_filter> filters{"base_name_filter"};
-    return bool(filters.first([&](const Base_name_filter& row) { return name.find(row.fname) != std::string::npos; }));
-  }
   void take(const Ref<Base_guildIcon>& emblem) {
     _curBaseData = emblem;
     setPicture(imgIcon, emblemOf(emblem->id));

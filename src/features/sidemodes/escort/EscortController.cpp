@@ -84,8 +84,10 @@ void EscortController::UpdateUI() {
 }
 
 void EscortController::UpdataText() {
-  setText(txtLeftTimes, say(63502, escortsLeft(), rights().dart_haul_num + record().buy_haul_num));
-  setText(txtJtimes, say(63514, robberiesLeft(), rights().dart_robber_num + record().buy_robber_num));
+  // One that he bought yesterday is still there, its purchase isn't.
+  const auto outOf = [](int text, int left, int today) { return say(text, left, std::max(left, today)); };
+  setText(txtLeftTimes, outOf(63502, escortsLeft(), rights().dart_haul_num + record().buy_haul_num));
+  setText(txtJtimes, outOf(63514, robberiesLeft(), rights().dart_robber_num + record().buy_robber_num));
   show(btnGo, record().schedule != Port_dart::arrived), show(btnGetAward, record().schedule == Port_dart::arrived);
   const bool isTravelling = record().schedule == Port_dart::travelling;
   setText(btnGo->label, term(isTravelling ? "Escort/journey" : "Escort/setOut"));

@@ -16,12 +16,13 @@ std::string percentOf(double share) { return text(toInt(std::round(share * 100))
 class MazeBuy : public UIViewController<MazeBuyVO> {
  public:
   Ref<CommonCell> cell;
-  Ref<Text> txtName, txtInfo, txtCost;
+  Ref<Text> txtName, txtInfo, txtCost, txtWas;
 
   void UpdateUI() override {
     cell->Data(make<CommonCellData>(Data()->offer->items));
     setText(txtName, cell->Data()->name), setText(txtInfo, cell->Data()->info);
     setText(txtCost, say(2019) + Func::StrToIconTxt(Data()->offer->price));
+    setText(txtWas, say(88) + text(countOfEntry(Data()->offer->original_price)));
   }
   void OnClickBuy() {
     if (!ItemPort::GetUserIsHasNum(Data()->offer->price, true)) return;
@@ -32,7 +33,7 @@ class MazeBuy : public UIViewController<MazeBuyVO> {
   }
   void OnClickClose() { CloseUI("MazeBuy"); }
 };
-DESCRIBE("zelq.ui.maze.MazeBuy", MazeBuy, UIViewController<MazeBuyVO>, cell, txtName, txtInfo, txtCost, OnClickBuy, OnClickClose);
+DESCRIBE("zelq.ui.maze.MazeBuy", MazeBuy, UIViewController<MazeBuyVO>, cell, txtName, txtInfo, txtCost, txtWas, OnClickBuy, OnClickClose);
 
 class MazeTipNextLayer : public UIViewController<MazeDoor_CellVO> {
  public:

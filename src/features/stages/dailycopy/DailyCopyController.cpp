@@ -163,8 +163,8 @@ void DailyCopyController::OnChangeDifficulty(const Ref<DailyCopy_DifficultySort>
 }
 
 void DailyCopyController::UpdateFightNum() {
-  const int dcid = curBtn->row->id;
-  setText(txtFightCount, say(60014, format("{0}/{1}", port<DailyCopyPort>()->canFight(dcid), DailyCopyPort::dayFight(dcid))));
+  const int left = port<DailyCopyPort>()->canFight(curBtn->row->id);
+  setText(txtFightCount, say(60014, format("{0}/{1}", left, std::max(left, DailyCopyPort::dayFight(curBtn->row->id)))));
 }
 
 bool DailyCopyController::hasChoice() const {

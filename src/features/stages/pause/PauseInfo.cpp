@@ -37,7 +37,6 @@ DESCRIBE("zelq.ui.copy.PauseCopyInfo", PauseCopyInfo, PauseInfo);
 DESCRIBE("zelq.ui.copy.PauseBiographyInfo", PauseBiographyInfo, PauseInfo);
 DESCRIBE("zelq.ui.copy.PauseCampaignInfo", PauseCampaignInfo, PauseInfo);
 DESCRIBE("zelq.ui.copy.PauseGaidenInfo", PauseGaidenInfo, PauseInfo);
-DESCRIBE("zelq.ui.copy.CopyFightInfo", CopyFightInfo, PauseInfo);
 
 void PauseInfo::showStage(const std::string& name, int advice, const std::string& awards) {
   setText(txtCopyName, name);
@@ -114,12 +113,4 @@ bool PauseGaidenInfo::SetData() {
   showLeader(row.eid);
   showLiveGoals();
   return true;
-}
-
-void CopyFightInfo::setData(const CopySelectChapterVO& stage) {
-  const Base_copy& row = *stage.dataBase_Copy;
-  showStage(row.label() + " " + (row.conditionInfo.empty() ? row.name : row.conditionInfo), row.fightAdvice, row.awardShow);
-  showPay(text(row.expTeam), row.gold);
-  showLeader(row.eid);
-  missionTip->setData(stage);
 }

@@ -42,10 +42,4 @@ class PauseGaidenInfo : public PauseInfo {
   bool SetData() override;
 };
 
-// The same page outside a battle, with the stars that he has.
-class CopyFightInfo : public PauseInfo {
- public:
-  void setData(const CopySelectChapterVO& stage);
-};
-
 }  // namespace story

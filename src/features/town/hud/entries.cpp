@@ -122,11 +122,21 @@ void putTreasure() {
   port<Port_TipModule>()->OnTimeCheck.add(rule.get(), &MainActivityBtn::UpdateUI);
 }
 
+// An event's place in its hub.
+Any eventOf(const Base_charge_ads& advert) {
+  const int id = as<int>(advert.propertyData()["id"]);
+  if (!id || advert.jump != "ActivityYY") return id ? Any(id) : Any();
+  const Ref<ActivitYYOpenData> hub = make<ActivitYYOpenData>();
+  hub->activityOpenType = as<int>(advert.propertyData()["btntype"]), hub->OpenID = id;
+  return Any(hub);
+}
+
 void putAdverts() {
   const Ref<SceneObject> place = MainController::instance->activBtnList->child("Adverts");
   std::vector<PictureCellVO> adverts;
   for (const Ref<Base_charge_ads> row : Base_charge_ads::table.all())
-    adverts.push_back({row->pic, row->time, {forever(), [row] { MainController::OpenUIJumpViewName(row->jump, {}); }}, row->name});
+    adverts.push_back(
+        {row->pic, row->time, {forever(), [row] { MainController::OpenUIJumpViewName(row->jump, {.data = eventOf(*row)}); }}, row->name});
   place->add<PictureRun>()->setData(std::move(adverts));
 }
 
