@@ -22,7 +22,7 @@ const std::vector<Way> ways{
      "Copy",
      {"click SelectCopy/currMapObj/land/0", "click SelectCopy/readyFv2/sweepPanel/btnStatus",
       "click SelectCopy/readyFv2/sweepPanel/btnSweepOne"}},
-    {"23", "Copy", {"click SelectCopy/currMapObj/boxes/bar/0"}},
+    {"23", "Copy/boxes", {"click SelectCopy/currMapObj/boxes/bar/0"}},
     {"14", "HeroPet", {hero, "click HeroPanel/btnLvUp"}},
     {"3", "HeroPet", {hero, "click HeroPanel/btnGradeUp"}, {"set hero = user_pet[1003], hero.lv = 40", "give pf_1003:200"}},
     {"5", "HeroPet", {hero, "click HeroPanel/OnClickStars", "click HeroPanel_RisingStar/btnRise"}},

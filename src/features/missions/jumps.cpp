@@ -1,6 +1,7 @@
 // Where a mission is done: its jump key names a screen, the map of stages, or a fight.
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
+#include "data/stages/StarBoxPort.h"
 #include "data/stages/selection.h"
 #include "features/missions/actions.h"
 #include "features/missions/neighbours.h"
@@ -33,11 +34,23 @@ Ref<Vo_CopySelect> getCopyLastVO(std::string_view jump, bool isComplete) {
   return make<Vo_CopySelect>(order);
 }
 
-// At the stage that the row names, or at the furthest chapter.
+// The first chapter whose stars have filled a box that he hasn't opened, or null.
+static Ref<Vo_CopySelect> chapterOfBox() {
+  for (const Ref<Base_copy> row : Port_copy::ListCopyChapterData()) {
+    if (!port<StarBoxPort>()->HasGetStarBox(row->part, row->type)) continue;
+    const auto order = make<OrderCopyVo>();
+    order->partType = row->type, order->id_chapter = row->part;
+    return make<Vo_CopySelect>(order);
+  }
+  return nullptr;
+}
+
+// At the stage that the row names, at a box that waits, or at the furthest chapter.
 static void openStageMap(std::string_view jump, const std::string& property) {
   CloseUI("Mission");
   const int cid = as<int>(columnDocument(property)["cid"]);
-  const Ref<Vo_CopySelect> chapter = cid ? make<Vo_CopySelect>(cid) : getCopyLastVO(jump, false);
+  Ref<Vo_CopySelect> chapter = cid ? make<Vo_CopySelect>(cid) : jump == "Copy/boxes" ? chapterOfBox() : nullptr;
+  if (!chapter) chapter = getCopyLastVO(jump, false);
   const Any data = chapter ? Any(chapter) : Any();
   if (MainController::curScene == MainController::FARM) MainController::loadMainSceneF("", data);
   else OpenUI("", {.data = data, .isShowLoading = true});
@@ -52,7 +65,7 @@ static void fightStage(const std::string& property) {
 
 void jumpToStr(const std::string& jump, const std::string& property) {
   if (jump.empty()) return;
-  if (jump == "Copy" || jump == "CopyElite" || jump == "CopyOpenMap") return openStageMap(jump, property);
+  if (jump == "Copy" || jump == "CopyElite" || jump == "CopyOpenMap" || jump == "Copy/boxes") return openStageMap(jump, property);
   if (jump == "CopyFight") return fightStage(property);
   if (jump == "GuildBoss") return void(OpenUI("GuildTownUI", {.data = make<GuildJumpVo>("GuildBoss")}));
   if (jump == "ChooseWeapon") return void(OpenUI("SelectProfession", {.parent = container(Layer::Top)}));
