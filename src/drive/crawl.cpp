@@ -114,9 +114,11 @@ class Crawl {
     const bool isMain = button && button->kind == "gold" && !fightGoesOn(), isGrey = isMain && button->grey;
     if (isMain) drive.until([] { return !Drive::find("TipSys").object; }, 3);  // what the last press has said
     drive.tap(what.at);
-    if (const std::optional<std::string> said = isMain ? allThatItSays() : std::nullopt)
-      if (said->empty() || (!isGrey && *said != say(126)))  // "Sent." is all that there is to tell
-        problems.insert(format(said->empty() ? "{0} does nothing" : "{0} is golden and only says: {1}", what.path, *said));
+    const std::optional<std::string> said = isMain ? allThatItSays() : std::nullopt;
+    if (!said) return;
+    const bool isDone = *said == say(126) || *said == say(17020) || *said == say(59006);  // sent, or used: there is no more to tell
+    if (said->empty()) problems.insert(what.path + " does nothing");
+    else if (!isGrey && !isDone) problems.insert(format("{0} is golden and only says: {1}", what.path, *said));
   }
 
   // Nothing when it has done more. Whoever refuses: the game, or the realm a moment later.
@@ -124,6 +126,7 @@ class Crawl {
     drive.step(.4);
     if (!drive.until([&] { return drive.isStill(); }, 1)) return std::nullopt;
     const std::string said = Drive::find("TipSys").object ? Drive::textOf("TipSys") : "";
+    if (said.empty()) drive.step(2);  // clouds gather first
     return readScreen([&] { drive.step(.01); }) == shown ? std::optional(said) : std::nullopt;
   }
 

@@ -2,6 +2,7 @@
 #include "engine/io/localisation.h"
 #include "features/account/CheckedField.h"
 #include "login/forms.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
 namespace account {
@@ -22,6 +23,8 @@ class Account : public ViewController {
     checkNaming(), checkForgotten(), checkChange();
     checkMobile(inputsRegister2), checkMobile(boundMobileInputs);  // one links a number, and the other lets it go
     wantsPassword(inputsRegister2, 2, leastPassword, 38074, 38043);
+    needs("OnClickAccountRegister", this, &Account::mayName), needs("OnClickAccountRegister2", this, &Account::mayLink);
+    needs("OnClickAccountRegister22", this, &Account::mayLetGo), needs("OnClickResetPwd", this, &Account::mayReset);
   }
   void OnBeforeShow() override { updateUI(); }
   void OnClickOpenDeclare() { SDK::OpenDeclare(); }
@@ -36,6 +39,10 @@ class Account : public ViewController {
   void OnClickSendVarificationCode3() { SDK::SendCode3(inputsForgetPwd[0]->text(), sent(btnCodeByMail, 38077), tellsWhy(this)); }
 
  private:
+  bool mayName(bool tell) const;
+  bool mayLink(bool tell) const;
+  bool mayLetGo(bool tell) const;
+  bool mayReset(bool tell) const;
   void updateUI();
   void showEmail();
   void keepEmail(const Ref<CheckedField>& field);
@@ -142,24 +149,29 @@ void Account::checkChange() {
 
 // --- the buttons
 
+bool Account::mayName(bool tell) const {
+  if (storedAccount().empty() || storedPassword().empty()) return unmet(tell, 38067);
+  if (inputsRegister[0]->length() < leastAccount) return unmet(tell, 38068);
+  if (inputsRegister[1]->length() < leastPassword) return unmet(tell, 38069);
+  if (inputsRegister[1]->text() != inputsRegister[2]->text()) return unmet(tell, 38046);
+  return togIsAgree->isOn() || unmet(tell, 38047);
+}
 void Account::OnClickAccountRegister() {
   const std::string name = inputsRegister[0]->text(), password = inputsRegister[1]->text();
-  if (storedAccount().empty() || storedPassword().empty()) return complain(38067);
-  if (len16(name) < leastAccount) return complain(38068);
-  if (len16(password) < leastPassword) return complain(38069);
-  if (password != inputsRegister[2]->text()) return complain(38046);
-  if (!togIsAgree->isOn()) return complain(38047);
   SDK::ChangeName(storedAccount(), storedPassword(), name, password, inputsRegister[3]->text(), changed(38044), tellsWhy(this));
 }
 
 // The password that a guest may choose here takes the place of the made-up one, also if he has left the page by then.
+bool Account::mayLink(bool tell) const {
+  const std::string wanted = inputsRegister2[2]->text();
+  if (!Func::isMobile(inputsRegister2[0]->text())) return unmet(tell, 38070);
+  if (len16(storedPassword()) < leastPassword || (!wanted.empty() && len16(wanted) < leastPassword)) return unmet(tell, 38069);
+  if (!isCode(*inputsRegister2[1])) return unmet(tell, 38071);
+  if (!togIsAgree->isOn()) return unmet(tell, 38047);
+  return wanted == inputsRegister2[3]->text() || unmet(tell, 38046);
+}
 void Account::OnClickAccountRegister2() {
   const std::string old = storedPassword(), wanted = inputsRegister2[2]->text();
-  if (!Func::isMobile(inputsRegister2[0]->text())) return complain(38070);
-  if (len16(old) < leastPassword || (!wanted.empty() && len16(wanted) < leastPassword)) return complain(38069);
-  if (!isCode(*inputsRegister2[1])) return complain(38071);
-  if (!togIsAgree->isOn()) return complain(38047);
-  if (wanted != inputsRegister2[3]->text()) return complain(38046);
   const auto tell = [page = Ref<Account>(this)](const std::string& what) {
     if (page) page->updateUI();
     tip()->ViewSys(what);
@@ -170,10 +182,12 @@ void Account::OnClickAccountRegister2() {
   SDK::BoundMobile(storedAccount(), old, inputsRegister2[0]->text(), inputsRegister2[1]->text(), linked, tellsWhy(this));
 }
 
+bool Account::mayLetGo(bool tell) const {
+  if (!Func::isMobile(boundMobileInputs[0]->text())) return unmet(tell, 38070);
+  if (!isCode(*boundMobileInputs[1])) return unmet(tell, 38071);
+  return togIsAgree->isOn() || unmet(tell, 38047);
+}
 void Account::OnClickAccountRegister22() {
-  if (!Func::isMobile(boundMobileInputs[0]->text())) return complain(38070);
-  if (!isCode(*boundMobileInputs[1])) return complain(38071);
-  if (!togIsAgree->isOn()) return complain(38047);
   SDK::UnBoundMobile(boundMobileInputs[0]->text(), boundMobileInputs[1]->text(), changed(38087), tellsWhy(this));
 }
 
@@ -189,9 +203,11 @@ void Account::OnChangePwd() {
   SDK::ChangePassword(old, wanted, set, tellsWhy(this));
 }
 
+bool Account::mayReset(bool tell) const {
+  if (!isCode(*inputsForgetPwd[1])) return unmet(tell, 38071);
+  return inputsForgetPwd[2]->text() == inputsForgetPwd[3]->text() || unmet(tell, 38046);
+}
 void Account::OnClickResetPwd() {
-  if (!isCode(*inputsForgetPwd[1])) return complain(38071);
-  if (inputsForgetPwd[2]->text() != inputsForgetPwd[3]->text()) return complain(38046);
   const SDK::Done set{this, [this] { clear(inputsForgetPwd, 0), complain(38081); }};
   SDK::ResetPassword(inputsForgetPwd[0]->text(), inputsForgetPwd[1]->text(), inputsForgetPwd[2]->text(), set, tellsWhy(this));
 }

@@ -4,6 +4,7 @@
 #include "data/player/VipPort.h"
 #include "features/artifacts/panels.h"
 #include "services/Singleton.h"
+#include "ui/blocks/needs.h"
 
 namespace superequip {
 
@@ -165,11 +166,11 @@ void SuperEquipGetSoul::SetData() {
   setText(txtInfo, faster ? say(10025, minutes, vip->soulSP, faster->lv, faster->soulSP, vip->soulSP) : say(10024, minutes, vip->soulSP));
   setText(txtSoul, say(10023, saved, 2 * vip->soulMax));
   txtGetPrice->set("spar:" + text(saved / 24 + 1));
-  setGrey(btnGetPrice, saved < 1);
+  needs(btnGetPrice, this, [](bool tell) { return keeper().saveSoul > 0 || unmet(tell, term("Artifact/noneSaved")); });
 }
 
 void SuperEquipGetSoul::OnClickGet() {
-  if (keeper().saveSoul < 1 || !txtGetPrice->canPay()) return;
+  if (!txtGetPrice->canPay()) return;
   api(this, "Artifact.buyback_soul", Json::members({}), [this] {
     tip()->ViewSys(term("Artifact/boughtBack"));
     SetData();

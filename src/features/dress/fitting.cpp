@@ -9,6 +9,7 @@
 #include "shell/MainController.h"
 #include "ui/FuncPort.h"
 #include "ui/blocks.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 #include "ui/top/MainTopBtn.h"
@@ -165,6 +166,7 @@ void DressController::Reload(bool toTop) {
 void DressUpController::OnBeforeShow() {
   goesOn(*this);
   Instance = this;
+  needs("OnClickSave", this, [](bool tell) { return isChanged() || unmet(tell, term("Dress/unchanged")); });
   dresses()->onValueChanged.addOnce(this, &DressUpController::UpdateUIData);
   modelRole->onLoadModelComplete = {this, [this] { dressModel(); }};
   UpdateUIDress();

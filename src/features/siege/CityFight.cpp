@@ -10,6 +10,7 @@
 #include "shell/MainController.h"
 #include "ui/FuncPort.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 
 namespace siege {
@@ -144,7 +145,10 @@ void CityFightController::UpdateEffLvCells() {
   for (const Ref<CityFightCell>& cell : CopyCellList) cell->SetEffLv();
 }
 
-void CityFightController::SetBtnOneKey(bool isShow) { show(btnOneKey, isShow && isShowBtnOneKey && hasMarshalsCard()); }
+void CityFightController::SetBtnOneKey(bool isShow) {
+  needs(btnOneKey, this, &CityFightController::hasHarvest);
+  show(btnOneKey, isShow && isShowBtnOneKey && hasMarshalsCard());
+}
 
 // --- where it is scrolled to
 
@@ -198,11 +202,12 @@ void CityFightController::onClickOpenDoor(int sid) {
   else openOverMap("CityFightInfoDoor", sid);
 }
 
+bool CityFightController::hasHarvest(bool tell) const {
+  return std::ranges::any_of(CopyCellList, [](const Ref<CityFightCell>& cell) { return cell->GetCurNum() > 0; }) || unmet(tell, 71528);
+}
 void CityFightController::OnClick_OpenViewProfit() {
   if (port<FuncPort>()->NoTimeToNext("CityOneKeyGet", 1)) return;
   UpdateCell();
-  if (std::ranges::none_of(CopyCellList, [](const Ref<CityFightCell>& cell) { return cell->GetCurNum() > 0; }))
-    return tip()->ViewSys(say(71528));
   std::vector<std::string> harvests;
   for (const Ref<CityFightCell>& cell : CopyCellList) harvests.push_back(cell->GetCurNumAward());
   const Ref<ProfitVo> profit = make<ProfitVo>();

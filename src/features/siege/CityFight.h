@@ -83,6 +83,7 @@ class CityFightController : public UIViewController<> {
   void fillCells();
   void UpdateCell();
   void SetBtnOneKey(bool isShow);
+  bool hasHarvest(bool tell) const;
   void SetPosOpenVo();
   void LateUpdateTime();
   void LateOpen();

@@ -1,12 +1,14 @@
 #include "features/siege/dispatch.h"
 
 #include "data/heroes/PetPort.h"
+#include "engine/io/localisation.h"
 #include "engine/scene/loop.h"
 #include "features/siege/CityFightOpenVO.h"
 #include "features/siege/Port_CityFight.h"
 #include "services/Number2String.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/FuncPort.h"
+#include "ui/blocks/needs.h"
 #include "ui/blocks/showHero.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -111,6 +113,7 @@ class CityFightDispatch : public UIViewController<> {
   void onCreate() override {
     UIViewController<>::onCreate();
     setText(txtBtn, say(147));
+    needs("OnClickSave", this, &CityFightDispatch::mayChange);
     sieges()->onValueChanged.add(this, [this](const std::string& loader) {
       if (loader == "LoadOccupy") SetText(), tipInfos->Hide();
     });
@@ -134,13 +137,17 @@ class CityFightDispatch : public UIViewController<> {
   }
   void OnClickSave() {
     if (!held || port<FuncPort>()->NoTimeToNext("CFDispatch", 1)) return;
-    const int pid = currSelectVO ? currSelectVO->up->pid : 0;
-    if (pid && pid == held->pid) tip()->ViewSys(say(66544));
-    else if (pid) Port_CityFight::ToApiDispatch({{"sid", held->sid}, {"pid", pid}}, telling(66542));
+    const int pid = chosen();
+    if (pid) Port_CityFight::ToApiDispatch({{"sid", held->sid}, {"pid", pid}}, telling(66542));
     else if (held->pid) Port_CityFight::ToApiDispatchUn({{"sid", held->sid}}, telling(66543));
   }
 
  private:
+  int chosen() const { return currSelectVO ? currSelectVO->up->pid : 0; }
+  bool mayChange(bool tell) const {
+    const int now = held ? held->pid : 0;
+    return chosen() != now || unmet(tell, now ? say(66544) : term("Siege/chooseHero"));
+  }
   static Reply telling(int words) {
     return {sieges().get(), [words](const Json& reply) {
               showGained(reply);

@@ -146,6 +146,7 @@ void WorldBossHelp::onCreate() {
   ViewController::onCreate();
   object().getOrAdd<AsDayTurns>()->then = {this, [this] { api(this, "WorldBoss.init", {}, &WorldBossHelp::showTab); }};
   lookAnewAt(*this, "WorldBossHelp");
+  needs(btnAll, this, [](bool tell) { return !socials()->Friends.empty() || unmet(tell, term("WorldBoss/nobody")); });
 }
 
 void WorldBossHelp::OnBeforeShow() {

@@ -3,6 +3,7 @@
 #include "features/bag/boxes/opening.h"
 #include "ui/FuncPort.h"
 #include "ui/blocks.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
@@ -60,6 +61,7 @@ class OptionalBoxSelect : public DataListController<OptionalBoxSelectCell> {
 
   void OnBeforeShow() override {
     goesOn(*this);
+    needs("OnClickUse", this, [this](bool tell) { return chosen >= 0 || unmet(tell, 72202); });
     box = GetPinelineData().as<User_item>();
     dataList = box ? choicesOf(*box->BaseItem()) : decltype(dataList)();
     ReloadToTop();
@@ -67,7 +69,6 @@ class OptionalBoxSelect : public DataListController<OptionalBoxSelectCell> {
     UpdataNum();
   }
   void OnClickUse() {
-    if (chosen < 0) return tip()->ViewSys(say(72202));
     if (port<FuncPort>()->NoTimeToNext("OptionalBoxSelectus", .3f)) return;
     OpenBoxSelectAward({{"iid", box->iid}, {"num", count->value}, {"index", dataList[size_t(chosen)]->index}},
                        {this, &OptionalBoxSelect::CB_ApiSelect});

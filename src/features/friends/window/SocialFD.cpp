@@ -22,6 +22,7 @@ void PlayerRow::draw(const Ref<SocialFriendInfo>& who) {
 
 void SocialSearch::SetContent(int type, Callback<> found) {
   callBakc = std::move(found);
+  needs("search", this, [this](bool tell) { return hasWords(tMP_Input, tell); });
   object().setActive(true);
   if (type == players || type == blackList) setText(txtTitle, type == players ? say(13041) : say(13042));
   setText(txtAccount, say(13030, loadedPlayer()->uid));

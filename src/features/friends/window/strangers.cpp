@@ -39,6 +39,7 @@ DESCRIBE("zelq.ui.social.Social_AddMyFriends_Item", Social_AddMyFriends_Item, So
 DESCRIBE("zelq.ui.social.Social_AddMyFriends", Social_AddMyFriends, TableViewList<SocialFriendInfo>, searchTxt, myUidTxt, search);
 
 void Social_AddMyFriends::display(bool isMandatory) {
+  needs("search", this, [this](bool tell) { return hasWords(searchTxt, tell); });
   if (isMandatory) socials()->GetRandUsers({this, &Social_AddMyFriends::ls}, 8);
   else ls();
 }

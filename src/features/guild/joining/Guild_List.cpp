@@ -29,7 +29,7 @@ class Guild_Create : public Component {
     needLv->setRange(0, 99), needLv->set(0);
     tickAutio->set(true);
     txtCreateCost->set(port<Base_init>()->guildCreate);
-    needs("OnClickCreate", this, &Guild_Create::canPayCreation);
+    needs("OnClickCreate", this, [this](bool tell) { return hasWaited(tell) && canPayCreation(tell) && hasWords(txtName, tell); });
     take(Base_guildIcon::table.first("1"));
   }
   void OnClick_Browse() {

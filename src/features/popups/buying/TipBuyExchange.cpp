@@ -49,12 +49,13 @@ void TipBuyExchange::UpdateUI() {
   needs("OnEnter", this, [this](bool tell) { return Data()->onBuy || Data()->moneyType == "spar" || CheckMoney(tell); });
 }
 
-// Other currencies than these are the server's to check.
+// Some currencies have words of their own.
 bool TipBuyExchange::CheckMoney(bool tell) const {
   static constexpr std::pair<std::string_view, int> lackTexts[] = {{"gold", 62}, {"spar", 8}, {"point", 384}, {"pumpScore", 385}};
   const std::string& money = Data()->moneyType;
   const auto lack = std::ranges::find(lackTexts, money, &std::pair<std::string_view, int>::first);
-  if (lack == std::end(lackTexts) || ItemPort::GetCoinByCode(money) >= total()) return true;
+  if (lack == std::end(lackTexts)) return price->canPay(tell);
+  if (ItemPort::GetCoinByCode(money) >= total()) return true;
   if (tell && money == "spar") askToCharge();
   return money != "spar" && unmet(tell, lack->second);
 }

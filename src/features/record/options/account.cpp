@@ -124,6 +124,7 @@ void RegisterForm::onCreate() {
   inputsRegister[1]->input->onEnd.add(this, &RegisterForm::OnInputCheckRegisterPassword);
   inputsRegister[2]->input->onEnd.add(this, &RegisterForm::OnInputCheckRegisterPassword2);
   inputsRegister[3]->input->onEnd.add(this, &RegisterForm::OnInputCheckRegisterEmail);
+  needs("OnClickRegisterVisitor", this, &RegisterForm::mayRegister);
 }
 void RegisterForm::OnInputCheckRegisterAccount() {
   account::CheckedField& name = *inputsRegister[0];
@@ -139,12 +140,15 @@ void RegisterForm::OnInputCheckRegisterEmail() {
   else if (mail.demand(isEmail(mail.text()), say(8036))) SDK::CheckMail(mail.text(), mail.passes(say(8037)), mail.fails(say(8033)));
 }
 
+bool RegisterForm::mayRegister(bool tell) const {
+  const std::string fresh = inputsRegister[1]->text();
+  if (inputsRegister[0]->length() < leastAccount) return unmet(tell, say(8024, leastAccount));
+  if (isShortPassword(fresh)) return unmet(tell, say(8025, leastPassword));
+  if (fresh != inputsRegister[2]->text()) return unmet(tell, 8029);
+  return togIsAgree->isOn() || unmet(tell, 8030);
+}
 void RegisterForm::OnClickRegisterVisitor() {
   const std::string name = inputsRegister[0]->text(), fresh = inputsRegister[1]->text();
-  if (len16(name) < leastAccount) return tip()->ViewSys(say(8024, leastAccount));
-  if (isShortPassword(fresh)) return tip()->ViewSys(say(8025, leastPassword));
-  if (fresh != inputsRegister[2]->text()) return tip()->ViewSys(say(8029));
-  if (!togIsAgree->isOn()) return tip()->ViewSys(say(8030));
   const auto renamed = [form = Ref<RegisterForm>(this)] {
     tip()->ViewSys(say(8027));
     if (form) form->onRegistered();

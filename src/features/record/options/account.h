@@ -58,6 +58,9 @@ class RegisterForm : public Component {
   void OnInputCheckRegisterEmail();
   void OnClickRegisterVisitor();
   void onCreate() override;
+
+ private:
+  bool mayRegister(bool tell) const;
 };
 
 }  // namespace record

@@ -13,6 +13,7 @@
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
 #include "ui/views/AsDayTurns.h"
+#include "ui/views/UIViewManager.h"
 #include "ui/views/openings.h"
 
 namespace record {
@@ -195,7 +196,7 @@ class VipController : public ViewController {
     vips()->onValueChange.addOnce(this, &VipController::UserValueChange);
   }
   void OnBeforeHide() override { port<UserPort>()->onValueChanged.removeAll(this), vips()->onValueChange.removeAll(this); }
-  void ClickCharge() { toStore(); }
+  void ClickCharge() { UIViewManager::HasPanelActiv("Charge") ? CloseUI("VIP") : toStore(); }  // he may have come from there
   void OnClickDaily() { dailyView->ShowDailyView(); }
 
  private:
