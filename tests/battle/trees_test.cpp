@@ -2,6 +2,7 @@
 
 #include "battle/ai/AIBase.h"
 #include "battle/fighter/ControlsScript.h"
+#include "battle/manager/SpawnOrder.h"
 #include "battle/tasks/AiTask.h"
 #include "data/fights/Base_enemy.h"
 #include "data/heroes/User_pet.h"
@@ -114,6 +115,19 @@ TEST_CASE("foes with a character of their own") {
     const Ref<Character> guard = field.foe(wolf, "Bodyguard", {8, 0, 0}, R"({"Ward": 20101})");
     field.run(5);
     CHECK(space::distance(guard->position(), ward->position()) < 1.2f);
+  }
+
+  SUBCASE("who was called for a while takes his leave when his time is up") {
+    constexpr int militiaman = 20231;
+    const Ref<SceneObject> model = field.templateOf(*GetFightData({.id = militiaman, .ignoreSuppress = true}));
+    SpawnOrder order;
+    order.obj = model, order.position = {2, 0, 0}, order.petId = militiaman, order.roleType = "Enemy", order.isFriend = true;
+    field.manager().SpawnCharacter(order);
+    const Ref<Character> called = field.manager().units.mine.called.back();
+    REQUIRE(called->FightRoleVo()->eid == militiaman);
+    called->StopAI();
+    CHECK(begins(called, "TimeOver", 16));
+    CHECK(field.until([&] { return !called || !called->object().active(); }, 4));
   }
 
   SUBCASE("a boss keeps his great move for his second phase") {

@@ -298,7 +298,7 @@ Ref<FightDataVo> GetFightData(const Ref<User_pet>& pet, bool toDoSuppress, bool 
   vo->lv = pet->lv;
 
   const bool isTower = pet->dataType == User_pet::DataType::DefensiveTower;
-  const bool towersHelp = isMy && !GameInfo::descriptor().defensiveTowers.empty();
+  const bool towersHelp = isMy && (isTower || pet->IsPlayer()) && !GameInfo::descriptor().defensiveTowers.empty();  // not his opponent
   if (isMy && pet->IsPlayer() && !isTower && port<FightProperty>()) port<FightProperty>()->SetData(pet, "Role", int(GameInfo::kind().type));
   if (isTower) vo->SetPro(pet->Property());
   else vo->SetPro(pet);
