@@ -50,6 +50,7 @@ class ManorHeroPick : public UIViewController<ManorHeroPickVo> {
   Ref<ManorMissionCell_Formation> summary;
 
   void UpdateUI() override {
+    needs("OnClickConfirm", this, [this](bool tell) { return !Data()->chosen.empty() || unmet(tell, term("Manor/noHero")); });
     setText(txtCount, format(term("Manor/chosen"), int(Data()->chosen.size()), Data()->places));
     showList<ManorPickCell>(heroes, home()->idleHeroes(), [this](ManorPickCell& place, const Ref<User_pet>& hero, int) {
       place.cell->Data(make<CommonCellData>(Any(hero)));
@@ -75,7 +76,6 @@ class ManorHeroPick : public UIViewController<ManorHeroPickVo> {
     UpdateUI();
   }
   void OnClickConfirm() {
-    if (Data()->chosen.empty()) return tip()->ViewSys(term("Manor/noHero"));
     if (Data()->uhct && !Port_Manor::IsAllFormatioNCanDo(picked(), Data()->uhct->taskBaseInfo()))
       return tip()->ViewSys(term("Manor/unfit"));
     view->Close();
