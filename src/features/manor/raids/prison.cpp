@@ -147,6 +147,7 @@ class TipManorFormationController : public UIViewController<User_homeland_cell> 
   Ref<ManorLineup> cells;
 
   void UpdateUI() override {
+    needs("OnClickConfirm", this, [this](bool tell) { return sumOfList(form) > 0 || unmet(tell, term("Manor/noHero")); });
     showPlayer(head, Data()->avatar);
     setName(txtInfo, format(term("Manor/arrest"), Data()->name));
     cells->OnClickCell = {this, &TipManorFormationController::OnClickFormation};
@@ -167,7 +168,6 @@ class TipManorFormationController : public UIViewController<User_homeland_cell> 
     openOver("ManorHeroPick", Any(pick));
   }
   void OnClickConfirm() {
-    if (!sumOfList(form)) return tip()->ViewSys(term("Manor/noHero"));
     api(this, "Homeland.cellArrests",
         {{"ouid", Data()->lock_uid}, {"hid", Data()->hid}, {"formation", form}, {"formation_fight", powers()}},
         &TipManorFormationController::answered);
