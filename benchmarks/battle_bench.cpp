@@ -15,7 +15,10 @@ namespace {
 using Watchful = std::chrono::steady_clock;
 double secondsSince(Watchful::time_point start) { return std::chrono::duration<double>(Watchful::now() - start).count(); }
 
-void useTheGamesPictures() { pictureAbout = gameBench().about, pictureBytes = gameBench().bytes; }
+void useTheGamesPictures() {
+  pictureAbout = gameBench().about;
+  pictureBytes = gameBench().bytes;
+}
 
 BattleOptions unpainted(BattleOptions options = {}) {
   gameBench();
@@ -39,7 +42,10 @@ class Crowd : public Battlefield {
     loop.onMotion.add(ear.get(), [this] { moved = Watchful::now(); });
     useTheGamesPictures();
     own.painter.unseen = false;
-    for (int i = 0; i < 90; ++i) frame(), own.pictures.finish();
+    for (int i = 0; i < 90; ++i) {
+      frame();
+      own.pictures.finish();
+    }
   }
 
   struct Times {
@@ -81,7 +87,8 @@ static void battle_step(benchmark::State& state) {
   for (auto _ : state) {
     const Crowd::Times times = crowd.frame();
     state.SetIterationTime(times.step);
-    drawing += times.drawing, flying += times.flying;
+    drawing += times.drawing;
+    flying += times.flying;
     longest = std::max(longest, times.step + times.drawing);
   }
   state.counters["draw_ms"] = {drawing * 1000, benchmark::Counter::kAvgIterations};
@@ -106,7 +113,8 @@ static void battle_start(benchmark::State& state) {
     Watchful::time_point tapped;
     double tappedAt = 0;
     const auto tap = [&] {
-      tapped = Watchful::now(), tappedAt = loop.realTime;
+      tapped = Watchful::now();
+      tappedAt = loop.realTime;
       port<Port_copy>()->ToFightCB(Json::members({}), 101);
     };
     BattleGame fight(unpainted({.launch = tap}));

@@ -19,7 +19,8 @@ namespace {
 // The whole game, with its own pictures.
 struct Watched {
   explicit Watched(const GameOptions& options) : bench(gameBench()), game(options) {
-    pictureAbout = bench.about, pictureBytes = bench.bytes;
+    pictureAbout = bench.about;
+    pictureBytes = bench.bytes;
     display->painter.unseen = false;
   }
   const GameBench& bench;
@@ -35,8 +36,12 @@ static double secondsToDraw(const std::function<void()>& paint) {
   const Sprite changing = painter.addChanging(dot);
   double start = 0;
   for (int i = -3; i < times; ++i) {
-    if (i == 0) painter.shot(), start = processorSeconds();
-    painter.change(changing, dot), paint();
+    if (i == 0) {
+      painter.shot();
+      start = processorSeconds();
+    }
+    painter.change(changing, dot);
+    paint();
   }
   painter.shot();  // waits for the driver
   return (processorSeconds() - start) / times;
@@ -47,10 +52,12 @@ static void drawFrames(benchmark::State& state, std::initializer_list<const char
   Watched watched({.level = 60, .veteran = true});
   for (const char* command : commands) watched.game.play(command);
   Painter& painter = display->painter;
-  display->pictures.finish(), watched.game.play("step .1");
+  display->pictures.finish();
+  watched.game.play("step .1");
   for (auto _ : state) {
     const double frame = secondsToDraw([] { screen.frame(); });
-    state.counters["calls"] = painter.last.calls, state.counters["quads"] = painter.last.quads;
+    state.counters["calls"] = painter.last.calls;
+    state.counters["quads"] = painter.last.quads;
     const Sprite whole = display->pictures.backdrop("backdrops/town", painter.screen.x, 720);
     const double picture = secondsToDraw([&] { painter.begin(), painter.draw(whole, {0, 0, painter.screen.x, 720}), painter.end(); });
     state.SetIterationTime(frame);
@@ -69,9 +76,11 @@ static void rest(benchmark::State& state, SDL_WindowEventID change) {
   setenv("SDL_VIDEODRIVER", "offscreen", 1);  // a window that nobody sees
   {
     Watched watched({.level = 60, .veteran = true, .target = Painter::Target::window});
-    watched.game.play("open Bag"), watched.game.play("wait Bag");
+    watched.game.play("open Bag");
+    watched.game.play("wait Bag");
     SDL_Event event{};
-    event.type = SDL_WINDOWEVENT, event.window.event = change;
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = change;
     SDL_PushEvent(&event);
     const auto playFor = [](double seconds) {
       loop.after(seconds, {forever(), [] { quitGame(); }}, Clock::real);

@@ -28,7 +28,8 @@ inline void measureOpening(benchmark::State& state, const char* view, void (*mak
     for (int i = 0; i < 10; ++i) loop.step(.05);
     state.ResumeTiming();
     go(ViewState::Show);
-    UIViewManager::instance()->MovePanels(), UIViewManager::instance()->MovePanels();
+    UIViewManager::instance()->MovePanels();
+    UIViewManager::instance()->MovePanels();
     screen.layout();
   }
   state.counters["entries"] = UIViewManager::FindPanel(view)->object().getBelow<TableView>()->rows;

@@ -25,7 +25,9 @@ static Took startOnce(const Folder& player) {
   if (pipe(ends)) return {};
   const pid_t game = fork();
   if (!game) {
-    dup2(ends[1], 1), close(ends[0]), close(ends[1]);
+    dup2(ends[1], 1);
+    close(ends[0]);
+    close(ends[1]);
     if (!std::freopen("/dev/null", "w", stderr)) _exit(1);
     setenv("WALLMARCH_DATA", player.path.c_str(), 1);
     execl(program.c_str(), "wallmarch", "--headless", "--drive", (player / "cover.drive").c_str(), nullptr);

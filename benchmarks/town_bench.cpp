@@ -22,7 +22,9 @@ class CompanyCell : public UIDataController<Company> {
   Ref<Text> txtName, txtLv, txtNum;
   Ref<Image> imgIcon;
   void UpdateUI() override {
-    setText(txtName, Data()->name), setText(txtLv, "12"), setText(txtNum, "240");
+    setText(txtName, Data()->name);
+    setText(txtLv, "12");
+    setText(txtNum, "240");
     setPicture(imgIcon, "items/chest");
   }
   void onClick() {}
@@ -31,7 +33,10 @@ DESCRIBE("bench.CompanyCell", CompanyCell, void, txtName, txtLv, txtNum, imgIcon
 class Companies : public DataListController<CompanyCell> {
  public:
   void OnBeforeShow() override {
-    for (int i = 0; i < 300; ++i) dataList.push_back(make<Company>()), dataList.back()->name = "Company " + text(i + 1);
+    for (int i = 0; i < 300; ++i) {
+      dataList.push_back(make<Company>());
+      dataList.back()->name = "Company " + text(i + 1);
+    }
     ReloadToTop();
   }
 };
@@ -60,7 +65,10 @@ static void townFrame(benchmark::State& state) {
     for (; seconds > 0; seconds -= .02) loop.step(.02);
   };
   pass(1);
-  if (state.range(0)) OpenUI("Companies", {.parent = container(Layer::Top), .isAdd = true}), pass(1);
+  if (state.range(0)) {
+    OpenUI("Companies", {.parent = container(Layer::Top), .isAdd = true});
+    pass(1);
+  }
   shown.pictures.finish();
   pass(1);
   for (auto _ : state) loop.step(1. / 60);

@@ -69,7 +69,8 @@ static void openView(benchmark::State& state) {  // by its name, its template is
   for (auto _ : state) {
     state.PauseTiming();
     go(ViewState::Hide);
-    loop.step(.05), loop.step(.05);
+    loop.step(.05);
+    loop.step(.05);
     state.ResumeTiming();
     go(ViewState::Show);
     UIViewManager::instance()->MovePanels();  // its neighbours make room,
@@ -88,7 +89,8 @@ static void scrollList(benchmark::State& state) {  // 10,000 rows, a step of hal
   canvas->add<Canvas>();
   const Ref<ListView> list = hang(put<ListView>(*canvas->box, "list"), hangFull(24, 92, 24, 100));
   list->cell = makeCell(*Described<Line>::type, {}, false, canvas);
-  list->most = 1, list->rows = 10000;
+  list->most = 1;
+  list->rows = 10000;
   list->fill = {list.get(), [](Ref<SceneObject> cell, int i) { cell->get<Line>()->txtName->text = "Company " + text(i); }};
   screen.layout();
   float at = 0;

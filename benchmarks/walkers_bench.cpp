@@ -22,6 +22,7 @@ static void townWithFiftyWalkers(benchmark::State& state) {
     for (auto _ : state) step();
     state.counters["quads"] = display->painter.last.quads;
   }
-  pictureAbout = bench.about, pictureBytes = bench.bytes;
+  pictureAbout = bench.about;
+  pictureBytes = bench.bytes;
 }
 BENCHMARK(townWithFiftyWalkers)->Unit(benchmark::kMicrosecond);

@@ -67,16 +67,27 @@ static Arguments readOptions(int count, char** arguments) {
     else if (name == "--verbose") options.verbose = true;
     else if (name == "--port") options.port = as<int>(Json(value()));
     else if (name == "--level") options.level = as<int>(Json(value()));
-    else if (name == "--start") options.start = value(), options.fresh = true, options.tutorial = false;
-    else if (name == "--no-tutorial") options.tutorial = false;
+    else if (name == "--start") {
+      options.start = value();
+      options.fresh = true;
+      options.tutorial = false;
+    } else if (name == "--no-tutorial") options.tutorial = false;
     else if (name == "--seen") options.seen = value();
     else if (name == "--language") setenv("LC_ALL", value().c_str(), 1);
-    else if (name == "--zone") setenv("TZ", value().c_str(), 1), tzset();
-    else if (name == "--clock") setenv("WALLMARCH_CLOCK", value().c_str(), 1);
+    else if (name == "--zone") {
+      setenv("TZ", value().c_str(), 1);
+      tzset();
+    } else if (name == "--clock") setenv("WALLMARCH_CLOCK", value().c_str(), 1);
     else if (name == "--size") {
       const std::vector<std::string> size = split(value(), 'x');
-      if (size.size() == 2) options.width = as<int>(Json(size[0]), 1280), options.height = as<int>(Json(size[1]), 720);
-    } else std::cout << help, std::exit(name == "--help" ? 0 : 2);
+      if (size.size() == 2) {
+        options.width = as<int>(Json(size[0]), 1280);
+        options.height = as<int>(Json(size[1]), 720);
+      }
+    } else {
+      std::cout << help;
+      std::exit(name == "--help" ? 0 : 2);
+    }
   }
   if (options.start == "veteran" && !options.level) options.level = 60;
   return options;

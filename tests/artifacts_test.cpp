@@ -65,7 +65,8 @@ TEST_CASE_FIXTURE(Keeper, "the world refuses what an artifact isn't ready for") 
   ask("Artifact.artifact_wish_award", {{"aid", 10}});
   CHECK(artifacts()->FreeWishesLeft(*Base_artifact_wish::table.find(10)) == 1);
   CHECK(artifacts()->GetUserArtifactWishByID(10));
-  world.command("time +7200"), ask("Artifact.init");
+  world.command("time +7200");
+  ask("Artifact.init");
   ask("Artifact.artifact_wish_award", {{"aid", 10}});
   CHECK(!artifacts()->GetUserArtifactWishByID(10));
   CHECK(get("owned(\"i_2251\")") == "510");
@@ -74,7 +75,8 @@ TEST_CASE_FIXTURE(Keeper, "the world refuses what an artifact isn't ready for") 
 TEST_CASE_FIXTURE(Keeper, "soul points come back up to the cap, and the rest is saved") {
   const Ref<Base_vip> vip = Base_vip::ofPlayer();
   lever(format("set user.soul = {0}", vip->soulMax - 2));
-  world.command("time +1200"), ask("Artifact.init");
+  world.command("time +1200");
+  ask("Artifact.init");
   CHECK(port<UserPort>()->GetUser()->soul == vip->soulMax);
   CHECK(port<UserPort>()->GetUser()->saveSoul == 2 * vip->soulSP - 2);
 }
@@ -96,7 +98,8 @@ TEST_CASE_FIXTURE(Keeper, "a piece takes one gem of each kind, in the holes that
   CHECK(port<Port_gem>()->GetGemAllNumByGid(102) == 2);
 
   List<User_equip> twice;
-  twice.add(piece), twice.add(piece);
+  twice.add(piece);
+  twice.add(piece);
   const List<User_gem> inlaid = Port_gem::GetUserGemByEquips(twice);
   REQUIRE(inlaid.size() == 2);
   CHECK(inlaid[0]->num == 2);

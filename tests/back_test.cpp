@@ -24,7 +24,10 @@ struct WayBack : Stage {
     const Ref<UIView> found = UIViewManager::FindPanel(view);
     return found && found->object().active();
   }
-  void back() { screen.key("escape"), wait(.4); }
+  void back() {
+    screen.key("escape");
+    wait(.4);
+  }
   static void history(std::string_view entries) {
     MainTopBtn::listView.clear();
     for (const std::string& name : split(entries, ' ')) {
@@ -38,7 +41,9 @@ struct WayBack : Stage {
 };
 
 TEST_CASE_FIXTURE(WayBack, "back leads through the screens in the order in which they came") {
-  open("Bag", 7), open("Farm"), open("Hero");
+  open("Bag", 7);
+  open("Farm");
+  open("Hero");
   CHECK(names() == "Bag Farm Hero ");
   CHECK(!isOpen("Bag"));
   back();
@@ -46,7 +51,8 @@ TEST_CASE_FIXTURE(WayBack, "back leads through the screens in the order in which
   CHECK(isOpen("Farm"));
   open("Bag");  // it comes to the top instead of standing twice
   CHECK(names() == "Farm Bag ");
-  back(), back();
+  back();
+  back();
   CHECK(names() == "");
   CHECK(!isOpen("Farm"));
   CHECK(told == "Farm Farm Farm ");
@@ -61,10 +67,12 @@ TEST_CASE_FIXTURE(WayBack, "back closes only what lies on top") {
   const auto choose = [&] {
     const Ref<Dropdown> choices = put<Dropdown>(*UIViewManager::FindPanel("Farm")->object().box, "calling");
     choices->options = {"All", "None"};
-    wait(.1), choices->touched({Touch::click, {}, {}, {}});
+    wait(.1);
+    choices->touched({Touch::click, {}, {}, {}});
   };
   const auto teach = [&](bool points) {
-    isTeach = [] { return true; }, pointsAtArrow = points;
+    isTeach = [] { return true; };
+    pointsAtArrow = points;
     lessonPointsAt = [](Vec2) { return pointsAtArrow; };
   };
   const auto listed = [] { return bool(loop.find("choices")); };
@@ -83,11 +91,17 @@ TEST_CASE_FIXTURE(WayBack, "back closes only what lies on top") {
       {"a lesson whose hand points at the arrow", [&] { teach(true); }, ""}};
   for (const Case& each : all) {
     CAPTURE(each.what);
-    open("Farm"), each.opens(), wait(.1);
+    open("Farm");
+    each.opens();
+    wait(.1);
     back();
     CHECK((isOpen("Farm") ? "page " : "") + std::string(isOpen("TipDo") ? "popup " : "") + (listed() ? "list " : "") == each.stays);
     CHECK(!isOpen("Bag"));
-    isTeach = [] { return false; }, TipPort::ViewUnblock(), close("TipDo"), title->onClickCity(), wait(.3);
+    isTeach = [] { return false; };
+    TipPort::ViewUnblock();
+    close("TipDo");
+    title->onClickCity();
+    wait(.3);
   }
 }
 
@@ -103,7 +117,8 @@ TEST_CASE_FIXTURE(WayBack, "back closes a popup that is part of a page, not the 
       if (!view->isBack || !popup->child("dim") || popup->activeSelf()) continue;
       CAPTURE(popup->path());
       const Ref<SceneObject> shown = popup->parent()->child(popup->name);
-      page->setActive(true), shown->setActive(true);
+      page->setActive(true);
+      shown->setActive(true);
       backKey();
       CHECK(!shown->activeSelf());
       CHECK(page->active());
@@ -119,7 +134,9 @@ TEST_CASE_FIXTURE(WayBack, "the list of choices goes with its page") {
   open("Farm");
   const Ref<Dropdown> choices = put<Dropdown>(*UIViewManager::FindPanel("Farm")->object().box, "field");
   choices->options = {"All", "None"};
-  wait(.1), choices->touched({Touch::click, {}, {}, {}}), wait(.1);
+  wait(.1);
+  choices->touched({Touch::click, {}, {}, {}});
+  wait(.1);
   CHECK(loop.find("choices"));
   close("Farm");
   CHECK(!loop.find("choices"));
@@ -129,7 +146,8 @@ TEST_CASE_FIXTURE(WayBack, "a way back that is refused leaves him where he is, a
   const Kept kept{mainOpens};
   static int refused;
   refused = 0;
-  open("Farm"), open("Bag");
+  open("Farm");
+  open("Bag");
   mainOpens = [](const std::string&, const Opening&) { return ++refused, false; };
   back();
   CHECK(refused == 1);
@@ -142,12 +160,16 @@ TEST_CASE_FIXTURE(WayBack, "a way back that is refused leaves him where he is, a
 }
 
 TEST_CASE_FIXTURE(WayBack, "a page that closes itself when its work is done leads back, unless it has led on") {
-  open("Farm"), open("Bag");
-  UIViewManager::FindPanel("Bag")->Close(), wait(.5);
+  open("Farm");
+  open("Bag");
+  UIViewManager::FindPanel("Bag")->Close();
+  wait(.5);
   CHECK(isOpen("Farm"));
   CHECK(names() == "Farm ");
   open("Bag");
-  UIViewManager::FindPanel("Bag")->Close(), OpenUI("Hero"), wait(.5);
+  UIViewManager::FindPanel("Bag")->Close();
+  OpenUI("Hero");
+  wait(.5);
   CHECK(isOpen("Hero"));
   CHECK(!isOpen("Farm"));
   back();
@@ -157,7 +179,8 @@ TEST_CASE_FIXTURE(WayBack, "a page that closes itself when its work is done lead
 TEST_CASE_FIXTURE(WayBack, "nothing lies over a page that opens, and back brings it again") {
   open("Farm", {}, {.parent = container(Layer::Front)});
   open("TipDo", {}, {.parent = container(Layer::Front), .isAdd = true});
-  screen.down({640, 360}), screen.up({640, 360});
+  screen.down({640, 360});
+  screen.up({640, 360});
   open("Bag");
   CHECK(isOpen("Bag"));
   CHECK(!isOpen("Farm"));
@@ -169,7 +192,8 @@ TEST_CASE_FIXTURE(WayBack, "nothing lies over a page that opens, and back brings
 }
 
 TEST_CASE_FIXTURE(WayBack, "the town's button closes every screen") {
-  open("Bag"), open("Farm");
+  open("Bag");
+  open("Farm");
   title->onClickCity();
   wait(.3);
   CHECK(names() == "");

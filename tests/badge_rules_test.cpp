@@ -166,7 +166,8 @@ TEST_CASE("a partner is red until his lines are read; the player's own never are
   CHECK(isRed("root/chat"));
   chat::SaveChatPrivateData("1", true);
   CHECK(!isRed("root/chat"));
-  chat::SaveChatPrivateData("1", false), chat::SaveChatPrivateData("2", false);
+  chat::SaveChatPrivateData("1", false);
+  chat::SaveChatPrivateData("2", false);
   chat::RemoveChatPrivate("1,2");
   CHECK(!isRed("root/chat"));
   redV2()->SetServerIDStatus(RedNodeType::Chat);
@@ -257,7 +258,8 @@ TEST_CASE("a plan is news once a day") {
   const std::string path = "root/plan/plan_" + text(plan->id);
   OnBasePlanGet(*plan);
   CHECK(!redV2()->GetNodeRedFromRoot(path));
-  plan->red = true, plan->notime = 1;
+  plan->red = true;
+  plan->notime = 1;
   OnBasePlanGet(*plan);
   updateRed("root/plan");
   CHECK(isRed(path + "/once"));
@@ -319,7 +321,8 @@ TEST_CASE("the server's numbers count for friends, and for a guild only while he
   lord.act(R"(Guild.sign {"type": 0})");
   CHECK(!holds<Node_GuildSign>());
   CHECK(isRed("root/guild/act/devote"));
-  guildLookDevote.looked(), updateRed("root/guild");
+  guildLookDevote.looked();
+  updateRed("root/guild");
   CHECK(!isRed("root/guild/act/devote"));
   lord.act("time +86400");
   CHECK(isRed("root/guild/act/devote"));
@@ -341,7 +344,8 @@ TEST_CASE("holy towers") {
                {"", "homeland/wartower/wt_3101/oneclick", true}});
   holyTowerLooked(3101);
   const Ref<User_wartower> tower = holyTowers()->GetUserBuyTID(3101);
-  tower->gem = "101,1,1,1,1,1", tower->lv = 15;
+  tower->gem = "101,1,1,1,1,1";
+  tower->lv = 15;
   lord.follow({{"give gold:1", "homeland/wartower/wt_3101/gem_0", false},
                {"", "homeland/wartower/wt_3101/gem_1", false},
                {"give g_102:1", "homeland/wartower/wt_3101/gem_0", true},
@@ -356,21 +360,25 @@ TEST_CASE("a shop's dot lights at its hour, and is still there at the next login
   };
   Lord lord;
   const int day = Singleton::dayZero();
-  redV2()->timerCheck->Stop(), look();  // an hour may have struck while he came in
+  redV2()->timerCheck->Stop();
+  look();  // an hour may have struck while he came in
   for (const auto& [second, red] : {std::pair{6 * 3600 - 9, false}, {6 * 3600 + 3, false}, {6 * 3600 - 1, true}}) {
     Singleton::curServerTime(day + second);
-    redV2()->timerCheck->Stop(), redV2()->timerCheck->Start();
+    redV2()->timerCheck->Stop();
+    redV2()->timerCheck->Start();
     CHECK_MESSAGE(isRed("root/shop/shopCommonRefresh") == red, second);
   }
   CHECK(!isRed("root/shop/shopLadderRefresh"));
   Singleton::curServerTime(day + 86400);  // the new day hasn't been told yet
-  redV2()->timerCheck->Stop(), redV2()->timerCheck->Start();
+  redV2()->timerCheck->Stop();
+  redV2()->timerCheck->Start();
   CHECK(isRed("root/shop/shopLadderRefresh"));
   Singleton::curServerTime(day + 6 * 3600 - 1);
   CHECK(TimerCheckManager::GetLeasetTargetTime({3600, 43200}) == 21601);
   CHECK(TimerCheckManager::GetLeasetTargetTime({1}) == 64802);
   redV2()->Destroy();
-  redV2()->Init(), redV2()->UpdateAll();
+  redV2()->Init();
+  redV2()->UpdateAll();
   CHECK(isRed("root/shop"));
   look();
   CHECK(!isRed("root/shop"));

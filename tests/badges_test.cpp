@@ -16,7 +16,10 @@ struct Rule : Node_Red {  // red and open as the test says
 std::vector<std::string> lookedAt;  // each branch notes when it is looked at
 struct Noted : Node_Red {
   using Node_Red::Node_Red;
-  bool GetSelfRed() override { return lookedAt.push_back(name), false; }
+  bool GetSelfRed() override {
+    lookedAt.push_back(name);
+    return false;
+  }
 };
 
 }  // namespace

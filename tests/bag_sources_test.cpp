@@ -29,32 +29,45 @@ TEST_CASE("ways lead to their screens") {
   GetWayToVo stage(GoToType::Copy, 101);
   stage._name = "1-1";
   CHECK(stage.caption() == "1-1 - Story");
-  stage.copyID = 99999, stage.copyType = Base_copy::TYPE_ELITE;
+  stage.copyID = 99999;
+  stage.copyType = Base_copy::TYPE_ELITE;
   CHECK(stage.caption() == "1-1 - Harder stage (not open yet)");
 
   INFO("campaigns and side stories have a group each, the latest stage first; only side stories are swept");
-  for (const std::string view : {"Swordsman", "Campaign"})
-    game.play("open " + view), game.play("wait " + view), game.play("step 1"), game.play("back"), game.play("gone " + view);
-  offer(GoToType::CopySword, "Side stories", {101, 102}), offer(GoToType::CopyCampaign, "Campaigns", {101});
-  game.play(R"(open GetWayTo "i_1111")"), game.play("wait GetWayTo/btnGoto");
+  for (const std::string view : {"Swordsman", "Campaign"}) {
+    game.play("open " + view);
+    game.play("wait " + view);
+    game.play("step 1");
+    game.play("back");
+    game.play("gone " + view);
+  }
+  offer(GoToType::CopySword, "Side stories", {101, 102});
+  offer(GoToType::CopyCampaign, "Campaigns", {101});
+  game.play(R"(open GetWayTo "i_1111")");
+  game.play("wait GetWayTo/btnGoto");
   const Ref<SceneObject> popup = Drive::there("GetWayTo").object;
   CHECK(game.play("text GetWayTo/txt_title") == "Gold Convoy 1 (normal)");
   CHECK(game.play("text GetWayTo").find("Sweep") == std::string::npos);
   for (const Ref<Button>& head : popup->allBelow<Button>(false))
     if (const Ref<Text> name = head->object().getBelow<Text>(); name && name->text == "Side stories") head->click();
-  game.play("step .5"), game.play("shot build/tour/bag_side_stories.png");
+  game.play("step .5");
+  game.play("shot build/tour/bag_side_stories.png");
   const std::string rows = game.play("text GetWayTo");
   REQUIRE(rows.find("The Glove 1-1") != std::string::npos);
   CHECK(rows.find("The Postman 1-2") < rows.find("The Glove 1-1"));
   CHECK(rows.find("Sweep") != std::string::npos);
-  game.play("click GetWayTo/btnGoto"), game.play("wait Campaign"), game.play("back"), game.play("gone Campaign");
+  game.play("click GetWayTo/btnGoto");
+  game.play("wait Campaign");
+  game.play("back");
+  game.play("gone Campaign");
 
   INFO("the older row of a function tells what opens it");
   const Type& rowType = *Type::find("OpenFuncLvUpCell");
   const Ref<SceneObject> row = putPart(rowType, container(Layer::FrontTop));
   const Ref<Base_openFunc> function = make<Base_openFunc>(*OpenFunc::GetBaseListTypeID(1020));
   for (const auto& [mission, condition] : {std::pair{0, "Opens at level 14"}, {101, "Opens with a main mission of level 14"}}) {
-    function->openType = 2, function->mid = mission;
+    function->openType = 2;
+    function->mid = mission;
     call(*row->get(rowType), "setData", std::vector{Any(function), Any(true)});
     game.play("step .1");
     CHECK(game.play("text txt_info2") == condition);
@@ -71,7 +84,8 @@ TEST_CASE("ways lead to their screens") {
     Port_guideStrengthen::WayToView(node);
     REQUIRE_NOTHROW(game.play("wait " + view));
     game.play("step 1");
-    game.play("close " + view), game.play("gone " + view);
+    game.play("close " + view);
+    game.play("gone " + view);
   }
 }
 
@@ -82,8 +96,10 @@ TEST_CASE("each way to a thing leads from its popup, over a page that lies in fr
     const GetWayToVo way(GoToType::Place, -1, row);
     if (!row->isShow || !way.isOpen(false) || row->viewname.starts_with("Guild")) continue;  // he is in no guild
     CAPTURE(row->name);
-    game.play("open WorldBossV2"), game.play("wait WorldBossV2/btnFight");
-    game.play(R"(open GetWayTo "i_1051")"), game.play("wait GetWayTo/btnTo");
+    game.play("open WorldBossV2");
+    game.play("wait WorldBossV2/btnFight");
+    game.play(R"(open GetWayTo "i_1051")");
+    game.play("wait GetWayTo/btnTo");
     GetWayPortV2::ToSys(way);
     const auto isInFront = [] {  // or what greets him there
       const std::vector<Pressable> sight = pressablesInSight();
@@ -91,7 +107,10 @@ TEST_CASE("each way to a thing leads from its popup, over a page that lies in fr
       return !sight.empty() && std::ranges::none_of(sight, wasLeft);
     };
     CHECK(game.drive.until(isInFront, 10));
-    for (int steps = 0; !reachable("Main/toBag") && steps < 9; ++steps) game.play("back"), game.play("step .5");
+    for (int steps = 0; !reachable("Main/toBag") && steps < 9; ++steps) {
+      game.play("back");
+      game.play("step .5");
+    }
     REQUIRE(reachable("Main/toBag"));
   }
 }

@@ -66,7 +66,8 @@ TEST_CASE_FIXTURE(Keeper, "who has won the first two chapters owns a piece of ea
 
   for (int again = 1; again < 60 && (has("i_1051") < 25 || has("i_2201") < 2); ++again) {
     if (again % 9 == 0) world.command("time +86400");  // as often as a day allows
-    win(101), win(203);
+    win(101);
+    win(203);
   }
   ask("Equip.UpdateLv", {{"id", ring->id}, {"num", 1}, {"useid", "i_1051:25"}});
   ask("Equip.RiseLv", {{"id", ring->id}});
@@ -165,7 +166,8 @@ TEST_CASE_FIXTURE(Keeper, "a second list of sources doubles no way, and a career
   const size_t stages = getWay()->GetData("i_1051:3")->all(GoToType::Copy).size();
   CHECK(stages > 0);
   const Json shops = Json::parse(R"({"way_silver": [{"award": "i_1051:5,pf_0:1"}]})");
-  getWay()->Load(shops), getWay()->Load(shops);
+  getWay()->Load(shops);
+  getWay()->Load(shops);
   CHECK(getWay()->GetData("i_1051")->all(GoToType::Copy).size() == stages);
   CHECK(getWay()->GetData("i_1051")->all(GoToType::Shop).size() == 1);
   CHECK(getWay()->IsHaveWay("pf_1001"));

@@ -12,10 +12,16 @@ std::string told;
 struct Deed : behaviour::Task {
   int ticks = 0, left = 0;
   bool fails = false, restartsTree = false;
-  void onStart() override { told += name, left = ticks; }
+  void onStart() override {
+    told += name;
+    left = ticks;
+  }
   void onEnd() override { told += "."; }
   TaskStatus onUpdate() override {
-    if (std::exchange(restartsTree, false)) tree().stop(), tree().start();
+    if (std::exchange(restartsTree, false)) {
+      tree().stop();
+      tree().start();
+    }
     return left-- > 0 ? Running : verdict(!fails);
   }
 };

@@ -52,7 +52,10 @@ struct MapStop : UIDataController<int> {
   Ref<Seal> seal;
   Ref<Stars> stars;
   void UpdateUI() override {
-    seal->name = "1-" + text(Data()), seal->locked = Data() > 4, stars->have = 4 - Data(), stars->most = Data() > 4 ? 0 : 3;
+    seal->name = "1-" + text(Data());
+    seal->locked = Data() > 4;
+    stars->have = 4 - Data();
+    stars->most = Data() > 4 ? 0 : 3;
   }
   void Enter() { told += "stop " + text(Data()); }
 };
@@ -93,7 +96,9 @@ parts:
 )";
 
 void carry(Vec2 from, Vec2 to, Stage& stage) {
-  screen.down(from), screen.move((from + to) * .5f), screen.move(to);
+  screen.down(from);
+  screen.move((from + to) * .5f);
+  screen.move(to);
   stage.settle();
 }
 }  // namespace
@@ -109,18 +114,23 @@ TEST_CASE("figures: stat lines, costs, a stepper, chests, a carousel, dragging a
   DataPort::CreatPort_DataPort();
   port<UserPort>()->Load(Json{{"uid", 1}, {"lv", 5}, {"gold", 12400}});
   const Ref<MeterSheet> view = stage.lay<MeterSheet>(meterSheet);
-  view->stats[0]->set(8412, 8548), view->stats[1]->set("Defence", "5,960", "+92"), view->stats[2]->set(118, 118);
-  view->cost->set("gold:12400,spar:20"), view->owned->set("wood:2,wood:3");
+  view->stats[0]->set(8412, 8548);
+  view->stats[1]->set("Defence", "5,960", "+92");
+  view->stats[2]->set(118, 118);
+  view->cost->set("gold:12400,spar:20");
+  view->owned->set("wood:2,wood:3");
   view->chests->set(50, {{20, true}, {40}, {60}, {100}});
   view->stepper->setRange(1, 15);
-  view->tabs->tab(2)->locked = true, dotOn(*view->tabs->tab(1))->news = true;
+  view->tabs->tab(2)->locked = true;
+  dotOn(*view->tabs->tab(1))->news = true;
   showHero(view->card, HeroTables::ListBaseAll.find(1001));
   view->card->state = Cell::normal;
   int asked = 0;
   const int64_t end = Singleton::curServerTime() - 1;
   const auto count = [&] { countdown(view->txtTime, end, {forever(), [&asked] { ++asked; }}); };
   count();
-  sparkle(view->slots[0]), burst(view->slots[2]);
+  sparkle(view->slots[0]);
+  burst(view->slots[2]);
   stage.shot("blocks-meters");
 
   CHECK_FALSE(view->cost->canPay(false));
@@ -133,15 +143,19 @@ TEST_CASE("figures: stat lines, costs, a stepper, chests, a carousel, dragging a
     stage.click(std::string("MeterSheet/") + path);
   CHECK(told == "number 2 number 12 number 15 number 14 chest 1 ");
 
-  stage.wait(1.2), count(), stage.wait(1.2);
+  stage.wait(1.2);
+  count();
+  stage.wait(1.2);
   CHECK(asked == 1);
 
   const Vec2 page = view->carousel->at.middle();
-  carry(page, page - Vec2{120, 0}, stage), screen.up(page - Vec2{120, 0});
+  carry(page, page - Vec2{120, 0}, stage);
+  screen.up(page - Vec2{120, 0});
   CHECK(view->carousel->chosen == 1);
 
   Ref<SceneObject> landed;
-  dropTarget(view->slots[1]), dropTarget(view->slots[2], "other");
+  dropTarget(view->slots[1]);
+  dropTarget(view->slots[2], "other");
   draggable(view->card, {forever(), [&landed](Ref<SceneObject>, Ref<SceneObject> target) { landed = target; }});
   stage.wait(.6);
   for (const size_t slot : {1, 2}) {
@@ -199,7 +213,9 @@ TEST_CASE("maps: places that wind and places that are told, and a popup of the p
   for (const char* path : {"map/1/seal", "houses.0", "houses.2"}) stage.click(std::string("MapSheet/") + path);
   CHECK(told == "stop 2house 7house 2");
 
-  show(view->note, true), setText(view->note->txtName, "Hollow Ford"), view->note->awards->setData("gold:500,spar:20");
+  show(view->note, true);
+  setText(view->note->txtName, "Hollow Ford");
+  view->note->awards->setData("gold:500,spar:20");
   stage.shot("blocks-popup");
   stage.click("MapSheet/note/close");
   CHECK_FALSE(view->note->object().active());
@@ -209,12 +225,16 @@ TEST_CASE("a goal's button, made by code, is held until the server has answered"
   Laid stage;
   const Ref<GoalRow> row = putPart<GoalRow>(&stage.top->object());
   int asked = 0;
-  row->Data(
-      {.title = "Hold the ford", .claim = {forever(), [&asked] {
-                                             ++asked, SocketServer::Call("Ford.claim", Json::members({}), {forever(), [] {}}, {}, true);
-                                           }}});
-  for (int press = 0; press < 3; ++press) row->btnClaim->click(), stage.settle();
+  row->Data({.title = "Hold the ford", .claim = {forever(), [&asked] {
+                                                   ++asked;
+                                                   SocketServer::Call("Ford.claim", Json::members({}), {forever(), [] {}}, {}, true);
+                                                 }}});
+  for (int press = 0; press < 3; ++press) {
+    row->btnClaim->click();
+    stage.settle();
+  }
   CHECK(asked == 1);
-  SocketServer::Reset(), stage.settle();
+  SocketServer::Reset();
+  stage.settle();
   CHECK_FALSE(row->btnClaim->held);
 }

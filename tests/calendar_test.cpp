@@ -14,7 +14,10 @@ namespace {
 struct Zone {
   explicit Zone(const char* name) : before(std::getenv("TZ") ? std::getenv("TZ") : "") { use(name); }
   ~Zone() { use(before.c_str()); }
-  static void use(const char* name) { setenv("TZ", name, 1), tzset(); }
+  static void use(const char* name) {
+    setenv("TZ", name, 1);
+    tzset();
+  }
   std::string before;
 };
 

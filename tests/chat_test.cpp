@@ -22,13 +22,16 @@ namespace {
 struct Talk : Game {
   Talk() : Game({.level = 20}) {}
   Ref<ChatAll> window() {
-    play("open Chat"), play("wait Chat/control");
+    play("open Chat");
+    play("wait Chat/control");
     soon([] { return ChatAll::instance->worldChannel->bubbleList.size() == 20; });
-    return settle(), ChatAll::instance;
+    settle();
+    return ChatAll::instance;
   }
   void soon(const std::function<bool()>& done) { REQUIRE(drive.until(done, 10)); }
   static void hear(const std::string& name, const std::string& msg, Json more = Json::members({})) {
-    more.set("name", name), more.set("msg", msg);
+    more.set("name", name);
+    more.set("msg", msg);
     chats()->Received("worldChat", more);
   }
   static Json partner(const std::string& uid, int state, Json lines) {
@@ -138,12 +141,15 @@ TEST_CASE_FIXTURE(Talk, "a thousand hostile lines leave the window whole") {
 TEST_CASE_FIXTURE(Talk, "the window sends what may be said, and follows the lines unless he has scrolled back") {
   const Ref<ChatAll> chat = window();
   const auto says = [&](const std::string& words) {
-    chat->input->set(words), chat->OnClickSendWorld();
+    chat->input->set(words);
+    chat->OnClickSendWorld();
     drive.until([&] { return chats()->worldChat.back().msg == words; }, 1);
-    return wait(.3), chats()->worldChat.back().msg == words;
+    wait(.3);
+    return chats()->worldChat.back().msg == words;
   };
   chat->worldChannel->bar->scrollTo(100);
-  hear("Oda,12,08:30,112,1,0,Oda", "far below"), wait(.3);
+  hear("Oda,12,08:30,112,1,0,Oda", "far below");
+  wait(.3);
   CHECK(chat->worldChannel->bar->scroll == 100);
   CHECK(says("first"));
   CHECK(chat->input->text == "");
@@ -157,11 +163,15 @@ TEST_CASE_FIXTURE(Talk, "the window sends what may be said, and follows the line
   port<UserPort>()->SetJinYanData({{"timeEndJY", 0}});
   loadedPlayer()->lv = 4;
   CHECK_FALSE(says("too young"));
-  loadedPlayer()->lv = 20, loadedPlayer()->name = "Somebody else";
+  loadedPlayer()->lv = 20;
+  loadedPlayer()->name = "Somebody else";
   CHECK_FALSE(says("in another's name"));
 
-  chat->input->set("ab"), chat->input->key("left");
-  click("Chat/OnInputExpressionClick"), click("Chat/expressionPanel/hearts"), click("Chat/expressionPanel/thumb-up");
+  chat->input->set("ab");
+  chat->input->key("left");
+  click("Chat/OnInputExpressionClick");
+  click("Chat/expressionPanel/hearts");
+  click("Chat/expressionPanel/thumb-up");
   CHECK(chat->input->text == "a/0002/0000b");
   chat->input->set(std::string(96, 'x'));
   click("Chat/expressionPanel/hearts");
@@ -183,10 +193,12 @@ TEST_CASE_FIXTURE(Talk, "calls lead to the guild's card and to the boss") {
   soon([&] { return chat->worldChannel->bubbleList.back()->line.jump == ChatBubble::guild; });
   chat->worldChannel->bubbleList.back()->OnClickJump();
   play("wait TipGuildInfo");
-  close("TipGuildInfo"), wait(1);
+  close("TipGuildInfo");
+  wait(1);
 
   const Ref<ChatList> list = window()->worldChannel;
-  hear("Oda,12,08:30,4,1,0,Oda", "to the boss", {{"jump", 1}}), settle();
+  hear("Oda,12,08:30,4,1,0,Oda", "to the boss", {{"jump", 1}});
+  settle();
   loadedPlayer()->lv = 60;
   list->bubbleList.back()->OnClickJump();
   soon([] { return bool(UIViewManager::FindPanel("WorldBoss")); });
@@ -226,10 +238,16 @@ TEST_CASE_FIXTURE(Talk, "broadcasts fall due by their intervals, within their da
 
 TEST_CASE_FIXTURE(Talk, "the developer's panel has lines sent back on each channel") {
   play("open ChatTest");
-  play("wait ChatTest/msg"), play("type ChatTest/msg probe"), click("ChatTest/onClickWorld"), click("ChatTest/onClickSys");
+  play("wait ChatTest/msg");
+  play("type ChatTest/msg probe");
+  click("ChatTest/onClickWorld");
+  click("ChatTest/onClickSys");
   soon([&] { return !chats()->sysChat.empty() && chats()->sysChat.back().msg == "probe"; });
   CHECK(chats()->worldChat.back().msg != "probe");
-  play("type ChatTest/uid 4"), play("type ChatTest/tname Ulf"), click("ChatTest/onClickWorld"), click("ChatTest/onClickUser");
+  play("type ChatTest/uid 4");
+  play("type ChatTest/tname Ulf");
+  click("ChatTest/onClickWorld");
+  click("ChatTest/onClickUser");
   soon([&] { return bool(chats()->partnerOf("4")); });
   CHECK(chats()->worldChat.back().msg == "probe");
 }

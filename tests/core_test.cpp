@@ -317,15 +317,20 @@ TEST_CASE_FIXTURE(Clean, "timed calls run on hidden objects and end with them") 
 
 TEST_CASE_FIXTURE(Clean, "a wait takes as many frames, however long the game has run") {
   const auto a = probe("a");
-  loop.step(0), taken();
+  loop.step(0);
+  taken();
   for (const double before : {0.01, 7.317, 61.04, 4000.7}) {
-    loop.time += before, loop.fixedTime += before;
+    loop.time += before;
+    loop.fixedTime += before;
     a->after(0.1, [] { trace += "called "; });
     a->run([]() -> Routine {
       co_await seconds(0.1);
       trace += "awake ";
     });
-    for (int frame = 0; frame < 4; ++frame) loop.step(1. / 30), trace += "| ";
+    for (int frame = 0; frame < 4; ++frame) {
+      loop.step(1. / 30);
+      trace += "| ";
+    }
     CHECK(taken() == "| | awake called | | ");
   }
 }

@@ -66,7 +66,8 @@ TEST_CASE("a database is a copy of its bytes, and other bytes are refused") {
     std::string broken = bytes.substr(0, bytes.size() - cut);
     broken[cut % broken.size()] ^= 0x55;
     try {
-      base.open(broken), base.rows("SELECT * FROM base_pet");
+      base.open(broken);
+      base.rows("SELECT * FROM base_pet");
     } catch (const std::runtime_error&) {}
   }
 }

@@ -145,7 +145,8 @@ TEST_CASE("sums of heroes count neither the wagon's parts nor its towers") {
   Guest player{{.level = 60}};
   player.world.command("add user_mission with mid = 2033, isReceive = true");
   const auto sums = [&] {
-    player.world.command("call Title.reckon"), player.world.command("call Puzzle.measure");
+    player.world.command("call Title.reckon");
+    player.world.command("call Puzzle.measure");
     return player.world.command("get list(user_mission[2033].progress, user_title[41].progress, split(user_puzzle.cur)[7])");
   };
   player.world.command("give p_1201:1,p_1202:1,p_1103:1");

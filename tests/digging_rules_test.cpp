@@ -268,7 +268,8 @@ TEST_CASE("a report that comes late ends no later fight of its kind, and pays no
     Json late = with.copy(), due = with.copy();
     for (Json* report : {&late, &due}) {
       report->set("fightNo", he.ask(begin, with)["fightNo"]);
-      report->set("win", 1), report->set("isWin", 1);
+      report->set("win", 1);
+      report->set("isWin", 1);
       he.world.command("time +5");
     }
     CHECK(he.refused(end, late));

@@ -219,7 +219,8 @@ TEST_CASE("what lies wholly below a picture isn't drawn") {
   const std::pair<std::function<void()>, int> cases[] = {{[&] { painter.draw(picture, all); }, 1},
                                                          {[&] { painter.now.grey = true, painter.draw(picture, all); }, 1},
                                                          {[&] {
-                                                            painter.clip({0, 100, 1280, 620}), painter.draw(picture, all);
+                                                            painter.clip({0, 100, 1280, 620});
+                                                            painter.draw(picture, all);
                                                           },
                                                           3},
                                                          {[&] {

@@ -12,7 +12,10 @@ struct Gate : Component {  // something to play with
   int rung = 0;
   std::string said;
   void Ring() { ++rung; }
-  int Say(int times, const std::string& word) { return said = word, times + 1; }
+  int Say(int times, const std::string& word) {
+    said = word;
+    return times + 1;
+  }
 };
 DESCRIBE("test.Gate", Gate, void, bell, behind, watchword, bar, rung, said, Ring, Say);
 

@@ -35,7 +35,8 @@ TEST_CASE_FIXTURE(Effects, "what lasts ends by its duration, or with whoever it 
   const auto timed = pool->Create(id, Vec3(), Quat(), 1, .5f, 0, pool->CONST_BOOL_DEFAULT);
   const auto worn = pool->Create(id, bearer, 2, -1, 0, pool->CONST_BOOL_DEFAULT);
   CHECK(worn->object().local.scale.y == doctest::Approx(4));
-  bearer->setActive(false), bearer->setActive(true);
+  bearer->setActive(false);
+  bearer->setActive(true);
   steps(60);
   CHECK_FALSE(pool->IsActiveEffect(timed));
   CHECK(pool->IsActiveEffect(worn));
@@ -47,7 +48,8 @@ TEST_CASE_FIXTURE(Effects, "what lasts ends by its duration, or with whoever it 
 
 TEST_CASE_FIXTURE(Effects, "at its limit the oldest makes room, and stays out although it was about to go back") {
   const int id = registered("shield");
-  pool->SetLimit(id, 2), pool->SetLimit(id, 1);
+  pool->SetLimit(id, 2);
+  pool->SetLimit(id, 1);
   const auto create = [&] { return pool->Create(id, pool->CONST_BOOL_DEFAULT_LIMIT); };
   const auto first = create(), second = create();
   pool->DestroyEffect(first);

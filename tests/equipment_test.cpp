@@ -133,7 +133,10 @@ TEST_CASE_FIXTURE(Smith, "parts in the bag are put together") {
 
 TEST_CASE_FIXTURE(Smith, "bags are ordered by slot or by worth, and mark what beats the worn piece") {
   REQUIRE(wears(gets(110102, "lv = 5")));
-  gets(100705), gets(110102, "lv = 5"), gets(110103), gets(100301);
+  gets(100705);
+  gets(110102, "lv = 5");
+  gets(110103);
+  gets(100301);
   CHECK(idsOf(SortEquips(sparePieces(), weaponSlot, {leader()})) == "110103:1,110102:2");
   CHECK(idsOf(SortEquips(sparePieces(), allSlots, {leader()})) == "110103:1,110102:2,100301:1,100705:1");
   CHECK(idsOf(SortEquips(sparePieces(), allSlots, {.promoted = 1})) == "100301:1,110103:1,110102:1,100705:1");

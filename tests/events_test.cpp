@@ -195,7 +195,8 @@ TEST_CASE("the hub opens what it is asked for, and its shop is restocked before 
   game.play("wait TipAwardNew");
   game.close("TipAwardNew");
   CHECK(game.play("text " + good + "txtLimit") == "Left for you: 2/3");
-  goToHour(game, 23), goToHour(game, 1);
+  goToHour(game, 23);
+  goToHour(game, 1);
   game.play("soon Left for you: 3/3 = text " + good + "txtLimit");
 }
 

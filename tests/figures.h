@@ -10,9 +10,11 @@ struct Figures {
   Stage stage;
   const Kept kept{loop.fixedStep, loop.scale};
   Figures() {
-    loop.fixedStep = 1.f / 30, loop.scale = 1;
+    loop.fixedStep = 1.f / 30;
+    loop.scale = 1;
     loop.fixedTime = loop.time;
-    PackedModels::open("clips"), PackedModels::open("fx");
+    PackedModels::open("clips");
+    PackedModels::open("fx");
     build(Json::parse(R"({"name": "camera", "rotation": [15, 0, 0], "position": [0, 7.475, -18.7], "components": {"Camera": {}}})"));
   }
 

@@ -15,7 +15,8 @@ struct Driven : Figures {
     const auto hear = [this](AnimEvent& event, const char* what) {
       event.add(forever(), [this, what](const Ref<AnimationData>& data) { heard += what + data->clipName + " "; });
     };
-    hear(driver->OnAnimationEnd, "end "), hear(driver->OnAnimationLoop, "loop ");
+    hear(driver->OnAnimationEnd, "end ");
+    hear(driver->OnAnimationLoop, "loop ");
     driver->SetDefaultClip(clip("idle"), "Default", 1, WrapMode::Loop);
     driver->AddClip(clip("attack"), "blow", 1, WrapMode::Once);
     driver->AddClip(clip("attack"), "quick", 2, WrapMode::Once);
@@ -61,7 +62,10 @@ TEST_CASE_FIXTURE(Driven, "a freeze or a speed of nothing holds the clip where i
 
 TEST_CASE_FIXTURE(Driven, "plays take five states in turn, and what has no clip is never played") {
   std::string states;
-  for (int i = 0; i < 6; ++i) driver->Play("blow"), states += driver->currentStateName.back();
+  for (int i = 0; i < 6; ++i) {
+    driver->Play("blow");
+    states += driver->currentStateName.back();
+  }
   CHECK(states == "012340");
   driver->AddClip(nullptr, "empty");
   driver->Play("empty");

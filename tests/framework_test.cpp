@@ -324,7 +324,8 @@ TEST_CASE("the drawn resolution follows the quality within its limits") {
                         {2400, 1080, .7f, 1344, 604}, {1600, 720, .7f, 1280, 576},  {1280, 720, .7f, 1280, 720}};
   const ScreenState before = screenState;
   for (const Case& each : cases) {
-    screenState.displayWidth = each.width, screenState.displayHeight = each.height;
+    screenState.displayWidth = each.width;
+    screenState.displayHeight = each.height;
     GameSetting::SetResolution(each.scale);
     CHECK(screenState.width == each.w);
     CHECK(screenState.height == each.h);
@@ -389,8 +390,14 @@ enum class Duel { Start, Fight, Gone };
 DESCRIBE_ENUM("Duel", Duel, Start, Fight, Gone);
 static std::string duel;
 template <int number> struct Bout : State<Lonely> {
-  void OnEnter() override { duel += "+" + text(number) + " ", State::OnEnter(); }
-  void OnExit() override { State::OnExit(), duel += "-" + text(number) + " "; }
+  void OnEnter() override {
+    duel += "+" + text(number) + " ";
+    State::OnEnter();
+  }
+  void OnExit() override {
+    State::OnExit();
+    duel += "-" + text(number) + " ";
+  }
 };
 
 TEST_CASE_FIXTURE(Framework, "a state ends before the next begins, with all that goes beside it") {
@@ -434,7 +441,10 @@ TEST_CASE("a small dictionary is in the order of its keys, and one that was neve
   SerializableDictionary<int, std::string> all;
   for (const int key : {3, 1, 2}) all.Add(key, text(key));
   std::string order;
-  for (const auto& [key, value] : all) order += value, all[key] = value;
+  for (const auto& [key, value] : all) {
+    order += value;
+    all[key] = value;
+  }
   CHECK(order == "123");
   SerializableDictionary<int, std::string> again;
   CHECK(read(write(all), again));
@@ -453,7 +463,8 @@ TEST_CASE_FIXTURE(Framework, "cells' records come back to their pool once") {
   CHECK(pool.GetData() == 0);
   const int cell = pool.Pop();
   CHECK(pool.GetData() == cell);
-  pool.Push(cell), pool.Push(cell);
+  pool.Push(cell);
+  pool.Push(cell);
   CHECK(errors() == "item is in listUnUsed");
   CHECK((pool.listUsed.empty() && pool.listUnUsed.size() == 1));
 }

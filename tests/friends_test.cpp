@@ -27,14 +27,19 @@ struct TwoLords {
 
   TwoLords() {
     world.start({});
-    ann = std::make_unique<Visitor>(world), bob = std::make_unique<Visitor>(world);
-    ann->enter(), bob->enter();
+    ann = std::make_unique<Visitor>(world);
+    bob = std::make_unique<Visitor>(world);
+    ann->enter();
+    bob->enter();
     takeErrors();
   }
   ~TwoLords() { CHECK(join(takeErrors(), "\n") == ""); }
 
   static std::string uid(const Visitor& who) { return who.common["uid"].text(); }
-  std::string lever(const std::string& player, const std::string& line) { return world.command("player " + player), world.command(line); }
+  std::string lever(const std::string& player, const std::string& line) {
+    world.command("player " + player);
+    return world.command(line);
+  }
   static bool refuses(const Json& reply) { return reply.has("err") || reply.has("user_tip"); }
   Json requestsOf(Visitor& who) { return who.ask("Social.Get")["askForList"]["uApplyforNotice"]; }
   void befriend() {

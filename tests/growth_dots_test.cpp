@@ -30,7 +30,8 @@ struct Watcher : Stage, Guest {
     prefs().clear();
     pull("set user.gold = 0, user.spar = 0; delete user_item; delete user_equip; delete user_gem");
     pull(levers);
-    redV2()->Init(), redV2()->UpdateAll();
+    redV2()->Init();
+    redV2()->UpdateAll();
   }
   static std::string withPiece(const std::string& pattern) {
     const List<User_equip>& pieces = port<EquipPort>()->GetAllUserEquip();
@@ -161,7 +162,8 @@ TEST_CASE("a hero's card: new, a level to gain, the book's award") {
                  {"as high as his lord", "call Start.hero with pid = 1003, level = 40, step = 1, many = 0", ""}});
   for (const int taken : {0, 1}) {
     port<HeroBookPort>()->UpdateUserList({{"user_pet_illustration", Json::list({Json{{"pid", 1005}, {"lv", 0}, {"gets", taken}}})}});
-    redV2()->AddCacheUpdate("illustration"), redV2()->UpdateDataByCache();
+    redV2()->AddCacheUpdate("illustration");
+    redV2()->UpdateDataByCache();
     CHECK(isRed("root/hero/type_1/p_1005/bookaward") == !taken);
   }
   CHECK(heroes::Node_Illustration_Active().GetSelfRed());
@@ -252,7 +254,8 @@ TEST_CASE("mounts: each tenth level is a star's") {
                  {"as high as its rider", "set user.lv = 39, mount = user_ride[7], mount.lv = 39", ""},
                  {"a star has no such limit", "set mount = user_ride[7], mount.lv = 40", "star"},
                  {"no gold", "set user.gold = 0", ""}});
-  redV2()->Destroy(), redV2()->Init();
+  redV2()->Destroy();
+  redV2()->Init();
   player.place<mounts::Node_RideGetNew>("new");
   updateRed("root/own");
   CHECK(isRed("root/own/new"));

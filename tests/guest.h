@@ -21,13 +21,17 @@ struct Guest : Asking {
     const Ref<HttpRequest> account = http(withQuery(world.url("/auth/amfphp/Services/Orvel.php"), {{"api", "User2.register1"}}));
     until([&] { return updateHttp(), account->state != HttpRequest::running; });
     const Json keys = Json::parse(account->body);
-    UserVO::openid = keys["uid"].text(), UserVO::sessionkey = keys["sessionkey"].text(), UserVO::zoneid = "1";
+    UserVO::openid = keys["uid"].text();
+    UserVO::sessionkey = keys["sessionkey"].text();
+    UserVO::zoneid = "1";
     GameVO::isGaming = false;
     line([](Reply then) { SocketController::connectWorld(then); });
     const Json servers = ask("World.servers");
     UserVO::dsessionkey = servers["dsessionkey"].text();
     UserVO::uid = as<int>(ask("World.enterZone")["uid"]);
-    GameVO::isGaming = true, GameVO::IP = "127.0.0.1", GameVO::Port = world.zonePort();
+    GameVO::isGaming = true;
+    GameVO::IP = "127.0.0.1";
+    GameVO::Port = world.zonePort();
     line([](Reply then) { SocketController::connectGame(then); });
     ask("Main.test", {{"name", ""}});
     ask("Main.test", {{"name", "Aldwin"}, {"roleId", 1001}});
@@ -35,7 +39,8 @@ struct Guest : Asking {
   }
   ~Guest() {
     SocketServer::Reset();
-    GameVO::isGaming = false, UserVO::uid = 0;
+    GameVO::isGaming = false;
+    UserVO::uid = 0;
     loop.bury();
   }
 

@@ -24,7 +24,8 @@ struct Fellows {
       world.command("set user.lv = 20");
       world.command("give spar:1000,gold:100000");
     }
-    masterId = as<int>(master.common["uid"]), memberId = as<int>(member.common["uid"]);
+    masterId = as<int>(master.common["uid"]);
+    memberId = as<int>(member.common["uid"]);
     gid = master.ask("Guild.createGuild", {{"name", "Two of Us"}, {"iconid", 1}, {"isauto", true}})["user_guild"]["id"];
     REQUIRE(member.ask("Guild.applyGuild", {{"gid", gid}})["user_guild"]["num"] == 2);
   }
@@ -108,7 +109,8 @@ TEST_CASE("both wound one boss, no deeper than he has life, and each box opens o
 
 TEST_CASE("who is forestalled at a boss has the prize of his share, not that of the felling") {
   Fellows two;
-  two.master.ask("GuildBoss.fightStart"), two.member.ask("GuildBoss.fightStart");
+  two.master.ask("GuildBoss.fightStart");
+  two.member.ask("GuildBoss.fightStart");
   const Json felled = two.member.ask("GuildBoss.fightEnd", {{"hp", 9000000}}), late = two.master.ask("GuildBoss.fightEnd", {{"hp", 90000}});
   const auto gold = [](const Json& reply) { return as<int>(Json(pieceOf(pieceOf(reply["addWards"].text(), 0), 1, ':'))); };
   CHECK(late["countHurt"] == 0);
@@ -117,7 +119,9 @@ TEST_CASE("who is forestalled at a boss has the prize of his share, not that of 
 
 TEST_CASE("what the game says each reads in his own language, whoever has played last") {
   Fellows two;
-  two.member.common.set("lang", 0), two.member.ask("Guild.init"), two.master.ask("Guild.init");
+  two.member.common.set("lang", 0);
+  two.member.ask("Guild.init");
+  two.master.ask("Guild.init");
   CHECK(two.master.ask("Chat.guildChat", {{"isGuildTalk", 1}})["msg"].text().starts_with("I "));
   CHECK(two.hears(two.member, "我掷出了"));
   CHECK(two.member.ask("Chat.getGuildChat")["list"][0]["msg"].text().starts_with("我"));
@@ -134,7 +138,8 @@ TEST_CASE("what the game says each reads in his own language, whoever has played
 
 TEST_CASE("what one does for the guild his fellow hears once, and nothing of what he was refused") {
   Fellows two;
-  two.master.ask("Guild.init"), two.world.command("give i_1048:5,pf_1011:20,strength:1000");
+  two.master.ask("Guild.init");
+  two.world.command("give i_1048:5,pf_1011:20,strength:1000");
   const struct {
     const char* request;
     Json parameters;
@@ -157,7 +162,8 @@ TEST_CASE("what one does for the guild his fellow hears once, and nothing of wha
                {"GuildStatue.build", {{"type", 1}, {"num", 1}, {"add_num", 10}}}};
   for (const auto& each : cases) {
     INFO(std::string(each.request));
-    two.member.ask("Guild.onlineNum"), two.member.messages.clear();
+    two.member.ask("Guild.onlineNum");
+    two.member.messages.clear();
     CHECK(two.master.ask(each.request, each.parameters).has("user_tip") == (each.told == 0 && each.parameters["type"] != 0));
     two.member.ask("Guild.onlineNum");  // the pushes have come before its answer
     CHECK(std::ranges::count_if(two.member.messages, [](const Json& push) { return push["1"]["sigType"] == "GuildNews"; }) == each.told);
@@ -167,7 +173,8 @@ TEST_CASE("what one does for the guild his fellow hears once, and nothing of wha
 
 TEST_CASE("a letter names who has made him an elder, and who has expelled him") {
   Fellows two;
-  two.master.ask("Guild.init"), two.world.command("set user.name = \"Maud\"");
+  two.master.ask("Guild.init");
+  two.world.command("set user.name = \"Maud\"");
   for (const auto& [deed, words] : {std::pair(2, "Maud has made you an elder"), std::pair(3, "Maud has expelled you")}) {
     two.master.ask("Guild.manageGuild", {{"type", deed}, {"fid", two.memberId}});
     CHECK(two.member.ask("Mail.MyMails").dump().find(words) != std::string::npos);
@@ -193,15 +200,19 @@ TEST_CASE("signing in and devotion raise the guild, as often as the day allows")
 
 TEST_CASE("cards change hands only while both have them") {
   Fellows two;
-  two.member.ask("Guild.init"), two.world.command("give pf_1004:5");
+  two.member.ask("Guild.init");
+  two.world.command("give pf_1004:5");
   const Json wish{{"type", 1}, {"pid", 1004}, {"num", 1}, {"expend_pid", "1011"}};
   const Json deal = two.master.ask("ExchangeCard.requestCard", wish)["guild_cards_board"][0];
   CHECK(deal["num"] == 5);
   CHECK(two.member.ask("ExchangeCard.exchangeCard", {{"id", deal["id"]}, {"pid", 1016}}).has("user_tip"));  // not on offer
   const Json answer{{"id", deal["id"]}, {"pid", 1011}};
-  two.master.common.set("lang", 0), two.master.ask("Guild.init"), two.world.command("pay \"pf_1011:5\"");
+  two.master.common.set("lang", 0);
+  two.master.ask("Guild.init");
+  two.world.command("pay \"pf_1011:5\"");
   CHECK(two.member.ask("ExchangeCard.exchangeCard", answer)["user_tip"] == "He no longer has those shards.");  // in his own language
-  two.master.ask("Guild.init"), two.world.command("give pf_1011:5");
+  two.master.ask("Guild.init");
+  two.world.command("give pf_1011:5");
   CHECK(!two.member.ask("ExchangeCard.exchangeCard", answer).has("user_tip"));
   CHECK(two.member.ask("ExchangeCard.exchangeCard", answer).has("user_tip"));
   CHECK(two.master.ask("Mail.MyMails").dump().find("pf_1004:5") != std::string::npos);

@@ -33,7 +33,9 @@ TEST_CASE("a resource loses its pool with its last user") {
   const Ref<SpawnPool> pool = SpawnPool::named("Arrows");
   pool->serve(original);
   const auto refs = ObjectRefManager::I();
-  refs->AddObjRef(original, 1, true), refs->AddObjRef(original, 1, false), refs->AddObjRef(original, 2, false);
+  refs->AddObjRef(original, 1, true);
+  refs->AddObjRef(original, 1, false);
+  refs->AddObjRef(original, 2, false);
   CHECK((refs->GetResObject(1).size() == 1 && refs->GetRObjectRefInfo(original)->isNetGame));
   CHECK(refs->UnLoadRef(1, true) == (refs->Normal | refs->NotAll));
   CHECK(pool->find(original));
@@ -50,10 +52,12 @@ TEST_CASE("a template's condition follows its source, also one that comes late")
   const Ref<Dial> dial = create("Dial")->add<Dial>();
   dial->value = 10;
   dial->AddDataBind(sign->get<OpenChecking>()->conditions[0].conditions[0].hashCode());
-  loop.step(.1), loop.step(.1);
+  loop.step(.1);
+  loop.step(.1);
   dial->value = 9;
   dial->reactiveData.force();
-  sign->setActive(false), sign->setActive(true);
+  sign->setActive(false);
+  sign->setActive(true);
   CHECK(sign->get<Lamp>()->seen == "-+--");
   loop.clear();
 }
@@ -78,7 +82,8 @@ TEST_CASE("a bar keeps its edge, and a line its gaps") {
   CHECK((bar->wish.w == 50 && bar->wish.hang.left == -100 && bar->wish.hang.pivot.x == 0));
 
   const Ref<GridLayerRect> line = create("Line")->add<GridLayerRect>();
-  line->m_StartAxis = 1, line->m_EmptyNum = 10;
+  line->m_StartAxis = 1;
+  line->m_EmptyNum = 10;
   Ref<Box> last;
   for (const float high : {40.f, 60.f, 20.f}) (last = put<Box>(*line, "row"))->wish = {.w = 30, .h = high, .hang = {}};
   line->place({0, 0, 30, 150});
@@ -88,11 +93,17 @@ TEST_CASE("a bar keeps its edge, and a line its gaps") {
 TEST_CASE("only web addresses are opened") {
   struct Browser : Device {
     std::string opened;
-    bool open(const std::string& address) override { return opened += address, true; }
+    bool open(const std::string& address) override {
+      opened += address;
+      return true;
+    }
   } browser;
   setDevice(&browser);
   const Ref<OpenURL> link = create("Link")->add<OpenURL>();
-  for (const char* address : {"", "file:///etc/passwd", "https://example.org/terms"}) link->url = address, link->Open();
+  for (const char* address : {"", "file:///etc/passwd", "https://example.org/terms"}) {
+    link->url = address;
+    link->Open();
+  }
   setDevice(nullptr);
   CHECK(browser.opened == "https://example.org/terms");
 }

@@ -57,7 +57,10 @@ struct Heroes {
     refresh();
   }
   ~Heroes() { CHECK(join(takeErrors(), "; ") == ""); }
-  static void refresh() { port<PetPort>()->UpdateRolePet(), port<PetPort>()->KeyWordClear(); }
+  static void refresh() {
+    port<PetPort>()->UpdateRolePet();
+    port<PetPort>()->KeyWordClear();
+  }
   static Ref<User_pet> hero(int pid = 1101) { return port<PetPort>()->GetUserPetPID(pid); }
 };
 
@@ -175,7 +178,8 @@ TEST_CASE_FIXTURE(Heroes, "replies bring heroes, announce them and note what cha
   CHECK(same->position == 1);
   CHECK(heroes->UpdateKeyWord == KeyWords{{"pet1101", 1}, {"skill1101", 1}});
   CHECK(fresh == 0);
-  heroes->AddKeyWord("equip", 5), heroes->AddKeyWord("equip", 1);
+  heroes->AddKeyWord("equip", 5);
+  heroes->AddKeyWord("equip", 1);
   CHECK(heroes->UpdateKeyWord["equip"] == 5);
 }
 

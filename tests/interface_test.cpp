@@ -66,7 +66,8 @@ struct Made : Stage {
       const std::vector<Ref<Box>> under = screen.hits(middle);
       CHECK(std::ranges::find(under, Ref<Box>(button)) != under.end());
       pressed.clear();
-      screen.down(middle), screen.up(middle);
+      screen.down(middle);
+      screen.up(middle);
       if (button->onClick.templateCount()) CHECK((pressed != "" || button->object().name == "more"));
       ++count;
       settle();
@@ -112,9 +113,12 @@ TEST_CASE("a mailbox that nobody has drawn") {
   mail->list->rows = 7;
   mail->list->fill = {mail.get(), [](Ref<SceneObject> cell, int i) {
                         const Ref<MailItem> item = cell->get<MailItem>();
-                        item->txt_Title->text = items[i].title, item->txt_Time->text = items[i].time;
+                        item->txt_Title->text = items[i].title;
+                        item->txt_Time->text = items[i].time;
                         item->imgSelect->object().local.scale.x = items[i].chosen;
-                        show(item->img_ReadOver, !items[i].unread), show(item->img_overdue, false), item->red->news = items[i].unread;
+                        show(item->img_ReadOver, !items[i].unread);
+                        show(item->img_overdue, false);
+                        item->red->news = items[i].unread;
                         item->imgNormal->picture = items[i].unread ? "items/chest" : "symbols/envelope";
                       }};
   mail->m_MailDetail->txt_Title->text = "Siege of Hollow Ford";
@@ -122,7 +126,8 @@ TEST_CASE("a mailbox that nobody has drawn") {
   mail->m_MailDetail->txt_Content->text =
       "My lord,<br>the ford is ours again. Your wagon broke their line at dawn and the north road is open to our carts.<br>"
       "Take your share of the spoils, and rest the horses.";
-  show(mail->m_MailDetail->Btn_DelOneKey, false), show(mail->m_MailDetail->Btn_Jump, false);
+  show(mail->m_MailDetail->Btn_DelOneKey, false);
+  show(mail->m_MailDetail->Btn_Jump, false);
   stage.shot("mail");
   std::vector<std::string> complaints;
   for (const Complaint& complaint : takeComplaints()) complaints.push_back(complaint.text);
@@ -148,15 +153,26 @@ TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question"
                                                                       "The Last Lantern",       "Ironwood",
                                                                       "Salt and Rope",          "Fifth Tower"};
                                   const Ref<Guild_ListCell> item = cell->get<Guild_ListCell>();
-                                  item->txt_name->text = names[i], item->txt_ephor->text = "Oda", item->txt_lv->text = text(12 - i),
-                                  item->txt_num->text = "28/30", item->txt_id->text = text(10024 + i);
-                                  item->txt_btn->text = "Apply", item->imgGuildIcon->picture = "items/buckler", show(item->select, i == 0);
+                                  item->txt_name->text = names[i];
+                                  item->txt_ephor->text = "Oda";
+                                  item->txt_lv->text = text(12 - i);
+
+                                  item->txt_num->text = "28/30";
+                                  item->txt_id->text = text(10024 + i);
+                                  item->txt_btn->text = "Apply";
+                                  item->imgGuildIcon->picture = "items/buckler";
+                                  show(item->select, i == 0);
                                   item->txt_info->text = "Level 30<br>Power 120,000";
                                 }};
     const Ref<Guild_ApplyInfo> info = guilds->guildInfo;
-    info->txtName->text = "Wardens of Hollow Ford", info->txtLv->text = "Level 12", info->txtID->text = "No. 10024",
+    info->txtName->text = "Wardens of Hollow Ford";
+    info->txtLv->text = "Level 12";
+    info->txtID->text = "No. 10024";
+
     info->txtSlide->text = "Experience 84,200/120,000";
-    info->txtInfo->text = "We hold the wall from dusk to dawn. New banners are welcome; bring bread.", info->slide->value = .7f,
+    info->txtInfo->text = "We hold the wall from dusk to dawn. New banners are welcome; bring bread.";
+    info->slide->value = .7f;
+
     info->imgGuildIcon->picture = "items/buckler";
     stage.shot("guilds");
   }
@@ -164,7 +180,10 @@ TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question"
     const auto view = stage.open("Guild_Create", *Described<Guild_Create>::type,
                                  "{kind: popup, title: New guild, OnClickChangeIco: {as: none}, OnClick_Browse: {text: Choose icon}}");
     const Ref<Guild_Create> form = view->get<Guild_Create>();
-    form->txtName->text = "Wardens of Hollow Ford", form->imgIcon->picture = "items/buckler", form->txtLv->text = "30",
+    form->txtName->text = "Wardens of Hollow Ford";
+    form->imgIcon->picture = "items/buckler";
+    form->txtLv->text = "30";
+
     form->txtCreateCost->text = "50,000";
     form->tickAutio->set(true);
     stage.shot("new-guild");
@@ -174,29 +193,48 @@ TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question"
         "Exchange", *Described<Exchange>::type,
         "{grid: true, spends: [gold, spar], title: Market, list: {cell: GuessedEItemCell}, tabCont: {tabs: [Market, Ladder, Guild, Ranking, Hunt, Team]}}");
     const Ref<Exchange> shop = view->get<Exchange>();
-    shop->RefreshTime->text = "New goods at 18:00", shop->RefreshMoney->text = "50", shop->RefreshNumTxt->text = "Refreshes left 3/5",
-    shop->txtAsk->text = "Staff of frost", shop->txtMoney->text = "12,000";
+    shop->RefreshTime->text = "New goods at 18:00";
+    shop->RefreshMoney->text = "50";
+    shop->RefreshNumTxt->text = "Refreshes left 3/5";
+
+    shop->txtAsk->text = "Staff of frost";
+    shop->txtMoney->text = "12,000";
     shop->moneyType->picture = "items/gold-coins-small";
     shop->list->rows = 11;
     shop->list->fill = {shop.get(), [](Ref<SceneObject> cell, int i) {
                           const Ref<EItemCell> item = cell->get<EItemCell>();
-                          item->txtName->text = i % 2 ? "Frostlight staff" : "Healing draught", item->txtMoney->text = "1,200",
+                          item->txtName->text = i % 2 ? "Frostlight staff" : "Healing draught";
+                          item->txtMoney->text = "1,200";
+
                           item->payIcon->picture = "items/gold-coins-small";
-                          item->cell->picture = i % 2 ? "items/staff-magic-2" : "items/potion-red",
-                          item->cell->quality = theme::Quality(i % 6), item->cell->count = text(i);
-                          show(item->selectObj, i == 1), show(item->hot, i == 1), show(item->isBuy, i == 4);
+                          item->cell->picture = i % 2 ? "items/staff-magic-2" : "items/potion-red";
+
+                          item->cell->quality = theme::Quality(i % 6);
+                          item->cell->count = text(i);
+                          show(item->selectObj, i == 1);
+                          show(item->hot, i == 1);
+                          show(item->isBuy, i == 4);
                         }};
     stage.shot("shop");
   }
   SUBCASE("a hero") {
     const auto view = stage.open("HeroPanel", *Described<HeroPanel>::type, "{}");
     const Ref<HeroPanel> hero = view->get<HeroPanel>();
-    hero->txt_name->text = "Sir Aldwin", hero->txtSSR->text = "SSR", hero->txtcurLV->text = "Level 62/70",
-    hero->txtSlide->text = "Shards 34/50", hero->slideCard_blue->value = .68f;
-    hero->txtTitle1->text = "Main skill", hero->txtSkillName->text = "Oath of the wall", hero->txtSkillType->text = "Guard",
+    hero->txt_name->text = "Sir Aldwin";
+    hero->txtSSR->text = "SSR";
+    hero->txtcurLV->text = "Level 62/70";
+
+    hero->txtSlide->text = "Shards 34/50";
+    hero->slideCard_blue->value = .68f;
+    hero->txtTitle1->text = "Main skill";
+    hero->txtSkillName->text = "Oath of the wall";
+    hero->txtSkillType->text = "Guard";
+
     hero->imgSkillIcon->picture = "skills/heater-shield";
     hero->txtInfo->text = "He held the north gate for nine days with forty men and a broken portcullis.";
-    hero->txtLvCard->text = "50", hero->txtLvGold->text = "12,400", hero->heroModel->who = "icon/head/1002";
+    hero->txtLvCard->text = "50";
+    hero->txtLvGold->text = "12,400";
+    hero->heroModel->who = "icon/head/1002";
     struct Value {
       const char *picture, *name, *value;
     };
@@ -205,7 +243,9 @@ TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question"
       const Ref<SceneObject> line =
           instantiate(Ref<SceneObject>(&hero->propertyCtrl->cellRes->object()), Ref<SceneObject>(&hero->propertyCtrl->rectCont->object()));
       const Ref<HeroPanel_PropertyCell> cell = line->get<HeroPanel_PropertyCell>();
-      cell->img->picture = picture, cell->txtName->text = name, cell->txtValue->text = value;
+      cell->img->picture = picture;
+      cell->txtName->text = name;
+      cell->txtValue->text = value;
       line->setActive(true);
     }
     stage.shot("hero");
@@ -217,14 +257,21 @@ TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question"
     const Ref<Knapsack> bag = view->get<Knapsack>();
     bag->txtCount->text = "43 / 120";
     const Ref<BagInfo> info = bag->bagInfo;
-    info->txtName->text = "Frostlight staff", info->txtType->text = "Staff", info->txtNum->text = "2", info->txtPrice->text = "1,200",
+    info->txtName->text = "Frostlight staff";
+    info->txtType->text = "Staff";
+    info->txtNum->text = "2";
+    info->txtPrice->text = "1,200";
+
     info->txtInfo->text = "It hums in the cold, and the cold hums back.";
-    info->cell->picture = "items/staff-magic-2", info->cell->quality = theme::Quality::purple;
+    info->cell->picture = "items/staff-magic-2";
+    info->cell->quality = theme::Quality::purple;
     bag->list->rows = 43;
     bag->list->fill = {bag.get(), [](Ref<SceneObject> cell, int i) {
                          const Ref<BagCell> item = cell->get<BagCell>();
-                         item->cell->picture = i % 3 ? "items/potion-red" : "items/staff-magic-2",
-                         item->cell->quality = theme::Quality(i % 6), item->cell->count = text(i % 9 + 1);
+                         item->cell->picture = i % 3 ? "items/potion-red" : "items/staff-magic-2";
+
+                         item->cell->quality = theme::Quality(i % 6);
+                         item->cell->count = text(i % 9 + 1);
                          show(item->select, i == 3);
                        }};
     stage.shot("bag");
@@ -233,14 +280,17 @@ TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question"
     const auto view = stage.open("Tasks", *Described<Tasks>::type,
                                  "{list: {cell: GuessedTaskCell}, spends: [gold, spar], tabCont: {tabs: [Today, This week, Deeds]}}");
     const Ref<Tasks> tasks = view->get<Tasks>();
-    tasks->txtTime->text = "New tasks in 07:41:20", tasks->txtDone->text = "Done today 6/9";
+    tasks->txtTime->text = "New tasks in 07:41:20";
+    tasks->txtDone->text = "Done today 6/9";
     tasks->list->rows = 7;
     tasks->list->fill = {tasks.get(), [](Ref<SceneObject> cell, int i) {
                            const Ref<TaskCell> task = cell->get<TaskCell>();
-                           task->txtName->text = i % 2 ? "Temper any weapon" : "Win two sieges",
+                           task->txtName->text = i % 2 ? "Temper any weapon" : "Win two sieges";
+
                            task->imgIcon->picture = i % 2 ? "symbols/anvil" : "symbols/siege-tower";
                            setPart(task->slider, i % 2 ? 1.f / 3 : 1, i % 2 ? "1/3" : "2/2");
-                           show(task->btnGet, i % 2 == 0), show(task->btnGo, i % 2 == 1);
+                           show(task->btnGet, i % 2 == 0);
+                           show(task->btnGo, i % 2 == 1);
                          }};
     stage.shot("tasks");
   }
@@ -248,7 +298,8 @@ TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question"
     const auto view =
         stage.open("Question", *Described<Question_>::type, "{kind: popup, btn_cancel: {text: Stay}, btn_enter: {text: Leave, kind: red}}");
     const Ref<Question_> question = view->get<Question_>();
-    question->txt_title->text = "Leave the siege?",
+    question->txt_title->text = "Leave the siege?";
+
     question->txt_content->text =
         "Your wagon will turn back and the camp at Hollow Ford is lost. You keep the spoils you have already taken.";
     question->toggle->label->text = "Do not ask again today";

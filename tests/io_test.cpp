@@ -66,7 +66,8 @@ TEST_CASE("a full disk is told, and the old file stays") {
   try {
     writeFile(folder / "save", std::string(5000, 'n'));
   } catch (const FileError& error) {
-    full = error.full, why = error.what();
+    full = error.full;
+    why = error.what();
   }
   setrlimit(RLIMIT_FSIZE, &limit);
   std::signal(SIGXFSZ, before);

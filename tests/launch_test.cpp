@@ -28,7 +28,8 @@ struct Start : Stage {
     setenv("WALLMARCH_DATA", (folder / "player").c_str(), 1);
     setenv("WALLMARCH_PACKAGE", "build/content/package", 1);
     web.on("/quillan2/gm/editor/firstApp.php", [this](const HttpCall& call) {
-      return asked += call["deviceid"].empty() ? "?" : "play ", HttpAnswer{status, reply};
+      asked += call["deviceid"].empty() ? "?" : "play ";
+      return HttpAnswer{status, reply};
     });
     web.on("/quillan2/cdn/GG.php", [this](const HttpCall&) { return asked += "where ", HttpAnswer{200, where.dump()}; });
     web.folder("/bundles/", "build/content");
@@ -117,7 +118,8 @@ TEST_CASE_FIXTURE(Start, "a service that can't be reached is asked three times, 
   CHECK(asked == "play play play ");
   CHECK(says().find("Code:503") != std::string::npos);
   takeErrors();
-  status = 200, reply = "<html>";
+  status = 200;
+  reply = "<html>";
   play("click TipDialogTop/btnEnter");
   REQUIRE(soon([&] { return asked.size() == 30; }));
   REQUIRE(asks());
@@ -154,7 +156,8 @@ TEST_CASE_FIXTURE(Start, "an update that can't be opened begins anew by itself, 
 }
 
 TEST_CASE_FIXTURE(Start, "when there is neither an update nor a new package the player reads why") {
-  where.set("tipUp", 2), where.set("content", "The smiths are still at it.");
+  where.set("tipUp", 2);
+  where.set("content", "The smiths are still at it.");
   begin();
   REQUIRE(asks());
   CHECK(says().find("still at it") != std::string::npos);
@@ -212,7 +215,8 @@ TEST_CASE_FIXTURE(Start, "a package that is offered as a file is fetched, and on
   });
   writeFile(dataFile("install.apk.part"), package.substr(0, 3000));
   prefs().set(url + "ProcessedBytes", "3000");
-  where.set("tipUp", 1), where.set("urlUp", url);
+  where.set("tipUp", 1);
+  where.set("urlUp", url);
   begin();
   REQUIRE(soon([] { return bool(loop.findAny<UpdataPackageUI>()); }));
   play("click Package/Get");

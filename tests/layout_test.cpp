@@ -23,8 +23,12 @@ struct MusterCard : UIDataController<Champion> {
   Ref<HeroCard> card;
   Ref<SceneObject> red;
   void UpdateUI() override {
-    card->name = Data().name, card->portrait = std::string("portraits/") + Data().portrait, card->role = Data().role;
-    card->level = text(Data().level), card->quality = theme::Quality(Data().quality), card->stars = Data().stars;
+    card->name = Data().name;
+    card->portrait = std::string("portraits/") + Data().portrait;
+    card->role = Data().role;
+    card->level = text(Data().level);
+    card->quality = theme::Quality(Data().quality);
+    card->stars = Data().stars;
     show(red, Data().level % 7 == 2);
   }
   void OnClick() { calls += Data().name; }
@@ -119,8 +123,10 @@ TEST_CASE("a roster: tabs at the side, cards in a grid, dots, and a wall") {
   Laid stage(Laid::all);
   const Ref<Muster> view = stage.lay<Muster>(musterFile);
   showList<MusterCard>(view->cards, champions);
-  setText(view->txtCount, "12 / 36"), setText(view->txtPower, "482,600");
-  view->redSummon->SetRed(true), show(view->redTabs.at(1), true);
+  setText(view->txtCount, "12 / 36");
+  setText(view->txtPower, "482,600");
+  view->redSummon->SetRed(true);
+  show(view->redTabs.at(1), true);
   stage.shot("layout-heroes");
 
   const auto card = [&](int index) { return view->cards->shownCell(index)->box->at; };
@@ -143,7 +149,9 @@ TEST_CASE("a hero's page: a figure between his gear, tabs with their panels, cop
   Laid stage(Laid::all);
   const Ref<ChampionPage> view = stage.lay<ChampionPage>(championFile);
   REQUIRE(view->gear.size() == 6);
-  view->figure->who = "portraits/humans/marshal", view->stars->have = 5, view->stars->most = 6;
+  view->figure->who = "portraits/humans/marshal";
+  view->stars->have = 5;
+  view->stars->most = 6;
   for (const auto& [label, words] : {std::pair{view->txtName, "Sir Aldwin"},
                                      {view->txtPower, "96,420"},
                                      {view->txtLevel, "Level 62"},
@@ -157,20 +165,27 @@ TEST_CASE("a hero's page: a figure between his gear, tabs with their panels, cop
   size_t at = 0;
   for (const char* thing : {"flame-sword", "armor-golden", "buckler", "ankh-necklace", "ring-gold"}) {
     Cell& cell = *view->gear[at++];
-    cell.picture = std::string("items/") + thing, cell.state = Cell::normal, cell.level = "+" + text(14 - at * 2);
-    cell.quality = theme::Quality(5 - at % 4), cell.stars = int(5 - at);
+    cell.picture = std::string("items/") + thing;
+    cell.state = Cell::normal;
+    cell.level = "+" + text(14 - at * 2);
+    cell.quality = theme::Quality(5 - at % 4);
+    cell.stars = int(5 - at);
   }
   at = 0;
   for (const char* skill : {"sword-holy", "heater-shield", "lance", "morning-star"})
     view->skills[at++]->picture = std::string("skills/") + skill;
-  view->skills[4]->state = Cell::locked, view->btnPromote->interactable = false;
+  view->skills[4]->state = Cell::locked;
+  view->btnPromote->interactable = false;
   using Stat = std::array<const char*, 4>;
   const std::vector<Stat> stats{{"crossed-swords", "Attack", "8,412", "+136"},
                                 {"shield", "Defence", "5,960", "+92"},
                                 {"hearts", "Health", "61,300", "+940"},
                                 {"sprint", "Speed", "118", " "}};
   const auto lines = showCopies(view->stat, stats, [](ChampionStat& line, const Stat& stat, int) {
-    line.sign->symbol = stat[0], setText(line.txtName, stat[1]), setText(line.txtValue, stat[2]), setText(line.txtGain, stat[3]);
+    line.sign->symbol = stat[0];
+    setText(line.txtName, stat[1]);
+    setText(line.txtValue, stat[2]);
+    setText(line.txtGain, stat[3]);
   });
   show(view->txtOld, true);
   stage.shot("layout-hero");
@@ -230,7 +245,9 @@ struct FairWare : UIDataController<int> {
   Ref<SceneObject> objSoldOut;
   void UpdateUI() override {
     cell->Data(make<CommonCellData>(Any("gold:" + text(Data() * 100))));
-    setText(txtName, "A purse of the quartermaster"), setText(txtPrice, text(Data() * 20)), show(objSoldOut, Data() == 2);
+    setText(txtName, "A purse of the quartermaster");
+    setText(txtPrice, text(Data() * 20));
+    show(objSoldOut, Data() == 2);
   }
   void OnClickBuy() { calls += "buy " + text(Data()); }
 };
@@ -286,23 +303,32 @@ DESCRIBE("test.Fair", Fair, void, days, tabs, stall, log, txtTime, txtInfo, imgB
 TEST_CASE("an event: parts in an array, lists that are classes, rows of their own heights, and a form") {
   Laid stage;
   const Ref<Fair> view = stage.lay<Fair>(fairFile);
-  for (const Ref<FairDay>& day : view->days) setText(day->txtDay, "Day " + text(day->day)), show(day->cover, day->day > 2);
+  for (const Ref<FairDay>& day : view->days) {
+    setText(day->txtDay, "Day " + text(day->day));
+    show(day->cover, day->day > 2);
+  }
   show(view->days.at(0)->objSelect, true);
-  setText(view->txtInfo, "Seven days of plenty"), setText(view->txtTime, "6d 04:12");
-  view->stall->dataList = {1, 2, 3, 4, 5, 6}, view->stall->Reload();
+  setText(view->txtInfo, "Seven days of plenty");
+  setText(view->txtTime, "6d 04:12");
+  view->stall->dataList = {1, 2, 3, 4, 5, 6};
+  view->stall->Reload();
   stage.shot("layout-fair");
   calls.clear();
   for (const char* path : {"days.1", "stall/tbView/2/btnBuy", "tabs/1"}) stage.click(std::string("Fair/") + path);
   CHECK(calls == "day 2buy 3");
 
-  view->log->dataList = {60, 120, 80}, view->log->Reload();
+  view->log->dataList = {60, 120, 80};
+  view->log->Reload();
   stage.settle();
   for (const int index : {0, 1, 2}) CHECK(view->log->tbView->shownCell(index)->box->at.h == view->log->dataList[size_t(index)]);
 
   calls.clear();
   device().setClipboard("pasted\n");
   stage.click("Fair/first");
-  screen.typed("name"), screen.key("tab"), screen.key("ctrl+v"), screen.key("enter");
+  screen.typed("name");
+  screen.key("tab");
+  screen.key("ctrl+v");
+  screen.key("enter");
   CHECK(calls == "name|pasted");
 }
 
@@ -343,7 +369,8 @@ parts:
     Laid stage(Laid::packed, 1560);
     const Ref<Caravan> view = stage.lay<Caravan>("kind: " + kind + rest);
     const std::vector<int> many(30, 3);
-    showList<FairWare>(view->wares, many), showList<FairLine>(view->lines, many);
+    showList<FairWare>(view->wares, many);
+    showList<FairLine>(view->lines, many);
     const auto stops = showCopies(view->stop, many);
     setText(view->txtInfo, "The caravan leaves at dawn, with or without its escort.");
     stage.shot("layout-" + kind);
@@ -361,12 +388,16 @@ parts:
 TEST_CASE("when room is short a list gives way to a panel's lines, and what leaves its ground is named") {
   Laid stage;
   const Ref<Flow> page = hang(put<Flow>(*stage.top, "page"), hangAt(0, 0));
-  page->down = true, page->ground = "paper", page->wish.w = 400;
+  page->down = true;
+  page->ground = "paper";
+  page->wish.w = 400;
   const Ref<Flow> panel = put<Flow>(*page, "panel");
-  panel->down = true, panel->wish.grow = 1;
+  panel->down = true;
+  panel->wish.grow = 1;
   for (int line = 0; line < 3; ++line) put<Button>(*panel, "line")->wish.h = 60;
   const Ref<Scroll> list = put<Scroll>(*page, "list");
-  list->wish.grow = 1, put<Button>(*list, "row")->wish.h = 500;
+  list->wish.grow = 1;
+  put<Button>(*list, "row")->wish.h = 500;
 
   const auto in = [&](float height) {
     page->wish.h = height;

@@ -20,7 +20,9 @@ struct Lines : Stage {
     const Ref<Flow> row = put<Flow>(*made, "row");
     row->object().setActive(false);
     row->wish.h = length;
-    made->cell = &row->object(), made->gap = 0, made->most = 1;
+    made->cell = &row->object();
+    made->gap = 0;
+    made->most = 1;
     count = rows;
     made->delegateNumberOfCells = {made.get(), [this](int& to) { to = count; }};
     made->fill = {made.get(), [this](Ref<SceneObject> cell, int i) { cell->name = text(i), ++filled; }};
@@ -45,12 +47,14 @@ TEST_CASE_FIXTURE(Lines, "a list of any length lives on the few cells that are i
   const size_t cells = rows->object().children().size();
   CHECK(cells <= 8);
   for (float to : {50.f, 250.f, 4100.f, 999700.f, 0.f}) {
-    rows->scrollTo(to), settle();
+    rows->scrollTo(to);
+    settle();
     CHECK(shown(rows).find(text(int(to / 100)) + " ") != std::string::npos);
     CHECK(rows->object().children().size() <= cells + 1);
   }
   const int before = filled;
-  rows->scrollTo(20), settle();
+  rows->scrollTo(20);
+  settle();
   CHECK(filled == before);  // none came in
 
   struct Case {
@@ -58,7 +62,8 @@ TEST_CASE_FIXTURE(Lines, "a list of any length lives on the few cells that are i
     float at;
   };
   for (const auto& [start, at] : {Case{3, 300}, {-2, 300}, {9999, 999700}, {12000, 999700}, {0, 0}}) {
-    rows->ReloadData(start), settle();
+    rows->ReloadData(start);
+    settle();
     CHECK(rows->scroll == doctest::Approx(at));
   }
   rows->ReloadData(-1);
@@ -66,7 +71,8 @@ TEST_CASE_FIXTURE(Lines, "a list of any length lives on the few cells that are i
   wait(1);
   CHECK(rows->scroll == 0);
   count = 0;
-  rows->ReloadData(-2), settle();
+  rows->ReloadData(-2);
+  settle();
   CHECK(shown(rows) == "");
 }
 
@@ -74,15 +80,18 @@ TEST_CASE_FIXTURE(Lines, "rows may differ in length, and cells serve only their 
   const Ref<TableView> rows = list(20);
   rows->lengthOf = {rows.get(), [](int i, float& length) { length = i == 0 ? 250.f : 50.f; }};
   rows->groupOf = {rows.get(), [](int i, std::string& group) { group = i ? "line" : "head"; }};
-  rows->ReloadData(0), settle();
+  rows->ReloadData(0);
+  settle();
   const Ref<SceneObject> head = rows->shownCell(0);
   REQUIRE(head);
   CHECK(head->box->at.h == 250);
   CHECK(rows->shownCell(1)->box->at.y == 250);
-  rows->scrollTo(600), settle();
+  rows->scrollTo(600);
+  settle();
   CHECK(rows->itemOf(*head) == -1);
   CHECK_FALSE(head->active());
-  rows->scrollTo(0), settle();
+  rows->scrollTo(0);
+  settle();
   CHECK(rows->shownCell(0) == head);
 }
 
@@ -90,24 +99,30 @@ TEST_CASE_FIXTURE(Lines, "rows are as high as what they show, and stay so") {
   const Ref<TableView> rows = list(20, 50);
   put<Box>(*rows->cell->box, "words");
   rows->fill = {rows.get(), [](Ref<SceneObject> cell, int i) { cell->children()[0]->box->wish.h = i == 1 ? 120.f : 20.f; }};
-  settle(), wrapRows(rows);
-  rows->ReloadData(0), settle();
+  settle();
+  wrapRows(rows);
+  rows->ReloadData(0);
+  settle();
   for (int again = 0; again < 2; ++again) {
     CHECK(rows->shownCell(0)->box->at.h == 50);
     CHECK(rows->shownCell(1)->box->at.h == 120);
     CHECK(rows->shownCell(2)->box->at.y == 170);
-    rows->scrollTo(500), settle();
+    rows->scrollTo(500);
+    settle();
     CHECK(rows->shownCell(12)->box->at.y == 50 * 12 + 70 - 500);
-    rows->scrollTo(0), settle();
+    rows->scrollTo(0);
+    settle();
   }
 }
 
 TEST_CASE_FIXTURE(Lines, "a list leaves drags in its locked direction to what it stands in") {
   const Ref<Scroll> page = hang(put<Scroll>(*canvas, "page"), hangAt(0, 0), 400, 300);
   const Ref<Box> long_ = put<Box>(*page, "long");
-  long_->wish.h = 900, long_->wish.w = 400;
+  long_->wish.h = 900;
+  long_->wish.w = 400;
   const Ref<TableView> rows = list(50, 100, long_);
-  rows->ReloadData(0), settle();
+  rows->ReloadData(0);
+  settle();
   struct Case {
     bool movable, hands;
     TableView::ScrollType lock;
@@ -118,9 +133,15 @@ TEST_CASE_FIXTURE(Lines, "a list leaves drags in its locked direction to what it
                                                         {false, false, TableView::Lock_Vertical, {0, -60}, false},
                                                         {true, true, TableView::Lock_Vertical, {0, -60}, false},
                                                         {true, true, TableView::Lock_Horizontal, {5, -60}, true}}) {
-    rows->scrollTo(0), page->scrollTo(0), settle();
-    rows->movable = movable, rows->eventToParent = hands, rows->m_ScrollLockType = lock;
-    screen.down({200, 200}), screen.move(Vec2{200, 200} + by), screen.up(Vec2{200, 200} + by);
+    rows->scrollTo(0);
+    page->scrollTo(0);
+    settle();
+    rows->movable = movable;
+    rows->eventToParent = hands;
+    rows->m_ScrollLockType = lock;
+    screen.down({200, 200});
+    screen.move(Vec2{200, 200} + by);
+    screen.up(Vec2{200, 200} + by);
     CHECK((rows->scroll > 0) == moves);
     CHECK((page->scroll > 0) == !moves);
     wait(.4);
@@ -134,7 +155,8 @@ TEST_CASE_FIXTURE(Lines, "tabs show their page, and a locked one stays closed") 
   for (int i = 0; i < 2; ++i) tabs->pannels.push_back(create("page" + text(i), &canvas->object(), false));
   std::string told;
   tabs->clickCB = {tabs.get(), [&](int index) { told += text(index) + " "; }};
-  tabs->OnSwitchTab(0), settle();
+  tabs->OnSwitchTab(0);
+  settle();
   CHECK(tabs->pannels[0]->active());
   kit->tab(1)->click();
   CHECK(!tabs->pannels[0]->active());
@@ -147,7 +169,8 @@ TEST_CASE_FIXTURE(Lines, "tabs show their page, and a locked one stays closed") 
   CHECK(tabs->curIndex == 0);
   CHECK(kit->chosen == 1);
   isLocked = answer;
-  tabs->OnSwitchTab(2), tabs->OnSwitchTab(7);
+  tabs->OnSwitchTab(2);
+  tabs->OnSwitchTab(7);
   CHECK(!tabs->pannels[1]->active());
   CHECK(kit->chosen == 2);
   tabs->hide(2);
@@ -160,12 +183,16 @@ TEST_CASE_FIXTURE(Lines, "tabs show their page, and a locked one stays closed") 
 TEST_CASE_FIXTURE(Lines, "a button tells press, release and holding apart") {
   const Ref<BtnDownUpEsc> button = hang(put<BtnDownUpEsc>(*canvas, "hold"), hangAt(0, 0), 200, 64);
   std::string told;
-  button->Down.add(button.get(), [&] { told += "down "; }), button->Up.add(button.get(), [&] { told += "up "; });
-  button->onClick.add(button.get(), [&] { told += "click "; }), button->Esc.add(button.get(), [&] { told += "left "; });
+  button->Down.add(button.get(), [&] { told += "down "; });
+  button->Up.add(button.get(), [&] { told += "up "; });
+  button->onClick.add(button.get(), [&] { told += "click "; });
+  button->Esc.add(button.get(), [&] { told += "left "; });
   button->LongDown.add(button.get(), [&] { told += "held "; });
   const auto press = [&](double seconds) {
     settle();
-    screen.down({50, 30}), wait(seconds), screen.up({50, 30});
+    screen.down({50, 30});
+    wait(seconds);
+    screen.up({50, 30});
     return std::exchange(told, "");
   };
   CHECK(press(.1) == "down up click left ");
@@ -173,7 +200,8 @@ TEST_CASE_FIXTURE(Lines, "a button tells press, release and holding apart") {
   CHECK(press(.6).starts_with("down held up"));
   button->nextClickTime = 5;
   CHECK(press(.1).find("down") == std::string::npos);
-  button->nextClickTime = 0, button->interactable = false;
+  button->nextClickTime = 0;
+  button->interactable = false;
   CHECK(press(.1) == "");
 }
 
@@ -185,7 +213,10 @@ TEST_CASE_FIXTURE(Lines, "a pager cuts a list into pages") {
       PageMaangeVO<int>{left, right, page, 5, {page.get(), [&](const std::vector<int>& items) { told += text(items.size()) + " "; }}});
   std::vector<int> all(12);
   pager->setData(all, true);
-  left->click(), right->click(), right->click(), right->click();
+  left->click();
+  right->click();
+  right->click();
+  right->click();
   CHECK(told == "5 5 2 2 ");
   CHECK(page->text == "3/3");
   all.resize(7);
@@ -217,7 +248,8 @@ TEST_CASE_FIXTURE(Lines, "a layer follows the way the phone is held") {
   layer->tf = create("picture");
   wait(.1);
   CHECK(layer->tf->local.position == Vec3());  // no sensor
-  layer->isInput = false, layer->acceleration = {.15f, -.8f, 0};
+  layer->isInput = false;
+  layer->acceleration = {.15f, -.8f, 0};
   wait(8);
   CHECK(layer->tf->local.position.x == doctest::Approx(100).epsilon(.02));
   CHECK(layer->tf->local.position.y == doctest::Approx(100).epsilon(.02));

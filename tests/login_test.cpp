@@ -104,7 +104,9 @@ TEST_CASE_FIXTURE(Gate, "accounts that played here are remembered with their pas
 TEST_CASE_FIXTURE(Gate, "each account accepts the agreement for itself, until somebody changes the account") {
   const Ref<Cover> cover = this->cover();
   const auto accepts = [&](const char* openid) {
-    return UserVO::openid = openid, cover->UpdateUIToggleConfirm(), cover->toggle_confirm->isOn();
+    UserVO::openid = openid;
+    cover->UpdateUIToggleConfirm();
+    return cover->toggle_confirm->isOn();
   };
   CHECK(!accepts("1"));
   cover->OnClickAgree();
@@ -210,13 +212,21 @@ TEST_CASE_FIXTURE(Gate, "whatever a guest does to his account, the form then off
   const auto number = [&] { return "1380013" + text(8000 + guests); };
   const auto act = [&](char deed) {
     const std::string account = SDK::account, password = SDK::pwInit;
-    if (deed == 'l') SDK::SendCode2(number(), well, badly), SDK::BoundMobile(account, password, number(), code(), well, badly);
-    if (deed == 'u') SDK::SendCode2(number(), well, badly), SDK::UnBoundMobile(number(), code(), well, badly);
+    if (deed == 'l') {
+      SDK::SendCode2(number(), well, badly);
+      SDK::BoundMobile(account, password, number(), code(), well, badly);
+    }
+    if (deed == 'u') {
+      SDK::SendCode2(number(), well, badly);
+      SDK::UnBoundMobile(number(), code(), well, badly);
+    }
     if (deed == 'r') SDK::ChangeName(account, password, "lord" + text(guests), newPassword(), "", well, badly);
     if (deed == 'c') SDK::ChangePassword(password, newPassword(), well, badly);
     if (deed == 'f') {
-      SDK::BoundEmail(account, password, "lord@wall.com", well, badly), await();
-      SDK::SendCode3(account, well, badly), SDK::ResetPassword(account, code(), newPassword(), well, badly);
+      SDK::BoundEmail(account, password, "lord@wall.com", well, badly);
+      await();
+      SDK::SendCode3(account, well, badly);
+      SDK::ResetPassword(account, code(), newPassword(), well, badly);
     }
     await();
   };
@@ -267,7 +277,10 @@ TEST_CASE_FIXTURE(Gate, "one guest comes, however often the button is pressed") 
   cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));
   const Vec2 guest = Drive::find("Account.Select/Guest").object->box->at.middle();
-  for (int i = 0; i < 3; ++i) screen.down(guest), screen.up(guest);
+  for (int i = 0; i < 3; ++i) {
+    screen.down(guest);
+    screen.up(guest);
+  }
   REQUIRE(soon([] { return stands("Account.Servers"); }));
   wait(1);
   CHECK(SDK::getHistory().size() == 1);
@@ -279,7 +292,8 @@ TEST_CASE_FIXTURE(Gate, "who comes back from another app goes on where he was, o
   REQUIRE(soon([] { return stands("Account.Select"); }));
   for (const bool ownScreen : {false, true}) {
     SDKConnector::IsShowSDKLogin = ownScreen;
-    loop.pause(true), loop.pause(false);
+    loop.pause(true);
+    loop.pause(false);
     CHECK(cover->bgPressed->activeSelf() == ownScreen);
   }
 }
@@ -318,7 +332,10 @@ TEST_CASE("the own world knows its player on another port, and is never taken fo
                      {"10.0.0.9", "5001", 5001, true, "5001 7000"},   {"", "", 0, false, " 7000"}};
   for (const auto& each : cases) {
     prefs().clear();
-    if (*each.address) prefs().set("WorldIP", each.address), prefs().set("WorldPort", each.port);
+    if (*each.address) {
+      prefs().set("WorldIP", each.address);
+      prefs().set("WorldPort", each.port);
+    }
     if (each.own) prefs().set("OwnWorldPort", each.own);
     openOwnWorld([&](int port) { return port && each.taken ? throw std::runtime_error("taken") : port ? port : 7000; });
     CHECK(prefs().get("WorldPort") + " " + prefs().get("OwnWorldPort") == each.after);
@@ -455,7 +472,8 @@ TEST_CASE_FIXTURE(Gate, "every panel of the cover can be reached and left") {
   const Ref<Cover> cover = this->cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));
   shot("login-select");
-  SDK::addHistory("riderOne", "secret1"), SDK::addHistory("riderTwo", "secret2");
+  SDK::addHistory("riderOne", "secret1");
+  SDK::addHistory("riderTwo", "secret2");
   cover->initDropDown();
   click("Account.Select/Account");
   shot("login-form");

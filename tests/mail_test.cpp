@@ -19,7 +19,9 @@ struct Mailbox : Stage {
     pass();
   }
   void pass() {
-    settle(), guest.until([] { return !SocketServer::isWaiting(); }), settle();
+    settle();
+    guest.until([] { return !SocketServer::isWaiting(); });
+    settle();
   }
   std::string rows() {
     std::string all;
@@ -27,7 +29,10 @@ struct Mailbox : Stage {
     return all;
   }
   std::string title() { return play("text Mail/m_MailDetail/txt_Title"); }
-  void press(const char* button) { click(button), pass(); }
+  void press(const char* button) {
+    click(button);
+    pass();
+  }
   void awarded() {
     play("wait TipAwardNew");
     shot("mail-award");
@@ -47,7 +52,10 @@ struct Port_ {
     Singleton::curServerTime(1000);
     answeredOffline = [](const std::string&, const Json&, const Reply& then, bool) { return then(reply), true; };
   }
-  ~Port_() { answeredOffline = {}, loop.bury(); }
+  ~Port_() {
+    answeredOffline = {};
+    loop.bury();
+  }
   static Json mail(int status, int endtime, int id, const char* prizes = "") {
     return {{"id", id}, {"status", status}, {"expirationTime", endtime}, {"prizes", prizes}};
   }
@@ -100,7 +108,8 @@ TEST_CASE("all prizes at once, then all read mails are deleted, with a question 
   box.shot("mail-none");
 
   box.guest.world.command("call Mail.send with letter = letters[2]");
-  mails()->GetMails(), box.pass();
+  mails()->GetMails();
+  box.pass();
   box.press("Mail/m_MailDetail/Btn_Read");
   box.press("Mail/btn_AllDelect");  // asks no more
   CHECK(box.can("tbView/nothing"));
@@ -149,7 +158,10 @@ TEST_CASE("every state of a mail can be told at a glance") {
 TEST_CASE("what others wrote stands there as they wrote it, and their link leads to the browser") {
   struct Browser : Device {
     std::string opened;
-    bool open(const std::string& address) override { return opened = address, true; }
+    bool open(const std::string& address) override {
+      opened = address;
+      return true;
+    }
   } browser;
   setDevice(&browser);
   Stage stage;
@@ -190,12 +202,14 @@ TEST_CASE("a prize is shown, though its mailbox has been closed meanwhile") {
 
 TEST_CASE("a mail arrives while the screen is open: first its dot, with the next list the mail itself") {
   Mailbox box;
-  mails()->OneKeyGetMail(), box.pass();
+  mails()->OneKeyGetMail();
+  box.pass();
   CHECK(!isRed("root/mail"));
   box.guest.world.command("call Mail.send with letter = letters[2]");
   CHECK(box.guest.until([] { return isRed("root/mail"); }));
   CHECK(mails()->user_mail.size() == 4);
-  mails()->GetMails(), box.pass();
+  mails()->GetMails();
+  box.pass();
   CHECK(box.rows() == "A letter, Your pay, Repairs, Victory!, A letter, ");
   CHECK(box.title() == "A letter");
 }
@@ -217,7 +231,8 @@ TEST_CASE("the line breaks while a prize is collected: it is paid once") {
   box.guest.world.command("drop 1");  // the reply
   box.click("Mail/m_MailDetail/Btn_GetMail");
   box.guest.world.command("close");
-  box.wait(GlobalData::I()->timeWait4Server), box.pass();
+  box.wait(GlobalData::I()->timeWait4Server);
+  box.pass();
   CHECK(box.gold() == before + 5000);
   CHECK(box.title() == "Repairs");
 }

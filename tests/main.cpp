@@ -48,15 +48,22 @@ struct Sweeper : doctest::IReporter {
                  showSystemError, askRetry, showLoading, hideLoading, initLoadTip);
   }
   void sweep() {
-    loop.clear(), DataPort::End(), loop.bury();
-    SocketServer::Reset(), SocketServer::Use(nullptr);
-    AssetBundleManager::InProgressOperations.clear(), AssetBundleManager::DownloadingErrors.clear();
+    loop.clear();
+    DataPort::End();
+    loop.bury();
+    SocketServer::Reset();
+    SocketServer::Use(nullptr);
+    AssetBundleManager::InProgressOperations.clear();
+    AssetBundleManager::DownloadingErrors.clear();
     *GlobalData::I() = *make<GlobalData>();
     kept.reset();
     takeErrors();
   }
   void test_case_start(const doctest::TestCaseData&) override { begin(); }
-  void test_case_reenter(const doctest::TestCaseData&) override { sweep(), begin(); }
+  void test_case_reenter(const doctest::TestCaseData&) override {
+    sweep();
+    begin();
+  }
   void test_case_end(const doctest::CurrentTestCaseStats&) override { sweep(); }
   void report_query(const doctest::QueryData&) override {}
   void test_run_start() override {}

@@ -7,7 +7,9 @@ TEST_CASE("a recipe shows its level and stars, and a tap makes it") {
   Stage stage;
   const auto cell = putPart<manor::ManorEquipShopResCell>(container(Layer::Front));
   Base_homeland_manufacturing recipe;
-  recipe.equip_type = 2, recipe.star = 3, recipe.equip_lv = "7";
+  recipe.equip_type = 2;
+  recipe.star = 3;
+  recipe.equip_lv = "7";
   int made = 0;
   cell->SetData(recipe, {cell.get(), [&made] { ++made; }});
   stage.wait(.1);

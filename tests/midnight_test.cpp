@@ -60,7 +60,10 @@ TEST_CASE("a popup that stood over midnight pays what it says") {
     play("server time +" + play("server get (dayBegins(dayOf(now) + 1) - now + " + hour + ") % 86400 - 120"));
     play("step 1");
     for (const std::string step : popup.way) {
-      if (step == popup.way.back() && popup.lever[0]) play("step 1"), play(std::string("server set ") + popup.lever);
+      if (step == popup.way.back() && popup.lever[0]) {
+        play("step 1");
+        play(std::string("server set ") + popup.lever);
+      }
       step.find('/') == std::string::npos ? void(play("open " + step)) : press(step);
     }
     play("wait " + popup.view);
@@ -71,6 +74,9 @@ TEST_CASE("a popup that stood over midnight pays what it says") {
     for (const char* button : popup.golden) press(popup.view + "/" + button);
     play("step 1");
     CHECK_MESSAGE(play("server balance").find(popup.pays) != std::string::npos, popup.pays);
-    while (topView()) play("back"), play("step .7");
+    while (topView()) {
+      play("back");
+      play("step .7");
+    }
   }
 }

@@ -45,7 +45,7 @@ class Road : public BattleGame {
     switch (row.c_id) {
       case Mission_Copy: return fightThrough(as<int>(row.idictProperty()["cid"]));
       case Mission_Elite: return fightThrough(151);
-      case Mission_HeroQuality: return grow(), void(ask("Pet.petUpGrade", {{"id", first}}));
+      case Mission_HeroQuality: grow(); return void(ask("Pet.petUpGrade", {{"id", first}}));
       case Mission_HeroGrow: return void(ask("Pet.Upgrow", {{"pid", 1004}}));
       case Mission_StarBox: return void(ask("Copy.GetBoxPrize", {{"chapter", 1}, {"copyType", 1}, {"index", 1}}));
       case Mission_AddUpRaids: return void(ask("Raids.StartRaids", {{"cid", 101}, {"modifiedNum", 1}}));
@@ -54,10 +54,10 @@ class Road : public BattleGame {
       case raiseLevel: return grows ? grow() : void(ask("Pet.UpPetLv", {{"id", first}}));
       case finishDaily: return void(ask("Mission.GetMissionDailyAward", {{"mid", 1}}));
       case changeCrew: return seatCrew();
-      case bookPrize: return ask("PetBook.init", {}), void(ask("PetBook.getFirstAward", {{"pid", 1003}}));
+      case bookPrize: ask("PetBook.init", {}); return void(ask("PetBook.getFirstAward", {{"pid", 1003}}));
       case Mission_ChangeName: return void(ask("Main.ResetName", {{"isInit", 1}, {"rename", loadedPlayer()->name}}));
       case CID_SelectCareer: return void(ask("Copy.getaward", {{"id", 1}}));
-      case Mission_HatchEgg: return play("pass 700"), void(ask("Ride.hatchEnd", {{"rid", "5006"}}));
+      case Mission_HatchEgg: play("pass 700"); return void(ask("Ride.hatchEnd", {{"rid", "5006"}}));
       default: tryFunction(row);
     }
   }
@@ -82,15 +82,15 @@ class Road : public BattleGame {
       case Mission_AddUpSign: return void(ask("Sign.signMonthDays", {{"addSign", 0}}));
       case Mission_UpEquipLv: return void(ask("Equip.UpdateLv", {{"id", firstPiece()}, {"num", 1}, {"useid", "i_1051:1"}}));
       case buy: return void(ask("Exchange.buy", {{"type", 0}, {"id", 5}, {"num", 1}}));
-      case biography: return ask("Biography.open", {}), report("Biography.startFight", "Biography.endfight", "bioid", 101);
+      case biography: ask("Biography.open", {}); return report("Biography.startFight", "Biography.endfight", "bioid", 101);
       case dailyStage: return report("CopyDaily.startfight", "CopyDaily.endfight", "cid", 41);
-      case raid: return ask("Experience.init", {}), report("Experience.startfight", "Experience.endfight", "exid", 201);
+      case raid: ask("Experience.init", {}); return report("Experience.startfight", "Experience.endfight", "exid", 201);
       case alarm: return report("CopyActivity.goFight", "CopyActivity.endFight", "cid", 9011);
       case breakDown: return void(ask("Composite.Decomposite", {{"sub", "i_1051:1"}}));
       case campaign:
         ask("CopyActivityCombat.start", {{"type", 2}, {"cid", 101}});
         return void(ask("CopyActivityCombat.endFight", {{"type", 2}, {"cid", 101}, {"win", 1}}));
-      case setGem: return ask("Equip.Punch", {{"id", firstPiece()}}), void(ask("Gem.Mosaic", {{"equipid", firstPiece()}, {"gid", 101}}));
+      case setGem: ask("Equip.Punch", {{"id", firstPiece()}}); return void(ask("Gem.Mosaic", {{"equipid", firstPiece()}, {"gid", 101}}));
       case enchant: return void(ask("Equip.enchant", {{"eid", firstPiece()}, {"items", "i_2183:1"}}));
       default: FAIL("nobody knows how to do mission ", row.id);
     }
@@ -128,7 +128,10 @@ class Road : public BattleGame {
   }
 
   void fightThrough(int cid) {
-    if (grows) seatCrew(), grow();
+    if (grows) {
+      seatCrew();
+      grow();
+    }
     const Json started = ask("Copy.goFight", {{"cid", cid}, {"frenzy", 0}});
     if (started.has("user_tip")) return;
     if (!isFought(cid)) return void(ask("Copy.endFight", {{"cid", cid}, {"win", 1}, {"star", "1,1,1"}}));

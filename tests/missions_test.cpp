@@ -25,11 +25,15 @@ struct Errands : Game {
   void soon(const std::function<bool()>& done) { REQUIRE(drive.until(done, 10)); }
   void hearOut() {
     play("wait NpcTalkV2/normalTalkObj");
-    for (size_t left = NpcTalkV2::instance->VO()->lines().size(); left--;) wait(4), NpcTalkV2::instance->onClickNextTalk();
+    for (size_t left = NpcTalkV2::instance->VO()->lines().size(); left--;) {
+      wait(4);
+      NpcTalkV2::instance->onClickNextTalk();
+    }
   }
   template <class T> Ref<T> part() {
     const Ref<T> made = putPart<T>(container(Layer::Top));
-    return settle(), made;
+    settle();
+    return made;
   }
 };
 }  // namespace
@@ -81,7 +85,8 @@ TEST_CASE_FIXTURE(Errands, "a line is typed by whole characters, and a tap doesn
   CHECK(talk->isCandNext());
 
   const Ref<TalkPoPo> chat = part<TalkPoPo>();
-  chat->addOneData(true, "Yes."), chat->addOneData(false, "A line that is a good deal wider than any bubble may be.");
+  chat->addOneData(true, "Yes.");
+  chat->addOneData(false, "A line that is a good deal wider than any bubble may be.");
   CHECK(chat->list[0]->txt->wish.w < 100);
   CHECK(chat->list[1]->txt->wish.w == 300);
 
@@ -126,12 +131,15 @@ TEST_CASE_FIXTURE(Errands, "a mission that announces a function is fulfilled by 
   // A function that opens as the mission is handed in is announced after the prize.
   const Ref<Base_openFunc> furnace = OpenFunc::GetBaseListTypeID(701);
   const Kept kept{furnace->openType, furnace->mid};
-  furnace->openType = int(MissionStage::complete), furnace->mid = summoning;
+  furnace->openType = int(MissionStage::complete);
+  furnace->mid = summoning;
   ToMainMission();
   play("wait TipAwardNew");
   CHECK(line()->currentMain()->mid == summoning + 1);
   CHECK_FALSE(UIViewManager::HasPanelActiv("TipOpenFunc"));
-  play("step 2"), play("close TipAwardNew"), play("wait TipOpenFunc");
+  play("step 2");
+  play("close TipAwardNew");
+  play("wait TipOpenFunc");
   CHECK(play("text TipOpenFunc").find("Furnace") != std::string::npos);
 }
 
@@ -145,7 +153,10 @@ TEST_CASE_FIXTURE(Errands, "who has told the clerk his name is paid for it, and 
     ToMainMission();
     hearOut();
     play("wait MissionResetName/resetName");
-    if (keepsItToHimself) play("back"), soon([] { return !NpcTalkV2::isOpenIng(); });
+    if (keepsItToHimself) {
+      play("back");
+      soon([] { return !NpcTalkV2::isOpenIng(); });
+    }
   }
   play("type MissionResetName/resetName Aldwina");
   play("click MissionResetName/onClickSure");
@@ -165,7 +176,9 @@ TEST_CASE_FIXTURE(Errands, "jumps lead to their screens, and nowhere where there
   }
   CHECK(getCopyLastVO("CopyElite", false)->typePass == 2);
   CHECK(getCopyLastVO("Copy", false)->chapterID == 2);
-  jumpToStr("NoSuchScreen"), jumpToStr("GuildScienceList"), jumpToStr("CopyFight", "{}");
+  jumpToStr("NoSuchScreen");
+  jumpToStr("GuildScienceList");
+  jumpToStr("CopyFight", "{}");
   wait(.6);
   CHECK_FALSE(UIViewManager::FindPanel("GuildScienceList"));
 
@@ -190,7 +203,8 @@ TEST_CASE_FIXTURE(Errands, "a chest by itself shows its stretch of the bar and i
   CHECK(chest->slide->value == doctest::Approx(.5));
   const int64_t gold = loadedPlayer()->gold;
   chest->setData(rows[0], "0", 30);
-  chest->onClickBox(), chest->onClickBox();
+  chest->onClickBox();
+  chest->onClickBox();
   play("wait TipAwardNew");
   CHECK(loadedPlayer()->gold == gold + 5000);
 

@@ -22,7 +22,10 @@ class PackedModels {
   }
   static Ref<LoadedAssetBundle> open(const std::string& name) {
     Ref<LoadedAssetBundle>& bundle = AssetBundleManager::LoadedAssetBundles[name];
-    if (!bundle) bundle = make<LoadedAssetBundle>(name, PackedContent::bundle(name)), opened.push_back(name);
+    if (!bundle) {
+      bundle = make<LoadedAssetBundle>(name, PackedContent::bundle(name));
+      opened.push_back(name);
+    }
     return bundle;
   }
 };

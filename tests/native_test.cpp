@@ -59,7 +59,8 @@ struct Bridge : Stage {
       orders += !call["fpid"].empty();
       return HttpAnswer{status, answer};
     });
-    GlobalData::I()->authURL = web.url("/auth"), GlobalData::I()->payURL = web.url("/pay");
+    GlobalData::I()->authURL = web.url("/auth");
+    GlobalData::I()->payURL = web.url("/pay");
     answeredOffline = [](const std::string& api, const Json&, const Reply& then, bool) {
       told += api + " ";
       then(api == "Recharge.execute"
@@ -151,7 +152,8 @@ TEST_CASE_FIXTURE(Bridge, "a login counts once the account service has confirmed
   for (const auto& each : cases) {
     CAPTURE(each.reply);
     SDKConnector::openid.clear();
-    answer = each.reply, status = each.status;
+    answer = each.reply;
+    status = each.status;
     sdk->login();
     say("OrvelSDKLoginCallBack", good);
     const double from = loop.realTime;
@@ -188,7 +190,8 @@ TEST_CASE_FIXTURE(Bridge, "another account in the kit begins the game anew, unle
 TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order over the store to the game server") {
   start(true);
   player(R"({"uid":5,"lv":12,"name":"Mara","spar":70})");
-  UserVO::uid = 5, UserVO::dsessionkey = "d&";
+  UserVO::uid = 5;
+  UserVO::dsessionkey = "d&";
   GlobalData::I()->channelID(1);
   answer = R"({"id":"o1"})";
   const auto buy = [&] {
@@ -197,7 +200,10 @@ TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order over the store to the 
     for (int taps = 0; taps < 2; ++taps) sdk->payCommon(ruby, paid, ChargeType::Shop, R"({"id":1,"slot":4})");
     CHECK(soon([] { return KestruneSDK::isPaying; }));
     sdk->payCommon(ruby, paid, ChargeType::Shop, R"({"id":1,"slot":4})");
-    for (int frames = 0; frames < 60; ++frames) web.serve(), loop.step(.001);
+    for (int frames = 0; frames < 60; ++frames) {
+      web.serve();
+      loop.step(.001);
+    }
     CHECK(orders == 1);
     takeErrors();  // there is no view for the word that he gets
     CHECK(kit.asked() == "pay submitExtendData ");
@@ -336,7 +342,9 @@ TEST_CASE_FIXTURE(Bridge, "the kit learns who plays and with whom") {
   CHECK(about->friendlist ==
         R"([{"roleid":11,"intimacy":0,"nexusid":0,"nexusname":"None"},{"roleid":12,"intimacy":0,"nexusid":0,"nexusname":"None"}])");
   CHECK(about->text().starts_with(R"({"Type_FirstOpen":"Type_FirstOpen","Type_CreateRole")"));
-  playerGuild = nullptr, playerFriends = nullptr, playerBlocks = nullptr;
+  playerGuild = nullptr;
+  playerFriends = nullptr;
+  playerBlocks = nullptr;
 }
 
 TEST_CASE_FIXTURE(Bridge, "a rewarded film is told of once") {
@@ -366,7 +374,8 @@ TEST_CASE_FIXTURE(Bridge, "what was shared is rewarded once") {
 TEST_CASE_FIXTURE(Bridge, "each player has a record of his own on the device, which is begun only once") {
   SDKRecordController::InitData(7);
   CHECK(Json::parse(prefs().get("SDKRecord_7")).members().size() == 6);
-  SDKRecordController::Save2Local(7, 10120, "seen"), SDKRecordController::Save2Local(7, 5, "more");
+  SDKRecordController::Save2Local(7, 10120, "seen");
+  SDKRecordController::Save2Local(7, 5, "more");
   SDKRecordController::InitData(7);
   CHECK(SDKRecordController::GetFromLocal(7, 10120) == "seen");
   CHECK(SDKRecordController::GetFromLocal(7, 5) == "more");

@@ -336,7 +336,9 @@ TEST_CASE_FIXTURE(Line, "who comes back to a lost line gets another before he is
     CHECK(link->names() == "OnApp.onAppPause OnApp.onAppPause ");
     CHECK(seen() == "loading hidden ");
   }
-  link->cut(), ask("A.a"), pass(4);  // the ladder stands where it did
+  link->cut();
+  ask("A.a");
+  pass(4);  // the ladder stands where it did
   CHECK(link->names() == "A.a ");
   CHECK(seen() == "loading hidden loading hidden A.a! ");
 }
@@ -454,7 +456,10 @@ TEST_CASE_FIXTURE(Line, "the same over a real line, with a server that breaks of
   const auto until = [&](const std::function<bool()>& done) {
     return inTime([&] {
       loop.step(0.001);
-      if (std::unique_ptr<TcpLink> next = server.accept()) line = std::move(next), reader = FrameReader();
+      if (std::unique_ptr<TcpLink> next = server.accept()) {
+        line = std::move(next);
+        reader = FrameReader();
+      }
       while (std::optional<TcpNews> event = line ? line->next() : std::nullopt)
         if (event->kind == TcpNews::bytes) reader.read(event->text, messages);
       return done();

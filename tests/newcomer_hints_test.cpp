@@ -8,7 +8,9 @@ using namespace guides;
 
 TEST_CASE("every path of the guides names a widget of a real screen") {
   Game game({.level = 30});
-  game.play("fight 101"), game.play("finish won"), game.play("wait FightResult/R1");
+  game.play("fight 101");
+  game.play("finish won");
+  game.play("wait FightResult/R1");
   std::string shown = "FightResult";
   std::vector<Ref<Guide_target>> rows;
   for (const Ref<Guide_target> row : Guide_target::table.all()) rows.push_back(row);
@@ -21,10 +23,15 @@ TEST_CASE("every path of the guides names a widget of a real screen") {
     if (view == "MissionMainList" || view == "EquipBagSelectPanel") continue;  // the finders' test opens these
     if (view != shown) {
       if (shown == "WorldBossV2") game.play("close WorldBossV2");  // it would lie over the next
-      if (shown == "FightResult") game.play("step 4"), game.play("click FightResult/R1"), game.play("wait Main/Main 60");
-      else if (view == "SelectCopy") game.play("call MainController.onClickCopy");
-      else if (view == "HeroPanel") game.play("wait HeroPet/tbView/0"), game.play("click HeroPet/tbView/0/card");
-      else game.play("open " + view);
+      if (shown == "FightResult") {
+        game.play("step 4");
+        game.play("click FightResult/R1");
+        game.play("wait Main/Main 60");
+      } else if (view == "SelectCopy") game.play("call MainController.onClickCopy");
+      else if (view == "HeroPanel") {
+        game.play("wait HeroPet/tbView/0");
+        game.play("click HeroPet/tbView/0/card");
+      } else game.play("open " + view);
       game.play("wait " + view);
       shown = view;
     }
@@ -37,15 +44,18 @@ TEST_CASE("a hint goes on by its keys, is kept by the server, and the next one b
   skipStories = false;
   WeakTip::Show();
   const auto current = [] { return WeakTip::instances->isWeakIng() ? WeakTip::instances->stepGet()->name : ""; };
-  WeakTip::setVO(801), WeakTip::setVO(201);
+  WeakTip::setVO(801);
+  WeakTip::setVO(201);
   WeakTip::onClickBtnNext("CopyOpen");
   CHECK(current() == "");
-  WeakTip::onClickBtnNext("Main"), WeakTip::onClickBtnNext("WeakTeachTalk");
+  WeakTip::onClickBtnNext("Main");
+  WeakTip::onClickBtnNext("WeakTeachTalk");
   CHECK(current() == "任务按钮");
   game.play("soon \"801:6,201:2\" = server get user.weakID");
 
   WeakTip::instances->OnClickSkip();
-  game.play("soon \"801:6\" = server get user.weakID"), game.play("step 0.5");
+  game.play("soon \"801:6\" = server get user.weakID");
+  game.play("step 0.5");
   WeakTip::onClickBtnNext("Main");
   CHECK(current() == "英雄按钮");
   WeakTip::instances->OnClickSkip();
@@ -77,8 +87,11 @@ TEST_CASE("who is sent to his heroes to grow stronger is held to the archer's bu
   Game game({.level = 4});
   skipStories = false;
   game.play("server give gold:99999,i_1001:99,i_1002:99");
-  game.play("open StrongToJump"), game.play("wait StrongToJump/viewInfo/0/btnJump"), game.play("click StrongToJump/viewInfo/0/btnJump");
-  game.play("follow 4 = server get user_pet[1003].lv"), game.play("step 1");
+  game.play("open StrongToJump");
+  game.play("wait StrongToJump/viewInfo/0/btnJump");
+  game.play("click StrongToJump/viewInfo/0/btnJump");
+  game.play("follow 4 = server get user_pet[1003].lv");
+  game.play("step 1");
   CHECK(!WeakTip::instances->isWeakIng());
   skipStories = true;
 }
@@ -87,9 +100,13 @@ TEST_CASE("from the science house the hand leads home by the castle beside the w
   Game game({.level = 30});
   skipStories = false;
   WeakTip::Show();
-  game.play("open Manor"), game.play("wait Manor"), game.play("open ScienceHouse"), game.play("wait ScienceHouse/town");
+  game.play("open Manor");
+  game.play("wait Manor");
+  game.play("open ScienceHouse");
+  game.play("wait ScienceHouse/town");
   WeakTip_Step science = *WeakTipManage::GetStep(305);
-  science.weakID = 0, science.steps.erase(science.steps.begin(), science.steps.begin() + 6);
+  science.weakID = 0;
+  science.steps.erase(science.steps.begin(), science.steps.begin() + 6);
   WeakTip::instances->setStepVo(science, true);
   WeakTip::onClickBtnNext("OpenScienceHouse");
   REQUIRE(WeakTip::instances->stepGet()->name == "主城按钮");

@@ -123,7 +123,8 @@ TEST_CASE("killed at any step, he goes on from that step's stepForLogin and ends
   {
     Pupil pupil;
     pupil.guest.ask("Teach.End", {{"career", 1}});
-    uid = UserVO::uid, taught = pupil.belongings();
+    uid = UserVO::uid;
+    taught = pupil.belongings();
   }
   int resumed = 0;
   for (int killedAt = 0; killedAt <= int(std::size(lessons)); ++killedAt) {

@@ -16,7 +16,8 @@ Ref<RedNode> badgeOnButton(const char* name, bool RedNode::*way) {
   button->setActive(false);
   button->add<Button>();
   const Ref<RedNode> badge = button->add<TitleRedNode>();
-  badge->noteName = name, (*badge).*way = true;
+  badge->noteName = name;
+  (*badge).*way = true;
   button->setActive(true);
   return badge;
 }

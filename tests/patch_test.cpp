@@ -25,16 +25,25 @@ struct Shop : Component {
   std::vector<int> ids{1, 2, 3};
   Ref<Purse> purse = make<Purse>();
   Event<int> onSold;
-  virtual int buy(int count) { return said += "buy" + std::to_string(count) + " ", count * price; }
+  virtual int buy(int count) {
+    said += "buy" + std::to_string(count) + " ";
+    return count * price;
+  }
   void tick() { said += "tick "; }
-  void hear(std::string text, Callback<int> then) { said += text + " ", then(7); }
+  void hear(std::string text, Callback<int> then) {
+    said += text + " ";
+    then(7);
+  }
   void fail() { throw std::runtime_error("the shop is closed"); }
   std::string taken() { return std::exchange(said, {}); }
 };
 DESCRIBE("test.Shop", Shop, Component, price, rate, said, place, ids, purse, onSold, buy, tick, hear, fail);
 
 struct Stall : Shop {  // has no names of its own
-  int buy(int count) override { return said += "stall ", Shop::buy(count); }
+  int buy(int count) override {
+    said += "stall ";
+    return Shop::buy(count);
+  }
 };
 
 const SigningKeys keys = makeSigningKeys(std::string(32, 'k'));

@@ -46,7 +46,9 @@ TEST_CASE_FIXTURE(Shelf, "of several models asked for at once a cell shows the l
   const auto ask = [&](const std::string& name) {
     place->UpdateUI(name, true, {place.get(), [&](const Ref<PersonModel>& model) { told += model ? model->object().name : "none"; }});
   };
-  ask("Male"), ask("Girl"), ask("knight");
+  ask("Male");
+  ask("Girl");
+  ask("knight");
   steps(3);
   CHECK(std::exchange(told, "") == "knight(Clone)");
   CHECK(loop.findAll<PersonModel>().size() == 1);

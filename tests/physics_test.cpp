@@ -34,7 +34,10 @@ struct Ground {
     while (count--) loop.step(loop.fixedStep);
   }
   static void walk(const Ref<CharacterController>& who, Vec3 way, int count = 40) {
-    for (int i = 0; i < count; ++i) who->Move(way / float(count)), steps(1);
+    for (int i = 0; i < count; ++i) {
+      who->Move(way / float(count));
+      steps(1);
+    }
   }
 };
 
@@ -230,12 +233,14 @@ TEST_CASE_FIXTURE(Ground, "a rank pushes the ranks up to its own") {
   for (const auto& [own, his, moves] : {std::tuple{5, 5, true}, {5, 6, false}, {5, -1, false}, {9999, 0, false}}) {
     const Ref<CharacterController> one = walker({0, 0, 0}), other = walker({1, 0, 0});
     one->AllowPushback = other->AllowOtherPushBack = true;
-    one->PushBackWeights = own, other->PushBackWeights = his;
+    one->PushBackWeights = own;
+    other->PushBackWeights = his;
     walk(one, {2, 0, 0});
     CAPTURE(his);
     CHECK((other->Position().x > 1.2f) == moves);
     CHECK(other->Position().x - one->Position().x > 0.49f);
-    destroyNow(&one->object()), destroyNow(&other->object());
+    destroyNow(&one->object());
+    destroyNow(&other->object());
   }
 }
 

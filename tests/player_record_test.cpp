@@ -99,19 +99,22 @@ TEST_CASE("a player's record") {
   const auto providers = Drive::there("Options/panelBindPhone").object->allBelow<Button>(false);
   REQUIRE(providers.size() == 2);
   providers[1]->click();
-  game.play("wait TipDialog/btnEnter"), game.play("click TipDialog/btnEnter");
+  game.play("wait TipDialog/btnEnter");
+  game.play("click TipDialog/btnEnter");
   CHECK(GameVO::accountBindInfos[1].bind);
   CHECK(Drive::there("Options/panelBindPhone").object->allBelow<Button>(false).size() == 1);
 
   INFO("where the server binds, it is told of the kit's login, unless that failed");
-  GameVO::accountBindType = AccountBindType::Api, GameVO::accountBindInfos = {{"GOOGLE", "Record/provider"}};
+  GameVO::accountBindType = AccountBindType::Api;
+  GameVO::accountBindInfos = {{"GOOGLE", "Record/provider"}};
   for (const bool succeeds : {false, true}) {
     optionPort()->ToBindGoogle();
     KestruneSDK::Instance()->LoginCallback(succeeds ? "0" : "1", "far-away", "key", "");
     game.play("step 1");
     CHECK(GameVO::accountBindInfos[0].bind == succeeds);
   }
-  GameVO::accountBindType = AccountBindType::None, GameVO::accountBindInfos.clear();
+  GameVO::accountBindType = AccountBindType::None;
+  GameVO::accountBindInfos.clear();
 }
 
 TEST_CASE("a veteran guest") {
@@ -139,15 +142,19 @@ TEST_CASE("a veteran guest") {
   }
 
   INFO("he is asked once to bind his account");
-  configuration().rows("UPDATE base_copy SET cid = cid + 10"), forgetTables();
+  configuration().rows("UPDATE base_copy SET cid = cid + 10");
+  forgetTables();
   GameVO::accountBindType = AccountBindType::Api;
   optionPort()->ShowTipBind();
-  game.play("wait TipDialog/btnCancel"), game.play("click TipDialog/btnCancel"), game.play("gone TipDialog");
+  game.play("wait TipDialog/btnCancel");
+  game.play("click TipDialog/btnCancel");
+  game.play("gone TipDialog");
   optionPort()->ShowTipBind();
   game.play("step 1");
   CHECK(!UIViewManager::HasPanelActiv("TipDialog"));
   GameVO::accountBindType = AccountBindType::None;
-  configuration().rows("UPDATE base_copy SET cid = cid - 10"), forgetTables();
+  configuration().rows("UPDATE base_copy SET cid = cid - 10");
+  forgetTables();
 }
 
 TEST_CASE("a developer's tools") {
@@ -215,13 +222,15 @@ TEST_CASE("the old layer answers a numbered request once, and keeps its last lin
   using record::OutputString;
   int answers = 0;
   const Json reply{{"name", MainDispatcher::expect({forever(), [&answers] { ++answers; }})}, {"content", "{}"}};
-  MainDispatcher::APIDispatcher(reply), MainDispatcher::APIDispatcher(reply);
+  MainDispatcher::APIDispatcher(reply);
+  MainDispatcher::APIDispatcher(reply);
   CHECK(answers == 1);
 
   OutputString::SetLineNum(2);
   for (const int id : {12, 13, 14}) MainDispatcher::APIDispatcher({{"name", id}, {"content", "{}"}});
   CHECK(OutputString::strvalue == "Logout : {}\nNot handled API[14] called!\n");
-  OutputString::SetLineNum(10), OutputString::Clear();
+  OutputString::SetLineNum(10);
+  OutputString::Clear();
 }
 
 }  // namespace

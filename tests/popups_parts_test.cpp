@@ -45,7 +45,10 @@ struct Shelf : Stage {
   void swipe(Vec2 from, float by, double seconds = .06) {
     settle();
     screen.down(from);
-    for (const float done : {.3f, .6f, 1.f}) screen.move(from + Vec2{by * done, 0}), wait(seconds / 3);
+    for (const float done : {.3f, .6f, 1.f}) {
+      screen.move(from + Vec2{by * done, 0});
+      wait(seconds / 3);
+    }
     screen.up(from + Vec2{by, 0});
     settle();
   }
@@ -54,7 +57,8 @@ struct Shelf : Stage {
 TEST_CASE_FIXTURE(Shelf, "a swipe to the right asks for what lies to the left, and a drag turns a figure") {
   const Ref<TouchMove> pages = boxAt({200, 200})->object().add<TouchMove>();
   pages->setCallBack(hear("left"), hear("right"));
-  swipe({200, 200}, 90), swipe({200, 200}, -90);
+  swipe({200, 200}, 90);
+  swipe({200, 200}, -90);
   TouchMove::isCanTouch = false;
   swipe({200, 200}, 90);
   TouchMove::isCanTouch = true;
@@ -66,14 +70,18 @@ TEST_CASE_FIXTURE(Shelf, "a swipe to the right asks for what lies to the left, a
   swipe({500, 200}, 60);
   CHECK(figure->target->local.rotation.y != 0);
   CHECK(heard != "twice");
-  screen.down({500, 200}), screen.up({500, 200});
+  screen.down({500, 200});
+  screen.up({500, 200});
   CHECK(heard == "twice");
 }
 
 TEST_CASE_FIXTURE(Shelf, "twins and two looks change places") {
   const Ref<SceneObject> row = create("row", nullptr, false);
   const Ref<BtnManager> tabs = row->add<BtnManager>();
-  for (int i = 0; i < 3; ++i) tabs->btns.push_back(boxAt<Button>({100.f + 90 * i, 100})), tabs->btnDisables.push_back(boxAt<Button>({}));
+  for (int i = 0; i < 3; ++i) {
+    tabs->btns.push_back(boxAt<Button>({100.f + 90 * i, 100}));
+    tabs->btnDisables.push_back(boxAt<Button>({}));
+  }
   row->setActive(true);
   tabs->btns[2]->interactable = false;
   tabs->btns[1]->click();
@@ -83,7 +91,9 @@ TEST_CASE_FIXTURE(Shelf, "twins and two looks change places") {
 
   const Ref<Toggle> toggle = boxAt<Toggle>({100, 300});
   const Ref<Toggle_ex> looks = toggle->object().add<Toggle_ex>();
-  looks->sign = "war", looks->choose = place(), looks->unChoose = place();
+  looks->sign = "war";
+  looks->choose = place();
+  looks->unChoose = place();
   looks->onSwitch.add(forever(), [](const std::string& sign) { heard += sign; });
   looks->setIsOn("peace");
   CHECK((!looks->choose->activeSelf() && looks->unChoose->activeSelf()));
@@ -116,20 +126,27 @@ TEST_CASE_FIXTURE(Shelf, "what plays out a result holds touches back, but not on
   const Ref<SceneObject> game = place();
   boxAt<Button>({200, 200})->onClick.add(forever(), [] { heard += "pressed"; });
   const auto tap = [this] { settle(), screen.down({200, 200}), screen.up({200, 200}); };
-  holdTouches(*game->box, true), tap();
+  holdTouches(*game->box, true);
+  tap();
   CHECK(heard.empty());
-  game->setActive(false), tap();
+  game->setActive(false);
+  tap();
   CHECK(heard == "pressed");
-  holdTouches(*game->box, true), tap();
+  holdTouches(*game->box, true);
+  tap();
   CHECK(heard == "pressedpressed");
 }
 
 TEST_CASE_FIXTURE(Shelf, "the furnace changes sides only while it rests, and begins each side once") {
   const Ref<FurnaceSys> furnace = place()->add<FurnaceSys>();
-  furnace->interface_composite = place(), furnace->interface_decomposition = place();
+  furnace->interface_composite = place();
+  furnace->interface_decomposition = place();
   furnace->interface_decomposition->setActive(false);
-  furnace->initComposite = hear<EnumType::DisplayType>("compose"), furnace->initDecomposition = hear<EnumType::DisplayType>("break");
-  furnace->OnClickSoulStone(), furnace->OnClickSoulStone(), furnace->OnClickDecompose();
+  furnace->initComposite = hear<EnumType::DisplayType>("compose");
+  furnace->initDecomposition = hear<EnumType::DisplayType>("break");
+  furnace->OnClickSoulStone();
+  furnace->OnClickSoulStone();
+  furnace->OnClickDecompose();
   FurnaceSys::isOperating = true;
   furnace->OnClickSoulStone();
   FurnaceSys::isOperating = false;
@@ -142,7 +159,8 @@ TEST_CASE_FIXTURE(Shelf, "the next tap can be left without a ring") {
   const Ref<ClickEffGlobal> rings = ClickEffGlobal::single;
   rings->SetNoEff();
   for (const size_t seen : {0u, 1u}) {
-    screen.down({300, 300}), screen.up({300, 300});
+    screen.down({300, 300});
+    screen.up({300, 300});
     CHECK(rings->count() == seen);
   }
   wait(.5);
@@ -190,7 +208,8 @@ TEST_CASE_FIXTURE(Shelf, "a cell can leave its taps to its owner, and a material
   cell->OnCommonCellClick = hear<Ref<CommonCell>>("tapped");
   cell->SetData(make<CommonCellData>(Any("i_1101:3")), false);
   settle();
-  screen.down({200, 200}), screen.up({200, 200});
+  screen.down({200, 200});
+  screen.up({200, 200});
   CHECK(heard == "tapped");
 
   const Ref<TipMaterialCell> material = part<TipMaterialCell>();
@@ -217,7 +236,8 @@ TEST_CASE_FIXTURE(Shelf, "panels tell of heroes, dresses and rules, one at a tim
 
   const Ref<TipDressInfo> dress = part<TipDressInfo>();
   const auto worn = make<TipDressInfoVo>();
-  worn->ud = make<User_dress>(Json{{"id", 1}, {"did", 1}, {"isequip", true}}), worn->pos = {1270, 4};
+  worn->ud = make<User_dress>(Json{{"id", 1}, {"did", 1}, {"isequip", true}});
+  worn->pos = {1270, 4};
   dress->Data(worn);
   settle();
   CHECK(dress->txt_isEquiped->text == say(2001));
@@ -243,9 +263,11 @@ TEST_CASE_FIXTURE(Shelf, "the filter by quality begins with all of them") {
   filter->SetData({forever(), [](int quality) { heard += text(quality); }});
   settle();
   CHECK(filter->Quality() == -1);
-  filter->set(1), filter->set(1);
+  filter->set(1);
+  filter->set(1);
   CHECK(heard == "1");
-  filter->object().setActive(false), filter->object().setActive(true);
+  filter->object().setActive(false);
+  filter->object().setActive(true);
   CHECK((filter->Quality() == -1 && heard == "1"));
 }
 

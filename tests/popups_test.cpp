@@ -108,7 +108,10 @@ TEST_CASE_FIXTURE(Owner, "each kind of thing is told in its own way") {
 TEST_CASE_FIXTURE(Owner, "new items are offered one at a time, and more of one joins it") {
   const Ref<TipGetNewItem> card = putPart<TipGetNewItem>(container(Layer::Front));
   card->listen();
-  stack(1201, 3), stack(1202, 1), stack(1101, 4), stack(1201, 5);
+  stack(1201, 3);
+  stack(1202, 1);
+  stack(1101, 4);
+  stack(1201, 5);
   CHECK(card->cell->Data()->num == 5);
   card->OnClickCloseUI();
   CHECK(card->txt_name->text == "Pay chest");
@@ -124,7 +127,9 @@ TEST_CASE_FIXTURE(Owner, "the count of a purchase snaps to tens, and a total bey
   static int bought;
   bought = 0;
   const Ref<TipBuyVO> vo = make<TipBuyVO>();
-  vo->item = "i_1101:1", vo->price = "spar:1073741824", vo->numMax = 25;
+  vo->item = "i_1101:1";
+  vo->price = "spar:1073741824";
+  vo->numMax = 25;
   vo->CB_Buy = {forever(), [](int count) { bought = count; }};
   open("TipBuy", vo);
   const std::pair<const char*, const char*> steps[] = {{"muchMore", "×10"}, {"muchMore", "×20"}, {"muchMore", "×25"}, {"muchLess", "×20"}};
@@ -134,7 +139,9 @@ TEST_CASE_FIXTURE(Owner, "the count of a purchase snaps to tens, and a total bey
   }
   click("TipBuy/OnClickBuy");  // 20 of them are 0 in 32 bits
   CHECK(bought == 0);
-  settle(), tip()->KillViewDialog(), settle();  // it asks whether to get some
+  settle();
+  tip()->KillViewDialog();
+  settle();  // it asks whether to get some
   vo->isTipNoBuy = false;
   click("TipBuy/OnClickBuy");
   CHECK(bought == 20);

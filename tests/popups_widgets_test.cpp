@@ -35,7 +35,10 @@ struct Bench : Stage {
   void drag(Vec2 from, Vec2 to) {
     settle();
     screen.down(from);
-    for (const float part : {.3f, .6f, 1.f}) screen.move(from + (to - from) * part), wait(.02);
+    for (const float part : {.3f, .6f, 1.f}) {
+      screen.move(from + (to - from) * part);
+      wait(.02);
+    }
     screen.up(to);
     settle();
   }
@@ -57,7 +60,8 @@ TEST_CASE_FIXTURE(Bench, "icons are dragged into slots, between them, and out of
   const Ref<FollowObjTarget> a = boxAt(left)->object().add<FollowObjTarget>(), b = boxAt(right)->object().add<FollowObjTarget>();
   a->tag = b->tag = 2;
   const Ref<FollowObjDrag> source = boxAt(list)->object().add<FollowObjDrag>();
-  source->newObjResources = &boxAt({})->object(), source->tagCurr = 2;
+  source->newObjResources = &boxAt({})->object();
+  source->tagCurr = 2;
   source->newObjResources->setActive(false);
 
   drag(list, nowhere);
@@ -69,7 +73,8 @@ TEST_CASE_FIXTURE(Bench, "icons are dragged into slots, between them, and out of
   CHECK((a->curRes == second && b->curRes == first));
   drag(list, left);
   CHECK(!second);
-  screen.down(right), screen.up(right);
+  screen.down(right);
+  screen.up(right);
   first->canChange = false;
   drag(right, nowhere);
   CHECK(b->curRes == first);
@@ -85,11 +90,20 @@ TEST_CASE_FIXTURE(Bench, "icons are dragged into slots, between them, and out of
 
 TEST_CASE_FIXTURE(Bench, "a press ends plainly, after it was held, or outside") {
   const Ref<PointerAction> action = boxAt({200, 200})->object().add<PointerAction>();
-  action->OnPointerLongTouchAction = hear("held"), action->OnPointerLongTouchUpInsideAction = hear("late");
-  action->OnPointerInsideUpAction = hear("plain"), action->OnPointerUpOutSideAction = hear("outside");
+  action->OnPointerLongTouchAction = hear("held");
+  action->OnPointerLongTouchUpInsideAction = hear("late");
+  action->OnPointerInsideUpAction = hear("plain");
+  action->OnPointerUpOutSideAction = hear("outside");
   settle();
-  for (const double seconds : {.3, 1.2}) screen.down({200, 200}), wait(seconds), screen.up({200, 200});
-  screen.down({200, 200}), screen.move({400, 200}), wait(1.2), screen.up({400, 200});
+  for (const double seconds : {.3, 1.2}) {
+    screen.down({200, 200});
+    wait(seconds);
+    screen.up({200, 200});
+  }
+  screen.down({200, 200});
+  screen.move({400, 200});
+  wait(1.2);
+  screen.up({400, 200});
   CHECK(heard == "plain held late outside");
 }
 
@@ -111,7 +125,8 @@ TEST_CASE_FIXTURE(Bench, "the strip of heads steps only to heroes that he has") 
   strip->SetData(heroes[0], heroes, {forever(), [](Ref<User_pet> hero) { heard += text(hero->pid); }});
   settle();
   CHECK(!strip->btnL->interactable);
-  strip->btnR->click(), strip->btnR->click();
+  strip->btnR->click();
+  strip->btnR->click();
   strip->OnClickBefore = {forever(), [](HeroPetHeadList::Entry, bool& allowed) { allowed = false; }};
   strip->btnL->click();
   CHECK(heard == "1003");
@@ -133,7 +148,9 @@ TEST_CASE_FIXTURE(Bench, "an effect waits, plays, and is put away") {
   const Ref<SceneObject> effect = create("effect", nullptr, false);
   const Ref<Particles> sparks = effect->add<Particles>();
   const Ref<WaitPlay> player = effect->add<WaitPlay>();
-  player->m_WaitTime = 2, player->m_Particle = true, player->RunTime = 3;
+  player->m_WaitTime = 2;
+  player->m_Particle = true;
+  player->RunTime = 3;
   player->SetSpeed(2);
   effect->setActive(true);
   wait(.9);

@@ -248,7 +248,8 @@ TEST_CASE("a request takes what it costs, no more and no less, and nothing from 
     for (const auto& [code, count] : costs) {
       CAPTURE(code);
       takes(code, count);
-      purse.have(code, count), takes(code, count);
+      purse.have(code, count);
+      takes(code, count);
       purse.have(code, count - 1);
       const std::string refusal = answer();
       CAPTURE(refusal);
@@ -380,7 +381,8 @@ std::set<std::string> pricedRequests() {
     for (const world::Step& step : steps) {
       if (step.verb == "pay") priced.insert(rule);
       if (step.verb == "call") calls[step.name].insert(rule);
-      look(rule, step.steps), look(rule, step.otherwise);
+      look(rule, step.steps);
+      look(rule, step.otherwise);
     }
   };
   for (const auto& [name, rule] : rules.all())

@@ -64,7 +64,8 @@ TEST_CASE_FIXTURE(Props, "followers keep their distance from the camera and from
 TEST_CASE_FIXTURE(Props, "the blur stays until its last pulse is over, and one number pulses once") {
   battleCamera();
   const auto pulse = set<RadialBlurController>("{components: {RadialBlurController: {}}}");
-  pulse->Open(1), pulse->Open(1);
+  pulse->Open(1);
+  pulse->Open(1);
   steps(26);
   CHECK(pulse->radialBlur->count == 1);
   CHECK(pulse->radialBlur->blurFactor == Approx(.03));
@@ -98,10 +99,13 @@ TEST_CASE_FIXTURE(Props, "a zone's override waits for a rig and goes with the zo
 TEST_CASE_FIXTURE(Props, "a camera takes after another by its weight, and stays where it is when that one is gone") {
   const auto clone = set<AutoCameraAttributeClone>("{components: {Camera: {}, AutoCameraAttributeClone: {autoDoLateUpdate: false}}}");
   clone->F_Camera = set<Camera>("{position: [8, 0, 0], components: {Camera: {fieldOfView: 20}}}");
-  clone->fadeInTime = 2, clone->currentFadeInTime = 1, clone->fadeDeltaTime = 0;
+  clone->fadeInTime = 2;
+  clone->currentFadeInTime = 1;
+  clone->fadeDeltaTime = 0;
   clone->DoLateUpdate();
   CHECK(clone->M_Camera->fieldOfView == 40);
-  clone->F_Camera = nullptr, clone->fadeInTime = 0;
+  clone->F_Camera = nullptr;
+  clone->fadeInTime = 0;
   clone->DoLateUpdate();
   CHECK(clone->object().position().x == 4);
 }
@@ -126,7 +130,8 @@ TEST_CASE_FIXTURE(Props, "a plain figure's shine is laid over it once however of
       "{components: {MeshRenderer: {}, CharacterHitShineEffect: {useMaterial: true, redShineMaterial: {shader: Shine}}}}");
   const auto& materials = shine->object().get<Visible>()->materials;
   shine->InitHitShineMaterial();
-  shine->ShowRedShineEffect(), shine->ShowRedShineEffect();
+  shine->ShowRedShineEffect();
+  shine->ShowRedShineEffect();
   steps(3);
   REQUIRE(materials.size() == 2);
   CHECK(materials.back()->GetFloat("_AllPower") > .5f);

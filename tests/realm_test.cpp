@@ -78,7 +78,8 @@ struct Tourney {
     writeFile(content / "world/records/tourney.yaml", "tourney: {key: id, shared: true, new: {id: 0, uid: 0, points: 0}}\n");
     writeFile(content / "world/replies/tourney.yaml", "Tourney.strike: {board: ~, noMoney: 1}\n");
     world.start({.content = content.path});
-    ann.emplace(world).enter(), bob.emplace(world).enter();
+    ann.emplace(world).enter();
+    bob.emplace(world).enter();
     takeErrors();
   }
   Json strike(Visitor& who, Visitor& whom, int points, int fee = 0) {
@@ -123,7 +124,8 @@ TEST_CASE_FIXTURE(Tourney, "what reached him meanwhile isn't lost with a refusal
 
 TEST_CASE_FIXTURE(Tourney, "a named timer is there once, and can be shortened, cancelled and refused") {
   const int iron = get(*ann, "user.iron");
-  strike(*ann, *bob, 1), strike(*ann, *bob, 2);
+  strike(*ann, *bob, 1);
+  strike(*ann, *bob, 2);
   CHECK(get(*ann, "left('rest')") >= 90);
   world.command("hasten 'rest' by 100");
   CHECK(get(*ann, "user.iron") == iron + 2);
@@ -139,7 +141,8 @@ TEST_CASE_FIXTURE(Tourney, "days and weeks turn once, also while the player is t
   strike(*ann, *bob, 1);
   const int flowers = get(*ann, "user.flower");
   world.command("time +604800");
-  ann->ask("OnApp.onAppHold"), ann->ask("OnApp.onAppHold");
+  ann->ask("OnApp.onAppHold");
+  ann->ask("OnApp.onAppHold");
   CHECK(get(*ann, "user.flower") == flowers + 101);
   CHECK(get(*ann, "count(tourney)") == 0);
 }
@@ -168,7 +171,8 @@ TEST_CASE_FIXTURE(Tourney, "a request that no rule answers is an error") {
 }
 
 TEST_CASE_FIXTURE(Tourney, "a rule that writes to a field which its record lacks has changed nothing") {
-  ann->send("Tourney.invite"), ann->ask("OnApp.onAppHold");  // the former is never answered
+  ann->send("Tourney.invite");
+  ann->ask("OnApp.onAppHold");  // the former is never answered
   CHECK(join(takeErrors()).find("tourney has no field \"content\"") != std::string::npos);
   CHECK(get(*ann, "count(tourney)") == 0);
 }

@@ -364,8 +364,11 @@ TEST_CASE("a sound switch is heard only in its own place, and not while all is s
   setSoundStatus = [](SoundPlace place, bool on) { heard += format("{0}{1} ", int(place), on ? "+" : "-"); };
   User_options options;
   soundPlace = [] { return SoundPlace::Fight; };
-  options.isPlayTownsMusic(true), options.isPlayUiMusic(true), options.isPlayFightMusic(true);
+  options.isPlayTownsMusic(true);
+  options.isPlayUiMusic(true);
+  options.isPlayFightMusic(true);
   soundPlace = [] { return SoundPlace::Town; };
-  options.isStopAllMusic(true), options.isStopAllMusic(false);
+  options.isStopAllMusic(true);
+  options.isStopAllMusic(false);
   CHECK(heard == "1+ 0- 2- 0+ 2+ ");
 }

@@ -69,7 +69,10 @@ struct Meddler {
         if (record.isObject()) record.set("num", one(5));
         return;
       case 9:
-        if (Json parts = record["parts"]; parts.isArray()) parts.add(made()), Json(parts[1]).set("of", record["num"]);
+        if (Json parts = record["parts"]; parts.isArray()) {
+          parts.add(made());
+          Json(parts[1]).set("of", record["num"]);
+        }
         return;
       default:
         if (list.isArray()) list.add(made());

@@ -45,7 +45,9 @@ TEST_CASE("segments leap over one another, and a third joins their ring") {
         set("{components: {SceneController: {speed: 5, direction: [-1, 0, 0], frontToBack: true, stopCheckSize: [0.4, 1, 1]}},"
             " children: [{name: frontPoint, position: [10, 0, 0]}]}")
             ->get<SceneController>();
-    segment->index = i, segment->isActive = i < 2, segment->frontIndex = segment->backIndex = 1 - i;
+    segment->index = i;
+    segment->isActive = i < 2;
+    segment->frontIndex = segment->backIndex = 1 - i;
     segment->stopPoint = gate;
     segment->object().local.position.x = 10.f * float(i);
     ring.push_back(segment);
@@ -75,10 +77,16 @@ TEST_CASE("a wall pulls the camera in, and scenery is seen through instead") {
   Stage stage;
   const auto wall = set("{position: [0, 0, -4], components: {BoxCollider: {}, MeshRenderer: {}, EnvironmentTransparentEffect: {}}}");
   const auto clip = create("rig")->add<ProtectCameraClip>();
-  clip->layer = layers::all, clip->doProtectCameraClip = true;
-  clip->m_Cam = create("eye"), clip->cameraPosition = {0, 0, -10}, clip->m_OriginalDist = clip->m_CurrentDist = 10;
+  clip->layer = layers::all;
+  clip->doProtectCameraClip = true;
+  clip->m_Cam = create("eye");
+  clip->cameraPosition = {0, 0, -10};
+  clip->m_OriginalDist = clip->m_CurrentDist = 10;
   const auto distanceAfterAWhile = [&] {
-    for (int i = 0; i < 200; ++i) stage.wait(.02), clip->DoUpdate({}, -1);
+    for (int i = 0; i < 200; ++i) {
+      stage.wait(.02);
+      clip->DoUpdate({}, -1);
+    }
     return -clip->m_Cam->position().z;
   };
   CHECK(distanceAfterAWhile() == Approx(3.4).epsilon(.02));
@@ -111,7 +119,9 @@ TEST_CASE("a finger drags the view against its way, within its bounds") {
   Stage stage;
   set("{name: MainCamera_pos, children: [{name: WorldCamera, position: [0, 0, -50], components: {Camera: {}}}]}");
   const auto drag = set("{components: {CameraMoveByDrag: {BoundaryX: [-60, 60], BoundaryZ: [-5, 5]}}}")->get<CameraMoveByDrag>();
-  screen.down({500, 300}), screen.move({628, 300}), screen.up({628, 300});
+  screen.down({500, 300});
+  screen.move({628, 300});
+  screen.up({628, 300});
   CHECK(drag->TargetPos.x == Approx(-47));
   int arrivals = 0;
   drag->MoveCameraToPosition({100, 0, 100}, {forever(), [&arrivals] { ++arrivals; }});

@@ -461,14 +461,17 @@ TEST_CASE("who had an account before names were compared as they read still gets
   const char* names[]{"Aldwin", "aldwin", "aldwin ", "　Aldwin", "    ", "Oak🙂", "🙂🏰", "שלום", "13800138000", "al"};
   int id = 1001;
   for (const char* name : names)  // the password is "oak12345"
+  {
     writeFile(saves / ("accounts/" + text(id) + ".json"),
               Json{{"openid", text(id)},
                    {"name", name},
                    {"password", "$argon2id$v=19$m=8,t=1,p=1$pVCAUYooXQHQdKckjv4yHA$u9Av7qAPGOT2+4lhAIoMS/K/ny8V+uPtlysrPamr4bg"},
                    {"zones", Json::members({})},
                    {"lastzone", ""}}
-                  .dump()),
-        ++id;
+                  .dump());
+
+    ++id;
+  }
   writeFile(saves / "shared.json", R"({"last":1077})");
   World world;
   world.start({.saves = saves.path});
@@ -535,7 +538,8 @@ TEST_CASE("the first chapter takes one sitting: hardly a fight comes twice, and 
     visitor.ask("Pet.UpPetLv", {{"id", number("user_pet[1003].id")}});
     for (const Json& mission : Json::parse(world.command("get user_mission")).items())
       visitor.ask("Mission.GetMissionAward", {{"mid", mission["mid"]}});
-    return ++fights, true;
+    ++fights;
+    return true;
   };
   for (int stage = 101; stage <= 108; ++stage)
     while (!fight(stage)) REQUIRE(fight(stage - 1));

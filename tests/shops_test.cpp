@@ -58,7 +58,8 @@ TEST_CASE("an ad that is replaced, or whose order can't be had, fails once and f
         {forever(), [&](bool plays) { heard.push_back(plays ? "plays" : "free"); }});
   };
   GlobalData::I()->genAdUrl = "http://127.0.0.1:1/";
-  ask(), ask();
+  ask();
+  ask();
   CHECK(join(heard) == "free,-1");
   game.drive.until([&] { return heard.size() > 2; }, 60);
   game.play("step 10");

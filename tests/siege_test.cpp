@@ -63,7 +63,8 @@ TEST_CASE_FIXTURE(Besieger, "buildings are taken one after the other, and lift t
 }
 
 TEST_CASE_FIXTURE(Besieger, "a harvest is what was shown, with and without a steward and at the brim") {
-  build(1), build(2);
+  build(1);
+  build(2);
   world.command("set hero = user_pet[1003], hero.lv = 7");
   for (const int sid : {1, 2})
     for (const int steward : {0, 1003})
@@ -71,7 +72,8 @@ TEST_CASE_FIXTURE(Besieger, "a harvest is what was shown, with and without a ste
         CAPTURE(sid);
         CAPTURE(steward);
         CAPTURE(seconds);
-        ask("Siege.undispatch", {{"sid", 1}}), ask("Siege.undispatch", {{"sid", 2}});
+        ask("Siege.undispatch", {{"sid", 1}});
+        ask("Siege.undispatch", {{"sid", 2}});
         if (steward) ask("Siege.dispatch", {{"sid", sid}, {"pid", steward}});
         wait(seconds);
         const std::string shown = sieges()->harvestOf(sid);
@@ -104,7 +106,8 @@ TEST_CASE_FIXTURE(Besieger, "a level-up pays the store out, rests, and goes on a
 }
 
 TEST_CASE_FIXTURE(Besieger, "a steward works in one building, and is of its kind") {
-  build(1), build(2);
+  build(1);
+  build(2);
   CHECK(refuses("Siege.dispatch", {{"sid", 1}, {"pid", 1101}}));
   CHECK(refuses("Siege.dispatch", {{"sid", 1}, {"pid", 1031}}));
   ask("Siege.dispatch", {{"sid", 1}, {"pid", 1003}});
@@ -149,7 +152,10 @@ TEST_CASE_FIXTURE(Besieger, "a bonus is told by what it raises") {
   for (const Case& each : {Case{0, .5f, 0, 1, true, "hero: Gold +4 a batch"}, Case{0, .5f, 0, 1, false, "+4 a batch (0.5 for each level)"},
                            Case{0, 0, 2, 2, true, "engine: room for Gold +14"}, Case{3, 1, 2, 2, false, "engine: Gold +3 a batch"}}) {
     CityFightDispatchJsVO_P entry;
-    entry.quality = 2, entry.rate = each.rate, entry.rateLv = each.rateLv, entry.maxLv = each.maxLv;
+    entry.quality = 2;
+    entry.rate = each.rate;
+    entry.rateLv = each.rateLv;
+    entry.maxLv = each.maxLv;
     const std::string line = GetOneInfo(entry, each.cardType, "Gold", 7, each.ofOne);
     CHECK_MESSAGE(line.ends_with(each.ending), line);
   }

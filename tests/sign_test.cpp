@@ -14,13 +14,17 @@ TEST_CASE("the welcome gift gives way to the first popup of progress, and to no 
   };
   for (const std::string popup : {"TipOpenFunc", "TipTeamLvUp"}) {
     INFO(popup);
-    game.play("click Main/toGift"), game.play("wait SignSevenDay/btnSign");
+    game.play("click Main/toGift");
+    game.play("wait SignSevenDay/btnSign");
     const Ref<SceneObject> gift = Drive::there("SignSevenDay").object;
     for (const bool first : {true, false}) {
       announce(popup);
       CHECK(gift->active() == !first);
-      game.play("close " + popup), game.play("gone " + popup), game.play("wait SignSevenDay/btnSign");
+      game.play("close " + popup);
+      game.play("gone " + popup);
+      game.play("wait SignSevenDay/btnSign");
     }
-    game.play("close SignSevenDay"), game.play("gone SignSevenDay");
+    game.play("close SignSevenDay");
+    game.play("gone SignSevenDay");
   }
 }

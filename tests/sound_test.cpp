@@ -128,7 +128,10 @@ TEST_CASE("sounds play their time, wait, are stopped and limited, also in silenc
            (hit->playing() ? "hit" : "");
   };
   std::string log;
-  for (int i = 0; i < 7; ++i) sounds.update(0.1501), log += playing() + "|";
+  for (int i = 0; i < 7; ++i) {
+    sounds.update(0.1501);
+    log += playing() + "|";
+  }
   CHECK(log == "late high hit|late hit|late hit|late hit|hit|hit||");
   const Ref<Sound> stopped = sounds.play("hit");
   stopped->stop();
@@ -219,7 +222,10 @@ struct Listening {
   }
   ~Listening() { loop.clear(); }
   void pass(double seconds) {
-    for (; seconds > 0; seconds -= 0.05) silent.update(0.05), loop.step(0.05);
+    for (; seconds > 0; seconds -= 0.05) {
+      silent.update(0.05);
+      loop.step(0.05);
+    }
   }
 };
 }  // namespace

@@ -41,14 +41,23 @@ class Stage {
   template <class T> Ref<T> open(const std::string& view, const Any& data = {}, const Opening& how = {}) {
     return open(view, data, how)->template get<T>();
   }
-  void close(const std::string& view) { CloseUI(view), wait(.1); }
+  void close(const std::string& view) {
+    CloseUI(view);
+    wait(.1);
+  }
   void wait(double seconds) {
-    for (; seconds > 0; seconds -= .02) drive.awaitOthers(), drive.pass(.02);
+    for (; seconds > 0; seconds -= .02) {
+      drive.awaitOthers();
+      drive.pass(.02);
+    }
   }
   void settle() { wait(.12); }
 
   std::string play(const std::string& command) { return drive.answer(command); }
-  void click(const std::string& path) { play("click " + path), settle(); }
+  void click(const std::string& path) {
+    play("click " + path);
+    settle();
+  }
 
   void shot(const std::string& name) {
     settle();

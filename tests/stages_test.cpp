@@ -109,7 +109,10 @@ TEST_CASE("what stands in the way of a sweep") {
     game.play(format("server delete user_item where iid == {0}", Sweep::ticket));
     if (each.orders) game.play(format("server give i_{0}:{1}", Sweep::ticket, each.orders));
     loadedPlayer()->action = each.provisions;
-    sweep.starNum = each.stars, sweep.needAction = each.cost, sweep.fightNum = each.fights, sweep.resetNum = each.resets;
+    sweep.starNum = each.stars;
+    sweep.needAction = each.cost;
+    sweep.fightNum = each.fights;
+    sweep.resetNum = each.resets;
     sweep.SetData();
     CHECK(sweep.status == each.status);
     CHECK(sweep.sweepMax == each.most);

@@ -36,7 +36,11 @@ class Store {
       const size_t piece = slow ? std::min(size_t(slow), guest.answer.size()) : guest.answer.size();
       guest.link->send(guest.answer.substr(0, piece));
       guest.answer.erase(0, piece);
-      if (guest.answer.empty() && guest.cut) guest.link->flush(1), guest.link->close(), guest.over = true;
+      if (guest.answer.empty() && guest.cut) {
+        guest.link->flush(1);
+        guest.link->close();
+        guest.over = true;
+      }
     }
     std::erase_if(guests, [](const Guest& guest) { return guest.over; });
   }

@@ -22,7 +22,10 @@ std::string heard() { return std::exchange(told, {}); }
 
 struct Theatre : Stage {
   const Kept kept{skipStories};
-  Theatre() : Stage(1280, 720, Painter::Target::none) { skipStories = false, told.clear(); }
+  Theatre() : Stage(1280, 720, Painter::Target::none) {
+    skipStories = false;
+    told.clear();
+  }
   float cover() const { return ScreenFadeCommand::bg ? ScreenFadeCommand::bg->alpha : -1; }
   template <class T> Ref<T> put(std::string_view yaml) { return build(parseYaml(yaml))->template getBelow<T>(); }
 };
@@ -123,7 +126,8 @@ TEST_CASE("however a plot ends, screen, sound and scene come back") {
 TEST_CASE("a trigger waits for the manager, then for its sequence") {
   Theatre theatre;
   const auto trigger = theatre.put<M_CustomAdvancedTrigger>("{components: {M_CustomAdvancedTrigger: {sequence: Tell(fired), once: true}}}");
-  trigger->OnUse(nullptr), trigger->OnUse(nullptr);
+  trigger->OnUse(nullptr);
+  trigger->OnUse(nullptr);
   Sequencer::Message("message");
   DialogueManager::I();
   theatre.settle();
@@ -226,7 +230,8 @@ TEST_CASE("a stone that lands and rests collides once, and is heard of again whe
     stone->object().setPosition({5, 2, 0});
     theatre.settle();
     CHECK(heard() == (onLanding ? "" : "x "));
-    destroyNow(&floor->object()), destroyNow(&stone->object());
+    destroyNow(&floor->object());
+    destroyNow(&stone->object());
   }
 }
 

@@ -27,12 +27,21 @@ struct Popups : Stage {
   }
   static Ref<TipDialogVo> question(const char* content = "Leave?") {
     const Ref<TipDialogVo> vo = make<TipDialogVo>();
-    vo->content = content, vo->isAnswer = true;
-    vo->onEnter = hear("enter"), vo->onCancel = hear("cancel");
+    vo->content = content;
+    vo->isAnswer = true;
+    vo->onEnter = hear("enter");
+    vo->onCancel = hear("cancel");
     return vo;
   }
-  void tapBeside() { screen.down({40, 680}), screen.up({40, 680}), settle(); }
-  void back() { screen.key("escape"), settle(); }
+  void tapBeside() {
+    screen.down({40, 680});
+    screen.up({40, 680});
+    settle();
+  }
+  void back() {
+    screen.key("escape");
+    settle();
+  }
   static bool isOpen(std::string_view view) {
     const Ref<UIView> found = UIViewManager::FindPanel(view);
     return found && found->object().active() && found->viewState == ViewState::Show;
@@ -82,10 +91,12 @@ TEST_CASE_FIXTURE(Popups, "a dialog closes in the ways that it allows, and tells
 }
 
 TEST_CASE_FIXTURE(Popups, "a longer notice over an open one gets the room that it needs") {
-  tip()->ViewDialogTop("Full."), settle();
+  tip()->ViewDialogTop("Full.");
+  settle();
   const Ref<Text> said = UIViewManager::FindPanel("TipDialogTop")->object().get<Dialog>()->txtContent;
   const float line = said->at.h;
-  tip()->ViewDialogTop("Your purchase has arrived. Thank you for holding the wall, my lord, and for the oats!"), settle();
+  tip()->ViewDialogTop("Your purchase has arrived. Thank you for holding the wall, my lord, and for the oats!");
+  settle();
   CHECK(said->at.h == 2 * line);
   CHECK(!said->cut());
 }
@@ -122,7 +133,8 @@ TEST_CASE_FIXTURE(Popups, "a retry stands above what is loading and can't be pas
   wait(.1);
   tip()->ViewRetry("The line is dead.", hear("again"));
   wait(.4);
-  back(), tapBeside();
+  back();
+  tapBeside();
   CHECK(heard == "");
   CHECK(play("text TipDialogTop/txtEnter") == "Reconnect");
   click("TipDialogTop/btnEnter");
@@ -131,7 +143,8 @@ TEST_CASE_FIXTURE(Popups, "a retry stands above what is loading and can't be pas
 
   tip()->ViewRetry("Closed for repairs.", hear("again"), "", true);
   wait(3);
-  back(), tapBeside();
+  back();
+  tapBeside();
   CHECK(isOpen("TipDialogTop"));
   CHECK(heard == "again");
 }
@@ -188,7 +201,10 @@ TEST_CASE_FIXTURE(Popups, "awards come one after the other and go by themselves"
 
 TEST_CASE_FIXTURE(Popups, "another list takes the place of the one that is shown, and counts heroes for whoever asked") {
   const Ref<TipAwardNewVo> vo = make<TipAwardNewVo>();
-  vo->award = "p_3000:1,pf_3000:30,pf_1001:30", vo->isShowCloseBtn = true, vo->strAgain = "Again", vo->numAgain = 3;
+  vo->award = "p_3000:1,pf_3000:30,pf_1001:30";
+  vo->isShowCloseBtn = true;
+  vo->strAgain = "Again";
+  vo->numAgain = 3;
   vo->dicCardHeroStatus[3000] = make<CardHeroStatusVo>();
   vo->dicCardHeroStatus[3000]->card = 5;
   static int again;
@@ -223,7 +239,10 @@ TEST_CASE_FIXTURE(Popups, "at most ten lines of gains rise") {
   tip()->ViewTipUp(awards);
   wait(.5);
   size_t most = 0;
-  for (int i = 0; i < 40; ++i) wait(.1), most = std::max(most, UIViewManager::FindPanel("TipUp")->object().children().size());
+  for (int i = 0; i < 40; ++i) {
+    wait(.1);
+    most = std::max(most, UIViewManager::FindPanel("TipUp")->object().children().size());
+  }
   CHECK(most > 4);
   CHECK(play("tree TipUp").find("×11") == std::string::npos);
   wait(4);
@@ -259,7 +278,8 @@ TEST_CASE_FIXTURE(Popups, "one greeting at a time after the login") {
                            {"C", "", "", true}}) {
     CAPTURE(each.due);
     CAPTURE(each.closed);
-    due = each.due, greeted.clear();
+    due = each.due;
+    greeted.clear();
     CHECK(tip()->StartLoginShowTip(each.closed) == each.result);
     CHECK(greeted == each.greeted);
   }
@@ -275,17 +295,21 @@ TEST_CASE_FIXTURE(Popups, "the top bar shows the currency of the screens that ar
   const Ref<Pill> third = hang(put<Pill>(*bar->box, "third"), hangAt(0, 0)), gold = hang(put<Pill>(*bar->box, "gold"), hangAt(1, 0));
   const Ref<SceneObject> top = create("top", bar, false);
   const Ref<MainTop> shown = top->add<MainTop>();
-  shown->third = third, shown->gold = gold;
+  shown->third = third;
+  shown->gold = gold;
   top->setActive(true);
   wait(.1);
   CHECK(gold->amount == "500");
   CHECK(third->amount == "30");
 
-  MainTop::SetMoneyTypeDic(14, true), MainTop::SetMoneyTypeDic(14, true), MainTop::SetMoneyTypeDic(16, true);
+  MainTop::SetMoneyTypeDic(14, true);
+  MainTop::SetMoneyTypeDic(14, true);
+  MainTop::SetMoneyTypeDic(16, true);
   CHECK(third->amount == "12/120");
   MainTop::SetMoneyTypeDic(14, false);
   CHECK(third->amount == "12/120");  // another screen still shows it
-  MainTop::SetMoneyTypeDic(14, false), MainTop::SetMoneyTypeDic(14, false);
+  MainTop::SetMoneyTypeDic(14, false);
+  MainTop::SetMoneyTypeDic(14, false);
   CHECK(!third->plus);
   MainTop::SetMoneyTypeDic(16, false);
 
@@ -298,7 +322,8 @@ TEST_CASE_FIXTURE(Popups, "the top bar shows the currency of the screens that ar
   wait(1);
   CHECK(gold->amount == "500");
   CHECK(third->amount == "31");
-  shown->SetDelayMoney(false), shown->upDataUI();
+  shown->SetDelayMoney(false);
+  shown->upDataUI();
   wait(.3);
   CHECK(as<int>(Json(gold->amount)) > 500);  // it counts up
   CHECK(as<int>(Json(gold->amount)) < 900);
@@ -358,7 +383,8 @@ TEST_CASE_FIXTURE(Popups, "a tap on a thing tells of it as what it is") {
     wait(.4);
     for (const char* view : {"TipItem", "EquipInfo"}) {
       CHECK(isOpen(view) == (view == std::string(each.view)));
-      CloseUI(view), wait(.1);
+      CloseUI(view);
+      wait(.1);
     }
   }
   CHECK(takeErrors().size() == 2);  // what nothing tells of is heard
@@ -368,12 +394,15 @@ TEST_CASE_FIXTURE(Popups, "no more can be chosen than the player has, and who ca
   port<UserPort>()->Load({{"uid", 7}, {"gold", 4}});
   static int chosen;
   const Ref<TipSelectNumVO> vo = make<TipSelectNumVO>();
-  vo->itemObj = std::string("gold:1"), vo->currNum = 3, vo->maxNum = 10;
+  vo->itemObj = std::string("gold:1");
+  vo->currNum = 3;
+  vo->maxNum = 10;
   vo->CloseCB = {forever(), [](int count) { chosen = count; }};
   for (const auto& [button, count] : {std::pair("OnClickEnter", 4), {"OnClickClose", 3}}) {
     open("TipSeletNum", vo);
     CHECK(chosen == 3);
-    click("TipSeletNum/OnClickAdd"), click("TipSeletNum/OnClickAdd");
+    click("TipSeletNum/OnClickAdd");
+    click("TipSeletNum/OnClickAdd");
     CHECK(chosen == 4);
     click(std::string("TipSeletNum/") + button);
     CHECK(chosen == count);
@@ -392,7 +421,8 @@ TEST_CASE_FIXTURE(Popups, "a popup that is closed while it opens doesn't stay") 
 TEST_CASE_FIXTURE(Popups, "what stands still isn't laid out anew") {
   const Ref<SceneObject> canvas = UIController::canvas("CanvasMain");
   const Ref<Captioned> figure = hang(put<Captioned>(*canvas->get<Canvas>(), "figure"), hangAt(0, 0));
-  figure->caption = "Kept for", figure->text = "2d";
+  figure->caption = "Kept for";
+  figure->text = "2d";
   wait(.1);
   const double before = screen.lastChange;
   wait(.2);

@@ -40,7 +40,8 @@ TEST_CASE("the floating stick tells a tap, a flick, a walk and a hold apart") {
 TEST_CASE("a dynamic stick comes to a finger in its area, and tells where it is pushed") {
   Stage stage;
   const Ref<M_TouchJoystick> stick = hang(put<M_TouchJoystick>(*newCanvas(), "stick"), hangAt(0, 1), 200, 200);
-  stick->joystickType = M_TouchJoystick::Dynamic, stick->joystickArea = M_TouchJoystick::Left;
+  stick->joystickType = M_TouchJoystick::Dynamic;
+  stick->joystickArea = M_TouchJoystick::Left;
   int crossings = 0, held = 0, ends = 0;
   stick->OnDownRight.add(stick.get(), [&] { ++crossings; });
   stick->OnPressRight.add(stick.get(), [&] { ++held; });

@@ -52,32 +52,41 @@ TEST_CASE("the town goes on after a failure") {
   for (const char* command : {"touch Barracks", "wait HeroPet", "back", "gone HeroPet"}) game.play(command);
 
   INFO("where every name is banned, none is offered");
-  game.play("open MissionResetName"), game.play("wait MissionResetName");
+  game.play("open MissionResetName");
+  game.play("wait MissionResetName");
   const Ref<InputField> name = Drive::there("MissionResetName/resetName").object->get<InputField>();
   CHECK(name->text != "");
-  configuration().rows("INSERT INTO base_name_filter (id, fname) VALUES (9999, '')"), forgetTables();
+  configuration().rows("INSERT INTO base_name_filter (id, fname) VALUES (9999, '')");
+  forgetTables();
   game.play("click MissionResetName/onClickRank");
-  configuration().rows("DELETE FROM base_name_filter WHERE id = 9999"), forgetTables();
+  configuration().rows("DELETE FROM base_name_filter WHERE id = 9999");
+  forgetTables();
   CHECK(name->text == "");
 
   INFO("a refused name is told why");
   for (const auto& [reply, why] : {std::pair{R"({"ResetNameErr":2})", "bears that name"}, {"{}", "couldn't be changed"}}) {
-    game.play(std::string("call MissionResetName.CBHandler ") + reply), game.play("step .5");
+    game.play(std::string("call MissionResetName.CBHandler ") + reply);
+    game.play("step .5");
     CHECK(game.play("text TipSys").find(why) != std::string::npos);
     game.play("step 3");
   }
 
   INFO("who lacks the letter for a new name is offered one");
-  game.play(R"(call MissionResetName.CBHandler {"ResetNameErr":4})"), game.play("step 1");
+  game.play(R"(call MissionResetName.CBHandler {"ResetNameErr":4})");
+  game.play("step 1");
   const std::string offer = UIViewManager::HasPanelActiv("TipBuyExchange") ? "TipBuyExchange" : "GetWayTo";
-  game.play("wait " + offer), game.play("close " + offer), game.play("gone " + offer);
-  game.play("close MissionResetName"), game.play("gone MissionResetName");
+  game.play("wait " + offer);
+  game.play("close " + offer);
+  game.play("gone " + offer);
+  game.play("close MissionResetName");
+  game.play("gone MissionResetName");
 
   INFO("an entry that has run out is asked for again when the first request came to nothing");
   const auto hasRunOut = [] { return port<Port_TipModule>()->GetTipModuleData("actionGift")->IsTimeEnd(); };
   for (const std::string mishap : {"error", "drop"}) {
     INFO(mishap);
-    game.play("server time +61"), game.play("step 3");
+    game.play("server time +61");
+    game.play("step 3");
     game.play("server " + mishap);
     port<Port_TipModule>()->GetTipModuleData("actionGift")->timeEnd = Singleton::curServerTime() - 1;
     game.play("step 3");
@@ -90,7 +99,8 @@ TEST_CASE("the town goes on after a failure") {
 TEST_CASE("the stick stands in its corner, or floats if the player has chosen so") {
   Game game({.level = 12, .target = Painter::Target::none});
   const auto dragOverGround = [&] {
-    screen.down({500, 540}), screen.move({580, 540});
+    screen.down({500, 540});
+    screen.move({580, 540});
     game.play("step 0.5");
     screen.up({580, 540});
     return game.play("stick 0 0 0");
@@ -100,9 +110,12 @@ TEST_CASE("the stick stands in its corner, or floats if the player has chosen so
   CHECK(game.play("stick 60 0 0.5") != start);
   CHECK(!ownRole()->isWalking());
 
-  game.play("walk 1 -2"), game.play("open Options"), game.play("wait Options");
+  game.play("walk 1 -2");
+  game.play("open Options");
+  game.play("wait Options");
   GameSetting::IsFreeDir_UI(true);
-  game.play("back"), game.play("gone Options");
+  game.play("back");
+  game.play("gone Options");
   CHECK(!screen.hit({82, 542}));
   CHECK(dragOverGround() != start);
 }
@@ -151,8 +164,10 @@ TEST_CASE("what a developer puts into a map, and a map that is only looked at") 
   show(board, false);
   for (const Ref<Button>& button : buttons) {
     const std::string view = button->object().name;
-    button->onClick(), game.play("wait " + view);
-    game.play("close " + view), game.play("gone " + view);
+    button->onClick();
+    game.play("wait " + view);
+    game.play("close " + view);
+    game.play("gone " + view);
   }
 
   INFO("the walker goes to the touch, and the recorder keeps the player's way");
@@ -161,7 +176,8 @@ TEST_CASE("what a developer puts into a map, and a map that is only looked at") 
   const size_t known = spots.movePos.size();
   spots.start = true;
   const Vec3 goal = Town_Camera::instance->groundAt({560, 550});
-  game.play("tap 560 550"), game.play("step 3");
+  game.play("tap 560 550");
+  game.play("step 3");
   CHECK((Drive::there("Ghost").object->position() - goal).length() < .1f);
   CHECK(Json::parse(spots.ExportPos()).items().size() > known);
   CHECK(game.play("call RoleAdd.RandomRole").find("Ghost") != std::string::npos);
@@ -201,9 +217,11 @@ TEST_CASE("a device is ranked by its chip, and by its size where the list doesn'
     int cores, rank;
   } cases[] = {{"q9", 2, 4}, {"Q1", 8, 1}, {"Q5", 8, 3}, {"Q5", 2, 2}, {"other", 8, 3}, {"", 2, 2}};
   DeviceInfo device;
-  device.TotalMemory = 6'000'000, device.CpuFrequence = 2'400'000;
+  device.TotalMemory = 6'000'000;
+  device.CpuFrequence = 2'400'000;
   for (const auto& [chip, cores, rank] : cases) {
-    device.CpuModel = chip, device.CpuCores = cores;
+    device.CpuModel = chip;
+    device.CpuCores = cores;
     CHECK_MESSAGE(rankOf(device, "4 Quill Q9,1 Quill Q1,-1 Quill Q5") == rank, device.CpuModel);
   }
 }
@@ -216,7 +234,8 @@ TEST_CASE("the bond panel's lines, and a building's button") {
   fetterContent::appendText(*line, fetterContent::orange, fetterContent::starToChs(3) + fetterContent::pre("$hp"));
   fetterContent::appendText(*line, 7, fetterContent::starToChs(10) + fetterContent::pre("unknown"));
   CHECK(line->text == "<color=\"#FFBA30FF\">三基础生命</color>基础");
-  panel->add<fetterContent>()->clear(), stage.settle();
+  panel->add<fetterContent>()->clear();
+  stage.settle();
   CHECK((panel && !line));
 
   const Kept kept{manorBuildingLevel};
@@ -224,8 +243,10 @@ TEST_CASE("the bond panel's lines, and a building's button") {
   const Ref<ManorBuildingButton> button = create("mill", canvas)->add<ManorBuildingButton>();
   int pressed = 0;
   button->txt_lv = create("level", &button->object())->add<Text>();
-  button->mbid = 4, button->OnClickBtn = {forever(), [&pressed](int mbid) { pressed = mbid; }};
-  button->UpdateUI(), button->OnClickButton();
+  button->mbid = 4;
+  button->OnClickBtn = {forever(), [&pressed](int mbid) { pressed = mbid; }};
+  button->UpdateUI();
+  button->OnClickButton();
   CHECK(button->txt_lv->text == "7");
   CHECK(pressed == 4);
 }

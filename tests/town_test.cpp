@@ -42,10 +42,14 @@ struct Town : Stage {
     DataPort::CreatPort_DataPort();
     loop.bury();
     prefs().clear();
-    asked.clear(), answers.clear(), teaching = false;
+    asked.clear();
+    answers.clear();
+    teaching = false;
     answeredOffline = [](const std::string& api, const Json& parameters, const Reply& then, bool) {
       if (parameters.has("checkRed")) return true;  // the mailbox looks by itself, once a minute
-      return asked += api + " ", then(answers[api]), true;
+      asked += api + " ";
+      then(answers[api]);
+      return true;
     };
     isTeach = [] { return teaching; };
     GameVO::channelC = {{"1", 1}};
@@ -79,9 +83,18 @@ struct Town : Stage {
   void pass(double seconds) {
     for (; seconds > 0; seconds -= .1) loop.step(.1);
   }
-  void click(const std::string& path, double then = .6) { play("click " + path), pass(then); }
-  void open(const char* view, const Any& data = {}) { OpenUI(view, {.data = data}), pass(.6); }
-  void back() { backKey(), pass(.6); }
+  void click(const std::string& path, double then = .6) {
+    play("click " + path);
+    pass(then);
+  }
+  void open(const char* view, const Any& data = {}) {
+    OpenUI(view, {.data = data});
+    pass(.6);
+  }
+  void back() {
+    backKey();
+    pass(.6);
+  }
   static std::string opened() {  // all views that are seen, without the line that says something
     std::vector<std::string> names;
     for (const Ref<UIView>& view : UIViewManager::instance()->managedViews)
@@ -207,15 +220,20 @@ TEST_CASE("the seals fold away at a tap, for this player until he wants them bac
   Town town;
   const auto folded = [&] { return !town.main()->menu->seals->activeSelf(); };
   town.click("toEvents");
-  town.click("Fold", .1), town.click("Fold");  // the second is too soon
+  town.click("Fold", .1);
+  town.click("Fold");  // the second is too soon
   CHECK(folded());
   CHECK(!town.main()->activBtnList->activeSelf());
-  loop.clear(), town.enter();
+  loop.clear();
+  town.enter();
   MainBarShowHide::instance->updateUI();
   CHECK(folded());
-  town.pass(1), town.click("Fold");
+  town.pass(1);
+  town.click("Fold");
   CHECK(!folded());
-  teaching = true, town.pass(1), town.click("Fold");
+  teaching = true;
+  town.pass(1);
+  town.click("Fold");
   CHECK(!folded());
 }
 
@@ -224,9 +242,13 @@ TEST_CASE("the seals come in one after the other, again when he is back from the
   const Ref<SceneObject> last = town.main()->menu->entry("Events");
   const auto scaled = [&] { return last->local.scale.x; };
   CHECK(scaled() == 1);
-  town.open("Mail"), backKey(), town.pass(.2);
+  town.open("Mail");
+  backKey();
+  town.pass(.2);
   CHECK(scaled() == 1);
-  town.open(""), backKey(), town.pass(.2);
+  town.open("");
+  backKey();
+  town.pass(.2);
   CHECK(scaled() < 1);
   town.pass(1);
   CHECK(scaled() == 1);
@@ -300,7 +322,8 @@ TEST_CASE("the bars follow the views that are open") {
     MainBarShowHide::SetStatus(each.view, false, each.back);
     CHECK(seen() == "main floor seals walks");
   }
-  MainBarShowHide::SetStatus("GuildDevoteList", true, false), MainBarShowHide::SetStatus("Anything", true, true);
+  MainBarShowHide::SetStatus("GuildDevoteList", true, false);
+  MainBarShowHide::SetStatus("Anything", true, true);
   CHECK(seen() == "floor stands");  // a guild's list over another page keeps the top bar away
   MainBarShowHide::SetStatus("GuildNotice", true, true);
   CHECK(seen() == "top floor stands");
@@ -310,7 +333,8 @@ TEST_CASE("the chat stays open under popups, and makes room for pages") {
   Town town;
   town.click("toChat");
   CHECK(town.opened() == "Chat");
-  tip()->ViewExplain(64), town.pass(.6);
+  tip()->ViewExplain(64);
+  town.pass(.6);
   CHECK(town.opened() == "Chat TipExplain");
   town.back();
   CHECK(town.opened() == "Chat");
@@ -354,15 +378,18 @@ TEST_CASE("screens are opened by a word that may carry what they are opened with
     CHECK(join(takeErrors()).starts_with(std::string("the jump ") + unread + " can't be read"));
   }
 
-  OpenUI("FormationV4", {.parent = container(Layer::Middle), .isAdd = true}), town.pass(.5);
+  OpenUI("FormationV4", {.parent = container(Layer::Middle), .isAdd = true});
+  town.pass(.5);
   CHECK(town.opened() == "ExchangeTab FormationV4");
   town.open("LimitGift");
   CHECK(town.opened() == "ExchangeTab FormationV4 LimitGift");
   town.open("Bag");  // a page clears what lay over the last one
   CHECK(town.opened() == "LimitGift Bag");
-  MainController::OpenUI_Jump("DressUp", {}), town.pass(.9);
+  MainController::OpenUI_Jump("DressUp", {});
+  town.pass(.9);
   CHECK(town.opened() == "HeroUpgradeMainRole");
-  MainController::OpenUI_Jump("Mail", {}), town.pass(.9);  // on a layer that it clears itself
+  MainController::OpenUI_Jump("Mail", {});
+  town.pass(.9);  // on a layer that it clears itself
   CHECK(town.opened() == "HeroUpgradeMainRole Mail");
 }
 
@@ -391,7 +418,8 @@ TEST_CASE("a town that is entered anew opens what was asked for, once") {
     CHECK(MainController::inCityType == InCityType::FIGHT);
     CHECK(town.main()->AddPopViewNameHandle("LimitGift"));
     CHECK(!town.main()->AddPopViewNameHandle("LimitGift"));
-    town.main()->PopViewNameHandle(), town.pass(.5);
+    town.main()->PopViewNameHandle();
+    town.pass(.5);
     CHECK(town.main()->PopViewName.empty());
     CHECK(town.opened() == (teach ? "LimitGift" : "Bag LimitGift"));
   }
@@ -400,14 +428,17 @@ TEST_CASE("a town that is entered anew opens what was asked for, once") {
 TEST_CASE("a stage before which something new is near is announced once") {
   Town town(0, 9);
   lastStage = [] { return 4; };
-  town.main()->delayWeaktip(), town.pass(.5);
+  town.main()->delayWeaktip();
+  town.pass(.5);
   CHECK(town.opened() == "TipOpenFunc");
   town.goHome();
-  town.main()->delayWeaktip(), town.pass(.5);
+  town.main()->delayWeaktip();
+  town.pass(.5);
   CHECK(town.opened() == "");
   lastStage = nullptr;
   prefs().set(OpenFunc::announcementKey(), "201,291");
-  town.main()->delayWeaktip(), town.pass(.5);
+  town.main()->delayWeaktip();
+  town.pass(.5);
   CHECK(town.opened() == "TipOpenFunc");
   CHECK(prefs().get(OpenFunc::announcementKey()) == "");
 }
@@ -464,7 +495,8 @@ TEST_CASE("what the server offers for a while is there in its window") {
   CHECK(modules->CheckForServer() == "plan_13");
   const Ref<SceneObject> gift = town.main()->menu->entry("Gift");
   CHECK(gift->active());  // of the town's own reply, which the later ones don't touch
-  modules->LoadData({{"sign", {{"timeEnd", 1700000003}}}}), town.pass(5);
+  modules->LoadData({{"sign", {{"timeEnd", 1700000003}}}});
+  town.pass(5);
   CHECK(!gift->active());
 }
 
@@ -475,14 +507,19 @@ TEST_CASE("an event's entry is there while its plan runs, and the welcome gift s
   const Json plan{{"id", 5}, {"type", 11}, {"btntype", "2"}, {"time_e", text(Singleton::curServerTime() + 4)}};
   Json plans = Json::list();
   plans.add(plan);
-  tellPort("Port_Activity.LoadBasePlan", {plans}), town.pass(1.2);
+  tellPort("Port_Activity.LoadBasePlan", {plans});
+  town.pass(1.2);
   CHECK(treasure->activeSelf());
   town.pass(5);
   CHECK(!treasure->activeSelf());
 
   CHECK(town.opened() == "");
-  for (const bool begun : {false, true}) port<Port_TipModule>()->LoadData({{"sign", {{"show", begun}}}}), town.pass(2.5);
+  for (const bool begun : {false, true}) {
+    port<Port_TipModule>()->LoadData({{"sign", {{"show", begun}}}});
+    town.pass(2.5);
+  }
   CHECK(town.opened() == "SignSevenDay");
-  town.goHome(), town.pass(2);
+  town.goHome();
+  town.pass(2);
   CHECK(town.opened() == "");
 }

@@ -111,10 +111,14 @@ TEST_CASE("blanks, markup, placeholders, signs that no font has, endless words: 
       game.lever("time +60");
       if (!stands(path))
         for (const std::string& step : each.way)
-          if (!step.starts_with("open ") || game.play("shown " + step.substr(5)) != "true") game.play(step), game.settle();
+          if (!step.starts_with("open ") || game.play("shown " + step.substr(5)) != "true") {
+            game.play(step);
+            game.settle();
+          }
       game.play("wait " + path);
       const Ref<InputField> field = Drive::there(path).object->getBelow<InputField>();
-      field->set(""), field->type(typed);
+      field->set("");
+      field->type(typed);
       const auto latest = [&] {
         const std::string all = Json::parse(game.world.command(std::string("get ") + each.kept)).text();
         return tidied(all.substr(all.rfind(',') + 1));
@@ -130,6 +134,9 @@ TEST_CASE("blanks, markup, placeholders, signs that no font has, endless words: 
     }
     for (const char* view : {"TipResetName", "WorldTalk", "Chat", "GuildMessage", "GuildMember", "GuildInformation", "ResetName",
                              "MissionResetName", "Options"})
-      if (game.play(std::string("shown ") + view) == "true") CloseUI(view, true), game.wait(1);
+      if (game.play(std::string("shown ") + view) == "true") {
+        CloseUI(view, true);
+        game.wait(1);
+      }
   }
 }

@@ -71,8 +71,14 @@ class MusterOrder : public UIViewController<Order> {  // a popup with something 
     setText(txtContent, Data()->what);
   }
   void UpdateUINull() override { told += "nothing "; }
-  void OnClickEnter() { told += "enter ", view->Close(); }
-  void OnClickClose() { told += "close ", view->Close(); }
+  void OnClickEnter() {
+    told += "enter ";
+    view->Close();
+  }
+  void OnClickClose() {
+    told += "close ";
+    view->Close();
+  }
   void OnAfterEnter() { told += "entered "; }
   void OnHideBeforeEnter() { throw std::runtime_error("the scribe fell asleep"); }
 };
@@ -163,9 +169,13 @@ TEST_CASE("a popup shows what it was given, and is closed by its button, the gro
        {Case{"click MusterOrder/OnClickEnter", "draw entered enter "}, {"empty", "draw entered close "}, {"back", "draw entered close "}}) {
     stage.open("MusterOrder", order, {.isAdd = true});
     CHECK(UIViewManager::HasPanelActiv("MusterRoll"));
-    if (*how == 'c') stage.shot("order"), stage.play(how);
-    else if (*how == 'e') screen.down({40, 400}), screen.up({40, 400});
-    else backKey();
+    if (*how == 'c') {
+      stage.shot("order");
+      stage.play(how);
+    } else if (*how == 'e') {
+      screen.down({40, 400});
+      screen.up({40, 400});
+    } else backKey();
     stage.wait(.1);
     CHECK(heard() == expected);
     CHECK_FALSE(UIViewManager::HasPanelActiv("MusterOrder"));
@@ -182,7 +192,8 @@ TEST_CASE_FIXTURE(Quiet, "a view that is closed while it opens goes, unless it i
                                      {{ViewState::Hide, ViewState::Show}, true},
                                      {{ViewState::Hide, ViewState::Show, ViewState::Hide}, false}}) {
     UIViewSwitcher::LoadToState("MusterNumber", ViewState::Show, {.parent = container(Layer::Normal)});
-    loop.step(.02), loop.step(.02);
+    loop.step(.02);
+    loop.step(.02);
     for (const ViewState state : asked) UIViewSwitcher::SetState("MusterNumber", state);
     for (int i = 0; i < 6; ++i) loop.step(.1);
     CHECK(UIViewManager::HasPanelActiv("MusterNumber") == stays);
@@ -206,7 +217,8 @@ TEST_CASE("what a view is given is drawn as what it is, and again when it comes 
   parent->add<Canvas>();
   const Ref<UIView> kept = panel("kept", parent);
   const Ref<MusterNumber> controller = kept->object().add<MusterNumber>();
-  kept->object().setActive(true), kept->object().setActive(false);
+  kept->object().setActive(true);
+  kept->object().setActive(false);
   UIViewPipeline::Add("kept", 7);
   for (int i = 0; i < 2; ++i) {
     UIViewSwitcher::SetState("kept", ViewState::Show);
@@ -223,7 +235,8 @@ TEST_CASE("what a view is given is drawn as what it is, and again when it comes 
 TEST_CASE("a view that opens takes the place of those beside it, and only of those") {
   Stage stage;
   const Ref<SceneObject> place = create("place"), other = create("other");
-  place->add<Canvas>(), other->add<Canvas>();
+  place->add<Canvas>();
+  other->add<Canvas>();
   const Ref<UIView> a = panel("a", place), b = panel("b", place), c = panel("c", other);
   const auto shown = [&] {
     std::string all;
@@ -233,11 +246,13 @@ TEST_CASE("a view that opens takes the place of those beside it, and only of tho
   };
   const auto show = [&](const char* name, ViewMove how = {}) { UIViewManager::SetPanelState(name, ViewState::Show, how), stage.wait(.5); };
   CHECK(shown() == "");
-  show("a"), show("c");
+  show("a");
+  show("c");
   CHECK(shown() == "ac");
   show("b", {.additional = true});
   CHECK(shown() == "abc");
-  UIViewManager::SetPanelState("a", ViewState::Hide), stage.wait(.05);
+  UIViewManager::SetPanelState("a", ViewState::Hide);
+  stage.wait(.05);
   show("a");
   CHECK(shown() == "ac");
 
@@ -252,9 +267,11 @@ TEST_CASE("a view that opens takes the place of those beside it, and only of tho
   }
   show("b");
   CHECK(std::exchange(events, "") == "-hide+show/hide=show");
-  UIViewManager::SetPanelState("b", ViewState::Hide), stage.wait(.03);
+  UIViewManager::SetPanelState("b", ViewState::Hide);
+  stage.wait(.03);
   CHECK(std::exchange(events, "") == "-show/show+hide=hide");
-  UIViewManager::SetPanelState("b", ViewState::Show, {.instant = true}), stage.wait(.05);
+  UIViewManager::SetPanelState("b", ViewState::Show, {.instant = true});
+  stage.wait(.05);
   CHECK(std::exchange(events, "") == "-hide/hide+show=show");
 
   UIViewManager::SetPanelState("a", ViewState::Show);
@@ -276,7 +293,8 @@ void pressAll(const Ref<SceneObject>& view) {
     if (!view) return;  // it has closed itself
     const Vec2 middle = button ? button->at.middle() : Vec2();
     if (!button || !button->reallyShown() || !screen.hit(middle) || !screen.hit(middle)->object().below(button->object())) continue;
-    screen.down(middle), screen.up(middle);
+    screen.down(middle);
+    screen.up(middle);
     loop.step(.02);
   }
 }
@@ -302,7 +320,8 @@ TEST_CASE_FIXTURE(Quiet, "a scene's views are known by name, and only its main p
   };
   scenes.loadNow("first", scene("Main,Notice"), false);
   UIViewManager::instance();
-  loop.step(.02), loop.step(.02);
+  loop.step(.02);
+  loop.step(.02);
   CHECK(UIViewManager::HasPanelActiv("Main"));
   CHECK_FALSE(UIViewManager::HasPanelActiv("Notice"));
   scenes.loadNow("second", scene("Hidden"), true);
@@ -349,7 +368,8 @@ TEST_CASE_FIXTURE(Quiet, "views that are opened and closed a hundred times leave
     CAPTURE(name);
     int before = 0;
     for (int i = 0; i <= 100; ++i) {
-      open(name), close(name);
+      open(name);
+      close(name);
       if (!i) before = objects();
     }
     CHECK(objects() == before);
@@ -360,7 +380,8 @@ TEST_CASE_FIXTURE(Quiet, "the loading screen names the place in its picture") {
   const Ref<SceneObject> canvas = create("canvas", nullptr, false);
   canvas->add<Canvas>();
   const Ref<LoadProgressUIv2> loading = canvas->add<LoadProgressUIv2>();
-  loading->showIcon = put<Image>(*canvas->box, "picture"), loading->txtIcon = put<Text>(*canvas->box, "place");
+  loading->showIcon = put<Image>(*canvas->box, "picture");
+  loading->txtIcon = put<Text>(*canvas->box, "place");
   for (const auto& [picture, place] : {std::pair("2", "Wallmarch"), {"3", "North Wall"}, {"7", ""}}) {
     loading->showIcon->picture = std::string("icon/loading/") + picture;
     loading->SetIconText();

@@ -30,9 +30,12 @@ using namespace town;
 
 TEST_CASE("a walk record is written in tenths, and one that is read loses its blanks") {
   User player;
-  player.dress = "d", player.pet = "p";
+  player.dress = "d";
+  player.pet = "p";
   WalkData own;
-  own.position = {1.24f, 0, -3.04f}, own.rotation = {0, 90, 0}, own.moveSpeed = 5;
+  own.position = {1.24f, 0, -3.04f};
+  own.rotation = {0, 90, 0};
+  own.moveSpeed = 5;
   CHECK(own.Encode(2, player) == "2|1.2|0|-3||d|p|0|90|0|5");
 
   const WalkData other = WalkData::Decode("4001|2|1.5|0|-3|5001|,,,|2|0|90|0|5|A B|3|12|1");
@@ -59,7 +62,8 @@ TEST_CASE("the town with its people") {
   game.play("step 1.5");
   CHECK(others->whereIs("Ann") == "3 -2");
   CHECK(others->find("4001")->control->model->isUpRide);
-  SocketServer::handlers("SL")({{"uid", "4001"}}), SocketServer::handlers("SL")({{"uid", 4002}});
+  SocketServer::handlers("SL")({{"uid", "4001"}});
+  SocketServer::handlers("SL")({{"uid", 4002}});
   CHECK((!others->Has("4001") && !others->Has("4002")));
 
   INFO("a name that lies across one of the townspeople's fades, and theirs stays");
@@ -72,7 +76,8 @@ TEST_CASE("the town with its people") {
 
   INFO("the stick ends a walk to somebody, and nobody is told of an arrival");
   LocalRoleCreater::singleton->gotoNpc(3, count);
-  game.play("stick 80 0 0.2"), game.play("step 4");
+  game.play("stick 80 0 0.2");
+  game.play("step 4");
   CHECK(arrivals == 0);
 
   INFO("somebody without a stand isn't walked to");
@@ -116,14 +121,18 @@ TEST_CASE("what other features put into the town") {
   game.play("server call WarTower.formation with ask = {tid = 3101, pos = 0}");
   CHECK(game.drive.until([&] { return towersAt("HolyTower2") == 0; }, 20));
 
-  game.play("touch HolyTower4"), game.play("wait TipSys");
+  game.play("touch HolyTower4");
+  game.play("wait TipSys");
   CHECK(game.play("text TipSys") == "Opens at level 50");
 
   INFO("flowers wait their turn, also behind a page");
   for (const char* words : {"first", "second"}) {
     const Ref<TipGotoData> flowers = make<TipGotoData>();
-    flowers->info = words, flowers->closeTime = 5, flowers->tipGotoType = TipGotoType::Flower999;
-    tip()->ViewGoto(flowers), game.play("wait TipGoto/btnGoto");
+    flowers->info = words;
+    flowers->closeTime = 5;
+    flowers->tipGotoType = TipGotoType::Flower999;
+    tip()->ViewGoto(flowers);
+    game.play("wait TipGoto/btnGoto");
   }
   CHECK(game.play("text TipGoto/txtInfo") == "first");
   for (const char* command : {"open Bag", "wait Bag", "gone TipGoto", "back", "wait TipGoto/btnGoto"}) game.play(command);
@@ -139,26 +148,33 @@ TEST_CASE("what other features put into the town") {
   for (const auto& [uid, offered] : {std::pair{"100", "true"}, {"1005", "false"}}) {
     const Ref<TipMenuData> other = make<TipMenuData>();
     other->uid = uid;
-    tip()->ViewTipMenu(other), game.play("wait TipMenu/BtnUserInfo");
+    tip()->ViewTipMenu(other);
+    game.play("wait TipMenu/BtnUserInfo");
     CHECK(game.play("shown TipMenu/BtnAddFriend") == offered);
-    game.play("back"), game.play("gone TipMenu");
+    game.play("back");
+    game.play("gone TipMenu");
   }
   social::askFriendship = nullptr;
 
   INFO("a wait costs a ruby for each begun minute, and can't be bought without a rate");
   for (const auto& [rate, price] : {std::pair{60, "2"}, {0, "0"}}) {
     const Ref<AD_SubCDVO> wait = make<AD_SubCDVO>();
-    wait->adMoney = rate, wait->timeCur = Singleton::curServerTime() + 90;
-    tip()->ViewSubTimeCD(wait), game.play("wait TipADSubCD/btnAd");
+    wait->adMoney = rate;
+    wait->timeCur = Singleton::curServerTime() + 90;
+    tip()->ViewSubTimeCD(wait);
+    game.play("wait TipADSubCD/btnAd");
     CHECK(game.play("text TipADSubCD/txtMoney").starts_with(price));
-    game.play("back"), game.play("gone TipADSubCD");
+    game.play("back");
+    game.play("gone TipADSubCD");
   }
 
   INFO("the cell of practice follows the career that is pressed");
   const Ref<User_pk_match> record = make<User_pk_match>();
-  record->win = "1:7", record->exp = "1:5000,2:0";
+  record->win = "1:7";
+  record->exp = "1:5000,2:0";
   const Ref<ProficiencyCell> cell = putPart<ProficiencyCell>(MainController::instance->m_ContainerTop);
-  cell->setData(port<UserPort>()->Role(), record, "Ann"), game.play("step 0.1");
+  cell->setData(port<UserPort>()->Role(), record, "Ann");
+  game.play("step 0.1");
   CHECK(cell->txtWinNum->text == "Knight: 7 won");
   const std::string highest = cell->img->picture;
   cell->btns->btns[1]->click();

@@ -218,7 +218,11 @@ TEST_CASE("a reply comes at a frame's begin, unless nobody waits for it any more
   closed = nullptr;
   ended->cancel();
   CHECK(inTime([&] { return server.serve(), loop.step(0), first->state != HttpRequest::running; }));
-  for (int i = 0; i < 20; ++i) server.serve(), loop.step(0), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  for (int i = 0; i < 20; ++i) {
+    server.serve();
+    loop.step(0);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
   CHECK(said == "stays hi");
   CHECK(ended->state == HttpRequest::cancelled);
 }

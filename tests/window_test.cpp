@@ -33,7 +33,10 @@ TEST_CASE("touches, keys and typed text arrive in units of the screen") {
     send([&](SDL_Event& event) { event.type = type, event.tfinger.fingerId = id, event.tfinger.x = x, event.tfinger.y = y; });
   };
   send([](SDL_Event& event) {
-    event.type = SDL_MOUSEBUTTONDOWN, event.button.button = SDL_BUTTON_LEFT, event.button.x = 780, event.button.y = 360;
+    event.type = SDL_MOUSEBUTTONDOWN;
+    event.button.button = SDL_BUTTON_LEFT;
+    event.button.x = 780;
+    event.button.y = 360;
   });
   send([](SDL_Event& event) { event.type = SDL_MOUSEBUTTONDOWN, event.button.button = SDL_BUTTON_RIGHT; });
   finger(SDL_FINGERDOWN, 77, .5f, .5f);
@@ -64,7 +67,8 @@ TEST_CASE("touches, keys and typed text arrive in units of the screen") {
 
 static void tellWindow(SDL_WindowEventID change) {
   SDL_Event event{};
-  event.type = SDL_WINDOWEVENT, event.window.event = change;
+  event.type = SDL_WINDOWEVENT;
+  event.window.event = change;
   SDL_PushEvent(&event);
 }
 
@@ -205,7 +209,10 @@ TEST_CASE("a large picture is read beside the game when it is new, and at once w
   standAt(wallTime() + 3600);  // the game was minimised for an hour
   CHECK(town());
   CHECK(map().page == first.page);
-  for (int i = 0; i < 5; ++i) standAt(wallTime() + 50), town();  // others were shown
+  for (int i = 0; i < 5; ++i) {
+    standAt(wallTime() + 50);
+    town();
+  }  // others were shown
   CHECK(map().w == 1280);
   CHECK(map().page != first.page);
   CHECK_FALSE(world());  // too large to be waited for

@@ -94,7 +94,9 @@ TEST_CASE("a picture stands on its anchor, mirrored and turned round it") {
 TEST_CASE("particles are born, fade and are never too many") {
   WorldStage stage;
   const Ref<Particles> sparks = create("sparks")->add<Particles>();
-  sparks->rate = 100, sparks->life = .2f, sparks->most = 15;
+  sparks->rate = 100;
+  sparks->life = .2f;
+  sparks->most = 15;
   for (int i = 0; i < 20; ++i) loop.step(.02);
   stage.draw();
   CHECK(stage.shown.painter.last.quads == 15);

@@ -116,9 +116,13 @@ struct Service {
     if (!check(!account.isNull(), noAccount)) return {};
     Guesses& guesses = realm.guesses[account["openid"].str()];
     if (!check(realm.now() >= guesses.waitsUntil, tooManyTries)) return {};
-    if (isPassword(account, call["password"])) return guesses = {}, account;
+    if (isPassword(account, call["password"])) {
+      guesses = {};
+      return account;
+    }
     if (++guesses.wrong == wrongPasswords) guesses = {0, realm.now() + passwordWaits};
-    return check(false, wrongPassword), Json();
+    check(false, wrongPassword);
+    return Json();
   }
 
   // There is nobody to send it to but whoever pulls the lever "log".

@@ -112,7 +112,8 @@ Json Answers::play(int uid, const Json& account, const Request& request) {
       if (!turn.run(request.name)) logError("world: nothing answers " + request.name);
       const auto asksForPart = [](const Json::Pair& parameter) { return parameter.first != "clientVersion" && isPart(parameter.second); };
       if (uid && std::ranges::any_of(request.parameters.members(), asksForPart) && keepsParts(realm, uid)) turn.refuse("World/refused");
-      reply = turn.reply.copy(), login = turn.login;
+      reply = turn.reply.copy();
+      login = turn.login;
       if (turn.player.all["user"].size() && !isWalking(request)) Turn(realm, turn.player, account, request.parameters).run("Main.answered");
     });
   } catch (const Refusal& refusal) {

@@ -13,9 +13,15 @@ class Answers {
   // In a zone it is a player who asks, in the world only his account. Null: nobody waits for an answer. What it has changed is kept.
   Json answer(const Request& request, bool zone);
   // A refusal for the player to read waits for a request that he has made.
-  void failNext(std::string why, bool forPlayer) { failure = std::move(why), failsPlayer = forPlayer; }
+  void failNext(std::string why, bool forPlayer) {
+    failure = std::move(why);
+    failsPlayer = forPlayer;
+  }
   // Whatever a player asks is refused the first time. Nothing: that is over.
-  void failFirst(std::string why) { firstFailure = std::move(why), failed.clear(); }
+  void failFirst(std::string why) {
+    firstFailure = std::move(why);
+    failed.clear();
+  }
 
  private:
   Json answerTo(const Request& request, bool zone);
@@ -29,7 +35,7 @@ class Answers {
   std::string failure;
   bool failsPlayer = false;
   std::string firstFailure;
-  std::set<std::string> failed;  // the requests that it has refused
+  std::set<std::string> failed;      // the requests that it has refused
   Json outside = Json::members({});  // by open id: the last request before a zone, and its reply
 };
 

@@ -9,7 +9,11 @@ namespace world {
 namespace {
 
 void eachStep(const std::vector<Step>& steps, const std::function<void(const Step&)>& visit) {
-  for (const Step& step : steps) visit(step), eachStep(step.steps, visit), eachStep(step.otherwise, visit);
+  for (const Step& step : steps) {
+    visit(step);
+    eachStep(step.steps, visit);
+    eachStep(step.otherwise, visit);
+  }
 }
 
 void eachTerm(const Term& term, const std::function<void(const Term&)>& visit) {
@@ -61,7 +65,10 @@ class Checker {
     for (const auto& [path, term] : step.fields) {
       const std::vector<std::string> words = split(path, '.');
       if (step.verb == "add") checkField(step.name, words[0]);
-      if (step.verb == "set" && words.size() > 1) checkName(words[0]), checkField(words[0], words[1]);
+      if (step.verb == "set" && words.size() > 1) {
+        checkName(words[0]);
+        checkField(words[0], words[1]);
+      }
     }
     eachTerm(step, [&](const Term& term) { check(term); });
   }

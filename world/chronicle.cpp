@@ -41,7 +41,10 @@ void Chronicle::read(const std::string& folder) {
       for (const Json& row : readRows(folder + part + file)) {
         table.places.emplace(row["id"].text(), int(table.rows.size()));  // the first counts
         table.rows.add(row);
-        for (const auto& [column, cell] : row.members()) columns.insert(column), table.columns.insert(column);
+        for (const auto& [column, cell] : row.members()) {
+          columns.insert(column);
+          table.columns.insert(column);
+        }
       }
     }
   tables["constants"].rows.add(readMerged(folder + "/world/constants"));  // for the holes of texts

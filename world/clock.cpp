@@ -140,7 +140,10 @@ static void tellOnce(Realm& realm, size_t known) {
 bool catchUp(Realm& realm) {
   noteTime(realm);
   const int64_t present = realm.now();
-  if (!realm.shared.has("day")) turned(realm.shared, "day", realm.today()), turned(realm.shared, "week", realm.monday());
+  if (!realm.shared.has("day")) {
+    turned(realm.shared, "day", realm.today());
+    turned(realm.shared, "week", realm.monday());
+  }
   // Of a longer sleep it lives through the last year: a clock that once stood wrong may leave decades.
   if (const int64_t yearAgo = dayBegins(dayOf(present) - 366); as<int64_t>(realm.shared["day"]) < yearAgo) realm.shared.set("day", yearAgo);
   std::set<std::string> ran;
@@ -155,7 +158,10 @@ bool catchUp(Realm& realm) {
     }
     realm.lived = next.at;
     if (isMidnight) turnDay(realm);
-    else next.timers.remove(next.place), happen(realm, next.uid, timer["rule"].str(), timer["with"]);
+    else {
+      next.timers.remove(next.place);
+      happen(realm, next.uid, timer["rule"].str(), timer["with"]);
+    }
     realm.lived = 0;
     tellOnce(realm, pushed);
   }

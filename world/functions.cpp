@@ -117,7 +117,8 @@ static Json without(Turn&, Given given) {
 static Json withChanged(Turn& turn, Given given) {
   if (given[0].isObject()) {
     Json changed = given[0].copy();
-    return changed.set(given[1].text(), given[2]), changed;
+    changed.set(given[1].text(), given[2]);
+    return changed;
   }
   std::vector<Json> all = pieces(given[0]);
   const int place = as<int>(given[1], -1);

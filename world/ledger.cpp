@@ -36,14 +36,19 @@ Json Ledger::read(const std::string& name, const std::string& tableName, bool is
   Table& table = tableOf(owner, tableName);
   last = std::max(last, id);
   if (isRecord) {
-    if (!owner.all[tableName].isArray())
-      touched.insert({&owner, &table, 0}), owner.all.set(tableName, Json::list());  // its own row is lost
+    if (!owner.all[tableName].isArray()) {
+      touched.insert({&owner, &table, 0});
+      owner.all.set(tableName, Json::list());
+    }  // its own row is lost
     Json(owner.all[tableName]).add(value);
     learn(table.records[id] = value, {&owner, &table, id});
   } else {
     table.id = id;
     table.kept = comparable(value);
-    if (table.records.empty()) owner.all.set(tableName, value), learn(value, {&owner, &table, 0});
+    if (table.records.empty()) {
+      owner.all.set(tableName, value);
+      learn(value, {&owner, &table, 0});
+    }
   }
   return owner.all;
 }
@@ -92,7 +97,8 @@ const std::vector<Ledger::Row>& Ledger::changed(std::span<const Journal::Change>
   std::set<Spot> all = touched;
   for (const Journal::Change& change : changes)
     if (const Spot spot = spotOf(change); spot.table) all.insert(spot);
-  rows.clear(), compared.clear();
+  rows.clear();
+  compared.clear();
   for (const Spot& spot : all) {
     spot.owner->news.insert(spot.table->name);
     if (!spot.id) compare(*spot.table);
@@ -126,7 +132,10 @@ void Ledger::compare(Table& table) {
   for (int64_t before = 0; const Json& record : isList ? value->items() : emptyList.items()) {
     const auto known = spots.find(nodeOf(record));
     bool stays = known != spots.end() && known->second.table == &table && known->second.id > before;
-    if (stays) dropUntil(known->second.id), stays = kept != table.records.end() && kept->second.same(record);
+    if (stays) {
+      dropUntil(known->second.id);
+      stays = kept != table.records.end() && kept->second.same(record);
+    }
     before = stays ? kept++->first : ++last;
     if (!stays) rows.push_back({before, &table, true, &const_cast<Json&>(record)});
   }
@@ -138,14 +147,23 @@ void Ledger::accept(std::span<const Journal::Change> changes) {
     if (const Spot spot = spotOf(change); spot.table) forget(change.before, spot);
   for (const auto& [id, table, isRecord, value] : rows) {
     if (value) continue;
-    if (!isRecord) table->id = 0, table->kept = {};
-    else if (const auto record = table->records.find(id); record != table->records.end())
-      forget(record->second, {table->owner, table, id}), table->records.erase(record);
+    if (!isRecord) {
+      table->id = 0;
+      table->kept = {};
+    } else if (const auto record = table->records.find(id); record != table->records.end()) {
+      forget(record->second, {table->owner, table, id});
+      table->records.erase(record);
+    }
   }
   for (const auto& [id, table, isRecord, value] : rows) {
     if (!value) continue;
-    if (isRecord) learn(*value, {table->owner, table, id}), table->records[id] = *value;
-    else table->id = id, table->kept = comparable(*value);
+    if (isRecord) {
+      learn(*value, {table->owner, table, id});
+      table->records[id] = *value;
+    } else {
+      table->id = id;
+      table->kept = comparable(*value);
+    }
   }
   for (Table* table : compared) {
     const Spot spot{table->owner, table, 0};
@@ -153,7 +171,8 @@ void Ledger::accept(std::span<const Journal::Change> changes) {
     if (isListOfRecords(value)) spots[nodeOf(value)] = spot;  // its records are known
     else learn(value, spot);
   }
-  touched.clear(), rows.clear();
+  touched.clear();
+  rows.clear();
 }
 
 }  // namespace world

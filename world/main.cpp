@@ -22,10 +22,16 @@ int main(int count, char** arguments) {
   const std::map<std::string_view, int WorldOptions::*> ports{
       {"--web", &WorldOptions::webPort}, {"--world", &WorldOptions::worldPort}, {"--zone", &WorldOptions::zonePort}};
   for (int i = 1; i < count; i += 2) {
-    if (i + 1 == count) return std::cerr << help, 2;
+    if (i + 1 == count) {
+      std::cerr << help;
+      return 2;
+    }
     if (const auto text = texts.find(arguments[i]); text != texts.end()) options.*text->second = arguments[i + 1];
     else if (const auto port = ports.find(arguments[i]); port != ports.end()) options.*port->second = as<int>(Json(arguments[i + 1]));
-    else return std::cerr << help, 2;
+    else {
+      std::cerr << help;
+      return 2;
+    }
   }
   try {
     if (!options.saves.empty() && !claimFile(options.saves + "/lock", 10))
@@ -42,6 +48,7 @@ int main(int count, char** arguments) {
       }
     if (!std::cin && !isatty(STDIN_FILENO)) pause();  // nobody types: it runs until it is stopped
   } catch (const std::exception& error) {
-    return std::cerr << error.what() << "\n", 1;
+    std::cerr << error.what() << "\n";
+    return 1;
   }
 }

@@ -72,7 +72,10 @@ Json Player::add(const RecordKinds& kinds, const std::string& table, int id) {
   Json made = kind.made.copy();
   if (made.has("id")) made.set("id", id);
   if (made.has("uid")) made.set("uid", made["uid"].kind() == Json::string ? Json(text(uid)) : Json(uid));
-  if (kind.key.empty()) return all.set(table, made), made;
+  if (kind.key.empty()) {
+    all.set(table, made);
+    return made;
+  }
   if (!all[table].isArray()) all.set(table, Json::list());
   Json records = all[table];
   records.add(made);

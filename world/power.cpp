@@ -33,7 +33,8 @@ class PowerScale {
   // onlyLife: it weighs nothing but their life, and so tells how much they have.
   PowerScale(Realm& realm, int uid, bool onlyLife = false)
       : realm(realm), all(realm.players.contains(uid) ? realm.players.at(uid).all : Json()) {
-    weights = onlyLife ? std::vector{1.} : constant("propertyCoefficient3"), counted = constant("heroGrowthCounts");
+    weights = onlyLife ? std::vector{1.} : constant("propertyCoefficient3");
+    counted = constant("heroGrowthCounts");
     weights.resize(std::size(weighedStats));
     crew = split(all["user"]["adventureFormation"].text());
     common = ofMounts() + ofDresses() + ofBook() + ofBeasts();
@@ -260,7 +261,8 @@ class PowerScale {
     double power = 0, lit = 0, more = 0;
     for (size_t i = 0; i < points.size(); ++i) {
       if (numberIn(mine["lv"]) < 2 && (i >= states.size() || numberIn(states[i]) != 2)) continue;
-      power += ofStats(realm.chronicle.row("base_artifact_spec", points[i])[leads ? "spec_role" : "spec_pet"]), ++lit;
+      power += ofStats(realm.chronicle.row("base_artifact_spec", points[i])[leads ? "spec_role" : "spec_pet"]);
+      ++lit;
     }
     for (const std::string& award : split(kind["award"].text(), '|'))
       if (const std::vector<std::string> parts = split(award); parts.size() == 2 && lit >= numberIn(parts[0])) more = numberIn(parts[1]);

@@ -28,7 +28,10 @@ static void checkFields(const RecordKinds& kinds, const std::vector<Ledger::Row>
 
 void Realm::transact(const std::function<void()>& change) {
   const bool isOutermost = !journal;
-  if (isOutermost) moment = wallTime(), journal.emplace();
+  if (isOutermost) {
+    moment = wallTime();
+    journal.emplace();
+  }
   const size_t changes = journal->changes().size(), pushed = pushes.size(), came = newcomers.size();
   try {
     if (isOutermost && !hasBegun && begin) begin();
@@ -46,7 +49,11 @@ void Realm::transact(const std::function<void()>& change) {
     if (isOutermost) journal.reset();
     throw;
   }
-  if (isOutermost) journal.reset(), newcomers.clear(), hasBegun = true;
+  if (isOutermost) {
+    journal.reset();
+    newcomers.clear();
+    hasBegun = true;
+  }
 }
 
 Player& Realm::touch(int uid) {

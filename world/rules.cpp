@@ -58,7 +58,8 @@ class Parser {
     else if (text[at] == '"' || text[at] == '\'') {
       at = text.find(text[at], at + 1);
       if (at == std::string_view::npos) throw std::invalid_argument("a quote that never ends");
-      kind = quoted, word = text.substr(from + 1, at++ - from - 1);
+      kind = quoted;
+      word = text.substr(from + 1, at++ - from - 1);
       return;
     } else if (isdigit(uint8_t(text[at]))) {
       while (letter(at) || (at < text.size() && text[at] == '.')) ++at;
@@ -113,7 +114,10 @@ class Parser {
   }
   Term object() {  // {uid, name = user.name}
     Term made{Term::object, Json::list(), {}};
-    for (const auto& [path, term] : is("}") ? std::vector<Step::Field>() : fields()) made.word.add(path), made.parts.push_back(term);
+    for (const auto& [path, term] : is("}") ? std::vector<Step::Field>() : fields()) {
+      made.word.add(path);
+      made.parts.push_back(term);
+    }
     need("}");
     return made;
   }
@@ -232,7 +236,8 @@ struct RuleFile {
       const std::string here = at = path + "." + text(i);
       const std::string head = all[i].isObject() ? all[i].members().at(0).first : all[i].text();
       Step& step = steps.emplace_back(parseStep(head));
-      step.file = name, step.line = lines[here];
+      step.file = name;
+      step.line = lines[here];
       step.steps = this->steps(all[i][head], here + "." + head);
       step.otherwise = this->steps(all[i]["else"], here + ".else");
     }

@@ -60,7 +60,8 @@ bool Saves::read(Ledger& ledger, Owners& owners) {
       if (old.rows("SELECT name FROM sqlite_master WHERE name='records'").empty()) return isWhole;
       for (auto rows = old.select("SELECT id, owner, name, is_record, value FROM records WHERE id>=? ORDER BY id", {from}); rows.next();) {
         const int64_t id = as<int64_t>(rows[0]);
-        from = id + 1, failures = 0;
+        from = id + 1;
+        failures = 0;
         try {
           const std::string owner = rows[1].text();
           owners[owner] = ledger.read(owner, rows[2].text(), as<bool>(rows[3]), id, Json::parse(rows[4].str()));

@@ -71,7 +71,10 @@ std::string tried(Realm& realm, int uid, const std::string& request, const std::
 
 std::string balance(const Realm& realm, int uid, Belongings& before) {
   const Belongings now = belongingsOf(realm, realm.players.at(uid).all);
-  if (before.empty()) return before = now, "counted from now on";
+  if (before.empty()) {
+    before = now;
+    return "counted from now on";
+  }
   return difference(std::exchange(before, now), now);
 }
 

@@ -230,7 +230,10 @@ bool Turn::run(std::string_view name) {
   const Rule* rule = realm.rules.find(name);
   if (!rule) return false;
   if (++depth > 20) throw std::runtime_error(std::string(name) + " calls itself for ever");
-  for (const std::vector<Step>& steps : *rule) run(steps), stopped = false;
+  for (const std::vector<Step>& steps : *rule) {
+    run(steps);
+    stopped = false;
+  }
   --depth;
   return true;
 }

@@ -166,7 +166,8 @@ struct Verbs {
     const int uid = as<int>(head());
     if (!turn.realm.players.contains(uid)) turnDown();
     Turn his(turn.realm, turn.realm.touch(uid), {}, turn.ask);
-    his.names = turn.names, his.depth = turn.depth;
+    his.names = turn.names;
+    his.depth = turn.depth;
     his.run(step.steps);
   }
 };

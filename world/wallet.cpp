@@ -76,7 +76,8 @@ void Turn::addExperience(int64_t amount) {
     const std::string others = std::exchange(gained, "");
     run("Main.levelUp");
     run("Main.levelGifts");
-    names = outer, gained = others;
+    names = outer;
+    gained = others;
   }
 }
 
@@ -90,7 +91,8 @@ static std::string changeEach(Turn& turn, const Goods& kind, const Code& code, i
   for (; by > 0; --by) {
     if (isHero && record["lv"].text() > "0") {
       const int brought = as<int>(turn.realm.chronicle.row("base_pet", code.id)["need"]);
-      record.set("card", as<int>(record["card"]) + brought), cards += brought;
+      record.set("card", as<int>(record["card"]) + brought);
+      cards += brought;
       continue;
     }
     if (record.isNull()) record = turn.add(kind.table);

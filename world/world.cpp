@@ -153,7 +153,8 @@ double World::Deep::rest() const {
 // What nobody has asked for. False: it can't be kept, so it hasn't happened, and waits for the next time.
 bool World::Deep::happens(const std::function<void()>& change) {
   try {
-    return realm.transact(change), true;
+    realm.transact(change);
+    return true;
   } catch (const Unkept&) {
     return false;
   }
@@ -202,14 +203,19 @@ void World::Deep::hear(const std::shared_ptr<Line>& line, const Json& message) {
   else if (!reply.isNull()) {
     const Json envelope{{"0", 8}, {"1", reply}, {"SIG", request.parameters["sig"]}};
     send(line, envelope);
-    if (mishaps.doubled > 0) --mishaps.doubled, send(line, envelope);
+    if (mishaps.doubled > 0) {
+      --mishaps.doubled;
+      send(line, envelope);
+    }
   }
   sendPushes();
 }
 
 void World::Deep::send(const std::shared_ptr<Line>& line, const Json& message) {
-  if (mishaps.delayed > 0) --mishaps.delayed, parcels.push_back({wallTime() + mishaps.delay, line, framed(message.dump())});
-  else line->link->send(framed(message.dump()));
+  if (mishaps.delayed > 0) {
+    --mishaps.delayed;
+    parcels.push_back({wallTime() + mishaps.delay, line, framed(message.dump())});
+  } else line->link->send(framed(message.dump()));
 }
 
 // After the reply: what it tells is known by then.
@@ -278,7 +284,10 @@ HttpAnswer World::Deep::keeping(const std::function<HttpAnswer()>& answer) {
 HttpAnswer World::Deep::order(const HttpCall& call) {
   if (const std::string paid(call["paid"]); !paid.empty()) {  // the store's own word
     for (auto& [uid, player] : realm.players)
-      if (Json order = player.record(realm.records, "orders", paid); !order.isNull()) return order.set("paid", 1), page("{}");
+      if (Json order = player.record(realm.records, "orders", paid); !order.isNull()) {
+        order.set("paid", 1);
+        return page("{}");
+      }
     return page(R"({"err":"order","msg":"order"})");
   }
   const auto player = realm.players.find(as<int>(Json(call["uid"])));
@@ -312,9 +321,13 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
     if (index < words.size() && !read(Json(words[index]), value)) throw std::runtime_error(words[index] + " is no number");
     return value;
   };
-  if (word == "time") realm.ahead += int64_t(number(0, 0)), runTimers();
-  else if (word == "delay") mishaps.delay = number(0, 1), mishaps.delayed = int(number(1, 1));
-  else if (word == "drop") mishaps.dropped = int(number(0, 1));
+  if (word == "time") {
+    realm.ahead += int64_t(number(0, 0));
+    runTimers();
+  } else if (word == "delay") {
+    mishaps.delay = number(0, 1);
+    mishaps.delayed = int(number(1, 1));
+  } else if (word == "drop") mishaps.dropped = int(number(0, 1));
   else if (word == "duplicate") mishaps.doubled = int(number(0, 1));
   else if (word == "error") answers->failNext(rest.empty() ? realm.say("World/broken", realm.shared["lang"]) : rest, !rest.empty());
   else if (word == "busy") answers->failFirst(rest);
@@ -327,7 +340,10 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
   } else if (word == "log") return join(std::exchange(realm.notes, {}), "\n");
   else if (word == "player") {
     for (const auto& [uid, player] : realm.players)
-      if (player.all["user"]["name"] == rest || text(uid) == rest) return latest = uid, "ok";
+      if (player.all["user"]["name"] == rest || text(uid) == rest) {
+        latest = uid;
+        return "ok";
+      }
     throw std::runtime_error("nobody is called " + rest);
   } else return runLine(word, rest);
   return "ok";
@@ -357,7 +373,10 @@ World::~World() = default;
 void World::start(WorldOptions options) {
   const Ref<GlobalData> settings = GlobalData::I();  // the game's own, unless told otherwise
   if (options.signingKey.empty()) options.signingKey = settings->k4signP;
-  if (options.token.empty()) options.token = settings->token, options.publicKey = settings->publicKey;
+  if (options.token.empty()) {
+    options.token = settings->token;
+    options.publicKey = settings->publicKey;
+  }
   deep.reset();
   deep = std::make_unique<Deep>(std::move(options));
 }

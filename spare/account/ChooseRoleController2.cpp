@@ -14,7 +14,10 @@ class ChooseRoleController2 : public RoleChoice {
  public:
   float curEurPositionY = POSITION_0;  // the stage's angle; in a drag it runs on past the limits
 
-  void OnBeforeShow() override { RoleChoice::OnBeforeShow(), curEurPositionY = POSITION_0; }
+  void OnBeforeShow() override {
+    RoleChoice::OnBeforeShow();
+    curEurPositionY = POSITION_0;
+  }
   void OnClickChagePage(int value);
   void OnClickBtnConfirm() override;
   void SendToServer();
@@ -54,8 +57,12 @@ DESCRIBE("zelq.ui.chooserole.ChooseRoleController2", ChooseRoleController2, Role
 void ChooseRoleController2::onDrag(const Touch& touch) {
   constexpr float step_stage = 3, degreesPerUnit = .07f;
   if (isRollAnimation || entering) return;
-  if (touch.kind == Touch::dragStart)
-    isDraging = true, dragBegan = loop.time, startY = curEurPositionY = stageAngle(), lastX = touch.start.x;
+  if (touch.kind == Touch::dragStart) {
+    isDraging = true;
+    dragBegan = loop.time;
+    startY = curEurPositionY = stageAngle();
+    lastX = touch.start.x;
+  }
   if (!isDraging) return;
   if (const float moved = touch.at.x - std::exchange(lastX, touch.at.x); moved != 0) {
     direction = moved > 0 ? -1 : 1;
@@ -115,7 +122,8 @@ void ChooseRoleController2::lower(int role) {
 }
 
 void ChooseRoleController2::AnimationRollPlay(int role, float time, bool greets) {
-  isRollAnimation = true, direction = role ? 1 : -1;
+  isRollAnimation = true;
+  direction = role ? 1 : -1;
   const Callback<const float&> turned{this, [this](const float& angle) { turnStage(angle); }};
   tween(stageAngle(), role ? POSITION_1 : POSITION_0, time, turned, {.ease = EaseType::easeOutExpo})->onComplete.add(this, [=, this] {
     arrive(role, greets);
@@ -125,7 +133,9 @@ void ChooseRoleController2::AnimationRollPlay(int role, float time, bool greets)
 // He greets once he has risen.
 void ChooseRoleController2::arrive(int role, bool greets) {
   turnStage(role ? POSITION_1 : POSITION_0);
-  position = role, direction = 0, isRollAnimation = false;
+  position = role;
+  direction = 0;
+  isRollAnimation = false;
   SetCurrentChooseFx(role);
   ChangeObjRoleInfo(role);
   if (!greets) return;

@@ -51,7 +51,8 @@ DESCRIBE("zelq.ui.chooserole.PickRoleAnimEvent", PickRoleAnimEvent, void, mainCh
 void ChooseRoleV3::OnBeforeShow() {
   RoleChoice::OnBeforeShow();
   stage->object().getOrAdd<PickRoleAnimEvent>()->mainChoo = this;
-  status = still, isCameraAnimation = false;
+  status = still;
+  isCameraAnimation = false;
   playBack(true);
   OnClickBtnRandomName();
 }
@@ -66,7 +67,8 @@ void ChooseRoleV3::onDrag(const Touch& touch) {
 
 bool ChooseRoleV3::moveCamera(Status to, double seconds) {
   if (isCameraAnimation || status == to || entering) return false;
-  isCameraAnimation = true, status = to;
+  isCameraAnimation = true;
+  status = to;
   const Callback<const float&> pan{this, [this](const float& turn) { stage->turn = turn; }};
   const Ref<Tween> way = tween(stage->turn, to == towardsSecond ? 1.f : 0.f, seconds, pan, {.ease = EaseType::easeInOutSine});
   way->onComplete.add(stage->object().get<PickRoleAnimEvent>().get(),
@@ -92,7 +94,8 @@ void ChooseRoleV3::introduce(int role) {
 }
 
 void ChooseRoleV3::playComp(int role) {
-  position = role, isCameraAnimation = false;
+  position = role;
+  isCameraAnimation = false;
   const auto greet = [this, role] { ModelAnimationPlay(role, ANI_IDLE_SELECT, role == 0), StopAllRoleSounds(); };
   if (isPlaying(role, ANI_START_UI)) ModelAnimationPlay(role, ANI_START_UI, false, {this, greet});
   else greet();
@@ -103,7 +106,10 @@ void ChooseRoleV3::playComp(int role) {
 // A tap chooses, and draws a name that fits.
 class ChooseRoleV4 : public RoleChoice {
  public:
-  void OnBeforeShow() override { RoleChoice::OnBeforeShow(), OnClickBtnRandomName(); }
+  void OnBeforeShow() override {
+    RoleChoice::OnBeforeShow();
+    OnClickBtnRandomName();
+  }
   void OnClickChangePostion(int pos) {
     if (entering || pos == position) return;
     position = pos;
@@ -115,7 +121,10 @@ class ChooseRoleV4 : public RoleChoice {
 
  private:
   void onTap(int at) override { OnClickChangePostion(at); }
-  void onCreated() override { Cover::LoginTimeSave(), RoleChoice::onCreated(); }
+  void onCreated() override {
+    Cover::LoginTimeSave();
+    RoleChoice::onCreated();
+  }
 };
 DESCRIBE("zelq.ui.chooserole.ChooseRoleV4", ChooseRoleV4, RoleChoice, OnClickChangePostion);
 

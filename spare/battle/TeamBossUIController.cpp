@@ -36,7 +36,8 @@ void TeamBossUIController::SetData(int sId, std::vector<roleData> entries) {
     row->ground = dataList[i].playerId == sId ? "row-on" : "row";
     row->pad(4, 4, 12, 4);
     const Ref<Cell> head = put<Cell>(*row, "icon");
-    head->side = 44, head->picture = "icon/head/" + dataList[i].iconUrl;
+    head->side = 44;
+    head->picture = "icon/head/" + dataList[i].iconUrl;
     const Ref<Text> name = putText(*row, "name", theme::text(22, 28));
     name->wish.grow = 1;
     setName(name, dataList[i].playerName);

@@ -21,7 +21,9 @@ Ref<SceneObject> AIUtility::WithinHearingRange(const Ref<SceneObject>& transform
   float best = 0;
   for (const Ref<Collider>& collider :
        physics::overlap(Volume::sphere(transform->world() * positionOffset, hearingRadius), {objectLayerMask}))
-    if (const float heard = Audibility(transform, audibilityThreshold, &collider->object()); heard > best)
-      loudest = &collider->object(), best = heard;
+    if (const float heard = Audibility(transform, audibilityThreshold, &collider->object()); heard > best) {
+      loudest = &collider->object();
+      best = heard;
+    }
   return loudest;
 }

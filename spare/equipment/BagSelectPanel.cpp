@@ -32,14 +32,21 @@ class BagSelectPanel : public TabbedBag {
 
   void OnChangDropDown(int) { funcBag(true); }
   void OnClickDrop() { btnStatus->turn = btnStatus->turn == 90 ? -90 : 90; }
-  void onClickLeft() { --curPage, updataUI(); }
-  void onClickRight() { ++curPage, updataUI(); }
+  void onClickLeft() {
+    --curPage;
+    updataUI();
+  }
+  void onClickRight() {
+    ++curPage;
+    updataUI();
+  }
 
  private:
   static constexpr int itemNum = 24;
 
   void funcBag(bool toTop) override {
-    show(contEquip, curTab == equipmentTab), show(contItem, curTab != equipmentTab);
+    show(contEquip, curTab == equipmentTab);
+    show(contItem, curTab != equipmentTab);
     show(dropDownEquipClip, curTab == chipsTab);
     if (curTab == equipmentTab) return contEquip->UpdateCurStatus();
     if (toTop) curPage = 0;

@@ -31,8 +31,10 @@ class EquipInfoCell : public UIDataController<User_equip> {
 
  private:
   void draw(std::string name, std::string stats, const std::vector<int>& holes) {
-    show(btnEquipChange, false), show(cCell, bool(Data()));
-    setText(txtEquipName, std::move(name)), setText(txtEquipProperty, std::move(stats));
+    show(btnEquipChange, false);
+    show(cCell, bool(Data()));
+    setText(txtEquipName, std::move(name));
+    setText(txtEquipProperty, std::move(stats));
     showCopies(equipStoneSlotCell, holes);
   }
 };
@@ -57,9 +59,14 @@ class EquipDataCell : public UIDataController<EquipDataCellVo> {
       lines += name + ":" + value + (gain == ahead.end() ? "" : "<color=#FFE50AFF>(+" + gain->second + ")</color>") + "\n";
     }
     show(cell, true);
-    setText(txtName, showSubject(cell, Any(vo.equipData))->name), setText(txtProperty, lines);
+    setText(txtName, showSubject(cell, Any(vo.equipData))->name);
+    setText(txtProperty, lines);
   }
-  void UpdateUINull() override { show(cell, false), setText(txtName, ""), setText(txtProperty, ""); }
+  void UpdateUINull() override {
+    show(cell, false);
+    setText(txtName, "");
+    setText(txtProperty, "");
+  }
 };
 
 }  // namespace

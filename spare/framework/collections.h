@@ -45,7 +45,9 @@ template <class Key, class Value> class UDictionary {
   }
   void Clear() {
     if (entries.empty()) return;
-    entries.clear(), left.clear(), places.clear();
+    entries.clear();
+    left.clear();
+    places.clear();
     ++version;
   }
   int Count() const { return int(places.size()); }
@@ -66,7 +68,8 @@ template <class Key, class Value> class UDictionary {
     }
     Iterator operator++(int) {
       Iterator before = *this;
-      return ++*this, before;
+      ++*this;
+      return before;
     }
     bool operator==(const Iterator& other) const { return at == other.at || (at >= in->entries.size() && other.at >= in->entries.size()); }
   };
@@ -81,7 +84,10 @@ template <class Key, class Value> class UDictionary {
   Value& put(const Key& key, Value value) {
     size_t at = entries.size();
     if (left.empty()) entries.emplace_back();
-    else at = left.back(), left.pop_back();
+    else {
+      at = left.back();
+      left.pop_back();
+    }
     entries[at].emplace(key, std::move(value));
     places[key] = at;
     ++version;
@@ -149,7 +155,10 @@ template <class Dictionary> bool readDictionary(const Json& from, Dictionary& to
 }
 template <class Dictionary> Json writeDictionary(const Dictionary& from) {
   Json keys = Json::list(), values = Json::list();
-  for (const auto& [key, value] : from) keys.add(write(key)), values.add(write(value));
+  for (const auto& [key, value] : from) {
+    keys.add(write(key));
+    values.add(write(value));
+  }
   return {{"keys", keys}, {"values", values}};
 }
 template <class K, class V> bool read(const Json& from, UDictionary<K, V>& to) { return readDictionary(from, to); }

@@ -19,10 +19,14 @@ static void openFirstBox(int index) {
   api(tip().get(), "Item.oneClick", {{"iid", boxes[size_t(index)]}, {"num", 1}}, [](const Json& reply) {
     if (!reply.has("addWards")) return;
     const Ref<TipAwardShopVo> box = make<TipAwardShopVo>();
-    box->isChange = false, box->isShowCloseBtn = true;
+    box->isChange = false;
+    box->isShowCloseBtn = true;
     box->closeCB = {tip().get(), [] { Teach::StepNext(); }};
     box->listVo = drawnCards(reply["addWards"].text());
-    for (const Ref<TipAwardShopCellVo>& card : box->listVo) card->isPlayCardAnim = false, card->isNew = true;
+    for (const Ref<TipAwardShopCellVo>& card : box->listVo) {
+      card->isPlayCardAnim = false;
+      card->isNew = true;
+    }
     tip()->ViewAwardListShop(Any(box));
   });
 }

@@ -16,7 +16,8 @@ class HeroPetStarUpShowController : public UIViewController<User_pet> {
   Ref<SceneObject> obj_succeed, obj_grow;
 
   void UpdateUI() override {
-    show(obj_succeed, true), show(obj_grow, false);
+    show(obj_succeed, true);
+    show(obj_grow, false);
     setText(txt_evo, say(37024, Data()->curPhase()));
     setText(txt_fight, shortNumber(Data()->FightPower()));
     showHero(card_hero, Data());
@@ -27,7 +28,8 @@ class HeroPetStarUpShowController : public UIViewController<User_pet> {
   }
   void OnClickBtnConfirm() {
     if (obj_grow->activeSelf()) return CloseUI("HeroPetStarUpShow");
-    show(obj_succeed, false), show(obj_grow, true);
+    show(obj_succeed, false);
+    show(obj_grow, true);
   }
 
  private:

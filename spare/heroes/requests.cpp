@@ -9,7 +9,10 @@ std::map<int, Ref<CardHeroStatusVo>> GetInitCardHeroStatus(const List<User_pet>&
   std::map<int, Ref<CardHeroStatusVo>> all;
   for (const Ref<User_pet> hero : heroes) {
     const Ref<CardHeroStatusVo> status = make<CardHeroStatusVo>();
-    status->pid = hero->pid, status->card = hero->card, status->hasHero = hero->lv > 0, status->grow = hero->lv > 0 ? hero->grow : 0;
+    status->pid = hero->pid;
+    status->card = hero->card;
+    status->hasHero = hero->lv > 0;
+    status->grow = hero->lv > 0 ? hero->grow : 0;
     all.emplace(hero->pid, status);
   }
   return all;

@@ -15,7 +15,9 @@ class OpenFuncLvUpCell : public Component {
   void setData(const Ref<Base_openFunc>& row, bool isShowTitle) {
     show(titleObj, isShowTitle);
     setPicture(img, pictureOf(*row));
-    setText(txt_name, row->name2), setText(txt_info, row->info), setText(txt_info2, conditionOf(*row));
+    setText(txt_name, row->name2);
+    setText(txt_info, row->info);
+    setText(txt_info2, conditionOf(*row));
   }
 
  private:

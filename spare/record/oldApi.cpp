@@ -46,7 +46,10 @@ void MainDispatcher::APIDispatcher(const Json& body) {
   const int id = as<int>(body["name"]);
   const Json content = Json::parse(body["content"].text());
   if (id >= firstSig && id <= lastSig) {
-    if (const auto waiting = callbacks.extract(text(id))) waiting.mapped()(content), hideLoading();
+    if (const auto waiting = callbacks.extract(text(id))) {
+      waiting.mapped()(content);
+      hideLoading();
+    }
     return;
   }
   const auto tell = [&](const Event<int, const Json&>& listeners) {
@@ -86,7 +89,9 @@ void GlobalMsg::SendGlobalMessage(const std::string& uid, int key, const Json& d
 }
 void GlobalMsg::SendUsersMessage(const std::string& uid, int key, const Json& data, const Json& uids) {
   SendGlobalMessage(uid, key, data);
-  msg.set("uids", uids), msg.set("key", "4"), msg.set("func", "Game.boUsers");
+  msg.set("uids", uids);
+  msg.set("key", "4");
+  msg.set("func", "Game.boUsers");
 }
 
 }  // namespace OldAPI
@@ -132,7 +137,8 @@ void MapAPI::PrintNodeUserNum(const std::string& path) { api("MapAPI.PrintNodeUs
 void MapAPIDispatcher::MakeUserData(const Json& json, UserVo& user) {
   for (const auto& [key, vector] : {std::pair{"p", &user.position}, {"v", &user.velocity}, {"r", &user.rotation}})
     if (json.has(key)) *vector = Vec3(as<float>(json[key][0]), as<float>(json[key][1]), as<float>(json[key][2]));
-  read(json["s"], user.state), read(json["uid"], user.uid);
+  read(json["s"], user.state);
+  read(json["uid"], user.uid);
 }
 void MapAPIDispatcher::RetSyncServerTime(const Json& json) {
   if (!read(json["serverTime"], serverTime)) return;
@@ -145,8 +151,14 @@ void MapAPIDispatcher::RetEnterNode(const Json& json) {
   MapAPI::GetAllUserState();
 }
 void MapAPIDispatcher::RetGetAllUserState(const Json&) { logInfo("** Get All User State Ret"); }
-void MapAPIDispatcher::RecvEnterNode(const Json& json) { MakeUserData(json, tempUserData), EvCreateUser(tempUserData); }
-void MapAPIDispatcher::RecvBroadcastPDU(const Json& json) { MakeUserData(json, tempUserData), EvUpdateOtherUser(tempUserData); }
+void MapAPIDispatcher::RecvEnterNode(const Json& json) {
+  MakeUserData(json, tempUserData);
+  EvCreateUser(tempUserData);
+}
+void MapAPIDispatcher::RecvBroadcastPDU(const Json& json) {
+  MakeUserData(json, tempUserData);
+  EvUpdateOtherUser(tempUserData);
+}
 void MapAPIDispatcher::RecvUserLeave(const Json& json) {
   if (json["uid"].kind() == Json::int32) EvDeleteUser(as<int>(json["uid"]));
 }

@@ -84,7 +84,10 @@ void DressUpController::loadPart(int part, void (DressUpController::*change)(con
   const auto arrived = [this, part, id, change](const Ref<Object>& piece) {
     if (dressDCache[part] != id) return;  // he has changed meanwhile
     revertDressOne(part);
-    if (piece) (this->*change)(cast<SceneObject>(piece)), dressDCache[part] = id;
+    if (piece) {
+      (this->*change)(cast<SceneObject>(piece));
+      dressDCache[part] = id;
+    }
   };
   models::fetch({DressUpPath + id, id, assetKey}, *Described<SceneObject>::type, {this, arrived});
 }
@@ -137,7 +140,10 @@ void DressUpController::revertWeapons() {
     if (!isOwnWeapon(*piece)) destroy(piece);
   mountPoints->RemoveItems("weapon_");
   for (const Ref<SceneObject>& own : weapons)
-    if (own) ChangeWeapon(own), show(own, true);
+    if (own) {
+      ChangeWeapon(own);
+      show(own, true);
+    }
 }
 
 void DressUpController::revertBody() {

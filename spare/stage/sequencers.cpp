@@ -17,7 +17,8 @@ void WaitPlay::Reset() {
   enable(true);
   stopRoutines();
   cancelAll();
-  m_bRun = true, m_deltaTime = 0;
+  m_bRun = true;
+  m_deltaTime = 0;
   StopAllAnim();
   CleanAllParticle();
   run(play());
@@ -60,13 +61,19 @@ void WaitPlay::StopAllAnim() {
   for (const Ref<Animator>& animator : object().allBelow<Animator>(false)) animator->speed = 0;
 }
 void WaitPlay::PlayAllParticle() {
-  for (const Ref<Particles>& particles : object().allBelow<Particles>(false)) particles->Restart(), particles->Play();
+  for (const Ref<Particles>& particles : object().allBelow<Particles>(false)) {
+    particles->Restart();
+    particles->Play();
+  }
 }
 void WaitPlay::StopAllParticle() {
   for (const Ref<Particles>& particles : object().allBelow<Particles>(false)) particles->Stop();
 }
 void WaitPlay::CleanAllParticle() {
-  for (const Ref<Particles>& particles : object().allBelow<Particles>(false)) particles->Clear(), particles->Stop();
+  for (const Ref<Particles>& particles : object().allBelow<Particles>(false)) {
+    particles->Clear();
+    particles->Stop();
+  }
 }
 bool WaitPlay::CheckIsAlive() const {
   return std::ranges::any_of(object().allBelow<Particles>(false), [](const Ref<Particles>& particles) { return particles->alive(); });

@@ -59,5 +59,7 @@ void MainRoleToShader::onLate() {
   const Ref<SceneObject> player = mat ? rigs::battlePlayer() : nullptr;
   if (!player) return;
   const Vec3 at = player->position();
-  mat->SetFloat("mainPos.x", at.x), mat->SetFloat("mainPos.y", at.y), mat->SetFloat("mainPos.z", at.z);
+  mat->SetFloat("mainPos.x", at.x);
+  mat->SetFloat("mainPos.y", at.y);
+  mat->SetFloat("mainPos.z", at.z);
 }

@@ -10,7 +10,8 @@ DESCRIBE("zelq.ui.biographies.BiographiesChoosePass", BiographiesChoosePass, voi
 
 void BiographiesPassCell::SetData(Callback<const Ref<BiographyPassVo>&> onClick, bool top, bool isLast, const Ref<BiographyPassVo>& pass) {
   constexpr float belowTheLine = 120;
-  acOnClick = onClick, m_vo = pass;
+  acOnClick = onClick;
+  m_vo = pass;
   cell->wish.before = top ? 0 : belowTheLine;
   show(goCurFight, pass->curFight);
   show(goLockTip, pass->isLockCopy);

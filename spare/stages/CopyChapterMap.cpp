@@ -7,7 +7,8 @@ using namespace story;
 DESCRIBE("zelq.ui.copy.CopyChapterMap", CopyChapterMap, void, lineOpen, listCell);
 
 void CopyChapterMap::setData(int type, int number) {
-  copyType = type, chapter = number;
+  copyType = type;
+  chapter = number;
   updateUI();
 }
 

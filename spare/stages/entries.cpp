@@ -24,7 +24,8 @@ static Ref<StageProgress> recordOfEntry(const Vo_CellCopy& entry, bool isActivit
 
 void Cell_CopyInfo::setData(const Ref<Vo_CellCopy>& entry, bool isActivity) {
   setText(txt_lockTip, "");
-  stars->have = 0, stars->most = 3;
+  stars->have = 0;
+  stars->most = 3;
   const Ref<StageRow> row = entry ? rowOfEntry(*entry, isActivity) : nullptr;
   if (!row) return;
   show(bossTip, row->isBoss == 1);
@@ -56,7 +57,8 @@ bool Cell_CopyFormatVO::comesBefore(const Cell_CopyFormatVO& other) const {
 }
 
 void Cell_CopyFormat::setData(const Ref<Cell_CopyFormatVO>& place, Callback<const Ref<Cell_CopyFormatVO>&> click) {
-  data = place, onClick = click;
+  data = place;
+  onClick = click;
   show(imgLock, data && !data->isOwned());
   if (!data) return;
   const auto face = make<CommonCellData>(data->petBase);

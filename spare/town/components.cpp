@@ -11,7 +11,8 @@ class PanelShowAnimation : public Component {
   float time = .25f;
   Vec3 maxScale{1.3f, 1.3f, 1};
   void onStart() override {
-    object().local.scale = maxScale, object().box->alpha = 0;
+    object().local.scale = maxScale;
+    object().box->alpha = 0;
     tween(0.f, 1.f, time, {this, [this](float part) { object().box->alpha = part; }}, {.ease = EaseType::linear, .delay = .1});
     tween(0.f, 1.f, time, {this, [this](float part) { object().local.scale = mix(maxScale, Vec3(1, 1, 1), part); }},
           {.ease = EaseType::easeInBack});

@@ -13,10 +13,12 @@ class ShowFPS : public Component {
  public:
   float updateInterval = .5f;
   void onUpdate() override {
-    ++frames, accum += loop.realDelta;
+    ++frames;
+    accum += loop.realDelta;
     if (accum < updateInterval) return;
     setText(object().get<Text>(), decimals(frames / accum, 2, 2) + "fps");
-    frames = 0, accum = 0;
+    frames = 0;
+    accum = 0;
   }
 
  private:

@@ -10,7 +10,10 @@ class Node_ServerIDStatus : public Node_Red {
   explicit Node_ServerIDStatus(std::string name, int serverID = 0, BtnFuncCellType isOpenType = BtnFuncCellType::Normal)
       : Node_Red(std::move(name)), serverID(serverID), isOpenType(isOpenType) {}
 
-  Node_ServerIDStatus& AddChild(const Ref<Node_Red>& condition) { return childNodes.push_back(condition), *this; }  // not into the tree
+  Node_ServerIDStatus& AddChild(const Ref<Node_Red>& condition) {
+    childNodes.push_back(condition);
+    return *this;
+  }  // not into the tree
 
   bool SetOpenSelf() override { return isOpenType == BtnFuncCellType::Normal || redV2()->IsOpen(isOpenType); }
   bool GetSelfRed() override {

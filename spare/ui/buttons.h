@@ -58,7 +58,10 @@ class OneStar : public Box {
  public:
   enum { TYPE_NORMAL, TYPE_SILVER, TYPE_Gold };
   int typeCurrent = TYPE_NORMAL, _value = 1;
-  void setStarType(int type, int value) { typeCurrent = type, _value = value; }
+  void setStarType(int type, int value) {
+    typeCurrent = type;
+    _value = value;
+  }
   Vec2 want(float) override { return {28, 28}; }
   void paint(Painter& to) override;
 };

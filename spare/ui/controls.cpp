@@ -11,11 +11,17 @@ DESCRIBE("BtnDownUpEsc", BtnDownUpEsc, Button, isPlaySound, SoundType, soundName
 
 void RichTextDropDownOverride::touched(const Touch& touch) {
   Dropdown::touched(touch);
-  if (touch.kind == Touch::click && (list = loop.find("choices"))) isOpen = true, evtClick();
+  if (touch.kind == Touch::click && (list = loop.find("choices"))) {
+    isOpen = true;
+    evtClick();
+  }
 }
 
 void RichTextDropDownOverride::onUpdate() {
-  if (isOpen && !list) isOpen = false, evtClick();
+  if (isOpen && !list) {
+    isOpen = false;
+    evtClick();
+  }
 }
 
 void BtnDownUpEsc::sound(BtnEscSoundType at) const {
@@ -28,17 +34,26 @@ void BtnDownUpEsc::touched(const Touch& touch) {
   if (touch.kind == Touch::down) {
     const double since = loop.realTime - startDownTime;
     if (startDownTime && (since < nextClickTime || (isTeach() && since < .8))) return;
-    isDown = true, startDownTime = loop.realTime;
+    isDown = true;
+    startDownTime = loop.realTime;
     after(delay, &BtnDownUpEsc::held, Clock::real);
-    Down(), sound(SoundDown);
+    Down();
+    sound(SoundDown);
   } else if (touch.kind == Touch::up) {
     cancel(&BtnDownUpEsc::held);
-    if (isDown) Up(), sound(SoundUp);
+    if (isDown) {
+      Up();
+      sound(SoundUp);
+    }
   } else if (touch.kind == Touch::click) {
-    if (std::exchange(isDown, false)) onClick(), sound(SoundClick);
+    if (std::exchange(isDown, false)) {
+      onClick();
+      sound(SoundClick);
+    }
   }
   if (touch.kind != Touch::click && touch.kind != Touch::exit) return;
   isDown = false;  // a finger that is lifted has left, too
   cancel(&BtnDownUpEsc::held);
-  Esc(), sound(SoundEsc);
+  Esc();
+  sound(SoundEsc);
 }

@@ -34,5 +34,6 @@ void QualityImage::Quality(int index) {
   qualityIndex = index;
   object().setActive(index >= 0);
   const Ref<Image> image = object().getOrAdd<Image>();
-  image->picture = "symbols/crown", image->tint = lineOf(colourOf(index));
+  image->picture = "symbols/crown";
+  image->tint = lineOf(colourOf(index));
 }

@@ -41,11 +41,13 @@ void HeroPetHeadList::onCreate() {
 void HeroPetHeadList::SetData(const Ref<User_pet>& select, const std::vector<Ref<User_pet>>& list, Callback<Ref<User_pet>> SelectEvent,
                               Callback<> ClickShow, const std::vector<Ref<Base_pet>>& listBasePet) {
   const bool first = dataList.empty();
-  SelectHeadEvent = std::move(SelectEvent), clickShowCB = std::move(ClickShow);
+  SelectHeadEvent = std::move(SelectEvent);
+  clickShowCB = std::move(ClickShow);
   dataList.clear();
   for (size_t i = 0; i < list.size(); ++i) {
     const Entry& entry = dataList.emplace_back(make<HeroPetHeadCell_VO>());
-    entry->index = int(i), entry->userPet = list[i];
+    entry->index = int(i);
+    entry->userPet = list[i];
     if (i < listBasePet.size()) entry->basePet = listBasePet[i];
   }
   SetCurrSelect(select);

@@ -32,7 +32,10 @@ void LoadProgressTeamUI::Iint() {
   if (const Ref<Base_grow> row = HeroTables::ListBaseGrow.first([&](const Base_grow& row) { return row.grow == member.grow; });
       row && slot.star)
     slot.star->have = row->star;
-  if (++index == int(roleVos.size())) TimeEnd = true, stopRoutines();
+  if (++index == int(roleVos.size())) {
+    TimeEnd = true;
+    stopRoutines();
+  }
 }
 
 void LoadingMoveFairy::updateMove(float value) {

@@ -43,7 +43,10 @@ class UIAutoResize : public Component {
   void onDisable() override { resize(initSize); }
 
  private:
-  void resize(Vec2 to) { object().box->wish.w = to.x, object().box->wish.h = to.y; }
+  void resize(Vec2 to) {
+    object().box->wish.w = to.x;
+    object().box->wish.h = to.y;
+  }
 };
 
 // The middles of what stands in it lie so far apart, around its own.
@@ -59,7 +62,10 @@ class LayoutMiddle : public Box {
 class LayoutMiddleGUI : public Box {
  public:
   float interval = 5;
-  void place(Rect rect) override { at = rect, setLayVH(); }
+  void place(Rect rect) override {
+    at = rect;
+    setLayVH();
+  }
   void setLayVH();
 };
 

@@ -63,7 +63,8 @@ std::optional<AwardEntry> Function2UI::SpliteStr(const std::string& awardString)
   const std::vector<std::string> code = halves.size() == 2 ? split(halves[0], '_') : std::vector<std::string>();
   if (code.empty()) return {};
   AwardEntry entry;
-  entry.type = code[0], entry.num = halves[1];
+  entry.type = code[0];
+  entry.num = halves[1];
   entry.id = code.size() > 1 ? code[1] : text(Function2UI::SystemType2Id(code[0]));
   return entry;
 }

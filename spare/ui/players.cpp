@@ -14,8 +14,12 @@ Question<void(int, Callback<>)> askForFriendship, sendFlowerTo;
 
 void PleyerIconCell::setData(const std::vector<std::string>& bb, bool isMaster) {
   if (bb.size() < 5) return setNull();
-  heroid = as<int>(Json(bb[2])), uid = as<int>(Json(bb[3])), playername = bb[4];
-  _IconHero->picture = "icon/head/" + bb[0], _IconHero->level = bb[1], _IconHero->state = Cell::normal;
+  heroid = as<int>(Json(bb[2]));
+  uid = as<int>(Json(bb[3]));
+  playername = bb[4];
+  _IconHero->picture = "icon/head/" + bb[0];
+  _IconHero->level = bb[1];
+  _IconHero->state = Cell::normal;
   show(btnCloss, isMaster);
   setInteractable(btncClick, uid != loadedPlayer()->uid);
 }

@@ -116,7 +116,11 @@ void Toggle_ex::handler(bool on) {
 
 void ColorButton::onUpdate() {
   const Colour wanted = !interactable ? disabledColor : pressed ? pressedColor : normalColor;
-  if (wanted != to) from = curColor, to = wanted, curtime = 0;
+  if (wanted != to) {
+    from = curColor;
+    to = wanted;
+    curtime = 0;
+  }
   curtime += loop.realDelta;
   curColor = curtime < fadeDuration ? mix(from, to, curtime / fadeDuration) : to;
   for (const Ref<Image>& image : imgs)

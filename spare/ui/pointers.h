@@ -54,7 +54,10 @@ class TouchModule : public Component {
 class TouchMove : public Component {
  public:
   static inline bool isCanTouch = true;
-  void setCallBack(Callback<> left, Callback<> right) { toLeft = std::move(left), toRight = std::move(right); }
+  void setCallBack(Callback<> left, Callback<> right) {
+    toLeft = std::move(left);
+    toRight = std::move(right);
+  }
   void onCreate() override;
 
  private:

@@ -41,7 +41,8 @@ void TipMaterialCell::SetSelectNumber(int num) {
 void Tip_BibleEquip::SetRank(int rank) { setPicture(imgRank, rank ? GameConstData::picture("copyLevel_Color", rank - 1) : ""); }
 
 void Tip_Hero::setEventNData(const Ref<Base_pet>& bp, std::string stars) {
-  hero = bp, relation = std::move(stars);
+  hero = bp;
+  relation = std::move(stars);
   setText(baseInfo, bp->name);
   setText(info, bp->info);
   show(simpleSkillTip, false);

@@ -39,7 +39,10 @@ void BundleGroup::finish(const std::string& bundle, bool open) {
   std::vector<Callback<>> calls;
   for (auto one = waiting.begin(); one != waiting.end();) {
     if (one->second.bundle != bundle) ++one;
-    else calls.push_back(std::move(one->second.callBack)), one = waiting.erase(one);
+    else {
+      calls.push_back(std::move(one->second.callBack));
+      one = waiting.erase(one);
+    }
   }
   for (const auto& call : calls) guarded("bundle", [&] { call(); });
 }

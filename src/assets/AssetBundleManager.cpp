@@ -195,8 +195,10 @@ bool AssetBundleManager::step(const Ref<AssetBundleLoadOperation>& operation) {
     return operation->Update();
   } catch (const std::exception& problem) {
     const auto download = cast<AssetBundleDownloadOperation>(operation);
-    if (download) download->error = problem.what(), download->done = true;
-    else logError(problem.what());
+    if (download) {
+      download->error = problem.what();
+      download->done = true;
+    } else logError(problem.what());
     return false;
   }
 }

@@ -66,7 +66,10 @@ void LoadManager::watchLevels() {
   if (levels.empty()) return;
   float sum = 0;
   bool done = true;
-  for (const auto& loading : levels) sum += loading->progress, done &= loading->isDone;
+  for (const auto& loading : levels) {
+    sum += loading->progress;
+    done &= loading->isDone;
+  }
   progressAction(sum / float(levels.size()));
   if (!done) return;
   levels.clear();

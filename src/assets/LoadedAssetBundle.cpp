@@ -74,7 +74,10 @@ static bool isKind(const BundleAsset& asset, const Type* type) {
 }
 
 Ref<Object> LoadedAssetBundle::make(const BundleAsset& asset, const Type* type) {
-  const auto named = [&]<class T>(const Ref<T>& object, std::string name) { return object->name = std::move(name), object; };
+  const auto named = [&]<class T>(const Ref<T>& object, std::string name) {
+    object->name = std::move(name);
+    return object;
+  };
   const std::string path = m_AssetBundleName + "/" + asset.name;
   if (asset.type == "picture") return named(::make<PictureAsset>(), path);
   if (asset.type == "sound") return named(::make<SoundAsset>(), path);

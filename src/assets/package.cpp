@@ -40,7 +40,10 @@ static void closeUnseen() {
   if (shownBundles.size() < 100) return;
   for (auto one = shownBundles.begin(); one != shownBundles.end();) {
     if (loop.realTime - one->second < 60) ++one;
-    else LoadManager::UnloadAssetBundle(one->first, "BundleKey_Shown", {}), one = shownBundles.erase(one);
+    else {
+      LoadManager::UnloadAssetBundle(one->first, "BundleKey_Shown", {});
+      one = shownBundles.erase(one);
+    }
   }
 }
 
@@ -71,7 +74,8 @@ static std::pair<Ref<Bundle>, const BundleAsset*> findMedia(std::string_view nam
       closeUnseen();
       const BundlesLoaded shown{forever(), [home] {
                                   LoadManager::WhenOpen(home, {forever(), [home] {
-                                                                 asked.erase(home), shownBundles[home] = loop.realTime;
+                                                                 asked.erase(home);
+                                                                 shownBundles[home] = loop.realTime;
                                                                  if (display) display->pictures.changed();
                                                                }});
                                 }};

@@ -21,7 +21,10 @@ std::string playerName;
 }  // namespace
 
 int NewBieNoServer::newbieID() { return prefs().get("newbieID_" + text(uidTrue), 0); }
-void NewBieNoServer::newbieID(int step) { prefs().set("newbieID_" + text(uidTrue), step), prefs().save(); }
+void NewBieNoServer::newbieID(int step) {
+  prefs().set("newbieID_" + text(uidTrue), step);
+  prefs().save();
+}
 int NewBieNoServer::career() { return prefs().get("newbieCareer_" + text(uidTrue), 1); }
 void NewBieNoServer::career(int id) { prefs().set("newbieCareer_" + text(uidTrue), id); }
 
@@ -107,18 +110,25 @@ static Json oldAnswer(const std::string& api, int next) {
 
 bool NewBieNoServer::OnApi(const std::string& api, const Json& parms, const Callback<const Json&>& callback, bool wait) {
   if (!serving || isServerMode || newbieEnd()) return false;
-  if (api == "W.CL") return callback(Json()), true;
+  if (api == "W.CL") {
+    callback(Json());
+    return true;
+  }
   if (api == "Action.renew" || api == "OnApp.onAppHold" || api == "OnApp.onAppQuit" || api == "Main.GotoTown") return true;
 
   // Only victories are stored. After a defeat he stands before the same fight again.
   if (api == "Copy.endFight" && as<int>(parms["win"], 1) != 1) {
     if (const Ref<Base_newbie> last = newbieSteps.first("step=" + text(newbieID()))) newbieID(last->stepForLogin);
-    return callback(Json{{"reason", 1}}), true;
+    callback(Json{{"reason", 1}});
+    return true;
   }
   const int next = newbieID() + 1;
   const std::optional<int> reached = stepReachedBy(api, next);
   if (!wait && reached != next) return true;  // a poller
-  if (!reached) return callback(oldAnswer(api, next)), true;
+  if (!reached) {
+    callback(oldAnswer(api, next));
+    return true;
+  }
   if (api == "Copy.getaward") career(as<int>(parms["id"], career()));
   logInfo("api: " + api + "  newbieID: " + text(*reached));
   newbieID(*reached);

@@ -17,8 +17,12 @@ bool TipModuleData::IsOpen() const { return now() < timeEnd && (nameModule != "p
 bool TipModuleData::IsTimeEnd() const { return timeEnd && now() >= timeEnd; }
 Ref<TimeModelDataResult> TipModuleData::TipDR() {
   if (!tmdr) tmdr = make<TimeModelDataResult>();
-  tmdr->result = IsOpen(), tmdr->curTimeLeast = timeEnd - now();
-  tmdr->content = content, tmdr->timeSee = time_saw, tmdr->pro = pro, tmdr->show = show;
+  tmdr->result = IsOpen();
+  tmdr->curTimeLeast = timeEnd - now();
+  tmdr->content = content;
+  tmdr->timeSee = time_saw;
+  tmdr->pro = pro;
+  tmdr->show = show;
   return tmdr;
 }
 

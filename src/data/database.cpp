@@ -60,7 +60,10 @@ static const Columns& columnsOf(const std::string& table) {
   const auto [place, fresh] = readColumns().try_emplace({table, language});
   Columns& columns = place->second;
   if (!fresh) return columns;
-  if (table == "base_language" || table.starts_with('(')) return columns.selected = "*", columns;
+  if (table == "base_language" || table.starts_with('(')) {
+    columns.selected = "*";
+    return columns;
+  }
   try {
     const std::vector<Json> all = configuration().rows("pragma table_info(" + table + ")");
     for (const Json& column : all)

@@ -9,8 +9,16 @@ DESCRIBE("Base_note", Base_note, void, id, title, content, breakTime, time_s, ti
 
 void User_mail::take(const Ref<Base_mail>& from) {
   if (!from) return;
-  title = from->title, content = from->content, prizes = from->prizes, url = from->url;
-  time = from->time, startlv = from->startlv, endlv = from->endlv, regtime_s = from->regtime_s, regtime_e = from->regtime_e;
-  starttime = from->starttime, endtime = from->endtime;
+  title = from->title;
+  content = from->content;
+  prizes = from->prizes;
+  url = from->url;
+  time = from->time;
+  startlv = from->startlv;
+  endlv = from->endlv;
+  regtime_s = from->regtime_s;
+  regtime_e = from->regtime_e;
+  starttime = from->starttime;
+  endtime = from->endtime;
 }
 bool User_mail::expired() const { return endtime < Singleton::curServerTime(); }

@@ -7,7 +7,8 @@ static bool readPortrait(int& dressid, const Json& from) {
   int id;
   if (!read(from, id)) return false;
   const Ref<Base_dress> dress = id ? DressPort::ListBaseDress.find(id) : nullptr;
-  return dressid = dress ? as<int>(dress->head) : 0, true;
+  dressid = dress ? as<int>(dress->head) : 0;
+  return true;
 }
 
 DESCRIBE("SocialFriendInfo", SocialFriendInfo, void, uid, lv, vip, name, fight, (iconId, "roleId"), status, flower, timeLogin, tid,

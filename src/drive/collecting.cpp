@@ -13,7 +13,10 @@ void collectOnce(Drive& drive, const std::string& button) {
   drive.answer("wait " + button);
   drive.answer("click " + button);
   for (const char* command : {"wait TipAwardNew", "back", "gone TipAwardNew", "step 2.5"}) drive.answer(command);
-  for (int backs = 0; backs < mostBacks && drive.answer("shown TipAwardShop") == "true"; ++backs) drive.answer("back"), drive.step(1.5);
+  for (int backs = 0; backs < mostBacks && drive.answer("shown TipAwardShop") == "true"; ++backs) {
+    drive.answer("back");
+    drive.step(1.5);
+  }
 }
 
 std::string collect(Drive& drive, DriveWords& words) {

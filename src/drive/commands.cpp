@@ -43,12 +43,14 @@ static bool isBehindSpinner(const std::string& path) {
 static std::string click(Drive& drive, DriveWords& words) {
   drive.until([&] { return !isBehindSpinner(words.rest); }, 10);
   drive.until([] { return !UIViewNoTouch::isOn(); }, 1);
-  return drive.tap(pressable(words.rest)), "ok";
+  drive.tap(pressable(words.rest));
+  return "ok";
 }
 
 static std::string tapPoint(Drive& drive, DriveWords& words) {
   const float x = float(words.number()), y = float(words.number());
-  return drive.tap({x, y}), "ok";
+  drive.tap({x, y});
+  return "ok";
 }
 
 static std::string hold(Drive& drive, DriveWords& words) {
@@ -56,7 +58,8 @@ static std::string hold(Drive& drive, DriveWords& words) {
   screen.down(at);
   drive.step(words.number(1));
   screen.up(at);
-  return drive.frame(), "ok";
+  drive.frame();
+  return "ok";
 }
 
 static std::string dragBy(Drive& drive, Vec2 from, Vec2 by) {
@@ -67,7 +70,8 @@ static std::string dragBy(Drive& drive, Vec2 from, Vec2 by) {
   }
   drive.frame();
   screen.up(from + by);
-  return drive.frame(), "ok";
+  drive.frame();
+  return "ok";
 }
 
 static std::string drag(Drive& drive, DriveWords& words) {
@@ -92,7 +96,8 @@ static std::string typeInto(Drive& drive, DriveWords& words) {
   field->set("");
   screen.setFocus(field);
   screen.typed(words.rest);
-  return drive.frame(), "ok";
+  drive.frame();
+  return "ok";
 }
 
 // --- views
@@ -112,13 +117,15 @@ static std::string openView(Drive& drive, DriveWords& words) {
   const std::string view = words.word(), name = fileOfView(view.substr(0, view.find('/')));
   if (!isView(name) && !Type::find(name) && name != "ToMain") fail("there is no view " + name);
   if (!OpenUI(view, {.data = dataForView(words.rest)})) fail(view + " was refused");
-  return drive.frame(), "ok";
+  drive.frame();
+  return "ok";
 }
 
 static std::string closeView(Drive& drive, DriveWords& words) {
   Drive::there(words.rest);
   CloseUI(words.rest);
-  return drive.frame(), "ok";
+  drive.frame();
+  return "ok";
 }
 
 static bool isThere(const std::string& path) {
@@ -133,7 +140,10 @@ static std::string waitFor(Drive& drive, DriveWords& words) {
   double since = loop.realTime;
   const auto takesTaps = [&] {
     const Ref<UIViewManager> views = UIViewManager::safeInstance();
-    if (!isThere(path) || UIViewNoTouch::isOn() || (views && !views->movingViews.empty())) return since = loop.realTime, false;
+    if (!isThere(path) || UIViewNoTouch::isOn() || (views && !views->movingViews.empty())) {
+      since = loop.realTime;
+      return false;
+    }
     return loop.realTime - screen.lastChange > .1 || loop.realTime - since > 1;
   };
   if (!drive.until(takesTaps, seconds)) fail(path + " didn't open in " + text(seconds) + " seconds");
@@ -284,7 +294,8 @@ static std::string enterTown(Drive& drive, DriveWords&) {
         "wait Account.Start", "click Account.Start/toggle_confirm", "click Account.Start/Enter", "wait Main/Main 120"})
     drive.answer(command);
   drive.step(1);
-  return drive.until([&] { return drive.isStill(); }, 20), "ok";
+  drive.until([&] { return drive.isStill(); }, 20);
+  return "ok";
 }
 
 static const DriveCommand everyDrive[] = {
@@ -294,14 +305,27 @@ static const DriveCommand everyDrive[] = {
     {"drag", "PATH DX DY", drag},
     {"drop", "PATH ONTO", dragOnto},
     {"type", "PATH TEXT", typeInto},
-    {"key", "NAME", [](Drive& drive, DriveWords& words) -> std::string { return screen.key(words.rest), drive.frame(), "ok"; }},
+    {"key", "NAME",
+     [](Drive& drive, DriveWords& words) -> std::string {
+       screen.key(words.rest);
+       drive.frame();
+       return "ok";
+     }},
     {"back", "",
-     [](Drive& drive, DriveWords&) -> std::string { return drive.until([] { return !SocketServer::isWaiting(); }, 20), backKey(), "ok"; }},
+     [](Drive& drive, DriveWords&) -> std::string {
+       drive.until([] { return !SocketServer::isWaiting(); }, 20);
+       backKey();
+       return "ok";
+     }},
     {"open", "VIEW [JSON]", openView},
     {"close", "VIEW", closeView},
     {"wait", "VIEW [SECONDS]", waitFor},
     {"gone", "VIEW [SECONDS]", waitUntilGone},
-    {"step", "SECONDS", [](Drive& drive, DriveWords& words) -> std::string { return drive.step(words.number()), "ok"; }},
+    {"step", "SECONDS",
+     [](Drive& drive, DriveWords& words) -> std::string {
+       drive.step(words.number());
+       return "ok";
+     }},
     {"pass", "SECONDS", letPass},
     {"shot", "FILE.png [unread]", shot},
     {"text", "PATH", [](Drive&, DriveWords& words) { return Drive::textOf(words.rest); }},
@@ -313,10 +337,28 @@ static const DriveCommand everyDrive[] = {
     {"soon", "TEXT = COMMAND…", expectSoon},
     {"within", "TEXT = COMMAND…", expectPiece},
     {"allow", "PIECE OF AN ERROR",
-     [](Drive& drive, DriveWords& words) -> std::string { return drive.allowed.push_back(words.rest), "ok"; }},
-    {"unread", "", [](Drive& drive, DriveWords&) -> std::string { return drive.options.kept.clear(), "ok"; }},
+     [](Drive& drive, DriveWords& words) -> std::string {
+       drive.allowed.push_back(words.rest);
+       return "ok";
+     }},
+    {"unread", "",
+     [](Drive& drive, DriveWords&) -> std::string {
+       drive.options.kept.clear();
+       return "ok";
+     }},
     {"server", "COMMAND…", pullLever},
     {"login", "", enterTown},
-    {"sequence", "TEXT", [](Drive&, DriveWords& words) -> std::string { return Sequencer::Play(words.rest), "ok"; }},
-    {"stories", "on|off", [](Drive&, DriveWords& words) -> std::string { return skipStories = words.word() != "on", "ok"; }},
-    {"quit", "", [](Drive& drive, DriveWords&) -> std::string { return drive.left = true, "ok"; }}};
+    {"sequence", "TEXT",
+     [](Drive&, DriveWords& words) -> std::string {
+       Sequencer::Play(words.rest);
+       return "ok";
+     }},
+    {"stories", "on|off",
+     [](Drive&, DriveWords& words) -> std::string {
+       skipStories = words.word() != "on";
+       return "ok";
+     }},
+    {"quit", "", [](Drive& drive, DriveWords&) -> std::string {
+       drive.left = true;
+       return "ok";
+     }}};

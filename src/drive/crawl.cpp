@@ -72,7 +72,8 @@ class Crawl {
         for (const std::string& flaw : flaws)
           if (problems.insert(flaw).second) logWarning(flaw);
     for (bool heard = false; !heard;) try {
-        drive.hearErrors(), heard = true;
+        drive.hearErrors();
+        heard = true;
       } catch (const std::runtime_error& error) {
         problems.insert("after " + last + ", " + error.what());
       }
@@ -140,10 +141,12 @@ class Crawl {
     if (returns > 60) giveUp(last + " leads in a circle");
     const auto hasLeft = [&] {
       if (returns > 3) drive.step(4);  // the way out may take its time, as when prizes fly off first
-      return look(), here != before || choose();
+      look();
+      return here != before || choose();
     };
     if (fightGoesOn()) {
-      drive.answer("finish won"), drive.step(5);
+      drive.answer("finish won");
+      drive.step(5);
       if (hasLeft()) return;
     }
     if (returns < 3 || returns % 4 == 0) {
@@ -197,11 +200,13 @@ class Crawl {
 }  // namespace
 
 // "crawl 2 4": the second quarter of the ways that lead from this screen, so that several can crawl side by side.
-static const DriveCommand crawlCommands[] = {
-    {"crawl", "[golden] [SHARE SHARES]",
-     [](Drive& drive, DriveWords& words) {
-       const bool isForGold = words.rest.starts_with("golden") && !words.word().empty();
-       const int share = int(words.number(1)), shares = int(words.number(1));
-       return Crawl(drive, share - 1, std::max(shares, 1), isForGold).run();
-     }},
-    {"limit", "PRESSES", [](Drive&, DriveWords& words) -> std::string { return mostPresses = size_t(words.number()), "ok"; }}};
+static const DriveCommand crawlCommands[] = {{"crawl", "[golden] [SHARE SHARES]",
+                                              [](Drive& drive, DriveWords& words) {
+                                                const bool isForGold = words.rest.starts_with("golden") && !words.word().empty();
+                                                const int share = int(words.number(1)), shares = int(words.number(1));
+                                                return Crawl(drive, share - 1, std::max(shares, 1), isForGold).run();
+                                              }},
+                                             {"limit", "PRESSES", [](Drive&, DriveWords& words) -> std::string {
+                                                mostPresses = size_t(words.number());
+                                                return "ok";
+                                              }}};

@@ -36,7 +36,10 @@ bool Drive::awaitOthers() {
   const auto isOwed = [] { return SocketServer::isOwed() || isWebAwaited() || worksBeside > 0; };
   const auto begin = SteadyClock::now();
   while (isOwed()) {
-    if (secondsSince(begin) > patience) return patience = 0, !SocketServer::isWaiting();
+    if (secondsSince(begin) > patience) {
+      patience = 0;
+      return !SocketServer::isWaiting();
+    }
     std::this_thread::sleep_for(std::chrono::microseconds(100));
   }
   patience = longest;

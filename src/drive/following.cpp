@@ -52,17 +52,25 @@ bool followsGuide(Drive& drive, const Ref<guides::GuideLayer>& guide) {
     drive.step(1.6);
     if (!guide || !guide->teachTalk->running()) return true;
     takePicture(drive, {0, 0, 1, 1});
-    return drive.tap({640, 400}), true;
+    drive.tap({640, 400});
+    return true;
   }
   const guides::Spotlight::Aim aim = guide->spotlight->aim();
-  if (const Ref<Button> onward = guide->bar->btnMsg; onward->object().active()) return drive.tap(seenAt(*onward).middle()), true;
+  if (const Ref<Button> onward = guide->bar->btnMsg; onward->object().active()) {
+    drive.tap(seenAt(*onward).middle());
+    return true;
+  }
   if (!aim.window) return false;
   takePicture(drive, *aim.window);
   screen.down(aim.window->middle());
   const Vec2 way = aim.dragTo.value_or(aim.window->middle()) - aim.window->middle();
-  for (int part = 1; aim.dragTo && part <= 8; ++part) drive.frame(), screen.move(aim.window->middle() + way * (float(part) / 8));
+  for (int part = 1; aim.dragTo && part <= 8; ++part) {
+    drive.frame();
+    screen.move(aim.window->middle() + way * (float(part) / 8));
+  }
   drive.frame();
-  return screen.up(aim.window->middle() + way), true;
+  screen.up(aim.window->middle() + way);
+  return true;
 }
 
 }  // namespace
@@ -73,18 +81,25 @@ std::string followsHabit(Drive& drive) {
   if (const std::optional<Vec2> at = errands.empty() ? std::nullopt : reachable(errands[0])) {
     const std::string errand = errands[0];
     errands.erase(errands.begin());
-    return drive.tap(*at), errand;
+    drive.tap(*at);
+    return errand;
   }
   for (const auto& [path, unless] : habits) {
     const std::optional<Vec2> at = reachable(path);
-    if (at && (unless.empty() || Drive::textOf(path) != unless)) return drive.tap(*at), path;
+    if (at && (unless.empty() || Drive::textOf(path) != unless)) {
+      drive.tap(*at);
+      return path;
+    }
   }
   return "";
 }
 
 namespace {
 
-bool holds(Drive& drive, const std::string& claim) try { return drive.answer(claim), true; } catch (const std::runtime_error&) {
+bool holds(Drive& drive, const std::string& claim) try {
+  drive.answer(claim);
+  return true;
+} catch (const std::runtime_error&) {
   return false;
 }
 
@@ -113,7 +128,8 @@ const DriveCommand rescueCommand{"rescue", "DEFEATS", [](Drive&, DriveWords& wor
 const DriveCommand lessonCommand{"lesson", "", [](Drive&, DriveWords&) { return text(loadedPlayer()->teachID); }};
 
 const DriveCommand albumCommand{"album", "[BEGINNING OF NAMES]", [](Drive&, DriveWords& words) {
-                                  album = words.rest, picturesTaken = 0;
+                                  album = words.rest;
+                                  picturesTaken = 0;
                                   return std::string("ok");
                                 }};
 

@@ -42,16 +42,32 @@ class Learner {
   // False: there was nothing to do.
   bool look() {
     const int luck = int(dice() % 100);
-    if (luck < backs) return note("BACK"), backKey(), false;
+    if (luck < backs) {
+      note("BACK");
+      backKey();
+      return false;
+    }
     const Button* gold = goldenButton();
-    if (gold && luck < backs + golds) return press(*gold), true;
-    if (followsHand(drive)) return note("the hand"), true;
-    if (gold) return press(*gold), true;
+    if (gold && luck < backs + golds) {
+      press(*gold);
+      return true;
+    }
+    if (followsHand(drive)) {
+      note("the hand");
+      return true;
+    }
+    if (gold) {
+      press(*gold);
+      return true;
+    }
     const std::string habit = followsHabit(drive);
     return !habit.empty() && (note(habit), true);
   }
 
-  void press(const Button& button) { note(button.object().path()), drive.tap(seenAt(button).middle()); }
+  void press(const Button& button) {
+    note(button.object().path());
+    drive.tap(seenAt(button).middle());
+  }
 
   void note(const std::string& what) {
     constexpr size_t most = 8;

@@ -88,5 +88,7 @@ bool fightGoesOn() {
 
 std::string pictureOf(Drive& drive, const std::string& name) { return ", see " + drive.answer("shot build/tour/" + name + ".png"); }
 
-static const DriveCommand avoidCommand{"avoid", "PIECE OF A PATH",
-                                       [](Drive&, DriveWords& words) -> std::string { return avoided.push_back(words.rest), "ok"; }};
+static const DriveCommand avoidCommand{"avoid", "PIECE OF A PATH", [](Drive&, DriveWords& words) -> std::string {
+                                         avoided.push_back(words.rest);
+                                         return "ok";
+                                       }};

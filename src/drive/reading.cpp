@@ -52,11 +52,17 @@ std::string steady(const std::string& text, bool inFight) {
     size_t end = at;
     bool isTime = false;  // also 42 s
     while (isDigit(end)) ++end;
-    while (end > at && text[end] == ':' && isDigit(end + 1) && isDigit(end + 2)) end += 3, isTime = true;
+    while (end > at && text[end] == ':' && isDigit(end + 1) && isDigit(end + 2)) {
+      end += 3;
+      isTime = true;
+    }
     isTime |= end > at && text.compare(end, 2, " s") == 0 && (end + 2 == text.size() || text[end + 2] == ' ');
     while (inFight && end > at && (isDigit(end) || ((text[end] == ',' || text[end] == '.') && isDigit(end + 1)))) ++end;
     if (end == at) out += text[at++];
-    else out += inFight ? "#" : isTime ? "0:00" : text.substr(at, end - at), at = end;
+    else {
+      out += inFight ? "#" : isTime ? "0:00" : text.substr(at, end - at);
+      at = end;
+    }
   }
   return out;
 }
@@ -125,7 +131,10 @@ class WordReader : public ScreenReader {
   ~WordReader() override { screenReader = nullptr; }
 
   void begins(const Box& box) override {
-    if (open.empty() && !canvases.insert(&box).second) page = {}, canvases = {&box};  // the next frame
+    if (open.empty() && !canvases.insert(&box).second) {
+      page = {};
+      canvases = {&box};
+    }  // the next frame
     if (covers(box)) {
       page = {};
       for (Said& below : open) below.parts.clear();
@@ -195,11 +204,15 @@ class WordReader : public ScreenReader {
     const auto put = [&](const std::string& next) {
       if (times && next == last) return void(++times);
       if (times) all += (all.empty() ? "" : "  ") + last + (times > 1 ? "×" + ::text(times) : "");
-      last = next, times = 1;
+      last = next;
+      times = 1;
     };
     int count = 0;
     for (const Said& each : part.parts)
-      if (const std::string said = flat(each); !said.empty()) put(said), ++count;
+      if (const std::string said = flat(each); !said.empty()) {
+        put(said);
+        ++count;
+      }
     put("");
     const bool inBrackets = count == 1 && all.starts_with('[') && all.ends_with(']');
     if (all.empty() || (part.isRow && all == "•")) return {};  // of a row out of sight its dot may still be seen

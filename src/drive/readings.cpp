@@ -12,8 +12,10 @@ static bool isLike(std::string_view a, std::string_view b) {
   const auto endOfFigure = [](std::string_view in, size_t at) { return std::min(in.find_first_not_of("#0123456789.,KMB", at), in.size()); };
   size_t i = 0, j = 0;
   while (i < a.size() && j < b.size()) {
-    if (a[i] == '#' || b[j] == '#') i = endOfFigure(a, i), j = endOfFigure(b, j);
-    else if (a[i++] != b[j++]) return false;
+    if (a[i] == '#' || b[j] == '#') {
+      i = endOfFigure(a, i);
+      j = endOfFigure(b, j);
+    } else if (a[i++] != b[j++]) return false;
   }
   return i == a.size() && j == b.size();
 }
@@ -26,8 +28,10 @@ template <class Same> static Lines changes(const Lines& from, const Lines& to, c
       common[a][b] = same(from[a], to[b]) ? common[a + 1][b + 1] + 1 : std::max(common[a + 1][b], common[a][b + 1]);
   Lines all;
   for (size_t a = 0, b = 0; a < from.size() || b < to.size();) {
-    if (a < from.size() && b < to.size() && same(from[a], to[b])) ++a, ++b;
-    else if (b == to.size() || (a < from.size() && common[a + 1][b] >= common[a][b + 1])) all.push_back(went + from[a++]);
+    if (a < from.size() && b < to.size() && same(from[a], to[b])) {
+      ++a;
+      ++b;
+    } else if (b == to.size() || (a < from.size() && common[a + 1][b] >= common[a][b + 1])) all.push_back(went + from[a++]);
     else all.push_back(came + to[b++]);
   }
   return all;
@@ -73,7 +77,10 @@ static Lines others(Lines from, const Lines& to) {
 }
 
 bool Readings::hold(const std::string& file, std::ostream& answers) const {
-  if (getenv("WALLMARCH_READS") == std::string_view("anew")) return keep(file), true;
+  if (getenv("WALLMARCH_READS") == std::string_view("anew")) {
+    keep(file);
+    return true;
+  }
   if (!isFile(file)) return true;
   std::vector<Picture> before = kept(file);
   bool same = true;

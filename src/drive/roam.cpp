@@ -29,7 +29,10 @@ class Roam {
     if (!goHome()) throw std::runtime_error("he doesn't begin in the town");
     atHome = openViews();
     for (int i = 0, quiet = 0; i < deeds; ++i)
-      if (deed() || ++quiet == quietDeeds) quiet = 0, checkWayHome();
+      if (deed() || ++quiet == quietDeeds) {
+        quiet = 0;
+        checkWayHome();
+      }
     const std::string told = format("{0} deeds, {1} things pressed", deeds, pressed.size());
     return findings.empty() ? told : throw std::runtime_error(told + all());
   }
@@ -39,41 +42,68 @@ class Roam {
 
   // True: it was one after which he must find home.
   bool deed() {
-    if (fightGoesOn()) return fight(), false;
+    if (fightGoesOn()) {
+      fight();
+      return false;
+    }
     const std::vector<Pressable> sight = pressablesInSight(true);
     const Pressable* next = choose(sight);
-    if (!next) return back(), settle(), false;
-    if (lower(next->path).find("dropdown") != std::string::npos) return chooseFromList(*next), true;
+    if (!next) {
+      back();
+      settle();
+      return false;
+    }
+    if (lower(next->path).find("dropdown") != std::string::npos) {
+      chooseFromList(*next);
+      return true;
+    }
     using Deed = void (Roam::*)(const Pressable&);
     constexpr Deed disturbed[] = {&Roam::refused,    &Roam::refused, &Roam::slow, &Roam::hurried,
                                   &Roam::twoFingers, &Roam::late,    &Roam::late, &Roam::outdated};
     constexpr int quiet = 8, backs = 2;
     const int disturbances = int(std::size(disturbed)) - (isLong ? 0 : 1);
     const int kind = roll(disturbances + quiet);
-    if (kind < disturbances) return (this->*disturbed[kind])(*next), true;
+    if (kind < disturbances) {
+      (this->*disturbed[kind])(*next);
+      return true;
+    }
     kind < disturbances + backs ? back() : press(*next);
-    return settle(), false;
+    settle();
+    return false;
   }
 
   void fight() {
-    if (roll(3)) return back(), settle();
-    note("wins the fight"), drive.answer("finish won"), drive.step(5);
+    if (roll(3)) {
+      back();
+      return settle();
+    }
+    note("wins the fight");
+    drive.answer("finish won");
+    drive.step(5);
     settle();
   }
 
   void chooseFromList(const Pressable& list) {
-    press(list), settle();
-    if (roll(2)) back(), settle();
+    press(list);
+    settle();
+    if (roll(2)) {
+      back();
+      settle();
+    }
   }
 
   void refused(const Pressable& next) {
-    note("(refused)"), drive.options.server(std::string("error ") + busyRealm);
-    press(next), settle();
+    note("(refused)");
+    drive.options.server(std::string("error ") + busyRealm);
+    press(next);
+    settle();
   }
 
   void slow(const Pressable& next) {
-    note("(slow)"), drive.options.server("delay 3 4");
-    press(next), drive.step(.1);
+    note("(slow)");
+    drive.options.server("delay 3 4");
+    press(next);
+    drive.step(.1);
     if (roll(2)) back();
     else pressAnother();
     drive.step(14);
@@ -81,13 +111,20 @@ class Roam {
     settle();
   }
 
-  void hurried(const Pressable& next) { press(next), drive.step(.1), back(), settle(); }
+  void hurried(const Pressable& next) {
+    press(next);
+    drive.step(.1);
+    back();
+    settle();
+  }
 
   void twoFingers(const Pressable& next) {
     const Vec2 rest{float(200 + roll(900)), float(150 + roll(450))};
     note(format("(a finger rests at {0} {1})", rest.x, rest.y));
-    finger(0, InputEvent::down, rest), finger(1, InputEvent::down, next.at);
-    ++pressed[next.path], note(next.path);
+    finger(0, InputEvent::down, rest);
+    finger(1, InputEvent::down, next.at);
+    ++pressed[next.path];
+    note(next.path);
     finger(1, InputEvent::up, next.at);
     drive.step(.3);
     if (roll(2)) back();
@@ -96,13 +133,16 @@ class Roam {
   }
 
   void late(const Pressable& next) {
-    note("(its file comes late)"), drive.options.server("missing ui/views");
-    press(next), drive.step(2);
+    note("(its file comes late)");
+    drive.options.server("missing ui/views");
+    press(next);
+    drive.step(2);
     const std::set<std::string> before = openViews(true);  // also a page whose file was here already
     const bool goesOn = roll(2) && pressAnother();
     drive.step(1);
     drive.options.server("missing");
-    drive.step(8), settle();
+    drive.step(8);
+    settle();
     if (goesOn) tellLatePage(before);
   }
 
@@ -110,13 +150,22 @@ class Roam {
   void outdated(const Pressable& next) {
     const char* const newest = *published ? "" : "ui/views";
     const auto publish = [&](const char* piece) { drive.options.server(std::string("changed ") + piece); };
-    note("(an update is published)"), publish(newest), misses = true;
-    press(next), drive.step(12);
+    note("(an update is published)");
+    publish(newest);
+    misses = true;
+    press(next);
+    drive.step(12);
     const bool isTold =
         reachable("TipDialogTop/btnEnter") && Drive::textOf("TipDialogTop").find(term("Fetch/newVersion")) != std::string::npos;
-    if (isTold && roll(2)) enterAnew(), published = newest;
-    else publish(published), drive.step(4);
-    settle(), misses = false;
+    if (isTold && roll(2)) {
+      enterAnew();
+      published = newest;
+    } else {
+      publish(published);
+      drive.step(4);
+    }
+    settle();
+    misses = false;
   }
 
   void enterAnew() {
@@ -136,25 +185,41 @@ class Roam {
     int bestScore = std::numeric_limits<int>::max();
     for (const Pressable& one : sight) {
       const int score = pressed[one.path] * 10 + (one.leaves ? 25 : 0) + roll(30);
-      if (score < bestScore) best = &one, bestScore = score;
+      if (score < bestScore) {
+        best = &one;
+        bestScore = score;
+      }
     }
     return best;
   }
 
-  void press(const Pressable& what) { ++pressed[what.path], note(what.path), drive.tap(what.at); }
+  void press(const Pressable& what) {
+    ++pressed[what.path];
+    note(what.path);
+    drive.tap(what.at);
+  }
 
   bool pressAnother() {
     const std::vector<Pressable> sight = pressablesInSight(true);
     const Pressable* other = choose(sight);
-    if (other) press(*other), drive.step(.1);
+    if (other) {
+      press(*other);
+      drive.step(.1);
+    }
     return other;
   }
 
-  void back() { note("BACK"), backKey(), drive.step(.1); }
+  void back() {
+    note("BACK");
+    backKey();
+    drive.step(.1);
+  }
 
   void finger(int number, InputEvent::Kind kind, Vec2 at) {
     InputEvent event;
-    event.kind = kind, event.finger = number, event.at = at;
+    event.kind = kind;
+    event.finger = number;
+    event.at = at;
     screen.input(event);
     drive.frame();
   }
@@ -199,16 +264,22 @@ class Roam {
   bool goHome() {
     constexpr int most = 30, deafAfter = 4;
     for (int i = 0, deaf = 0; i < most && !isHome(); ++i) {
-      if (fightGoesOn()) drive.answer("finish won"), drive.step(6);
+      if (fightGoesOn()) {
+        drive.answer("finish won");
+        drive.step(6);
+      }
       const std::string before = viewsOf(pressablesInSight());
       if (const std::optional<Vec2> collect = reachable("FightResult/R1")) drive.tap(*collect);
       else backKey();
-      drive.step(1), settle();
+      drive.step(1);
+      settle();
       deaf = before == viewsOf(pressablesInSight()) ? deaf + 1 : 0;
       const Button* gold = deaf < deafAfter ? nullptr : goldenButton();
       if (!gold) continue;
       tell("deaf " + before, "the back key does nothing in " + before);
-      drive.tap(seenAt(*gold).middle()), drive.step(2), settle();
+      drive.tap(seenAt(*gold).middle());
+      drive.step(2);
+      settle();
     }
     return isHome();
   }
@@ -236,7 +307,10 @@ class Roam {
       std::ranges::stable_partition(ways, &Pressable::leaves);
       if (!ways.empty()) drive.tap(ways[i % ways.size()].at);
       drive.step(ways.empty() ? 3 : 1.5);
-      if (fightGoesOn()) drive.answer("finish won"), drive.step(6);
+      if (fightGoesOn()) {
+        drive.answer("finish won");
+        drive.step(6);
+      }
       settle();
     }
     return isHome();

@@ -71,7 +71,8 @@ std::string playSecond(Drive& drive, DriveWords& words) {
   static std::string zone;
   if (words.rest.starts_with("zone ")) {
     if (second) throw std::runtime_error("the second phone is somewhere already");
-    return zone = words.rest.substr(5), "ok";
+    zone = words.rest.substr(5);
+    return "ok";
   }
   if (!second) {
     const std::string folder = dataFile("second");

@@ -27,7 +27,10 @@ static std::string withoutMarkup(const std::string& text) {
   for (size_t i = 0; i < text.size(); ++i) {
     const size_t end = text[i] == '<' ? text.find('>', i) : std::string::npos;
     if (end == std::string::npos) out += text[i];
-    else out += text.substr(i, end - i) == "<br" ? " " : "", i = end;
+    else {
+      out += text.substr(i, end - i) == "<br" ? " " : "";
+      i = end;
+    }
   }
   return out;
 }

@@ -29,7 +29,10 @@ class ObjectRefManager : public BaseISingleton<ObjectRefManager> {
   const RefInfo* GetRObjectRefInfo(const Ref<Object>& res) const;  // null: nobody uses it
   std::vector<Ref<Object>> GetResObject(int key) const;            // in the order in which he took them
   std::vector<Ref<Object>> GetResObject(const Ref<SceneObject>& user) const;
-  void ClearRef() { resourcesOf.clear(), resources.clear(); }
+  void ClearRef() {
+    resourcesOf.clear();
+    resources.clear();
+  }
 
  private:
   using Id = const Life*;  // stays unique while a Ref to the resource is held, also after its end

@@ -38,13 +38,26 @@ std::string misnamed(const Type& type, std::string_view path, int arguments = -1
 
 template <class T> struct PortLineOf : PortLine {
   using PortLine::PortLine;
-  PortLineOf& after(std::string_view port) { return other = port, *this; }  // it looks for that one as it is made
-  PortLineOf& released() { return isReleased = true, *this; }               // its Destroy runs before another takes its place
-  PortLineOf& awaited() { return life = PortLine::awaited, *this; }         // the first reply with something for it makes it
-  PortLineOf& elsewhere() { return life = PortLine::elsewhere, *this; }  // no port, but something that a scene makes and that takes replies
-  PortLineOf& stays() {                                                  // others hold it: it is emptied
+  PortLineOf& after(std::string_view port) {
+    other = port;
+    return *this;
+  }  // it looks for that one as it is made
+  PortLineOf& released() {
+    isReleased = true;
+    return *this;
+  }  // its Destroy runs before another takes its place
+  PortLineOf& awaited() {
+    life = PortLine::awaited;
+    return *this;
+  }  // the first reply with something for it makes it
+  PortLineOf& elsewhere() {
+    life = PortLine::elsewhere;
+    return *this;
+  }                      // no port, but something that a scene makes and that takes replies
+  PortLineOf& stays() {  // others hold it: it is emptied
     static_assert(!std::is_same_v<decltype(&T::Reset), void (ClassDataBind::*)()>, "it would keep the last player's data: write its Reset");
-    return life = PortLine::stays, *this;
+    life = PortLine::stays;
+    return *this;
   }
   static PortLineOf& make(std::string_view name, std::initializer_list<ReplyKey> keys) {
     static PortLineOf line(name, Described<T>::type, keys);

@@ -52,6 +52,9 @@ Ref<SceneObject> GameRes::Instance(std::string_view path) {
 
 Ref<SceneObject> GameRes::Instance(std::string_view path, Vec3 position, Quat rotation) {
   const Ref<SceneObject> made = Instance(path);
-  if (made) made->local.position = position, made->local.rotation = rotation;
+  if (made) {
+    made->local.position = position;
+    made->local.rotation = rotation;
+  }
   return made;
 }

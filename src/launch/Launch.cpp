@@ -118,10 +118,20 @@ bool Launch::takeReply(const std::string& body) {
   try {
     reply = Json::parse(body);
   } catch (const std::exception&) {}
-  if (!reply.isObject()) return logWarning("launch: the service gave no proper answer"), false;
+  if (!reply.isObject()) {
+    logWarning("launch: the service gave no proper answer");
+    return false;
+  }
   ViewVersion(reply.has("vr") ? reply["vr"].text() : device().version());
-  if (reply["code"] == "1" && isEnterGame) return closed = reply["msg"].text(), onClosed(), true;
-  if (reply["code"] == "1") return ViewRetry(reply["msg"].text(), {}, Language::GetCover(94), true), true;
+  if (reply["code"] == "1" && isEnterGame) {
+    closed = reply["msg"].text();
+    onClosed();
+    return true;
+  }
+  if (reply["code"] == "1") {
+    ViewRetry(reply["msg"].text(), {}, Language::GetCover(94), true);
+    return true;
+  }
   if (!reply["accountChg"].text().empty()) isShowBtnChange = reply["accountChg"] == 1;
   if (reply.has("loadTxt")) {
     UpdateTestingUI::showLoad = LoadProgressUI::showLoad = !(reply["loadTxt"] == "0");

@@ -51,7 +51,8 @@ void LaunchBundleUpdates::StartCheckUpdate() {
   vo->content = Language::GetCover(114, values);
   vo->isAnswer = true;
   vo->isClickBackClose = false;
-  vo->enterBtnName = term("Cover/fetch"), vo->cancelBtnName = Language::GetCover(95);
+  vo->enterBtnName = term("Cover/fetch");
+  vo->cancelBtnName = Language::GetCover(95);
   vo->onEnter = {this, &LaunchBundleUpdates::EndAssetUpdateCheck};
   vo->onCancel = {this, [] { quitGame(); }};
   Launch::ViewAnswerVO(vo);

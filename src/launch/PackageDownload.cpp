@@ -35,7 +35,10 @@ class ApplicationDownloadAndInstallManager : public UIViewController<std::string
   Ref<SceneObject> downloadRoot, errorRoot, installRoot;
 
   void UpdateUI() override { DownloadApplication(Data()); }
-  void OnClicDownloadAgain() { DeleteKeys(), DownloadApplication(downloadURL); }
+  void OnClicDownloadAgain() {
+    DeleteKeys();
+    DownloadApplication(downloadURL);
+  }
   void OnClickInistall() { setName(textNaqme, format(term("Cover/packageLies"), dataFile(package))); }  // no system here takes it by itself
   void OnBeforeHide() override { abort(); }
   void onDestroy() override { abort(); }
@@ -55,7 +58,10 @@ class ApplicationDownloadAndInstallManager : public UIViewController<std::string
     const std::string file = dataFile(package);
     abort();
     downloadURL = std::move(url);
-    if (stored("ProcessedBytes") < 1) removeFile(file), removeFile(file + ".part");
+    if (stored("ProcessedBytes") < 1) {
+      removeFile(file);
+      removeFile(file + ".part");
+    }
     request = http(downloadURL, {.file = file, .resume = true}, {this, &ApplicationDownloadAndInstallManager::finished});
     shownBytes = 0;
     setName(textNaqme, downloadURL.substr(downloadURL.rfind('/') + 1));
@@ -74,7 +80,10 @@ class ApplicationDownloadAndInstallManager : public UIViewController<std::string
   }
 
   int64_t stored(const char* what) const { return prefs().get(downloadURL + what, int64_t(0)); }
-  void DeleteKeys() { prefs().remove(downloadURL + "DownloadLength"), prefs().remove(downloadURL + "ProcessedBytes"); }
+  void DeleteKeys() {
+    prefs().remove(downloadURL + "DownloadLength");
+    prefs().remove(downloadURL + "ProcessedBytes");
+  }
   float GetSavedProgress() const {
     const int64_t done = stored("ProcessedBytes"), all = stored("DownloadLength");
     return done < 1 || all < 1 ? -1 : float(double(done) / double(all) * 100);

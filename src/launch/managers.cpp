@@ -30,7 +30,8 @@ void startLaunchManagers() {
 // --- patches
 
 void HotfixManager::Init() {
-  messages.remove("m_006", this, &HotfixManager::OnReload), messages.add("m_006", this, &HotfixManager::OnReload);
+  messages.remove("m_006", this, &HotfixManager::OnReload);
+  messages.add("m_006", this, &HotfixManager::OnReload);
 }
 
 void HotfixManager::OnReload() {
@@ -59,7 +60,8 @@ void JsonLibraryManager::OnLaunchUpdateCompleted() {}
 // --- settings of the zone
 
 void NetworkManager::Init() {
-  messages.remove("m_26", this, &NetworkManager::OnNetWorkSetting), messages.add("m_26", this, &NetworkManager::OnNetWorkSetting);
+  messages.remove("m_26", this, &NetworkManager::OnNetWorkSetting);
+  messages.add("m_26", this, &NetworkManager::OnNetWorkSetting);
 }
 
 void NetworkManager::OnNetWorkSetting(const Message& message) {

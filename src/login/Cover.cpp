@@ -133,7 +133,8 @@ void Cover::OnSDKLoginSucceed(const std::string& code, const std::string& uid, c
   if (code == SDKConnector::LOGIN_DIALOG) return ShowLoginTip();  // the game shows its own
   if (code == SDKConnector::LOGIN_WITHOUT_SDK) return logInAsBefore();
   const Ref<TipDialogVo> question = make<TipDialogVo>();
-  question->content = msg, question->isAnswer = question->isHidCancel = true;
+  question->content = msg;
+  question->isAnswer = question->isHidCancel = true;
   question->onEnter = {this, [] { KestruneSDK::Instance()->login(); }};
   tip()->ViewDialog(question);
 }
@@ -143,7 +144,10 @@ void Cover::logInAsBefore() {
   const std::string openid = GamePrefs::secret(GamePrefs::OpenId()), key = GamePrefs::secret(GamePrefs::SessionKey());
   const bool sameWorld = prefs().get("WorldIP") == GameVO::WorldIP() && prefs().get("WorldPort") == text(GameVO::WorldPort());
   if (openid.empty() || key.empty() || !sameWorld) ShowLoginTip();
-  else SDK::resume(openid), GetServers(openid, key);
+  else {
+    SDK::resume(openid);
+    GetServers(openid, key);
+  }
 }
 
 void Cover::showPanel(const char* name, bool over) {
@@ -312,7 +316,10 @@ void Cover::OnClickEnterCurrentZone() {
 
 void Cover::OnClickNotice() { OpenUI("Notice", {.isAdd = true}); }
 void Cover::OnClickLanguage() { OpenUI("TipLanguage", {.isAdd = true}); }
-void Cover::setUIShow(bool isShow) { UICont->alpha = isShow, UICont->interactable = UICont->blocksTouches = isShow; }
+void Cover::setUIShow(bool isShow) {
+  UICont->alpha = isShow;
+  UICont->interactable = UICont->blocksTouches = isShow;
+}
 double Cover::straighten() {
   if (!perspective) return 0;
   constexpr double seconds = .5;

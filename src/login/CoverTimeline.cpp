@@ -16,7 +16,10 @@ class CoverTimelineController : public Component {
     if (!playableDirector->isPlaying()) playableDirector->Play();
     letFiguresMove(false);
   }
-  void PauseAndPlay() { playableDirector->enable(false), letFiguresMove(true); }
+  void PauseAndPlay() {
+    playableDirector->enable(false);
+    letFiguresMove(true);
+  }
 
  private:
   void letFiguresMove(bool on) {

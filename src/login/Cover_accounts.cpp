@@ -30,7 +30,8 @@ static void takesEverything(const Ref<FormField>& name) {
 }
 
 void Cover::InitAccount() {
-  takesEverything(inputsLogin[0]), takesEverything(inputsForgetPwd[0]);
+  takesEverything(inputsLogin[0]);
+  takesEverything(inputsForgetPwd[0]);
   const std::string account = GamePrefs::secret(GamePrefs::GameAccount());
   inputsLogin[0]->text = inputsForgetPwd[0]->text = account;
   inputsLogin[1]->text = GamePrefs::secret(GamePrefs::GamePassword());
@@ -95,8 +96,10 @@ void Cover::OnClickVisitorLogin() {
   const auto guest = std::ranges::find(played.rbegin(), played.rend(), true, &SDK::Known::guest);
   if (guest == played.rend()) return beginAsGuest();
   const Ref<TipDialogVo> question = make<TipDialogVo>();
-  question->content = Language::GetOriginal("Cover/guestKnown"), question->isAnswer = true;
-  question->enterBtnName = Language::GetOriginal("Cover/goOn"), question->strBtnName3 = Language::GetOriginal("Cover/beginAnew");
+  question->content = Language::GetOriginal("Cover/guestKnown");
+  question->isAnswer = true;
+  question->enterBtnName = Language::GetOriginal("Cover/goOn");
+  question->strBtnName3 = Language::GetOriginal("Cover/beginAnew");
   question->onEnter = {this, [this, own = *guest] { logIn(own.login, own.password); }};
   question->ActionClick3 = {this, &Cover::beginAsGuest};
   question->isHidCancel = true;

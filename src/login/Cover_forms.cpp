@@ -60,7 +60,10 @@ void Cover::prepareForms() {
                            password, [](Cover& self, const std::string&) { compare(self.inputsRegister[2], self.inputsRegister[1]); },
                            [](Cover& self, const std::string& text) {
                              const Ref<FormField>& email = self.inputsRegister[3];
-                             if (text.empty()) return email->ViewCheck(false), email->remind(cover(57));
+                             if (text.empty()) {
+                               email->ViewCheck(false);
+                               return email->remind(cover(57));
+                             }
                              if (!isEmail(text)) return email->tell(FormField::refused, cover(58));
                              email->tell(FormField::waiting);
                              SDK::CheckMail(text, fieldPasses(email, 59), fieldFails(email));
@@ -183,7 +186,11 @@ void Cover::OnClickSendVarificationCodeBoundMobile(const Ref<SceneObject>& butto
 // The form has done its work: the login offers what lets him in now.
 SDK::Done Cover::leadsToLogin(const std::vector<Ref<FormField>>& form, const std::string& password, int text) {
   return {this, [this, form, password, text] {
-            for (const Ref<FormField>& field : form) field->text.clear(), field->ViewCheck(false), field->remind("");
+            for (const Ref<FormField>& field : form) {
+              field->text.clear();
+              field->ViewCheck(false);
+              field->remind("");
+            }
             initDropDown();
             inputsLogin[1]->text = password;  // also when it isn't to be kept
             showPanel("Account.Login");

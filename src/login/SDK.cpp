@@ -28,11 +28,16 @@ static void ask(const char* api, const Json& parameters, SDK::Done success, Repl
 
 // He is in, by this name and password; the rest is as the service tells it.
 static void enter(const Json& reply, const std::string& login, const std::string& password, bool visitor) {
-  SDK::uid = reply["uid"].text(), SDK::sessionKey = reply["sessionkey"].text();
+  SDK::uid = reply["uid"].text();
+  SDK::sessionKey = reply["sessionkey"].text();
   SDK::note(login, [&](SDK::Known& account) {
     if (account.uid != SDK::uid) account = {.uid = SDK::uid};
-    account.login = login, account.password = password, account.guest = visitor;
-    read(reply["username"], account.name), read(reply["mobile"], account.mobile), read(reply["email"], account.email);
+    account.login = login;
+    account.password = password;
+    account.guest = visitor;
+    read(reply["username"], account.name);
+    read(reply["mobile"], account.mobile);
+    read(reply["email"], account.email);
   });
 }
 
@@ -120,7 +125,10 @@ void SDK::ChangeName(const std::string& name, const std::string& pwd, const std:
       Done(forever(),
            [=] {
              note(name, [&](Known& account) {
-               account.login = account.name = name2, account.password = pwd2, account.email = mail, account.guest = false;
+               account.login = account.name = name2;
+               account.password = pwd2;
+               account.email = mail;
+               account.guest = false;
              });
              success();
            }),
@@ -155,7 +163,9 @@ void SDK::UnBoundMobile(const std::string& number, const std::string& token, Don
       Reply(forever(),
             [=](const Json& reply) {
               note(number, [&](Known& account) {
-                account.login = account.name, account.mobile = "0", account.guest = reply.has("YK");
+                account.login = account.name;
+                account.mobile = "0";
+                account.guest = reply.has("YK");
                 if (account.password.empty()) account.password = GlobalData::I()->unboundPassword;
               });
               success();

@@ -40,8 +40,12 @@ static void keep(const std::vector<SDK::Known>& all) {
 }
 
 static void use(const SDK::Known& account) {
-  SDK::account = account.login, SDK::pwInit = account.password, SDK::isVisitor = account.guest;
-  SDK::username = account.name, SDK::mobile = account.mobile, SDK::email = account.email;
+  SDK::account = account.login;
+  SDK::pwInit = account.password;
+  SDK::isVisitor = account.guest;
+  SDK::username = account.name;
+  SDK::mobile = account.mobile;
+  SDK::email = account.email;
 }
 
 void SDK::note(const std::string& calledSoFar, const std::function<void(Known&)>& change) {
@@ -62,7 +66,10 @@ void SDK::note(const std::string& calledSoFar, const std::function<void(Known&)>
 
 void SDK::resume(const std::string& openid) {
   for (const Known& account : known())
-    if (account.uid == openid) uid = openid, use(account);
+    if (account.uid == openid) {
+      uid = openid;
+      use(account);
+    }
 }
 
 SDK::History SDK::getHistory() {

@@ -156,8 +156,10 @@ void ZoneEntry::noSelectHero() {
                      AdjustLogin();
                      KestruneSDK::Instance()->adjust(AdjustCreateRole());
                      if (CoverGoFight(true)) return GoTeachFight();
-                     if (const Ref<LoadProgressUI> screen = LoadManager::CreateInstance(true)->LoadSceneUI)
-                       screen->SetActive(true, -1), screen->Begin();
+                     if (const Ref<LoadProgressUI> screen = LoadManager::CreateInstance(true)->LoadSceneUI) {
+                       screen->SetActive(true, -1);
+                       screen->Begin();
+                     }
                      loadTown({this, [] { showTownForTheFirstTime(); }});
                    }};
   api("Main.test", parameters, made, failed, true);

@@ -14,8 +14,14 @@ class FormField : public InputField {
   bool red = false;
 
   void ViewCheck(bool active, Status status = accepted) { check_ = active ? int(status) : -1; }
-  void remind(std::string text, bool wrong = false) { reminder = std::move(text), red = wrong; }
-  void tell(Status status, std::string text = {}) { ViewCheck(true, status), remind(std::move(text), status == refused); }
+  void remind(std::string text, bool wrong = false) {
+    reminder = std::move(text);
+    red = wrong;
+  }
+  void tell(Status status, std::string text = {}) {
+    ViewCheck(true, status);
+    remind(std::move(text), status == refused);
+  }
   void paint(Painter& to) override;
 
  private:

@@ -36,7 +36,10 @@ class ServerLink : public Link {
 
  private:
   void take(TcpNews& event) {  // on the line's thread
-    if (event.kind == TcpNews::opened) frames = FrameReader(longest), broken = false;
+    if (event.kind == TcpNews::opened) {
+      frames = FrameReader(longest);
+      broken = false;
+    }
     if (event.kind == TcpNews::bytes) return broken ? void() : read(event.text);
     if (std::exchange(broken, false) && event.kind == TcpNews::closed) return;  // that was told when it broke
     add({event.kind == TcpNews::opened   ? LinkNews::opened

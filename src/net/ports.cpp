@@ -17,7 +17,10 @@ bool tellPort(std::string_view name, std::span<const Any> arguments) {
     const std::string_view rest = name.substr(point + 1);
     point = name.find('.', point + 1);
     const Member* field = type->member(rest.substr(0, rest.find('.')));
-    if (point == std::string_view::npos && (!field || !field->kind)) return call(*object, rest, arguments), true;
+    if (point == std::string_view::npos && (!field || !field->kind)) {
+      call(*object, rest, arguments);
+      return true;
+    }
     if (!field || !field->kind) throw std::out_of_range("nothing is called " + std::string(name));
     void* const at = field->in(type->from(object));
     if (point != std::string_view::npos) {

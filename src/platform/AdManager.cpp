@@ -16,7 +16,8 @@ DESCRIBE("M.P.Managers.AdManager", AdManager, void);
 
 void AdBase::ShowRewardedAd(const std::string& about, AdResult callback, AdShown showCallback) {
   fail(AdError::replaced);
-  adCallback = std::move(callback), showAdCallback = std::move(showCallback);
+  adCallback = std::move(callback);
+  showAdCallback = std::move(showCallback);
   extra = about;
   GenAd();
 }
@@ -61,7 +62,8 @@ void AdBase::SendAdRevenueCallback(bool value, int errorCode) {
 static Json askAdKit(std::string_view method, const NativeArguments& arguments) try {
   return nativeSide().call(AdMediationSdkAd::kit, method, arguments);
 } catch (const NativeError& error) {
-  return logWarning(error.what()), Json();
+  logWarning(error.what());
+  return Json();
 }
 
 void AdMediationSdkAd::InitSDK(const AdAccount& to) {

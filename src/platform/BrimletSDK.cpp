@@ -43,7 +43,8 @@ void BrimletSDK::Share(const std::string& title, const std::string& info, const 
 
 void BrimletSDK::ShareTest() {
   Json content = sharedPicture("test title", "this is a test string.", "https://wall.example/test.png");
-  content.set("hashtag", "Test Share Image HashTag."), content.set("quote", "Test Quote.");
+  content.set("hashtag", "Test Share Image HashTag.");
+  content.set("quote", "Test Quote.");
   showPlatforms(content);
 }
 

@@ -21,9 +21,11 @@ class AdFilm : public ViewController {
 
   void OnBeforeShow() override {
     goesOn(*this);
-    ends = loop.realTime + length, seen = false;
+    ends = loop.realTime + length;
+    seen = false;
     film->object().getOrAdd<VideoPlayerController>()->Play("videoclips/turnipad", "TurnipAd", {.fadeIn = false, .fadeOut = false});
-    show(btnSkip, true), show(btnDone, false);
+    show(btnSkip, true);
+    show(btnDone, false);
     tellAdManager("OnVideoStartPlayback");
   }
   void onUpdate() override {
@@ -32,10 +34,14 @@ class AdFilm : public ViewController {
     if (loop.realTime < ends) return;
     seen = true;
     setText(txtLeft, term("Ads/seen"));
-    show(btnSkip, false), show(btnDone, true);
+    show(btnSkip, false);
+    show(btnDone, true);
   }
   void OnBeforeHide() override {
-    if (seen) tellAdManager("OnEndVideoPlayback"), tellAdManager("OnReward");
+    if (seen) {
+      tellAdManager("OnEndVideoPlayback");
+      tellAdManager("OnReward");
+    }
     tellAdManager("OnAdClose");
   }
   void OnClickClose() { view->Close(); }

@@ -24,7 +24,9 @@ static void ask(const Json& purchase) {
   const auto vo = make<TipDialogVo>();
   vo->content = format("{0}\n{1}", purchase["productName"].text(), purchase["price"].text());
   vo->isAnswer = true;
-  vo->enterBtnName = word("pay"), vo->strBtnName3 = word("fail"), vo->cancelBtnName = word("cancel");
+  vo->enterBtnName = word("pay");
+  vo->strBtnName3 = word("fail");
+  vo->cancelBtnName = word("cancel");
   vo->onEnter = {forever(), [order = purchase["cporderid"].text()] { paid(order); }};
   vo->ActionClick3 = {forever(), [] { result("-1", word("refused")); }};
   vo->onCancel = {forever(), [] { answer("OrvelSDKPayCancelCallBack", {}); }};

@@ -23,13 +23,18 @@ template <int count> static std::string named(const char* const (&names)[count],
 Ref<OrvelExtendDataInfo> KestruneSDK::createExtendData() {
   const auto info = make<OrvelExtendDataInfo>();
   info->openid = UserVO::openid;
-  info->userServerId = UserVO::zoneid, info->userServerName = UserVO::zoneName;
+  info->userServerId = UserVO::zoneid;
+  info->userServerName = UserVO::zoneName;
   info->sparName = Language::GetCover(78);
   info->isTestServer = GameConfig::testServer;
   const Ref<User> user = port<UserPort>()->GetUser();
   if (user) {
-    info->userId = text(user->uid), info->userLv = text(user->lv), info->userName = user->name, info->userVipLv = text(user->vip);
-    info->userSpar = text(user->spar), info->userCreateT = text(user->createtime);
+    info->userId = text(user->uid);
+    info->userLv = text(user->lv);
+    info->userName = user->name;
+    info->userVipLv = text(user->vip);
+    info->userSpar = text(user->spar);
+    info->userCreateT = text(user->createtime);
   }
   const Ref<User_pet> role = user ? port<UserPort>()->Role() : nullptr;
   if (!role) return info;
@@ -39,7 +44,9 @@ Ref<OrvelExtendDataInfo> KestruneSDK::createExtendData() {
   info->power = User_pet::UserFightPower();
 
   if (const PlayerGuild guild = playerGuild(); guild.id) {
-    info->userPartyId = guild.id, info->userPartyName = guild.name, info->partyroleid = guild.duty;
+    info->userPartyId = guild.id;
+    info->userPartyName = guild.name;
+    info->partyroleid = guild.duty;
     info->partyrolename = named({"普通成员", "长老", "会长"}, guild.duty);
   }
   Json people = Json::list();

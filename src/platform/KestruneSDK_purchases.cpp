@@ -100,15 +100,25 @@ void KestruneSDK::buy(const Product& product, const std::string& order) {
   if (!user) return;  // he has logged out meanwhile
   isPaying = true;
   spi = make<OrvelPayInfo>();
-  spi->fpid = product.fpid, spi->price = product.price, spi->productInfo = product.productInfo, spi->productName = product.productName,
+  spi->fpid = product.fpid;
+  spi->price = product.price;
+  spi->productInfo = product.productInfo;
+  spi->productName = product.productName;
+
   spi->property = product.property;
   spi->cporderid = order;
   spi->openid = SDKConnector::openid;
-  spi->userId = text(user->uid), spi->userLv = text(user->lv), spi->userName = user->name, spi->userSpar = text(user->spar),
+  spi->userId = text(user->uid);
+  spi->userLv = text(user->lv);
+  spi->userName = user->name;
+  spi->userSpar = text(user->spar);
+
   spi->userVipLv = text(user->vip);
   spi->userCreateT = text(user->createtime);
-  spi->userServerId = UserVO::zoneid, spi->userServerName = UserVO::zoneName;
-  spi->userPartyName = Language::GetCover(77), spi->sparName = Language::GetCover(78);
+  spi->userServerId = UserVO::zoneid;
+  spi->userServerName = UserVO::zoneName;
+  spi->userPartyName = Language::GetCover(77);
+  spi->sparName = Language::GetCover(78);
   spi->isTestServer = GameConfig::testServer;
   SDKConnect->OrvelSDKPay(spi);
   submitLogin(OrvelExtendDataInfo::Type_CheckoutStart);
@@ -135,7 +145,8 @@ void KestruneSDK::PurchaseCallback(bool success, const std::string& msg) {
 
 void KestruneSDK::PurchaseCanceledCallback() {
   isPaying = false;
-  spi = nullptr, payCallBack = {};
+  spi = nullptr;
+  payCallBack = {};
 }
 
 void KestruneSDK::suppleOrder(const std::string& order) { excute("suppleOrder", {{"id", order}}); }

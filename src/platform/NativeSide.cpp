@@ -64,7 +64,8 @@ static const std::map<std::string_view, std::map<std::string_view, Method>> plug
           [](auto& with) { return device().notify(number(with[1]), delay(with[3]), word(with[4]), word(with[5])), Json(); }},
          {"SetRepeatingNotification",
           [](auto& with) {
-            return device().notify(number(with[1]), delay(with[3]), word(with[4]), word(with[5]), delay(with[7])), Json();
+            device().notify(number(with[1]), delay(with[3]), word(with[4]), word(with[5]), delay(with[7]));
+            return Json();
           }},
          {"CreateNotification", [](auto& with) { return device().nameNotifications(number(with[1]), word(with[2])), Json(); }},
          {"CancelAll", [](auto&) { return device().cancelNotifications(), Json(); }},
@@ -78,13 +79,15 @@ static const std::map<std::string_view, std::map<std::string_view, Method>> plug
           [](auto& with) {
             const Json content = Json::parse(word(with[0]));
             device().setClipboard(std::string(trimmed(content["text"].text() + " " + content["imageUrl"].text())));
-            return tellGame("BrimletSDK", "OnShareResultHandler", R"({"state":1})"), Json();
+            tellGame("BrimletSDK", "OnShareResultHandler", R"({"state":1})");
+            return Json();
           }},
      }},
     {OrvelPermissionListener::Request,
      {{"request",
        [](auto& with) {  // here the game may do what it does
-         return with[2].template as<OrvelPermissionListener>()->onGranted(join(listOf<std::string>(with[1].json))), Json();
+         with[2].template as<OrvelPermissionListener>()->onGranted(join(listOf<std::string>(with[1].json)));
+         return Json();
        }}}},
 };
 

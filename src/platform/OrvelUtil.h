@@ -72,8 +72,14 @@ class OrvelPermissionListener : public Object {
   void onGranted(const std::string& permissions) { onGrantedAction(permissions); }
 
   // --- nothing in the game asks these yet
-  OrvelPermissionListener& setGrantedAction(Callback<const std::string&> then) { return onGrantedAction = std::move(then), *this; }
-  OrvelPermissionListener& setDeniedAction(Callback<const std::string&> then) { return onDeniedAction = std::move(then), *this; }
+  OrvelPermissionListener& setGrantedAction(Callback<const std::string&> then) {
+    onGrantedAction = std::move(then);
+    return *this;
+  }
+  OrvelPermissionListener& setDeniedAction(Callback<const std::string&> then) {
+    onDeniedAction = std::move(then);
+    return *this;
+  }
   void onDenied(const std::string& permissions) { onDeniedAction(permissions); }
 
  private:

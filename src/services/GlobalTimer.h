@@ -13,9 +13,12 @@ class TimerClass : public Object {
   Handler perHandler;
   Event<> TimeEndEvent, TimeAfterEndEvent;  // before and after the key is free again
 
-  void Max(float limit) { max_ = limit, sign = 1; }  // it counts up now
-  bool start(const std::string& key);                // true: the key is taken
-  void reset(const std::string& key);                // in place of whatever runs under it
+  void Max(float limit) {
+    max_ = limit;
+    sign = 1;
+  }                                    // it counts up now
+  bool start(const std::string& key);  // true: the key is taken
+  void reset(const std::string& key);  // in place of whatever runs under it
   bool cancel(const std::string& key);
   void update();
 
@@ -42,8 +45,14 @@ class UpdateTimer {
  public:
   UpdateTimer() = default;
   UpdateTimer(float second, Callback<> action) { Init(second, std::move(action)); }
-  void Init(float second, Callback<> action) { time = second, this->action = std::move(action); }
-  void SetTime(float second) { curTime = 0, time = second; }
+  void Init(float second, Callback<> action) {
+    time = second;
+    this->action = std::move(action);
+  }
+  void SetTime(float second) {
+    curTime = 0;
+    time = second;
+  }
   void Update();
 
  private:

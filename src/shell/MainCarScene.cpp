@@ -19,7 +19,10 @@ void MainCarScene::onStart() {
   });
   OnRandomReward();
   after(.5, &MainCarScene::PlaySceneSound);
-  if (OpenFunc::IsOpen(BtnFuncCellType::q气球)) way = {rightPos, leftPos}, wait = 10;
+  if (OpenFunc::IsOpen(BtnFuncCellType::q气球)) {
+    way = {rightPos, leftPos};
+    wait = 10;
+  }
 }
 
 void MainCarScene::OnRandomReward() { show(QIQIU, randomReward()); }
@@ -29,7 +32,10 @@ void MainCarScene::ClickQiQiu() {
   const Ref<CityFightVo> vo = make<CityFightVo>();
   vo->showType = 3;
   OpenUI("CityFightProfit", {.parent = container(Layer::FrontTop), .data = Any(vo)});
-  if (!way.empty()) way = {leftPos}, wait = 5;
+  if (!way.empty()) {
+    way = {leftPos};
+    wait = 5;
+  }
 }
 
 void MainCarScene::PlaySceneSound() {
@@ -43,8 +49,13 @@ void MainCarScene::onUpdate() {
   Vec3& at = QIQIU->local.position;
   const Vec2 left = way[0] - Vec2{at.x, at.y};
   const float step = balloonMoveSpeed * loop.delta;
-  if (left.length() > std::max(.01f, step)) return at.x += left.x * step / left.length(), at.y += left.y * step / left.length(), void();
-  at.x = way[0].x, at.y = way[0].y;
+  if (left.length() > std::max(.01f, step)) {
+    at.x += left.x * step / left.length();
+    at.y += left.y * step / left.length();
+    return void();
+  }
+  at.x = way[0].x;
+  at.y = way[0].y;
   way.erase(way.begin());
   if (way.empty()) QIQIU->setActive(false);
 }

@@ -70,11 +70,14 @@ void MainController::onCreate() {
 Routine MainController::start() {
   GameSetting::InitAudio();  // whose volumes count is known since the login
   if (menu) {
-    objBtnRankCharge = menu->entry("RankCharge"), objBtnRankUse = menu->entry("RankUse");
-    FirstRecharge = menu->entry("FirstRecharge"), obj_limitgift_btn = menu->entry("LimitGift");
+    objBtnRankCharge = menu->entry("RankCharge");
+    objBtnRankUse = menu->entry("RankUse");
+    FirstRecharge = menu->entry("FirstRecharge");
+    obj_limitgift_btn = menu->entry("LimitGift");
     if (const Ref<SceneObject> heroes = menu->entry("Heroes")) {
       const Ref<Symbol> sign = hang(put<Symbol>(*heroes->box, "canDress"), hangAt(0, 0, -6, -8), 34, 34);
-      sign->symbol = "upgrade", obj_canDress = &sign->object();
+      sign->symbol = "upgrade";
+      obj_canDress = &sign->object();
     }
   }
   const Ref<MainSwitches> switches = port<MainSwitches>();
@@ -88,7 +91,8 @@ Routine MainController::start() {
   while (isTeach() && teachWaits()) co_await frame();
   if (const Ref<Port_RedMessageV2> reds = redV2()) {
     reds->OnAfterUpdateNode.add(this, &MainController::UpdateTipUI);
-    reds->Init(), reds->UpdateAll();
+    reds->Init();
+    reds->UpdateAll();
   }
   LimitGiftValueChanged();
   if (teachAtStageSelection()) READY_OPEN_NAME.clear();
@@ -122,8 +126,11 @@ void MainController::onDestroy() {
 // --- the town anew
 
 static void load(const std::string& viewName, const Any& data, InCityType type, const std::string& uiViewName) {
-  MainController::READY_OPEN_NAME = viewName, MainController::READY_OPEN_DATA = data;
-  MainController::curScene = MainController::CITY, MainController::isOpenFarmUI = false, MainController::inCityType = type;
+  MainController::READY_OPEN_NAME = viewName;
+  MainController::READY_OPEN_DATA = data;
+  MainController::curScene = MainController::CITY;
+  MainController::isOpenFarmUI = false;
+  MainController::inCityType = type;
   if (type == InCityType::FIGHT) teachAfterFight();
   const Callback<const Ref<UISceneLoader>&> music{forever(), [] { MainController::PlayBGSound(); }};
   std::string map = std::exchange(mapAfterFight, "");
@@ -132,7 +139,10 @@ static void load(const std::string& viewName, const Any& data, InCityType type, 
 }
 void MainController::loadMainScene(const std::string& viewName, const Any& data, InCityType type) { load(viewName, data, type, ""); }
 void MainController::loadMainSceneF(std::string viewName, Any data, InCityType type) {
-  if (isTeach()) viewName.clear(), data = {};
+  if (isTeach()) {
+    viewName.clear();
+    data = {};
+  }
   // Asked for twice, the guild's front page would come over the page that it has led to.
   load(viewName, data, type, viewName == "GuildTownUI" ? "" : viewName);
 }

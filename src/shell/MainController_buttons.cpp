@@ -116,7 +116,8 @@ void MainController::OnClickActivBtn() {
 }
 bool MainController::hideActivBtn() {
   const bool there = activBtnList && activBtnList->activeSelf();
-  return show(activBtnList, false), there;
+  show(activBtnList, false);
+  return there;
 }
 void MainController::OnClickBackCity() { loadMainScene(); }
 void MainController::onClickCity() {
@@ -154,7 +155,8 @@ void MainController::delayWeaktip() {
 static bool announce(const List<Base_openFunc>& rows, bool isHerald) {
   if (rows.empty()) return false;
   const Ref<TipOpenFuncVO> vo = make<TipOpenFuncVO>();
-  vo->list = rows, vo->isHerald = isHerald;
+  vo->list = rows;
+  vo->isHerald = isHerald;
   tip()->ViewOpenFunc(Any(vo));
   return true;
 }

@@ -36,10 +36,16 @@ static bool inNoGuild() {
 
 // Some names stand for another screen, or for none. False: it isn't opened.
 static bool rename(std::string& viewName, Opening& how, Layer& layer) {
-  if (viewName == "RaidsV2" && UIViewManager::FindPanel("DigGems")) how.parent = nullptr, layer = Layer::FrontTop;
+  if (viewName == "RaidsV2" && UIViewManager::FindPanel("DigGems")) {
+    how.parent = nullptr;
+    layer = Layer::FrontTop;
+  }
   if ((viewName == "GuildEnemyList" || viewName == "GuildFightPanelRoom") && inNoGuild()) return false;
   if (viewName == "GuildFightPanelRoom" && how.data.given()) viewName = "GuildFight";
-  if (viewName == "DressUp") viewName = "HeroUpgradeMainRole", how.data = MainRoleOpenVo::GetOpenList({MainRoleOpenType::DRESS_UP});
+  if (viewName == "DressUp") {
+    viewName = "HeroUpgradeMainRole";
+    how.data = MainRoleOpenVo::GetOpenList({MainRoleOpenType::DRESS_UP});
+  }
   if (viewName == "GuildTownUI" || viewName == "GuildNotice") return showGuild(how.data);
   if (viewName.empty()) how.isShowLoading = false;
   return true;
@@ -47,9 +53,14 @@ static bool rename(std::string& viewName, Opening& how, Layer& layer) {
 
 bool MainController::OpenUI(const std::string& name, Opening how) {
   std::string viewName = name;
-  if (const std::vector<std::string> parts = split(name, '/'); !how.data.given() && !parts.empty())
-    how.data = GetOpenData(name), viewName = parts[0];
-  if (viewName == "ToMain") return MainTopBtn::instance ? MainTopBtn::instance->onClickCity() : void(), true;
+  if (const std::vector<std::string> parts = split(name, '/'); !how.data.given() && !parts.empty()) {
+    how.data = GetOpenData(name);
+    viewName = parts[0];
+  }
+  if (viewName == "ToMain") {
+    MainTopBtn::instance ? MainTopBtn::instance->onClickCity() : void();
+    return true;
+  }
   bool answer = true;
   try {
     answer = navigate(viewName, how);
@@ -165,8 +176,11 @@ void MainController::remindOfClothes() {
   const std::string names = FashionIsOutOfDate();
   if (names.empty() || plotIsDue() || isTeach() || !port<UserPort>()->GetUser()->firstLoginDay) return;
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
-  vo->title = say(5008), vo->content = say(19025) + "\n<color=#FFEA00>" + names + "</color>";
-  vo->enterBtnName = say(19026), vo->cancelBtnName = say(19027), vo->isAnswer = true;
+  vo->title = say(5008);
+  vo->content = say(19025) + "\n<color=#FFEA00>" + names + "</color>";
+  vo->enterBtnName = say(19026);
+  vo->cancelBtnName = say(19027);
+  vo->isAnswer = true;
   vo->onEnter = {forever(), [] { ::OpenUI("HeroUpgradeMainRole", {.data = MainRoleOpenVo::GetOpenList({MainRoleOpenType::DRESS_UP})}); }};
   tip()->ViewAnswerVO(vo);
 }

@@ -45,13 +45,22 @@ void TownMenu::put(const Base_menu& row, const Ref<SceneObject>& place) {
   Ref<Button> button;
   if (row.place == "wall") {
     const Ref<Shield> shield = object->add<Shield>();
-    shield->name = name, shield->symbol = row.symbol, shield->colour = row.colour;
-    if (row.key == "March") shield->scale = 1.3f, shield->wish.before = 18;
+    shield->name = name;
+    shield->symbol = row.symbol;
+    shield->colour = row.colour;
+    if (row.key == "March") {
+      shield->scale = 1.3f;
+      shield->wish.before = 18;
+    }
     button = shield;
   } else {
     const Ref<Seal> seal = object->add<Seal>();
-    seal->name = name, seal->symbol = row.symbol;
-    if (!row.module.empty()) timed.push_back({seal, row.module}), object->setActive(false);
+    seal->name = name;
+    seal->symbol = row.symbol;
+    if (!row.module.empty()) {
+      timed.push_back({seal, row.module});
+      object->setActive(false);
+    }
     button = seal;
   }
   const std::string view = row.view.empty() && function ? function->viewName : row.view,

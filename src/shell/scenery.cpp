@@ -96,7 +96,10 @@ void Walker::idle() {
 void Walker::onUpdate() {
   if (!figure) return;
   if ((wait -= loop.delta) > 0 || path.size() < 2) return idle();
-  if (figure->state != "move") figure->play("move"), hops = figure->over();  // nobody painted him walking
+  if (figure->state != "move") {
+    figure->play("move");
+    hops = figure->over();
+  }  // nobody painted him walking
   Vec3& at = object().local.position;
   const float size = 1 - shrink * (at.z - path[0].y);
   object().local.scale = {size, size, 1};
@@ -112,7 +115,10 @@ void Walker::onUpdate() {
 void Walker::arrive() {
   const bool end = forth ? next + 1 == path.size() : next == 0;
   if (end) wait = rest;
-  if (end && round) return stand(object(), path[0]), void(next = 1);
+  if (end && round) {
+    stand(object(), path[0]);
+    return void(next = 1);
+  }
   if (end) forth = !forth;
   next += forth ? 1 : -1;
 }

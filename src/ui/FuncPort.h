@@ -37,4 +37,7 @@ class FuncPort : public Port {
 inline Callback<const Any&> saveCallBack;
 inline Any saveCallBackObj;
 inline bool IsHas(const Callback<const Any&>&, const Any&) { return false; }
-inline void clesrCB() { saveCallBack = {}, saveCallBackObj = {}; }
+inline void clesrCB() {
+  saveCallBack = {};
+  saveCallBackObj = {};
+}

@@ -93,7 +93,8 @@ TEST_CASE_FIXTURE(Skirmish, "one who comes later steps beside the first and stri
   const Ref<Character> hero = ally("Male", 0);
   hero->armored(true);
   hero->ignoreForce(true);
-  hero->LifePoints(1e5f), hero->currentLifePoints(1e5f);
+  hero->LifePoints(1e5f);
+  hero->currentLifePoints(1e5f);
   std::vector<Ref<Character>> orcs;
   for (int i = 0; i < 3; ++i) orcs.push_back(grunt(4 + float(i)));
   const auto struck = [](const Ref<Character>& orc) { return !orc->AiContrl()->CurBehaviorTree->aiData->damageDic.empty(); };
@@ -105,7 +106,8 @@ TEST_CASE_FIXTURE(Skirmish, "one who comes later steps beside the first and stri
 TEST_CASE_FIXTURE(Skirmish, "a hero attacks by himself, and casts his skill only on auto") {
   GameSetting::AutoAiMode(0);
   const Ref<Character> hero = driven(ally("master-bowman", 0, {10031, 10032}), "Player1"), orc = foe("orcish-grunt", 3);
-  orc->LifePoints(1e5f), orc->currentLifePoints(1e5f);
+  orc->LifePoints(1e5f);
+  orc->currentLifePoints(1e5f);
   const auto casts = [&] { return hero->currentMoveName() == "Skill1"; };
   CHECK(!until(6, casts));
   CHECK(orc->currentLifePoints() < 1e5f);

@@ -22,7 +22,8 @@ struct Skirmish : Duel {
   Unit goblin = foe("goblin-spearman", 2), orc = foe("orcish-grunt", 4);
 
   Skirmish() {
-    open("battle/ai"), open("battle/trees");
+    open("battle/ai");
+    open("battle/trees");
     manager->enable(false);  // it only keeps the lists
     manager->units.mine.fighters = {car, hero, mate};
     manager->units.mine.called = {summon};

@@ -24,13 +24,17 @@ template <class Fight> Ref<Fight> mirrored() {
   const auto fight = make<Fight>();
   fight->enemyUserTowerBuilding = Port_TowerBuild::UTBToUP(port<Port_TowerBuild>()->user_Tower_Building, "Brannoc");
   fight->enemypetpostower = port<Port_Formation>()->GetPetPosTowers(-1);
-  fight->OpponentName = "Brannoc", fight->OpponentIcon = "2101", fight->opLv = 31, fight->puid = "7";
+  fight->OpponentName = "Brannoc";
+  fight->OpponentIcon = "2101";
+  fight->opLv = 31;
+  fight->puid = "7";
   return fight;
 }
 
 void arena() {
   const auto fight = mirrored<FightStartArena>();
-  fight->time = 180, fight->opBuffs_technology = "90002:2,1:9";
+  fight->time = 180;
+  fight->opBuffs_technology = "90002:2,1:9";
   fight->Init();
   BattleLaunch::LoadArenaBattleScene(fight, {.name = "Brannoc", .rank = 12, .countries = 2});
 }
@@ -113,7 +117,8 @@ TEST_CASE("an arena fight shows both players, and is decided by a car or by the 
   const Ref<Base_pet> dwarf = HeroTables::SelectFirstBase(1004);
   const Ref<Base_fetters_restraint> rule = HeroTables::ListFettersRestraint.find(2);
   const Kept kept{dwarf->restraintid, rule->pid};
-  dwarf->restraintid = "2", rule->pid = "1003";  // the archer on the other side is his old enemy
+  dwarf->restraintid = "2";
+  rule->pid = "1003";  // the archer on the other side is his old enemy
   fight.next(arena);
   CHECK(attack() == doctest::Approx(before * 1.08f));
   CHECK(duelHud().emojihp == 0);

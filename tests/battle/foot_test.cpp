@@ -18,7 +18,8 @@
 static BattleOptions onFoot(const std::string& scene = "battle_scene_foot", const std::string& data = "Data_Foot") {
   const auto launch = [=] {
     const Ref<FightStartCommon> fight = BattleLaunch::Copy2FightStart(port<Port_copy>()->GetSection(101), 0);
-    fight->battleScene = scene, fight->battleData = data;
+    fight->battleScene = scene;
+    fight->battleData = data;
     if (data == "Data_Rooms")
       fight->LoadEnemyJsonData(R"({"1": [{"id": 20001}], "2": [{"id": 20001}], "3": [{"id": 20001, "amount": 3}]})");
     GameInfo::LoadBattleScene(fight);
@@ -131,7 +132,10 @@ TEST_CASE("two waves on, a door opens; he and his companions go through, and the
     constexpr int oldComrades = 220111;
     hero->buff->AddBuff(hero, 1, SourceType::Skill, make<User_skill_buff>(1, oldComrades));
     fight.run(1.5);
-    for (const Ref<Character>& unit : fight.manager().units.mine.summoned) unit->LifePoints(1e7f), unit->currentLifePoints(1e7f);
+    for (const Ref<Character>& unit : fight.manager().units.mine.summoned) {
+      unit->LifePoints(1e7f);
+      unit->currentLifePoints(1e7f);
+    }
     return fight.manager().units.mine.summoned;
   };
   REQUIRE(raiseSkeletons().size() == 2);

@@ -24,7 +24,8 @@ struct Veteran {
   }
   void pull(const std::string& lever) {
     REQUIRE_MESSAGE(guest.world.command(lever) == "ok", lever);
-    guest.ask("PetBook.init"), guest.ask("Guild.init");
+    guest.ask("PetBook.init");
+    guest.ask("Guild.init");
   }
   // Of all his heroes, as his own screens add it up.
   static double ownPower() {

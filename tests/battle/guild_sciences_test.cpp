@@ -42,8 +42,10 @@ TEST_CASE("a science for the ladder helps the player on the ladder, and neither 
   const float untaught = leaderInBattle().hp;
   fight.leave();
   fight.play("server set user.plv = \"0,0,0,0,0,0,0,0,0,20\"");
-  fight.play("open Ladder"), fight.play("wait Ladder/listPlayersInfo/3 30");
-  fight.play("click Ladder/BtnFindPK"), fight.play("begun");
+  fight.play("open Ladder");
+  fight.play("wait Ladder/listPlayersInfo/3 30");
+  fight.play("click Ladder/BtnFindPK");
+  fight.play("begun");
   CHECK(leaderInBattle().hp > untaught + 1000);
   for (const Ref<FightDataVo>& rival : GameInfo::theirs().crew) CHECK(rival->property.hp < rival->userPet->Property().hp + 100);
   fight.leave();

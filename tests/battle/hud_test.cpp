@@ -96,7 +96,8 @@ TEST_CASE("a key casts a skill, but not through the pause; a hero without a car 
   CHECK(!battleHud().rollInfo.root->active());
   const auto tapStrikes = [] {
     InGameCameraManager::I()->orbitRig->attackLock = false;
-    screen.down({640, 400}), screen.up({640, 400});
+    screen.down({640, 400});
+    screen.up({640, 400});
     return InGameCameraManager::I()->orbitRig->attackLock;
   };
   CHECK(!tapStrikes());
@@ -105,7 +106,9 @@ TEST_CASE("a key casts a skill, but not through the pause; a hero without a car 
   battleHud().SetAttackInfo();
   CHECK(tapStrikes());
   const size_t listeners = hero->controlsScript()->moves.OnNextMoveEnter.count();
-  screen.down({640, 400}), screen.move({700, 400}), screen.up({700, 400});
+  screen.down({640, 400});
+  screen.move({700, 400});
+  screen.up({700, 400});
   CHECK(hero->controlsScript()->moves.OnNextMoveEnter.count() == listeners + 1);  // a flick will turn his roll
   fight.manager().units.mine.cars = cars;
   hero->isFixed(true);
@@ -135,8 +138,13 @@ TEST_CASE("a hit's number says what kind of hit it was, and none lies on another
   std::vector<Vec3> places;
   for (const auto& each : cases) {
     const auto hit = make<HitInfoMessage>();
-    hit->hurt = 25, hit->numberType = each.type, hit->typeHurtAdd = each.modifier, hit->position = {2, 1.5f, 0};
-    hit->crit = each.crit, hit->miss = each.miss, hit->isImmunity = each.immune;
+    hit->hurt = 25;
+    hit->numberType = each.type;
+    hit->typeHurtAdd = each.modifier;
+    hit->position = {2, 1.5f, 0};
+    hit->crit = each.crit;
+    hit->miss = each.miss;
+    hit->isImmunity = each.immune;
     messages.send(ConstUtility::MESSAGEHITINFO, hit);
     const Ref<HitNumberController> number = battleHud().TipUI->allBelow<HitNumberController>(false).back();
     CHECK(number->object().name == each.original);

@@ -146,7 +146,8 @@ TEST_CASE("a cage holds who walks in, until it falls apart") {
 TEST_CASE("a volume counts somebody with two colliders once, until both have left") {
   Lane lane(101);
   const Ref<SceneObject> place = create("volume"), walker = create("walker");
-  place->layer = layers::index("GameEventTrigger"), place->local.position = walker->local.position = {0, 50, 0};
+  place->layer = layers::index("GameEventTrigger");
+  place->local.position = walker->local.position = {0, 50, 0};
   place->add<BoxCollider>()->isTrigger = true;
   const Ref<Tally> tally = place->add<Tally>();
   const Ref<BaseInGameTrigger> volume = place->add<BaseInGameTrigger>();

@@ -48,16 +48,34 @@ struct Storm : Object {
     const Ref<Character> one = anyOf(all), other = anyOf(all);
     ++depth;
     switch (Dice::below(30)) {
-      case 0: ++casts, one->CastMove(one->GetMove("Skill1"), Dice::below(2), false, false); break;
-      case 1: ++casts, one->CastMove(one->GetMove("Attack1"), true, false, false); break;
+      case 0:
+        ++casts;
+        one->CastMove(one->GetMove("Skill1"), Dice::below(2), false, false);
+        break;
+      case 1:
+        ++casts;
+        one->CastMove(one->GetMove("Attack1"), true, false, false);
+        break;
       case 2: one->KillCurrentMove(); break;
-      case 3: one->isStopAi(true), one->isStopAi(false); break;
-      case 4: ++kills, one->DoKill(other, Dice::below(2)); break;
+      case 3:
+        one->isStopAi(true);
+        one->isStopAi(false);
+        break;
+      case 4:
+        ++kills;
+        one->DoKill(other, Dice::below(2));
+        break;
       case 5:
-        if (all.size() < 24) ++summons, summon(one);
+        if (all.size() < 24) {
+          ++summons;
+          summon(one);
+        }
         break;
       case 6:
-      case 7: ++buffs, one->buff->AddBuff(other, 1, SourceType::Skill, make<User_skill_buff>(1, anyOf(Buff_Produce::kinds()))); break;
+      case 7:
+        ++buffs;
+        one->buff->AddBuff(other, 1, SourceType::Skill, make<User_skill_buff>(1, anyOf(Buff_Produce::kinds())));
+        break;
     }
     --depth;
   }

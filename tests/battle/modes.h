@@ -10,11 +10,16 @@ class ModeBattle : public BattleGame {
     request.clear();
     answeredOffline = [](const std::string& api, const Json& parameters, const Reply& then, bool) {
       if (!GameInfo::isLoadFight() || !manager().isGameEnd || lower(api).find("end") == std::string::npos) return false;
-      request = api, sent = parameters, waiting = then;
+      request = api;
+      sent = parameters;
+      waiting = then;
       return true;
     };
   }
-  ~ModeBattle() { answeredOffline = answeredBefore, waiting = {}; }
+  ~ModeBattle() {
+    answeredOffline = answeredBefore;
+    waiting = {};
+  }
 
   void next(std::function<void()> launch) {
     GameInfo::CloseBattleScene(true);

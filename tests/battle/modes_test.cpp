@@ -27,14 +27,20 @@ std::function<void()> starting(std::function<Descriptor()> build) {
 
 template <class Row> Ref<Row> rowWith(const char* enemies) {
   const auto row = make<Row>();
-  row->enemyData = enemies, row->backgroundPic = "war-plain", row->battleData = "Base_Data";
+  row->enemyData = enemies;
+  row->backgroundPic = "war-plain";
+  row->battleData = "Base_Data";
   if constexpr (requires { row->passTime; }) row->passTime = 120;
   return row;
 }
 
 template <int type> Descriptor city() {
   const auto fight = make<FightStartCityFight>();
-  fight->name = "Saltgate", fight->cfId = 5, fight->cityType = type, fight->time = 120, fight->battleLv = 20;
+  fight->name = "Saltgate";
+  fight->cfId = 5;
+  fight->cityType = type;
+  fight->time = 120;
+  fight->battleLv = 20;
   fight->LoadEnemyJsonData(type ? goblins : garrison);
   return fight;
 }
@@ -48,7 +54,9 @@ Descriptor siegeBoss() {
 Descriptor guildBoss() {
   const auto fight = make<FightStartBossGuild>();
   fight->baseGuildBoss = make<Base_guild_boss>();
-  fight->name = "Grakk", fight->bossLifePoint = 2500000, fight->time = 90;
+  fight->name = "Grakk";
+  fight->bossLifePoint = 2500000;
+  fight->time = 90;
   fight->LoadEnemyJsonData(boss);
   fight->Init();
   return fight;
@@ -56,20 +64,26 @@ Descriptor guildBoss() {
 
 template <int type> Descriptor manor() {
   const auto fight = make<FightStartHomeland>();
-  fight->name = "Brannoc's manor", fight->otherUid = 7, fight->battleType = type, fight->time = 120, fight->interval = 20;
+  fight->name = "Brannoc's manor";
+  fight->otherUid = 7;
+  fight->battleType = type;
+  fight->time = 120;
+  fight->interval = 20;
   fight->LoadEnemyJsonData(garrison);
   return fight;
 }
 
 Descriptor mine() {
   User_dig_map cell;
-  cell.sortId = 14, cell.type = 2;
+  cell.sortId = 14;
+  cell.type = 2;
   return make<FightStartMining>(cell, .25f, Json::parse(mineData));
 }
 
 Descriptor ruins() {
   const auto row = rowWith<Base_hangupcopy>(garrison);
-  row->name = "The Sunken Gate", row->battleData = "";
+  row->name = "The Sunken Gate";
+  row->battleData = "";
   return make<FightStartPlanetRuins>(row);
 }
 
@@ -88,7 +102,8 @@ Descriptor endless(std::vector<const char*> waves) {
 template <class Fight> Descriptor wavesOf(const std::string& enemies) {
   const auto fight = make<Fight>();
   if constexpr (requires { fight->indexStr; }) fight->indexStr = "4,9";
-  fight->name = "Two waves", fight->time = 120;
+  fight->name = "Two waves";
+  fight->time = 120;
   fight->LoadEnemyJsonData(enemies);
   return fight;
 }
@@ -99,7 +114,10 @@ void beginAnew(ModeBattle& fight, bool isAsked = false) {
   fight.screen().PauseClick();
   fight.play("wait GameSetting_Common/goBtnAgain");
   fight.play("click GameSetting_Common/goBtnAgain");
-  if (isAsked) fight.play("wait TipDialog/btnEnter"), fight.play("click TipDialog/btnEnter");
+  if (isAsked) {
+    fight.play("wait TipDialog/btnEnter");
+    fight.play("click TipDialog/btnEnter");
+  }
   fight.play("begun");
 }
 
@@ -271,7 +289,8 @@ TEST_CASE("an endless run loads wave after wave, and is a victory however it end
 TEST_CASE("a story stage against a car has an overtime, and a biography has none") {
   const auto copyArena = starting([] {
     const auto stage = make<User_copy>();
-    stage->copyID = 405, stage->isPass = 1;
+    stage->copyID = 405;
+    stage->isPass = 1;
     return BattleLaunch::Copy2FightStart(stage, 0);
   });
   ModeBattle fight(copyArena);
@@ -292,7 +311,9 @@ TEST_CASE("a story stage against a car has an overtime, and a biography has none
 
   const auto biography = starting([] {
     const auto row = rowWith<Base_biography>(garrison);
-    row->id = 101, row->passTime = 50, row->starMission = "1#16#4:90";
+    row->id = 101;
+    row->passTime = 50;
+    row->starMission = "1#16#4:90";
     return make<FightStartSanta>(Any(), row);
   });
   fight.next(biography);

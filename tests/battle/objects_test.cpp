@@ -147,7 +147,8 @@ TEST_CASE("a hit that strikes in two steps running holds its target against othe
   const Ref<Object> holder = make<Object>(), other = make<Object>();
   target->LockHitOwner[0] = holder;
   CHECK_FALSE(target->IsLockHitOwner(other));
-  target->SetHide(true), target->SetHide(false);  // it ages once a step all the same
+  target->SetHide(true);
+  target->SetHide(false);  // it ages once a step all the same
   steps();
   target->LockHitOwner[0] = holder;
   CHECK(target->IsLockHitOwner(other));
@@ -158,7 +159,8 @@ TEST_CASE("a hit that strikes in two steps running holds its target against othe
 
 TEST_CASE("scaling doesn't compound, and a swelling is as large as it says and passes") {
   const auto unit = stand("a", Tag::Friend);
-  unit->scale(2), unit->scale(2);
+  unit->scale(2);
+  unit->scale(2);
   CHECK(unit->object().world().scale.y == 2);
   unit->ShowScaleEffect(1.5f, 0.5f, 0.1f, 0.1f, 1, false);
   steps(toInt(0.3 / loop.fixedStep));

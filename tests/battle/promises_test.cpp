@@ -62,7 +62,10 @@ class Proof : public BattleGame {
       const int station = 11 + int(fight->enemypetpostower.size());
       fight->enemypetpostower.push_back({.pos = station, .baseProperty = HeroTables::ListBaseAll.find(id)});
     }
-    fight->OpponentName = "Brannoc", fight->OpponentIcon = "2101", fight->puid = "7", fight->time = 180;
+    fight->OpponentName = "Brannoc";
+    fight->OpponentIcon = "2101";
+    fight->puid = "7";
+    fight->time = 180;
     fight->Init();
     return fought(3, {.launch = [fight] { BattleLaunch::LoadArenaBattleScene(fight, {.name = "Brannoc", .rank = 12, .countries = 2}); }});
   }

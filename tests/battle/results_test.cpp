@@ -72,7 +72,8 @@ struct HeldBattle : BattleGame {
 
 TEST_CASE("each kind of fight reports by its own request, with its keys in their order") {
   HeldBattle battle;
-  GameInfo::loot().worth = 200, GameInfo::loot().diamond = 5;
+  GameInfo::loot().worth = 200;
+  GameInfo::loot().diamond = 5;
   battle.manager().isAutoUsed = battle.manager().isSpeed3Used = true;
   GameInfo::outcome().isWin = true;
   CHECK(keysOf(FightEndManager::Report(false)).starts_with(R"(Copy.endFight typesFv="1,2" realLost=1 cid=101 star=")"));
@@ -113,7 +114,8 @@ TEST_CASE("each kind of fight reports by its own request, with its keys in their
   }
   CHECK(keysOf(FightEndSiegeCarChallenge(3, 4).Report(false)) == "PlanFight.endFight realLost=1 win=0 … pid=3 sortId=4");
 
-  battle.manager().tally.totalEnemyCount = 10, battle.manager().tally.killEnemyCount = 7;
+  battle.manager().tally.totalEnemyCount = 10;
+  battle.manager().tally.killEnemyCount = 7;
   CHECK(reporting::earnedShare(2) == 0);
   CHECK(reporting::earnedShare(1) == 0);  // the waves that haven't come count, too
   GameInfo::outcome().field = FieldState{.lifeTaken = 200, .foesLife = 300};
@@ -186,14 +188,25 @@ TEST_CASE("the panels of ranks and of fights between several players") {
     return battle.said();
   };
   const auto arena = make<FightEndArenaVo>();
-  arena->curRank = 12, arena->bestRank = 9, arena->honor = 30, arena->star = 2, arena->awards = "gold:100";
+  arena->curRank = 12;
+  arena->bestRank = 9;
+  arena->honor = 30;
+  arena->star = 2;
+  arena->awards = "gold:100";
   CHECK(show("FEVictoryArena", arena).find("Rank: 12(↑3)") != std::string::npos);
   const auto rank = make<FightEndVo_Rank>();
-  rank->score = 5, rank->currentScore = 40, rank->scoreMax = 100, rank->data = 2, rank->award = "300";
+  rank->score = 5;
+  rank->currentScore = 40;
+  rank->scoreMax = 100;
+  rank->data = 2;
+  rank->award = "300";
   CHECK(show("FEVictoryNetRank", rank).find("+5 Winning streak: 2 (40/100)") != std::string::npos);
   const auto boss = make<FightEndVo_Boss>();
   boss->playerList = {{"Wat", "", "900", true}, {"<b>Hob", "", "300"}};
-  boss->valueNazme = "Damage", boss->award = "gold:5,spar:5,i_1000:1", boss->mvpStartIndex = 1, boss->gold = boss->gold2 = boss->score = 7;
+  boss->valueNazme = "Damage";
+  boss->award = "gold:5,spar:5,i_1000:1";
+  boss->mvpStartIndex = 1;
+  boss->gold = boss->gold2 = boss->score = 7;
   CHECK(show("FEVictoryNetBoss", boss).find("MVP Wat Damage:900") != std::string::npos);
 }
 

@@ -140,7 +140,9 @@ TEST_CASE("a fight ends by its rule") {
 
   fight.leave();
   fight.begin({.launch = firstStage([](FightStartCommon& stage) {
-                 stage.time = 2, stage.fightEndType = FightEndRule::AlwaysWon, stage.listStarMission = CopyMission_Vo::allOf("1#6");
+                 stage.time = 2;
+                 stage.fightEndType = FightEndRule::AlwaysWon;
+                 stage.listStarMission = CopyMission_Vo::allOf("1#6");
                })});
   CHECK(fight.outcome() == true);
   CHECK(FightMission::GetResult() == "1,0,1");  // waves were left

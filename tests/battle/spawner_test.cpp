@@ -14,8 +14,10 @@ namespace {
 // Spawners on a bare lane, with a manager that sets their units up but runs no battle.
 struct Lane : Duel {
   Lane() {
-    for (const std::string model : {"goblin-spearman", "orcish-grunt", "master-bowman"})
-      open("moves/" + model), offer("battle/role/" + model, model);
+    for (const std::string model : {"goblin-spearman", "orcish-grunt", "master-bowman"}) {
+      open("moves/" + model);
+      offer("battle/role/" + model, model);
+    }
     for (const char* ai : {"Player1", "Enemy"}) offer("battle/ai", ai);
     open("battle/siegecar/siegecar_1");
     InGameManager_Base::CreateInstance(false)->clock.isPlacingUnits = true;
@@ -65,7 +67,10 @@ struct Lane : Duel {
     const auto picture = stage.own.painter.shot();
     double sum = 0, count = 0;
     for (size_t at = 0; at < picture.pixels.size(); at += 4)
-      if (picture.pixels[at] != picture.pixels[0]) sum += double(at / 4 % size_t(picture.w)), ++count;
+      if (picture.pixels[at] != picture.pixels[0]) {
+        sum += double(at / 4 % size_t(picture.w));
+        ++count;
+      }
     return count > 300 ? float(sum / count) : -1;
   }
 };
@@ -183,7 +188,9 @@ TEST_CASE_FIXTURE(Lane, "the crew stands on the car's stations, and every enemy 
   for (const Ref<Base_enemy> row : Base_enemy::table.all()) {
     INFO(row->name);
     if (row->attacks.empty() || row->urlSwf == "powder-keg") continue;  // it only rolls
-    open("moves/" + lower(row->urlSwf)), offer(row->bundleName, row->urlSwf), offer("battle/ai", "Enemy");
+    open("moves/" + lower(row->urlSwf));
+    offer(row->bundleName, row->urlSwf);
+    offer("battle/ai", "Enemy");
     const float before = car->currentLifePoints();
     const auto wave = spawner("[{id: " + text(row->id) + ", lv: 1, ai: Enemy, index: 1}]", "{isAutoResetAi: true}", 3);
     CHECK(within(12, [&] { return car->currentLifePoints() < before; }));

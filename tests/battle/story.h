@@ -29,7 +29,8 @@ class StoryGame : public BattleGame {
   template <class Row> bool wins(const Ref<Row>& stage, uint32_t seed = 7, float life = 0) {
     GameInfo::CloseBattleScene(true);
     BattleOptions way = wayInto(stage);
-    way.seed = seed, way.onAuto = true;
+    way.seed = seed;
+    way.onAuto = true;
     begin(way);
     const Kept seen{display};
     display = nullptr;                                     // nobody looks on, which halves the time
@@ -106,7 +107,10 @@ class StoryGame : public BattleGame {
     return float(User_pet::UserFightPower()) < (share + 0.05f) * float(stage.fightAdvice);
   }
   // Biographies advise no power: to them comes who keeps up.
-  bool arrives(const Base_biography& stage, float) { return keepsUp(stage.battleLv), true; }
+  bool arrives(const Base_biography& stage, float) {
+    keepsUp(stage.battleLv);
+    return true;
+  }
 
   // A convoy that gets away still leaves the shares of those who fell, and counts as won.
   template <class Row> static bool canBeLost(const Row&) { return true; }

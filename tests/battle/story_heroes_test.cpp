@@ -16,7 +16,8 @@ TEST_CASE("each star goal in use is met in one real fight and missed in another"
       for (const std::string& goal : split(stage->starMission, '#'))
         asked[numberOf(goal, 0, ':')] = {goal, stage->battleLv, StoryGame::wayInto(stage)};
   };
-  ask(Base_copyactivity_campaign::table), ask(Base_biography::table);
+  ask(Base_copyactivity_campaign::table);
+  ask(Base_biography::table);
   constexpr int combo = 9;  // even who loses strikes often in a row, but for who gives up at once
   for (auto& [kind, at] : asked)
     for (const bool isEqual : {true, false}) {

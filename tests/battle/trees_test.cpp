@@ -121,7 +121,11 @@ TEST_CASE("foes with a character of their own") {
     constexpr int militiaman = 20231;
     const Ref<SceneObject> model = field.templateOf(*GetFightData({.id = militiaman, .ignoreSuppress = true}));
     SpawnOrder order;
-    order.obj = model, order.position = {2, 0, 0}, order.petId = militiaman, order.roleType = "Enemy", order.isFriend = true;
+    order.obj = model;
+    order.position = {2, 0, 0};
+    order.petId = militiaman;
+    order.roleType = "Enemy";
+    order.isFriend = true;
     field.manager().SpawnCharacter(order);
     const Ref<Character> called = field.manager().units.mine.called.back();
     REQUIRE(called->FightRoleVo()->eid == militiaman);

@@ -99,7 +99,10 @@ TEST_CASE_FIXTURE(Duel, "a unit from behind the wall passes it once") {
   build(parseYaml("{layer: Wall, position: [4, 0, 0], components: {BoxCollider: {size: [0.5, 4, 10]}}}"));
   const auto goblin = foe("goblin-spearman", 6);
   const auto walk = [&](float way) {
-    for (int step = 0; step < 50; ++step) goblin->characterController()->Move({way / 50, 0, 0}), steps(1);
+    for (int step = 0; step < 50; ++step) {
+      goblin->characterController()->Move({way / 50, 0, 0});
+      steps(1);
+    }
   };
   BattleUtility::IgnoreCollideUntilThrough(goblin->characterController(), {}, uint32_t(layers::mask("Wall").bits));
   walk(-4);
@@ -109,7 +112,8 @@ TEST_CASE_FIXTURE(Duel, "a unit from behind the wall passes it once") {
 }
 
 TEST_CASE_FIXTURE(Duel, "an orb rolls until it is struck or its time is over") {
-  open("battle/role/goblin-spearman"), open("moves/goblin-spearman");
+  open("battle/role/goblin-spearman");
+  open("moves/goblin-spearman");
   const Json document = PackedContent::document("battle/role/goblin-spearman", "goblin-spearman").copy();
   Json components = document["components"];
   components.set("BallZhu", components["Enemy"]);

@@ -21,7 +21,11 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
   static const bool begun = (begin(), true);
   (void)begun;
   static int count = 0;
-  if (++count % 500 == 0) DataPort::Reset(), loop.step(0.1), takeErrors();
+  if (++count % 500 == 0) {
+    DataPort::Reset();
+    loop.step(0.1);
+    takeErrors();
+  }
   try {
     const Json reply = Json::parse({data, size});
     SocketController::isUpdateBlock = false;

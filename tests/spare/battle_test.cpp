@@ -44,7 +44,8 @@ TEST_CASE("a touch's background leaves as far as it had come") {
   animator->animation = make<Animation>();
   for (const char* name : {"Appear", "Hold", "Disappear"}) {
     AnimationState& state = animator->animation->states.emplace_back();
-    state.name = name, state.length = .4f;
+    state.name = name;
+    state.length = .4f;
   }
   overlay->setActive(true);
   VirtualUI::KeyUp();  // nothing is shown yet
@@ -67,8 +68,11 @@ TEST_CASE("steps of a lesson are completed by a wave, by a place and by a hint t
   REQUIRE(steps->CurrentStep == 1);
 
   const Ref<TutorialEvent> wave = create("wave")->add<TutorialEvent>();
-  wave->step = 1, wave->onEnd = true, wave->waitTime = .5f;
-  wave->OnSpawnBegin(), wave->OnSpawnEnd();
+  wave->step = 1;
+  wave->onEnd = true;
+  wave->waitTime = .5f;
+  wave->OnSpawnBegin();
+  wave->OnSpawnEnd();
   fight.run(.2);
   CHECK_FALSE(wave->isComplete);
   fight.run(.6);
@@ -95,7 +99,9 @@ TEST_CASE("steps of a lesson are completed by a wave, by a place and by a hint t
 
   const Ref<Box> place = put<Box>(*container(Layer::Front)->box, "tip");
   const Ref<TutorialTip> tip = place->object().add<TutorialTip>();
-  tip->changeStart = {.5f, 0, .2f}, tip->changeEnd = {1, 0, .2f}, tip->waitOnEnd = 1;
+  tip->changeStart = {.5f, 0, .2f};
+  tip->changeEnd = {1, 0, .2f};
+  tip->waitOnEnd = 1;
   tip->SetItem({}, {1, 1, 1}, "", 1);
   fight.run(.6);
   CHECK(place->alpha == Approx(1));

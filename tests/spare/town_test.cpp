@@ -27,12 +27,16 @@ TEST_CASE("a townsman of many layers wears what a dress has pictures for, and ge
     return made;
   };
   const Ref<town::BodyPart> parts = figure->add<town::BodyPart>();
-  parts->body = layer("body"), parts->leg_left = layer("leg"), parts->cloakLeft = layer("cloakL"), parts->cloakRight = layer("cloakR");
+  parts->body = layer("body");
+  parts->leg_left = layer("leg");
+  parts->cloakLeft = layer("cloakL");
+  parts->cloakRight = layer("cloakR");
   parts->head = layer("head");
   const Ref<town::RendererOrder> order = figure->add<town::RendererOrder>();
   figure->setActive(true);
 
-  parts->changeBody("Robe"), parts->LoadComplete();
+  parts->changeBody("Robe");
+  parts->LoadComplete();
   CHECK(parts->body->picture == "icon/dressrole/robe/body");
   CHECK(parts->cloakRight->picture == "icon/dressrole/robe/cloakLR");
   CHECK_FALSE(parts->leg_left->enabled());
@@ -84,7 +88,9 @@ TEST_CASE("a townsman's gesture hides its picture when it has played") {
   gesture->animation = man->add<Animator>();
   gesture->animation->animation = make<Animation>();
   AnimationState wave;
-  wave.name = gesture->playName = "Wave", wave.length = .4f, wave.events = {{.3f, "playComplete", {}}};
+  wave.name = gesture->playName = "Wave";
+  wave.length = .4f;
+  wave.events = {{.3f, "playComplete", {}}};
   gesture->animation->animation->states = {wave};
   gesture->parentObj = create("hand", man, false);
   gesture->startAction();
@@ -99,9 +105,11 @@ TEST_CASE("parts open a view by its name, close the bonds' page, and tell of a s
   const Ref<Component> opener = create("opener")->add(*Type::find("BtnOpenViewName"));
   const Any name{std::string("StrongToJump")};
   call(*opener, "OnClickOpen", {&name, 1});
-  game.play("wait StrongToJump"), game.play("close StrongToJump");
+  game.play("wait StrongToJump");
+  game.play("close StrongToJump");
 
-  game.play("open HeroPanel_Fetter"), game.play("step 1");
+  game.play("open HeroPanel_Fetter");
+  game.play("step 1");
   REQUIRE(UIViewManager::HasPanelActiv("HeroPanel_Fetter"));
   create("closer")->add<skills::HeroSkillInfo>()->ClickClose();
   game.play("gone HeroPanel_Fetter");

@@ -22,7 +22,8 @@ struct Shelf : Stage {
   }
   static Ref<Ground> child(const Component& in, float wide) {
     const Ref<Ground> made = put<Ground>(in, "child");
-    made->wish.w = wide, made->wish.h = 20;
+    made->wish.w = wide;
+    made->wish.h = 20;
     return made;
   }
 };
@@ -48,7 +49,8 @@ TEST_CASE_FIXTURE(Shelf, "small motions fade, flow and grow by their own clocks"
 
   const Ref<Ground> growing = boxAt({500, 100});
   const Ref<UIAutoResize> size = growing->object().add<UIAutoResize>();
-  size->initSize = {80, 80}, size->endSize = {180, 80};
+  size->initSize = {80, 80};
+  size->endSize = {180, 80};
   loop.step(1 / 60.);
   CHECK(growing->wish.w == Approx(92.5));
   size->enable(false);
@@ -58,9 +60,13 @@ TEST_CASE_FIXTURE(Shelf, "small motions fade, flow and grow by their own clocks"
 TEST_CASE_FIXTURE(Shelf, "two rows stand in the middle: by equal steps, or with equal gaps") {
   const Ref<LayoutMiddle> steps = boxAt<LayoutMiddle>({400, 200}, {400, 40});
   const Ref<LayoutMiddleGUI> gaps = boxAt<LayoutMiddleGUI>({400, 400}, {400, 40});
-  steps->interval = 50, gaps->interval = 10;
+  steps->interval = 50;
+  gaps->interval = 10;
   std::vector<Ref<Ground>> above, below;
-  for (const float wide : {20.f, 60.f, 20.f}) above.push_back(child(*steps, wide)), below.push_back(child(*gaps, wide));
+  for (const float wide : {20.f, 60.f, 20.f}) {
+    above.push_back(child(*steps, wide));
+    below.push_back(child(*gaps, wide));
+  }
   settle();
   CHECK(above[0]->at.middle().x == Approx(350));
   CHECK(above[2]->at.middle().x == Approx(450));
@@ -85,9 +91,12 @@ TEST_CASE_FIXTURE(Shelf,
   int told = 0;
   order->evtClick.add(forever(), [&] { ++told; });
   settle();
-  screen.down({400, 300}), screen.up({400, 300}), settle();
+  screen.down({400, 300});
+  screen.up({400, 300});
+  settle();
   CHECK(told == 1);
-  screen.down({20, 20}), screen.up({20, 20});
+  screen.down({20, 20});
+  screen.up({20, 20});
   settle();
   CHECK(told == 2);
 }
@@ -119,7 +128,10 @@ TEST_CASE_FIXTURE(Shelf, "stars tell a hero's growth by one star with a number, 
   const Ref<OneStar> mark = boxAt<OneStar>({640, 360}, {40, 40});
   const auto golden = [&](int kind, int value) {
     mark->setStarType(kind, value);
-    own.painter.unseen = false, settle(), own.pictures.finish(), settle();
+    own.painter.unseen = false;
+    settle();
+    own.pictures.finish();
+    settle();
     const Bitmap seen = own.painter.shot();
     own.painter.unseen = true;
     const auto colourAt = [&](int x) {
@@ -138,7 +150,8 @@ TEST_CASE_FIXTURE(Shelf, "a loading screen shows the line-up one by one, and a f
   const Ref<LoadProgressTeamUI> team = boxAt({100, 600})->object().add<LoadProgressTeamUI>();
   for (int i = 0; i < 3; ++i) team->teamUIs.emplace_back().name = put<Text>(*boxAt({100.f + 90 * float(i), 600}), "name");
   std::vector<LoadTeamMember> members(2);
-  members[0].nameInfo = "Wren", members[1].nameInfo = "Oda";
+  members[0].nameInfo = "Wren";
+  members[1].nameInfo = "Oda";
   team->InitData(members);
   team->StartShow();
   wait(.4);
@@ -160,7 +173,9 @@ TEST_CASE_FIXTURE(Shelf, "a layer turns as the phone is tilted") {
   const Kept kept{deviceAcceleration};
   deviceAcceleration = [] { return Vec3(.9f, 0, 0); };
   const Ref<PerspectiveV2> layer = create("layer", nullptr, false)->add<PerspectiveV2>();
-  layer->obj = create("turned"), layer->rangeRotY = {-10, 10}, layer->rangeRotX = {-10, 10};
+  layer->obj = create("turned");
+  layer->rangeRotY = {-10, 10};
+  layer->rangeRotX = {-10, 10};
   layer->object().setActive(true);
   wait(1);
   const float right = layer->obj->local.rotation.euler().y;

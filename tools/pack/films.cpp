@@ -21,7 +21,10 @@ class ShotReader {
   void read(const Csv& csv, const Csv::Row& row) {
     const auto cell = [&](std::string_view name) { return csv.column(name) < 0 ? "" : row.cells[size_t(csv.column(name))]; };
     Production& made = all[cell("film")];
-    if (cell("size") == "screen") made.film.width = 960, made.film.height = 544;
+    if (cell("size") == "screen") {
+      made.film.width = 960;
+      made.film.height = 544;
+    }
     studio::Shot& shot = made.film.shots.emplace_back();
     shot.backdrop = fileOf("backdrops/" + cell("backdrop"));
     shot.seconds = as<float>(Json(cell("seconds")));
@@ -74,7 +77,8 @@ class ShotReader {
     actor.frames = framesOf(index[words[0]], words[1]);
     actor.from = {as<float>(Json(way.at(0))), number(3, 0)};
     actor.to = {as<float>(Json(way.back())), number(3, 0)};
-    actor.size = number(4, 1), actor.begins = number(5, 0);
+    actor.size = number(4, 1);
+    actor.begins = number(5, 0);
     actor.mirrored = words[0].starts_with("foes/");
     actor.stands = !words[0].starts_with("effects/");
     actor.walks = words[1] == "move" && !index[words[0]]["play"].has("move");

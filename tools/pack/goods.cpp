@@ -48,8 +48,10 @@ class Ledger {
     for (const Json& rule : terms.json["made"].items()) readMade(rule);
     for (bool grows = true; std::exchange(grows, false);)
       for (const auto& [code, sources] : given)
-        if (!had.contains(code) && std::ranges::any_of(sources, [&](const Origin& source) { return isOpen(source); }))
-          had.insert(code), grows = true;
+        if (!had.contains(code) && std::ranges::any_of(sources, [&](const Origin& source) { return isOpen(source); })) {
+          had.insert(code);
+          grows = true;
+        }
   }
 
   void check() {
@@ -160,7 +162,8 @@ class Ledger {
   void note(const std::string& code, bool takes, const Place& place, const Origin& source) {
     if (code.empty()) return;
     if (takes) return void(taken.emplace(code, place));
-    given[code].push_back(source), firstGiver.emplace(code, place);
+    given[code].push_back(source);
+    firstGiver.emplace(code, place);
   }
 
   // Whoever gives is named by his table, "shop_goods.shop=2" where its rows differ, or by the file of his rules.

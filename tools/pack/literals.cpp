@@ -185,7 +185,10 @@ void Content::checkLiterals() {
       for (const std::string& text : splitAll(source, "\n")) {
         const SourceLine line{"../" + folder + "/" + file, ++number, text};
         if (trimmed(text).starts_with("//")) continue;
-        checkTextsIn(*this, line), checkNamesIn(*this, line, awaited), checkReportIn(*this, line), checkPrizeIn(*this, line);
+        checkTextsIn(*this, line);
+        checkNamesIn(*this, line, awaited);
+        checkReportIn(*this, line);
+        checkPrizeIn(*this, line);
         if (text.starts_with("PORT(")) ports.emplace(line.firstArguments("PORT(")[0], SourceLine{line.file, number, ""});
         if (text.find('"') != std::string::npos) said += text + '\n';
       }

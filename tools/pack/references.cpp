@@ -27,8 +27,10 @@ void Content::linkAssets() {
       };
       eachMap(Json::parse(piece.bytes), [&](const Json& map) {
         if (isAssetReference(map)) need(map["asset"].str());
-        if (const std::string& art = map["Skeleton"]["art"].str(); !art.empty() && bundle.ends_with("/" + lower(piece.name)))
-          need("units/" + art), need("foes/" + art);
+        if (const std::string& art = map["Skeleton"]["art"].str(); !art.empty() && bundle.ends_with("/" + lower(piece.name))) {
+          need("units/" + art);
+          need("foes/" + art);
+        }
       });
     }
 }

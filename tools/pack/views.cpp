@@ -75,7 +75,8 @@ class ViewPacker {
     if (found->second.json.has("scene")) return {};
     for (const auto& [name, part] : found->second.json["parts"].members())
       if (!lent.has(name) && !files.contains(std::string(name))) lent.set(name, part);
-    lent.set(className, found->second.json), standInViews.insert(className);
+    lent.set(className, found->second.json);
+    standInViews.insert(className);
     return found->second.json;
   }
 
@@ -134,7 +135,8 @@ class ViewPacker {
   }
 
   void checkCaptions(const SceneObject& view, const std::string& name, Json document, std::vector<Complaint>& complaints) {
-    document = document.copy(), document.set("parts", lent);
+    document = document.copy();
+    document.set("parts", lent);
     const bool named = document.has("title");  // else a page is called like the button that leads to it
     eachCaption(view, {forever(), [&](std::string& caption, const Component& on) {
                          if (!named && on.object().name == "title") return;

@@ -181,7 +181,10 @@ Vec3 AIBase::GetTargetPos(bool ignoreTime) {
   }
   if (!currentAttackTargetTr) return space::nowhere;
   const Vec3 point = approachPoint(currentAttackTargetTr->position());
-  if (!ignoreTime) lastSeekTime = now, lastSeekPos = point;
+  if (!ignoreTime) {
+    lastSeekTime = now;
+    lastSeekPos = point;
+  }
   return point;
 }
 

@@ -67,7 +67,10 @@ class AICommander : public AIDefTower {
 class AIPlayer : public AICommander {
   void DoUpdate() override {
     const bool isSteered = character && character->currentAiName == GameSetting::AutoNornalAI();  // and for two seconds after
-    if (isSteered) return goesToPlace = false, SetNavMeshDriverEnable(false);
+    if (isSteered) {
+      goesToPlace = false;
+      return SetNavMeshDriverEnable(false);
+    }
     if (isEnable && InGameManager_Base::IsValid() && InGameManager_Base::I()->isOnFoot() && takesPlace()) return;
     AICommander::DoUpdate();
     if (isEnable && !currentAttackTarget && !character->isFixed()) goOn();

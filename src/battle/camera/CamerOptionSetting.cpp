@@ -40,7 +40,9 @@ void CamerOptionSetting::onCreate() {
 void CamerOptionSetting::putSetting(const Flow& in, const std::string& name, std::string caption, const CameraOption& option) {
   putText(in, name + "Caption", theme::text(22, 28, theme::ash), 1, 0, std::move(caption));
   const Ref<Slider> slider = put<Slider>(in, name);
-  slider->control = true, slider->least = option.least, slider->most = option.most;
+  slider->control = true;
+  slider->least = option.least;
+  slider->most = option.most;
   slider->set(option());
   slider->onChanged.add(this, [&option](float value) { option.setting(value); });
   onDefaults.add(this, [slider, &option] { slider->set(option.setting.byDefault()); });

@@ -168,7 +168,8 @@ void InGameCameraManager::MoveCameraTargetToArea(Vec3 startPos, Vec3 endPos, flo
   doCameraTargetMoveTo(false);
   moveFromTargetPos = startPos;
   moveToTargetPos = endPos;
-  moveTargetToAreaTime = time, moveTargetToAreaTime_current = 0;
+  moveTargetToAreaTime = time;
+  moveTargetToAreaTime_current = 0;
   onMoveTargetToAreaCompleted = std::move(onCompleted);
 }
 
@@ -238,7 +239,10 @@ bool InGameCameraManager::ResetCameraCinematic(const Ref<SceneObject>& owner) {
   OrbitRig& rig = *orbitRig;
   rig.cameraType = OrbitRig::User;
   if (std::exchange(overrideUserSetting, false)) rig.userSetting.cameraEulerAngles = rig.OverrideUserSettingEulerAngles();
-  if (!fadeOutTransitionInfo) return rig.FrameForceToCameraAnchor(true), true;
+  if (!fadeOutTransitionInfo) {
+    rig.FrameForceToCameraAnchor(true);
+    return true;
+  }
   rig.transitionInfo = *fadeOutTransitionInfo;
   if (rig.transitionInfo.tweened()) rig.iTweenSetting.ResetTime();
   return true;

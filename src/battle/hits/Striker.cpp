@@ -30,7 +30,10 @@ static bool canStrike(HitConfirmType type, const HitBox& box) {
 std::optional<ContactPoints> BattleUtility::TestCollision(const Ref<SceneObject>& center, const Ref<StageObject>& target,
                                                           const Contacts& contacts, HitConfirmType type) {
   if (!contacts.has(target) || !target->isActivated) return {};
-  if (!center) return logError("TestCollision m_transform is Null"), std::nullopt;
+  if (!center) {
+    logError("TestCollision m_transform is Null");
+    return std::nullopt;
+  }
   for (const auto& [owner, part] : contacts.all()) {
     if (owner != target || !part || !part->hitBox || !canStrike(type, *part->hitBox)) continue;
     if (const Ref<HitBoxesScript> body = target->hitBoxesScript()) body->ResetHit();

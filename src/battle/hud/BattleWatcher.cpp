@@ -136,6 +136,9 @@ void BattleWatcher::select(const Touch& tap) {
   for (const Ref<Character>& unit : battleManager()->units.all) {
     if (!unit || unit->IsDied || !unit->IsTag(StageObjectTag::Opponent)) continue;
     const float distance = (battleCamera()->toScreen(unit->position() + Vec3(0, .4f, 0)) - tap.at).length();
-    if (distance < nearest) nearest = distance, target->targetStateObject(unit);
+    if (distance < nearest) {
+      nearest = distance;
+      target->targetStateObject(unit);
+    }
   }
 }

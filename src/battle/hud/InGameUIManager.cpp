@@ -93,22 +93,26 @@ void Hud::onReturned() {
   reactiveDisposable.clear();
   stopRoutines();
   centerCanvas->alpha = 1;
-  currentActiveMainUIWeigths = -1, disabledPause = false;
+  currentActiveMainUIWeigths = -1;
+  disabledPause = false;
   Clear(FightResultUI);
   returnToBattlePool(std::exchange(PauseUI, nullptr));
   if (EffectManager::IsValid())
     for (const Ref<HitNumberController>& number : TipUI->allBelow<HitNumberController>())
       EffectManager::I()->DestroyEffect(objectOf(number));
   for (AttackButtonInfo& button : attackInfos) {
-    button.character = nullptr, button.isEnabled = false;
+    button.character = nullptr;
+    button.isEnabled = false;
     button.root->local.scale = {1, 1, 1};
   }
   petSkillInfo.character = nullptr;
   for (AttackButtonInfo* button : buttonsOnFoot()) button->character = nullptr;
   for (Panels* panels : {&roleInfoBig, &enemyInfoBig})
     for (RoleInfo& panel : *panels) {
-      panel.enable = false, panel.roleIndex = panel.preRoleIndex = -1;
-      show(panel.iconImage, false), show(panel.hpSlider, false);
+      panel.enable = false;
+      panel.roleIndex = panel.preRoleIndex = -1;
+      show(panel.iconImage, false);
+      show(panel.hpSlider, false);
     }
 }
 

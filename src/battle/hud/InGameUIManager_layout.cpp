@@ -31,7 +31,9 @@ void InGameUIManager::Furnish() {
 
   bloodUIInfo.parent = cduiinfo.parent = objectOf(putLayer(*centerCanvas, "Bars"));
   const Ref<Box> main = putLayer(*centerCanvas, "MainUI"), top = putInset(*main, "TopUI"), numbers = putLayer(*centerCanvas, "TipUI");
-  MainUI = objectOf(main), TopUI = objectOf(top), TipUI = hitNumberInfo.parent = objectOf(numbers);
+  MainUI = objectOf(main);
+  TopUI = objectOf(top);
+  TipUI = hitNumberInfo.parent = objectOf(numbers);
   numbers->blocksTouches = false;
   furnishTop(*top);
   for (int slot = 0; slot < heroButtons; ++slot) attackInfos.push_back(putSkillButton(*main, "Skill_" + text(slot), 64, slot));
@@ -85,16 +87,21 @@ InGameUIManager::RoleInfo InGameUIManager::putRoleInfo(const Box& in, std::strin
   panel.nameText = putText(*words, "NameText", overScene(theme::title(24, 32)), 1, outer);
   panel.nameText->keep = true;
   panel.percentText = putText(*words, "percent", overScene(theme::number(24, 32)), 1, inner);
-  panel.percentText->wish.w = 70, panel.percentText->keep = true;
+  panel.percentText->wish.w = 70;
+  panel.percentText->keep = true;
   if (isEnemy) panel.percentText->object().setIndex(0);
 
   const Ref<Flow> bars = hang(putRow(*root, "bars", 4), hangAt(outer, 0, inwards * 84, 40), 300, 26);
   panel.hpSlider = put<LifeBar>(*bars, "HP");
   panel.hpSlider->kind = isEnemy ? "enemy" : "own";
-  panel.hpSlider->wish.grow = 1, panel.hpSlider->wish.h = 26, panel.hpSlider->value = 1;
+  panel.hpSlider->wish.grow = 1;
+  panel.hpSlider->wish.h = 26;
+  panel.hpSlider->value = 1;
   panel.hpText = putLabel(*panel.hpSlider, "HpText", theme::outlined(theme::number(20, 24), 2), hangWide(.5f));
   panel.buffHpSlider = put<LifeBar>(*bars, "BuffHp");
-  panel.buffHpSlider->kind = "shield", panel.buffHpSlider->wish.w = 120, panel.buffHpSlider->wish.h = 26;
+  panel.buffHpSlider->kind = "shield";
+  panel.buffHpSlider->wish.w = 120;
+  panel.buffHpSlider->wish.h = 26;
   panel.buffHpText = putLabel(*panel.buffHpSlider, "text", theme::outlined(theme::number(20, 24), 2), hangAt(.5f, .5f));
   show(panel.buffHpSlider, false);
   return panel;
@@ -106,13 +113,19 @@ void InGameUIManager::furnishTop(const Box& top) {
     show(roleInfoBig.back().root, false);
   }
   const RoleInfo foe = putRoleInfo(top, "EnemyInfo", hangAt(1, 0, -84, 14), true);
-  gameInfo.levelNameText = foe.nameText, gameInfo.levelText = foe.lvText, gameInfo.iconImage = foe.iconImage;
-  gameInfo.opAllHpText = foe.hpText, gameInfo.opAllHpSlider = foe.hpSlider, gameInfo.opPercentText = foe.percentText;
-  gameInfo.hpBuffSlider = foe.buffHpSlider, gameInfo.txtHpBuff = foe.buffHpText;
+  gameInfo.levelNameText = foe.nameText;
+  gameInfo.levelText = foe.lvText;
+  gameInfo.iconImage = foe.iconImage;
+  gameInfo.opAllHpText = foe.hpText;
+  gameInfo.opAllHpSlider = foe.hpSlider;
+  gameInfo.opPercentText = foe.percentText;
+  gameInfo.hpBuffSlider = foe.buffHpSlider;
+  gameInfo.txtHpBuff = foe.buffHpText;
 
   const Ref<Pennant> cloth = hang(put<Pennant>(top, "Clock"), hangAt(.5f, 0), 156, 92);
   const Ref<Text> time = putLabel(*cloth, "time", theme::number(36, 40, theme::onCloth), {{.5f, 0}, {.5f, 0}, {.5f, .5f}, 0, 26});
-  gameInfo.gameRunningTimeInfos = {{objectOf(time), time}}, gameInfo.clock = objectOf(cloth);
+  gameInfo.gameRunningTimeInfos = {{objectOf(time), time}};
+  gameInfo.clock = objectOf(cloth);
   gameInfo.waveText = putLabel(top, "wave", theme::outlined(theme::strong(20, 24, theme::onCloth), 1), hangAt(.5f, 0, 0, 44));
   gameInfo.gameFPSText = putLabel(top, "fps", overScene(theme::number(20, 24)), hangAt(1, 0, 0, 92));
 
@@ -159,16 +172,21 @@ InGameUIManager::AttackButtonInfo InGameUIManager::putSkillButton(const Box& in,
   show(cooling, false);
 
   button.touchButton = hang(put<M_TouchButton>(*putLayer(*root, "press"), "button"), hangFull());
-  button.touchButton->enableKeySimulation = true, button.touchButton->axis.name = key;
+  button.touchButton->enableKeySimulation = true;
+  button.touchButton->axis.name = key;
   putGround(*button.touchButton, "ground", "field");
   button.touchButton->rawImage = hang(put<Image>(*button.touchButton, "icon"), inside);
   putGround(*button.touchButton, "line", "cell-line", theme::brass);
   hang(put<ReadyMark>(*button.touchButton, "ready"), hangFull(2, 2, 2, 2));
 
   const Ref<TouchAttackInvoke> trigger = button.touchAttackInvoke = button.touchButton->object().add<TouchAttackInvoke>();
-  trigger->Slot = slot, trigger->attackStr = "Skill1", trigger->defaultTexture = "symbols/crossed-swords";
+  trigger->Slot = slot;
+  trigger->attackStr = "Skill1";
+  trigger->defaultTexture = "symbols/crossed-swords";
   trigger->useCd = trigger->useMoveIcon = trigger->checkCanUse = true;
-  trigger->scaleValue = .88f, trigger->scaleTime = 3, trigger->soundClickRes = "Click";
+  trigger->scaleValue = .88f;
+  trigger->scaleTime = 3;
+  trigger->soundClickRes = "Click";
   button.touchButton->onDown.add(trigger.get(), &TouchAttackInvoke::AttackDown);
   button.touchButton->onUp.add(trigger.get(), &TouchAttackInvoke::AttackUp);
 
@@ -186,10 +204,12 @@ InGameUIManager::AttackButtonInfo InGameUIManager::putSkillButton(const Box& in,
 void InGameUIManager::furnishWall(const Box& wall) {
   const Ref<Flow> left = hang(putRow(wall, "Pace", 16), hangAt(0, 1, 0, -16));
   autoObj = putButton(*left, "autoObj", say(22001), "plain");
-  autoObj->wish.w = 132, autoObj->left = autoObj->right = 8;
+  autoObj->wish.w = 132;
+  autoObj->left = autoObj->right = 8;
   autoObj->onClick.add(this, &InGameUIManager::ClickAutoBtn);
   fastFightObj = putButton(*left, "fastFightObj", "×1", "plain");
-  fastFightObj->wish.w = 96, fastFightObj->left = fastFightObj->right = 8;
+  fastFightObj->wish.w = 96;
+  fastFightObj->left = fastFightObj->right = 8;
   fastFightObj->onClick.add(this, &InGameUIManager::ClickFastClick);
   m_autoTip = objectOf(putText(*left, "autoTip", theme::text(22, 28, theme::ash), 1, 0, term("Hud/autoTip")));
   show(m_autoTip, false);
@@ -223,7 +243,8 @@ void InGameUIManager::furnishWall(const Box& wall) {
   strikeInfo.touchButton->onPressed.add(steering.get(), &InGameCharacterControlManager::StrikeOn);
   const Ref<Box> stickPlace = hang(put<Box>(wall, "Stick"), hangAt(0, 1, 24, -116), 168, 168);
   joystick = hang(put<M_TouchJoystick>(*stickPlace, "joystick"), hangFull());
-  joystick->joystickArea = M_TouchJoystick::Left, joystick->enableKeySimulation = true;
+  joystick->joystickArea = M_TouchJoystick::Left;
+  joystick->enableKeySimulation = true;
   joystick->onMoveStart.add(steering.get(), &InGameCharacterControlManager::OnMoveStart);
   joystick->onMoveSpeed.add(steering.get(), &InGameCharacterControlManager::OnMoveSpeed);
   joystick->onMoveEnd.add(steering.get(), &InGameCharacterControlManager::OnMoveEnd);

@@ -79,7 +79,8 @@ void InGameUIManager::SetAttackInfo(const Ref<SiegeCar>& siegeCar, const std::ve
     if (button->isEnabled) ++button;
   }
   for (; button != buttons.end(); ++button) {
-    button->character = nullptr, button->isEnabled = false;
+    button->character = nullptr;
+    button->isEnabled = false;
     button->SetRoot(false);
   }
 }
@@ -106,7 +107,9 @@ void InGameUIManager::SetAttackInfo(const Ref<SiegeCar>& siegeCar, AttackButtonI
                                     bool enableButton) {
   TouchAttackInvoke& trigger = *button.touchAttackInvoke;
   const Ref<MoveInfo> move = character->GetMove(skillName);
-  button.character = character, button.isShow = enableButton, button.isEnabled = bool(move);
+  button.character = character;
+  button.isShow = enableButton;
+  button.isEnabled = bool(move);
   button.touchButton->activated(enableButton);
   show(button.eft_bg, false);
   if (move) bindIcon(button, *move, enableButton);
@@ -117,7 +120,10 @@ void InGameUIManager::SetAttackInfo(const Ref<SiegeCar>& siegeCar, AttackButtonI
   button.Set_2dxFX_GrayScales(useless);
   trigger.tipInfo = useless ? skill->tipInfo : "";
 
-  if (button.isEnabled) trigger.character = character, trigger.attackStr = move->moveName;
+  if (button.isEnabled) {
+    trigger.character = character;
+    trigger.attackStr = move->moveName;
+  }
   if (button.isEnabled && trigger.Slot >= 0) {
     const Ref<SceneObject> station = siegeCar ? siegeCar->station(positionOf(character)) : nullptr;
     const Ref<WorldPointToRectangleController> follower = button.root->getOrAdd<WorldPointToRectangleController>();
@@ -131,7 +137,8 @@ void InGameUIManager::SetAttackInfo(const Ref<SiegeCar>& siegeCar, AttackButtonI
 
 void InGameUIManager::CleanAttackInfo() {
   for (AttackButtonInfo& button : attackInfos) {
-    button.isEnabled = false, button.isShow = true;
+    button.isEnabled = false;
+    button.isShow = true;
     button.SetRoot(false);
   }
 }
@@ -158,7 +165,8 @@ void InGameUIManager::UpdateSkillButton(AttackButtonInfo& button) {
 // The picture whirls up out of the button and fades.
 static void spin(const SkillButton& button) {
   const auto whirl = [around = button.eft_bg, picture = button.eft_img](float part) {
-    picture->turn = 360 * part, picture->alpha = 1 - part * part;
+    picture->turn = 360 * part;
+    picture->alpha = 1 - part * part;
     around->local.scale = Vec3(1, 1, 1) * mix(1, 2.5f, part);
     show(around, part < 1);
   };
@@ -302,7 +310,10 @@ void InGameUIManager::ShowSkillInfoUI(const Message& message) {
 void InGameUIManager::SetCombo(Unit unit, int combo) {
   if (!InGameComboManager::IsValid()) return;
   InGameComboManager& counter = *InGameComboManager::I();
-  if (counter.owner.get() != unit.get()) counter.owner = unit, counter.comboTimes = combo;
+  if (counter.owner.get() != unit.get()) {
+    counter.owner = unit;
+    counter.comboTimes = combo;
+  }
   counter.SetCombo();
 }
 

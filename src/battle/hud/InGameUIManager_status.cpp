@@ -14,7 +14,8 @@
 // --- the clock
 
 void InGameUIManager::InitUIOriginalInfo() {
-  remainingTimeCountTemp = remainingTimeCount, waves = 0;
+  remainingTimeCountTemp = remainingTimeCount;
+  waves = 0;
   const auto& clocks = gameInfo.gameRunningTimeInfos;
   for (size_t i = 0; i < clocks.size(); ++i) {
     const Ref<Text>& label = clocks[i].gameRunningTimeText;
@@ -66,7 +67,8 @@ void InGameUIManager::ShowGamePingAndFPS() {
   ++lastFrameCount;
   if (loop.realTime - lastFrameTime <= .5) return;
   setText(gameInfo.gameFPSText, "FPS:" + decimals(lastFrameCount / (loop.realTime - lastFrameTime), 2, 2));
-  lastFrameTime = loop.realTime, lastFrameCount = 0;
+  lastFrameTime = loop.realTime;
+  lastFrameCount = 0;
 }
 
 // What stands there from the start, as a tower does, belongs to no wave. Spawners that have retired are gone, so the count is the highest
@@ -75,7 +77,10 @@ void InGameUIManager::showWave() {
   if (!SpawnManager::IsValid()) return;
   int waiting = 0, all = 0;
   for (const Ref<SmartSpawnScript>& spawner : SpawnManager::I()->spawners())
-    if (!spawner->isFriend && spawner->waveIndex > 0) ++all, waiting += !spawner->isStartSpawn && !spawner->isEndSpawn();
+    if (!spawner->isFriend && spawner->waveIndex > 0) {
+      ++all;
+      waiting += !spawner->isStartSpawn && !spawner->isEndSpawn();
+    }
   waves = std::max(waves, all);
   setText(gameInfo.waveText, waves > 1 ? format(term("Hud/wave"), std::max(waves - waiting, 1), waves) : "");
   const bool tellsTime = !gameInfo.gameRunningTimeInfos.empty() && gameInfo.gameRunningTimeInfos.front().root->activeSelf();
@@ -94,8 +99,13 @@ void InGameUIManager::UpdateLevelInfo() { showEnemyLife(battleManager() && battl
 
 void InGameUIManager::showEnemyLife(bool ofCarAlone) const {
   RoleInfo corner;
-  corner.hpSlider = gameInfo.opAllHpSlider, corner.hpText = gameInfo.opAllHpText, corner.percentText = gameInfo.opPercentText;
-  if (!SpawnManager::IsValid()) return setPart(corner.hpSlider, 0), setText(corner.hpText, "");
+  corner.hpSlider = gameInfo.opAllHpSlider;
+  corner.hpText = gameInfo.opAllHpText;
+  corner.percentText = gameInfo.opPercentText;
+  if (!SpawnManager::IsValid()) {
+    setPart(corner.hpSlider, 0);
+    return setText(corner.hpText, "");
+  }
   SpawnManager& spawns = *SpawnManager::I();
   if (ofCarAlone) showLife(corner, spawns.GetCurrentTotalHp_OpCar(), spawns.GetTotalHp_OpCar());
   else showLife(corner, spawns.GetCurrentTotalHp(true), spawns.GetTotalOpHp());

@@ -100,7 +100,8 @@ Ref<Box> putLayer(const Component& in, std::string name) { return hang(put<Box>(
 
 Ref<Ground> putGround(const Component& in, std::string name, std::string kit, Colour tint) {
   const Ref<Ground> ground = hang(put<Ground>(in, std::move(name)), hangFull());
-  ground->kit = std::move(kit), ground->tint = ground->tint2 = tint;
+  ground->kit = std::move(kit);
+  ground->tint = ground->tint2 = tint;
   return ground;
 }
 
@@ -157,7 +158,8 @@ static void putBand(const Box& in, float top, float bottom, Colour tint) {
 
 Ref<Cue> putBanner(const Component& in, std::string name, std::string words, uint32_t colour) {
   const Ref<Cue> banner = hang(putCue(in, std::move(name), "banner"), hangWide(0, 0, 156), 0, 84);
-  banner->zoom = 1.4f, banner->away = {0, -24};
+  banner->zoom = 1.4f;
+  banner->away = {0, -24};
   putBand(*banner, 0, 0, Colour(theme::night, .88f));
   putBand(*banner, 0, 82, colour);
   putBand(*banner, 82, 0, colour);
@@ -201,7 +203,8 @@ void fade(const Ref<Box>& box, float to, float seconds, bool unscaled) {
 
 Ref<Toggle> putToggle(const Component& in, std::string name, std::string caption, bool on) {
   const Ref<Toggle> toggle = put<Toggle>(in, std::move(name));
-  toggle->on = on, toggle->side = .5f;
+  toggle->on = on;
+  toggle->side = .5f;
   toggle->label = putText(*toggle, "label", theme::text(), 1, 0, std::move(caption));
   return toggle;
 }

@@ -163,8 +163,10 @@ void ObstaclesBoom::DoDie() {
   constexpr double untilItIsGone = 2;
   BattleUtility::playSounds(DiedSoundEffect, m_transform);
   object().tag = ConstUtility::TagPlayer;
-  autoDestroy = false, executeAttack = true;
-  nextAttackTime = 0, attackInterval = 100;
+  autoDestroy = false;
+  executeAttack = true;
+  nextAttackTime = 0;
+  attackInterval = 100;
   BaseTrap::DoDie();
   for (const Ref<Visible>& look : object().allBelow<Visible>()) look->enable(false);  // its blast keeps its size
   after(untilItIsGone, [this] { destroy(m_transform); });

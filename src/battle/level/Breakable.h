@@ -30,7 +30,10 @@ class Breakable : public BattleStageObject {
 
  protected:
   void FindParts();
-  void FillLife() { life = lifePoints, currentTimes = times; }
+  void FillLife() {
+    life = lifePoints;
+    currentTimes = times;
+  }
   bool TakeBlow(const Ref<StageObject>& attacker, const HitPayload& data);  // false: it doesn't count
   void SetHitEffects(const Ref<StageObject>& from, const HitPayload& data);
   Routine PlayedThrough(std::string state);

@@ -97,7 +97,10 @@ std::vector<int> DropManager::GetIntList(int total, int count) {
     const int deviation = toInt(Dice::value() * .8f * float(average));
     parts.push_back(more ? average + deviation : average - deviation);
     remaining -= parts.back();
-    if (remaining < 0) parts.clear(), remaining = total;
+    if (remaining < 0) {
+      parts.clear();
+      remaining = total;
+    }
   }
   parts.push_back(remaining);
   return parts;

@@ -27,7 +27,8 @@ Vec3 TweenPath::PlaceAt(float part) const {
   for (const Vec3 to : waypoints) {
     const float leg = space::distance(from, to);
     if (left < leg) return mix(from, to, left / leg);
-    left -= leg, from = to;
+    left -= leg;
+    from = to;
   }
   return from;
 }

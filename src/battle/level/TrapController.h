@@ -14,8 +14,14 @@ class TweenPath : public Component {
 
   void Play() { playing = !killed && gone < duration; }
   void Pause() { playing = false; }
-  void Restart() { gone = 0, Play(); }
-  void Kill() { killed = true, playing = false; }
+  void Restart() {
+    gone = 0;
+    Play();
+  }
+  void Kill() {
+    killed = true;
+    playing = false;
+  }
   void onFixed() override;
 
  private:

@@ -98,14 +98,22 @@ class BaseSpawnEvent : public BattleStageObject {
   void Open() { setWait(true); }
   void Close() { setWait(false); }
   void OnSpawnBegin() override {
-    if (useBegin) playIfThere(animator, animeState), setWait(SetOnBegin);
+    if (useBegin) {
+      playIfThere(animator, animeState);
+      setWait(SetOnBegin);
+    }
   }
   void OnSpawnEnd() override {
-    if (useEnd) playIfThere(animator, animeState), setWait(SetOnEnd);
+    if (useEnd) {
+      playIfThere(animator, animeState);
+      setWait(SetOnEnd);
+    }
   }
 
   void onCreate() override {
-    mainObjTag = StageObjectTag::None, secondaryObjTags = {}, isStatic = true;
+    mainObjTag = StageObjectTag::None;
+    secondaryObjTags = {};
+    isStatic = true;
     BattleStageObject::onCreate();
   }
   void onStart() override {

@@ -48,10 +48,15 @@ static bool inStoryStage() { return GameInfo::kind().isCopy(); }
 
 void DropCommonItem::Init(const Ref<BattleStageObject>& dropper, const Ref<SceneObject>& particle, int buff, std::vector<int> recalls) {
   if (!dropper) return;
-  creater = dropper, createrId = dropper->hashCode();
-  effect = particle, buffId = buff, recycles = std::move(recalls);
+  creater = dropper;
+  createrId = dropper->hashCode();
+  effect = particle;
+  buffId = buff;
+  recycles = std::move(recalls);
   delaytime = TimeManager::fixedTimeUnPause();
-  followRealDistance = followDistance, flightSeconds = followMaxDuration, flightOffset = followDurationOffset;
+  followRealDistance = followDistance;
+  flightSeconds = followMaxDuration;
+  flightOffset = followDurationOffset;
   recycleDeltaTime = followDeltaTime = 0;
   isFollow = isApply = jumpEnd = false;
   isRun = true;
@@ -100,7 +105,8 @@ void DropCommonItem::onCollision(const RayHit& contact) {
 // --- and is taken
 
 void DropCommonItem::SetFollow(float duration, float offset) {
-  flightSeconds = duration, flightOffset = offset;
+  flightSeconds = duration;
+  flightOffset = offset;
   followRealDistance = FLT_MAX;
 }
 
@@ -145,7 +151,10 @@ void DropCommonItem::Follow(Vec3 target, float deltaTime) {
     isFollow = true;
     if (worth > 0 && !isDiamond()) hud().AddGold(GameInfo::loot().worth, true);
     followRealDuration = flightSeconds + flightOffset * (beyond / (2 * followDistance + std::abs(beyond)) - 1);
-    if (mRigidBody) mRigidBody->velocity = {}, mRigidBody->isKinematic = true;
+    if (mRigidBody) {
+      mRigidBody->velocity = {};
+      mRigidBody->isKinematic = true;
+    }
   }
   followDeltaTime += deltaTime;
   SetPosition(mix(position(), target, std::clamp(followDeltaTime / followRealDuration, 0.f, 1.f)));
@@ -163,7 +172,9 @@ void DropCommonItem::Apply(const Ref<Character>& character) {
 
 void DropCommonItem::Close() {
   isRun = false;
-  creater = nullptr, effect = nullptr, counter = nullptr;
+  creater = nullptr;
+  effect = nullptr;
+  counter = nullptr;
   if (DropManager::IsValid()) DropManager::I()->Despawn(this);
   else destroy(m_transform);
 }

@@ -36,7 +36,10 @@ void BattleUnits::remove(const Ref<Character>& unit) {
 
 void BattleUnits::clear() {
   all.clear();
-  for (Troops* side : {&mine, &theirs}) side->fighters.clear(), side->summoned.clear();
+  for (Troops* side : {&mine, &theirs}) {
+    side->fighters.clear();
+    side->summoned.clear();
+  }
 }
 
 // --- steering them

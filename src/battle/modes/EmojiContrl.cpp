@@ -13,7 +13,8 @@ static constexpr float bubbleSeconds = 5;
 
 static Ref<Image> putFace(const Box& in, const std::string& face) {
   const Ref<Image> image = hang(put<Image>(in, "face"), hangFull(10, 10, 10, 10));
-  image->picture = "symbols/" + face, image->tint = theme::brassLight;
+  image->picture = "symbols/" + face;
+  image->tint = theme::brassLight;
   return image;
 }
 

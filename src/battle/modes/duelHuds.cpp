@@ -29,7 +29,8 @@ void DuelHud::Furnish() {
   InGameUIManager::Furnish();
   destroy(TopUI->child("EnemyInfo"));
   const RoleInfo foe = enemyInfoBig.emplace_back(putRoleInfo(*TopUI->box, "EnemyInfoBig0", hangAt(1, 0, -84, 14), true));
-  gameInfo.hpBuffSlider = foe.buffHpSlider, gameInfo.txtHpBuff = foe.buffHpText;
+  gameInfo.hpBuffSlider = foe.buffHpSlider;
+  gameInfo.txtHpBuff = foe.buffHpText;
   myCountryIcon = putFlag(roleInfoBig[0], false);
   enemyCountryIcon = putFlag(foe, true);
 

@@ -21,7 +21,10 @@ DESCRIBE("M.Battle.InGameManager_Pets", InGameManager_Pets, InGameManager_Base);
 LifeSum LifeSum::of(const Characters& units) {
   LifeSum sum;
   for (const Ref<Character>& unit : units)
-    if (unit) sum.current += unit->currentLifePoints(), sum.full += unit->LifePoints();
+    if (unit) {
+      sum.current += unit->currentLifePoints();
+      sum.full += unit->LifePoints();
+    }
   return sum;
 }
 

@@ -164,7 +164,10 @@ void NavMeshDriver::OnUpdate() {
   if (mAgentDestination == space::nowhere || mHasArrived || !mNavMeshAgent->hasPath()) return;
 
   mNavMeshAgent->speed = MovementSpeed();  // he may be slowed on his way
-  if (mAnimator) RootMotionMovement = pose().rotation.inverse() * mAnimator->deltaPosition, RootMotionRotation = mAnimator->deltaRotation;
+  if (mAnimator) {
+    RootMotionMovement = pose().rotation.inverse() * mAnimator->deltaPosition;
+    RootMotionRotation = mAnimator->deltaRotation;
+  }
   character->physicsScript()->Move(nextStep() / loop.fixedStep, true, false);
 }
 

@@ -86,7 +86,10 @@ void PhysicsScript::Move(Vec3 localVelocity, bool toRotateToVDir, bool resetVelo
 
 void PhysicsScript::AddForce(Vec3 push) {
   if (character->ignoreForce()) return;
-  if (!physicData().cumulativeForce) horizontalForce = {}, verticalForce = 0;
+  if (!physicData().cumulativeForce) {
+    horizontalForce = {};
+    verticalForce = 0;
+  }
   if (push.y > 0 && verticalForce < 0 && FightHub::config->comboOptions.resetFallingForceOnHit) verticalForce = 0;
   horizontalForce += space::flat(push);
   verticalForce += push.y;

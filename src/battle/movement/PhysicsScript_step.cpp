@@ -65,8 +65,10 @@ void PhysicsScript::weighGravity(const Ref<MoveInfo>& move) {
     weight = byCurve();
     if (weight < 1) _gravityWeightTime = -1;
   } else if (move || weight < 1) {
-    if (_gravityWeightTime < 0) _gravityWeightTime = loop.fixedTime, weight = byCurve();
-    else weight = mix(weight, 1.f, std::clamp(float(loop.fixedTime - _gravityWeightTime) / 0.1f, 0.f, 1.f));
+    if (_gravityWeightTime < 0) {
+      _gravityWeightTime = loop.fixedTime;
+      weight = byCurve();
+    } else weight = mix(weight, 1.f, std::clamp(float(loop.fixedTime - _gravityWeightTime) / 0.1f, 0.f, 1.f));
   }
 }
 

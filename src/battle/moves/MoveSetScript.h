@@ -53,7 +53,10 @@ class MoveSetScript : public Component {
   virtual void SetComponent();
   virtual void Initialize();
   virtual void ChangeMoveStances(CombatStances newStance);
-  void SetMoveAnimator(const Ref<Animator>& to, const Ref<MecanimControl>& mecanim) { animator = to, mecanimControl = mecanim; }
+  void SetMoveAnimator(const Ref<Animator>& to, const Ref<MecanimControl>& mecanim) {
+    animator = to;
+    mecanimControl = mecanim;
+  }
   void ClearMoveInfoData(bool destroyPool);
   void ClearMoveSetScriptData(bool destroyPool);
   void onDestroy() override { ClearMoveSetScriptData(true); }

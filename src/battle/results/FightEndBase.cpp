@@ -60,8 +60,10 @@ bool FightEndSiegeCarChallenge::LeaveBack() const {
 Json FightEndStage::ownKeys() const {
   Json keys = stage.copy();
   keys.set("star", FightMission::GetResult());
-  if (GameInfo::descriptor().halfAward)
-    keys.set("gold", GameInfo::loot().GetTotalAward()), keys.set("awards", commaList(GameInfo::loot().awardsNum));
+  if (GameInfo::descriptor().halfAward) {
+    keys.set("gold", GameInfo::loot().GetTotalAward());
+    keys.set("awards", commaList(GameInfo::loot().awardsNum));
+  }
   return keys;
 }
 

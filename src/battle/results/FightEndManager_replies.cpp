@@ -47,8 +47,10 @@ void ReplyReader::takeStars(FightEndVo& record) {
 }
 
 void ReplyReader::takeGains(FightEndCommonVo& record, int goldReceived) const {
-  record.expRole = awards.expRole, record.expPet = awards.expPet;
-  record.lastExp = before.lastExp, record.lv = before.lv;
+  record.expRole = awards.expRole;
+  record.expPet = awards.expPet;
+  record.lastExp = before.lastExp;
+  record.lv = before.lv;
   record.gold = record.ucp ? record.ucp->baseData()->gold : GameInfo::descriptor().gold;
   record.goldextra = std::max(0, goldReceived - record.gold);
 }

@@ -11,13 +11,19 @@ struct FightVo : Object {
   int fight_my = 0, fight_enemy = 0;  // both sides' power
   std::map<std::string, Any> fightData;
 
-  virtual void remove() { fightData.clear(), list_userPet_my.clear(); }
+  virtual void remove() {
+    fightData.clear();
+    list_userPet_my.clear();
+  }
 };
 
 struct FightVo_TowerDefense : FightVo {
   List<User_pet> list_userPet_enemy;
   std::string name_enemy, name_my;
-  void remove() override { FightVo::remove(), list_userPet_enemy.clear(); }
+  void remove() override {
+    FightVo::remove();
+    list_userPet_enemy.clear();
+  }
 };
 
 struct FightVo_Ladder : FightVo {
@@ -25,7 +31,10 @@ struct FightVo_Ladder : FightVo {
   std::string name_enemy, name_my;
   std::vector<std::string> awardsDrop;
   int rid = 0;
-  void remove() override { FightVo::remove(), list_userPet_enemy.clear(); }
+  void remove() override {
+    FightVo::remove();
+    list_userPet_enemy.clear();
+  }
 };
 
 // What one hero deals.

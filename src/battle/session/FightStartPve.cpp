@@ -244,7 +244,10 @@ void FightStartTower::SetSiegeCarHP() {
   FightStartPve::SetSiegeCarHP();
   float life = 0, living = 0;
   for (const Ref<User_pet> hero : port<PetPort>()->GetUserPetsInPosition(FormationType::TOWER))
-    if (hero->blood > 0) life += hero->blood / 100, ++living;
+    if (hero->blood > 0) {
+      life += hero->blood / 100;
+      ++living;
+    }
   if (GameInfo::mine().car && living > 0) GameInfo::mine().car->carriedLife = life / living;
 }
 

@@ -369,7 +369,8 @@ void GuardCrew(const CrewedCar& car) {
   const Ref<Base_Property> level = car.car ? car.car->base_property() : nullptr;
   if (!level) return;
   StatValues& guard = car.car->guard;
-  guard.pDef = level->pDef, guard.mDef = level->mDef;
+  guard.pDef = level->pDef;
+  guard.mDef = level->mDef;
   const Fighters heroes = HeroesOf(car.crew);  // a further part mustn't weaken it
   for (const Ref<FightDataVo>& hero : heroes) {
     guard.pDef += hero->property.pDef / float(heroes.size());

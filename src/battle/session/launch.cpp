@@ -62,12 +62,19 @@ static void takeDefinition(FightStartPve& fight, const StageRow& row) {
 
 // What the stages beside the story tell a fight. Those of activities leave lane, music and time to their definition.
 template <class Fight, class Row> static void takeStage(Fight& fight, const Ref<Object>& record, const Row& row, int ft) {
-  fight.ft = ft, fight.data = record;
-  fight.id = row.id, fight.name = row.name;
+  fight.ft = ft;
+  fight.data = record;
+  fight.id = row.id;
+  fight.name = row.name;
   fight.listStarMission = row.listStarMission();
-  fight.battleLv = row.battleLv, fight.battleDataSetting = row.battleDataSetting;
-  if constexpr (requires { row.passTime; })
-    fight.battleData = row.battleData, fight.battleBgm = row.BGM, fight.time = row.passTime, fight.dropMode = row.dropMode;
+  fight.battleLv = row.battleLv;
+  fight.battleDataSetting = row.battleDataSetting;
+  if constexpr (requires { row.passTime; }) {
+    fight.battleData = row.battleData;
+    fight.battleBgm = row.BGM;
+    fight.time = row.passTime;
+    fight.dropMode = row.dropMode;
+  }
   takeDefinition(fight, row);
 }
 

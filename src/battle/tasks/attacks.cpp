@@ -84,7 +84,10 @@ class AttackBase : public AttackTask {
   }
   TaskStatus onUpdate() override {
     if (!*myCharacter || !aad || !isAllowed()) return Failure;
-    if (autoSeek && !seekEnd && aad->autoSeek && distanceTo(Target()) > *ArriveDistance) return SetDestination(Target()), Running;
+    if (autoSeek && !seekEnd && aad->autoSeek && distanceTo(Target()) > *ArriveDistance) {
+      SetDestination(Target());
+      return Running;
+    }
     seekEnd = true;
     return press();
   }
@@ -420,7 +423,10 @@ class ChooseAction : public AiCondition {
     if (randomAction) InitRandom();
     if (actions.empty()) return;
     const ActionItem* chosen = draw();
-    if (resetActionStr) *actionStr = "", *actionWait = 0;
+    if (resetActionStr) {
+      *actionStr = "";
+      *actionWait = 0;
+    }
     if (!chosen || chosen->aStr.empty()) return;
     *actionStr = chosen->aStr;
     *actionWait = chosen->aWaitTime;
@@ -432,7 +438,10 @@ class ChooseAction : public AiCondition {
     std::vector<const ActionItem*> offered;
     int total = 0;
     for (const ActionItem& item : actions)
-      if (item.aFraction > 0 && (ignoreStartCheck || CheckAction(item.aStr))) offered.push_back(&item), total += item.aFraction;
+      if (item.aFraction > 0 && (ignoreStartCheck || CheckAction(item.aStr))) {
+        offered.push_back(&item);
+        total += item.aFraction;
+      }
     int roll = Dice::below(total);
     for (const ActionItem* item : offered)
       if ((roll -= item->aFraction) < 0) return item;

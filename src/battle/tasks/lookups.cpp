@@ -99,7 +99,10 @@ class CheckSpawn : public AiTask {
     const bool counted = getSpawnAmount && wanted;
     if (counted) *spawnItemAmount = wanted->GetLastTotalAmount();
     const Ref<SceneObject> point = getSpawnPoint ? pickPoint(wanted) : nullptr;
-    if (point) *spawnObject = point, *spawnPosition = point->position();
+    if (point) {
+      *spawnObject = point;
+      *spawnPosition = point->position();
+    }
     return verdict(counted || point);
   }
 

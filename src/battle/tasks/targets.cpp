@@ -68,10 +68,16 @@ class HateProcess : public AiTask {
 
     if (useRandom) pickAny(those(all, [&](const HateData& hate) { return reviewCarrer == Job::None || hasJob(hate); }), returnObj);
     if (useReview) pickBest(all, returnObj, [&](const HateData& hate) { return damageSince(hate, windowStart()); });
-    if (useTimes) data()->SortDamageTimes(), *returnObj = all.front()->obj;
+    if (useTimes) {
+      data()->SortDamageTimes();
+      *returnObj = all.front()->obj;
+    }
     if (useDamage) pickBest(all, returnObj, [](const HateData& hate) { return hate.totalDamageValue; });
     if (useReviewCarrer && reviewCarrer != Job::None) ReviewCarrer();
-    if (cleanHate) data()->CleanHateData(*targetObj), result = true;
+    if (cleanHate) {
+      data()->CleanHateData(*targetObj);
+      result = true;
+    }
   }
   TaskStatus onUpdate() override { return verdict(*returnObj || result); }
 
@@ -168,7 +174,10 @@ class HurtAction : public AiTask {
 
  private:
   void Init() override {
-    if (resetHurtOnStart) *IsHurt = false, *hurtTarget = nullptr;
+    if (resetHurtOnStart) {
+      *IsHurt = false;
+      *hurtTarget = nullptr;
+    }
     if (!mControls) mControls = object().getAbove<ControlsScript>();
     if (mControls) mControls->hits.OnHurt.addOnce(this, &HurtAction::GetHurt);
   }

@@ -97,7 +97,10 @@ void Port_Activity::ToApiOpenTab(int basePlanID, Reply then) { api("Plan.openTab
 // --- activities
 
 void Port_Activity::Load(const Json& records) {
-  for (const Json& record : pieces(records)) queue.merge(record), onValueChanged();
+  for (const Json& record : pieces(records)) {
+    queue.merge(record);
+    onValueChanged();
+  }
 }
 
 void Port_Activity::LoadBaseList(const Json& rows) {

@@ -44,7 +44,10 @@ void Port_gem::AddUserGem(const Json& json) {
   const bool held = bool(gems.find(gid));
   if (held || as<int>(json["num"]) >= 1) gems.merge(json);
   Ref<User_gem> stack = held ? gems.find(gid) : nullptr;
-  if (stack && stack->num < 1) RemoveUserBag(gid), stack = nullptr;
+  if (stack && stack->num < 1) {
+    RemoveUserBag(gid);
+    stack = nullptr;
+  }
   onValueChanged(stack);
 }
 

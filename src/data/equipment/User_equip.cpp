@@ -18,7 +18,14 @@ void User_equip::SetData(const Json& json) {
 }
 
 void User_equip::drop() {
-  baseEquip.drop(), baseEquipLv.drop(), gems.drop(), property.drop(), rankCoe.drop(), _totalExp.drop(), rolls.drop(), newRolls.drop();
+  baseEquip.drop();
+  baseEquipLv.drop();
+  gems.drop();
+  property.drop();
+  rankCoe.drop();
+  _totalExp.drop();
+  rolls.drop();
+  newRolls.drop();
 }
 
 Ref<User_equip> User_equip::Copy() const {
@@ -162,8 +169,8 @@ std::vector<User_equip_grow> User_equip::readRolls(const std::string& text) cons
 
 Stats User_equip_grow::GetProperty() const {
   using V = StatValues;
-  static constexpr float V::* stats[] = {&V::hp,   &V::energy, &V::pAtk, &V::pDef, &V::mAtk,
-                                         &V::mDef, &V::pArP,   &V::mArP, &V::crit, &V::tenacity};
+  static constexpr float V::*stats[] = {&V::hp,   &V::energy, &V::pAtk, &V::pDef, &V::mAtk,
+                                        &V::mDef, &V::pArP,   &V::mArP, &V::crit, &V::tenacity};
   Stats rolled;
   constexpr int firstRate = 6;  // from piercing on, in hundredths
   if (type >= 0 && size_t(type) < std::size(stats)) rolled.*stats[type] = type < firstRate ? float(num) : float(num) / 100;

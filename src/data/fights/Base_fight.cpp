@@ -5,7 +5,10 @@
 
 #include "engine/core/log.h"
 
-static bool asJsonText(std::string& field, const Json& from) { return field = from.dump(), true; }
+static bool asJsonText(std::string& field, const Json& from) {
+  field = from.dump();
+  return true;
+}
 
 static bool asPoint(Vec3& field, const Json& from) {  // "3" is (3, 0, 0)
   std::vector<float> numbers = listOf<float>(from);
@@ -68,7 +71,9 @@ int FightWave::bossId() const {
 
 void FightData::afterRead(const Json& fight) {
   if (!fight.has("wave")) logError("a fight has no \"wave\"");
-  dropUnread(listWave), dropUnread(listTrap), dropUnread(listThing);
+  dropUnread(listWave);
+  dropUnread(listTrap);
+  dropUnread(listThing);
   if (!listWave.empty()) listWave[0]->isFirst = true;
   ListWaveJson = fight["wave"].items();
   ListThingJson = fight["thing"].items();

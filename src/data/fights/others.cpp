@@ -33,7 +33,10 @@ struct Belongings {
   void readBook(const Json& entries) {
     int points = 0;
     for (const Json& each : entries.items())
-      if (const auto entry = makeFrom<User_HeroBook>(each); entry->lv > 0) book = book + entry->property, points += entry->num;
+      if (const auto entry = makeFrom<User_HeroBook>(each); entry->lv > 0) {
+        book = book + entry->property;
+        points += entry->num;
+      }
     const Ref<Base_pet_illustration_lv> level = Base_pet_illustration_lv::reachedBy(points);
     if (!level || level->lv <= 0) return;
     book = book + Stats(level->property);
@@ -67,22 +70,28 @@ struct Belongings {
     List<User_equip> own;
     Stats sum;
     for (const Ref<User_equip> piece : equips)
-      if (piece->position == hero.pid) own.add(piece), sum = sum + piece->Property();
+      if (piece->position == hero.pid) {
+        own.add(piece);
+        sum = sum + piece->Property();
+      }
     hero.Equips(own);
     hero.Set(User_pet::EquipProperty, sum);
   }
 
   void giveTo(User_pet& hero) const {
     arm(hero);
-    hero.Set(User_pet::DressProperty, dress), hero.Set(User_pet::DressPerProperty, dressRates);
+    hero.Set(User_pet::DressProperty, dress);
+    hero.Set(User_pet::DressPerProperty, dressRates);
     hero.Set(User_pet::HeroBookProperty, book + othersBondsBonus(hero, bonds));  // both enter his stats at the same step
     hero.Set(User_pet::PctHeroBookProperty, bookRates);
     hero.Set(User_pet::ArtifactProperty, artifacts[hero.IsRole()]);
     hero.Set(User_pet::RideProperty, ride);
     hero.Set(User_pet::SciencePersonProperty, sciences ? sciences->GetProperty(*hero.base_Property(), 0) : Stats());
     hero.Set(User_pet::SciencePersonPropertyMul, sciences ? sciences->GetProperty(*hero.base_Property(), 1) : Stats());
-    if (hero.IsRole()) hero.UserDresses(worn), hero.UserRide(mount);
-    else hero.Set(User_pet::FightLvProperty, fightLevel);
+    if (hero.IsRole()) {
+      hero.UserDresses(worn);
+      hero.UserRide(mount);
+    } else hero.Set(User_pet::FightLvProperty, fightLevel);
   }
 
   List<User_equip> equips;

@@ -11,7 +11,10 @@
 #include "data/player/UserPort.h"
 #include "framework/DataPort.h"
 
-static Stats rates(Stats stats) { return stats._isUpRate = true, stats; }
+static Stats rates(Stats stats) {
+  stats._isUpRate = true;
+  return stats;
+}
 
 // Fostered nodes, by the ids that the hero has activated.
 template <class Take> static int eachFostered(const User_pet& hero, Take take) {
@@ -146,7 +149,10 @@ void HeroStats::Set(Part part, Stats stats) {
   parts[part].set(std::move(stats));
 }
 
-Stats HeroStats::coed(Stats stats) const { return stats.SetRobotCoe(me().coe), stats; }
+Stats HeroStats::coed(Stats stats) const {
+  stats.SetRobotCoe(me().coe);
+  return stats;
+}
 
 Stats HeroStats::Property() const {
   if (total) return total.last();
@@ -225,13 +231,19 @@ int HeroStats::UserFightPowerBoar() {
 }
 void HeroStats::UpdateUserFightPower() { userPower.drop(); }
 void HeroStats::UpdateLadderFightPower() { ladderPower.drop(); }
-void HeroStats::UpdateDartFightPower() { dartPower.drop(), boarPower.drop(); }
+void HeroStats::UpdateDartFightPower() {
+  dartPower.drop();
+  boarPower.drop();
+}
 void HeroStats::UpdateTowerFightPower() { towerPower.drop(); }
 
 void HeroStats::forget(unsigned changes) {
   for (const PartRules::Rule& rule : PartRules::rules)
     if (rule.droppedBy & changes) parts[rule.part].drop();
-  if (changes & onAny) fightPower.drop(), fightLvPower.drop();
+  if (changes & onAny) {
+    fightPower.drop();
+    fightLvPower.drop();
+  }
   fight.drop();
 }
 

@@ -60,7 +60,10 @@ class HeroStats {
   // --- nothing in the game asks these yet
   std::string PrintData() const;
   std::string PrintFightPower() const;
-  int FightPowerNow() { return fightPower.drop(), FightPower(); }
+  int FightPowerNow() {
+    fightPower.drop();
+    return FightPower();
+  }
   static int UserFightPowerBoar();
 
  protected:

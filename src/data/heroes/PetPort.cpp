@@ -42,7 +42,8 @@ void PetPort::UpdateRolePet(const KeyWords& updateType) {
   const auto ofOneHero = [](std::string_view key) { return key == "equip" || key.starts_with("pet") || key.starts_with("skill"); };
   const bool touchesAll = std::exchange(fightlv, user ? user->fightlv : 0) != (user ? user->fightlv : 0) ||
                           std::ranges::any_of(updateType, [&](const auto& key) { return !ofOneHero(key.first); });
-  curRole.drop(), equipProperty.drop();
+  curRole.drop();
+  equipProperty.drop();
   User_dress::UpdatePerminentProperty();
   for (const Ref<User_pet> hero : heroes) {
     const std::string pid = text(hero->pid);
@@ -52,7 +53,10 @@ void PetPort::UpdateRolePet(const KeyWords& updateType) {
     onValueChanged(hero);
     if (user && hero->pid == user->roleId) OnMainRoleValueChanged(hero);
   }
-  User_pet::UpdateUserFightPower(), User_pet::UpdateLadderFightPower(), User_pet::UpdateTowerFightPower(), User_pet::UpdateDartFightPower();
+  User_pet::UpdateUserFightPower();
+  User_pet::UpdateLadderFightPower();
+  User_pet::UpdateTowerFightPower();
+  User_pet::UpdateDartFightPower();
   onUpdateUserFightPower();
 }
 
@@ -195,7 +199,9 @@ std::string PetPort::GetFormationCampOneKey() const {
 
 void PetPort::UpdateFightlv() {
   for (const Ref<User_pet> hero : GetUserPetsInPosition(FormationType::NORMAL)) hero->UpdateData();
-  User_pet::UpdateTowerFightPower(), User_pet::UpdateUserFightPower(), User_pet::UpdateLadderFightPower();
+  User_pet::UpdateTowerFightPower();
+  User_pet::UpdateUserFightPower();
+  User_pet::UpdateLadderFightPower();
   onUpdateUserFightPower();
 }
 
@@ -206,10 +212,14 @@ static HeroPetCardSort cardOf(const Ref<Base_pet>& row, const Ref<User_pet>& her
   if (!hero) return card;
   card.sortCard = hero->card;
   if (card.owned()) {
-    card.sortId = 1, card.sortCall = 2, card.sortStar = hero->grow, card.sortLV = hero->lv;
+    card.sortId = 1;
+    card.sortCall = 2;
+    card.sortStar = hero->grow;
+    card.sortLV = hero->lv;
     card.sortFormation = PetPort::IsPetInFormation(row->id, lineup);
   } else if (hero->card >= row->need) {
-    card.sortId = 2, card.sortCall = 1;
+    card.sortId = 2;
+    card.sortCall = 1;
   }
   return card;
 }

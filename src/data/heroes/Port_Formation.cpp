@@ -30,7 +30,9 @@ void User_formation::setData(const Json& json) {
     entries.resize(count, "0");
     line = join(entries);
   };
-  slots(pet_pos, 8), slots(part_pos, 4), slots(turret_pos, 4);
+  slots(pet_pos, 8);
+  slots(part_pos, 4);
+  slots(turret_pos, 4);
   if (const int mount = as<int>(ride_pos)) ids.insert(mount);
 }
 
@@ -225,7 +227,10 @@ std::vector<int> Port_phalanx::GetUserPetsPhalanx(FormationType formationType) {
 
 void Port_phalanx::Load(const Json& json) {
   for (Json each : pieces(json)) {
-    if (!each.has("id")) each = each.copy(), each.set("id", 0);
+    if (!each.has("id")) {
+      each = each.copy();
+      each.set("id", 0);
+    }
     queue.merge(each);
   }
   for (const Ref<User_phalanx> phalanx : queue) {

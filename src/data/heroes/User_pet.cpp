@@ -55,7 +55,9 @@ void User_pet::SetData(const Json& data) {
 
 void User_pet::SetEmptyData(int pid) {
   this->pid = pid;
-  lv = upgrade = 0, bringup_lv = pet_upgrade = 1, grow = 6;
+  lv = upgrade = 0;
+  bringup_lv = pet_upgrade = 1;
+  grow = 6;
   const Ref<Base_pet> row = BasePet();
   if (!row) return;
   skillNormal = BaseSkill2User(row->skillProperty, 0);
@@ -377,8 +379,14 @@ void User_pet::drop(unsigned changes) {
   if (changes & onEquip) equips.drop();
   if (changes & onRide) ride.drop();
   if (changes & onAny) {
-    dresses.drop(), skills.drop(), normal.drop(), ultimate.drop(), awakened.drop(), ultimateStates.drop();
-    career.drop(), phase.drop();
+    dresses.drop();
+    skills.drop();
+    normal.drop();
+    ultimate.drop();
+    awakened.drop();
+    ultimateStates.drop();
+    career.drop();
+    phase.drop();
   }
   forget(changes);
   LeaveFight();

@@ -26,7 +26,11 @@ const Ref<Base_skill>& User_skill::BSkill() const {
   return bSkill.found([&] { return HeroTables::ListBaseSkill.find(skillid); });
 }
 
-void User_skill::UpdateData() { buffs.drop(), infos.drop(), info.drop(); }
+void User_skill::UpdateData() {
+  buffs.drop();
+  infos.drop();
+  info.drop();
+}
 
 float User_skill::Data() const {
   if (!BSkill() && !data) return -1;
@@ -153,13 +157,20 @@ std::string User_skill_tactics::Info() const {
 
 User_skill_pointData::User_skill_pointData(std::string_view data) {
   const std::vector<std::string> parts = split(data, ':');
-  if (parts.size() == 2) id = as<int>(parts[0]), num = as<int>(parts[1]);
+  if (parts.size() == 2) {
+    id = as<int>(parts[0]);
+    num = as<int>(parts[1]);
+  }
 }
 Ref<Base_skill_point> User_skill_pointData::BaseData() const { return HeroTables::ListBaseSkillPoint.find(id); }
 
 AoyiStatus::AoyiStatus(std::string_view data) {
   const std::vector<std::string> parts = split(data, ':');
-  if (parts.size() == 3) career = as<int>(parts[0]), status = listOf<int>(parts[1]), pos = as<int>(parts[2]);
+  if (parts.size() == 3) {
+    career = as<int>(parts[0]);
+    status = listOf<int>(parts[1]);
+    pos = as<int>(parts[2]);
+  }
 }
 
 void SkillStatuVo::SetDataNormal(const User_pet& hero) {

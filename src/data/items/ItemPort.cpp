@@ -56,7 +56,10 @@ void ItemPort::AddUserBag(const Json& json) {
   else {
     bag.merge(json);
     change = makeFrom<User_item>(json);
-    if (gained > 0 && row->use == 1) change->num = gained, _Items.add(change);
+    if (gained > 0 && row->use == 1) {
+      change->num = gained;
+      _Items.add(change);
+    }
   }
   if (held) onValueChanged(change ? held : nullptr);
   if (held || change) OnItemValueChanged(row, change);
@@ -134,7 +137,10 @@ void ItemPort::ItemSort(List<User_item>& list) {
 // Whatever a currency's row names can be counted.
 int64_t ItemPort::GetCoinByCode(std::string_view codeType) {
   const Ref<User> user = loadedPlayer();
-  if (!user) return logWarning("no player to count " + std::string(codeType)), -1;
+  if (!user) {
+    logWarning("no player to count " + std::string(codeType));
+    return -1;
+  }
   if (const int64_t count = user->Count(codeType)) return count;
   const bool named = bool(ListBaseItem.first([&](const Base_item& row) { return row.isCurrency() && row.codeType == codeType; }));
   return named ? amountOf(*user, codeType).value_or(0) : 0;

@@ -10,7 +10,8 @@
 
 static bool readSplit(std::vector<std::string>& to, const Json& from) {  // empty pieces kept
   if (!from.plain()) return false;
-  return to = splitAll(from.text(), ","), true;
+  to = splitAll(from.text(), ",");
+  return true;
 }
 
 // In the order in which the keys of a reply are applied. What they never fill has an empty key.
@@ -63,13 +64,13 @@ struct UserKey {
   }  // not as text
 
   // "2#1101,0,0,0" stands in phalanx 2, without a number in phalanx 1.
-  void lineup(std::string User::* line, std::string User::* phalanx, const std::string& from) const {
+  void lineup(std::string User::*line, std::string User::*phalanx, const std::string& from) const {
     const size_t mark = from.find('#');
     const std::vector<std::string> parts = split(from, '#');
     user.*phalanx = mark == std::string::npos || parts.empty() ? "1" : parts[0];
     user.*line = mark == std::string::npos ? from : parts.size() > 1 ? parts[1] : "";
   }
-  template <std::string User::* line, std::string User::* phalanx> static void lineup(const UserKey& key) {
+  template <std::string User::*line, std::string User::*phalanx> static void lineup(const UserKey& key) {
     key.lineup(line, phalanx, key.value.text());
   }
 
@@ -121,7 +122,8 @@ const std::map<std::string_view, UserKey::Rule> UserKey::rules = {
      }},
     {"challengeFormation",
      [](const UserKey& key) {
-       User_pet::UpdateLadderFightPower(), lineup<&User::challengeFormation, &User::phid_challengeFormation>(key);
+       User_pet::UpdateLadderFightPower();
+       lineup<&User::challengeFormation, &User::phid_challengeFormation>(key);
      }},
     {"towerFormation", [](const UserKey& key) { User_pet::UpdateTowerFightPower(), key.fillAndReport(); }},
     {"dartFormation",

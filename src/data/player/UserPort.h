@@ -67,7 +67,10 @@ class UserPort : public Port {
   std::string WeakTipToString(const std::string& weakIDArr, int stepNum);  // the progress as the server keeps it
 
   void SetMoney(int64_t gold, int64_t spar);  // -1 leaves it
-  void AddMoney(int64_t gold, int64_t spar) { data->gold += gold, data->spar += spar; }
+  void AddMoney(int64_t gold, int64_t spar) {
+    data->gold += gold;
+    data->spar += spar;
+  }
   void SetAction(int n) { data->action = n; }
   void AddAction(int n) { data->action += n; }
   void CreateText(const std::string& path, const std::string& info, bool add) const;

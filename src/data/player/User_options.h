@@ -13,10 +13,22 @@ struct User_options : Object {
   bool isPlayFightMusic() const { return fight; }
   bool isPlayUiMusic() const { return ui; }
   bool isStopAllMusic() const { return stopAll; }
-  void isPlayTownsMusic(bool on) { town = on, apply(SoundPlace::Town); }
-  void isPlayFightMusic(bool on) { fight = on, apply(SoundPlace::Fight); }
-  void isPlayUiMusic(bool on) { ui = on, apply(SoundPlace::Ui); }
-  void isStopAllMusic(bool on) { stopAll = on, apply(SoundPlace::All); }
+  void isPlayTownsMusic(bool on) {
+    town = on;
+    apply(SoundPlace::Town);
+  }
+  void isPlayFightMusic(bool on) {
+    fight = on;
+    apply(SoundPlace::Fight);
+  }
+  void isPlayUiMusic(bool on) {
+    ui = on;
+    apply(SoundPlace::Ui);
+  }
+  void isStopAllMusic(bool on) {
+    stopAll = on;
+    apply(SoundPlace::All);
+  }
   void apply(SoundPlace place) const;  // also when he comes there
 
  private:

@@ -21,7 +21,8 @@ BiographyPassVo::BiographyPassVo(const Ref<Base_biography>& row, const Ref<User_
   isLock = false;
   isLockCopy = row->opencid != 0 && !port<Port_copy>()->isOpenCopyID(row->opencid);
   isPass = record->ispass == 1;
-  num = record->num, reset_num = record->reset_num;
+  num = record->num;
+  reset_num = record->reset_num;
   starMissionStatus = record->starMissionStatus;
 }
 

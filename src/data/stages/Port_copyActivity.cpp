@@ -26,7 +26,10 @@ Ref<User_copyActivity> Port_copyActivity::GetCopyLast() const {
   Ref<User_copyActivity> last = queue.empty() ? nullptr : queue[0];
   int furthest = 1;
   for (const Ref<User_copyActivity> stage : queue)
-    if (const Ref<Base_copyActivity> row = stage->baseData(); row && row->pass >= furthest) last = stage, furthest = row->pass;
+    if (const Ref<Base_copyActivity> row = stage->baseData(); row && row->pass >= furthest) {
+      last = stage;
+      furthest = row->pass;
+    }
   return last;
 }
 

@@ -19,7 +19,7 @@ using Row = std::array<float, sizeof(V) / sizeof(float)>;
 
 struct StatKey {
   std::string_view key;
-  float V::* value;
+  float V::*value;
 };
 static constexpr StatKey statKeys[] = {{"hp", &V::hp},
                                        {"energy", &V::energy},
@@ -57,7 +57,7 @@ void Property::InitValueFromJson(const Json& json, const StatText& how) {
   _isKeepJson = how.keepJson;
   if (how.keepJson) jdata = json;
   keySub = how.keySub;
-  const auto take = [&](std::string_view key, float V::* value) {
+  const auto take = [&](std::string_view key, float V::*value) {
     const Json* text = json.find(std::string(key) += how.keySub);
     if (text && !read(*text, this->*value)) logError("stat " + std::string(key) + " can't be read from " + json.dump().substr(0, 60));
   };
@@ -75,9 +75,9 @@ float Property::GetValue(std::string_view key) const {
 // --- of a unit's row
 
 struct GrowingStat {
-  float V::* value;
-  float Base_Property::* base;
-  float Base_Property::* up;  // with each level
+  float V::*value;
+  float Base_Property::*base;
+  float Base_Property::*up;  // with each level
 };
 static constexpr GrowingStat growingStats[] = {{&V::hp, &Base_Property::hp, &Base_Property::hpAdvanceRate},
                                                {&V::pAtk, &Base_Property::Attack, &Base_Property::AttackUp},
@@ -96,15 +96,24 @@ static constexpr GrowingStat growingStats[] = {{&V::hp, &Base_Property::hp, &Bas
 Property::Property(const Base_Property& row, bool isUpRate) {
   for (const GrowingStat& stat : growingStats) this->*stat.value = row.*(isUpRate ? stat.up : stat.base);
   if (isUpRate) return;
-  energy = row.energy, pResis = row.pResis, mResis = row.mResis, block = row.block;
-  crithurt = row.crithurt, hitRecover = row.hitRecover, mov = moveSpd = row.mov;
+  energy = row.energy;
+  pResis = row.pResis;
+  mResis = row.mResis;
+  block = row.block;
+  crithurt = row.crithurt;
+  hitRecover = row.hitRecover;
+  mov = moveSpd = row.mov;
 }
 
 static Property atLevel(const Base_Property& row, int lv) {
   const float levels = float(std::max(0, lv - 1));
   Property stats;
   for (const GrowingStat& stat : growingStats) stats.*stat.value = row.*stat.base + row.*stat.up * levels;
-  stats.pResis = row.pResis, stats.mResis = row.mResis, stats.block = row.block, stats.hpNum = row.hpNum, stats.mov = row.mov;
+  stats.pResis = row.pResis;
+  stats.mResis = row.mResis;
+  stats.block = row.block;
+  stats.hpNum = row.hpNum;
+  stats.mov = row.mov;
   return stats;
 }
 
@@ -117,33 +126,50 @@ template <size_t Count> static std::array<float, Count> ratios(const std::vector
 
 Property::Property(const Base_Property& row, int lv, const std::vector<std::string>& ratioStrs) : Property(atLevel(row, lv)) {
   const auto ratio = ratios<5>(ratioStrs);
-  pAtk *= ratio[0], mAtk *= ratio[1], pDef *= ratio[2], mDef *= ratio[3], hp *= ratio[4];
-  energy = row.energy, hitRecover = row.hitRecover;
+  pAtk *= ratio[0];
+  mAtk *= ratio[1];
+  pDef *= ratio[2];
+  mDef *= ratio[3];
+  hp *= ratio[4];
+  energy = row.energy;
+  hitRecover = row.hitRecover;
 }
 
 Property::Property(bool, const Base_Property& row, int lv, const std::vector<std::string>& ratioStrs) : Property(atLevel(row, lv)) {
   const auto ratio = ratios<2>(ratioStrs);
-  pAtk *= ratio[0], mAtk *= ratio[0], hp *= ratio[1];
+  pAtk *= ratio[0];
+  mAtk *= ratio[0];
+  hp *= ratio[1];
 }
 
 // --- copies
 
 void Property::Reset() {
   static_cast<StatValues&>(*this) = {};
-  hpNum = 0, _isUpRate = false;
+  hpNum = 0;
+  _isUpRate = false;
   fight_power = fight_powerTroop = fight_power_nonPerson = -1;
 }
 
 Property Property::Copy() const {
   Property copy;
   static_cast<StatValues&>(copy) = *this;
-  copy.atk = 0, copy.hpNum = hpNum, copy._isUpRate = _isUpRate, copy._isKeepJson = _isKeepJson, copy.jdata = jdata;
+  copy.atk = 0;
+  copy.hpNum = hpNum;
+  copy._isUpRate = _isUpRate;
+  copy._isKeepJson = _isKeepJson;
+  copy.jdata = jdata;
   return copy;
 }
 
 void Property::SetBase(const Property& other) {
   StatValues values = other;
-  values.hitRecover = hitRecover, values.cdRate = cdRate, values.cd = cd, values.moveSpd = moveSpd, values.atkSpeed = atkSpeed,
+  values.hitRecover = hitRecover;
+  values.cdRate = cdRate;
+  values.cd = cd;
+  values.moveSpd = moveSpd;
+  values.atkSpeed = atkSpeed;
+
   values.atk = atk;
   static_cast<StatValues&>(*this) = values;
   hpNum = other.hpNum;
@@ -152,7 +178,7 @@ void Property::SetBase(const Property& other) {
 void Property::SetRobotCoe(std::string_view coe) {
   if (coe == "1,1,1,1,1") return;
   const std::vector<std::string> factors = split(coe);
-  float V::* const stats[] = {&V::pAtk, &V::mAtk, &V::pDef, &V::mDef, &V::hp};
+  float V::*const stats[] = {&V::pAtk, &V::mAtk, &V::pDef, &V::mDef, &V::hp};
   for (size_t i = 0; i < std::min(factors.size(), std::size(stats)); ++i) this->*stats[i] *= as<float>(factors[i], 1);
 }
 
@@ -177,16 +203,20 @@ Property operator-(const Property& a, const Property& b) {
 Property operator*(const Property& a, const Property& b) {
   Property result =
       b._isUpRate ? combined(a, b, [](float a, float b) { return a * (1 + b); }) : combined(a, b, [](float a, float b) { return a * b; });
-  result.mov = a.mov, result.hpNum = a.hpNum, result._isUpRate = a._isUpRate, result._isKeepJson = a._isKeepJson, result.jdata = a.jdata;
+  result.mov = a.mov;
+  result.hpNum = a.hpNum;
+  result._isUpRate = a._isUpRate;
+  result._isKeepJson = a._isKeepJson;
+  result.jdata = a.jdata;
   return result;
 }
 
 Property operator*(const Property& a, float factor) {
   Property scaled = a.Copy();
-  for (float V::* stat : {&V::hp, &V::pAtk, &V::pResis, &V::mResis, &V::block, &V::pDef, &V::mAtk, &V::mDef}) scaled.*stat *= factor;
+  for (float V::*stat : {&V::hp, &V::pAtk, &V::pResis, &V::mResis, &V::block, &V::pDef, &V::mAtk, &V::mDef}) scaled.*stat *= factor;
   if (!a._isUpRate) return scaled;
-  for (float V::* stat : {&V::pArP, &V::mArP, &V::energy, &V::hitRecover, &V::crit, &V::crithurt, &V::tenacity, &V::critDamageRate,
-                          &V::critReductionRate, &V::cdRate, &V::cd, &V::bd, &V::blk, &V::evd, &V::hit})
+  for (float V::*stat : {&V::pArP, &V::mArP, &V::energy, &V::hitRecover, &V::crit, &V::crithurt, &V::tenacity, &V::critDamageRate,
+                         &V::critReductionRate, &V::cdRate, &V::cd, &V::bd, &V::blk, &V::evd, &V::hit})
     scaled.*stat *= factor;
   scaled.atkSpeed *= factor + 1;
   return scaled;
@@ -199,20 +229,23 @@ static float weighed(const StatValues& stats, std::string_view weights, bool per
   const auto weight = [&](size_t i) { return i < all.size() ? all[i] : 0; };
   float sum = 0;
   size_t i = 0;
-  for (float V::* stat : {&V::hp, &V::pAtk, &V::pDef, &V::mAtk, &V::mDef, &V::pArP, &V::mArP, &V::crit, &V::tenacity})
+  for (float V::*stat : {&V::hp, &V::pAtk, &V::pDef, &V::mAtk, &V::mDef, &V::pArP, &V::mArP, &V::crit, &V::tenacity})
     sum += stats.*stat * weight(i++);
   if (person)
-    for (float V::* stat : {&V::bd, &V::blk, &V::hit, &V::evd}) sum += stats.*stat * weight(++i);  // 9 weighs skill levels
+    for (float V::*stat : {&V::bd, &V::blk, &V::hit, &V::evd}) sum += stats.*stat * weight(++i);  // 9 weighs skill levels
   return sum;
 }
 
 static float once(float& kept, float (*find)(const StatValues&), const StatValues& stats) { return kept == -1 ? kept = find(stats) : kept; }
 float Property::FightPower() const {
-  return std::max(0.f, once(fight_power, [](const V& v) { return weighed(v, "propertyCoefficient3", true); }, *this));
+  return std::max(0.f, once(
+                           fight_power, [](const V& v) { return weighed(v, "propertyCoefficient3", true); }, *this));
 }
 float Property::FightPowerTroops() const {
-  return std::max(0.f, once(fight_powerTroop, [](const V& v) { return weighed(v, "propertyCoefficient6", true); }, *this));
+  return std::max(0.f, once(
+                           fight_powerTroop, [](const V& v) { return weighed(v, "propertyCoefficient6", true); }, *this));
 }
 float Property::FightPowerNonPerson() const {
-  return once(fight_power_nonPerson, [](const V& v) { return weighed(v, "propertyCoefficient3", false); }, *this);
+  return once(
+      fight_power_nonPerson, [](const V& v) { return weighed(v, "propertyCoefficient3", false); }, *this);
 }

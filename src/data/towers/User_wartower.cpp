@@ -8,7 +8,10 @@ DESCRIBE("User_wartower", User_wartower, void, id, uid, tid, lv, card, star, pos
 
 Question<List<User_wartower>()> playerTowers;
 
-static Stats asRates(Stats stats) { return stats._isUpRate = true, stats; }
+static Stats asRates(Stats stats) {
+  stats._isUpRate = true;
+  return stats;
+}
 
 Ref<Base_wartower_star> User_wartower::BaseStar() const {
   return star >= 1 && BaseData() ? Base_wartower_star::of(star, BaseData()->starGroups) : nullptr;

@@ -70,7 +70,10 @@ Ref<behaviour::Task> BehaviourTree::makeTask(const Json& node) {
     return branch ? makeTask(branch->root) : nullptr;
   }
   const Type* type = node.members().empty() ? nullptr : taskNamed(node.members().front().first);
-  if (!type) return logError(format("{0}: {1} is no task", object().name, node.dump().substr(0, 60))), nullptr;
+  if (!type) {
+    logError(format("{0}: {1} is no task", object().name, node.dump().substr(0, 60)));
+    return nullptr;
+  }
 
   const auto& [kind, content] = node.members().front();
   const Ref<Task> task = cast<Task>(makeRecord(*type));
@@ -78,7 +81,10 @@ Ref<behaviour::Task> BehaviourTree::makeTask(const Json& node) {
   task->name = kind;
   all.push_back(task);
   configure(*task, plan->given, false);
-  if (!type->is(taskNamed("Branch"))) return configure(*task, content, true), task;
+  if (!type->is(taskNamed("Branch"))) {
+    configure(*task, content, true);
+    return task;
+  }
 
   configure(*task, Json::members({node.members().begin() + 1, node.members().end()}), true);
   for (const Json& child : content.isArray() ? content.items() : std::vector<Json>(1, content))

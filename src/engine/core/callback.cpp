@@ -41,14 +41,20 @@ void AnyEvent::add(Action action, bool bound) {
 void AnyEvent::remove(const Object* owner, Operation function) {
   if (!handlers) return;
   for (auto& handler : handlers->all)
-    if (handler->action.is(owner, function)) handler->on = false, handlers->dirty = true;
+    if (handler->action.is(owner, function)) {
+      handler->on = false;
+      handlers->dirty = true;
+    }
   handlers->clean();
 }
 
 void AnyEvent::removeAll(const Object* owner) {
   if (!handlers) return;
   for (auto& handler : handlers->all)
-    if (handler->action.owner.get() == owner) handler->on = false, handlers->dirty = true;
+    if (handler->action.owner.get() == owner) {
+      handler->on = false;
+      handlers->dirty = true;
+    }
   handlers->clean();
 }
 

@@ -15,7 +15,9 @@ static double timeIn(const char* written) {
   std::tm date{};
   if (std::sscanf(written, "%d-%d-%dT%d:%d", &date.tm_year, &date.tm_mon, &date.tm_mday, &date.tm_hour, &date.tm_min) < 3)
     return std::atof(written);
-  date.tm_year -= 1900, date.tm_mon -= 1, date.tm_isdst = -1;
+  date.tm_year -= 1900;
+  date.tm_mon -= 1;
+  date.tm_isdst = -1;
   return double(std::mktime(&date));
 }
 

@@ -204,7 +204,10 @@ Question<Ref<Object>(const std::string&, const Type&)> assetNamed;
 
 bool readRef(const Kind& kind, void* field, const Json& from) {
   const Type* type = *kind.target;
-  if (type && isAssetReference(from)) return point(kind, field, assetNamed(from["asset"].str(), *type).get()), true;
+  if (type && isAssetReference(from)) {
+    point(kind, field, assetNamed(from["asset"].str(), *type).get());
+    return true;
+  }
   if (const Type* own = type && from.has("class") ? Type::find(from["class"].text()) : nullptr; own && own->is(type)) type = own;
   if (!type || type->owned || !type->make || from.kind() != Json::object) return false;
   const Ref<Object> record = makeRecord(*type);

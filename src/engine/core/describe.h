@@ -213,8 +213,10 @@ template <class A> std::decay_t<A> argument(std::span<const Any> all, size_t ind
 template <class R, class... A> Json callAs(Object& self, Operation operation, std::span<const Any> all) {
   const auto function = std::bit_cast<R (Object::*)(A...)>(operation);
   return [&]<size_t... I>(std::index_sequence<I...>) -> Json {
-    if constexpr (std::is_void_v<R>) return (self.*function)(argument<A>(all, I)...), Json();
-    else {
+    if constexpr (std::is_void_v<R>) {
+      (self.*function)(argument<A>(all, I)...);
+      return Json();
+    } else {
       const std::decay_t<R> result = (self.*function)(argument<A>(all, I)...);
       return kindOf<std::decay_t<R>>.write(kindOf<std::decay_t<R>>, &result);
     }
@@ -238,7 +240,7 @@ Member& addOperation(std::vector<Member>& to, const char* name, Operation operat
 
 #define INLINED [[gnu::always_inline]] static inline
 template <class T> struct Describing {
-  template <class F> INLINED Member& field(std::vector<Member>& to, const char* name, F T::* member) {
+  template <class F> INLINED Member& field(std::vector<Member>& to, const char* name, F T::*member) {
     return addField(to, name, kindOf<F>, std::bit_cast<size_t>(member));
   }
   template <class R, class... A> INLINED Member& operation(std::vector<Member>& to, const char* name, R (T::*member)(A...)) {
@@ -248,15 +250,14 @@ template <class T> struct Describing {
     return addOperation(to, name, ::operation(member), &callAs<R, A...>, kindsOf<A...>, sizeof...(A));
   }
 
-  template <class C, class F> INLINED Member& add(std::vector<Member>& to, const char* name, F C::* member) {
+  template <class C, class F> INLINED Member& add(std::vector<Member>& to, const char* name, F C::*member) {
     if constexpr (std::is_function_v<F>) return operation(to, name, static_cast<F T::*>(member));
     else return field(to, name, static_cast<F T::*>(member));
   }
-  template <class C, class F> INLINED void add(std::vector<Member>& to, const char* name, F C::* member, const char* key) {
+  template <class C, class F> INLINED void add(std::vector<Member>& to, const char* name, F C::*member, const char* key) {
     add(to, name, member).key = key;
   }
-  template <class C, class F>
-  INLINED void add(std::vector<Member>& to, const char* name, F C::* member, bool (*function)(F&, const Json&)) {
+  template <class C, class F> INLINED void add(std::vector<Member>& to, const char* name, F C::*member, bool (*function)(F&, const Json&)) {
     Member& made = add(to, name, member);
     made.function = reinterpret_cast<void (*)()>(function);
     made.readAs = [](void (*function)(), void* field, const Json& from) {
@@ -264,7 +265,7 @@ template <class T> struct Describing {
     };
   }
   template <class Signature>
-  INLINED void add(std::vector<Member>& to, const char* name, std::type_identity_t<Signature> T::* member, Overload<Signature>) {
+  INLINED void add(std::vector<Member>& to, const char* name, std::type_identity_t<Signature> T::*member, Overload<Signature>) {
     operation(to, name, member);
   }
 };

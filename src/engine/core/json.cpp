@@ -191,7 +191,10 @@ static void dump(std::string& out, const Json& json) {
     else out += number.find_first_of(".e") == std::string::npos ? number + ".0" : number;
   } else if (json.plain()) out += json.text();
   else if (json.isArray()) {
-    for (const Json& item : json.items()) out += std::exchange(between, ','), dump(out, item);
+    for (const Json& item : json.items()) {
+      out += std::exchange(between, ',');
+      dump(out, item);
+    }
     out += json.items().empty() ? "[]" : "]";
   } else {
     between = '{';
@@ -245,7 +248,8 @@ class Reader {
       case '[': return array();
       case '"': {
         std::string text;
-        return string(text), Json(std::move(text));
+        string(text);
+        return Json(std::move(text));
       }
       case 't': return word("true", true);
       case 'f': return word("false", false);
@@ -303,9 +307,14 @@ class Reader {
     if (at != end && *at == '0') ++at;
     else digits();
     bool whole = true;
-    if (at != end && *at == '.') ++at, whole = false, digits();
+    if (at != end && *at == '.') {
+      ++at;
+      whole = false;
+      digits();
+    }
     if (at != end && (*at == 'e' || *at == 'E')) {
-      ++at, whole = false;
+      ++at;
+      whole = false;
       if (at != end && (*at == '+' || *at == '-')) ++at;
       digits();
     }
@@ -329,7 +338,10 @@ class Reader {
       while (at != end && *at != '"' && *at != '\\' && uint8_t(*at) >= 0x20) ++at;
     };
     plain();
-    if (at != end && *at == '"') return all.assign(from, at++), void();
+    if (at != end && *at == '"') {
+      all.assign(from, at++);
+      return void();
+    }
     for (;; plain()) {
       all.append(from, at);
       if (at == end) fail("an open string");
@@ -391,23 +403,29 @@ bool read(const Json& from, double& to) {
 }
 
 bool read(const Json& from, int64_t& to) {
-  if (from.kind() == Json::int32 || from.kind() == Json::int64) return to = from.int_, true;
+  if (from.kind() == Json::int32 || from.kind() == Json::int64) {
+    to = from.int_;
+    return true;
+  }
   double real;
   if (from.kind() == Json::string && number(trimmed(from.str()), to)) return true;  // a long one exactly
   if (!read(from, real) || real != std::trunc(real) || std::abs(real) > 9e18) return false;
-  return to = int64_t(real), true;
+  to = int64_t(real);
+  return true;
 }
 
 bool read(const Json& from, int32_t& to) {
   int64_t wide;
   if (!read(from, wide) || wide != int32_t(wide)) return false;
-  return to = int32_t(wide), true;
+  to = int32_t(wide);
+  return true;
 }
 
 bool read(const Json& from, float& to) {
   double wide;
   if (!read(from, wide)) return false;
-  return to = float(wide), true;
+  to = float(wide);
+  return true;
 }
 
 bool read(const Json& from, bool& to) {
@@ -422,7 +440,8 @@ bool read(const Json& from, bool& to) {
 
 bool read(const Json& from, std::string& to) {
   if (!from.plain()) return false;
-  return to = from.text(), true;
+  to = from.text();
+  return true;
 }
 
 bool Json::same(const Json& other) const { return kind_ == other.kind_ && (kind_ == string ? str() == other.str() : int_ == other.int_); }

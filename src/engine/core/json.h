@@ -115,7 +115,10 @@ bool read(const Json& from, int64_t& to);
 bool read(const Json& from, float& to);
 bool read(const Json& from, double& to);
 bool read(const Json& from, std::string& to);
-inline bool read(const Json& from, Json& to) { return to = from, true; }
+inline bool read(const Json& from, Json& to) {
+  to = from;
+  return true;
+}
 std::vector<Json> pieces(const Json& list);  // an array's items, comma text's pieces, or the one value
 
 template <class T> T as(const Json& from, T otherwise = {}) {

@@ -39,11 +39,15 @@ Vec3 Quat::operator*(Vec3 v) const {
 
 Quat slerp(Quat a, Quat b, float part) {
   float same = a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
-  if (same < 0) b = {-b.x, -b.y, -b.z, -b.w}, same = -same;
+  if (same < 0) {
+    b = {-b.x, -b.y, -b.z, -b.w};
+    same = -same;
+  }
   float from = 1 - part, to = part;
   if (same < .9995f) {
     const float angle = std::acos(same);
-    from = std::sin(angle * (1 - part)) / std::sin(angle), to = std::sin(angle * part) / std::sin(angle);
+    from = std::sin(angle * (1 - part)) / std::sin(angle);
+    to = std::sin(angle * part) / std::sin(angle);
   }
   Quat q{a.x * from + b.x * to, a.y * from + b.y * to, a.z * from + b.z * to, a.w * from + b.w * to};
   const float length = std::sqrt(q.x * q.x + q.y * q.y + q.z * q.z + q.w * q.w);
@@ -61,7 +65,10 @@ Colour mix(Colour p, Colour q, float k) {
     return uint8_t(std::clamp(float(a) + float(b - a) * k + .5f, 0.f, 255.f));
   };  // k may go beyond the ends
   Colour c;
-  c.r = m(p.r, q.r), c.g = m(p.g, q.g), c.b = m(p.b, q.b), c.a = m(p.a, q.a);
+  c.r = m(p.r, q.r);
+  c.g = m(p.g, q.g);
+  c.b = m(p.b, q.b);
+  c.a = m(p.a, q.a);
   return c;
 }
 
@@ -83,7 +90,8 @@ bool read(const Json& from, Quat& to) {
   Vec3 angles;
   if (from.isArray() && from.size() == 4) return numbers(from, &to.x, 4, 4);
   if (!numbers(from, &angles.x, 3, 3)) return false;
-  return to = Quat::euler(angles), true;
+  to = Quat::euler(angles);
+  return true;
 }
 
 bool colourFrom(std::string_view text, Colour& to) {
@@ -96,13 +104,19 @@ bool colourFrom(std::string_view text, Colour& to) {
                                    {"gray", 0xAEB8B8},  {"black", 0x0B1116}};
   if (text.size() > 1 && text.front() == '"' && text.back() == '"') text = text.substr(1, text.size() - 2);
   for (const Name& each : names)
-    if (sameWord(text, each.name)) return to = each.rgb, true;
+    if (sameWord(text, each.name)) {
+      to = each.rgb;
+      return true;
+    }
   if (text.size() != 7 && text.size() != 9) return false;
   uint32_t value = 0;
   const auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
   if (text[0] != '#' || error != std::errc() || end != text.data() + text.size()) return false;
   if (text.size() == 7) to = Colour(value);
-  else to = Colour(value >> 8), to.a = uint8_t(value);
+  else {
+    to = Colour(value >> 8);
+    to.a = uint8_t(value);
+  }
   return true;
 }
 bool read(const Json& from, Colour& to) { return colourFrom(from.str(), to); }

@@ -9,7 +9,10 @@ struct Places : std::unordered_map<int, size_t> {};
 AnyRecords::AnyRecords(const Type* const* type, size_t key, std::vector<Ref<Object>>& all)
     : type(type), key(key), all(all), places(new Places) {}
 AnyRecords::~AnyRecords() { delete places; }
-void AnyRecords::clear() { all.clear(), places->clear(); }
+void AnyRecords::clear() {
+  all.clear();
+  places->clear();
+}
 
 int& AnyRecords::idOf(Object* object) const {
   return *static_cast<int*>(static_cast<void*>(static_cast<char*>((*type)->from(object)) + key));
@@ -69,7 +72,10 @@ AnyRecords::Change AnyRecords::replace(const Json& from) {
 
 Ref<Object> AnyRecords::remove(int id) {
   const Ref<Object> gone = find(id);
-  if (gone) std::erase(all, gone), place();
+  if (gone) {
+    std::erase(all, gone);
+    place();
+  }
   return gone;
 }
 

@@ -18,7 +18,10 @@ std::string decimals(double value, int most, int least) {
   char buffer[400];
   std::string digits(buffer, std::to_chars(buffer, buffer + sizeof buffer, std::abs(value), std::chars_format::fixed).ptr);
   size_t point = digits.find('.');
-  if (point == std::string::npos) point = digits.size(), digits += '.';
+  if (point == std::string::npos) {
+    point = digits.size();
+    digits += '.';
+  }
   digits.resize(std::max(digits.size(), point + 2 + size_t(most)), '0');
   const bool up = digits[point + 1 + size_t(most)] >= '5';
   digits.resize(point + 1 + size_t(most));
@@ -31,7 +34,10 @@ std::string decimals(double value, int most, int least) {
         break;
       }
       digits[i] = '0';
-      if (i == 0) digits.insert(0, 1, '1'), ++point;
+      if (i == 0) {
+        digits.insert(0, 1, '1');
+        ++point;
+      }
     }
   }
   while (digits.size() > point + 1 + size_t(least) && digits.back() == '0') digits.pop_back();
@@ -51,7 +57,8 @@ std::string format(std::string_view pattern, std::span<const std::string> argume
   for (size_t i = 0; i < pattern.size(); ++i) {
     const char c = pattern[i];
     if ((c == '{' || c == '}') && i + 1 < pattern.size() && pattern[i + 1] == c) {
-      out += c, ++i;
+      out += c;
+      ++i;
       continue;
     }
     size_t index = 0;

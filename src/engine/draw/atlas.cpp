@@ -18,7 +18,10 @@ unsigned makeTexture(unsigned format, int w, int h, int pages) {
 
 Atlas::Spot Atlas::place(int w, int h, bool drawn) {
   Spot spot = find(w, h);
-  while (spot.page < 0 && pages < room) grow(drawn), spot = find(w, h);
+  while (spot.page < 0 && pages < room) {
+    grow(drawn);
+    spot = find(w, h);
+  }
   return spot;
 }
 
@@ -32,13 +35,19 @@ Atlas::Spot Atlas::find(int w, int h) {
   look(h + h / 4 + 4);
   if (!best) {
     const int high = (h + 3) / 4 * 4;
-    if (next + high > pageSize && page + 1 < pages) ++page, next = 0;
+    if (next + high > pageSize && page + 1 < pages) {
+      ++page;
+      next = 0;
+    }
     if (next + high <= pageSize) {
       best = &shelves.emplace_back(Shelf{page, next, high, 0});
       next += high;
     } else look(pageSize);
   }
-  if (!best) return full = true, Spot();
+  if (!best) {
+    full = true;
+    return Spot();
+  }
   best->used += w;
   return {best->page, best->used - w, best->y};
 }

@@ -15,7 +15,11 @@ class Atlas {
   void makePages();               // the texture, with nothing in it
   void forget() { texture = 0; }  // the driver has lost it
   void bind() const;
-  void empty() { shelves.clear(), page = next = 0, full = false; }
+  void empty() {
+    shelves.clear();
+    page = next = 0;
+    full = false;
+  }
 
   int pages = 1, room = 1;  // it grows to "room" pages without ado
   bool full = false;

@@ -24,7 +24,8 @@ static void decodeJpeg(std::string_view file, Bitmap& out) {
     jpeg.out_color_space = JCS_EXT_RGBA;
     if (size_t(jpeg.image_width) * jpeg.image_height <= mostPixels) {
       jpeg_start_decompress(&jpeg);
-      out.w = int(jpeg.output_width), out.h = int(jpeg.output_height);
+      out.w = int(jpeg.output_width);
+      out.h = int(jpeg.output_height);
       out.pixels.resize(size_t(out.w) * size_t(out.h) * 4);
       while (jpeg.output_scanline < jpeg.output_height) {
         unsigned char* row = &out.pixels[size_t(jpeg.output_scanline) * size_t(out.w) * 4];
@@ -65,7 +66,8 @@ std::string encodePng(const Bitmap& picture) {
       for (size_t k = i; k < i + 3; ++k) plain[k] = uint8_t(std::min(255, (plain[k] * 255 + cover / 2) / cover));
   png_image png{};
   png.version = PNG_IMAGE_VERSION;
-  png.width = png_uint_32(picture.w), png.height = png_uint_32(picture.h);
+  png.width = png_uint_32(picture.w);
+  png.height = png_uint_32(picture.h);
   png.format = PNG_FORMAT_RGBA;
   std::string out;
   png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
@@ -126,8 +128,10 @@ Bitmap resample(const Bitmap& from, Rect crop, int w, int h, bool crisp) {
         const Mixed& beside = columns[size_t(x)];
         const uint8_t* pixel = &from.pixels[(size_t(next) * size_t(from.w) + size_t(beside.first)) * 4];
         Pixel sum{};
-        for (const float part : beside.parts)
-          sum += Pixel{float(pixel[0]), float(pixel[1]), float(pixel[2]), float(pixel[3])} * part, pixel += 4;
+        for (const float part : beside.parts) {
+          sum += Pixel{float(pixel[0]), float(pixel[1]), float(pixel[2]), float(pixel[3])} * part;
+          pixel += 4;
+        }
         row(next)[x] = sum;
       }
     std::ranges::fill(line, Pixel{});

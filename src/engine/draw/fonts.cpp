@@ -59,7 +59,10 @@ bool Fonts::Deep::open(Font& font, int which) {
     if (!several || !std::strcmp(face->family_name, easternFamily)) font.face = face;
     else FT_Done_Face(face);
   }
-  if (!font.face) return logError(format("the font {0} is missing", fontFiles[which])), false;
+  if (!font.face) {
+    logError(format("the font {0} is missing", fontFiles[which]));
+    return false;
+  }
   font.em = float(font.face->units_per_EM);
   hb_face_t* face = hb_ft_face_create_referenced(font.face);
   font.shape = hb_font_create(face);
@@ -113,7 +116,10 @@ float Fonts::down(int font) { return -float(deep->get(font).face->descender) / d
 // Most of what is laid out was laid out before: in another width, in the next row, when the screen opened last.
 const std::vector<Fonts::Glyph>& Fonts::shape(int which, std::string_view text, const std::string& language) {
   static constexpr hb_feature_t digits[] = {{HB_TAG('t', 'n', 'u', 'm'), 1, 0, ~0u}, {HB_TAG('l', 'n', 'u', 'm'), 1, 0, ~0u}};
-  if (deep->shapedBytes > mostShapedBytes) deep->shaped.clear(), deep->shapedBytes = 0;
+  if (deep->shapedBytes > mostShapedBytes) {
+    deep->shaped.clear();
+    deep->shapedBytes = 0;
+  }
   const auto [found, fresh] = deep->shaped.try_emplace(std::string(1, char('0' + which)).append(language).append(1, ' ').append(text));
   std::vector<Glyph>& out = found->second;
   if (!fresh) return out;
@@ -138,7 +144,10 @@ const std::vector<Fonts::Glyph>& Fonts::shape(int which, std::string_view text, 
 }
 
 const Fonts::Letter& Fonts::letter(int which, uint32_t glyph, const Form& form) {
-  if (deep->age != painter.age) deep->letters.clear(), deep->age = painter.age;
+  if (deep->age != painter.age) {
+    deep->letters.clear();
+    deep->age = painter.age;
+  }
   const uint64_t key = uint64_t(glyph & 0xFFFF) | uint64_t(which) << 16 | uint64_t(form.part) << 20 | uint64_t(form.slanted) << 22 |
                        uint64_t(form.pixels * 4) << 24 | uint64_t(form.edge * 8) << 44;
   const auto [found, fresh] = deep->letters.try_emplace(key);

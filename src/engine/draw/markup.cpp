@@ -35,7 +35,10 @@ static void apply(const Tag& tag, Run& run) {
   if (tag.name == "i") run.slanted = true;
   if (tag.name == "u") run.underlined = true;
   if (tag.name == "color") colourFrom(tag.value, run.colour);
-  if (tag.name == "link") run.link = tag.value, run.underlined = true;
+  if (tag.name == "link") {
+    run.link = tag.value;
+    run.underlined = true;
+  }
   if (tag.name == "size") {
     const bool part = tag.value.ends_with('%');
     const float value = as<float>(Json(std::string_view(tag.value).substr(0, tag.value.size() - part)));
@@ -45,13 +48,16 @@ static void apply(const Tag& tag, Run& run) {
 
 std::vector<Run> readMarkup(std::string_view text, const Look& look, bool plain, std::string& shown) {
   Run now;
-  now.face = look.face, now.size = look.size, now.colour = look.colour;
+  now.face = look.face;
+  now.size = look.size;
+  now.colour = look.colour;
   std::vector<Run> runs;
   std::vector<std::pair<std::string, Run>> open;  // each tag with the look before it
   const auto close = [&](size_t next) {
     now.to = shown.size();
     if (now.to > now.from) runs.push_back(now);
-    now.from = now.to, now.source = next;
+    now.from = now.to;
+    now.source = next;
   };
   for (size_t at = 0; at < text.size();) {
     const size_t next = plain ? text.size() : std::min(text.find('<', at), text.size());
@@ -65,7 +71,10 @@ std::vector<Run> readMarkup(std::string_view text, const Look& look, bool plain,
     }
     close(at);
     if (tag.name == "br") shown += '\n';
-    if (tag.name == "sprite" && !tag.closing) shown += "\uFFFC", now.sprite = tag.value;
+    if (tag.name == "sprite" && !tag.closing) {
+      shown += "\uFFFC";
+      now.sprite = tag.value;
+    }
     close(at += end + 1);
     now.sprite.clear();
     if (tag.name == "br" || tag.name == "sprite") continue;
@@ -77,7 +86,8 @@ std::vector<Run> readMarkup(std::string_view text, const Look& look, bool plain,
     const auto opened = std::find_if(open.rbegin(), open.rend(), [&](const auto& each) { return each.first == tag.name; });
     if (opened == open.rend()) continue;
     Run before = opened->second;
-    before.from = now.from, before.source = now.source;
+    before.from = now.from;
+    before.source = now.source;
     now = before;
     open.erase(opened.base() - 1, open.end());
   }

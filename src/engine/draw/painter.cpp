@@ -183,7 +183,8 @@ void Painter::Deep::open(int width, int height, Target target, const std::string
 
 // All that the driver has to know before it gets pictures.
 void Painter::Deep::prepare() {
-  plain = link(plainShader), rich = link(richShader);
+  plain = link(plainShader);
+  rich = link(richShader);
   glGenVertexArrays(1, &vertices);
   glBindVertexArray(vertices);
   glGenBuffers(1, &buffer);
@@ -252,11 +253,13 @@ static uint64_t spotOf(const Sprite& sprite) {
 
 // Also with the same size, when the window may have lost what it showed, or the driver all that it had.
 void Painter::resize(int width, int height) {
-  width = std::max(width, 16), height = std::max(height, 9);
+  width = std::max(width, 16);
+  height = std::max(height, 9);
   const int w = std::min(width, height * 1560 / 720), h = std::min(height, width * 720 / 1280);
   deep->left = (width - w) / 2;
   deep->top = (height - h) / 2;
-  deep->windowWidth = width, deep->windowHeight = height;
+  deep->windowWidth = width;
+  deep->windowHeight = height;
   window = {float(w), float(h)};
   const int hadWidth = deep->width, hadHeight = deep->height;
   deep->width = toInt(std::round(window.x * deep->detail));
@@ -332,7 +335,10 @@ Sprite Painter::add(const Bitmap& picture) {
 
 Sprite Painter::addChanging(const Bitmap& picture) {
   const int w = picture.w, h = picture.h;
-  if (deep->large.size() > 1000) return deep->atlas.full = true, Sprite();
+  if (deep->large.size() > 1000) {
+    deep->atlas.full = true;
+    return Sprite();
+  }
   Deep::Large own{0, w, h};
   if (deep->context) {
     own.texture = makeTexture(GL_RGBA8, w, h);
@@ -384,7 +390,8 @@ void Painter::begin() {
     empty();
   }
   ++deep->frame;
-  deep->next.quads.clear(), deep->next.calls.clear();
+  deep->next.quads.clear();
+  deep->next.calls.clear();
   deep->call = {};
   now = {};
   now.clip = {0, 0, float(deep->width), float(deep->height)};
@@ -488,7 +495,10 @@ bool Painter::seen(Rect units) const {
 
 Colour times(Colour colour, Colour tint) {
   const auto by = [](int a, int b) { return uint8_t((a * b + 127) / 255); };
-  colour.r = by(colour.r, tint.r), colour.g = by(colour.g, tint.g), colour.b = by(colour.b, tint.b), colour.a = by(colour.a, tint.a);
+  colour.r = by(colour.r, tint.r);
+  colour.g = by(colour.g, tint.g);
+  colour.b = by(colour.b, tint.b);
+  colour.a = by(colour.a, tint.a);
   return colour;
 }
 
@@ -507,12 +517,19 @@ bool Painter::Deep::aim(const Sprite& sprite, const State& now, Vec2& texels) {
   if (own >= 0 && size_t(own) >= large.size()) return false;  // handed out before the atlas was emptied
   texels = own < 0 ? Vec2{pageSize, pageSize} : Vec2{float(large[size_t(own)].w), float(large[size_t(own)].h)};
   const bool rich = isRich(now);
-  if (call.large != std::max(own, -1) || call.rich != rich) close(), call.large = std::max(own, -1), call.rich = rich;
+  if (call.large != std::max(own, -1) || call.rich != rich) {
+    close();
+    call.large = std::max(own, -1);
+    call.rich = rich;
+  }
   return true;
 }
 
 void Painter::Deep::push(const State& now, Quad quad, bool byCorners) {
-  quad.grey = now.grey, quad.add = now.add, quad.light = now.light, quad.light.a = byCorners ? 255 : 0;
+  quad.grey = now.grey;
+  quad.add = now.add;
+  quad.light = now.light;
+  quad.light.a = byCorners ? 255 : 0;
   if (now.add && !call.rich) quad.top.a = quad.bottom.a = 0;
   if (quad.page >= firstLarge) quad.page = 0;
   if (quad.page < 0) quad.page = int16_t(-1 - quad.page);
@@ -530,11 +547,14 @@ void Painter::Deep::put(const State& now, const Sprite& sprite, Rect at, Colour 
   Vec2 texels;
   if (!aim(sprite, now, texels)) return;
   const auto [wide, high] = texels;
-  top = ready(top, now.tint), bottom = ready(bottom, now.tint);
+  top = ready(top, now.tint);
+  bottom = ready(bottom, now.tint);
   const Rect screen{0, 0, float(width), float(height)};
   const bool hides = sprite.page < firstLarge ? opaque.contains(spotOf(sprite)) : large[size_t(sprite.page - firstLarge)].opaque;
-  if (hides && !now.add && turn == 0 && top.a == 255 && bottom.a == 255 && at.meet(clip).meet(screen) == screen)
-    next.quads.clear(), next.calls.clear();  // nobody sees what lies below
+  if (hides && !now.add && turn == 0 && top.a == 255 && bottom.a == 255 && at.meet(clip).meet(screen) == screen) {
+    next.quads.clear();
+    next.calls.clear();
+  }  // nobody sees what lies below
   float u0 = sprite.x, v0 = sprite.y, u1 = sprite.x + sprite.w, v1 = sprite.y + sprite.h;
   if (flip) std::swap(u0, u1);
   const bool crosses = bounds.x < clip.x || bounds.y < clip.y || bounds.right() > clip.right() || bounds.bottom() > clip.bottom();
@@ -542,9 +562,13 @@ void Painter::Deep::put(const State& now, const Sprite& sprite, Rect at, Colour 
     const float left = std::max(0.f, clip.x - at.x) / at.w, right = std::max(0.f, at.right() - clip.right()) / at.w;
     const float above = std::max(0.f, clip.y - at.y) / at.h, below = std::max(0.f, at.bottom() - clip.bottom()) / at.h;
     const float u = u1 - u0, v = v1 - v0;
-    u0 += u * left, u1 -= u * right, v0 += v * above, v1 -= v * below;
+    u0 += u * left;
+    u1 -= u * right;
+    v0 += v * above;
+    v1 -= v * below;
     const Colour first = top;
-    top = mix(first, bottom, above), bottom = mix(first, bottom, 1 - below);
+    top = mix(first, bottom, above);
+    bottom = mix(first, bottom, 1 - below);
     at = at.in(at.w * left, at.h * above, at.w * right, at.h * below);
   }
   const bool scissors = crosses && turn != 0 && !(clip == screen);
@@ -569,7 +593,8 @@ void Painter::corners(const Sprite& sprite, const std::array<Vec2, 4>& at, Colou
   Vec2 least{1e9f, 1e9f}, most{-1e9f, -1e9f}, texels;
   for (size_t i = 0; i < 4; ++i) {
     const Vec2 one = pixels[i] = (at[i] * now.scale + now.move) * unit;
-    least = {std::min(least.x, one.x), std::min(least.y, one.y)}, most = {std::max(most.x, one.x), std::max(most.y, one.y)};
+    least = {std::min(least.x, one.x), std::min(least.y, one.y)};
+    most = {std::max(most.x, one.x), std::max(most.y, one.y)};
   }
   const Rect bounds{least.x, least.y, most.x - least.x, most.y - least.y}, left = bounds.meet(now.clip);
   if (!sprite || left.w <= 0 || left.h <= 0 || !deep->aim(sprite, now, texels)) return;
@@ -592,7 +617,8 @@ void Painter::Deep::putStage(Rect pixels, Colour colour, const State& state) {
 void Painter::rush(Vec2 from, float part) {
   constexpr int copies = 6;
   deep->close();
-  deep->call.ofStage = true, deep->call.rich = false;
+  deep->call.ofStage = true;
+  deep->call.rich = false;
   for (int i = 1; i <= copies; ++i) {
     const float more = part * float(i) / copies;
     const Vec2 corner = from * (-more * unit);
@@ -605,7 +631,8 @@ void Painter::rush(Vec2 from, float part) {
 
 void Painter::again() {
   deep->close();
-  deep->call.ofStage = true, deep->call.rich = isRich(now);
+  deep->call.ofStage = true;
+  deep->call.rich = isRich(now);
   deep->putStage({0, 0, float(deep->width), float(deep->height)}, ready({}, now.tint), now);
   deep->close();
   deep->call = {};
@@ -637,8 +664,14 @@ void Painter::nine(const Patch& patch, Rect at, Colour top, Colour bottom) {
     const Colour upper = mix(top, bottom, (y[row] - to.y) / to.h), lower = mix(top, bottom, (y[row + 1] - to.y) / to.h);
     for (int column = 0; column < 3; ++column) {
       Sprite part{whole.page, whole.x + u[column], whole.y + v[row], u[column + 1] - u[column], v[row + 1] - v[row]};
-      if (column == 1 && part.w > 2) part.x += .5f, part.w -= 1;  // stretched parts don't reach over the cut
-      if (row == 1 && part.h > 2) part.y += .5f, part.h -= 1;
+      if (column == 1 && part.w > 2) {
+        part.x += .5f;
+        part.w -= 1;
+      }  // stretched parts don't reach over the cut
+      if (row == 1 && part.h > 2) {
+        part.y += .5f;
+        part.h -= 1;
+      }
       deep->put(now, part, {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]}, upper, lower);
     }
   }

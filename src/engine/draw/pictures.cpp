@@ -143,7 +143,10 @@ template <class Make> Sprite Pictures::kept(uint64_t key, Make make) {
     if (deep->coming.contains(key)) return {};
     kept = {made, painter.age};
   }
-  if (const auto large = deep->shown.find(key); large != deep->shown.end()) large->second = wallTime(), deep->forgetOld(painter);
+  if (const auto large = deep->shown.find(key); large != deep->shown.end()) {
+    large->second = wallTime();
+    deep->forgetOld(painter);
+  }
   return kept.sprite;
 }
 
@@ -268,8 +271,14 @@ const Patch& Pictures::kit(std::string_view name) {
   Patch& patch = texture.patch = {};
   patch.size = sizeOf(*json);
   const Json &slice = (*json)["slice"], &out = (*json)["out"];
-  patch.left = as<float>(slice[0]), patch.top = as<float>(slice[1]), patch.right = as<float>(slice[2]), patch.bottom = as<float>(slice[3]);
-  patch.outLeft = as<float>(out[0]), patch.outTop = as<float>(out[1]), patch.outRight = as<float>(out[2]),
+  patch.left = as<float>(slice[0]);
+  patch.top = as<float>(slice[1]);
+  patch.right = as<float>(slice[2]);
+  patch.bottom = as<float>(slice[3]);
+  patch.outLeft = as<float>(out[0]);
+  patch.outTop = as<float>(out[1]);
+  patch.outRight = as<float>(out[2]);
+
   patch.outBottom = as<float>(out[3]);
   patch.tile = as<bool>((*json)["tile"]);
   patch.sprite = painter.add(part(full, {}, patch.size.x, patch.size.y, true));

@@ -101,7 +101,10 @@ static std::vector<Cut> cutLines(std::string_view text, const std::vector<Piece>
       continue;
     }
     const bool whole = i > start && piece.byte != pieces[i - 1].byte;  // not amid the parts of one letter
-    if (whole && may[piece.byte]) good = i, goodWidth = wide - blanks;
+    if (whole && may[piece.byte]) {
+      good = i;
+      goodWidth = wide - blanks;
+    }
     if (c != ' ' && whole && wide + piece.advance > width + .01f) {
       const size_t next = good > start ? good : i;
       end(next, good > start ? goodWidth : wide, next);

@@ -48,11 +48,16 @@ static bool translate(const SDL_Event& from, InputEvent& to) {
       to.kind = from.type == SDL_MOUSEBUTTONDOWN ? InputEvent::down : InputEvent::up;
       to.at = mouse(from.button.x, from.button.y);
       return from.button.button == SDL_BUTTON_LEFT;
-    case SDL_MOUSEMOTION: return to.kind = InputEvent::move, to.at = mouse(from.motion.x, from.motion.y), true;
+    case SDL_MOUSEMOTION:
+      to.kind = InputEvent::move;
+      to.at = mouse(from.motion.x, from.motion.y);
+      return true;
     case SDL_MOUSEWHEEL: {
       int x, y;
       SDL_GetMouseState(&x, &y);
-      to.kind = InputEvent::wheel, to.at = mouse(x, y), to.by = {from.wheel.preciseX, from.wheel.preciseY};
+      to.kind = InputEvent::wheel;
+      to.at = mouse(x, y);
+      to.by = {from.wheel.preciseX, from.wheel.preciseY};
       return true;
     }
     case SDL_FINGERDOWN:
@@ -64,24 +69,36 @@ static bool translate(const SDL_Event& from, InputEvent& to) {
       return true;
     case SDL_KEYDOWN:
     case SDL_KEYUP:
-      return to.kind = InputEvent::key, to.on = from.type == SDL_KEYDOWN, to.text = keyName(from.key.keysym), comesAgain(from.key);
-    case SDL_TEXTINPUT: return to.kind = InputEvent::typed, to.text = from.text.text, true;
-    case SDL_RENDER_DEVICE_RESET: return display->painter.resize(width, height), false;
+      to.kind = InputEvent::key;
+      to.on = from.type == SDL_KEYDOWN;
+      to.text = keyName(from.key.keysym);
+      return comesAgain(from.key);
+    case SDL_TEXTINPUT:
+      to.kind = InputEvent::typed;
+      to.text = from.text.text;
+      return true;
+    case SDL_RENDER_DEVICE_RESET: display->painter.resize(width, height); return false;
     case SDL_WINDOWEVENT:
       if (from.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
         display->painter.resize(width, height);
-        return to.kind = InputEvent::resize, to.at = display->painter.screen, true;
+        to.kind = InputEvent::resize;
+        to.at = display->painter.screen;
+        return true;
       }
       if (from.window.event == SDL_WINDOWEVENT_MINIMIZED) display->painter.unseen = true;
       if (from.window.event == SDL_WINDOWEVENT_RESTORED || from.window.event == SDL_WINDOWEVENT_MAXIMIZED) display->painter.unseen = false;
       if (from.window.event == SDL_WINDOWEVENT_EXPOSED || from.window.event == SDL_WINDOWEVENT_SHOWN ||
           from.window.event == SDL_WINDOWEVENT_RESTORED || from.window.event == SDL_WINDOWEVENT_MAXIMIZED)
         display->painter.resize(width, height);  // it shows its picture again
-      to.kind = InputEvent::focus, to.on = from.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
+      to.kind = InputEvent::focus;
+      to.on = from.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
       return to.on || from.window.event == SDL_WINDOWEVENT_FOCUS_LOST;
     case SDL_APP_WILLENTERBACKGROUND:
-    case SDL_APP_DIDENTERFOREGROUND: return to.kind = InputEvent::pause, to.on = from.type == SDL_APP_WILLENTERBACKGROUND, true;
-    case SDL_QUIT: return to.kind = InputEvent::quit, true;
+    case SDL_APP_DIDENTERFOREGROUND:
+      to.kind = InputEvent::pause;
+      to.on = from.type == SDL_APP_WILLENTERBACKGROUND;
+      return true;
+    case SDL_QUIT: to.kind = InputEvent::quit; return true;
     default: return false;
   }
 }
@@ -92,7 +109,10 @@ static std::atomic<bool> leaving = false;
 void quitGame() { leaving = true; }
 
 bool nextInput(InputEvent& event) {
-  if (leaving.exchange(false)) return event = {}, true;
+  if (leaving.exchange(false)) {
+    event = {};
+    return true;
+  }
   if (windowless()) return false;
   for (SDL_Event from; SDL_PollEvent(&from);)
     if (event = {}; translate(from, event)) return true;

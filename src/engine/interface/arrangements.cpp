@@ -36,7 +36,8 @@ void MapBox::put(const Ref<Component>& place, Vec2 percent) {
   Box* const box = place ? place->object().box : nullptr;
   if (!box) return;
   const Vec2 share = percent * .01f;
-  box->wish.hung = true, box->wish.hang = {share, share, {.5f, .5f}};
+  box->wish.hung = true;
+  box->wish.hang = {share, share, {.5f, .5f}};
 }
 
 Vec2 MapBox::want(float) {
@@ -166,7 +167,10 @@ void Carousel::paint(Painter& to) {
 
 void Carousel::touched(const Touch& touch) {
   const int way = touch.at.x < at.x + arrowRoom ? -1 : touch.at.x > at.right() - arrowRoom ? 1 : 0;
-  if (touch.kind == Touch::click && way && pages() > 1) onAnyClick(this), set(chosen + way);
+  if (touch.kind == Touch::click && way && pages() > 1) {
+    onAnyClick(this);
+    set(chosen + way);
+  }
   held = touch.kind == Touch::dragStart || touch.kind == Touch::drag;
   if (touch.kind == Touch::drag) offset -= touch.by.x / std::max(at.w, 1.f);
   const float swiped = touch.start.x - touch.at.x;

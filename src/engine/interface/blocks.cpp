@@ -139,7 +139,10 @@ void Cell::paint(Painter& to) {
   to.now = before;
   if (state == locked) paintSymbol(to, "padlock", in(.29f, .27f, .42f), 0x7E8C93, 0x5B6971);
   if (state == empty) paintSymbol(to, symbol, in(.27f, .27f, .46f), 0x4A5A64, 0x3A4852, false);
-  if (state == taken) to.fill(whole.in(3), Colour(night, .66f)), paintSymbol(to, "check-mark", in(.25f, .25f, .5f), 0xDDF7C8, good);
+  if (state == taken) {
+    to.fill(whole.in(3), Colour(night, .66f));
+    paintSymbol(to, "check-mark", in(.25f, .25f, .5f), 0xDDF7C8, good);
+  }
   if (!bare && !plain) paintKit(to, "cell-line", whole, lineOf(quality));
   if (const int most = std::max(stars, places))
     ::stars(to, stars, places, 18, {whole.x + (wide - starsWide(most, 18)) / 2, whole.bottom() - 22});
@@ -188,11 +191,16 @@ void Row::paint(Painter& to) {
   const Painter::State before = to.now;
   if (pressed) darken(to);
   if (!plain) paintKit(to, isChosen && !tile ? "row-on" : "row", at);
-  if (title && !tile) title->look.colour = isDone ? ash : vellum, title->look.face = isDone ? Face::text : Face::strong;
+  if (title && !tile) {
+    title->look.colour = isDone ? ash : vellum;
+    title->look.face = isDone ? Face::text : Face::strong;
+  }
   if (face) face->alpha = isDone && !tile ? .55f : isLocked ? .3f : 1;
   paintChildren(to);
-  if (isDone && tile)
-    to.fill(at.in(2), Colour(night, .66f)), paintSymbol(to, "check-mark", {at.x + at.w / 2 - 32, at.y + 40, 64, 64}, 0xDDF7C8, good);
+  if (isDone && tile) {
+    to.fill(at.in(2), Colour(night, .66f));
+    paintSymbol(to, "check-mark", {at.x + at.w / 2 - 32, at.y + 40, 64, 64}, 0xDDF7C8, good);
+  }
   if (isLocked && tile) paintSymbol(to, "padlock", {at.x + at.w / 2 - 24, at.y + 40, 48, 48}, 0xE3E8E6, ash);
   if (isChosen && tile) paintKit(to, "sel", at);
   to.now = before;
@@ -205,8 +213,10 @@ void Pill::paint(Painter& to) {
   writing.draw(amount, strong(24, 32), {at.x + 44, at.y, at.w - (plus ? 86 : 58), at.h - 3}, 1, .5f);
   const Rect sign{at.right() - 32, at.y + 13, 18, 18};
   if (plus)
-    for (const auto& [drop, colour] : {std::pair{2.f, Colour(night)}, {0.f, Colour(brassLight)}})
-      to.fill({sign.x, sign.y + 7.5f + drop, 18, 3}, colour), to.fill({sign.x + 7.5f, sign.y + drop, 3, 18}, colour);
+    for (const auto& [drop, colour] : {std::pair{2.f, Colour(night)}, {0.f, Colour(brassLight)}}) {
+      to.fill({sign.x, sign.y + 7.5f + drop, 18, 3}, colour);
+      to.fill({sign.x + 7.5f, sign.y + drop, 3, 18}, colour);
+    }
   paintChildren(to);
 }
 void Pill::touched(const Touch& touch) {
@@ -222,7 +232,9 @@ void Pill::touched(const Touch& touch) {
 void Tabs::setNames(std::vector<std::string> all) {
   names = std::move(all);
   const bool side = style.empty() ? names.size() > 3 : style == "side", chips = style == "chips";
-  down = side, gap = 8, this->side = -1;
+  down = side;
+  gap = 8;
+  this->side = -1;
   if (side) along = 0;
   const std::vector<SceneObject*> old = object().children();
   for (size_t i = old.size(); i-- > names.size();) destroy(Ref<SceneObject>(old[i]));
@@ -234,10 +246,16 @@ void Tabs::setNames(std::vector<std::string> all) {
       tab->label = putText(*tab, "text", flat(title(side ? 26 : 24, 32, ash)));
       putBadge(*tab, side ? -4 : chips ? 6 : -2, side ? 4 : chips ? -6 : 0);  // beside the longest name
     }
-    if (!tab->onClick.templateCount()) tab->onClick.removeAll(this), tab->onClick.add(this, [this, i] { set(int(i)); });
+    if (!tab->onClick.templateCount()) {
+      tab->onClick.removeAll(this);
+      tab->onClick.add(this, [this, i] { set(int(i)); });
+    }
     tab->label->text = names[i];
-    tab->down = false, tab->side = .5f, tab->along = side ? 0 : .5f;
-    tab->wish.h = side ? 64 : chips ? 48 : 60, tab->wish.minW = side ? 184 + screen.side : chips ? 96 : names.size() > 4 ? 108 : 144;
+    tab->down = false;
+    tab->side = .5f;
+    tab->along = side ? 0 : .5f;
+    tab->wish.h = side ? 64 : chips ? 48 : 60;
+    tab->wish.minW = side ? 184 + screen.side : chips ? 96 : names.size() > 4 ? 108 : 144;
     if (side) tab->pad(screen.side, 0, 30, 0);
     else tab->pad(20, 0, 20, chips ? 2 : 8);
   }
@@ -293,7 +311,10 @@ static void paintSign(Painter& to, std::string_view symbol, Rect at, bool locked
 void Shield::paint(Painter& to) {
   const Rect plate{at.x + 4 * scale, at.y, 88 * scale, 96 * scale};
   const Painter::State before = to.now;
-  if (pressed) to.now.move.y += 2, darken(to);
+  if (pressed) {
+    to.now.move.y += 2;
+    darken(to);
+  }
   to.draw(pictures().kit("shield").sprite, plate, colour);
   paintSign(to, symbol, {plate.x + 19 * scale, plate.y + 17 * scale, 50 * scale, 50 * scale}, locked, 0xFFF6DF, 0xF0D49A);
   to.draw(pictures().kit("shield-rim").sprite, plate);
@@ -304,7 +325,10 @@ void Shield::paint(Painter& to) {
 
 void Seal::paint(Painter& to) {
   const Painter::State before = to.now;
-  if (pressed) to.now.move.y += 2, darken(to);
+  if (pressed) {
+    to.now.move.y += 2;
+    darken(to);
+  }
   paintKit(to, "seal", {at.x + 8, at.y, 72, 72});
   paintSign(to, symbol, {at.x + 23, at.y + 15, 42, 42}, locked);
   name_.draw(name, outlined(strong(20, 24), 3), {at.x - 30, at.y + 66, at.w + 60, 24}, .5f, 0);
@@ -317,7 +341,8 @@ void Inset::place(Rect rect) { Box::place(rect.in(screen.side, 0, screen.side, 0
 
 void LevelBadge::paint(Painter& to) {
   paintKit(to, "badge", at);
-  look = number(20, 24, onCloth), align = .5f;
+  look = number(20, 24, onCloth);
+  align = .5f;
   const Rect whole = at;
   at = {at.x, at.y + 7, at.w, 24};
   Text::paint(to);

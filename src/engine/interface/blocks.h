@@ -240,7 +240,8 @@ Ref<Flow> putColumn(const Component& in, std::string name, float gap = 0, float 
 Ref<Flow> putNothing(const Component& in, std::string symbol,
                      std::string text);  // where there is nothing: a pale sign and a line, in the middle
 template <class T> Ref<T> hang(const Ref<T>& box, const Hang& by, float w = 0, float h = 0) {
-  box->wish.hung = true, box->wish.hang = by;
+  box->wish.hung = true;
+  box->wish.hang = by;
   if (w) box->wish.w = w;
   if (h) box->wish.h = h;
   return box;

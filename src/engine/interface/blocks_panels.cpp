@@ -90,14 +90,16 @@ void Wall::place(Rect rect) {
       if (rest.empty() && x + box->size(600).x <= end - keep) x += put(box, x) + 16;
       else rest.push_back(box);
     }
-  more->alpha = rest.empty() ? 0 : 1, more->blocksTouches = !rest.empty();
+  more->alpha = rest.empty() ? 0 : 1;
+  more->blocksTouches = !rest.empty();
   if (!rest.empty()) put(more, x);
   else open = false;
   const float high = float(rest.size()) * 60 + 16;
   float y = rect.y - 44 - high;
   shelf = {x, y, 260, high};
   for (const Ref<Box>& box : rest) {
-    box->alpha = open ? 1 : 0, box->blocksTouches = open;
+    box->alpha = open ? 1 : 0;
+    box->blocksTouches = open;
     box->place({x + 12, y + 12, 236, 52});
     y += 60;
   }
@@ -148,13 +150,21 @@ void Sheet::place(Rect rect) {
   int column = 0;
   eachInFlow([&](Box& child) {
     const Vec2 size = child.size(each);
-    if (column + 1 < columns && y > 0 && y + size.y / 2 > whole / 2) ++column, x += each + gap, y = 0;
+    if (column + 1 < columns && y > 0 && y + size.y / 2 > whole / 2) {
+      ++column;
+      x += each + gap;
+      y = 0;
+    }
     const float wide = child.wish.across >= 0 ? std::min(size.x, each) : each;
     if (y > 0) y += child.wish.before;
     child.place({x + (each - wide) * std::max(0.f, child.wish.across), at.y + top + y - scroll, wide, size.y});
-    y += size.y, lowest = std::max(lowest, y);
+    y += size.y;
+    lowest = std::max(lowest, y);
   });
-  if (columns > 1) at.h = std::min(rect.h, lowest + top + bottom), all = lowest + top + bottom;
+  if (columns > 1) {
+    at.h = std::min(rect.h, lowest + top + bottom);
+    all = lowest + top + bottom;
+  }
   placeHung();
 }
 
@@ -204,14 +214,20 @@ void Beams::paint(Painter& to) {
 
 Ref<Text> putText(const Component& in, std::string name, const Look& look, int lines, float align, std::string text) {
   const Ref<Text> made = put<Text>(in, std::move(name));
-  made->look = look, made->lines = lines, made->align = align, made->text = std::move(text);
+  made->look = look;
+  made->lines = lines;
+  made->align = align;
+  made->text = std::move(text);
   return made;
 }
 
 Ref<Button> putButton(const Component& in, std::string name, std::string text, std::string kind, bool small, const Type* type) {
   const Ref<Button> button = type ? cast<Button>(create(std::move(name), &in.object())->add(*type)) : put<Button>(in, std::move(name));
-  button->kind = std::move(kind), button->small = small;
-  button->side = .5f, button->along = .5f, button->gap = 10;
+  button->kind = std::move(kind);
+  button->small = small;
+  button->side = .5f;
+  button->along = .5f;
+  button->gap = 10;
   shapeButton(*button, std::move(text));
   return button;
 }
@@ -226,13 +242,17 @@ void shapeButton(Button& button, std::string text) {
 
 Ref<Flow> putRow(const Component& in, std::string name, float gap, float side) {
   const Ref<Flow> row = put<Flow>(in, std::move(name));
-  row->gap = gap, row->side = side;
+  row->gap = gap;
+  row->side = side;
   return row;
 }
 Ref<Flow> putNothing(const Component& in, std::string symbol, std::string text) {
   const Ref<Flow> column = hang(putColumn(in, "nothing", 12, .5f), hangAt(.5f, .45f));
   const Ref<Symbol> sign = put<Symbol>(*column, "sign");
-  sign->symbol = std::move(symbol), sign->top = sign->bottom = edge, sign->shade = false, sign->wish.w = sign->wish.h = 96;
+  sign->symbol = std::move(symbol);
+  sign->top = sign->bottom = edge;
+  sign->shade = false;
+  sign->wish.w = sign->wish.h = 96;
   putText(*column, "text", theme::text(24, 32, ash), 1, .5f, std::move(text));
   return column;
 }

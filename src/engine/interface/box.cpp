@@ -132,7 +132,10 @@ Box* Box::hit(Vec2 point) {
 bool Box::stale() {
   const bool now = shown();
   bool any = now != std::exchange(wasShown, now) || (now && changed());
-  if (!(wish == wasWish)) wasWish = wish, any = true;
+  if (!(wish == wasWish)) {
+    wasWish = wish;
+    any = true;
+  }
   if (now) eachChild([&](Box& child) { any |= child.stale(); });
   return any;
 }
@@ -150,8 +153,10 @@ Vec2 Flow::want(float width) {
     ++count;
     sum += (down ? size.y : size.x) + child.wish.before;
     thick = std::max(thick, down ? size.x : size.y);
-    if (!down && child.wish.grow > 0) ++growing, grows += child.wish.grow;
-    else fixed += size.x + child.wish.before;
+    if (!down && child.wish.grow > 0) {
+      ++growing;
+      grows += child.wish.grow;
+    } else fixed += size.x + child.wish.before;
   });
   const float gaps = float(std::max(0, count - 1)) * gap;
   sum += gaps;
@@ -213,7 +218,8 @@ void Flow::place(Rect rect) {
     if (giving == 0) break;
     for (const float share = over / giving; auto& [box, size] : all) {
       const float less = std::clamp(share * box->wish.grow, 0.f, std::max(0.f, size.y - lowest(*box, in.w)));
-      size.y -= less, over -= less;
+      size.y -= less;
+      over -= less;
     }
   }
   if (!down && spare < 0) {  // names shorten first: half a figure is another figure
@@ -227,7 +233,8 @@ void Flow::place(Rect rect) {
     const float less = std::min(-spare, names * (1 - keeps));
     for (Part& part : all)
       if (isName(part)) part.size.x -= less * part.size.x / names;
-    spare += less, texts -= less;
+    spare += less;
+    texts -= less;
   }
   float pos = down ? in.y : in.x, between = gap;
   if (spare > 0 && spread && all.size() > 1) between += spare / float(all.size() - 1);
@@ -325,7 +332,9 @@ Vec2 Wrap::lay(float width, bool put) {
         box->place({at.x + from, at.y + y + (high - size.y) / 2, size.x, size.y});
         from += size.x + gapX;
       }
-    y += high + gapY, widest = std::max(widest, x - gapX), x = high = 0;
+    y += high + gapY;
+    widest = std::max(widest, x - gapX);
+    x = high = 0;
     line.clear();
   };
   eachInFlow([&](Box& child) {
@@ -333,7 +342,8 @@ Vec2 Wrap::lay(float width, bool put) {
     if (child.wish.grow > 0 && child.wish.minW) size.x = child.wish.minW;  // it takes what the others leave
     if (x > 0 && x + size.x > width + .5f) end();
     line.push_back({&child, size});
-    x += size.x + gapX, high = std::max(high, size.y);
+    x += size.x + gapX;
+    high = std::max(high, size.y);
   });
   end();
   return {widest, std::max(0.f, y - gapY)};
@@ -362,7 +372,8 @@ void Scroll::place(Rect rect) {
 static void fadeEnds(Painter& to, const Rect& at, float above, float below) {
   constexpr float most = 32;
   const Colour ground(theme::panel);
-  above = std::clamp(above, 0.f, most), below = std::clamp(below, 0.f, most);
+  above = std::clamp(above, 0.f, most);
+  below = std::clamp(below, 0.f, most);
   if (above > .5f) to.fill({at.x - 9, at.y - 9, at.w + 18, above + 9}, ground, ground.at(0));
   if (below > .5f) to.fill({at.x - 9, at.bottom() - below, at.w + 18, below + 9}, ground.at(0), ground);
 }

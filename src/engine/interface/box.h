@@ -107,7 +107,12 @@ class Flow : public Box {
   std::string ground;   // a texture of the kit below it
   Colour tint, tint2;
 
-  void pad(float l, float t, float r, float b) { left = l, top = t, right = r, bottom = b; }
+  void pad(float l, float t, float r, float b) {
+    left = l;
+    top = t;
+    right = r;
+    bottom = b;
+  }
   Vec2 want(float width) override;
   void place(Rect rect) override;
   void paint(Painter& to) override;

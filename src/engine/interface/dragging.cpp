@@ -46,7 +46,9 @@ void DragHandle::putDown() {
 void DragHandle::touched(const Touch& touch) {
   if (touch.kind == Touch::dragStart) {
     likeness = create("carried")->add<Likeness>();
-    likeness->order = 1000, likeness->of = parentBox(), likeness->of->alpha = .35f;
+    likeness->order = 1000;
+    likeness->of = parentBox();
+    likeness->of->alpha = .35f;
   }
   if (!likeness) return;
   const Ref<Box> target = likeness->target = targetAt(touch.at);
@@ -65,5 +67,7 @@ void draggable(const Ref<Component>& on, Dropped dropped, std::string group) {
   if (!on) return;
   const Ref<SceneObject> there = on->object().child("handle");
   const Ref<DragHandle> handle = there ? there->get<DragHandle>() : hang(put<DragHandle>(*on, "handle"), hangFull());
-  handle->blocksTouches = bool(dropped), handle->dropped = std::move(dropped), handle->group = std::move(group);
+  handle->blocksTouches = bool(dropped);
+  handle->dropped = std::move(dropped);
+  handle->group = std::move(group);
 }

@@ -45,7 +45,10 @@ Strings wordsOf(std::string_view name) {
   while (all.size() > 1 && has(kinds, all.front())) all.erase(all.begin());
   while (all.size() > 1 && has(kinds, all.back())) all.pop_back();
   for (size_t i = 0; i + 1 < all.size(); ++i)
-    if (all[i] == "one" && all[i + 1] == "key") all[i] = "all", all.erase(all.begin() + long(i) + 1);
+    if (all[i] == "one" && all[i + 1] == "key") {
+      all[i] = "all";
+      all.erase(all.begin() + long(i) + 1);
+    }
   for (std::string& each : all)
     if (const Json* same = table()["same"].find(each)) each = same->text();
   return all;
@@ -149,7 +152,8 @@ static void understand(Field& field, const Strings& without) {
 }
 
 void understandOperation(Field& button, const Member& operation, const Strings& without) {
-  button.words = clickWords(operation), button.click = &operation;
+  button.words = clickWords(operation);
+  button.click = &operation;
   button.kind = button.words == Strings{"left"} || button.words == Strings{"right"} ? Field::turn : Field::button;
   understand(button, without);
 }
@@ -176,7 +180,8 @@ static void findCopies(std::vector<Field>& all) {
     for (Field& place : all)
       if (place.kind == Field::object && place.owner.empty() &&
           (place.name.find("Cont") != std::string::npos || place.name.find("arent") != std::string::npos)) {
-        field.into = place.name, place.owner = field.name;
+        field.into = place.name;
+        place.owner = field.name;
         break;
       }
   }
@@ -206,8 +211,10 @@ static void giveNamed(FieldPart& part, Operations& operations) {
     if (!awaitsClick(field) || !field.hint.has("click")) continue;
     const std::string name = field.hint["click"].text();
     const auto named = std::ranges::find(operations, name, [](const Member* operation) { return operation->name; });
-    if (named != operations.end()) field.click = *named, operations.erase(named);
-    else if (const Member* other = part.type->operation(name, 0)) field.click = other;
+    if (named != operations.end()) {
+      field.click = *named;
+      operations.erase(named);
+    } else if (const Member* other = part.type->operation(name, 0)) field.click = other;
   }
 }
 
@@ -235,8 +242,10 @@ static void findClicks(FieldPart& part, const Strings& without) {
   giveByWords(part, operations);
   for (Field& field : part.fields)  // "btn_1" is called what it does
     if (field.kind == Field::button && field.click && !field.hint.has("text") &&
-        (field.words[0] == "btn" || (field.words[0][0] >= '0' && field.words[0][0] <= '9')))
-      field.words = clickWords(*field.click), understand(field, without);
+        (field.words[0] == "btn" || (field.words[0][0] >= '0' && field.words[0][0] <= '9'))) {
+      field.words = clickWords(*field.click);
+      understand(field, without);
+    }
   for (const Member* operation : operations) {
     Field field;
     field.words = clickWords(*operation);
@@ -266,7 +275,8 @@ static void findSteppers(std::vector<Field>& all) {
                                            : within(field.words, of));
       });
       if (figure == all.end()) continue;
-      figure->kind = Field::stepper, figure->as = "";
+      figure->kind = Field::stepper;
+      figure->as = "";
       if (!of.empty() && !figure->hint.has("text")) figure->caption = captionOf(of);
       up.used = down.used = true;
       up.owner = down.owner = figure->name;
@@ -287,7 +297,8 @@ void readFields(FieldPart& part, const Strings& without) {
     const Type* target = componentOf(member);
     if (!target || isWidgets(*part.type, member)) continue;
     Field field;
-    field.name = member.name, field.member = &member;
+    field.name = member.name;
+    field.member = &member;
     field.hint = part.said[member.name];
     field.placed = field.hint.has("placed");
     field.kind = kindFor(*target);

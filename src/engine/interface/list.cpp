@@ -16,7 +16,8 @@ Vec2 ListView::measure(float width) {
   const float share = most < 99 ? (width + gapX) / float(std::max(most, 1)) - gapX : width;  // cells without a width fill their columns
   const Vec2 size = sideways ? Vec2{box && box->wish.w ? box->wish.w : 96, box && box->wish.h ? box->wish.h : width}
                              : Vec2{box && box->wish.w ? box->wish.w : share, box ? box->wish.h : 92};
-  high = sideways ? size.x : size.y, across = sideways ? size.y : size.x;
+  high = sideways ? size.x : size.y;
+  across = sideways ? size.y : size.x;
   const int fitting = std::clamp(int((width + gapX + .5f) / (across + gapX)), 1, std::max(most, 1));
   anew |= std::exchange(columns, fitting) != fitting || (!firsts.empty() && firsts.back() != rows);
   if (std::exchange(anew, false)) breakLines();
@@ -26,7 +27,9 @@ Vec2 ListView::measure(float width) {
 static constexpr float titleRoom = 44;
 
 void ListView::breakLines() {
-  starts.clear(), lengths.clear(), firsts.clear();
+  starts.clear();
+  lengths.clear();
+  firsts.clear();
   if (!rows || (!lengthOf && sections.empty())) return;
   float at = before;
   size_t section = 0;
@@ -36,11 +39,14 @@ void ListView::breakLines() {
     if (titled) at += titleRoom;
     float own = high;
     lengthOf(item, own);
-    starts.push_back(at), lengths.push_back(own), firsts.push_back(item);
+    starts.push_back(at);
+    lengths.push_back(own);
+    firsts.push_back(item);
     at += own + gap;
     item = std::min(item + columns, section < sections.size() ? sections[section].first : rows);
   }
-  starts.push_back(at), firsts.push_back(rows);
+  starts.push_back(at);
+  firsts.push_back(rows);
 }
 int ListView::firstOf(int line) const { return firsts.empty() ? line * columns : firsts[size_t(std::clamp(line, 0, lines()))]; }
 int ListView::lineOf(int item) const {
@@ -145,7 +151,10 @@ void ListView::place(Rect rect) {
     box->place(sideways ? Rect{rect.x + along, rect.y + beside, own, size.y} : Rect{rect.x + beside, rect.y + along, size.x, own});
   }
   for (Slot& slot : slots)
-    if (slot.item < first || slot.item >= last) slot.item = -1, show(slot.object, false);
+    if (slot.item < first || slot.item >= last) {
+      slot.item = -1;
+      show(slot.object, false);
+    }
   placing = false;
   placeHung();
 }

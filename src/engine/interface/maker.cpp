@@ -50,7 +50,9 @@ Json Maker::fileOf(const Type& type) {
 
 FieldPart* Maker::addPart(const Type& type, const Json& hint, FieldPart* above, const Field* holder) {
   FieldPart* part = parts.emplace_back(std::make_unique<FieldPart>()).get();
-  part->type = &type, part->above = above, part->hint = above ? merged(fileOf(type), hint) : hint;
+  part->type = &type;
+  part->above = above;
+  part->hint = above ? merged(fileOf(type), hint) : hint;
   if (holder) part->member = holder->member;
   own = wordsOf(name);
   readFields(*part, own);
@@ -83,7 +85,10 @@ Maker::Fields Maker::fieldsOf(FieldPart& part) {
     all.push_back(&field);
     const Type* type = field.kind == Field::part && field.free() ? componentOf(*field.member) : nullptr;
     if (!type || standsAbove(part, *type)) continue;
-    if (isPopup(field)) partOf(field), popups.push_back(&field);
+    if (isPopup(field)) {
+      partOf(field);
+      popups.push_back(&field);
+    }
     if (field.used || hasLayout(field)) continue;
     const Fields inner = fieldsOf(partOf(field));
     all.insert(all.end(), inner.begin(), inner.end());
@@ -93,8 +98,10 @@ Maker::Fields Maker::fieldsOf(FieldPart& part) {
 
 Field* Maker::first(const Fields& all, Field::Kind kind, std::string_view as) {
   for (Field* field : all)
-    if (field->free() && field->kind == kind && (as.empty() ? !field->marks() && field->as != "coin" : field->as == as))
-      return field->used = true, field;
+    if (field->free() && field->kind == kind && (as.empty() ? !field->marks() && field->as != "coin" : field->as == as)) {
+      field->used = true;
+      return field;
+    }
   return nullptr;
 }
 
@@ -106,13 +113,16 @@ Field* Maker::any(const Fields& all, std::initializer_list<std::string_view> as)
 
 Ref<Text> Maker::text(const Component& in, Field* field, const Look& look, int lines, float align) {
   const Ref<Text> made = widget<Text>(in, field, "text");
-  made->look = look, made->lines = lines, made->align = align;
+  made->look = look;
+  made->lines = lines;
+  made->align = align;
   return made;
 }
 
 Ref<Captioned> Maker::value(const Component& in, Field& field, const Look& look) {
   const Ref<Captioned> made = widget<Captioned>(in, &field);
-  made->caption = field.caption, made->look = look;
+  made->caption = field.caption;
+  made->look = look;
   if (field.as == "time") made->look.colour = brassLight;
   return made;
 }
@@ -121,14 +131,18 @@ Ref<Button> Maker::button(const Component& in, Field& field, std::string kind, b
   const Type* own = field.member ? componentOf(*field.member) : nullptr;
   const Ref<Button> made =
       putButton(in, field.name, field.caption, std::move(kind), small, own && own->is(Described<Button>::type) ? own : nullptr);
-  field.made = &made->object(), field.used = true;
+  field.made = &made->object();
+  field.used = true;
   ownLabel(field, made->label);
   return made;
 }
 
 void Maker::ownLabel(const Field& owner, const Ref<Text>& label) {
   for (Field& field : owner.of->fields)
-    if (field.owner == owner.name && field.kind == Field::text) field.made = &label->object(), field.used = true;
+    if (field.owner == owner.name && field.kind == Field::text) {
+      field.made = &label->object();
+      field.used = true;
+    }
 }
 
 Ref<Image> Maker::picture(const Component& in, Field* field, float side) {

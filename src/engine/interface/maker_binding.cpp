@@ -15,7 +15,8 @@ void Maker::bind() {
     }
     if (!part->object->get(*part->type)) part->object->add(*part->type);
     Field& whole = extra(*part, shortName(*part->type), Field::none);  // what its file says of it as a whole
-    whole.made = part->object, whole.hint = Json::members({});
+    whole.made = part->object;
+    whole.hint = Json::members({});
     for (const char* key : {"click", "dot", "add"})
       if (part->hint.has(key) && !part->type->member(key)) whole.hint.set(key, part->hint[key]);
   }
@@ -39,8 +40,10 @@ void Maker::dress(Field& field) {
   for (const auto& [name, values] : says["add"].members()) addComponent(field, name, values);
   if (const Ref<Button> button = says.has("label") ? field.made->get<Button>() : nullptr) {
     Field* label = resolve(*field.of, says["label"].text());
-    if (label && label->kind == Field::text && button->label) label->made = &button->label->object(), label->used = true;
-    else complain(*field.of, says["label"].text(), says["label"].text() + " can't be the label of " + field.name);
+    if (label && label->kind == Field::text && button->label) {
+      label->made = &button->label->object();
+      label->used = true;
+    } else complain(*field.of, says["label"].text(), says["label"].text() + " can't be the label of " + field.name);
   }
 }
 
@@ -52,7 +55,8 @@ void Maker::putDot(Field& on, const std::string& name) {
   if (!dot || !dot->member || dot->made) return complain(*on.of, name, name + " can't be the dot of " + on.name);
   const Ref<Badge> badge = dotOn(*on.made->box, dot->name);
   const Type* type = componentOf(*dot->member);
-  dot->made = &badge->object(), dot->used = true;
+  dot->made = &badge->object();
+  dot->used = true;
   if (type->is(Described<Badge>::type) || dot->kind == Field::news) return;
   badge->news = true;
   if (type != Described<SceneObject>::type && type != Described<Box>::type) {  // a picture that is only shown and hidden
@@ -147,7 +151,7 @@ void Maker::hide(Field& field) {
 // --- clicks
 
 template <class W, class E>
-static bool bindEvent(const SceneObject& on, E W::* event, Component* to, const Member& operation, const Any& with) {
+static bool bindEvent(const SceneObject& on, E W::*event, Component* to, const Member& operation, const Any& with) {
   const Ref<W> widget = on.get<W>();
   if (widget) kindOf<E>.bind(&(widget.get()->*event), to, operation, with);
   return bool(widget);

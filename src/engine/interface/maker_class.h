@@ -31,7 +31,10 @@ class Maker {
     const Type* own = field && field->member ? componentOf(*field->member) : nullptr;  // a class of its own may be such a widget too
     const Ref<T> made = own && own->is(Described<T>::type) ? cast<T>(create(field->name, &in.object())->add(*own))
                                                            : put<T>(in, field ? field->name : std::string(otherwise));
-    if (field) field->made = &made->object(), field->used = true;
+    if (field) {
+      field->made = &made->object();
+      field->used = true;
+    }
     return made;
   }
   Ref<Text> text(const Component& in, Field* field, const Look& look, int lines = 1, float align = 0);

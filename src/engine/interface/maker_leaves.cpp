@@ -56,7 +56,8 @@ Colour colourOf(const Json& word, Colour otherwise) {
 Ref<Image> putSign(const Component& in, const Json& says, float side) {
   if (!says.has("symbol") && !says.has("picture")) return nullptr;
   const Ref<Image> sign = put<Image>(in, "sign");
-  read(says["symbol"], sign->symbol), read(says["picture"], sign->picture);
+  read(says["symbol"], sign->symbol);
+  read(says["picture"], sign->picture);
   sign->wish.w = sign->wish.h = side;
   return sign;
 }
@@ -93,7 +94,8 @@ Ref<Box> Maker::boxOf(const Component& in, Field& field, const Type& wanted) {
   if (widget && !wanted.is(own) && !own->is(&wanted))
     complain(*field.of, field.name, field.name + " is a " + shortName(*own) + " and can't be a " + shortName(wanted));
   const Ref<Box> made = cast<Box>(create(field.name, &in.object())->add(own && own->is(&wanted) ? *own : wanted));
-  field.made = &made->object(), field.used = true;
+  field.made = &made->object();
+  field.used = true;
   return made;
 }
 
@@ -106,7 +108,8 @@ Maker::Shape Maker::leaf(const Spot& spot, Field& field) {
             .wide = spot.way == Way::row};
   if (fixed && field.name == "rule") {
     const Ref<Ground> rule = cast<Ground>(boxOf(*spot.in, field, *Described<Ground>::type));
-    rule->kit = "rule", rule->wish.h = 12;
+    rule->kit = "rule";
+    rule->wish.h = 12;
     return {.box = rule, .wide = true, .stretches = true};
   }
   if (fixed && field.name == "close") {
@@ -138,7 +141,10 @@ Maker::Shape Maker::textLeaf(const Spot& spot, Field& field, const Type& type) {
                                                      : "text";
   const std::string name = as<std::string>(says["style"], std::string(usual));
   const TextStyle* style = std::ranges::find(textStyles, name, &TextStyle::name);
-  if (style == std::end(textStyles)) complain(*field.of, name, "there is no text style " + name), style = textStyles;
+  if (style == std::end(textStyles)) {
+    complain(*field.of, name, "there is no text style " + name);
+    style = textStyles;
+  }
   const auto onGround = [&](Look look) {
     if (spot.onPaper) look.colour = look.colour == Colour(ash) ? inkPale : ink;
     if (spot.onPicture && look.face == Face::text) look.face = Face::strong;
@@ -150,15 +156,22 @@ Maker::Shape Maker::textLeaf(const Spot& spot, Field& field, const Type& type) {
   const Ref<CaptionLine> line = led ? put<CaptionLine>(*spot.in, field.name + ".line") : nullptr;
   const bool spread = captioned && spot.way != Way::row && spot.align == 0 && !spot.inCell;
   if (line) {
-    line->gap = 10, line->side = .5f, line->along = spot.align, line->shares = true, line->wish.minH = spread ? 40 : 0;
+    line->gap = 10;
+    line->side = .5f;
+    line->along = spot.align;
+    line->shares = true;
+    line->wish.minH = spread ? 40 : 0;
     putSign(*line, says, style->look.size + 6);
     if (captioned)
       putText(*line, "caption", onGround(theme::text(std::min(24.f, style->look.size), 32, ash)), 1, 0, field.caption)->wish.grow = spread;
   }
   const Ref<Text> label = cast<Text>(boxOf(line ? *line : *spot.in, field, type));
-  label->look = style->look, label->look.colour = colourOf(says["colour"], style->look.colour), label->look = onGround(label->look);
+  label->look = style->look;
+  label->look.colour = colourOf(says["colour"], style->look.colour);
+  label->look = onGround(label->look);
   label->lines = as<int>(says["lines"], !style->wraps || led ? 1 : spot.inCell ? 2 : 0);
-  label->align = spread ? 1 : spot.align, label->look.even = label->lines != 1 && spot.align == .5f;
+  label->align = spread ? 1 : spot.align;
+  label->look.even = label->lines != 1 && spot.align == .5f;
   for (const char* key : {"says", "text", "heading", "note"})
     if (!filled || key == std::string_view("says")) read(says[key], label->text);
   if (line) line->leader = label;
@@ -169,21 +182,29 @@ Maker::Shape Maker::buttonLeaf(const Spot& spot, Field& field, const Type& type)
   const Json& says = field.hint;
   const Ref<Button> button = cast<Button>(boxOf(*spot.in, field, type));
   const std::string symbol = as<std::string>(says["symbol"], field.symbol);
-  if (const Ref<Seal> seal = cast<Seal>(button)) seal->name = field.caption, seal->symbol = symbol;
-  else if (const Ref<Shield> shield = cast<Shield>(button))
-    shield->name = field.caption, shield->symbol = symbol, shield->colour = colourOf(says["colour"], shield->colour);
-  else if (type.is(Described<HeroCard>::type) || type.is(Described<Pill>::type)) {
+  if (const Ref<Seal> seal = cast<Seal>(button)) {
+    seal->name = field.caption;
+    seal->symbol = symbol;
+  } else if (const Ref<Shield> shield = cast<Shield>(button)) {
+    shield->name = field.caption;
+    shield->symbol = symbol;
+    shield->colour = colourOf(says["colour"], shield->colour);
+  } else if (type.is(Described<HeroCard>::type) || type.is(Described<Pill>::type)) {
     button->blocksTouches = says.has("click") || field.click || !spot.pressable;  // else the cell around it is pressed
     field.optional = true;
   } else if (says["style"] == "round" || says["style"] == "left" || says["style"] == "right" || field.kind == Field::turn) {
     const bool arrow = says["style"] != "round", back = says["style"] == "left" || (!says.has("style") && field.words[0] == "left");
-    button->bare = true, button->ground = "seal", button->wish.w = button->wish.h = as<float>(says["size"], 64);
+    button->bare = true;
+    button->ground = "seal";
+    button->wish.w = button->wish.h = as<float>(says["size"], 64);
     const Ref<Symbol> sign = hang(put<Symbol>(*button, "sign"), hangAt(.5f, .5f), button->wish.w * .54f, button->wish.w * .54f);
-    sign->symbol = arrow ? "plain-arrow" : symbol, sign->turn = !arrow ? 0 : back ? 90 : -90;
+    sign->symbol = arrow ? "plain-arrow" : symbol;
+    sign->turn = !arrow ? 0 : back ? 90 : -90;
   } else {
     button->kind = as<std::string>(says["kind"], (spot.gold && field.main >= 0) || (spot.inCell && field.main >= 2) ? "gold" : "plain");
     button->small = as<bool>(says["small"], !spot.large && (spot.inCell || button->kind != "gold"));
-    button->side = button->along = .5f, button->gap = 10;
+    button->side = button->along = .5f;
+    button->gap = 10;
     putSign(*button, says, 32);
     shapeButton(*button, field.caption);
     if (says.has("w")) button->left = button->right = 8;
@@ -198,20 +219,31 @@ Maker::Shape Maker::controlLeaf(const Spot& spot, Field& field, const Type& type
   const Json& says = field.hint;
   if (type.is(Described<Toggle>::type)) {
     const Ref<Toggle> toggle = cast<Toggle>(boxOf(*spot.in, field, type));
-    toggle->slide = says["style"] == "switch", toggle->side = .5f;
+    toggle->slide = says["style"] == "switch";
+    toggle->side = .5f;
     toggle->label = putText(*toggle, "text", spot.onPicture ? outlined(theme::text(), 3) : theme::text(), 1, 0, field.caption);
     ownLabel(field, toggle->label);
     return {.box = toggle};
   }
   const Ref<Flow> line = says.has("text") ? putRow(*spot.in, field.name + ".line", 20) : nullptr;
-  if (line) line->shares = true, putText(*line, "caption", theme::text(24, 28, ash), 2, 0, field.caption)->wish.w = 168;
+  if (line) {
+    line->shares = true;
+    putText(*line, "caption", theme::text(24, 28, ash), 2, 0, field.caption)->wish.w = 168;
+  }
   const Ref<Box> made = boxOf(line ? *line : *spot.in, field, type);
   if (const Ref<InputField> input = cast<InputField>(made)) {
-    read(says["most"], input->limit), read(says["empty"], input->hint);
-    if (const int lines = as<int>(says["lines"]); lines > 1) input->lines = true, input->wish.h = float(lines) * 32 + 20;
+    read(says["most"], input->limit);
+    read(says["empty"], input->hint);
+    if (const int lines = as<int>(says["lines"]); lines > 1) {
+      input->lines = true;
+      input->wish.h = float(lines) * 32 + 20;
+    }
   }
   if (const Ref<Dropdown> pick = cast<Dropdown>(made)) pick->options = ::listOf<std::string>(says["options"]);
-  if (line) made->wish.grow = 1, line->leader = made;
+  if (line) {
+    made->wish.grow = 1;
+    line->leader = made;
+  }
   return {.box = line ? Ref<Box>(line) : made, .wide = true, .stretches = true};
 }
 
@@ -222,7 +254,8 @@ Maker::Shape Maker::blockLeaf(const Spot& spot, Field& field, const Type& type) 
   const Ref<Box> box = boxOf(*spot.in, field, type);
   const bool whole = box->wish.across == -1;
   Shape made{.box = box, .tall = box->wish.grow > 0, .wide = whole, .stretches = whole};
-  box->wish.across = -2, box->wish.grow = 0;
+  box->wish.across = -2;
+  box->wish.grow = 0;
   const Type& real = *Type::of(*box);
   for (const auto& [key, name] :
        {Named{"text", "caption"}, {"symbol", "symbol"}, {"picture", "picture"}, {"size", "side"}, {"kind", "kind"}})
@@ -237,18 +270,22 @@ Maker::Shape Maker::blockLeaf(const Spot& spot, Field& field, const Type& type) 
     if (spot.inCell && spot.way == Way::row && !says.has("size")) cell->side = 72;
     if (says.has("symbol")) cell->state = Cell::empty;
   } else if (const Ref<Wrap> wrap = cast<Wrap>(box)) {
-    wrap->gapX = wrap->gapY = as<float>(says["gap"], 12), wrap->along = spot.align;
+    wrap->gapX = wrap->gapY = as<float>(says["gap"], 12);
+    wrap->along = spot.align;
     wrap->cells = as<float>(says["size"], spot.inCell ? 72 : 96);
-    made.stretches = true, made.sized = false;
+    made.stretches = true;
+    made.sized = false;
   } else if (const Ref<Slider> slider = cast<Slider>(box)) {
-    slider->control = says.has("click"), made.wide = made.stretches = true;
+    slider->control = says.has("click");
+    made.wide = made.stretches = true;
   } else if (cast<FigurePlace>(box) || cast<Figure>(box)) {
     made.tall = made.wide = made.stretches = true;
     if (const Ref<Figure> figure = cast<Figure>(box)) figure->sinks = spot.bottom ? cellsEnd - panelsEnd : 0;
   } else if (const Ref<Badge> badge = cast<Badge>(box)) badge->news = field.kind != Field::news;
   else if (&real == Described<Flow>::type) {
     const Ref<Flow> place = cast<Flow>(box);
-    place->gap = as<float>(says["gap"], spot.inCell ? 12 : 18), place->side = place->along = .5f;
+    place->gap = as<float>(says["gap"], spot.inCell ? 12 : 18);
+    place->side = place->along = .5f;
   }
   return made;
 }
@@ -278,7 +315,10 @@ void Maker::cellsOf(ListView& list, Field& field, const Fields* beside, bool gri
   else if (grid) fillTile(*row, fieldsOf(part));
   else fillRow(*row, fieldsOf(part), beside, wide);
   if (row->wish.w) list.gap = list.gapX = 18;
-  else list.gap = row->wish.h > 92 ? 12 : 10, list.most = 1;
+  else {
+    list.gap = row->wish.h > 92 ? 12 : 10;
+    list.most = 1;
+  }
 }
 
 Maker::Shape Maker::listLeaf(const Spot& spot, Field& field) {
@@ -288,9 +328,12 @@ Maker::Shape Maker::listLeaf(const Spot& spot, Field& field) {
   cellsOf(*list, field, nullptr, sideways || says.has("columns") || isGrid(*field.of), as<float>(says["w"], spot.inPopup ? 644 : 1000));
   const Wish cell = list->cell ? list->cell->box->wish : Wish();
   if (as<int>(says["columns"]) > 0) list->most = as<int>(says["columns"]);
-  read(says["gap"], list->gap), read(says["gap"], list->gapX);
-  if (sideways) list->most = 1, list->wish.h = cell.h;
-  else if (cell.w) list->before = 8;
+  read(says["gap"], list->gap);
+  read(says["gap"], list->gapX);
+  if (sideways) {
+    list->most = 1;
+    list->wish.h = cell.h;
+  } else if (cell.w) list->before = 8;
   if (spot.bottom && !sideways) list->sinks = (cell.w ? cellsEnd : rowsEnd) - panelsEnd;
   list->nothing = putNothing(*list, sideways ? "" : as<std::string>(says["symbol"], "scroll-unfurled"),
                              as<std::string>(says["empty"], wordsTable()["nothing"]["text"].text()));
@@ -310,10 +353,17 @@ Maker::Shape Maker::tabsLeaf(const Spot& spot, Field& field) {
   const Ref<Scroll> scroll = put<Scroll>(*spot.in, field.name + ".scroll");
   const Ref<Tabs> tabs = cast<Tabs>(boxOf(*scroll, field, *Described<Tabs>::type));
   const bool side = style == "side";
-  scroll->sideways = !side, scroll->leader = tabs, scroll->loose = true;
-  tabs->style = style, tabs->along = spot.align, tabs->wish.grow = 1;
+  scroll->sideways = !side;
+  scroll->leader = tabs;
+  scroll->loose = true;
+  tabs->style = style;
+  tabs->along = spot.align;
+  tabs->wish.grow = 1;
   tabs->setNames(::listOf<std::string>(says["tabs"]));
-  if (side) scroll->wish.w = 184 + screen.side, scroll->wish.before = spot.left ? -screen.side : 0;
+  if (side) {
+    scroll->wish.w = 184 + screen.side;
+    scroll->wish.before = spot.left ? -screen.side : 0;
+  }
   if (style == "top" && spot.top && spot.way == Way::column) scroll->wish.before = theme::bar - 2 - contentTop;
   return {.box = scroll, .tall = side, .wide = !side, .stretches = !side};
 }
@@ -325,7 +375,8 @@ void Maker::dressTabs(Field& field, Tabs& tabs) {
   if (!tabs.tab(0)) tabs.setNames(tabs.names);
   for (int i = 0; i < std::ssize(tabs.names); ++i) {
     Field& tab = extra(part, field.name + "." + ::text(i), Field::none);
-    tab.made = &tabs.tab(i)->object(), tab.hint = Json::members({});
+    tab.made = &tabs.tab(i)->object();
+    tab.hint = Json::members({});
     if (says["dots"].plain()) tab.hint.set("dot", says["dots"].text() + "." + ::text(i));
     for (const auto& [all, one] : {Named{"dots", "dot"}, {"locks", "lock"}, {"with", "with"}})
       if (const Json& said = says[all][i]; said.plain()) tab.hint.set(one, said);

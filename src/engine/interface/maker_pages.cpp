@@ -12,15 +12,22 @@ void Maker::bar(const Fields& all, bool list) {
   const Ref<Flow> bar = hang(putRow(*root, "bar", 12), hangWide(0), 0, theme::bar);
   bar->pad(screen.side - 12, 0, screen.side, 2);
   const Ref<Ground> ground = hang(put<Ground>(*bar, "ground"), hangFull());
-  ground->tint = 0x1B252C, ground->tint2 = 0x10171C, ground->wish.behind = true, ground->stops = true;
+  ground->tint = 0x1B252C;
+  ground->tint2 = 0x10171C;
+  ground->wish.behind = true;
+  ground->stops = true;
   for (const auto& [top, colour] : {std::pair{68.f, 0x7D5F31u}, {70.f, night}}) {
     const Ref<Ground> line = hang(put<Ground>(*ground, "line"), hangFull(0, top, 0, 70 - top));
     line->tint = line->tint2 = colour;
   }
   const Ref<Button> back = put<Button>(*bar, "back");
-  back->bare = true, back->along = back->side = .5f, back->wish.w = back->wish.h = 72;
+  back->bare = true;
+  back->along = back->side = .5f;
+  back->wish.w = back->wish.h = 72;
   const Ref<Symbol> arrow = put<Symbol>(*back, "arrow");
-  arrow->symbol = "plain-arrow", arrow->turn = 90, arrow->wish.w = arrow->wish.h = 40;
+  arrow->symbol = "plain-arrow";
+  arrow->turn = 90;
+  arrow->wish.w = arrow->wish.h = 40;
 
   const Json& hint = controller->hint;
   Field* heading = list && !hint.has("title") ? nullptr : titleOf(*controller, all);  // a page about one thing bears its name
@@ -45,7 +52,8 @@ void Maker::bar(const Fields& all, bool list) {
     buttonLeaf({.part = controller, .in = bar.get()}, button, *Described<Button>::type);
   }
   const Ref<Box> gap = put<Box>(*bar, "gap");
-  gap->wish.grow = 1, gap->wish.h = 1;
+  gap->wish.grow = 1;
+  gap->wish.h = 1;
   for (const Json& currency : controller->hint["spends"].items()) {
     const Ref<Pill> pill = put<Pill>(*bar, "spends_" + currency.text());
     pill->picture = as<std::string>(wordsTable()[currency.text()]["picture"]);
@@ -62,8 +70,10 @@ void Maker::fillWall(Wall& made, const Fields& acting, const Fields& others, con
   const Ref<Wall> wall = &made;
   Fields right = acting, small = others;
   std::ranges::stable_sort(right, {}, &Field::main);
-  while (right.size() > 3 || (right.size() > 1 && right.front()->main == 0 && right.back()->main > 0))
-    small.push_back(right.front()), right.erase(right.begin());
+  while (right.size() > 3 || (right.size() > 1 && right.front()->main == 0 && right.back()->main > 0)) {
+    small.push_back(right.front());
+    right.erase(right.begin());
+  }
   Field* coin = nullptr;
   for (Field* field : all)
     if (field->free() && field->as == "coin") coin = field;
@@ -96,7 +106,10 @@ Maker::Fields Maker::held(const Fields& all) {
       if (field->free() && (field->kind == Field::text || field->kind == Field::button) && field->words[0] == holder->words[0])
         same.push_back(field);
     if (same.size() < least) continue;
-    for (Field* field : same) field->used = true, held.push_back(field);
+    for (Field* field : same) {
+      field->used = true;
+      held.push_back(field);
+    }
   }
   return held;
 }
@@ -108,13 +121,15 @@ void Maker::strip(const Component& in, Field* input, const Fields& held) {
   strip->gapX = input ? 8 : 24;
   if (input) {
     const Ref<Box> field = control(*strip, *input);
-    field->wish.grow = 1, field->wish.minW = 120;
+    field->wish.grow = 1;
+    field->wish.minW = 120;
   }
   for (Field* field : held)
     if (field->kind == Field::text) value(*strip, *field, number(24, 32));
   if (!input) {
     const Ref<Box> gap = put<Box>(*strip, "gap");
-    gap->wish.grow = 1, gap->wish.h = 1;
+    gap->wish.grow = 1;
+    gap->wish.h = 1;
   }
   for (Field* field : held) {
     if (field->kind != Field::button) continue;
@@ -128,7 +143,8 @@ void Maker::listOf(const Component& in, Field& field, const Fields* beside, bool
   const Ref<SceneObject> object = create(field.name, &in.object());
   const Ref<Component> made = type->is(Described<ListView>::type) ? object->add(*type) : object->add(*Described<ListView>::type);
   const Ref<ListView> list = cast<ListView>(made);
-  field.made = object, field.used = true;
+  field.made = object;
+  field.used = true;
   list->wish.grow = 1;
   cellsOf(*list, field, beside, grid, wide);
   list->nothing =
@@ -165,7 +181,10 @@ void Maker::sortParts(Fields& all, bool list, std::vector<FieldPart*>& details) 
     const bool closes = std::ranges::any_of(
         type.members(), [](const Member& member) { return member.operation && member.name.find("lose") != std::string::npos; });
     const bool over = isPopup(*field) || (closes && !tells && field->hint["kind"] != "part" && !hasLayout(*field));
-    if (over) field->used = true, popups.push_back(field);
+    if (over) {
+      field->used = true;
+      popups.push_back(field);
+    }
     if (over || hasLayout(*field)) continue;
     FieldPart* part = &partOf(*field);
     if (tells) {
@@ -185,15 +204,20 @@ void Maker::figure(const Component& in, Field& field, const Fields& turns) {
   for (Field* turn : turns) {
     const bool back = turn->words[0] == "left";
     const Ref<Button> arrow = hang(button(*made, *turn, "plain", true), hangAt(back ? 0 : 1, .5f), 72, 72);
-    arrow->bare = true, arrow->ground = "seal", arrow->pad(0, 0, 0, 0), arrow->label->text = "";
+    arrow->bare = true;
+    arrow->ground = "seal";
+    arrow->pad(0, 0, 0, 0);
+    arrow->label->text = "";
     const Ref<Symbol> sign = hang(put<Symbol>(*arrow, "sign"), hangAt(.5f, .5f), 36, 36);
-    sign->symbol = "plain-arrow", sign->turn = back ? 90 : -90;
+    sign->symbol = "plain-arrow";
+    sign->turn = back ? 90 : -90;
   }
 }
 
 static Ref<Flow> pageColumn(const Component& content, std::string name) {
   const Ref<Flow> column = putColumn(content, std::move(name), 16);
-  column->wish.grow = 1, column->bottom = 26;
+  column->wish.grow = 1;
+  column->bottom = 26;
   return column;
 }
 
@@ -224,7 +248,9 @@ bool Maker::isGrid(const FieldPart& part) {
 
 void Maker::page() {
   const Ref<Ground> ground = hang(put<Ground>(*root, "ground"), hangFull());
-  ground->backdrop = as<std::string>(controller->hint["ground"], "page-plain"), ground->wish.behind = true, ground->stops = true;
+  ground->backdrop = as<std::string>(controller->hint["ground"], "page-plain");
+  ground->wish.behind = true;
+  ground->stops = true;
   if (controller->hint.has("layout")) return laidPage();
 
   Fields all = ownFields(*controller), right, small, totals, corner;
@@ -236,7 +262,10 @@ void Maker::page() {
   for (FieldPart* part : details) told.push_back(fieldsOf(*part));
   for (const Fields& fields : told)
     for (Field* field : fields)
-      if (field->kind == Field::button && field->free()) right.push_back(field), field->used = true;
+      if (field->kind == Field::button && field->free()) {
+        right.push_back(field);
+        field->used = true;
+      }
 
   Field* const tabs = first(all, Field::tabs);
   const bool sideTabs = tabs && pieces(tabs->hint["tabs"]).size() > 3;
@@ -249,16 +278,26 @@ void Maker::page() {
   const Ref<Flow> content = hang(putRow(*root, "content", 24, -1), hangFull(left, top, screen.side, 720 - cellsEnd));
   if (hero) figure(*content, *hero, turns);
   else
-    for (Field* turn : turns) turn->caption = turn->words[0] == "left" ? "‹" : "›", turn->used = true, small.push_back(turn);
+    for (Field* turn : turns) {
+      turn->caption = turn->words[0] == "left" ? "‹" : "›";
+      turn->used = true;
+      small.push_back(turn);
+    }
 
   const bool grid = list && isGrid(*controller);
   Fields overList = list ? held(all) : Fields();
   for (Field* field : all) {
     if (!field->free()) continue;
-    if (field->kind == Field::button) field->used = true, (detailed ? small : right).push_back(field);
-    else if (field->as == "cost" && field->kind == Field::text) field->used = true, totals.push_back(field);
-    else if (field->kind == Field::text && list && field->words.back() != "count")
-      field->used = true, (field->as == "time" && top > 100 ? corner : totals).push_back(field);
+    if (field->kind == Field::button) {
+      field->used = true;
+      (detailed ? small : right).push_back(field);
+    } else if (field->as == "cost" && field->kind == Field::text) {
+      field->used = true;
+      totals.push_back(field);
+    } else if (field->kind == Field::text && list && field->words.back() != "count") {
+      field->used = true;
+      (field->as == "time" && top > 100 ? corner : totals).push_back(field);
+    }
   }
 
   if (list && totals.size() > 3) {  // too many for the wall

@@ -10,8 +10,10 @@ static void tellAtEnd(Flow& line, const Ref<Image>& mark, bool isDone, const std
   const Ref<Flow> end = putRow(line, mark->object().name + ".end", 8, .5f);
   end->leader = mark;
   const Ref<Symbol> sign = put<Symbol>(*end, "sign");
-  sign->symbol = isDone ? "check-mark" : "padlock", sign->wish.w = sign->wish.h = 32;
-  sign->top = isDone ? Colour(0xDDF7C8) : Colour(0xE3E8E6), sign->bottom = isDone ? good : ash;
+  sign->symbol = isDone ? "check-mark" : "padlock";
+  sign->wish.w = sign->wish.h = 32;
+  sign->top = isDone ? Colour(0xDDF7C8) : Colour(0xE3E8E6);
+  sign->bottom = isDone ? good : ash;
   if (!word.empty()) putText(*end, "word", theme::text(24, 32, isDone ? good : ash), 1, 0, word);
 }
 
@@ -31,7 +33,8 @@ void Maker::marks(const Fields& all, Row& row, Flow* line) {
     if (field->kind == Field::object) show(mark, false);  // until its controller shows it
     if (what == "news") {
       const Ref<Badge> badge = dotOn(row);
-      badge->news = true, badge->leader = mark;
+      badge->news = true;
+      badge->leader = mark;
     }
     if (what == "chosen") row.chosen.push_back(mark);
     if (what == "done") row.done.push_back(mark);
@@ -49,14 +52,17 @@ void Maker::fillRow(Row& row, const Fields& all, const Fields* beside, float wid
   int texts = 0, buttons = 0;
   for (const Field* field : all) {
     rich |= field->kind == Field::bar || field->kind == Field::cells;
-    texts += field->told(), buttons += field->kind == Field::button;
+    texts += field->told();
+    buttons += field->kind == Field::button;
   }
   if (beside && (texts > 4 || buttons))
     for (Field* field : all)
       if (field->as != "title" && (field->kind == Field::text || field->kind == Field::button))
         for (const Field* shown : *beside)
           if (shown->kind == field->kind && shown->words == field->words && shown->owner.empty()) field->used = true;
-  row.wish.h = rich ? 104 : 92, row.gap = rich ? 18 : 16, row.side = .5f;
+  row.wish.h = rich ? 104 : 92;
+  row.gap = rich ? 18 : 16;
+  row.side = .5f;
   row.pad(rich ? 20 : 16, 0, rich ? 20 : 16, 0);
   if (Field* field = first(all, Field::picture)) row.face = picture(row, field, 56);
   else if (Field* cell = first(all, Field::cell)) widget<Cell>(row, cell)->side = 72;
@@ -72,7 +78,8 @@ void Maker::fillRow(Row& row, const Fields& all, const Fields* beside, float wid
   const auto line = [&](Field* of, const Look& look, Field* end) {
     const Ref<Flow> pair = putRow(*body, of ? of->name + ".line" : "line", 8, 1);
     const Ref<Text> label = text(*pair, of, look);
-    label->wish.grow = 1, label->keep = true;
+    label->wish.grow = 1;
+    label->keep = true;
     if (end) text(*pair, end, theme::text(22, 28, ash), 1, 1);
     return label;
   };
@@ -95,11 +102,13 @@ void Maker::fillRow(Row& row, const Fields& all, const Fields* beside, float wid
     }
   if (Field* cells = first(all, Field::cells)) {
     const Ref<Flow> place = widget<Flow>(row, cells);
-    place->gap = 12, place->wish.before = 12;
+    place->gap = 12;
+    place->wish.before = 12;
   }
   if (!buttons && !state) return;
   const Ref<Flow> act = putRow(row, "act", 8);
-  act->wish.minW = 148, act->along = .5f;
+  act->wish.minW = 148;
+  act->along = .5f;
   for (int n = 0; n < 2; ++n)
     if (Field* field = first(all, Field::button)) button(*act, *field, field->main >= 2 ? "gold" : "plain", true)->wish.w = 148;
   if (state) text(*act, state, theme::text(24, 32, ash), 1, .5f);
@@ -109,10 +118,18 @@ void Maker::fillRow(Row& row, const Fields& all, const Fields* beside, float wid
 void Maker::fillTile(Row& row, const Fields& all) {
   marks(all, row);
   const bool told = std::ranges::any_of(all, &Field::told);
-  row.tile = true, row.down = true, row.gap = 4, row.side = .5f;
+  row.tile = true;
+  row.down = true;
+  row.gap = 4;
+  row.side = .5f;
   row.pad(12, 14, 12, 10);
-  row.wish.w = 184, row.wish.h = 216;
-  if (!told) row.wish.w = row.wish.h = 96, row.pad(0, 0, 0, 0), row.plain = true;
+  row.wish.w = 184;
+  row.wish.h = 216;
+  if (!told) {
+    row.wish.w = row.wish.h = 96;
+    row.pad(0, 0, 0, 0);
+    row.plain = true;
+  }
   if (Field* cell = first(all, Field::cell)) widget<Cell>(row, cell)->side = 96;
   else if (Field* field = first(all, Field::picture)) row.face = picture(row, field, 96);
   if (!told) return;
@@ -123,16 +140,21 @@ void Maker::fillTile(Row& row, const Fields& all) {
     }
   if (Field* field = any(all, {"title", "second", "note", "value"})) {
     const Ref<Flow> lines = putColumn(row, "lines");
-    lines->wish.across = -1, lines->wish.h = 50;
+    lines->wish.across = -1;
+    lines->wish.h = 50;
     const Ref<Text> label = text(*lines, field, strong(20, 24), 2, .5f);
-    label->look.even = true, label->wish.grow = 1;
+    label->look.even = true;
+    label->wish.grow = 1;
     row.title = label;
     if (Field* more = any(all, {"second", "note"})) text(*lines, more, theme::text(20, 24, 0xFFB35C), 1, .5f);
   }
   const Ref<Flow> price = putRow(row, "price", 6);
   if (Field* coin = first(all, Field::picture, "coin")) picture(*price, coin, 28);
   if (Field* cost = any(all, {"cost", "value", "time"})) text(*price, cost, number(24, 32));
-  if (Field* field = first(all, Field::button)) button(row, *field, field->main >= 2 ? "gold" : "plain", true), row.wish.h = 272;
+  if (Field* field = first(all, Field::button)) {
+    button(row, *field, field->main >= 2 ? "gold" : "plain", true);
+    row.wish.h = 272;
+  }
 }
 
 // One of several values that code copies into a place: a line with its name, or only a small picture.
@@ -141,12 +163,16 @@ void Maker::fillLine(Flow& line, const Fields& all) {
   Field* title = any(all, {"title"});
   Field* figure = any(all, {"value", "cost", "time", "second", "note"});
   if (!title) {
-    line.down = true, line.gap = 2, line.side = .5f;
+    line.down = true;
+    line.gap = 2;
+    line.side = .5f;
     if (face) picture(line, face, 56);
     if (figure) text(line, figure, theme::text(20, 24, ash), 1, .5f);
     return;
   }
-  line.gap = 10, line.side = .5f, line.wish.h = 44;
+  line.gap = 10;
+  line.side = .5f;
+  line.wish.h = 44;
   if (face) picture(line, face, 30);
   text(line, title, theme::text(24, 32, ash))->wish.grow = 1;
   if (figure) text(line, figure, number(26, 32), 1, 1);
@@ -158,7 +184,10 @@ void Maker::copies(const Component& in, Field& field) {
   const bool told = std::ranges::any_of(all, [](const Field* each) { return each->told() && each->as == "title"; });
   const auto place = std::ranges::find(field.of->fields, field.into, &Field::name);
   const Ref<Flow> into = widget<Flow>(in, place == field.of->fields.end() ? nullptr : &*place, "copies");
-  into->down = told, into->gap = told ? 0 : 12, into->side = told ? -1.f : 0.f, into->wish.before = 6;
+  into->down = told;
+  into->gap = told ? 0 : 12;
+  into->side = told ? -1.f : 0.f;
+  into->wish.before = 6;
   const Ref<Flow> one = widget<Flow>(*into, &field);
   one->object().setActive(false);
   part->object = &one->object();

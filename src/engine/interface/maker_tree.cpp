@@ -39,7 +39,10 @@ static bool isIndex(const std::string& word) { return !word.empty() && word.find
 
 Field& Maker::extra(FieldPart& part, std::string name, Field::Kind kind) {
   Field& field = extras.emplace_back();
-  field.name = std::move(name), field.kind = kind, field.of = &part, field.words = wordsOf(field.name);
+  field.name = std::move(name);
+  field.kind = kind;
+  field.of = &part;
+  field.words = wordsOf(field.name);
   return field;
 }
 
@@ -47,7 +50,9 @@ Field& Maker::itemOf(Field& array, size_t index) {
   array.used = true;
   while (array.items.size() <= index) {
     Field& item = extras.emplace_back(array);
-    item.items.clear(), item.index = int(array.items.size()), item.used = false;
+    item.items.clear();
+    item.index = int(array.items.size());
+    item.used = false;
     item.name = array.name + "." + ::text(item.index);
     array.items.push_back(&item);
   }
@@ -113,21 +118,25 @@ Maker::Shape Maker::items(const Spot& spot, Field& array) {
   if (array.hint.has("around"))
     for (const int side : {0, 1}) {
       const Ref<Flow> column = hang(putColumn(*spot.in, side ? "right" : "left", 20, .5f), hangAt(float(side), 0, 0, 4));
-      sides[side].in = column.get(), sides[side].way = Way::column;
+      sides[side].in = column.get();
+      sides[side].way = Way::column;
     }
   Shape all;
   for (int i = 0; i < count; ++i) {
     Field& item = itemOf(array, size_t(i));
     item.hint = merged(array.hint, each[i].plain() ? Json{{"text", each[i]}} : each[i]);
     const Shape made = one(sides[i >= (count + 1) / 2], item);
-    all.tall |= made.tall, all.wide |= made.wide, all.stretches |= made.stretches;
+    all.tall |= made.tall;
+    all.wide |= made.wide;
+    all.stretches |= made.stretches;
   }
   return all;
 }
 
 Maker::Shape Maker::one(const Spot& spot, Field& field) {
   const Json says = field.hint;
-  read(says["text"], field.caption), read(says["main"], field.main);
+  read(says["text"], field.caption);
+  read(says["main"], field.main);
   Spot own = spot;
   own.align = std::max(0.f, shareOf(says["align"], spot.align));
   const bool part = isPart(field);
@@ -144,8 +153,13 @@ Maker::Shape Maker::one(const Spot& spot, Field& field) {
 void Maker::fit(const Spot& spot, Shape& made, const Json& says) {
   Wish& wish = made.box->wish;
   if (const Json& size = says["size"]; made.sized && !size.isNull()) wish.w = wish.h = as<float>(size);
-  read(says["w"], wish.w), read(says["h"], wish.h), read(says["before"], wish.before);
-  if (wish.w) made.wide = made.stretches = false, wish.minW = 0;
+  read(says["w"], wish.w);
+  read(says["h"], wish.h);
+  read(says["before"], wish.before);
+  if (wish.w) {
+    made.wide = made.stretches = false;
+    wish.minW = 0;
+  }
   if (wish.h) made.tall = false;
   if (says["align"] == "fill") made.stretches = true;
   if (wish.hung) return;
@@ -183,7 +197,8 @@ template <class T> Ref<T> Maker::holder(const Component& in, Field& field) {
   }
   const Ref<T> made = put<T>(in, field.name + ".group");
   const Ref<Box> behind = hang(boxOf(*made, field, *own), hangFull());
-  behind->wish.behind = true, made->leader = behind;
+  behind->wish.behind = true;
+  made->leader = behind;
   if (const Ref<Button> button = cast<Button>(behind)) button->bare = true;
   if (const Ref<Image> image = cast<Image>(behind)) read(field.hint["picture"], image->picture);
   return made;
@@ -191,17 +206,27 @@ template <class T> Ref<T> Maker::holder(const Component& in, Field& field) {
 
 Maker::Shape Maker::children(Spot spot, Box& in, Way way, const Json& all) {
   const Spot around = spot;
-  spot.in = &in, spot.way = way, spot.gold = false;
+  spot.in = &in;
+  spot.way = way;
+  spot.gold = false;
   std::vector<Shape> made;
   Shape sum;
   for (const Json& written : all.items()) {
     spot.first = made.empty();
     const bool last = made.size() + 1 == all.size();
-    spot.top = around.top && (way != Way::column || spot.first), spot.bottom = around.bottom && (way != Way::column || last);
+    spot.top = around.top && (way != Way::column || spot.first);
+    spot.bottom = around.bottom && (way != Way::column || last);
     spot.left = around.left && (way != Way::row || spot.first);
     const Shape& one = made.emplace_back(node(spot, written));
-    if (way == Way::over && spot.first) sum = one, spot.onPicture = true;
-    if (way != Way::over) sum.tall |= one.tall, sum.wide |= one.wide, sum.stretches |= one.stretches;
+    if (way == Way::over && spot.first) {
+      sum = one;
+      spot.onPicture = true;
+    }
+    if (way != Way::over) {
+      sum.tall |= one.tall;
+      sum.wide |= one.wide;
+      sum.stretches |= one.stretches;
+    }
   }
   if (way == Way::row && (sum.tall || (around.top && around.bottom)))  // columns begin at the top of a tall row
     for (const Shape& one : made)
@@ -212,12 +237,14 @@ Maker::Shape Maker::children(Spot spot, Box& in, Way way, const Json& all) {
 
 Maker::Shape Maker::flow(Spot spot, Flow& box, const std::string& word, const Json& says) {
   const bool row = word == "row", panel = word == "panel" || word == "paper";
-  box.shares = true, box.down = !row;
+  box.shares = true;
+  box.down = !row;
   box.gap = as<float>(says["gap"], row ? (spot.top && spot.bottom ? 24 : spot.inCell ? 16 : 12) : spot.inCell ? 4 : panel ? 8 : 16);
   box.ground = as<std::string>(says["ground"], panel ? word : "");
   if (!box.ground.empty()) {
     word == "paper" ? box.pad(34, 22, 34, 22) : panel ? box.pad(20, 16, 20, 16) : box.pad(16, 8, 16, 8);
-    spot.top = spot.left = spot.bottom = spot.onPicture = false, spot.onPaper = word == "paper";
+    spot.top = spot.left = spot.bottom = spot.onPicture = false;
+    spot.onPaper = word == "paper";
     if (panel && !says.has("align")) spot.align = 0;
   }
   padBy(box, says["pad"]);
@@ -225,7 +252,11 @@ Maker::Shape Maker::flow(Spot spot, Flow& box, const std::string& word, const Js
   box.along = row ? spot.align : std::max(0.f, shareOf(says["valign"], spot.inCell ? .5f : 0));
   if (row) spot.align = 0;
   Shape made = children(spot, box, row ? Way::row : Way::column, says[word]);
-  made.wide |= !row, made.stretches = true, made.holds = !row, made.panel = panel, made.sized = true;
+  made.wide |= !row;
+  made.stretches = true;
+  made.holds = !row;
+  made.panel = panel;
+  made.sized = true;
   return made;
 }
 
@@ -254,7 +285,8 @@ Maker::Shape Maker::group(Spot spot, Field& field) {
   }
   if (word == "over") {
     Shape made = children(spot, *holder<Overlay>(*spot.in, field), Way::over, says[word]);
-    made.holds = made.panel = false, made.sized = true;
+    made.holds = made.panel = false;
+    made.sized = true;
     return made;
   }
   if (word == "row" || word == "column" || word == "panel" || word == "paper") {
@@ -266,9 +298,11 @@ Maker::Shape Maker::group(Spot spot, Field& field) {
   spot.top = spot.left = spot.bottom = false;
   if (word == "at") {
     const Ref<MapBox> map = holder<MapBox>(*spot.in, field);
-    read(says["picture"], map->picture), read(says["path"], map->path);
+    read(says["picture"], map->picture);
+    read(says["path"], map->path);
     map->links = ::listOf<int>(says["links"]);
-    spot.onPicture = true, spot.align = .5f;
+    spot.onPicture = true;
+    spot.align = .5f;
     children(spot, *map, Way::loose, says[word]);
     return {.box = map, .tall = true, .wide = true, .stretches = true};
   }
@@ -278,14 +312,17 @@ Maker::Shape Maker::group(Spot spot, Field& field) {
   }
   if (word == "wrap") {
     const Ref<Wrap> wrap = holder<Wrap>(*spot.in, field);
-    wrap->gapX = wrap->gapY = as<float>(says["gap"], 12), wrap->along = spot.align;
+    wrap->gapX = wrap->gapY = as<float>(says["gap"], 12);
+    wrap->along = spot.align;
     children(spot, *wrap, Way::loose, says[word]);
     return {.box = wrap, .wide = true, .stretches = true};
   }
   const Ref<Grid> grid = holder<Grid>(*spot.in, field);
   const Shape cells = children(spot, *grid, Way::loose, says[word]);
-  grid->spread = false, grid->shares = cells.stretches && says.has("columns");
-  grid->gapX = as<float>(says["gap"], grid->shares ? 24 : 18), grid->gapY = as<float>(says["gap"], grid->shares ? 12 : 18);
+  grid->spread = false;
+  grid->shares = cells.stretches && says.has("columns");
+  grid->gapX = as<float>(says["gap"], grid->shares ? 24 : 18);
+  grid->gapY = as<float>(says["gap"], grid->shares ? 12 : 18);
   read(says["columns"], grid->most);
   return {.box = grid, .wide = grid->shares || !says.has("columns"), .stretches = grid->shares};
 }
@@ -311,12 +348,19 @@ Maker::Shape Maker::nested(Spot spot, Field& field) {
   if (const std::string word = arrangementOf(says); !word.empty()) {
     Json tree = Json::members({{word, says[word]}});
     for (const char* key : {"gap", "pad", "align", "valign", "columns", "ground", "picture", "path", "links", "sideways"})
-      if (says.has(key)) tree.set(key, says[key]), file.remove(key);
+      if (says.has(key)) {
+        tree.set(key, says[key]);
+        file.remove(key);
+      }
     file.set("layout", tree);
   }
   for (const char* key : {"click", "dot", "set", "add"}) file.remove(key);  // said by the class around it
   FieldPart& part = *(field.inner = addPart(type, file, field.of, &field));
-  if (part.hint["kind"] == "popup") return field.used = true, popups.push_back(&field), Shape();
+  if (part.hint["kind"] == "popup") {
+    field.used = true;
+    popups.push_back(&field);
+    return Shape();
+  }
 
   const Json& look = part.hint["look"];
   const bool isRow = says.has("click") || part.hint.has("click") || ownClick(type) || look == "row" || look == "tile" || look == "plain";
@@ -331,14 +375,28 @@ Maker::Shape Maker::nested(Spot spot, Field& field) {
 // Fills the box of a part or a cell. look: row, tile, or plain for no ground of its own.
 Maker::Shape Maker::content(Spot spot, FieldPart& part, Flow& box, const std::string& look) {
   const Ref<Row> row = cast<Row>(Ref<Flow>(&box));
-  if (row) row->plain = look == "plain", row->tile = look != "row", spot.inCell |= !row->plain, spot.pressable = true;
-  else if (const Ref<Button> button = cast<Button>(Ref<Flow>(&box))) button->bare = spot.pressable = true;
-  if (look == "row") box.pad(16, 8, 16, 8), spot.align = 0;
-  if (look == "tile") box.pad(12, 12, 12, 12), spot.align = .5f;
+  if (row) {
+    row->plain = look == "plain";
+    row->tile = look != "row";
+    spot.inCell |= !row->plain;
+    spot.pressable = true;
+  } else if (const Ref<Button> button = cast<Button>(Ref<Flow>(&box))) button->bare = spot.pressable = true;
+  if (look == "row") {
+    box.pad(16, 8, 16, 8);
+    spot.align = 0;
+  }
+  if (look == "tile") {
+    box.pad(12, 12, 12, 12);
+    spot.align = .5f;
+  }
   if (look != "plain") spot.top = spot.left = spot.bottom = spot.onPicture = spot.onPaper = false;
   padBy(box, part.hint["pad"]);
-  box.down = box.shares = true, box.along = .5f;
-  spot.part = &part, spot.in = &box, spot.way = Way::column, spot.gold = false;
+  box.down = box.shares = true;
+  box.along = .5f;
+  spot.part = &part;
+  spot.in = &box;
+  spot.way = Way::column;
+  spot.gold = false;
 
   Shape made;
   if (part.hint.has("layout")) made = node(spot, part.hint["layout"]);
@@ -353,11 +411,13 @@ Maker::Shape Maker::content(Spot spot, FieldPart& part, Flow& box, const std::st
   const Ref<Flow> line = look == "row" ? cast<Flow>(made.box) : nullptr;
   if (row) marks(ownFields(part), *row, line && !line->down ? line.get() : nullptr);
 
-  read(part.hint["w"], box.wish.w), read(part.hint["h"], box.wish.h);
+  read(part.hint["w"], box.wish.w);
+  read(part.hint["h"], box.wish.h);
   if (look == "tile" && !box.wish.w) box.wish.w = 184;
   if (look != "plain" && !box.wish.h) box.wish.minH = look == "tile" ? 216 : 92;
   if (row && !made.tall && made.holds && look == "plain") made.wide = made.stretches = made.holds = false;  // as wide as what is pressed
-  made.box = &box, made.sized = true;
+  made.box = &box;
+  made.sized = true;
   return made;
 }
 
@@ -380,7 +440,8 @@ void Maker::cellContent(FieldPart& part, Row& row, bool grid) {
 // Between bar and wall, or in a popup's frame. What is too tall scrolls.
 Maker::Shape Maker::wholeTree(Spot spot, Flow& in) {
   in.down = in.shares = true;
-  spot.in = &in, spot.way = Way::column;
+  spot.in = &in;
+  spot.way = Way::column;
   const Shape made = node(spot, spot.part->hint["layout"]);
   if (!made.box) return made;
   if (made.box->wish.w) made.box->wish.across = .5f;
@@ -388,21 +449,26 @@ Maker::Shape Maker::wholeTree(Spot spot, Flow& in) {
   if (made.tall) return made;
   const Ref<Scroll> scroll = put<Scroll>(in, "scroll");
   const Ref<Flow> inner = putColumn(*scroll, "content");
-  scroll->wish.grow = inner->wish.grow = 1, scroll->loose = true;
+  scroll->wish.grow = inner->wish.grow = 1;
+  scroll->loose = true;
   made.box->object().setParent(&inner->object());
   return made;
 }
 
 // What stands on the wall or in a line of a popup, in the order given: the last button is the golden one.
 std::vector<Ref<Box>> Maker::line(Spot spot, Box& in, std::span<const Json> all, bool gold) {
-  spot.in = &in, spot.way = Way::row;
+  spot.in = &in;
+  spot.way = Way::row;
   const size_t before = in.object().children().size();
   for (const Json& written : all) {
     spot.gold = gold && &written == &all.back();
     node(spot, written);
   }
   std::vector<Ref<Box>> made;
-  for (const SceneObject* child : std::span(in.object().children()).subspan(before)) made.push_back(child->box), child->box->wish.grow = 0;
+  for (const SceneObject* child : std::span(in.object().children()).subspan(before)) {
+    made.push_back(child->box);
+    child->box->wish.grow = 0;
+  }
   return made;
 }
 
@@ -429,7 +495,10 @@ Maker::Fields Maker::leftOver(FieldPart& part) {
   Fields all;
   for (Field& field : part.fields) {
     all.push_back(&field);
-    if (field.kind == Field::part && field.free() && !field.member->kind->item && isPopup(field)) partOf(field), popups.push_back(&field);
+    if (field.kind == Field::part && field.free() && !field.member->kind->item && isPopup(field)) {
+      partOf(field);
+      popups.push_back(&field);
+    }
     if (!field.inner || field.inner->hint["kind"] == "popup" || !field.hint["hidden"].isNull()) continue;
     const Fields inner = leftOver(*field.inner);
     all.insert(all.end(), inner.begin(), inner.end());
@@ -467,7 +536,8 @@ void Maker::laidPopup(FieldPart& part, Flow& frame, Box& below, bool light) {
   ribbon(frame, titleOf(part, ownFields(part)), part.hint, light);
   if (part.hint.has("buttons")) {
     const Ref<Flow> row = putRow(below, "buttons", 24);
-    row->along = .5f, row->wish.before = light ? 0 : 24;
+    row->along = .5f;
+    row->wish.before = light ? 0 : 24;
     line({.part = &part, .large = true}, *row, part.hint["buttons"].items(), true);
     return;
   }

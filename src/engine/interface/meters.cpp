@@ -10,14 +10,22 @@ DESCRIBE("Medal", Medal, Box, rank);
 DESCRIBE("ChestBar", ChestBar, Box, onClick);
 
 void StatLine::set(std::string name, std::string present, std::string coming) {
-  caption = std::move(name), now = std::move(present), next = std::move(coming);
+  caption = std::move(name);
+  now = std::move(present);
+  next = std::move(coming);
 }
-void StatLine::set(double present, double coming) { now = shortNumber(present), next = coming == present ? "" : shortNumber(coming); }
+void StatLine::set(double present, double coming) {
+  now = shortNumber(present);
+  next = coming == present ? "" : shortNumber(coming);
+}
 
 void StatLine::paint(Painter& to) {
   const Look figure = number(26, 32), coming = number(26, 32, next.starts_with('-') ? bad : good);
   Rect rest = at;
-  if (!symbol.empty()) paintSymbol(to, symbol, {at.x, at.middle().y - 15, 30, 30}), rest = rest.in(40, 0, 0, 0);
+  if (!symbol.empty()) {
+    paintSymbol(to, symbol, {at.x, at.middle().y - 15, 30, 30});
+    rest = rest.in(40, 0, 0, 0);
+  }
   if (!next.empty()) {
     const bool gain = next.starts_with('+') || next.starts_with('-');
     const float wide = std::max(gain ? 72.f : 88.f, next_.size(next, coming, at.w).x);
@@ -37,7 +45,8 @@ void Stepper::set(int to) {
   if (std::exchange(value, to) != to) onChanged(to);
 }
 void Stepper::setRange(int from, int to) {
-  least = from, most = to;
+  least = from;
+  most = to;
   set(value);
 }
 
@@ -56,8 +65,12 @@ void Stepper::putStep(std::string name, int by, float x) {
 
 void Stepper::onCreate() {
   const float inner = leap > 1 ? 88 : 0;
-  putStep("less", -1, inner), putStep("more", 1, inner);
-  if (leap > 1) putStep("muchLess", -leap, 0), putStep("muchMore", leap, 0);
+  putStep("less", -1, inner);
+  putStep("more", 1, inner);
+  if (leap > 1) {
+    putStep("muchLess", -leap, 0);
+    putStep("muchMore", leap, 0);
+  }
 }
 
 void Stepper::paint(Painter& to) {
@@ -83,7 +96,8 @@ void Medal::paint(Painter& to) {
 static constexpr float chestSide = 72;
 
 void ChestBar::set(double now, std::vector<Step> all) {
-  value = now, steps = std::move(all);
+  value = now;
+  steps = std::move(all);
   needs.resize(steps.size());
   while (chests.size() < steps.size()) {
     const int index = int(chests.size());

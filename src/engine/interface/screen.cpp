@@ -30,7 +30,8 @@ void Screen::layout() {
   if (!display) return;
   const Vec2 size = display->painter.screen;
   const bool anew = laidFor != size || age != display->painter.age;
-  laidFor = size, age = display->painter.age;
+  laidFor = size;
+  age = display->painter.age;
   for (const Ref<Canvas>& canvas : canvases())
     if (canvas->stale() || anew) {
       canvas->place({0, 0, size.x, size.y});
@@ -40,8 +41,10 @@ void Screen::layout() {
 
 void Screen::frame() {
   std::erase_if(all, [](const Ref<Canvas>& canvas) { return !canvas || !canvas->running(); });
-  if (isDown && !longTold && !dragged && loop.realTime - since > .5)
-    longTold = true, tell(Touch::longPress, listener(under, Touch::longPress));
+  if (isDown && !longTold && !dragged && loop.realTime - since > .5) {
+    longTold = true;
+    tell(Touch::longPress, listener(under, Touch::longPress));
+  }
   if (isNobodyThere) return void(isFrameShown = false);
   layout();
   if (!display) return;
@@ -131,7 +134,9 @@ void Screen::tellWorld(Touch::Kind kind, Vec2 by) const {
 void Screen::down(Vec2 at) {
   layout();
   from = last = at;
-  isDown = true, longTold = false, since = loop.realTime;
+  isDown = true;
+  longTold = false;
+  since = loop.realTime;
   dragged = nullptr;
   onFinger({Touch::down, at, at, {}});
   under = hit(at);
@@ -139,7 +144,8 @@ void Screen::down(Vec2 at) {
   held = listener(under, Touch::click);
   if (!held) held = listener(under, Touch::down);
   tell(Touch::down, held);
-  onNothing = !under, worldDragged = false;
+  onNothing = !under;
+  worldDragged = false;
   tellWorld(Touch::down);
 }
 
@@ -161,8 +167,10 @@ void Screen::move(Vec2 to) {
 
 Rect seenAt(const Box& box) {
   Rect seen = box.at;
-  for (const SceneObject* each = &box.object(); each; each = each->parent().get())
-    seen.x += each->local.position.x, seen.y -= each->local.position.y;
+  for (const SceneObject* each = &box.object(); each; each = each->parent().get()) {
+    seen.x += each->local.position.x;
+    seen.y -= each->local.position.y;
+  }
   return seen;
 }
 

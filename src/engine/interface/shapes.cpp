@@ -13,7 +13,8 @@ const Sprite& DrawnShape::in(Painter& painter) {
       const float outside = distance({(float(x) + .5f) / half - 1, (float(y) + .5f) / half - 1}, variant) * half;
       cover.push_back(uint8_t(255 * std::clamp(.5f - outside, 0.f, 1.f)));
     }
-  made = &painter, age = painter.age;
+  made = &painter;
+  age = painter.age;
   return mask = painter.addMask(side, side, cover.data());
 }
 

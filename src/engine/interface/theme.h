@@ -25,7 +25,9 @@ constexpr Look title(float size = 28, float line = 32, uint32_t colour = vellum,
   return {Face::title, size, line, colour, 0, 2, drop};
 }
 constexpr Look outlined(Look look, float width) {  // on a picture 3, on bars and cells 2
-  look.outline = width, look.drop = 0, look.edge = night;
+  look.outline = width;
+  look.drop = 0;
+  look.edge = night;
   return look;
 }
 constexpr Look flat(Look look) {

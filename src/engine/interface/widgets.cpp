@@ -30,7 +30,10 @@ Event<Ref<Box>> onAnyClick;
 Vec2 Writing::size(std::string_view text, const Look& look, float width, int lines) {
   if (age != display->painter.age || seen != text || !(laidLook == look) || laidWidth != width) {
     words = display->texts.fit(text, look, width, lines);
-    seen = text, laidLook = look, laidWidth = width, age = display->painter.age;
+    seen = text;
+    laidLook = look;
+    laidWidth = width;
+    age = display->painter.age;
   }
   return words.size;
 }
@@ -49,12 +52,17 @@ void Text::lay(float width) {
       width == laidWidth || (!words.cut && words.lines.size() <= 1 && words.size.x <= width + .5f && laidWidth >= words.size.x);
   if (same && fits) return;
   words = display->texts.fit(text, look, width + .5f, room && lines ? std::min(room, lines) : room ? room : lines, plain);
-  seen = text, laidLook = look, laidWidth = width, age = now;
+  seen = text;
+  laidLook = look;
+  laidWidth = width;
+  age = now;
 }
 
 bool Text::changed() {
   if (seen == text && laidLook == look) return false;
-  seen = text, laidLook = look, age = -1;  // said once, also where it isn't laid out
+  seen = text;
+  laidLook = look;
+  age = -1;  // said once, also where it isn't laid out
   return true;
 }
 
@@ -66,7 +74,10 @@ Vec2 Text::want(float width) {
 
 void Text::place(Rect rect) {
   const int fitting = std::max(1, int(rect.h / look.line + .1f));
-  if (lines != 1 && fitting != room) room = fitting, age = -1;  // fewer lines where there is less room
+  if (lines != 1 && fitting != room) {
+    room = fitting;
+    age = -1;
+  }  // fewer lines where there is less room
   Box::place(rect);
 }
 
@@ -110,7 +121,10 @@ void Image::paint(Painter& to) {
 
 void Button::paint(Painter& to) {
   const Painter::State before = to.now;
-  if (pressed || held) to.now.move.y += 2 * to.now.scale, darken(to);
+  if (pressed || held) {
+    to.now.move.y += 2 * to.now.scale;
+    darken(to);
+  }
   if (bare && !ground.empty()) to.nine(pictures().kit(ground), at, tint, tint2);
   if (!bare) {
     const bool off = !interactable || locked || grey;
@@ -300,7 +314,8 @@ void InputField::key(std::string_view name) {
   const std::string before = text;
   if (name == "backspace" && caret > 0) {
     const size_t from = back(caret);
-    text.erase(from, caret - from), caret = from;
+    text.erase(from, caret - from);
+    caret = from;
   } else if (name == "delete" && caret < text.size()) text.erase(caret, forth(caret) - caret);
   else if (name == "left" && caret > 0) caret = back(caret);
   else if (name == "right" && caret < text.size()) caret = forth(caret);
@@ -393,33 +408,47 @@ void Dropdown::touched(const Touch& touch) {
   Choices::open->of = this;
   const Ref<Button> ground = put<Button>(*over, "ground");
   ground->bare = true;
-  ground->wish.hung = true, ground->wish.hang = hangFull();
+  ground->wish.hung = true;
+  ground->wish.hang = hangFull();
   ground->onClick.add(this, &Dropdown::close);
   const Rect from = arrowOnly && parentBox() ? Rect{parentBox()->at.x, at.y, at.right() - parentBox()->at.x, at.h} : at;
   const float high = std::min(float(options.size()) * 56 + 16, 448.f);
   const Ref<Flow> list = put<Flow>(*over, "list");
-  list->down = true, list->ground = "row", list->pad(8, 8, 8, 8);
-  list->wish.hung = true, list->wish.w = from.w, list->wish.h = high;
+  list->down = true;
+  list->ground = "row";
+  list->pad(8, 8, 8, 8);
+  list->wish.hung = true;
+  list->wish.w = from.w;
+  list->wish.h = high;
   list->wish.hang = hangAt(0, 0, from.x, from.bottom() + high > 700 ? std::max(8.f, from.y - high) : from.bottom());
   const Ref<Scroll> scroll = put<Scroll>(*list, "scroll");
   scroll->wish.grow = 1;
   const Ref<Flow> rows = put<Flow>(*scroll, "rows");
-  rows->down = true, rows->gap = 4;
+  rows->down = true;
+  rows->gap = 4;
   for (size_t i = 0; i < options.size(); ++i) {
     const Ref<Button> row = put<Button>(*rows, ::text(i));
-    row->bare = true, row->wish.h = 52, row->pad(12, 0, 12, 0), row->side = .5f;
+    row->bare = true;
+    row->wish.h = 52;
+    row->pad(12, 0, 12, 0);
+    row->side = .5f;
     row->ground = int(i) == value ? "row-on" : "";
     const Ref<Text> name = put<Text>(*row, "name");
-    name->text = options[i], name->look = theme::text(), name->plain = true, name->wish.grow = 1;
+    name->text = options[i];
+    name->look = theme::text();
+    name->plain = true;
+    name->wish.grow = 1;
     row->onClick.add(this, [this, i] {
       close();
       set(int(i));
     });
     if (!onRemove.count()) continue;
     const Ref<Button> away = put<Button>(*row, "remove");
-    away->bare = true, away->wish.w = away->wish.h = 44;
+    away->bare = true;
+    away->wish.w = away->wish.h = 44;
     const Ref<Symbol> cross = put<Symbol>(*away, "cross");
-    cross->symbol = "cancel", cross->wish.w = cross->wish.h = 24;
+    cross->symbol = "cancel";
+    cross->wish.w = cross->wish.h = 24;
     away->along = away->side = .5f;
     away->onClick.add(this, [this, label = options[i]] {
       close();
@@ -453,7 +482,10 @@ void setText(const Ref<Text>& label, std::string text) {
   if (label) label->text = std::move(text);
 }
 void setName(const Ref<Text>& label, std::string name) {
-  if (label) label->plain = true, label->text = std::move(name);
+  if (label) {
+    label->plain = true;
+    label->text = std::move(name);
+  }
 }
 void setPicture(const Ref<Image>& image, std::string picture) {
   if (image) image->picture = std::move(picture);

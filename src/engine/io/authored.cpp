@@ -26,9 +26,13 @@ std::vector<CsvLine> parseCsv(std::string_view text) {
       if (c != '"') cell() += c;
       else if (i + 1 < text.size() && text[i + 1] == '"') cell() += text[++i];
       else quotedFrom = 0;
-    } else if (c == '"') cell(), quotedFrom = line;
-    else if (c == ',') cell(), all.back().cells.emplace_back();
-    else if (c == '\n') begun = false;
+    } else if (c == '"') {
+      cell();
+      quotedFrom = line;
+    } else if (c == ',') {
+      cell();
+      all.back().cells.emplace_back();
+    } else if (c == '\n') begun = false;
     else if (c != '\r') cell() += c;
   }
   if (quotedFrom) throw std::invalid_argument("line " + ::text(quotedFrom) + ": a quote that never ends");

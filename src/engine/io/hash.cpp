@@ -27,9 +27,15 @@ static void md5Block(uint32_t (&sum)[4], const unsigned char* block) {
     const uint32_t mix = round == 0 ? (b & c) | (~b & d) : round == 1 ? (d & b) | (~d & c) : round == 2 ? b ^ c ^ d : c ^ (b | ~d);
     const int word = (round == 0 ? i : round == 1 ? 5 * i + 1 : round == 2 ? 3 * i + 5 : 7 * i) % 16;
     const uint32_t turned = b + std::rotl(a + mix + sines[size_t(i)] + words[word], turns[round][i % 4]);
-    a = d, d = c, c = b, b = turned;
+    a = d;
+    d = c;
+    c = b;
+    b = turned;
   }
-  sum[0] += a, sum[1] += b, sum[2] += c, sum[3] += d;
+  sum[0] += a;
+  sum[1] += b;
+  sum[2] += c;
+  sum[3] += d;
 }
 
 std::string md5(std::string_view bytes) {

@@ -69,7 +69,10 @@ struct Transfer {
     while (count) {
       const ssize_t put = ::write(file, bytes, count);
       if (put < 0 && errno != EINTR) return failToKeep(errno);
-      if (put > 0) bytes += put, count -= size_t(put);
+      if (put > 0) {
+        bytes += put;
+        count -= size_t(put);
+      }
     }
     return true;
   }
@@ -221,7 +224,10 @@ struct Web {
     while (!ending) {
       {
         const std::lock_guard hold(lock);
-        for (auto& transfer : fresh) transfer->begin(all), running.push_back(std::move(transfer));
+        for (auto& transfer : fresh) {
+          transfer->begin(all);
+          running.push_back(std::move(transfer));
+        }
         fresh.clear();
       }
       int count = 0;
@@ -230,7 +236,10 @@ struct Web {
         Transfer* transfer = nullptr;
         curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
         if (transfer->finish(message->data.result)) end(*transfer);
-        else transfer->leave(all), transfer->begin(all);
+        else {
+          transfer->leave(all);
+          transfer->begin(all);
+        }
       }
       for (size_t i = running.size(); i--;) {
         Transfer& transfer = *running[i];

@@ -58,8 +58,10 @@ struct HttpServer::Deep {
 
   static void send(Visitor& to, const HttpCall& call, HttpAnswer answer) {
     int64_t size = int64_t(answer.body.size()), first = 0;
-    if (!answer.file.empty() && (size = fileSize(answer.file)) < 0)
-      answer = {404, "nothing is here\n", "text/plain"}, size = int64_t(answer.body.size());
+    if (!answer.file.empty() && (size = fileSize(answer.file)) < 0) {
+      answer = {404, "nothing is here\n", "text/plain"};
+      size = int64_t(answer.body.size());
+    }
     const int64_t whole = size;
     std::string more;
     if (const std::string range = call.header("Range");
@@ -70,11 +72,16 @@ struct HttpServer::Deep {
       read(Json(from), first);
       if (from.empty()) first = std::max<int64_t>(0, size - as<int64_t>(Json(to)));
       else if (!to.empty()) last = std::min(last, as<int64_t>(Json(to), last));
-      if (first < 0 || first > last)
-        answer = {416, "", "text/plain"}, first = size = 0, more = "Content-Range: bytes */" + text(whole) + "\r\n";
-      else
-        answer.status = 206, size = last - first + 1,
+      if (first < 0 || first > last) {
+        answer = {416, "", "text/plain"};
+        first = size = 0;
+        more = "Content-Range: bytes */" + text(whole) + "\r\n";
+      } else {
+        answer.status = 206;
+        size = last - first + 1;
+
         more = "Content-Range: bytes " + text(first) + "-" + text(last) + "/" + text(whole) + "\r\n";
+      }
     }
     static const std::map<int, const char*> words = {{200, "OK"},        {206, "Partial Content"},   {301, "Moved Permanently"},
                                                      {302, "Found"},     {400, "Bad Request"},       {403, "Forbidden"},

@@ -35,7 +35,10 @@ static void watch(int all, int one, unsigned how) {
 }
 
 Bell::Bell() : bell(::eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)), all(::epoll_create1(EPOLL_CLOEXEC)) { watch(all, bell, EPOLLIN); }
-Bell::~Bell() { ::close(all), ::close(bell); }
+Bell::~Bell() {
+  ::close(all);
+  ::close(bell);
+}
 
 void Bell::ring() const {
   constexpr uint64_t one = 1;
@@ -204,7 +207,11 @@ struct TcpLink::Line {
       {
         const std::lock_guard hold(lock);
         if (left && left == leaving.size() && news->bell) news->bell->ring();  // there is room for more
-        if (left == leaving.size()) std::swap(leaving, out), out.clear(), left = 0;
+        if (left == leaving.size()) {
+          std::swap(leaving, out);
+          out.clear();
+          left = 0;
+        }
         taken = leaving.size() - left;
         if (!taken) sent.notify_all();
         if (!taken && ending) return "";

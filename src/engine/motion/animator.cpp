@@ -71,7 +71,8 @@ void Animator::play(std::string state, float normalizedTime, Callback<> after) {
   current = find(state);
   clip = current ? clipOf(state) : nullptr;
   now = std::move(state);
-  nameHash = StringToHash(now), pathHash = pathHashOf(now);
+  nameHash = StringToHash(now);
+  pathHash = pathHashOf(now);
   then = std::move(after);
   mixes.clear();
   fade = {};
@@ -235,9 +236,13 @@ void Animator::callEvents(const Motion& motion) {
 
 // Whoever listens takes the root motion in hand; else the object is moved by it.
 void Animator::carry(float from, float to) {
-  deltaPosition = {}, deltaRotation = {};
+  deltaPosition = {};
+  deltaRotation = {};
   if (!clip || clip->length <= 0 || (clip->rootMotion == Vec3() && clip->rootTurn == 0)) return;
-  if (!clip->loop) from = std::min(from, clip->length), to = std::min(to, clip->length);
+  if (!clip->loop) {
+    from = std::min(from, clip->length);
+    to = std::min(to, clip->length);
+  }
   const float part = (to - from) / clip->length;
   deltaPosition = object().world().rotation * (clip->rootMotion * part);
   deltaRotation = Quat::around({0, 1, 0}, clip->rootTurn * part);

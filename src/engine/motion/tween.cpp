@@ -70,7 +70,7 @@ int killTweens(const Object* owner, std::string_view id, bool complete) {
 // --- of scene objects
 
 template <class Part>
-static Ref<Tween> tweenPose(const Ref<SceneObject>& object, Part Pose::* part, Part to, double seconds, const TweenOptions& options) {
+static Ref<Tween> tweenPose(const Ref<SceneObject>& object, Part Pose::*part, Part to, double seconds, const TweenOptions& options) {
   if (!object) return nullptr;
   SceneObject* const self = object.get();
   return tween(seconds,
@@ -116,8 +116,12 @@ Ref<Tween> shake(const Ref<SceneObject>& object, Vec3 strength, double seconds, 
 // Everything that moves is up to four numbers.
 template <class T> static void toNumbers(const void* field, float* to) {
   const T& value = *static_cast<const T*>(field);
-  if constexpr (std::is_same_v<T, Colour>) to[0] = value.r, to[1] = value.g, to[2] = value.b, to[3] = value.a;
-  else if constexpr (std::is_arithmetic_v<T>) to[0] = float(value);
+  if constexpr (std::is_same_v<T, Colour>) {
+    to[0] = value.r;
+    to[1] = value.g;
+    to[2] = value.b;
+    to[3] = value.a;
+  } else if constexpr (std::is_arithmetic_v<T>) to[0] = float(value);
   else std::copy_n(reinterpret_cast<const float*>(&value), sizeof(T) / sizeof(float), to);
 }
 template <class T> static void fromNumbers(void* field, const float* from) {

@@ -82,11 +82,18 @@ struct MeshMaker {
   bool fill(dtNavMesh& mesh) const {
     std::fill_n(polygons->flags, polygons->npolys, 1);
     dtNavMeshCreateParams made{};
-    made.verts = polygons->verts, made.vertCount = polygons->nverts;
-    made.polys = polygons->polys, made.polyCount = polygons->npolys, made.nvp = polygons->nvp;
-    made.polyAreas = polygons->areas, made.polyFlags = polygons->flags;
-    made.cs = polygons->cs, made.ch = polygons->ch;
-    made.walkableHeight = headroom * cellHeight, made.walkableClimb = climb * cellHeight, made.walkableRadius = NavMesh::bodyRadius;
+    made.verts = polygons->verts;
+    made.vertCount = polygons->nverts;
+    made.polys = polygons->polys;
+    made.polyCount = polygons->npolys;
+    made.nvp = polygons->nvp;
+    made.polyAreas = polygons->areas;
+    made.polyFlags = polygons->flags;
+    made.cs = polygons->cs;
+    made.ch = polygons->ch;
+    made.walkableHeight = headroom * cellHeight;
+    made.walkableClimb = climb * cellHeight;
+    made.walkableRadius = NavMesh::bodyRadius;
     std::copy_n(polygons->bmin, 3, made.bmin);
     std::copy_n(polygons->bmax, 3, made.bmax);
     unsigned char* data = nullptr;

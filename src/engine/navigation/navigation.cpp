@@ -25,7 +25,8 @@ struct Land {
   const NavMesh& mesh() {
     const int changes = PhysicsWorld::one().changes;
     if (!made || checkedFrame != loop.frame || checkedChanges != changes) survey();
-    checkedFrame = loop.frame, checkedChanges = changes;
+    checkedFrame = loop.frame;
+    checkedChanges = changes;
     return *made;
   }
 
@@ -40,7 +41,8 @@ struct Land {
       wallsNow.push_back(Volume::box(pose * obstacle->center, obstacle->size.times(pose.scale) / 2, pose.rotation));
     }
     if (made && groundsNow == grounds && wallsNow == walls) return;
-    grounds = groundsNow, walls = wallsNow;
+    grounds = groundsNow;
+    walls = wallsNow;
     made = std::make_unique<NavMesh>(grounds, walls);
     ++number;
   }
@@ -187,7 +189,10 @@ const NavAgent* NavAgent::firstInTheWay(Vec3 corner) const {
     const Vec3 off = other->before - at;
     const float ahead = off.dot(heading);
     if (ahead <= 0.05f || ahead >= nearest || other == this || space::across(off, heading).length() >= radius + other->radius) continue;
-    if (other->isStopped || other->pace.dot(heading) <= 0.8f * speed) nearest = ahead, first = other;
+    if (other->isStopped || other->pace.dot(heading) <= 0.8f * speed) {
+      nearest = ahead;
+      first = other;
+    }
   }
   return first;
 }

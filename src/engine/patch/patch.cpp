@@ -98,11 +98,18 @@ void push(lua_State* lua, const Json& json) {
     case Json::string: return void(lua_pushlstring(lua, json.str().data(), json.str().size()));
     case Json::array:
       lua_createtable(lua, int(json.size()), 0);
-      for (lua_Integer place = 1; const Json& item : json.items()) push(lua, item), lua_rawseti(lua, -2, place++);
+      for (lua_Integer place = 1; const Json& item : json.items()) {
+        push(lua, item);
+        lua_rawseti(lua, -2, place++);
+      }
       return;
     case Json::object:
       lua_createtable(lua, 0, int(json.size()));
-      for (const auto& [key, value] : json.members()) lua_pushlstring(lua, key.data(), key.size()), push(lua, value), lua_rawset(lua, -3);
+      for (const auto& [key, value] : json.members()) {
+        lua_pushlstring(lua, key.data(), key.size());
+        push(lua, value);
+        lua_rawset(lua, -3);
+      }
       return;
   }
 }
@@ -474,7 +481,10 @@ void loadPatch(const std::string& name, std::string_view bytes, std::string_view
     lua_call(lua, 0, 0);
   });
   std::vector<Replacement> all = without(name);
-  for (Replacement& one : fresh) one.chunk = chunk, all.push_back(std::move(one));
+  for (Replacement& one : fresh) {
+    one.chunk = chunk;
+    all.push_back(std::move(one));
+  }
   setReplacements(std::move(all));
 }
 

@@ -96,13 +96,14 @@ static bool boxesTouch(const Volume& one, const Volume& other) {
   const Vec3 apart = other.center - one.center;
   const std::array sides{space::right, space::up, space::forward};
   std::array<Vec3, 3> ones, others;
-  for (size_t i = 0; i < 3; ++i) ones[i] = one.rotation * sides[i], others[i] = other.rotation * sides[i];
+  for (size_t i = 0; i < 3; ++i) {
+    ones[i] = one.rotation * sides[i];
+    others[i] = other.rotation * sides[i];
+  }
   const auto reach = [](const std::array<Vec3, 3>& axes, Vec3 half, Vec3 along) {
     return std::abs(axes[0].dot(along)) * half.x + std::abs(axes[1].dot(along)) * half.y + std::abs(axes[2].dot(along)) * half.z;
   };
-  const auto parts = [&](Vec3 axis) {
-    return std::abs(apart.dot(axis)) > reach(ones, one.half, axis) + reach(others, other.half, axis);
-  };
+  const auto parts = [&](Vec3 axis) { return std::abs(apart.dot(axis)) > reach(ones, one.half, axis) + reach(others, other.half, axis); };
   if (std::ranges::any_of(ones, parts) || std::ranges::any_of(others, parts)) return false;
   for (const Vec3 edge : ones)
     for (const Vec3 its : others)

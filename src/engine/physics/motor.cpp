@@ -45,7 +45,8 @@ class Motor::Move {
   void lookAround(float reach) {
     around.clear();
     Bounds near = sweptBounds(volume(), {}, reach);
-    near.min.y -= motor.maxStepHeight, near.max.y += motor.maxStepHeight;
+    near.min.y -= motor.maxStepHeight;
+    near.max.y += motor.maxStepHeight;
     const LayerMask touched = layers::touchedBy(own.layer()) | motor.groundLayers;
     PhysicsWorld::one().eachSolidNear(near, [&](const PhysicsWorld::Solid& solid, const Bounds& bounds) {
       Collider& other = *solid.collider;

@@ -14,7 +14,10 @@ class [[nodiscard]] Routine {
   struct promise_type {
     promise_type() = default;
     template <class Self, class... A> explicit promise_type(Self& self, A&...) {
-      if constexpr (std::convertible_to<std::remove_reference_t<Self>*, Object*>) owner = &self, owned = true;
+      if constexpr (std::convertible_to<std::remove_reference_t<Self>*, Object*>) {
+        owner = &self;
+        owned = true;
+      }
     }
     Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }

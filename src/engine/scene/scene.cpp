@@ -280,7 +280,10 @@ void destroy(const Ref<SceneObject>& object) {
   loop.leaving.push_back(object);
   std::vector<SceneObject*> below{self};
   for (size_t i = 0; i < below.size(); ++i) {
-    for (Component* component : below[i]->components) loop.hook(component, false), lifeOf(component)->here = false;
+    for (Component* component : below[i]->components) {
+      loop.hook(component, false);
+      lifeOf(component)->here = false;
+    }
     lifeOf(below[i])->here = false;
     below.insert(below.end(), below[i]->children_.begin(), below[i]->children_.end());
   }

@@ -77,7 +77,10 @@ struct Wav : Decoder {
         width = number<uint16_t>(data + 14) / 8;
         if ((kind != 1 && kind != 0xfffe) || width < 1 || width > 2)
           throw std::invalid_argument("only wavs with plain samples of 8 or 16 bits can be played");
-      } else if (name == "data") start = at = data, end = std::min(bytes->size(), data + size);
+      } else if (name == "data") {
+        start = at = data;
+        end = std::min(bytes->size(), data + size);
+      }
       place = data + size + size % 2;
     }
     if (!width || channels < 1 || rate < 1) throw std::invalid_argument("this wav doesn't say what its samples are");

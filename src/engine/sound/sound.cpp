@@ -76,7 +76,10 @@ struct Sound::Voice {
   void refill(ALuint buffer) {
     std::vector<int16_t> samples(size_t(stream->rate / 4 * stream->channels));
     size_t got = stream->read(samples.data(), samples.size());
-    if (!got && loop) stream->rewind(), got = stream->read(samples.data(), samples.size());
+    if (!got && loop) {
+      stream->rewind();
+      got = stream->read(samples.data(), samples.size());
+    }
     if (!got) return;
     alBufferData(buffer, formatOf(*stream), samples.data(), ALsizei(got * 2), stream->rate);
     alSourceQueueBuffers(source, 1, &buffer);
@@ -118,7 +121,10 @@ struct Sounds::Deep {
   std::shared_ptr<Clip> find(std::string_view name) {
     if (const auto found = clips.find(name); found != clips.end()) return found->second;
     std::string bytes = soundBytes(name);
-    if (bytes.empty()) return tell(name, "isn't there"), nullptr;
+    if (bytes.empty()) {
+      tell(name, "isn't there");
+      return nullptr;
+    }
     const auto clip = std::make_shared<Clip>();
     try {
       clip->bytes = std::make_shared<const std::string>(std::move(bytes));
@@ -131,7 +137,8 @@ struct Sounds::Deep {
         clip->bytes = nullptr;
       }
     } catch (const std::exception& error) {
-      return tell(name, std::string("can't be played: ") + error.what()), nullptr;
+      tell(name, std::string("can't be played: ") + error.what());
+      return nullptr;
     }
     if (const Json* about = soundAbout(name)) {
       read((*about)["bus"], clip->bus);
@@ -208,7 +215,10 @@ Ref<Sound> Sounds::play(std::string_view name, const PlayOptions& options) {
   voice->clip = clip;
   voice->delay = options.delay;
   voice->loop = options.loop;
-  if (options.fade > 0) voice->level = 0, voice->fade = 1 / options.fade;
+  if (options.fade > 0) {
+    voice->level = 0;
+    voice->fade = 1 / options.fade;
+  }
   sound->voice = voice.get();
   if (voice->delay <= 0 && deep->context) voice->begin();
   deep->tune(*this, *voice);

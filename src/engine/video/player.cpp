@@ -98,7 +98,8 @@ void VideoPlayer::paint(Painter& to) {
   const int number = toInt(position * reader->frameRate());
   if (pictureAge != to.age) picture = to.addChanging(reader->frame(number));
   else if (number != shownFrame) to.change(picture, reader->frame(number));
-  pictureAge = to.age, shownFrame = number;
+  pictureAge = to.age;
+  shownFrame = number;
 
   const float fit = std::min(picture.w / at.w, picture.h / at.h), w = at.w * fit, h = at.h * fit;
   to.draw({picture.page, (picture.w - w) / 2, (picture.h - h) / 2, w, h}, at);

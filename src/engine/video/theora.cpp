@@ -33,7 +33,8 @@ VideoWriter::VideoWriter(int width, int height, int frameRate) : deep(std::make_
   th_info_init(&info);
   info.frame_width = info.pic_width = uint32_t(width);
   info.frame_height = info.pic_height = uint32_t(height);
-  info.fps_numerator = uint32_t(frameRate), info.fps_denominator = 1;
+  info.fps_numerator = uint32_t(frameRate);
+  info.fps_denominator = 1;
   info.pixel_fmt = TH_PF_420;
   info.quality = 42;
   deep->encoder = th_encode_alloc(&info);

@@ -143,7 +143,8 @@ static void drawInBox(const Box& box, Painter& painter) {
   if (!camera) {
     camera = create("Interface camera", nullptr, false)->add<Camera>();
     keep(&camera->object());
-    camera->nearest = -1e6f, camera->farthest = 1e6f;
+    camera->nearest = -1e6f;
+    camera->farthest = 1e6f;
   }
   const Pose pose = box.object().world();
   camera->object().local = {pose.position, pose.rotation};

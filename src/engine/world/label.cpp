@@ -9,7 +9,9 @@ void Label::draw(const Camera& camera) {
   const Look look{.face = Face::heavy, .size = size, .line = size * 1.2f, .colour = colour, .outline = 2};
   if (laidText != text || laidLook != look || laidAge != display->painter.age) {
     words = display->texts.lay(text, look, 400, 1, true);
-    laidText = text, laidLook = look, laidAge = display->painter.age;
+    laidText = text;
+    laidLook = look;
+    laidAge = display->painter.age;
   }
   const Vec2 foot = camera.toScreen(object().position());
   display->texts.draw(words, {foot.x - 200, foot.y - look.line, 400, look.line}, .5f, 1);

@@ -31,7 +31,10 @@ class Particles : public Visible {
   void burst(int count);
   bool alive() const { return (emitting && !over()) || !all.empty(); }
   int count() const { return int(all.size()); }
-  void Play() { emitting = true, paused = false; }
+  void Play() {
+    emitting = true;
+    paused = false;
+  }
   void Pause() { paused = true; }
   bool isPaused() const { return paused; }
   void Stop() { emitting = false; }

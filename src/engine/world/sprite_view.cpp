@@ -7,7 +7,10 @@ DESCRIBE_ENUM("SpriteView.Aim", SpriteView::Aim, upright, facing, flight);
 DESCRIBE("SpriteView", SpriteView, Visible, picture, state, pixel, speed, tint, flip, grey, additive, shadow, time, progress, aim, spin,
          squash, play);
 
-void SpriteView::play(std::string_view name) { state = name, time = 0; }
+void SpriteView::play(std::string_view name) {
+  state = name;
+  time = 0;
+}
 void SpriteView::onUpdate() { time += loop.delta * speed; }
 
 bool SpriteView::over() const {
@@ -75,7 +78,8 @@ void SpriteView::draw(const Camera& camera) {
                  tint);  // as wide as a painted figure
   const Rect place = painter.toPixels({foot.x, foot.y, 0, 0});
   const float x = place.x + c * toMiddle.x - s * toMiddle.y - w / 2, y = place.y + s * toMiddle.x + c * toMiddle.y - h / 2;
-  painter.now.grey |= grey, painter.now.add |= additive && camera.allowHDR;
+  painter.now.grey |= grey;
+  painter.now.add |= additive && camera.allowHDR;
   const bool upright = std::abs(turn) < .001f;
   painter.stretch(frame.sprite, {upright ? std::round(x) : x, upright ? std::round(y) : y, w, h}, tint, upright ? 0 : turn, mirrored);
 }

@@ -28,6 +28,8 @@ void Trail::draw(const Camera& camera) {
     const Vec2 middle = camera.toScreen(points[i].at), across = Vec2{-along.y, along.x} * (half / std::max(along.length(), .001f));
     const Colour now = mix(colour, endColour, age);
     if (i) painter.corners(painter.white, {lastLeft, lastRight, middle - across, middle + across}, last, now);
-    lastLeft = middle - across, lastRight = middle + across, last = now;
+    lastLeft = middle - across;
+    lastRight = middle + across;
+    last = now;
   }
 }

@@ -20,11 +20,16 @@ class Account : public ViewController {
   Ref<Button> btnCode, btnCodeBound, btnCodeByMobile, btnCodeByMail;
 
   void onStart() override {
-    checkNaming(), checkForgotten(), checkChange();
-    checkMobile(inputsRegister2), checkMobile(boundMobileInputs);  // one links a number, and the other lets it go
+    checkNaming();
+    checkForgotten();
+    checkChange();
+    checkMobile(inputsRegister2);
+    checkMobile(boundMobileInputs);  // one links a number, and the other lets it go
     wantsPassword(inputsRegister2, 2, leastPassword, 38074, 38043);
-    needs("OnClickAccountRegister", this, &Account::mayName), needs("OnClickAccountRegister2", this, &Account::mayLink);
-    needs("OnClickAccountRegister22", this, &Account::mayLetGo), needs("OnClickResetPwd", this, &Account::mayReset);
+    needs("OnClickAccountRegister", this, &Account::mayName);
+    needs("OnClickAccountRegister2", this, &Account::mayLink);
+    needs("OnClickAccountRegister22", this, &Account::mayLetGo);
+    needs("OnClickResetPwd", this, &Account::mayReset);
   }
   void OnBeforeShow() override { updateUI(); }
   void OnClickOpenDeclare() { SDK::OpenDeclare(); }
@@ -74,7 +79,10 @@ void fix(const Ref<CheckedField>& field, bool isFixed, const std::string& value,
   field->tell(isFixed ? CheckedField::passed : CheckedField::none, say(isFixed ? whenFixed : whenFree));
 }
 void clear(const Form& form, size_t from) {
-  for (size_t i = from; i < form.size(); ++i) form[i]->input->text.clear(), form[i]->tell(CheckedField::none);
+  for (size_t i = from; i < form.size(); ++i) {
+    form[i]->input->text.clear();
+    form[i]->tell(CheckedField::none);
+  }
 }
 
 void Account::showEmail() { fix(inputsRegister[3], isEmail(SDK::email), SDK::email, 38065, 38066); }
@@ -82,12 +90,18 @@ void Account::updateUI() {
   fix(inputsRegister[0], !SDK::isVisitor, SDK::username, 38063, 38064);
   showEmail();
   fix(inputsRegister2[0], SDK::hasMobile(), SDK::mobile, 38060, 38061);
-  show(inputsRegister[1], SDK::isVisitor), show(inputsRegister[2], SDK::isVisitor), show(accountBoundedHide, SDK::isVisitor);
+  show(inputsRegister[1], SDK::isVisitor);
+  show(inputsRegister[2], SDK::isVisitor);
+  show(accountBoundedHide, SDK::isVisitor);
   fix(boundMobileInputs[0], SDK::hasMobile(), SDK::mobile, 38060, 38061);
-  show(inputsRegister2[2], SDK::isVisitor), show(inputsRegister2[3], SDK::isVisitor), show(nameFirst, SDK::isVisitor);
-  clear(inputsRegister2, 1), clear(boundMobileInputs, 1);
+  show(inputsRegister2[2], SDK::isVisitor);
+  show(inputsRegister2[3], SDK::isVisitor);
+  show(nameFirst, SDK::isVisitor);
+  clear(inputsRegister2, 1);
+  clear(boundMobileInputs, 1);
   setText(tabController->object().get<Tabs>()->tab(0)->label, say(SDK::isVisitor ? 38027 : 38062));
-  show(mobileBoundedHide, !SDK::hasMobile()), show(mobileBoundedShow, SDK::hasMobile());
+  show(mobileBoundedHide, !SDK::hasMobile());
+  show(mobileBoundedShow, SDK::hasMobile());
   tabController->SetShowHide(2, !SDK::isVisitor);
 }
 

@@ -10,18 +10,23 @@ DESCRIBE("CheckedField", CheckedField, void, label, secret, caption, input, mark
 
 void CheckedField::onCreate() {
   setText(caption, term(label));
-  input->secret = secret, input->hint = "";
+  input->secret = secret;
+  input->hint = "";
   input->onChange.add(this, [this] { tell(none); });  // what was said is of what stood there before
 }
 
 void CheckedField::tell(Mark status, const std::string& line) {
   constexpr const char* pictures[] = {"symbols/check-mark", "symbols/cancel", "symbols/sands-of-time", ""};
-  mark->picture = pictures[status], mark->symbol = "";
+  mark->picture = pictures[status];
+  mark->symbol = "";
   setName(reminder, line);
   reminder->look.colour = status == failed ? theme::bad : theme::ash;
 }
 
-bool CheckedField::demand(bool good, const std::string& otherwise) { return tell(good ? passed : failed, good ? "" : otherwise), good; }
+bool CheckedField::demand(bool good, const std::string& otherwise) {
+  tell(good ? passed : failed, good ? "" : otherwise);
+  return good;
+}
 
 SDK::Done CheckedField::passes(const std::string& line) {
   tell(checking);

@@ -61,7 +61,10 @@ class TipAgreement : public UIViewController<Callback<>> {
     view->Close();
   }
   void OnClickAgreementTip2() { OnClickEnter(); }
-  void OnClickCancelTip1() { show(tip1, false), show(tip2, true); }
+  void OnClickCancelTip1() {
+    show(tip1, false);
+    show(tip2, true);
+  }
   void OnClickCancel() { quitGame(); }
   void OnClickBack() {}  // he has to answer
 };

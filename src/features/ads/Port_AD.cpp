@@ -113,7 +113,8 @@ void Port_AD::waitAndRepeat(const Json& order, const Json& parameters, Reply cal
   const auto dialog = make<TipDialogVo>();
   dialog->content = order["msg"].text();
   dialog->cancelTime = as<int>(order["time"]);
-  dialog->isClickBackClose = false, dialog->isHidCancel = true;
+  dialog->isClickBackClose = false;
+  dialog->isHidCancel = true;
   dialog->cancelDownConetent = say(68010, dialog->cancelTime);
   dialog->onTimeUpdateCancelContent = {this, [this, parameters, callBack, told = dialog.get()](const Ref<Text>& label) {
                                          setText(label, say(68010, told->cancelTime));
@@ -167,7 +168,9 @@ bool Port_AD::TipGoBuyMthCard() {
   const auto question = make<TipDialogVo>();
   question->content = say(19114);
   question->isAnswer = true;
-  question->enterBtnName = say(19115), question->cancelBtnName = say(19116), question->strBtnName3 = say(19117);
+  question->enterBtnName = say(19115);
+  question->cancelBtnName = say(19116);
+  question->strBtnName3 = say(19117);
   question->onEnter = {this, &Port_AD::TipGoBuyMthCardCB};
   question->ActionClick3 = {this, &Port_AD::OnClickCloseTipBuyAD};
   tip()->ViewSeeAD_VO(question);

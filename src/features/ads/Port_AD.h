@@ -70,7 +70,11 @@ class Port_AD : public Port {
   bool TipGoBuyMthCard();
   void TipGoBuyMthCardCB();
   void OnClickCloseTipBuyAD();
-  void Destroy() override { dictVo.clear(), dicSaw.clear(), ListSdkVo.clear(); }
+  void Destroy() override {
+    dictVo.clear();
+    dicSaw.clear();
+    ListSdkVo.clear();
+  }
 
  private:
   void waitAndRepeat(const Json& order, const Json& parameters, Reply callBack);

@@ -64,7 +64,10 @@ void TimedUpgrade::CB_OnCLickSeeAD(bool useTicket, Callback<int64_t> tellDialog)
     tellDialog(job.endsAt);
   };
   const auto name = [this](Json& ask) {
-    ask.set("uid", UserVO::uid), ask.set("type", job.type), ask.set("id", job.id), ask.set("typeCost", 1);
+    ask.set("uid", UserVO::uid);
+    ask.set("type", job.type);
+    ask.set("id", job.id);
+    ask.set("typeCost", 1);
     ask.set("typeAd", port<Port_AD>()->GetModeAdVo_ID(ModelADType::SPEED_UP));
   };
   port<Port_AD>()->SeeAD(ModelADType::SPEED_UP, useTicket, {this, granted}, {this, name});

@@ -16,8 +16,10 @@ class PartSelectCell : public UIDataController<PartCellVo> {
   Ref<Text> txtName, txtInfo;
 
   void UpdateUI() override {
-    setPicture(imgBg, Data().spBg), setPicture(imgLogo, Data().spLogo);
-    setText(txtName, Data().baseData->name), setText(txtInfo, Data().baseData->info2);
+    setPicture(imgBg, Data().spBg);
+    setPicture(imgLogo, Data().spLogo);
+    setText(txtName, Data().baseData->name);
+    setText(txtInfo, Data().baseData->info2);
   }
   void OnClick() { OpenUI(Data().baseData->jump); }
 };

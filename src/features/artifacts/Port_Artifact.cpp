@@ -15,7 +15,9 @@ PORT(Port_Artifact, {49, "user_artifact_wish", "LoadUserArtifactWish"}, {50, "us
 
 void Port_Artifact::Load(const Json& json) {
   queueNotSort.merge(json);
-  selfPro.reset(), caheUserDiskProperty.reset(), caheUserUpgradeProperty.reset();
+  selfPro.reset();
+  caheUserDiskProperty.reset();
+  caheUserUpgradeProperty.reset();
   onValueChanged();
 }
 

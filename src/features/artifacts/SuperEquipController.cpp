@@ -68,8 +68,14 @@ class SuperEquipController : public UIViewController<> {
     placeSlots();
   }
 
-  void OnClickBtnLeft() { --turns, UpdateUI(); }
-  void OnClickBtnRight() { ++turns, UpdateUI(); }
+  void OnClickBtnLeft() {
+    --turns;
+    UpdateUI();
+  }
+  void OnClickBtnRight() {
+    ++turns;
+    UpdateUI();
+  }
   void OnClickSelectTab(int tab) {
     if (std::exchange(selectTabIndex, tab) != tab) UpdateUI();
   }
@@ -95,7 +101,10 @@ class SuperEquipController : public UIViewController<> {
     if (!row) setText(txtName, "????");
     else setText(txtName, !ua ? "" : ua->lv < 2 ? row->name : format("{0}+{1}", row->name, ua->lv - 1));
     if (!ua) selectTabIndex = infoTab;
-    for (const Tab each : {pointsTab, soulTab, wishTab}) setGrey(tab(each), !ua), setInteractable(tab(each), bool(ua));
+    for (const Tab each : {pointsTab, soulTab, wishTab}) {
+      setGrey(tab(each), !ua);
+      setInteractable(tab(each), bool(ua));
+    }
     tabController->OnSwitchTab(selectTabIndex);
     SelectTab(ua, row);
     UpdateSuperEquipIcon();

@@ -17,7 +17,8 @@ DESCRIBE("zelq.ui.superequip.SuperEquipDisk", SuperEquipDisk, void, ring, obj_pr
 
 void SuperEquipADController::SetData(const Ref<User_artifact>& ua) {
   const bool hasDisk = Port_Artifact::IsUserArtifactActivedAll(*ua);
-  show(superEquipAct, !hasDisk), show(superEquipDisk, hasDisk);
+  show(superEquipAct, !hasDisk);
+  show(superEquipDisk, hasDisk);
   hasDisk ? superEquipDisk->SetData(ua) : superEquipAct->SetData(ua);
 }
 
@@ -145,8 +146,10 @@ void SuperEquipDisk::SetData(const Ref<User_artifact>& ua, int index) {
 
   const Ref<Base_artifact_star_upgrade> star = Port_Artifact::Star(*ua, ua->sort());
   const Ref<Base_artifact_upgrade> grade = Port_Artifact::NextGrade(*ua);
-  show(obj_upgradePanel, star || grade), show(obj_fullPanel, !star && !grade);
-  show(btn_upgrade, bool(star)), show(btn_upgradeEvo, !star);
+  show(obj_upgradePanel, star || grade);
+  show(obj_fullPanel, !star && !grade);
+  show(btn_upgrade, bool(star));
+  show(btn_upgradeEvo, !star);
   cost->set(NextUpgradeItem(*ua));
   setText(txt_star_num, star ? say(10029, ua->luck) : "");
   setText(txt_succeed, star ? say(10030, star->per) : "");
@@ -173,8 +176,10 @@ void SuperEquipDisk::OnClickBtnUpgrade() {
   if (!star) return;
   api(this, "Artifact.artifact_star_lvup", {{"aid", _ua->aid}}, [this, star](const Json& reply) {
     if (!reply.has("isSuccess")) return;
-    if (reply["isSuccess"] == 1) burst(SuperEquipPoint::in(ring)->PointObject(star->sort - 1)), playKeySound("HeroExpUp");
-    else tip()->ViewSys(say(10032, star->luck));
+    if (reply["isSuccess"] == 1) {
+      burst(SuperEquipPoint::in(ring)->PointObject(star->sort - 1));
+      playKeySound("HeroExpUp");
+    } else tip()->ViewSys(say(10032, star->luck));
   });
   OnClickUpgrade(_ua);
 }

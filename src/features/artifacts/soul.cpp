@@ -58,7 +58,8 @@ void SuperEquipSoul::SetData(const Ref<User_artifact>& ua) {
   if (isPressed && ua == userArtifact) return;
   if (ua != userArtifact || ua->soul != soul) curNeedSoul = 0;
   userArtifact = ua;
-  slv = ua->slv, soul = ua->soul;
+  slv = ua->slv;
+  soul = ua->soul;
   clickNum = spent = 0;
   isReported = false;
   draw();
@@ -112,7 +113,8 @@ void SuperEquipSoul::RevertSoul() {
 void SuperEquipSoul::OnPointerDown() {
   if (isReported) return;
   if (!artifacts()->IsSoulActived(userArtifact->aid)) return tip()->ViewSys(term("Artifact/soulAsleep"));
-  isPressed = true, isDelayAdd = false;
+  isPressed = true;
+  isDelayAdd = false;
   after(.5, &SuperEquipSoul::keepFeeding, Clock::real);
 }
 
@@ -138,10 +140,14 @@ bool SuperEquipSoul::RequestAddSoul() {
     return false;
   }
   const int fed = std::min(present->cost, left);
-  ++clickNum, spent += fed, soul += fed;
-  curNeedSoul = fed, sinceFeed = 0;
+  ++clickNum;
+  spent += fed;
+  soul += fed;
+  curNeedSoul = fed;
+  sinceFeed = 0;
   if (soul >= present->soul) {
-    ++slv, soul -= present->soul;
+    ++slv;
+    soul -= present->soul;
     curNeedSoul = 0;
     onSoulUp(next->sp > present->sp ? next->sp : 0);
   }

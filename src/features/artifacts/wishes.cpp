@@ -36,7 +36,8 @@ void SuperEquipWishCell::UpdateUI() {
   setText(txtMust, "+" + text(sure->num));
   cellRate->Data(make<CommonCellData>(Any(split(wish.rateOP, '|').at(0))));
 
-  show(objClosed, status == locked), show(btnConfirm, status != locked);
+  show(objClosed, status == locked);
+  show(btnConfirm, status != locked);
   setPicture(imgArt, artifactPicture(wish.aid, wish.open));
   setText(txtOpen, say(10036, Base_artifact::table.find(wish.aid)->name, wish.open - 1));
 

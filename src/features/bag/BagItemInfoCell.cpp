@@ -42,7 +42,8 @@ void BagItemInfoCell::UpdateUI() {
 
 bool BagItemInfoCell::opens() const {
   if (uses().isNull() || !canOpen(*Data().as<User_item>(), 151)) return false;
-  return TipGetNewItem::ClearData(), true;
+  TipGetNewItem::ClearData();
+  return true;
 }
 
 // Chests of cards show them as they are opened.

@@ -53,8 +53,10 @@ std::vector<Ref<Object>> entriesOf(int page) {
   const Ref<ItemPort> items = port<ItemPort>();
   const auto asTheyCame = [](const Object&) { return 0; };
   std::vector<Ref<Object>> all;
-  if (page == everything)
-    addInOrder(all, items->GetAllUserBag(), asTheyCame), addInOrder(all, port<EquipPort>()->GetAllUserEquip(), asTheyCame);
+  if (page == everything) {
+    addInOrder(all, items->GetAllUserBag(), asTheyCame);
+    addInOrder(all, port<EquipPort>()->GetAllUserEquip(), asTheyCame);
+  }
   if (page == giftsPage) addInOrder(all, stacksOfPage(page), [](const User_item& stack) { return stack.iid; });
   if (page == itemsPage) addInOrder(all, stacksOfPage(page), asTheyCame);
   if (page == shardsPage) addInOrder(all, port<PetPort>()->GetUserPetStone(), placeOfShards);

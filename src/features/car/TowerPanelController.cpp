@@ -34,7 +34,10 @@ class TowerPanelController : public UIViewController<> {
   void UpdateUI();
   void showNextLevel(const User_tower_building& car, const Base_tower_building& next);
   void CB_ToApiLvUp();
-  void DelayChangeValue() { SetModel(), UpdateUI(); }
+  void DelayChangeValue() {
+    SetModel();
+    UpdateUI();
+  }
 
   bool isCandLvUp_Mission = false;
   double lvupTime = 0;

@@ -41,7 +41,9 @@ void ActivityCrazyController::OnBeforeShow() {
 }
 
 void ActivityCrazyController::OnClickChangePage(int day, const Ref<Base_plan>& plan, int tab) {
-  pageInt = std::max(day, 1), baseData = plan, selectTabIndex = tab;
+  pageInt = std::max(day, 1);
+  baseData = plan;
+  selectTabIndex = tab;
   GetUpdateData();
 }
 
@@ -86,7 +88,10 @@ void ActivityCrazyController::GetData() {
 
 void ActivityCrazyController::OnChangeDay(int index) {
   if (!baseData || index + 1 == pageInt) return;
-  if (index >= openDay) return tip()->ViewSys(say(159)), btnTab->set(pageInt - 1);
+  if (index >= openDay) {
+    tip()->ViewSys(say(159));
+    return btnTab->set(pageInt - 1);
+  }
   pageInt = index + 1;
   SelectTab(selectTabIndex);
 }
@@ -101,9 +106,12 @@ void ActivityCrazyController::SelectTab(int index) {
   if (names != tabController->names) tabController->setNames(names);
   if (tabController->chosen != selectTabIndex) tabController->set(selectTabIndex);
   const Ref<Base_seven> tab = tabs[size_t(selectTabIndex)];
-  show(activityCrazyPanelT, tab->type == offers), show(activityCrazyPanelO, tab->type != offers);
-  if (tab->type == offers) showOffers(tab), seeOffers(*tab);
-  else showTasks(tab);
+  show(activityCrazyPanelT, tab->type == offers);
+  show(activityCrazyPanelO, tab->type != offers);
+  if (tab->type == offers) {
+    showOffers(tab);
+    seeOffers(*tab);
+  } else showTasks(tab);
   if (bSevenActivity) showBadges();
   if (bSevenActivity && redV2()) redV2()->OnAfterUpdateNode.addOnce(this, &ActivityCrazyController::showBadges);
   showRanks();
@@ -182,7 +190,8 @@ void ActivityCrazyController::OnClickCallback(int box) {
 // --- the rankings
 
 void ActivityCrazyController::showRanks() {
-  show(obj_rank, isRanked), show(obj_rank_right, isRanked);
+  show(obj_rank, isRanked);
+  show(obj_rank_right, isRanked);
   const auto standing = [this](int day) {
     for (const Ref<UserRankListData>& line : listUserRanks)
       if (line->days == day) return line;
@@ -197,7 +206,8 @@ void ActivityCrazyController::showRanks() {
 
 void ActivityCrazyController::openRanking(int day) {
   const auto wanted = make<CrazyRankRechargeVo>();
-  wanted->_bplan = baseData, wanted->day = day;
+  wanted->_bplan = baseData;
+  wanted->day = day;
   OpenUI("ActivityCrazyRanking", {.parent = container(Layer::Top), .data = wanted, .isAdd = true});
 }
 

@@ -53,7 +53,10 @@ void ActivityCrazyController::showTasks(const Ref<Base_seven>& tab) {
               .prizes = task.awards,
               .state = states[status]};
     goal.have = task.isAddUp ? loadedPlayer()->spartotal : numberAt(record->sum, record->sum.size() < 2 ? 0 : index);
-    if (std::ranges::count(doneOrNot, tab->type)) goal.have = status > 0, goal.need = 1;
+    if (std::ranges::count(doneOrNot, tab->type)) {
+      goal.have = status > 0;
+      goal.need = 1;
+    }
     goal.claim = {this, [this, tab, index] { claim(tab->id, int(index), baseData->id, {this, &ActivityCrazyController::GetUpdateData}); }};
     const bool toStore = task.jumpKey.find("Charge") != std::string::npos || (tab->type == rechargeTasks && !task.isAddUp);
     if (!expired && toStore) goal.go = {this, &ActivityCrazyController::openStore};
@@ -112,9 +115,11 @@ void ActivityCrazyController::buy(const Offer& offer) {
 
 void ActivityCrazyController::askToBuy(const Offer& offer) {
   const auto question = make<TipBuyExchangeVo>();
-  question->price = float(offer.newPrice), question->isPrice_X_num = false;
+  question->price = float(offer.newPrice);
+  question->isPrice_X_num = false;
   question->originData = make<CommonCellData>(Any(pieceOf(offer.awards, 0)));
-  question->isShowToggle = true, question->toggleStr = say(40011);
+  question->isShowToggle = true;
+  question->toggleStr = say(40011);
   port<Port_Seven>()->hasBought = false;
   question->toggleChange = {port<Port_Seven>().get(), [](bool on) { port<Port_Seven>()->_isTip = !(port<Port_Seven>()->hasBought && on); }};
   question->onBuy = {this, [this, offer](const Ref<SceneObject>& popup) { tipBuyPanel = popup, sendBuy(offer); }};

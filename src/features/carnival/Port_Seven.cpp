@@ -27,7 +27,9 @@ Task::Task(int kind, std::string_view line) : isAddUp(kind == rechargeTasks && l
   const size_t at = awardsField(kind == mixedKinds ? as<int>(Json(fields.back())) : kind);
   fields.resize(at + 3);
   target = kind == 10 || kind == 30 || kind == 73 ? 1 : as<int>(Json(fields[0]));
-  awards = fields[at], title = fields[at + 1], jumpKey = fields[at + 2];
+  awards = fields[at];
+  title = fields[at + 1];
+  jumpKey = fields[at + 2];
 }
 
 template <class T> static void file(Ref<T>& record, const Json& row) {

@@ -48,7 +48,9 @@ class ChatWorldTalk : public UIViewController<Crier> {
   Ref<TipBuyExchangeVo> offerOf(const Base_shop& ware) {
     const Ref<TipBuyExchangeVo> offer = make<TipBuyExchangeVo>();
     offer->name = ItemPort::Find(useItemIid)->name;
-    offer->moneyType = ware.payType, offer->price = float(ware.price), offer->baseId = ware.id;
+    offer->moneyType = ware.payType;
+    offer->price = float(ware.price);
+    offer->baseId = ware.id;
     offer->originData = make<CommonCellData>(code() + ":1");
     offer->onSuccess = {this, &ChatWorldTalk::buyCallBack};
     return offer;

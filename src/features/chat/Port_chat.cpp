@@ -31,10 +31,14 @@ static const Answer offersWhispers{
 // --- lines that come
 
 void Port_chat::Received(const std::string& type, const Json& push) {
-  if (type == "worldChat") HaveWorldNew = true, ReceivedWorld(push);
-  else if (type == "privateChat") ReceivedPrivate(push);
-  else if (type == "sysChat") HaveSysNew = true, ReceivedSys(push);
-  else if (type == "guildChat") ReceivedGuild(push, false);
+  if (type == "worldChat") {
+    HaveWorldNew = true;
+    ReceivedWorld(push);
+  } else if (type == "privateChat") ReceivedPrivate(push);
+  else if (type == "sysChat") {
+    HaveSysNew = true;
+    ReceivedSys(push);
+  } else if (type == "guildChat") ReceivedGuild(push, false);
   MyReceived(type);
   OnReceivedChat(type, push);
 }
@@ -140,7 +144,10 @@ void Port_chat::SetPrivateN(const Json& partners) {
   for (const Json& each : partners.isObject() ? std::vector{partners} : partners.items()) {
     const Partner partner = make<ChatUserPrivateData>(each);
     if (partner->channel == ChatUserPrivateData::official) chatUserPrivate = partner;
-    else if (!hasId(socials()->uSocial->fchat, partner->channel)) ListChatUserPrivate.push_back(partner), OnChatUserPrivateDataNew(partner);
+    else if (!hasId(socials()->uSocial->fchat, partner->channel)) {
+      ListChatUserPrivate.push_back(partner);
+      OnChatUserPrivateDataNew(partner);
+    }
   }
 }
 

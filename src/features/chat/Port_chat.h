@@ -28,7 +28,10 @@ class Port_chat : public Port {
 
   void Received(const std::string& type, const Json& push);
   void LoadGuildChatData(const Json& lines);
-  void ClearWorldData() { worldChat.clear(), allChat.clear(); }
+  void ClearWorldData() {
+    worldChat.clear();
+    allChat.clear();
+  }
   void SaveWorld(ChatData line);
   void SaveGuild(ChatData line);
   bool isTooSoon() const;

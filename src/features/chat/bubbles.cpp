@@ -37,7 +37,9 @@ bool IsShowMsg(const ChatData& line) {
 void openMenuOf(const std::string& uid, const Ref<SceneObject>& beside) {
   if (uid.empty() || uid == ownUid() || uid == ChatUserPrivateData::official) return;
   const Ref<town::TipMenuData> menu = make<town::TipMenuData>();
-  menu->uid = uid, menu->positionTranform = beside, menu->isLeftPivot = false;
+  menu->uid = uid;
+  menu->positionTranform = beside;
+  menu->isLeftPivot = false;
   tip()->ViewTipMenu(menu);
 }
 
@@ -78,11 +80,13 @@ void Balloon::SetText(bool withLink) {
   setSaid(curText, drawnMessage(line.msg) + (withLink ? linkLabel() : ""));
   curText->lines = 0;
   const Vec2 size = curText->want(widthMax);
-  curText->wish.w = std::max(size.x + 1, 8.f), curText->wish.h = std::max(size.y, curText->look.line);
+  curText->wish.w = std::max(size.x + 1, 8.f);
+  curText->wish.h = std::max(size.y, curText->look.line);
 }
 
 void ChatBubble::CreateChatBubble(const ChatData& said) {
-  line = said, sender = Sender::parse(said.name);
+  line = said;
+  sender = Sender::parse(said.name);
   SetName(sender.isOwn());
   SetText(line.jump && line.type != ChatMsgType::MyMsg);
 }
@@ -102,7 +106,10 @@ static Any bossOf(const std::string& uid) {
 void ChatBubble::OnClickJump() {
   if (line.jump == guild) askForGuild();
   else if (line.jump == room) enterRoom();
-  else if (line.jump == worldBoss) CloseUI("Chat"), OpenUI("WorldBoss", {.data = bossOf(sender.uid)});
+  else if (line.jump == worldBoss) {
+    CloseUI("Chat");
+    OpenUI("WorldBoss", {.data = bossOf(sender.uid)});
+  }
 }
 
 void ChatBubble::askForGuild() {
@@ -132,8 +139,10 @@ void ChatBubble::enterRoom() const {
 }
 
 void ChatBubbleN::CreateChatBubble(const ChatData& said) {
-  line = said, sender = Sender::parse(said.name);
-  sender.time.clear(), sender.isSystem = false;
+  line = said;
+  sender = Sender::parse(said.name);
+  sender.time.clear();
+  sender.isSystem = false;
   SetName(sender.isOwn());
   setText(lvText, sender.vip ? GetChatString(ChatStringType::Vip, text(sender.vip)) : "");
   SetText(false);
@@ -142,7 +151,8 @@ void ChatBubbleN::CreateChatBubble(const ChatData& said) {
 void ChatBubbleN::OnPointerClick() { openMenuOf(sender.uid, &headIcon->object()); }
 
 void ChatPrivateContent::CreateChatBubble(const ChatData& said) {
-  line = said, sender = Sender::parse(said.name);
+  line = said;
+  sender = Sender::parse(said.name);
   sender.isSystem = line.uid == ChatUserPrivateData::official;
   SetName(line.uid == ownUid());
   SetText(line.jump && line.type == ChatMsgType::MyMsg);

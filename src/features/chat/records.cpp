@@ -29,8 +29,11 @@ ChatUserPrivateData::ChatUserPrivateData(const Json& partner) : dressid(partner[
 }
 
 void ChatUserPrivateData::readPartner(const Json& partner) {
-  name = partner["userName"].text(), lv = partner["lv"].text(), vip = partner["vip"].text();
-  state = as<int>(partner["state"]), pet = as<int>(partner["pet"]);
+  name = partner["userName"].text();
+  lv = partner["lv"].text();
+  vip = partner["vip"].text();
+  state = as<int>(partner["state"]);
+  pet = as<int>(partner["pet"]);
   channel = partner["channel"].text();
 }
 
@@ -70,8 +73,10 @@ static bool readLayout(std::string_view layout, size_t least, const std::vector<
     const std::string field = kind == 't' ? CleanRichText(fields[i]) : fields[i];
     const bool fits = kind == 't' ? isClock(field) : kind == 'p' ? isPortrait(field) : kind == 'n' || isNumber(field);
     if (!fits) return false;
-    if (kind == 'l') read.lv = std::stoi(field), read.isSystem = read.lv == 0;
-    else if (kind == 't') read.time = field;
+    if (kind == 'l') {
+      read.lv = std::stoi(field);
+      read.isSystem = read.lv == 0;
+    } else if (kind == 't') read.time = field;
     else if (kind == 'u') read.uid = field;
     else if (kind == 'p') read.portrait = field;
     else if (kind == 'v') read.vip = std::stoi(field);
@@ -89,12 +94,15 @@ Sender Sender::parse(std::string_view text) {
   if (fields.empty()) return sender;
   std::string name = fields[0];
   const bool stamped = name.size() > 8 && name[0] == '[' && name[6] == ']' && isClock(name.substr(1, 5));
-  if (stamped && readLayout("u", 1, fields, sender)) sender.time = name.substr(1, 5), name.erase(0, 8);
-  else if (!readLayout("ltupvn", 2, fields, sender) && !readLayout("tpv", 2, fields, sender)) readLayout("lupv", 2, fields, sender);
+  if (stamped && readLayout("u", 1, fields, sender)) {
+    sender.time = name.substr(1, 5);
+    name.erase(0, 8);
+  } else if (!readLayout("ltupvn", 2, fields, sender) && !readLayout("tpv", 2, fields, sender)) readLayout("lupv", 2, fields, sender);
 
   const auto oneLine = [](const std::string& words) {
     std::string line = cut16(trimmed(CleanRichText(words)), 0, longestName);
-    std::ranges::replace_if(line, [](unsigned char c) { return c < ' '; }, ' ');
+    std::ranges::replace_if(
+        line, [](unsigned char c) { return c < ' '; }, ' ');
     return line;
   };
   sender.name = oneLine(name);

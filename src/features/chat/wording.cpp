@@ -66,8 +66,10 @@ template <class Make> static std::string withCodes(std::string_view message, Mak
   std::string made;
   for (size_t at = 0; at < message.size(); ++at) {
     const std::string_view digits = message[at] == '/' ? message.substr(at + 1, 4) : "";
-    if (digits.size() == 4 && digits.find_first_not_of("0123456789") == std::string_view::npos) made += make(std::string(digits)), at += 4;
-    else made += message[at];
+    if (digits.size() == 4 && digits.find_first_not_of("0123456789") == std::string_view::npos) {
+      made += make(std::string(digits));
+      at += 4;
+    } else made += message[at];
   }
   return made;
 }

@@ -49,8 +49,10 @@ void DressUpSaveController::UpdateUI() {
   const bool buys = expectSpar > 0;
   txtTotalSpar->set(buys ? "spar:" + text(expectSpar) : "");
   setText(txtReminder, lacking.empty() ? term("Dress/saving") : say(buys ? 30018 : 30021));
-  setText(txtBtnConfirm, say(buys ? 30019 : 30022)), setText(txtBtnCancel, say(30020));
-  show(btnCancel, buys), show(btnConfirm, !lacking.empty());
+  setText(txtBtnConfirm, say(buys ? 30019 : 30022));
+  setText(txtBtnCancel, say(30020));
+  show(btnCancel, buys);
+  show(btnConfirm, !lacking.empty());
   if (lacking.empty()) after(0, &DressUpSaveController::OnClickBtnBuyAndSave);
 }
 

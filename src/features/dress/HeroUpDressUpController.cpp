@@ -85,7 +85,9 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
   void onEnable() override { MainTop::SetMoneyTypeDic(clothScraps, true); }
   void onDisable() override {
     MainTop::SetMoneyTypeDic(clothScraps, false);
-    _piecefashionType = fashion, curPage = 0, selected = nullptr;
+    _piecefashionType = fashion;
+    curPage = 0;
+    selected = nullptr;
     tryOnLeader(nullptr);
     DelectDress();
   }
@@ -99,7 +101,8 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
 
   void OnClickTab(int index) {
     _piecefashionType = index == 0 ? fashion : piece;
-    curPage = 0, selected = nullptr;
+    curPage = 0;
+    selected = nullptr;
     if (_piecefashionType == piece && listedScraps().empty()) tip()->ViewSys(say(1516));
     if (Data()) UpdateUI();
   }
@@ -167,23 +170,31 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
   void drawCell(Cell& cell, const Ref<Base_dress>& row) {
     cell.onClick.removeAll(this);
     cell.picture = cell.corner = cell.count = "";
-    cell.state = Cell::empty, cell.quality = theme::Quality::none, cell.symbol = _piecefashionType == fashion ? "clothes" : "rolled-cloth";
+    cell.state = Cell::empty;
+    cell.quality = theme::Quality::none;
+    cell.symbol = _piecefashionType == fashion ? "clothes" : "rolled-cloth";
     if (!row) return;
-    cell.picture = "icon/dress/" + row->urlpic, cell.quality = theme::Quality(std::clamp(row->quality, 0, 5));
+    cell.picture = "icon/dress/" + row->urlpic;
+    cell.quality = theme::Quality(std::clamp(row->quality, 0, 5));
     cell.onClick.add(this, [this, row] { selected = row, UpdateUI(); });
     const Ref<User_dress> own = dresses()->GetUserDressId(row->id);
     const bool unlocks = !own && row->gain_merge != -1 && piecesOf(*row) >= row->gain_merge && !ownsForGood(*row);
     const bool bright = _piecefashionType == piece || unlocks || (own && !hasRunOut(*own));
     cell.state = row == selected ? Cell::chosen : bright ? Cell::normal : Cell::missing;
-    if (_piecefashionType == piece) cell.corner = "puzzle", cell.count = text(dresses()->GetDressPieces(row->id));
-    else if (own) cell.corner = own->isequip ? "check-mark" : own->isshow ? "sparkles" : "";
+    if (_piecefashionType == piece) {
+      cell.corner = "puzzle";
+      cell.count = text(dresses()->GetDressPieces(row->id));
+    } else if (own) cell.corner = own->isequip ? "check-mark" : own->isshow ? "sparkles" : "";
     else cell.corner = unlocks ? "upgrade" : "padlock";
   }
 
   void SetCurSelectInfo() {
     for (const Ref<Button>& button : {btn_dress, btn_undress, btn_Deblocking, btn_Buy, btn_Resolve}) show(button, false);
-    show(obj_info, bool(selected)), show(obj_none, !selected && _piecefashionType == fashion), show(PropertyPanel, bool(selected));
-    stopCountdown(txt_have_time), setText(txt_have_time, "");
+    show(obj_info, bool(selected));
+    show(obj_none, !selected && _piecefashionType == fashion);
+    show(PropertyPanel, bool(selected));
+    stopCountdown(txt_have_time);
+    setText(txt_have_time, "");
     txt_price->set("");
     if (!selected) return;
     PropertyPanel->SetData(*selected);
@@ -192,7 +203,9 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
 
   void tellOfScraps(const Base_dress& row) {
     const Ref<Base_dress_chip> chip = dresses()->GetDressChip(row.id);
-    setText(txt_name, chip->name), setText(txt_info, chip->info), setText(txt_number, "");
+    setText(txt_name, chip->name);
+    setText(txt_info, chip->info);
+    setText(txt_number, "");
     setText(txt_road, format(term("Dress/unpicks"), chip->name, row.resolve_pieces));
     setText(txt_have_time, say(1521, piecesOf(row)));
     show(btn_Resolve, true);
@@ -200,7 +213,9 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
 
   void tellOfDress(const Base_dress& row) {
     const Ref<User_dress> own = dresses()->GetUserDressId(row.id);
-    setText(txt_name, row.name), setText(txt_info, row.info), setText(txt_road, say(1517, row.info3));
+    setText(txt_name, row.name);
+    setText(txt_info, row.info);
+    setText(txt_road, say(1517, row.info3));
     setText(txt_number, row.gain_merge == -1 ? "" : say(1519, piecesOf(row), row.gain_merge));
     setText(txt_have_time, row.expirydays == -1 ? say(1518) : say(1522, row.expirydays));
     if (own && row.expirydays != -1)
@@ -241,7 +256,10 @@ static const Answer answersWardrobe[]{
      }},
     {dressPieces,
      [] {
-       if (const Ref<HeroUpDressUpController> page = HeroUpDressUpController::Instance) page->tab->OnSwitchTab(1), page->OnClickTab(1);
+       if (const Ref<HeroUpDressUpController> page = HeroUpDressUpController::Instance) {
+         page->tab->OnSwitchTab(1);
+         page->OnClickTab(1);
+       }
      }},
 };
 

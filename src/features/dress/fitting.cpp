@@ -30,7 +30,8 @@ class DressSingleListCell : public UIDataController<Base_dress_suit> {
     std::ranges::stable_sort(byPart.all, {}, [](const Ref<Object>& row) { return cast<Base_dress>(row)->part; });
     for (const Ref<DressComCell>& cell : showCopies(lsDressComC, byPart))
       cell->SetMark(DressUpController::Instance->IsDressEquiped(cell->Data()->id));
-    setText(txtName, Data()->name), setText(txtBtn, say(isOn() ? 1537 : 1544));
+    setText(txtName, Data()->name);
+    setText(txtBtn, say(isOn() ? 1537 : 1544));
   }
   void OnClickSuit() {
     if (isOn()) DressUpController::Instance->OnClickOneKeyUndressSuit(Data()->Dresses());
@@ -95,13 +96,16 @@ class DressDetailController : public UIViewController<Base_dress> {
     const bool isOwn = dresses()->IsContainDressId(row.id), isOn = isTriedOn(row);
     showThing(dressComCell, Any(Data()));
     showName(txtName, row.name, row.quality);
-    setText(txtProcess, say(isOwn ? 116 : 117)), setText(txtInfo, row.info), setText(txtProp, promiseOf(row, 1545));
+    setText(txtProcess, say(isOwn ? 116 : 117));
+    setText(txtInfo, row.info);
+    setText(txtProp, promiseOf(row, 1545));
     setText(txtBtnEquipped, say(isOn ? 1537 : isOwn ? 415 : 1544));
     setText(txtReminder, isOwn ? say(isOn ? 1538 : 1539) : sourceOf(row));
     setText(txtBuy, row.isPokedex == 1 ? say(27) : row.vip < 0 ? say(1542) : say(1543, row.vip));
     txtSpar->set(!isOwn && row.shopId && DressPort::IsDressCanBuy(row) ? "spar:" + text(shopPrice(row.shopId)) : "");
     const bool leadsSomewhere = row.shopId || !DressPort::IsDressCanBuy(row);
-    show(btnBuy, !isOwn && leadsSomewhere), show(btnEquipped, bool(DressUpController::Instance));
+    show(btnBuy, !isOwn && leadsSomewhere);
+    show(btnEquipped, bool(DressUpController::Instance));
   }
 
   void OnClickEquipDress() {
@@ -113,8 +117,10 @@ class DressDetailController : public UIViewController<Base_dress> {
     if (Data()->isPokedex == 1) return saveClothes({});  // no draw has clothes yet
     if (Data()->vip >= 0) return openVip();
     const Ref<TipBuyExchangeVo> offer = make<TipBuyExchangeVo>();
-    offer->name = Data()->name, offer->originData = Any(Data());
-    offer->baseId = Data()->shopId, offer->price = float(shopPrice(Data()->shopId));
+    offer->name = Data()->name;
+    offer->originData = Any(Data());
+    offer->baseId = Data()->shopId;
+    offer->price = float(shopPrice(Data()->shopId));
     offer->onSuccess = {this, [] { CloseUI("DressDetail"); }};
     tip()->ViewBuy(Any(offer));
   }
@@ -223,7 +229,8 @@ void DressUpController::OnClickDressComCell(const Ref<Base_dress>& row) {
 
 void DressUpController::OnClickOneKeyDressSuit(const List<Base_dress>& rows) {
   for (const Ref<Base_dress> row : rows) lsEquipedDress[row->part] = row;
-  burst(modelRole), playKeySound("HeroExpUp");
+  burst(modelRole);
+  playKeySound("HeroExpUp");
   UpdateUIData();
 }
 

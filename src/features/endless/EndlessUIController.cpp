@@ -54,7 +54,8 @@ void Endless_SelectCell::SetData(const Ref<Endless_SelectCellVO>& record) {
   const bool hasRecord = isKnown && data->wave >= 1 && data->timeMin >= 1;
   setPicture(foe, "icon/endless/road" + text(type));
   land->picture = "icon/endless/land" + text(type);
-  setGrey(foe, !isOpen), setGrey(land, !isOpen);
+  setGrey(foe, !isOpen);
+  setGrey(land, !isOpen);
   setText(txtName, say(72007 + type));
   setText(txtAbout, term("Endless/road" + text(type)));
   show(objLock, !isOpen);

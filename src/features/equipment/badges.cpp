@@ -155,7 +155,10 @@ class WornDots : public Object {
       addOutfitDots(*heroes, hero->pid);
     }
   }
-  void clear() { equip->Clear(), grown.clear(); }
+  void clear() {
+    equip->Clear();
+    grown.clear();
+  }
 
  private:
   const Ref<Node_Red> equip, heroes;

@@ -86,7 +86,11 @@ void comeBackToGearOf(const Ref<User_pet>& hero) {
 void openComparison(int from, int fromType, const Ref<User_equip>& piece, const Ref<User_pet>& hero,
                     Callback<Ref<User_equip>, Ref<User_pet>, int> worn) {
   const Ref<TipEquipCompareVo> vo = make<TipEquipCompareVo>();
-  vo->from = from, vo->fromType = fromType, vo->ue = piece, vo->up = hero, vo->OnAfterClose = std::move(worn);
+  vo->from = from;
+  vo->fromType = fromType;
+  vo->ue = piece;
+  vo->up = hero;
+  vo->OnAfterClose = std::move(worn);
   if (piece) tip()->ViewTipEquipCompare(Any(vo));
 }
 
@@ -96,7 +100,8 @@ bool isOldEnough(const User_pet& hero, const User_equip& piece, bool tell) {
 
 void openResolve(const Ref<User_equip>& piece, Callback<> gone) {
   const Ref<TipEquipResolveResultVo> vo = make<TipEquipResolveResultVo>();
-  vo->listUserEquip = {piece}, vo->ApiCB = std::move(gone);
+  vo->listUserEquip = {piece};
+  vo->ApiCB = std::move(gone);
   openOver("TipEquipResolveResult", Any(vo));
 }
 

@@ -56,7 +56,10 @@ class EvoStar : public Component {
  public:
   Ref<Stars> imgArr;
   bool isTypeHide = true;  // stars that it hasn't reached aren't shown
-  void Evo(int evo) { imgArr->have = evo, imgArr->most = isTypeHide ? 0 : 5; }
+  void Evo(int evo) {
+    imgArr->have = evo;
+    imgArr->most = isTypeHide ? 0 : 5;
+  }
 };
 
 // The piece that a panel is about.

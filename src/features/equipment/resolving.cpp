@@ -67,7 +67,10 @@ class EquipsSolveCell : public Component {
     cell->setGrey(isTaken);
     if (isTaken) cell->object().get<Cell>()->corner = "check-mark";
     cell->onPointerClick = {this, [vo, chosen] {
-                              if (vo) vo->isSelect = !vo->isSelect, chosen();
+                              if (vo) {
+                                vo->isSelect = !vo->isSelect;
+                                chosen();
+                              }
                             }};
   }
 };
@@ -114,11 +117,14 @@ class EquipsSolveAllController : public UIViewController<EquipsSolveAllVo> {
 
   void OnClickBtnResolve() {
     std::vector<std::string> awards, ids;
-    for (const Ref<EquipsSolveCellVo>& entry : listVoRight)
-      awards.push_back(entry->ue->BaseData()->smelt_award), ids.push_back(text(entry->ue->id));
+    for (const Ref<EquipsSolveCellVo>& entry : listVoRight) {
+      awards.push_back(entry->ue->BaseData()->smelt_award);
+      ids.push_back(text(entry->ue->id));
+    }
     const Ref<TipAwardAskVO> question = make<TipAwardAskVO>();
     question->award = Func::List2AwardsString(split(join(awards)));
-    question->title2 = say(72520), question->isShowHas = false;
+    question->title2 = say(72520);
+    question->isShowHas = false;
     question->cb_ClickEnter = {this, [this, uhseid = join(ids)] { resolve(uhseid); }};
     tip()->TipAwardAsk(Any(question), true);
   }

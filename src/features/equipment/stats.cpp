@@ -8,7 +8,7 @@ namespace {
 struct ShownStat {
   std::string_view key;
   PropertyField field;
-  float StatValues::* value;
+  float StatValues::*value;
   const char* symbol;
 };
 using enum PropertyField;
@@ -60,7 +60,9 @@ StatRows gainRows(const Stats& base, const Stats& whole) {
 
 Stats statsAt(const Base_equip& row, int lv, int enchant_lv) {
   User_equip piece;
-  piece.eid = row.id, piece.lv = lv, piece.enchant_lv = enchant_lv;
+  piece.eid = row.id;
+  piece.lv = lv;
+  piece.enchant_lv = enchant_lv;
   return piece.Only_En_Property();
 }
 

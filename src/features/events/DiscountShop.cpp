@@ -23,7 +23,9 @@ std::string discountLabel(int price, int originalPrice) {
 }
 
 void DiscountShop::begin(int64_t start, int64_t end, int period) {
-  timeStart = start, timeEnd = end, timeRe_last = reTime = period;
+  timeStart = start;
+  timeEnd = end;
+  timeRe_last = reTime = period;
   wasOver = Singleton::curServerTime() >= end;
   tick();
   every(1, &DiscountShop::tick, 1, Clock::real);

@@ -15,7 +15,8 @@ void PanelHost::put(const std::string& name, const Ref<SceneObject>& place) {
   CloseAllPanel();
   panel = instantiate(original, place);
   panel->name = name;
-  panel->box->wish.hung = true, panel->box->wish.hang = hangFull();
+  panel->box->wish.hung = true;
+  panel->box->wish.hang = hangFull();
   controller = panel->get(*type);
   panel->setActive(true);
 }
@@ -31,7 +32,8 @@ bool PanelHost::tell(std::string_view operation, const Any& with) const {
 
 void PanelHost::CloseAllPanel() {
   destroy(panel);
-  panel = nullptr, controller = nullptr;
+  panel = nullptr;
+  controller = nullptr;
 }
 
 }  // namespace events

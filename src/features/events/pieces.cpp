@@ -60,7 +60,8 @@ void WareTile::UpdateUI() {
   firstAward->setData(leads ? rest[0] : "");
   if (leads) rest.erase(rest.begin());
   awards->setData(join(rest));
-  firstAward->setGrey(Data().soldOut), awards->setGrey(Data().soldOut);
+  firstAward->setGrey(Data().soldOut);
+  awards->setGrey(Data().soldOut);
 }
 
 void WareRow::OnClickBuy() {

@@ -155,7 +155,9 @@ void SocialBLL::CreateFlower999Tip(const Json& push) {
   const auto name = [&push](const char* key) { return plainName(push[key].text()); };
   const Ref<town::TipGotoData> hint = make<town::TipGotoData>();
   hint->info = say(13085, "<color=#FFF36EFF>" + name("acceptName") + "</color>", "<color=#FFF36EFF>" + name("giveName") + "</color>");
-  hint->isShowBtn = false, hint->tipGotoType = town::TipGotoType::Flower999, hint->closeTime = 5;
+  hint->isShowBtn = false;
+  hint->tipGotoType = town::TipGotoType::Flower999;
+  hint->closeTime = 5;
   tip()->ViewGoto(hint);
 }
 

@@ -22,7 +22,8 @@ struct Node_Flowers : Node_Social {
 
 const RedBranch friendDots{[](Port_RedMessageV2& reds, Node_Red& root) {
   const Ref<Node_Red> social = root.add<Node_Social>("social");
-  social->add<Node_SocialAddFriends>("friend"), social->add<Node_Flowers>("flowers");
+  social->add<Node_SocialAddFriends>("friend");
+  social->add<Node_Flowers>("flowers");
   socials()->OnFriendValueChange.add(&reds, [] { redV2()->AddCacheUpdate("social"); });
 }};
 

@@ -17,7 +17,10 @@ class EquipStonesComposeController : public UIViewController<EquipStonesComposeL
     UIViewController::onCreate();
     compose->onResult = fusion->onResult = {tipStone.get(), &TipStoneComposeGetController::SetData};
   }
-  void UpdateUI() override { goesOn(*this), open(Data()->GetCurrentData()); }
+  void UpdateUI() override {
+    goesOn(*this);
+    open(Data()->GetCurrentData());
+  }
   void UpdateUINull() override { open({}); }
   void OnClickSwitchPage(int page) {
     if (page != curPage) open({page, nullptr});
@@ -27,7 +30,8 @@ class EquipStonesComposeController : public UIViewController<EquipStonesComposeL
  private:
   void open(const EquipStonesComposeVo& request) {
     curPage = request.openType;
-    show(compose, curPage == COMPOSE), show(fusion, curPage == FUSHION);
+    show(compose, curPage == COMPOSE);
+    show(fusion, curPage == FUSHION);
     curPage == FUSHION ? fusion->SetData(request.data) : compose->SetData(request.data);
     tabController->OnSwitchTab(curPage);
   }
@@ -86,7 +90,8 @@ void EquipStoneComposeAnimation::Play(const EquipStoneComposeAnimationVo& outcom
   Ref<Base_gem> before = gemRow(got.prevStoneID);
   if (!before) before = Port_gem::ListBaseGem.first([&](const Base_gem& row) { return row.type == got.type && row.lv == 1; });
   setPicture(imgNP, gemPicture(outcome.GetGem));
-  setPicture(imgN, gemPicture(before)), setPicture(imgNPP, gemPicture(before));
+  setPicture(imgN, gemPicture(before));
+  setPicture(imgNPP, gemPicture(before));
   object().setActive(true);
   playKeySound(outcome.result == outcome.success ? "GemUp" : "GemCrack");
   Data = outcome;
@@ -98,12 +103,17 @@ Routine EquipStoneComposeAnimation::merge() {
   imgNP->alpha = 0;
   for (float passed = 0; passed < duration; passed += float(loop.delta)) {
     const float away = apart * (1 - passed * passed / (duration * duration));
-    hang(imgN, hangAt(.5f, .5f, -away)), hang(imgNPP, hangAt(.5f, .5f, away));
+    hang(imgN, hangAt(.5f, .5f, -away));
+    hang(imgNPP, hangAt(.5f, .5f, away));
     imgN->alpha = imgNPP->alpha = 1;
     co_await frame();
   }
   imgN->alpha = imgNPP->alpha = 0;
-  if (Data.result == Data.success) imgNP->alpha = 1, popIn(imgNP), burst(imgNP);
+  if (Data.result == Data.success) {
+    imgNP->alpha = 1;
+    popIn(imgNP);
+    burst(imgNP);
+  }
   co_await seconds(.5);
   OnAnimationComplete(Data);
 }
@@ -112,7 +122,9 @@ void TipStoneComposeGetController::SetData(const EquipStoneComposeAnimationVo& o
   constexpr std::string_view gemDust = "i_1221:";
   const bool succeeded = outcome.result == outcome.success;
   object().setActive(true);
-  show(cell, succeeded), show(txtSuccess, succeeded), show(txtFail, !succeeded);
+  show(cell, succeeded);
+  show(txtSuccess, succeeded);
+  show(txtFail, !succeeded);
   if (succeeded) {
     cell->Data(cellOfStack({outcome.GetGem->id, outcome.num}));
     setText(txtSuccess, outcome.isEquipGem || outcome.isPetGem ? say(3015) : say(41522, outcome.GetGem->name, outcome.num));

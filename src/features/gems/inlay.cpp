@@ -108,7 +108,8 @@ void EquipStoneBagCell::SetData(const EquipStoneBagCellVo& vo) {
 }
 
 void EquipStoneBagController::SetData(const List<User_gem>& stacks, bool reloadToTop) {
-  show(tbView, !stacks.empty()), show(objNonStone, stacks.empty());
+  show(tbView, !stacks.empty());
+  show(objNonStone, stacks.empty());
   const auto draw = [this](EquipStoneBagCell& cell, const Ref<User_gem>& stack, int) {
     cell.Data(stack);
     OnCellUpdate(cell);
@@ -144,7 +145,8 @@ void EquipStoneController::UpdateUI() {
   const bool holdsAny = piece && piece->GetGemNum() > 0;
   allow(btnOneKeyUnDown, holdsAny);
   show(btnPunch, piece && nextPunching(*piece));
-  show(btnComp, equipment::holdsGems()), show(btnOneKeyPut, equipment::holdsGems());
+  show(btnComp, equipment::holdsGems());
+  show(btnOneKeyPut, equipment::holdsGems());
   UpdateEquipStoneSlot();
   pouch()->SortStone();
   equipStoneBagController->SetData(pouch()->GetAllUserGem(), !std::exchange(firstEnter, true));
@@ -228,7 +230,8 @@ void EquipStoneController::compose(int gid, bool fromHole) {
   const auto start = make<EquipStoneComposeOpenVo>();
   if (fromHole) start->listID.push_back(format("e_{0}:{1}", Data()->id, gid));
   start->listID.push_back("b:" + text(gid));
-  start->gid = gid, start->ue = Data();
+  start->gid = gid;
+  start->ue = Data();
   const auto pages = make<EquipStonesComposeListVo>();
   pages->AddData(COMPOSE, start);
   equipment::openOver("EquipStonesCompose", Any(pages));

@@ -16,7 +16,8 @@ class TipEquipStoneConfirmController : public UIViewController<TipEquipStoneConf
     const Ref<CommonCellData> shown = showSubject(cell, Any(gem));
     showName(txtName, shown->name, shown->quality);
     setText(txtNum, say(102, pouch()->GetGemInBag(gem->id)));
-    setText(txtContent, vo.content), setText(txtProperty, gem->info);
+    setText(txtContent, vo.content);
+    setText(txtProperty, gem->info);
     for (const Ref<Button>& old : std::exchange(listButton, {})) destroy(&old->object());
     for (const auto& action : vo.dic) {
       const bool isMain = listButton.empty() && vo.dic.size() > 1;

@@ -36,7 +36,8 @@ class TargetReward : public ViewController {
   }
   void OnBeforeHide() override { CloseUI("MoveGold", true); }
   void OnChangePanel(int tab) {
-    show(m_giftsPanel, tab == 0), show(m_taskPanel, tab == 1);
+    show(m_giftsPanel, tab == 0);
+    show(m_taskPanel, tab == 1);
     if (tab == 0) api(this, "PlanTargetGift.open", Json::members({}), &TargetReward::showTracks);
     else api(this, "PlanTargetGift.openMission", Json::members({}), &TargetReward::showMissions);
     updateRed("root/targetGift");
@@ -81,7 +82,8 @@ class TargetReward : public ViewController {
     int firstReady = -1;
     for (int tier = int(targets.size()); tier--;)
       if (event["gold_list"][tier]["state"] == 1 || event["silver_list"][tier]["state"] == 1) firstReady = tier;
-    hasGet = firstReady >= 0, isUseCoupon = event["gold_state"] == 0;
+    hasGet = firstReady >= 0;
+    isUseCoupon = event["gold_state"] == 0;
     setText(txtUseCoupon, say(isUseCoupon ? 70510 : 70509));
     Func::SetGrey(btnUnlock, isUseCoupon);
     show(btnOneKeyGet, hasGet);
@@ -103,7 +105,11 @@ class TargetReward : public ViewController {
   void OnClick_GoldState() {
     const User_target_gift& offer = *pass()->user_Target_Gift;
     const Paid paid{this, [this](bool success, const Json& reply) {
-                      if (success) showGained(reply), showTracks(reply), recharge::settleOrders();
+                      if (success) {
+                        showGained(reply);
+                        showTracks(reply);
+                        recharge::settleOrders();
+                      }
                     }};
     KestruneSDK::Instance()->payCommon({0, offer.fpid, text(offer.price), pass()->name, pass()->name, ""}, paid, ChargeType::Pass, "{}");
   }
@@ -121,7 +127,8 @@ class TargetReward : public ViewController {
     std::vector<Goal> goals;
     for (const Json& mission : missions) {
       Goal& goal = goals.emplace_back(Goal{.title = mission["name"].text(), .detail = say(70512, mission["num"].text())});
-      goal.have = as<int>(mission["cur"]), goal.need = as<int>(mission["total"]);
+      goal.have = as<int>(mission["cur"]);
+      goal.need = as<int>(mission["total"]);
       goal.prizes = mission["award"].text();
       goal.state = states[std::clamp(as<int>(mission["state"]), 0, 2)];
       goal.claim = {this, [this, id = as<int>(mission["id"])] { claimMission(id); }};
@@ -140,7 +147,8 @@ class TargetReward : public ViewController {
       *row = told.back();
       drawMissions();
       const auto flight = make<MoveGoldVo>();
-      flight->num = 7, flight->speed = 35;
+      flight->num = 7;
+      flight->speed = 35;
       flight->itemVos.push_back({m_taskPanel->shownCell(int(row - missions.begin())), &m_slider->object(), (*row)["award"].text()});
       tip()->MoveGold(flight);
     });

@@ -63,14 +63,18 @@ Port_LimitGift::Port_LimitGift() {
 
 bool Port_LimitGift::UpdateRedData(int group) {
   if (std::ranges::count(loginRed, group)) return false;
-  return loginRed.push_back(group), true;
+  loginRed.push_back(group);
+  return true;
 }
 
 void Port_LimitGift::LoadUserData(const Json& records) {
   list.clear();
   bool news = false;
   for (const Json& record : pieces(records)) news |= UpdateRedData(list.emplace_back(makeFrom<User_charge_gift>(record))->ggid);
-  if (list.empty()) isOpen = false, loginRed.clear();
+  if (list.empty()) {
+    isOpen = false;
+    loginRed.clear();
+  }
   if (news) OnNewChargeCallBack();
   sortBy(list, [](const Ref<User_charge_gift>& a, const Ref<User_charge_gift>& b) { return a->sort < b->sort; });
   OnValueChanged();
@@ -95,7 +99,9 @@ TargetRewardPort::TargetRewardPort() {
 
 void TargetRewardPort::LoadData(const Json& event) {
   fill(*user_Target_Gift, event);
-  read(event["cur"], cur), read(event["total"], total), read(event["name"], name);
+  read(event["cur"], cur);
+  read(event["total"], total);
+  read(event["name"], name);
   onTargetReward();
 }
 

@@ -51,7 +51,10 @@ class HandBuyController : public ViewController {
     if (shown->ctype != "recharge")
       return api(this, "RechargePack.buy", {{"id", shown->id}}, [this](const Json& reply) { showPacks(0), showGained(reply); });
     const Paid paid{this, [this](bool success, const Json& reply) {
-                      if (success) OnClickClose(), showGained(reply);
+                      if (success) {
+                        OnClickClose();
+                        showGained(reply);
+                      }
                     }};
     KestruneSDK::Instance()->payCommon({0, shown->fpid, text(shown->price), shown->tabtxt, shown->name, ""}, paid, ChargeType::HandBuy,
                                        Json{{"pid", shown->id}}.dump());
@@ -141,13 +144,18 @@ class LimitGiftController : public ViewController {
 
   void UpdateUI() {
     if (!object().active()) return;
-    if (all().empty()) return show(cont, false), OnClickClose();
+    if (all().empty()) {
+      show(cont, false);
+      return OnClickClose();
+    }
     if (curGid == -1) curGid = GetLasetUserChargeGift()->ggid;
     std::vector<std::string> numbers;
     for (size_t i = 1; i <= all().size(); ++i) numbers.push_back(text(i));
     if (numbers != tbView->names) tbView->setNames(numbers);
     if (tbView->chosen != place()) tbView->set(place());
-    show(cont, true), show(btnLeft, numbers.size() > 1), show(btnRight, numbers.size() > 1);
+    show(cont, true);
+    show(btnLeft, numbers.size() > 1);
+    show(btnRight, numbers.size() > 1);
     showGift(*all()[size_t(place())]);
   }
   void showGift(const User_charge_gift& gift) {

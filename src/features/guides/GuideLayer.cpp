@@ -47,7 +47,10 @@ void GuideLayer::point(const Pointing& step, Spotlight::Aim how) {
 }
 
 void GuideLayer::speak(const Pointing& step, std::string_view voices) {
-  if (!step.soundKey.empty()) MainController::StopSound(), MainController::PlaySound(std::string(voices), step.soundKey);
+  if (!step.soundKey.empty()) {
+    MainController::StopSound();
+    MainController::PlaySound(std::string(voices), step.soundKey);
+  }
   showMessage(step.message);
   if (step.talk) teachTalk->SetData(TeachTalkVO::GetTalkInfo(step.talker, step.talk));
   show(teachTalk, step.talk != 0);
@@ -60,6 +63,9 @@ void GuideLayer::showMessage(const std::string& message) {
   hang(Ref<Box>(bar->object().box), message.empty() ? hangAt(.5f, 0, 0, 88) : hangAt(.5f, 1, 0, -100));
 }
 
-void GuideLayer::silence() { show(teachTalk, false), showMessage(""); }
+void GuideLayer::silence() {
+  show(teachTalk, false);
+  showMessage("");
+}
 
 }  // namespace guides

@@ -150,8 +150,10 @@ void Teach::Step(const std::string& nextType) {
   const SLGTutorialStep& next = listSteps[currentStep];
   if (nextType != "-1" && !next.currBefor.empty() && !std::ranges::count(next.currBefor, nextType)) return;
   logPoint(next.name);
-  step = next, ++currentStep;
-  isPresented = false, isFingerShown = true;
+  step = next;
+  ++currentStep;
+  isPresented = false;
+  isFingerShown = true;
   silence();
   cancel(&Teach::SetStepStatus);
   constexpr float beforeTalk = .3f;
@@ -160,7 +162,8 @@ void Teach::Step(const std::string& nextType) {
 }
 
 void Teach::SetStepStatus() {
-  isPresented = true, willEnd = step->end;
+  isPresented = true;
+  willEnd = step->end;
   speak(*step, ConstUtility::AUDIO_TEACH);
   show(bar->btnMsg, !step->hasTarget());
   if (const std::function<void()> action = step->nextFunc) action();
@@ -186,7 +189,8 @@ void Teach::ShowHideTeach(bool isShow) {
 
 void Teach::OnClickSkip() {
   const Ref<TipDialogVo> question = make<TipDialogVo>();
-  question->content = say(19094), question->isAnswer = true;
+  question->content = say(19094);
+  question->isAnswer = true;
   question->onEnter = {this, [this] {
                          setInteractable(bar->btnSkip, false);
                          const OrElse offerAgain{this, [this] { setInteractable(bar->btnSkip, true); }};

@@ -40,7 +40,8 @@ void TeachTalk::onCreate() {
   everywhere->object().setIndex(0);
   hearBack(object(), {this, &TeachTalk::onClickNextTalk});  // else it would reach the pages beneath
   const Ref<Ground> shade = hang(put<Ground>(*everywhere, "shade"), hangFull());
-  shade->tint = Colour(0x070B0E, .3f), shade->tint2 = Colour(0x070B0E, .94f);
+  shade->tint = Colour(0x070B0E, .3f);
+  shade->tint2 = Colour(0x070B0E, .94f);
   bgImg = shade;
 }
 
@@ -52,9 +53,12 @@ void TeachTalk::SetData(std::vector<TeachTalkVO> lines) {
 void TeachTalk::ToTween() {
   if (missionVo.empty()) return;
   missions::hushTown(0);
-  closeTime = loop.realTime, currTalkCout = 0;
-  show(heroModelMe, false), show(heroModelNpc, false);
-  setText(txtName_L, ""), setText(txtName_R, "");
+  closeTime = loop.realTime;
+  currTalkCout = 0;
+  show(heroModelMe, false);
+  show(heroModelNpc, false);
+  setText(txtName_L, "");
+  setText(txtName_R, "");
   talkPopo->resetAll();
   onClickNextTalk();
   killTweens(this);
@@ -71,7 +75,8 @@ void TeachTalk::appear(float part) {
 // Who has spoken before keeps his name, in grey.
 void TeachTalk::SetTxtColor(bool isLeft, const std::string& name) {
   setName(isLeft ? txtName_L : txtName_R, name);
-  txtName_L->alpha = isLeft ? 1 : .4f, txtName_R->alpha = isLeft ? .4f : 1;
+  txtName_L->alpha = isLeft ? 1 : .4f;
+  txtName_R->alpha = isLeft ? .4f : 1;
 }
 
 void TeachTalk::onDisable() {
@@ -93,7 +98,10 @@ void TeachTalk::sayLine(const TeachTalkVO& line) {
   talkPopo->OnClickNext();
   talkPopo->setText(name, line.info, true);
   npcCont->box->alpha = line.isNarrator ? 0 : 1;
-  if (line.isNarrator) return setText(txtName_L, ""), setText(txtName_R, "");
+  if (line.isNarrator) {
+    setText(txtName_L, "");
+    return setText(txtName_R, "");
+  }
   SetTxtColor(line.isLeft, name);
 
   const Ref<missions::NpcTalkModel> side = line.isLeft ? heroModelMe : heroModelNpc;

@@ -50,7 +50,10 @@ bool WeakTip::setVO(int weakTipID) {
   port<UserPort>()->WeakTipToString(text(weakTipID), -1);
   if (!instances) return false;
   const int due = port<UserPort>()->weakID();
-  if (due == -1) return instances->hideClear(true), false;
+  if (due == -1) {
+    instances->hideClear(true);
+    return false;
+  }
   const Ref<Base_openFunc> row = OpenFunc::GetBaseListTypeID(due);
   if (!row || waitsForItsMission(*row)) return false;
   instances->setStepVo(*WeakTipManage::GetStep(due), false);
@@ -95,7 +98,8 @@ void WeakTip::onCreate() {
 void WeakTip::setStepVo(const WeakTip_Step& script, bool isCnumZero) {
   if (isTeach() || (step && std::exchange(step->isChangScene, false))) return;
   hideClear(true);
-  oldVos = script, isRunning = true;
+  oldVos = script;
+  isRunning = true;
   const WeakTip_VoSave* saved = isCnumZero ? nullptr : port<UserPort>()->GetWeakByID(script.weakID);
   currentStep = saved ? saved->numMax - saved->numCur : 0;
 }
@@ -104,7 +108,8 @@ void WeakTip::hideClear(bool isDirect) {
   isShown = false;
   if (!isDirect && step && step->isChangScene) return;
   step.reset();
-  isRunning = false, currentStep = 0;
+  isRunning = false;
+  currentStep = 0;
   silence();
 }
 
@@ -138,7 +143,11 @@ void WeakTip::StepClick(const std::string& key) {
 void WeakTip::takeUp(const std::string&) {
   const int jump = step->jumpStepFunc ? step->jumpStepFunc() : WeakTip_Vo::stay;
   if (jump == WeakTip_Vo::finish) return OnClickSkip();
-  if (jump != WeakTip_Vo::stay) return step.reset(), currentStep = jump, StepClick("Main");
+  if (jump != WeakTip_Vo::stay) {
+    step.reset();
+    currentStep = jump;
+    return StepClick("Main");
+  }
   step->showing = isShown = isDelay = true;
   cancel(&WeakTip::setStepStatus);
   if (step->delayShow > 0) after(step->delayShow, &WeakTip::setStepStatus);
@@ -229,7 +238,8 @@ static const Answer answersForHints[]{
      [] {
        const Ref<WeakTip> hints = WeakTip::instances;
        if (!hints || !hints->isWeakIng() || hints->STEP_VO().weakID != port<UserPort>()->weakID()) return false;
-       return WeakTip::setVisible(true), true;
+       WeakTip::setVisible(true);
+       return true;
      }},
     {weakHoldsMission, [] { return true; }},
     // no hint waits for the mission's button

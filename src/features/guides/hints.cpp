@@ -24,16 +24,23 @@ Keys inTownOrTalked() { return {talked, "Main", "ToCity"}; }
 
 WeakTip_Vo says(int talker, int text, Keys shownOn) {
   WeakTip_Vo step;
-  step.name = "npc说话", step.talker = talker, step.talk = text, step.delayShow = .1f;
-  step.showTypes = std::move(shownOn), step.nextTypes = {talked};
-  step.isForce = true, step.isFinger = false;
+  step.name = "npc说话";
+  step.talker = talker;
+  step.talk = text;
+  step.delayShow = .1f;
+  step.showTypes = std::move(shownOn);
+  step.nextTypes = {talked};
+  step.isForce = true;
+  step.isFinger = false;
   return step;
 }
 
 WeakTip_Vo finger(std::string name, Keys shownOn, Keys doneOn, std::string path) {
   WeakTip_Vo step;
-  step.name = std::move(name), step.findContTrans = std::move(path);
-  step.showTypes = std::move(shownOn), step.nextTypes = std::move(doneOn);
+  step.name = std::move(name);
+  step.findContTrans = std::move(path);
+  step.showTypes = std::move(shownOn);
+  step.nextTypes = std::move(doneOn);
   return step;
 }
 
@@ -71,7 +78,8 @@ Ref<SceneObject> dailyMissionButton() {
 
 WeakTip_Step WeakTip_FuncOpenMission() {
   WeakTip_Vo daily = finger("点击子任务cell", {"MainMissionOnDaily"}, {"ClickMission"}, dailyMissionButton);
-  daily.isMask = true, daily.emptyType = EmptyType::Circle;
+  daily.isMask = true;
+  daily.emptyType = EmptyType::Circle;
   return {201,
           {says(steward, 67257, inTown()), finger("任务按钮", inTownOrTalked(), {"MainMissionOnDaily"}, "Cont2/contAnim/BtnMission_Click"),
            daily}};

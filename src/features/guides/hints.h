@@ -20,10 +20,22 @@ struct WeakTip_Vo : Pointing {
   bool isChangScene = false;  // it outlasts the town
   bool showing = false;       // it has been taken up
 
-  WeakTip_Vo&& forced() && { return isForce = true, std::move(*this); }
-  WeakTip_Vo&& delayed(float seconds) && { return delayShow = seconds, std::move(*this); }
-  WeakTip_Vo&& named(std::string label) && { return name = std::move(label), std::move(*this); }
-  WeakTip_Vo&& doneOn(Keys keys) && { return nextTypes = std::move(keys), std::move(*this); }
+  WeakTip_Vo&& forced() && {
+    isForce = true;
+    return std::move(*this);
+  }
+  WeakTip_Vo&& delayed(float seconds) && {
+    delayShow = seconds;
+    return std::move(*this);
+  }
+  WeakTip_Vo&& named(std::string label) && {
+    name = std::move(label);
+    return std::move(*this);
+  }
+  WeakTip_Vo&& doneOn(Keys keys) && {
+    nextTypes = std::move(keys);
+    return std::move(*this);
+  }
 };
 
 struct WeakTip_Step {

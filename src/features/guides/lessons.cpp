@@ -22,19 +22,22 @@ SLGTutorialStep wait(std::string name) {
 SLGTutorialStep talk(int text) {
   constexpr int teacher = 239;
   SLGTutorialStep step = wait("任务对话");
-  step.talker = teacher, step.talk = text;
+  step.talker = teacher;
+  step.talk = text;
   return step;
 }
 
 SLGTutorialStep press(std::string name, std::string path) {
   SLGTutorialStep step = wait(std::move(name));
-  step.findContTrans = std::move(path), step.mask = true;
+  step.findContTrans = std::move(path);
+  step.mask = true;
   return step;
 }
 
 SLGTutorialStep press(std::string name, Finder finder) {
   SLGTutorialStep step = wait(std::move(name));
-  step.findContFunc = std::move(finder), step.mask = true;
+  step.findContFunc = std::move(finder);
+  step.mask = true;
   return step;
 }
 
@@ -61,7 +64,8 @@ static Ref<SceneObject> freeStation() {
 
 SLGTutorialStep placeCard(const char* list, const char* words) {
   SLGTutorialStep step = press("点击第一个英雄", [list] { return cellIn(list, isUnplacedCard); }).unmasked();
-  step.dragTo = freeStation, step.message = term(words);
+  step.dragTo = freeStation;
+  step.message = term(words);
   return step;
 }
 

@@ -11,11 +11,26 @@ struct SLGTutorialStep : Pointing {
   bool mask = false, touchPierced = false, isHideFinger = false, isShowSkipBtn = true;
   bool end = false;  // the next advance only hides the tutorial
 
-  SLGTutorialStep&& after(std::string key) && { return currBefor.push_back(std::move(key)), std::move(*this); }
-  SLGTutorialStep&& doing(std::function<void()> action) && { return nextFunc = std::move(action), std::move(*this); }
-  SLGTutorialStep&& last() && { return end = true, std::move(*this); }
-  SLGTutorialStep&& unmasked() && { return mask = false, std::move(*this); }
-  SLGTutorialStep&& round() && { return emptyType = EmptyType::Circle, std::move(*this); }
+  SLGTutorialStep&& after(std::string key) && {
+    currBefor.push_back(std::move(key));
+    return std::move(*this);
+  }
+  SLGTutorialStep&& doing(std::function<void()> action) && {
+    nextFunc = std::move(action);
+    return std::move(*this);
+  }
+  SLGTutorialStep&& last() && {
+    end = true;
+    return std::move(*this);
+  }
+  SLGTutorialStep&& unmasked() && {
+    mask = false;
+    return std::move(*this);
+  }
+  SLGTutorialStep&& round() && {
+    emptyType = EmptyType::Circle;
+    return std::move(*this);
+  }
 };
 using Steps = std::vector<SLGTutorialStep>;
 

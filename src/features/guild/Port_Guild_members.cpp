@@ -40,7 +40,9 @@ void Port_Guild::TanHeTip(Callback<> enter) { tip()->ViewAnswer(say(18383), ente
 
 void Port_Guild::OnClickRecall(Callback<> then) {
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
-  vo->content = say(18561, port<Base_init>()->recallTime), vo->align = 0, vo->isAnswer = true;
+  vo->content = say(18561, port<Base_init>()->recallTime);
+  vo->align = 0;
+  vo->isAnswer = true;
   vo->onEnter = {this, [this, then] {
                    api(this, "Guild.impeach", {{"fid", loadedPlayer()->uid}}, [then] {
                      then();
@@ -101,7 +103,8 @@ void Port_Guild::CloseGuildPanel() {
 
 void Port_Guild::DeleteGuild() {
   isHaveApply = false;
-  userGuild = nullptr, userGuildBoss = nullptr;
+  userGuild = nullptr;
+  userGuildBoss = nullptr;
   UserMember.clear();
   if (!redV2()) return;
   for (const int flag :

@@ -21,7 +21,10 @@ void TitledPrize::SetData(const std::string& award, const std::string& title) {
 
 void GuildMain::OpenUI(const std::string& uiName, const Any& data) {
   if (uiName.empty()) return tip()->ViewSys(say(197));
-  if (uiName == "GuildDevoteList") guildLookDevote.looked(), updateRed("root/guild");
+  if (uiName == "GuildDevoteList") {
+    guildLookDevote.looked();
+    updateRed("root/guild");
+  }
   if (uiName == "ExchangeTab") ::OpenUI(uiName, {.data = make<ExchangeOpenVO>("guild")});
   else if (std::ranges::count(popups, uiName)) ::OpenUI(uiName, {.parent = container(Layer::Top), .data = data, .isAdd = true});
   else ::OpenUI(uiName, {.parent = container(Layer::Normal), .data = data});
@@ -72,7 +75,10 @@ std::string emblemOf(int iconid) {
   return name.empty() ? "" : "icon/guild/" + name;
 }
 
-void showHead(const Ref<Cell>& cell, int avatar) { cell->picture = headOf(avatar), cell->quality = theme::Quality::none; }
+void showHead(const Ref<Cell>& cell, int avatar) {
+  cell->picture = headOf(avatar);
+  cell->quality = theme::Quality::none;
+}
 
 void showExperience(const Ref<Slider>& bar, const User_guild& of) {
   const Ref<Base_guild> level = Port_Guild::GetBaseGuild(of.lv);
@@ -103,7 +109,8 @@ void ColumnOrder::reset(const std::vector<Ref<Button>>& heads) {
 
 void chooseEmblem(Ref<Base_guildIcon> marked, Callback<Ref<Base_guildIcon>> chosen) {
   const Ref<GuildCreate_ChangIconVo> vo = make<GuildCreate_ChangIconVo>();
-  vo->baseData = std::move(marked), vo->_acOk = std::move(chosen);
+  vo->baseData = std::move(marked);
+  vo->_acOk = std::move(chosen);
   GuildMain::OpenUI("GuildChangeIcon", vo);
 }
 

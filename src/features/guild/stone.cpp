@@ -30,7 +30,11 @@ void Plinth::paint(Painter& to) {
   paintChildren(to);
 }
 
-void GuildStatueRole::SetRole(int of, float part, std::string carved) { quality = of, built = part, words = std::move(carved); }
+void GuildStatueRole::SetRole(int of, float part, std::string carved) {
+  quality = of;
+  built = part;
+  words = std::move(carved);
+}
 
 void GuildStatueRole::paint(Painter& to) {
   struct Stuff {
@@ -52,9 +56,11 @@ void GuildStatueRole::paint(Painter& to) {
   to.clip(place.in(0, top, 0, 0));
   if (below) to.draw(guardian, place.in(-3, -2, -3, -4), Colour(theme::night, .7f));
   to.draw(guardian, place, 0xC8C8C8);
-  to.now.grey = before.grey, to.now.light = stuff.colour;
+  to.now.grey = before.grey;
+  to.now.light = stuff.colour;
   to.draw(guardian, place, Colour(0x000000, stuff.cover));
-  to.now.light = before.light, to.now.grey = to.now.add = true;  // polish
+  to.now.light = before.light;
+  to.now.grey = to.now.add = true;  // polish
   to.draw(guardian, place, Colour(0xFFFFFF, .42f));
   to.now = before;
   if (below) {

@@ -53,7 +53,11 @@ std::vector<Fact> allStats(const Property& stats, const Base_Property& hero) {
 void showGrow(const Ref<Stars>& stars, int grow) {
   const Ref<Base_grow> step = PetPort::GetBaseGrow(grow);
   show(stars, bool(step));
-  if (step) stars->have = step->star, stars->most = 5, stars->colour = theme::Quality(std::clamp(step->star_type - 1, 0, 5));
+  if (step) {
+    stars->have = step->star;
+    stars->most = 5;
+    stars->colour = theme::Quality(std::clamp(step->star_type - 1, 0, 5));
+  }
 }
 
 void showHead(const Ref<CommonCell>& cell, const Any& hero, Callback<> pressed) {
@@ -70,7 +74,9 @@ void showShards(const Ref<Slider>& bar, int have, int need) {
 
 Any gainOf(const Ref<User_pet>& hero, bool isGrade) {
   const Ref<TipHeroUpGradeVo> gained = make<TipHeroUpGradeVo>();
-  gained->basePet = hero->BasePet(), gained->userPet = hero, gained->Type = isGrade ? TipHeroUpGradeVo::grade : TipHeroUpGradeVo::level;
+  gained->basePet = hero->BasePet();
+  gained->userPet = hero;
+  gained->Type = isGrade ? TipHeroUpGradeVo::grade : TipHeroUpGradeVo::level;
   return Any(gained);
 }
 

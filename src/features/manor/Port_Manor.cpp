@@ -78,8 +78,10 @@ void Port_Manor::LoadHomelandCampTask(const Json& section) {
 void Port_Manor::LoadUserHomelandHall(const Json& section) {
   fill(*userHomelandHall, section);
   if (!IsCampMine()) return;
-  listOtherHomeland.clear(), listOtherPets.clear();
-  otherHomelandCell = nullptr, homelandOtherUser = nullptr;
+  listOtherHomeland.clear();
+  listOtherPets.clear();
+  otherHomelandCell = nullptr;
+  homelandOtherUser = nullptr;
 }
 
 void Port_Manor::LoadHomeLandCell(const Json& section) {
@@ -110,7 +112,9 @@ void Port_Manor::LoadUserEquipForge(const Json& section) {
 static const CellRule statuePiece{"User_homeland_statue_equip", [](CommonCellData& cell, const Ref<Object>& thing) {
                                     const Ref<User_homeland_statue_equip> piece = cast<User_homeland_statue_equip>(thing);
                                     cell.SetDataFromBaseData(piece->BaseData());
-                                    cell.lv = piece->lv, cell.hideNum = true, cell.originData = Any(piece->BaseData());
+                                    cell.lv = piece->lv;
+                                    cell.hideNum = true;
+                                    cell.originData = Any(piece->BaseData());
                                   }};
 
 static ManorGold waitingGold() {

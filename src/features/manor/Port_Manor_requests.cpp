@@ -27,7 +27,10 @@ void Port_Manor::ToApiGodEquipMakeSpeedCD(int type, Reply then) {
 void Port_Manor::FightCaptureStart(int huid, const std::string& formation, int type, int muid) {
   Json ask{{"ouid", huid}, {"formation", formation}};
   if (type == fightBack) ask.set("type", 1);
-  else if (type != attack) ask.set("type", 2), ask.set("otherHost", muid);
+  else if (type != attack) {
+    ask.set("type", 2);
+    ask.set("otherHost", muid);
+  }
   api(this, type == attack ? "Homeland.startfight" : "Homeland.helpStartFight", ask,
       [this, huid, type, muid](const Json& reply) { launchRaid(reply, huid, type, muid); });
 }
@@ -39,9 +42,12 @@ void Port_Manor::FightCaptureStart(int huid, const std::string& formation) {
 static void takeBuildings(FightStartHomeland& raid, const FightPlayerVO& foe) {
   using namespace ManorBuildingID;
   raid.interval = float(foe.homeland_cap_outtime);
-  raid.barrackLv = foe.homeland_cap_lv, raid.barrackUrl = foe.homeland_urlswf_camp;
-  raid.physicalTowerLv = foe.homeland_p_tower_lv, raid.physicalUrl = foe.homeland_urlswf_p_tower;
-  raid.magicTowerLv = foe.homeland_m_tower_lv, raid.magicUrl = foe.homeland_urlswf_m_tower;
+  raid.barrackLv = foe.homeland_cap_lv;
+  raid.barrackUrl = foe.homeland_urlswf_camp;
+  raid.physicalTowerLv = foe.homeland_p_tower_lv;
+  raid.physicalUrl = foe.homeland_urlswf_p_tower;
+  raid.magicTowerLv = foe.homeland_m_tower_lv;
+  raid.magicUrl = foe.homeland_urlswf_m_tower;
   raid.dataBarrack = Base_homeland_lv::of(Barracks, raid.barrackLv);
   raid.dataPhysicalTower = Base_homeland_lv::of(Warehouse, raid.physicalTowerLv);
   raid.dataMagicTower = Base_homeland_lv::of(CoinHouse, raid.magicTowerLv);
@@ -50,7 +56,10 @@ static void takeBuildings(FightStartHomeland& raid, const FightPlayerVO& foe) {
 static void takeDefences(FightStartHomeland& raid, const List<User_homeland_defense>& defences) {
   for (const Ref<User_homeland_defense> defence : defences) {
     const Ref<Base_homeland_defense_lv> level = Port_Manor::defenseLevel(defence->did, defence->lv);
-    if (defence->equiped == 1 && level) raid.listUserDef.add(defence), raid.dataManorDefList.add(level);
+    if (defence->equiped == 1 && level) {
+      raid.listUserDef.add(defence);
+      raid.dataManorDefList.add(level);
+    }
   }
 }
 
@@ -76,8 +85,12 @@ void Port_Manor::launchRaid(const Json& reply, int huid, int type, int muid) {
 
   const Ref<FightStartHomeland> raid = make<FightStartHomeland>();
   raid->pets = port<PetPort>()->GetListUserPetByString(as<std::string>(reply["formation"]));
-  raid->otherUid = huid, raid->otherHostUid = muid, raid->battleType = type;
-  raid->name = row->name, raid->conditionInfo = row->conditionInfo, raid->battleData = row->battleData;
+  raid->otherUid = huid;
+  raid->otherHostUid = muid;
+  raid->battleType = type;
+  raid->name = row->name;
+  raid->conditionInfo = row->conditionInfo;
+  raid->battleData = row->battleData;
   read(reply["time"], raid->time);
   raid->LoadEnemyJsonData(withGuards(row->enemyData, side["pets"]));
   raid->battleDataSetting = guardsOnFoot;

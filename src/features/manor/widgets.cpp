@@ -28,7 +28,8 @@ std::string priceOf(const std::string& costs) {
 
 void flyGained(const Json& reply, const Ref<Component>& from) {
   const Ref<MoveGoldVo> flight = make<MoveGoldVo>();
-  flight->num = 10, flight->speed = 35;
+  flight->num = 10;
+  flight->speed = 35;
   for (const std::string& award : split(as<std::string>(reply["addWards"])))
     flight->itemVos.push_back({&from->object(), MainTop::instances ? MainTop::instances->GetTransByT(0) : nullptr, award});
   if (!flight->itemVos.empty()) tip()->MoveGold(Any(flight));

@@ -24,18 +24,23 @@ static std::vector<NpcMissionVO::Line> dialogue(const std::string& column) {
     NpcMissionVO::Line line{said.speaker == "npc", said.text, said.face, "", role ? role->pid : 0};
     if (!line.isNpc) line.name = player->name;
     const bool namesCareer = !line.isNpc && said.speaker != "me";  // "me2"
-    if (const Ref<Base_pet> lead = namesCareer ? leadHeroOf(said.speaker.back() - '0') : nullptr)
-      line.name = lead->name, line.pid = lead->id;
+    if (const Ref<Base_pet> lead = namesCareer ? leadHeroOf(said.speaker.back() - '0') : nullptr) {
+      line.name = lead->name;
+      line.pid = lead->id;
+    }
     lines.push_back(std::move(line));
   }
   return lines;
 }
 
 template <class Row> void NpcMissionVO::read(const Row& row) {
-  baseNpc = npcRow(row.npc), baseNpcEnd = npcRow(row.npcEnd);
+  baseNpc = npcRow(row.npc);
+  baseNpcEnd = npcRow(row.npcEnd);
   if (const Ref<Base_npc> named = baseNpc ? baseNpc : baseNpcEnd) nameNpc = named->name;
-  info = row.info, award = row.award;
-  talks = dialogue(row.talk), talksEnd = dialogue(row.talkEnd);
+  info = row.info;
+  award = row.award;
+  talks = dialogue(row.talk);
+  talksEnd = dialogue(row.talkEnd);
 }
 
 void NpcMissionVO::setMission() {

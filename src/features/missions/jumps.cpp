@@ -30,7 +30,8 @@ Ref<Vo_CopySelect> getCopyLastVO(std::string_view jump, bool isComplete) {
   const Ref<User_copy> furthest = port<Port_copy>()->getLastCopy(partType, isComplete);
   if (!furthest) return nullptr;
   const auto order = make<OrderCopyVo>();
-  order->partType = partType, order->id_chapter = furthest->chapter;
+  order->partType = partType;
+  order->id_chapter = furthest->chapter;
   return make<Vo_CopySelect>(order);
 }
 
@@ -39,7 +40,8 @@ static Ref<Vo_CopySelect> chapterOfBox() {
   for (const Ref<Base_copy> row : Port_copy::ListCopyChapterData()) {
     if (!port<StarBoxPort>()->HasGetStarBox(row->part, row->type)) continue;
     const auto order = make<OrderCopyVo>();
-    order->partType = row->type, order->id_chapter = row->part;
+    order->partType = row->type;
+    order->id_chapter = row->part;
     return make<Vo_CopySelect>(order);
   }
   return nullptr;

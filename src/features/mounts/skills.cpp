@@ -55,10 +55,12 @@ class TipRideGet : public AnimalPopup {
 
  private:
   void tell(const Subject& subject) override {
-    god_icon->picture = "icon/ride/" + subject.row->urlPic, god_icon->quality = frameOf(*subject.row);
+    god_icon->picture = "icon/ride/" + subject.row->urlPic;
+    god_icon->quality = frameOf(*subject.row);
     showName(txt_name, subject.row->name, subject.row->quality);
     setPicture(rimg_skill, subject.skill.icon);
-    setText(txt_skillName, subject.skill.title(1)), setText(txt_info, subject.skill.info(1));
+    setText(txt_skillName, subject.skill.title(1));
+    setText(txt_info, subject.skill.info(1));
   }
 };
 DESCRIBE("zelq.ui.tip.TipRideGet", TipRideGet, ViewController, god_icon, txt_name, rimg_skill, txt_skillName, txt_info);
@@ -72,10 +74,14 @@ class TipRideLvUp : public AnimalPopup {
   void tell(const Subject& subject) override {
     const AnimalSkill& skill = subject.skill;
     const int lv = subject.curLv;
-    setText(txt_ride_before, say(57016, lv - 1)), setText(txt_ride_after, text(lv));
-    setText(txt_name_before, skill.title(lv - 1)), setText(txt_name_after, skill.title(lv));
-    setText(txt_info_before, skill.dashlessInfo(lv - 1)), setText(txt_info_after, skill.dashlessInfo(lv));
-    setPicture(rimg_before, skill.icon), setPicture(rimg_after, skill.icon);
+    setText(txt_ride_before, say(57016, lv - 1));
+    setText(txt_ride_after, text(lv));
+    setText(txt_name_before, skill.title(lv - 1));
+    setText(txt_name_after, skill.title(lv));
+    setText(txt_info_before, skill.dashlessInfo(lv - 1));
+    setText(txt_info_after, skill.dashlessInfo(lv));
+    setPicture(rimg_before, skill.icon);
+    setPicture(rimg_after, skill.icon);
   }
 };
 DESCRIBE("zelq.ui.tip.TipRideLvUp", TipRideLvUp, ViewController, txt_ride_before, txt_ride_after, rimg_before, txt_name_before,
@@ -96,7 +102,8 @@ class TipRideSkillInfo : public AnimalPopup {
     for (int lv = 1; subject.skill.row && lv <= subject.skill.row->maxlv; ++lv) levels.push_back(lv);
     const auto draw = [subject](TipRideSkillInfoCell& cell, int lv, int) {
       const std::string mark = lv == subject.ownLv ? "<color=#FDB554FF>" : "";
-      setText(cell.txt_name, mark + subject.skill.title(lv)), setText(cell.txt_info, mark + subject.skill.dashlessInfo(lv));
+      setText(cell.txt_name, mark + subject.skill.title(lv));
+      setText(cell.txt_info, mark + subject.skill.dashlessInfo(lv));
     };
     showList<TipRideSkillInfoCell>(tableView, levels, draw, true);
   }
@@ -112,7 +119,8 @@ class Tip_GetRide : public UIViewController<Base_animal> {
 
   void UpdateUI() override {
     ride->Data(Data());
-    showName(txt_name, Data()->name, Data()->quality), setText(txt_info, Data()->info);
+    showName(txt_name, Data()->name, Data()->quality);
+    setText(txt_info, Data()->info);
     if (!clip.empty()) playKeySound(clip);
   }
   void OnAfterHide() override {

@@ -37,7 +37,8 @@ void Strip::onCreate() {
 
 void Strip::loop(const std::vector<std::string>& texts) {
   if (texts.empty()) return;
-  looped = texts, curIndex = 0;
+  looped = texts;
+  curIndex = 0;
   ViewContainer(true);
   txtMain->begin("");
   Strip::eachSecond();
@@ -62,7 +63,10 @@ void Note::eachSecond() {
   std::deque<std::string>& waiting = notes()->listWait;
   if (txtMain->isIdle() && (loops() || !waiting.empty()) && isOpen()) {
     if (loops()) Strip::eachSecond();
-    else txtMain->begin(waiting.front()), waiting.pop_front();
+    else {
+      txtMain->begin(waiting.front());
+      waiting.pop_front();
+    }
   }
   notes()->runSchedule();
 }

@@ -87,7 +87,10 @@ void NotePort::begin() {
   listData = GetData();
   if (std::exchange(isEnteredFirstLogin, true) && !listData.empty()) return;
   for (const Ref<Base_note> note : GetListBaseNote)
-    if (isRunning(*note)) listData.push_back(wordsOfNote(*note)), listWait.push_back(wordsOfNote(*note));
+    if (isRunning(*note)) {
+      listData.push_back(wordsOfNote(*note));
+      listWait.push_back(wordsOfNote(*note));
+    }
   SetNextTime();
 }
 
@@ -97,7 +100,10 @@ void NotePort::SetNextTime() {
     const int elapsed = secondOfDay() - note->time_s;
     if (!isRunning(*note) || elapsed < 1 || note->breakTime <= 0) continue;
     const int wait = note->breakTime - elapsed % note->breakTime;
-    if (wait < best) listTmp.clear(), best = wait;
+    if (wait < best) {
+      listTmp.clear();
+      best = wait;
+    }
     if (wait == best) listTmp.push_back(wordsOfNote(*note));
   }
   nextTime = Singleton::curServerTime() + best;

@@ -114,7 +114,8 @@ class NoticeAct_Controller : public ViewController {
     if (Idx >= count()) return;
     const std::string func = posters()->listData[size_t(Idx)]->func;
     const Ref<TopVO> here = make<TopVO>();
-    here->viewName = "NoticeAct", here->view = &object();
+    here->viewName = "NoticeAct";
+    here->view = &object();
     MainTopBtn::AddHistory(here);
     openAdvertised(func);
     leave();

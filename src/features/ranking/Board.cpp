@@ -27,7 +27,8 @@ void RankingCell::SetData(const RankingVo& player, int rank, Callback<> pressed)
         .score = lines.empty() ? "" : lines[0],
         .own = uid == loadedPlayer()->uid,
         .pressed = pressed});
-  setName(txtScore, Data().score), setName(txtCaption, lines.size() > 1 ? lines[1] : "");  // they may hold a guild's name
+  setName(txtScore, Data().score);
+  setName(txtCaption, lines.size() > 1 ? lines[1] : "");  // they may hold a guild's name
   setPicture(countryIcon, flagOf(player.country));
   show(goSelect, player.isSelect);
 }
@@ -56,7 +57,11 @@ std::string Board::ownInfo(std::string unlisted) const {
 void Board::showMine(int rank, std::string info) {
   const Ref<User> player = loadedPlayer();
   RankingVo mine;
-  mine.uid = player->uid, mine.name = player->name, mine.lv = player->lv, mine.avatar = player->avatar, mine.country = player->country;
+  mine.uid = player->uid;
+  mine.name = player->name;
+  mine.lv = player->lv;
+  mine.avatar = player->avatar;
+  mine.country = player->country;
   mine.info = std::move(info);
   show(cellMay, true);
   cellMay->SetData(mine, rank, {});

@@ -39,7 +39,10 @@ class HalloffameController : public UIViewController<> {
   void onCreate() override {
     UIViewController<>::onCreate();
     vips()->onValueChange.add(this, [this](const Ref<User_vip>&) { SetNum(); });
-    for (const Ref<HalloffameCell>& cell : Cells) cell->onPraise = {this, &HalloffameController::praise}, show(cell, false);
+    for (const Ref<HalloffameCell>& cell : Cells) {
+      cell->onPraise = {this, &HalloffameController::praise};
+      show(cell, false);
+    }
   }
   void OnBeforeShow() override { api(this, "Ranking.getRanking", {{"type", "Fight"}, {"num", "5"}}, &HalloffameController::UpdateUI); }
   void OpenRank() {

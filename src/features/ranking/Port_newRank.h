@@ -14,7 +14,10 @@ class Port_newRank : public Port {
 
   void Load(const Json& json);
   bool IsRankTypeCanGetPrize(ActivityRankListType type) const { return userNewRank && userNewRank->GetStatus(int(type)) == 0; }
-  void Destroy() override { userNewRank = nullptr, OnValueChange.clear(); }
+  void Destroy() override {
+    userNewRank = nullptr;
+    OnValueChange.clear();
+  }
 };
 
 }  // namespace ranking

@@ -73,12 +73,15 @@ class Ranking : public Board {
   void padWithEmptyPlaces() {
     while (std::ssize(listData) < flowerPlaces) {
       listData.push_back(make<RankingVo>());
-      listData.back()->name = say(16032), listData.back()->flower = 0;
+      listData.back()->name = say(16032);
+      listData.back()->flower = 0;
     }
   }
   void ViewMine() {
     RankingVo mine;
-    mine.fight = text(User_pet::UserFightPower()), mine.flower = loadedPlayer()->flower, mine.ispass_num = stagesPassed();
+    mine.fight = text(User_pet::UserFightPower());
+    mine.flower = loadedPlayer()->flower;
+    mine.ispass_num = stagesPassed();
     showMine(myRank, ownInfo(scoreOf(mine)));
   }
   std::string scoreOf(const RankingVo& row) const {
@@ -88,8 +91,13 @@ class Ranking : public Board {
   }
   Ref<SocialFriendInfo> receiver() const {
     const Ref<SocialFriendInfo> card = make<SocialFriendInfo>();
-    card->uid = selectData->uid, card->name = selectData->name, card->fight = as<int>(selectData->fight), card->lv = selectData->lv;
-    card->vip = selectData->vip, card->flower = selectData->flower, card->avatar = selectData->avatar;
+    card->uid = selectData->uid;
+    card->name = selectData->name;
+    card->fight = as<int>(selectData->fight);
+    card->lv = selectData->lv;
+    card->vip = selectData->vip;
+    card->flower = selectData->flower;
+    card->avatar = selectData->avatar;
     if (!selectData->listPets.empty()) card->iconId = selectData->listPets[0]->pid;
     return card;
   }

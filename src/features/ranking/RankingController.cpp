@@ -76,7 +76,10 @@ class RankingController : public UIViewController<> {
       SetCells(reply["topInfo"]);
     });
   }
-  void OnBeforeHide() override { cancelAll(), hideNotes(); }
+  void OnBeforeHide() override {
+    cancelAll();
+    hideNotes();
+  }
 
  private:
   struct Note {
@@ -112,7 +115,8 @@ class RankingController : public UIViewController<> {
   void OnNote() { showNotes(GetNoteList(-1), *this); }
   void enter(int type) {
     const Ref<RankingEnterList_VO> board = make<RankingEnterList_VO>();
-    board->type = type, board->listnote = GetNoteList(type);
+    board->type = type;
+    board->listnote = GetNoteList(type);
     OpenUI("RankingEnterList", {.data = board});
   }
   std::vector<Note> listNote;

@@ -26,7 +26,10 @@ class RankingEnterList : public Board {
     RedUpdateUI();
     after(.5, &RankingEnterList::OnNote);
   }
-  void OnBeforeHide() override { cancelAll(), hideNotes(); }
+  void OnBeforeHide() override {
+    cancelAll();
+    hideNotes();
+  }
   void OnClickOpenAward() { OpenUI("RankingAwards", {.parent = container(Layer::FrontTop), .data = type}); }
 
  private:
@@ -41,7 +44,10 @@ class RankingEnterList : public Board {
     showMine(as<int>(mine.has("rank") || type == byGuildBoss ? mine["rank"] : reply["myRank"]), myInfo(mine));
     constexpr int firstSuperSportLineup = 11;
     if (listData.empty()) CreateMyCar(type == bySuperSport ? firstSuperSportLineup : -1);
-    else select(listData[0]), CreateCar(*listData[0]);
+    else {
+      select(listData[0]);
+      CreateCar(*listData[0]);
+    }
     showRows(true);
   }
   Ref<RankingVo> rowOf(const Json& data, int place) const {

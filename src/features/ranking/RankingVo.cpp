@@ -59,7 +59,9 @@ void RankingVo::SetPets() {
   for (const std::string& slot : split(user_formation->pet_pos + "," + user_formation->part_pos)) {
     if (slot == "0") continue;
     const Ref<User_pet> hero = make<User_pet>();
-    hero->pid = as<int>(slot), hero->lv = 1, hero->pet_upgrade = 1;
+    hero->pid = as<int>(slot);
+    hero->lv = 1;
+    hero->pet_upgrade = 1;
     listPets.add(hero);
   }
 }

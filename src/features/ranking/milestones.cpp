@@ -49,10 +49,12 @@ class RankingAwards_Cell : public Component {
     setText(txtGoal, row.goal());
     setName(txtName, row.dataUser ? row.dataUser->name : say(80207));
     imgHead->picture = row.dataUser ? headInRanking(row.dataUser->avatar) : "";
-    imgHead->state = row.dataUser ? Cell::normal : Cell::empty, imgHead->quality = theme::Quality::none;
+    imgHead->state = row.dataUser ? Cell::normal : Cell::empty;
+    imgHead->quality = theme::Quality::none;
     cellItemlist->setData(award);
     setText(txtBtn, say(ready ? 5 : 37745));
-    show(btnGet, !taken), show(stxtComplete, taken);
+    show(btnGet, !taken);
+    show(stxtComplete, taken);
     allow(btnGet, ready);
   }
   void OnClickGet() { cbClick(); }

@@ -17,7 +17,8 @@ class ActivitySecondCharge : public ViewController {
   Ref<Button> btnBuy;
 
   void OnBeforeShow() override {
-    show(btnBuy, false), show(cellRes, false);
+    show(btnBuy, false);
+    show(cellRes, false);
     offer()->onChanged.addOnce(this, &ActivitySecondCharge::UpdateUIAll);
     object().getOrAdd<AsDayTurns>()->then = {this, [] { offer()->ToApi_Open(); }};
     offer()->ToApi_Open();
@@ -25,7 +26,10 @@ class ActivitySecondCharge : public ViewController {
   void OnClickBuy() {
     const ACtivitySecondCharge_SDK& sold = *offer()->sdkInfo;
     const Paid paid{this, [price = sold.price](bool success, const Json& reply) {
-                      if (success) reportPurchase(price), showGained(reply);
+                      if (success) {
+                        reportPurchase(price);
+                        showGained(reply);
+                      }
                     }};
     KestruneSDK::Instance()->payCommon({1, sold.fpid, sold.price, sold.productInfo, sold.productName, sold.property}, paid,
                                        ChargeType::SecondCharge, Json{{"pid", offer()->userData->pid}}.dump());

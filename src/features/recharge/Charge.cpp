@@ -62,8 +62,10 @@ class ChargeCellBig : public UIDataController<Base_charge> {
   void Recharge() {
     if (!mayCharge()) return;
     Product product = productOf(*Data());
-    if (const auto cheaper = jdDiscount.isNull() ? nullptr : port<Port_Gear>()->GetPrizeBy_ID(as<int>(jdDiscount["chargeKey"])))
-      product.fpid = cheaper->fpid, product.price = cheaper->price;
+    if (const auto cheaper = jdDiscount.isNull() ? nullptr : port<Port_Gear>()->GetPrizeBy_ID(as<int>(jdDiscount["chargeKey"]))) {
+      product.fpid = cheaper->fpid;
+      product.price = cheaper->price;
+    }
     KestruneSDK::Instance()->payCommon(product, {this, &ChargeCellBig::BuyMonth_t},
                                        isMonthCard() ? ChargeType::ChargeSpar : ChargeType::FightVip, "{}");
   }
@@ -89,7 +91,10 @@ class ChargeCellBig : public UIDataController<Base_charge> {
   }
   void BuyMonth_t(bool success, const Json& reply) {
     holdTitles(*this);
-    if (success) reportPurchase(text(Data()->price)), showGained(reply);
+    if (success) {
+      reportPurchase(text(Data()->price));
+      showGained(reply);
+    }
     UpdateUI();
   }
   Json jdDiscount;
@@ -136,7 +141,11 @@ class Charge : public GridDataListController<ChargeCell> {
   }
   void OnClickBuy(const Ref<Base_charge>& row) {
     const auto paid = [this, row, before = loadedPlayer()->vip](bool success, const Json& reply) {
-      if (success) reportPurchase(text(row->price)), showPurchase(reply, before), Reload();
+      if (success) {
+        reportPurchase(text(row->price));
+        showPurchase(reply, before);
+        Reload();
+      }
       settleOrders();
     };
     KestruneSDK::Instance()->pay(productOf(*row), {this, paid});

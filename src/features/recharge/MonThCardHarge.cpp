@@ -14,7 +14,8 @@ class MonThRunUpTxt : public Component {
   Ref<Text> txtLine;
   float timeStop = 3;
   void SetData(const std::string& lines) {
-    dataList = split(lines), index = 0;
+    dataList = split(lines);
+    index = 0;
     cancel(&MonThRunUpTxt::next);
     next();
   }
@@ -49,7 +50,8 @@ class MonthCard : public UIDataController<Base_charge> {
     setText(txtName, Data()->name);
     setText(txtMoney, ownPriceText(*Data()));
     setText(txtState, held ? say(10009, days()) : format(term("Card/price"), ownPriceText(*Data())));
-    show(btnBuy, !held), show(btnGet, held);
+    show(btnBuy, !held);
+    show(btnGet, held);
     Func::SetGrey(btnGet, collected());
   }
   void OnClickBuy() {

@@ -43,7 +43,8 @@ struct Node_CardOffer : Node_ChargeIsCost {
 const RedBranch purchaseDots{[](Port_RedMessageV2& reds, Node_Red& root) {
   chargeLook.begin();
   const Ref<Node_Red> cards = root.add("monthCard");
-  cards->add<Node_CardOffer>("offer"), cards->add<Node_MonthCanGetPrize>("getPrize");
+  cards->add<Node_CardOffer>("offer");
+  cards->add<Node_MonthCanGetPrize>("getPrize");
   root.add("firstRecharge")->add<Node_FirstRechargeGetPrize>("getPrize");
   port<UserPort>()->OnValueChanged.add(&reds, [](Ref<User>, const Json& changed) {
     if (changed.has("first_charge_statue")) updateRed("root/firstRecharge");

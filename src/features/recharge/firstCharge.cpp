@@ -125,7 +125,10 @@ class FirstRecharge : public ViewController {
   }
   void OnClickRecharge() {
     if (loadedPlayer()->getFirst) return tip()->ViewSys(say(19066));
-    if (!loadedPlayer()->IsFirstCharg()) return OnClickClose(), void(OpenUI("Charge"));
+    if (!loadedPlayer()->IsFirstCharg()) {
+      OnClickClose();
+      return void(OpenUI("Charge"));
+    }
     port<PortFirstChargeAward>()->getAwardToSever({this, &FirstRecharge::CBSever});
   }
   void OnClickCard(int index) {

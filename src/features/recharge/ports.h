@@ -27,7 +27,12 @@ class PortFirstChargeAward : public Port {
 class Port_ActivitySecondCharge : public ClassDataBind {
  public:
   Port_ActivitySecondCharge();
-  void Reset() override { baseData = nullptr, sdkInfo = nullptr, userData = nullptr, onChanged.clear(); }
+  void Reset() override {
+    baseData = nullptr;
+    sdkInfo = nullptr;
+    userData = nullptr;
+    onChanged.clear();
+  }
   Ref<Base_ActivitySecondCharge> baseData;
   Ref<ACtivitySecondCharge_SDK> sdkInfo;
   Ref<User_ActivitySecondCharge> userData;

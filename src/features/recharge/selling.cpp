@@ -58,7 +58,10 @@ class TitleHold : public Component {
  public:
   bool holds = false;
   void onDisable() override {
-    if (std::exchange(holds, false)) tellPort("Port_TitleRecevie.Open"), tellPort("Port_TitleRecevie.NextStep");
+    if (std::exchange(holds, false)) {
+      tellPort("Port_TitleRecevie.Open");
+      tellPort("Port_TitleRecevie.NextStep");
+    }
   }
 };
 }  // namespace

@@ -24,8 +24,12 @@ static bool ownsRide(int id) {
 }
 
 void ExchangeItemData::SetRanking(const Base_shop& row) {
-  id = row.id, price = row.price, hot = row.hot, type = row.type;
-  award = row.award + ":1", priceType = row.payType;
+  id = row.id;
+  price = row.price;
+  hot = row.hot;
+  type = row.type;
+  award = row.award + ":1";
+  priceType = row.payType;
   isBuy = 0;
   shopType = ExchangeCellType::Ranking;
 }
@@ -42,11 +46,19 @@ void ExchangeItemData::SetRecord(ExchangeCellType shop, std::string_view record)
   std::vector<std::string> fields = splitAll(record, ",");
   fields.resize(9);
   const auto number = [&](size_t at) { return as<int>(Json(fields[at])); };
-  id = number(0), award = fields[1], priceType = fields[2], price = number(3), isBuy = number(4);
-  type = 0, shopType = shop;
+  id = number(0);
+  award = fields[1];
+  priceType = fields[2];
+  price = number(3);
+  isBuy = number(4);
+  type = 0;
+  shopType = shop;
   if (shop == ExchangeCellType::Silver) discount = as<float>(Json(fields[5]));
   else needGroup = number(5);
-  if (shop == ExchangeCellType::AD) curNum = number(7), maxNum = number(8);
+  if (shop == ExchangeCellType::AD) {
+    curNum = number(7);
+    maxNum = number(8);
+  }
 }
 
 int ExchangeItemData::units() const { return std::max(1, as<int>(Json(Award2Dict(award).num))); }

@@ -9,7 +9,10 @@ class DrawSelect : public Flow {
   float dragXValueOnDrag = 20;  // the least that counts
   bool isHorizontal = true;
   bool isFilterBtn = true;  // a swipe that begins on a button turns nothing
-  void setCB(Callback<> left, Callback<> right) { Left = std::move(left), Right = std::move(right); }
+  void setCB(Callback<> left, Callback<> right) {
+    Left = std::move(left);
+    Right = std::move(right);
+  }
 
   bool solid() const override { return true; }
   bool takes(Touch::Kind kind) const override { return kind >= Touch::dragStart && kind <= Touch::dragEnd; }

@@ -77,7 +77,8 @@ void SwordsmanIntCell::UpdateUI() {
   cell->onPointerClick = onClickHero;
   setPicture(img, hero->picture());
   land->picture = "icon/outcast/land" + text(std::clamp(first.chapter, 1, 4));
-  setGrey(img, !isWritten || isLocked), setGrey(land, !isWritten || isLocked);
+  setGrey(img, !isWritten || isLocked);
+  setGrey(land, !isWritten || isLocked);
   show(lockNoData, !isWritten);
   show(lockObj, isLocked);
   setText(txtOpens, format(term("等级{0}开放"), first.openLv));

@@ -21,7 +21,8 @@ void SwordsmanPassCell::UpdateUI() {
   setGrey(icon, !mine);
   setText(txtNum, format("{0}  {1}", row.pass, row.name));
   show(lockObj, !mine);
-  stars->most = 3, stars->have = mine ? mine->starNum : 0;
+  stars->most = 3;
+  stars->have = mine ? mine->starNum : 0;
   stars->alpha = mine ? 1 : 0;
 }
 
@@ -37,12 +38,14 @@ void SwordsmanPassCell::OnClick() {
 // --- the star boxes
 
 void SlideBox::setData(int ofChapter, int ofStage) {
-  chapter = ofChapter, stage = ofStage;
+  chapter = ofChapter;
+  stage = ofStage;
   const Ref<Port_copySwordsman> stories = port<Port_copySwordsman>();
   std::vector<Ref<StarBox>> all;
   for (const Ref<Base_copyactivity_outcast_box> row : Port_copySwordsman::boxesOf(chapter, stage)) {
     const auto box = make<StarBox>();
-    box->star = row->star, box->prizes = row->prize;
+    box->star = row->star;
+    box->prizes = row->prize;
     box->taken = stories->isBoxOpened(chapter, stage, int(all.size()));
     all.push_back(box);
   }
@@ -72,7 +75,8 @@ void SwordsmanSelectPass::setData(int story) {
 
 void SwordsmanSelectPass::setData(const Ref<PassVo>& pass) {
   const Base_copyactivity_outcast& row = *pass->dataBase;
-  chapter = row.chapter, stage = row.stage;
+  chapter = row.chapter;
+  stage = row.stage;
   imgHead->who = CommonCellData(Any(HeroTables::GetBasePetByID(row.pid))).picture();
   imgHead->alpha = 0;
   tween(imgHead, "alpha", 1, .4);

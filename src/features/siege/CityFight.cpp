@@ -63,7 +63,8 @@ bool hasMarshalsCard() {
 void CityFightController::onCreate() {
   UIViewController<>::onCreate();
   const Ref<Land> land = coverMap<Land>(*Bg0->box, "land", 0, 1);
-  land->picture = painting, land->wish.behind = true;
+  land->picture = painting;
+  land->wish.behind = true;
   for (size_t area = 0; area < cloudEdges.size(); ++area) {
     const int end = area + 1 < cloudEdges.size() ? cloudEdges[area + 1] : 100;
     CouldList.push_back(coverMap<Cloud>(*Bg0->box, "cloud", float(cloudEdges[area]) / 100, float(end) / 100));

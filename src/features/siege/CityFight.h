@@ -42,7 +42,10 @@ class CityfightBossBtn : public Component {
   void UpdateUI();
   void OnClickOpenUI();
   void onCreate() override;
-  void onEnable() override { cancelAll(), every(1, &CityfightBossBtn::UpDataTime, 0); }
+  void onEnable() override {
+    cancelAll();
+    every(1, &CityfightBossBtn::UpDataTime, 0);
+  }
 
  private:
   void UpDataTime();

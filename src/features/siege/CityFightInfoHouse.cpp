@@ -35,7 +35,8 @@ class CFHouseAwardCell : public Component {
     setText(txtSpeed, rateOf(yield));
     const std::string cap = Func::NumAddUint(double(yield.cap));
     setText(txtMax, CB_GetAward ? Func::NumAddUint(double(yield.amount())) + "/" + cap : format(term("Siege/holds"), cap));
-    show(objBuilding, isBuilding), show(btn, CB_GetAward && !isBuilding);
+    show(objBuilding, isBuilding);
+    show(btn, CB_GetAward && !isBuilding);
     allow(btn, yield.amount() > 0);
   }
   void OnClickAward() { CB_GetAward(); }
@@ -59,7 +60,8 @@ class CFHouseCont1 : public Component {
       txt_cost->set(base_occupy_lv->cost);
       txt_cost2->set(byAd() ? "" : base_occupy_lv->cost2);
       show(img_ad, byAd());
-      needs(BtnLvUp2, txt_cost.get(), &CostLine::canPay), needs(BtnLvUp2_1, txt_cost2.get(), &CostLine::canPay);
+      needs(BtnLvUp2, txt_cost.get(), &CostLine::canPay);
+      needs(BtnLvUp2_1, txt_cost2.get(), &CostLine::canPay);
     }
     const bool busy = objTimeCD->follow({.type = ads::UpgradeJob::onWorldMap,
                                          .id = held->sid,
@@ -67,7 +69,8 @@ class CFHouseCont1 : public Component {
                                          .name = "Siege" + text(held->sid),
                                          .settle = "Siege.judgeUpingEnd",
                                          .changed = {this, &CFHouseCont1::levelChanged}});
-    show(objNormal, hasNext && !busy), show(txtMAX, !hasNext);
+    show(objNormal, hasNext && !busy);
+    show(txtMAX, !hasNext);
     refresh();
     cancelAll();
     every(1, &CFHouseCont1::refresh, 1);
@@ -82,7 +85,8 @@ class CFHouseCont1 : public Component {
     showCopies(resObjCell, sieges()->yieldsOf(held->sid), [&](CFHouseAwardCell& cell, const Yield& yield, int) {
       cell.CB_GetAward = {this, &CFHouseCont1::GetOccupAward};
       cell.SetData(yield, sieges()->isUpgrading(held->sid));
-      amount += yield.amount(), cap += yield.cap;
+      amount += yield.amount();
+      cap += yield.cap;
     });
     onTotals(amount, cap);
   }
@@ -169,7 +173,10 @@ class CityFightInfoHouse : public SiegePanel {
   void UpdateUI() {
     const Ref<User_siege_occupy> held = base_siege ? sieges()->GetUserOccupyById(base_siege->id) : nullptr;
     const bool occupied = held && held->isoccupy, built = occupied && held->lv > 0;
-    show(cFHouseCont3, base_siege && !occupied), show(cFHouseCont2, occupied && !built), show(cFHouseCont1, built), show(leftCont, built);
+    show(cFHouseCont3, base_siege && !occupied);
+    show(cFHouseCont2, occupied && !built);
+    show(cFHouseCont1, built);
+    show(leftCont, built);
     show(btnDispatchCont, built && !base_siege->producesDispatch.empty());
     if (!base_siege) return;
     weakNext("CityFightCellAwake");

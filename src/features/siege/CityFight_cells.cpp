@@ -34,7 +34,9 @@ void CityFightCell::SetData(const Ref<CityFightCellVo>& to) {
   if (building.id == biographyDoor) redDot(img, "root/world/world_bio");
   setText(txt_name, building.name);
   setText(txt_btnFightlv, levelLabel(*vo));
-  show(img_suo, locked), show(btnLvUp, held), show(btnFight, !held && !locked && building.difficulty);
+  show(img_suo, locked);
+  show(btnLvUp, held);
+  show(btnFight, !held && !locked && building.difficulty);
   base_occupy_lv = held && vo->user_occupy->lv > 0 ? Port_CityFight::GetBaseSiegeOccupyLV(vo->user_occupy->lv, building.id) : nullptr;
   SetEffLv();
   SetTextOut();
@@ -92,8 +94,11 @@ void CityFightCell::CB_OneKeyGet(const Json& reply) {
   if (reply.has("addWards")) {
     const Ref<TipAwardsDropVO> flight = make<TipAwardsDropVO>();
     flight->awards = reply["addWards"].text();
-    flight->transSpawn = &img->object(), flight->transGround = &txt_name->object();
-    flight->flyingDelay = .02f, flight->goldLow = 20, flight->goldMax = 30;
+    flight->transSpawn = &img->object();
+    flight->transGround = &txt_name->object();
+    flight->flyingDelay = .02f;
+    flight->goldLow = 20;
+    flight->goldMax = 30;
     flight->startSound = flight->overSound = 0;
     flight->randTime = flight->randFlyingSpeed = flight->randCreate = flight->isPlayOverAnim = true;
     tip()->ViewAwardsDropV2(flight);

@@ -51,7 +51,8 @@ void SiegePanel::GoFight() {
   fight->cityType = base_siege->siege_type == house ? 0 : 1;
   fight->conditionInfo = term(fight->cityType ? "Siege/beatAll" : "Siege/breakWagon");
   fight->battleBg = row->scenebg.empty() ? "scene_02" : row->scenebg;
-  fight->battleLv = row->lv, fight->battleBgm = row->BGM;
+  fight->battleLv = row->lv;
+  fight->battleBgm = row->BGM;
   fight->cfId = sieges()->Last_Base_siege_id = base_siege->id;
   fight->LoadEnemyJsonData(row->enemyData);
   GameInfo::LoadBattleScene(fight);

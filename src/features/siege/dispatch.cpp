@@ -61,7 +61,8 @@ class CityFightDispatchCell : public UIDataController<CityFightDispatchCell_VO> 
   void UpdateUI() override {
     showHero(card, Data()->up);
     card->state = Data()->isSelect ? Cell::chosen : Data()->isFightOutOther ? Cell::missing : Cell::normal;
-    show(objOut, Data()->isSelect), show(objOtherOut, Data()->isFightOutOther);
+    show(objOut, Data()->isSelect);
+    show(objOtherOut, Data()->isFightOutOther);
   }
   void OnClick() { CB_Click(Data()); }
 };
@@ -88,7 +89,8 @@ class CFDispatchTipInfos : public Component {
     fading = isFirstShow ? 0 : -1;
   }
   void Hide() {
-    fading = -1, object().box->alpha = 1;
+    fading = -1;
+    object().box->alpha = 1;
     object().setActive(false);
   }
   void onUpdate() override {
@@ -115,7 +117,10 @@ class CityFightDispatch : public UIViewController<> {
     setText(txtBtn, say(147));
     needs("OnClickSave", this, &CityFightDispatch::mayChange);
     sieges()->onValueChanged.add(this, [this](const std::string& loader) {
-      if (loader == "LoadOccupy") SetText(), tipInfos->Hide();
+      if (loader == "LoadOccupy") {
+        SetText();
+        tipInfos->Hide();
+      }
     });
   }
   void OnBeforeShow() override {
@@ -165,7 +170,8 @@ class CityFightDispatch : public UIViewController<> {
       cell.CB_Click = {this, &CityFightDispatch::CB_OnClickCell};
       cell.Data(entry);
     });
-    show(objAdd, !currSelectVO), show(heroModel, bool(currSelectVO));
+    show(objAdd, !currSelectVO);
+    show(heroModel, bool(currSelectVO));
     heroModel->Data(currSelectVO ? currSelectVO->up : nullptr);
     SetText();
     if (tipInfos->object().active()) SetTipList();

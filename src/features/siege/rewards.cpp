@@ -65,7 +65,8 @@ class CityFightProfit : public UIViewController<> {
     Ref<CityFightVo> given;
     showType = take(GetPinelineData(), given) ? given->showType : 0;
     vo = given && cast<ProfitVo>(given) ? cast<ProfitVo>(given) : make<ProfitVo>();
-    show(btnAD, showType == ProfitVo::warehouse), show(btnGet, showType != ProfitVo::gift);
+    show(btnAD, showType == ProfitVo::warehouse);
+    show(btnGet, showType != ProfitVo::gift);
     setText(BeiText, "");
     celltd->setData(showType == ProfitVo::warehouse ? vo->GetAward() : vo->awards);
     if (showType == ProfitVo::gift) askForGift();

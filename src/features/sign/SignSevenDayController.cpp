@@ -26,7 +26,8 @@ class SignSevenDayController : public ViewController {
   Ref<Button> btnSign;
 
   void OnBeforeShow() override {
-    Instance = this, isReadyShow = notYet;
+    Instance = this;
+    isReadyShow = notYet;
     const Ref<Port_SignWeek> week = port<Port_SignWeek>();
     week->ChangeValue.addOnce(this, &SignSevenDayController::ChangeValue);
     object().getOrAdd<AsDayTurns>()->then = {this, [this] { OnSwitchPage(type); }};

@@ -110,7 +110,10 @@ void HeroPetMovieController::MoviePause() {
   showButtons();
 }
 
-void HeroPetMovieController::showButtons() { show(BtnPlay, !isPlay), show(BtnPause, isPlay); }
+void HeroPetMovieController::showButtons() {
+  show(BtnPlay, !isPlay);
+  show(BtnPause, isPlay);
+}
 void HeroPetMovieController::ChangeVolume() { player()->SetDirectAudioVolume(0, volumeSlider->value); }
 
 void HeroPetMovieController::onUpdate() {

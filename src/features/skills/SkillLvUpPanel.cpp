@@ -59,7 +59,11 @@ void SkillLvUpPanel::updateUI() {
 void SkillLvUpPanel::ClickLeUp() {
   raise(*vo, {this, [this](const Json& reply) {
                 follow();
-                if (celebrate(reply, *vo->bs)) burst(skillIcon), burst(cost), burst(btnLvUp);
+                if (celebrate(reply, *vo->bs)) {
+                  burst(skillIcon);
+                  burst(cost);
+                  burst(btnLvUp);
+                }
               }});
   holdUntilAnswered(btnLvUp);
 }

@@ -70,7 +70,10 @@ class SkillNotes : public UIDataController<User_pet> {
   }
   void explain(const Ref<Base_skill_tactics>& row, int index, Vec2 at) {
     const auto vo = make<TipTacticsInfoVo>();
-    vo->position = at, vo->up = Data(), vo->bst = row, vo->tacticsIndex = index;
+    vo->position = at;
+    vo->up = Data();
+    vo->bst = row;
+    vo->tacticsIndex = index;
     tacticsInfo->Show(vo);
   }
 };

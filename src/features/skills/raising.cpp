@@ -72,7 +72,8 @@ void raise(const SkillSystemCellVo& skill, Reply then) {
   Json ask{{"career", skill.career}, {"pid", skill.up->pid}, {"skillid", skill.bs->id}};
   if (lists.contains(skill.bs->type)) ask.set("type", lists.at(skill.bs->type));
   if (skill.bs->type != weaponSkill) return api("Skill.UpdateSkillLv", ask, std::move(then));
-  ask.set("id", skill.eid), ask.set("esid", skill.bs->id);
+  ask.set("id", skill.eid);
+  ask.set("esid", skill.bs->id);
   api("Skill.UpdateWeapenSkillLv", ask, std::move(then));
 }
 

@@ -12,7 +12,11 @@ static const Table<Base_wskill_lvup> weaponLevels{"base_wskill_lvup", "lv DESC"}
 
 SkillSystemCellVo::SkillSystemCellVo(const Ref<User_pet>& hero, const Ref<User_skill>& skill, Type type, int career)
     : up(hero), bp(hero->BasePet()), skillUser(skill), type(type), career(career) {
-  if (skill) bs = skill->BSkill(), skillLv = skill->lv, putPos = skill->pos;
+  if (skill) {
+    bs = skill->BSkill();
+    skillLv = skill->lv;
+    putPos = skill->pos;
+  }
 }
 
 Ref<Base_wskill_lvup> SkillSystemCellVo::MaxLV_Equip() const {

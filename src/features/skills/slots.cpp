@@ -18,7 +18,10 @@ void HeroSkillIcon::UserSkill(const Ref<User_skill>& skill) {
   if (skill) cell().picture = iconOf(*skill->BSkill());
 }
 
-void HeroSkillIcon::SetSelect(bool visable, float alpha) { cell().state = visable ? Cell::chosen : Cell::normal, cell().alpha = alpha; }
+void HeroSkillIcon::SetSelect(bool visable, float alpha) {
+  cell().state = visable ? Cell::chosen : Cell::normal;
+  cell().alpha = alpha;
+}
 
 static Ref<HeroSkillIcon> putSkillIcon(Cell& on, const Ref<User_skill>& skill) {
   const Ref<Cell> cell = hang(put<Cell>(on, "skill"), hangAt(.5f, .5f));
@@ -32,7 +35,8 @@ static Ref<HeroSkillIcon> putSkillIcon(Cell& on, const Ref<User_skill>& skill) {
 
 Ref<SkillPutCell> SkillPutCell::of(Cell& slot, int tag, int number) {
   const Ref<FollowObjTarget> target = slot.object().getOrAdd<FollowObjTarget>();
-  target->tag = tag, target->index = number;
+  target->tag = tag;
+  target->index = number;
   slot.state = Cell::empty;
   return slot.object().getOrAdd<SkillPutCell>();
 }
@@ -59,7 +63,8 @@ bool SkillPutCell::removeFollow() {
 
 void offerDrag(Cell& from, const Ref<User_skill>& skill, int tag, bool allowed) {
   const Ref<FollowObjDrag> drag = from.object().getOrAdd<FollowObjDrag>();
-  drag->tagCurr = tag, drag->dragEnable = allowed;
+  drag->tagCurr = tag;
+  drag->dragEnable = allowed;
   if (!drag->newObjResources) drag->newObjResources = &putSkillIcon(from, skill)->object();
   drag->newObjResources->setActive(false);
   drag->newObjResources->get<HeroSkillIcon>()->UserSkill(skill);

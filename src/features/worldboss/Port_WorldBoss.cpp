@@ -27,7 +27,9 @@ static void addFactors(List<WBCareerVo>& all, const std::string& document, bool 
   const Json factors = Json::parse(document);
   for (const auto& [career, factor] : factors.members()) {
     const auto entry = make<WBCareerVo>();
-    entry->career = as<int>(Json(career)), entry->IsUp = isUp, entry->value = as<float>(factor);
+    entry->career = as<int>(Json(career));
+    entry->IsUp = isUp;
+    entry->value = as<float>(factor);
     all.add(entry);
   }
 }
@@ -54,7 +56,9 @@ static void takeNames(WorldBossRank& entry, const Json& people) {
   for (const Json& person : people.items()) {
     const std::string name = as<std::string>(person["name"]);
     if (as<int>(person["uid"]) == entry.uid) {
-      entry.name[0] = name, entry.lv = as<int>(person["lv"]), entry.roleId = as<int>(person["roleId"]);
+      entry.name[0] = name;
+      entry.lv = as<int>(person["lv"]);
+      entry.roleId = as<int>(person["roleId"]);
       continue;
     }
     for (size_t place = 0; place < std::min(helpers.size(), entry.name.size() - 1); ++place)
@@ -101,8 +105,11 @@ void Port_WorldBoss::Load(const Json& json) {
 void Port_WorldBoss::LoadUser(const Json& json) {
   if (!json.isNull()) return void(userWorldBossRank = WorldBossRank::from(json, 1));
   const Ref<WorldBossRank> own = userWorldBossRank = make<WorldBossRank>();
-  own->id = 1, own->rankNum = WorldBossRank::unknown;
-  own->uid = loadedPlayer()->uid, own->lv = loadedPlayer()->lv, own->roleId = loadedPlayer()->roleId;
+  own->id = 1;
+  own->rankNum = WorldBossRank::unknown;
+  own->uid = loadedPlayer()->uid;
+  own->lv = loadedPlayer()->lv;
+  own->roleId = loadedPlayer()->roleId;
 }
 
 void Port_WorldBoss::LoadLog(const Json& json) {

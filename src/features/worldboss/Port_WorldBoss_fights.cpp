@@ -27,11 +27,14 @@ void Port_WorldBoss::fightToday(int fid) const {
   const bool isOwn = fid == loadedPlayer()->uid;
   if (isOwn) town::LocalRoleCreater::SavePos(false);
   const Ref<FightStartBossWorld> fight = isOwn ? make<FightStartBossWorld>() : Ref<FightStartBossWorld>(make<FightStartBossWorldHelp>());
-  fight->uid = loadedPlayer()->uid, fight->fid = fid;
-  fight->name = boss.name, fight->conditionInfo = boss.conditionInfo;
+  fight->uid = loadedPlayer()->uid;
+  fight->fid = fid;
+  fight->name = boss.name;
+  fight->conditionInfo = boss.conditionInfo;
   fight->time = boss.passTime;
   fight->fightEndType = FightEndRule::AlwaysWon;
-  fight->battleData = boss.battleData, fight->battleDataSetting = boss.battleDataSetting;
+  fight->battleData = boss.battleData;
+  fight->battleDataSetting = boss.battleDataSetting;
   fight->battleBg = boss.backgroundPic;
   if (isOwn) fight->bossBuffs = boss.buffs;
   bringBoss(*fight, boss.enemyData);

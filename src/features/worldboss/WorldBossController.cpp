@@ -72,7 +72,10 @@ class WorldBossController : public DataListController<WorldBossCell> {
   void UpdateUI();
   void showAwards();
   void showRanking();
-  void OnOpenChatCallBack(bool isOpen) { show(heroModelEnemy, !isOpen), show(obj_btnFront, !isOpen); }
+  void OnOpenChatCallBack(bool isOpen) {
+    show(heroModelEnemy, !isOpen);
+    show(obj_btnFront, !isOpen);
+  }
 };
 
 int ownFightsLeft() {

@@ -42,7 +42,10 @@ class WorldBossV2 : public ViewController {
   void OnFight();
   void OnFightWin();
   void OpenFormation();
-  void OpenRanking() { view->Close(), OpenUI("WorldBoss"); }
+  void OpenRanking() {
+    view->Close();
+    OpenUI("WorldBoss");
+  }
 
  private:
   void showBoss(size_t place);

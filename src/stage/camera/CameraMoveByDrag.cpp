@@ -37,7 +37,8 @@ void CameraMoveByDrag::onCreate() {
 void CameraMoveByDrag::InitWorldCamera() {
   TargetPos = {3, 0, 0};
   EulerAngles = {};
-  BoundX = BoundaryX, BoundZ = BoundaryZ;
+  BoundX = BoundaryX;
+  BoundZ = BoundaryZ;
   if (CameraRoot()) root->setWorld({TargetPos, {}, root->world().scale});
 }
 
@@ -81,7 +82,10 @@ void CameraMoveByDrag::touched(const Touch& touch) {
 }
 
 void CameraMoveByDrag::gestured(const TwoFingerGesture& gesture) {
-  if (gesture.kind == TwoFingerGesture::end) return OnPinchEnd(), OnTwistEnd();
+  if (gesture.kind == TwoFingerGesture::end) {
+    OnPinchEnd();
+    return OnTwistEnd();
+  }
   if (!touchActive || gesture.amount == 0) return;
   if (gesture.kind == TwoFingerGesture::twist) {
     if (turns) OnTwist({.twistAngle = gesture.amount});
@@ -125,7 +129,8 @@ void CameraMoveByDrag::OnPinchIn() {
   twists = false;
   if (!WorldCamera() || camera->size >= 30) return;
   const float more = (++camera->size / 10 - 1) * 5;
-  BoundX = {-20 - more, 20 + more}, BoundZ = {-15 - more, 15 + more};
+  BoundX = {-20 - more, 20 + more};
+  BoundZ = {-15 - more, 15 + more};
 }
 
 void CameraMoveByDrag::OnPinchOut() {

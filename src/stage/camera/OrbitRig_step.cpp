@@ -74,7 +74,10 @@ void OrbitRig::runRamps(float deltaTime) {
   CameraSettingProperty& goal = targetSetting;
   float part = 0;
   const auto runs = [&](float& time, float& duration) {
-    if (duration <= 0 || duration <= time) return time = duration = 0, false;
+    if (duration <= 0 || duration <= time) {
+      time = duration = 0;
+      return false;
+    }
     part = (time += deltaTime) / duration;
     return true;
   };
@@ -108,7 +111,10 @@ void OrbitRig::runRamps(float deltaTime) {
   if (runs(ramp.transitionTime, ramp.transitionDuration)) {
     part -= deltaTime / ramp.transitionDuration;
     hand(&M::useTargetFieldOfView, &M::lookAtTarget, &M::lockPosition);
-    if (goal.useTargetFieldOfView) hand(&M::includeEffectsInSize), blend(&M::zoomAmountMultiplier);
+    if (goal.useTargetFieldOfView) {
+      hand(&M::includeEffectsInSize);
+      blend(&M::zoomAmountMultiplier);
+    }
   }
 }
 
@@ -128,11 +134,14 @@ void OrbitRig::prepareTween(float deltaTime) {
 
 void OrbitRig::followAnchor(Vec3& point, float deltaTime) {
   float speed = currentSetting.anchorFollowSpeed, seconds = currentSetting.anchorFollowSmoothTime;
-  if (Vec3 present = anchorPosition; is2DMode && !currentSetting.ignoreAreaLimit && (!rigs::inArea(point) || !rigs::inArea(present)))
-    speed = anchorFollowSpeed, seconds = anchorFollowSmoothTime;
+  if (Vec3 present = anchorPosition; is2DMode && !currentSetting.ignoreAreaLimit && (!rigs::inArea(point) || !rigs::inArea(present))) {
+    speed = anchorFollowSpeed;
+    seconds = anchorFollowSmoothTime;
+  }
   if (useAnchorSafeArea && (cameraType & User) && !snaps) {
     if (!outOfSafeArea(anchorPosition) && !outOfSafeArea(point)) return void(refFollowAnchorVelocity = {});
-    speed = anchorSafeAreaFollowSpeed, seconds = anchorSafeAreaFollowSmooth;
+    speed = anchorSafeAreaFollowSpeed;
+    seconds = anchorSafeAreaFollowSmooth;
   }
   if (snaps) anchorPosition = point;
   else if (currentSetting.useAnchorFollowITween)
@@ -177,7 +186,10 @@ bool OrbitRig::lockOn() {
   const bool byAttack = UseAttackLock && attackLock;
   if (!(cameraType & User) || !(lockPlayerTarget || byAttack) || !rigs::ofBattle()) return false;
   const Ref<SceneObject> target = rigs::lockTarget();
-  if (!target || !IsOutOfScreenX(target->position())) return refLockViewVelocity = 0, attackLock = false;
+  if (!target || !IsOutOfScreenX(target->position())) {
+    refLockViewVelocity = 0;
+    return attackLock = false;
+  }
   float& yaw = targetSetting.cameraEulerAngles.y;
   const float wanted = lockYaw(target->position() - Anchor->position());
   if (refLockViewVelocity == 0) {
@@ -208,7 +220,7 @@ void OrbitRig::turn(bool byHand, float deltaTime) {
     m_TransformTargetRot = Quat::euler(angles = iTweenSetting.ApplyEulerAngles());
   else if (currentSetting.useTurnITween) angles = iTweenSetting.ApplyEulerAngles(angles, goal);
   else
-    for (float Vec3::* axis : {&Vec3::x, &Vec3::y, &Vec3::z})
+    for (float Vec3::*axis : {&Vec3::x, &Vec3::y, &Vec3::z})
       angles.*axis = byHand || seconds == 0 ? smooth::towardsAngle(angles.*axis, goal.*axis, speed * deltaTime)
                                             : smooth::dampAngle(angles.*axis, goal.*axis, refTurnVelocity.*axis, seconds, speed, deltaTime);
   if ((cameraType & User) && !lockPlayerTarget && std::exchange(cameraResetImmediate, false)) {
@@ -225,7 +237,8 @@ void OrbitRig::settle() {
   if (off.length() > settled) return;
   const auto fold = [](Vec3& all) { all = {std::fmod(all.x, 360.f), std::fmod(all.y, 360.f), std::fmod(all.z, 360.f)}; };
   if (cameraType & User) fold(userSetting.cameraEulerAngles);
-  fold(angles), fold(goal);
+  fold(angles);
+  fold(goal);
 }
 
 // --- its place
@@ -294,11 +307,13 @@ void OrbitRig::showCinematicObject(float deltaTime) {
     if (!shown.animator && (shown.animator = shown.gameobject->getBelow<Animator>())) shown.animator->advance(0);
     if (shown.fadeInTime > 0) shown.currentFadeInTime += deltaTime;
     if (!shown.animator || shown.currentFadeInTime >= shown.fadeInTime) shown.fadeInTime = 0;
-    clone->fadeInTime = shown.fadeInTime, clone->currentFadeInTime = shown.currentFadeInTime;
+    clone->fadeInTime = shown.fadeInTime;
+    clone->currentFadeInTime = shown.currentFadeInTime;
     clone->DoLateUpdate();
   } else if (shown.fadeOutTime > 0) {
     if (shown.currentFadeOutTime <= 0) shown.currentFadeOutTime = shown.fadeOutTime;
-    clone->fadeInTime = shown.fadeOutTime, clone->currentFadeInTime = shown.currentFadeOutTime -= deltaTime;
+    clone->fadeInTime = shown.fadeOutTime;
+    clone->currentFadeInTime = shown.currentFadeOutTime -= deltaTime;
     clone->DoLateUpdate();
     if (shown.currentFadeOutTime <= 0) clone->fadeInTime = shown.fadeOutTime = 0;
   }

@@ -23,11 +23,13 @@ bool ClampVerticalBounds(Guide& angles, Vec3 dir, float fov) {
   const float fromAbove = space::angle(dir, space::up), room = fov / 2 + 1;
   const float highest = 1 - (room - fromAbove) / fov, lowest = (fromAbove - (180 - room)) / fov;
   if (fromAbove < room && angles.yMax > highest) {
-    angles.yMin = std::min(angles.yMin, highest), angles.yMax = highest;
+    angles.yMin = std::min(angles.yMin, highest);
+    angles.yMax = highest;
     return true;
   }
   if (fromAbove > 180 - room && angles.yMin < lowest) {
-    angles.yMin = lowest, angles.yMax = std::max(angles.yMax, lowest);
+    angles.yMin = lowest;
+    angles.yMax = std::max(angles.yMax, lowest);
     return true;
   }
   return false;

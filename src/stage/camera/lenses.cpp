@@ -10,7 +10,7 @@ float TargetFieldOfView::MaxBoundsExtent(const SceneObject& object) {
   for (const Ref<Visible>& each : object.allBelow<Visible>(false)) {
     const Vec3 half = each->extent(), middle = each->object().position();
     if (half == Vec3()) continue;  // particles and trails
-    for (float Vec3::* axis : {&Vec3::x, &Vec3::y, &Vec3::z}) {
+    for (float Vec3::*axis : {&Vec3::x, &Vec3::y, &Vec3::z}) {
       least.*axis = std::min(least.*axis, middle.*axis - half.*axis);
       most.*axis = std::max(most.*axis, middle.*axis + half.*axis);
     }
@@ -52,7 +52,10 @@ void AutoCameraAttributeClone::blendTo(const View& view, float weight) {
   own.object().setWorld(pose);
   if (cloneProjection) own.size = mix(own.size, view.size, weight);
   if (cloneFieldOfView) own.fieldOfView = mix(own.fieldOfView, view.fieldOfView, weight);
-  if (cloneClippingPlanes) own.nearest = mix(own.nearest, view.nearest, weight), own.farthest = mix(own.farthest, view.farthest, weight);
+  if (cloneClippingPlanes) {
+    own.nearest = mix(own.nearest, view.nearest, weight);
+    own.farthest = mix(own.farthest, view.farthest, weight);
+  }
   last = View(own);
 }
 

@@ -76,7 +76,10 @@ void EffectController::AnimatorCrossFade(bool inFixedTime, int stateNameHash, fl
 
 // --- place and size
 
-void EffectController::SetTarget(const Ref<SceneObject>& target, Vec3 offset) { m_Target = target, m_TargetPositionOffset = offset; }
+void EffectController::SetTarget(const Ref<SceneObject>& target, Vec3 offset) {
+  m_Target = target;
+  m_TargetPositionOffset = offset;
+}
 
 void EffectController::onFixed() {
   if (m_Target && !TimeManager::GamePause()) object().setPosition(m_Target->position() + m_TargetPositionOffset);
@@ -115,7 +118,10 @@ void EffectController::SetParticleInitScale() {
 
 void EffectController::ResetParticleScale() {
   for (const OriParticleInfo& each : oriParticleInfos)
-    if (each.particles && each.sizes) each.particles->size = each.sizes->x, each.particles->endSize = each.sizes->y;
+    if (each.particles && each.sizes) {
+      each.particles->size = each.sizes->x;
+      each.particles->endSize = each.sizes->y;
+    }
 }
 
 // Particles that don't grow with their object are made to.
@@ -124,18 +130,23 @@ void EffectController::SetParticleScale(Vec3 by, float scaleSize) {
   SetParticleInitScale();
   object().local.scale = object().local.scale.times(by);
   for (const Ref<Particles>& each : particles)
-    if (each && !each->scaled) each->size *= scaleSize, each->endSize *= scaleSize;
+    if (each && !each->scaled) {
+      each->size *= scaleSize;
+      each->endSize *= scaleSize;
+    }
 }
 
 // --- pace
 
 void EffectController::SetFixedMirror(bool value, float speed) {
-  isFixedMirror = value, fixedSpeed = speed;
+  isFixedMirror = value;
+  fixedSpeed = speed;
   UpdateParticleSpeed();
 }
 
 void EffectController::SetUnScaleTime(bool value, float speed) {
-  unScaleTime = value, timeScale = speed;
+  unScaleTime = value;
+  timeScale = speed;
   UpdateParticleSpeed();
 }
 

@@ -83,7 +83,10 @@ void CharacterHitShineSkeletonEffect::ShowEffect(Colour HitShineTint::*colour) {
 
 static Colour added(Colour a, Colour b) {
   const auto sum = [](int x, int y) { return uint8_t(std::min(255, x + y)); };
-  a.r = sum(a.r, b.r), a.g = sum(a.g, b.g), a.b = sum(a.b, b.b), a.a = sum(a.a, b.a);
+  a.r = sum(a.r, b.r);
+  a.g = sum(a.g, b.g);
+  a.b = sum(a.b, b.b);
+  a.a = sum(a.a, b.a);
   return a;
 }
 

@@ -47,7 +47,10 @@ void MecanimControl::DoStart() {
 }
 
 void MecanimControl::DoFixedUpdate(bool sendUpdateEvent) {
-  if (!isDoAwake) DoAwake(), DoStart();
+  if (!isDoAwake) {
+    DoAwake();
+    DoStart();
+  }
   if (!animator) return;
   const AnimatorUpdateMode mode = animator->updateMode;
   deltaTime = mode == AnimatorUpdateMode::AnimatePhysics ? loop.fixedStep

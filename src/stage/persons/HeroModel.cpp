@@ -50,8 +50,10 @@ void ModelCell::ask(Start start, PersonMade then) {
   isLoading = true;
   start({this, [this, mine = ++asked, then](const Ref<PersonModel>& model) {
            isLoading = false;
-           if (const std::optional<Request> next = std::exchange(waiting, std::nullopt))
-             return dismiss(model), ask(next->start, next->then);
+           if (const std::optional<Request> next = std::exchange(waiting, std::nullopt)) {
+             dismiss(model);
+             return ask(next->start, next->then);
+           }
            if (mine != asked) return dismiss(model);
            if (model) place(model);
            then(model);
@@ -151,7 +153,8 @@ HeroModel::Looks HeroModel::looks() const {
 void HeroModel::UpdateUI() {
   const Looks now = looks();
   if (petID == Data()->pid && now == shown && unchanged()) return;
-  petID = Data()->pid, shown = now;
+  petID = Data()->pid;
+  shown = now;
   ask({this, [this, hero = Data()](PersonMade made) {
          if (loadType == HeroLoadType::skeleton) PersonModel::CreatePersonModelWalk(hero, container(), made, showRide);
          else PersonModel::CreatePersonModel(hero, container(), true, made, showRide);

@@ -71,7 +71,10 @@ class HeroModel : public ModelCell, public DataOwner<User_pet> {
   using ModelCell::SetDress;
   using ModelCell::UpdateUI;
   void UpdateUI() override;
-  void UpdateUINull() override { clear(), shown = {}; }
+  void UpdateUINull() override {
+    clear();
+    shown = {};
+  }
   void DestroyHero() { Data(nullptr); }
   void SetDress(const Ref<Base_dress>& bDress) override;
   void SetEquip(const Ref<Base_equip>& eq, Name personstatus) override;

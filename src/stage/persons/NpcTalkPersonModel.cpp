@@ -18,8 +18,10 @@ void NpcTalkPersonModel::CreateNpc(const std::string& loadId, const Ref<SceneObj
 
 void NpcTalkPersonModel::onCreate() {
   if (!sprite) return;
-  sprite->wish.hung = true, sprite->wish.hang = hangFull();
-  sprite->shownPart = .99f, sprite->head = .2f;
+  sprite->wish.hung = true;
+  sprite->wish.hang = hangFull();
+  sprite->shownPart = .99f;
+  sprite->head = .2f;
 }
 
 void NpcTalkPersonModel::SetSpineOrderInLayer(int layer) {

@@ -41,7 +41,8 @@ void PersonModel::onUpdate() {
 void PersonModel::onLate() {
   if (stopRecordLocation) return;
   const Pose pose = object().world();
-  lastLeavePosition = pose.position, lastLeaveRotation = pose.rotation;
+  lastLeavePosition = pose.position;
+  lastLeaveRotation = pose.rotation;
 }
 
 void PersonModel::onDestroy() {
@@ -194,12 +195,18 @@ void PersonModel::SetPersonTtile(Name titleId) {
 
 void PersonModel::SetPersonTopProperty(Name name, int uid) {
   if (!isSetHideTopPro) show(topPro, true);
-  if (nameTxt) nameTxt->text = name, nameTxt->colour = Colour(userPet ? 0x77FFD7 : 0xF3E9D2);
+  if (nameTxt) {
+    nameTxt->text = name;
+    nameTxt->colour = Colour(userPet ? 0x77FFD7 : 0xF3E9D2);
+  }
   UID = uid;
 }
 
 void PersonModel::SetTopProShowHide(bool on) {
-  if (topPro) isSetHideTopPro = !on, topPro->setActive(on);
+  if (topPro) {
+    isSetHideTopPro = !on;
+    topPro->setActive(on);
+  }
 }
 
 void PersonModel::SetTopProDir() {

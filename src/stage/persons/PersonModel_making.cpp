@@ -17,11 +17,17 @@ static std::vector<Ref<SceneObject>> remotes;
 // --- requests
 
 PersonModelLoadVO::PersonModelLoadVO(const User_wartower& tower) : dressURL_Dress("dress"), dressURL_Equip("dress"), id(tower.tid) {
-  if (const auto row = tower.BaseData()) moduleName = row->urlSwf, moduleUrl = lower(personFolder + moduleName);
+  if (const auto row = tower.BaseData()) {
+    moduleName = row->urlSwf;
+    moduleUrl = lower(personFolder + moduleName);
+  }
 }
 
 PersonModelLoadVO::PersonModelLoadVO(const User_pet& hero) : dressURL_Dress("dress"), dressURL_Equip("dress") {
-  if (const auto row = hero.BasePet()) moduleName = row->urlSwf, moduleUrl = lower(personFolder + moduleName);
+  if (const auto row = hero.BasePet()) {
+    moduleName = row->urlSwf;
+    moduleUrl = lower(personFolder + moduleName);
+  }
 }
 
 PersonModelLoadVO::PersonModelLoadVO(const IHeroModelLoadVoData& load)
@@ -57,7 +63,9 @@ struct ModelOrder {
 
 static void setUp(PersonModel& model, const ModelOrder& order) {
   model.isUI = order.isUI;
-  model.basePet = order.row, model.userPet = order.hero, model.Data = order.request;
+  model.basePet = order.row;
+  model.userPet = order.hero;
+  model.Data = order.request;
   model.career(order.career);
   if (order.isUI) show(model.topPro, false);
   if (order.remote) {

@@ -124,7 +124,8 @@ void DialogueManager::makeScreen() {
   canvas = put<Canvas>(*this, "Conversation");
   canvas->order = talkOrder;
   background = hang(put<Ground>(*canvas, "AlpthBG"), hangFull());
-  background->tint = Colour(theme::night, 0), background->tint2 = Colour(theme::night, .7f);
+  background->tint = Colour(theme::night, 0);
+  background->tint2 = Colour(theme::night, .7f);
   const Ref<Button> anywhere = hang(put<Button>(*canvas, "Next"), hangFull());
   anywhere->bare = true;
   anywhere->onClick.add(this, &DialogueManager::Continue);
@@ -152,7 +153,8 @@ void DialogueManager::StartConversation(Name title, Who by, Who with, int line) 
   const Conversation wanted = *found;
   StopConversation();
   talk = wanted;
-  actor = by, conversant = with;
+  actor = by;
+  conversant = with;
   lineNumber = std::max(line, 1) - 1;
   makeScreen();
   if (talk.pausesGame) TimeManager::DialogueGameSpeed(.00001f);
@@ -209,7 +211,8 @@ void DialogueManager::Bark(const DialogueEntry& line, Who speaker, Who listener,
   tellBoth("OnBarkStart", speaker, listener);
   barkUI->Bark(words);
   perform(line, speaker, listener);
-  after(readingTime(words), [speaker, listener] { tellBoth("OnBarkEnd", speaker, listener); }, Clock::real);
+  after(
+      readingTime(words), [speaker, listener] { tellBoth("OnBarkEnd", speaker, listener); }, Clock::real);
 }
 
 void DialogueManager::ShowAlert(Name message, float duration) {

@@ -27,7 +27,8 @@ void TalkBox::onCreate() {
   more = hang(put<Symbol>(*this, "more"), hangAt(1, 1), 24, 24);
   more->symbol = "play-button";
   portrait = put<Image>(*this, "portrait");
-  portrait->shownPart = .8f, portrait->head = .24f;
+  portrait->shownPart = .8f;
+  portrait->head = .24f;
 }
 
 void TalkBox::Show(const DialogueActor& actor, const std::string& text) {

@@ -121,7 +121,10 @@ Ref<SceneObject> AudioExtensions::usualTemplate(Usual which) {
 Ref<SceneObject> AudioExtensions::GetPoolDynamicObject(const Ref<SceneObject>& original) {
   std::deque<Ref<SceneObject>>& pool = AudioPoolObjTrack::one().pools[original->id()];
   for (; !pool.empty(); pool.pop_front())
-    if (const Ref<SceneObject> waiting = pool.front()) return pool.pop_front(), waiting;
+    if (const Ref<SceneObject> waiting = pool.front()) {
+      pool.pop_front();
+      return waiting;
+    }
   return instantiate(original);
 }
 

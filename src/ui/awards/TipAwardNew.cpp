@@ -28,7 +28,8 @@ Ref<TipAwardNewCell> TipAwardNewCell::put(const Component& in, const std::string
 
 void TipAwardNewCell::onCreate() {
   glow = hang(::put<Ground>(*object().box, "glow"), hangFull(-44, -44, -44, -44));
-  glow->kit = "glow", glow->alpha = 0;
+  glow->kit = "glow";
+  glow->alpha = 0;
   cell = CommonCell::Create(&object());
   cell->onPointerClick = {this, [this](Ref<CommonCell>) { isClickItem&& bStartShow ? cell->OpenTip() : onTap(); }};
 }
@@ -37,7 +38,8 @@ void TipAwardNewCell::SetData(const Ref<CommonCellData>& cellData, bool clickabl
   cell->Data(cellData);
   glow->tint = glow->tint2 = theme::lineOf(theme::Quality(std::clamp(cellData->quality, 0, 5)));
   object().box->alpha = 0;
-  time = 0, bStartShow = false;
+  time = 0;
+  bStartShow = false;
 }
 void TipAwardNewCell::Pop() {
   bStartShow = true;
@@ -93,7 +95,8 @@ void TipAwardNew::ResetAgain(const Ref<TipAwardNewVo>& vo) {
 }
 
 void TipAwardNew::show(const std::string& awards) {
-  cancel(&TipAwardNew::UpdateListPos), cancel(&TipAwardNew::CloseUI);
+  cancel(&TipAwardNew::UpdateListPos);
+  cancel(&TipAwardNew::CloseUI);
   for (const Ref<TipAwardNewCell>& old : tipAwardNewCells) destroy(Ref<SceneObject>(&old->object()));
   tipAwardNewCells.clear();
   stra = split(awards);
@@ -142,7 +145,10 @@ void tallyHeroes(const std::vector<std::string>& entries, std::map<int, Ref<Card
     if (code[0] == "p" && known != tally.end()) known->second->hasHero = true;
     if (code[0] != "pf") continue;
     Ref<CardHeroStatusVo>& status = tally[pid];
-    if (!status) status = make<CardHeroStatusVo>(), status->pid = pid;
+    if (!status) {
+      status = make<CardHeroStatusVo>();
+      status->pid = pid;
+    }
     status->card += count;
   }
 }

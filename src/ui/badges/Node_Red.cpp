@@ -39,7 +39,10 @@ Ref<Node_Red> Node_Red::RemoveNode(std::string_view path, bool needClearAll) {
 }
 
 void Node_Red::Clear() {
-  for (const auto& [name, child] : std::exchange(DicNodes, {})) child->Clear(), child->hang(nullptr);
+  for (const auto& [name, child] : std::exchange(DicNodes, {})) {
+    child->Clear();
+    child->hang(nullptr);
+  }
   isSetOpen = false;
 }
 

@@ -99,8 +99,10 @@ void Port_RedMessageV2::InitEvents() {
 
 void Port_RedMessageV2::Destroy() {
   timerCheck->Destroy();
-  BeforeUpdateNode.clear(), OnAfterUpdateNode.clear();
-  dicShopTypeStatus.clear(), _dicServerRed.clear();
+  BeforeUpdateNode.clear();
+  OnAfterUpdateNode.clear();
+  dicShopTypeStatus.clear();
+  _dicServerRed.clear();
   RedNodeEventManager::RemoveEventAll();
   if (topRoot) topRoot->Clear();
   topRoot = nullptr;

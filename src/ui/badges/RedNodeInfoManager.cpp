@@ -28,8 +28,10 @@ void RedMessageDataManager::ClearTempData(std::string_view name, bool isAll) {
 }
 
 void RedInfoStatus::SetData(std::string_view kind, int count) {
-  if (kind == "init") isRed = false, isInit = true;
-  else if (kind != "zero2One") return;
+  if (kind == "init") {
+    isRed = false;
+    isInit = true;
+  } else if (kind != "zero2One") return;
   else if (count > 0 && num == 0) isRed = true;
   else if (count == 0) isRed = false;
   num = count;

@@ -25,7 +25,8 @@ void TimerCheckManager::Stop() {
 void TimerCheckManager::Destroy() {
   Stop();
   _dicTimerCheck.clear();
-  OnTimerOnce.clear(), OnTimerEnter.clear();
+  OnTimerOnce.clear();
+  OnTimerEnter.clear();
 }
 
 int TimerCheckManager::GetLeasetTargetTime(const std::vector<int>& times) {

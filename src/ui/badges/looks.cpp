@@ -59,7 +59,10 @@ void SeenMap::advance(const std::vector<int>& keys, State from, State to) {
   const Json record = storedLook(name);
   bool changed = false;
   for (const int key : keys)
-    if (Json entry = record[prefix + text(key)]; entry["isSee"] == from) entry.set("isSee", int(to)), changed = true;
+    if (Json entry = record[prefix + text(key)]; entry["isSee"] == from) {
+      entry.set("isSee", int(to));
+      changed = true;
+    }
   if (changed) keepLook(name, record.dump());
 }
 
@@ -80,7 +83,10 @@ std::string skillPlace(int career, int position) { return format("career_{0}/pos
 struct CareerSlots {
   explicit CareerSlots(const std::string& entry) {
     const std::vector<std::string> parts = split(entry.substr(0, entry.find('#')), ':');
-    if (parts.size() > 1) career = as<int>(Json(parts[0])), flags = split(parts[1]);
+    if (parts.size() > 1) {
+      career = as<int>(Json(parts[0]));
+      flags = split(parts[1]);
+    }
   }
   int career = 0;
   std::vector<std::string> flags;

@@ -53,7 +53,9 @@ void CostLine::set(const std::string& costs, int times) {
   entries.clear();
   for (const auto& [code, need] : amountsOf(costs)) {
     Entry& entry = entries.emplace_back();
-    entry.code = code, entry.picture = MainTop::pictureFor(code), entry.need = need * times;
+    entry.code = code;
+    entry.picture = MainTop::pictureFor(code);
+    entry.need = need * times;
   }
   recount();
 }
@@ -93,7 +95,9 @@ DESCRIBE("OwnedWords", OwnedWords, void);
 void sayOwned(const Ref<Text>& label, int words, const std::string& code, const std::string& price) {
   if (!label) return;
   const Ref<OwnedWords> owned = label->object().getOrAdd<OwnedWords>();
-  owned->words = words, owned->code = code, owned->price = price;
+  owned->words = words;
+  owned->code = code;
+  owned->price = price;
   owned->recount();
 }
 

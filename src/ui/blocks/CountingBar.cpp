@@ -5,8 +5,11 @@
 DESCRIBE("CountingBar", CountingBar, Slider, _animTime, _animStopTime);
 
 void CountingBar::SetData(int tAddNum, int tOldNum, int tNeed) {
-  countAdd = tAddNum, countOld = tOldNum, need = tNeed;
-  isPlay = false, played = 0;
+  countAdd = tAddNum;
+  countOld = tOldNum;
+  need = tNeed;
+  isPlay = false;
+  played = 0;
   SetSlider(countOld, need);
 }
 
@@ -21,7 +24,10 @@ float CountingBar::countTime() const {
   return std::min(_animTime, float(countAdd) * secondsPerStep);
 }
 
-void CountingBar::Play() { isPlay = countAdd > 0, played = 0; }
+void CountingBar::Play() {
+  isPlay = countAdd > 0;
+  played = 0;
+}
 
 void CountingBar::onUpdate() {
   if (!isPlay) return;

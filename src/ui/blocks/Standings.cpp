@@ -10,7 +10,8 @@ DESCRIBE("Standings", Standings, void, list, own);
 void StandingRow::UpdateUI() {
   const Standing& row = Data();
   medal->rank = row.rank;
-  head->picture = row.picture, head->quality = theme::Quality::none;
+  head->picture = row.picture;
+  head->quality = theme::Quality::none;
   setName(txtName, row.name);
   setName(txtDetail, row.detail);
   setText(txtCaption, row.caption);
@@ -24,5 +25,8 @@ void Standings::show(const std::vector<Standing>& rows, std::optional<Standing> 
   showList<StandingRow>(list, rows);
   if (const auto listed = std::ranges::find_if(rows, &Standing::own); !mine && listed != rows.end()) mine = *listed;
   ::show(own, bool(mine));
-  if (mine) mine->own = true, own->Data(*mine);
+  if (mine) {
+    mine->own = true;
+    own->Data(*mine);
+  }
 }

@@ -12,4 +12,7 @@ bool unmet(bool tell, int textId) { return unmet(tell, say(textId)); }
 
 bool hasWords(const Ref<InputField>& field, bool tell) { return !isBlank(field->text) || unmet(tell, 21501); }
 
-void allow(const Ref<Box>& button, bool on) { setInteractable(button, on), setGrey(button, !on); }
+void allow(const Ref<Box>& button, bool on) {
+  setInteractable(button, on);
+  setGrey(button, !on);
+}

@@ -11,9 +11,11 @@ void showHero(const Ref<HeroCard>& card, const Ref<Object>& hero) {
   if (!card || !row) return;
   const CommonCellData shown{Any(hero)};
   const bool found = owned && owned->lv > 0;
-  card->portrait = shown.picture(), card->name = shown.name;
+  card->portrait = shown.picture();
+  card->name = shown.name;
   card->quality = theme::Quality(std::clamp(row->quality - 1, 0, 5));
-  card->level = found ? text(shown.lv) : "", card->stars = found ? shown.star : 0;
+  card->level = found ? text(shown.lv) : "";
+  card->stars = found ? shown.star : 0;
   card->starColour = found ? theme::Quality(std::clamp(shown.quality, 0, 5)) : theme::Quality::none;
   card->role = row->career > 0 ? replaced(GameConstData::picture("cardCareer", row->career - 1), "symbols/", "") : "";
   card->state = found ? Cell::normal : Cell::missing;

@@ -67,7 +67,10 @@ std::string TimeLeft::operator()(int64_t left) const {
 void countdown(const Ref<Text>& label, int64_t until, Follows then, TimeLeft words) {
   if (!label) return;
   const Ref<Countdown> clock = label->object().getOrAdd<Countdown>();
-  clock->until = until, clock->then = std::move(then), clock->words = std::move(words), clock->hasRun = false;
+  clock->until = until;
+  clock->then = std::move(then);
+  clock->words = std::move(words);
+  clock->hasRun = false;
   if (until) clock->step();
   clock->onEnable();
 }

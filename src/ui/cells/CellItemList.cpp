@@ -32,7 +32,10 @@ void CellItemList::setData(const std::string& awards, char at) {
   listIcoStrItem.clear();
   for (const std::string& entry : split(awards, at))
     for (const std::string& shown : entriesShownFor(entry)) listIcoStrItem.push_back(make<CommonCellData>(Any(shown)));
-  for (const Ref<CommonCellData>& cell : listIcoStrItem) cell->hideNum = !isShowNum, cell->isHideStar = cell->isHideEvo = !isShowStar;
+  for (const Ref<CommonCellData>& cell : listIcoStrItem) {
+    cell->hideNum = !isShowNum;
+    cell->isHideStar = cell->isHideEvo = !isShowStar;
+  }
   if (isSortQuality)
     std::ranges::stable_sort(listIcoStrItem, std::ranges::greater(), [](const Ref<CommonCellData>& cell) { return cell->quality; });
   commList = showCells(&object(), listIcoStrItem);

@@ -16,7 +16,8 @@ static Ref<TemplatePool> cellPool() {
   const Ref<SceneObject> shelf = create("cells", nullptr, false);
   keep(shelf);
   pool = make<TemplatePool>();
-  pool->shelf = shelf, pool->original = create("CommonCell", shelf);
+  pool->shelf = shelf;
+  pool->original = create("CommonCell", shelf);
   pool->original->add<Cell>();
   pool->original->add<CommonCell>();
   return pool;
@@ -85,9 +86,12 @@ void CommonCell::UpdateUI() {
   else if (shown.equipGodRuneLv > 0) cell.level = text(shown.equipGodRuneLv);
   else if (shown.lv > 0 && !shown.hideLv) cell.level = (owned ? "+" : "") + text(shown.lv);
   else cell.level.clear();
-  cell.stars = shown.isShowEquipGodStar ? shown.equipgodStar : shown.isHideStar ? 0 : shown.star, cell.places = 0;
-  if (const std::vector<int> evo = listOf<int>(replaced(shown.evo, "/", ",")); evo.size() > 1 && !shown.isHideEvo)
-    cell.stars = evo[0], cell.places = evo[1];
+  cell.stars = shown.isShowEquipGodStar ? shown.equipgodStar : shown.isHideStar ? 0 : shown.star;
+  cell.places = 0;
+  if (const std::vector<int> evo = listOf<int>(replaced(shown.evo, "/", ",")); evo.size() > 1 && !shown.isHideEvo) {
+    cell.stars = evo[0];
+    cell.places = evo[1];
+  }
   cell.rank = shown.hideQulaity ? theme::Quality::none : rankOf(shown);
   CB_LoadIconComplete();
 }
@@ -95,13 +99,19 @@ void CommonCell::UpdateUI() {
 void CommonCell::setNormal() {
   Cell& cell = this->cell();
   cell.picture = cell.count = cell.level = cell.corner = "";
-  cell.stars = cell.places = 0, cell.quality = cell.rank = theme::Quality::none, cell.state = Cell::empty;
+  cell.stars = cell.places = 0;
+  cell.quality = cell.rank = theme::Quality::none;
+  cell.state = Cell::empty;
 }
 
 void CommonCell::SetOnlyIcon(bool value) {
   Cell& cell = this->cell();
   cell.plain = !value;
-  if (!value) cell.count = cell.level = cell.corner = "", cell.stars = cell.places = 0, cell.rank = theme::Quality::none;
+  if (!value) {
+    cell.count = cell.level = cell.corner = "";
+    cell.stars = cell.places = 0;
+    cell.rank = theme::Quality::none;
+  }
 }
 
 void CommonCell::setGrey(bool grey, bool direct) {
@@ -125,7 +135,8 @@ void CommonCell::click() {
 void CommonCell::Clear(bool isSetDataNull) {
   setGrey(false, true);
   SetDirIcon(1);
-  cell().plain = false, cell().interactable = true;
+  cell().plain = false;
+  cell().interactable = true;
   onPointerDown = onPointerUp = onPointerExit = onPointerClick = {};
   CB_LoadIconComplete = {};
   if (isSetDataNull) data = nullptr;

@@ -55,27 +55,46 @@ void CommonCellData::SetDataFromBaseData(const Ref<Object>& row) {
     const Ref<Base_equip> whole = EquipPort::ListBaseEquip.find(chip->eid);
     if (!whole) return;
     SetDataFromBaseData(whole);
-    name = say(2056, whole->name), award = "ef_" + text(chip->eid), evo.clear(), putLv = 0, fragment = true;
+    name = say(2056, whole->name);
+    award = "ef_" + text(chip->eid);
+    evo.clear();
+    putLv = 0;
+    fragment = true;
     return;
   }
   const Type* type = Type::of(*row);
   const auto rule = std::ranges::find(rowRules, type ? type->name : std::string_view(), &RowRule::type);
   if (rule == std::end(rowRules)) return;
   const auto get = [&](std::string_view field) { return valueOf(row, *type, field); };
-  urlPicBundle = rule->bundle, urlPic = as<std::string>(get(rule->picture));
-  quality = as<int>(get("quality")), grade = as<int>(get("grade"));
-  name = as<std::string>(get("name")), info = as<std::string>(get("info"));
+  urlPicBundle = rule->bundle;
+  urlPic = as<std::string>(get(rule->picture));
+  quality = as<int>(get("quality"));
+  grade = as<int>(get("grade"));
+  name = as<std::string>(get("name"));
+  info = as<std::string>(get("info"));
   baseId = as<int>(get(rule->id));
   award = std::string(rule->prefix) + text(baseId);
-  if (const auto hero = cast<Base_pet>(row)) urlPic = hero->DefalutURLPic(), --quality, grade = 0;
-  else if (const auto fighter = cast<Base_Property>(row); fighter && rule->picture.empty()) urlPic = fighter->DefalutURLPic();
+  if (const auto hero = cast<Base_pet>(row)) {
+    urlPic = hero->DefalutURLPic();
+    --quality;
+    grade = 0;
+  } else if (const auto fighter = cast<Base_Property>(row); fighter && rule->picture.empty()) urlPic = fighter->DefalutURLPic();
   constexpr int wildShard = 18;  // of heroes of a quality, which count from 1
   if (const auto item = cast<Base_item>(row); item && item->type == wildShard) --quality;
   if (rule->type == "base_enemy" && name.empty()) urlPicBundle = "icon/copyselect";
-  if (rule->type == "base_ride_chip") grade = std::max(grade, 1), fragment = false;
+  if (rule->type == "base_ride_chip") {
+    grade = std::max(grade, 1);
+    fragment = false;
+  }
   if (rule->type == "base_dress_chip") fragment = true;
-  if (rule->type == "base_homeland_statue_equip") isShowEquipGodStar = true, equipgodStar = as<int>(get("star"));
-  if (const auto equip = cast<Base_equip>(row)) evo = equip->star, putLv = equip->putLv;
+  if (rule->type == "base_homeland_statue_equip") {
+    isShowEquipGodStar = true;
+    equipgodStar = as<int>(get("star"));
+  }
+  if (const auto equip = cast<Base_equip>(row)) {
+    evo = equip->star;
+    putLv = equip->putLv;
+  }
   if (const auto item = cast<Base_item>(row)) {
     grade = 0;
     if (item->type == 3) urlPicBundle = "icon/equip";
@@ -104,9 +123,15 @@ AwardEntry Award2Dict(const std::string& entry) {
   const int sex = made.type == "d" || made.type == "ds" || made.type == "df" ? mainRoleSex() : 0;
   if (code.size() == 1) made.id = text(SystemType2Id(code[0], code[0] == "pool" && pieces.size() == 2 ? pieces[1] : ""));
   else if (made.type == "d" || made.type == "ds") made.id = code.size() > 2 && sex > 1 ? piece(size_t(sex)) : code[1];
-  else if (made.type == "se") made.id = code[1], made.lv = piece(2);
-  else if (made.type == "df" && code.size() == 3) made.id = sex == 2 ? code[2] : code[1];
-  else made.id = code[1], made.ex = piece(2), made.grow = piece(3);
+  else if (made.type == "se") {
+    made.id = code[1];
+    made.lv = piece(2);
+  } else if (made.type == "df" && code.size() == 3) made.id = sex == 2 ? code[2] : code[1];
+  else {
+    made.id = code[1];
+    made.ex = piece(2);
+    made.grow = piece(3);
+  }
   return made;
 }
 
@@ -181,7 +206,8 @@ void CommonCellData::SetDataFromString(const std::string& entry) {
     originData = entry;
     return;
   }
-  award = entry, strType = parts.type;
+  award = entry;
+  strType = parts.type;
   const Ref<Object> row = Award2BaseData(parts.type, id);
   if (!row) logError("奖励或物品为空  award:" + entry + "  type:" + parts.type + "  id:" + parts.id);
   originData = row;
@@ -195,7 +221,10 @@ void CommonCellData::SetDataFromString(const std::string& entry) {
   if (type == "pf") fragmentRole = fragment = true;
   if (type == "wtf") isWTF = true;
   if (type == "se" && !parts.lv.empty()) lv = as<int>(Json(parts.lv));
-  if (type == "wh") isWuhun = true, award = entry;
+  if (type == "wh") {
+    isWuhun = true;
+    award = entry;
+  }
   if (type == "ef" || type == "df") fragment = true;
   if (type == "rf") fragment = false;
   if (type == "pool") urlPic = "pool" + std::string(parts.num == "100" ? "100" : "20");
@@ -224,22 +253,34 @@ void CommonCellData::SetData(const Any& source, int count) {
     if (type && type->name == rule->type) return rule->fill(*this, thing);
   if (const auto hero = cast<User_pet>(thing)) {
     const Ref<Base_grow> row = hero->BGrow();
-    lv = hero->lv, grow = hero->grow, num = hero->card, hideNum = true;
-    if (row) star = row->star, starPhase = row->phase > 2;
+    lv = hero->lv;
+    grow = hero->grow;
+    num = hero->card;
+    hideNum = true;
+    if (row) {
+      star = row->star;
+      starPhase = row->phase > 2;
+    }
     SetDataFromBaseData(hero->BasePet());
     if (row) quality = row->star_type - 1;
     urlPic = hero->CurUrlPic();
   } else if (const auto equip = cast<User_equip>(thing)) {
     SetDataFromBaseData(equip->BaseEquip());
-    lv = equip->lv, phase = equip->rank, hideNum = equip->position > 0, sell = equip->price();
+    lv = equip->lv;
+    phase = equip->rank;
+    hideNum = equip->position > 0;
+    sell = equip->price();
   } else if (const auto chip = cast<User_equip_chip>(thing)) {
     SetDataFromBaseData(make<Base_equipChip>(chip->eid));
-    num = chip->num, hideNum = num < 2;
+    num = chip->num;
+    hideNum = num < 2;
   } else if (const auto item = cast<User_item>(thing)) {
-    num = item->num, sell = item->price();
+    num = item->num;
+    sell = item->price();
     SetDataFromBaseData(item->BaseItem());
   } else if (const auto gem = cast<User_gem>(thing)) {
-    num = gem->num, sell = gem->price();
+    num = gem->num;
+    sell = gem->price();
     SetDataFromBaseData(gem->BaseGem());
   } else if (const auto dress = cast<User_dress>(thing)) {
     num = 1;
@@ -261,11 +302,29 @@ Any CommonCellData::originDataGet() const {
 
 Ref<CommonCellData> CommonCellData::Copy() const {
   const Ref<CommonCellData> copy = make<CommonCellData>();
-  copy->num = num, copy->lv = lv, copy->phase = phase, copy->star = star, copy->grow = grow, copy->starPhase = starPhase;
-  copy->quality = quality, copy->grade = grade, copy->baseId = baseId, copy->evo = evo, copy->putLv = putLv,
+  copy->num = num;
+  copy->lv = lv;
+  copy->phase = phase;
+  copy->star = star;
+  copy->grow = grow;
+  copy->starPhase = starPhase;
+  copy->quality = quality;
+  copy->grade = grade;
+  copy->baseId = baseId;
+  copy->evo = evo;
+  copy->putLv = putLv;
+
   copy->equipGodRuneLv = equipGodRuneLv;
-  copy->fragment = fragment, copy->fragmentRole = fragmentRole, copy->isWTF = isWTF, copy->urlPic = urlPic,
+  copy->fragment = fragment;
+  copy->fragmentRole = fragmentRole;
+  copy->isWTF = isWTF;
+  copy->urlPic = urlPic;
+
   copy->urlPicBundle = urlPicBundle;
-  copy->name = name, copy->info = info, copy->award = award, copy->originData = originData, copy->sell = sell;
+  copy->name = name;
+  copy->info = info;
+  copy->award = award;
+  copy->originData = originData;
+  copy->sell = sell;
   return copy;
 }

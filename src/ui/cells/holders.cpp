@@ -23,7 +23,8 @@ void DataCell::SetData(const Ref<CommonCellData>& cellData, bool isClick) {
 }
 
 void ListTDCell::SetData(const Ref<CommonCellData>& vo, Callback<const Ref<CommonCellData>&> callback) {
-  Vo = vo, pressed = std::move(callback);
+  Vo = vo;
+  pressed = std::move(callback);
   setText(txtInfo, Func::NumAddUint(vo->num));
   setPicture(imgIcon, vo->picture());
 }

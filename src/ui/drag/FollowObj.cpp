@@ -77,7 +77,10 @@ void FollowHandle::hover(const Ref<FollowObjTarget>& slot) {
 }
 
 void FollowHandle::touched(const Touch& touch) {
-  if (touch.kind == Touch::click) return onAnyClick(this), settingOf(icon()->tag).onClickRes(icon());
+  if (touch.kind == Touch::click) {
+    onAnyClick(this);
+    return settingOf(icon()->tag).onClickRes(icon());
+  }
   if (touch.kind == Touch::dragStart && !begin()) return;
   if (carried) hover(touch.kind == Touch::dragEnd ? nullptr : FollowObjTarget::nearest(*carried, touch.at));
   DragHandle::touched(touch);
@@ -117,7 +120,8 @@ Ref<FollowObjRes> FollowObjDrag::createRes() {
   if (!followSettings.contains(tag)) return nullptr;
   const Ref<SceneObject> made = instantiate(newObjResources, &object());
   const Ref<FollowObjRes> res = made->getOrAdd<FollowObjRes>();
-  res->tag = tag, res->fromDrag = this;
+  res->tag = tag;
+  res->fromDrag = this;
   hang(Ref<Box>(made->box), hangAt(.5f, .5f))->alpha = 0;
   made->setActive(true);
   return res;
@@ -167,7 +171,10 @@ Ref<FollowObjTarget> FollowObjTarget::nearest(const FollowObjRes& res, Vec2 poin
     if (!slot || !slot->running() || slot->tag != res.tag || !slot->object().box) continue;
     const Vec2 apart = seenAt(*slot->object().box).middle() - point;
     const float dist = std::hypot(apart.x, apart.y);
-    if (dist <= (slot->IsCheckMine ? slot->Minedist : res.distCheck) && (!best || dist < least)) best = slot, least = dist;
+    if (dist <= (slot->IsCheckMine ? slot->Minedist : res.distCheck) && (!best || dist < least)) {
+      best = slot;
+      least = dist;
+    }
   }
   return best;
 }

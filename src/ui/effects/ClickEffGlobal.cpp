@@ -16,7 +16,8 @@ void ClickEffGlobal::Show() {
   const Ref<SceneObject> object = create("ClickEffGlobal");
   keep(object);
   single = object->add<ClickEffGlobal>();
-  single->order = 2000, single->blocksTouches = false;
+  single->order = 2000;
+  single->blocksTouches = false;
   screen.onFinger.add(single.get(), &ClickEffGlobal::tapped);
 }
 

@@ -27,7 +27,9 @@ void MoveGoldManager::add(const ItemsVo& from, bool left) {
   icon.image = put<Image>(*object().box, "icon");
   icon.image->picture = shown.picture();
   icon.image->alpha = 0;
-  icon.end = from.transEnd, icon.item = shown.baseId, icon.at = placeOf(from.transSpawn);
+  icon.end = from.transEnd;
+  icon.item = shown.baseId;
+  icon.at = placeOf(from.transSpawn);
   icon.lean = float((left ? randomFrom(10, 50) : randomFrom(50, 90)) - 50);
   icon.wait = randomTime * float(randomBelow(1000)) / 1000;
   hang(icon.image, hangAt(0, 0, icon.at.x, icon.at.y), 40, 40)->wish.hang.pivot = {.5f, .5f};
@@ -52,7 +54,8 @@ void MoveGoldManager::onUpdate() {
     if (far < unit * 2) icon.near += 2;  // one that circles is caught
     const float angle = std::atan2(way.y, way.x) + icon.lean * .0174533f;
     icon.at = icon.at + Vec2{std::cos(angle), std::sin(angle)} * step;
-    icon.image->wish.hang.left = icon.at.x, icon.image->wish.hang.top = icon.at.y;
+    icon.image->wish.hang.left = icon.at.x;
+    icon.image->wish.hang.top = icon.at.y;
     return false;
   });
   if (flyingCount <= 0 && Data()) view->Close();

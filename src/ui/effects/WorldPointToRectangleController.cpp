@@ -8,7 +8,10 @@ DESCRIBE("WorldPointToRectangleController", WorldPointToRectangleController, voi
 void WorldPointToRectangleController::enter(const Ref<Camera>& camera, const Ref<SceneObject>& parent) {
   m_camera = camera;
   if (parent) object().setParent(parent);
-  if (Box* box = object().box) box->wish.hung = true, box->wish.hang = {.from = {}, .to = {}, .pivot = {.5f, .5f}};
+  if (Box* box = object().box) {
+    box->wish.hung = true;
+    box->wish.hang = {.from = {}, .to = {}, .pivot = {.5f, .5f}};
+  }
   UpdatePosition();
 }
 

@@ -16,11 +16,15 @@ static Vec3 placeOf(const SceneObject& object) {
 static void moveBy(SceneObject& object, Vec3 way) {
   if (!object.box) return object.setPosition(object.position() + way);
   Hang& hang = object.box->wish.hang;
-  hang.left += way.x, hang.top += way.y;
+  hang.left += way.x;
+  hang.top += way.y;
 }
 
 void FlyingObject::Fly(const Ref<SceneObject>& to, float spd, float minDis, Callback<> then) {
-  target = to, speed = spd, minDistance = minDis, onFlyingEnd = std::move(then);
+  target = to;
+  speed = spd;
+  minDistance = minDis;
+  onFlyingEnd = std::move(then);
   after(6, &FlyingObject::DestroyObj);
 }
 
@@ -48,5 +52,7 @@ void RectOverlay::onLate() {
   const Box* parent = object().box->parentBox();
   const Vec2 at = over + posRectOff - (parent ? Vec2{parent->at.x, parent->at.y} : Vec2());
   Wish& wish = object().box->wish;
-  wish.hung = true, wish.hang = hangAt(0, 0, at.x, at.y), wish.hang.pivot = {.5f, .5f};
+  wish.hung = true;
+  wish.hang = hangAt(0, 0, at.x, at.y);
+  wish.hang.pivot = {.5f, .5f};
 }

@@ -35,7 +35,9 @@ void AnimEventCommon::EventIndexHandle() {
 }
 
 void TweenTxt::TweenTo(float delayTime, float timeNum, float endY, Callback<> compCB) {
-  seconds = timeNum, high = endY, then = std::move(compCB);
+  seconds = timeNum;
+  high = endY;
+  then = std::move(compCB);
   if (object().box) object().box->alpha = 0;
   after(delayTime, &TweenTxt::StartPlayAnim);
 }

@@ -26,7 +26,10 @@ static float between(Vec2 range, float part) { return range.x + (range.y - range
 void Perspective::SetData(float far, float quick, float slow) {
   for (ShakeNot* each : {&shakeNotX, &shakeNotY}) each->SetData(far, quick, slow);
 }
-void Perspective::onStart() { originalPosition = object().position(), originalRotation = object().world().rotation; }
+void Perspective::onStart() {
+  originalPosition = object().position();
+  originalRotation = object().world().rotation;
+}
 
 void Perspective::onUpdate() {
   if (isInput) acceleration = deviceAcceleration();

@@ -9,7 +9,11 @@ extern Question<Vec3()> deviceAcceleration;  // in units of gravity; nothing wit
 class ShakeNot {
  public:
   float dis = .1f, timeShort = .1f, timeLong = 2;
-  void SetData(float far, float quick, float slow) { dis = far, timeShort = quick, timeLong = slow; }
+  void SetData(float far, float quick, float slow) {
+    dis = far;
+    timeShort = quick;
+    timeLong = slow;
+  }
   float Update(float to);  // gives where it was
 
  private:

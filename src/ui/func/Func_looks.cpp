@@ -7,7 +7,10 @@ Question<void(bool)> townBehind;
 
 // The box draws all that stands in it in grey.
 void Func::SetGrey(const Ref<SceneObject>& object, bool grey) {
-  if (object && object->box) object->box->grey = grey, object->box->greyAlone = false;
+  if (object && object->box) {
+    object->box->grey = grey;
+    object->box->greyAlone = false;
+  }
 }
 
 void Func::SetColor(const Ref<SceneObject>& object, uint32_t rgba) {

@@ -29,7 +29,10 @@ std::string Func::dateFormat(std::string_view format, int64_t time, bool onlySho
   Shown shown{format, true, true, true};
   bool days = true;
   for (const Shown& each : all)
-    if (each.format == format) shown = each, days = false;
+    if (each.format == format) {
+      shown = each;
+      days = false;
+    }
   int64_t hours = time / 3600, minutes = time % 3600 / 60, seconds = time % 60;
   std::string result;
   if (days || onlyShowDay) {
@@ -122,8 +125,13 @@ DateTime Func::StampToDateTime(int64_t stamp) {
 }
 int64_t Func::DateTimeToStamp(const DateTime& time) {
   tm parts{};
-  parts.tm_year = time.year - 1900, parts.tm_mon = time.month - 1, parts.tm_mday = time.day;
-  parts.tm_hour = time.hour, parts.tm_min = time.minute, parts.tm_sec = time.second, parts.tm_isdst = -1;
+  parts.tm_year = time.year - 1900;
+  parts.tm_mon = time.month - 1;
+  parts.tm_mday = time.day;
+  parts.tm_hour = time.hour;
+  parts.tm_min = time.minute;
+  parts.tm_sec = time.second;
+  parts.tm_isdst = -1;
   return mktime(&parts);
 }
 int64_t Func::GetCurDateZero() {

@@ -144,10 +144,16 @@ template <class T> class PageManage : public Object {
     vo.updatePage(listCallBack);
   }
   void onClickLeft() {
-    if (pageCurr > 0) --pageCurr, updataUI();
+    if (pageCurr > 0) {
+      --pageCurr;
+      updataUI();
+    }
   }
   void onClickRight() {
-    if (pageCurr < pageMax) ++pageCurr, updataUI();
+    if (pageCurr < pageMax) {
+      ++pageCurr;
+      updataUI();
+    }
   }  // on the last page: that one again
 
  private:

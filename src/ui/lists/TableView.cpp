@@ -50,7 +50,10 @@ void ListOwner::choose(int index) {
 void ListOwner::markChosen(const SceneObject& cell, int index) const {
   const Ref<Row> row = choosing ? cell.get<Row>() : nullptr;
   if (!row) return;
-  if (row->chosen.empty()) row->chosen.push_back(put<Box>(*row, "chosen")), row->chosen[0]->mark = true;
+  if (row->chosen.empty()) {
+    row->chosen.push_back(put<Box>(*row, "chosen"));
+    row->chosen[0]->mark = true;
+  }
   show(row->chosen[0], index == chosen);
 }
 

@@ -32,6 +32,9 @@ std::vector<Ref<C>> showCopies(const Ref<C>& original, const All& all, Draw draw
   if (!original) return copies;
   for (const Ref<SceneObject>& copy : copiesOf(&original->object(), int(all.size()))) copies.push_back(copy->template get<C>());
   int index = 0;
-  for (const auto& item : all) draw(*copies[size_t(index)], item, index), ++index;
+  for (const auto& item : all) {
+    draw(*copies[size_t(index)], item, index);
+    ++index;
+  }
   return copies;
 }

@@ -7,7 +7,9 @@ void wrapRows(const Ref<ListView>& list) {
   if (!list || !list->cell) return;
   const Ref<SceneObject> measure = instantiate(list->cell, &list->object());
   measure->name = "measure";
-  measure->box->wish.hung = true, measure->box->alpha = 0, measure->box->blocksTouches = false;
+  measure->box->wish.hung = true;
+  measure->box->alpha = 0;
+  measure->box->blocksTouches = false;
   list->lengthOf = {list.get(), [list, measure](int index, float& length) {
                       if (list->at.w <= 0) return;
                       show(measure, true);

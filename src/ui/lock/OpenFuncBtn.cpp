@@ -28,7 +28,10 @@ bool OpenFuncBtn::unseen() const {
   const auto is = [this](BtnFuncCellType which) { return type() == int(which); };
   const auto done = [](const std::string& step) { return as<int>(Json(step)) >= 2; };
   if (is(BtnFuncCellType::s首充) && std::ranges::all_of(split(user->first_charge_statue), done)) return true;
-  if (is(BtnFuncCellType::h活动公告) && !noticesThere()) return askForNotices(), true;
+  if (is(BtnFuncCellType::h活动公告) && !noticesThere()) {
+    askForNotices();
+    return true;
+  }
   return (is(BtnFuncCellType::x新服) && !newRealmEvent()) || user->teachID < data->teachstep;
 }
 

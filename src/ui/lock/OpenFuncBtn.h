@@ -13,7 +13,10 @@ class OpenFuncBtn : public Component {
   Ref<Box> goLockState;                           // grey while it is locked
   std::vector<Ref<SceneObject>> objOpenShowHide;  // only there while it is open
 
-  void setBtnType(BtnFuncCellType type, BtnFuncIcoType enter = BtnFuncIcoType::Btn) { btnType = type, enterType = enter; }
+  void setBtnType(BtnFuncCellType type, BtnFuncIcoType enter = BtnFuncIcoType::Btn) {
+    btnType = type;
+    enterType = enter;
+  }
   bool isOpen() const { return OpenFunc::IsOpen(type()); }
   void change();
   void onStart() override;

@@ -28,7 +28,8 @@ void TipHeroChip::SetData(const Ref<TipHeroChipVo>& given) {
   setText(txtInfo2, vo->info2);
   showSubject(cellA, vo->cdA);
   showSubject(cellB, vo->cdB);
-  count->interactable = vo->isChangeNum, count->grey = !vo->isChangeNum;
+  count->interactable = vo->isChangeNum;
+  count->grey = !vo->isChangeNum;
   show(btn_max, vo->isChangeNum);
   count->setRange(1, vo->numStep > 0 ? toInt(double(numHas / vo->numStep)) : 1);
   OnCount();

@@ -19,7 +19,10 @@ class TipProperty : public UIDataController<TipPropertyVo> {
 
   void UpdateUI() override;
   void setDirection(int value);  // 1 up, -1 down
-  void SetTarget(float lowerStop, float upperStop) { lower = lowerStop, upper = upperStop; }
+  void SetTarget(float lowerStop, float upperStop) {
+    lower = lowerStop;
+    upper = upperStop;
+  }
   void SetVisible(bool value);
 };
 

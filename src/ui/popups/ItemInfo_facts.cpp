@@ -38,7 +38,10 @@ static std::string kindOfItem(int type) {
 
 static ItemFacts itemFacts(const Ref<Base_item>& row, int64_t count) {
   ItemFacts facts{.name = row->name, .count = inStock(count), .kind = kindOfItem(row->type), .info = row->info};
-  if (row->type == Base_item::Type_OptionalBox) facts.box = row, facts.info.clear();
+  if (row->type == Base_item::Type_OptionalBox) {
+    facts.box = row;
+    facts.info.clear();
+  }
   return facts;
 }
 
@@ -62,7 +65,10 @@ static ItemFacts tell(Base_item& row) {
 // --- shards
 
 static ItemFacts rideShards(const Ref<Base_ride>& ride, int count) {
-  if (!ride) return tip()->ViewSys(say(16035)), ItemFacts();
+  if (!ride) {
+    tip()->ViewSys(say(16035));
+    return ItemFacts();
+  }
   return {.name = say(2056, ride->name), .count = inStock(count), .kind = say(60), .info = say(2060, ride->synnum)};
 }
 static ItemFacts tell(User_ride_chip& chips) {

@@ -3,7 +3,10 @@
 #include "data/heroes/PetPort.h"
 #include "ui/tips/TipPort.h"
 
-static bool readCards(std::vector<Ref<TipAwardShopCellVo>>& cards, const Json& awards) { return cards = drawnCards(awards.text()), true; }
+static bool readCards(std::vector<Ref<TipAwardShopCellVo>>& cards, const Json& awards) {
+  cards = drawnCards(awards.text());
+  return true;
+}
 
 DESCRIBE("TipAwardShopCellVo", TipAwardShopCellVo, void, num, oldNum, isNew);
 DESCRIBE("TipAwardShopVo", TipAwardShopVo, void, (listVo, readCards), boxType, totalNum, curNum, boxId, CellId, txt_again, txt_again5,
@@ -29,7 +32,8 @@ std::vector<Ref<TipAwardShopCellVo>> drawnCards(const std::string& awards, bool 
       card->userPet->lv = 1;
     }
     card->basePet = card->userPet->BasePet();
-    card->num = as<int>(Json(entry.num)), card->index = index;
+    card->num = as<int>(Json(entry.num));
+    card->index = index;
     card->oldNum = std::max(0, card->userPet->card - (alreadyHis ? card->num : 0));
   }
   return cards;
@@ -43,7 +47,10 @@ void showBoxContents(const std::string& award, const std::string& info) { openOv
 
 void showInBag(const Any& data, Callback<> closeCB) {
   Ref<TipInBagVO> vo = data.as<TipInBagVO>();
-  if (!vo) vo = make<TipInBagVO>(data.json.text()), vo->isGained = true;
+  if (!vo) {
+    vo = make<TipInBagVO>(data.json.text());
+    vo->isGained = true;
+  }
   vo->closeCB = std::move(closeCB);
   openOver("TipInBag", vo);
 }

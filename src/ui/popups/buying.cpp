@@ -5,7 +5,10 @@
 #include "data/items/User_item.h"
 #include "data/shops/goods.h"
 
-static bool readOffer(Any& to, const Json& award) { return to = award, true; }
+static bool readOffer(Any& to, const Json& award) {
+  to = award;
+  return true;
+}
 
 DESCRIBE("TipBuyVO", TipBuyVO, void, name, info, price, numMax, item, isShowItemNum, isChangeNum, isTipNoBuy);
 DESCRIBE("TipBuyExchangeVo", TipBuyExchangeVo, void, isShowToggle, name, price, isPrice_X_num, moneyType, (originData, readOffer), baseId,

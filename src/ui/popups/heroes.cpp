@@ -11,8 +11,11 @@ DESCRIBE("TipEquipCompareVo", TipEquipCompareVo, void, from, ue, up, fromType);
 DESCRIBE("EquipEvoMatCellVo", EquipEvoMatCellVo, void, cost, data, isUseEquip);
 
 static void takeRow(TipHeroGetVo& vo, const CardUnit& row) {
-  vo.urlPic = row.DefalutURLPic(), vo.name = row.name, vo.info = row.info;
-  vo.career = row.career, vo.quality = row.quality;
+  vo.urlPic = row.DefalutURLPic();
+  vo.name = row.name;
+  vo.info = row.info;
+  vo.career = row.career;
+  vo.quality = row.quality;
 }
 
 TipHeroGetVo::TipHeroGetVo(const Ref<User_pet>& joined, Callback<> then) : lv(joined->lv), cardHas(joined->card), closeCallback(then) {

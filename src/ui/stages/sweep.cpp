@@ -29,9 +29,13 @@ CopySweepBtnStatusVO::CopySweepBtnStatusVO(int cid, int dataType) {
 
 void CopySweepBtnStatusVO::take(const Ref<User_copy>& record) {
   if ((data = record)) {
-    cid = record->copyID, starNum = record->starNum, needAction = record->baseData()->needAction;
-    fightNumMax = record->baseData()->num, fightNum = record->num;
-    resetNum = record->resetNum, resetNumMax = resetsByVip();
+    cid = record->copyID;
+    starNum = record->starNum;
+    needAction = record->baseData()->needAction;
+    fightNumMax = record->baseData()->num;
+    fightNum = record->num;
+    resetNum = record->resetNum;
+    resetNumMax = resetsByVip();
   }
   SetData();
 }
@@ -39,9 +43,13 @@ void CopySweepBtnStatusVO::take(const Ref<User_copy>& record) {
 void CopySweepBtnStatusVO::take(const Ref<User_copyactivity_outcast>& record) {
   dataType = sideStoryStage;
   if ((data = record)) {
-    cid = record->cid, starNum = record->starNum, needAction = record->baseData()->needAction;
-    fightNumMax = record->baseData()->num, fightNum = fightNumMax - record->num;
-    resetNum = record->resetNum, resetNumMax = resetsByVip();
+    cid = record->cid;
+    starNum = record->starNum;
+    needAction = record->baseData()->needAction;
+    fightNumMax = record->baseData()->num;
+    fightNum = fightNumMax - record->num;
+    resetNum = record->resetNum;
+    resetNumMax = resetsByVip();
   }
   SetData();
 }
@@ -50,9 +58,13 @@ void CopySweepBtnStatusVO::take(const Ref<BiographyPassVo>& pass) {
   dataType = biographyStage;
   if (pass) {
     data = pass->baseData;
-    cid = pass->bioid, starNum = pass->starNum(), needAction = pass->baseData->needAction;
-    fightNumMax = pass->baseData->num, fightNum = pass->fightsLeft();
-    resetNum = pass->reset_num, resetNumMax = Base_biography_reset::mostADay();
+    cid = pass->bioid;
+    starNum = pass->starNum();
+    needAction = pass->baseData->needAction;
+    fightNumMax = pass->baseData->num;
+    fightNum = pass->fightsLeft();
+    resetNum = pass->reset_num;
+    resetNumMax = Base_biography_reset::mostADay();
   }
   SetData();
 }
@@ -112,7 +124,11 @@ void CopySweepBtnStatusVO::reset(Reply then) const {
 
 RaidsV2VO::RaidsV2VO(int openType, const Ref<Object>& source, std::string wanted) : openType(openType), awardNeed(std::move(wanted)) {
   const auto take = [this](SweptKind kind, const auto& row) {
-    dataType = kind, cid = row.id, exp = toInt(float(row.expTeam)), gold = row.gold, award = row.awardShow;
+    dataType = kind;
+    cid = row.id;
+    exp = toInt(float(row.expTeam));
+    gold = row.gold;
+    award = row.awardShow;
   };
   if (const auto story = cast<User_copy>(source)) take(storyStage, *story->baseData());
   else if (const auto side = cast<User_copyactivity_outcast>(source)) take(sideStoryStage, *side->baseData());

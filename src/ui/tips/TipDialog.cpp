@@ -57,10 +57,13 @@ void Dialog::arrange() {
   int count = 0;
   for (const Ref<Button>& button : {btnMore, btn3, btnCancel, btnEnter}) count += button->object().activeSelf();
   const Ref<Grid> grid = btnEnter->object().getAbove<Grid>();
-  grid->gapX = count > 2 ? 15 : 24, grid->most = count == 3 ? 3 : 2;
+  grid->gapX = count > 2 ? 15 : 24;
+  grid->most = count == 3 ? 3 : 2;
   if (const Ref<SceneObject> frame = object().child("frame")) frame->box->wish.w = count == 3 ? 740 : 640;
-  for (const Ref<Button>& button : {btnMore, btn3, btnCancel, btnEnter})
-    button->wish.minW = count > 2 ? 168 : 200, button->left = button->right = count > 2 ? 16 : 28;
+  for (const Ref<Button>& button : {btnMore, btn3, btnCancel, btnEnter}) {
+    button->wish.minW = count > 2 ? 168 : 200;
+    button->left = button->right = count > 2 ? 16 : 28;
+  }
 }
 
 void Dialog::UpdateUITIme() {

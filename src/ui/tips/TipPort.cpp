@@ -63,8 +63,10 @@ Ref<SceneObject> tellOpen(std::string_view name, const Any& data) {
   const Ref<UIView> view = manager ? UIViewManager::FindPanel(name) : nullptr;
   if (!view || !view->object().active()) return nullptr;
   for (const Ref<UIMovingView>& entry : manager->movingViews)
-    if (entry->panel == view && entry->targetState == ViewState::Hide)
-      return CloseDialog(view), nullptr;  // it is leaving: another one comes
+    if (entry->panel == view && entry->targetState == ViewState::Hide) {
+      CloseDialog(view);
+      return nullptr;
+    }  // it is leaving: another one comes
   UIViewPipeline::Add(std::string(name), data);
   if (const Ref<ViewController> controller = view->object().get<ViewController>()) controller->OnBeforeShow();
   const Ref<SceneObject> object = &view->object();
@@ -76,7 +78,8 @@ Ref<SceneObject> tellOpen(std::string_view name, const Any& data) {
 
 void TipPort::ViewSys(const std::string& content, bool isWait) {
   if (isWait && content == _lastContent && loop.realTime - _timeSys < 2) return;
-  _timeSys = loop.realTime, _lastContent = content;
+  _timeSys = loop.realTime;
+  _lastContent = content;
   open("TipSys", content, {.parent = UIController::canvas("CanvasAlert")});
 }
 void TipPort::ViewGoodTip(const Ref<GoodTipVO>& vo) { open("TipUp", vo); }
@@ -97,7 +100,9 @@ static Ref<TipDialogVo> said(const std::string& content) {
 }
 static Ref<TipDialogVo> asked(const std::string& content, Callback<> onEnter, Callback<> onCancel) {
   const Ref<TipDialogVo> vo = said(content);
-  vo->isAnswer = true, vo->onEnter = std::move(onEnter), vo->onCancel = std::move(onCancel);
+  vo->isAnswer = true;
+  vo->onEnter = std::move(onEnter);
+  vo->onCancel = std::move(onCancel);
   return vo;
 }
 
@@ -115,21 +120,26 @@ void TipPort::ViewAnswerGo(const std::string& content, const std::string& enterB
                            const std::string& cancelBtnName) {
   const bool hasTwoWays = onCancel && !cancelBtnName.empty();
   const Ref<TipDialogVo> vo = asked(content, std::move(onEnter), std::move(onCancel));
-  vo->enterBtnName = enterBtnName.empty() ? Language::GetCover(94) : enterBtnName, vo->cancelBtnName = cancelBtnName;
+  vo->enterBtnName = enterBtnName.empty() ? Language::GetCover(94) : enterBtnName;
+  vo->cancelBtnName = cancelBtnName;
   if (hasTwoWays) vo->onCancelEmpty = {forever(), [] {}};
   ViewDialog(vo);
 }
 void TipPort::ViewAnswerJump(const std::string& content, Callback<> onEnter, const std::string& jumpName, const Any& jumpData,
                              bool isShowMoreBtn, Callback<> evtMore, Callback<> onCancel, const Ref<SceneObject>& cont) {
   const Ref<TipDialogVo> vo = asked(content, std::move(onEnter), std::move(onCancel));
-  vo->enterBtnName = say(4), vo->openViewName = jumpName, vo->openViewData = jumpData;
-  vo->isShowMoreBtn = isShowMoreBtn, vo->evtShowMoreBtn = std::move(evtMore);
+  vo->enterBtnName = say(4);
+  vo->openViewName = jumpName;
+  vo->openViewData = jumpData;
+  vo->isShowMoreBtn = isShowMoreBtn;
+  vo->evtShowMoreBtn = std::move(evtMore);
   open("TipDialog", vo, {.parent = cont ? cont : tipCanvasTeach()});
 }
 void TipPort::ViewAnswerUnless(const std::string& preference, const std::string& content, Callback<> onEnter) {
   if (prefs().get(preference, 1) != 1) return onEnter();
   const Ref<TipDialogVo> vo = asked(content, std::move(onEnter), {});
-  vo->isShowToggle = true, vo->toggleChange = {forever(), [preference](bool enough) { prefs().set(preference, enough ? 0 : 1); }};
+  vo->isShowToggle = true;
+  vo->toggleChange = {forever(), [preference](bool enough) { prefs().set(preference, enough ? 0 : 1); }};
   ViewAnswerVO(vo);
 }
 void TipPort::KillViewDialog() { CloseDialog(UIViewManager::FindPanel("TipDialog")); }
@@ -139,7 +149,9 @@ void TipPort::ViewDialogTop(const Ref<TipDialogVo>& vo) { open("TipDialogTop", v
 void TipPort::ViewRetry(const std::string& content, Callback<> then, const std::string& btnName, bool isAlwaysShow) {
   const Ref<TipDialogVo> vo = asked(content, std::move(then), {});
   vo->enterBtnName = btnName.empty() ? Language::GetCover(115) : btnName;
-  vo->isClickBackClose = false, vo->isHidCancel = true, vo->isAlwaysShow = isAlwaysShow;
+  vo->isClickBackClose = false;
+  vo->isHidCancel = true;
+  vo->isAlwaysShow = isAlwaysShow;
   ViewDialogTop(vo);
 }
 void TipPort::ViewSysErr(const std::string& content, Callback<> onCancel) {
@@ -200,7 +212,8 @@ void TipPort::ViewUserInfoCity(const std::string& fid, const Any& guildVo, bool 
   api(this, "Chat.getPlayersData", {{"fid", fid}, {"_isAdd", isAdd}}, [guildVo, isAdd](const Json& reply) {
     if (!reply.has("player")) return;
     const Ref<TipUserInfoOpenVO> card = make<TipUserInfoOpenVO>();
-    card->player = reply["player"], card->guildVo = guildVo;
+    card->player = reply["player"];
+    card->guildVo = guildVo;
     OpenUI("TipUserInfoV2", {container(Layer::FrontTop), card, isAdd});
   });
 }
@@ -217,7 +230,8 @@ void TipPort::ShowNotePanel(const Any& list, const Ref<SceneObject>& panel) { op
 
 void TipPort::ViewAwardList(const std::string& award, Loaded loaded, Callback<> closeCB, bool isAdd) {
   const Ref<TipAwardNewVo> vo = make<TipAwardNewVo>();
-  vo->award = award, vo->CloseCB = std::move(closeCB);
+  vo->award = award;
+  vo->CloseCB = std::move(closeCB);
   OpenUI("TipAwardNew", {.parent = container(Layer::Front), .data = vo, .isAdd = isAdd, .callBack = std::move(loaded)});
 }
 void TipPort::ViewAwardList_VO(const Ref<TipAwardNewVo>& vo, Loaded loaded, const Ref<SceneObject>& parent) {

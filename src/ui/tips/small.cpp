@@ -19,7 +19,10 @@
 #include "ui/views/UIViewSwitcher.h"
 
 DESCRIBE("TipSimpleVo", TipSimpleVo, void, content, isHidCancel);
-static bool readAwardCode(Any& to, const Json& code) { return to = code.text(), true; }
+static bool readAwardCode(Any& to, const Json& code) {
+  to = code.text();
+  return true;
+}
 DESCRIBE("TipSelectNumVO", TipSelectNumVO, void, (itemObj, readAwardCode), currNum, maxNum);
 DESCRIBE("TipSys_p2d", TipSys_p2d, ViewController);
 DESCRIBE("TipManage", TipManage, ViewController);
@@ -31,7 +34,11 @@ DESCRIBE("TipSelectNum", TipSelectNum, ViewController, cell, txtNameHas, txtCurr
 
 static Ref<Flow> tipBox(const Component& in, std::string name) {
   const Ref<Flow> box = putRow(in, std::move(name), 10);
-  box->ground = "tip", box->pad(28, 9, 28, 11), box->along = .5f, box->wish.minW = 240, box->wish.maxW = 780;
+  box->ground = "tip";
+  box->pad(28, 9, 28, 11);
+  box->along = .5f;
+  box->wish.minW = 240;
+  box->wish.maxW = 780;
   box->blocksTouches = false;
   return box;
 }
@@ -73,7 +80,8 @@ void TipSys_p2d::UpdateUI() {
   txtContent->text = Data();
   box->wish.hang.top = topOfLine();
   timeReset = loop.realTime;
-  killTweens(&box->object()), killTweens(box.get());
+  killTweens(&box->object());
+  killTweens(box.get());
   riseIn(box);
 }
 void TipSys_p2d::onUpdate() {
@@ -89,7 +97,10 @@ static Ref<SceneObject> brief, blockerBox;
 void TipBrief::Show(const Ref<SceneObject>& parent, const Ref<TipBriefVO>& vo) {
   if (brief) return;
   const Ref<Flow> box = putColumn(*parent->box, "TipBrief", 6);
-  box->ground = "tip", box->pad(24, 18, 24, 20), box->wish.w = 400, box->blocksTouches = false;
+  box->ground = "tip";
+  box->pad(24, 18, 24, 20);
+  box->wish.w = 400;
+  box->blocksTouches = false;
   putText(*box, "title", theme::strong(26, 32), 2, 0, vo->title);
   putText(*box, "content", theme::text(22, 30, theme::ash), 0, 0, vo->content);
   const Vec2 size = box->size(400);
@@ -104,7 +115,8 @@ void TipBrief::Hide() { destroy(std::exchange(brief, nullptr)); }
 void Tip_Block::Show(const Ref<SceneObject>& parent) {
   if (blockerBox) return;
   const Ref<Ground> ground = hang(put<Ground>(*parent->box, "TipBlock"), hangFull());
-  ground->tint = ground->tint2 = Colour(0, 0), ground->stops = true;
+  ground->tint = ground->tint2 = Colour(0, 0);
+  ground->stops = true;
   blockerBox = &ground->object();
 }
 void Tip_Block::Hide() { destroy(std::exchange(blockerBox, nullptr)); }
@@ -117,7 +129,8 @@ static Ref<Ground> banner(const Ref<SceneObject>& parent, bool isWin) {
   place->blocksTouches = false;
   if (isWin) hang(put<Beams>(*place, "light"), hangAt(.5f, .5f), 900, 900)->alpha = .7f;
   const Ref<Ground> ribbon = hang(put<Ground>(*place, "ribbon"), hangFull());
-  ribbon->kit = "ribbon", ribbon->grey = !isWin;
+  ribbon->kit = "ribbon";
+  ribbon->grey = !isWin;
   place->object().local.scale = {.6f, .6f, 1};
   scale(&place->object(), {1, 1, 1}, .25, {.ease = EaseType::easeOutBack, .unscaled = true});
   tween(Ref<Component>(place), "alpha", 0, .25, {.delay = 1.35, .unscaled = true});
@@ -150,7 +163,8 @@ void TipSimple::Reset(const Ref<TipSimpleVo>& vo) {
 }
 void TipSimple::Reset(const std::string& content, Callback<> onCancel) {
   const Ref<TipSimpleVo> vo = make<TipSimpleVo>();
-  vo->content = content, vo->onCancel = std::move(onCancel);
+  vo->content = content;
+  vo->onCancel = std::move(onCancel);
   Reset(vo);
 }
 void TipSimple::UpdateUI() {
@@ -170,7 +184,8 @@ void TipSimple::UnActive() { CloseDialog(notice()); }
 
 Ref<Tip> Tip::put(const Component& in) {
   const Ref<Flow> line = hang(tipBox(in, "line"), hangAt(.5f, .5f));
-  line->wish.h = 58, line->pad(28, 0, 28, 2);
+  line->wish.h = 58;
+  line->pad(28, 0, 28, 2);
   return line->object().add<Tip>();
 }
 void Tip::setData(const std::string& award) {
@@ -185,7 +200,8 @@ void Tip::setData(const std::string& award) {
 void Tip::setData(const Ref<GoodTipVO>& vo) {
   if (!vo->url.empty()) {
     const Ref<Image> head = ::put<Image>(*object().box, "head");
-    head->wish.w = head->wish.h = 48, head->picture = "icon/head/" + vo->url;
+    head->wish.w = head->wish.h = 48;
+    head->picture = "icon/head/" + vo->url;
     object().get<Flow>()->left = 10;
   }
   putText(*object().box, "info", theme::text(24, 32), 1, 0, vo->info);

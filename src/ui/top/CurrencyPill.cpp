@@ -38,7 +38,8 @@ void PillAmount::show(const std::string& code) {
     tween(value, now, .6, {this, [this](const double& at) { value = at, write(); }}, {.unscaled = true});
     return;
   }
-  shown = code, value = now;
+  shown = code;
+  value = now;
   object().get<Pill>()->picture = MainTop::pictureFor(code);
   write();
 }

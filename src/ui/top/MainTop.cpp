@@ -158,7 +158,9 @@ void MainTop::ClickIcon(int index) {
 // Out of the shop, to where the currency is earned.
 static void askToLeave(int question, const char* view) {
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
-  vo->content = say(question), vo->enterBtnName = say(14002), vo->isAnswer = true;
+  vo->content = say(question);
+  vo->enterBtnName = say(14002);
+  vo->isAnswer = true;
   vo->onEnter = {forever(), [view] {
                    CloseUI("Exchange", true);
                    OpenUI(view);
@@ -229,6 +231,7 @@ void MainTop::onCreate() {
   upDataUI();
 }
 void MainTop::onDestroy() {
-  _MoneyTypeDic.clear(), _MoneyShowHideDic.clear();
+  _MoneyTypeDic.clear();
+  _MoneyShowHideDic.clear();
   instances = nullptr;
 }

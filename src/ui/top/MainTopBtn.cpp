@@ -50,7 +50,8 @@ void MainTopBtn::onCreate() {
 }
 void MainTopBtn::onDestroy() {
   listView.clear();
-  wayBack = {}, doneView.clear();
+  wayBack = {};
+  doneView.clear();
   instance = nullptr;
 }
 
@@ -90,7 +91,8 @@ void MainTopBtn::AddHistory(const Ref<TopVO>& entry) {
   if (entry->viewName == "GuildTownUI") Remove("GuildList");
   if (wayBack.to && entry->isView && leadsTo(*wayBack.to, entry->viewName)) {
     const auto [from, to] = std::exchange(wayBack, {});
-    std::erase(listView, from), std::erase(listView, to);
+    std::erase(listView, from);
+    std::erase(listView, to);
     if (isShown(from) && from->contParent != entry->contParent) CloseUI(from->viewName);  // in another layer it doesn't make room by itself
   }
   if (const auto old = std::ranges::find_if(listView, named(entry->viewName)); old != listView.end()) listView.erase(old);
@@ -104,7 +106,10 @@ void MainTopBtn::AddHistory_Back(std::string viewName) {
   if (!listView.empty()) {
     Ref<TopVO> entry = make<TopVO>();
     entry->viewName = viewName;
-    if (const auto found = std::ranges::find_if(listView, named(viewName)); found != listView.end()) entry = *found, listView.erase(found);
+    if (const auto found = std::ranges::find_if(listView, named(viewName)); found != listView.end()) {
+      entry = *found;
+      listView.erase(found);
+    }
     listView.insert(listView.end() - (listView.empty() ? 0 : 1), entry);
   }
   SetCityBtn();
@@ -152,7 +157,8 @@ bool MainTopBtn::OnClickBackAfter(bool isClickTopBack) {
     const Ref<TopVO> below = listView[i];
     if (!below->isView) continue;
     if (const Ref<UIView> view = UIViewManager::FindPanel(below->viewName); view && view->object().activeSelf()) return false;
-    return reopen(below), true;
+    reopen(below);
+    return true;
   }
   return false;
 }
@@ -196,7 +202,10 @@ static bool closeLast(const Ref<TopVO>& entry, UIView& view) {
   ViewBackVO& settings = view.clickBackFunc;
   if (settings.evtBlack.templateCount()) settings.evtBlack();
   messages.send("MainBtnBack", entry->viewName);
-  if (settings.evt.templateCount()) return settings.evt(), false;
+  if (settings.evt.templateCount()) {
+    settings.evt();
+    return false;
+  }
   CloseUI(entry->viewName);
   return true;
 }
@@ -290,8 +299,12 @@ void MainTopBtn::toTown() {
 void MainBackView::onEnable() {
   isClickTopBack = false;
   const Ref<TopVO> entry = make<TopVO>();
-  entry->isView = false, entry->viewName = object().name, entry->view = &object(), entry->contParent = object().parent();
-  entry->titleName = clickBackFunc.TitleLanguage(), entry->help = clickBackFunc.evtHelp.templateCount() > 0;
+  entry->isView = false;
+  entry->viewName = object().name;
+  entry->view = &object();
+  entry->contParent = object().parent();
+  entry->titleName = clickBackFunc.TitleLanguage();
+  entry->help = clickBackFunc.evtHelp.templateCount() > 0;
   MainTopBtn::AddHistory(entry);
 }
 void MainBackView::onDisable() { MainTopBtn::RemoveViewHistory({object().name, isClickTopBack, true}); }

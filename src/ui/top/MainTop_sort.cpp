@@ -7,7 +7,8 @@ static void mark(const std::vector<Ref<SceneObject>>& labels, bool up) {
 
 void MainTop::startSorting() {
   if (qulaityDropdown) qulaityDropdown->SetData({this, [this] { ClickSortQuality(); }});
-  mark(lvLabs, isLvSortUp = false), mark(qualityLabs, isQualitySortUp = false);
+  mark(lvLabs, isLvSortUp = false);
+  mark(qualityLabs, isQualitySortUp = false);
 }
 void MainTop::sort() { EvtSortClickAll(currHeroType, qulaityDropdown ? qulaityDropdown->Quality() : -1, isLvSortUp, isQualitySortUp); }
 

@@ -18,9 +18,14 @@ void TownButton::onStart() {
 void putTownButton(const SceneObject& bar) {
   const Ref<TownButton> button = put<TownButton>(*bar.box, "town");
   button->object().setIndex(bar.child("back")->index() + 1);
-  button->bare = true, button->along = button->side = .5f, button->wish.w = 56, button->wish.h = 72, button->wish.before = -20;
+  button->bare = true;
+  button->along = button->side = .5f;
+  button->wish.w = 56;
+  button->wish.h = 72;
+  button->wish.before = -20;
   const Ref<Symbol> castle = put<Symbol>(*button, "symbol");
-  castle->symbol = "castle", castle->wish.w = castle->wish.h = 36;
+  castle->symbol = "castle";
+  castle->wish.w = castle->wish.h = 36;
   std::vector<Fault> faults;
   if (const Type* guide = Type::find("WeakGuide"))
     fill(*guide, guide->from(button->object().add(*guide).get()), {{"sendMsg", "TopCity"}}, faults);

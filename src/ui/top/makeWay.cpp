@@ -50,8 +50,10 @@ void makeWay(const UIView& page) {
     const std::vector<int> at = drawnAt(view->object());
     if (at < drawnAt(page.object()) || at[0] >= questions) continue;
     if (view->isBack) CloseUI(view->name());
-    else if (view->object().child("dim") && pressedViews.contains(view->object().id()))
-      setAside(view), asides.push_back({page.name(), view});
+    else if (view->object().child("dim") && pressedViews.contains(view->object().id())) {
+      setAside(view);
+      asides.push_back({page.name(), view});
+    }
   }
 }
 

@@ -27,7 +27,8 @@ void M_TouchButton::fingered(const Touch& touch) {
 void M_TouchButton::press() {
   axis.ResetAxis();
   axis.state = TouchAxis::Down;
-  isOnPress = false, isOnTouch = true;
+  isOnPress = false;
+  isOnTouch = true;
   onDown();
   ApllyState();
   axis.UpdateButton();
@@ -42,20 +43,28 @@ void M_TouchButton::release() {
 }
 
 void M_TouchButton::UpdateControlState() {
-  if (axis.state == TouchAxis::Down) isOnPress = true, axis.state = TouchAxis::Press;
+  if (axis.state == TouchAxis::Down) {
+    isOnPress = true;
+    axis.state = TouchAxis::Press;
+  }
   if (isOnPress) {
     axis.UpdateButton();
     onPressed();
     onPressedValue(axis.value);
   }
-  if (axis.state == TouchAxis::Up) isOnPress = false, axis.state = TouchAxis::None;
+  if (axis.state == TouchAxis::Up) {
+    isOnPress = false;
+    axis.state = TouchAxis::None;
+  }
   if (enableKeySimulation && solid() && !isOnTouch) followKey();
 }
 
 void M_TouchButton::followKey() {
   const bool held = heldInputOf(axis.name) != 0;
-  if (held && axis.state == TouchAxis::None && isUncovered(*this)) press(), isOnTouch = false;
-  else if (!held && axis.state == TouchAxis::Press) release();
+  if (held && axis.state == TouchAxis::None && isUncovered(*this)) {
+    press();
+    isOnTouch = false;
+  } else if (!held && axis.state == TouchAxis::Press) release();
 }
 
 void M_TouchButton::ApllyState() {

@@ -12,7 +12,11 @@ DESCRIBE("M_TouchJoystick", M_TouchJoystick, Box, onMoveStart, onMove, onMoveSpe
 static constexpr float degreesInRadian = 57.29578f;
 static Vec2 upwards(Vec2 onScreen) { return {onScreen.x, -onScreen.y}; }
 
-M_TouchJoystick::M_TouchJoystick() { axisX.name = "Horizontal", axisY.name = "Vertical", axisY.directAxis = {0, 0, 1}; }
+M_TouchJoystick::M_TouchJoystick() {
+  axisX.name = "Horizontal";
+  axisY.name = "Vertical";
+  axisY.directAxis = {0, 0, 1};
+}
 
 float M_TouchJoystick::GetRadius() const {
   return radiusBase == Width ? at.w / 2 : radiusBase == Height ? at.h / 2 : radiusBase == UserDefinedRadius ? radiusBaseValue : 0;
@@ -20,8 +24,10 @@ float M_TouchJoystick::GetRadius() const {
 
 void M_TouchJoystick::SetDynamic(bool dynamic) {
   joystickType = dynamic ? Dynamic : Static;
-  visibleInDynamic = true, visibleInDynamicAlpha = 1;
-  alpha = 1, blocksTouches = true;
+  visibleInDynamic = true;
+  visibleInDynamicAlpha = 1;
+  alpha = 1;
+  blocksTouches = true;
   visible(!dynamic);
 }
 
@@ -37,7 +43,10 @@ void M_TouchJoystick::paint(Painter& to) {
 }
 
 void M_TouchJoystick::SetVisible() {
-  if (!visible()) showArrow(false), object().local.position = {};
+  if (!visible()) {
+    showArrow(false);
+    object().local.position = {};
+  }
   if (joystickType == Dynamic && visibleInDynamic) alpha = visible() ? visibleAlpha : visibleInDynamicAlpha;
 }
 
@@ -68,7 +77,7 @@ bool M_TouchJoystick::isInArea(Vec2 point) const {
   const Ref<Canvas> canvas = object().getAbove<Canvas>();
   if (!canvas) return false;
   const auto [x, y] = upwards(point - canvas->at.middle());
-  const bool inside[] = {false, true, x < 0, x > 0, y > 0, y < 0, y > 0 && x < 0, y > 0 && x > 0, y < 0 && x < 0, y < 0 && x > 0};
+  const bool inside[] = {false, true, x<0, x> 0, y > 0, y<0, y> 0 && x<0, y> 0 && x > 0, y < 0 && x < 0, y < 0 && x > 0};
   return joystickArea > 0 && joystickArea <= BottomRight && inside[joystickArea];
 }
 
@@ -115,10 +124,14 @@ void M_TouchJoystick::drag(Vec2 to) {
 
 void M_TouchJoystick::OnUp(bool real) {
   isOnTouch = following = false;
-  if (!isNoReturnThumb) thumbPosition = {}, axisX.state = axisY.state = TouchAxis::None;
+  if (!isNoReturnThumb) {
+    thumbPosition = {};
+    axisX.state = axisY.state = TouchAxis::None;
+  }
   noReturnOffset = thumbPosition;
   if (axisX.inertia <= 0 && axisY.inertia <= 0) {
-    axisX.ResetAxis(), axisY.ResetAxis();
+    axisX.ResetAxis();
+    axisY.ResetAxis();
     OldTmpAxis = {};
     if (real) onMoveEnd();
   }
@@ -133,7 +146,8 @@ void M_TouchJoystick::leadCamera() {
 }
 
 void M_TouchJoystick::DoActionBeforeEndOfFrame() {
-  axisX.DoGravity(), axisY.DoGravity();
+  axisX.DoGravity();
+  axisY.DoGravity();
   leadCamera();
 }
 
@@ -181,8 +195,10 @@ void M_TouchJoystick::tellMove() {
   if (moving && !moved) onMoveStart();
   actDirectly(moving);
   if (moving || moved) showArrow(moving);
-  if (moving) onMove(value), onMoveSpeed({axisX.speedValue(), axisY.speedValue()});
-  else if (moved) onMoveEnd();
+  if (moving) {
+    onMove(value);
+    onMoveSpeed({axisX.speedValue(), axisY.speedValue()});
+  } else if (moved) onMoveEnd();
 }
 
 void M_TouchJoystick::actDirectly(bool moving) {

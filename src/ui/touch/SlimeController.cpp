@@ -28,7 +28,9 @@ void ParametricPlane::ShowMesh() {
   const Vec3 right = rights[std::clamp(shape.align, 0, 2)] * (shape.invert ? -1 : 1);
   const Vec3 up = shape.align == alignY ? Vec3(0, 0, 1) : Vec3(0, 1, 0);
   normal = up.cross(right) * (shape.invertNormal ? -1 : 1);
-  vertices.clear(), uv.clear(), triangles.clear();
+  vertices.clear();
+  uv.clear();
+  triangles.clear();
   for (int row = 0; row <= down; ++row)
     for (int column = 0; column <= across; ++column) {
       const Vec2 share{float(column) / float(across), 1 - float(row) / float(down)};
@@ -46,7 +48,8 @@ void ParametricPlane::ShowMesh() {
 void SlimeController::onStart() {
   const Ref<ParametricPlane> plane = object().get<ParametricPlane>();
   plane->CreateMesh();
-  columns = std::max(plane->shape.subdivisionsWidth, 1) + 1, rows = std::max(plane->shape.subdivisionsHeight, 1) + 1;
+  columns = std::max(plane->shape.subdivisionsWidth, 1) + 1;
+  rows = std::max(plane->shape.subdivisionsHeight, 1) + 1;
   for (const Vec3& vertex : plane->vertices) m_FirstVectors.push_back(vertex.xy());
   m_NowVectors = m_FirstVectors;
 }
@@ -176,8 +179,10 @@ void SlimeController::CrushAnim(float scale) {
 }
 
 void SlimeController::ButtonAnim(float rate) {
-  killTweens(this, "controllerScale"), killTweens(this, "colorAnim");
-  object().local.position = {}, object().local.rotation = {};
+  killTweens(this, "controllerScale");
+  killTweens(this, "colorAnim");
+  object().local.position = {};
+  object().local.rotation = {};
   moveV = rate / 2;
   ripple([this](float angle) {
     const bool facing = angle >= -halfTurn / 4 && angle <= halfTurn * 3 / 4;

@@ -72,7 +72,8 @@ Vec3 SkillLauncher::GetMoveVector() const {
 }
 
 void SkillLauncher::ResetCharge() {
-  touchTime = 0, isChargeDone = false;
+  touchTime = 0;
+  isChargeDone = false;
   virtualStick->powerController->SetVisible(false);
   virtualStick->powerController->EndController(false);
 }
@@ -135,7 +136,8 @@ bool VirtualJoyStick::mayStartAt(Vec2 position) const {
 void VirtualJoyStick::OnTouchDown(const Gesture& gesture) {
   if (isPressing() || !mayStartAt(gesture.position)) return;
   powerControllFingerId = gesture.fingerIndex;
-  stickDirection = {}, isDoTouch = false;
+  stickDirection = {};
+  isDoTouch = false;
   StickPosition = movedPosition = TouchPointToScreenPosition(gesture.position);
   powerController->StartController(StickPosition);
   launcher->ControlOnTouchDown(gesture);
@@ -176,7 +178,10 @@ void VirtualUI::onCreate() {
     if (each) each->updateMode = AnimatorUpdateMode::UnscaledTime;
 }
 
-void VirtualUI::onDisable() { show(anBg, false), show(anSprint, false); }
+void VirtualUI::onDisable() {
+  show(anBg, false);
+  show(anSprint, false);
+}
 
 void VirtualUI::KeyUp() {
   const Ref<Animator> overlay = instance ? instance->anBg : nullptr;

@@ -41,7 +41,10 @@ struct AsDayTurns::Left : Object {
     for (auto& [row, chosen, times] : tabs) {
       const Ref<Button> tab = row ? row->tab(chosen) : nullptr;
       if (!tab || !tab->object().active() || tab->locked || (row->chosen == chosen && !(hasBegun && chosen))) continue;
-      if (times++ < patience) tab->onClick(), any = true;  // some operations hang on the tab itself
+      if (times++ < patience) {
+        tab->onClick();
+        any = true;
+      }  // some operations hang on the tab itself
     }
     return any;
   }
@@ -113,7 +116,10 @@ bool closeQuestions() {
   bool any = false;
   for (const Ref<UIView>& view : manager ? std::vector(manager->managedViews) : std::vector<Ref<UIView>>()) {
     if (!view || !view->object().active() || view->viewState != ViewState::Show) continue;
-    if (const Ref<AsDayTurns> way = view->object().get<AsDayTurns>(); way && way->isQuestion) view->clickBackFunc.evt(), any = true;
+    if (const Ref<AsDayTurns> way = view->object().get<AsDayTurns>(); way && way->isQuestion) {
+      view->clickBackFunc.evt();
+      any = true;
+    }
   }
   return any;
 }

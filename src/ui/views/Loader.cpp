@@ -24,7 +24,8 @@ DESCRIBE("Turning", Turning, Symbol);
 
 static Ref<SceneObject> spinner(const Box& in, std::string name) {
   const Ref<Ground> shade = hang(put<Ground>(in, std::move(name)), hangFull());
-  shade->tint = shade->tint2 = Colour(theme::night, .5f), shade->stops = true;
+  shade->tint = shade->tint2 = Colour(theme::night, .5f);
+  shade->stops = true;
   const Ref<Turning> sign = hang(put<Turning>(*shade, "sign"), hangAt(.5f, .5f), 72, 72);
   sign->symbol = "sands-of-time";
   return &shade->object();
@@ -34,7 +35,8 @@ void Loader::Show(double delayTime) {
   if (!instance) {
     const Ref<SceneObject> object = create("Loader", UIController::canvas("CanvasTop"));
     const Ref<Ground> cover = hang(object->add<Ground>(), hangFull());
-    cover->tint = cover->tint2 = Colour(0, 0), cover->stops = true;
+    cover->tint = cover->tint2 = Colour(0, 0);
+    cover->stops = true;
     instance = object->add<Loader>();
     instance->loaderObj = spinner(*cover, "turning");
     const Ref<Text> words = hang(putText(*instance->loaderObj->box, "text", theme::text(), 1, .5f, Language::GetOriginal("Cover/wait")),
@@ -77,7 +79,8 @@ void LoaderUI::SetLoaderUIShowHide(bool show, const std::string& words) {
   if (!object) {
     object = spinner(*UIController::canvas("CanvasTop")->box, "LoaderUI");
     const Ref<Flow> plate = hang(putColumn(*object->box, "plate"), {{.5f, .5f}, {.5f, .5f}, {.5f, 0}, 0, 48});
-    plate->ground = "tip", plate->pad(24, 12, 24, 12);
+    plate->ground = "tip";
+    plate->pad(24, 12, 24, 12);
     label = putText(*plate, "text", theme::text(), 2, .5f);
   }
   ::show(object, show);

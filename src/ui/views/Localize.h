@@ -13,7 +13,10 @@ class Localize : public Component {
 
 class TextButton : public Button {
  public:
-  TextButton() { along = side = .5f, gap = 10; }
+  TextButton() {
+    along = side = .5f;
+    gap = 10;
+  }
   std::string term;
   void onCreate() override;
 };

@@ -21,7 +21,10 @@ void UIController::onCreate() {
   instance = this;
 }
 void UIController::onDestroy() {
-  if (--innum < 1) innum = 0, instance = nullptr;
+  if (--innum < 1) {
+    innum = 0;
+    instance = nullptr;
+  }
 }
 
 void UIController::SetShowHide(bool isShow) {
@@ -111,7 +114,10 @@ Ref<UIView> topView() {
   for (const Ref<UIView>& view : manager->managedViews) {
     if (!view || !view->object().active() || view->viewState != ViewState::Show) continue;
     if (!view->isBack && !view->clickBackFunc.evt.count() && !popupIn(view->object())) continue;
-    if (std::vector<int> here = drawnAt(view->object()); here > highest) top = view, highest = std::move(here);
+    if (std::vector<int> here = drawnAt(view->object()); here > highest) {
+      top = view;
+      highest = std::move(here);
+    }
   }
   return top;
 }
@@ -148,7 +154,8 @@ void UIViewNoTouch::OnShow(const Ref<SceneObject>& parent) {
     if (!parent) return;
     blocker = create("UIViewNoTouch", parent);
     const Ref<Ground> ground = hang(blocker->add<Ground>(), hangFull());
-    ground->tint = ground->tint2 = Colour(0, 0), ground->stops = true;
+    ground->tint = ground->tint2 = Colour(0, 0);
+    ground->stops = true;
   } else if (parent && blocker->parent() != parent) blocker->setParent(parent);
   if (parent && !blocker->activeSelf()) blocker->setActive(true);
   if (parent) blocker->setIndex(int(parent->children().size()) - 1);

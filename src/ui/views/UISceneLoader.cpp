@@ -21,7 +21,9 @@ Ref<UISceneLoader> UISceneLoader::Create(std::vector<UISceneLoadConfig> scenes, 
   const Ref<SceneObject> object = create("UISceneLoader");
   keep(object);
   const Ref<UISceneLoader> loader = object->add<UISceneLoader>();
-  loader->scenes_ = std::move(scenes), loader->how = std::move(how), loader->group = "scenes" + text(++count);
+  loader->scenes_ = std::move(scenes);
+  loader->how = std::move(how);
+  loader->group = "scenes" + text(++count);
   return loader;
 }
 

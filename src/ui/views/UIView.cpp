@@ -45,8 +45,12 @@ void UIView::DirectHide() {
 void UIView::addHistory() {
   if (!isBack) return;
   const Ref<TopVO> entry = make<TopVO>();
-  entry->viewName = name(), entry->view = &object(), entry->titleName = clickBackFunc.TitleLanguage();
-  entry->help = clickBackFunc.evtHelp.count() > 0, entry->contParent = object().parent(), entry->data = UIViewPipeline::Get(object().name);
+  entry->viewName = name();
+  entry->view = &object();
+  entry->titleName = clickBackFunc.TitleLanguage();
+  entry->help = clickBackFunc.evtHelp.count() > 0;
+  entry->contParent = object().parent();
+  entry->data = UIViewPipeline::Get(object().name);
   MainTopBtn::AddHistory(entry);
 }
 
@@ -87,7 +91,8 @@ void UIView::onDestroy() {
   if (const Ref<UIViewManager> manager = UIViewManager::safeInstance()) manager->RemoveViews(object());
   UIViewPipeline::Remove(object().name);
   UIViewLoader::Unload(object().name, false);
-  std::destroy_at(&HideEvent), std::construct_at(&HideEvent);  // nobody listens any more
+  std::destroy_at(&HideEvent);
+  std::construct_at(&HideEvent);  // nobody listens any more
 }
 
 // --- back and help

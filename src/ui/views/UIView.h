@@ -48,7 +48,10 @@ class UIView : public Component, public ICacheObj {
   std::string name() const;              // without "(Clone)"
   float& alpha();
   UICacheVo CacheVo() const override { return {name(), m_cacheType, m_cacheTimeAll}; }
-  void CacheVo(const UICacheVo& vo) override { m_cacheType = vo.cacheType, m_cacheTimeAll = vo.cacheTime; }
+  void CacheVo(const UICacheVo& vo) override {
+    m_cacheType = vo.cacheType;
+    m_cacheTimeAll = vo.cacheTime;
+  }
 
   void SetState(ViewState state);  // of a view with an animation: fires its trigger
   void Show() { SetState(ViewState::Show); }

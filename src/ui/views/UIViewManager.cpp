@@ -90,8 +90,11 @@ void UIViewManager::ShowMainView() {
 
 void UIViewManager::add(const Ref<UIView>& view, ViewState target, ViewMove how, int at) {
   const Ref<UIMovingView> entry = make<UIMovingView>();
-  entry->panel = view, entry->targetState = target;
-  entry->additional = how.additional, entry->queued = how.queued, entry->instant = how.instant || view->m_duration <= 0;
+  entry->panel = view;
+  entry->targetState = target;
+  entry->additional = how.additional;
+  entry->queued = how.queued;
+  entry->instant = how.instant || view->m_duration <= 0;
   movingViews.insert(at < 0 ? movingViews.end() : movingViews.begin() + at, entry);
 }
 
@@ -102,7 +105,10 @@ void UIViewManager::SetPanelState(const Ref<UIView>& view, ViewState target, Vie
     if (entry->targetState == target) return;
     if (view->viewState != target) continue;
     if (target == ViewState::Show) std::erase(movingViews, entry);  // wanted again before it has gone: it stays
-    else entry->instant = true, settle(entry);                      // closed while it opens: it arrives, and goes
+    else {
+      entry->instant = true;
+      settle(entry);
+    }  // closed while it opens: it arrives, and goes
   }
   if (view->viewState == target) return;
   how.instant |= target == ViewState::Hide;
@@ -137,7 +143,8 @@ void UIViewManager::TogglePanelState(const Ref<UIView>& view, ViewState target, 
     how.queued = true;
   }
   add(view, target, how);
-  movingViews.back()->toggle = true, movingViews.back()->toggleState = other;
+  movingViews.back()->toggle = true;
+  movingViews.back()->toggleState = other;
 }
 Ref<UIView> UIViewManager::TogglePanelState(std::string_view name, ViewState target, ViewState other, ViewMove how) {
   const Ref<UIView> view = FindPanel(name);
@@ -194,7 +201,8 @@ void UIViewManager::Stop(std::string_view name) {
   for (const Ref<UIMovingView>& entry : std::vector(movingViews)) {
     if (!entry->panel || (!name.empty() && entry->panel->object().name != name)) continue;
     setTo(*entry->panel, entry->panel->viewState);
-    entry->panel->isMoving = false, entry->panel->time = 0;
+    entry->panel->isMoving = false;
+    entry->panel->time = 0;
     std::erase(movingViews, entry);
     if (!name.empty()) return;
   }
@@ -240,7 +248,10 @@ static void tellEntering(const Ref<UIView>& view, ViewState state, Event<> ViewS
 
 bool UIViewManager::process(const Ref<UIMovingView>& entry) {
   const Ref<UIView> view = entry->panel;
-  if (!entry->toggle && view->viewState == entry->targetState) return std::erase(movingViews, entry), true;
+  if (!entry->toggle && view->viewState == entry->targetState) {
+    std::erase(movingViews, entry);
+    return true;
+  }
   const Ref<Animator> animator = view->object().get<Animator>();
   if (entry->instant || (!animator && view->HasFinishedAnimation())) {
     if (!(entry->instant && makeRoom(entry, true))) settle(entry);
@@ -280,7 +291,8 @@ void UIViewManager::settle(const Ref<UIMovingView>& entry) {
   if (atOnce) tellLeaving(*view);
   view->stateTransform(from).callAfterLeaveState();
   std::erase(movingViews, entry);
-  view->isMoving = false, view->time = 0;
+  view->isMoving = false;
+  view->time = 0;
   setTo(*view, to);
   if (atOnce) tellEntering(view, to, &ViewStateSettings::callBeforeEnterState);
   tellEntering(view, to, &ViewStateSettings::callAfterEnterState);

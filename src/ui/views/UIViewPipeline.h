@@ -25,11 +25,17 @@ template <class T> requires std::is_base_of_v<Object, T> struct Held<T> {
 
 // False: nothing of that type was given.
 template <class T> bool take(const Any& from, T& to) {
-  if constexpr (std::is_same_v<T, Any>) return to = from, from.given();
-  else if constexpr (std::is_base_of_v<AnyRef, T>)
-    return to = T(dynamic_cast<std::remove_reference_t<decltype(*to)>*>(from.object.object())), bool(to);
-  else {
-    if (const Ref<Given<T>> boxed = from.as<Given<T>>()) return to = boxed->value, true;
+  if constexpr (std::is_same_v<T, Any>) {
+    to = from;
+    return from.given();
+  } else if constexpr (std::is_base_of_v<AnyRef, T>) {
+    to = T(dynamic_cast<std::remove_reference_t<decltype(*to)>*>(from.object.object()));
+    return bool(to);
+  } else {
+    if (const Ref<Given<T>> boxed = from.as<Given<T>>()) {
+      to = boxed->value;
+      return true;
+    }
     if constexpr (requires { read(from.json, to); }) return !from.json.isNull() && read(from.json, to);
     return false;
   }

@@ -40,7 +40,8 @@ void UIViewSwitcher::LoadToState(const std::string& viewName, ViewState target, 
     if (how.parent) {
       view->object().setParent(how.parent, true);
       Pose& pose = view->object().local;
-      pose.position.y = pose.position.z = 0, pose.scale = {1, 1, 1};
+      pose.position.y = pose.position.z = 0;
+      pose.scale = {1, 1, 1};
     }
     return UIViewManager::instance()->SetPanelState(view, target, moveOf(how));
   }
@@ -189,8 +190,10 @@ class Fetching : public Component {
     const LoadingView* longest = nullptr;
     std::string name;
     for (const auto& [module, load] : underWay)
-      if (isAwaited(*load) && load->update && load->kind != "float" && (!longest || load->since < longest->since))
-        longest = load.get(), name = module;
+      if (isAwaited(*load) && load->update && load->kind != "float" && (!longest || load->since < longest->since)) {
+        longest = load.get();
+        name = module;
+      }
     const double waits = longest ? loop.realTime - longest->since : 0;
     LoaderUI::SetLoaderUIShowHide(waits > (longest && longest->shown ? patience : 1 / 3.),
                                   waits > patience ? words(name, *longest->update) : "");
@@ -220,11 +223,17 @@ Question<void()> enterAnew;
 
 static void answerRefusals(bool tryAgain) {
   question = nullptr;
-  for (const auto& [module, load] : underWay) load->isExplained = false, load->since = loop.realTime;
+  for (const auto& [module, load] : underWay) {
+    load->isExplained = false;
+    load->since = loop.realTime;
+  }
   for (const Ref<AssetBundleUpdate>& update : std::exchange(refused, {}))
     if (!update) continue;
     else if (!tryAgain) update->GiveUp();
-    else update->DownloadErrorNetWWWs(), update->downloadNetErrorWWWs = true;
+    else {
+      update->DownloadErrorNetWWWs();
+      update->downloadNetErrorWWWs = true;
+    }
 }
 
 // A view he can do without, and a fight that can't begin leads back to the town. What else a loading screen waits for he needs.
@@ -241,7 +250,8 @@ static void explainRefusal(bool isNewVersion, bool mayTryAgain = true) {
   vo->onCancel = needed ? anew : Callback<>{forever(), [] { answerRefusals(false); }};
   if (needed && !onlyAnew) vo->cancelBtnName = term("Fetch/enterAnew");
   if (isFight) vo->cancelBtnName = term("Fetch/toTown");
-  vo->isHidCancel = needed && onlyAnew, vo->isClickBackClose = !needed;
+  vo->isHidCancel = needed && onlyAnew;
+  vo->isClickBackClose = !needed;
   tip()->ViewDialogTop(question = vo);
 }
 
@@ -258,11 +268,17 @@ static const Answer hearsRefusals[]{
        const Ref<LoadProgressUI> screen = loadingScreen();
        const bool isNeeded = screen && screen->isInIEHandleProgress;
        if (view == underWay.end() && !isNeeded) {
-         if (!update.runInBackground) return false;                       // the launch asks about its own
-         if (wants(update, "videoclips/")) return update.GiveUp(), true;  // its black screen would lie over the question
-         if (!wants(update, "plot/")) return false;                       // nobody waits for it
+         if (!update.runInBackground) return false;  // the launch asks about its own
+         if (wants(update, "videoclips/")) {
+           update.GiveUp();
+           return true;
+         }                                           // its black screen would lie over the question
+         if (!wants(update, "plot/")) return false;  // nobody waits for it
        }
-       if (view != underWay.end() && !view->second->isAwaited) return update.GiveUp(), true;
+       if (view != underWay.end() && !view->second->isAwaited) {
+         update.GiveUp();
+         return true;
+       }
        if (view != underWay.end()) view->second->isExplained = true;
        refused.push_back(&update);
        if (refused.size() == 1) askForNewVersion({forever(), [](bool isNew) { explainRefusal(isNew); }});
@@ -285,7 +301,8 @@ void UIViewLoader::Load(const std::string& module, How how) {
   const bool first = !underWay.contains(module), showsScreen = how.isShowLoading;
   if (first) underWay[module] = make<LoadingView>();
   const Ref<LoadingView> load = underWay[module];
-  load->kind = kindOfView(fileOfView(module)), load->isPlaced = bool(how.parent);
+  load->kind = kindOfView(fileOfView(module));
+  load->isPlaced = bool(how.parent);
   if (!std::exchange(load->isAwaited, true)) load->since = loop.realTime;
   load->asked.push_back(std::move(how));
   if (showsScreen && !load->shown) load->shown = beginLoadingScreen();
@@ -298,7 +315,10 @@ void UIViewLoader::Load(const std::string& module, How how) {
       missing{forever(), [module] { end(module, false); }};
   load->update = LoadManager::LoadAssetBundle(bundle, {.group = group, .onCompleted = there, .onFailed = missing, .runInBackground = true});
   static Ref<Fetching> sign;
-  if (!sign) sign = create("Fetching")->add<Fetching>(), keep(Ref<SceneObject>(&sign->object()));
+  if (!sign) {
+    sign = create("Fetching")->add<Fetching>();
+    keep(Ref<SceneObject>(&sign->object()));
+  }
 }
 void UIViewLoader::Unload(const std::string& module, bool isClear) {
   if (AssetBundleUpdate::IsInitialize) LoadManager::UnloadAssetBundleGroup({fileOfView(module)}, {.resourcesUnload = isClear});

@@ -41,9 +41,13 @@ struct Lateness {
 
 bool comesLate() { return isLate; }
 bool giveUpPressed() {
-  if (!SocketServer::isWaiting() || !owed) return owed = paidFor = 0, false;
+  if (!SocketServer::isWaiting() || !owed) {
+    owed = paidFor = 0;
+    return false;
+  }
   if (paidFor) return true;
-  givenUp = lastAsked, owed = 0;
+  givenUp = lastAsked;
+  owed = 0;
   return true;
 }
 
@@ -112,7 +116,10 @@ static bool willAskAgain(const Asked& asked, const Json& reply, const std::strin
   if ((isClosed(page) && !asked.insists) || !asked.wait || !reply.has("err")) return false;
   auto question = std::ranges::find_if(questions, sameAs(asked));
   if (question == questions.end()) question = questions.insert(question, {.page = page, .asked = asked});
-  question->asked = asked, question->reply = reply, question->why = why, question->isOwed = false;
+  question->asked = asked;
+  question->reply = reply;
+  question->why = why;
+  question->isOwed = false;
   question->next = loop.realTime + std::min(60., std::exp2(question->times - 1));
   if (++question->times < patience || asked.insists || stands(page) || !(page->isBack || page->clickBackFunc.evt.count())) return true;
   giveUp(of(page));
@@ -138,7 +145,8 @@ static void askAgain() {
 }
 
 static void isAnswered(const Asked& pressed) {
-  owed = std::max(owed - pressed.wait, 0), paidFor = std::max(paidFor - (pressed.wait && pressed.insists), 0);
+  owed = std::max(owed - pressed.wait, 0);
+  paidFor = std::max(paidFor - (pressed.wait && pressed.insists), 0);
 }
 
 static const AtReentry anotherPlayer{[] { questions.clear(), answered.clear(); }};
@@ -150,7 +158,8 @@ static const Answer hearsAnswers[]{
        const Ref<UIView> page = pageThatAsks(asked);
        asked.number = isLate ? givenUp : ++lastAsked;
        if (!page) return void((owed += asked.wait, paidFor += asked.wait && asked.insists));
-       asked.page = page.get(), asked.number = loop.frame;
+       asked.page = page.get();
+       asked.number = loop.frame;
        for (const Unanswered& question : questions)
          if (question.isOwed && question.asked.parameters.dump() == asked.parameters.dump() && sameAs(asked)(question))
            asked.number = question.asked.number;

@@ -29,7 +29,8 @@ static Json catalogue;
 void forgetTemplates() {
   destroy(shelf);
   templates.clear();
-  shelf = nullptr, catalogue = {};
+  shelf = nullptr;
+  catalogue = {};
 }
 const Json& aboutView(std::string_view viewName) {
   if (catalogue.isNull()) catalogue = packagedData("views");
@@ -133,9 +134,13 @@ static void bindWayOut(const Ref<SceneObject>& object, UIView& view, Component& 
 // --- making them
 
 static void moves(UIView& view, float seconds, Vec2 from, float scale) {
-  view.m_duration = seconds, view.curve = EaseType::easeOutQuad, view.curveTime = 3;
+  view.m_duration = seconds;
+  view.curve = EaseType::easeOutQuad;
+  view.curveTime = 3;
   ViewStateSettings& hidden = view.stateTransform(ViewState::Hide);
-  hidden.pos = from, hidden.scale = {scale, scale, 1}, hidden.alpha = 0;
+  hidden.pos = from;
+  hidden.scale = {scale, scale, 1};
+  hidden.alpha = 0;
 }
 
 namespace {
@@ -204,18 +209,27 @@ static Ref<SceneObject> widgetsOf(const Plan& plan) {
   if (!plan.built && plan.page()) putNothing(*made->box, "stone-crafting", say(9));
   else if (!plan.built && plan.popup())
     putText(*made->child("frame")->box, "text", theme::text(26, 38), 1, .5f, say(9))->object().setIndex(0);
-  if (!made->box) made->add<Box>()->wish.hung = true, made->box->wish.hang = hangFull();
+  if (!made->box) {
+    made->add<Box>()->wish.hung = true;
+    made->box->wish.hang = hangFull();
+  }
   return made;
 }
 
 Ref<SceneObject> viewTemplate(const std::string& named) {
   static std::string language;  // that they were made in
-  if (language != termLanguage()) language = termLanguage(), forgetTemplates();
+  if (language != termLanguage()) {
+    language = termLanguage();
+    forgetTemplates();
+  }
   const std::string viewName = fileOfView(named);
   if (const auto found = templates.find(viewName); found != templates.end() && found->second) return found->second;
   const Plan plan = planOf(viewName);
   if (!plan.type) return nullptr;
-  if (!shelf) shelf = create("templates", nullptr, false), keep(shelf);
+  if (!shelf) {
+    shelf = create("templates", nullptr, false);
+    keep(shelf);
+  }
   const Ref<SceneObject> made = widgetsOf(plan);
   if (plan.piece()) return templates[viewName] = made;
 
@@ -224,7 +238,10 @@ Ref<SceneObject> viewTemplate(const std::string& named) {
   view->isBack = plan.page();
   if (plan.page()) moves(*view, theme::pageTime, {40, 0}, 1);
   else if (plan.popup()) moves(*view, theme::popupTime, {}, .92f);
-  else view->m_duration = 0, view->isTweenNoTouch = false;
+  else {
+    view->m_duration = 0;
+    view->isTweenNoTouch = false;
+  }
   std::vector<Fault> faults;
   if (plan.hints.has("view")) fill(*Described<UIView>::type, view.get(), plan.hints["view"], faults);
   if (view->clickBackFunc.title.empty())

@@ -17,9 +17,11 @@ void BarkOnIdle::GiveTo(const Ref<Character>& fighter) {
   if (!DialogueManager::I()->GetConversation(conversation)) return;
   const Ref<SceneObject> place = create("bark", fighter->boodTr());
   const Ref<Label> words = place->add<Label>();
-  words->size = 24, words->colour = theme::brassLight;
+  words->size = 24;
+  words->colour = theme::brassLight;
   const Ref<BarkOnIdle> voice = place->add<BarkOnIdle>();
-  voice->speaker = fighter, voice->conversation = conversation;
+  voice->speaker = fighter;
+  voice->conversation = conversation;
 }
 
 void BarkOnIdle::onUpdate() {

@@ -61,7 +61,8 @@ void BloodInfoController::SetFollowTransform(const Ref<Character>& owner, const 
   BaseBloodInfo::SetFollowTransform(owner, parent, worldTr);
   killTweens(&box());
   alwaysShow |= GameInfo::kind().isArena();
-  isShow = alwaysShow, isInShow = false;
+  isShow = alwaysShow;
+  isInShow = false;
   box().alpha = 0;
   show(hpSlider, false);
   object().local.scale = Vec3(1, 1, 1) * owner->bloodScale;
@@ -90,7 +91,11 @@ void BloodInfoController::UpdatePosition() {
 void BloodInfoController::showOrHide() {
   if (std::exchange(isShow, false)) {
     showTime = loop.time;
-    if (!isOn(objectOf(hpSlider))) show(hpSlider, true), ShowUI(), isInShow = true;
+    if (!isOn(objectOf(hpSlider))) {
+      show(hpSlider, true);
+      ShowUI();
+      isInShow = true;
+    }
   }
   const bool timedOut = !alwaysShow && loop.time - showTime > duration;
   if (!isInShow || (!timedOut && Owner->object().active())) return;

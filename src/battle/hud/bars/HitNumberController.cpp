@@ -5,7 +5,8 @@ DESCRIBE("HitNumberController", HitNumberController, WorldPointToRectangleContro
 void HitNumberController::SetHitInfoPosition2D(const std::string& prefix, const std::string& endfix, const std::string& number,
                                                float xValue, const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 worldPos) {
   setText(numberText, prefix + number + endfix);
-  drift = xValue, aside = {};
+  drift = xValue;
+  aside = {};
   object().local = {};
   SetPosition(camera, parent, worldPos);
   size = numberText && display ? numberText->want(1e6) : Vec2();
@@ -32,14 +33,16 @@ float HitNumberController::age() const {
 
 bool HitNumberController::Add(const Ref<Object>& struck, int amount) {
   if (!struck || victim != struck || age() > .45f) return false;
-  total += amount, swelled = age();
+  total += amount;
+  swelled = age();
   setText(numberText, "-" + text(total));
   return true;
 }
 
 void HitNumberController::ResetDataBeforePool() {
   Reset();
-  victim = nullptr, swelled = 0;
+  victim = nullptr;
+  swelled = 0;
 }
 
 Rect HitNumberController::room() const {
@@ -62,7 +65,10 @@ void HitNumberController::avoidOthers() {
       const Rect shared = room().meet(other->room());
       if (other.get() != this && other->age() < lifeTime - .2f && shared.h > 6) covered += shared.w * shared.h;
     }
-    if (covered < least) least = covered, best = aside;
+    if (covered < least) {
+      least = covered;
+      best = aside;
+    }
     if (covered == 0) return;
   }
   aside = best;

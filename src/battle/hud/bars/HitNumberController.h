@@ -17,7 +17,10 @@ class HitNumberController : public WorldPointToRectangleController, public IRese
   void SetHitInfoPosition(float number, const Ref<Camera>& camera, const Ref<SceneObject>& parent, const Ref<SceneObject>& worldTr);
   void SetColor(Colour color);
   // Blows that follow one another quickly are told as one number.
-  void CountFor(const Ref<Object>& struck, int amount) { victim = struck, total = amount; }
+  void CountFor(const Ref<Object>& struck, int amount) {
+    victim = struck;
+    total = amount;
+  }
   bool Add(const Ref<Object>& struck, int amount);  // false: it is another's, or has stood too long
   void UpdatePosition() override;
   void ResetDataBeforePool() override;

@@ -73,7 +73,9 @@ bool MiniMapManager::CreateIcon(int typeIndex, const Ref<SceneObject>& shown, co
   icon->item = shown->getOrAdd<MiniMapItem>();
   icon->item->init = true;
   icon->item->iconTypeIndex = icon->dataIndex = typeIndex;
-  icon->symbol = data.icon, icon->top = icon->bottom = data.color, icon->turn = 0;
+  icon->symbol = data.icon;
+  icon->top = icon->bottom = data.color;
+  icon->turn = 0;
   icon->rImg->picture = texture;
   show(icon, true);
   SetPosition(*icon);

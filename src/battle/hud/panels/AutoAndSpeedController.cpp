@@ -60,7 +60,8 @@ void AutoAndSpeedController::onCreate() {
 
 void AutoAndSpeedController::putOffer(const PrivilegeOffer& offer, bool needless) {
   const Ref<Flow> line = putRow(*list, "offer" + text(offer.type), 16);
-  line->ground = "row", line->wish.h = 72;
+  line->ground = "row";
+  line->wish.h = 72;
   line->pad(16, 0, 10, 0);
   putText(*line, "text_info", theme::text(22, 28), 2, 0, offer.info)->wish.grow = 1;
   const Ref<Button> button = putButton(*line, "button", offer.pic.empty() ? say(53) : Func::GetIconRichText(offer.pic), "plain", true);
@@ -75,7 +76,9 @@ void AutoAndSpeedController::putOffer(const PrivilegeOffer& offer, bool needless
 bool AutoAndSpeedController::isOpen() const { return isOn(objectOf(root)); }
 
 void AutoAndSpeedController::Open(bool autoUsed, bool speed3Used, Callback<bool, bool> then) {
-  isAutoUsed = autoUsed, isSpeed3Used = speed3Used, onClose = std::move(then);
+  isAutoUsed = autoUsed;
+  isSpeed3Used = speed3Used;
+  onClose = std::move(then);
   autoAiMode = GameSetting::AutoAiMode();
   const int step = speedStepOf(GameSetting::GameSpeed());
   speeds->set(std::max(step, 0));
@@ -105,7 +108,8 @@ void AutoAndSpeedController::OnDataChange() {
   setText(buttonOk->label, autoAiMode ? say(71015) : say(71014));
   buttonOk->interactable = mayUseAuto() || autoAiMode;
   const bool highest = left.isInType3 || isSpeed3Used || left.currentSpeed3Times >= 1;
-  speeds->tab(2)->interactable = highest, speeds->tab(2)->alpha = highest ? 1 : .4f;
+  speeds->tab(2)->interactable = highest;
+  speeds->tab(2)->alpha = highest ? 1 : .4f;
 }
 
 // --- what the player does

@@ -21,7 +21,9 @@ void BuffUIItem::SetData(const Ref<Base_skill_buff>& row, const Base_skill_bufft
 }
 
 void BuffUITip::onCreate() {
-  down = true, ground = "tip", blocksTouches = false;
+  down = true;
+  ground = "tip";
+  blocksTouches = false;
   pad(16, 10, 16, 12);
   buffName = putText(*this, "buffName", theme::strong(22, 28, theme::brassLight));
   buffInfo = putText(*this, "buffInfo", theme::text(20, 26), 0);
@@ -69,7 +71,10 @@ void BuffUIController::RemoveItem(const Ref<BuffUIItem>& item) {
   if (item == tipItem) tipItem = nullptr;
 }
 
-void BuffUIController::ShowTip(const Ref<BuffUIItem>& item) { tipItem = item, tipStartTime = loop.time; }
+void BuffUIController::ShowTip(const Ref<BuffUIItem>& item) {
+  tipItem = item;
+  tipStartTime = loop.time;
+}
 
 void BuffUIController::SetData(const Ref<BuffController>& buffs) {
   std::vector<Ref<BuffUIItem>> ended = useItemList;

@@ -18,7 +18,8 @@ void FightMissionUIController::SetData() {
   lines.clear();
   if (GameInfo::descriptor().listStarMission.empty()) return;
   moveTrans = hang(putBareButton(*this, "moveTrans"), hangAt(1, 0, 0, 220), 400);
-  moveTrans->down = true, moveTrans->ground = "tip";
+  moveTrans->down = true;
+  moveTrans->ground = "tip";
   moveTrans->pad(12, 8, 16, 8);
   moveTrans->object().local.position.x = startPos;
   moveTrans->onClick.add(this, &FightMissionUIController::OnClick);
@@ -45,7 +46,10 @@ void FightMissionUIController::UpdateUI() {
 
 void FightMissionUIController::onUpdate() {
   deltaTime += loop.delta;
-  if (deltaTime >= interval) deltaTime = 0, UpdateUI();
+  if (deltaTime >= interval) {
+    deltaTime = 0;
+    UpdateUI();
+  }
   if (moveTrans) Launch();
 }
 

@@ -12,7 +12,8 @@ DESCRIBE("M.UI.Battle.GameDataStats.GameDataStatsUIController", GameDataStatsUIC
 
 void GameDataStatsUIController::onCreate() {
   const Modal modal = putModal(*this, "root", "", 980);
-  root = modal.dim, textGroupStatsTip = modal.title;
+  root = modal.dim;
+  textGroupStatsTip = modal.title;
   const Ref<Scroll> scroll = put<Scroll>(*modal.body, "list");
   scroll->wish.h = 430;
   rows = putColumn(*scroll, "rows", 8);
@@ -29,7 +30,8 @@ void GameDataStatsUIController::onCreate() {
 }
 
 void GameDataStatsUIController::Open(const Ref<InGameDataStatsManager>& stats, int group, bool showOther) {
-  currentBattleStatsInfo = stats, currentGroup = group;
+  currentBattleStatsInfo = stats;
+  currentGroup = group;
   object().setIndex(int(object().parent()->children().size()) - 1);
   show(root, true);
   ShowGroupUI(showOther ? group : -1);
@@ -52,16 +54,20 @@ static void putDamageBar(const Flow& in, std::string name, std::string caption, 
   const Ref<Flow> line = putRow(in, std::move(name), 12);
   putText(*line, "caption", theme::text(20, 24, theme::ash), 1, 1, std::move(caption))->wish.w = 72;
   const Ref<Slider> bar = put<Slider>(*line, "bar");
-  bar->kind = std::move(kind), bar->wish.grow = 1;
+  bar->kind = std::move(kind);
+  bar->wish.grow = 1;
   setPart(bar, most > 0 ? damage / most : 0, damage > 0 ? text(toInt(damage)) : "");
 }
 
 static void putStatsRow(const Flow& in, const BattleStatsInfo::Data& unit, float total, float most) {
   const Ref<Flow> row = putRow(in, "row", 16);
-  row->ground = "row", row->wish.h = 80;
+  row->ground = "row";
+  row->wish.h = 80;
   row->pad(8, 0, 20, 0);
   const Ref<Cell> head = put<Cell>(*row, "imageIcon");
-  head->side = 68, head->level = text(unit.lv), head->quality = theme::Quality(std::clamp(unit.quality - 1, 0, 5));
+  head->side = 68;
+  head->level = text(unit.lv);
+  head->quality = theme::Quality(std::clamp(unit.quality - 1, 0, 5));
   head->picture = pictureAbout("icon/head/" + unit.icon) ? "icon/head/" + unit.icon : "symbols/siege-tower";
   if (const std::string career = GameConstData::picture("cardCareer", std::max(unit.career - 1, 0)); pictureAbout(career))
     hang(put<Image>(*head, "imageCareer"), hangAt(1, 1, 2, 0), 24, 24)->picture = career;

@@ -37,13 +37,16 @@ void PausePanel::onReturned() {
 void PausePanel::onCreate() {
   CheckInstance();
   const Modal modal = putModal(*hang(object().getOrAdd<Box>(), hangFull()), "root", "", 740);
-  root = objectOf(modal.dim), title = modal.title;
+  root = objectOf(modal.dim);
+  title = modal.title;
   tableCtrl = put<Tabs>(*modal.body, "tableCtrl");
-  tableCtrl->style = "chips", tableCtrl->wish.across = .5f;
+  tableCtrl->style = "chips";
+  tableCtrl->wish.across = .5f;
   tableCtrl->setNames({term("Hud/goals"), term("Hud/settings")});
   goals = putColumn(*modal.body, "goals", 8);
   const Ref<Flow> settings = putColumn(*modal.body, "panelSetting", 12);
-  goals->wish.h = settings->wish.h = 250, goals->along = .5f;
+  goals->wish.h = settings->wish.h = 250;
+  goals->along = .5f;
   panelSetting = objectOf(settings);
   tableCtrl->panels = {objectOf(goals), panelSetting};
   putSettings(*settings);
@@ -65,7 +68,8 @@ void PausePanel::putSettings(const Flow& page) {
     line->wish.h = 48;
     putText(*line, "caption", theme::text(24, 32, theme::ash), 1, 0, std::move(caption))->wish.w = 168;
     const Ref<Slider> slider = put<Slider>(*line, name);
-    slider->control = true, slider->wish.grow = 1;
+    slider->control = true;
+    slider->wish.grow = 1;
     return slider;
   };
   musicVolume = putVolume("musicVolume", term("Hud/music"));
@@ -104,10 +108,13 @@ void PausePanel::showGoals(const Flow& list) {
   }
   for (const FightMissionVo& mission : FightMission::listData) {
     const Ref<Flow> line = putRow(list, "goal", 12);
-    line->ground = "row", line->wish.h = 56;
+    line->ground = "row";
+    line->wish.h = 56;
     line->pad(16, 0, 20, 0);
     const Ref<Stars> star = put<Stars>(*line, "star");
-    star->have = mission.isPass, star->most = 1, star->side = 32;
+    star->have = mission.isPass;
+    star->most = 1;
+    star->side = 32;
     putText(*line, "info", theme::text(), 1, 0, mission.missionVo ? mission.missionVo->info : "")->wish.grow = 1;
     putText(*line, "extra", theme::number(24, 32, theme::brassLight), 1, 1, mission.extraInfo);
   }
@@ -119,7 +126,10 @@ void PausePanel::PauseClick() { isOn(root) ? BattleClose() : BattleOpen(); }
 
 static void offerControls(bool on) {
   const Ref<InGameUIManager> hud = InGameUIManager::present();
-  if (hud) hud->SetJoystick(on), hud->SetSkillBtnActivity(on);
+  if (hud) {
+    hud->SetJoystick(on);
+    hud->SetSkillBtnActivity(on);
+  }
 }
 
 // Story stages, and the modes whose managers know how.

@@ -19,8 +19,14 @@ class GameSettingUIManager : public BaseISingleton<GameSettingUIManager> {
   void InitUI();
   void onClickSetting() { tableCtrl->set(1); }
   void onClickCopyInfo() { tableCtrl->set(0); }
-  void SetMusicVolume(float volume) { musicVolume->set(volume), ChangeMusicVolume(); }
-  void SetSoundVolume(float volume) { soundVolume->set(volume), ChangeSoundVolume(); }
+  void SetMusicVolume(float volume) {
+    musicVolume->set(volume);
+    ChangeMusicVolume();
+  }
+  void SetSoundVolume(float volume) {
+    soundVolume->set(volume);
+    ChangeSoundVolume();
+  }
   void ChangeMusicVolume();
   void ChangeSoundVolume();
   void onChangHDR();

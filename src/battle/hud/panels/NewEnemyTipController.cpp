@@ -44,7 +44,8 @@ void NewEnemyTipController::onCreate() {
   title = modal.title;
   const Ref<Flow> row = putRow(*modal.body, "row", 24);
   target = put<FigurePlace>(*row, "target");
-  target->wish.w = 260, target->wish.h = 280;
+  target->wish.w = 260;
+  target->wish.h = 280;
   const Ref<Flow> words = putColumn(*row, "words", 12);
   words->wish.grow = 1;
   txtName = putText(*words, "txtName", theme::title(32, 40, theme::brassLight));
@@ -78,10 +79,13 @@ bool NewEnemyTipController::SetModel(const Base_enemy& enemy) {
 
   Clear(objectOf(target));
   const Ref<SceneObject> model = create("newEnemyObj", objectOf(target), false);
-  model->local.position = {0, -104}, model->local.scale = {220, 220, 220};
+  model->local.position = {0, -104};
+  model->local.scale = {220, 220, 220};
   model->local.rotation = Quat::around({0, 1, 0}, 180);
   const Ref<Skeleton> figure = model->add<Skeleton>();
-  figure->art = looks->art, figure->data = looks->data, figure->foe = true;
+  figure->art = looks->art;
+  figure->data = looks->data;
+  figure->foe = true;
   const Ref<Animator> breath = model->add<Animator>();
   breath->animation = LoadManager::GetBundleAsset<Animation>("clips", "figure");
   breath->updateMode = AnimatorUpdateMode::UnscaledTime;

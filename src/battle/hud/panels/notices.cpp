@@ -21,7 +21,9 @@ void killTip::AddObject(const std::string& beKill, Side beKillSide, const std::s
   constexpr size_t mostLines = 3;
   if (const auto lines = object().allBelow<Cue>(false); lines.size() >= mostLines) destroyNow(objectOf(lines[0]));
   const Ref<Cue> entry = putCue(*this, "KillTipObject", "feed");
-  entry->wish.hung = false, entry->wish.w = 360, entry->wish.h = 30;
+  entry->wish.hung = false;
+  entry->wish.w = 360;
+  entry->wish.h = 30;
   entry->from = {-60, 0};
   const Ref<Flow> line = hang(putRow(*entry, "line", 8), hangAt(0, .5f));
   setName(putText(*line, "Kill", overScene(theme::strong(20, 28, colours[killSide]))), kill);
@@ -32,7 +34,8 @@ void killTip::AddObject(const std::string& beKill, Side beKillSide, const std::s
 }
 
 void KillInfoTipUI::onCreate() {
-  gap = 8, side = .5f;
+  gap = 8;
+  side = .5f;
   textTip1 = putText(*this, "textTip1", theme::text(22, 28, theme::ash));
   textValue = putText(*this, "textValue", theme::number(26, 32, theme::brassLight));
   textTip2 = putText(*this, "textTip2", theme::text(22, 28, theme::ash));
@@ -54,7 +57,8 @@ void KillInfoTipUI::SetValue(int curNum) {
 // --- the line under the clock
 
 void FUITopInfo::onCreate() {
-  bare = true, ground = "tip";
+  bare = true;
+  ground = "tip";
   pad(20, 6, 20, 6);
   label = putText(*this, "textMesh", theme::text(22, 28));
   onClick.add(this, &FUITopInfo::OnClick);
@@ -64,7 +68,8 @@ void FUITopInfo::onCreate() {
 void FUITopInfo::Init(const std::string& words) {
   show(Ref<Component>(this), true);
   setText(label, words);
-  alpha = 0, isInOut = false;
+  alpha = 0;
+  isInOut = false;
   OnClick();
 }
 
@@ -100,7 +105,9 @@ void FlashRedUIController::onUpdate() {
 void IntroduceUIController::onCreate() {
   for (const uint32_t colour : {theme::good, theme::bad}) {
     const Ref<Cue> band = IntroduceUI.emplace_back(putBanner(*this, "introduce", "", colour));
-    band->wish.hang.top += 24, band->zoom = 1, band->from = {colour == theme::bad ? 240.f : -240.f, 0};
+    band->wish.hang.top += 24;
+    band->zoom = 1;
+    band->from = {colour == theme::bad ? 240.f : -240.f, 0};
     band->object().child("text")->box->wish.hang = {{.5f, .5f}, {.5f, .5f}, {0, .5f}, -110};
     putHead(*band, "Name_T", hangAt(.5f, .5f, -180, 0), 100, colour, "crown");
     hang(put<Image>(*band, "Name_N"), hangAt(.5f, .5f, 70, 0), 360, 64);
@@ -118,7 +125,8 @@ bool IntroduceUIController::StartIntroduce(const Ref<Character>& owner, float du
   showLettering(band.child("Name_N")->get<Image>(), band.getBelow<Text>(), owner->currentCharacterName());
   band.setActive(true);
   band.get<Animator>()->Play(duration == untilItEnds ? "Start" : "open");
-  timeCounter = duration, onCompleted = std::move(then);
+  timeCounter = duration;
+  onCompleted = std::move(then);
   return true;
 }
 

@@ -11,7 +11,12 @@ class killTip : public Flow {
  public:
   enum Side { neutral, own, enemy };
   void AddObject(const std::string& beKill, Side beKillSide, const std::string& kill, Side killSide);
-  void onCreate() override { down = true, gap = 2, side = 0, blocksTouches = false; }
+  void onCreate() override {
+    down = true;
+    gap = 2;
+    side = 0;
+    blocksTouches = false;
+  }
 };
 
 // "Fell 3/10 goblins".

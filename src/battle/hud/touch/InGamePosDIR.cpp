@@ -33,7 +33,8 @@ void InGamePosDIR::MoveObject(Vec2 pointer) {
 static Ref<InGamePosDIR> putHandle(const Box& in, std::string name, const Ref<SceneObject>& block, std::string words, Vec2 stored) {
   const Wish& wish = block->box->wish;
   const Ref<InGamePosDIR> handle = hang(put<InGamePosDIR>(in, std::move(name)), wish.hang, wish.w, wish.h);
-  handle->kit = "row-on", handle->isLeft = wish.hang.from.x == 0;
+  handle->kit = "row-on";
+  handle->isLeft = wish.hang.from.x == 0;
   handle->moveTo(stored);
   putLabel(*handle, "name", theme::strong(22, 28), hangAt(.5f, .5f), std::move(words));
   return handle;

@@ -48,7 +48,8 @@ void Selector::open(const Ref<SceneObject>& button, const std::string& icon) {
   firedButton = button ? seenAt(*button->box) : Rect();
   firedPicture = skillSp->picture = icon;
   const Vec2 start = battleCamera()->toScreen(entrance->position());
-  minX = start.x, maxX = std::max(minX, farLimit());
+  minX = start.x;
+  maxX = std::max(minX, farLimit());
   marker = {(minX + maxX) / 2, start.y};
 }
 
@@ -92,7 +93,10 @@ void Selector::paint(Painter& to) {
   to.fill({minX, marker.y - 2, maxX - minX, 4}, light.at(.6f));
   to.fill({marker.x - 44, marker.y - 190, 88, 190}, light.at(0), light.at(.5f));
   paintKit(to, "glow", {marker.x - 130, marker.y - 30, 260, 60}, light);
-  if (firedButton.w > 0) paintPicture(to, firedPicture, firedButton.in(4)), paintKit(to, "sel", firedButton);
+  if (firedButton.w > 0) {
+    paintPicture(to, firedPicture, firedButton.in(4));
+    paintKit(to, "sel", firedButton);
+  }
   skillSp->object().local.position = {marker.x, 220 - marker.y};
   paintKit(to, "sel", {marker.x - 32, marker.y - 252, 64, 64});
   paintChildren(to);

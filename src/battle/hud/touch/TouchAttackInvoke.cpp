@@ -72,7 +72,8 @@ void TouchAttackInvoke::onUpdate() {
 }
 
 void TouchAttackInvoke::onDisable() {
-  scaleGoal = 1, effectDeltaTime = 0;
+  scaleGoal = 1;
+  effectDeltaTime = 0;
   object().local.scale = {1, 1, 1};
   SetEffects(false);
 }

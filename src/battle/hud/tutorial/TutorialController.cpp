@@ -118,7 +118,10 @@ void Newcomer::InstInit() {
   playerItem = putItem(playerTemplate, hud.FightResultUI);
   for (const Ref<SceneObject>& original : sharedTemplates) sharedItems.push_back(putItem(original, hud.FightResultUI));
   showHudParts(initHideObjects, false);
-  for (InGameUIManager::AttackButtonInfo& button : hud.attackInfos) button.isEnabled = false, button.SetRoot(false);
+  for (InGameUIManager::AttackButtonInfo& button : hud.attackInfos) {
+    button.isEnabled = false;
+    button.SetRoot(false);
+  }
   hud.rollInfo.isEnabled = false;
   lockMoves(limitedMoves, true);
 }
@@ -188,7 +191,10 @@ bool Newcomer::talk(Step& step) {
 
 bool Newcomer::watch(Step& step, const TutorialStepFlags& before) {
   if (!talk(step)) return false;
-  if (std::exchange(step.isLock, false)) allowStick(true), handOver(step);
+  if (std::exchange(step.isLock, false)) {
+    allowStick(true);
+    handOver(step);
+  }
   if (step.attackInfoIndex >= 0 && (step.btnClickEnd || step.btnClickComplete)) step.isEnd = isHeld(step);
   if (step.attackInfoIndex >= 0 && step.btnClickComplete) step.isComplete = step.isEnd;
   if (hasRunFor(step, step.autoRunEnd) || step.autoEnd) step.isEnd = true;
@@ -197,7 +203,10 @@ bool Newcomer::watch(Step& step, const TutorialStepFlags& before) {
 }
 
 void Newcomer::close(Step& step) {
-  if (step.closeText) show(npcItem, false), show(playerItem, false);
+  if (step.closeText) {
+    show(npcItem, false);
+    show(playerItem, false);
+  }
   for (TutorialEffectInfo& effect : step.effects)
     if (effect.autoHide) show(effect.item, false);
     else if (effect.autoDestroy) destroy(objectOf(std::exchange(effect.item, nullptr)));

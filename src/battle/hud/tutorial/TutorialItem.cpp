@@ -21,7 +21,10 @@ void TutorialItem::InitItem() {
 
 void TutorialItem::SetItem(Vec3 pos, Vec3 scale, const std::string& str, int) {
   SetActive(true);
-  if (object().box) object().local.position = pos.xy(), object().local.scale = scale;
+  if (object().box) {
+    object().local.position = pos.xy();
+    object().local.scale = scale;
+  }
   if (!str.empty()) setText(text, term(str).empty() ? str : term(str));
 }
 

@@ -87,7 +87,10 @@ bool TutorialSteps::SetStepEnd(int step) {
 
 bool TutorialSteps::SetStepComplete(int step, bool isEnd) {
   Step* const found = accepts(step) ? find(step) : nullptr;
-  if (found) found->isEnd |= isEnd, found->isComplete = true;
+  if (found) {
+    found->isEnd |= isEnd;
+    found->isComplete = true;
+  }
   return found;
 }
 
@@ -110,7 +113,10 @@ void TutorialSteps::onUpdate() {
   if (!hasWaited(waitBeforeTime, waitBefore)) return;
   isCheckCE |= !checkConversationEnd || !plots().isConversationActive();
   if (!isCheckCE || (!isStart && !mayStart())) return;
-  if (!std::exchange(isStart, true)) runStepProcess = true, CurrentStep = 1;
+  if (!std::exchange(isStart, true)) {
+    runStepProcess = true;
+    CurrentStep = 1;
+  }
   TutorialInit();
   if (hasWaited(waitAfterTime, waitAfter) && runStepProcess) StepProcess();
 }

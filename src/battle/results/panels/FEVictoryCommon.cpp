@@ -75,7 +75,10 @@ void FEVictoryCommon::OpenBox(Callback<> onComplete) {
 void FEVictoryCommon::MoveGold(Callback<> onComplete) {
   constexpr double flight = 0.6;
   const auto coins = make<MoveGoldVo>();
-  coins->num = 10, coins->speed = 35, coins->randomTime = .3f, coins->IsFront = false;
+  coins->num = 10;
+  coins->speed = 35;
+  coins->randomTime = .3f;
+  coins->IsFront = false;
   coins->cb = {this, &FEVictoryCommon::goldVOcb};
   for (const Ref<FightEndCell>& cell : itemCtrl->listCell())
     if (isGold(cell->entry)) coins->itemVos.push_back({&cell->object(), &txt_gold->object(), cell->entry});

@@ -116,8 +116,11 @@ class VictoryTeamAward : public Component {
       if (i == seflIndex) chest.itemList->setData(endTeamVo->award);
       else if (handedOut < otherAward.size()) chest.itemList->setData(otherAward[handedOut++]);
     }
-    show(Tips1, false), show(Dt, false);
-    show(Tips2, true), show(UI1, true), show(okbut, true);
+    show(Tips1, false);
+    show(Dt, false);
+    show(Tips2, true);
+    show(UI1, true);
+    show(okbut, true);
     stopRoutines();
   }
 

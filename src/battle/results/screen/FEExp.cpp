@@ -28,8 +28,11 @@ static Ref<User_pet> heroOf(const FightDataVo& vo) {
 // --- one row
 
 void FEExpItem::Prepare(Level before, Level now) {
-  currentExp = float(before.exp), currentExpMax = float(before.max);
-  nextExp = float(now.exp), nextExpMax = float(now.max), nextLv = now.lv;
+  currentExp = float(before.exp);
+  currentExpMax = float(before.max);
+  nextExp = float(now.exp);
+  nextExpMax = float(now.max);
+  nextLv = now.lv;
   updateLv = before.lv < now.lv;
   txtDeltaTime = expDeltaTime = 0;
   isTxtEnd = isExpEnd = false;
@@ -72,7 +75,8 @@ void FEExpItem::SetShadow(bool isShow, bool isPerson) {
 
 void FEExpItem::UpdateUI(float deltaTime) {
   if (!IsExp || IsMaxLv) return;
-  txtDeltaTime += deltaTime, expDeltaTime += deltaTime;
+  txtDeltaTime += deltaTime;
+  expDeltaTime += deltaTime;
   if (!isTxtEnd) MoveText();
   if (!isExpEnd) FillBar();
 }
@@ -104,7 +108,10 @@ void FEExpItem::PassLevel() {
   setText(lvText, text(nextLv));
   show(lvEff, true);
   if (lvText) burst(lvText);
-  if (headIcon && headIcon->Data()) ++headIcon->Data()->lv, headIcon->UpdateUI();
+  if (headIcon && headIcon->Data()) {
+    ++headIcon->Data()->lv;
+    headIcon->UpdateUI();
+  }
   SoundManager::PlayKeySound2D(clipLvUp);
 }
 

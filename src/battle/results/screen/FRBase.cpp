@@ -76,18 +76,21 @@ static bool isVictory(const FightEndVo& end) {
 
 Ref<Flow> ResultFrame::PutSheet() {
   const Ref<Ground> dim = hang(put<Ground>(*this, "dim"), hangFull());
-  dim->tint = dim->tint2 = Colour(0x070B0E, .74f), dim->stops = true;
+  dim->tint = dim->tint2 = Colour(0x070B0E, .74f);
+  dim->stops = true;
   reveal(&dim->object());
 
   const Ref<Flow> stand = hang(putColumn(*this, "stand"), hangAt(.5f, .5f, 0, -28));
   const bool won = isVictory(*vo);
   if (won) hang(put<Beams>(*stand, "light"), {{.5f, 0}, {.5f, 0}, {.5f, .5f}, 0, -100}, 1700, 1700)->wish.behind = true;
   const Ref<Flow> sheet = putColumn(*stand, "frame", 14);
-  sheet->ground = "frame", sheet->wish.w = 760;
+  sheet->ground = "frame";
+  sheet->wish.w = 760;
   sheet->pad(48, 76, 48, 34);
 
   const Ref<Ground> ribbon = hang(put<Ground>(*sheet, "ribbon"), hangAt(.5f, 0, 0, -14), 454, 74);
-  ribbon->kit = "ribbon", ribbon->grey = !vo->win;
+  ribbon->kit = "ribbon";
+  ribbon->grey = !vo->win;
   const std::string title = won ? term("Result/victory") : vo->win || ServesBoth() ? term("Result/over") : term("Result/defeat");
   hang(putText(*ribbon, "title", theme::title(44, 52, theme::vellum, 0x4A1010), 1, .5f, title), hangWide(0, 44, 4, 44));
 

@@ -23,13 +23,18 @@ DESCRIBE("M.Battle.UI.FEMission", FEMission, void, checks, cross, texts, useCros
 DESCRIBE("FEShowPlayer", FEShowPlayer, void, parent, actStr, ShowMainPlayer);
 DESCRIBE("FRContent_ExpCell", FRContent_ExpCell, void, cell, txtName, txtLv, txtExp, imgExp);
 
-void FEStar::onCreate() { down = false, gap = 0, side = 1; }
+void FEStar::onCreate() {
+  down = false;
+  gap = 0;
+  side = 1;
+}
 
 void FEStar::SetData(int starNum) {
   if (stars.empty())
     for (const float size : {104.f, 140.f, 104.f}) {
       const Ref<Ground> place = put<Ground>(*this, "place");
-      place->kit = "star-off", place->wish.w = place->wish.h = size;
+      place->kit = "star-off";
+      place->wish.w = place->wish.h = size;
       place->object().local.position.y = size > 104 ? 14 : 0;
       stars.push_back(hang(put<Ground>(*place, "star"), hangFull()));
       stars.back()->kit = "star";

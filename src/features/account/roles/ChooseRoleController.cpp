@@ -57,7 +57,12 @@ void ChooseRoleController::spinTo(float angle) {
 void ChooseRoleController::onDrag(const Touch& touch) {
   constexpr float degreesPerUnit = .1f;
   if (entering || rotTarY) return;
-  if (touch.kind == Touch::dragStart) isDragged = true, rotTotalY = 0, lastX = touch.start.x, OnAnimationHideUI();
+  if (touch.kind == Touch::dragStart) {
+    isDragged = true;
+    rotTotalY = 0;
+    lastX = touch.start.x;
+    OnAnimationHideUI();
+  }
   if (!isDragged) return;
   const float angle = (touch.at.x - std::exchange(lastX, touch.at.x)) * degreesPerUnit;
   rotTotalY += angle;
@@ -70,7 +75,10 @@ void ChooseRoleController::onDrag(const Touch& touch) {
 void ChooseRoleController::OnClickChangeRole(int value) {
   const std::optional<float> before = rotTarY;
   SwitchPage(value + 1);
-  if (rotTarY != before) isDragged = false, OnAnimationHideUI();
+  if (rotTarY != before) {
+    isDragged = false;
+    OnAnimationHideUI();
+  }
 }
 
 void ChooseRoleController::SwitchPage(int value) {
@@ -94,13 +102,20 @@ void ChooseRoleController::arrive() {
 }
 
 void ChooseRoleController::UpdateUI() {
-  show(objButtons[0], position > 0), show(objButtons[1], position + 1 < int(std::size(stops)));
+  show(objButtons[0], position > 0);
+  show(objButtons[1], position + 1 < int(std::size(stops)));
   SetCurrentChooseFx(position);
   SetButtonStatus();
 }
 
-void ChooseRoleController::OnAnimationHideUI() { ChangeObjRoleInfo(-1), playKeySound("ScrollCity"); }
-void ChooseRoleController::OnAnimationShowUI() { ChangeObjRoleInfo(position), playKeySound("TopFigureShow"); }
+void ChooseRoleController::OnAnimationHideUI() {
+  ChangeObjRoleInfo(-1);
+  playKeySound("ScrollCity");
+}
+void ChooseRoleController::OnAnimationShowUI() {
+  ChangeObjRoleInfo(position);
+  playKeySound("TopFigureShow");
+}
 
 // --- choosing
 
@@ -110,9 +125,15 @@ void ChooseRoleController::OnClickBtnChoose() {
   if (std::exchange(currTime, Singleton::curServerTime()) != Singleton::curServerTime() && !entering) SendToServer();
 }
 
-void ChooseRoleController::SendToServer() { lock(true), SendToServerToGame(Number2String::CAREER_NAME(position)); }
+void ChooseRoleController::SendToServer() {
+  lock(true);
+  SendToServerToGame(Number2String::CAREER_NAME(position));
+}
 
-void ChooseRoleController::cheerThen(Callback<> then) { playVoice(text(roleId()) + "win"), celebrate(std::move(then)); }
+void ChooseRoleController::cheerThen(Callback<> then) {
+  playVoice(text(roleId()) + "win");
+  celebrate(std::move(then));
+}
 
 void ChooseRoleController::onCreated() {
   port<UserPort>()->CreateTextUID();

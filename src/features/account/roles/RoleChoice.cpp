@@ -138,7 +138,8 @@ void RoleChoice::playVoice(const std::string& clip) {
 void RoleChoice::lock(bool on) {
   entering = on;
   setGrey(btn_confirm, on);
-  setInteractable(btn_confirm, !on), setInteractable(btnRand, !on);
+  setInteractable(btn_confirm, !on);
+  setInteractable(btnRand, !on);
 }
 
 void RoleChoice::OnClickBtnConfirm() {

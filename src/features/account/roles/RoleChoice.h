@@ -56,10 +56,16 @@ class RoleChoice : public ViewController {
   void SetCurrentChooseFx(int role);
   void ChangeObjRoleInfo(int role);
   void playVoice(const std::string& clip);
-  void StopAllRoleSounds() { show(voice.dynamicObject, false), voice = {}; }
+  void StopAllRoleSounds() {
+    show(voice.dynamicObject, false);
+    voice = {};
+  }
 
   void celebrate(Callback<> then);
-  void SendToServerToGame(const std::string& name) { ask(name, {this, &RoleChoice::onCreated}), WaitForServer(); }
+  void SendToServerToGame(const std::string& name) {
+    ask(name, {this, &RoleChoice::onCreated});
+    WaitForServer();
+  }
   void ask(const std::string& name, Callback<> then);
   void WaitForServer() { after(patience(), &RoleChoice::unlock, Clock::real); }
   void DeleayEnterScene();

@@ -62,12 +62,16 @@ void RoleStage::paintPortrait(Painter& to, int role) const {
   const float outside = role ? 112 : 56;  // the edge at which it is cut lies beyond the frame
   Rect place{at.x - outside, at.bottom() - side, side, side};
   PictureStyle style{.tint = Colour(), .shown = 1, .head = .2f};
-  if (kind == Kind::turntable) place.x -= 120 * (1 - near), style.tint = Colour(0xFFFFFF, std::max(0.f, near * 2 - 1));
+  if (kind == Kind::turntable) {
+    place.x -= 120 * (1 - near);
+    style.tint = Colour(0xFFFFFF, std::max(0.f, near * 2 - 1));
+  }
   if (kind == Kind::camera) place.x += sideOf(role);
   if (kind == Kind::places) {
     const uint32_t light = uint32_t(90 + 165 * near);
     place.x = role ? at.right() - side + outside : at.x - outside;
-    style.flip = role == 1, style.tint = Colour(light * 0x010101);
+    style.flip = role == 1;
+    style.tint = Colour(light * 0x010101);
   }
   paintPicture(to, roles[size_t(role)].portrait, place, style);
 }
@@ -93,7 +97,10 @@ void RoleStage::paint(Painter& to) {
           {at.x - pan * std::clamp(turn, 0.f, 1.f), at.y, at.w + pan, at.h});
   to.fill(at, Colour(theme::night, .35f), Colour(theme::night, .1f));
   const int front = turn > .5f;
-  if (roles.size() == 2) paintPortrait(to, 1 - front), paintPortrait(to, front);
+  if (roles.size() == 2) {
+    paintPortrait(to, 1 - front);
+    paintPortrait(to, front);
+  }
   paintGround(to);
   to.now = whole;
   paintKit(to, "cell-line", at.in(-2), Colour(theme::brass));

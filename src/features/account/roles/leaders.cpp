@@ -48,11 +48,17 @@ class ChangeMainRoleCell : public UIDataController<int> {
     static const Table<Base_pet> rows{"base_pet"};
     const Ref<Base_pet> shown = hero ? hero->BasePet() : rows.find(firstRoleNotOwned());
     img_load->picture = shown ? CommonCellData(Any(shown)).picture() : "";
-    img_load->shownPart = .7f, img_load->head = .3f, img_load->alpha = hero ? 1 : .4f;
+    img_load->shownPart = .7f;
+    img_load->head = .3f;
+    img_load->alpha = hero ? 1 : .4f;
     setText(txt_name, shown && curStatus != locked ? shown->name : "???");
     setText(txt_open, curStatus == locked ? say(12124, levels[index], Data() + 1) : "");
-    show(obj_data, bool(hero)), show(obj_add, curStatus == open || curStatus == last);
-    if (hero) setText(txt_lv, say(12125, hero->lv)), setText(txt_fight, say(12125, hero->FightPower()));
+    show(obj_data, bool(hero));
+    show(obj_add, curStatus == open || curStatus == last);
+    if (hero) {
+      setText(txt_lv, say(12125, hero->lv));
+      setText(txt_fight, say(12125, hero->FightPower()));
+    }
   }
   void OnClickBtnCell() { OnClickCell(Data(), curStatus); }
 };

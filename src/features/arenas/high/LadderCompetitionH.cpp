@@ -33,7 +33,10 @@ class DayRewardBox : public Component {
   Callback<> collect;
   bool waits = false;
 
-  void set(const std::string& sprite, const std::string& holds) { setPicture(picture, "icon/ladder/" + sprite), award = holds; }
+  void set(const std::string& sprite, const std::string& holds) {
+    setPicture(picture, "icon/ladder/" + sprite);
+    award = holds;
+  }
   void showProgress(int have, int need, bool ready) {
     waits = ready;
     setPart(progress, need > 0 ? float(have) / float(need) : 0, format("{0}/{1}", have, need));
@@ -44,7 +47,8 @@ class DayRewardBox : public Component {
   void OnClickOpen() { collect(); }
   void OnClickAwardTip() {
     const auto box = make<RankingCompetitionTipVo>();
-    box->sprite = picture->picture, box->award = award;
+    box->sprite = picture->picture;
+    box->award = award;
     tip()->ShowPreviewLook(Any(box));
   }
 
@@ -75,9 +79,15 @@ class LadderCompetitionH : public UIViewController<> {
   void OnClickCancel() {}  // a line-up that has entered the lists stays in them
   void OnClickSeasonReward();
   void OnClickDayRewardInfo() { showRules(18); }
-  void OnClickRanking() { show(obj_ranking, true), obj_ranking->SetData(); }
+  void OnClickRanking() {
+    show(obj_ranking, true);
+    obj_ranking->SetData();
+  }
   void OnClickMainInfo() { obj_main_info->InitData(); }
-  void OnClickNotes() { show(obj_notes, true), obj_notes->SetData(); }
+  void OnClickNotes() {
+    show(obj_notes, true);
+    obj_notes->SetData();
+  }
   void FormationClick();
 
  private:
@@ -90,7 +100,10 @@ class LadderCompetitionH : public UIViewController<> {
   Routine LoopShowTip();
   void showRules(int eid) { obj_rules->open(ruleSections(explanation(eid)->content)); }
   void getReward(Reward type);
-  void FormationClose() { show(obj_box, true), weakNext("CloseFormation"); }
+  void FormationClose() {
+    show(obj_box, true);
+    weakNext("CloseFormation");
+  }
 
   bool bGetSeasonReward = false, bSeasonReward = false, bSeasonEnd = false;
   double serverTime = 0, currTime_btn = 0;  // of the last request for a reward, and of the last tap on the fight button
@@ -110,8 +123,11 @@ void LadderCompetitionH::OnBeforeShow() {
                       if (box->waits) getReward(type);
                     }};
   }
-  show(obj_box, true), show(btn_Fight, true);
-  show(obj_CancelFight, false), show(btn_Cancel, false), setGrey(btn_Cancel, true);
+  show(obj_box, true);
+  show(btn_Fight, true);
+  show(obj_CancelFight, false);
+  show(btn_Cancel, false);
+  setGrey(btn_Cancel, true);
   Init();
 }
 
@@ -209,7 +225,9 @@ void LadderCompetitionH::OnClickFight() {
     return attempts->mayBuy(highLadderView) ? attempts->tipBuy(highLadderView) : tip()->ViewSys(say(13527));
   }
   town::LocalRoleCreater::SavePos(false);
-  show(obj_CancelFight, true), show(btn_Cancel, true), show(btn_Fight, false);
+  show(obj_CancelFight, true);
+  show(btn_Cancel, true);
+  show(btn_Fight, false);
   burst(emblem);
   logInfo("LadderCompetitionH:::OnClickFight");
 }

@@ -44,7 +44,8 @@ void LadderCompetitionMainInfo::InitData() {
 }
 
 void LadderCompetitionMainInfo::OnClickTab(int index) {
-  show(obj_view_reward, index == 0), show(obj_txt_rule, index != 0);
+  show(obj_view_reward, index == 0);
+  show(obj_txt_rule, index != 0);
   if (index == 0) showList<LadderCompetitionRewardCell>(obj_view_reward, LadderCompetitionPort::listActive(), GiveData(), true);
   else txt_rule->show(ruleSections(explanation(17)->content));
 }
@@ -67,7 +68,10 @@ std::vector<Duel> battleNotes(const std::string& battlelog) {
          .picture = "icon/head/" + fields[head],
          .name = fields[name],
          .detail = format(term("Arena/levelAndPower"), as<int>(Json(fields[level])), shortNumber(as<double>(Json(fields[power])))),
-         .outcome = say(13533, (change == 0 || trend == 0 ? "" : trend > 0 ? "+" : "-") + text(change)),
+         .outcome = say(13533, (change == 0 || trend == 0 ? ""
+                                : trend > 0               ? "+"
+                                                          : "-") +
+                                   text(change)),
          .trend = trend,
          .time = Func::dateFormat("about", age, true, true)});
   }
@@ -102,7 +106,12 @@ void LadderCompetitionTwoObj::OnClickTab(int index) {
   }
 
   const auto mine = make<User_ladder_high_rank>(lastSeason ? *ladder.MyOldUserLadderHighRank : *ladder.MyUserLadderHighRank);
-  if (mine->name.empty()) mine->lv = loadedPlayer()->lv, mine->fight = User_pet::UserFightPower(), mine->highLv = 1, mine->highCount = 0;
+  if (mine->name.empty()) {
+    mine->lv = loadedPlayer()->lv;
+    mine->fight = User_pet::UserFightPower();
+    mine->highLv = 1;
+    mine->highCount = 0;
+  }
   mine->name = loadedPlayer()->name;
   Standing own = standingOf(*mine, ownPlace);
   if (!ownPlace) own.detail = say(40) + " · " + own.detail;

@@ -34,7 +34,10 @@ class LadderCompetitionTwoObj : public Component {
   Ref<Standings> ranks;
   Callback<int> showRules;  // is told the explanation of the season that is shown
 
-  void SetData() { tab->OnSwitchTab(0), OnClickTab(0); }
+  void SetData() {
+    tab->OnSwitchTab(0);
+    OnClickTab(0);
+  }
   void OnClickTab(int index);
   void OnClickRankingInfo() { showRules(lastSeason ? 20 : 19); }
 

@@ -58,7 +58,10 @@ class LadderController : public UIViewController<> {
   void SeeAD() { port<ads::Port_AD>()->SeeAD(ads::ModelADType::LADDER_COUNT, false, {this, &LadderController::UIUpdateBaseInfo}); }
 
   Callback<const Ref<FightVo_Ladder>&> startFight;  // for whoever starts a fight of the older kind
-  void startFightGame(const Ref<FightVo_Ladder>& vo) { tellPort("Port_TitleRecevie.Close"), startFight(vo); }
+  void startFightGame(const Ref<FightVo_Ladder>& vo) {
+    tellPort("Port_TitleRecevie.Close");
+    startFight(vo);
+  }
 
  private:
   static Ref<Port_Ladder> ladder() { return port<Port_Ladder>(); }
@@ -111,7 +114,10 @@ void LadderController::OnBeforeHide() {
 
 void LadderController::initialised() {
   UIUpdateBaseInfo();
-  if (hintWaitsFor("LadderPanel")) isTeach = true, weakNext("LadderPanel");
+  if (hintWaitsFor("LadderPanel")) {
+    isTeach = true;
+    weakNext("LadderPanel");
+  }
   if (hintWaitsFor("WeakTeachTalk2")) weakNext("WeakTeachTalk2");
 }
 
@@ -185,7 +191,8 @@ void LadderController::OnClickFindPK() {
   if (!ladder()->isCanChanglle() && !ItemPort::GetUserIsHasNum(cost(), true, true)) return;
   UpdateUIChangllePlayers();
   const int YTime = randomFrom(1, 5);
-  realTime = randomFrom(YTime - 1, YTime + 2), readytime = 0;
+  realTime = randomFrom(YTime - 1, YTime + 2);
+  readytime = 0;
   showSearch(true);
   every(1, &LadderController::Countdown, 0);
   teachNext("FindPK");
@@ -195,7 +202,10 @@ void LadderController::OnCancelFindPK() { showSearch(false); }
 
 void LadderController::Countdown() {
   setText(txtSearching, say(16037) + std::string(size_t(readytime % 3 + 1), '.'));
-  if (readytime >= realTime) return showSearch(false), OnClickFight();
+  if (readytime >= realTime) {
+    showSearch(false);
+    return OnClickFight();
+  }
   setText(txtSearchTime, Func::dateFormat("xx:xx", readytime++));
 }
 
@@ -229,14 +239,21 @@ void LadderController::startBattle(const Ref<LadderPlayerChallengeVo>& opponent,
 
   const FightStartArenaSuper::SiegeCarInfo car = carOf(fighter, entry["user_formation"], fighter.listUserPets);
   opponent->Isladder = ladder()->userLadder->two_matches;
-  opponent->user_tower_building = car.user_Tower_Building, opponent->user_formation = car.formation, opponent->pets = car.user_Pets;
+  opponent->user_tower_building = car.user_Tower_Building;
+  opponent->user_formation = car.formation;
+  opponent->pets = car.user_Pets;
   describeOpponent(*fight, fighter, entry);
-  fight->opLv = fighter.lv, fight->isWeakTip = isTeach;
-  fight->enemyUserTowerBuilding = car.userPetTowerBuilding, fight->enemypetpostower = car.petpostower;
+  fight->opLv = fighter.lv;
+  fight->isWeakTip = isTeach;
+  fight->enemyUserTowerBuilding = car.userPetTowerBuilding;
+  fight->enemypetpostower = car.petpostower;
   fight->Init();
 
   const auto shown = make<heroes::OpponentCar>();
-  shown->user_formation = car.formation, shown->listPets = car.user_Pets, shown->lv = fighter.carLv, shown->skin = fighter.skinID;
+  shown->user_formation = car.formation;
+  shown->listPets = car.user_Pets;
+  shown->lv = fighter.carLv;
+  shown->skin = fighter.skinID;
   BattleLaunch::LoadArenaBattleScene(fight, {opponent->name, opponent->rank, opponent->countries, shown});
 }
 

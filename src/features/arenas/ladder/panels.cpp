@@ -32,7 +32,10 @@ void LadderPlayerChallenge::UpdateUI() {
   heroes->OnClickCell = {this, [this] { onClickCell(); }};
   heroes->setData(join(crew));
   for (size_t i = 0; i < heroes->commList.size(); ++i)
-    if (const Ref<Cell> icon = heroes->commList[i]->object().get<Cell>()) icon->level = text(opponent.pets[i]->lv), icon->flip = true;
+    if (const Ref<Cell> icon = heroes->commList[i]->object().get<Cell>()) {
+      icon->level = text(opponent.pets[i]->lv);
+      icon->flip = true;
+    }
 }
 
 // --- the record
@@ -44,8 +47,14 @@ void LadderFightRecordVo::setData(const Json& data) {
   const auto number = [&](size_t index) { return as<int>(Json(fields[index])); };
   if (fields.size() == 9) fightBeforeRank = number(8);
   fields.resize(8);
-  fightResult = fields[0], pid = number(1), name = fields[2], _lv = number(3);
-  fight = number(4), grow = number(5), rank = number(6), isRaids = number(7);
+  fightResult = fields[0];
+  pid = number(1);
+  name = fields[2];
+  _lv = number(3);
+  fight = number(4);
+  grow = number(5);
+  rank = number(6);
+  isRaids = number(7);
 }
 
 int LadderFightRecordVo::lv() const { return isRaids ? loadedPlayer()->lv : _lv; }

@@ -54,7 +54,10 @@ class RankingCompetition : public UIViewController<> {
   void showLevelChange(const User_matching& mine);
   void showProtection(const User_matching& mine, const Base_matching& level);
   void showBoxes(bool winBoxWaits, bool seasonBoxWaits);
-  void showQueued(bool queued) { show(btn_GoFight, !queued), show(btn_CancelFight, queued); }
+  void showQueued(bool queued) {
+    show(btn_GoFight, !queued);
+    show(btn_CancelFight, queued);
+  }
 };
 DESCRIBE("zelq.ui.rankingcompetition.RankingCompetition", RankingCompetition, ViewController, txt_score, txt_score_win, txt_award_win,
          txt_season_time, txt_season_time2, txt_score_info, txt_win_info, btn_win_award, btn_season_award, btn_GoFight, btn_CancelFight,
@@ -111,8 +114,11 @@ void RankingCompetition::showProtection(const User_matching& mine, const Base_ma
 }
 
 void RankingCompetition::showBoxes(bool winBoxWaits, bool seasonBoxWaits) {
-  show(btn_win_award, winBoxWaits), show(txt_award_win, !winBoxWaits), show(btn_season_award, seasonBoxWaits);
-  sparkle(img_win_box, winBoxWaits), sparkle(img_season_box, seasonBoxWaits);
+  show(btn_win_award, winBoxWaits);
+  show(txt_award_win, !winBoxWaits);
+  show(btn_season_award, seasonBoxWaits);
+  sparkle(img_win_box, winBoxWaits);
+  sparkle(img_season_box, seasonBoxWaits);
 }
 
 // --- taps
@@ -148,8 +154,10 @@ void RankingCompetition::OnClickGoFight() {
 
 void RankingCompetition::OnClickCancelFight() {
   const auto question = make<TipDialogVo>();
-  question->title = say(35), question->content = say(15516);
-  question->enterBtnName = say(1), question->cancelBtnName = say(25);
+  question->title = say(35);
+  question->content = say(15516);
+  question->enterBtnName = say(1);
+  question->cancelBtnName = say(25);
   question->isAnswer = true;
   question->onEnter = {this, [this] { showQueued(false); }};
   tip()->ViewAnswerVO(question);

@@ -22,7 +22,8 @@ void RankingCompetitionStage::SetData() {
   if (!level) return;
   img_stage->appear(GetRankingStage(level->lvId) * 2 - 1);
   setText(img_lv, levelCaption(level->lvId));
-  obj_gemstone->have = level->Lv, obj_gemstone->most = 3;
+  obj_gemstone->have = level->Lv;
+  obj_gemstone->most = 3;
 }
 
 void RankingCompetitionAdvance::open(bool risen) {
@@ -45,14 +46,18 @@ static Standing standingOf(const RankingCompetition_RankVO& row, int place) {
 
 static Standing unrankedPlayer() {
   RankingCompetition_RankVO row;
-  row.name = loadedPlayer()->name, row.lv = loadedPlayer()->lv, row.fight = User_pet::UserFightPower(), row.matchLv = 1;
+  row.name = loadedPlayer()->name;
+  row.lv = loadedPlayer()->lv;
+  row.fight = User_pet::UserFightPower();
+  row.matchLv = 1;
   Standing own = standingOf(row, 0);
   own.detail = say(40) + " · " + own.detail;
   return own;
 }
 
 void RankingCompetition_Rank::SetData(const Json& current, const Json& previous) {
-  listCurr = current, listOld = previous;
+  listCurr = current;
+  listOld = previous;
   tab->OnSwitchTab(0);
   OnClickPage(0);
 }

@@ -10,7 +10,8 @@ void DuelRow::UpdateUI() {
   const Duel& duel = Data();
   setText(txtWinOrLost, duel.result == Duel::won ? say(61508) : duel.result == Duel::lost ? say(61509) : "");
   txtWinOrLost->look.colour = duel.result == Duel::won ? theme::good : theme::bad;
-  playerIcon->picture = duel.picture, playerIcon->quality = theme::Quality::none;
+  playerIcon->picture = duel.picture;
+  playerIcon->quality = theme::Quality::none;
   setName(txtName, duel.name);
   setText(txtDetail, duel.detail);
   setText(txtOutcome, duel.outcome);

@@ -24,7 +24,8 @@ void LastBout::set(const Json& bout) {
   if (foe.empty()) return;
   const auto car = make<heroes::OpponentCar>();
   car->user_formation = makeFrom<User_formation>(bout["user_formation"]);
-  car->lv = as<int>(bout["lv"], 1), car->skin = as<int>(bout["skin"], -1);
+  car->lv = as<int>(bout["lv"], 1);
+  car->skin = as<int>(bout["skin"], -1);
   for (const Json& hero : bout["pets"].items()) car->listPets.add(make<User_pet>(hero));
   showCarWithCrew(foeCar, car);
 }

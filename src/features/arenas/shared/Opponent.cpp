@@ -9,7 +9,8 @@ namespace arenas {
 
 void describeOpponent(FightStartPvp& fight, const FightPlayerVO& fighter, const Json& entry) {
   constexpr int duelSeconds = 90;  // equals need 25 to 50, and the last 60 are overtime
-  fight.OpponentName = fighter.name, fight.OpponentIcon = fighter.urlIcon;
+  fight.OpponentName = fighter.name;
+  fight.OpponentIcon = fighter.urlIcon;
   fight.opIdol = fighter.UserRide_Pet;
   for (const Ref<User_skill_buff> buff : fighter.GodEquipBuffs) fight.opIdolEquipBuffs.push_back(buff);
   fight.opBuffs_technology = manor::ManorScienceHousePort::GetBuffs_Jason(entry["technology"]);
@@ -18,7 +19,9 @@ void describeOpponent(FightStartPvp& fight, const FightPlayerVO& fighter, const 
 
 FightStartArenaSuper::SiegeCarInfo carOf(const FightPlayerVO& fighter, const Json& user_formation, const List<User_pet>& heroes) {
   const auto building = make<User_tower_building>();
-  building->lv = fighter.carLv, building->uid = fighter.uid, building->skinID = fighter.skinID;
+  building->lv = fighter.carLv;
+  building->uid = fighter.uid;
+  building->skinID = fighter.skinID;
   const auto lineup = makeFrom<User_formation>(user_formation);
   lineup->part_pos = Port_Formation::SortPart(lineup->part_pos);
   return {building, Port_TowerBuild::UTBToUP(building, fighter.name), lineup, heroes,

@@ -23,7 +23,9 @@ class LadderSuperTipGoFight : public Component {
   Ref<Text> txtTime;
 
   void StarTime(int seconds, Callback<> then) {
-    showTime = seconds, time = 0, CallBack = std::move(then);
+    showTime = seconds;
+    time = 0;
+    CallBack = std::move(then);
     object().setActive(true);
     cancelAll();
     every(1, &LadderSuperTipGoFight::UpDateTime, 0);
@@ -35,7 +37,10 @@ class LadderSuperTipGoFight : public Component {
 
  private:
   void UpDateTime() {
-    if (time > showTime) return Close(), CallBack();
+    if (time > showTime) {
+      Close();
+      return CallBack();
+    }
     setText(txtTime, text(time++));
   }
   int time = 0, showTime = 3;
@@ -56,7 +61,9 @@ void startMatch(const Json& reply) {
   if (!fighter.formation2.empty()) fight->op_SiegeCarInfos.push_back(carOf(fighter, cars[1]["user_formation"], fighter.listUserPets2));
   describeOpponent(*fight, fighter, player);
   fight->time *= std::max(1, int(fight->op_SiegeCarInfos.size()));
-  fight->puid = player["uid"].text(), fight->opLv = fighter.lv, fight->country = fighter.country;
+  fight->puid = player["uid"].text();
+  fight->opLv = fighter.lv;
+  fight->country = fighter.country;
   BattleLaunch::LoadArenaBattleScene(fight);
 }
 
@@ -77,7 +84,10 @@ class LadderSuperController : public UIViewController<> {
   void OnClickFightSearch() { search(true); }
   void OnClickFightNext() { search(false); }
   void OnClickFormation(int index);
-  void FormationChangeValue() { showCars(), UpdateUI(); }
+  void FormationChangeValue() {
+    showCars();
+    UpdateUI();
+  }
   void OnClickLevel() { openOver("LadderSuperTipLevelAll"); }
   void OnClickAward() { openUnlessHurried("LadderSuperAwards"); }
   void OnClickRank() { openUnlessHurried("LadderSuperFightRank"); }
@@ -141,7 +151,8 @@ void LadderSuperController::UpdateUI() {
   if (next && next->point > 0) setPart(toNextLevel, float(mine->point) / float(next->point), format("{0} / {1}", mine->point, next->point));
 
   const bool promotion = sport()->promotionIsOpen();
-  show(btnFightNext, promotion), show(btnFightSearch, !promotion);
+  show(btnFightNext, promotion);
+  show(btnFightSearch, !promotion);
   price->set(promotion ? "" : matchCost());
 }
 

@@ -20,8 +20,12 @@ Port_LadderSuper::Port_LadderSuper() {
 }
 
 void Port_LadderSuper::Reset() {
-  userData = nullptr, baseData = nullptr, LevelAward = nullptr;
-  Season(0), timeSeason(0), timeAward.clear();
+  userData = nullptr;
+  baseData = nullptr;
+  LevelAward = nullptr;
+  Season(0);
+  timeSeason(0);
+  timeAward.clear();
   ListMission.clear();
   reactiveData.force();
 }

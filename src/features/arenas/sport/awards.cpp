@@ -126,7 +126,10 @@ class LadderSuperAward_Rank : public SportAwardPage {
   Ref<TabController> tab;
   Ref<Text> txtTip;
 
-  void SetData() override { tab->OnSwitchTab(0), OnClickTab(0); }
+  void SetData() override {
+    tab->OnSwitchTab(0);
+    OnClickTab(0);
+  }
   void OnClickTab(int page) {
     const bool daily = page == 0;
     setText(txtTip, daily ? say(37734, sport()->timeAward) : say(37735));

@@ -28,7 +28,8 @@ class LadderSuperFightHistory : public UIViewController<> {
   Ref<Text> text_nonRecord;
 
   void OnBeforeShow() override {
-    setText(text_nonRecord, say(16004)), show(tbView, false);
+    setText(text_nonRecord, say(16004));
+    show(tbView, false);
     Port_LadderSuper::ToApiOpenFightHistory({this, &LadderSuperFightHistory::SetData});
   }
 
@@ -37,7 +38,8 @@ class LadderSuperFightHistory : public UIViewController<> {
     if (reply.isNull()) return setText(text_nonRecord, say(16036));
     std::vector<Duel> matches;
     for (const Json& record : reply["record"].items()) matches.push_back(matchOf(record));
-    show(text_nonRecord, matches.empty()), show(tbView, !matches.empty());
+    show(text_nonRecord, matches.empty());
+    show(tbView, !matches.empty());
     showList<DuelRow>(tbView, matches, GiveData(), true);
   }
 };

@@ -30,9 +30,12 @@ void OpenBoxAward(int iid, int num, Callback<> closeCB) {
     const auto draw = make<TipAwardShopVo>();
     draw->listVo = drawnCards(reply["awards"].text());
     if (draw->listVo.empty()) return showOrGoOn(join(split(reply["awards"].text() + "," + reply["addWards"].text())), closeCB);
-    draw->totalNum = as<int>(reply["totalNum"]), draw->curNum = as<int>(reply["curNum"]);
-    draw->boxId = iid, draw->boxType = std::max(0, ItemPort::Find(iid)->quality);
-    draw->isShowCloseBtn = true, draw->closeCB = closeCB;
+    draw->totalNum = as<int>(reply["totalNum"]);
+    draw->curNum = as<int>(reply["curNum"]);
+    draw->boxId = iid;
+    draw->boxType = std::max(0, ItemPort::Find(iid)->quality);
+    draw->isShowCloseBtn = true;
+    draw->closeCB = closeCB;
     tip()->ViewAwardListShop(draw);
   });
 }
@@ -68,7 +71,9 @@ static void openEach(const std::string& boxes, Callback<> then) {
 
 static Ref<OptionalBoxSelectCellVO> choice(std::string entry, int id, int index) {
   const auto made = make<OptionalBoxSelectCellVO>();
-  made->userData = std::move(entry), made->id = id, made->index = index;
+  made->userData = std::move(entry);
+  made->id = id;
+  made->index = index;
   return made;
 }
 

@@ -56,7 +56,10 @@ int TipShopBuyItem(const std::string& entry, bool isTipBuy) {
   const int offer = shortfallOffer(code);
   if (!offer || !isTipBuy) return offer;
   const std::string name = severalOf(entry);
-  if (!isShopOpen) return tip()->ViewSys(say(395, name)), 0;
+  if (!isShopOpen) {
+    tip()->ViewSys(say(395, name));
+    return 0;
+  }
   const auto question = make<TipDialogVo>();
   question->content = say(71544, name);
   question->isAnswer = question->isShowMoreBtn = true;
@@ -78,12 +81,14 @@ bool ItemBuySelf(int iid, int numGoup, Reply then) {
   const Ref<Base_item> item = ItemPort::Find(iid);
   if (!item || item->cost.empty()) return false;
   const auto purchase = make<TipBuyVO>();
-  purchase->item = "i_" + text(iid) + ":" + text(numGoup), purchase->price = item->cost;
+  purchase->item = "i_" + text(iid) + ":" + text(numGoup);
+  purchase->price = item->cost;
   purchase->CB_Buy = {tip().get(), [iid, then](int num) {
                         api(tip().get(), "Item.BuyItem", {{"iid", iid}, {"num", num}},
                             [then](const Json& reply) { then ? then(reply) : tip()->ViewSys(say(17)); });
                       }};
-  return OpenUI("TipBuy", {container(Layer::FrontTop), purchase, true}), true;
+  OpenUI("TipBuy", {container(Layer::FrontTop), purchase, true});
+  return true;
 }
 
 static const Answer offersWhatLacks{offerShortfall, [](const std::string& entry) { return TipShopBuyItem(entry, true) != 0; }};

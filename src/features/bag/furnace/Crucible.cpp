@@ -45,7 +45,8 @@ int Crucible::room() const { return rule() ? rule()->materialNum : slotsOfFurnac
 
 bool Crucible::add(const Material& material) {
   if (int(chosen.size()) >= room() || left(material) < 1 || !matches(material) || (composes && !ruleFor(material))) return false;
-  return chosen.push_back(material), true;
+  chosen.push_back(material);
+  return true;
 }
 
 void Crucible::takeOut(size_t slot) {
@@ -60,7 +61,8 @@ void Crucible::fillUp() {
   };
   if (!composes || !chosen.empty()) return addAll();
   for (const Material& first : candidates()) {
-    add(first), addAll();
+    add(first);
+    addAll();
     if (int(chosen.size()) == room()) return;
     chosen.clear();
   }

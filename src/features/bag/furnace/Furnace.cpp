@@ -78,7 +78,8 @@ class Furnace : public UIViewController<> {
   }
   void showRule() {
     const auto rules = make<TipDialogVo>();
-    rules->title = crucible->composes ? say(11016) : say(11017), rules->align = 0;
+    rules->title = crucible->composes ? say(11016) : say(11017);
+    rules->align = 0;
     rules->content = crucible->composes ? rulesOfComposing(CompositeBLL::soulStones) : say(11018);
     tip()->ViewDialog(rules);
   }
@@ -105,7 +106,10 @@ class Furnace : public UIViewController<> {
   static bool isDone(const Json& reply) { return reply["reason"] == 1 && reply.has("addWards"); }
 
   template <class Change> void change(Change change) {
-    if (!isOperating) change(), redraw();
+    if (!isOperating) {
+      change();
+      redraw();
+    }
   }
 
   void redraw() {
@@ -122,7 +126,8 @@ class Furnace : public UIViewController<> {
     setText(Txt_instructions, crucible->composes ? term("Furnace/oneQuality")
                                                  : term("Furnace/luck") + text(port<CompositeBLL>()->LuckTotal(crucible->chosen)));
     setText(btn_composite->label, crucible->composes ? term("Furnace/compose") : term("Furnace/decompose"));
-    show(result, false), show(fire, true);
+    show(result, false);
+    show(fire, true);
   }
 
   void showSlots() {
@@ -137,7 +142,10 @@ class Furnace : public UIViewController<> {
 
   void answered(const Json& reply) {
     if (isDone(reply)) return run(burn(reply["addWards"].text()));
-    if (crucible->composes) crucible->chosen.clear(), tip()->ViewSys(term("Furnace/failed"));
+    if (crucible->composes) {
+      crucible->chosen.clear();
+      tip()->ViewSys(term("Furnace/failed"));
+    }
     redraw();
   }
 
@@ -148,7 +156,8 @@ class Furnace : public UIViewController<> {
     crucible->chosen.clear();
     redraw();
     if (const std::vector<std::string> gained = split(award); !gained.empty()) {
-      show(fire, false), show(result, true);
+      show(fire, false);
+      show(result, true);
       showSubject(result, gained[0], true);
       burst(result);
     }

@@ -197,7 +197,8 @@ void GetWayPortV2::LoadCopyData() {
   if (!gate) return;
   for (const Ref<Base_copy> stage : Base_copy::table.where("part<>0")) {
     const auto way = make<GetWayToVo>(GoToType::Copy, stage->id, gate);
-    way->_name = text(stage->part) + "-" + text(stage->pass), way->copyType = stage->type;
+    way->_name = text(stage->part) + "-" + text(stage->pass);
+    way->copyType = stage->type;
     LoadData(filterEquip(stage->awardShow), GoToType::Copy, way);
   }
 }

@@ -17,7 +17,10 @@ Question<bool(int)> vipGiftTaken;
 Question<Any(int)> reachedSideStory, reachedCampaign;
 
 static bool isOnScreen(std::string_view view) { return UIViewManager::HasPanelActiv(view); }
-static bool refuseWith(int textId) { return tip()->ViewSys(say(textId)), false; }
+static bool refuseWith(int textId) {
+  tip()->ViewSys(say(textId));
+  return false;
+}
 static bool isInGuild() { return loadedPlayer()->gid > 0; }
 
 static void closeThoseOpen(std::initializer_list<const char*> views) {

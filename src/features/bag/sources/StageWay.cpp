@@ -86,7 +86,8 @@ void StageWay::UpdateUI() {
   isOpen = stage.record && stage.isOffered;
   sweepVO = isOpen ? sweepOf(stage.record) : nullptr;
   setText(txt_title, stage.title);
-  Allstar->have = isOpen ? stage.record->starNum : 0, Allstar->most = 3;
+  Allstar->have = isOpen ? stage.record->starNum : 0;
+  Allstar->most = 3;
   show(lockObj, !isOpen);
   show(btnSweep, bool(sweepVO));
   show(btnGoto, isOpen);
@@ -116,7 +117,10 @@ void StageWay::onClickTo() {
 void StageWay::onClickSweep() {
   if (!sweepVO) return;
   if (sweepVO->status == CopySweepBtnStatusVO::canReset) return askToReset();
-  if (sweepVO->status != CopySweepBtnStatusVO::allowed) return sweepVO->TipSys(), refused(sweepVO->status);
+  if (sweepVO->status != CopySweepBtnStatusVO::allowed) {
+    sweepVO->TipSys();
+    return refused(sweepVO->status);
+  }
   const auto sweep = make<RaidsV2VO>(RaidsV2VO::toSweep, sweepVO->data, std::exchange(RaidsV2VO::wanted, ""));
   GetWayPortV2::CloseTip();
   OpenUI("RaidsV2", {.parent = container(Layer::Top), .data = sweep});

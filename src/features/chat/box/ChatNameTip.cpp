@@ -29,12 +29,16 @@ static void showHeroOf(CommonCell& cell, const Json& pid, int lv) {
   const Ref<Base_pet> row = HeroTables::SelectFirstBase(as<int>(pid));
   if (!row) return cell.setNormal();
   const Ref<CommonCellData> hero = make<CommonCellData>(row);
-  hero->lv = lv, hero->hideLv = !lv;
+  hero->lv = lv;
+  hero->hideLv = !lv;
   cell.Data(hero);
 }
 
 void ChatNameTip::ShowData(const Json& reply) {
-  if (reply.has("noPlayer")) return logInfo("网络异常！"), Close();
+  if (reply.has("noPlayer")) {
+    logInfo("网络异常！");
+    return Close();
+  }
   setName(nameTxt, reply["name"].text());
   setName(fight, term("Chat/power") + reply["fight"].text());
   showHeroOf(*icon, reply.has("captain") ? reply["captain"] : reply["pets"][0]["pid"], as<int>(reply["lv"]));

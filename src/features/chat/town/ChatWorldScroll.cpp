@@ -35,7 +35,10 @@ void ChatWorldScroll::OnReceivedWorld(const ChatData& line) {
 }
 
 void ChatWorldScroll::SetHorn(const ChatData& line) {
-  if (mayShow()) isHorn = true, begin(line);
+  if (mayShow()) {
+    isHorn = true;
+    begin(line);
+  }
 }
 
 void ChatWorldScroll::SetScrollShowHide(bool isShow) {
@@ -64,7 +67,10 @@ void ChatWorldScroll::begin(const ChatData& line) {
 }
 
 void ChatWorldScroll::nextRow() {
-  if (scrollNum < 1) return isHorn = false, object().setActive(false);
+  if (scrollNum < 1) {
+    isHorn = false;
+    return object().setActive(false);
+  }
   --scrollNum;
   positionY += txtContent->look.line;
   after(scrollTime, &ChatWorldScroll::nextRow);

@@ -127,7 +127,10 @@ void ChatAll::ToApiGetData_World() {
 
 void ChatAll::ToApiGetData_Guild() {
   chats()->ToApiGetGuild({this, [this](const Json& reply) {
-                            if (reply.has("list")) guildChannel->Clear(), chats()->LoadGuildChatData(reply["list"]);
+                            if (reply.has("list")) {
+                              guildChannel->Clear();
+                              chats()->LoadGuildChatData(reply["list"]);
+                            }
                             OpenPage(ChatJumpType::GUILD);
                           }});
 }
@@ -210,7 +213,10 @@ void ChatAll::autoChatFly() {
   guildChannel->SetGuildDicsStatus();
   const std::vector<ChatData>& lines = chats()->worldChat;
   if (!isChatFly || lines.size() < 2) return;
-  if (autoFlyShowTime < 1) chatFly->sendChatFly(lines[size_t(randomBelow(int(lines.size())))].msg), autoFlyShowTime = flyPause;
+  if (autoFlyShowTime < 1) {
+    chatFly->sendChatFly(lines[size_t(randomBelow(int(lines.size())))].msg);
+    autoFlyShowTime = flyPause;
+  }
   --autoFlyShowTime;
 }
 

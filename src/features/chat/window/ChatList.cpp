@@ -16,7 +16,8 @@ DESCRIBE("zelq.ui.chat.ChatList", ChatList, void, chat, TxtOnlineNum, bar, chatC
          btnGuildDics, diceCD, OnClickSend, SendGuildDice, OnInputExpressionClick);
 
 void ChatList::CreateChannel(const Ref<ChatAll>& window, std::string name) {
-  chatAll = window, channel = std::move(name);
+  chatAll = window;
+  channel = std::move(name);
   input->hint = say(21504);
   needs("OnClickSend", this, [this](bool tell) { return chatAll->maySay(input->text, channel == "guild" ? "guild" : "private", tell); });
   show(control, channel != "world" && channel != "sys");

@@ -16,7 +16,8 @@ DESCRIBE("zelq.ui.chat.ChatPrivate", ChatPrivate, void, bar, tabColumn, lists, a
 // --- a partner's tab
 
 void ChatPrivateName::setIcon(const ChatUserData& partner, const Ref<ChatList>& list) {
-  data = partner, chat = list;
+  data = partner;
+  chat = list;
   icon->picture = pictureOf(text(data.pet));
   icon->level = data.lv == "0" ? "" : data.lv;
   icon->quality = theme::Quality::none;
@@ -44,7 +45,11 @@ void ChatPrivateName::updateTitle(const std::string& openChannel) {
 }
 
 void ChatPrivateName::IsUserChoose(bool isChoose) {
-  if (isChoose) markRead(), setTitle(), chat->UpdateBar();
+  if (isChoose) {
+    markRead();
+    setTitle();
+    chat->UpdateBar();
+  }
   show(imgSelected, isChoose);
   chat->showChat(isChoose);
 }

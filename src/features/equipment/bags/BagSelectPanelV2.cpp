@@ -19,7 +19,10 @@ class EquipBagSelectControllerV2 : public Component {
   void InitPage(bool isReloadToTop) {
     dataList = recordsOf(SortEquips(sparePieces(), allSlots, {.isInitSort = isInitSort}));
     if (!dataList.empty()) select(currSelect);
-    else currSelect = nullptr, show(equipinfo, false);
+    else {
+      currSelect = nullptr;
+      show(equipinfo, false);
+    }
     draw(isReloadToTop);
   }
 
@@ -74,7 +77,8 @@ class ItemBagSelectController : public Component {
     const Ref<User_item> stack = cast<User_item>(thing);
     const int kind = stack ? stack->BaseItem()->type : 0;
     const bool isUsable = kind == 1 || kind == 10 || kind == 11;
-    show(tipUseGet, isUsable), show(tipItem, thing && !isUsable);
+    show(tipUseGet, isUsable);
+    show(tipItem, thing && !isUsable);
     if (isUsable) tipUseGet->Data(Any(thing));
     else if (thing) tipItem->Data(Any(thing));
   }
@@ -92,7 +96,8 @@ class BagSelectPanelV2 : public TabbedBag {
 
  private:
   void funcBag(bool toTop) override {
-    show(contEquip, curTab == equipmentTab), show(contItem, curTab != equipmentTab);
+    show(contEquip, curTab == equipmentTab);
+    show(contItem, curTab != equipmentTab);
     if (curTab == equipmentTab) return contEquip->InitPage(toTop);
     ItemRecords records;
     for (const Ref<Object>& thing : listed()) records.push_back(make<BagSelectItemCellVo>(thing, curTab));

@@ -23,9 +23,11 @@ class EquipBagCell : public UIDataController<EquipBagSelectCellVo> {
     SetIcon();
     const bool changes = piece.position != 0 || wornIn(vo.up, piece.BaseEquip()->type), isHis = piece.position == vo.up->pid;
     const auto may = [this, isHis](bool tell) { return !isHis && isOldEnough(*Data()->up, *Data()->ue, tell); };
-    show(btnPut, !changes), show(btnChange, changes);
+    show(btnPut, !changes);
+    show(btnChange, changes);
     setInteractable(btnChange, !isHis);
-    needs(btnPut, this, may), needs(btnChange, this, may);
+    needs(btnPut, this, may);
+    needs(btnChange, this, may);
   }
 
   void OnClickEquipDress() {
@@ -48,7 +50,8 @@ class EquipBagCell : public UIDataController<EquipBagSelectCellVo> {
     show(heroIcon, bool(wearer));
     if (!wearer) return;
     const Ref<CommonCellData> head = make<CommonCellData>(Any(wearer));
-    head->hideLv = head->isHideStar = head->hideQulaity = true, head->phase = 0;
+    head->hideLv = head->isHideStar = head->hideQulaity = true;
+    head->phase = 0;
     showSubject(heroIcon, Any(head));
   }
 };

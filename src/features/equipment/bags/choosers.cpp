@@ -18,9 +18,11 @@ std::vector<std::string> slotOptions() {
 
 void EquipChooser::setType(bool showTabs) {
   isShowTabCtrl = showTabs;
-  show(tabController, showTabs), show(dropDown, !showTabs);
+  show(tabController, showTabs);
+  show(dropDown, !showTabs);
   if (showTabs) return;
-  dropDown->options = slotOptions(), dropDown->value = 0;
+  dropDown->options = slotOptions();
+  dropDown->value = 0;
   isInitSort = true;
 }
 

@@ -45,7 +45,10 @@ class EquipBagSelectController : public EquipChooser, public DataOwner<EquipBagS
   void onCreate() override {}
   void UpdateUI() override;
   void UpdateCurStatus() override;
-  void InitPage() { curPage = 0, UpdateCurStatus(); }
+  void InitPage() {
+    curPage = 0;
+    UpdateCurStatus();
+  }
   void OnClickPage(int direction);
   void OnClickEquipsSolve() { openStatueResolve(); }
 
@@ -66,7 +69,10 @@ class EquipBagSelectController : public EquipChooser, public DataOwner<EquipBagS
 class EquipMainSelectController : public EquipBagSelectController {
  public:
   Callback<Ref<User_equip>> OnUpdateInfo;  // the first of a list that was just entered, or nothing
-  void OnClickSelectEquips(int part) override { firstEnter = false, EquipBagSelectController::OnClickSelectEquips(part); }
+  void OnClickSelectEquips(int part) override {
+    firstEnter = false;
+    EquipBagSelectController::OnClickSelectEquips(part);
+  }
 
  private:
   Listing SetListData() const override;

@@ -11,10 +11,13 @@ BagSelectItemCellVo::BagSelectItemCellVo(const Ref<Object>& obj, int curTab) : o
   const auto isLit = [&](const char* kind, int id) {
     return redV2() && redV2()->GetRedImmediately(format("root/bag/bagIn/bagTab{0}/{1}_{2}", curTab, kind, id));
   };
-  if (const Ref<User_item> stack = cast<User_item>(obj)) idObj = "i_" + text(stack->id), isRed = isLit("item", stack->iid);
-  else if (const Ref<User_equip_chip> chip = cast<User_equip_chip>(obj))
-    idObj = "ec_" + text(chip->id), isComposeRed = isLit("uchip", chip->eid);
-  else idObj = cd->strType + "_" + text(cd->baseId);
+  if (const Ref<User_item> stack = cast<User_item>(obj)) {
+    idObj = "i_" + text(stack->id);
+    isRed = isLit("item", stack->iid);
+  } else if (const Ref<User_equip_chip> chip = cast<User_equip_chip>(obj)) {
+    idObj = "ec_" + text(chip->id);
+    isComposeRed = isLit("uchip", chip->eid);
+  } else idObj = cd->strType + "_" + text(cd->baseId);
 }
 
 void BagSelectItemCell::UpdateUI() {

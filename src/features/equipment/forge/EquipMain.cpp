@@ -50,7 +50,8 @@ class EquipMain : public UIViewController<EquipOpenVo> {
  private:
   void OnSelectBag(const Ref<Equip_CellVO_HeroBag>& selectVo) {
     curSelectPet = selectVo->userP;
-    show(heroEquipBagList, selectVo->isHead()), show(equipBaglist, !selectVo->isHead());
+    show(heroEquipBagList, selectVo->isHead());
+    show(equipBaglist, !selectVo->isHead());
     selectVo->isHead() ? heroEquipBagList->SetData(selectVo) : equipBaglist->SetData(selectVo);
   }
 

@@ -17,10 +17,14 @@ class EquipMainInfoController : public UIDataController<User_equip> {
   int slot = allSlots;  // what he looks for here
 
   void UpdateUI() override {
-    show(obj_non, false), show(obj_have, true);
+    show(obj_non, false);
+    show(obj_have, true);
     obj_have->SetData(Data(), wearerOf(*Data()), Number2String::EquipEvoType(Data()->BaseEquip()->evoType), Data()->position > 0);
   }
-  void UpdateUINull() override { show(obj_non, true), show(obj_have, false); }
+  void UpdateUINull() override {
+    show(obj_non, true);
+    show(obj_have, false);
+  }
   void OnClickFind() {
     const auto isToBeHad = [this](const Base_equip& row) {
       return (slot == allSlots || row.type == slot) && offersWayTo(format("e_{0}:1", row.id));
@@ -64,7 +68,10 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
     if (child == EquipSystemVo::gems) OnClickOpenStone();
   }
 
-  void OnClickOpenStrengthen() { open(equipStrengthen), teachNext("EquipStrong"); }
+  void OnClickOpenStrengthen() {
+    open(equipStrengthen);
+    teachNext("EquipStrong");
+  }
   void OnClickOpenEvo() { open(equipEvo); }
   void OnClickOpenWash() { open(equipWash); }
   void OnClickOpenStone() {
@@ -72,7 +79,10 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
     CloseOtherPanel(equipStone);
     gemPanel(equipStone, piece());
   }
-  void onClickPanelBack() { CloseOtherPanel(nullptr), redraw(); }
+  void onClickPanelBack() {
+    CloseOtherPanel(nullptr);
+    redraw();
+  }
 
  private:
   Ref<User_equip> piece() const { return equipMainInfo->Data(); }
@@ -87,8 +97,11 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
   void CloseOtherPanel(const Ref<SceneObject>& shown) {
     for (SceneObject* panel : {&equipStrengthen->object(), &equipEvo->object(), &equipWash->object(), equipStone.get()})
       panel->setActive(panel == shown.get());
-    show(equipBag, !shown || shown == equipStone), show(equipBag->tabController, !shown);
-    show(equipMainInfo, !shown), show(btnList, bool(shown)), show(btnStar, !shown);
+    show(equipBag, !shown || shown == equipStone);
+    show(equipBag->tabController, !shown);
+    show(equipMainInfo, !shown);
+    show(btnList, bool(shown));
+    show(btnStar, !shown);
   }
 
   void OnUpdateInfoFunc(const Ref<User_equip>& chosen) {

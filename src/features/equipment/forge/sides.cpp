@@ -15,11 +15,18 @@ DESCRIBE("zelq.ui.equip.Equip_Bag", Equip_Bag, void, tbView, OnClickReset);
 void Equip_Cell_HeroBag::UpdateUI() {
   const Ref<User_pet> hero = Data()->userP;
   const Ref<CommonCellData> shown = hero ? make<CommonCellData>(Any(hero)) : make<CommonCellData>();
-  shown->phase = 0, shown->isHideStar = true;
-  if (!hero) shown->urlPicBundle = "items", shown->urlPic = "chest";
+  shown->phase = 0;
+  shown->isHideStar = true;
+  if (!hero) {
+    shown->urlPicBundle = "items";
+    shown->urlPic = "chest";
+  }
   contCell->Data(shown);
   contCell->onPointerClick = {this, [this] {
-                                if (!Data()->isSelect) chosen(Data()), teachNext("EquipClickHead");
+                                if (!Data()->isSelect) {
+                                  chosen(Data());
+                                  teachNext("EquipClickHead");
+                                }
                               }};
   if (Data()->isSelect) contCell->object().get<Cell>()->state = Cell::chosen;
   redDot(contCell, hero ? "root/equip/p_" + text(hero->pid) : "none");
@@ -126,7 +133,8 @@ Ref<User_equip> Equip_BagHero::suggestion() const {
 void Equip_BagHero::draw(bool) {
   const Ref<User_pet> hero = vo->userP;
   heroModel->Data(hero);
-  setText(txtName, hero->BasePet()->name), setText(txtFightPower, shortNumber(hero->FightPower()));
+  setText(txtName, hero->BasePet()->name);
+  setText(txtFightPower, shortNumber(hero->FightPower()));
   for (size_t i = 0; i < equipCells.size(); ++i) {
     EquipBagSelectCell& cell = *equipCells[i];
     cell.OnClickEquip = {this, &Equip_BagHero::OnClickEquip};

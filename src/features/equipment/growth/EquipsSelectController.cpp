@@ -30,7 +30,8 @@ class EquipMaterialCell : public Component {
  private:
   void addOne() {
     if (!onAddNum) return;
-    teachNext(""), weakNext("equipMaterial");
+    teachNext("");
+    weakNext("equipMaterial");
     Callback<>{onAddNum}();
   }
 };

@@ -25,7 +25,11 @@ void showExp(const Ref<Slider>& bar, int exp, int span) {
 // --- step by step
 
 void EquipExpProg::SetData(int curLv, int curExp, int curExpTotal, int targetExp, int targetLv) {
-  _curLv = curLv, _curExp = curExp, _curExpTotal = curExpTotal, _targetExp = targetExp, _targetLv = targetLv;
+  _curLv = curLv;
+  _curExp = curExp;
+  _curExpTotal = curExpTotal;
+  _targetExp = targetExp;
+  _targetLv = targetLv;
 }
 
 Routine EquipExpProg::steps() {
@@ -83,13 +87,17 @@ void ExpProgEquipController::reach(float part) {
   const int total = progressVo.curIndexExp + toInt(std::floor(float(tAddExp) * part));
   for (int lv = _curVo.endLv; lv > 0; --lv)
     if (const Ref<Base_equip_exp> level = EquipPort::expRow(*_curVo.row, lv); level && level->exp2 < total) {
-      progressVo.curLv = lv, progressVo.curExp = total - level->exp2, progressVo.curTotalExp = spanOf(*_curVo.row, lv);
+      progressVo.curLv = lv;
+      progressVo.curExp = total - level->exp2;
+      progressVo.curTotalExp = spanOf(*_curVo.row, lv);
       return OnExpProg(progressVo);
     }
 }
 
 void ExpProgEquipController::complete() {
-  progressVo.curExp = _curVo.endExp, progressVo.curLv = _curVo.endLv, progressVo.curTotalExp = spanOf(*_curVo.row, _curVo.endLv);
+  progressVo.curExp = _curVo.endExp;
+  progressVo.curLv = _curVo.endLv;
+  progressVo.curTotalExp = spanOf(*_curVo.row, _curVo.endLv);
   ExpProgController::complete();
 }
 
@@ -99,7 +107,11 @@ void EnchantUpProg::UpdateUI() {
   const Ref<Base_enchant> level = EquipPort::enchantRow(*Data()->BaseEquip(), Data()->enchant_lv);
   tarExp = (level ? level->exp2 : 0) + Data()->enchant_exp;
   const bool jumps = !std::exchange(IsAddExp, true) || curExp == -1;
-  if (jumps) curExp = tarExp, stopRoutines(), end();
+  if (jumps) {
+    curExp = tarExp;
+    stopRoutines();
+    end();
+  }
   showLevel();
   if (jumps || isAnimating || !running()) return;
   isAnimating = true;
@@ -120,7 +132,10 @@ void EnchantUpProg::showLevel() {
 Routine EnchantUpProg::steps() {
   for (; bExp && curExp < tarExp; showLevel()) {
     curExp = std::min(tarExp, curExp + std::max(1, bExp->exp / 10));
-    if (curExp >= bExpNext->exp2) burst(txtLv), UpLvCallBack(bExpNext->lv);
+    if (curExp >= bExpNext->exp2) {
+      burst(txtLv);
+      UpLvCallBack(bExpNext->lv);
+    }
     co_await frame();
   }
   end();

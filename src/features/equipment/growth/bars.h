@@ -15,7 +15,10 @@ class EquipExpProg : public Component {
   int _curExp = 0, _curExpTotal = 0, _targetLv = 0, _curLv = 0, _targetExp = 0;
 
   void SetData(int curLv, int curExp, int curExpTotal, int targetExp, int targetLv);
-  void Play() { stopRoutines(), run(steps()); }
+  void Play() {
+    stopRoutines();
+    run(steps());
+  }
   void ToDebug() const;
 
  private:
@@ -37,12 +40,18 @@ class ExpProgController : public Component {
   bool isAnimation = false;
   float time = 1;
 
-  virtual void SetData(const ExpProgVo& vo) { _curVo = vo, CheckForAddExpData(); }
+  virtual void SetData(const ExpProgVo& vo) {
+    _curVo = vo;
+    CheckForAddExpData();
+  }
   virtual void CheckForAddExpData() { tAddExp = 0; }
   virtual void Play();
 
  protected:
-  virtual void complete() { OnExpComplete(progressVo), isAnimation = false; }
+  virtual void complete() {
+    OnExpComplete(progressVo);
+    isAnimation = false;
+  }
   ExpProgVo _curVo;
   int tAddExp = 0;
   ExpProgProgressVo progressVo;

@@ -37,7 +37,8 @@ void StoneCell::press() {
     cell->onPointerClick = {this, &StoneCell::OnOpenGetWay};
     return;
   }
-  isDown = true, curServerTime = Singleton::curServerTime();
+  isDown = true;
+  curServerTime = Singleton::curServerTime();
   every(.03, &StoneCell::hold, .3, Clock::real);
 }
 
@@ -48,7 +49,10 @@ void StoneCell::hold() {
 
 void StoneCell::feed() {
   if (panel->isAni()) return;
-  if (panel->isAtTop()) return refuse(364), report();
+  if (panel->isAtTop()) {
+    refuse(364);
+    return report();
+  }
   const int count = std::min(std::clamp(Singleton::curServerTime() - curServerTime, 1, 5), stock());
   eaten += count;
   SetData(itemid);
@@ -97,7 +101,8 @@ void EnchantPanelController::onCreate() {
 }
 
 void EnchantPanelController::UpdateUI() {
-  show(objPiece, true), show(notice, false);
+  show(objPiece, true);
+  show(notice, false);
   fed = Data()->Copy();
   head->currUI(Data());
   showLevel();

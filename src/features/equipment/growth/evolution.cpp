@@ -19,8 +19,13 @@ void EquipEvoController::UpdateUI() {
   const Ref<Base_equip> next = target();
   const bool evolves = row.evo_id != 0, now = next && isAtCap(piece) && next->name != row.name;
   head->currUI(Data());
-  show(obj_full, !evolves), show(contProperty, evolves), show(objEvo, evolves), show(objTarget, bool(next));
-  show(btnEvo, now), show(btnObj, !now), show(txtUnripe, evolves && !isAtCap(piece));
+  show(obj_full, !evolves);
+  show(contProperty, evolves);
+  show(objEvo, evolves);
+  show(objTarget, bool(next));
+  show(btnEvo, now);
+  show(btnObj, !now);
+  show(txtUnripe, evolves && !isAtCap(piece));
   if (!evolves) return;
   if (next) showName(txtNameEvo, next->name, showSubject(cell_evo, Any(next))->quality);
   showStatRows(resProCell, statRows(piece.Only_En_Property(), statsAt(next ? *next : row, piece.lv, piece.enchant_lv)));
@@ -33,7 +38,9 @@ void EquipEvoController::showCosts() {
   std::vector<Ref<EquipEvoMatCellVo>> materials;
   const auto add = [&](const std::string& entry, bool isUseEquip) {
     const Ref<EquipEvoMatCellVo>& vo = materials.emplace_back(make<EquipEvoMatCellVo>());
-    vo->cost = entry, vo->data = Data(), vo->isUseEquip = isUseEquip;
+    vo->cost = entry;
+    vo->data = Data();
+    vo->isUseEquip = isUseEquip;
   };
   for (const std::string& entry : split(Data()->BaseEquip()->cost_equip)) add(entry, true);
   for (size_t i = 1; i < costs.size(); ++i) add(costs[i], false);
@@ -71,7 +78,8 @@ void EquipEvoController::OnClickBtnEvo() {
   if (isPlayAnim || row->evo_id == 0 || !ready(true)) return;
   api(this, "Equip.RiseLv", {{"id", piece->id}}, [this, piece, row] {
     isPlayAnim = true;
-    burst(head->cell), playKeySound("EquipEvolve");
+    burst(head->cell);
+    playKeySound("EquipEvolve");
     after(.6, [this, piece, row] { TipAnimComplete(piece, row); });
   });
 }
@@ -79,7 +87,9 @@ void EquipEvoController::OnClickBtnEvo() {
 void EquipEvoController::TipAnimComplete(const Ref<User_equip>& piece, const Ref<Base_equip>& before) {
   isPlayAnim = false;
   const Ref<TipEquipLvUpEffVo> result = make<TipEquipLvUpEffVo>();
-  result->ue = piece, result->beBefore = before, result->onBack = onBack;
+  result->ue = piece;
+  result->beBefore = before;
+  result->onBack = onBack;
   onGrown ? onGrown() : UpdateUI();
   openOver("TipEquipLvUpEff", Any(result));
 }

@@ -46,7 +46,9 @@ class EquipStrengthenController : public Component {
     setText(txtCurrentStrengerEquip, marked(targetText, next * range));
     setText(txtCurrentEquipLv, reached > 0 ? marked(stepText, complete ? next : reached) : "");
     setText(txtNextEquipLv, marked(stepText, next));
-    show(txtMin, reached == 0), show(obj_next, !complete), show(propComplete, complete);
+    show(txtMin, reached == 0);
+    show(obj_next, !complete);
+    show(propComplete, complete);
     showStatRows(line, statRows(bonusAt((complete ? next : reached) * range), bonusAt(next * range)));
   }
 

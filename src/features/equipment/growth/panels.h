@@ -152,7 +152,11 @@ class EquipBtnLock : public Component {
   Ref<SceneObject> statusNormal, statusSelect;
   Callback<> pressed;
   bool isSelect() const { return _isSelect; }
-  void isSelect(bool to) { _isSelect = to, show(statusNormal, !to), show(statusSelect, to); }
+  void isSelect(bool to) {
+    _isSelect = to;
+    show(statusNormal, !to);
+    show(statusSelect, to);
+  }
   void interactable(bool on) { setInteractable(object().get<Box>(), on); }
   void OnClick() { pressed(); }
 

@@ -27,15 +27,22 @@ void EquipWashPanel::UpdateUI() {
   setText(txtHint, !hasRolls ? term("Equipment/noRolls") : choosing ? term("Equipment/lockHint") : "");
   inForce = showRolls(oldLine, piece.DicUserEquipGrow(), choosing);
   showRolls(newLine, piece.DicUserEquipGrowNew(), false);
-  show(btnOldSave, !choosing), show(btnNewSave, !choosing), show(btnWash, choosing && hasRolls);
+  show(btnOldSave, !choosing);
+  show(btnNewSave, !choosing);
+  show(btnWash, choosing && hasRolls);
   if (choosing && hasRolls) mathLockSpart();
-  else lockPrice->set(""), washPrice->set("");
+  else {
+    lockPrice->set("");
+    washPrice->set("");
+  }
 }
 
 std::vector<Ref<WashLine>> EquipWashPanel::showRolls(const Ref<WashLine>& line, const std::vector<User_equip_grow>& rolls, bool choosing) {
   return showCopies(line, rolls, [&](WashLine& copy, const User_equip_grow& roll, int) {
     const GrowthFacts facts(*Data(), roll);
-    setText(copy.txt_propName, facts.name), setText(copy.txt_propNum, facts.value), setText(copy.txt_propMax, say(3017, facts.maxnum));
+    setText(copy.txt_propName, facts.name);
+    setText(copy.txt_propNum, facts.value);
+    setText(copy.txt_propMax, say(3017, facts.maxnum));
     copy.btnLock->isSelect(roll.isLock == 1);
     copy.btnLock->interactable(choosing);
     copy.btnLock->pressed = {this, [this, lock = copy.btnLock] { onClickLock(lock); }};
@@ -55,7 +62,8 @@ void EquipWashPanel::onClickLock(const Ref<EquipBtnLock>& lock) {
 void EquipWashPanel::mathLockSpart() {
   const Base_init& prices = *port<Base_init>();
   lockMoney = lockCount() * amountIn(prices.growthlock);
-  washMoney = amountIn(prices.growthcost, "spar"), washGold = amountIn(prices.growthcost, "gold");
+  washMoney = amountIn(prices.growthcost, "spar");
+  washGold = amountIn(prices.growthcost, "gold");
   lockPrice->set(lockMoney > 0 ? "spar:" + text(lockMoney) : "");
   washPrice->set(prices.growthcost);
 }

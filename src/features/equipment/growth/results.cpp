@@ -34,7 +34,8 @@ class TipEquipLvUpEff : public UIViewController<TipEquipLvUpEffVo> {
 
   void UpdateUI() override {
     holdBack(*this);
-    show(sildePanel, false), show(evolvePanel, false);
+    show(sildePanel, false);
+    show(evolvePanel, false);
     stopRoutines();
     run(Data()->beBefore ? EquipEvolveHandle() : ItemIconCountHandle());
   }
@@ -67,7 +68,8 @@ class TipEquipLvUpEff : public UIViewController<TipEquipLvUpEffVo> {
     sparkle(Equip_cell);
     co_await realSeconds(1.5);
     copiesOf(&item_cell->object(), 0);
-    sparkle(Equip_cell, false), burst(Equip_cell);
+    sparkle(Equip_cell, false);
+    burst(Equip_cell);
     co_await realSeconds(.75);
   }
 

@@ -16,7 +16,8 @@ DESCRIBE("zelq.ui.equip.EquipUpgradeStrengthenController", EquipUpgradeStrengthe
 void NoPieceNotice::offer(const Ref<User_pet>& hero, bool canWear) {
   selectUserPet = hero;
   object().setActive(true);
-  show(objWear, canWear), show(objFind, !canWear);
+  show(objWear, canWear);
+  show(objFind, !canWear);
 }
 
 // Before the armoury opens, the stages pay equipment.
@@ -26,7 +27,8 @@ void NoPieceNotice::OnClickJump() { OpenUI(OpenFunc::IsOpen("TowerEquip", {}, fa
 
 void EquipStrengthenMatCell::UpdateUI() {
   const Ref<CommonCellData> shown = make<CommonCellData>(Any(Data()->strengthenData));
-  shown->num = Data()->num, shown->hideNum = false;
+  shown->num = Data()->num;
+  shown->hideNum = false;
   showSubject(cell, Any(shown), true);
   show(btnClear, true);
   repeatWhileHeld(btnClear, {this, &EquipStrengthenMatCell::OnClickBtnClear});
@@ -39,7 +41,8 @@ void EquipStrengthenMatCell::UpdateUINull() {
 }
 
 void EquipStrengthenMatCell::OnClickBtnNon() {
-  weakNext("MatCellClick"), teachNext("MatCellClick");
+  weakNext("MatCellClick");
+  teachNext("MatCellClick");
   OnClickNon();
 }
 
@@ -52,8 +55,11 @@ void EquipStrengthenMatCell::OnClickBtnClear() {
 void Strengthening::UpdateUI() {
   const bool atCap = isAtCap(*Data());
   stopBar();
-  show(objPiece, true), show(notice, false);
-  show(txt_max, atCap), show(btnOneKey, !atCap), show(objUpgrade, !atCap);
+  show(objPiece, true);
+  show(notice, false);
+  show(txt_max, atCap);
+  show(btnOneKey, !atCap);
+  show(objUpgrade, !atCap);
   head->currUI(Data());
   for (const Ref<EquipStrengthenMatCell>& place : listCellMats) {
     place->cell->setGrey(atCap);
@@ -101,7 +107,8 @@ void Strengthening::OnClickNonFunc() {
   if (isAtCap(*Data()) && !isRipe(*Data())) return refuse(41505);
   if (port<ItemPort>()->GetAllEquipBalls().empty()) return refuse(445);
   const Ref<MaterialChoice> choice = make<MaterialChoice>();
-  choice->curEquip = Data(), choice->listSelect = listMaterial;
+  choice->curEquip = Data();
+  choice->listSelect = listMaterial;
   choice->BeforeAddEquipList = {this, &Strengthening::BeforeAddEquipList};
   choice->beforeExit = {this, [this](const Materials& selection) { listMaterial = selection, UpdateMatSelect(); }};
   openOver("EquipsSelect", Any(choice));
@@ -160,9 +167,12 @@ void Strengthening::EquipLvUpClickCallForApply(int time) {
 void Strengthening::strengthened(const Ref<User_equip>& before, const Json& reply) {
   if (!Data() || Data()->id != before->id) return;
   const Ref<EquipUpLvSucceedVo> result = make<EquipUpLvSucceedVo>();
-  result->user_equip_pre = before, result->user_equip = Data()->Copy(), result->json = reply;
+  result->user_equip_pre = before;
+  result->user_equip = Data()->Copy();
+  result->json = reply;
   UpdateUI();
-  burst(head->cell), playKeySound("EquipUpgrade");
+  burst(head->cell);
+  playKeySound("EquipUpgrade");
   runBar(*before, *Data(), {this, [this, result] {
                               weakNext("XXOOa");
                               if (result->user_equip->lv > result->user_equip_pre->lv && running())

@@ -18,7 +18,8 @@ DESCRIBE("zelq.ui.equip.EquipTipSuit", EquipTipSuit, void, txt_info);
 DESCRIBE("zelq.ui.equip.EquipMainInfoCell_Info", EquipMainInfoCell_Info, void, txt_info);
 
 void EquipMainInfoCell::SetData(const Ref<User_equip>& shown, const Ref<User_pet>& wearer) {
-  piece = shown, hero = wearer;
+  piece = shown;
+  hero = wearer;
   object().setActive(piece && draw());
 }
 

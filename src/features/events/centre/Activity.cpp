@@ -76,7 +76,10 @@ class Activity : public ViewController {
     object().getOrAdd<AsDayTurns>()->then = {this, &Activity::askAgain};
     ask();
   }
-  void OnBeforeHide() override { host.CloseAllPanel(), cancelAll(); }
+  void OnBeforeHide() override {
+    host.CloseAllPanel();
+    cancelAll();
+  }
 
   void onClickTopTab(int place) {
     if (size_t(place) >= shown.size()) return;
@@ -102,7 +105,10 @@ class Activity : public ViewController {
     const bool stood = !std::exchange(shown, {}).empty();
     for (const ActivityControl& control : controls)
       if (control.isShown()) shown.push_back(&control);
-    if (shown.empty()) return tip()->ViewSys(say(stood ? 9015 : 9014)), onClickClose();
+    if (shown.empty()) {
+      tip()->ViewSys(say(stood ? 9015 : 9014));
+      return onClickClose();
+    }
     std::ranges::stable_sort(shown, {}, &ActivityControl::order);
     host.CloseAllPanel();  // a panel asks as it comes
     showTabs();

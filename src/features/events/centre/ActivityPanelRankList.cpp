@@ -34,7 +34,10 @@ class ActivityRankListCellPlayer : public Component {
     uid = kind == RankKind::GuildBoss ? "" : entry["uid"].text();
     show(cell, entry.isObject());
     txt_name->plain = entry.isObject();
-    if (!entry.isObject()) return setText(txt_name, say(841 + place)), setText(txt_fight, term("Events/vacant"));
+    if (!entry.isObject()) {
+      setText(txt_name, say(841 + place));
+      return setText(txt_fight, term("Events/vacant"));
+    }
     cell->quality = theme::Quality::none;
     cell->picture = kind == RankKind::GuildBoss ? "icon/guild/" + Port_Guild::GetGuildIcon(as<int>(entry["iconid"])) : headOf(kind, entry);
     setText(txt_name, entry[kind == RankKind::GuildBoss ? "gname" : "name"].text());
@@ -102,7 +105,10 @@ class ActivityPanelRankList : public Component {
 
   void onStart() override {
     const Ref<Base_plan> baseData = activities::NewRealm::planOf(activities::ActivityType::RankList);
-    if (!baseData || baseData->IsEnd()) return tip()->ViewSys(say(9069)), destroy(Ref<SceneObject>(&object()));
+    if (!baseData || baseData->IsEnd()) {
+      tip()->ViewSys(say(9069));
+      return destroy(Ref<SceneObject>(&object()));
+    }
     _RankListAwardInfoController->onClosed.add(this, [this] { show(Content, true); });
     api(this, "NewRank.init", {{"pid", baseData->id}}, [this, baseData](const Json& reply) {
       lookedAtNewRank();
@@ -113,7 +119,8 @@ class ActivityPanelRankList : public Component {
     });
   }
   void OnClickOpenAwards() {
-    show(Content, false), show(_RankListAwardInfoController, true);
+    show(Content, false);
+    show(_RankListAwardInfoController, true);
     _RankListAwardInfoController->newOnBeforeShow();
   }
 };

@@ -11,7 +11,10 @@ class ActivityPanelShop : public DiscountShop {
  public:
   void onStart() override {
     const Ref<Base_activity> baseActiv = all()->activity(int(activities::ActivityType::BuyTimer));
-    if (!baseActiv) return tip()->ViewSys(say(9019)), destroy(Ref<SceneObject>(&object()));
+    if (!baseActiv) {
+      tip()->ViewSys(say(9019));
+      return destroy(Ref<SceneObject>(&object()));
+    }
     all()->onValueChanged.add(this, &ActivityPanelShop::showGoods);
     banner->set(Base_activity::table.find(baseActiv->id)->name, term("Events/stallInfo"), "stall");
     begin(Base_activity::realmTimer(baseActiv->time_s), Base_activity::realmTimer(baseActiv->time_e),

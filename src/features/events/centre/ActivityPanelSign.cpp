@@ -32,7 +32,8 @@ class ActivCellSign : public UIDataController<Base_sign> {
     setText(txt_day, say(9096, day));
     setText(txt_title, done ? "" : say(isWeek() ? 9097 : 9098, day));
     setText(txt_btn, say(state == again ? 9099 : 9095));
-    show(imgComplete, done), show(btnEnter, !done);
+    show(imgComplete, done);
+    show(btnEnter, !done);
     setInteractable(btnEnter, state == again || (state == open && isNext && mayToday));
     viewAward->OnUpdateCommonCell = {this, [](int, Ref<CommonCell> cell) { sparkle(cell, isRareHero(*cell->Data())); }};
     viewAward->setData(Data()->prize);
@@ -54,8 +55,10 @@ class ActivCellSign : public UIDataController<Base_sign> {
   // "i_1001:2,3|gold:5,6": what each VIP level adds.
   void showExtras() {
     std::vector<std::string> awards, levels;
-    for (const std::string& extra : split(Data()->property, '|'))
-      awards.push_back(pieceOf(extra, 0)), levels.push_back(say(9100, pieceOf(extra, 1)));
+    for (const std::string& extra : split(Data()->property, '|')) {
+      awards.push_back(pieceOf(extra, 0));
+      levels.push_back(say(9100, pieceOf(extra, 1)));
+    }
     extras->setData(join(awards));
     setText(txt_extra, join(levels, "\n"));
   }
@@ -79,7 +82,8 @@ class ActivityPanelSign : public Component {
   void afterLoad() {
     const Ref<User_sign> own = port<Port_sign>()->data;
     if (!own) return;
-    lookedAtSignOpen(), refreshPlanDots();
+    lookedAtSignOpen();
+    refreshPlanDots();
     const List<Base_sign> days = Port_sign::BaseListBuyType(isWeek ? Port_sign::week : Port_sign::days);
     showList<ActivCellSign>(view, days);
     if (!days.empty()) view->showItem(std::min(isWeek ? own->weekSignNum : own->daysSignNum, int(days.size()) - 1));

@@ -97,7 +97,10 @@ class ActivityPanelBank : public Component {
 
 void ActivityPanelBank::setData() {
   plan = activities::NewRealm::planOf(activities::ActivityType::Bank);
-  if (!plan) return tip()->ViewSys(say(9019)), destroy(Ref<SceneObject>(&object()));
+  if (!plan) {
+    tip()->ViewSys(say(9019));
+    return destroy(Ref<SceneObject>(&object()));
+  }
   setText(titleTxt, say(9104));
   setText(titleTxt7, say(9184));
   once->changed = {this, &ActivityPanelBank::showPayout};
@@ -116,9 +119,12 @@ void ActivityPanelBank::redraw() {
   const bool overnight = bank()->onceDeposit > 0;
   once->offer(jone(), 0);
   seven->offer(jseven(), bank()->deposit);
-  show(once, !overnight), show(btnSaveOnce, !overnight), show(btnGetOnce, overnight);
+  show(once, !overnight);
+  show(btnSaveOnce, !overnight);
+  show(btnGetOnce, overnight);
   setGrey(firstContDay1, bank()->deposit > 0);
-  setGrey(btnGetOnce, Singleton::curServerTime() < getTime()), setGrey(btnSaveSeven, isFull());
+  setGrey(btnGetOnce, Singleton::curServerTime() < getTime());
+  setGrey(btnSaveSeven, isFull());
   allow(firstContDay7, !overnight);
   setText(depositTxt, say(9101, rubiesText(bank()->deposit)));
   showTimes();

@@ -47,11 +47,17 @@ class ActivityPanelPicture : public Component {
 
 void ActivityPanelPicture::onStart() {
   const Ref<Base_plan> baseActiv = activities::NewRealm::planOf(activities::ActivityType::Picture);
-  if (!baseActiv) return tip()->ViewSys(say(9019)), destroy(Ref<SceneObject>(&object()));
+  if (!baseActiv) {
+    tip()->ViewSys(say(9019));
+    return destroy(Ref<SceneObject>(&object()));
+  }
   port<PuzzlePort>()->onValueChanged.add(this, &ActivityPanelPicture::updataUI);
   updataUI();
   api(this, "Plan.get", {{"pid", baseActiv->id}}, [this](const Json& reply) {
-    if (reply.has("puzzle_award")) _cellItemList->setData(reply["puzzle_award"].text()), show(cell, false);
+    if (reply.has("puzzle_award")) {
+      _cellItemList->setData(reply["puzzle_award"].text());
+      show(cell, false);
+    }
     updataUI();
   });
 }
@@ -67,7 +73,8 @@ void ActivityPanelPicture::updataUI() {
     cell->Data(make<CommonCellData>(Any(basePet)));
     setText(txt_title, say(9020, basePet->name));
     showName(txtAwardName, basePet->name, cell->Data()->quality);
-    portrait->shownPart = .8f, portrait->head = .3f;
+    portrait->shownPart = .8f;
+    portrait->head = .3f;
     setPicture(portrait, cell->Data()->picture());
   }
   const std::vector<std::string>& status = record()->status;

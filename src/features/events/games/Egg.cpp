@@ -28,7 +28,10 @@ constexpr std::pair<uint32_t, uint32_t> eggColours[] = {{0xB9DC9C, 0x2F5A2C}, {0
 
 void Egg::onUpdate() {
   const float before = std::exchange(age, std::min(lasts, age + loop.realDelta));
-  if (before < opens && age >= opens) burst(this), playKeySound("EggCrack");
+  if (before < opens && age >= opens) {
+    burst(this);
+    playKeySound("EggCrack");
+  }
 }
 
 void Egg::paintShell(Painter& to, Rect place, int piece, float turn, float alpha) const {

@@ -40,10 +40,17 @@ struct EggCost {
     const std::string kind = kindOfEntry(egg.cost1);
     const Ref<User_plan_egg> own = eggPort()->GetUserData(egg.pid);
     form = kind == "time" ? byTime : kind == "times" ? byCount : byItem;
-    if (form == byItem) left = heldEggItems(egg.pid, eggItemOf(egg.cost1)), met = holdsEggCost(egg.pid, egg.cost1);
-    else if (!own) known = false;
-    else if (form == byTime) left = own->ET - Singleton::curServerTime(), met = left <= 0;
-    else left = countOfEntry(egg.cost1) - own->num, met = left > 0;
+    if (form == byItem) {
+      left = heldEggItems(egg.pid, eggItemOf(egg.cost1));
+      met = holdsEggCost(egg.pid, egg.cost1);
+    } else if (!own) known = false;
+    else if (form == byTime) {
+      left = own->ET - Singleton::curServerTime();
+      met = left <= 0;
+    } else {
+      left = countOfEntry(egg.cost1) - own->num;
+      met = left > 0;
+    }
   }
 };
 
@@ -78,7 +85,8 @@ class EggGameCell : public UIDataController<Base_plan_egg> {
   void showCost() {
     const EggCost cost(*Data());
     const bool waits = cost.form == EggCost::byTime && cost.left > 0;
-    show(btn_free, cost.met), show(btn_cost, cost.known && !cost.met);
+    show(btn_free, cost.met);
+    show(btn_cost, cost.known && !cost.met);
     setText(txt_cost,
             Func::MoneyItemToIcon(Data()->cost2.empty() && cost.form == EggCost::byItem ? Data()->cost1 : Data()->cost2, 30, " "));
     show(txt_allFree, cost.met && cost.form != EggCost::byItem);

@@ -63,7 +63,10 @@ void PrizeWheel::paintField(Painter& to, int index) const {
   const Field& field = fields[size_t(index)];
   const Colour own = field.bet ? Colour(0xE0503C) : theme::lineOf(field.cell->object().get<Cell>()->quality);
   Colour outer = mix(own, theme::night, field.bet ? .1f : index % 2 ? .56f : .44f), inner = mix(own, theme::night, .95f);
-  if (field.lit) outer = mix(outer, theme::brassLight, field.bet ? .25f : .85f), inner = mix(inner, theme::brass, .5f);
+  if (field.lit) {
+    outer = mix(outer, theme::brassLight, field.bet ? .25f : .85f);
+    inner = mix(inner, theme::brass, .5f);
+  }
   to.draw(wedgeOf(int(fields.size())).in(to), round(boardReach), outer, inner, angleOf(float(index)) * wheelDegree);
 }
 

@@ -20,7 +20,10 @@ void setWinners(const Ref<Text>& label, std::string text) {
 }
 
 void showGameEnd(const Ref<Text>& label, const Base_plan& plan) {
-  if (plan.noTime() == 1) return stopCountdown(label), setText(label, "");
+  if (plan.noTime() == 1) {
+    stopCountdown(label);
+    return setText(label, "");
+  }
   countdown(label, plan.TimeEnd(), pageLooksAnew, [](int64_t left) { return Func::FormatTimeLeast(left, say(905)); });
 }
 

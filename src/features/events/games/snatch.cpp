@@ -54,8 +54,14 @@ class SnatchPanel : public Component {
   Ref<Text> txt_title, txt_info;
   Ref<Button> btnAll, btnMy;
 
-  void OnClickAll() { isMyLog = false, changDataLog(); }
-  void OnClickMy() { isMyLog = true, changDataLog(); }
+  void OnClickAll() {
+    isMyLog = false;
+    changDataLog();
+  }
+  void OnClickMy() {
+    isMyLog = true;
+    changDataLog();
+  }
 
  protected:
   virtual void changDataLog() {}
@@ -65,7 +71,8 @@ class SnatchPanel : public Component {
 };
 
 void SnatchPanel::showResults(const SnatchResults& results, std::string (*ownLine)(const SnatchLog&, const std::string&)) {
-  show(btnAll, isMyLog), show(btnMy, !isMyLog);
+  show(btnAll, isMyLog);
+  show(btnMy, !isMyLog);
   setText(txt_title, say(isMyLog ? 9028 : 9027));
   std::string lines;
   for (const Ref<SnatchLog>& entry : results) {
@@ -97,7 +104,10 @@ class ActivityPlanPanelSnatch : public SnatchPanel {
 
   void setData(const Ref<Base_plan>& plan);
   void OnClickGoToPointShop();
-  void OnClickReturn() { showShop(false), changDataLog(); }
+  void OnClickReturn() {
+    showShop(false);
+    changDataLog();
+  }
   void OnClickQuestion() { tip()->ViewExplain(12); }
   void onCreate() override {
     planPorts()->planSnatch->onValueChanged.add(this, &ActivityPlanPanelSnatch::changData);
@@ -160,8 +170,10 @@ void ActivityPlanPanelSnatch::SetPointInfo() {
 }
 
 void ActivityPlanPanelSnatch::showShop(bool shown) {
-  show(Treasure, !shown), show(btnShop, !shown);
-  show(shopPlace, shown), show(btnReturn, shown);
+  show(Treasure, !shown);
+  show(btnShop, !shown);
+  show(shopPlace, shown);
+  show(btnReturn, shown);
 }
 
 void ActivityPlanPanelSnatch::OnClickGoToPointShop() {
@@ -179,7 +191,8 @@ class ActivitySingleSnatchController : public UIViewController<Base_plan> {
   Ref<ActivityPlanPanelSnatch> snatch;
   void UpdateUI() override {
     setText(txt_title, Data()->name);
-    show(snatch, true), show(snatch->txt_top, false);
+    show(snatch, true);
+    show(snatch->txt_top, false);
     snatch->setData(Data());
   }
   void UpdateUINull() override {

@@ -68,7 +68,10 @@ template <class Step> void TreasurePanel::showSteps(const List<Step>& steps, con
   Func::SetGrey(btnEnter, stepsLeft < 1);
   setText(txt_num, text(stepsLeft));
   show(obj_get, bool(currBase));
-  if (currBase) setText(txt_in, text(currBase->cost)), setText(txt_get, text(currBase->obtain));
+  if (currBase) {
+    setText(txt_in, text(currBase->cost));
+    setText(txt_get, text(currBase->obtain));
+  }
 }
 
 // The last step closes its page, and is to be shown all the same.
@@ -159,7 +162,10 @@ class ActivityTabTreasure : public TreasurePanel {
 
   void setInfo() {
     dataUser = treasure()->GetUserOne();
-    if (!dataUser) return tip()->ViewSys(say(9013)), destroy(Ref<SceneObject>(&object()));
+    if (!dataUser) {
+      tip()->ViewSys(say(9013));
+      return destroy(Ref<SceneObject>(&object()));
+    }
     showSteps(Base_activityTreasure::table.all(), *dataUser);
     if (currBase) setText(txt_in, say(9157) + text(currBase->cost));
     setTimerUI();

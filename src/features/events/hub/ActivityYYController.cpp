@@ -68,13 +68,15 @@ void ActivityYYController::OnBeforeShow() {
 
 void ActivityYYController::enter(int mode) {
   constexpr int titles[] = {34021, 34033, 465};
-  curPlanType = mode, _firstEnter = false;
+  curPlanType = mode;
+  _firstEnter = false;
   modes->chosen = mode - firstMode;
   if (modes->chosen >= 0 && modes->chosen < std::ssize(titles)) {
     setText(txtTitle, say(titles[modes->chosen]));
     MainTopBtn::setTitleName("ActivityYY", say(titles[modes->chosen]));
   }
-  plans.clear(), shown = {};
+  plans.clear();
+  shown = {};
   host.CloseAllPanel();
   showMenu();
   GetData();
@@ -145,10 +147,13 @@ void ActivityYYController::showMenu() {
   std::vector<std::string> names;
   entries.clear();
   for (const Ref<Base_plan> plan : plans) {
-    entries.push_back({plan}), names.push_back(plan->name);
+    entries.push_back({plan});
+    names.push_back(plan->name);
     if (!shown.plan || shown.plan->id != plan->id || !isRouted(*plan, PlanType::P17_LimitGift)) continue;
-    for (int gift = 0; gift < std::ssize(port<gifts::Port_LimitGift>()->GetListUserChargetGift()); ++gift)
-      entries.push_back({plan, gift}), names.push_back(format(term("Events/giftEntry"), gift + 1));
+    for (int gift = 0; gift < std::ssize(port<gifts::Port_LimitGift>()->GetListUserChargetGift()); ++gift) {
+      entries.push_back({plan, gift});
+      names.push_back(format(term("Events/giftEntry"), gift + 1));
+    }
   }
   setSideTabs(*menu, names);
   menu->chosen = -1;
@@ -206,7 +211,8 @@ void ActivityYYController::showPanel(const Ref<Base_plan>& plan) {
   host.put(panelOf(*plan), contentPanel);
 
   const auto here = make<ActivitYYOpenData>();  // for the way back from a screen that the panel leads to
-  here->OpenID = plan->id, here->activityOpenType = curPlanType;
+  here->OpenID = plan->id;
+  here->activityOpenType = curPlanType;
   MainTopBtn::AddVoToBackView("ActivityYY", Any(here));
 
   if (!isRouted(*plan, PlanType::P27_ExchangeActivity)) return host.give(Any(plan));

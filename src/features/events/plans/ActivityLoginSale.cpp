@@ -23,7 +23,9 @@ struct ActivityLoginSaleVO : Object {
 
   void afterRead(const Json& from) {
     const Json& basePro = from["basePro"];
-    aw = as<std::string>(basePro["aw"], aw), costOrig = as<std::string>(basePro["costOrig"], costOrig), max = as<int>(basePro["max"], max);
+    aw = as<std::string>(basePro["aw"], aw);
+    costOrig = as<std::string>(basePro["costOrig"], costOrig);
+    max = as<int>(basePro["max"], max);
     listDays.merge(basePro["days"]);
     listDays.merge(from["days"]);
   }

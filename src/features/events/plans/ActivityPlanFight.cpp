@@ -19,7 +19,8 @@ using FightStage = ActivityPlanFight_CellVO;
 ActivityPlanFight_VO::ActivityPlanFight_VO(const Json& reply)
     : info(reply["basePlan4open"]["info"].text()), pic(reply["basePlan4open"]["pic"].text()) {
   const Json& open = reply["planFightOpen"];
-  te = as<int64_t>(open["te"]), playerInfo = open["playerInfo"];
+  te = as<int64_t>(open["te"]);
+  playerInfo = open["playerInfo"];
   int index = 0;
   for (const Json& stage : pieces(open["basePro"]["fight"])) AddCellVO(stage, index++);
   const std::string gets = open["gets"].text();
@@ -48,15 +49,19 @@ heroes::OpponentCar carOfFoe(const Json& playerInfo) {
   const Json& crew = playerInfo.has("cars") ? playerInfo["cars"][0] : playerInfo;
   heroes::OpponentCar car;
   car.user_formation = makeFrom<User_formation>(crew["user_formation"]);
-  car.lv = std::max(1, as<int>(playerInfo["lv"])), car.skin = std::max(1, as<int>(playerInfo["skin"]["sid"]));
+  car.lv = std::max(1, as<int>(playerInfo["lv"]));
+  car.skin = std::max(1, as<int>(playerInfo["skin"]["sid"]));
   for (const Json& hero : crew["pets"].items()) {
     const auto pet = make<User_pet>();
-    pet->pid = as<int>(hero["pid"]), pet->lv = as<int>(hero["lv"]), pet->pet_upgrade = as<int>(hero["pet_upgrade"]);
+    pet->pid = as<int>(hero["pid"]);
+    pet->lv = as<int>(hero["lv"]);
+    pet->pet_upgrade = as<int>(hero["pet_upgrade"]);
     car.listPets.add(pet);
   }
   for (const Json& ride : playerInfo["rides"].items()) {
     const auto idol = make<User_pet>(User_pet::DataType::Idol);
-    idol->pid = as<int>(ride["rid"]), idol->lv = as<int>(ride["lv"]);
+    idol->pid = as<int>(ride["rid"]);
+    idol->lv = as<int>(ride["lv"]);
     car.listPets.add(idol);
   }
   return car;
@@ -75,7 +80,8 @@ class ActivityPlanFight_Cell : public Component {
     setText(txtLV, say(9188, stage.lv));
     cellitem->setData(stage.awards);
     cellitem->setGrey(stage.status == FightStage::cleared);
-    show(objComplete, stage.status == FightStage::cleared), show(btnFight, stage.status != FightStage::cleared);
+    show(objComplete, stage.status == FightStage::cleared);
+    show(btnFight, stage.status != FightStage::cleared);
     setInteractable(btnFight, stage.status == FightStage::next);
     needs(btnFight, this, hasCrew);
   }
@@ -111,7 +117,8 @@ class ActivityPlanFight : public Component {
     const Ref<Base_fight> row = Base_fight::table.find(stage.fid);
     if (stage.status != FightStage::next || !row) return;
     const auto back = make<ActivitYYOpenData>();
-    back->OpenID = basePlan->id, back->activityOpenType = basePlan->mainBtnType;
+    back->OpenID = basePlan->id;
+    back->activityOpenType = basePlan->mainBtnType;
     GameInfo::LoadBattleScene(make<FightStartSiegeCarChallenge>(basePlan->id, stage.index, row, "ActivityYY", Any(back)));
   }
 

@@ -38,7 +38,9 @@ class ActivityYYActivityPlan : public Component {
 
   void SetData(const Ref<Base_plan>& plan) {
     basePlan = plan;
-    show(obj_charge, false), show(rows, false), show(tiles, false);
+    show(obj_charge, false);
+    show(rows, false);
+    show(tiles, false);
     port<activities::Port_Activity>()->ToApiOpenTab(plan->id, {this, &ActivityYYActivityPlan::SetJsonData});
   }
   void OnClickCharge() {
@@ -74,7 +76,8 @@ class ActivityYYActivityPlan : public Component {
                        .state = goalState(tier->status),
                        .claim = {this, [this, tier, index = goals.size()] { OnClickGet(tier, index); }}});
     if (!asRows) std::ranges::stable_sort(goals, {}, &Goal::need);
-    show(rows, asRows), show(tiles, !asRows);
+    show(rows, asRows);
+    show(tiles, !asRows);
     showGoals(asRows ? rows : tiles, goals);
   }
 

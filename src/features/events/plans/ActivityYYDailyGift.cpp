@@ -25,7 +25,8 @@ class DailyGiftBoxCell : public UIDataController<DailyGiftBoxCellVo> {
   void UpdateUI() override {
     setText(txt_info, Data().info);
     setPicture(img_box, Data().isGet == 2 ? "items/chest-open" : Data().isGet == 1 ? "items/chest" : "items/chest-plain-closed");
-    show(obj_fx, Data().isGet == 1), show(objDone, Data().isGet == 2);
+    show(obj_fx, Data().isGet == 1);
+    show(objDone, Data().isGet == 2);
   }
   void OnClickBtnCell() { Callback<>(Data().pressed)(); }
 };

@@ -57,7 +57,8 @@ class ActivityYYDailyRecharge : public Component {
     banner->setEnd(dataV->et);
     showList<WareTile>(tbView, wares);
     setText(txtInfo2, dataV->info2);
-    show(box, bool(dataCellVFree)), show(fx_ready, isBoxFull());
+    show(box, bool(dataCellVFree));
+    show(fx_ready, isBoxFull());
     setPicture(imgBox, isBoxFull() ? "items/chest" : "items/chest-open");
     refreshPlanDots();
   }

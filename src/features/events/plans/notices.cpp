@@ -73,7 +73,8 @@ class ActivityYY_LinkReserch : public Component {
   void showRecord() {
     const Ref<User_plan> record = port<activities::Port_Activity>()->GetUserPlan(_plan->id);
     const bool taken = record && join(record->gets).find('2') != std::string::npos;
-    show(obj_get, !taken), show(obJ_got, taken);
+    show(obj_get, !taken);
+    show(obJ_got, taken);
     if (!record) return;
     const Json property = documentIn(record->property);
     awards->setData(property["awards"].text());

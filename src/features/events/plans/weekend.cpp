@@ -72,7 +72,8 @@ class ActivityYYWeekendController : public Component {
   void OnClickCellAction(const Ref<UserWeekendAward>& pack) {
     if (pack->status == 0) return;
     const auto vo = make<TipWeekendConfirmVo>();
-    vo->pid = _bplan->id, vo->userData = pack;
+    vo->pid = _bplan->id;
+    vo->userData = pack;
     const Loaded listen{this, [this](const Ref<SceneObject>& popup) {
                           popup->getOrAdd<WhenHidden>()->then = {this, &ActivityYYWeekendController::UpdateUI};
                         }};

@@ -17,7 +17,10 @@ class Port_GameEgg : public Object {
   Ref<EggGameData> GetGameData(int pid);  // an empty one for a plan that nobody told of
   Ref<User_plan_egg> GetUserData(int pid) { return GetGameData(pid)->userData; }
   Ref<User_plan_egg_item> GetUserEggItem(int pid, int eid) { return GetGameData(pid)->listUserItem.find(eid); }
-  void Destroy() { listGameData.clear(), OnEggGameDataChanged = {}; }
+  void Destroy() {
+    listGameData.clear();
+    OnEggGameDataChanged = {};
+  }
 
  private:
   Records<EggGameData, &EggGameData::pid> listGameData;

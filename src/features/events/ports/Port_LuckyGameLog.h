@@ -24,7 +24,10 @@ class Port_LuckyGameLog : public Object {
   void InsertData(const Json& jsonData, bool needAction, LuckGameLogType ltype);
   const Log& GetListUserLog(int pid, LuckGameLogType type) { return dictLog[type][pid]; }  // the newest first
   void ClearData() { dictLog.clear(); }
-  void Destroy() { OnInsertData = {}, ClearData(); }
+  void Destroy() {
+    OnInsertData = {};
+    ClearData();
+  }
 
  private:
   void AddUserData(const Ref<User_wheel_log>& entry, LuckGameLogType type);

@@ -18,7 +18,10 @@ class Port_PlanSnatch : public Object {
   void Load(const Json& json);
   void LoadUserSnatch(const Json& json);
   Ref<User_Plan_Snatch> GetDataBuyID(int pid, int snid) const;
-  void Destroy() { keys.clear(), userSnatch = nullptr; }
+  void Destroy() {
+    keys.clear();
+    userSnatch = nullptr;
+  }
 
  private:
   std::map<int, Records<User_Plan_Snatch, &User_Plan_Snatch::snid>> keys;  // by plan
@@ -32,7 +35,10 @@ class Port_PlanSnatchLog : public Object {
   void LoadMy(const Json& json) { merge(my, json); }
   const SnatchResults& GetDataAll(int pid) { return all[pid]; }
   const SnatchResults& GetDataMy(int pid) { return my[pid]; }
-  void Clear() { all.clear(), my.clear(); }
+  void Clear() {
+    all.clear();
+    my.clear();
+  }
   void Destroy() { Clear(); }
 
  private:

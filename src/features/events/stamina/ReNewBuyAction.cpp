@@ -29,7 +29,8 @@ class ReNewBuyAction : public Component {
     int& currentTimerIndex = kitchen()->currentTimerIndex;
     if (currentTimerIndex == -1) currentTimerIndex = index;
     if (index == currentTimerIndex || now - toJavaTime < 60) return;
-    currentTimerIndex = index, toJavaTime = now;
+    currentTimerIndex = index;
+    toJavaTime = now;
     api(
         this, "ActionGet.getData", Json::members({}), [] { kitchen()->OnServerCallBack(); }, false);
   }

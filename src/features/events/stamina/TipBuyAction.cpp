@@ -65,7 +65,10 @@ class TipBuyActionController : public ViewController {
       UpdateBuyActionUI();
     });
   }
-  void OnClickOpenVIPUI() { OnClickClose(), OpenUI("VIP"); }
+  void OnClickOpenVIPUI() {
+    OnClickClose();
+    OpenUI("VIP");
+  }
   void OnClickHelp() { tip()->ViewExplain(34); }
   void OnClickClose() { CloseUI("TipBuyAction"); }
 
@@ -73,7 +76,8 @@ class TipBuyActionController : public ViewController {
   void UpdateBuyActionUI() {
     const int left = purchasesLeft(), vip = loadedPlayer()->vip;
     const Ref<Base_cost_get> purchase = left > 0 ? nextPurchase() : nullptr;
-    show(objCan, bool(purchase)), show(objNon, !purchase);
+    show(objCan, bool(purchase));
+    show(objNon, !purchase);
     if (purchase) {
       setText(txt_cost, Func::MoneyItem2Icon("spar") + text(purchase->costSpar()));
       setText(txt_action, "+" + text(purchase->get));

@@ -10,13 +10,16 @@ namespace events {
 using activities::UserActionGet;
 
 void UserBuyActionCell::SetData(const UserActionGet& meal, const std::string& title, Callback<> claim) {
-  uaa = meal, OnClickCell = std::move(claim);
+  uaa = meal;
+  OnClickCell = std::move(claim);
   setText(txt_time, title);
   setText(txt_cost, Func::MoneyItem2Icon("spar") + text(meal.repickSpar) + say(9124));
   txt_act->setData(meal.award);
   txt_act->setGrey(meal.status == meal.taken);
-  show(GetAct, meal.status == meal.served), show(ActResign, meal.status == meal.missed);
-  show(Getted, meal.status == meal.taken), show(txtNoGet, meal.status == meal.later);
+  show(GetAct, meal.status == meal.served);
+  show(ActResign, meal.status == meal.missed);
+  show(Getted, meal.status == meal.taken);
+  show(txtNoGet, meal.status == meal.later);
 }
 
 bool UserBuyActionCell::isTooSoon() {

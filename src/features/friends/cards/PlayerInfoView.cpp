@@ -24,7 +24,10 @@ class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
   Ref<Image> img_skill;
   Ref<Text> txt_skillstate;
 
-  void onDestroy() override { letTheTownPick(), UIViewController::onDestroy(); }
+  void onDestroy() override {
+    letTheTownPick();
+    UIViewController::onDestroy();
+  }
   void UpdateUINull() override { logError("无数据!!!!"); }
   void UpdateUI() override {
     needs("OnClickAddFirend", this, &PlayerInfoView::mayAsk);
@@ -37,7 +40,8 @@ class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
   }
   void OnClickTab(int index) {
     if (index == 0) OnClickChangeHeroInfo(leader());
-    show(obj_left, index == 0), show(obj_troops, index != 0);
+    show(obj_left, index == 0);
+    show(obj_troops, index != 0);
   }
   void OnClickAddFirend() {
     socials()->MakeFriendAskFor(text(leader()->uid), {tip().get(), [] { tip()->ViewSys(say(126)); }});
@@ -96,7 +100,9 @@ class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
   }
   void OnClickEquipCell(const Ref<User_equip>& piece) {
     const Ref<TipEquipCompareVo> vo = make<TipEquipCompareVo>();
-    vo->from = 1, vo->ue = piece, vo->up = port<PetPort>()->GetRoleMain();
+    vo->from = 1;
+    vo->ue = piece;
+    vo->up = port<PetPort>()->GetRoleMain();
     tip()->ViewTipEquipComparePlayer(vo);
   }
   void showWeaponSkill() {

@@ -20,7 +20,10 @@ class TipUserInfoLabyrinth : public UIViewController<TipUserInfoEdgeOpenVO> {
   Ref<Text> txt_name, txt_lv, txt_fight;
   Ref<SceneObject> trans_cells;
 
-  void onDestroy() override { letTheTownPick(), UIViewController::onDestroy(); }
+  void onDestroy() override {
+    letTheTownPick();
+    UIViewController::onDestroy();
+  }
   void UpdateUINull() override { logError("无数据!!!!"); }
   void UpdateUI() override {
     showAvatar(objAvatar, as<int>(json()["avatar"]));
@@ -36,7 +39,9 @@ class TipUserInfoLabyrinth : public UIViewController<TipUserInfoEdgeOpenVO> {
   void lookAtHeroes(std::string guildName, std::vector<Ref<User_pet>> troops) {
     if (listUserPets.empty()) return OnClickInfoHide();
     const Ref<PlayerInfoViewVo> vo = make<PlayerInfoViewVo>();
-    vo->uPet = listUserPets[0], vo->guildName = std::move(guildName), vo->u_troops = std::move(troops);
+    vo->uPet = listUserPets[0];
+    vo->guildName = std::move(guildName);
+    vo->u_troops = std::move(troops);
     vo->uPet->userName = json()["name"].text();
     view->Close();
     OpenUI("PlayerInfoView", {container(Layer::FrontTop), vo, true});
@@ -79,7 +84,10 @@ class TipUserInfoEdge : public TipUserInfoLabyrinth {
     lookAtHeroes(guildLine(), troopsOf(extra["adventureFormation"].text(), extra["adventureFormationList"]));
   }
   void OnClickSendInfo() {
-    if (!isRefused() && !uid().empty()) view->Close(), whisperTo(uid());
+    if (!isRefused() && !uid().empty()) {
+      view->Close();
+      whisperTo(uid());
+    }
   }
   void OnClickAddFriend() {
     if (!isRefused()) socials()->MakeFriendAskFor(uid(), {tip().get(), [] { tip()->ViewSys(say(13031)); }});
@@ -96,7 +104,8 @@ class TipUserInfoEdge : public TipUserInfoLabyrinth {
   }
   void OnClickSendGift() {
     const Ref<SocialFriendInfo> receiver = makeFrom<SocialFriendInfo>(json());
-    receiver->flower = as<int>(extra["flower"]), receiver->dressid = as<int>(Json(wornHead(json())));
+    receiver->flower = as<int>(extra["flower"]);
+    receiver->dressid = as<int>(Json(wornHead(json())));
     view->Close();
     SocialBLL::openFlowers(receiver);
   }

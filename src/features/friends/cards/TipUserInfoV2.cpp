@@ -31,7 +31,10 @@ class TipUserInfoV2 : public UIViewController<TipUserInfoOpenVO> {
     every(
         1, [this] { TimeUp(); }, 0);
   }
-  void onDestroy() override { letTheTownPick(), UIViewController::onDestroy(); }
+  void onDestroy() override {
+    letTheTownPick();
+    UIViewController::onDestroy();
+  }
   void UpdateUINull() override { logError("无数据!!!!"); }
   void UpdateUI() override {
     showAvatar(imgHead, as<int>(json()["avatar"]));
@@ -91,13 +94,16 @@ class TipUserInfoV2 : public UIViewController<TipUserInfoOpenVO> {
   void showCar() {
     const Json& source = json()["cars"].items().empty() ? json() : json()["cars"].items()[0];
     heroes::OpponentCar car;
-    car.lv = as<int>(json()["lv"], 1), car.skin = as<int>(json()["skin"], -1);
+    car.lv = as<int>(json()["lv"], 1);
+    car.skin = as<int>(json()["skin"], -1);
     car.user_formation = make<User_formation>();
     car.user_formation->setData(source["user_formation"]);
     for (const Json& each : source["pets"].items()) {
       const Ref<User_pet> hero = make<User_pet>();
-      hero->uid = as<int>(each["uid"]), hero->pid = as<int>(each["pid"]);
-      hero->lv = as<int>(each["lv"]), hero->pet_upgrade = as<int>(each["pet_upgrade"]);
+      hero->uid = as<int>(each["uid"]);
+      hero->pid = as<int>(each["pid"]);
+      hero->lv = as<int>(each["lv"]);
+      hero->pet_upgrade = as<int>(each["pet_upgrade"]);
       car.listPets.add(hero);
     }
     heroes::CarWithCrew::in(siegeCarPos)->CreateEnemyTowerHaveHero(car);

@@ -19,7 +19,10 @@ void whisperTo(const std::string& uid) { town::social::privateChat(uid, {}, {});
 
 void visitManor(int uid, const std::string& name, int avatar, int roleId) {
   const Ref<ManorPlayerData> lord = make<ManorPlayerData>();
-  lord->uid = uid, lord->name = name, lord->avatar = avatar, lord->roleId = roleId;
+  lord->uid = uid;
+  lord->name = name;
+  lord->avatar = avatar;
+  lord->roleId = roleId;
   OpenUI("Manor", {.data = lord});
 }
 

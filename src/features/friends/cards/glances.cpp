@@ -44,16 +44,22 @@ class TipUserInfoCity : public UIViewController<TipUserInfoCityVo> {
   }
   void showOffers() {
     const bool isBlack = socials()->CheckInBlack(Data()->uid);
-    show(BtnChatPrivate, !isBlack), show(BtnSendFlower, !isBlack);
+    show(BtnChatPrivate, !isBlack);
+    show(BtnSendFlower, !isBlack);
     show(BtnAddFriends, !isBlack && !socials()->isFriend(Data()->uid));
   }
   void HideTipUserInfoCity() {
     if (view && view->viewState == ViewState::Show) UIViewSwitcher::SetState("TipUserInfoCity", ViewState::Hide);
   }
-  void OnClickUserInfo() { tip()->ViewUserInfoCity(Data()->uid), HideTipUserInfoCity(); }
+  void OnClickUserInfo() {
+    tip()->ViewUserInfoCity(Data()->uid);
+    HideTipUserInfoCity();
+  }
   void OnClickHeroes() {
     const Ref<TipUserInfoVo> card = make<TipUserInfoVo>();
-    card->uid = Data()->uid, card->name = Data()->name, card->urlPic = Data()->urlPic;
+    card->uid = Data()->uid;
+    card->name = Data()->name;
+    card->urlPic = Data()->urlPic;
     OpenUI("TipUserInfo", {container(Layer::Front), card, true});
   }
   void OnClickAddFriends() {
@@ -118,7 +124,8 @@ class UserInfoListCell : public UIDataController<UserInfoListCellVo> {
   Ref<Text> txt_name, txt_lv;
 
   void UpdateUI() override {
-    rawHead->picture = Data()->portrait, rawHead->quality = theme::Quality::none;
+    rawHead->picture = Data()->portrait;
+    rawHead->quality = theme::Quality::none;
     setName(txt_name, Data()->name);
     setText(txt_lv, say(340, Data()->lv));
   }
@@ -134,13 +141,18 @@ class UserInfoList : public DataListController<UserInfoListCell> {
     awaited = uidArray.size();
     for (const int uid : uidArray) api(this, "Chat.GetChatPlayerData", {{"ouid", uid}}, &UserInfoList::add);
   }
-  void onDestroy() override { letTheTownPick(), DataListController::onDestroy(); }
+  void onDestroy() override {
+    letTheTownPick();
+    DataListController::onDestroy();
+  }
 
  private:
   void add(const Json& card) {
     if (!card.has("noPlayer") && !card["pets"].items().empty()) {
       const Ref<UserInfoListCellVo>& row = dataList.emplace_back(make<UserInfoListCellVo>());
-      row->name = card["name"].text(), row->lv = card["lv"].text(), row->uid = card["pets"].items()[0]["uid"].text();
+      row->name = card["name"].text();
+      row->lv = card["lv"].text();
+      row->uid = card["pets"].items()[0]["uid"].text();
       row->portrait = headOf(as<int>(card["avatar"]));  // many have the same leader
     }
     if (--awaited > 0) return;
@@ -158,7 +170,9 @@ void showPicked(const std::vector<town::WalkData>& players) {
     return void(OpenUI("UserInfoList", {container(Layer::Front), Json(join(uids)), true}));
   }
   const Ref<TipUserInfoCityVo> one = make<TipUserInfoCityVo>();
-  one->uid = players[0].uid, one->name = players[0].name, one->urlPic = players[0].urlPic;
+  one->uid = players[0].uid;
+  one->name = players[0].name;
+  one->urlPic = players[0].urlPic;
   if (!players[0].lv.empty()) one->lv = players[0].lv;
   if (!players[0].vip.empty()) one->vip = players[0].vip;
   if (!tellOpen("TipUserInfoCity", one)) OpenUI("TipUserInfoCity", {container(Layer::FrontTop), one, true});

@@ -31,7 +31,10 @@ class SocialFlowerRecordCell : public UIDataController<User_social_flower> {
     setText(btnGive->label, isReturned ? say(13063) : term("Friends/giveBack"));
     setGrey(btnGive, isReturned);
   }
-  void click() { tip()->ViewUserInfoCity(text(Data()->fid)), weakNext("XXOOa"); }
+  void click() {
+    tip()->ViewUserInfoCity(text(Data()->fid));
+    weakNext("XXOOa");
+  }
   void OnClickSendFlower() { SocialBLL::openFlowers(Data()->socialFriendInfo, sendFlowerCB); }
 };
 DESCRIBE("zelq.ui.social.SocialFlowerRecordCell", SocialFlowerRecordCell, void, imgHead, txtInfo, txt_flower, txtTime, btnGive, click,
@@ -75,7 +78,10 @@ class SocialFlowerRecordController : public DataListController<SocialFlowerRecor
   void OnClickFlowerRank() {
     api(this, "Social.Open", {}, [this](const Json& reply) {
       constexpr int flowerRanking = 3;
-      if (reply.has("awardTime")) view->Close(), OpenUI("RankingEnter", {.data = flowerRanking});
+      if (reply.has("awardTime")) {
+        view->Close();
+        OpenUI("RankingEnter", {.data = flowerRanking});
+      }
     });
   }
 

@@ -27,7 +27,9 @@ class SocialSendFlowerCellSetData : public UIDataController<Base_flower> {
 };
 DESCRIBE("zelq.ui.social.SocialSendFlowerCellSetData", SocialSendFlowerCellSetData, void, picture, text_flower_number);
 
-class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, public ListOf<SocialSendFlowerCellSetData> {
+class SocialSendFlowerController : public UIViewController<SocialFriendInfo>;
+public
+ListOf<SocialSendFlowerCellSetData> {
  public:
   Ref<Cell> head;
   Ref<Text> txtName, txtFight, txtFlower, txtSendFlowerNum, txtSocialNum, txtSocialTitleInfo, txtUp, txtInfo;
@@ -36,7 +38,10 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
   Ref<Button> btnGive;
   bool isFree = true;  // his first large bouquets are announced as such
 
-  void onCreate() override { UIViewController::onCreate(), SetTableView(*this); }
+  void onCreate() override {
+    UIViewController::onCreate();
+    SetTableView(*this);
+  }
   void UpdateUINull() override { view->Close(); }
   void UpdateUI() override {
     showLeader(head, *Data());

@@ -88,7 +88,10 @@ class SocialFD : public ViewController {
  private:
   Ref<Tabs> tabs() const { return tabController->object().get<Tabs>(); }
   Ref<Button> tab(Panel panel) const { return tabs()->tab(panel - 1); }
-  void choose(Panel panel) { tabController->OnSwitchTab(panel - 1), display(panel); }
+  void choose(Panel panel) {
+    tabController->OnSwitchTab(panel - 1);
+    display(panel);
+  }
   static void openRecord(const Any& jump) { OpenUI("SocialFlowerRecord", {container(Layer::Front), jump, true}); }
 
   void begin() {

@@ -15,8 +15,13 @@ class Social_Black_Item : public PlayerRow {
 
   void setContent(const User_social_black& record, Callback<> changed) {
     const Ref<SocialFriendInfo> entry = make<SocialFriendInfo>();
-    entry->uid = record.fid, entry->name = record.name, entry->lv = record.lv, entry->fight = record.fight;
-    entry->status = record.status, entry->tid = record.tid, entry->avatar = record.avatar;
+    entry->uid = record.fid;
+    entry->name = record.name;
+    entry->lv = record.lv;
+    entry->fight = record.fight;
+    entry->status = record.status;
+    entry->tid = record.tid;
+    entry->avatar = record.avatar;
     setContent(entry, std::move(changed));
   }
   void setContent(const Ref<SocialFriendInfo>& entry, Callback<> changed) {
@@ -38,7 +43,8 @@ DESCRIBE("Social_Black_Item", Social_Black_Item, PlayerRow, TxtTime, imgTitle, b
 DESCRIBE("Social_Black", Social_Black, TableViewList<User_social_black>, txtNum, searchBlack, OnClickSearch);
 
 void Social_Black::display() {
-  show(searchBlack, false), show(tbView, true);
+  show(searchBlack, false);
+  show(tbView, true);
   sortBy(socials()->BlackFriends, [](const Ref<User_social_black>& a, const Ref<User_social_black>& b) { return a->status > b->status; });
   dataList = socials()->BlackFriends;
   Reload(std::exchange(isAwake, false) ? -1 : -2);
@@ -53,7 +59,8 @@ void Social_Black::OnClickSearch() { socialSearch->SetContent(SocialSearch::blac
 
 void Social_Black::found() {
   if (socials()->SearchUser.empty()) return tip()->ViewSys(say(19089));
-  show(tbView, false), show(searchBlack, true);
+  show(tbView, false);
+  show(searchBlack, true);
   searchBlack->setContent(socials()->SearchUser[0], {this, &Social_Black::display});
 }
 

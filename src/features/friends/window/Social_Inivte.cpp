@@ -12,7 +12,11 @@ namespace {
 
 class Social_Inivte_Item : public PlayerRow {
  public:
-  void setContent(const Request& shown, const Ref<Social_Inivte>& of) { request = shown, tab = of, draw(request->info); }
+  void setContent(const Request& shown, const Ref<Social_Inivte>& of) {
+    request = shown;
+    tab = of;
+    draw(request->info);
+  }
   void MakeFriendAgree() { tab->accept(request); }
   void MakeFriendCancel() { tab->refuse(request); }
 
@@ -48,7 +52,10 @@ void Social_Inivte::accept(const Request& request) {
   const OrElse again{this, [this] { lookAnew(*this); }};
   const auto answered = [this, request](const std::string& added) {
     tip()->ViewSys(added.empty() ? say(13035) : say(13034));
-    if (!added.empty()) return socials()->GetFriends(), del(request);
+    if (!added.empty()) {
+      socials()->GetFriends();
+      return del(request);
+    }
     if (!socials()->MakeFriend_Notice().empty()) request->sortId = socials()->MakeFriend_Notice().back()->sortId + 1;
     ls(false);
   };

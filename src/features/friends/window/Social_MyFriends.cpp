@@ -52,7 +52,10 @@ class SocialMenuTip : public UIViewController<SocialMenuTipData> {
     Data()->guildInviteCb();
     OnClickClose();
   }
-  void OnClickDeleteFriend() { Data()->deleteFriendCb(), OnClickClose(); }
+  void OnClickDeleteFriend() {
+    Data()->deleteFriendCb();
+    OnClickClose();
+  }
   void OnClickClose() { view->Close(); }
 };
 DESCRIBE("SocialMenuTip", SocialMenuTip, ViewController, TipContent, btnGuildInvate, btnDeleteFriend, OnClickGuildInvate,
@@ -71,7 +74,10 @@ class Social_MyFriends_Item : public PlayerRow {
     needs(btn_action, this, [this](bool tell) { return !hasId(socials()->uSocial->sendids, uid()) || unmet(tell, 13026); });
     needs(btnManor, this, [this](bool tell) { return player->homelandbelock || unmet(tell, term("Friends/noManor")); });
   }
-  void click() override { PlayerRow::click(), weakNext("XXOOa"); }
+  void click() override {
+    PlayerRow::click();
+    weakNext("XXOOa");
+  }
   void sendHeart() { sendHearts({{"fid", uid()}}); }
   void sendAction() {
     giveStamina({uid()}, {this, [] { tip()->ViewSys(say(13027)), redrawFriends(); }});
@@ -84,7 +90,9 @@ class Social_MyFriends_Item : public PlayerRow {
   // The row may show another friend by the time that he has chosen.
   void OnClickOther() {
     const Ref<SocialMenuTipData> menu = make<SocialMenuTipData>();
-    menu->positionTranform = &btnOther->object(), menu->isLeftPivot = false, menu->isGreyGuildBtn = !hasGuild();
+    menu->positionTranform = &btnOther->object();
+    menu->isLeftPivot = false;
+    menu->isGreyGuildBtn = !hasGuild();
     menu->deleteFriendCb = {this, [fid = uid()] { delFriend(fid); }};
     menu->guildInviteCb = {this, [fid = player->uid] { InvateGuild(fid); }};
     tip()->ViewSocialTipMenu(menu);

@@ -36,7 +36,8 @@ class Social_GiveFriends_Item : public PlayerRow {
   Ref<Text> txtTime;
 
   void setContent(const Gift& notice, Callback<> collected) {
-    noticeInfo = notice, delCall = std::move(collected);
+    noticeInfo = notice;
+    delCall = std::move(collected);
     draw(notice->info);
     countdown(txtTime, notice->passtime, delCall, [](int64_t left) { return Func::FormatTimeLeast(left); });
   }
@@ -79,8 +80,10 @@ void Social_GiveFriends::OnUpdateCell(const Ref<SceneObject>& cell, int index) {
 void Social_GiveFriends::oneKeyGetActionGift() { collectAllGifts({this, &Social_GiveFriends::ls}); }
 
 void Social_GiveFriends::dropExpired() {
-  if (std::erase_if(socials()->Action_Notice, [](const Gift& gift) { return gift->passtime < Singleton::curServerTime(); }))
-    ls(), noticesChanged();
+  if (std::erase_if(socials()->Action_Notice, [](const Gift& gift) { return gift->passtime < Singleton::curServerTime(); })) {
+    ls();
+    noticesChanged();
+  }
 }
 
 }  // namespace friends

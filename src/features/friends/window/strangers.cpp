@@ -52,7 +52,8 @@ void Social_AddMyFriends::ls() {
 
 void Social_AddMyFriends::search() {
   searchFor(searchTxt, {this, [this, words = searchTxt->text] {
-                          sought = words, dataList = found = socials()->SearchUser;
+                          sought = words;
+                          dataList = found = socials()->SearchUser;
                           ReloadToTop();
                         }});
 }

@@ -73,7 +73,8 @@ class GuildBossController : public UIViewController<> {
   }
   void showRanks(const Json& reply) {
     const auto rankText = [](const Json& rank) { return as<int>(rank) > 0 ? rank.text() : say(40); };
-    rankData->memberRank = rankText(reply["rank1"]), rankData->guildRank = rankText(reply["rank2"]);
+    rankData->memberRank = rankText(reply["rank1"]);
+    rankData->guildRank = rankText(reply["rank2"]);
     rankData->guildHurt = shortNumber(as<double>(reply["guildHurt"]));
     const bool ofMembers = selectTab == 0;
     setText(txtTitleName, ofMembers ? say(23049) : say(23050));
@@ -195,7 +196,8 @@ class GuildBossReadyFight : public UIViewController<> {
       if (!row) continue;
       const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(row->id);
       const bool stands = hero && hero->lv >= 1 && hero->position >= 1;
-      cellHeroList[i]->picture = "icon/head/" + pieceOf(row->urlPic, 0), cellHeroList[i]->quality = theme::Quality(row->quality - 1);
+      cellHeroList[i]->picture = "icon/head/" + pieceOf(row->urlPic, 0);
+      cellHeroList[i]->quality = theme::Quality(row->quality - 1);
       cellHeroList[i]->state = stands ? Cell::normal : Cell::missing;
       cellHeroList[i]->level = format("+{0}%", 2 * row->quality - 3);  // damage, as the server reckons it
       superRoleNum += stands;

@@ -21,7 +21,8 @@ class GuildEnemyBtnCell : public Component {
 
   void SetData(const Base_guild_boss& boss, bool isShown) {
     const int life = lifeOf(boss.sort);
-    icon->picture = CommonCellData(enemyOf(boss)).picture(), icon->quality = theme::Quality::none;
+    icon->picture = CommonCellData(enemyOf(boss)).picture();
+    icon->quality = theme::Quality::none;
     icon->state = isShown ? Cell::chosen : life == 0 ? Cell::taken : isLocked(boss.sort) ? Cell::locked : Cell::normal;
     dotOn(*icon)->news = ownGuild()->GetAwardInfo(boss.id) == 1;
     slider->kind = "enemy";
@@ -125,7 +126,8 @@ class GuildEnemyController : public UIViewController<> {
   void OnClickRanking() {
     if (curIndex < 0) return;
     if (obj_ranking->object().activeSelf()) return OnClickBtnHero(curIndex);
-    show(obj_fight, false), show(obj_ranking, true);
+    show(obj_fight, false);
+    show(obj_ranking, true);
   }
   void OnClickWarRoom() { GuildMain::OpenUI("GuildBoss"); }
   void OnClickGoFight() {

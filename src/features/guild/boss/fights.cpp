@@ -53,8 +53,10 @@ void GuildEnemyRanking::OnClickSelectTab(int selectTab) {
     for (const Ref<User_guild_boss> line : guilds()->userGuildBossList)
       if (line->rank != 0) rows.push_back(standingOf(*line, type));
     const Ref<User_guild_boss> own = make<User_guild_boss>();
-    own->name = loadedPlayer()->name, own->avatar = loadedPlayer()->avatar;
-    own->gname = ownGuild()->name, own->iconid = ownGuild()->iconid;
+    own->name = loadedPlayer()->name;
+    own->avatar = loadedPlayer()->avatar;
+    own->gname = ownGuild()->name;
+    own->iconid = ownGuild()->iconid;
     own->rank = as<int>(reply[ofGuilds ? "rank2" : "rank1"]);
     own->count = ofGuilds ? as<int64_t>(reply["guildHurt"]) : ownGuildBoss()->count;
     ranks->show(rows, standingOf(*own, type));

@@ -66,7 +66,9 @@ class GuildNotice_ExchangeCell : public UIDataController<GuildNotice_ExchangeCel
     const std::string count =
         gift ? format("<color=#00ACEE>{0}</color>/{1}", request.getNum, request.needCard) : "×" + text(request.needCard);
     setText(txtGet_num, PetPort::GetBasePetByID(request.petId)->name + "  " + count);
-    show(btnExchange, !own && !gift), show(btnDonate, !own && gift), show(btnOwn, own);
+    show(btnExchange, !own && !gift);
+    show(btnDonate, !own && gift);
+    show(btnOwn, own);
     setText(btnOwn->label, request.getNum > request.collected ? term("Guild/collect") : term("Guild/withdraw"));
   }
   void onCreate() override {
@@ -83,7 +85,9 @@ DESCRIBE("zelq.ui.guild.GuildNotice_ExchangeCell", GuildNotice_ExchangeCell, voi
 
 void CardBoard::join(Ref<GuildNotice_ExChoosePanel> toPost, Ref<GuildNotice_ChooseChangeCard> toAnswer,
                      Ref<GuildNotice_FinshExchange> done) {
-  posting = std::move(toPost), answering = std::move(toAnswer), finished = std::move(done);
+  posting = std::move(toPost);
+  answering = std::move(toAnswer);
+  finished = std::move(done);
 }
 
 void CardBoard::load(int kind) {
@@ -125,7 +129,9 @@ void CardBoard::exchange(const CardRequest& request, int taken) {
 // --- answering
 
 void GuildNotice_ChooseChangeCard::SetData(CardRequest request, Callback<int> takes) {
-  _vo = std::move(request), _acOk = std::move(takes), cardPos = -1;
+  _vo = std::move(request);
+  _acOk = std::move(takes);
+  cardPos = -1;
   needs("OnClick_MakeSure", this, [this](bool tell) {
     if (cardPos < 0) return unmet(tell, term("Guild/chooseTaken"));
     return cardsOf(_vo->petId) >= _vo->needCard || unmet(tell, term("Guild/tooFew"));
@@ -156,8 +162,10 @@ void GuildNotice_ChooseChangeCard::OnClick_MakeSure() {
 void GuildNotice_FinshExchange::SetData(int pid_out, int pid_in, int num, const std::string& name) {
   object().setActive(true);
   setName(txtName, name);
-  showCard(given, pid_out), showCard(taken, pid_in);
-  setText(txtNum_out, "-" + text(num)), setText(txtNum_in, "+" + text(num));
+  showCard(given, pid_out);
+  showCard(taken, pid_in);
+  setText(txtNum_out, "-" + text(num));
+  setText(txtNum_in, "+" + text(num));
 }
 
 }  // namespace guild

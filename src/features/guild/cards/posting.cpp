@@ -29,7 +29,9 @@ void GuildNotice_ExChoosePanel::ShowUI(Reply posted, int tab) {
 }
 
 void GuildNotice_ExChoosePanel::OnChangeType(int tab) {
-  showType = tab, curPos = 0, pids = {};
+  showType = tab;
+  curPos = 0;
+  pids = {};
   show(goEx, tab == 0);
   UpdateUI();
 }

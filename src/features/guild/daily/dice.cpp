@@ -23,7 +23,8 @@ class GameGuessDiceController : public Box {
  public:
   void SetNum(int to) {
     cancelAll();
-    pips = std::clamp(to, 1, 6), high = 0;
+    pips = std::clamp(to, 1, 6);
+    high = 0;
   }
   void Play(int to, float seconds) { run(tumble(std::clamp(to, 1, 6), seconds)); }
   Vec2 want(float) override { return {152, 168}; }
@@ -43,9 +44,18 @@ class GameGuessDiceController : public Box {
       to.draw(roundShape(48).in(to), {middle.x + off.x - size / 2, middle.y + off.y - size / 2, size, size}, 0x2A1710, 0x6B4030);
     };
     if (pips % 2) pip(0, 0);
-    if (pips > 1) pip(-1, -1), pip(1, 1);
-    if (pips > 3) pip(1, -1), pip(-1, 1);
-    if (pips == 6) pip(-1, 0), pip(1, 0);
+    if (pips > 1) {
+      pip(-1, -1);
+      pip(1, 1);
+    }
+    if (pips > 3) {
+      pip(1, -1);
+      pip(-1, 1);
+    }
+    if (pips == 6) {
+      pip(-1, 0);
+      pip(1, 0);
+    }
     paintChildren(to);
   }
 
@@ -104,7 +114,8 @@ class GameGuessResult : public UIViewController<> {
     const bool isHigh = thrown["result"] == 0;
     setPicture(img_reuslt, isHigh ? "symbols/dice-six-faces-six" : "symbols/dice-six-faces-one");
     setText(txt_result, (isHigh ? term("Guild/high") : term("Guild/low")) + "  ·  " + say(23156, thrown["total"].text()));
-    show(img_round, as<bool>(thrown["round"])), show(img_target, as<bool>(thrown["keep"]));
+    show(img_round, as<bool>(thrown["round"]));
+    show(img_target, as<bool>(thrown["keep"]));
     listItem->setData(thrown["awards"].text());
     showCopies(extra, split(thrown["addAwards"].text()), [](TitledPrize& cell, const std::string& marked, int) {
       cell.SetData(pieceOf(marked, 0, '#'), pieceOf(marked, 1, '#') == "0" ? say(23154) : say(23155));

@@ -62,7 +62,8 @@ class Manito_controller : public UIViewController<> {
   void OnBeforeShow() override {
     goldAward->setData(Base_guild_manito::valueOf("GOLD_AWARD"));
     sparAward->setData(Base_guild_manito::valueOf("SPAR_AWARD"));
-    txt_costGold->set(priceOf(withGold)), txt_costSpar->set(priceOf(withSpar));
+    txt_costGold->set(priceOf(withGold));
+    txt_costSpar->set(priceOf(withSpar));
     setText(txt_GetGain, Port_Guild::GetShowAward(pieceOf(Base_guild_manito::valueOf("RANK_AWARD"), 0, '|')));
     port<UserPort>()->onValueChanged.addOnce(this, &Manito_controller::updateUI);
     for (const auto& [button, price] : {std::pair(btnGold, txt_costGold), std::pair(btnSpar, txt_costSpar)})
@@ -101,7 +102,8 @@ class Manito_controller : public UIViewController<> {
   void OnClickName() {
     if (first_manito.isNull() || first_manito["uid"] == ownId()) return;
     const Ref<town::TipMenuData> menu = make<town::TipMenuData>();
-    menu->uid = first_manito["uid"].text(), menu->positionTranform = &txt_show->object();
+    menu->uid = first_manito["uid"].text();
+    menu->positionTranform = &txt_show->object();
     tip()->ViewTipMenu(menu);
   }
   void OnClickUserInfo() {

@@ -101,10 +101,15 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
   void OnClickTab(int tab) {
     if (tab == Type_Apply && guilds()->myDuty() == Duty::member) return tabCont->OnSwitchTab(Type_Manage);
     type_curr = tab;
-    show(guildInformation, tab == Type_Information), show(objMembers, tab <= Type_Manage), show(objActive, tab == Type_Activity);
-    show(btnManager, tab == Type_Manage), show(objManage, tab == Type_Manage);
-    show(guildLog, tab == Type_Log), show(objApply, tab == Type_Apply);
-    order.reset(btnSort), sortAllid = -1;
+    show(guildInformation, tab == Type_Information);
+    show(objMembers, tab <= Type_Manage);
+    show(objActive, tab == Type_Activity);
+    show(btnManager, tab == Type_Manage);
+    show(objManage, tab == Type_Manage);
+    show(guildLog, tab == Type_Log);
+    show(objApply, tab == Type_Apply);
+    order.reset(btnSort);
+    sortAllid = -1;
     if (tab == Type_Activity) showList<Guild_ActivityCell>(objActive, Base_guild_activity::table.where("isshow=1"));
     if (tab == Type_Log) loadLogInto(guildLog);
     if (tab == Type_Apply) toGetApply();
@@ -119,7 +124,8 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
       tabCont->SetShowHide(Type_Apply, isOfficer);
       tabCont->OnSwitchTab(open);
     }
-    show(btnSetting, isOfficer), show(btnRecruit, isOfficer);
+    show(btnSetting, isOfficer);
+    show(btnRecruit, isOfficer);
     setText(txtRank, guilds()->rankMyGuild ? say(16014, guilds()->rankMyGuild) : "");
     setText(txt_member, say(18031) + format("{0}/{1}", ownGuild()->num, memberCap(ownGuild()->lv)));
     setText(txtTip, (ownGuild()->autoAdmit ? say(18348) : say(18349)) + "  " + say(18364) + say(68, ownGuild()->lvclaim));
@@ -131,7 +137,8 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
     updateRed("root/guild");
   }
   void OnClickSort(int column) {
-    ascending = order.press(btnSort, column), sortAllid = column;
+    ascending = order.press(btnSort, column);
+    sortAllid = column;
     showMembers();
   }
   void OnChosen(const Ref<Guild_ManageVo>& member) override {
@@ -151,7 +158,9 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
   void OnClickOneKeyMessage() { show(sendMessagePanel, true); }
   void OnClickSetting() {
     const Ref<GuildSettingVO> vo = make<GuildSettingVO>();
-    vo->oldAuto = ownGuild()->autoAdmit, vo->oldPower = ownGuild()->fightclaim, vo->oldLV = ownGuild()->lvclaim;
+    vo->oldAuto = ownGuild()->autoAdmit;
+    vo->oldPower = ownGuild()->fightclaim;
+    vo->oldLV = ownGuild()->lvclaim;
     GuildMain::OpenUI("GuildSetting", vo);
   }
   void OnClickGuildShop() { GuildMain::OpenUI("ExchangeTab"); }

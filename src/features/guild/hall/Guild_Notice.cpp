@@ -67,7 +67,8 @@ class Guild_Notice : public UIViewController<> {
     show(btnEditNeiBu, guilds()->myDuty() == Duty::leader);
   }
   void OnClickTab(int tab) {
-    show(objHall, tab == 0), show(cards, tab != 0);
+    show(objHall, tab == 0);
+    show(cards, tab != 0);
     if (tab != 0) return cards->load(tab - 1);
     api(this, "Guild.guildMessage", {{"type", 0}},
         [this](const Json& reply) { showList<GuildNotice_MessageCell>(talk, messagesIn(reply)); });

@@ -66,7 +66,10 @@ class GuildMessage : public DataListController<GuildMessageCell> {
   }
   void RequestApi(const Json& parameters) {
     api(this, "Guild.guildMessage", parameters, [this, posted = parameters.has("message")](const Json& reply) {
-      if (posted) tip()->ViewSys(say(126)), txtInput->set("");
+      if (posted) {
+        tip()->ViewSys(say(126));
+        txtInput->set("");
+      }
       dataList = messagesIn(reply);
       ReloadToTop();
     });

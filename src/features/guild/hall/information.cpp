@@ -35,7 +35,10 @@ static std::string nextLevelBrings(const User_guild& own) {
 void GuildInformationPanel::onEnable() {
   guilds()->onChangedUserGuild.addOnce(this, &GuildInformationPanel::UpdateUI);
   guilds()->onValueChangedMemberAll.addOnce(this, &GuildInformationPanel::UpdateUI);
-  if (const Ref<User_guild> own = ownGuild()) txtContentNote->set(own->note), txtContentNeiBu->set(own->innote);
+  if (const Ref<User_guild> own = ownGuild()) {
+    txtContentNote->set(own->note);
+    txtContentNeiBu->set(own->innote);
+  }
   UpdateUI();
 }
 
@@ -53,9 +56,13 @@ void GuildInformationPanel::UpdateUI() {
   showExperience(uiSliderController, *own);
 
   const bool leads = guilds()->myDuty() == Duty::leader;
-  show(objBossEdit, leads), show(txtContentNote, leads), show(txtContentNeiBu, leads);
-  show(objNote, !leads), show(objNeiBu, !leads);
-  setName(txtNote, own->note), setName(txtNeiBu, own->innote);
+  show(objBossEdit, leads);
+  show(txtContentNote, leads);
+  show(txtContentNeiBu, leads);
+  show(objNote, !leads);
+  show(objNeiBu, !leads);
+  setName(txtNote, own->note);
+  setName(txtNeiBu, own->innote);
 }
 
 void GuildInformationPanel::OnClickSaveNotes() {
@@ -66,7 +73,10 @@ void GuildInformationPanel::OnClickSaveNotes() {
 void GuildInformationPanel::OnClickResetName() {
   const std::string cost = Base_guild_init::table.first("1")->costRename;
   const Ref<TipResetNameVO> vo = make<TipResetNameVO>();
-  vo->strTitle = say(18370), vo->strInputTip = term("Guild/newName"), vo->cost = Func::MoneyItemToIcon(cost, 40), vo->isEnterClose = false;
+  vo->strTitle = say(18370);
+  vo->strInputTip = term("Guild/newName");
+  vo->cost = Func::MoneyItemToIcon(cost, 40);
+  vo->isEnterClose = false;
   vo->CB_Enter = {this, [this, cost](const std::string& name) {
                     if (canPay(cost)) api(this, "Guild.changeIconAndName", {{"name", name}}, [] { CloseUI("TipResetName", true); });
                   }};
@@ -114,7 +124,8 @@ class Guild_Setting : public UIViewController<GuildSettingVO> {
   void UpdateUI() override {
     goesOn(*this);
     txtLv->digits = txtPower->digits = true;
-    txtLv->set(text(Data()->oldLV)), txtPower->set(text(Data()->oldPower));
+    txtLv->set(text(Data()->oldLV));
+    txtPower->set(text(Data()->oldPower));
     tickAutio->set(Data()->oldAuto);
   }
   void OnClickClose() {

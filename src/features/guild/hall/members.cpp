@@ -45,8 +45,11 @@ void Guild_MemberCellInfo::OnClickTanHe() {
 
 void Guild_MemberCellInfo::OnClick_Exit() {
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
-  vo->title = say(18362), vo->content = say(18363), vo->isAnswer = true;
-  vo->enterBtnName = say(1), vo->cancelBtnName = say(25);
+  vo->title = say(18362);
+  vo->content = say(18363);
+  vo->isAnswer = true;
+  vo->enterBtnName = say(1);
+  vo->cancelBtnName = say(25);
   vo->onEnter = {this, [member = Data()] {
                    guilds()->manageGuildAPI(Port_Guild::expel, member, {guilds().get(), [member] { Callback<>{member->cbUpdate}(); }});
                  }};
@@ -79,7 +82,8 @@ void Guild_MemberCell::OnClickFriend() {
 }
 
 void GuildManageBtns::SetData(Ref<Guild_ManageVo> member, Callback<> done) {
-  gvo = std::move(member), CBToApi = std::move(done);
+  gvo = std::move(member);
+  CBToApi = std::move(done);
   const int own = guilds()->myDuty(), his = gvo ? gvo->userMember->duty : Duty::leader;
   show(btns[Port_Guild::handOver], own == Duty::leader && his == Duty::elder);
   show(btns[Port_Guild::dismiss], own == Duty::leader && his == Duty::elder);

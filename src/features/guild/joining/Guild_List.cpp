@@ -26,7 +26,8 @@ class Guild_Create : public Component {
   Ref<CostLine> txtCreateCost;
 
   void onStart() override {
-    needLv->setRange(0, 99), needLv->set(0);
+    needLv->setRange(0, 99);
+    needLv->set(0);
     tickAutio->set(true);
     txtCreateCost->set(port<Base_init>()->guildCreate);
     needs("OnClickCreate", this, [this](bool tell) { return hasWaited(tell) && canPayCreation(tell) && hasWords(txtName, tell); });
@@ -159,7 +160,10 @@ class Guild_List : public DataListController<Guild_ListCell> {
   }
   void onDestroy() override {
     DataListController::onDestroy();
-    if (guilds()) guilds()->DeleteMyApply(), guilds()->userGuildList.clear();
+    if (guilds()) {
+      guilds()->DeleteMyApply();
+      guilds()->userGuildList.clear();
+    }
   }
   void OnChosen(const Ref<User_guild>& sought) override {
     showData(guildInfo, sought);

@@ -35,7 +35,8 @@ class GuildTipInfo : public UIViewController<GuildTipInfoVO> {
   void UpdateUINull() override {
     if (!ownGuild()) return view->Close();
     const Ref<GuildTipInfoVO> own = make<GuildTipInfoVO>();
-    own->userGuild = ownGuild(), own->isMy = true;
+    own->userGuild = ownGuild();
+    own->isMy = true;
     for (const Ref<User_guild_member>& member : guilds()->GetDataAllUserMember()) own->fight += member->fight;
     Data(own);
   }
@@ -70,7 +71,10 @@ class GuildCreate_ChangeIcon : public UIViewController<GuildCreate_ChangIconVo> 
  public:
   Ref<Guild_ChangeIconCell> cellRes;
 
-  void UpdateUI() override { goesOn(*this), mark(Data()->baseData); }
+  void UpdateUI() override {
+    goesOn(*this);
+    mark(Data()->baseData);
+  }
   void UpdateUINull() override { mark(nullptr); }
   void OnClick_Ok() {
     if (Data() && curSelectData) Data()->_acOk(curSelectData);
@@ -81,7 +85,8 @@ class GuildCreate_ChangeIcon : public UIViewController<GuildCreate_ChangIconVo> 
   void mark(const Ref<Base_guildIcon>& emblem) {
     curSelectData = emblem;
     showCopies(cellRes, Base_guildIcon::table.all(), [this](Guild_ChangeIconCell& cell, const Ref<Base_guildIcon>& row, int) {
-      cell.icon->picture = emblemOf(row->id), cell.icon->quality = theme::Quality::none;
+      cell.icon->picture = emblemOf(row->id);
+      cell.icon->quality = theme::Quality::none;
       cell.icon->state = row == curSelectData ? Cell::chosen : Cell::normal;
       cell.clickCB = {this, [this, row] { mark(row); }};
     });

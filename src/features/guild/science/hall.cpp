@@ -32,7 +32,8 @@ class GuildScienceCell : public UIDataController<Base_guild_science> {
     const Ref<User_guild_science> state = stateOf(row);
     const bool top = isAtTop(row), allowed = guildLevel() >= guildLevelNeeded(row);
     const int need = std::max(1, atLevel(row.exp, state->lv + 1));
-    icon->picture = "icon/science/" + row.urlPic, icon->quality = theme::Quality(atLevel(row.quality, state->lv));
+    icon->picture = "icon/science/" + row.urlPic;
+    icon->quality = theme::Quality(atLevel(row.quality, state->lv));
     setText(txtTitle, row.name);
     setText(txtLv, say(68, state->lv));
     setText(txtInfo, say(18205, effectAt(state->lv)));
@@ -40,7 +41,9 @@ class GuildScienceCell : public UIDataController<Base_guild_science> {
     setText(txtCondition, top || allowed ? "" : say(18206, "#FF6400FF", guildLevelNeeded(row)));
     setPart(slider, std::min(1.f, float(state->exp) / float(need)), format("{0}/{1}", state->exp, need));
     cost->set(top ? "" : row.cost);
-    show(slider, !top), show(txtFull, top), show(btnContribute, !top && allowed);
+    show(slider, !top);
+    show(txtFull, top);
+    show(btnContribute, !top && allowed);
   }
   void onCreate() override { needs(btnContribute, cost.get(), &CostLine::canPay); }
   void OnClickBtnAddContribute() { OnClickAddContribute(); }
@@ -101,7 +104,9 @@ class GuildScienceAddition : public UIViewController<> {
   }
   void SwitchPage(int page) {
     setText(txtTitle, page == Addition ? say(22027) : say(18201));
-    show(scienceListController, page == Guild), show(personListController, page == Personal), show(panelAddition, page == Addition);
+    show(scienceListController, page == Guild);
+    show(personListController, page == Personal);
+    show(panelAddition, page == Addition);
   }
 };
 DESCRIBE("zelq.ui.guild.GuildScienceAddition", GuildScienceAddition, ViewController, txtTitle, tab, scienceListController,

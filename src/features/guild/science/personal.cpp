@@ -44,7 +44,8 @@ class GuildSciencePersonalCell : public UIDataController<Science> {
   void UpdateUI() override {
     const Science& science = *Data();
     const Ref<ScienceLevel> next = nextOf(science);
-    img_icon->picture = "icon/science/" + science.urlPic, img_icon->quality = theme::Quality::none;
+    img_icon->picture = "icon/science/" + science.urlPic;
+    img_icon->quality = theme::Quality::none;
     setText(txt_name, science.name);
     setText(txt_lv, say(68, levelOf(science)));
     setText(txt_prop, effectOf(science, levelOf(science)) + (canRise(science) ? "    " + say(18215, gainsAt(science, next->id)) : ""));
@@ -122,7 +123,8 @@ void GuildAdditionController::showCell(GuildAdditionProperty& cell, int place) {
   setText(cell.txt_property_name, name);
   cell.CallBtnShow = {this, [this, place] { chosen = place, SetData(); }};
   if (chosen != place) return;
-  imgChosen->picture = icon.picture, imgChosen->quality = icon.quality;
+  imgChosen->picture = icon.picture;
+  imgChosen->quality = icon.quality;
   setText(txt_property_name, name);
 }
 

@@ -31,7 +31,8 @@ class GuildStatueStartCell : public UIDataController<GuildStatuePartData> {
 
   void UpdateUI() override {
     const GuildStatuePartData& part = *Data();
-    imgIcon->picture = pictureOf(part), imgIcon->quality = theme::Quality(part.part_quality - 1);
+    imgIcon->picture = pictureOf(part);
+    imgIcon->quality = theme::Quality(part.part_quality - 1);
     setText(txtName, part.name);
     showFill(imgSlider, part);
     show(btnForge, part.iscast && part.cur < part.max);
@@ -55,7 +56,8 @@ class GuildStatueEndCell : public Component {
   Ref<Text> txtName;
 
   void SetData(const GuildStatueBoxData& box, int place) {
-    index = place, isOpen = box.isopen == 1;
+    index = place;
+    isOpen = box.isopen == 1;
     show(imgBox, !isOpen);
     objIcon->setData(isOpen ? box.awards : "");
     setName(txtName, isOpen ? box.name : say(61037, place + 1));
@@ -101,7 +103,10 @@ class GuildStatue : public UIViewController<> {
     const bool building = data.cast_time_end >= Singleton::curServerTime();
     int done = 0, whole = 0;
     for (size_t i = 0; i < guildStatueStart.size(); ++i) showData(guildStatueStart[i], building && i < parts.size() ? parts[i] : nullptr);
-    for (const Ref<GuildStatuePartData> part : parts) done += part->cur, whole += part->max;
+    for (const Ref<GuildStatuePartData> part : parts) {
+      done += part->cur;
+      whole += part->max;
+    }
     guildStatueRole->SetRole(data.quality, building ? float(done) / float(std::max(whole, 1)) : 1, ownGuild() ? ownGuild()->name : "");
     setText(txtQualityL, gradeName(data.quality));
     setText(txtQualityR, building && data.quality < data.next_quality ? say(18207, gradeName(data.next_quality)) : "");
@@ -163,7 +168,8 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
     const Json blow{{"gid", loadedPlayer()->gid}, {"type", Data()->type}, {"num", num}, {"add_num", gain}};
     api(this, "GuildStatue.build", blow, [this, struck, gain, devotion](const Json& reply) {
       holdTouches(*this, true);
-      step = struck, rests = true;
+      step = struck;
+      rests = true;
       playKeySound("GuildStrike");
       burst(imgIcon);
       SetData();
@@ -231,13 +237,15 @@ class GuildStatueRank : public UIViewController<> {
   }
   static Standing own(const Json& row) {
     Standing mine = ofMember(row);
-    mine.caption = say(61012, mine.rank), mine.detail = say(61014, row["statue_devote"].text());
+    mine.caption = say(61012, mine.rank);
+    mine.detail = say(61014, row["statue_devote"].text());
     mine.score = say(61013, stonesText(as<int>(row["statue_stone"])));
     return mine;
   }
   static Standing ours(const Json& row) {
     Standing guild = ofGuild(row);
-    guild.caption = say(61017, guild.rank), guild.score = say(61018, row["statue_total_num"].text());
+    guild.caption = say(61017, guild.rank);
+    guild.score = say(61018, row["statue_total_num"].text());
     guild.detail = say(61020, gradeName(as<int>(row["statue_quality"])));
     return guild;
   }

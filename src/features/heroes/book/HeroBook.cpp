@@ -88,7 +88,8 @@ class HeroBook_GradeTip : public Overlaid {
 
   void Show(Callback<int> raise, const HeroBookCardSort& shown) {
     open();
-    raise_ = std::move(raise), entry = shown;
+    raise_ = std::move(raise);
+    entry = shown;
     const bool full = entry.noGradeReason == entry.atTheTop;
     const Ref<Base_pet_illustration> level = Base_pet_illustration::of(entry.lv, entry.m_basePet->quality);
     showHero(card, entry.m_userPet);
@@ -134,8 +135,10 @@ class HeroBook_AdditionResult : public Overlaid {
   void Show(int points) {
     open();
     Property percents, flat;
-    for (const Ref<Base_pet_illustration_lv> level : HeroBookPort::GetList_BPI_lv(points))
-      percents = percents + percentsIn(level->property), flat = flat + Property(level->property);
+    for (const Ref<Base_pet_illustration_lv> level : HeroBookPort::GetList_BPI_lv(points)) {
+      percents = percents + percentsIn(level->property);
+      flat = flat + Property(level->property);
+    }
     setText(txtHeroes, bonusText({}, book()->AllHeroIllustrationProperty(), "\n"));
     setText(txt_reslut, bonusText(percents, flat, "\n"));
   }
@@ -153,11 +156,15 @@ class HeroBookController : public DataListController<HeroBook_CardCell> {
 
   void OnBeforeShow() override {
     port<ItemPort>()->OnItemValueChange.addOnce(this, &HeroBookController::UpdateUI);
-    UpdateUI(), ReloadToTop();
+    UpdateUI();
+    ReloadToTop();
     api(this, "PetBook.init", Json::members({}), [this] { UpdateUI(); });
   }
   void OnBeforeHide() override { port<ItemPort>()->OnItemValueChange.removeAll(this); }
-  void ShowCardType(int nation) { nCurNation = nation, UpdateUI(); }
+  void ShowCardType(int nation) {
+    nCurNation = nation;
+    UpdateUI();
+  }
   void ShowAdditionInfo() { goAddition->Show(book()->TotalSchedule()); }
   void ShowAdditionReslut() { goAddReslut->Show(book()->TotalSchedule()); }
   void OnUpdateCell(const Ref<SceneObject>& cell, int index) override {
@@ -223,17 +230,24 @@ class IllustratedBook : public UIViewController<User_pet> {
     const Base_pet& row = *Data()->BasePet();
     const bool waits = book()->firstAwardWaits(row.id);
     const AdOffer ad = adOffer("book");
-    setText(txt_name, row.name), setText(txt_info, row.info), setText(txt_left, row.story1);
+    setText(txt_name, row.name);
+    setText(txt_info, row.info);
+    setText(txt_left, row.story1);
     portrait->who = CommonCellData(Any(Data()->BasePet())).picture();
     award->setData(row.guide_award);
-    show(CellObj, waits), show(btnGet, waits), show(btnAD, waits && ad.open);
+    show(CellObj, waits);
+    show(btnGet, waits);
+    show(btnAD, waits && ad.open);
     setText(btnAD->label, ad.txt.empty() ? say(45099) : ad.txt);
   }
   void OnGetAward() { api("PetBook.getFirstAward", {{"pid", Data()->pid}}, {this, &IllustratedBook::granted}); }
   void OnGetAward_AD() { watchAd("book", {{"pid", Data()->pid}}, {this, &IllustratedBook::granted}); }
 
  private:
-  void granted(const Json& reply) { showGained(reply), UpdateUI(); }
+  void granted(const Json& reply) {
+    showGained(reply);
+    UpdateUI();
+  }
 };
 DESCRIBE("zelq.ui.herobook.IllustratedBook", IllustratedBook, UIViewController<User_pet>, txt_name, txt_info, txt_left, portrait, CellObj,
          award, btnGet, btnAD, OnGetAward, OnGetAward_AD);

@@ -25,10 +25,15 @@ int fightsMade(int cid) { return famous()->GetUserCopyActivityFamous(cid) ? famo
 // He is a little below the player's own level.
 void fight(const Base_copyactivity_famous& row, int ft) {
   const auto trial = make<FightStartFamous>();
-  trial->ft = ft, trial->cid = row.id, trial->pid = row.pid, trial->name = PetPort::GetBasePetByID(row.pid)->name;
+  trial->ft = ft;
+  trial->cid = row.id;
+  trial->pid = row.pid;
+  trial->name = PetPort::GetBasePetByID(row.pid)->name;
   trial->battleLv = trial->pLv = std::max(1, loadedPlayer()->lv * 3 / 4);
   trial->fightEndBase = make<FightEndStage>("CopyActivityCombat.endFight", Json{{"cid", row.id}, {"type", 1}});
-  trial->battleData = row.battleData, trial->ui_Battle = "InGameUI_CopyArena", trial->time = 180;
+  trial->battleData = row.battleData;
+  trial->ui_Battle = "InGameUI_CopyArena";
+  trial->time = 180;
   const Json car = {{"lv", trial->pLv}}, lineup = {{"pet_pos", text(row.pid)}}, hero = {{"pid", row.pid}};
   trial->LoadEnemyJsonData(
       Json{{"tower_building", car}, {"user_formation", lineup}, {"pets", Json::list({hero})}, {"enmeydata", Json::members({})}}.dump());
@@ -41,7 +46,8 @@ class HeroCustomsPass : public Component {
   Ref<Cell> img_hero;
   Ref<Text> txt_status;
   void SetData(const Ref<Day>& day, bool chosen, Callback<const Ref<Day>&> pressed) {
-    shown = day, HeroHandle = std::move(pressed);
+    shown = day;
+    HeroHandle = std::move(pressed);
     img_hero->picture = CommonCellData(Any(heroOf(*day))).picture();
     img_hero->quality = theme::Quality(std::clamp(heroOf(*day)->quality - 1, 0, 5));
     img_hero->state = chosen                    ? Cell::chosen
@@ -79,7 +85,10 @@ class HeroContents : public ViewController {
   void clickFight2() {
     const Ref<Base_copyactivity_famous> row = famous()->BaseCopyCctivityFamous();
     if (!row || tooFast(pressedAt, 1)) return;
-    if (loadedPlayer()->action < countOfEntry(row->cost)) return offerProvisions(), tip()->ViewSys(term("体力不足"));
+    if (loadedPlayer()->action < countOfEntry(row->cost)) {
+      offerProvisions();
+      return tip()->ViewSys(term("体力不足"));
+    }
     if (left() < 1) return OnClickBtnBuy();
     api(this, "CopyActivityCombat.start", {{"cid", row->id}, {"type", 1}}, [row](const Json& reply) { fight(*row, as<int>(reply["FT"])); });
   }

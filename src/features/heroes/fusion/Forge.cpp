@@ -73,7 +73,9 @@ class ForgeOneKey : public Overlaid {
 
   void SetData(int picked, int wanted) {
     open();
-    quality = picked, result = wanted, nowvs = heroesWithShards(quality);
+    quality = picked;
+    result = wanted;
+    nowvs = heroesWithShards(quality);
     dataCell->SetData(result, "", Cell::normal, {});
     EWf();
   }
@@ -126,10 +128,20 @@ class Forge : public ViewController {
     modes->OnSwitchTab(0);
     OnClickMode(0);
   }
-  void OnBeforeHide() override { port<PetPort>()->onValueChangedPetOne.removeAll(this), port<UserPort>()->onValueChanged.removeAll(this); }
+  void OnBeforeHide() override {
+    port<PetPort>()->onValueChangedPetOne.removeAll(this);
+    port<UserPort>()->onValueChanged.removeAll(this);
+  }
 
-  void OnClickMode(int mode) { isQuick = mode == 1, pidList.clear(), UpdateUI(); }
-  void OnClickQuality(int quality) { targetQuality = quality, UpdateUI(); }
+  void OnClickMode(int mode) {
+    isQuick = mode == 1;
+    pidList.clear();
+    UpdateUI();
+  }
+  void OnClickQuality(int quality) {
+    targetQuality = quality;
+    UpdateUI();
+  }
   void FreeForgeExpense() {
     if (!isQuick) cost->set(priceOf(lowestQuality(), int(pidList.size()), SelectNumber, times()));
   }
@@ -179,7 +191,9 @@ class Forge : public ViewController {
       tar_icon[i]->SetData(i < pidList.size() ? pidList[i] : 0, "", i < pidList.size() ? Cell::normal : Cell::empty,
                            {this, [this, i] { takeOut(i); }});
     showResults();
-    show(slotRow, !isQuick), show(obj_toggle2, !isQuick), show(obj_toggle3, isQuick);
+    show(slotRow, !isQuick);
+    show(obj_toggle2, !isQuick);
+    show(obj_toggle3, isQuick);
     setText(txtRule, isQuick ? say(11031) : say(11030));
     setText(txt_day_max, say(11025, format("{0}/{1}", choicesLeft(), choicesADay())));
     setText(txt_forgemax_number, isQuick ? quick().summary : "");

@@ -28,8 +28,11 @@ static void offerBook(int itemId) {
   if (!book || !sold) return tip()->ViewData(Any(book));
   if (loadedPlayer()->lv < sold->buylv) return tip()->ViewSys(format(term("Heroes/soldFrom"), sold->buylv));
   const auto offer = make<TipBuyExchangeVo>();
-  offer->name = book->name, offer->originData = Any(book);
-  offer->baseId = sold->id, offer->price = float(sold->price), offer->moneyType = sold->payType;
+  offer->name = book->name;
+  offer->originData = Any(book);
+  offer->baseId = sold->id;
+  offer->price = float(sold->price);
+  offer->moneyType = sold->payType;
   tip()->ViewBuy(offer);
 }
 
@@ -68,7 +71,10 @@ void HeroExpProg::onUpdate() {
   if (!now) return;
   const int step = std::min(std::max(now->max / 10, 1), tarExp - curExp);
   curExp += step;
-  if (now->exp + step >= now->max) playKeySound("HeroExpUp"), burst(txtLv);
+  if (now->exp + step >= now->max) {
+    playKeySound("HeroExpUp");
+    burst(txtLv);
+  }
   draw();
   if (!isAnimating()) UpLvComplete();
 }
@@ -179,7 +185,10 @@ void HeroUpExpController::OneKeyLvUp() {
 void HeroUpExpController::HasLvUp(Callback<> then) {
   if (pending.empty()) return then();
   std::vector<std::string> items, counts;
-  for (const auto& [itemId, count] : std::exchange(pending, {})) items.push_back(text(itemId)), counts.push_back(text(count));
+  for (const auto& [itemId, count] : std::exchange(pending, {})) {
+    items.push_back(text(itemId));
+    counts.push_back(text(count));
+  }
   api(port<PetPort>().get(), "Pet.UpPetLv", {{"id", data->id}, {"iid", join(items)}, {"num", join(counts)}}, [then] {
     then();
     teachNext("");

@@ -92,7 +92,8 @@ class HeroFosterController : public UIViewController<User_pet> {
   void OnClickAct() {
     if (justSaved()) return;
     api(this, "Pet.activateBringUp", {{"pid", Data()->pid}}, [this] {
-      burst(heroModel), playKeySound("HeroExpUp");
+      burst(heroModel);
+      playKeySound("HeroExpUp");
       after(.8, &HeroFosterController::OnClickOpenInfoPanel);
     });
   }
@@ -117,7 +118,9 @@ class HeroFosterController : public UIViewController<User_pet> {
     bool allBetter = rolled;
     for (size_t i = 0; i < 4; ++i) {
       heroFosterCells[i]->SetData(names[i].caption, now[i], rolled ? std::optional(next[i]) : std::nullopt, caps[i], glides);
-      sum += now[i], most += caps[i], allBetter &= next[i] >= now[i];
+      sum += now[i];
+      most += caps[i];
+      allBetter &= next[i] >= now[i];
     }
     setPart(progress, sum / most, text(toInt(100 * sum / most)) + "%");
     return {sum >= most, allBetter};
@@ -138,7 +141,8 @@ class HeroFosterController : public UIViewController<User_pet> {
       return cost->canPay(tell);
     });
     show(btnOnAct, standing.full && !allDone);
-    show(btnOnSave, !Data()->bringup_attributes2.empty()), sparkle(btnOnSave, standing.allBetter);
+    show(btnOnSave, !Data()->bringup_attributes2.empty());
+    sparkle(btnOnSave, standing.allBetter);
   }
 
   bool justSaved() const {

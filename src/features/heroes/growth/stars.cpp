@@ -28,7 +28,8 @@ std::vector<Ref<CellGrowChange>> showAbilities(const Ref<CellGrowChange>& line, 
   return showCopies(line, abilities, [phase](CellGrowChange& copy, const Ability& ability, int) {
     copy.cell->picture = "icon/growchange/" + ability.info().urlPic;
     copy.cell->state = phase < ability.change->phase ? Cell::locked : Cell::normal;
-    setText(copy.txtName, ability.info().name), setText(copy.txtInfo, ability.info().info);
+    setText(copy.txtName, ability.info().name);
+    setText(copy.txtInfo, ability.info().info);
   });
 }
 
@@ -39,7 +40,10 @@ void explainAbilities(const Ref<CellGrowChange>& line, const Ref<User_pet>& hero
   const std::vector<Ability> abilities = abilitiesOf(hero->pid);
   for (size_t i = 0; const Ref<CellGrowChange>& copy : showAbilities(line, abilities, hero->curPhase())) {
     const auto told = make<TipGrowChangeInfoVo>();
-    told->up = hero, told->bgc = abilities[i].change, told->index = abilities[i].index, told->at = &copy->cell->object();
+    told->up = hero;
+    told->bgc = abilities[i].change;
+    told->index = abilities[i].index;
+    told->at = &copy->cell->object();
     ++i;
     copy->cell->onClick.clear();
     copy->cell->onClick.add(copy.get(), [told] { showGrowChange(told); });
@@ -98,7 +102,10 @@ class HeroPanel_RisingStarUp : public Overlaid {
     after(1, [this] { ++stars->have, burst(stars), heroModel->Play(PersonModel::WIN); });
     playKeySound("StarUp");
   }
-  void OnClickClose() override { Overlaid::OnClickClose(), closed(); }
+  void OnClickClose() override {
+    Overlaid::OnClickClose();
+    closed();
+  }
 
  private:
   void showOpenedSkill(const User_pet& hero) {
@@ -141,8 +148,10 @@ class HeroPetStarUpConfirmController : public UIViewController<HeroPetStarUpConf
     const StarCost price(hero);
     shards->Data(format("pf_{0}:{1}", hero.pid, price.shards));
     cost->set(price.others);
-    showGrow(starImage_before, hero.grow), showGrow(starImage_after, hero.grow + 1);
-    heroModel_before->UpdateUI(hero.BasePet(), hero.curPhase()), heroModel_after->UpdateUI(hero.BasePet(), hero.curPhase() + 1);
+    showGrow(starImage_before, hero.grow);
+    showGrow(starImage_after, hero.grow + 1);
+    heroModel_before->UpdateUI(hero.BasePet(), hero.curPhase());
+    heroModel_after->UpdateUI(hero.BasePet(), hero.curPhase() + 1);
   }
   void OnClickBtnEvo() {
     if (!Data() || !cost->canPay()) return;
@@ -219,7 +228,8 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
     const User_pet& hero = *Data();
     heroModel->Data(Data());
     setText(txtName, hero.BasePet()->name);
-    showGrow(starsNow, hero.grow), showGrow(starsNext, hero.grow + 1);
+    showGrow(starsNow, hero.grow);
+    showGrow(starsNext, hero.grow + 1);
     show(contNext, bool(next()));
     showFacts(line, stepFacts(hero, hero.BGrow(), next()));
     showShards(shards, hero.card, next() ? price().shards : 0);
@@ -240,10 +250,17 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
   void ClickAllClip() {
     if (price().shards >= 1 && Data()->card >= price().shards) return tip()->ViewSys(say(1582));
     const Ref<TipHeroChipVo> offer = make<TipHeroChipVo>();
-    offer->title = say(1583), offer->info = say(1580), offer->info2 = say(1584, price().shards - Data()->card);
-    offer->cdA = Data()->BasePet()->convert_card, offer->cdB = "pf_" + text(Data()->pid) + ":1", offer->numStep = countOfEntry(offer->cdA);
+    offer->title = say(1583);
+    offer->info = say(1580);
+    offer->info2 = say(1584, price().shards - Data()->card);
+    offer->cdA = Data()->BasePet()->convert_card;
+    offer->cdB = "pf_" + text(Data()->pid) + ":1";
+    offer->numStep = countOfEntry(offer->cdA);
     offer->onEnter = {this, &HeroPanel_RisingStar::ToAPIChip};
-    if (!offer->cdA.empty()) chip->SetData(offer), show(chip, true);
+    if (!offer->cdA.empty()) {
+      chip->SetData(offer);
+      show(chip, true);
+    }
   }
 
  private:

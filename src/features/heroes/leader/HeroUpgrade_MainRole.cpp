@@ -32,7 +32,8 @@ class TacticsController_MainRole : public Component {
     if (known.empty()) return;
     tipPostion = std::min(tipPostion, known.size() - 1);
     cells = showCopies(preCell, known, [this](Cell& cell, const Ref<Base_skill_tactics>& tactic, int index) {
-      cell.picture = "icon/tacticsskill/" + tactic->urlPic, cell.corner = tactic->id == followed() ? "check-mark" : "";
+      cell.picture = "icon/tacticsskill/" + tactic->urlPic;
+      cell.corner = tactic->id == followed() ? "check-mark" : "";
       cell.state = size_t(index) == tipPostion ? Cell::chosen : Cell::normal;
       cell.onClick.removeAll(this);
       cell.onClick.add(this, [this, index] { tipPostion = size_t(index), SetBaseData(pet); });
@@ -116,13 +117,18 @@ class HeroUpgrade_MainRole : public ViewController {
     port<PetPort>()->OnMainRoleValueChanged.addOnce(this, &HeroUpgrade_MainRole::UpdateProperty);
     port<UserPort>()->onValueChanged.addOnce(this, &HeroUpgrade_MainRole::UpdateProperty);
     OnClickAfterSwitchPage(type == std::end(kinds) ? int(gear) : int(type - std::begin(kinds)));
-    cancel(&HeroUpgrade_MainRole::idle), after(2, &HeroUpgrade_MainRole::idle);
+    cancel(&HeroUpgrade_MainRole::idle);
+    after(2, &HeroUpgrade_MainRole::idle);
     teachNext("MainRoleStart");
   }
-  void OnAfterShow() override { updateRed("root/role"), weakNext("MainRole"); }
+  void OnAfterShow() override {
+    updateRed("root/role");
+    weakNext("MainRole");
+  }
   void OnBeforeHide() override {
     LeaderScreen::heroModel = nullptr;
-    port<PetPort>()->OnMainRoleValueChanged.removeAll(this), port<UserPort>()->onValueChanged.removeAll(this);
+    port<PetPort>()->OnMainRoleValueChanged.removeAll(this);
+    port<UserPort>()->onValueChanged.removeAll(this);
     cancelAll();
     teachNext("");
   }
@@ -173,7 +179,8 @@ class HeroUpgrade_MainRole : public ViewController {
     heroModel->Data(role());
     showGrow(star, role()->grow);
     show(btnMaid, port<Port_Maid>()->IsHasLeastOneMaid());
-    setText(txtName, role()->BasePet()->name), setText(txtFight, shortNumber(role()->FightPower()));
+    setText(txtName, role()->BasePet()->name);
+    setText(txtFight, shortNumber(role()->FightPower()));
     const std::string title = LeaderScreen::specialTitle();
     setText(titleName, title.empty() ? say(12031) : title);
   }

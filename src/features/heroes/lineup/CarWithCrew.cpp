@@ -24,7 +24,10 @@ static Ref<SceneObject> carForVersus(const Ref<SceneObject>& parent, const Ref<O
   const Ref<CarWithCrew> car = CarWithCrew::in(parent);
   const Ref<OpponentCar> other = cast<OpponentCar>(opponent);
   if (!opponent) car->CreateTowerHaveHero();
-  if (other) turnHostile(*car), car->CreateEnemyTowerHaveHero(*other);
+  if (other) {
+    turnHostile(*car);
+    car->CreateEnemyTowerHaveHero(*other);
+  }
   return &car->object();
 }
 static const Answer carsAnswer{showCarWithCrew, carForVersus};
@@ -89,8 +92,10 @@ void CarWithCrew::takeSeats() {
                                                               if (!place || seated[place->id()] != pid)
                                                                 return destroy(Ref<SceneObject>(&figure->object()));
                                                               ModelStand::put(figure->object(), {1, 1, 1}, 0, object().layer);
-                                                              figure->standStill(), figure->SetTopProShowHide(false),
-                                                                  figure->SetShadow(false);
+                                                              figure->standStill();
+                                                              figure->SetTopProShowHide(false);
+
+                                                              figure->SetShadow(false);
                                                             }});
   }
   LoadGod();

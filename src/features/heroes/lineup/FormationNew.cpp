@@ -38,7 +38,9 @@ class FormationHeroCell : public UIDataController<HeroPetCardSort> {
 
   void UpdateUI() override {
     const CommonCellData shown{Any(Data().userPet)};
-    card->picture = shown.picture(), card->level = text(Data().userPet->lv), card->stars = shown.star;
+    card->picture = shown.picture();
+    card->level = text(Data().userPet->lv);
+    card->stars = shown.star;
     card->quality = theme::Quality(std::clamp(shown.quality, 0, 5));
     card->corner = PetPort::IsHeroCanLvUp(*Data().userPet) && Data().userPet->lv < loadedPlayer()->lv ? "upgrade" : "";
     const Base_pet& kind = *Data().basePet;
@@ -67,7 +69,9 @@ class FormationNew : public ViewController {
     goesOn(*this);
     openVo = GetPinelineData().as<FormationNewOpenVO>() ? GetPinelineData().as<FormationNewOpenVO>() : make<FormationNewOpenVO>();
     type = openVo->team == -1 ? port<Port_Formation>()->CurFormation_type : openVo->team;
-    show(tabCtrl, !isSuper()), show(tabsSuper, isSuper()), show(btn2Tower, openVo->isShowBtn2Tower);
+    show(tabCtrl, !isSuper());
+    show(tabsSuper, isSuper());
+    show(btn2Tower, openVo->isShowBtn2Tower);
     (isSuper() ? tabsSuper : tabCtrl)->OnSwitchTab((type - 1) % 10);
     CreateObj();
     const int first = openVo->type == -1 ? heroCard : std::clamp(openVo->type, 1, 3);
@@ -87,7 +91,8 @@ class FormationNew : public ViewController {
   void OnClickTopBtns(int cardType) {
     PanelIndex = openVo->type = cardType;
     MainTopBtn::AddVoToBackView("FormationNew", Any(openVo));
-    show(tb1, cardType == heroCard), show(tb2, cardType == partCard);
+    show(tb1, cardType == heroCard);
+    show(tb2, cardType == partCard);
     UpdateUI();
     if (cardType == partCard) teachNext("");
   }
@@ -168,7 +173,9 @@ void FormationNew::CreateObj() {
     for (int index = 0; index < count; ++index) {
       const Ref<PrefTowerCell> slot = putPart<PrefTowerCell>(cardType == turretCard ? turretPos : stations);
       slot->object().name = format("slot{0}_{1}", cardType, index);
-      slot->VoType = cardType, slot->index = index, slot->pressed = {this, &FormationNew::pressSlot};
+      slot->VoType = cardType;
+      slot->index = index;
+      slot->pressed = {this, &FormationNew::pressSlot};
       slots.push_back(slot);
     }
   }
@@ -204,7 +211,8 @@ void FormationNew::UpdateUI() {
   car->CreateTowerHaveHero(type);
   for (const Ref<PrefTowerCell>& slot : slots) showSlot(slot);
   showPower();
-  show(retreatcont, false), show(turretPos, PanelIndex == turretCard);
+  show(retreatcont, false);
+  show(turretPos, PanelIndex == turretCard);
   GetHeroPetCardSort();
   choose(nullptr);
   editsLineup(type);
@@ -226,8 +234,10 @@ void FormationNew::showSlot(const Ref<PrefTowerCell>& slot) {
   draggable(slot, card ? dropped : Dropped(), group);
   onLift(slot, {this, [this, slot, group] {
                   if (!slot->up) return;
-                  slot->setCarried(true), markSlots(slot->up->BasePet());
-                  show(retreatcont, true), dropTarget(retreatcont->box, group);
+                  slot->setCarried(true);
+                  markSlots(slot->up->BasePet());
+                  show(retreatcont, true);
+                  dropTarget(retreatcont->box, group);
                 }});
 }
 
@@ -265,7 +275,9 @@ void FormationNew::choose(const Ref<Base_pet>& card) {
   const bool placed = card && isPlaced(card->id);
   if (placed) markWhere(card->id);
   else markSlots(card);
-  show(btnInfo, bool(card)), show(btnOn, card && !placed), show(btnOff, card && row(type)->IsInFormation(card->id));
+  show(btnInfo, bool(card));
+  show(btnOn, card && !placed);
+  show(btnOff, card && row(type)->IsInFormation(card->id));
   show(txtHint, !card);
   showList<FormationHeroCell>(cards, listed, [this](FormationHeroCell& cell, const HeroPetCardSort& each, int) { showCard(cell, each); });
 }
@@ -299,7 +311,9 @@ void FormationNew::dropCard(int pid, const Ref<SceneObject>& target) {
 }
 
 void FormationNew::dropSlot(const Ref<PrefTowerCell>& from, const Ref<SceneObject>& target) {
-  from->setCarried(false), markSlots(nullptr), show(retreatcont, false);
+  from->setCarried(false);
+  markSlots(nullptr);
+  show(retreatcont, false);
   if (!target) return;
   const Ref<PrefTowerCell> to = target->get<PrefTowerCell>();
   if (!to) return PutOnFormation(from->index, 0);

@@ -17,7 +17,10 @@ void PrefTowerCell::SetData(const Ref<User_pet>& card) {
   setCarried(false);
 }
 
-void PrefTowerCell::PutOnOff(bool value) { sparkle(token, value), sparkle(figure, value && up); }
+void PrefTowerCell::PutOnOff(bool value) {
+  sparkle(token, value);
+  sparkle(figure, value && up);
+}
 void PrefTowerCell::setCarried(bool carried) { show(token, carried || !up || VoType == 3); }
 bool PrefTowerCell::isOpen() const { return VoType != 2 || index != 0 || Port_Formation::CheckTopOpen(); }
 bool PrefTowerCell::takes(const Base_pet& card) const {

@@ -62,7 +62,8 @@ class HeroPanel : public ViewController {
   }
   void OnBeforeHide() override {
     music.stop();
-    port<PetPort>()->onValueChanged.removeAll(this), port<UserPort>()->onValueChanged.removeAll(this);
+    port<PetPort>()->onValueChanged.removeAll(this);
+    port<UserPort>()->onValueChanged.removeAll(this);
     books->HasLvUp();
   }
 
@@ -80,7 +81,9 @@ class HeroPanel : public ViewController {
     const Ref<Base_item> shard = universalShard();
     if (Func::GetUserHasNum("i_" + text(shard->id)) < 1) return tellShortfall("i_" + text(shard->id) + ":1");
     const Ref<TipCardpShowVo> offer = make<TipCardpShowVo>();
-    offer->uPet = hero, offer->pet = hero->BasePet(), offer->bItem = shard;
+    offer->uPet = hero;
+    offer->pet = hero->BasePet();
+    offer->bItem = shard;
     OpenUI("TipCardpShow", {.parent = container(Layer::FrontTop), .data = Any(offer)});
   }
 
@@ -105,7 +108,10 @@ class HeroPanel : public ViewController {
     skillPanel->SetData(mainSkillOf(hero->BasePet()->skillProperty), skillLevel(), hero->BasePet()->summoned);
   }
   void OnDoubleClickPlay() {
-    if (!tooFast(doubleTime, .3)) heroModel->PlaySound(PersonModel::IDLE2), heroModel->Play(PersonModel::IDLE2, true);
+    if (!tooFast(doubleTime, .3)) {
+      heroModel->PlaySound(PersonModel::IDLE2);
+      heroModel->Play(PersonModel::IDLE2, true);
+    }
   }
 
  private:
@@ -113,10 +119,18 @@ class HeroPanel : public ViewController {
     const bool another = !hero || hero->pid != shown->pid;
     hero = ownOrEmpty(shown->pid);
     MainTopBtn::AddVoToBackView("HeroPanel", Any(make<HeroAmongOthers>(listPetSort, hero)));
-    showPerson(), showLevel(), showSkills(), showGear(), showButtons(), showOthers();
+    showPerson();
+    showLevel();
+    showSkills();
+    showGear();
+    showButtons();
+    showOthers();
     books->setData(hero);
     levels->SetData(hero);
-    if (another && hero->lv > 0) heroSeen(hero->pid), updateRed("root/hero");
+    if (another && hero->lv > 0) {
+      heroSeen(hero->pid);
+      updateRed("root/hero");
+    }
   }
   void ChangValuePet(const Ref<User_pet>& changed) {
     if (changed->pid == hero->pid) UpdateData(changed);
@@ -197,16 +211,20 @@ class HeroPanel : public ViewController {
     const bool owned = hero->lv > 0, ripe = PetPort::CheckMaxLv(*hero) == PetPort::needsGrade;
     const std::string page = "root/hero/p_" + text(hero->pid);
     cost->set(owned ? nextCost().value_or("") : hero->BasePet()->price);
-    show(btnLvUp, bool(nextCost())), setGrey(btnLvUp, !risesNow(*hero));
+    show(btnLvUp, bool(nextCost()));
+    setGrey(btnLvUp, !risesNow(*hero));
     show(btnLvMax, owned && IsCandLvUpNum(*hero));
-    show(btnGradeUp, owned && grade(1)), setGrey(btnGradeUp, !ripe || hero->card < grade(1)->cost_card);
-    show(btnSummon, !owned), setGrey(btnSummon, !PetPort::IsPetCanCallUp(hero));
+    show(btnGradeUp, owned && grade(1));
+    setGrey(btnGradeUp, !ripe || hero->card < grade(1)->cost_card);
+    show(btnSummon, !owned);
+    setGrey(btnSummon, !PetPort::IsPetCanCallUp(hero));
     show(btnBuy, !owned && !hero->BasePet()->price.empty());
     show(btnReset, hero->lv > 1 && OpenFunc::IsOpen(resetting));
     show(BtnChangeCard, owned && universalShard());
     redNodeCtr->SetNodeName(cardDot(*hero->BasePet()) + "/bookaward");
     redStars->SetNodeName(starDot(hero->pid));
-    redDot(btnGradeUp, page + "/grade"), redDot(btnSummon, page + "/summon");
+    redDot(btnGradeUp, page + "/grade");
+    redDot(btnSummon, page + "/summon");
     redDot(btnLvUp, cardDot(*hero->BasePet()) + "/summon");
     redDot(tabs->object().get<Tabs>()->tab(trainTab), trainingDot(hero->pid));
     redDot(tabs->object().get<Tabs>()->tab(gearTab), gearDot(hero->pid));
@@ -238,8 +256,11 @@ class HeroPanel : public ViewController {
                                                             }})});
   }
   void CB_ToApiLvUp() {
-    burst(heroModel), heroModel->Play(PersonModel::WIN, true), playKeySound("HeroExpUp");
-    teachNext(""), weakNext("HeroLvUpC");
+    burst(heroModel);
+    heroModel->Play(PersonModel::WIN, true);
+    playKeySound("HeroExpUp");
+    teachNext("");
+    weakNext("HeroLvUpC");
   }
 
   void promote() {

@@ -28,7 +28,8 @@ void HeroPetHeadCellV2::SetData(const Ref<User_pet>& hero, bool isSelect, Callba
 }
 
 void HeroPetHeadListV2::SetData(const Ref<User_pet>& select, std::vector<Ref<User_pet>> heroes, Callback<const Ref<User_pet>&> picked) {
-  list = std::move(heroes), SelectHeadEvent = std::move(picked);
+  list = std::move(heroes);
+  SelectHeadEvent = std::move(picked);
   SetCurrSelect(select);
 }
 
@@ -39,7 +40,8 @@ void HeroPetHeadListV2::SetCurrSelect(const Ref<User_pet>& select) {
     cell.SetData(hero, index == current, {this, [this, index] { pick(index); }});
   });
   if (current >= 0) tbView->showItem(current);
-  setGrey(btnL, current <= 0), setGrey(btnR, current < 0 || current + 1 == int(list.size()));
+  setGrey(btnL, current <= 0);
+  setGrey(btnR, current < 0 || current + 1 == int(list.size()));
 }
 
 void HeroPetHeadListV2::OnClick_L_R(bool isLeft) {
@@ -53,7 +55,10 @@ void HeroPetHeadListV2::pick(int index) {
   const Ref<User_pet> hero = list[size_t(index)];
   bool allowed = true;
   OnClickBefore(hero, allowed);
-  if (allowed) SetCurrSelect(hero), SelectHeadEvent(hero);
+  if (allowed) {
+    SetCurrSelect(hero);
+    SelectHeadEvent(hero);
+  }
 }
 
 void HeroIconList::setData(const std::vector<Ref<User_pet>>& heroes, const Ref<User_pet>& chosen, Callback<const Ref<User_pet>&> selectCB) {
@@ -108,7 +113,8 @@ void HeroNewTip::setData(const Ref<Base_pet>& hero) {
 void HeroNewTip::OnClickClose() {
   if (loop.realTime - shownAt < 1) return;  // the tap that called him
   Overlaid::OnClickClose();
-  tellPort("Port_TitleRecevie.Open"), tellPort("Port_TitleRecevie.NextStep");
+  tellPort("Port_TitleRecevie.Open");
+  tellPort("Port_TitleRecevie.NextStep");
   closed();
 }
 

@@ -41,7 +41,10 @@ class HeroIconList : public Component {
 class TipPropertyInfo : public Overlaid {
  public:
   Ref<StatLine> line;
-  void SetData(const Property& stats, const Base_Property& hero) { open(), showFacts(line, allStats(stats, hero)); }
+  void SetData(const Property& stats, const Base_Property& hero) {
+    open();
+    showFacts(line, allStats(stats, hero));
+  }
 };
 
 // The main stats. Those light up that have changed since they were last shown of the same hero.

@@ -27,7 +27,8 @@ void HeroBookPort::UpdateUserList(const Json& reply) {
 // The book is read after a reply's heroes have been worked out, so it has them worked out again.
 void HeroBookPort::strengthenHeroes() {
   if (std::exchange(countedPoints, TotalSchedule()) == TotalSchedule()) return;
-  flatBonus = HeroIllustrationProperty(), rateBonus = PctIllustrationProperty();
+  flatBonus = HeroIllustrationProperty();
+  rateBonus = PctIllustrationProperty();
   port<PetPort>()->UpdateRolePet({{"book", 1}});
 }
 
@@ -44,8 +45,14 @@ HeroBookCardSort HeroBookPort::cardOf(const Ref<Base_pet>& row) const {
   const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(row->id);
   const Ref<Base_pet_illustration> level = entry ? Base_pet_illustration::of(entry->lv, row->quality) : nullptr;
   if (!hero || !level) return card;
-  card.m_userPet = hero, card.lv = entry->lv, card.bexp = level->num, card.lv_hero = hero->lv;
-  if (hero->BGrow()) card.starCount = hero->BGrow()->star, card.starType = hero->BGrow()->star_type;
+  card.m_userPet = hero;
+  card.lv = entry->lv;
+  card.bexp = level->num;
+  card.lv_hero = hero->lv;
+  if (hero->BGrow()) {
+    card.starCount = hero->BGrow()->star;
+    card.starType = hero->BGrow()->star_type;
+  }
   card.activeState = entry->lv > 0 ? card.activated : hero->lv > 0 ? card.canActivate : card.cannot;
   if (entry->lv == 0) return card;
   if (IsFull_pet_illustration(entry->lv)) card.noGradeReason = card.atTheTop;

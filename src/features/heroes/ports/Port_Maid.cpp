@@ -20,7 +20,8 @@ void Port_Maid::Load(const Json& json) {
   for (const Json& row : pieces(json)) {
     const int id = as<int>(row["id"]), before = queue.find(id) ? queue.find(id)->lv : -1;
     queue.merge(row);
-    selfPro[0].drop(), selfPro[1].drop();
+    selfPro[0].drop();
+    selfPro[1].drop();
     if (queue.find(id) && queue.find(id)->lv != before) port<PetPort>()->AddKeyWord("maid", 1);
     onValueChanged();
   }

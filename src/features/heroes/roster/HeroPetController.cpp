@@ -85,16 +85,21 @@ class HeroPetController : public DataListController<HeroPetCard> {
     const Any given = UIViewPipeline::Get("HeroPet", true);
     filter = given.as<HeroPetData>() ? given.as<HeroPetData>() : make<HeroPetData>();
     const HeroPetData wanted = *filter;
-    tb1->OnSwitchTab(std::max(wanted.career, 0)), tb3->OnSwitchTab(std::max(wanted.partType, 0));
+    tb1->OnSwitchTab(std::max(wanted.career, 0));
+    tb3->OnSwitchTab(std::max(wanted.partType, 0));
     tb2->OnSwitchTab(std::max(wanted.cardType - 1, 0));
     port<PetPort>()->onUpdateUserFightPower.addOnce(this, &HeroPetController::refresh);
     UpdateUI(true);
     tbView->scroll = wanted.scroll;
-    teachNext("OpenHeroPetList"), weakNext("HeroPetAwake");
+    teachNext("OpenHeroPetList");
+    weakNext("HeroPetAwake");
     followGuide(given.json.str());
     music.play("music/hero");
   }
-  void OnBeforeHide() override { port<PetPort>()->onUpdateUserFightPower.removeAll(this), music.stop(); }
+  void OnBeforeHide() override {
+    port<PetPort>()->onUpdateUserFightPower.removeAll(this);
+    music.stop();
+  }
 
   void OnClickCareer(int career) { choose(filter->career, career); }
   void OnClickNation(int cardType) { choose(filter->cardType, cardType); }
@@ -138,7 +143,9 @@ class HeroPetController : public DataListController<HeroPetCard> {
     order = {};
     const Ref<MainTop> top = MainTop::instances;
     if (!top) return;
-    top->qulaityDropdown = qualities, top->lvLabs = lvLabs, top->qualityLabs = qualityLabs;
+    top->qulaityDropdown = qualities;
+    top->lvLabs = lvLabs;
+    top->qualityLabs = qualityLabs;
     top->EvtSortClickAll = {this, &HeroPetController::sortCards};
     top->startSorting();
   }
@@ -176,7 +183,8 @@ class HeroPetController : public DataListController<HeroPetCard> {
     if (owned < itemCount()) tbView->sections.push_back({owned, term("Heroes/notYet")});
     tbView->movable = !isTeach();
     fromTop ? ReloadToTop() : Reload();
-    show(tb1, filter->cardType == 1), show(tb3, filter->cardType == 2);
+    show(tb1, filter->cardType == 1);
+    show(tb3, filter->cardType == 2);
     setText(txtCount, format("{0} / {1}", owned, itemCount()));
     int power = 0;
     for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPetCalled(true)) power += hero->FightPower();

@@ -37,8 +37,10 @@ class GodstatueCell : public UIDataController<Base_ride> {
 
   void UpdateUI() override {
     const int lv = mountLevel(*Data());
-    card->picture = "icon/ride/" + Data()->urlPic, card->quality = mounts::frameOf(*Data());
-    card->level = lv ? text(lv) : "", card->state = lv ? Cell::normal : Cell::missing;
+    card->picture = "icon/ride/" + Data()->urlPic;
+    card->quality = mounts::frameOf(*Data());
+    card->level = lv ? text(lv) : "";
+    card->state = lv ? Cell::normal : Cell::missing;
     card->corner = ridingMount() == Data()->id ? "crossed-swords" : "";
     setText(txtName, Data()->name);
   }

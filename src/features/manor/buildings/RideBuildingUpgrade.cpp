@@ -37,7 +37,8 @@ class RideBuildingUpgradePanel : public Component {
     show(upgradeGo, bool(next));
     setText(txt_maxLv, next ? "" : say(364));
     if (!next) return;
-    setText(txt_gold, priceOf(next->cost)), setText(txt_spar, priceOf(next->cost2));
+    setText(txt_gold, priceOf(next->cost));
+    setText(txt_spar, priceOf(next->cost2));
     for (const auto& [button, price] : {std::pair(btnGold, next->cost), std::pair(btnSpar, next->cost2)})
       needs(button, this, [price](bool tell) { return ItemPort::Holds(pieceOf(price, 0)) || unmet(tell, 56548); });
   }
@@ -89,9 +90,13 @@ class RideBuildingUpgradeControl : public ViewController {
   void OnClickPart(int index) { index ? ShowUI_InfoPanel() : ShowUI_UpGradePanel(); }
 
  private:
-  void ShowUI_UpGradePanel() { show(m_upGradePanel, true), show(infoGo, false); }
+  void ShowUI_UpGradePanel() {
+    show(m_upGradePanel, true);
+    show(infoGo, false);
+  }
   void ShowUI_InfoPanel() {
-    show(m_upGradePanel, false), show(infoGo, true);
+    show(m_upGradePanel, false);
+    show(infoGo, true);
     infoGo->SetData(*vo->baseHomeland, home()->levelRow(StatueHall)->urlPic, home()->levelOf(StatueHall));
   }
   Ref<RideBuildingUpgradeVo> vo;

@@ -28,7 +28,8 @@ class BuildingLevel : public ViewController {
     if (tooFast(lastPress, 1)) return;
     api(this, "Homeland.upBuilding", {{"hid", hid}}, [this, level](const Json& reply) {
       if (home()->levelRow(hid)->urlPic != level->urlPic) effChangeBuilding();
-      burst(imgBuilding), burst(btnLvUp);
+      burst(imgBuilding);
+      burst(btnLvUp);
       showGained(reply);
     });
   }
@@ -82,14 +83,16 @@ class ManorBuilding : public BuildingLevel {
   }
   int GetTopType() const { return 0; }  // 0: the properties
   void SetUnlockUI() {
-    show(conProperty, false), show(conOpen, true);
+    show(conProperty, false);
+    show(conOpen, true);
     setText(txt_unlock, opensNext(hid));
   }
 
  private:
   void UpdateUI() override {
     BuildingLevel::UpdateUI();
-    show(conProperty, true), show(conOpen, false);
+    show(conProperty, true);
+    show(conOpen, false);
     if (GetTopType()) SetUnlockUI();
   }
 };
@@ -100,7 +103,10 @@ class ManorBarracksController : public BuildingLevel {
   Ref<SceneObject> objEnemy;
   Ref<Text> txt_unlock;
 
-  ManorBarracksController() { hid = Barracks, captions = {.needs = 45014, .raise = 31, .top = 61}; }
+  ManorBarracksController() {
+    hid = Barracks;
+    captions = {.needs = 45014, .raise = 31, .top = 61};
+  }
   void OpenUICityDef() { OpenUI("ManorCityDef"); }
   void OnClickGo2Mission() { openMissions(); }
 
@@ -108,7 +114,10 @@ class ManorBarracksController : public BuildingLevel {
   std::vector<ManorBuilding_ProCellVO> lines(const Json& now, const Json& next) const override {
     std::vector<ManorBuilding_ProCellVO> all = propertyLines(now, next);
     for (ManorBuilding_ProCellVO& line : all)
-      if (line.key == "timeOut") line.curr = say(45016, line.curr), line.next = line.next.empty() ? "" : say(45016, line.next);
+      if (line.key == "timeOut") {
+        line.curr = say(45016, line.curr);
+        line.next = line.next.empty() ? "" : say(45016, line.next);
+      }
     all.push_back({"numMission", term("Manor/refreshes"), as<std::string>(now["updateNum"]), as<std::string>(next["updateNum"])});
     return all;
   }

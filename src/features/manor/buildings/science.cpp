@@ -31,7 +31,8 @@ class ManorScienceHouseSkillCell : public UIDataController<Technology> {
   Ref<SceneObject> lockGo;
 
   void UpdateUI() override {
-    skillIcon->picture = "icon/sciencehouseicon/" + Data().row->picUrl, skillIcon->level = text(Data().lv);
+    skillIcon->picture = "icon/sciencehouseicon/" + Data().row->picUrl;
+    skillIcon->level = text(Data().lv);
     skillIcon->quality = theme::Quality(int(theme::Quality::white) + Data().row->open_star);
     setText(info, Data().row->name);
     show(lockGo, Data().isLock() || Data().row->open_star > ManorScienceHousePort::mostStar());
@@ -76,11 +77,14 @@ class ManorScienceHouseHandler : public DataListController<ManorScienceHouseSkil
 
  private:
   void SetData() {
-    dataList.clear(), tbView->sections.clear();
+    dataList.clear();
+    tbView->sections.clear();
     int star = 0, current = 0;
     for (const Ref<Base_homeland_technology> row : Base_homeland_technology::table.all()) {
-      if (row->open_star > star)
-        star = row->open_star, tbView->sections.push_back({itemCount(), format(term("Manor/tier"), star) + "  " + tierLock(star)});
+      if (row->open_star > star) {
+        star = row->open_star;
+        tbView->sections.push_back({itemCount(), format(term("Manor/tier"), star) + "  " + tierLock(star)});
+      }
       if (row->id == science()->CurrentId) current = itemCount();
       dataList.push_back(science()->technology(row->id));
     }

@@ -45,7 +45,8 @@ class CoinHouseController : public ViewController {
   Ref<Text> txtInfo;
 
   void OnBeforeShow() override {
-    teachNext("OpenCoinHouse"), weakNext("OpenCoinHouse");
+    teachNext("OpenCoinHouse");
+    weakNext("OpenCoinHouse");
     setText(txtInfo, Base_homeland::table.find(CoinHouse)->info);
     contMain->SetUI();
   }
@@ -62,12 +63,14 @@ class WareHouseController : public ViewController {
   Ref<Button> btn1, btn2;
 
   void OnBeforeShow() override {
-    teachNext("OpenWareHouse"), weakNext("OpenWareHouse");
+    teachNext("OpenWareHouse");
+    weakNext("OpenWareHouse");
     ways->changed = {this, &WareHouseController::CB_ApiLvUp};
     SetUI();
     objCoinHouse->SetUI();
     every(1, &WareHouseController::UpdateUIGold, 1);
-    needs(btn1, this, &WareHouseController::hasStruck), needs(btn2, this, &WareHouseController::hasGold);
+    needs(btn1, this, &WareHouseController::hasStruck);
+    needs(btn2, this, &WareHouseController::hasGold);
   }
   void OnBeforeHide() override { cancelAll(); }
 

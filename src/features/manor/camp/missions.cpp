@@ -34,7 +34,8 @@ class ManorMissionCell : public UIDataController<User_homeland_camp_task> {
     const Ref<Base_homeland_camp_task> row = Data()->BaseHomelandCampTask();
     icon->picture = row->type == 1 ? "symbols/wheelbarrow" : "symbols/spyglass";
     icon->quality = theme::Quality(int(theme::Quality::white) + row->quality);
-    obj_star->have = row->star, obj_star->most = row->star_max;
+    obj_star->have = row->star;
+    obj_star->most = row->star_max;
     setText(txt_title, row->info);
     setText(txt_extra, row->info_extra);
     awards->setData(row->awardAll());
@@ -83,7 +84,8 @@ class ManorMissionController : public ViewController {
     if (!cost) return tip()->ViewSys(say(392));
     if (!home()->IsTipMission) return CallRefresh(cost);
     const Ref<TipDialogVo> question = make<TipDialogVo>();
-    question->content = say(45071, cost), question->toggleStr = say(40011);
+    question->content = say(45071, cost);
+    question->toggleStr = say(40011);
     question->isAnswer = question->isShowToggle = true;
     question->toggleChange = {this, [](bool enough) { home()->IsTipMission = !enough; }};
     question->onEnter = {this, [this, cost] { CallRefresh(cost); }};
@@ -128,7 +130,8 @@ class ManorMissionController : public ViewController {
   }
   void pickHeroes(const Task& task) {
     const Ref<ManorHeroPickVo> pick = make<ManorHeroPickVo>();
-    pick->places = task->BaseHomelandCampTask()->pet_num, pick->uhct = task;
+    pick->places = task->BaseHomelandCampTask()->pet_num;
+    pick->uhct = task;
     pick->done = {this, [this, id = task->id](std::string pets) {
                     api(this, "Homeland.startCampTask", {{"id", id}, {"pets", pets}}, &ManorMissionController::redraw);
                   }};

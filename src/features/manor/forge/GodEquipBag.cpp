@@ -11,7 +11,9 @@ DESCRIBE("zelq.ui.manor.equipshop.TipBagItemOpenVO", TipBagItemOpenVO, void, str
 
 void TipBagItemOpenVO::SetGodEquip() {
   std::vector<int> wanted{3101, 3102, 3103, 3201, 3202, 3203, 3204, 3205, 3206};
-  strtitle = say(72522), strNoItem = say(72523), strJump = "CityFight";
+  strtitle = say(72522);
+  strNoItem = say(72523);
+  strJump = "CityFight";
   for (const Ref<User_item> stack : port<ItemPort>()->GetAllUserBag())
     if (stack->num > 0 && std::erase(wanted, stack->iid)) listObj.add(stack);
 }
@@ -125,7 +127,9 @@ class GodEquipTipInfo : public UIViewController<User_homeland_statue_equip> {
   }
   void OnClickReset() {
     const Ref<TipAwardAskVO> question = make<TipAwardAskVO>();
-    question->award = Data()->BaseData()->smelt_award, question->title2 = say(72520), question->isShowHas = false;
+    question->award = Data()->BaseData()->smelt_award;
+    question->title2 = say(72520);
+    question->isShowHas = false;
     question->cb_ClickEnter = {this, &GodEquipTipInfo::ToApiReset};
     tip()->TipAwardAsk(Any(question), true);
   }
@@ -181,7 +185,9 @@ class TipBagItem : public GridDataListController<TipBagItem_Cell> {
     const bool isEmpty = vo->listObj.empty();
     setText(txtTitle, vo->strtitle.empty() ? say(35) : vo->strtitle);
     setText(txtNoItem, vo->strNoItem);
-    show(txtNoItem, isEmpty), show(tbView, !isEmpty), show(btnJump, isEmpty && !vo->strJump.empty());
+    show(txtNoItem, isEmpty);
+    show(tbView, !isEmpty);
+    show(btnJump, isEmpty && !vo->strJump.empty());
     SetList(vo->listObj);
     Reload();
   }

@@ -71,7 +71,8 @@ class GodEquipMain_Panel : public Component {
     UpdateUI();
     if (made.empty()) return;
     const Ref<TipAwardNewVo> awards = make<TipAwardNewVo>();
-    awards->award = join(made), awards->title = say(72521);
+    awards->award = join(made);
+    awards->title = say(72521);
     tip()->ViewAwardList_VO(awards);
   }
 
@@ -99,7 +100,8 @@ class GodEquipMain_Panel : public Component {
     stars->have = star;
   }
   void SetTimeCD() {
-    show(objTimeCD, timeEnd() != 0), show(objBtn, timeEnd() == 0);
+    show(objTimeCD, timeEnd() != 0);
+    show(objBtn, timeEnd() == 0);
     setText(objTimeCD->txtSpeed, (home()->userFirstMake->equipSpd ? "" : say(13049)) + say(69512));
     objTimeCD->SetData({timeEnd(), {this, &GodEquipMain_Panel::CB_EndTime}, {this, &GodEquipMain_Panel::CB_OnClickSpeed}, false});
   }
@@ -110,7 +112,9 @@ class GodEquipMain_Panel : public Component {
   void CB_OnClickSpeed() {
     if (!home()->userFirstMake->equipSpd) return CB_MoneySubAD();
     const Ref<AD_SubCDVO> offer = make<AD_SubCDVO>();
-    offer->timeCur = timeEnd(), offer->adMoney = baseForgeMake->costSpeed, offer->adSubSecond = baseForgeMake->timeSubAd;
+    offer->timeCur = timeEnd();
+    offer->adMoney = baseForgeMake->costSpeed;
+    offer->adSubSecond = baseForgeMake->timeSubAd;
     offer->dataAD = port<ads::Port_AD>()->GetModeAdVo(ads::ModelADType::FORGE_SPEEDUP);
     offer->CB_MoneySubAD = {this, [this](const Ref<Object>&) { CB_MoneySubAD(); }};
     offer->CB_OnCLickSeeAD = {this, &GodEquipMain_Panel::CB_OnCLickSeeAD};
@@ -149,7 +153,10 @@ class GodEquipMain : public ViewController {
 
   void OnBeforeShow() override {
     weakNext("OpenGodEquipMain");
-    if (const auto wish = GetPinelineData().as<GodEquipMainOpenVO>()) eType = wish->etype, star = wish->star;
+    if (const auto wish = GetPinelineData().as<GodEquipMainOpenVO>()) {
+      eType = wish->etype;
+      star = wish->star;
+    }
     if (!Port_Manor::GetBaseForgeLVType(home()->levelOf(EquipShop), eType)) eType = 1;
     home()->onChangedUser_homeland.addOnce(this, &GodEquipMain::UpdataUI);
     home()->onChangedUser_EquipForge.addOnce(this, &GodEquipMain::showSkill);

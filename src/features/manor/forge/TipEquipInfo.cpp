@@ -33,7 +33,8 @@ TipEquipInfoVo::TipEquipInfoVo(const Json& reply)
     if (piece->id) ids.push_back(text(piece->id));
     if (const std::string value = valueOf(*piece); !value.empty()) properties.push_back(markOf(*piece) + ":" + value);
   }
-  userEquipID = join(ids), skillProperty = join(properties);
+  userEquipID = join(ids);
+  skillProperty = join(properties);
 }
 
 namespace {
@@ -66,7 +67,8 @@ class TipEquipInfo : public UIViewController<TipEquipInfoVo> {
     const Ref<Base_homeland_statue_equip> row = Data()->bhse;
     if (!row) return;
     const Ref<User_homeland_statue_equip> look = make<User_homeland_statue_equip>();
-    look->seid = row->id, look->lv = Data()->lv ? Data()->lv : row->lv;
+    look->seid = row->id;
+    look->lv = Data()->lv ? Data()->lv : row->lv;
     cell->Data(make<CommonCellData>(Any(look)));
     setText(txtName, row->name);
     setText(txtLv, say(44) + text(look->lv));
@@ -77,7 +79,10 @@ class TipEquipInfo : public UIViewController<TipEquipInfoVo> {
   void ToSmelting() {
     if (!Data() || Data()->userEquipID.empty()) return;
     api(this, "Homeland.smeltEquip", {{"id", Data()->userEquipID}}, [this](const Json& reply) {
-      if (reply.has("addWards")) view->Close(), showGained(reply);
+      if (reply.has("addWards")) {
+        view->Close();
+        showGained(reply);
+      }
     });
   }
   void ToEquipment() { view->Close(); }

@@ -41,13 +41,16 @@ class ManorEquipShopCell : public UIDataController<ManorEquipShopCellVo> {
     showBox(*row, imgBox, imgKind);
     setText(txtName, row->name);
     setText(txtPrice, Data()->isFree() || costsNothing(row->cost) ? say(53) : priceOf(row->cost));
-    show(btnBuy, !cools), show(txtRefReshTime, cools), show(btnSpeedUp, cools && Data()->isspeed);
+    show(btnBuy, !cools);
+    show(txtRefReshTime, cools);
+    show(btnSpeedUp, cools && Data()->isspeed);
     countdown(txtRefReshTime, cools ? Data()->cooling_time : 0, {this, &ManorEquipShopCell::UpdateUI});
   }
   void OnClick_Buy() {
     if (Data()->isFree()) return ConfirmBuy();
     const Ref<TipEquipShopVo> question = make<TipEquipShopVo>();
-    question->bht = Data()->bht(), question->onEnter = {this, &ManorEquipShopCell::ConfirmBuy};
+    question->bht = Data()->bht();
+    question->onEnter = {this, &ManorEquipShopCell::ConfirmBuy};
     openOver("TipEquipShopShow", Any(question));
   }
   void SpeedUpTime() { seeAd(ads::ModelADType::EQ_TIME, {{"htid", Data()->htid}}, {this, &ManorEquipShopCell::BuyCB}); }
@@ -75,7 +78,8 @@ class ManorEquipShopController : public ViewController {
 
   void OnBeforeShow() override {
     SetUI();
-    showCopies(freeList, std::vector<Offer>()), showCopies(payList, std::vector<Offer>());
+    showCopies(freeList, std::vector<Offer>());
+    showCopies(payList, std::vector<Offer>());
     const bool rerolls = bool(port<ads::Port_AD>()->GetModeAdVo(ads::ModelADType::EQ_RE));
     api(this, "Homeland.treasure", {{"base", rerolls ? 0 : 1}}, &ManorEquipShopController::showOffers);
   }
@@ -93,9 +97,11 @@ class ManorEquipShopController : public ViewController {
     const bool canRise = home()->levelRow(NewEquipShop, 1) && !costsNothing(level->cost) && !costsNothing(level->cost2);
     showBuilding(imgBuilding, level);
     setText(txtLv, say(340, level->lv));
-    show(btnGold, canRise), show(btnSpar, canRise);
+    show(btnGold, canRise);
+    show(btnSpar, canRise);
     if (!canRise) return;
-    setText(txtGold, say(31) + " " + priceOf(level->cost)), setText(txtSpar, say(31) + " " + priceOf(level->cost2));
+    setText(txtGold, say(31) + " " + priceOf(level->cost));
+    setText(txtSpar, say(31) + " " + priceOf(level->cost2));
     for (const auto& [button, cost] : {std::pair(btnGold, level->cost), std::pair(btnSpar, level->cost2)})
       needs(button, this, [level, cost](bool tell) { return home()->IsCanLvUpBuilding(*level, tell) && canPay(cost, tell); });
   }
@@ -105,7 +111,8 @@ class ManorEquipShopController : public ViewController {
     for (const Offer offer : recordsOf<ManorEquipShopCellVo>(reply["user_homeland_treasure"]))
       if (offer->bht()) (offer->isFree() ? free : paid).push_back(offer);
     sortBy(paid, [](const Offer& a, const Offer& b) { return a->type < b->type; });
-    showCopies(freeList, free), showCopies(payList, paid);
+    showCopies(freeList, free);
+    showCopies(payList, paid);
   }
 };
 

@@ -36,11 +36,13 @@ class PrisonCell : public UIDataController<Base_homeland> {
     const bool isHeld = cell && cell->lock_times, isOver = isHeld && serverNow() >= Port_Manor::captivityEnd(*cell),
                leftGold = record && !cell && record->total > 0;  // of one who has broken out
     const Ref<Base_pet> figure = cell ? figureOf(cell->avatar) : nullptr;
-    show(heroModel, bool(figure)), show(objLock, !lock.empty());
+    show(heroModel, bool(figure));
+    show(objLock, !lock.empty());
     if (figure) heroModel->UpdateUI(figure, 1);
     setName(txtName, cell ? cell->name : "");
     setText(txtLock, !lock.empty() ? lock : isHeld || leftGold ? "" : !cell ? term("Manor/emptyCell") : term("Manor/unguarded"));
-    show(txtTime, isHeld && !isOver), show(objGetAward, isOver || leftGold);
+    show(txtTime, isHeld && !isOver);
+    show(objGetAward, isOver || leftGold);
     countdown(txtTime, isHeld && !isOver ? Port_Manor::captivityEnd(*cell) : 0, {this, &PrisonCell::UpdateUI});
   }
   void OnClick() {
@@ -96,7 +98,8 @@ class Prison : public ViewController {
     const int held = int(std::ranges::count_if(listCell, [](const Ref<PrisonCell>& cell) { return bool(cell->captive()); }));
     setText(txtNum, text(held) + "/" + text(int(listCell.size())));
     setText(txtMyStatus, say(isCaptured() ? 45134 : held ? 45133 : 45132));
-    show(btnFanKang, isCaptured()), show(btnRaid, !isCaptured());
+    show(btnFanKang, isCaptured());
+    show(btnRaid, !isCaptured());
   }
 };
 
@@ -121,14 +124,19 @@ class ManorCaptivity : public UIViewController<User_homeland_cell> {
     tip()->ViewAnswer(say(45146, Data()->name), {this, release});
   }
   void OnClickGetAward() { home()->GetCaptivityApi(Data()->hid, {this, &ManorCaptivity::paid}); }
-  void OnClickSearch() { view->Close(), prepareRaid(attack); }
+  void OnClickSearch() {
+    view->Close();
+    prepareRaid(attack);
+  }
 
  private:
   void UpdateTime() {
     const int64_t end = Port_Manor::captivityEnd(*Data()), limitTime = end - Data()->lock_times,
                   left = std::max<int64_t>(end - serverNow(), 0);
     const bool holds = Data()->lock_uid;
-    show(btnRelease, holds && left), show(btnGetAward, holds && !left), show(btnSearch, !holds);
+    show(btnRelease, holds && left);
+    show(btnGetAward, holds && !left);
+    show(btnSearch, !holds);
     setPart(imgSlider, limitTime ? float(limitTime - left) / float(limitTime) : 1, clockOf(left));
     if (const int gold = holds ? Port_Manor::captiveGold(*Data()) : 0; std::exchange(currGold, gold) != gold)
       itemView->setData("gold:" + text(gold));

@@ -39,7 +39,8 @@ class ManorLogCell : public UIDataController<User_homeland_recording> {
                       : uhr.type == helped  ? say(45061, day)
                                             : day);
     setText(txt_fight, uhr.type == fought ? shortNumber(uhr.Fight()) : "");
-    show(txtWon, isFight && uhr.iswin), show(txtLost, isFight && !uhr.iswin);
+    show(txtWon, isFight && uhr.iswin);
+    show(txtLost, isFight && !uhr.iswin);
     show(obj_celllock, uhr.type != fought && home()->userHomelandHall->be_lock == uhr.ouid);
   }
   void OnClickBtnGo2Homeland() {
@@ -164,7 +165,9 @@ class ManorFightRecordController : public ViewController {
     OnClickPage(btns->chosen);
   }
   void OnClickPage(int page) {
-    show(_ManorRecordCont, page == record), show(_ManorRankCont, page == zone || page == friends), show(_SeasonRewardCont, page == rewards);
+    show(_ManorRecordCont, page == record);
+    show(_ManorRankCont, page == zone || page == friends);
+    show(_SeasonRewardCont, page == rewards);
     if (page == record) askForRecord();
     if (page == rewards) return showTiers();
     api(this, page == friends ? "Homeland.getRankFids" : "Homeland.getRank", {}, &ManorFightRecordController::showRanks);
@@ -190,7 +193,11 @@ class ManorFightRecordController : public ViewController {
     const Ref<User> me = loadedPlayer();
     User_homeland_rank& mine = *home()->Myhomelandrank;
     Homeland_rank own;
-    own.uid = me->uid, own.name = me->name, own.avatar = me->avatar, own.rand_lv = mine.rand_lv, own.integral = mine.integral;
+    own.uid = me->uid;
+    own.name = me->name;
+    own.avatar = me->avatar;
+    own.rand_lv = mine.rand_lv;
+    own.integral = mine.integral;
     std::vector<Standing> rows;
     for (const Ref<Homeland_rank> row : recordsOf<Homeland_rank>(reply[ofFriends ? "friends_homeland_rank" : "zoneid_homeland_rank"])) {
       rows.push_back(row->standing());
@@ -203,7 +210,8 @@ class ManorFightRecordController : public ViewController {
   }
   void showStanding(const User_homeland_rank& mine) {
     setPicture(Img_Level, tierPicture(mine.rand_lv));
-    Img_stars->have = starsOf(mine.rand_lv), Img_stars->most = levelsOfTier;
+    Img_stars->have = starsOf(mine.rand_lv);
+    Img_stars->most = levelsOfTier;
     if (const Ref<Base_homeland_rank> row = rankRow(mine.rand_lv)) setText(txt_duanwei, row->name);
     setText(txt_rankscore, text(mine.integral) + say(61511));
     setText(txt_rankindex, mine.rank ? say(16018, mine.rank) : say(40));

@@ -128,7 +128,10 @@ class ManorTipFight : public UIViewController<ManorTipFightData> {
     if (Data()) Data()->onClickFight();
   }
   void OnClickSendInfo() {
-    if (!isRefused()) view->Close(), town::social::privateChat(uid(), {}, {});
+    if (!isRefused()) {
+      view->Close();
+      town::social::privateChat(uid(), {}, {});
+    }
   }
   void OnClickAddFriend() {
     if (!isRefused()) town::social::askFriendship(uid(), {this, [] { tip()->ViewSys(say(13031)); }}, {});
@@ -140,7 +143,10 @@ class ManorTipFight : public UIViewController<ManorTipFightData> {
   void OnClickHidePlayer() {
     if (!isRefused()) town::social::addBlack(uid(), {this, &ManorTipFight::showStanding}, {});
   }
-  void OnClickSendGift() { view->Close(), town::social::sendFlowers(uid(), {}, {}); }
+  void OnClickSendGift() {
+    view->Close();
+    town::social::sendFlowers(uid(), {}, {});
+  }
 
  private:
   std::string uid() const { return text(Data()->manorPlayerData->uid); }
@@ -155,7 +161,9 @@ class ManorTipFight : public UIViewController<ManorTipFightData> {
   }
   void showStanding() {
     const bool isFriend = std::ranges::count(split(town::social::friendIds()), uid());
-    show(obj_main, true), show(btn_Friend, !isFriend), show(btn_Friend_remove, isFriend);
+    show(obj_main, true);
+    show(btn_Friend, !isFriend);
+    show(btn_Friend_remove, isFriend);
     for (const Ref<Button>& button : {btn_Friend, btn_HidePlayer, btn_SendInfo}) setGrey(button, town::social::isBlack(uid()));
   }
 };
@@ -178,11 +186,19 @@ class ManorFriend_Cell : public UIDataController<ManorFriendCell_VO> {
     showPlayer(iconCell, Data()->avatar, Data()->lv);
     setName(txtName, Data()->name);
     setName(txtStatus, Data()->be_lock < 1 ? say(45063) : toHelp ? say(45149, Data()->be_lock_name) : say(45064));
-    show(btnChat, !toHelp), show(btnGoTo, !toHelp), show(btnHelp, toHelp);
+    show(btnChat, !toHelp);
+    show(btnGoTo, !toHelp);
+    show(btnHelp, toHelp);
     needs(btnHelp, this, [this](bool tell) { return mayFight(Data()->uid, help, tell); });
   }
-  void OnClickGoTo() { leave(), visit(Data()); }
-  void OnClickChat() { leave(), town::social::privateChat(text(Data()->uid), {}, {}); }
+  void OnClickGoTo() {
+    leave();
+    visit(Data());
+  }
+  void OnClickChat() {
+    leave();
+    town::social::privateChat(text(Data()->uid), {}, {});
+  }
   void OnClickHelpHim() {
     leave();
     GoFight(Data()->uid, help, Data()->be_lock);
@@ -206,7 +222,8 @@ class ManorFriends : public ViewController {
     for (const Ref<ManorFriendCell_VO> row : page ? listGuild : listFriend)
       if (!toHelp || (row->be_lock > 0 && row->be_lock != loadedPlayer()->uid)) rows.add(row);
     const auto draw = [this](ManorFriend_Cell& cell, const Ref<ManorFriendCell_VO>& row, int) {
-      cell.toHelp = toHelp, cell.leave = {this, [this] { view->Close(); }};
+      cell.toHelp = toHelp;
+      cell.leave = {this, [this] { view->Close(); }};
       cell.Data(row);
     };
     showList<ManorFriend_Cell>(list, rows, draw, true);

@@ -32,7 +32,9 @@ void ManorBuildingCell::SetContent(const Ref<ManorBuildingCell_VO>& visited) {
                                       {ManorBuildingID::EquipShop, "root/homeland/homeland_forge"},
                                       {ManorBuildingID::Barracks, "root/manor/errands"}})
     if (manorType == building) redDot(objLock->box, isMine ? dot : "none");
-  show(objIconTip, false), show(imgUp, false), show(sliderTip, false);
+  show(objIconTip, false);
+  show(imgUp, false);
+  show(sliderTip, false);
   RefreshCell(visited && baseHomeland->type == prisonType ? tellingCell(visited->listHomelandCell) : nullptr);
   UpdateTime();
 }

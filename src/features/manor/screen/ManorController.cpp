@@ -39,7 +39,8 @@ class ManorController : public ViewController {
     instance = this;
     for (const Ref<ManorBuildingCell>& cell : manorBuildingCell) cell->pressed = {this, &ManorController::enter};
     home()->onChangedUser_homeland.addOnce(this, &ManorController::UpdateUIBuilding);
-    teachNext("OpenManor"), weakNext("OpenManor");
+    teachNext("OpenManor");
+    weakNext("OpenManor");
     keepsMusic = false;
     after(1, &ManorController::DelayPlayList);
     BeforeGetData();
@@ -54,7 +55,10 @@ class ManorController : public ViewController {
   // The way back first puts a tip away, and leads from another's manor to his own. False: there is neither.
   bool stepsBack() {
     for (const Ref<Component>& panel : std::vector<Ref<Component>>{manorTipBarrack, manorTipBuilding, manorBtnChoose})
-      if (panel->object().activeSelf()) return show(panel, false), true;
+      if (panel->object().activeSelf()) {
+        show(panel, false);
+        return true;
+      }
     if (state() != State::visiting) return false;
     BeforeGetData();
     return true;
@@ -138,16 +142,25 @@ class ManorController : public ViewController {
     setText(txtRaids, text(std::max(home()->GetCanFightNum(), 0)));
     showPlayer(imgRole, isMine ? me->avatar : curPlayerData->avatar, isMine ? me->lv : vo->lv);
     show(objOccupation, bool(holder));
-    if (holder) showPlayer(imgEnemyRole, holder->avatar, holder->lv), setName(txtHolder, format(term("Manor/heldBy"), holder->name));
+    if (holder) {
+      showPlayer(imgEnemyRole, holder->avatar, holder->lv);
+      setName(txtHolder, format(term("Manor/heldBy"), holder->name));
+    }
 
     const Ref<Base_pet> figure = isMine ? nullptr : figureOf((holder ? holder : curPlayerData)->avatar);
     show(heroModel, bool(figure));
     if (figure) heroModel->UpdateUI(figure, 1);
-    show(objMyHomeBtn, isMine), show(manorTipSilder, isMine), show(btnTargets, isMine);
+    show(objMyHomeBtn, isMine);
+    show(manorTipSilder, isMine);
+    show(btnTargets, isMine);
     show(btnTrial, isMine && Type::find("WuLing"));  // only in a build that has the trial
     object().child("bar")->getOrAdd<MainTopManor>()->ShowHideItem(isMine, isMine, isMine, isMine, true);  // a long name needs their room
-    show(MEF, !isMine), show(btnBarrack, !isMine), show(btnNext, !isMine);
-    show(btnMatch, now == State::home), show(btnInspect, now != State::home), show(btnFight, now != State::home);
+    show(MEF, !isMine);
+    show(btnBarrack, !isMine);
+    show(btnNext, !isMine);
+    show(btnMatch, now == State::home);
+    show(btnInspect, now != State::home);
+    show(btnFight, now != State::home);
     if (vo) MEF->SetData(*vo);
     for (const Ref<ManorBuildingCell>& cell : manorBuildingCell) cell->SetContent(vo);
   }

@@ -49,12 +49,14 @@ void MissionRow::drawMission(const User_mission& mission, int shownProgress, boo
 }
 
 void MissionCellViewPresenter::Data(const Ref<User_mission>& mission) {
-  uMission = mission, uMissionDaily = nullptr;
+  uMission = mission;
+  uMissionDaily = nullptr;
   drawMission(*mission, mission->progress, isClaimable(*mission), 4001);
 }
 
 void MissionCellViewPresenter::Data(const Ref<User_mission_daily>& mission) {
-  uMission = nullptr, uMissionDaily = mission;
+  uMission = nullptr;
+  uMissionDaily = mission;
   const Ref<Base_mission_daily> row = mission->BaseMissionDaily();
   drawHead(imgOther, row->name, row->info, row->award);
   drawProgress(mission->progress, row->num);

@@ -14,7 +14,9 @@ static bool coolsDown(const User_mission_drama& drama) { return drama.ET > Singl
 void MissionDramaCell::SetContent(const MissionDramaListData& row) {
   data = row;
   stopCountdown(txtTimeRejuse);
-  show(txtTimeRejuse, false), show(objDrama, false), show(btnCancel, false);
+  show(txtTimeRejuse, false);
+  show(objDrama, false);
+  show(btnCancel, false);
   if (data.userMissionDrama) return drawDrama(*data.userMissionDrama);
   const User_mission& mission = *data.userMission;
   drawMission(mission, shownProgress(mission), isClaimable(mission) && mission.BaseMission()->c_id != Mission_Talk, 78);

@@ -44,7 +44,8 @@ void DayMissionCell::onClickBox(int index) {
 bool DayMissionBox::isReady() const { return !isGet && loadedPlayer()->lively >= vo->lively; }
 
 void DayMissionBox::setData(const Ref<Base_mission_lively>& row, const std::string& status, int segment) {
-  vo = row, isGet = status == "1";
+  vo = row;
+  isGet = status == "1";
   if (!vo) return;
   show(boxIsGet, isGet);
   Func::SetGrey(boxImg, isGet);

@@ -29,20 +29,25 @@ void NpcTalkEndCell::setKind(Kind kind) {
 }
 
 void NpcTalkEndCell::setData(const Ref<Base_npc>& npc) {
-  currTime = 0, npcVo = npc;
+  currTime = 0;
+  npcVo = npc;
   if (!npc) return;
   setKind(visit);
   setText(txt_Name, npc->name);
   liked->SetContent(npc->nid);
   setText(txt_info, npc->talkInfo);
-  show(awardCont, false), show(awardContDrama, false), show(btn_Reject, false);
+  show(awardCont, false);
+  show(awardContDrama, false);
+  show(btn_Reject, false);
   show(btn_Go, npc->viewName != "none");
   const Ref<User_mission> next = port<Port_mission>()->currentMain();
   show(btn_GoOn, next && isReached(*next));
 }
 
 void NpcTalkEndCell::setData(const Ref<NpcMissionVO>& talk) {
-  currTime = 0, isCloseIng = false, Vo = talk;
+  currTime = 0;
+  isCloseIng = false;
+  Vo = talk;
   if (!Vo) return;
   groups = split(Vo->award, '|');
   setKind(Vo->isComplete() ? claim : accept);
@@ -52,7 +57,8 @@ void NpcTalkEndCell::setData(const Ref<NpcMissionVO>& talk) {
   show(liked, bool(speaker));
   setText(txt_info, awaitsChoice() ? term("Mission/choose") : Vo->info);
   show(btn_Reject, Vo->userMissionDrama && btnType == accept);
-  show(btn_Go, true), show(btn_GoOn, false);
+  show(btn_Go, true);
+  show(btn_GoOn, false);
   needs(btn_Go, this, [this](bool tell) {
     if (!awaitsChoice() || !Vo->userMission) return true;
     for (const Ref<NpcTalkAwardCellVO>& cell : listAward)
@@ -66,7 +72,8 @@ void NpcTalkEndCell::setData(const Ref<NpcMissionVO>& talk) {
 
 void NpcTalkEndCell::listAwards() {
   const bool twoRows = Vo->userMissionDrama && groups.size() > 1;
-  show(awardContDrama, twoRows), show(awardCont, !twoRows);
+  show(awardContDrama, twoRows);
+  show(awardCont, !twoRows);
   listAward.clear();
   if (twoRows) {
     awardCell1->setData(Func::GetAwardSubEquipString(groups[0]));
@@ -76,7 +83,8 @@ void NpcTalkEndCell::listAwards() {
   for (size_t group = 0; group < groups.size(); ++group)
     for (const std::string& entry : Func::GetAwardSubEquipList(groups[group])) {
       const Ref<NpcTalkAwardCellVO> cell = listAward.emplace_back(make<NpcTalkAwardCellVO>());
-      cell->award = entry, cell->index = int(group);
+      cell->award = entry;
+      cell->index = int(group);
       if (groups.size() == 1) continue;
       cell->CB = {this, &NpcTalkEndCell::clickCell};
       break;  // its first entry stands for a group
@@ -91,7 +99,8 @@ void NpcTalkEndCell::clickCell(int index) {
 
 void NpcTalkEndCell::OnClickSelectPrizes(int index) {
   selectPrizeIndex = index;
-  chosen1->on = index == 0, chosen2->on = index == 1;
+  chosen1->on = index == 0;
+  chosen2->on = index == 1;
 }
 
 void NpcTalkEndCell::onClickBtn() {

@@ -60,7 +60,10 @@ bool haseOpenFuncTip(const Ref<User_mission>& mission, MissionStage stage, Callb
 bool NpcTalkEndCell::isTooSoon() {
   constexpr int seconds = 3;
   const int64_t now = Singleton::curServerTime();
-  if (now - currTime < seconds) return tip()->ViewSys(say(10)), true;
+  if (now - currTime < seconds) {
+    tip()->ViewSys(say(10));
+    return true;
+  }
   currTime = now;
   return false;
 }

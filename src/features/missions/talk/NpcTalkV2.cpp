@@ -58,7 +58,8 @@ void NpcTalkV2::onCreate() {
   everywhere->onClick.add(this, &NpcTalkV2::onClickNextTalk);
   everywhere->object().setIndex(0);
   const Ref<Ground> shade = hang(put<Ground>(*everywhere, "shade"), hangFull(-80, -60, -80, -60));
-  shade->tint = Func::UInt32ToColor(0x070B0E70), shade->tint2 = Func::UInt32ToColor(0x070B0EF0);
+  shade->tint = Func::UInt32ToColor(0x070B0E70);
+  shade->tint2 = Func::UInt32ToColor(0x070B0EF0);
   bgImg = everywhere;
 }
 
@@ -111,7 +112,8 @@ void NpcTalkV2::setData(const Any& vo) {
   const Ref<NpcMissionVO> mission = vo.as<NpcMissionVO>();
   if (!greeter && !mission) return;
   isShowTalk = firstPlaySound = true;
-  missionVo = mission, currTalkCout = 0;
+  missionVo = mission;
+  currTalkCout = 0;
   show(normalTalkObj, bool(mission));
   show(talkEndCell, !mission);
   talkPopo->resetAll();
@@ -124,7 +126,10 @@ void NpcTalkV2::setData(const Any& vo) {
 void NpcTalkV2::meet(const Ref<Base_npc>& row) {
   npc = row;
   hushTown(npc ? npc->nid : 0);
-  if (npc) heroModelNpc->UpdateUI(npc->urlSwf), liked->SetContent(npc->nid);
+  if (npc) {
+    heroModelNpc->UpdateUI(npc->urlSwf);
+    liked->SetContent(npc->nid);
+  }
   if (const Ref<User_pet> role = port<UserPort>()->Role()) heroModelMe->UpdateUI(role->BasePet()->urlSwf);
 }
 

@@ -8,8 +8,10 @@ constexpr double secondsPerCharacter = .03;
 
 void RunTalkDialog::setData(std::vector<std::string> talks, Callback<> finish) {
   cancelAll();
-  dialogs = std::move(talks), finishAction = std::move(finish);
-  dialogIndex = 0, canClick = isTyping = false;
+  dialogs = std::move(talks);
+  finishAction = std::move(finish);
+  dialogIndex = 0;
+  canClick = isTyping = false;
   enableStar = !object().active();
   if (!enableStar) Init();
 }
@@ -25,7 +27,8 @@ void RunTalkDialog::Init() {
 }
 
 void RunTalkDialog::ShowText() {
-  typed = 0, isTyping = true;
+  typed = 0;
+  isTyping = true;
   showTyped();
   every(secondsPerCharacter, &RunTalkDialog::typeCharacter, secondsPerCharacter);
 }
@@ -44,7 +47,8 @@ void RunTalkDialog::typeCharacter() {
 
 void RunTalkDialog::completeLine() {
   cancelAll();
-  typed = dialogs[dialogIndex].size(), isTyping = false;
+  typed = dialogs[dialogIndex].size();
+  isTyping = false;
   showTyped();
   if (dialogIndex + 1 < dialogs.size()) return;
   canClick = false;

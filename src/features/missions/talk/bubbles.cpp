@@ -80,7 +80,9 @@ void TalkPoPoCellV2::showName(const std::string& name, bool isLeft) {
 }
 
 void TalkPoPoCellV2::setText(const std::string& name, const std::string& line, bool isLeft, Callback<> talkEnd, Callback<> moveEnd) {
-  str = line, talkEndCB = std::move(talkEnd), moveEndCB = std::move(moveEnd);
+  str = line;
+  talkEndCB = std::move(talkEnd);
+  moveEndCB = std::move(moveEnd);
   showName(line.empty() ? "" : name, isLeft);
   draw();
 }

@@ -52,7 +52,8 @@ void MissionDayBtn::draw() {
 void MissionDayBtn::onClickBtn() { OpenUI("Mission", {.data = std::string("missionDaily")}); }
 
 void NpcTalkTip::SetShowHide(bool type) {
-  currType = type, isSwitching = true;
+  currType = type;
+  isSwitching = true;
   object().setActive(true);
   isSwitching = false;
   animator->Play(type ? "On" : "End");

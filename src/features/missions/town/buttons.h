@@ -14,7 +14,10 @@ class MissionBtn : public Component {
 
  protected:
   virtual void draw() {}
-  void mark(bool canClaim) { show(imgTan, canClaim), show(imgWen, !canClaim); }
+  void mark(bool canClaim) {
+    show(imgTan, canClaim);
+    show(imgWen, !canClaim);
+  }
 };
 
 class MainMissionBtn : public MissionBtn {  // gone while there is no main mission to follow

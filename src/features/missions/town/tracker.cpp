@@ -57,7 +57,8 @@ void MissionMainListController::onCreate() {
 void MissionMainListController::rebuild() {
   static constexpr float heights[] = {1, 56, 116, 176};  // whole rows
   const std::vector<Tracked> rows = trackedMissions();
-  tbView->gap = 4, tbView->sinks = 1;  // no ground lies behind it for its ends to fade into
+  tbView->gap = 4;
+  tbView->sinks = 1;  // no ground lies behind it for its ends to fade into
   tbView->wish.h = heights[std::min<size_t>(rows.size(), 3)];
   show(dayBtn, OpenFunc::IsOpen(BtnFuncCellType::r日常任务));
   showList<MissionMainListCell>(tbView, rows, [this](MissionMainListCell& cell, const Tracked& row, int) {
@@ -103,7 +104,9 @@ void MissionMainListCell::UpDataUI() {
 
 // isBright: it can be taken up, or it is done.
 void MissionMainListCell::mark(bool isTakenUp, bool isBright) {
-  show(tan, !isTakenUp), show(wen, isTakenUp && !isBright), show(objDone, isTakenUp && isBright);
+  show(tan, !isTakenUp);
+  show(wen, isTakenUp && !isBright);
+  show(objDone, isTakenUp && isBright);
   Func::SetGrey(tan, !isBright);
 }
 
@@ -146,7 +149,8 @@ void MissionMainListCell::drawDrama(const User_mission_drama& mission) {
   const int64_t left = mission.ET - Singleton::curServerTime();
   cancelAll();
   if (left <= 0) return;
-  setText(txtName, ""), setText(txtInfo, "");
+  setText(txtName, "");
+  setText(txtInfo, "");
   setText(txtTime, say(4038, Func::dateFormatDay(left)));
   Func::SetGrey(Ref<SceneObject>(&object()), true);
   after(1, &MissionMainListCell::UpDataUI);

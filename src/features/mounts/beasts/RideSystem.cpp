@@ -44,9 +44,11 @@ class RideListCell : public UIDataController<Base_animal> {
 
   void UpdateUI() override {
     const Ref<User_animal> own = beasts()->grown(Data()->id);
-    cardHead->picture = "icon/ride/" + Data()->urlPic, cardHead->quality = frameOf(*Data());
+    cardHead->picture = "icon/ride/" + Data()->urlPic;
+    cardHead->quality = frameOf(*Data());
     const bool isOpen = own && own->lv >= as<int>(Json(Data()->getway));
-    cardHead->state = isOpen ? Cell::normal : Cell::missing, cardHead->corner = isOpen ? "" : "padlock";
+    cardHead->state = isOpen ? Cell::normal : Cell::missing;
+    cardHead->corner = isOpen ? "" : "padlock";
     redNode->SetNodeName("root/ride/rid_" + text(Data()->id));
     showName(txtName, Data()->name, Data()->quality);
     setText(txtType, own ? say(57016, own->lv) : "");
@@ -65,7 +67,8 @@ class RideSystemUpgradeCell : public UIDataController<std::string> {
   void UpdateUI() override {
     const auto chip = Base_animal_chip::table.first([&](const Base_animal_chip& row) { return row.code == kindOfEntry(Data()); });
     if (!chip) return;
-    rimg_load->picture = "icon/ridechip/" + chip->urlpic, rimg_load->corner = "puzzle";
+    rimg_load->picture = "icon/ridechip/" + chip->urlpic;
+    rimg_load->corner = "puzzle";
     rimg_load->quality = theme::Quality(std::clamp(chip->quality, 0, 5));
     setText(txt_name, chip->name);
     setText(txt_num, format("{0}/{1}", ItemPort::GetUserHasNum(Data()), countOfEntry(Data())));
@@ -91,7 +94,8 @@ class RideSystemController : public DataListController<RideListCell> {
     needs(btnUpgrade, this, &RideSystemController::ready);
     api(this, "Ride.init", Json::members({}), [this] {
       UpdateUI();
-      cancel(&RideSystemController::UpdateUITime), every(1, &RideSystemController::UpdateUITime, 1);
+      cancel(&RideSystemController::UpdateUITime);
+      every(1, &RideSystemController::UpdateUITime, 1);
     });
   }
   void OnBeforeHide() override { cancelAll(); }

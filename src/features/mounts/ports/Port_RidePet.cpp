@@ -24,7 +24,8 @@ Ref<User_animal> Port_RidePet::GetLastStatusUserRide(int groupID, const List<Use
 Ref<User_pet> Port_RidePet::UserRide2UserPet(const Ref<User_animal>& beast) {
   if (!beast || !beast->BaseRide()) return nullptr;
   const Ref<User_pet> fighter = make<User_pet>();
-  fighter->pid = beast->rid, fighter->lv = beast->lv;
+  fighter->pid = beast->rid;
+  fighter->lv = beast->lv;
   fighter->Skills(SetSkill(beast->BaseRide()->skillId(), beast->lv));
   return fighter;
 }

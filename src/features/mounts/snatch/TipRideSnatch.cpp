@@ -44,11 +44,16 @@ void startBattle(const TipRideSnatchCellVo& opponent, const Json& players) {
   const Ref<heroes::OpponentCar> car = make<heroes::OpponentCar>();
   car->user_formation = makeFrom<User_formation>(last["user_formation"]);
   building->skinID = side.skinID;
-  car->lv = building->lv, car->skin = side.skinID, car->listPets = side.listUserPets;
+  car->lv = building->lv;
+  car->skin = side.skinID;
+  car->listPets = side.listUserPets;
 
   const Ref<FightStartPets> fight = make<FightStartPets>();
-  fight->puid = text(opponent.uid), fight->opLv = opponent.lv;
-  fight->OpponentName = side.name, fight->OpponentIcon = side.urlIcon, fight->opIdol = side.UserRide_Pet;
+  fight->puid = text(opponent.uid);
+  fight->opLv = opponent.lv;
+  fight->OpponentName = side.name;
+  fight->OpponentIcon = side.urlIcon;
+  fight->opIdol = side.UserRide_Pet;
   fight->enemyUserTowerBuilding = Port_TowerBuild::UTBToUP(building, side.name);
   fight->enemypetpostower = Port_Formation::GetEmenyPosTowers(car->user_formation->pet_pos, car->user_formation->part_pos, car->listPets);
   fight->opBuffs_technology = last.has("technology") ? scienceBuffsOf(last["technology"]) : "";
@@ -63,7 +68,8 @@ class TipRideSnatchCell : public UIDataController<TipRideSnatchCellVo> {
   void UpdateUI() override {
     showAvatar(cell, Data()->avatar);
     setName(txt_name, Data()->name);
-    setText(txt_lv, say(57016, Data()->lv)), setText(txt_fight, shortNumber(Data()->fight));
+    setText(txt_lv, say(57016, Data()->lv));
+    setText(txt_fight, shortNumber(Data()->fight));
     needs("OnClickFight", this, [](bool tell) { return (attemptsLeft() > 0 || unmet(tell, 392)) && hasCrew(tell); });
   }
   void OnClickFight() {
@@ -87,14 +93,18 @@ class TipRideSnatch : public UIViewController<TipRideSnatchVo> {
     setText(txt_chip, _baseRideChip ? _baseRideChip->name : "");
     tipRideBuyTimes->OnClickCloseUI = {this, [this] { show(tipRideBuyTimes, false), showAttempts(); }};
     OnClickRefresh();
-    cancel(&TipRideSnatch::countDown), every(1, &TipRideSnatch::countDown, 1);
+    cancel(&TipRideSnatch::countDown);
+    every(1, &TipRideSnatch::countDown, 1);
   }
   void OnBeforeHide() override { cancelAll(); }
 
   void OnClickRefresh() {
     if (_baseRideChip) api(this, "Ride.matchUserChip", {{"iid", _baseRideChip->rfid}}, [this](const Json& reply) { showMatches(reply); });
   }
-  void OnClickBuyTimes() { show(tipRideBuyTimes, true), tipRideBuyTimes->UpdateUI(); }
+  void OnClickBuyTimes() {
+    show(tipRideBuyTimes, true);
+    tipRideBuyTimes->UpdateUI();
+  }
   // The popup steps aside while the line-up's editor is open.
   void OnClickFormation() {
     const auto stepAside = [this](const Ref<SceneObject>& editor) {
@@ -143,8 +153,10 @@ class TipRideFightRecordCell : public UIDataController<User_ride_challenge_recor
   void UpdateUI() override {
     const User_ride_challenge_record& record = *Data();
     showAvatar(cell, record.avatar);
-    setName(txt_name, record.name), setName(txt_info, record.info);
-    setText(txt_lv, say(57016, record.lv)), setText(txt_fight, shortNumber(record.fight));
+    setName(txt_name, record.name);
+    setName(txt_info, record.info);
+    setText(txt_lv, say(57016, record.lv));
+    setText(txt_fight, shortNumber(record.fight));
     setText(txt_rank, record.ladder_rank > 0 ? say(16014, record.ladder_rank) : "");
     setText(txt_time, Func::formationLastDay(record.time));
     setText(txt_result, record.iswin ? term("Ride/won") : term("Ride/lost"));

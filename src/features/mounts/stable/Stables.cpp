@@ -21,7 +21,8 @@ class RideInfo : public UIDataController<Base_ride> {
   void UpdateUI() override {
     const Ref<User_ride> own = rides()->GetUserRideId(Data()->id);
     const int lv = own ? own->lv : 0;
-    rideComCell->picture = "icon/ride/" + Data()->urlPic, rideComCell->quality = frameOf(*Data());
+    rideComCell->picture = "icon/ride/" + Data()->urlPic;
+    rideComCell->quality = frameOf(*Data());
     rideComCell->state = own ? Cell::normal : Cell::missing;
     rideComCell->corner = own && own->equip > 0 ? "check-mark" : "";
     setText(txtRideName, say(19082, Data()->name, lv < Data()->lvMax ? format("{0}/{1}", lv, Data()->lvMax) : term("Ride/top")));
@@ -73,7 +74,8 @@ class TipRideBuyController : public UIViewController<BuyRideVo> {
     rideInfo->Data(row);
     stats->set(*row, 1);
     setPicture(skillIcon, skill.icon);
-    setText(txtSkillName, skill.name()), setText(txtSkillInfo, skill.info(1));
+    setText(txtSkillName, skill.name());
+    setText(txtSkillInfo, skill.info(1));
     txtSpar->set(pieceOf(row->cost, 0));
     needs("OnClickBtnBuyRide", this, [this](bool tell) {
       if (!IsCostEnough() && tell) refuse();
@@ -129,9 +131,13 @@ class Stables : public DataListController<RideInfo> {
     const AnimalSkill skill(*row);
     stats->set(*row, lv);
     setPicture(skillIcon, skill.icon);
-    setText(txtSkillName, skill.title(lv)), setText(txtSkillInfo, skill.info(lv));
+    setText(txtSkillName, skill.title(lv));
+    setText(txtSkillInfo, skill.info(lv));
     setPart(chips, std::min(1.f, float(held) / float(std::max(row->synnum, 1))), format("{0}/{1}", held, row->synnum));
-    show(objChips, !own), show(btnCompose, !own), show(btnBuy, !own && RidePort::IsCanBuyRide(*row)), show(btnLineup, bool(own));
+    show(objChips, !own);
+    show(btnCompose, !own);
+    show(btnBuy, !own && RidePort::IsCanBuyRide(*row));
+    show(btnLineup, bool(own));
     const bool hatches = own && own->IsHatching();
     show(txtHatch, hatches);
     countdown(txtHatch, hatches ? own->hatchTime : 0, pageLooksAnew, {"h:m:s", term("Ride/hatchesIn")});
@@ -139,7 +145,8 @@ class Stables : public DataListController<RideInfo> {
 
   void OnClickBuy() {
     const Ref<BuyRideVo> offer = make<BuyRideVo>();
-    offer->ride = shown, offer->OnSucceed = {this, &Stables::welcome};
+    offer->ride = shown;
+    offer->OnSucceed = {this, &Stables::welcome};
     OpenUI("TipRideBuy", {container(Layer::Front), Any(offer)});
   }
   // With too few chips he is sent to snatch them.
@@ -154,7 +161,10 @@ class Stables : public DataListController<RideInfo> {
   void OnClickCollection() { OpenUI("CollectionAttribute", {container(Layer::Front), 1}); }
 
  private:
-  void redraw() { Reload(), choose(std::max(chosen, 0)); }
+  void redraw() {
+    Reload();
+    choose(std::max(chosen, 0));
+  }
   void welcome(const Ref<Base_ride>& row) {
     redraw();
     if (rides()->grown(row->id)) OpenUI("TipRideGet", {container(Layer::FrontTop), Any(make<TipRideGetVo>(row))});

@@ -15,9 +15,12 @@ void TipRideEgg::Show() {
 }
 
 void TipRideEgg::OnBeforeShow() {
-  instance = this, flies = false;
-  eggTweenCont->wish.hang = hangAt(.5f, .5f), eggTweenCont->object().local.scale = {1, 1, 1};
-  show(eggFX, true), sparkle(eggTweenCont, true);
+  instance = this;
+  flies = false;
+  eggTweenCont->wish.hang = hangAt(.5f, .5f);
+  eggTweenCont->object().local.scale = {1, 1, 1};
+  show(eggFX, true);
+  sparkle(eggTweenCont, true);
   teachFinger(false);
 }
 
@@ -28,7 +31,8 @@ void TipRideEgg::OnAfterHide() {
 
 void TipRideEgg::onClickClose() {
   if (std::exchange(flies, true)) return;
-  sparkle(eggTweenCont, false), burst(eggTweenCont);
+  sparkle(eggTweenCont, false);
+  burst(eggTweenCont);
   after(.5, &TipRideEgg::tweenTo);
 }
 

@@ -49,10 +49,15 @@ class TipRideFormationEffectCell : public UIDataController<int> {
   void UpdateUI() override {
     const Ref<User_ride> mount = rides()->GetUserRideByFormationPosition(Data());
     setText(txt_index, say(57027, Data()));
-    if (!mount) return setPicture(rimg_skill, ""), setText(txt_skillName, ""), setText(txt_info, say(57028));
+    if (!mount) {
+      setPicture(rimg_skill, "");
+      setText(txt_skillName, "");
+      return setText(txt_info, say(57028));
+    }
     const AnimalSkill skill(*mount->BaseRide());
     setPicture(rimg_skill, skill.icon);
-    setText(txt_skillName, skill.title(mount->lv)), setText(txt_info, skill.info(mount->lv));
+    setText(txt_skillName, skill.title(mount->lv));
+    setText(txt_info, skill.info(mount->lv));
   }
 };
 DESCRIBE("zelq.ui.ride.TipRideFormationEffectCell", TipRideFormationEffectCell, void, txt_index, rimg_skill, txt_skillName, txt_info);
@@ -93,14 +98,17 @@ class TipRideSetFormation : public Component {
     show(BtnClick, bool(own));
     if (!row) return;
     const AnimalSkill skill(*row);
-    godModel->UpdateUI(row->urlSwf), godModel->setGrey(!own);
+    godModel->UpdateUI(row->urlSwf);
+    godModel->setGrey(!own);
     setPicture(rimg_skill, skill.icon);
-    setText(txt_name, row->name), setText(txt_skillName, skill.title(own ? own->lv : 1));
+    setText(txt_name, row->name);
+    setText(txt_skillName, skill.title(own ? own->lv : 1));
   }
 
   void drawCard(Cell& card, const Ref<Base_ride>& row) {
     const Ref<User_ride> own = rides()->grown(row->id);
-    card.picture = "icon/ride/" + row->urlPic, card.quality = frameOf(*row);
+    card.picture = "icon/ride/" + row->urlPic;
+    card.quality = frameOf(*row);
     card.corner = own && own->equip != 0 ? "check-mark" : "";
     card.state = row == chosen ? Cell::chosen : own ? Cell::normal : Cell::missing;
     card.onClick.removeAll(this);
@@ -128,17 +136,23 @@ class TipRideFormation : public ViewController {
     setFormationUI->OnClickCloseUIA = {this, [this] { UpDateUIInfo(), callBack(); }};
     UpDateUIInfo();
   }
-  void OnClickFormationEffect() { show(effects, true), effects->UpdateUI(); }
+  void OnClickFormationEffect() {
+    show(effects, true);
+    effects->UpdateUI();
+  }
 
  private:
   void UpDateUIInfo() {
-    show(obj_main, true), show(setFormationUI, false), show(effects, false);
+    show(obj_main, true);
+    show(setFormationUI, false);
+    show(effects, false);
     setText(txt_num, format("{0}/{1}", rides()->GetPetFightOnNum(), openPositions()));
     for (const Ref<TipRideFormationCell>& cell : showCopies(formationCells, lineupPlaces))
       cell->OnClickBtnA = {this, &TipRideFormation::OnClickFormation};
   }
   void OnClickFormation(int position) {
-    show(obj_main, false), show(setFormationUI, true);
+    show(obj_main, false);
+    show(setFormationUI, true);
     setFormationUI->SetData(position);
     callBack();
   }

@@ -191,7 +191,10 @@ void TipAwardShop::UpdataTime() {
   if (!Data() || !btnAgain->object().activeSelf()) return;
   const TipAwardShopVo& vo = *Data();
   const int64_t now = Singleton::curServerTime();
-  if (vo.hasOffer && vo.te >= now) return show(btnAgain, false), show(btnAgain5, false);
+  if (vo.hasOffer && vo.te >= now) {
+    show(btnAgain, false);
+    return show(btnAgain5, false);
+  }
   const bool waits = vo.hasOffer && vo.teAd > now;
   setText(btnAgain->label, waits ? say(63507, Func::dateFormat("d/h/m/s", vo.teAd - now)) : Func::GetIconRichText(vo.txt_again));
 }
@@ -211,8 +214,10 @@ void TipAwardShop::OpenBoxAward(int iid, int num) {
   api(this, "Item.openBox", {{"id", iid}, {"num", num}}, [this, iid, num](const Json& reply) {
     const Ref<TipAwardShopVo> vo = make<TipAwardShopVo>(*Data());
     vo->listVo = drawnCards(reply["awards"].text());
-    vo->totalNum = as<int>(reply["totalNum"]), vo->curNum = as<int>(reply["curNum"]);
-    vo->boxId = iid, vo->boxType = std::max(0, ItemPort::Find(iid)->quality);
+    vo->totalNum = as<int>(reply["totalNum"]);
+    vo->curNum = as<int>(reply["curNum"]);
+    vo->boxId = iid;
+    vo->boxType = std::max(0, ItemPort::Find(iid)->quality);
     if (num == 1 && !vo->listVo.empty()) return Data(vo);
     enter(Stage::settled);
     OnClickClose();

@@ -68,7 +68,8 @@ void FlyingAwards::UpdateUI() {
 
 void FlyingAwards::add(Piece piece) {
   piece.image = hang(put<Image>(*object().box, "piece"), hangAt(0, 0), 48, 48);
-  piece.image->picture = picture, piece.image->alpha = 0;
+  piece.image->picture = picture;
+  piece.image->alpha = 0;
   resting.push_back(std::move(piece));
 }
 
@@ -85,7 +86,10 @@ bool FlyingAwards::advance(Piece& piece, float seconds) {
   const float ground = middleOf(piece.vo->transGround, display->painter.screen * .8f).y;
   piece.velocity.y += piece.gravity * seconds;
   piece.at = piece.at + piece.velocity * seconds;
-  if (piece.gravity > 0 && piece.velocity.y > 0 && piece.at.y >= ground) piece.at.y = ground, piece.velocity = {};
+  if (piece.gravity > 0 && piece.velocity.y > 0 && piece.at.y >= ground) {
+    piece.at.y = ground;
+    piece.velocity = {};
+  }
   hang(piece.image, hangAt(0, 0, piece.at.x - 24, piece.at.y - 24))->alpha = 1;
   return true;
 }
@@ -99,7 +103,9 @@ void FlyingAwards::fly(const Piece& piece) {
 void FlyingAwards::onUpdate() {
   std::erase_if(resting, [this](Piece& piece) {
     if (advance(piece, loop.realDelta)) return false;
-    return ++flyingCount, fly(piece), true;
+    ++flyingCount;
+    fly(piece);
+    return true;
   });
   if (resting.empty() && flyingCount <= 0 && view->viewState == ViewState::Show) view->Close();
 }
@@ -109,7 +115,8 @@ class TipAwardsDrop : public FlyingAwards {
   void addPieces(Piece piece) override {
     const TipAwardsDropVO& vo = *Data();
     const int count = piece.itemId == BaseIDSet::ITEM_GOLD ? piecesOfMoney() : piece.itemId == BaseIDSet::ITEM_SPAR ? anyBelow(1, 3) : 1;
-    piece.unseen = .2f, piece.gravity = vo.gravityScale * 9.81f * unitsPerMetre;
+    piece.unseen = .2f;
+    piece.gravity = vo.gravityScale * 9.81f * unitsPerMetre;
     for (int i = 0; i < count; ++i) {
       const float sideways = anyBetween(.1f * vo.velocitySpawn, vo.velocitySpawn) * (anyBetween(0, 1) <= .5f ? -1.f : 1.f);
       piece.velocity = Vec2{sideways, -anyBetween(vo.heighSpawnMin, vo.heighSpawnMax)} * unitsPerMetre;

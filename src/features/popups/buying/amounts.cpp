@@ -38,7 +38,8 @@ void TipBuy::UpdateUI() {
   const Ref<CommonCellData> shown = showSubject(cell, vo.originData.as<CommonCellData>() ? vo.originData : Any(vo.item));
   showName(txtName, vo.name.empty() ? shown->name : vo.name, shown->quality);
   setText(txtInfo, vo.info.empty() ? shown->info : vo.info);
-  count->interactable = vo.isChangeNum, count->grey = !vo.isChangeNum;
+  count->interactable = vo.isChangeNum;
+  count->grey = !vo.isChangeNum;
   count->setRange(1, vo.numMax);
   OnCount();
 }

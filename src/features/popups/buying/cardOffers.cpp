@@ -132,7 +132,8 @@ void TipCardpShow::ClickBtnEnter() {
   flyCards(shards->object().box, card, shards->Data()->picture(), std::min(nowRequired, mostCards));
   bar->Play();
   setText(txtCount, "");
-  show(btnEnter, false), show(btnCancel, false);
+  show(btnEnter, false);
+  show(btnCancel, false);
   after(1.2, &TipCardpShow::OnClickClose, Clock::real);
 }
 

@@ -65,7 +65,9 @@ std::optional<int> cardsOfNextStep(const TipHeroGetVo& vo) {
 
 void TipHeroGet::UpdateUI() {
   const TipHeroGetVo& vo = *Data();
-  card->portrait = "icon/head/" + vo.urlPic, card->name = vo.name, card->level = text(vo.lv);
+  card->portrait = "icon/head/" + vo.urlPic;
+  card->name = vo.name;
+  card->level = text(vo.lv);
   card->quality = theme::Quality(std::clamp(vo.quality - 1, 0, 5));
   const bool hasRole = vo.type == TipHeroGetVo::hero && vo.career > 0;
   card->role = hasRole ? replaced(GameConstData::picture("cardCareer", vo.career - 1), "symbols/", "") : "";

@@ -50,7 +50,8 @@ Hang freePlace() {
 void TipPowerUpV2::UpdateUI() {
   object().box->blocksTouches = banner->blocksTouches = false;
   stopRoutines();
-  killTweens(this), killTweens(banner.get());
+  killTweens(this);
+  killTweens(banner.get());
   banner->object().setParent(&object());
   hang(banner, freePlace())->alpha = 1;
   showLeft(Data()->powerAdd);
@@ -85,7 +86,8 @@ void tellPowerRise() {
   const int power = User_pet::UserFightPower(), before = std::exchange(powerTold, power);
   if (before < 0 || power <= before) return;
   const Ref<PowerRise> rise = make<PowerRise>();
-  rise->powerOld = before, rise->powerAdd = power - before;
+  rise->powerOld = before;
+  rise->powerAdd = power - before;
   if (!tellOpen("TipPowerUpV2", rise))
     UIViewSwitcher::LoadToState("TipPowerUpV2", ViewState::Show, {.parent = TipPort::tipCanvasTf(), .data = rise, .additional = true});
 }

@@ -36,7 +36,10 @@ class Cell_GM_Manage : public UIDataController<Base_GMData> {
   Ref<Button> btnOpen;
   Callback<int> chosen;
 
-  void UpdateUI() override { setText(txt_content, Data()->content), show(btnOpen, Data()->type == 1); }
+  void UpdateUI() override {
+    setText(txt_content, Data()->content);
+    show(btnOpen, Data()->type == 1);
+  }
   void OnChangeValue() {
     if (isChoose->isOn()) chosen(Data()->id);
   }
@@ -84,7 +87,8 @@ class GM_Params : public UIViewController<Base_GMData> {
     arrValue = splitAll(Data()->value, ",");
     arrValue.resize(std::max(arrValue.size(), arrParams.size()));
     showCopies(cell, arrParams, [this](Cell_GM_Params& line, const std::string& name, int number) {
-      setText(line.txt_name, name + "："), setName(line.txt_old, arrValue[size_t(number)]);
+      setText(line.txt_name, name + "：");
+      setName(line.txt_old, arrValue[size_t(number)]);
       line.txt_value->text.clear();
       line.typed = {this, [this, number](const std::string& value) { arrValue[size_t(number)] = value; }};
     });

@@ -57,9 +57,16 @@ static Json testParameters(std::string_view request, int uid) {
            {"dsessionkey", UserVO::dsessionkey},
            {"RSize", Singleton::curServerTime()},
            {"acid", SDKConnector::ACID}};
-  if (request == "Main.register") all.set("name", "Player" + text(uid)), all.set("roleId", 1001);
+  if (request == "Main.register") {
+    all.set("name", "Player" + text(uid));
+    all.set("roleId", 1001);
+  }
   if (request.starts_with("Copy.")) all.set("cid", 1011);
-  if (request == "Copy.endFight") all.set("star", "1,1,1"), all.set("awards", "1,2,0,0"), all.set("win", 1);
+  if (request == "Copy.endFight") {
+    all.set("star", "1,1,1");
+    all.set("awards", "1,2,0,0");
+    all.set("win", 1);
+  }
   return all;
 }
 

@@ -26,14 +26,18 @@ class FrameRate : public Component {
   float updateInterval = .5f;
 
   void onStart() override {
-    if (!m_guiTex) logInfo("FramesPerSecond needs a GUIText component!"), enable(false);
+    if (!m_guiTex) {
+      logInfo("FramesPerSecond needs a GUIText component!");
+      enable(false);
+    }
   }
   void onFixed() override { ++fixedUpdateTimes; }
   void onUpdate() override {
     ++frames;
     if ((accum += loop.realDelta) < updateInterval) return;
     setText(m_guiTex, format("fps : {0}  {1}  {2}", decimals(frames / accum, 1, 1), decimals(fixedUpdateTimes / accum, 1, 1), loop.scale));
-    frames = fixedUpdateTimes = 0, accum = 0;
+    frames = fixedUpdateTimes = 0;
+    accum = 0;
   }
 
  private:
@@ -56,7 +60,8 @@ class DebugScreen : public Component {
     const double passed = loop.realTime - mLastFrameTime;
     if (passed < 1) return;
     setText(label, "fps: " + text(toInt(mFrameCount / passed)));
-    mFrameCount = 0, mLastFrameTime = loop.realTime;
+    mFrameCount = 0;
+    mLastFrameTime = loop.realTime;
   }
 
  private:
@@ -74,11 +79,15 @@ class Replay : public Component {
   void onStart() override {
     Ref<SceneObject> root = &object();
     while (root->parent()) root = root->parent();
-    myScene = root->name, myTime = replayTimer;
+    myScene = root->name;
+    myTime = replayTimer;
     logInfo("Replay!");
   }
   void onUpdate() override {
-    if ((myTime -= loop.delta) <= 0 && AutoReplay) Jason(), myTime = replayTimer;
+    if ((myTime -= loop.delta) <= 0 && AutoReplay) {
+      Jason();
+      myTime = replayTimer;
+    }
     loop.scale = playSpeed;
     if (std::exchange(spaceHeld, heldKeys.contains("space")) && !spaceHeld) Jason();
   }
@@ -101,24 +110,35 @@ class TestPerspective : public Component {
 
   void onCreate() override {
     for (Ref<SceneObject> at = &object(); at && !pers; at = at->parent()) pers = at->getBelow<Perspective>();
-    if (!pers) return logError("场景没有 Perspective"), object().setActive(false);
-    posInit = pers->tf->local.position, rotInit = pers->tf->local.rotation.euler();
-    UpdateView(), UpdateMouse();
+    if (!pers) {
+      logError("场景没有 Perspective");
+      return object().setActive(false);
+    }
+    posInit = pers->tf->local.position;
+    rotInit = pers->tf->local.rotation.euler();
+    UpdateView();
+    UpdateMouse();
   }
   void UpdateView() {
     show(view, togView->isOn());
     if (togView->isOn()) UpdateD();
   }
-  void UpdateMouse() { pers->isInput = !togMouse->isOn(), show(gobjMouse, togMouse->isOn()); }
+  void UpdateMouse() {
+    pers->isInput = !togMouse->isOn();
+    show(gobjMouse, togMouse->isOn());
+  }
   void UpdateD() {
     std::vector<float> n;
     for (const Ref<InputField>& input : {txtDis, txtTShort, txtTLong, txtPosX_, txtPosX, txtPosY_, txtPosY, txtXMin, txtXMax, txtYMin,
                                          txtYMax, txtXRMin, txtXRMax, txtYRMin, txtYRMax})
       if (!read(Json(input->text), n.emplace_back())) return;
     enum { dis, quick, slow, baseX0, baseX1, baseY0, baseY1, xMin, xMax, yMin, yMax, xrMin, xrMax, yrMin, yrMax };
-    pers->basePosX = {n[baseX0], n[baseX1]}, pers->basePosY = {n[baseY0], n[baseY1]};
-    pers->rangePosX = {posInit.x - n[xMin], posInit.x + n[xMax]}, pers->rangePosY = {posInit.y - n[yMin], posInit.y + n[yMax]};
-    pers->rangeRotX = {rotInit.x - n[xrMin], rotInit.x + n[xrMax]}, pers->rangeRotY = {rotInit.y + n[yrMin], rotInit.y - n[yrMax]};
+    pers->basePosX = {n[baseX0], n[baseX1]};
+    pers->basePosY = {n[baseY0], n[baseY1]};
+    pers->rangePosX = {posInit.x - n[xMin], posInit.x + n[xMax]};
+    pers->rangePosY = {posInit.y - n[yMin], posInit.y + n[yMax]};
+    pers->rangeRotX = {rotInit.x - n[xrMin], rotInit.x + n[xrMax]};
+    pers->rangeRotY = {rotInit.y + n[yrMin], rotInit.y - n[yrMax]};
     pers->SetData(n[dis], n[quick], n[slow]);
   }
   void onUpdate() override {
@@ -139,7 +159,10 @@ class XWeaponTrailDemo : public Component {
   Ref<Trail> ProTrailDistort, ProTrailShort, ProTraillong, SimpleTrail;
   void onStart() override {
     for (const Ref<Trail>& trail : {ProTrailDistort, ProTrailShort, ProTraillong, SimpleTrail})
-      if (trail) trail->Clear(), trail->enable(true);
+      if (trail) {
+        trail->Clear();
+        trail->enable(true);
+      }
   }
 };
 
@@ -154,7 +177,10 @@ class TestNewSocketProcess : public Component {
     SocketServer::handlers("local_notconnect").add(this, [](const Json& json) { logInfo("Send No Connect : " + json.dump()); });
     SocketServer::handlers("local_timeout").add(this, [](const Json& json) { logInfo("Send Timeout : " + json.dump()); });
   }
-  void Init() { SocketServer::Init(), logInfo("SocketServer.Init "); }
+  void Init() {
+    SocketServer::Init();
+    logInfo("SocketServer.Init ");
+  }
   void Connect() {
     logInfo(format("SocketServer.Connect {0}:{1}", GameVO::WorldIP(), GameVO::WorldPort()));
     SocketServer::Connect(ConfigForTest::HOST, ConfigForTest::PORT, {});
@@ -169,7 +195,10 @@ class TestNewSocketProcess : public Component {
   void Login() { call("Main.login", signedAs(uid)); }
   void Disconnect() { SocketServer::Disconnect(); }
   void UnInit() { SocketServer::Reset(); }
-  void CallbackConnect(const Json& reply) { logInfo(masked(reply).dump()), call("TestAPI.TestServerCall", {}); }
+  void CallbackConnect(const Json& reply) {
+    logInfo(masked(reply).dump());
+    call("TestAPI.TestServerCall", {});
+  }
 
  private:
   static void call(const std::string& request, const Json& parameters, Reply then = {}) {
@@ -181,7 +210,8 @@ class TestNewSocketProcess : public Component {
     return all;
   }
   void onServers(const Json& reply) {
-    dsessionkey = reply["dsessionkey"].text(), openid = reply["openid"].text();
+    dsessionkey = reply["dsessionkey"].text();
+    openid = reply["openid"].text();
     logInfo(zoneID = reply["servers"][0]["id"].text());
   }
   void onEnterZone(const Json& reply) { logInfo(uid = reply["uid"].text()); }

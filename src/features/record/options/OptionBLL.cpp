@@ -49,7 +49,8 @@ void OptionBLL::InitSetting() {
     prefs().set(chosen, 1);
   }
   GameSetting::InitAudio();
-  screenState.fog = false, screenState.antiAliasing = 0;
+  screenState.fog = false;
+  screenState.antiAliasing = 0;
 }
 
 // The switches begin as he saved them, and on where he never has: else a new player would hear nothing.
@@ -59,8 +60,10 @@ void OptionBLL::Load(const Json& json) {
   fill(*user, json);
   Json saved;
   if (user->setting.starts_with('{')) guarded("user_options", [&] { saved = Json::parse(user->setting); });
-  user->isPlayTownsMusic(as<bool>(saved["town"], true)), user->isPlayFightMusic(as<bool>(saved["fight"], true));
-  user->isPlayUiMusic(as<bool>(saved["ui"], true)), user->isStopAllMusic(as<bool>(saved["stopAll"]));
+  user->isPlayTownsMusic(as<bool>(saved["town"], true));
+  user->isPlayFightMusic(as<bool>(saved["fight"], true));
+  user->isPlayUiMusic(as<bool>(saved["ui"], true));
+  user->isStopAllMusic(as<bool>(saved["stopAll"]));
 }
 
 void OptionBLL::Save(Reply cb) {

@@ -39,8 +39,14 @@ class OptionsTelInfo : public Component {
     copyOrJump = as<int>(Json(parts[3]));
   }
   void OnClick() {
-    if (copyOrJump == copies) OrvelUtil::SetPrimaryClip(value), tip()->ViewSys(say(8038));
-    if (copyOrJump == opens && isWebAddress(value)) device().open(value), api("Options.clickUrl", {}, {});
+    if (copyOrJump == copies) {
+      OrvelUtil::SetPrimaryClip(value);
+      tip()->ViewSys(say(8038));
+    }
+    if (copyOrJump == opens && isWebAddress(value)) {
+      device().open(value);
+      api("Options.clickUrl", {}, {});
+    }
   }
 
  private:
@@ -67,8 +73,10 @@ class OptionsAcAndIdea : public Component {
   }
   void SetPanel(int panel) {
     curSelectPanel = panel;
-    show(activityCodePanel, panel == code), show(ideaPanel, panel != code);
-    txtInputCode->set(""), txtInputIdea->set("");
+    show(activityCodePanel, panel == code);
+    show(ideaPanel, panel != code);
+    txtInputCode->set("");
+    txtInputIdea->set("");
     setText(txtCodeWarning, "");
     Ideatab->set(0);
   }
@@ -116,12 +124,20 @@ class Options : public ViewController {
     show(tabBtns->tab(giftCode), GameConfig::canCDKey());
     OnClickTab(mine);
     setQQURL();
-    SetInfo(), SetHeadIcon(), SetBtnJump(), showAccount();
+    SetInfo();
+    SetHeadIcon();
+    SetBtnJump();
+    showAccount();
   }
-  void OnBeforeHide() override { port<UserPort>()->onValueChangedHead.removeAll(this), port<UserPort>()->onValueChanged.removeAll(this); }
+  void OnBeforeHide() override {
+    port<UserPort>()->onValueChangedHead.removeAll(this);
+    port<UserPort>()->onValueChanged.removeAll(this);
+  }
 
   void OnClickTab(int tab) {
-    show(panelMySetting, tab == mine), show(panelGameSetting, tab == game), show(panelAccount, tab == account);
+    show(panelMySetting, tab == mine);
+    show(panelGameSetting, tab == game);
+    show(panelAccount, tab == account);
     show(optionsAcAndIdea, tab >= giftCode);
     if (tab >= giftCode) optionsAcAndIdea->SetPanel(tab == giftCode ? OptionsAcAndIdea::code : OptionsAcAndIdea::idea);
   }
@@ -181,27 +197,39 @@ class Options : public ViewController {
   void SetInfo() {
     const User& user = *loadedPlayer();
     setName(txt_name, user.name);
-    setText(txt_Lv, text(user.lv)), setText(txt_Id, text(user.uid)), setText(txt_vip, say(16) + text(user.vip));
+    setText(txt_Lv, text(user.lv));
+    setText(txt_Id, text(user.uid));
+    setText(txt_vip, say(16) + text(user.vip));
     setName(txt_OpenID, SDKConnector::openid);
     setName(txt_server, say(8003) + UserVO::zoneName);
     setText(text_languageType, languageName());
-    SetSelfCountry(), showPicture();
+    SetSelfCountry();
+    showPicture();
   }
-  void showPicture() { toggleHDR->set(GameSetting::IsHDR()), picture->onEnable(); }
+  void showPicture() {
+    toggleHDR->set(GameSetting::IsHDR());
+    picture->onEnable();
+  }
   void SetHeadIcon() {
     commonCell->Data(portraitOf(UserPort::ListBaseAvatar.find(loadedPlayer()->avatar)));
     commonCell->onPointerClick = {this, &Options::OnChangeHead};
   }
-  void SetSelfCountry() { setPicture(countryImage, flagOf(loadedPlayer()->country)), countryImage->symbol.clear(); }
+  void SetSelfCountry() {
+    setPicture(countryImage, flagOf(loadedPlayer()->country));
+    countryImage->symbol.clear();
+  }
   void SetBtnJump() {
     show(btnLogout, SDKConnector::CanLogout());
-    show(userAgreementGObj, links().IsValueTrue(2)), show(btnJump, links().IsValueTrue(3));
-    show(btnUserCentre, !hasOwnAccount()), show(btnCallService, !hasOwnAccount());
+    show(userAgreementGObj, links().IsValueTrue(2));
+    show(btnJump, links().IsValueTrue(3));
+    show(btnUserCentre, !hasOwnAccount());
+    show(btnCallService, !hasOwnAccount());
     show(btnDebug, debugToolsAreOn());
   }
   void showAccount() {
     show(panelBindPhone, GameVO::accountBindType != AccountBindType::None);
-    show(conRegisterVisitor, hasOwnAccount() && SDK::isVisitor), show(conChangePwd, hasOwnAccount() && !SDK::isVisitor);
+    show(conRegisterVisitor, hasOwnAccount() && SDK::isVisitor);
+    show(conChangePwd, hasOwnAccount() && !SDK::isVisitor);
   }
   void setQQURL() {
     show(urlCont, false);

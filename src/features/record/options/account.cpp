@@ -72,7 +72,10 @@ void OptionPhone::AccountBindSDK(const std::string& type) {
 void OptionPhone::connected(const std::string& type, int code) {
   enum { done, failed, inUse };
   if (code == failed || code == inUse) return tip()->ViewRetry(code == inUse ? say(8083) : say(8087), {}, say(1));
-  if (AccountBindInfo* info = providerOf(type); info && code == done) info->bind = true, UpdateBindButton();
+  if (AccountBindInfo* info = providerOf(type); info && code == done) {
+    info->bind = true;
+    UpdateBindButton();
+  }
 }
 
 void OptionPhone::ToApiGet() {
@@ -96,7 +99,10 @@ void PasswordForm::onCreate() {
   inputsChgPwd[2]->input->onEnd.add(this, &PasswordForm::OnChangeNewEntWd);
 }
 void PasswordForm::clear() {
-  for (const Ref<account::CheckedField>& field : inputsChgPwd) field->input->text.clear(), field->tell(account::CheckedField::none);
+  for (const Ref<account::CheckedField>& field : inputsChgPwd) {
+    field->input->text.clear();
+    field->tell(account::CheckedField::none);
+  }
 }
 void PasswordForm::OnChangeOldWd() {
   account::CheckedField& old = *inputsChgPwd[0];

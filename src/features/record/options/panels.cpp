@@ -19,8 +19,8 @@ namespace record {
 // --- volumes
 
 struct OptionsPanelSound::Channel {
-  Ref<Slider> OptionsPanelSound::* slider;
-  Ref<Toggle> OptionsPanelSound::* toggle;
+  Ref<Slider> OptionsPanelSound::*slider;
+  Ref<Toggle> OptionsPanelSound::*toggle;
   const Stored<int>& isOn;
   float (*volume)();
   void (*setVolume)(float to, bool record);
@@ -32,7 +32,10 @@ const OptionsPanelSound::Channel OptionsPanelSound::effects{&OptionsPanelSound::
                                                             GameSetting::MusicSwitch_Eff, GameSetting::SoundVolume,
                                                             GameSetting::SetSoundVolume};
 
-void OptionsPanelSound::onEnable() { draw(music), draw(effects); }
+void OptionsPanelSound::onEnable() {
+  draw(music);
+  draw(effects);
+}
 void OptionsPanelSound::draw(const Channel& channel) {
   drawing = true;
   (this->*channel.toggle)->set(channel.isOn() > 0);
@@ -62,7 +65,8 @@ static void saveSoundFlags() {
 
 void OptionsSoundsSwitch::onStart() {
   if (!soundFlags()) return;
-  Toggle_CitySount->set(soundFlags()->isPlayTownsMusic()), Toggle_GameUiMusic->set(soundFlags()->isPlayUiMusic());
+  Toggle_CitySount->set(soundFlags()->isPlayTownsMusic());
+  Toggle_GameUiMusic->set(soundFlags()->isPlayUiMusic());
   Toggle_CitySount->onChanged.add(this, &OptionsSoundsSwitch::OnValueChanged_City);
   Toggle_GameUiMusic->onChanged.add(this, &OptionsSoundsSwitch::OnValueChanged_Ui);
 }
@@ -79,16 +83,27 @@ void OptionsSoundsSwitch::ToSave() { saveSoundFlags(); }
 void OptionsSounds::onStart() {
   const Ref<User_options> flags = soundFlags();
   if (!flags) return;
-  Toggle_CitySount->set(flags->isPlayTownsMusic()), Toggle_FightSount->set(flags->isPlayFightMusic());
-  Toggle_GameUiMusic->set(flags->isPlayUiMusic()), Toggle_StopAll->set(flags->isStopAllMusic());
+  Toggle_CitySount->set(flags->isPlayTownsMusic());
+  Toggle_FightSount->set(flags->isPlayFightMusic());
+  Toggle_GameUiMusic->set(flags->isPlayUiMusic());
+  Toggle_StopAll->set(flags->isStopAllMusic());
   Toggle_CitySount->onChanged.add(this, &OptionsSounds::OnValueChanged_City);
   Toggle_FightSount->onChanged.add(this, &OptionsSounds::OnValueChanged_Fight);
   Toggle_GameUiMusic->onChanged.add(this, &OptionsSounds::OnValueChanged_Ui);
   Toggle_StopAll->onChanged.add(this, &OptionsSounds::OnValueChanged_All);
 }
-void OptionsSounds::OnValueChanged_City(bool on) { soundFlags()->isPlayTownsMusic(on), followWithStopAll(on); }
-void OptionsSounds::OnValueChanged_Fight(bool on) { soundFlags()->isPlayFightMusic(on), followWithStopAll(on); }
-void OptionsSounds::OnValueChanged_Ui(bool on) { soundFlags()->isPlayUiMusic(on), followWithStopAll(on); }
+void OptionsSounds::OnValueChanged_City(bool on) {
+  soundFlags()->isPlayTownsMusic(on);
+  followWithStopAll(on);
+}
+void OptionsSounds::OnValueChanged_Fight(bool on) {
+  soundFlags()->isPlayFightMusic(on);
+  followWithStopAll(on);
+}
+void OptionsSounds::OnValueChanged_Ui(bool on) {
+  soundFlags()->isPlayUiMusic(on);
+  followWithStopAll(on);
+}
 void OptionsSounds::followWithStopAll(bool on) {
   if (on) {
     isSample = true;

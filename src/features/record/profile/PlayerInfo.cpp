@@ -22,7 +22,10 @@ namespace {
 class Port_violation : public Port {
  public:
   Event<> onValueChanged;
-  void Load(const Json& json) { queue.merge(json), onValueChanged(); }
+  void Load(const Json& json) {
+    queue.merge(json);
+    onValueChanged();
+  }
   const List<User_violation>& GetDataAll() const { return queue; }
 
  private:
@@ -38,13 +41,16 @@ class PlayerInfo : public ViewController {
   Ref<heroes::HeroIconList> heroList;
 
   void OnBeforeShow() override {
-    show(picker, false), show(facts, true);
+    show(picker, false);
+    show(facts, true);
     port<UserPort>()->onValueChanged.addOnce(this, &PlayerInfo::updataText);
-    updataText(), updataUI();
+    updataText();
+    updataUI();
   }
   void onClickChangHero() {
     const bool picks = !picker->activeSelf();
-    show(picker, picks), show(facts, !picks);
+    show(picker, picks);
+    show(facts, !picks);
   }
   void onClickChangName() { OpenUI("ResetName", {.parent = container(Layer::FrontTop), .isAdd = true}); }
 
@@ -53,11 +59,14 @@ class PlayerInfo : public ViewController {
     const User& user = *loadedPlayer();
     setName(txtName, user.name);
     setText(txtLv, "Lv." + text(user.lv));
-    setText(txtGood, text(user.thumbs)), setText(txtFightNum, text(user.stagenum));
-    setText(txtScore, text(user.comNum)), setText(txtCredit, text(user.creditScore));
+    setText(txtGood, text(user.thumbs));
+    setText(txtFightNum, text(user.stagenum));
+    setText(txtScore, text(user.comNum));
+    setText(txtCredit, text(user.creditScore));
     const double rate = double(user.winNum) / std::max(user.stagenum, 1);
     setText(txtWinPer, text(std::nearbyint(rate * 10000) / 100) + "%");
-    setPart(imgWin, float(rate)), setPart(imgScore, float(user.comNum) / 100);
+    setPart(imgWin, float(rate));
+    setPart(imgScore, float(user.comNum) / 100);
 
     std::vector<std::string> notes;
     for (const Ref<User_violation> note : port<Port_violation>()->GetDataAll()) notes.push_back(note->info);

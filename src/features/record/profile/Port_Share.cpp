@@ -35,8 +35,11 @@ void Port_Share::HandlerShareVO(const Json& jd) {
   SharePortVO(offer);
 
   const Ref<town::ShareVO> shown = make<town::ShareVO>();
-  shown->id = offer->id, shown->info = offer->BaseData()->info, shown->awards = offer->BaseData()->awards;
-  shown->UrlGet = offer->UrlGet(), shown->until = offer->addTime + ShareOffer::TimeRect + 1;
+  shown->id = offer->id;
+  shown->info = offer->BaseData()->info;
+  shown->awards = offer->BaseData()->awards;
+  shown->UrlGet = offer->UrlGet();
+  shown->until = offer->addTime + ShareOffer::TimeRect + 1;
   town::offerShare(shown);
   reactiveData.force();
 }

@@ -18,7 +18,10 @@ class Port_Share : public ClassDataBind {
   Reactive<Ref<ShareOffer>> SharePortVO;  // null: there is none
 
   Port_Share();
-  void Reset() override { SharePortVO(nullptr), reactiveData.force(); }
+  void Reset() override {
+    SharePortVO(nullptr);
+    reactiveData.force();
+  }
   void HandlerShareVO(const Json& jd);
   void DeleteShareVO();
   void ToApiShare(const Json& jd, int id, bool isShowAward, Callback<const Json&, const Json&> callBack);  // the reply, and what was sent

@@ -23,7 +23,8 @@ Ref<CommonCellData> portraitOf(const Ref<Base_avatar>& avatar) {
   head->SetDataFromBaseData(hero);
   const std::vector<std::string> pictures = hero->UrlPicArr();
   if (const size_t at = size_t(std::max(0, avatar->level - 1)); at < pictures.size()) head->urlPic = pictures[at];
-  head->quality = 0, head->hideQulaity = head->isHideStar = head->hideLv = true;
+  head->quality = 0;
+  head->hideQulaity = head->isHideStar = head->hideLv = true;
   return head;
 }
 
@@ -74,7 +75,10 @@ class ChangeHeadController : public ViewController {
 
   void OnBeforeShow() override {
     goesOn(*this);
-    show(btnChange, false), show(btnLock, false), show(tabController, false), setGrey(btnLock, true);
+    show(btnChange, false);
+    show(btnLock, false);
+    show(tabController, false);
+    setGrey(btnLock, true);
     needs(btnChange, this, [this](bool tell) {
       return !curBaseAvatar || curBaseAvatar->id != loadedPlayer()->avatar || unmet(tell, term("Record/portraitInUse"));
     });
@@ -86,7 +90,10 @@ class ChangeHeadController : public ViewController {
   void OnSelectTab(int index) {
     const int pid = curBaseAvatar->pid;
     const Avatar step = UserPort::ListBaseAvatar.first([&](const Base_avatar& row) { return row.pid == pid && row.level == index + 1; });
-    if (step && step->id != curBaseAvatar->id) curBaseAvatar = step, UpdateIconAndModel();
+    if (step && step->id != curBaseAvatar->id) {
+      curBaseAvatar = step;
+      UpdateIconAndModel();
+    }
   }
   void OnClickChange() {
     api(this, "Avatar.changeAvatar", {{"aid", curBaseAvatar->id}}, [this] { showGrid(false); });
@@ -127,8 +134,10 @@ class ChangeHeadController : public ViewController {
     headIcon->Data(portraitOf(curBaseAvatar));
     headIcon->onPointerClick = {this, [] {}};
     if (const Ref<Base_pet> hero = HeroTables::GetBasePetByID(curBaseAvatar->pid)) heroModel->UpdateUI(hero, curBaseAvatar->level);
-    show(btnChange, owns(curBaseAvatar)), show(btnLock, !owns(curBaseAvatar));
-    setText(txtName, curBaseAvatar->name), setText(textInfo, curBaseAvatar->info);
+    show(btnChange, owns(curBaseAvatar));
+    show(btnLock, !owns(curBaseAvatar));
+    setText(txtName, curBaseAvatar->name);
+    setText(textInfo, curBaseAvatar->info);
   }
   std::vector<Avatar> heads;  // his own first
   Avatar curBaseAvatar;

@@ -32,8 +32,10 @@ class TitleMessageCell : public UIDataController<TitleMessageCellVo> {
     const std::string stats = join(Port_Title::statsOf(*vo.bt).ToStringArray(":+", false), " ");
     setText(txtProperty, stats.empty() ? "" : say(257) + stats);
     countdown(txtTime, wearable ? vo.timeEnd : 0, pageLooksAnew, &TitleMessageCell::formatSpecial);
-    show(markEarned, complete && !wearable), show(markWorn, wearable && vo.isEquip);
-    show(btnDressUp, wearable && !vo.isEquip), show(btnDressDown, wearable && vo.isEquip);
+    show(markEarned, complete && !wearable);
+    show(markWorn, wearable && vo.isEquip);
+    show(btnDressUp, wearable && !vo.isEquip);
+    show(btnDressDown, wearable && vo.isEquip);
     show(progress, !complete);
     setText(txtReached, complete || vo.bt->orderfunc != 1 ? "" : format("{0}/{1}", vo.count, vo.target()));
     if (!complete) setProgress(vo.bt->orderfunc == 1 ? float(vo.count) / float(vo.target()) : 0);
@@ -72,7 +74,10 @@ class TitleController : public ViewController {
     if (type == TitleType::FLOWER) tellPort("Port_RedMessage.onUpdateTitleRec", {Any(std::string("menu/title/flower")), Any(0)});
     UIUpdateView(true);
   }
-  void OnClickOpenSocial() { CloseUI("title"), OpenUI("Social"); }
+  void OnClickOpenSocial() {
+    CloseUI("title");
+    OpenUI("Social");
+  }
 
  private:
   void wear(int tid, bool on) {
@@ -96,7 +101,8 @@ class TitleController : public ViewController {
     setText(txtFlowerNum, text(loadedPlayer()->social));
 
     const Ref<Base_title> worn = titles()->GetUserSpecialEquipTitle();
-    setPicture(imgWorn, worn ? "icon/title/" + worn->urlPic : "symbols/laurels"), setGrey(imgWorn, !worn);
+    setPicture(imgWorn, worn ? "icon/title/" + worn->urlPic : "symbols/laurels");
+    setGrey(imgWorn, !worn);
     setText(txtWorn, worn ? worn->name : say(12031));
     show(canDressTip, !worn && hasOneToWear());
     const Property bonus = Port_Title::GetOwnUserProperty();

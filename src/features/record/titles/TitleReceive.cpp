@@ -31,12 +31,16 @@ class Port_TitleRecevie : public Port {
     if (std::ranges::count(announced, ut->tid)) return;  // it arrives as new until the server knows that he has seen it
     announced.push_back(ut->tid);
     const Ref<TitleReceiveVo> vo = make<TitleReceiveVo>();
-    vo->id = ut->tid, vo->name = ut->baseTitle()->name;
+    vo->id = ut->tid;
+    vo->name = ut->baseTitle()->name;
     _listVo.push_back(vo);
   }
   void Open() { _isRunning = true; }
   void Close() { _isRunning = false; }
-  void NextStep() { quiet = 0, loop.onEnd.addOnce(this, &Port_TitleRecevie::awaitQuiet); }
+  void NextStep() {
+    quiet = 0;
+    loop.onEnd.addOnce(this, &Port_TitleRecevie::awaitQuiet);
+  }
 
   void seen(int tid) {
     if (!std::exchange(_isOpen, false)) return;  // it went with the main screen, and comes again at his next login

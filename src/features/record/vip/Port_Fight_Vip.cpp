@@ -24,8 +24,10 @@ Port_Fight_Vip::Port_Fight_Vip() {
 void Port_Fight_Vip::Reset() {
   loop.onEnd.remove(this, &Port_Fight_Vip::UpdateData);
   CancleAutoUse();
-  user_Fight_Vips.clear(), isInType3 = false;
-  currentAutoTimes(0), currentSpeed3Times(0);
+  user_Fight_Vips.clear();
+  isInType3 = false;
+  currentAutoTimes(0);
+  currentSpeed3Times(0);
   publish();
 }
 

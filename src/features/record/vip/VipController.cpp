@@ -120,18 +120,21 @@ class VipView : public Component {
     nowVipLv = infoLv;
     setText(m_VipLvPowerText, format(term("Vip/privileges"), infoLv));
     setText(vipInfoText, privilegesOf(infoLv));
-    allow(m_LeftButton, infoLv > lowestPage()), allow(m_RightButton, infoLv < VipPort::vipMax());
+    allow(m_LeftButton, infoLv > lowestPage());
+    allow(m_RightButton, infoLv < VipPort::vipMax());
     ShowPrizes(awardLv);
     redDot(m_ReceiveButton, "root/vip/v" + text(infoLv));
   }
   void ShowPrizes(int lv) {
     nowAwardLv = lv;
     const Ref<Base_vip_power> row = VipPort::powerOf(lv);
-    show(vipAwardCont, row && !row->award.empty()), show(buyCont, row && row->offersGift());
+    show(vipAwardCont, row && !row->award.empty());
+    show(buyCont, row && row->offersGift());
     if (!row) return;
     setText(m_VipLvPowerText1, format(term("Vip/prize"), lv));
     cellItemList->setData(row->award);
-    show(m_HasReceiveButton, vips()->awardTaken(lv)), show(m_ReceiveButton, !vips()->awardTaken(lv));
+    show(m_HasReceiveButton, vips()->awardTaken(lv));
+    show(m_ReceiveButton, !vips()->awardTaken(lv));
     allow(m_ReceiveButton, lv >= lowestPage() && lv <= VipPort::VipLv());
     if (row->offersGift()) SetBuyUI(*row);
   }
@@ -195,12 +198,18 @@ class VipController : public ViewController {
     port<UserPort>()->onValueChanged.addOnce(this, &VipController::UserValueChange);
     vips()->onValueChange.addOnce(this, &VipController::UserValueChange);
   }
-  void OnBeforeHide() override { port<UserPort>()->onValueChanged.removeAll(this), vips()->onValueChange.removeAll(this); }
+  void OnBeforeHide() override {
+    port<UserPort>()->onValueChanged.removeAll(this);
+    vips()->onValueChange.removeAll(this);
+  }
   void ClickCharge() { UIViewManager::HasPanelActiv("Charge") ? CloseUI("VIP") : toStore(); }  // he may have come from there
   void OnClickDaily() { dailyView->ShowDailyView(); }
 
  private:
-  void UserValueChange() { _vipLvView->UpdateVipLv(), _vipView->redraw(); }
+  void UserValueChange() {
+    _vipLvView->UpdateVipLv();
+    _vipView->redraw();
+  }
   Ref<VipSelectType> vipOepnType;
 };
 

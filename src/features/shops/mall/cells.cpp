@@ -49,7 +49,10 @@ void ExchangeCell_Base::onCreate() { every(1, &ExchangeCell_Base::UpdataTime, 1,
 void ExchangeCell_Base::UpdateUI() {
   const ExchangeItemCell& offer = *Data();
   const Ref<CommonCellData> shown = make<CommonCellData>(Any(offer.bg));
-  if (offer.bg.starts_with("s_")) shown->urlPicBundle = "icon/shopitem", shown->urlPic = split(offer.bg, '_').back();
+  if (offer.bg.starts_with("s_")) {
+    shown->urlPicBundle = "icon/shopitem";
+    shown->urlPic = split(offer.bg, '_').back();
+  }
   iconNormal->Data(shown);
   iconNormal->onPointerClick = {this, &ExchangeCell_Base::OnClick};
   setText(textTop, offer.topTxt);
@@ -70,9 +73,18 @@ void ExchangeCell_Base::UpdataTime() {
 
 bool ExchangeCell_Base::refusesSale() const {
   const ExchangeItemCell& offer = *Data();
-  if (!offer.fpid.empty() && !GameConfig::canCharge()) return tip()->ViewSys(say(9)), true;
-  if (!offer.tipOverride.empty()) return tip()->ViewSys(offer.tipOverride), true;
-  if (secondsTo(offer.teAd) > 0) return tip()->ViewSys(term("Shop/notYet")), true;
+  if (!offer.fpid.empty() && !GameConfig::canCharge()) {
+    tip()->ViewSys(say(9));
+    return true;
+  }
+  if (!offer.tipOverride.empty()) {
+    tip()->ViewSys(offer.tipOverride);
+    return true;
+  }
+  if (secondsTo(offer.teAd) > 0) {
+    tip()->ViewSys(term("Shop/notYet"));
+    return true;
+  }
   return false;
 }
 
@@ -139,10 +151,15 @@ void ExchangeCell_Base::ToApiBuy(const Json& reply, int iid, int num) {
   const auto popup = make<TipAwardShopVo>();
   popup->listVo = drawnCards(awards);
   if (popup->listVo.empty()) return awards.empty() ? void(showGained(reply)) : tip()->ViewAwardList(awards);
-  popup->hasOffer = true, popup->te = Data()->te, popup->teAd = Data()->teAd;
+  popup->hasOffer = true;
+  popup->te = Data()->te;
+  popup->teAd = Data()->teAd;
   popup->CB_BUY = {this, [this](int again) { OnClickBuy(again); }};
-  popup->totalNum = as<int>(reply["totalNum"]), popup->curNum = as<int>(reply["curNum"]);
-  popup->boxId = iid, popup->CellId = Data()->id, popup->boxType = std::max(0, ItemPort::Find(iid)->quality);
+  popup->totalNum = as<int>(reply["totalNum"]);
+  popup->curNum = as<int>(reply["curNum"]);
+  popup->boxId = iid;
+  popup->CellId = Data()->id;
+  popup->boxType = std::max(0, ItemPort::Find(iid)->quality);
   popup->txt_again = hasPriceToken(price) ? say(7087, Func::GetIconRichText(price)) : say(149);
   popup->txt_again5 = againMore();
   if (popup->listVo.size() < split(awards).size()) popup->closeCB = {forever(), [awards] { tip()->ViewAwardList(awards); }};
@@ -201,8 +218,14 @@ void Exchange_Cell1X2Base::OnClickBuy(int num) {
 void Exchange_ItemCell1X1::UpdateUI() {
   ExchangeCell_Base::UpdateUI();
   const Ref<Base_pet> hero = IsCard(Data()->bg) ? iconNormal->Data()->originData.as<Base_pet>() : nullptr;
-  show(objCard, bool(hero)), show(iconNormal, !hero), show(textTop, !hero), show(textMiddle, !hero);
-  if (hero) showHero(objCard, hero), objCard->state = Cell::normal;
+  show(objCard, bool(hero));
+  show(iconNormal, !hero);
+  show(textTop, !hero);
+  show(textMiddle, !hero);
+  if (hero) {
+    showHero(objCard, hero);
+    objCard->state = Cell::normal;
+  }
 }
 
 void Exchange_ItemCell1X1::OnClickBuy(int num) {

@@ -48,7 +48,8 @@ void Exchange::OnBeforeShow() {
   instance = this;
   needs(btnBuy, this, &Exchange::ready);
   port<UserPort>()->onValueChanged.addOnce(this, &Exchange::showRefreshes);
-  teachNext("OpenExchange"), weakNext("MainShop");
+  teachNext("OpenExchange");
+  weakNext("MainShop");
   beforeObj = GetPinelineData().as<ExchangeOpenVO>();
   if (!beforeObj) beforeObj = make<ExchangeOpenVO>("silver", false);
   const Ref<Base_shop_tab> wanted =
@@ -105,7 +106,9 @@ void Exchange::SetPaging(ExchangeCellType tab) {
   needGetNew = true;
   show(pages, tab == Common);
   show(adShopController, tab == AD);
-  show(commonShop, tab != Point), show(btnBuy, tab != Point), show(pointShopContainer, tab == Point);
+  show(commonShop, tab != Point);
+  show(btnBuy, tab != Point);
+  show(pointShopContainer, tab == Point);
   showCurrency(tabOf(tab).currency);
   showGoods(tab == Ranking ? exchange()->GetPagingRankingItems() : Goods(), true);
   showRefreshes();
@@ -131,7 +134,10 @@ void Exchange::showPointShop() {
 
 void Exchange::showCurrency(const std::string& code) {
   const Ref<CurrencyPill> pill = object().allBelow<CurrencyPill>(true).front();
-  if (!code.empty()) pill->code = code, pill->redraw();
+  if (!code.empty()) {
+    pill->code = code;
+    pill->redraw();
+  }
   pill->object().setActive(!code.empty());
 }
 

@@ -34,10 +34,14 @@ void Exchange::clickCellBack(const Ref<EItemCellData>& chosen, bool isTip) {
   exchange()->hasBought = false;
   if (exchange()->IsTipBuy_Login) return ConfirmPurchase();
   const auto offer = make<TipBuyExchangeVo>();
-  offer->baseId = chosen->data->id, offer->moneyType = chosen->data->priceType, offer->price = float(chosen->data->price);
-  offer->name = chosen->name, offer->originData = make<CommonCellData>(Any(chosen->data->award));
+  offer->baseId = chosen->data->id;
+  offer->moneyType = chosen->data->priceType;
+  offer->price = float(chosen->data->price);
+  offer->name = chosen->name;
+  offer->originData = make<CommonCellData>(Any(chosen->data->award));
   offer->onBuy = {this, &Exchange::buyFromTip};
-  offer->isShowToggle = true, offer->toggleStr = say(40011);
+  offer->isShowToggle = true;
+  offer->toggleStr = say(40011);
   offer->toggleChange = {exchange().get(), [](bool on) { exchange()->IsTipBuy_Login = std::exchange(exchange()->hasBought, false) && on; }};
   OpenUI("TipBuyExchange", {.parent = container(Layer::Top), .data = offer, .isAdd = true});
 }
@@ -71,9 +75,12 @@ void Exchange::askHowMany() {
 void Exchange::askToConfirm() {
   if (exchange()->IsBuyTip) {
     const auto question = make<TipDialogVo>();
-    question->title = say(5008), question->content = say(5009, currBuyCell->name);
+    question->title = say(5008);
+    question->content = say(5009, currBuyCell->name);
     question->isAnswer = question->isShowToggle = true;
-    question->enterBtnName = say(1), question->cancelBtnName = say(25), question->toggleStr = say(44501);
+    question->enterBtnName = say(1);
+    question->cancelBtnName = say(25);
+    question->toggleStr = say(44501);
     question->onEnter = {this, &Exchange::ConfirmPurchase};
     question->toggleChange = {exchange().get(), [](bool on) { exchange()->IsBuyTip = !on; }};
     tip()->ViewDialog(question);
@@ -167,7 +174,10 @@ class EBuyCell : public UIViewController<ExchangeItemData> {
     api(this, "Exchange.buy", parameters, [this](const Json& reply) {
       const bool refused = tellRefusal(reply);
       if (!refused) tellBought();
-      if (!refused || reply.has("bought")) Data()->AfterBuy(), tellPort("Port_Ladder.UpdateBaseInfo");
+      if (!refused || reply.has("bought")) {
+        Data()->AfterBuy();
+        tellPort("Port_Ladder.UpdateBaseInfo");
+      }
       if (!refused || reply.has("bought") || reply.has("noLadder")) OnClickClose();
     });
   }

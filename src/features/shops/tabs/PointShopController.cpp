@@ -70,7 +70,9 @@ void PointShopController::showGoods(bool toTop) {
 
 void PointShopController::OnClickPointShopCell() {
   const auto offer = make<TipBuyExchangeVo>();
-  offer->baseId = VoSelect->id, offer->moneyType = "point", offer->price = float(VoSelect->price);
+  offer->baseId = VoSelect->id;
+  offer->moneyType = "point";
+  offer->price = float(VoSelect->price);
   offer->originData = shownOf(*VoSelect);
   offer->onSuccess = {this, &PointShopController::SetPointText};
   tip()->ViewBuy(offer);

@@ -20,7 +20,10 @@ bool tellRefusal(const Json& reply) {
                                                           {"noGroup", say(5012)},  {"noRank", say(5013, exchange()->rankLadder)},
                                                           {"noLadder", say(5014)}, {"bought", say(5015)}};
   for (const auto& [key, words] : refusals)
-    if (reply.has(key)) return tip()->ViewSys(words), true;
+    if (reply.has(key)) {
+      tip()->ViewSys(words);
+      return true;
+    }
   return false;
 }
 
@@ -38,7 +41,8 @@ bool EItemCell::soldOut() const {
 }
 
 void EItemCell::Show(const Ref<ExchangeItemData>& goods, int position) {
-  data = goods, index = position;
+  data = goods;
+  index = position;
   const bool forAds = data->shopType == ExchangeCellType::AD;
   const Ref<CommonCellData> shown = make<CommonCellData>(Any(data->award));
   if (shown->num <= 1) shown->num = 0;

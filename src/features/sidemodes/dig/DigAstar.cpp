@@ -30,7 +30,10 @@ class DigAstar : public UIViewController<> {
     if (!tapComesTooSoon("TipDigDoorOpen", 1.2f)) show(objTipGetKey, false);
   }
   void onEnable() override { MainTop::SetMoneyTypeDic(40, true); }
-  void onDisable() override { MainTop::SetMoneyTypeDic(40, false), cancelAll(); }
+  void onDisable() override {
+    MainTop::SetMoneyTypeDic(40, false);
+    cancelAll();
+  }
 
  private:
   void opened();
@@ -106,7 +109,10 @@ class TipDigFight : public UIViewController<TipDigFightVO> {
 
   void UpdateUI() override;
   void OnClickBuy();
-  void OnClickFight() { OnClickClose(), digs()->ToFight(boss()); }
+  void OnClickFight() {
+    OnClickClose();
+    digs()->ToFight(boss());
+  }
   void OnClickClose() { CloseUI("TipDigFight"); }
 
  private:

@@ -86,7 +86,8 @@ DESCRIBE("zelq.ui.diggem.DigGems", DigGems, ViewController, pit, resMap, txtNum,
 void DigGems::onCreate() {
   ViewController::onCreate();
   ground = underlay<Diggings>(*pit);
-  ground->earth = 0xB8B4E0, ground->hasGems = true;
+  ground->earth = 0xB8B4E0;
+  ground->hasGems = true;
 }
 
 void DigGems::OnBeforeShow() {
@@ -99,7 +100,8 @@ void DigGems::OnBeforeShow() {
 
 void DigGems::ResetAll() {
   showCopies(resMap, split(gemPit().content), [this](DigGem_cellMap& cell, const std::string&, int index) {
-    cell.index = index, cell.pressed = {this, &DigGems::OnClickCell};
+    cell.index = index;
+    cell.pressed = {this, &DigGems::OnClickCell};
     cell.lieIn(ground, index);
     cell.UpdateUI();
   });

@@ -23,7 +23,8 @@ void DigMan::pose() {
 // Its end goes by the clock, so that the board goes on also while the figure is still being loaded.
 void DigMan::Play(const std::string& next, Facing facing, Callback<> then) {
   constexpr double actionTime = .6;
-  action = next, CB_PlayEnd = then;
+  action = next;
+  CB_PlayEnd = then;
   if (facing != Facing::kept) looksLeft = facing == Facing::left;
   pose();
   cancel(&DigMan::actionEnds);
@@ -35,7 +36,8 @@ void DigMan::Alpha(float value) { object().box->alpha = std::clamp(value, 0.f, 1
 void DigMan::standAt(Vec2 to) {
   place = to;
   Wish& wish = object().box->wish;
-  wish.hung = true, wish.hang = {{}, {}, {.5f, .88f}, to.x, to.y};
+  wish.hung = true;
+  wish.hang = {{}, {}, {.5f, .88f}, to.x, to.y};
 }
 
 void DigManManager::putOn(const Box& board) {
@@ -50,7 +52,8 @@ void DigManManager::putOn(const Box& board) {
 void DigManManager::ResetAll() {
   killTweens(this);
   isMove = false;
-  show(digMan2, false), show(digMan1, true);
+  show(digMan2, false);
+  show(digMan1, true);
   digMan1->Play(PersonModel::IDLE);
   digMan1->Alpha(1);
   digMan1->standAt(posM1_Start);
@@ -59,7 +62,8 @@ void DigManManager::ResetAll() {
 void DigManManager::ResetPos(Vec2 place) {
   killTweens(this);
   isMove = false;
-  show(digMan1, false), show(digMan2, true);
+  show(digMan1, false);
+  show(digMan2, true);
   digMan2->Play(PersonModel::IDLE, Facing::right);
   digMan2->Alpha(1);
   digMan2->standAt(place);
@@ -90,7 +94,8 @@ void DigManManager::runIn() {
 }
 
 void DigManManager::appear() {
-  show(digMan1, false), show(digMan2, true);
+  show(digMan1, false);
+  show(digMan2, true);
   digMan2->Alpha(0);
   digMan2->Play(PersonModel::IDLE2);
   const auto fade = [this](float part) { digMan2->Alpha(part); };

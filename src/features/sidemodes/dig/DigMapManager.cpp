@@ -27,7 +27,8 @@ void DigMapManager::onCreate() {
 void DigMapManager::SetData(bool isResetMap) {
   buildCells();
   const Vec2 mouth = GetManPos(placeOf(Port_DigAStar::BaseInit()->idStart));
-  digManManage->posM1_To = mouth, digManManage->posM1_Start = mouth + Vec2{WH.x, 0};
+  digManManage->posM1_To = mouth;
+  digManManage->posM1_Start = mouth + Vec2{WH.x, 0};
   digManManage->ResetPos(GetManPos(placeOf(digs()->userDig->idCur)));
   if (isResetMap) digManManage->ResetAll();
 }

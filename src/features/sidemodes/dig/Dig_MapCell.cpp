@@ -16,7 +16,10 @@ void DigSquare::onCreate() {
   itemCell->onPointerClick = {this, [this] { OnClick(); }};
 }
 
-void DigSquare::lieIn(const Ref<Diggings>& in, int at) { ground = in, place = size_t(at); }
+void DigSquare::lieIn(const Ref<Diggings>& in, int at) {
+  ground = in;
+  place = size_t(at);
+}
 
 void DigSquare::PlayDigingAnim() {
   SoundManager::PlayKeySound2D("Dig", {.busName = "UI"});

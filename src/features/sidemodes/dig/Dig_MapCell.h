@@ -51,7 +51,10 @@ struct Dig_MapCellVO : Object {
 
 class Dig_MapCell : public DigSquare {
  public:
-  void SetData(const Ref<Dig_MapCellVO>& data) { vo = data, UpdateUI(); }
+  void SetData(const Ref<Dig_MapCellVO>& data) {
+    vo = data;
+    UpdateUI();
+  }
   Ref<Dig_MapCellVO> vo;
   Callback<Ref<Dig_MapCell>> CBActionTODo;
 

@@ -30,8 +30,10 @@ void Port_DigAStar::HandlerMap(const Json& json) {
 }
 
 void Port_DigAStar::Reset() {
-  userDig = make<User_dig>(), listMap.clear();
-  OnChangeValueUser.clear(), OnChangeValueUserMap.clear();
+  userDig = make<User_dig>();
+  listMap.clear();
+  OnChangeValueUser.clear();
+  OnChangeValueUserMap.clear();
 }
 
 void Port_DigAStar::ToApiBuyShovel(int num) {
@@ -40,7 +42,8 @@ void Port_DigAStar::ToApiBuyShovel(int num) {
 
 void Port_DigAStar::TipBuySholvel() {
   const auto offer = make<TipBuyVO>();
-  offer->item = BaseInit()->shovelAw, offer->price = BaseInit()->shovelCost;
+  offer->item = BaseInit()->shovelAw;
+  offer->price = BaseInit()->shovelCost;
   offer->CB_Buy = {this, &Port_DigAStar::ToApiBuyShovel};
   OpenUI("TipBuy", {.parent = container(Layer::FrontTop), .data = offer});
 }

@@ -36,7 +36,10 @@ class EscortController : public UIViewController<> {
   void OnClickBtnAddNum() { offer(23, &User_dart::buy_haul_num, escortsLeft()); }
   void OnClickBtnAdd_JNum() { offer(24, &User_dart::buy_robber_num, robberiesLeft()); }
   void OnClickRules() { OpenUI("EscortInfoTip", {.parent = container(Layer::Front)}); }
-  void onStart() override { underlay<Road>(*yard), needs(btnGo, this, &EscortController::maySetOut); }
+  void onStart() override {
+    underlay<Road>(*yard);
+    needs(btnGo, this, &EscortController::maySetOut);
+  }
 
  private:
   static const User_dart& record() { return *escorts()->u_Dart; }
@@ -64,7 +67,8 @@ void EscortController::OnBeforeShow() {
   infoPanel2->chosen = {this, &EscortController::showJourney};
   infoPanel3->closed = {this, [this] { show(cont, true); }};
   infoPanel3->arrived = {this, &EscortController::OnClickBtnGetAward};
-  show(btnAdd, rights().dart_buy_haul_num > 0), show(btnAdd2, rights().dart_buy_robber_num > 0);
+  show(btnAdd, rights().dart_buy_haul_num > 0);
+  show(btnAdd2, rights().dart_buy_robber_num > 0);
   api(this, "Dart.init", {}, [this](const Json& reply) {
     if (reply.has("other_encounter")) escorts()->SetEncounter(reply["other_encounter"]);
     UpdateUI();
@@ -88,10 +92,14 @@ void EscortController::UpdataText() {
   const auto outOf = [](int text, int left, int today) { return say(text, left, std::max(left, today)); };
   setText(txtLeftTimes, outOf(63502, escortsLeft(), rights().dart_haul_num + record().buy_haul_num));
   setText(txtJtimes, outOf(63514, robberiesLeft(), rights().dart_robber_num + record().buy_robber_num));
-  show(btnGo, record().schedule != Port_dart::arrived), show(btnGetAward, record().schedule == Port_dart::arrived);
+  show(btnGo, record().schedule != Port_dart::arrived);
+  show(btnGetAward, record().schedule == Port_dart::arrived);
   const bool isTravelling = record().schedule == Port_dart::travelling;
   setText(btnGo->label, term(isTravelling ? "Escort/journey" : "Escort/setOut"));
-  if (isTravelling) return stopCountdown(txtCDTime), setText(txtCDTime, term("Escort/travels"));
+  if (isTravelling) {
+    stopCountdown(txtCDTime);
+    return setText(txtCDTime, term("Escort/travels"));
+  }
   countdown(txtCDTime, record().waiting_time, pageLooksAnew,
             [](int64_t left) { return left < 1 ? "" : say(63507, Func::dateFormat("h:m:s", left)); });
 }
@@ -110,7 +118,8 @@ void EscortController::SetMyModel() {
 }
 
 void EscortController::showJourney(const Ref<EscortOtherDataVo>& target) {
-  show(cont, false), show(infoPanel3, true);
+  show(cont, false);
+  show(infoPanel3, true);
   infoPanel3->SetData(target);
 }
 
@@ -142,14 +151,16 @@ void EscortController::offer(int costType, int User_dart::*bought, int left) {
 
 void EscortController::OnClickBtnOne() {
   MainTopBtn::setTitleName("Escort", say(63503));
-  show(infoPanel1, true), show(infoPanel2, false);
+  show(infoPanel1, true);
+  show(infoPanel2, false);
 }
 
 void EscortController::OnClickBtnTwo() {
   if (infoPanel2->object().activeSelf()) return;
   api(this, "Dart.matchDataAotu", {}, [this](const Json& reply) {
     MainTopBtn::setTitleName("Escort", say(63504));
-    show(infoPanel1, false), show(infoPanel2, true);
+    show(infoPanel1, false);
+    show(infoPanel2, true);
     infoPanel2->Setdata(Port_dart::inLanes(reply["user_dart_robber"]));
   });
 }

@@ -81,7 +81,8 @@ void EscortPanelTwo::Setdata(const std::vector<Ref<EscortOtherDataVo>>& caravans
   while (GoCellList.size() < caravans.size()) GoCellList.push_back(putPart<EscortOtherDataCell>(&MoveView->object()));
   for (size_t i = 0; i < GoCellList.size(); ++i) {
     show(GoCellList[i], i < caravans.size());
-    GoCellList[i]->chosen = chosen, GoCellList[i]->opening = {this, closeAll};
+    GoCellList[i]->chosen = chosen;
+    GoCellList[i]->opening = {this, closeAll};
     if (i < caravans.size()) GoCellList[i]->SetData(caravans[i]);
   }
 }
@@ -101,11 +102,14 @@ void EscortPanelThree::SetData(const Ref<EscortOtherDataVo>& target) {
   if (!base_Dart) return OnClickClose();
   needs("OnClickFight", this, hasCrew);
   EscortOtherDataVo own;
-  own.name = loadedPlayer()->name, own.lv = loadedPlayer()->lv, own.avatar = loadedPlayer()->avatar;
+  own.name = loadedPlayer()->name;
+  own.lv = loadedPlayer()->lv;
+  own.avatar = loadedPlayer()->avatar;
   own.dartFight = User_pet::UserDartPower();
   myPlayerInfo->SetData(own);
   showOwnGuards(escortmodels);
-  show(objHouseMy, !Vo), show(objHouseEnemy, bool(Vo));
+  show(objHouseMy, !Vo);
+  show(objHouseEnemy, bool(Vo));
   setText(txtbtnBack, say(Vo ? 63512 : 63510));
   setText(txtBtnPay, term(Vo ? "Escort/letGo" : "Escort/payOff"));
   setText(itemtxt, say(Vo ? 63526 : 63525));
@@ -118,7 +122,8 @@ void EscortPanelThree::UpdateUI() {
   journey = Journey::of(escorts()->u_Dart->encounter);
   lefttime = journey.overNum * base_Dart->runTime;
   stoptime = journey.CurEncounterUid ? lefttime + base_Dart->runTime : base_Dart->delivery_time;
-  show(InfoGoing, true), show(InfoReady, false);
+  show(InfoGoing, true);
+  show(InfoReady, false);
   showOpponent(nullptr);
   travel(true);
   cancelAll();
@@ -128,7 +133,8 @@ void EscortPanelThree::UpdateUI() {
 void EscortPanelThree::UpdateUIOther() {
   cancelAll();
   travel(false);
-  show(InfoGoing, false), show(InfoReady, true);
+  show(InfoGoing, false);
+  show(InfoReady, true);
   showOpponent(Vo);
   cartIn(*objHouseEnemy, base_Dart->quality)->flip = true;
 }
@@ -152,7 +158,8 @@ void EscortPanelThree::RepeatingTime() {
 }
 
 void EscortPanelThree::showOpponent(const Ref<EscortOtherDataVo>& leader) {
-  show(ModelEnemy, bool(leader)), show(enemyPlayerInfo, bool(leader));
+  show(ModelEnemy, bool(leader));
+  show(enemyPlayerInfo, bool(leader));
   if (!leader) return;
   enemyPlayerInfo->SetData(*leader);
   const List<Base_pet> guards = PetPort::GetListBasePetByString(leader->dartFormation);
@@ -179,8 +186,10 @@ void EscortPanelThree::OnClickPayMoney() {
 void EscortPanelThree::OnClickFight() {
   const auto begin = [this](const Json& reply) {
     const auto fight = make<FightStartEscort>();
-    fight->ouid = Vo ? Vo->ouid : journey.CurEncounterUid, fight->E_type = Vo ? 2 : 1;
-    fight->hId = base_Dart->id, fight->battleData = base_Dart->battleData;
+    fight->ouid = Vo ? Vo->ouid : journey.CurEncounterUid;
+    fight->E_type = Vo ? 2 : 1;
+    fight->hId = base_Dart->id;
+    fight->battleData = base_Dart->battleData;
     takeOpponent(*fight, reply["players"], "war-bridge");
     BattleLaunch::LoadEscortBattleScene(fight);
   };

@@ -97,15 +97,20 @@ static Ref<FightStartPve> descriptorFor(const Base_experience& row) {
   const auto chests = make<FightStartChest>();
   chests->ids = row.EnemyIds();
   chests->time = row.passTime;
-  chests->halfAward = true, chests->goldTotal = countOfEntry(row.award);
+  chests->halfAward = true;
+  chests->goldTotal = countOfEntry(row.award);
   return chests;
 }
 
 Ref<FightStartPve> Port_experience::fightOf(const Base_experience& row) {
   const Ref<FightStartPve> fight = descriptorFor(row);
   if (!fight) return nullptr;
-  fight->fightId = row.id, fight->name = row.name, fight->conditionInfo = row.conditionInfo;
-  fight->battleData = row.battleData, fight->battleLv = row.battleLv, fight->battleDataSetting = row.battleDataSetting;
+  fight->fightId = row.id;
+  fight->name = row.name;
+  fight->conditionInfo = row.conditionInfo;
+  fight->battleData = row.battleData;
+  fight->battleLv = row.battleLv;
+  fight->battleDataSetting = row.battleDataSetting;
   fight->dropMode = row.dropMode;
   fight->fightEndBase = make<FightEndStage>("Experience.endfight", Json{{"exid", row.id}});
   fight->LoadEnemyJsonData(row.enemyData);

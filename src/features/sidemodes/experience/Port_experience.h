@@ -18,7 +18,10 @@ class Port_experience : public Port {
  public:
   void LoadUserExperience(const Json& json);
   void LoadUserExperienceNum(const Json& json);
-  void Destroy() override { listUserExperience.clear(), dicUserExperienceNum.clear(); }
+  void Destroy() override {
+    listUserExperience.clear();
+    dicUserExperienceNum.clear();
+  }
   Event<> OnChangedValue, OnChangedValueNum;
 
   Ref<User_experience_num> GetUserExperienceNumByType(int type) const { return dicUserExperienceNum.find(type); }

@@ -37,7 +37,8 @@ class ExperienceSelectCell : public UIDataController<ExperienceSelectCellVo> {
     setText(txt_title, row.name);
     setText(txt_fight, isLocked ? "" : say(60015, shortNumber(row.fight)));
     setText(txt_openlv, loadedPlayer()->lv < row.open_lv ? say(38502, row.open_lv) : lock);
-    show(obj_lock, isLocked), show(itemList, !isLocked);
+    show(obj_lock, isLocked);
+    show(itemList, !isLocked);
     story::showPrizes(itemList, row.awardShow);
   }
 };
@@ -136,13 +137,19 @@ void ExperienceLadder::OnClickOpenBuilding(int building) {
 class GoldDownController : public ExperienceLadder {
  public:
   void onStart() override { underlay<Masonry>(*obj_ani)->colour = 0xF0D0A0; }
-  void OnBeforeShow() override { story::backLeadsToHub(*this), ExperienceLadder::OnBeforeShow(); }
+  void OnBeforeShow() override {
+    story::backLeadsToHub(*this);
+    ExperienceLadder::OnBeforeShow();
+  }
 };
 DESCRIBE("zelq.ui.golddown.GoldDownController", GoldDownController, ExperienceLadder);
 
 class CampingDownController_p2d : public ExperienceLadder {
  public:
-  void OnBeforeShow() override { story::backLeadsToHub(*this), ExperienceLadder::OnBeforeShow(); }
+  void OnBeforeShow() override {
+    story::backLeadsToHub(*this);
+    ExperienceLadder::OnBeforeShow();
+  }
 };
 DESCRIBE("zelq.ui.campingdown.CampingDownController_p2d", CampingDownController_p2d, ExperienceLadder);
 
@@ -152,7 +159,10 @@ class HorseProtectController : public ExperienceLadder {
     underlay<Road>(*obj_ani)->landscape = "backdrops/war-hills-01";
     hang(put<Cart>(*obj_ani, "cart"), hangAt(0, .62f, 8), 360, 180)->quality = 3;
   }
-  void OnBeforeShow() override { story::backLeadsToHome("Manor"), ExperienceLadder::OnBeforeShow(); }
+  void OnBeforeShow() override {
+    story::backLeadsToHome("Manor");
+    ExperienceLadder::OnBeforeShow();
+  }
 };
 DESCRIBE("zelq.ui.horseprotect.HorseProtectController", HorseProtectController, ExperienceLadder);
 

@@ -20,12 +20,17 @@ List<User_pet> takeOpponent(FightStartTypeBase& fight, const Json& players, cons
   const auto lineup = makeFrom<User_formation>(last["user_formation"]);
   const auto building = makeFrom<User_tower_building>(last["user_tower_building"]);
   building->skinID = side.skinID;
-  fight.OpponentName = side.name, fight.OpponentIcon = side.urlIcon;
-  fight.opIdol = side.UserRide_Pet, fight.enemyRestrain = side.restrain, fight.enemyPetpossoldier = side.petpossoldier;
+  fight.OpponentName = side.name;
+  fight.OpponentIcon = side.urlIcon;
+  fight.opIdol = side.UserRide_Pet;
+  fight.enemyRestrain = side.restrain;
+  fight.enemyPetpossoldier = side.petpossoldier;
   fight.enemyUserTowerBuilding = Port_TowerBuild::UTBToUP(building, side.name);
   fight.enemyCountryId = side.country;
   fight.enemypetpostower = Port_Formation::GetEmenyPosTowers(lineup->pet_pos, lineup->part_pos, side.listUserPets);
-  fight.battleBg = backdrop, fight.time = seconds, fight.autoAi = true;
+  fight.battleBg = backdrop;
+  fight.time = seconds;
+  fight.autoAi = true;
   if (fight.name.empty()) fight.name = side.name;
   return side.listUserPets;
 }

@@ -7,7 +7,8 @@ namespace sidemodes {
 // Fills a box, behind what stands in it.
 template <class T> Ref<T> underlay(const Box& box) {
   const Ref<T> ground = hang(put<T>(box, "underlay"), hangFull());
-  ground->wish.behind = true, ground->blocksTouches = false;
+  ground->wish.behind = true;
+  ground->blocksTouches = false;
   return ground;
 }
 

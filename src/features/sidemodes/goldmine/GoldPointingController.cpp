@@ -62,16 +62,17 @@ void GoldPointingController::showExchange() {
   const int made = loadedPlayer()->goldenNum, total = GoldPointingModel::GoldenTotal(), left = total - made;
   const std::string count = left >= 1 ? text(left) : "<color=red>" + text(left) + "</color>";
   setText(_sparExchangeText, format(term("GoldPointing/uses"), count + "/" + text(total)));
-  show(_sparExchange, left >= 1), show(btnOnce, left >= 1), show(btnFive, left >= 1), show(_sparNumRunOut, left < 1);
+  show(_sparExchange, left >= 1);
+  show(btnOnce, left >= 1);
+  show(btnFive, left >= 1);
+  show(_sparNumRunOut, left < 1);
   const std::optional<VipPort::Growth> next = VipPort::GetVipNextNum("goldenTotal");
   setText(txtOverTip, say(10020) + (next ? "\n" + say(441, next->lv, next->more) : ""));
   setText(_sparText, text(GoldPointingModel::getNeedSpar(made)));
   setText(_goldText, shortNumber(GoldPointingModel::getNeedGold(made)));
 }
 
-bool GoldPointingController::hasSparOrAsk() {
-  return canPay("spar:" + text(GoldPointingModel::getNeedSpar(loadedPlayer()->goldenNum)));
-}
+bool GoldPointingController::hasSparOrAsk() { return canPay("spar:" + text(GoldPointingModel::getNeedSpar(loadedPlayer()->goldenNum))); }
 
 void GoldPointingController::OnClickOnce() {
   if (hasSparOrAsk()) exchange(1);
@@ -92,7 +93,8 @@ void GoldPointingController::exchange(int uses) {
     coins->awards = reply["addWards"].text();
     coins->transSpawn = coins->transGround = &initPrizePos->object();
     coins->dropPosType = mainThere() ? 1 : 0;
-    coins->goldLow = 2 * uses + 1, coins->goldMax = 2 * uses + 3;
+    coins->goldLow = 2 * uses + 1;
+    coins->goldMax = 2 * uses + 3;
     tip()->ViewAwardsDrop(coins);
   });
 }

@@ -40,7 +40,10 @@ int GoldenTotal() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->goldenTo
 Batch getSparGold() {
   const int made = loadedPlayer()->goldenNum;
   Batch batch{std::min(5, GoldenTotal() - made)};
-  for (int n = made; n < made + batch.count; ++n) batch.spar += getNeedSpar(n), batch.gold += getNeedGold(n);
+  for (int n = made; n < made + batch.count; ++n) {
+    batch.spar += getNeedSpar(n);
+    batch.gold += getNeedGold(n);
+  }
   return batch;
 }
 

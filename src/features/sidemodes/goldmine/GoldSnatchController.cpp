@@ -79,8 +79,14 @@ class GoldSnatchMineController : public GoldSnatchPage {
 
   void SetData() override;
   void UpdateTime() override;
-  void OnClickPrevious() { --curType, SetData(); }
-  void OnClickNext() { ++curType, SetData(); }
+  void OnClickPrevious() {
+    --curType;
+    SetData();
+  }
+  void OnClickNext() {
+    ++curType;
+    SetData();
+  }
   void OnClickDig();
   void OnClickDiging() { tip()->ViewSys(say(41021)); }
   void OnClickGet();
@@ -102,14 +108,16 @@ void GoldSnatchMineController::SetData() {
   const std::string formation = isDefended ? userData->formation : "";
   land->picture = "backdrops/war-" + std::string(lands[size_t(curType) % std::size(lands)]);
   setPicture(imgMine, "icon/field/mine" + text(curType + 1));
-  setGrey(imgMine, isLocked), setGrey(btn_dig, isLocked);
+  setGrey(imgMine, isLocked);
+  setGrey(btn_dig, isLocked);
   setName(txt_name, say(41003, loadedPlayer()->name));
   show(obj_openlv, isLocked);
   setText(txt_openlv, isLocked ? say(41008, mineRow()->open_lv) : mineRow()->name);
   setText(txt_fight, isDefended ? say(41005, shortNumber(Port_GoldSnatch::GetMineFightPowerByFormation(formation))) : say(41004));
   showDefenders(formation, Port_GoldSnatch::GetListUserPetInFormation(formation));
   show(obj_formation, isDefended);
-  allow(btnPrevious, curType > 0), allow(btnNext, curType + 1 < Port_GoldSnatch::mineCount());
+  allow(btnPrevious, curType > 0);
+  allow(btnNext, curType + 1 < Port_GoldSnatch::mineCount());
   UpdateTime();
 }
 
@@ -121,14 +129,17 @@ void GoldSnatchMineController::UpdateTime() {
   setPicture(ani_dig, !occupied ? "" : left > 0 ? "items/gold-coins-small" : "items/gold-coins-large");
   show(barDug, occupied);
   if (occupied) setPart(barDug, 1 - float(left) / float(userData->BaseOre()->dig_time));
-  show(btn_dig, !occupied), show(btn_diging, left > 0), show(btn_get, occupied && left <= 0);
+  show(btn_dig, !occupied);
+  show(btn_diging, left > 0);
+  show(btn_get, occupied && left <= 0);
 }
 
 void GoldSnatchMineController::OnClickDig() {
   if (loadedPlayer()->lv < mineRow()->open_lv) return tip()->ViewSys(say(165));
   if (userData && userData->ismine != 0) return;
   const auto choice = make<GoldSnatchSelectVo>();
-  choice->gtype = curType, choice->started = {this, [this] { SetData(); }};
+  choice->gtype = curType;
+  choice->started = {this, [this] { SetData(); }};
   OpenUI("GoldSnatchSelect", {.parent = container(Layer::Front), .data = choice});
 }
 
@@ -214,7 +225,9 @@ void GoldSnatchOtherController::OnClickAttack() {
   if (!mine) return;
   const auto attack = [mine](const Json& reply) {
     const auto fight = make<FightStartRobGold>();
-    fight->ouid = mine->uid, fight->eoid = mine->eoid, fight->battleData = mine->BaseOre()->battleData;
+    fight->ouid = mine->uid;
+    fight->eoid = mine->eoid;
+    fight->battleData = mine->BaseOre()->battleData;
     takeOpponent(*fight, reply["players"], "war-mountains-05");
     goldMines()->comesFromRaid = true;
     GameInfo::LoadBattleScene(fight);
@@ -249,7 +262,8 @@ void GoldSnatchController::OnBeforeShow() {
 void GoldSnatchController::OnClickChange(int page) {
   curSelectType = page;
   if (!goldMines()->userOreNum) return;
-  show(mineController, page == 0), show(otherSnatchController, page != 0);
+  show(mineController, page == 0);
+  show(otherSnatchController, page != 0);
   if (page == 0) mineController->SetData();
   else otherSnatchController->SetData();
 }

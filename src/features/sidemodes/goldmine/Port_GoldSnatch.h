@@ -12,7 +12,10 @@ class Port_GoldSnatch : public Port {
   void LoadUserExperienceOre(const Json& json) { listUserData.merge(json); }
   void LoadOtherUserExperienceOre(const Json& json);
   void LoadOtherUserPet(const Json& json);
-  void Destroy() override { userOreNum = nullptr, listUserData.clear(); }
+  void Destroy() override {
+    userOreNum = nullptr;
+    listUserData.clear();
+  }
 
   Records<User_experience_ore, &User_experience_ore::eoid> listUserData;
   Ref<User_experience_ore_num> userOreNum;

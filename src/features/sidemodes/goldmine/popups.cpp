@@ -22,7 +22,10 @@ class GoldSnatchSelectController : public UIViewController<GoldSnatchSelectVo> {
   Ref<Text> txt_fight;
 
   void UpdateUI() override;
-  void OnClickOption(int index) { selected = index, showOptions(); }
+  void OnClickOption(int index) {
+    selected = index;
+    showOptions();
+  }
   void OnClickConfirm();
   void OnClickClose() { CloseUI("GoldSnatchSelect"); }
 
@@ -41,7 +44,8 @@ DESCRIBE("zelq.ui.goldsnatch.GoldSnatchSelectController", GoldSnatchSelectContro
 
 void GoldSnatchSelectController::UpdateUI() {
   goesOn(*this);
-  free.clear(), defenders.clear();
+  free.clear();
+  defenders.clear();
   for (const Ref<User_pet> each : port<PetPort>()->GetAllUserPet())
     if (each->lv > 0 && each->base_Property()->card_type == 1 && !goldMines()->IsDefendInPosition(each->pid, Data()->gtype))
       free.push_back(each);
@@ -97,7 +101,9 @@ class GoldSnatchRecoveryController : public UIViewController<GoldSnatchRecoveryV
 
   void UpdateUI() override {
     const GoldSnatchRecoveryVo& gold = *Data();
-    setText(txt_dig, text(gold.money_dig)), setText(txt_snatch, text(gold.money_snatch)), setText(txt_hero, text(gold.money_hero));
+    setText(txt_dig, text(gold.money_dig));
+    setText(txt_snatch, text(gold.money_snatch));
+    setText(txt_hero, text(gold.money_hero));
     setText(txt_recovery, say(41031, gold.money_dig + gold.money_snatch + gold.money_hero));
   }
   void OnClickClose() { CloseUI("GoldSnatchRecovery"); }

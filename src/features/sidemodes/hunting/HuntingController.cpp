@@ -107,7 +107,8 @@ void HuntingController::OnBeforeShow() {
 void HuntingController::UpdateUIData(const Json& reply) {
   const Port_Hunt::Stage stage = hunt()->GetUserByPass();
   UpdataText();
-  show(objRight, bool(stage)), show(objEnd, !stage);
+  show(objRight, bool(stage));
+  show(objEnd, !stage);
   showOwnSide();
   if (stage) showOpponent(*stage, reply);
   showTrail();

@@ -35,7 +35,8 @@ void HuntingV2SelectCell::UpdateUI() {
   setPicture(img_bg, "icon/field/land" + text(std::clamp(Data()->chapter, 1, 4)));
   setGrey(img_bg, isLocked);
   setText(txt_openlv, whyLocked());
-  show(obj_lock, isLocked), show(prizes, !isLocked);
+  show(obj_lock, isLocked);
+  show(prizes, !isLocked);
   show(txt_Fighting, hunt()->GetIsFightBychapter(Data()->chapter));
   prizes->setData(Port_Hunt::Get_seq_Last(Data()->chapter)->awards);
 }

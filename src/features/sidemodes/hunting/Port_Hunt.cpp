@@ -101,7 +101,8 @@ class FightStartWoundedHunt : public FightStartHunt {
       if (place.pet) place.pet->hpPercent = pieceOf(place.pet->hunt_blood, 0, '|');
     for (const PetPosTower& place : enemypetpostower)
       if (place.pet && opponents.contains(place.pet->pid)) place.pet->hpPercent = write(opponents[place.pet->pid].hpPercent).text();
-    ownLife = muster(petpostower), otherLife = muster(enemypetpostower);
+    ownLife = muster(petpostower);
+    otherLife = muster(enemypetpostower);
     FightStartHunt::LoadBattleScene();
     for (const PetPosTower& place : petpostower)
       if (place.pet) place.pet->hpPercent = "";  // his other fights know nothing of it
@@ -117,8 +118,12 @@ class FightStartWoundedHunt : public FightStartHunt {
     std::erase_if(crew, [&](const PetPosTower& place) {
       if (!place.pet) return false;
       const float left = place.pet->hpPercent.empty() ? 1 : as<float>(place.pet->hpPercent) / 100;
-      if (left <= 0) return place.pet->hpPercent = "", true;
-      life += left, ++living;
+      if (left <= 0) {
+        place.pet->hpPercent = "";
+        return true;
+      }
+      life += left;
+      ++living;
       return false;
     });
     return living > 0 ? life / living : 1;
@@ -136,8 +141,11 @@ void Port_Hunt::fight(const Stage& stage) {
     const Ref<Base_experience_hunt> row = Base_experience_hunt::table.find(stage->ehid);
     if (!row) return;
     const auto fight = make<FightStartWoundedHunt>();
-    fight->name = row->name, fight->conditionInfo = row->conditionInfo, fight->battleData = row->battleData;
-    fight->hId = stage->ehid, fight->opponents = stage->OpponentDic();
+    fight->name = row->name;
+    fight->conditionInfo = row->conditionInfo;
+    fight->battleData = row->battleData;
+    fight->hId = stage->ehid;
+    fight->opponents = stage->OpponentDic();
     takeOpponent(*fight, reply["players"], "war-hills-01");
     GameInfo::LoadBattleScene(fight);
   });

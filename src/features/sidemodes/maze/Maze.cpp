@@ -48,7 +48,9 @@ void MazeDoor_Cell::UpdateUI() {
   const bool hasPerson = door.shows(Door::player) || door.shows(Door::defender);
   const Json entry = hasPerson ? maze()->GetPlayerJson(door.event_content) : Json();
   doorway->state = door.statusCurr == Door::shut ? Doorway::shut : door.shows(Door::exit) ? Doorway::stairs : Doorway::broken;
-  show(shopMan, door.shows(Door::shop)), show(heroModel, hasPerson), show(btnFight, hasPerson);
+  show(shopMan, door.shows(Door::shop));
+  show(heroModel, hasPerson);
+  show(btnFight, hasPerson);
   show(objName, hasPerson || door.shows(Door::shop));
   if (door.shows(Door::player)) setName(txtName, as<std::string>(entry["user"]["name"]));
   else setText(txtName, say(door.shows(Door::shop) ? 64526 : 64524));
@@ -112,8 +114,10 @@ void Maze::onStart() {
 void Maze::OnBeforeShow() {
   MainTopBtn::Remove("RideDressUpV3");
   story::backLeadsToHome("Manor");
-  instance = this, isFristApi = true;
-  show(cellBuff, false), show(cellHead, false);
+  instance = this;
+  isFristApi = true;
+  show(cellBuff, false);
+  show(cellHead, false);
   maze()->onValueChanged.addOnce(this, &Maze::UpdateUI);
   api(this, "Maze.open", {}, [this] { isFristApi = false, UpdateUI(); });
   weakNext("OpenMaze");
@@ -148,8 +152,11 @@ void Maze::UpdateUI() {
 void Maze::SetTipBackCity(const User_maze& mine) {
   if (mine.revival <= 0) return openOnTop("MazeLost");
   const auto question = make<TipDialogVo>();
-  question->content = say(64517, mine.revival), question->cancelBtnName = say(64518), question->enterBtnName = say(64519);
-  question->isAnswer = true, question->isClickBackClose = false;
+  question->content = say(64517, mine.revival);
+  question->cancelBtnName = say(64518);
+  question->enterBtnName = say(64519);
+  question->isAnswer = true;
+  question->isClickBackClose = false;
   question->onCancel = {this, [] { openOnTop("MazeLost"); }};
   question->onEnter = {this, [this] { api(this, "Maze.revival", {}, [] {}); }};
   tip()->ViewAnswerVO(question);
@@ -166,7 +173,8 @@ void Maze::OnClickDoor(const Ref<Door>& door) {
     BackCityOrNext(door);
   } else if (door->shows(Door::shop)) {
     const auto stall = make<MazeBuyVO>();
-    stall->offer = Base_maze_shop::table.find(door->event_content), stall->index = door->index;
+    stall->offer = Base_maze_shop::table.find(door->event_content);
+    stall->index = door->index;
     if (stall->offer) openOnTop("MazeBuy", stall);
   } else if (door->shows(Door::player) || door->shows(Door::defender)) {
     const auto card = make<TipUserInfoEdgeOpenVO>(maze()->GetPlayerJson(door->event_content));

@@ -36,8 +36,10 @@ std::vector<Ref<MazeDoor_CellVO>> Port_Maze::doors() const {
   const Ref<User_maze> mine = GetMy();
   for (const int state : listOf<int>(mine ? mine->event_open : "")) {
     const auto door = make<MazeDoor_CellVO>();
-    door->index = int(all.size()), door->statusCurr = state;
-    door->statusOpen = numberOf(mine->event_type, door->index), door->event_content = numberOf(mine->event_content, door->index);
+    door->index = int(all.size());
+    door->statusCurr = state;
+    door->statusOpen = numberOf(mine->event_type, door->index);
+    door->event_content = numberOf(mine->event_content, door->index);
     all.push_back(door);
   }
   return all;
@@ -73,7 +75,9 @@ void Port_Maze::Fight(int index, const Json& reply) {
   const auto fight = make<FightStartMaze>();
   std::vector<std::string> buffs;
   for (const Ref<Base_skill> skill : GetSkillBuff()) buffs.push_back(skill->buffIds);
-  fight->enterIndex = index, fight->battleData = GetMy()->BaseData()->battleData, fight->Buffs_self = join(buffs);
+  fight->enterIndex = index;
+  fight->battleData = GetMy()->BaseData()->battleData;
+  fight->Buffs_self = join(buffs);
   takeOpponent(*fight, reply["players"], "war-mountains-03");
   GameInfo::LoadBattleScene(fight);
 }

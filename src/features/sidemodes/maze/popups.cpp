@@ -20,7 +20,8 @@ class MazeBuy : public UIViewController<MazeBuyVO> {
 
   void UpdateUI() override {
     cell->Data(make<CommonCellData>(Data()->offer->items));
-    setText(txtName, cell->Data()->name), setText(txtInfo, cell->Data()->info);
+    setText(txtName, cell->Data()->name);
+    setText(txtInfo, cell->Data()->info);
     setText(txtCost, say(2019) + Func::StrToIconTxt(Data()->offer->price));
     setText(txtWas, say(88) + text(countOfEntry(Data()->offer->original_price)));
   }
@@ -28,7 +29,10 @@ class MazeBuy : public UIViewController<MazeBuyVO> {
     if (!ItemPort::GetUserIsHasNum(Data()->offer->price, true)) return;
     api(this, "Maze.buy", {{"index", Data()->index}}, [this](const Json& reply) {
       OnClickClose();
-      if (reply.has("addWards")) tip()->ViewSys(say(5016)), showGains(reply);
+      if (reply.has("addWards")) {
+        tip()->ViewSys(say(5016));
+        showGains(reply);
+      }
     });
   }
   void OnClickClose() { CloseUI("MazeBuy"); }

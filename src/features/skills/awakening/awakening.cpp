@@ -74,7 +74,10 @@ void HeroSkillAwakeCell::OnClickIconLvUp() {
 void HeroSkillAwakeCell::OnClickBtnUpgrade() {
   const Ref<SkillSystemCellVo> own = skill();
   raise(*own, {this, [this, own](const Json& reply) {
-                 if (celebrate(reply, *own->bs)) burst(img_skill), burst(btnUpgrade);
+                 if (celebrate(reply, *own->bs)) {
+                   burst(img_skill);
+                   burst(btnUpgrade);
+                 }
                }});
   holdUntilAnswered(btnUpgrade);
 }
@@ -82,7 +85,9 @@ void HeroSkillAwakeCell::OnClickBtnUpgrade() {
 // --- the panel
 
 void HeroSkillAwakeController::SetData(const Ref<User_pet>& hero) {
-  up = hero, forgetting = false, lockSkill = {};
+  up = hero;
+  forgetting = false;
+  lockSkill = {};
   port<PetPort>()->onValueChanged.addOnce(this, &HeroSkillAwakeController::changeValue);
   UpdateUI();
 }
@@ -100,7 +105,8 @@ void HeroSkillAwakeController::UpdateUI() {
     cell.OnClickLockSkill = {this, [this, index] { OnclickLockSkill(index); }};
     cell.Data({slot, up, forgetting, size_t(index) < lockSkill.size() && lockSkill[size_t(index)]});
   });
-  show(obj_normal, !forgetting), show(obj_forget, forgetting);
+  show(obj_normal, !forgetting);
+  show(obj_forget, forgetting);
   if (forgetting) UpdateUIForget();
   const auto soul = make<CommonCellData>(Any(format("wh_{0}:1", up->pid)));
   soul->hideNum = soul->hideLv = true;
@@ -124,7 +130,8 @@ void HeroSkillAwakeController::UpdateUIForget() {
 
 void HeroSkillAwakeController::OnClickResetSkill() {
   if (learned() == 0) return tip()->ViewSys(say(43509));
-  forgetting = true, lockSkill = {};
+  forgetting = true;
+  lockSkill = {};
   UpdateUI();
 }
 

@@ -101,7 +101,8 @@ class HeroSkillAwakeForgetController : public UIViewController<HeroSkillAwakeFor
       view->Close();
       if (!reply.has("addWards")) return;
       const auto back = make<TipAwardNewVo>();
-      back->award = reply["addWards"].text(), back->title = say(37012);
+      back->award = reply["addWards"].text();
+      back->title = say(37012);
       tip()->ViewAwardList_VO(back);
     });
   }

@@ -23,7 +23,8 @@ void SkillIconCell::UpdateUI() {
 
 void HeroSkillPanel::SetData(const Ref<SkillPanelV5_VO>& vo) {
   SetTipOn(false);
-  currSelectSkill = nullptr, IsShowInfo = true;
+  currSelectSkill = nullptr;
+  IsShowInfo = true;
   port<PetPort>()->onValueChanged.addOnce(this, &HeroSkillPanel::changeValue);
   Data(vo);
 }

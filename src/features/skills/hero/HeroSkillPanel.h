@@ -12,7 +12,10 @@ class SkillIconCell : public UIDataController<SkillPanelV5_CellVO> {
   Ref<Text> txtskilltype;
   Callback<Ref<SkillPanelV5_CellVO>> clickCB;
   void UpdateUI() override;
-  void UpdateUINull() override { icon->picture = "", icon->state = Cell::locked; }
+  void UpdateUINull() override {
+    icon->picture = "";
+    icon->state = Cell::locked;
+  }
   void ClickSelect() {
     if (Data()) clickCB(Data());
   }

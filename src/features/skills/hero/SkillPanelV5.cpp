@@ -65,7 +65,10 @@ void SkillPanelV5_Cell::ClickBtnLvUp() {
   if (Data()->type == passiveSkill) return Data()->isLockBD ? tip()->ViewSys(whyClosed()) : ClickIconLvUp();
   if (!holdsMaterials(*skill) || !mayRaise(*skill)) return;
   raise(*skill, {this, [this, skill](const Json& reply) {
-                   if (celebrate(reply, *skill->bs)) burst(skillIcon), burst(btnLvUp);
+                   if (celebrate(reply, *skill->bs)) {
+                     burst(skillIcon);
+                     burst(btnLvUp);
+                   }
                  }});
   holdUntilAnswered(btnLvUp);
 }

@@ -28,7 +28,8 @@ Ref<Base_skill_open> HeroSkillCell::openRule() const { return openRuleOf(*userPe
 void HeroSkillCell::showSkill(bool draggable) {
   const User_skill& skill = *Data();
   const bool passive = skill.Type() == passiveSkill;
-  icon->picture = iconOf(*skill.BSkill()), icon->grey = skill.lv == 0;
+  icon->picture = iconOf(*skill.BSkill());
+  icon->grey = skill.lv == 0;
   icon->corner = userPet->IsRole() && skill.pos > 0 ? "check-mark" : "";
   offerDrag(*icon, Data(), listDragTag, draggable && skill.lv > 0 && !passive);
   setText(txtName, skill.BSkill()->name + (passive ? " <color=#4df4ff>" + say(1056) + "</color>" : ""));
@@ -41,7 +42,8 @@ void HeroSkillCell::UpdateUI() {
   const int lv = Data()->lv;
   const bool rises = lv > 0 && lv < Data()->BSkill()->maxlv;
   showSkill(Data()->pos == 0);
-  show(btnUpgrade, rises), show(canUpgrade, false);
+  show(btnUpgrade, rises);
+  show(canUpgrade, false);
   needs(btnUpgrade, this, &HeroSkillCell::ready);
   setText(txtCost, rises ? text(Data()->BSkill()->GoldGet(lv)) : "");
   setText(txtOpen, lv == 0 && openRule() ? openRule()->InfoTip(userPet) : "");
@@ -118,7 +120,8 @@ void HeroSkillController::SetCurrentUI() {
     if (!isLeaders() || skill->Type() != ultimateSkill) dataList.push_back(skill);
   showList<HeroSkillCell>(tbView, dataList, [this](HeroSkillCell& cell, const Ref<User_skill>& skill, int) {
     cell.userPet = Data();
-    cell.onLearn = {this, &HeroSkillController::OnLearnSkill}, cell.onUpgrade = {this, &HeroSkillController::OnUpgradeSkill};
+    cell.onLearn = {this, &HeroSkillController::OnLearnSkill};
+    cell.onUpgrade = {this, &HeroSkillController::OnUpgradeSkill};
     cell.Data(skill);
   });
   UpdateUISkillPoint();
@@ -188,7 +191,11 @@ void HeroSkillController::ChangeSkill(Json slots, const Ref<FollowObjTarget>& li
   if (slots.size()) slots.set("pid", Data()->pid);
   api(this, "Skill.ChangeSkill", slots, [this, lit] {
     SetCurrentUI();
-    if (lit) playKeySound("SkillPut"), burst(lit->object().get<Cell>()), teachNext("");
+    if (lit) {
+      playKeySound("SkillPut");
+      burst(lit->object().get<Cell>());
+      teachNext("");
+    }
   });
 }
 

@@ -26,7 +26,8 @@ void HeroSkillReNew::AddCompAction() {
 
 void HeroSkillReNew::UpdateTime() {
   if (!port<Base_init>() || !port<UserPort>()) return;
-  timeAction(), OnActionCall();
+  timeAction();
+  OnActionCall();
   const Ref<User> player = port<UserPort>()->GetUser();
   if (!player || !mainThere() || port<Base_init>()->renewActionTime == -1) return;
   if (poolFills(*player) && Singleton::curServerTime() >= player->skillCountET) toSeverAction();
@@ -66,8 +67,11 @@ void offerPoolPoints(Callback<> bought) {
 
 static void askPlayer(int title, const std::string& content, const std::string& enter, Callback<> then) {
   const auto dialog = make<TipDialogVo>();
-  dialog->title = say(title), dialog->content = content, dialog->enterBtnName = enter;
-  dialog->isAnswer = true, dialog->onEnter = std::move(then);
+  dialog->title = say(title);
+  dialog->content = content;
+  dialog->enterBtnName = enter;
+  dialog->isAnswer = true;
+  dialog->onEnter = std::move(then);
   tip()->ViewDialog(dialog);
 }
 

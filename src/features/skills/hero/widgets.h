@@ -37,7 +37,10 @@ class HeroSpiritSkillCell : public Component {
 class HeroPetSkillCell : public UIDataController<Base_pet_skill> {
  public:
   Ref<Text> txtName, txtInfo;
-  void UpdateUI() override { setText(txtName, Data()->name), setText(txtInfo, Data()->info); }
+  void UpdateUI() override {
+    setText(txtName, Data()->name);
+    setText(txtInfo, Data()->info);
+  }
 };
 
 class HeroPetSkillController : public TableViewList<HeroPetSkillCell> {

@@ -39,13 +39,16 @@ void SkillSystemCell_MainRole::showMaster() {
   const AoyiStatus status = states.contains(master.career) ? states.at(master.career) : AoyiStatus();
   rimg_icon->picture = iconOf(*art);
   rimg_icon->state = status.GetCurStatus(master.pos) == 0 ? Cell::locked : status.pos == master.pos ? Cell::chosen : Cell::normal;
-  setText(txt_skillName, art->name), setText(txtLv, "");
+  setText(txt_skillName, art->name);
+  setText(txtLv, "");
   setText(txt_skillInfo, format(term("Skills/master"), master.bp->name));
   show(lvUpTip, false);
 }
 
 void SkillSystemCell_MainRole::UpdateUINull() {
-  rimg_icon->picture = "", rimg_icon->state = Cell::empty, rimg_icon->symbol = "padlock";
+  rimg_icon->picture = "";
+  rimg_icon->state = Cell::empty;
+  rimg_icon->symbol = "padlock";
   if (dragsToSlots) offerDrag(*rimg_icon, nullptr, pageDragTag, false);
   for (const Ref<Text>& label : {txt_skillName, txtLv, txt_skillInfo}) setText(label, "");
   show(lvUpTip, false);

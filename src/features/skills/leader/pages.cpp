@@ -66,7 +66,8 @@ void RoleSkillPage::UpdateAoyiUI() {
     Ref<SkillSystemCellVo> master;
     if (masters.contains(career) && i < masters.at(career).size()) {
       master = make<SkillSystemCellVo>(Data(), nullptr, SkillSystemCellVo::ultimate, career);
-      master->bp = masters.at(career)[i], master->pos = int(i);
+      master->bp = masters.at(career)[i];
+      master->pos = int(i);
     }
     aoyiSkillCells[i]->OnClickCell = {this, &RoleSkillPage::OnClickChangeCell};
     showData(aoyiSkillCells[i], master);
@@ -87,7 +88,8 @@ void RoleSkillPageWithPanel::resetUI() {
 }
 
 void RoleSkillPageWithPanel::onClickSkill(const Ref<SkillSystemCellVo>& skill) {
-  show(panelSkill, false), show(panelLvUp, true);
+  show(panelSkill, false);
+  show(panelLvUp, true);
   panelLvUp->onBack = {this, &RoleSkillPageWithPanel::onClickSkillBack};
   panelLvUp->setData(skill);
 }
@@ -121,14 +123,16 @@ void SkillSystemRoleV2::onClickChangSkillAoyi() {
   events.skillEndCB = events.aoyiEndCB = {this, &SkillSystemRoleV2::settle};
   events.bgAlphaCB = {this, &SkillSystemRoleV2::loadBG};
   TipPort::ViewBlock();
-  turning = true, showsArts = !showsArts;
+  turning = true;
+  showsArts = !showsArts;
   animRun->get<Animator>()->Play(showsArts ? "skillNormal" : "skillAoyi");
   burst(animRun->get<Box>());
 }
 
 void SkillSystemRoleV2::settle() {
   if (std::exchange(turning, false)) TipPort::ViewUnblock();
-  show(contSkillNormal, !showsArts), show(contSkillAoyi, showsArts);
+  show(contSkillNormal, !showsArts);
+  show(contSkillAoyi, showsArts);
   loadBG();
 }
 
@@ -212,8 +216,11 @@ void SkillSystemRoleV3::toApi2() {
   bool anyPut = false;
   for (size_t i = 0; i < now.size(); ++i) {
     if (now[i] == before[i]) continue;
-    if (now[i]) ask.set(text(i + 1), {{"skillid", now[i]}}), burst(skillPuts[i]), anyPut = true;
-    else if (!std::ranges::count(now, before[i])) ask.set(text(i + 1), {{"remove", "1"}});
+    if (now[i]) {
+      ask.set(text(i + 1), {{"skillid", now[i]}});
+      burst(skillPuts[i]);
+      anyPut = true;
+    } else if (!std::ranges::count(now, before[i])) ask.set(text(i + 1), {{"remove", "1"}});
   }
   if (anyPut) playKeySound("SkillPut");
   api(this, "Skill.equipSKillOrAoyi", ask, [] { teachNext("SkillPut"); });
@@ -237,7 +244,10 @@ void SkillSystemRoleV4::showSkills() {
   if (!chosen && !skills.empty() && skills[0]->skillLv > 0) chosen = skills[0]->bs;
   for (const SkillCells& kind : {skills, arts})
     for (const Ref<SkillSystemCellVo>& skill : kind)
-      if (skill->bs == chosen) currSelectSkill = skill, skill->isSelect = true;
+      if (skill->bs == chosen) {
+        currSelectSkill = skill;
+        skill->isSelect = true;
+      }
 
   fill(aoyiSkillCells, skills);
   fill({aoyiIconCell}, {art});

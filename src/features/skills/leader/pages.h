@@ -51,7 +51,10 @@ class RoleSkillPageWithPanel : public RoleSkillPage {
 
  protected:
   void onClickSkill(const Ref<SkillSystemCellVo>& skill) override;
-  void onClickSkillBack() { show(panelSkill, true), show(panelLvUp, false); }
+  void onClickSkillBack() {
+    show(panelSkill, true);
+    show(panelLvUp, false);
+  }
 };
 
 // Passes the events of an animation on.

@@ -54,7 +54,8 @@ void CampaignPassCell::UpdateUI() {
   setText(txtLv, isLocked ? whyLocked() : "");
   show(lockObj, isLocked);
   show(stars, !isLocked);
-  stars->most = 3, stars->have = mine ? mine->starNum : 0;
+  stars->most = 3;
+  stars->have = mine ? mine->starNum : 0;
 }
 
 std::string CampaignPassCell::whyLocked() const {
@@ -67,7 +68,10 @@ std::string CampaignPassCell::whyLocked() const {
 void CampaignPassCell::onClick() {
   const CampaignRow& row = *Data();
   if (isTooYoungFor(row)) return tip()->ViewSys(say(7019, row.openLv));
-  if (recordOf(row)) return weakNext("CampaignReadyFight"), onOpen(Data());
+  if (recordOf(row)) {
+    weakNext("CampaignReadyFight");
+    return onOpen(Data());
+  }
   const Ref<CampaignRow> before = beforeIt(row);
   if (!before) return;
   const std::string name = format("{0} {1}", before->name, before->pass);

@@ -127,7 +127,8 @@ void DailyCopyController::showButtons() {
 
 void DailyCopyController::OnClick_Btn(const Ref<DcButtonVo>& copy) {
   if (copy == curBtn) return;
-  curBtn = copy, curDifficulty = nullptr;
+  curBtn = copy;
+  curDifficulty = nullptr;
   const PageAsks own(*this);
   api(this, "CopyDaily.init", {{"dcid", copy->row->id}}, &DailyCopyController::showCopy);
 }

@@ -66,7 +66,9 @@ Ref<FightStartDailyCopy> DailyCopyPort::fightOf(const Base_Copy_Daily_Fight& row
   const auto fight = make<FightStartDailyCopy>();
   fight->id = fight->fightId = row.id;
   fight->name = Base_Copy_Daily::table.find(row.dcid)->name;
-  fight->battleData = row.battleData, fight->battleLv = row.battleLv, fight->battleDataSetting = row.battleDataSetting;
+  fight->battleData = row.battleData;
+  fight->battleLv = row.battleLv;
+  fight->battleDataSetting = row.battleDataSetting;
   fight->conditionInfo = row.conditionInfo;
   fight->time = row.passTime;
   if (row.fightMode == 1) fight->fightEndType = FightEndRule::AlwaysWon;  // it pays for the life that he takes

@@ -10,11 +10,13 @@ DESCRIBE("zelq.ui.copy.CopyBox", CopyBox, StarBoxBar);
 DESCRIBE("zelq.ui.copy.Cell_CopyBoxTip", Cell_CopyBoxTip, void, chapter, copyType);
 
 void CopyBox::setData(int chapter, int type) {
-  partID = chapter, copyType = type;
+  partID = chapter;
+  copyType = type;
   std::vector<Ref<StarBox>> all;
   for (const Ref<Base_area_starBox> row : StarBoxPort::GetBaseStarByCid(chapter, type)) {
     const auto box = make<StarBox>();
-    box->star = row->star, box->prizes = row->prizes;
+    box->star = row->star;
+    box->prizes = row->prizes;
     box->taken = port<StarBoxPort>()->isTaken(chapter, type, int(all.size()));
     all.push_back(box);
   }

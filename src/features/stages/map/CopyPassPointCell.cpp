@@ -17,7 +17,8 @@ void CopyPassPointCell::UpdateUI() {
   setPicture(imgIcon, boss ? "foes/" + boss->urlSwf : "");
   setText(txtPass, boss ? term("Stage/boss") : format("{0}-{1}", stage.chapter, stage.pass));
   show(imgbg, !boss);
-  stars->most = 3, stars->have = stage.starNum;
+  stars->most = 3;
+  stars->have = stage.starNum;
 
   const bool locking = stage.isLocked();
   show(goLock, locking);

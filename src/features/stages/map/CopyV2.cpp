@@ -51,8 +51,14 @@ void CopyV2::StartData(Ref<Vo_CopySelect>& input) {
   constexpr int eliteStages = 461;
   for (int kind = Base_copy::TYPE_MAIN; kind <= Base_copy::TYPE_HARD; ++kind) chapters[kind - 1] = furthestChapter(kind);
   copyType = Base_copy::TYPE_MAIN;
-  if (input && input->chapterID == -1) input = nullptr, chapter() = 1;
-  if (input && input->typePass != Base_copy::TYPE_MAIN && !OpenFunc::IsOpen(eliteStages)) input = nullptr, tip()->ViewSys(say(7011));
+  if (input && input->chapterID == -1) {
+    input = nullptr;
+    chapter() = 1;
+  }
+  if (input && input->typePass != Base_copy::TYPE_MAIN && !OpenFunc::IsOpen(eliteStages)) {
+    input = nullptr;
+    tip()->ViewSys(say(7011));
+  }
   if (input) {
     copyType = std::clamp(input->typePass, Base_copy::TYPE_MAIN, Base_copy::TYPE_HARD);
     chapter() = std::clamp(input->chapterID, 1, highestChapter());

@@ -144,7 +144,10 @@ void ReadyFightV2::EffectHandle() {
   sparkle(tog_FrenzyMode, false);
   if (!isFrenzy()) return;
   const Callback<> switchOff{this, [this] { tog_FrenzyMode->set(false); }};
-  if (!mayRage()) return switchOff(), tip()->ViewSys(say(7026));
+  if (!mayRage()) {
+    switchOff();
+    return tip()->ViewSys(say(7026));
+  }
 
   std::vector<std::string> costs;
   for (const Ref<CommonCellData>& entry : cellsOf(row().frenzy)) costs.push_back(format("{0} ×{1}", entry->name, entry->num));

@@ -17,7 +17,9 @@ DESCRIBE("zelq.ui.copy.Cell_ChapterSelect", Cell_ChapterSelect, ISelectChapterCe
 DESCRIBE("zelq.ui.copy.CopyChapterView", CopyChapterView, void, tabView);
 
 void ISelectChapterCell::setData(const Ref<CopySelectChapterVO>& first, ChapterCellType type, bool typeButton) {
-  data = first, typeCurr = type, _typeButton = typeButton;
+  data = first;
+  typeCurr = type;
+  _typeButton = typeButton;
   UpdateUI();
 }
 
@@ -64,7 +66,8 @@ void Cell_ChapterSelect::UpdateUI() {
   const int most = 3 * int(Port_copy::rowsOf(row.part, row.type).size());
   setText(txt_star, format("{0}/{1}", port<Port_copy>()->GetAllStar(row.part, row.type), most));
   rnode->SetNodeName(_typeButton ? redPath() : format("{0}/copy_{1}", redPath(), row.part));
-  boxTip->chapter = row.part, boxTip->updataUI(row.type);
+  boxTip->chapter = row.part;
+  boxTip->updataUI(row.type);
 }
 
 void CopyChapterView::setData(int copyType, int chapter) {

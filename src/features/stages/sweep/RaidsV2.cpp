@@ -194,7 +194,10 @@ void RaidsV2::leaveFor(const std::string& viewName) {
 
 void RaidsV2::OnClickReset() {
   using Status = CopySweepBtnStatusVO;
-  if (sweepVO->status == Status::noProvisions) return sweepVO->TipSys(), OnClickAction();
+  if (sweepVO->status == Status::noProvisions) {
+    sweepVO->TipSys();
+    return OnClickAction();
+  }
   if (sweepVO->status == Status::noTicket || sweepVO->resetNumToday <= 0) return sweepVO->TipSys();
   const auto isReset = [this] {
     tip()->ViewSys(say(346));

@@ -42,7 +42,8 @@ class CopyActivityCell : public UIDataController<Base_copyActivity> {
     setText(txtChapter, format("{0} {1}", Data()->chapterName, Data()->pass));
     show(obj_lock, !isOpen);
     show(stars, isOpen);
-    stars->most = 3, stars->have = mine ? mine->starNum : 0;
+    stars->most = 3;
+    stars->have = mine ? mine->starNum : 0;
   }
 };
 
@@ -110,7 +111,10 @@ std::string CopyActivity::whyNotToFight() const {
 
 void CopyActivity::OnClickFight() {
   if (!stage) return;
-  if (loadedPlayer()->action < stage->needAction) return offerProvisions(), tip()->ViewSys(say(388));
+  if (loadedPlayer()->action < stage->needAction) {
+    offerProvisions();
+    return tip()->ViewSys(say(388));
+  }
   const auto begin = [mine = recordOf(*stage)](const Json& reply) {
     registerRoleForFight();
     BattleLaunch::LoadBattleScene(mine, as<int>(reply["FT"]));

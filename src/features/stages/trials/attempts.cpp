@@ -36,7 +36,8 @@ void story::offerAttempts(const AttemptOffer& offer) {
   const auto popup = make<TipCostGetVo>();
   popup->baseCostGet = price;
   popup->status = mustBuy ? TipCostGetVo::buying : TipCostGetVo::overview;
-  popup->buyNum = bought, popup->canBuyNum = limit - bought;
+  popup->buyNum = bought;
+  popup->canBuyNum = limit - bought;
   popup->dcid = offer.dcid;
   popup->onSuccess = offer.onSuccess;
   const auto asDayTurns = [offer](const Ref<SceneObject>& shown) {  // prices and attempts begin anew

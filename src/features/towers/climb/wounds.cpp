@@ -53,7 +53,10 @@ class TowerViewPets : public UIViewController<> {
 
   void onStart() override { port<PetPort>()->onValueChanged.add(this, &TowerViewPets::fill); }
   void OnBeforeShow() override;
-  void onClickIndex(int index) { selectIndex = index, fill(); }
+  void onClickIndex(int index) {
+    selectIndex = index;
+    fill();
+  }
   void OnClickTakeCrew();
 
  private:

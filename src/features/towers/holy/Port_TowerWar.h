@@ -9,7 +9,10 @@
 
 class Port_TowerWar : public ClassDataBind {
  public:
-  void Reset() override { ListUserData.clear(), onChanged.clear(); }
+  void Reset() override {
+    ListUserData.clear();
+    onChanged.clear();
+  }
   void HandlerOpen(const Json& json);
   Event<> onChanged;  // once for each reply
 

@@ -134,7 +134,8 @@ void TowerWarGemCell::SetData(const Ref<User_wartower>& tower, const Ref<Base_ge
 void TowerWarProperty::onStart() {
   holyTowers()->onChanged.add(this, [this] { turn(0); });
   heroModel->onLoadModelComplete = {this, &TowerWarProperty::greet};
-  needs(btnLvUp, this, &TowerWarProperty::canRise), needs(btnStarUp, this, &TowerWarProperty::canStar);
+  needs(btnLvUp, this, &TowerWarProperty::canRise);
+  needs(btnStarUp, this, &TowerWarProperty::canStar);
   weakNext("TowerwarPropertyOpen");
 }
 

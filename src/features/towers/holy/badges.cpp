@@ -73,7 +73,10 @@ void AddTowerWarNode(Node_Red& towers, const Ref<User_wartower>& up) {
 void followTowers(Node_Red& towers) {
   std::vector<int> gained;
   for (const Ref<User_wartower> up : holyTowers()->GetUserAll()) {
-    if (!towers.DicNodes.contains("wt_" + text(up->tid))) gained.push_back(up->tid), AddTowerWarNode(towers, up);
+    if (!towers.DicNodes.contains("wt_" + text(up->tid))) {
+      gained.push_back(up->tid);
+      AddTowerWarNode(towers, up);
+    }
   }
   wartowerLook.gain(gained);
   redV2()->AddCacheUpdate("homeland");

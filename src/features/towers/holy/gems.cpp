@@ -36,7 +36,10 @@ class TowerWarGemBag : public GridDataListController<TowerWarGemBagCell> {
   void OnBeforeShow() override;
   void OnChosen(const GemEntry& entry) override;
   void OnClickPutOrDown();
-  void OnClickGoGet() { CloseUI("TowerWarGemBag"), OpenUI("LieZhuan"); }
+  void OnClickGoGet() {
+    CloseUI("TowerWarGemBag");
+    OpenUI("LieZhuan");
+  }
 
  private:
   bool slotIsFilled() const { return vo->userData->Gems().contains(vo->pos); }
@@ -57,7 +60,10 @@ class GemComposeBag : public GridDataListController<TowerWarGemBagCell> {
   void OnChosen(const GemEntry& entry) override;
   void OnClickCompose();
   void OnClickOKCompose();
-  void OnClickGoGet() { CloseUI("TowerWarGemComp"), OpenUI("LieZhuan"); }
+  void OnClickGoGet() {
+    CloseUI("TowerWarGemComp");
+    OpenUI("LieZhuan");
+  }
 
  private:
   void composed(const Json& reply, const Json& asked);

@@ -95,7 +95,8 @@ void MainFuncTrailer::updateUI() {
 void MainFuncTrailer::OnClick() {
   if (!next) return;
   const Ref<TipOpenFuncVO> vo = make<TipOpenFuncVO>();
-  vo->list.add(next), vo->isOpen = false;
+  vo->list.add(next);
+  vo->isOpen = false;
   tip()->ViewOpenFunc(vo);
 }
 

@@ -9,11 +9,17 @@ DESCRIBE("MainMenuNpcTalkBtn", town::MainMenuNpcTalkBtn, void, btnTalk, txtName,
 namespace town {
 
 void MainMenuNpcTalkBtn::setNpcTalkBtn(const Ref<Base_npc>& npc) {
-  if (instance) instance->npc = npc, instance->EnabledReset();
+  if (instance) {
+    instance->npc = npc;
+    instance->EnabledReset();
+  }
 }
 
 void MainMenuNpcTalkBtn::hush(bool on) {
-  if (instance) instance->hushed = on, instance->EnabledReset();
+  if (instance) {
+    instance->hushed = on;
+    instance->EnabledReset();
+  }
 }
 
 void MainMenuNpcTalkBtn::EnabledReset() {

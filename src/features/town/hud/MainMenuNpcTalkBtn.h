@@ -14,7 +14,10 @@ class MainMenuNpcTalkBtn : public Component {
   Ref<Button> btnTalk;
   Ref<Text> txtName;
   void onClickNpcTalk();
-  void onCreate() override { instance = this, EnabledReset(); }
+  void onCreate() override {
+    instance = this;
+    EnabledReset();
+  }
 
  private:
   void EnabledReset();

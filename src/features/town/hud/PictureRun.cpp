@@ -11,9 +11,13 @@ constexpr Hang underArrows = hangFull(-56, 0, -56, -24);  // a picture fills the
 
 static void putCaption(const Box& page, const std::string& caption) {
   const Ref<Ground> shade = hang(put<Ground>(page, "shade"), underArrows);
-  shade->tint = Colour(0x0B1116, 0), shade->tint2 = Colour(0x0B1116, .95f);
+  shade->tint = Colour(0x0B1116, 0);
+  shade->tint2 = Colour(0x0B1116, .95f);
   const Ref<Text> words = hang(put<Text>(page, "caption"), hangWide(1, -48, -6, -48));
-  words->text = caption, words->look = theme::title(24, 28), words->lines = 3, words->align = .5f;
+  words->text = caption;
+  words->look = theme::title(24, 28);
+  words->lines = 3;
+  words->align = .5f;
 }
 
 void PictureRun::setData(std::vector<PictureCellVO> pictures) {
@@ -22,10 +26,13 @@ void PictureRun::setData(std::vector<PictureCellVO> pictures) {
   for (SceneObject* old : std::vector(object().children())) destroy(Ref<SceneObject>(old));
   for (const PictureCellVO& advert : dataList) {
     const Ref<Button> page = put<Button>(*pages, "page");
-    page->bare = true, page->wish.across = -1;
+    page->bare = true;
+    page->wish.across = -1;
     page->onClick.add(advert.clickCB);
     const Ref<Image> poster = hang(put<Image>(*page, "picture"), underArrows);
-    poster->picture = advert.picture, poster->shownPart = .8f, poster->head = .24f;
+    poster->picture = advert.picture;
+    poster->shownPart = .8f;
+    poster->head = .24f;
     if (!advert.caption.empty()) putCaption(*page, advert.caption);
   }
   pages->onChosen.addOnce(this, &PictureRun::setTipActiv);

@@ -35,7 +35,11 @@ class TipGoto : public UIViewController<TipGotoData> {
     if (isBusy && Data()->tipGotoType == TipGotoType::Flower999) queueData.push_back(Data());
     else Reset(Data());
   }
-  void OnClickGoto() { cancelAll(), isBusy = false, view->Close(); }
+  void OnClickGoto() {
+    cancelAll();
+    isBusy = false;
+    view->Close();
+  }
   void onUpdate() override {
     if (isHide()) OnClickGoto();
   }

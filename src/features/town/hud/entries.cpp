@@ -55,7 +55,8 @@ namespace {
 // A further seal behind "Events", hidden until its rule shows it.
 template <class Entry = Seal> Ref<Entry> putEntry(const std::string& key, const char* symbol, const Ref<SceneObject>& page) {
   const Ref<Entry> seal = create("to" + key, page, false)->add<Entry>();
-  seal->name = term("Town/" + key), seal->symbol = symbol;
+  seal->name = term("Town/" + key);
+  seal->symbol = symbol;
   return seal;
 }
 
@@ -118,7 +119,8 @@ void putTreasure() {
   const Ref<SceneObject> entry = MainController::instance->menu->entry("Treasure");
   if (!entry) return;
   const Ref<MainActivityBtn> rule = entry->add<MainActivityBtn>();
-  rule->typeID = treasurePlan, rule->btnType = activities::BasePlanButtonType::PLAN_TRUSURE;
+  rule->typeID = treasurePlan;
+  rule->btnType = activities::BasePlanButtonType::PLAN_TRUSURE;
   port<Port_TipModule>()->OnTimeCheck.add(rule.get(), &MainActivityBtn::UpdateUI);
 }
 
@@ -127,7 +129,8 @@ Any eventOf(const Base_charge_ads& advert) {
   const int id = as<int>(advert.propertyData()["id"]);
   if (!id || advert.jump != "ActivityYY") return id ? Any(id) : Any();
   const Ref<ActivitYYOpenData> hub = make<ActivitYYOpenData>();
-  hub->activityOpenType = as<int>(advert.propertyData()["btntype"]), hub->OpenID = id;
+  hub->activityOpenType = as<int>(advert.propertyData()["btntype"]);
+  hub->OpenID = id;
   return Any(hub);
 }
 
@@ -142,7 +145,11 @@ void putAdverts() {
 
 const WithMain entries{
     WithMain::running, [] {
-      putActionGift(), putSignSevenMainBtn(), putMonthCard(), putTreasure(), putAdverts();
+      putActionGift();
+      putSignSevenMainBtn();
+      putMonthCard();
+      putTreasure();
+      putAdverts();
       port<Port_TipModule>()->OnTimeCheck.add(MainController::instance.get(), [](const TipModules& modules) { followLoginGift(modules); });
       if (const Ref<MainCarScene> sky = MainController::instance->object().get<MainCarScene>(); sky && port<Port_Activity>())
         port<Port_Activity>()->onRandomReward.add(sky.get(), &MainCarScene::OnRandomReward);

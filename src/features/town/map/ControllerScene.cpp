@@ -75,8 +75,10 @@ void Town_GameManager::UseTalkCameraSetting(const Ref<SceneObject>& talker, Vec3
   RemoveTalkCamera();
   if (!defaultTalkCamera) defaultTalkCamera = object().add<OverrideCameraSetting>();
   OverrideCameraSettingProperty& closeUp = *defaultTalkCamera->overrideCameraProperty;
-  Town_Camera::instance->talker = talker, Town_Camera::instance->besideTalker = beside;
-  closeUp.overrideFieldOfView = true, closeUp.fieldOfView = 3.2f;
+  Town_Camera::instance->talker = talker;
+  Town_Camera::instance->besideTalker = beside;
+  closeUp.overrideFieldOfView = true;
+  closeUp.fieldOfView = 3.2f;
   defaultTalkCamera->OverrideSetting();
 }
 

@@ -78,7 +78,10 @@ Vec3 LocalRoleCreater::firstPlace() {
 }
 
 void LocalRoleCreater::CreateHero() {
-  if (const Ref<User_pet> hero = walker()) wanted = hero->pid, create(hero, {});
+  if (const Ref<User_pet> hero = walker()) {
+    wanted = hero->pid;
+    create(hero, {});
+  }
 }
 
 void LocalRoleCreater::ChangeRole(const Ref<User_pet>& hero, Callback<const Ref<PersonModel>&> then) {
@@ -98,7 +101,9 @@ void LocalRoleCreater::create(const Ref<User_pet>& hero, Callback<const Ref<Pers
 static Ref<SceneObject> putAutoMove(SceneObject& role) {
   const Ref<Label> words = create("autoMove", &role, false)->add<Label>();
   words->object().local.position.y = -.42f;
-  words->text = term("Town/onTheWay"), words->colour = Colour(0xF6DA94), words->order = 30;
+  words->text = term("Town/onTheWay");
+  words->colour = Colour(0xF6DA94);
+  words->order = 30;
   return &words->object();
 }
 
@@ -135,7 +140,10 @@ void LocalRoleCreater::wear() {
   if (std::exchange(looks, now) == now) return;
   PersonModel& model = *navMove->model;
   model.SetPersonTopProperty(player->name, -1);
-  if (model.nameTxt) model.nameTxt->colour = Colour(0x77FFD7), model.nameTxt->order = 31;
+  if (model.nameTxt) {
+    model.nameTxt->colour = Colour(0x77FFD7);
+    model.nameTxt->order = 31;
+  }
   model.SetPersonTtile(title);
   model.ChangeRideModel(ride);
   if (model.userPet) model.SetBodyDress();
@@ -177,7 +185,8 @@ Ref<NPCCtrl> LocalRoleCreater::GetNpcTriggerEnter() const {
 
 void LocalRoleCreater::stopUserRole() {
   if (leaving) return;
-  errand = {}, goal.reset();
+  errand = {};
+  goal.reset();
   if (navMove) navMove->StopMove();
 }
 
@@ -207,8 +216,10 @@ void LocalRoleCreater::gotoNpcT() {
   if (!row) return stopUserRole();
   const int here = ControllerMap::curSence;
   Ref<NPCCtrl> next = GetNpc(errand.nid);
-  if (!next && ControllerScene::roomId == ControllerScene::gulfRoom)
-    return leaveMap(), ControllerScene::travel("scene_" + text(row->scene));
+  if (!next && ControllerScene::roomId == ControllerScene::gulfRoom) {
+    leaveMap();
+    return ControllerScene::travel("scene_" + text(row->scene));
+  }
   if (!next && row->scene != here) next = GetNpc(here * 10000 + (row->scene > here));
   if (!next) return logError("NPC " + text(errand.nid) + " doesn't exist in this map: check the data");
   goal = next->GetTalkTargetPos(lastPlace);

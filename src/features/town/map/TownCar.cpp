@@ -34,7 +34,10 @@ class TownHolyTower : public Component, public Tappable {
  public:
   int index = 0;
   std::string foundation;  // what lies there before
-  void onStart() override { holyTowers()->onChanged.add(this, &TownHolyTower::CreateTower), CreateTower(); }
+  void onStart() override {
+    holyTowers()->onChanged.add(this, &TownHolyTower::CreateTower);
+    CreateTower();
+  }
   void CreateTower() {
     constexpr int holyTowerFunction = 309;
     const bool hasPlaces = OpenFunc::IsOpen(holyTowerFunction);
@@ -58,10 +61,14 @@ class TownHolyTower : public Component, public Tappable {
   int opensAt() const { return Port_TowerWar::placeOpensAt(index); }
   void showFoundation() {
     const Ref<SpriteView> stones = place->add<SpriteView>();
-    stones->picture = foundation, stones->pixel = .0035f, stones->order = 1;
+    stones->picture = foundation;
+    stones->pixel = .0035f;
+    stones->order = 1;
     const Ref<SpriteView> sign = create("Sign", place)->add<SpriteView>();
     sign->object().local.position.y = .5f;
-    sign->picture = opensAt() ? "symbols/padlock" : "symbols/stone-tower", sign->pixel = .003f, sign->order = 2;
+    sign->picture = opensAt() ? "symbols/padlock" : "symbols/stone-tower";
+    sign->pixel = .003f;
+    sign->order = 2;
     sign->tint = opensAt() ? theme::ash : theme::brassLight;
   }
 

@@ -105,7 +105,10 @@ Tappable* Town_Controller::tappableAt(Vec2 screen) const {
     Tappable* thing = dynamic_cast<Tappable*>(each.get());
     if (!thing) continue;
     const Rect covers = covered(each->object(), thing->tapSize);
-    if (covers.has(screen) && covers.bottom() > lowest) found = thing, lowest = covers.bottom();
+    if (covers.has(screen) && covers.bottom() > lowest) {
+      found = thing;
+      lowest = covers.bottom();
+    }
   }
   return found;
 }
@@ -124,7 +127,9 @@ void Town_Controller::PickObject(Vec2 screen) {
 
 void Town_Controller::CreateTargetArrow(Vec3 point) {
   const Ref<TargetArrow> ring = create("Target", &object())->add<TargetArrow>();
-  ring->picture = "scenery/summoning-center", ring->pixel = .002f, ring->order = -10;
+  ring->picture = "scenery/summoning-center";
+  ring->pixel = .002f;
+  ring->order = -10;
   ring->object().setPosition(point - Vec3(0, 0, .3f));
 }
 

@@ -17,7 +17,10 @@ class CameraFollow : public Component {
   Vec2 xrange{5, 5}, copyPos;
   float copyRotY = 0;
 
-  void onCreate() override { orginPos = object().position(), lookXR = object().local.rotation.euler().y; }
+  void onCreate() override {
+    orginPos = object().position();
+    lookXR = object().local.rotation.euler().y;
+  }
   void Style_LRR() {
     if (!targetObject) return;
     moveTo(targetObject->position().x * (1 + camOffsetXScale));
@@ -28,7 +31,10 @@ class CameraFollow : public Component {
     const float ahead = targetObject->position().x * 1.7f, held = std::min(std::max(ahead, xrange.x), xrange.y);
     moveTo(held);
     const Quat now = object().local.rotation;
-    if (held != ahead) return isLimit = true, turnTo(now);
+    if (held != ahead) {
+      isLimit = true;
+      return turnTo(now);
+    }
     if (!isLimit) return turnTo(towards(lookatoffset));
     turnTo(slerp(now, towards(0), std::min(1.f, loop.delta * 4.5f)));
     isLimit = std::abs(std::remainder(object().local.rotation.euler().y - towards(0).euler().y, 360.f)) >= .5f;

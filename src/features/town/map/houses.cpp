@@ -14,7 +14,9 @@ namespace town {
 void putSign(const Ref<SceneObject>& over, float height, const std::string& viewName) {
   const Ref<Label> sign = create("Sign", over)->add<Label>();
   sign->object().local.position.y = height;
-  sign->text = term("House/" + viewName), sign->size = 18, sign->order = 29;
+  sign->text = term("House/" + viewName);
+  sign->size = 18;
+  sign->order = 29;
   sign->colour = Colour(OpenFunc::IsOpen(viewName, {}, false) ? 0xF3E9D2 : 0xAEB8B8);
 }
 

@@ -26,7 +26,8 @@ namespace town {
 static Ref<Label> putLabel(const char* name, const Ref<SceneObject>& over, float y, float size) {
   const Ref<Label> label = create(name, over)->add<Label>();
   label->object().local.position.y = y;
-  label->size = size, label->order = 30;
+  label->size = size;
+  label->order = 30;
   return label;
 }
 
@@ -37,7 +38,8 @@ void NPCCtrl::onCreate() {
   tapSize.y = height + .35f;
   topPro = create("topPro", &object());
   ncpName = putLabel("Text", topPro, height - .04f, 18);
-  ncpName->text = "【" + row->name + "】", ncpName->colour = Colour(talks() ? 0xF6DA94 : 0xA8DCFF);
+  ncpName->text = "【" + row->name + "】";
+  ncpName->colour = Colour(talks() ? 0xF6DA94 : 0xA8DCFF);
   SpriteStatu = putLabel("Stuta", topPro, height + .2f, 48);
   SpriteStatu->object().add<AirStay>()->scale = .06f;
   if (talks()) putTalkTip();
@@ -52,7 +54,10 @@ void NPCCtrl::putTalkTip() {
   const Ref<SceneObject> tip = create("talkTip", &object());
   tip->local.position = {.36f, height - .2f, 0};
   const Ref<SpriteView> balloon = tip->add<SpriteView>();
-  balloon->picture = "symbols/chat-bubble", balloon->pixel = 0, balloon->tint = Colour(0xF6DA94), balloon->order = 30;
+  balloon->picture = "symbols/chat-bubble";
+  balloon->pixel = 0;
+  balloon->tint = Colour(0xF6DA94);
+  balloon->order = 30;
   const Ref<Animator> animator = tip->add<Animator>();
   animator->animation = cast<Animation>(assetNamed("clips/talktip", *Described<Animation>::type));
   npcTip = tip->add<missions::NpcTalkTip>();
@@ -129,8 +134,14 @@ void NPCCtrl::roleMoved(bool) {
 static void hush(bool on) {
   const Ref<Town_GameManager> manager = Town_GameManager::instance;
   if (!manager) return;
-  if (on) LocalRoleCreater::singleton->stopUserRole(), manager->ShowRemote(false), manager->ShowCurHideObjs(false);
-  else manager->ShowHideObjes(), manager->RemoveTalkCamera();
+  if (on) {
+    LocalRoleCreater::singleton->stopUserRole();
+    manager->ShowRemote(false);
+    manager->ShowCurHideObjs(false);
+  } else {
+    manager->ShowHideObjes();
+    manager->RemoveTalkCamera();
+  }
   for (const Ref<NPCCtrl>& npc : manager->object().allBelow<NPCCtrl>()) npc->SetTxtName(!on);
   if (ownRole()) ownRole()->model->SetTopProShowHide(!on);
   MainMenuNpcTalkBtn::hush(on);

@@ -24,7 +24,10 @@ class RandomMove : public Component {
   float area = 1.2f;  // how far it strays
   float speed = .6f;
   Vec2 idleTimeRange{2, 4};
-  void onStart() override { home = target = object().position(), figure = object().get<SpriteView>(); }
+  void onStart() override {
+    home = target = object().position();
+    figure = object().get<SpriteView>();
+  }
   void onUpdate() override {
     const Vec3 ahead = target - object().position();
     if (ahead.length() > .01f)
@@ -37,7 +40,10 @@ class RandomMove : public Component {
   void decide() {
     rest = between(idleTimeRange);
     const std::optional<Vec3> spot = randomBelow(3) ? navigation::nearest(home + withinDisc(area), .3f) : std::nullopt;
-    if (spot) target = *spot, figure->flip = target.x < object().position().x;
+    if (spot) {
+      target = *spot;
+      figure->flip = target.x < object().position().x;
+    }
     figure->play(spot ? "move" : "idle");
   }
   Ref<SpriteView> figure;

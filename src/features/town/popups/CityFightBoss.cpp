@@ -37,7 +37,8 @@ class CityFightBoss : public UIViewController<> {
   void UpdateUI() {
     userData = siegeBoss(type);
     row = userData ? userData->BaseData() : nullptr;
-    show(objNone, !row), show(contEnemy, bool(row));
+    show(objNone, !row);
+    show(contEnemy, bool(row));
     if (!row) return;
     itemList->setData(row->awardShow);
     contEnemy->Data(row->GetEnemy());

@@ -55,7 +55,8 @@ class MissionResetName : public UIViewController<NameRequest> {
     const Ref<Base_shop> ware = port<shops::Port_Exchange>()->GetBuyAwardID("i_1044");
     if (!ware) return tip()->ViewGetWayTo("i_1044:1");  // the shop hasn't told its wares yet
     const Ref<TipBuyExchangeVo> offer = make<TipBuyExchangeVo>();
-    offer->baseId = ware->id, offer->price = float(ware->price);
+    offer->baseId = ware->id;
+    offer->price = float(ware->price);
     offer->originData = make<CommonCellData>(std::string("i_1044:1"));
     tip()->ViewBuy(offer);
   }

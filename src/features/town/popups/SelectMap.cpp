@@ -43,7 +43,8 @@ class MapPlace : public UIDataController<Destination> {
   Ref<Image> imgPlace, headImg;
   Ref<Text> cityName;
   void UpdateUI() override {
-    setPicture(imgPlace, Data().sign), setGrey(imgPlace, !Data().isOpen());
+    setPicture(imgPlace, Data().sign);
+    setGrey(imgPlace, !Data().isOpen());
     setText(cityName, term("Map/" + std::string(Data().scene)));
     setPicture(headImg, port<UserPort>()->GetHeadIcon_Sprite(loadedPlayer()->avatar));
     show(headImg, Data().isHere());
@@ -60,7 +61,8 @@ class SelectMap : public UIViewController<> {
   void onCreate() override {
     UIViewController::onCreate();
     const Ref<Box> painting = hang(put<WesternLand>(*land, "painting"), hangFull());
-    painting->wish.behind = true, painting->object().setIndex(0);
+    painting->wish.behind = true;
+    painting->object().setIndex(0);
     needs(btnTravel, this, &SelectMap::mayTravel);
   }
   void OnBeforeShow() override {

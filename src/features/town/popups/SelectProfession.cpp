@@ -19,8 +19,10 @@ class SelectProfessionCell : public UIDataController<Base_career> {
   Ref<SceneObject> selected;
   Callback<> chosen;
   void UpdateUI() override {
-    setText(text_profession_name, Data()->name), setText(text_info, Data()->info);
-    stars->have = Data()->star, stars->most = 5;
+    setText(text_profession_name, Data()->name);
+    setText(text_info, Data()->info);
+    stars->have = Data()->star;
+    stars->most = 5;
   }
   void OnClick() { chosen(); }
 };

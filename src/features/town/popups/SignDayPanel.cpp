@@ -47,7 +47,8 @@ class SignDayCell : public UIDataController<Base_sign> {
     cell->setGrey(missed);
     cell->onPointerClick = {};  // a tap tells of the gift
     if (isDue(day)) cell->onPointerClick = {this, [](const Ref<CommonCell>&) { signToday(); }};
-    show(selectObj, day == weekdayToday()), show(isSignObj, done);
+    show(selectObj, day == weekdayToday());
+    show(isSignObj, done);
     setText(txtState, done ? term("Week/signed") : missed ? term("Week/missed") : "");
   }
 };

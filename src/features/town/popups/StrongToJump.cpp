@@ -16,7 +16,10 @@ class StrongToJumpBtnCell : public UIDataController<Base_up_stronger> {
   void UpdateUI() override {
     setText(txtName, Data()->title);
     show(icon, !Data()->icon.empty());
-    if (!Data()->icon.empty()) icon->Data(make<CommonCellData>(Data()->icon)), icon->object().box->blocksTouches = false;
+    if (!Data()->icon.empty()) {
+      icon->Data(make<CommonCellData>(Data()->icon));
+      icon->object().box->blocksTouches = false;
+    }
   }
   void OnClick() { ClickCB(); }
 };
@@ -26,7 +29,8 @@ class StrongToJumpInfoCell : public UIDataController<Base_up_stronger> {
   Ref<Text> txtTitle, txtInfo;
   Ref<Button> btnJump;
   void UpdateUI() override {
-    setText(txtTitle, Data()->title), setText(txtInfo, Data()->info);
+    setText(txtTitle, Data()->title);
+    setText(txtInfo, Data()->info);
     const std::string& jump = Data()->jump;
     show(btnJump, !jump.empty());
     btnJump->locked = !OpenFunc::IsOpen(jump.starts_with('{') ? Json::parse(jump)["name"].text() : jump, {}, false);

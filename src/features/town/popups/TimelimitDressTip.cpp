@@ -53,8 +53,10 @@ class TimelimitDressTip : public UIViewController<> {
     row = offer ? DressPort::GetBaseDressDiscount.find(offer->discount) : nullptr;
     if (row) {
       dresses->setData(row->showaward);
-      setText(txt_info, row->info), setText(txt_sex, wearers());
-      setText(txt_old_prices, Func::NumAddUint(row->price)), setText(txt_new_prices, Func::NumAddUint(toInt(price())));
+      setText(txt_info, row->info);
+      setText(txt_sex, wearers());
+      setText(txt_old_prices, Func::NumAddUint(row->price));
+      setText(txt_new_prices, Func::NumAddUint(toInt(price())));
     }
     cancelAll();
     every(1, &TimelimitDressTip::updateTime, 0);

@@ -54,7 +54,10 @@ class TipADSubCD : public UIViewController<AD_SubCDVO> {
     setText(txtMoney, Func::NumAddUint(double(needSpar)) + Func::MoneyItem2Icon("spar", 30));
     setInteractable(btnMoney, needSpar);
     allow(btnAd, left);
-    if (!left) closeChoice(), cancelAll();
+    if (!left) {
+      closeChoice();
+      cancelAll();
+    }
   }
   void ShowTipADSee(bool useTick) {
     if (useTick) return Data()->CB_OnCLickSeeAD(true, {this, &TipADSubCD::SetUpdateNowTime});

@@ -38,7 +38,10 @@ class TipMenuController : public UIViewController<TipMenuData> {
     standBeside(TipContent, Data()->positionTranform, Data()->isLeftPivot);
   }
   void UpdateUINull() override { view->Close(); }
-  void OnClickUserInfo() { tip()->ViewUserInfoCity(Data()->uid), view->Close(); }
+  void OnClickUserInfo() {
+    tip()->ViewUserInfoCity(Data()->uid);
+    view->Close();
+  }
   void OnClickPrivateChat() {
     view->Close();
     Data()->clickEnterCb();

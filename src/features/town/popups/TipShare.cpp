@@ -30,7 +30,10 @@ namespace {
 class BtnShare : public Component {
  public:
   Ref<SceneObject> objShareBtn;
-  void onCreate() override { onShareOffer.add(this, &BtnShare::ChangeData), ChangeData(); }
+  void onCreate() override {
+    onShareOffer.add(this, &BtnShare::ChangeData);
+    ChangeData();
+  }
   void onDestroy() override { offerShare(nullptr); }
   void ChangeData() { object().setActive(shareOffer && !shareOffer->ISOverTime()); }
   void OnClick() {
@@ -61,9 +64,13 @@ class TipShare : public UIViewController<ShareVO> {
   Ref<CellItemList> itemlist;
   Ref<Button> btnShare;
 
-  void UpdateUINull() override { show(btnShare, false), show(imgLoad, false); }
+  void UpdateUINull() override {
+    show(btnShare, false);
+    show(imgLoad, false);
+  }
   void UpdateUI() override {
-    show(btnShare, true), show(imgLoad, false);
+    show(btnShare, true);
+    show(imgLoad, false);
     setText(txtInfo, Data()->info);
     itemlist->setData(Data()->awards);
     if (!Data()->UrlGet.empty()) http(Data()->UrlGet, {.most = 4 << 20}, {this, &TipShare::SetSprite});
@@ -84,7 +91,9 @@ class TipShare : public UIViewController<ShareVO> {
     if (!picture) return logInfo("share picture: " + reply.error);
     destroy(imgLoad->child("picture"));
     const Ref<FetchedPicture> shown = create("picture", imgLoad)->add<FetchedPicture>();
-    shown->picture = std::move(picture), shown->wish.w = 400, shown->wish.h = 250;
+    shown->picture = std::move(picture);
+    shown->wish.w = 400;
+    shown->wish.h = 250;
     show(imgLoad, true);
   }
 };

@@ -89,7 +89,10 @@ class TipSharpness : public UIViewController<> {
   }
 
  private:
-  void mark(bool isFine) { selects[isFine]->kind = "red", selects[!isFine]->kind = "plain"; }
+  void mark(bool isFine) {
+    selects[isFine]->kind = "red";
+    selects[!isFine]->kind = "plain";
+  }
 };
 
 DESCRIBE("zelq.ui.tip.TipLanguage", TipLanguage, ViewController, choices, OnToogle, OnClickOk);

@@ -56,7 +56,8 @@ class GulfTreasure : public Component {
   static void ShowTipGoto(const std::string& name) {
     const Ref<TipGotoData> hint = make<TipGotoData>();
     hint->info = "<color=#FFF36EFF>" + plainName(name) + "</color>" + say(28006);
-    hint->isShowBtn = false, hint->closeTime = 3;
+    hint->isShowBtn = false;
+    hint->closeTime = 3;
     tip()->ViewGoto(hint);
   }
   void OnClickRank() { OpenUI("GulfTreasureRank"); }

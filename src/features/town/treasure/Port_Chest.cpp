@@ -18,7 +18,10 @@ void Port_Chest::LoadUserChestCommon(const std::vector<std::string>& fields) {
   const Ref<User_chest_common> told = make<User_chest_common>();
   if (!told->SetData(fields)) return;
   for (const Ref<User_chest_common> known : queueNotSort)
-    if (known->id == told->id) return known->SetData(fields), onValueChanged(known);
+    if (known->id == told->id) {
+      known->SetData(fields);
+      return onValueChanged(known);
+    }
   queueNotSort.add(told);
   onValueChanged(told);
 }

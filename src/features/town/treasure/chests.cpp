@@ -115,10 +115,14 @@ void GulfTreasureChest::showGuard(bool there) {
     guard = create("Guard", &object());
     guard->local.position = {.62f, 0, .3f};
     const Ref<SpriteView> figure = guard->add<SpriteView>();
-    figure->picture = "units/assassin-female", figure->pixel = .0042f, figure->shadow = figure->flip = true;
+    figure->picture = "units/assassin-female";
+    figure->pixel = .0042f;
+    figure->shadow = figure->flip = true;
     const Ref<Label> warning = create("Warning", guard)->add<Label>();
     warning->object().local.position = {-.3f, 1.2f, 0};
-    warning->text = term("Gulf/guarded"), warning->colour = Colour(0xEC6A52), warning->order = 30;
+    warning->text = term("Gulf/guarded");
+    warning->colour = Colour(0xEC6A52);
+    warning->order = 30;
   }
   show(guard, there);
 }

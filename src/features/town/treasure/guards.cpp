@@ -47,8 +47,10 @@ void fightGuards(const User_chest_common& chest) {
   fight->name = term("Gulf/guards");
   fight->conditionInfo = fight->pauseTitle = say(28012);
   fight->battleBg = "war-coast";
-  fight->battleScene = "battle_scene_foot", fight->battleData = "Data_Foot";  // he has come through the gulf without his car
-  fight->battleLv = stage->battleLv, fight->time = stage->passTime;
+  fight->battleScene = "battle_scene_foot";
+  fight->battleData = "Data_Foot";  // he has come through the gulf without his car
+  fight->battleLv = stage->battleLv;
+  fight->time = stage->passTime;
   fight->fightEndBase = make<FightEndBay>(chest.id);
   fight->LoadEnemyJsonData(stage->enemyData);
   fight->Init();

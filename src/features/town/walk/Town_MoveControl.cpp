@@ -34,7 +34,8 @@ Vec3 Town_NavMeshDriver::advance(Vec3 from, float distance) {
 
 Ref<Town_MoveControl> Town_MoveControl::of(const Ref<PersonModel>& model, float speed) {
   const Ref<Town_MoveControl> legs = model->object().getOrAdd<Town_MoveControl>();
-  legs->model = model, legs->moveSpeed = speed;
+  legs->model = model;
+  legs->moveSpeed = speed;
   model->object().local.rotation = Quat::euler({pitch, 0, 0});
   return legs;
 }
@@ -83,8 +84,15 @@ void Town_MoveControl::showRun(bool on) {
 void Town_MoveControl::raiseDust(bool on) {
   if (on && !dust) {
     dust = create("Dust", &object())->add<Particles>();
-    dust->rate = 14, dust->life = .6f, dust->speed = .4f, dust->spread = 70, dust->area = .15f;
-    dust->size = .2f, dust->endSize = .5f, dust->colour = Colour(0xE6D8B4, .6f), dust->endColour = Colour(0xE6D8B4, 0);
+    dust->rate = 14;
+    dust->life = .6f;
+    dust->speed = .4f;
+    dust->spread = 70;
+    dust->area = .15f;
+    dust->size = .2f;
+    dust->endSize = .5f;
+    dust->colour = Colour(0xE6D8B4, .6f);
+    dust->endColour = Colour(0xE6D8B4, 0);
   }
   if (dust) dust->emitting = on;
 }

@@ -17,7 +17,10 @@ class Town_NavMeshDriver {
   float StopDistance = .1f;
   Callback<> OnArrivedTarget;
   bool SetDestination(Vec3 from, Vec3 to);  // to the nearest place that one can stand on. False: there is none
-  void ClearTarget() { corners.clear(), OnArrivedTarget = {}; }
+  void ClearTarget() {
+    corners.clear();
+    OnArrivedTarget = {};
+  }
   bool IsTargetSet() const { return !corners.empty(); }
   Vec3 advance(Vec3 from, float distance);  // afterwards he has arrived if no target is set any more
 

@@ -32,16 +32,25 @@ static WalkData fromFields(const std::vector<std::string>& fields) {
   const auto word = [&](size_t index) { return index < fields.size() ? fields[index] : ""; };
   WalkData record;
   record.uid = word(0);
-  if (word(1).starts_with('C')) return record.cmd = word(1), record;
+  if (word(1).starts_with('C')) {
+    record.cmd = word(1);
+    return record;
+  }
   if (fields.size() < 7) throw std::invalid_argument("too few fields");
   record.town = numberAt<int>(fields, 1);
   record.position = pointAt(fields, 2);
-  record.ride = word(5), record.dress = word(6);
-  if (fields.size() > 7)
-    record.pet = PersonModel::getRoleUrl(numberAt<int>(fields, 7)), record.urlPic = PersonModel::getRolePic(numberAt<int>(fields, 7));
+  record.ride = word(5);
+  record.dress = word(6);
+  if (fields.size() > 7) {
+    record.pet = PersonModel::getRoleUrl(numberAt<int>(fields, 7));
+    record.urlPic = PersonModel::getRolePic(numberAt<int>(fields, 7));
+  }
   if (fields.size() > 10) record.rotation = pointAt(fields, 8);
   if (fields.size() > 11) record.moveSpeed = float(numberAt<int>(fields, 11));
-  record.name = replaced(word(12), "\u00a0", " "), record.title = word(13), record.lv = word(14), record.vip = word(15);
+  record.name = replaced(word(12), "\u00a0", " ");
+  record.title = word(13);
+  record.lv = word(14);
+  record.vip = word(15);
   record.findsHisWay = word(16) == "1";
   return record;
 }
@@ -62,7 +71,9 @@ bool WalkData::IsOutLimit(const WalkData& other) const {
 }
 
 Json EquieData::ToJsonData(Json into) const {
-  into.set("eh", head), into.set("eb", body), into.set("ew", weapon);
+  into.set("eh", head);
+  into.set("eb", body);
+  into.set("ew", weapon);
   return into;
 }
 

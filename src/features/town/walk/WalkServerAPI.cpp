@@ -31,7 +31,8 @@ void WalkServerAPI::EnterRoom(const WalkData& data, const EquieData& equie) {
   if (!canTell()) return;
   const Json where{{"tosig", "SE"}, {"town", ControllerMap::curSence}, {"d", data.Encode(ControllerScene::roomId, *loadedPlayer())}};
   api("W.E", equie.ToJsonData(where), {}, false);
-  entered = true, isLeaving = false;
+  entered = true;
+  isLeaving = false;
 }
 
 // For the others he would stand still until his next request finds that the line is broken.

@@ -25,7 +25,9 @@ void CareerBtnManage::onStart() {
 }
 
 void ProficiencyCell::setData(const Ref<User_pet>& role, const Ref<User_pk_match>& record, std::string name) {
-  up = role, vo = record, userName = std::move(name);
+  up = role;
+  vo = record;
+  userName = std::move(name);
   onClickCareer(up->curCareer());
 }
 

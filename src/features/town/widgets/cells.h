@@ -24,7 +24,10 @@ class ProficiencyCell : public Component {
   Ref<Text> txtName, txtWinNum;
   Ref<CareerBtnManage> btns;
   void setData(const Ref<User_pet>& role, const Ref<User_pk_match>& record, std::string name = "");
-  void onClickCareer(int chosen) { career = chosen, updateUI(); }
+  void onClickCareer(int chosen) {
+    career = chosen;
+    updateUI();
+  }
   void onStart() override { btns->onCareer.add(this, &ProficiencyCell::onClickCareer); }
 
  private:

@@ -11,7 +11,10 @@ class Port_HangupCopy : public ClassDataBind {
   enum StepState { unearned, claimable, claimed };
 
   Port_HangupCopy();
-  void Reset() override { userData = nullptr, OnChangeValueUser.clear(); }
+  void Reset() override {
+    userData = nullptr;
+    OnChangeValueUser.clear();
+  }
   Ref<User_hangupcopy> userData;  // null until the server has told of it
   Event<> OnChangeValueUser;
   void HandlerOpen(const Json& json);

@@ -78,10 +78,12 @@ void ActivTurnDisc::onCreate() {
 }
 
 void ActivTurnDisc::UpdateUI() {
-  isRefresh = true, time = -1;
+  isRefresh = true;
+  time = -1;
   toggle->on = prefs().get(ownKey("DiscTip"), 1) == 1;
   setText(txtTipSeverInfo, "");
-  show(LoseTip, false), show(btnFree, false);
+  show(LoseTip, false);
+  show(btnFree, false);
   showFace(idle);
   api(this, "Plan.initBetting", plan(), [this](const Json& reply) {
     if (reply.has("bettingFreshTime")) time = as<int>(reply["bettingFreshTime"]) + 10;
@@ -116,13 +118,15 @@ void ActivTurnDisc::showBets() {
   std::vector<std::string> prizes;
   for (int i = 0; i < std::ssize(disc->fields); ++i) {
     if (!(disc->fields[size_t(i)].bet = i == chosen || IsSelectOld(i))) continue;
-    bets.push_back(i), prizes.push_back(pieceOf(userData->award[size_t(i)], 0, '|'));
+    bets.push_back(i);
+    prizes.push_back(pieceOf(userData->award[size_t(i)], 0, '|'));
   }
   lightManage()->setLightBuyIndexs(bets);
   staked->setData(join(prizes));
   setText(txtChance, format("{0}/{1}", bets.size(), stops));
   showFace(chosen < 0 ? idle : hopeful);
-  show(btnSpar, userData->free == 0), show(btnFree, userData->free > 0);
+  show(btnSpar, userData->free == 0);
+  show(btnFree, userData->free > 0);
   allow(btnSpar, !bets.empty());
   setText(txtActiv, userData->free > 0 ? "" : rubiesText(spinPrice()));
 }

@@ -24,7 +24,8 @@ void DiscLightManage::StartFlashOneBuyIndex(int index, int num, Callback<> cb) {
   StopFlashOne();
   flashOneCB = std::move(cb);
   currOneLight = std::min(std::max(index, 0), int(lightAll().size()) - 1);
-  flashOneNumMax = num, flashOneNumCurr = 0;
+  flashOneNumMax = num;
+  flashOneNumCurr = 0;
   every(.5, &DiscLightManage::blink, 0);
 }
 
@@ -46,13 +47,18 @@ void DiscLightManage::StopFlashOne() {
 
 void DiscLightManage::StartFlashAll(int toCB, Callback<> point, Callback<> complete) {
   cancelAll();
-  flashNumCurr = 0, flashNumToCB = toCB;
-  pointCB = std::move(point), completeCB = std::move(complete);
+  flashNumCurr = 0;
+  flashNumToCB = toCB;
+  pointCB = std::move(point);
+  completeCB = std::move(complete);
   every(times, &DiscLightManage::alternate, 0);
 }
 
 void DiscLightManage::alternate() {
-  if (flashNumMax && flashNumCurr > flashNumMax) return cancelAll(), std::exchange(completeCB, {})();
+  if (flashNumMax && flashNumCurr > flashNumMax) {
+    cancelAll();
+    return std::exchange(completeCB, {})();
+  }
   for (size_t i = 0; i < lightAll().size(); ++i) lightAll()[i].lit = (i % 2 == 0) == isFlashListA;
   isFlashListA = !isFlashListA;
   if (flashNumCurr++ == flashNumToCB) std::exchange(pointCB, {})();

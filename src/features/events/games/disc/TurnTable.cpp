@@ -14,7 +14,8 @@ void TurnTable::setData(float currAngle, int angleNum, int laps, int stopIndex, 
   speedCurr = addAngle = runCurr = 0;
   angleCurr = float(std::clamp(nearest, 0, angleNum - 1) * between);
   stopAngle = stopIndex * between;
-  updateCB = std::move(update), Complete = std::move(complete);
+  updateCB = std::move(update);
+  Complete = std::move(complete);
 }
 
 void TurnTable::onUpdate() {
@@ -25,7 +26,10 @@ void TurnTable::onUpdate() {
 void TurnTable::step() {
   if (status == accelerating) {
     speedCurr += speedSub;
-    if (speedCurr > speedMax) speedCurr = speedMax, status = fullSpeed;
+    if (speedCurr > speedMax) {
+      speedCurr = speedMax;
+      status = fullSpeed;
+    }
     addAngle += speedCurr;
   } else if (status == braking) brake();
 

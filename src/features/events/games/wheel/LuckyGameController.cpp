@@ -102,8 +102,10 @@ void LuckyGameController::handlerData(const Json& reply) {
 }
 
 void LuckyGameController::UpdateCountButton() {
-  show(button_free, freeCount > 0), show(txt_free, freeCount > 0);
-  show(button_play, freeCount < 1), show(txt_one_cost, freeCount < 1);
+  show(button_free, freeCount > 0);
+  show(txt_free, freeCount > 0);
+  show(button_play, freeCount < 1);
+  show(txt_one_cost, freeCount < 1);
   setText(txt_free, say(9062, freeCount));
   setText(txt_one_cost, rubiesText(costOne, 35));
   setText(txt_ten_cost, rubiesText(costTen, 35));

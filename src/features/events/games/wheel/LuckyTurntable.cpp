@@ -34,7 +34,10 @@ class LuckyTurntable : public ViewController {
   void StartTurnWheel();
   void ClickStop();
   void OnClickBack();
-  void CloseResultUI() { img_main->turn = 0, enter(RollState::None); }
+  void CloseResultUI() {
+    img_main->turn = 0;
+    enter(RollState::None);
+  }
   int underPeg() const { return (toInt(std::round(-img_main->turn / fieldAngle())) % fieldCount() + fieldCount()) % fieldCount(); }
   void onUpdate() override;
   void onDisable() override { holdMoney(false); }
@@ -99,7 +102,8 @@ void LuckyTurntable::drawWheel() {
 
 void LuckyTurntable::enter(RollState state) {
   curState = state;
-  show(btnAD, state == RollState::None), show(btnStop, state != RollState::None);
+  show(btnAD, state == RollState::None);
+  show(btnStop, state != RollState::None);
   setGrey(btnStop, state == RollState::SpeedDown);
 }
 
@@ -156,7 +160,8 @@ void LuckyTurntable::stand() {
 // Money flies to its pill, a box is opened, all else is listed.
 void LuckyTurntable::showPrizes() const {
   const auto flying = make<MoveGoldVo>();
-  flying->num = 10, flying->speed = 35;
+  flying->num = 10;
+  flying->speed = 35;
   const bool rubies = addWards.find("spar") != std::string::npos && addWards.find("gold") == std::string::npos;
   std::vector<std::string> listed;
   for (const std::string& award : split(addWards)) {

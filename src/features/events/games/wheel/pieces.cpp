@@ -24,7 +24,10 @@ void LuckyGameAwardsController::SetCurPosition(int index) {
 void LuckyGameAwardsController::Run(int endIndex, Callback<> OnComplete) {
   OnAnimationComplete = std::move(OnComplete);
   isRunning = true;
-  if (isSkip || fields.empty()) return SetCurPosition(endIndex), complete();
+  if (isSkip || fields.empty()) {
+    SetCurPosition(endIndex);
+    return complete();
+  }
   const int distance = endIndex - curIndex;
   const int laps = distance > 0 ? 1 + randomBelow(2) : distance == 0 ? 1 : 2;
   step = distance + laps * int(fields.size());
@@ -34,7 +37,10 @@ void LuckyGameAwardsController::Run(int endIndex, Callback<> OnComplete) {
 }
 
 void LuckyGameAwardsController::Running() {
-  if (step-- < 1) return StopRunning(), complete();
+  if (step-- < 1) {
+    StopRunning();
+    return complete();
+  }
   SetCurPosition((curIndex + 1) % int(fields.size()));
 }
 
@@ -70,7 +76,8 @@ void LuckyGameRunningMessageController::Moving() {
   if (moved < WIDTH) return;
   dataList.pop_front();
   setText(cells[cellPosition], "");
-  cellPosition = 1 - cellPosition, waitTime = interval;
+  cellPosition = 1 - cellPosition;
+  waitTime = interval;
   shift(0);
   burst(this);
 }
