@@ -2,6 +2,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copyActivity.h"
+#include "data/stages/selection.h"
 #include "features/endless/Port_Endless.h"
 #include "features/sidestories/Port_copySwordsman.h"
 #include "features/wanted/Port_RewardOrder.h"
@@ -11,6 +12,7 @@
 #include "tests/content.h"
 #include "tests/game.h"
 #include "tests/guest.h"
+#include "ui/func/Func.h"
 #include "ui/views/templates.h"
 
 namespace {
