@@ -116,11 +116,11 @@ bool EquipPort::CheckIsEnchant(const User_equip& ue) {
 EquipPort::Lack EquipPort::EvoMatEnough(std::string_view cost, const Ref<User_equip>& evolving) const {
   for (const std::string& entry : split(cost)) {
     const std::vector<std::string> halves = split(entry, ':');
-    if (entry.starts_with("gold") && !ItemPort::Holds(entry)) return lacksGold;
-    if (entry.starts_with("i_") && !ItemPort::Holds(entry)) return lacksItem;
-    if (entry.starts_with("e_") && evolving && halves.size() > 1 &&
-        HasEquipMatNum(*evolving, as<int>(halves[0].substr(2))) < as<int>(halves[1]))
+    if (!entry.starts_with("e_")) {
+      if (!ItemPort::Holds(entry)) return entry.starts_with("gold") ? lacksGold : lacksItem;
+    } else if (evolving && halves.size() > 1 && HasEquipMatNum(*evolving, as<int>(halves[0].substr(2))) < as<int>(halves[1])) {
       return lacksEquip;
+    }
   }
   return nothing;
 }

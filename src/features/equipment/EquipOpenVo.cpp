@@ -4,7 +4,7 @@
 
 namespace equipment {
 
-DESCRIBE("zelq.ui.equip.EquipOpenVo", EquipOpenVo, void, isGem, uEquip, up);
+DESCRIBE("zelq.ui.equip.EquipOpenVo", EquipOpenVo, void, isGem, isEnchant, uEquip, up);
 DESCRIBE("zelq.ui.equip.EquipSystemVo", EquipSystemVo, void, openChild, uEquip);
 DESCRIBE("zelq.ui.bag.EquipBagSelectCellVo", EquipBagSelectCellVo, void, ue, up, type);
 DESCRIBE("zelq.ui.hero.HeroEquipSkillInfoVo", HeroEquipSkillInfoVo, void, ue);

@@ -12,7 +12,7 @@ namespace equipment {
 struct EquipOpenVo : Object {
   explicit EquipOpenVo(bool isGem = false, Ref<User_equip> uEquip = {}, Ref<User_pet> up = {})
       : isGem(isGem), uEquip(std::move(uEquip)), up(std::move(up)) {}
-  bool isGem;
+  bool isGem, isEnchant = false;  // the tab that it opens with
   Ref<User_equip> uEquip;
   Ref<User_pet> up;  // who wears it
 };

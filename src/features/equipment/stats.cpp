@@ -81,9 +81,10 @@ void showStatRows(const Ref<StatLine>& line, const StatRows& rows) {
 GrowthFacts::GrowthFacts(const User_equip& piece, const User_equip_grow& roll) {
   static const Table<Base_equip_pgrow> limits{"base_equip_pgrow"};
   const auto limit = limits.first([&](const Base_equip_pgrow& row) { return row.grow == piece.evolv && row.ptype == roll.type; });
-  maxnum = limit ? limit->maxnum : 0;
+  const int maxnum = limit ? limit->maxnum : 0;
   const std::string colour = EquipPort::GetGrowPropColor(maxnum > 0 ? toInt(roll.num * 100. / maxnum) : -1);
-  const StatRows stat = statRows(roll.GetProperty());
+  const StatRows stat = statRows(roll.GetProperty()), top = statRows(User_equip_grow{.type = roll.type, .num = maxnum}.GetProperty());
+  best = top.empty() ? text(maxnum) : top[0].curr;
   name = format("<color=#{0}>{1}</color>", colour, stat.empty() ? "" : stat[0].name);
   value = format("<color=#{0}>+{1}</color>", colour, stat.empty() ? text(roll.num) : stat[0].curr);
 }

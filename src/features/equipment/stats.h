@@ -21,8 +21,7 @@ void showStatRows(const Ref<StatLine>& line, const StatRows& rows);  // as copie
 // A rolled stat, in the colour of how good the roll is.
 struct GrowthFacts {
   GrowthFacts(const User_equip& piece, const User_equip_grow& roll);
-  std::string name, value;
-  int maxnum = 0;
+  std::string name, value, best;
 };
 
 }  // namespace equipment

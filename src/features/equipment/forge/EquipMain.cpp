@@ -33,7 +33,8 @@ class EquipMain : public UIViewController<EquipOpenVo> {
     _data = GetPinelineData().as<EquipOpenVo>();
     curIndex = (gemsFirst || (Data() && Data()->isGem)) && OpenFunc::IsOpen(Function::b宝石) ? gemsTab : strengthenTab;
     teachNext("OpenEquipPanel");
-    if (GetPinelineData().json == "enchant" && OpenFunc::IsOpen(Function::f附魔)) curIndex = enchantTab;
+    const bool enchants = GetPinelineData().json == "enchant" || (Data() && Data()->isEnchant);
+    if (enchants && OpenFunc::IsOpen(Function::f附魔)) curIndex = enchantTab;
     heroHeadList->SetData(Data());
     tabCtrl->OnSwitchTab(curIndex);
   }
@@ -74,7 +75,9 @@ class EquipMain : public UIViewController<EquipOpenVo> {
     offer(panelEnchant, curIndex == enchantTab);
     show(panelGems, curIndex == gemsTab);
     if (curIndex == gemsTab) gemPanel(panelGems, currSelect);
-    MainTopBtn::AddVoToBackView("EquipSystem", Any(make<EquipOpenVo>(curIndex == gemsTab, currSelect, curSelectPet)));
+    const Ref<EquipOpenVo> wayBack = make<EquipOpenVo>(curIndex == gemsTab, currSelect, curSelectPet);
+    wayBack->isEnchant = curIndex == enchantTab;
+    MainTopBtn::AddVoToBackView("EquipSystem", Any(wayBack));
   }
 
   void UpdateRedMessage() {

@@ -42,7 +42,7 @@ std::vector<Ref<WashLine>> EquipWashPanel::showRolls(const Ref<WashLine>& line, 
     const GrowthFacts facts(*Data(), roll);
     setText(copy.txt_propName, facts.name);
     setText(copy.txt_propNum, facts.value);
-    setText(copy.txt_propMax, say(3017, facts.maxnum));
+    setText(copy.txt_propMax, say(3017, facts.best));
     copy.btnLock->isSelect(roll.isLock == 1);
     copy.btnLock->interactable(choosing);
     copy.btnLock->pressed = {this, [this, lock = copy.btnLock] { onClickLock(lock); }};

@@ -46,7 +46,7 @@ bool EquipMainInfoCell_Grow::draw() {
   std::vector<std::string> lines;
   for (const User_equip_grow& roll : piece->DicUserEquipGrow()) {
     const GrowthFacts facts(*piece, roll);
-    lines.push_back(format("{0} {1}  ({2})", facts.name, facts.value, say(2023, facts.maxnum)));
+    lines.push_back(format("{0} {1}  ({2})", facts.name, facts.value, say(2023, facts.best)));
   }
   setText(txt_info, join(lines, "\n"));
   return !lines.empty();

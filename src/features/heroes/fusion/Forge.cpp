@@ -35,11 +35,12 @@ struct QuickFusion {
   QuickFusion(const std::vector<int>& heroes, int quality, int result) {
     for (const int pid : heroes) shards += shardsOf(pid);
     count = quality < highestQuality ? shards / slotCount : 0;
+    whyNot = count < 1 ? 348 : result != byChance && choicesLeft() < 1 ? 11026 : 0;
     if (result != byChance) count = std::min(count, choicesLeft());
     price = priceOf(quality, slotCount, result, count);
     summary = say(11012, format("{0}/{1}", count, result == byChance ? "∞" : text(choicesLeft())));
   }
-  int shards = 0, count = 0;
+  int shards = 0, count = 0, whyNot = 0;  // a text's id
   std::string price, summary;
 };
 
@@ -77,10 +78,14 @@ class ForgeOneKey : public Overlaid {
     result = wanted;
     nowvs = heroesWithShards(quality);
     dataCell->SetData(result, "", Cell::normal, {});
+    needs("OnClickFuse", this, &ForgeOneKey::ready);
     EWf();
   }
+  void Refresh() {
+    if (object().activeSelf()) EWf();
+  }
   void OnClickFuse() {
-    if (nowvs.empty() || tooFast(pressedAt, 2)) return;
+    if (tooFast(pressedAt, 2)) return;
     std::vector<std::string> ids;
     for (const int pid : nowvs) ids.push_back(text(pid));
     api(this, "FurnaceNew.fastFuse", {{"cardlist", join(ids)}, {"assignation", std::max(result, 0)}}, [this](const Json& reply) {
@@ -89,6 +94,10 @@ class ForgeOneKey : public Overlaid {
   }
 
  private:
+  bool ready(bool tell) const {
+    const int whyNot = QuickFusion(nowvs, quality, result).whyNot;
+    return whyNot ? unmet(tell, whyNot) : cost->canPay(tell);
+  }
   void EWf() {
     showList<ForgeCell>(tbView, heroesWithShards(quality), [this](ForgeCell& cell, int pid, int) {
       cell.SetData(pid, text(shardsOf(pid)), std::ranges::count(nowvs, pid) ? Cell::chosen : Cell::missing,
@@ -162,7 +171,7 @@ class Forge : public ViewController {
   int lowestQuality() const { return pidList.empty() ? 0 : qualityOf(std::ranges::min(pidList, {}, qualityOf)); }
 
   int whyNot() const {
-    if (isQuick) return quick().count > 0 ? 0 : 348;
+    if (isQuick) return quick().whyNot;
     if (pidList.empty()) return 11013;
     if (results().empty() || (pidList.size() == slotCount && lowestQuality() >= highestQuality)) return 11014;
     if (times() == 0) return 11026;
@@ -199,6 +208,7 @@ class Forge : public ViewController {
     setText(txt_forgemax_number, isQuick ? quick().summary : "");
     obj_toggle2->setRange(std::min(1, choicesLeft()), choicesLeft());
     isQuick ? cost->set(quick().price) : FreeForgeExpense();
+    forgeOneKey->Refresh();
   }
 
   void showResults() {

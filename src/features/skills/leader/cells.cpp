@@ -14,18 +14,23 @@ DESCRIBE("zelq.ui.hero.SkillSystemCell_MainRole", SkillSystemCell_MainRole, void
 Question<std::string()> teachTarget;
 Question<bool(int, int, int)> roleSkillLooked;
 
+// His secret art comes with a grade, all others with a level.
+static std::string whenOpens(const SkillSystemCellVo& skill) {
+  const Ref<Base_skill_open> rule = skill.bs->type == ultimateSkill ? nullptr : openRuleOf(*skill.up, *skill.bs);
+  return rule ? say(400, rule->lv) : whenUltimateOpens(skill.up->pid);
+}
+
 void SkillSystemCell_MainRole::UpdateUI() {
   const SkillSystemCellVo& skill = *Data();
   if (!skill.bs) return showMaster();
   const int lv = skill.skillLv;
   const bool atTop = lv >= topLevelOf(skill);
-  const Ref<Base_skill_aoyiopen> rule = lv == 0 ? ultimateRuleOf(skill.up->pid) : nullptr;
   rimg_icon->picture = iconOf(*skill.bs);
   rimg_icon->state = lv == 0 ? Cell::locked : skill.isSelect ? Cell::chosen : Cell::normal;
   rimg_icon->quality = skill.bs->type == ultimateSkill ? theme::Quality::purple : theme::Quality::white;
   if (dragsToSlots) offerDrag(*rimg_icon, skill.skillUser, pageDragTag, lv > 0 && !skill.isPutOn());
   setText(txt_skillName, skill.bs->name);
-  setText(txtLv, rule ? rule->infoGet() : atTop ? say(61) : say(340, lv));
+  setText(txtLv, lv == 0 ? whenOpens(skill) : atTop ? say(61) : say(340, lv));
   setText(txt_skillInfo, "");
   show(lvUpTip, lv > 0 && !atTop && lv != loadedPlayer()->lv);
 }
@@ -60,7 +65,7 @@ void SkillSystemCell_MainRole::OnClickBtnCell() {
   if (isTeach() && (skill->type != SkillSystemCellVo::ultimate || teachTarget() != "skillCont/SkillCellInfoAoyi")) return;
   if (!skill->bs) return OnClickCell(skill);
   if (skill->skillLv == 0) {
-    const std::string why = whenUltimateOpens(skill->bp->id);
+    const std::string why = whenOpens(*skill);
     return onClickLockSkill ? onClickLockSkill(why) : tip()->ViewSys(why);
   }
   if (loadedPlayer()->teachID == 0) return;
