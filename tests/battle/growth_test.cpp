@@ -5,6 +5,7 @@
 #include "battle/records/CharacterInfo.h"
 #include "battle/records/Hit.h"
 #include "battle/records/MoveInfo.h"
+#include "battle/session/GameInfo.h"
 #include "battle/session/fighters.h"
 #include "data/heroes/PetPort.h"
 #include "tests/content.h"
@@ -110,4 +111,17 @@ TEST_CASE("every way to grow counts, in power and in a fight") {
     CHECK(player.worldsPower() > known);
     CHECK(standing(pid) > stood);
   }
+}
+
+TEST_CASE("holy towers strengthen the player's heroes, and nobody else's") {
+  Veteran player;
+  player.pull("add user_wartower with tid = 3101, lv = 60, pos = 1");
+  const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(1004);
+  const auto strength = [&hero](size_t towers) {
+    GameInfo::descriptor().defensiveTowers.resize(towers);
+    return GetFightData(hero, false, false, true)->property.pAtk;
+  };
+  CHECK(strength(1) > strength(0));
+  hero->uid = 0;
+  CHECK(strength(1) == strength(0));
 }

@@ -5,6 +5,7 @@
 #include "battle/loading/LoadProgressUI_1V1.h"
 #include "battle/loading/LoadScreen.h"
 #include "battle/loading/loading.h"
+#include "battle/manager/InGameDataStatsManager.h"
 #include "battle/manager/SpawnManager.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/records/CharacterBattleData.h"
@@ -13,6 +14,7 @@
 #include "battle/session/FightStartPvp.h"
 #include "battle/session/fighters.h"
 #include "battle/session/neighbours.h"
+#include "data/heroes/User_pet.h"
 #include "features/heroes/lineup/CarWithCrew.h"
 #include "framework/TimeManager.h"
 #include "services/Language.h"
@@ -84,6 +86,19 @@ TEST_CASE("who dies of a wound has been felled, too") {
     if (each->characterInfo && each->characterInfo->characterBattleData == tally.AllBattleData[0]) each->DoKill(nullptr);
   fight.run(1);
   CHECK(tally.AllBattleData[0]->isDied);
+}
+
+TEST_CASE("what the player's beast does counts among his own") {
+  constexpr int wolf = 5101;
+  BattleGame fight({.launch = firstStage([](FightStartCommon& stage) {
+                      stage.beasts.add(makeFrom<User_pet>({{"pid", wolf}, {"lv", 20}}));
+                    })});
+  CHECK(fight.until(
+      [] {
+        const auto own = InGameDataStatsManager::I()->battleStatsInfo.GetGroup(0);
+        return std::ranges::any_of(own, [](const auto& unit) { return unit->name == "Rust" && unit->totalDamage() > 0; });
+      },
+      30));
 }
 
 TEST_CASE("after ten fights as many objects and bundles live as after two") {

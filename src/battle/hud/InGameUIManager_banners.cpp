@@ -1,7 +1,9 @@
 // Banners. The battle waits for some of them, so whatever is missing lets it go on at once.
 #include "battle/camera/InGameCameraManager.h"
+#include "battle/hud/BattleWatcher.h"
 #include "battle/hud/InGameUIManager.h"
 #include "battle/hud/panels/NewEnemyTipController.h"
+#include "battle/hud/panels/notices.h"
 #include "battle/hud/touch/InGameCharacterControlManager.h"
 #include "battle/objects/messages.h"
 #include "battle/records/casts.h"
@@ -116,6 +118,8 @@ void InGameUIManager::PlayCrazyTime(bool isPlay) {
 }
 
 void InGameUIManager::SetKillEffect(bool active) {
+  const Ref<BattleWatcher> watcher = active ? object().get<BattleWatcher>() : nullptr;
+  if (watcher) watcher->topInfo->StepAside(true);  // the goal is decided, and the banner takes its place
   if (finalKillEffect && (active || isOn(finalKillEffect))) PlayUIAnimator(finalKillEffect->getBelow<Animator>(), active ? "open" : "out");
 }
 

@@ -52,8 +52,9 @@ void InGameManager_Base::ReactiveDatas() {
 
 // --- records
 
+// Who has been called by now is the player's beast: he answers to no master.
 void InGameManager_Base::AddCountBattleGameInfo() {
-  for (const Characters& group : {units.mine.fighters, units.towers})
+  for (const Characters& group : {units.mine.fighters, units.towers, units.mine.called})
     for (const Ref<Character>& unit : group) BattleUtility::AddGameDataStatistics(unit);
 }
 
