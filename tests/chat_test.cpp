@@ -12,6 +12,7 @@
 #include "features/notice/NotePort.h"
 #include "net/ports.h"
 #include "services/Singleton.h"
+#include "shell/HudPlace.h"
 #include "tests/game.h"
 #include "tests/hostile.h"
 #include "ui/badges/Port_RedMessageV2.h"
@@ -97,8 +98,10 @@ TEST_CASE_FIXTURE(Talk, "the service keeps so many lines, and none of whom he ha
   CHECK(chats()->worldChat.back().msg == "cried");
   hear("Oda,12,08:30,112,1,0,Oda", "later");
   CHECK(ChatWorldScroll::instance->txtContent->text == "<color=#ffff3a>cried</color>");
+  CHECK(hudPlace("WorldChat")->shown());
   wait(5.3);
   CHECK_FALSE(ChatWorldScroll::instance->object().active());
+  CHECK_FALSE(hudPlace("WorldChat")->shown());
   CHECK(seenOf(ChatMain::instance->bubbleList.back()->curText->text) == "【Oda】later");
   CHECK(ChatRed::instance->red->news);
 

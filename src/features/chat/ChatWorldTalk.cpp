@@ -3,6 +3,7 @@
 #include "data/items/ItemPort.h"
 #include "engine/interface/screen.h"
 #include "features/chat/town/ChatWorldScroll.h"
+#include "features/chat/window/ChatAll.h"
 #include "features/shops/Port_Exchange.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/buying.h"
@@ -26,7 +27,7 @@ class ChatWorldTalk : public UIViewController<Crier> {
   void Show() {
     horn->Data(make<CommonCellData>(code() + ":1"));
     info->onChange.addOnce(this, &ChatWorldTalk::refreshTextNum);
-    needs("Send", this, [this](bool tell) { return (Func::GetUserHasNum(code()) > 0 || unmet(tell, 21503)) && hasWords(info, tell); });
+    needs("Send", this, &ChatWorldTalk::mayCry);
     ReFresh();
     refreshTextNum();
   }
@@ -45,6 +46,9 @@ class ChatWorldTalk : public UIViewController<Crier> {
 
  private:
   std::string code() const { return "i_" + text(useItemIid); }
+  bool mayCry(bool tell) const {
+    return ChatAll::mayBeHeard(tell) && (Func::GetUserHasNum(code()) > 0 || unmet(tell, 21503)) && hasWords(info, tell);
+  }
   Ref<TipBuyExchangeVo> offerOf(const Base_shop& ware) {
     const Ref<TipBuyExchangeVo> offer = make<TipBuyExchangeVo>();
     offer->name = ItemPort::Find(useItemIid)->name;

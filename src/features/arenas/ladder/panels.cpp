@@ -103,7 +103,7 @@ void LadderFightRank::ServerCb(const Json& reply) {
     rows.push_back({.rank = int(rows.size()) + 1,
                     .name = each["name"].text(),
                     .detail = say(8008) + each["lv"].text(),
-                    .picture = headOf(as<int>(each["avatar"])),
+                    .picture = headInRanking(as<int>(each["avatar"])),
                     .score = shortNumber(as<double>(each["fight"])),
                     .caption = term("Arena/power"),
                     .own = each["uid"] == loadedPlayer()->uid});

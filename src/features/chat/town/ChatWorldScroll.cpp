@@ -54,6 +54,8 @@ void ChatWorldScroll::begin(const ChatData& line) {
   const Hang& here = place.wish.hang;
   hang(Ref<Box>(object().box), hangAt(0, 0, screen.side + here.left, here.top), place.wish.w)->wish.hung = isHorn;
   object().setIndex(int(object().parent()->children().size()) - 1);
+  if (!room) room = put<Box>(place, "room");
+  show(room, isHorn);
   sign->symbol = isHorn ? "hunting-horn" : "chat-bubble";
   setName(txtName, Sender::parse(line.name).plainName + ":");
   setSaid(txtContent, isHorn ? "<color=#ffff3a>" + drawnMessage(line.msg) + "</color>" : drawnMessage(line.msg));
@@ -69,6 +71,7 @@ void ChatWorldScroll::begin(const ChatData& line) {
 void ChatWorldScroll::nextRow() {
   if (scrollNum < 1) {
     isHorn = false;
+    show(room, false);
     return object().setActive(false);
   }
   --scrollNum;

@@ -26,6 +26,7 @@ class ChatWorldScroll : public Component {
   bool mayShow() const;
   void begin(const ChatData& line);
   void nextRow();
+  Ref<Box> room;        // keeps the banner's place on the main screen while it hangs above that
   float positionY = 0;  // where it is scrolling to
 };
 

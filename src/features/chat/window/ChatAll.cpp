@@ -78,6 +78,8 @@ void ChatAll::onStart() {
   chats()->onReceivedGuild.add(guildChannel.get(), &ChatList::SendMsg);
   chats()->onReceivedPrivate.add(chatPrivateController.get(), &ChatPrivateController::ReceivedPrivate);
   for (const ChatData& line : chats()->worldChat) worldChannel->SendMsg(line);
+  gid = loadedPlayer()->gid;
+  port<UserPort>()->onValueChanged.add(this, &ChatAll::followGuild);
   JumpType(-1);
   every(1, &ChatAll::autoChatFly, 1);
   updateRed(chatDots);
@@ -133,6 +135,16 @@ void ChatAll::ToApiGetData_Guild() {
                             }
                             OpenPage(ChatJumpType::GUILD);
                           }});
+}
+
+// He has been admitted, or put out, while the window stands.
+void ChatAll::followGuild() {
+  if (loadedPlayer()->gid == gid) return;
+  gid = loadedPlayer()->gid;
+  guildChannel->Clear();
+  guildChannel->IsChoose(false);
+  show(guildBossButton, false);
+  if (curJumpType == ChatJumpType::GUILD) ToApiGetData_Guild();
 }
 
 void ChatAll::OpenPage(ChatJumpType page) {

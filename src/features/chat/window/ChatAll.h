@@ -49,6 +49,7 @@ class ChatAll : public ViewController {
   void OnClickSendWorld();
   void SendWorld(const std::string& words, bool isWorldTalk, Accepted handler = {});
   void OnClickSendPrivate(const std::string& words, Callback<> done);
+  static bool mayBeHeard(bool tell);  // by those who aren't in his guild
   bool maySay(const std::string& words, std::string_view channel, bool tell = true) const;
   void OnClickSendGuild(const std::string& words, Callback<> done, bool isGuildTalk);
 
@@ -73,6 +74,7 @@ class ChatAll : public ViewController {
   void ToApiGetData_Guild();
   void OpenPage(ChatJumpType page);
   void ReceivedWorld(const ChatData& line);
+  void followGuild();
   void fold(bool folded);
   void showLast(const ChatData& line);
   std::string senderText() const;
@@ -84,7 +86,7 @@ class ChatAll : public ViewController {
   std::string curChannel;
   ChatJumpType curJumpType = ChatJumpType::NOT;
   bool isChatFly = false, isFirstOpenSys = true, hasNameTabs = false;
-  int autoFlyShowTime = 30;
+  int autoFlyShowTime = 30, gid = 0;
 };
 
 }  // namespace chat

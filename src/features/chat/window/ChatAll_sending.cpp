@@ -22,8 +22,10 @@ static int speakingLevel() {
   return row ? row->lv : 0;
 }
 
+bool ChatAll::mayBeHeard(bool tell) { return loadedPlayer()->lv >= speakingLevel() || unmet(tell, say(21506, speakingLevel())); }
+
 bool ChatAll::maySay(const std::string& words, std::string_view channel, bool tell) const {
-  if (channel != "guild" && loadedPlayer()->lv < speakingLevel()) return unmet(tell, say(21506, speakingLevel()));
+  if (channel != "guild" && !mayBeHeard(tell)) return false;
   if (tell && port<UserPort>()->IsNoSpeak(channel)) return false;
   return !isBlank(ClearRichText(words)) || unmet(tell, 21501);
 }

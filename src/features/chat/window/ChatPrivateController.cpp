@@ -5,6 +5,7 @@
 #include "features/chat/ExpressionPanel.h"
 #include "features/chat/window/ChatAll.h"
 #include "features/friends/SocialBLL.h"
+#include "ui/blocks/needs.h"
 
 namespace chat {
 
@@ -48,6 +49,7 @@ void ChatPrivateController::IsPrivateChoose(bool isChoose) {
   if (!isChoose) return;
   ChatAll::instance->CurChannel("private");
   input->hint = say(21504);
+  needs("OnClickSendPrivate", this, [this](bool tell) { return ChatAll::instance->maySay(input->text, "private", tell); });
   if (!chats()->FriendOpenChannel.empty()) curSelectFid = std::exchange(chats()->FriendOpenChannel, "");
   UpdateUI();
   const Port_chat::Partner partner = chats()->partnerOf(curSelectFid);
