@@ -5,7 +5,6 @@
 #include "features/gems/badges.h"
 #include "features/heroes/openings.h"
 #include "features/heroes/ports/HeroBookPort.h"
-#include "features/skills/leader/cells.h"
 #include "spare/dress/badges.h"
 #include "spare/heroes/badges.h"
 #include "spare/mounts/badges.h"
@@ -234,14 +233,17 @@ TEST_CASE("skills that can be raised or learned") {
        {"at its top", "set user.gold = 900000, piece = user_equip[$], piece.skillLv = 10", ""}});
 }
 
-TEST_CASE("a skill of the lord is new until it is tapped") {
-  Watcher player;
-  player.place<skills::Node_RoleSkillLooked>("normal", 0, 1, 2);
-  player.place<skills::Node_RoleSkillLooked>("art", 1, 1, 2);
-  keepLook("roleSkillLook", R"({"skillNormal": {"career_1/pos_2": 1}, "skillAoyi": {}})");
-  CHECK(player.lit() == "normal");
-  CHECK(skills::roleSkillLooked(0, 1, 2));
-  CHECK(player.lit() == "");
+TEST_CASE("what opens to the leader is new until it is tapped") {
+  Watcher player("set leader = user_pet[1001], leader.lv = 9, leader.skillnormal = \"1:1,1,0#0,0,0\", leader.skillaoyi = \"1:0#0\"");
+  const std::string skills = "root/role/skill/career_1/";
+  player.watched = {skills + "skill_1", skills + "skill_2", skills + "skillAoyi_0"};
+  player.follow({{"nothing yet", "call Skills.openAll", ""},
+                 {"at level 10", "set leader = user_pet[1001], leader.lv = 10; call Skills.openAll", "skill_2"},
+                 {"his art", "set leader = user_pet[1001], leader.skillaoyi = \"1:1#1\"", "skill_2 skillAoyi_0"}});
+  CHECK(isRed("root/role"));
+  CHECK(RoleSkillLook::OnClickRoleSkill(0, 1, 2));
+  updateRed("root/role");
+  CHECK(player.lit() == "skillAoyi_0");
 }
 
 TEST_CASE("mounts: each tenth level is a star's") {

@@ -40,6 +40,11 @@ TEST_CASE("the town goes on after a failure") {
   WalkServerAPI::hear(record);
   CHECK(game.drive.until([&] { return bool(others->find("4001")); }, 20));
 
+  INFO("who changes his leader is seen as the other one");
+  const Ref<RemoteRoleCtrl> lady = others->find("4001");
+  WalkServerAPI::hear(replaced(record, "|||2|", "|||1|"));
+  CHECK(game.drive.until([&] { return others->find("4001") != lady; }, 20));
+
   INFO("a house whose screen was refused opens it at the next tap");
   static int refusals;
   {

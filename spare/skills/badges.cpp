@@ -8,11 +8,8 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/search.h"
-#include "engine/core/answer.h"
-#include "features/skills/leader/cells.h"
 #include "features/skills/raising.h"
 #include "features/skills/records.h"
-#include "ui/badges/looks.h"
 
 namespace skills {
 namespace {
@@ -20,8 +17,6 @@ namespace {
 constexpr int awakeningBook = 13;  // Base_item::type
 const Table<Base_wskill_lvup> weaponSkillSteps{"base_wskill_lvup"};
 const Table<Base_skill_awake_pet> awakeningSlots{"base_skill_awake_pet"};
-
-static const Answer answersSkillTaps{roleSkillLooked, RoleSkillLook::OnClickRoleSkill};
 
 bool canPayNextLevel(const User_pet& hero, const User_skill& skill) {
   const Ref<Base_skill> row = skill.BSkill();
@@ -89,10 +84,6 @@ bool Node_SkillAwakeUpgrade::GetSelfRed() {
   if (slot == own->listAwake.end() || slot->skillid == 0) return canLearnAwakening(*hero, position, own->listAwake);
   const Ref<User_skill> skill = slot->USkill();
   return skill && canPayNextLevel(*hero, *skill) && !skill->BSkill()->ResourcesGet(skill->lv, pid).empty();
-}
-
-bool Node_RoleSkillLooked::GetSelfRed() {
-  return redV2()->IsOpen(BtnFuncCellType::z主角技能) && (RoleSkillLook::isNew(type, career, position) || serverRed);
 }
 
 }  // namespace skills

@@ -1,4 +1,4 @@
-// Red dots for skills that can be raised, learned or looked at. No branch of the tree has them yet.
+// Red dots for skills that can be raised or learned. No branch of the tree has them yet.
 #pragma once
 #include "data/heroes/User_skill.h"
 #include "ui/badges/Port_RedMessageV2.h"
@@ -25,14 +25,6 @@ struct Node_SkillAoyiCanUpgrade : Node_OfSkill {
 struct Node_SkillAwakeUpgrade : Node_OfSkill {
   using Node_OfSkill::Node_OfSkill;
   bool SetOpenSelf() override { return redV2()->IsOpen(BtnFuncCellType::w武将); }
-  bool GetSelfRed() override;
-};
-
-// A skill of the lord has opened, and he hasn't tapped it. Type 0: normal skills, 1: secret arts.
-struct Node_RoleSkillLooked : Node_Red {
-  Node_RoleSkillLooked(std::string name, int type, int career, int position)
-      : Node_Red(std::move(name)), type(type), career(career), position(position) {}
-  const int type, career, position;
   bool GetSelfRed() override;
 };
 

@@ -120,10 +120,11 @@ std::vector<RoleSkillChangeVo> RoleSkillLook::GetlistSkillUnlock(const std::stri
 }
 
 void RoleSkillLook::CheckUserPetData(const User_pet& up, const Json& data) {
-  const Json record = up.IsRole() ? storedLook(roleSkillLook) : Json();
+  if (!up.IsRole()) return;
+  const auto changes = GetlistSkillUnlock(up.skillNormal, data["skillnormal"].str(), up.skillAoyi, data["skillaoyi"].str());
+  const Json record = changes.empty() ? Json() : storedLook(roleSkillLook);
   if (record.isNull()) return;
-  for (const RoleSkillChangeVo& change :
-       GetlistSkillUnlock(up.skillNormal, data["skillnormal"].str(), up.skillAoyi, data["skillaoyi"].str())) {
+  for (const RoleSkillChangeVo& change : changes) {
     Json skills = record[skillKind(change.type)];
     for (const int position : change.pos) skills.set(skillPlace(change.career, position), int(skillOpened));
   }

@@ -167,6 +167,7 @@ class HeroUpgrade_MainRole : public ViewController {
   void OnClickAfterSwitchPage(int page) {
     if (!role()) return;
     redDot(tabController->object().get<Tabs>()->tab(gear), gearDot(role()->pid));
+    redDot(tabController->object().get<Tabs>()->tab(skills), "root/role/skill");
     redDot(tabController->object().get<Tabs>()->tab(himself), starDot(role()->pid));
     const HeroPanelOf* const fillers[] = {&roleEquipPanel, &roleSkillsPanel, &roleDressUpPanel};
     _curPage = page < himself && (*fillers[page])(pages[size_t(page)], role()) ? page : himself;

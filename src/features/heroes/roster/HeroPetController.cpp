@@ -190,7 +190,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
     for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPetCalled(true)) power += hero->FightPower();
     setText(txtPower, shortNumber(power));
     redSummon->SetNodeName("root/hero/summon");
-    redLeader->SetNodeName(format("root/hero/p_{0},root/hero/leader,root/ride", loadedPlayer()->roleId));
+    redLeader->SetNodeName(format("root/hero/p_{0},root/hero/leader,root/role,root/ride", loadedPlayer()->roleId));
     updateRed("root/hero");
   }
 

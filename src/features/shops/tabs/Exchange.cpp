@@ -193,6 +193,7 @@ void Exchange::Refresh() {
 
 void Exchange::RefreshHander() {
   if (!object().active() || needGetNew) return;
+  if (isRed(tabOf(curPaging).dot)) RedOnClickFunc(tabOf(curPaging).badge);  // they came while he stood here
   if (curPaging == Fs) {
     const Shelf& shop = exchange()->shelf(Fs);
     const int left = toInt(shop.receivedAt + shop.refreshDelay - loop.realTime);

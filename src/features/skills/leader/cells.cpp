@@ -5,6 +5,7 @@
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
 #include "features/skills/raising.h"
+#include "ui/badges/RedNodeController.h"
 
 namespace skills {
 
@@ -12,7 +13,6 @@ DESCRIBE("zelq.ui.hero.SkillSystemCell_MainRole", SkillSystemCell_MainRole, void
          OnClickBtnCell);
 
 Question<std::string()> teachTarget;
-Question<bool(int, int, int)> roleSkillLooked;
 
 // His secret art comes with a grade, all others with a level.
 static std::string whenOpens(const SkillSystemCellVo& skill) {
@@ -29,6 +29,7 @@ void SkillSystemCell_MainRole::UpdateUI() {
   rimg_icon->state = lv == 0 ? Cell::locked : skill.isSelect ? Cell::chosen : Cell::normal;
   rimg_icon->quality = skill.bs->type == ultimateSkill ? theme::Quality::purple : theme::Quality::white;
   if (dragsToSlots) offerDrag(*rimg_icon, skill.skillUser, pageDragTag, lv > 0 && !skill.isPutOn());
+  redDot(rimg_icon, newsOf(skill));
   setText(txt_skillName, skill.bs->name);
   setText(txtLv, lv == 0 ? whenOpens(skill) : atTop ? say(61) : say(340, lv));
   setText(txt_skillInfo, "");
@@ -47,6 +48,7 @@ void SkillSystemCell_MainRole::showMaster() {
   setText(txt_skillName, art->name);
   setText(txtLv, "");
   setText(txt_skillInfo, format(term("Skills/master"), master.bp->name));
+  redDot(rimg_icon, "none");
   show(lvUpTip, false);
 }
 
@@ -56,6 +58,7 @@ void SkillSystemCell_MainRole::UpdateUINull() {
   rimg_icon->symbol = "padlock";
   if (dragsToSlots) offerDrag(*rimg_icon, nullptr, pageDragTag, false);
   for (const Ref<Text>& label : {txt_skillName, txtLv, txt_skillInfo}) setText(label, "");
+  redDot(rimg_icon, "none");
   show(lvUpTip, false);
 }
 

@@ -24,7 +24,7 @@ class SkillSystemCell_MainRole : public UIDataController<SkillSystemCellVo> {
   void showMaster();
 };
 
-extern Question<std::string()> teachTarget;  // the path that the tutorial points at, unless a skill waits to be put
-extern Question<bool(int type, int career, int index)> roleSkillLooked;  // true: it had a red dot until now
+extern Question<std::string()> teachTarget;          // the path that the tutorial points at, unless a skill waits to be put
+std::string newsOf(const SkillSystemCellVo& skill);  // its red dot: it has opened, and he hasn't tapped it yet
 
 }  // namespace skills

@@ -5,6 +5,7 @@
 #include "engine/motion/animator.h"
 #include "features/skills/raising.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/badges/looks.h"
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 
@@ -57,7 +58,7 @@ void RoleSkillPage::fill(const Cells& cells, const SkillCells& skills) {
 }
 
 void RoleSkillPage::RedOnClickFunc(const SkillSystemCellVo& skill) {
-  if (roleSkillLooked(skill.type, skill.career, skill.index)) updateRed("root/role");
+  if (RoleSkillLook::OnClickRoleSkill(skill.type, skill.career, skill.index)) updateRed("root/role");
 }
 
 void RoleSkillPage::UpdateAoyiUI() {
@@ -174,13 +175,8 @@ void SkillSystemRoleV3::onDisable() {
 
 void SkillSystemRoleV3::showSkills() {
   listVo = withoutAttacks(normalSkillsOf(Data(), career), true);
-  const size_t normals = listVo.size();
   for (const Ref<SkillSystemCellVo>& art : ultimatesOf(Data(), career)) listVo.push_back(art);
-  for (size_t i = 0; i < aoyiSkillCells.size(); ++i) {
-    const std::string node = i < normals ? "skill_" + text(i + 1) : "skillAoyi_" + text(i - normals);
-    aoyiSkillCells[i]->dragsToSlots = true;
-    redDot(aoyiSkillCells[i]->rimg_icon, format("root/role/skill/career_{0}/{1}/click", career, node));
-  }
+  for (const Ref<SkillSystemCell_MainRole>& cell : aoyiSkillCells) cell->dragsToSlots = true;
   fill(aoyiSkillCells, listVo);
   initSkillPut();
 }

@@ -136,7 +136,8 @@ void LocalRoleCreater::wear() {
   const Ref<Base_ride> mount = leader && leader->UserRide() ? leader->UserRide()->BaseRide() : nullptr;
   if (leader) leader->UserDresses();  // brings the player's dress up to date
   const std::string ride = mount ? mount->urlSwf : "", title = text(wornTitle());
-  const std::string now = join({player->name, title, ride, player->dress}, "|");
+  if (leader) player->pet = text(PersonModel::getRoleId(leader->BasePet()->urlSwf));
+  const std::string now = join({player->name, title, ride, player->dress, player->pet}, "|");
   if (std::exchange(looks, now) == now) return;
   PersonModel& model = *navMove->model;
   model.SetPersonTopProperty(player->name, -1);

@@ -95,8 +95,11 @@ void RemoteRoleCreater::RecvMove(const std::string& text) {
   if (!record.cmd.empty()) return shown ? shown->ACT(record) : void();
   if (record.town != ControllerScene::roomId) return;
   if (!Has(record.uid)) return CreateI(record);
-  objects[record.uid].latest = record;
-  if (shown) shown->RecvMoveData(record);
+  Remote& remote = objects[record.uid];
+  const bool isAnother = !record.pet.empty() && record.pet != remote.latest.pet;  // he has changed his leader
+  remote.latest = record;
+  if (isAnother) ChangeBody(record.uid, record.pet);
+  else if (shown) shown->RecvMoveData(record);
 }
 
 void RemoteRoleCreater::CreateI(const WalkData& record) {
