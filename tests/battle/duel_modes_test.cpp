@@ -199,7 +199,9 @@ TEST_CASE("in the super arena the next car comes with its crew, and only the las
   CHECK(fight.reportAfter("lost") == "SuperSport.endFight win=0 +stats");
 
   fight.next(superArena);  // a wounded car with one in reserve is more than a whole one
+  const std::string fallen = lifeText(0, fight.manager().units.theirs.car()->LifePoints());
   fight.manager().units.theirs.car()->DoKill(nullptr, false);
+  CHECK(fight.until([&] { return duelHud().enemyInfoBig[0].hpText->text == fallen; }, 2));
   fight.wound(fight.manager().units.mine.car(), .8f);
   fight.run(4);
   CHECK(fight.reportAtTimeOut() == "SuperSport.endFight win=1 +stats");

@@ -49,6 +49,7 @@ Ref<InGameUI_SkillSelectController> DuelHud::putSkillSelector(const Box& in) {
 void DuelHud::InitData() {
   InGameUIManager::InitData();
   emojihp = 0;
+  fullLife = {};
   SetHeadImage();
   isUpdateHp = true;
 }
@@ -70,6 +71,7 @@ void DuelHud::SetHeadImage() {
 void DuelHud::Refresh() {
   if (!isRun || !battleManager() || battleManager()->isGameEnd) return;
   ShowGameTime();
+  show(gameInfo.clock, battleManager()->clock.GameCountDown > 0);
   ShowGamePingAndFPS();
   UpdateSkillButton();
   showRally();
@@ -82,10 +84,12 @@ LifeSum DuelHud::LifeOf(bool ownSide) const {
   return LifeSum::of({ownSide ? battleManager()->units.mine.car() : battleManager()->units.theirs.car()});
 }
 
-void DuelHud::ShowBothLives() const {
+// Whoever has fallen has none left of what he had, until the next car comes.
+void DuelHud::ShowBothLives() {
   for (const bool ownSide : {true, false}) {
     const LifeSum life = LifeOf(ownSide);
-    showLife(ownSide ? roleInfoBig[0] : enemyInfoBig[0], life.current, life.full);
+    if (life.full > 0) fullLife[ownSide] = life.full;
+    showLife(ownSide ? roleInfoBig[0] : enemyInfoBig[0], life.current, fullLife[ownSide]);
   }
 }
 

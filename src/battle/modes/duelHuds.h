@@ -1,5 +1,7 @@
 // The screens of duels: both players in the upper corners, the opponent's skills beside one's own, and faces to pull at him.
 #pragma once
+#include <array>
+
 #include "battle/hud/InGameUIManager.h"
 #include "battle/modes/duels.h"
 
@@ -27,11 +29,12 @@ class DuelHud : public InGameUIManager {
   virtual void UpdateHp();
   virtual LifeSum LifeOf(bool ownSide) const;  // of its car
   virtual int OpponentLevel() const = 0;
-  void ShowBothLives() const;
+  void ShowBothLives();
 
  private:
   void RemarkOn(const LifeSum& life, EmojiCause atHalf, EmojiCause whenLow);
   bool isUpdateHp = false;
+  std::array<float, 2> fullLife{};  // of their side and of his own, as last seen
 };
 
 class InGameUIManager_Arena : public DuelHud {

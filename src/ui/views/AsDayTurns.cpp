@@ -6,6 +6,7 @@
 #include "engine/io/localisation.h"
 #include "net/SocketController.h"
 #include "services/newDay.h"
+#include "ui/lists/DataListController.h"
 #include "ui/tips/TipPort.h"
 #include "ui/tips/small.h"
 #include "ui/views/UIController.h"
@@ -17,6 +18,7 @@
 DESCRIBE("AsDayTurns", AsDayTurns, void);
 
 namespace {
+ListOwner* listOwner(const Ref<Component>& page) { return dynamic_cast<ListOwner*>(page.get()); }
 bool isBusy() { return isTeach() || Tip_Block::isOn() || UIViewNoTouch::isOn() || SocketServer::isWaiting() || UIViewLoader::busy(); }
 }  // namespace
 
@@ -26,6 +28,8 @@ struct AsDayTurns::Left : Object {
     for (const Ref<Tabs>& each : page.allBelow<Tabs>(false)) tabs.push_back({each, each->chosen});
     for (const Ref<Scroll>& each : page.allBelow<Scroll>(false)) places.emplace_back(each, each->scroll);
     for (const Ref<InputField>& each : page.allBelow<InputField>(false)) words.emplace_back(each, each->text);
+    for (const Ref<Component>& each : page.allBelow<Component>(false))
+      if (const ListOwner* list = listOwner(each); list && list->chosen >= 0) rows.push_back({each, list->chosen, list->itemCount()});
   }
   // A reply to the page's beginning may have drawn its first tab under the one that is chosen. Then that is pressed once more.
   bool isQuiet(bool owed) {
@@ -48,6 +52,10 @@ struct AsDayTurns::Left : Object {
     }
     return any;
   }
+  void restoreRows() const {  // of lists that are no longer and no shorter
+    for (const auto& [owner, chosen, count] : rows)
+      if (ListOwner* list = listOwner(owner); list && list->itemCount() == count && list->chosen != chosen) list->choose(chosen);
+  }
   void restorePlaces() const {
     for (const auto& [list, place] : places)
       if (list && list->object().active()) list->scroll = std::min(place, list->furthest());
@@ -62,7 +70,12 @@ struct AsDayTurns::Left : Object {
     Ref<Tabs> row;
     int tab, times = 0;
   };
+  struct ChosenRow {
+    Ref<Component> owner;
+    int chosen, count;
+  };
   std::vector<Chosen> tabs;
+  std::vector<ChosenRow> rows;
   bool wasOwed = false, wasAnswered = false;
   int quiet = 0;
   std::vector<std::pair<Ref<Scroll>, float>> places;
@@ -98,6 +111,7 @@ void AsDayTurns::settle() {
   if (!left) return;
   const PageAsks own(*this);
   if (!left->isQuiet(isBusy())) return after(.1, &AsDayTurns::settle, Clock::real);
+  left->restoreRows();
   left->restorePlaces();
   left->restoreWords(false);
   left = nullptr;

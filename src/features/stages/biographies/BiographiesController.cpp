@@ -6,6 +6,7 @@
 #include "features/stages/enemies.h"
 #include "features/stages/map/CopyChapterNomalMap.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/AsDayTurns.h"
 
 using namespace story;
 
@@ -84,6 +85,7 @@ void BiographiesController::onCreate() {
 }
 
 void BiographiesController::OnBeforeShow() {
+  goesOn(*this);  // the panel hears by itself of a day's new fights
   if ((OpenVo = UIViewPipeline::Get("LieZhuan", true).as<BiographyPassVo>())) savedPart = OpenVo->chapter;
   weakNext("OpenLieZhuan");
   api(this, "Biography.open", {}, [this] {

@@ -6,6 +6,7 @@
 #include "features/stages/trials/hub.h"
 #include "net/api.h"
 #include "services/Singleton.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/asking.h"
 
 using namespace story;
@@ -72,6 +73,7 @@ void Campaign::onStart() {
 }
 
 void Campaign::OnBeforeShow() {
+  goesOn(*this);  // it hears of its tickets by itself
   if (const auto stage = GetPinelineData().as<User_copyactivity_campaign>()) orderedChapter = stage->chapter;
   if (const List<Base_copyactivity_campaign> all = firstStages(); !all.empty())
     updateSelect(orderedChapter ? orderedChapter : all[0]->chapter);

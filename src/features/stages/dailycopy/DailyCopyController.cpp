@@ -10,6 +10,7 @@
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/asking.h"
 
 using namespace story;
@@ -82,6 +83,7 @@ class DailyCopyController : public ViewController {
   void OnBeforeShow() override { CallBeforEnterState(); }
 
  private:
+  void goOnAsDayTurns();
   void OnClick_Btn(const Ref<DcButtonVo>& copy);
   void showButtons();
   void showCopy();
@@ -107,6 +109,7 @@ DESCRIBE("zelq.ui.dailycopy.DailyCopyController", DailyCopyController, ViewContr
          txtFightCount, btnTotalFight, OnClick_BuyNum, OnClick_Sweep, OnClick_Fight);
 
 void DailyCopyController::CallBeforEnterState() {
+  object().getOrAdd<AsDayTurns>()->then = {this, &DailyCopyController::goOnAsDayTurns};
   needs("OnClick_Fight", this, hasCrew);
   curBtn = nullptr;
   listBtnCell = DailyCopyPort::GetBtnSetting();
@@ -115,6 +118,16 @@ void DailyCopyController::CallBeforEnterState() {
   const auto first = std::ranges::find_if(listBtnCell, [](const Ref<DcButtonVo>& copy) { return isOpenToday(*copy); });
   show(m_difficultyPanel, first != listBtnCell.end());
   if (first != listBtnCell.end()) OnClick_Btn(*first);
+}
+
+// With the stage that he has chosen, if that is open today too.
+void DailyCopyController::goOnAsDayTurns() {
+  if (!curBtn || !isOpenToday(*curBtn)) return CallBeforEnterState();
+  const PageAsks own(*this);
+  api(this, "CopyDaily.init", {{"dcid", curBtn->row->id}}, [this] {
+    showButtons();
+    UpdateFightNum();
+  });
 }
 
 void DailyCopyController::showButtons() {

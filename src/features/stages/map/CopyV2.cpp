@@ -80,11 +80,15 @@ void CopyV2::gotoJump(const Ref<Vo_CopySelect>& input) {
 
 void CopyV2::OnAfterShow() {
   if (!UIViewPipeline::Get("").given()) weakNext("copyChapter");
-  if (!bgm.empty()) Func::PlayBGM2Clip(bgm, "PlaylistController");
+  after(.6, [this] { music.play(bgm); });  // after a battle the town begins its own
   TipPort::ViewUnblock();
 }
 
-void CopyV2::OnBeforeHide() { showChapterList(false); }
+void CopyV2::OnBeforeHide() {
+  cancelAll();
+  music.stop();
+  showChapterList(false);
+}
 void CopyV2::OnClickClose() { CloseUI(""); }
 
 void CopyV2::OnClickBtnJump(const std::string& viewName) {

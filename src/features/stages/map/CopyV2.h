@@ -3,6 +3,7 @@
 #include "features/stages/map/CopyChapterNomalMap.h"
 #include "features/stages/map/ReadyFightV2.h"
 #include "features/stages/map/chapters.h"
+#include "ui/views/PageMusic.h"
 
 namespace story {
 
@@ -47,6 +48,7 @@ class CopyV2 : public ViewController {
   int highestChapter() const;
   bool mayGoOn(bool tell) const;
 
+  PageMusic music;
   int copyType = Base_copy::TYPE_MAIN;
   int chapters[3] = {1, 1, 1};  // that each kind shows
 };

@@ -239,7 +239,10 @@ void BtnGoFight::OnClickFight() {
 void BtnGoFight::GoFight(const Ref<User_copy>& stage) {
   Object* const owner = port<Port_copy>().get();
   Port_copy::GoFightApi(stage->copyID, false, {owner, [cid = stage->copyID](const Json& reply) { goFightCB(reply, cid); }},
-                        {owner, [](const Json& error) { tellOfRefusedFrenzy(error); }});
+                        {owner, [cost = stage->baseData()->needAction](const Json& error) {
+                           tellOfRefusedFrenzy(error);
+                           if (loadedPlayer()->action < cost) offerProvisions();
+                         }});
 }
 
 // The server may correct the stage's row before the fight.
