@@ -100,12 +100,18 @@ TEST_CASE_FIXTURE(Keeper, "who won a hero in the hard stages awakens him, and ca
   CHECK(has("i_2121") == 0);
 }
 
-TEST_CASE_FIXTURE(Keeper, "what a cost names is counted as the world counts it") {
-  give("pf_1001:3,pf_1003:7,wh_1003:4,g_201:5,ef_110103:6,df_8:8,rf_5005:2,i_1001:9,e_110101:1,gold:5,chip:11");
-  for (const std::string code :
-       {"pf_1001", "pf_1003", "pf_1099", "wh_1003", "g_201", "ef_110103", "df_8", "rf_5005", "i_1001", "e_110101", "gold", "chip"}) {
+TEST_CASE_FIXTURE(Keeper, "whatever he can own is counted as the world counts it") {
+  give("pf_1001:3,pf_1003:7,wh_1003:4,g_201:5,ef_110103:6,df_8:8,rf_5005:2,i_1001:9,e_110101:1,d_3:1,r_5003:1,wtf_3104:12,gold:5,chip:11");
+  const std::vector<std::string> codes{"pf_1001", "pf_1003",  "pf_1099", "wh_1003", "g_201",    "ef_110103", "df_8", "rf_5005",
+                                       "i_1001",  "e_110101", "d_3",     "r_5003",  "wtf_3104", "wtf_3105",  "gold", "chip"};
+  for (const std::string& code : codes) {
     CAPTURE(code);
     CHECK(text(heldOf(code)) == lever("get owned(\"" + code + "\")"));
+  }
+  // Heroes are there or not, and the eggs are broken in their game alone.
+  for (const std::string& kind : split(Json::parse(world.command("get join(goods, \"id\")")).text())) {
+    const bool isHeld = std::ranges::any_of(codes, [&](const std::string& code) { return code.starts_with(kind + "_"); });
+    CHECK_MESSAGE((isHeld || kind == "p" || kind == "ei"), kind);
   }
 }
 

@@ -43,7 +43,7 @@ TEST_CASE("whoever comes to a page from elsewhere, by a table's jump or another 
   const std::set<std::string> free{
       "ActivityFirstImpulse", "BagSelectPanelV2",     "BreakDownEXP", "GuideStrengthen",   "HeroPanel", "MonThCardharge",
       "TowerPanel",           "HeroContents",         "Godstatue",    "TowerWarFormation", "GameGuess", "GuildBoss",
-      "GuildDevoteList",      "GuildScienceAddition", "Manito"};
+      "GuildDevoteList",      "GuildScienceAddition", "Manito",       "SelectCopy"};
   const auto isClosed = [](const std::string& view) { return !OpenFunc::IsOpen(view, {}, false); };
 
   std::map<std::string, std::string> rooms;  // of each page, the feature
@@ -65,9 +65,10 @@ TEST_CASE("whoever comes to a page from elsewhere, by a table's jump or another 
       CHECK_MESSAGE(isClosed(view), door, " opens ", view);
   };
 
-  for (const std::string& file : listFiles("content/tables", true)) {
-    if (!file.ends_with(".csv") || file.ends_with("base_openfunc.csv")) continue;
-    const std::vector<CsvLine> lines = parseCsv(readFile("content/tables/" + file));
+  for (const std::string& file : listFiles("content", true)) {
+    const bool isTable = file.starts_with("tables/") || file.starts_with("world/");
+    if (!isTable || !file.ends_with(".csv") || file.ends_with("base_openfunc.csv")) continue;
+    const std::vector<CsvLine> lines = parseCsv(readFile("content/" + file));
     for (const char* column : {"view", "viewName", "viewname", "jump", "func"})
       if (const auto at = std::ranges::find(lines[0].cells, column); at != lines[0].cells.end())
         for (const CsvLine& line : lines) {

@@ -5,9 +5,11 @@
 #include "data/heroes/PetPort.h"
 #include "data/items/DressPort.h"
 #include "data/items/ItemPort.h"
+#include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
+#include "data/towers/User_wartower.h"
 
-// GetUserHasNum has the leader's shards alone, and no gems, nor shards of gear and clothes.
+// GetUserHasNum has the leader's shards alone, and no gems, nor towers' cards, nor what is worn or ridden.
 int64_t heldOf(const std::string& entry) {
   const std::string code = entry.substr(0, entry.find(':'));
   const std::vector<std::string> halves = split(code, '_');
@@ -20,5 +22,14 @@ int64_t heldOf(const std::string& entry) {
   if (halves[0] == "g") return port<Port_gem>()->GetGemInBag(id);
   if (halves[0] == "ef") return port<EquipPort>()->GetEquipChipNum(id);
   if (halves[0] == "df") return port<DressPort>()->GetDressPieces(id);
+  if (halves[0] == "d") return port<DressPort>()->IsContainDressId(id);
+  if (halves[0] == "r") {
+    for (const Ref<User_ride> ride : playerRides())
+      if (ride->rid == id) return 1;
+  }
+  if (halves[0] == "wtf") {
+    for (const Ref<User_wartower> tower : playerTowers())
+      if (tower->tid == id) return tower->card;
+  }
   return ItemPort::GetUserHasNum(code);
 }

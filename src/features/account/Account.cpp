@@ -29,6 +29,7 @@ class Account : public ViewController {
     needs("OnClickAccountRegister", this, &Account::mayName);
     needs("OnClickAccountRegister2", this, &Account::mayLink);
     needs("OnClickAccountRegister22", this, &Account::mayLetGo);
+    needs("OnChangePwd", this, &Account::mayChange);
     needs("OnClickResetPwd", this, &Account::mayReset);
   }
   void OnBeforeShow() override { updateUI(); }
@@ -47,6 +48,7 @@ class Account : public ViewController {
   bool mayName(bool tell) const;
   bool mayLink(bool tell) const;
   bool mayLetGo(bool tell) const;
+  bool mayChange(bool tell) const;
   bool mayReset(bool tell) const;
   void updateUI();
   void showEmail();
@@ -205,11 +207,14 @@ void Account::OnClickAccountRegister22() {
   SDK::UnBoundMobile(boundMobileInputs[0]->text(), boundMobileInputs[1]->text(), changed(38087), tellsWhy(this));
 }
 
+bool Account::mayChange(bool tell) const {
+  const std::string wanted = inputsChangePass[1]->text();
+  if (len16(inputsChangePass[0]->text()) < leastPassword) return unmet(tell, say(38041, leastPassword));
+  if (len16(wanted) < leastPassword) return unmet(tell, say(38042, leastPassword));
+  return wanted == inputsChangePass[2]->text() || unmet(tell, 38086);
+}
 void Account::OnChangePwd() {
   const std::string old = inputsChangePass[0]->text(), wanted = inputsChangePass[1]->text();
-  if (len16(old) < leastPassword) return tip()->ViewSys(say(38041, leastPassword));
-  if (len16(wanted) < leastPassword) return tip()->ViewSys(say(38042, leastPassword));
-  if (wanted != inputsChangePass[2]->text()) return complain(38086);
   const SDK::Done set{forever(), [page = Ref<Account>(this)] {
                         if (page) clear(page->inputsChangePass, 0);
                         complain(38044);

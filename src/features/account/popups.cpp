@@ -7,6 +7,7 @@
 #include "framework/GlobalData.h"
 #include "login/forms.h"
 #include "platform/KestruneSDK.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
 namespace account {
@@ -17,22 +18,26 @@ class BoundMobile : public ViewController {
   Form boundMobileInputs;
   Ref<Button> btnCode;
 
-  void onStart() override { checkMobile(boundMobileInputs); }
+  void onStart() override {
+    checkMobile(boundMobileInputs);
+    needs("OnClickBoundMobile", this, &BoundMobile::mayLink);
+  }
   void OnClickSendVarificationCodeBoundMobile() {
     if (!Func::isMobile(number().text())) return tip()->ViewSys(say(38082));
     SDK::SendCode2(number().text(), {this, [this] { run(resend(btnCode)), tip()->ViewSys(term("Mobile/sent")); }},
                    {this, [](const Json& error) { tip()->ViewDialog(SDK::Code2Msg(error)); }});
   }
   void OnClickBoundMobile() {
-    const std::string password = storedPassword();
-    if (storedAccount().empty() || password.empty()) return tip()->ViewSys(term("Mobile/logInFirst"));
-    if (!Func::isMobile(number().text())) return tip()->ViewSys(say(38070));
-    if (code().length() != codeLength) return tip()->ViewSys(say(38071));
     const SDK::Done linked{this, [] { tip()->ViewSys(term("Mobile/linked")); }};
-    SDK::BoundMobile(storedAccount(), password, number().text(), code().text(), linked, tellsWhy(this));
+    SDK::BoundMobile(storedAccount(), storedPassword(), number().text(), code().text(), linked, tellsWhy(this));
   }
 
  private:
+  bool mayLink(bool tell) const {
+    if (storedAccount().empty() || storedPassword().empty()) return unmet(tell, term("Mobile/logInFirst"));
+    if (!Func::isMobile(number().text())) return unmet(tell, 38070);
+    return code().length() == codeLength || unmet(tell, 38071);
+  }
   CheckedField& number() const { return *boundMobileInputs[0]; }
   CheckedField& code() const { return *boundMobileInputs[1]; }
 };

@@ -15,6 +15,7 @@
 #include "features/town/map/LocalRoleCreater.h"
 #include "net/api.h"
 #include "services/Singleton.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/RankingCompetitionTip.h"
 #include "ui/views/WhenHidden.h"
 
@@ -93,6 +94,11 @@ class LadderCompetitionH : public UIViewController<> {
  private:
   enum Reward { participation, win, season };
   static Ref<Base_copyactivity_num> baseNum() { return port<story::CopyActivNumProt>()->GetBaseByType(highLadderView); }
+  static bool hasAttempts() {
+    const Ref<User_ladder_high> mine = highLadder()->UserLadderHigh;
+    return !mine || !baseNum() || baseNum()->num != mine->challengesNumber;
+  }
+  bool mayEnter(bool tell) const;
   void Init();
   void changeValue(const Ref<User_ladder_high>& mine);
   void showBoxes(const User_ladder_high& mine, const Base_ladder_high& level);
@@ -125,6 +131,7 @@ void LadderCompetitionH::OnBeforeShow() {
   }
   show(obj_box, true);
   show(btn_Fight, true);
+  needs(btn_Fight, this, &LadderCompetitionH::mayEnter);
   show(obj_CancelFight, false);
   show(btn_Cancel, false);
   setGrey(btn_Cancel, true);
@@ -214,16 +221,15 @@ Routine LadderCompetitionH::LoopShowTip() {
 
 // --- taps
 
+bool LadderCompetitionH::mayEnter(bool tell) const {
+  if (!PetPort::HasPetInFormation(FormationType::TIAN_TI, 3)) return unmet(tell, 13525);
+  if (bSeasonEnd) return unmet(tell, 13526);
+  return hasAttempts() || port<story::CopyActivNumProt>()->mayBuy(highLadderView) || unmet(tell, 13527);
+}
+
 void LadderCompetitionH::OnClickFight() {
-  const Ref<User_ladder_high> mine = highLadder()->UserLadderHigh;
-  if (!mine || !baseNum()) return;
-  if (!PetPort::HasPetInFormation(FormationType::TIAN_TI, 3)) return tip()->ViewSys(say(13525));
-  if (tooFast(currTime_btn, 1)) return;
-  if (bSeasonEnd) return tip()->ViewSys(say(13526));
-  if (baseNum()->num == mine->challengesNumber) {
-    const Ref<story::CopyActivNumProt> attempts = port<story::CopyActivNumProt>();
-    return attempts->mayBuy(highLadderView) ? attempts->tipBuy(highLadderView) : tip()->ViewSys(say(13527));
-  }
+  if (!highLadder()->UserLadderHigh || !baseNum() || tooFast(currTime_btn, 1)) return;
+  if (!hasAttempts()) return port<story::CopyActivNumProt>()->tipBuy(highLadderView);
   town::LocalRoleCreater::SavePos(false);
   show(obj_CancelFight, true);
   show(btn_Cancel, true);

@@ -11,6 +11,7 @@
 #include "services/Singleton.h"
 #include "ui/FuncPort.h"
 #include "ui/blocks/CostLine.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/views/openings.h"
 
@@ -103,6 +104,11 @@ class LadderSuperController : public UIViewController<> {
   static void openUnlessHurried(const char* view) {
     if (!hurried()) openOver(view);
   }
+  // One of the two is enough.
+  static bool hasCar(bool tell) {
+    const Ref<Port_Formation> cars = port<Port_Formation>();
+    return cars->CheckFormation(false, Port_Formation::fTypeLS1) || cars->CheckFormation(tell, Port_Formation::fTypeLS2);
+  }
   static std::string matchCost() { return sport()->baseData ? pieceOf(sport()->baseData->cost, 0) : ""; }
   void UpdateUI();
   void showCars();
@@ -121,6 +127,7 @@ DESCRIBE("zelq.ui.LadderSuper.LadderSuperController", LadderSuperController, Vie
          OnClickFightHistory, OnClickHelp_1, OnClickHelp_2, OnClickTicket, OnClickShop);
 
 void LadderSuperController::OnBeforeShow() {
+  for (const Ref<Button>& button : {btnFightSearch, btnFightNext}) needs(button, this, &LadderSuperController::hasCar);
   reactiveDisposable.clear();
   reactiveDisposable.add(port<Port_Formation>()->onValueChangedAll, {this, &LadderSuperController::showCars});
   reactiveDisposable.add(sport()->Season, {this, [this](int number) { setText(txtSeasonNum, number ? say(37712, number) : ""); }});
@@ -187,7 +194,6 @@ void LadderSuperController::OnClickFormation(int index) {
 }
 
 void LadderSuperController::search(bool costsTicket) {
-  if (port<Port_Formation>()->GetFormationLadderSuper().empty()) return tip()->ViewSys(say(16009));
   if (costsTicket && !ItemPort::GetUserIsHasNum(matchCost(), true, true)) return;
   objGoFightTimeTip->StarTime(randomFrom(1, intMaxtTime + 1), {this, &LadderSuperController::match});
 }

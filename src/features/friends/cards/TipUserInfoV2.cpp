@@ -12,6 +12,7 @@
 #include "features/heroes/lineup/CarWithCrew.h"
 #include "framework/GlobalData.h"
 #include "services/Singleton.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
 namespace friends {
@@ -37,6 +38,7 @@ class TipUserInfoV2 : public UIViewController<TipUserInfoOpenVO> {
   }
   void UpdateUINull() override { logError("无数据!!!!"); }
   void UpdateUI() override {
+    needs(btn_SendInfo, this, [this](bool tell) { return !socials()->CheckInBlack(uid()) || unmet(tell, 13040); });
     showAvatar(imgHead, as<int>(json()["avatar"]));
     setName(txt_name, json()["name"].text());
     setText(txt_lv, say(340, json()["lv"].text()));
@@ -51,7 +53,6 @@ class TipUserInfoV2 : public UIViewController<TipUserInfoOpenVO> {
   }
 
   void OnClickSendInfo() {
-    if (socials()->CheckInBlack(uid())) return tip()->ViewSys(say(13040));
     if (uid().empty()) return;
     view->Close();
     whisperTo(uid());

@@ -8,6 +8,7 @@
 #include "features/heroes/lineup/slots.h"
 #include "features/heroes/openings.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/blocks/needs.h"
 #include "ui/func/GameConstData.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/AsDayTurns.h"
@@ -67,6 +68,7 @@ class FormationNew : public ViewController {
 
   void OnBeforeShow() override {
     goesOn(*this);
+    needs(btnOn, this, &FormationNew::hasRoom);
     openVo = GetPinelineData().as<FormationNewOpenVO>() ? GetPinelineData().as<FormationNewOpenVO>() : make<FormationNewOpenVO>();
     type = openVo->team == -1 ? port<Port_Formation>()->CurFormation_type : openVo->team;
     show(tabCtrl, !isSuper());
@@ -119,6 +121,7 @@ class FormationNew : public ViewController {
   }
 
  private:
+  bool hasRoom(bool tell) const;  // for the chosen card
   bool isSuper() const { return type >= Port_Formation::fTypeLS1; }
   Ref<User_formation> row(int formationType) const {
     if (const Ref<User_formation> kept = port<Port_Formation>()->GetFormationByType(formationType)) return kept;
@@ -292,12 +295,18 @@ void FormationNew::markWhere(int pid) {
 
 // --- placing
 
+bool FormationNew::hasRoom(bool tell) const {
+  if (!curVo) return true;
+  const auto takes = [this](const Ref<PrefTowerCell>& slot) { return slot->takes(*curVo); };
+  if (std::ranges::any_of(slots, [&](const Ref<PrefTowerCell>& slot) { return !slot->up && takes(slot); })) return true;
+  if (std::ranges::none_of(slots, takes)) return unmet(tell, 268);
+  if (tell) playKeySound("NoSlot");
+  return unmet(tell, 66011);
+}
+
 void FormationNew::OnClickON() {
   for (const Ref<PrefTowerCell>& slot : slots)
     if (!slot->up && slot->takes(*curVo)) return PutOnFormation(slot->index, curVo->id);
-  const bool any = std::ranges::any_of(slots, [this](const Ref<PrefTowerCell>& slot) { return slot->takes(*curVo); });
-  if (any) playKeySound("NoSlot");
-  tip()->ViewSys(any ? say(66011) : say(268));
 }
 
 void FormationNew::pressSlot(PrefTowerCell& slot) {

@@ -50,7 +50,7 @@ class ManorHeroPick : public UIViewController<ManorHeroPickVo> {
   Ref<ManorMissionCell_Formation> summary;
 
   void UpdateUI() override {
-    needs("OnClickConfirm", this, [this](bool tell) { return !Data()->chosen.empty() || unmet(tell, term("Manor/noHero")); });
+    needs("OnClickConfirm", this, &ManorHeroPick::mayGo);
     setText(txtCount, format(term("Manor/chosen"), int(Data()->chosen.size()), Data()->places));
     showList<ManorPickCell>(heroes, home()->idleHeroes(), [this](ManorPickCell& place, const Ref<User_pet>& hero, int) {
       place.cell->Data(make<CommonCellData>(Any(hero)));
@@ -76,13 +76,16 @@ class ManorHeroPick : public UIViewController<ManorHeroPickVo> {
     UpdateUI();
   }
   void OnClickConfirm() {
-    if (Data()->uhct && !Port_Manor::IsAllFormatioNCanDo(picked(), Data()->uhct->taskBaseInfo()))
-      return tip()->ViewSys(term("Manor/unfit"));
     view->Close();
     Data()->done(ids());
   }
 
  private:
+  bool mayGo(bool tell) const {
+    if (Data()->chosen.empty()) return unmet(tell, term("Manor/noHero"));
+    const Ref<User_homeland_camp_task> errand = Data()->uhct;
+    return !errand || Port_Manor::IsAllFormatioNCanDo(picked(), errand->taskBaseInfo()) || unmet(tell, term("Manor/unfit"));
+  }
   std::string ids() const {
     std::vector<std::string> all;
     for (const int pid : Data()->chosen) all.push_back(text(pid));

@@ -75,13 +75,13 @@ class ManorMissionController : public ViewController {
   Ref<TableView> missionList;
   Ref<Text> txt_num;
 
-  void OnBeforeShow() override { UpdateUI(); }
+  void OnBeforeShow() override {
+    needs("OnClickRefresh", this, &ManorMissionController::mayRefresh);
+    UpdateUI();
+  }
   void OnClickRefresh() {
-    const auto isOffered = [this](const User_homeland_camp_task& task) { return isShown(task) && task.status != 1 && !task.refresh_time; };
-    if (!firstOf(home()->listUserHomelandCampTask, isOffered)) return tip()->ViewSys(say(45070));
     if (home()->GetMissionRefreshInfo().first > 0) return CallRefresh(0);
-    const int cost = countOfEntry(as<std::string>(home()->levelRow(ManorBuildingID::Barracks)->propertyData()["updateCost"]));
-    if (!cost) return tip()->ViewSys(say(392));
+    const int cost = refreshCost();
     if (!home()->IsTipMission) return CallRefresh(cost);
     const Ref<TipDialogVo> question = make<TipDialogVo>();
     question->content = say(45071, cost);
@@ -93,6 +93,14 @@ class ManorMissionController : public ViewController {
   }
 
  protected:
+  static int refreshCost() {
+    return countOfEntry(as<std::string>(home()->levelRow(ManorBuildingID::Barracks)->propertyData()["updateCost"]));
+  }
+  bool mayRefresh(bool tell) const {
+    const auto isOffered = [this](const User_homeland_camp_task& task) { return isShown(task) && task.status != 1 && !task.refresh_time; };
+    if (!firstOf(home()->listUserHomelandCampTask, isOffered)) return unmet(tell, 45070);
+    return home()->GetMissionRefreshInfo().first > 0 || refreshCost() > 0 || unmet(tell, 392);
+  }
   virtual int kind() const { return 0; }  // of the tasks that are shown; 0: all
   bool isShown(const User_homeland_camp_task& task) const { return !kind() || task.BaseHomelandCampTask()->type == kind(); }
   virtual void UpdateUI() {
@@ -145,7 +153,7 @@ class ManorMissionV2 : public ManorMissionController {
   Ref<Tabs> obj_tab;
 
   void OnBeforeShow() override {
-    UpdateUI();
+    ManorMissionController::OnBeforeShow();
     every(1, &ManorMissionV2::UIUpdateFresh, 1);
   }
   void OnBeforeHide() override { cancelAll(); }

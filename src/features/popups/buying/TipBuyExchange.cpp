@@ -45,8 +45,11 @@ void TipBuyExchange::UpdateUI() {
   show(toggle, vo.isShowToggle);
   setText(toggle->label, vo.toggleStr.empty() ? say(12009) : vo.toggleStr);
   toggle->on = vo.toggleIsOn;
-  // Rubies are sold, too: who lacks them is led to the store.
-  needs("OnEnter", this, [this](bool tell) { return Data()->onBuy || Data()->moneyType == "spar" || CheckMoney(tell); });
+  // Rubies are sold, too: who lacks them is led to the store. A shop that checks by itself says what lacks.
+  needs("OnEnter", this, [this](bool tell) {
+    if (Data()->moneyType == "spar") return true;
+    return Data()->onBuy ? tell || price->canPay(false) : CheckMoney(tell);
+  });
 }
 
 // Some currencies have words of their own.

@@ -97,6 +97,7 @@ void PasswordForm::onCreate() {
   inputsChgPwd[0]->input->onEnd.add(this, &PasswordForm::OnChangeOldWd);
   inputsChgPwd[1]->input->onEnd.add(this, &PasswordForm::OnChangeNewWd);
   inputsChgPwd[2]->input->onEnd.add(this, &PasswordForm::OnChangeNewEntWd);
+  needs("OnChangePwd", this, &PasswordForm::mayChange);
 }
 void PasswordForm::clear() {
   for (const Ref<account::CheckedField>& field : inputsChgPwd) {
@@ -113,11 +114,14 @@ void PasswordForm::OnChangeNewEntWd() {
   account::CheckedField& again = *inputsChgPwd[2];
   if (isLongEnough(again)) again.demand(again.text() == inputsChgPwd[1]->text(), say(8035));
 }
+bool PasswordForm::mayChange(bool tell) const {
+  const std::string fresh = inputsChgPwd[1]->text();
+  if (isShortPassword(inputsChgPwd[0]->text())) return unmet(tell, say(8024, leastPassword));
+  if (isShortPassword(fresh)) return unmet(tell, say(8025, leastPassword));
+  return fresh == inputsChgPwd[2]->text() || unmet(tell, 8026);
+}
 void PasswordForm::OnChangePwd() {
   const std::string old = inputsChgPwd[0]->text(), fresh = inputsChgPwd[1]->text();
-  if (isShortPassword(old)) return tip()->ViewSys(say(8024, leastPassword));
-  if (isShortPassword(fresh)) return tip()->ViewSys(say(8025, leastPassword));
-  if (fresh != inputsChgPwd[2]->text()) return tip()->ViewSys(say(8026));
   const auto changed = [form = Ref<PasswordForm>(this)] {
     if (form) form->clear();
     tip()->ViewSys(say(8027));

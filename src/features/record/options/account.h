@@ -44,6 +44,7 @@ class PasswordForm : public Component {
   void onEnable() override { clear(); }
 
  private:
+  bool mayChange(bool tell) const;
   void clear();
 };
 

@@ -101,6 +101,7 @@ void TowerWarDebrisBox::SetDebrisBox(const Ref<User_wartower>& forTower) {
   tower = forTower;
   const Ref<Base_item> shard = shardOf(*tower);
   open();
+  needs("UseUniversalShard", this, [this](bool tell) { return lacking() > 0 || unmet(tell, term("Tower/enoughCards")); });
   showSubject(chipIcon, shard);
   setText(chipName, shard->name);
   setText(txt_chip_num, format("{0}/{1}", ItemPort::GetUserHasNum(shard), lacking()));
@@ -108,7 +109,6 @@ void TowerWarDebrisBox::SetDebrisBox(const Ref<User_wartower>& forTower) {
 
 void TowerWarDebrisBox::UseUniversalShard() {
   const Ref<Base_item> shard = shardOf(*tower);
-  if (!lacking()) return tip()->ViewSys(term("Tower/enoughCards"));
   if (ItemPort::GetUserHasNum(shard) < lacking()) return tellShortfall("i_" + text(shard->id) + ":" + text(lacking()));
   api("WarTower.convertShards", {{"tid", tower->tid}, {"num", lacking()}}, {});
   OnClickClose();
