@@ -184,6 +184,7 @@ void Cover::ChangeAccount() {
   hidePanel("Account.Start");
   KestruneSDK::Instance()->setLoginCallback({this, &Cover::OnSDKLoginSucceed});
   KestruneSDK::Instance()->logout(false);
+  UserVO::openid.clear();
   offerLogin();
 }
 void Cover::offerLogin() {

@@ -82,7 +82,7 @@ void Cover::prepareForms() {
                             },
                             password, [](Cover& self, const std::string&) { compare(self.inputsRegister2[3], self.inputsRegister2[2]); }});
   checked(inputsForgetPwd, {[](Cover& self, const std::string& text) {
-                              if (short_(text, leastAccount) || len16(text) > 12) return sys(67);
+                              if (short_(text, leastAccount)) return sys(67);
                               self.inputsForgetPwd[0]->ViewCheck(true, FormField::waiting);
                               SDK::CheckUserName2(text, marked(self.inputsForgetPwd[0], 68), self.lineFails(self.inputsForgetPwd[0]));
                             },

@@ -52,6 +52,11 @@ void KestruneSDK::waitBriefly() {
   after(1, end, Clock::real);
 }
 
+static bool hasStore() {
+  if (!SDKConnector::IsSDK()) tip()->ViewSys(Language::GetOriginal("Store/none"));
+  return SDKConnector::IsSDK();
+}
+
 void KestruneSDK::pay(const Product& product, Paid callBack, NotPaid callBack2) {
   payGift(product, std::move(callBack), std::move(callBack2), 0, 0, 0);
 }
@@ -59,14 +64,14 @@ void KestruneSDK::pay(const Product& product, Paid callBack, NotPaid callBack2) 
 void KestruneSDK::payGift(const Product& product, Paid callBack, NotPaid callBack2, int typePayment, int gid, int index) {
   waitBriefly();
   payCallBack = std::move(callBack);
-  if (SDKConnector::IsSDK()) order(product, {{"type", typePayment}, {"gid", gid}, {"index", index}, {"params", ""}});
+  if (hasStore()) order(product, {{"type", typePayment}, {"gid", gid}, {"index", index}, {"params", ""}});
   else callBack2(false, product.id);
 }
 
 void KestruneSDK::payCommonInt(const Product& product, Paid callBack, int type, const std::string& params) {
   waitBriefly();
   payCallBack = std::move(callBack);
-  if (!SDKConnector::IsSDK()) return;
+  if (!hasStore()) return;
   Json more = params.starts_with("{") ? Json::parse(params) : Json::members({});
   more.set("type", type);
   more.set("id", product.id);

@@ -144,7 +144,7 @@ void Account::keepEmail(const Ref<CheckedField>& field) {
 // Here a name that is taken is the good answer.
 void Account::checkForgotten() {
   onLeaving(inputsForgetPwd[0], [](CheckedField& name) {
-    if (!name.demand(name.length() >= leastAccount && name.length() <= 12, say(38079))) return;
+    if (!name.demand(name.length() >= leastAccount, say(38079))) return;
     const Reply isTaken{&name, [field = &name](const Json& reply) {
                           if (reply["code"] == 1009 || reply["code"] == "1009") field->tell(CheckedField::passed);
                           else field->fails(say(38050))(reply);

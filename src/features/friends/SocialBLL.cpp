@@ -11,6 +11,7 @@
 #include "framework/Util.h"
 #include "net/api.h"
 #include "net/ports.h"
+#include "platform/KestruneSDK.h"
 #include "services/Language.h"
 #include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
@@ -161,10 +162,24 @@ void SocialBLL::CreateFlower999Tip(const Json& push) {
   tip()->ViewGoto(hint);
 }
 
-// --- what the menus of lower floors and of other features offer
+// --- what lower floors and other features ask of his people
 
 namespace menu = town::social;
 static const Answer friendsAnswer[]{
+    {playerFriends,
+     [] {
+       std::vector<int> ids;
+       if (!socials()) return ids;
+       for (const Ref<SocialFriendInfo>& known : socials()->Friends) ids.push_back(known->uid);
+       return ids;
+     }},
+    {playerBlocks,
+     [] {
+       std::vector<int> ids;
+       if (!socials()) return ids;
+       for (const Ref<User_social_black>& blocked : socials()->BlackFriends) ids.push_back(blocked->fid);
+       return ids;
+     }},
     {menu::friendIds, [] { return socials()->uSocial->fids; }},
     {menu::askLists, [](Callback<> then) { socials()->Get(then); }},
     {menu::isBlack, [](const std::string& uid) { return socials()->CheckInBlack(uid); }},

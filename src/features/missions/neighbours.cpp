@@ -13,6 +13,5 @@ Question<int(int, MissionStage)> weakGuideOfMission([](int, MissionStage) { retu
 Question<void(int)> startWeakGuide;
 Question<bool(const Ref<User_mission>&)> weakGuideTakesOver;
 Question<void(const std::string&)> weakStep;
-Question<bool()> dressUpgradeWaits;
 
 }  // namespace missions

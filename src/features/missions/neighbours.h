@@ -22,6 +22,5 @@ extern Question<void(int id)> startWeakGuide;                          // -1: th
 extern Question<bool(const Ref<User_mission>& mission)> weakGuideTakesOver;
 extern Question<void(const std::string& key)> weakStep;
 extern Question<void(bool shown)> showTeach;
-extern Question<bool()> dressUpgradeWaits;
 
 }  // namespace missions

@@ -33,6 +33,7 @@ class MissionController : public UIViewController<> {
     if (opening && opening->openType == Type_Day) weakNext("MissionDaily");
     tabCont->clickCB = {this, [this](int tab) { onChange(std::string(pages[tab])); }};
     tabCont->OnSwitchTab(tabOf(opening ? opening->openType : GetPinelineData().json.text()));
+    if (opening) mlc->bringForward(opening->mid);
     port<Port_missionDaily>()->onValueChanged.addOnce(this, &MissionController::userChange);
   }
   void CallAfterEnterState() { updateRed("root/mission"); }

@@ -47,6 +47,13 @@ template <class Mission> void MissionListController::list(const std::vector<Ref<
     cell.Data(mission);
   };
   showList<MissionCellViewPresenter>(tbView, missions, draw, std::exchange(isNewPage, false));
+  mids.clear();
+  for (const Ref<Mission>& mission : missions) mids.push_back(mission->mid);
+}
+
+void MissionListController::bringForward(int mid) {
+  const auto found = std::ranges::find(mids, mid);
+  if (found != mids.end()) tbView->showItem(int(found - mids.begin()));
 }
 
 void MissionListController::reset() {

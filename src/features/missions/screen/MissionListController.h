@@ -11,6 +11,7 @@ class MissionListController : public Component {
   Ref<TableView> tbView;
 
   void changePaging(pagingType type);
+  void bringForward(int mid);  // the list moves until that one is in sight
   void reset();
   void OnSelectedBagTbCell(const Ref<MissionCellViewPresenter>& row);
   void onCreate() override;
@@ -18,6 +19,7 @@ class MissionListController : public Component {
  private:
   template <class Mission> void list(const std::vector<Ref<Mission>>& missions);
   pagingType curPaging = other_paging;
+  std::vector<int> mids;  // in their order
   bool isNewPage = true;
   int64_t currTime = 0;
 };

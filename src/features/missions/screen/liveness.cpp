@@ -20,6 +20,11 @@ static void claimChest(const Base_mission_lively& row, int64_t& lastTime, void (
   api(port<Port_missionDaily>().get(), "Mission.GetLivelyAward", {{"sort", row.sort}}, [showIt](const Json& reply) { showIt(reply); });
 }
 
+static void showContents(const Base_mission_lively& row, bool isTaken) {
+  const std::string reached = format("<color=#ff0000>{0}</color>/{1}", loadedPlayer()->lively, row.lively);
+  showBoxContents(row.award, isTaken ? "" : say(4015, reached));
+}
+
 void DayMissionCell::onStart() {
   port<UserPort>()->onValueChanged.add(this, &DayMissionCell::draw);
   port<Port_missionDaily>()->onValueChangedBox.add(this, &DayMissionCell::draw);
@@ -38,7 +43,7 @@ void DayMissionCell::draw() {
 void DayMissionCell::onClickBox(int index) {
   const Ref<Base_mission_lively> row = Port_missionDaily::ListBaseMissionLively.all()[size_t(index)];
   if (boxIcons->ready(index)) claimChest(*row, currTime[size_t(index)], openOrShowPrize);
-  else tip()->ViewData(CommonCellData(Any(row->award)).originDataGet());
+  else showContents(*row, port<Port_missionDaily>()->isBoxTaken(size_t(index)));
 }
 
 bool DayMissionBox::isReady() const { return !isGet && loadedPlayer()->lively >= vo->lively; }
@@ -57,7 +62,7 @@ void DayMissionBox::setData(const Ref<Base_mission_lively>& row, const std::stri
 void DayMissionBox::onClickBox() {
   if (!vo) return;
   if (isReady()) return claimChest(*vo, currTime, showPrize);
-  showBoxContents(vo->award, say(4015, format("<color=#ff0000>{0}</color>/{1}", loadedPlayer()->lively, vo->lively)));
+  showContents(*vo, isGet);
 }
 
 }  // namespace missions

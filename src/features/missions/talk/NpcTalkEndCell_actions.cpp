@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "data/heroes/PetPort.h"
+#include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
 #include "features/heroes/requests.h"
 #include "features/missions/actions.h"
@@ -192,7 +193,7 @@ void NpcTalkEndCell::OnClickGoOn() {
 void NpcTalkEndCell::tomissionGoOn() {
   CloseNpcTalk(false);
   teachNext("MissionGoTo");
-  if (dressUpgradeWaits()) CloseNpcTalk(true);
+  if (port<DressPort>()->bUpgradeShow) CloseNpcTalk(true);
   ToMainMission();
 }
 
