@@ -10,6 +10,7 @@
 #include "battle/session/neighbours.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/SiegeCar.h"
+#include "battle/units/aids.h"
 #include "battle/units/kinds.h"
 #include "engine/motion/tween.h"
 #include "framework/GameSetting.h"
@@ -52,10 +53,12 @@ void InGameManager_Base::ReactiveDatas() {
 
 // --- records
 
-// Who has been called by now is the player's beast: he answers to no master.
+// Also who fights for the player and answers to no master: his beast, the only one called by now, and on foot the squire.
 void InGameManager_Base::AddCountBattleGameInfo() {
   for (const Characters& group : {units.mine.fighters, units.towers, units.mine.called})
     for (const Ref<Character>& unit : group) BattleUtility::AddGameDataStatistics(unit);
+  for (const Ref<Character>& unit : units.all)
+    if (cast<AidPlayer>(unit)) BattleUtility::AddGameDataStatistics(unit);
 }
 
 void InGameManager_Base::CheckGameRunBaseInfo() {
