@@ -71,10 +71,18 @@ void ChatPrivateController::UpdateUI() {
 
 void ChatPrivateController::ReceivedPrivate(const ChatData& line) {
   if (!running()) return;
+  if (chats()->partnerOf(line.channel)->chatData.size() == 1) return askForAll();
   UpdateUI();
   const Port_chat::Partner shown = selectChatUserPrivateData;
   if (!shown || shown->channel != line.channel) return;
   after(0, [this, shown] { shown == chats()->chatUserPrivate ? OnClickGM() : OnClickIcon(shown); });  // once its dot has been lit
+}
+
+// A partner with a single line may be one whom he had put away: his conversation comes back whole.
+void ChatPrivateController::askForAll() {
+  chats()->GetPrivateData({this, [this] {
+                             if (running()) IsPrivateChoose(true);
+                           }});
 }
 
 void ChatPrivateController::OnClickIcon(const Port_chat::Partner& partner) {

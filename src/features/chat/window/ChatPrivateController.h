@@ -52,6 +52,7 @@ class ChatPrivateController : public Component {
   void OnClickOpenFriend();
 
  private:
+  void askForAll();
   void select(const Port_chat::Partner& partner);
   std::string curSelectFid;
 };
