@@ -6,6 +6,7 @@
 #include "features/sidestories/SwordsmanSelectPass.h"
 #include "features/stages/trials/hub.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/AsDayTurns.h"
 
 using namespace sidestories;
 
@@ -103,6 +104,7 @@ void Swordsman::onCreate() {
 }
 
 void Swordsman::OnBeforeShow() {
+  goesOn(*this);  // the pass's panel hears by itself of a day's new fights
   story::backLeadsToHub(*this);
   takeOrder(GetPinelineData());
   showChapters();
