@@ -55,6 +55,7 @@ struct Node_HeroNewGet : Node_OfHero {
 };
 struct Node_HeroBookAward : Node_OfHero {
   using Node_OfHero::Node_OfHero;
+  bool SetOpenSelf() override { return redV2()->IsOpen(BtnFuncCellType::t图鉴); }
   bool GetSelfRed() override { return port<HeroBookPort>()->firstAwardWaits(_pid); }
 };
 
