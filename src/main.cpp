@@ -3,6 +3,7 @@
 #include <poll.h>
 #include <unistd.h>
 
+#include <cmath>
 #include <csignal>
 #include <cstdlib>
 #include <iostream>
@@ -11,6 +12,7 @@
 #include "assets/package.h"
 #include "drive/drive.h"
 #include "drive/hand.h"
+#include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/interface/fields.h"
 #include "engine/interface/screen.h"
@@ -189,6 +191,7 @@ int main(int count, char** arguments) try {
   if (options.fresh) useFreshFolder();
   claimFolder();
   leaveWhenToldTo();
+  if (!options.drive.empty()) standAt(std::round(wallTime()));  // only its frames move it on
   World world;
   chooseServer(world, options);
 

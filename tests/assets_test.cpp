@@ -80,9 +80,9 @@ TEST_CASE("two who fetch the same bundle at once both get it") {
   const std::string source = dataFile("source"), version(32, 'a');
   writeFile(source, "bundle");
   const Ref<Download> first = Download::toCache(source, "twice", version, 0), second = Download::toCache(source, "twice", version, 0);
-  while (!first->isDone()) continue;
+  while (!first->isDone()) loop.step(0);
   removeFile(source);  // it isn't needed again
-  while (!second->isDone()) continue;
+  while (!second->isDone()) loop.step(0);
   CHECK(first->error + second->error == "");
   CHECK(readFile(DownloadCache::file("twice", version)) == "bundle");
 }

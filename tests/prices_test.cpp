@@ -241,7 +241,7 @@ TEST_CASE("a request takes what it costs, no more and no less, and nothing from 
     const auto takes = [&](const std::string& code, int64_t count) {
       const std::string said = answer();
       CAPTURE(said);
-      if (price.gives) CHECK(gainsIn(said) == price.gives);
+      if (price.gives) CHECK(gainsIn(said) == std::string(price.gives));
       if (price.request == paidAtTheEnd) CHECK(said == ", nothing,");
       else CHECK(said.find(format(", {0} −{1},", code, count)) != std::string::npos);
     };

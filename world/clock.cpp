@@ -160,8 +160,9 @@ bool catchUp(Realm& realm) {
     if (isMidnight) turnDay(realm);
     else {
       next.timers.remove(next.place);
-      happen(realm, next.uid, timer["rule"].str(), timer["with"]);
+      happen(realm, next.uid, realm.chance.timer = timer["rule"].str(), timer["with"]);
     }
+    realm.chance.timer.clear();
     realm.lived = 0;
     tellOnce(realm, pushed);
   }

@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "engine/core/clock.h"
+#include "engine/io/hash.h"
 #include "world/calendar.h"
 #include "world/chronicle.h"
 #include "world/ledger.h"
@@ -28,6 +29,26 @@ struct SentCode {
 struct Guesses {  // of an account's password, in a row
   int wrong = 0;
   int64_t waitsUntil = 0;
+};
+
+// All that is left to chance. Each timer's rule has dice of its own: what somebody is dealt doesn't hang on how near one fell to his
+// request.
+class Dice {
+ public:
+  using result_type = std::mt19937::result_type;
+  static constexpr result_type min() { return std::mt19937::min(); }
+  static constexpr result_type max() { return std::mt19937::max(); }
+  result_type operator()() { return dice.try_emplace(timer, first ^ crc32(timer)).first->second(); }
+  void seed(unsigned number) {
+    first = number;
+    dice.clear();
+  }
+
+  std::string timer;  // whose rule is at work; none: a request's
+
+ private:
+  unsigned first = seedOfDice();
+  std::map<std::string, std::mt19937> dice;
 };
 
 class Realm {
@@ -66,7 +87,7 @@ class Realm {
   int64_t ahead = 0;                                    // seconds by which the clock was moved
   int64_t lived = 0;                                    // the missed moment that it makes up for, which is "now" then; 0: none
   mutable SteadyClock clock;
-  std::mt19937 chance{seedOfDice()};
+  Dice chance;
   std::vector<std::pair<int, Json>> pushes;  // to whom, and what; 0: to everybody, -5: but player 5
   std::vector<std::string> notes;            // what happened, for the lever that asks
 

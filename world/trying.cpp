@@ -43,7 +43,7 @@ std::string difference(Belongings before, const Belongings& after) {
 
 std::string tried(Realm& realm, int uid, const std::string& request, const std::string& parameters) {
   std::string answer;
-  const std::mt19937 chance = realm.chance;
+  const Dice chance = realm.chance;
   try {
     realm.transact([&] {
       while (catchUp(realm)) {}

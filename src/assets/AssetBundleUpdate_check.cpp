@@ -24,7 +24,7 @@ Routine AssetBundleUpdate::HandleLocalAssetMd5(int run, BundleNames names) {
     if (name.starts_with("videoclips/") || name.starts_with("uc_assets/"))
       files.emplace_back(name, AssetBundleManager::GetPersistentDataPath() + "/un_compresse_assets/" + name);
   if (files.empty()) co_return;
-  std::future<Sums> sums = beside([files, cancelled = asyncInitCheckAssetCTS] {
+  Beside<Sums> sums = beside([files, cancelled = asyncInitCheckAssetCTS] {
     Sums all;
     for (const auto& [name, path] : files)
       if (!*cancelled) all.emplace_back(name, Utility::GetMD5(path));
@@ -87,7 +87,7 @@ static Routine AsyncInitCheckAsset(BundleNames names, Cancelled cancelled) {
   for (const auto& [name, path] : AssetBundleManager::localAssetMd5Path)
     begun[DownloadCache::part(path, AssetBundleManager::assetInfos[name].md5)];
   const std::string root = DownloadCache::root();
-  std::future<int64_t> tidying = std::async(std::launch::async, [=]() -> int64_t {
+  Beside<int64_t> tidying = beside([=]() -> int64_t {
     if (root.empty() || !fs::is_directory(root)) return 0;
     tidy(root, "", current, cancelled);
     std::error_code error;

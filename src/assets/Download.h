@@ -6,6 +6,26 @@
 #include "engine/io/bundle.h"
 #include "engine/io/hash.h"
 #include "engine/io/http.h"
+#include "engine/scene/loop.h"
+
+// What another thread works out. Whoever waits for it looks each frame, and finds it in a later one than that in which it was begun,
+// however quick the machine is.
+template <class R> struct Beside : std::future<R> {
+  int begun = loop.frame;
+};
+inline std::atomic<int> worksBeside = 0;  // that somebody waits for
+template <class Work> auto beside(Work work) {
+  ++worksBeside;
+  return Beside<decltype(work())>{std::async(std::launch::async, [work = std::move(work)] {
+    const struct End {
+      ~End() { --worksBeside; }
+    } end;
+    return work();
+  })};
+}
+template <class R> bool isReady(const Beside<R>& result) {
+  return result.begun != loop.frame && (!worksBeside || result.wait_for(std::chrono::seconds(0)) == std::future_status::ready);
+}
 
 // Names from the server become paths: they may not lead out of their folder.
 bool isPlainName(std::string_view name);
@@ -39,25 +59,8 @@ class Download : public Object {
 
  private:
   Ref<HttpRequest> request;
-  std::future<std::string> settling;
+  Beside<std::string> settling;
   std::string part, md5;
   uint32_t crc = 0;
   bool done = false;
 };
-
-// Work on another thread that somebody waits for.
-inline std::atomic<int> worksBeside = 0;
-template <class Work> auto beside(Work work) {
-  ++worksBeside;
-  return std::async(std::launch::async, [work = std::move(work)] {
-    const struct End {
-      ~End() { --worksBeside; }
-    } end;
-    return work();
-  });
-}
-
-// A result that another thread works out. Whoever waits for it looks each frame.
-template <class R> bool isReady(const std::future<R>& result) {
-  return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-}

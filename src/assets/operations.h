@@ -43,7 +43,7 @@ class AssetBundleDownloadFromFileOperation : public AssetBundleDownloadOperation
   std::string path;
   uint64_t offset, size;
   uint32_t crc;
-  std::future<uint32_t> checking;  // reading a large one whole takes a while
+  Beside<uint32_t> checking;  // reading a large one whole takes a while
 };
 
 // Copies a bundle out of the store's pack beside the game, then opens the copy.
@@ -58,7 +58,7 @@ class AssetBundleGoogleAssetPackageDownloadOperation : public AssetBundleDownloa
   void FinishDownload() override;
   std::string url, fileName;
   uint32_t crc;
-  std::future<void> copying;
+  Beside<void> copying;
 };
 
 // Waits for a bundle and takes one asset out of it.

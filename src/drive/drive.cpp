@@ -11,7 +11,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/interface/screen.h"
-#include "engine/io/http.h"
+#include "engine/io/sent.h"
 #include "engine/scene/loop.h"
 #include "net/SocketServer.h"
 #include "ui/views/UIController.h"
@@ -33,7 +33,7 @@ static double secondsSince(SteadyClock::time_point begin) { return std::chrono::
 bool Drive::awaitOthers() {
   constexpr double longest = 3;
   if (!options.answersAtOnce || !options.answersAtOnce()) return !SocketServer::isWaiting();
-  const auto isOwed = [] { return SocketServer::isOwed() || isWebAwaited() || worksBeside > 0; };
+  const auto isOwed = [] { return SocketServer::isOwed() || areWebAnswersOut() || worksBeside > 0; };
   const auto begin = SteadyClock::now();
   while (isOwed()) {
     if (secondsSince(begin) > patience) {

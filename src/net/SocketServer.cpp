@@ -67,8 +67,9 @@ bool SocketServer::connecting() { return link().connecting(); }
 bool SocketServer::isLost() { return (GameVO::isGaming || GameVO::status != GameStatus::OutWorld) && link().ended(); }
 bool SocketServer::isWaiting() { return !state.waits.empty(); }
 bool SocketServer::isOwed() {
-  const bool asked = link().connected() && std::ranges::any_of(state.listApi, [](const APICMD& call) { return call.sent >= 0; });
-  return (asked || state.waits.contains(connectWait)) && !link().hasNews();
+  if (state.waits.contains(connectWait)) return !link().hasNews({});
+  return link().connected() &&
+         std::ranges::any_of(state.listApi, [](const APICMD& call) { return call.sent >= 0 && !link().hasNews(call.sig); });
 }
 std::string SocketServer::lastCall() { return state.currentSig; }
 bool SocketServer::unanswered(const std::string& sig) { return std::ranges::count(state.listApi, sig, &APICMD::sig); }

@@ -1,5 +1,6 @@
 #include "net/link.h"
 
+#include <algorithm>
 #include <atomic>
 #include <mutex>
 #include <stdexcept>
@@ -29,9 +30,10 @@ class ServerLink : public Link {
     const std::lock_guard lock(mutex);
     return std::exchange(waiting, {});
   }
-  bool hasNews() override {
+  bool hasNews(std::string_view sig) override {
     const std::lock_guard lock(mutex);
-    return !waiting.empty();
+    return std::ranges::any_of(waiting,
+                               [&](const LinkNews& one) { return one.kind == LinkNews::message ? one.content["SIG"] == sig : !one.asked; });
   }
 
  private:

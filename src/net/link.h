@@ -22,8 +22,8 @@ class Link {
   virtual bool send(std::string frame) = 0;
   virtual void flush(double seconds) = 0;  // waits until all has left, at most that long
   virtual void close() = 0;
-  virtual std::vector<LinkNews> news() = 0;  // since it was asked last, in order
-  virtual bool hasNews() { return true; }    // false: there is none yet, and it pays to wait
+  virtual std::vector<LinkNews> news() = 0;                // since it was asked last, in order
+  virtual bool hasNews(std::string_view) { return true; }  // of this id, or of the line itself. False: it pays to wait for them
 };
 
 std::unique_ptr<Link> serverLink();  // over TCP; its own thread takes the frames apart

@@ -281,6 +281,10 @@ bool isWebAwaited() {
   return !asked.empty() && std::ranges::none_of(asked, [](const Asked& one) { return one.transfer->over.load(); });
 }
 
+bool areWebAnswersOut() {
+  return std::ranges::any_of(asked, [](const Asked& one) { return !one.transfer->over; });
+}
+
 void updateHttp() {
   std::vector<Asked> over;
   std::erase_if(asked, [&](const Asked& one) {
