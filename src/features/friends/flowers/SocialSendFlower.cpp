@@ -27,9 +27,7 @@ class SocialSendFlowerCellSetData : public UIDataController<Base_flower> {
 };
 DESCRIBE("zelq.ui.social.SocialSendFlowerCellSetData", SocialSendFlowerCellSetData, void, picture, text_flower_number);
 
-class SocialSendFlowerController : public UIViewController<SocialFriendInfo>;
-public
-ListOf<SocialSendFlowerCellSetData> {
+class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, public ListOf<SocialSendFlowerCellSetData> {
  public:
   Ref<Cell> head;
   Ref<Text> txtName, txtFight, txtFlower, txtSendFlowerNum, txtSocialNum, txtSocialTitleInfo, txtUp, txtInfo;
