@@ -188,7 +188,7 @@ const std::vector<Limit> limits{
     {"Siege.startfight {sid = 202}", "set user.lv = base_siege[202].open_lv", " - 1", "World/stageClosed"},
     {"WarTower.formation {tid = 3101, pos = 2}", "set user.lv = base_wartower_pos[2].lvUnlock", " - 1", "World/stageClosed"},
     {"Homeland.technologyUpdateLv {tid = 1}", "set user.lv = base_homeland_technology_star[1].open_lv", " - 1", "World/manorNeeds"},
-    {"Pet.exchangeRole {pid = 3000}", "set user.lv = split(constants.openRoleLv)[1]", " - 1", "4032"},
+    {"Pet.exchangeRole {pid = 3000}", "set user.lv = split(constants.openRoleLv)[1]", " - 1", "165"},
     {R"(Equip.equip {pid = 1008, eids = sum(user_equip, "id")})",
      "set hero = user_pet[1008], hero.lv = base_equip[110102].putLv",
      " - 1",
