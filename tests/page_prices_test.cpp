@@ -147,7 +147,8 @@ TEST_CASE("prices on pages are those that the world takes, and what a page has n
   // What has gathered: the rule gives as much as the page shows.
   game.ask("Homeland.init");
   game.lever("time +7200");
-  CHECK(game.until([&] { return manor::home()->goldStockInSteps() == change(tried("Homeland.getGoldOre"), "gold"); }));
+  // The page tells whole steps only, so it is right to the coin as each one ends.
+  CHECK(game.until([&] { return manor::home()->goldStockInSteps() == change(tried("Homeland.getGoldOre"), "gold"); }, 65));
   CHECK(manor::home()->goldStockInSteps() > 0);
   game.lever("delete user_homeland_cell where hid == 11");
   game.lever("add user_homeland_cell with id = 11, hid = 11, lock_uid = 1, lock_uid_lv = 3, lock_times = now - 7200");
