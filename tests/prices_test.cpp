@@ -89,7 +89,7 @@ const std::vector<Price> prices{
     {"Dress.buy {did = 3}", "base_dress[3].gain_buy", "d_3 +1"},
     {"Dress.merge {did = 8}", R"("df_8:" + base_dress[8].gain_merge)", "d_8 +1"},
     {"Dress.resolve_pieces {did = 8}", R"("df_8:1")", "chip +5"},
-    {"Dress.buydress {id = 1}", R"("spar:120")", "d_2 +1", {"add user_dress_discount with id = 1, discount = 1, limittime = now + 1000"}},
+    {"Dress.buydress {id = 1}", R"("spar:150")", "d_2 +1", {"add user_dress_discount with id = 1, discount = 1, limittime = now + 1000"}},
     {"Ride.Buy {rid = 5001}", "base_ride[5001].cost", "r_5001 +1"},
     {"Ride.rideSynthetic {rid = 5003}", R"("rf_5003:" + base_ride[5003].synnum)", "r_5003 +1"},
     {"Ride.updataLv {rid = 5101}", R"("food:10,rf_5101:4")", ""},

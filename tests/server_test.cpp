@@ -189,6 +189,17 @@ TEST_CASE("a new level brings the provisions that its row tells of") {
   }
 }
 
+TEST_CASE("a level that he hasn't seen yet is still news the next day") {
+  World world;
+  world.start();
+  Visitor visitor(world);
+  visitor.enter();
+  world.command("grant 'exp:' + base_exp[2].exp2");
+  world.command("time +86400");
+  CHECK(visitor.ask("Main.test", {{"name", "Aldwin"}, {"roleId", 1001}})["fisrtEveryTime"] == 1);
+  CHECK(world.command("get user.lv - user.oldLv") == "1");
+}
+
 TEST_CASE("what the store was paid for is credited once, also after the game broke off") {
   World world;
   world.start();

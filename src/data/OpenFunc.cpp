@@ -174,6 +174,7 @@ static int functionOf(const std::string& viewName, const Any& data) {
                                          {"ActivitySingleSnatch", "", "", 421},
                                          {"EnemyFormation", "", "", 1045},
                                          {"EquipStonesCompose", "", "", 581},
+                                         {"EquipsSolveAll", "", "", 1050},
                                          {"FittingRoom", "", "", 161},
                                          {"GuildEnemyList", "", "", 241},
                                          {"IllustratedBook", "", "", 311},

@@ -13,7 +13,7 @@ DESCRIBE("User_pointGold", User_pointGold, void, uid, goldlv, count, getgoldtime
 
 bool Base_shop_mall::isCard() const {
   const std::vector<std::string> code = split(award, '_');
-  return code.size() > 1 && code[0] == "p";
+  return code.size() > 1 && (code[0] == "p" || code[0] == "pf");
 }
 
 List<Base_shop_mall> Base_shop_mall::offersOf(const Json& page) {

@@ -222,8 +222,9 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
       countdown(txt_have_time, own->validtime, {this, &HeroUpDressUpController::SetCurSelectInfo},
                 [](int64_t left) { return left > 0 ? say(1529, Func::dateFormatDay(left)) : say(1530); });
     const bool isSold = row.gain_buy != "-1";
-    show(own ? (own->isequip ? btn_undress : btn_dress) : isSold ? btn_Buy : btn_Deblocking, true);
-    if (!own && isSold) txt_price->set(row.gain_buy);
+    const bool isHis = own && (own->isequip || !hasRunOut(*own));  // a hire that has run out can be had anew
+    show(isHis ? (own->isequip ? btn_undress : btn_dress) : isSold ? btn_Buy : btn_Deblocking, true);
+    if (!isHis && isSold) txt_price->set(row.gain_buy);
   }
 
   // Hired clothes that have run out are handed back. The port asks, as the page is going.

@@ -55,6 +55,17 @@ static bool hasFreeHole(const User_equip& piece) {
   return false;
 }
 
+static bool hasGemFor(const User_equip& piece) {
+  for (const Ref<User_gem> stack : pouch()->GetAllUserGem())
+    if (stack->num > 0 && !holdsKind(piece, stack->BaseGem()->type)) return true;
+  return false;
+}
+
+// The bag holds enough gems like this one to make the next of them.
+static bool makesNext(const User_gem& inlaid) {
+  return inlaid.BaseGem()->nextStoneID != 0 && pouch()->GetGemInBag(inlaid.gid) >= Port_gem::HeChengNum();
+}
+
 static Ref<TipEquipStoneConfirmVo> offerFor(const Ref<User_gem>& gem) {
   const auto offer = make<TipEquipStoneConfirmVo>();
   offer->gemUser = gem;
@@ -118,10 +129,7 @@ void EquipStoneBagController::SetData(const List<User_gem>& stacks, bool reloadT
   showList<EquipStoneBagCell>(tbView, stacks, draw, reloadToTop);
 }
 
-void EquipStoneBagController::OnClickGoToDigGems() {
-  if (!OpenFunc::IsOpen(BtnFuncCellType::j家园) || !OpenFunc::IsOpen(BtnFuncCellType::b宝石矿区)) return refuse(33);
-  OpenUI("DigGems");
-}
+void EquipStoneBagController::OnClickGoToDigGems() { OpenUI("DigGems"); }
 
 // --- the page
 
@@ -136,8 +144,11 @@ void EquipStoneController::onCreate() {
     const Ref<Base_gem_punching> next = Data() ? nextPunching(*Data()) : nullptr;
     return next && canPay(next->cost, tell);
   });
-  needs(btnOneKeyPut, this,
-        [this](bool tell) { return Data() ? hasFreeHole(*Data()) || unmet(tell, term("World/gemNoHole")) : unmet(tell, 41521); });
+  needs(btnOneKeyPut, this, [this](bool tell) {
+    if (!Data()) return unmet(tell, 41521);
+    if (!hasFreeHole(*Data())) return unmet(tell, term("World/gemNoHole"));
+    return hasGemFor(*Data()) || unmet(tell, term("World/gemNoneFits"));
+  });
 }
 
 void EquipStoneController::UpdateUI() {
@@ -170,7 +181,10 @@ void EquipStoneController::UpdateEquipStoneSlot(int selected) {
   for (size_t i = 0; i < equipStoneSlotCell.size(); ++i) {
     EquipStoneSlotCell& cell = *equipStoneSlotCell[i];
     cell.Data({Data(), int(i), holes[i], int(i) == selected});
-    if (selected < 0) cell.SetRedMessage(EquipPort::IsEquipSlotCanUpgrade(Data(), cell.GetEquipSlotGem()));
+    const Ref<User_gem> gem = cell.GetEquipSlotGem();
+    if (selected < 0)
+      cell.SetRedMessage(EquipPort::IsEquipSlotCanUpgrade(Data(), gem) &&
+                         (EquipPort::IsEquipSlotCanUpgradeHighest(*gem) || makesNext(*gem)));
   }
 }
 
@@ -204,8 +218,7 @@ void EquipStoneController::OnPointerClickSlotCell(int position) {
   const int gid = gem->gid;
   if (EquipPort::IsEquipSlotCanUpgradeHighest(*gem))
     offer->dic.push_back({say(31), {this, [this, gid, position] { levelUp(gid, position); }}});
-  else if (EquipPort::IsEquipSlotCanUpgradeCompose(*gem) && gem->BaseGem()->nextStoneID != 0)
-    offer->dic.push_back({say(31), {this, [this, gid] { compose(gid, true); }}});
+  else if (makesNext(*gem)) offer->dic.push_back({say(31), {this, [this, gid] { compose(gid, true); }}});
   offer->dic.push_back({say(2035), {this, [this, gid] { takeOff(gid); }}});
   equipment::openOver("TipEquipStoneConfirm", Any(offer));
 }

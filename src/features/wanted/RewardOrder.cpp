@@ -181,6 +181,7 @@ void RewardOrder::drawBoard() {
 }
 
 void RewardOrder::toggle(const Ref<Poster>& poster) {
+  if (poster->status != Poster::atLarge) return tip()->ViewSys(term("Wanted/spent"));
   const bool wasChosen = std::erase(workingChoice, poster) > 0;
   if (!wasChosen && workingChoice.size() >= mostChosen) return tip()->ViewSys(say(15521));
   if (!wasChosen) workingChoice.push_back(poster);

@@ -128,7 +128,7 @@ void WorldBossPrize::UpdateUI() {
 // --- the screen
 
 void WorldBossController::OnBeforeShow() {
-  needs(btnFight, this, hasCrew);
+  needs(btnFight, this, [](bool tell) { return (ownFightsLeft() > 0 || unmet(tell, 17017)) && hasCrew(tell); });
   OnOpenChatCallBack(false);
   story::backLeadsToHome("CityFight");
   story::SetBackName(*this);
@@ -142,7 +142,7 @@ void WorldBossController::UpdateUI() {
   setText(txtBossName, today.name);
   setText(txt_summary, today.info);
   setText(txtHelp, say(38001, bosses()->invitationsLeft()));
-  setText(txt_btn_fight, say(38002, ownFightsLeft()));
+  buyCallBack();
   heroModelEnemy->UpdateUI(today.urlSwf);
   showAwards();
   showRanking();

@@ -84,6 +84,12 @@ class WorldBossHelp : public ViewController {
   int selectTab = friendsTab;
 };
 
+// He helps others as often as he may invite.
+int helpsLeft() {
+  const Ref<Port_WorldBoss> state = bosses();
+  return state->knowsToday() ? state->baseWorldbossToday->invite - state->userWorldBossRank->invite2 : 0;
+}
+
 void invite(const char* request, const Json& parameters, int sentText) {
   if (bosses()->invitationsLeft() < 1) return tip()->ViewSys(say(17018));
   api(bosses().get(), request, parameters, [sentText] { tip()->ViewSys(say(sentText)); });
@@ -124,7 +130,7 @@ void WorldBossMyFriendsCell::OnClickInvite() { invite("WorldBoss.invite", {{"fid
 
 void WorldBossInviteCell::Data(const Ref<User_worldboss_invite>& invitation) {
   partner = invitation->uid;
-  needs("OnClickGoto", this, [](bool tell) { return (bosses()->invitationsLeft() > 0 || unmet(tell, 17017)) && hasCrew(tell); });
+  needs("OnClickGoto", this, [](bool tell) { return (helpsLeft() > 0 || unmet(tell, term("WorldBoss/noHelps"))) && hasCrew(tell); });
   showPerson(*invitation, invitation->roleId);
   showPresence(invitation->status);
 }
@@ -146,7 +152,10 @@ void WorldBossHelp::onCreate() {
   ViewController::onCreate();
   object().getOrAdd<AsDayTurns>()->then = {this, [this] { api(this, "WorldBoss.init", {}, &WorldBossHelp::showTab); }};
   lookAnewAt(*this, "WorldBossHelp");
-  needs(btnAll, this, [](bool tell) { return !socials()->Friends.empty() || unmet(tell, term("WorldBoss/nobody")); });
+  needs(btnAll, this, [](bool tell) {
+    if (bosses()->invitationsLeft() < 1) return unmet(tell, 17018);
+    return !socials()->Friends.empty() || unmet(tell, term("WorldBoss/nobody"));
+  });
 }
 
 void WorldBossHelp::OnBeforeShow() {
@@ -171,9 +180,8 @@ void WorldBossHelp::showTab() {
     showList<WorldBossMyFriendsCell>(worldBossMyFriends, SocialBLL::GetMyFriendSort(socials()->Friends));
     setText(txtNum, say(13020, format("{0}/{1}", socials()->Friends.size(), socials()->DEFAULT_NUMBEROF_FRIENDS())));
   } else if (selectTab == invitationsTab) {
-    const int most = state->baseWorldbossToday->invite;
     showList<WorldBossInviteCell>(worldBossInvite, state->queueNotSortInviteLog);
-    setText(txtNum, say(17022, format("{0}/{1}", most - state->userWorldBossRank->invite2, most)));
+    setText(txtNum, say(17022, format("{0}/{1}", helpsLeft(), state->baseWorldbossToday->invite)));
   } else {
     showList<WorldBossHelpRecordCell>(worldBossHelpRecord, state->queueNotSortLog);
     setText(txtNum, "");

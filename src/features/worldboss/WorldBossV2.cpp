@@ -106,7 +106,7 @@ void WorldBossV2::OnClickDifficulty(bool isRight) {
   if (!CurWB) return;
   if (!isRight) CurDifindex -= CurDifindex > 0;
   else if (CurDifindex + 1 < CurWB->ListDif.size()) ++CurDifindex;
-  else if (int(CurDifindex) + 1 < CurWB->maxDif) tip()->ViewSys(say(69004));
+  else if (int(CurDifindex) + 1 < CurWB->maxDif) tip()->ViewSys(CurWB->difPass > int(CurDifindex) ? term("WorldBoss/grow") : say(69004));
   UpdateDifInfo();
 }
 

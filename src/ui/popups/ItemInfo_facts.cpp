@@ -36,9 +36,12 @@ static std::string kindOfItem(int type) {
   return type == Base_item::Type_UseItem || type == 10 || type == 11 || type == Base_item::Type_OptionalBox ? say(22) : "";
 }
 
+// The stables' truces share the boxes' type, and have a time.
+static bool isBoxToChooseFrom(const Base_item& row) { return row.type == Base_item::Type_OptionalBox && !row.propertyData().has("time"); }
+
 static ItemFacts itemFacts(const Ref<Base_item>& row, int64_t count) {
   ItemFacts facts{.name = row->name, .count = inStock(count), .kind = kindOfItem(row->type), .info = row->info};
-  if (row->type == Base_item::Type_OptionalBox) {
+  if (isBoxToChooseFrom(*row)) {
     facts.box = row;
     facts.info.clear();
   }

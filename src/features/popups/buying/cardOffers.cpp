@@ -50,7 +50,7 @@ void TipShopShow::UpdateUI() {
   const Ref<Base_pet> hero = Data()->ShowType == TipShopVo::heroCard ? shown->originData.as<Base_pet>() : nullptr;
   const Ref<User_pet> owned = hero ? port<PetPort>()->GetUserPetPID(hero->id) : nullptr;
   const bool isHis = HeroProgress::IsPetUserHave(owned);  // then the hero's cards come in his place
-  if (isHis) shown->num *= hero->need;
+  if (isHis && offer.award.starts_with("p_")) shown->num *= hero->need;
   setText(txtTitle, offer.info.empty() ? shown->name : offer.info);
   setText(txtCount, hero && !isHis ? "" : "×" + text(shown->num));
   setText(txtInfo, shown->info);

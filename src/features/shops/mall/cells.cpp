@@ -23,7 +23,7 @@ DESCRIBE("zelq.ui.exchange.ExchangeCell_Base", ExchangeCell_Base, void, iconNorm
 DESCRIBE("zelq.ui.exchange.Exchange_Cell1X2Base", Exchange_Cell1X2Base, ExchangeCell_Base, bg, textBg, objBoxs, btnBuy);
 DESCRIBE("zelq.ui.exchange.Exchange_ItemCell1X1", Exchange_ItemCell1X1, ExchangeCell_Base, objCard);
 
-static bool IsCard(const std::string& award) { return award.starts_with("p_"); }
+static bool IsCard(const std::string& award) { return award.starts_with("p_") || award.starts_with("pf_"); }  // or his shards
 static bool hasPriceToken(const std::string& price) { return price.find('#') != std::string::npos; }
 static bool isHis(int hero) { return HeroProgress::IsPetUserHave(port<PetPort>()->GetUserPetPID(hero)); }
 static int secondsTo(int time) { return time - Singleton::curServerTime(); }
@@ -160,7 +160,7 @@ void ExchangeCell_Base::ToApiBuy(const Json& reply, int iid, int num) {
   popup->boxId = iid;
   popup->CellId = Data()->id;
   popup->boxType = std::max(0, ItemPort::Find(iid)->quality);
-  popup->txt_again = hasPriceToken(price) ? say(7087, Func::GetIconRichText(price)) : say(149);
+  popup->txt_again = Data()->soldOut() ? "" : hasPriceToken(price) ? say(7087, Func::GetIconRichText(price)) : say(149);
   popup->txt_again5 = againMore();
   if (popup->listVo.size() < split(awards).size()) popup->closeCB = {forever(), [awards] { tip()->ViewAwardList(awards); }};
   tip()->ViewAwardListShop(popup);
