@@ -12,6 +12,11 @@ std::string adCaption() {
   return model ? say(68543, model->ratio) : say(69501);
 }
 
+bool mayWatch(bool tell) {
+  const Ref<ads::ModelADVo> model = port<ads::Port_AD>()->GetModeAdVo(ads::ModelADType::HOMEWARE);
+  return !model || model->num > 0 || unmet(tell, 70005);
+}
+
 class CoinHousePanel : public Component {
  public:
   Ref<BuildingScene> imgBuilding;
@@ -70,7 +75,7 @@ class WareHouseController : public ViewController {
     objCoinHouse->SetUI();
     every(1, &WareHouseController::UpdateUIGold, 1);
     needs(btn1, this, &WareHouseController::hasStruck);
-    needs(btn2, this, &WareHouseController::hasGold);
+    needs(btn2, this, [this](bool tell) { return hasGold(tell) && mayWatch(tell); });
   }
   void OnBeforeHide() override { cancelAll(); }
 
@@ -131,6 +136,7 @@ class ManorAward : public ViewController {
   Ref<Button> btnAd;
 
   void OnBeforeShow() override {
+    needs(btnAd, this, mayWatch);
     draw();
     api(this, "Homeland.init", {}, [this](const Json&) { draw(); });
   }

@@ -127,7 +127,10 @@ void ExperienceLadder::OnClickBtnSweep() {
   api(this, "Experience.sweep", {{"exid", selectID}}, [this](const Json& reply) { showGains(reply), UpdateUILeastTime(); });
 }
 
+// The mint's builders take their time, and its own page shows them at work.
 void ExperienceLadder::OnClickOpenBuilding(int building) {
+  constexpr int mint = 4;
+  if (building == mint) return void(OpenUI("CoinHouse"));
   const auto redrawAfter = [this](const Ref<SceneObject>& shown) {
     shown->getOrAdd<WhenHidden>()->then = {this, &ExperienceLadder::OnDataReturn};
   };

@@ -92,6 +92,7 @@ class TowerEquipController : public DataListController<TowerEquipLayerCell> {
   void OnClickArea(int index);
   void OnClick_LockToFight() { showLayer(armoury()->currentRow()); }
   bool ready(bool tell) const;
+  bool maySweep(bool tell) const;
   void OnClickFight();
   void OnClickExit();
   void OnClickSweep();
@@ -147,12 +148,13 @@ void TowerEquipController::onStart() {
 
 void TowerEquipController::OnBeforeShow() {
   needs(btnFight, this, &TowerEquipController::ready);
+  needs(btnSweep, this, &TowerEquipController::maySweep);
   Ref<TowerEquipOpenVo> opening;
   const bool afterBattle = take(GetPinelineData(), opening) && opening && opening->openType == 1;
   story::backLeadsToHub(*this);
   api(this, "EquipTower.init", Json::members({}), [this, afterBattle] {
     UpdateUI();
-    if (afterBattle && std::exchange(armoury()->needOpen, false)) OnClickOpenShop();
+    if (afterBattle && armoury()->needOpen && armoury()->IsTowerEquipShopOpen()) OnClickOpenShop();
   });
   cancel(&TowerEquipController::UpdateUIShop);
   every(1, &TowerEquipController::UpdateUIShop, 0, Clock::real);
@@ -297,6 +299,12 @@ void TowerEquipController::OnClickFight() {
   const Ref<Base_equip_tower> layer = armoury()->currentRow();
   if (!layer) return;
   armoury()->OnEnterFight(layer);
+}
+
+// An entry allows one.
+bool TowerEquipController::maySweep(bool tell) const {
+  const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
+  return tower && (tower->dare_num > 0 || unmet(tell, term("Tower/swept")));
 }
 
 void TowerEquipController::OnClickSweep() {

@@ -22,6 +22,7 @@ class TowerEquipShopCell : public UIDataController<Base_equipTower_Shop_Data> {
  private:
   float discount() const { return Data()->discount.empty() ? 1 : as<float>(Json(Data()->discount)); }
   std::string price() const { return Func::AwardStringDiscount(Data()->cost, discount()); }
+  bool mayBuy(bool tell) const;
 };
 
 class TowerEquipShopController : public GridDataListController<TowerEquipShopCell> {
@@ -29,6 +30,7 @@ class TowerEquipShopController : public GridDataListController<TowerEquipShopCel
   Ref<Text> txt_time;
 
   void OnBeforeShow() override {
+    port<Port_towerEquip>()->needOpen = false;
     const Ref<User_equip_tower_shop> offer = port<Port_towerEquip>()->userEquipTowerShop;
     const Ref<Base_equip_tower_shop> row = offer ? port<Port_towerEquip>()->listBaseEquipTowerShop.find(offer->tsid) : nullptr;
     SetList(row ? row->ListBaseEquipShopData() : List<Base_equipTower_Shop_Data>());
@@ -57,13 +59,18 @@ void TowerEquipShopCell::UpdateUI() {
   setText(txt_discount, discount() < 1 ? "-" + text(toInt((1 - discount()) * 100 + .5f)) + "%" : "");
   txt_price->set(price());
   show(obj_buy, !bought);
-  needs(obj_buy, this, [](bool tell) { return port<Port_towerEquip>()->IsTowerEquipShopOpen() || unmet(tell, term("Tower/offerOver")); });
+  needs(obj_buy, this, &TowerEquipShopCell::mayBuy);
   show(obj_bought, bought);
 }
 
+// Who lacks rubies is offered some.
+bool TowerEquipShopCell::mayBuy(bool tell) const {
+  if (!port<Port_towerEquip>()->IsTowerEquipShopOpen()) return unmet(tell, term("Tower/offerOver"));
+  return std::ranges::all_of(split(price()), [tell](const std::string& entry) { return entry.starts_with("spar") || canPay(entry, tell); });
+}
+
 void TowerEquipShopCell::OnClickBtnBuy() {
-  for (const std::string& entry : split(price()))
-    if (!ItemPort::Holds(entry)) return entry.starts_with("spar") ? offerRubies() : void(canPay(entry));
+  if (!ItemPort::Holds(price())) return offerRubies();
   const int offer = port<Port_towerEquip>()->userEquipTowerShop->tsid;
   api(this, "EquipTower.buy", {{"index", Data()->ind}, {"tsid", offer}}, [this](const Json& reply) {
     if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text(), {}, {}, true);

@@ -33,6 +33,7 @@ class TowerWarGemBag : public GridDataListController<TowerWarGemBagCell> {
   Ref<Text> txtName, txtProperty, txtBtn;
   Ref<Button> btnPutDown;
 
+  void onStart() override { needs(btnPutDown, this, &TowerWarGemBag::fits); }
   void OnBeforeShow() override;
   void OnChosen(const GemEntry& entry) override;
   void OnClickPutOrDown();
@@ -43,7 +44,7 @@ class TowerWarGemBag : public GridDataListController<TowerWarGemBagCell> {
 
  private:
   bool slotIsFilled() const { return vo->userData->Gems().contains(vo->pos); }
-  void inlay(const Base_gem& gem);
+  bool fits(bool tell) const;
   Port_gem::Answered closeWith(int textId);
   Ref<TowerWarGemBagVO> vo;
   GemEntry currSelectVo;
@@ -55,7 +56,14 @@ class GemComposeBag : public GridDataListController<TowerWarGemBagCell> {
   Ref<CommonCell> result;
   Ref<Button> btnCompose;
 
-  void onStart() override { port<Port_gem>()->onValueChanged.add(this, &GemComposeBag::OnBeforeShow); }
+  void onStart() override {
+    port<Port_gem>()->onValueChanged.add(this, &GemComposeBag::OnBeforeShow);
+    needs(btnCompose, this, [this](bool tell) { return composes(port<Port_gem>()->GetUserGemByGid(gid), tell); });
+    needs("OnClickOKCompose", this, [this](bool tell) {
+      const auto composesOf = [this](const GemEntry& stack) { return composes(stack->gem, false); };
+      return std::ranges::any_of(dataList, composesOf) || unmet(tell, 2069);
+    });
+  }
   void OnBeforeShow() override;
   void OnChosen(const GemEntry& entry) override;
   void OnClickCompose();
@@ -66,6 +74,7 @@ class GemComposeBag : public GridDataListController<TowerWarGemBagCell> {
   }
 
  private:
+  bool composes(const Ref<User_gem>& stack, bool tell) const;
   void composed(const Json& reply, const Json& asked);
   int gid = 0;  // the chosen kind
 };
@@ -116,7 +125,16 @@ void TowerWarGemBag::OnChosen(const GemEntry& entry) {
   setText(txtName, entry ? entry->gem->BaseGem()->name : "");
   setText(txtProperty, entry ? entry->gem->BaseGem()->info : "");
   setText(txtBtn, say(!entry || !slotIsFilled() ? 2032 : entry->pos == vo->pos ? 1510 : 57026));
-  setGrey(btnPutDown, !entry || (entry->isInlaid() && !slotIsFilled()));
+}
+
+// A tower holds one gem of a kind.
+bool TowerWarGemBag::fits(bool tell) const {
+  if (!currSelectVo) return false;
+  if (currSelectVo->isInlaid()) return slotIsFilled();
+  const auto isAnother = [this](const auto& slot) {
+    return slot.first != vo->pos && slot.second->BaseGem()->type == currSelectVo->gem->BaseGem()->type;
+  };
+  return std::ranges::none_of(vo->userData->Gems(), isAnother) || unmet(tell, 2099);
 }
 
 Port_gem::Answered TowerWarGemBag::closeWith(int textId) {
@@ -124,16 +142,9 @@ Port_gem::Answered TowerWarGemBag::closeWith(int textId) {
 }
 
 void TowerWarGemBag::OnClickPutOrDown() {
-  if (!currSelectVo) return;
-  if (!currSelectVo->isInlaid()) return inlay(*currSelectVo->gem->BaseGem());
+  if (!currSelectVo->isInlaid()) return Port_gem::ToApiPut(currSelectVo->gem->gid, vo->userData->tid, vo->pos, closeWith(71817));
   if (currSelectVo->pos == vo->pos) return Port_gem::ToApiDown(vo->userData->tid, vo->pos, closeWith(71818));
-  if (slotIsFilled()) Port_gem::ToApiChange(vo->userData->tid, vo->pos, currSelectVo->pos, closeWith(71819));
-}
-
-void TowerWarGemBag::inlay(const Base_gem& gem) {
-  for (const auto& [slot, other] : vo->userData->Gems())
-    if (slot != vo->pos && other->BaseGem()->type == gem.type) return tip()->ViewSys(say(2099));
-  Port_gem::ToApiPut(gem.id, vo->userData->tid, vo->pos, closeWith(71817));
+  Port_gem::ToApiChange(vo->userData->tid, vo->pos, currSelectVo->pos, closeWith(71819));
 }
 
 // --- the bench
@@ -150,23 +161,20 @@ void GemComposeBag::OnChosen(const GemEntry& entry) {
   gid = entry ? entry->gem->gid : 0;
   for (size_t i = 0; i < gemCells.size(); ++i) showGem(*gemCells[i], int(i) < held ? gid : 0);
   showGem(*result, entry ? entry->gem->BaseGem()->nextStoneID : 0);
-  setGrey(btnCompose, held < std::ssize(gemCells));
+}
+
+bool GemComposeBag::composes(const Ref<User_gem>& stack, bool tell) const {
+  if (stack && !stack->BaseGem()->nextStoneID) return unmet(tell, 2075);
+  return (stack && stack->num >= std::ssize(gemCells)) || unmet(tell, 2069);
 }
 
 void GemComposeBag::OnClickCompose() {
   if (port<FuncPort>()->NoTimeToNext("gemC", 1)) return;
-  const Ref<User_gem> stack = port<Port_gem>()->GetUserGemByGid(gid);
-  if (stack && !stack->BaseGem()->nextStoneID) return tip()->ViewSys(say(2075));
-  if (!stack || stack->num < std::ssize(gemCells)) return tip()->ViewSys(say(2069));
   Port_gem::ToApi_ComposeGem({{"gid", gid}}, {this, &GemComposeBag::composed});
 }
 
 void GemComposeBag::OnClickOKCompose() {
   if (port<FuncPort>()->NoTimeToNext("gemOKC", 2)) return;
-  const auto composes = [this](const GemEntry& stack) {
-    return stack->gem->BaseGem()->nextStoneID && stack->gem->num >= std::ssize(gemCells);
-  };
-  if (std::ranges::none_of(dataList, composes)) return tip()->ViewSys(say(2069));
   tip()->ViewAnswer(say(71810), {this, [this] { Port_gem::ToApi_OneKeyComposeGem({this, &GemComposeBag::composed}); }});
 }
 

@@ -33,11 +33,9 @@ class TownCar : public Component, public Tappable {
 class TownHolyTower : public Component, public Tappable {
  public:
   int index = 0;
-  std::string foundation;  // what lies there before
-  void onStart() override {
-    holyTowers()->onChanged.add(this, &TownHolyTower::CreateTower);
-    CreateTower();
-  }
+  std::string foundation;                      // what lies there before
+  void onEnable() override { CreateTower(); }  // his level may have opened it behind a page
+  void onStart() override { holyTowers()->onChanged.add(this, &TownHolyTower::CreateTower); }
   void CreateTower() {
     constexpr int holyTowerFunction = 309;
     const bool hasPlaces = OpenFunc::IsOpen(holyTowerFunction);
