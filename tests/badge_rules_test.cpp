@@ -119,6 +119,18 @@ TEST_CASE("the server lights sums, feats, treasures, biographies, contests and p
        {R"(RedsNew.cancel {"key": "option_head"})", portraits, false}});
 }
 
+TEST_CASE("the fair calls him to what he has earned there, and to what his finds buy") {
+  const char *eye = "plan/btype_101/plan_446", *eggs = "plan/btype_101/plan_412";
+  Lord lord;
+  lord.follow({{"set user_games.eyeDraws = 0", eye, false},
+               {"set user_games.eyeBoards = 3", eye, true},
+               {R"(PlanRechargePump.getRefreshAward {"pid": 446})", eye, false},
+               {"set user_games.eyeLooks = 5", eye, true},
+               {"set user_plan_egg.ET = now + 9999, user_plan_egg.num = 9", eggs, false},
+               {"give ei_11:1", eggs, true},
+               {R"(Plan.breakEgg {"pid": 412, "id": 3})", eggs, false}});
+}
+
 TEST_CASE("a meal is red from when it is served until it is eaten or cleared away") {
   Lord lord;
   const int untilMidnight = Singleton::dayZero() + 86400 - Singleton::curServerTime();

@@ -153,4 +153,11 @@ TEST_CASE("sums of heroes count neither the wagon's parts nor its towers") {
   CHECK(sums() == R"([3,2,"3"])");
   player.world.command("give p_1005:1");
   CHECK(sums() == R"([4,3,"4"])");
+
+  // Who joins as the last of a step earns its title at once.
+  const auto earned = [&] { return player.world.command("get user_title[41].status"); };
+  player.world.command("give p_1012:1,p_1013:1,p_1014:1,p_1015:1,p_1016:1,p_1017:1");
+  CHECK(earned() == "0");
+  player.world.command("give p_1018:1");
+  CHECK(earned() == "1");
 }

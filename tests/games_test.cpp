@@ -127,6 +127,26 @@ TEST_CASE("the world pays nothing that wasn't earned") {
     CHECK((error == "there is no view TipSys" || error.starts_with("user_tip: no database is open")));
 }
 
+TEST_CASE("the patrons' bargains are sold on their own day, and another week of supplies once the first is collected") {
+  Guest guest;
+  const int weekday = as<int>(Json::parse(guest.world.command("get weekday(now)")));
+  guest.world.command("time +" + text((10 - weekday) % 7 * 86400));
+  guest.world.command("set user.spar = 1000");
+  const auto buy = [&](int page) { return guest.ask("PlanSevenAct.getAward", {{"id", page}, {"index", 0}}).has("addWards"); };
+  CHECK_FALSE(buy(112));
+  CHECK(buy(132));
+
+  const auto progress = [&] { return guest.ask("PlanCharge4DailyAw.open")["planCharge4DailyAw"]["user"]; };
+  guest.world.command("call Offers.mine");
+  guest.world.command("set user_offers.secondDay = now - 8 * 86400, user_offers.secondTaken = 6");
+  CHECK(progress()["day"] == 9);
+  CHECK(progress()["dayAw"] == 7);
+  guest.world.command("set user_offers.secondTaken = 7");
+  CHECK(progress()["day"] == 0);
+  CHECK(progress()["dayAw"] == 1);
+  takeErrors();  // a guest has no screen for the refusal
+}
+
 TEST_CASE("a day of the bank pays for what lay there on it") {
   Guest guest;
   guest.world.command("set user.spar = 2000");

@@ -166,6 +166,8 @@ static int functionOf(const std::string& viewName, const Any& data) {
                                          {"ExchangeTab", "typeOpen", "guild", 261},
                                          {"ExchangeTab", "typeOpen", "ranking", 591},
                                          {"ExchangeTab", "typeOpen", "equiptower", 442},
+                                         {"ExchangeTab", "typeOpen", "team", 521},
+                                         {"ExchangeTab", "typeOpen", "hunt", 1045},
                                          {"ExchangeTab", "", "", 431},
                                          {"HeroUpgradeMainRole", "openType", "8", 141},
                                          {"HeroUpgradeMainRole", "openType", "1", 151},

@@ -3,7 +3,7 @@
 #include "data/heroes/HeroProgress.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
-#include "data/player/vip.h"
+#include "data/player/VipPort.h"
 #include "features/recharge/selling.h"
 #include "services/Singleton.h"
 #include "ui/func/Func.h"
@@ -97,8 +97,7 @@ void ActivityPanelSignMth::OnClickSign() {
 }
 
 void ActivityPanelSignMth::onClickBSignSpar() {
-  constexpr int highestVip = 15;
-  if (makeUpsLeft() < 1 && loadedPlayer()->vip >= highestVip) return tip()->ViewSys(say(9129));
+  if (makeUpsLeft() < 1 && VipPort::CheckVipMax()) return tip()->ViewSys(say(9129));
   if (makeUpsLeft() < 1) return tip()->ViewAnswerGo(say(9127), say(9128), {forever(), [] { OpenUI("VIP"); }});
   if (!hasRubies(makeUpPrice())) return;
   if (tooFast(currTime, 3)) return;

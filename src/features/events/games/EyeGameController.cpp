@@ -84,7 +84,7 @@ void EyeGameController::UpdateUIData() {
   sparkle(cell_get, greatPrizeWaits);
   Func::SetGrey(obj_btnTotalGet, !greatPrizeWaits);
   setText(txt_looks, format(term("Games/eyeLooks"), r->num));
-  Func::SetGrey(obj_btn_get, r->num < 1);
+  Func::SetGrey(obj_btn_get, r->num < 1 || std::ranges::all_of(r->listAwards, [](const auto& prize) { return prize->isget; }));
 }
 
 void EyeGameController::OnClickGetAward() {

@@ -9,6 +9,7 @@
 #include "features/shops/tabs/PointShopController.h"
 #include "net/api.h"
 #include "net/refusal.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
@@ -36,10 +37,10 @@ class PlanCellSnatch : public Component {
     const float sold = dataUser ? std::min(1.f, float(dataUser->num) / float(std::max(1, row->max))) : 0;
     setText(txt_info, say(9046, dataUser ? dataUser->period : 1, toInt(sold * 100)));
     setPart(slide, sold, format("{0}/{1}", dataUser ? dataUser->num : 0, row->max));
+    needs(btnBuy, this, [this](bool tell) { return loadedPlayer()->vip >= dataBase->vip || unmet(tell, say(9047, dataBase->vip)); });
   }
 
   void OnClickBuy() {
-    if (loadedPlayer()->vip < dataBase->vip) return tip()->ViewSys(say(9047, dataBase->vip));
     if (hasRubies(dataBase->price)) buy(dataBase);
   }
 
@@ -174,6 +175,7 @@ void ActivityPlanPanelSnatch::showShop(bool shown) {
   show(btnShop, !shown);
   show(shopPlace, shown);
   show(btnReturn, shown);
+  show(txt_myPoint, !shown);  // the shop tells it itself
 }
 
 void ActivityPlanPanelSnatch::OnClickGoToPointShop() {

@@ -184,8 +184,9 @@ TreasureEvent treasureState(const Json& plans) {
   const Ref<Base_plan> plan = treasurePlan();
   if (!plan) return TreasureEvent::none;
   const Ref<User_planTreasure> own = planPorts()->planTreasure->GetUserOne(plan->id);
-  const bool usedUp = own && own->num >= lastStepOf(Base_plan_treasure::table.all());
-  return usedUp || planPorts()->planTreasure->IsComplete(plan->id) ? TreasureEvent::over : TreasureEvent::open;
+  // A plan's id comes back with the next fortnight: his record counts before what was noted then.
+  const bool usedUp = own ? own->num >= lastStepOf(Base_plan_treasure::table.all()) : planPorts()->planTreasure->IsComplete(plan->id);
+  return usedUp ? TreasureEvent::over : TreasureEvent::open;
 }
 
 static const Answer answersTreasure[]{

@@ -209,6 +209,18 @@ void ActivityYYController::openView(const Ref<Base_plan>& plan) {
 void ActivityYYController::showPanel(const Ref<Base_plan>& plan) {
   shown = {plan, isRouted(*plan, PlanType::P17_LimitGift) ? 0 : -1};
   host.put(panelOf(*plan), contentPanel);
+  Event<>& offersChanged = port<gifts::Port_LimitGift>()->OnValueChanged;
+  offersChanged.removeAll(this);
+  if (shown.gift == 0)
+    offersChanged.add(this, [this] {  // the menu lists those that are left
+      const auto listed = std::ranges::count_if(entries, [](const Entry& entry) { return entry.gift >= 0; });
+      const auto left = std::ssize(port<gifts::Port_LimitGift>()->GetListUserChargetGift());
+      if (listed == left || shown.gift < 0) return;
+      shown.gift = 0;
+      if (left) return showMenu();
+      wanted = {};
+      enter(curPlanType);
+    });
 
   const auto here = make<ActivitYYOpenData>();  // for the way back from a screen that the panel leads to
   here->OpenID = plan->id;

@@ -1,5 +1,7 @@
 #include "features/record/options/OptionBLL.h"
 
+#include <algorithm>
+
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
 #include "engine/core/answer.h"
@@ -21,7 +23,7 @@ DESCRIBE("OptionBLL", OptionBLL, void, InitSetting, Load, ShowTipBind, SoundVolB
 PORT(OptionBLL, {67, "user_options", "Load"});
 
 OptionBLL::OptionBLL() {
-  scenes.onLoaded.add(this, [this] { SetPlaceSoundStatus(place); });
+  scenes.onLoaded.add(this, [this] { currentPlace(std::ranges::count(scenes.open(), "Main") ? Place::Town : Place::Fight); });
 }
 
 float OptionBLL::SoundVolBG() const { return GameSetting::MusicVolume(); }

@@ -54,7 +54,10 @@ class ChangeHeadCell : public Component {
     cell->onPointerClick = {this, &ChangeHeadCell::OnClick};
     setText(txtInUse, inUse ? say(8056) : "");
     show(selected, shown->pid == first->pid);
-    redNode->SetNodeName(format("{0}/option_head_cell_{1}", newPortraits, first->id));
+    std::vector<std::string> news;
+    for (const Avatar row : UserPort::ListBaseAvatar.all())
+      if (row->pid == first->pid) news.push_back(format("{0}/option_head_cell_{1}", newPortraits, row->id));
+    redNode->SetNodeName(join(news));
   }
   void OnClick() {
     if (!selected->activeSelf()) choose();

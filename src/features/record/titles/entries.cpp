@@ -4,6 +4,7 @@
 
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
+#include "data/player/walker.h"
 #include "engine/core/sorting.h"
 
 namespace record {
@@ -15,7 +16,7 @@ static int progressOf(const User_title& title, int genre) {
   if (genre == TitleGenre::vip) return loadedPlayer()->vip;
   if (genre != TitleGenre::heroes) return title.progress;
   int owned = 0;
-  for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPet()) owned += hero->lv > 0;
+  for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPet()) owned += canWalk(*hero);
   return owned - 1;  // without the leader
 }
 

@@ -130,7 +130,8 @@ void ExchangeCell_Base::OpenBoxAward(int iid, int num) {
 }
 
 std::string ExchangeCell_Base::againMore() const {
-  return hasPriceToken(Data()->price5) ? say(7028, numMore) + Func::GetIconRichText(Data()->price5) : "";
+  const bool enough = Data()->numMax < 1 || Data()->numCur >= numMore;
+  return enough && hasPriceToken(Data()->price5) ? say(7028, numMore) + Func::GetIconRichText(Data()->price5) : "";
 }
 
 void ExchangeCell_Base::showSeveral(const Json& reply, int num) {
@@ -172,7 +173,10 @@ void Exchange_Cell1X2Base::UpdateUI() {
   constexpr const char* paintings[] = {"war-plain", "war-bridge", "war-coast", "war-mountains-05", "war-battlefield"};
   ExchangeCell_Base::UpdateUI();
   const ExchangeItemCell& offer = *Data();
-  needs(btnBuy, this, [this](bool tell) { return Data()->numMax < 1 || Data()->numCur > 0 || paysWithItem(1) || unmet(tell, 9180); });
+  needs(btnBuy, this, [this](bool tell) {
+    if (!Data()->tipOverride.empty()) return unmet(tell, Data()->tipOverride);
+    return !Data()->soldOut() || paysWithItem(1) || unmet(tell, 9180);
+  });
   setPicture(bg, std::string("backdrops/") + paintings[size_t(offer.color) % std::size(paintings)]);
   setText(textBg, Func::GetIconRichText(offer.bgTxt));
   objBoxs->OnUpdateCommonCell = {

@@ -52,6 +52,7 @@ void Exchange::OnBeforeShow() {
   weakNext("MainShop");
   beforeObj = GetPinelineData().as<ExchangeOpenVO>();
   if (!beforeObj) beforeObj = make<ExchangeOpenVO>("silver", false);
+  exchange()->shelf(Ladder).asked = false;  // he may have climbed since
   const Ref<Base_shop_tab> wanted =
       Base_shop_tab::table.first([&](const Base_shop_tab& tab) { return beforeObj->typeOpen == (tab.jump.empty() ? tab.word : tab.jump); });
   const ExchangeCellType first = wanted ? ExchangeCellType(wanted->id) : Silver;
