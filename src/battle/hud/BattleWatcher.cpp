@@ -94,7 +94,7 @@ void BattleWatcher::onSpawn(const Message& message) {
   const bool enemy = unit->IsTag(StageObjectTag::Opponent), boss = enemy && cast<Boss>(unit);
   if (boss) welcomeBoss(unit);
   if (cast<SiegeCar>(unit)) map->CreateIcon(enemy ? "EnemyCar" : "Car", told->gameObject);
-  else if (!unit->isFixed()) map->CreateIcon(boss ? "Boss" : enemy ? "Enemy" : "Friend", told->gameObject);
+  else MiniMapManager::Track(*unit, boss ? "Boss" : enemy ? "Enemy" : "Friend");
 }
 
 void BattleWatcher::welcomeBoss(const Ref<Character>& boss) {

@@ -3,9 +3,11 @@
 #include "battle/level/BaseTrap.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/movement/CharacterController.h"
+#include "battle/objects/messages.h"
 #include "battle/units/kinds.h"
 #include "engine/physics/body.h"
 #include "engine/scene/layers.h"
+#include "services/ConstUtility.h"
 
 DESCRIBE("M.Battle.BaseTriggerAction", BaseTriggerAction, void, onEachEnterEvent, onEachStayEvent, onEachExitEvent, onEnterEvent,
          onStayEvent, onExitEvent);
@@ -173,7 +175,9 @@ class WarpPointTrigger : public Component, public ContactListener {
   int enterCount = 0, warpCount = 0;
 
   void onEnable() override {
-    if (InGameManager_Base::IsValid()) InGameManager_Base::I()->rooms.way = &object();
+    if (!InGameManager_Base::IsValid()) return;
+    InGameManager_Base::I()->rooms.way = &object();
+    messages.send(ConstUtility::MESSAGEEXTERMINATE, make<BannerMessage>());  // it opens when nobody is left who guards it
   }
   void onTriggerEnter(const Contact& contact) override {
     const Ref<Player> entered = contact.other->object().get<Player>();

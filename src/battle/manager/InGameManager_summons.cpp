@@ -4,6 +4,7 @@
 #include "battle/buffs/BuffManager.h"
 #include "battle/fighter/ControlsScript.h"
 #include "battle/hits/moves.h"
+#include "battle/hud/guides/MiniMap.h"
 #include "battle/loading/loading.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/SpawnManager.h"
@@ -35,6 +36,7 @@ void InGameManager_Base::InitSummoner(const Ref<SceneObject>& master, const Ref<
   if (tag == StageObjectTag::Friend || tag == StageObjectTag::Opponent) {
     summoned->tag = tag == StageObjectTag::Friend ? ConstUtility::TagFriend : ConstUtility::TagEnemy;
     enlist(tag == StageObjectTag::Friend ? units.mine.summoned : units.theirs.summoned, unit);
+    MiniMapManager::Track(*unit, tag == StageObjectTag::Friend ? "Friend" : "Enemy");
   }
   unit->isActivated = true;
   unit->leader = caller->master();

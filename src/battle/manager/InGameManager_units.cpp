@@ -5,6 +5,7 @@
 #include "battle/buffs/BuffManager.h"
 #include "battle/fighter/ControlsScript.h"
 #include "battle/hits/moves.h"
+#include "battle/hud/guides/MiniMap.h"
 #include "battle/loading/loading.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/SpawnManager.h"
@@ -260,6 +261,7 @@ void InGameManager_Base::EnterCalled(const Ref<Character>& unit, const Ref<Fight
   unit->SetTag(UnitTag::Summon, true);
   announceUnit(unit, false);  // also to what is meant for summons alone
   unit->InitBloodInfo();
+  MiniMapManager::Track(*unit, isFriend ? "Friend" : "Enemy");
   LimitLifeTime(unit, property);
 }
 

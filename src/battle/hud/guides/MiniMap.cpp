@@ -83,6 +83,10 @@ bool MiniMapManager::CreateIcon(int typeIndex, const Ref<SceneObject>& shown, co
   return true;
 }
 
+void MiniMapManager::Track(const Character& unit, std::string_view type) {
+  if (IsValid() && !unit.isFixed()) I()->CreateIcon(type, &unit.object());
+}
+
 void MiniMapManager::SetPosition(MiniMapIcon& icon) const {
   const Vec3 share = anchorPoint->GetNormallizedPosition(icon.item->object().position());
   const Wish& map = object().box->wish;

@@ -54,6 +54,7 @@ class MiniMapManager : public BaseISingleton<MiniMapManager> {
 
   bool CreateIcon(int typeIndex, const Ref<SceneObject>& object, const std::string& texture = {});
   bool CreateIcon(std::string_view type, const Ref<SceneObject>& object, const std::string& texture = {});
+  static void Track(const Character& unit, std::string_view type);  // if there is a map, and he moves on it
   void UpdateIcon();
   void onLate() override { UpdateIcon(); }
 

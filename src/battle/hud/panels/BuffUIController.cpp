@@ -25,7 +25,9 @@ void BuffUITip::onCreate() {
   ground = "tip";
   blocksTouches = false;
   pad(16, 10, 16, 12);
-  buffName = putText(*this, "buffName", theme::strong(22, 28, theme::brassLight));
+  const Ref<Flow> head = putRow(*this, "head", 10);
+  icon = put<BuffUIItem>(*head, "icon");
+  buffName = putText(*head, "buffName", theme::strong(22, 28, theme::brassLight));
   buffInfo = putText(*this, "buffInfo", theme::text(20, 26), 0);
 }
 
@@ -33,6 +35,7 @@ void BuffUITip::SetData(const BaseBuff& buff) {
   const User_skill_buff described(buff.lv, buff.sId);
   const bool ends = buff.lessTime() < BuffDataInfo::forever / 2;
   const std::string left = ends ? " " + format(term("Hud/secondsLeft"), toInt(buff.lessTime())) : "";
+  if (icon->BuffId() != buff.sId) icon->SetData(described.BaseSkillBuff(), *described.BaseSkillBuffType());
   setText(buffName, described.BaseSkillBuff()->name);
   setText(buffInfo, std::string(trimmed(described.Info() + left)));
 }

@@ -20,6 +20,7 @@ class BuffUITip : public Flow {
   void onCreate() override;
 
  private:
+  Ref<BuffUIItem> icon;
   Ref<Text> buffName, buffInfo;
 };
 

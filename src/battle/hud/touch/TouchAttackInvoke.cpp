@@ -3,6 +3,7 @@
 #include "battle/hud/InGameUIManager.h"
 #include "battle/hud/touch/InGameCharacterControlManager.h"
 #include "battle/manager/InGameManager_Base.h"
+#include "battle/moves/MoveSetScript.h"
 #include "battle/moves/P_Utility.h"
 #include "battle/units/Character.h"
 #include "engine/motion/animator.h"
@@ -27,6 +28,8 @@ void TouchAttackInvoke::AttackDown() {
 void TouchAttackInvoke::fire() {
   const Ref<InGameUIManager> hud = InGameUIManager::present();
   if (!hud || (checkCanUse && !hud->CanUseMove(character, attackStr))) return;
+  if (checkCanUse && !character->moveSetScript()->HasEnoughGauge(character->GetMove(attackStr)))
+    return tip()->ViewSys(term("Hud/rallyLow"));
   if (isPetSkill) hud->InvokePetSkill(character, attackStr);
   else hud->InvokeAttack(character, Slot, attackStr);
   if (!checkCanUse) return;

@@ -10,7 +10,7 @@
 namespace {
 class FEFailureCommon : public AwardPanel {
  public:
-  Ref<Text> failText;
+  Ref<Text> failText, failureNote;
   Ref<SceneObject> goTip, failureTipRoot;
   int showFailureTipLevel = -1;  // the first stage whose defeat has suggestions
 
@@ -24,6 +24,8 @@ class FEFailureCommon : public AwardPanel {
     const Ref<FightEndCommonVo> common = cast<FightEndCommonVo>(vo);
     if (common && common->showUpgradeTip() && (!common->useCopyLvToUpgradeTip() || common->currentCopyLv >= showFailureTipLevel))
       SuggestWhatIsOpen();
+    if (const Ref<FightEndGaidenVo> story = cast<FightEndGaidenVo>(vo); story && !story->tips.empty())
+      setText(failureNote, join(story->tips, "\n"));
     ShowAwards();
     show(goTip, !vo->awards.empty());
   }
@@ -66,7 +68,7 @@ class FEFailureCampaign : public ResultPanel<FightEndCampaignVo> {
 };
 }  // namespace
 
-DESCRIBE("M.Battle.UI.FEFailureCommon", FEFailureCommon, AwardPanel, failText, goTip, failureTipRoot, showFailureTipLevel,
+DESCRIBE("M.Battle.UI.FEFailureCommon", FEFailureCommon, AwardPanel, failText, failureNote, goTip, failureTipRoot, showFailureTipLevel,
          OnClickFormationNew, OnClickTowerPanel, OnClickHeroPet, OnClickExchange, OnClickSanta);
 DESCRIBE("M.Battle.UI.FEFailureSanta", FEFailureSanta, FEFailureCommon);
 DESCRIBE("M.Battle.UI.FEFailureCampaign", FEFailureCampaign, FRContent, animePass, missionCtrl);
