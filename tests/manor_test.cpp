@@ -121,10 +121,26 @@ TEST_CASE_FIXTURE(Lord, "a friend's captor can be driven off") {
        {"player Ulfgar", "set user_homeland_hall.be_lock = 2", "player Bramwick", "delete user_homeland_cell where id == 11",
         "add user_homeland_cell with id = 11, hid = 11, lock_uid = 4, lock_uid_lv = 1", "player Aldwin"})
     world.command(lever);
-  CHECK(ask("Homeland.helpStartFight", {{"ouid", 4}, {"type", 2}, {"otherHost", 2}, {"formation", "1001"}})["host_players"][0]["uid"] == 2);
+  const Json help{{"ouid", 4}, {"type", 2}, {"otherHost", 2}, {"formation", "1001"}};
+  ask("Homeland.helpStartFight", help);
+  ask("Homeland.helpEndFight", {{"ouid", 4}, {"type", 2}, {"win", 0}});
+  world.command("player Bramwick");
+  CHECK(world.command("get sum(homeland_log, \"iswin\")") == "1");  // he held his captive, and reads of it
+  world.command("player Aldwin");
+  CHECK(ask("Homeland.helpStartFight", help)["host_players"][0]["uid"] == 2);
   ask("Homeland.helpEndFight", {{"ouid", 4}, {"type", 2}, {"win", 1}});
   CHECK(ask("Homeland.otherHome", {{"ouid", 4}})["other_homeland_hall"]["be_lock"] == 0);
-  CHECK(home()->GetCanHelpNum() == 2);
+  CHECK(home()->GetCanHelpNum() == 1);
+}
+
+TEST_CASE_FIXTURE(Lord, "who is held sees the guards of his cell before he breaks out") {
+  const auto shown = [&] { return split(ask("Homeland.otherHome", {{"ouid", 4}})["other_homeland_camp"]["formation"].text(), '#')[1]; };
+  const std::string usual = shown(), guard = split(usual)[1], own = text(loadedPlayer()->uid);
+  for (const std::string& lever :
+       {std::string("set user_homeland_hall.be_lock = 4"), std::string("player Ulfgar"),
+        "set cell = user_homeland_cell[11], cell.lock_uid = " + own + ", cell.formation = \"" + guard + "\"", std::string("player Aldwin")})
+    world.command(lever);
+  CHECK(shown() == guard);
 }
 
 TEST_CASE_FIXTURE(Lord, "a beaten bot strikes back, and only defences as high as its own keep him free") {

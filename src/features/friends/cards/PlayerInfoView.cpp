@@ -53,6 +53,7 @@ class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
  private:
   bool mayAsk(bool tell) const {
     if (leader()->uid == loadedPlayer()->uid) return unmet(tell, 16034);
+    if (socials()->CheckInBlack(text(leader()->uid))) return unmet(tell, 13040);
     return !socials()->isFriend(text(leader()->uid)) || unmet(tell, term("Friends/already"));
   }
   const Ref<User_pet>& leader() const { return Data()->uPet; }

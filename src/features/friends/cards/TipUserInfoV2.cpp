@@ -38,6 +38,7 @@ class TipUserInfoV2 : public UIViewController<TipUserInfoOpenVO> {
   }
   void UpdateUINull() override { logError("无数据!!!!"); }
   void UpdateUI() override {
+    socials()->Get();  // whom he has blocked is known only then
     needs(btn_SendInfo, this, [this](bool tell) { return !socials()->CheckInBlack(uid()) || unmet(tell, 13040); });
     showAvatar(imgHead, as<int>(json()["avatar"]));
     setName(txt_name, json()["name"].text());

@@ -102,7 +102,7 @@ class TipUserInfo : public UIViewController<TipUserInfoVo> {
     setText(fight, say(101) + (Data()->fight == -1 ? power : shortNumber(Data()->fight)));
     icon->picture = !portrait.empty() ? portrait : "icon/head/" + (Data()->urlPic.empty() ? "B_tadpole" : Data()->urlPic);
     icon->quality = theme::Quality::none;
-    show(addFriend, exists && !socials()->isFriend(Data()->uid));
+    show(addFriend, exists && !socials()->isFriend(Data()->uid) && !socials()->CheckInBlack(Data()->uid));
     const std::vector<Json>& heroes = card["pets"].items();
     for (size_t place = 0; place < pets.size(); ++place) {
       show(pets[place], place < heroes.size());

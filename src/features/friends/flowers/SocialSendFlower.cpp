@@ -4,6 +4,7 @@
 #include "data/player/UserPort.h"
 #include "features/friends/SocialInfoRole.h"
 #include "features/friends/flowers/flowers.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
@@ -39,6 +40,7 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
   void onCreate() override {
     UIViewController::onCreate();
     SetTableView(*this);
+    needs(btnGive, this, [this](bool tell) { return baseFlower && hasRubies(baseFlower->price, tell); });
   }
   void UpdateUINull() override { view->Close(); }
   void UpdateUI() override {
@@ -72,9 +74,7 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
     OpenUI("title", {container(Layer::Top), Json("flower"), true});
   }
   void OnClickSend() {
-    if (!baseFlower) return;
-    if (loadedPlayer()->spar < baseFlower->price) tip()->ViewAnswerGo(say(8), say(4), {this, [this] { view->Close(), OpenUI("Charge"); }});
-    else if (Data()->uid == loadedPlayer()->uid) tip()->ViewSys(say(13088));
+    if (Data()->uid == loadedPlayer()->uid) tip()->ViewSys(say(13088));
     else if (baseFlower->price < 1) ApiToSend();
     else tip()->ViewAnswer(say(13100, baseFlower->price, baseFlower->name), {this, &SocialSendFlowerController::ApiToSend});
   }

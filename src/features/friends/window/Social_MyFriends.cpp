@@ -1,5 +1,6 @@
 // The player's friends, and what he can do for one or for all of them.
 #include "data/Base_init.h"
+#include "data/OpenFunc.h"
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
 #include "features/friends/cards/card.h"
@@ -72,7 +73,9 @@ class Social_MyFriends_Item : public PlayerRow {
                                      : "<color=#FFF000>" + Func::LeaveTip(player->timeLogin) + "</color>");
     needs(btnHeart, this, [this](bool tell) { return !hasId(socials()->uSocial->sendheartfids, uid()) || unmet(tell, 13026); });
     needs(btn_action, this, [this](bool tell) { return !hasId(socials()->uSocial->sendids, uid()) || unmet(tell, 13026); });
-    needs(btnManor, this, [this](bool tell) { return player->homelandbelock || unmet(tell, term("Friends/noManor")); });
+    needs(btnManor, this, [this](bool tell) {
+      return OpenFunc::IsOpen("Manor", {}, tell) && (player->homelandbelock || unmet(tell, term("Friends/noManor")));
+    });
   }
   void click() override {
     PlayerRow::click();

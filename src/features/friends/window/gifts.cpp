@@ -17,16 +17,19 @@ void giveStamina(const std::vector<std::string>& receivers, Callback<> given) {
   socials()->SendActions(join(receivers), {socials().get(), [given] { noticesChanged(), given(); }});
 }
 
+bool mayCollect(bool tell) {
+  if (socials()->Action_Notice.empty()) return unmet(tell, 13032);
+  return !socials()->chkGetActionMax() || unmet(tell, 13083);
+}
+
 static void collectGifts(const std::string& ids, Callback<> collected) {
-  if (socials()->chkGetActionMax()) return tip()->ViewSys(say(13083));
   socials()->GetAction(ids, {socials().get(), [collected](const std::string&) { noticesChanged(), collected(); }});
 }
 
 void collectAllGifts(Callback<> collected) {
   std::vector<std::string> ids;
   for (const Gift& gift : socials()->Action_Notice) ids.push_back(text(gift->id));
-  if (ids.empty()) tip()->ViewSys(say(13032));
-  else collectGifts(join(ids), std::move(collected));
+  collectGifts(join(ids), std::move(collected));
 }
 
 namespace {
@@ -39,6 +42,7 @@ class Social_GiveFriends_Item : public PlayerRow {
     noticeInfo = notice;
     delCall = std::move(collected);
     draw(notice->info);
+    needs("getAction", this, mayCollect);
     countdown(txtTime, notice->passtime, delCall, [](int64_t left) { return Func::FormatTimeLeast(left); });
   }
   void getAction() { collectGifts(text(noticeInfo->id), delCall); }
@@ -62,7 +66,7 @@ void Social_GiveFriends::onEnable() {
 void Social_GiveFriends::display() {
   object().getOrAdd<AsDayTurns>()->then = {this, &Social_GiveFriends::display};
   object().setActive(true);
-  needs("oneKeyGetActionGift", this, [](bool tell) { return !socials()->Action_Notice.empty() || unmet(tell, 13032); });
+  needs("oneKeyGetActionGift", this, mayCollect);
   ls();
   socials()->GetActionNotice({this, [this] { ls(), noticesChanged(); }});
 }

@@ -161,6 +161,7 @@ class Social_GiveFriends : public TableViewList<user_social_action_notice> {
 };
 
 bool mayGive(const std::vector<std::string>& receivers, bool tell);
+bool mayCollect(bool tell);
 void giveStamina(const std::vector<std::string>& receivers, Callback<> given);  // to nobody: he is told why
 void collectAllGifts(Callback<> collected);
 void noticesChanged();  // the window counts them again

@@ -12,7 +12,7 @@ class Social_Notice_Item : public PlayerRow {
   void setContent(const Ref<SocialFriendInfo>& stranger, Callback<const Ref<SocialFriendInfo>&> asked) {
     AskCallBack = std::move(asked);
     draw(stranger);
-    show(btnApply, !socials()->isFriend(uid()));
+    show(btnApply, !socials()->isFriend(uid()) && !socials()->CheckInBlack(uid()));
   }
   void makeFriendAskFor() {
     const auto sent = [asked = player, then = AskCallBack] {
@@ -74,7 +74,7 @@ DESCRIBE("zelq.ui.social.Social_Notice", Social_Notice, TableViewList<SocialFrie
 
 void Social_Notice::onCreate() {
   TableViewList::onCreate();
-  needs("OnClickAllGet", this, [](bool tell) { return !socials()->Action_Notice.empty() || unmet(tell, 13032); });
+  needs("OnClickAllGet", this, mayCollect);
   needs("OnClickAllGive", this, [](bool tell) {
     std::vector<std::string> waiting = socials()->friendsWithoutGift();
     for (const Ref<User_social_action_apply>& plea : socials()->ActionNoticeApply)

@@ -136,6 +136,7 @@ class ManorAward : public ViewController {
   Ref<Button> btnAd;
 
   void OnBeforeShow() override {
+    setOffered(true);
     needs(btnAd, this, mayWatch);
     draw();
     api(this, "Homeland.init", {}, [this](const Json&) { draw(); });
@@ -161,7 +162,11 @@ class ManorAward : public ViewController {
     setText(gold, shortOf(home()->goldStock()));
     setText(txtCost_ad, adCaption());
   }
+  void setOffered(bool on) {
+    for (const Ref<Button>& button : {btnAd, buttonOf(*this, "OrdinaryReceive")}) setInteractable(button, on);
+  }
   void ShowMoneyAni(const Json& reply) {
+    setOffered(false);
     flyGained(reply, initPrizePos);
     after(1.5, &ManorAward::OnClickClose);
   }

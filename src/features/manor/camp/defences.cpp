@@ -38,7 +38,7 @@ class DefencePanel : public TableViewList<ManorCityDefCell> {
   Ref<ManorBuilding_ProCell> ProCell;
   Ref<ManorBuilding_ResCell> cells;
   Ref<Button> btnLvUp, btnPut;
-  Callback<> changed;
+  Callback<> changed, posted;  // posted: one was put up or taken down
 
   void showType(int type) {
     SetList(Port_Manor::Basehomelanddefense(type));
@@ -62,7 +62,10 @@ class DefencePanel : public TableViewList<ManorCityDefCell> {
   }
   void onPutOrDown() {
     if (!defenceLevelOf(*curVo)) return tip()->ViewSys(say(37015));
-    api(this, "Homeland.equipedDefense", {{"did", curVo->id}}, &DefencePanel::redraw);
+    api(this, "Homeland.equipedDefense", {{"did", curVo->id}}, [this](const Json& reply) {
+      redraw(reply);
+      posted();
+    });
   }
 
  private:
@@ -120,6 +123,7 @@ class ManorMilitaryController : public ViewController {
   void ShowUpGardePanel(int type) {
     show(m_UpGradePanel, true);
     m_UpGradePanel->defences->changed = {this, &ManorMilitaryController::SetHomeCell};
+    m_UpGradePanel->defences->posted = {m_UpGradePanel.get(), &ManorMilitaryHomeUpGrade::OnClickClose};  // he sees who stands there now
     m_UpGradePanel->defences->showType(type);
   }
 };

@@ -127,6 +127,7 @@ class TipEquipShopShow : public UIViewController<TipEquipShopVo> {
     showBox(*Data()->bht, imgBox, imgKind);
     setText(txtName, Data()->bht->name);
     price->set(costsNothing(Data()->bht->cost) ? "" : Data()->bht->cost);
+    needs("ClickBtnEnter", this, [this](bool tell) { return price->canPay(tell); });
   }
   void ClickBtnEnter() {
     if (Data()) Data()->onEnter();

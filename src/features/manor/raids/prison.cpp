@@ -160,6 +160,7 @@ class TipManorFormationController : public UIViewController<User_homeland_cell> 
     setName(txtInfo, format(term("Manor/arrest"), Data()->name));
     cells->OnClickCell = {this, &TipManorFormationController::OnClickFormation};
     cells->show(lineupOf(form), barracksLevel(), places);
+    explainClosedPlaces();
     setText(txt_fight, text(sumOfList(powers())));
   }
   void OnClickFormation() {
@@ -185,9 +186,15 @@ class TipManorFormationController : public UIViewController<User_homeland_cell> 
  private:
   static constexpr int places = 4;
   // Of the captive's manor, where that is still known.
-  static int barracksLevel() {
-    const auto theirs = firstOf(home()->listOtherHomeland, [](const User_homeland& each) { return each.hid == ManorBuildingID::Barracks; });
-    return theirs ? theirs->lv : home()->levelOf(ManorBuildingID::Barracks);
+  static Ref<User_homeland> theirBarracks() {
+    return firstOf(home()->listOtherHomeland, [](const User_homeland& each) { return each.hid == ManorBuildingID::Barracks; });
+  }
+  static int barracksLevel() { return theirBarracks() ? theirBarracks()->lv : home()->levelOf(ManorBuildingID::Barracks); }
+  // To raise his own barracks wouldn't open them.
+  void explainClosedPlaces() {
+    for (int place = 0; theirBarracks() && place < places; ++place)
+      if (!Port_Manor::GetInfoFromPosOther(place, barracksLevel()).isOpen)
+        cells->cells[size_t(place)]->onPointerClick = {this, [](Ref<CommonCell>) { tip()->ViewSys(term("Manor/captiveBarracks")); }};
   }
   std::string powers() const {
     std::vector<std::string> each;

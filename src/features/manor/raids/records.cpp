@@ -127,7 +127,7 @@ class MSmallrewardcell : public UIDataController<Base_homeland_rank> {
   void UpdateUI() override {
     Img_stars->have = starsOf(Data()->lv);
     setText(txt_ranknum, priceOf(Data()->season_award));
-    show(Img_lightOn, Data()->lv == home()->Myhomelandrank->rand_lv);
+    show(Img_lightOn, home()->Myhomelandrank->integral > 0 && Data()->lv == home()->Myhomelandrank->rand_lv);
   }
 };
 
