@@ -178,6 +178,18 @@ TEST_CASE("over a caravan others read the power of its guards as its owner's gam
   CHECK(seen() == 3 * reckoned);
 }
 
+TEST_CASE("a robber takes from the load, but not from one that has been collected") {
+  Adventurer he;
+  he.ask("Dart.init");
+  he.ask("Dart.toteStart", {{"did", 1}});
+  for (const char* letter : {"A tenth of the load is gone", "nothing is lost"}) {
+    he.world.command("call Dart.robbed with robber = \"Elric\"");
+    CHECK(he.world.command("get dart_journey.loss") == "10");
+    CHECK(he.world.command("get user_mail").find(letter) != std::string::npos);
+    he.world.command("set user_dart.schedule = 0");
+  }
+}
+
 TEST_CASE("the hunt keeps wounds, opens a chapter after the one before, and remembers that beyond a reset") {
   Adventurer he;
   he.ask("ExperienceHunt.init");

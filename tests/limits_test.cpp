@@ -71,7 +71,7 @@ const std::vector<Limit> limits{
     {"Dart.startFightRobber {ouid = 4}",
      "set user_dart.robber_num = base_vip[1].dart_robber_num - 1",
      " + 1",
-     "World/noTries",
+     "Escort/noRobberies",
      {"add caravans with owner = 4, kind = 1, start_time = now"}},
     {"Item.buyOrUsePropsAddNum {isbuy = 1, type = 24, num = 1}", "set user_dart.buy_robber_num = base_vip[1].dart_buy_robber_num - 1",
      again, "World/noPurchases"},

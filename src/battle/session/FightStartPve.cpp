@@ -195,6 +195,7 @@ FightStartEndless::FightStartEndless(int type, List<Base_endless> rows) : type(t
   constexpr int draughts = 1;
   baseData = base_endless[0];
   takeFight(*this, *baseData);
+  conditionInfo = term("Endless/goal");
   dropMode = draughts;
   Init();
 }

@@ -102,9 +102,7 @@ void EndlessUIRank::OnClickFight() {
   weakNext("endlessFight");
   const List<Base_endless> waves = Port_Endless::wavesOf(type);
   if (waves.empty()) return tip()->ViewSys(say(7018));
-  const auto fight = make<FightStartEndless>(type, waves);
-  fight->conditionInfo = term("Endless/goal");
-  GameInfo::LoadBattleScene(fight);
+  GameInfo::LoadBattleScene(make<FightStartEndless>(type, waves));
 }
 
 // --- the milestones

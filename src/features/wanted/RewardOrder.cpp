@@ -83,6 +83,7 @@ class RewardOrder : public ViewController {
   Posters board, choice, workingChoice;
 };
 
+bool isAtLarge(const Ref<Poster>& poster) { return poster->status == Poster::atLarge; }
 List<User_pet> hunters() { return port<PetPort>()->GetUserPetsInPosition(FormationType::REWARD); }
 std::string careerOf(const Poster& poster) { return GameConstData::picture("cardCareer", poster.base_->type - 1); }
 
@@ -129,7 +130,10 @@ void RewardOrder_frame::UpdateUINull() {
 // --- the screen
 
 void RewardOrder::onStart() {
-  needs("OnClickFight", this, [this](bool tell) { return choice.empty() ? unmet(tell, 15008) : !hunters().empty() || unmet(tell, 412); });
+  needs("OnClickFight", this, [this](bool tell) {
+    if (!board.empty() && std::ranges::none_of(board, isAtLarge)) return unmet(tell, term("Wanted/spent"));
+    return choice.empty() ? unmet(tell, 15008) : !hunters().empty() || unmet(tell, 412);
+  });
   weakNext("AwakeOrder");
   setText(txt_SelectInfo, say(15012, 3, 2, 1));
   port<UserPort>()->onValueChanged.add(this, &RewardOrder::ResetNumberHandle);  // his VIP level may have risen
@@ -181,7 +185,7 @@ void RewardOrder::drawBoard() {
 }
 
 void RewardOrder::toggle(const Ref<Poster>& poster) {
-  if (poster->status != Poster::atLarge) return tip()->ViewSys(term("Wanted/spent"));
+  if (!isAtLarge(poster)) return tip()->ViewSys(term("Wanted/spent"));
   const bool wasChosen = std::erase(workingChoice, poster) > 0;
   if (!wasChosen && workingChoice.size() >= mostChosen) return tip()->ViewSys(say(15521));
   if (!wasChosen) workingChoice.push_back(poster);

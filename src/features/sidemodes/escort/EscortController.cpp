@@ -34,7 +34,7 @@ class EscortController : public UIViewController<> {
   void OnClickGo();
   void OnClickBtnGetAward();
   void OnClickBtnAddNum() { offer(23, &User_dart::buy_haul_num, escortsLeft()); }
-  void OnClickBtnAdd_JNum() { offer(24, &User_dart::buy_robber_num, robberiesLeft()); }
+  void OnClickBtnAdd_JNum() { offer(24, &User_dart::buy_robber_num, escorts()->robberiesLeft()); }
   void OnClickRules() { OpenUI("EscortInfoTip", {.parent = container(Layer::Front)}); }
   void onStart() override {
     underlay<Road>(*yard);
@@ -45,7 +45,6 @@ class EscortController : public UIViewController<> {
   static const User_dart& record() { return *escorts()->u_Dart; }
   static const Base_vip& rights() { return *VipPort::GetCurrLvBase(); }
   static int escortsLeft() { return std::max(0, rights().dart_haul_num - record().haul_num); }
-  static int robberiesLeft() { return std::max(0, rights().dart_robber_num - record().robber_num); }
   bool maySetOut(bool tell) const;
   void offer(int costType, int User_dart::*bought, int left);
   void OnClickBtnOne();
@@ -91,7 +90,7 @@ void EscortController::UpdataText() {
   // One that he bought yesterday is still there, its purchase isn't.
   const auto outOf = [](int text, int left, int today) { return say(text, left, std::max(left, today)); };
   setText(txtLeftTimes, outOf(63502, escortsLeft(), rights().dart_haul_num + record().buy_haul_num));
-  setText(txtJtimes, outOf(63514, robberiesLeft(), rights().dart_robber_num + record().buy_robber_num));
+  setText(txtJtimes, outOf(63514, escorts()->robberiesLeft(), rights().dart_robber_num + record().buy_robber_num));
   show(btnGo, record().schedule != Port_dart::arrived);
   show(btnGetAward, record().schedule == Port_dart::arrived);
   const bool isTravelling = record().schedule == Port_dart::travelling;

@@ -45,6 +45,8 @@ Ref<EscortOtherDataVo> Port_dart::GetEncounter(int uid) const {
   return nullptr;
 }
 
+int Port_dart::robberiesLeft() const { return std::max(0, VipPort::GetCurrLvBase()->dart_robber_num - u_Dart->robber_num); }
+
 Ref<Base_dart> Port_dart::kindOfVip(int vip) {
   return Base_dart::table.first([&](const Base_dart& row) { return row.vip == vip; });
 }

@@ -33,6 +33,7 @@ class Port_dart : public Port {
   int fightDart = -1;  // the power that the server was last told
 
   Ref<EscortOtherDataVo> GetEncounter(int uid) const;
+  int robberiesLeft() const;  // today
   static Ref<Base_dart> kindOfVip(int vip);
   static Ref<Base_dart> ownKind();
   static int secondsOnRoad() { return Base_dart_robber_set::table.all()[0]->set_time; }

@@ -39,8 +39,11 @@ void showOwnGuards(const std::vector<Ref<HeroModel>>& models) {
 
 // --- the robbers' road
 
+static bool mayRob(bool tell) { return (escorts()->robberiesLeft() > 0 || unmet(tell, term("Escort/noRobberies"))) && hasCrew(tell); }
+
 void EscortOtherDataCell::SetData(const Ref<EscortOtherDataVo>& caravan) {
   vo = caravan;
+  needs("OnClickFight", this, mayRob);
   Gonetime = double(Singleton::curServerTime() - vo->start_time);
   setName(txtName, vo->name);
   setText(txtFight, shortNumber(vo->dartFight));
@@ -70,10 +73,6 @@ void EscortOtherDataCell::OnClickOpenInfo() {
   object().setIndex(int(object().parent()->children().size()) - 1);
 }
 
-void EscortOtherDataCell::OnClickFight() {
-  if (hasCrew(true)) chosen(vo);
-}
-
 void EscortPanelTwo::Setdata(const std::vector<Ref<EscortOtherDataVo>>& caravans) {
   const auto closeAll = [this] {
     for (const Ref<EscortOtherDataCell>& cell : GoCellList) cell->OnClickCloseInfo();
@@ -100,7 +99,7 @@ void EscortPanelThree::SetData(const Ref<EscortOtherDataVo>& target) {
   Vo = target;
   base_Dart = Vo ? Port_dart::kindOfVip(Vo->vip) : Base_dart::table.find(escorts()->u_Dart->did);
   if (!base_Dart) return OnClickClose();
-  needs("OnClickFight", this, hasCrew);
+  needs("OnClickFight", this, Vo ? mayRob : hasCrew);
   EscortOtherDataVo own;
   own.name = loadedPlayer()->name;
   own.lv = loadedPlayer()->lv;

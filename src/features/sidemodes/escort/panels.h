@@ -22,7 +22,7 @@ class EscortOtherDataCell : public Component {
   void SetData(const Ref<EscortOtherDataVo>& caravan);
   void OnClickOpenInfo();
   void OnClickCloseInfo() { show(InfoCont, false); }
-  void OnClickFight();
+  void OnClickFight() { chosen(vo); }
   void onUpdate() override;
 
  private:

@@ -90,6 +90,7 @@ class GoldSnatchMineController : public GoldSnatchPage {
   void OnClickDig();
   void OnClickDiging() { tip()->ViewSys(say(41021)); }
   void OnClickGet();
+  void turnToDugOut();
 
  private:
   Ref<Base_experience_ore> mineRow() const { return Port_GoldSnatch::optionsOf(curType).at(0); }
@@ -119,6 +120,15 @@ void GoldSnatchMineController::SetData() {
   allow(btnPrevious, curType > 0);
   allow(btnNext, curType + 1 < Port_GoldSnatch::mineCount());
   UpdateTime();
+}
+
+// A mine that waits to be emptied comes first.
+void GoldSnatchMineController::turnToDugOut() {
+  for (int type = 0; type < Port_GoldSnatch::mineCount(); ++type)
+    if (goldMines()->IsDigingGold(type) && goldMines()->mineOf(type)->end_time <= Singleton::curServerTime()) {
+      curType = type;
+      return;
+    }
 }
 
 void GoldSnatchMineController::UpdateTime() {
@@ -256,7 +266,11 @@ DESCRIBE("zelq.ui.goldsnatch.GoldSnatchController", GoldSnatchController, ViewCo
 void GoldSnatchController::OnBeforeShow() {
   story::backLeadsToHub(*this);
   if (std::exchange(goldMines()->comesFromRaid, false)) curSelectType = 1;
-  api(this, "ExperienceOre.init", {}, [this] { pages->OnSwitchTab(curSelectType), OnClickChange(curSelectType); });
+  api(this, "ExperienceOre.init", {}, [this] {
+    mineController->turnToDugOut();
+    pages->OnSwitchTab(curSelectType);
+    OnClickChange(curSelectType);
+  });
 }
 
 void GoldSnatchController::OnClickChange(int page) {

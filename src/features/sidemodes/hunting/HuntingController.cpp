@@ -96,10 +96,16 @@ DESCRIBE("zelq.ui.hunting.HuntingController", HuntingController, ViewController,
          myHeroCell, enemyHeroCell, objRight, objEnd, huntingEnemyList, txtNum, OnClickFight, OnClickRefresh, OnClickAddNum,
          OnClickOpenShop, OnClickHelp);
 
+static bool isCrewStanding() {
+  for (const Ref<User_pet> hero : port<PetPort>()->GetUserPetsInPosition(FormationType::HUNTING))
+    if (numberOf(hero->hunt_blood, 0, '|') > 0) return true;
+  return false;
+}
+
 void HuntingController::OnBeforeShow() {
   port<UserPort>()->onValueChanged.addOnce(this, &HuntingController::UpdataText);
   hunt()->onValueChanged.addOnce(this, &HuntingController::showTrail);
-  needs("OnClickFight", this, hasCrew);
+  needs("OnClickFight", this, [](bool tell) { return hasCrew(tell) && (isCrewStanding() || unmet(tell, term("Hunt/allFallen"))); });
   story::backLeadsToHub(*this);
   api(this, "ExperienceHunt.init", {}, &HuntingController::UpdateUIData);
 }

@@ -1,6 +1,7 @@
 // The chapters of the hunt beside its ranking.
 #include "data/player/UserPort.h"
 #include "data/player/faces.h"
+#include "engine/interface/sparks.h"
 #include "features/sidemodes/field/rivals.h"
 #include "features/sidemodes/hunting/Port_Hunt.h"
 #include "features/stages/trials/hub.h"
@@ -23,7 +24,10 @@ class HuntingV2SelectCell : public UIDataController<Base_experience_hunt> {
   void OnClickBtnGo();
 
  private:
-  std::string whyLocked() const { return hunt()->isChapterLocked(*Data()) ? say(63519, Data()->open_lv, Data()->open_chapter) : ""; }
+  std::string whyLocked() const {
+    const bool isLocked = hunt()->isChapterLocked(*Data()) || loadedPlayer()->lv < Data()->open_lv;
+    return isLocked ? say(63519, Data()->open_lv, Data()->open_chapter) : "";
+  }
 };
 DESCRIBE("zelq.ui.hunting.HuntingV2SelectCell", HuntingV2SelectCell, void, img_bg, img_level, txt_title, txt_openlv, obj_lock, txt_Fighting,
          prizes, OnClickBtnGo);
@@ -39,6 +43,7 @@ void HuntingV2SelectCell::UpdateUI() {
   show(prizes, !isLocked);
   show(txt_Fighting, hunt()->GetIsFightBychapter(Data()->chapter));
   prizes->setData(Port_Hunt::Get_seq_Last(Data()->chapter)->awards);
+  sparkle(prizes, hunt()->hasFullBox(Data()->chapter));
 }
 
 void HuntingV2SelectCell::OnClickBtnGo() {

@@ -52,6 +52,9 @@ Port_Hunt::Stage Port_Hunt::GetUserHuntByLast(int chapter) const {
 bool Port_Hunt::GetIsFightBychapter(int chapter) const {
   return bool(first([&](Record stage) { return stage.chapter == chapter && stage.isopen == 1; }));
 }
+bool Port_Hunt::hasFullBox(int chapter) const {
+  return bool(first([&](Record stage) { return stage.chapter == chapter && stage.ispass && !stage.isget; }));
+}
 
 Ref<Base_experience_hunt> Port_Hunt::Get_seq_Last(int chapter) {
   Ref<Base_experience_hunt> last;

@@ -23,6 +23,7 @@ class Port_Hunt : public Port {
   Stage GetUserHuntByOpen() const;
   Stage GetUserHuntByLast(int chapter) const;
   bool GetIsFightBychapter(int chapter) const;
+  bool hasFullBox(int chapter) const;  // of a stage that is passed
   static Ref<Base_experience_hunt> Get_seq_Last(int chapter);
   bool isChapterLocked(const Base_experience_hunt& firstStage) const;
   int indexJump(const std::vector<Ref<Base_experience_hunt>>& rows) const;  // where a list of them is scrolled to

@@ -1,12 +1,14 @@
 // The climbing tower's screen: the five layers around the player, and his crew with its wounds.
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
 #include "features/stages/trials/hub.h"
 #include "features/towers/climb/Port_Tower.h"
 #include "features/towers/climb/tips.h"
 #include "features/towers/climb/widgets.h"
 #include "net/api.h"
 #include "ui/blocks.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/RankingCompetitionTip.h"
 #include "ui/screens.h"
 
@@ -92,7 +94,16 @@ void TowerCell::UpdateUI() {
   show(obj_nextSelect, layer == std::min(next, Port_Tower::BaseMaxTower()->layer));
 }
 
+// Who has nobody in the line-up is led to the camp.
+static bool isCrewStanding(bool tell) {
+  const List<User_pet> crew = port<PetPort>()->GetUserPetsInPosition(FormationType::TOWER);
+  for (const Ref<User_pet> hero : crew)
+    if (hero->blood > 0) return true;
+  return crew.empty() || unmet(tell, term("Tower/allFallen"));
+}
+
 void TowerController::onStart() {
+  needs(btnFight, this, isCrewStanding);
   story::backLeadsToHub(*this);
   port<PetPort>()->onValueChanged.add(this, &TowerController::UpdateFormation);
 }
