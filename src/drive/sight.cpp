@@ -5,6 +5,7 @@
 #include "engine/interface/screen.h"
 #include "engine/io/localisation.h"
 #include "engine/scene/loop.h"
+#include "ui/effects/WorldPointToRectangleController.h"
 #include "ui/views/places.h"
 
 // --- what a path names
@@ -119,11 +120,13 @@ static const char* flawOf(const Text& text, bool scrolls) {
   return nullptr;
 }
 
+// scrolls: it may lie out of sight, as in a list that scrolls, or over a fighter who walks in.
 static void gatherFlaws(const SceneObject& object, bool scrolls, std::vector<std::string>& to) {
   if (!object.activeSelf() || (object.box && (!object.box->shown() || object.box->alpha == 0))) return;
   if (const auto* text = dynamic_cast<const Text*>(object.box))
     if (const char* flaw = flawOf(*text, scrolls)) to.push_back(object.path() + " " + flaw + ": " + withoutMarkup(text->text));
-  for (const SceneObject* child : object.children()) gatherFlaws(*child, scrolls || (object.box && object.box->clips()), to);
+  scrolls = scrolls || (object.box && object.box->clips()) || object.get<WorldPointToRectangleController>();
+  for (const SceneObject* child : object.children()) gatherFlaws(*child, scrolls, to);
 }
 
 std::vector<std::string> Drive::flaws() {
