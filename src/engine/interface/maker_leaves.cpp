@@ -113,7 +113,10 @@ Maker::Shape Maker::leaf(const Spot& spot, Field& field) {
     return {.box = rule, .wide = true, .stretches = true};
   }
   if (fixed && field.name == "close") {
-    if (!says.has("text")) field.caption = "Close";
+    const Json& popup = spot.part->hint;  // the only answer to good news leads on
+    const bool leadsOn = as<bool>(popup["light"]) && popup["buttons"].items().size() == 1;
+    if (!says.has("text")) field.caption = leadsOn ? "Onwards" : "Close";
+    if (leadsOn) field.hint = merged(says, {{"kind", "gold"}});
     Spot plain = spot;
     plain.gold = false;
     return buttonLeaf(plain, field, *Described<Button>::type);

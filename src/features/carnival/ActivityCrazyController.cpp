@@ -5,6 +5,7 @@
 #include "data/heroes/HeroTables.h"
 #include "services/Singleton.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/popups/awards.h"
 #include "ui/popups/pieces.h"
 #include "ui/views/AsDayTurns.h"
 #include "ui/views/openings.h"
@@ -182,7 +183,7 @@ void ActivityCrazyController::OnClickLook(int shown) {
 void ActivityCrazyController::OnClickCallback(int box) {
   const Ref<User_plan_seven_box> progress = port<Port_Seven>()->GetUserPlanSevenBox(baseData->id);
   if (numberOf(progress->gets, box) == 2) return;
-  if (!sliderBoxsController->ready(box)) return tip()->AwardInfo(pieceOf(linesOf(baseData->property)[size_t(box)], 1, '#'), "", say(153));
+  if (!sliderBoxsController->ready(box)) return showBoxContents(pieceOf(linesOf(baseData->property)[size_t(box)], 1, '#'), "");
   api(this, "PlanSevenAct.getFlockAward", {{"id", baseData->id}, {"index", box}, {"pid", progress->pid}},
       [this](const Json& reply) { showGained(reply), GetUpdateData(); });
 }

@@ -1,5 +1,6 @@
 // A box of hero cards opens: the cards come out one by one, and at last lie side by side.
 #include "data/items/ItemPort.h"
+#include "engine/io/localisation.h"
 #include "engine/motion/tween.h"
 #include "features/popups/cards.h"
 #include "net/api.h"
@@ -121,6 +122,7 @@ void TipAwardShop::enter(Stage next) {
   show(btnClose, stage == Stage::settled);
   btnClose->kind = again ? "plain" : "gold";
   btnClose->label->look = (again ? btnSkip : btnAgain)->label->look;
+  setText(btnClose->label, again ? say(2) : term("Caption/Onwards"));
   show(btnAgain, again);
   show(btnAgain5, again && !vo.txt_again5.empty());
   setText(btnAgain5->label, Func::GetIconRichText(vo.txt_again5));

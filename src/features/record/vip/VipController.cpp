@@ -10,6 +10,7 @@
 #include "services/Singleton.h"
 #include "stage/sound/SoundManager.h"
 #include "ui/blocks/needs.h"
+#include "ui/popups/awards.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
 #include "ui/views/AsDayTurns.h"
@@ -50,7 +51,7 @@ class VipLvView : public Component {
     SetAwardBoxStatus();
   }
   void OnClickBox() {
-    if (isGet) return tip()->AwardInfo(awardBox, txtAwardInfo->text, say(153));
+    if (isGet) return showBoxContents(awardBox, txtAwardInfo->text);
     askForPrize("Vip.GetTodayPrizse", {}, {this, [this] { burst(imgBox), UpdateVipLv(); }});
   }
 
