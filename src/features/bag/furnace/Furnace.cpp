@@ -126,6 +126,7 @@ class Furnace : public UIViewController<> {
     setText(Txt_instructions, crucible->composes ? term("Furnace/oneQuality")
                                                  : term("Furnace/luck") + text(port<CompositeBLL>()->LuckTotal(crucible->chosen)));
     setText(btn_composite->label, crucible->composes ? term("Furnace/compose") : term("Furnace/decompose"));
+    btn_composite->kind = crucible->composes ? "gold" : "red";
     show(result, false);
     show(fire, true);
   }
