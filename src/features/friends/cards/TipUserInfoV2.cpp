@@ -118,7 +118,7 @@ class TipUserInfoV2 : public UIViewController<TipUserInfoOpenVO> {
       Cell& slot = *santaUIs[place];
       slot.state = row ? Cell::normal : Cell::empty;
       slot.picture = row ? "icon/head/" + row->DefalutURLPic() : "";
-      slot.quality = row ? theme::Quality(std::clamp(row->quality, 0, 5)) : theme::Quality::none;
+      slot.quality = row ? theme::Quality(std::clamp(row->quality - 1, 0, 5)) : theme::Quality::none;
       slot.level = row ? say(68, owned[place]["lv"].text()) : "";
     }
   }

@@ -159,7 +159,7 @@ void TowerWarProperty::OnDoubleClickPlay() {
 void TowerWarProperty::UpdateUI() {
   const User_wartower& tower = *Data();
   heroModel->Data(make<PersonModelLoadVO>(tower));
-  showName(txt_name, tower.BaseData()->name, tower.BaseData()->quality);
+  showName(txt_name, tower.BaseData()->name, tower.BaseData()->quality - 1);
   showGrowth();
   showStats();
   showSkills();

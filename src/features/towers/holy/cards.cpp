@@ -112,7 +112,7 @@ void TowerWarCard::UpdateUI() {
   const bool isOwned = tower.lv > 0;
   setPicture(cardIcon, "icon/head/" + row.urlPic);
   setGrey(cardIcon, !isOwned);
-  showName(txtName, row.name, row.quality);
+  showName(txtName, row.name, row.quality - 1);
   redDot(this, holyTowerDot(row.id));
   redDot(txtName, holyTowerDot(row.id) + "/oneclick");
   setText(txtLv, isOwned ? say(204, tower.lv) : "");

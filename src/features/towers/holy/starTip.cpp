@@ -30,7 +30,7 @@ DESCRIBE("zelq.ui.tip.TipUpGradeTowerWar", TipUpGradeTowerWar, UIViewController<
 
 void TipUpGradeTowerWar::UpdateUI() {
   setPicture(cardIcon, "icon/head/" + Data()->BaseData()->urlPic);
-  showName(txtName, Data()->BaseData()->name, Data()->BaseData()->quality);
+  showName(txtName, Data()->BaseData()->name, Data()->BaseData()->quality - 1);
   setText(txtgrade, say(57003, Data()->star - 1) + " → " + say(57003, Data()->star));
   showTowerStars(*objStar, *Data());
   objStar->have = Data()->star - 1;
