@@ -4,10 +4,13 @@
 #include "battle/modes/InGameManager_Endless.h"
 #include "battle/modes/ventures.h"
 #include "battle/objects/FightDataVo.h"
+#include "battle/session/neighbours.h"
 #include "data/contests/siege.h"
 #include "data/fights/Base_fight.h"
 #include "data/guild/boss.h"
+#include "data/heroes/User_pet.h"
 #include "data/heroes/User_skill_buff.h"
+#include "data/mounts/User_ride.h"
 #include "data/stages/biography.h"
 #include "data/stages/dig.h"
 #include "data/stages/idle.h"
@@ -165,6 +168,13 @@ TEST_CASE("each mode is won, lost and timed out by its own rule, and says so in 
   fight.play("wait Mail 60");
 }
 
+static Ref<User_ride> tiredHorse() { return makeFrom<User_ride>({{"rid", 1}, {"lv", 1}, {"isUsed", true}}); }  // it has lost a floor
+template <class T> static List<T> oneHorse(const Ref<T>& horse) {
+  List<T> all;
+  all.add(horse);
+  return all;
+}
+
 TEST_CASE("what stood when a fight was decided is told: the bounties that were caught, and who is left on the Stair") {
   ModeBattle fight(starting([] { return wavesOf<FightStartReward>(goblins); }));
   const auto foes = [&] {
@@ -188,7 +198,12 @@ TEST_CASE("what stood when a fight was decided is told: the bounties that were c
   const std::string whole = R"("amount":1,"lv":30}])";
   CHECK(left == R"({"1":[{"id":20001,"hp":)" + text(life) + R"(,"lv":30},{"id":20001,)" + whole + R"(,"2":[{"id":20002,)" + whole + "}");
 
+  const Kept followers{fightFollowers};
+  const Kept stable{playerRides};
+  playerRides = [] { return oneHorse<User_ride>(tiredHorse()); };
+  fightFollowers = [] { return oneHorse<User_pet>(tiredHorse()->UserRide2UserPet()); };
   fight.next(starting([left] { return wavesOf<FightStartTower>(left); }));
+  CHECK(GameInfo::mine().idols.empty());
   REQUIRE(fight.until([&] { return foes().size() == 2; }, 20));
   CHECK(std::ranges::count(foes(), life, [](const Ref<Character>& unit) { return toInt(unit->currentLifePoints()); }) == 1);
 }

@@ -9,6 +9,7 @@
 #include "data/guild/boss.h"
 #include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
+#include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Base_copy.h"
 #include "data/stages/biography.h"
@@ -235,9 +236,11 @@ FightStartTimeLimitBoss::FightStartTimeLimitBoss(int type, const Ref<Base_siege_
 
 // --- the others
 
-// The fallen stay behind, and the car is as hurt as those who stand on it.
+// The fallen and a mount that a lost floor has tired stay behind, and the car is as hurt as those who stand on it.
 void FightStartTower::LoadBattleScene() {
   std::erase_if(petpostower, [](const PetPosTower& place) { return place.pet && place.pet->blood <= 0; });
+  for (const Ref<User_ride> mount : playerRides())
+    if (mount->isUsed) std::erase_if(myIdol.all, [&](const Ref<Object>& idol) { return cast<User_pet>(idol)->pid == mount->rid; });
   FightStartPve::LoadBattleScene();
 }
 

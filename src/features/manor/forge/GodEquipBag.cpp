@@ -53,7 +53,16 @@ class GodEquipBag : public GridDataListController<GodEquipBagCell> {
     home()->onChangedUser_Equip.addOnce(this, &GodEquipBag::UpdataUI);
     showRidingMount(god_model);
     show(imgStatue, !ridingMount());
+    lookedAt = nullptr;
     UpdataUI();
+  }
+  void OnUpdateCell(const Ref<SceneObject>& drawn, int index) override {
+    GridDataListController::OnUpdateCell(drawn, index);
+    const Piece piece = dataList[size_t(index)];
+    const Ref<CommonCell> cell = drawn->get<GodEquipBagCell>()->cell;
+    if (!piece) return;
+    if (piece == lookedAt) cell->object().get<Cell>()->state = Cell::chosen;
+    cell->onPointerClick = {this, [this, piece] { lookAt(piece); }};
   }
   void OnClickType(int type) {
     currType = type;
@@ -79,7 +88,14 @@ class GodEquipBag : public GridDataListController<GodEquipBagCell> {
     GetData();
     Reload();
   }
+  // Many look alike: the one that he has looked at last is marked.
+  void lookAt(const Piece& piece) {
+    lookedAt = piece;
+    Reload();
+    openOver("GodEquipTipInfo", Any(piece));
+  }
   int currType = 0;
+  Piece lookedAt;
 };
 
 class GodEquipTipInfoChild : public UIDataController<User_homeland_statue_equip> {

@@ -1,10 +1,10 @@
 // The maze's stall, its stairs, the death in it, what he carries, and its log.
 #include "data/columns.h"
-#include "data/items/ItemPort.h"
 #include "engine/io/localisation.h"
 #include "features/sidemodes/field/rivals.h"
 #include "features/sidemodes/maze/Maze.h"
 #include "net/refusal.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
@@ -24,9 +24,9 @@ class MazeBuy : public UIViewController<MazeBuyVO> {
     setText(txtInfo, cell->Data()->info);
     setText(txtCost, say(2019) + Func::StrToIconTxt(Data()->offer->price));
     setText(txtWas, say(88) + text(countOfEntry(Data()->offer->original_price)));
+    needs("OnClickBuy", this, [this](bool tell) { return canPay(Data()->offer->price, tell); });
   }
   void OnClickBuy() {
-    if (!ItemPort::GetUserIsHasNum(Data()->offer->price, true)) return;
     api(this, "Maze.buy", {{"index", Data()->index}}, [this](const Json& reply) {
       OnClickClose();
       if (reply.has("addWards")) {
@@ -79,11 +79,12 @@ class MazeTipLost : public UIViewController<> {
     setText(txtBack, say(64507, percentOf(as<double>(offer.back()))));
     setText(txtBackDie, say(64508, percentOf(layer->dead_cost_pro)));
     setText(txtBtnBack, say(64509) + Func::StrToIconTxt(money));
-    needs("OnClickEscort", this, [](bool tell) { return !maze()->GetMy()->record_award.empty() || unmet(tell, term("Maze/emptyBag")); });
+    needs("OnClickEscort", this, [this](bool tell) {
+      return (!maze()->GetMy()->record_award.empty() || unmet(tell, term("Maze/emptyBag"))) && canPay(money, tell);
+    });
   }
   void OnClickEscort() {
-    if (money.empty() || ItemPort::GetUserIsHasNum(money))
-      maze()->ToApiBackCity(true, {this, [this](const Json& reply) { OnClickClose(), leaveMaze(reply); }});
+    maze()->ToApiBackCity(true, {this, [this](const Json& reply) { OnClickClose(), leaveMaze(reply); }});
   }
   void OnClickDie() {
     maze()->ToApiBackCity(false, {this, [this] { OnClickClose(), leaveMaze({}); }});
