@@ -187,15 +187,20 @@ TEST_CASE("a partner is red until his lines are read; the player's own never are
   CHECK(isRed("root/chat"));
 }
 
-TEST_CASE("a guild's wounded boss, and the day's first gift to it") {
+TEST_CASE("a guild's wounded boss, its statue, and the day's first gift to it") {
   Lord lord;
   lord.act("give spar:5000,gold:900000");
-  lord.follow({{"", "guild/act/devote", false},
-               {R"(Guild.createGuild {"name": "Two of Us", "iconid": 1, "isauto": true})", "guild/act/devote", true},
-               {R"(Guild.devote {"type": 0})", "guild/act/devote", false},
-               {"", "guild/sign", true},
-               {R"(Guild.sign {"type": 0})", "guild/sign", false},
-               {"GuildBoss.config {}", "guild/guild_boss", false}});
+  lord.follow(
+      {{"", "guild/act/devote", false},
+       {R"(Guild.createGuild {"name": "Two of Us", "iconid": 1, "isauto": true})", "guild/act/devote", true},
+       {R"(Guild.devote {"type": 0})", "guild/act/devote", false},
+       {"", "guild/sign", true},
+       {R"(Guild.sign {"type": 0})", "guild/sign", false},
+       {"GuildStatue.open {}", "guild/statue", false},
+       {"set own = guilds[user.gid], own.statueFill = join(put(own.statueFill, 0, 1000))", "guild/statue", true},
+       {"set own = guilds[user.gid], own.castEnds = now - 1, mine = guild_members[me], mine.partBoxes = \"1\"", "guild/statue", true},
+       {R"(GuildStatue.openBox {"index": 0})", "guild/statue", false},
+       {"GuildBoss.config {}", "guild/guild_boss", false}});
   CHECK(!holds<guild::Node_GuildEnemyGetPrize>(1));
   lord.follow({{"set own = guilds[user.gid], own.bossblood = join(put(own.bossblood, 0, 100 - split(base_guild_boss[1].blood)[0]))",
                 "guild/guild_boss/guild_boss_tab_0", true},
@@ -227,8 +232,11 @@ TEST_CASE("signing in, the centre and the first purchase") {
                {"set user_newRank.status = \"1,1,1\"", "activity/newRank", false},
                {"", "activity/bank/getPrize", false},
                {"set user_activity_bank.status = \"2,1,0\", user.gold = 7", "activity/bank/getPrize", true},
-               {"set user_puzzle.status = \"2,0,0\"", "activity/puzzle", false},
-               {"set user_puzzle.status = \"2,1,0\"", "activity/puzzle", true},
+               {"set user_puzzle.status = \"2,0,0,0,2,0,0,0,0\"", "activity/puzzle", false},
+               {"call Mission.happened with kind = 104, count = 10", "activity/puzzle", true},
+               {"set user_puzzle.status = \"2,0,0,0,2,2,0,0,0\"", "activity/puzzle", false},
+               {"set user_puzzle.status = \"2,2,2,2,2,2,2,2,2\"", "activity/puzzle", true},
+               {"Puzzle.award_Puzzle {}", "activity/puzzle", false},
                {"", "firstRecharge", false},
                {"set user.first_charge_statue = \"1,0,0\"", "firstRecharge", true},
                {"set user.first_charge_statue = \"2,0,0\"", "firstRecharge", false},

@@ -82,10 +82,10 @@ const Ready ready[] = {
 const char* const paidAtOnce = "has(\"fight,questions\", event_plans[event_goals[#].plan].kind) or not event_goals[#].need";
 
 // Other dots: what they call him to waits as long as he likes, or is there for whoever comes on that day.
-const std::set<std::string> unhurried{"Artifact", "Beasts",    "Biography",     "Copy",     "Dart",     "Endless",   "ExperienceHunt",
-                                      "High",     "Match",     "ExperienceOre", "Homeland", "Ladder",   "Mall",      "Meals",
-                                      "Pet",      "Portraits", "Ranking",       "Relics",   "RollCall", "SideStory", "Siege",
-                                      "Supplies", "Treasure",  "Vip",           "WorldBoss"};
+const std::set<std::string> unhurried{"Artifact", "Beasts",    "Biography",     "Copy",     "Dart",     "Endless",  "ExperienceHunt",
+                                      "High",     "Match",     "ExperienceOre", "Homeland", "Ladder",   "Mall",     "Meals",
+                                      "Pet",      "Portraits", "Puzzle",        "Ranking",  "Relics",   "RollCall", "SideStory",
+                                      "Siege",    "Supplies",  "Treasure",      "Vip",      "WorldBoss"};
 
 // What grows day by day, or waits in a letter: how much it has come to after each time away.
 struct Growing {

@@ -293,6 +293,7 @@ const std::vector<Full> full{
      "Guild/partDone",
      {"call GuildStatue.open", R"(set guild = guilds[user.gid], guild.statueFill = "1000,0,0,0,0")"}},
     {"Guild.changeIconAndName {name = guilds[user.gid].name}", "Guild/nameTaken"},
+    {"Guild.inviteOther {msg = 1}", "18325", {"set guild = guilds[user.gid], guild.num = base_guild[guild.lv].max"}},
     {"Guild.sign {type = 0}", "18051", {"set mine = guild_members[me], mine.signTime = now"}},
     {"Guild.donation {id = 2}", "18217", {R"(set guild = guilds[user.gid], guild.slv = "99,99,99")"}},
     {"Guild.updateSplvMain", "18053", {"set mine = guild_members[me], mine.splvMain = 999"}},

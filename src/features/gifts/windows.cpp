@@ -43,7 +43,6 @@ class HandBuyController : public ViewController {
     setPicture(ObjAni, pictureIn("ui/handbuy", shown->model));
     handBuyAward->setData(shown->award);
     arrange(shown->position);
-    setInteractable(obj_btn, shown->buy != 1);
     showTimeLeft();
   }
   void OnClickBuy() {
@@ -82,7 +81,9 @@ class HandBuyController : public ViewController {
     ObjAward->setIndex(xOf(0) > xOf(2) ? 0 : 1);
   }
   void showTimeLeft() {
-    setText(txt_time, say(9053, Func::dateFormat("xx:xx:xx", std::max(0, shown->etime - Singleton::curServerTime()))));
+    const int left = std::max(0, shown->etime - Singleton::curServerTime());
+    setText(txt_time, say(9053, Func::dateFormat("xx:xx:xx", left)));
+    setInteractable(obj_btn, shown->buy != 1 && left > 0);
   }
   void UpdateTime() {
     if (packs().empty()) return;

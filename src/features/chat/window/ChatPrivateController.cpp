@@ -49,7 +49,11 @@ void ChatPrivateController::IsPrivateChoose(bool isChoose) {
   if (!isChoose) return;
   ChatAll::instance->CurChannel("private");
   input->hint = say(21504);
-  needs("OnClickSendPrivate", this, [this](bool tell) { return ChatAll::instance->maySay(input->text, "private", tell); });
+  socials()->Get();  // whom he has blocked is known only then
+  const auto isWelcome = [this](bool tell) { return !socials()->CheckInBlack(curSelectFid) || unmet(tell, 13040); };
+  needs(btnAddFriend, this, isWelcome);
+  needs("OnClickSendPrivate", this,
+        [this, isWelcome](bool tell) { return isWelcome(tell) && ChatAll::instance->maySay(input->text, "private", tell); });
   if (!chats()->FriendOpenChannel.empty()) curSelectFid = std::exchange(chats()->FriendOpenChannel, "");
   UpdateUI();
   const Port_chat::Partner partner = chats()->partnerOf(curSelectFid);

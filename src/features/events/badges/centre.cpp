@@ -74,10 +74,7 @@ struct Node_Activity_BankLook : Node_NewRealm {
 
 struct Node_ActivityPuzzleGetPrize : Node_NewRealm {
   using Node_NewRealm::Node_NewRealm;
-  bool GetSelfRed() override {
-    const Ref<User_puzzle> puzzle = port<activities::PuzzlePort>()->UserPuzzle();
-    return puzzle && (std::ranges::count(puzzle->status, activities::PuzzlePort::finished) > 0 || serverRed);
-  }
+  bool GetSelfRed() override { return port<activities::PuzzlePort>()->IsRedTip() || serverRed; }
 };
 
 struct Node_ActionGet : Node_Red {

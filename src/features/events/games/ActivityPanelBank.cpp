@@ -85,6 +85,8 @@ class ActivityPanelBank : public Component {
   const Json& jone() const { return bank()->propertyDataOnce().has("minSpar") ? bank()->propertyDataOnce() : plan->propertyDataOnce(); }
   static int64_t getTime();
   bool isFull() const { return bank()->deposit >= as<int>(jseven()["maxSpar"]); }
+  // The seven days are over; the next round of the festival brings others.
+  static bool isClosed() { return bank()->deposit > 0 && !bank()->status.empty() && bank()->status.back() != "0"; }
   void redraw();
   void showDays();
   void showPayout();
@@ -124,7 +126,7 @@ void ActivityPanelBank::redraw() {
   show(btnGetOnce, overnight);
   setGrey(firstContDay1, bank()->deposit > 0);
   setGrey(btnGetOnce, Singleton::curServerTime() < getTime());
-  setGrey(btnSaveSeven, isFull());
+  setGrey(btnSaveSeven, isFull() || isClosed());
   allow(firstContDay7, !overnight);
   setText(depositTxt, say(9101, rubiesText(bank()->deposit)));
   showTimes();
@@ -167,13 +169,14 @@ void ActivityPanelBank::send(int type, int amount) {
 
 void ActivityPanelBank::deposit() {
   if (!bank() || bank()->onceDeposit > 0) return;
+  if (isClosed()) return tip()->ViewSys(term("Games/bankClosed"));
   if (isFull()) return tip()->ViewSys(say(9106));
   send(1, seven->coin);
 }
 
 void ActivityPanelBank::depositOnce() {
   if (!bank()) return;
-  if (bank()->deposit > 0) return tip()->ViewSys(say(9107));
+  if (bank()->deposit > 0) return tip()->ViewSys(isClosed() ? term("Games/bankClosed") : say(9107));
   send(0, once->coin);
 }
 

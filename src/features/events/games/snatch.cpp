@@ -32,7 +32,7 @@ class PlanCellSnatch : public Component {
   template <class Round> void setData(const Ref<SnatchGood>& row, const Ref<Round>& dataUser) {
     dataBase = row;
     cell->Data(make<CommonCellData>(Any(row->award)));
-    showName(txt_title, cell->Data()->name, cell->Data()->quality);
+    showName(txt_title, cell->Data()->name + (row->vip > 0 ? " (" + say(390) + text(row->vip) + ")" : ""), cell->Data()->quality);
     setText(txt_money, rubiesText(row->price));
     const float sold = dataUser ? std::min(1.f, float(dataUser->num) / float(std::max(1, row->max))) : 0;
     setText(txt_info, say(9046, dataUser ? dataUser->period : 1, toInt(sold * 100)));

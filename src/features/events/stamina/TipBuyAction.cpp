@@ -22,6 +22,7 @@ int purchasesLeft() { return (Base_vip::ofPlayer() ? Base_vip::ofPlayer()->buyPh
 Ref<Base_cost_get> nextPurchase() { return Base_cost_get::GetBase(provisionPurchases, loadedPlayer()->numAddAction); }
 std::string provisionsOf(const Base_cost_get& purchase) { return "action:" + text(purchase.get); }
 void offerVip(int button) {
+  if (!VipPort::GetVipNextNum("buyPhyT")) return tip()->ViewSys(say(10016, loadedPlayer()->vip));
   tip()->ViewAnswerGo(say(10018), say(button), {forever(), [] { OpenUI("VIP"); }});
 }
 

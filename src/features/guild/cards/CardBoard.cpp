@@ -97,6 +97,7 @@ void CardBoard::load(int kind) {
 
 void CardBoard::show(const Json& reply) {
   showGained(reply);
+  posting->hear(reply);
   std::vector<CardRequest> requests;
   for (const Json& request : reply["guild_cards_board"].items())
     if (request["type"] == exShowType + 1) fill(*requests.emplace_back(make<GuildNotice_ExchangeCellVo>()), request);

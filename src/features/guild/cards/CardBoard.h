@@ -26,6 +26,7 @@ class GuildNotice_ExChoosePanel : public Component {
   Ref<TableView> _tableView;
 
   void ShowUI(Reply posted, int tab);
+  void hear(const Json& board);
   void OnChangeType(int tab);
   void OnClick_SelectCard_Ex(int slot);
   void OnClick_MakeSure();
@@ -33,10 +34,13 @@ class GuildNotice_ExChoosePanel : public Component {
  private:
   Ref<Base_guild_exchange_card> bracketOf(int pid) const;
   bool fits(int pid) const;  // the slot that is being filled
+  bool mayPost(bool tell) const;
   void take(int pid);
   void UpdateUI();
   std::array<int, 5> pids{};
   int showType = 0, curPos = 0;
+  std::array<bool, 2> stands{};  // an exchange and a plea of his own, on the board
+  int askedAt = 0;               // his last plea
   Reply acMakeSure;
 };
 

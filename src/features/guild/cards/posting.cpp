@@ -21,11 +21,26 @@ DESCRIBE("zelq.ui.guild.GuildNotice_MyCardCell", GuildNotice_MyCardCell, void, c
 
 void GuildNotice_ExChoosePanel::ShowUI(Reply posted, int tab) {
   acMakeSure = std::move(posted);
-  needs("OnClick_MakeSure", this,
-        [this](bool tell) { return pids[0] || unmet(tell, showType == 0 ? term("Guild/chooseWanted") : term("Guild/noneChosen")); });
+  needs("OnClick_MakeSure", this, [this](bool tell) { return mayPost(tell); });
   object().setActive(true);
   tabs->OnSwitchTab(tab);
   OnChangeType(tab);
+}
+
+void GuildNotice_ExChoosePanel::hear(const Json& board) {
+  stands = {};
+  for (const Json& request : board["guild_cards_board"].items())
+    if (request["uid"] == ownId()) stands[request["type"] == GuildNotice_ExchangeCellVo::gift ? 1 : 0] = true;
+  askedAt = as<int>(board["guild_cards_asked"]);
+}
+
+bool GuildNotice_ExChoosePanel::mayPost(bool tell) const {
+  const bool isPlea = showType == 1;
+  if (stands[isPlea]) return unmet(tell, term("Guild/askedAlready"));
+  if (!pids[0]) return unmet(tell, isPlea ? term("Guild/noneChosen") : term("Guild/chooseWanted"));
+  if (isPlea) return askedAt + bracketOf(pids[0])->cooling_time <= Singleton::curServerTime() || unmet(tell, term("Guild/askedLately"));
+  const bool offers = std::any_of(pids.begin() + 1, pids.end(), [](int pid) { return pid != 0; });
+  return offers || unmet(tell, term("Guild/offerSomething"));
 }
 
 void GuildNotice_ExChoosePanel::OnChangeType(int tab) {
@@ -90,8 +105,10 @@ void GuildNotice_ExChoosePanel::OnClick_MakeSure() {
   for (size_t i = 1; i < pids.size(); ++i)
     if (pids[i]) offered.push_back(text(pids[i]));
   if (showType == 0) request.set("expend_pid", join(offered));
-  api("ExchangeCard.requestCard", request, acMakeSure);
-  object().setActive(false);
+  api(this, "ExchangeCard.requestCard", request, [this](const Json& reply) {
+    object().setActive(false);
+    Reply{acMakeSure}(reply);
+  });
 }
 
 }  // namespace guild

@@ -1,4 +1,5 @@
 // The guild's five strongest on their pedestals, and those who bow to them.
+#include "data/player/VipPort.h"
 #include "data/player/vip.h"
 #include "features/guild/daily/ports.h"
 #include "features/guild/guildScreens.h"
@@ -68,8 +69,11 @@ class Manito_controller : public UIViewController<> {
     port<UserPort>()->onValueChanged.addOnce(this, &Manito_controller::updateUI);
     for (const auto& [button, price] : {std::pair(btnGold, txt_costGold), std::pair(btnSpar, txt_costSpar)})
       needs(button, this, [price](bool tell) { return (worshipsLeft() > 0 || unmet(tell, 13083)) && price->canPay(tell); });
-    for (const auto& [button, why] : {std::pair(buttonOf(*this, "OnClickUserInfo"), 16034), {btnFriend, 13081}, {btnFlowers, 13082}})
+    for (const auto& [button, why] : {std::pair(buttonOf(*this, "OnClickUserInfo"), 16034), {btnFlowers, 13082}})
       needs(button, this, [this, why = why](bool tell) { return godId() != ownId() || unmet(tell, why); });
+    needs(btnFriend, this, [this](bool tell) { return mayBefriend(text(godId()), tell); });
+    town::social::askLists({this, [] {}});  // whom he has blocked is known only then
+    show(buttonOf(*this, "OnClickAdd"), bool(VipPort::GetVipNextNum("manitoNum")));
     load();
   }
   void load() {
@@ -120,6 +124,11 @@ class Manito_controller : public UIViewController<> {
     return place < gods.size() ? gods[place] : nullptr;
   }
   int godId() const { return godAt(curIndex) ? godAt(curIndex)->uid : 0; }
+  static bool mayBefriend(const std::string& uid, bool tell) {
+    if (uid == text(ownId())) return unmet(tell, 13081);
+    if (town::social::isBlack(uid)) return unmet(tell, 13040);
+    return !std::ranges::count(split(town::social::friendIds()), uid) || unmet(tell, term("Friends/already"));
+  }
 
   void worship(int offering) {
     const Json bow{{"manito", godId()}, {"pos", int(curIndex)}, {"type", offering}, {"gid", loadedPlayer()->gid}};

@@ -93,8 +93,10 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
                                              }};
     lookAnewAt(*this, "Guild_Apply_Red");
     lookAnewAt(*this, "GuildNews");
-    for (const char* answer : {"OnClickOneKeyYes", "OnClickOneKeyNo"})
-      needs(answer, this, [this](bool tell) { return !applicants.empty() || unmet(tell, term("Friends/nobodyAsks")); });
+    const auto isAsked = [this](bool tell) { return !applicants.empty() || unmet(tell, term("Friends/nobodyAsks")); };
+    needs("OnClickOneKeyNo", this, isAsked);
+    needs("OnClickOneKeyYes", this, [isAsked](bool tell) { return isAsked(tell) && hasRoom(tell); });
+    needs(btnRecruit, this, hasRoom);
   }
   void OnBeforeHide() override { Port_Guild::GuildMemberType = 0; }
 

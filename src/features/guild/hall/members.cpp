@@ -12,6 +12,8 @@ DESCRIBE("zelq.ui.guild.Guild_MemberCell", Guild_MemberCell, void, head, txtMana
          OnClickFriend);
 DESCRIBE("zelq.ui.guild.GuildManageBtns", GuildManageBtns, void, btns, OnClickManage);
 
+bool hasRoom(bool tell) { return (ownGuild() && ownGuild()->num < memberCap(ownGuild()->lv)) || unmet(tell, 18325); }
+
 static bool mayImpeach(const User_guild_member& master, const User_guild_member& viewer) {
   const Ref<Base_guild_init> limits = Base_guild_init::table.first("1");
   if (master.duty != Duty::leader || viewer.duty == Duty::leader) return false;

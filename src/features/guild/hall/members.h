@@ -1,8 +1,11 @@
 // Members and applicants, each in a row, and what an officer can do with one.
 #pragma once
 #include "features/guild/guildScreens.h"
+#include "ui/blocks/needs.h"
 
 namespace guild {
+
+bool hasRoom(bool tell);  // his guild, for one more
 
 class Guild_MemberCellInfo : public UIDataController<Guild_ManageVo> {
  public:
@@ -28,6 +31,7 @@ class Guild_MemberApplicationCell : public UIDataController<Guild_ManageVo> {
   Ref<Text> txtApplyName, txtApplyLv, txtApplyFight;
   Reply audited;
 
+  void onCreate() override { needs("OnClickYes", this, hasRoom); }
   void UpdateUI() override;
   void OnClickYes() { api("Guild.Audit", {{"fid", Data()->uid}, {"type", 1}}, audited); }
   void OnClickNo() { api("Guild.Audit", {{"fid", Data()->uid}, {"type", 0}}, audited); }

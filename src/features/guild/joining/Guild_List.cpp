@@ -9,14 +9,6 @@
 namespace guild {
 namespace {
 
-// Seconds until he may join again, with some to spare for the server's clock; below 0: he may.
-int coolDown() {
-  const Ref<User_guild_member> mine = guilds()->GetMyMember();
-  return mine ? mine->exitTime - Singleton::curServerTime() + 10 : -1;
-}
-
-bool hasWaited(bool tell) { return coolDown() <= 0 || unmet(tell, say(18067, Func::dateFormat("h:m", coolDown()))); }
-
 class Guild_Create : public Component {
  public:
   Ref<Image> imgIcon;
@@ -68,21 +60,6 @@ std::string requirementsOf(const User_guild& sought) {
   if (sought.lvclaim >= 1) asked.push_back(say(18338) + text(sought.lvclaim));
   if (sought.fightclaim > 0) asked.push_back(say(18339) + shortNumber(sought.fightclaim));
   return asked.empty() ? say(18340) : join(asked, ", ");
-}
-
-bool isPending(const User_guild& sought) { return bool(guilds()->GetMyApplyBuyGID(sought.id)); }
-
-void showApplyButton(const Ref<Button>& button, const User_guild& sought) {
-  setText(button->label, isPending(sought) ? say(18324) : say(18309));
-  setInteractable(button, !isPending(sought));
-}
-
-bool mayApply(const User_guild& sought, bool tell) {
-  const Obstacle obstacle = obstacleOf(sought);
-  if (obstacle == Obstacle::full) return unmet(tell, 18325);
-  if (obstacle == Obstacle::level) return unmet(tell, 18341);
-  if (obstacle == Obstacle::power) return unmet(tell, 18342);
-  return hasWaited(tell) && !isPending(sought);
 }
 
 class Guild_ListCell : public UIDataController<User_guild> {

@@ -1,6 +1,7 @@
 #include "features/guild/joining/admission.h"
 
 #include "data/heroes/User_pet.h"
+#include "ui/blocks/needs.h"
 #include "ui/views/AsDayTurns.h"
 
 namespace guild {
@@ -11,6 +12,28 @@ Obstacle obstacleOf(const User_guild& sought) {
   if (sought.num >= memberCap(sought.lv)) return Obstacle::full;
   if (loadedPlayer()->lv < sought.lvclaim) return Obstacle::level;
   return User_pet::UserFightPower() < sought.fightclaim ? Obstacle::power : Obstacle::none;
+}
+
+int coolDown() {
+  const Ref<User_guild_member> mine = guilds()->GetMyMember();
+  return mine ? mine->exitTime - Singleton::curServerTime() + 10 : -1;
+}
+
+bool hasWaited(bool tell) { return coolDown() <= 0 || unmet(tell, say(18067, Func::dateFormat("h:m", coolDown()))); }
+
+static bool isPending(const User_guild& sought) { return bool(guilds()->GetMyApplyBuyGID(sought.id)); }
+
+void showApplyButton(const Ref<Button>& button, const User_guild& sought) {
+  setText(button->label, isPending(sought) ? say(18324) : say(18309));
+  setInteractable(button, !isPending(sought));
+}
+
+bool mayApply(const User_guild& sought, bool tell) {
+  const Obstacle obstacle = obstacleOf(sought);
+  if (obstacle == Obstacle::full) return unmet(tell, 18325);
+  if (obstacle == Obstacle::level) return unmet(tell, 18341);
+  if (obstacle == Obstacle::power) return unmet(tell, 18342);
+  return hasWaited(tell) && !isPending(sought);
 }
 
 void applyTo(const User_guild& sought, Callback<bool> then) {
@@ -43,6 +66,8 @@ class GuildTipInfo : public UIViewController<GuildTipInfoVO> {
   void UpdateUI() override {
     const User_guild& shown = *Data()->userGuild;
     show(btnEnter, !Data()->isMy && !ownGuild());
+    showApplyButton(btnEnter, shown);
+    needs(btnEnter, this, [this](bool tell) { return mayApply(*Data()->userGuild, tell); });
     setPicture(imgIcon, emblemOf(shown.iconid));
     setName(txtName, shown.name + " (" + say(18044, shown.id) + ")");
     setText(txtLv, say(340, shown.lv));

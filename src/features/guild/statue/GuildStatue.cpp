@@ -141,7 +141,11 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
   void UpdateUI() override {
     goesOn(*this);
     port<ItemPort>()->onValueChanged.addOnce(this, &GuildStatueForge::SetData);
-    needs(btnForge, this, [this](bool tell) { return stonesHeld() >= num || unmet(tell, 61032); });
+    guilds()->onChangedPart.addOnce(this, &GuildStatueForge::SetData);
+    needs(btnForge, this, [this](bool tell) {
+      const Ref<GuildStatuePartData> part = guilds()->listStatuePart.find(Data()->type);
+      return (part->cur < part->max || unmet(tell, term("Guild/partDone"))) && (stonesHeld() >= num || unmet(tell, 61032));
+    });
     every(.22, &GuildStatueForge::swing, 0);
     rests = false;
     SetData();

@@ -8,6 +8,7 @@
 #include "features/bag/boxes/opening.h"
 #include "features/events/games/PrizeWheel.h"
 #include "ui/FuncPort.h"
+#include "ui/blocks/needs.h"
 #include "ui/effects/MoveGold.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -72,6 +73,10 @@ void LuckyTurntable::OnBeforeShow() {
     if (curState == RollState::None) OnBeforeShow();  // else the wheel turns for a prize
   };
   object().getOrAdd<AsDayTurns>()->then = {this, lookAnew};
+  needs(btnAD, this, [](bool tell) {
+    const Ref<ads::ModelADVo> ad = port<ads::Port_AD>()->GetModeAdVo(ads::ModelADType::TURNTABLE);
+    return !record() || !takesAd() || !ad || ad->num > 0 || unmet(tell, 70005);
+  });
   rollID = 0;
   CloseResultUI();
   show(btnAD, false);
@@ -111,10 +116,12 @@ void LuckyTurntable::StartTurnWheel() {
   if (curState != RollState::None || !record()) return;
   if (!takesAd() && !ItemPort::GetUserIsHasNum(record()->cost, true)) return;
   if (tooSoon("TurnTable", .5f)) return;
-  holdMoney(true);
-  if (!takesAd())
+  if (!takesAd()) {
+    holdMoney(true);
     return port<activities::Port_Activity>()->ToApiGetAward({}, {this, [this](const Json& reply, const Json&) { spin(reply); }});
+  }
   tip()->ViewSeeADSubItem({this, [this](bool isTicket) {
+                             holdMoney(true);
                              port<ads::Port_AD>()->SeeAD(ads::ModelADType::TURNTABLE, isTicket, {this, &LuckyTurntable::spin});
                            }});
 }
