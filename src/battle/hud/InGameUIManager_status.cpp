@@ -169,7 +169,7 @@ void InGameUIManager::ActiveBuffHpInfo(bool isMyCar, bool isActive, float buffHp
 void InGameUIManager::UpdateBuffHpInfo(bool isMyCar, float current, float total) {
   if (isMyCar && roleInfoBig.empty()) return;
   setPart(isMyCar ? roleInfoBig[0].buffHpSlider : gameInfo.hpBuffSlider, total > 0 ? current / total : 0);
-  setText(isMyCar ? roleInfoBig[0].buffHpText : gameInfo.txtHpBuff, decimals(current, 0));
+  setText(isMyCar ? roleInfoBig[0].buffHpText : gameInfo.txtHpBuff, shortNumber(current));
 }
 
 void InGameUIManager::AddGold(int num, bool shown) {

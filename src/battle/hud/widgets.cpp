@@ -191,7 +191,7 @@ void showLettering(const Ref<Image>& picture, const Ref<Text>& words, const std:
   show(words, !drawn);
 }
 
-std::string lifeText(float left, float full) { return format("{0}/{1}", toInt(std::ceil(std::max(left, 0.f))), toInt(std::ceil(full))); }
+std::string lifeText(float left, float full) { return shortNumber(std::ceil(std::max(left, 0.f))) + "/" + shortNumber(std::ceil(full)); }
 
 std::string clockText(float seconds) { return text(toInt(seconds) / 60) + ":" + padded(toInt(seconds) % 60, 2); }
 

@@ -94,6 +94,6 @@ Modal putModal(const Component& in, std::string name, std::string title, float w
 
 // Whose name was drawn as a picture has that in place of the words.
 void showLettering(const Ref<Image>& picture, const Ref<Text>& words, const std::string& characterName);
-std::string lifeText(float left, float full);  // "1001/2000"
+std::string lifeText(float left, float full);  // "1,001/2,000"
 std::string clockText(float seconds);          // "2:05"
 void fade(const Ref<Box>& box, float to, float seconds, bool unscaled = true);

@@ -93,7 +93,7 @@ std::vector<ManorBuilding_ProCellVO> propertyLines(const Json& now, const Json& 
   for (const auto& [key, value] : now.members()) {
     const std::string name = Port_Manor::GetPropertyName(key), unit = Port_Manor::GetValueUnit(key, as<int>(now["goldRateTime"], 1));
     if (Port_Manor::IsShowKey(key) && !name.empty())
-      lines.push_back({key, name, value.text() + unit, next.has(key) ? next[key].text() + unit : ""});
+      lines.push_back({key, name, shortNumber(as<double>(value)) + unit, next.has(key) ? shortNumber(as<double>(next[key])) + unit : ""});
   }
   return lines;
 }

@@ -57,7 +57,7 @@ class ChangeMainRoleCell : public UIDataController<int> {
     show(obj_add, curStatus == open || curStatus == last);
     if (hero) {
       setText(txt_lv, say(12125, hero->lv));
-      setText(txt_fight, say(12125, hero->FightPower()));
+      setText(txt_fight, say(12125, shortNumber(hero->FightPower())));
     }
   }
   void OnClickBtnCell() { OnClickCell(Data(), curStatus); }

@@ -42,7 +42,7 @@ class ActivityRankListCellPlayer : public Component {
     cell->picture = kind == RankKind::GuildBoss ? "icon/guild/" + Port_Guild::GetGuildIcon(as<int>(entry["iconid"])) : headOf(kind, entry);
     setText(txt_name, entry[kind == RankKind::GuildBoss ? "gname" : "name"].text());
     setText(txt_fight, kind == RankKind::GuildBoss ? Func::NumAddUint(as<double>(entry["count"]))
-                                                   : entry[kind == RankKind::Fight ? "fight" : "totalnum"].text());
+                                                   : shortNumber(as<double>(entry[kind == RankKind::Fight ? "fight" : "totalnum"])));
   }
   void OnClickHead() {
     if (!uid.empty()) tip()->ViewUserInfoCity(uid);

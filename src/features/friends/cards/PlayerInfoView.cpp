@@ -79,7 +79,7 @@ class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
     const float values[] = {stats.hp,   stats.energy, stats.pAtk, stats.pDef, stats.mAtk,
                             stats.mDef, stats.pArP,   stats.mArP, stats.crit, stats.tenacity};
     for (size_t line = 0; line < std::min(std::size(values), txt_property_info_Array.size()); ++line)
-      setText(txt_property_info_Array[line], say(firstText + int(line), toInt(std::ceil(values[line]))));
+      setText(txt_property_info_Array[line], say(firstText + int(line), shortNumber(std::ceil(values[line]))));
   }
   void showTroops() {
     constexpr size_t places = 4;

@@ -142,7 +142,7 @@ class ManorBarracksEnemyController : public UIViewController<ManorBuildingCell_V
     showBuilding(imgBuilding, cur);
     setText(txtLv, say(45059, Data()->levelOf(Barracks)));
     setText(txtTimeOut, say(45016, propertyOf(cur, "timeOut")));
-    setText(txtHp, text(propertyOf(cur, "hp")));
+    setText(txtHp, shortNumber(propertyOf(cur, "hp")));
     setText(txtMission, text(propertyOf(cur, "numMission")));
     setText(txtWhose, isHeld ? term("Manor/occupiers") : term("Manor/guards"));
     cells->show(isHeld ? Data()->listUserHostPet : Data()->listUserCampPet);

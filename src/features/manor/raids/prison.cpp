@@ -161,7 +161,7 @@ class TipManorFormationController : public UIViewController<User_homeland_cell> 
     cells->OnClickCell = {this, &TipManorFormationController::OnClickFormation};
     cells->show(lineupOf(form), barracksLevel(), places);
     explainClosedPlaces();
-    setText(txt_fight, text(sumOfList(powers())));
+    setText(txt_fight, shortNumber(sumOfList(powers())));
   }
   void OnClickFormation() {
     const Ref<ManorHeroPickVo> pick = make<ManorHeroPickVo>();

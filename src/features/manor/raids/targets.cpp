@@ -64,7 +64,7 @@ class ManorSkookumHouseReadyFight : public ViewController {
                                                       }});
     yard->SetHero(camp);
     setName(txtName, lord.name);
-    setText(txtFight, text(sumOfList(camp.formation_fight)));
+    setText(txtFight, shortNumber(sumOfList(camp.formation_fight)));
     showPlayer(rawImage, lord.avatar, lord.lv);
   }
   static std::string raidsLeft() { return text(std::max(home()->GetCanFightNum(), 0)); }
@@ -80,7 +80,7 @@ class ManorPlayerCell : public UIDataController<ManorPlayerData> {
   void UpdateUI() override {
     showPlayer(objIcon, Data()->avatar, Data()->lv);
     setName(txtName, Data()->name);
-    setText(txtPower, text(Data()->fight()));
+    setText(txtPower, shortNumber(Data()->fight()));
   }
 };
 

@@ -33,14 +33,14 @@ void ManorTipBuilding::SetContent(const Ref<SceneObject>& building, const Ref<Ba
   std::vector<ManorBuilding_ProCellVO> lines;
   for (const auto& [key, value] : level->propertyData().members())
     if (const std::string name = Port_Manor::GetPropertyName(key); !name.empty() && lines.size() < 2)
-      lines.push_back({key, name, value.text()});
+      lines.push_back({key, name, shortNumber(as<double>(value))});
   showCopies(line, lines);
   showBeside(building);
 }
 
 void ManorTipBarrack::SetContent(const Ref<SceneObject>& building, const Ref<Base_homeland_lv>& level, const List<User_pet>& listUserPet) {
   setText(txtName, levelAndName(*level));
-  setText(txtHp, text(propertyOf(level, "hp")));
+  setText(txtHp, shortNumber(propertyOf(level, "hp")));
   setText(txtMission, text(propertyOf(level, "numMission")));
   heroes->show(listUserPet);
   showBeside(building);
@@ -79,7 +79,7 @@ void ManorTipSilder::UpdateTime() {
 
 void ManorEnemyFormation::SetData(const ManorBuildingCell_VO& vo) {
   cells->show(vo.listUserCampPet);
-  setText(txt_fight, text(sumOfList(vo.userHomelandCamp->formation_fight)));
+  setText(txt_fight, shortNumber(sumOfList(vo.userHomelandCamp->formation_fight)));
 }
 
 }  // namespace manor
