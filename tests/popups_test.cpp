@@ -86,17 +86,17 @@ TEST_CASE_FIXTURE(Owner, "each kind of thing is told in its own way") {
     std::string count, kind;
     bool acts = false;
   };
-  for (const Case& each : {Case{"i_1000:1", "In stock: 5", "Material"},
-                           {"food:1", "In stock: 40", ""},
-                           {make<User_item>(1201, 2), "In stock: 2", "Can be used", true},
-                           {ItemPort::Find(1201), "In stock: 0", "Can be used"},
+  for (const Case& each : {Case{"i_1000:1", "Owned: 5", "Material"},
+                           {"food:1", "Owned: 40", ""},
+                           {make<User_item>(1201, 2), "Owned: 2", "Can be used", true},
+                           {ItemPort::Find(1201), "Owned: 0", "Can be used"},
                            {"pf_1003:0", "Owned: 9", ""},
                            {"pf_1005:0", "", "Not yours yet"},
                            {"wh_1003:0", "Owned: 4", ""},
                            {"p_1003:1", "", "Yours"},
                            {"d_1:1", "Not owned", "Never wears out"},
-                           {shards(9), "In stock: 9", "Material"},
-                           {shards(10), "In stock: 10", "Material", true}}) {
+                           {shards(9), "Owned: 9", "Material"},
+                           {shards(10), "Owned: 10", "Material", true}}) {
     const ItemFacts facts = factsOf(each.thing, CommonCellData(each.thing));
     CAPTURE(facts.name);
     CHECK(facts.count == each.count);

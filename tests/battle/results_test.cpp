@@ -155,7 +155,7 @@ TEST_CASE("every kind's panel shows its reply, over the buttons of that kind") {
       {"manor", fightOf<FightStartHomeland>(), true, loot, "prison", {Press::ToTown, Press::ToPrison}},
       {"tower", fightOf<FightStartTower>(), true, loot, "x500", {Press::Tower, Press::NextTower}},
       {"armoury", fightOf<FightStartEquipTower>(), true, loot, "500", {Press::ToEquipTower}},
-      {"guild_boss", fightOf<FightStartBossGuild>(), true, loot + R"(, "rank": 4)", "Rank: 4", {Press::GetDownNoAD}},
+      {"guild_boss", fightOf<FightStartBossGuild>(), true, loot + R"(, "rank": 4)", "Rank 4", {Press::GetDownNoAD}},
       {"endless", fightOf<FightStartEndless>(), false, R"("wave": 14)", "wave 14", {Press::ToEndless}},
       {"daily",
        fightOf<FightStartDailyCopy>([](auto& f) { f.fightMode = 1; }),
@@ -193,7 +193,7 @@ TEST_CASE("the panels of ranks and of fights between several players") {
   arena->honor = 30;
   arena->star = 2;
   arena->awards = "gold:100";
-  CHECK(show("FEVictoryArena", arena).find("Rank: 12(↑3)") != std::string::npos);
+  CHECK(show("FEVictoryArena", arena).find("Rank 12(↑3)") != std::string::npos);
   const auto rank = make<FightEndVo_Rank>();
   rank->score = 5;
   rank->currentScore = 40;

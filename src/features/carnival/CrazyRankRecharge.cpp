@@ -2,6 +2,7 @@
 #include "data/activities/Base_plan.h"
 #include "data/player/UserPort.h"
 #include "features/carnival/ActivityCrazyController.h"
+#include "ui/blocks/ranks.h"
 
 namespace carnival {
 namespace {
@@ -51,8 +52,7 @@ class CrazyRankRecharge : public UIViewController<CrazyRankRechargeVo> {
     viewUser->show(rows);
   }
   static void drawTier(CrazyRankRecAward_Cell& cell, const Json& tier, int) {
-    const std::string best = tier["min_rank"].text(), worst = tier["max_rank"].text();
-    setText(cell.txtRank, say(16018, best == worst ? best : best + "-" + worst));
+    setText(cell.txtRank, ranksInWords(as<int>(tier["min_rank"]), as<int>(tier["max_rank"])));
     cell.awardCell->setData(tier["awards"].text());
   }
 };

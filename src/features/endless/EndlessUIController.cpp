@@ -3,6 +3,7 @@
 #include "engine/interface/arrangements.h"
 #include "engine/io/localisation.h"
 #include "features/endless/Port_Endless.h"
+#include "ui/blocks/ranks.h"
 #include "ui/screens.h"
 
 using namespace endless;
@@ -61,7 +62,7 @@ void Endless_SelectCell::SetData(const Ref<Endless_SelectCellVO>& record) {
   show(objLock, !isOpen);
   setText(txtOpens, isOpen ? "" : OpenFunc::GetBaseListTypeID(openFuncType)->OpenInfoTip());
   show(objNew, isOpen && (!data || (data->wave == 0 && data->timeMin == 0)));
-  setText(txtRank, isKnown ? say(16014, data->rank >= 1 ? text(data->rank) : say(40)) : "");
+  setText(txtRank, isKnown ? rankInWords(data->rank) : "");
   show(objTip, hasRecord);
   setText(txtInfo, hasRecord ? say(72006, data->wave) + "\n" + say(72005, data->timeMin) : "");
 }

@@ -8,6 +8,7 @@
 #include "ui/FuncPort.h"
 #include "ui/blocks.h"
 #include "ui/blocks/needs.h"
+#include "ui/blocks/ranks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
@@ -88,7 +89,7 @@ void EndlessUIRank::ServerCb(const Json& reply) {
 
 void EndlessUIRank::SetMyInfo(const Json& mine) {
   const int rank = as<int>(mine["rank"]), timeMin = as<int>(mine["timeMin"]);
-  setText(txtRank, say(16014, rank != 0 ? text(rank) : say(40)));
+  setText(txtRank, rankInWords(rank));
   setText(txtRecord, timeMin == 0 ? say(72003) : say(72004, as<int>(mine["wave"]), timeMin));
 }
 

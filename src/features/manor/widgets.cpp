@@ -50,6 +50,7 @@ Ref<Base_pet> figureOf(int avatar) {
 }
 
 std::string buildingName(int hid) { return ManorBuildingUpLvVO{hid, 0}.name(); }
+std::string nameAndLevel(const Base_homeland_lv& level) { return format(term("Manor/nameAndLevel"), buildingName(level.hid), level.lv); }
 
 void seeAd(const char* model, const Json& parameters, Reply granted, bool useTicket) {
   const auto add = [parameters](Json& ask) {

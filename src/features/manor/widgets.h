@@ -32,6 +32,7 @@ inline void showBuilding(const Ref<BuildingScene>& scene, const Ref<Base_homelan
 void showPlayer(const Ref<Cell>& head, int avatar, int lv = 0);
 Ref<Base_pet> figureOf(int avatar);
 std::string buildingName(int hid);
+std::string nameAndLevel(const Base_homeland_lv& level);  // "Mint, level 3"
 void seeAd(const char* model, const Json& parameters, Reply granted, bool useTicket = false);
 void GoFight(int ouid, int intoType, int otherHost = 0);  // a raid with the line-up in use
 bool mayFight(int ouid, int intoType, bool tell);         // the day's raids aren't used up, and his car has a crew

@@ -1,8 +1,12 @@
 #include "features/ranking/RankListAwardInfo.h"
 
+#include <algorithm>
+
 #include "data/GameConfig.h"
+#include "data/columns.h"
 #include "data/contests/rankings.h"
 #include "services/Number2String.h"
+#include "ui/blocks/ranks.h"
 
 namespace ranking {
 
@@ -14,7 +18,8 @@ class RankListAwardInfoAwardCell : public UIDataController<Base_newrank_award> {
   void UpdateUI() override {
     constexpr const char* metals[] = {"FFD866", "DCE4E8", "E0A070", "9AA8B0"};
     const std::string metal = metals[std::clamp<int>(Data()->index, 1, std::ssize(metals)) - 1];
-    setText(txt_number, "<color=#" + metal + ">" + say(31001, Data()->info_rank) + "</color>");
+    const int best = numberOf(Data()->info_rank, 0, '-'), worst = numberOf(Data()->info_rank, 1, '-');
+    setText(txt_number, "<color=#" + metal + ">" + ranksInWords(best, std::max(best, worst)) + "</color>");
     listCells->setData(Data()->awards);
   }
 };

@@ -4,6 +4,7 @@
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
+#include "ui/blocks/ranks.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
 
@@ -63,7 +64,7 @@ class ActivityRankRecharge : public ViewController {
   void showBands(const Json& bands) {
     const auto draw = [need = IsRecharge ? 50001 : 50002](RankBandCell& cell, const Json& entry, int) {
       const auto band = makeFrom<ActivRankRecAward_VO>(entry);
-      setText(cell.txtRank, band->minrank == band->maxrank ? text(band->minrank) : format("{0}-{1}", band->minrank, band->maxrank));
+      setText(cell.txtRank, ranksInWords(band->minrank, band->maxrank));
       setText(cell.txtNeed, say(need, band->minspar));
       cell.awards->setData(band->award);
     };

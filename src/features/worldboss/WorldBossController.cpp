@@ -10,6 +10,7 @@
 #include "net/api.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks.h"
+#include "ui/blocks/ranks.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
 
@@ -45,7 +46,7 @@ class WorldBossPrizeCell : public Component {
   Ref<CellItemList> cellList;
   void SetContent(const Base_worldboss_award& tier, int index) {
     medal->rank = index + 1;
-    setText(txtName, say(17034, tier.start == tier.end ? text(tier.start) : format("{0}-{1}", tier.start, tier.end)));
+    setText(txtName, ranksInWords(tier.start, tier.end));
     cellList->setData(tier.award);
   }
 };

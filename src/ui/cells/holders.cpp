@@ -3,6 +3,7 @@
 #include "data/fights/Base_enemy.h"
 #include "data/towers/climbing.h"
 #include "services/Language.h"
+#include "ui/blocks/ranks.h"
 #include "ui/func/Func.h"
 #include "ui/func/GameConstData.h"
 
@@ -34,7 +35,7 @@ void ListTDCell::OnClickCell() {
 
 AwardListCellVo::AwardListCellVo(const Base_copyActivityTower& floor) : title(say(17033, floor.layer)), award(floor.intervalAward) {}
 AwardListCellVo::AwardListCellVo(const Base_towerRanking& ranks)
-    : title(ranks.minRank == ranks.maxRank ? say(16018, ranks.minRank) : say(19087, ranks.minRank, ranks.maxRank)), award(ranks.show) {}
+    : title(ranksInWords(ranks.minRank, ranks.maxRank)), award(ranks.show) {}
 
 void AwardListCell::UpdateUI() {
   setText(txt_title, Data()->title);

@@ -2,6 +2,7 @@
 #include "features/guild/cards/CardBoard.h"
 #include "features/guild/hall/boards.h"
 #include "features/guild/hall/information.h"
+#include "ui/blocks/ranks.h"
 #include "ui/lists/wrapRows.h"
 
 namespace guild {
@@ -60,7 +61,7 @@ class Guild_Notice : public UIViewController<> {
     setName(txtGuildName, own->name);
     setText(txtNumber, say(18044, own->id));
     setText(txtLv, say(68, own->lv));
-    setText(txtRank, say(16014, guilds()->rankMyGuild));
+    setText(txtRank, rankInWords(guilds()->rankMyGuild));
     setText(txtGuildPeople, say(18031) + format("{0}/{1}", own->num, memberCap(own->lv)));
     showExperience(slide, *own);
     setName(txtContentNeiBu, own->innote.empty() ? own->note : own->innote);

@@ -44,7 +44,7 @@ class BuildingLevel : public ViewController {
     const Ref<Base_homeland_lv> level = home()->levelRow(hid), next = home()->levelRow(hid, 1);
     if (!level) return;
     showBuilding(imgBuilding, level);
-    setText(txtName, say(204, level->lv) + "  " + buildingName(hid));
+    setText(txtName, nameAndLevel(*level));
     setText(txtTitle, Base_homeland::table.find(hid)->info);
     setText(txtNext, say(next ? captions.needs : 45038));
     setText(txtBtn, say(next ? captions.raise : captions.top));

@@ -26,7 +26,7 @@ class CoinHousePanel : public Component {
   void SetUI() {
     const Ref<Base_homeland_lv> level = home()->levelRow(CoinHouse), next = home()->levelRow(CoinHouse, 1);
     showBuilding(imgBuilding, level);
-    setText(txtLv, say(69518, level->lv));
+    setText(txtLv, nameAndLevel(*level));
     setText(txtLv2, next ? say(69519, level->lv) : "");
     setText(txtGoldRate, say(69507, propertyOf(level, "goldRateTime")) + shortOf(propertyOf(level, "goldRate")));
     setText(txtNextGoldRate, next ? say(69508, propertyOf(next, "goldRateTime")) + shortOf(propertyOf(next, "goldRate")) : "");
@@ -104,7 +104,7 @@ class WareHouseController : public ViewController {
   void SetUI() {
     const Ref<Base_homeland_lv> level = home()->levelRow(Warehouse), next = home()->levelRow(Warehouse, 1);
     showBuilding(imgBuilding, level);
-    setText(txtLv, say(69505) + " " + say(204, level->lv));
+    setText(txtLv, nameAndLevel(*level));
     setText(txtChange, say(69503) + shortOf(propertyOf(level, "goldMax")));
     setText(txtNextChange, next ? say(69504) + shortOf(propertyOf(next, "goldMax")) : "");
     setText(txtCost_ad, adCaption());

@@ -2,6 +2,7 @@
 #include "data/player/faces.h"
 #include "engine/core/sorting.h"
 #include "features/manor/widgets.h"
+#include "ui/blocks/ranks.h"
 
 namespace manor {
 namespace {
@@ -214,7 +215,7 @@ class ManorFightRecordController : public ViewController {
     Img_stars->most = levelsOfTier;
     if (const Ref<Base_homeland_rank> row = rankRow(mine.rand_lv)) setText(txt_duanwei, row->name);
     setText(txt_rankscore, text(mine.integral) + say(61511));
-    setText(txt_rankindex, mine.rank ? say(16018, mine.rank) : say(40));
+    setText(txt_rankindex, rankInWords(mine.rank));
   }
   void showTiers() {
     std::vector<int> all;

@@ -14,7 +14,6 @@ DESCRIBE("zelq.ui.manor.ManorTipSilderCell", ManorTipSilderCell, void, buildingI
 DESCRIBE("zelq.ui.manor.ManorTipSilder", ManorTipSilder, void, listCell);
 DESCRIBE("zelq.ui.manor.ManorEnemyFormation", ManorEnemyFormation, void, cells, txt_fight);
 
-static std::string levelAndName(const Base_homeland_lv& level) { return say(204, level.lv) + " " + buildingName(level.hid); }
 
 // On the side that has more room. It needs its size for that, so it is filled first.
 void ManorTip::showBeside(const Ref<SceneObject>& building) {
@@ -28,7 +27,7 @@ void ManorTip::showBeside(const Ref<SceneObject>& building) {
 }
 
 void ManorTipBuilding::SetContent(const Ref<SceneObject>& building, const Ref<Base_homeland_lv>& level) {
-  setText(txtName, levelAndName(*level));
+  setText(txtName, nameAndLevel(*level));
   setText(txtInfo, Base_homeland::table.find(level->hid)->info);
   std::vector<ManorBuilding_ProCellVO> lines;
   for (const auto& [key, value] : level->propertyData().members())
@@ -39,7 +38,7 @@ void ManorTipBuilding::SetContent(const Ref<SceneObject>& building, const Ref<Ba
 }
 
 void ManorTipBarrack::SetContent(const Ref<SceneObject>& building, const Ref<Base_homeland_lv>& level, const List<User_pet>& listUserPet) {
-  setText(txtName, levelAndName(*level));
+  setText(txtName, nameAndLevel(*level));
   setText(txtHp, shortNumber(propertyOf(level, "hp")));
   setText(txtMission, text(propertyOf(level, "numMission")));
   heroes->show(listUserPet);

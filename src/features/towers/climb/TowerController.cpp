@@ -9,6 +9,7 @@
 #include "net/api.h"
 #include "ui/blocks.h"
 #include "ui/blocks/needs.h"
+#include "ui/blocks/ranks.h"
 #include "ui/popups/RankingCompetitionTip.h"
 #include "ui/screens.h"
 
@@ -130,7 +131,7 @@ void TowerController::UpdateUI() {
   SetLayer();
   UpdateFormation();
   countdown(txt_time, std::max(port<Port_Tower>()->awardTime, 0), pageLooksAnew, prizesIn);
-  setText(txt_ranking, say(16507, mine->rank < 1 ? say(40) : text(mine->rank)));
+  setText(txt_ranking, rankInWords(mine->rank));
   setText(txt_sweep, target ? say(16509, target, mine->num, sweepTimes) : say(16508));
   setGrey(btn_sweep, !target || mine->num < 1);
   show(btnFight, port<Port_Tower>()->HasNextLayer());
