@@ -91,7 +91,7 @@ parts:
   MapNote:
     kind: popup
     title: txtName
-    layout: [{note: The ford is held by raiders.}, {heading: Rewards}, awards, {motto: {text: War cry, empty: For the wall!}}, {frenzy: Frenzy}]
+    layout: [{note: The ford is held by raiders.}, {heading: Prizes}, awards, {motto: {text: War cry, empty: For the wall!}}, {frenzy: Frenzy}]
     buttons: [close, {btnFight: {text: Fight, row: [{picture: items/potion-green, size: 32}, {text: "6", style: number}]}}]
 )";
 
