@@ -79,11 +79,19 @@ TEST_CASE("markup") {
   CHECK(texts.lay("<b>a", {}, wide, 0, true).places.size() == 5);
 
   const Words red = texts.lay("a<color=#FF000080>b<color=blue>c</color>d</color>e", {});
-  Colour half(0xFF0000);
+  Colour half(0xFF7F6C);
   half.a = 0x80;
   const Colour expected[] = {0xF3E9D2, half, 0x7CBEF5, half, 0xF3E9D2};
   REQUIRE(red.letters.size() == 5);
   for (size_t i = 0; i < 5; ++i) CHECK(red.letters[i].colour == expected[i]);
+  // Pure colours become the look's own; those stay, and so does dark ink.
+  for (const auto& [code, drawn] : {std::pair("#00F3FF", 0x7CBEF5),
+                                    {"#F65CF0", 0xC79BFA},
+                                    {"#FFFF00", 0xF6DA94},
+                                    {"#00D201", 0x83C463},
+                                    {"#EC6A52", 0xEC6A52},
+                                    {"#A5332B", 0xA5332B}})
+    CHECK(texts.lay(format("<color={0}>a</color>", code), {}).letters[0].colour == Colour(uint32_t(drawn)));
 }
 
 TEST_CASE("broken and endless text hurts nobody") {

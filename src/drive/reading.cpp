@@ -35,13 +35,9 @@ bool passes(const Said& part) {
 std::string colourName(Colour colour) {
   const int high = std::max({colour.r, colour.g, colour.b}), low = std::min({colour.r, colour.g, colour.b}), range = high - low;
   if (high < 128 || range < high * .37) return {};
-  const float sixth = high == colour.r   ? float(colour.g - colour.b) / float(range)
-                      : high == colour.g ? float(colour.b - colour.r) / float(range) + 2
-                                         : float(colour.r - colour.g) / float(range) + 4;
-  const float hue = 60 * (sixth < 0 ? sixth + 6 : sixth);
   static constexpr std::pair<float, const char*> names[] = {{15, "red"},    {36, "orange"}, {50, ""},        {70, "yellow"},
                                                             {170, "green"}, {260, "blue"},  {345, "purple"}, {360, "red"}};
-  return std::ranges::find_if(names, [&](const auto& each) { return hue <= each.first; })->second;
+  return std::ranges::find_if(names, [hue = hueOf(colour)](const auto& each) { return hue <= each.first; })->second;
 }
 
 // Times run on while a player looks, and so does all that a fight tells: 9 d 23:59:38 is 9 d 0:00, 1,335/4,012 is #/#.

@@ -30,11 +30,37 @@ static bool readTag(std::string_view inside, Tag& tag) {
   return false;
 }
 
+float hueOf(Colour colour) {
+  const int high = std::max({colour.r, colour.g, colour.b}), range = high - std::min({colour.r, colour.g, colour.b});
+  if (!range) return 0;
+  const float sixth = high == colour.r   ? float(colour.g - colour.b) / float(range)
+                      : high == colour.g ? float(colour.b - colour.r) / float(range) + 2
+                                         : float(colour.r - colour.g) / float(range) + 4;
+  return 60 * (sixth < 0 ? sixth + 6 : sixth);
+}
+
+// Texts, tables and the server name pure colours, of another palette. What is purer than the game's own of that hue is drawn as that one;
+// dark colours are ink on paper.
+static Colour ofThePalette(Colour named) {
+  struct Hue {
+    float to, purest;
+    uint32_t colour;
+  };
+  static constexpr Hue hues[] = {{14, .66f, 0xFF7F6C},  {42, .66f, 0xFFB35C}, {72, .5f, 0xF6DA94},  {165, .55f, 0x83C463},
+                                 {250, .55f, 0x7CBEF5}, {330, .5f, 0xC79BFA}, {360, .66f, 0xFF7F6C}};
+  const Hue& own = *std::ranges::find_if(hues, [hue = hueOf(named)](const Hue& each) { return hue <= each.to; });
+  const int high = std::max({named.r, named.g, named.b}), low = std::min({named.r, named.g, named.b});
+  if (high < 0xB0 || float(high - low) <= own.purest * float(high)) return named;
+  Colour drawn = own.colour;
+  drawn.a = named.a;
+  return drawn;
+}
+
 static void apply(const Tag& tag, Run& run) {
   if (tag.name == "b") run.face = run.face == Face::title ? Face::title : Face::heavy;
   if (tag.name == "i") run.slanted = true;
   if (tag.name == "u") run.underlined = true;
-  if (tag.name == "color") colourFrom(tag.value, run.colour);
+  if (tag.name == "color" && colourFrom(tag.value, run.colour)) run.colour = ofThePalette(run.colour);
   if (tag.name == "link") {
     run.link = tag.value;
     run.underlined = true;

@@ -12,4 +12,5 @@ struct Run {
   std::string sprite, link;
 };
 std::vector<Run> readMarkup(std::string_view text, const Look& look, bool plain, std::string& shown);
+float hueOf(Colour colour);           // red 0, green 120, blue 240
 bool isBlank(std::string_view text);  // nothing of it can be seen

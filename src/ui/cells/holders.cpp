@@ -34,8 +34,7 @@ void ListTDCell::OnClickCell() {
 }
 
 AwardListCellVo::AwardListCellVo(const Base_copyActivityTower& floor) : title(say(17033, floor.layer)), award(floor.intervalAward) {}
-AwardListCellVo::AwardListCellVo(const Base_towerRanking& ranks)
-    : title(ranksInWords(ranks.minRank, ranks.maxRank)), award(ranks.show) {}
+AwardListCellVo::AwardListCellVo(const Base_towerRanking& ranks) : title(ranksInWords(ranks.minRank, ranks.maxRank)), award(ranks.show) {}
 
 void AwardListCell::UpdateUI() {
   setText(txt_title, Data()->title);
