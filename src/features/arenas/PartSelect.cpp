@@ -20,6 +20,7 @@ class PartSelectCell : public UIDataController<PartCellVo> {
     setPicture(imgLogo, Data().spLogo);
     setText(txtName, Data().baseData->name);
     setText(txtInfo, Data().baseData->info2);
+    setGrey(object().box, !Data().baseData->isOpen(false));  // a press tells when it opens
   }
   void OnClick() { OpenUI(Data().baseData->jump); }
 };
