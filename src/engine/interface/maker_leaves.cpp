@@ -112,6 +112,14 @@ Maker::Shape Maker::leaf(const Spot& spot, Field& field) {
     rule->wish.h = 12;
     return {.box = rule, .wide = true, .stretches = true};
   }
+  if (fixed && field.name == "becomes") {  // between what was and what will be: as in a StatLine
+    const Ref<Symbol> arrow = cast<Symbol>(boxOf(*spot.in, field, *Described<Symbol>::type));
+    arrow->symbol = "plain-arrow";
+    arrow->turn = -90;
+    arrow->top = arrow->bottom = good;
+    arrow->wish.w = arrow->wish.h = 22;
+    return {.box = arrow};
+  }
   if (fixed && field.name == "close") {
     const Json& popup = spot.part->hint;  // the only answer to good news leads on
     const bool leadsOn = as<bool>(popup["light"]) && popup["buttons"].items().size() == 1;

@@ -89,7 +89,8 @@ Maker::Shape Maker::node(const Spot& spot, const Json& written) {
   const TreeNode node(written, spot.part->type);
   FieldPart& part = *spot.part;
   Field* field = node.head.empty() ? nullptr : resolve(part, node.head);
-  if (!field && !node.head.empty() && node.head != "space" && node.head != "rule" && node.head != "close") {
+  static constexpr std::string_view fixed[] = {"space", "rule", "close", "becomes"};
+  if (!field && !node.head.empty() && !std::ranges::count(fixed, node.head)) {
     complain(part, node.head, shortName(*part.type) + " has no " + node.head + " (is it in its DESCRIBE?)");
     return {};
   }

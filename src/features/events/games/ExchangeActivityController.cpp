@@ -17,7 +17,7 @@ namespace {
 Ref<activities::Port_ExchangeActivity> tradePort() { return planPorts()->exchangeActivity; }
 
 struct ExchangeActivityPieceCellVo {
-  std::string award, oper;  // oper: the sign behind it
+  std::string award, oper;  // oper: the sign behind it; a cost without one leads to what it buys
   bool isCost = false;
 };
 
@@ -26,6 +26,7 @@ class ExchangeActivityPieceCell : public Component {
  public:
   Ref<CommonCell> cell;
   Ref<Text> txt_num, txt_oper;
+  Ref<SceneObject> arrow;
 
   void Data(const ExchangeActivityPieceCellVo& piece) {
     const auto shown = make<CommonCellData>(Any(piece.award));
@@ -36,6 +37,7 @@ class ExchangeActivityPieceCell : public Component {
     setText(txt_num, isMoney ? shown->name + "*" + count : Func::Obj2StringNumber(heldOf(piece.award)) + "/" + count);
     txt_num->look.colour = !piece.isCost ? theme::ash : canPay(piece.award, false) ? theme::vellum : theme::bad;
     setText(txt_oper, piece.oper);
+    show(arrow, piece.isCost && piece.oper.empty());
   }
 };
 
@@ -57,7 +59,7 @@ class ExchangeActivityCell : public UIDataController<Base_ExchangeActivity> {
 
     std::vector<ExchangeActivityPieceCellVo> listVo;
     for (const std::string& cost : split(bea.left)) listVo.push_back({cost, "+", true});
-    if (!listVo.empty()) listVo.back().oper = "→";
+    if (!listVo.empty()) listVo.back().oper.clear();
     for (const std::string& award : split(bea.right)) listVo.push_back({award, "+"});
     if (!listVo.empty()) listVo.back().oper.clear();
     showCopies(piece, listVo);
@@ -125,7 +127,7 @@ void ExchangeActivityController::OnClickExchange(const Ref<Base_ExchangeActivity
 
 }  // namespace
 
-DESCRIBE("zelq.ui.activityplan.ExchangeActivityPieceCell", ExchangeActivityPieceCell, void, cell, txt_num, txt_oper);
+DESCRIBE("zelq.ui.activityplan.ExchangeActivityPieceCell", ExchangeActivityPieceCell, void, cell, txt_num, txt_oper, arrow);
 DESCRIBE("zelq.ui.activityplan.ExchangeActivityCell", ExchangeActivityCell, void, piece, txt_least, mark, btnExchange, OnClickBtnSelectCell,
          OnClickBtnExchange);
 DESCRIBE("zelq.ui.activityplan.ExchangeActivityController", ExchangeActivityController, void, img_bg, txt_info, txt_leastTime, img_select,

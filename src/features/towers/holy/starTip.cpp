@@ -9,7 +9,7 @@ namespace {
 class TipUpGradeTowerWar : public UIViewController<User_wartower> {
  public:
   Ref<Image> cardIcon;
-  Ref<Text> txtName, txtgrade;
+  Ref<Text> txtName, txtWas, txtgrade;
   Ref<Stars> objStar;
   Ref<Slider> cards;
   Ref<StatLine> cellTowerRes;
@@ -25,13 +25,14 @@ class TipUpGradeTowerWar : public UIViewController<User_wartower> {
 
 }  // namespace
 
-DESCRIBE("zelq.ui.tip.TipUpGradeTowerWar", TipUpGradeTowerWar, UIViewController<User_wartower>, cardIcon, txtName, txtgrade, objStar, cards,
-         cellTowerRes, OnClickClose);
+DESCRIBE("zelq.ui.tip.TipUpGradeTowerWar", TipUpGradeTowerWar, UIViewController<User_wartower>, cardIcon, txtName, txtWas, txtgrade,
+         objStar, cards, cellTowerRes, OnClickClose);
 
 void TipUpGradeTowerWar::UpdateUI() {
   setPicture(cardIcon, "icon/head/" + Data()->BaseData()->urlPic);
   showName(txtName, Data()->BaseData()->name, Data()->BaseData()->quality - 1);
-  setText(txtgrade, say(57003, Data()->star - 1) + " → " + say(57003, Data()->star));
+  setText(txtWas, say(57003, Data()->star - 1));
+  setText(txtgrade, say(57003, Data()->star));
   showTowerStars(*objStar, *Data());
   objStar->have = Data()->star - 1;
   heroes::showFacts(cellTowerRes, {});
