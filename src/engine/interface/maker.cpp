@@ -137,6 +137,8 @@ Ref<Button> Maker::button(const Component& in, Field& field, std::string kind, b
   return made;
 }
 
+std::string Maker::kindInCell(const Field& field) { return field.caption == wordsTable()["get"]["text"].text() ? "gold" : "plain"; }
+
 void Maker::ownLabel(const Field& owner, const Ref<Text>& label) {
   for (Field& field : owner.of->fields)
     if (field.owner == owner.name && field.kind == Field::text) {

@@ -212,7 +212,7 @@ Maker::Shape Maker::buttonLeaf(const Spot& spot, Field& field, const Type& type)
     sign->symbol = arrow ? "plain-arrow" : symbol;
     sign->turn = !arrow ? 0 : back ? 90 : -90;
   } else {
-    button->kind = as<std::string>(says["kind"], (spot.gold && field.main >= 0) || (spot.inCell && field.main >= 2) ? "gold" : "plain");
+    button->kind = as<std::string>(says["kind"], spot.gold && field.main >= 0 ? "gold" : spot.inCell ? kindInCell(field) : "plain");
     button->small = as<bool>(says["small"], !spot.large && (spot.inCell || button->kind != "gold"));
     button->side = button->along = .5f;
     button->gap = 10;

@@ -110,7 +110,7 @@ void Maker::fillRow(Row& row, const Fields& all, const Fields* beside, float wid
   act->wish.minW = 148;
   act->along = .5f;
   for (int n = 0; n < 2; ++n)
-    if (Field* field = first(all, Field::button)) button(*act, *field, field->main >= 2 ? "gold" : "plain", true)->wish.w = 148;
+    if (Field* field = first(all, Field::button)) button(*act, *field, kindInCell(*field), true)->wish.w = 148;
   if (state) text(*act, state, theme::text(24, 32, ash), 1, .5f);
 }
 
@@ -152,7 +152,7 @@ void Maker::fillTile(Row& row, const Fields& all) {
   if (Field* coin = first(all, Field::picture, "coin")) picture(*price, coin, 28);
   if (Field* cost = any(all, {"cost", "value", "time"})) text(*price, cost, number(24, 32));
   if (Field* field = first(all, Field::button)) {
-    button(row, *field, field->main >= 2 ? "gold" : "plain", true);
+    button(row, *field, kindInCell(*field), true);
     row.wish.h = 272;
   }
 }

@@ -50,6 +50,7 @@ void WareRow::UpdateUI() {
   setText(txtPrice, ware.soldOut ? term("Events/soldOut") : ware.price);
   awards->setData(ware.awards);
   awards->setGrey(ware.soldOut);
+  btnBuy->kind = ware.free ? "gold" : "plain";
   Func::SetGrey(btnBuy, ware.soldOut);
 }
 

@@ -29,7 +29,7 @@ class PlanBanner : public Component {
 struct Ware {
   std::string title = {}, picture = {}, awards = {};
   std::string price = {}, was = {}, discount = {}, limit = {};
-  bool soldOut = false;
+  bool soldOut = false, free = false;
   Callback<> buy = {};  // also when it is sold out
 };
 

@@ -65,6 +65,7 @@ class ActivityYYWeekendController : public Component {
                        .discount = pack->info,
                        .limit = pack->limitNumText + ": <color=#FFDA09>" + format("{0}/{1}", pack->cur, pack->max) + "</color>",
                        .soldOut = pack->status == 0,
+                       .free = pack->ctype == "free",
                        .buy = {this, [this, pack] { OnClickCellAction(pack); }}});
     showList<WareTile>(dList, wares);
   }

@@ -41,6 +41,7 @@ class ManorEquipShopCell : public UIDataController<ManorEquipShopCellVo> {
     showBox(*row, imgBox, imgKind);
     setText(txtName, row->name);
     setText(txtPrice, Data()->isFree() || costsNothing(row->cost) ? say(53) : priceOf(row->cost));
+    btnBuy->kind = Data()->isFree() || costsNothing(row->cost) ? "gold" : "plain";
     show(btnBuy, !cools);
     show(txtRefReshTime, cools);
     show(btnSpeedUp, cools && Data()->isspeed);

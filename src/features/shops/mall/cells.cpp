@@ -177,6 +177,7 @@ void Exchange_Cell1X2Base::UpdateUI() {
     if (!Data()->tipOverride.empty()) return unmet(tell, Data()->tipOverride);
     return !Data()->soldOut() || paysWithItem(1) || unmet(tell, 9180);
   });
+  btnBuy->kind = offer.fpid.empty() && !offer.forAd() && !hasPriceToken(offer.GetButtonTxt()) ? "gold" : "plain";  // free
   setPicture(bg, std::string("backdrops/") + paintings[size_t(offer.color) % std::size(paintings)]);
   setText(textBg, Func::GetIconRichText(offer.bgTxt));
   objBoxs->OnUpdateCommonCell = {
