@@ -39,11 +39,12 @@ TEST_CASE("whoever comes to a page from elsewhere, by a table's jump or another 
   useContent();
   he.lever("call Start.level with level = 1");
   // Some are there from the first day, or while they are offered. The famous heroes have their level in the trials, the statue's hall opens
-  // before the stables that lead to it, and places for towers come with the first tower. The guild's hall leads to its own pages.
+  // before the stables that lead to it, and places for towers come with the first tower. The guild's hall leads to its own pages. The
+  // robbers' hoard leads to the mint once it stands.
   const std::set<std::string> free{
       "ActivityFirstImpulse", "BagSelectPanelV2",     "BreakDownEXP", "GuideStrengthen",   "HeroPanel", "MonThCardharge",
       "TowerPanel",           "HeroContents",         "Godstatue",    "TowerWarFormation", "GameGuess", "GuildBoss",
-      "GuildDevoteList",      "GuildScienceAddition", "Manito",       "SelectCopy"};
+      "GuildDevoteList",      "GuildScienceAddition", "Manito",       "SelectCopy",        "CoinHouse"};
   const auto isClosed = [](const std::string& view) { return !OpenFunc::IsOpen(view, {}, false); };
 
   std::map<std::string, std::string> rooms;  // of each page, the feature
