@@ -58,6 +58,8 @@ TEST_CASE("a hero on foot goes where he is steered, and the view with him; let g
   fight.play("click InGameUI_New/Roll/button");
   fight.run(.1);
   CHECK(hero->currentMoveName() == "Roll");
+  REQUIRE(fight.until([&] { return !hero->currentMove(); }, 1));
+  CHECK(hero->IsInvincable());  // a moment longer than he rolls
 }
 
 TEST_CASE("on foot nobody is struck before he has come onto the field, and the view shows nothing but the landscape") {

@@ -81,6 +81,8 @@ TEST_CASE("a key casts a skill, but not through the pause; a hero without a car 
   BattleGame fight({.stage = 108});
   const Ref<Character> hero = fight.manager().player;
   const auto coolsDown = [&] { return hero->characterInfo->GetLaveCD("Skill1") > 0; };
+  battleHud().SetCombo(hero, 1);
+  CHECK(battleHud().maxCombo() == 1);
   REQUIRE(battleHud().attackInfos[0].character == hero);
   readyButtonOf(fight, Trace::nameOf(*hero));
   fight.play("key escape");

@@ -25,6 +25,12 @@ struct Fight {
   const char* back = "btnLeft";
 };
 
+// For a token that he lacks.
+std::vector<std::string> snatching(const std::string& token) {
+  return {R"(open TipRideSnatch {"$type": "TipRideSnatchVo", "need": ")" + token + "\"}",
+          "wait TipRideSnatch/tipRideSnatchList/0/OnClickFight", "step 1", "click TipRideSnatch/tipRideSnatchList/0/OnClickFight"};
+}
+
 const std::vector<Fight> fights{
     {"Campaign", {"chapters/1", "passView/tracks/1/0", "passView/readyFight/btnFight"}},
     {"Swordsman", {"inCells.0", "panelPass/cells.0", "panelPass/readyFight/btnFight"}},
@@ -39,10 +45,8 @@ const std::vector<Fight> fights{
     {"RewardOrder", {"rewardOrder_Frames.0", "selectPage/1/0", "selectPage/1/6", "selectPage/1/12", "OnClickConfirm", "OnClickFight"}},
     {"EnemyFormation", {"OnClickFight"}},
     {"Escort", {"btnGo", "wait Escort/infoPanel3/OnClickFight 25", "infoPanel3/OnClickFight"}, "btnMiddleLeft"},
-    {"RideSystem",
-     {R"(open TipRideSnatch {"$type": "TipRideSnatchVo", "need": "rf_5102:6"})", "wait TipRideSnatch/tipRideSnatchList/0/OnClickFight",
-      "step 1", "click TipRideSnatch/tipRideSnatchList/0/OnClickFight"},
-     "R1"},
+    {"RideSystem", snatching("rf_5102:6"), "R1"},
+    {"RideDressUpV2", snatching("rf_5002:30"), "R1"},
 };
 
 std::set<std::string> winningsOf(Game& game) {
@@ -59,6 +63,7 @@ TEST_CASE("whoever loses a fight has won nothing by it, and is back where he beg
     const std::string view = fight.view, back = std::string("FightResult/") + fight.back;
     INFO(view);
     game.play("open " + view);
+    game.play("wait " + view);
     for (const std::string& step : fight.steps) {
       const bool isCommand = step.find(' ') != std::string::npos;
       for (const std::string& line :

@@ -51,6 +51,7 @@ TEST_CASE("the first stage is loaded, fought, won and left, and the same dice gi
   CHECK(SpawnManager::I()->GetCurrentTotalHp(true) <= 8 * goblin);
   CHECK(SpawnManager::I()->GetCurrentTotalHp(true) > 0);
   REQUIRE(fight.until([] { return loop.scale < 0.25; }, 60));  // the last goblin falls slowly
+  CHECK(fight.until([&] { return fight.manager().units.mine.fighters.back()->currentMoveName() == "Victory"; }, 10));
   CHECK(fight.outcome() == true);
   CHECK(fight.trace->count("dies goblin-spearman") == 9);
   CHECK(fight.manager().tally.totalEnemyCount == 9);

@@ -275,6 +275,8 @@ Routine InGameUIManager::AsyncInvokeAttack(Ref<Character> character, int slot, R
   }
   if (calls) callTroops(character, *move, point);
   else if (point) character->currentMovePosition = MovePosition{move->moveName, *point};
+  if (move->isDodge() && InGameCharacterControlManager::IsValid())
+    InGameCharacterControlManager::I()->InvokeAttack("roll", move->moveName, true);
   character->CastMove(move, true, false, false);
   if (calls || point) skillInvokeCallBack(character, move);
 }
@@ -312,7 +314,7 @@ void InGameUIManager::SetCombo(Unit unit, int combo) {
   InGameComboManager& counter = *InGameComboManager::I();
   if (counter.owner.get() != unit.get()) {
     counter.owner = unit;
-    counter.comboTimes = combo;
+    counter.comboTimes = combo - 1;  // before this hit
   }
   counter.SetCombo();
 }

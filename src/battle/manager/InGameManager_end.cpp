@@ -101,6 +101,18 @@ Routine InGameManager_Base::WaitForConversations() {
   while (plots().isConversationActive()) co_await frame();
 }
 
+// Whoever still stands cheers, or hangs his head. Wagons do neither. False: nobody is left.
+static bool showOutcome(Characters crew, bool victory) {
+  bool isSeen = false;
+  for (const Ref<Character>& unit : crew) {
+    if (!unit || unit->IsDied || cast<SiegeCar>(unit) || !unit->object().active()) continue;
+    isSeen = true;
+    if (victory) unit->SetMoveToVictory();
+    else unit->SetMoveToFailure();
+  }
+  return isSeen;
+}
+
 Routine InGameManager_Base::FightEndImmediate(Win win, bool doClean) {
   const bool victory = win == true;
   isGameEnd = true;
@@ -124,8 +136,10 @@ Routine InGameManager_Base::FightEndImmediate(Win win, bool doClean) {
   plots().message(victory ? "OnGameEnd:1" : "OnGameEnd:0");
   co_await WaitForConversations();
   hud().FadeControls(0.5f);
+  const bool outcomeShows = win && showOutcome(units.mine.fighters, victory);
   const bool keepsLoot = victory || GameInfo::descriptor().halfAward;  // where each kill pays, also who gives up
   if (keepsLoot && drops().SetFollow()) co_await seconds(2);
+  else if (outcomeShows) co_await seconds(1);
   const bool flashes = victory && hud().hudObject();
   if (flashes) co_await FighteEndWhiteEffect(0, 1, 0.5f);
 

@@ -85,7 +85,7 @@ constexpr std::pair<State, const char*> viewsOfStates[] = {
     {State::TeamBoss, "TeamBoss"}, {State::Guild, "GuildFight"}, {State::GuildTrain, "GuildTownUI"},
     {State::ToChest, "GoldDown"}, {State::ToCamp, "CampingDown"}, {State::ToProtect, "HorseProtect"},
     {State::ToHomeland, "Manor"}, {State::ToPrison, "Prison"}, {State::ToEscort, "Escort"},
-    {State::ToMaze, "Maze"}, {State::ToCityFightTimeLimitBoss, "CityFight"}, {State::ToPets, "RideSystem"},
+    {State::ToMaze, "Maze"}, {State::ToCityFightTimeLimitBoss, "CityFight"},
     {State::Equip, "EquipSystem"}, {State::Rider, "RideDressUpV2"}, {State::Skill, "HeroUpgradeMainRole"},
     {State::Hero, "MainRoleUpgrade"}, {State::Pet, "HeroPet"}, {State::Shop, "Exchange"}, {State::TowerPanel, "TowerPanel"},
     {State::FormationNew, "FormationNew"}, {State::Famous, "HeroContents"}, {State::Maid, "MaidLive2D"},
@@ -221,6 +221,7 @@ void OnResultBtn(const Ref<FRBtnCommon>& frbtn, State state) {
     case State::God: return leaveToHero(artifactTab);
     case State::Gaiden: return LeaveTo("Swordsman", dataOf(GameInfo::kind().isGaiden()));
     case State::Campaign: return LeaveTo("Campaign", dataOf(GameInfo::kind().isCampaign()));
+    case State::ToPets: return LeaveTo(GameInfo::kind().as<FightStartPets>()->isForMount ? "RideDressUpV2" : "RideSystem");
 
     case State::NextCopy: return fightNextStage(frbtn);
     case State::ReFight: return fightAgain();

@@ -52,13 +52,14 @@ class FightStartCityFight : public FightStartPve {
   int cityType = 0;  // 0 to occupy, 1 to challenge
 };
 
-// Against another player's heroes, for a mount.
+// Against another player's heroes, for the token of a mount or a beast.
 class FightStartPets : public FightStartPve {
  public:
   FightStartPets() { Init(); }
   void LoadBattleScene() override;
   std::string puid;
   int opLv = 0;
+  bool isForMount = false;
 };
 
 // For a manor.

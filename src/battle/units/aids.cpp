@@ -6,7 +6,6 @@
 #include "engine/world/camera.h"
 
 DESCRIBE("M.Battle.AidPlayer", AidPlayer, Player);
-DESCRIBE("M.Battle.AidFollowPlayer", AidFollowPlayer, Component, IsSummon);
 
 void KeepsNear::followFirstOfTheSide() {
   if (InGameManager_Base::IsValid() && !InGameManager_Base::I()->units.mine.fighters.empty())
@@ -43,18 +42,4 @@ void AidPlayer::InitPlayerData() {
 void AidPlayer::onUpdate() {
   if (hasSomeoneToFollow()) ChangePostion(object());
   else followPlayer();
-}
-
-void AidFollowPlayer::InitSummon(const Ref<Character>& character, bool isSummon) {
-  IsSummon = isSummon;
-  Follow = character;
-}
-
-void AidFollowPlayer::onStart() {
-  if (!IsSummon) followFirstOfTheSide();
-}
-
-void AidFollowPlayer::onUpdate() {
-  if (hasSomeoneToFollow()) ChangePostion(object());
-  else if (!IsSummon) followPlayer();
 }

@@ -26,12 +26,3 @@ class AidPlayer : public Player, public KeepsNear {
   void RedShine() override {}
   void onUpdate() override;
 };
-
-// The same for any fighter on whom it sits.
-class AidFollowPlayer : public Component, public KeepsNear {
- public:
-  bool IsSummon = false;  // he stays with whom he was given
-  void InitSummon(const Ref<Character>& character, bool isSummon);
-  void onStart() override;
-  void onUpdate() override;
-};

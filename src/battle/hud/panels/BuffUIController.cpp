@@ -11,6 +11,8 @@ DESCRIBE("BuffUIItem", BuffUIItem, Cell);
 DESCRIBE("BuffUITip", BuffUITip, Flow);
 DESCRIBE("BuffUIController", BuffUIController, Flow, tipDuration);
 
+static constexpr float tipWidth = 300;
+
 int BuffUIItem::BuffId() const { return buff ? buff->id : -1; }
 
 void BuffUIItem::SetData(const Ref<Base_skill_buff>& row, const Base_skill_bufftype& type) {
@@ -42,7 +44,7 @@ void BuffUITip::SetData(const BaseBuff& buff) {
 
 void BuffUIController::onCreate() {
   gap = 4;
-  tip = hang(put<BuffUITip>(*this, "tip"), hangAt(0, 0, 0, 48), 300);
+  tip = hang(put<BuffUITip>(*this, "tip"), hangAt(0, 0, 0, 48), tipWidth);
   show(tip, false);
 }
 
@@ -79,6 +81,13 @@ void BuffUIController::ShowTip(const Ref<BuffUIItem>& item) {
   tipStartTime = loop.time;
 }
 
+// Below its icon, or as near to it as the screen has room.
+void BuffUIController::showTip(const BaseBuff& buff) {
+  const float room = object().getAbove<Canvas>()->at.right() - 12 - at.x - tipWidth;
+  tip->wish.hang = hangAt(0, 0, std::min(tipItem->at.x - at.x, room), 48);
+  tip->SetData(buff);
+}
+
 void BuffUIController::SetData(const Ref<BuffController>& buffs) {
   std::vector<Ref<BuffUIItem>> ended = useItemList;
   for (size_t i = 0; buffs && i < buffs->buffs.size(); ++i) {
@@ -87,7 +96,7 @@ void BuffUIController::SetData(const Ref<BuffController>& buffs) {
     Ref<BuffUIItem> item = ContainsItem(buff->sId);
     if (!item) item = CreateItem(buff->sId);
     std::erase(ended, item);
-    if (item && item == tipItem) tip->SetData(*buff);
+    if (item && item == tipItem) showTip(*buff);
   }
   for (const Ref<BuffUIItem>& item : ended) RemoveItem(item);
   if (loop.time - tipStartTime >= tipDuration) tipItem = nullptr;

@@ -38,6 +38,7 @@ class BuffUIController : public Flow {
  private:
   Ref<BuffUIItem> CreateItem(int buffId);
   void RemoveItem(const Ref<BuffUIItem>& item);
+  void showTip(const BaseBuff& buff);
   Ref<BuffUITip> tip;
   Ref<BuffUIItem> tipItem;
   double tipStartTime = 0;

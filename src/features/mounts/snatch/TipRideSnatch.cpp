@@ -31,6 +31,7 @@ void showAvatar(const Ref<CommonCell>& cell, int avatar) {
 struct TipRideSnatchCellVo : Object {
   int lv = 0, uid = 0, fight = 0, roleid = 0, avatar = 1;
   std::string name;
+  bool hasMountsToken = false;  // else a beast's
 };
 DESCRIBE("TipRideSnatchVo", TipRideSnatchVo, void, need);
 DESCRIBE("TipRideSnatchCellVo", TipRideSnatchCellVo, void, lv, uid, fight, (roleid, "roleId"), avatar, name);
@@ -51,6 +52,7 @@ void startBattle(const TipRideSnatchCellVo& opponent, const Json& players) {
   const Ref<FightStartPets> fight = make<FightStartPets>();
   fight->puid = text(opponent.uid);
   fight->opLv = opponent.lv;
+  fight->isForMount = opponent.hasMountsToken;
   fight->OpponentName = side.name;
   fight->OpponentIcon = side.urlIcon;
   fight->opIdol = side.UserRide_Pet;
@@ -124,7 +126,11 @@ class TipRideSnatch : public UIViewController<TipRideSnatchVo> {
     setText(txt_fight, shortNumber(power));
     showAttempts();
     List<TipRideSnatchCellVo> opponents;
-    for (const Json& each : reply["matchList"].items()) opponents.add(makeFrom<TipRideSnatchCellVo>(each));
+    for (const Json& each : reply["matchList"].items()) {
+      const auto opponent = makeFrom<TipRideSnatchCellVo>(each);
+      opponent->hasMountsToken = bool(_baseRideChip->BaseRide());
+      opponents.add(opponent);
+    }
     showList<TipRideSnatchCell>(tipRideSnatchList, opponents);
   }
 
