@@ -134,6 +134,11 @@ TEST_CASE_FIXTURE(TwoLords, "a gift is sent once a day, and taken once by whom i
   befriend();
   CHECK(ann->ask("Social.giveAction", toBob)["addWards"] == "action:1");
   CHECK(refuses(ann->ask("Social.giveAction", toBob)));
+
+  for (const std::string& one : {uid(*ann), uid(*bob)}) lever(one, "set user.social = 45");  // a title is earned with 50
+  ann->ask("Social.sendHeart", {{"fid", uid(*bob)}});
+  for (const std::string& one : {uid(*ann), uid(*bob)}) CHECK(lever(one, "get user_title[51].status") == "1");
+
   const Json gift{{"ids", bob->ask("Social.getActionNotice")["uActionNotice"].items().at(0)["id"]}};
   CHECK(refuses(ann->ask("Social.getActionGift", gift)));
   CHECK(bob->ask("Social.getActionGift", gift)["addWards"] == "action:2");

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "data/player/UserPort.h"
 #include "services/Singleton.h"
 #include "ui/popups/pieces.h"
 #include "ui/views/AsDayTurns.h"
@@ -51,14 +50,12 @@ Ware DiscountShop::wareOf(const Ref<EventGood>& good, int bought, int vipWord) {
           .discount = discountLabel(good->curPrice, good->originalPrice),
           .limit = say(good->type == 1 ? 9058 : 9059) + format("{0}/{1}", good->max - bought, good->max),
           .soldOut = bought >= good->max,
-          .buy = {this, [this, good, bought] {
-                    if (bought < good->max) OnClickBtn(good);
-                  }}};
+          .vip = good->vip,
+          .buy = {this, [this, good] { OnClickBtn(good); }}};
 }
 
 void DiscountShop::OnClickBtn(const Ref<EventGood>& good) {
   if (Singleton::curServerTime() >= timeEnd) return tip()->ViewSys(say(9056));
-  if (loadedPlayer()->vip < good->vip) return tip()->ViewSys(say(9057));
   if (hasRubies(good->curPrice)) sendBuy(good);
 }
 

@@ -3,6 +3,7 @@
 #include "data/player/UserPort.h"
 #include "platform/KestruneSDK.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/blocks/needs.h"
 #include "ui/blocks/waiting.h"
 #include "ui/popups/pieces.h"
 
@@ -51,7 +52,10 @@ void WareRow::UpdateUI() {
   awards->setData(ware.awards);
   awards->setGrey(ware.soldOut);
   btnBuy->kind = ware.free ? "gold" : "plain";
-  Func::SetGrey(btnBuy, ware.soldOut);
+  needs(btnBuy, this, [this](bool tell) {
+    if (Data().soldOut) return unmet(tell, 9180);
+    return loadedPlayer()->vip >= Data().vip || unmet(tell, 9057);
+  });
 }
 
 void WareTile::UpdateUI() {

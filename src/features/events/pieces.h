@@ -30,7 +30,8 @@ struct Ware {
   std::string title = {}, picture = {}, awards = {};
   std::string price = {}, was = {}, discount = {}, limit = {};
   bool soldOut = false, free = false;
-  Callback<> buy = {};  // also when it is sold out
+  int vip = 0;  // the level that it needs
+  Callback<> buy = {};
 };
 
 class WareRow : public UIDataController<Ware> {

@@ -81,7 +81,6 @@ class ActivityYYDailyRecharge : public Component {
   }
 
   void OnClickBuy(const Offer& offer) {
-    if (offer.cur >= offer.max) return tip()->ViewSys(say(9180));
     if (offer.forMoney() || hasRubies(offer.needSpar())) OnClickCell(offer);
   }
   void OnClickCell(const Offer& offer) {

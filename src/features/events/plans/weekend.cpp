@@ -71,7 +71,6 @@ class ActivityYYWeekendController : public Component {
   }
 
   void OnClickCellAction(const Ref<UserWeekendAward>& pack) {
-    if (pack->status == 0) return;
     const auto vo = make<TipWeekendConfirmVo>();
     vo->pid = _bplan->id;
     vo->userData = pack;

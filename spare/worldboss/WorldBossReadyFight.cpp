@@ -9,7 +9,7 @@
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
-using namespace worldboss;
+using worldboss::bosses;
 
 namespace {
 
