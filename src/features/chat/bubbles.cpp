@@ -106,7 +106,7 @@ static Any bossOf(const std::string& uid) {
 void ChatBubble::OnClickJump() {
   if (line.jump == guild) askForGuild();
   else if (line.jump == room) enterRoom();
-  else if (line.jump == worldBoss) {
+  else if (line.jump == worldBoss && OpenFunc::IsOpen("WorldBoss", {}, true)) {
     CloseUI("Chat");
     OpenUI("WorldBoss", {.data = bossOf(sender.uid)});
   }

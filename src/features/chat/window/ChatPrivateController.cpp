@@ -49,7 +49,7 @@ void ChatPrivateController::IsPrivateChoose(bool isChoose) {
   if (!isChoose) return;
   ChatAll::instance->CurChannel("private");
   input->hint = say(21504);
-  socials()->Get();  // whom he has blocked is known only then
+  socials()->Get({this, [this] { partners->Reload(); }});  // who is a stranger, or blocked, is known only then
   const auto isWelcome = [this](bool tell) { return !socials()->CheckInBlack(curSelectFid) || unmet(tell, 13040); };
   needs(btnAddFriend, this, isWelcome);
   needs("OnClickSendPrivate", this,
