@@ -9,6 +9,7 @@
 #include "stage/persons/HeroModel.h"
 #include "ui/FuncPort.h"
 #include "ui/blocks.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/neighbours.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -114,7 +115,7 @@ void SkinOffer::UpdateUI() {
   const Ref<User_tower_building_skin> own = Data()->dataUser;
   const int offered = own ? 0 : skin.type;
   contModel->UpdateUI(skin.model, false);
-  showName(txt_name, skin.name, skin.quality);
+  showName(txt_name, skin.name, skin.quality - 1);
   setText(txt_lock, own ? "" : skin.openlockinfo);
   show(btnUse, own && !own->used);
   show(objInUse, own && own->used);
@@ -124,6 +125,8 @@ void SkinOffer::UpdateUI() {
   if (offered == collected) SetSlideNum();
   if (offered == forCurrency) setText(txt_money, Func::MoneyItemToIcon(skin.price, 30, " "));
   else setText(txt_money, offered == forMoney && product() ? product()->priceInfo : "");
+  for (const Ref<Button>& button : {btnGet, btnBuy})
+    needs(button, this, [this](bool tell) { return canPay(Data()->dataBase->price, tell); });
 }
 
 void SkinOffer::SetSlideNum() {
@@ -135,14 +138,13 @@ void SkinOffer::SetSlideNum() {
 void SkinOffer::OnClickSelect() { Port_TowerBuild::ToApiSelectUse(Data()->dataBase->id, thenSay(59006)); }
 
 void SkinOffer::OnClickGet() {
-  const Base_tower_building_skin& skin = *Data()->dataBase;
-  if (canPay(skin.price) && !tapsTooFast()) Port_TowerBuild::ToApiBuy(skin.id, thenSay(71525));
+  if (!tapsTooFast()) Port_TowerBuild::ToApiBuy(Data()->dataBase->id, thenSay(71525));
 }
 
 void SkinOffer::OnClickBuy() {
   if (tapsTooFast()) return;
   if (Data()->dataBase->type == forMoney) return BuySkinMoney();
-  if (canPay(Data()->dataBase->price)) Port_TowerBuild::ToApiBuy(Data()->dataBase->id, thenSay(17));
+  Port_TowerBuild::ToApiBuy(Data()->dataBase->id, thenSay(17));
 }
 
 void SkinOffer::BuySkinMoney() {

@@ -79,7 +79,7 @@ void CommonCellData::SetDataFromBaseData(const Ref<Object>& row) {
     --quality;
     grade = 0;
   } else if (const auto fighter = cast<Base_Property>(row); fighter && rule->picture.empty()) urlPic = fighter->DefalutURLPic();
-  if (rule->type == "base_wartower") --quality;
+  if (rule->type == "base_wartower" || rule->type == "base_tower_building_skin") --quality;
   constexpr int wildShard = 18;  // of heroes or holy towers of a quality, which count from 1
   if (const auto item = cast<Base_item>(row); item && item->type == wildShard) --quality;
   if (rule->type == "base_enemy" && name.empty()) urlPicBundle = "icon/copyselect";
