@@ -119,6 +119,14 @@ void Image::paint(Painter& to) {
 
 // --- buttons and switches
 
+// What else stands in a button, such as its price, is written like its label.
+static void writeAlike(const SceneObject& in, const Look& look) {
+  for (const SceneObject* child : in.children()) {
+    if (Text* more = dynamic_cast<Text*>(child->box)) more->look = look;
+    writeAlike(*child, look);
+  }
+}
+
 void Button::paint(Painter& to) {
   const Painter::State before = to.now;
   if (pressed || held) {
@@ -140,6 +148,7 @@ void Button::paint(Painter& to) {
                                  : red ? 0x3A0D0D
                                        : theme::night);
       label->look.drop = off ? 0.f : gold ? 1.f : 2.f;
+      writeAlike(object(), label->look);
     }
   }
   if (bare) Flow::paint(to);

@@ -102,11 +102,23 @@ void sayOwned(const Ref<Text>& label, int words, const std::string& code, const 
 }
 
 static constexpr Look costCaption = theme::text(24, 32, theme::ash);
-static Look costFigure(bool enough) { return theme::outlined(theme::number(26, 32, enough ? theme::vellum : theme::bad), 2); }
+
+// In a button it is written like its label.
+static Ref<Button> buttonAround(const Component& line) {
+  const Ref<Button> button = line.object().getAbove<Button>();
+  return button && !button->bare && button->label ? button : nullptr;
+}
+static Look costFigure(const Ref<Button>& button, bool enough) {
+  if (!button) return theme::outlined(theme::number(26, 32, enough ? theme::vellum : theme::bad), 2);
+  Look look = button->label->look;
+  if (!enough) look.colour = button->kind == "gold" && !button->grey ? Colour(0xA3200F) : Colour(theme::bad);
+  return look;
+}
 
 Vec2 CostLine::want(float) {
+  const Ref<Button> button = buttonAround(*this);
   float wide = caption.empty() ? 0 : caption_.size(caption, costCaption).x + 12;
-  for (Entry& entry : entries) wide += 42 + entry.writing.size(entry.shown, costFigure(entry.enough)).x + 20;
+  for (Entry& entry : entries) wide += (button ? 34 : 42) + entry.writing.size(entry.shown, costFigure(button, entry.enough)).x + 20;
   return {std::ceil(wide - 20), 36};
 }
 
@@ -114,11 +126,14 @@ void CostLine::paint(Painter& to) {
   Rect next{at.x, at.y, 1e6, at.h};
   caption_.draw(caption, costCaption, next, 0, .5f);
   if (!caption.empty()) next.x += caption_.size(caption, costCaption).x + 12;
+  const Ref<Button> button = buttonAround(*this);
+  const float side = button ? 30 : 36;
   for (Entry& entry : entries) {
-    paintPicture(to, entry.picture, {next.x, at.middle().y - 18, 36, 36});
-    next.x += 42;
-    entry.writing.draw(entry.shown, costFigure(entry.enough), next, 0, .5f);
-    next.x += entry.writing.size(entry.shown, costFigure(entry.enough)).x + 20;
+    const Look look = costFigure(button, entry.enough);
+    paintPicture(to, entry.picture, {next.x, at.middle().y - side / 2, side, side});
+    next.x += side + (button ? 4 : 6);
+    entry.writing.draw(entry.shown, look, next, 0, .5f);
+    next.x += entry.writing.size(entry.shown, look).x + 20;
   }
   paintChildren(to);
 }

@@ -90,7 +90,7 @@ void Strengthening::UpdateSliderExp() {
   const int added = expOf(piece, listMaterial);
   const ExpPreview preview = EquipPort::GetInfoAddExp(piece, added);
   cost = preview.gold;
-  setText(txt_gold, format(player()->gold < cost ? "<color=red>{0}</color>" : "{0}", Func::NumAddUint(cost)));
+  setText(txt_gold, cost ? format(player()->gold < cost ? "<color=red>{0}</color>" : "{0}", Func::NumAddUint(cost)) : "");
   preview.capped ? setPart(sliderExp, 1, say(61)) : showExp(sliderExp, preview.exp, preview.need);
   level->set(std::string(trimmed(say(41523, ""))), format("{0}/{1}", piece.lv, row.maxlv), added > 0 ? text(preview.lv) : "");
 

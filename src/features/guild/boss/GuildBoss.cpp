@@ -165,7 +165,7 @@ class GuildBossReadyFight : public UIViewController<> {
     needs("OnClickFight", this, [](bool tell) { return mayFight(tell) && hasCrew(tell); });
     needs("OnClickRefresh", this, bossLives);
     cellItemList->setData(offer()->award);
-    setText(txtRefreshCost, text(offer()->cost) + say(23071));
+    setText(txtRefreshCost, Func::MoneyItem2Icon("spar", 30) + text(offer()->cost));
     setText(txt_power, say(101) + shortNumber(User_pet::UserFightPower()));
     setText(txtFightNum, say(13520, attemptsLeft()));
     SuperHero();

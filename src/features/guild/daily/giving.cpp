@@ -18,7 +18,7 @@ class GuildDevoteCell : public Component {
   void SetData(const char* picture, const std::string& cost, const std::string& award, int refusal) {
     setPicture(imgKind, picture);
     content->setData(award);
-    txtCost->set(cost);
+    txtCost->set(refusal ? "" : cost);
     needs(btn, this, [this, refusal](bool tell) { return refusal ? unmet(tell, refusal) : txtCost->canPay(tell); });
   }
   void OnClickBtn() { give(); }

@@ -67,7 +67,8 @@ void TipShopShow::showPrice(const Base_shop_mall& offer) {
   const bool forMoney = !offer.fpid.empty();
   const bool isFree = !forMoney && as<int64_t>(Json(offer.price.substr(offer.price.find(':') + 1))) == 0;
   price->set(forMoney || isFree ? "" : offer.price);
-  setText(txtPrice, forMoney ? offer.price : isFree ? say(53) : "");
+  setText(txtPrice, forMoney ? offer.price : "");
+  setText(btnEnter->label, isFree ? say(53) : say(3));
 }
 
 void TipShopShow::ClickBtnEnter() {

@@ -143,7 +143,7 @@ class VipView : public Component {
     const bool bought = vips()->giftBought(row.lv);
     setText(txtLv, say(42501, row.lv));
     setText(txtMoneyOld, format(term("Vip/worth"), Func::MoneyItemToIcon(row.origprice, 30)));
-    setText(txtMoney, text(priceOf(row)));
+    setText(txtMoney, bought ? "" : text(priceOf(row)));
     giftList->setData(row.gift);
     setText(txtBtnBuy, bought ? say(320) : say(3));
     allow(btnBuy, !bought);
