@@ -5,7 +5,6 @@
 #include "data/FightProperty.h"
 #include "data/FightStartTypeEnum.h"
 #include "data/heroes/Port_Formation.h"
-#include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/stages/activity.h"
 #include "engine/io/localisation.h"
@@ -98,7 +97,8 @@ void LadderController::OnBeforeShow() {
   ladder()->redrawScreen = {this, &LadderController::UIUpdateBaseInfo};
   ladder()->OnValueChange.addOnce(this, &LadderController::UIUpdateBaseInfo);
   show(contListHistory, false);
-  needs(BtnFindPK, this, hasCrew);
+  needs(BtnFindPK, this, [this](bool tell) { return hasCrew(tell) && ticketPrice->canPay(tell); });
+  needs("OnClickChangeChallenge", this, [this](bool tell) { return ticketPrice->canPay(tell); });
   OnCancelFindPK();
   isTeach = false;
   emblem->skin = 0;
@@ -126,7 +126,7 @@ void LadderController::initialised() {
 void LadderController::UIUpdateBaseInfo() {
   const User_ladder& mine = *ladder()->userLadder;
   const Ref<Base_copyactivity_num> baseNum = Base_copyactivity_num::table.first("type=?", {"Ladder"});
-  ticketPrice->set(mine.count < 1 ? pieceOf(cost(), 0) : "");
+  ticketPrice->set(ladder()->isCanChanglle() ? "" : pieceOf(cost(), 0));
   setText(txtCount, mine.count < 1 || !baseNum ? "" : format("{0}/{1}", mine.count, baseNum->num));
   setText(txtLeft, say(18414, mine.count));
   show(btnAD, port<ads::Port_AD>()->IsOpen(ads::ModelADType::LADDER_COUNT) && mine.count < 1);
@@ -168,7 +168,6 @@ void LadderController::UpdateUIChangllePlayers() {
 }
 
 void LadderController::OnClickChangeChallenge() {
-  if (!ladder()->isCanChanglle() && !ItemPort::GetUserIsHasNum(cost(), true, false)) return;
   api(this, "Ladder.RefreshPlayer", Json::members({}), [this](const Json& reply) {
     if (searching) return;
     currSelectVo = nullptr;
@@ -188,7 +187,6 @@ void LadderController::showSearch(bool on) {
 
 void LadderController::OnClickFindPK() {
   if (tooFast(currTime, 1) || searching) return;
-  if (!ladder()->isCanChanglle() && !ItemPort::GetUserIsHasNum(cost(), true, true)) return;
   UpdateUIChangllePlayers();
   const int YTime = randomFrom(1, 5);
   realTime = randomFrom(YTime - 1, YTime + 2);

@@ -1,6 +1,5 @@
 // The tournament's screen: the player's level between his two cars, and the start of a match.
 #include "battle/session/launch.h"
-#include "data/items/ItemPort.h"
 #include "engine/interface/arrangements.h"
 #include "features/arenas/ladder/Port_Ladder.h"
 #include "features/arenas/shared/Emblem.h"
@@ -82,8 +81,8 @@ class LadderSuperController : public UIViewController<> {
   void OnBeforeShow() override;
   void OnBeforeHide() override;
 
-  void OnClickFightSearch() { search(true); }
-  void OnClickFightNext() { search(false); }
+  void OnClickFightSearch() { search(); }
+  void OnClickFightNext() { search(); }
   void OnClickFormation(int index);
   void FormationChangeValue() {
     showCars();
@@ -114,7 +113,7 @@ class LadderSuperController : public UIViewController<> {
   void showCars();
   void opened();
   void countSeason();
-  void search(bool costsTicket);
+  void search();
   void match() {
     Port_LadderSuper::ToApiFightGoFight({this, [](const Json& reply) { startMatch(reply); }});
   }
@@ -127,7 +126,8 @@ DESCRIBE("zelq.ui.LadderSuper.LadderSuperController", LadderSuperController, Vie
          OnClickFightHistory, OnClickHelp_1, OnClickHelp_2, OnClickTicket, OnClickShop);
 
 void LadderSuperController::OnBeforeShow() {
-  for (const Ref<Button>& button : {btnFightSearch, btnFightNext}) needs(button, this, &LadderSuperController::hasCar);
+  for (const Ref<Button>& button : {btnFightSearch, btnFightNext})
+    needs(button, this, [this](bool tell) { return hasCar(tell) && price->canPay(tell); });
   reactiveDisposable.clear();
   reactiveDisposable.add(port<Port_Formation>()->onValueChangedAll, {this, &LadderSuperController::showCars});
   reactiveDisposable.add(sport()->Season, {this, [this](int number) { setText(txtSeasonNum, number ? say(37712, number) : ""); }});
@@ -193,10 +193,7 @@ void LadderSuperController::OnClickFormation(int index) {
   OpenUI("FormationNew", {.data = Any(make<FormationNewOpenVO>(-1, index == 0 ? Port_Formation::fTypeLS1 : Port_Formation::fTypeLS2))});
 }
 
-void LadderSuperController::search(bool costsTicket) {
-  if (costsTicket && !ItemPort::GetUserIsHasNum(matchCost(), true, true)) return;
-  objGoFightTimeTip->StarTime(randomFrom(1, intMaxtTime + 1), {this, &LadderSuperController::match});
-}
+void LadderSuperController::search() { objGoFightTimeTip->StarTime(randomFrom(1, intMaxtTime + 1), {this, &LadderSuperController::match}); }
 
 }  // namespace
 }  // namespace arenas
