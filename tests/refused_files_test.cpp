@@ -15,7 +15,7 @@ TEST_CASE("whatever file doesn't come, the player is told, and goes on from ther
 
   INFO("a fight leads back to the town");
   play({"server missing battle/", "click Main/toMarch", "wait SelectCopy/readyFv2/btnFight", "click SelectCopy/readyFv2/btnFight"});
-  play({"wait TipDialogTop/btnEnter 60", "expect To the town = text TipDialogTop/btnCancel", "click TipDialogTop/btnCancel"});
+  play({"wait TipDialogTop/btnEnter 60", "expect To town = text TipDialogTop/btnCancel", "click TipDialogTop/btnCancel"});
   play({"wait Main/toBag 60", "server missing", "click Main/toBag", "wait Bag", "back", "gone Bag"});
 
   INFO("three notices that came late are read one after the other");

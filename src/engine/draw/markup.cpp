@@ -41,7 +41,7 @@ float hueOf(Colour colour) {
 
 // Texts, tables and the server name pure colours, of another palette. What is purer than the game's own of that hue is drawn as that one;
 // dark colours are ink on paper.
-static Colour ofThePalette(Colour named) {
+Colour ofThePalette(Colour named) {
   struct Hue {
     float to, purest;
     uint32_t colour;

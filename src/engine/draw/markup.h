@@ -13,4 +13,5 @@ struct Run {
 };
 std::vector<Run> readMarkup(std::string_view text, const Look& look, bool plain, std::string& shown);
 float hueOf(Colour colour);           // red 0, green 120, blue 240
+Colour ofThePalette(Colour named);    // a pure colour as the look has it
 bool isBlank(std::string_view text);  // nothing of it can be seen

@@ -1,5 +1,6 @@
 #include "features/chat/town/ChatMain.h"
 
+#include "engine/draw/markup.h"
 #include "features/chat/Port_chat.h"
 #include "features/chat/window/ChatAll.h"
 #include "features/chat/wording.h"
@@ -29,7 +30,7 @@ void ChatMainBubble::CreateChatBubble(const ChatData& line) {
   if (const std::string kept = cut16(words, 0, most); most < len16(words) && kept.find('/', kept.size() - 4) != std::string::npos)
     most = len16(kept.substr(0, kept.rfind('/')));  // no half code
   setSaid(curText, asText(name) + drawnMessage(words, most) + (leads ? " <u>" + say(2027) + "</u>" : ""));
-  curText->look.colour = ChatMain::GetTextColor(line.type);
+  curText->look.colour = ofThePalette(ChatMain::GetTextColor(line.type));
 }
 
 // --- the strip
