@@ -16,6 +16,7 @@
 #include "platform/SDKConnector.h"
 #include "services/Singleton.h"
 #include "ui/badges/RedNodeInfoManager.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/neighbours.h"
 #include "ui/screens.h"
 
@@ -64,6 +65,13 @@ Ref<ModelADVo> Port_AD::GetModeAdVo(std::string_view name) const {
   return found == dictVo.end() ? nullptr : found->second;
 }
 
+bool Port_AD::mayWatch(std::string_view name, bool tell) const {
+  const Ref<ModelADVo> vo = GetModeAdVo(name);
+  const bool usedUp = vo && vo->max > 0 && vo->num < 1;
+  const bool sawAll = numWatchD >= maxWatch && !port<recharge::ChargeCardPort>()->holdsMonthCard();
+  return !(usedUp || sawAll) || unmet(tell, 70005);
+}
+
 // --- the grant
 
 static Json grantParameters(const Callback<Json&>& own, const char* key, const Json& value) {
@@ -76,11 +84,9 @@ static Json grantParameters(const Callback<Json&>& own, const char* key, const J
 void Port_AD::SeeAD(const std::string& model, bool isUseTicket, Reply callBack, Callback<Json&> DoJsonData,
                     Callback<const std::string&> adFail) {
   const Ref<ModelADVo> vo = GetModeAdVo(model);
-  if (!vo) return;
-  const bool hasCard = port<recharge::ChargeCardPort>()->holdsMonthCard();
-  const bool usedUp = vo->max > 0 && vo->num < 1;
-  if (usedUp || (!hasCard && numWatchD >= maxWatch)) return tip()->ViewSys(say(70005));
-  if (hasCard || isUseTicket) return ADSadEnd(grantParameters(DoJsonData, "typeAd", vo->id), callBack);
+  if (!vo || !mayWatch(model, true)) return;
+  if (port<recharge::ChargeCardPort>()->holdsMonthCard() || isUseTicket)
+    return ADSadEnd(grantParameters(DoJsonData, "typeAd", vo->id), callBack);
 
   ADClickData& guard = GetClickData(model);
   const int now = Singleton::curServerTime();

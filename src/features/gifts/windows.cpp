@@ -86,9 +86,9 @@ class HandBuyController : public ViewController {
     setInteractable(obj_btn, shown->buy != 1 && left > 0);
   }
   void UpdateTime() {
-    if (packs().empty()) return;
-    if (packs()[0]->etime > Singleton::curServerTime()) return showTimeLeft();
-    port<Port_HandBuy>()->userhandBuyData.remove(packs()[0]->id);
+    if (!shown) return;
+    if (shown->etime > Singleton::curServerTime()) return showTimeLeft();
+    port<Port_HandBuy>()->userhandBuyData.remove(shown->id);
     showPacks(0);
   }
 

@@ -12,10 +12,7 @@ std::string adCaption() {
   return model ? say(68543, model->ratio) : say(69501);
 }
 
-bool mayWatch(bool tell) {
-  const Ref<ads::ModelADVo> model = port<ads::Port_AD>()->GetModeAdVo(ads::ModelADType::HOMEWARE);
-  return !model || model->num > 0 || unmet(tell, 70005);
-}
+bool mayWatch(bool tell) { return port<ads::Port_AD>()->mayWatch(ads::ModelADType::HOMEWARE, tell); }
 
 class CoinHousePanel : public Component {
  public:

@@ -78,8 +78,7 @@ void ADShopController::SetContent() {
   setText(btnAd->label, say(69017));
   SetNum();
   const int next = adRules()->GetADNextSeeTime(shopAd);
-  const Ref<ads::ModelADVo> model = adRules()->GetModeAdVo(shopAd);
-  const bool usedUp = model && model->num < 1, waits = !usedUp && Singleton::curServerTime() < next;
+  const bool usedUp = !adRules()->mayWatch(shopAd, false), waits = !usedUp && Singleton::curServerTime() < next;
   Func::SetGrey(btnAd, usedUp || waits);
   countdown(txtTime, waits ? next : 0, {this, &ADShopController::SetContent}, "xx:xx:xx");
   if (!waits) setText(txtTime, "");
@@ -91,7 +90,7 @@ void ADShopController::SetNum() {
 }
 
 void ADShopController::OnClickPlayAd() {
-  if (const Ref<ads::ModelADVo> model = adRules()->GetModeAdVo(shopAd); model && model->num < 1) return tip()->ViewSys(say(70005));
+  if (!adRules()->mayWatch(shopAd, true)) return;
   if (Singleton::curServerTime() >= adRules()->GetADNextSeeTime(shopAd)) tip()->ViewSeeADSubItem({this, &ADShopController::ShowTipADSee});
 }
 

@@ -44,7 +44,6 @@ class GoldPointingController : public UIViewController<> {
  private:
   void showExchange();
   void showRecords() { showList<GoldRecordCellView>(tableView, port<GoldPointingPort>()->GetAllUserGoldPoint(), GiveData(), true); }
-  bool hasSparOrAsk();
   void exchange(int uses);
 };
 DESCRIBE("zelq.ui.goldpointing.GoldPointingController", GoldPointingController, ViewController, initPrizePos, _sparExchangeText, _sparText,
@@ -72,15 +71,13 @@ void GoldPointingController::showExchange() {
   setText(_goldText, shortNumber(GoldPointingModel::getNeedGold(made)));
 }
 
-bool GoldPointingController::hasSparOrAsk() { return canPay("spar:" + text(GoldPointingModel::getNeedSpar(loadedPlayer()->goldenNum))); }
-
 void GoldPointingController::OnClickOnce() {
-  if (hasSparOrAsk()) exchange(1);
+  if (canPay("spar:" + text(GoldPointingModel::getNeedSpar(loadedPlayer()->goldenNum)))) exchange(1);
 }
 
 void GoldPointingController::OnClickFive() {
-  if (!hasSparOrAsk()) return;
   const GoldPointingModel::Batch batch = GoldPointingModel::getSparGold();
+  if (!canPay("spar:" + text(batch.spar))) return;
   tip()->ViewAnswer(say(10026, batch.count, batch.spar, batch.gold), {this, [this, batch] { exchange(batch.count); }});
 }
 

@@ -73,10 +73,8 @@ void LuckyTurntable::OnBeforeShow() {
     if (curState == RollState::None) OnBeforeShow();  // else the wheel turns for a prize
   };
   object().getOrAdd<AsDayTurns>()->then = {this, lookAnew};
-  needs(btnAD, this, [](bool tell) {
-    const Ref<ads::ModelADVo> ad = port<ads::Port_AD>()->GetModeAdVo(ads::ModelADType::TURNTABLE);
-    return !record() || !takesAd() || !ad || ad->num > 0 || unmet(tell, 70005);
-  });
+  needs(btnAD, this,
+        [](bool tell) { return !record() || !takesAd() || port<ads::Port_AD>()->mayWatch(ads::ModelADType::TURNTABLE, tell); });
   rollID = 0;
   CloseResultUI();
   show(btnAD, false);
