@@ -138,8 +138,12 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
   Ref<TabController> counts;
   Ref<Button> btnForge;
 
+  void onCreate() override {
+    UIViewController::onCreate();
+    looksAnewAsFellowsAct(*this);
+    object().getOrAdd<AsDayTurns>()->then = {this, [this] { api(this, "GuildStatue.open", ownGid(), [] {}); }};
+  }
   void UpdateUI() override {
-    goesOn(*this);
     port<ItemPort>()->onValueChanged.addOnce(this, &GuildStatueForge::SetData);
     guilds()->onChangedPart.addOnce(this, &GuildStatueForge::SetData);
     needs(btnForge, this, [this](bool tell) {
