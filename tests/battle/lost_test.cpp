@@ -44,7 +44,7 @@ const std::vector<Fight> fights{
     {"TowerEquip", {"towerSelect/enter.0", "btnFight"}, "btnMiddleLeft"},
     {"RewardOrder", {"rewardOrder_Frames.0", "selectPage/1/0", "selectPage/1/6", "selectPage/1/12", "OnClickConfirm", "OnClickFight"}},
     {"EnemyFormation", {"OnClickFight"}},
-    {"Escort", {"btnGo", "wait Escort/infoPanel3/OnClickFight 25", "infoPanel3/OnClickFight"}, "btnMiddleLeft"},
+    {"Escort", {"btnGo", "wait Escort/OnClickFight 25", "OnClickFight"}, "btnMiddleLeft"},
     {"RideSystem", snatching("rf_5102:6"), "R1"},
     {"RideDressUpV2", snatching("rf_5002:30"), "R1"},
 };

@@ -108,6 +108,7 @@ class Maker {
   void cellContent(FieldPart& part, Row& row, bool grid);
   Shape wholeTree(Spot spot, Flow& in);
   std::vector<Ref<Box>> line(Spot spot, Box& in, std::span<const Json> all, bool gold);
+  void lift(Wall& wall);
   Fields leftOver(FieldPart& part);
   void laidWall(Wall& wall);
   void laidPage();
@@ -163,9 +164,11 @@ class Maker {
   void leaders(const Fields& all);
 
   std::string name;
-  Json file;                 // the view's, with those of its cells and parts by their classes' names
-  std::deque<Field> extras;  // items of arrays, and what only the file knows of
-  Fields popups;             // parts that lie over the view
+  Json file;                                        // the view's, with those of its cells and parts by their classes' names
+  std::deque<Field> extras;                         // items of arrays, and what only the file knows of
+  Fields popups;                                    // parts that lie over the view
+  bool hasWall = false;                             // a page's tree is being made
+  std::vector<std::pair<Field*, Ref<Box>>> lifted;  // from there onto the wall
   FieldPart* controller = nullptr;
   std::vector<std::unique_ptr<FieldPart>> parts;
   Ref<Box> root;

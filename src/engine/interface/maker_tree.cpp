@@ -106,6 +106,11 @@ Maker::Shape Maker::node(const Spot& spot, const Json& written) {
     return {};
   }
   field->hint = merged(field->hint, node.says);
+  if (hasWall && as<bool>(node.says["wall"])) {
+    field->used = true;
+    lifted.emplace_back(field, spot.in);
+    return {};
+  }
   return field->member && field->member->kind->item && field->index < 0 ? items(spot, *field) : one(spot, *field);
 }
 
@@ -491,6 +496,18 @@ void Maker::laidWall(Wall& wall) {
   wall.right = line({.part = controller, .large = true}, wall, all.subspan(right), true);
 }
 
+// What a part of the page has for the wall. It goes with the place where it is written.
+void Maker::lift(Wall& wall) {
+  hasWall = false;
+  for (const auto& [field, place] : lifted) {
+    const Shape made = one({.part = field->of, .in = &wall, .way = Way::row, .large = true, .gold = true}, *field);
+    if (!made.box) continue;
+    made.box->wish.grow = 0;
+    made.box->leader = place;
+    wall.right.push_back(made.box);
+  }
+}
+
 // The fields of a class and of the parts that stand in it once: what the frame may still place.
 Maker::Fields Maker::leftOver(FieldPart& part) {
   Fields all;
@@ -511,6 +528,7 @@ bool Maker::isPopup(const Field& field) {
 }
 
 void Maker::laidPage() {
+  hasWall = true;
   const Ref<Flow> content = hang(putColumn(*root, "content"), hangFull(screen.side, contentTop, screen.side, 720 - panelsEnd));
   wholeTree({.part = controller, .top = true, .left = true, .bottom = true}, *content);
   Wall& made = emptyWall();
@@ -525,6 +543,7 @@ void Maker::laidPage() {
   }
   if (controller->hint.has("wall")) fillWall(made, {}, buttons, totals, all);
   else fillWall(made, buttons, {}, totals, all);
+  lift(made);
 }
 
 void Maker::laidPopup(FieldPart& part, Flow& frame, Box& below, bool light) {

@@ -173,8 +173,15 @@ void Button::click() {
 }
 
 Ref<Button> buttonOf(const Component& view, std::string_view operation) {
-  for (const Ref<Button>& button : view.object().allBelow<Button>())
-    if (button->object().name == operation) return button;
+  const auto below = [operation](const SceneObject& in) -> Ref<Button> {
+    for (const Ref<Button>& button : in.allBelow<Button>())
+      if (button->object().name == operation) return button;
+    return nullptr;
+  };
+  if (const Ref<Button> own = below(view.object())) return own;
+  for (const SceneObject* in = &view.object(); in; in = in->parent().get())  // a part's may stand on the page's wall
+    if (const Ref<SceneObject> wall = in->child("on the wall"))
+      if (const Ref<Button> lifted = below(*wall)) return lifted;
   logError(format("{0} has no button {1}", view.object().name, operation));
   return nullptr;
 }
