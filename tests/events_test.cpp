@@ -2,10 +2,10 @@
 
 #include "features/events/DiscountShop.h"
 #include "features/events/plans/ActivityPlanFight_VO.h"
+#include "features/events/plans/Port_PlanShop.h"
+#include "features/events/plans/Port_Weekend.h"
 #include "features/events/ports/AchievePort.h"
 #include "features/events/ports/Port_DailyGift.h"
-#include "features/events/ports/Port_PlanShop.h"
-#include "features/events/ports/Port_Weekend.h"
 #include "features/events/stamina/AddAction.h"
 #include "tests/game.h"
 

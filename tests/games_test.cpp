@@ -2,16 +2,16 @@
 #include <doctest/doctest.h>
 
 #include "data/player/UserPort.h"
+#include "features/events/games/Port_ExchangeActivity.h"
+#include "features/events/games/Port_GameEgg.h"
+#include "features/events/games/PuzzlePort.h"
 #include "features/events/games/common.h"
 #include "features/events/games/disc/DiscLightManage.h"
 #include "features/events/games/disc/TurnTable.h"
+#include "features/events/games/snatchPorts.h"
+#include "features/events/games/treasurePorts.h"
 #include "features/events/games/wheel/LuckyGameController.h"
-#include "features/events/ports/Port_ExchangeActivity.h"
-#include "features/events/ports/Port_GameEgg.h"
-#include "features/events/ports/Port_LuckyGameLog.h"
-#include "features/events/ports/PuzzlePort.h"
-#include "features/events/ports/snatch.h"
-#include "features/events/ports/treasure.h"
+#include "features/events/games/wheel/Port_LuckyGameLog.h"
 #include "tests/game.h"
 #include "tests/guest.h"
 

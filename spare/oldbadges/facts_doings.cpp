@@ -6,7 +6,7 @@
 #include "data/search.h"
 #include "features/arenas/ladder/Port_Ladder.h"
 #include "features/chat/Port_chat.h"
-#include "features/events/ports/PuzzlePort.h"
+#include "features/events/games/PuzzlePort.h"
 #include "features/friends/SocialBLL.h"
 #include "features/guild/Port_Guild.h"
 #include "features/mail/MailBLL.h"

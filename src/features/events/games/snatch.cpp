@@ -1,5 +1,5 @@
 // The share lotteries: a prize is sold in shares, and one of them wins it. A plan has one, and so has the activity centre.
-#include "features/events/ports/snatch.h"
+#include "features/events/games/snatchPorts.h"
 
 #include "data/activities/Port_Activity.h"
 #include "data/player/UserPort.h"

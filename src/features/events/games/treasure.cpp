@@ -1,5 +1,5 @@
 // The treasures: step by step the player puts rubies in and gets more back. A plan has one, and so has the activity centre.
-#include "features/events/ports/treasure.h"
+#include "features/events/games/treasurePorts.h"
 
 #include "data/activities/Port_Activity.h"
 #include "engine/core/answer.h"

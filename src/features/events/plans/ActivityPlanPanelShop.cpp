@@ -1,8 +1,8 @@
 // The discount shop of a plan.
 #include "data/columns.h"
 #include "features/events/DiscountShop.h"
+#include "features/events/plans/Port_PlanShop.h"
 #include "features/events/ports/Port_ActivityYY.h"
-#include "features/events/ports/Port_PlanShop.h"
 #include "net/api.h"
 #include "ui/popups/pieces.h"
 

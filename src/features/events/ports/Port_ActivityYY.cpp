@@ -1,13 +1,13 @@
 #include "features/events/ports/Port_ActivityYY.h"
 
-#include "features/events/ports/Port_ExchangeActivity.h"
-#include "features/events/ports/Port_EyeGame.h"
-#include "features/events/ports/Port_GameEgg.h"
-#include "features/events/ports/Port_LuckyGameLog.h"
-#include "features/events/ports/Port_PlanShop.h"
-#include "features/events/ports/Port_Weekend.h"
-#include "features/events/ports/snatch.h"
-#include "features/events/ports/treasure.h"
+#include "features/events/games/Port_ExchangeActivity.h"
+#include "features/events/games/Port_EyeGame.h"
+#include "features/events/games/Port_GameEgg.h"
+#include "features/events/games/snatchPorts.h"
+#include "features/events/games/treasurePorts.h"
+#include "features/events/games/wheel/Port_LuckyGameLog.h"
+#include "features/events/plans/Port_PlanShop.h"
+#include "features/events/plans/Port_Weekend.h"
 #include "framework/PortLine.h"
 
 namespace activities {

@@ -1,8 +1,8 @@
 // The lucky wheel: one draw or ten, a pot that all players fill, and who was lucky.
 #pragma once
 #include "data/activities/Base_plan.h"
+#include "features/events/games/wheel/Port_LuckyGameLog.h"
 #include "features/events/games/wheel/pieces.h"
-#include "features/events/ports/Port_LuckyGameLog.h"
 #include "ui/screens.h"
 
 class HeroModel;

@@ -1,4 +1,4 @@
-#include "features/events/ports/snatch.h"
+#include "features/events/games/snatchPorts.h"
 
 #include "framework/PortLine.h"
 

@@ -1,4 +1,4 @@
-#include "features/events/ports/Port_GameEgg.h"
+#include "features/events/games/Port_GameEgg.h"
 
 #include <set>
 

@@ -1,4 +1,4 @@
-#include "features/events/ports/Port_EyeGame.h"
+#include "features/events/games/Port_EyeGame.h"
 
 namespace activities {
 

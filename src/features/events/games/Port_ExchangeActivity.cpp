@@ -1,4 +1,4 @@
-#include "features/events/ports/Port_ExchangeActivity.h"
+#include "features/events/games/Port_ExchangeActivity.h"
 
 #include "data/columns.h"
 

@@ -1,4 +1,4 @@
-#include "features/events/ports/Port_PlanBetting.h"
+#include "features/events/games/disc/Port_PlanBetting.h"
 
 #include "framework/PortLine.h"
 

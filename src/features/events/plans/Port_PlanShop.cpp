@@ -1,4 +1,4 @@
-#include "features/events/ports/Port_PlanShop.h"
+#include "features/events/plans/Port_PlanShop.h"
 
 #include <algorithm>
 

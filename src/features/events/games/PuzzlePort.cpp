@@ -1,4 +1,4 @@
-#include "features/events/ports/PuzzlePort.h"
+#include "features/events/games/PuzzlePort.h"
 
 #include "framework/PortLine.h"
 

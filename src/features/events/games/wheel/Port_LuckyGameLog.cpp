@@ -1,4 +1,4 @@
-#include "features/events/ports/Port_LuckyGameLog.h"
+#include "features/events/games/wheel/Port_LuckyGameLog.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "features/events/ports/treasure.h"
+#include "features/events/games/treasurePorts.h"
 
 #include "data/columns.h"
 #include "data/player/UserPort.h"
