@@ -101,11 +101,18 @@ Routine InGameManager_Base::WaitForConversations() {
   while (plots().isConversationActive()) co_await frame();
 }
 
-// Whoever still stands cheers, or hangs his head. Wagons do neither. False: nobody is left.
+static bool isCarOrPart(const Ref<StageObject>& unit) {
+  constexpr int partCard = 2;
+  const Ref<Character> fighter = cast<Character>(unit);
+  const Ref<FightDataVo> record = fighter ? fighter->FightRoleVo() : nullptr;
+  return record && (record->isSiege || record->base_property()->card_type == partCard);
+}
+
+// Whoever still stands cheers, or hangs his head. False: nobody is left.
 static bool showOutcome(Characters crew, bool victory) {
   bool isSeen = false;
   for (const Ref<Character>& unit : crew) {
-    if (!unit || unit->IsDied || cast<SiegeCar>(unit) || !unit->object().active()) continue;
+    if (!unit || unit->IsDied || isCarOrPart(unit) || !unit->object().active()) continue;
     isSeen = true;
     if (victory) unit->SetMoveToVictory();
     else unit->SetMoveToFailure();
@@ -185,13 +192,6 @@ void InGameManager_Base::CleanCharacter(const Ref<Character>& character) {
   tally.heroesFallen += character->IsDied && !character->isFixed() && isAmong(units.mine.fighters, character);
   units.remove(character);
   if (SpawnManager::IsValid()) SpawnManager::I()->CleanItemFromSpawnScript(character);
-}
-
-static bool isCarOrPart(const Ref<StageObject>& unit) {
-  constexpr int partCard = 2;
-  const Ref<Character> fighter = cast<Character>(unit);
-  const Ref<FightDataVo> record = fighter ? fighter->FightRoleVo() : nullptr;
-  return record && (record->isSiege || record->base_property()->card_type == partCard);
 }
 
 void InGameManager_Base::CleanOtherStageObject(const Ref<StageObject>& ignoreStageObj, bool cleanMyTeam) {

@@ -69,8 +69,9 @@ static void putStatsRow(const Flow& in, const BattleStatsInfo::Data& unit, float
   head->level = text(unit.lv);
   head->quality = theme::Quality(std::clamp(unit.quality - 1, 0, 5));
   head->picture = pictureAbout("icon/head/" + unit.icon) ? "icon/head/" + unit.icon : "symbols/siege-tower";
-  if (const std::string career = GameConstData::picture("cardCareer", std::max(unit.career - 1, 0)); pictureAbout(career))
-    hang(put<Image>(*head, "imageCareer"), hangAt(1, 1, 2, 0), 24, 24)->picture = career;
+  const std::string kind =
+      unit.part ? GameConstData::picture("cardPart_type", unit.part) : GameConstData::picture("cardCareer", std::max(unit.career - 1, 0));
+  if (pictureAbout(kind)) hang(put<Image>(*head, "imageCareer"), hangAt(1, 1, 2, 0), 24, 24)->picture = kind;
 
   const Ref<Flow> words = putColumn(*row, "words");
   words->wish.w = 330;
