@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/interface/blocks.h"
 #include "engine/interface/screen.h"
 
 DESCRIBE("ListView", ListView, Scroll, nothing, cell, gap, gapX, before, behind, middle, most, spare);
@@ -128,12 +129,23 @@ ListView::Slot& ListView::slotFor(int item, int last) {
   return slots.back();
 }
 
+static constexpr float widestGap = 48;  // between tiles: what is left makes them wider. Cells and heroes' cards keep their size
+
+static bool isTile(const SceneObject& cell) {
+  const Ref<Row> row = cell.get<Row>();
+  return row && row->tile && !row->plain;
+}
+
 void ListView::place(Rect rect) {
   at = rect;
   if (!cell || std::exchange(placing, true)) return;
-  const Vec2 size = measure(sideways ? rect.h : rect.w);
+  Vec2 size = measure(sideways ? rect.h : rect.w);
   const float room = sideways ? rect.w : rect.h, wide = sideways ? rect.h : rect.w;
-  const float apart = columns > 1 ? std::max(gapX, (wide - middle - float(columns) * across) / float(columns - 1)) : 0;
+  float apart = columns > 1 ? std::max(gapX, (wide - middle - float(columns) * across) / float(columns - 1)) : 0;
+  if (apart > widestGap && !sideways && isTile(*cell)) {
+    apart = widestGap;
+    size.x = (wide - middle + apart) / float(columns) - apart;
+  }
   first = firstOf(std::max(0, lineAt(scroll) - spare));
   const int last = std::min(rows, firstOf(lineAt(scroll + room) + 1 + spare));
   for (int i = first; i < last && i < rows; ++i) {
@@ -147,7 +159,7 @@ void ListView::place(Rect rect) {
     if (!box) continue;
     const int line = lineOf(i), column = i - firstOf(line);
     const float along = startOf(line) - scroll, own = lengthOfLine(line);
-    const float beside = float(column) * (across + apart) + (column >= (columns + 1) / 2 && columns > 1 ? middle : 0);
+    const float beside = float(column) * ((sideways ? size.y : size.x) + apart) + (column >= (columns + 1) / 2 && columns > 1 ? middle : 0);
     box->place(sideways ? Rect{rect.x + along, rect.y + beside, own, size.y} : Rect{rect.x + beside, rect.y + along, size.x, own});
   }
   for (Slot& slot : slots)
