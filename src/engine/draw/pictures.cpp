@@ -55,8 +55,21 @@ static std::vector<Bitmap> cutFrames(const std::string& file, const std::vector<
   return out;
 }
 
+// Its sides fade out over so many pixels.
+static void fadeSides(Bitmap& picture, int over) {
+  over = std::min(over, picture.w / 2);
+  for (int y = 0; y < picture.h; ++y)
+    for (int x = 0; x < over; ++x) {
+      const float part = (float(x) + .5f) / float(over), cover = part * part * (3 - 2 * part);
+      for (const int column : {x, picture.w - 1 - x}) {
+        uint8_t* const pixel = &picture.pixels[(size_t(y) * size_t(picture.w) + size_t(column)) * 4];
+        for (int k = 0; k < 4; ++k) pixel[k] = uint8_t(float(pixel[k]) * cover + .5f);
+      }
+    }
+}
+
 // A crop of a picture, or all of it, in a size of its own in pixels. What lies beyond its edge stays empty.
-static Bitmap cutOut(const std::string& file, Rect crop, int wide, int high, bool crisp) {
+static Bitmap cutOut(const std::string& file, Rect crop, int wide, int high, bool crisp, int fading) {
   const Bitmap from = decode(file);
   if (crop.w == 0) crop = {0, 0, float(from.w), float(from.h)};
   const Rect inside = crop.meet({0, 0, float(from.w), float(from.h)});
@@ -65,6 +78,7 @@ static Bitmap cutOut(const std::string& file, Rect crop, int wide, int high, boo
   const int left = int(std::lround((inside.x - crop.x) * x)), right = int(std::lround((inside.right() - crop.x) * x));
   const int top = int(std::lround((inside.y - crop.y) * y)), bottom = int(std::lround((inside.bottom() - crop.y) * y));
   Bitmap small = resample(from, inside, std::max(1, right - left), std::max(1, bottom - top), crisp);
+  fadeSides(small, fading);
   if (small.w == wide && small.h == high) return small;
   Bitmap out = blank(wide, high);
   copyInto(out, small, left, top);
@@ -104,7 +118,7 @@ struct Pictures::Deep {
   uint64_t clock = 0;
 
   void keep(Film& film, std::vector<Bitmap> frames);
-  Sprite add(const Pictures& of, uint64_t key, std::string_view name, Vec2 size, Rect crop, float w, float h);
+  Sprite add(const Pictures& of, uint64_t key, std::string_view name, Vec2 size, Rect crop, float w, float h, float fading = 0);
   void forgetOld(Painter& painter);
 };
 
@@ -173,24 +187,28 @@ void Pictures::Deep::forgetOld(Painter& painter) {
 }
 
 // In units. Where nothing is drawn only the place counts.
-Bitmap Pictures::part(std::string_view name, Rect crop, float w, float h, bool crisp) const {
+Bitmap Pictures::part(std::string_view name, Rect crop, float w, float h, bool crisp, float fading) const {
   const int wide = std::max(1, int(std::lround(w * painter.unit))), high = std::max(1, int(std::lround(h * painter.unit)));
-  return painter.target == Painter::Target::none ? Bitmap{wide, high, {}} : cutOut(bytesOf(name), crop, wide, high, crisp);
+  return painter.target == Painter::Target::none ? Bitmap{wide, high, {}}
+                                                 : cutOut(bytesOf(name), crop, wide, high, crisp, int(std::lround(fading * painter.unit)));
 }
 
 // A large one that is new is read beside the game, and there is nothing until it has come. What was shown before is read at once, as it
 // mustn't vanish.
-Sprite Pictures::Deep::add(const Pictures& of, uint64_t key, std::string_view name, Vec2 size, Rect crop, float w, float h) {
+Sprite Pictures::Deep::add(const Pictures& of, uint64_t key, std::string_view name, Vec2 size, Rect crop, float w, float h, float fading) {
   Painter& painter = of.painter;
   if (isLarge(size)) shown[key] = wallTime();
-  if (!isLarge(size) || painter.target != Painter::Target::window || sprites[key].sprite) return painter.add(of.part(name, crop, w, h));
+  if (!isLarge(size) || painter.target != Painter::Target::window || sprites[key].sprite)
+    return painter.add(of.part(name, crop, w, h, false, fading));
   const int wide = std::max(1, int(std::lround(w * painter.unit))), high = std::max(1, int(std::lround(h * painter.unit)));
   std::future<Bitmap>& next = coming[key];
-  if (!next.valid()) next = std::async(std::launch::async, cutOut, bytesOf(name), crop, wide, high, false);
+  if (!next.valid())
+    next = std::async(std::launch::async, cutOut, bytesOf(name), crop, wide, high, false, int(std::lround(fading * painter.unit)));
   if (!isReady(next)) return {};
   const Bitmap read = next.get();
   coming.erase(key);
-  return painter.add(read.w == wide && read.h == high ? read : of.part(name, crop, w, h));  // the window may have grown meanwhile
+  return painter.add(read.w == wide && read.h == high ? read
+                                                      : of.part(name, crop, w, h, false, fading));  // the window may have grown meanwhile
 }
 
 bool Pictures::has(std::string_view name) const { return pictureAbout(name); }
@@ -219,10 +237,10 @@ Sprite Pictures::picture(std::string_view name, float w, float h) {
   });
 }
 
-Sprite Pictures::bust(std::string_view name, float w, float h, float shown, float head) {
+Sprite Pictures::bust(std::string_view name, float w, float h, float shown, float head, float fading) {
   const Json* json = pictureAbout(name);
   if (!json || w <= 0 || h <= 0 || shown <= 0) return {};
-  const uint64_t key = keyOf("bust", name, {w, h, shown, head});
+  const uint64_t key = keyOf("bust", name, {w, h, shown, head, fading});
   return kept(key, [&] {
     const Vec2 size = sizeOf(*json), focus = as<Vec2>((*json)["focus"], {.5f, .3f});
     const float scale = h / (size.y * shown), high = size.y * scale;
@@ -230,7 +248,7 @@ Sprite Pictures::bust(std::string_view name, float w, float h, float shown, floa
     if (top > 0) top = std::min(top, h * .06f);  // little air above, none below
     top = std::max(top, h - high);
     const float left = w / 2 - focus.x * size.x * scale;
-    return deep->add(*this, key, name, size, {-left / scale, -top / scale, w / scale, h / scale}, w, h);
+    return deep->add(*this, key, name, size, {-left / scale, -top / scale, w / scale, h / scale}, w, h, fading);
   });
 }
 

@@ -22,8 +22,9 @@ class Pictures {
 
   bool has(std::string_view name) const;
   // Sizes in units. Nothing for a name that isn't there; whoever shows it draws a tinted cell with the name.
-  Sprite picture(std::string_view name, float w, float h);                            // fitted into it, in its own proportions
-  Sprite bust(std::string_view portrait, float w, float h, float shown, float head);  // cut round the head
+  Sprite picture(std::string_view name, float w, float h);  // fitted into it, in its own proportions
+  // Cut round the head. fading: over so many units its sides do.
+  Sprite bust(std::string_view portrait, float w, float h, float shown, float head, float fading = 0);
   Sprite backdrop(std::string_view name, float w, float h, float top = 0,
                   float high = 0);                   // top: what is cut above. high: of the whole, 0 in proportion
   Sprite symbol(std::string_view name, float size);  // a mask, to be tinted
@@ -31,7 +32,7 @@ class Pictures {
   struct Frame {
     Sprite sprite;
     Vec2 size, anchor;
-  };  // no sprite yet while its sheet is being read
+  };                                                            // no sprite yet while its sheet is being read
   Frame frame(std::string_view name, int number, float scale);  // of a figure, building or effect; units in a pixel
   int frameAt(std::string_view name, std::string_view state, float seconds, bool* over = nullptr);  // which frame is due
   void changed();                                                                                   // what was missing may be there now
@@ -40,7 +41,7 @@ class Pictures {
 
  private:
   Frame frame(std::string_view name, int number, float scale, bool atOnce);
-  Bitmap part(std::string_view name, Rect crop, float w, float h, bool crisp = false) const;
+  Bitmap part(std::string_view name, Rect crop, float w, float h, bool crisp = false, float fading = 0) const;
   template <class Make> Sprite kept(uint64_t key, Make make);
   struct Deep;
   Deep* deep;

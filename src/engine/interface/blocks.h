@@ -5,7 +5,7 @@
 struct PictureStyle {
   Colour tint;
   bool flip = false;
-  float shown = .46f, head = .42f;  // of a portrait
+  float shown = .46f, head = .42f, fading = 0;  // of a portrait
 };
 // Any picture by its name, in the way its kind is drawn; a missing one is a tinted cell with its name.
 void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyle& style = {});
