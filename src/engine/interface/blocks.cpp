@@ -12,7 +12,7 @@ DESCRIBE_ENUM("Quality", Quality, white, green, blue, purple, orange, red, none)
 DESCRIBE_ENUM("CellState", Cell::State, normal, empty, locked, taken, chosen, missing);
 DESCRIBE("Badge", Badge, Box, news, count);
 DESCRIBE("Cell", Cell, Box, picture, count, level, symbol, corner, quality, stars, state, side, plain, flip, onClick);
-DESCRIBE("HeroCard", HeroCard, Button, portrait, name, level, role, quality, stars, starColour, state);
+DESCRIBE("HeroCard", HeroCard, Button, portrait, name, level, role, quality, stars, starColour, state, foot);
 DESCRIBE("Stars", Stars, Box, have, most, side);
 DESCRIBE("Row", Row, Button, chosen, done, locked, title, face, tile, plain);
 DESCRIBE("Pill", Pill, Button, picture, amount);
@@ -158,15 +158,16 @@ void Cell::paint(Painter& to) {
 
 void HeroCard::paint(Painter& to) {
   cellGround(to, at, quality);
-  const Rect picture{at.x + 4, at.y + 4, at.w - 8, at.h - 52};
+  const float strip = at.bottom() - 50 - foot;
+  const Rect picture{at.x + 4, at.y + 4, at.w - 8, strip - at.y - 2};
   const Painter::State before = to.now;
   if (pressed) darken(to);
   if (state == Cell::locked || state == Cell::missing) darken(to, 0x4D4D4D);
-  paintPicture(to, portrait, picture, {{}, false, .6f, .34f});
+  paintPicture(to, portrait, picture, {{}, false, .6f * picture.h / (picture.h + foot), .34f});
   to.now = before;
-  to.fill({at.x + 4, at.bottom() - 50, at.w - 8, 46}, Colour(night, .86f));
-  ::stars(to, stars, 0, 24, {at.x + (at.w - starsWide(stars, 24)) / 2, at.bottom() - 60}, starColour);
-  name_.draw(name, flat(theme::title(22, 28, theme::qualityName[int(quality)])), {at.x + 4, at.bottom() - 35, at.w - 8, 28}, .5f, .5f);
+  to.fill({at.x + 4, strip, at.w - 8, 46 + foot}, Colour(night, .86f));
+  ::stars(to, stars, 0, 24, {at.x + (at.w - starsWide(stars, 24)) / 2, strip - 10}, starColour);
+  name_.draw(name, flat(theme::title(22, 28, theme::qualityName[int(quality)])), {at.x + 4, strip + 15, at.w - 8, 28}, .5f, .5f);
   paintKit(to, "cell-line", at, lineOf(quality));
   if (!level.empty()) paintKit(to, "badge", {at.x - 4, at.y - 6, 40, 44});
   level_.draw(level, number(20, 24, onCloth), {at.x - 4, at.y + 1, 40, 24}, .5f, .5f);

@@ -62,6 +62,7 @@ class HeroCard : public Button {
   int stars = 0;
   theme::Quality starColour = theme::Quality::none;  // none: brass
   Cell::State state = Cell::normal;
+  float foot = 0;  // room below the name, for what lies over the card
   Vec2 want(float) override { return {176, 224}; }
   void paint(Painter& to) override;
 

@@ -63,6 +63,7 @@ class HeroPetCard : public UIDataController<HeroPetCardSort> {
     const Ref<Base_pet_grade> next = Data().owned() ? PetPort::GetPetGrade(hero->pet_upgrade + 1, Data().basePet->quality) : nullptr;
     const bool grows = !Data().owned() || hero->lv < GameConfig::PET_LV_MAX;
     show(progressCard, grows);
+    card->foot = grows ? 26 : 0;
     showShards(progressCard, hero ? hero->card : 0, !Data().owned() ? Data().basePet->need : next ? next->cost_card : 0);
     isClickShowBtn = grows && next && hero->card >= next->cost_card;
   }
