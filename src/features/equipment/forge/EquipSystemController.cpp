@@ -93,7 +93,7 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
     panel->Data(piece());
   }
 
-  // The list stays beside the gems, without its tabs.
+  // The list stays beside the gems, without its tabs. The wall leads only to other panels.
   void CloseOtherPanel(const Ref<SceneObject>& shown) {
     for (SceneObject* panel : {&equipStrengthen->object(), &equipEvo->object(), &equipWash->object(), equipStone.get()})
       panel->setActive(panel == shown.get());
@@ -102,6 +102,9 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
     show(equipMainInfo, !shown);
     show(btnList, bool(shown));
     show(btnStar, !shown);
+    show(btnWash, shown != &equipWash->object());
+    show(btnStone, shown != equipStone);
+    show(btnEvo, shown != &equipEvo->object());
   }
 
   void OnUpdateInfoFunc(const Ref<User_equip>& chosen) {
