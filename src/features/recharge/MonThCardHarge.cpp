@@ -49,7 +49,7 @@ class MonthCard : public UIDataController<Base_charge> {
     showPortrait(patron, isExtreme() ? extremePatron : monthPatron);
     setText(txtName, Data()->name);
     setText(txtMoney, ownPriceText(*Data()));
-    setText(txtState, held ? say(10009, days()) : format(term("Card/price"), ownPriceText(*Data())));
+    setText(txtState, held ? say(10009, days()) : "");
     show(btnBuy, !held);
     show(btnGet, held);
     Func::SetGrey(btnGet, collected());
