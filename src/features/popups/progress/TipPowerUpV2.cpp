@@ -9,6 +9,7 @@
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/UIViewManager.h"
 #include "ui/views/UIViewSwitcher.h"
 
 namespace popups {
@@ -29,21 +30,35 @@ class TipPowerUpV2 : public UIViewController<PowerRise> {
   Routine play();
 };
 
-// Where the page in front has neither words nor buttons: between title and purse, below its tabs, above its wall. In the town: the sky.
+std::vector<Ref<SceneObject>> openPopups() {
+  std::vector<Ref<SceneObject>> open;
+  for (const Ref<UIView>& view : UIViewManager::instance()->managedViews)
+    if (view && view->object().active() && view->viewState == ViewState::Show && view->object().child("dim"))
+      open.push_back(&view->object());
+  return open;
+}
+
+// Where the view in front has neither words nor buttons. Of a popup: below it. Of a page: between title and purse, below its tabs, above
+// its wall. Of the town: the sky.
 Hang freePlace() {
-  const Ref<SceneObject> page = MainTopBtn::GetLastKey() ? MainTopBtn::GetLastKey()->view : nullptr;
-  if (!page) return hangAt(.5f, 0, 0, 96);
+  std::vector<Ref<SceneObject>> views = openPopups();
+  const bool isPopup = !views.empty();
+  if (const Ref<TopVO> page = MainTopBtn::GetLastKey(); !isPopup && page && page->view) views.push_back(page->view);
+  if (views.empty()) return hangAt(.5f, 0, 250, 72);
   std::vector<Rect> read;
-  for (const Ref<Text>& words : page->allBelow<Text>(false))
-    if (!words->text.empty()) read.push_back(seenAt(*words));
-  for (const Ref<Button>& button : page->allBelow<Button>(false)) read.push_back(seenAt(*button));
-  constexpr Vec2 size{240, 48}, places[] = {{56, 10}, {-500, 560}, {0, 560}};
+  for (const Ref<SceneObject>& view : views) {
+    for (const Ref<Text>& words : view->allBelow<Text>(false))
+      if (!words->text.empty()) read.push_back(seenAt(*words));
+    for (const Ref<Button>& button : view->allBelow<Button>(false))
+      if (const Rect seen = seenAt(*button); seen.w < display->painter.screen.x) read.push_back(seen);
+  }
+  constexpr Vec2 size{240, 48}, places[] = {{0, 664}, {56, 10}, {-500, 560}, {0, 560}};
   const auto isFree = [&](Vec2 place) {
     const Rect whole{display->painter.screen.x / 2 + place.x - size.x / 2, place.y, size.x, size.y};
     return std::ranges::none_of(read, [&](const Rect& each) { return each.meet(whole).w > 0 && each.meet(whole).h > 0; });
   };
-  const Vec2* const found = std::ranges::find_if(places, isFree);
-  const Vec2 place = found == std::end(places) ? places[2] : *found;  // rather over a picture than over tabs
+  const Vec2* const found = std::find_if(std::begin(places) + !isPopup, std::end(places), isFree);
+  const Vec2 place = found == std::end(places) ? places[3] : *found;  // rather over a picture than over tabs
   return hangAt(.5f, 0, place.x, place.y);
 }
 
