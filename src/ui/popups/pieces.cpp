@@ -24,6 +24,8 @@ Ref<CommonCellData> showSubject(const Ref<CommonCell>& cell, const Any& thing, b
 void showName(const Ref<Text>& label, std::string name, int quality) {
   if (!label) return;
   label->text = std::move(name);
+  const Ref<Ground> below = label->object().parent() ? label->object().parent()->get<Ground>() : nullptr;
+  if (below && below->kit == "ribbon") return;  // on a popup's red cloth only vellum can be read
   label->look.colour = theme::nameOf(theme::Quality(std::clamp(quality, 0, 5)));
 }
 
