@@ -42,9 +42,14 @@ class MapPlace : public UIDataController<Destination> {
  public:
   Ref<Image> imgPlace, headImg;
   Ref<Text> cityName;
+  Ref<SceneObject> lock;
   void UpdateUI() override {
+    constexpr uint32_t dusk = 0x56616A;
+    const bool isOpen = Data().isOpen();
     setPicture(imgPlace, Data().sign);
-    setGrey(imgPlace, !Data().isOpen());
+    setGrey(imgPlace, !isOpen);
+    imgPlace->tint = isOpen ? Colour() : Colour(dusk);
+    show(lock, !isOpen);
     setText(cityName, term("Map/" + std::string(Data().scene)));
     setPicture(headImg, port<UserPort>()->GetHeadIcon_Sprite(loadedPlayer()->avatar));
     show(headImg, Data().isHere());
@@ -89,7 +94,7 @@ class SelectMap : public UIViewController<> {
   int curMapIndex = 0;
 };
 
-DESCRIBE("MapPlace", MapPlace, void, headImg, imgPlace, cityName);
+DESCRIBE("MapPlace", MapPlace, void, headImg, imgPlace, cityName, lock);
 DESCRIBE("WesternLand", WesternLand, Box);
 DESCRIBE("SelectMap", SelectMap, ViewController, land, places, titleName, txtAbout, btnTravel, OnClickPlace, changeScene);
 
