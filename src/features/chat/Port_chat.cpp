@@ -60,7 +60,7 @@ void Port_chat::ReceivedGuild(const Json& push, bool isLoad) {
   ChatData line = publicLine(push);
   if (Sender::parse(line.name).isNobody()) return;
   if (!isLoad) SaveAll(ChatMsgType::GuildMsg, {.name = line.name, .msg = line.msg, .type = ChatMsgType::GuildMsg, .channel = "guild"});
-  if (push.has("jump")) onReceivedGuildMain(line);
+  if (!isLoad && push.has("jump")) onReceivedGuildMain(line);
   if (push["type"] == 1) line.msg = GetChatString(ChatStringType::GuildDice, line.msg);
   if (push["uid"] == ownUid()) line.type = ChatMsgType::MyMsg;
   SaveGuild(line);
