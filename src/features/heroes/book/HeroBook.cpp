@@ -27,7 +27,8 @@ std::string bonusText(const Property& percents, const Property& flat, std::strin
   if (!countsInStats(Growth::book)) return say(56549);
   for (const Property* stats : {&percents, &flat})
     for (const auto& each : bookStats)
-      if (stats->*each.stat > 0) entries.push_back(say(each.entry, stats->*each.stat) + (stats == &percents ? "%" : ""));
+      if (const float worth = stats->*each.stat; worth > 0)
+        entries.push_back(stats == &percents ? say(each.entry, worth) + "%" : say(each.entry, figure(worth)));
   return entries.empty() ? say(56549) : join(entries, between);
 }
 Property percentsIn(const std::string& property) { return Property(property, {.keySub = "%", .isUpRate = true}); }
