@@ -139,7 +139,7 @@ TEST_CASE("prices on pages are those that the world takes, and what a page has n
     CAPTURE(refusal.what);
     for (const std::string& step : refusal.way) game.play(step);
     const Ref<SceneObject> button = Drive::there(refusal.button).object;
-    CHECK((!button->active() || button->box->grey));
+    CHECK((!button->box->reallyShown() || button->box->grey));
     CHECK(tried(refusal.request).starts_with("refused: "));
     game.play("close " + split(refusal.button, '/')[0]);
   }

@@ -52,7 +52,7 @@ class TipLanguage : public UIViewController<> {
   }
   void OnToogle(int index) {
     chosen = languages[listVo[size_t(index)]].type;
-    for (size_t i = 0; i < choices.size(); ++i) choices[i]->kind = int(i) == index ? "gold" : "plain";
+    for (size_t i = 0; i < choices.size(); ++i) choices[i]->kind = int(i) == index ? "red" : "plain";
   }
   void OnClickOk() {
     if (chosen == LanguageType::None || chosen == GlobalData::I()->currentLanguage()) return view->Close();
@@ -90,7 +90,7 @@ class TipSharpness : public UIViewController<> {
 
  private:
   void mark(bool isFine) {
-    selects[isFine]->kind = "gold";
+    selects[isFine]->kind = "red";
     selects[!isFine]->kind = "plain";
   }
 };
