@@ -121,6 +121,7 @@ class Furnace : public UIViewController<> {
     });
     const Ref<Base_composite> rule = crucible->rule();
     setText(txt_cost, text(crucible->chosen.size()) + "/" + text(crucible->room()));
+    txt_cost->look.colour = !rule ? theme::vellum : int(crucible->chosen.size()) == crucible->room() ? theme::good : theme::bad;
     setText(txt_suc, rule ? text(rule->rate) + "%" : "");
     txt_gold->set(rule ? "gold:" + text(rule->need_gold) : "");
     setText(Txt_instructions, crucible->composes ? term("Furnace/oneQuality")

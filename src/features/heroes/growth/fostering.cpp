@@ -169,18 +169,20 @@ class ResetHero : public UIViewController<User_pet> {
   Ref<HeroCard> card;
   Ref<CellItemList> itemList;
   Ref<Text> txtTip, txtCost;
+  Ref<CostLine> cost;
 
   void UpdateUI() override {
     showHero(card, Data());
+    cost->set(price());
+    needs("OnClickReset", this, [this](bool tell) { return cost->canPay(tell); });
     const std::string spent = GetExpAward();
     itemList->setData(spent);
     setText(txtTip, spent.empty() ? term("Heroes/onlyBooks") : say(1075, text(toInt(terms()->reRatio * 100)) + "%"));
-    const std::string price = as<std::string>(columnDocument(terms()->cost)[text(Data()->BasePet()->quality)]);
-    setText(txtCost, terms()->lvFree == -1 ? "" : isPaid() ? Func::StrToIconTxt(price, ' ') : say(1077, terms()->lvFree + 1));
+    setText(txtCost, terms()->lvFree == -1 || isPaid() ? "" : say(1077, terms()->lvFree + 1));
   }
   void OnClickReset() {
     const std::string& name = Data()->BasePet()->name;
-    tip()->ViewAnswer(isPaid() ? say(1078, txtCost->text, name) : say(1079, name), {this, &ResetHero::ToApiReset});
+    tip()->ViewAnswer(isPaid() ? say(1078, Func::StrToIconTxt(price(), ' '), name) : say(1079, name), {this, &ResetHero::ToApiReset});
   }
 
  private:
@@ -189,6 +191,7 @@ class ResetHero : public UIViewController<User_pet> {
     return table.all()[0];
   }
   bool isPaid() const { return terms()->lvFree != -1 && Data()->lv > terms()->lvFree; }
+  std::string price() const { return isPaid() ? as<std::string>(columnDocument(terms()->cost)[text(Data()->BasePet()->quality)]) : ""; }
 
   // All that was paid for his grades and levels.
   std::string GetExpAward() const {
@@ -209,7 +212,7 @@ class ResetHero : public UIViewController<User_pet> {
     });
   }
 };
-DESCRIBE("zelq.ui.resethero.ResetHero", ResetHero, UIViewController<User_pet>, card, itemList, txtTip, txtCost, OnClickReset);
+DESCRIBE("zelq.ui.resethero.ResetHero", ResetHero, UIViewController<User_pet>, card, itemList, txtTip, txtCost, cost, OnClickReset);
 
 }  // namespace
 }  // namespace heroes

@@ -137,9 +137,12 @@ class ManorScienceHouseController : public ViewController {
  public:
   Ref<Tabs> arrBtnObj;
   Ref<TableView> m_TableV;
+  Ref<CostLine> resetCost;
 
   void OnBeforeShow() override {
     goesOn(*this);
+    resetCost->set(priceOfReset());
+    needs("OnClick_Reset", this, &ManorScienceHouseController::mayReset);
     curChooseStar = std::max(ManorScienceHousePort::mostStar(), 1);
     for (int i = curChooseStar; const Ref<Button> tab = arrBtnObj->tab(i); ++i) {
       tab->locked = true;
@@ -155,11 +158,17 @@ class ManorScienceHouseController : public ViewController {
     SetData();
   }
   void OnClick_Reset() {
-    const CommonCellData price{Any(Base_homeland_init::table.all()[0]->technology_reset_cost)};
+    const CommonCellData price{Any(priceOfReset())};
     tip()->ViewAnswer(format(term("Manor/reset"), price.num, price.name), {this, &ManorScienceHouseController::Send_Rest});
   }
 
  private:
+  static std::string priceOfReset() { return Base_homeland_init::table.all()[0]->technology_reset_cost; }
+  bool mayReset(bool tell) const {
+    for (const Ref<User_homeland_technology> known : science()->listUser)
+      if (known->lv > 0) return resetCost->canPay(tell);
+    return unmet(tell, term("World/manorUnlearnt"));
+  }
   void Send_Rest() {
     api(this, "Homeland.technologyReset", {}, [this](const Json& reply) {
       SetData();
@@ -184,7 +193,7 @@ DESCRIBE("zelq.ui.manorscience.ManorScienceHouseHandler", ManorScienceHouseHandl
          mainIcon, txtName, txtLv, txtInfo, fullLvTxt, txtLock, costNum, upgradeBtn, textUpgradeBtn, OnClickUpgrade, GoToDig, OnClickTiers);
 DESCRIBE("zelq.ui.manorscience.ScienceHouseSkillCell", ScienceHouseSkillCell, void, imgIconSkill, txtLv, txtInfo, txtCurPty, txtNextPty,
          txtTip, txtCost, goBtn, OnClick_UpGrade);
-DESCRIBE("zelq.ui.manorscience.ManorScienceHouseController", ManorScienceHouseController, ViewController, arrBtnObj, m_TableV,
+DESCRIBE("zelq.ui.manorscience.ManorScienceHouseController", ManorScienceHouseController, ViewController, arrBtnObj, m_TableV, resetCost,
          OnClick_ChooseStarType, OnClick_Reset);
 
 }  // namespace

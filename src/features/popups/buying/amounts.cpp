@@ -1,7 +1,6 @@
 // The popups in which he chooses how many: to buy, and to sell.
 #include "data/equipment/User_equip.h"
 #include "data/equipment/naming.h"
-#include "data/items/ItemPort.h"
 #include "net/api.h"
 #include "ui/blocks.h"
 #include "ui/popups/buying.h"
@@ -34,6 +33,7 @@ class TipBuy : public UIViewController<TipBuyVO> {
 
 void TipBuy::UpdateUI() {
   endsWithDay(*this);
+  needs("OnClickBuy", this, [this](bool tell) { return !Data()->isTipNoBuy || price->canPay(tell); });
   const TipBuyVO& vo = *Data();
   const Ref<CommonCellData> shown = showSubject(cell, vo.originData.as<CommonCellData>() ? vo.originData : Any(vo.item));
   showName(txtName, vo.name.empty() ? shown->name : vo.name, shown->quality);
@@ -51,7 +51,6 @@ void TipBuy::OnCount() {
 }
 
 void TipBuy::OnClickBuy() {
-  if (Data()->isTipNoBuy && !ItemPort::GetUserIsHasNum(timesPrice(Data()->price, count->value), true)) return;
   Data()->CB_Buy(count->value);
   view->Close();
 }

@@ -57,8 +57,16 @@ void HeroSkillPanel::UpdateUI() {
 
 static std::string unlockRuleOf(const SkillPanelV5_CellVO& entry) {
   const SkillSystemCellVo& skill = *entry.svo;
-  const Ref<Base_skill_open> rule = entry.type == passiveSkill ? nullptr : skill.skillUser->GetBaseOpen(skill.skillUser->equip);
-  return rule ? rule->InfoTip(skill.up) : "";
+  if (entry.type == ultimateSkill) return whenUltimateOpens(skill.up->pid);
+  if (entry.type != passiveSkill) {
+    const Ref<Base_skill_open> rule = openRuleOf(*skill.up, *skill.bs);
+    return rule ? rule->InfoTip(skill.up) : "";
+  }
+  const SkillCells all = awakeningsOf(skill.up, skill.career);
+  const int before = port<Base_init>()->bskOpenLv;
+  for (size_t i = 1; i < all.size(); ++i)
+    if (all[i]->bs == skill.bs && all[i - 1]->skillLv < before) return say(1027, before);
+  return term("Skills/bySouls");
 }
 
 void HeroSkillPanel::UpdataLvUpInfo() {
