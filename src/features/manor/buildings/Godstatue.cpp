@@ -109,9 +109,9 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
  private:
   // What his hall doesn't allow yet leads there.
   bool ready(bool tell) {
-    const Ref<User_ride> own = ownedMount(CurGodVo->id);
+    const auto egg = firstOf(playerRides(), [&](const User_ride& mount) { return mount.rid == CurGodVo->id && mount.IsHatching(); });
     const int lv = mountLevel(*CurGodVo);
-    if (own && own->IsHatching()) return unmet(tell, term("Ride/hatching"));
+    if (egg) return unmet(tell, term("Ride/hatching"));
     if (lv >= CurGodVo->lvMax) return unmet(tell, 18053);
     if (lv < propertyOf(home()->levelRow(ManorBuildingID::StatueHall), "rideMaxLv", CurGodVo->lvMax))
       return ItemPort::GetUserIsHasNum(nextCost(*CurGodVo), tell);
