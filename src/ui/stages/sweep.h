@@ -53,5 +53,6 @@ struct RaidsV2VO : Object {
 // "TipResetFight"
 struct TipResetFightVO : Object {
   std::string strTitle, strInfo, enterBtnInfo;
+  int cost = 0;  // in rubies
   Callback<> EnterCB;
 };

@@ -224,12 +224,14 @@ Routine LadderCompetitionH::LoopShowTip() {
 bool LadderCompetitionH::mayEnter(bool tell) const {
   if (!PetPort::HasPetInFormation(FormationType::TIAN_TI, 3)) return unmet(tell, 13525);
   if (bSeasonEnd) return unmet(tell, 13526);
-  return hasAttempts() || port<story::CopyActivNumProt>()->mayBuy(highLadderView) || unmet(tell, 13527);
+  if (hasAttempts()) return true;
+  if (!port<story::CopyActivNumProt>()->mayBuy(highLadderView)) return unmet(tell, 13527);
+  if (tell) port<story::CopyActivNumProt>()->tipBuy(highLadderView);
+  return false;
 }
 
 void LadderCompetitionH::OnClickFight() {
   if (!highLadder()->UserLadderHigh || !baseNum() || tooFast(currTime_btn, 1)) return;
-  if (!hasAttempts()) return port<story::CopyActivNumProt>()->tipBuy(highLadderView);
   town::LocalRoleCreater::SavePos(false);
   show(obj_CancelFight, true);
   show(btn_Cancel, true);

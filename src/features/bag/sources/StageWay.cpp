@@ -136,6 +136,7 @@ void StageWay::askToReset() {
   const auto question = make<TipResetFightVO>();
   question->strInfo = say(7033, Func::MoneyItem2Icon("spar", 30) + text(sweepVO->resetCost)) + "\n" + say(7034, sweepVO->resetNumToday);
   question->strInfo += moreResetsByVip();
+  question->cost = sweepVO->resetCost;
   question->EnterCB = {this, [this] { sweepVO->reset({this, [this] { tip()->ViewSys(say(19060)), UpdateUI(); }}); }};
   OpenUI("TipResetFight", {.parent = container(Layer::Front), .data = question, .isAdd = true});
 }

@@ -142,6 +142,7 @@ class GameGuessController : public UIViewController<> {
   void OnBeforeShow() override {
     toggle_skipAnimation->set(prefs().get(skipKey(), 0) != 0);
     for (const Ref<GameGuessDiceController>& die : dice) die->SetNum(6);
+    for (const Ref<Button>& bet : {btnLow, btnHigh}) needs(bet, this, &GameGuessController::hasThrow);
     ask();
   }
   void ask() { api(this, "Guild_craps.initCrops", ownGid(), &GameGuessController::UpdateUI); }
@@ -164,7 +165,6 @@ class GameGuessController : public UIViewController<> {
   }
   void OnClickResult(int bet) {
     if (!counters() || tooFast(currTime, 1)) return;
-    if (!port<Port_GuessGame>()->IsHasTimes()) return OnClickAddNum();
     api(this, "Guild_craps.betCrops", {{"gid", loadedPlayer()->gid}, {"bet", bet}}, &GameGuessController::OnBetCallBack);
   }
   void OnBetCallBack(const Json& reply) {
@@ -210,6 +210,11 @@ class GameGuessController : public UIViewController<> {
   }
 
  private:
+  bool hasThrow(bool tell) {
+    const bool has = port<Port_GuessGame>()->IsHasTimes();
+    if (!has && tell) OnClickAddNum();
+    return has;
+  }
   static std::string skipKey() { return text(ownId()) + "#guessSkipAnimoter"; }
   static Ref<User_gameGuess> counters() { return port<Port_GuessGame>()->userGuess; }
   double currTime = -1;

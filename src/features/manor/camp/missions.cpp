@@ -130,7 +130,9 @@ class ManorMissionController : public ViewController {
     if (button == ManorMissionCell::collect) return getAward(task->id, 0);
     if (button == ManorMissionCell::go) return pickHeroes(task);
     const int price = task->BaseHomelandCampTask()->finishPrice(int(std::max<int64_t>(task->endtimes - serverNow(), 0)));
-    tip()->ViewAnswer(say(45089, price), {this, [this, id = task->id] { getAward(id, 1); }});
+    tip()->ViewAnswer(say(45089, price), {this, [this, price, id = task->id] {
+                                            if (canPay("spar:" + text(price))) getAward(id, 1);
+                                          }});
   }
   void getAward(int id, int isfinish) {
     api(this, "Homeland.getCampAward", kind() ? Json{{"id", id}, {"isfinish", isfinish}} : Json{{"id", id}},

@@ -57,12 +57,16 @@ class ExperienceLadder : public DataListController<ExperienceSelectCell> {
 
   void OnBeforeShow() override;
   void OnChosen(const Ref<ExperienceSelectCellVo>& stage) override;
-  void OnClickFight();
+  void OnClickFight() { experience()->OnFight(Base_experience::table.find(selectID)); }
   void OnClickBtnSweep();
   void OnClickAddNum() { offerAttempts(attemptsLeft() > 0); }
 
  private:
   int attemptsLeft() const { return experience()->GetLeastNumByType(etype); }
+  bool hasAttempt(bool tell) {
+    if (attemptsLeft() <= 0 && tell) offerAttempts(false);
+    return attemptsLeft() > 0;
+  }
   void offerAttempts(bool isNum) { experience()->BuyNumTip(etype, {this, &ExperienceLadder::UpdateUILeastTime}, isNum); }
   void OnDataReturn();
   void OnClickOpenBuilding(int building);
@@ -76,10 +80,12 @@ DESCRIBE("zelq.ui.experience.ExperienceLadder", ExperienceLadder, DataListContro
 void ExperienceLadder::OnBeforeShow() {
   needs("OnClickFight", this, [this](bool tell) {
     const std::string why = experience()->whyNotToFight(Base_experience::table.find(selectID));
-    return (why.empty() || unmet(tell, why)) && hasCrew(tell);
+    return (why.empty() || unmet(tell, why)) && hasCrew(tell) && hasAttempt(tell);
   });
+  needs(obj_sweep, this, [this](bool tell) { return hasAttempt(tell) && canPay(experience()->sweepCost(etype), tell); });
   manorBuildingButton->OnClickBtn = {this, &ExperienceLadder::OnClickOpenBuilding};
   port<UserPort>()->onValueChanged.addOnce(this, &ExperienceLadder::UpdateFormation);
+  experience()->OnChangedValueNum.addOnce(this, &ExperienceLadder::UpdateUILeastTime);
   api(this, "Experience.init", {}, &ExperienceLadder::OnDataReturn);
 }
 
@@ -115,15 +121,7 @@ void ExperienceLadder::UpdateFormation() {
   }
 }
 
-void ExperienceLadder::OnClickFight() {
-  if (attemptsLeft() <= 0) return offerAttempts(false);
-  experience()->OnFight(Base_experience::table.find(selectID));
-}
-
 void ExperienceLadder::OnClickBtnSweep() {
-  if (attemptsLeft() <= 0) return offerAttempts(false);
-  if (!experience()->hasPassed(selectID)) return;
-  if (!canPay(experience()->sweepCost(etype))) return;
   api(this, "Experience.sweep", {{"exid", selectID}}, [this](const Json& reply) { showGains(reply), UpdateUILeastTime(); });
 }
 

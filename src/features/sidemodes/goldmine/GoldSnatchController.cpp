@@ -17,6 +17,7 @@
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks.h"
 #include "ui/blocks/needs.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/views/asking.h"
 
@@ -226,7 +227,9 @@ void GoldSnatchOtherController::UpdateTime() {
 void GoldSnatchOtherController::OnClickChange() {
   if (goldMines()->userOreNum->ore_refresh >= 1) return change();
   if (const Ref<Base_cost_get> price = priceOfChange(); price && goldMines()->GetBuyLeastTimes() >= 1)
-    tip()->ViewAnswer(say(41019, price->costSpar()), {this, &GoldSnatchOtherController::change});
+    tip()->ViewAnswer(say(41019, price->costSpar()), {this, [this, price] {
+                                                        if (hasRubies(price->costSpar())) change();
+                                                      }});
 }
 
 // His car's crew becomes the line-up of the attack, and the server answers with the defenders.

@@ -89,7 +89,8 @@ class DailyCopyController : public ViewController {
   void showCopy();
   void OnChangeDifficulty(const Ref<DailyCopy_DifficultySort>& layer);
   void UpdateFightNum();
-  bool hasChoice() const;
+  bool hasChoice(bool tell) const;
+  bool hasFight(bool tell);
 
   std::vector<Ref<DcButtonVo>> listBtnCell;
   std::vector<Ref<DailyCopy_DifficultySort>> listSort;
@@ -110,8 +111,12 @@ DESCRIBE("zelq.ui.dailycopy.DailyCopyController", DailyCopyController, ViewContr
 
 void DailyCopyController::CallBeforEnterState() {
   object().getOrAdd<AsDayTurns>()->then = {this, &DailyCopyController::goOnAsDayTurns};
-  needs("OnClick_Fight", this, hasCrew);
+  needs("OnClick_Fight", this, [this](bool tell) { return hasChoice(tell) && hasCrew(tell) && hasFight(tell); });
+  needs(btnTotalFight, this, [this](bool tell) {
+    return hasChoice(tell) && (curDifficulty->btnState == DifficultyState::Pass || unmet(tell, 60019)) && hasFight(tell);
+  });
   curBtn = nullptr;
+  curDifficulty = nullptr;
   listBtnCell = DailyCopyPort::GetBtnSetting();
   std::erase_if(listBtnCell, [](const Ref<DcButtonVo>& copy) { return !copy->isShow; });
   showButtons();
@@ -172,7 +177,6 @@ void DailyCopyController::OnChangeDifficulty(const Ref<DailyCopy_DifficultySort>
     item.Data(each);
     show(item.goSelect, each == curDifficulty);
   });
-  setGrey(btnTotalFight, !layer || layer->btnState != DifficultyState::Pass);
   if (layer) m_difficultyPanel->OnChangeConfigure(*layer->row);
 }
 
@@ -181,26 +185,24 @@ void DailyCopyController::UpdateFightNum() {
   setText(txtFightCount, say(60014, format("{0}/{1}", left, std::max(left, DailyCopyPort::dayFight(curBtn->row->id)))));
 }
 
-bool DailyCopyController::hasChoice() const {
-  if (!curDifficulty) tip()->ViewSys(curBtn ? say(5011) : term("Stage/closedToday"));
-  return bool(curDifficulty);
+bool DailyCopyController::hasChoice(bool tell) const {
+  return curDifficulty || unmet(tell, curBtn ? say(5011) : term("Stage/closedToday"));
 }
 
-void DailyCopyController::OnClick_Fight() {
-  if (!hasChoice()) return;
-  if (port<DailyCopyPort>()->canFight(curBtn->row->id) < 1) return OnClick_BuyNum();
-  port<DailyCopyPort>()->StartFight(curDifficulty->row->id);
+bool DailyCopyController::hasFight(bool tell) {
+  const bool has = port<DailyCopyPort>()->canFight(curBtn->row->id) > 0;
+  if (!has && tell) OnClick_BuyNum();
+  return has;
 }
+
+void DailyCopyController::OnClick_Fight() { port<DailyCopyPort>()->StartFight(curDifficulty->row->id); }
 
 void DailyCopyController::OnClick_Sweep() {
-  if (!hasChoice()) return;
-  if (curDifficulty->btnState != DifficultyState::Pass) return tip()->ViewSys(say(60019));
-  if (port<DailyCopyPort>()->canFight(curBtn->row->id) < 1) return OnClick_BuyNum();
   port<DailyCopyPort>()->StartSweep(curDifficulty->row->id, {this, &DailyCopyController::UpdateFightNum});
 }
 
 void DailyCopyController::OnClick_BuyNum() {
-  if (!hasChoice()) return;
+  if (!hasChoice(true)) return;
   offerAttempts({.costType = curBtn->row->cgid,
                  .bought = [id = curBtn->row->id] { return port<DailyCopyPort>()->buyNum(id); },
                  .dcid = curBtn->row->id,

@@ -6,6 +6,7 @@
 #include "engine/core/answer.h"
 #include "features/stages/sweep/RaidsPort.h"
 #include "ui/popups/neighbours.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/stages/sweep.h"
 #include "ui/tips/chain.h"
@@ -70,7 +71,8 @@ class TipResetFight : public UIViewController<TipResetFightVO> {
     setText(txtBtnEnter, Data()->enterBtnInfo.empty() ? say(351) : Data()->enterBtnInfo);
   }
   void OnClickEnter() {
-    if (Data()) Data()->EnterCB();
+    if (!Data() || !hasRubies(Data()->cost)) return;
+    Data()->EnterCB();
     OnClickClose();
   }
   void OnClickClose() { CloseUI("TipResetFight", true); }
@@ -206,6 +208,7 @@ void RaidsV2::OnClickReset() {
   const auto question = make<TipResetFightVO>();
   question->enterBtnInfo = Func::MoneyItem2Icon("spar", 30) + text(sweepVO->resetCost);
   question->strInfo = say(7033, question->enterBtnInfo);
+  question->cost = sweepVO->resetCost;
   question->EnterCB = {this, [this, isReset] { sweepVO->reset({this, isReset}); }};
   OpenUI("TipResetFight", {.parent = container(Layer::Front), .data = question, .isAdd = true});
 }

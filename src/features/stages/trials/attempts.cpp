@@ -8,6 +8,7 @@
 #include "framework/PortLine.h"
 #include "net/api.h"
 #include "services/Language.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/popups/buying.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/AsDayTurns.h"
@@ -98,6 +99,8 @@ void CopyActivNumProt::tipBuy(const std::string& viewName, Callback<> then, int 
   question->type = TipDialogVoType::RICH;
   question->icon = prices->moneyType(bought(viewName));
   question->num = text(prices->moneyNum(bought(viewName)));
-  question->onEnter = {this, [this, parameters, isBought] { api(this, "CopyActivityCombat.buy", parameters, isBought); }};
+  question->onEnter = {this, [this, parameters, isBought, price = question->icon + ":" + question->num] {
+                         if (canPay(price)) api(this, "CopyActivityCombat.buy", parameters, isBought);
+                       }};
   tip()->ViewAnswerVO(question);
 }
