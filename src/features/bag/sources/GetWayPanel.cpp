@@ -13,12 +13,14 @@ namespace {
 class GetWayPanelCellItem : public StageWay {
  public:
   Ref<CellItemList> viewAward;
+  Ref<Text> txtTip;
 
   void UpdateUI() override {
     StageWay::UpdateUI();
     viewAward->setData(GetWayPortV2::filterEquip(Base_copy::table.find(Data()->copyID)->awardShow));
     show(btnSweep, Allstar->have == 3);
     show(btnGoto, btnGoto->object().activeSelf() && Allstar->have < 3);
+    setText(txtTip, btnGoto->object().activeSelf() ? say(7029) : "");
   }
 
  private:
@@ -27,7 +29,7 @@ class GetWayPanelCellItem : public StageWay {
     if (status == CopySweepBtnStatusVO::noProvisions) OpenUI("TipBuyAction");
   }
 };
-DESCRIBE("zelq.ui.getway.GetWayPanelCellItem", GetWayPanelCellItem, StageWay, viewAward);
+DESCRIBE("zelq.ui.getway.GetWayPanelCellItem", GetWayPanelCellItem, StageWay, viewAward, txtTip);
 
 class GetWayPanelController : public UIViewController<std::string> {
  public:
