@@ -35,6 +35,10 @@ Tourney.rest:
 
 Tourney.forfeit: [refuse "World/refused"]
 
+Tourney.spoils:
+  - grant concat("gold:5,iron:", random(1, 9000), ",spar:", 1 + floor(now / 300) % 7)
+  - grant concat(list("i_1000", "i_1001", "i_1002", "i_1010")[random(0, 3)], ":1")
+
 # "added" is still the tourney: what a called rule has named is its own.
 Tourney.invite:
   - add tourney
@@ -120,6 +124,24 @@ TEST_CASE_FIXTURE(Tourney, "what reached him meanwhile isn't lost with a refusal
   CHECK(refusal.has("user_tip"));
   CHECK_FALSE(refusal.has("updateUser"));
   CHECK(strike(*bob, *ann, 9)["updateUser"]["gold"] == gold + 7);
+}
+
+TEST_CASE_FIXTURE(Tourney, "what a request brings is told without its luck and its hour, and nobody's luck changes because it is told") {
+  const std::string deeds = "deeds " + ann->common["uid"].text();
+  const auto ironFrom = [&] {
+    world.command("seed 7");
+    const int before = get(*ann, "user.iron");
+    ann->ask("Tourney.spoils");
+    return get(*ann, "user.iron") - before;
+  };
+  const int iron = ironFrom();
+  CHECK(world.command(deeds).empty());  // it begins now
+  CHECK(ironFrom() == iron);
+  ann->ask("Tourney.forfeit");
+  strike(*ann, *ann, 1);
+  strike(*bob, *ann, 1);
+  CHECK(world.command(deeds) == "Tourney.spoils: gold +5, spar +#, iron +#, …\nTourney.strike: gold +7");
+  CHECK(world.command(deeds).empty());
 }
 
 TEST_CASE_FIXTURE(Tourney, "a named timer is there once, and can be shortened, cancelled and refused") {

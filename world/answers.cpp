@@ -9,6 +9,7 @@
 #include "world/accounts.h"
 #include "world/clock.h"
 #include "world/reds.h"
+#include "world/trying.h"
 
 namespace world {
 
@@ -47,6 +48,12 @@ static bool keepsParts(Realm& realm, int uid) {
 
 Answers::Answers(Realm& realm, Json examples, std::string signingKey)
     : realm(realm), examples(std::move(examples)), signingKey(std::move(signingKey)) {}
+
+std::vector<std::string> Answers::takeDeeds(int uid) {
+  if (uid) return std::exchange(deeds[uid], {});
+  deeds.clear();
+  return {};
+}
 
 Json Answers::answer(const Request& request, bool zone) {
   Json reply;
@@ -103,6 +110,9 @@ Json Answers::answerTo(const Request& request, bool zone) {
 Json Answers::play(int uid, const Json& account, const Request& request) {
   while (catchUp(realm)) {}
   if (uid) catchUpPlayer(realm, uid);
+  if (const auto noted = deeds.find(uid); noted != deeds.end() && !isAskedUnbidden(request))
+    if (const std::string change = surely(realm, uid, account, request); !change.empty())
+      noted->second.push_back(request.name + ": " + change);
   Json reply;
   bool login = false;
   try {

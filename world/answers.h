@@ -23,6 +23,9 @@ class Answers {
     failed.clear();
   }
 
+  // What this player's requests have done to his purse and bag since this was last asked. From then on they are noted, until 0 is asked.
+  std::vector<std::string> takeDeeds(int uid);
+
  private:
   Json answerTo(const Request& request, bool zone);
   Json play(int uid, const Json& account, const Request& request);
@@ -35,8 +38,9 @@ class Answers {
   std::string failure;
   bool failsPlayer = false;
   std::string firstFailure;
-  std::set<std::string> failed;      // the requests that it has refused
-  Json outside = Json::members({});  // by open id: the last request before a zone, and its reply
+  std::set<std::string> failed;                   // the requests that it has refused
+  std::map<int, std::vector<std::string>> deeds;  // of those who are asked for
+  Json outside = Json::members({});               // by open id: the last request before a zone, and its reply
 };
 
 }  // namespace world

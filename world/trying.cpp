@@ -1,5 +1,7 @@
 #include "world/trying.h"
 
+#include <algorithm>
+
 #include "world/clock.h"
 
 namespace world {
@@ -27,16 +29,21 @@ Belongings belongingsOf(const Realm& realm, const Json& all) {
   return owned;
 }
 
-std::string difference(Belongings before, const Belongings& after) {
-  std::vector<std::string> changes;
-  for (const auto& [what, count] : after) before.try_emplace(what, 0);
-  for (const auto& [what, count] : before) {
-    const auto& [place, code, id] = what;
-    const auto now = after.find(what);
-    const int64_t by = (now == after.end() ? 0 : now->second) - count;
-    if (by) changes.push_back(code + (id ? "_" + text(id) : "") + (by < 0 ? " −" : " +") + text(std::abs(by)));
-  }
-  return changes.empty() ? "nothing" : join(changes, ", ");
+Belongings changes(const Belongings& before, Belongings after) {
+  for (const auto& [what, count] : before) after[what] -= count;
+  std::erase_if(after, [](const auto& each) { return each.second == 0; });
+  return after;
+}
+
+std::string told(const Belongings::key_type& what, int64_t by, const std::string& amount) {
+  const auto& [place, code, id] = what;
+  return code + (id ? "_" + text(id) : "") + (by < 0 ? " −" : " +") + amount;
+}
+
+std::string difference(const Belongings& before, const Belongings& after) {
+  std::vector<std::string> all;
+  for (const auto& [what, by] : changes(before, after)) all.push_back(told(what, by, text(std::abs(by))));
+  return all.empty() ? "nothing" : join(all, ", ");
 }
 
 }  // namespace
@@ -67,6 +74,50 @@ std::string tried(Realm& realm, int uid, const std::string& request, const std::
   }
   realm.chance = chance;
   return answer;
+}
+
+// What it changes now, a little later and later still, each time with other luck; all is taken back. Refused: nothing.
+static std::vector<Belongings> outcomesOf(Realm& realm, int uid, const Json& account, const Request& request) {
+  std::vector<Belongings> outcomes;
+  const Dice chance = realm.chance;
+  const int64_t now = realm.now();
+  for (const int minutes : {0, 10, 25}) {
+    realm.chance.seed(unsigned(minutes));
+    realm.lived = now + 60 * minutes;
+    try {
+      realm.transact([&] {
+        Player& player = realm.touch(uid);
+        const Belongings before = belongingsOf(realm, player.all);
+        Turn(realm, player, account, request.parameters).run(request.name);
+        outcomes.push_back(changes(before, belongingsOf(realm, player.all)));
+        throw TakenBack{};
+      });
+    } catch (const TakenBack&) {
+    } catch (const Refusal&) {
+    } catch (const std::exception&) {  // whoever then really asks hears of it
+    }
+    if (outcomes.empty() || outcomes[0].empty()) break;
+  }
+  realm.lived = 0;
+  realm.chance = chance;
+  return outcomes;
+}
+
+std::string surely(Realm& realm, int uid, const Json& account, const Request& request) {
+  const std::vector<Belongings> outcomes = outcomesOf(realm, uid, account, request);
+  std::map<Belongings::key_type, std::vector<int64_t>> amounts;
+  for (const Belongings& outcome : outcomes)
+    for (const auto& [what, by] : outcome) amounts[what].push_back(by);
+  std::vector<std::string> all;
+  bool mayBeMore = false;
+  for (const auto& [what, by] : amounts) {
+    const auto [least, most] = std::ranges::minmax(by);
+    if (by.size() == outcomes.size() && (least < 0) == (most < 0))
+      all.push_back(told(what, least, least == most ? text(std::abs(least)) : "#"));
+    else mayBeMore = true;
+  }
+  if (mayBeMore) all.emplace_back("…");
+  return join(all, ", ");
 }
 
 std::string balance(const Realm& realm, int uid, Belongings& before) {

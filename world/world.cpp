@@ -338,6 +338,7 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
   else if (word == "close") {
     for (const std::shared_ptr<Line>& line : std::vector(lines)) lose(line);
   } else if (word == "log") return join(std::exchange(realm.notes, {}), "\n");
+  else if (word == "deeds") return join(answers->takeDeeds(int(number(0, latest))), "\n");
   else if (word == "player") {
     for (const auto& [uid, player] : realm.players)
       if (player.all["user"]["name"] == rest || text(uid) == rest) {

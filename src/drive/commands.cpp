@@ -43,7 +43,9 @@ static bool isBehindSpinner(const std::string& path) {
 static std::string click(Drive& drive, DriveWords& words) {
   drive.until([&] { return !isBehindSpinner(words.rest); }, 10);
   drive.until([] { return !UIViewNoTouch::isOn(); }, 1);
-  drive.tap(pressable(words.rest));
+  const Vec2 at = pressable(words.rest);
+  drive.goesOn();
+  drive.tap(at);
   return "ok";
 }
 
@@ -123,6 +125,7 @@ static std::string openView(Drive& drive, DriveWords& words) {
 
 static std::string closeView(Drive& drive, DriveWords& words) {
   Drive::there(words.rest);
+  drive.goesOn();
   CloseUI(words.rest);
   drive.frame();
   return "ok";
@@ -177,7 +180,7 @@ static void noteOpenParts(Drive& drive) {
 static std::string shot(Drive& drive, DriveWords& words) {
   const std::string file = words.word();
   const Lines seen = readScreen([&] { writeFile(file, encodePng(drive.shoot())); });
-  if (words.rest != "unread") drive.readings.add(file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1), seen);
+  if (words.rest != "unread") drive.photographed(file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1), seen);
   noteOpenParts(drive);
   for (const auto& flaws : {Drive::flaws(), misplaced()})
     for (const std::string& flaw : flaws) logWarning(flaw);
@@ -314,6 +317,7 @@ static const DriveCommand everyDrive[] = {
     {"back", "",
      [](Drive& drive, DriveWords&) -> std::string {
        drive.until([] { return !SocketServer::isWaiting(); }, 20);
+       drive.goesOn();
        backKey();
        return "ok";
      }},

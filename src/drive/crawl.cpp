@@ -35,6 +35,7 @@ class Crawl {
     // These lead out of the game, or only where the town leads, too.
     for (const char* path : {"btnLogout", "btnLogOut", "OnClickExit", "OnClickLanguage", "btnTravel", "GetWayTo/"})
       drive.answer(std::string("avoid ") + path);
+    if (drive.options.server) drive.options.server("deeds 0");  // nobody could tell whether all that he will do is right
     look();
     home = here;
     for (; done.size() < mostPresses; look()) {
@@ -52,11 +53,16 @@ class Crawl {
   // What lay over the first screen at the beginning may be gone for good: then he is home when leaving brings nothing new.
   bool isHome() { return here == home || (!here.empty() && std::ranges::includes(home, here) && ++departures["home"] > 8); }
 
+  // Not that his power has risen, which any press may tell later.
+  Lines read() {
+    return readScreen([this] { drive.step(.01); }, "TipPowerUpV2");
+  }
+
   // What can be pressed now; the view that offers the last of it is the one on top.
   void look() {
     drive.step(.15);
     if (!drive.until([&] { return drive.isStill(); }, 60)) giveUp("the game hangs after " + last);
-    shown = readScreen([&] { drive.step(.01); });
+    shown = read();
     inSight = pressablesInSight();
     if (isForGold) std::erase_if(inSight, [this](const Pressable& one) { return isOnEachPage(one.path); });
     if (!inSight.empty())
@@ -128,7 +134,7 @@ class Crawl {
     if (!drive.until([&] { return drive.isStill(); }, 1)) return std::nullopt;
     const std::string said = Drive::find("TipSys").object ? Drive::textOf("TipSys") : "";
     if (said.empty()) drive.step(2);  // clouds gather first
-    return readScreen([&] { drive.step(.01); }) == shown ? std::optional(said) : std::nullopt;
+    return read() == shown ? std::optional(said) : std::nullopt;
   }
 
   // By the phone's key or by whatever button it has, and by another each time that it has led back here; at last by waiting.

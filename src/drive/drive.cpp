@@ -157,6 +157,7 @@ int Drive::run(std::istream& commands, std::ostream& answers) {
     try {
       const std::string said = answer(line);
       hearErrors();
+      hearDeeds();
       answers << said << std::endl;
     } catch (const std::exception& error) {
       answers << "line " << number << ": " << error.what() << std::endl;
@@ -164,6 +165,11 @@ int Drive::run(std::istream& commands, std::ostream& answers) {
       if (!options.idle) break;  // who types can try again
     }
   }
-  if (!status && !options.kept.empty() && !readings.hold(options.kept, answers)) status = 1;
+  if (!status && !options.kept.empty()) {
+    lookBack();
+    hearDeeds();
+    readings.end();
+    if (!readings.hold(options.kept, answers)) status = 1;
+  }
   return status;
 }

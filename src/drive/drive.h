@@ -4,6 +4,7 @@
 #pragma once
 #include <functional>
 #include <iosfwd>
+#include <map>
 #include <optional>
 #include <set>
 #include <stdexcept>
@@ -59,6 +60,10 @@ class Drive {
   Bitmap shoot();     // takes two frames
   void hearErrors();  // throws with those that weren't allowed
 
+  void photographed(const std::string& picture, const Lines& seen);
+  void goesOn();     // before a press: should it lead away from a page that he has photographed, then this is how he left it
+  void hearDeeds();  // what he has asked for, and what that has changed of his belongings
+
   DriveOptions options;
   std::vector<std::string> allowed;  // pieces of errors that are expected
   std::set<std::string> seen;        // the views that have been shown
@@ -67,6 +72,13 @@ class Drive {
 
  private:
   bool goOn();  // a frame. False: the player has left
+  void lookBack();
+  std::map<std::string, std::string> photographs;  // by view, the latest picture of it
+  struct Press {                                   // on a page that he has photographed
+    Ref<UIView> page;
+    std::string picture;
+    Lines shown;
+  } lastPress;
   bool steps = false;
   double patience = 3;          // real seconds for which it still waits for what is owed
   std::optional<double> begun;  // when the game's real time was 0

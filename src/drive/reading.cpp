@@ -10,7 +10,6 @@
 #include "engine/interface/meters.h"
 #include "engine/interface/reading.h"
 #include "stage/persons/PersonModel.h"
-#include "ui/top/CurrencyPill.h"
 
 namespace {
 
@@ -20,12 +19,12 @@ struct Said {  // a text, a picture, or a box with what stands in it
   bool pressed = false, isList = false, isRow = false;
   std::vector<Said> parts;
   std::string name = {};
-  bool counts = false;  // its figure runs, or hangs on the course of a fight
+  const CountsTo* goal = nullptr;  // its figure runs
 };
 
 // What comes and goes by itself: notices, and the blows and bars over fighters.
 bool passes(const Said& part) {
-  static constexpr std::string_view names[] = {"TipSys", "TipTitle", "TipPowerUpV2", "Note", "NotePanel", "Film", "TipUI", "Bars"};
+  static constexpr std::string_view names[] = {"TipSys", "TipTitle", "Note", "NotePanel", "Film", "TipUI", "Bars"};
   return std::ranges::find(names, part.name) != std::end(names);
 }
 
@@ -46,13 +45,14 @@ std::string steady(const std::string& text, bool inFight) {
   std::string out;
   for (size_t at = 0; at < text.size();) {
     size_t end = at;
-    bool isTime = false;  // also 42 s
+    bool isTime = false;  // also 42 s and 5 h 41 min
     while (isDigit(end)) ++end;
     while (end > at && text[end] == ':' && isDigit(end + 1) && isDigit(end + 2)) {
       end += 3;
       isTime = true;
     }
     isTime |= end > at && text.compare(end, 2, " s") == 0 && (end + 2 == text.size() || text[end + 2] == ' ');
+    isTime |= end > at && text.compare(end, 4, " min") == 0 && std::string_view(text).substr(0, at).ends_with(" h ");
     while (inFight && end > at && (isDigit(end) || ((text[end] == ',' || text[end] == '.') && isDigit(end + 1)))) ++end;
     if (end == at) out += text[at++];
     else {
@@ -123,7 +123,7 @@ struct Looks {
 
 class WordReader : public ScreenReader {
  public:
-  WordReader() { screenReader = this; }
+  explicit WordReader(std::string_view without) : without(without) { screenReader = this; }
   ~WordReader() override { screenReader = nullptr; }
 
   void begins(const Box& box) override {
@@ -140,8 +140,7 @@ class WordReader : public ScreenReader {
     const bool isRow = pressed || dynamic_cast<const ListView*>(box.parentBox());
     const Looks looks(box);
     open.push_back({{}, join(looks.state, " "), box.at, pressed, bool(dynamic_cast<const ListView*>(&box)), isRow, {}, box.object().name});
-    if (const Ref<PillAmount> purse = box.object().get<PillAmount>()) open.back().counts = purse->counts();
-    if (box.object().name == "txtDamage") open.back().counts = true;
+    open.back().goal = box.object().get<CountsTo>().get();
     for (const std::string& drawn : looks.drawn) add(drawn, box.at);
     for (const SceneObject* child : box.object().children())
       if (const Ref<PersonModel> person = child->box || !child->active() ? nullptr : child->getBelow<PersonModel>())
@@ -156,12 +155,12 @@ class WordReader : public ScreenReader {
     open.pop_back();
     if (part.isList)  // its cells are used again for other rows
       std::ranges::stable_sort(part.parts, {}, [](const Said& row) { return std::pair(row.at.y, row.at.x); });
-    if (!part.parts.empty() && !passes(part)) (open.empty() ? page : open.back()).parts.push_back(std::move(part));
+    if (!part.parts.empty() && !passes(part) && part.name != without) (open.empty() ? page : open.back()).parts.push_back(std::move(part));
   }
 
   void text(std::string_view text, const Look& look, bool plain, Rect at) override {
-    const std::string words = wordsOf(text, look, plain);
-    add(!open.empty() && open.back().counts ? steady(words, true) : words, at);
+    const std::string words = wordsOf(!open.empty() && open.back().goal ? open.back().goal->words : text, look, plain);
+    add(!open.empty() && open.back().name == "txtDamage" ? steady(words, true) : words, at);  // it hangs on the course of a fight
   }
 
   void picture(std::string_view name, Colour tint, Rect at) override { add(pictureName(name, tint), at); }
@@ -219,12 +218,13 @@ class WordReader : public ScreenReader {
   Said page;
   std::vector<Said> open;
   std::set<const Box*> canvases;
+  const std::string_view without;
 };
 
 }  // namespace
 
-Lines readScreen(const std::function<void()>& frames) {
-  WordReader reader;
+Lines readScreen(const std::function<void()>& frames, std::string_view without) {
+  WordReader reader(without);
   frames();
   return reader.lines();
 }

@@ -1,4 +1,5 @@
-// What the pictures of a tour show, in words. It is kept in a file beside the tour, and each run is held against that.
+// What the pictures of a tour show, and what his requests do to his belongings, in words. It is kept in a file beside the tour, and each
+// run is held against that.
 #pragma once
 #include <functional>
 #include <iosfwd>
@@ -7,19 +8,26 @@
 
 using Lines = std::vector<std::string>;
 
-Lines readScreen(const std::function<void()>& frames);  // what the last of them shows
+Lines readScreen(const std::function<void()>& frames, std::string_view without = {});  // what the last of them shows, but for such a part
 
 class Readings {
  public:
   void add(const std::string& picture, const Lines& seen);
+  void addLeft(const std::string& picture, const Lines& seen);  // what it showed when he went on, unless that is the same
+  void did(const Lines& requests);                              // before the next of them
+  void end();
   bool hold(const std::string& file, std::ostream& answers) const;  // false: it shows something else, which is told
   void keep(const std::string& file) const;
 
  private:
   struct Picture {
     std::string name, title;
-    Lines lines, shown;  // what is written of it: all that it shows, or what has changed since the picture before it
+    Lines lines, shown;  // what is written of it: all that it shows, or what has changed since another
+    Lines deeds = {};    // of him, before it
   };
   static std::vector<Picture> kept(const std::string& file);
+  static const Picture* latest(const std::vector<Picture>& pictures, const std::string& name);
+  void add(const std::string& picture, const Lines& seen, const Picture& before);
   std::vector<Picture> pictures;
+  Lines deeds;
 };

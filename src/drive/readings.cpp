@@ -37,11 +37,29 @@ template <class Same> static Lines changes(const Lines& from, const Lines& to, c
   return all;
 }
 
-void Readings::add(const std::string& picture, const Lines& seen) {
-  const Picture before = pictures.empty() ? Picture() : pictures.back();
+static const std::string deed = "did: ";
+
+void Readings::add(const std::string& picture, const Lines& seen, const Picture& before) {
   const Lines changed = changes(before.shown, seen, "gone: ", "", std::equal_to<std::string>());
   const bool isSimilar = changed.size() <= seen.size() / 2;
-  pictures.push_back({picture, picture + (isSimilar ? " after " + before.name : ""), isSimilar ? changed : seen, seen});
+  const std::string title = picture + (isSimilar ? " after " + before.name : "");
+  pictures.push_back({picture, title, isSimilar ? changed : seen, seen, std::exchange(deeds, {})});
+}
+
+void Readings::add(const std::string& picture, const Lines& seen) {
+  add(picture, seen, pictures.empty() ? Picture() : Picture(pictures.back()));
+}
+
+void Readings::addLeft(const std::string& picture, const Lines& seen) {
+  const Picture* before = latest(pictures, picture);
+  if (before && before->shown != seen) add(picture + "-left", seen, Picture(*before));
+}
+
+void Readings::did(const Lines& requests) { deeds.insert(deeds.end(), requests.begin(), requests.end()); }
+
+const Readings::Picture* Readings::latest(const std::vector<Picture>& pictures, const std::string& name) {
+  const auto found = std::ranges::find(pictures.rbegin(), pictures.rend(), name, &Picture::name);
+  return found == pictures.rend() ? nullptr : &*found;
 }
 
 std::vector<Readings::Picture> Readings::kept(const std::string& file) {
@@ -50,9 +68,11 @@ std::vector<Readings::Picture> Readings::kept(const std::string& file) {
   std::istringstream text(isFile(file) ? readFile(file) : "");
   for (std::string line; std::getline(text, line);) {
     if (begins && !line.empty()) {
-      const bool isSimilar = line.find(" after ") != std::string::npos && !all.empty();
-      all.push_back({line.substr(0, line.find(' ')), line, {}, isSimilar ? all.back().shown : Lines{}});
-    } else if (!line.empty()) {
+      const size_t after = line.find(" after ");
+      const Picture* before = after == std::string::npos ? nullptr : latest(all, line.substr(after + 7));
+      all.push_back({line.substr(0, line.find(' ')), line, {}, before ? before->shown : Lines{}});
+    } else if (line.starts_with(deed)) all.back().deeds.push_back(line.substr(deed.size()));
+    else if (!line.empty()) {
       all.back().lines.push_back(line);
       Lines& shown = all.back().shown;
       if (!line.starts_with("gone: ")) shown.push_back(line);
@@ -76,6 +96,10 @@ static Lines others(Lines from, const Lines& to) {
   return from;
 }
 
+void Readings::end() {
+  if (!deeds.empty()) pictures.push_back({"end", "end", {}, {}, std::exchange(deeds, {})});
+}
+
 bool Readings::hold(const std::string& file, std::ostream& answers) const {
   if (getenv("WALLMARCH_READS") == std::string_view("anew")) {
     keep(file);
@@ -87,10 +111,14 @@ bool Readings::hold(const std::string& file, std::ostream& answers) const {
   for (const Picture& now : pictures) {
     const auto old = std::ranges::find(before, now.name, &Picture::name);
     // Where only changes are kept, nobody knows where they stood.
-    const Lines changed = old == before.end()       ? Lines{"+ the whole picture"}
-                          : old->title != old->name ? others(old->shown, now.shown)
-                                                    : changes(old->shown, now.shown, "- ", "+ ", isLike);
-    if (old != before.end()) before.erase(old);
+    Lines changed = old == before.end()       ? Lines{"+ the whole picture"}
+                    : old->title != old->name ? others(old->shown, now.shown)
+                                              : changes(old->shown, now.shown, "- ", "+ ", isLike);
+    if (old != before.end()) {
+      const Lines done = changes(old->deeds, now.deeds, "- did: ", "+ did: ", isLike);
+      changed.insert(changed.begin(), done.begin(), done.end());
+      before.erase(old);
+    }
     if (changed.empty()) continue;
     answers << now.name << "\n  " << join(changed, "\n  ") << "\n";
     same = false;
@@ -104,8 +132,11 @@ bool Readings::hold(const std::string& file, std::ostream& answers) const {
 
 void Readings::keep(const std::string& file) const {
   std::string all;
-  for (const Picture& picture : pictures)
-    all += (all.empty() ? "" : "\n") + picture.title + "\n" + join(picture.lines, "\n") + (picture.lines.empty() ? "" : "\n");
+  for (const Picture& picture : pictures) {
+    all += (all.empty() ? "" : "\n") + picture.title + "\n";
+    for (const std::string& request : picture.deeds) all += deed + request + "\n";
+    for (const std::string& line : picture.lines) all += line + "\n";
+  }
   if (all.empty()) removeFile(file);
   else writeFile(file, all);
 }

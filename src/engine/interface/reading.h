@@ -11,3 +11,9 @@ class ScreenReader {
   virtual void picture(std::string_view name, Colour tint, Rect at) = 0;
 };
 extern ScreenReader* screenReader;  // null: nobody reads along
+
+// Beside a text that counts up or down: what it comes to, which is read instead.
+class CountsTo : public Component {
+ public:
+  std::string words;
+};

@@ -21,11 +21,15 @@ static int64_t amountOf(std::string_view code) {
                                 : ItemPort::GetCoinByCode(code);
 }
 
+std::string PillAmount::written(double amount) const {
+  static const Table<Base_action_init> actions{"base_action_init"};
+  const List<Base_action_init> rows = actions.all();
+  return Func::NumAddUint(std::round(amount), false) + (shown == "action" && !rows.empty() ? "/" + text(rows[0]->actionMax) : "");
+}
+
 void PillAmount::write() const {
   const Ref<Pill> pill = object().get<Pill>();
-  pill->amount = Func::NumAddUint(std::round(value), false);
-  static const Table<Base_action_init> actions{"base_action_init"};
-  if (const List<Base_action_init> rows = actions.all(); shown == "action" && !rows.empty()) pill->amount += "/" + text(rows[0]->actionMax);
+  pill->amount = written(value);
   pill->wish.minW = pill->want(0).x;  // it grows with its number
 }
 
@@ -34,11 +38,13 @@ void PillAmount::show(const std::string& code) {
   if (code == shown && now == goal) return;
   killTweens(this);
   goal = now;
-  if (code == shown && object().active()) {
+  const bool isKnown = code == shown;
+  shown = code;
+  words = written(goal);
+  if (isKnown && object().active()) {
     tween(value, now, .6, {this, [this](const double& at) { value = at, write(); }}, {.unscaled = true});
     return;
   }
-  shown = code;
   value = now;
   object().get<Pill>()->picture = MainTop::pictureFor(code);
   write();

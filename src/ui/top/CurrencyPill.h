@@ -1,13 +1,14 @@
 // What the player has of something he spends. A change is counted up or down to.
 #pragma once
 #include "engine/interface/blocks.h"
+#include "engine/interface/reading.h"
 
-class PillAmount : public Component {
+class PillAmount : public CountsTo {
  public:
   void show(const std::string& code);  // "gold", "i_1218"
-  bool counts() const { return value != goal; }
 
  private:
+  std::string written(double amount) const;
   void write() const;
   std::string shown;
   double value = 0, goal = 0;

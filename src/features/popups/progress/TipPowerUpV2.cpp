@@ -1,5 +1,6 @@
 // His power has risen: the gain is counted into the total.
 #include "data/heroes/PetPort.h"
+#include "engine/interface/reading.h"
 #include "engine/interface/screen.h"
 #include "engine/motion/tween.h"
 #include "framework/DataPort.h"
@@ -69,6 +70,8 @@ void TipPowerUpV2::UpdateUI() {
   killTweens(banner.get());
   banner->object().setParent(&object());
   hang(banner, freePlace())->alpha = 1;
+  txtTotal->object().getOrAdd<CountsTo>()->words = shortNumber(Data()->powerOld + Data()->powerAdd) + " +" + shortNumber(Data()->powerAdd);
+  txtGain->object().getOrAdd<CountsTo>();  // the total says it, also when all is counted
   showLeft(Data()->powerAdd);
   run(play());
 }
