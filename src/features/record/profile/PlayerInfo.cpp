@@ -72,9 +72,8 @@ class PlayerInfo : public ViewController {
     for (const Ref<User_violation> note : port<Port_violation>()->GetDataAll()) notes.push_back(note->info);
     setName(txtNote, notes.empty() ? say(19084) : join(notes, "\n"));
 
-    static const Table<Base_exp> levels{"base_exp"};
-    const Ref<Base_exp> next = levels.first("exp2>=? and lv=?", {user.exp, std::min(user.lv, GameConfig::PET_LV_MAX) + 1});
-    setText(txtExp, next ? say(418, format("{0}/{1}", user.exp, next->exp)) : say(61));
+    const auto gathered = PetPort::GetExpInfo(int(user.exp), true);
+    setText(txtExp, gathered && user.lv < GameConfig::PET_LV_MAX ? say(418, format("{0}/{1}", gathered->exp, gathered->max)) : say(61));
   }
   // The leader stands in the list too, or there would be no way back to him.
   void updataUI() {

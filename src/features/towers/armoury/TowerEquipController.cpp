@@ -35,7 +35,7 @@ class TowerEquipLayerCell : public UIDataController<Base_equip_tower> {
 
   void UpdateUI() override {
     setText(txt_layer, text(Data()->layers));
-    show(objMilestone, Data()->passIndex == 1);
+    show(objMilestone, !Data()->extra_award.empty());
   }
 };
 

@@ -7,6 +7,7 @@
 #include "features/missions/neighbours.h"
 #include "features/shops/Port_Exchange.h"
 #include "net/api.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/buying.h"
 #include "ui/screens.h"
 
@@ -21,8 +22,8 @@ class MissionResetName : public UIViewController<NameRequest> {
  public:
   Ref<InputField> resetName;
 
-  void UpdateUI() override { onClickRank(); }
-  void UpdateUINull() override { onClickRank(); }
+  void UpdateUI() override { begin(); }
+  void UpdateUINull() override { begin(); }
   void OnAfterHide() override { answer(false); }
   void onClickRank() { resetName->set(offered = GetRankName()); }
   void onClickSure() {
@@ -42,6 +43,10 @@ class MissionResetName : public UIViewController<NameRequest> {
 
  private:
   std::string offered;
+  void begin() {
+    needs("onClickSure", this, [this](bool tell) { return hasWords(resetName, tell); });
+    onClickRank();
+  }
   void answer(bool isTold) {
     if (const Ref<NameRequest> request = Data()) std::exchange(request->told, {})(isTold);
   }
