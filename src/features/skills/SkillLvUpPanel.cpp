@@ -37,11 +37,11 @@ static std::string nextLevelInfo(const SkillSystemCellVo& skill) {
 void SkillLvUpPanel::updateUI() {
   const Base_skill& skill = *vo->bs;
   const int lv = vo->skillLv, gain = vo->up->IsRole() ? 0 : skill.ExpGet(lv);
-  const bool atTop = lv == topLevelOf(*vo), closed = skill.type == ultimateSkill && lv == 0;
-  const Ref<Base_skill_aoyiopen> rule = closed ? ultimateRuleOf(vo->up->pid) : nullptr;
+  const bool atTop = lv == topLevelOf(*vo);
+  const std::string closed = whyLocked(*vo);
   skillIcon->picture = iconOf(skill);
   setText(txtName, skill.name);
-  setText(txtLV, atTop ? say(61) : rule ? rule->infoGet() : say(340, lv));
+  setText(txtLV, atTop ? say(61) : !closed.empty() ? closed : say(340, lv));
   setText(txtCD, skill.cd ? format(term("Skills/cooldown"), skill.cd) : "");
   setText(txtMP, skill.cost_sp ? say(1034, skill.cost_sp) : "");
   setText(txtInfo, lv ? vo->skillUser->Info() : say(268));

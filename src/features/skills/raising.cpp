@@ -1,5 +1,6 @@
 #include "features/skills/raising.h"
 
+#include "data/Base_init.h"
 #include "data/columns.h"
 #include "data/heroes/HeroTables.h"
 #include "data/items/ItemPort.h"
@@ -31,6 +32,18 @@ Ref<Base_skill_open> openRuleOf(const User_pet& hero, const Base_skill& skill) {
   return HeroTables::ListBaseSkillOpen.first([&](const Base_skill_open& row) { return row.sort == skill.sort && row.type == kind; });
 }
 
+// An awakening waits for the one before it, his own skills for his level.
+std::string whyLocked(const SkillSystemCellVo& skill) {
+  if (skill.bs->type == weaponSkill || skill.skillUser->lv > 0) return "";
+  if (skill.bs->type == ultimateSkill) return whenUltimateOpens(skill.up->pid);
+  const SkillCells awakenings = awakeningsOf(skill.up, skill.career);
+  const int before = port<Base_init>()->bskOpenLv;
+  for (size_t i = 0; i < awakenings.size(); ++i)
+    if (awakenings[i]->bs == skill.bs) return i > 0 && awakenings[i - 1]->skillLv < before ? say(1027, before) : "";
+  const Ref<Base_skill_open> rule = openRuleOf(*skill.up, *skill.bs);
+  return rule ? rule->InfoTip(skill.up) : "";
+}
+
 int heroLevelFor(int skillLv) {
   const auto gate = HeroTables::ListBaseSkillLv.first([&](const Base_skill_lv& row) { return row.lv == skillLv; });
   return std::max(skillLv + 1, gate ? gate->pet_lv : 0);
@@ -55,6 +68,7 @@ static std::string refusalOf(const SkillSystemCellVo& skill) {
   const int heroLv = skill.up->lv;
   if (skill.bs->type == ultimateSkill && skill.skillLv == 0) return whenUltimateOpens(skill.up->pid);
   if (heroLv == 0) return say(1010);
+  if (const std::string closed = whyLocked(skill); !closed.empty()) return closed;
   if (skill.skillLv >= topLevelOf(skill)) return say(1028);
   if (skill.skillLv >= heroLv) return say(1029);
   const int needed = heroLevelFor(skill.skillLv);

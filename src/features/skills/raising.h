@@ -14,6 +14,7 @@ struct SkillPrice {
 
 int topLevelOf(const SkillSystemCellVo& skill);
 Ref<Base_skill_open> openRuleOf(const User_pet& hero, const Base_skill& skill);  // when he learns it
+std::string whyLocked(const SkillSystemCellVo& skill);            // what opens one that he hasn't; empty: nothing is in the way
 int heroLevelFor(int skillLv);                                    // the level from which a hero can raise a skill of this level
 SkillPrice priceOf(const SkillSystemCellVo& skill);               // nothing at the top level
 bool mayRaise(const SkillSystemCellVo& skill, bool tell = true);  // tell: he reads the first reason why not

@@ -1,6 +1,5 @@
 #include "features/skills/hero/HeroSkillPanel.h"
 
-#include "data/Base_init.h"
 #include "data/heroes/PetPort.h"
 #include "engine/io/localisation.h"
 #include "features/skills/raising.h"
@@ -56,17 +55,8 @@ void HeroSkillPanel::UpdateUI() {
 }
 
 static std::string unlockRuleOf(const SkillPanelV5_CellVO& entry) {
-  const SkillSystemCellVo& skill = *entry.svo;
-  if (entry.type == ultimateSkill) return whenUltimateOpens(skill.up->pid);
-  if (entry.type != passiveSkill) {
-    const Ref<Base_skill_open> rule = openRuleOf(*skill.up, *skill.bs);
-    return rule ? rule->InfoTip(skill.up) : "";
-  }
-  const SkillCells all = awakeningsOf(skill.up, skill.career);
-  const int before = port<Base_init>()->bskOpenLv;
-  for (size_t i = 1; i < all.size(); ++i)
-    if (all[i]->bs == skill.bs && all[i - 1]->skillLv < before) return say(1027, before);
-  return term("Skills/bySouls");
+  const std::string closed = whyLocked(*entry.svo);
+  return closed.empty() && entry.type == passiveSkill ? term("Skills/bySouls") : closed;
 }
 
 void HeroSkillPanel::UpdataLvUpInfo() {
