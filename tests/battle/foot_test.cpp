@@ -109,6 +109,20 @@ TEST_CASE("on foot each of the crew fights from a place of his own") {
     for (const Ref<Character>& other : crew) CHECK((hero == other || std::abs(hero->position().x - other->position().x) > .3f));
 }
 
+TEST_CASE("on foot the hero on auto spends the rally that his side has gathered") {
+  BattleOptions onAuto = onFoot();
+  onAuto.onAuto = true;
+  BattleGame fight(onAuto);
+  const Ref<Character> hero = fight.manager().player, comrade = fight.unit("master-bowman");
+  bool shared = false;
+  const auto rallies = [&] {
+    shared |= comrade->currentMoveName() == "AoYi1";
+    return hero->currentMoveName() == "AoYi1";
+  };
+  CHECK(fight.until(rallies, 40));
+  CHECK_FALSE(shared);
+}
+
 TEST_CASE("on foot it is the hero's fall that loses the fight") {
   BattleGame fight(onFoot());
   fight.unit("master-bowman")->DoKill(nullptr, false);

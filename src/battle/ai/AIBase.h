@@ -56,6 +56,7 @@ class AIBase : public Component {
 
  protected:
   virtual bool AutoUseSkill() const { return true; }
+  bool isBusy() const;
   bool isStranded() const;
   virtual bool IsInCurrentBattleScreenArea() const;
   virtual void SetNavMeshDriverEnable(bool on);
@@ -88,7 +89,6 @@ class AIBase : public Component {
   void GetAttackArea(const Ref<MoveInfo>& move, float targetRadius);
   bool InAttackArea(Vec3 position) const;
   Vec3 approachPoint(Vec3 target) const;
-  bool isBusy() const;
 
   Ref<MoveInfo> lastMove;
   std::set<std::string> currentInValidateMove;  // found no target at their last try

@@ -71,9 +71,22 @@ class AIPlayer : public AICommander {
       goesToPlace = false;
       return SetNavMeshDriverEnable(false);
     }
-    if (isEnable && InGameManager_Base::IsValid() && InGameManager_Base::I()->isOnFoot() && takesPlace()) return;
+    if (isEnable && InGameManager_Base::IsValid() && InGameManager_Base::I()->isOnFoot() && (rallies() || takesPlace())) return;
     AICommander::DoUpdate();
     if (isEnable && !currentAttackTarget && !character->isFixed()) goOn();
+  }
+  // On foot the hero throws back whom he fights as soon as his side has gathered enough for it. All share what is gathered, so nobody else
+  // does, and he doesn't leave his place for it.
+  bool rallies() {
+    if (!AutoUseSkill() || character != InGameManager_Base::I()->player || isBusy() || !currentAttackTarget) return false;
+    const Ref<MoveInfo> rally = character->GetMove("AoYi1");
+    if (!rally || !character->ValidateMoveExecution(rally, currentAttackTarget)) return false;
+    const Vec3 off = currentAttackTarget->position() - character->position();
+    if (std::abs(off.x) > character->GetCurrentAttackDistance(rally) || std::abs(off.z) > character->GetCurrentAttackDisWidth(rally))
+      return false;
+    SetRotate(currentAttackTarget->position());
+    UseSkill(rally);
+    return true;
   }
   // On foot each has a place of his own in the line, from which he reaches the field's end. He goes there when his target is out of reach
   // or somebody stands where he does; else he fights on from where he is. Where the player has led the hero, they change places.
