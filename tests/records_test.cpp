@@ -135,7 +135,7 @@ TEST_CASE("an opponent's side is read with his manor, statue, mount and sciences
     "base_guild_science_person": [{"sort": 0, "target": "0"}], "base_guild_science_person_lv": [{"id": 4, "property": {"hp": 30}}]})");
   const Json side =
       Json::parse(R"({"uid": 8, "fight": 900, "skin": "none", "splv": "4", "pets": [{"pid": 11, "lv": 1}, {"pid": 13}, {"pid": 12}],
-    "homeList": [{"hid": 7, "lv": 2}, {"hid": 3, "lv": 1}, {"hid": 4, "lv": 5}], "rides": [{"rid": 4, "lv": 0}, {"rid": 5, "lv": 6}],
+    "homeList": [{"hid": 7, "lv": 2}, {"hid": 3, "lv": 1}, {"hid": 4, "lv": 5}], "rides": [{"rid": 4, "lv": 9}, {"rid": 5, "lv": 6, "equip": 1}],
     "phalanx": [{"phid": 2, "lv": 3}],
     "statueEquips": [{"isequip": 1, "skill_property": "12:3,,14:1"}, {"isequip": 0, "skill_property": "15:1"}]})");
   const auto foe = make<FightPlayerVO>(side);
