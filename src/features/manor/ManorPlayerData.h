@@ -29,4 +29,5 @@ struct ManorBuildingCell_VO : Object {
   List<User_pet> listUserCampPet, listUserHostPet;  // its own guards, and those of whoever holds it
   int lv = 0, vip = 0;
   int levelOf(int hid) const;  // 1 without a record
+  const List<User_pet>& defenders() const { return userHomelandHall->be_lock ? listUserHostPet : listUserCampPet; }
 };

@@ -145,7 +145,7 @@ class ManorBarracksEnemyController : public UIViewController<ManorBuildingCell_V
     setText(txtHp, shortNumber(propertyOf(cur, "hp")));
     setText(txtMission, text(propertyOf(cur, "numMission")));
     setText(txtWhose, isHeld ? term("Manor/occupiers") : term("Manor/guards"));
-    cells->show(isHeld ? Data()->listUserHostPet : Data()->listUserCampPet);
+    cells->show(Data()->defenders());
   }
 };
 

@@ -89,7 +89,7 @@ class ManorController : public ViewController {
     if (!onlyLook) return OnClickFight();
     const Ref<ManorTipFightData> opponent = make<ManorTipFightData>();
     opponent->manorPlayerData = holder ? home()->manorPlayerData : curPlayerData;
-    opponent->listUserPet = !vo ? home()->listOtherPets : holder ? vo->listUserHostPet : vo->listUserCampPet;
+    opponent->listUserPet = vo ? vo->defenders() : home()->listOtherPets;
     opponent->onClickFight = {this, &ManorController::OnClickFight};
     opponent->way = way();
     if (opponent->manorPlayerData) openOver("ManorTipFight", Any(opponent));
@@ -212,7 +212,7 @@ class ManorController : public ViewController {
   void tellOf(int hid) {
     const Ref<Base_homeland_lv> level = Base_homeland_lv::of(hid, vo->levelOf(hid));
     if (!level) return;
-    if (hid == ManorBuildingID::Barracks) manorTipBarrack->SetContent(placeOf(hid), level, vo->listUserCampPet);
+    if (hid == ManorBuildingID::Barracks) manorTipBarrack->SetContent(placeOf(hid), level, vo->defenders());
     else manorTipBuilding->SetContent(placeOf(hid), level);
   }
 

@@ -76,8 +76,9 @@ void ManorTipSilder::UpdateTime() {
 }
 
 void ManorEnemyFormation::SetData(const ManorBuildingCell_VO& vo) {
-  cells->show(vo.listUserCampPet);
-  setText(txt_fight, shortNumber(sumOfList(vo.userHomelandCamp->formation_fight)));
+  const bool isHeld = vo.userHomelandHall->be_lock && home()->manorPlayerData;
+  cells->show(vo.defenders());
+  setText(txt_fight, shortNumber(isHeld ? home()->manorPlayerData->fight() : sumOfList(vo.userHomelandCamp->formation_fight)));
 }
 
 }  // namespace manor
