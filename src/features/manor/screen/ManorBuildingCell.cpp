@@ -18,6 +18,12 @@ static Ref<User_homeland_cell> tellingCell(const List<User_homeland_cell>& cells
   return ripe ? ripe : firstOf(cells, isHeld);
 }
 
+// The library opens later than the manor. 0: it is open.
+static int opensAt(int hid) {
+  OpenFunc::Needs needs;
+  return hid == ManorBuildingID::Science && !OpenFunc::IsOpen(scienceFunction, &needs) ? needs.lv : 0;
+}
+
 void ManorBuildingCell::SetContent(const Ref<ManorBuildingCell_VO>& visited) {
   baseHomeland = Base_homeland::table.find(manorType);
   if (!baseHomeland) return logError("baseHomeland is null __ manorType: " + text(manorType));
@@ -26,6 +32,7 @@ void ManorBuildingCell::SetContent(const Ref<ManorBuildingCell_VO>& visited) {
   isMine = !visited;
   hasRecord = bool(visited ? firstOf(visited->listHomeland, isThis) : home()->GetUserHomeLand(manorType));
   showBuilding(iconImgBuild, Base_homeland_lv::of(manorType, lv));
+  setGrey(iconImgBuild, isMine && opensAt(manorType));
   setText(txtLock, baseHomeland->ishow != 1 ? say(9) : manorType == ManorBuildingID::Warehouse ? say(69505) : baseHomeland->name);
   setText(txt_lv, isMine && baseHomeland->ishow == 1 && baseHomeland->max_lv > 1 ? text(lv) : "");
   for (const auto& [building, dot] : {std::pair{ManorBuildingID::Main, "root/manor/hall"},
@@ -67,7 +74,7 @@ static bool affordsAnyResearch() {
     const Technology known = science()->technology(each.tid);
     return known.row && countOfEntry(known.cost()) > loadedPlayer()->technology;
   };
-  return OpenFunc::IsOpen(scienceFunction) && !science()->listUser.empty() && !firstOf(science()->listUser, isDearer);
+  return !science()->listUser.empty() && !firstOf(science()->listUser, isDearer);
 }
 
 void ManorBuildingCell::RefreshExperience() {
@@ -83,6 +90,7 @@ void ManorBuildingCell::RefreshExperience() {
     setPart(sliderTip, float(part), text(int(std::nearbyint(part * 100))) + "%");
     showSign("icon/money/gold", shortOf(shown));
   }
+  if (const int lv = opensAt(manorType)) return showSign("symbols/padlock", say(45082, lv));
   if (manorType == ManorBuildingID::Main && home()->hallGold() > 0) showSign("items/chest", shortOf(home()->hallGold()));
   if (manorType == ManorBuildingID::Science && affordsAnyResearch()) showSign("icon/money/technology", shortOf(loadedPlayer()->technology));
 }
