@@ -6,6 +6,7 @@
 #include "data/player/VipPort.h"
 #include "features/recharge/selling.h"
 #include "services/Singleton.h"
+#include "ui/blocks/needs.h"
 #include "ui/func/Func.h"
 #include "ui/popups/pieces.h"
 #include "ui/tips/chain.h"
@@ -74,13 +75,15 @@ void ActivityPanelSignMth::rebuild() {
   }
   showList<recharge::DayCell>(tbView, days);
   if (std::exchange(isaWake, false)) tbView->showItem(std::min(record()->mthSignNum, int(days.size()) - 1));
-  const Ref<User_pet> owned = port<PetPort>()->GetUserPetPID(heroOfMonth);
   recharge::showPortrait(hero, heroOfMonth);
   setText(txtSigned, say(9130, record()->mthSignNum, days.size()));
   setText(txtPrice, say(9131, Func::MoneyItem2Icon("spar") + text(makeUpPrice())));
   show(btnSign, !isSignToday() || record()->GetHasBuLingBuyMth());
   show(btnMakeUp, missedDays());
-  show(btnCall, heroOfMonth && !HeroProgress::IsPetUserHave(owned));
+  const auto owned = [hero = heroOfMonth] { return port<PetPort>()->GetUserPetPID(hero); };
+  show(btnCall, heroOfMonth && !HeroProgress::IsPetUserHave(owned()));
+  needs(btnCall, this, [owned](bool tell) { return (owned() && owned()->card >= owned()->BasePet()->need) || unmet(tell, 9132); });
+  needs(btnMakeUp, this, [](bool tell) { return makeUpsLeft() > 0 || !VipPort::CheckVipMax() || unmet(tell, 9129); });
 }
 
 void ActivityPanelSignMth::send(const char* request, const Json& parameters) {
@@ -97,7 +100,6 @@ void ActivityPanelSignMth::OnClickSign() {
 }
 
 void ActivityPanelSignMth::onClickBSignSpar() {
-  if (makeUpsLeft() < 1 && VipPort::CheckVipMax()) return tip()->ViewSys(say(9129));
   if (makeUpsLeft() < 1) return tip()->ViewAnswerGo(say(9127), say(9128), {forever(), [] { OpenUI("VIP"); }});
   if (!hasRubies(makeUpPrice())) return;
   if (tooFast(currTime, 3)) return;
@@ -105,8 +107,6 @@ void ActivityPanelSignMth::onClickBSignSpar() {
 }
 
 void ActivityPanelSignMth::OnClickCallHero() {
-  const Ref<User_pet> owned = port<PetPort>()->GetUserPetPID(heroOfMonth);
-  if (!owned || owned->card < owned->BasePet()->need) return tip()->ViewSys(say(9132));
   recharge::holdTitles(*this);
   api(this, "Composite.SynthesisPet", {{"pid", heroOfMonth}}, &ActivityPanelSignMth::rebuild);
 }
