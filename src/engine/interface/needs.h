@@ -7,7 +7,8 @@
 
 class Needs : public Component {
  public:
-  Callback<bool, bool&> asked;  // tell: he reads why not
+  static inline bool asksForLook = false;  // only whether the button is grey: what a press leads him to doesn't lack then
+  Callback<bool, bool&> asked;             // tell: he reads why not
   bool met(bool tell) const;
   void onLate() override;
 };

@@ -193,7 +193,13 @@ bool Needs::met(bool tell) const {
 }
 
 void Needs::onLate() {
-  if (const Ref<Button> button = object().get<Button>(); button->reallyShown()) button->grey = !met(false);
+  const Ref<Button> button = object().get<Button>();
+  if (!button->reallyShown()) return;
+  struct Look {
+    Look() { asksForLook = true; }
+    ~Look() { asksForLook = false; }
+  } const look;
+  button->grey = !met(false);
 }
 
 void Toggle::set(bool to) {

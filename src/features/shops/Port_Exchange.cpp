@@ -129,21 +129,20 @@ bool Port_Exchange::isTimeToRefresh(ExchangeCellType type) {
 }
 
 bool Port_Exchange::CheckMoney(const ExchangeItemData& item, int count, bool tell) const {
+  if (item.priceType == "spar") return hasRubies(int64_t(count) * item.price, tell);
   struct Purse {
     std::string_view code;
     int64_t held;
     int shortage;
   };
   const User& user = *loadedPlayer();
-  const Purse purses[] = {{"gold", user.gold, 62},          {"spar", user.spar, 8},
-                          {"honor", user.honor, 379},       {"rankingIcon", user.rankingIcon, 19023},
-                          {"badge", user.badge, 380},       {"cristal", user.cristal, 381},
-                          {"consCoin", user.consCoin, 382}, {"consDis", user.consDis, 383},
-                          {"teamCoin", user.teamCoin, 443}, {"equipcoin", user.equipcoin, 19100}};
+  const Purse purses[] = {{"gold", user.gold, 62},        {"honor", user.honor, 379},       {"rankingIcon", user.rankingIcon, 19023},
+                          {"badge", user.badge, 380},     {"cristal", user.cristal, 381},   {"consCoin", user.consCoin, 382},
+                          {"consDis", user.consDis, 383}, {"teamCoin", user.teamCoin, 443}, {"equipcoin", user.equipcoin, 19100}};
   const Purse* purse = std::ranges::find(purses, item.priceType, &Purse::code);
   if (purse == std::end(purses)) return false;
   if (purse->held >= int64_t(count) * item.price) return true;
-  if (tell) purse->code == "spar" ? askToCharge() : tip()->ViewSys(say(purse->shortage));
+  if (tell) tip()->ViewSys(say(purse->shortage));
   return false;
 }
 

@@ -7,6 +7,7 @@
 #include "data/items/ItemPort.h"
 #include "data/items/holdings.h"
 #include "data/player/UserPort.h"
+#include "engine/interface/needs.h"
 #include "engine/io/localisation.h"
 #include "services/Language.h"
 #include "ui/cells/CommonCellData.h"
@@ -30,8 +31,9 @@ static Amounts amountsOf(const std::string& costs) {
   return all;
 }
 
+// For want of rubies alone no button is grey: a press leads to the store, which has them.
 static bool holds(const std::string& code, int64_t need, bool tell) {
-  if (heldOf(code) >= need) return true;
+  if (heldOf(code) >= need || (Needs::asksForLook && code == "spar")) return true;
   if (tell) tellShortfall(code + ":" + text(need));
   return false;
 }

@@ -22,16 +22,11 @@ class Guild_Create : public Component {
     needLv->set(0);
     tickAutio->set(true);
     txtCreateCost->set(port<Base_init>()->guildCreate);
-    needs("OnClickCreate", this, [this](bool tell) { return hasWaited(tell) && canPayCreation(tell) && hasWords(txtName, tell); });
+    needs("OnClickCreate", this, [this](bool tell) { return hasWaited(tell) && txtCreateCost->canPay(tell) && hasWords(txtName, tell); });
     take(Base_guildIcon::table.first("1"));
   }
   void OnClick_Browse() {
     chooseEmblem(_curBaseData, {this, [this](Ref<Base_guildIcon> emblem) { take(emblem); }});
-  }
-  bool canPayCreation(bool tell) {
-    if (txtCreateCost->canPay(false)) return true;
-    if (tell) askToCharge();
-    return false;
   }
   void OnClickCreate() {
     if (IsTextHasSensitiveKeyWord(txtName->text)) return tip()->ViewSys(say(18330));

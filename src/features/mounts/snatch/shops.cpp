@@ -75,7 +75,7 @@ bool TipRideNoFightCell::ready(bool tell) const {
   const bool isAttempt = Data()->type == attemptItem;
   if (isAttempt && attemptsLeft() >= statueAllows("fightNum")) return unmet(tell, 458);
   if (isAttempt && purchasesLeft() <= 0) return unmet(tell, 459);
-  return ItemPort::Holds("i_" + text(Data()->id) + ":1") || ItemPort::GetUserIsHasNum(termsOf(*Data())["cost"].text(), tell);
+  return ItemPort::Holds("i_" + text(Data()->id) + ":1") || txt_cost->canPay(tell);
 }
 
 void TipRideBuyTimes::UpdateUI() {

@@ -78,8 +78,9 @@ class TipRideBuyController : public UIViewController<BuyRideVo> {
     setText(txtSkillInfo, skill.info(1));
     txtSpar->set(pieceOf(row->cost, 0));
     needs("OnClickBtnBuyRide", this, [this](bool tell) {
-      if (!IsCostEnough() && tell) refuse();
-      return IsCostEnough();
+      if (!tell || !Data()->OnCostNotEnough || txtSpar->canPay(false)) return txtSpar->canPay(tell);
+      Data()->OnCostNotEnough(Data()->ride);
+      return false;
     });
   }
 
@@ -89,19 +90,10 @@ class TipRideBuyController : public UIViewController<BuyRideVo> {
   }
 
  private:
-  void refuse() {
-    if (Data()->OnCostNotEnough) Data()->OnCostNotEnough(Data()->ride);
-    else tip()->ViewSys(say(172));
-    CloseUI("TipRideBuy");
-  }
   void onPointerClickDownSkillIcon() {
     if (!Data()) return;
     const AnimalSkill skill(*Data()->ride);
     tip()->ViewBriefShow(make<TipBriefVO>(skill.name(), skill.info(1), skillIcon->at.middle()));
-  }
-  bool IsCostEnough() const {
-    const auto isHeld = [](const std::string& entry) { return kindOfEntry(entry) != "spar" || ItemPort::Holds(entry); };
-    return std::ranges::all_of(split(Data()->ride->cost), isHeld);
   }
 };
 DESCRIBE("zelq.ui.tip.TipRideBuyController", TipRideBuyController, ViewController, rideInfo, stats, skillIcon, txtSkillName, txtSkillInfo,

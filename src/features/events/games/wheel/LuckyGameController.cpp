@@ -144,9 +144,9 @@ void LuckyGameController::UpdateView(const std::vector<activities::GetLuckyGameA
 
 bool LuckyGameController::mayDraw(int price) const {
   if (!basePlan) return false;
-  const int refusal = basePlan->TimeEnd() < Singleton::curServerTime() ? 9069 : loadedPlayer()->spar < price ? 9070 : 0;
-  if (refusal) tip()->ViewSys(say(refusal));
-  return !refusal;
+  if (basePlan->TimeEnd() >= Singleton::curServerTime()) return hasRubies(price);
+  tip()->ViewSys(say(9069));
+  return false;
 }
 
 void LuckyGameController::OnClickBtnOneTime() {
