@@ -84,22 +84,18 @@ namespace {
 class OwnedWords : public Component {
  public:
   int words = 0;
-  std::string code, price;
+  std::string code;
   void onEnable() override { followPurse(this); }
-  void recount() {
-    const std::string has = shortNumber(double(heldOf(code)));
-    setText(object().get<Text>(), !words ? "" : price.empty() ? say(words, has) : say(words, price, has));
-  }
+  void recount() { setText(object().get<Text>(), say(words, shortNumber(double(heldOf(code))))); }
 };
 }  // namespace
 DESCRIBE("OwnedWords", OwnedWords, void);
 
-void sayOwned(const Ref<Text>& label, int words, const std::string& code, const std::string& price) {
+void sayOwned(const Ref<Text>& label, int words, const std::string& code) {
   if (!label) return;
   const Ref<OwnedWords> owned = label->object().getOrAdd<OwnedWords>();
   owned->words = words;
   owned->code = code;
-  owned->price = price;
   owned->recount();
 }
 

@@ -31,8 +31,8 @@ class CostLine : public Box {
   bool fresh = false;
 };
 
-// What he has of something, in the words of a text, maybe after its price; it follows his purse too:
-//   sayOwned(txtPrice, 59004, "spar", "20");   "20 of your 15"; with 0 instead of the text it says nothing
-void sayOwned(const Ref<Text>& label, int words, const std::string& code, const std::string& price = {});
+// What he has of something, in the words of a text; it follows his purse too:
+//   sayOwned(txtHas, 59002, "i_1218");   "Owned: 4"
+void sayOwned(const Ref<Text>& label, int words, const std::string& code);
 
 bool canPay(const std::string& costs, bool tell = true);  // tell: a tip names what he lacks

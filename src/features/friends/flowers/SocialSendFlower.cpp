@@ -4,6 +4,7 @@
 #include "data/player/UserPort.h"
 #include "features/friends/SocialInfoRole.h"
 #include "features/friends/flowers/flowers.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -35,12 +36,13 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
   Ref<SceneObject> objDown;
   Ref<CellItemList> gains;
   Ref<Button> btnGive;
+  Ref<CostLine> price;
   bool isFree = true;  // his first large bouquets are announced as such
 
   void onCreate() override {
     UIViewController::onCreate();
     SetTableView(*this);
-    needs(btnGive, this, [this](bool tell) { return baseFlower && hasRubies(baseFlower->price, tell); });
+    needs(btnGive, this, [this](bool tell) { return baseFlower && price->canPay(tell); });
   }
   void UpdateUINull() override { view->Close(); }
   void UpdateUI() override {
@@ -64,6 +66,7 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
     gains->setData(bouquet->gain);
     show(objDown, isFirstGift);
     setText(txtUp, headline(*bouquet));
+    price->set(bouquet->price > 0 ? "spar:" + text(bouquet->price) : "");
     setText(txtInfo, isSpent ? say(13050) : "");
     show(btnGive, !isSpent);
   }
@@ -91,8 +94,7 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
     const user_social& own = *socials()->uSocial;
     if (bouquet.id == single) return bouquet.name + term("Friends/free");
     const bool isHisFirst = (bouquet.id == ninetyNine && !own.flowerNum) || (bouquet.id == nineHundred && !own.flowerNum9);
-    if (isFree && isHisFirst) return bouquet.name + say(13052);
-    return say(13051, bouquet.name, Func::MoneyItem2Icon("spar", 30) + text(bouquet.price));
+    return isFree && isHisFirst ? bouquet.name + say(13052) : bouquet.name;
   }
   void ApiToSend() {
     api(this, "Social.giveFlower", {{"fid", Data()->uid}, {"id", baseFlower->id}}, [this](const Json& reply) {
@@ -105,7 +107,7 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
   Ref<Base_flower> baseFlower;
 };
 DESCRIBE("zelq.ui.social.SocialSendFlowerController", SocialSendFlowerController, ViewController, tbView, head, txtName, txtFight,
-         txtFlower, txtSendFlowerNum, txtSocialNum, txtSocialTitleInfo, txtUp, txtInfo, objDown, gains, btnGive, isFree, click,
+         txtFlower, txtSendFlowerNum, txtSocialNum, txtSocialTitleInfo, txtUp, txtInfo, objDown, gains, btnGive, price, isFree, click,
          OnClickTitle, OnClickSend);
 
 }  // namespace

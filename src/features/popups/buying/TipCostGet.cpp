@@ -33,7 +33,8 @@ int64_t priceOfAttempts(int type, int count) {
 
 class TipCostGet : public UIViewController<TipCostGetVo> {
  public:
-  Ref<Text> txtTitle, txtName, txtGain, txtHas, txtBuyNum, txtPrice;
+  Ref<Text> txtTitle, txtName, txtGain, txtHas, txtBuyNum;
+  Ref<CostLine> txtPrice;
   Ref<CommonCell> commonCell;
   Ref<Stepper> count;
   Ref<Toggle> useAtOnce;
@@ -85,8 +86,7 @@ void TipCostGet::showPage(int to) {
 }
 
 void TipCostGet::OnCount() {
-  const std::string price = "<sprite name=spar>" + text(priceOfAttempts(step().type, count->value));
-  sayOwned(txtPrice, page == TipCostGetVo::buying ? 59004 : 0, "spar", price);
+  txtPrice->set(page == TipCostGetVo::buying ? "spar:" + text(priceOfAttempts(step().type, count->value)) : "");
 }
 
 void TipCostGet::OnClickOpenBuy() {
