@@ -281,6 +281,7 @@ bool GetWayPortV2::ShowGetWayBtn(std::string_view award) const {
 }
 
 void GetWayPortV2::LoadPointShop(const Json& list) {
+  pointShopArray.all.clear();  // it is told whole, and again after the lessons
   for (const Json& offer : list.items()) pointShopArray.all.push_back(makeFrom<Base_point_shop>(offer));
 }
 
