@@ -4,6 +4,7 @@
 #include "features/ranking/RankingVo.h"
 #include "net/api.h"
 #include "stage/persons/HeroModel.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
 namespace ranking {
@@ -41,6 +42,9 @@ class HalloffameController : public UIViewController<> {
     vips()->onValueChange.add(this, [this](const Ref<User_vip>&) { SetNum(); });
     for (const Ref<HalloffameCell>& cell : Cells) {
       cell->onPraise = {this, &HalloffameController::praise};
+      needs(cell->btnUp, this, [this](bool tell) {
+        return CanFightNum() > 0 || VipPort::GetVipNextNum("fight_praise_num").has_value() || unmet(tell, 58003);
+      });
       show(cell, false);
     }
   }
@@ -83,7 +87,6 @@ class HalloffameController : public UIViewController<> {
   static void offerMore() {
     const auto more = VipPort::GetVipNextNum("fight_praise_num");
     if (more) tip()->ViewAnswerGo(say(58003) + "\n" + say(441, more->lv, more->more), say(10021), {forever(), [] { OpenUI("VIP"); }});
-    else tip()->ViewSys(say(58003));
   }
 
   int CurNum = 0;  // cheers of today

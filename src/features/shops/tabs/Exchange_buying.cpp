@@ -163,13 +163,13 @@ class EBuyCell : public UIViewController<ExchangeItemData> {
     num->set(item.units());
     OnCount(item.units());
     setInteractable(btn_buy, byCount || item.isBuy != 1);
+    needs(btn_buy, this, [this](bool tell) { return exchange()->CheckMoney(*Data(), curNum, tell); });
   }
   void OnCount(int count) {
     curNum = count;
     price->set(format("{0}:{1}", Data()->priceType, int64_t(Data()->price) * count));
   }
   void OnBuy() {
-    if (!exchange()->CheckMoney(*Data(), curNum)) return;
     const Json parameters{{"type", int(Data()->shopType)}, {"index", Data()->index}, {"id", Data()->id}, {"num", curNum}};
     api(this, "Exchange.buy", parameters, [this](const Json& reply) {
       const bool refused = tellRefusal(reply);
