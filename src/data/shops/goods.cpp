@@ -15,15 +15,3 @@ bool Base_shop_mall::isCard() const {
   const std::vector<std::string> code = split(award, '_');
   return code.size() > 1 && (code[0] == "p" || code[0] == "pf");
 }
-
-List<Base_shop_mall> Base_shop_mall::offersOf(const Json& page) {
-  List<Base_shop_mall> offers;
-  const std::vector<Json>& listed = page["goods"]["list"].items();
-  for (size_t i = 0; i < listed.size(); ++i) {
-    if (listed[i]["open"] == 0) continue;
-    const Ref<Base_shop_mall> offer = makeFrom<Base_shop_mall>(listed[i]);
-    offer->index = int(i);
-    offers.add(offer);
-  }
-  return offers;
-}

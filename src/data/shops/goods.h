@@ -14,9 +14,8 @@ struct Base_shop_mall : Object {
       recharge_price = 0;
   int index = -1;  // its place in its list
   std::string award, price, info;
-  std::string fpid;                                        // set: it is paid with money
-  bool isCard() const;                                     // it is a hero
-  static List<Base_shop_mall> offersOf(const Json& page);  // those of its "goods" that are open
+  std::string fpid;     // set: it is paid with money
+  bool isCard() const;  // it is a hero
 };
 
 struct Base_point_shop : Object {

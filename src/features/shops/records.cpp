@@ -14,8 +14,6 @@ DESCRIBE("ExchangeItemData", ExchangeItemData, void, id, award, priceType, price
 DESCRIBE("ExchangeItemCell", ExchangeItemCell, void, id, name, midIcon, numCur, numMax, awards, te, teCell, money, cell, mark, bottomIcon,
          topTxt, priceOrig, midTxt, bottomTxt, price5, bgTxt, teAd, fpid, type, setType, dType, color, bg, tipOverride);
 DESCRIBE("ExchangeTabs", ExchangeTabs, void, name, bg, te, type);
-DESCRIBE("Exchange_GiftVO", Exchange_GiftVO, void, id, type, awards, name, price_txt, original_price_txt, pic, state, fpid, time_e, time_s,
-         price, num, max_num, buy_num);
 
 static bool ownsRide(int id) {
   for (const Ref<User_ride> ride : playerRides())
@@ -78,11 +76,6 @@ void ExchangeTabs::afterRead(const Json& from) {
   if (from.has("cells")) cells.clear();
   for (const Json& offer : from["cells"].items()) cells.push_back(makeFrom<ExchangeItemCell>(offer));
   for (const Ref<ExchangeItemCell>& offer : cells) offer->type = type;
-}
-
-Exchange_ShopVO::Exchange_ShopVO(const Json& page)
-    : type(as<int>(page["type"], -1)), refreshTime(as<int>(page["goods"]["et"], -1)), listBaseData(Base_shop_mall::offersOf(page)) {
-  for (const Ref<Base_shop_mall> offer : listBaseData) listItemsJD.push_back(page["goods"]["list"][offer->index]);
 }
 
 }  // namespace shops
