@@ -10,6 +10,7 @@ DESCRIBE("zelq.ui.bag.EquipBagSelectCellVo", EquipBagSelectCellVo, void, ue, up,
 DESCRIBE("zelq.ui.hero.HeroEquipSkillInfoVo", HeroEquipSkillInfoVo, void, ue);
 
 Question<bool(const Ref<SceneObject>&, const Ref<User_equip>&)> gemPanel;
+Question<bool(const User_equip&)> takesGem, takesHole;
 Question<List<User_homeland_statue_equip>()> statueEquipment;
 Question<List<User_ride_chip>()> mountShards;
 

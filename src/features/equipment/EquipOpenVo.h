@@ -58,6 +58,9 @@ struct HeroEquipSkillInfoVo : Object {
 // whether it is there already: place->getBelow<X>(), else putPart<X>(place). The piece may be null. True: it has one.
 extern Question<bool(const Ref<SceneObject>& place, const Ref<User_equip>& piece)> gemPanel;
 
+// Whether a piece has a free hole and the bag a gem for it; whether its next hole can be opened and paid.
+extern Question<bool(const User_equip& piece)> takesGem, takesHole;
+
 // What the manor's statue could wear, for "EquipsSolveAll".
 extern Question<List<User_homeland_statue_equip>()> statueEquipment;
 inline Event<> statueEquipmentChanged;

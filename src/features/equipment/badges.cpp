@@ -34,15 +34,6 @@ static bool canPayToStrengthen(const Ref<User_equip>& piece) {
 bool Node_EquipStrengthen::GetSelfRed() { return canPayToStrengthen(worn()); }
 bool Node_EquipUpgrade_Hero::GetSelfRed() { return canPayToStrengthen(slot.pieceInLineup()); }
 
-// The forge also wants the spare pieces, and refuses to make of a worn one what its wearer is too low for.
-static bool canEvolveWorn(const Ref<User_equip>& piece) {
-  if (!port<EquipPort>()->IsEquipCanEvo(piece)) return false;
-  if (port<EquipPort>()->EvoMatEnough(piece->BaseEquip()->cost, piece) != EquipPort::nothing || !hasSparesFor(*piece, false)) return false;
-  const Ref<Base_equip> evolved = EquipPort::ListBaseEquip.find(piece->BaseEquip()->evo_id);
-  const Ref<User_pet> wearer = port<PetPort>()->GetUserPetPID(piece->position);
-  return evolved && wearer && wearer->lv >= evolved->putLv;
-}
-
 bool Node_EquipEvo::GetSelfRed() { return canEvolveWorn(worn()); }
 bool Node_EquipStar_Hero::GetSelfRed() { return canEvolveWorn(slot.pieceInLineup()); }
 

@@ -158,19 +158,22 @@ bool hasSparesFor(const User_equip& evolving, bool tell) {
   return true;
 }
 
+// The forge refuses to make of a worn piece what its wearer is too low for.
+bool canEvolveWorn(const Ref<User_equip>& piece) {
+  if (!gear()->IsEquipCanEvo(piece)) return false;
+  if (gear()->EvoMatEnough(piece->BaseEquip()->cost, piece) != EquipPort::nothing || !hasSparesFor(*piece, false)) return false;
+  const Ref<Base_equip> evolved = EquipPort::ListBaseEquip.find(piece->BaseEquip()->evo_id);
+  const Ref<User_pet> wearer = wearerOf(*piece);
+  return evolved && wearer && wearer->lv >= evolved->putLv;
+}
+
 EquipBagSelectCell::Page EquipBagSelectCell::SetWhichPage(const Ref<User_equip>& piece) {
   if (!piece) return noPiece;
   if (piece->position < 1) return unworn;
   if (canStrengthen(*piece)) return strengthen;
-  if (OpenFunc::IsOpen(Function::z装备进化) && gear()->IsEquipCanEvo(piece)) return evolve;
+  if (OpenFunc::IsOpen(Function::z装备进化) && canEvolveWorn(piece)) return evolve;
   if (!OpenFunc::IsOpen(Function::b宝石)) return settled;
-  const std::array<int, 4> holes = piece->GemData();
-  if (holdsGems() && std::ranges::count(holes, 1)) return inlay;
-  static const Table<Base_gem_punching> borings{"base_gem_punching"};
-  const int bored = int(holes.size()) - int(std::ranges::count(holes, 0));
-  const auto next =
-      borings.first([&](const Base_gem_punching& row) { return row.quality == piece->BaseEquip()->quality && row.pos == bored; });
-  return next && ItemPort::Holds(next->cost) ? bore : settled;
+  return takesGem(*piece) ? inlay : takesHole(*piece) ? bore : settled;
 }
 
 void EquipBagSelectCell::UpdateUI() {

@@ -61,6 +61,15 @@ static bool hasGemFor(const User_equip& piece) {
   return false;
 }
 
+static const Answer answersHoles[]{
+    {equipment::takesGem, [](const User_equip& piece) { return hasFreeHole(piece) && hasGemFor(piece); }},
+    {equipment::takesHole,
+     [](const User_equip& piece) {
+       const Ref<Base_gem_punching> next = nextPunching(piece);
+       return next && canPay(next->cost, false);
+     }},
+};
+
 // The bag holds enough gems like this one to make the next of them.
 static bool makesNext(const User_gem& inlaid) {
   return inlaid.BaseGem()->nextStoneID != 0 && pouch()->GetGemInBag(inlaid.gid) >= Port_gem::HeChengNum();
