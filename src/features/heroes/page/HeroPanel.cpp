@@ -105,7 +105,8 @@ class HeroPanel : public ViewController {
   void OnClick_SkillInfo() {
     weakNext("ClickSkill");
     skillPanel->open();
-    skillPanel->SetData(mainSkillOf(hero->BasePet()->skillProperty), skillLevel(), hero->BasePet()->summoned);
+    const Summons summons{hero->BasePet()->summoned, std::max(hero->lv, 1), std::max(hero->pet_upgrade, 1)};
+    skillPanel->SetData(mainSkillOf(hero->BasePet()->skillProperty), skillLevel(), summons);
   }
   void OnDoubleClickPlay() {
     if (!tooFast(doubleTime, .3)) {

@@ -84,30 +84,36 @@ void HeroPanelPropertyCTRL::AddCell(Kind kind, bool IsSummon, const std::string&
 
 // --- skills and talents
 
-static std::vector<Fact> summonedFacts(const Ref<Base_pet>& unit, int lv) {
+static Ref<Base_skill> blowOf(const Ref<Base_Property>& unit) {
+  if (const Ref<Base_pet> hero = cast<Base_pet>(unit)) return mainSkillOf(hero->skillProperty);
+  return unit->listAtks().empty() ? nullptr : unit->listAtks()[0];
+}
+
+static std::vector<Fact> summonedFacts(const Ref<Base_Property>& unit, const Summons& by) {
   using enum HeroPanelPropertyCTRL::Kind;
-  HeroPanel_PropertyCellVO figures(unit, lv);
-  const Ref<Base_skill> blow = mainSkillOf(unit->skillProperty);
+  HeroPanel_PropertyCellVO figures(unit, by.lv);
+  const Ref<Base_skill> blow = blowOf(unit);
   if (const Ref<Base_skill_damage> damage = blow ? HeroTables::ListBaseSkillDamage.find(numberOf(blow->damageIds, 0)) : nullptr)
     figures.Attack *= as<float>(damage->data, 1);
   int called = 0;
-  for (const std::string& step : split(unit->summonednumber))
-    if (numberOf(step, 0, ':') <= lv) called = countOfEntry(step);
-  const int stays = unit->survival_time + lv * unit->survival_time_up;
+  const size_t bar = by.whom.find('|');
+  for (const std::string& step : split(bar == by.whom.npos ? std::string_view(unit->summonednumber) : by.whom.substr(bar + 1)))
+    if (numberOf(step, 0, ':') <= by.grade) called = countOfEntry(step);
+  const int stays = unit->survival_time + by.lv * unit->survival_time_up;
   std::vector<Fact> facts = {{term("Heroes/stays"), stays ? text(stays) + "s" : ""}, {term("Heroes/called"), called ? text(called) : ""}};
   for (const auto kind : {health, attack, targets, attackSpeed, moveSpeed, range}) facts.push_back(factOf(kind, figures, false));
   return facts;
 }
 
-void HeroPanelSkillPanel::SetData(const Ref<Base_skill>& skill, int lv, std::string_view summoned) {
+void HeroPanelSkillPanel::SetData(const Ref<Base_skill>& skill, int lv, const Summons& summons) {
   lv = std::max(lv, 1);
-  const Ref<Base_pet> unit = HeroTables::GetBasePetByID(as<int>(summoned));
+  const Ref<Base_Property> unit = summons.whom.empty() ? nullptr : unitRow(numberOf(summons.whom, 0, '|'));
   setPicture(icon, "icon/skill/" + skill->urlPic);
   setText(txtName, skill->name);
   setText(txtLv, say(204, lv));
   setText(txtSkillType, unit ? HeroTables::GetSkillType(skill->name2) : say(68007));
   setText(txtInfo, make<User_skill>(lv, loadedPlayer()->roleId, skill->id, 0)->Info());
-  showFacts(line, unit ? summonedFacts(unit, lv) : std::vector<Fact>{{say(1008), skill->cd ? text(skill->cd) + "s" : ""}});
+  showFacts(line, unit ? summonedFacts(unit, summons) : std::vector<Fact>{{say(1008), skill->cd ? text(skill->cd) + "s" : ""}});
 }
 
 void HeroPanel_SkillBuffInfo::SetData(const Ref<Base_skill_buff>& talent, int grade, int lv) {

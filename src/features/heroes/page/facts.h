@@ -34,13 +34,19 @@ class HeroPanelPropertyCTRL : public Component {
   std::vector<Fact> facts;
 };
 
+// Whom somebody calls: "20231|1:2,4:3" is two of them from grade 1 and three from grade 4. They have his level.
+struct Summons {
+  std::string_view whom;
+  int lv = 1, grade = 1;
+};
+
 // A skill in full; of one that summons, also the unit's figures.
 class HeroPanelSkillPanel : public Overlaid {
  public:
   Ref<Image> icon;
   Ref<Text> txtName, txtLv, txtSkillType, txtInfo;
   Ref<StatLine> line;
-  void SetData(const Ref<Base_skill>& skill, int lv, std::string_view summoned = {});
+  void SetData(const Ref<Base_skill>& skill, int lv, const Summons& summons = {});
 };
 
 // A talent that comes with a grade.

@@ -1,4 +1,5 @@
 // A hero has joined, or has grown; and what a phase of his stars changes.
+#include "data/columns.h"
 #include "data/heroes/HeroTables.h"
 #include "data/towers/Base_wartower.h"
 #include "engine/interface/screen.h"
@@ -129,10 +130,13 @@ void TipHeroUpGrade::showLevel(const Base_pet& row, int lv) {
 
 // Of a leader of soldiers, those of his soldiers are told.
 void TipHeroUpGrade::showStats(const Base_pet& row, int lv) {
-  const Ref<Base_pet> soldier = row.career == 1 ? HeroTables::ListBaseAll.find(as<int>(Json(row.summoned))) : nullptr;
-  const Base_pet& unit = soldier ? *soldier : row;
-  const auto showGain = [lv](StatLine& line, std::string name, float first, float gain) {
-    if (gain != 0) line.set(std::move(name), shortNumber(toInt(first) + toInt(gain * float(lv - 1))), "+" + decimals(gain, 2));
+  const bool leads = row.career == 1 && !row.summoned.empty();
+  const Ref<Base_Property> soldier = leads ? unitRow(numberOf(row.summoned, 0, '|')) : nullptr;
+  const Base_Property& own = row;
+  const Base_Property& unit = soldier ? *soldier : own;
+  const std::string whose = soldier ? say(1018) : "";
+  const auto showGain = [lv, whose](StatLine& line, const std::string& name, float first, float gain) {
+    if (gain != 0) line.set(whose + name, shortNumber(toInt(first) + toInt(gain * float(lv - 1))), "+" + decimals(gain, 2));
   };
   showGain(*lineAttack, Property::GetAtkTypeName(row.atkHurtType), unit.Attack, unit.AttackUp);
   showGain(*lineHp, Property::GetFieldName(PropertyField::Hp), unit.hp, unit.hpAdvanceRate);

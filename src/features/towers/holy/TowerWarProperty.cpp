@@ -205,7 +205,8 @@ void TowerWarProperty::showSkills() {
 void TowerWarProperty::OnClick_SkillInfo() {
   weakNext("ClickSkill");
   skillPanel->open();
-  skillPanel->SetData(skill(), Data()->lv, Data()->BaseData()->summoned);
+  const int lv = std::max(Data()->lv, 1);
+  skillPanel->SetData(skill(), lv, {Data()->BaseData()->summoned, lv, lv});
 }
 
 bool TowerWarProperty::canRise(bool tell) const {
