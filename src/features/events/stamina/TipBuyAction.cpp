@@ -78,13 +78,13 @@ class TipBuyActionController : public ViewController {
     const int left = purchasesLeft(), vip = loadedPlayer()->vip;
     const Ref<Base_cost_get> purchase = left > 0 ? nextPurchase() : nullptr;
     show(objCan, bool(purchase));
-    show(objNon, !purchase);
+    const auto more = VipPort::GetVipNextNum("buyPhyT");
+    show(objNon, !purchase && more);
     if (purchase) {
       setText(txt_cost, Func::MoneyItem2Icon("spar") + text(purchase->costSpar()));
       setText(txt_action, "+" + text(purchase->get));
       return setText(txt_vipleast, format(term("Events/purchasesLeft"), vip, left));
     }
-    const auto more = VipPort::GetVipNextNum("buyPhyT");
     setText(txt_vipleast, more ? say(441, more->lv, more->more) : say(10016, vip));
   }
 

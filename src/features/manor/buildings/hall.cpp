@@ -107,11 +107,12 @@ class TipManorHookQuickController : public ViewController {
   static int left() { return allowed() - home()->userHomelandHall->quick_reward; }
   void askForVip() {
     const auto better = Base_vip::table.first([](const Base_vip& row) { return row.homeland_hallaward_num > allowed(); });
-    const std::string words = better ? say(441, better->lv, better->homeland_hallaward_num - allowed()) : say(10016, loadedPlayer()->vip);
-    tip()->ViewAnswerGo(words, say(10021), {this, [this] {
-                                              view->Close();
-                                              OpenUI("VIP");
-                                            }});
+    if (!better) return tip()->ViewSys(say(10016, loadedPlayer()->vip));
+    const auto toVip = [this] {
+      view->Close();
+      OpenUI("VIP");
+    };
+    tip()->ViewAnswerGo(say(441, better->lv, better->homeland_hallaward_num - allowed()), say(10021), {this, toVip});
   }
 };
 

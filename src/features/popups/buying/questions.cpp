@@ -1,7 +1,7 @@
 // Two questions of the heroes' screens: more skill points, and several levels at once.
 #include "data/Base_init.h"
 #include "data/player/UserPort.h"
-#include "data/player/vip.h"
+#include "data/player/VipPort.h"
 #include "ui/blocks.h"
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
@@ -30,9 +30,12 @@ void TipBuySkillDialog::UpdateUI() {
   const int allowance = vip ? vip->skillTimes : 0, left = std::max(0, allowance - player.buySkillTime);
   const Ref<Base_cost_get> step = Base_cost_get::GetBase(skillPoints, player.buySkillTime);
   cost = step ? step->costSpar() : 0;
-  show(btnVip, left < 1);
+  const bool growsFurther = bool(VipPort::GetVipNextNum("skillTimes"));
+  show(btnVip, left < 1 && growsFurther);
   show(btnBuy, left > 0);
-  setText(txtContent, vip ? say(12114, cost, port<Base_init>()->maxHeroSkill, left, allowance) : say(12113));
+  if (!vip) setText(txtContent, say(12113));
+  else if (left < 1 && !growsFurther) setText(txtContent, say(10016, player.vip));
+  else setText(txtContent, say(12114, cost, port<Base_init>()->maxHeroSkill, left, allowance));
 }
 
 void TipBuySkillDialog::OnClickVip() {

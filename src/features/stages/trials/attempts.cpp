@@ -21,8 +21,8 @@ PORT(CopyActivNumProt, {9, "base_copyactivity_num", "LoadBase"}, {10, "user_copy
 static void offerHigherVip(std::string_view column, int limit) {
   const auto raisesIt = [&](const Base_vip& row) { return row.lv > loadedPlayer()->vip && row.privilege(column) > limit; };
   const Ref<Base_vip> next = column.empty() ? nullptr : Base_vip::table.first(raisesIt);
-  const std::string content = next ? say(441, next->lv, next->privilege(column) - limit) : say(10016, loadedPlayer()->vip);
-  tip()->ViewAnswerGo(content, say(10021), {forever(), [] { OpenUI("VIP"); }});
+  if (!next) return tip()->ViewSys(say(10016, loadedPlayer()->vip));
+  tip()->ViewAnswerGo(say(441, next->lv, next->privilege(column) - limit), say(10021), {forever(), [] { OpenUI("VIP"); }});
 }
 
 void story::offerAttempts(const AttemptOffer& offer) {
