@@ -51,8 +51,8 @@ class RankingCompetition : public UIViewController<> {
 
  private:
   void OnChangeValue(const Ref<User_matching>& mine);
-  void showLevelChange(const User_matching& mine);
-  void showProtection(const User_matching& mine, const Base_matching& level);
+  void showLevelChange(const User_matching& mine, bool seasonGoesOn);
+  void showProtection(const User_matching& mine, const Base_matching& level, bool seasonGoesOn);
   void showBoxes(bool winBoxWaits, bool seasonBoxWaits);
   void showQueued(bool queued) {
     show(btn_GoFight, !queued);
@@ -81,11 +81,12 @@ void RankingCompetition::OnChangeValue(const Ref<User_matching>& mine) {
   const Ref<Base_matching_add> season = matching()->GetBaseMatchIngAdd();
   if (!level || !season) return;
   obj_stage->SetData();
-  showLevelChange(*mine);
+  const bool seasonGoesOn = lastShown("seasontime") == mine->seasontime;
+  showLevelChange(*mine, seasonGoesOn);
   setText(txt_score, outOf(mine->showScore, level->showCount));
   setText(txt_score_win, outOf(mine->consVictory, mine->history_victory));
   setText(txt_award_win, outOf(mine->victoryTimes, season->winCount, 22));
-  showProtection(*mine, *level);
+  showProtection(*mine, *level, seasonGoesOn);
 
   const auto bonuses = matching()->GetBaseMatchingConsVitory();
   setText(txt_win_info, bonuses.empty() ? "" : say(15513, bonuses[0]->cons - mine->consVictory, bonuses[0]->addCount));
@@ -95,18 +96,18 @@ void RankingCompetition::OnChangeValue(const Ref<User_matching>& mine) {
               [](int64_t left) { return left < 1 ? say(13526) : say(15514, Func::dateFormatDay(left)); });
 }
 
-// The level with which a season begins is no news.
-void RankingCompetition::showLevelChange(const User_matching& mine) {
+// The level with which a season begins is no news, nor that its protection is yet to be won.
+void RankingCompetition::showLevelChange(const User_matching& mine, bool seasonGoesOn) {
   const int oldLv = lastShown("oldLv");
-  if (oldLv != mine.matchLv && lastShown("seasontime") == mine.seasontime) obj_AdvancedStage->open(oldLv < mine.matchLv);
+  if (oldLv != mine.matchLv && seasonGoesOn) obj_AdvancedStage->open(oldLv < mine.matchLv);
   keepShown("seasontime", mine.seasontime);
   keepShown("oldLv", mine.matchLv);
 }
 
-void RankingCompetition::showProtection(const User_matching& mine, const Base_matching& level) {
+void RankingCompetition::showProtection(const User_matching& mine, const Base_matching& level, bool seasonGoesOn) {
   setText(txt_score_info, level.IsProtect == 1 && mine.IsProtect == 1 ? say(15512, mine.showScore) : "");
   if (level.IsProtect != 1) return;
-  if (lastShown("IsProtect") == 1 && mine.IsProtect == 0) {
+  if (seasonGoesOn && lastShown("IsProtect") == 1 && mine.IsProtect == 0) {
     shake(&obj_stage->img_stage->object(), {12, 4, 0}, .6);
     tip()->ViewSys(term("Arena/protectionLost"));
   }
