@@ -1,5 +1,4 @@
 // The best three of the realm in power, against the guilds' bosses and in flowers.
-#include "data/OpenFunc.h"
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
 #include "data/player/faces.h"
@@ -13,6 +12,8 @@
 #include "features/ranking/flowers.h"
 #include "net/api.h"
 #include "services/Singleton.h"
+#include "ui/blocks/needs.h"
+#include "ui/lock/OpenFuncBtn.h"
 #include "ui/popups/pieces.h"
 
 namespace events {
@@ -73,6 +74,10 @@ class ActivityRankListCell : public Component {
     showCopies(players, std::vector{0, 1, 2},
                [&](ActivityRankListCellPlayer& row, int place, int) { row.SetData(kind, place, best[place]); });
     showGood();
+    constexpr int functions[] = {301, 241, 281};  // rankings, guilds, friends
+    const Ref<Button> way = buttonOf(*this, "OnBtnClickGoTo");
+    way->object().getOrAdd<OpenFuncBtn>()->btnFuncType = functions[int(kind)];
+    if (kind == RankKind::GuildBoss) needs(way, this, [](bool tell) { return loadedPlayer()->gid != 0 || unmet(tell, 378); });
   }
   void OnBtnClickGood() {
     if (goodState() == 1) tip()->ViewSys(say(9119));
@@ -80,9 +85,7 @@ class ActivityRankListCell : public Component {
       api(this, "NewRank.award_NewRank", {{"type", int(kind)}}, [this](const Json& reply) { showGained(reply), showGood(); });
   }
   void OnBtnClickGoTo() {
-    constexpr int friends = 281, rankings = 301;
-    if (kind == RankKind::GuildBoss) return loadedPlayer()->gid ? void(OpenUI("GuildEnemyList")) : tip()->ViewSys(say(378));
-    if (!OpenFunc::IsOpen(kind == RankKind::Flower ? friends : rankings)) return tip()->ViewSys(say(9));
+    if (kind == RankKind::GuildBoss) return void(OpenUI("GuildEnemyList"));
     CloseUI("Activity");
     kind == RankKind::Flower ? ranking::showFlowerRanking() : void(OpenUI("RankingEnter"));
   }

@@ -5,6 +5,7 @@
 #include "features/events/games/Port_EyeGame.h"
 #include "features/events/games/common.h"
 #include "net/api.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
@@ -41,7 +42,7 @@ class EyeGameController : public Component {
   void OnClickRefresh();
   void OnClickGetTotalAward();
   void OnClickInfo() { tip()->ViewExplain(3246); }
-  void onCreate() override { loadedPlayer()->OnSparChange.add(this, &EyeGameController::CloseRecharge); }
+  void onCreate() override;
   void onDisable() override { looking = false; }  // its sweep has ended
 
  private:
@@ -51,12 +52,28 @@ class EyeGameController : public Component {
     if (running()) SetData(_plan);
   }
   void UpdateUIData();
+  bool mayLook(bool tell) const;
   void ask(const char* request);
   Routine sweep(Json reply);
 
   Ref<Base_plan> _plan;
   bool looking = false;  // the board doesn't show what was won before the eye has found it
 };
+
+void EyeGameController::onCreate() {
+  loadedPlayer()->OnSparChange.add(this, &EyeGameController::CloseRecharge);
+  needs(obj_btn_get, this, &EyeGameController::mayLook);
+  needs(obj_refresh_get, this,
+        [this](bool tell) { return (record() && record()->refresh_num >= record()->refresh_num_max) || unmet(tell, 9108); });
+  needs(obj_btnTotalGet, this,
+        [this](bool tell) { return (record() && record()->refresh_total_num >= record()->refresh_total_num_max) || unmet(tell, 9108); });
+}
+
+bool EyeGameController::mayLook(bool tell) const {
+  if (!record() || record()->num < 1) return unmet(tell, 392);
+  const bool isEmpty = std::ranges::all_of(record()->listAwards, [](const auto& prize) { return prize->isget; });
+  return !isEmpty || unmet(tell, term("Games/eyeEmpty"));
+}
 
 void EyeGameController::SetData(const Ref<Base_plan>& plan) {
   if (!plan) return;
@@ -72,7 +89,6 @@ void EyeGameController::UpdateUIData() {
   if (!r) return;
   setPart(img_progress, float(r->refresh_num) / float(std::max(1, r->refresh_num_max)),
           format("{0}/{1}", r->refresh_num, r->refresh_num_max));
-  Func::SetGrey(obj_refresh_get, r->refresh_num < r->refresh_num_max);
   setText(txt_info_refresh, say(956, r->refresh_num_max));
   setText(txt_refresh_award, Func::StrToIconTxt(r->refresh_award, ',', "   ", 40));
   for (size_t i = 0; i < cells.size(); ++i) showData(cells[i], i < r->listAwards.size() ? r->listAwards[i] : nullptr);
@@ -82,21 +98,13 @@ void EyeGameController::UpdateUIData() {
   setText(txt_refresh_count, say(913, r->refresh_total_num, r->refresh_total_num_max));
   show(obj_award_totalStatus, greatPrizeWaits);
   sparkle(cell_get, greatPrizeWaits);
-  Func::SetGrey(obj_btnTotalGet, !greatPrizeWaits);
   setText(txt_looks, format(term("Games/eyeLooks"), r->num));
-  Func::SetGrey(obj_btn_get, r->num < 1 || std::ranges::all_of(r->listAwards, [](const auto& prize) { return prize->isget; }));
 }
 
-void EyeGameController::OnClickGetAward() {
-  if (record() && record()->num > 0) ask("PlanRechargePump.pump");
-}
-
-void EyeGameController::OnClickRefresh() {
-  if (record() && record()->refresh_num >= record()->refresh_num_max) ask("PlanRechargePump.refresh");
-}
+void EyeGameController::OnClickGetAward() { ask("PlanRechargePump.pump"); }
+void EyeGameController::OnClickRefresh() { ask("PlanRechargePump.refresh"); }
 
 void EyeGameController::OnClickGetTotalAward() {
-  if (!record() || record()->refresh_total_num < record()->refresh_total_num_max) return;
   api(this, "PlanRechargePump.getRefreshAward", {{"pid", _plan->id}}, [this](const Json& reply) {
     showGained(reply);
     UpdateUIData();

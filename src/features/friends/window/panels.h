@@ -106,6 +106,7 @@ class Social_Notice : public TableViewList<SocialFriendInfo> {
  private:
   static constexpr int showNum = 8;
   void ls(bool isOpen);
+  std::vector<std::string> strangers() const;  // of those listed
   void fetch(int count);
   void showFound();
   void AskCallBack(const Ref<SocialFriendInfo>& asked);

@@ -5,6 +5,8 @@
 namespace friends {
 namespace {
 
+bool mayAsk(const std::string& uid) { return !socials()->isFriend(uid) && !socials()->CheckInBlack(uid); }
+
 class Social_Notice_Item : public PlayerRow {
  public:
   Ref<Button> btnApply;
@@ -12,7 +14,7 @@ class Social_Notice_Item : public PlayerRow {
   void setContent(const Ref<SocialFriendInfo>& stranger, Callback<const Ref<SocialFriendInfo>&> asked) {
     AskCallBack = std::move(asked);
     draw(stranger);
-    show(btnApply, !socials()->isFriend(uid()) && !socials()->CheckInBlack(uid()));
+    show(btnApply, mayAsk(uid()));
   }
   void makeFriendAskFor() {
     const auto sent = [asked = player, then = AskCallBack] {
@@ -81,6 +83,14 @@ void Social_Notice::onCreate() {
       if (!plea->isGive) waiting.push_back(text(plea->fid));
     return mayGive(waiting, tell);
   });
+  needs("OnClickAllAddFirend", this, [this](bool tell) { return !strangers().empty() || unmet(tell, term("Friends/nobodyToAsk")); });
+}
+
+std::vector<std::string> Social_Notice::strangers() const {
+  std::vector<std::string> all;
+  for (const Ref<SocialFriendInfo>& player : dataList)
+    if (mayAsk(text(player->uid))) all.push_back(text(player->uid));
+  return all;
 }
 
 void Social_Notice::display() { ls(true); }
@@ -112,9 +122,7 @@ void Social_Notice::AskCallBack(const Ref<SocialFriendInfo>&) {
 }
 
 void Social_Notice::OnClickAllAddFirend() {
-  std::vector<std::string> listed;
-  for (const Ref<SocialFriendInfo>& player : dataList) listed.push_back(text(player->uid));
-  api(this, "Social.oneKeyMakeFriendAskFor", {{"fid", join(listed)}}, [this] {
+  api(this, "Social.oneKeyMakeFriendAskFor", {{"fid", join(strangers())}}, [this] {
     tip()->ViewSys(say(13031));
     fetch(showNum);
   });
