@@ -58,7 +58,12 @@ int64_t Turn::owned(std::string_view text) {
   if (const std::string field = moneyField(realm.chronicle, code); !field.empty()) return as<int64_t>(player.all["user"][field]);
   const Goods kind = goodsOf(realm.chronicle, code.kind);
   if (!kind.count.empty()) return as<int64_t>(recordOf(player.all, kind, code.id)[kind.count]);
-  return std::ranges::count_if(player.all[kind.table].items(), [&](const Json& record) { return record[kind.field] == code.id; });
+  const auto lasts = [&](const Json& record) {  // hired clothes run out
+    const Json until = record["validtime"];
+    return until.isNull() || until == -1 || as<int64_t>(until) > realm.now();
+  };
+  return std::ranges::count_if(player.all[kind.table].items(),
+                               [&](const Json& record) { return record[kind.field] == code.id && lasts(record); });
 }
 
 // A leader's total experience tells his level. He reaches each level by itself, so that no gift of one is passed by. What

@@ -128,6 +128,13 @@ Ref<User_dress> DressPort::GetUserDressId(int did) const {
   return held && held->isgain ? held : nullptr;
 }
 
+bool hasRunOut(const User_dress& dress) { return dress.validtime != -1 && Singleton::curServerTime() >= dress.validtime; }
+
+bool DressPort::holds(int did) const {
+  const Ref<User_dress> own = GetUserDressId(did);
+  return own && !hasRunOut(*own);
+}
+
 List<User_dress> DressPort::GetEquipedUserDresses(int) const {
   List<User_dress> worn;
   for (const Ref<User_dress> dress : lsUserDress)

@@ -3,6 +3,8 @@
 #include "data/items/User_dress.h"
 #include "framework/port.h"
 
+bool hasRunOut(const User_dress& dress);
+
 class DressPort : public Port {
  public:
   static inline const Table<Base_dress> ListBaseDress{"base_dress"};
@@ -19,6 +21,7 @@ class DressPort : public Port {
   Ref<User_dress> GetUserDressId(int did) const;                          // null for one that isn't his
   const List<User_dress_suit>& GetUserDressSuits() const { return suits; }
   bool IsContainDressId(int did) const { return bool(GetUserDressId(did)); }
+  bool holds(int did) const;  // it is his, and no hire that has run out
   List<User_dress> GetUserDresses(int career) const;
   Ref<User_dress_suit> GetUserDressSuitId(int dsid) const;
   List<User_dress_suit> GetUserDressSuits(int carrer) const;

@@ -22,7 +22,7 @@ int64_t heldOf(const std::string& entry) {
   if (halves[0] == "g") return port<Port_gem>()->GetGemInBag(id);
   if (halves[0] == "ef") return port<EquipPort>()->GetEquipChipNum(id);
   if (halves[0] == "df") return port<DressPort>()->GetDressPieces(id);
-  if (halves[0] == "d") return port<DressPort>()->IsContainDressId(id);
+  if (halves[0] == "d") return port<DressPort>()->holds(id);
   if (halves[0] == "r") {
     for (const Ref<User_ride> ride : playerRides())
       if (ride->rid == id) return 1;

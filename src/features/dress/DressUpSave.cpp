@@ -11,8 +11,8 @@ std::vector<Wanted> wantedOf(const Scheme& scheme) {
   std::vector<Wanted> all;
   for (const int id : scheme.dresses)
     if (const Ref<Base_dress> dress = DressPort::ListBaseDress.find(id))
-      all.push_back({dress, false, dresses()->IsContainDressId(dress->id), DressPort::IsDressCanBuy(*dress), dress->id, dress->shopId,
-                     dress->vip, shopPrice(dress->shopId)});
+      all.push_back({dress, false, dresses()->holds(dress->id), DressPort::IsDressCanBuy(*dress), dress->id, dress->shopId, dress->vip,
+                     shopPrice(dress->shopId)});
   for (const int id : scheme.mounts)
     if (const Ref<Base_ride> mount = Base_ride::shown(id))
       all.push_back({mount, true, mounts::rides()->IsContainRideId(mount->id), mounts::RidePort::IsCanBuyRide(*mount), mount->id,
@@ -23,7 +23,7 @@ std::vector<Wanted> wantedOf(const Scheme& scheme) {
 // He keeps on what he doesn't replace.
 Ref<User_dress> wornInsteadOf(const Ref<Base_dress>& lacking) {
   for (const Ref<User_dress> worn : dresses()->GetEquipedUserDresses(0))
-    if (lacking && worn->BaseDress()->part == lacking->part) return worn;
+    if (lacking && worn->BaseDress()->part == lacking->part && !hasRunOut(*worn)) return worn;
   return nullptr;
 }
 

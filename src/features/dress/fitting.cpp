@@ -64,17 +64,17 @@ class DressSuitListCell : public UIDataController<Base_dress> {
     showName(txtName, Data()->name, Data()->quality);
     txtPrice->set(status == onSale && Data()->shopId ? "spar:" + text(shopPrice(Data()->shopId)) : "");
     setText(txtVip, status == needsVip ? say(1543, Data()->vip) : status == owned || status == triedOn ? say(116) : "");
-    setText(txtBtn, say(isTriedOn(*Data()) ? 1537 : dresses()->IsContainDressId(Data()->id) ? 415 : 1544));
+    setText(txtBtn, say(isTriedOn(*Data()) ? 1537 : dresses()->holds(Data()->id) ? 415 : 1544));
   }
   void OnClickOneKeyEquip() {
-    if (dresses()->IsContainDressId(Data()->id)) DressUpController::Instance->OnClickDressComCell(Data());
+    if (dresses()->holds(Data()->id)) DressUpController::Instance->OnClickDressComCell(Data());
     else OpenUI("DressDetail", {container(Layer::Front), Any(Data())});
     weakNext("XXOOa");
   }
 
  private:
   Status GetSuitActive() const {
-    const bool isOwn = dresses()->IsContainDressId(Data()->id);
+    const bool isOwn = dresses()->holds(Data()->id);
     const Status asOwn = isTriedOn(*Data()) ? triedOn : owned;
     if (Data()->isPokedex == 1) return isOwn ? asOwn : drawn;
     if (Data()->vip < 0) return isOwn ? asOwn : onSale;
@@ -93,7 +93,7 @@ class DressDetailController : public UIViewController<Base_dress> {
 
   void UpdateUI() override {
     const Base_dress& row = *Data();
-    const bool isOwn = dresses()->IsContainDressId(row.id), isOn = isTriedOn(row);
+    const bool isOwn = dresses()->holds(row.id), isOn = isTriedOn(row);
     showThing(dressComCell, Any(Data()));
     showName(txtName, row.name, row.quality);
     setText(txtProcess, say(isOwn ? 116 : 117));
@@ -189,7 +189,7 @@ void DressUpController::UpdateUIDress() {
   const Ref<User_pet> role = port<PetPort>()->GetRoleMain();
   lsEquipedDressOri.clear();
   for (const Ref<User_dress> worn : dresses()->GetEquipedUserDresses(role->pid))
-    lsEquipedDressOri[worn->BaseDress()->part] = worn->BaseDress();
+    if (!hasRunOut(*worn)) lsEquipedDressOri[worn->BaseDress()->part] = worn->BaseDress();
   lsEquipedDress = lsEquipedDressOri;
   modelRole->Data(role);
   UpdateUIData();
@@ -257,7 +257,7 @@ void DressUpController::OpenDressUpSaveController(Callback<> then) {
   if (!isChanged()) return then();
   const Ref<Scheme> scheme = make<Scheme>();
   for (const auto& [part, row] : lsEquipedDress)
-    if (dresses()->IsContainDressId(row->id) || DressPort::IsDressCanBuy(*row)) scheme->dresses.push_back(row->id);
+    if (dresses()->holds(row->id) || DressPort::IsDressCanBuy(*row)) scheme->dresses.push_back(row->id);
   scheme->CB = {this, [this, then] { UpdateUIDress(), then(); }};
   scheme->staysOn = !then;
   OpenUI("DressUpSave", {container(Layer::Front), Any(scheme)});

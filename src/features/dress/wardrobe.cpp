@@ -15,7 +15,6 @@ DESCRIBE("zelq.ui.dress.FashionCell", FashionCell, void, cell, txt_name, txt_pri
 bool fitsLeader(const Base_dress& row) { return row.isopen == 1 && row.sex == port<UserPort>()->Role()->BasePet()->sex; }
 
 bool ownsForGood(const Base_dress& row) { return dresses()->IsUserHaveSameDresses(row, true); }
-bool hasRunOut(const User_dress& dress) { return dress.validtime != -1 && Singleton::curServerTime() >= dress.validtime; }
 int piecesOf(const Base_dress& row) { return dresses()->GetDressPieces(DressPort::lookOf(row)); }
 
 int shopPrice(int shopId) {
@@ -58,7 +57,7 @@ void DressComCell::OnPointerUpCommonCell() {
 
 void DressComCell::ActiveLongPress() {
   wasHeld = true;
-  const std::string owned = dresses()->IsContainDressId(Data()->id) ? say(1536) : "";
+  const std::string owned = dresses()->holds(Data()->id) ? say(1536) : "";
   tip()->ViewBriefShow(make<TipBriefVO>(Data()->name, promiseOf(*Data(), 1535) + owned, comCell->object().box->at.middle()));
 }
 

@@ -11,7 +11,6 @@ namespace dress {
 inline Ref<DressPort> dresses() { return port<DressPort>(); }
 bool fitsLeader(const Base_dress& row);   // it is listed, and cut for his sex
 bool ownsForGood(const Base_dress& row);  // this look, in whatever form
-bool hasRunOut(const User_dress& dress);
 int piecesOf(const Base_dress& row);
 int shopPrice(int shopId);  // 0: no shop sells it
 // What it adds: while it is worn, or for as long as it is owned.

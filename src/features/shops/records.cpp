@@ -36,7 +36,7 @@ void ExchangeItemData::SetCommon(const Base_shop& row) {
   SetRanking(row);
   shopType = ExchangeCellType::Common;
   const int thing = as<int>(Json(Award2Dict(award).id));
-  if (type == int(ExchangeCommonCellType::Clothes)) isBuy = bool(port<DressPort>()->GetUserDressId(thing));
+  if (type == int(ExchangeCommonCellType::Clothes)) isBuy = port<DressPort>()->holds(thing);
   if (type == int(ExchangeCommonCellType::Horse)) isBuy = ownsRide(thing);
 }
 
