@@ -56,7 +56,11 @@ class HeroBook_CardCell : public UIDataController<HeroBookCardSort> {
     const HeroBookCardSort& entry = Data();
     showHero(card, entry.activeState != entry.cannot ? Ref<Object>(entry.m_userPet) : Ref<Object>(entry.m_basePet));
     card->level = entry.lv > 0 ? text(entry.lv) : "";
-    setText(txt_lv_ill, entry.lv > 0 ? say(56510, entry.bexp) : entry.activeState == entry.canActivate ? term("Heroes/enter") : " ");
+    const std::string line = entry.lv > 0                             ? say(56510, shortNumber(entry.bexp))
+                             : entry.activeState == entry.canActivate ? term("Heroes/enter")
+                                                                      : "";
+    setText(txt_lv_ill, line);
+    card->foot = line.empty() ? 0 : 26;
     show(arrStateTip, entry.activeState == entry.canActivate || entry.gradeState);
   }
   void OnClickCard() { m_ac(Data()); }
@@ -123,8 +127,8 @@ class HeroBook_TotalAddition : public Overlaid {
     open();
     std::vector<Fact> levels;
     for (const HeroBookTotalAdditionSort& level : HeroBookPort::GetAdditionSort())
-      levels.push_back(
-          {say(56510, level.schedule), bonusText(level.pPct, level.pNum), "", points >= level.schedule ? "check-mark" : "padlock"});
+      levels.push_back({say(56510, shortNumber(level.schedule)), bonusText(level.pPct, level.pNum), "",
+                        points >= level.schedule ? "check-mark" : "padlock"});
     showFacts(line, levels);
   }
 };
@@ -191,7 +195,7 @@ class HeroBookController : public DataListController<HeroBook_CardCell> {
   void SetSchedule() {
     const int points = book()->TotalSchedule(), from = HeroBookPort::GetCurrSchedule(points), to = HeroBookPort::GetNextSchedule(points);
     const std::string next = book()->GetBook_Property(true);
-    if (to == -1) setPart(schedule, 1, say(56510, points));
+    if (to == -1) setPart(schedule, 1, say(56510, shortNumber(points)));
     else setPart(schedule, float(points - from) / float(to - from), format("{0}/{1}", points, to));
     setText(txtTip_targetProperty, to == -1 ? say(56550) : bonusText(percentsIn(next), Property(next)));
   }
