@@ -64,7 +64,8 @@ TEST_CASE("markup") {
                {"<size=24>wall</size>", "wall"},
                {"<size=0>wall", "wall"},
                {"<size=x>wall", "wall"},
-               {"<link=a></link>wall", "wall"}};
+               {"<link=a></link>wall", "wall"},
+               {"lost (-10)", "lost (\u221210)"}};  // a minus is written as a hyphen, unlike that of a span
   for (const auto& each : cases) {
     INFO(each.text);
     CHECK(width(each.text) == width(each.same, true));
@@ -73,6 +74,7 @@ TEST_CASE("markup") {
     INFO(text);
     CHECK(width(text) == width(text, true));
   }
+  CHECK(width("1-5") < width("1\u22125"));
   CHECK(width("<size=48>wall</size>") == doctest::Approx(2 * width("wall")));
   CHECK(width("<size=50%>wall</size>") == doctest::Approx(width("wall") / 2));
   CHECK(texts.lay("a<br>b<br/>c", {}).lines.size() == 3);

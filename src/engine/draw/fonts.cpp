@@ -102,7 +102,7 @@ int Fonts::of(Face face) { return int(face); }
 
 int Fonts::of(Face face, uint32_t c) {
   // Vollkorn's digits are of many heights: Lato's stand in for them and for what belongs to numbers.
-  if (face == Face::title && ((c >= '/' && c <= ':') || c == '%' || c == '+' || c == 0xD7)) return int(Face::heavy);
+  if (face == Face::title && ((c >= '/' && c <= ':') || c == '%' || c == '+' || c == 0xD7 || c == 0x2212)) return int(Face::heavy);
   const int own = of(face);
   if (c < 0x250 || deep->has(own, c)) return own;
   return (c >= 0xE00 && c < 0xE80 ? thai : eastern) + (face != Face::text);

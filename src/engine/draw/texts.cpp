@@ -41,6 +41,13 @@ Texts::~Texts() {
   delete deep;
 }
 
+// "-10" is written with a hyphen and drawn with a minus; "1-5" is a span.
+static bool isMinus(std::string_view text, size_t at) {
+  const auto isDigit = [&](size_t i) { return i < text.size() && text[i] >= '0' && text[i] <= '9'; };
+  if (text[at] != '-' || !isDigit(at + 1)) return false;
+  return at == 0 || uint8_t(text[at - 1]) >= 0x80 || std::string_view(" \n(/:").find(text[at - 1]) != std::string_view::npos;
+}
+
 // Stretches of one look and one font are shaped together. A blank or a mark on a letter never changes the font.
 void Texts::Deep::shape(std::string_view text, const std::vector<Run>& runs, const std::string& language, std::vector<Piece>& pieces) {
   const auto joins = [](uint32_t c) {
@@ -53,9 +60,15 @@ void Texts::Deep::shape(std::string_view text, const std::vector<Run>& runs, con
     }
     for (size_t at = run.from; at < run.to;) {
       const size_t from = at;
+      if (isMinus(text, at)) {
+        const int font = fonts.of(run.face, 0x2212);
+        const Fonts::Glyph& g = fonts.shape(font, "\u2212", language).at(0);
+        pieces.push_back({g.id, uint32_t(at++), font, g.advance * run.size, g.x * run.size, g.y * run.size, &run});
+        continue;
+      }
       const int font = fonts.of(run.face, nextCharacter(text, at));
       for (size_t next = at; at < run.to; at = next)
-        if (const uint32_t c = nextCharacter(text, next); !joins(c) && fonts.of(run.face, c) != font) break;
+        if (const uint32_t c = nextCharacter(text, next); (!joins(c) && fonts.of(run.face, c) != font) || isMinus(text, at)) break;
       at = std::min(at, run.to);
       for (const Fonts::Glyph& g : fonts.shape(font, text.substr(from, at - from), language))
         if (const char c = text[from + g.byte]; uint8_t(c) >= ' ' || c == '\n')
