@@ -6,6 +6,7 @@ using namespace theme;
 
 DESCRIBE("Overlay", Overlay, Box);
 DESCRIBE("CaptionLine", CaptionLine, Flow);
+DESCRIBE("WallShare", WallShare, void, right);
 DESCRIBE("MapBox", MapBox, Box, picture, path, links, reached, step);
 DESCRIBE("FigurePlace", FigurePlace, Box, glow);
 DESCRIBE("Carousel", Carousel, Box, chosen, every, onChosen, set);
@@ -28,6 +29,24 @@ bool Overlay::blank() const {
   bool empty = !wish.w && !wish.h && !wish.grow;
   eachChild([&](Box& child) { empty &= !child.shown(); });
   return empty;
+}
+
+void WallShare::onCreate() {
+  for (const SceneObject* in = &object(); in; in = in->parent().get()) {
+    if (in->child("dim")) return;  // a popup
+    const Ref<SceneObject> place = in->child("on the wall");
+    if (!place) continue;
+    const Ref<Wall> wall = place->get<Wall>();
+    for (const Ref<Box>& box : right) {
+      box->object().setParent(place);
+      wall->right.push_back(box);
+    }
+    return;
+  }
+}
+void WallShare::onDestroy() {
+  for (const Ref<Box>& box : right)
+    if (box) destroy(&box->object());
 }
 
 // --- maps

@@ -16,6 +16,15 @@ class CaptionLine : public Flow {
   bool blank() const override { return leader ? leader->blank() : noneInFlow(); }
 };
 
+// What a part has for the wall of the page that it is put on later. It hangs there as long as the part is there; where no wall
+// is, it stays at the part's foot.
+class WallShare : public Component {
+ public:
+  std::vector<Ref<Box>> right;
+  void onCreate() override;
+  void onDestroy() override;
+};
+
 // A painting with places on it. What has no place of its own winds over it from left to right.
 class MapBox : public Box {
  public:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/interface/arrangements.h"
 #include "engine/interface/screen.h"
 #include "engine/interface/tree.h"
 
@@ -157,7 +158,8 @@ Ref<Image> Maker::picture(const Component& in, Field* field, float side) {
 // --- whole things
 
 Ref<SceneObject> Maker::view(const Ref<SceneObject>& below) {
-  if (controller->hint["kind"] == "part" || controller->hint["kind"] == "cell") return cell(false, below);
+  hasWall = controller->hint["kind"] == "part";
+  if (hasWall || controller->hint["kind"] == "cell") return cell(false, below);
   const Ref<SceneObject> object = create(name, below, false);
   root = hang(object->add<Box>(), hangFull());
   controller->object = object;
@@ -188,6 +190,13 @@ Ref<SceneObject> Maker::cell(bool grid, const Ref<SceneObject>& below) {
   else if (hint.has("layout")) cellContent(*controller, *row, grid);
   else if (grid) fillTile(*row, fieldsOf(*controller));
   else fillRow(*row, fieldsOf(*controller), nullptr, 1200);
+  if (!lifted.empty()) {
+    const Ref<Flow> foot = putRow(*box, "foot", 16);
+    foot->along = 1;
+    foot->wish.before = 12;
+    lift(*foot, object->add<WallShare>()->right);
+  }
+  hasWall = false;
   bind();
   return object;
 }

@@ -108,7 +108,7 @@ class Maker {
   void cellContent(FieldPart& part, Row& row, bool grid);
   Shape wholeTree(Spot spot, Flow& in);
   std::vector<Ref<Box>> line(Spot spot, Box& in, std::span<const Json> all, bool gold);
-  void lift(Wall& wall);
+  void lift(Box& onto, std::vector<Ref<Box>>& right);
   Fields leftOver(FieldPart& part);
   void laidWall(Wall& wall);
   void laidPage();
@@ -167,7 +167,7 @@ class Maker {
   Json file;                                        // the view's, with those of its cells and parts by their classes' names
   std::deque<Field> extras;                         // items of arrays, and what only the file knows of
   Fields popups;                                    // parts that lie over the view
-  bool hasWall = false;                             // a page's tree is being made
+  bool hasWall = false;                             // the tree of a page is being made, or of a part for any page
   std::vector<std::pair<Field*, Ref<Box>>> lifted;  // from there onto the wall
   FieldPart* controller = nullptr;
   std::vector<std::unique_ptr<FieldPart>> parts;

@@ -496,15 +496,15 @@ void Maker::laidWall(Wall& wall) {
   wall.right = line({.part = controller, .large = true}, wall, all.subspan(right), true);
 }
 
-// What a part of the page has for the wall. It goes with the place where it is written.
-void Maker::lift(Wall& wall) {
+// What a part has for the wall. It goes with the place where it is written.
+void Maker::lift(Box& onto, std::vector<Ref<Box>>& right) {
   hasWall = false;
   for (const auto& [field, place] : lifted) {
-    const Shape made = one({.part = field->of, .in = &wall, .way = Way::row, .large = true, .gold = true}, *field);
+    const Shape made = one({.part = field->of, .in = &onto, .way = Way::row, .large = true, .gold = true}, *field);
     if (!made.box) continue;
     made.box->wish.grow = 0;
     made.box->leader = place;
-    wall.right.push_back(made.box);
+    right.push_back(made.box);
   }
 }
 
@@ -543,7 +543,7 @@ void Maker::laidPage() {
   }
   if (controller->hint.has("wall")) fillWall(made, {}, buttons, totals, all);
   else fillWall(made, buttons, {}, totals, all);
-  lift(made);
+  lift(made, made.right);
 }
 
 void Maker::laidPopup(FieldPart& part, Flow& frame, Box& below, bool light) {
