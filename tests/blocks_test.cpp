@@ -3,6 +3,7 @@
 
 #include "data/heroes/HeroTables.h"
 #include "data/player/UserPort.h"
+#include "engine/interface/amounts.h"
 #include "framework/DataPort.h"
 #include "net/SocketServer.h"
 #include "services/Singleton.h"
@@ -165,6 +166,17 @@ TEST_CASE("figures: stat lines, costs, a stepper, chests, a carousel, dragging a
     CHECK(landed == (slot == 1 ? Ref<SceneObject>(&view->slots[1]->object()) : nullptr));
     CHECK(view->card->alpha == 1);
   }
+}
+
+TEST_CASE("whole amounts in a text get their separators; dates, names and markup don't") {
+  const std::pair<const char*, const char*> cases[] = {{"1180/12000", "1,180/12,000"},
+                                                       {"Buy 2000 rubies", "Buy 2,000 rubies"},
+                                                       {"-1234567", "-1,234,567"},
+                                                       {"<sprite name=i_1045>1000", "<sprite name=i_1045>1,000"},
+                                                       {"999 3,000 1.2345", "999 3,000 1.2345"},
+                                                       {"2026-06-17 12:30", "2026-06-17 12:30"},
+                                                       {"2026年6月 i_1001 <b", "2026年6月 i_1001 <b"}};
+  for (const auto& [given, written] : cases) CHECK(withSeparators(given) == written);
 }
 
 TEST_CASE("lists: goals with what is ready first, and a ranking with one's own row") {

@@ -2,6 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/draw/fonts.h"
+#include "engine/interface/amounts.h"
 #include "engine/interface/blocks.h"
 #include "engine/interface/needs.h"
 #include "engine/interface/reading.h"
@@ -521,5 +522,5 @@ void setInteractable(const Ref<Box>& box, bool on) {
 void setPart(const Ref<Slider>& bar, float part, std::string text) {
   if (!bar) return;
   bar->set(bar->least + (bar->most - bar->least) * part);
-  bar->text = std::move(text);
+  bar->text = withSeparators(text);
 }

@@ -199,7 +199,7 @@ void ActivityCrazyController::showRanks() {
     return make<UserRankListData>();
   };
   const auto place = [&](int day) { return standing(day)->rank ? say(916, standing(day)->rank) : say(923); };
-  setText(txt_day_score, say(915, pageInt, standing(pageInt)->num));
+  setText(txt_day_score, say(915, pageInt, shortNumber(standing(pageInt)->num)));
   setText(txt_rank, place(pageInt));
   setText(txt_rank_btn, say(917, pageInt));
   setText(txt_rank_total, place(0));

@@ -32,7 +32,7 @@ class CrazyRankRecharge : public UIViewController<CrazyRankRechargeVo> {
       const int place = as<int>(reply["myrank"]);
       setText(txtTime, day < 1 ? say(461) : say(460, day));
       setText(txt_info, say(day < 1 ? 924 : 925));
-      setText(txt_awardNum, reply["num"].text());
+      setText(txt_awardNum, shortNumber(as<double>(reply["num"])));
       setText(txt_myRank, place ? say(920, place) : say(923));
       showPatrons(reply["rank_list"]);
       showList<CrazyRankRecAward_Cell>(viewBase, pieces(reply["award_list"]), drawTier, true);

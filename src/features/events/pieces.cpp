@@ -1,6 +1,7 @@
 #include "features/events/pieces.h"
 
 #include "data/player/UserPort.h"
+#include "engine/interface/amounts.h"
 #include "platform/KestruneSDK.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks/needs.h"
@@ -47,7 +48,7 @@ void WareRow::UpdateUI() {
   setText(txtTitle, ware.title);
   setText(txtLimit, ware.limit);
   setText(txtWas, ware.was);
-  setText(txtDiscount, ware.discount);
+  setText(txtDiscount, withSeparators(ware.discount));
   setText(txtPrice, ware.soldOut ? term("Events/soldOut") : ware.price);
   awards->setData(ware.awards);
   awards->setGrey(ware.soldOut);

@@ -64,7 +64,7 @@ class RankingEnterList : public Board {
     if (type == byStages) return say(31005) + text(stagesPassed());
     if (type <= byLadder) return ownInfo(powerInWords(text(User_pet::UserFightPower())));
     if (mine.isNull()) return "";
-    if (type == bySuperSport) return say(18416, mine["point"].text());
+    if (type == bySuperSport) return say(18416, shortNumber(as<int>(mine["point"])));
     if (type == byGuildBoss) return guildAndDamage(mine);
     return as<int>(mine["timeMin"]) ? wavesAndMinutes(as<int>(mine["wave"]), as<int>(mine["timeMin"])) : say(72003);
   }

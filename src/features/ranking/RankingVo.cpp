@@ -37,7 +37,7 @@ void RankingVo::SetDataForEndLess(const Json& data) {
 void RankingVo::SetDataForLadderSuper(const Json& data, int place) {
   readPlayer(data);
   rank = place;
-  info = say(18416, as<int>(data["point"]));
+  info = say(18416, shortNumber(as<int>(data["point"])));
   if (const auto level = Base_LadderSuper_Lv::table.find(data.has("sslv") ? as<int>(data["sslv"]) : 1)) info += "\n" + level->name;
 }
 

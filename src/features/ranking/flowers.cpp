@@ -86,7 +86,7 @@ class TipFlowerRanking : public UIViewController<> {
     const Ref<user_social> week = socials()->uSocial;
     setText(txt_rank, myRank->rank ? say(31001, player->flowerRank) : "");
     show(noRankObj, myRank->rank == 0);
-    setText(txt_getNum, text(player->flower));
+    setText(txt_getNum, shortNumber(player->flower));
     contAwardMy->setData(prizeOfRank(player->flowerRank));
     contAwardWeek->setData(prizeOfWeek(week->rankid));
     show(txt_tip, week->rankid == 0);

@@ -44,7 +44,7 @@ class ActivityRankRecharge : public ViewController {
     timeEnd = as<int>(reply["et"]);
     const DateTime from = Func::StampToDateTime(as<int>(reply["st"])), to = Func::StampToDateTime(timeEnd);
     setText(txtTime, say(9176, from.month, from.day, to.month, to.day));
-    setText(txtMyValue, say(IsRecharge ? 9174 : 9175, as<int>(reply["user_plan_rank"]["total"])));
+    setText(txtMyValue, say(IsRecharge ? 9174 : 9175, shortNumber(as<double>(reply["user_plan_rank"]["total"]))));
     showRanks(reply["ranklist"]);
     showBands(reply["base_plan_rank_award"]);
     if (reply.has("et")) every(1, &ActivityRankRecharge::timeUpdate, 0, Clock::real);
@@ -65,7 +65,7 @@ class ActivityRankRecharge : public ViewController {
     const auto draw = [need = IsRecharge ? 50001 : 50002](RankBandCell& cell, const Json& entry, int) {
       const auto band = makeFrom<ActivRankRecAward_VO>(entry);
       setText(cell.txtRank, ranksInWords(band->minrank, band->maxrank));
-      setText(cell.txtNeed, say(need, band->minspar));
+      setText(cell.txtNeed, say(need, shortNumber(band->minspar)));
       cell.awards->setData(band->award);
     };
     showList<RankBandCell>(viewBase, pieces(bands), draw, true);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/interface/amounts.h"
 #include "ui/blocks/waiting.h"
 #include "ui/lists/showList.h"
 
@@ -12,8 +13,8 @@ void GoalRow::UpdateUI() {
   const Goal& goal = Data();
   const Goal::State state = goal.now();
   setPicture(imgIcon, goal.picture);
-  setText(txtTitle, goal.title);
-  setText(txtDetail, goal.detail);
+  setText(txtTitle, withSeparators(goal.title));
+  setText(txtDetail, withSeparators(goal.detail));
   const double have = state == Goal::open ? std::min(goal.have, goal.need) : goal.need;
   show(progress, goal.need > 0);
   if (goal.need > 0) setPart(progress, float(have / goal.need), shortNumber(have) + " / " + shortNumber(goal.need));

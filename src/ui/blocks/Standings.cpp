@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/interface/amounts.h"
 #include "ui/lists/showList.h"
 
 DESCRIBE("StandingRow", StandingRow, void, medal, head, txtName, txtDetail, txtCaption, txtScore, prizes, objOwn, OnClick);
@@ -15,7 +16,7 @@ void StandingRow::UpdateUI() {
   setName(txtName, row.name);
   setName(txtDetail, row.detail);
   setText(txtCaption, row.caption);
-  setText(txtScore, row.score);
+  setText(txtScore, withSeparators(row.score));
   prizes->setData(row.prizes);
   show(objOwn, row.own);
 }

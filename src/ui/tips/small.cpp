@@ -195,7 +195,7 @@ void Tip::setData(const std::string& award) {
   cell->SetBorder(48);
   object().get<Flow>()->left = 10;
   putText(*object().box, "name", theme::text(24, 32, theme::qualityName[std::clamp(shown->quality, 0, 5)]), 1, 0, shown->name);
-  putText(*object().box, "count", theme::number(24, 32), 1, 0, "×" + text(shown->num));
+  putText(*object().box, "count", theme::number(24, 32), 1, 0, "×" + shortNumber(shown->num));
 }
 void Tip::setData(const Ref<GoodTipVO>& vo) {
   if (!vo->url.empty()) {

@@ -79,9 +79,10 @@ static void putStatsRow(const Flow& in, const BattleStatsInfo::Data& unit, float
   const std::string share = total > 0 ? decimals(unit.totalDamage() / total * 100, 2, 2) : "0";
   const Ref<Flow> sums = putRow(*words, "sums", 12);
   putText(*sums, "damagePer", theme::number(20, 26, theme::brassLight), 1, 0,
-          format(term("Hud/damageShare"), toInt(unit.totalDamage()), share));
+          format(term("Hud/damageShare"), shortNumber(toInt(unit.totalDamage())), share));
   if (unit.reply() != 0)
-    putText(*sums, "textReply", theme::number(20, 26, theme::good), 1, 0, format(term("Hud/healed"), toInt(std::abs(unit.reply()))));
+    putText(*sums, "textReply", theme::number(20, 26, theme::good), 1, 0,
+            format(term("Hud/healed"), shortNumber(toInt(std::abs(unit.reply())))));
 
   const Ref<Flow> bars = putColumn(*row, "bars", 6);
   bars->wish.grow = 1;

@@ -46,7 +46,7 @@ class FEVictoryArenaSuper : public ResultPanel<FightEndArenaSuperVo> {
 
  private:
   void View() override {
-    setText(textPoint, text(record->point));
+    setText(textPoint, shortNumber(record->point));
     setText(textPointC, withSign(record->pointC, 0));
     frBase->ResetBtn();
   }

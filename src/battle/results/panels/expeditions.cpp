@@ -169,7 +169,7 @@ class FEVictoryBossWorld : public AwardPanel {
     const Ref<FightEndBossWorldVo> boss = cast<FightEndBossWorldVo>(record);
     if (!boss) return;
     setText(rankText, boss->rank > 0 ? format(term("16014"), boss->rank) : "");
-    setText(damageText, format(term("18421"), boss->damage));
+    setText(damageText, format(term("18421"), shortNumber(boss->damage)));
     ShowAwards();
   }
   void InvokeOverBtn() override { leaveToGuild(); }

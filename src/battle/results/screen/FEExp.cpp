@@ -17,7 +17,7 @@ DESCRIBE("FEExpItem", FEExpItem, void, goHasState, goNoHasState, expObj, lvEff, 
 DESCRIBE("FEMainExp", FEMainExp, FEExpItem, pExpText, addExpText, addCoinText);
 DESCRIBE("FEExp", FEExp, void, itemlist);
 
-static std::string outOf(float have, float need) { return text(toInt(have)) + "/" + text(toInt(need)); }
+static std::string outOf(float have, float need) { return shortNumber(toInt(have)) + "/" + shortNumber(toInt(need)); }
 static float shareOf(float have, float need) { return need > 0 ? have / need : 1; }
 
 static Ref<User_pet> heroOf(const FightDataVo& vo) {
@@ -124,7 +124,7 @@ void FEMainExp::SetExp(int exp, int lastExp, int lv, int coin) {
   if (IsMaxLv) Prepare({player.lv, 1, 1}, {player.lv, 1, 1});
   else Prepare({lv, before->exp, before->max}, {player.lv, now->exp, now->max});
   setText(pExpText, IsMaxLv ? say(61) : outOf(currentExp, currentExpMax));
-  setText(expText, say(7047, exp));
+  setText(expText, say(7047, shortNumber(exp)));
   setText(addExpText, "+" + text(exp));
   setText(addCoinText, "+" + text(coin));
   if (playerIcon && playerIcon->object().activeSelf()) setPicture(playerIcon, "icon/head/" + port<UserPort>()->GetHeadIcon(nullptr));

@@ -17,7 +17,7 @@ void FightEndCell::Show(const std::string& award, const std::string& tag, bool i
   const auto data = make<CommonCellData>(Any(award));
   data->hideNum = true;
   prefa->Data(data);
-  setText(txtNum, text(data->num));
+  setText(txtNum, shortNumber(data->num));
   setText(txtTip, tag);
   show(bgTip, !tag.empty());
   show(newBg, isAdded);

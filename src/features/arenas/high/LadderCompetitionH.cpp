@@ -159,8 +159,8 @@ void LadderCompetitionH::changeValue(const Ref<User_ladder_high>& mine) {
   setPicture(img_level, "icon/ladder/" + level->ScenePic);
   emblem->appear(emblemOfHighLevel(level->level));
   setText(txt_competition_lv, level->title);
-  setText(txt_integral, say(13519, numberOf(level->CRange, 0), numberOf(level->CRange, 1)));
-  setText(txt_my_score, text(mine->highCount));
+  setText(txt_integral, say(13519, shortNumber(numberOf(level->CRange, 0)), shortNumber(numberOf(level->CRange, 1))));
+  setText(txt_my_score, shortNumber(mine->highCount));
   const int allowed = baseNum() ? baseNum()->num : 0;
   setText(txt_fight_number, say(13520, format("{0}/{1}", allowed - mine->challengesNumber, allowed)));
   const auto lit = [](int number) { return "<color=#FFEA00>" + text(number) + "</color>"; };

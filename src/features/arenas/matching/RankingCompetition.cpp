@@ -23,7 +23,9 @@ namespace {
 int lastShown(const char* name) { return prefs().get(text(loadedPlayer()->uid) + name, 1); }
 void keepShown(const char* name, int value) { prefs().set(text(loadedPlayer()->uid) + name, value); }
 
-std::string outOf(int have, int most, int size = 24) { return format("{0}<size={1}><color=#E7CA96>/{2}</color></size>", have, size, most); }
+std::string outOf(int have, int most, int size = 24) {
+  return format("{0}<size={1}><color=#E7CA96>/{2}</color></size>", shortNumber(have), size, shortNumber(most));
+}
 
 class RankingCompetition : public UIViewController<> {
  public:
@@ -105,7 +107,7 @@ void RankingCompetition::showLevelChange(const User_matching& mine, bool seasonG
 }
 
 void RankingCompetition::showProtection(const User_matching& mine, const Base_matching& level, bool seasonGoesOn) {
-  setText(txt_score_info, level.IsProtect == 1 && mine.IsProtect == 1 ? say(15512, mine.showScore) : "");
+  setText(txt_score_info, level.IsProtect == 1 && mine.IsProtect == 1 ? say(15512, shortNumber(mine.showScore)) : "");
   if (level.IsProtect != 1) return;
   if (seasonGoesOn && lastShown("IsProtect") == 1 && mine.IsProtect == 0) {
     shake(&obj_stage->img_stage->object(), {12, 4, 0}, .6);

@@ -148,7 +148,7 @@ void LadderSuperController::UpdateUI() {
   if (!mine) return;
   emblem->appear(mine->lv);
   setText(txtMyLevel, say(37714, Port_LadderSuper::levelName(mine->lv)));
-  setText(txtNum, text(mine->point));
+  setText(txtNum, shortNumber(mine->point));
   setText(txtNumPer, say(37717, text(mine->rankR) + "%"));
   setText(txtTotalNum, say(37718, mine->fightNum));
   setText(txtWinPer, say(37719, text(mine->winRate()) + "%"));

@@ -65,7 +65,7 @@ class LadderSuperAward_Level : public SportAwardPage {
     const auto draw = [this](LS_CellLevel& cell, const Ref<Base_LadderSuper_Lv>& level, int) {
       cell.emblem->set(level->id);
       cell.Data({.title = level->name,
-                 .detail = say(37715, level->point),
+                 .detail = say(37715, shortNumber(level->point)),
                  .prizes = level->awardsLv,
                  .state = stateOf(*level),
                  .claim = {this, [this] { Port_LadderSuper::ToApiGetLevelAward(collected()); }}});
@@ -113,7 +113,7 @@ class LS_CellRank : public UIDataController<LS_CellRank_VO> {
     const auto& [level, brackets] = Data();
     emblem->set(level->id);
     setText(txtName, level->name);
-    setText(txtPoint, say(37715, level->point));
+    setText(txtPoint, say(37715, shortNumber(level->point)));
     showCopies(viewList, brackets.size() > 1 ? brackets : List<Base_LadderSuper_Awards>());
     viewGrid->setData(brackets.empty() ? level->awardsSeason : brackets.size() == 1 ? brackets[0]->awards : "");
     show(objNoGet, brackets.empty() && sport()->userData && sport()->userData->lv < level->id);
@@ -176,7 +176,7 @@ class LadderSuperAwardCTRL : public UIViewController<> {
     OnClickTab(page);
     const Ref<User_LadderSuper> mine = sport()->userData;
     const Ref<Base_LadderSuper_Lv> level = mine ? Port_LadderSuper::GetBaseLvBuyID(mine->lv) : nullptr;
-    setText(txtScore, mine ? say(37715, mine->point) : "");
+    setText(txtScore, mine ? say(37715, shortNumber(mine->point)) : "");
     setText(txtRank, level ? say(37714, level->name) : "");
   }
 };

@@ -16,7 +16,7 @@ class LS_TipLevelCell : public UIDataController<Base_LadderSuper_Lv> {
   void UpdateUI() override {
     emblem->set(Data()->id);
     setText(txtName, Data()->name);
-    setText(txtPoint, text(Data()->point));
+    setText(txtPoint, shortNumber(Data()->point));
     show(objOwn, sport()->userData && sport()->userData->lv == Data()->id);
   }
 };
@@ -50,7 +50,7 @@ class LadderSuperTipLevelUp : public UIViewController<> {
     setText(txtTitle, openType ? say(37746) : say(37736));
     emblem->appear(level->id);
     setText(txtName, level->name);
-    setText(txtPoint, text(mine->point));
+    setText(txtPoint, shortNumber(mine->point));
   }
   void OnClickClose() {
     if (!tipIsGuarded("ladderSupUP", timeClick)) CloseUI("LadderSuperTipLevelUp");
@@ -67,7 +67,7 @@ class LadderSuperTipPointChange : public UIViewController<User_LadderSuper> {
   void UpdateUI() override {
     tipIsGuarded("ladderSupC", timeClick);
     const bool gained = Data()->pointC > 0;
-    setText(txtPoint, text(Data()->point));
+    setText(txtPoint, shortNumber(Data()->point));
     setText(txtPointChange, (gained ? "+" : "") + text(Data()->pointC));
     txtPointChange->look.colour = gained ? theme::good : theme::bad;
   }

@@ -28,7 +28,7 @@ void StoneCell::SetData(int stone) {
   cell->setGrey(stock() == 0);
   cell->onPointerDown = {this, &StoneCell::press};
   cell->onPointerUp = cell->onPointerExit = {this, &StoneCell::release};
-  setText(txt_AddExps, say(7047, expOfStone(stone)));
+  setText(txt_AddExps, say(7047, shortNumber(expOfStone(stone))));
 }
 
 void StoneCell::press() {

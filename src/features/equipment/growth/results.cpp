@@ -1,4 +1,5 @@
 // What is shown when a piece has grown.
+#include "engine/interface/amounts.h"
 #include "engine/motion/tween.h"
 #include "features/equipment/growth/panels.h"
 #include "ui/tips/chain.h"
@@ -18,7 +19,7 @@ class EquipUpLvSucceedController : public UIViewController<EquipUpLvSucceedVo> {
     txtLv->set(vo.user_equip->BaseEquip()->name, marked(12025, vo.user_equip_pre->lv), text(vo.user_equip->lv));
     showStatRows(txtProp, statRows(vo.user_equip_pre->Property(), vo.user_equip->Property()));
     const auto note = [&](const char* key, int textId) { return vo.json.has(key) ? marked(textId, as<int64_t>(vo.json[key])) : ""; };
-    setText(txtCritNumCoin, note("crit", 12023) + note("costGold", 12024));
+    setText(txtCritNumCoin, withSeparators(note("crit", 12023) + note("costGold", 12024)));
   }
 };
 

@@ -37,7 +37,7 @@ class ActivityPanelSum : public Component {
   void changData() {
     const Ref<User_activity> record = port<Port_Activity>()->GetDataBuyType(isRech);
     if (!record) return;
-    setText(txt_num, say(isRech ? 9159 : 9160, record->sum));
+    setText(txt_num, say(isRech ? 9159 : 9160, shortNumber(record->sum)));
     std::vector<Goal> goals;
     for (const Ref<Base_activitySum> step : Base_activitySum::table.where([this](const Base_activitySum& row) { return row.aid == aid(); }))
       goals.push_back(

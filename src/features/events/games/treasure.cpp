@@ -62,15 +62,15 @@ template <class Step> void TreasurePanel::showSteps(const List<Step>& steps, con
     shown.cell->picture = row->num <= own.num ? "items/chest-open" : "items/chest";
     shown.cell->quality = theme::Quality(std::clamp(row->num, 0, 5));
     shown.cell->state = row->num <= own.num ? Cell::taken : row->num == own.num + 1 ? Cell::chosen : Cell::normal;
-    setText(shown.txt_get, text(row->obtain));
+    setText(shown.txt_get, shortNumber(row->obtain));
   });
   sparkle(hoard, stepsLeft > 0);
   Func::SetGrey(btnEnter, stepsLeft < 1);
   setText(txt_num, text(stepsLeft));
   show(obj_get, bool(currBase));
   if (currBase) {
-    setText(txt_in, text(currBase->cost));
-    setText(txt_get, text(currBase->obtain));
+    setText(txt_in, shortNumber(currBase->cost));
+    setText(txt_get, shortNumber(currBase->obtain));
   }
 }
 
@@ -167,7 +167,7 @@ class ActivityTabTreasure : public TreasurePanel {
       return destroy(Ref<SceneObject>(&object()));
     }
     showSteps(Base_activityTreasure::table.all(), *dataUser);
-    if (currBase) setText(txt_in, say(9157) + text(currBase->cost));
+    if (currBase) setText(txt_in, say(9157) + shortNumber(currBase->cost));
     setTimerUI();
     updataLog();
   }

@@ -2,6 +2,7 @@
 #include "data/Port_Charge.h"
 #include "data/activities/Port_Activity.h"
 #include "data/items/ItemPort.h"
+#include "engine/interface/amounts.h"
 #include "features/events/pieces.h"
 #include "features/events/plans/Port_Weekend.h"
 #include "features/events/ports/Port_ActivityYY.h"
@@ -95,7 +96,7 @@ class TipWeekendConfirmController : public UIViewController<TipWeekendConfirmVo>
     const UserWeekendAward& pack = *Data()->userData;
     setPicture(rimg_load, planPicture(pack.pic));
     setText(txtName, pack.name);
-    setText(txt_info, pack.info);
+    setText(txt_info, withSeparators(pack.info));
     setText(txt_num, format("{0}: {1}/{2}", pack.limitNumText, pack.cur, pack.max));
     setText(txt_cost, priceOfPack(pack));
     awardList->setData(pack.awards);

@@ -49,9 +49,9 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
     showLeader(head, *Data());
     setName(txtName, Data()->name);
     setText(txtFight, say(101) + shortNumber(Data()->fight));
-    setText(txtFlower, text(Data()->flower));
+    setText(txtFlower, shortNumber(Data()->flower));
     setText(txtSendFlowerNum, firstGiftsLeft());
-    setText(txtSocialNum, text(loadedPlayer()->social));
+    setText(txtSocialNum, shortNumber(loadedPlayer()->social));
     const Ref<Base_title> title = nextTitle();
     setText(txtSocialTitleInfo, title ? say(13047, title->condition) : "");
     SetList(bouquets.all());

@@ -231,7 +231,7 @@ class GuildStatueRank : public UIViewController<> {
   static Standing ofMember(const Json& row) {
     return {.rank = as<int>(row["rank"]),
             .name = row["name"].text(),
-            .detail = say(61016, row["statue_devote"].text()),
+            .detail = say(61016, shortNumber(as<double>(row["statue_devote"]))),
             .picture = headOf(as<int>(row["avatar"])),
             .score = say(61015, stonesText(as<int>(row["statue_stone"])))};
   }
@@ -246,7 +246,7 @@ class GuildStatueRank : public UIViewController<> {
   static Standing own(const Json& row) {
     Standing mine = ofMember(row);
     mine.caption = say(61012, mine.rank);
-    mine.detail = say(61014, row["statue_devote"].text());
+    mine.detail = say(61014, shortNumber(as<double>(row["statue_devote"])));
     mine.score = say(61013, stonesText(as<int>(row["statue_stone"])));
     return mine;
   }

@@ -145,7 +145,7 @@ class MSeasonCell : public UIDataController<int> {
     if (rows.empty()) return;
     setPicture(Img_Level, tierPicture(rows[0]->lv));
     setText(txt_duanwei, pieceOf(rows[0]->name, 0, '1'));
-    setText(txt_score, say(61506, numberOf(rows[0]->integral, 0), numberOf(rows[rows.size() - 1]->integral, 1)));
+    setText(txt_score, say(61506, shortNumber(numberOf(rows[0]->integral, 0)), shortNumber(numberOf(rows[rows.size() - 1]->integral, 1))));
     for (size_t i = 0; i < CellList.size(); ++i) showData(CellList[i], i < rows.size() ? rows[i] : nullptr);
   }
 };
@@ -214,7 +214,7 @@ class ManorFightRecordController : public ViewController {
     Img_stars->have = starsOf(mine.rand_lv);
     Img_stars->most = levelsOfTier;
     if (const Ref<Base_homeland_rank> row = rankRow(mine.rand_lv)) setText(txt_duanwei, row->name);
-    setText(txt_rankscore, text(mine.integral) + say(61511));
+    setText(txt_rankscore, shortNumber(mine.integral) + say(61511));
     setText(txt_rankindex, rankInWords(mine.rank));
   }
   void showTiers() {

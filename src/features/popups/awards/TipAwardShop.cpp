@@ -36,7 +36,7 @@ void TipAwardShopCell::UpdateUI() {
   const TipAwardShopCellVo& vo = *Data();
   const int quality = vo.basePet->quality, grade = vo.userPet->pet_upgrade;
   showOwnCard(card, vo.basePet);
-  setText(txtCount, "×" + text(vo.num));
+  setText(txtCount, "×" + shortNumber(vo.num));
   show(newTip, vo.isNew);
   _expSlider->SetData(vo.num, vo.oldNum, cardsOfGrade(gradeRow(grade + 1, quality) ? grade + 1 : grade, quality));
 }

@@ -45,7 +45,7 @@ void TipBuy::UpdateUI() {
 }
 
 void TipBuy::OnCount() {
-  setText(txtUnits, Data()->isShowItemNum ? "×" + text(int64_t(cell->Data()->num) * count->value) : "");
+  setText(txtUnits, Data()->isShowItemNum ? "×" + shortNumber(double(cell->Data()->num) * count->value) : "");
   price->set(timesPrice(Data()->price, count->value));
   Data()->CB_ChangeNum(count->value);
 }

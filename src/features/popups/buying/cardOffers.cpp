@@ -52,7 +52,7 @@ void TipShopShow::UpdateUI() {
   const bool isHis = HeroProgress::IsPetUserHave(owned);  // then the hero's cards come in his place
   if (isHis && offer.award.starts_with("p_")) shown->num *= hero->need;
   setText(txtTitle, offer.info.empty() ? shown->name : offer.info);
-  setText(txtCount, hero && !isHis ? "" : "×" + text(shown->num));
+  setText(txtCount, hero && !isHis ? "" : "×" + shortNumber(shown->num));
   setText(txtInfo, shown->info);
   show(cell, !hero);
   showOwnCard(card, hero);

@@ -47,7 +47,8 @@ class VipLvView : public Component {
     setText(_vipLvText, say(16) + text(next ? next->lv - 1 : VipPort::vipMax()));
     if (next) setPart(_vipProgress, float(total) / float(next->needspar), format("{0}/{1}", total, next->needspar));
     else setPart(_vipProgress, 1, say(61));
-    setText(_vipNextLvMoneyText, next ? format(term("Vip/toNext"), next->needspar - total, next->lv) : format(term("Vip/atTop"), total));
+    setText(_vipNextLvMoneyText, next ? format(term("Vip/toNext"), shortNumber(next->needspar - total), next->lv)
+                                      : format(term("Vip/atTop"), shortNumber(total)));
     SetAwardBoxStatus();
   }
   void OnClickBox() {

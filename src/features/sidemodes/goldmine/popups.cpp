@@ -101,10 +101,10 @@ class GoldSnatchRecoveryController : public UIViewController<GoldSnatchRecoveryV
 
   void UpdateUI() override {
     const GoldSnatchRecoveryVo& gold = *Data();
-    setText(txt_dig, text(gold.money_dig));
-    setText(txt_snatch, text(gold.money_snatch));
-    setText(txt_hero, text(gold.money_hero));
-    setText(txt_recovery, say(41031, gold.money_dig + gold.money_snatch + gold.money_hero));
+    setText(txt_dig, shortNumber(gold.money_dig));
+    setText(txt_snatch, shortNumber(gold.money_snatch));
+    setText(txt_hero, shortNumber(gold.money_hero));
+    setText(txt_recovery, say(41031, shortNumber(gold.money_dig + gold.money_snatch + gold.money_hero)));
   }
   void OnClickClose() { CloseUI("GoldSnatchRecovery"); }
 };

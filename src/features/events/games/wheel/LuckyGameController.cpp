@@ -96,7 +96,7 @@ void LuckyGameController::handlerData(const Json& reply) {
   log->Load(reply["myLog"], LuckGameLogType::MY);
   log->Load(reply["luckLog"], LuckGameLogType::ALL);
   log->LoadSpecialLog(reply["specialLog"]);
-  setText(txt_awards, reply["total"].text());
+  setText(txt_awards, shortNumber(as<double>(reply["total"])));
   UpdateCountButton();
   UpdateTableView();
 }
