@@ -174,6 +174,22 @@ TEST_CASE("a row that leads to one that isn't there is refused") {
         "tables/base_copy.csv:3: side: there is no up\ntables/base_copy.csv:3: mark: there is no picture symbols/cross\n");
 }
 
+TEST_CASE("an event without a page, a picture or words of its own is refused") {
+  const Packing folder;
+  folder.write("views/PackDoor.yaml", "kind: float\nunseen: [others]\n");
+  folder.write("texts/all.csv", "id,en\nGames/well,Well\nGames/wellInfo,Make a wish.\nPlan/7,Fair\n");
+  folder.write("world/game_plans.csv", "id,key,pic,jump\n5,well,,PackDoor\n6,wel,,\n");
+  folder.write("world/event_plans.csv", "id,pic,jump\n7,coin,PackDor\n5,,\n");
+  CHECK(folder.problems() == "world/game_plans.csv:3: there is no text Games/wel\n"
+                             "world/game_plans.csv:3: there is no text Games/welInfo\n"
+                             "world/event_plans.csv:2: there is no text Plan/7/info\n"
+                             "world/event_plans.csv:2: jump: there is no view PackDor\n"
+                             "world/event_plans.csv:2: pic: there is no picture icon/activityyy/coin\n"
+                             "world/event_plans.csv:3: another event has the id 5\n"
+                             "world/event_plans.csv:3: there is no text Plan/5\n"
+                             "world/event_plans.csv:3: there is no text Plan/5/info\n");
+}
+
 TEST_CASE("what costs and gifts name has to be had, told of and used") {
   const Packing folder;
   folder.write("tables/goods.yaml", "made:\n  - {gives: i, of: base_item.next, from: i, way: 3}\nways:\n  3: [prizes]\n  4: [prizes]\n");

@@ -44,8 +44,7 @@ class Givers {
     return found == content.tables.end() ? none : found->second.rows;
   }
   std::string cell(const std::string& table, const Csv::Row& row, std::string_view column) const {
-    const int at = content.tables.at(table).column(column);
-    return at < 0 ? "" : row.cells[size_t(at)];
+    return content.tables.at(table).cell(row, column);
   }
   std::string cellOf(const std::string& table, const std::string& id, std::string_view column) const {
     for (const Csv::Row& row : rows(table))

@@ -19,7 +19,7 @@ class ShotReader {
   explicit ShotReader(Content& content) : content(content), index(Json::parse(readFile(content.options.art + "/index.json"))) {}
 
   void read(const Csv& csv, const Csv::Row& row) {
-    const auto cell = [&](std::string_view name) { return csv.column(name) < 0 ? "" : row.cells[size_t(csv.column(name))]; };
+    const auto cell = [&](std::string_view name) { return csv.cell(row, name); };
     Production& made = all[cell("film")];
     if (cell("size") == "screen") {
       made.film.width = 960;

@@ -30,7 +30,7 @@ class Ledger {
     }
     for (const auto& [way, names] : terms.json["ways"].members()) {
       const Csv& ways = table("base_getway");
-      if (std::ranges::none_of(ways.rows, [&, id = std::string(way)](const Csv::Row& row) { return cell(ways, row, "id") == id; }))
+      if (std::ranges::none_of(ways.rows, [&, id = std::string(way)](const Csv::Row& row) { return ways.cell(row, "id") == id; }))
         content.wrong(terms.file, terms.line("ways." + std::string(way)), "there is no " + std::string(way) + " in base_getway");
       for (const Json& name : names.items()) {
         const std::vector<std::string> parts = split(replaced(name.text(), "=", "."), '.');
@@ -67,7 +67,7 @@ class Ledger {
   void checkStats() {
     const Csv& heroes = table("base_pet");
     const auto fights = [&](std::string_view type) {
-      return std::ranges::any_of(heroes.rows, [&](const Csv::Row& row) { return cell(heroes, row, "heroType") == type; });
+      return std::ranges::any_of(heroes.rows, [&](const Csv::Row& row) { return heroes.cell(row, "heroType") == type; });
     };
     for (const auto& [type, stat] : {std::pair("1", "\"pAtk"), {"2", "\"mAtk"}})
       for (const auto& [name, csv] : content.tables)
@@ -93,11 +93,7 @@ class Ledger {
     const auto found = content.tables.find(name);
     return found == content.tables.end() ? none : found->second;
   }
-  static std::string cell(const Csv& csv, const Csv::Row& row, std::string_view column) {
-    const int at = csv.column(column);
-    return at < 0 ? "" : row.cells[size_t(at)];
-  }
-  std::string cell(const std::string& name, const Csv::Row& row, std::string_view column) const { return cell(table(name), row, column); }
+  std::string cell(const std::string& name, const Csv::Row& row, std::string_view column) const { return table(name).cell(row, column); }
   bool lists(const char* key, const std::string& name) const {
     return std::ranges::any_of(terms.json[key].items(), [&](const Json& each) { return each.text() == name; });
   }
@@ -119,7 +115,7 @@ class Ledger {
       for (const Csv::Row& row : csv.rows)
         for (const std::string& piece : piecesOf(replaced(name == "base_item" ? withoutShows(row.cells[i]) : row.cells[i], "#", ",")))
           if (const std::string code = codeOf(kind.empty() ? piece : kind + "_" + piece, takes); !code.empty())
-            note(code, takes, {row.file, row.line}, {wayOf(name, csv, row), name == "base_item" ? "i_" + cell(csv, row, "id") : ""});
+            note(code, takes, {row.file, row.line}, {wayOf(name, csv, row), name == "base_item" ? "i_" + csv.cell(row, "id") : ""});
     }
   }
 
@@ -133,7 +129,7 @@ class Ledger {
   static bool fits(const Csv& csv, const Csv::Row& row, const std::string& conditions) {
     return std::ranges::all_of(split(conditions), [&](const std::string& condition) {
       const std::vector<std::string> halves = split(replaced(condition, "!=", "="), '=');
-      return (cell(csv, row, halves.at(0)) == halves.at(1)) == (condition.find("!=") == std::string::npos);
+      return (csv.cell(row, halves.at(0)) == halves.at(1)) == (condition.find("!=") == std::string::npos);
     });
   }
 
@@ -142,9 +138,9 @@ class Ledger {
     const std::vector<std::string> of = split(rule["of"].text(), '.');
     const Csv& csv = table(of.at(0));
     for (const Csv::Row& row : csv.rows) {
-      const std::string id = cell(csv, row, of.at(1)), from = rule["from"].text();
+      const std::string id = csv.cell(row, of.at(1)), from = rule["from"].text();
       if (id.empty() || id == "0" || !fits(csv, row, rule["where"].text())) continue;
-      const Origin source{as<int>(rule["way"]), from.empty() ? "" : from + "_" + cell(csv, row, "id")};
+      const Origin source{as<int>(rule["way"]), from.empty() ? "" : from + "_" + csv.cell(row, "id")};
       note(rule["gives"].text() + "_" + id, false, {row.file, row.line}, source);
     }
   }
@@ -169,7 +165,7 @@ class Ledger {
   // Whoever gives is named by his table, "shop_goods.shop=2" where its rows differ, or by the file of his rules.
   int wayOf(const std::string& name, const Csv& csv = {}, const Csv::Row& row = {}) const {
     const auto gives = [&](const Giver& giver) {
-      return giver.name == name && (giver.column.empty() || cell(csv, row, giver.column) == giver.value);
+      return giver.name == name && (giver.column.empty() || csv.cell(row, giver.column) == giver.value);
     };
     const auto found = std::ranges::find_if(givers, gives);
     return found == givers.end() ? 0 : found->way;
@@ -188,7 +184,7 @@ class Ledger {
     if (!waysTo(code).empty()) return true;
     const Csv& items = table("base_item");
     return std::ranges::any_of(items.rows, [&](const Csv::Row& row) {
-      return code == "i_" + cell(items, row, "id") && !cell(items, row, "source_lang_en").empty();
+      return code == "i_" + items.cell(row, "id") && !items.cell(row, "source_lang_en").empty();
     });
   }
 
@@ -196,9 +192,9 @@ class Ledger {
     static constexpr const char* uses[] = {"award", "open", "exp", "enchantExp", "skillid", "time", "condition"};
     const Csv& items = table("base_item");
     for (const Csv::Row& row : items.rows)
-      if (code == "i_" + cell(items, row, "id")) {
-        const std::string property = cell(items, row, "property");
-        return lists("used", code) || lists("used", cell(items, row, "code")) || std::ranges::any_of(uses, [&](const char* use) {
+      if (code == "i_" + items.cell(row, "id")) {
+        const std::string property = items.cell(row, "property");
+        return lists("used", code) || lists("used", items.cell(row, "code")) || std::ranges::any_of(uses, [&](const char* use) {
                  return property.find("\"" + std::string(use) + "\"") != std::string::npos;
                });
       }

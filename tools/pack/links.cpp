@@ -205,6 +205,29 @@ void Content::checkFilms() {
   }
 }
 
+// An event is its row: the game finds it by the id, and its page, its words and its picture by what else stands there.
+void Content::checkPlans() {
+  std::set<std::string> known, pictures;
+  if (const auto found = bundles.find("icon/activityyy"); found != bundles.end())
+    for (const Piece& picture : found->second) pictures.insert(picture.name);
+  for (const char* table : {"game_plans.csv", "event_plans.csv"})
+    for (const std::string& file : files("world", table)) {
+      const Csv plans = csv(file);
+      for (const Csv::Row& plan : plans.rows) {
+        const auto cell = [&](const char* column) { return plans.cell(plan, column); };
+        const std::string id = cell("id"), key = cell("key"), page = cell("jump"), picture = cell("pic");
+        const std::string name = key.empty() ? "Plan/" + id : "Games/" + key;
+        if (!known.insert(id).second) wrong(file, plan.line, "another event has the id " + id);
+        for (const std::string& words : {name, name + (key.empty() ? "/info" : "Info")})
+          if (!texts.contains(words)) wrong(file, plan.line, "there is no text " + words);
+        if (!page.empty() && !classes.contains(page)) wrong(file, plan.line, "jump: there is no view " + page);
+        const bool isHero = ids["base_pet"].contains(picture.substr(0, picture.find('_')));  // in one of his looks: 1027_2
+        if (!picture.empty() && !isHero && !pictures.contains(picture))
+          wrong(file, plan.line, "pic: there is no picture icon/activityyy/" + picture);
+      }
+    }
+}
+
 // The server's own tables and rules aren't packed, but they speak of the same things: awards, and texts as "World/refused".
 void Content::checkWorld() {
   const auto checkText = [&](const std::string& file, int line, const std::string& word) {

@@ -29,10 +29,6 @@ void checkMove(const Json& move, const Content::Complaint& complain) {
     checkMissile(move["projectiles"][i], frames, "projectiles." + text(i), complain);
 }
 
-static std::string cellOf(const Csv& sheet, const Csv::Row& row, std::string_view column) {
-  return sheet.column(column) < 0 ? "" : row.cells[size_t(sheet.column(column))];
-}
-
 // "1:10011,10012|2:10013"
 static std::vector<std::string> ofAllCareers(const std::string& property) {
   std::string ids;
@@ -41,9 +37,9 @@ static std::vector<std::string> ofAllCareers(const std::string& property) {
 }
 
 static std::vector<std::string> skillsOf(const Csv& fighters, const Csv::Row& row) {
-  std::vector<std::string> ids = ofAllCareers(cellOf(fighters, row, "skillProperty"));
+  std::vector<std::string> ids = ofAllCareers(fighters.cell(row, "skillProperty"));
   for (const char* column : {"attacks", "skill"})
-    for (const std::string& id : split(cellOf(fighters, row, column))) ids.push_back(id);
+    for (const std::string& id : split(fighters.cell(row, column))) ids.push_back(id);
   return ids;
 }
 
@@ -53,18 +49,18 @@ void Content::checkSkills() {
   const Csv& skills = tables.at("base_skill");
   std::map<std::string, std::string> states, shares;  // of those that are cast: plain attacks and skills
   for (const Csv::Row& row : skills.rows) {
-    if (as<int>(cellOf(skills, row, "type")) > 1) continue;
-    states[cellOf(skills, row, "id")] = cellOf(skills, row, "state");
-    shares[cellOf(skills, row, "id")] = cellOf(skills, row, "data");
+    if (as<int>(skills.cell(row, "type")) > 1) continue;
+    states[skills.cell(row, "id")] = skills.cell(row, "state");
+    shares[skills.cell(row, "id")] = skills.cell(row, "data");
   }
 
   for (const auto& [name, fighters] : tables) {
     if (name != "base_pet" && name != "base_enemy") continue;
     for (const Csv::Row& fighter : fighters.rows)
       for (const std::string& id : skillsOf(fighters, fighter)) {
-        const std::string model = cellOf(fighters, fighter, "urlSwf");
+        const std::string model = fighters.cell(fighter, "urlSwf");
         const auto plays = [&](const Csv::Row& move) {
-          return cellOf(moves, move, "model") == model && cellOf(moves, move, "move").starts_with(states.at(id));
+          return moves.cell(move, "model") == model && moves.cell(move, "move").starts_with(states.at(id));
         };
         if (states.contains(id) && std::ranges::none_of(moves.rows, plays))
           wrong(fighter.file, fighter.line, format("skill {0} needs a move {1} of {2} in battle/moves.csv", id, states.at(id), model));
@@ -79,7 +75,7 @@ void Content::checkBonuses() {
   const auto columnOf = [this](const char* table, const char* key, const char* column) {
     std::map<std::string, std::string> cells;
     if (const auto found = tables.find(table); found != tables.end())
-      for (const Csv::Row& row : found->second.rows) cells[cellOf(found->second, row, key)] += cellOf(found->second, row, column) + ",";
+      for (const Csv::Row& row : found->second.rows) cells[found->second.cell(row, key)] += found->second.cell(row, column) + ",";
     return cells;
   };
   const std::map<std::string, std::string> kinds = columnOf("base_skill", "id", "type"), blows = columnOf("base_skill", "id", "damageIds"),
@@ -93,7 +89,7 @@ void Content::checkBonuses() {
   const auto heroes = tables.find("base_pet");
   if (heroes == tables.end()) return;
   for (const Csv::Row& hero : heroes->second.rows) {
-    const auto cell = [&](const char* column) { return cellOf(heroes->second, hero, column); };
+    const auto cell = [&](const char* column) { return heroes->second.cell(hero, column); };
     const std::vector<std::string> own = skillsOf(heroes->second, hero);
     if (std::ranges::any_of(own, [&](const std::string& id) { return in(kinds, id) == "1," && in(blows, id) != ","; })) continue;
     std::string given = cell("buffs") + "," + in(starred, cell("id"));
@@ -117,13 +113,13 @@ void Content::checkWaves() {
   const Csv fighters = csv("battle/fighters.csv");
   const Csv& enemies = tables.at("base_enemy");
   std::set<std::string> models, able;
-  for (const Csv::Row& row : fighters.rows) models.insert(cellOf(fighters, row, "model"));
+  for (const Csv::Row& row : fighters.rows) models.insert(fighters.cell(row, "model"));
   for (const Csv::Row& row : enemies.rows)
-    if (models.contains(cellOf(enemies, row, "urlSwf"))) able.insert(cellOf(enemies, row, "id"));
+    if (models.contains(enemies.cell(row, "urlSwf"))) able.insert(enemies.cell(row, "id"));
 
   for (const auto& [name, stages] : tables)
     for (const Csv::Row& row : stages.rows) {
-      const std::string waves = cellOf(stages, row, "enemyData");
+      const std::string waves = stages.cell(row, "enemyData");
       std::set<std::string> foes;
       try {
         if (waves.starts_with("{") || waves.starts_with("[")) addFoes(Json::parse(waves), foes);

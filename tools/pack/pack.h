@@ -43,7 +43,8 @@ struct Csv {
   std::vector<std::string> columns;
   std::vector<Row> rows;
   int column(std::string_view name) const;  // -1: there is none
-  void append(const Csv& more);             // by the columns' names; those that are new here stand last
+  std::string cell(const Row& row, std::string_view column) const;
+  void append(const Csv& more);  // by the columns' names; those that are new here stand last
 };
 
 struct Yaml {
@@ -96,6 +97,7 @@ struct Content {
   void checkWorld();
   void checkRecords();  // no two features have one name for a table
   void checkFilms();
+  void checkPlans();    // each has its page, picture and words
   void checkReaders();  // each column has one
   void checkLiterals();
   void checkDots(std::string said);  // by the code, in quotes

@@ -9,6 +9,11 @@ int Csv::column(std::string_view name) const {
   return found == columns.end() ? -1 : int(found - columns.begin());
 }
 
+std::string Csv::cell(const Row& row, std::string_view column) const {
+  const int at = this->column(column);
+  return at < 0 ? "" : row.cells[size_t(at)];
+}
+
 void Csv::append(const Csv& more) {
   if (file.empty()) return void(*this = more);
   for (const std::string& name : more.columns)

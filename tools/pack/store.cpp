@@ -263,6 +263,7 @@ PackResult pack(const PackOptions& options) {
   content.readFilms();
   content.readMedia();
   content.checkNames();
+  content.checkPlans();
   content.readPatches();
   for (const auto& [bundle, pieces] : content.bundles) {
     std::set<std::string> names;
