@@ -1,6 +1,7 @@
 #include "features/events/hub/ActivityYYController.h"
 
 #include "data/activities/Port_Activity.h"
+#include "engine/core/log.h"
 #include "engine/io/localisation.h"
 #include "features/events/pieces.h"
 #include "features/gifts/ports.h"
@@ -160,6 +161,7 @@ void ActivityYYController::showMenu() {
   for (int i = 0; i < std::ssize(entries); ++i) {
     const Entry& entry = entries[size_t(i)];
     if (shown.plan && shown.plan->id == entry.plan->id && entry.gift <= shown.gift) menu->chosen = i;
+    menu->tab(i)->object().name = text(entry.plan->id);  // its place changes with the plans that run
     redDot(menu->tab(i), entry.gift < 0 ? format("root/plan/btype_{0}/plan_{1}", curPlanType, entry.plan->id) : "");
   }
 }
@@ -227,12 +229,15 @@ void ActivityYYController::showPanel(const Ref<Base_plan>& plan) {
   here->activityOpenType = curPlanType;
   MainTopBtn::AddVoToBackView("ActivityYY", Any(here));
 
-  if (!isRouted(*plan, PlanType::P27_ExchangeActivity)) return host.give(Any(plan));
-  // An exchange works on the server's own copy of its plan.
-  port<Port_Activity>()->ToApiOpenTab(plan->id, {this, [this, plan](const Json& reply) {
-                                                   if (shown.plan == plan && reply.has("base_plan"))
-                                                     host.give(Any(makeFrom<Base_plan>(reply["base_plan"])));
-                                                 }});
+  if (isRouted(*plan, PlanType::P27_ExchangeActivity)) {  // it works on the server's own copy of its plan
+    const auto give = [this, plan](const Json& reply) {
+      if (shown.plan == plan && reply.has("base_plan")) host.give(Any(makeFrom<Base_plan>(reply["base_plan"])));
+    };
+    return port<Port_Activity>()->ToApiOpenTab(plan->id, {this, give});
+  }
+  const bool isGiven = host.give(Any(plan));
+  if (!isGiven && !plan->jump.empty())
+    logError(plan->jump + " has no operation SetData that takes its plan: it shows nothing of the event");
 }
 
 }  // namespace events
