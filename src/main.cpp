@@ -36,7 +36,7 @@ static const char help[] = R"(wallmarch [options]
   --server URL        a server elsewhere, instead of the one in this process
   --port 6001         of that server's line
   --store             that server takes the development store's money, as our own does
-  --start town        logs in as a new guest; with --level 40 he begins there
+  --start town        logs in as a new guest of a fresh world; with --level 40 he begins there
   --start veteran     the same, at the highest level and with some of everything
   --no-tutorial       new players begin past it, as they do with --start
   --language zh_CN    instead of the machine's, at the first start
