@@ -22,6 +22,7 @@ struct Base_getway : Object {
   int isShow = 0, view = 0;
   Json Data() const;
   std::string GetData() const { return Data()["data"].text(); }
+  bool opensOver() const { return view == 1; }  // the screen from which he comes, which stays
   std::string HasValue(std::string_view value) const;
 };
 

@@ -75,7 +75,7 @@ class GetWaypanelCellV2 : public UIDataController<GetWayToVo> {
     if (!OpenFunc::IsOpen(view, data, true)) return;
     CloseUI("GetWayPanelV2");
     CloseUI("RideDressUpV3");
-    if (row && row->view == 1) OpenUI(view, {.parent = container(Layer::Top), .isAdd = true});
+    if (row && row->opensOver()) OpenUI(view, {.parent = container(Layer::Top), .isAdd = true});
     else OpenUI(view, {.data = data});
   }
 };

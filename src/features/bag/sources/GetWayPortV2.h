@@ -63,7 +63,7 @@ struct GetWayToVo : Object {
 
   std::string name() const { return _name.empty() && baseData ? baseData->name : _name; }
   std::string caption() const;  // of a row that stands for this way alone
-  bool isClosedStage() const;
+  bool isClosedStage() const;   // of the main story, and he hasn't come so far
   std::string viewName() const;
   bool isOpen(bool tell = false) const;  // to him, with the tab that it leads to
   std::string kindName() const;

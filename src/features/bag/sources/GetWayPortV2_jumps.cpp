@@ -16,6 +16,8 @@ namespace bag {
 Question<bool(int)> vipGiftTaken;
 Question<Any(int)> reachedSideStory, reachedCampaign;
 
+constexpr auto storyMap = "";  // that view has no name
+
 static bool isOnScreen(std::string_view view) { return UIViewManager::HasPanelActiv(view); }
 static bool refuseWith(int textId) {
   tip()->ViewSys(say(textId));
@@ -36,11 +38,12 @@ static bool jumpToShop(const std::string& tab) {
 }
 
 static bool jumpCopy(const GetWayToVo& way) {
-  if (isOnScreen("") || isOnScreen("ReadyFightV2")) return refuseWith(19014);
+  if (isOnScreen(storyMap) || isOnScreen("ReadyFightV2")) return refuseWith(19014);
   if (!port<Port_copy>()->isOpenCopyID(way.copyID) && !port<Port_copy>()->GetSection(way.copyID)) return refuseWith(7014);
-  return OpenUI("", {.data = way.copyID < 0 ? Any() : Any(make<Vo_CopySelect>(way.copyID)), .isShowLoading = true});
+  return OpenUI(storyMap, {.data = way.copyID < 0 ? Any() : Any(make<Vo_CopySelect>(way.copyID)), .isShowLoading = true});
 }
 
+// Neither a side story nor a campaign is opened from the side stories' page.
 static bool jumpToStageOf(const char* view, const Any& record) {
   if (isOnScreen("Swordsman")) return refuseWith(19014);
   return record.given() ? OpenUI(view, {.data = record}) : refuseWith(7014);
@@ -75,7 +78,7 @@ static bool jumpToPlace(const GetWayToVo& way, const std::string& tab) {
   if (!way.isOpen(true)) return false;
   if (view == "ExchangeTab") return jumpToShop(tab);
   if (view == "ActivityYY" && !tab.empty()) return jumpToPlan(tab);
-  if (way.baseData->view == 1) return OpenUI(view, {.parent = container(Layer::FrontTop), .isAdd = true});
+  if (way.baseData->opensOver()) return OpenUI(view, {.parent = container(Layer::FrontTop), .isAdd = true});
   return OpenUI(view, {.data = tab.empty() ? Any() : Any(tab)});
 }
 
@@ -91,15 +94,19 @@ static bool jump(const GetWayToVo& way) {
     case Copy: return jumpCopy(way);
     case CopySword: return jumpToStageOf("Swordsman", reachedSideStory(way.copyID));
     case CopyCampaign: return jumpToStageOf("Campaign", reachedCampaign(way.copyID));
+    // These four lead nowhere. That the last is closed he is told.
     case ActivityCopy:
     case Sign7:
     case Maid: return false;
-    case CardPokedex: return !OpenFunc::IsOpen(BtnFuncCellType::z召唤) && refuseWith(9);
+    case CardPokedex:
+      if (!OpenFunc::IsOpen(BtnFuncCellType::z召唤)) refuseWith(9);
+      return false;
     case GuildEnemyList: return isInGuild() ? jumpNormal(way) : refuseWith(378);
     case GuildFight: return jumptoGuildFight();
     case WorldBoss: return jumptoWorldBoss();
     case Mission: return OpenUI("Mission", {.data = tab.empty() ? Any() : Any(tab)});
-    case EquipResolve: return OpenUI("EquipsSolveAll", {container(Layer::Front), make<EquipsSolveAllVo>(), true});
+    case EquipResolve:
+      return OpenUI("EquipsSolveAll", {.parent = container(Layer::Front), .data = make<EquipsSolveAllVo>(), .isAdd = true});
     case Place: return jumpToPlace(way, tab);
     default: return jumpNormal(way);
   }
@@ -108,7 +115,7 @@ static bool jump(const GetWayToVo& way) {
 void GetWayPortV2::ToSys(const GetWayToVo& way) {
   if (!jump(way)) return;
   CloseTip();
-  closeThoseOpen({"TowerEquipShop"});
+  closeThoseOpen({"TowerEquipShop"});  // it would lie over the source
 }
 
 bool GetWayPortV2::jumptoTower() { return OpenUI("TowerPanel"); }

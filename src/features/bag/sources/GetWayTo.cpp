@@ -1,5 +1,6 @@
 // The popup that lists where a thing can be had: a row for each kind of source, and the stages in groups that fold.
 #include "data/OpenFunc.h"
+#include "data/columns.h"
 #include "data/items/ItemPort.h"
 #include "engine/core/answer.h"
 #include "engine/core/sorting.h"
@@ -38,7 +39,7 @@ class GetWayCellTo : public UIDataController<GetWayToVo> {
 };
 DESCRIBE("zelq.ui.getway.GetWayCellTo", GetWayCellTo, void, icon, txt_name, btnTo, lockObj, onClickTo, onClickToRecharge);
 
-class GetWayCellToCopyBtn : public StageWay {};
+class GetWayCellToCopyBtn : public StageWay {};  // the name by which this popup's view knows it
 DESCRIBE("zelq.ui.getway.GetWayCellToCopyBtn", GetWayCellToCopyBtn, StageWay);
 
 // The stages of one kind, under a head that folds them.
@@ -57,7 +58,7 @@ class GetWayCellToCopy : public Component {
 };
 DESCRIBE("zelq.ui.getway.GetWayCellToCopy", GetWayCellToCopy, void, txtName, stageList, cellRes, onClickShowHide);
 
-// A hero's cards are also had wherever the hero himself is.
+// A hero's cards are also had wherever the hero himself is. Of VIP levels each has its own gift, so all of them count.
 Ways waysTo(const CommonCellData& thing) {
   const bool isCard = thing.strType == "pf";
   const Ways* own = getWay()->GetData(isCard ? "pf_" + text(thing.baseId) : thing.award);
@@ -68,11 +69,15 @@ Ways waysTo(const CommonCellData& thing) {
   return all;
 }
 
+// Stages and places are listed one by one, below these rows; what guild wars and monsters bring isn't listed.
+bool hasRowOfKind(GoToType kind) {
+  return !StageWay::isStage(kind) && kind != GoToType::Place && kind != GoToType::GuildFight && kind != GoToType::Monster;
+}
+
 std::vector<Ref<GetWayToVo>> oneForEachKind(const Ways& all) {
   std::vector<Ref<GetWayToVo>> rows;
   for (const auto& [kind, ways] : all) {
-    if (StageWay::isStage(kind) || kind == GoToType::GuildFight || kind == GoToType::Monster || kind == GoToType::Place || ways.empty())
-      continue;
+    if (!hasRowOfKind(kind) || ways.empty()) continue;
     rows.push_back(kind == GoToType::Vip ? make<GetWayToVo>(kind) : ways[0]);
     if (kind != GoToType::Vip) continue;
     rows.back()->_name = say(16);
@@ -94,7 +99,7 @@ std::vector<std::vector<Ref<GetWayToVo>>> groupsOfStages(const Ways& all) {
 // What no button leads to may still be told in words.
 std::string sourceInWords(const std::string& code) {
   const Ref<Base_item> item =
-      code.starts_with("i_") ? ItemPort::Find(as<int>(Json(code.substr(2)))) : ItemPort::ListBaseItem.first("code=?", {code});
+      code.starts_with("i_") ? ItemPort::Find(numberOf(code, 1, '_')) : ItemPort::ListBaseItem.first("code=?", {code});
   return item && !item->source.empty() ? item->source : term("Ways/unknown");
 }
 
@@ -104,11 +109,11 @@ class GetWayTo : public UIViewController<Any> {
   Ref<Text> txtName, txtNone;
   Ref<GetWayCellTo> cellToRes;
   Ref<GetWayCellToCopy> cellToCopyRes;
-  Ref<GetWayCellTo> cellToPlace;  // the stages stand before whatever else there is
+  Ref<GetWayCellTo> cellToPlace;  // whatever else there is, below the stages
 
   void UpdateUI() override {
-    const bool lacksCount = Data().json.kind() == Json::string && Data().json.str().find(':') == std::string::npos;
-    const Ref<CommonCellData> thing = showSubject(cell, lacksCount ? Any(Data().json.str() + ":0") : Data());
+    const bool isBareCode = Data().json.kind() == Json::string && Data().json.str().find(':') == std::string::npos;
+    const Ref<CommonCellData> thing = showSubject(cell, isBareCode ? Any(Data().json.str() + ":0") : Data());  // an award has a count
     showName(txtName, thing->name, thing->quality);
     const Ways all = waysTo(*thing);
     const auto rows = oneForEachKind(all);

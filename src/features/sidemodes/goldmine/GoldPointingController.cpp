@@ -20,7 +20,7 @@ class GoldRecordCellView : public UIDataController<User_gold_pointing> {
   void UpdateUI() override {
     const User_gold_pointing& use = *Data();
     const std::string spar = " " + Func::MoneyItemToIcon("spar:" + text(use.spar), 28, " ", true) + "  ";
-    const std::string luck = format(term("GoldPointing/lucky"), use.multiple == 2 ? "" : " ×" + text(use.multiple));
+    const std::string luck = format(term("GoldPointing/lucky"), use.multiple == 2 ? "" : " ×" + text(use.multiple));  // "Lucky!" is twice
     setText(txtInfo, say(10022, spar, Func::MoneyItemToIcon("gold:" + text(use.gold), 30, "  ", true)) +
                          (use.multiple >= 2 ? "   <color=#FF8E00>" + luck + "</color>" : ""));
   }
@@ -29,9 +29,9 @@ DESCRIBE("zelq.ui.goldpointing.GoldRecordCellView", GoldRecordCellView, void, tx
 
 class GoldPointingController : public UIViewController<> {
  public:
-  Ref<Image> initPrizePos;
+  Ref<Image> initPrizePos;  // the heap from which the coins fly
   Ref<Text> _sparExchangeText, _sparText, _goldText, txtOverTip;
-  Ref<SceneObject> _sparExchange, _sparNumRunOut;
+  Ref<SceneObject> _sparExchange, _sparNumRunOut;  // the next exchange, or txtOverTip where none is left
   Ref<Button> btnOnce, btnFive;
   Ref<TableView> tableView;
 
@@ -54,7 +54,11 @@ void GoldPointingController::OnBeforeShow() {
   port<UserPort>()->onValueChanged.addOnce(this, &GoldPointingController::showExchange);
   port<GoldPointingPort>()->onValueChanged.addOnce(this, &GoldPointingController::showRecords);
   showExchange();
-  api(this, "GoldPointing.GetTodayGoldPointingList", {}, [this] { showExchange(), showRecords(); });
+  // The port has taken the day's records from the reply by then.
+  api(this, "GoldPointing.GetTodayGoldPointingList", {}, [this] {
+    showExchange();
+    showRecords();
+  });
 }
 
 void GoldPointingController::showExchange() {
@@ -89,8 +93,8 @@ void GoldPointingController::exchange(int uses) {
     const auto coins = make<TipAwardsDropVO>();
     coins->awards = reply["addWards"].text();
     coins->transSpawn = coins->transGround = &initPrizePos->object();
-    coins->dropPosType = mainThere() ? 1 : 0;
-    coins->goldLow = 2 * uses + 1;
+    coins->dropPosType = mainThere() ? 1 : 0;  // into his purse at the top, where it is shown
+    coins->goldLow = 2 * uses + 1;             // one or two pieces more than twice the exchanges
     coins->goldMax = 2 * uses + 3;
     tip()->ViewAwardsDrop(coins);
   });
