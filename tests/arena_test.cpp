@@ -76,7 +76,13 @@ TEST_CASE("the super sport holds points until the promotion is won, pays each aw
   for (const bool paid : {true, true, false}) CHECK(player.ask("SuperSport.getLvAwards").has("addWards") == paid);
 
   player.world.command("give i_1045:1");
-  REQUIRE(player.ask("SuperSport.match").has("player"));
+  const Json met = player.ask("SuperSport.match");
+  REQUIRE(met.has("player"));
+  const std::vector<std::string> crew = split(Json::parse(player.get("player(sport_places[me].foe).user.adventureFormation")).text());
+  std::ptrdiff_t riding = 0;  // of the rival's own heroes, on both his cars
+  for (const Json& car : met["player"]["cars"].items())
+    for (const Json& hero : car["pets"].items()) riding += std::ranges::count(crew, hero["pid"].text());
+  CHECK((riding > 0 && riding == std::ssize(crew)));
   player.world.command("time +1209600");
   player.ask("SuperSport.open");
   CHECK((sport()->Season() == 2 && sport()->userData->lv == 1 && sport()->userData->enterInThisSeason == 0));

@@ -3,12 +3,14 @@
 #include "features/sidemodes/dig/AStarPathFinding.h"
 #include "features/sidemodes/dig/Port_DigAStar.h"
 #include "features/sidemodes/escort/Port_dart.h"
+#include "features/sidemodes/field/scenery.h"
 #include "features/sidemodes/goldmine/GoldPointingPort.h"
 #include "features/sidemodes/goldmine/Port_GoldSnatch.h"
 #include "features/sidemodes/hunting/Port_Hunt.h"
 #include "features/sidemodes/maze/Port_Maze.h"
 #include "tests/content.h"
 #include "tests/guest.h"
+#include "tests/laid.h"
 #include "tests/visitor.h"
 
 using namespace sidemodes;
@@ -288,4 +290,23 @@ TEST_CASE("a report that comes late ends no later fight of its kind, and pays no
     CHECK(!he.refused(end, due));
     CHECK(he.refused(end, due));
   }
+}
+
+TEST_CASE("earth that is dug up opens where its square lies") {
+  Laid stage;
+  stage.own.painter.unseen = false;
+  const auto ground = hang(put<Diggings>(*stage.top, "ground"), hangAt(0, 0), 700, 500);
+  ground->earth = 0xC8A078;
+  const auto lastSquare = [&] {
+    stage.settle();
+    stage.own.pictures.finish();
+    stage.settle();
+    const std::vector<uint8_t> pixels = stage.own.painter.shot().pixels;
+    const auto middle = pixels.begin() + (450 * 1280 + 650) * 4;
+    return std::vector<int>(middle, middle + 3);
+  };
+  const std::vector<int> covered = lastSquare();
+  CHECK(lastSquare() == covered);
+  ground->squares.back().covered = false;
+  CHECK(lastSquare() != covered);
 }

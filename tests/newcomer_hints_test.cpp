@@ -1,8 +1,10 @@
 // The guides in the real screens.
 #include "data/player/UserPort.h"
 #include "engine/sequence/sequencer.h"
+#include "features/guides/Spotlight.h"
 #include "features/guides/WeakTip.h"
 #include "tests/game.h"
+#include "tests/laid.h"
 
 using namespace guides;
 
@@ -94,6 +96,17 @@ TEST_CASE("who is sent to his heroes to grow stronger is held to the archer's bu
   game.play("step 1");
   CHECK(!WeakTip::instances->isWeakIng());
   skipStories = true;
+}
+
+TEST_CASE("a guide that holds the player leaves him nothing to press but what it points at") {
+  Laid stage;
+  std::vector<Ref<Button>> buttons;  // in its window, above, below, left and right of it
+  for (const Vec2 at : {Vec2{610, 310}, Vec2{610, 100}, Vec2{610, 500}, Vec2{200, 310}, Vec2{900, 310}})
+    buttons.push_back(hang(put<Button>(*stage.top, "button"), hangAt(0, 0, at.x, at.y), 80, 60));
+  const Ref<Spotlight> light = hang(put<Spotlight>(*stage.top, "light"), hangFull());
+  light->show({.window = Rect{600, 300, 100, 100}, .holds = true});
+  stage.settle();
+  for (const Ref<Button>& button : buttons) CHECK(bool(Drive::touchPoint(*button)) == (button == buttons[0]));
 }
 
 TEST_CASE("from the science house the hand leads home by the castle beside the way back") {

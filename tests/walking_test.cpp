@@ -23,6 +23,7 @@
 #include "stage/persons/PersonModel.h"
 #include "tests/game.h"
 #include "ui/tips/TipPort.h"
+#include "ui/views/places.h"
 #include "ui/views/shell.h"
 #include "ui/views/templates.h"
 
@@ -89,8 +90,14 @@ TEST_CASE("the town with its people") {
   LocalRoleCreater::singleton->gotoNpc(31, count);
   REQUIRE(game.drive.until([&] { return arrivals > 0; }, 60));
   CHECK(ControllerScene::curSceneType == "scene_3");
+  const Ref<SceneObject> boar = findPlace("Boar").object;
+  const Vec3 home = boar->position();
   game.play("step 1");
   CHECK(arrivals == 1);
+
+  INFO("an animal stays near where it was put");
+  game.play("step 20");
+  CHECK((boar->position() - home).length() < 2.4f);
 
   INFO("a town that is loaded anew has him where he stood");
   const std::string stood = game.play("walk 2 -11");
