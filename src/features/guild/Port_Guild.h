@@ -92,6 +92,8 @@ class Port_Guild : public Port {
   enum Deed { handOver, dismiss, appoint, expel, impeach };
   using Member = Ref<Guild_ManageVo>;
   void manageGuildAPI(int type, const Member& vo, Reply then);
+  static bool mayHandOver(const Member& vo, bool tell);  // he hasn't been away too long
+  bool mayAppoint(bool tell) const;                      // another elder
   void OnClickDemise(const Member& vo, Reply then);
   void OnClickAppoint(const Member& vo, Reply then);
   void OnClickFailure(const Member& vo, Reply then) { manageGuildAPI(dismiss, vo, then); }

@@ -7,6 +7,7 @@
 #include "features/guild/popups.h"
 #include "services/Language.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/blocks/needs.h"
 #include "ui/tips/TipPort.h"
 #include "ui/top/MainTopBtn.h"
 
@@ -16,18 +17,21 @@ void Port_Guild::manageGuildAPI(int type, const Member& vo, Reply then) {
       [then](const Json& reply) { then(reply); });
 }
 
+bool Port_Guild::mayHandOver(const Member& vo, bool tell) { return vo->userMember->LoginDay() < 2 || unmet(tell, 18032); }
+
+bool Port_Guild::mayAppoint(bool tell) const {
+  const Ref<Base_guild> level = userGuild ? GetBaseGuild(userGuild->lv) : nullptr;
+  const auto elders = std::ranges::count_if(GetDataAllUserMember(), [](const auto& member) { return member->duty == Duty::elder; });
+  return !level || elders < level->elders || unmet(tell, 18034);
+}
+
 void Port_Guild::OnClickDemise(const Member& vo, Reply then) {
-  if (!vo) return;
-  if (vo->userMember->LoginDay() > 1) return tip()->ViewSys(say(18032));
+  if (!vo || !mayHandOver(vo, true)) return;
   tip()->ViewAnswer(say(18033), {this, [this, vo, then] { manageGuildAPI(handOver, vo, then); }});
 }
 
 void Port_Guild::OnClickAppoint(const Member& vo, Reply then) {
-  if (!vo || !userGuild) return;
-  const Ref<Base_guild> level = GetBaseGuild(userGuild->lv);
-  const auto elders = std::ranges::count_if(GetDataAllUserMember(), [](const auto& member) { return member->duty == Duty::elder; });
-  if (level && elders >= level->elders) return tip()->ViewSys(say(18034));
-  manageGuildAPI(appoint, vo, then);
+  if (vo && mayAppoint(true)) manageGuildAPI(appoint, vo, then);
 }
 
 void Port_Guild::OnClickGetOut(const Member& vo, Reply then) {

@@ -42,11 +42,12 @@ class GuildRecruiting : public Component {
   Ref<InputField> txtInput;
 
   void onEnable() override {
-    needs("ClickSendMsg", this, [this](bool tell) { return hasWords(txtInput, tell); });
+    needs("ClickSendMsg", this, [this](bool tell) {
+      return hasWords(txtInput, tell) && (Singleton::curServerTime() >= prefs().get("GuildsendWordTime", 0) || unmet(tell, 21507));
+    });
     txtInput->set(ownGuild() ? say(18355, ownGuild()->name) : "");
   }
   void ClickSendMsg() {
-    if (Singleton::curServerTime() < prefs().get("GuildsendWordTime", 0)) return tip()->ViewSys(say(21507));
     api(this, "Guild.inviteOther", {{"prote", loadedPlayer()->gid}, {"msg", txtInput->text}}, [this](const Json& reply) {
       object().setActive(false);
       tip()->ViewSys(say(126));

@@ -66,6 +66,7 @@ void GuildInformationPanel::UpdateUI() {
 }
 
 void GuildInformationPanel::OnClickSaveNotes() {
+  if (txtContentNote->text == ownGuild()->note && txtContentNeiBu->text == ownGuild()->innote) return tip()->ViewSys(say(18049));
   saveNote("note", ownGuild()->note, txtContentNote->text);
   saveNote("innote", ownGuild()->innote, txtContentNeiBu->text);
 }

@@ -83,6 +83,11 @@ void Guild_MemberCell::OnClickFriend() {
   if (Data()->uid != ownId()) tip()->ViewUserInfoCity(text(Data()->uid));
 }
 
+void GuildManageBtns::onCreate() {
+  needs(btns[Port_Guild::handOver], this, [this](bool tell) { return !gvo || Port_Guild::mayHandOver(gvo, tell); });
+  needs(btns[Port_Guild::appoint], this, [](bool tell) { return guilds()->mayAppoint(tell); });
+}
+
 void GuildManageBtns::SetData(Ref<Guild_ManageVo> member, Callback<> done) {
   gvo = std::move(member);
   CBToApi = std::move(done);

@@ -51,6 +51,7 @@ class Guild_MemberCell : public UIDataController<Guild_ManageVo> {
 class GuildManageBtns : public Component {
  public:
   std::vector<Ref<Button>> btns;  // by Port_Guild::Deed
+  void onCreate() override;
   void SetData(Ref<Guild_ManageVo> member, Callback<> done = {});
   void OnClickManage(int index);
 

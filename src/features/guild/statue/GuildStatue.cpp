@@ -148,6 +148,7 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
     guilds()->onChangedPart.addOnce(this, &GuildStatueForge::SetData);
     needs(btnForge, this, [this](bool tell) {
       const Ref<GuildStatuePartData> part = guilds()->listStatuePart.find(Data()->type);
+      if (statue()->cast_time_end < Singleton::curServerTime()) return unmet(tell, term("Guild/statueStands"));
       return (part->cur < part->max || unmet(tell, term("Guild/partDone"))) && (stonesHeld() >= num || unmet(tell, 61032));
     });
     every(.22, &GuildStatueForge::swing, 0);
