@@ -8,6 +8,7 @@
 #include "features/sign/ports.h"
 #include "net/api.h"
 #include "services/Singleton.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 
 namespace events {
@@ -34,7 +35,8 @@ class ActivCellSign : public UIDataController<Base_sign> {
     setText(txt_btn, say(state == again ? 9099 : 9095));
     show(imgComplete, done);
     show(btnEnter, !done);
-    setInteractable(btnEnter, state == again || (state == open && isNext && mayToday));
+    needs(btnEnter, this,
+          [=](bool tell) { return state == again || (state == open && isNext && mayToday) || unmet(tell, isNext ? 18051 : 9108); });
     viewAward->OnUpdateCommonCell = {this, [](int, Ref<CommonCell> cell) { sparkle(cell, isRareHero(*cell->Data())); }};
     viewAward->setData(Data()->prize);
     viewAward->setGrey(state == again);

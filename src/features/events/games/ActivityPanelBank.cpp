@@ -1,5 +1,6 @@
 // The bank: rubies are left there overnight, or for seven days of which each pays. He holds one kind of deposit at a time.
 #include "data/activities/Port_Activity.h"
+#include "engine/interface/amounts.h"
 #include "features/events/badges/centre.h"
 #include "features/events/games/common.h"
 #include "services/Singleton.h"
@@ -54,12 +55,12 @@ class ActivityCellBank : public Component {
 
   void Data(const UserActivityBank& day) {
     setText(titleTxt, say(9110, day.id));
-    setText(earningsTxt, say(9111, decimals(day.earnings, 2)));
+    setText(earningsTxt, say(9111, withSeparators(decimals(day.earnings, 2))));
     img_bg_item->picture = day.id < 7 ? "items/ball-magenta" : "items/chest-open";
     img_bg_item->quality = theme::Quality(1 + (day.id + 1) / 2 - (day.id < 7));
     img_bg_item->state = day.status == 2 ? Cell::taken : day.status == 1 ? Cell::chosen : Cell::normal;
     show(BtnGetPrize, day.status != 2);
-    allow(BtnGetPrize, day.status == 1);
+    needs(BtnGetPrize, this, [due = day.status == 1](bool tell) { return due || unmet(tell, 9108); });
   }
   void getSpar() { collect(); }
 };
@@ -107,6 +108,16 @@ void ActivityPanelBank::setData() {
   setText(titleTxt7, say(9184));
   once->changed = {this, &ActivityPanelBank::showPayout};
   seven->changed = {this, &ActivityPanelBank::showDays};
+  needs(btnSaveOnce, this, [](bool tell) {
+    if (!bank() || bank()->deposit == 0) return true;
+    return unmet(tell, isClosed() ? term("Games/bankClosed") : say(9107));
+  });
+  needs(btnSaveSeven, this, [this](bool tell) {
+    if (!bank()) return true;
+    if (bank()->onceDeposit > 0) return unmet(tell, 9107);
+    return (!isClosed() || unmet(tell, term("Games/bankClosed"))) && (!isFull() || unmet(tell, 9106));
+  });
+  needs(btnGetOnce, this, [](bool tell) { return !bank() || Singleton::curServerTime() >= getTime() || unmet(tell, 9108); });
   api(this, "Plan.get", {{"pid", plan->id}}, &ActivityPanelBank::redraw, false);
 }
 
@@ -125,9 +136,8 @@ void ActivityPanelBank::redraw() {
   show(btnSaveOnce, !overnight);
   show(btnGetOnce, overnight);
   setGrey(firstContDay1, bank()->deposit > 0);
-  setGrey(btnGetOnce, Singleton::curServerTime() < getTime());
-  setGrey(btnSaveSeven, isFull() || isClosed());
-  allow(firstContDay7, !overnight);
+  setGrey(firstContDay7, overnight);
+  seven->object().box->interactable = !overnight;
   setText(depositTxt, say(9101, rubiesText(bank()->deposit)));
   showTimes();
   events::lookedAtBank();
@@ -168,22 +178,14 @@ void ActivityPanelBank::send(int type, int amount) {
 }
 
 void ActivityPanelBank::deposit() {
-  if (!bank() || bank()->onceDeposit > 0) return;
-  if (isClosed()) return tip()->ViewSys(term("Games/bankClosed"));
-  if (isFull()) return tip()->ViewSys(say(9106));
-  send(1, seven->coin);
+  if (bank()) send(1, seven->coin);
 }
 
 void ActivityPanelBank::depositOnce() {
-  if (!bank()) return;
-  if (bank()->deposit > 0) return tip()->ViewSys(isClosed() ? term("Games/bankClosed") : say(9107));
-  send(0, once->coin);
+  if (bank()) send(0, once->coin);
 }
 
-void ActivityPanelBank::OnClickGet() {
-  if (Singleton::curServerTime() < getTime()) return tip()->ViewSys(say(9108));
-  collect(0, 0);
-}
+void ActivityPanelBank::OnClickGet() { collect(0, 0); }
 
 void ActivityPanelBank::collect(int type, int index) {
   const auto paid = [this](const Json& reply) { redraw(), showGained(reply); };

@@ -4,6 +4,7 @@
 #include "data/items/ItemPort.h"
 #include "features/events/DiscountShop.h"
 #include "net/refusal.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 
 namespace events {
@@ -53,10 +54,11 @@ class ActivityLoginSale : public Component {
 
   void SetData(const Ref<Base_plan>& plan) {
     basePlan = plan;
+    needs(btnBuy, this, [this](bool tell) { return !data || data->numBuy < data->max || unmet(tell, 9180); });
     port<activities::Port_Activity>()->ToApiOpenTab(plan->id, {this, &ActivityLoginSale::CB_ToApiOpenTab});
   }
   void OnClickBuy() {
-    if (!data || data->numBuy >= data->max) return;
+    if (!data) return;
     if (numberOf(data->costToday(), 1, ':') == 0) return CB_TipAnswerBuy();
     if (!ItemPort::Holds(data->costToday())) return askToCharge();
     tip()->ViewAnswer(say(9173, priceOf(data->costToday()), ""), {this, &ActivityLoginSale::CB_TipAnswerBuy});
@@ -87,7 +89,6 @@ class ActivityLoginSale : public Component {
     setText(txtMoneyOld, say(9140, priceOf(data->costOrig)));
     setText(txtMoneyNew, priceOf(data->costToday()));
     setText(txtBuyNum, say(9186, format("{0}/{1}", data->max - data->numBuy, data->max)));
-    Func::SetGrey(btnBuy, data->numBuy >= data->max);
     showCopies(dayCell, data->listDays, [this](ActivityLoginSaleCell& cell, const Ref<ActivityLoginSaleVO_Days>& day, int) {
       setText(cell.txtDay, say(9025, day->day));
       setText(cell.txtSale, day->discount ? discountLabel(day->discount, 10) : say(53));

@@ -75,6 +75,7 @@ class ActivityYY_LinkReserch : public Component {
     const bool taken = record && join(record->gets).find('2') != std::string::npos;
     show(obj_get, !taken);
     show(obJ_got, taken);
+    buttonOf(*this, "OnClickOpenURL")->kind = taken ? "plain" : "gold";
     if (!record) return;
     const Json property = documentIn(record->property);
     awards->setData(property["awards"].text());
