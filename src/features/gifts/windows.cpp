@@ -1,5 +1,6 @@
 // The two windows that show one gift at a time: packs of a level, and limited gifts.
 #include "data/columns.h"
+#include "engine/interface/amounts.h"
 #include "features/gifts/ports.h"
 #include "features/recharge/selling.h"
 #include "services/Singleton.h"
@@ -35,7 +36,8 @@ class HandBuyController : public ViewController {
     if (page < 0 || page >= int(packs().size())) return;
     shown = packs()[size_t(page)];
     setText(txt_rightinfo, shown->name);
-    setText(txt_will, shown->recharge_value.empty() ? "" : say(9139, Func::MoneyItemToIcon(shown->recharge_value, 30, " ")));
+    setText(txt_will,
+            shown->recharge_value.empty() ? "" : say(9139, withSeparators(Func::MoneyItemToIcon(shown->recharge_value, 30, " "))));
     setText(txt_cost,
             shown->buy == 1 ? say(320) : port<Port_Gear>()->GetPrizeByFPID_PriceInfo(shown->fpid, Func::GetIconRichText(shown->cost)));
     setPicture(imgAniBg, pictureIn("icon/handbuy", shown->pic));

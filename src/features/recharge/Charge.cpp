@@ -87,7 +87,7 @@ class ChargeCellBig : public UIDataController<Base_charge> {
     for (const std::string& entry : split(user.awardMailDaily))
       if (entry.starts_with("spar:")) spar += as<int>(Json(entry.substr(5)));
     cellitem->setData(user.awardMailDaily);
-    setText(txtAll, spar < 1 ? Data()->info : say(50704, Func::MoneyItem2Icon("spar", 26) + text(spar * user.validityFund)));
+    setText(txtAll, spar < 1 ? Data()->info : say(50704, Func::MoneyItem2Icon("spar", 26) + shortNumber(spar * user.validityFund)));
   }
   void BuyMonth_t(bool success, const Json& reply) {
     holdTitles(*this);

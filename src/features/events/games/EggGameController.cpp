@@ -4,6 +4,7 @@
 
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
+#include "engine/interface/amounts.h"
 #include "engine/interface/needs.h"
 #include "features/events/games/Egg.h"
 #include "features/events/games/Port_GameEgg.h"
@@ -87,8 +88,8 @@ class EggGameCell : public UIDataController<Base_plan_egg> {
     const bool waits = cost.form == EggCost::byTime && cost.left > 0;
     show(btn_free, cost.met);
     show(btn_cost, cost.known && !cost.met);
-    setText(txt_cost,
-            Func::MoneyItemToIcon(Data()->cost2.empty() && cost.form == EggCost::byItem ? Data()->cost1 : Data()->cost2, 30, " "));
+    setText(txt_cost, withSeparators(Func::MoneyItemToIcon(
+                          Data()->cost2.empty() && cost.form == EggCost::byItem ? Data()->cost1 : Data()->cost2, 30, " ")));
     show(txt_allFree, cost.met && cost.form != EggCost::byItem);
     setText(txt_allFree, say(9073) + (cost.form == EggCost::byCount ? "(" + text(cost.left) + ")" : ""));
     show(obj_freeCondition, cost.met && cost.form == EggCost::byItem);

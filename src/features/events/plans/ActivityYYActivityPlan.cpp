@@ -23,7 +23,7 @@ struct ActivityPlanDataV : Object {
 
   bool forMoney() const { return ctype == "recharge"; }
   int needSpar() const { return numberOf(cost, 1, ':'); }
-  std::string needInfo() const { return forMoney() ? cost : Func::MoneyItem2Icon(pieceOf(cost, 0, ':')) + text(needSpar()); }
+  std::string needInfo() const { return forMoney() ? cost : Func::MoneyItem2Icon(pieceOf(cost, 0, ':')) + shortNumber(needSpar()); }
 };
 
 class GoalTile : public GoalRow {};

@@ -4,6 +4,7 @@
 #include "data/heroes/HeroProgress.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
+#include "engine/interface/amounts.h"
 #include "engine/io/localisation.h"
 #include "features/ads/Port_AD.h"
 #include "features/bag/boxes/opening.h"
@@ -66,7 +67,8 @@ void ExchangeCell_Base::UpdataTime() {
   if (!Data()) return;
   const int locked = secondsTo(Data()->te), pause = secondsTo(Data()->teAd);
   setText(textCDTime, locked < 0 ? "" : Func::dateFormat(timeFormat(), locked));
-  setText(textBottom, pause < 0 ? Func::GetIconRichText(Data()->GetButtonTxt()) : say(63507, Func::dateFormat(timeFormat(), pause)));
+  setText(textBottom,
+          pause < 0 ? withSeparators(Func::GetIconRichText(Data()->GetButtonTxt())) : say(63507, Func::dateFormat(timeFormat(), pause)));
 }
 
 // --- buying
