@@ -84,6 +84,34 @@ TEST_CASE_FIXTURE(Student, "the client and the world refuse the same steps") {
   }
 }
 
+TEST_CASE_FIXTURE(Student, "souls awaken only what its page allows") {
+  struct Case {
+    const char* why;
+    int heroLv, grade;
+    int known;  // the first page's skill
+    int knownLv, page;
+    bool allowed;
+  };
+  play("server set user.gold = 900000");
+  for (const Case& step : {Case{"all is there", 15, 2, 0, 0, 0, true},
+                           {"too young", 14, 2, 0, 0, 0, false},
+                           {"of too low a grade", 15, 1, 0, 0, 0, false},
+                           {"the one before it is too low", 25, 3, 903, 2, 1, false},
+                           {"the one before it is high enough", 25, 3, 903, 3, 1, true},
+                           {"too young for the second", 24, 3, 903, 3, 1, false},
+                           {"known from a book", 25, 3, 901, 3, 1, false}}) {
+    CAPTURE(step.why);
+    play(format("server set h = user_pet[1003], h.lv = {0}, h.pet_upgrade = {1}, h.wh = 99", step.heroLv, step.grade));
+    play(format(
+        "server call Skills.write with hero = user_pet[1003], kind = 2, ids = list({0}, 0, 0, 0), levels = list({1}, 0, 0, 0), slots = list(1, 2, 3, 4)",
+        step.known, step.knownLv));
+    const auto skill = [&] { return awakeningsOf(archer(), 2)[size_t(step.page)]; };
+    CHECK(mayRaise(*skill()) == step.allowed);
+    asks("Skill.UpdateSkillLv", {{"pid", 1003}, {"skillid", skill()->bs->id}, {"career", 2}, {"type", 2}});
+    CHECK(skill()->skillLv == int(step.allowed));
+  }
+}
+
 TEST_CASE_FIXTURE(Student, "a book goes only into an open, empty slot, and only once") {
   const auto study = [this](int book, int slot) {
     asks("Skill.setSkillAwake", {{"pid", 1003}, {"item_id", book}, {"index", slot}});

@@ -32,14 +32,32 @@ Ref<Base_skill_open> openRuleOf(const User_pet& hero, const Base_skill& skill) {
   return HeroTables::ListBaseSkillOpen.first([&](const Base_skill_open& row) { return row.sort == skill.sort && row.type == kind; });
 }
 
-// An awakening waits for the one before it, his own skills for his level.
+std::string whyPageClosed(const User_pet& hero, int page) {
+  static const Table<Base_skill_awake_pet> rules{"base_skill_awake_pet"};
+  const auto rule = rules.first([&](const Base_skill_awake_pet& row) { return row.position == page; });
+  std::vector<std::string> lacks;
+  if (rule && hero.lv < rule->open_lv) lacks.push_back(say(43501, rule->open_lv));
+  if (rule && hero.pet_upgrade < rule->open_upgrade) lacks.push_back(say(43512, rule->open_upgrade));
+  return join(lacks, "\n");
+}
+
+// A book may have brought him a skill on another page than the one for which his row suggests it.
+static std::string whyAsleep(const SkillCells& awakenings, size_t page) {
+  const SkillSystemCellVo& skill = *awakenings[page];
+  const int before = port<Base_init>()->bskOpenLv;
+  if (std::ranges::any_of(awakenings, [&](const auto& other) { return other->bs == skill.bs && other->skillLv > 0; }))
+    return term("Skills/knownAlready");
+  if (page > 0 && awakenings[page - 1]->skillLv < before) return say(1027, before);
+  return whyPageClosed(*skill.up, int(page));
+}
+
+// An awakening waits for the one before it and for its page, his own skills for his level.
 std::string whyLocked(const SkillSystemCellVo& skill) {
   if (skill.bs->type == weaponSkill || skill.skillUser->lv > 0) return "";
   if (skill.bs->type == ultimateSkill) return whenUltimateOpens(skill.up->pid);
   const SkillCells awakenings = awakeningsOf(skill.up, skill.career);
-  const int before = port<Base_init>()->bskOpenLv;
-  for (size_t i = 0; i < awakenings.size(); ++i)
-    if (awakenings[i]->bs == skill.bs) return i > 0 && awakenings[i - 1]->skillLv < before ? say(1027, before) : "";
+  const auto page = size_t(skill.index);
+  if (page < awakenings.size() && awakenings[page]->bs == skill.bs) return whyAsleep(awakenings, page);
   const Ref<Base_skill_open> rule = openRuleOf(*skill.up, *skill.bs);
   return rule ? rule->InfoTip(skill.up) : "";
 }

@@ -15,6 +15,7 @@ struct SkillPrice {
 int topLevelOf(const SkillSystemCellVo& skill);
 Ref<Base_skill_open> openRuleOf(const User_pet& hero, const Base_skill& skill);  // when he learns it
 std::string whyLocked(const SkillSystemCellVo& skill);            // what opens one that he hasn't; empty: nothing is in the way
+std::string whyPageClosed(const User_pet& hero, int page);        // the same of a page that an awakening is learned into, from 0
 int heroLevelFor(int skillLv);                                    // the level from which a hero can raise a skill of this level
 SkillPrice priceOf(const SkillSystemCellVo& skill);               // nothing at the top level
 bool mayRaise(const SkillSystemCellVo& skill, bool tell = true);  // tell: he reads the first reason why not

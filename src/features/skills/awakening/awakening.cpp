@@ -15,7 +15,6 @@ DESCRIBE("zelq.ui.hero.HeroSkillAwakeCell", HeroSkillAwakeCell, void, img_skill,
 DESCRIBE("zelq.ui.hero.HeroSkillAwakeController", HeroSkillAwakeController, void, obj_pref, obj_normal, obj_forget, cell_cost, cell_forget,
          cell_lock, txt_num, btn_reset, str_forget, str_lock, OnClickResetSkill, OnClickCancel, OnClickConfirm2ResetSkills);
 
-static const Table<Base_skill_awake_pet> slotRules{"base_skill_awake_pet"};
 static const Table<Base_skill_awake_back> forgetTerms{"base_skill_awake_back"};
 
 Ref<Base_skill_awake_back> forgetTermsOf(int lv) {
@@ -23,14 +22,6 @@ Ref<Base_skill_awake_back> forgetTermsOf(int lv) {
 }
 
 // --- a slot
-
-std::string HeroSkillAwakeCell::whyClosed() const {
-  const auto rule = slotRules.first([&](const Base_skill_awake_pet& row) { return row.position == Data().position(); });
-  std::vector<std::string> lacks;
-  if (rule && Data().up->lv < rule->open_lv) lacks.push_back(say(43501, rule->open_lv));
-  if (rule && Data().up->pet_upgrade < rule->open_upgrade) lacks.push_back(say(43512, rule->open_upgrade));
-  return join(lacks, "\n");
-}
 
 Ref<SkillSystemCellVo> HeroSkillAwakeCell::skill() const {
   const Ref<User_skill> own = Data().slot.USkill();
@@ -84,6 +75,10 @@ void HeroSkillAwakeCell::OnClickBtnUpgrade() {
 
 // --- the panel
 
+void HeroSkillAwakeController::onCreate() {
+  needs("OnClickResetSkill", this, [this](bool tell) { return learned() > 0 || unmet(tell, 43509); });
+}
+
 void HeroSkillAwakeController::SetData(const Ref<User_pet>& hero) {
   up = hero;
   forgetting = false;
@@ -129,7 +124,6 @@ void HeroSkillAwakeController::UpdateUIForget() {
 }
 
 void HeroSkillAwakeController::OnClickResetSkill() {
-  if (learned() == 0) return tip()->ViewSys(say(43509));
   forgetting = true;
   lockSkill = {};
   UpdateUI();

@@ -1,7 +1,7 @@
 // A hero's awakening slots: he studies a book into one, raises the skill with his souls, and forgets it again.
 #pragma once
 #include "data/heroes/User_skill.h"
-#include "features/skills/records.h"
+#include "features/skills/raising.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/screens.h"
 
@@ -45,7 +45,7 @@ class HeroSkillAwakeCell : public UIDataController<HeroSkillAwakeCellVo> {
   void OnClickBtnLockSkill() { OnClickLockSkill(Data().position()); }
 
  private:
-  std::string whyClosed() const;
+  std::string whyClosed() const { return whyPageClosed(*Data().up, Data().position()); }
   Ref<SkillSystemCellVo> skill() const;
 };
 
@@ -58,6 +58,7 @@ class HeroSkillAwakeController : public Component {
   Ref<Button> btn_reset;
   std::string str_forget = "forget", str_lock = "keep";  // the codes of the two materials
 
+  void onCreate() override;
   void SetData(const Ref<User_pet>& hero);
   void OnClickResetSkill();
   void OnClickCancel();

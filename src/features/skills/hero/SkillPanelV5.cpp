@@ -31,21 +31,21 @@ std::string SkillPanelV5_Cell::whyClosed() const {
   if (!skill) return say(1025);
   if (kind == ultimateSkill && skill->skillLv == 0) return whenUltimateOpens(skill->up->pid);
   if (!Data()->isLockBD) return "";
-  if (kind == passiveSkill) return say(1027, port<Base_init>()->bskOpenLv);
+  if (kind == passiveSkill) return whyLocked(*skill);
   const Ref<Base_skill_open> rule = openRuleOf(*skill->up, *skill->bs);
   return rule ? rule->InfoTip(nullptr) : "";
 }
 
 void SkillPanelV5_Cell::UpdateUI() {
   const Ref<SkillSystemCellVo> skill = Data()->svo;
-  const bool learned = skill && (skill->skillLv > 0 || Data()->type == passiveSkill),
+  const bool awakens = Data()->type == passiveSkill, learned = skill && (skill->skillLv > 0 || awakens),
              rises = learned && skill->skillLv < topLevelOf(*skill);
   skillIcon->picture = skill ? iconOf(*skill->bs) : "";
   skillIcon->state = !skill ? Cell::empty : Data()->isLockBD || !learned ? Cell::locked : Cell::normal;
   skillIcon->quality = Data()->type == activeSkill ? theme::Quality::white : theme::Quality::purple;
   setText(txtName, skill ? skill->bs->name : term("Skills/noWeaponSkill"));
   setText(txt_skillType, kindLabel(*Data()));
-  setText(txtLv, learned ? say(347, skill->skillLv, topLevelOf(*skill)) : "");
+  setText(txtLv, learned && (awakens || !Data()->isLockBD) ? say(347, skill->skillLv, topLevelOf(*skill)) : "");
   setText(txtNoSkillTip, whyClosed());
   cost->set(rises && !Data()->isLockBD ? priceOf(*skill).all() : "");
   show(btnLvUp, rises);
@@ -74,6 +74,8 @@ void SkillPanelV5_Cell::ClickBtnLvUp() {
 }
 
 // --- the panel
+
+void SkillPanelV5::onCreate() { needs("OnClickReset", this, &SkillPanelV5::mayReset); }
 
 void SkillPanelV5::SetData(const Ref<SkillPanelV5_VO>& data, bool isSwitch) {
   if (isSwitch) curCareer = 0;
@@ -114,14 +116,12 @@ void SkillPanelV5::listSkills() {
   else showData(cellAoYi, arts.empty() ? nullptr : make<SkillPanelV5_CellVO>(arts.back(), arts.back()->bs->type));
 }
 
-// Each opens when the one before it is high enough.
 void SkillPanelV5::listAwakenings() {
   const Ref<User_pet> hero = Data()->up;
   const Base_init& constants = *port<Base_init>();
   for (const Ref<SkillSystemCellVo>& skill : awakeningsOf(hero, curCareer))
     if (skill->bs->type == passiveSkill && !skill->bs->parent_id)
-      dataList.push_back(
-          make<SkillPanelV5_CellVO>(skill, passiveSkill, !dataList.empty() && dataList.back()->svo->skillLv < constants.bskOpenLv));
+      dataList.push_back(make<SkillPanelV5_CellVO>(skill, passiveSkill, !whyLocked(*skill).empty()));
   show(cellAoYi, false);
   const auto soul = make<CommonCellData>(Any(format("wh_{0}:1", hero->pid)));
   soul->hideNum = true;
@@ -134,14 +134,19 @@ void SkillPanelV5::OnClickChangePage(int page) {
   if (Data() && std::exchange(curCareer, page + 1) != page + 1) UpdateUI();
 }
 
-void SkillPanelV5::OnClickReset() {
+static Ref<Base_cost_get> nextReset(const User_pet& hero) {
   constexpr int awakeningResets = 5;
-  const Ref<User_pet> hero = Data()->up;
-  if (std::ranges::none_of(dataList, [](const auto& row) { return row->svo->skillLv > 0; })) return tip()->ViewSys(say(43509));
   const Ref<Base_vip> vip = Base_vip::ofPlayer();
-  const Ref<Base_cost_get> step = Base_cost_get::GetBase(awakeningResets, hero->resetwhnum);
-  if (!vip || !step || vip->wh_restTimes <= hero->resetwhnum) return tip()->ViewSys(term("Skills/noResets"));
-  const int price = step->costSpar(), pid = hero->pid;
+  return vip && vip->wh_restTimes > hero.resetwhnum ? Base_cost_get::GetBase(awakeningResets, hero.resetwhnum) : nullptr;
+}
+
+bool SkillPanelV5::mayReset(bool tell) const {
+  if (std::ranges::none_of(dataList, [](const auto& row) { return row->svo->skillLv > 0; })) return unmet(tell, 43509);
+  return nextReset(*Data()->up) || unmet(tell, term("Skills/noResets"));
+}
+
+void SkillPanelV5::OnClickReset() {
+  const int price = nextReset(*Data()->up)->costSpar(), pid = Data()->up->pid;
   const auto reset = [this, price, pid] {
     if (hasRubies(price)) api(this, "Skill.ResetAwakeSkillNum", {{"pid", pid}}, [] { tip()->ViewSys(term("Skills/wasReset")); });
   };

@@ -31,6 +31,7 @@ class SkillPanelV5 : public UIDataController<SkillPanelV5_VO> {
   Ref<CommonCell> commonWuHun;
   Ref<Text> txtWuHunNum, txtWuHunMaxTip;
 
+  void onCreate() override;
   void SetData(const Ref<SkillPanelV5_VO>& data, bool isSwitch);
   void UpdateUI() override;
   void OnClickChangePage(int page);
@@ -42,6 +43,7 @@ class SkillPanelV5 : public UIDataController<SkillPanelV5_VO> {
   void changeValue(const Ref<User_pet>& hero);
   void listSkills();
   void listAwakenings();
+  bool mayReset(bool tell) const;
   std::vector<Ref<SkillPanelV5_CellVO>> dataList;
   int curCareer = 0;
 };
