@@ -113,6 +113,15 @@ TEST_CASE("each way to a thing leads from its popup, over a page that lies in fr
     }
     REQUIRE(reachable("Main/toBag"));
   }
+
+  INFO("a page on which he is already turns to what he looks for");
+  game.play("open SuperEquip");
+  game.play("wait SuperEquip/btnLeft");
+  game.play(R"(open GetWayTo "i_2251")");
+  game.play("wait GetWayTo/btnTo");
+  game.play("click GetWayTo/btnTo");
+  game.play("gone GetWayTo");
+  CHECK(game.play("shown SuperEquip/superEquipWish") == "true");
 }
 
 }  // namespace

@@ -292,7 +292,7 @@ void Tabs::paint(Painter& to) {
     if (!tab || !tab->shown()) continue;
     if (style == "chips") paintKit(to, i == chosen ? "row-on" : "row", tab->at);
     else if (i == chosen) paintKit(to, atSide ? "tab-side" : "tab-top", tab->at);
-    const Look look = title(atSide ? 26 : 24, 32, i == chosen ? onCloth : tab->locked ? off : ash, 0x4A1010);
+    const Look look = title(atSide ? 26 : 24, 32, i == chosen ? onCloth : tab->locked || tab->grey ? off : ash, 0x4A1010);
     tab->label->look = i == chosen ? look : flat(look);
     const Rect lock = atSide ? Rect{tab->at.right() - 50, tab->at.y + 20, 24, 24}
                              : Rect{tab->at.right() - 18, tab->at.y + (style == "chips" ? -6 : 2), 22, 22};

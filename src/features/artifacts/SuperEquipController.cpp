@@ -50,11 +50,14 @@ class SuperEquipController : public UIViewController<> {
     superEquipWish->onChanged = {this, &SuperEquipController::UpdateCurRedStatus};
     superEquipSoul->onAdd = {superEquipGetSoul.get(), &SuperEquipGetSoul::SetData};
     superEquipSoul->onSoulUp = {this, &SuperEquipController::SuperEquipSoulUp};
+    for (const Tab each : {pointsTab, soulTab, wishTab})
+      needs(tab(each), this, [this](bool tell) { return artifactAt(selectIndex()) || unmet(tell, rowAt(selectIndex())->open); });
   }
 
   void OnBeforeShow() override {
     const Ref<User_artifact> first = artifactAt(selectIndex());
-    selectTabIndex = first && artifacts()->IsSoulActived(first->aid) ? soulTab : pointsTab;
+    const bool feeds = first && artifacts()->IsSoulActived(first->aid);
+    selectTabIndex = GetPinelineData().json == "wishes" ? wishTab : feeds ? soulTab : pointsTab;
     UpdateUI();
     placeSlots();
     for (size_t i = 0; i < superEquipRen.size(); ++i) popIn(superEquipRen[i], .2 * double(i));
@@ -101,10 +104,6 @@ class SuperEquipController : public UIViewController<> {
     if (!row) setText(txtName, "????");
     else setText(txtName, !ua ? "" : ua->lv < 2 ? row->name : format("{0}+{1}", row->name, ua->lv - 1));
     if (!ua) selectTabIndex = infoTab;
-    for (const Tab each : {pointsTab, soulTab, wishTab}) {
-      setGrey(tab(each), !ua);
-      setInteractable(tab(each), bool(ua));
-    }
     tabController->OnSwitchTab(selectTabIndex);
     SelectTab(ua, row);
     UpdateSuperEquipIcon();

@@ -30,7 +30,15 @@ static void closeThoseOpen(std::initializer_list<const char*> views) {
     if (isOnScreen(view)) CloseUI(view, true);
 }
 
-static bool jumpNormal(const GetWayToVo& way) { return OpenFunc::IsOpen(way.viewName(), {}, true) && OpenUI(way.viewName()); }
+// Of a page on which he is already only the tab changes.
+static bool openPage(const std::string& view, const std::string& tab = "") {
+  const Any data = tab.empty() ? Any() : Any(tab);
+  if (!isOnScreen(view)) return OpenUI(view, {.data = data});
+  if (data.given()) tellOpen(view, data);
+  return true;
+}
+
+static bool jumpNormal(const GetWayToVo& way) { return OpenFunc::IsOpen(way.viewName(), {}, true) && openPage(way.viewName()); }
 
 static bool jumpToShop(const std::string& tab) {
   if (isOnScreen("ExchangeTab")) return refuseWith(19010);
@@ -79,7 +87,7 @@ static bool jumpToPlace(const GetWayToVo& way, const std::string& tab) {
   if (view == "ExchangeTab") return jumpToShop(tab);
   if (view == "ActivityYY" && !tab.empty()) return jumpToPlan(tab);
   if (way.baseData->opensOver()) return OpenUI(view, {.parent = container(Layer::FrontTop), .isAdd = true});
-  return OpenUI(view, {.data = tab.empty() ? Any() : Any(tab)});
+  return openPage(view, tab);
 }
 
 static bool jump(const GetWayToVo& way) {
@@ -104,7 +112,7 @@ static bool jump(const GetWayToVo& way) {
     case GuildEnemyList: return isInGuild() ? jumpNormal(way) : refuseWith(378);
     case GuildFight: return jumptoGuildFight();
     case WorldBoss: return jumptoWorldBoss();
-    case Mission: return OpenUI("Mission", {.data = tab.empty() ? Any() : Any(tab)});
+    case Mission: return openPage("Mission", tab);
     case EquipResolve:
       return OpenUI("EquipsSolveAll", {.parent = container(Layer::Front), .data = make<EquipsSolveAllVo>(), .isAdd = true});
     case Place: return jumpToPlace(way, tab);
