@@ -25,6 +25,7 @@ class TipEquipResolveResultController : public UIViewController<TipEquipResolveR
       names.push_back(calledWithLevel(*piece));
       awards.push_back(row.disintegration);
       if (level) awards.push_back(level->disintegration);
+      for (const auto& [hole, gem] : piece->Gems()) awards.push_back(format("g_{0}:1", gem->gid));
     }
     setText(txtPieces, join(names, "\n"));
     cellItemList->setData(Func::List2AwardsString(split(join(awards))));
@@ -103,6 +104,7 @@ class EquipsSolveAllController : public UIViewController<EquipsSolveAllVo> {
   void OnBeforeShow() override {
     goesOn(*this);
     UIViewController::OnBeforeShow();
+    needs("OnClickAutoAdd", this, [this](bool tell) { return !offered().empty() || unmet(tell, term("Equipment/noneToAdd")); });
     needs("OnClickBtnResolve", this, [this](bool tell) { return !listVoRight.empty() || unmet(tell, 166); });
     statueEquipmentChanged.addOnce(this, &EquipsSolveAllController::ChangeValue);
     for (size_t i = 0; i < toggles.size(); ++i) toggles[i]->set(i < 2);
@@ -110,8 +112,7 @@ class EquipsSolveAllController : public UIViewController<EquipsSolveAllVo> {
   }
 
   void OnClickAutoAdd() {
-    for (const Ref<EquipsSolveCellVo>& entry : listAll)
-      if (const size_t at = size_t(entry->ue->BaseData()->quality - 1); at < toggles.size() && toggles[at]->isOn()) entry->isSelect = true;
+    for (const Ref<EquipsSolveCellVo>& entry : offered()) entry->isSelect = true;
     UpdateUINow();
   }
 
@@ -130,6 +131,15 @@ class EquipsSolveAllController : public UIViewController<EquipsSolveAllVo> {
   }
 
  private:
+  // What is left of the chosen qualities.
+  SolveEntries offered() const {
+    SolveEntries entries;
+    for (const Ref<EquipsSolveCellVo>& entry : listAll)
+      if (const size_t at = size_t(entry->ue->BaseData()->quality - 1); !entry->isSelect && at < toggles.size() && toggles[at]->isOn())
+        entries.push_back(entry);
+    return entries;
+  }
+
   void ChangeValue() {
     listAll.clear();
     for (const Ref<User_homeland_statue_equip> piece : statueEquipment())

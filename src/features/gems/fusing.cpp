@@ -30,6 +30,10 @@ static std::string priceOfFusing(const Base_gem& gem) {
   return row ? row->cost : "";
 }
 
+void EquipStoneFushionSelectController::onCreate() {
+  needs(btn_comp, this, [this](bool tell) { return (getBaseGem || unmet(tell, term("Gem/chooseTwo"))) && cost->canPay(tell); });
+}
+
 void EquipStoneFushionSelectController::SetData(const Ref<EquipStoneComposeOpenVo>& vo) {
   stoneID = {};
   for (size_t i = 0; vo && i < std::min(vo->listID.size(), stoneID.size()); ++i) stoneID[i] = as<int>(split(vo->listID[i], ':').back());
@@ -45,8 +49,6 @@ void EquipStoneFushionSelectController::redraw() {
   getBaseGem = a && b ? fused(*a, *b) : nullptr;
   cellGet->SetData({getBaseGem ? getBaseGem->id : 0, 1});
   cost->set(chosen ? priceOfFusing(*chosen) : "");
-  setInteractable(btn_comp, bool(getBaseGem));
-  needs(btn_comp, cost.get(), &CostLine::canPay);
 
   std::vector<EquipStoneCellVo> offered;
   for (const Ref<User_gem> stack : pouch()->GetAllUserGem())
@@ -66,7 +68,6 @@ void EquipStoneFushionSelectController::OnSlotClick(size_t slot) {
 }
 
 void EquipStoneFushionSelectController::OnClickBtnFushion() {
-  if (!getBaseGem) return;
   api(this, "Gem.Fusion", {{"gid", format("{0},{1}", stoneID[0], stoneID[1])}}, [this, got = getBaseGem] {
     EquipStoneComposeAnimationVo outcome;
     outcome.GetGem = got;

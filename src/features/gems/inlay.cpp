@@ -107,7 +107,7 @@ void EquipStoneSlotCell::UpdateUI() {
   if (!isInReach(hole.position)) setText(txtPro, say(41506, levelOfHole(hole.position)));
   else if (gem) setText(txtPro, statsOf(*gem));
   else if (next && next->pos == hole.position) setText(txtPro, withSeparators(Func::MoneyItemToIcon(next->cost)));
-  else setText(txtPro, usable ? term("Gem/emptyHole") : term("Gem/closedHole"));
+  else setText(txtPro, !hole.equip ? " " : usable ? term("Gem/emptyHole") : term("Gem/closedHole"));
 }
 
 void EquipStoneSlotCell::OnPointerClick() {

@@ -95,6 +95,7 @@ class EquipStoneFushionSelectController : public Component {
   Ref<Button> btn_comp;
   Callback<EquipStoneComposeAnimationVo> onResult;
 
+  void onCreate() override;
   void SetData(const Ref<EquipStoneComposeOpenVo>& vo);
   void OnClickBtnFushion();
 

@@ -6,7 +6,7 @@ namespace equipment {
 
 DESCRIBE("zelq.ui.equip.EquipChooser", EquipChooser, ViewController, tabController, dropDown, OnClickSelectEquips, onChangDropDown,
          setType);
-DESCRIBE("zelq.ui.equip.EquipBagSelectController", EquipBagSelectController, EquipChooser, pref_cell, txt_page, OnClickPage,
+DESCRIBE("zelq.ui.equip.EquipBagSelectController", EquipBagSelectController, EquipChooser, pref_cell, txt_page, pages, OnClickPage,
          OnClickEquipsSolve);
 DESCRIBE("zelq.ui.equip.EquipMainSelectController", EquipMainSelectController, EquipBagSelectController);
 
@@ -85,7 +85,8 @@ void EquipBagSelectController::SetCurPageEquips() {
     cell.OnClickEquip = {this, [this](Ref<EquipBagSelectCellVo> tapped) { OnClickBagEquipCell(tapped); }};
     cell.Data(record ? record : make<EquipBagSelectCellVo>());
   });
-  setText(txt_page, format("{0}/{1}", listInfoBase.empty() ? 0 : curPage + 1, maxPage()));
+  setText(txt_page, format("{0}/{1}", curPage + 1, maxPage()));
+  show(pages, maxPage() > 1);
 }
 
 void EquipBagSelectController::OnClickPage(int direction) {

@@ -40,6 +40,7 @@ class EquipBagSelectController : public EquipChooser, public DataOwner<EquipBagS
   static constexpr int pageEquipNum = 24;
   Ref<EquipBagSelectCell> pref_cell;
   Ref<Text> txt_page;
+  Ref<SceneObject> pages;
 
   EquipBagSelectController() { isShowTabCtrl = true; }
   void onCreate() override {}

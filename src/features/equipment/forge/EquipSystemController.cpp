@@ -50,6 +50,7 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
     equipBag->OnUpdateInfo = {this, &EquipSystemController::OnUpdateInfoFunc};
     equipEvo->onBack = {this, &EquipSystemController::onClickPanelBack};
     watch(*this, ofEquipment, {this, &EquipSystemController::redraw});
+    for (const Ref<Button>& way : {btnWash, btnStone, btnEvo}) needs(way, this, [this](bool tell) { return piece() || unmet(tell, 3018); });
     needs(btnStar, this,
           [this](bool tell) { return piece() ? !isAtCap(*piece()) || unmet(tell, term("World/gearHighest")) : unmet(tell, 3018); });
     teachNext("MainEquip");
@@ -75,7 +76,7 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
   void OnClickOpenEvo() { open(equipEvo); }
   void OnClickOpenWash() { open(equipWash); }
   void OnClickOpenStone() {
-    if (!piece()) return refuse(3018);
+    if (!piece()) return;
     CloseOtherPanel(equipStone);
     gemPanel(equipStone, piece());
   }
@@ -88,7 +89,7 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
   Ref<User_equip> piece() const { return equipMainInfo->Data(); }
 
   void open(const Ref<WorkPanel>& panel) {
-    if (!piece()) return refuse(3018);
+    if (!piece()) return;
     CloseOtherPanel(&panel->object());
     panel->Data(piece());
   }

@@ -113,7 +113,7 @@ void EnchantPanelController::UpdateUI() {
 
 void EnchantPanelController::UpdateUINull() {
   show(objPiece, false);
-  notice->offer(selectUserPet, bool(selectUserPet));
+  notice->offer(selectUserPet);
 }
 
 void EnchantPanelController::showLevel() {

@@ -12,7 +12,7 @@ class NoPieceNotice : public Component {
  public:
   Ref<SceneObject> objWear, objFind;
   Ref<User_pet> selectUserPet;
-  void offer(const Ref<User_pet>& hero, bool canWear);
+  void offer(const Ref<User_pet>& hero);
   void OnClickJump();
   void OnClickJumpToPut() { openGearOf(selectUserPet); }
 };
@@ -50,7 +50,7 @@ class EquipUpgradeStrengthenController : public WorkPanel {
   Ref<Button> btnOneKey, btnLvUp;
   int expVersion = tweenedBar;
 
-  void onCreate() override { needs(btnLvUp, this, &EquipUpgradeStrengthenController::ready); }
+  void onCreate() override;
   void UpdateUI() override;
   void UpdateUINull() override;
   void OnClickOneKeyAdd();
@@ -62,6 +62,7 @@ class EquipUpgradeStrengthenController : public WorkPanel {
   void OnClickNonFunc();
   void BeforeAddEquipList(const Materials& selection, const Ref<EquipStrengthenMatCellVo>& added, bool& allowed);
   bool ready(bool tell) const;
+  bool fills(bool tell) const;
   void EquipLvUpClickCallForApply(int time);
   void strengthened(const Ref<User_equip>& before, const Json& reply);
   void runBar(const User_equip& before, const User_equip& after, Callback<> done);

@@ -13,7 +13,9 @@ DESCRIBE("zelq.ui.equip.EquipStrengthenMatCell", EquipStrengthenMatCell, void, c
 DESCRIBE("zelq.ui.equip.EquipUpgradeStrengthenController", EquipUpgradeStrengthenController, WorkPanel, objPiece, level, sliderExp, proCell,
          listCellMats, txt_max, objUpgrade, txt_gold, btnOneKey, btnLvUp, notice, expVersion, OnClickOneKeyAdd, OnEquipLvUpClick);
 
-void NoPieceNotice::offer(const Ref<User_pet>& hero, bool canWear) {
+void NoPieceNotice::offer(const Ref<User_pet>& hero) {
+  const auto fits = [&](const Ref<User_equip>& piece) { return suits(*piece, *hero) && isOldEnough(*hero, *piece, false); };
+  const bool canWear = hero && std::ranges::any_of(sparePieces(), fits);
   selectUserPet = hero;
   object().setActive(true);
   show(objWear, canWear);
@@ -52,6 +54,11 @@ void EquipStrengthenMatCell::OnClickBtnClear() {
 
 // --- drawing
 
+void Strengthening::onCreate() {
+  needs(btnLvUp, this, &Strengthening::ready);
+  needs(btnOneKey, this, &Strengthening::fills);
+}
+
 void Strengthening::UpdateUI() {
   const bool atCap = isAtCap(*Data());
   stopBar();
@@ -75,8 +82,7 @@ void Strengthening::UpdateUINull() {
   stopBar();
   listMaterial.clear();
   show(objPiece, false);
-  const auto fits = [this](const Ref<User_equip>& piece) { return suits(*piece, *selectUserPet); };
-  notice->offer(selectUserPet, selectUserPet && std::ranges::any_of(sparePieces(), fits));
+  notice->offer(selectUserPet);
 }
 
 void Strengthening::UpdateMatSelect() {
@@ -124,15 +130,14 @@ void Strengthening::BeforeAddEquipList(const Materials& selection, const Ref<Equ
   allowed = true;
 }
 
+bool Strengthening::fills(bool tell) const {
+  if (port<ItemPort>()->GetAllEquipBalls().empty()) return unmet(tell, 348);
+  return Data()->lv < 2 * player()->lv || unmet(tell, 41528);
+}
+
 void Strengthening::OnClickOneKeyAdd() {
-  const std::vector<Ref<User_item>> candidates = oneKeyCandidates(*Data());
-  if (candidates.empty()) return refuse(348);
-  if (const std::optional<int> need = expInReach(*Data(), player()->lv)) {
-    listMaterial = oneKeyFill(*Data(), candidates, *need);
-    UpdateMatSelect();
-  } else {
-    refuse(41528);
-  }
+  listMaterial = oneKeyFill(*Data(), oneKeyCandidates(*Data()), expInReach(*Data(), player()->lv).value_or(0));
+  UpdateMatSelect();
   teachNext("MatAutoAdd");
 }
 

@@ -46,7 +46,10 @@ class HeroEquipsSelectController : public UIDataController<User_pet> {
   Ref<HeroEquipMainSkill> weapon;
   Ref<Text> txt_fightpower;
 
-  void onCreate() override { watch(*this, ofHeroes | ofEquipment, {this, &HeroEquipsSelectController::UpdateUI}); }
+  void onCreate() override {
+    watch(*this, ofHeroes | ofEquipment, {this, &HeroEquipsSelectController::UpdateUI});
+    needs("OnClickMaster", this, &HeroEquipsSelectController::hasMastery);
+  }
 
   void UpdateUI() override {
     if (!Data()) return;
@@ -56,12 +59,14 @@ class HeroEquipsSelectController : public UIDataController<User_pet> {
     updateRed("root/role/equip");
   }
 
-  void OnClickMaster() {
-    if (!Port_EquipMaster::IsLvOpen(Data()->lv)) return tip()->ViewSys(format(term("Equipment/masterFrom"), Port_EquipMaster::OPEN_LV));
-    if (!Port_EquipMaster::IsEquipsEnough(Data()->Equips())) return tip()->ViewSys(term("Equipment/masterNeeds"));
-    openOver("EquipMaster", given(Data()->Equips()));
-  }
+  void OnClickMaster() { openOver("EquipMaster", given(Data()->Equips())); }
   void OnClickSpare() { OpenUI("BagSelectPanelV2", {.data = 1}); }
+
+ private:
+  bool hasMastery(bool tell) const {
+    if (!Port_EquipMaster::IsLvOpen(Data()->lv)) return unmet(tell, format(term("Equipment/masterFrom"), Port_EquipMaster::OPEN_LV));
+    return Port_EquipMaster::IsEquipsEnough(Data()->Equips()) || unmet(tell, term("Equipment/masterNeeds"));
+  }
 };
 
 template <class Page> bool putPage(const Ref<SceneObject>& place, const Ref<User_pet>& hero) {

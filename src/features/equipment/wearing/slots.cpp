@@ -79,6 +79,7 @@ void EquipDataListController::SetEquipedEffect(int type) {
 void HeroEquipsPutDown::onCreate() {
   edlc->openInfo = {this, &HeroEquipsPutDown::openInfo};
   watch(*this, ofHeroes | ofEquipment, {this, &HeroEquipsPutDown::UpdateUI});
+  needs("OnClickOneKeyUninstall", this, [this](bool tell) { return (hasHero() && !Data()->Equips().empty()) || unmet(tell, 41501); });
   needs("OnClickOneKeyPut", this, [this](bool tell) { return isBetterThere || unmet(tell, term("World/gearNoBetter")); });
 }
 
@@ -106,7 +107,7 @@ void HeroEquipsPutDown::OnClickOneKeyPut() {
 }
 
 void HeroEquipsPutDown::OnClickOneKeyUninstall() {
-  if (hasHero()) api(this, "Equip.oneKeyUNEquip", {{"pid", Data()->pid}}, [] {});
+  api(this, "Equip.oneKeyUNEquip", {{"pid", Data()->pid}}, [] {});
 }
 
 // The leader's figure takes up a new weapon by itself, as his screen follows his record.

@@ -2,6 +2,7 @@
 
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
+#include "data/search.h"
 #include "engine/io/localisation.h"
 #include "features/skills/hero/points.h"
 #include "features/skills/raising.h"
@@ -200,6 +201,15 @@ void HeroSkillController::ChangeSkill(Json slots, const Ref<FollowObjTarget>& li
 }
 
 // --- a leader's panel
+
+void HeroSkillControllerMainRole::onCreate() {
+  needs(skillAdd, this, mayOfferPoints);
+  needs("OnClickResetSkillPoint", this,
+        [this](bool tell) { return rolePointsOf(*Data()) < loadedPlayer()->lv || unmet(tell, term("Skills/noneSpent")); });
+  needs("OnClickResetEquipedSkill", this, [this](bool tell) {
+    return anyWhere(Data()->Skills(), [](const User_skill& skill) { return skill.pos > 0; }) || unmet(tell, term("Skills/noneInSlots"));
+  });
+}
 
 void HeroSkillControllerMainRole::OnBeforeShow() {
   SetData(port<PetPort>()->GetRoleMain(), true);

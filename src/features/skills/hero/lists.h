@@ -70,6 +70,7 @@ class HeroSkillController : public UIDataController<User_pet> {
 
 class HeroSkillControllerMainRole : public HeroSkillController {
  public:
+  void onCreate() override;
   void OnBeforeShow();
   void UpdateUI() override;
   void OnClickAddSkillStudyPoint() override;

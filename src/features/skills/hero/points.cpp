@@ -5,8 +5,10 @@
 #include "data/heroes/HeroProgress.h"
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
+#include "data/player/vip.h"
 #include "features/skills/raising.h"
 #include "services/Singleton.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -75,13 +77,20 @@ static void askPlayer(int title, const std::string& content, const std::string& 
   tip()->ViewDialog(dialog);
 }
 
+static int leastVipForPoints() { return Port_GameConfig::GetIntValue("skillReset", 1); }
+
+bool mayOfferPoints(bool tell) {
+  const User& player = *loadedPlayer();
+  if (player.vip < leastVipForPoints()) return true;  // he is led to the store
+  if (player.skillCount > 0) return unmet(tell, term("Skills/pointsLeft"));
+  return player.buySkillTime < Base_vip::ofPlayer()->skillTimes || unmet(tell, say(10016, player.vip));
+}
+
 void offerPointsToLeader(Component& panel) {
   const User& player = *loadedPlayer();
-  const int leastVip = Port_GameConfig::GetIntValue("skillReset", 1);
-  if (player.vip < leastVip)
-    return askPlayer(12043, say(12045, leastVip), say(12044),
+  if (player.vip < leastVipForPoints())
+    return askPlayer(12043, say(12045, leastVipForPoints()), say(12044),
                      {&panel, [] { OpenUI("VIP", {.parent = container(Layer::Front), .isAdd = true}); }});
-  if (player.skillCount > 0) return;
   constexpr int skillPoints = 3;
   const Ref<Base_cost_get> step = Base_cost_get::GetBase(skillPoints, player.buySkillTime);
   if (step) askPlayer(12043, say(12047, step->costSpar()), say(12046), {&panel, [] { askThen("Skill.BuyNum", {}); }});

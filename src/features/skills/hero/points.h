@@ -24,6 +24,7 @@ class HeroSkillReNew : public Component {
 std::string poolLabel();
 std::string rolePointsLabel(const User_pet& role);
 void offerPoolPoints(Callback<> bought);
+bool mayOfferPoints(bool tell);  // to a leader
 void offerPointsToLeader(Component& panel);
 void offerPointReset(Callback<> done);
 

@@ -158,6 +158,12 @@ static SkillCells withoutAttacks(SkillCells skills, bool withChildren) {
   return skills;
 }
 
+void SkillSystemRoleV3::onCreate() {
+  needs("onClickDownAllSkill", this, [this](bool tell) {
+    return std::ranges::any_of(listVo, [](const auto& skill) { return skill->isPutOn(); }) || unmet(tell, term("Skills/noneInSlots"));
+  });
+}
+
 void SkillSystemRoleV3::onEnable() {
   RoleSkillPage::onEnable();
   FollowObjVoSetting drags;

@@ -92,6 +92,7 @@ class SkillSystemRoleV2 : public RoleSkillPageWithPanel {
 class SkillSystemRoleV3 : public RoleSkillPageWithPanel {
  public:
   std::vector<Ref<Cell>> skillPuts;
+  void onCreate() override;
   void onClickDownAllSkill();
   void onEnable() override;
   void onDisable() override;
