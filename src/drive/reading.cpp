@@ -155,7 +155,8 @@ class WordReader : public ScreenReader {
     open.pop_back();
     if (part.isList)  // its cells are used again for other rows
       std::ranges::stable_sort(part.parts, {}, [](const Said& row) { return std::pair(row.at.y, row.at.x); });
-    if (!part.parts.empty() && !passes(part) && part.name != without) (open.empty() ? page : open.back()).parts.push_back(std::move(part));
+    const bool isLeftOut = passes(part) || (!without.empty() && part.name == without);
+    if (!part.parts.empty() && !isLeftOut) (open.empty() ? page : open.back()).parts.push_back(std::move(part));
   }
 
   void text(std::string_view text, const Look& look, bool plain, Rect at) override {
