@@ -4,6 +4,7 @@
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
 #include "data/stages/search.h"
+#include "engine/io/localisation.h"
 #include "services/Language.h"
 
 Question<int()> finishedMission;
@@ -44,7 +45,9 @@ void Port_copy::TipNoOpenCopy(int cid) {
   if (!before || hasPassed(before->id))
     for (const int needed : listOf<int>(row->needs))
       if (!hasPassed(needed)) before = Base_copy::table.find(needed);
-  if (before) ViewSys(say(before->type == Base_copy::TYPE_ELITE ? 7016 : 7015, before->label()));
+  if (!before) return;
+  if (before->type == Base_copy::TYPE_HARD) ViewSys(format(term("Stage/firstHard"), before->label()));
+  else ViewSys(say(before->type == Base_copy::TYPE_ELITE ? 7016 : 7015, before->label()));
 }
 
 // --- functions

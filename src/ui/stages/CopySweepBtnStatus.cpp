@@ -7,6 +7,7 @@ DESCRIBE("zelq.ui.copy.CopySweepBtnStatus", CopySweepBtnStatus, void, objSweep, 
          txtBtnMax, objReset, btnReset, txtCost, txtResetNum, OnClickShowSweepBtn, OnClickSweepOne, OnClickSweepMax, OnClickReset);
 
 void CopySweepBtnStatus::SetData(const Ref<CopySweepBtnStatusVO>& status) {
+  if (!data) btnStatus->onLocked.add(this, [this] { data->TipSys(); });
   if (!data || data->cid != status->cid) OnClickCloseSweepBtns();
   data = status;
   const bool resets = data->status == CopySweepBtnStatusVO::canReset;
@@ -15,6 +16,7 @@ void CopySweepBtnStatus::SetData(const Ref<CopySweepBtnStatusVO>& status) {
   setText(txtBtnMax, say(7027, data->sweepMax));
   setText(txtCost, say(45507, Func::MoneyItem2Icon("spar", 30) + text(data->resetCost)));
   setText(txtResetNum, say(45500, data->resetNumToday));
+  btnStatus->locked = data->status == CopySweepBtnStatusVO::locked;
   for (const Ref<Button>& button : {btnSweepOne, btnSweepMax}) setGrey(button, data->status != CopySweepBtnStatusVO::allowed);
 }
 

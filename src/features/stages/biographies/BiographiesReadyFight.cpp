@@ -43,7 +43,8 @@ void BiographiesReadyFight::onCreate() {
   needs(btnFight, this, [this](bool tell) {
     const bool usedUp = sweepVo && sweepVo->status == CopySweepBtnStatusVO::usedUp;
     if (usedUp && tell) sweepVo->TipSys();
-    return !usedUp && hasCrew(tell);
+    const int openLv = m_vo ? m_vo->baseData->openLv : 0;
+    return !usedUp && (loadedPlayer()->lv >= openLv || unmet(tell, say(7019, openLv))) && hasCrew(tell);
   });
 }
 

@@ -6,6 +6,7 @@
 #include "features/stages/trials/hub.h"
 #include "net/api.h"
 #include "services/Singleton.h"
+#include "ui/top/MainTopBtn.h"
 #include "ui/views/AsDayTurns.h"
 #include "ui/views/asking.h"
 
@@ -45,6 +46,7 @@ class Campaign : public ViewController {
   Ref<CampaignPassView> passView;
   Ref<Button> btnBuy;
 
+  void onCreate() override;
   void onStart() override;
   void OnBeforeShow() override;
   void OnClickBuy() { port<CopyActivNumProt>()->tipBuy("Campaign", {this, &Campaign::updateInfo}); }
@@ -65,6 +67,13 @@ DESCRIBE("zelq.ui.campaign.CampaignChapterCell", CampaignChapterCell, UIDataCont
          selectEff, onClick);
 DESCRIBE("zelq.ui.campaign.Campaign", Campaign, ViewController, chapters, loadBG, txtInfo, passView, txtTicket, txtCoolTime, btnBuy,
          OnClickBuy);
+
+// From what stands before a fight the way back leads to the stages.
+void Campaign::onCreate() {
+  ViewController::onCreate();
+  const Ref<CampaignReadyFight> panel = passView->readyFight;
+  panel->object().add<MainBackView>()->clickBackFunc.evt.add(panel.get(), &CampaignReadyFight::onClickBack);
+}
 
 void Campaign::onStart() {
   backLeadsToHub(*this);

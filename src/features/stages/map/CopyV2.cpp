@@ -130,7 +130,8 @@ void CopyV2::OnClickTab(int index) {
 bool CopyV2::mayGoOn(bool tell) const {
   if (furthestChapter(copyType) > chapter()) return true;
   const List<Base_copy> next = tell ? Port_copy::rowsOf(chapter() + 1, copyType) : List<Base_copy>();
-  return !next.empty() && unmet(tell, loadedPlayer()->lv < next[0]->openLv ? say(7068, next[0]->openLv) : say(7067));
+  return !next.empty() &&
+         unmet(tell, loadedPlayer()->lv < next[0]->openLv ? say(7068, next[0]->openLv) : whyNotReached(*next[0], say(7067)));
 }
 
 void CopyV2::OnClickNextCopy() {

@@ -205,6 +205,11 @@ void BtnGoFight::onStart() {
   port<UserPort>()->onValueChanged.add(this, &BtnGoFight::GetCurrentCheckpoint);
 }
 
+static std::string whatWaits(const Base_copy& row) {
+  if (row.pass == 1) return format(term("Stages/nextChapter"), row.part, row.openLv);
+  return format(term("Stages/nextStage"), row.label(), row.openLv);
+}
+
 void BtnGoFight::GetCurrentCheckpoint() {
   show(objTipItem, false);
   const Ref<User_copy> next = nextStage(), passed = port<Port_copy>()->getLastCopy(Base_copy::TYPE_MAIN, true);
@@ -214,11 +219,11 @@ void BtnGoFight::GetCurrentCheckpoint() {
   const bool isNew = next->isPass != 1;  // else the next one awaits his level
   if (!islast && isNew) SetIcon(row);
   setText(txtNext, say(islast || isNew ? 17026 : 17027));
-  const List<Base_copy> later = isNew ? List<Base_copy>() : Port_copy::rowsOf(row.part + 1, Base_copy::TYPE_MAIN);
-  const bool waits = !later.empty() && loadedPlayer()->lv < later[0]->openLv;
-  setText(currentChapter, islast ? "" : waits ? format(term("Stages/nextChapter"), row.part + 1, later[0]->openLv) : row.name);
+  const Ref<Base_copy> later = isNew ? nullptr : Base_copy::table.find(row.nextPass);
+  const bool waits = later && loadedPlayer()->lv < later->openLv;
+  setText(currentChapter, islast ? "" : waits ? whatWaits(*later) : row.name);
   show(bossBackground, !islast && row.isBoss == 1);
-  Func::SetGrey(Ref<SceneObject>(&object()), islast);
+  Func::SetGrey(Ref<SceneObject>(&object()), islast || next->num <= 0);
 }
 
 void BtnGoFight::SetIcon(const Base_copy& row) {

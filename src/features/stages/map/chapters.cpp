@@ -29,10 +29,20 @@ std::string ISelectChapterCell::picture() const {
 std::string ISelectChapterCell::redPath() const { return redOfKind(data->dataBase_Copy->type); }
 bool ISelectChapterCell::isOpen() const { return data->hasUser && loadedPlayer()->lv >= data->dataBase_Copy->openLv; }
 
+// An elite or a hard chapter can also wait for a stage of the kind before it.
+std::string story::whyNotReached(const Base_copy& first, const std::string& chapterBefore) {
+  for (const int needed : listOf<int>(first.needs)) {
+    const Ref<User_copy> record = port<Port_copy>()->GetCopyBuyID(needed);
+    if (record && record->isPass) continue;
+    return Base_copy::table.find(needed)->type == first.type ? chapterBefore : Port_copy::GetOpenTipV3(needed);
+  }
+  return chapterBefore;
+}
+
 void ISelectChapterCell::onClick() {
   if (typeCurr == ChapterCellType::pass) return;
   if (_typeButton) return onChosen(data, true);
-  if (!data || !data->hasUser) return tip()->ViewSys(say(7067));
+  if (!data->hasUser) return tip()->ViewSys(whyNotReached(*data->dataBase_Copy, say(7067)));
   if (!isOpen()) return tip()->ViewSys(say(7068, data->dataBase_Copy->openLv));
   if (!data->isSelectChapter) weakNext("CopyChapter" + text(data->chapter));
   onChosen(data, false);
@@ -54,15 +64,15 @@ void Cell_ChapterSelect::UpdateUI() {
   const Ref<User_copy> furthest = port<Port_copy>()->getLastCopyBuyChapter(row.part, row.type, false);
   setText(txtName, row.chapterName);
   setPicture(img_load, picture());
-  setGrey(img_load, !furthest);
+  setGrey(img_load, !isOpen());
   showEnemy(cellEmy, firstEnemy(row.partHead));
   cellEmy->onPointerClick = {this, &Cell_ChapterSelect::onClick};
   show(obj_lock, !isOpen());
-  show(obj_new, furthest && !furthest->isPass);
+  show(obj_new, isOpen() && !furthest->isPass);
   show(obj_pass, furthest && furthest->isPass);
   show(obj_select, data->isSelectChapter);
-  const std::string before = furthest || row.part == 1 ? "" : format(term("Stage/afterChapter"), row.part - 1);
-  setText(txtPassName, before.empty() && !isOpen() ? say(78, row.openLv) : before);
+  const std::string afterChapter = format(term("Stage/afterChapter"), row.part - 1);
+  setText(txtPassName, isOpen() ? "" : furthest ? say(78, row.openLv) : whyNotReached(row, afterChapter));
   const int most = 3 * int(Port_copy::rowsOf(row.part, row.type).size());
   setText(txt_star, format("{0}/{1}", port<Port_copy>()->GetAllStar(row.part, row.type), most));
   rnode->SetNodeName(_typeButton ? redPath() : format("{0}/copy_{1}", redPath(), row.part));

@@ -5,6 +5,9 @@
 
 namespace story {
 
+// The chapter that begins with this stage. chapterBefore: the words for what it mostly is.
+std::string whyNotReached(const Base_copy& first, const std::string& chapterBefore);
+
 enum class ChapterCellType { chapter = 1, pass };
 
 // Its record is the chapter's first stage.
