@@ -82,8 +82,8 @@ class ActivityPlanFight_Cell : public Component {
     cellitem->setGrey(stage.status == FightStage::cleared);
     show(objComplete, stage.status == FightStage::cleared);
     show(btnFight, stage.status != FightStage::cleared);
-    setInteractable(btnFight, stage.status == FightStage::next);
-    needs(btnFight, this, hasCrew);
+    needs(btnFight, this,
+          [isNext = stage.status == FightStage::next](bool tell) { return (isNext || unmet(tell, 38505)) && hasCrew(tell); });
   }
   void OnClickFight() { CB_Fight(); }
 };

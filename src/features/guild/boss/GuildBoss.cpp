@@ -58,7 +58,9 @@ class GuildBossController : public UIViewController<> {
   }
   void OnBeforeShow() override {
     needs(btnInspire, this, [this](bool tell) {
-      return bossLives(tell) && (!ownGuild()->hasInspired(ownId()) || unmet(tell, 23059)) && txtTipInspireSpar->canPay(tell);
+      if (!bossLives(tell)) return false;
+      if (ownGuild()->hasInspired(ownId())) return unmet(tell, 23059);
+      return (isOpen || unmet(tell, 23055)) && txtTipInspireSpar->canPay(tell);
     });
     needs("OnClickFight", this, [](bool tell) { return mayFight(tell) && hasCrew(tell); });
     api(this, "GuildBoss.config", {}, [this](const Json& reply) {
@@ -117,11 +119,12 @@ class GuildBossController : public UIViewController<> {
     setText(txtTipInspireNext, next ? say(23056) + bonus(next) : say(23055));
     setText(txtTipInspireNum, say(23057) + format("{0}/{1}", count, heroModel.size()));
     txtTipInspireSpar->set(next ? "spar:" + text(next->cost) : "");
-    setInteractable(btnInspire, bool(next));
+    isOpen = bool(next);
   }
   void askForRanks() { guilds()->ToApiGetRankEnemy({{"type", selectTab}}, {this, &GuildBossController::showRanks}); }
   Ref<RankData> rankData = make<RankData>();
   int selectTab = 0;
+  bool isOpen = false;  // for one more who inspires
 };
 DESCRIBE("zelq.ui.guild.GuildBossController", GuildBossController, ViewController, heroModel, txtName, txtFightNum, txtTitleName, txtMyRank,
          txtMyRankNum, txtNameRank, txtMyScore, txtTipInspire, txtTipInspireNext, txtTipInspireNum, txtTipInspireSpar, btnInspire, tabs,
