@@ -40,6 +40,7 @@ struct WorldBossRank : Object {
   int id = 0, uid = 0, lv = 0, rankNum = 0, roleId = 0, total = 0;
   int times = 0, invite = 0, invite2 = 0;  // today: his own fights, those he has invited to, those he has helped in
   std::string fid;                         // the helpers, between commas
+  std::string asked;                       // whom his invitations still wait for
   std::array<std::string, 3> name;         // his own first
   std::vector<int> hurt;
 };

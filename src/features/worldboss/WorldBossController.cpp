@@ -61,6 +61,10 @@ class WorldBossController : public DataListController<WorldBossCell> {
   Ref<SceneObject> obj_btnFront;
   Ref<Button> btnHelp, btnFight;
 
+  void onCreate() override {
+    DataListController::onCreate();
+    lookAnewAt(*this, "WorldBossHelp");
+  }
   void OnBeforeShow() override;
   void OnBeforeHide() override { chat::chats()->onOpenChat.removeAll(this); }
   void OnClickPrize() { obj_rank_award->Show(); }

@@ -90,8 +90,13 @@ int helpsLeft() {
   return state->knowsToday() ? state->baseWorldbossToday->invite - state->userWorldBossRank->invite2 : 0;
 }
 
+bool mayInvite(bool tell) { return bosses()->invitationsLeft() > 0 || unmet(tell, 17018); }
+bool isAsked(int friendId) { return hasId(bosses()->userWorldBossRank->asked, text(friendId)); }
+bool hasFriendsToAsk() {
+  return std::ranges::any_of(socials()->Friends, [](const Ref<SocialFriendInfo>& who) { return !isAsked(who->uid); });
+}
+
 void invite(const char* request, const Json& parameters, int sentText) {
-  if (bosses()->invitationsLeft() < 1) return tip()->ViewSys(say(17018));
   api(bosses().get(), request, parameters, [sentText] { tip()->ViewSys(say(sentText)); });
 }
 
@@ -120,6 +125,8 @@ void WorldBossHelperCell::showHead(int uid, int heroId, const std::string& dress
 void WorldBossMyFriendsCell::Data(const Ref<SocialFriendInfo>& who) {
   const Ref<Base_title> title = Base_title::table.find(who->tid);
   partner = who->uid;
+  needs("OnClickInvite", this,
+        [this](bool tell) { return mayInvite(tell) && (!isAsked(partner) || unmet(tell, term("WorldBoss/asked"))); });
   showPerson(*who, who->iconId, who->dressid != 0 ? text(who->dressid) : "");
   showPresence(who->status);
   setText(txtHelped, hasId(bosses()->userWorldBossRank->fid, text(who->uid)) ? say(17021) : "");
@@ -152,10 +159,8 @@ void WorldBossHelp::onCreate() {
   ViewController::onCreate();
   object().getOrAdd<AsDayTurns>()->then = {this, [this] { api(this, "WorldBoss.init", {}, &WorldBossHelp::showTab); }};
   lookAnewAt(*this, "WorldBossHelp");
-  needs(btnAll, this, [](bool tell) {
-    if (bosses()->invitationsLeft() < 1) return unmet(tell, 17018);
-    return !socials()->Friends.empty() || unmet(tell, term("WorldBoss/nobody"));
-  });
+  needs(btnAll, this, [](bool tell) { return mayInvite(tell) && (hasFriendsToAsk() || unmet(tell, term("WorldBoss/nobody"))); });
+  needs(btnGuild, this, [](bool tell) { return (loadedPlayer()->gid || unmet(tell, 413)) && mayInvite(tell); });
 }
 
 void WorldBossHelp::OnBeforeShow() {
@@ -176,6 +181,7 @@ void WorldBossHelp::showTab() {
   show(btnGuild, selectTab == friendsTab);
   show(btnAll, selectTab == friendsTab);
   show(btnClear, selectTab != friendsTab);
+  allow(btnClear, !(selectTab == logTab ? state->queueNotSortLog.empty() : state->queueNotSortInviteLog.empty()));
   if (selectTab == friendsTab) {
     showList<WorldBossMyFriendsCell>(worldBossMyFriends, SocialBLL::GetMyFriendSort(socials()->Friends));
     setText(txtNum, say(13020, format("{0}/{1}", socials()->Friends.size(), socials()->DEFAULT_NUMBEROF_FRIENDS())));
@@ -188,16 +194,14 @@ void WorldBossHelp::showTab() {
   }
 }
 
-void WorldBossHelp::OnClickGuildInvite() {
-  if (loadedPlayer()->gid == 0) return tip()->ViewSys(say(413));
-  invite("WorldBoss.invite_once", {{"type", 0}}, 17019);
-}
+void WorldBossHelp::OnClickGuildInvite() { invite("WorldBoss.invite_once", {{"type", 0}}, 17019); }
 
 void WorldBossHelp::OnClickInviteAll() { invite("WorldBoss.invite_once", {{"type", 1}}, 17020); }
 
 void WorldBossHelp::OnClickClear() {
-  if (selectTab == invitationsTab && !bosses()->queueNotSortInviteLog.empty())
-    api(this, "WorldBoss.clear_invite", {}, [this] { bosses()->queueNotSortInviteLog.clear(), showTab(); });
-  if (selectTab == logTab && !bosses()->queueNotSortLog.empty())
-    api(this, "WorldBoss.clear_worldboss", {}, [this] { bosses()->queueNotSortLog.clear(), showTab(); });
+  const bool isLog = selectTab == logTab;
+  api(this, isLog ? "WorldBoss.clear_worldboss" : "WorldBoss.clear_invite", {}, [this, isLog] {
+    isLog ? bosses()->queueNotSortLog.clear() : bosses()->queueNotSortInviteLog.clear();
+    showTab();
+  });
 }

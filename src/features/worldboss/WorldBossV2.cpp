@@ -52,6 +52,7 @@ class WorldBossV2 : public ViewController {
   void UpdateUI();
   void UpdateDifInfo();
   void updataTime();
+  bool hasHarder(bool tell) const;
   Ref<WorldBossDif> Cur_Dif() const { return CurWB && CurDifindex < CurWB->ListDif.size() ? CurWB->ListDif[CurDifindex] : nullptr; }
 
   size_t index = 0, CurDifindex = 0;
@@ -77,6 +78,8 @@ void WorldBossV2::OnBeforeShow() {
     if (const int64_t rest = secondsUntil(bosses()->teCd); rest >= 1) return unmet(tell, say(69003) + ":" + text(rest));
     return (CurWB->te != 0 || unmet(tell, 397)) && hasCrew(tell);
   });
+  needs(easier, this, [this](bool) { return CurDifindex > 0; });
+  needs(harder, this, &WorldBossV2::hasHarder);
   api(this, "WorldBoss.open", {}, [this] {
     const List<WorldBossTD>& all = bosses()->queueTD;
     if (const Json chosen = GetPinelineData().json; chosen.has("boss")) {
@@ -102,11 +105,14 @@ void WorldBossV2::OnClickChangeBoss(bool isRight) {
   if (const size_t count = bosses()->queueTD.size()) showBoss((index + (isRight ? 1 : count - 1)) % count);
 }
 
+bool WorldBossV2::hasHarder(bool tell) const {
+  if (!CurWB || CurDifindex + 1 < CurWB->ListDif.size()) return bool(CurWB);
+  if (int(CurDifindex) + 1 >= CurWB->maxDif) return false;
+  return unmet(tell, CurWB->difPass > int(CurDifindex) ? term("WorldBoss/grow") : say(69004));
+}
+
 void WorldBossV2::OnClickDifficulty(bool isRight) {
-  if (!CurWB) return;
-  if (!isRight) CurDifindex -= CurDifindex > 0;
-  else if (CurDifindex + 1 < CurWB->ListDif.size()) ++CurDifindex;
-  else if (int(CurDifindex) + 1 < CurWB->maxDif) tip()->ViewSys(CurWB->difPass > int(CurDifindex) ? term("WorldBoss/grow") : say(69004));
+  isRight ? ++CurDifindex : --CurDifindex;
   UpdateDifInfo();
 }
 
