@@ -11,6 +11,7 @@
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace mounts {
 namespace {
@@ -73,11 +74,9 @@ class RideSystemUpgradeCell : public UIDataController<std::string> {
     setText(txt_name, chip->name);
     setText(txt_num, format("{0}/{1}", ItemPort::GetUserHasNum(Data()), countOfEntry(Data())));
     txt_num->look.colour = ItemPort::Holds(Data()) ? theme::good : theme::bad;
+    needs("OnClickUseCell", this, [this](bool tell) { return !ItemPort::Holds(Data()) || unmet(tell, 57040); });
   }
-  void OnClickUseCell() {
-    if (ItemPort::Holds(Data())) return tip()->ViewSys(say(57040));
-    OpenUI("TipRideSnatch", {container(Layer::FrontTop), Any(make<TipRideSnatchVo>(Data()))});
-  }
+  void OnClickUseCell() { OpenUI("TipRideSnatch", {container(Layer::FrontTop), Any(make<TipRideSnatchVo>(Data()))}); }
 };
 DESCRIBE("zelq.ui.ride.RideSystemUpgradeCell", RideSystemUpgradeCell, void, rimg_load, txt_name, txt_num, OnClickUseCell);
 
@@ -90,6 +89,10 @@ class RideSystemController : public DataListController<RideListCell> {
   Ref<SceneObject> obj_property, obj_cost;
   Ref<Button> btnUpgrade, btnFormation;
 
+  void onCreate() override {
+    DataListController::onCreate();
+    lookAnewAt(*this, "Ride.init");  // somebody has snatched a token
+  }
   void OnBeforeShow() override {
     needs(btnUpgrade, this, &RideSystemController::ready);
     api(this, "Ride.init", Json::members({}), [this] {

@@ -14,6 +14,7 @@
 #include "services/Singleton.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/WhenHidden.h"
 
 namespace mounts {
@@ -174,6 +175,10 @@ DESCRIBE("zelq.ui.ride.TipRideFightRecordCell", TipRideFightRecordCell, void, ce
 
 class TipRideFightRecordController : public DataListController<TipRideFightRecordCell> {
  public:
+  void onCreate() override {
+    DataListController::onCreate();
+    lookAnewAt(*this, "Ride.init");
+  }
   void OnBeforeShow() override {
     api(this, "Ride.getRecord", Json::members({}), [this](const Json& reply) {
       dataList.clear();

@@ -7,6 +7,7 @@
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace mounts {
 namespace {
@@ -109,6 +110,10 @@ class Stables : public DataListController<RideInfo> {
   Ref<SceneObject> objChips;
   Ref<Button> btnCompose, btnBuy, btnLineup;
 
+  void onCreate() override {
+    DataListController::onCreate();
+    lookAnewAt(*this, "Ride.init");
+  }
   void OnBeforeShow() override {
     rides()->onValueChanged.addOnce(this, &Stables::redraw);
     SetList(RidePort::ListBase());

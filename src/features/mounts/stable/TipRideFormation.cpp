@@ -1,8 +1,10 @@
 // The mounts' line-up: its places, the choice of a mount for one of them, and the skills that they bring.
+#include "engine/io/localisation.h"
 #include "features/mounts/openings.h"
 #include "features/mounts/ports/RidePort.h"
 #include "features/mounts/skills.h"
 #include "stage/persons/RideModel.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
 namespace mounts {
@@ -27,15 +29,19 @@ class TipRideFormationCell : public UIDataController<int> {
     setText(txt_Openlv, locked ? say(57033, levelForPosition(Data())) : "");
     setText(txt_btn, say(row ? 57026 : 57025));
     show(obj_button, !locked);
+    needs(obj_button, this, &TipRideFormationCell::isNext);
     rideModelImg->state = locked ? Cell::locked : row ? Cell::normal : Cell::empty;
     rideModelImg->picture = row ? "icon/ride/" + row->urlPic : "";
     rideModelImg->quality = row ? frameOf(*row) : theme::Quality::none;
     setPicture(rimg_load, row ? AnimalSkill(*row).icon : "");
   }
-  void OnClickBtnFunc() {
+  void OnClickBtnFunc() { OnClickBtnA(Data()); }
+
+ private:
+  bool isNext(bool tell) const {
     for (int before = 1; before < Data(); ++before)
-      if (!rides()->GetUserRideByFormationPosition(before)) return tip()->ViewSys(say(57034, before));
-    OnClickBtnA(Data());
+      if (!rides()->GetUserRideByFormationPosition(before)) return unmet(tell, say(57034, before));
+    return true;
   }
 };
 DESCRIBE("zelq.ui.ride.TipRideFormationCell", TipRideFormationCell, void, txt_position, rideModelImg, txt_name, rimg_load, txt_Openlv,
@@ -96,6 +102,7 @@ class TipRideSetFormation : public Component {
     showCopies(cardCell, candidates, [this](Cell& card, const Ref<Base_ride>& each, int) { drawCard(card, each); });
     const Ref<User_ride> own = row ? rides()->grown(row->id) : nullptr;
     show(BtnClick, bool(own));
+    needs(BtnClick, this, &TipRideSetFormation::changesPlace);
     if (!row) return;
     const AnimalSkill skill(*row);
     godModel->UpdateUI(row->urlSwf);
@@ -103,6 +110,12 @@ class TipRideSetFormation : public Component {
     setPicture(rimg_skill, skill.icon);
     setText(txt_name, row->name);
     setText(txt_skillName, skill.title(own ? own->lv : 1));
+  }
+
+  // Whoever fights alone stands first, wherever he is put.
+  bool changesPlace(bool tell) const {
+    const Ref<User_ride> own = rides()->grown(chosen->id);
+    return !own || own->equip != 1 || rides()->GetPetFightOnNum() > 1 || unmet(tell, term("Ride/leads"));
   }
 
   void drawCard(Cell& card, const Ref<Base_ride>& row) {
