@@ -157,6 +157,7 @@ class SuperEquipWishCell : public UIDataController<Base_artifact_wish> {
 
  private:
   Status curStatus() const;
+  bool ready(bool tell) const;
 };
 
 class SuperEquipWishController : public Component {

@@ -47,18 +47,18 @@ void SuperEquipWishCell::UpdateUI() {
   setText(txtFree, hasPrice && free > 0 ? say(10039, free, wish.free) : "");
   cost->set(hasPrice && free < 1 ? wish.cost : "");
   setText(btnConfirm->label, status == finished ? say(10054) : isRunning ? say(10037) : say(10038));
-  allow(btnConfirm, !isRunning);
+  setInteractable(btnConfirm, !isRunning);
+  needs(btnConfirm, this, &SuperEquipWishCell::ready);
 }
 
-void SuperEquipWishCell::OnClickBtnConfirm() {
+bool SuperEquipWishCell::ready(bool tell) const {
   const Base_artifact_wish& wish = *Data();
   const Status status = curStatus();
-  if (status == finished) return OnClickGain(wish.id);
-  if (status == blocked) return tip()->ViewSys(openWish()->BaseData()->aid == wish.aid ? say(10041) : say(10053));
-  if (status == locked) return;
-  if (artifacts()->FreeWishesLeft(wish) < 1 && !canPay(wish.cost)) return;
-  OnClickBtnAction(wish.id);
+  if (status == blocked) return unmet(tell, openWish()->BaseData()->aid == wish.aid ? 10041 : 10053);
+  return status != mayStart || artifacts()->FreeWishesLeft(wish) > 0 || canPay(wish.cost, tell);
 }
+
+void SuperEquipWishCell::OnClickBtnConfirm() { curStatus() == finished ? OnClickGain(Data()->id) : OnClickBtnAction(Data()->id); }
 
 // --- the panel
 

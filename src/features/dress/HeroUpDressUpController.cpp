@@ -219,7 +219,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
     setText(txt_number, row.gain_merge == -1 ? "" : say(1519, piecesOf(row), row.gain_merge));
     setText(txt_have_time, row.expirydays == -1 ? say(1518) : say(1522, row.expirydays));
     if (own && row.expirydays != -1)
-      countdown(txt_have_time, own->validtime, {this, &HeroUpDressUpController::SetCurSelectInfo},
+      countdown(txt_have_time, own->validtime, {this, &HeroUpDressUpController::UpdateCurStatus},
                 [](int64_t left) { return left > 0 ? say(1529, Func::dateFormatDay(left)) : say(1530); });
     const bool isSold = row.gain_buy != "-1";
     const bool isHis = own && (own->isequip || !hasRunOut(*own));  // a hire that has run out can be had anew

@@ -1,7 +1,10 @@
 #include "ui/panels/TipHeroChip.h"
 
+#include "data/columns.h"
 #include "data/items/ItemPort.h"
 #include "services/Language.h"
+#include "ui/blocks/CostLine.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/UIView.h"
@@ -32,6 +35,7 @@ void TipHeroChip::SetData(const Ref<TipHeroChipVo>& given) {
   count->grey = !vo->isChangeNum;
   show(btn_max, vo->isChangeNum);
   count->setRange(1, vo->numStep > 0 ? toInt(double(numHas / vo->numStep)) : 1);
+  needs("OnEnter", this, [this](bool tell) { return canPay(format("{0}:{1}", kindOfEntry(vo->cdA), vo->numStep * count->value), tell); });
   OnCount();
 }
 
@@ -44,7 +48,6 @@ void TipHeroChip::OnCount() {
 }
 
 void TipHeroChip::OnEnter() {
-  if (numHas < int64_t(vo->numStep) * count->value) return tellShortfall(vo->cdA);
   vo->onEnter(count->value);
   hide();
 }

@@ -59,6 +59,7 @@ void TipShopShow::UpdateUI() {
   show(bar, isHis);
   if (isHis) bar->SetData(shown->num, owned->card, cardsOfGrade(owned->pet_upgrade + 1, hero->quality));
   showPrice(offer);
+  needs(btnEnter, this, [this](bool tell) { return !Data()->shopmall->fpid.empty() || canPay(Data()->shopmall->price, tell); });
   show(btnEnter, true);
   show(txtBought, false);
 }
@@ -73,7 +74,6 @@ void TipShopShow::showPrice(const Base_shop_mall& offer) {
 
 void TipShopShow::ClickBtnEnter() {
   const Ref<TipShopVo> vo = Data();
-  if (vo->shopmall->fpid.empty() && !canPay(vo->shopmall->price)) return;
   vo->onEnter(vo->onEnterObj);
   vo->shopmall->isCard() && bar->object().activeSelf() ? playCards() : OnClickClose();
 }
@@ -103,7 +103,7 @@ class TipCardpShow : public UIViewController<TipCardpShowVo> {
   void OnClickClose() { view->Close(); }
 
  private:
-  int64_t shardsHeld() const { return ItemPort::GetUserHasNum(Data()->bItem); }
+  bool ready(bool tell) const;
   int nowRequired = 0;
 };
 
@@ -120,12 +120,17 @@ void TipCardpShow::UpdateUI() {
   setText(txtCount, "×" + text(nowRequired));
   sayOwned(txtHas, 102, "i_" + text(vo.bItem->id));
   bar->SetData(nowRequired, currHold, upgradeNum);
+  needs(btnEnter, this, &TipCardpShow::ready);
   show(btnEnter, bool(next));
   setText(txtMax, next ? "" : term("Heroes/highestGrade"));
 }
 
+bool TipCardpShow::ready(bool tell) const {
+  if (nowRequired == 0) return unmet(tell, 1582);
+  return canPay(format("i_{0}:{1}", Data()->bItem->id, nowRequired), tell);
+}
+
 void TipCardpShow::ClickBtnEnter() {
-  if (shardsHeld() < nowRequired) return tellShortfall("i_" + text(Data()->bItem->id) + ":" + text(nowRequired));
   Json ask{{"type", curTabIndex}, {"num", nowRequired}};
   if (curTabIndex == 0) ask.set("pid", Data()->uPet->pid);
   api(this, "Pet.convertOrSynthesisPetChips", ask, [this] { setText(txtCount, "×0"); });
