@@ -127,9 +127,7 @@ class ChangeHeadController : public ViewController {
     showGrid(false);
   }
   void UpdateTab(int levelMax) {
-    std::vector<std::string> levels{"I", "II", "III"};
-    levels.resize(size_t(std::min(levelMax, 3)));
-    tabController->setNames(levels);
+    for (int level = 0; level < std::ssize(tabController->names); ++level) show(tabController->tab(level), level < levelMax);
     tabController->set(curBaseAvatar->level - 1);
     show(tabController, levelMax > 1);
   }
