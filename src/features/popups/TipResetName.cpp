@@ -1,3 +1,4 @@
+#include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/TipResetNameVO.h"
 #include "ui/screens.h"
@@ -6,14 +7,15 @@ namespace {
 
 class TipResetName : public UIViewController<TipResetNameVO> {
  public:
-  Ref<Text> txtTitle, txtCost;
+  Ref<Text> txtTitle;
+  Ref<CostLine> txtCost;
   Ref<InputField> input;
 
   void UpdateUI() override {
     setText(txtTitle, Data()->strTitle);
-    setText(txtCost, Data()->cost);
+    txtCost->set(Data()->cost);
     input->hint = Data()->strInputTip;
-    needs("OnClickEnter", this, [this](bool tell) { return hasWords(input, tell); });
+    needs("OnClickEnter", this, [this](bool tell) { return hasWords(input, tell) && txtCost->canPay(tell); });
   }
   void OnClickEnter() {
     if (!Data()) return;

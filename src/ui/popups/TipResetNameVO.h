@@ -4,7 +4,7 @@
 
 struct TipResetNameVO : Object {
   std::string strTitle, strInputTip;
-  std::string cost;  // as it is shown
+  std::string cost;  // "spar:200"
   bool isEnterClose = true;
   Callback<const std::string&> CB_Enter;
 };

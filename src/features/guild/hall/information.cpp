@@ -72,14 +72,13 @@ void GuildInformationPanel::OnClickSaveNotes() {
 }
 
 void GuildInformationPanel::OnClickResetName() {
-  const std::string cost = Base_guild_init::table.first("1")->costRename;
   const Ref<TipResetNameVO> vo = make<TipResetNameVO>();
   vo->strTitle = say(18370);
   vo->strInputTip = term("Guild/newName");
-  vo->cost = Func::MoneyItemToIcon(cost, 40);
+  vo->cost = Base_guild_init::table.first("1")->costRename;
   vo->isEnterClose = false;
-  vo->CB_Enter = {this, [this, cost](const std::string& name) {
-                    if (canPay(cost)) api(this, "Guild.changeIconAndName", {{"name", name}}, [] { CloseUI("TipResetName", true); });
+  vo->CB_Enter = {this, [this](const std::string& name) {
+                    api(this, "Guild.changeIconAndName", {{"name", name}}, [] { CloseUI("TipResetName", true); });
                   }};
   GuildMain::OpenUI("TipResetName", vo);
 }

@@ -83,7 +83,12 @@ class OptionsAcAndIdea : public Component {
   void ACPanelChangeCode() { setText(txtCodeWarning, len16(txtInputCode->text) < txtInputCode->limit ? say(8039) : ""); }
   void OnClickBtnTypeIdea(int index) { IdeaSelectIndex = index >= 0 && index <= 2 ? index : -1; }
   void OnClickConfirm() {
-    if (curSelectPanel == code) return api(this, "Gift.getPrize", {{"cdkey", txtInputCode->text}}, [] { tip()->ViewDialogTop(say(8040)); });
+    if (curSelectPanel == code)
+      return api(this, "Gift.getPrize", {{"cdkey", txtInputCode->text}}, [this] {
+        txtInputCode->set("");
+        setText(txtCodeWarning, "");
+        tip()->ViewDialogTop(say(8040));
+      });
     api(this, "Gift.feedBack", {{"info", txtInputIdea->text}, {"type", IdeaSelectIndex}}, [this] {
       txtInputIdea->set("");
       tip()->ViewSys(say(8043));

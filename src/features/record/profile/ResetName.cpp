@@ -15,20 +15,20 @@ namespace {
 class ResetName : public ViewController {
  public:
   Ref<InputField> resetName;
-  Ref<Text> txtTip, txt_namecost;
+  Ref<Text> txtTip;
+  Ref<CostLine> txt_namecost;
 
   void OnBeforeShow() override {
     std::string mode;
     take(GetPinelineData(), mode);
     isInit = mode == "init";
     setText(txtTip, replaceName() || isInit ? "" : say(71548));
-    setText(txt_namecost, replaceName() && !isInit ? Func::MoneyItemToIcon(cost(), 30) : "");
+    txt_namecost->set(replaceName() && !isInit ? port<Base_init>()->name_reset_cost : "");
     resetName->set(isInit ? GetRankName() : "");
-    needs("onClickSure", this, [this](bool tell) { return hasWords(resetName, tell); });
+    needs("onClickSure", this, &ResetName::mayTake);
   }
   void onClickRank() { resetName->set(GetRankName()); }
   void onClickSure() {
-    if (!isInit && replaceName() == 1 && !canPay(cost())) return;
     if (IsTextHasSensitiveKeyWord(resetName->text)) return showTip(forbidden);
     api(this, "Main.ResetName", {{"rename", resetName->text}}, &ResetName::CBHandler);
   }
@@ -36,7 +36,13 @@ class ResetName : public ViewController {
  private:
   enum { badLength, forbidden, taken, failed };
   static int replaceName() { return port<UserPort>()->userFirst->replaceName; }
-  static std::string cost() { return port<Base_init>()->name_reset_cost; }
+  bool mayTake(bool tell) const {
+    constexpr int leastLetters = 2;
+    if (!hasWords(resetName, tell)) return false;
+    if (len16(resetName->text) < leastLetters) return unmet(tell, 19052);
+    if (!isInit && resetName->text == loadedPlayer()->name) return unmet(tell, term("Record/sameName"));
+    return txt_namecost->canPay(tell);
+  }
   static void showTip(int code) {
     constexpr int reasons[] = {19052, 19055, 19056, 19058};
     tip()->ViewSys(code >= badLength && code <= failed ? say(reasons[code]) : "");

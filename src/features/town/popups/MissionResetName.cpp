@@ -27,8 +27,8 @@ class MissionResetName : public UIViewController<NameRequest> {
   void OnAfterHide() override { answer(false); }
   void onClickRank() { resetName->set(offered = GetRankName()); }
   void onClickSure() {
-    if (checkFilters(resetName->text))
-      api(this, "Main.ResetName", {{"isInit", 1}, {"rename", resetName->text}}, &MissionResetName::CBHandler);
+    if (IsTextHasSensitiveKeyWord(resetName->text)) tip()->ViewSys(say(4020));
+    else api(this, "Main.ResetName", {{"isInit", 1}, {"rename", resetName->text}}, &MissionResetName::CBHandler);
   }
   void CBHandler(const Json& reply) {
     if (reply.has("ResetNameErr") || !reply.has("rename")) {
@@ -44,17 +44,14 @@ class MissionResetName : public UIViewController<NameRequest> {
  private:
   std::string offered;
   void begin() {
-    needs("onClickSure", this, [this](bool tell) { return hasWords(resetName, tell); });
+    needs("onClickSure", this, [this](bool tell) {
+      const int letters = Func::GetLength(resetName->text);
+      return hasWords(resetName, tell) && ((letters >= 4 && letters <= 12) || unmet(tell, 4019));
+    });
     onClickRank();
   }
   void answer(bool isTold) {
     if (const Ref<NameRequest> request = Data()) std::exchange(request->told, {})(isTold);
-  }
-  static bool checkFilters(const std::string& name) {
-    const bool fits = Func::GetLength(name) >= 4 && Func::GetLength(name) <= 12, banned = IsTextHasSensitiveKeyWord(name);
-    if (!fits) tip()->ViewSys(say(4019));
-    if (banned) tip()->ViewSys(say(4020));
-    return fits && !banned;
   }
   static void offerLetter() {
     const Ref<Base_shop> ware = port<shops::Port_Exchange>()->GetBuyAwardID("i_1044");
