@@ -37,7 +37,6 @@ class CFHouseAwardCell : public Component {
     setText(txtMax, CB_GetAward ? Func::NumAddUint(double(yield.amount())) + "/" + cap : format(term("Siege/holds"), cap));
     show(objBuilding, isBuilding);
     show(btn, CB_GetAward && !isBuilding);
-    allow(btn, yield.amount() > 0);
   }
   void OnClickAward() { CB_GetAward(); }
 };
@@ -61,7 +60,8 @@ class CFHouseCont1 : public Component {
       txt_cost2->set(byAd() ? "" : base_occupy_lv->cost2);
       show(img_ad, byAd());
       needs(BtnLvUp2, txt_cost.get(), &CostLine::canPay);
-      needs(BtnLvUp2_1, txt_cost2.get(), &CostLine::canPay);
+      needs(BtnLvUp2_1, this,
+            [this](bool tell) { return byAd() ? port<ads::Port_AD>()->mayWatch(ads::ModelADType::MAPUP, tell) : txt_cost2->canPay(tell); });
     }
     const bool busy = objTimeCD->follow({.type = ads::UpgradeJob::onWorldMap,
                                          .id = held->sid,
@@ -85,15 +85,18 @@ class CFHouseCont1 : public Component {
     showCopies(resObjCell, sieges()->yieldsOf(held->sid), [&](CFHouseAwardCell& cell, const Yield& yield, int) {
       cell.CB_GetAward = {this, &CFHouseCont1::GetOccupAward};
       cell.SetData(yield, sieges()->isUpgrading(held->sid));
+      needs(cell.btn, this, [this, waits = yield.amount() > 0](bool tell) { return (waits || unmet(tell, 9108)) && mayCollect(tell); });
       amount += yield.amount();
       cap += yield.cap;
     });
     onTotals(amount, cap);
   }
-  void GetOccupAward() {
+  bool mayCollect(bool tell) const {
     constexpr int leastPause = 60;
+    return Singleton::curServerTime() - held->harvest_time > leastPause || unmet(tell, term("Siege/soon"));
+  }
+  void GetOccupAward() {
     if (port<FuncPort>()->NoTimeToNext("CFHouse" + text(held->sid), 2)) return;
-    if (Singleton::curServerTime() - held->harvest_time <= leastPause) return tip()->ViewSys(term("Siege/soon"));
     api(sieges().get(), "Siege.getOccupAward", {{"sid", held->sid}}, [](const Json& reply) { showGained(reply); });
   }
 
@@ -212,6 +215,10 @@ class CityFightInfoHouse : public SiegePanel {
     setText(txtTip, say(idle ? 69510 : 66508));
   }
   void OnPlayAni() { burst(Img_house); }
+  bool mayFight(bool tell) const override {
+    const bool isReached = base_siege && sieges()->GetUserOccupyById(base_siege->id);
+    return (isReached || unmet(tell, term("World/siegeClosed"))) && SiegePanel::mayFight(tell);
+  }
   void fightBegins() override { weakNext("ClickFightOn"); }
 
   int shownLv = -1;

@@ -68,6 +68,7 @@ class CityFightProfit : public UIViewController<> {
     show(btnAD, showType == ProfitVo::warehouse);
     show(btnGet, showType != ProfitVo::gift);
     setText(BeiText, "");
+    needs(btnAD, this, [this](bool tell) { return !model() || port<ads::Port_AD>()->mayWatch(model(), tell); });
     celltd->setData(showType == ProfitVo::warehouse ? vo->GetAward() : vo->awards);
     if (showType == ProfitVo::gift) askForGift();
     if (showType == ProfitVo::warehouse) showRatio();
