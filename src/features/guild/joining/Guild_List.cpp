@@ -123,7 +123,7 @@ class Guild_List : public DataListController<Guild_ListCell> {
   }
   void OnBeforeShow() override {
     weakNext("OpenGuildList");
-    needs("OnClickAllApply", this, hasWaited);
+    needs("OnClickAllApply", this, &Guild_List::mayApplyToAny);
     txtID->digits = true;
     guilds()->onChangedUserGuild.addOnce(this, &Guild_List::enterGuild);
     guildInfo->applied = {this, &Guild_List::applied};
@@ -206,6 +206,12 @@ class Guild_List : public DataListController<Guild_ListCell> {
   }
 
  private:
+  static bool mayApplyToAny(bool tell) {
+    if (!hasWaited(tell)) return false;
+    for (const Ref<User_guild> offered : guilds()->userGuildList)
+      if (mayApply(*offered, false)) return true;
+    return unmet(tell, guilds()->UserApply.empty() ? term("Guild/noneOpen") : say(18320));
+  }
   // Where he still waits is said as a whole.
   void askAll() {
     api(this, "Guild.open", {{"idstr", ""}}, [this](const Json& reply) {
