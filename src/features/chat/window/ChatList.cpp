@@ -117,7 +117,7 @@ void ChatList::allowDice(bool may) {
 }
 
 void ChatList::OnClickJoinGuild() {
-  if (!OpenFunc::IsOpen("GuildNotice", {}, true)) return;
+  if (!OpenFunc::IsOpen("GuildTownUI", {}, true)) return;
   OpenUI("GuildTownUI");
   CloseUI("Chat");
 }

@@ -49,6 +49,7 @@ void ChatPrivateController::IsPrivateChoose(bool isChoose) {
   if (!isChoose) return;
   ChatAll::instance->CurChannel("private");
   input->hint = say(21504);
+  socials()->onValueChanged.addOnce(this, &ChatPrivateController::followFriends);
   socials()->Get({this, [this] { partners->Reload(); }});  // who is a stranger, or blocked, is known only then
   const auto isWelcome = [this](bool tell) { return !socials()->CheckInBlack(curSelectFid) || unmet(tell, 13040); };
   needs(btnAddFriend, this, isWelcome);
@@ -103,12 +104,17 @@ void ChatPrivateController::select(const Port_chat::Partner& partner) {
   curSelectFid = ChatAll::instance->curPrivateChannel = partner ? partner->channel : "";
   show(conversation, bool(partner));
   show(nobody, !partner);
-  partners->Reload();
+  followFriends();
   if (!partner) return;
   setName(txtPartner, partner->name);
   show(controller, partner->channel != ChatUserPrivateData::official);
-  show(btnAddFriend, !socials()->isFriend(partner->channel));
   UpdateDatalist();
+}
+
+// Whom he has asked may accept while they talk.
+void ChatPrivateController::followFriends() {
+  partners->Reload();
+  show(btnAddFriend, !socials()->isFriend(curSelectFid));
 }
 
 // A name alone is given its time and a portrait.

@@ -54,6 +54,7 @@ class ChatPrivateController : public Component {
  private:
   void askForAll();
   void select(const Port_chat::Partner& partner);
+  void followFriends();
   std::string curSelectFid;
 };
 
