@@ -142,9 +142,11 @@ void endsWithDay(Component& popup, bool does) { popup.object().getOrAdd<AsDayTur
 void goesOn(Component& page) {
   page.object().getOrAdd<AsDayTurns>()->then = {&page, [] {}};
 }
+// A piece that has a way of its own goes that.
 void lookAnew(const Component& piece) {
   const Ref<UIView> page = piece.object().getAbove<UIView>();
-  if (const Ref<AsDayTurns> way = page ? page->object().get<AsDayTurns>() : nullptr) way->soon();
+  const Ref<AsDayTurns> own = piece.object().get<AsDayTurns>();
+  if (const Ref<AsDayTurns> way = own || !page ? own : page->object().get<AsDayTurns>()) way->soon();
 }
 
 // A push has its kind, or names the request that it asks for: "Homeland.init".

@@ -69,6 +69,12 @@ class TipUserInfoEdge : public TipUserInfoLabyrinth {
   Ref<Button> btn_SendInfo, btn_Friend, btn_Friend_remove, btn_HidePlayer, btn_SendGift, btn_ManorHelp, btnGuildRecall;
   Ref<guild::GuildManageBtns> objGuild;
 
+  void onCreate() override {
+    TipUserInfoLabyrinth::onCreate();
+    socials()->onValueChanged.add(this, [this] {  // who was asked may accept while his card is open
+      if (Data()) showStanding();
+    });
+  }
   void UpdateUI() override {
     TipUserInfoLabyrinth::UpdateUI();
     setText(txt_uid, say(18044, uid()));

@@ -3,6 +3,7 @@
 #include "data/player/UserPort.h"
 #include "data/player/faces.h"
 #include "engine/core/answer.h"
+#include "engine/io/localisation.h"
 #include "features/friends/SocialBLL.h"
 #include "features/friends/SocialInfoRole.h"
 #include "features/friends/cards/card.h"
@@ -11,6 +12,7 @@
 #include "framework/Util.h"
 #include "shell/MainController.h"
 #include "stage/camera/CameraMoveByDrag.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/views/UIViewSwitcher.h"
 
@@ -87,6 +89,7 @@ class TipUserInfo : public UIViewController<TipUserInfoVo> {
   void UpdateUINull() override { view->Close(); }
   void UpdateUI() override {
     show(addFriend, false);
+    needs(addFriend, this, [this](bool tell) { return !socials()->isFriend(Data()->uid) || unmet(tell, term("Friends/already")); });
     if (Data()->data.isNull()) api(this, "Chat.GetChatPlayerData", {{"ouid", Data()->uid}}, &TipUserInfo::ShowData);
     else ShowData(Data()->data);
   }

@@ -8,6 +8,7 @@
 #include "services/Singleton.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace friends {
 namespace {
@@ -50,6 +51,7 @@ class SocialFlowerRecordController : public DataListController<SocialFlowerRecor
     DataListController::onCreate();
     socials()->onValueChanged.add(this, [this](Ref<user_social>) { UpdateFlower(); });
     port<UserPort>()->onValueChanged.add(this, [this](const Ref<User>&) { UpdateFlower(); });
+    lookAnewAt(*this, "Flowers");
   }
   void OnBeforeShow() override {
     const SocialJumpType jump = SocialJumpType(as<int>(GetPinelineData().json));

@@ -45,7 +45,8 @@ class SocialMenuTip : public UIViewController<SocialMenuTipData> {
     closeOnTapBeside(*this, TipContent, {this, &SocialMenuTip::OnClickClose});
   }
   void UpdateUI() override {
-    needs(btnGuildInvate, this, [this](bool tell) { return !Data()->isGreyGuildBtn || unmet(tell, 378); });
+    needs(btnGuildInvate, this,
+          [this](bool tell) { return !Data()->isGreyGuildBtn || unmet(tell, hasGuild() ? term("Friends/hasGuild") : say(378)); });
     standBeside(TipContent, Data()->positionTranform, Data()->isLeftPivot);
   }
   void UpdateUINull() override { OnClickClose(); }
@@ -95,7 +96,7 @@ class Social_MyFriends_Item : public PlayerRow {
     const Ref<SocialMenuTipData> menu = make<SocialMenuTipData>();
     menu->positionTranform = &btnOther->object();
     menu->isLeftPivot = false;
-    menu->isGreyGuildBtn = !hasGuild();
+    menu->isGreyGuildBtn = !hasGuild() || player->gid;
     menu->deleteFriendCb = {this, [fid = uid()] { delFriend(fid); }};
     menu->guildInviteCb = {this, [fid = player->uid] { InvateGuild(fid); }};
     tip()->ViewSocialTipMenu(menu);

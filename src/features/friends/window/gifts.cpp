@@ -58,13 +58,18 @@ DESCRIBE("zelq.ui.social.Social_GiveFriends_Item", Social_GiveFriends_Item, Play
 DESCRIBE("zelq.ui.social.Social_GiveFriends", Social_GiveFriends, TableViewList<user_social_action_notice>, txt_pageInfo,
          oneKeyGetActionGift, OnClickClose);
 
+void Social_GiveFriends::onCreate() {
+  TableViewList::onCreate();
+  object().getOrAdd<AsDayTurns>()->then = {this, &Social_GiveFriends::display};
+  lookAnewAt(*this, "SocialApply");
+}
+
 void Social_GiveFriends::onEnable() {
   cancel(&Social_GiveFriends::dropExpired);
   every(1, &Social_GiveFriends::dropExpired, 1);
 }
 
 void Social_GiveFriends::display() {
-  object().getOrAdd<AsDayTurns>()->then = {this, &Social_GiveFriends::display};
   object().setActive(true);
   needs("oneKeyGetActionGift", this, mayCollect);
   ls();

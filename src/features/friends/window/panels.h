@@ -150,6 +150,7 @@ class Social_GiveFriends : public TableViewList<user_social_action_notice> {
  public:
   Ref<Text> txt_pageInfo;
 
+  void onCreate() override;
   void onEnable() override;
   void display();
   void OnUpdateCell(const Ref<SceneObject>& cell, int index) override;
