@@ -27,7 +27,7 @@ class SignMthPanel : public ViewController {
 }  // namespace
 
 DESCRIBE("zelq.ui.sign.ActivityPanelSignMth", ActivityPanelSignMth, void, tbView, chests, hero, txtNextTime, txtSigned, txtPrice, btnSign,
-         btnMakeUp, btnCall, setData, OnClickSign, onClickBSignSpar, OnClickCallHero);
+         btnMakeUp, btnCall, setData, OnClickSign, onClickBSignSpar, OnClickCallHero, OnClickOpenHelp);
 DESCRIBE("zelq.ui.sign.SignMthPanel", SignMthPanel, ViewController, currPanel);
 
 static Ref<User_sign> record() { return port<Port_sign>()->data; }
@@ -105,6 +105,8 @@ void ActivityPanelSignMth::onClickBSignSpar() {
   if (tooFast(currTime, 3)) return;
   send("Sign.signMonthDays", {{"addSign", 1}});
 }
+
+void ActivityPanelSignMth::OnClickOpenHelp() { tip()->ViewExplain(50); }
 
 void ActivityPanelSignMth::OnClickCallHero() {
   recharge::holdTitles(*this);

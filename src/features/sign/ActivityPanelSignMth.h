@@ -18,6 +18,7 @@ class ActivityPanelSignMth : public Component {
   void OnClickSign();
   void onClickBSignSpar();
   void OnClickCallHero();
+  void OnClickOpenHelp();
 
  private:
   void rebuild();
