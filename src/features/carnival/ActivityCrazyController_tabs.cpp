@@ -60,7 +60,10 @@ void ActivityCrazyController::showTasks(const Ref<Base_seven>& tab) {
     goal.claim = {this, [this, tab, index] { claim(tab->id, int(index), baseData->id, {this, &ActivityCrazyController::GetUpdateData}); }};
     const bool toStore = task.jumpKey.find("Charge") != std::string::npos || (tab->type == rechargeTasks && !task.isAddUp);
     if (!expired && toStore) goal.go = {this, &ActivityCrazyController::openStore};
-    else if (!expired && !task.jumpKey.empty() && !ofOneDay) goal.go = {this, [jump = task.jumpKey] { follow(jump); }};
+    else if (!expired && !task.jumpKey.empty() && !ofOneDay) {
+      goal.go = {this, [jump = task.jumpKey] { follow(jump); }};
+      goal.way = task.jumpKey;
+    }
     (expired && tab->type == rechargeTasks ? missed : goals).push_back(goal);
     ++index;
   }
@@ -85,7 +88,7 @@ void MRXGCell::setData(const Offer& offer, bool isBig, bool isOver) {
   if (isBig) setText(txtLimitBuy, say(9179, offer.cur, offer.Limit));
   else setText(txtLimitBuy, offer.Limit ? redIfNone(ownLeft, say(9087, format("{0}/{1}", ownLeft, offer.Limit))) : "");
   setText(txtLeft, isBig ? "" : redIfNone(stockLeft, say(9086, stockLeft)));
-  Func::SetGrey(btn_buy, ownLeft < 1 || isOver);
+  Func::SetGrey(btn_buy, ownLeft < 1 || isOver || (offer.stock > 0 && !stockLeft));
 }
 
 void ActivityCrazyController::showOffers(const Ref<Base_seven>& tab) {

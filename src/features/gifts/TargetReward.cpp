@@ -31,6 +31,7 @@ class TargetReward : public ViewController {
 
   void OnBeforeShow() override {
     pass()->onTargetReward.addOnce(this, &TargetReward::setInfo);
+    needs("OnClick_OpenLast", this, [](bool tell) { return pass()->last || unmet(tell, 70513); });
     isInit = true;
     OnChangePanel(pages->chosen);
   }
@@ -133,8 +134,8 @@ class TargetReward : public ViewController {
       goal.state = states[std::clamp(as<int>(mission["state"]), 0, 2)];
       goal.claim = {this, [this, id = as<int>(mission["id"])] { claimMission(id); }};
       if (const std::string logo = mission["logoUrl"].text(); !logo.empty()) goal.picture = "icon/targetgift/" + logo;
-      if (const std::string jump = mission["jump"].text(); !jump.empty())
-        goal.go = {this, [jump] { OpenUI(jump == "ReadyFightV2" ? "" : jump); }};
+      goal.way = mission["jump"].text();
+      if (!goal.way.empty()) goal.go = {this, [jump = goal.way] { OpenUI(jump == "ReadyFightV2" ? "" : jump); }};
     }
     showGoals(m_taskPanel, goals, false);
   }

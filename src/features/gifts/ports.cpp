@@ -101,6 +101,7 @@ void TargetRewardPort::LoadData(const Json& event) {
   fill(*user_Target_Gift, event);
   read(event["cur"], cur);
   read(event["total"], total);
+  read(event["last"], last);
   read(event["name"], name);
   onTargetReward();
 }

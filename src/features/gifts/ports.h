@@ -51,6 +51,7 @@ class Port_LimitGift : public Port {
 class TargetRewardPort : public Port {
  public:
   int cur = 0, total = 0;
+  bool last = false;  // something of earlier seasons is kept for him
   std::string name;
   Ref<User_target_gift> user_Target_Gift = make<User_target_gift>();
   std::vector<std::string> CGiftSdkKey;

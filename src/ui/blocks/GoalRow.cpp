@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "data/OpenFunc.h"
 #include "engine/interface/amounts.h"
+#include "ui/blocks/needs.h"
 #include "ui/blocks/waiting.h"
 #include "ui/lists/showList.h"
 
@@ -22,6 +24,7 @@ void GoalRow::UpdateUI() {
   prizes->setGrey(state == Goal::taken);
   show(btnClaim, state == Goal::ready);
   show(btnGo, state == Goal::open && goal.go);
+  needs(btnGo, this, [this](bool tell) { return Data().way.empty() || OpenFunc::IsOpen(Data().way, {}, tell); });
   show(objOpen, state == Goal::open && !goal.go);
   show(objTaken, state == Goal::taken);
 }

@@ -12,6 +12,7 @@ struct Goal {
   std::string prizes = {};
   State state = byProgress;        // ready once he has what it needs
   Callback<> claim = {}, go = {};  // without go an open one only says so
+  std::string way = {};            // the view to which go leads: until that opens its button is grey
 
   State now() const { return state != byProgress ? state : have >= need ? ready : open; }
 };
