@@ -3,6 +3,7 @@
 #include "engine/io/localisation.h"
 #include "features/ads/Port_AD.h"
 #include "stage/video/VideoPlayerController.h"
+#include "ui/blocks.h"
 #include "ui/popups/TipVideoVO.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
@@ -18,17 +19,15 @@ class TipADSeeSubItem : public UIViewController<Callback<bool>> {
   Ref<Button> btnL, btnR;
 
   void UpdateUI() override {
-    setText(txtItem, say(70009, Func::MoneyItemToIcon(std::string(Port_AD::ticket) + ":" + text(tickets()), 30)));
-    Func::SetGrey(btnR, !tickets());
+    const std::string ticket(Port_AD::ticket);
+    setText(txtItem, say(70009, Func::MoneyItemToIcon(ticket + ":" + text(ItemPort::GetUserHasNum(ticket)), 30)));
+    needs(btnR, this, [](bool tell) { return canPay(std::string(Port_AD::ticket) + ":1", tell); });
   }
   void OnClickL() { choose(false); }
-  void OnClicR() {
-    if (tickets()) choose(true);
-  }
+  void OnClicR() { choose(true); }
   void OnClickClose() { view->Close(); }
 
  private:
-  static int64_t tickets() { return ItemPort::GetUserHasNum(std::string(Port_AD::ticket)); }
   void choose(bool isTicket) {
     Data()(isTicket);
     OnClickClose();

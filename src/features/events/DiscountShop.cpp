@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "net/refusal.h"
 #include "services/Singleton.h"
 #include "ui/popups/pieces.h"
 #include "ui/views/AsDayTurns.h"
@@ -56,6 +57,7 @@ Ware DiscountShop::wareOf(const Ref<EventGood>& good, int bought, int vipWord) {
 
 void DiscountShop::OnClickBtn(const Ref<EventGood>& good) {
   if (Singleton::curServerTime() >= timeEnd) return tip()->ViewSys(say(9056));
+  const OrElse again{this, [this] { lookAnew(*this); }};  // others may have bought the last one
   if (hasRubies(good->curPrice)) sendBuy(good);
 }
 

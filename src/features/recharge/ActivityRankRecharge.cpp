@@ -28,6 +28,7 @@ class ActivityRankRecharge : public ViewController {
     show(cont, false);
     if (!read(GetPinelineData().json, IsRecharge)) return;
     setText(txtTitle, say(IsRecharge ? 9169 : 9171));
+    show(buttonOf(*this, "OnClickGoTo"), IsRecharge);
     object().getOrAdd<AsDayTurns>()->then = {this, &ActivityRankRecharge::ask};
     ask();
   }

@@ -6,6 +6,7 @@
 #include "features/recharge/selling.h"
 #include "shell/MainController.h"
 #include "stage/persons/HeroModel.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/TipVideoVO.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -28,6 +29,7 @@ class ActivityFirstImpulse : public ViewController {
   void OnBeforeShow() override {
     holdBack(*this);
     port<UserPort>()->OnValueChanged.addOnce(this, &ActivityFirstImpulse::checkBtn);  // also as the day turns
+    needs(btnClaim, this, [this](bool tell) { return status() == "1" || unmet(tell, 19066); });
     std::vector<std::string> days;
     for (const Ref<FirstImpulseData>& package : packages()) days.push_back(say(69002, package->day));
     tabcontroller->setNames(days);
@@ -53,7 +55,6 @@ class ActivityFirstImpulse : public ViewController {
   }
   void OnClickRecharge() { openStoreThen({this, &ActivityFirstImpulse::checkBtn}); }
   void OnClickGetAward() {
-    if (status() != "1") return;
     api(this, "RechargeFirst.getAwards", {{"index", curIndex}}, [this](const Json& reply) {
       checkBtn();
       if (loadedPlayer()->first_charge_statue == "2,2,2") CloseUI("ActivityFirstImpulse");
@@ -97,7 +98,6 @@ class ActivityFirstImpulse : public ViewController {
     const bool charged = loadedPlayer()->IsFirstCharg();
     const std::string price = product() ? product()->priceInfo : "";
     show(btnClaim, charged && (status() == "0" || status() == "1"));
-    Func::SetGrey(btnClaim, status() == "0");
     show(btnBuy, !charged && !price.empty());
     show(btnStore, !charged && price.empty());
     setText(txtMoney, price);

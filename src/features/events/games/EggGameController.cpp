@@ -5,12 +5,13 @@
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
 #include "engine/interface/amounts.h"
-#include "engine/interface/needs.h"
+#include "engine/io/localisation.h"
 #include "features/events/games/Egg.h"
 #include "features/events/games/Port_GameEgg.h"
 #include "features/events/games/common.h"
 #include "net/api.h"
 #include "services/Singleton.h"
+#include "ui/blocks.h"
 #include "ui/screens.h"
 #include "ui/views/WhenHidden.h"
 
@@ -29,6 +30,15 @@ int heldEggItems(int pid, int eid) {
 
 bool holdsEggCost(int pid, const std::string& cost) {
   return eggPort()->GetUserEggItem(pid, eggItemOf(cost)) && heldEggItems(pid, eggItemOf(cost)) >= countOfEntry(cost);
+}
+
+bool takesRubies(const Base_plan_egg& egg) { return kindOfEntry(egg.cost2) == "spar"; }
+
+// Whether he can pay for an egg that isn't free. Rubies are asked for as he presses.
+bool canBreak(const Base_plan_egg& egg, bool tell) {
+  if (egg.cost2.empty()) return unmet(tell, term("Games/eggNeeds"));
+  if (egg.cost2.starts_with("ei_")) return holdsEggCost(egg.pid, egg.cost2) || unmet(tell, 51503);
+  return takesRubies(egg) || canPay(egg.cost2, tell);
 }
 
 // An egg's first cost, as it stands for the player.
@@ -88,6 +98,7 @@ class EggGameCell : public UIDataController<Base_plan_egg> {
     const bool waits = cost.form == EggCost::byTime && cost.left > 0;
     show(btn_free, cost.met);
     show(btn_cost, cost.known && !cost.met);
+    needs(btn_cost, this, [this](bool tell) { return canBreak(*Data(), tell); });
     setText(txt_cost, withSeparators(Func::MoneyItemToIcon(
                           Data()->cost2.empty() && cost.form == EggCost::byItem ? Data()->cost1 : Data()->cost2, 30, " ")));
     show(txt_allFree, cost.met && cost.form != EggCost::byItem);
@@ -116,8 +127,8 @@ class EggGameExchange : public UIDataController<Base_plan_egg> {
   void UpdateUI() override {
     setPicture(img_orgin, CommonCellData(Any(Data()->cost1)).picture());
     setPicture(img_exchange, CommonCellData(Any(Data()->award1)).picture());
-    setText(txt_orgin, pieceOf(Data()->cost1, 1, ':'));
-    setText(txt_exchange, pieceOf(Data()->award1, 1, ':'));
+    setText(txt_orgin, shortNumber(countOfEntry(Data()->cost1)));
+    setText(txt_exchange, shortNumber(countOfEntry(Data()->award1)));
   }
 };
 
@@ -155,7 +166,6 @@ class EggGameController : public Component {
   void SetCatNum();
   void refreshTime();
   void OnClickBtnEgg(const Ref<EggGameCell>& cell);
-  bool Cost2Handler(const Base_plan_egg& egg);
   void OpenTipGetSpar();
   void CallAPI(const Base_plan_egg& row, const Ref<Egg>& egg);
 
@@ -224,19 +234,9 @@ void EggGameController::refreshTime() {
 void EggGameController::OnClickBtnEgg(const Ref<EggGameCell>& cell) {
   if (isActivityYYEnd) return tip()->ViewSys(say(9069));
   const Base_plan_egg& row = *cell->Data();
-  if (const EggCost cost(row); cost.known && (cost.met || Cost2Handler(row))) CallAPI(row, cell->egg);
-}
-
-// False: he can't pay it, and was told.
-bool EggGameController::Cost2Handler(const Base_plan_egg& egg) {
-  const bool takesFinds = egg.cost2.find("ei_") != std::string::npos;
-  if (!egg.cost2.empty() && (takesFinds ? holdsEggCost(egg.pid, egg.cost2) : ItemPort::Holds(egg.cost2))) return true;
-  const std::string code = kindOfEntry(egg.cost2);
-  const Ref<Base_item> item = ItemPort::ListBaseItem.first([&](const Base_item& row) { return !code.empty() && row.code == code; });
-  if (item && item->codeType == "spar") OpenTipGetSpar();
-  else if (takesFinds) tip()->ViewSys(say(51503));
-  else tip()->ViewSys(item && item->type == 0 ? say(51501) : term("Games/eggNeeds"));
-  return false;
+  const EggCost cost(row);
+  if (!cost.met && takesRubies(row) && !ItemPort::Holds(row.cost2)) return OpenTipGetSpar();
+  if (cost.known) CallAPI(row, cell->egg);
 }
 
 void EggGameController::OpenTipGetSpar() {

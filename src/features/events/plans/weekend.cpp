@@ -1,11 +1,11 @@
 // Packs that come round again each week, and the question before one is bought.
 #include "data/Port_Charge.h"
 #include "data/activities/Port_Activity.h"
-#include "data/items/ItemPort.h"
 #include "engine/interface/amounts.h"
 #include "features/events/pieces.h"
 #include "features/events/plans/Port_Weekend.h"
 #include "features/events/ports/Port_ActivityYY.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/popups/pieces.h"
 #include "ui/views/AsDayTurns.h"
 #include "ui/views/WhenHidden.h"
@@ -105,7 +105,7 @@ class TipWeekendConfirmController : public UIViewController<TipWeekendConfirmVo>
     if (!Data()) return;
     const UserWeekendAward& pack = *Data()->userData;
     if (pack.cur >= pack.max) return tip()->ViewSys(say(902));
-    if (costsCurrency(pack) && !ItemPort::Holds(pack.cost)) return tip()->ViewSys(say(51501));
+    if (costsCurrency(pack) && !canPay(pack.cost)) return;
     if (pack.ctype == "recharge")
       return payForPlan({pack.fpid, pack.price, withoutMarkup(pack.info), pack.name, Data()->pid, pack.id},
                         {this, &TipWeekendConfirmController::OnClickClose});

@@ -87,7 +87,11 @@ bool ExchangeCell_Base::refusesSale() const {
     tip()->ViewSys(term("Shop/notYet"));
     return true;
   }
-  return false;
+  return !mayWatch(true);
+}
+
+bool ExchangeCell_Base::mayWatch(bool tell) const {
+  return !Data()->forAd() || port<ads::Port_AD>()->mayWatch(ads::ModelADType::SHOP, tell);
 }
 
 void ExchangeCell_Base::confirm(const std::string& price, int num, Any count) {
@@ -177,7 +181,8 @@ void Exchange_Cell1X2Base::UpdateUI() {
   const ExchangeItemCell& offer = *Data();
   needs(btnBuy, this, [this](bool tell) {
     if (!Data()->tipOverride.empty()) return unmet(tell, Data()->tipOverride);
-    return !Data()->soldOut() || paysWithItem(1) || unmet(tell, 9180);
+    if (Data()->soldOut() && !paysWithItem(1)) return unmet(tell, 9180);
+    return mayWatch(tell);
   });
   btnBuy->kind = offer.fpid.empty() && !offer.forAd() && !hasPriceToken(offer.GetButtonTxt()) ? "gold" : "plain";  // free
   setPicture(bg, std::string("backdrops/") + paintings[size_t(offer.color) % std::size(paintings)]);

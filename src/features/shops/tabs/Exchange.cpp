@@ -47,6 +47,10 @@ static const Answer answersBar{shopOpen, [] { return bool(Exchange::instance); }
 void Exchange::OnBeforeShow() {
   instance = this;
   needs(btnBuy, this, &Exchange::ready);
+  needs(btn_refresh, this, [this](bool tell) {
+    const Shelf& shop = exchange()->shelf(curPaging);
+    return !shop.receivedAt || shop.refreshNum < refreshLimit(curPaging) || unmet(tell, 5017);
+  });
   port<UserPort>()->onValueChanged.addOnce(this, &Exchange::showRefreshes);
   teachNext("OpenExchange");
   weakNext("MainShop");
@@ -186,7 +190,6 @@ void Exchange::Refresh() {
   if (tabOf(curPaging).refreshes.empty()) return;
   const Shelf& shop = exchange()->shelf(curPaging);
   if (!shop.receivedAt) return askForGoods(Port_Exchange::show);  // its price isn't known yet
-  if (shop.refreshNum >= refreshLimit(curPaging)) return tip()->ViewSys(say(5017));
   if (!hasRubies(shop.refreshMoney)) return;
   needGetNew = true;
   askForGoods(Port_Exchange::paid);

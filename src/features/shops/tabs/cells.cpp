@@ -4,6 +4,7 @@
 #include "engine/io/localisation.h"
 #include "features/ads/Port_AD.h"
 #include "services/Singleton.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 
 namespace shops {
@@ -78,8 +79,11 @@ void ADShopController::SetContent() {
   setText(btnAd->label, say(69017));
   SetNum();
   const int next = adRules()->GetADNextSeeTime(shopAd);
-  const bool usedUp = !adRules()->mayWatch(shopAd, false), waits = !usedUp && Singleton::curServerTime() < next;
-  Func::SetGrey(btnAd, usedUp || waits);
+  const bool waits = adRules()->mayWatch(shopAd, false) && Singleton::curServerTime() < next;
+  needs(btnAd, this, [next](bool tell) {
+    const int left = next - Singleton::curServerTime();
+    return adRules()->mayWatch(shopAd, tell) && (left <= 0 || unmet(tell, say(63507, Func::dateFormat("xx:xx:xx", left))));
+  });
   countdown(txtTime, waits ? next : 0, {this, &ADShopController::SetContent}, "xx:xx:xx");
   if (!waits) setText(txtTime, "");
 }
@@ -89,10 +93,7 @@ void ADShopController::SetNum() {
   setText(txtNum, say(69016, model ? model->num : 0));
 }
 
-void ADShopController::OnClickPlayAd() {
-  if (!adRules()->mayWatch(shopAd, true)) return;
-  if (Singleton::curServerTime() >= adRules()->GetADNextSeeTime(shopAd)) tip()->ViewSeeADSubItem({this, &ADShopController::ShowTipADSee});
-}
+void ADShopController::OnClickPlayAd() { tip()->ViewSeeADSubItem({this, &ADShopController::ShowTipADSee}); }
 
 void ADShopController::ShowTipADSee(bool isTicket) { adRules()->SeeAD(shopAd, isTicket, {this, &ADShopController::CB_SeeAD}); }
 
