@@ -143,6 +143,19 @@ TEST_CASE_FIXTURE(Errands, "a mission that announces a function is fulfilled by 
   CHECK(play("text TipOpenFunc").find("Furnace") != std::string::npos);
 }
 
+TEST_CASE_FIXTURE(Errands, "who gives a mission speaks of it when he is tapped") {
+  const Ref<User_mission> mission = line()->currentMain();
+  for (const auto& [isTaken, status] : {std::pair{false, MissionStatus::fulfilled}, {true, MissionStatus::open}}) {
+    mission->isReceive = isTaken;  // done before he could ask for it, or under way
+    mission->status = status;
+    talkTo(npcRow(mission->BaseMission()->npc));
+    play("wait NpcTalkV2/normalTalkObj");
+    wait(1);
+    CHECK_FALSE(UIViewManager::HasPanelActiv(""));  // the map of stages
+    close("NpcTalkV2");
+  }
+}
+
 TEST_CASE_FIXTURE(Errands, "who has told the clerk his name is paid for it, and the story goes on") {
   constexpr int spelling = 114;
   play("server set user.lv = 5, user.oldLv = 5");

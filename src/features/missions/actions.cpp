@@ -121,10 +121,10 @@ bool handsIn(const Ref<User_mission>& mission) {
 void talkTo(const Ref<Base_npc>& npc) {
   const auto arrived = [npc, mission = missionPort()->currentMain()] {
     const Ref<Base_mission> row = mission && isReached(*mission) ? mission->BaseMission() : nullptr;
-    const bool isHis = row && npc->nid == (mission->status == MissionStatus::fulfilled ? row->npcEnd : row->npc);
-    if (!isHis) return void(OpenUI("NpcTalkV2", {.data = npc}));
-    ToMainMission(mission);
-    if (!UIViewManager::FindPanel("NpcTalkV2")) openMissionTip(make<NpcMissionVO>(mission));
+    const bool isBack = row && mission->isReceive && mission->status == MissionStatus::fulfilled;
+    if (!row || npc->nid != (isBack ? row->npcEnd : row->npc)) return void(OpenUI("NpcTalkV2", {.data = npc}));
+    const bool isUnderWay = mission->isReceive && !isBack;  // he says again what he wants, and then it is gone to
+    isUnderWay ? openMissionTip(make<NpcMissionVO>(mission)) : ToMainMission(mission);
   };
   gotoNpc(npc->nid, {missionPort(), arrived});
 }

@@ -21,6 +21,10 @@ void MissionDramaCell::SetContent(const MissionDramaListData& row) {
   const User_mission& mission = *data.userMission;
   drawMission(mission, shownProgress(mission), isClaimable(mission) && mission.BaseMission()->c_id != Mission_Talk, 78);
   show(progress, isReached(mission) && mission.status <= MissionStatus::fulfilled);
+  if (mission.isReceive && btn_r->object().activeSelf()) {  // he has been talked to
+    show(btn_r, false);
+    show(objDrama, true);
+  }
 }
 
 void MissionDramaCell::drawDrama(const User_mission_drama& drama) {

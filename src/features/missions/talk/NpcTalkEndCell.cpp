@@ -40,6 +40,7 @@ void NpcTalkEndCell::setData(const Ref<Base_npc>& npc) {
   show(awardContDrama, false);
   show(btn_Reject, false);
   show(btn_Go, npc->viewName != "none");
+  needs(btn_Go, this, [npc](bool tell) { return OpenFunc::IsOpen(npc->viewName, {}, tell); });
   const Ref<User_mission> next = port<Port_mission>()->currentMain();
   show(btn_GoOn, next && isReached(*next));
 }
