@@ -2,6 +2,7 @@
 #include <doctest/doctest.h>
 
 #include "data/OpenFunc.h"
+#include "data/player/UserPort.h"
 #include "data/stages/Base_copy.h"
 #include "drive/looking.h"
 #include "features/bag/guide/Port_guideStrengthen.h"
@@ -87,6 +88,18 @@ TEST_CASE("ways lead to their screens") {
     game.play("close " + view);
     game.play("gone " + view);
   }
+
+  INFO("without a guild its places are closed, and say why");
+  const Ref<Base_getway> bosses = GetWayPortV2::GetBaseWay("GuildEnemyList", "");
+  Base_guide_node worship;
+  worship.wayTo = "guildManito";
+  for (const int guild : {1, 0}) {
+    loadedPlayer()->gid = guild;
+    CHECK(GetWayToVo(GoToType::GuildEnemyList, -1, bosses).isOpen(false) == (guild == 1));
+    CHECK(Port_guideStrengthen::mayGo(worship, true) == (guild == 1));
+  }
+  game.play("wait TipSys 5");
+  CHECK(game.play("text TipSys") == "You are in no guild yet.");
 }
 
 TEST_CASE("each way to a thing leads from its popup, over a page that lies in front, to a page on which something can be pressed") {

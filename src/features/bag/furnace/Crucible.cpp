@@ -68,6 +68,13 @@ void Crucible::fillUp() {
   }
 }
 
+bool Crucible::takesMore() const {
+  Crucible filled(composes);
+  filled.chosen = chosen;
+  filled.fillUp();
+  return filled.chosen.size() > chosen.size();
+}
+
 bool Crucible::isReady() const {
   if (!composes) return !chosen.empty();
   return rule() && int(chosen.size()) == room() && loadedPlayer()->gold >= rule()->need_gold;

@@ -19,6 +19,7 @@ class Crucible : public Object {
   bool add(const Material& material);
   void takeOut(size_t slot);
   void fillUp();
+  bool takesMore() const;  // if it were filled up
   bool isReady() const;
   std::string request() const;
 

@@ -128,6 +128,7 @@ class Furnace : public UIViewController<> {
                                                  : term("Furnace/luck") + text(port<CompositeBLL>()->LuckTotal(crucible->chosen)));
     setText(btn_composite->label, crucible->composes ? term("Furnace/compose") : term("Furnace/decompose"));
     btn_composite->kind = crucible->composes ? "gold" : "red";
+    allow(btn_oneKeyAdd, crucible->takesMore());
     show(result, false);
     show(fire, true);
   }

@@ -5,6 +5,7 @@
 #include "engine/core/sorting.h"
 #include "engine/io/localisation.h"
 #include "features/bag/guide/Port_guideStrengthen.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/functions.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
@@ -75,8 +76,9 @@ class GuideStrengthenGoToCell : public UIDataController<Base_guide_node> {
     show(slider, measures);
     if (measures) setPart(slider, std::clamp(GetPer(node), 0.f, 1.f));
     show(btn_wayTo, !node.wayTo.empty() && node.wayTo != "none");
+    needs(btn_wayTo, this, [this](bool tell) { return (isOpen(*Data()) || unmet(tell, 9)) && Guide::mayGo(*Data(), tell); });
   }
-  void OnClickGoTo() { isOpen(*Data()) ? Guide::WayToView(*Data()) : tip()->ViewSys(say(9)); }
+  void OnClickGoTo() { Guide::WayToView(*Data()); }
 };
 DESCRIBE("zelq.ui.guidestrength.GuideStrengthenGoToCell", GuideStrengthenGoToCell, void, img_icon, txt_name, txt_info, txt_progress, slider,
          btn_wayTo, OnClickGoTo);

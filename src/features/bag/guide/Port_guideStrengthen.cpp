@@ -13,7 +13,7 @@
 #include "features/bag/sources/GetWayPortV2.h"
 #include "framework/PortLine.h"
 #include "services/Language.h"
-#include "ui/tips/TipPort.h"
+#include "ui/blocks/needs.h"
 #include "ui/views/openings.h"
 
 namespace bag {
@@ -88,17 +88,19 @@ int Port_guideStrengthen::GetGrade(GuideStrengthenType type, float power, float 
 // --- going there
 
 static void toStages(int kind) {
-  if (kind == Base_copy::TYPE_ELITE && !OpenFunc::IsOpen(BtnFuncCellType::j精英副本)) return tip()->ViewSys(say(7035));
   const Ref<User_copy> last = port<Port_copy>()->getLastCopy(kind, false);
   OpenUI("", {.data = last ? Any(make<Vo_CopySelect>(last->copyID)) : Any()});
 }
 
-static void toGuild(const char* view) {
-  if (loadedPlayer()->gid == 0) return tip()->ViewSys(say(378));
-  OpenUI("GuildTownUI", {.data = make<GuildJumpVo>(view)});
+static void toGuild(const char* view) { OpenUI("GuildTownUI", {.data = make<GuildJumpVo>(view)}); }
+
+bool Port_guideStrengthen::mayGo(const Base_guide_node& node, bool tell) {
+  if (node.wayTo == "copyElite") return OpenFunc::IsOpen(BtnFuncCellType::j精英副本) || unmet(tell, 7035);
+  return !node.wayTo.starts_with("guild") || loadedPlayer()->gid > 0 || unmet(tell, 378);
 }
 
 void Port_guideStrengthen::WayToView(const Base_guide_node& node) {
+  if (!mayGo(node, true)) return;
   static const std::map<std::string_view, const char*> views{{"equipStrengthen", "EquipSystem"},
                                                              {"equipRefine", "EquipSystem"},
                                                              {"roleStarUpgrade", "HeroUpgradeMainRole"},

@@ -29,6 +29,7 @@ class Port_guideStrengthen : public Port {
   static float ratio(float power, float recommended);                                 // to two decimals; 0 where nothing is recommended
   static int GetGrade(GuideStrengthenType type, float power, float recommonedPower);  // from 0 to 3; of the whole line-up to 4
   static int GetGrade(GuideStrengthenType type, int lv) { return GetGrade(type, GetPower(type), GetRecommendGradePower(type, lv)); }
+  static bool mayGo(const Base_guide_node& node, bool tell);
   static void WayToView(const Base_guide_node& node);
 };
 

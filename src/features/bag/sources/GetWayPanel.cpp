@@ -19,8 +19,8 @@ class GetWayPanelCellItem : public StageWay {
     StageWay::UpdateUI();
     viewAward->setData(GetWayPortV2::filterEquip(Base_copy::table.find(Data()->copyID)->awardShow));
     show(btnSweep, Allstar->have == 3);
-    show(btnGoto, btnGoto->object().activeSelf() && Allstar->have < 3);
-    setText(txtTip, btnGoto->object().activeSelf() ? say(7029) : "");
+    show(btnGoto, Allstar->have < 3);
+    setText(txtTip, isOpen && Allstar->have < 3 ? say(7029) : "");
   }
 
  private:
@@ -60,8 +60,10 @@ class GetWaypanelCellV2 : public UIDataController<GetWayToVo> {
  public:
   Ref<Image> icon;
   Ref<Text> txtName;
+  Ref<SceneObject> lockObj;
 
   void UpdateUI() override {
+    show(lockObj, !Data()->isOpen());
     setPicture(icon, Data()->picture());
     setText(txtName, Data()->baseData ? Data()->baseData->name : Data()->name());
   }
@@ -79,7 +81,7 @@ class GetWaypanelCellV2 : public UIDataController<GetWayToVo> {
     else OpenUI(view, {.data = data});
   }
 };
-DESCRIBE("zelq.ui.getway.GetWaypanelCellV2", GetWaypanelCellV2, void, icon, txtName, onClickTo);
+DESCRIBE("zelq.ui.getway.GetWaypanelCellV2", GetWaypanelCellV2, void, icon, txtName, lockObj, onClickTo);
 
 class GetWayPanelV2 : public UIViewController<std::string> {
  public:

@@ -5,12 +5,14 @@
 #include "data/OpenFunc.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
 #include "engine/core/answer.h"
 #include "engine/core/enumName.h"
 #include "framework/PortLine.h"
 #include "net/ports.h"
 #include "services/Language.h"
+#include "ui/blocks/needs.h"
 #include "ui/cells/CommonCellData.h"
 #include "ui/popups/neighbours.h"
 #include "ui/views/UIViewManager.h"
@@ -46,7 +48,8 @@ std::string GetWayToVo::viewName() const {
 
 bool GetWayToVo::isOpen(bool tell) const {
   const std::string tab = baseData ? baseData->GetData() : "";
-  return OpenFunc::IsOpen(viewName(), tab.empty() ? Any() : Any(tab), tell);
+  if (!OpenFunc::IsOpen(viewName(), tab.empty() ? Any() : Any(tab), tell)) return false;
+  return viewName() != "GuildEnemyList" || loadedPlayer()->gid > 0 || unmet(tell, 378);
 }
 
 std::string GetWayToVo::kindName() const { return enumName(gotoType); }

@@ -6,6 +6,7 @@
 #include "engine/core/sorting.h"
 #include "engine/io/localisation.h"
 #include "features/bag/sources/StageWay.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/neighbours.h"
 #include "ui/popups/pieces.h"
 #include "ui/views/UIViewManager.h"
@@ -21,11 +22,10 @@ class GetWayCellTo : public UIDataController<GetWayToVo> {
   Ref<SceneObject> lockObj;
 
   void UpdateUI() override {
-    const bool isOpen = Data()->isOpen();
     setPicture(icon, Data()->picture());
     setText(txt_name, Data()->caption());
-    show(lockObj, !isOpen);
-    show(btnTo, isOpen && !Data()->isClosedStage());
+    show(lockObj, !Data()->isOpen());
+    needs(btnTo, this, [this](bool tell) { return Data()->isOpen(tell); });
   }
   void onClickTo() {
     weakNext("GetWayTo" + Data()->kindName());

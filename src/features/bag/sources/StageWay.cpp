@@ -90,7 +90,8 @@ void StageWay::UpdateUI() {
   Allstar->most = 3;
   show(lockObj, !isOpen);
   show(btnSweep, bool(sweepVO));
-  show(btnGoto, isOpen);
+  needs(btnGoto, this, [this](bool tell) { return isOpen || (tell && tellWhyClosed()); });
+  needs(btnSweep, this, &StageWay::maySweep);
   showSweep();
 }
 
@@ -101,15 +102,21 @@ void StageWay::showSweep() {
   setText(btnSweep->label, isUsedUp ? say(351) : say(36));
 }
 
-void StageWay::tellWhyClosed() const {
+bool StageWay::tellWhyClosed() const {
   const GetWayToVo& way = *Data();
   const bool ofSide = way.gotoType == GoToType::CopySword, ofCampaign = way.gotoType == GoToType::CopyCampaign;
   if (!ofSide && !ofCampaign) Port_copy::TipNoOpenCopy(way.copyID);
   else if (OpenFunc::IsOpen(ofSide ? "Swordsman" : "Campaign", {}, true)) tip()->ViewSys(term("请先完成上一关再试"));
+  return false;
+}
+
+bool StageWay::maySweep(bool tell) {
+  if (!sweepVO || sweepVO->status == CopySweepBtnStatusVO::allowed || sweepVO->status == CopySweepBtnStatusVO::canReset) return true;
+  if (tell) sweepVO->TipSys(), refused(sweepVO->status);
+  return false;
 }
 
 void StageWay::onClickTo() {
-  if (!isOpen) return tellWhyClosed();
   GetWayPortV2::ToSys(*Data());
   left();
 }
@@ -117,10 +124,6 @@ void StageWay::onClickTo() {
 void StageWay::onClickSweep() {
   if (!sweepVO) return;
   if (sweepVO->status == CopySweepBtnStatusVO::canReset) return askToReset();
-  if (sweepVO->status != CopySweepBtnStatusVO::allowed) {
-    sweepVO->TipSys();
-    return refused(sweepVO->status);
-  }
   const auto sweep = make<RaidsV2VO>(RaidsV2VO::toSweep, sweepVO->data, std::exchange(RaidsV2VO::wanted, ""));
   GetWayPortV2::CloseTip();
   OpenUI("RaidsV2", {.parent = container(Layer::Top), .data = sweep});

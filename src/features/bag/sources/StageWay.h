@@ -26,12 +26,13 @@ class StageWay : public UIDataController<GetWayToVo> {
  protected:
   virtual void left() {}
   virtual void refused(int /*status*/) {}
+  bool isOpen = false;
 
  private:
   void showSweep();
-  void tellWhyClosed() const;
+  bool tellWhyClosed() const;  // false
+  bool maySweep(bool tell);
   void askToReset();
-  bool isOpen = false;
   Ref<CopySweepBtnStatusVO> sweepVO;  // null while the stage is closed, and of a campaign
 };
 

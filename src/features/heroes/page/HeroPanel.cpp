@@ -10,6 +10,7 @@
 #include "features/heroes/ports/HeroBookPort.h"
 #include "features/heroes/requests.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/blocks/needs.h"
 #include "ui/func/GameConstData.h"
 #include "ui/popups/buying.h"
 #include "ui/top/MainTopBtn.h"
@@ -52,6 +53,9 @@ class HeroPanel : public ViewController {
     const Ref<User_pet> first = among ? among->hero : jump ? jump->up : given.as<User_pet>();
     listPetSort = among ? among->cards : std::vector<HeroPetCardSort>();
     levels->settled = {books.get(), &HeroUpExpController::HasLvUp};
+    for (const char* growth : {"OnClickFoster", "OnClickDrill"})
+      needs(growth, this, [this](bool tell) { return hero->lv > 0 || unmet(tell, 1010); });
+    needs(btnBuy, this, [this](bool tell) { return cost->canPay(tell); });
     port<PetPort>()->onValueChanged.addOnce(this, &HeroPanel::ChangValuePet);
     port<UserPort>()->onValueChanged.addOnce(this, &HeroPanel::showButtons);
     UpdateData(first ? first : hero ? hero : port<PetPort>()->GetRoleMain());
@@ -90,11 +94,10 @@ class HeroPanel : public ViewController {
   // --- other screens
 
   void OnClickStars() { openWithHero("HeroPanel_RisingStar"); }
-  void OnClickFoster() { hero->lv > 0 ? openWithHero("HeroFoster") : tip()->ViewSys(say(1010)); }
+  void OnClickFoster() { openWithHero("HeroFoster"); }
   void OnClickFetter() { openWithHero("HeroPanel_Fetter"); }
   void OnClickBook() { openWithHero("IllustratedBook"); }
   void OnClickDrill() {
-    if (hero->lv == 0) return tip()->ViewSys(say(1010));
     books->HasLvUp({this, [this] { OpenUI("SkillPages", {.data = hero->pid}); }});
   }
   void OnClickReset() {
