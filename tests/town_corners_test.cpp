@@ -5,7 +5,9 @@
 #include "data/database.h"
 #include "data/table.h"
 #include "engine/scene/scenes.h"
+#include "engine/world/label.h"
 #include "features/chat/Port_chat.h"
+#include "features/town/hud/PictureRun.h"
 #include "features/town/map/ControllerScene.h"
 #include "features/town/map/LocalRoleCreater.h"
 #include "features/town/map/Town_Camera.h"
@@ -19,6 +21,7 @@
 #include "framework/GameSetting.h"
 #include "platform/OrvelUtil.h"
 #include "services/Singleton.h"
+#include "shell/MainController.h"
 #include "spare/town/fetterContent.h"
 #include "tests/game.h"
 
@@ -55,6 +58,21 @@ TEST_CASE("the town goes on after a failure") {
   }
   CHECK(refusals == 1);
   for (const char* command : {"touch Barracks", "wait HeroPet", "back", "gone HeroPet"}) game.play(command);
+
+  INFO("signs and posters follow his level while the town stands");
+  const Ref<Label> sign = Drive::there("Town/Smithy/Sign").object->get<Label>();
+  const Ref<PictureRun> posters = MainController::instance->activBtnList->child("Adverts")->get<PictureRun>();
+  struct {
+    int level;
+    uint32_t colour;
+    size_t posters;
+  } const steps[] = {{4, 0xAEB8B8, 3}, {30, 0xF3E9D2, 4}};
+  for (const auto& step : steps) {
+    game.play(format("server set user.lv = {0}, user.oldLv = {0}", step.level));
+    game.play("step 0.5");
+    CHECK(sign->colour == Colour(step.colour));
+    CHECK(posters->size() == step.posters);
+  }
 
   INFO("where every name is banned, none is offered");
   game.play("open MissionResetName");

@@ -22,6 +22,7 @@
 #include "services/Language.h"
 #include "services/Singleton.h"
 #include "services/TimerGlobal.h"
+#include "ui/blocks/needs.h"
 #include "ui/effects/ClickEffGlobal.h"
 #include "ui/tips/TipPort.h"
 #include "ui/top/MainTopBtn.h"
@@ -64,6 +65,7 @@ void Cover::onStart() {
   setText(txtVersion, Language::GetCover(47) + device().version());
   show(btnNote, false);
   show(bgPressed, false);
+  needs("Enter", this, &Cover::mayEnter);
   hearBack(*notePanel, {this, &Cover::OnClickCloseNote});
   hearBack(*obj_child, {this, &Cover::OnClickCloseChildTip});
   InitAccount();
@@ -156,6 +158,7 @@ void Cover::showPanel(const char* name, bool over) {
 void Cover::hidePanel(const char* name) { UIViewSwitcher::SetState(name, ViewState::Hide); }
 
 void Cover::ShowLoginTip() {
+  UserVO::openid.clear();  // he is nobody yet
   show(bgPressed, false);
   showPanel("Account.Select");
 }
@@ -189,7 +192,7 @@ void Cover::ChangeAccount() {
 }
 void Cover::offerLogin() {
   if (SDKConnector::IsShowSDKLogin) show(bgPressed, true);
-  else showPanel("Account.Select");
+  else ShowLoginTip();
 }
 
 // --- the zones
@@ -298,17 +301,17 @@ void Cover::OnSelectServer(const Json& server) {
   showPanel("Account.Start");
 }
 
+// The realm of his last visit may be gone.
+bool Cover::mayEnter(bool tell) const {
+  if (startServerCell->data.isNull()) return unmet(tell, term("Cover/noRealm"));
+  return toggle_confirm->isOn() || unmet(tell, 80090);
+}
 void Cover::OnClickEnterZone() {
-  if (toggle_confirm->isOn()) OnClickEnterCurrentZone();
-  else ViewSys(say(80090));
+  if (mayEnter(true)) OnClickEnterCurrentZone();
 }
 void Cover::OnClickEnterCurrentZone() {
   if (isStart || !isWorld) return;
   const Json& server = startServerCell->data;
-  if (server.isNull()) {
-    ViewSys(Language::GetCover(70));
-    return OrvelUtil::Quit();
-  }
   ZoneEntry::I()->curServer = server;
   ZoneEntry::I()->EnterZone(server["id"].text());
 }

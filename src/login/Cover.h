@@ -114,6 +114,7 @@ class Cover : public Component {
   void UpdateUICount();
   void logInAsBefore();
   void offerLogin();
+  bool mayEnter(bool tell) const;
   void refused(const Json& error);
   void lineFailed(const Json& reply);
   Reply lineFails(const Ref<FormField>& field);

@@ -14,6 +14,7 @@ struct PictureCellVO {
 class PictureRun : public Component {
  public:
   void setData(std::vector<PictureCellVO> pictures);
+  size_t size() const { return dataList.size(); }
 
  private:
   void setTipActiv(int index);

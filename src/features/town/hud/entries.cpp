@@ -5,6 +5,7 @@
 
 #include "data/OpenFunc.h"
 #include "data/activities/Port_Activity.h"
+#include "data/player/UserPort.h"
 #include "data/shops/offers.h"
 #include "engine/core/answer.h"
 #include "engine/io/localisation.h"
@@ -134,13 +135,21 @@ Any eventOf(const Base_charge_ads& advert) {
   return Any(hub);
 }
 
+// Of what is open for him.
 void putAdverts() {
-  const Ref<SceneObject> place = MainController::instance->activBtnList->child("Adverts");
-  std::vector<PictureCellVO> adverts;
-  for (const Ref<Base_charge_ads> row : Base_charge_ads::table.all())
-    adverts.push_back(
-        {row->pic, row->time, {forever(), [row] { MainController::OpenUIJumpViewName(row->jump, {.data = eventOf(*row)}); }}, row->name});
-  place->add<PictureRun>()->setData(std::move(adverts));
+  const Ref<PictureRun> posters = MainController::instance->activBtnList->child("Adverts")->add<PictureRun>();
+  const auto fill = [posters = posters.get()] {
+    std::vector<PictureCellVO> adverts;
+    for (const Ref<Base_charge_ads> row : Base_charge_ads::table.all())
+      if (OpenFunc::IsOpen(row->jump, eventOf(*row), false))
+        adverts.push_back({row->pic,
+                           row->time,
+                           {forever(), [row] { MainController::OpenUIJumpViewName(row->jump, {.data = eventOf(*row)}); }},
+                           row->name});
+    if (adverts.size() != posters->size()) posters->setData(std::move(adverts));
+  };
+  port<UserPort>()->onValueChanged.add(posters.get(), fill);
+  fill();
 }
 
 const WithMain entries{

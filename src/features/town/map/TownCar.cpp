@@ -1,6 +1,7 @@
 // The player's siege car with its crew, parked in his town. A tap on it leads to the line-up.
 #include "data/OpenFunc.h"
 #include "data/heroes/Port_Formation.h"
+#include "data/player/UserPort.h"
 #include "engine/interface/theme.h"
 #include "engine/world/sprite_view.h"
 #include "features/heroes/lineup/CarWithCrew.h"
@@ -33,9 +34,12 @@ class TownCar : public Component, public Tappable {
 class TownHolyTower : public Component, public Tappable {
  public:
   int index = 0;
-  std::string foundation;                      // what lies there before
-  void onEnable() override { CreateTower(); }  // his level may have opened it behind a page
-  void onStart() override { holyTowers()->onChanged.add(this, &TownHolyTower::CreateTower); }
+  std::string foundation;  // what lies there before
+  void onEnable() override { CreateTower(); }
+  void onStart() override {
+    holyTowers()->onChanged.add(this, &TownHolyTower::CreateTower);
+    port<UserPort>()->onValueChanged.add(this, &TownHolyTower::CreateTower);
+  }
   void CreateTower() {
     constexpr int holyTowerFunction = 309;
     const bool hasPlaces = OpenFunc::IsOpen(holyTowerFunction);

@@ -1,5 +1,6 @@
 // What stands on a map: ways lead around it, and some of it is the door to a screen.
 #include "data/OpenFunc.h"
+#include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
 #include "engine/navigation/navigation.h"
 #include "engine/world/label.h"
@@ -17,7 +18,9 @@ void putSign(const Ref<SceneObject>& over, float height, const std::string& view
   sign->text = term("House/" + viewName);
   sign->size = 18;
   sign->order = 29;
-  sign->colour = Colour(OpenFunc::IsOpen(viewName, {}, false) ? 0xF3E9D2 : 0xAEB8B8);
+  const auto light = [sign, viewName] { sign->colour = Colour(OpenFunc::IsOpen(viewName, {}, false) ? 0xF3E9D2 : 0xAEB8B8); };
+  port<UserPort>()->onValueChanged.add(sign.get(), light);  // a new level opens it before his eyes
+  light();
 }
 
 namespace {
