@@ -49,6 +49,7 @@ class EscortController : public UIViewController<> {
   void offer(int costType, int User_dart::*bought, int left);
   void OnClickBtnOne();
   void OnClickBtnTwo();
+  void lookAlongRoad();
   void UpdateUI();
   void UpdataText();
   void changeValueUser();
@@ -64,6 +65,7 @@ void EscortController::OnBeforeShow() {
   port<UserPort>()->onValueChanged.addOnce(this, &EscortController::changeValueUser);
   escorts()->OnValueChanged.addOnce(this, &EscortController::UpdataText);
   infoPanel2->chosen = {this, &EscortController::showJourney};
+  infoPanel2->emptied = {this, &EscortController::lookAlongRoad};
   infoPanel3->closed = {this, [this] { show(cont, true); }};
   infoPanel3->arrived = {this, &EscortController::OnClickBtnGetAward};
   show(btnAdd, rights().dart_buy_haul_num > 0);
@@ -155,7 +157,10 @@ void EscortController::OnClickBtnOne() {
 }
 
 void EscortController::OnClickBtnTwo() {
-  if (infoPanel2->object().activeSelf()) return;
+  if (!infoPanel2->object().activeSelf()) lookAlongRoad();
+}
+
+void EscortController::lookAlongRoad() {
   api(this, "Dart.matchDataAotu", {}, [this](const Json& reply) {
     MainTopBtn::setTitleName("Escort", say(63504));
     show(infoPanel1, false);

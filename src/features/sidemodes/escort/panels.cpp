@@ -10,6 +10,7 @@
 #include "features/sidemodes/field/rivals.h"
 #include "net/api.h"
 #include "services/Singleton.h"
+#include "ui/FuncPort.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/views/asking.h"
@@ -58,9 +59,10 @@ void EscortOtherDataCell::SetData(const Ref<EscortOtherDataVo>& caravan) {
 void EscortOtherDataCell::onUpdate() {
   constexpr float firstLane = 84, laneWidth = 98;
   if (!vo) return;
-  Gonetime += loop.delta;
+  const double known = double(Singleton::curServerTime() - vo->start_time);  // in whole seconds
+  Gonetime = std::clamp(Gonetime + loop.delta, known - 1, known + 1);        // the phone may have slept
   const float share = float(Gonetime) / float(Port_dart::secondsOnRoad());
-  const bool isOnRoad = share >= 0 && share <= 1 && vo->fight_status != 1;
+  isOnRoad = share >= 0 && share <= 1 && vo->fight_status != 1;
   show(POS, isOnRoad);
   if (!isOnRoad) OnClickCloseInfo();
   hang(Ref<Box>(object().box), hangAt(std::clamp(share, 0.f, 1.f), 0, 0, firstLane + laneWidth * float(vo->index)));
@@ -84,6 +86,13 @@ void EscortPanelTwo::Setdata(const std::vector<Ref<EscortOtherDataVo>>& caravans
     GoCellList[i]->opening = {this, closeAll};
     if (i < caravans.size()) GoCellList[i]->SetData(caravans[i]);
   }
+}
+
+void EscortPanelTwo::onUpdate() {
+  const auto isOnRoad = [](const Ref<EscortOtherDataCell>& cell) { return cell->object().activeSelf() && cell->isOnRoad; };
+  if (GoCellList.empty() || std::ranges::any_of(GoCellList, isOnRoad) || port<FuncPort>()->NoTimeToNext("robbersRoad", 10)) return;
+  const PageAsks own(*this);
+  emptied();
 }
 
 // --- the journey
@@ -110,7 +119,7 @@ void EscortPanelThree::SetData(const Ref<EscortOtherDataVo>& target) {
   show(objHouseMy, !Vo);
   show(objHouseEnemy, bool(Vo));
   setText(txtbtnBack, say(Vo ? 63512 : 63510));
-  setText(txtBtnPay, term(Vo ? "Escort/letGo" : "Escort/payOff"));
+  setText(txtBtnPay, Vo ? term("Escort/letGo") : format(term("Escort/payOff"), base_Dart->despatch_loss));
   setText(itemtxt, say(Vo ? 63526 : 63525));
   cellItemList->setData(Vo ? base_Dart->robbery_reward : base_Dart->award);
   if (Vo) UpdateUIOther();

@@ -18,6 +18,7 @@ class EscortOtherDataCell : public Component {
   Ref<CellItemList> cellItemList;
   Callback<Ref<EscortOtherDataVo>> chosen;
   Callback<> opening;
+  bool isOnRoad = false;
 
   void SetData(const Ref<EscortOtherDataVo>& caravan);
   void OnClickOpenInfo();
@@ -34,8 +35,10 @@ class EscortPanelTwo : public Component {
  public:
   Ref<Box> MoveView;
   Callback<Ref<EscortOtherDataVo>> chosen;
+  Callback<> emptied;  // the last of them has passed
 
   void Setdata(const std::vector<Ref<EscortOtherDataVo>>& caravans);
+  void onUpdate() override;
   void onCreate() override { underlay<Road>(*MoveView)->horizon = .2f; }
 
  private:

@@ -245,6 +245,7 @@ void GoldSnatchOtherController::OnClickAttack() {
     goldMines()->comesFromRaid = true;
     GameInfo::LoadBattleScene(fight);
   };
+  const OrElse findAnother{this, [this] { CallForServer(); }};  // its owner may have emptied it
   heroes::FormationSave2Api(FormationType::GOLD_SNATCH, loadedPlayer()->adventureFormation, {this, attack});
 }
 

@@ -3,6 +3,7 @@
 #include "data/heroes/PetPort.h"
 #include "features/sidemodes/goldmine/Port_GoldSnatch.h"
 #include "net/api.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
 
@@ -21,6 +22,9 @@ class GoldSnatchSelectController : public UIViewController<GoldSnatchSelectVo> {
   Ref<CommonCell> hero;
   Ref<Text> txt_fight;
 
+  void onStart() override {
+    needs("OnClickConfirm", this, [this](bool tell) { return !defenders.empty() || unmet(tell, 412); });
+  }
   void UpdateUI() override;
   void OnClickOption(int index) {
     selected = index;
@@ -89,7 +93,6 @@ std::string GoldSnatchSelectController::formation() const {
 void GoldSnatchSelectController::OnClickConfirm() {
   const std::vector<Ref<Base_experience_ore>> options = Port_GoldSnatch::optionsOf(Data()->gtype);
   if (goldMines()->IsDigingGold(Data()->gtype)) return tip()->ViewSys(say(41021));
-  if (defenders.empty()) return tip()->ViewSys(say(412));
   if (size_t(selected) >= options.size()) return;
   const Json order{{"keystr", "oreDefenders"}, {"posstr", formation()}, {"eoid", options[size_t(selected)]->id}};
   api(this, "ExperienceOre.setFormation", order, [this] { Data()->started(), OnClickClose(); });

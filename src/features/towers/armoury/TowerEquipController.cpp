@@ -111,6 +111,7 @@ class TowerEquipController : public DataListController<TowerEquipLayerCell> {
   void MoveToTableView(int row) { Reload(std::max(row - 3, 0)); }
   void UpdateUIShop();
   void switchTower(int career, bool open);
+  Ref<Base_equip_tower> sweptFrom() const;
   void sweep();
   int _curSelectArea = 1;
 };
@@ -301,24 +302,27 @@ void TowerEquipController::OnClickFight() {
   armoury()->OnEnterFight(layer);
 }
 
+// The first milestone of the shown area; null: he hasn't won it.
+Ref<Base_equip_tower> TowerEquipController::sweptFrom() const {
+  const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
+  return Base_equip_tower::table.first([&](const Base_equip_tower& row) {
+    return row.type == tower->type && row.large_layer == _curSelectArea && row.passIndex == 1 && row.layers <= layersWon(*tower);
+  });
+}
+
 // An entry allows one.
 bool TowerEquipController::maySweep(bool tell) const {
   const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
-  return tower && (tower->dare_num > 0 || unmet(tell, term("Tower/swept")));
+  return tower && (tower->dare_num > 0 || unmet(tell, term("Tower/swept"))) && (sweptFrom() || unmet(tell, 40528));
 }
 
 void TowerEquipController::OnClickSweep() {
   const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
-  if (!tower) return;
-  const List<Base_equip_tower> won = Base_equip_tower::table.where([&](const Base_equip_tower& row) {
-    return row.type == tower->type && row.large_layer == _curSelectArea && row.layers <= layersWon(*tower);
-  });
-  int first = 0, last = 0;
-  for (const Ref<Base_equip_tower> row : won) {
-    if (!first && row->passIndex == 1) first = row->layers;
-    last = row->layers;
-  }
-  if (!first) return tip()->ViewSys(say(40528));
+  const int first = sweptFrom()->layers;
+  int last = first;
+  for (const Ref<Base_equip_tower> row : Base_equip_tower::table.all())
+    if (row->type == tower->type && row->large_layer == _curSelectArea && row->layers <= layersWon(*tower))
+      last = std::max(last, row->layers);
   const std::string area = areaName(_curSelectArea);
   tip()->ViewAnswer(first == last ? say(40526, area, first) : say(40527, area, first, last), {this, &TowerEquipController::sweep});
 }

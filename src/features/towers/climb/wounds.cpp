@@ -4,6 +4,7 @@
 #include "data/player/UserPort.h"
 #include "data/towers/climbing.h"
 #include "engine/io/localisation.h"
+#include "features/towers/climb/Port_Tower.h"
 #include "features/towers/climb/TowerVoManage.h"
 #include "features/towers/climb/widgets.h"
 #include "net/api.h"
@@ -13,6 +14,12 @@
 #include "ui/views/AsDayTurns.h"
 
 namespace {
+
+// Whoever has climbed it all needs no care any more.
+bool isClimbing(bool tell) {
+  const Ref<User_tower> mine = port<Port_Tower>()->GetMainTower();
+  return !mine || !mine->ispass || unmet(tell, term("Tower/allClimbed"));
+}
 
 class TowerCellPet : public UIDataController<TowerPetVO> {
  public:
@@ -30,7 +37,9 @@ class TowerCellPet : public UIDataController<TowerPetVO> {
  private:
   const User_pet& hero() const { return *Data()->pvo; }
   bool hasFallen() const { return hero().blood <= 0; }
-  bool mayBeHelped() const { return (hasFallen() ? hero().revival : hero().addBloodNum) > 0; }
+  bool mayBeHelped(bool tell) const {
+    return isClimbing(tell) && ((hasFallen() ? hero().revival : hero().addBloodNum) > 0 || unmet(tell, hasFallen() ? 21006 : 21007));
+  }
 };
 
 class TowerCellRide : public UIDataController<TowerRideVO> {
@@ -44,6 +53,9 @@ class TowerCellRide : public UIDataController<TowerRideVO> {
   void UpdateUI() override;
   void onClickOut();
   void onClickAgain();
+
+ private:
+  bool mayRest(bool tell) const { return isClimbing(tell) && (Data()->pvo->revival > 0 || unmet(tell, 21006)); }
 };
 
 class TowerViewPets : public UIViewController<> {
@@ -51,7 +63,10 @@ class TowerViewPets : public UIViewController<> {
   Ref<TableView> heroes, mounts;
   Ref<Text> txtPicked;
 
-  void onStart() override { port<PetPort>()->onValueChanged.add(this, &TowerViewPets::fill); }
+  void onStart() override {
+    port<PetPort>()->onValueChanged.add(this, &TowerViewPets::fill);
+    needs("OnClickTakeCrew", this, [this](bool tell) { return manager && manager->CanFight(tell); });
+  }
   void OnBeforeShow() override;
   void onClickIndex(int index) {
     selectIndex = index;
@@ -106,7 +121,7 @@ void TowerViewPets::fill() {
 // The car's crew is what climbs, so the picked ones take its stations.
 void TowerViewPets::OnClickTakeCrew() {
   const Ref<User_formation> car = port<Port_Formation>()->GetFormationByType(-1);
-  if (!car || !manager->CanFight(true)) return;
+  if (!car) return;
   std::vector<std::string> crew;
   for (const auto& [slot, entry] : manager->towerFormat()) crew.push_back(text(entry->pvo->pid));
   crew.resize(std::max(crew.size(), split(car->pet_pos).size()), "0");
@@ -128,7 +143,7 @@ void TowerCellPet::UpdateUI() {
   show(isOutImg, Data()->positionTower > 0);
   show(btnAdd, hero().blood < 100);
   setText(txt_btnLabe, say(hasFallen() ? 21003 : 21004));
-  setGrey(btnAdd, !mayBeHelped());
+  needs(btnAdd, this, &TowerCellPet::mayBeHelped);
 }
 
 // One who has fallen may still give up his place.
@@ -138,7 +153,6 @@ void TowerCellPet::onClickCell() {
 }
 
 void TowerCellPet::OnClickAddHP_Revive() {
-  if (!mayBeHelped()) return tip()->ViewSys(say(hasFallen() ? 21006 : 21007));
   const Json whom{{"pid", hero().pid}};
   if (hasFallen()) payForCare(*this, Base_tower::ID_REVIVE, 21005, "Tower.RivivalPet", whom);
   else payForCare(*this, Base_tower::ID_SPAR, 21001, "Tower.AddPetBlood", whom);
@@ -159,7 +173,7 @@ void TowerCellRide::UpdateUI() {
   setText(txt_info, skill ? skill->Info() : "");
   show(isOutImg, Data()->positionTower);
   show(btn_again, mount.isUsed);
-  setGrey(btn_again, mount.revival == 0);
+  needs(btn_again, this, &TowerCellRide::mayRest);
 }
 
 void TowerCellRide::onClickOut() {
@@ -167,6 +181,5 @@ void TowerCellRide::onClickOut() {
 }
 
 void TowerCellRide::onClickAgain() {
-  if (Data()->pvo->revival == 0) return tip()->ViewSys(say(21006));
   payForCare(*this, Base_tower::ID_RIDE, 27035, "Tower.RivivalRide", {{"rid", Data()->pvo->rid}}, {this, &TowerCellRide::UpdateUI});
 }

@@ -34,6 +34,7 @@ class TowerWarDebrisBox : public heroes::Overlaid {
 
  private:
   int lacking() const { return std::max(Port_TowerWar::cardsNeeded(*tower) - tower->card, 0); }
+  std::string price() const { return "i_" + text(shardOf(*tower)->id) + ":" + text(lacking()); }
   Ref<User_wartower> tower;
 };
 
@@ -101,15 +102,14 @@ void TowerWarDebrisBox::SetDebrisBox(const Ref<User_wartower>& forTower) {
   tower = forTower;
   const Ref<Base_item> shard = shardOf(*tower);
   open();
-  needs("UseUniversalShard", this, [this](bool tell) { return lacking() > 0 || unmet(tell, term("Tower/enoughCards")); });
+  needs("UseUniversalShard", this,
+        [this](bool tell) { return (lacking() > 0 || unmet(tell, term("Tower/enoughCards"))) && canPay(price(), tell); });
   showSubject(chipIcon, shard);
   setText(chipName, shard->name);
   setText(txt_chip_num, format("{0}/{1}", ItemPort::GetUserHasNum(shard), lacking()));
 }
 
 void TowerWarDebrisBox::UseUniversalShard() {
-  const Ref<Base_item> shard = shardOf(*tower);
-  if (ItemPort::GetUserHasNum(shard) < lacking()) return tellShortfall("i_" + text(shard->id) + ":" + text(lacking()));
   api("WarTower.convertShards", {{"tid", tower->tid}, {"num", lacking()}}, {});
   OnClickClose();
 }
