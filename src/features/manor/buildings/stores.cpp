@@ -91,7 +91,8 @@ class WareHouseController : public ViewController {
 
  private:
   bool hasGold(bool tell) const {
-    return !home()->workEnd(Warehouse) && (home()->goldStockInSteps() > 0 || unmet(tell, term("Manor/nothingYet")));
+    if (home()->workEnd(Warehouse)) return unmet(tell, term("World/manorBusy"));
+    return home()->goldStockInSteps() > 0 || unmet(tell, term("Manor/nothingYet"));
   }
   bool hasStruck(bool tell) const {
     const Ref<User_homeland_goldore> ore = home()->userHomelandGoldore;
@@ -106,9 +107,7 @@ class WareHouseController : public ViewController {
     setText(txtNextChange, next ? say(69504) + shortOf(propertyOf(next, "goldMax")) : "");
     setText(txtCost_ad, adCaption());
     ways->show(Warehouse);
-    const bool isBusy = home()->workEnd(Warehouse);
-    show(wareSlider, !isBusy);
-    for (const Ref<Button>& button : {btn1, btn2}) setInteractable(button, !isBusy);
+    show(wareSlider, !home()->workEnd(Warehouse));
     UpdateUIGold();
   }
   void UpdateUIGold() {

@@ -20,10 +20,11 @@ class GoldSnatchSelectController : public UIViewController<GoldSnatchSelectVo> {
   std::vector<Ref<Text>> txt_name, txt_time, txt_goldGet;
   std::vector<Ref<SceneObject>> obj_select;
   Ref<CommonCell> hero;
-  Ref<Text> txt_fight;
+  Ref<Text> txt_fight, txtNobody;
 
   void onStart() override {
-    needs("OnClickConfirm", this, [this](bool tell) { return !defenders.empty() || unmet(tell, 412); });
+    needs("OnClickConfirm", this,
+          [this](bool tell) { return !defenders.empty() || unmet(tell, free.empty() ? txtNobody->text : say(412)); });
   }
   void UpdateUI() override;
   void OnClickOption(int index) {
@@ -44,7 +45,7 @@ class GoldSnatchSelectController : public UIViewController<GoldSnatchSelectVo> {
   std::vector<int> defenders;
 };
 DESCRIBE("zelq.ui.goldsnatch.GoldSnatchSelectController", GoldSnatchSelectController, UIViewController<GoldSnatchSelectVo>, txt_name,
-         txt_time, txt_goldGet, obj_select, hero, txt_fight, OnClickOption, OnClickConfirm, OnClickClose);
+         txt_time, txt_goldGet, obj_select, hero, txt_fight, txtNobody, OnClickOption, OnClickConfirm, OnClickClose);
 
 void GoldSnatchSelectController::UpdateUI() {
   goesOn(*this);
@@ -76,6 +77,7 @@ void GoldSnatchSelectController::showHeroes() {
     cell.onPointerClick = {this, [this, pid = each->pid] { toggle(pid); }};
   });
   setText(txt_fight, say(41005, shortNumber(Port_GoldSnatch::GetMineFightPowerByFormation(formation()))));
+  setText(txtNobody, free.empty() ? term("GoldSnatch/allPosted") : "");
 }
 
 void GoldSnatchSelectController::toggle(int pid) {
