@@ -231,6 +231,14 @@ TEST_CASE("the season ends at the next such hour of its weekday") {
   CHECK(seasonEnd(0, 2, hour, 7, 0) == 5 * day);
 }
 
+TEST_CASE_FIXTURE(Lord, "on Monday the season ends for who stays away, too") {
+  raid(1, 0);
+  world.command("set user_homeland_rank.integral = 101");
+  world.command("time +604800");
+  CHECK(world.command("get user_homeland_rank.integral") == "50");
+  for (const Json& entry : ask("Homeland.lookRecording")["user_homeland_recording"].items()) CHECK(entry["type"] != 7);
+}
+
 TEST_CASE_FIXTURE(Lord, "his neighbours are his friends, and nobody else") {
   CHECK(ask("Homeland.friendsList")["user_homeland_friends_list"].items().empty());
   world.command("call Social.befriend with other = 4");

@@ -65,8 +65,7 @@ Ref<ModelADVo> Port_AD::GetModeAdVo(std::string_view name) const {
   return found == dictVo.end() ? nullptr : found->second;
 }
 
-bool Port_AD::mayWatch(std::string_view name, bool tell) const {
-  const Ref<ModelADVo> vo = GetModeAdVo(name);
+bool Port_AD::mayWatch(const Ref<ModelADVo>& vo, bool tell) const {
   const bool usedUp = vo && vo->max > 0 && vo->num < 1;
   const bool sawAll = numWatchD >= maxWatch && !port<recharge::ChargeCardPort>()->holdsMonthCard();
   return !(usedUp || sawAll) || unmet(tell, 70005);
@@ -84,7 +83,7 @@ static Json grantParameters(const Callback<Json&>& own, const char* key, const J
 void Port_AD::SeeAD(const std::string& model, bool isUseTicket, Reply callBack, Callback<Json&> DoJsonData,
                     Callback<const std::string&> adFail) {
   const Ref<ModelADVo> vo = GetModeAdVo(model);
-  if (!vo || !mayWatch(model, true)) return;
+  if (!vo || !mayWatch(vo, true)) return;
   if (port<recharge::ChargeCardPort>()->holdsMonthCard() || isUseTicket)
     return ADSadEnd(grantParameters(DoJsonData, "typeAd", vo->id), callBack);
 
@@ -206,6 +205,7 @@ static const Answer answersAds[]{
        const Ref<ModelADVo> model = port<Port_AD>() ? port<Port_AD>()->GetModeAdVo(mode) : nullptr;
        return model ? AdOffer{model->open, model->txt} : AdOffer{};
      }},
+    {mayWatchAd, [](const std::string& mode, bool tell) { return port<Port_AD>()->mayWatch(mode, tell); }},
     {watchAd,
      [](const std::string& mode, const Json& parameters, Reply granted) {
        const auto add = [parameters](Json& ask) {

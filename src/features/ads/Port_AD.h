@@ -55,7 +55,9 @@ class Port_AD : public Port {
   Ref<ModelADVo> GetModeAdVo(std::string_view name) const;
   int GetModeAdVo_ID(std::string_view name) const { return GetModeAdVo(name) ? GetModeAdVo(name)->id : 0; }
   bool IsOpen(std::string_view name) const { return GetModeAdVo(name) && GetModeAdVo(name)->open; }
-  bool mayWatch(std::string_view name, bool tell) const;  // neither its own count of the day nor that of all is spent
+  // Neither its own count of the day nor that of all is spent.
+  bool mayWatch(const Ref<ModelADVo>& model, bool tell) const;
+  bool mayWatch(std::string_view name, bool tell) const { return mayWatch(GetModeAdVo(name), tell); }
   ADClickData& GetClickData(const std::string& model) { return dicSaw[model]; }
 
   // DoJsonData adds the feature's own parameters to the grant. adFail is told instead of the player.

@@ -59,9 +59,9 @@ void seeAd(const char* model, const Json& parameters, Reply granted, bool useTic
   port<ads::Port_AD>()->SeeAD(model, useTicket, std::move(granted), {home().get(), add});
 }
 
-// Against his captor he always fights for his freedom, wherever he meets him.
+// Against his captor he always fights for his freedom, wherever he meets him, and against nobody else: a friend may have freed him.
 static int wayAgainst(int ouid, int intoType) {
-  return intoType == attack && ouid == home()->userHomelandHall->be_lock ? int(fightBack) : intoType;
+  return intoType == help ? help : ouid == home()->userHomelandHall->be_lock ? fightBack : attack;
 }
 
 void GoFight(int ouid, int intoType, int otherHost) {
@@ -180,7 +180,8 @@ bool UpgradeWays::canRise(int type, bool tell) const {
   const Ref<Base_homeland_lv> level = home()->levelRow(hid);
   if (!home()->IsCanLvUpBuilding(*level, tell)) return false;
   if (loadedPlayer()->forgeSk < forgeSkillOf(*level)) return unmet(tell, 72518);
-  return canPay(payable(type == 1 ? level->cost : level->cost2), tell);
+  const std::string& cost = type == 1 ? level->cost : level->cost2;
+  return cost == "ad" ? port<ads::Port_AD>()->mayWatch(ads::ModelADType::HOMEUP, tell) : canPay(payable(cost), tell);
 }
 
 void UpgradeWays::OnClick_UpGrade(int type) {

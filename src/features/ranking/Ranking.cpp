@@ -19,9 +19,12 @@ class Ranking : public Board {
 
   void OnBeforeShow() override {
     take(GetPinelineData(), _enter_from);
-    for (const auto& [button, why] : {std::pair("OnClickAddFriend", 16034), std::pair("OnClickSendFlower", 13088)})
-      needs(button, this,
-            [this, why = why](bool tell) { return !selectData || selectData->uid != loadedPlayer()->uid || unmet(tell, why); });
+    const auto isOther = [this](bool tell, int why) { return !selectData || selectData->uid != loadedPlayer()->uid || unmet(tell, why); };
+    needs("OnClickSendFlower", this, [isOther](bool tell) { return isOther(tell, 13088); });
+    needs("OnClickAddFriend", this, [this, isOther](bool tell) {
+      const bool isFriend = selectData && socials()->isFriend(text(selectData->uid));
+      return isOther(tell, 16034) && (!isFriend || unmet(tell, term("Friends/already")));
+    });
     opening = true;
     tab->OnSwitchTab(_enter_from);
     opening = false;

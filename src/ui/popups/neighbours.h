@@ -20,4 +20,5 @@ struct AdOffer {
   std::string txt;
 };
 extern Question<AdOffer(const std::string& mode)> adOffer;
+extern Question<bool(const std::string& mode, bool tell)> mayWatchAd;  // today's aren't used up
 extern Question<void(const std::string& mode, const Json& parameters, Callback<const Json&> granted)> watchAd;

@@ -99,6 +99,7 @@ void LadderController::OnBeforeShow() {
   show(contListHistory, false);
   needs(BtnFindPK, this, [this](bool tell) { return hasCrew(tell) && ticketPrice->canPay(tell); });
   needs("OnClickChangeChallenge", this, [this](bool tell) { return ticketPrice->canPay(tell); });
+  needs(btnAD, this, [](bool tell) { return port<ads::Port_AD>()->mayWatch(ads::ModelADType::LADDER_COUNT, tell); });
   OnCancelFindPK();
   isTeach = false;
   emblem->skin = 0;

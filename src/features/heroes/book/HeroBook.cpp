@@ -243,6 +243,7 @@ class IllustratedBook : public UIViewController<User_pet> {
     show(CellObj, waits);
     show(btnGet, waits);
     show(btnAD, waits && ad.open);
+    needs(btnAD, this, [](bool tell) { return mayWatchAd("book", tell); });
     setText(btnAD->label, ad.txt.empty() ? say(45099) : ad.txt);
   }
   void OnGetAward() { api("PetBook.getFirstAward", {{"pid", Data()->pid}}, {this, &IllustratedBook::granted}); }

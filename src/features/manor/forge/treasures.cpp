@@ -23,6 +23,8 @@ struct TipEquipShopVo : Object {
   Callback<> onEnter;
 };
 
+bool mayWatch(const char* model, bool tell) { return port<ads::Port_AD>()->mayWatch(model, tell); }
+
 void showBox(const Base_homeland_treasure& row, const Ref<Image>& box, const Ref<Image>& kind) {
   setPicture(box, "icon/treasurechest/" + row.treasure_chest);
   show(kind, !row.equip_icon.empty());
@@ -45,6 +47,7 @@ class ManorEquipShopCell : public UIDataController<ManorEquipShopCellVo> {
     show(btnBuy, !cools);
     show(txtRefReshTime, cools);
     show(btnSpeedUp, cools && Data()->isspeed);
+    needs(btnSpeedUp, this, [](bool tell) { return mayWatch(ads::ModelADType::EQ_TIME, tell); });
     countdown(txtRefReshTime, cools ? Data()->cooling_time : 0, {this, &ManorEquipShopCell::UpdateUI});
   }
   void OnClick_Buy() {
@@ -78,6 +81,7 @@ class ManorEquipShopController : public ViewController {
   Ref<Button> btnGold, btnSpar;
 
   void OnBeforeShow() override {
+    needs("RefreshEquipment", this, [](bool tell) { return mayWatch(ads::ModelADType::EQ_RE, tell); });
     SetUI();
     showCopies(freeList, std::vector<Offer>());
     showCopies(payList, std::vector<Offer>());

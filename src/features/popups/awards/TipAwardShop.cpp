@@ -92,6 +92,7 @@ void TipAwardShop::onCreate() {
   holdBack(*this);
   music.play("music/hero");
   every(1, &TipAwardShop::UpdataTime, 1, Clock::real);
+  needs(btnChangeCard, this, [](bool tell) { return mayWatchAd(changeAd, tell); });
 }
 
 void TipAwardShop::UpdateUI() {

@@ -22,6 +22,9 @@ class TipADSubCD : public UIViewController<AD_SubCDVO> {
     setText(txtBtnTime, say(69514, (rate("timeSub", Data()->adSubSecond) + 59) / 60));
     setText(txtTitle, Data()->title.empty() ? say(69512) : Data()->title);
     needs(btnMoney, this, [this](bool tell) { return needSpar > 0 && hasRubies(needSpar, tell); });
+    needs(btnAd, this, [this](bool tell) {
+      return Data()->timeCur > Singleton::curServerTime() && port<ads::Port_AD>()->mayWatch(cast<ads::ModelADVo>(Data()->dataAD), tell);
+    });
     cancelAll();
     UpdateTime();
     every(1, &TipADSubCD::UpdateTime, 1);
@@ -53,7 +56,7 @@ class TipADSubCD : public UIViewController<AD_SubCDVO> {
     setText(txtTimeCD, Func::FormatTimeLeast(left));
     setText(txtMoney, Func::MoneyItem2Icon("spar", 30) + Func::NumAddUint(double(needSpar)));
     setInteractable(btnMoney, needSpar);
-    allow(btnAd, left);
+    setInteractable(btnAd, left);
     if (!left) {
       closeChoice();
       cancelAll();
