@@ -7,6 +7,7 @@
 #include "battle/hud/panels/BuffUIController.h"
 #include "battle/hud/panels/notices.h"
 #include "battle/manager/InGameManager_Base.h"
+#include "battle/manager/SpawnManager.h"
 #include "battle/manager/sides.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/objects/messages.h"
@@ -42,9 +43,11 @@ void BattleWatcher::furnish(InGameUIManager& hud) {
 void BattleWatcher::begin() {
   show(map, bool(loop.findTagged("MiniAnchor")));
   if (battleManager() && battleManager()->isOnFoot()) map->object().box->wish.hang = hangAt(0, 1, 284, -24);  // his buttons need its place
-  const std::string& goal = GameInfo::descriptor().conditionInfo;
+  const FightStartTypeBase& fight = GameInfo::descriptor();
+  const std::string& goal = fight.conditionInfo;
   if (!goal.empty() && goal != term("Hud/beatAll")) topInfo->Init(goal);  // that one goes without saying
-  if (battleManager()) killCounter->Init(GameInfo::descriptor().killTip, battleManager()->tally.totalEnemyCount);
+  if (SpawnManager::IsValid())
+    killCounter->Init(fight.halfAward ? term("Hud/beaten") : fight.killTip, SpawnManager::I()->GetTotalEnemyNum());
 }
 
 void BattleWatcher::onEnable() {

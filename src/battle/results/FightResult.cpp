@@ -57,17 +57,18 @@ std::string State2Str(State state) {
   }
 }
 
-static bool canFightStage(int cid) { return Port_copy::isCanFight(cid, {.isTip = true, .isAction = true}); }
+static bool canFightStage(int cid, bool tell = true) { return Port_copy::isCanFight(cid, {.isTip = tell, .isAction = true}); }
 
-void TipInGrey(const BtnData& data) {
-  if (const Ref<FightStartCommon> stage = GameInfo::kind().as<FightStartCommon>()) {
-    if (data.state == State::ReFight) canFightStage(stage->id);
-    if (data.state == State::NextCopy) canFightStage(stage->nextPass);
-  } else if (const Ref<FightStartGaiden> story = GameInfo::kind().as<FightStartGaiden>()) {
-    if (data.state == State::GaidenReFight) canFightSideStory(story->id);
-    if (data.state == State::GaidenNextCopy) canFightSideStory(story->nextPass);
-  }
+bool MayFight(State state, bool tell) {
+  const Ref<FightStartCommon> stage = cast<FightStartCommon>(GameInfo::kind().fightStartType);  // a side story's, too
+  if (!stage) return true;
+  if (state == State::ReFight) return canFightStage(stage->id, tell);
+  if (state == State::NextCopy) return canFightStage(stage->nextPass, tell);
+  if (state == State::GaidenReFight) return canFightSideStory(stage->id, tell);
+  return state != State::GaidenNextCopy || canFightSideStory(stage->nextPass, tell);
 }
+
+void TipInGrey(const BtnData& data) { MayFight(data.state, true); }
 
 // --- leaving
 
@@ -178,7 +179,7 @@ static void fightAgain() {
 
 static void fightSideStory(int FightStartCommon::*which) {
   const Ref<FightStartGaiden> story = GameInfo::kind().as<FightStartGaiden>();
-  if (story && canFightSideStory(*story.*which)) refightSideStory(*story.*which);
+  if (story && canFightSideStory(*story.*which, true)) refightSideStory(*story.*which);
 }
 
 // --- advertisements

@@ -27,6 +27,7 @@ struct BtnData {
 
 namespace FightResult {
 std::string State2Str(ResultBtnState state);
+bool MayFight(ResultBtnState state, bool tell);  // what such a button begins; one that begins no fight always may
 void TipInGrey(const BtnData& data);
 void OnResultBtn(const Ref<FRBtnCommon>& frbtn, ResultBtnState state);
 void LeaveBack();                                                 // to where this kind of fight is begun

@@ -7,7 +7,7 @@ Question<int()> endlessWave, openHuntChapter, ruinsStage;
 Question<bool()> towerHasNextLayer, equipTowerGoesOn;
 Question<void()> towerNextFight, equipTowerNextFight, showTeachInFight;
 Question<Ref<FightStartTypeBase>()> ruinsFight;
-Question<bool(int)> canFightSideStory;
+Question<bool(int, bool)> canFightSideStory;
 Question<void(int)> refightSideStory;
 Question<void(Reply)> seeFightAd;
 Question<void(const Ref<SceneObject>&)> guideAfterArena;

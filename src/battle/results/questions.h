@@ -19,7 +19,7 @@ extern Question<void()> equipTowerNextFight;
 extern Question<int()> openHuntChapter;
 extern Question<int()> ruinsStage;                                             // the one that the player stands at
 extern Question<Ref<FightStartTypeBase>()> ruinsFight;                         // for that stage
-extern Question<bool(int id)> canFightSideStory;                               // else the player is told why not
+extern Question<bool(int id, bool tell)> canFightSideStory;                    // tell: else the player reads why not
 extern Question<void(int id)> refightSideStory;                                // asks the server, then BattleLaunch::ReFight
 extern Question<Any(const Ref<User_pet>& hero, int careerTab)> rosterOpening;  // what "HeroPet" is opened with
 

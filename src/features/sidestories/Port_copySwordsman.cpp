@@ -158,6 +158,6 @@ static void fightFromResult(int cid) {
 static const Answer answersSideStories[]{
     {sideStoryRecord, [](int cid) { return port<Stories>()->GetCopyBuyID(cid); }},
     {bag::reachedSideStory, [](int cid) { return sideStoryRecord(cid) ? Any(sideStoryRecord(cid)) : Any(); }},
-    {canFightSideStory, [](int cid) { return Stories::isCanFight(cid, true, false); }},
+    {canFightSideStory, [](int cid, bool tell) { return Stories::isCanFight(cid, tell, false); }},
     {refightSideStory, fightFromResult},
 };

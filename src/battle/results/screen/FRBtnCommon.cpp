@@ -8,8 +8,8 @@
 #include "data/stats/Property.h"
 #include "engine/interface/screen.h"
 #include "services/Language.h"
+#include "ui/blocks/needs.h"
 #include "ui/cells/CommonCellData.h"
-#include "ui/func/Func.h"
 #include "ui/touch/TouchControl.h"
 #include "ui/views/HearsBack.h"
 #include "ui/views/shell.h"
@@ -17,14 +17,21 @@
 DESCRIBE("M.Battle.UI.FRBtnCommon", FRBtnCommon, void, btnStats, btnLeft, btnMiddleLeft, btnMiddleRight, btnRight, imgBoxBox);
 
 void FRBtnCommon::onCreate() {
-  for (const Ref<Button>& button : {btnStats, btnLeft, btnMiddleLeft, btnMiddleRight, btnRight})
+  for (const Ref<Button>& button : {btnStats, btnLeft, btnMiddleLeft, btnMiddleRight, btnRight}) {
     button->onClick.add(this, [this, button] { OnClick(button); });
+    needs(button, this, [this, button](bool tell) {
+      const auto data = std::ranges::find(listBtnData, button, &BtnData::btn);
+      return data == listBtnData.end() || MayPress(*data, tell);
+    });
+  }
   btnRight->object().name = "R1";  // as the guides call them
   btnMiddleRight->object().name = "Y2";
   HideButtons();
   screen.onKey.add(this, &FRBtnCommon::onKey);
   hearBack(object(), {this, &FRBtnCommon::onKeyDownEsc});
 }
+
+bool FRBtnCommon::MayPress(const BtnData& data, bool tell) { return !data.grey && FightResult::MayFight(data.state, tell); }
 
 void FRBtnCommon::HideButtons() {
   for (const Ref<Button>& button : {btnLeft, btnMiddleLeft, btnMiddleRight, btnRight}) show(button, false);
@@ -76,7 +83,6 @@ void FRBtnCommon::ViewOnceBtn(const BtnData& data) {
   button.setIndex(int(button.parent()->children().size()) - 1);
   button.setActive(data.isShow);
   setText(data.btn->label, GetButtonName(data.state));
-  Func::SetGrey(data.btn, data.grey);
   if (!imgBoxBox || !imgBoxBox->object().below(button)) return;
   const bool pictured =
       watchesAd(data) && GameInfo::outcome().adInfo && GameInfo::outcome().adInfo->pic != "-1" && !GameInfo::outcome().adInfo->pic.empty();
@@ -84,12 +90,12 @@ void FRBtnCommon::ViewOnceBtn(const BtnData& data) {
   if (pictured) setPicture(imgBoxBox, CommonCellData(Any(GameInfo::outcome().adInfo->pic + ":1")).picture());
 }
 
-// The last one, unless that leads to an advertisement.
+// The last one that can be pressed now, unless that leads to an advertisement.
 void FRBtnCommon::GildMainButton() {
   Ref<Button> main;
   for (const BtnData& data : listBtnData) {
     data.btn->kind = "plain";
-    if (data.isShow && data.btn != btnStats && !watchesAd(data)) main = data.btn;
+    if (data.isShow && data.btn != btnStats && !watchesAd(data) && MayPress(data, false)) main = data.btn;
   }
   if (main) main->kind = "gold";
 }
@@ -144,7 +150,7 @@ void FRBtnCommon::OnClick(const Ref<Button>& button) {
   if (pressed.state == ResultBtnState::ToEnterFightUI) return ToEnterFightUI();
   if (pressed.state == ResultBtnState::ToNextFight) return ToNextFight();
   if (pressed.state == ResultBtnState::Stats) return hud().ShowGameDataStatsUI(true);
-  if (pressed.grey) return FightResult::TipInGrey(pressed);
+  if (!MayPress(pressed, false)) return FightResult::TipInGrey(pressed);
   weakNext("FightNextBtn");
   teachNext("FightGoOn");
   frBase->Close();

@@ -54,6 +54,7 @@ class FRBtnCommon : public FRBtn {
 
  private:
   Buttons CollectOr(ResultBtnState back, bool offersAd) const;
+  static bool MayPress(const BtnData& data, bool tell);
   void HideButtons();
   void ViewBtn(Buttons buttons);
   void ViewOnceBtn(const BtnData& data);

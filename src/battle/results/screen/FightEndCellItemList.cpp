@@ -31,9 +31,12 @@ void FightEndCellItemList::SetData_First(const std::string& awards, const std::s
   setData(awards);
 }
 
-std::string FightEndCellItemList::TagOf(const std::string& entry) const {
-  if (std::ranges::count(firstKillAwards, entry)) return say(71017);
-  return std::ranges::count(extraAwards, entry) ? say(71019) : "";
+// Each of them tags one cell: the same may have come for another reason, too.
+static bool takeFrom(std::vector<std::string>& awards, const std::string& entry) {
+  const auto found = std::ranges::find(awards, entry);
+  if (found == awards.end()) return false;
+  awards.erase(found);
+  return true;
 }
 
 void FightEndCellItemList::setData(const std::string& awards) {
@@ -41,9 +44,10 @@ void FightEndCellItemList::setData(const std::string& awards) {
   for (const std::string& entry : split(awards)) std::ranges::copy(entriesShownFor(entry), std::back_inserter(entries));
   if (isSortQuality)
     std::ranges::stable_sort(entries, std::ranges::greater(), [](const std::string& entry) { return CommonCellData(Any(entry)).quality; });
+  std::vector<std::string> first = firstKillAwards, extra = extraAwards;
   _list = showCopies(cellParent, entries, [&](FightEndCell& cell, const std::string& entry, int index) {
     cell.prefa->object().get<Cell>()->side = entries.size() > 6 ? 80 : 96;
-    cell.Show(entry, TagOf(entry), index >= awardLength_first);
+    cell.Show(entry, takeFrom(first, entry) ? say(71017) : takeFrom(extra, entry) ? say(71019) : "", index >= awardLength_first);
   });
 }
 

@@ -24,7 +24,6 @@ class FightEndCellItemList : public Component {
   void onCreate() override { show(cellParent, false); }
 
  private:
-  std::string TagOf(const std::string& entry) const;
   int awardLength_first = 0;
   std::vector<std::string> firstKillAwards, extraAwards;
   std::vector<Ref<FightEndCell>> _list;

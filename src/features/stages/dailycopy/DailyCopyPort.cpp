@@ -5,6 +5,7 @@
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
 #include "data/stages/search.h"
+#include "engine/io/localisation.h"
 #include "framework/PortLine.h"
 #include "net/api.h"
 #include "ui/popups/pieces.h"
@@ -72,6 +73,7 @@ Ref<FightStartDailyCopy> DailyCopyPort::fightOf(const Base_Copy_Daily_Fight& row
   fight->conditionInfo = row.conditionInfo;
   fight->time = row.passTime;
   if (row.fightMode == 1) fight->fightEndType = FightEndRule::AlwaysWon;  // it pays for the life that he takes
+  if (row.fightMode == 2) fight->killTip = term("Hud/beaten");            // only all of them are paid
   fight->LoadEnemyJsonData(row.enemyData);
   return fight;
 }
