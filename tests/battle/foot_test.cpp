@@ -10,6 +10,8 @@
 #include "battle/session/FightStartPve.h"
 #include "battle/units/kinds.h"
 #include "data/heroes/User_skill_buff.h"
+#include "engine/draw/window.h"
+#include "engine/interface/screen.h"
 #include "services/Language.h"
 #include "tests/battle/battle.h"
 #include "ui/touch/M_TouchJoystick.h"
@@ -60,6 +62,25 @@ TEST_CASE("a hero on foot goes where he is steered, and the view with him; let g
   CHECK(hero->currentMoveName() == "Roll");
   REQUIRE(fight.until([&] { return !hero->currentMove(); }, 1));
   CHECK(hero->IsInvincable());  // a moment longer than he rolls
+}
+
+TEST_CASE("a pause takes the stick out of his hand: the hero stands, and soon fights by himself") {
+  BattleGame fight(onFoot());
+  const Ref<Character> hero = fight.manager().player;
+  REQUIRE(hero);
+  fight.run(.5);
+  InputEvent left{.kind = InputEvent::key, .at = {}, .by = {}, .on = true, .text = "a"};
+  screen.input(left);
+  fight.run(.2);
+  CHECK(hero->HorizontaDirection.x + hero->HorizontaDirection.z != 0);
+  fight.play("click InGameUI_New/btnPause");
+  left.on = false;
+  screen.input(left);
+  fight.play("click GameSetting_Common/btnContinue");
+  const float paused = hero->position().x;
+  fight.run(1);
+  CHECK(hero->position().x == doctest::Approx(paused).epsilon(.05));
+  CHECK(fight.until([&] { return hero->currentMove() || hero->position().x > paused + .2f; }, 15));
 }
 
 TEST_CASE("on foot nobody is struck before he has come onto the field, and the view shows nothing but the landscape") {

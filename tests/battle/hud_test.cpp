@@ -279,7 +279,9 @@ TEST_CASE("a boss is introduced and has a bar of his own until he falls") {
   fight.play(format("tap {0} {1}", chest.x, chest.y));
   fight.shot("hud_boss");
   CHECK(bar->hpText->text == lifeText(boss->currentLifePoints(), boss->LifePoints()));
-  CHECK(battleHud().object().getBelow<SelectTargetInfoController>()->targetStateObject());
+  const Ref<SelectTargetInfoController> tapped = battleHud().object().getBelow<SelectTargetInfoController>();
+  CHECK(tapped->targetStateObject());
+  CHECK(tapped->hitRecover->object().active());
   battleHud().ShowGameDataStatsUI(true);
   fight.shot("hud_statistics");
   battleHud().ShowGameDataStatsUI(false);

@@ -132,8 +132,10 @@ void M_TouchJoystick::OnUp(bool real) {
   if (axisX.inertia <= 0 && axisY.inertia <= 0) {
     axisX.ResetAxis();
     axisY.ResetAxis();
-    OldTmpAxis = {};
-    if (real) onMoveEnd();
+    if (real) {  // else whom it steers is told once the stick is back
+      OldTmpAxis = {};
+      onMoveEnd();
+    }
   }
   if (joystickType == Dynamic) visible(false);
   if (real) onTouchUp();

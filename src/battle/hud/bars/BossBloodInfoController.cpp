@@ -125,7 +125,8 @@ void SelectTargetInfoController::UpdatePosition() {
   const Ref<Character> target = m_targetStateObject;
   show(root, bool(target));
   if (!target) return;
-  const bool ranked = cast<LieutenantGeneral>(target) || (target->characterInfo && !target->characterInfo->militaryRank.empty());
+  const bool ranked =
+      cast<Boss>(target) || cast<LieutenantGeneral>(target) || (target->characterInfo && !target->characterInfo->militaryRank.empty());
   showLife(target->currentLifePoints(), target->LifePoints());
   showPoise(ranked ? target : nullptr);
 }

@@ -24,7 +24,7 @@ void killTip::AddObject(const std::string& beKill, Side beKillSide, const std::s
   entry->wish.hung = false;
   entry->wish.w = 360;
   entry->wish.h = 30;
-  entry->from = {-60, 0};
+  entry->from = {60, 0};  // not over the hits in a row
   const Ref<Flow> line = hang(putRow(*entry, "line", 8), hangAt(0, .5f));
   setName(putText(*line, "Kill", overScene(theme::strong(20, 28, colours[killSide]))), kill);
   putSymbol(*line, "crossed-swords", 24)->wish.hung = false;

@@ -15,6 +15,8 @@ using Selector = InGameUI_SkillSelectController;
 DESCRIBE("M.Battle.Controller.InGameUI_SkillSelectController", InGameUI_SkillSelectController, Box, isShow, Close, Editor_Test);
 DESCRIBE("M.Battle.Controller.InArenaUI_SkillSelectController", InArenaUI_SkillSelectController, InGameUI_SkillSelectController);
 
+static constexpr float aimMargin = 56;  // between the aim and the border of the screen
+
 // Where that side's troops enter the lane.
 static Ref<SceneObject> entranceOf(bool isFriend) {
   const Ref<SmartSpawnScript> spawner = SpawnManager::IsValid() ? SpawnManager::I()->GetSideSpawn(isFriend) : nullptr;
@@ -48,12 +50,12 @@ void Selector::open(const Ref<SceneObject>& button, const std::string& icon) {
   firedButton = button ? seenAt(*button->box) : Rect();
   firedPicture = skillSp->picture = icon;
   const Vec2 start = battleCamera()->toScreen(entrance->position());
-  minX = start.x;
+  minX = std::max(start.x, at.x + screen.side + aimMargin);  // a hero on foot may have left the entrance far behind
   maxX = std::max(minX, farLimit());
   marker = {(minX + maxX) / 2, start.y};
 }
 
-float Selector::farLimit() { return at.right() - screen.side - 56; }
+float Selector::farLimit() { return at.right() - screen.side - aimMargin; }
 
 float InArenaUI_SkillSelectController::farLimit() {
   if (const Ref<SceneObject> entrance = entranceOf(false); entrance && !rP2Op) {
