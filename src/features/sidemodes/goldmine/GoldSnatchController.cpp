@@ -19,6 +19,7 @@
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/asking.h"
 
 namespace sidemodes {
@@ -257,6 +258,7 @@ class GoldSnatchController : public UIViewController<> {
   Ref<GoldSnatchOtherController> otherSnatchController;
   Ref<TabController> pages;
 
+  void onStart() override { lookAnewAt(*this, "MineRaid"); }
   void OnBeforeShow() override;
   void OnClickChange(int page);
   void OnClickHistory();
