@@ -21,6 +21,7 @@ namespace {
 class EscortController : public UIViewController<> {
  public:
   Ref<SceneObject> cont, infoPanel1, parent;
+  Ref<TabController> tabs;
   Ref<Box> yard, obj_House;
   Ref<EscortPanelTwo> infoPanel2;
   Ref<EscortPanelThree> infoPanel3;
@@ -56,7 +57,7 @@ class EscortController : public UIViewController<> {
   void SetMyModel();
   void showJourney(const Ref<EscortOtherDataVo>& target);
 };
-DESCRIBE("zelq.ui.escort.EscortController", EscortController, ViewController, cont, infoPanel1, parent, yard, obj_House, infoPanel2,
+DESCRIBE("zelq.ui.escort.EscortController", EscortController, ViewController, cont, tabs, infoPanel1, parent, yard, obj_House, infoPanel2,
          infoPanel3, escortmodels, cellItemList, txt_vipLv, txt_vipLvName, txtFightMy, txtCDTime, txtLeftTimes, txtJtimes, btnAdd, btnAdd2,
          btnGo, btnGetAward, OnClickTab, OnClickGo, OnClickBtnGetAward, OnClickBtnAddNum, OnClickBtnAdd_JNum, OnClickRules);
 
@@ -73,6 +74,9 @@ void EscortController::OnBeforeShow() {
   api(this, "Dart.init", {}, [this](const Json& reply) {
     if (reply.has("other_encounter")) escorts()->SetEncounter(reply["other_encounter"]);
     UpdateUI();
+    if (!std::exchange(escorts()->comesFromRoad, false)) return;
+    tabs->OnSwitchTab(1);
+    OnClickTab(1);
   });
 }
 

@@ -30,7 +30,8 @@ class Port_dart : public Port {
 
   Ref<User_dart> u_Dart = make<User_dart>();
   Event<> OnValueChanged;
-  int fightDart = -1;  // the power that the server was last told
+  int fightDart = -1;          // the power that the server was last told
+  bool comesFromRoad = false;  // "back" from a robbery leads to the robbers' road
 
   Ref<EscortOtherDataVo> GetEncounter(int uid) const;
   int robberiesLeft() const;  // today

@@ -199,6 +199,7 @@ void EscortPanelThree::OnClickFight() {
     fight->hId = base_Dart->id;
     fight->battleData = base_Dart->battleData;
     takeOpponent(*fight, reply["players"], "war-bridge");
+    escorts()->comesFromRoad = bool(Vo);
     BattleLaunch::LoadEscortBattleScene(fight);
   };
   if (Vo) api(this, "Dart.startFightRobber", {{"ouid", Vo->ouid}}, begin);
