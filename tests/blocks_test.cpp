@@ -207,7 +207,7 @@ TEST_CASE("lists: goals with what is ready first, and a ranking with one's own r
   told.clear();
   for (const char* path : {"goals/0/btnClaim", "goals/1/btnGo", "ranks/list/2", "ranks/own"}) stage.click(std::string("ListSheet/") + path);
   CHECK(told == "claim go CorvaneJoss");
-  CHECK(stage.play("text ListSheet/goals/0/progress") == "3 / 3");
+  CHECK(stage.play("text ListSheet/goals/0/progress") == "3/3");
   CHECK(stage.play("text ListSheet/goals/3/objTaken") == "Collected");
   view->ranks->show({});
   stage.settle();

@@ -38,7 +38,7 @@ void TownHead::UpdateUI() {
   setText(txt_mission, row->name);
   if (!isReached(*followed)) setPart(missionBar, 0, say(78, row->lv));
   else if (!followed->isReceive) setPart(missionBar, 0, term("Mission/new"));
-  else setPart(missionBar, float(done) / float(all), text(done) + " / " + text(all));
+  else setPart(missionBar, float(done) / float(all), text(done) + "/" + text(all));
   if (mission) showState(*mission, *followed);
   if (mission) dotOn(*mission)->news = isReached(*followed) && (!followed->isReceive || followed->status == MissionStatus::fulfilled);
 }

@@ -198,7 +198,7 @@ void InGameUIManager::showRally() {
   show(rallyBar, used);
   if (!used) return;
   const float have = FightHub::config->GetMyPublicGauge(), most = FightHub::config->GetMaxPublicGauge();
-  setPart(rallyBar, have / most, format("{0} / {1}", toInt(have), toInt(most)));
+  setPart(rallyBar, have / most, format("{0}/{1}", toInt(have), toInt(most)));
 }
 
 // --- casting

@@ -365,7 +365,7 @@ void InputField::paint(Painter& to) {
   if (secret) shown = replaced(std::string(size_t(len16(text)), '*'), "*", "•");
   const Painter::State before = to.now;
   const Look small = theme::text(20, 24, theme::ash);
-  const std::string count = limit && typing ? ::text(len16(text)) + " / " + ::text(limit) : "";
+  const std::string count = limit && typing ? ::text(len16(text)) + "/" + ::text(limit) : "";
   const Rect in = at.in(16, 0, count.empty() ? 16 : display->texts.width(count, small) + 26, 0);
   to.clip(in);
   const Look look = theme::text(24, 32, text.empty() && !typing ? theme::off : theme::vellum);

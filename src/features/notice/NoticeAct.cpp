@@ -133,7 +133,7 @@ class NoticeAct_Controller : public ViewController {
     setPicture(subject, "icon/notice/" + name + "_subject");
     setText(txtHeadline, term("Poster/" + name));
     setText(txtWords, term("Poster/" + name + "/words"));
-    setText(txtPage, format("{0} / {1}", Idx + 1, count()));
+    setText(txtPage, format("{0}/{1}", Idx + 1, count()));
     updateBtn();
   }
   void updateBtn() {

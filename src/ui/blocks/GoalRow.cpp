@@ -19,7 +19,7 @@ void GoalRow::UpdateUI() {
   setText(txtDetail, withSeparators(goal.detail));
   const double have = state == Goal::open ? std::min(goal.have, goal.need) : goal.need;
   show(progress, goal.need > 0);
-  if (goal.need > 0) setPart(progress, float(have / goal.need), shortNumber(have) + " / " + shortNumber(goal.need));
+  if (goal.need > 0) setPart(progress, float(have / goal.need), shortNumber(have) + "/" + shortNumber(goal.need));
   prizes->setData(goal.prizes);
   prizes->setGrey(state == Goal::taken);
   show(btnClaim, state == Goal::ready);

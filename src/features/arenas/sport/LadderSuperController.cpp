@@ -155,7 +155,7 @@ void LadderSuperController::UpdateUI() {
 
   const Ref<Base_LadderSuper_Lv> next = Port_LadderSuper::GetBaseLvBuyID(mine->lv + 1);
   show(toNextLevel, next && next->point > 0);
-  if (next && next->point > 0) setPart(toNextLevel, float(mine->point) / float(next->point), format("{0} / {1}", mine->point, next->point));
+  if (next && next->point > 0) setPart(toNextLevel, float(mine->point) / float(next->point), format("{0}/{1}", mine->point, next->point));
 
   const bool promotion = sport()->promotionIsOpen();
   show(btnFightNext, promotion);

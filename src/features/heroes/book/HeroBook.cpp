@@ -181,7 +181,7 @@ class HeroBookController : public DataListController<HeroBook_CardCell> {
   void UpdateUI() {
     dataList = book()->GetBookSortList();
     setText(txt_Collect,
-            format("{0} / {1}", std::ranges::count(dataList, HeroBookCardSort::activated, &HeroBookCardSort::activeState), itemCount()));
+            format("{0}/{1}", std::ranges::count(dataList, HeroBookCardSort::activated, &HeroBookCardSort::activeState), itemCount()));
     std::erase_if(dataList, [this](const HeroBookCardSort& card) { return nCurNation != -1 && card.m_basePet->nation != nCurNation; });
     std::ranges::sort(dataList, std::greater(), [](const HeroBookCardSort& card) {
       return std::tuple(card.activeState == card.canActivate, card.gradeState, card.lv > 0, card.m_basePet->quality, card.lv,

@@ -176,7 +176,7 @@ class HeroPanel : public ViewController {
 
   void showLevel() {
     const bool owned = hero->lv > 0;
-    setText(txtcurLV, owned ? say(204, format("{0} / {1}", hero->lv, HeroExpProg::MaxLV(*hero))) : term("Heroes/notYet"));
+    setText(txtcurLV, owned ? say(204, format("{0}/{1}", hero->lv, HeroExpProg::MaxLV(*hero))) : term("Heroes/notYet"));
     setText(txtGrade, !owned ? "" : grade(1) ? say(57003, hero->pet_upgrade) : term("Heroes/highestGrade"));
     showShards(slideCard, hero->card, !owned ? hero->BasePet()->need : grade(1) ? grade(1)->cost_card : 0);
     stats->UpdateUI(hero->Property(), *hero->BasePet(), nextCost() ? Property(*hero->BasePet(), true) * starFactor(*hero) : Property());

@@ -186,7 +186,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
     fromTop ? ReloadToTop() : Reload();
     show(tb1, filter->cardType == 1);
     show(tb3, filter->cardType == 2);
-    setText(txtCount, format("{0} / {1}", owned, itemCount()));
+    setText(txtCount, format("{0}/{1}", owned, itemCount()));
     int power = 0;
     for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPetCalled(true)) power += hero->FightPower();
     setText(txtPower, shortNumber(power));

@@ -57,7 +57,7 @@ class ManorHookController : public ViewController {
   }
   void UpdateUITime() {
     const int most = propertyOf(home()->levelRow(Main), "earningTime");
-    setPart(txt_time, most ? float(home()->hallSeconds()) / float(most) : 0, clockOf(home()->hallSeconds()) + " / " + clockOf(most));
+    setPart(txt_time, most ? float(home()->hallSeconds()) / float(most) : 0, clockOf(home()->hallSeconds()) + "/" + clockOf(most));
   }
   void tick() {
     UpdateUITime();
