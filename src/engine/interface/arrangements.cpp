@@ -6,7 +6,7 @@ using namespace theme;
 
 DESCRIBE("Overlay", Overlay, Box);
 DESCRIBE("CaptionLine", CaptionLine, Flow);
-DESCRIBE("WallShare", WallShare, void, right);
+DESCRIBE("WallShare", WallShare, void, shared);
 DESCRIBE("MapBox", MapBox, Box, picture, path, links, reached, step);
 DESCRIBE("FigurePlace", FigurePlace, Box, glow);
 DESCRIBE("Carousel", Carousel, Box, chosen, every, onChosen, set);
@@ -31,21 +31,22 @@ bool Overlay::blank() const {
   return empty;
 }
 
+void putOnWall(Wall& wall, const std::vector<Ref<Box>>& shared) {
+  for (const Ref<Box>& box : shared) (cast<Button>(box) ? wall.right : wall.totals).push_back(box);
+}
 void WallShare::onCreate() {
   for (const SceneObject* in = &object(); in; in = in->parent().get()) {
     if (in->child("dim")) return;  // a popup
     const Ref<SceneObject> place = in->child("on the wall");
     if (!place) continue;
     const Ref<Wall> wall = place->get<Wall>();
-    for (const Ref<Box>& box : right) {
-      box->object().setParent(place);
-      wall->right.push_back(box);
-    }
+    for (const Ref<Box>& box : shared) box->object().setParent(place);
+    putOnWall(*wall, shared);
     return;
   }
 }
 void WallShare::onDestroy() {
-  for (const Ref<Box>& box : right)
+  for (const Ref<Box>& box : shared)
     if (box) destroy(&box->object());
 }
 

@@ -20,10 +20,11 @@ class CaptionLine : public Flow {
 // is, it stays at the part's foot.
 class WallShare : public Component {
  public:
-  std::vector<Ref<Box>> right;
+  std::vector<Ref<Box>> shared;
   void onCreate() override;
   void onDestroy() override;
 };
+void putOnWall(Wall& wall, const std::vector<Ref<Box>>& shared);  // buttons right, what they cost left
 
 // A painting with places on it. What has no place of its own winds over it from left to right.
 class MapBox : public Box {

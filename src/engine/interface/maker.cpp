@@ -194,7 +194,7 @@ Ref<SceneObject> Maker::cell(bool grid, const Ref<SceneObject>& below) {
     const Ref<Flow> foot = putRow(*box, "foot", 16);
     foot->along = 1;
     foot->wish.before = 12;
-    lift(*foot, object->add<WallShare>()->right);
+    object->add<WallShare>()->shared = lift(*foot);
   }
   hasWall = false;
   bind();

@@ -108,7 +108,7 @@ class Maker {
   void cellContent(FieldPart& part, Row& row, bool grid);
   Shape wholeTree(Spot spot, Flow& in);
   std::vector<Ref<Box>> line(Spot spot, Box& in, std::span<const Json> all, bool gold);
-  void lift(Box& onto, std::vector<Ref<Box>>& right);
+  std::vector<Ref<Box>> lift(Box& onto);
   Fields leftOver(FieldPart& part);
   void laidWall(Wall& wall);
   void laidPage();

@@ -497,15 +497,17 @@ void Maker::laidWall(Wall& wall) {
 }
 
 // What a part has for the wall. It goes with the place where it is written.
-void Maker::lift(Box& onto, std::vector<Ref<Box>>& right) {
+std::vector<Ref<Box>> Maker::lift(Box& onto) {
   hasWall = false;
+  std::vector<Ref<Box>> all;
   for (const auto& [field, place] : lifted) {
     const Shape made = one({.part = field->of, .in = &onto, .way = Way::row, .large = true, .gold = true}, *field);
     if (!made.box) continue;
     made.box->wish.grow = 0;
     made.box->leader = place;
-    right.push_back(made.box);
+    all.push_back(made.box);
   }
+  return all;
 }
 
 // The fields of a class and of the parts that stand in it once: what the frame may still place.
@@ -543,7 +545,7 @@ void Maker::laidPage() {
   }
   if (controller->hint.has("wall")) fillWall(made, {}, buttons, totals, all);
   else fillWall(made, buttons, {}, totals, all);
-  lift(made, made.right);
+  putOnWall(made, lift(made));
 }
 
 void Maker::laidPopup(FieldPart& part, Flow& frame, Box& below, bool light) {

@@ -66,7 +66,7 @@ class SuperEquipDisk : public Component {
   Ref<Text> txt_prop_name, txt_prop, txt_star_num, txt_succeed;
   Ref<Symbol> img_prop;
   Ref<Image> img_nextArt;
-  Ref<CostLine> cost;
+  Ref<CostLine> starCost, gradeCost;  // stars cost one good, grades several
   Ref<Button> btn_upgrade, btn_upgradeEvo;
   Callback<Ref<User_artifact>> OnClickUpgrade;                  // a star has been asked for
   static std::string NextUpgradeItem(const User_artifact& ua);  // the price of its next star, else of its next grade

@@ -12,7 +12,7 @@ DESCRIBE("zelq.ui.superequip.SuperEquipADController", SuperEquipADController, vo
 DESCRIBE("zelq.ui.superequip.SuperEquipActivity", SuperEquipActivity, void, ring, txtInfoOnly, txtInfoCondition, txtInfo, tick1, tick2,
          btnActivity, OnClickActivity);
 DESCRIBE("zelq.ui.superequip.SuperEquipDisk", SuperEquipDisk, void, ring, obj_prop, img_prop, txt_prop_name, txt_prop, obj_art, img_nextArt,
-         obj_upgradePanel, txt_succeed, txt_star_num, cost, btn_upgrade, btn_upgradeEvo, obj_fullPanel, OnClickBtnUpgrade,
+         obj_upgradePanel, txt_succeed, txt_star_num, starCost, gradeCost, btn_upgrade, btn_upgradeEvo, obj_fullPanel, OnClickBtnUpgrade,
          OnClickArtUpgrade, OnClickLuck);
 
 void SuperEquipADController::SetData(const Ref<User_artifact>& ua) {
@@ -133,8 +133,8 @@ std::string SuperEquipDisk::NextUpgradeItem(const User_artifact& ua) {
 }
 
 void SuperEquipDisk::onCreate() {
-  needs(btn_upgrade, this, [this](bool tell) { return (curSelect == _ua->sort() || unmet(tell, 10031)) && cost->canPay(tell); });
-  needs(btn_upgradeEvo, cost.get(), &CostLine::canPay);
+  needs(btn_upgrade, this, [this](bool tell) { return (curSelect == _ua->sort() || unmet(tell, 10031)) && starCost->canPay(tell); });
+  needs(btn_upgradeEvo, gradeCost.get(), &CostLine::canPay);
 }
 
 void SuperEquipDisk::SetData(const Ref<User_artifact>& ua, int index) {
@@ -150,7 +150,8 @@ void SuperEquipDisk::SetData(const Ref<User_artifact>& ua, int index) {
   show(obj_fullPanel, !star && !grade);
   show(btn_upgrade, bool(star));
   show(btn_upgradeEvo, !star);
-  cost->set(NextUpgradeItem(*ua));
+  (star ? starCost : gradeCost)->set(NextUpgradeItem(*ua));
+  (star ? gradeCost : starCost)->set("");
   setText(txt_star_num, star ? say(10029, ua->luck) : "");
   setText(txt_succeed, star ? say(10030, star->per) : "");
   show(obj_art, bool(grade));

@@ -38,8 +38,9 @@ class HandBuyController : public ViewController {
     setText(txt_rightinfo, shown->name);
     setText(txt_will,
             shown->recharge_value.empty() ? "" : say(9139, withSeparators(Func::MoneyItemToIcon(shown->recharge_value, 30, " "))));
-    setText(txt_cost,
-            shown->buy == 1 ? say(320) : port<Port_Gear>()->GetPrizeByFPID_PriceInfo(shown->fpid, Func::GetIconRichText(shown->cost)));
+    const bool bought = shown->buy == 1;
+    setText(obj_btn->label, say(bought ? 320 : 3));
+    setText(txt_cost, bought ? "" : port<Port_Gear>()->GetPrizeByFPID_PriceInfo(shown->fpid, Func::GetIconRichText(shown->cost)));
     setPicture(imgAniBg, pictureIn("icon/handbuy", shown->pic));
     setPicture(imgTitle, pictureIn("icon/handbuylanguage", shown->info));
     setPicture(ObjAni, pictureIn("ui/handbuy", shown->model));

@@ -26,6 +26,8 @@ std::string priceOf(const std::string& costs) {
   return all;
 }
 
+std::string raidsLeft() { return format(term("Manor/raidsLeft"), std::max(home()->GetCanFightNum(), 0)); }
+
 void flyGained(const Json& reply, const Ref<Component>& from) {
   const Ref<MoveGoldVo> flight = make<MoveGoldVo>();
   flight->num = 10;

@@ -35,7 +35,8 @@ void Dialog::Reset(const Ref<TipDialogVo>& vo) {
   ::show(btnEnter, (vo->isAnswer || rich) && !stays());
   ::show(btnCancel, !vo->isHidCancel && !stays() && (isTop() || !isTeach()));
   ::show(btn3, !isTop() && !vo->strBtnName3.empty());
-  setText(txtEnter, rich ? vo->enterContent + " " + Func::MoneyItem2Icon(vo->icon, 34) + " " + vo->num : textOr(vo->enterBtnName, 1, 94));
+  const std::string enter = textOr(vo->enterContent.empty() ? vo->enterBtnName : vo->enterContent, 1, 94);
+  setText(txtEnter, rich ? enter + " " + Func::MoneyItem2Icon(vo->icon, 34) + " " + vo->num : enter);
   setText(txtCancel, textOr(vo->cancelBtnName, 2, 95));
   setText(txtBtn3, vo->strBtnName3);
   setText(btnMore->label, Language::DebugGet("ui/stronger"));

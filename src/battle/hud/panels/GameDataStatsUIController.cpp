@@ -23,7 +23,7 @@ void GameDataStatsUIController::onCreate() {
   buttonMyStats->onClick.add(this, [this] { OnClickSwitchButton(0); });
   buttonEnemyStats = putButton(*buttons, "buttonEnemyStats", term("71002"), "plain");
   buttonEnemyStats->onClick.add(this, [this] { OnClickSwitchButton(1); });
-  putButton(*buttons, "close", term("Hud/done"), "gold")->onClick.add(this, &GameDataStatsUIController::Close);
+  putButton(*buttons, "close", say(2), "plain")->onClick.add(this, &GameDataStatsUIController::Close);
   hearBack(root->object(), {this, &GameDataStatsUIController::Close});
   ShowGroupUI(-1);
   Close();

@@ -128,7 +128,7 @@ void LadderController::UIUpdateBaseInfo() {
   const User_ladder& mine = *ladder()->userLadder;
   const Ref<Base_copyactivity_num> baseNum = Base_copyactivity_num::table.first("type=?", {"Ladder"});
   ticketPrice->set(ladder()->isCanChanglle() ? "" : pieceOf(cost(), 0));
-  setText(txtCount, mine.count < 1 || !baseNum ? "" : format("{0}/{1}", mine.count, baseNum->num));
+  setText(txtCount, mine.count < 1 || !baseNum ? "" : say(18414, format("{0}/{1}", mine.count, baseNum->num)));
   setText(txtLeft, say(18414, mine.count));
   show(btnAD, port<ads::Port_AD>()->IsOpen(ads::ModelADType::LADDER_COUNT) && mine.count < 1);
   setText(txtPower, shortNumber(User_pet::UserLadderPower()));

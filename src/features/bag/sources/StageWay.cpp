@@ -137,7 +137,9 @@ static std::string moreResetsByVip() {
 
 void StageWay::askToReset() {
   const auto question = make<TipResetFightVO>();
-  question->strInfo = say(7033, Func::MoneyItem2Icon("spar", 30) + text(sweepVO->resetCost)) + "\n" + say(7034, sweepVO->resetNumToday);
+  const std::string price = Func::MoneyItem2Icon("spar", 30) + text(sweepVO->resetCost);
+  question->enterBtnInfo = say(351) + " " + price;
+  question->strInfo = say(7033, price) + "\n" + say(7034, sweepVO->resetNumToday);
   question->strInfo += moreResetsByVip();
   question->cost = sweepVO->resetCost;
   question->EnterCB = {this, [this] { sweepVO->reset({this, [this] { tip()->ViewSys(say(19060)), UpdateUI(); }}); }};

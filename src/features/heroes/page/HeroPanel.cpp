@@ -28,7 +28,7 @@ class HeroPanel : public ViewController {
   Ref<Stars> stars;
   Ref<Slider> slideCard;
   Ref<Image> imgCareer, imgSkillIcon;
-  Ref<CostLine> cost;
+  Ref<CostLine> cost, hirePrice;
   Ref<TabController> tabs;
   Ref<SceneObject> statsPage, skillsPage, trainPage, storyPage, gearPage, ownSkill, skillsPlace;
   Ref<RedNodeController> redNodeCtr, redStars;  // of the book, and of his stars
@@ -214,7 +214,8 @@ class HeroPanel : public ViewController {
     constexpr int resetting = 1115;
     const bool owned = hero->lv > 0, ripe = PetPort::CheckMaxLv(*hero) == PetPort::needsGrade;
     const std::string page = "root/hero/p_" + text(hero->pid);
-    cost->set(owned ? nextCost().value_or("") : hero->BasePet()->price);
+    cost->set(owned ? nextCost().value_or("") : "");
+    hirePrice->set(hero->BasePet()->price);
     show(btnLvUp, bool(nextCost()));
     setGrey(btnLvUp, !risesNow(*hero));
     show(btnLvMax, owned && IsCandLvUpNum(*hero));
@@ -290,11 +291,12 @@ class HeroPanel : public ViewController {
   PageMusic music;
 };
 DESCRIBE("zelq.ui.hero.HeroPanel", HeroPanel, ViewController, txt_name, txtSSR, txtPower, txtcurLV, txtGrade, txtInfo, txtSkillName,
-         txtSkillType, txtSkillInfo, portrait, heroModel, stars, slideCard, imgCareer, imgSkillIcon, cost, tabs, statsPage, skillsPage,
-         trainPage, storyPage, gearPage, ownSkill, skillsPlace, redNodeCtr, redStars, btnReset, BtnChangeCard, btnGradeUp, btnLvUp,
-         btnLvMax, btnBuy, btnSummon, stats, propertyCtrl, buffcell, books, levels, radar, headList, skillPanel, heroMutual, tipInfo,
-         newTip, OnClickLvUP, ToApiLvMax, OnClickGradeUP, OnClickSummon, OnClickBuy, UseUniversalShard, OnClickStars, OnClickFoster,
-         OnClickFetter, OnClickBook, OnClickDrill, OnClickReset, OnClickMutual, ClickOpenInfo, OnClick_SkillInfo, OnDoubleClickPlay);
+         txtSkillType, txtSkillInfo, portrait, heroModel, stars, slideCard, imgCareer, imgSkillIcon, cost, hirePrice, tabs, statsPage,
+         skillsPage, trainPage, storyPage, gearPage, ownSkill, skillsPlace, redNodeCtr, redStars, btnReset, BtnChangeCard, btnGradeUp,
+         btnLvUp, btnLvMax, btnBuy, btnSummon, stats, propertyCtrl, buffcell, books, levels, radar, headList, skillPanel, heroMutual,
+         tipInfo, newTip, OnClickLvUP, ToApiLvMax, OnClickGradeUP, OnClickSummon, OnClickBuy, UseUniversalShard, OnClickStars,
+         OnClickFoster, OnClickFetter, OnClickBook, OnClickDrill, OnClickReset, OnClickMutual, ClickOpenInfo, OnClick_SkillInfo,
+         OnDoubleClickPlay);
 
 }  // namespace
 }  // namespace heroes

@@ -103,7 +103,6 @@ class ManorScienceHouseHandler : public DataListController<ManorScienceHouseSkil
     setText(fullLvTxt, cost.empty() ? say(364) : "");
     setText(txtLock, lock);
     setText(textUpgradeBtn, say(shown.lv ? 31 : 71805));
-    costNum->caption = say(shown.lv ? 45113 : 352);
     costNum->set(lock.empty() ? cost : "");
     show(upgradeBtn, lock.empty() && !cost.empty());
   }

@@ -67,7 +67,6 @@ class ManorSkookumHouseReadyFight : public ViewController {
     setText(txtFight, shortNumber(sumOfList(camp.formation_fight)));
     showPlayer(rawImage, lord.avatar, lord.lv);
   }
-  static std::string raidsLeft() { return text(std::max(home()->GetCanFightNum(), 0)); }
   int intoType = attack, emenyUid = 0;
   double lastRefresh = -2;
 };

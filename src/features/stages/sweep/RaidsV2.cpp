@@ -206,8 +206,9 @@ void RaidsV2::OnClickReset() {
     UpdateUI();
   };
   const auto question = make<TipResetFightVO>();
-  question->enterBtnInfo = Func::MoneyItem2Icon("spar", 30) + text(sweepVO->resetCost);
-  question->strInfo = say(7033, question->enterBtnInfo);
+  const std::string price = Func::MoneyItem2Icon("spar", 30) + text(sweepVO->resetCost);
+  question->enterBtnInfo = say(351) + " " + price;
+  question->strInfo = say(7033, price);
   question->cost = sweepVO->resetCost;
   question->EnterCB = {this, [this, isReset] { sweepVO->reset({this, isReset}); }};
   OpenUI("TipResetFight", {.parent = container(Layer::Front), .data = question, .isAdd = true});

@@ -56,7 +56,6 @@ class TimelimitDressTip : public UIViewController<> {
       setText(txt_info, row->info);
       setText(txt_sex, wearers());
       setText(txt_old_prices, Func::NumAddUint(row->price));
-      setText(txt_new_prices, Func::NumAddUint(toInt(price())));
     }
     cancelAll();
     every(1, &TimelimitDressTip::updateTime, 0);
@@ -92,6 +91,7 @@ class TimelimitDressTip : public UIViewController<> {
   void updateTime() {
     setText(txt_time, offerLasts() > 0 ? say(9151, Func::dateFormat("xx:xx", offerLasts())) : say(9069));
     setText(txt_btn_info, bHave() ? say(116) : say(3));
+    setText(txt_new_prices, row && !bHave() ? Func::NumAddUint(toInt(price())) : "");
     setGrey(btn_buy, bHave());
   }
   Ref<Base_dress_discount> row;
