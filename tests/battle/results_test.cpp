@@ -149,7 +149,7 @@ TEST_CASE("every kind's panel shows its reply, over the buttons of that kind") {
       {"super", fightOf<FightStartArenaSuper>(), false, R"("sSportEndFight": {"point": 980, "pointC": -12})", "-12", {Press::ToArenaSuper}},
       {"hunt", fightOf<FightStartHunt>(), true, loot, "500", {Press::ToTown, Press::ToHunt}},
       {"maze", fightOf<FightStartMaze>(), true, R"("end_awards": "gold:77")", "77", {Press::ToTown, Press::ToMaze}},
-      {"robbery", fightOf<FightStartRobGold>(), false, loot, "Battle over", {Press::ToTown, Press::ToRobGold}},
+      {"robbery", fightOf<FightStartRobGold>(), false, R"("ok": 1)", "Defeat No prize", {Press::ToTown, Press::ToRobGold}},
       {"bounty", fightOf<FightStartReward>(), true, loot, "500", {Press::Reward}},
       {"escort", fightOf<FightStartEscort>(), true, loot, "500", {Press::ToTownNoData, Press::ToEscort}},
       {"manor", fightOf<FightStartHomeland>(), true, loot, "prison", {Press::ToTown, Press::ToPrison}},

@@ -44,10 +44,12 @@ class FEVictoryEquipTower : public LootPanel {};
 class FEVictoryGold : public LootPanel {
  public:
   Ref<SceneObject> goTipTxt;  // a manor's lord is taken prisoner
+  Ref<Text> txtNothing;       // for a robber who was beaten
 
  private:
   void View() override {
     LootPanel::View();
+    setText(txtNothing, record->awards.empty() ? term("Result/nothing") : "");
     if (cast<FightEndHomelandVo>(record)) reveal(goTipTxt);
   }
 };
@@ -151,6 +153,7 @@ class FEVictoryDailyCopy : public ResultPanel<FightEndDailyCopyVo> {
   }
 
   void ShowMode() {
+    if (record->fightMode == 0 && record->award.empty()) setText(txtFightmode, term("Result/nothing"));
     if (record->fightMode != 1 && record->fightMode != 2) return;
     const std::string earned = decimals(record->awardPercen * 100, 2) + "%";
     setText(txtCurFightmode, record->fightMode == 1 ? say(60020, earned) : say(60022, earned));
@@ -197,7 +200,7 @@ class FEVictoryEndless : public ResultPanel<FightEndEndlessVo> {
 DESCRIBE("LootPanel", LootPanel, FRContent, starCtrl, itemCtrl);
 DESCRIBE("M.Battle.UI.FEVictoryEscort", FEVictoryEscort, LootPanel, winner, hero);
 DESCRIBE("M.Battle.UI.FEVictoryEquipTower", FEVictoryEquipTower, LootPanel);
-DESCRIBE("M.Battle.UI.FEVictoryGold", FEVictoryGold, LootPanel, goTipTxt);
+DESCRIBE("M.Battle.UI.FEVictoryGold", FEVictoryGold, LootPanel, goTipTxt, txtNothing);
 DESCRIBE("M.Battle.UI.FEVictoryHunt", FEVictoryHunt, LootPanel, expCtrl);
 DESCRIBE("M.Battle.UI.FEVictoryMaze", FEVictoryMaze, FEVictoryHunt);
 DESCRIBE("M.Battle.UI.FEVictoryReward", FEVictoryReward, FRContent, starCtrl, animeAward, iconImg, goldText);

@@ -91,7 +91,7 @@ Ref<Flow> ResultFrame::PutSheet() {
   const Ref<Ground> ribbon = hang(put<Ground>(*sheet, "ribbon"), hangAt(.5f, 0, 0, -14), 454, 74);
   ribbon->kit = "ribbon";
   ribbon->grey = !vo->win;
-  const std::string title = won ? term("Result/victory") : vo->win || ServesBoth() ? term("Result/over") : term("Result/defeat");
+  const std::string title = won ? term("Result/victory") : vo->win || views.uiLose.empty() ? term("Result/over") : term("Result/defeat");
   hang(putText(*ribbon, "title", theme::title(44, 52, theme::vellum, 0x4A1010), 1, .5f, title), hangWide(0, 44, 4, 44));
 
   stand->object().local.scale = {.92f, .92f, 1};
