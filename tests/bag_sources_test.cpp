@@ -89,6 +89,12 @@ TEST_CASE("ways lead to their screens") {
     game.play("gone " + view);
   }
 
+  Base_guide_node stars;
+  stars.wayTo = "roleStarUpgrade";
+  Port_guideStrengthen::WayToView(stars);
+  REQUIRE_NOTHROW(game.play("wait HeroUpgradeMainRole/OnClickOpenHeroUpgradeFoster"));
+  game.play("close HeroUpgradeMainRole");
+
   INFO("without a guild its places are closed, and say why");
   const Ref<Base_getway> bosses = GetWayPortV2::GetBaseWay("GuildEnemyList", "");
   Base_guide_node worship;

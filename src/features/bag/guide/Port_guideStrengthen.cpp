@@ -103,7 +103,6 @@ void Port_guideStrengthen::WayToView(const Base_guide_node& node) {
   if (!mayGo(node, true)) return;
   static const std::map<std::string_view, const char*> views{{"equipStrengthen", "EquipSystem"},
                                                              {"equipRefine", "EquipSystem"},
-                                                             {"roleStarUpgrade", "HeroUpgradeMainRole"},
                                                              {"heroLevelUpgrade", "HeroPet"},
                                                              {"heroRune", "HeroPet"},
                                                              {"heroStarUpgrade", "HeroPet"},
@@ -121,6 +120,7 @@ void Port_guideStrengthen::WayToView(const Base_guide_node& node) {
                                                              {"forge", "Forge"},
                                                              {"copyGem", "DigGems"}};
   static const std::map<std::string_view, void (*)()> jumps{
+      {"roleStarUpgrade", [] { OpenUI("HeroUpgradeMainRole", {.data = MainRoleOpenVo::GetOpenList({MainRoleOpenType::PROPERTY})}); }},
       {"roleSkill", [] { OpenUI("HeroUpgradeMainRole", {.data = MainRoleOpenVo::GetOpenList({MainRoleOpenType::SKILL})}); }},
       {"missionGrow", [] { OpenUI("Mission", {.data = "mission"}); }},
       {"missionDaily", [] { OpenUI("Mission", {.data = "missionDaily"}); }},

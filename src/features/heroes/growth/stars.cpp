@@ -217,6 +217,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
     port<PetPort>()->onValueChanged.addOnce(this, &HeroPanel_RisingStar::ChangeUser);
     result->closed = {this, &HeroPanel_RisingStar::CloseCallBack};
     needs(btnRise, this, &HeroPanel_RisingStar::ready);
+    needs("ClickAllClip", this, [this](bool tell) { return Data()->card < price().shards || unmet(tell, 1582); });
     teachNext("OpenRisingStar");
   }
   void OnBeforeHide() override {
@@ -248,7 +249,6 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
   void OnClickGetRoad() { tip()->ViewData("pf_" + text(Data()->pid) + ":1"); }
   void OnClickShowAv() { openPopup("HeroPetEvolution", Any(Data())); }
   void ClickAllClip() {
-    if (price().shards >= 1 && Data()->card >= price().shards) return tip()->ViewSys(say(1582));
     const Ref<TipHeroChipVo> offer = make<TipHeroChipVo>();
     offer->title = say(1583);
     offer->info = say(1580);
