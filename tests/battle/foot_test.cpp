@@ -14,6 +14,7 @@
 #include "engine/interface/screen.h"
 #include "services/Language.h"
 #include "tests/battle/battle.h"
+#include "ui/touch/M_TouchButton.h"
 #include "ui/touch/M_TouchJoystick.h"
 
 // The first stage, without a car.
@@ -81,6 +82,39 @@ TEST_CASE("a pause takes the stick out of his hand: the hero stands, and soon fi
   fight.run(1);
   CHECK(hero->position().x == doctest::Approx(paused).epsilon(.05));
   CHECK(fight.until([&] { return hero->currentMove() || hero->position().x > paused + .2f; }, 15));
+}
+
+TEST_CASE("one thumb steers the hero while the other strikes") {
+  BattleGame fight(onFoot());
+  const Ref<Character> hero = fight.manager().player;
+  const InGameUIManager& hud = *InGameUIManager::present();
+  fight.run(.5);
+  const auto finger = [](int number, InputEvent::Kind kind, Vec2 at) {
+    InputEvent event;
+    event.kind = kind;
+    event.finger = number;
+    event.at = at;
+    screen.input(event);
+  };
+  const Vec2 stick = seenAt(*hud.joystick).middle(), strike = seenAt(*hud.strikeInfo.touchButton).middle();
+  finger(0, InputEvent::down, stick);
+  finger(0, InputEvent::move, stick - Vec2(60, 0));
+  fight.run(.2);
+  finger(1, InputEvent::down, strike);
+  finger(0, InputEvent::move, stick - Vec2(70, 0));
+  CHECK(hud.strikeInfo.touchButton->isOnTouch);
+  CHECK(fight.until([&] { return hero->currentMoveName() == "Attack1"; }, 1));
+  finger(1, InputEvent::up, strike);
+  CHECK(!hud.strikeInfo.touchButton->isOnTouch);
+  REQUIRE(fight.until([&] { return !hero->currentMove(); }, 3));
+  const float before = hero->position().x;
+  fight.run(.3);
+  CHECK(hero->position().x < before - .2f);
+  finger(0, InputEvent::up, stick);
+  fight.run(.2);
+  const float let = hero->position().x;
+  fight.run(.5);
+  CHECK(hero->position().x == doctest::Approx(let).epsilon(.05));
 }
 
 TEST_CASE("on foot nobody is struck before he has come onto the field, and the view shows nothing but the landscape") {

@@ -18,6 +18,7 @@
 #include "battle/records/MoveInfo.h"
 #include "battle/units/kinds.h"
 #include "data/stages/CopyMission_Vo.h"
+#include "engine/interface/screen.h"
 #include "engine/scene/template.h"
 #include "engine/world/camera.h"
 #include "engine/world/label.h"
@@ -75,6 +76,29 @@ TEST_CASE("a skill's button casts it and cools down; an aimed one waits for its 
   REQUIRE(dwarf->currentMoveName() == "Skill1");
   REQUIRE(dwarf->currentMove()->movePosition);
   CHECK(battleCamera()->toScreen(dwarf->currentMove()->movePosition->position).x == doctest::Approx(900).epsilon(.01));
+
+  // By the second thumb, while the first rests elsewhere.
+  readyButtonOf(fight, "dwarvish-fighter");
+  const auto lobs = std::ranges::find(battleHud().attackInfos, dwarf, &InGameUIManager::AttackButtonInfo::character);
+  const Vec2 button = seenAt(*lobs->touchButton).middle();
+  const auto finger = [](int number, InputEvent::Kind kind, Vec2 at) {
+    InputEvent event;
+    event.kind = kind;
+    event.finger = number;
+    event.at = at;
+    screen.input(event);
+  };
+  finger(0, InputEvent::down, {640, 300});
+  finger(1, InputEvent::down, button);
+  finger(1, InputEvent::up, button);
+  fight.run(.1);
+  CHECK(TimeManager::GameSpeed() == .01f);
+  finger(1, InputEvent::down, {700, 400});
+  finger(1, InputEvent::up, {800, 400});
+  finger(0, InputEvent::up, {640, 300});
+  fight.run(.2);
+  CHECK(TimeManager::GameSpeed() == 1);
+  CHECK(dwarf->currentMoveName() == "Skill1");
 }
 
 TEST_CASE("a key casts a skill, but not through the pause; a hero without a car gets the stick and the roll") {

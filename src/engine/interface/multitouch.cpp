@@ -1,12 +1,22 @@
 #include "engine/interface/multitouch.h"
 
 #include <numbers>
+#include <optional>
 
 #include "engine/core/log.h"
 
 MultiTouch multiTouch;
 
+static std::optional<Touch::Kind> touchOf(const InputEvent& event) {
+  if (event.kind == InputEvent::down) return Touch::down;
+  if (event.kind == InputEvent::move) return Touch::drag;
+  if (event.kind == InputEvent::up) return Touch::up;
+  return {};
+}
+
 void MultiTouch::input(const InputEvent& event) {
+  if (const std::optional<Touch::Kind> kind = event.finger ? touchOf(event) : std::nullopt)
+    onFurther(event.finger, {*kind, event.at, event.at, {}});
   if (event.kind == InputEvent::down) land(event.finger, event.at);
   if (event.kind == InputEvent::up) lift(event.finger, event.at);
   if (event.kind != InputEvent::move || !places.contains(event.finger)) return;

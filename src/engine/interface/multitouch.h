@@ -13,6 +13,7 @@ class MultiTouch {
  public:
   void input(const InputEvent& event);  // of every finger
   bool gesturing() const { return partner != 0; }
+  Event<int, const Touch&> onFurther;        // down, drag and up of every finger but the first, whatever lies under it
   Event<const TwoFingerGesture&> onGesture;  // from the second finger's landing to either's lifting it stays of one kind
 
  private:

@@ -26,6 +26,7 @@ class M_TouchButton : public TouchControl {
   void SetVisible() override;
   void SetActivated() override;
   void fingered(const Touch& touch) override;
+  bool isHeld() const override { return isOnTouch; }
 
  private:
   void press();

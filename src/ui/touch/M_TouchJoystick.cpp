@@ -100,7 +100,7 @@ void M_TouchJoystick::fingered(const Touch& touch) {
 }
 
 void M_TouchJoystick::touched(const Touch& touch) {
-  if (touch.kind != Touch::down || !activated()) return;
+  if (touch.kind != Touch::down || !activated() || isOthers()) return;
   following = true;
   pressPosition = touch.at;
   onTouchStart();

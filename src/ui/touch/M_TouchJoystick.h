@@ -53,6 +53,7 @@ class M_TouchJoystick : public TouchControl {
   void SetVisible() override;
   void SetActivated() override;
   void fingered(const Touch& touch) override;
+  bool isHeld() const override { return following; }
 
  private:
   bool isInArea(Vec2 point) const;

@@ -1,6 +1,7 @@
 #include "ui/touch/TouchControl.h"
 
 #include "engine/interface/keys.h"
+#include "engine/interface/multitouch.h"
 #include "engine/interface/screen.h"
 #include "engine/physics/motor.h"
 #include "engine/scene/loop.h"
@@ -29,9 +30,11 @@ float heldInputOf(std::string_view name) {
   return std::clamp(pushed, -1.f, 1.f);
 }
 
-bool isUncovered(const Box& control) {
-  return std::ranges::any_of(screen.hits(seenAt(control).middle()), [&](const Ref<Box>& box) { return box.get() == &control; });
+static bool liesUnder(const Box& control, Vec2 finger) {
+  return std::ranges::any_of(screen.hits(finger), [&](const Ref<Box>& box) { return box.get() == &control; });
 }
+
+bool isUncovered(const Box& control) { return liesUnder(control, seenAt(control).middle()); }
 
 // --- axes
 
@@ -75,8 +78,26 @@ void TouchControl::activated(bool on) {
 
 Vec2 TouchControl::middle() const { return seenAt(*this).middle(); }
 
-void TouchControl::onEnable() { screen.onFinger.add(this, &TouchControl::hear); }
-void TouchControl::onDisable() { screen.onFinger.remove(this, &TouchControl::hear); }
+void TouchControl::onEnable() {
+  screen.onFinger.add(this, &TouchControl::hear);
+  multiTouch.onFurther.add(this, &TouchControl::hearFinger);
+}
+
+void TouchControl::onDisable() {
+  screen.onFinger.remove(this, &TouchControl::hear);
+  multiTouch.onFurther.remove(this, &TouchControl::hearFinger);
+}
+
+// One thumb steers while the other strikes. The screen tells a control only when the first finger lands on it.
+void TouchControl::hearFinger(int finger, const Touch& touch) {
+  telling = finger;
+  if (!isOthers()) {
+    holder = finger;
+    fingered(touch);
+    if (finger > 0 && touch.kind == Touch::down && liesUnder(*this, touch.at)) touched(touch);
+  }
+  telling = 0;
+}
 
 void TouchControl::onUpdate() {
   if (!useFixedUpdate) UpdateControlState();

@@ -50,11 +50,15 @@ class TouchControl : public Box {
   virtual void DoActionBeforeEndOfFrame() {}
   virtual void SetVisible() {}
   virtual void SetActivated() {}
-  virtual void fingered(const Touch&) {}  // anywhere on the screen
-  Vec2 middle() const;                    // where it is seen
+  virtual void fingered(const Touch&) {}  // anywhere on the screen, by the finger that holds it or, while none does, by any
+  virtual bool isHeld() const = 0;
+  bool isOthers() const { return isHeld() && holder != telling; }  // another finger holds it than the one that it is told of
+  Vec2 middle() const;                                             // where it is seen
 
  private:
-  void hear(const Touch& touch) { fingered(touch); }
+  void hear(const Touch& touch) { hearFinger(0, touch); }
+  void hearFinger(int finger, const Touch& touch);
+  int holder = 0, telling = 0;
   bool m_visible = true, m_activated = true;
 };
 

@@ -3,6 +3,7 @@
 #include "battle/hud/InGameUIManager.h"
 #include "battle/manager/SpawnManager.h"
 #include "battle/spawn/SmartSpawnScript.h"
+#include "engine/interface/multitouch.h"
 #include "engine/interface/screen.h"
 #include "engine/world/camera.h"
 #include "framework/GameSetting.h"
@@ -30,6 +31,7 @@ void Selector::onCreate() {
   const Ref<Button> buttonClose = putButton(*objects, "buttonClose", term("Hud/cancel"), "plain");
   hang(buttonClose, hangAt(.5f, 1, 0, -16))->onClick.add(this, &Selector::Close);
   hearBack(objects->object(), {this, &Selector::Close});
+  multiTouch.onFurther.add(this, &Selector::aimedBy);
   show(objects, false);
 }
 
@@ -68,6 +70,13 @@ float InArenaUI_SkillSelectController::farLimit() {
 void Selector::touched(const Touch& touch) {
   if (touch.kind == Touch::down || touch.kind == Touch::drag) marker.x = std::clamp(touch.at.x, minX, maxX);
   if (touch.kind == Touch::up && isShow) choose();
+}
+
+// The finger that pressed the skill's button comes up without having aimed.
+void Selector::aimedBy(int finger, const Touch& touch) {
+  const auto isButton = [](const Ref<Box>& box) { return bool(cast<Button>(box)); };
+  if (touch.kind == Touch::down) aiming = isShow && std::ranges::none_of(screen.hits(touch.at), isButton) ? finger : 0;
+  if (finger == aiming) touched(touch);
 }
 
 void Selector::choose() {

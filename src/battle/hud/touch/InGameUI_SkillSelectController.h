@@ -26,6 +26,8 @@ class InGameUI_SkillSelectController : public Box {
   virtual float farLimit();
 
  private:
+  void aimedBy(int finger, const Touch& touch);
+  int aiming = 0;  // the further finger that aims, while the first still steers
   void open(const Ref<SceneObject>& button, const std::string& icon);
   void choose();
   Ref<Box> objects;
