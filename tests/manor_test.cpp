@@ -106,6 +106,16 @@ TEST_CASE_FIXTURE(Lord, "only a raid that was begun and won takes a captive, eac
   CHECK(refuses("Homeland.cellAward", {{"hid", 11}}));
 }
 
+TEST_CASE_FIXTURE(Lord, "who wants another lord to raid is shown another") {
+  const auto offered = [this] { return ask("Homeland.convey")["user_homeland_convey"][0]["uid"].text(); };
+  std::string last;
+  for (int times = 0; times < 8; ++times) {
+    const std::string next = offered();
+    CHECK(next != last);
+    last = next;
+  }
+}
+
 TEST_CASE_FIXTURE(Lord, "a raid that is only announced counts, and begins no battle") {
   ask("Homeland.convey");
   home()->FightCaptureStart(1, "1001");
