@@ -7,6 +7,7 @@
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
@@ -48,6 +49,7 @@ class TimelimitDressTip : public UIViewController<> {
   Ref<Text> txt_info, txt_sex, txt_old_prices, txt_new_prices, txt_time, txt_btn_info;
   Ref<Button> btn_buy;
 
+  void onStart() override { needs(btn_buy, this, &TimelimitDressTip::mayBuy); }
   void OnBeforeShow() override {
     const Ref<User_dress_discount> offer = port<DressPort>()->user_Dress_Discount;
     row = offer ? DressPort::GetBaseDressDiscount.find(offer->discount) : nullptr;
@@ -65,9 +67,6 @@ class TimelimitDressTip : public UIViewController<> {
     if (MainController::instance) MainController::instance->PopViewNameHandle();
   }
   void OnClickBtnBuy() {
-    if (!row || !port<DressPort>()->IsShowDressDiscount()) return tip()->ViewSys(say(9150));
-    if (bHave()) return tip()->ViewSys(say(9149));
-    if (price() > float(loadedPlayer()->spar)) return tip()->ViewAnswerGo(say(8), say(4), {forever(), [] { OpenUI("VIP"); }});
     if (tooFast(currTime, 3)) return;
     api(this, "Dress.buydress", {{"id", row->id}}, [this](const Json& reply) {
       showGained(reply);
@@ -76,6 +75,11 @@ class TimelimitDressTip : public UIViewController<> {
   }
 
  private:
+  bool mayBuy(bool tell) const {
+    if (!row || !port<DressPort>()->IsShowDressDiscount()) return unmet(tell, 9150);
+    if (bHave()) return unmet(tell, 9149);
+    return hasRubies(toInt(price()), tell);
+  }
   float price() const { return float(row->discount) * .1f * float(row->price); }
   static int dressOf(const std::string& award) { return std::atoi(award.c_str() + award.find('_') + 1); }
   std::string wearers() const {
@@ -92,7 +96,6 @@ class TimelimitDressTip : public UIViewController<> {
     setText(txt_time, offerLasts() > 0 ? say(9151, Func::dateFormat("xx:xx", offerLasts())) : say(9069));
     setText(txt_btn_info, bHave() ? say(116) : say(3));
     setText(txt_new_prices, row && !bHave() ? Func::NumAddUint(toInt(price())) : "");
-    setGrey(btn_buy, bHave());
   }
   Ref<Base_dress_discount> row;
   double currTime = -3;
