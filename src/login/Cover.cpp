@@ -252,10 +252,12 @@ static std::string today() {
 
 // The notice board opens by itself once a day, in the town.
 void Cover::takeNotice(bool there) {
+  const bool isNew = prefs().get(GamePrefs::NoticeTodayTime()) != today();
   show(btnNote, there);
+  show(btnNote->child("News"), isNew);
   if (!there) {
     GameVO::isShowNotes = false;
-  } else if (prefs().get(GamePrefs::NoticeTodayTime()) != today()) {
+  } else if (isNew) {
     if (prefs().get(GamePrefs::NoticeShowNew(), -1) == 0) GameVO::isShowNotes = true;
     prefs().set(GamePrefs::NoticeTodayTime(), today());
     prefs().set(GamePrefs::NoticeShow(), 0);

@@ -125,10 +125,11 @@ void putTreasure() {
   port<Port_TipModule>()->OnTimeCheck.add(rule.get(), &MainActivityBtn::UpdateUI);
 }
 
-// An event's place in its hub.
+// An event's place in its hub, or what else the view is to know.
 Any eventOf(const Base_charge_ads& advert) {
   const int id = as<int>(advert.propertyData()["id"]);
-  if (!id || advert.jump != "ActivityYY") return id ? Any(id) : Any();
+  if (!id) return advert.property.empty() ? Any() : Any(advert.property);
+  if (advert.jump != "ActivityYY") return id;
   const Ref<ActivitYYOpenData> hub = make<ActivitYYOpenData>();
   hub->activityOpenType = as<int>(advert.propertyData()["btntype"]);
   hub->OpenID = id;

@@ -70,10 +70,13 @@ class SelectMap : public UIViewController<> {
     painting->object().setIndex(0);
     needs(btnTravel, this, &SelectMap::mayTravel);
   }
+  // Who comes by a sign to one of the places finds it chosen: {"place": "gulftreasure"}.
   void OnBeforeShow() override {
+    const std::string given = GetPinelineData().json.text();
+    const std::string place = given.starts_with('{') ? Json::parse(given)["place"].text() : "";
     for (size_t i = 0; i < std::size(destinations); ++i) {
       places[i]->Data(destinations[i]);
-      if (destinations[i].isHere()) OnClickPlace(int(i));
+      if (place.empty() ? destinations[i].isHere() : place == destinations[i].scene) OnClickPlace(int(i));
     }
   }
   void OnClickPlace(int index) {
