@@ -74,6 +74,13 @@ TEST_CASE("the town goes on after a failure") {
     CHECK(posters->size() == step.posters);
   }
 
+  INFO("the arrow calls for the seals that it has folded away");
+  for (const bool folded : {true, false}) {
+    game.play("click Main/Fold");
+    game.play("step 2");
+    CHECK(Drive::there("Main/Fold/news").object->get<Badge>()->news == folded);
+  }
+
   INFO("where every name is banned, none is offered");
   game.play("open MissionResetName");
   game.play("wait MissionResetName");

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/io/localisation.h"
+#include "shell/MainBtnAnimCtrl.h"
 #include "shell/MainController.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/badges/RedNodeController.h"
@@ -76,7 +77,8 @@ void TownMenu::put(const Base_menu& row, const Ref<SceneObject>& place) {
   if (!row.red.empty()) dots.push_back({redDot(dot, row.red), row.func});
 }
 
-// No dot points at a locked door. "Events" wears one for all that it hides, and so does each of its tabs.
+// No dot points at a locked door. "Events" wears one for all that it hides, and so do each of its tabs and the arrow that has folded the
+// seals away.
 void TownMenu::showDots() {
   for (const auto& [dot, function] : dots) {
     if (!dot) continue;
@@ -96,6 +98,10 @@ void TownMenu::showDots() {
     any = any || lit;
   }
   dotOn(*events->box)->news = any;
+
+  const auto isNews = [isLit](const Ref<SceneObject>& seal) { return isLit(seal) && !seal->child("news")->get<Ember>(); };
+  if (const Ref<MainBtnAnimCtrl> side = MainBtnAnimCtrl::instance)
+    dotOn(*side->mainBtn)->news = !seals->activeSelf() && std::ranges::any_of(seals->children(), isNews);
 }
 
 void TownMenu::SetCurStatus(const TipModules& modules) {
