@@ -32,7 +32,7 @@ bool Overlay::blank() const {
 }
 
 void putOnWall(Wall& wall, const std::vector<Ref<Box>>& shared) {
-  for (const Ref<Box>& box : shared) (cast<Button>(box) ? wall.right : wall.totals).push_back(box);
+  for (const Ref<Box>& box : shared) (box->object().getBelow<Button>() ? wall.right : wall.totals).push_back(box);
 }
 void WallShare::onCreate() {
   for (const SceneObject* in = &object(); in; in = in->parent().get()) {
