@@ -199,13 +199,16 @@ TEST_CASE_FIXTURE(Lord, "a hero goes on one errand at a time") {
   CHECK(loadedPlayer()->spar == left);
 }
 
-TEST_CASE_FIXTURE(Lord, "no two errands on offer are the same") {
+TEST_CASE_FIXTURE(Lord, "no two errands on offer are the same, and other ones are others") {
   world.command("set barracks = user_homeland[7], barracks.lv = 10");
   ask("Homeland.initCampTask");
+  std::set<int> before;
   for (int change = 0; change < 4; ++change) {  // as many as are free
     std::set<int> errands;
     for (const Ref<User_homeland_camp_task> task : home()->listUserHomelandCampTask) errands.insert(task->tid);
     CHECK(errands.size() == 8);
+    for (const int errand : errands) CHECK_FALSE(before.contains(errand));
+    before = errands;
     REQUIRE_FALSE(refuses("Homeland.updateCampTask", Json::members({})));
   }
 }
