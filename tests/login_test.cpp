@@ -441,6 +441,13 @@ TEST_CASE_FIXTURE(Gate, "the zones of a player who has been here come with his r
   REQUIRE(cover->serverListUI->dataList.size() == 1);
   CHECK(cover->serverListUI->dataList[0]->Zone == "7" + Language::GetCover(87));
   shot("login-realms");
+
+  INFO("whose last realm is gone chooses another");
+  cover->OnClickCloseServers();
+  UserVO::zoneid = "9";
+  cover->ViewServers(Json::parse(R"([{"id":1,"name":"A"}])"));
+  wait(.5);
+  CHECK(hears([&] { click("Account.Start/Enter"); }) == term("Cover/noRealm"));
 }
 
 TEST_CASE_FIXTURE(Gate, "the phone's back key leaves each panel as its button does") {
