@@ -2,13 +2,16 @@
 
 #include "engine/interface/blocks.h"
 #include "engine/scene/loop.h"
+#include "ui/views/HearsBack.h"
 
 static const SequencerCommand::Entry fadeCommand = SequencerCommand::named<ScreenFadeCommand>("M_Fade");
 
 static Ref<Ground> makeFader() {
   const Ref<Canvas> canvas = create("FadeUI")->add<Canvas>();
   keep(&canvas->object());
-  return hang(put<Ground>(*canvas, "bg"), hangFull());
+  const Ref<Ground> cover = hang(put<Ground>(*canvas, "bg"), hangFull());
+  hearBack(cover->object(), {});  // nor does it reach what is being covered
+  return cover;
 }
 
 void ScreenFadeCommand::begin() {

@@ -3,6 +3,7 @@
 #include "engine/interface/blocks.h"
 #include "engine/interface/screen.h"
 #include "engine/io/localisation.h"
+#include "ui/views/HearsBack.h"
 
 DESCRIBE("SkipCorner", SkipCorner, Button);
 
@@ -11,4 +12,5 @@ void SkipCorner::onCreate() {
   along = .5f;
   shapeButton(*this, term("Plot/skip"));
   hang(Ref<Box>(this), hangAt(1, 0, -screen.side, 16));
+  hearBack(object(), {this, [this] { onClick(); }});
 }
