@@ -19,6 +19,7 @@ class VideoPlayer : public Box {
   bool isPrepared() const { return reader && prepared == clip; }
   bool isPlaying() const { return state != State::stopped; }  // a paused film isn't over
   bool isPaused() const { return state == State::paused; }
+  bool isOver() const { return !isPlaying() && length() > 0 && position >= length(); }  // it has played to its end
 
   double length() const;
   double time() const { return position; }

@@ -40,13 +40,20 @@ class TipSkillVideo : public UIViewController<TipVideoVO> {
 
   void UpdateUI() override {
     goesOn(*this);
-    videoPlay->object().getOrAdd<VideoPlayerController>()->Play("videoclips/" + lower(Data()->url), Data()->url,
-                                                                {.durationIn = .5f, .durationOut = .5f});
+    film = videoPlay->object().getOrAdd<VideoPlayerController>();
+    play();
+  }
+  void onUpdate() override {  // again and again, as it ends in the dark
+    if (film && !film->isPlaying && film->player()->isOver()) play();
   }
   void OnClickClose() {
     CloseUI("TipSkillVideo", true);
     if (Data()) Data()->cb_Close();
   }
+
+ private:
+  void play() { film->Play("videoclips/" + lower(Data()->url), Data()->url, {.durationIn = .5f, .durationOut = .5f}); }
+  Ref<VideoPlayerController> film;
 };
 
 }  // namespace

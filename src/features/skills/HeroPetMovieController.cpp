@@ -84,9 +84,9 @@ void HeroPetMovieController::Init() {
     stand(clip);
 }
 
-// On its first picture that has light.
+static constexpr double lit = .4;  // its first picture that has light
+
 void HeroPetMovieController::stand(const Ref<VideoClip>& clip) {
-  constexpr double lit = .4;
   player()->clip = clip;
   player()->Prepare();
   player()->time(lit);
@@ -117,6 +117,7 @@ void HeroPetMovieController::showButtons() {
 void HeroPetMovieController::ChangeVolume() { player()->SetDirectAudioVolume(0, volumeSlider->value); }
 
 void HeroPetMovieController::onUpdate() {
+  if (player()->isOver()) player()->time(lit);  // its last one is dark
   movieSlider->set(float(player()->time()));
   setText(movieTime, timeText(player()->time()));
   if (!player()->isPlaying()) MoviePause();
