@@ -313,6 +313,17 @@ TEST_CASE_FIXTURE(Skirmish, "wounds without a duration take no life") {
   CHECK(lifeAfter(goblin, 2) == 500);
 }
 
+TEST_CASE_FIXTURE(Skirmish, "a wound keeps the growth of whoever dealt it, though others leave something there, too") {
+  const auto grown = make<FightDataVo>();
+  grown->eid = 1019;
+  grown->phase = 3;
+  const Ref<BaseBuff> wound = goblin->buff->AddBuff(hero, 1, SourceType::Hit, make<User_skill_buff>(1, 6061), grown);
+  const float poisoning = wound->number("poisoning");
+  CHECK(poisoning > as<float>(wound->valueDict["poisoning"]));
+  give(goblin, 1002);
+  CHECK(wound->number("poisoning") == poisoning);
+}
+
 TEST_CASE_FIXTURE(Skirmish, "life stolen for the car reaches it, and is shown only over a crew") {
   int healsShown = 0;
   messages.add(ConstUtility::MESSAGEHITINFO, ear.get(),

@@ -56,8 +56,7 @@ void BaseBuff::Exit() {
 
 // What the initiator's transformation adds to this parameter of this row.
 static float growthOf(const BaseBuff& buff, std::string_view key) {
-  const Ref<FightDataVo> initiator = buff.buffValue() ? buff.buffValue()->InitiatorVo : nullptr;
-  return initiator ? as<float>(initiator->buffdataUp(text(buff.sId), key)) : 0;
+  return buff.initiator ? as<float>(buff.initiator->buffdataUp(text(buff.sId), key)) : 0;
 }
 
 template <class T> std::optional<T> BaseBuff::TryGetValue(std::string_view key) const {

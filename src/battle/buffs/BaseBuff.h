@@ -12,7 +12,8 @@ class BaseBuff : public Object {
   using BuffAction = Callback<BaseBuff&>;
   using EffectCreated = Callback<BaseBuff&, const Ref<SceneObject>&>;
 
-  Unit releaser;  // who gave it
+  Unit releaser;               // who gave it
+  Ref<FightDataVo> initiator;  // whose growth counts for it, also when others give its bearer more
   int attackType = 0;
   SourceType sourceType = SourceType::None;
   int id = -1, sId = 0;  // its kind, its row
@@ -115,7 +116,7 @@ class BaseBuff : public Object {
   bool canShow(const Ref<SceneObject>& effect) const;
   Ref<SceneObject> effectAnchor(const Unit& target) const;
   Ref<SceneObject> showEffect(const Ref<SceneObject>& effect, const Ref<SceneObject>& node, const EffectCreated& tell);
-  void showLoop(const Ref<SceneObject>& effect, const Ref<SceneObject>& node, const EffectCreated& tell, Ref<SceneObject> BaseBuff::* held);
+  void showLoop(const Ref<SceneObject>& effect, const Ref<SceneObject>& node, const EffectCreated& tell, Ref<SceneObject> BaseBuff::*held);
 
   Watch holder, giver;
 };

@@ -60,6 +60,7 @@ bool BuffController::AddBuff(const Ref<BaseBuff>& buff, int id, int sid) {
   if (!passesCooldown(*buff, sid)) return false;
   buff->id = id;
   buff->buffValue(this);
+  if (!buff->initiator) buff->initiator = InitiatorVo;
   if (!buff->GetSetRandomResult() && buff->removeOnEnterProbability) return false;
   const bool refreshed = std::ranges::count(buffs, buff);  // a life span that is given again
   if (const Ref<BaseBuff> old = FindBaseBuff(id, sid); old && buff->isOverride && !refreshed) RemoveBuff(old);

@@ -97,6 +97,7 @@ void Buff_PassiveToOther::OnUpdateBuffAction(SourceType type, UpdateType events,
   handOverCallbacks(*child);
   child->attackType = attackType;
   child->parent(this);
+  child->initiator = initiator;
   holder.AddBuff(child, child->id, child->sId);
 }
 
