@@ -9,9 +9,9 @@
 #include "engine/world/material.h"
 #include "engine/world/skeleton.h"
 #include "spare/stage/DressUpController.h"
+#include "spare/stage/RideActiveCell.h"
 #include "stage/persons/HeroModel.h"
 #include "stage/persons/NpcTalkPersonModel.h"
-#include "stage/persons/RideModel.h"
 #include "tests/figures.h"
 
 namespace {

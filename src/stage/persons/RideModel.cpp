@@ -9,7 +9,6 @@
 
 DESCRIBE("RidingAPetModel", RidingAPetModel, void, person, animator, seat, size);
 DESCRIBE("RideModel", RideModel, UIDataController<Base_animal>, size, isStopAnimation);
-DESCRIBE("RideActiveCell", RideActiveCell, UIDataController<Base_animal>, rideModel, right, active, OnClick);
 
 // --- the model
 
@@ -73,21 +72,4 @@ void RideModel::UpdateUINull() {
 void RideModel::setGrey(bool grey) {
   isGrey = grey;
   if (ride) ride->setGrey(grey);
-}
-
-void RideActiveCell::UpdateUI() {
-  UpdateData();
-  if (rideModel->Data() != Data()) rideModel->Data(Data());
-}
-
-void RideActiveCell::UpdateData() {
-  IsNotActive = true;
-  for (const Ref<User_animal> own : playerAnimals()) IsNotActive &= own->rid != Data()->id;
-  show(right, false);
-  show(active, IsNotActive);
-  rideModel->setGrey(IsNotActive);
-}
-
-void RideActiveCell::OnClick() {
-  if (Data() && !IsNotActive) OnClickRide(Data());
 }

@@ -1,4 +1,4 @@
-// Mounts: the model itself, a place that shows one in a screen, and a list's cell with such a place.
+// Mounts: the model itself, and a place that shows one in a screen.
 #pragma once
 #include "data/mounts/User_animal.h"
 #include "engine/motion/animator.h"
@@ -40,17 +40,4 @@ class RideModel : public UIDataController<Base_animal> {
  private:
   int asked = 0;
   bool isGrey = false;
-};
-
-class RideActiveCell : public UIDataController<Base_animal> {
- public:
-  Ref<RideModel> rideModel;
-  Ref<SceneObject> right, active;  // chosen; not the player's
-  Callback<const Ref<Base_animal>&> OnClickRide;
-  bool IsNotActive = false;
-
-  void UpdateUI() override;
-  void UpdateData();
-  void UpdateUINull() override { rideModel->Data(nullptr); }
-  void OnClick();
 };
