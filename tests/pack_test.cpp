@@ -327,9 +327,10 @@ TEST_CASE("rows fill the holes of patterns") {
   folder.write("battle/troops/default.yaml", R"(
 $asset: troops/$model
 blows: [first, {$each: {blows: {model: $model}}, $as: "${model}_$blow"}]
-voice: $dieSound
+voice: [{$each: {recordings: {like: $dieSound}}, $as: $recording}]
 )");
-  writeFile(folder.path + "/art/index.json", R"({"units/grunt": {"dieSound": "ugh"}})");
+  writeFile(folder.path + "/art/index.json", R"({"units/grunt": {"dieSound": "ugh-1"}})");
+  for (const char* recording : {"ugh-1.ogg", "ugh-2.wav", "ugh-4.ogg"}) writeFile(folder.path + "/art/" + recording, "");
   folder.write("battle/blows.csv", "model,blow,pattern,at,effect\norc,Cut,slash,,spark\norc,Hew,heavy,30,\n");
   folder.write("battle/blows/slash.yaml", R"(
 $asset: blows/$model/$blow
@@ -342,7 +343,7 @@ box: {$use: box, $with: {size: $reach}, side: left}
   folder.write("battle/blows/box.yaml", "{$defaults: {size: 1}, size: $size, side: right}");
   folder.write("battle/blows/heavy.yaml", "{$use: slash, $with: {reach: 3}, box: {side: both}, price: $$5}");
   REQUIRE(folder.problems() == "");
-  CHECK(folder.document("Android/troops", "orc").dump() == R"({"blows":["first","orc_Cut","orc_Hew"],"voice":"ugh"})");
+  CHECK(folder.document("Android/troops", "orc").dump() == R"({"blows":["first","orc_Cut","orc_Hew"],"voice":["ugh-1","ugh-2"]})");
   CHECK(folder.document("Android/blows/orc", "Cut").dump() ==
         R"({"window":[24,28],"effect":{"name":"fx/spark"},"box":{"size":1.5,"side":"left"}})");
   CHECK(folder.document("Android/blows/orc", "Hew").dump() == R"({"window":[30,34],"box":{"size":3,"side":"both"},"price":"$5"})");

@@ -150,7 +150,20 @@ class Patterns {
     return values;
   }
 
+  // That sound and the rest of its series, human-hit-1 to human-hit-5: the same voice cries out anew each time.
+  std::vector<Json> recordingsLike(const std::string& sound) const {
+    const size_t digits = sound.find_last_not_of("0123456789") + 1;
+    std::vector<Json> rows{{{"recording", sound}}};
+    for (int number = as<int>(sound.substr(digits)); number > 0;) {
+      const std::string next = sound.substr(0, digits) + text(++number), file = content.options.art + "/" + next;
+      if (!isFile(file + ".ogg") && !isFile(file + ".wav")) break;
+      rows.push_back({{"recording", next}});
+    }
+    return rows;
+  }
+
   std::vector<Json> rowsOf(const std::string& name, const Json& keys) const {
+    if (name == "recordings") return recordingsLike(keys["like"].text());
     const std::map<std::string, Csv>& home = sheets.contains(name) ? sheets : content.tables;
     if (!home.contains(name)) throw Unfit{"there is no sheet or table " + name};
     const Csv& sheet = home.at(name);

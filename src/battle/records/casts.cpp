@@ -1,7 +1,8 @@
 #include "battle/records/casts.h"
 
+#include <random>
+
 #include "engine/sound/sound.h"
-#include "framework/Util.h"
 
 DESCRIBE_ENUM("InGameEvent.EventType", InGameEvent::EventType, None, ShowIntroduceUI, TextAlert, ShowCinemaFadeInUI, ShowMainUI);
 DESCRIBE_ENUM("InGameAction.EventType", InGameAction::EventType, Skill, Spawn);
@@ -26,13 +27,19 @@ DESCRIBE("InGameEvent", InGameEvent, CastingFrames, sender, eventType, floatPara
          objectParameter);
 DESCRIBE("InGameAction", InGameAction, CastingFrames, sender, eventType, data, effect, posEffect, rotationEffect, durationEffect);
 
+// Of its own: the shared one also chooses how the next fight goes, and that mustn't hang on what is heard.
+static int soundBelow(int limit) {
+  static std::mt19937 chance;
+  return std::uniform_int_distribution(0, limit - 1)(chance);
+}
+
 std::vector<BaseSoundEffect::Sounds> BaseSoundEffect::GetSounds() const {
   if (sounds.empty()) return {};
-  if (!useRandomSound) return {Util::Random::GetRandom(sounds)};
-  if (nullRadio > 0 && nullRadio >= randomBelow(100)) return {};
+  if (!useRandomSound) return {sounds[size_t(soundBelow(int(sounds.size())))]};
+  if (nullRadio > 0 && nullRadio >= soundBelow(100)) return {};
   std::vector<Sounds> chosen;
   for (const Sounds& sound : sounds) {
-    if (sound.radio != 0 && randomBelow(100) < sound.radio) chosen.push_back(sound);
+    if (soundBelow(100) < sound.radio) chosen.push_back(sound);
     if (!chosen.empty() && int(chosen.size()) >= maxRandomSoundCount) break;
   }
   return chosen;
