@@ -56,7 +56,7 @@ const std::vector<Deal> deals{
      "spar"},
     {"a hero for hire",
      {"open HeroPanel {\"$type\": \"User_pet\", \"pid\": 1008}", "wait HeroPanel/btnBuy"},
-     "HeroPanel/cost",
+     "HeroPanel/btnBuy",
      "Pet.buyPet {pid = 1008}",
      "gold"},
     {"another attempt",
