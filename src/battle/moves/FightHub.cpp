@@ -7,6 +7,8 @@
 #include "battle/objects/messages.h"
 #include "battle/session/neighbours.h"
 #include "battle/units/Character.h"
+#include "data/ViewSys.h"
+#include "engine/io/localisation.h"
 #include "framework/GameSetting.h"
 
 DESCRIBE("FightHub", FightHub, void, FightHub_Config);
@@ -53,19 +55,23 @@ struct AllowanceWindow : Object {
   }
 };
 
+// What he has run out of is off from now on, and he is told.
 void spendAllowance(const FightAllowance& left) {
-  const bool wantsAuto = GameSetting::AutoAiMode() > 0, wantsSpeed3 = GameSetting::GameSpeed() > tripleFrom;
-  if (left.isInType3 || !(wantsAuto || wantsSpeed3)) return;
-  if ((left.isFree4Auto || left.currentAutoTimes <= 0) && left.currentSpeed3Times < 1) {
-    if (!left.isFree4Auto) GameSetting::AutoAiMode(0);
-    if (wantsSpeed3) GameSetting::GameSpeed(ordinarySpeed);
-    return;
-  }
+  if (left.isInType3) return;
+  const bool wantsAuto = GameSetting::IsAutoAI() && !left.isFree4Auto && !left.isAutoFight,
+             wantsSpeed3 = GameSetting::GameSpeed() > tripleFrom;
   const auto window = make<AllowanceWindow>();
-  window->isAuto = wantsAuto && (left.isAutoFight || left.currentAutoTimes >= 1);
+  window->isAuto = wantsAuto && left.currentAutoTimes >= 1;
   window->isSpeed3 = wantsSpeed3 && left.currentSpeed3Times >= 1;
-  if (wantsAuto && !window->isAuto) GameSetting::AutoAiMode(0);
-  if (wantsSpeed3 && !window->isSpeed3) GameSetting::GameSpeed(ordinarySpeed);
+  if (wantsSpeed3 && !window->isSpeed3) {
+    GameSetting::GameSpeed(ordinarySpeed);
+    ViewSys(term("Hud/speedSpent"));
+  }
+  if (wantsAuto && !window->isAuto) {
+    GameSetting::AutoAiMode(0);
+    ViewSys(term("Hud/autoSpent"));
+  }
+  if (!window->isAuto && !window->isSpeed3) return;
   left.FightStartUseAuto({forever(), [window] { window->blink(); }}, {forever(), [window] { window->complete(); }});
 }
 
