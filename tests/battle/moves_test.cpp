@@ -5,6 +5,7 @@
 #include "battle/moves/inputs.h"
 #include "battle/objects/TargetController.h"
 #include "framework/GameSetting.h"
+#include "net/SocketController.h"
 #include "tests/battle/duel.h"
 
 namespace {
@@ -325,24 +326,26 @@ TEST_CASE_FIXTURE(Dojo, "listeners may end a move, set the next or kill the figh
 
 TEST_CASE_FIXTURE(Duel, "a fight begins with what the player may still spend on automatic fighting and speed") {
   static FightAllowance left;
-  static int windows;
+  static int windows, told;
   const struct {
     int autoTimes, speed3Times, autoMode;
     float speed;
-    int windows;
-  } cases[] = {{0, 0, 0, 1.5f, 0}, {1, 0, 1, 1.5f, 1}, {0, 1, 0, 3, 1}, {1, 1, 1, 3, 1}};
+    int windows, told;
+  } cases[] = {{0, 0, 0, 1.5f, 0, 2}, {1, 0, 1, 1.5f, 1, 1}, {0, 1, 0, 3, 1, 1}, {1, 1, 1, 3, 1, 0}};
   const auto before = fightAllowance;
+  showTip = [](const std::string&) { ++told; };
   fightAllowance = [] { return std::optional(left); };
   for (const auto& each : cases) {
     left = {
         .currentAutoTimes = each.autoTimes, .currentSpeed3Times = each.speed3Times, .FightStartUseAuto = {forever(), [] { ++windows; }}};
-    windows = 0;
+    windows = told = 0;
     GameSetting::AutoAiMode(1);
     GameSetting::GameSpeed(3);
     FightHub::StartFight(GameType::PVP);
     CHECK(GameSetting::AutoAiMode() == each.autoMode);
     CHECK(GameSetting::GameSpeed() == each.speed);
     CHECK(windows == each.windows);
+    CHECK(told == each.told);  // what he wanted and lacks
   }
   CHECK(FightHub::gameType == GameType::PVP);
   CHECK(FightHub::config->myPublicGauge == 4);
