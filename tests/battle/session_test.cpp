@@ -184,6 +184,8 @@ TEST_CASE("a shield over the car takes blows first, the clock stands in a pause 
   CHECK((usedUp || car->currentLifePoints() == car->LifePoints()));
   REQUIRE(fight.until([&] { return car->currentLifePoints() < car->LifePoints(); }, 30));
   CHECK(usedUp);
+  fight.manager().shields.InitBuffHp(true, 200, {});
+  CHECK(fight.manager().shields.mine.buffHp == 200);  // its bar begins full again
 
   TimeManager::GamePause(true);
   const float paused = fight.manager().clock.GameRunTime;

@@ -21,12 +21,14 @@ void CarShields::CoverNewcomer(const Ref<Character>& car, bool isFriend) {
 void CarShields::InitBuffHp(bool isMyCar, float totalHp, Callback<> action) {
   Shield& shield = of(isMyCar);
   shield.onUsedUp.push_back(std::move(action));
+  if (shield.curBuffHp <= 0) shield.buffHp = 0;
   shield.buffHp += totalHp;
   shield.curBuffHp += totalHp;
   shield.laid = true;
   for (const Ref<SiegeCar>& car : manager.units.of(isMyCar).cars) cover(car);
   if (isMyCar && manager.isOnFoot()) cover(manager.player);
-  hud().ActiveBuffHpInfo(isMyCar, true, totalHp);
+  hud().ActiveBuffHpInfo(isMyCar, true, shield.curBuffHp);
+  hud().UpdateBuffHpInfo(isMyCar, shield.curBuffHp, shield.buffHp);
 }
 
 float CarShields::UpdateBuffHp(const Ref<Character>& car, float huntHp) {

@@ -10,7 +10,7 @@ class InGameManager_Base;
 class CarShields {
  public:
   struct Shield {
-    float buffHp = 0, curBuffHp = 0;  // laid so far, and left
+    float buffHp = 0, curBuffHp = 0;  // laid since the last was used up, and left
     bool laid = false;
     std::vector<Callback<>> onUsedUp;
   };
