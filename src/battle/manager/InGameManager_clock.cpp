@@ -53,12 +53,15 @@ void InGameManager_Base::ReactiveDatas() {
 
 // --- records
 
-// Also who fights for the player and answers to no master: his beast, the only one called by now, and on foot the squire.
+// Also who fights for the player and answers to no master: his beast, the only one called by now, and on foot the squire. Between players
+// the other crew counts, too.
 void InGameManager_Base::AddCountBattleGameInfo() {
   for (const Characters& group : {units.mine.fighters, units.towers, units.mine.called})
     for (const Ref<Character>& unit : group) BattleUtility::AddGameDataStatistics(unit);
   for (const Ref<Character>& unit : units.all)
     if (cast<AidPlayer>(unit)) BattleUtility::AddGameDataStatistics(unit);
+  if (GameInfo::kind().ISPVP())
+    for (const Ref<Character>& unit : units.theirs.fighters) BattleUtility::AddGameDataStatistics(unit);
 }
 
 void InGameManager_Base::CheckGameRunBaseInfo() {

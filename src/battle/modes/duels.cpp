@@ -1,7 +1,6 @@
 #include "battle/modes/duels.h"
 
 #include "battle/loading/State_InGame_Initialize_Base.h"
-#include "battle/manager/InGameDataStatsManager.h"
 #include "battle/manager/SpawnManager.h"
 #include "battle/manager/SpawnOrder.h"
 #include "battle/manager/sides.h"
@@ -91,11 +90,6 @@ InGameManager_Base::Win DuelManager::JudgeFightEnd(const EndCheck& check) {
 }
 
 // --- the ladder
-
-void InGameManager_Arena::AddCountBattleGameInfo() {
-  DuelManager::AddCountBattleGameInfo();
-  for (const Ref<Character>& unit : units.theirs.fighters) BattleUtility::AddGameDataStatistics(unit);
-}
 
 bool InGameManager_Arena::WinsAtTimeOut() const {
   const LifeSum own = LifeSum::of(units.mine.fighters), enemy = LifeSum::of(units.theirs.fighters);

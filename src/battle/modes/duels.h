@@ -23,9 +23,6 @@ class DuelManager : public InGameManager_Base {
 
 // The ladder. When the time is up, the side with the greater share of its life wins.
 class InGameManager_Arena : public DuelManager {
- public:
-  void AddCountBattleGameInfo() override;
-
  protected:
   bool WinsAtTimeOut() const override;
 };
