@@ -66,6 +66,7 @@ static BuffDataInfo childOf(const BaseBuff& buff) {
           .type2 = buff.type2,
           .probability = setting("probability", buff.probability),
           .value = buff.valueDict,
+          .lv = buff.lv,
           .eff1 = effect("eff1"),
           .eff2 = effect("eff2"),
           .eff3 = effect("eff3"),

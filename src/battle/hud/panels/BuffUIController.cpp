@@ -13,6 +13,9 @@ DESCRIBE("BuffUIController", BuffUIController, Flow, tipDuration);
 
 static constexpr float tipWidth = 300;
 
+// What an aura gives looks like what it does, not like the aura.
+static Ref<Base_skill_bufftype> typeOf(const BaseBuff& buff) { return HeroTables::ListBaseSkillBuffTypes.find(buff.id1()); }
+
 int BuffUIItem::BuffId() const { return buff ? buff->id : -1; }
 
 void BuffUIItem::SetData(const Ref<Base_skill_buff>& row, const Base_skill_bufftype& type) {
@@ -37,7 +40,7 @@ void BuffUITip::SetData(const BaseBuff& buff) {
   const User_skill_buff described(buff.lv, buff.sId);
   const bool ends = buff.lessTime() < BuffDataInfo::forever / 2;
   const std::string left = ends ? " " + format(term("Hud/secondsLeft"), toInt(buff.lessTime())) : "";
-  if (icon->BuffId() != buff.sId) icon->SetData(described.BaseSkillBuff(), *described.BaseSkillBuffType());
+  if (icon->BuffId() != buff.sId) icon->SetData(described.BaseSkillBuff(), *typeOf(buff));
   setText(buffName, described.BaseSkillBuff()->name);
   setText(buffInfo, std::string(trimmed(described.Info() + left)));
 }
@@ -53,10 +56,10 @@ Ref<BuffUIItem> BuffUIController::ContainsItem(int buffId) const {
   return found == useItemList.end() ? nullptr : *found;
 }
 
-Ref<BuffUIItem> BuffUIController::CreateItem(int buffId) {
-  const Ref<Base_skill_buff> row = HeroTables::ListBaseSkillBuffs.find(buffId);
-  const Ref<Base_skill_bufftype> type = row ? HeroTables::ListBaseSkillBuffTypes.find(row->type) : nullptr;
-  if (!type || type->urlPic.empty()) return nullptr;
+Ref<BuffUIItem> BuffUIController::CreateItem(const BaseBuff& buff) {
+  const Ref<Base_skill_buff> row = HeroTables::ListBaseSkillBuffs.find(buff.sId);
+  const Ref<Base_skill_bufftype> type = typeOf(buff);
+  if (!row || !type || type->urlPic.empty()) return nullptr;
   if (spareItemList.empty()) {
     const Ref<BuffUIItem> made = spareItemList.emplace_back(put<BuffUIItem>(*this, "item"));
     made->onClick.add(this, [this, made] { ShowTip(made); });
@@ -94,7 +97,7 @@ void BuffUIController::SetData(const Ref<BuffController>& buffs) {
     const Ref<BaseBuff> buff = buffs->buffs[i];
     if (!buff || buff->lessTime() < .001f) continue;
     Ref<BuffUIItem> item = ContainsItem(buff->sId);
-    if (!item) item = CreateItem(buff->sId);
+    if (!item) item = CreateItem(*buff);
     std::erase(ended, item);
     if (item && item == tipItem) showTip(*buff);
   }

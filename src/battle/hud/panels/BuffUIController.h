@@ -36,7 +36,7 @@ class BuffUIController : public Flow {
   void onCreate() override;
 
  private:
-  Ref<BuffUIItem> CreateItem(int buffId);
+  Ref<BuffUIItem> CreateItem(const BaseBuff& buff);
   void RemoveItem(const Ref<BuffUIItem>& item);
   void showTip(const BaseBuff& buff);
   Ref<BuffUITip> tip;
