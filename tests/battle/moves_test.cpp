@@ -186,6 +186,12 @@ TEST_CASE_FIXTURE(Dojo, "a throw takes over the one whom he has locked on: stunn
   CHECK(partner->position().x == doctest::Approx(1).epsilon(0.1));
   steps(35);
   CHECK(partner->currentSubState() != SubStates::Stunned);
+
+  teach({move("Hurl", "opponentOverride: [{castingFrame: 6, stun: true, stunTime: 1, position: [4, 0, 0], blendSpeed: 10}]")});
+  fighter->AddlockTarget(partner);
+  press();
+  steps(20);
+  CHECK(partner->position().x > 3.3);  // slowly, and yet all the way
 }
 
 TEST_CASE_FIXTURE(Dojo, "a buff window gives what his skill lists for it, until the window or the move ends") {

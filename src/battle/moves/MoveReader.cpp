@@ -15,6 +15,7 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/objects/TargetController.h"
 #include "data/heroes/Base_pet.h"
+#include "engine/core/space.h"
 
 MoveReader::MoveReader(Ref<BattleStageObject> performer, Ref<MoveInfo> playing, float deltaTime)
     : owner(std::move(performer)),
@@ -200,9 +201,10 @@ void MoveReader::takeOver(const OpponentOverride& entry, const Ref<StageObject>&
   if (!opponent->currentMove() && entry.move) force(entry.move);
 
   const auto pull = make<PullIn>();
-  pull->startPosition = owner->position();
+  pull->startPosition = opponent->position();
   pull->position = owner->position() + entry.position;
   pull->speed = entry.blendSpeed;
+  pull->duration = pull->durationTemp = space::distance(pull->startPosition, pull->position) / float(std::max(1, entry.blendSpeed));
   opponent->activePullIn(pull);
   if (!entry.resetAppliedForces) return;
   opponent->ResetForces(true, true);
