@@ -54,10 +54,6 @@ struct CastingTimes {
   float castingTime = 0, endTime = -1;
   ActiveCondition activeCondition = ActiveCondition::None;
   bool casted = false;
-
-  bool casts(float time, const HitConfirm& outcome) {
-    return time >= castingTime && outcome.meets(activeCondition) && !std::exchange(casted, true);
-  }
 };
 
 // --- windows
