@@ -4,6 +4,7 @@
 
 #include "battle/buffs/BuffController.h"
 #include "battle/camera/InGameCameraManager.h"
+#include "battle/fighter/ControlsScript.h"
 #include "battle/hits/effects.h"
 #include "battle/level/DropManager.h"
 #include "battle/manager/InGameManager_Base.h"
@@ -198,4 +199,6 @@ void OrbItem::DropOrb(const std::string& dropZhuInfo, const std::vector<OrbItem>
   const Ref<SceneObject> made = instantiate(orbItems[chosen].orb);
   made->setWorld({master->position(), master->rotation() * Quat::around(space::up, 90), made->local.scale});
   InGameManager_Base::I()->InitSummoner(&master->object(), made, record->Clone(), nullptr, StageObjectTag::OpponentObstacles);
+  constexpr float stillInFlight = 1;  // the shots at its box pass it, so that it comes to roll
+  if (const Ref<Character> rolling = made->get<Character>()) rolling->controlsScript()->hits.SetInvincable(stillInFlight, false, 0);
 }

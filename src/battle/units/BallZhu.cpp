@@ -1,6 +1,7 @@
 #include "battle/units/BallZhu.h"
 
 #include "battle/fighter/ControlsScript.h"
+#include "battle/hits/moves.h"
 #include "battle/movement/PhysicsScript.h"
 #include "battle/moves/MoveSetScript.h"
 #include "battle/objects/FightDataVo.h"
@@ -35,7 +36,10 @@ bool BallZhu::plays(const Ref<MoveInfo>& move) const { return move && currentMov
 void BallZhu::play(const Ref<MoveInfo>& move) {
   if (!move) return;
   const Ref<MoveInfo> playing = MoveSetScript::InstantiateMove(currentMove(), move);
-  if (const Ref<SkillData> skill = FightRoleVo() ? FightRoleVo()->skills.find(move->CurrentDataID1()) : nullptr) playing->skillData = skill;
+  if (const Ref<SkillData> skill = FightRoleVo() ? FightRoleVo()->skills.find(move->CurrentDataID1()) : nullptr) {
+    playing->skillData = skill;
+    BattleUtility::ProcessMoveInfoDamageValue(*playing, skill);  // a move set binds only its own
+  }
   controlsScript()->moves.SetMoveToMove(playing);
   UpdateImmediate(loop.fixedStep);
 }
