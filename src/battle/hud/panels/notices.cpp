@@ -18,7 +18,7 @@ DESCRIBE("IntroduceUIController", IntroduceUIController, Box, HideAll);
 
 void killTip::AddObject(const std::string& beKill, Side beKillSide, const std::string& kill, Side killSide) {
   constexpr uint32_t colours[] = {theme::vellum, theme::good, theme::bad};
-  constexpr size_t mostLines = 3;
+  constexpr size_t mostLines = 2;  // a third would lie behind the idol's button
   if (const auto lines = object().allBelow<Cue>(false); lines.size() >= mostLines) destroyNow(objectOf(lines[0]));
   const Ref<Cue> entry = putCue(*this, "KillTipObject", "feed");
   entry->wish.hung = false;
