@@ -70,6 +70,11 @@ void GoFight(int ouid, int intoType, int otherHost) {
   home()->FightCaptureStart(ouid, port<Port_Formation>()->GetFormationByType(-1)->pet_pos, wayAgainst(ouid, intoType), otherHost);
 }
 
+std::string attemptsLeft(int ouid, int intoType) {
+  const int way = wayAgainst(ouid, intoType);
+  return way == fightBack ? "" : way == help ? say(45137, std::max(home()->GetCanHelpNum(), 0)) : raidsLeft();
+}
+
 bool mayFight(int ouid, int intoType, bool tell) {
   const int way = wayAgainst(ouid, intoType);
   const bool isLeft = way == fightBack || (way == help ? home()->GetCanHelpNum() : home()->GetCanFightNum()) > 0;

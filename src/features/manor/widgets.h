@@ -18,8 +18,9 @@ inline int64_t serverNow() { return Singleton::curServerTime(); }
 inline std::string clockOf(int64_t seconds) { return Func::dateFormat("xx:xx:xx", std::max<int64_t>(seconds, 0)); }
 inline std::string shortOf(double number) { return Func::NumAddUint(number); }
 inline void openOver(const std::string& popup, const Any& data = {}) { OpenUI(popup, {container(Layer::Front), data, true}); }
-std::string priceOf(const std::string& costs);  // each amount behind its sign
-std::string raidsLeft();                        // "Raids left: 5"
+std::string priceOf(const std::string& costs);     // each amount behind its sign
+std::string raidsLeft();                           // "Raids left: 5"
+std::string attemptsLeft(int ouid, int intoType);  // of such a fight; empty: it takes none
 void flyGained(const Json& reply, const Ref<Component>& from);
 void showBuilding(const Ref<Image>& image, const Ref<Base_homeland_lv>& level);
 

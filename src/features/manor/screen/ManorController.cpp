@@ -139,7 +139,7 @@ class ManorController : public ViewController {
     setName(txtTitle, isMine ? term("Manor/title") : say(45057, curPlayerData->name));
     setName(txtName, isMine ? me->name : curPlayerData->name);
     setText(txt_vip, say(442, isMine ? me->vip : vo->vip));
-    setText(txtRaids, raidsLeft());
+    setText(txtRaids, now == State::home ? raidsLeft() : holderUid() == me->uid ? "" : attemptsLeft(foe(), way()));
     showPlayer(imgRole, isMine ? me->avatar : curPlayerData->avatar, isMine ? me->lv : vo->lv);
     show(objOccupation, bool(holder));
     if (holder) {
