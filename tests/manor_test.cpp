@@ -246,6 +246,7 @@ TEST_CASE("the season ends at the next such hour of its weekday") {
 
 TEST_CASE_FIXTURE(Lord, "on Monday the season ends for who stays away, too") {
   raid(1, 0);
+  CHECK(ask("Homeland.lookRecording")["user_homeland_recording"][1]["info"].text() == "0,0,0");  // he had no points to lose
   world.command("set user_homeland_rank.integral = 101");
   world.command("time +604800");
   CHECK(world.command("get user_homeland_rank.integral") == "50");
