@@ -3,23 +3,11 @@
 
 #include <doctest/doctest.h>
 
-#include <cstdlib>
-#include <ctime>
-#include <string>
+#include "tests/zone.h"
 
 using namespace world;
 
 namespace {
-
-struct Zone {
-  explicit Zone(const char* name) : before(std::getenv("TZ") ? std::getenv("TZ") : "") { use(name); }
-  ~Zone() { use(before.c_str()); }
-  static void use(const char* name) {
-    setenv("TZ", name, 1);
-    tzset();
-  }
-  std::string before;
-};
 
 constexpr int64_t hour = 3600, wednesday = 1781654400;  // 2026-06-17 0:00 UTC
 

@@ -11,6 +11,7 @@
 #include "services/Singleton.h"
 #include "spare/ui/Func.h"
 #include "tests/content.h"
+#include "tests/zone.h"
 #include "ui/cells/CommonCellData.h"
 #include "ui/func/Func.h"
 
@@ -108,7 +109,11 @@ TEST_CASE_FIXTURE(Written, "dates are the server's") {
   CHECK(Func::LeaveTip(now - 119) == "Online");
   CHECK(Func::LeaveTip(now - 120) == "Away for 2 min");
   CHECK(Func::LeaveTip(now - 400 * 86400).size() >= 8);
-  CHECK(Func::formationLastDay(now) == "Today");
+  for (const char* abroad : {"UTC0", "PST8", "CST-8"}) {
+    const Zone players(abroad);
+    CHECK(Func::formationLastDay(now) == "Today");
+    CHECK(Func::formationLastDay(now - 86400) == "1 d ago");
+  }
 }
 
 TEST_CASE_FIXTURE(Written, "prices stand beside their icons") {

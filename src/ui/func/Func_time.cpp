@@ -70,11 +70,13 @@ std::string Func::FormatTimeLeast(int64_t timeleast, std::string_view ext) {
 std::string Func::WeekDayToString(int day) { return say(day >= 1 && day <= 6 ? 9029 + day : 9036); }
 
 std::string Func::formationLastDay(int64_t time) {
-  DateTime date = StampToDateTime(time);
-  date.hour = date.minute = date.second = 0;
-  const int64_t midnight = DateTimeToStamp(date);
-  ++date.day;
-  return Singleton::curServerTime() < DateTimeToStamp(date) ? say(16015) : say(16016, (Singleton::dayZero() - midnight) / 86400);
+  const auto dayBegan = [](int64_t stamp) {
+    DateTime date = StampToDateTime(stamp);
+    date.hour = date.minute = date.second = 0;
+    return DateTimeToStamp(date);
+  };
+  const int64_t days = (dayBegan(Singleton::curServerTime()) - dayBegan(time) + 43200) / 86400;  // some have 23 or 25 hours
+  return days < 1 ? say(16015) : say(16016, days);
 }
 
 std::string Func::LeaveTip(int64_t timeLogin) {

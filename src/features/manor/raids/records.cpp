@@ -17,11 +17,6 @@ template <class Which> std::vector<Happening> newestFirst(const Json& reply, Whi
   return all;
 }
 
-std::string dayOf(int64_t time) {
-  const int64_t before = Func::GetServerUnixTimestamp() - time;
-  return before <= 0 ? say(16015) : say(16016, (before + 86399) / 86400);
-}
-
 class ManorLogCell : public UIDataController<User_homeland_recording> {
  public:
   Ref<Cell> cell;
@@ -31,7 +26,7 @@ class ManorLogCell : public UIDataController<User_homeland_recording> {
 
   void UpdateUI() override {
     const User_homeland_recording& uhr = *Data();
-    const std::string day = dayOf(uhr.times);
+    const std::string day = Func::formationLastDay(uhr.times);
     const bool isFight = uhr.type == fought || uhr.type == ranked;
     showPlayer(cell, uhr.ouid_avatar, uhr.ouid_lv);
     setName(txt_name, uhr.ouid_name);
@@ -107,7 +102,7 @@ class MRecordCell : public UIDataController<User_homeland_recording> {
     const User_homeland_recording& uhr = *Data();
     showPlayer(cell, uhr.ouid_avatar, uhr.ouid_lv);
     setName(txt_Name, uhr.ouid_name);
-    setText(txt_time, dayOf(uhr.times));
+    setText(txt_time, Func::formationLastDay(uhr.times));
     setText(txtWon, uhr.iswin ? "+" + pieceOf(uhr.info, 1) + say(61511) : "");
     setText(txtLost, uhr.iswin ? "" : pieceOf(uhr.info, 1) + say(61511));
     const auto rank =
