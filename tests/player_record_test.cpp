@@ -57,6 +57,40 @@ TEST_CASE("a player's record") {
   CHECK(VipPort::CheckVipMax());
   CHECK(!VipPort::GetVipNextNum("resetEliteT"));
 
+  INFO("a level's page tells what the table allows");
+  const std::pair<const char*, const char*> told[] = {{"buyPhyT", "Provisions can be bought {0}× a day"},
+                                                      {"resetEliteT", "Elite stages can be reset {0}× a day"},
+                                                      {"goldenTotal", "{0} exchanges a day at the gold vein"},
+                                                      {"generalstore_times", "The market can be restocked {0}× a day"},
+                                                      {"shopTimes", "Other shops can be restocked {0}× a day"},
+                                                      {"hunt_buy", "{0} more attempts can be bought in each trial"},
+                                                      {"gold_copydaily_num", "{0} free attempts in each daily stage"},
+                                                      {"skillTimes", "Skill points can be bought {0}× a day"},
+                                                      {"equip_tower", "{0} entries a day to the armoury tower"},
+                                                      {"wanted_num", "The wanted board can be reset {0}× a day"},
+                                                      {"hunt", "The hunt can be reset {0}× a day"},
+                                                      {"dart_haul_num", "{0} escorts a day"},
+                                                      {"dart_robber_num", "{0} robberies of caravans a day"},
+                                                      {"homeland_num", "{0} raids on manors a day"},
+                                                      {"melting_num", "{0} chosen fusions a day"},
+                                                      {"friendLimit", "Up to {0} friends"},
+                                                      {"heart_num", "{0} hearts a day"},
+                                                      {"fight_praise_num", "{0} cheers a day in the hall of fame"},
+                                                      {"manitoNum", "{0} worships a day in the guild"},
+                                                      {"signNum", "{0} missed days of the muster roll can be made up"},
+                                                      {"soulMax", "Up to {0} soul points are kept"},
+                                                      {"homeland_hallaward_num", "The steward of the manor can be hurried {0}× a day"},
+                                                      {"homeland_help_num", "{0} rescues from prisons a day"},
+                                                      {"experience_ore", "Another gold mine can be looked for {0}× a day for rubies"},
+                                                      {"crapsNum", "{0} more throws of the dice can be bought a day"},
+                                                      {"wh_restTimes", "Each hero's awakenings can be reset {0}× a day"},
+                                                      {"soulSP", "{0} soul points come back every 10 minutes"},
+                                                      {"chestTime", "Seconds to open a chest in the gulf: {0}"}};
+  for (const Ref<Base_vip> row : VipPort::ListBase())
+    for (const auto& [column, line] : told)
+      if (const int count = row->privilege(column))
+        CHECK_MESSAGE(VipPort::powerOf(row->lv)->info.find("• " + format(line, count)) != std::string::npos, std::string(column));
+
   INFO("uses are spent and bought");
   const Ref<Port_Fight_Vip> aids = port<Port_Fight_Vip>();
   int done = 0, blinks = 0;
