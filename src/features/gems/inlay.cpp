@@ -154,6 +154,7 @@ void EquipStoneController::onCreate() {
     const Ref<Base_gem_punching> next = Data() ? nextPunching(*Data()) : nullptr;
     return next && canPay(next->cost, tell);
   });
+  needs(btnOneKeyUnDown, this, [this](bool tell) { return (Data() && Data()->GetGemNum() > 0) || unmet(tell, 2036); });
   needs(btnOneKeyPut, this, [this](bool tell) {
     if (!Data()) return unmet(tell, 41521);
     if (!hasFreeHole(*Data())) return unmet(tell, term("World/gemNoHole"));
@@ -163,8 +164,6 @@ void EquipStoneController::onCreate() {
 
 void EquipStoneController::UpdateUI() {
   const Ref<User_equip>& piece = Data();
-  const bool holdsAny = piece && piece->GetGemNum() > 0;
-  allow(btnOneKeyUnDown, holdsAny);
   show(btnPunch, piece && nextPunching(*piece));
   show(btnComp, equipment::holdsGems());
   show(btnOneKeyPut, equipment::holdsGems());
@@ -261,7 +260,6 @@ void EquipStoneController::compose(int gid, bool fromHole) {
 }
 
 void EquipStoneController::OnClickOneUnEquipStone() {
-  if (!Data() || Data()->GetGemNum() == 0) return refuse(2036);
   api(this, "Gem.TakeOff", {{"id", Data()->id}, {"type", 1}}, [] {
     weakNext("GetDownStone");
     tip()->ViewSys(say(2037));

@@ -91,8 +91,10 @@ class TipFlowerRanking : public UIViewController<> {
     contAwardWeek->setData(prizeOfWeek(week->rankid));
     show(txt_tip, week->rankid == 0);
     setText(txt_btnGet, say(week->rankid && week->isGet ? 15 : 39));
-    const bool ready = week->rankid >= 1 && !week->isGet;
-    allow(btn_get, ready);
+    needs(btn_get, this, [week](bool tell) {
+      if (week->rankid < 1) return unmet(tell, 9108);
+      return !week->isGet || unmet(tell, term("World/prizeTaken"));
+    });
   }
 
   // The week's end and a fresh list are asked for at most once a minute between them.

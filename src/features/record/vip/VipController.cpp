@@ -87,6 +87,10 @@ class VipView : public Component {
   Ref<SceneObject> m_HasReceiveButton, vipAwardCont, buyCont;
   Ref<CellItemList> cellItemList, giftList;
 
+  void onStart() override {
+    needs(m_ReceiveButton, this,
+          [this](bool tell) { return (nowAwardLv >= lowestPage() && nowAwardLv <= VipPort::VipLv()) || unmet(tell, term("Vip/tooLow")); });
+  }
   void ShowVipUI(int selectVip) {
     const int level = selectVip == -1 ? firstWithPrize() : selectVip;
     turnTo(!showsVip0() && level < VipPort::vipMax() ? level + 1 : level, level);
@@ -137,7 +141,6 @@ class VipView : public Component {
     cellItemList->setData(row->award);
     show(m_HasReceiveButton, vips()->awardTaken(lv));
     show(m_ReceiveButton, !vips()->awardTaken(lv));
-    allow(m_ReceiveButton, lv >= lowestPage() && lv <= VipPort::VipLv());
     if (row->offersGift()) SetBuyUI(*row);
   }
   void SetBuyUI(const Base_vip_power& row) {
@@ -164,12 +167,14 @@ class VipDailyCellView : public Component {
     setText(vipLvText, say(16) + text(vipLv));
     prizesParent->setData(row ? row->award2 : "");
     show(receiveBtn, vipLv == VipPort::VipLv());
-    ShowReceiveButton();
+    needs(receiveBtn, this, [](bool tell) {
+      const Ref<User_vip> own = vips()->userVipPower;
+      return (own && !own->dailyGet) || unmet(tell, term("Card/collected"));
+    });
   }
-  void ClickReceiveButton() { api(this, "Vip.GetTodayPrizse", {}, &VipDailyCellView::ShowReceiveButton); }
-
- private:
-  void ShowReceiveButton() { allow(receiveBtn, vips()->userVipPower && !vips()->userVipPower->dailyGet); }
+  void ClickReceiveButton() {
+    api(this, "Vip.GetTodayPrizse", {}, [] {});
+  }
 };
 
 // Today's box beside that of the next level.

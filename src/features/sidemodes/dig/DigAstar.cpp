@@ -1,5 +1,6 @@
 // The mine's screen, and the popup before the fight with one of its bosses.
 #include "data/heroes/Port_Formation.h"
+#include "engine/io/localisation.h"
 #include "features/sidemodes/dig/DigMapManager.h"
 #include "features/sidemodes/dig/Port_DigAStar.h"
 #include "features/sidemodes/field/rivals.h"
@@ -128,14 +129,13 @@ void TipDigFight::UpdateUI() {
   setText(txtMoney, Func::MoneyItemToIcon(settings.proUpCost, 30, "", true));
   setText(txtProperty, say(40210, toInt(settings.proUp * float(boss().content2) * 100 + .001f)));
   setText(txtNum, say(40212, text(boss().content2) + "/" + text(settings.proUpMax)));
-  allow(btnBuy, mayBoost());
+  needs(btnBuy, this, [this](bool tell) { return mayBoost() || unmet(tell, term("Dig/highMorale")); });
   setPicture(bossImg, Data()->data->bossPicture());
   setText(txtType, Func::ColorQuality(boss().bossName(), boss().type));
   itemList->setData(as<std::string>(boss().ContentJsonData["aw"]));
 }
 
 void TipDigFight::OnClickBuy() {
-  if (!mayBoost()) return;
   const auto buy = [this] { digs()->ToApiGuWu(boss().sortId, {this, [this] { tip()->ViewSys(say(40211)), UpdateUI(); }}); };
   tip()->ViewAnswer(say(40209, txtMoney->text + " "), {this, buy});
 }

@@ -74,6 +74,8 @@ class ActivTurnDisc : public UIViewController<Base_plan> {
 void ActivTurnDisc::onCreate() {
   UIViewController::onCreate();
   betting()->OnValueChange.add(this, &ActivTurnDisc::redraw);
+  needs(btnSpar, this,
+        [this](bool tell) { return chosen >= 0 || (userData && userData->areaOld() > 0) || unmet(tell, term("Games/discInfo")); });
   every(1, &ActivTurnDisc::tick, 0, Clock::real);
 }
 
@@ -127,7 +129,6 @@ void ActivTurnDisc::showBets() {
   showFace(chosen < 0 ? idle : hopeful);
   show(btnSpar, userData->free == 0);
   show(btnFree, userData->free > 0);
-  allow(btnSpar, !bets.empty());
   setText(txtActiv, userData->free > 0 ? "" : rubiesText(spinPrice()));
 }
 
