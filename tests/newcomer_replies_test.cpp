@@ -53,7 +53,8 @@ struct Pupil {
 // Nothing in it may belong to the day of the recording, or to that player.
 std::string stored(const Json& reply) {
   constexpr std::string_view leftOut[] = {"mailInfo",        "worldchat",         "dayZero",   "timezone",  "openServerTime", "serverTime",
-                                          "sevenActEndTime", "sevenActAwardTime", "tipModule", "user_note", "NoticeActList"};
+                                          "sevenActEndTime", "sevenActAwardTime", "tipModule", "user_note", "NoticeActList",  "push",
+                                          "pushType"};
   Json kept = Json::members({});
   for (const auto& [key, value] : reply.members())
     if (std::ranges::find(leftOut, key) == std::end(leftOut)) kept.set(key, value);
