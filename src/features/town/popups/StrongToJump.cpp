@@ -38,8 +38,9 @@ class StrongToJumpInfoCell : public UIDataController<Base_up_stronger> {
   }
   void OnClickJump() {
     const std::string& jump = Data()->jump;  // as a document it may tell the view more than its name
-    const Opening how = jump.starts_with('{') ? Opening{.data = jump} : Opening();
-    if (MainController::OpenUIJumpViewName(jump, how)) CloseUI("StrongToJump");
+    const Json document = jump.starts_with('{') ? Json::parse(jump) : Json();
+    const Json told = document.has("data") ? document["data"] : document.isObject() ? Json(jump) : Json();
+    if (MainController::OpenUIJumpViewName(jump, {.data = told})) CloseUI("StrongToJump");
   }
 };
 
