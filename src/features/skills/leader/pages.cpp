@@ -52,13 +52,15 @@ void RoleSkillPage::OnClickChangePage(int page) {
 
 void RoleSkillPage::fill(const Cells& cells, const SkillCells& skills) {
   for (size_t i = 0; i < cells.size(); ++i) {
-    cells[i]->OnClickCell = {this, &RoleSkillPage::onClickSkill};
+    cells[i]->OnClickCell = {this, &RoleSkillPage::tapped};
     cells[i]->Data(i < skills.size() ? skills[i] : nullptr);
   }
 }
 
-void RoleSkillPage::RedOnClickFunc(const SkillSystemCellVo& skill) {
-  if (RoleSkillLook::OnClickRoleSkill(skill.type, skill.career, skill.index)) updateRed("root/role");
+// What has opened is new until then.
+void RoleSkillPage::tapped(const Ref<SkillSystemCellVo>& skill) {
+  if (RoleSkillLook::OnClickRoleSkill(skill->type, skill->career, skill->index)) updateRed("root/role");
+  onClickSkill(skill);
 }
 
 void RoleSkillPage::UpdateAoyiUI() {
@@ -187,11 +189,6 @@ void SkillSystemRoleV3::showSkills() {
   initSkillPut();
 }
 
-void SkillSystemRoleV3::onClickSkill(const Ref<SkillSystemCellVo>& skill) {
-  RoleSkillPageWithPanel::onClickSkill(skill);
-  RedOnClickFunc(*skill);
-}
-
 void SkillSystemRoleV3::initSkillPut() {
   constexpr size_t closedInTutorial = 2;
   for (size_t i = 0; i < skillPuts.size(); ++i) {
@@ -257,7 +254,6 @@ void SkillSystemRoleV4::showSkills() {
 }
 
 void SkillSystemRoleV4::onClickSkill(const Ref<SkillSystemCellVo>& skill) {
-  RedOnClickFunc(*skill);
   currSelectSkill = skill;
   showSkills();
 }

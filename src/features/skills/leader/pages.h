@@ -21,13 +21,13 @@ class RoleSkillPage : public UIDataController<User_pet> {
 
  protected:
   virtual void showSkills() = 0;
-  virtual void onClickSkill(const Ref<SkillSystemCellVo>&) {}
+  virtual void onClickSkill(const Ref<SkillSystemCellVo>& skill) { SkillLvUpPanel::open(skill); }
   virtual void careerChanged() {}
   void fill(const Cells& cells, const SkillCells& skills);  // those that are left over stand empty
-  static void RedOnClickFunc(const SkillSystemCellVo& skill);
   int career = 0;
 
  private:
+  void tapped(const Ref<SkillSystemCellVo>& skill);
   void changeValue();
   void OnClickChangeCell(const Ref<SkillSystemCellVo>& master);
 };
@@ -99,7 +99,6 @@ class SkillSystemRoleV3 : public RoleSkillPageWithPanel {
 
  private:
   void showSkills() override;
-  void onClickSkill(const Ref<SkillSystemCellVo>& skill) override;
   Ref<SkillPutCell> slot(size_t index) const { return SkillPutCell::of(*skillPuts[index], pageDragTag, int(index) + 1); }
   void initSkillPut();
   void toApi();
