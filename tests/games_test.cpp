@@ -207,6 +207,18 @@ TEST_CASE("the wheel's light stops on what the world paid") {
   }
 }
 
+TEST_CASE("on an exchange's last day its clock runs before his eyes") {
+  Game game({.level = 30});
+  const std::string stall = "ActivityYY/contentPanel/ExchangeActivityController/", clock = "text " + stall + "txt_leastTime";
+  game.play("server time +" + game.play("server get dayBegins(dayOf(now) + 14) - now - 3600"));
+  game.play("step 1");
+  game.play("open ActivityYY 427");
+  game.play("wait " + stall + "tableView/0/btnExchange");
+  const std::string before = game.play(clock);
+  game.play("step 2");
+  CHECK(game.play(clock) != before);
+}
+
 TEST_CASE("an exchange that ends while its panel is open asks once more, and no more") {
   Game game({.level = 30});
   const std::string stall = "ActivityYY/contentPanel/ExchangeActivityController/";

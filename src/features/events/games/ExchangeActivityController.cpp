@@ -100,9 +100,9 @@ class ExchangeActivityController : public Component {
 };
 
 void ExchangeActivityController::DataCallBack() {
-  const int left = bp->TimeEnd() - Singleton::curServerTime();
-  setText(txt_leastTime, say(9068, Func::FormatTimeLeast(std::max(0, left))));
-  if (left < 0 && std::exchange(askedEnd, bp->TimeEnd()) != bp->TimeEnd()) {
+  countdown(txt_leastTime, bp->TimeEnd(), {this, &ExchangeActivityController::DataCallBack},
+            [](int64_t left) { return say(9068, Func::FormatTimeLeast(left)); });
+  if (bp->TimeEnd() < Singleton::curServerTime() && std::exchange(askedEnd, bp->TimeEnd()) != bp->TimeEnd()) {
     const PageAsks own(*this);
     CallForData();
   }
