@@ -55,7 +55,7 @@ void EquipInfoController::OnClickSell() {
     if (!reply.has("addawards_string")) return;
     std::vector<std::string> proceeds;
     for (const Ref<CommonCellData>& award : cellsOf(reply["addawards_string"].text()))
-      proceeds.push_back(format("{0}*{1}", award->name, award->num));
+      proceeds.push_back(award->name + "*" + shortNumber(award->num));
     tip()->ViewAnswer(say(2087, join(proceeds, "  "), calledWithLevel(*piece)), {this, [this, id = piece->id] { sell(id); }});
   });
 }

@@ -30,11 +30,11 @@ class ExchangeActivityPieceCell : public Component {
 
   void Data(const ExchangeActivityPieceCellVo& piece) {
     const auto shown = make<CommonCellData>(Any(piece.award));
-    const std::string count = Func::Obj2StringNumber(countOfEntry(piece.award));
+    const std::string count = shortNumber(countOfEntry(piece.award));
     const bool isMoney = piece.award.find('_') == std::string::npos;
     shown->hideNum = piece.isCost;
     cell->Data(shown);
-    setText(txt_num, isMoney ? shown->name + "*" + count : Func::Obj2StringNumber(heldOf(piece.award)) + "/" + count);
+    setText(txt_num, isMoney ? shown->name + "*" + count : shortNumber(double(heldOf(piece.award))) + "/" + count);
     txt_num->look.colour = !piece.isCost ? theme::ash : canPay(piece.award, false) ? theme::vellum : theme::bad;
     setText(txt_oper, piece.oper);
     show(arrow, piece.isCost && piece.oper.empty());
