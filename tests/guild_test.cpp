@@ -241,3 +241,12 @@ TEST_CASE("a jump leads through the guild's town, and the way back stops there")
   for (const char* line : {"wait GuildBoss/btnInspire", "back", "wait GuildTownUI", "step 2", "expect false = shown GuildBoss"})
     game.play(line);
 }
+
+TEST_CASE("signing in shows what it brings with the guild's research") {
+  Game game({.level = 20, .veteran = true, .target = Painter::Target::none});
+  game.lever(R"(set guild = guilds[user.gid], guild.slv = "8,0,0")");
+  for (const char* line : {"open GuildSign", "wait GuildSign/ways.0/btn", "step 1", "server balance"}) game.play(line);
+  CHECK(game.play("text GuildSign/ways.0/content").find("75") != std::string::npos);
+  for (const char* line : {"click GuildSign/ways.0/btn", "wait TipAwardNew"}) game.play(line);
+  CHECK(game.play("server balance").find("consCoin +75") != std::string::npos);
+}

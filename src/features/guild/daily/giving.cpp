@@ -41,8 +41,7 @@ class GuildSign : public UIViewController<> {
     const bool signedIn = guilds()->IsChectSignComplete();
     for (const int way : {0, 1}) {
       GuildDevoteCell& cell = *ways[size_t(way)];
-      cell.SetData(way ? "items/book5" : "items/book1", pieceOf(row()->cost, way, '|'), pieceOf(row()->signAward, way, '|'),
-                   signedIn ? 18051 : 0);
+      cell.SetData(way ? "items/book5" : "items/book1", pieceOf(row()->cost, way, '|'), prizeOf(way), signedIn ? 18051 : 0);
       cell.give = {this, [this, way] { OnClickGuildSign(way); }};
       setText(cell.btn->label, signedIn ? say(18050) : term("Guild/signIn"));
     }
@@ -63,6 +62,15 @@ class GuildSign : public UIViewController<> {
 
  private:
   static Ref<Base_guild_sign> row() { return Base_guild_sign::table.first("1"); }
+  // With what the guild's research adds.
+  static std::string prizeOf(int way) {
+    const Ref<User_guild_science> rollCall = ownGuild()->GetUserGuildScience(GuildScienceType::ATTEND);
+    const double share = 1 + (rollCall ? rollCall->Count() : 0) / 100.;
+    std::vector<std::string> prizes;
+    for (const std::string& entry : split(pieceOf(row()->signAward, way, '|')))
+      prizes.push_back(kindOfEntry(entry) + ":" + text(toInt(countOfEntry(entry) * share)));
+    return join(prizes);
+  }
   void OnClickGuildSign(int way) {
     Json parameters = ownGid();
     if (way == 1) parameters.set("type", 1);
