@@ -9,6 +9,7 @@
 #include "features/mounts/ports/RidePort.h"
 #include "features/mounts/skills.h"
 #include "ui/blocks/needs.h"
+#include "ui/blocks/waiting.h"
 #include "ui/views/AsDayTurns.h"
 
 namespace manor {
@@ -17,15 +18,18 @@ namespace {
 Ref<User_ride> ownedMount(int rid) {
   return firstOf(playerRides(), [&](const User_ride& mount) { return mount.rid == rid && mount.lv > 0; });
 }
+Ref<User_ride> eggOf(int rid) {
+  return firstOf(playerRides(), [&](const User_ride& mount) { return mount.rid == rid && mount.IsHatching(); });
+}
 int mountLevel(const Base_ride& row) { return ownedMount(row.id) ? ownedMount(row.id)->lv : 0; }
 List<Base_ride_exp> stepsOf(int rid, int lv) {
   return Base_ride_exp::table.where([&](const Base_ride_exp& step) { return step.rid == rid && step.lv == lv; });
 }
 
-// Of obtaining it, or of its next step; empty at the top.
+// Of obtaining it, or of its next step; empty at the top, and while it hatches.
 std::string nextCost(const Base_ride& row) {
   const Ref<User_ride> own = ownedMount(row.id);
-  if (own && own->lv >= row.lvMax) return "";
+  if (eggOf(row.id) || (own && own->lv >= row.lvMax)) return "";
   const auto step = firstOf(stepsOf(row.id, mountLevel(row)), [&](const Base_ride_exp& each) { return !own || each.grow == own->grow; });
   return step ? step->cost : "";
 }
@@ -64,6 +68,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     const auto riding = std::ranges::find_if(dataList, [](const auto& row) { return row->id == ridingMount(); });
     Reload();
     choose(riding == dataList.end() ? 0 : int(riding - dataList.begin()));
+    mounts::rides()->onValueChanged.addOnce(this, &GodstatueController::redraw);  // one may hatch
   }
   void OnChosen(const Ref<Base_ride>& row) override {
     CurGodVo = row;
@@ -109,9 +114,8 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
  private:
   // What his hall doesn't allow yet leads there.
   bool ready(bool tell) {
-    const auto egg = firstOf(playerRides(), [&](const User_ride& mount) { return mount.rid == CurGodVo->id && mount.IsHatching(); });
     const int lv = mountLevel(*CurGodVo);
-    if (egg) return unmet(tell, term("Ride/hatching"));
+    if (eggOf(CurGodVo->id)) return unmet(tell, term("Ride/hatching"));
     if (lv >= CurGodVo->lvMax) return unmet(tell, 18053);
     if (lv < propertyOf(home()->levelRow(ManorBuildingID::StatueHall), "rideMaxLv", CurGodVo->lvMax))
       return ItemPort::GetUserIsHasNum(nextCost(*CurGodVo), tell);
@@ -123,12 +127,13 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     SetCurInfo();
   }
   void SetCurInfo() {
-    const Ref<User_ride> own = ownedMount(CurGodVo->id);
+    const Ref<User_ride> own = ownedMount(CurGodVo->id), egg = eggOf(CurGodVo->id);
     const mounts::AnimalSkill skill(*CurGodVo);
     const bool rides = ridingMount() == CurGodVo->id;
     const int steps = int(stepsOf(CurGodVo->id, own ? own->lv : 1).size()), taken = own ? own->grow : 0;
     setText(txtName, CurGodVo->name);
     setText(txtLv, own ? say(340, own->lv) : "");
+    countdown(txtLv, egg ? egg->hatchTime : 0, {this, &GodstatueController::redraw}, {"h:m:s", term("Ride/hatchesIn")});
     setPicture(imgSkill, skill.icon);
     setText(txtSkill, skill.name());
     setText(txtSkillLv, own ? say(204, own->lv) : "");
