@@ -17,6 +17,10 @@ std::vector<Ref<StatLine>> showFacts(const Ref<StatLine>& line, const std::vecto
 }
 
 std::string figure(float stat) { return shortNumber(std::ceil(stat)); }
+std::string statFigure(float stat) {
+  const bool isRate = stat > 0 && stat < 5 && stat != std::floor(stat);
+  return isRate ? decimals(stat * 100, 1) + "%" : figure(stat);
+}
 std::string gain(float by) { return by > 0 ? "+" + figure(by) : ""; }
 float attackOf(const Property& stats, const Base_Property& hero) { return hero.heroType == 1 ? stats.pAtk : stats.mAtk; }
 
@@ -43,10 +47,7 @@ std::vector<Fact> allStats(const Property& stats, const Base_Property& hero) {
                                                     {Miss, stats.evd},
                                                     {Bd, stats.bd},
                                                     {Blk, stats.blk}};
-  for (const auto& [field, value] : others) {
-    const bool isRate = value > 0 && value < 5 && value != std::floor(value);
-    facts.push_back({Property::GetFieldName(field), isRate ? decimals(value * 100, 1) + "%" : figure(value)});
-  }
+  for (const auto& [field, value] : others) facts.push_back({Property::GetFieldName(field), statFigure(value)});
   return facts;
 }
 

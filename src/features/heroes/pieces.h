@@ -16,6 +16,7 @@ struct Fact {
 };
 std::vector<Ref<StatLine>> showFacts(const Ref<StatLine>& line, const std::vector<Fact>& facts);  // as copies of the line
 std::string figure(float stat);                                                                   // rounded up
+std::string statFigure(float stat);                                                               // a rate in percent: 5%
 std::string gain(float by);                                                                       // "+136"; nothing of none
 float attackOf(const Property& stats, const Base_Property& hero);
 std::vector<Fact> mainStats(const Property& stats, const Base_Property& hero, const Property& gains = {});

@@ -74,12 +74,15 @@ class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
     showStats(shown->Property());
     heroModel->Data(shown);
   }
+  // Without those that he hasn't got.
   void showStats(const Property& stats) {
     constexpr int firstText = 13071;
     const float values[] = {stats.hp,   stats.energy, stats.pAtk, stats.pDef, stats.mAtk,
                             stats.mDef, stats.pArP,   stats.mArP, stats.crit, stats.tenacity};
-    for (size_t line = 0; line < std::min(std::size(values), txt_property_info_Array.size()); ++line)
-      setText(txt_property_info_Array[line], say(firstText + int(line), shortNumber(std::ceil(values[line]))));
+    size_t line = 0;
+    for (const Ref<Text>& each : txt_property_info_Array) setText(each, "");
+    for (size_t i = 0; i < std::min(std::size(values), txt_property_info_Array.size()); ++i)
+      if (values[i] > 0) setText(txt_property_info_Array[line++], say(firstText + int(i), heroes::statFigure(values[i])));
   }
   void showTroops() {
     constexpr size_t places = 4;
