@@ -115,7 +115,7 @@ void ManorBuilding_ProCell::UpdateUI() {
   setText(txtName, Data().name);
   setText(txtCurr, Data().curr);
   setText(txtNext, Data().next);
-  show(objNext, !costsNothing(Data().next));
+  show(objNext, !costsNothing(Data().next) && Data().next != Data().curr);
 }
 
 // --- line-ups
