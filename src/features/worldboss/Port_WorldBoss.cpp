@@ -11,8 +11,8 @@ using namespace worldboss;
 
 DESCRIBE("zelq.ui.port.worldboss.WorldBossDif", WorldBossDif, void, id, dif, add, sub, awards, awardsFirst);
 DESCRIBE("zelq.ui.port.worldboss.WorldBossTD", WorldBossTD, void, id, bg, te, info, maxDif, difPass);
-DESCRIBE("zelq.ui.port.worldboss.WorldBossRank", WorldBossRank, void, id, uid, fid, (rankNum, "rank"), total, times, invite, invite2,
-         asked);
+DESCRIBE("zelq.ui.port.worldboss.WorldBossRank", WorldBossRank, void, id, uid, fid, (rankNum, "rank"), total, times, invite, invite2, asked,
+         mates);
 DESCRIBE("zelq.ui.port.worldboss.Port_WorldBoss", Port_WorldBoss, void, GetBase_worldboss, GetBase_worldboss_award, LoadLog, LoadUser, Load,
          LoadV2, LoadInviteLog, LoadBossToday);
 PORT(Port_WorldBoss, {177, "base_worldboss", "GetBase_worldboss"}, {178, "base_worldboss_award", "GetBase_worldboss_award"},

@@ -41,6 +41,7 @@ struct WorldBossRank : Object {
   int times = 0, invite = 0, invite2 = 0;  // today: his own fights, those he has invited to, those he has helped in
   std::string fid;                         // the helpers, between commas
   std::string asked;                       // whom his invitations still wait for
+  int mates = 0;                           // in his guild, whom he may still ask
   std::array<std::string, 3> name;         // his own first
   std::vector<int> hurt;
 };

@@ -160,7 +160,10 @@ void WorldBossHelp::onCreate() {
   object().getOrAdd<AsDayTurns>()->then = {this, [this] { api(this, "WorldBoss.init", {}, &WorldBossHelp::showTab); }};
   lookAnewAt(*this, "WorldBossHelp");
   needs(btnAll, this, [](bool tell) { return mayInvite(tell) && (hasFriendsToAsk() || unmet(tell, term("WorldBoss/nobody"))); });
-  needs(btnGuild, this, [](bool tell) { return (loadedPlayer()->gid || unmet(tell, 413)) && mayInvite(tell); });
+  needs(btnGuild, this, [](bool tell) {
+    if (!loadedPlayer()->gid) return unmet(tell, 413);
+    return mayInvite(tell) && (bosses()->userWorldBossRank->mates > 0 || unmet(tell, term("WorldBoss/nobody")));
+  });
 }
 
 void WorldBossHelp::OnBeforeShow() {
