@@ -1,4 +1,6 @@
 // The player's soul points come back with time, and are fed to an artifact whose points are all activated.
+#include <span>
+
 #include "data/Base_init.h"
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
@@ -18,9 +20,11 @@ static constexpr double countStep = .01;  // seconds
 static User& keeper() { return *port<UserPort>()->GetUser(); }
 static int soulStep() { return port<Base_init>()->gainSoulSpeed; }
 
+static constexpr std::span soulStats = std::span(shownStats).first(3);  // no soul gives magic
+
 static std::string soulLines(const std::string& whose, const Property& stats) {
   std::vector<std::string> lines;
-  for (const ShownStat& stat : shownStats)
+  for (const ShownStat& stat : soulStats)
     lines.push_back(format("{0}{1}: {2}", whose, Property::GetFieldName(stat.field), stats.*stat.value));
   return join(lines, "\n");
 }
@@ -29,7 +33,7 @@ static std::string soulLines(const std::string& whose, const Property& stats) {
 static std::string AddSoulProperty(const Ref<Base_artifact_soul>& next, std::string Base_artifact_soul::*column) {
   const Property added = next ? Property((*next).*column) * next->sp : Property();
   std::vector<std::string> lines;
-  for (const ShownStat& stat : shownStats)
+  for (const ShownStat& stat : soulStats)
     lines.push_back(added.*stat.value > 0 ? format("<color=green>+{0}↑</color>", added.*stat.value) : " ");
   return join(lines, "\n");
 }

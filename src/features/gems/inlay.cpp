@@ -201,8 +201,11 @@ void EquipStoneController::UpdateProperty() {
   using enum PropertyField;
   const Stats sum = Data() ? Data()->GemProperty() : Stats();
   const std::pair<PropertyField, float> lines[] = {{Hp, sum.hp}, {PAtk, sum.pAtk + sum.atk}, {PDef, sum.pDef}, {MAtk, sum.mAtk}};
-  for (size_t i = 0; i < txtProperty.size(); ++i)
-    setText(txtProperty[i], format("{0}:{1}", Property::GetFieldName(lines[i].first), toInt(std::ceil(lines[i].second))));
+  for (size_t i = 0; i < txtProperty.size(); ++i) {
+    const auto& [field, value] = lines[i];
+    const bool isRare = field == MAtk && value <= 0;  // hardly anything gives it
+    setText(txtProperty[i], isRare ? "" : format("{0}:{1}", Property::GetFieldName(field), toInt(std::ceil(value))));
+  }
 }
 
 // A piece takes one gem of each kind.

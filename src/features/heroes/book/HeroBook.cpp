@@ -41,7 +41,8 @@ std::vector<Fact> entryFacts(int quality, int lv) {
   std::vector<Fact> facts = {{term("Caption/Level"), text(lv), next ? text(lv + 1) : ""},
                              {term("Heroes/bookPoints"), text(now->num), next ? text(next->num) : ""}};
   for (const auto& each : bookStats)
-    facts.push_back({Property::GetFieldName(each.field), figure(from.*each.stat), next ? figure(to.*each.stat) : ""});
+    if (from.*each.stat > 0 || to.*each.stat > 0)
+      facts.push_back({Property::GetFieldName(each.field), figure(from.*each.stat), next ? figure(to.*each.stat) : ""});
   return facts;
 }
 

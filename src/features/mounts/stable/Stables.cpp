@@ -32,7 +32,7 @@ class RideInfo : public UIDataController<Base_ride> {
 };
 DESCRIBE("zelq.ui.common.ride.RideInfo", RideInfo, void, rideComCell, txtRideName, txtRideInfo, selectObj);
 
-// A mount's main stats at a level, against those of its highest.
+// The first four of a mount's stats at a level, against those of its highest.
 class RideStats : public Component {
  public:
   std::vector<Ref<Text>> txtProperty;
@@ -42,12 +42,14 @@ class RideStats : public Component {
     static constexpr std::pair<PropertyField, float StatValues::*> shown[] = {{PropertyField::Hp, &StatValues::hp},
                                                                               {PropertyField::PAtk, &StatValues::pAtk},
                                                                               {PropertyField::PDef, &StatValues::pDef},
-                                                                              {PropertyField::MAtk, &StatValues::mAtk}};
+                                                                              {PropertyField::MAtk, &StatValues::mAtk},
+                                                                              {PropertyField::MDef, &StatValues::mDef}};
     const Stats now = row.statsAt(lv - 1, 0), top = row.statsAt(row.lvMax - 1, 0);
-    for (size_t i = 0; i < std::size(shown); ++i) {
-      const auto& [field, stat] = shown[i];
-      setText(txtProperty[i], Property::GetFieldName(field));
-      setPart(slidProperty[i], top.*stat > 0 ? now.*stat / top.*stat : 0, shortNumber(now.*stat));
+    size_t line = 0;
+    for (const auto& [field, stat] : shown) {
+      if (line == txtProperty.size() || top.*stat <= 0) continue;
+      setText(txtProperty[line], Property::GetFieldName(field));
+      setPart(slidProperty[line++], now.*stat / top.*stat, shortNumber(now.*stat));
     }
   }
 };
