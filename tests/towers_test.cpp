@@ -44,10 +44,17 @@ TEST_CASE("the climb: what can be swept, its progress, its refresh and the picki
   CHECK(refresh.isDue(past, 2));
   CHECK_FALSE(refresh.isDue(past, 2));
   game.play("server time +61");
+  game.play("server give r_5001:1");
+  game.play("server call Ride.place with which = 5001, position = 1");
   game.play("open TowerFormation");
-  game.play("wait TowerFormation");
+  game.play("wait TowerFormation/mounts/0");
   game.play("server set user.gold = 1");
   CHECK(refresh.isDue(past, 2));
+
+  // He can't climb without the mount that he rides.
+  game.play("click TowerFormation/mounts/0");
+  game.play("wait TipSys 5");
+  CHECK(game.play("text TipSys") == "A mount always goes along. Tap another to change it.");
 
   const auto picks = make<TowerVoManage>();
   REQUIRE(picks->towerFormat().size() == 3);

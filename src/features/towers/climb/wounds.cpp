@@ -1,4 +1,6 @@
 // The camp between two layers: the crew is picked, hurt heroes are healed, fallen ones and spent mounts revived, for rubies.
+#include <algorithm>
+
 #include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
@@ -176,8 +178,12 @@ void TowerCellRide::UpdateUI() {
   needs(btn_again, this, &TowerCellRide::mayRest);
 }
 
+// A wagon that has a mount never goes without: another can take its place, but it can't be left.
 void TowerCellRide::onClickOut() {
-  if (!Data()->pvo->isUsed) manager->setRideFormatUpDown(Data());
+  if (Data()->pvo->isUsed) return tip()->ViewSys(term("Tower/mountSpent"));
+  const auto rides = [](const Ref<TowerRideVO>& entry) { return entry->pvo->equip == 1 && !entry->pvo->isUsed; };
+  if (Data()->positionTower && std::ranges::any_of(manager->GetRideAll(), rides)) return tip()->ViewSys(term("Tower/mountStays"));
+  manager->setRideFormatUpDown(Data());
 }
 
 void TowerCellRide::onClickAgain() {
