@@ -105,6 +105,12 @@ TEST_CASE("bouts by the clock stay within the day's attempts, and protection sav
     player.world.command("set own = high_places[me], own.challengesNumber = own.challengesNumber - 1");
     player.ask("LadderHigh.battleBegin");
   }
+  player.world.command("set own = high_places[me], own.wintimes = 2");
+  for (int bouts = 0; bouts < 60 && player.get("high_places[me].winReward") == R"("")"; ++bouts) {
+    player.world.command("set own = high_places[me], own.challengesNumber = 0");
+    player.ask("LadderHigh.battleBegin");
+  }
+  CHECK(player.ask("LadderHigh.getReward", {{"type", 1}}).has("addWards"));  // for the day's victories
 
   player.ask("Matching.open");
   player.world.command("call Match.score with spot = match_places[me], points = 290");

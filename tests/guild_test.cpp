@@ -67,6 +67,7 @@ TEST_CASE("a member without the right is refused, and an elder has some") {
     }
   }
   CHECK(two.member.ask("Guild.manageGuild", {{"type", 4}, {"fid", two.masterId}}).has("user_tip"));  // he is here
+  CHECK(two.master.ask("Guild.Audit", {{"type", 1}, {"fid", 999}})["deleteuid"] == "999");           // he no longer wants to join
   CHECK(takeErrors().empty());
 }
 

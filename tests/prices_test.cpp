@@ -15,6 +15,7 @@ struct Price {
   std::vector<const char*> before = {};  // levers
 };
 const char* const byChance = nullptr;  // or by the hour
+const char* const gratis = R"("")";    // of such a request "gives" is all that "try" says
 const std::vector<Price> prices{
     {"Item.UseOne {id = user_item[1203].id}", R"("i_1203:1")", "i_1001 +3, i_1022 +2, i_1110 +1"},
     {R"(Item.sell {ids = "i_1000:3"})", R"("i_1000:3")", "gold +60"},
@@ -57,8 +58,18 @@ const std::vector<Price> prices{
      "",
      {R"(set piece = user_equip[sum(user_equip, "id")], piece.gem = "1,0,0,0")"}},
     {"Gem.singleComposite {gid = 101}", R"("g_101:3")", "g_102 +1"},
+    {"Gem.Composite {gid = 101}", R"("g_101:3")", "g_102 +1"},
     {R"(Gem.Fusion {gid = "101,201"})", R"("g_101:1,g_201:1,i_1220:1")", "g_202 +1"},
     {"Gem.mosaic {tid = 3101, gid = 101, index = 1}", R"("g_101:1")", ""},
+    {"Gem.takeOff {tid = 3101, index = 0}",
+     gratis,
+     "g_201 +1",
+     {R"(set tower = user_wartower[3101], tower.gem = "101,201,1,1")", "call Gem.change with ask = {tid = 3101, index0 = 0, index1 = 1}"}},
+    {R"(Equip.RiseLv {id = split(join(user_equip, "id"))[0]})",
+     R"("gold:60000,i_2201:15,i_2202:2")",
+     "e_110104 +1",
+     {"delete user_equip where id > 0", "give e_110103:1,e_110102:1",
+      R"(set piece = user_equip[split(join(user_equip, "id"))[0]], piece.lv = base_equip[110103].maxlv, piece.growthnew = "0,138,0|1,200,0")"}},
     {"Pet.buyPet {pid = 1008}", "base_pet[1008].price", "p_1008 +1"},
     {"Pet.UpPetLv {id = user_pet[1003].id, iid = 1001, num = 2}", R"("i_1001:2")", ""},
     {"Pet.UpPetLv {id = user_pet[1003].id}", "base_exp[user_pet[1003].lv + 1].cost", ""},
@@ -132,10 +143,29 @@ const std::vector<Price> prices{
      "i_1052 +10",
      {R"(add user_equip_tower_shop with tsid = 1, end_time = now + 1000, isbuy = "0,0,0,0")"}},
     {"EquipTower.buy {tsid = 1, index = 1}", R"("spar:48")", "i_1053 +5"},
+    {"EquipTower.endFight {etid = 110, win = 1}",
+     gratis,
+     "equipcoin +20, i_1051 +1, e_110104 +1",
+     {"call EquipTower.init", "set tower = user_equip_tower[1], tower.challenge = 1, tower.ispass = 0, tower.layers = 10",
+      "call EquipTower.startFight with ask = {etid = 110}"}},
+    {"Tower.EndFight {isWin = 1}",
+     gratis,
+     "gold +5250, spar +80, i_2401 +2, i_2402 +1, r_5004 +1, wtf_3105 +12",
+     {"call Tower.Open", "set user_tower.ispass = false, user_tower.layer = 24", "call Tower.StartFight"}},
+    {"Dart.endFightRobber {ouid = 4, win = 0}",
+     gratis,
+     "nothing",
+     {"call Dart.init", "delete caravans where owner == 4", "add caravans with owner = 4, kind = 1, start_time = now",
+      "call Dart.startFightRobber with ask = {ouid = 4}"}},
     {"WarTower.lvUp {tid = 3101}", R"("gold:10200,i_2401:2")", ""},
     {"WarTower.convertShards {tid = 3101, num = 3}", R"("i_2103:3")", "wtf_3101 +3"},
     {"Dig.buyShovel {num = 3}", "times(base_dig_init[1].shovelCost, 3)", "shovel +3"},
+    {"Dig.dig {sortId = 15, idCur = 14}", R"("shovel:1")", "", {"call Dig.open", "call Dig.enter", "set user_dig.free = 0"}},
     {"ExperienceDig.dig {index = 3}", R"("shovel:1")", "", {"call ExperienceDig.open", "set user_experience_dig.free = 0"}},
+    {"ExperienceDig.dig {index = 3}",
+     R"("shovel:1")",
+     "i_1206 +1, g_103 +1, g_203 +1",
+     {"set user_experience_dig.num = base_experience_dig_init[1].digMaxNum - 1"}},
     {"GoldPointing.SparExchangeGold {num = 2}", R"("spar:35")", byChance, {"set user.goldenNum = 3"}},
     {R"(Guild.changeIconAndName {name = "Oakenshield"})", "base_guild_init[1].costRename", ""},
     {"Guild.sign {type = 0}", R"(split(base_guild_sign[1].cost, "|")[0])", "consCoin +50, i_1048 +3"},
@@ -191,9 +221,30 @@ const std::vector<Price> prices{
      R"("spar:" + packs[1].price)",
      "gold +30000, i_1002 +5, i_1010 +10, i_2003 +2",
      {"add user_packs with id = 1, ends = now + 1000"}},
+    {"RechargePack.buy {id = 3}",
+     R"("spar:" + packs[3].price)",
+     "gold +200000, i_1205 +2",
+     {"set user.createtime = now - 7200", "call RechargePack.useMaterial"}},
+    {"ADS.adEnd {typeAd = 3}", R"("i_1046:1")", "gold +94000", {"call Homeland.open", "set user_homeland_warehouse.total_gold = 999999"}},
+    {"ADS.adEnd {typeAd = 5, sid = 1}",
+     R"("i_1046:1")",
+     "gold +9648",
+     {"set site = user_siege_occupy[1], site.lv = 2, clock = user_siege_occupy_produce[10], clock.harvest_time = 0"}},
+    {"ADS.adEnd {typeAd = 7, pid = 1003}", R"("i_1046:1")", "spar +80", {"set entry = book_entry[1003], entry.gets = 0"}},
+    {"ADS.adEnd {typeAd = 12}", R"("i_1046:1")", "", {"delete homeland_box where htid > 0", "call Homeland.treasure"}},
+    {R"(ADS.adEnd {oid = join(ad_orders, "id")})",
+     gratis,
+     "gold +7",
+     {"set user_charge_card.isBuy = true", "call ADS.testSdk", R"(add fight_share with awards = "gold:7")"}},
+    {"Sign.signWeek", gratis, "spar +40", {R"(set user.vip = 9, user_sign.weekTime = 0, user_sign.statusWeek = "1,1,0,0,0,0,0")"}},
+    {"Phone.getPhoneAward", gratis, "spar +100", {R"(call World.bind with ask = {openid_channel = "guest"})"}},
     {"Activity_snatch.Buy {snid = 1}", R"("spar:" + base_activity_snatch[1].price)", ""},
     {"Activity_bank.Desposit {type = 1, addSpar = 200}", R"("spar:200")", ""},
     {"Activity.repick {id = 0}", "json(constants.actionPro).cost", "food +60", {"time +18000"}},
+    {"Guild.exitGuild",
+     gratis,
+     "pf_1011 +3",
+     {"add guild_cards with gid = user.gid, uid = me, type = 2, pid = 1011, num = 5, got = 4, collected = 1"}},
     {R"(Guild.createGuild {name = "Oakenshield", note = "", iconid = 1, lvclaim = 0})",
      "constants.guildCreate",
      "",
@@ -236,8 +287,9 @@ TEST_CASE("a request takes what it costs, no more and no less, and nothing from 
       costs.emplace_back(parts[0], as<int64_t>(Json(parts[1])));
       purse.have(parts[0], 10 * costs.back().second);
     }
-    REQUIRE_FALSE(costs.empty());
     const auto answer = [&] { return ", " + purse.player.world.command("try " + price.request) + ","; };
+    REQUIRE(costs.empty() == (price.costs == gratis));
+    if (costs.empty()) CHECK(answer() == ", " + std::string(price.gives) + ",");
     const auto takes = [&](const std::string& code, int64_t count) {
       const std::string said = answer();
       CAPTURE(said);

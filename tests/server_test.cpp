@@ -68,15 +68,21 @@ TEST_CASE("a new player comes from the login to the town, and finds what he left
 
   const int before = as<int>(login["user"]["gold"]);
   world.command("give gold:50");
+  world.command("add balloon with day = today, awards = \"gold:5\"");
+  world.command("set shared.bindType = 1");
   world.stop();
   world.start({.saves = saves.path});
   Visitor again(world);
   again.common = visitor.common;
   again.count = visitor.count;
   again.connect(world.worldPort());
-  CHECK(again.ask("World.servers")["accounts"][0]["career"] == 1001);
+  const Json known = again.ask("World.servers");
+  CHECK(known["accounts"][0]["career"] == 1001);
+  CHECK(known["wInit"]["bindList"].text().starts_with(R"([{"type":"GOOGLE")"));
   again.connect(world.zonePort());
-  CHECK(as<int>(again.ask("Main.test")["user"]["gold"]) == before + 50);
+  const Json back = again.ask("Main.test");
+  CHECK(as<int>(back["user"]["gold"]) == before + 50);
+  CHECK(back["showRandomReward"] == 1);  // the balloon still waits
   CHECK(takeErrors() == std::vector<std::string>());
 }
 
@@ -262,7 +268,8 @@ TEST_CASE("his device is told what falls due while he is away, and wakes nobody"
   world.command("set user.action = 108, user.actionTime = now");
   world.command("set user_activity_bank.onceDeposit = 100");
   world.command("add user_ride with rid = 5005, lv = 0, hatchTime = now + 7200");
-  CHECK(due() == "1 at 19, 2 at 35, 3 at 33, 5 at 33, 7 at 20, 9 at 33, ");
+  world.command("add user_dress with did = 7, validtime = now + 2 * 86400");
+  CHECK(due() == "1 at 19, 2 at 35, 3 at 33, 4 at 42, 5 at 33, 7 at 20, 9 at 33, ");
 }
 
 // The game takes an object's members one by one.
