@@ -14,6 +14,7 @@
 #include "features/events/games/wheel/Port_LuckyGameLog.h"
 #include "tests/game.h"
 #include "tests/guest.h"
+#include "tests/visitor.h"
 
 using namespace activities;
 using namespace events;
@@ -217,6 +218,30 @@ TEST_CASE("on an exchange's last day its clock runs before his eyes") {
   const std::string before = game.play(clock);
   game.play("step 2");
   CHECK(game.play(clock) != before);
+}
+
+TEST_CASE("the wheel's best prize brings a share of the pot, each prize has its own light, and who watches hears of it") {
+  Guest guest({.level = 30});
+  guest.world.command("give spar:60000");
+  Visitor watcher(guest.world);
+  watcher.enter();
+  watcher.ask("Plan.get", {{"pid", 408}});
+  bool isBest = false;
+  for (int spins = 0; spins < 99 && !isBest; ++spins) {
+    const Json won = guest.ask("Plan.getWheelPrize", {{"pid", 408}, {"type", 1}});
+    const std::vector<std::string> awards = split(won["wheelAwards"].text()), lights = split(won["types"].text());
+    REQUIRE(awards.size() == lights.size());
+    for (size_t i = 0; i < awards.size(); ++i) {
+      CAPTURE(awards[i]);
+      const bool isLucky = awards[i].starts_with("pf_") || awards[i].starts_with("spar:") || awards[i].starts_with("i_1003:");
+      CHECK((lights[i] != "1") == isLucky);
+      isBest |= awards[i].starts_with("pf_") && lights[i] == "3";
+    }
+    if (isBest) CHECK(won["wheelAwards"].text().find("spar:") != std::string::npos);
+  }
+  CHECK(isBest);
+  watcher.ask("Guild.onlineNum");  // the pushes have come before its answer
+  CHECK(std::ranges::any_of(watcher.messages, [](const Json& push) { return push["1"]["sigType"] == "Wheel"; }));
 }
 
 TEST_CASE("an exchange that ends while its panel is open asks once more, and no more") {
