@@ -76,7 +76,7 @@ TEST_CASE_FIXTURE(Contender, "every board has a leader, and he climbs by his own
   CHECK(refuses("Ranking.getAward", {{"aid", last["id"]}}));
 }
 
-TEST_CASE_FIXTURE(Contender, "cheers run out for the day, and flowers pay once a week") {
+TEST_CASE_FIXTURE(Contender, "cheers run out for the day, and flowers pay once a week, also for a week away") {
   for (int cheer = 0; cheer < 3; ++cheer) CHECK(!refuses("Ranking.clickPraise", {{"ouid", "15"}}));
   CHECK(refuses("Ranking.clickPraise", {{"ouid", "15"}}));
   CHECK(refuses("Social.GetAward"));
@@ -85,4 +85,10 @@ TEST_CASE_FIXTURE(Contender, "cheers run out for the day, and flowers pay once a
   CHECK(!refuses("Ranking.clickPraise", {{"ouid", "15"}}));
   CHECK(ask("Social.GetAward")["boxaward"] == "spar:300");
   CHECK(refuses("Social.GetAward"));
+
+  const auto hasLetter = [&] { return world.command("get has(join(user_mail, 'title'), text('Ranking/flowers'))") == "true"; };
+  CHECK_FALSE(hasLetter());
+  world.command("time +1209600");
+  CHECK(hasLetter());
+  CHECK(ask("Social.GetAward")["boxaward"] == "spar:300");
 }

@@ -73,7 +73,7 @@ const Ready ready[] = {
      "base_supersport_mission",
      "SuperSport.getMisAwards {mid = #}"},
     {"Tower", {}, "", "Tower.GetAward"},
-    {"Social", {"set user_social.rankid = 1, user_social.isGet = not 1"}, "", "Social.GetAward"},
+    {"Social", {"set user.flower = 0, user_social.rankid = 1, user_social.isGet = not 1"}, "", "Social.GetAward"},
     {"Mission", {"set user.lively = 999, daily = user_mission_daily[3], daily.status = 1"}, "", "Mission.GetMissionDailyAward {mid = 3}"},
     {"Mission", {}, "base_mission_lively", "Mission.GetLivelyAward {sort = #}"},
 };
