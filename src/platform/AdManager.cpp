@@ -33,7 +33,8 @@ static Json documentOrNothing(const std::string& body) try { return Json::parse(
 
 void AdBase::ordered(const HttpRequest& reply) {
   constexpr int mostRetries = 3;
-  if (!reply.status) return ++genAdRetryAttempt > mostRetries ? fail(AdError::noService) : after(1 << genAdRetryAttempt, &AdBase::GenAd);
+  if (!reply.status)
+    return ++genAdRetryAttempt > mostRetries ? fail(AdError::noService) : after(1 << genAdRetryAttempt, &AdBase::GenAd, Clock::real);
   if (reply.body.empty()) return fail(AdError::emptyOrder);
   const Json order = documentOrNothing(reply.body);
   if (order.has("err_code") || order["id"].text().empty()) return fail(AdError::refused);
