@@ -90,7 +90,13 @@ void playTownMusic() { MainController::PlayBGSound(); }
 
 // --- costs and properties
 
+// What lacks can be bought while the page stands.
+void ManorBuilding_ResCell::onEnable() {
+  if (port<UserPort>()) port<UserPort>()->onValueChanged.addOnce(this, &ManorBuilding_ResCell::UpdateUI);
+}
+
 void ManorBuilding_ResCell::UpdateUI() {
+  if (Data().empty()) return;
   const int64_t need = countOfEntry(Data()), have = ItemPort::GetUserHasNum(Any(kindOfEntry(Data())));
   setPicture(img, CommonCellData(Any(Data())).picture());
   setPart(progress, need ? std::min(float(have) / float(need), 1.f) : 1, need ? shortOf(double(have)) + "/" + shortOf(double(need)) : "");

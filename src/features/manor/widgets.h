@@ -49,6 +49,7 @@ class ManorBuilding_ResCell : public UIDataController<std::string> {
  public:
   Ref<Image> img;
   Ref<Slider> progress;
+  void onEnable() override;
   void UpdateUI() override;
 };
 

@@ -1,5 +1,6 @@
 // The beasts: their list beside the chosen one, with what its next step costs.
 #include "data/heroes/Port_Formation.h"
+#include "data/player/UserPort.h"
 #include "engine/interface/sparks.h"
 #include "engine/io/localisation.h"
 #include "features/mounts/openings.h"
@@ -92,6 +93,7 @@ class RideSystemController : public DataListController<RideListCell> {
   void onCreate() override {
     DataListController::onCreate();
     lookAnewAt(*this, "Ride.init");  // somebody has snatched a token
+    port<UserPort>()->onValueChanged.add(this, &RideSystemController::showNeeds);
   }
   void OnBeforeShow() override {
     needs(btnUpgrade, this, &RideSystemController::ready);
@@ -111,7 +113,7 @@ class RideSystemController : public DataListController<RideListCell> {
     showName(txt_name, row->name, row->quality);
     setText(txt_btn, !own ? term("Ride/tame") : say(own->lv < row->lvMax ? 31 : 61));
     show(btnFormation, own && !standsInLineup(*row));
-    UpdateUICost(own && own->lv >= row->lvMax ? nullptr : nextStep(*row));
+    showNeeds();
     UpdateUIRideUpgrade(own);
     UpdateUITime();
   }
@@ -149,6 +151,11 @@ class RideSystemController : public DataListController<RideListCell> {
     setText(txt_get, format("{0}/{1}", beasts()->GetUserRidesNoFormation().size(), Port_RidePet::ListBase().size()));
   }
 
+  void showNeeds() {
+    if (!bCurRide) return;
+    const Ref<User_animal> own = beasts()->grown(bCurRide->id);
+    UpdateUICost(own && own->lv >= bCurRide->lvMax ? nullptr : nextStep(*bCurRide));
+  }
   void UpdateUICost(const Ref<Base_animal_exp>& step) {
     show(obj_cost, bool(step));
     if (!step) return;
