@@ -56,21 +56,19 @@ class GuildEnemyFight : public UIDataController<Base_guild_boss> {
       setName(txt_name[k], there ? line->name + "\n" + shortNumber(line->GetBossHit(Data()->sort)) : say(18413));
     }
   }
+  void showBoxes() {
+    if (!Data() || !ownGuildBoss()) return;
+    std::vector<ChestBar::Step> boxes;
+    for (const GuildBossAward state : ownGuildBoss()->awardStates(*Data(), ownGuild()->bossblood))
+      boxes.push_back({double(numberOf(Data()->blood, int(boxes.size()))), state == GuildBossAward::taken});
+    guildEnemySliderBoxs->set(100 - lifeOf(Data()->sort), boxes);
+  }
   void OnClickCallback(int index) {
     if (!guildEnemySliderBoxs->ready(index)) return showBoxContents(pieceOf(Data()->bloodaward, index, '|'), "");
     api(this, "GuildBoss.getBloodAward", {{"index", index}, {"id", Data()->id}}, [this](const Json& reply) {
       showGained(reply);
       showBoxes();
     });
-  }
-
- private:
-  void showBoxes() {
-    if (!ownGuildBoss()) return;
-    std::vector<ChestBar::Step> boxes;
-    for (const GuildBossAward state : ownGuildBoss()->awardStates(*Data(), ownGuild()->bossblood))
-      boxes.push_back({double(numberOf(Data()->blood, int(boxes.size()))), state == GuildBossAward::taken});
-    guildEnemySliderBoxs->set(100 - lifeOf(Data()->sort), boxes);
   }
 };
 DESCRIBE("zelq.ui.guildenemy.GuildEnemyFight", GuildEnemyFight, void, prizes, img_icon, txt_name, guildEnemySliderBoxs, OnClickCallback);
@@ -115,6 +113,7 @@ class GuildEnemyController : public UIViewController<> {
     setPart(serCurBlood, float(lifeOf(curIndex)) / 100, text(lifeOf(curIndex)) + "%");
     setText(txt_fight_number, say(18414, attemptsLeft()));
     show(btnSweep, ownGuildBoss() && ownGuildBoss()->countFirst > 0);
+    obj_fight->showBoxes();  // a fellow's blow may have opened one
   }
   void OnClickBtnHero(int index) {
     if (isLocked(index)) return tip()->ViewSys(say(18412));
