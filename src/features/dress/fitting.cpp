@@ -64,7 +64,7 @@ class DressSuitListCell : public UIDataController<Base_dress> {
     showName(txtName, Data()->name, Data()->quality);
     txtPrice->set(status == onSale && Data()->shopId ? "spar:" + text(shopPrice(Data()->shopId)) : "");
     setText(txtVip, status == needsVip ? say(1543, Data()->vip) : status == owned || status == triedOn ? say(116) : "");
-    setText(txtBtn, say(isTriedOn(*Data()) ? 1537 : dresses()->holds(Data()->id) ? 415 : 1544));
+    setText(txtBtn, dresses()->holds(Data()->id) ? say(isTriedOn(*Data()) ? 1537 : 415) : term("Dress/details"));
   }
   void OnClickOneKeyEquip() {
     if (dresses()->holds(Data()->id)) DressUpController::Instance->OnClickDressComCell(Data());
