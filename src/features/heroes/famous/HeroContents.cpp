@@ -80,6 +80,7 @@ class HeroContents : public ViewController {
   void OnBeforeShow() override {
     story::backLeadsToHub(*this);
     needs(obj_btn_fight, this, [](bool tell) { return (left() > 0 || mayBuy(tell)) && hasCrew(tell); });
+    needs(btnBuy, this, &HeroContents::mayBuy);
     api(this, "CopyActivityCombat.init", Json::members({}), [this] { SetData(); });
   }
   void clickFight2() {
@@ -92,9 +93,7 @@ class HeroContents : public ViewController {
     if (left() < 1) return OnClickBtnBuy();
     api(this, "CopyActivityCombat.start", {{"cid", row->id}, {"type", 1}}, [row](const Json& reply) { fight(*row, as<int>(reply["FT"])); });
   }
-  void OnClickBtnBuy() {
-    if (mayBuy(true)) port<story::CopyActivNumProt>()->tipBuy(mode, {this, &HeroContents::SetData});
-  }
+  void OnClickBtnBuy() { port<story::CopyActivNumProt>()->tipBuy(mode, {this, &HeroContents::SetData}); }
 
  private:
   static int attempts() { return port<story::CopyActivNumProt>()->GetBaseByType(mode)->num; }
