@@ -44,9 +44,10 @@ void FightEndCellItemList::setData(const std::string& awards) {
   for (const std::string& entry : split(awards)) std::ranges::copy(entriesShownFor(entry), std::back_inserter(entries));
   if (isSortQuality)
     std::ranges::stable_sort(entries, std::ranges::greater(), [](const std::string& entry) { return CommonCellData(Any(entry)).quality; });
+  const float side = entries.size() <= 6 ? 96 : entries.size() == 8 ? 70 : 80;  // up to eight are seen at once; of more, the next peeps out
   std::vector<std::string> first = firstKillAwards, extra = extraAwards;
   _list = showCopies(cellParent, entries, [&](FightEndCell& cell, const std::string& entry, int index) {
-    cell.prefa->object().get<Cell>()->side = entries.size() > 6 ? 80 : 96;
+    cell.prefa->object().get<Cell>()->side = side;
     cell.Show(entry, takeFrom(first, entry) ? say(71017) : takeFrom(extra, entry) ? say(71019) : "", index >= awardLength_first);
   });
 }
