@@ -203,7 +203,7 @@ void UpgradeWays::OnClick_UpGrade(int type) {
   if (type == 2 && level->cost2 == "ad") return seeAd(ads::ModelADType::HOMEUP, {{"hid", hid}, {"update_type", 2}}, changed);
   const std::string price = payable(type == 1 ? level->cost : level->cost2);
   if (type == 1 || price.empty()) return ToApiBuy(type);
-  tip()->ViewAnswer(say(419, CommonCellData(Any(price)).name + " x" + text(countOfEntry(price))), {this, [this] { ToApiBuy(2); }});
+  tip()->ViewAnswer(say(419, CommonCellData(Any(price)).name + " x" + shortNumber(countOfEntry(price))), {this, [this] { ToApiBuy(2); }});
 }
 
 void UpgradeWays::ToApiBuy(int type) { home()->ToApiWareHouseLvUp(hid, type, changed); }

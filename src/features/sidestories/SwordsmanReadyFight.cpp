@@ -55,8 +55,8 @@ void SwordsmanReadyFight::updateUI() {
   setText(txtAction, Func::MoneyItem2Icon("action", 30) + text(row.needAction));
   setText(text_Fight_number, shortNumber(row.fightAdvice));
   setText(text_info, row.info);
-  setText(text_reward_exp, text(toInt(row.expTeam)));
-  setText(text_reward_gold, text(row.gold));
+  setText(text_reward_exp, shortNumber(toInt(row.expTeam)));
+  setText(text_reward_gold, shortNumber(row.gold));
   setText(txtFightNum, format(term("挑战次数：{0}/{1}"), row.num - mine->num, row.num));
   missionTip->setData({row.listStarMission(), mine->starMissionStatus});
   story::showPrizes(itemView, row.awardShow);

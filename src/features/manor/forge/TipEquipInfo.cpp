@@ -46,7 +46,7 @@ class SmeltingRewardCell : public UIDataController<std::string> {
 
   void UpdateUI() override {
     setPicture(icon, CommonCellData(Any(Data())).picture());
-    setText(txtNum, text(countOfEntry(Data())));
+    setText(txtNum, shortNumber(countOfEntry(Data())));
   }
 };
 

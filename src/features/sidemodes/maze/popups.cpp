@@ -23,7 +23,7 @@ class MazeBuy : public UIViewController<MazeBuyVO> {
     setText(txtName, cell->Data()->name);
     setText(txtInfo, cell->Data()->info);
     setText(txtCost, Func::StrToIconTxt(Data()->offer->price));
-    setText(txtWas, say(88) + text(countOfEntry(Data()->offer->original_price)));
+    setText(txtWas, say(88) + shortNumber(countOfEntry(Data()->offer->original_price)));
     needs("OnClickBuy", this, [this](bool tell) { return canPay(Data()->offer->price, tell); });
   }
   void OnClickBuy() {
