@@ -1,7 +1,7 @@
 // A mount or a dress on the player's own figure, and an artifact before and after its upgrade.
-#include "data/collections/artifacts.h"
 #include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
+#include "features/artifacts/Port_Artifact.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/effects/followers.h"
 #include "ui/panels/TipProperty.h"
@@ -59,21 +59,14 @@ class SuperEquipUpgradeSucceed : public UIViewController<User_artifact> {
   void UpdateUI() override;
 };
 
-// All that its levels and stars have given so far.
+// All that its stars and grades have given so far, with the grade that it has just reached.
 void SuperEquipUpgradeSucceed::UpdateUI() {
   const User_artifact& artifact = *Data();
   for (const int after : {0, 1})
     setPicture(img_data[size_t(after)], format("icon/artifact/{0}_{1}", artifact.aid, artifact.lv - 1 + after));
-  Property role, heroes;
-  const auto addUp = [&](const auto& step) {
-    if (step.aid != artifact.aid || step.lv >= artifact.lv) return;
-    role = role + Property(step.property_role);
-    heroes = heroes + Property(step.property_hero);
-  };
-  Base_artifact_upgrade::table.each(addUp);
-  Base_artifact_star_upgrade::table.each(addUp);
-  showStats(propRole, role);
-  showStats(propHero, heroes);
+  const StatPair given = Port_Artifact::GetDiskProperty(artifact) + Port_Artifact::GetUpgradeProperty(artifact);
+  showStats(propRole, given.role);
+  showStats(propHero, given.heroes);
   playKeySound("MissionOK");
   popIn(img_data[1], .2);
 }
