@@ -50,9 +50,11 @@ class ManorHeroPick : public UIViewController<ManorHeroPickVo> {
   Ref<ManorMissionCell_Formation> summary;
 
   void UpdateUI() override {
+    const std::vector<Ref<User_pet>> idle = home()->idleHeroes();
     needs("OnClickConfirm", this, &ManorHeroPick::mayGo);
+    needs("OnClickOneKey", this, [isAny = !idle.empty()](bool tell) { return isAny || unmet(tell, term("Manor/allBusy")); });
     setText(txtCount, format(term("Manor/chosen"), int(Data()->chosen.size()), Data()->places));
-    showList<ManorPickCell>(heroes, home()->idleHeroes(), [this](ManorPickCell& place, const Ref<User_pet>& hero, int) {
+    showList<ManorPickCell>(heroes, idle, [this](ManorPickCell& place, const Ref<User_pet>& hero, int) {
       place.cell->Data(make<CommonCellData>(Any(hero)));
       if (std::ranges::count(Data()->chosen, hero->pid)) place.cell->object().get<Cell>()->state = Cell::taken;
       place.cell->onPointerClick = {this, [this, pid = hero->pid] { toggle(pid); }};
