@@ -101,6 +101,9 @@ TEST_CASE_FIXTURE(Written, "dates are the server's") {
   for (const auto& [east, date] : {Case{0, {1970, 1, 1, 0, 0, 0}}, {8, {1970, 1, 1, 8, 0, 0}}, {-5, {1969, 12, 31, 19, 0, 0}}}) {
     GameConfig::TIMEZONE = east;
     CHECK((Func::GetTime(0) == date));
+    const int64_t monday = Func::GetCurDateMonday();
+    const DateTime begins = Func::GetTime(monday);
+    CHECK((monday > Singleton::curServerTime() && begins.weekday() == 1 && begins.hour + begins.minute + begins.second == 0));
   }
   GameConfig::TIMEZONE = zone;
   CHECK((Func::StampToDateTime(Func::DateTimeToStamp({2026, 2, 28, 23, 5, 9})) == DateTime{2026, 2, 28, 23, 5, 9}));

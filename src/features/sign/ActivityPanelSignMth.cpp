@@ -1,5 +1,6 @@
 #include "features/sign/ActivityPanelSignMth.h"
 
+#include "data/activities/IActivityData.h"
 #include "data/heroes/HeroProgress.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
@@ -48,8 +49,8 @@ void ActivityPanelSignMth::setData() {
   holdBack(*this);
   port<Port_sign>()->onValueChanged.addOnce(this, &ActivityPanelSignMth::rebuild);
   api(this, "Sign.resetData", Json::members({}), &ActivityPanelSignMth::rebuild, false);
-  const DateTime now = Func::StampToDateTime(Singleton::curServerTime());
-  const int64_t nextMonth = Func::DateTimeToStamp({now.year + now.month / 12, now.month % 12 + 1});
+  const DateTime now = Func::GetTime(Singleton::curServerTime());
+  const int64_t nextMonth = IActivityData::realmTimer(format("{0}-{1}-1 00:00:00", now.year + now.month / 12, now.month % 12 + 1));
   countdown(txtNextTime, nextMonth, pageLooksAnew, {"d/h/m/s", say(9053, "{0}")});
 }
 

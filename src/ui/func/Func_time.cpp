@@ -112,11 +112,8 @@ int64_t Func::GetServerUnixTimestamp() {
   return Singleton::curServerTime() - now.hour * 3600 - now.minute * 60 - now.second;
 }
 int64_t Func::GetCurDateMonday() {
-  DateTime now = GetTime(Singleton::curServerTime());
-  const int weekday = now.weekday();
-  now.day += weekday ? 8 - weekday : 1;
-  now.hour = now.minute = now.second = 0;
-  return DateTimeToStamp(now);
+  const int weekday = GetTime(Singleton::curServerTime()).weekday();
+  return GetServerUnixTimestamp() + (weekday ? 8 - weekday : 1) * 86400;
 }
 
 DateTime Func::StampToDateTime(int64_t stamp) {
