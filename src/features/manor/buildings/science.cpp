@@ -24,6 +24,11 @@ std::string tierLock(int star) {
   return tier && star > ManorScienceHousePort::mostStar() ? say(71504, tier->open_lv) : "";
 }
 
+std::string lockOf(const Technology& card) {
+  const Ref<Base_copy> stage = card.isLock() ? Port_copy::GetBaseByCID(card.row->open_cid) : nullptr;
+  return stage ? say(71018, stage->name) : tierLock(card.row->open_star);
+}
+
 class ManorScienceHouseSkillCell : public UIDataController<Technology> {
  public:
   Ref<Cell> skillIcon;
@@ -93,8 +98,7 @@ class ManorScienceHouseHandler : public DataListController<ManorScienceHouseSkil
   }
   void SetMainInfoPanel(const Technology& shown) {
     const std::string cost = shown.cost(), next = percentText(shown.percentAt(shown.lv + 1));
-    const Ref<Base_copy> stage = shown.isLock() ? Port_copy::GetBaseByCID(shown.row->open_cid) : nullptr;
-    const std::string lock = stage ? say(71018, stage->name) : tierLock(shown.row->open_star);
+    const std::string lock = lockOf(shown);
     const std::string ahead = cost.empty() ? "" : " <color=#F48A8A>(" + say(shown.lv ? 18215 : 190, next) + "%)</color>";
     setPicture(mainIcon, "icon/sciencehouseicon/" + shown.row->picUrl);
     setText(txtName, shown.row->name);
@@ -127,8 +131,8 @@ class ScienceHouseSkillCell : public UIDataController<Technology> {
     setText(txtTip, isTop ? say(61) : "");
     txtCost->set(Data().cost());
     show(goBtn, !isTop);
+    needs(goBtn, this, [this, lock = lockOf(Data())](bool tell) { return (lock.empty() || unmet(tell, lock)) && txtCost->canPay(tell); });
   }
-  void onCreate() override { needs(goBtn, txtCost.get(), &CostLine::canPay); }
   void OnClick_UpGrade() { research(Data().row->id, acUpGrade); }
 };
 
