@@ -74,7 +74,7 @@ static void payForHero(const Base_pet& row, Callback<> then) {
 
 void BuyPet(const Ref<Base_pet>& row, Callback<> then) {
   if (!row || row->price.empty()) return;
-  tip()->ViewAnswer(say(kindOfEntry(row->price) == "gold" ? 19016 : 19017, row->name, countOfEntry(row->price)),
+  tip()->ViewAnswer(say(kindOfEntry(row->price) == "gold" ? 19016 : 19017, row->name, shortNumber(double(countOfEntry(row->price)))),
                     {tip().get(), [row, then] { payForHero(*row, then); }});
 }
 

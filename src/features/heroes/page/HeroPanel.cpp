@@ -55,7 +55,7 @@ class HeroPanel : public ViewController {
     levels->settled = {books.get(), &HeroUpExpController::HasLvUp};
     for (const char* growth : {"OnClickFoster", "OnClickDrill"})
       needs(growth, this, [this](bool tell) { return hero->lv > 0 || unmet(tell, 1010); });
-    needs(btnBuy, this, [this](bool tell) { return cost->canPay(tell); });
+    needs(btnBuy, this, [this](bool tell) { return hirePrice->canPay(tell); });
     port<PetPort>()->onValueChanged.addOnce(this, &HeroPanel::ChangValuePet);
     port<UserPort>()->onValueChanged.addOnce(this, &HeroPanel::showButtons);
     UpdateData(first ? first : hero ? hero : port<PetPort>()->GetRoleMain());
