@@ -138,7 +138,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     setText(txtSkill, skill.name());
     setText(txtSkillLv, own ? say(204, own->lv) : "");
     grown = steps ? float(taken) / float(steps) : 1;
-    growth->text = text(taken) + " / " + text(steps);
+    growth->text = steps ? text(taken) + " / " + text(steps) : "";
     cost->set(nextCost(*CurGodVo));
     if (!own) setText(txtUpgrade, term("Manor/obtain"));
     else if (own->lv >= CurGodVo->lvMax) setText(txtUpgrade, say(61));
