@@ -98,6 +98,11 @@ bool isOldEnough(const User_pet& hero, const User_equip& piece, bool tell) {
   return hero.lv >= piece.BaseEquip()->putLv || unmet(tell, 41526);
 }
 
+void offerStrengthening(const Ref<Button>& way, const User_equip& piece) {
+  show(way, OpenFunc::IsOpen(Function::z装备强化) && (!isAtCap(piece) || isRipe(piece)));
+  setText(way->label, say(isRipe(piece) ? 341 : 2002));
+}
+
 void openResolve(const Ref<User_equip>& piece, Callback<> gone) {
   const Ref<TipEquipResolveResultVo> vo = make<TipEquipResolveResultVo>();
   vo->listUserEquip = {piece};

@@ -24,6 +24,7 @@ inline bool isAtCap(const User_equip& piece) { return piece.lv >= piece.BaseEqui
 inline bool isRipe(const User_equip& piece) { return isAtCap(piece) && piece.BaseEquip()->evo_id != 0; }  // its next step is to evolve
 inline void refuse(int textId) { tip()->ViewSys(say(textId)); }
 bool isOldEnough(const User_pet& hero, const User_equip& piece, bool tell);
+void offerStrengthening(const Ref<Button>& way, const User_equip& piece);   // named for its next step; hidden when it has none
 template <class... A> std::string marked(int textId, const A&... values) {  // a text whose places are marked by "#"
   const std::string all[] = {text(values)...};
   return Language::Get(textId, all);

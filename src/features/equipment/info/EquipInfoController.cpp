@@ -40,8 +40,7 @@ void EquipInfoController::SetBtnStatus() {
   const User_equip& piece = *Data()->ue;
   const Ref<Base_equip> next = EquipPort::ListBaseEquip.find(piece.BaseEquip()->evo_id);
   show(btnGem, OpenFunc::IsOpen(Function::b宝石));
-  show(btnStrong, OpenFunc::IsOpen(Function::z装备强化) && (!isAtCap(piece) || isRipe(piece)));
-  setText(btnStrong->label, say(isRipe(piece) ? 341 : 2002));
+  offerStrengthening(btnStrong, piece);
   show(btnEvo, OpenFunc::IsOpen(Function::z装备进化) && isRipe(piece));
   setText(btnEvo->label, say(next && next->name != piece.BaseEquip()->name ? 2003 : 41516));
   show(btn_resolve, piece.position == 0);

@@ -52,7 +52,7 @@ void TipEquipCompareController::UpdateUI() {
   object().child("frame")->box->wish.w = rival ? 1000 : 700;
   if (rival) showPiece(*worn, rival, vo.up);
   showPiece(*candidate, vo.ue, vo.up);
-  show(btnStrong, isOwn && OpenFunc::IsOpen(BtnFuncCellType::z装备强化));
+  isOwn ? offerStrengthening(btnStrong, *vo.ue) : show(btnStrong, false);
   show(btnDress, isOwn && vo.up && vo.fromType == 1 && vo.ue->position != vo.up->pid);
   setText(btnDress->label, say(rival ? 57026 : 415));
   needs(btnDress, this, [this](bool tell) { return isOldEnough(*Data()->up, *Data()->ue, tell); });
