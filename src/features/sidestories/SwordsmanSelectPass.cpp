@@ -7,7 +7,7 @@
 
 using namespace sidestories;
 
-DESCRIBE("zelq.ui.swordman.SwordsmanPassCell", SwordsmanPassCell, UIDataController<PassVo>, icon, lockObj, txtNum, stars, OnClick);
+DESCRIBE("zelq.ui.swordman.SwordsmanPassCell", SwordsmanPassCell, UIDataController<PassVo>, icon, lockObj, txtNum, stars, txtLv, OnClick);
 DESCRIBE("zelq.ui.common.SlideBox", SlideBox, StarBoxBar);
 DESCRIBE("zelq.ui.swordman.SwordsmanSelectPass", SwordsmanSelectPass, DrawSelect, imgHead, txtName, txtNum, tab, redNodes, contPass,
          txtInfo, cells, box, readyFight, onClickStage);
@@ -17,10 +17,13 @@ DESCRIBE("zelq.ui.swordman.SwordsmanSelectPass", SwordsmanSelectPass, DrawSelect
 void SwordsmanPassCell::UpdateUI() {
   const Base_copyactivity_outcast& row = *Data()->dataBase;
   const Ref<User_copyactivity_outcast> mine = Data()->dataUser();
+  const bool isTooYoung = loadedPlayer()->lv < row.openLv, isLocked = !mine || isTooYoung;
   setPicture(icon, "icon/outcast/" + row.scene);
-  setGrey(icon, !mine);
+  setGrey(icon, isLocked);
   setText(txtNum, format("{0}  {1}", row.pass, row.name));
-  show(lockObj, !mine);
+  setText(txtLv, isTooYoung ? format(term("等级{0}开放"), row.openLv) : "");
+  show(lockObj, isLocked);
+  show(stars, !isTooYoung);
   stars->most = 3;
   stars->have = mine ? mine->starNum : 0;
   stars->alpha = mine ? 1 : 0;
@@ -97,22 +100,27 @@ void SwordsmanSelectPass::turnBy(int step) {
 }
 
 void SwordsmanSelectPass::updateUI() {
-  const List<Base_copyactivity_outcast> rows = Port_copySwordsman::ListBase(chapter, stage);
   tab->OnSwitchTab(stage - 1);
   setReadyFightShowHide(false);
-  setText(txtInfo, rows.empty() ? "" : rows[0]->infostage);
-  for (size_t i = 0; i < cells.size(); ++i) {
-    cells[i]->onClickFigthCB = {this, &SwordsmanSelectPass::openReadyFight};
-    showData(cells[i], i < rows.size() ? make<PassVo>(rows[i]) : nullptr);
-  }
   box->setData(chapter, stage);
   for (size_t i = 0; i < redNodes.size(); ++i)
     redNodes[i]->SetNodeName(format("root/strengthen/outcast/chapter_{0}/stage_{1}/getPrize", chapter, i + 1));
 }
 
+void SwordsmanSelectPass::showPasses() {
+  const List<Base_copyactivity_outcast> rows = Port_copySwordsman::ListBase(chapter, stage);
+  setText(txtInfo, rows.empty() ? "" : rows[0]->infostage);
+  for (size_t i = 0; i < cells.size(); ++i) {
+    cells[i]->onClickFigthCB = {this, &SwordsmanSelectPass::openReadyFight};
+    showData(cells[i], i < rows.size() ? make<PassVo>(rows[i]) : nullptr);
+  }
+}
+
+// What he has swept before the fight may have raised his level.
 void SwordsmanSelectPass::setReadyFightShowHide(bool isShown) {
   show(readyFight, isShown);
   show(contPass, !isShown);
+  if (!isShown) showPasses();
 }
 
 void SwordsmanSelectPass::openReadyFight(const Ref<PassVo>& pass) {

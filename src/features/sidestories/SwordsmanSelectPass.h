@@ -9,7 +9,7 @@ namespace sidestories {
 class SwordsmanPassCell : public UIDataController<PassVo> {
  public:
   Ref<Image> icon;
-  Ref<Text> txtNum;
+  Ref<Text> txtNum, txtLv;
   Ref<SceneObject> lockObj;
   Ref<Stars> stars;
   Callback<Ref<PassVo>> onClickFigthCB;
@@ -47,6 +47,7 @@ class SwordsmanSelectPass : public DrawSelect {
  private:
   void turnBy(int step);
   void updateUI();
+  void showPasses();
   void openReadyFight(const Ref<PassVo>& pass);
   int chapter = 1, stage = 1;
 };
