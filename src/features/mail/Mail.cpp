@@ -39,6 +39,7 @@ class MailDetail : public UIDataController<User_mail> {
   Ref<CellItemList> itemCells;
   Ref<Image> imgIsGet;
   Ref<Button> Btn_GetMail, Btn_Read, Btn_Del, Btn_Jump;
+  Callback<> hasExpired;  // while it was read
 
   void UpdateUI() override {
     const User_mail& mail = *Data();
@@ -51,7 +52,7 @@ class MailDetail : public UIDataController<User_mail> {
       prize->object().get<Cell>()->side = split(mail.prizes).size() > roomy ? 62 : 96;
     show(imgIsGet, mail.status == User_mail::Collected);
     show(txt_Time, mail.unread());
-    countdown(txt_Time, mail.endtime, {this, &MailDetail::UpdateUI},
+    countdown(txt_Time, mail.endtime, hasExpired,
               [](int64_t left) { return left > 0 ? say(12013, Func::dateFormat("xx:xx:xx", left, true)) : say(1530); });
     show(Btn_GetMail, mail.waits());
     needs(Btn_GetMail, this, [this](bool tell) { return !Data()->expired() || unmet(tell, term("World/mailExpired")); });
@@ -75,6 +76,7 @@ class Mail : public DataListController<MailItem> {
   void onCreate() override {
     DataListController::onCreate();
     lookAnewAt(*this, "Mail_Get_Red");
+    m_MailDetail->hasExpired = {this, [this] { tellChosen(); }};
   }
   void OnBeforeShow() override {
     OnChosen(nullptr);  // until the letters are there
