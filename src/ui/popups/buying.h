@@ -52,7 +52,7 @@ struct TipShopVo : Object {
   enum { heroCard = 1, thing };
   int ShowType = heroCard;
   Callback<const Any&> onEnter;
-  Any onEnterObj;  // a number is also the count that is shown
+  Any onEnterObj;  // a number is how many of the offer are bought
   Ref<Base_shop_mall> shopmall;
 };
 

@@ -21,6 +21,7 @@ class TipShopShow : public UIViewController<TipShopVo> {
   Ref<Text> txtTitle, txtCount, txtInfo, txtPrice, txtBought;
   Ref<HeroCard> card;
   Ref<CommonCell> cell;
+  Ref<CellItemList> others;  // what comes with it
   Ref<CountingBar> bar;
   Ref<CostLine> price;
   Ref<Button> btnEnter;
@@ -36,15 +37,15 @@ class TipShopShow : public UIViewController<TipShopVo> {
 };
 
 int countShown(const TipShopVo& vo, const CommonCellData& award) {
-  const Ref<Base_item> item = award.originData.as<Base_item>();
-  const bool batchOfBoxes = item && item->type == Base_item::Type_Box && award.num > 1;
-  return vo.onEnterObj.json.kind() == Json::int32 && !batchOfBoxes ? as<int>(vo.onEnterObj.json) : award.num;
+  return vo.onEnterObj.json.kind() == Json::int32 ? award.num * as<int>(vo.onEnterObj.json) : award.num;
 }
 
 void TipShopShow::UpdateUI() {
   endsWithDay(*this);
   const Base_shop_mall& offer = *Data()->shopmall;
-  const Ref<CommonCellData> shown = showSubject(cell, offer.award.substr(0, offer.award.find(',')));
+  const size_t first = std::min(offer.award.find(','), offer.award.size());
+  const Ref<CommonCellData> shown = showSubject(cell, offer.award.substr(0, first));
+  others->setData(offer.award.substr(first));
   cell->onPointerClick = {this, &TipShopShow::OnClickItem};
   shown->num = countShown(*Data(), *shown);
   const Ref<Base_pet> hero = Data()->ShowType == TipShopVo::heroCard ? shown->originData.as<Base_pet>() : nullptr;
@@ -145,8 +146,8 @@ void TipCardpShow::ClickBtnEnter() {
 
 }  // namespace
 
-DESCRIBE("zelq.ui.tip.TipShopShow", TipShopShow, ViewController, txtTitle, card, cell, txtCount, txtInfo, bar, price, txtPrice, txtBought,
-         btnEnter, OnClickItem, ClickBtnEnter, OnClickClose);
+DESCRIBE("zelq.ui.tip.TipShopShow", TipShopShow, ViewController, txtTitle, card, cell, txtCount, txtInfo, others, bar, price, txtPrice,
+         txtBought, btnEnter, OnClickItem, ClickBtnEnter, OnClickClose);
 DESCRIBE("zelq.ui.tip.TipCardpShow", TipCardpShow, ViewController, txtTitle, shards, card, txtCount, txtHas, bar, txtMax, btnEnter,
          btnCancel, curTabIndex, ClickBtnEnter, OnClickClose);
 
