@@ -112,7 +112,7 @@ void Campaign::updateTime() {
   if (isToApi) return;
   const DateTime now = Func::GetTime(Singleton::curServerTime());
   const int due = port<Base_init>()->cmpntime, late = now.hour * 3600 + now.minute * 60 + now.second - due;
-  setText(txtCoolTime, say(19079, Func::dateFormat("h:m:s", due)));
+  setText(txtCoolTime, say(19079, Func::dateFormat("h:m", due)));
   if (late < 0 || late > grace) return;
   isToApi = true;
   const PageAsks own(*this);
