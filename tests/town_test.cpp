@@ -185,6 +185,14 @@ TEST_CASE("what a beginner hasn't reached yet tells when it opens") {
   CHECK(town.opened() == "");
 }
 
+TEST_CASE("posters tell only of what is open to him by now") {
+  Town town(0, 3);
+  tellPort("NoticeAct_port.LoadNoticeActList", {Json::parse(R"([{"id": 1, "pic": "market", "openlv": 4}])")});
+  CHECK(!noticesThere());
+  loadedPlayer()->lv = 4;
+  CHECK(noticesThere());
+}
+
 TEST_CASE("back leads through the screens in their order, home at last, and the town rests behind pages only") {
   Town town;
   const auto seen = [&] { return MainBarShowHide::instance->bar_Main->active() && TownStage::instance->object().active(); };

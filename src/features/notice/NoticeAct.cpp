@@ -1,6 +1,7 @@
 // Posters of what is going on in the realm, one at a time. They greet the player after the login unless he has ticked them away.
 #include "data/OpenFunc.h"
 #include "data/activities/Base_activity.h"
+#include "data/player/UserPort.h"
 #include "engine/core/answer.h"
 #include "engine/io/localisation.h"
 #include "framework/PortLine.h"
@@ -34,6 +35,12 @@ struct NoticeAct_port : Port {
     for (const Json& poster : list.items()) listData.push_back(makeFrom<Base_noticeAct>(poster));
     onValueChangedList(listData);
   }
+  // Those of what is open to him by now.
+  std::vector<Ref<Base_noticeAct>> hung() const {
+    std::vector<Ref<Base_noticeAct>> open = listData;
+    std::erase_if(open, [](const Ref<Base_noticeAct>& poster) { return !loadedPlayer() || poster->openlv > loadedPlayer()->lv; });
+    return open;
+  }
   void ask() {
     if (!isTeach() && !std::exchange(hasAsked, true)) api("NoticeAct.initNoticeAct", Json(), Reply(), false);
   }
@@ -42,7 +49,7 @@ DESCRIBE("zelq.ui.port.notice.NoticeAct_port", NoticeAct_port, Port, LoadNoticeA
 PORT(NoticeAct_port, {145, "user_noticeact", "LoadNoticeActUser"}, {146, "NoticeActList", "LoadNoticeActList"});
 
 Ref<NoticeAct_port> posters() { return port<NoticeAct_port>(); }
-bool IsOpen_NoticeAct() { return posters() && !posters()->listData.empty(); }
+bool IsOpen_NoticeAct() { return posters() && !posters()->hung().empty(); }
 
 static const Answer answersLocks[]{
     {noticesThere, [] { return IsOpen_NoticeAct(); }},
@@ -112,7 +119,7 @@ class NoticeAct_Controller : public ViewController {
   // The way back leads to the posters again.
   void OnClickOpen() {
     if (Idx >= count()) return;
-    const std::string func = posters()->listData[size_t(Idx)]->func;
+    const std::string func = posters()->hung()[size_t(Idx)]->func;
     const Ref<TopVO> here = make<TopVO>();
     here->viewName = "NoticeAct";
     here->view = &object();
@@ -122,13 +129,13 @@ class NoticeAct_Controller : public ViewController {
   }
 
  private:
-  static int count() { return int(posters()->listData.size()); }
+  static int count() { return int(posters()->hung().size()); }
   static int isAuto() { return posters()->userData ? posters()->userData->isAuto : 0; }
 
   void turnTo(int index) {
     if (index < 0 || index >= count()) return;
     Idx = index;
-    const std::string& name = posters()->listData[size_t(Idx)]->pic;
+    const std::string name = posters()->hung()[size_t(Idx)]->pic;
     setPicture(pic, "icon/notice/" + name);
     setPicture(subject, "icon/notice/" + name + "_subject");
     setText(txtHeadline, term("Poster/" + name));
