@@ -68,7 +68,7 @@ class SocialFlowerRecordController : public DataListController<SocialFlowerRecor
   }
   void OnClickTab(int tab) {
     selectTab = tab;
-    if (tab == large && !std::exchange(isClick99Red, true)) readLargeOnes();
+    if (tab == large) readLargeOnes();
     const auto belongs = [tab](const User_social_flower& record) {
       return record.socialFriendInfo && (tab == given || (record.flowerid + 1) / 2 == tab);  // two bouquets to a tab
     };
@@ -102,7 +102,6 @@ class SocialFlowerRecordController : public DataListController<SocialFlowerRecor
     api(socials().get(), "Social.flowerRead", {}, [] { updateRed("root/social/flowers"); });
   }
   int selectTab = small;
-  bool isClick99Red = false;
 };
 DESCRIBE("zelq.ui.social.SocialFlowerRecordController", SocialFlowerRecordController, DataListController<SocialFlowerRecordCell>,
          tabController, txtSendNum, txtHaveFlowerNum, txtRank, OnClickTab, OnClickFlowerRank);
