@@ -140,7 +140,7 @@ class DressDetailController : public UIViewController<Base_dress> {
 
   static std::string sourceOf(const Base_dress& row) {
     if (row.shopId) return "";
-    if (const Ref<Base_achieve> deed = row.achvId ? Base_achieve::table.find(row.achvId) : nullptr) return say(1540, deed->name);
+    if (const Ref<Base_achieve> deed = row.achvId ? Base_achieve::table.find(row.achvId) : nullptr) return say(1540, deed->nameRep());
     return row.activityId ? say(1541) : say(1517, row.info3);
   }
 };
