@@ -153,7 +153,7 @@ DESCRIBE("zelq.ui.herobook.HeroBook_AdditionResult", HeroBook_AdditionResult, Ov
 
 class HeroBookController : public DataListController<HeroBook_CardCell> {
  public:
-  Ref<Text> txt_Collect, txtTip_targetProperty;
+  Ref<Text> txt_Collect, txt_schedule_totalExp, txtTip_targetProperty;
   Ref<Slider> schedule;
   Ref<HeroBook_GradeTip> goGradeTip;
   Ref<HeroBookGradeSuccess> goGradeSuccess;
@@ -196,8 +196,9 @@ class HeroBookController : public DataListController<HeroBook_CardCell> {
   void SetSchedule() {
     const int points = book()->TotalSchedule(), from = HeroBookPort::GetCurrSchedule(points), to = HeroBookPort::GetNextSchedule(points);
     const std::string next = book()->GetBook_Property(true);
-    if (to == -1) setPart(schedule, 1, say(56510, shortNumber(points)));
-    else setPart(schedule, float(points - from) / float(to - from), format("{0}/{1}", points, to));
+    setText(txt_schedule_totalExp, say(56510, shortNumber(points)));
+    if (to == -1) setPart(schedule, 1);
+    else setPart(schedule, float(points - from) / float(to - from), format("{0}/{1}", points - from, to - from));
     setText(txtTip_targetProperty, to == -1 ? say(56550) : bonusText(percentsIn(next), Property(next)));
   }
 
@@ -221,8 +222,8 @@ class HeroBookController : public DataListController<HeroBook_CardCell> {
   int nCurNation = -1;
 };
 DESCRIBE("zelq.ui.herobook.HeroBookController", HeroBookController, DataListController<HeroBook_CardCell>, txt_Collect,
-         txtTip_targetProperty, schedule, goGradeTip, goGradeSuccess, goAddition, goAddReslut, ShowCardType, ShowAdditionInfo,
-         ShowAdditionReslut);
+         txt_schedule_totalExp, txtTip_targetProperty, schedule, goGradeTip, goGradeSuccess, goAddition, goAddReslut, ShowCardType,
+         ShowAdditionInfo, ShowAdditionReslut);
 
 class IllustratedBook : public UIViewController<User_pet> {
  public:
