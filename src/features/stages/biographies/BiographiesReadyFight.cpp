@@ -41,10 +41,10 @@ void BiographiesReadyFight::onCreate() {
   port<PortBiography>()->onValueChanged.add(this, &BiographiesReadyFight::updateChageValue);
   port<UserPort>()->onValueChanged.add(this, &BiographiesReadyFight::updateChageValue);
   needs(btnFight, this, [this](bool tell) {
-    const bool usedUp = sweepVo && sweepVo->status == CopySweepBtnStatusVO::usedUp;
-    if (usedUp && tell) sweepVo->TipSys();
     const int openLv = m_vo ? m_vo->baseData->openLv : 0;
-    return !usedUp && (loadedPlayer()->lv >= openLv || unmet(tell, say(7019, openLv))) && hasCrew(tell);
+    const bool isLeft = !m_vo || m_vo->fightsLeft() > 0;  // else provisions wouldn't help him
+    return (isLeft || unmet(tell, sweepVo->resetNumToday > 0 ? 7020 : 7031)) &&
+           (loadedPlayer()->lv >= openLv || unmet(tell, say(7019, openLv))) && hasCrew(tell);
   });
 }
 
