@@ -159,7 +159,7 @@ DESCRIBE("zelq.ui.guild.GuildBossPrizeRank", GuildBossPrizeRank, ViewController,
 class GuildBossReadyFight : public UIViewController<> {
  public:
   Ref<CellItemList> cellItemList;
-  std::vector<Ref<Cell>> cellHeroList;
+  std::vector<Ref<CommonCell>> cellHeroList;
   Ref<Text> txt_power, txtFightNum, txtRefreshCost;
 
   void OnBeforeShow() override {
@@ -199,10 +199,12 @@ class GuildBossReadyFight : public UIViewController<> {
       if (!row) continue;
       const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(row->id);
       const bool stands = hero && hero->lv >= 1 && hero->position >= 1;
-      cellHeroList[i]->picture = "icon/head/" + pieceOf(row->urlPic, 0);
-      cellHeroList[i]->quality = theme::Quality(row->quality - 1);
-      cellHeroList[i]->state = stands ? Cell::normal : Cell::missing;
-      cellHeroList[i]->level = format("+{0}%", 2 * row->quality - 3);  // damage, as the server reckons it
+      const auto champion = make<CommonCellData>(format("p_{0}:1", row->id));
+      champion->hideNum = champion->hideQulaity = true;
+      cellHeroList[i]->Data(champion);
+      Cell& shown = *cellHeroList[i]->object().get<Cell>();
+      shown.state = stands ? Cell::normal : Cell::missing;
+      shown.level = format("+{0}%", 2 * row->quality - 3);  // damage, as the server reckons it
       superRoleNum += stands;
     }
   }
