@@ -80,3 +80,13 @@ TEST_CASE("a popup that stood over midnight pays what it says") {
     }
   }
 }
+
+TEST_CASE("beside the guild's champions the new day's attempts are told") {
+  Game game({.level = 20, .veteran = true});
+  game.play("server time +" + game.play("server get dayBegins(dayOf(now) + 1) - now - 120"));
+  for (const char* line : {"server set mine = guild_members[me], mine.attempts = 0", "open GuildBoss", "wait GuildBoss/OnClickChampions",
+                           "step .7", "click GuildBoss/OnClickChampions", "wait GuildBossReadyFight/txtFightNum",
+                           "expect Attempts left: 0 = text GuildBossReadyFight/txtFightNum", "pass 240",
+                           "soon Attempts left: 3 = text GuildBossReadyFight/txtFightNum"})
+    game.play(line);
+}

@@ -8,6 +8,7 @@
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace guild {
 namespace {
@@ -162,6 +163,15 @@ class GuildBossReadyFight : public UIViewController<> {
   std::vector<Ref<CommonCell>> cellHeroList;
   Ref<Text> txt_power, txtFightNum, txtRefreshCost;
 
+  // A new day brings new attempts, a new week also new champions.
+  void onCreate() override {
+    UIViewController::onCreate();
+    const auto told = [this](const Json& reply) {
+      guilds()->LoadGuildBossPrize(reply["config"]);
+      OnBeforeShow();
+    };
+    object().getOrAdd<AsDayTurns>()->then = {this, [this, told] { api(this, "GuildBoss.config", {}, told); }};
+  }
   void OnBeforeShow() override {
     if (!offer() || !ownGuildBoss()) return;
     tellPort("NotePort.View", {false});
