@@ -51,8 +51,11 @@ void DigAstar::OnBeforeShow() {
   weakNext("OpenDigAstar");
 }
 
+// It has no hatch, and no use for a key.
+static bool isLastLayer() { return digs()->userDig->map >= Port_DigAStar::BaseInit()->mapMax; }
+
 void DigAstar::opened() {
-  const bool wonTheKey = digs()->SetShowKey(false), mustEnter = digs()->userDig->enter4week == 0;
+  const bool wonTheKey = digs()->SetShowKey(false) && !isLastLayer(), mustEnter = digs()->userDig->enter4week == 0;
   if (wonTheKey) tapComesTooSoon("TipDigDoorOpen", 1.2f);
   show(objTipGetKey, wonTheKey);
   timeMonday = Func::GetCurDateMonday();
@@ -68,7 +71,7 @@ void DigAstar::showProgress() {
   const User_dig& dig = *digs()->userDig;
   setText(txtLayer, say(40020, dig.map));
   setText(txtNum, digsLeftLine(dig.free));
-  setText(txtKey, say(dig.keyMap >= 1 ? 40207 : 40208));
+  setText(txtKey, say(isLastLayer() ? 40219 : dig.keyMap >= 1 ? 40207 : 40208));
   std::vector<ChestBar::Step> boxes;
   for (const Ref<Base_dig_award_num> row : Base_dig_award_num::table.all()) {
     const bool taken = boxes.size() < dig.numAw.size() && dig.numAw[boxes.size()] == "2";
