@@ -4,6 +4,7 @@
 #include "data/player/faces.h"
 #include "data/player/honours.h"
 #include "data/player/vip.h"
+#include "engine/interface/needs.h"
 #include "engine/io/localisation.h"
 #include "engine/io/prefs.h"
 #include "features/town/hud/TipGoto.h"
@@ -29,6 +30,7 @@ class GulfTreasure : public Component {
   void onStart() override {
     port<Port_Chest>()->onValueChangedUserChest.add(this, &GulfTreasure::refreshShowtime);
     port<Port_Chest>()->onRain.add(this, [](const std::string& buyer) { ShowTipGoto(buyer); });
+    buttonOf(*this, "OnClickBigChest")->onLocked.add(this, &GulfTreasure::OnClickBigChest);  // which tells what opens it
     every(1, &GulfTreasure::refreshShowtime, 0);
     hidePlayers(prefs().get("GulfShowHide") == "1");
   }
@@ -36,6 +38,7 @@ class GulfTreasure : public Component {
     const Port_Chest& chests = *port<Port_Chest>();
     const int64_t now = Singleton::curServerTime();
     setText(vipText, loadedPlayer()->vip < 1 ? say(28004) : "");
+    buttonOf(*this, "OnClickBigChest")->locked = loadedPlayer()->vip < vipOfRain();
     setText(openChestNumText, say(28009) + text(Port_Chest::mostInADay - chests.userChest->num));
     if (chests.chestET >= now) setText(timeText, say(28005) + Func::dateFormat("xx:xx:xx", chests.chestET - now));
     setText(txtBuyChestTime, chests.buyChestET > now ? term("Gulf/rain") + Func::dateFormat("xx:xx:xx", chests.buyChestET - now) : "");
@@ -45,9 +48,8 @@ class GulfTreasure : public Component {
     prefs().set("GulfShowHide", RemoteRoleCreater::unwanted ? "1" : "0");
   }
   void OnClickBigChest() {
-    const Ref<Base_vip> needed = Base_vip::table.first([](const Base_vip& row) { return row.goldBoxOpen > 0; });
     if (port<Port_Chest>()->buyChestET >= Singleton::curServerTime()) return tip()->ViewSys(say(28007));
-    if (needed && loadedPlayer()->vip < needed->lv) return tip()->ViewSys(say(28008, needed->lv));
+    if (loadedPlayer()->vip < vipOfRain()) return tip()->ViewSys(say(28008, vipOfRain()));
     tip()->ViewAnswer(format(term("Gulf/buyRain"), port<Base_init>()->rainCost), {this, &GulfTreasure::OnClickBuyBigChest});
   }
   void OnClickBuyBigChest() {
@@ -65,6 +67,10 @@ class GulfTreasure : public Component {
   void OnClickUI() { MainController::loadMainScene(); }
 
  private:
+  static int vipOfRain() {
+    const Ref<Base_vip> first = Base_vip::table.first([](const Base_vip& row) { return row.goldBoxOpen > 0; });
+    return first ? first->lv : 0;
+  }
   void hidePlayers(bool hidden) {
     RemoteRoleCreater::unwanted = hidden;
     WalkServerAPI::ShowRemotes();
