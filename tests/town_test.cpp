@@ -67,7 +67,8 @@ struct Town : Stage {
                             {"fight", 482600},
                             {"mid", "0|110"},
                             {"first_charge_statue", "0,0,0"}});
-    port<Port_TipModule>()->LoadData({{"sign", {{"timeEnd", 1700000872}, {"show", true}}}});
+    port<Port_TipModule>()->LoadData(
+        {{"sign", {{"timeEnd", 1700000872}, {"show", true}}}, {"packs", {{"timeEnd", 1700000872}, {"show", true}}}});
     tellPort("Port_HandBuy.LoadUserData", {Json::parse(R"({"list": [{"id": 1, "etime": 1800000000}]})")});  // empty windows close
     tellPort("Port_LimitGift.LoadUserData", {Json{{"ggid", 1}, {"pic", "books"}}});
     DataPort::New("PortFirstChargeAward");
