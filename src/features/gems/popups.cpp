@@ -7,7 +7,7 @@ namespace {
 class TipEquipStoneConfirmController : public UIViewController<TipEquipStoneConfirmVo> {
  public:
   Ref<CommonCell> cell;
-  Ref<Text> txtName, txtNum, txtContent, txtProperty;
+  Ref<Text> txtName, txtNum, txtProperty;
   Ref<SceneObject> tf;  // where the buttons stand
 
   void UpdateUI() override {
@@ -16,7 +16,6 @@ class TipEquipStoneConfirmController : public UIViewController<TipEquipStoneConf
     const Ref<CommonCellData> shown = showSubject(cell, Any(gem));
     showName(txtName, shown->name, shown->quality);
     setText(txtNum, say(102, pouch()->GetGemInBag(gem->id)));
-    setText(txtContent, vo.content);
     setText(txtProperty, gem->info);
     for (const Ref<Button>& old : std::exchange(listButton, {})) destroy(&old->object());
     for (const auto& action : vo.dic) {
@@ -77,8 +76,8 @@ class TipStoneConfirmController : public UIViewController<TipStoneConfirmVo> {
 }  // namespace
 
 DESCRIBE("zelq.ui.equip.TipEquipStoneConfirmVo", TipEquipStoneConfirmVo, void, type, gemUser, gemBase, equip, gemPosition, title, content);
-DESCRIBE("zelq.ui.equip.TipEquipStoneConfirmController", TipEquipStoneConfirmController, ViewController, cell, txtName, txtNum, txtContent,
-         txtProperty, tf, OnClickUpgrade, OnClickMosaic, OnClickCompose, OnClickTakeOff);
+DESCRIBE("zelq.ui.equip.TipEquipStoneConfirmController", TipEquipStoneConfirmController, ViewController, cell, txtName, txtNum, txtProperty,
+         tf, OnClickUpgrade, OnClickMosaic, OnClickCompose, OnClickTakeOff);
 DESCRIBE("zelq.ui.equip.TipStoneConfirmVo", TipStoneConfirmVo, void, gemData);
 DESCRIBE("zelq.ui.equip.EquipStoneDataCell", EquipStoneDataCell, void, commonCell);
 DESCRIBE("zelq.ui.equip.TipStoneConfirmController", TipStoneConfirmController, ViewController, tableView, OnClickConfirm);
