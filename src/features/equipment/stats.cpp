@@ -51,11 +51,15 @@ StatRows statRows(const Stats& now, const Stats& next) {
   return rowsOf(now, next, [](float present, float coming) { return statFigure(coming) == statFigure(present) ? "" : statFigure(coming); });
 }
 
+// Both figures together are the one that the forge shows.
 StatRows gainRows(const Stats& base, const Stats& whole) {
-  return rowsOf(base, whole, [](float present, float all) {
-    const float gain = all < 1 ? all - present : std::floor(all - present);
+  StatRows rows = rowsOf(base, whole, [](float present, float all) {
+    const float gain = all < 1 ? all - present : std::round(all) - std::round(present);
     return gain >= .0005f ? "+" + statFigure(gain) : "";
   });
+  for (Equip_PropertyCellVO& row : rows)
+    if (row.curr == "0" && !row.next.empty()) row.curr = std::exchange(row.next, "");
+  return rows;
 }
 
 Stats statsAt(const Base_equip& row, int lv, int enchant_lv) {

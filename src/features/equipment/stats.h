@@ -12,7 +12,7 @@ using StatRows = std::vector<Equip_PropertyCellVO>;
 
 StatRows statRows(const Stats& now);
 StatRows statRows(const Stats& now, const Stats& next);
-StatRows gainRows(const Stats& base, const Stats& whole);  // "26  +22"
+StatRows gainRows(const Stats& base, const Stats& whole);  // "26  +22", or "+22" alone
 Stats statsAt(const Base_equip& row, int lv, int enchant_lv);
 std::string SetTipLogo(std::string_view proType);  // a symbol; some stats have none
 
