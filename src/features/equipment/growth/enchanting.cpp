@@ -11,8 +11,8 @@ namespace equipment {
 using StoneCell = EnchantUpExpCellDatav;
 
 DESCRIBE("zelq.ui.equip.EnchantUpExpCellDatav", EnchantUpExpCellDatav, void, cell, txt_AddExps);
-DESCRIBE("zelq.ui.equip.EnchantPanelController", EnchantPanelController, WorkPanel, objPiece, txtLevel, txtLeft, txtRight, expProg, proCell,
-         item_cells, notice);
+DESCRIBE("zelq.ui.equip.EnchantPanelController", EnchantPanelController, WorkPanel, objPiece, txtLevel, txtLeft, txtRight, txtHint, expProg,
+         proCell, item_cells, notice);
 
 static int expOfStone(int stone) { return as<int>(ItemPort::Find(stone)->propertyData()["enchantExp"]); }
 
@@ -25,7 +25,7 @@ void StoneCell::SetData(int stone) {
   object().setActive(bool(ItemPort::Find(stone)));
   if (!ItemPort::Find(stone)) return;
   cell->Data(make<CommonCellData>(Any(ItemPort::Find(stone)), stock()));
-  cell->setGrey(stock() == 0);
+  cell->setGrey(stock() == 0 || panel->isAtTop());
   cell->onPointerDown = {this, &StoneCell::press};
   cell->onPointerUp = cell->onPointerExit = {this, &StoneCell::release};
   setText(txt_AddExps, say(7047, shortNumber(expOfStone(stone))));
@@ -122,6 +122,7 @@ void EnchantPanelController::showLevel() {
   const Ref<Base_enchant> NextBe = EquipPort::enchantRow(row, lv + 1);
   setText(txtLeft, say(55501, lv));
   setText(txtRight, NextBe ? say(55501, lv + 1) : say(55504));
+  show(txtHint, bool(NextBe));
   setText(txtLevel, say(55502, lv, EquipPort::EquipEnchantMaxLV(row.quality_solve)));
   showCopies(proCell, statRows(fed->Only_En_Property(), statsAt(row, fed->lv, NextBe ? lv + 1 : lv)),
              [&](Equip_PropertyCell& cell, Equip_PropertyCellVO stat, int) {

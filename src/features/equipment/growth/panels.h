@@ -126,7 +126,7 @@ class EnchantPanelController : public WorkPanel {
  public:
   Ref<SceneObject> objPiece;
   Ref<NoPieceNotice> notice;
-  Ref<Text> txtLevel, txtLeft, txtRight;
+  Ref<Text> txtLevel, txtLeft, txtRight, txtHint;
   Ref<EnchantUpProg> expProg;
   Ref<Equip_PropertyCell> proCell;
   std::vector<Ref<EnchantUpExpCellDatav>> item_cells;
