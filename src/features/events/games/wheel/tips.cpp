@@ -66,7 +66,8 @@ class TipLuckyGameExplainController : public UIViewController<Base_plan> {
     if (!rules) return;
     const std::string& terms = Data()->property;
     const std::string cost = pieceOf(pieceOf(pieceOf(terms, 4, '#'), 0), 1, ':');
-    setText(txt_info, replaced(replaced(replaced(rules->content, "#num", pieceOf(terms, 3, '#')), "#cost", cost), "#least", "2000"));
+    setText(txt_info,
+            replaced(replaced(replaced(rules->content, "#num", pieceOf(terms, 3, '#')), "#cost", cost), "#least", shortNumber(2000)));
   }
 };
 
