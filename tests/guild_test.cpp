@@ -211,7 +211,8 @@ TEST_CASE("cards change hands only while both have them") {
   two.master.common.set("lang", 0);
   two.master.ask("Guild.init");
   two.world.command("pay \"pf_1011:5\"");
-  CHECK(two.member.ask("ExchangeCard.exchangeCard", answer)["user_tip"] == "He no longer has those shards.");  // in his own language
+  CHECK(two.member.ask("ExchangeCard.exchangeCard", answer)["user_tip"] ==
+        "The other side no longer has those shards.");  // in his own language
   two.master.ask("Guild.init");
   two.world.command("give pf_1011:5");
   CHECK(!two.member.ask("ExchangeCard.exchangeCard", answer).has("user_tip"));
