@@ -91,6 +91,7 @@ class TowerEquipController : public DataListController<TowerEquipLayerCell> {
   void OnClickAddNum();
   void OnClickArea(int index);
   void OnClick_LockToFight() { showLayer(armoury()->currentRow()); }
+  bool hasEntry(bool tell);
   bool ready(bool tell) const;
   bool maySweep(bool tell) const;
   void OnClickFight();
@@ -150,6 +151,7 @@ void TowerEquipController::onStart() {
 void TowerEquipController::OnBeforeShow() {
   needs(btnFight, this, &TowerEquipController::ready);
   needs(btnSweep, this, &TowerEquipController::maySweep);
+  for (const Ref<Button>& button : enter) needs(button, this, &TowerEquipController::hasEntry);
   Ref<TowerEquipOpenVo> opening;
   const bool afterBattle = take(GetPinelineData(), opening) && opening && opening->openType == 1;
   story::backLeadsToHub(*this);
@@ -185,10 +187,14 @@ void TowerEquipController::showChoice() {
     if (const Ref<User_equip_tower> tower = armoury()->GetUserEquipTowerData(int(i) + 1)) setText(txtReached[i], say(17033, tower->layers));
 }
 
-void TowerEquipController::OnClickSelectEnter(int career) {
-  if (armoury()->userEquipTowerNum->num < 1) return OnClickAddNum();
-  switchTower(career, true);
+// Who has none left may buy more.
+bool TowerEquipController::hasEntry(bool tell) {
+  const bool has = armoury()->userEquipTowerNum->num > 0;
+  if (!has && tell) OnClickAddNum();
+  return has;
 }
+
+void TowerEquipController::OnClickSelectEnter(int career) { switchTower(career, true); }
 
 void TowerEquipController::OnClickAddNum() {
   const User_equip_tower_num& entries = *armoury()->userEquipTowerNum;
