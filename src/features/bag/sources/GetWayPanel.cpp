@@ -40,10 +40,9 @@ class GetWayPanelController : public UIViewController<std::string> {
   void UpdateUI() override {
     const Ref<CommonCellData> thing = showSubject(cell, Data());
     showName(txtItemName, thing->name, thing->quality);
-    setText(txtItemNeed, say(53501) + text(heldOf(Data())) + "/" + Award2Dict(Data()).num);
     setText(txtItemInfo, thing->info);
-    const std::string ticket = "i_" + text(CopySweepBtnStatusVO::ticket);
-    setText(txtsdItemNum, say(2057, Func::MoneyItemToIcon(ticket + ":" + text(ItemPort::GetUserHasNum(ticket)), 30)));
+    port<ItemPort>()->onValueChanged.addOnce(this, &GetWayPanelController::showHeld);
+    showHeld();
     const Ways* ways = getWay()->GetData(Data());
     showList<GetWayPanelCellItem>(list, StageWay::inOrder(ways ? ways->all(GoToType::Copy) : std::vector<Ref<GetWayToVo>>()));
   }
@@ -52,6 +51,13 @@ class GetWayPanelController : public UIViewController<std::string> {
     tip()->ViewAnswerGo(rule ? rule->content : "", say(45024), {this, [] { OpenUI("MonThCardharge"); }});
   }
   void OnClickClose() { CloseUI("GetWayPanel"); }
+
+ private:
+  void showHeld() {
+    setText(txtItemNeed, say(53501) + text(heldOf(Data())) + "/" + Award2Dict(Data()).num);
+    const std::string ticket = "i_" + text(CopySweepBtnStatusVO::ticket);
+    setText(txtsdItemNum, say(2057, Func::MoneyItemToIcon(ticket + ":" + text(ItemPort::GetUserHasNum(ticket)), 30)));
+  }
 };
 DESCRIBE("zelq.ui.getway.GetWayPanelController", GetWayPanelController, ViewController, cell, txtItemName, txtItemNeed, txtItemInfo,
          txtsdItemNum, list, OnClickHelp, OnClickClose);

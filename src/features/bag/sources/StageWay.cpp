@@ -78,7 +78,8 @@ std::vector<Ref<GetWayToVo>> StageWay::inOrder(std::vector<Ref<GetWayToVo>> ways
 }
 
 void StageWay::onCreate() {
-  port<ItemPort>()->onValueChanged.add(this, [this] { showSweep(); });
+  port<ItemPort>()->onValueChanged.add(this, &StageWay::showSweep);
+  port<UserPort>()->onValueChanged.add(this, &StageWay::showSweep);  // he may buy provisions over the list
 }
 
 void StageWay::UpdateUI() {
