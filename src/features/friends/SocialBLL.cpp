@@ -1,9 +1,11 @@
 // What the player asks of the server about other players.
 #include "features/friends/SocialBLL.h"
 
+#include "data/Base_init.h"
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
 #include "engine/core/answer.h"
+#include "engine/io/localisation.h"
 #include "features/friends/FarmPort.h"
 #include "features/town/hud/TipGoto.h"
 #include "features/town/popups/TipMenu.h"
@@ -13,6 +15,7 @@
 #include "net/ports.h"
 #include "platform/KestruneSDK.h"
 #include "services/Language.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/WhenHidden.h"
@@ -82,6 +85,16 @@ void SocialBLL::chkIsFriend(int fid, Callback<bool> resultCb) {
 
 static int friendsOfHisVip() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->friendLimit : 0; }
 int SocialBLL::DEFAULT_NUMBEROF_FRIENDS() const { return default_numberof_friends ? default_numberof_friends : friendsOfHisVip(); }
+bool SocialBLL::hasRoom(bool tell) const {
+  return std::ssize(split(uSocial->fids)) < DEFAULT_NUMBEROF_FRIENDS() || unmet(tell, term("Friends/full"));
+}
+
+bool SocialBLL::mayBefriend(const std::string& uid, bool tell) const {
+  if (uid == text(loadedPlayer()->uid)) return unmet(tell, 16034);
+  if (CheckInBlack(uid)) return unmet(tell, 13040);
+  return isFriend(uid) ? unmet(tell, term("Friends/already")) : hasRoom(tell);
+}
+
 bool SocialBLL::chkFriendMax() { return friendsOfHisVip() <= 0; }  // it is the server that counts them
 
 // --- gifts
@@ -125,6 +138,10 @@ void SocialBLL::addBlack(const Json& fid, Callback<> then) {
     DelFriendNotice(BlackFriends.back()->fid);
     then();
   });
+}
+
+bool SocialBLL::mayBlock(bool tell) const {
+  return std::ssize(BlackFriends) < port<Base_init>()->blackNum || unmet(tell, term("Friends/blackFull"));
 }
 
 void SocialBLL::removeBlack(const Json& fid, Callback<> then) {

@@ -34,6 +34,8 @@ class SocialBLL : public Port {
   void chkIsFriend(int fid, Callback<bool> resultCb);
   bool isFriend(const std::string& uid) const { return hasId(uSocial->fids, uid); }
   int DEFAULT_NUMBEROF_FRIENDS() const;
+  bool hasRoom(bool tell) const;  // for another friend
+  bool mayBefriend(const std::string& uid, bool tell) const;
   int GetSocialNoticeNum() const;
   static Players& GetMyFriendSort(Players& list);  // those who are here first
   void AddFriend(const Ref<SocialFriendInfo>& info);
@@ -56,6 +58,7 @@ class SocialBLL : public Port {
   // --- the black list
   void addBlack(const Json& fid, Callback<> then = {});  // then: he is on it, and no friend any more
   void removeBlack(const Json& fid, Callback<> then = {});
+  bool mayBlock(bool tell) const;  // there is room on it
   void AddBlackFriend(const Json& json);
   bool CheckInBlack(const std::string& fid) const;
 

@@ -19,12 +19,11 @@ class Ranking : public Board {
 
   void OnBeforeShow() override {
     take(GetPinelineData(), _enter_from);
-    const auto isOther = [this](bool tell, int why) { return !selectData || selectData->uid != loadedPlayer()->uid || unmet(tell, why); };
-    needs("OnClickSendFlower", this, [isOther](bool tell) { return isOther(tell, 13088); });
-    needs("OnClickAddFriend", this, [this, isOther](bool tell) {
-      const bool isFriend = selectData && socials()->isFriend(text(selectData->uid));
-      return isOther(tell, 16034) && (!isFriend || unmet(tell, term("Friends/already")));
-    });
+    const auto isAnybody = [this](bool tell) { return selectData || unmet(tell, 16033); };
+    needs("OnClickSendFlower", this,
+          [this, isAnybody](bool tell) { return isAnybody(tell) && (selectData->uid != loadedPlayer()->uid || unmet(tell, 13088)); });
+    needs("OnClickAddFriend", this,
+          [this, isAnybody](bool tell) { return isAnybody(tell) && socials()->mayBefriend(text(selectData->uid), tell); });
     opening = true;
     tab->OnSwitchTab(_enter_from);
     opening = false;
@@ -38,11 +37,9 @@ class Ranking : public Board {
     GetData();
   }
   void OnClickAddFriend() {
-    if (!selectData) return;
     socials()->MakeFriendAskFor(text(selectData->uid), {this, [] { tip()->ViewSys(say(13031)); }});
   }
   void OnClickSendFlower() {
-    if (!selectData) return;
     const Loaded watch{this, [this](const Ref<SceneObject>& opened) { opened->getOrAdd<WhenHidden>()->then = {this, &Ranking::GetData}; }};
     OpenUI("SocialSendFlower", {.parent = container(Layer::FrontTop), .data = receiver(), .isAdd = true, .callBack = watch});
   }

@@ -52,7 +52,7 @@ void ChatPrivateController::IsPrivateChoose(bool isChoose) {
   socials()->onValueChanged.addOnce(this, &ChatPrivateController::followFriends);
   socials()->Get({this, [this] { partners->Reload(); }});  // who is a stranger, or blocked, is known only then
   const auto isWelcome = [this](bool tell) { return !socials()->CheckInBlack(curSelectFid) || unmet(tell, 13040); };
-  needs(btnAddFriend, this, isWelcome);
+  needs(btnAddFriend, this, [this](bool tell) { return socials()->mayBefriend(curSelectFid, tell); });
   needs("OnClickSendPrivate", this,
         [this, isWelcome](bool tell) { return isWelcome(tell) && ChatAll::instance->maySay(input->text, "private", tell); });
   if (!chats()->FriendOpenChannel.empty()) curSelectFid = std::exchange(chats()->FriendOpenChannel, "");

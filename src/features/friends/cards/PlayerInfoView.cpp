@@ -30,7 +30,7 @@ class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
   }
   void UpdateUINull() override { logError("无数据!!!!"); }
   void UpdateUI() override {
-    needs("OnClickAddFirend", this, &PlayerInfoView::mayAsk);
+    needs("OnClickAddFirend", this, [this](bool tell) { return socials()->mayBefriend(text(leader()->uid), tell); });
     socials()->Get();
     tabController->OnSwitchTab(0);
     OnClickTab(0);
@@ -51,11 +51,6 @@ class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
   }
 
  private:
-  bool mayAsk(bool tell) const {
-    if (leader()->uid == loadedPlayer()->uid) return unmet(tell, 16034);
-    if (socials()->CheckInBlack(text(leader()->uid))) return unmet(tell, 13040);
-    return !socials()->isFriend(text(leader()->uid)) || unmet(tell, term("Friends/already"));
-  }
   const Ref<User_pet>& leader() const { return Data()->uPet; }
   Ref<User_equip> weapon() const {
     for (const Ref<User_equip> piece : leader()->Equips())

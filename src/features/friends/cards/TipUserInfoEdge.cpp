@@ -80,6 +80,8 @@ class TipUserInfoEdge : public TipUserInfoLabyrinth {
     setText(txt_uid, say(18044, uid()));
     setText(txt_guild_name, "");
     extra = {};
+    needs(btn_Friend, this, [this](bool tell) { return socials()->mayBefriend(uid(), tell); });
+    needs(btn_HidePlayer, this, [this](bool tell) { return IsBackFriens() || socials()->mayBlock(tell); });
     showStanding();
     SetGuildUI();
     socials()->Get({this, &TipUserInfoEdge::showStanding});
@@ -96,7 +98,7 @@ class TipUserInfoEdge : public TipUserInfoLabyrinth {
     }
   }
   void OnClickAddFriend() {
-    if (!isRefused()) socials()->MakeFriendAskFor(uid(), {tip().get(), [] { tip()->ViewSys(say(13031)); }});
+    socials()->MakeFriendAskFor(uid(), {tip().get(), [] { tip()->ViewSys(say(13031)); }});
   }
   void OnClickDelectFriend() {
     if (isRefused() || !socials()->isFriend(uid())) return;
@@ -137,7 +139,7 @@ class TipUserInfoEdge : public TipUserInfoLabyrinth {
   void showStanding() {
     show(btn_Friend, !socials()->isFriend(uid()));
     show(btn_Friend_remove, socials()->isFriend(uid()));
-    for (const Ref<Button>& button : {btn_Friend, btn_SendInfo}) setGrey(button, IsBackFriens());
+    setGrey(btn_SendInfo, IsBackFriens());
     setGrey(btn_ManorHelp, IsBackFriens() || !takesHelp());
     setText(btn_HidePlayer->label, IsBackFriens() ? term("Friends/unblock") : term("Friends/block"));
   }

@@ -41,6 +41,7 @@ class TipUserInfoCity : public UIViewController<TipUserInfoCityVo> {
     after(saveTime, &TipUserInfoCity::HideTipUserInfoCity);
     setText(nameTxt,
             say(13513) + plainName(Data()->lv + " " + Data()->name) + " <color=#00D4FFFF>" + say(16) + plainName(Data()->vip) + "</color>");
+    needs(BtnAddFriends, this, [this](bool tell) { return socials()->mayBefriend(Data()->uid, tell); });
     showOffers();
     socials()->Get({this, &TipUserInfoCity::showOffers});  // whom he has blocked is known only then
   }
@@ -89,7 +90,7 @@ class TipUserInfo : public UIViewController<TipUserInfoVo> {
   void UpdateUINull() override { view->Close(); }
   void UpdateUI() override {
     show(addFriend, false);
-    needs(addFriend, this, [this](bool tell) { return !socials()->isFriend(Data()->uid) || unmet(tell, term("Friends/already")); });
+    needs(addFriend, this, [this](bool tell) { return socials()->mayBefriend(Data()->uid, tell); });
     if (Data()->data.isNull()) api(this, "Chat.GetChatPlayerData", {{"ouid", Data()->uid}}, &TipUserInfo::ShowData);
     else ShowData(Data()->data);
   }

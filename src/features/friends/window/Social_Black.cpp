@@ -32,6 +32,7 @@ class Social_Black_Item : public PlayerRow {
     setText(TxtTime, entry->status == 1 ? "<color=#77ff57>" + say(13038) + "</color>" : term("Friends/offline"));
     show(btnRemove, socials()->CheckInBlack(uid()));
     show(btnAdd, !socials()->CheckInBlack(uid()));
+    needs(btnAdd, this, [](bool tell) { return socials()->mayBlock(tell); });
   }
   void OnClickRemove() { socials()->removeBlack(player->uid, callBack); }
   void OnClickAddBlack() { socials()->addBlack(player->uid, callBack); }

@@ -16,6 +16,7 @@ class Social_Inivte_Item : public PlayerRow {
     request = shown;
     tab = of;
     draw(request->info);
+    needs("MakeFriendAgree", this, [](bool tell) { return socials()->hasRoom(tell); });
   }
   void MakeFriendAgree() { tab->accept(request); }
   void MakeFriendCancel() { tab->refuse(request); }
@@ -33,8 +34,9 @@ DESCRIBE("zelq.ui.social.Social_Inivte", Social_Inivte, TableViewList<user_socia
 
 void Social_Inivte::onCreate() {
   TableViewList::onCreate();
-  for (const char* answer : {"OnClickOneKeyAskForPass", "OnClickOneKeyAskForCancel"})
-    needs(answer, this, [this](bool tell) { return !dataList.empty() || unmet(tell, term("Friends/nobodyAsks")); });
+  const auto isAsked = [this](bool tell) { return !dataList.empty() || unmet(tell, term("Friends/nobodyAsks")); };
+  needs("OnClickOneKeyAskForPass", this, [isAsked](bool tell) { return isAsked(tell) && socials()->hasRoom(tell); });
+  needs("OnClickOneKeyAskForCancel", this, isAsked);
 }
 
 void Social_Inivte::ls(bool isOpen) {

@@ -15,6 +15,7 @@ class Social_Notice_Item : public PlayerRow {
     AskCallBack = std::move(asked);
     draw(stranger);
     show(btnApply, mayAsk(uid()));
+    needs(btnApply, this, [this](bool tell) { return socials()->mayBefriend(uid(), tell); });
   }
   void makeFriendAskFor() {
     const auto sent = [asked = player, then = AskCallBack] {
@@ -83,7 +84,8 @@ void Social_Notice::onCreate() {
       if (!plea->isGive) waiting.push_back(text(plea->fid));
     return mayGive(waiting, tell);
   });
-  needs("OnClickAllAddFirend", this, [this](bool tell) { return !strangers().empty() || unmet(tell, term("Friends/nobodyToAsk")); });
+  needs("OnClickAllAddFirend", this,
+        [this](bool tell) { return (!strangers().empty() || unmet(tell, term("Friends/nobodyToAsk"))) && socials()->hasRoom(tell); });
 }
 
 std::vector<std::string> Social_Notice::strangers() const {
