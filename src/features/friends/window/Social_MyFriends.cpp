@@ -12,6 +12,7 @@
 namespace friends {
 
 static int heartsADay() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->heart_num : 0; }
+static bool hasHearts(bool tell) { return socials()->uSocial->sheart < heartsADay() || unmet(tell, 13083); }
 static bool hasGuild() { return loadedPlayer()->gid > 0; }
 
 static void redrawFriends() {
@@ -72,8 +73,10 @@ class Social_MyFriends_Item : public PlayerRow {
     draw(friendInfo);
     setText(txtLeave, player->status ? "<color=#83C463>" + say(13038) + "</color>"
                                      : "<color=#FFF000>" + Func::LeaveTip(player->timeLogin) + "</color>");
-    needs(btnHeart, this, [this](bool tell) { return !hasId(socials()->uSocial->sendheartfids, uid()) || unmet(tell, 13026); });
-    needs(btn_action, this, [this](bool tell) { return !hasId(socials()->uSocial->sendids, uid()) || unmet(tell, 13026); });
+    needs(btnHeart, this,
+          [this](bool tell) { return (!hasId(socials()->uSocial->sendheartfids, uid()) || unmet(tell, 13026)) && hasHearts(tell); });
+    needs(btn_action, this,
+          [this](bool tell) { return (!hasId(socials()->uSocial->sendids, uid()) || unmet(tell, 13026)) && mayGive({uid()}, tell); });
     needs(btnManor, this, [this](bool tell) {
       return OpenFunc::IsOpen("Manor", {}, tell) && (player->homelandbelock || unmet(tell, term("Friends/noManor")));
     });
@@ -123,6 +126,7 @@ DESCRIBE("zelq.ui.social.Social_MyFriends", Social_MyFriends, TableViewList<Soci
 void Social_MyFriends::onCreate() {
   TableViewList::onCreate();
   needs("OnClickOnekSend", this, &Social_MyFriends::maySendHearts);
+  needs("friendGive", this, &Social_MyFriends::mayAskForGifts);
   needs("oneKeySendAction", this, [](bool tell) { return mayGive(socials()->friendsWithoutGift(), tell); });
 }
 
@@ -147,7 +151,7 @@ bool Social_MyFriends::maySendHearts(bool tell) const {
   const user_social& own = *socials()->uSocial;
   const bool allHaveOne = std::ranges::all_of(split(own.fids), [&own](const std::string& uid) { return hasId(own.sendheartfids, uid); });
   if (allHaveOne) return unmet(tell, own.fids.empty() ? term("Friends/none") : term("Friends/allGiven"));
-  return own.sheart < heartsADay() || unmet(tell, 13083);
+  return hasHearts(tell);
 }
 
 void Social_MyFriends::OnClickOnekSend() { sendHearts({}); }
@@ -156,8 +160,12 @@ void Social_MyFriends::oneKeySendAction() {
   giveStamina(socials()->friendsWithoutGift(), {this, [this] { tip()->ViewSys(term("Friends/givenToAll")), ls(); }});
 }
 
+bool Social_MyFriends::mayAskForGifts(bool tell) const {
+  if (socials()->uSocial->fids.empty()) return unmet(tell, term("Friends/none"));
+  return !isRequestFriActions || unmet(tell, 13024);
+}
+
 void Social_MyFriends::friendGive() {
-  if (isRequestFriActions) return tip()->ViewSys(say(13024));
   socials()->RequestFriActions({this, [this] {
                                   tip()->ViewSys(say(13025));
                                   isRequestFriActions = true;

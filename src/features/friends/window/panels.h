@@ -64,6 +64,7 @@ class Social_MyFriends : public TableViewList<SocialFriendInfo> {
  private:
   void refreshPage();
   bool maySendHearts(bool tell) const;
+  bool mayAskForGifts(bool tell) const;
   bool isAwake = true, isRequestFriActions = false;
   float requestFriActionsTime = 5;
 };
