@@ -37,7 +37,6 @@ class TipUserInfoLabyrinth : public UIViewController<TipUserInfoEdgeOpenVO> {
  protected:
   const Json& json() const { return Data()->jd; }
   void lookAtHeroes(std::string guildName, std::vector<Ref<User_pet>> troops) {
-    if (listUserPets.empty()) return OnClickInfoHide();
     const Ref<PlayerInfoViewVo> vo = make<PlayerInfoViewVo>();
     vo->uPet = listUserPets[0];
     vo->guildName = std::move(guildName);
@@ -48,7 +47,6 @@ class TipUserInfoLabyrinth : public UIViewController<TipUserInfoEdgeOpenVO> {
   }
 
  private:
-  static void OnClickInfoHide() { tip()->ViewSys(say(19086)); }
   void UpdatePetInfo() {
     FightPlayerVO side;
     side.fightLv = as<int>(json()["fightlv"]);
@@ -57,6 +55,7 @@ class TipUserInfoLabyrinth : public UIViewController<TipUserInfoEdgeOpenVO> {
     std::vector<Ref<CommonCellData>> heroes;
     for (const Ref<User_pet> hero : listUserPets) heroes.push_back(make<CommonCellData>(hero));
     for (const Ref<CommonCell>& cell : showCells(trans_cells, heroes)) cell->onPointerClick = {this, [](Ref<CommonCell>) {}};
+    needs("OnClickLookInfo", this, [this](bool tell) { return !listUserPets.empty() || unmet(tell, 19086); });
   }
   List<User_pet> listUserPets;
 };
