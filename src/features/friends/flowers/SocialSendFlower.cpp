@@ -42,7 +42,8 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
   void onCreate() override {
     UIViewController::onCreate();
     SetTableView(*this);
-    needs(btnGive, this, [this](bool tell) { return baseFlower && price->canPay(tell); });
+    needs(btnGive, this,
+          [this](bool tell) { return baseFlower && (Data()->uid != loadedPlayer()->uid || unmet(tell, 13088)) && price->canPay(tell); });
   }
   void UpdateUINull() override { view->Close(); }
   void UpdateUI() override {
@@ -77,8 +78,7 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
     OpenUI("title", {container(Layer::Top), Json("flower"), true});
   }
   void OnClickSend() {
-    if (Data()->uid == loadedPlayer()->uid) tip()->ViewSys(say(13088));
-    else if (baseFlower->price < 1) ApiToSend();
+    if (baseFlower->price < 1) ApiToSend();
     else tip()->ViewAnswer(say(13100, baseFlower->price, baseFlower->name), {this, &SocialSendFlowerController::ApiToSend});
   }
 
