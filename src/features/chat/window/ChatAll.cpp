@@ -63,7 +63,8 @@ void ChatAll::onEnable() { townJoystick(false); }
 void ChatAll::onStart() {
   input->hint = say(21504);
   input->onChange.add(this, [this] { CurChannel(curChannel); });
-  needs("OnClickSendWorld", this, [this](bool tell) { return maySay(input->text, "world", tell); });
+  needs("OnClickSendWorld", this,
+        [this](bool tell) { return maySay(input->text, "world", tell) && (!chats()->isTooSoon() || unmet(tell, 21507)); });
   worldChannel->CreateChannel(this, "world");
   sysChannel->CreateChannel(this, "sys");
   guildChannel->CreateChannel(this, "guild");
