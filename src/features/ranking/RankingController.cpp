@@ -33,6 +33,7 @@ class RankingEnterCell : public Component {
   void SetData(const Ref<RankingEnterCell_VO>& leader) {
     data = leader;
     show(objNoHead, !data);
+    setGrey(object().box, !data);  // a press tells why
     redDot(this, "root/ranking/ranking_type_" + text(type));
     setPicture(tranIcon, data ? headInRanking(data->avatar) : "");
     setText(txtTitle, say(80200 + type));
