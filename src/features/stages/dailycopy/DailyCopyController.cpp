@@ -115,6 +115,7 @@ void DailyCopyController::CallBeforEnterState() {
   needs(btnTotalFight, this, [this](bool tell) {
     return hasChoice(tell) && (curDifficulty->btnState == DifficultyState::Pass || unmet(tell, 60019)) && hasFight(tell);
   });
+  needs("OnClick_BuyNum", this, &DailyCopyController::hasChoice);
   curBtn = nullptr;
   curDifficulty = nullptr;
   listBtnCell = DailyCopyPort::GetBtnSetting();
@@ -202,7 +203,6 @@ void DailyCopyController::OnClick_Sweep() {
 }
 
 void DailyCopyController::OnClick_BuyNum() {
-  if (!hasChoice(true)) return;
   offerAttempts({.costType = curBtn->row->cgid,
                  .bought = [id = curBtn->row->id] { return port<DailyCopyPort>()->buyNum(id); },
                  .dcid = curBtn->row->id,
