@@ -98,7 +98,7 @@ void LadderController::OnBeforeShow() {
   ladder()->OnValueChange.addOnce(this, &LadderController::UIUpdateBaseInfo);
   show(contListHistory, false);
   needs(BtnFindPK, this, [this](bool tell) { return hasCrew(tell) && ticketPrice->canPay(tell); });
-  needs("OnClickChangeChallenge", this, [this](bool tell) { return ticketPrice->canPay(tell); });
+  needs("OnClickChangeChallenge", this, [this](bool tell) { return (!searching || unmet(tell, 16037)) && ticketPrice->canPay(tell); });
   needs(btnAD, this, [](bool tell) { return port<ads::Port_AD>()->mayWatch(ads::ModelADType::LADDER_COUNT, tell); });
   OnCancelFindPK();
   isTeach = false;
