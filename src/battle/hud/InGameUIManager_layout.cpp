@@ -12,9 +12,11 @@
 #include "engine/motion/animator.h"
 #include "framework/TimeManager.h"
 #include "services/Language.h"
+#include "ui/blocks/needs.h"
 #include "ui/touch/M_TouchButton.h"
 #include "ui/touch/M_TouchJoystick.h"
 #include "ui/views/HearsBack.h"
+#include "ui/views/shell.h"
 
 static constexpr int heroButtons = 8, carPanels = 3;
 static constexpr int hudOrder = -5;  // below every view
@@ -133,6 +135,7 @@ void InGameUIManager::furnishTop(const Box& top) {
   btnPause->ground = "seal";
   putSymbol(*btnPause, "pause-button", 34);
   btnPause->onClick.add(this, &InGameUIManager::PauseClick);
+  needs(btnPause, this, [](bool tell) { return !isTeach() || unmet(tell, 71514); });
   hearBack(btnPause->object(), {this, [this] {  // what is still being loaded can't be paused
                                   const bool goesOn = FightHub::gameRunning && battleManager() && battleManager()->isReadyStart;
                                   if (goesOn && isOn(MainUI) && !TimeManager::GamePause()) PauseClick();
