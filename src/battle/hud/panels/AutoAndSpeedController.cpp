@@ -7,6 +7,7 @@
 #include "framework/TimeManager.h"
 #include "services/Language.h"
 #include "ui/blocks/CostLine.h"
+#include "ui/blocks/needs.h"
 #include "ui/blocks/waiting.h"
 #include "ui/func/Func.h"
 #include "ui/tips/TipPort.h"
@@ -41,6 +42,7 @@ void AutoAndSpeedController::onCreate() {
   speeds->style = "chips";
   speeds->setNames({"×1", "×1.5", "×2.5"});
   speeds->onChosen.add(this, [this](int) { speedChosen = true; });
+  needs(speeds->tab(2), this, [this](bool tell) { return mayUseSpeed3() || unmet(tell, term("Hud/speedSpent")); });
   textSpeed3Times = putText(*speedLine, "textSpeed3Times", theme::number(22, 28, theme::brassLight), 1, 1);
   autoTip = putText(*autoLine, "autoTip", theme::text(22, 28));
   textAutoTimes = putText(*autoLine, "textAutoTimes", theme::number(22, 28, theme::brassLight), 1, 1);
@@ -54,6 +56,7 @@ void AutoAndSpeedController::onCreate() {
   hearBack(root->object(), {this, &AutoAndSpeedController::OnClick_Close});
   buttonOk = putButton(*buttons, "buttonOk", say(71014), "gold");
   buttonOk->onClick.add(this, &AutoAndSpeedController::OnClick_Ok);
+  needs(buttonOk, this, [this](bool tell) { return mayUseAuto() || autoAiMode || unmet(tell, term("Hud/autoSpent")); });
   privileges::onChanged.add(this, &AutoAndSpeedController::OnDataChange);
   show(root, false);
 }
@@ -94,6 +97,11 @@ bool AutoAndSpeedController::mayUseAuto() const {
   return left.isAutoFight || isAutoUsed || left.currentAutoTimes >= 1;
 }
 
+bool AutoAndSpeedController::mayUseSpeed3() const {
+  const FightAllowance left = presentAllowance();
+  return left.isInType3 || isSpeed3Used || left.currentSpeed3Times >= 1;
+}
+
 void AutoAndSpeedController::OnDataChange() {
   if (!isOpen()) return;
   const FightAllowance left = presentAllowance();
@@ -106,16 +114,13 @@ void AutoAndSpeedController::OnDataChange() {
   Clear(objectOf(list));
   for (const PrivilegeOffer& offer : privileges::offers()) putOffer(offer, left.isInType3 || (left.isFree4Auto && offer.type == 1));
   setText(buttonOk->label, autoAiMode ? say(71015) : say(71014));
-  buttonOk->interactable = mayUseAuto() || autoAiMode;
-  const bool highest = left.isInType3 || isSpeed3Used || left.currentSpeed3Times >= 1;
-  speeds->tab(2)->interactable = highest;
-  speeds->tab(2)->alpha = highest ? 1 : .4f;
+  speeds->tab(2)->alpha = mayUseSpeed3() ? 1 : .4f;
 }
 
 // --- what the player does
 
 void AutoAndSpeedController::OnClick_Ok() {
-  if (mayUseAuto() || autoAiMode) autoAiMode = !autoAiMode;
+  autoAiMode = !autoAiMode;
   if (autoAiMode) OnClick_Close();
   else OnDataChange();
 }

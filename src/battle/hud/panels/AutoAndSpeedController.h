@@ -42,6 +42,7 @@ class AutoAndSpeedController : public Box {
 
  private:
   bool mayUseAuto() const;
+  bool mayUseSpeed3() const;
   void putOffer(const PrivilegeOffer& offer, bool needless);
   Ref<Box> root;
   Ref<Flow> list;
