@@ -34,6 +34,7 @@ class ManorController : public ViewController {
     object().getOrAdd<AsDayTurns>()->then = {this, [this] { vo ? UpdateUIData() : BeforeGetData(); }};  // a visit goes on
     lookAnewAt(*this, "Homeland.init");
     needs(btnFight, this, &ManorController::canAttack);
+    needs(btnInspect, this, &ManorController::isNotHis);
   }
   void OnBeforeShow() override {
     instance = this;
@@ -85,7 +86,6 @@ class ManorController : public ViewController {
   void OnClickPKPlayer(bool onlyLook) {
     const int holder = holderUid();
     if (!vo && !holder) return;
-    if (holder == loadedPlayer()->uid) return tip()->ViewSys(say(45508));
     if (!onlyLook) return OnClickFight();
     const Ref<ManorTipFightData> opponent = make<ManorTipFightData>();
     opponent->manorPlayerData = holder ? home()->manorPlayerData : curPlayerData;
@@ -172,7 +172,8 @@ class ManorController : public ViewController {
 
   int way() const { return !vo ? fightBack : holderUid() ? help : attack; }
   int foe() const { return vo ? curPlayerData->uid : holderUid(); }
-  bool canAttack(bool tell) const { return holderUid() == loadedPlayer()->uid ? unmet(tell, 45508) : mayFight(foe(), way(), tell); }
+  bool isNotHis(bool tell) const { return holderUid() != loadedPlayer()->uid || unmet(tell, 45508); }  // he holds it himself
+  bool canAttack(bool tell) const { return isNotHis(tell) && mayFight(foe(), way(), tell); }
   void OnClickFight() { GoFight(foe(), way(), vo ? holderUid() : 0); }
 
   // What belongs to the manor goes on with its music.
