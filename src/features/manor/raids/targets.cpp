@@ -39,12 +39,10 @@ class ManorSkookumHouseReadyFight : public ViewController {
     ViewController::onCreate();
     needs("OnClick_Fight", this, &ManorSkookumHouseReadyFight::canAttack);
   }
-  void OnClick_Fight() {
-    if (emenyUid) GoFight(emenyUid, intoType);
-  }
+  void OnClick_Fight() { GoFight(emenyUid, intoType); }
 
  private:
-  bool canAttack(bool tell) const { return mayFight(emenyUid, intoType, tell); }
+  bool canAttack(bool tell) const { return (emenyUid || unmet(tell, term("Manor/noneFound"))) && mayFight(emenyUid, intoType, tell); }
   void match() {
     home()->GetPlayersApi({this, [this](const Json& reply) {
                              const List<ManorPlayerData> found = recordsOf<ManorPlayerData>(reply["user_homeland_convey"]);
@@ -85,10 +83,12 @@ class ManorPlayerCell : public UIDataController<ManorPlayerData> {
 
 class ManorPlayerListController : public GridDataListController<ManorPlayerCell> {
  public:
-  void OnBeforeShow() override { OnClickRefesh(); }
+  void OnBeforeShow() override {
+    needs("OnClickEnter", this, [this](bool tell) { return chosen >= 0 || unmet(tell, term("Manor/noneFound")); });
+    OnClickRefesh();
+  }
   void OnClickRefesh() { home()->GetPlayersApi({this, &ManorPlayerListController::UpdateUIData}); }
   void OnClickEnter() {
-    if (chosen < 0) return;
     view->Close();
     visit(dataList[size_t(chosen)]);
   }
