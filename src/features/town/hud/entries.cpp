@@ -16,6 +16,7 @@
 #include "shell/MainController.h"
 #include "shell/TownMenu.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
@@ -76,6 +77,7 @@ class TipModelTimingButton_Action : public Seal {
     time = left >= 1 ? Func::dateFormat("xx:xx:xx", left) : "";
     dotOn(*this)->news = left < 1;
   }
+  bool isReady(bool tell) const { return time.empty() || unmet(tell, term("Town/rationsLater")); }
   void OnClickGetAction() {
     api(this, "PlanActionGift.getAction", Json::members({}), [](const Json& reply) { showGained(reply); });
   }
@@ -84,6 +86,7 @@ class TipModelTimingButton_Action : public Seal {
 void putActionGift() {
   const auto gift = putEntry<TipModelTimingButton_Action>("Rations", "hot-meal", MainController::instance->menu->today);
   gift->onClick.add(gift.get(), &TipModelTimingButton_Action::OnClickGetAction);
+  needs(Ref<Button>(gift), gift.get(), &TipModelTimingButton_Action::isReady);
   port<Port_TipModule>()->OnTimeCheck.add(gift.get(), &TipModelTimingButton_Action::UpdateUI);
 }
 
