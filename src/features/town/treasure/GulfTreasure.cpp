@@ -31,6 +31,7 @@ class GulfTreasure : public Component {
     port<Port_Chest>()->onValueChangedUserChest.add(this, &GulfTreasure::refreshShowtime);
     port<Port_Chest>()->onRain.add(this, [](const std::string& buyer) { ShowTipGoto(buyer); });
     buttonOf(*this, "OnClickBigChest")->onLocked.add(this, &GulfTreasure::OnClickBigChest);  // which tells what opens it
+    needs("OnClickBigChest", this, isDry);
     every(1, &GulfTreasure::refreshShowtime, 0);
     hidePlayers(prefs().get("GulfShowHide") == "1");
   }
@@ -48,7 +49,7 @@ class GulfTreasure : public Component {
     prefs().set("GulfShowHide", RemoteRoleCreater::unwanted ? "1" : "0");
   }
   void OnClickBigChest() {
-    if (port<Port_Chest>()->buyChestET >= Singleton::curServerTime()) return tip()->ViewSys(say(28007));
+    if (!isDry(true)) return;
     if (loadedPlayer()->vip < vipOfRain()) return tip()->ViewSys(say(28008, vipOfRain()));
     tip()->ViewAnswer(format(term("Gulf/buyRain"), port<Base_init>()->rainCost), {this, &GulfTreasure::OnClickBuyBigChest});
   }
@@ -67,6 +68,7 @@ class GulfTreasure : public Component {
   void OnClickUI() { MainController::loadMainScene(); }
 
  private:
+  static bool isDry(bool tell) { return port<Port_Chest>()->buyChestET < Singleton::curServerTime() || unmet(tell, 28007); }
   static int vipOfRain() {
     const Ref<Base_vip> first = Base_vip::table.first([](const Base_vip& row) { return row.goldBoxOpen > 0; });
     return first ? first->lv : 0;
