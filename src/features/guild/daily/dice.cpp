@@ -143,6 +143,7 @@ class GameGuessController : public UIViewController<> {
     toggle_skipAnimation->set(prefs().get(skipKey(), 0) != 0);
     for (const Ref<GameGuessDiceController>& die : dice) die->SetNum(6);
     for (const Ref<Button>& bet : {btnLow, btnHigh}) needs(bet, this, &GameGuessController::hasThrow);
+    needs("OnClickAddNum", this, &GameGuessController::mayAdd);
     ask();
   }
   void ask() { api(this, "Guild_craps.initCrops", ownGid(), &GameGuessController::UpdateUI); }
@@ -193,10 +194,8 @@ class GameGuessController : public UIViewController<> {
     UpdateUI(reply);
   }
   void OnClickAddNum() {
-    if (!counters()) return;
     const int left = counters()->GetVipLeastCount();
     const std::string cost = Base_guild_craps::valueOf("EXTRA_COST");
-    if (left < 1 && !Table<Base_vip>{"base_vip"}.first("lv=?", {loadedPlayer()->vip + 1})) return tip()->ViewSys(say(23150));
     if (left < 1) return tip()->ViewAnswerGo(say(23152), say(42005), {this, [] { OpenUI("VIP", {.isAdd = true}); }});
     const auto buy = [this, cost] {
       if (canPay(cost)) api(this, "Guild_craps.addCropsNum", {}, &GameGuessController::showCounters);
@@ -212,8 +211,14 @@ class GameGuessController : public UIViewController<> {
  private:
   bool hasThrow(bool tell) {
     const bool has = port<Port_GuessGame>()->IsHasTimes();
-    if (!has && tell) OnClickAddNum();
+    if (!has && tell && mayAdd(true)) OnClickAddNum();
     return has;
+  }
+  // Now, or with a higher VIP level.
+  bool mayAdd(bool tell) {
+    if (!counters()) return false;
+    const auto isHigher = [](const Base_vip& row) { return row.lv > loadedPlayer()->vip; };
+    return counters()->GetVipLeastCount() > 0 || Base_vip::table.first(isHigher) || unmet(tell, 23150);
   }
   static std::string skipKey() { return text(ownId()) + "#guessSkipAnimoter"; }
   static Ref<User_gameGuess> counters() { return port<Port_GuessGame>()->userGuess; }
