@@ -1,5 +1,6 @@
 #include "features/guild/joining/admission.h"
 
+#include "data/OpenFunc.h"
 #include "data/heroes/User_pet.h"
 #include "ui/blocks/needs.h"
 #include "ui/views/AsDayTurns.h"
@@ -29,6 +30,7 @@ void showApplyButton(const Ref<Button>& button, const User_guild& sought) {
 }
 
 bool mayApply(const User_guild& sought, bool tell) {
+  if (!OpenFunc::IsOpenRow(OpenFunc::OpenDB(BtnFuncCellType::g公会), tell)) return false;  // the chat tells of guilds before that
   const Obstacle obstacle = obstacleOf(sought);
   if (obstacle == Obstacle::full) return unmet(tell, 18325);
   if (obstacle == Obstacle::level) return unmet(tell, 18341);
