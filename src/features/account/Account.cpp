@@ -31,6 +31,10 @@ class Account : public ViewController {
     needs("OnClickAccountRegister22", this, &Account::mayLetGo);
     needs("OnChangePwd", this, &Account::mayChange);
     needs("OnClickResetPwd", this, &Account::mayReset);
+    for (const auto& [button, form] : {std::pair(btnCode, &inputsRegister2), {btnCodeBound, &boundMobileInputs}})
+      needs(button, this, [form = form](bool tell) { return Func::isMobile((*form)[0]->text()) || unmet(tell, 38082); });
+    for (const Ref<Button>& button : {btnCodeByMobile, btnCodeByMail})
+      needs(button, this, [this](bool tell) { return inputsForgetPwd[0]->length() >= leastAccount || unmet(tell, 38068); });
   }
   void OnBeforeShow() override { updateUI(); }
   void OnClickOpenDeclare() { SDK::OpenDeclare(); }
@@ -231,13 +235,9 @@ void Account::OnClickResetPwd() {
   SDK::ResetPassword(inputsForgetPwd[0]->text(), inputsForgetPwd[1]->text(), inputsForgetPwd[2]->text(), set, tellsWhy(this));
 }
 
-void Account::OnClickSendVarificationCode() {
-  if (inputsForgetPwd[0]->length() < leastAccount) return complain(38068);
-  SDK::SendCode(inputsForgetPwd[0]->text(), sent(btnCodeByMobile, 38076), tellsWhy(this));
-}
+void Account::OnClickSendVarificationCode() { SDK::SendCode(inputsForgetPwd[0]->text(), sent(btnCodeByMobile, 38076), tellsWhy(this)); }
 
 void Account::sendToMobile(const Form& form, const Ref<Button>& button) {
-  if (!Func::isMobile(form[0]->text())) return complain(38082);
   SDK::SendCode2(form[0]->text(), sent(button, 38089), tellsWhy(this));
 }
 

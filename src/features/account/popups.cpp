@@ -21,9 +21,9 @@ class BoundMobile : public ViewController {
   void onStart() override {
     checkMobile(boundMobileInputs);
     needs("OnClickBoundMobile", this, &BoundMobile::mayLink);
+    needs(btnCode, this, [this](bool tell) { return Func::isMobile(number().text()) || unmet(tell, 38082); });
   }
   void OnClickSendVarificationCodeBoundMobile() {
-    if (!Func::isMobile(number().text())) return tip()->ViewSys(say(38082));
     SDK::SendCode2(number().text(), {this, [this] { run(resend(btnCode)), tip()->ViewSys(term("Mobile/sent")); }},
                    {this, [](const Json& error) { tip()->ViewDialog(SDK::Code2Msg(error)); }});
   }
