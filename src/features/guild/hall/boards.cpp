@@ -52,7 +52,10 @@ class GuildMessage : public DataListController<GuildMessageCell> {
     DataListController::onCreate();
     wrapRows(tbView);
     looksAnewAsFellowsAct(*this);
-    needs("OnClickSendMessage", this, [this](bool tell) { return hasWords(txtInput, tell); });
+    needs("OnClickSendMessage", this, [this](bool tell) {
+      const bool mayAgain = Singleton::curServerTime() - prefs().get("guildSendMsg", 0) >= sTime;
+      return hasWords(txtInput, tell) && (mayAgain || unmet(tell, 21507));
+    });
   }
   void OnBeforeShow() override { RequestApi({{"type", int(readBoard)}}); }
   void OnUpdateCell(const Ref<SceneObject>& cell, int index) override {
@@ -60,7 +63,6 @@ class GuildMessage : public DataListController<GuildMessageCell> {
     cell->get<GuildMessageCell>()->clickApi = {this, &GuildMessage::RequestApi};
   }
   void OnClickSendMessage() {
-    if (Singleton::curServerTime() - prefs().get("guildSendMsg", 0) < sTime) return tip()->ViewSys(say(21507));
     prefs().set("guildSendMsg", Singleton::curServerTime());
     RequestApi({{"type", int(postOnBoard)}, {"message", txtInput->text}});
   }

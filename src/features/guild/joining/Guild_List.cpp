@@ -124,6 +124,7 @@ class Guild_List : public DataListController<Guild_ListCell> {
   void OnBeforeShow() override {
     weakNext("OpenGuildList");
     needs("OnClickAllApply", this, &Guild_List::mayApplyToAny);
+    needs("OnClickSearch", this, [this](bool tell) { return !txtID->text.empty() || unmet(tell, 18321); });
     txtID->digits = true;
     guilds()->onChangedUserGuild.addOnce(this, &Guild_List::enterGuild);
     guildInfo->applied = {this, &Guild_List::applied};
@@ -167,7 +168,6 @@ class Guild_List : public DataListController<Guild_ListCell> {
   }
   void OnClickSearch() {
     if (tooFast(clicktime, 2)) return;
-    if (txtID->text.empty()) return tip()->ViewSys(say(18321));
     api(this, "Guild.search", {{"id", as<int>(Json(txtID->text))}}, [this](const Json& reply) {
       if (!reply.has("guild")) return;
       dataList = {make<User_guild>()};
