@@ -52,11 +52,11 @@ Ware DiscountShop::wareOf(const Ref<EventGood>& good, int bought, int vipWord) {
           .limit = say(good->type == 1 ? 9058 : 9059) + format("{0}/{1}", good->max - bought, good->max),
           .soldOut = bought >= good->max,
           .vip = good->vip,
+          .end = timeEnd,
           .buy = {this, [this, good] { OnClickBtn(good); }}};
 }
 
 void DiscountShop::OnClickBtn(const Ref<EventGood>& good) {
-  if (Singleton::curServerTime() >= timeEnd) return tip()->ViewSys(say(9056));
   const OrElse again{this, [this] { lookAnew(*this); }};  // others may have bought the last one
   if (hasRubies(good->curPrice)) sendBuy(good);
 }

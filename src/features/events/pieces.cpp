@@ -3,6 +3,7 @@
 #include "data/player/UserPort.h"
 #include "engine/interface/amounts.h"
 #include "platform/KestruneSDK.h"
+#include "services/Singleton.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks/needs.h"
 #include "ui/blocks/waiting.h"
@@ -54,6 +55,7 @@ void WareRow::UpdateUI() {
   awards->setGrey(ware.soldOut);
   btnBuy->kind = ware.free ? "gold" : "plain";
   needs(btnBuy, this, [this](bool tell) {
+    if (Data().end && Singleton::curServerTime() >= Data().end) return unmet(tell, 9056);
     if (Data().soldOut) return unmet(tell, 9180);
     return loadedPlayer()->vip >= Data().vip || unmet(tell, 9057);
   });

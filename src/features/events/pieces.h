@@ -30,7 +30,8 @@ struct Ware {
   std::string title = {}, picture = {}, awards = {};
   std::string price = {}, was = {}, discount = {}, limit = {};
   bool soldOut = false, free = false;
-  int vip = 0;  // the level that it needs
+  int vip = 0;      // the level that it needs
+  int64_t end = 0;  // of its sale; 0: it has none
   Callback<> buy = {};
 };
 
