@@ -75,6 +75,7 @@ class EggGameCell : public UIDataController<Base_plan_egg> {
   Ref<Button> btn_cost, btn_free;
   Ref<SceneObject> obj_freeCondition;
   Callback<Ref<EggGameCell>> OnClickBtn;
+  int end = 0;  // of the event
 
   void UpdateUI() override {
     cell->Data(make<CommonCellData>(Any(Data()->award1)));
@@ -93,12 +94,15 @@ class EggGameCell : public UIDataController<Base_plan_egg> {
     for (size_t i = 0; i < 2; ++i) listMayGets[i]->setData(join(lines[i]));
   }
 
+  bool isOnSale(bool tell) const { return Singleton::curServerTime() <= end || unmet(tell, 9069); }
+
   void showCost() {
     const EggCost cost(*Data());
     const bool waits = cost.form == EggCost::byTime && cost.left > 0;
     show(btn_free, cost.met);
     show(btn_cost, cost.known && !cost.met);
-    needs(btn_cost, this, [this](bool tell) { return canBreak(*Data(), tell); });
+    needs(btn_free, this, &EggGameCell::isOnSale);
+    needs(btn_cost, this, [this](bool tell) { return isOnSale(tell) && canBreak(*Data(), tell); });
     setText(txt_cost, withSeparators(Func::MoneyItemToIcon(
                           Data()->cost2.empty() && cost.form == EggCost::byItem ? Data()->cost1 : Data()->cost2, 30, " ")));
     show(txt_allFree, cost.met && cost.form != EggCost::byItem);
@@ -178,6 +182,7 @@ class EggGameController : public Component {
 void EggGameController::SetData(const Ref<Base_plan>& basePlan) {
   bp = basePlan;
   needs(btnExchange, this, [this](bool tell) {
+    if (isActivityYYEnd) return unmet(tell, 9069);
     if (!isExchangeEnough && tell) tip()->ViewDialog(say(9078));
     return isExchangeEnough;
   });
@@ -198,6 +203,7 @@ void EggGameController::InitData() {
   for (size_t i = 0; i < eggs.size(); ++i) {
     eggs[i]->egg->kind = int(i);
     eggs[i]->OnClickBtn = {this, &EggGameController::OnClickBtnEgg};
+    eggs[i]->end = bp->TimeEnd();
     showData(eggs[i], i < laid.size() ? laid[i] : nullptr);
   }
   SetCatNum();
@@ -232,7 +238,6 @@ void EggGameController::refreshTime() {
 }
 
 void EggGameController::OnClickBtnEgg(const Ref<EggGameCell>& cell) {
-  if (isActivityYYEnd) return tip()->ViewSys(say(9069));
   const Base_plan_egg& row = *cell->Data();
   const EggCost cost(row);
   if (!cost.met && takesRubies(row) && !ItemPort::Holds(row.cost2)) return OpenTipGetSpar();
@@ -246,10 +251,7 @@ void EggGameController::OpenTipGetSpar() {
   tip()->ViewAnswerGo(say(8), say(4), {this, [listen] { OpenUI("VIP", {.isAdd = true, .callBack = listen}); }});
 }
 
-void EggGameController::OnClickExChange() {
-  if (isActivityYYEnd) return tip()->ViewSys(say(9069));
-  CallAPI(*exchangeBase, nullptr);
-}
+void EggGameController::OnClickExChange() { CallAPI(*exchangeBase, nullptr); }
 
 void EggGameController::CallAPI(const Base_plan_egg& row, const Ref<Egg>& egg) {
   api(this, "Plan.breakEgg", {{"id", row.id}, {"pid", row.pid}}, [this, egg](const Json& reply) {

@@ -8,6 +8,7 @@
 #include "features/town/hud/entries.h"
 #include "services/Singleton.h"
 #include "shell/MainController.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
@@ -44,6 +45,7 @@ class TreasurePanel : public Component {
 
  protected:
   template <class Step> void showSteps(const List<Step>& steps, const TreasureState& own);
+  virtual bool mayThrow(bool tell) const { return stepsLeft > 0 || unmet(tell, 9145); }
   void showTimeLeft(int left) { setText(txt_day, left >= 0 ? Func::dateFormatDay(left) : say(214, 0, 0)); }
   void showFind(const Ref<TreasureLog>& find) {
     setWinners(txt_getInfo, find ? say(9144, plainName(find->name), wonText(find->content)) : "");
@@ -65,7 +67,7 @@ template <class Step> void TreasurePanel::showSteps(const List<Step>& steps, con
     setText(shown.txt_get, shortNumber(row->obtain));
   });
   sparkle(hoard, stepsLeft > 0);
-  Func::SetGrey(btnEnter, stepsLeft < 1);
+  needs(btnEnter, this, &TreasurePanel::mayThrow);
   setText(txt_num, text(stepsLeft));
   show(obj_get, bool(currBase));
   if (currBase) {
@@ -89,10 +91,7 @@ class ActivityPlanPanelTreasure : public TreasurePanel {
   }
 
   void onClickThrow() override {
-    if (!isInit) return;
-    if (stepsLeft < 1) return tip()->ViewSys(say(9145));
-    if (secondsLeft() < 0) return tip()->ViewSys(say(9013));
-    pay("Plan.Add", {{"pid", basePlan->id}});
+    if (isInit) pay("Plan.Add", {{"pid", basePlan->id}});
   }
 
  private:
@@ -119,6 +118,7 @@ class ActivityPlanPanelTreasure : public TreasurePanel {
 
   void updataLog() { showFind(planPorts()->planTreasureLog->GetDataAll(basePlan->id)); }
   void setTimerUI() { showTimeLeft(secondsLeft()); }
+  bool mayThrow(bool tell) const override { return TreasurePanel::mayThrow(tell) && (secondsLeft() >= 0 || unmet(tell, 9013)); }
   int secondsLeft() const { return basePlan->TimeEnd() - Singleton::curServerTime(); }
 
   Ref<Base_plan> basePlan;
@@ -151,10 +151,7 @@ class ActivityTabTreasure : public TreasurePanel {
     api(this, "Plan.init", {{"pid", 74}}, &ActivityTabTreasure::setInfo, false);
   }
 
-  void onClickThrow() override {
-    if (dataUser && stepsLeft < 1) return tip()->ViewSys(say(9145));
-    pay("Activity_treasure.Add", Json::members({}));
-  }
+  void onClickThrow() override { pay("Activity_treasure.Add", Json::members({})); }
 
  private:
   static Ref<activities::Port_ActivityTreasure> treasure() { return port<activities::Port_ActivityTreasure>(); }
