@@ -8,6 +8,7 @@
 #include "features/bag/boxes/opening.h"
 #include "features/events/games/PrizeWheel.h"
 #include "ui/FuncPort.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/effects/MoveGold.h"
 #include "ui/popups/pieces.h"
@@ -73,8 +74,10 @@ void LuckyTurntable::OnBeforeShow() {
     if (curState == RollState::None) OnBeforeShow();  // else the wheel turns for a prize
   };
   object().getOrAdd<AsDayTurns>()->then = {this, lookAnew};
-  needs(btnAD, this,
-        [](bool tell) { return !record() || !takesAd() || port<ads::Port_AD>()->mayWatch(ads::ModelADType::TURNTABLE, tell); });
+  needs(btnAD, this, [](bool tell) {
+    if (!record()) return true;
+    return takesAd() ? port<ads::Port_AD>()->mayWatch(ads::ModelADType::TURNTABLE, tell) : canPay(record()->cost, tell);
+  });
   rollID = 0;
   CloseResultUI();
   show(btnAD, false);
