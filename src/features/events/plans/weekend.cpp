@@ -6,6 +6,7 @@
 #include "features/events/plans/Port_Weekend.h"
 #include "features/events/ports/Port_ActivityYY.h"
 #include "ui/blocks/CostLine.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/views/AsDayTurns.h"
 #include "ui/views/WhenHidden.h"
@@ -100,12 +101,14 @@ class TipWeekendConfirmController : public UIViewController<TipWeekendConfirmVo>
     setText(txt_num, format("{0}: {1}/{2}", pack.limitNumText, pack.cur, pack.max));
     setText(txt_cost, priceOfPack(pack));
     awardList->setData(pack.awards);
+    needs(btnBuy, this, [this](bool tell) {
+      const UserWeekendAward& offered = *Data()->userData;
+      return (offered.cur < offered.max || unmet(tell, 902)) && (!costsCurrency(offered) || canPay(offered.cost, tell));
+    });
   }
   void OnClickBuy() {
     if (!Data()) return;
     const UserWeekendAward& pack = *Data()->userData;
-    if (pack.cur >= pack.max) return tip()->ViewSys(say(902));
-    if (costsCurrency(pack) && !canPay(pack.cost)) return;
     if (pack.ctype == "recharge")
       return payForPlan({pack.fpid, pack.price, withoutMarkup(pack.info), pack.name, Data()->pid, pack.id},
                         {this, &TipWeekendConfirmController::OnClickClose});
