@@ -1,4 +1,6 @@
 // Posters of what is going on in the realm, one at a time. They greet the player after the login unless he has ticked them away.
+#include <optional>
+
 #include "data/OpenFunc.h"
 #include "data/activities/Base_activity.h"
 #include "data/player/UserPort.h"
@@ -73,25 +75,39 @@ const LoginPopup postersGreeting{"NoticeAct",
                                  }};
 
 // What a poster's "func" stands for, where it isn't a view's name.
-void openAdvertised(const std::string& func) {
+struct Advertised {
+  std::string view;
+  Any data;
+};
+std::optional<Advertised> advertised(const std::string& func) {
   struct Target {
     std::string_view func;
     const char* view;
     Json data;
   };
-  const Target targets[] = {{"LimitShop", "ActivityYY", "limitShop"},
-                            {"SignNew", "Activity", 3},
-                            {"TurnDisc", "ActivityYY", "TurnDisc"},
-                            {"OneYuan", "ActivityYY", "snatch"},
-                            {"NewRank", "Activity", 11},
-                            {"Sign", "SignMthPanel", {}},
-                            {"Lucky", "ActivityYY", "luckyGame"},
-                            {"Bank", "Activity", 2},
-                            {"Puzzle", "Activity", 10},
-                            {"Charge", "Charge", {}}};
+  static const Target targets[] = {{"LimitShop", "ActivityYY", "limitShop"},
+                                   {"SignNew", "Activity", 3},
+                                   {"TurnDisc", "ActivityYY", "TurnDisc"},
+                                   {"OneYuan", "ActivityYY", "snatch"},
+                                   {"NewRank", "Activity", 11},
+                                   {"Sign", "SignMthPanel", {}},
+                                   {"Lucky", "ActivityYY", "luckyGame"},
+                                   {"Bank", "Activity", 2},
+                                   {"Puzzle", "Activity", 10},
+                                   {"Charge", "Charge", {}}};
   const auto target = std::ranges::find(targets, func, &Target::func);
-  if (target == std::end(targets)) MainController::OpenUIJumpViewName(func, {});
-  else OpenUI(target->view, {.data = target->data.isNull() ? Any() : Any(target->data)});
+  if (target == std::end(targets)) return {};
+  return Advertised{target->view, target->data.isNull() ? Any() : Any(target->data)};
+}
+
+bool isOpenTo(const std::string& func, bool tell) {
+  const auto target = advertised(func);
+  return target ? OpenFunc::IsOpen(target->view, target->data, tell) : OpenFunc::IsOpen(func, {}, tell);
+}
+
+void openAdvertised(const std::string& func) {
+  if (const auto target = advertised(func)) OpenUI(target->view, {.data = target->data});
+  else MainController::OpenUIJumpViewName(func, {});
 }
 
 class NoticeAct_Controller : public ViewController {
@@ -104,6 +120,7 @@ class NoticeAct_Controller : public ViewController {
   void OnBeforeShow() override {
     holdBack(*this);
     isShow->set(isAuto() == 1);
+    needs("OnClickOpen", this, [this](bool tell) { return Idx >= count() || isOpenTo(posters()->hung()[size_t(Idx)]->func, tell); });
     turnTo(0);
   }
   void onStart() override { after(.1, &NoticeAct_Controller::delayClose); }

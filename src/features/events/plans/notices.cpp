@@ -1,10 +1,12 @@
 // Plans that only tell something: an announcement, and a questionnaire on the web.
+#include "data/OpenFunc.h"
 #include "data/activities/Port_Activity.h"
 #include "data/columns.h"
 #include "features/events/pieces.h"
 #include "framework/components.h"
 #include "services/Singleton.h"
 #include "shell/MainController.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 
 namespace events {
@@ -30,12 +32,11 @@ class ActivityYYNoticeController : public Component {
     setText(txt_info_title, nfc->info_title);
     setText(txt_infoData, nfc->info);
     setPicture(rimg_load, planPicture(plan->pic));
-    show(btn_goto, nfc->btnShow == 1);
+    show(btn_goto, nfc->btnShow == 1 && !nfc->gotToStr.empty());
+    needs(btn_goto, this, [this](bool tell) { return OpenFunc::IsOpen(nfc->gotToStr, {}, tell); });
     every(1, &ActivityYYNoticeController::UpdateUITime, 0, Clock::real);
   }
-  void OnClickGo2() {
-    if (!nfc->gotToStr.empty()) MainController::OpenUIJumpViewName(nfc->gotToStr, {});
-  }
+  void OnClickGo2() { MainController::OpenUIJumpViewName(nfc->gotToStr, {}); }
 
  private:
   void UpdateUITime() {
