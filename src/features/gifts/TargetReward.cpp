@@ -32,6 +32,7 @@ class TargetReward : public ViewController {
   void OnBeforeShow() override {
     pass()->onTargetReward.addOnce(this, &TargetReward::setInfo);
     needs("OnClick_OpenLast", this, [](bool tell) { return pass()->last || unmet(tell, 70513); });
+    needs(btnUnlock, this, [this](bool tell) { return !isUseCoupon || unmet(tell, 70510); });
     isInit = true;
     OnChangePanel(pages->chosen);
   }
@@ -51,7 +52,6 @@ class TargetReward : public ViewController {
     api(this, "PlanTargetGift.getTargetAwardAll", Json::members({}), [this](const Json& reply) { showGained(reply), showTracks(reply); });
   }
   void OnClick_UseCoupon() {
-    if (isUseCoupon) return;
     const User_target_gift& offer = *pass()->user_Target_Gift;
     const std::string price = port<Port_Gear>()->GetPrizeByFPID_PriceInfo(offer.fpid, recharge::priceText(offer.price, offer.symbol, ""));
     tip()->ViewAnswerGo(say(70511, Func::MoneyItemToIcon(offer.gold_award, 30, " ")), price, {this, &TargetReward::OnClick_GoldState});
@@ -86,7 +86,6 @@ class TargetReward : public ViewController {
     hasGet = firstReady >= 0;
     isUseCoupon = event["gold_state"] == 0;
     setText(txtUseCoupon, say(isUseCoupon ? 70510 : 70509));
-    Func::SetGrey(btnUnlock, isUseCoupon);
     show(btnOneKeyGet, hasGet);
     showList<TargetRewardCellMain>(m_TableV, targets, [this, event, points](TargetRewardCellMain& cell, int target, int tier) {
       cell.top->Data(prizeOf(event["gold_list"][tier], 1, tier));

@@ -4,6 +4,7 @@
 #include "features/gifts/ports.h"
 #include "features/recharge/selling.h"
 #include "services/Singleton.h"
+#include "ui/blocks/needs.h"
 #include "ui/blocks/waiting.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -27,6 +28,7 @@ class HandBuyController : public ViewController {
     int page = 0;
     for (size_t i = 0; i < packs().size(); ++i)
       if (packs()[i]->id == wanted) page = int(i);
+    needs(obj_btn, this, [this](bool tell) { return !shown || shown->buy != 1 || unmet(tell, 902); });
     showPacks(page);
     every(1, &HandBuyController::UpdateTime, 1, Clock::real);
   }
