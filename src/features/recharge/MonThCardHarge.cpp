@@ -2,6 +2,7 @@
 #include "engine/io/localisation.h"
 #include "features/recharge/ChargeCardPort.h"
 #include "features/recharge/selling.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
@@ -53,10 +54,9 @@ class MonthCard : public UIDataController<Base_charge> {
     show(btnBuy, !held);
     show(btnGet, held);
     Func::SetGrey(btnGet, collected());
+    needs(btnBuy, this, &mayCharge);
   }
-  void OnClickBuy() {
-    if (mayCharge()) KestruneSDK::Instance()->pay(productOf(*Data()), {this, &MonthCard::buy_t});
-  }
+  void OnClickBuy() { KestruneSDK::Instance()->pay(productOf(*Data()), {this, &MonthCard::buy_t}); }
   void OnClickGet() {
     if (days() < 1) return tip()->ViewSys(term("Card/notHeld"));
     if (collected()) return tip()->ViewSys(term("Card/collected"));

@@ -9,6 +9,7 @@
 #include "net/ports.h"
 #include "services/Singleton.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
 namespace recharge {
@@ -32,10 +33,7 @@ std::string priceText(float price, const std::string& symbol, const std::string&
 std::string ownPriceText(const Base_charge& row) { return priceText(row.price, row.symbol, row.symbolname); }
 std::string storePriceText(const Base_charge& row) { return port<Port_Gear>()->GetPrizeByFPID_PriceInfo(row.fpid, ownPriceText(row)); }
 
-bool mayCharge() {
-  if (!GameConfig::canCharge()) tip()->ViewSys(say(394));
-  return GameConfig::canCharge();
-}
+bool mayCharge(bool tell) { return GameConfig::canCharge() || unmet(tell, 394); }
 
 void reportPurchase(const std::string& price) { KestruneSDK::Instance()->submitLogin(OrvelExtendDataInfo::Type_Purchase, price); }
 void settleOrders() { api("Recharge.execute", Json::members({}), {}, false); }

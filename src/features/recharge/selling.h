@@ -16,7 +16,7 @@ Product productOf(const Base_charge& row);
 std::string priceText(float price, const std::string& symbol, const std::string& symbolname);  // "$4.99", "4.99USD"
 std::string ownPriceText(const Base_charge& row);
 std::string storePriceText(const Base_charge& row);  // the store's, once it has told
-bool mayCharge();                                    // else he is told that purchases are off
+bool mayCharge(bool tell = true);                    // else purchases are off
 void reportPurchase(const std::string& price);
 void settleOrders();  // the server credits whatever is paid
 void openStoreThen(Callback<> closed);
