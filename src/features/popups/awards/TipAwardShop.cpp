@@ -78,6 +78,7 @@ class TipAwardShop : public UIViewController<TipAwardShopVo> {
   Routine IE_ShowAward();
   void offerChange();
   void UpdataTime();
+  bool isOfferPaused() const { return Data()->hasOffer && Data()->teAd > Singleton::curServerTime(); }
   void buyAgain(int num);
   void OpenBoxAward(int iid, int num);
   std::vector<Ref<TipAwardShopCell>> listCell;
@@ -93,6 +94,8 @@ void TipAwardShop::onCreate() {
   music.play("music/hero");
   every(1, &TipAwardShop::UpdataTime, 1, Clock::real);
   needs(btnChangeCard, this, [](bool tell) { return mayWatchAd(changeAd, tell); });
+  for (const Ref<Button>& again : {btnAgain, btnAgain5})
+    needs(again, this, [this](bool tell) { return !isOfferPaused() || unmet(tell, term("Shop/notYet")); });
 }
 
 void TipAwardShop::UpdateUI() {
@@ -198,8 +201,7 @@ void TipAwardShop::UpdataTime() {
     show(btnAgain, false);
     return show(btnAgain5, false);
   }
-  const bool waits = vo.hasOffer && vo.teAd > now;
-  setText(btnAgain->label, waits ? say(63507, Func::dateFormat("d/h/m/s", vo.teAd - now)) : Func::GetIconRichText(vo.txt_again));
+  setText(btnAgain->label, isOfferPaused() ? say(63507, Func::dateFormat("d/h/m/s", vo.teAd - now)) : Func::GetIconRichText(vo.txt_again));
 }
 
 void TipAwardShop::buyAgain(int num) {

@@ -73,25 +73,12 @@ void ExchangeCell_Base::UpdataTime() {
 
 // --- buying
 
-bool ExchangeCell_Base::refusesSale() const {
+bool ExchangeCell_Base::isOnSale(bool tell) const {
   const ExchangeItemCell& offer = *Data();
-  if (!offer.fpid.empty() && !GameConfig::canCharge()) {
-    tip()->ViewSys(say(9));
-    return true;
-  }
-  if (!offer.tipOverride.empty()) {
-    tip()->ViewSys(offer.tipOverride);
-    return true;
-  }
-  if (secondsTo(offer.teAd) > 0) {
-    tip()->ViewSys(term("Shop/notYet"));
-    return true;
-  }
-  return !mayWatch(true);
-}
-
-bool ExchangeCell_Base::mayWatch(bool tell) const {
-  return !Data()->forAd() || port<ads::Port_AD>()->mayWatch(ads::ModelADType::SHOP, tell);
+  if (!offer.fpid.empty() && !GameConfig::canCharge()) return unmet(tell, 9);
+  if (!offer.tipOverride.empty()) return unmet(tell, offer.tipOverride);
+  if (secondsTo(offer.teAd) > 0) return unmet(tell, term("Shop/notYet"));
+  return !offer.forAd() || port<ads::Port_AD>()->mayWatch(ads::ModelADType::SHOP, tell);
 }
 
 void ExchangeCell_Base::confirm(const std::string& price, int num, Any count) {
@@ -180,9 +167,8 @@ void Exchange_Cell1X2Base::UpdateUI() {
   ExchangeCell_Base::UpdateUI();
   const ExchangeItemCell& offer = *Data();
   needs(btnBuy, this, [this](bool tell) {
-    if (!Data()->tipOverride.empty()) return unmet(tell, Data()->tipOverride);
-    if (Data()->soldOut() && !paysWithItem(1)) return unmet(tell, 9180);
-    return mayWatch(tell);
+    const bool isGone = Data()->tipOverride.empty() && Data()->soldOut() && !paysWithItem(1);
+    return isGone ? unmet(tell, 9180) : isOnSale(tell);
   });
   btnBuy->kind = offer.fpid.empty() && !offer.forAd() && !hasPriceToken(offer.GetButtonTxt()) ? "gold" : "plain";  // free
   setPicture(bg, std::string("backdrops/") + paintings[size_t(offer.color) % std::size(paintings)]);
@@ -216,7 +202,7 @@ void Exchange_Cell1X2Base::OnClickBuy(int num) {
   const ExchangeItemCell& offer = *Data();
   num = std::max(num, 1);
   weakNext("ClickTeHui");
-  if (refusesSale()) return;
+  if (!isOnSale(true)) return;
   if (offer.numMax > 0 && offer.numCur < num && !paysWithItem(num)) return tip()->ViewSys(say(9180));
   if (offer.forAd()) return tip()->ViewSeeADSubItem({this, [this](bool isTicket) { seeAd(isTicket, 1); }});
   if (!offer.fpid.empty()) return payWithMoney(Json{{"id", offer.id}}.dump());
@@ -247,7 +233,7 @@ void Exchange_ItemCell1X1::OnClickBuy(int num) {
   if (offer.type == 1) weakNext("ClickTeHui");
   if (Singleton::curServerTime() - currTime < clickPause) return;
   if (offer.fpid.empty() || GameConfig::canCharge()) currTime = Singleton::curServerTime();
-  if (refusesSale()) return;
+  if (!isOnSale(true)) return;
   if (secondsTo(offer.te) > 0) return tip()->ViewSys(term("Shop/notYet"));
   if (offer.soldOut()) return tip()->ViewSys(say(9180));
   offer.forAd() ? seeAd(false, num) : confirm(bag::offerPrice(offer.GetButtonTxt()), 1, {});

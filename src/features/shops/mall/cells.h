@@ -22,8 +22,7 @@ class ExchangeCell_Base : public UIDataController<ExchangeItemCell> {
  protected:
   virtual void UpdataTime();
   virtual const char* timeFormat() const { return "d/h/m/s"; }
-  bool refusesSale() const;  // then he is told why
-  bool mayWatch(bool tell) const;
+  bool isOnSale(bool tell) const;
   void confirm(const std::string& price, int num, Any count);
   void payWithMoney(const std::string& params);
   void ToApi(int num);
