@@ -113,6 +113,7 @@ void GoldSnatchMineController::SetData() {
   setPicture(imgMine, "icon/field/mine" + text(curType + 1));
   setGrey(imgMine, isLocked);
   setGrey(btn_dig, isLocked);
+  setGrey(btn_diging, true);
   setName(txt_name, say(41003, loadedPlayer()->name));
   show(obj_openlv, isLocked);
   setText(txt_openlv, isLocked ? say(41008, mineRow()->open_lv) : mineRow()->name);

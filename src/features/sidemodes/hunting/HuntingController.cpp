@@ -105,7 +105,10 @@ static bool isCrewStanding() {
 void HuntingController::OnBeforeShow() {
   port<UserPort>()->onValueChanged.addOnce(this, &HuntingController::UpdataText);
   hunt()->onValueChanged.addOnce(this, &HuntingController::showTrail);
-  needs("OnClickFight", this, [](bool tell) { return hasCrew(tell) && (isCrewStanding() || unmet(tell, term("Hunt/allFallen"))); });
+  needs("OnClickFight", this, [](bool tell) {
+    if (!hunt()->GetUserByPass()) return unmet(tell, 44002);
+    return hasCrew(tell) && (isCrewStanding() || unmet(tell, term("Hunt/allFallen")));
+  });
   story::backLeadsToHub(*this);
   api(this, "ExperienceHunt.init", {}, &HuntingController::UpdateUIData);
 }
@@ -153,11 +156,7 @@ void HuntingController::showTrail() {
   huntingEnemyList->ReloadData(hunt()->indexJump(rows));
 }
 
-void HuntingController::OnClickFight() {
-  const Port_Hunt::Stage stage = hunt()->GetUserByPass();
-  if (!stage) return tip()->ViewSys(say(44002));
-  hunt()->fight(stage);
-}
+void HuntingController::OnClickFight() { hunt()->fight(hunt()->GetUserByPass()); }
 
 void HuntingController::OnClickRefresh() {
   if (hunt()->resetsLeft() < 1) return OnClickAddNum();
