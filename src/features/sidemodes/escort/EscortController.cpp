@@ -34,12 +34,14 @@ class EscortController : public UIViewController<> {
   void OnClickTab(int index) { index ? OnClickBtnTwo() : OnClickBtnOne(); }
   void OnClickGo();
   void OnClickBtnGetAward();
-  void OnClickBtnAddNum() { offer(23, &User_dart::buy_haul_num, escortsLeft()); }
-  void OnClickBtnAdd_JNum() { offer(24, &User_dart::buy_robber_num, escorts()->robberiesLeft()); }
+  void OnClickBtnAddNum() { story::offerAttempts(escortsOnSale()); }
+  void OnClickBtnAdd_JNum() { story::offerAttempts(robberiesOnSale()); }
   void OnClickRules() { OpenUI("EscortInfoTip", {.parent = container(Layer::Front)}); }
   void onStart() override {
     underlay<Road>(*yard);
     needs(btnGo, this, &EscortController::maySetOut);
+    needs(btnAdd, this, [this](bool tell) { return !escorts()->u_Dart || story::sellsAttempts(escortsOnSale(), tell); });
+    needs(btnAdd2, this, [this](bool tell) { return !escorts()->u_Dart || story::sellsAttempts(robberiesOnSale(), tell); });
   }
 
  private:
@@ -47,7 +49,9 @@ class EscortController : public UIViewController<> {
   static const Base_vip& rights() { return *VipPort::GetCurrLvBase(); }
   static int escortsLeft() { return std::max(0, rights().dart_haul_num - record().haul_num); }
   bool maySetOut(bool tell) const;
-  void offer(int costType, int User_dart::*bought, int left);
+  story::AttemptOffer escortsOnSale() { return onSale(23, &User_dart::buy_haul_num, escortsLeft()); }
+  story::AttemptOffer robberiesOnSale() { return onSale(24, &User_dart::buy_robber_num, escorts()->robberiesLeft()); }
+  story::AttemptOffer onSale(int costType, int User_dart::*bought, int left);
   void OnClickBtnOne();
   void OnClickBtnTwo();
   void lookAlongRoad();
@@ -147,11 +151,11 @@ void EscortController::OnClickBtnGetAward() {
   api(escorts().get(), "Dart.getAward", {{"did", record().did}}, [](const Json& reply) { showGains(reply); });
 }
 
-void EscortController::offer(int costType, int User_dart::*bought, int left) {
-  story::offerAttempts({.costType = costType,
-                        .bought = [bought] { return record().*bought; },
-                        .hasAttempts = left > 0,
-                        .onSuccess = {this, &EscortController::UpdataText}});
+story::AttemptOffer EscortController::onSale(int costType, int User_dart::*bought, int left) {
+  return {.costType = costType,
+          .bought = [bought] { return record().*bought; },
+          .hasAttempts = left > 0,
+          .onSuccess = {this, &EscortController::UpdataText}};
 }
 
 void EscortController::OnClickBtnOne() {

@@ -10,7 +10,6 @@
 #include "data/player/UserPort.h"
 #include "data/stages/search.h"
 #include "engine/core/answer.h"
-#include "features/stages/trials/attempts.h"
 #include "features/stages/trials/hub.h"
 #include "features/town/widgets/cells.h"
 #include "framework/PortLine.h"
@@ -75,17 +74,13 @@ std::string Port_experience::sweepCost(int type) {
   return row ? row->sweep_cost : "";
 }
 
-void Port_experience::BuyNumTip(int type, Callback<> then, bool isNum) const {
+story::AttemptOffer Port_experience::attemptsOnSale(int type, bool isNum, Callback<> then) {
   constexpr int firstCostType = 8;
-  const Ref<User_experience_num> attempts = GetUserExperienceNumByType(type);
-  story::offerAttempts({.costType = type >= 1 && type <= 3 ? firstCostType + type - 1 : 0,
-                        .bought =
-                            [type] {
-                              const Ref<User_experience_num> made = port<Port_experience>()->GetUserExperienceNumByType(type);
-                              return made ? made->buy_num : 0;
-                            },
-                        .hasAttempts = isNum || !attempts,
-                        .onSuccess = then});
+  const auto made = [type] { return port<Port_experience>()->GetUserExperienceNumByType(type); };
+  return {.costType = type >= 1 && type <= 3 ? firstCostType + type - 1 : 0,
+          .bought = [made] { return made() ? made()->buy_num : 0; },
+          .hasAttempts = isNum || !made(),
+          .onSuccess = then};
 }
 
 // --- the fight

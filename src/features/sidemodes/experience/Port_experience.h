@@ -1,6 +1,7 @@
 // The three trials that are ladders of stages with a few attempts a day: gold down, camping down and horse protect.
 #pragma once
 #include "data/stages/experience.h"
+#include "features/stages/trials/attempts.h"
 #include "framework/port.h"
 
 class FightStartPve;
@@ -33,7 +34,8 @@ class Port_experience : public Port {
   std::string whyNotToFight(const Ref<Base_experience>& row) const;   // attempts aside; empty: he may
 
   static std::string sweepCost(int type);
-  void BuyNumTip(int type, Callback<> then, bool isNum) const;  // isNum: he has attempts left
+  static story::AttemptOffer attemptsOnSale(int type, bool isNum, Callback<> then = {});  // isNum: he has attempts left
+  void BuyNumTip(int type, Callback<> then, bool isNum) const { story::offerAttempts(attemptsOnSale(type, isNum, then)); }
   void OnFight(int exid) { OnFight(Base_experience::table.find(exid)); }
   void OnFight(const Ref<Base_experience>& row);
   static Ref<FightStartPve> fightOf(const Base_experience& row);  // null: of no known type

@@ -82,6 +82,8 @@ void ExperienceLadder::OnBeforeShow() {
     const std::string why = experience()->whyNotToFight(Base_experience::table.find(selectID));
     return (why.empty() || unmet(tell, why)) && hasCrew(tell) && hasAttempt(tell);
   });
+  needs("OnClickAddNum", this,
+        [this](bool tell) { return story::sellsAttempts(experience()->attemptsOnSale(etype, attemptsLeft() > 0), tell); });
   needs(obj_sweep, this, [this](bool tell) { return hasAttempt(tell) && canPay(experience()->sweepCost(etype), tell); });
   manorBuildingButton->OnClickBtn = {this, &ExperienceLadder::OnClickOpenBuilding};
   port<UserPort>()->onValueChanged.addOnce(this, &ExperienceLadder::UpdateFormation);

@@ -109,6 +109,9 @@ void HuntingController::OnBeforeShow() {
     if (!hunt()->GetUserByPass()) return unmet(tell, 44002);
     return hasCrew(tell) && (isCrewStanding() || unmet(tell, term("Hunt/allFallen")));
   });
+  const auto mayHaveMore = [](bool tell) { return story::sellsAttempts(hunt()->resetsOnSale(), tell); };
+  needs("OnClickAddNum", this, mayHaveMore);
+  needs("OnClickRefresh", this, [mayHaveMore](bool tell) { return hunt()->resetsLeft() > 0 || mayHaveMore(tell); });
   story::backLeadsToHub(*this);
   api(this, "ExperienceHunt.init", {}, &HuntingController::UpdateUIData);
 }

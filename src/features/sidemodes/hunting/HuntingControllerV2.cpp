@@ -7,6 +7,7 @@
 #include "features/stages/trials/hub.h"
 #include "net/api.h"
 #include "ui/blocks/Standings.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
 namespace sidemodes {
@@ -74,6 +75,7 @@ DESCRIBE("zelq.ui.hunting.HuntingControllerV2", HuntingControllerV2, ViewControl
          OnClickHelp);
 
 void HuntingControllerV2::OnBeforeShow() {
+  needs("OnClickAddNum", this, [](bool tell) { return story::sellsAttempts(hunt()->resetsOnSale(), tell); });
   port<UserPort>()->onValueChanged.addOnce(this, &HuntingControllerV2::UpdataText);
   story::backLeadsToHub(*this);
   api(this, "ExperienceHunt.init", {}, &HuntingControllerV2::UpdateUIData);

@@ -10,7 +10,6 @@
 #include "data/player/VipPort.h"
 #include "engine/core/answer.h"
 #include "features/sidemodes/field/rivals.h"
-#include "features/stages/trials/attempts.h"
 #include "framework/PortLine.h"
 
 namespace sidemodes {
@@ -83,11 +82,11 @@ int Port_Hunt::indexJump(const std::vector<Ref<Base_experience_hunt>>& rows) con
 
 int Port_Hunt::resetsLeft() const { return std::max(0, VipPort::GetCurrLvBase()->hunt - userExperienceHuntNum->num); }
 
-void Port_Hunt::BuyNumTip(Callback<> onSuccess) const {
-  story::offerAttempts({.costType = 11,
-                        .bought = [] { return hunt()->userExperienceHuntNum->buy_num; },
-                        .hasAttempts = resetsLeft() > 0,
-                        .onSuccess = onSuccess});
+story::AttemptOffer Port_Hunt::resetsOnSale(Callback<> onSuccess) const {
+  return {.costType = 11,
+          .bought = [] { return hunt()->userExperienceHuntNum->buy_num; },
+          .hasAttempts = resetsLeft() > 0,
+          .onSuccess = onSuccess};
 }
 
 // --- the fight

@@ -1,6 +1,7 @@
 // The hunt: a run through stages that other leaders hold, in which no wound heals until it is reset.
 #pragma once
 #include "data/stages/experience.h"
+#include "features/stages/trials/attempts.h"
 #include "framework/port.h"
 
 namespace sidemodes {
@@ -29,7 +30,8 @@ class Port_Hunt : public Port {
   int indexJump(const std::vector<Ref<Base_experience_hunt>>& rows) const;  // where a list of them is scrolled to
 
   int resetsLeft() const;
-  void BuyNumTip(Callback<> onSuccess) const;
+  story::AttemptOffer resetsOnSale(Callback<> onSuccess = {}) const;
+  void BuyNumTip(Callback<> onSuccess) const { story::offerAttempts(resetsOnSale(onSuccess)); }
   void fight(const Stage& stage);
 
  private:

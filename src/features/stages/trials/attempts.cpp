@@ -9,6 +9,7 @@
 #include "net/api.h"
 #include "services/Language.h"
 #include "ui/blocks/CostLine.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/buying.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/AsDayTurns.h"
@@ -18,27 +19,49 @@ using namespace story;
 DESCRIBE("zelq.ui.port.copyactivnum.CopyActivNumProt", CopyActivNumProt, void, LoadBase, LoadUser);
 PORT(CopyActivNumProt, {9, "base_copyactivity_num", "LoadBase"}, {10, "user_copyactivity_num", "LoadUser"});
 
-static void offerHigherVip(std::string_view column, int limit) {
-  const auto raisesIt = [&](const Base_vip& row) { return row.lv > loadedPlayer()->vip && row.privilege(column) > limit; };
-  const Ref<Base_vip> next = column.empty() ? nullptr : Base_vip::table.first(raisesIt);
-  if (!next) return tip()->ViewSys(say(10016, loadedPlayer()->vip));
-  tip()->ViewAnswerGo(say(441, next->lv, next->privilege(column) - limit), say(10021), {forever(), [] { OpenUI("VIP"); }});
+namespace {
+
+// How an offer stands for him.
+struct Sale {
+  std::string_view column;
+  int limit = 0, bought = 0;
+  Ref<Base_cost_get> price;
+  bool mustBuy = false;
+
+  explicit Sale(const AttemptOffer& offer) : column(Base_vip::columnOfCost(offer.costType)), bought(offer.bought()) {
+    if (!column.empty() && Base_vip::ofPlayer()) limit = Base_vip::ofPlayer()->privilege(column);
+    price = Base_cost_get::GetBase(offer.costType, bought);
+    const Ref<User_item> item = price ? port<ItemPort>()->GetUserBag(price->costIid()) : nullptr;
+    mustBuy = !offer.hasAttempts && !(item && item->num > 0);
+  }
+  bool isOver() const { return !price || (mustBuy && bought >= limit); }
+  Ref<Base_vip> higherVip() const {
+    const auto raisesIt = [this](const Base_vip& row) { return row.lv > loadedPlayer()->vip && row.privilege(column) > limit; };
+    return column.empty() ? nullptr : Base_vip::table.first(raisesIt);
+  }
+};
+
+}  // namespace
+
+bool story::sellsAttempts(const AttemptOffer& offer, bool tell) {
+  const Sale sale(offer);
+  return !sale.isOver() || sale.higherVip() || unmet(tell, say(10016, loadedPlayer()->vip));
 }
 
 void story::offerAttempts(const AttemptOffer& offer) {
-  const std::string_view column = Base_vip::columnOfCost(offer.costType);
-  const int limit = !column.empty() && Base_vip::ofPlayer() ? Base_vip::ofPlayer()->privilege(column) : 0;
-  const int bought = offer.bought();
-  const Ref<Base_cost_get> price = Base_cost_get::GetBase(offer.costType, bought);
-  const Ref<User_item> item = price ? port<ItemPort>()->GetUserBag(price->costIid()) : nullptr;
-  const bool mustBuy = !offer.hasAttempts && !(item && item->num > 0);
-  if (!price || (mustBuy && bought >= limit)) return offerHigherVip(column, limit);
+  if (!sellsAttempts(offer, true)) return;
+  const Sale sale(offer);
+  if (sale.isOver()) {
+    const Ref<Base_vip> next = sale.higherVip();
+    const std::string more = say(441, next->lv, next->privilege(sale.column) - sale.limit);
+    return tip()->ViewAnswerGo(more, say(10021), {forever(), [] { OpenUI("VIP"); }});
+  }
 
   const auto popup = make<TipCostGetVo>();
-  popup->baseCostGet = price;
-  popup->status = mustBuy ? TipCostGetVo::buying : TipCostGetVo::overview;
-  popup->buyNum = bought;
-  popup->canBuyNum = limit - bought;
+  popup->baseCostGet = sale.price;
+  popup->status = sale.mustBuy ? TipCostGetVo::buying : TipCostGetVo::overview;
+  popup->buyNum = sale.bought;
+  popup->canBuyNum = sale.limit - sale.bought;
   popup->dcid = offer.dcid;
   popup->onSuccess = offer.onSuccess;
   const auto asDayTurns = [offer](const Ref<SceneObject>& shown) {  // prices and attempts begin anew

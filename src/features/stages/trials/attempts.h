@@ -17,6 +17,7 @@ struct AttemptOffer {
   Callback<> onSuccess = {};
 };
 void offerAttempts(const AttemptOffer& offer);
+bool sellsAttempts(const AttemptOffer& offer, bool tell);  // false: he has had all, and no higher VIP level sells more
 
 // By a list of prices that the server sends for each mode, known by its view's name.
 class CopyActivNumProt : public Port {
