@@ -9,7 +9,7 @@ DESCRIBE("zelq.ui.equip.EquipEvoController", EquipEvoController, WorkPanel, objT
 
 void EquipEvoController::onCreate() {
   watch(*this, ofBag | ofPurse | ofEquipment, {this, &EquipEvoController::UpdateUI});
-  needs(btnEvo, this, &EquipEvoController::ready);
+  for (const Ref<Button>& button : {btnObj, btnEvo}) needs(button, this, &EquipEvoController::ready);
 }
 
 void EquipEvoController::UpdateUI() {
@@ -75,7 +75,7 @@ bool EquipEvoController::ready(bool tell) const {
 void EquipEvoController::OnClickBtnEvo() {
   const Ref<User_equip> piece = Data();
   const Ref<Base_equip> row = piece->BaseEquip();
-  if (isPlayAnim || row->evo_id == 0 || !ready(true)) return;
+  if (isPlayAnim || row->evo_id == 0) return;
   api(this, "Equip.RiseLv", {{"id", piece->id}}, [this, piece, row] {
     isPlayAnim = true;
     burst(head->cell);
