@@ -191,6 +191,7 @@ class EquipWashPanel : public WorkPanel {
  private:
   std::vector<Ref<WashLine>> showRolls(const Ref<WashLine>& line, const std::vector<User_equip_grow>& rolls, bool choosing);
   int lockCount() const;
+  bool mayLockMore() const;  // one roll at least stays free
   void onClickLock(const Ref<EquipBtnLock>& lock);
   void mathLockSpart();
   bool canPayRolls(bool tell) const;

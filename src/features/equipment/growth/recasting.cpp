@@ -53,8 +53,10 @@ int EquipWashPanel::lockCount() const {
   return int(std::ranges::count_if(inForce, [](const Ref<WashLine>& line) { return line->btnLock->isSelect(); }));
 }
 
+bool EquipWashPanel::mayLockMore() const { return lockCount() < int(inForce.size()) - 1; }
+
 void EquipWashPanel::onClickLock(const Ref<EquipBtnLock>& lock) {
-  if (!lock->isSelect() && lockCount() >= int(inForce.size()) - 1) return refuse(3019);
+  if (!lock->isSelect() && !mayLockMore()) return refuse(3019);
   lock->isSelect(!lock->isSelect());
   mathLockSpart();
 }
@@ -66,6 +68,7 @@ void EquipWashPanel::mathLockSpart() {
   washGold = amountIn(prices.growthcost, "gold");
   lockPrice->set(lockMoney > 0 ? "spar:" + text(lockMoney) : "");
   washPrice->set(prices.growthcost);
+  for (const Ref<WashLine>& line : inForce) setGrey(line->btnLock->object().get<Box>(), !line->btnLock->isSelect() && !mayLockMore());
 }
 
 bool EquipWashPanel::canPayRolls(bool tell) const { return canPay(format("spar:{0},gold:{1}", lockMoney + washMoney, washGold), tell); }
