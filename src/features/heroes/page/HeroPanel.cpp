@@ -56,6 +56,7 @@ class HeroPanel : public ViewController {
     for (const char* growth : {"OnClickFoster", "OnClickDrill"})
       needs(growth, this, [this](bool tell) { return hero->lv > 0 || unmet(tell, 1010); });
     needs(btnBuy, this, [this](bool tell) { return hirePrice->canPay(tell); });
+    needs(BtnChangeCard, this, [this](bool tell) { return canPay(format("i_{0}:1", universalShard()->id), tell); });
     port<PetPort>()->onValueChanged.addOnce(this, &HeroPanel::ChangValuePet);
     port<UserPort>()->onValueChanged.addOnce(this, &HeroPanel::showButtons);
     UpdateData(first ? first : hero ? hero : port<PetPort>()->GetRoleMain());
@@ -82,12 +83,10 @@ class HeroPanel : public ViewController {
   }
   void OnClickBuy() { BuyPet(hero->BasePet(), {}); }
   void UseUniversalShard() {
-    const Ref<Base_item> shard = universalShard();
-    if (Func::GetUserHasNum("i_" + text(shard->id)) < 1) return tellShortfall("i_" + text(shard->id) + ":1");
     const Ref<TipCardpShowVo> offer = make<TipCardpShowVo>();
     offer->uPet = hero;
     offer->pet = hero->BasePet();
-    offer->bItem = shard;
+    offer->bItem = universalShard();
     OpenUI("TipCardpShow", {.parent = container(Layer::FrontTop), .data = Any(offer)});
   }
 
