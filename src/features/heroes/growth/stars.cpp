@@ -148,14 +148,13 @@ class HeroPetStarUpConfirmController : public UIViewController<HeroPetStarUpConf
     const StarCost price(hero);
     shards->Data(format("pf_{0}:{1}", hero.pid, price.shards));
     cost->set(price.others);
+    needs("OnClickBtnEvo", this, [this](bool tell) { return cost->canPay(tell) && canPay(shards->Data(), tell); });
     showGrow(starImage_before, hero.grow);
     showGrow(starImage_after, hero.grow + 1);
     heroModel_before->UpdateUI(hero.BasePet(), hero.curPhase());
     heroModel_after->UpdateUI(hero.BasePet(), hero.curPhase() + 1);
   }
   void OnClickBtnEvo() {
-    if (!Data() || !cost->canPay()) return;
-    if (!shards->isNumEnough) return tellShortfall(shards->Data());
     Data()->OnClickHeroConfirm();
     CloseUI("HeroPetStarUpConfirm");
   }
