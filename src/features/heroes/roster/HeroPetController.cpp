@@ -115,7 +115,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
   // Whoever can be called is; else he is led to the shards of him who lacks the fewest.
   void OnClickSummon() {
     const Ref<Base_pet> next = nextToJoin();
-    if (!next) return;
+    if (!next) return tip()->ViewSys(term("Heroes/allHere"));
     PetPort::IsPetCanCallUp(ownOrEmpty(next->id)) ? openPage(next->id) : tellShortfall("pf_" + text(next->id) + ":" + text(next->need));
   }
 
