@@ -50,7 +50,15 @@ void SkillPanelV5_Cell::UpdateUI() {
   cost->set(rises && !Data()->isLockBD ? priceOf(*skill).all() : "");
   show(btnLvUp, rises);
   setText(txtBtn, say(skill && skill->skillLv == 0 ? 234 : 31));
-  setGrey(btnLvUp, Data()->isLockBD || !skill || !mayRaise(*skill, false));
+  needs(btnLvUp, this, &SkillPanelV5_Cell::ready);
+}
+
+// An awakening is learnt in its popup, which tells what it lacks.
+bool SkillPanelV5_Cell::ready(bool tell) const {
+  const SkillSystemCellVo& skill = *Data()->svo;
+  if (Data()->isLockBD && (Data()->type == activeSkill || skill.up->lv > 0)) return unmet(tell, whyClosed());
+  if (tell && Data()->type == passiveSkill && skill.up->lv > 0) return true;
+  return holdsMaterials(skill, tell) && mayRaise(skill, tell);
 }
 
 void SkillPanelV5_Cell::ClickIconLvUp() {
@@ -59,11 +67,8 @@ void SkillPanelV5_Cell::ClickIconLvUp() {
 }
 
 void SkillPanelV5_Cell::ClickBtnLvUp() {
+  if (Data()->type == passiveSkill) return ClickIconLvUp();
   const Ref<SkillSystemCellVo> skill = Data()->svo;
-  if (Data()->isLockBD && Data()->type == activeSkill) return tip()->ViewSys(whyClosed());
-  if (skill->up->lv == 0) return tip()->ViewSys(say(1010));
-  if (Data()->type == passiveSkill) return Data()->isLockBD ? tip()->ViewSys(whyClosed()) : ClickIconLvUp();
-  if (!holdsMaterials(*skill) || !mayRaise(*skill)) return;
   raise(*skill, {this, [this, skill](const Json& reply) {
                    if (celebrate(reply, *skill->bs)) {
                      burst(skillIcon);

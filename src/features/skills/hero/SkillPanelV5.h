@@ -20,6 +20,7 @@ class SkillPanelV5_Cell : public UIDataController<SkillPanelV5_CellVO> {
 
  private:
   std::string whyClosed() const;
+  bool ready(bool tell) const;
 };
 
 class SkillPanelV5 : public UIDataController<SkillPanelV5_VO> {
