@@ -259,6 +259,7 @@ void SkillSystemRoleV4::onClickSkill(const Ref<SkillSystemCellVo>& skill) {
 }
 
 void SkillSystemRoleV4::setTextInfo() {
+  allow(buttonOf(*this, "OnClickSkillLvUp"), bool(currSelectSkill));
   if (!currSelectSkill) return;
   const SkillCells all = normalSkillsOf(Data(), career);
   const auto child = std::ranges::find(all, currSelectSkill->bs->id, [](const auto& skill) { return skill->bs->parent_id; });
@@ -269,8 +270,6 @@ void SkillSystemRoleV4::setTextInfo() {
   cost->set(priceOf(*currSelectSkill).all());
 }
 
-void SkillSystemRoleV4::OnClickSkillLvUp() {
-  if (currSelectSkill) SkillLvUpPanel::open(currSelectSkill);
-}
+void SkillSystemRoleV4::OnClickSkillLvUp() { SkillLvUpPanel::open(currSelectSkill); }
 
 }  // namespace skills
