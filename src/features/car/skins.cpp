@@ -127,7 +127,10 @@ void SkinOffer::UpdateUI() {
   if (offered == forCurrency) setText(txt_money, withSeparators(Func::MoneyItemToIcon(skin.price, 30, " ")));
   else setText(txt_money, offered == forMoney && product() ? product()->priceInfo : "");
   for (const Ref<Button>& button : {btnGet, btnBuy})
-    needs(button, this, [this](bool tell) { return canPay(Data()->dataBase->price, tell); });
+    needs(button, this, [this](bool tell) {
+      if (Data()->dataBase->type == forMoney) return product() || unmet(tell, term("Store/none"));
+      return canPay(Data()->dataBase->price, tell);
+    });
 }
 
 void SkinOffer::SetSlideNum() {
@@ -149,7 +152,6 @@ void SkinOffer::OnClickBuy() {
 }
 
 void SkinOffer::BuySkinMoney() {
-  if (!product()) return;
   const Base_tower_building_skin& skin = *Data()->dataBase;
   const Paid paid{this, [](bool credited, const Json& reply) {
                     if (credited && reply.has("ok")) tip()->ViewSys(say(17));
