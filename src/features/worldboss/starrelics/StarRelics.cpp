@@ -1,6 +1,7 @@
 // The player's car among the star relics: how long it has been gathering, what it has found, and the fight for the next stage.
 #include "data/columns.h"
 #include "data/heroes/Port_Formation.h"
+#include "engine/io/localisation.h"
 #include "features/heroes/lineup/CarWithCrew.h"
 #include "features/worldboss/starrelics/Port_HangupCopy.h"
 #include "features/worldboss/starrelics/TipRankGet_InfoAward.h"
@@ -115,6 +116,11 @@ void StarRelics::onStart() {
 
 void StarRelics::OnBeforeShow() {
   needs(btnFight, this, hasCrew);
+  needs("OnClickSpeedTime", this, [this](bool tell) {
+    const Port_HangupCopy& relics = *port<Port_HangupCopy>();
+    if (baseCopy && relics.userData->timeStart == 0) return unmet(tell, term("Relics/notBegun"));
+    return tell || !baseCopy || relics.hasQuickAwardsLeft();  // the popup says that none are left
+  });
   Port_HangupCopy::ToApiOpen({this, &StarRelics::CB_ApiOpen});
 }
 
