@@ -107,7 +107,6 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
     if (Data()) UpdateUI();
   }
   void OnClickChangePage(int delta) {
-    if (curPage + delta < 0 || curPage + delta >= maxPage) return;
     curPage += delta;
     UpdateCurStatus();
   }
@@ -164,6 +163,8 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
     showCopies(pref_cell, page, [this](Cell& cell, const Ref<Base_dress>& row, int) { drawCell(cell, row); });
     setText(txt_page, format("{0}/{1}", rows.empty() ? 0 : curPage + 1, maxPage));
     show(obj_pages, maxPage > 1);
+    allow(btnPrevious, curPage > 0);
+    allow(btnNext, curPage + 1 < maxPage);
     SetCurSelectInfo();
   }
 
