@@ -66,7 +66,9 @@ class RewardOrder : public ViewController {
   void ReturnMain() { showBoard(false); }
   void OnClickFight();
   void OnClickReset();
-  void OnClickAddNum() { BuyNumTip(port<Port_RewardOrder>()->freeResetsLeft() > 0); }
+  void OnClickAddNum() {
+    if (port<Port_RewardOrder>()->user_Rewardorder) story::offerAttempts(boardsOnSale());
+  }
   void OnClickHelp() { tip()->ViewExplain(40); }
 
  private:
@@ -77,7 +79,7 @@ class RewardOrder : public ViewController {
   void drawChoice();
   void ChangeHeroHandle(int advised);
   void ResetNumberHandle() { setText(txtHave, format(term("Wanted/resetsLeft"), port<Port_RewardOrder>()->freeResetsLeft())); }
-  void BuyNumTip(bool isNum);
+  story::AttemptOffer boardsOnSale();
   void CallBackData();
 
   Posters board, choice, workingChoice;
@@ -134,6 +136,11 @@ void RewardOrder::onStart() {
     if (!board.empty() && std::ranges::none_of(board, isAtLarge)) return unmet(tell, term("Wanted/spent"));
     return choice.empty() ? unmet(tell, 15008) : !hunters().empty() || unmet(tell, 412);
   });
+  const auto mayHaveMore = [this](bool tell) {
+    return !port<Port_RewardOrder>()->user_Rewardorder || story::sellsAttempts(boardsOnSale(), tell);
+  };
+  needs("OnClickAddNum", this, mayHaveMore);
+  needs("OnClickReset", this, [mayHaveMore](bool tell) { return port<Port_RewardOrder>()->freeResetsLeft() > 0 || mayHaveMore(tell); });
   weakNext("AwakeOrder");
   setText(txt_SelectInfo, say(15012, 3, 2, 1));
   port<UserPort>()->onValueChanged.add(this, &RewardOrder::ResetNumberHandle);  // his VIP level may have risen
@@ -245,16 +252,13 @@ void RewardOrder::OnClickFight() {
 // --- a new board
 
 void RewardOrder::OnClickReset() {
-  if (port<Port_RewardOrder>()->freeResetsLeft() < 1) return BuyNumTip(false);
+  if (port<Port_RewardOrder>()->freeResetsLeft() < 1) return OnClickAddNum();
   api(this, "RewardOrder.resetData", {}, &RewardOrder::CallBackData);
 }
 
-void RewardOrder::BuyNumTip(bool isNum) {
-  constexpr int costOfOrders = 13;
-  const Ref<User_rewardorder> mine = port<Port_RewardOrder>()->user_Rewardorder;
-  if (mine)
-    story::offerAttempts({.costType = costOfOrders,
-                          .bought = [] { return port<Port_RewardOrder>()->user_Rewardorder->buy_num; },
-                          .hasAttempts = isNum,
-                          .onSuccess = {this, &RewardOrder::CallBackData}});
+story::AttemptOffer RewardOrder::boardsOnSale() {
+  return {.costType = 13,
+          .bought = [] { return port<Port_RewardOrder>()->user_Rewardorder->buy_num; },
+          .hasAttempts = port<Port_RewardOrder>()->freeResetsLeft() > 0,
+          .onSuccess = {this, &RewardOrder::CallBackData}};
 }
