@@ -132,8 +132,10 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
     }
     const auto part = reaching.find(model + " " + name);
     const User_skill& skill = *caster->currentMove()->skillData->us;
-    const float blow = skill.DamageList().empty() ? 1 : skill.DamageList()[0]->Data();
-    const float promised = 100 * skill.Data() * blow * (part == reaching.end() ? 1 : part->second);
+    const Ref<User_skill_damage> damage = skill.DamageList().empty() ? nullptr : skill.DamageList()[0];
+    const bool isOfLife = damage && damage->damageType() == 0;
+    const float promised = (isOfLife ? damage->Data() / 100 * 1000 : 100 * skill.Data() * (damage ? damage->Data() : 1)) *
+                           (part == reaching.end() ? 1 : part->second);
     bool wounds = false;  // they go on hurting
     for (const Ref<User_skill_buff> buff : caster->currentMove()->skillData->us->UserSkillBuffs()) wounds |= buff->Type() / 10 == 606;
     for (int step = 0; step < 70; ++step) {

@@ -14,7 +14,7 @@ static std::string inOrange(std::string_view words) { return inColour("FF6400FF"
 
 static std::string withParameters(std::string info, const Json& data) {
   for (const auto& [key, value] : data.members()) info = replaced(info, "#" + key + "#", inGreen(value.text()));
-  return info;
+  return data["data"].isObject() ? withParameters(info, data["data"]) : info;  // of what an aura gives
 }
 
 std::string Base_skill_buff::GetIntroduce() const {

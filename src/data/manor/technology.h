@@ -6,7 +6,7 @@ struct Base_homeland_technology : Object {
   static inline const Table<Base_homeland_technology> table{"base_homeland_technology"};
   int id = 0, propertyType = 0;
   int open_star = 0;  // its tier
-  int open_cid = 0;   // the stage that opens it
+  int open_cid = 0;   // the cid of the stage that opens it
   int buffId = 0;     // what battles get of it
   std::string info, property, property_growth, picUrl, name;
 };

@@ -2,6 +2,7 @@
 
 #include "data/OpenFunc.h"
 #include "data/player/UserPort.h"
+#include "data/stages/Port_copy.h"
 #include "features/manor/Port_Manor.h"
 #include "framework/PortLine.h"
 
@@ -22,7 +23,10 @@ static float lastNumberOf(const std::string& column) {
 }
 float Technology::first() const { return lastNumberOf(row->property); }
 float Technology::growth() const { return lastNumberOf(row->property_growth); }
-bool Technology::isLock() const { return row->open_cid && !stagePassed(row->open_cid); }
+bool Technology::isLock() const {
+  const Ref<Base_copy> gate = row->open_cid ? Port_copy::GetBaseByCID(row->open_cid) : nullptr;
+  return gate && !stagePassed(gate->id);
+}
 
 Technology ManorScienceHousePort::technology(int tid) const {
   const auto learned = firstOf(listUser, [&](const User_homeland_technology& each) { return each.tid == tid; });
