@@ -67,14 +67,15 @@ static const Answer leadsToStore{tellNoRubies, [](const std::string&) {
 
 bool hasRubies(int64_t price, bool tell) { return canPay("spar:" + text(price), tell); }
 
-// Rubies are in the store. The shop offers what it sells alone; anything else is had somewhere, and he is asked whether to see where.
+// Rubies are in the store. The shop offers what it sells alone. Anything else is had somewhere: he is asked whether to see where, unless a
+// fight holds him.
 static void leadToWhatLacks(const std::string& entry) {
   if (!tip()) return;
   reportShortfall(entry);
   const std::string code = kindOfEntry(entry), name = severalOf(entry);
   if (code == "spar") return askToCharge();
   if (OpenFunc::IsOpen(BtnFuncCellType::s商店) && offerShortfall(entry)) return;
-  if (!knowsWayTo(code)) return tip()->ViewSys(say(395, name));
+  if (!mainThere() || !knowsWayTo(code)) return tip()->ViewSys(say(395, name));
   tip()->ViewAnswerJump(say(1051, name), {tip().get(), [entry] { tip()->ViewGetWayTo(entry); }}, "", {}, true);
 }
 static const Answer tellsWhatLacks{tellShortfall, leadToWhatLacks};

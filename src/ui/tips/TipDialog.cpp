@@ -31,7 +31,7 @@ void Dialog::Reset(const Ref<TipDialogVo>& vo) {
   setText(txtContent, vo->content);
   const float high = Writing().size(vo->content, txtContent->look, 480, 0).y;  // a text that is measured itself is no news to the layout
   txtContent->align = high > 4 * txtContent->look.line ? 0 : vo->align;        // long texts are read from the left
-  ::show(btnMore, vo->isShowMoreBtn);
+  ::show(btnMore, vo->isShowMoreBtn && mainThere());                           // its ways lead through the town
   ::show(btnEnter, (vo->isAnswer || rich) && !stays());
   ::show(btnCancel, !vo->isHidCancel && !stays() && (isTop() || !isTeach()));
   ::show(btn3, !isTop() && !vo->strBtnName3.empty());

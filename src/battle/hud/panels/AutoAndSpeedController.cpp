@@ -61,16 +61,23 @@ void AutoAndSpeedController::onCreate() {
   show(root, false);
 }
 
+static int secondsTo(const PrivilegeOffer& offer) { return offer.nextBuyTime - TimeManager::CurrentServerTime(); }
+
 void AutoAndSpeedController::putOffer(const PrivilegeOffer& offer, bool needless) {
   const Ref<Flow> line = putRow(*list, "offer" + text(offer.type), 16);
   line->ground = "row";
   line->wish.h = 72;
   line->pad(16, 0, 10, 0);
   putText(*line, "text_info", theme::text(22, 28), 2, 0, offer.info)->wish.grow = 1;
-  const Ref<Button> button = putButton(*line, "button", offer.pic.empty() ? say(53) : Func::GetIconRichText(offer.pic), "plain", true);
-  const bool waits = TimeManager::CurrentServerTime() < offer.nextBuyTime;
+  const bool waits = secondsTo(offer) > 0;
+  const Ref<Button> button = putButton(*line, "button", waits || !offer.cost.empty() ? "" : offer.pic, "plain", true);
   if (waits) countdown(button->label, offer.nextBuyTime, {this, &AutoAndSpeedController::OnDataChange}, "d:h:m:s");
-  button->interactable = !needless && !waits;
+  else put<CostLine>(*button, "cost")->set(offer.cost);
+  needs(button, this, [offer, needless](bool tell) {
+    if (needless) return unmet(tell, term("Hud/noLimit"));
+    const int wait = secondsTo(offer);
+    return (wait <= 0 || unmet(tell, say(63507, Func::dateFormat("d:h:m:s", wait)))) && canPay(offer.cost, tell);
+  });
   button->onClick.add(this, [this, offer] { OnCellClick(offer); });
 }
 
@@ -135,9 +142,6 @@ void AutoAndSpeedController::ApplySetting() {
 }
 
 void AutoAndSpeedController::OnCellClick(const PrivilegeOffer& offer) {
-  const int wait = offer.nextBuyTime - TimeManager::CurrentServerTime();
-  if (wait > 0) return tip()->ViewSys(say(63507, Func::dateFormat("d:h:m:s", wait)));
-  if (!canPay(offer.cost)) return;
   if (offer.type == 3) OpenUI("Charge", {.parent = object().parent(), .isAdd = true});
   else privileges::buy(offer.type, {this, [] { tip()->ViewSys(say(17)); }});
 }
