@@ -4,7 +4,6 @@
 #include "data/items/ItemPort.h"
 #include "data/towers/Port_TowerBuild.h"
 #include "engine/core/answer.h"
-#include "engine/interface/amounts.h"
 #include "engine/io/localisation.h"
 #include "platform/KestruneSDK.h"
 #include "stage/persons/HeroModel.h"
@@ -124,7 +123,7 @@ void SkinOffer::UpdateUI() {
   show(progress, offered == collected);
   show(btnBuy, offered == forCurrency || offered == forMoney);
   if (offered == collected) SetSlideNum();
-  if (offered == forCurrency) setText(txt_money, withSeparators(Func::MoneyItemToIcon(skin.price, 30, " ")));
+  if (offered == forCurrency) setText(txt_money, Func::MoneyItemToIcon(skin.price, 30, " "));
   else setText(txt_money, offered == forMoney && product() ? product()->priceInfo : "");
   for (const Ref<Button>& button : {btnGet, btnBuy})
     needs(button, this, [this](bool tell) {

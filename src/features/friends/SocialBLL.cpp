@@ -200,6 +200,8 @@ static const Answer friendsAnswer[]{
     {menu::friendIds, [] { return socials()->uSocial->fids; }},
     {menu::askLists, [](Callback<> then) { socials()->Get(then); }},
     {menu::isBlack, [](const std::string& uid) { return socials()->CheckInBlack(uid); }},
+    {menu::mayBefriend, [](const std::string& uid, bool tell) { return socials()->mayBefriend(uid, tell); }},
+    {menu::mayBlock, [](bool tell) { return socials()->mayBlock(tell); }},
     {menu::askFriendship, [](const std::string& uid, Callback<> done, Callback<>) { socials()->MakeFriendAskFor(uid, done); }},
     {menu::sendFlowers, [](const std::string& uid, Callback<> done, Callback<> closed) { socials()->SendFlowerPerson(uid, done, closed); }},
     {menu::addBlack, [](const std::string& uid, Callback<> done, Callback<>) { socials()->addBlack(uid, done); }},

@@ -2,7 +2,6 @@
 
 #include "data/items/ItemPort.h"
 #include "engine/core/answer.h"
-#include "engine/interface/amounts.h"
 #include "ui/blocks/needs.h"
 #include "ui/tips/small.h"
 #include "ui/views/templates.h"
@@ -106,7 +105,7 @@ void EquipStoneSlotCell::UpdateUI() {
 
   if (!isInReach(hole.position)) setText(txtPro, say(41506, levelOfHole(hole.position)));
   else if (gem) setText(txtPro, statsOf(*gem));
-  else if (next && next->pos == hole.position) setText(txtPro, withSeparators(Func::MoneyItemToIcon(next->cost)));
+  else if (next && next->pos == hole.position) setText(txtPro, Func::MoneyItemToIcon(next->cost));
   else setText(txtPro, !hole.equip ? " " : usable ? term("Gem/emptyHole") : term("Gem/closedHole"));
 }
 

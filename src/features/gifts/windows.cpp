@@ -1,6 +1,5 @@
 // The two windows that show one gift at a time: packs of a level, and limited gifts.
 #include "data/columns.h"
-#include "engine/interface/amounts.h"
 #include "features/gifts/ports.h"
 #include "features/recharge/selling.h"
 #include "services/Singleton.h"
@@ -38,8 +37,7 @@ class HandBuyController : public ViewController {
     if (page < 0 || page >= int(packs().size())) return;
     shown = packs()[size_t(page)];
     setText(txt_rightinfo, shown->name);
-    setText(txt_will,
-            shown->recharge_value.empty() ? "" : say(9139, withSeparators(Func::MoneyItemToIcon(shown->recharge_value, 30, " "))));
+    setText(txt_will, shown->recharge_value.empty() ? "" : say(9139, Func::MoneyItemToIcon(shown->recharge_value, 30, " ")));
     const bool bought = shown->buy == 1;
     setText(obj_btn->label, say(bought ? 320 : 3));
     setText(txt_cost, bought ? "" : port<Port_Gear>()->GetPrizeByFPID_PriceInfo(shown->fpid, Func::GetIconRichText(shown->cost)));

@@ -4,7 +4,6 @@
 #include "data/columns.h"
 #include "data/player/UserPort.h"
 #include "engine/core/answer.h"
-#include "engine/interface/amounts.h"
 #include "features/bag/boxes/opening.h"
 #include "framework/PortLine.h"
 #include "platform/KestruneSDK.h"
@@ -114,7 +113,7 @@ std::string Port_Guild::GetGuildIcon(int iconid) {
 }
 
 std::string Port_Guild::GetShowAward(std::string_view award) {
-  return withSeparators(award.empty() ? "" : Func::MoneyItemToIcon(award, 0, "", false, " "));
+  return award.empty() ? "" : Func::MoneyItemToIcon(award, 0, "", false, " ");
 }
 
 std::string Port_Guild::GetGuildExp(std::string_view award) {

@@ -4,6 +4,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "data/items/holdings.h"
+#include "engine/interface/amounts.h"
 #include "services/Language.h"
 #include "ui/cells/CommonCellData.h"
 #include "ui/func/Func.h"
@@ -32,7 +33,7 @@ std::string Func::MoneyItemToIcon(std::string_view awards, int size, std::string
     const auto [code, count] = parted(entry);
     const bool counted = entry.find(':') != std::string::npos;
     all += sprite(code, size, counted) + std::string(mid);
-    if (counted) all += isChangeNum ? NumAddUint(as<double>(Json(count))) : text(as<int64_t>(Json(count)));
+    if (counted) all += isChangeNum ? NumAddUint(as<double>(Json(count))) : withSeparators(text(as<int64_t>(Json(count))));
     all += lastEmpty;
   }
   return all;

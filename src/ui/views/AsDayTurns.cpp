@@ -142,11 +142,12 @@ void endsWithDay(Component& popup, bool does) { popup.object().getOrAdd<AsDayTur
 void goesOn(Component& page) {
   page.object().getOrAdd<AsDayTurns>()->then = {&page, [] {}};
 }
-// A piece that has a way of its own goes that.
+// A piece that has no way of its own goes its page's.
 void lookAnew(const Component& piece) {
+  Ref<AsDayTurns> way = piece.object().get<AsDayTurns>();
   const Ref<UIView> page = piece.object().getAbove<UIView>();
-  const Ref<AsDayTurns> own = piece.object().get<AsDayTurns>();
-  if (const Ref<AsDayTurns> way = own || !page ? own : page->object().get<AsDayTurns>()) way->soon();
+  if (!way && page) way = page->object().get<AsDayTurns>();
+  if (way) way->soon();
 }
 
 // A push has its kind, or names the request that it asks for: "Homeland.init".

@@ -1,6 +1,5 @@
 #include "features/events/games/common.h"
 
-#include "engine/interface/amounts.h"
 #include "ui/screens.h"
 
 namespace events {
@@ -13,7 +12,7 @@ std::string wonText(const std::string& content) {
   return join(names, ", ");
 }
 
-std::string rubiesText(int64_t amount, int size) { return withSeparators(Func::MoneyItemToIcon("spar:" + text(amount), size)); }
+std::string rubiesText(int64_t amount, int size) { return Func::MoneyItemToIcon("spar:" + text(amount), size); }
 
 void setWinners(const Ref<Text>& label, std::string text) {
   label->object().tag = "said";

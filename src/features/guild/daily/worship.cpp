@@ -71,7 +71,8 @@ class Manito_controller : public UIViewController<> {
       needs(button, this, [price](bool tell) { return (worshipsLeft() > 0 || unmet(tell, 13083)) && price->canPay(tell); });
     for (const auto& [button, why] : {std::pair(buttonOf(*this, "OnClickUserInfo"), 16034), {btnFlowers, 13082}})
       needs(button, this, [this, why = why](bool tell) { return godId() != ownId() || unmet(tell, why); });
-    needs(btnFriend, this, [this](bool tell) { return mayBefriend(text(godId()), tell); });
+    needs(btnFriend, this,
+          [this](bool tell) { return (godId() != ownId() || unmet(tell, 13081)) && town::social::mayBefriend(text(godId()), tell); });
     town::social::askLists({this, [] {}});  // whom he has blocked is known only then
     show(buttonOf(*this, "OnClickAdd"), bool(VipPort::GetVipNextNum("manitoNum")));
     load();
@@ -124,11 +125,6 @@ class Manito_controller : public UIViewController<> {
     return place < gods.size() ? gods[place] : nullptr;
   }
   int godId() const { return godAt(curIndex) ? godAt(curIndex)->uid : 0; }
-  static bool mayBefriend(const std::string& uid, bool tell) {
-    if (uid == text(ownId())) return unmet(tell, 13081);
-    if (town::social::isBlack(uid)) return unmet(tell, 13040);
-    return !std::ranges::count(split(town::social::friendIds()), uid) || unmet(tell, term("Friends/already"));
-  }
 
   void worship(int offering) {
     const Json bow{{"manito", godId()}, {"pos", int(curIndex)}, {"type", offering}, {"gid", loadedPlayer()->gid}};

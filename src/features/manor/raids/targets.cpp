@@ -117,6 +117,9 @@ class ManorTipFight : public UIViewController<ManorTipFightData> {
     setText(txtLv, say(340, lord.lv));
     itemList->show(Data()->listUserPet);
     needs("OnClickFight", this, [this](bool tell) { return mayFight(Data()->manorPlayerData->uid, Data()->way, tell); });
+    needs(btn_SendInfo, this, &ManorTipFight::isHeard);
+    needs(btn_Friend, this, [this](bool tell) { return town::social::mayBefriend(uid(), tell); });
+    needs(btn_HidePlayer, this, [this](bool tell) { return isHeard(tell) && town::social::mayBlock(tell); });
     show(obj_main, false);
     town::social::askLists({this, &ManorTipFight::showStanding});
     setText(txtGuild, "");
@@ -127,21 +130,17 @@ class ManorTipFight : public UIViewController<ManorTipFightData> {
     if (Data()) Data()->onClickFight();
   }
   void OnClickSendInfo() {
-    if (!isRefused()) {
-      view->Close();
-      town::social::privateChat(uid(), {}, {});
-    }
+    view->Close();
+    town::social::privateChat(uid(), {}, {});
   }
   void OnClickAddFriend() {
-    if (!isRefused()) town::social::askFriendship(uid(), {this, [] { tip()->ViewSys(say(13031)); }}, {});
+    town::social::askFriendship(uid(), {this, [] { tip()->ViewSys(say(13031)); }}, {});
   }
   void OnClickDelectFriend() {
     const auto end = [this] { town::social::endFriendship(uid(), {this, &ManorTipFight::showStanding}, {}); };
-    if (!isRefused()) tip()->ViewAnswer(say(13069), {this, end});
+    if (isHeard(true)) tip()->ViewAnswer(say(13069), {this, end});
   }
-  void OnClickHidePlayer() {
-    if (!isRefused()) town::social::addBlack(uid(), {this, &ManorTipFight::showStanding}, {});
-  }
+  void OnClickHidePlayer() { town::social::addBlack(uid(), {this, &ManorTipFight::showStanding}, {}); }
   void OnClickSendGift() {
     view->Close();
     town::social::sendFlowers(uid(), {}, {});
@@ -149,10 +148,7 @@ class ManorTipFight : public UIViewController<ManorTipFightData> {
 
  private:
   std::string uid() const { return text(Data()->manorPlayerData->uid); }
-  bool isRefused() const {
-    if (town::social::isBlack(uid())) tip()->ViewSys(say(13040));
-    return town::social::isBlack(uid());
-  }
+  bool isHeard(bool tell) const { return !town::social::isBlack(uid()) || unmet(tell, 13040); }
   void showGuild(const Json& reply) {
     const std::string guild = as<std::string>(reply["guildName"]);
     const int duty = as<int>(reply["guildDuty"]);
@@ -163,7 +159,6 @@ class ManorTipFight : public UIViewController<ManorTipFightData> {
     show(obj_main, true);
     show(btn_Friend, !isFriend);
     show(btn_Friend_remove, isFriend);
-    for (const Ref<Button>& button : {btn_Friend, btn_HidePlayer, btn_SendInfo}) setGrey(button, town::social::isBlack(uid()));
   }
 };
 

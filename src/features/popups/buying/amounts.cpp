@@ -1,5 +1,4 @@
 // The popups in which he chooses how many: to buy, and to sell.
-#include "engine/interface/amounts.h"
 #include "data/equipment/User_equip.h"
 #include "data/equipment/naming.h"
 #include "net/api.h"
@@ -85,7 +84,7 @@ void TipSellItem::UpdateUI() {
 
 void TipSellItem::OnCount() {
   const std::string money = timesPrice(cell->Data()->sell, count->value);
-  setText(txtMoney, money.empty() ? "" : say(50022) + withSeparators(Func::MoneyItemToIcon(money, 34, " ")));
+  setText(txtMoney, money.empty() ? "" : say(50022) + Func::MoneyItemToIcon(money, 34, " "));
 }
 
 void TipSellItem::onClickSell() {

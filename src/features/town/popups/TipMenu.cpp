@@ -27,6 +27,8 @@ class TipMenuController : public UIViewController<TipMenuData> {
   void OnClickClose() { view->Close(); }
   void UpdateUI() override {
     showOffers();
+    needs(BtnAddFriend, this, [this](bool tell) { return social::mayBefriend(Data()->uid, tell); });
+    needs(BtnBlack, this, [](bool tell) { return social::mayBlock(tell); });
     social::askLists({this, &TipMenuController::showOffers});  // whom he has blocked is known only then
   }
   void showOffers() {

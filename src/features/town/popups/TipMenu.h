@@ -17,6 +17,8 @@ struct TipMenuData : Object {
 namespace social {
 extern Question<std::string()> friendIds;  // "1001,1005"
 extern Question<bool(const std::string& uid)> isBlack;
+inline Question<bool(const std::string& uid, bool tell)> mayBefriend;
+inline Question<bool(bool tell)> mayBlock;
 extern Question<void(Callback<> then)> askLists;  // of friends and of the blocked, anew
 inline Question<void(const std::string& uid, Callback<> done, Callback<> closed)> privateChat, askFriendship, sendFlowers, addBlack,
     endFriendship;
