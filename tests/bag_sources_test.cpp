@@ -34,6 +34,12 @@ TEST_CASE("ways lead to their screens") {
   stage.copyType = Base_copy::TYPE_ELITE;
   CHECK(stage.caption() == "1-1 - Harder stage (not open yet)");
 
+  INFO("a currency has the ways of the item that stands for it");
+  for (const auto& [word, item] : {std::pair{"devote", "i_2900"}, {"point", "i_3200"}, {"factor", "i_2110"}}) {
+    CAPTURE(word);
+    CHECK((getWay()->GetData(item) && getWay()->GetData(item) == getWay()->GetData(word)));
+  }
+
   INFO("campaigns and side stories have a group each, the latest stage first; only side stories are swept");
   for (const std::string view : {"Swordsman", "Campaign"}) {
     game.play("open " + view);

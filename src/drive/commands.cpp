@@ -59,9 +59,10 @@ static std::string hold(Drive& drive, DriveWords& words) {
   const Vec2 at = pressable(words.word());
   screen.down(at);
   drive.step(words.number(1));
+  const std::string told = Drive::find("TipBrief").object ? Drive::textOf("TipBrief") : "ok";
   screen.up(at);
   drive.frame();
-  return "ok";
+  return told;
 }
 
 static std::string dragBy(Drive& drive, Vec2 from, Vec2 by) {

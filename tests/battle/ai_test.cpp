@@ -141,7 +141,8 @@ TEST_CASE_FIXTURE(Skirmish, "a walk ends at its goal, also when he is thrown on 
   driver.TargetPosition({-3, 0, 1});
   pass(0.5f);
   CHECK(man->position().x == doctest::Approx(-0.9).epsilon(0.15));
-  man->AddForce({0, 300, 0});
+  man->AddForce({0, 100, 0});
+  man->AddForce({0, 200, 0});
   CHECK(man->airTime() == doctest::Approx(2 * 300 / 70 / 9.81).epsilon(0.1));
   CHECK(until(1, [&] { return man->currentState() == PossibleStates::StraightJump; }));
   REQUIRE(until(4, [&] { return driver.HasArrived(); }));
