@@ -182,6 +182,18 @@ TEST_CASE("who rises by many levels at once owns the gifts of each of them") {
   for (const char* gift : {"5001", "3101"}) CHECK(atOnce.find(gift) != std::string::npos);
 }
 
+TEST_CASE("the tailor offers only what the player lacks") {
+  for (const bool owns : {false, true}) {
+    World world;
+    world.start();
+    Visitor visitor(world);
+    visitor.enter();
+    if (owns) world.command("give d_2:1");
+    world.command("grant 'exp:' + (base_exp[10].exp2 - user.exp)");
+    CHECK(world.command("get count(user_dress_discount)") == (owns ? "0" : "1"));
+  }
+}
+
 TEST_CASE("a new level brings the provisions that its row tells of") {
   World world;
   world.start();

@@ -129,6 +129,7 @@ Ref<User_dress> DressPort::GetUserDressId(int did) const {
 }
 
 bool hasRunOut(const User_dress& dress) { return dress.validtime != -1 && Singleton::curServerTime() >= dress.validtime; }
+bool fitsLeader(const Base_dress& row) { return row.isopen == 1 && row.sex == port<UserPort>()->Role()->BasePet()->sex; }
 
 bool DressPort::holds(int did) const {
   const Ref<User_dress> own = GetUserDressId(did);

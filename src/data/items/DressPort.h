@@ -4,6 +4,7 @@
 #include "framework/port.h"
 
 bool hasRunOut(const User_dress& dress);
+bool fitsLeader(const Base_dress& row);  // it is listed, and cut for his sex
 
 class DressPort : public Port {
  public:

@@ -12,8 +12,6 @@ namespace dress {
 DESCRIBE("zelq.ui.dress.DressComCell", DressComCell, void, comCell);
 DESCRIBE("zelq.ui.dress.FashionCell", FashionCell, void, cell, txt_name, txt_price, _btn, OnClickexchangeButton);
 
-bool fitsLeader(const Base_dress& row) { return row.isopen == 1 && row.sex == port<UserPort>()->Role()->BasePet()->sex; }
-
 bool ownsForGood(const Base_dress& row) { return dresses()->IsUserHaveSameDresses(row, true); }
 int piecesOf(const Base_dress& row) { return dresses()->GetDressPieces(DressPort::lookOf(row)); }
 

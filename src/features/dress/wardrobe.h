@@ -9,7 +9,6 @@ class CostLine;
 namespace dress {
 
 inline Ref<DressPort> dresses() { return port<DressPort>(); }
-bool fitsLeader(const Base_dress& row);   // it is listed, and cut for his sex
 bool ownsForGood(const Base_dress& row);  // this look, in whatever form
 int piecesOf(const Base_dress& row);
 int shopPrice(int shopId);  // 0: no shop sells it

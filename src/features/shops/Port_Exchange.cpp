@@ -1,5 +1,6 @@
 #include "features/shops/Port_Exchange.h"
 
+#include "data/columns.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
@@ -62,11 +63,12 @@ Ref<ExchangeItemCell> Port_Exchange::GetTabsCellBuyID(int id) const {
 
 // --- shops with fixed goods
 
+// Clothes and their scraps are offered to whom they fit.
 static bool suitsLeader(const Base_shop& row) {
-  if (!row.award.starts_with("d_")) return true;
-  const Ref<Base_dress> dress = DressPort::ListBaseDress.find(as<int>(Json(row.award.substr(2))));
+  if (!row.award.starts_with("d_") && !row.award.starts_with("df_")) return true;
+  const Ref<Base_dress> dress = DressPort::ListBaseDress.find(as<int>(Json(pieceOf(row.award, 1, '_'))));
   const Ref<User_pet> leader = port<PetPort>()->GetRoleMain();
-  return dress && leader && (!dress->career || dress->career == leader->BasePet()->career);
+  return dress && leader && fitsLeader(*dress) && (!dress->career || dress->career == leader->BasePet()->career);
 }
 
 template <class Listed>

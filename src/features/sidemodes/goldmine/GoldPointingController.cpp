@@ -5,6 +5,7 @@
 #include "engine/io/localisation.h"
 #include "features/sidemodes/goldmine/GoldPointingPort.h"
 #include "net/api.h"
+#include "services/Singleton.h"
 #include "stage/sound/SoundManager.h"
 #include "ui/blocks.h"
 #include "ui/popups/awards.h"
@@ -43,7 +44,7 @@ class GoldPointingController : public UIViewController<> {
 
  private:
   void showExchange();
-  void showRecords() { showList<GoldRecordCellView>(tableView, port<GoldPointingPort>()->GetAllUserGoldPoint(), GiveData(), true); }
+  void showRecords();
   void exchange(int uses);
 };
 DESCRIBE("zelq.ui.goldpointing.GoldPointingController", GoldPointingController, ViewController, initPrizePos, _sparExchangeText, _sparText,
@@ -59,6 +60,13 @@ void GoldPointingController::OnBeforeShow() {
     showExchange();
     showRecords();
   });
+}
+
+// The day's. Those of the days before stay with the port.
+void GoldPointingController::showRecords() {
+  std::vector<Ref<User_gold_pointing>> uses = port<GoldPointingPort>()->GetAllUserGoldPoint();
+  std::erase_if(uses, [](const Ref<User_gold_pointing>& use) { return use->timeStamp < Singleton::dayZero(); });
+  showList<GoldRecordCellView>(tableView, uses, GiveData(), true);
 }
 
 void GoldPointingController::showExchange() {
