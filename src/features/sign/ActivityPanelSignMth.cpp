@@ -36,6 +36,11 @@ static bool isSignToday() { return record()->daysTime >= todayNumber(); }
 static bool missedDays() { return isSignToday() && todayNumber() % 100 > record()->mthSignNum; }
 static int makeUpsLeft() { return (Base_vip::ofPlayer() ? Base_vip::ofPlayer()->signNum : 0) - record()->signNum; }
 
+static int64_t nextMonth() {
+  const DateTime now = Func::GetTime(Singleton::curServerTime());
+  return IActivityData::realmTimer(format("{0}-{1}-1 00:00:00", now.year + now.month / 12, now.month % 12 + 1));
+}
+
 static int makeUpPrice() {
   int price = 0;
   for (const Ref<Base_sign_price> row : Base_sign_price::table.all()) {
@@ -49,9 +54,7 @@ void ActivityPanelSignMth::setData() {
   holdBack(*this);
   port<Port_sign>()->onValueChanged.addOnce(this, &ActivityPanelSignMth::rebuild);
   api(this, "Sign.resetData", Json::members({}), &ActivityPanelSignMth::rebuild, false);
-  const DateTime now = Func::GetTime(Singleton::curServerTime());
-  const int64_t nextMonth = IActivityData::realmTimer(format("{0}-{1}-1 00:00:00", now.year + now.month / 12, now.month % 12 + 1));
-  countdown(txtNextTime, nextMonth, pageLooksAnew, {"d/h/m/s", say(9053, "{0}")});
+  countdown(txtNextTime, nextMonth(), pageLooksAnew, {"d/h/m/s", say(9053, "{0}")});
 }
 
 recharge::PrizeDay ActivityPanelSignMth::dayOf(const Base_sign& row) {
@@ -67,10 +70,11 @@ recharge::PrizeDay ActivityPanelSignMth::dayOf(const Base_sign& row) {
 
 void ActivityPanelSignMth::rebuild() {
   if (!record()) return;
-  const int month = todayNumber() / 100 % 100;
+  const int month = todayNumber() / 100 % 100, lastDay = Func::GetTime(nextMonth() - 1).day;  // not each February has 29
   std::vector<recharge::PrizeDay> days;
   heroOfMonth = 0;
-  for (const Ref<Base_sign> row : Base_sign::monthTable.where([month](const Base_sign& each) { return each.month == month; })) {
+  for (const Ref<Base_sign> row :
+       Base_sign::monthTable.where([=](const Base_sign& each) { return each.month == month && each.day <= lastDay; })) {
     days.push_back(dayOf(*row));
     if (!heroOfMonth && row->prize.starts_with("pf_")) heroOfMonth = as<int>(Json(Award2Dict(row->prize).id));
   }
@@ -111,7 +115,10 @@ void ActivityPanelSignMth::OnClickOpenHelp() { tip()->ViewExplain(50); }
 
 void ActivityPanelSignMth::OnClickCallHero() {
   recharge::holdTitles(*this);
-  api(this, "Composite.SynthesisPet", {{"pid", heroOfMonth}}, &ActivityPanelSignMth::rebuild);
+  api(this, "Composite.SynthesisPet", {{"pid", heroOfMonth}}, [this, hero = heroOfMonth] {
+    rebuild();
+    OpenUI("CallHero", {.parent = container(Layer::FrontTop), .data = hero});
+  });
 }
 
 }  // namespace sign
