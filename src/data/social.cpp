@@ -12,7 +12,7 @@ static bool readPortrait(int& dressid, const Json& from) {
 }
 
 DESCRIBE("SocialFriendInfo", SocialFriendInfo, void, uid, lv, vip, name, fight, (iconId, "roleId"), status, flower, timeLogin, tid,
-         (dressid, readPortrait), homelandbelock, avatar, gid);
+         (dressid, readPortrait), homelandbelock, avatar, gid, invited);
 DESCRIBE("user_social", user_social, void, fids, sendids, send_action, accept_action, waterNum, firstVisitNum, send_flower, sendflowerfids,
          flowerNum, flowerNum9, rankid, isGet, fchat, sheart, sendheartfids, SEND_ACTION_MAX, ACCEPT_ACTION_MAX, DEFAULT_NUMBEROF_FRIENDS);
 DESCRIBE("user_social_fid_applyfor", user_social_fid_applyfor, void, id, obj_id, apply_id, passtime, avatar);

@@ -7,6 +7,7 @@ struct SocialFriendInfo : Object {
   int lv = 0, fight = 0, iconId = 0, uid = 0, vip = 0, status = 0, flower = 0, timeLogin = 0, tid = 0;
   int dressid = 0;  // the portrait that goes with the dress he wears
   int homelandbelock = 0, avatar = 0, gid = 0;
+  int invited = 0;  // 1: the player's guild has asked him to join it
   std::string name;
 };
 

@@ -31,6 +31,7 @@ namespace {
 
 struct SocialMenuTipData : Object {
   bool isGreyGuildBtn = true;
+  std::string whyGrey;
   Ref<SceneObject> positionTranform;  // the menu stands beside it
   bool isLeftPivot = true;            // at its right
   Callback<> guildInviteCb, deleteFriendCb;
@@ -46,8 +47,7 @@ class SocialMenuTip : public UIViewController<SocialMenuTipData> {
     closeOnTapBeside(*this, TipContent, {this, &SocialMenuTip::OnClickClose});
   }
   void UpdateUI() override {
-    needs(btnGuildInvate, this,
-          [this](bool tell) { return !Data()->isGreyGuildBtn || unmet(tell, hasGuild() ? term("Friends/hasGuild") : say(378)); });
+    needs(btnGuildInvate, this, [this](bool tell) { return !Data()->isGreyGuildBtn || unmet(tell, Data()->whyGrey); });
     standBeside(TipContent, Data()->positionTranform, Data()->isLeftPivot);
   }
   void UpdateUINull() override { OnClickClose(); }
@@ -99,9 +99,10 @@ class Social_MyFriends_Item : public PlayerRow {
     const Ref<SocialMenuTipData> menu = make<SocialMenuTipData>();
     menu->positionTranform = &btnOther->object();
     menu->isLeftPivot = false;
-    menu->isGreyGuildBtn = !hasGuild() || player->gid;
+    menu->whyGrey = whyNotInvited();
+    menu->isGreyGuildBtn = !menu->whyGrey.empty();
     menu->deleteFriendCb = {this, [fid = uid()] { delFriend(fid); }};
-    menu->guildInviteCb = {this, [fid = player->uid] { InvateGuild(fid); }};
+    menu->guildInviteCb = {this, [guest = player] { InvateGuild(guest); }};
     tip()->ViewSocialTipMenu(menu);
   }
 
@@ -111,8 +112,16 @@ class Social_MyFriends_Item : public PlayerRow {
     tip()->ViewAnswer(say(13028), {socials().get(), end});
     weakNext("XXOOa");
   }
-  static void InvateGuild(int fid) {
-    if (hasGuild()) api(socials().get(), "Social.guildInvite", {{"fid", fid}}, [] { tip()->ViewSys(say(13029)); });
+  std::string whyNotInvited() const {
+    if (!hasGuild()) return say(378);
+    return player->gid ? term("Friends/hasGuild") : player->invited ? term("Friends/invited") : "";
+  }
+  static void InvateGuild(const Ref<SocialFriendInfo>& guest) {
+    const auto sent = [guest] {
+      guest->invited = 1;
+      tip()->ViewSys(say(13029));
+    };
+    if (hasGuild()) api(socials().get(), "Social.guildInvite", {{"fid", guest->uid}}, sent);
   }
 };
 DESCRIBE("zelq.ui.social.Social_MyFriends_Item", Social_MyFriends_Item, PlayerRow, txtLeave, btnHeart, btn_action, btnManor, btnOther,
