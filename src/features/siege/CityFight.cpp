@@ -139,6 +139,7 @@ void CityFightController::fillCells() {
 
 void CityFightController::UpdateCell() {
   for (const Ref<CityFightCell>& cell : CopyCellList) cell->UpdateTime60();
+  for (const Ref<CityFightCell>& cell : TopCopyCellList) cell->SetEffLv();
   SetBtnOneKey(true);
 }
 

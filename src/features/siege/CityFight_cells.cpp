@@ -43,7 +43,10 @@ void CityFightCell::SetData(const Ref<CityFightCellVo>& to) {
 }
 
 void CityFightCell::SetEffLv() {
-  if (!base_occupy_lv) return show(imgTipLvOrBuilding, false);
+  if (!base_occupy_lv) {  // those whom he has driven off aren't back yet
+    setPicture(imgTipLvOrBuilding, "symbols/sands-of-time");
+    return show(imgTipLvOrBuilding, vo->user_challenge && vo->user_challenge->cooling_time > Singleton::curServerTime());
+  }
   const bool runs = sieges()->isUpgrading(base_occupy_lv->bsid);
   const bool canRise =
       Port_CityFight::GetBaseSiegeOccupyLV(base_occupy_lv->lv + 1, base_occupy_lv->bsid) && canPay(base_occupy_lv->cost, false);

@@ -64,9 +64,11 @@ class TowerWarFormationCard : public UIViewController<> {
   int pos = 0;  // from 0
 };
 
-void showTowerList(const Ref<TableView>& list, const std::vector<Ref<User_wartower>>& towers, Callback<const Ref<User_wartower>&> pressed) {
-  showList<TowerWarCard>(list, towers, [pressed](TowerWarCard& card, const Ref<User_wartower>& tower, int) {
+void showTowerList(const Ref<TableView>& list, const std::vector<Ref<User_wartower>>& towers, bool calls,
+                   Callback<const Ref<User_wartower>&> pressed) {
+  showList<TowerWarCard>(list, towers, [=](TowerWarCard& card, const Ref<User_wartower>& tower, int) {
     card.onClickCard = pressed;
+    card.calls = calls;
     card.Data(tower);
   });
 }
@@ -113,8 +115,8 @@ void TowerWarCard::UpdateUI() {
   setPicture(cardIcon, "icon/head/" + row.urlPic);
   setGrey(cardIcon, !isOwned);
   showName(txtName, row.name, row.quality - 1);
-  redDot(this, holyTowerDot(row.id));
-  redDot(txtName, holyTowerDot(row.id) + "/oneclick");
+  redDot(this, calls ? holyTowerDot(row.id) : "");
+  redDot(txtName, calls ? holyTowerDot(row.id) + "/oneclick" : "");
   setText(txtLv, isOwned ? say(204, tower.lv) : "");
   showTowerStars(*imgStar, tower);
   showTowerCards(progress, tower);
@@ -124,7 +126,9 @@ void TowerWarCard::UpdateUI() {
 
 // --- the hall
 
-void TowerWarController::fill() { showTowerList(tbView, holyTowers()->GetSortListVO(true), {this, &TowerWarController::OnClickCard}); }
+void TowerWarController::fill() {
+  showTowerList(tbView, holyTowers()->GetSortListVO(true), true, {this, &TowerWarController::OnClickCard});
+}
 
 void TowerWarController::OnClickCard(const Ref<User_wartower>& tower) {
   weakNext("Hero1102Click1");
@@ -162,7 +166,7 @@ void TowerWarFormationCard::OnBeforeShow() {
   take(GetPinelineData(), pos);
   std::vector<Ref<User_wartower>> towers = holyTowers()->GetSortListVO(false);
   std::erase(towers, holyTowers()->towerAt(pos + 1));
-  showTowerList(tbView, towers, {this, &TowerWarFormationCard::place});
+  showTowerList(tbView, towers, false, {this, &TowerWarFormationCard::place});
   weakNext("OpenTowerWarFormationCard");
 }
 

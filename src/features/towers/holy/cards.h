@@ -12,6 +12,7 @@ class TowerWarCard : public UIDataController<User_wartower> {
   Ref<Slider> progress;
   Ref<Text> txtName, txtLv, txtFightOut_Get, text_NotUsed;
   Callback<const Ref<User_wartower>&> onClickCard;
+  bool calls = true;  // its red dot, as a press leads to what has grown ripe
 
   void UpdateUI() override;
   void OnClickCard() { onClickCard(Data()); }
