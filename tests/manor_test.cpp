@@ -1,6 +1,7 @@
 // The manor's rules: what the game shows is what the world pays, and the world refuses what the game wouldn't ask.
 #include <set>
 
+#include "battle/results/questions.h"
 #include "data/player/UserPort.h"
 #include "features/manor/ManorScienceHousePort.h"
 #include "features/manor/Port_Manor.h"
@@ -97,6 +98,9 @@ TEST_CASE_FIXTURE(Lord, "only a raid that was begun and won takes a captive, eac
   CHECK(refuses("Homeland.cellArrests", {{"ouid", 2}, {"hid", 12}, {"formation", "1004,0,0,0"}}));  // he guards the first
   CHECK((home()->cellOf(11)->lock_uid == 1 && home()->cellOf(12)->lock_uid == 2));
   CHECK(home()->GetCanFightNum() == 2);
+  CHECK(raidNews(attack, 2).starts_with("Bramwick"));
+  raid(3, 1);
+  CHECK(raidNews(attack, 3) == term("Manor/noCellFree"));
 
   CHECK(refuses("Homeland.cellAward", {{"hid", 11}}));
   wait(20000);

@@ -12,3 +12,4 @@ Question<void(int)> refightSideStory;
 Question<void(Reply)> seeFightAd;
 Question<void(const Ref<SceneObject>&)> guideAfterArena;
 Question<Any(const Ref<User_pet>&, int)> rosterOpening;
+Question<std::string(int, int)> raidNews;

@@ -22,6 +22,7 @@ extern Question<Ref<FightStartTypeBase>()> ruinsFight;                         /
 extern Question<bool(int id, bool tell)> canFightSideStory;                    // tell: else the player reads why not
 extern Question<void(int id)> refightSideStory;                                // asks the server, then BattleLaunch::ReFight
 extern Question<Any(const Ref<User_pet>& hero, int careerTab)> rosterOpening;  // what "HeroPet" is opened with
+extern Question<std::string(int way, int foe)> raidNews;                       // what a won raid on a manor has come to
 
 extern Question<void(Reply watched)> seeFightAd;
 extern Question<void()> showTeachInFight;                            // the tutorial's step, if it runs in this battle

@@ -1,9 +1,11 @@
 // The manor's records, and what others ask of them.
 #include "features/manor/Port_Manor.h"
 
+#include "battle/results/questions.h"
 #include "battle/session/neighbours.h"
 #include "data/heroes/lineup.h"
 #include "engine/core/answer.h"
+#include "engine/io/localisation.h"
 #include "features/equipment/EquipOpenVo.h"
 #include "features/manor/ManorScienceHousePort.h"
 #include "features/town/widgets/cells.h"
@@ -132,6 +134,13 @@ static ManorGold waitingGold() {
 
 static int builtLevel(int hid) { return home() && home()->GetUserHomeLand(hid) ? home()->GetUserHomeLand(hid)->lv : 0; }
 
+static std::string newsOfRaid(int way, int foe) {
+  if (way != attack) return term(way == fightBack ? "Manor/ownFreedom" : "Manor/hisFreedom");
+  const auto isHis = [foe](const User_homeland_cell& cell) { return cell.is_lock == 1 && cell.lock_uid == foe; };
+  const Ref<User_homeland_cell> cell = firstOf(home()->listUserHomelandCell, isHis);
+  return cell ? format(term("Manor/captured"), cell->name) : term("Manor/noCellFree");
+}
+
 static const Answer answersNeighbours[]{
     {manorGold, waitingGold},
     {equipment::statueEquipment, []() -> List<User_homeland_statue_equip> { return home()->listEquip; }},
@@ -140,6 +149,7 @@ static const Answer answersNeighbours[]{
     {barracksLineup, [] { return home() ? home()->userHomelandCamp->formation : std::string(); }},
     {barracksPhalanx, [] { return home() ? home()->userHomelandCamp->formation_phid : std::string(); }},
     {town::manorBuildingLevel, builtLevel},
+    {raidNews, newsOfRaid},
 };
 
 }  // namespace manor

@@ -5,6 +5,7 @@
 #include "battle/results/questions.h"
 #include "battle/results/screen/FEExp.h"
 #include "battle/results/screen/widgets.h"
+#include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "engine/io/localisation.h"
 #include "ui/screens.h"
@@ -43,14 +44,15 @@ class FEVictoryEquipTower : public LootPanel {};
 
 class FEVictoryGold : public LootPanel {
  public:
-  Ref<SceneObject> goTipTxt;  // a manor's lord is taken prisoner
-  Ref<Text> txtNothing;       // for a robber who was beaten
+  Ref<Text> goTipTxt;    // what a raid on a manor has come to
+  Ref<Text> txtNothing;  // for a robber who was beaten
 
  private:
   void View() override {
     LootPanel::View();
     setText(txtNothing, record->awards.empty() ? term("Result/nothing") : "");
-    if (cast<FightEndHomelandVo>(record)) reveal(goTipTxt);
+    const Ref<FightStartHomeland> raid = GameInfo::kind().as<FightStartHomeland>();
+    setName(goTipTxt, raid ? raidNews(raid->battleType, raid->otherUid) : "");
   }
 };
 
