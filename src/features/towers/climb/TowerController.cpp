@@ -170,9 +170,10 @@ void TowerController::OnClickFight() {
 
 void TowerController::OnClickOneKeySweep() {
   const Ref<User_tower> mine = port<Port_Tower>()->GetMainTower();
-  if (!mine || !Port_Tower::sweepTarget(mine->layer)) return tip()->ViewSys(say(16519));
+  const int target = mine ? Port_Tower::sweepTarget(mine->layer) : 0;
+  if (!target) return tip()->ViewSys(say(16519));
   if (mine->num < 1) return tip()->ViewSys(say(16518));
-  tip()->ViewAnswer(say(16520), {this, &TowerController::ToApiSweep});
+  tip()->ViewAnswer(say(16520, target), {this, &TowerController::ToApiSweep});
 }
 
 void TowerController::ToApiSweep() {
