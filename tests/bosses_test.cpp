@@ -107,6 +107,10 @@ TEST_CASE("the day's damage adds up with that of two helpers, and is paid by let
   player.ask("WorldBoss.init");
   CHECK((bosses()->userWorldBossRank->total == 0 && bosses()->fightsLeft() == 3));
   CHECK(player.get("user_mail").find("spar:100,gold:20000") != std::string::npos);
+
+  player.world.command(R"(set user_social.fids = "11,4")");  // for one of them the bosses aren't open yet
+  CHECK_FALSE(player.granted("WorldBoss.invite", {{"fid", "11"}}));
+  CHECK(player.granted("WorldBoss.invite", {{"fid", "4"}}));
 }
 
 TEST_CASE("a side story opens pass by pass, and each star box once") {

@@ -1,4 +1,5 @@
 // Help against the boss of the day: the friends whom he can ask, those who have asked him, and those who have come.
+#include "data/OpenFunc.h"
 #include "data/heroes/HeroTables.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
@@ -92,8 +93,10 @@ int helpsLeft() {
 
 bool mayInvite(bool tell) { return bosses()->invitationsLeft() > 0 || unmet(tell, 17018); }
 bool isAsked(int friendId) { return hasId(bosses()->userWorldBossRank->asked, text(friendId)); }
+int helpingLevel() { return OpenFunc::OpenDB(BtnFuncCellType::l历练世界首领)->lv; }
 bool hasFriendsToAsk() {
-  return std::ranges::any_of(socials()->Friends, [](const Ref<SocialFriendInfo>& who) { return !isAsked(who->uid); });
+  return std::ranges::any_of(socials()->Friends,
+                             [](const Ref<SocialFriendInfo>& who) { return who->lv >= helpingLevel() && !isAsked(who->uid); });
 }
 
 void invite(const char* request, const Json& parameters, int sentText) {
@@ -125,8 +128,11 @@ void WorldBossHelperCell::showHead(int uid, int heroId, const std::string& dress
 void WorldBossMyFriendsCell::Data(const Ref<SocialFriendInfo>& who) {
   const Ref<Base_title> title = Base_title::table.find(who->tid);
   partner = who->uid;
-  needs("OnClickInvite", this,
-        [this](bool tell) { return mayInvite(tell) && (!isAsked(partner) || unmet(tell, term("WorldBoss/asked"))); });
+  needs("OnClickInvite", this, [this, lv = who->lv](bool tell) {
+    if (!mayInvite(tell)) return false;
+    if (lv < helpingLevel()) return unmet(tell, format(term("WorldBoss/tooYoung"), helpingLevel()));
+    return !isAsked(partner) || unmet(tell, term("WorldBoss/asked"));
+  });
   showPerson(*who, who->iconId, who->dressid != 0 ? text(who->dressid) : "");
   showPresence(who->status);
   setText(txtHelped, hasId(bosses()->userWorldBossRank->fid, text(who->uid)) ? say(17021) : "");
