@@ -68,8 +68,9 @@ void ChatPrivateController::UpdateUI() {
   std::vector<Port_chat::Partner>& all = chats()->ListChatUserPrivate;
   std::ranges::stable_sort(all, std::greater(),
                            [](const Port_chat::Partner& each) { return std::pair(each->CheckShowRed(), each->state); });
-  if (const Port_chat::Partner asked = std::exchange(chats()->chatUserPrivateOnly, nullptr); asked && !chats()->partnerOf(asked->channel))
-    all.push_back(asked);
+  // Before the first word the realm doesn't count him among the partners.
+  const Port_chat::Partner asked = std::exchange(chats()->chatUserPrivateOnly, nullptr), kept = asked ? asked : selectChatUserPrivateData;
+  if (kept && !chats()->partnerOf(kept->channel)) all.push_back(kept);
   partners->SetList(all);
   partners->Reload();
 }
