@@ -101,6 +101,10 @@ TEST_CASE("a slot that can be filled or bettered lights the hero's page and his 
                  {"worn", "set piece = user_equip[$], piece.position = 1003", ""},
                  {"its equal", "give e_120101:1", ""},
                  {"a better one", "give e_120102:1", "mostStrengthen normal"},
+                 {"a higher one, weaker than his with its gems",
+                  "set archer = user_pet[1003], archer.lv = 20; delete user_equip; add user_equip with eid = 120103, lv = 1; "
+                  "add user_equip with eid = 120102, lv = 24, gem = \"103,203,0,0\", position = 1003",
+                  ""},
                  {"what any career wears", "delete user_equip; give e_100301:1", "pos_3 normal"}});
   CHECK(redV2()->IsTipRed("equipDress", nullptr));
 }

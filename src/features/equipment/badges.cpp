@@ -6,7 +6,7 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/search.h"
-#include "features/equipment/pieces.h"
+#include "features/equipment/wearing/slots.h"
 
 namespace equipment {
 
@@ -115,13 +115,19 @@ void AddEquipHeroNode(Node_Red& nequip, const User_pet& hero) {
   }
 }
 
+// A fresh piece of a higher kind can be weaker than a worn one with its gems: "Wear the best" leaves it in the bag.
+struct Node_EquipStronger : Node_EquipCanChange {
+  using Node_EquipCanChange::Node_EquipCanChange;
+  bool GetSelfRed() override { return Node_EquipCanChange::GetSelfRed() && findsBetter(*slot.hero(), slot.type); }
+};
+
 // The rules tell for themselves whether he is still in the line-up, so these may stay.
 void addOutfitDots(Node_Red& heroes, int pid) {
   const Ref<Node_Red> outfit = heroes.add("p_" + text(pid))->add("normal")->add("equip");
   for (int type = 1; type <= 6; ++type) {
     const Ref<Node_Red> position = outfit->add("pos_" + text(type));
     position->add<Node_EquipCanDress>("canDressUp", HeroSlot{pid, type});
-    position->add<Node_EquipCanChange>("mostStrengthen", HeroSlot{pid, type});
+    position->add<Node_EquipStronger>("mostStrengthen", HeroSlot{pid, type});
   }
 }
 

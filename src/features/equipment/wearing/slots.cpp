@@ -28,10 +28,10 @@ static float gainBy(const User_pet& hero, const List<User_equip>& worn) {
   return sum.FightPower();
 }
 
-bool findsBetter(const User_pet& hero) {
+bool findsBetter(const User_pet& hero, int slot) {
   const float now = gainBy(hero, hero.Equips());
   return std::ranges::any_of(sparePieces(), [&](const Ref<User_equip>& spare) {
-    if (!suits(*spare, hero) || !isOldEnough(hero, *spare, false)) return false;
+    if ((slot && spare->BaseEquip()->type != slot) || !suits(*spare, hero) || !isOldEnough(hero, *spare, false)) return false;
     List<User_equip> changed;
     for (const Ref<User_equip> piece : hero.Equips())
       if (piece->BaseEquip()->type != spare->BaseEquip()->type) changed.add(piece);

@@ -48,8 +48,8 @@ class HeroEquipsPutDown : public UIDataController<User_pet> {
   bool isBetterThere = false;
 };
 
-void wearTheBest(const User_pet& hero);  // the server chooses
-bool findsBetter(const User_pet& hero);  // among what nobody wears; reckoned anew, so not for each frame
+void wearTheBest(const User_pet& hero);                // the server chooses
+bool findsBetter(const User_pet& hero, int slot = 0);  // or for any slot, among what nobody wears; reckoned anew, so not for each frame
 void openSlotBag(const Ref<User_pet>& hero, int slot);
 
 }  // namespace equipment
