@@ -35,9 +35,10 @@ class BuildingLevel : public ViewController {
   }
 
  protected:
-  // The texts of the heading and the button while it can rise, and of the button at the top.
+  // The texts of the heading and the button while it can rise, and of the button at the top, where full bars show what it took.
   struct Captions {
     int needs = 45037, raise = 45044, top = 45045;
+    const char* taken = "stone:0,wood:0,ironore:0,jade:0";
   } captions;
   virtual std::vector<ManorBuilding_ProCellVO> lines(const Json& now, const Json& next) const { return propertyLines(now, next); }
   virtual void UpdateUI() {
@@ -51,7 +52,7 @@ class BuildingLevel : public ViewController {
     const std::string needs = Port_Manor::GetNextLvUpInfo(*level);
     setText(txtOpenTip, home()->IsCanLvUpBuilding(*level, false) ? needs : "<color=red>" + needs + "</color>");
     showCopies(resProCell, lines(level->propertyData(), next ? next->propertyData() : Json()));
-    showCopies(resCell, split(next ? level->cost : "stone:0,wood:0,ironore:0,jade:0"));
+    showCopies(resCell, split(next ? level->cost : captions.taken));
     setInteractable(btnLvUp, bool(next));
     sparkle(btnLvUp, next && ItemPort::Holds(level->cost) && home()->IsCanLvUpBuilding(*level, false));
   }
@@ -105,7 +106,7 @@ class ManorBarracksController : public BuildingLevel {
 
   ManorBarracksController() {
     hid = Barracks;
-    captions = {.needs = 45014, .raise = 31, .top = 61};
+    captions = {.needs = 45014, .raise = 31, .top = 61, .taken = "wood:0,stone:0,ironore:0"};
   }
   void OpenUICityDef() { OpenUI("ManorCityDef"); }
   void OnClickGo2Mission() { openMissions(); }
