@@ -197,16 +197,18 @@ TEST_CASE("a star, a bond and an entry in the book each show in a hero's health 
   CHECK(byBook == doctest::Approx(port<HeroBookPort>()->HeroBookProperty(1004).hp));
 }
 
-TEST_CASE("every bond can be reached") {
+TEST_CASE("who has gathered all heroes of a bond has woken it, and each leader has his own") {
   Commander player;
   for (const Ref<Base_pet> row : PetPort::ListBase())
-    if (row->lead != 1 && !row->fettersid.empty()) {
+    if (!row->fettersid.empty()) {
       player.pull(format("give p_{0}:1", row->id));
-      player.become(row->id, 10, 6, 0);
+      player.become(row->id, 10, row->grow, 0);
     }
-  player.pull("call Pet.bonds");
-  for (const Ref<Base_fetters> bond : PetPort::ListFetters.all())
-    CHECK_MESSAGE(port<Port_Fetter>()->GetUserFetterLv(bond->id) == 1, bond->name);
+  for (const auto& [leader, other] : {std::pair(1001, 3000), {3000, 1001}}) {
+    player.pull("call Pet.exchangeRole with ask = {pid = " + text(leader) + "}");
+    for (const Ref<Base_fetters> bond : PetPort::ListFetters.all())
+      CHECK_MESSAGE((port<Port_Fetter>()->GetUserFetterLv(bond->id) > 0) == !PetPort::IsPetInFormation(other, bond->hero), bond->name);
+  }
 }
 
 TEST_CASE("the world tells of robots, and of one hero of another player") {
