@@ -239,7 +239,7 @@ class Forge : public ViewController {
 
   std::vector<int> pidList;
   bool isQuick = false;
-  int targetQuality = 2, SelectNumber = byChance;
+  int targetQuality = 1, SelectNumber = byChance;
   double pressedAt = -2;
 };
 DESCRIBE("zelq.ui.forge.Forge", Forge, ViewController, tbView, forgeSlideList, modes, obj_toggle3, tar_icon, slotRow, resultGroup,

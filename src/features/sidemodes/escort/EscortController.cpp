@@ -78,9 +78,12 @@ void EscortController::OnBeforeShow() {
   api(this, "Dart.init", {}, [this](const Json& reply) {
     if (reply.has("other_encounter")) escorts()->SetEncounter(reply["other_encounter"]);
     UpdateUI();
-    if (!std::exchange(escorts()->comesFromRoad, false)) return;
-    tabs->OnSwitchTab(1);
-    OnClickTab(1);
+    if (std::exchange(escorts()->comesFromRoad, false)) {
+      tabs->OnSwitchTab(1);
+      OnClickTab(1);
+    } else if (record().schedule == Port_dart::travelling) {
+      showJourney(nullptr);
+    }
   });
 }
 
@@ -93,7 +96,6 @@ void EscortController::UpdateUI() {
   }
   UpdataText();
   SetMyModel();
-  if (record().schedule == Port_dart::travelling) showJourney(nullptr);
 }
 
 void EscortController::UpdataText() {
