@@ -73,6 +73,7 @@ void EscortController::OnBeforeShow() {
   infoPanel2->emptied = {this, &EscortController::lookAlongRoad};
   infoPanel3->closed = {this, [this] { show(cont, true); }};
   infoPanel3->arrived = {this, &EscortController::OnClickBtnGetAward};
+  infoPanel3->missed = {this, &EscortController::lookAlongRoad};
   show(btnAdd, rights().dart_buy_haul_num > 0);
   show(btnAdd2, rights().dart_buy_robber_num > 0);
   api(this, "Dart.init", {}, [this](const Json& reply) {

@@ -9,6 +9,7 @@
 #include "engine/scene/loop.h"
 #include "features/sidemodes/field/rivals.h"
 #include "net/api.h"
+#include "net/refusal.h"
 #include "services/Singleton.h"
 #include "ui/FuncPort.h"
 #include "ui/blocks/needs.h"
@@ -202,8 +203,9 @@ void EscortPanelThree::OnClickFight() {
     escorts()->comesFromRoad = bool(Vo);
     BattleLaunch::LoadEscortBattleScene(fight);
   };
-  if (Vo) api(this, "Dart.startFightRobber", {{"ouid", Vo->ouid}}, begin);
-  else api(this, "Dart.startFightTote", encounterAsked(), begin);
+  if (!Vo) return api(this, "Dart.startFightTote", encounterAsked(), begin);
+  const OrElse lookAnew{this, [this] { OnClickClose(), missed(); }};
+  api(this, "Dart.startFightRobber", {{"ouid", Vo->ouid}}, begin);
 }
 
 void EscortPanelThree::OnClickClose() {

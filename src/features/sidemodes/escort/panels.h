@@ -62,6 +62,7 @@ class EscortPanelThree : public Component {
   Ref<Text> itemtxt, txtbtnBack, txtBtnPay;
   Ref<CellItemList> cellItemList;
   Callback<> closed, arrived;
+  Callback<> missed;  // the one that he meant to rob
 
   void SetData(const Ref<EscortOtherDataVo>& target);  // null: his own journey
   void OnClickPayMoney();
