@@ -228,6 +228,8 @@ TEST_CASE("signing in, the centre and the first purchase") {
                {"Sign.signMonthDays {}", "sign7", false},
                {"", "activity/signOpen/getPrize", true},
                {"Sign.signWeek {}", "activity/signOpen/getPrize", false},
+               {"", "activity/signOpen/firstLook", true},
+               {"set user_sign.statusWeek = \"1,1,1,1,1,1,1\"", "activity/signOpen/firstLook", false},
                {"", "activity/newRank/getPrize", true},
                {"set user_newRank.status = \"1,1,1\"", "activity/newRank", false},
                {"", "activity/bank/getPrize", false},

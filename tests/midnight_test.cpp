@@ -1,4 +1,4 @@
-// A popup pays what it says, also when midnight comes between the sight and the press.
+// A popup pays what it says, also when midnight comes between the sight and the press, and a page that stands open tells what comes next.
 #include "tests/game.h"
 #include "ui/views/UIController.h"
 
@@ -89,4 +89,35 @@ TEST_CASE("beside the guild's champions the new day's attempts are told") {
                            "expect Attempts left: 0 = text GuildBossReadyFight/txtFightNum", "pass 240",
                            "soon Attempts left: 3 = text GuildBossReadyFight/txtFightNum"})
     game.play(line);
+}
+
+TEST_CASE("whoever looks at an event as its time ends sees the next round, whichever it is") {
+  Game game({.level = 40});
+  const auto play = [&](const std::string& line) { return game.play(line); };
+  const auto enter = [&](const std::string& mode) {
+    for (const std::string line : {"open ToMain", "step 1", "open ActivityYY", "wait ActivityYY/menu"}) play(line);
+    play("call ActivityYYController.OnClickMode " + mode);
+    play("step 1");
+  };
+  play("server set user.oldLv = user.lv");
+  int ended = 0;
+  for (const std::string mode : {"0", "1", "2"}) {
+    enter(mode);
+    std::vector<std::string> plans;
+    for (const SceneObject* tab : Drive::there("ActivityYY/menu").object->children()) plans.push_back(tab->name);
+    for (const std::string& plan : plans) {
+      CAPTURE(plan);
+      play("server time +" + play("server get user_games.season + 14 * 86400 - now - 60"));
+      enter(mode);
+      play("call ActivityYYController.OnClickPanel " + plan);
+      play("step 1");
+      const std::string page = "text " + std::string(topView()->name());
+      const bool ends = play(page).find("00:00:") != std::string::npos;
+      play("pass 90");
+      play("step 2");
+      if (ends) CHECK(play(page).find("00:00:") == std::string::npos);
+      ended += ends;
+    }
+  }
+  CHECK(ended > 15);
 }
