@@ -123,8 +123,8 @@ void SkinOffer::UpdateUI() {
   show(progress, offered == collected);
   show(btnBuy, offered == forCurrency || offered == forMoney);
   if (offered == collected) SetSlideNum();
-  if (offered == forCurrency) setText(txt_money, Func::MoneyItemToIcon(skin.price, 30, " "));
-  else setText(txt_money, offered == forMoney && product() ? product()->priceInfo : "");
+  if (offered == forCurrency) sayPrice(txt_money, skin.price, Func::MoneyItemToIcon(skin.price, 30, " "));
+  else sayPrice(txt_money, "", offered == forMoney && product() ? product()->priceInfo : "");
   for (const Ref<Button>& button : {btnGet, btnBuy})
     needs(button, this, [this](bool tell) {
       if (Data()->dataBase->type == forMoney) return product() || unmet(tell, term("Store/none"));

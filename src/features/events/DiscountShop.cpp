@@ -46,6 +46,7 @@ void DiscountShop::tick() {
 Ware DiscountShop::wareOf(const Ref<EventGood>& good, int bought, int vipWord) {
   return {.title = good->content + (good->vip > 0 ? " (" + say(vipWord) + text(good->vip) + ")" : ""),
           .awards = good->awards,
+          .cost = "spar:" + text(good->curPrice),
           .price = Func::MoneyItem2Icon("spar", 30) + text(good->curPrice),
           .was = say(88) + text(good->originalPrice),
           .discount = discountLabel(good->curPrice, good->originalPrice),

@@ -5,6 +5,7 @@
 #include "platform/KestruneSDK.h"
 #include "services/Singleton.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/blocks/waiting.h"
 #include "ui/popups/pieces.h"
@@ -50,7 +51,7 @@ void WareRow::UpdateUI() {
   setText(txtLimit, ware.limit);
   setText(txtWas, ware.was);
   setText(txtDiscount, withSeparators(ware.discount));
-  setText(txtPrice, ware.soldOut ? term("Events/soldOut") : ware.price);
+  sayPrice(txtPrice, ware.soldOut ? "" : ware.cost, ware.soldOut ? term("Events/soldOut") : ware.price);
   awards->setData(ware.awards);
   awards->setGrey(ware.soldOut);
   btnBuy->kind = ware.free ? "gold" : "plain";

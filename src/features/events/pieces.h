@@ -28,6 +28,7 @@ class PlanBanner : public Component {
 
 struct Ware {
   std::string title = {}, picture = {}, awards = {};
+  std::string cost = {};  // in what he has; empty: it is money
   std::string price = {}, was = {}, discount = {}, limit = {};
   bool soldOut = false, free = false;
   int vip = 0;      // the level that it needs

@@ -113,6 +113,29 @@ static Look costFigure(const Ref<Button>& button, bool enough) {
   return look;
 }
 
+namespace {
+class PriceWords : public Component {
+ public:
+  std::string costs, words;
+  void onLate() override {
+    const Ref<Text> label = object().get<Text>();
+    const Ref<Button> button = buttonAround(*label);
+    const char* red = button && button->kind == "gold" && !button->grey ? "#A3200F" : "red";
+    const size_t amount = words.rfind('>') + 1;  // behind its icon
+    setText(label, canPay(costs, false) ? words : format("{0}<color={1}>{2}</color>", words.substr(0, amount), red, words.substr(amount)));
+  }
+};
+}  // namespace
+DESCRIBE("PriceWords", PriceWords, void);
+
+void sayPrice(const Ref<Text>& label, const std::string& costs, const std::string& words) {
+  if (!label) return;
+  const Ref<PriceWords> price = label->object().getOrAdd<PriceWords>();
+  price->costs = costs;
+  price->words = words;
+  price->onLate();
+}
+
 Vec2 CostLine::want(float) {
   const Ref<Button> button = buttonAround(*this);
   float wide = caption.empty() ? 0 : caption_.size(caption, costCaption).x + 12;

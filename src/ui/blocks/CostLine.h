@@ -35,4 +35,8 @@ class CostLine : public Box {
 //   sayOwned(txtHas, 59002, "i_1218");   "Owned: 4"
 void sayOwned(const Ref<Text>& label, int words, const std::string& code);
 
+// A price that is written as a text, red while he can't pay it. Without costs the words stand as they are.
+//   sayPrice(txtCost, "spar:60", say(2, "60"));
+void sayPrice(const Ref<Text>& label, const std::string& costs, const std::string& words);
+
 bool canPay(const std::string& costs, bool tell = true);  // tell: a tip names what he lacks

@@ -1,5 +1,6 @@
 #include "features/events/games/common.h"
 
+#include "ui/blocks/CostLine.h"
 #include "ui/screens.h"
 
 namespace events {
@@ -13,6 +14,8 @@ std::string wonText(const std::string& content) {
 }
 
 std::string rubiesText(int64_t amount, int size) { return Func::MoneyItemToIcon("spar:" + text(amount), size); }
+
+void sayRubies(const Ref<Text>& label, int64_t price) { sayPrice(label, "spar:" + text(price), rubiesText(price)); }
 
 void setWinners(const Ref<Text>& label, std::string text) {
   label->object().tag = "said";

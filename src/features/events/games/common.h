@@ -13,6 +13,7 @@ inline Ref<activities::Port_ActivityYY> planPorts() { return port<activities::Po
 std::string wonText(const std::string& content);            // a record's prize: an award text gets its names, other words stay
 void setWinners(const Ref<Text>& label, std::string text);  // with such names in it, which may be of any language
 std::string rubiesText(int64_t amount, int size = 30);
+void sayRubies(const Ref<Text>& label, int64_t price);            // red while he lacks them
 void showGameEnd(const Ref<Text>& label, const Base_plan& plan);  // counts down; empty for a plan without an end
 
 void paintLamp(Painter& to, Vec2 middle, bool lit);

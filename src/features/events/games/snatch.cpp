@@ -33,7 +33,7 @@ class PlanCellSnatch : public Component {
     dataBase = row;
     cell->Data(make<CommonCellData>(Any(row->award)));
     showName(txt_title, cell->Data()->name + (row->vip > 0 ? " (" + say(390) + text(row->vip) + ")" : ""), cell->Data()->quality);
-    setText(txt_money, rubiesText(row->price));
+    sayRubies(txt_money, row->price);
     const float sold = dataUser ? std::min(1.f, float(dataUser->num) / float(std::max(1, row->max))) : 0;
     setText(txt_info, say(9046, dataUser ? dataUser->period : 1, toInt(sold * 100)));
     setPart(slide, sold, format("{0}/{1}", dataUser ? dataUser->num : 0, row->max));

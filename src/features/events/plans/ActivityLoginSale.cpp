@@ -4,6 +4,7 @@
 #include "data/items/ItemPort.h"
 #include "features/events/DiscountShop.h"
 #include "net/refusal.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 
@@ -87,7 +88,7 @@ class ActivityLoginSale : public Component {
     cellAward->setData(data->aw);
     setText(txtDayCur, say(9025, data->curDay));
     setText(txtMoneyOld, say(9140, priceOf(data->costOrig)));
-    setText(txtMoneyNew, priceOf(data->costToday()));
+    sayPrice(txtMoneyNew, data->costToday(), priceOf(data->costToday()));
     setText(txtBuyNum, say(9186, format("{0}/{1}", data->max - data->numBuy, data->max)));
     showCopies(dayCell, data->listDays, [this](ActivityLoginSaleCell& cell, const Ref<ActivityLoginSaleVO_Days>& day, int) {
       setText(cell.txtDay, say(9025, day->day));

@@ -3,6 +3,7 @@
 #include "data/columns.h"
 #include "data/player/UserPort.h"
 #include "features/events/pieces.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/popups/pieces.h"
 
 namespace events {
@@ -57,7 +58,7 @@ class ActivityYYActivityPlan : public Component {
     dataV = makeFrom<ActivityPlanDataV>(reply["bdata"]);
     banner->set(dataV->title, dataV->info, dataV->pic);
     banner->setEnd(dataV->et);
-    setText(txtMoney, dataV->needInfo());
+    sayPrice(txtMoney, dataV->forMoney() ? "" : dataV->cost, dataV->needInfo());
     setText(txt_Open, dataV->condition);
     show(obj_charge, !dataV->isBuy);
     showTiers();

@@ -75,6 +75,7 @@ class ActivityYYDailyRecharge : public Component {
     } else {
       const std::string sign = Func::MoneyItem2Icon(pieceOf(offer->origcost, 0, ':'));
       ware.was = say(9140, sign + pieceOf(offer->origcost, 1, ':'));
+      ware.cost = "spar:" + text(offer->needSpar());
       ware.price = sign + text(offer->needSpar());
     }
     return ware;

@@ -63,6 +63,7 @@ class ActivityYYWeekendController : public Component {
       wares.push_back({.title = pack->name,
                        .picture = pack->pic,
                        .awards = pack->awards,
+                       .cost = costsCurrency(*pack) ? pack->cost : "",
                        .price = priceOfPack(*pack),
                        .discount = pack->info,
                        .limit = pack->limitNumText + ": <color=#FFDA09>" + format("{0}/{1}", pack->cur, pack->max) + "</color>",
@@ -99,7 +100,7 @@ class TipWeekendConfirmController : public UIViewController<TipWeekendConfirmVo>
     setText(txtName, pack.name);
     setText(txt_info, withSeparators(pack.info));
     setText(txt_num, format("{0}: {1}/{2}", pack.limitNumText, pack.cur, pack.max));
-    setText(txt_cost, priceOfPack(pack));
+    sayPrice(txt_cost, costsCurrency(pack) ? pack.cost : "", priceOfPack(pack));
     awardList->setData(pack.awards);
     needs(btnBuy, this, [this](bool tell) {
       const UserWeekendAward& offered = *Data()->userData;

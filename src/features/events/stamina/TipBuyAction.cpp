@@ -8,6 +8,7 @@
 #include "features/events/stamina/AddAction.h"
 #include "features/events/stamina/meals.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/popups/itemUse.h"
 #include "ui/popups/pieces.h"
 #include "ui/views/AsDayTurns.h"
@@ -81,7 +82,7 @@ class TipBuyActionController : public ViewController {
     const auto more = VipPort::GetVipNextNum("buyPhyT");
     show(objNon, !purchase && more);
     if (purchase) {
-      setText(txt_cost, Func::MoneyItem2Icon("spar") + text(purchase->costSpar()));
+      sayPrice(txt_cost, purchase->cost, Func::MoneyItem2Icon("spar") + text(purchase->costSpar()));
       setText(txt_action, "+" + text(purchase->get));
       return setText(txt_vipleast, format(term("Events/purchasesLeft"), vip, left));
     }

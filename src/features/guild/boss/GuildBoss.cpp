@@ -6,6 +6,7 @@
 #include "features/heroes/requests.h"
 #include "net/ports.h"
 #include "stage/persons/HeroModel.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/views/AsDayTurns.h"
@@ -178,7 +179,7 @@ class GuildBossReadyFight : public UIViewController<> {
     needs("OnClickFight", this, [](bool tell) { return mayFight(tell) && hasCrew(tell); });
     needs("OnClickRefresh", this, bossLives);
     cellItemList->setData(offer()->award);
-    setText(txtRefreshCost, Func::MoneyItem2Icon("spar", 30) + text(offer()->cost));
+    sayPrice(txtRefreshCost, "spar:" + text(offer()->cost), Func::MoneyItem2Icon("spar", 30) + text(offer()->cost));
     setText(txt_power, say(101) + shortNumber(User_pet::UserFightPower()));
     setText(txtFightNum, say(13520, attemptsLeft()));
     SuperHero();

@@ -67,8 +67,9 @@ void ExchangeCell_Base::UpdataTime() {
   if (!Data()) return;
   const int locked = secondsTo(Data()->te), pause = secondsTo(Data()->teAd);
   setText(textCDTime, locked < 0 ? "" : Func::dateFormat(timeFormat(), locked));
-  setText(textBottom,
-          pause < 0 ? withSeparators(Func::GetIconRichText(Data()->GetButtonTxt())) : say(63507, Func::dateFormat(timeFormat(), pause)));
+  if (pause >= 0) return sayPrice(textBottom, "", say(63507, Func::dateFormat(timeFormat(), pause)));
+  const std::string price = Data()->GetButtonTxt();
+  sayPrice(textBottom, hasPriceToken(price) ? costOf(price) : "", withSeparators(Func::GetIconRichText(price)));
 }
 
 // --- buying

@@ -182,7 +182,7 @@ void Exchange::showRefreshes() {
   const Shelf& shop = exchange()->shelf(curPaging);
   const int limit = refreshLimit(curPaging);
   setText(RefreshTime, say(5003, shop.timeString));
-  setText(RefreshMoney, priceText("spar", shop.refreshMoney));
+  showPrice(RefreshMoney, "spar", shop.refreshMoney);
   setText(RefreshNumTxt, say(5001, format("{0}/{1}", limit - shop.refreshNum, limit)));
 }
 

@@ -23,7 +23,8 @@ void Exchange::select(const Ref<EItemCellData>& chosen) {
 void Exchange::setDownBar() {
   const Ref<EItemCellData> chosen = currBuyCell;
   setText(txtAsk, chosen ? say(5006, format("{0} ×{1}", Func::ColorQuality(chosen->name, chosen->quality), chosen->num)) : "");
-  setText(txtMoney, chosen ? priceText(chosen->data->priceType, chosen->money) : "");
+  show(txtMoney, bool(chosen));
+  if (chosen) showPrice(txtMoney, chosen->data->priceType, chosen->money);
   show(btnSeveral, chosen && curPaging == ExchangeCellType::Common && chosen->data->type == int(ExchangeCommonCellType::Item));
 }
 

@@ -29,7 +29,7 @@ class PointShopItemCell : public UIDataController<Base_point_shop> {
     cell->Data(shownOf(*Data()));
     cell->onPointerClick = {this, [this] { OnClick(), cell->OpenTip(); }};
     setText(txt_name, cell->Data()->name);
-    setText(txt_cost, priceText("point", Data()->price));
+    showPrice(txt_cost, "point", Data()->price);
     show(isHot, Data()->hot == 1);
   }
   void OnClick() { OnClickCell(Data()); }

@@ -4,6 +4,7 @@
 #include "engine/io/localisation.h"
 #include "features/ads/Port_AD.h"
 #include "services/Singleton.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 
@@ -12,8 +13,8 @@ namespace shops {
 DESCRIBE("zelq.ui.exchange.EItemCell", EItemCell, void, cell, txtName, txtMoney, txtRank, txtNum, sales, hot, isBuy, selectObj, OnClick);
 DESCRIBE("zelq.ui.exchange.ADShopController", ADShopController, void, txtInfo, txtNum, txtTime, btnAd, OnClickPlayAd);
 
-std::string priceText(const std::string& currency, int64_t amount) {
-  return Func::MoneyItem2Icon(currency) + " " + Func::NumAddUint(double(amount));
+void showPrice(const Ref<Text>& label, const std::string& currency, int64_t amount) {
+  sayPrice(label, currency + ":" + text(amount), Func::MoneyItem2Icon(currency) + " " + Func::NumAddUint(double(amount)));
 }
 
 bool tellRefusal(const Json& reply) {
@@ -50,7 +51,8 @@ void EItemCell::Show(const Ref<ExchangeItemData>& goods, int position) {
   cell->Data(shown);
   cell->onPointerClick = {this, &EItemCell::OnClick};
   setText(txtName, EItemCellData(data, index).name);
-  setText(txtMoney, soldOut() ? "" : priceText(data->priceType, forAds ? data->price : data->total()));
+  show(txtMoney, !soldOut());
+  showPrice(txtMoney, data->priceType, forAds ? data->price : data->total());
   setText(txtRank, outranked() && !soldOut() ? say(5026, data->needGroup) : "");
   setText(txtNum, forAds ? say(69015, data->curNum, data->maxNum) : "");
   setText(sales, data->discount == .8f ? "-20%" : data->discount == .9f ? "-10%" : "");

@@ -37,8 +37,8 @@ class ADShopController : public Component {
   void CB_SeeAD(const Json& reply);
 };
 
-std::string priceText(const std::string& currency, int64_t amount);  // behind its icon
-bool tellRefusal(const Json& reply);                                 // of "Exchange.buy"; false: it wasn't refused
+void showPrice(const Ref<Text>& label, const std::string& currency, int64_t amount);  // behind its icon
+bool tellRefusal(const Json& reply);                                                  // of "Exchange.buy"; false: it wasn't refused
 void tellBought();
 
 }  // namespace shops

@@ -112,7 +112,7 @@ void ActivTurnDisc::redraw() {
   chosen = -1;
   lightManage()->StopFlashOne();
   showBets();
-  setText(txtRefresh, rubiesText(refreshPrice()));
+  sayRubies(txtRefresh, refreshPrice());
 }
 
 void ActivTurnDisc::showBets() {
@@ -129,7 +129,7 @@ void ActivTurnDisc::showBets() {
   showFace(chosen < 0 ? idle : hopeful);
   show(btnSpar, userData->free == 0);
   show(btnFree, userData->free > 0);
-  setText(txtActiv, userData->free > 0 ? "" : rubiesText(spinPrice()));
+  sayRubies(txtActiv, spinPrice());
 }
 
 void ActivTurnDisc::showFace(Face face) {
@@ -246,7 +246,8 @@ void ActivTurnDisc::resume() {
 
 void ActivTurnDisc::tick() {
   if (!object().active()) return;
-  if (time == -1 || (userData && userData->areaOld())) return setText(txtTime, "--:--:--");  // bets keep their disc
+  if (userData && userData->areaOld()) return setText(txtTime, "");  // bets keep their disc
+  if (time == -1) return setText(txtTime, "--:--:--");
   const int now = Singleton::curServerTime();
   setText(txtTime, Language::Get(48079) + ": " + Func::dateFormat("xx:xx:xx", std::max(0, time - now)));
   if (time > now || !isRefresh || now - refreshTimeCurrTime < 60) return;

@@ -107,8 +107,8 @@ void LuckyGameController::UpdateCountButton() {
   show(button_play, freeCount < 1);
   show(txt_one_cost, freeCount < 1);
   setText(txt_free, say(9062, freeCount));
-  setText(txt_one_cost, rubiesText(costOne, 35));
-  setText(txt_ten_cost, rubiesText(costTen, 35));
+  sayRubies(txt_one_cost, costOne);
+  sayRubies(txt_ten_cost, costTen);
 }
 
 void LuckyGameController::UpdateTableView() {
