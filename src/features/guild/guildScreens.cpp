@@ -61,6 +61,10 @@ static const Answer leadsIn{showGuild, enter};
 void looksAnewAsFellowsAct(Component& page) {
   for (const char* push : {"GuildNews", "Guild.guildMember"}) lookAnewAt(page, push);
 }
+void looksAnewAsFellowsAct(Component& part, Callback<> ask) {
+  part.object().getOrAdd<AsDayTurns>()->then = std::move(ask);
+  looksAnewAsFellowsAct(part);
+}
 
 int ownId() { return loadedPlayer()->uid; }
 Json ownGid() { return {{"gid", loadedPlayer()->gid}}; }

@@ -20,7 +20,9 @@ struct GuildMain {
   static void OnClickFloorBtn(const std::string& viewName);             // after what that screen must know first
 };
 
-void looksAnewAsFellowsAct(Component& page);  // for what the guild's own record doesn't hold: that redraws its pages by itself
+// For what the guild's own record doesn't hold: that redraws its pages by itself. A part of a page may ask for itself alone.
+void looksAnewAsFellowsAct(Component& page);
+void looksAnewAsFellowsAct(Component& part, Callback<> ask);
 
 int ownId();
 Json ownGid();  // the parameters of most requests

@@ -46,8 +46,7 @@ void EquipEvoController::showCosts() {
   for (size_t i = 1; i < costs.size(); ++i) add(costs[i], false);
   showCopies(materialView, materials);
 
-  const int64_t gold = costs.empty() ? 0 : as<int64_t>(Json(Award2Dict(costs[0]).num));
-  setText(txt_gold, format(player()->gold < gold ? "<color=red>{0}</color>" : "{0}", Func::NumAddUint(double(gold))));
+  txt_gold->set(costs.empty() ? "" : costs[0]);
 }
 
 // Materials drop in the story: he sees its stages beside what he has and needs.

@@ -45,7 +45,8 @@ class EquipUpgradeStrengthenController : public WorkPanel {
   Ref<NoPieceNotice> notice;
   Ref<StatLine> level, proCell;
   Ref<Slider> sliderExp;
-  Ref<Text> txt_max, txt_gold;
+  Ref<Text> txt_max;
+  Ref<CostLine> txt_gold;
   std::vector<Ref<EquipStrengthenMatCell>> listCellMats;
   Ref<Button> btnOneKey, btnLvUp;
   int expVersion = tweenedBar;
@@ -69,13 +70,14 @@ class EquipUpgradeStrengthenController : public WorkPanel {
   void stopBar();
 
   Materials listMaterial;
-  int curTime = -1, cost = 0;
+  int curTime = -1;
 };
 
 class EquipEvoController : public WorkPanel {
  public:
   Ref<CommonCell> cell_evo;
-  Ref<Text> txtNameEvo, txtUnripe, txt_gold;
+  Ref<Text> txtNameEvo, txtUnripe;
+  Ref<CostLine> txt_gold;
   Ref<SceneObject> objTarget, obj_full, contProperty, objEvo;
   Ref<StatLine> resProCell;
   Ref<EquipEvoMatCell> materialView;

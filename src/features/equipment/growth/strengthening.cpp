@@ -95,8 +95,7 @@ void Strengthening::UpdateSliderExp() {
   const Base_equip& row = *piece.BaseEquip();
   const int added = expOf(piece, listMaterial);
   const ExpPreview preview = EquipPort::GetInfoAddExp(piece, added);
-  cost = preview.gold;
-  setText(txt_gold, cost ? format(player()->gold < cost ? "<color=red>{0}</color>" : "{0}", Func::NumAddUint(cost)) : "");
+  txt_gold->set(preview.gold ? "gold:" + text(preview.gold) : "");
   preview.capped ? setPart(sliderExp, 1, say(61)) : showExp(sliderExp, preview.exp, preview.need);
   level->set(std::string(trimmed(say(41523, ""))), format("{0}/{1}", piece.lv, row.maxlv), added > 0 ? text(preview.lv) : "");
 
@@ -160,7 +159,7 @@ void Strengthening::OnEquipLvUpClick(int time) {
 bool Strengthening::ready(bool tell) const {
   if (!Data()) return unmet(tell, 2015);
   if (isAtCap(*Data())) return unmet(tell, 376);
-  return listMaterial.empty() ? unmet(tell, 2016) : canPay("gold:" + text(cost), tell);
+  return listMaterial.empty() ? unmet(tell, 2016) : txt_gold->canPay(tell);
 }
 
 void Strengthening::EquipLvUpClickCallForApply(int time) {

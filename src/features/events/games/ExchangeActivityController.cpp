@@ -3,6 +3,7 @@
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
 #include "data/items/holdings.h"
+#include "data/player/UserPort.h"
 #include "features/events/games/Port_ExchangeActivity.h"
 #include "features/events/games/common.h"
 #include "services/Singleton.h"
@@ -75,6 +76,7 @@ class ExchangeActivityController : public Component {
   Ref<Toggle> img_select;
   Ref<TableView> tableView;
 
+  void onCreate() override { port<UserPort>()->onValueChanged.add(this, &ExchangeActivityController::showTrades); }
   void SetData(const Ref<Base_plan>& plan) {
     tradePort()->LoadBaseData(bp = plan);
     CallForData();
@@ -89,6 +91,7 @@ class ExchangeActivityController : public Component {
  private:
   void CallForData() { port<activities::Port_Activity>()->ToApiOpenTab(bp->id, {this, &ExchangeActivityController::DataCallBack}); }
   void DataCallBack();
+  void showTrades();
   void OnClickExchange(const Ref<Base_ExchangeActivity>& bea);
   void OnClickSelectCell(const Ref<Base_ExchangeActivity>& bea) { setStatus(tradePort()->SetRedStatus(bp->id, bea->index)); }
   void setStatus(const std::string& marks) {
@@ -111,6 +114,12 @@ void ExchangeActivityController::DataCallBack() {
   setPicture(img_bg, planPicture(event.loadPic));
   setText(txt_info, event.info);
   img_select->on = tradePort()->GetIsRedStatus(bp->id);
+  showTrades();
+}
+
+void ExchangeActivityController::showTrades() {
+  if (!bp) return;
+  const activities::ExchangeActivityData& event = tradePort()->GetExchangeActivitData(bp->id);
   showList<ExchangeActivityCell>(tableView, event.listBaseExchangeAct, [this](ExchangeActivityCell& cell, const auto& bea, int) {
     cell.OnClickExchange = {this, &ExchangeActivityController::OnClickExchange};
     cell.OnClickSelectCell = {this, &ExchangeActivityController::OnClickSelectCell};

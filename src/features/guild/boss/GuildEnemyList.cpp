@@ -40,10 +40,14 @@ class GuildEnemyFight : public UIDataController<Base_guild_boss> {
   std::vector<Ref<Text>> txt_name;
   Ref<ChestBar> guildEnemySliderBoxs;
 
+  void onCreate() override { looksAnewAsFellowsAct(*this, {this, &GuildEnemyFight::askForBest}); }
   void UpdateUI() override {
     prizes->setData(Data()->award);
     showBoxes();
-    api(this, "GuildBoss.getBossRank", {{"id", Data()->id}}, &GuildEnemyFight::showBest);
+    askForBest();
+  }
+  void askForBest() {
+    if (Data()) api(this, "GuildBoss.getBossRank", {{"id", Data()->id}}, &GuildEnemyFight::showBest);
   }
   void showBest(const Json& reply) {
     for (size_t k = 0; k < txt_name.size(); ++k) {

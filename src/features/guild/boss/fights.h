@@ -18,8 +18,12 @@ class GuildEnemyRanking : public Component {
  public:
   Ref<TabController> tab;
   Ref<Standings> ranks;
-  void onEnable() override { OnClickSelectTab(tab->curIndex); }
+  void onCreate() override;
+  void onEnable() override { ask(); }
   void OnClickSelectTab(int selectTab);
+
+ private:
+  void ask() { OnClickSelectTab(tab->curIndex); }
 };
 
 }  // namespace guild
