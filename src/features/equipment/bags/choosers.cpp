@@ -1,13 +1,14 @@
 #include "features/equipment/bags/choosers.h"
 
 #include "engine/core/sorting.h"
+#include "ui/blocks/needs.h"
 
 namespace equipment {
 
 DESCRIBE("zelq.ui.equip.EquipChooser", EquipChooser, ViewController, tabController, dropDown, OnClickSelectEquips, onChangDropDown,
          setType);
-DESCRIBE("zelq.ui.equip.EquipBagSelectController", EquipBagSelectController, EquipChooser, pref_cell, txt_page, pages, OnClickPage,
-         OnClickEquipsSolve);
+DESCRIBE("zelq.ui.equip.EquipBagSelectController", EquipBagSelectController, EquipChooser, pref_cell, txt_page, pages, btnPrevious, btnNext,
+         OnClickPage, OnClickEquipsSolve);
 DESCRIBE("zelq.ui.equip.EquipMainSelectController", EquipMainSelectController, EquipBagSelectController);
 
 std::vector<std::string> slotOptions() {
@@ -87,6 +88,8 @@ void EquipBagSelectController::SetCurPageEquips() {
   });
   setText(txt_page, format("{0}/{1}", curPage + 1, maxPage()));
   show(pages, maxPage() > 1);
+  allow(btnPrevious, curPage > 0);
+  allow(btnNext, curPage + 1 < maxPage());
 }
 
 void EquipBagSelectController::OnClickPage(int direction) {

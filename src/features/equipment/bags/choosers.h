@@ -41,6 +41,7 @@ class EquipBagSelectController : public EquipChooser, public DataOwner<EquipBagS
   Ref<EquipBagSelectCell> pref_cell;
   Ref<Text> txt_page;
   Ref<SceneObject> pages;
+  Ref<Button> btnPrevious, btnNext;
 
   EquipBagSelectController() { isShowTabCtrl = true; }
   void onCreate() override {}

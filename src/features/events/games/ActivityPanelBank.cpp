@@ -31,6 +31,8 @@ class BankAmount : public Component {
   void choose(int option) {
     dropDown->value = std::max(0, std::min(option, int(dropDown->options.size()) - 1));
     coin = (dropDown->value + 1) * _minSpar;
+    allow(btnLess, dropDown->value > 0);
+    allow(btnMore, dropDown->value + 1 < std::ssize(dropDown->options));
     setText(txt_coin, rubiesText(coin));
     changed();
   }

@@ -29,7 +29,7 @@ class TipRideFormationCell : public UIDataController<int> {
     setText(txt_Openlv, locked ? say(57033, levelForPosition(Data())) : "");
     setText(txt_btn, say(row ? 57026 : 57025));
     show(obj_button, !locked);
-    needs(obj_button, this, &TipRideFormationCell::isNext);
+    needs(obj_button, this, [this](bool tell) { return isNext(tell) && hasMount(tell); });
     rideModelImg->state = locked ? Cell::locked : row ? Cell::normal : Cell::empty;
     rideModelImg->picture = row ? "icon/ride/" + row->urlPic : "";
     rideModelImg->quality = row ? frameOf(*row) : theme::Quality::none;
@@ -42,6 +42,12 @@ class TipRideFormationCell : public UIDataController<int> {
     for (int before = 1; before < Data(); ++before)
       if (!rides()->GetUserRideByFormationPosition(before)) return unmet(tell, say(57034, before));
     return true;
+  }
+  // Another than the one that stands here.
+  bool hasMount(bool tell) const {
+    for (const Ref<User_ride> mount : rides()->GetUserRidesNoFormation())
+      if (mount->equip != Data()) return true;
+    return unmet(tell, term("Ride/noOther"));
   }
 };
 DESCRIBE("zelq.ui.ride.TipRideFormationCell", TipRideFormationCell, void, txt_position, rideModelImg, txt_name, rimg_load, txt_Openlv,
@@ -94,7 +100,6 @@ class TipRideSetFormation : public Component {
   void OnClickConfirm() {
     api(this, "Ride.setFormation", {{"rid", chosen->id}, {"index", Position}}, [this] { OnClickCloseUIA(); });
   }
-  void OnClickCancel() { OnClickCloseUIA(); }
 
  private:
   void OnClickFormationCell(const Ref<Base_ride>& row) {
@@ -133,7 +138,7 @@ class TipRideSetFormation : public Component {
   Ref<Base_ride> chosen;
 };
 DESCRIBE("zelq.ui.ride.TipRideSetFormation", TipRideSetFormation, void, cardCell, godModel, txt_name, rimg_skill, txt_skillName, txt_btn,
-         BtnClick, OnClickCancel, OnClickConfirm);
+         BtnClick, OnClickConfirm);
 
 class TipRideFormation : public ViewController {
  public:
@@ -153,6 +158,8 @@ class TipRideFormation : public ViewController {
     show(effects, true);
     effects->UpdateUI();
   }
+  // From the choice of a mount he comes back to the places.
+  void OnClickClose() { setFormationUI->object().active() ? setFormationUI->OnClickCloseUIA() : view->Close(); }
 
  private:
   void UpDateUIInfo() {
@@ -173,7 +180,7 @@ class TipRideFormation : public ViewController {
   Callback<> callBack;
 };
 DESCRIBE("zelq.ui.ride.TipRideFormation", TipRideFormation, ViewController, obj_main, txt_num, formationCells, effects, setFormationUI,
-         OnClickFormationEffect);
+         OnClickFormationEffect, OnClickClose);
 
 }  // namespace
 }  // namespace mounts

@@ -91,6 +91,7 @@ class DailyCopyController : public ViewController {
   void UpdateFightNum();
   bool hasChoice(bool tell) const;
   bool hasFight(bool tell);
+  AttemptOffer attemptsOnSale();
 
   std::vector<Ref<DcButtonVo>> listBtnCell;
   std::vector<Ref<DailyCopy_DifficultySort>> listSort;
@@ -115,7 +116,7 @@ void DailyCopyController::CallBeforEnterState() {
   needs(btnTotalFight, this, [this](bool tell) {
     return hasChoice(tell) && (curDifficulty->btnState == DifficultyState::Pass || unmet(tell, 60019)) && hasFight(tell);
   });
-  needs("OnClick_BuyNum", this, &DailyCopyController::hasChoice);
+  needs("OnClick_BuyNum", this, [this](bool tell) { return hasChoice(tell) && sellsAttempts(attemptsOnSale(), tell); });
   curBtn = nullptr;
   curDifficulty = nullptr;
   listBtnCell = DailyCopyPort::GetBtnSetting();
@@ -202,9 +203,11 @@ void DailyCopyController::OnClick_Sweep() {
   port<DailyCopyPort>()->StartSweep(curDifficulty->row->id, {this, &DailyCopyController::UpdateFightNum});
 }
 
-void DailyCopyController::OnClick_BuyNum() {
-  offerAttempts({.costType = curBtn->row->cgid,
-                 .bought = [id = curBtn->row->id] { return port<DailyCopyPort>()->buyNum(id); },
-                 .dcid = curBtn->row->id,
-                 .onSuccess = {this, &DailyCopyController::UpdateFightNum}});
+AttemptOffer DailyCopyController::attemptsOnSale() {
+  return {.costType = curBtn->row->cgid,
+          .bought = [id = curBtn->row->id] { return port<DailyCopyPort>()->buyNum(id); },
+          .dcid = curBtn->row->id,
+          .onSuccess = {this, &DailyCopyController::UpdateFightNum}};
 }
+
+void DailyCopyController::OnClick_BuyNum() { offerAttempts(attemptsOnSale()); }
