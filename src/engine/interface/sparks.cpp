@@ -44,6 +44,7 @@ class Burst : public Box {
 class Sparkle : public Box {
  public:
   void paint(Painter& to) override {
+    if (to.now.grey) return;  // what can't be pressed now doesn't call
     const bool before = std::exchange(to.now.add, true);
     for (int star = 0; star < 7; ++star) {
       const double time = loop.realTime * .8 + star / 7.;

@@ -186,7 +186,7 @@ void UpgradeWays::show(int building) {
   for (const int type : {1, 2}) needs(type == 1 ? btnUpgrade1 : btnUpgrade2, this, [this, type](bool tell) { return canRise(type, tell); });
   setText(txtCost0, priceOrFree(level->cost, "gold"));
   setText(txtCost1, priceOrFree(level->cost2, "spar"));
-  sparkle(btnUpgrade1, !isBusy && canRise(1, false));
+  sparkle(btnUpgrade1);
 }
 
 bool UpgradeWays::canRise(int type, bool tell) const {

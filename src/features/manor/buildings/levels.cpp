@@ -54,7 +54,7 @@ class BuildingLevel : public ViewController {
     showCopies(resProCell, lines(level->propertyData(), next ? next->propertyData() : Json()));
     showCopies(resCell, split(next ? level->cost : captions.taken));
     setInteractable(btnLvUp, bool(next));
-    sparkle(btnLvUp, next && ItemPort::Holds(level->cost) && home()->IsCanLvUpBuilding(*level, false));
+    sparkle(btnLvUp, bool(next));
   }
   int hid = ManorBuildingID::Main;
 
