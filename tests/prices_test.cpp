@@ -341,6 +341,7 @@ const std::vector<Full> full{
     {"Tower.RivivalRide {rid = 5001}", "Tower/allClimbed"},
     {"Embrave.embrave", "18415", {R"(set guild = guilds[user.gid], guild.bosshp = "0,0,0,0,0,0")"}},
     {"GuildBoss.refresh", "18415"},
+    {"GuildBoss.remind {fid = 17}", "18415", {"set mine = guild_members[me], mine.duty = 2"}},
     {"GuildStatue.build {type = 1, num = 1, add_num = 1}",
      "Guild/partDone",
      {"call GuildStatue.open", R"(set guild = guilds[user.gid], guild.statueFill = "1000,0,0,0,0")"}},

@@ -32,7 +32,7 @@ class GuildBossHurtCell : public UIDataController<User_guild_boss> {
     setText(txtRankNum, line.rank ? "" : say(23272));
     setText(txtHurtScore, shortNumber(double(line.count)));
     show(btnRemind, line.uid != ownId() && line.count < 1 && guilds()->myDuty() >= Duty::elder && line.hitBoss != -1);
-    needs(btnRemind, this, [this](bool tell) { return Data()->hitBoss <= 0 || unmet(tell, 23273); });
+    needs(btnRemind, this, [this](bool tell) { return bossLives(tell) && (Data()->hitBoss <= 0 || unmet(tell, 23273)); });
   }
   void OnClickRemind() {
     api(this, "GuildBoss.remind", {{"fid", Data()->uid}}, [this, line = Data()] {
