@@ -60,11 +60,11 @@ void BiographiesPartCell::UpdateUI() {
   const BiographyPassVo& first = *part.listPassVo[0];
   setText(txtName, part.first().chapterName);
   setPicture(iconBG, part.first().partPicUrl.empty() ? "" : "icon/copyselect/" + part.first().partPicUrl);
-  setGrey(iconBG, first.isLock);
+  setGrey(iconBG, first.isLockCopy);
   show(iconHead, bool(part.baseEnemy));
   showEnemy(iconHead, part.baseEnemy);
   show(objLock, first.isLock);
-  show(objNew, part.isNew);
+  show(objNew, part.isNew && !first.isLockCopy);
   setText(txtLock, first.isLock ? part.lockInfo : first.isLockCopy ? stageOpenTip(part.first().opencid, false) : "");
   show(imgSchedule, !first.isLockCopy);
   setPart(imgSchedule, part.schedule, say(64002, std::lrint(part.schedule * 100)));
