@@ -194,6 +194,19 @@ TEST_CASE("the tailor offers only what the player lacks") {
   }
 }
 
+TEST_CASE("his tenth level, and none before, brings the war pass onto his main screen") {
+  World world;
+  world.start();
+  Visitor visitor(world);
+  visitor.enter();
+  for (const int level : {9, 10}) {
+    world.command(format("grant 'exp:' + (base_exp[{0}].exp2 - 1 - user.exp)", level));
+    visitor.ask("Copy.goFight", {{"cid", 101}});
+    CHECK(visitor.ask("Copy.endFight", {{"cid", 101}, {"win", 1}, {"star", "1,1,1"}}).has("plan_target_gift") == (level == 10));
+    CHECK(world.command("get user.lv") == text(level));
+  }
+}
+
 TEST_CASE("a new level brings the provisions that its row tells of") {
   World world;
   world.start();
