@@ -2,6 +2,7 @@
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
+#include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
 #include "engine/io/prefs.h"
 #include "framework/DataPort.h"
@@ -119,6 +120,12 @@ TEST_CASE_FIXTURE(Owner, "new items are offered one at a time, and more of one j
   CHECK(!card->obj->activeSelf());
   stack(1202, 2);
   CHECK(card->cell->Data()->num == 1);
+  TipGetNewItem::ClearData();
+  const Ref<User_ride_chip> tokens = make<User_ride_chip>();
+  tokens->rfid = 5002;
+  tokens->num = 99;
+  card->ContrastGetItem({tokens}, TipType::ride_chip);
+  CHECK(card->txt_name->text == "Courier's token");
   TipGetNewItem::ClearData();
   CHECK(!card->obj->activeSelf());
 }

@@ -9,6 +9,7 @@
 #include "data/heroes/User_pet.h"
 #include "data/items/DressPort.h"
 #include "data/items/ItemPort.h"
+#include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
 #include "services/Language.h"
@@ -274,6 +275,10 @@ void CommonCellData::SetData(const Any& source, int count) {
   } else if (const auto chip = cast<User_equip_chip>(thing)) {
     SetDataFromBaseData(make<Base_equipChip>(chip->eid));
     num = chip->num;
+    hideNum = num < 2;
+  } else if (const auto tokens = cast<User_ride_chip>(thing)) {
+    SetDataFromBaseData(Award2BaseData("rf", tokens->rfid));
+    num = tokens->num;
     hideNum = num < 2;
   } else if (const auto item = cast<User_item>(thing)) {
     num = item->num;
