@@ -118,6 +118,7 @@ TEST_CASE_FIXTURE(Smith, "recasting keeps what is locked and charges for the loc
   const int64_t had = player()->spar;
   REQUIRE(asks("Equip.Recast", {{"id", sword->id}, {"lock", "1,0,1,1"}}));
   CHECK(had - player()->spar == 10);
+  CHECK(sword->growth == "2,7,1|0,9,0");
   CHECK(sword->growthnew.starts_with("2,7,1|"));
   const std::string rolled = sword->growthnew;
   REQUIRE(asks("Equip.updateGrowth", {{"id", sword->id}, {"type", 1}}));
