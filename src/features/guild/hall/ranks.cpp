@@ -49,7 +49,8 @@ class GuildRankLvFight : public UIViewController<> {
             .name = row["name"].text(),
             .detail = say(18515, format(": {0}/{1}", row["num"].text(), memberCap(lv))),
             .picture = emblemOf(as<int>(row["iconid"])),
-            .score = tab == 0 ? say(45505, shortNumber(as<double>(row["totalfight"]))) : say(340, lv)};
+            .score = tab == 0 ? say(45505, shortNumber(as<double>(row["totalfight"]))) : say(340, lv),
+            .own = row["id"] == loadedPlayer()->gid};
   }
   int type = 0;
 };

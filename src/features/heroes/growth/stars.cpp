@@ -174,23 +174,23 @@ class HeroPetEvolution : public UIViewController<User_pet> {
     for (size_t i = 0; i < model.size(); ++i) {
       const int phase = int(i) + 1;
       model[i]->UpdateUI(Data()->BasePet(), phase);
-      setText(txtHero[i], leads ? say(13064, masteryOf(phase)) : stepsOf(phase) + say(164));
+      setText(txtHero[i], leads ? say(13064, masteryOf(phase)) : coloursOf(phase) + say(164));
     }
   }
 
  private:
-  static std::string span(const std::vector<int>& all) { return all.empty() ? "-" : format("{0}-{1}", all.front(), all.back()); }
-  static std::string stepsOf(int phase) {
-    std::vector<int> steps;
+  // "Blue / Purple": he sees five stars of each colour, and no count of them all.
+  static std::string coloursOf(int phase) {
+    std::vector<std::string> colours;
     for (const Ref<Base_grow> row : PetPort::ListBaseGrow.all())
-      if (row->phase == phase) steps.push_back(row->grow);
-    return span(steps);
+      if (row->phase == phase && row->star == 1) colours.push_back(Number2String::QUALITY(row->star_type));
+    return join(colours, " / ");
   }
   static std::string masteryOf(int phase) {
     std::vector<int> levels(phase == 1);
     for (const Ref<Base_equip_master> row : Port_EquipMaster::ListBaseEquipMaster.all())
       if (row->type == 0 && row->phase == phase) levels.push_back(row->id);
-    return span(levels);
+    return levels.empty() ? "-" : format("{0}-{1}", levels.front(), levels.back());
   }
 };
 DESCRIBE("zelq.ui.hero.HeroPetEvolution", HeroPetEvolution, UIViewController<User_pet>, model, txtHero, txtInfo);
