@@ -100,7 +100,7 @@ static ItemFacts tell(Base_equipChip& row) {
 static ItemFacts heroShards(const Base_pet& row, bool souls) {
   const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(row.id);
   const int held = !hero ? 0 : souls ? hero->wh : hero->card;
-  const std::string named = Func::ColorQuality(row.name, row.quality - 1);
+  const std::string named = row.quality > 1 ? Func::ColorQuality(row.name, row.quality - 1) : row.name;  // white has no colour
   ItemFacts facts{.name = say(souls ? 2094 : 2056, row.name), .info = souls ? say(2059, named) : say(2058, row.need, named, named, named)};
   (held ? facts.count : facts.kind) = held ? say(2057, held) : say(2055);
   return facts;

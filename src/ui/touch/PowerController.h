@@ -19,7 +19,6 @@ class PowerController : public Box {
   void SetFingerIcon(const std::string& symbol);
   void SetVisible(bool isVisible);
   float GetStickDistance() const { return (ToPos - BasePos).length(); }
-  void SetFingerIcon(std::string picture) { m_FingerLight->picture = std::move(picture); }
   void onCreate() override;
   void onStart() override;
 

@@ -4,6 +4,7 @@
 #include "engine/io/localisation.h"
 #include "features/bag/furnace/CompositeBLL.h"
 #include "features/bag/furnace/Crucible.h"
+#include "services/Number2String.h"
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -41,9 +42,10 @@ DESCRIBE("bag.Flame", Flame, Image);
 std::string rulesOfComposing(int kind) {
   const bool ofShards = kind == CompositeBLL::soulStones;
   std::string all = say(11021) + "\n";
-  for (const Ref<Base_composite> rule : CompositeBLL::getBaseByType(kind))
-    all +=
-        say(11022, rule->materialNum, text(rule->rate) + "%", Func::ColorQuality(ofShards ? say(11019) : say(11020), rule->need_q)) + "\n";
+  for (const Ref<Base_composite> rule : CompositeBLL::getBaseByType(kind)) {
+    const std::string colour = Number2String::GetData(ENumber2String::QUALITY_CH, rule->need_q);
+    all += say(11022, rule->materialNum, text(rule->rate) + "%", ofShards ? say(11019, colour) : say(11020, colour)) + "\n";
+  }
   return all + (ofShards ? say(11023) : say(11024));
 }
 

@@ -22,7 +22,8 @@ void Exchange::select(const Ref<EItemCellData>& chosen) {
 
 void Exchange::setDownBar() {
   const Ref<EItemCellData> chosen = currBuyCell;
-  setText(txtAsk, chosen ? say(5006, format("{0} ×{1}", Func::ColorQuality(chosen->name, chosen->quality), chosen->num)) : "");
+  const std::string named = !chosen ? "" : chosen->quality ? Func::ColorQuality(chosen->name, chosen->quality) : chosen->name;
+  setText(txtAsk, chosen ? say(5006, format("{0} ×{1}", named, chosen->num)) : "");
   show(txtMoney, bool(chosen));
   if (chosen) showPrice(txtMoney, chosen->data->priceType, chosen->money);
   show(btnSeveral, chosen && curPaging == ExchangeCellType::Common && chosen->data->type == int(ExchangeCommonCellType::Item));
