@@ -152,7 +152,7 @@ TEST_CASE("every kind's panel shows its reply, over the buttons of that kind") {
       {"robbery", fightOf<FightStartRobGold>(), false, R"("ok": 1)", "Defeat No prize", {Press::ToTown, Press::ToRobGold}},
       {"bounty", fightOf<FightStartReward>(), true, loot, "500", {Press::Reward}},
       {"escort", fightOf<FightStartEscort>(), true, loot, "500", {Press::ToTownNoData, Press::ToEscort}},
-      {"manor", fightOf<FightStartHomeland>(), true, loot, "prison", {Press::ToTown, Press::ToPrison}},
+      {"manor", fightOf<FightStartHomeland>(), true, loot, "free again", {Press::ToTown, Press::ToPrison}},
       {"tower", fightOf<FightStartTower>(), true, loot, "x500", {Press::Tower, Press::NextTower}},
       {"armoury", fightOf<FightStartEquipTower>(), true, loot, "500", {Press::ToEquipTower}},
       {"guild_boss", fightOf<FightStartBossGuild>(), true, loot + R"(, "rank": 4)", "Rank 4", {Press::GetDownNoAD}},
