@@ -118,6 +118,8 @@ TEST_CASE_FIXTURE(Talk, "the service keeps so many lines, and none of whom he ha
   CHECK_FALSE(chats()->IsShowRed());
   chats()->Received("privateChat", partner("1", 1, whisper("1")));
   CHECK(socials()->uSocial->fchat == "112");
+  chats()->Received("privateChat", partner("112", 1, whisper("112")));
+  CHECK(socials()->uSocial->fchat == "");  // he hears of it
   CHECK(chats()->partnerOf("1")->chatData.size() == 1);
   CHECK(chats()->IsShowRed());
   CHECK(isRed(dotOf("1")));

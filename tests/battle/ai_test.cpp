@@ -79,7 +79,7 @@ struct Skirmish : Duel {
 
 TEST_CASE_FIXTURE(Skirmish, "a foe walks around what is in his way to the nearest, fells him, and turns to the next") {
   build(parseYaml("{layer: Wall, position: [3, 1, 0], components: {BoxCollider: {size: [0.4, 2, 2]}}}"));
-  const Ref<Character> nearer = ally("Male", 0), behind = ally("Male", 14), orc = grunt(6);
+  const Ref<Character> behind = ally("Male", 14), nearer = ally("Male", 0), orc = grunt(6);
   REQUIRE(until(8, [&] { return nearer->currentLifePoints() < 1000; }));
   CHECK(orc->position().x < 1.5f);
   CHECK(orc->position().x > 0.5f);
