@@ -7,6 +7,7 @@
 #include "data/player/VipPort.h"
 #include "features/recharge/selling.h"
 #include "services/Singleton.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/func/Func.h"
 #include "ui/popups/pieces.h"
@@ -82,7 +83,7 @@ void ActivityPanelSignMth::rebuild() {
   if (std::exchange(isaWake, false)) tbView->showItem(std::min(record()->mthSignNum, int(days.size()) - 1));
   recharge::showPortrait(hero, heroOfMonth);
   setText(txtSigned, say(9130, record()->mthSignNum, days.size()));
-  setText(txtPrice, say(9131, Func::MoneyItem2Icon("spar") + text(makeUpPrice())));
+  sayPrice(txtPrice, "spar:" + text(makeUpPrice()), say(9131, Func::MoneyItem2Icon("spar") + text(makeUpPrice())));
   show(btnSign, !isSignToday() || record()->GetHasBuLingBuyMth());
   show(btnMakeUp, missedDays());
   const auto owned = [hero = heroOfMonth] { return port<PetPort>()->GetUserPetPID(hero); };

@@ -102,8 +102,8 @@ class EggGameCell : public UIDataController<Base_plan_egg> {
     show(btn_cost, cost.known && !cost.met);
     needs(btn_free, this, &EggGameCell::isOnSale);
     needs(btn_cost, this, [this](bool tell) { return isOnSale(tell) && canBreak(*Data(), tell); });
-    setText(txt_cost,
-            Func::MoneyItemToIcon(Data()->cost2.empty() && cost.form == EggCost::byItem ? Data()->cost1 : Data()->cost2, 30, " "));
+    const std::string& price = Data()->cost2.empty() && cost.form == EggCost::byItem ? Data()->cost1 : Data()->cost2;
+    sayPrice(txt_cost, price, Func::MoneyItemToIcon(price, 30, " "));
     show(txt_allFree, cost.met && cost.form != EggCost::byItem);
     setText(txt_allFree, say(9073) + (cost.form == EggCost::byCount ? "(" + text(cost.left) + ")" : ""));
     show(obj_freeCondition, cost.met && cost.form == EggCost::byItem);

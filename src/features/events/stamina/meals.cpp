@@ -4,6 +4,7 @@
 #include "data/player/UserPort.h"
 #include "features/events/pieces.h"
 #include "services/Singleton.h"
+#include "ui/blocks/CostLine.h"
 
 namespace events {
 
@@ -13,7 +14,7 @@ void UserBuyActionCell::SetData(const UserActionGet& meal, const std::string& ti
   uaa = meal;
   OnClickCell = std::move(claim);
   setText(txt_time, title);
-  setText(txt_cost, say(9124) + Func::MoneyItem2Icon("spar") + " " + text(meal.repickSpar));
+  sayPrice(txt_cost, "spar:" + text(meal.repickSpar), say(9124) + Func::MoneyItem2Icon("spar") + " " + text(meal.repickSpar));
   txt_act->setData(meal.award);
   txt_act->setGrey(meal.status == meal.taken);
   show(GetAct, meal.status == meal.served);

@@ -37,8 +37,8 @@ class RideBuildingUpgradePanel : public Component {
     show(upgradeGo, bool(next));
     setText(txt_maxLv, next ? "" : say(364));
     if (!next) return;
-    setText(txt_gold, priceOf(next->cost));
-    setText(txt_spar, priceOf(next->cost2));
+    sayPrice(txt_gold, next->cost, priceOf(next->cost));
+    sayPrice(txt_spar, next->cost2, priceOf(next->cost2));
     for (const auto& [button, price] : {std::pair(btnGold, next->cost), std::pair(btnSpar, next->cost2)})
       needs(button, this, [price](bool tell) { return ItemPort::Holds(pieceOf(price, 0)) || unmet(tell, 56548); });
   }

@@ -86,7 +86,7 @@ class TipManorHookQuickController : public ViewController {
     setText(txt_times, say(45104, left()));
     const Ref<Base_cost_get> step = Base_cost_get::GetBase(priceType, home()->userHomelandHall->quick_reward);
     price = step ? step->cost : "";
-    setText(txt_cost, step ? say(45105, kindOfEntry(price), countOfEntry(price)) : "");
+    sayPrice(txt_cost, price, step ? say(45105, kindOfEntry(price), countOfEntry(price)) : "");
     needs(btn_Get, this, [this](bool tell) {
       if (left() > 0) return canPay(price, tell);
       if (tell) askForVip();

@@ -86,7 +86,8 @@ class GodEquipMain_Panel : public Component {
     for (const std::string& entry : split(baseForgeMake->cost))
       (kindOfEntry(entry) == "gold" || kindOfEntry(entry) == "spar" ? money : materials).push_back(entry);
     resView->set(join(materials));
-    setText(txtBtn, home()->userFirstMake->createEquip ? say(72517, " " + priceOf(join(money))) : say(13049) + say(72517, ""));
+    if (home()->userFirstMake->createEquip) sayPrice(txtBtn, join(money), say(72517, " " + priceOf(join(money))));
+    else sayPrice(txtBtn, "", say(13049) + say(72517, ""));
     setText(txtInfo, baseForgeMake->info);
     showIcon();
     SetTimeCD();

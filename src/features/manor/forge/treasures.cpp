@@ -42,8 +42,9 @@ class ManorEquipShopCell : public UIDataController<ManorEquipShopCellVo> {
     const bool cools = Data()->isFree() && Data()->cooling_time > serverNow();
     showBox(*row, imgBox, imgKind);
     setText(txtName, row->name);
-    setText(txtPrice, Data()->isFree() || costsNothing(row->cost) ? say(53) : priceOf(row->cost));
-    btnBuy->kind = Data()->isFree() || costsNothing(row->cost) ? "gold" : "plain";
+    const bool isFree = Data()->isFree() || costsNothing(row->cost);
+    btnBuy->kind = isFree ? "gold" : "plain";
+    sayPrice(txtPrice, isFree ? "" : row->cost, isFree ? say(53) : priceOf(row->cost));
     show(btnBuy, !cools);
     show(txtRefReshTime, cools);
     show(btnSpeedUp, cools && Data()->isspeed);
@@ -105,8 +106,8 @@ class ManorEquipShopController : public ViewController {
     show(btnGold, canRise);
     show(btnSpar, canRise);
     if (!canRise) return;
-    setText(txtGold, say(31) + " " + priceOf(level->cost));
-    setText(txtSpar, say(31) + " " + priceOf(level->cost2));
+    sayPrice(txtGold, level->cost, say(31) + " " + priceOf(level->cost));
+    sayPrice(txtSpar, level->cost2, say(31) + " " + priceOf(level->cost2));
     for (const auto& [button, cost] : {std::pair(btnGold, level->cost), std::pair(btnSpar, level->cost2)})
       needs(button, this, [level, cost](bool tell) { return home()->IsCanLvUpBuilding(*level, tell) && canPay(cost, tell); });
   }

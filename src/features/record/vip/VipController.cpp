@@ -9,6 +9,7 @@
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "stage/sound/SoundManager.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/awards.h"
 #include "ui/screens.h"
@@ -147,7 +148,7 @@ class VipView : public Component {
     const bool bought = vips()->giftBought(row.lv);
     setText(txtLv, say(42501, row.lv));
     setText(txtMoneyOld, format(term("Vip/worth"), Func::MoneyItemToIcon(row.origprice, 30)));
-    setText(txtMoney, bought ? "" : text(priceOf(row)));
+    sayPrice(txtMoney, bought ? "" : row.price, bought ? "" : text(priceOf(row)));
     giftList->setData(row.gift);
     setText(txtBtnBuy, bought ? say(320) : say(3));
     allow(btnBuy, !bought);

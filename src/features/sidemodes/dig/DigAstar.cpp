@@ -121,6 +121,7 @@ class TipDigFight : public UIViewController<TipDigFightVO> {
 
  private:
   const User_dig_map& boss() const { return *Data()->data->userData; }
+  static std::string price() { return Func::MoneyItemToIcon(Port_DigAStar::BaseInit()->proUpCost, 30, "", true); }
   bool mayBoost() const { return boss().content2 < Port_DigAStar::BaseInit()->proUpMax; }
 };
 DESCRIBE("zelq.ui.dig.TipDigFight", TipDigFight, UIViewController<TipDigFightVO>, bossImg, txtType, txtProperty, txtNum, txtMoney, itemList,
@@ -129,7 +130,7 @@ DESCRIBE("zelq.ui.dig.TipDigFight", TipDigFight, UIViewController<TipDigFightVO>
 void TipDigFight::UpdateUI() {
   needs("OnClickFight", this, hasCrew);
   const Base_dig_init& settings = *Port_DigAStar::BaseInit();
-  setText(txtMoney, Func::MoneyItemToIcon(settings.proUpCost, 30, "", true));
+  sayPrice(txtMoney, settings.proUpCost, price());
   setText(txtProperty, say(40210, toInt(settings.proUp * float(boss().content2) * 100 + .001f)));
   setText(txtNum, say(40212, text(boss().content2) + "/" + text(settings.proUpMax)));
   needs(btnBuy, this, [this](bool tell) { return mayBoost() || unmet(tell, term("Dig/highMorale")); });
@@ -140,7 +141,7 @@ void TipDigFight::UpdateUI() {
 
 void TipDigFight::OnClickBuy() {
   const auto buy = [this] { digs()->ToApiGuWu(boss().sortId, {this, [this] { tip()->ViewSys(say(40211)), UpdateUI(); }}); };
-  tip()->ViewAnswer(say(40209, txtMoney->text + " "), {this, buy});
+  tip()->ViewAnswer(say(40209, price() + " "), {this, buy});
 }
 
 }  // namespace

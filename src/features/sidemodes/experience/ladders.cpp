@@ -111,7 +111,8 @@ void ExperienceLadder::OnChosen(const Ref<ExperienceSelectCellVo>& stage) {
   selectID = stage ? stage->baseData->id : -1;
   foe->Data(stage ? story::firstEnemy(stage->baseData->enemyId) : nullptr);
   show(obj_sweep, experience()->hasPassed(selectID));
-  setText(txt_sweepcost, Func::MoneyItemToIcon(experience()->sweepCost(etype), 28, "", true));
+  const std::string price = experience()->sweepCost(etype);
+  sayPrice(txt_sweepcost, price, Func::MoneyItemToIcon(price, 28, "", true));
 }
 
 void ExperienceLadder::UpdateFormation() {

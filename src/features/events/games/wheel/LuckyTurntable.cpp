@@ -99,7 +99,8 @@ void LuckyTurntable::showTime(bool shown) {
 void LuckyTurntable::drawWheel() {
   if (!record()) return;
   show(objBtnAD, takesAd());
-  setText(txt_needMoney, takesAd() ? "" : Func::MoneyItemToIcon(record()->cost, 30, "", true));
+  const std::string price = takesAd() ? "" : record()->cost;
+  sayPrice(txt_needMoney, price, takesAd() ? "" : Func::MoneyItemToIcon(price, 30, "", true));
   std::vector<std::string> awards;
   for (const Ref<User_TurntableAward>& award : record()->awards) awards.push_back(award->aw);
   img_main->set(join(awards));

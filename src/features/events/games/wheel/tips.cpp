@@ -4,6 +4,7 @@
 #include "data/player/UserPort.h"
 #include "engine/interface/sparks.h"
 #include "features/events/games/wheel/LuckyGameController.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/popups/pieces.h"
 
 namespace events {
@@ -26,7 +27,7 @@ class TipLuckyGameAwardsController : public UIViewController<LuckyGameResult> {
   Ref<Text> txtCost;
 
   void UpdateUI() override {
-    setText(txtCost, cost() ? rubiesText(cost()) : "");
+    sayPrice(txtCost, "spar:" + text(cost()), cost() ? rubiesText(cost()) : "");
     std::vector<std::string> awards;
     for (const Ref<LuckyGameTipCellVo>& won : Data()->data) awards.push_back(won->award);
     awards.resize(std::min<size_t>(awards.size(), Data()->type ? 10 : 1));
