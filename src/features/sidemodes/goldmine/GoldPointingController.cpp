@@ -90,7 +90,7 @@ void GoldPointingController::OnClickOnce() {
 void GoldPointingController::OnClickFive() {
   const GoldPointingModel::Batch batch = GoldPointingModel::getSparGold();
   if (!canPay("spar:" + text(batch.spar))) return;
-  tip()->ViewAnswer(say(10026, batch.count, batch.spar, batch.gold), {this, [this, batch] { exchange(batch.count); }});
+  tip()->ViewAnswer(say(10026, batch.count, batch.spar, shortNumber(batch.gold)), {this, [this, batch] { exchange(batch.count); }});
 }
 
 void GoldPointingController::exchange(int uses) {

@@ -122,7 +122,7 @@ class GoldSnatchHistoryCell : public UIDataController<User_experience_ore_fight>
 
   void UpdateUI() override {
     const std::string& name = Data()->other_name;
-    setName(txt_content, Data()->robbed_gold ? say(41023, name, name, Data()->robbed_gold) : say(41022, name));
+    setName(txt_content, Data()->robbed_gold ? say(41023, name, name, shortNumber(Data()->robbed_gold)) : say(41022, name));
     setText(txt_time, say(41025, Func::formationLastDay(Data()->robbed_time)));
   }
 };
