@@ -125,6 +125,7 @@ TEST_CASE_FIXTURE(Written, "prices stand beside their icons") {
   CHECK(Func::MoneyItemToIcon("gold:12500,spar:5", 30, " ", true, ";") ==
         "<size=30><sprite name=gold></size> 12.50K;<size=30><sprite name=spar></size> 5;");
   CHECK(Func::MoneyItemToIcon("gold:12500", 30) == "<size=30><sprite name=gold></size>12,500");
+  CHECK(Func::StrToIconTxt("gold:36000,spar:5") == "<sprite name=gold>36,000<sprite name=spar>5");
   CHECK(Func::StrToIconTxt("gold:5|spar", '|', " and ", 0, true) == "<sprite name=gold>5/12.3×10K and <sprite name=spar>/0");
   CHECK(Func::GetIconRichText("Pay #gold|30# or #i_1001#, not #5") ==
         "Pay <size=30><sprite name=gold></size> or <sprite name=i_1001>, not #5");

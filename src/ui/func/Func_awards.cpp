@@ -42,7 +42,8 @@ std::string Func::StrToIconTxt(std::string_view items, char split, std::string_v
   std::vector<std::string> all;
   for (const std::string& entry : splitAll(items, std::string_view(&split, 1))) {
     const auto [code, count] = parted(entry);
-    all.push_back(MoneyItem2Icon(code, size) + count + (showHas ? "/" + NumAddUintComm(double(heldOf(std::string(code)))) : ""));
+    all.push_back(MoneyItem2Icon(code, size) + withSeparators(count) +
+                  (showHas ? "/" + NumAddUintComm(double(heldOf(std::string(code)))) : ""));
   }
   return join(all, space);
 }

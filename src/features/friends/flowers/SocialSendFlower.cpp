@@ -79,7 +79,7 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
   }
   void OnClickSend() {
     if (baseFlower->price < 1) ApiToSend();
-    else tip()->ViewAnswer(say(13100, baseFlower->price, baseFlower->name), {this, &SocialSendFlowerController::ApiToSend});
+    else tip()->ViewAnswer(say(13100, shortNumber(baseFlower->price), baseFlower->name), {this, &SocialSendFlowerController::ApiToSend});
   }
 
  private:
