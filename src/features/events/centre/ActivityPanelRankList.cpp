@@ -15,6 +15,7 @@
 #include "ui/blocks/needs.h"
 #include "ui/lock/OpenFuncBtn.h"
 #include "ui/popups/pieces.h"
+#include "ui/top/MainTopBtn.h"
 
 namespace events {
 namespace {
@@ -112,7 +113,9 @@ class ActivityPanelRankList : public Component {
       tip()->ViewSys(say(9069));
       return destroy(Ref<SceneObject>(&object()));
     }
-    _RankListAwardInfoController->onClosed.add(this, [this] { show(Content, true); });
+    const Ref<ranking::RankListAwardInfoController> prizes = _RankListAwardInfoController;
+    prizes->onClosed.add(this, [this] { show(Content, true); });
+    prizes->object().add<MainBackView>()->clickBackFunc.evt.add(prizes.get(), &ranking::RankListAwardInfoController::OnBtnClickClose);
     api(this, "NewRank.init", {{"pid", baseData->id}}, [this, baseData](const Json& reply) {
       lookedAtNewRank();
       showCopies(cells, std::vector{0, 1, 2},

@@ -8,6 +8,7 @@
 #include "ui/badges/looks.h"
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
+#include "ui/top/MainTopBtn.h"
 
 namespace skills {
 
@@ -91,6 +92,7 @@ void RoleSkillPageWithPanel::resetUI() {
 }
 
 void RoleSkillPageWithPanel::onClickSkill(const Ref<SkillSystemCellVo>& skill) {
+  panelLvUp->object().getOrAdd<MainBackView>()->clickBackFunc.evt.addOnce(this, &RoleSkillPageWithPanel::onClickSkillBack);
   show(panelSkill, false);
   show(panelLvUp, true);
   panelLvUp->onBack = {this, &RoleSkillPageWithPanel::onClickSkillBack};
