@@ -147,6 +147,21 @@ TEST_CASE("each way to a thing leads from its popup, over a page that lies in fr
   game.play("click GetWayTo/btnTo");
   game.play("gone GetWayTo");
   CHECK(game.play("shown SuperEquip/superEquipWish") == "true");
+
+  INFO("on the map the ways to its stages are grey, and say so");
+  game.play("close SuperEquip");
+  game.play("gone SuperEquip");
+  game.play("click toMarch");
+  game.play("wait SelectCopy/readyFv2/btnFight");
+  game.play("step 2");
+  game.play("click SelectCopy/readyFv2/itemView/0");
+  game.play("wait TipItem");
+  game.play("click TipItem/btn_getWay");
+  game.play("wait GetWayTo/btnGoto");
+  game.play("step .2");
+  CHECK(Drive::there("GetWayTo/btnGoto").object->get<Button>()->grey);
+  game.play("click GetWayTo/btnGoto");
+  CHECK(game.play("text TipSys") == "You are on the map already.");
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "ui/popups/functions.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
+#include "ui/top/MainTopBtn.h"
 
 namespace bag {
 namespace {
@@ -96,13 +97,24 @@ class GuideStrengthenController : public UIViewController<> {
     setText(txt_fight, shortNumber(double(Guide::GetRecommendGradePower(GuideStrengthenType::strengthen, lv))));
     setText(txt_rank, gradeText(Guide::GetGrade(GuideStrengthenType::strengthen, lv)));
     show(btnToCome, !functionsToCome(1).empty());
-    if (const auto all = nodesBelow(category, 0); !all.empty()) OnClickNonCell(all[0]);
+    if (const Ref<Base_guide_node> topic = topicOf(as<int>(GetPinelineData().json))) OnClickNonCell(topic);
   }
 
   void OnClickToCome() { showFunctionsToCome(functionsToCome(SIZE_MAX)); }
 
  private:
+  // The topic from which he went elsewhere, else the first.
+  static Ref<Base_guide_node> topicOf(int orderNum) {
+    const auto all = nodesBelow(category, 0);
+    for (const Ref<Base_guide_node>& node : all) {
+      if (node->orderNum == orderNum) return node;
+      for (const Ref<Base_guide_node>& below : nodesBelow(subCategory, node->orderNum))
+        if (below->orderNum == orderNum) return below;
+    }
+    return all.empty() ? nullptr : all[0];
+  }
   void OnClickNonCell(const Ref<Base_guide_node>& node) {
+    MainTopBtn::AddVoToBackView("GuideStrengthen", node->orderNum);
     const auto below = nodesBelow(subCategory, node->orderNum);
     curSelectIndex = node->type == category ? node->orderNum : node->parent;
     curDownSelectIndex = below.empty() ? node->orderNum : below[0]->orderNum;

@@ -7,6 +7,7 @@
 #include "features/bag/sources/GetWayPortV2.h"
 #include "services/Language.h"
 #include "shell/MainController.h"
+#include "ui/blocks/needs.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/UIViewManager.h"
 #include "ui/views/openings.h"
@@ -40,38 +41,55 @@ static bool openPage(const std::string& view, const std::string& tab = "") {
 
 static bool jumpNormal(const GetWayToVo& way) { return OpenFunc::IsOpen(way.viewName(), {}, true) && openPage(way.viewName()); }
 
+// The text that says so while he is on the way's page already, or 0.
+static int saysHeIsThere(const GetWayToVo& way) {
+  switch (way.gotoType) {
+    using enum GoToType;
+    case Copy: return isOnScreen(storyMap) || isOnScreen("ReadyFightV2") ? 19014 : 0;
+    case CopySword:
+    case CopyCampaign: return isOnScreen("Swordsman") ? 19014 : 0;  // neither is opened from the side stories' page
+    case Vip: return isOnScreen("VIP") ? 19015 : 0;
+    case GuildFight: return isOnScreen("GuildFight") ? 19013 : 0;
+    case WorldBoss: return isOnScreen("WorldBoss") ? 19011 : 0;
+    case Place:
+      if (way.viewName() != "ExchangeTab") return 0;
+      [[fallthrough]];
+    case Shop:
+    case LadderShop:
+    case GuildShop:
+    case RankingShop: return isOnScreen("ExchangeTab") ? 19010 : 0;
+    default: return 0;
+  }
+}
+
+bool GetWayPortV2::isElsewhere(const GetWayToVo& way, bool tell) {
+  const int says = saysHeIsThere(way);
+  return !says || unmet(tell, says);
+}
+
 static bool jumpToShop(const std::string& tab) {
-  if (isOnScreen("ExchangeTab")) return refuseWith(19010);
   return OpenUI("ExchangeTab", {.data = tab.empty() ? Any() : Any(make<ExchangeOpenVO>(tab, true))});
 }
 
 static bool jumpCopy(const GetWayToVo& way) {
-  if (isOnScreen(storyMap) || isOnScreen("ReadyFightV2")) return refuseWith(19014);
   if (!port<Port_copy>()->isOpenCopyID(way.copyID) && !port<Port_copy>()->GetSection(way.copyID)) return refuseWith(7014);
   return OpenUI(storyMap, {.data = way.copyID < 0 ? Any() : Any(make<Vo_CopySelect>(way.copyID)), .isShowLoading = true});
 }
 
-// Neither a side story nor a campaign is opened from the side stories' page.
 static bool jumpToStageOf(const char* view, const Any& record) {
-  if (isOnScreen("Swordsman")) return refuseWith(19014);
   return record.given() ? OpenUI(view, {.data = record}) : refuseWith(7014);
 }
 
 static bool jumpToVip(const GetWayToVo& way) {
-  if (isOnScreen("VIP")) return refuseWith(19015);
   const auto waiting = std::ranges::find_if(way.vipLvs, [](int lv) { return !vipGiftTaken(lv); });
   const auto page = make<VipSelectType>();
   page->selectVip = waiting != way.vipLvs.end() ? *waiting : way.vipLvs.empty() ? way.vipLv : way.vipLvs[0];
   return OpenUI("VIP", {.data = page});
 }
 
-static bool jumptoGuildFight() {
-  if (isOnScreen("GuildFight")) return refuseWith(19013);
-  return isInGuild() ? OpenUI("GuildTownUI", {.data = make<GuildJumpVo>("GuildFight")}) : refuseWith(378);
-}
+static bool jumptoGuildFight() { return isInGuild() ? OpenUI("GuildTownUI", {.data = make<GuildJumpVo>("GuildFight")}) : refuseWith(378); }
 
 static bool jumptoWorldBoss() {
-  if (isOnScreen("WorldBoss")) return refuseWith(19011);
   if (!OpenFunc::IsOpen(BtnFuncCellType::l历练世界首领)) return refuseWith(9);
   closeThoseOpen({"GuildTownUI"});
   return OpenUI("WorldBoss");
@@ -121,7 +139,7 @@ static bool jump(const GetWayToVo& way) {
 }
 
 void GetWayPortV2::ToSys(const GetWayToVo& way) {
-  if (!jump(way)) return;
+  if (!isElsewhere(way, true) || !jump(way)) return;
   CloseTip();
   closeThoseOpen({"TowerEquipShop"});  // it would lie over the source
 }

@@ -25,7 +25,7 @@ class GetWayCellTo : public UIDataController<GetWayToVo> {
     setPicture(icon, Data()->picture());
     setText(txt_name, Data()->caption());
     show(lockObj, !Data()->isOpen());
-    needs(btnTo, this, [this](bool tell) { return Data()->isOpen(tell); });
+    needs(btnTo, this, [this](bool tell) { return Data()->isOpen(tell) && GetWayPortV2::isElsewhere(*Data(), tell); });
   }
   void onClickTo() {
     weakNext("GetWayTo" + Data()->kindName());

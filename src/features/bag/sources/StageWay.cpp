@@ -91,7 +91,7 @@ void StageWay::UpdateUI() {
   Allstar->most = 3;
   show(lockObj, !isOpen);
   show(btnSweep, bool(sweepVO));
-  needs(btnGoto, this, [this](bool tell) { return isOpen || (tell && tellWhyClosed()); });
+  needs(btnGoto, this, [this](bool tell) { return isOpen ? GetWayPortV2::isElsewhere(*Data(), tell) : tell && tellWhyClosed(); });
   needs(btnSweep, this, &StageWay::maySweep);
   showSweep();
 }
