@@ -255,8 +255,13 @@ TEST_CASE_FIXTURE(Gate, "a wrong password is told, and another try gets in") {
   const Ref<Cover> cover = this->cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));
   click("Account.Select/Account");
+  const Ref<Button> button = Drive::there("Account.Login/Login").object->get<Button>();
   play("type Account.Login/Account nobody");
+  wait(.1);
+  CHECK(button->grey);
   play("type Account.Login/Password secret");
+  wait(.1);
+  CHECK(!button->grey);
   CHECK(hears([&] { click("Account.Login/Login"); }) == Language::GetCover(126));
   CHECK(stands("Account.Select"));
   click("Account.Select/Guest");

@@ -125,6 +125,13 @@ class Cover : public Component {
   SDK::Done sent(const Ref<SceneObject>& button, int text);
   SDK::Done leadsToLogin(const std::vector<Ref<FormField>>& form, const std::string& password, int text);
   void prepareForms();
+  void prepareButtons();
+  // What a form lacks: the text that tells it, or 0.
+  int lacksToLogIn() const;
+  int lacksToRegister(bool agree) const;
+  int lacksToRegister2(bool agree) const;
+  int lacksToReset() const;
+  int lacksToLink() const;
   void startAgain() { isStart = false; }
   void tellClosed();
   static void showPanel(const char* name, bool over = false);

@@ -79,11 +79,13 @@ void Cover::refused(const Json& error) {
   showPanel("Account.Select");
 }
 
+int Cover::lacksToLogIn() const {
+  if (len16(inputsLogin[0]->text) < leastAccount) return 49;
+  return len16(inputsLogin[1]->text) < leastPassword ? 50 : 0;
+}
 void Cover::OnClickAccountLogin() {
-  const std::string account = inputsLogin[0]->text, password = inputsLogin[1]->text;
-  if (len16(account) < leastAccount) return ViewSys(Language::GetCover(49));
-  if (len16(password) < leastPassword) return ViewSys(Language::GetCover(50));
-  logIn(account, password);
+  if (const int lacks = lacksToLogIn()) return ViewSys(Language::GetCover(lacks));
+  logIn(inputsLogin[0]->text, inputsLogin[1]->text);
 }
 void Cover::logIn(const std::string& account, const std::string& password) {
   showLoading(.2f);

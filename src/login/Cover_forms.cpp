@@ -5,6 +5,7 @@
 #include "net/SocketServer.h"
 #include "services/GamePrefs.h"
 #include "services/Language.h"
+#include "ui/blocks/needs.h"
 #include "ui/func/Func.h"
 
 static std::string cover(int id) { return Language::GetCover(id); }
@@ -117,6 +118,29 @@ void Cover::prepareForms() {
       {Language::DebugGet(std::string_view("Cover/mobile")), Language::DebugGet(std::string_view("Cover/account"))});
   registerTabController->clickCB = {this, &Cover::OnClickRegisterTab};
   registerTabController->SetShowHide(0, false);  // only accounts with a name can be made
+  prepareButtons();
+}
+
+void Cover::prepareButtons() {
+  const auto asks = [this](const char* panel, const char* button, auto lacks) {
+    needs(buttonOf(*UICont->object().child(panel)->get<Box>(), button), this, [lacks](bool tell) {
+      const int what = lacks();
+      return !what || unmet(tell, cover(what));
+    });
+  };
+  const auto number = [](const Ref<FormField>& mobile) { return [mobile] { return Func::isMobile(mobile->text) ? 0 : 71; }; };
+  const auto name = [this] { return short_(inputsForgetPwd[0]->text, leastAccount) ? 49 : 0; };
+  asks("Account.Login", "Login", [this] { return lacksToLogIn(); });
+  asks("Account.Register", "Register", [this] {
+    const bool agree = registerAgree->isOn();
+    return registerTabController->curIndex == 1 ? lacksToRegister(agree) : lacksToRegister2(agree);
+  });
+  asks("Account.Register", "Send", number(inputsRegister2[0]));
+  asks("Account.Forget", "Set", [this] { return lacksToReset(); });
+  asks("Account.Forget", "Send", name);
+  asks("Account.Forget", "Mail", name);
+  asks("Account.Bound", "Link", [this] { return lacksToLink(); });
+  asks("Account.Bound", "Send", number(boundMobileInputs[0]));
 }
 
 // --- registration
@@ -128,25 +152,31 @@ void Cover::OnClickAccountRegisterAll() {
   registerTabController->curIndex == 1 ? OnClickAccountRegister(agree) : OnClickAccountRegister2(agree);
 }
 
+int Cover::lacksToRegister(bool agree) const {
+  const std::string &password = inputsRegister[1]->text, &email = inputsRegister[3]->text;
+  if (short_(inputsRegister[0]->text, leastAccount)) return 49;
+  if (short_(password, leastPassword)) return 50;
+  if (inputsRegister[2]->text != password) return 56;
+  if (!email.empty() && !isEmail(email)) return 58;
+  return agree ? 0 : 52;
+}
 void Cover::OnClickAccountRegister(bool agree) {
-  const std::string account = inputsRegister[0]->text, password = inputsRegister[1]->text, email = inputsRegister[3]->text;
-  if (short_(account, leastAccount)) return sys(49);
-  if (short_(password, leastPassword)) return sys(50);
-  if (inputsRegister[2]->text != password) return sys(56);
-  if (!email.empty() && !isEmail(email)) return sys(58);
-  if (!agree) return sys(52);
+  if (const int lacks = lacksToRegister(agree)) return sys(lacks);
   showLoading(.2f);
-  SDK::Register(account, password, email, entered(), {this, &Cover::requestFailed});
+  SDK::Register(inputsRegister[0]->text, inputsRegister[1]->text, inputsRegister[3]->text, entered(), {this, &Cover::requestFailed});
+}
+int Cover::lacksToRegister2(bool agree) const {
+  const std::string& password = inputsRegister2[2]->text;
+  if (!Func::isMobile(inputsRegister2[0]->text)) return 74;
+  if (short_(password, leastPassword)) return 50;
+  if (inputsRegister2[3]->text != password) return 56;
+  if (!isCode(inputsRegister2[1]->text)) return 65;
+  return agree ? 0 : 52;
 }
 void Cover::OnClickAccountRegister2(bool agree) {
-  const std::string mobile = inputsRegister2[0]->text, code = inputsRegister2[1]->text, password = inputsRegister2[2]->text;
-  if (!Func::isMobile(mobile)) return sys(74);
-  if (short_(password, leastPassword)) return sys(50);
-  if (inputsRegister2[3]->text != password) return sys(56);
-  if (!isCode(code)) return sys(65);
-  if (!agree) return sys(52);
+  if (const int lacks = lacksToRegister2(agree)) return sys(lacks);
   showLoading(.2f);
-  SDK::Register2(mobile, password, code, entered(), {this, &Cover::requestFailed});
+  SDK::Register2(inputsRegister2[0]->text, inputsRegister2[2]->text, inputsRegister2[1]->text, entered(), {this, &Cover::requestFailed});
 }
 
 // --- codes
@@ -198,20 +228,27 @@ SDK::Done Cover::leadsToLogin(const std::vector<Ref<FormField>>& form, const std
           }};
 }
 
+int Cover::lacksToReset() const {
+  const std::string& password = inputsForgetPwd[2]->text;
+  if (short_(inputsForgetPwd[0]->text, leastAccount)) return 64;
+  if (!isCode(inputsForgetPwd[1]->text)) return 65;
+  if (short_(password, leastPassword)) return 50;
+  return inputsForgetPwd[3]->text == password ? 0 : 56;
+}
 void Cover::OnClickSubmitResetPwd() {
+  if (const int lacks = lacksToReset()) return sys(lacks);
   const std::string account = inputsForgetPwd[0]->text, code = inputsForgetPwd[1]->text, password = inputsForgetPwd[2]->text;
-  if (short_(account, leastAccount)) return sys(64);
-  if (!isCode(code)) return sys(65);
-  if (short_(password, leastPassword)) return sys(50);
-  if (inputsForgetPwd[3]->text != password) return sys(56);
   SDK::ResetPassword(account, code, password, leadsToLogin(inputsForgetPwd, password, 66), {this, &Cover::requestFailed});
 }
 
+int Cover::lacksToLink() const {
+  if (GamePrefs::secret(GamePrefs::GameAccount()).empty() || GamePrefs::secret(GamePrefs::GamePassword()).empty()) return 75;
+  if (!Func::isMobile(boundMobileInputs[0]->text)) return 74;
+  return isCode(boundMobileInputs[1]->text) ? 0 : 65;
+}
 void Cover::OnClickBoundMobile() {
+  if (const int lacks = lacksToLink()) return sys(lacks);
   const std::string account = GamePrefs::secret(GamePrefs::GameAccount()), password = GamePrefs::secret(GamePrefs::GamePassword());
   const std::string mobile = boundMobileInputs[0]->text, code = boundMobileInputs[1]->text;
-  if (account.empty() || password.empty()) return sys(75);
-  if (!Func::isMobile(mobile)) return sys(74);
-  if (!isCode(code)) return sys(65);
   SDK::BoundMobile(account, password, mobile, code, leadsToLogin(boundMobileInputs, password, 76), {this, &Cover::requestFailed});
 }
