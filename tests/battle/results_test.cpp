@@ -155,7 +155,7 @@ TEST_CASE("every kind's panel shows its reply, over the buttons of that kind") {
       {"manor", fightOf<FightStartHomeland>(), true, loot, "free again", {Press::ToTown, Press::ToPrison}},
       {"tower", fightOf<FightStartTower>(), true, loot, "x500", {Press::Tower, Press::NextTower}},
       {"armoury", fightOf<FightStartEquipTower>(), true, loot, "500", {Press::ToEquipTower}},
-      {"guild_boss", fightOf<FightStartBossGuild>(), true, loot + R"(, "rank": 4)", "Rank 4", {Press::GetDownNoAD}},
+      {"guild_boss", fightOf<FightStartBossGuild>(), true, loot + R"(, "rank": 4)", "Rank 4", {Press::GetDownNoAD, Press::GetDownAD}},
       {"endless", fightOf<FightStartEndless>(), false, R"("wave": 14)", "wave 14", {Press::ToEndless}},
       {"daily",
        fightOf<FightStartDailyCopy>([](auto& f) { f.fightMode = 1; }),
@@ -170,6 +170,7 @@ TEST_CASE("every kind's panel shows its reply, over the buttons of that kind") {
   for (const Case& each : cases) {
     INFO(std::string(each.picture));
     pretend(each.fight, each.won);
+    GameInfo::outcome().adInfo = make<AdBtnInfo>(Json{{"open", 1}});  // a film is to be had, but not every kind offers it
     const Ref<ResultFrame> frame = answer(battle, "{" + each.reply + "}", each.seconds);
     battle.shot(std::string("result_") + each.picture);
     CHECK_MESSAGE(battle.said().find(each.says) != std::string::npos, battle.said());
