@@ -212,9 +212,9 @@ void OnResultBtn(const Ref<FRBtnCommon>& frbtn, State state) {
     case State::ToCopy: return leaveToStages();
     case State::ToEndless: return LeaveTo("EndlessUIReadyFight", GameInfo::kind().as<FightStartEndless>()->type);
     case State::ToHunt: return leaveToHunt();
-    case State::WorldBoss: return LeaveTo(isChallengeOfBosses() ? "WorldBossV2" : "WorldBoss");
+    case State::WorldBoss: return LeaveTo(isChallengeOfBosses() ? "WorldBossV2" : "WorldBoss", GameInfo::descriptor().data);
     case State::ToBiographies: return LeaveTo("LieZhuan", biographyToShow());
-    case State::ToDailyCopy: return LeaveTo("Dailycopy");
+    case State::ToDailyCopy: return LeaveTo("Dailycopy", GameInfo::descriptor().data);
     case State::BossGuild: return LeaveTo("GuildTownUI", std::string("GuildEnemyList"));
     case State::ToEquipTower: return LeaveTo("TowerEquip", make<TowerEquipOpenVo>(1));
     case State::ToCityFight: return LeaveTo("CityFight", std::string("CityFight"));

@@ -67,7 +67,7 @@ class Port_WorldBoss : public Port {
   int num = 0, maxNum = 0;
   int teCd = 0;  // until then he has to rest
   int et = 0;    // when the next attempt comes back; 0: none is missing
-  static void fightChallenge(const WorldBossDif& difficulty, const Json& field);
+  static void fightChallenge(const WorldBossDif& difficulty, const Json& field, const Json& back);  // back: with this his page opens again
 
   // --- replies
   void GetBase_worldboss(const Json& json);

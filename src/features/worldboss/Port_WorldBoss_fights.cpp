@@ -41,11 +41,12 @@ void Port_WorldBoss::fightToday(int fid) const {
   GameInfo::LoadBattleScene(fight);
 }
 
-void Port_WorldBoss::fightChallenge(const WorldBossDif& difficulty, const Json& field) {
+void Port_WorldBoss::fightChallenge(const WorldBossDif& difficulty, const Json& field, const Json& back) {
   if (field.isNull() || GameInfo::isLoadFight()) return;
   const auto fight = make<FightStartBossWorld>();
   fight->uid = fight->fid = loadedPlayer()->uid;
   fight->difId = difficulty.id;
+  fight->data = back;
   const std::pair<const char*, std::string*> texts[] = {
       {"battleData", &fight->battleData},  {"battleDataSetting", &fight->battleDataSetting},
       {"backgroundPic", &fight->battleBg}, {"bgm", &fight->battleBgm},

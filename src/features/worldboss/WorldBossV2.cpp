@@ -84,7 +84,7 @@ void WorldBossV2::OnBeforeShow() {
     const List<WorldBossTD>& all = bosses()->queueTD;
     if (const Json chosen = GetPinelineData().json; chosen.has("boss")) {
       showBoss(size_t(as<int>(chosen["boss"])));
-      CurDifindex = std::min(CurDifindex, size_t(as<int>(chosen["difficulty"])));
+      CurDifindex = std::min(CurDifindex, size_t(as<int>(chosen["difficulty"], int(CurDifindex))));
       return UpdateDifInfo();
     }
     size_t firstOpen = 0;
@@ -154,8 +154,9 @@ void WorldBossV2::OnFight() {
   weakNext("OnClickWbFight");
   const Ref<WorldBossDif> difficulty = Cur_Dif();
   if (!difficulty) return;
-  api(this, "WorldBoss.fightStart", {{"id", difficulty->id}},
-      [difficulty](const Json& reply) { Port_WorldBoss::fightChallenge(*difficulty, reply["wb_open"]); });
+  api(this, "WorldBoss.fightStart", {{"id", difficulty->id}}, [difficulty, back = Json{{"boss", int(index)}}](const Json& reply) {
+    Port_WorldBoss::fightChallenge(*difficulty, reply["wb_open"], back);
+  });
 }
 
 void WorldBossV2::OnFightWin() {

@@ -108,6 +108,7 @@ class Social_Notice : public TableViewList<SocialFriendInfo> {
   static constexpr int showNum = 8;
   void ls(bool isOpen);
   std::vector<std::string> strangers() const;  // of those listed
+  int room() const;
   void fetch(int count);
   void showFound();
   void AskCallBack(const Ref<SocialFriendInfo>& asked);

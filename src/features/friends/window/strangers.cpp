@@ -84,6 +84,7 @@ void Social_Notice::onCreate() {
       if (!plea->isGive) waiting.push_back(text(plea->fid));
     return mayGive(waiting, tell);
   });
+  needs("OnClickChange", this, [this](bool tell) { return room() > 0 || unmet(tell, term("Friends/answerFirst")); });
   needs("OnClickAllAddFirend", this,
         [this](bool tell) { return (!strangers().empty() || unmet(tell, term("Friends/nobodyToAsk"))) && socials()->hasRoom(tell); });
 }
@@ -130,11 +131,10 @@ void Social_Notice::OnClickAllAddFirend() {
   });
 }
 
-void Social_Notice::OnClickChange() {
-  const int room = showNum - int(socials()->InivteGuild_notice().size() + socials()->MakeFriend_Notice().size());
-  if (room > 0) fetch(room);
-  else ReloadToTop();
-}
+// Who waits for his answer takes a stranger's place.
+int Social_Notice::room() const { return showNum - int(socials()->InivteGuild_notice().size() + socials()->MakeFriend_Notice().size()); }
+
+void Social_Notice::OnClickChange() { fetch(room()); }
 
 void Social_Notice::OnClickSearch() {
   if (trimmed(tMP_Input->text).empty()) socialSearch->SetContent(SocialSearch::players, {this, &Social_Notice::showFound});

@@ -60,7 +60,7 @@ class GuildStatueEndCell : public Component {
     isOpen = box.isopen == 1;
     show(imgBox, !isOpen);
     objIcon->setData(isOpen ? box.awards : "");
-    setName(txtName, isOpen ? box.name : say(61037, place + 1));
+    setName(txtName, isOpen ? box.name : format(term("Guild/box"), place + 1));
   }
   void OnClickOpenBox() {
     if (isOpen) return tip()->ViewSys(format(term("Guild/boxHad"), txtName->text));

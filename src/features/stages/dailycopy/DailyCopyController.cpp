@@ -110,6 +110,7 @@ DESCRIBE("zelq.ui.dailycopy.DailyCopy_DifficultyPanel", DailyCopy_DifficultyPane
 DESCRIBE("zelq.ui.dailycopy.DailyCopyController", DailyCopyController, ViewController, tfomParent, arrHeroModel, m_difficultyPanel,
          txtFightCount, btnTotalFight, OnClick_BuyNum, OnClick_Sweep, OnClick_Fight);
 
+// Back from a fight, he is at the same stage again.
 void DailyCopyController::CallBeforEnterState() {
   object().getOrAdd<AsDayTurns>()->then = {this, &DailyCopyController::goOnAsDayTurns};
   needs("OnClick_Fight", this, [this](bool tell) { return hasChoice(tell) && hasCrew(tell) && hasFight(tell); });
@@ -122,9 +123,14 @@ void DailyCopyController::CallBeforEnterState() {
   listBtnCell = DailyCopyPort::GetBtnSetting();
   std::erase_if(listBtnCell, [](const Ref<DcButtonVo>& copy) { return !copy->isShow; });
   showButtons();
-  const auto first = std::ranges::find_if(listBtnCell, [](const Ref<DcButtonVo>& copy) { return isOpenToday(*copy); });
-  show(m_difficultyPanel, first != listBtnCell.end());
-  if (first != listBtnCell.end()) OnClick_Btn(*first);
+  std::vector<Ref<DcButtonVo>> open = listBtnCell;
+  std::erase_if(open, [](const Ref<DcButtonVo>& copy) { return !isOpenToday(*copy); });
+  show(m_difficultyPanel, !open.empty());
+  if (open.empty()) return;
+  int fought = 0;
+  take(GetPinelineData(), fought);
+  const auto same = std::ranges::find(open, fought, [](const Ref<DcButtonVo>& copy) { return copy->row->id; });
+  OnClick_Btn(same == open.end() ? open[0] : *same);
 }
 
 // With the stage that he has chosen, if that is open today too.
