@@ -184,8 +184,8 @@ void UpgradeWays::show(int building) {
   setText(txtNeeds, isBusy || home()->IsCanLvUpBuilding(*level, false) ? "" : Port_Manor::GetNextLvUpInfo(*level));
   if (isTop) return;
   for (const int type : {1, 2}) needs(type == 1 ? btnUpgrade1 : btnUpgrade2, this, [this, type](bool tell) { return canRise(type, tell); });
-  setText(txtCost0, priceOrFree(level->cost, "gold"));
-  setText(txtCost1, priceOrFree(level->cost2, "spar"));
+  sayPrice(txtCost0, payable(level->cost), priceOrFree(level->cost, "gold"));
+  sayPrice(txtCost1, payable(level->cost2), priceOrFree(level->cost2, "spar"));
   sparkle(btnUpgrade1);
 }
 
