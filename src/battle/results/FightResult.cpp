@@ -222,7 +222,8 @@ void OnResultBtn(const Ref<FRBtnCommon>& frbtn, State state) {
     case State::God: return leaveToHero(artifactTab);
     case State::Gaiden: return LeaveTo("Swordsman", dataOf(GameInfo::kind().isGaiden()));
     case State::Campaign: return LeaveTo("Campaign", dataOf(GameInfo::kind().isCampaign()));
-    case State::ToPets: return LeaveTo(GameInfo::kind().as<FightStartPets>()->isForMount ? "RideDressUpV2" : "RideSystem");
+    case State::ToPets:
+      return LeaveTo(GameInfo::kind().as<FightStartPets>()->isForMount ? "RideDressUpV2" : "RideSystem", GameInfo::descriptor().data);
 
     case State::NextCopy: return fightNextStage(frbtn);
     case State::ReFight: return fightAgain();

@@ -28,8 +28,9 @@ struct TipRideFormationVo : Object {  // "TipRideFormation"
 };
 
 struct TipRideSnatchVo : Object {  // "TipRideSnatch"
-  explicit TipRideSnatchVo(std::string need = {}) : need(std::move(need)) {}
+  explicit TipRideSnatchVo(std::string need = {}, int animal = 0) : need(std::move(need)), animal(animal) {}
   std::string need;  // "rf_5101:4"
+  int animal;        // for which mount or beast: its page opens with it after the fight
 };
 
 }  // namespace mounts

@@ -65,6 +65,7 @@ class RideSystemUpgradeCell : public UIDataController<std::string> {
  public:
   Ref<Cell> rimg_load;
   Ref<Text> txt_num, txt_name;
+  int beast = 0;
 
   void UpdateUI() override {
     const auto chip = Base_animal_chip::table.first([&](const Base_animal_chip& row) { return row.code == kindOfEntry(Data()); });
@@ -77,7 +78,7 @@ class RideSystemUpgradeCell : public UIDataController<std::string> {
     txt_num->look.colour = ItemPort::Holds(Data()) ? theme::good : theme::bad;
     needs("OnClickUseCell", this, [this](bool tell) { return !ItemPort::Holds(Data()) || unmet(tell, 57040); });
   }
-  void OnClickUseCell() { OpenUI("TipRideSnatch", {container(Layer::FrontTop), Any(make<TipRideSnatchVo>(Data()))}); }
+  void OnClickUseCell() { OpenUI("TipRideSnatch", {container(Layer::FrontTop), Any(make<TipRideSnatchVo>(Data(), beast))}); }
 };
 DESCRIBE("zelq.ui.ride.RideSystemUpgradeCell", RideSystemUpgradeCell, void, rimg_load, txt_name, txt_num, OnClickUseCell);
 
@@ -97,6 +98,7 @@ class RideSystemController : public DataListController<RideListCell> {
   }
   void OnBeforeShow() override {
     needs(btnUpgrade, this, &RideSystemController::ready);
+    if (int fought = 0; take(UIViewPipeline::Get("RideSystem", true), fought)) bCurRide = Base_animal::table.find(fought);
     api(this, "Ride.init", Json::members({}), [this] {
       UpdateUI();
       cancel(&RideSystemController::UpdateUITime);
@@ -164,7 +166,10 @@ class RideSystemController : public DataListController<RideListCell> {
     for (const std::string& entry : split(step->cost))
       if (!need && kindOfEntry(entry) == "food") need = countOfEntry(entry);
     setPart(img_Slide, need ? std::min(1.f, float(food) / float(need)) : 1, format("{0}/{1}", food, need));
-    showCopies(obj_pref_mat, split(step->cost_chip));
+    showCopies(obj_pref_mat, split(step->cost_chip), [this](RideSystemUpgradeCell& cell, const std::string& token, int) {
+      cell.beast = bCurRide->id;
+      cell.Data(token);
+    });
   }
 
   void UpdateUIRideUpgrade(const Ref<User_animal>& own) {

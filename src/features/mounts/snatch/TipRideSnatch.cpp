@@ -31,10 +31,11 @@ void showAvatar(const Ref<CommonCell>& cell, int avatar) {
 
 struct TipRideSnatchCellVo : Object {
   int lv = 0, uid = 0, fight = 0, roleid = 0, avatar = 1;
+  int animal = 0;
   std::string name;
   bool hasMountsToken = false;  // else a beast's
 };
-DESCRIBE("TipRideSnatchVo", TipRideSnatchVo, void, need);
+DESCRIBE("TipRideSnatchVo", TipRideSnatchVo, void, need, animal);
 DESCRIBE("TipRideSnatchCellVo", TipRideSnatchCellVo, void, lv, uid, fight, (roleid, "roleId"), avatar, name);
 
 void startBattle(const TipRideSnatchCellVo& opponent, const Json& players) {
@@ -54,6 +55,7 @@ void startBattle(const TipRideSnatchCellVo& opponent, const Json& players) {
   fight->puid = text(opponent.uid);
   fight->opLv = opponent.lv;
   fight->isForMount = opponent.hasMountsToken;
+  fight->data = Any(opponent.animal);
   fight->OpponentName = side.name;
   fight->OpponentIcon = side.urlIcon;
   fight->opIdol = side.UserRide_Pet;
@@ -130,6 +132,7 @@ class TipRideSnatch : public UIViewController<TipRideSnatchVo> {
     for (const Json& each : reply["matchList"].items()) {
       const auto opponent = makeFrom<TipRideSnatchCellVo>(each);
       opponent->hasMountsToken = bool(_baseRideChip->BaseRide());
+      opponent->animal = Data()->animal;
       opponents.add(opponent);
     }
     showList<TipRideSnatchCell>(tipRideSnatchList, opponents);

@@ -119,6 +119,10 @@ class Stables : public DataListController<RideInfo> {
   void OnBeforeShow() override {
     rides()->onValueChanged.addOnce(this, &Stables::redraw);
     SetList(RidePort::ListBase());
+    int fought = 0;
+    take(UIViewPipeline::Get("RideDressUpV2", true), fought);
+    for (int i = 0; i < itemCount(); ++i)
+      if (dataList[size_t(i)]->id == fought) chosen = i;
     redraw();
   }
 
@@ -152,7 +156,8 @@ class Stables : public DataListController<RideInfo> {
   void OnClickCompose() {
     if (rides()->GetChipNum(shown->id) >= shown->synnum)
       return rides()->ToHeCheng(shown->id, {this, [this, row = shown] { welcome(row); }});
-    OpenUI("TipRideSnatch", {container(Layer::FrontTop), Any(make<TipRideSnatchVo>(format("rf_{0}:{1}", shown->id, shown->synnum)))});
+    OpenUI("TipRideSnatch",
+           {container(Layer::FrontTop), Any(make<TipRideSnatchVo>(format("rf_{0}:{1}", shown->id, shown->synnum), shown->id))});
   }
   void OnClickLineup() { OpenUI("TipRideFormation", {container(Layer::FrontTop)}); }
   void OnClickGrow() { OpenUI("Godstatue"); }
