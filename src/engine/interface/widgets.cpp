@@ -83,7 +83,9 @@ void Text::place(Rect rect) {
 }
 
 void Text::paint(Painter& to) {
+  const Look placed = laidLook;
   lay(at.w);
+  if (placed.size != look.size || placed.face != look.face) laidLook = placed;  // its room was for other letters: see changed()
   display->texts.draw(words, at, align, .5f);
   if (screenReader) screenReader->text(text, look, plain, at);
   paintChildren(to);

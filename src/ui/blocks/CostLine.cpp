@@ -139,7 +139,7 @@ void sayPrice(const Ref<Text>& label, const std::string& costs, const std::strin
 Vec2 CostLine::want(float) {
   const Ref<Button> button = buttonAround(*this);
   float wide = caption.empty() ? 0 : caption_.size(caption, costCaption).x + 12;
-  for (Entry& entry : entries) wide += (button ? 34 : 42) + entry.writing.size(entry.shown, costFigure(button, entry.enough)).x + 20;
+  for (Entry& entry : entries) wide += (button ? 38 : 42) + entry.writing.size(entry.shown, costFigure(button, entry.enough)).x + 20;
   return {std::ceil(wide - 20), 36};
 }
 
@@ -152,7 +152,7 @@ void CostLine::paint(Painter& to) {
   for (Entry& entry : entries) {
     const Look look = costFigure(button, entry.enough);
     paintPicture(to, entry.picture, {next.x, at.middle().y - side / 2, side, side});
-    next.x += side + (button ? 4 : 6);
+    next.x += side + (button ? 8 : 6);
     entry.writing.draw(entry.shown, look, next, 0, .5f);
     next.x += entry.writing.size(entry.shown, look).x + 20;
   }
