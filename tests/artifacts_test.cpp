@@ -72,6 +72,17 @@ TEST_CASE_FIXTURE(Keeper, "the world refuses what an artifact isn't ready for") 
   CHECK(get("owned(\"i_2251\")") == "510");
 }
 
+TEST_CASE_FIXTURE(Keeper, "a point calls him as soon as he has done what it asks for") {
+  CHECK(join(artifacts()->GetUserAritfact(1)->spec) == "1,0,1,0,0,0,0,0");
+  lever("give p_1005:1,p_1012:1,p_1013:1,p_1014:1,p_1015:1");
+  CHECK(join(artifacts()->GetUserAritfact(1)->spec) == "1,0,1,0,0,0,1,0");
+
+  lever("call Start.story with to = 207");
+  ask("Copy.goFight", {{"cid", 208}});
+  ask("Copy.endFight", {{"cid", 208}, {"win", 1}, {"star", "1,1,1"}});
+  CHECK(join(artifacts()->GetUserAritfact(1)->spec) == "1,1,1,0,0,0,1,0");
+}
+
 TEST_CASE_FIXTURE(Keeper, "soul points come back up to the cap, and the rest is saved") {
   const Ref<Base_vip> vip = Base_vip::ofPlayer();
   lever(format("set user.soul = {0}", vip->soulMax - 2));

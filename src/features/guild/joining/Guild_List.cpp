@@ -3,6 +3,7 @@
 #include "data/player/names.h"
 #include "engine/core/sorting.h"
 #include "features/guild/joining/admission.h"
+#include "net/refusal.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/AsDayTurns.h"
 
@@ -76,7 +77,10 @@ class Guild_ListCell : public UIDataController<User_guild> {
   void onCreate() override {
     needs(btn_Apply, this, [this](bool tell) { return Data() && mayApply(*Data(), tell); });
   }
-  void OnClickApply() { applyTo(*Data(), applied); }
+  void OnClickApply() {
+    const OrElse again{this, [this] { lookAnew(*this); }};  // others may have taken the last place
+    applyTo(*Data(), applied);
+  }
 };
 DESCRIBE("zelq.ui.guild.Guild_ListCell", Guild_ListCell, void, imgGuildIcon, txt_name, txt_lv, txt_info, txt_num, btn_Apply, select,
          OnClickApply);
@@ -102,7 +106,10 @@ class Guild_ApplyInfo : public UIDataController<User_guild> {
   void onCreate() override {
     needs(btnApply, this, [this](bool tell) { return Data() && mayApply(*Data(), tell); });
   }
-  void OnClickApply() { applyTo(*Data(), applied); }
+  void OnClickApply() {
+    const OrElse again{this, [this] { lookAnew(*this); }};  // others may have taken the last place
+    applyTo(*Data(), applied);
+  }
 };
 DESCRIBE("zelq.ui.guild.Guild_ApplyInfo", Guild_ApplyInfo, void, imgGuildIcon, txtName, txtLv, txtID, txt_ephor, txtInfo, slide, btnApply,
          OnClickApply);
