@@ -2,7 +2,9 @@
 #include "data/OpenFunc.h"
 #include "data/general.h"
 #include "shell/MainController.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
+#include "ui/views/UIViewManager.h"
 
 namespace town {
 namespace {
@@ -32,9 +34,12 @@ class StrongToJumpInfoCell : public UIDataController<Base_up_stronger> {
     setText(txtTitle, Data()->title);
     setText(txtInfo, Data()->info);
     const std::string& jump = Data()->jump;
+    const std::string view = jump.starts_with('{') ? Json::parse(jump)["name"].text() : jump;
     show(btnJump, !jump.empty());
-    btnJump->locked = !OpenFunc::IsOpen(jump.starts_with('{') ? Json::parse(jump)["name"].text() : jump, {}, false);
+    btnJump->locked = !OpenFunc::IsOpen(view, {}, false);
     btnJump->onLocked.addOnce(this, &StrongToJumpInfoCell::OnClickJump);  // which tells what opens it
+    // The guide may lie over the page on which he lacked something.
+    needs(btnJump, this, [view](bool tell) { return !UIViewManager::HasPanelActiv(view) || unmet(tell, term("Map/here")); });
   }
   void OnClickJump() {
     const std::string& jump = Data()->jump;  // as a document it may tell the view more than its name
