@@ -234,7 +234,7 @@ TEST_CASE("the line breaks while a prize is collected: it is paid once") {
   box.wait(GlobalData::I()->timeWait4Server);
   box.pass();
   CHECK(box.gold() == before + 5000);
-  CHECK(box.title() == "Repairs");
+  CHECK(box.guest.until([&] { return box.title() == "Repairs"; }));
 }
 
 TEST_CASE_FIXTURE(Port_, "a mail's status follows what the server confirms") {
