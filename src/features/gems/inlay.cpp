@@ -96,12 +96,14 @@ void EquipStoneSlotCell::UpdateUI() {
   const bool usable = hole.equip && isInReach(hole.position) && hole.status != Hole::closed;
   const Ref<Base_gem> gem = usable ? gemRow(hole.status) : nullptr;
   const Ref<Base_gem_punching> next = hole.equip ? nextPunching(*hole.equip) : nullptr;
+  const bool maySlip = next && next->pos == hole.position && next->rate < 1;
   SetRedMessage(false);
   imgStone->picture = gemPicture(gem);
   imgStone->symbol = "cut-diamond";
   imgStone->quality = gem ? theme::Quality(std::clamp(gem->quality, 0, 5)) : theme::Quality::none;
   if (gem) imgStone->state = hole.isSelect ? Cell::chosen : Cell::normal;
   else imgStone->state = usable ? Cell::empty : Cell::locked;
+  imgStone->level = maySlip ? text(toInt(std::round(next->rate * 100))) + "%" : "";  // the drill's chance
 
   if (!isInReach(hole.position)) setText(txtPro, say(41506, levelOfHole(hole.position)));
   else if (gem) setText(txtPro, statsOf(*gem));
