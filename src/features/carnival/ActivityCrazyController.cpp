@@ -159,7 +159,7 @@ void ActivityCrazyController::showBoxes() {
     steps.push_back({double(numberOf(line, 0, '#')), numberOf(progress->gets, int(steps.size())) == 2,
                      CommonCellData(Any(pieceOf(line, 1, '#'))).picture()});
   setText(txtInfo, steps.empty() ? baseData->info : "");
-  setText(txtFlock, !progress ? "" : isRanked ? text(progress->num) : say(9084, progress->num));
+  setText(txtFlock, !progress ? "" : isRanked ? shortNumber(progress->num) : say(9084, shortNumber(progress->num)));
   sliderBoxsController->set(progress ? progress->num : 0, steps);
   show(sliderBoxsController, !steps.empty());
 }

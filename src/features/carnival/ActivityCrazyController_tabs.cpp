@@ -82,8 +82,8 @@ void MRXGCell::setData(const Offer& offer, bool isBig, bool isOver) {
   const int ownLeft = offer.Limit - offer.cur, stockLeft = std::max(0, offer.stock - offer.sold);
   awards->setData(offer.awards);
   setText(txtName, isBig ? CommonCellData(Any(pieceOf(offer.awards, 0))).name : offer.Name);
-  setText(txtPrice, say(9140, ruby + text(offer.oldPrice)));
-  sayPrice(txtBtnPrice, "spar:" + text(offer.newPrice), ruby + text(offer.newPrice));
+  setText(txtPrice, say(9140, ruby + shortNumber(offer.oldPrice)));
+  sayPrice(txtBtnPrice, "spar:" + text(offer.newPrice), ruby + shortNumber(offer.newPrice));
   setText(discount, offer.oldPrice > offer.newPrice ? format("-{0}%", 100 - 100 * int64_t(offer.newPrice) / offer.oldPrice) : "");
   if (isBig) setText(txtLimitBuy, say(9179, offer.cur, offer.Limit));
   else setText(txtLimitBuy, offer.Limit ? redIfNone(ownLeft, say(9087, format("{0}/{1}", ownLeft, offer.Limit))) : "");

@@ -41,7 +41,7 @@ void TipHeroChip::SetData(const Ref<TipHeroChipVo>& given) {
 
 void TipHeroChip::OnCount() {
   const int64_t cost = int64_t(vo->numStep) * count->value;
-  setText(txtNumLeft, text(cost) + "/" + text(numHas));
+  setText(txtNumLeft, shortNumber(double(cost)) + "/" + shortNumber(double(numHas)));
   txtNumLeft->look.colour = cost > numHas ? theme::bad : theme::vellum;
   setText(txtNumRighe, text(count->value));
   vo->OnNumberChange(count->value);

@@ -23,8 +23,8 @@ class FEVictoryArena : public ResultPanel<FightEndArenaVo> {
     reveal(animeAward);
     ShowStars(starCtrl, record->star);
     itemCtrl->setData(record->awards);
-    setText(textBadge, "x" + text(record->honor));
-    setText(textSpar, record->spar ? "x" + text(record->spar) : "");
+    setText(textBadge, "x" + shortNumber(record->honor));
+    setText(textSpar, record->spar ? "x" + shortNumber(record->spar) : "");
     heroShow->SetData(GameInfo::mine().crew, 0, 0, false);
     heroShow->StartRun();
     if (record->curRank == -1) return;
@@ -66,7 +66,7 @@ class FEVictoryLadder : public ResultPanel<FightEndLadderVo> {
     reveal(animeAward);
     ShowStars(starCtrl, 3);
     setText(scoreUp, say(13533, withSign(record->deltaScore)));
-    setText(scoreTotal, say(7051, record->totalscore));
+    setText(scoreTotal, say(7051, shortNumber(record->totalscore)));
   }
 };
 
@@ -105,9 +105,9 @@ class FEVictoryNetBoss : public ResultPanel<FightEndVo_Boss> {
     showCopies(plate, record->playerList, [this](FEInfoItem& item, const FightEndVo_Boss::PlayerInfo& player, int) {
       item.SetData(player.icon, player.name, record->valueNazme + ":" + player.value, "", player.isMPV ? say(7052) : "");
     });
-    setText(coinText, "x" + text(record->gold));
-    setText(coin2Text, "x" + text(record->gold2));
-    setText(scoreText, "+" + text(record->score));
+    setText(coinText, "x" + shortNumber(record->gold));
+    setText(coin2Text, "x" + shortNumber(record->gold2));
+    setText(scoreText, "+" + shortNumber(record->score));
   }
 
   std::string TagOf(int award) const {

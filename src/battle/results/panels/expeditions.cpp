@@ -82,7 +82,7 @@ class FEVictoryReward : public ResultPanel<FightEndRewardVo> {
     reveal(animeAward);
     ShowStars(starCtrl, 3);
     if (!record->iconUrl.empty()) setPicture(iconImg, "icon/head/" + record->iconUrl);
-    setText(goldText, text(record->gold));
+    setText(goldText, shortNumber(record->gold));
   }
 };
 
@@ -101,8 +101,8 @@ class FEVictoryTower : public ResultPanel<FightEndTowerVo> {
     reveal(animeInfo);
     show(partObj, record->isBoss);
     itemCtrl->setData(record->awards);
-    if (record->gold > 0) setText(coinText, "x" + text(record->gold));
-    if (record->food > 0) setText(foodText, "x" + text(record->food));
+    if (record->gold > 0) setText(coinText, "x" + shortNumber(record->gold));
+    if (record->food > 0) setText(foodText, "x" + shortNumber(record->food));
     showCopies(plate, record->icons,
                [this](FEInfoItem& item, const std::string& icon, int index) { item.SetData(icon, "", record->values.at(size_t(index))); });
     if (!record->allDead && towerHasNextLayer()) run(CountDown());

@@ -200,8 +200,8 @@ class FEVictoryTeam : public ResultPanel<FightEndTeamVo> {
     expCtrl->SetAllShadow(true, false);
     expmianCtrl->SetExp(record->expPet, record->lastExp, record->lv, record->goldextra);
     itemCtrl->setData(record->awards);
-    setText(expText, "+" + text(record->expRole));
-    setText(goldText, "+" + text(record->gold) + (record->goldextra > 0 ? say(7050, record->goldextra) : ""));
+    setText(expText, "+" + shortNumber(record->expRole));
+    setText(goldText, "+" + shortNumber(record->gold) + (record->goldextra > 0 ? say(7050, shortNumber(record->goldextra)) : ""));
   }
 };
 }  // namespace

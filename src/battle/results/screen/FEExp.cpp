@@ -48,13 +48,13 @@ void FEExpItem::Init(const Ref<FightDataVo>& vo, int exp, bool isexp) {
   IsExp = isexp;
   if (!isexp) return HideExpLv();
 
-  setText(expText, "+" + text(exp));
+  setText(expText, "+" + shortNumber(exp));
   const Ref<User_pet> hero = heroOf(*vo);
   IsExp = bool(hero);
   if (!hero) return;
   Prepare({vo->lv, vo->exp, vo->expMax}, {hero->lv, hero->LvExp(), hero->LvExpMax()});
   setText(txtExp, outOf(currentExp, currentExpMax));
-  if (inTeam) setText(lvText, text(vo->maxHurt));
+  if (inTeam) setText(lvText, shortNumber(vo->maxHurt));
   if (playerIcon && playerIcon->object().activeSelf()) setPicture(playerIcon, "icon/herobattle/" + vo->urlPic);
   if (!headIcon || !headIcon->object().activeSelf()) return;
   const auto head = make<CommonCellData>(Any(hero));
@@ -125,8 +125,8 @@ void FEMainExp::SetExp(int exp, int lastExp, int lv, int coin) {
   else Prepare({lv, before->exp, before->max}, {player.lv, now->exp, now->max});
   setText(pExpText, IsMaxLv ? say(61) : outOf(currentExp, currentExpMax));
   setText(expText, say(7047, shortNumber(exp)));
-  setText(addExpText, "+" + text(exp));
-  setText(addCoinText, "+" + text(coin));
+  setText(addExpText, "+" + shortNumber(exp));
+  setText(addCoinText, "+" + shortNumber(coin));
   if (playerIcon && playerIcon->object().activeSelf()) setPicture(playerIcon, "icon/head/" + port<UserPort>()->GetHeadIcon(nullptr));
   isRunning = false;
 }

@@ -54,7 +54,7 @@ class GetWayPanelController : public UIViewController<std::string> {
 
  private:
   void showHeld() {
-    setText(txtItemNeed, say(53501) + text(heldOf(Data())) + "/" + Award2Dict(Data()).num);
+    setText(txtItemNeed, say(53501) + shortNumber(double(heldOf(Data()))) + "/" + Award2Dict(Data()).num);
     const std::string ticket = "i_" + text(CopySweepBtnStatusVO::ticket);
     setText(txtsdItemNum, say(2057, Func::MoneyItemToIcon(ticket + ":" + text(ItemPort::GetUserHasNum(ticket)), 30)));
   }

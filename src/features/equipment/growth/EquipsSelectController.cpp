@@ -71,8 +71,8 @@ class EquipsSelectController : public UIViewController<MaterialChoice> {
 
   void draw() {
     const int exp = expOf(*Data()->curEquip, chosen);
-    setText(txt_exp, text(exp));
-    setText(txt_cost, text(exp > 0 ? EquipPort::GetInfoAddExp(*Data()->curEquip, exp).gold : 0));
+    setText(txt_exp, shortNumber(exp));
+    setText(txt_cost, shortNumber(exp > 0 ? EquipPort::GetInfoAddExp(*Data()->curEquip, exp).gold : 0));
     showList<EquipMaterialCell>(tbView, stacks, [this](EquipMaterialCell& cell, const Ref<User_item>& stack, int) {
       const Ref<EquipStrengthenMatCellVo> one = make<EquipStrengthenMatCellVo>(stack, 1), entry = entryFor(chosen, one->mid());
       cell.SetData(stack, entry ? entry->num : 0);

@@ -94,7 +94,7 @@ class SocialFlowerRecordController : public DataListController<SocialFlowerRecor
   void UpdateFlower() {
     const User& own = *loadedPlayer();
     setText(txtSendNum, firstGiftsLeft());
-    setText(txtHaveFlowerNum, text(own.flower));
+    setText(txtHaveFlowerNum, shortNumber(own.flower));
     setText(txtRank, own.flowerRank ? say(13062, own.flowerRank) : say(13061));
   }
   void readLargeOnes() {

@@ -54,7 +54,7 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
     setText(txtSendFlowerNum, firstGiftsLeft());
     setText(txtSocialNum, shortNumber(loadedPlayer()->social));
     const Ref<Base_title> title = nextTitle();
-    setText(txtSocialTitleInfo, title ? say(13047, title->condition) : "");
+    setText(txtSocialTitleInfo, title ? say(13047, shortNumber(title->condition)) : term("Friends/allTitles"));
     SetList(bouquets.all());
     Reload();
     choose(std::max(chosen, 0));
@@ -83,12 +83,10 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
   }
 
  private:
-  // The last one, when he has them all.
   static Ref<Base_title> nextTitle() {
-    Ref<Base_title> found;
     for (const Ref<Base_title> title : Port_Title::GetBaseTitle())
-      if (title->type == TitleType::FLOWER && (!found || found->condition <= loadedPlayer()->social)) found = title;
-    return found;
+      if (title->type == TitleType::FLOWER && title->condition > loadedPlayer()->social) return title;
+    return nullptr;
   }
   std::string headline(const Base_flower& bouquet) const {
     const user_social& own = *socials()->uSocial;

@@ -152,7 +152,7 @@ void Social_MyFriends::OnUpdateCell(const Ref<SceneObject>& cell, int index) {
 void Social_MyFriends::refreshPage() {
   const std::string award = port<Base_init>()->heart_send_award, code = award.substr(0, award.find(':'));
   setText(txt_pageInfo, say(13020, format("{0}/{1}", dataList.size(), socials()->DEFAULT_NUMBEROF_FRIENDS())));
-  setText(txtItemNums, CommonCellData(award).name + " " + Func::MoneyItem2Icon(code, 30) + " " + text(Func::GetUserHasNum(code)));
+  setText(txtItemNums, CommonCellData(award).name + " " + Func::MoneyItem2Icon(code, 30) + " " + shortNumber(Func::GetUserHasNum(code)));
   setText(txtSendNums, say(13107, socials()->uSocial->sheart, heartsADay()));
 }
 

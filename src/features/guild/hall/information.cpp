@@ -97,8 +97,8 @@ void GuildInformationPanel::OnClickGuildChangeHead() {
 void GuildInformationPanel::OnClickShowInfo() {
   const Ref<User_guild_member> mine = guilds()->GetMyMember();
   const std::string next = nextLevelBrings(*ownGuild());
-  tip()->ViewDialog(join({say(18372, ownGuild()->devote), say(18373), "", next.empty() ? say(18045) : say(18377) + "\n" + next, "",
-                          say(18374), say(18375, mine->todayDevote), say(18376, mine->weekDevote)},
+  tip()->ViewDialog(join({say(18372, shortNumber(ownGuild()->devote)), say(18373), "", next.empty() ? say(18045) : say(18377) + "\n" + next,
+                          "", say(18374), say(18375, shortNumber(mine->todayDevote)), say(18376, shortNumber(mine->weekDevote))},
                          "\n"));
 }
 

@@ -29,7 +29,7 @@ void Guild_MemberCellInfo::UpdateUI() {
   setText(txtPost, Number2String::GetData(ENumber2String::GUILD_DUTY, member.duty));
   setText(txtLv, say(204, member.lv));
   setText(txtManageStatus, (away <= 0 ? "<color=#5BCC18>" + say(18040) : "<color=#FB4144>" + say(18041, away)) + "</color>");
-  setText(txtPoint, Func::MoneyItem2Icon("devote") + text(member.weekDevote));
+  setText(txtPoint, Func::MoneyItem2Icon("devote") + shortNumber(member.weekDevote));
   show(btnExit, mayImpeach(member, *Data()->MyMember));
   show(txtPoint, !mayImpeach(member, *Data()->MyMember));
   show(btnKick, Data()->cbUpdate && Data()->MyMember->duty > member.duty);
@@ -70,7 +70,7 @@ void Guild_MemberCell::UpdateUI() {
   showHead(head, member.avatar);
   setName(txtManageName, member.name);
   setText(txtManageFight, say(101) + shortNumber(member.fight));
-  setText(txtManageOfferAll, say(18559, member.devote, member.todayDevote));
+  setText(txtManageOfferAll, say(18559, shortNumber(member.devote), shortNumber(member.todayDevote)));
   size_t place = 0;
   for (const char* type : {"Sign", "Science", "Guess", "Worship", "Boss"}) {
     const Ref<Base_guild_active> row = Port_Guild::GetActiveByType(type);

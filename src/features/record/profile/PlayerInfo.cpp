@@ -73,7 +73,8 @@ class PlayerInfo : public ViewController {
     setName(txtNote, notes.empty() ? say(19084) : join(notes, "\n"));
 
     const auto gathered = PetPort::GetExpInfo(int(user.exp), true);
-    setText(txtExp, gathered && user.lv < GameConfig::PET_LV_MAX ? say(418, format("{0}/{1}", gathered->exp, gathered->max)) : say(61));
+    const bool rises = gathered && user.lv < GameConfig::PET_LV_MAX;
+    setText(txtExp, rises ? say(418, shortNumber(gathered->exp) + "/" + shortNumber(gathered->max)) : say(61));
   }
   // The leader stands in the list too, or there would be no way back to him.
   void updataUI() {

@@ -37,7 +37,7 @@ class TitleMessageCell : public UIDataController<TitleMessageCellVo> {
     show(btnDressUp, wearable && !vo.isEquip);
     show(btnDressDown, wearable && vo.isEquip);
     show(progress, !complete);
-    setText(txtReached, complete || vo.bt->orderfunc != 1 ? "" : format("{0}/{1}", vo.count, vo.target()));
+    setText(txtReached, complete || vo.bt->orderfunc != 1 ? "" : format("{0}/{1}", shortNumber(vo.count), shortNumber(vo.target())));
     if (!complete) setProgress(vo.bt->orderfunc == 1 ? float(vo.count) / float(vo.target()) : 0);
   }
   void updateRed() {  // an earned title at which he hasn't looked
@@ -98,7 +98,7 @@ class TitleController : public ViewController {
     };
     showList<TitleMessageCell>(list, titleEntries(tabController->chosen), draw, toTop);
     show(flowerPanel, tabController->chosen == TitleType::FLOWER);
-    setText(txtFlowerNum, text(loadedPlayer()->social));
+    setText(txtFlowerNum, shortNumber(loadedPlayer()->social));
 
     const Ref<Base_title> worn = titles()->GetUserSpecialEquipTitle();
     setPicture(imgWorn, worn ? "icon/title/" + worn->urlPic : "symbols/laurels");

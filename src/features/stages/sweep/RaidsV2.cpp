@@ -120,7 +120,7 @@ void RaidsV2::showWanted() {
 }
 
 void RaidsV2::showSweepPanel() {
-  setText(txtGetExp, text(Data()->exp));
+  setText(txtGetExp, shortNumber(Data()->exp));
   setText(txtGetGold, shortNumber(Data()->gold));
   itemListGet->setData(Data()->award);
   show(objGetAward, !hasRevealed);
