@@ -15,7 +15,10 @@ class TipResetName : public UIViewController<TipResetNameVO> {
     setText(txtTitle, Data()->strTitle);
     txtCost->set(Data()->cost);
     input->hint = Data()->strInputTip;
-    needs("OnClickEnter", this, [this](bool tell) { return hasWords(input, tell) && txtCost->canPay(tell); });
+    needs("OnClickEnter", this, [this](bool tell) {
+      if (!hasWords(input, tell)) return false;
+      return input->text == Data()->present ? unmet(tell, Data()->isPresent) : txtCost->canPay(tell);
+    });
   }
   void OnClickEnter() {
     if (!Data()) return;

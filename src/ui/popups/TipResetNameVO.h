@@ -4,7 +4,8 @@
 
 struct TipResetNameVO : Object {
   std::string strTitle, strInputTip;
-  std::string cost;  // "spar:200"
+  std::string cost;                // "spar:200"
+  std::string present, isPresent;  // the name so far, and what is said of it when it is typed again
   bool isEnterClose = true;
   Callback<const std::string&> CB_Enter;
 };

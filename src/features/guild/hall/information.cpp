@@ -76,6 +76,8 @@ void GuildInformationPanel::OnClickResetName() {
   vo->strTitle = say(18370);
   vo->strInputTip = term("Guild/newName");
   vo->cost = Base_guild_init::table.first("1")->costRename;
+  vo->present = ownGuild()->name;
+  vo->isPresent = term("Guild/sameName");
   vo->isEnterClose = false;
   vo->CB_Enter = {this, [this](const std::string& name) {
                     api(this, "Guild.changeIconAndName", {{"name", name}}, [] { CloseUI("TipResetName", true); });
