@@ -11,6 +11,7 @@
 #include "features/mounts/ports/RidePort.h"
 #include "features/mounts/skills.h"
 #include "features/mounts/snatch/shops.h"
+#include "net/refusal.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
@@ -78,6 +79,7 @@ class TipRideSnatchCell : public UIDataController<TipRideSnatchCellVo> {
     needs("OnClickFight", this, [](bool tell) { return (attemptsLeft() > 0 || unmet(tell, 392)) && hasCrew(tell); });
   }
   void OnClickFight() {
+    const OrElse again{this, [this] { lookAnew(*this); }};  // he may have bought a truce, or lost his last token to another
     api(rides().get(), "Ride.startfight", {{"ouid", Data()->uid}}, [opponent = Data()](const Json& reply) {
       CloseUI("TipRideSnatch");
       startBattle(*opponent, reply["players"]);
