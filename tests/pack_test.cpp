@@ -48,7 +48,7 @@ DESCRIBE("pack_row", PackRow, void, id, quality, name);
 
 TEST_CASE("tables, texts and documents reach the game as they were written") {
   const Packing folder;
-  folder.write("texts/all.csv", "id,en,zh_CN\n5,Sword,剑\nCover/102,\"No answer, {0}\",\n");
+  folder.write("texts/all.csv", "name,number,en,zh_CN\nItem/sword,5,Sword,剑\nCover/102,,\"No answer, {0}\",\n");
   folder.write("tables/base_item.csv", "id,name_lang_en,price,code,text\n#int,#text,#real,,#term\n3,Sword,1.5,i_1:2,5\n1,Apple,,,\n");
   folder.write("data/data/settings.yaml", "speed: {class: pack_row, quality: 3}\n");
   folder.write("scenes/town/gate.yaml", "name: Gate\ncomponents: {PackDoor: {speed: 2}}\nchildren: [{name: data/settings/speed}]\n");
@@ -64,7 +64,7 @@ TEST_CASE("tables, texts and documents reach the game as they were written") {
   CHECK(rows[1].dump() == R"({"id":1,"name_lang_en":"Apple"})");
 
   CHECK(folder.document("Android/texts.zh_cn", "texts").dump() ==
-        R"({"5":"剑","Cover/102":"No answer, {0}"})");  // not translated: in the first language
+        R"({"Item/sword":"剑","5":"剑","Cover/102":"No answer, {0}"})");  // not translated: in the first language
   CHECK(folder.document("package/resources", "texts.en").dump() == R"({"Cover/102":"No answer, {0}"})");
   CHECK(folder.document("Android/Android", "AssetBundleManifest")["bundles"]["town/gate"]["dependencies"].dump() == R"(["data/settings"])");
   CHECK(folder.document("Android/bundlerequestlist", "0")["BundleListInfos"]["bundles"].dump() == R"(["db","texts","town/gate"])");
@@ -79,7 +79,7 @@ TEST_CASE("numbers of the tables stand in texts") {
   const Packing folder;
   folder.write("world/rules/all.yaml", "Gate.open: []\n");
   folder.write("tables/base_item.csv", "id,name_lang_en,times,wait\n1,{base_item.2.times} knocks,2,7200\n2,Bell,5,\n");
-  folder.write("texts/all.csv", "id,en\n1,{0}: {base_item.times} in {base_item.wait/3600} hours\n");
+  folder.write("texts/all.csv", "name,number,en\n,1,{0}: {base_item.times} in {base_item.wait/3600} hours\n");
   REQUIRE(folder.problems() == "");
   CHECK(folder.document("Android/texts.en", "texts").dump() == R"({"1":"{0}: 2 in 2 hours"})");
   Database database;
@@ -87,7 +87,7 @@ TEST_CASE("numbers of the tables stand in texts") {
   database.open(db->bytes(*db->find("_db")));
   CHECK(database.rows("SELECT name_lang_en FROM base_item")[0]["name_lang_en"] == "5 knocks");
 
-  folder.write("texts/all.csv", "id,en\n1,{base_item.3.times} or {base_item.name_lang_en}\n");
+  folder.write("texts/all.csv", "name,number,en\n,1,{base_item.3.times} or {base_item.name_lang_en}\n");
   CHECK(folder.problems() == "texts/all.csv:2: there is no number {base_item.3.times}\n");
 }
 
@@ -123,8 +123,9 @@ TEST_CASE("what doesn't fit together is refused with file and line") {
       {"tables/base_item.csv", "id,info\n#int,#term\n1,77\n", "tables/base_item.csv:3: info: there is no text 77"},
       {"tables/base_item.csv", "id,name\n1\n", "tables/base_item.csv:2: 1 cells for 2 columns"},
       {"tables/pack_row.csv", "id,quality\n1,2\n2,red\n", "tables/pack_row.csv:3: quality: the game can't read \"red\" there"},
-      {"texts/a.csv", "id,en\n1,\n", "texts/a.csv:2: the text 1 is empty"},
-      {"texts/a.csv", "id,en\n1,a\n1,b\n", "texts/a.csv:3: the text 1 stands also in texts/a.csv:2"},
+      {"texts/a.csv", "name,number,en\n,1,\n", "texts/a.csv:2: the text 1 is empty"},
+      {"texts/a.csv", "name,number,en\nBag/full,1,a\nBag/empty,1,b\n", "texts/a.csv:3: the text 1 stands also in texts/a.csv:2"},
+      {"texts/a.csv", "name,number,en\nBag/full,1,a\nBag/full,,b\n", "texts/a.csv:3: the text Bag/full stands also in texts/a.csv:2"},
       {"views/PackDoor.yaml", "title: Door\nspeed: {text: Fast}\nspede: {text: 1}\nunseen: [others]\n",
        "views/PackDoor.yaml:3: PackDoor has no spede"},
       {"views/PackDoor.yaml", "speed:\n  click: Open\nunseen: [others]\n", "views/PackDoor.yaml:2: PackDoor has no operation Open"},
@@ -149,8 +150,9 @@ TEST_CASE("what doesn't fit together is refused with file and line") {
 TEST_CASE("texts keep to one name for one thing, and to the signs of their language") {
   const Packing folder;
   folder.write("texts/wording.yaml", "en: {car: wagon}\nzh_CN: {皮肤: 涂装}\ntraditional: [連戰]\nkept: [\"好,走\"]\n");
-  folder.write("texts/all.csv",
-               "id,en,zh_CN\n1,Scarce cargo,\"好,走\"\n2,Two Cars,VIP皮肤\n3,Go  on,戰车\n4,Go on,\"来,走\"\n5,Go on,\"{0},走, 涂装\"\n");
+  folder.write(
+      "texts/all.csv",
+      "name,number,en,zh_CN\n,1,Scarce cargo,\"好,走\"\n,2,Two Cars,VIP皮肤\n,3,Go  on,戰车\n,4,Go on,\"来,走\"\n,5,Go on,\"{0},走, 涂装\"\n");
   folder.write("tables/base_item.csv", "id,name_lang_en,name_lang_hans,code\n1,A car,车,a  car\n");
   folder.write("views/Shed.yaml", "title: Shed\nzh_CN: {Shed: 皮肤}\n");
   CHECK(folder.problems() == "texts/all.csv:3: \"Two Cars\" says car, which is called wagon\n"
@@ -229,6 +231,19 @@ TEST_CASE("a red dot that nothing grows is refused") {
   REQUIRE(result.problems.size() == 1);
   CHECK(result.problems[0].text == "no red dot grows at root/formation/bnt_2");
   CHECK(result.problems[0].line == 3);
+}
+
+TEST_CASE("code that misspells the name of a text, or calls it by its number, is refused") {
+  const Packing folder;
+  writeFile(
+      folder.path + "/src/bag.cpp",
+      "unmet(tell, isFull ? \"Bag/full\" : \"Bag/emty\");\nsay(\"Bga/full\");\nterm(\"Bag/tab\" + text(tab));\nsay(7);\nsay(70 + tab);\n");
+  folder.write("texts/all.csv", "name,number,en\nBag/full,7,Full\nBag/tab1,,Gems\n");
+  std::string problems;
+  for (const Problem& problem :
+       pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", "", folder.path + "/src"}).problems)
+    problems += text(problem.line) + ": " + problem.text + "\n";
+  CHECK(problems == "1: there is no text Bag/emty\n2: there is no text Bga/full\n4: code calls a text by its name, not 7\n");
 }
 
 TEST_CASE("a fight's report whose rule leaves out what follows every fight is refused") {

@@ -50,8 +50,9 @@ void Chronicle::read(const std::string& folder) {
   tables["constants"].rows.add(readMerged(folder + "/world/constants"));  // for the holes of texts
   for (const std::string& file : authoredFiles(folder + "/texts", ".csv"))
     for (const Json& row : readRows(folder + "/texts/" + file))
-      for (const auto& [language, value] : row.members())
-        if (language != "id") texts[row["id"].text()][language] = value.text();
+      for (const char* key : {"name", "number"})
+        if (row.has(key))
+          for (const auto& [language, value] : row.members()) texts[row[key].text()][language] = value.text();
 }
 
 static bool isOfHole(char c) { return isalnum(uint8_t(c)) || std::string_view("_./").find(c) != std::string_view::npos; }

@@ -1,7 +1,7 @@
 // What the server does with a request, as lines of a few verbs in content/world/rules/*.yaml:
 //   Mail.GetPrize:
 //     - row mail = user_mail[ask.id]
-//     - require mail.status < 2 else 12008
+//     - require mail.status < 2 else "World/mailFull"
 //     - grant mail.prizes
 //     - set mail.status = 2
 //     - reply reason = 1, awards.ok = 1

@@ -42,6 +42,13 @@ std::string Language::DebugGet(std::string_view info) {
   return found.empty() ? std::string(info) : found;
 }
 
+std::string Language::said(TextId id, const TextArguments* arguments) {
+  if (!id.name) return DebugGet(text(id.number), arguments);
+  const std::string found = DebugGet(id.name, arguments);
+  if (found.empty() && term(id.name).empty() && hasTerms()) logError(std::string("there is no text ") + id.name);
+  return found;
+}
+
 // One argument more than there are marks stands at the end; further ones don't count.
 std::string Language::Get(std::string_view key, const TextArguments* replaceStrings, char mark) {
   const std::string found = DebugGet(key, nullptr);

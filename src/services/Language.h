@@ -1,10 +1,21 @@
-// Every text that the player reads, by its id.
+// Every text that the player reads, by its name or its number.
 #pragma once
 #include <string>
 
 #include "engine/core/text.h"
 
 using TextArguments = std::span<const std::string>;
+
+// How code names a text: "Guild/full". Tables and replies know it by its number; 0 is none.
+struct TextId {
+  constexpr TextId(int number = 0) : number(number) {}
+  constexpr TextId(const char* name) : name(name) {}
+  constexpr explicit operator bool() const { return name || number; }
+  std::string key() const { return name ? name : text(number); }
+
+  const char* name = nullptr;
+  int number = 0;
+};
 
 struct Language {
   // Without arguments "{0}" stays as written. With them, a place that has none costs the whole text.
@@ -16,14 +27,16 @@ struct Language {
   static std::string GetOriginal(int key) { return DebugGet(key); }
   // The arguments take the places of the marks.
   static std::string Get(std::string_view key, const TextArguments* replaceStrings, char mark = '#');
-  static std::string Get(int key) { return Get(text(key), nullptr); }
-  static std::string Get(int key, TextArguments replaceStrings) { return Get(text(key), &replaceStrings); }
+  static std::string Get(TextId key) { return Get(key.key(), nullptr); }
+  static std::string Get(TextId key, TextArguments replaceStrings) { return Get(key.key(), &replaceStrings); }
   static std::string GetCover(int key, TextArguments values = {});  // of the launch, before any text table is there
+  static std::string said(TextId id, const TextArguments* arguments = nullptr);
 };
 
-// say(439, vip, level); without arguments also by name: term("Town/chat")
-inline std::string say(int id) { return Language::DebugGet(id); }
-template <class... A> std::string say(int id, const A&... arguments) {
+// say("Open/atVipOrLevel", vip, level)
+inline std::string say(TextId id) { return Language::said(id); }
+template <class... A> std::string say(TextId id, const A&... arguments) {
   const std::string all[] = {format("{0}", arguments)...};
-  return Language::DebugGet(id, all);
+  const TextArguments given = all;
+  return Language::said(id, &given);
 }

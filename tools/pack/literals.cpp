@@ -109,13 +109,25 @@ static void checkNamesIn(Content& content, const SourceLine& line, const std::se
     need(table, std::ranges::any_of(content.tables, [&](const auto& known) { return sameWord(known.first, table); }), "there is no table ");
 }
 
+// "Guild/full" is a text wherever it stands in quotes, and "Guild/statue" the beginning of some.
 static void checkTextsIn(Content& content, const SourceLine& line) {
-  std::vector<std::string> ids = line.quotedArguments("term(");
-  for (const char* call : {"say(", "DebugGet(", "Language::Get("})
-    for (const std::string& id : line.firstArguments(call))
-      if (isWhole(id)) ids.push_back(id);
-  for (const std::string& id : ids)
-    if (!content.texts.contains(id)) content.wrong(line.file, line.number, "there is no text " + id);
+  const auto begins = [&](const std::string& word) {
+    const auto found = content.texts.lower_bound(word);
+    return found != content.texts.end() && found->first.starts_with(word);
+  };
+  std::set<std::string> missing;
+  for (const char* call : {"term(", "say("})
+    for (const std::string& name : line.quotedArguments(call))
+      if (!islower(uint8_t(name[0])) && !content.texts.contains(name)) missing.insert(name);
+  const std::vector<std::string> words = splitAll(line.text, "\"");
+  for (size_t i = 1; i < words.size(); i += 2) {
+    const std::vector<std::string> parts = splitAll(words[i], "/");
+    if (parts.size() == 2 && isupper(uint8_t(words[i][0])) && begins(parts[0] + "/") && !begins(words[i])) missing.insert(words[i]);
+  }
+  for (const std::string& name : missing) content.wrong(line.file, line.number, "there is no text " + name);
+  for (const char* call : {"say(", "Language::Get("})
+    for (const std::string& number : line.firstArguments(call))
+      if (isWhole(number)) content.wrong(line.file, line.number, "code calls a text by its name, not " + number);
 }
 
 // Other words than views may stand in these columns: only those count that are known as a view.

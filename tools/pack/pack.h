@@ -66,7 +66,7 @@ struct Content {
   std::map<std::string, Piece> looseFilms;             // served as files of their own, by name
   std::map<std::string, std::string> loosePictures;    // likewise: the art's file, by where it will lie
   std::map<std::string, std::set<std::string>> needs;  // which bundles a bundle can't do without
-  std::map<std::string, std::string> texts;            // where each text id stands
+  std::map<std::string, std::string> texts;            // where each stands, by name and by number
   std::map<std::string, Csv> tables;
   std::map<std::string, std::set<std::string>> ids;  // of each table
   std::set<std::string> words;                       // all that tables and documents name

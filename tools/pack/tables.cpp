@@ -23,28 +23,32 @@ void Content::readTexts() {
   std::map<std::string, std::vector<std::string>> wordings;
   for (const std::string& file : files("texts", ".csv")) {
     Csv csv = this->csv(file);
-    const int id = csv.column("id");
-    if (id < 0 || csv.columns.size() < 2) {
-      wrong(file, 1, "a table of texts has the column id and one for each language");
+    if (csv.columns.size() < 3 || csv.columns[0] != "name" || csv.columns[1] != "number") {
+      wrong(file, 1, "a table of texts has the columns name and number, and one for each language");
       continue;
     }
-    const size_t main = id == 0;  // whatever isn't translated is shown in the first language
+    constexpr size_t main = 2;  // whatever isn't translated is shown in the first language
     for (Csv::Row& row : csv.rows) {
       for (std::string& cell : row.cells) fillHoles(file, row.line, cell);
-      const std::string& name = row.cells[size_t(id)];
-      const auto [first, fresh] = texts.emplace(name, file + ":" + text(row.line));
-      const bool agrees = wordings.emplace(name, row.cells).first->second == row.cells;  // two features may bring the same caption
-      if (!fresh && !(agrees && name.starts_with("Caption/")))
-        wrong(file, row.line, "the text " + name + " stands also in " + first->second);
-      if (std::ranges::count_if(row.cells, [](const std::string& cell) { return !cell.empty(); }) < 2)
-        wrong(file, row.line, "the text " + name + " is empty");
-      for (size_t i = 0; i < csv.columns.size(); ++i) {
-        if (int(i) == id) continue;
+      std::vector<std::string> fresh;
+      for (const std::string& key : {row.cells[0], row.cells[1]}) {
+        if (key.empty()) continue;
+        const auto [first, isFresh] = texts.emplace(key, file + ":" + text(row.line));
+        const bool agrees = wordings.emplace(key, row.cells).first->second == row.cells;  // two features may bring the same caption
+        if (isFresh) fresh.push_back(key);
+        else if (!agrees || !key.starts_with("Caption/")) wrong(file, row.line, "the text " + key + " stands also in " + first->second);
+      }
+      if (row.cells[0].empty() && !isWhole(row.cells[1])) wrong(file, row.line, "a text has a name, a number or both");
+      if (std::ranges::all_of(row.cells.begin() + main, row.cells.end(), &std::string::empty))
+        wrong(file, row.line, "the text " + row.cells[row.cells[0].empty()] + " is empty");
+      for (size_t i = main; i < csv.columns.size(); ++i) {
         checkWording(file, row.line, csv.columns[i], row.cells[i]);
         auto& [all, early] = languages[csv.columns[i]];
         const Json shown = row.cells[i].empty() ? row.cells[main] : row.cells[i];
-        if (fresh) all.add(Json::list({name, shown}));
-        if (fresh && name.starts_with("Cover/")) early.set(name, shown);
+        for (const std::string& key : fresh) {
+          all.add(Json::list({key, shown}));
+          if (key.starts_with("Cover/")) early.set(key, shown);
+        }
       }
     }
   }

@@ -8,7 +8,7 @@ bool unmet(bool tell, const std::string& why) {
   if (tell) ViewSys(why);
   return false;
 }
-bool unmet(bool tell, int textId) { return unmet(tell, say(textId)); }
+bool unmet(bool tell, TextId why) { return tell && unmet(tell, say(why)); }
 
 bool hasWords(const Ref<InputField>& field, bool tell) { return !isBlank(field->text) || unmet(tell, 21501); }
 
