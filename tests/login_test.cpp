@@ -368,7 +368,7 @@ TEST_CASE_FIXTURE(Gate, "the chosen zone is entered once, however often the butt
   REQUIRE(soon([] { return stands("Account.Servers"); }));
   click("Account.Servers/tbView/1");
   CHECK(!stands("Account.Servers"));
-  CHECK(hears([&] { click("Account.Start/Enter"); }) == say(80090));
+  CHECK(hears([&] { click("Account.Start/Enter"); }) == say("Account/agreementFirst"));
   click("Account.Start/toggle_confirm");
 
   world.command("error The gates are shut.");

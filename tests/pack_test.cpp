@@ -179,7 +179,7 @@ TEST_CASE("a row that leads to one that isn't there is refused") {
 TEST_CASE("an event without a page, a picture or words of its own is refused") {
   const Packing folder;
   folder.write("views/PackDoor.yaml", "kind: float\nunseen: [others]\n");
-  folder.write("texts/all.csv", "id,en\nGames/well,Well\nGames/wellInfo,Make a wish.\nPlan/7,Fair\n");
+  folder.write("texts/all.csv", "name,number,en\nGames/well,,Well\nGames/wellInfo,,Make a wish.\nPlan/7,,Fair\n");
   folder.write("world/game_plans.csv", "id,key,pic,jump\n5,well,,PackDoor\n6,wel,,\n");
   folder.write("world/event_plans.csv", "id,pic,jump\n7,coin,PackDor\n5,,\n");
   CHECK(folder.problems() == "world/game_plans.csv:3: there is no text Games/wel\n"

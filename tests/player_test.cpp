@@ -82,9 +82,9 @@ TEST_CASE_FIXTURE(Account, "what changed about the player is told in a fixed ord
 TEST_CASE_FIXTURE(Account, "line-ups come with their phalanx and their helpers") {
   struct Case {
     const char* json;
-    std::string User::* line;
+    std::string User::*line;
     const char* heroes;
-    std::string User::* beside;
+    std::string User::*beside;
     const char* other;
   };
   for (const auto& [json, line, heroes, beside, other] :
@@ -183,7 +183,10 @@ TEST_CASE_FIXTURE(Account, "guides go on where they stopped") {
 }
 
 TEST_CASE_FIXTURE(Account, "a function tells when it opens, and what the server decides isn't announced") {
-  addTerms("zh-CN", {{"400", "level {0}"}, {"19029", "mission at {0}"}, {"19030", "take {0}"}, {"19031", "finish {0}"}});
+  addTerms("zh-CN", {{"Open/atLevel", "level {0}"},
+                     {"Open/withMission", "mission at {0}"},
+                     {"Open/whenTaken", "take {0}"},
+                     {"Open/whenFinished", "finish {0}"}});
   setTermLanguage("zh-CN");
   stageOpenTip = [](int cid, bool isName) { return (isName ? "win " : "pass ") + text(cid); };
   DataPort::New("OpenFunc");

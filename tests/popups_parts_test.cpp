@@ -240,7 +240,7 @@ TEST_CASE_FIXTURE(Shelf, "panels tell of heroes, dresses and rules, one at a tim
   worn->pos = {1270, 4};
   dress->Data(worn);
   settle();
-  CHECK(dress->txt_isEquiped->text == say(2001));
+  CHECK(dress->txt_isEquiped->text == say("Dress/worn"));
   const Rect at = dress->object().box->at;
   CHECK((at.right() <= 1280 && at.y >= 0));
 

@@ -182,7 +182,7 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
 TEST_CASE("what a beginner hasn't reached yet tells when it opens") {
   Town town(0, 2);
   town.click("toForge");
-  CHECK(town.said() == say(67, 6));
+  CHECK(town.said() == say("Open/atLevelTold", 6));
   CHECK(town.opened() == "");
 }
 
@@ -380,7 +380,7 @@ TEST_CASE("screens are opened by a word that may carry what they are opened with
   CHECK(join(takeErrors()) == "there is no view /");
   CHECK(!OpenUI("GuildEnemyList"));
   town.pass(.2);
-  CHECK(town.said() == say(378));
+  CHECK(town.said() == say("Guild/inNone"));
 
   for (const char* unread : {"{name}", R"({"name":"ActivityYY","data":"soon"})"}) {
     CHECK(!MainController::OpenUIJumpViewName(unread, {}));
@@ -480,7 +480,7 @@ TEST_CASE("clothes that end within a day are named, those that ended are put off
   dress(1700000000, true);
   town.pass(1);
   CHECK(asked == "Dress.drop ");
-  CHECK(town.said() == say(19028));
+  CHECK(town.said() == say("Dress/hireOver"));
 }
 
 TEST_CASE("what the server offers for a while is there in its window") {

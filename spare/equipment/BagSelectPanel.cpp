@@ -25,7 +25,7 @@ class BagSelectPanel : public TabbedBag {
   void onCreate() override {
     TabbedBag::onCreate();
     contEquip->setType(false);
-    dropDownItem->options = {say(367), say(1533, say(109))};
+    dropDownItem->options = {say("Bag/all"), say("Bag/show", say("Equipment/quality"))};
     dropDownEquipClip->options = slotOptions();
     dropDownItem->evtClick.add(this, &BagSelectPanel::OnClickDrop);
   }

@@ -33,7 +33,7 @@ static void openFirstBox(int index) {
 
 Teach_Step Teach_Step_GetBoxItem(int index) {
   Steps start;
-  if (index == 0 || index == 1) start.push_back(talk(index ? 67008 : 67002));
+  if (index == 0 || index == 1) start.push_back(talk(index ? "Guide/heroesGrow" : "Guide/moreInStores"));
   start.push_back(freely("可操作性").doing([index] { openFirstBox(index); }));
   return {start};
 }
@@ -70,7 +70,8 @@ Teach_Step Teach_Step_GetCopyAward(int chapter, int pass) {
     const Ref<SceneObject> point = findPassFunc(chapter, pass);
     return point ? point->get<story::CopyPassPointCell>()->CurrAwardObj() : nullptr;
   };
-  return {{press("冒险按钮", "btnRight/Contfight/contAnim/Copy_Click"), talk(67010).after("2"), press("关卡奖励", award).round()}};
+  return {{press("冒险按钮", "btnRight/Contfight/contAnim/Copy_Click"), talk("Guide/twoVictories").after("2"),
+           press("关卡奖励", award).round()}};
 }
 
 // Only a card that has more to offer unfolds its buttons; any other opens at once.
@@ -83,27 +84,28 @@ Teach_Step Teach_Step_LvUpHero() {
                     press("选卡牌", [] { return heroCard(firstHero); }).after("OpenHeroPetList"),
                     press("详细信息按钮", enterButton).after("HeroCardShowLvUpBtn").after(opened).doing(passUnlessUnfolded),
                     press("升级", "HeroPanel/cont/contRight/objBtn/btnLvUp").after(opened)};
-  return {start, joined({talk(67008), goBack()}, start)};
+  return {start, joined({talk("Guide/heroesGrow"), goBack()}, start)};
 }
 
 static SLGTutorialStep manorButton() { return press("家园按钮", "barDown/btnLeft/Cont5/contAnim/Manor_Click"); }
 
 Teach_Step Teach_Step_ManorGetGold() {
-  const Steps start{manorButton().after("OpenManor"), talk(67015),
+  const Steps start{manorButton().after("OpenManor"), talk("Guide/warehouse"),
                     press("仓库按钮", "cont/buildings/buildingWarehouse").after("OpenWareHouse").round(),
                     press("收获按钮", "WareHouse/cont/item0/btnUpgrade2").after("OpenWareHouse"),
                     press("一键收取按钮", "CityFightProfit/btnGet").after("OpenCityFightProfit")};
-  return {start, joined({talk(67014), goBack()}, start, 1)};
+  return {start, joined({talk("Guide/minersBusy"), goBack()}, start, 1)};
 }
 
 Teach_Step Teach_Step_ManorLvUpGold() {
-  const Steps start{manorButton(), talk(67012), press("金矿按钮", "cont/buildings/buildingCoinHouse").after("OpenCoinHouse").round(),
-                    talk(67013), press("升级", "CoinHouse/cont/btnUpgrade2").after("ClickLvUp")};
+  const Steps start{manorButton(), talk("Guide/yourManor"),
+                    press("金矿按钮", "cont/buildings/buildingCoinHouse").after("OpenCoinHouse").round(), talk("Guide/deeperMine"),
+                    press("升级", "CoinHouse/cont/btnUpgrade2").after("ClickLvUp")};
   return {start, joined({goBack(), goBack().after("OpenHeroPetList")}, start)};
 }
 
 Teach_Step Teach_Step_Mission() {
-  const Steps start{talk(67016), press("任务按钮", "barRight/btnRight/Cont2/contAnim/BtnMission_Click"), talk(67017),
+  const Steps start{talk("Guide/alwaysWork"), press("任务按钮", "barRight/btnRight/Cont2/contAnim/BtnMission_Click"), talk("Guide/bePaid"),
                     wait("过度").last().doing(TeachStepManage::EndTeachApi)};
   return {start, joined({goBack(), goBack()}, start, 1)};
 }
@@ -112,7 +114,7 @@ Teach_Step Teach_Step_ToPVP(int num) {
   if (num != 1 && num != 2) return {};
   SLGTutorialStep search = wait("前往过程").after("FindPK");
   search.isShowSkipBtn = false;
-  const Steps start = joined(num == 1 ? Steps{talk(67001)} : Steps(),
+  const Steps start = joined(num == 1 ? Steps{talk("Guide/crewAboard")} : Steps(),
                              {press("对战按钮", "btnRight/Contarena/contAnim/Copy_Click"), press("寻找对局", wayToDuel), search});
   return {start, joined({goBack()}, start)};
 }

@@ -18,7 +18,7 @@ class HeroPetStarUpShowController : public UIViewController<User_pet> {
   void UpdateUI() override {
     show(obj_succeed, true);
     show(obj_grow, false);
-    setText(txt_evo, say(37024, Data()->curPhase()));
+    setText(txt_evo, say("Heroes/phase", Data()->curPhase()));
     setText(txt_fight, shortNumber(Data()->FightPower()));
     showHero(card_hero, Data());
     showAbilities(ability, abilitiesOf(Data()->pid, Data()->curPhase()), Data()->curPhase());

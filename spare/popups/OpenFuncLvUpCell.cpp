@@ -27,9 +27,9 @@ class OpenFuncLvUpCell : public Component {
     return trial ? "icon/enterfunc/" + trial->URL() : pictureOfFunction(row);
   }
   static std::string conditionOf(const Base_openFunc& row) {
-    if (row.openType == 1 || row.mid == 0) return row.lv < 1 ? "" : say(400, row.lv);
+    if (row.openType == 1 || row.mid == 0) return row.lv < 1 ? "" : say("Open/atLevel", row.lv);
     if (row.openType == 4) return stageOpenTip(row.mid, false);
-    return missionOpening(row).empty() ? "" : say(19008, row.lv);
+    return missionOpening(row).empty() ? "" : say("Open/withMissionOfLevel", row.lv);
   }
 };
 DESCRIBE("zelq.ui.openfunc.OpenFuncLvUpCell", OpenFuncLvUpCell, void, titleObj, img, txt_name, txt_info, txt_info2, setData);

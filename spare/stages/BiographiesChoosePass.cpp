@@ -29,7 +29,7 @@ void BiographiesChoosePass::SetData(const BiographyVo& part, Callback<> back) {
   acIntoPass = back;
   setText(txtPartName, part.first().chapterName);
   if (!part.first().partPicUrl.empty()) setPicture(imgRole, "icon/liezhuan/" + part.first().partPicUrl);
-  setPart(imgSchedule, part.schedule, say(64002, std::lrint(part.schedule * 100)));
+  setPart(imgSchedule, part.schedule, say("Stage/shareDone", std::lrint(part.schedule * 100)));
   redDot(imgRole, "root/exercise/exercise_1/trial_biogC_" + text(part.partIndex));
   const int last = int(part.listPassVo.size()) - 1;
   showList<BiographiesPassCell>(tbView, part.listPassVo, [this, last](BiographiesPassCell& entry, const auto& pass, int index) {
@@ -38,6 +38,6 @@ void BiographiesChoosePass::SetData(const BiographyVo& part, Callback<> back) {
 }
 
 void BiographiesChoosePass::OnClickPass(const Ref<BiographyPassVo>& pass) {
-  if (loadedPlayer()->lv < pass->baseData->openLv) return tip()->ViewSys(say(64004, pass->baseData->openLv));
+  if (loadedPlayer()->lv < pass->baseData->openLv) return tip()->ViewSys(say("Stage/storyOpensAt", pass->baseData->openLv));
   OpenUI("LieZhuanReadyFight", {.data = pass->bioid, .isAdd = true});
 }

@@ -43,7 +43,7 @@ void RaidsHeroCell::UpdateUI(const std::vector<std::string>& entries) {
     if (entry.starts_with(his)) expAdd += as<int>(entry.substr(his.size()));
   SetOldData(port<PetPort>()->GetUserPetPID(old_up->pid));
   if (expAdd == 0) return;
-  setText(txtAddExp, say(7047, expAdd));
+  setText(txtAddExp, say("Popups/expGained", expAdd));
   show(txtAddExp, true);
   cancel(&RaidsHeroCell::TxtAnimEnd);
   after(shownFor, &RaidsHeroCell::TxtAnimEnd);
@@ -76,7 +76,7 @@ void RaidsInfoCell::Show(int index, const std::string& award) {
     if (!item && isThing(kind)) things.push_back(entry);
     else if (item && item->type == 0) money.push_back(Func::MoneyItem2Icon(kind, 28) + "x" + Award2Dict(entry).num);
   }
-  setText(numText, say(7060, index));
+  setText(numText, say("Stage/fightNumber", index));
   setText(txtMoney, join(money, "  "));
   listCell->setData(join(things));
 }

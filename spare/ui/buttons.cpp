@@ -38,7 +38,7 @@ void RichButton::initData(const std::string& words, const std::string& money, co
 
 void OneKeyLvUpBtns::SetData(const Ref<OneKeyLvUpBtnsVO>& given) {
   vo = given;
-  if (vo) setText(txtMax, say(71530, vo->data->lvR));
+  if (vo) setText(txtMax, say("Popups/upToLevel", vo->data->lvR));
 }
 void OneKeyLvUpBtns::OnClickOne() {
   if (vo) vo->CB_ClickMin();

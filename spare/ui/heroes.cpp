@@ -87,7 +87,7 @@ void HeroPetHeadList::OnclickCB(const Entry& entry) {
 void HeroPetHeadList::OnClick_L_R(bool isLeft) {
   const int to = currVo ? currVo->index + (isLeft ? -1 : 1) : -1;
   if (to < 0 || to >= itemCount()) return;
-  if (!isLeft && !dataList[size_t(to)]->owned()) return tip()->ViewSys(say(37013));
+  if (!isLeft && !dataList[size_t(to)]->owned()) return tip()->ViewSys(say("Heroes/ownedFirst"));
   OnClick(dataList[size_t(to)]);
   tbView->showItem(to);
 }

@@ -35,14 +35,16 @@ void PlayerInfoPanel::SetInfo(const std::string& lv, const std::string& playerna
   const Acquaintance known = acquaintanceOf(TargetUid = uid);
   setName(PlayerName, "[" + lv + "]" + playername);
   setPicture(PlayerIcon, "icon/head/" + playericon);
-  setText(BtnAddFriend->label, say(known == Acquaintance::friend_ ? 18513 : known == Acquaintance::blocked ? 18514 : 14007));
+  setText(BtnAddFriend->label, say(known == Acquaintance::friend_   ? "Friends/isFriend"
+                                   : known == Acquaintance::blocked ? "Friends/isBlocked"
+                                                                    : "Friends/add"));
   setInteractable(BtnAddFriend, known == Acquaintance::stranger);
   object().setActive(true);
   hangAbove(object().box, above);
 }
 
 void PlayerInfoPanel::OnClickAddFriend() {
-  askForFriendship(TargetUid, {tip().get(), [] { tip()->ViewSys(say(13031)); }});
+  askForFriendship(TargetUid, {tip().get(), [] { tip()->ViewSys(say("Friends/requestSent")); }});
   CloseUI("TipMenu");
 }
 

@@ -16,9 +16,10 @@ void TipSkillInfo::Show(const User_skill& uSkill, Vec2 above) {
   const std::string title = uSkill.BSkill()->name + "  L" + text(lv);
   const auto opens = HeroTables::ListBaseSkillOpen.first([&](const Base_skill_open& row) { return row.sort == sort && row.type == 0; });
   const auto next = HeroTables::ListBaseSkillLv.first([&](const Base_skill_lv& row) { return row.sort == sort && row.lv == lv + 1; });
-  if (lv == 0) setInfo(title, infoAt(uSkill, 1), opens ? "(" + say(1052, opens->lv) + ")" : "");
-  else if (lv >= highestLv || !next) setInfo(title, uSkill.Info(), say(1053));
-  else setInfo(title, say(1055, uSkill.Info(), infoAt(uSkill, lv + 1)), "(" + say(1054, next->pet_lv) + ")");
+  if (lv == 0) setInfo(title, infoAt(uSkill, 1), opens ? "(" + say("Skills/learnedAt", opens->lv) + ")" : "");
+  else if (lv >= highestLv || !next) setInfo(title, uSkill.Info(), say("Skills/highestLevel"));
+  else
+    setInfo(title, say("Skills/infoAndNext", uSkill.Info(), infoAt(uSkill, lv + 1)), "(" + say("Skills/nextLevelAt", next->pet_lv) + ")");
   hangAbove(object().box, above);
 }
 

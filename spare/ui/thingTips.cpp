@@ -19,7 +19,7 @@ void TipDressInfo::UpdateUI() {
   const Ref<CommonCellData> shown = showSubject(cell, Data()->ud);
   showName(txt_name, shown->name, shown->quality);
   setText(txt_info, shown->info);
-  setText(txt_isEquiped, say(Data()->ud->isequip ? 2001 : 2076));
+  setText(txt_isEquiped, say(Data()->ud->isequip ? "Dress/worn" : "Dress/notWorn"));
   object().setActive(true);
   hangAbove(object().box, Data()->pos);
 }

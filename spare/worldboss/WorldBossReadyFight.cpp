@@ -53,7 +53,7 @@ void WorldBossReadyFight::OnBeforeShow() {
   UIViewController::OnBeforeShow();
   needs("OnClickFight", this, [this](bool tell) {
     const bool mayTry = !isOwn() || !bosses()->knowsToday() || bosses()->fightsLeft() > 0;
-    return (mayTry || unmet(tell, 17017)) && hasCrew(tell);
+    return (mayTry || unmet(tell, "WorldBoss/noFightsToday")) && hasCrew(tell);
   });
   if (bosses()->knowsToday()) init();
   else api(this, "WorldBoss.init", {}, &WorldBossReadyFight::init);
@@ -79,7 +79,7 @@ void WorldBossReadyFight::updataUI() {
   setText(txt_power, shortNumber(User_pet::UserFightPower()));
   story::showPrizes(cellItemList, isOwn() ? today.award2 : today.award);
   const int left = isOwn() ? bosses()->invitationsLeft() : bosses()->fightsLeft();
-  setText(txtNum, say(7036) + format("{0}/{1}", left, isOwn() ? today.invite : today.times));
+  setText(txtNum, say("WorldBoss/leftToday") + format("{0}/{1}", left, isOwn() ? today.invite : today.times));
 }
 
 void WorldBossReadyFight::SuperHero() {

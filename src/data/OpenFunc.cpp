@@ -56,15 +56,15 @@ int Base_openFunc::BeforStatus() const {
 int Base_openFunc::unlessServer(int column) const { return OpenFunc::isOpenServer(typeID) == -1 ? column : 0; }
 
 std::string Base_openFunc::OpenInfoTipMain() const {
-  if (!openType || !mid) return lv > 0 ? say(400, lv) : "";
+  if (!openType || !mid) return lv > 0 ? say("Open/atLevel", lv) : "";
   if (openType == byStage) return stageOpenTip(mid, false);
-  return missionNamed(mid) ? say(19029, lv) : "";
+  return missionNamed(mid) ? say("Open/withMission", lv) : "";
 }
 std::string Base_openFunc::OpenInfoTip() const {
-  if (!openType || !mid) return lv > 0 ? say(400, lv) : "";
+  if (!openType || !mid) return lv > 0 ? say("Open/atLevel", lv) : "";
   if (openType == byStage) return stageOpenTip(mid, true);
   const Ref<Base_mission> mission = missionNamed(mid);
-  return mission ? say(openType == 2 ? 19030 : 19031, text(lv) + mission->name) : "";
+  return mission ? say(openType == 2 ? "Open/whenTaken" : "Open/whenFinished", text(lv) + mission->name) : "";
 }
 
 Ref<Base_openFunc> OpenFunc::GetBaseListTypeID(int tid) {
@@ -109,7 +109,7 @@ bool OpenFunc::IsOpen(int type, Needs* needs) {
 bool OpenFunc::IsOpenRow(const Ref<Base_openFunc>& row, bool isOpenTip, const std::string& viewName) {
   if (!row) return true;
   const int server = isOpenServer(row->typeID);
-  if (server == closed) return refuse(isOpenTip, say(9));
+  if (server == closed) return refuse(isOpenTip, say("Open/notYet"));
   if (server == open) return true;
   if (row->openType == byStage) return stageOpens(row->mid, isOpenTip);
   if (row->openType != byLevel) return port<UserPort>()->IsMissionOpenFun(row->openType, row->mid, isOpenTip);
@@ -117,8 +117,8 @@ bool OpenFunc::IsOpenRow(const Ref<Base_openFunc>& row, bool isOpenTip, const st
   if (!player) return true;  // before the login nothing is locked
   if (isOpenTip && player->lv < row->lv) {
     if (row->vipLv && player->vip >= row->vipLv) return true;
-    if (row->vipLv) return refuse(true, say(439, row->vipLv, row->lv));
-    return refuse(row->lv != noLevel, say(67, row->lv));
+    if (row->vipLv) return refuse(true, say("Open/atVipOrLevel", row->vipLv, row->lv));
+    return refuse(row->lv != noLevel, say("Open/atLevelTold", row->lv));
   }
   return exerciseOpen(viewName.empty() ? row->viewName : viewName, isOpenTip) && reached(*row, *player);
 }
@@ -126,8 +126,8 @@ bool OpenFunc::IsOpenRow(const Ref<Base_openFunc>& row, bool isOpenTip, const st
 void OpenFunc::Explain(const Base_openFunc& row) {
   if (row.openType == byStage) stageOpens(row.mid, true);
   else if (row.openType != byLevel) port<UserPort>()->IsMissionOpenFun(row.openType, row.mid, true);
-  else if (row.vipLv) ViewSys(say(54, row.vipLv));
-  else if (loadedPlayer() && loadedPlayer()->lv < row.lv) ViewSys(say(67, row.lv));
+  else if (row.vipLv) ViewSys(say("Open/atVip", row.vipLv));
+  else if (loadedPlayer() && loadedPlayer()->lv < row.lv) ViewSys(say("Open/atLevelTold", row.lv));
 }
 
 // --- views, some of which stand for several functions
@@ -188,9 +188,9 @@ static int functionOf(const std::string& viewName, const Any& data) {
 }
 
 bool OpenFunc::IsOpen(const std::string& viewName, const Any& data, bool isOpenTip) {
-  if ((viewName == "FirstRecharge" || viewName == "Charge") && !GameConfig::canCharge()) return refuse(isOpenTip, say(9));
+  if ((viewName == "FirstRecharge" || viewName == "Charge") && !GameConfig::canCharge()) return refuse(isOpenTip, say("Open/notYet"));
   if (viewName == "ActivityFirstImpulse" && (!loadedPlayer() || loadedPlayer()->getFirst || !firstChargeOffered())) return false;
-  if (viewName == "SignMthPanel" && !(signMonthRuns() && IsOpen(BtnFuncCellType::y运营计划))) return refuse(isOpenTip, say(9));
+  if (viewName == "SignMthPanel" && !(signMonthRuns() && IsOpen(BtnFuncCellType::y运营计划))) return refuse(isOpenTip, say("Open/notYet"));
   if (const int type = functionOf(viewName, data)) return IsOpenRow(GetBaseListTypeID(type), isOpenTip, viewName);
   const Ref<Base_openFunc> row =
       viewName.empty() ? nullptr : baseList.first([&](const Base_openFunc& each) { return each.viewName == viewName; });

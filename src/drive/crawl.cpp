@@ -123,7 +123,8 @@ class Crawl {
     drive.tap(what.at);
     const std::optional<std::string> said = isMain ? allThatItSays() : std::nullopt;
     if (!said) return;
-    const bool isDone = *said == say(126) || *said == say(17020) || *said == say(59006);  // sent, or used: there is no more to tell
+    const bool isDone = *said == say("Friends/askSent") || *said == say("WorldBoss/invited") ||
+                        *said == say("Popups/used");  // sent, or used: there is no more to tell
     if (said->empty()) problems.insert(what.path + " does nothing");
     else if (!isGrey && !isDone) problems.insert(format("{0} is golden and only says: {1}", what.path, *said));
   }

@@ -306,7 +306,7 @@ void Cover::OnSelectServer(const Json& server) {
 // The realm of his last visit may be gone.
 bool Cover::mayEnter(bool tell) const {
   if (startServerCell->data.isNull()) return unmet(tell, term("Cover/noRealm"));
-  return toggle_confirm->isOn() || unmet(tell, 80090);
+  return toggle_confirm->isOn() || unmet(tell, "Account/agreementFirst");
 }
 void Cover::OnClickEnterZone() {
   if (mayEnter(true)) OnClickEnterCurrentZone();

@@ -142,7 +142,7 @@ void KestruneSDK::PurchaseCallback(bool success, const std::string& msg) {
       tip()->ViewSysErr(Language::GetCover(163), {this, [then, reply] { then(true, reply); }});
     });
   } else {
-    tip()->ViewSys(say(19124) + " " + msg);
+    tip()->ViewSys(say("Store/notThrough") + " " + msg);
     then(false, {});
   }
   if (paid) adjust(AdjustPay(*paid, success));

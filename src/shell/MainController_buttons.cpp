@@ -27,7 +27,7 @@ static const Json nothing = Json::members({});
 
 void MainController::OnClickFloorBtn(const std::string& viewname) {
   if (viewname == "HeroUpgradeMainRole") teachNext("11");
-  if (!OpenFunc::IsOpen(viewname, {}, false)) return tip()->ViewSys(say(9));
+  if (!OpenFunc::IsOpen(viewname, {}, false)) return tip()->ViewSys(say("Open/notYet"));
   ::OpenUI(viewname);
 }
 
@@ -71,7 +71,7 @@ void MainController::OnClickOpenTreasure() { treasure(false); }
 void MainController::treasure(bool asked) {
   const auto show = [](TreasureEvent event) {
     if (event == TreasureEvent::open) ::OpenUI("ActivityPanelTreasure");
-    else tip()->ViewSys(say(event == TreasureEvent::over ? 30003 : 9));
+    else tip()->ViewSys(say(event == TreasureEvent::over ? "Events/over" : "Open/notYet"));
   };
   if (const TreasureEvent event = treasureEvent({}); event != TreasureEvent::none || asked) return show(event);
   api(this, "Plan.open", nothing, [show](const Json& reply) { show(treasureEvent(reply["list"])); });
@@ -101,7 +101,7 @@ void MainController::OnClickMainMission(const Ref<SceneObject>& btn) {
   if (!weakHoldsMission()) weakNext("MainToMission");
   teachNext("MissionGoTo");
   goToMission();
-  if (btn && weakFunction() != -1 && !OpenFunc::IsOpen(weakFunction())) tip()->ViewSys(say(9));
+  if (btn && weakFunction() != -1 && !OpenFunc::IsOpen(weakFunction())) tip()->ViewSys(say("Open/notYet"));
 }
 
 void MainController::OnClickActivBtn() {
@@ -212,7 +212,7 @@ void MainController::FashionEquipIsOutOfDate() {
   if (!worn) return cancel(&MainController::FashionEquipIsOutOfDate);
   if (Singleton::curServerTime() < worn->validtime) return;
   api(this, "Dress.drop", {{"did", worn->id}}, [] {
-    tip()->ViewSys(say(19028));
+    tip()->ViewSys(say("Dress/hireOver"));
     const Ref<PetPort> heroes = port<PetPort>();
     heroes->AddKeyWord("dress", 1);
     heroes->UpdateRolePet();

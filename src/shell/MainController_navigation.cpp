@@ -30,7 +30,7 @@ Any MainController::GetOpenData(const std::string& text) {
 
 static bool inNoGuild() {
   if (port<UserPort>()->GetUser()->gid >= 1) return false;
-  tip()->ViewSys(say(378));
+  tip()->ViewSys(say("Guild/inNone"));
   return true;
 }
 
@@ -176,10 +176,10 @@ void MainController::remindOfClothes() {
   const std::string names = FashionIsOutOfDate();
   if (names.empty() || plotIsDue() || isTeach() || !port<UserPort>()->GetUser()->firstLoginDay) return;
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
-  vo->title = say(5008);
-  vo->content = say(19025) + "\n<color=#FFEA00>" + names + "</color>";
-  vo->enterBtnName = say(19026);
-  vo->cancelBtnName = say(19027);
+  vo->title = say("Popups/noticeTitle");
+  vo->content = say("Dress/hireEnds") + "\n<color=#FFEA00>" + names + "</color>";
+  vo->enterBtnName = say("Dress/chooseOthers");
+  vo->cancelBtnName = say("Dress/later");
   vo->isAnswer = true;
   vo->onEnter = {forever(), [] { ::OpenUI("HeroUpgradeMainRole", {.data = MainRoleOpenVo::GetOpenList({MainRoleOpenType::DRESS_UP})}); }};
   tip()->ViewAnswerVO(vo);

@@ -185,7 +185,7 @@ TEST_CASE("on foot it is the hero's fall that loses the fight") {
   CHECK_FALSE(GameInfo::isFightEnd());
   fight.manager().player->DoKill(nullptr, false);
   CHECK(fight.outcome(20) == false);
-  CHECK(GameInfo::outcome().failureCause == say(22064));
+  CHECK(GameInfo::outcome().failureCause == say("Battle/youFell"));
 }
 
 TEST_CASE("two waves on, a door opens; he and his companions go through, and the view stays in the inner hall") {

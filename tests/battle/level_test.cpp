@@ -97,7 +97,7 @@ TEST_CASE("the enemy must break a fence, and an alarm raises a barricade") {
   CHECK(lane.until([&] { return !fence; }, 30));
   CHECK(lane.until([&] { return lane.unit("flour-cart")->GetHpPercent() < 1; }, 30));  // which stands behind it
   CHECK(lane.outcome() == false);                                                      // and mustn't fall
-  CHECK(GameInfo::outcome().failureCause == say(22060));
+  CHECK(GameInfo::outcome().failureCause == say("Battle/wardFell"));
   CHECK(lane.manager().units.mine.car()->GetHpPercent() > 0);
 
   lane.leave();

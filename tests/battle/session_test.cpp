@@ -148,7 +148,7 @@ TEST_CASE("a fight ends by its rule") {
   };
   BattleGame fight({.launch = shortFight(FightEndRule::BeatAll)});
   CHECK(fight.outcome() == false);
-  CHECK(GameInfo::outcome().failureCause == say(22062));
+  CHECK(GameInfo::outcome().failureCause == say("Battle/timeOut"));
 
   fight.leave();
   fight.begin({.launch = shortFight(FightEndRule::Survive)});
@@ -166,7 +166,7 @@ TEST_CASE("a fight ends by its rule") {
   fight.leave();
   fight.begin({.launch = firstStage([](FightStartCommon& stage) { stage.battleLv = 40; })});
   CHECK(fight.outcome() == false);
-  CHECK(GameInfo::outcome().failureCause == say(22061));
+  CHECK(GameInfo::outcome().failureCause == say("Battle/wagonFell"));
   CHECK(fight.trace->count("dies SiegeCar_1") == 1);
 
   fight.leave();

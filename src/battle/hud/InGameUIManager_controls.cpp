@@ -33,7 +33,7 @@ void InGameUIManager::PauseSet(const Ref<SceneObject>& panel) {
 
 void InGameUIManager::PauseClick() {
   if (disabledPause || !battleManager() || battleManager()->disabledButton || !PauseUI) return;
-  if (isTeach()) tip()->ViewSys(say(71514));
+  if (isTeach()) tip()->ViewSys(say("Hud/noPause"));
   else if (GameSettingUIManager::IsValid()) GameSettingUIManager::I()->PauseClick();
 }
 
@@ -49,7 +49,7 @@ void InGameUIManager::SetAutoBtn(int aiMode) {
   show(m_autoTip, aiMode != 0 && !(battleManager() && battleManager()->isOnFoot()));  // there the small map has its place
   if (!autoObj) return;
   autoObj->kind = aiMode ? "red" : "plain";
-  setText(autoObj->label, aiMode ? say(22003) : say(22001));
+  setText(autoObj->label, aiMode ? say("Hud/autoOn") : say("Hud/auto"));
 }
 
 void InGameUIManager::ClickAutoBtn() {

@@ -32,19 +32,19 @@ static Wording wordingOf(const HitInfoMessage& hit, const NumberTemplates& of) {
   using Type = HurtNumberType;
   const std::string amount = text(hit.hurt);
   const auto below = [](const std::string& word) { return "<br>" + smallWord(word); };
-  if (hit.numberType == Type::Bloodsucking) return {of.Poisoning, "<color=orange>-", amount, below(say(71521)) + "</color>"};
-  if (hit.numberType == Type::Poisoning) return {of.Poisoning, "-", amount, below(say(22075))};
-  if (hit.numberType == Type::bleed) return {of.bleed, "", amount, below(say(22074))};
+  if (hit.numberType == Type::Bloodsucking) return {of.Poisoning, "<color=orange>-", amount, below(say("Hud/drained")) + "</color>"};
+  if (hit.numberType == Type::Poisoning) return {of.Poisoning, "-", amount, below(say("Hud/poisoned"))};
+  if (hit.numberType == Type::bleed) return {of.bleed, "", amount, below(say("Hud/bleeding"))};
   if (hit.numberType == Type::addHp) return {of.addHp, "+", amount};
   if (hit.numberType >= Type::Player && hit.numberType < Type::Physic) return {of.Bloodsucking, "", amount};
   if (hit.miss) return {of.miss, "", term("Hud/miss")};
   if (hit.crit) return {of.critHit, smallWord(term("Hud/critical")) + "<br>", amount};
-  if (hit.typeHurtAdd > 0) return {of.normalHitTypeAdd, "-", amount, below(say(22078))};
+  if (hit.typeHurtAdd > 0) return {of.normalHitTypeAdd, "-", amount, below(say("Hud/weakSpot"))};
 
   const bool physical = hit.numberType == Type::Physic, magical = hit.numberType == Type::Magic;
   const Ref<SceneObject> resisted = physical ? of.physicHitMember : magical ? of.magicHitMember : of.normalHitMember;
   const std::string shield = physical ? "shield" : magical ? "magic-shield" : "shield-echoes";
-  if (hit.isImmunity) return {resisted, "", say(328)};
+  if (hit.isImmunity) return {resisted, "", say("Hud/immune")};
   if (hit.typeHurtAdd < 0) return {resisted, "<sprite name=symbols/" + shield + ">-", amount};
   return {of.normalHitMember, "-", amount, "", true};
 }

@@ -135,7 +135,7 @@ void InGameUIManager::furnishTop(const Box& top) {
   btnPause->ground = "seal";
   putSymbol(*btnPause, "pause-button", 34);
   btnPause->onClick.add(this, &InGameUIManager::PauseClick);
-  needs(btnPause, this, [](bool tell) { return !isTeach() || unmet(tell, 71514); });
+  needs(btnPause, this, [](bool tell) { return !isTeach() || unmet(tell, "Hud/noPause"); });
   hearBack(btnPause->object(), {this, [this] {  // what is still being loaded can't be paused
                                   const bool goesOn = FightHub::gameRunning && battleManager() && battleManager()->isReadyStart;
                                   if (goesOn && isOn(MainUI) && !TimeManager::GamePause()) PauseClick();
@@ -206,7 +206,7 @@ InGameUIManager::AttackButtonInfo InGameUIManager::putSkillButton(const Box& in,
 
 void InGameUIManager::furnishWall(const Box& wall) {
   const Ref<Flow> left = hang(putRow(wall, "Pace", 16), hangAt(0, 1, 0, -16));
-  autoObj = putButton(*left, "autoObj", say(22001), "plain");
+  autoObj = putButton(*left, "autoObj", say("Hud/auto"), "plain");
   autoObj->wish.w = 132;
   autoObj->left = autoObj->right = 8;
   autoObj->onClick.add(this, &InGameUIManager::ClickAutoBtn);

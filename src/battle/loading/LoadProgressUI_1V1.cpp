@@ -49,4 +49,4 @@ void LoadProgressUI_1V1::SetEnemyInfo(const Challenger& opponent) {
   setPicture(imgCountryOp, flagOf(opponent.countries));
 }
 
-std::string LoadProgressUI_1V1::rankText(int rank) const { return isShowRank && rank > 0 ? say(63069) + " " + text(rank) : ""; }
+std::string LoadProgressUI_1V1::rankText(int rank) const { return isShowRank && rank > 0 ? say("Battle/rank") + " " + text(rank) : ""; }

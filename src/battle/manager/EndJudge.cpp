@@ -27,7 +27,7 @@ Routine EndJudge::askInTurn(Ref<InGameManager_Base> battle) {
 
 // --- the end rules
 
-static bool lostFor(int cause) {
+static bool lostFor(TextId cause) {
   GameInfo::outcome().failureCause = say(cause);
   return false;
 }
@@ -39,7 +39,8 @@ static bool hasClearedAWave() {
 }
 
 EndJudge::Win EndJudge::byRule(const EndCheck& check, bool isTimeEnd) {
-  constexpr int wardFell = 22060, carFell = 22061, timeRanOut = 22062, missionFailed = 22063, heroFell = 22064;
+  constexpr TextId wardFell = "Battle/wardFell", carFell = "Battle/wagonFell", timeRanOut = "Battle/timeOut",
+                   missionFailed = "Battle/goalsMissed", heroFell = "Battle/youFell";
   const bool enemyCarFell = cast<SiegeCar>(check.bSObj) && !isOwnSide(*check.bSObj);
   const bool isWard = check.bSObj && check.bSObj->IsTag(StageObjectTag::FinalTarget);
   if (!enemyCarFell && !isWard && !check.isPlayer && !check.timeEnd && !SpawnManager::I()->IsSpawnEndAny()) return {};

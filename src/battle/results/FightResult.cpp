@@ -36,24 +36,25 @@ static bool leadsBack(State state) {
 std::string State2Str(State state) {
   switch (state) {
     case State::ToTownNoData:
-    case State::ToTown: return say(GameInfo::kind().type == FightStartTypeEnum::Bay ? 17031 : 17029);  // the gulf's fights leave him there
+    case State::ToTown:
+      return say(GameInfo::kind().type == FightStartTypeEnum::Bay ? "Result/back" : "Result/toTown");  // the gulf's fights leave him there
     case State::NextCopy:
     case State::GaidenNextCopy:
-    case State::NextEquipTower: return say(17026);
+    case State::NextEquipTower: return say("Result/nextStage");
     case State::ReFight:
     case State::GaidenReFight:
     case State::ReFightBossGuild:
-    case State::ReTower: return say(17027);
-    case State::NextTower: return say(17030);
-    case State::Share: return say(17025);
+    case State::ReTower: return say("Result/fightAgain");
+    case State::NextTower: return say("Result/nextFloor");
+    case State::Share: return say("Result/share");
     case State::TeamNext:
-    case State::GoOnAD: return say(450);
+    case State::GoOnAD: return say("Result/continue");
     case State::ShowAD:
     case State::GetDownAD: return IsOfferOpen() ? GameInfo::outcome().adInfo->txt : "";
     case State::OverADGetDown:
-    case State::GetDownNoAD: return say(71510);
-    case State::Bay: return say(17032);
-    default: return leadsBack(state) ? say(17031) : "";
+    case State::GetDownNoAD: return say("Result/collect");
+    case State::Bay: return say("Result/toBay");
+    default: return leadsBack(state) ? say("Result/back") : "";
   }
 }
 

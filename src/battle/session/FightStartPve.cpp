@@ -279,4 +279,4 @@ FightStartHomeland::FightStartHomeland() {
   jsonData = R"({"2":[{"id":-1,"index":0},{"id":-1,"index":1},{"id":-1,"index":2},{"id":-1,"index":3}]})";  // places for the defenders
 }
 
-FightStartMonster::FightStartMonster() { pauseTitle = say(44003); }
+FightStartMonster::FightStartMonster() { pauseTitle = say("Battle/beasts"); }

@@ -257,7 +257,7 @@ void ReFightNext() {
 
 void ReFightSinta() {
   const Ref<FightStartSanta> fight = GameInfo::kind().as<FightStartSanta>();
-  if (fight && !refightBiography(fight->santaBId, {forever(), [fight] { ReFight(fight); }})) ViewSys(say(7020));
+  if (fight && !refightBiography(fight->santaBId, {forever(), [fight] { ReFight(fight); }})) ViewSys(say("Stage/noAttempts"));
 }
 
 }  // namespace BattleLaunch

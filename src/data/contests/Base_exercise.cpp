@@ -47,10 +47,10 @@ bool Base_exercise::isOpen(bool isTip) const {
   if (lock && lock->BeforStatus() == grey && !OpenFunc::IsOpen(lock->typeID)) {
     if (lock->openType == byStage) return stageOpens(lock->mid, isTip);
     if (lock->openType != byLevel) return port<UserPort>()->IsMissionOpenFun(lock->openType, lock->mid, isTip);
-    if (isTip) ViewSys(say(67, lock->lv));
+    if (isTip) ViewSys(say("Open/atLevelTold", lock->lv));
     return false;
   }
   const bool open = !jump.empty() && isOpenTime() && isOpenWeek();
-  if (!open && isTip) ViewSys(say(397));
+  if (!open && isTip) ViewSys(say("Open/notAtThisHour"));
   return open;
 }

@@ -89,7 +89,7 @@ int HeroTables::GetCareerByDressUrlSwf(std::string_view swf) {
 
 std::string HeroTables::GetStarInfo(std::string_view grow) {
   const Ref<Base_grow> row = GetBaseGrow(as<int>(grow));
-  return row ? say(19020, say(357 + std::clamp(row->phase, 1, 4)), row->star) : "";
+  return row ? say("Heroes/colourAndStar", say(357 + std::clamp(row->phase, 1, 4)), row->star) : "";
 }
 
 std::string HeroTables::GetSkillType(std::string_view kind) {

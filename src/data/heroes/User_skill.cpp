@@ -87,7 +87,7 @@ const std::string& User_skill::Info() const {
     std::string words = BSkill()->info;
     const auto put = [&](const std::string& mark, const std::string& value) { words = replaced(words, mark, coloured(value)); };
     words = replaced(words, "#typename#", Property::GetFieldName(BSkill()->atk_type == 0 ? PropertyField::PAtk : PropertyField::MAtk));
-    if (BSkill()->data_type == 0 || BSkill()->data_type == 1) put("#s_cd#", decimals(CD(), 1, 1) + say(145));
+    if (BSkill()->data_type == 0 || BSkill()->data_type == 1) put("#s_cd#", decimals(CD(), 1, 1) + say("Time/seconds"));
     for (const Ref<User_skill_buff> buff : UserSkillBuffs()) {
       const std::string mark = "{b_" + text(buff->bid) + "_#";
       if (words.find(mark) == std::string::npos) continue;

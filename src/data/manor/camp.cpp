@@ -55,7 +55,7 @@ void CampTaskInfo::SetData(const std::string& condition) {
 
 static std::string growthInWords(int grow) {
   const Ref<Base_grow> step = HeroTables::GetBaseGrow(grow);
-  return step ? say(19020, Number2String::QUALITY(step->star_type), step->star) : "";
+  return step ? say("Heroes/colourAndStar", Number2String::QUALITY(step->star_type), step->star) : "";
 }
 
 std::string CampTaskInfo::FormationInfo() const {

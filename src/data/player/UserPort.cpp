@@ -82,12 +82,13 @@ bool UserPort::IsNoSpeak(std::string_view type) const {
   if (ban == timeNoSpeakDic.end()) ban = timeNoSpeakDic.find("all");
   const int64_t until = ban == timeNoSpeakDic.end() ? 0 : ban->second, left = until - Singleton::curServerTime();
   if (until == -1) {
-    showTip(say(19119));
+    showTip(say("Chat/silenced"));
     return true;
   }
   if (until == 0 || left <= 0) return false;
   const int64_t hours = left / 3600 % 24;
-  showTip(say(19120, left < 86400 ? say(904, hours, left / 60 % 60, left % 60) : say(903, left / 86400, hours)));
+  showTip(say("Chat/silencedFor",
+              left < 86400 ? say("Time/clock", hours, left / 60 % 60, left % 60) : say("Time/daysAndHours", left / 86400, hours)));
   return true;
 }
 

@@ -36,7 +36,7 @@ bool UserPort::IsMissionOpenFun(int opentype, int mid, bool isOpenTip) const {
     if (opentype != 3 && line[0] == "1") return true;
     if (opentype == 2) {
       if (mainMissionReceived()) return true;
-      if (isOpenTip && row) showTip(say(66, row->name));
+      if (isOpenTip && row) showTip(say("Open/takeMissionFirst", row->name));
       return false;
     }
     if (line[0] == stateFor(opentype)) return true;
@@ -45,8 +45,8 @@ bool UserPort::IsMissionOpenFun(int opentype, int mid, bool isOpenTip) const {
   const Ref<Base_mission> stageMission = row && (opentype == 2 || opentype == 3) ? GetOpenCopyMission(row) : nullptr;
   const Json stage =
       stageMission && stageMission->idictProperty().has("cid") ? copyStage(as<int>(stageMission->idictProperty()["cid"])) : Json();
-  if (!row || (opentype != 2 && opentype != 3)) showTip(say(9));
-  else if (!stage.isNull()) showTip(say(4039, stage["part"].text(), stage["pass"].text()));
-  else showTip(say(opentype == 2 ? 66 : 65, row->name));
+  if (!row || (opentype != 2 && opentype != 3)) showTip(say("Open/notYet"));
+  else if (!stage.isNull()) showTip(say("Mission/stageFirst", stage["part"].text(), stage["pass"].text()));
+  else showTip(say(opentype == 2 ? "Open/takeMissionFirst" : "Open/missionFirst", row->name));
   return false;
 }

@@ -57,7 +57,7 @@ const std::vector<Ref<BiographyVo>>& PortBiography::UpdataList() {
   Ref<BiographyPassVo> current;
   for (const Ref<Base_biography> row : ListBase_biography()) {
     if (!part || part->partIndex != row->part) {
-      const std::string lockInfo = part ? say(71018, part->first().chapterName) : "";
+      const std::string lockInfo = part ? say("Open/finishFirst", part->first().chapterName) : "";
       part = list_biographyVo.emplace_back(make<BiographyVo>(row->part));
       part->lockInfo = lockInfo;
     }
@@ -114,10 +114,11 @@ bool PortBiography::CanFightCount(int id) const {
 }
 
 static std::string whyNotToFight(int cid, const Ref<BiographyPassVo>& pass) {
-  if (!pass || !pass->userData) return cid == 0 ? say(7017) : Base_biography::table.find(cid) ? say(7014) : say(7018);
-  if (loadedPlayer()->lv < pass->baseData->openLv) return say(7019, pass->baseData->openLv);
-  if (loadedPlayer()->action < pass->baseData->needAction) return say(388);
-  return pass->fightsLeft() > 0 ? "" : say(7020);
+  if (!pass || !pass->userData)
+    return cid == 0 ? say("Stage/chooseFirst") : Base_biography::table.find(cid) ? say("Stage/notOpen") : say("Stage/unknown");
+  if (loadedPlayer()->lv < pass->baseData->openLv) return say("Stage/opensAtLevel", pass->baseData->openLv);
+  if (loadedPlayer()->action < pass->baseData->needAction) return say("Purse/fewProvisions");
+  return pass->fightsLeft() > 0 ? "" : say("Stage/noAttempts");
 }
 
 bool PortBiography::isCanFight(int cid, bool isTip) const {

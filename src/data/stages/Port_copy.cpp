@@ -154,17 +154,17 @@ bool Port_copy::isCanFight(int cid, FightCheck how) {
     return false;
   };
   const Ref<User_copy> stage = port<Port_copy>()->GetSection(cid);
-  if (!stage && cid == 0) return refuse(say(7017));
-  if (!stage && !Base_copy::table.find(cid)) return refuse(say(7018));
+  if (!stage && cid == 0) return refuse(say("Stage/chooseFirst"));
+  if (!stage && !Base_copy::table.find(cid)) return refuse(say("Stage/unknown"));
   if (!stage) return how.isTip && (TipNoOpenCopy(cid), false);
 
   const Base_copy& row = *stage->baseData();
-  if (loadedPlayer()->lv < row.openLv) return refuse(say(7019, row.openLv));
+  if (loadedPlayer()->lv < row.openLv) return refuse(say("Stage/opensAtLevel", row.openLv));
   if (how.isAction && loadedPlayer()->action < row.needAction) {
     if (how.isTipOpen) offerProvisions();
-    return refuse(say(388));
+    return refuse(say("Purse/fewProvisions"));
   }
-  if (stage->num <= 0) return refuse(say(7020));
+  if (stage->num <= 0) return refuse(say("Stage/noAttempts"));
   return !how.isFrenzy || ItemPort::GetUserIsHasNum(row.frenzy, how.isTip);
 }
 
@@ -173,9 +173,9 @@ void Port_copy::GoFightApi(int cid, bool frenzy, Reply then, ErrorReply orElse) 
 }
 
 void Port_copy::ToFightCB(const Json& reply, int id) const {
-  if (as<int>(reply["ok"], 1) != 1) return ViewSys(say(7021));
+  if (as<int>(reply["ok"], 1) != 1) return ViewSys(say("Battle/notNow"));
   const Ref<User_copy> stage = GetSection(id);
-  if (!stage) return ViewSys(say(7022));
+  if (!stage) return ViewSys(say("Battle/notReached"));
   registerRoleForFight();
   startStage(stage, as<int>(reply["FT"]), split(as<std::string>(reply["halfAward"]), '&'));
 }

@@ -11,24 +11,24 @@ Question<int()> finishedMission;
 
 std::string Port_copy::GetOpenTip(int cid) {
   const Ref<Base_copy> row = Base_copy::table.find(cid);
-  return row ? say(71517, row->name) : "";
+  return row ? say("Stage/opensAfter", row->name) : "";
 }
 
 std::string Port_copy::GetOpenTipV2(int cid) {
   const Ref<Base_copy> row = Base_copy::table.find(cid);
   if (!row) return "";
-  return row->type == Base_copy::TYPE_MAIN ? say(7044, row->name) : say(7045, row->name);
+  return row->type == Base_copy::TYPE_MAIN ? say("Stage/winFirst", row->name) : say("Stage/winEliteFirst", row->name);
 }
 
 std::string Port_copy::GetOpenTipV3(int cid) {
   const Ref<Base_copy> row = Base_copy::table.find(cid);
   if (!row) return "";
-  return row->type == Base_copy::TYPE_MAIN ? say(7071, row->part, row->pass) : say(7012, row->part, row->pass);
+  return row->type == Base_copy::TYPE_MAIN ? say("Stage/afterStage", row->part, row->pass) : say("Stage/afterElite", row->part, row->pass);
 }
 
 std::string Port_copy::GetOpenTipV4(int cid) {
   const Ref<Base_copy> row = Base_copy::table.find(cid);
-  return row ? say(7073, row->label()) : "";
+  return row ? say("Stage/label", row->label()) : "";
 }
 
 static bool hasPassed(int cid) {
@@ -38,7 +38,7 @@ static bool hasPassed(int cid) {
 
 void Port_copy::TipNoOpenCopy(int cid) {
   const Ref<Base_copy> row = Base_copy::table.find(cid);
-  if (!row) return ViewSys(say(7014));
+  if (!row) return ViewSys(say("Stage/notOpen"));
   const bool isElite = row->type == Base_copy::TYPE_ELITE, opensChapter = isElite && row->pass == 1;
   Ref<Base_copy> before = opensChapter ? GetLastByChapter(row->part, Base_copy::TYPE_MAIN)
                                        : Base_copy::table.first([&](const Base_copy& other) { return other.nextPass == cid; });
@@ -47,7 +47,7 @@ void Port_copy::TipNoOpenCopy(int cid) {
       if (!hasPassed(needed)) before = Base_copy::table.find(needed);
   if (!before) return;
   if (before->type == Base_copy::TYPE_HARD) ViewSys(format(term("Stage/firstHard"), before->label()));
-  else ViewSys(say(before->type == Base_copy::TYPE_ELITE ? 7016 : 7015, before->label()));
+  else ViewSys(say(before->type == Base_copy::TYPE_ELITE ? "Stage/passEliteFirst" : "Stage/passFirst", before->label()));
 }
 
 // --- functions

@@ -10,28 +10,28 @@ using enum PropertyField;
 
 struct StatName {
   PropertyField field;
-  int text;
+  TextId text;
   std::string_view key;
-  float StatValues::* value;
+  float StatValues::*value;
 };
-static constexpr StatName statNames[] = {{Hp, 329, "hp", &StatValues::hp},
-                                         {Energy, 330, "energy", &StatValues::energy},
-                                         {PAtk, 331, "pAtk", &StatValues::pAtk},
-                                         {PDef, 332, "pDef", &StatValues::pDef},
-                                         {MAtk, 334, "mAtk", &StatValues::mAtk},
-                                         {MDef, 335, "mDef", &StatValues::mDef},
-                                         {PArP, 333, "pArP", &StatValues::pArP},
-                                         {MArP, 336, "mArP", &StatValues::mArP},
-                                         {Crit, 337, "crit", &StatValues::crit},
-                                         {Crithurt, 72014, "crithurt", &StatValues::crithurt},
-                                         {Tenacity, 338, "tenacity", &StatValues::tenacity},
-                                         {MovSpeed, 339, "mov", &StatValues::mov},
-                                         {HitRecover, 354, "hitRecover", &StatValues::hitRecover},
-                                         {Atk, 447, "atk", &StatValues::atk},
-                                         {Bd, 448, "bd", &StatValues::bd},
-                                         {Miss, 1562, "evd", &StatValues::evd},
-                                         {Hit, 1561, "hit", &StatValues::hit},
-                                         {Blk, 1560, "blk", &StatValues::blk}};
+static constexpr StatName statNames[] = {{Hp, "Stat/health", "hp", &StatValues::hp},
+                                         {Energy, "Stat/energy", "energy", &StatValues::energy},
+                                         {PAtk, "Stat/attack", "pAtk", &StatValues::pAtk},
+                                         {PDef, "Stat/defence", "pDef", &StatValues::pDef},
+                                         {MAtk, "Stat/magic", "mAtk", &StatValues::mAtk},
+                                         {MDef, "Stat/resistance", "mDef", &StatValues::mDef},
+                                         {PArP, "Stat/armourBreak", "pArP", &StatValues::pArP},
+                                         {MArP, "Stat/spellBreak", "mArP", &StatValues::mArP},
+                                         {Crit, "Stat/critical", "crit", &StatValues::crit},
+                                         {Crithurt, "Stat/criticalDamage", "crithurt", &StatValues::crithurt},
+                                         {Tenacity, "Stat/toughness", "tenacity", &StatValues::tenacity},
+                                         {MovSpeed, "Stat/speed", "mov", &StatValues::mov},
+                                         {HitRecover, "Stat/steadiness", "hitRecover", &StatValues::hitRecover},
+                                         {Atk, "Stat/anyAttack", "atk", &StatValues::atk},
+                                         {Bd, "Stat/damage", "bd", &StatValues::bd},
+                                         {Miss, "Stat/dodge", "evd", &StatValues::evd},
+                                         {Hit, "Stat/aim", "hit", &StatValues::hit},
+                                         {Blk, "Stat/block", "blk", &StatValues::blk}};
 
 using Order = std::initializer_list<PropertyField>;
 static constexpr Order lineOrder = {Hp,   Energy,   PAtk, PDef, MAtk, MDef, PArP,     MArP,
@@ -167,11 +167,13 @@ std::string Property::GetLanguage(int value) { return say(value); }
 std::string Property::GetPropertyNameByString(std::string_view key) {
   if (key == "atk") key = "pAtk";
   if (key == "miss") key = "evd";
-  if (key == "crit") return say(72015);
+  if (key == "crit") return say("Stat/criticalRate");
   const auto* stat = std::ranges::find(statNames, key, &StatName::key);
   return stat == std::end(statNames) ? "" : say(stat->text);
 }
 
-std::string Property::GetAtkTypeName(int _atkHurtType) { return say(_atkHurtType == 1 ? 71536 : _atkHurtType == 2 ? 71537 : 71538); }
+std::string Property::GetAtkTypeName(int _atkHurtType) {
+  return say(_atkHurtType == 1 ? "Stat/physical" : _atkHurtType == 2 ? "Stat/magical" : "Stat/mixed");
+}
 
 void Property::Destroy() { dicPropertyField.clear(); }

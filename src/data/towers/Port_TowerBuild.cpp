@@ -53,9 +53,9 @@ Ref<User_pet> Port_TowerBuild::UTBToUP(const Ref<User_tower_building>& building,
 }
 
 std::string Port_TowerBuild::NameToStrong(std::string_view part) {
-  if (part == "top") return say(65007);
-  if (part == "middle") return say(65008);
-  return part == "bottom" ? say(65009) : "";
+  if (part == "top") return say("Car/top");
+  if (part == "middle") return say("Car/middle");
+  return part == "bottom" ? say("Car/bottom") : "";
 }
 
 bool Port_TowerBuild::IsCanLvUp() const {

@@ -8,7 +8,7 @@
 namespace account {
 namespace {
 
-void complain(int id) { tip()->ViewSys(say(id)); }
+void complain(TextId id) { tip()->ViewSys(say(id)); }
 bool isCode(const CheckedField& field) { return field.length() == codeLength; }
 
 class Account : public ViewController {
@@ -25,16 +25,16 @@ class Account : public ViewController {
     checkChange();
     checkMobile(inputsRegister2);
     checkMobile(boundMobileInputs);  // one links a number, and the other lets it go
-    wantsPassword(inputsRegister2, 2, leastPassword, 38074, 38043);
+    wantsPassword(inputsRegister2, 2, leastPassword, "Account/tooShort", "Account/differ");
     needs("OnClickAccountRegister", this, &Account::mayName);
     needs("OnClickAccountRegister2", this, &Account::mayLink);
     needs("OnClickAccountRegister22", this, &Account::mayLetGo);
     needs("OnChangePwd", this, &Account::mayChange);
     needs("OnClickResetPwd", this, &Account::mayReset);
     for (const auto& [button, form] : {std::pair(btnCode, &inputsRegister2), {btnCodeBound, &boundMobileInputs}})
-      needs(button, this, [form = form](bool tell) { return Func::isMobile((*form)[0]->text()) || unmet(tell, 38082); });
+      needs(button, this, [form = form](bool tell) { return Func::isMobile((*form)[0]->text()) || unmet(tell, "Mobile/badNumber"); });
     for (const Ref<Button>& button : {btnCodeByMobile, btnCodeByMail})
-      needs(button, this, [this](bool tell) { return inputsForgetPwd[0]->length() >= leastAccount || unmet(tell, 38068); });
+      needs(button, this, [this](bool tell) { return inputsForgetPwd[0]->length() >= leastAccount || unmet(tell, "Account/nameLeast"); });
   }
   void OnBeforeShow() override { updateUI(); }
   void OnClickOpenDeclare() { SDK::OpenDeclare(); }
@@ -46,7 +46,9 @@ class Account : public ViewController {
   void OnClickSendVarificationCode();
   void OnClickSendVarificationCode2() { sendToMobile(inputsRegister2, btnCode); }
   void OnClickSendVarificationCodeBoundMobile() { sendToMobile(boundMobileInputs, btnCodeBound); }
-  void OnClickSendVarificationCode3() { SDK::SendCode3(inputsForgetPwd[0]->text(), sent(btnCodeByMail, 38077), tellsWhy(this)); }
+  void OnClickSendVarificationCode3() {
+    SDK::SendCode3(inputsForgetPwd[0]->text(), sent(btnCodeByMail, "Account/codeToMail"), tellsWhy(this));
+  }
 
  private:
   bool mayName(bool tell) const;
@@ -64,11 +66,11 @@ class Account : public ViewController {
   template <class Check> void onLeaving(const Ref<CheckedField>& field, Check check) {
     field->input->onEnd.add(this, [field, check] { check(*field); });
   }
-  void wantsPassword(const Form& form, size_t at, int least, int tooShort, int differs);
-  SDK::Done sent(const Ref<Button>& button, int told) {
+  void wantsPassword(const Form& form, size_t at, int least, TextId tooShort, TextId differs);
+  SDK::Done sent(const Ref<Button>& button, TextId told) {
     return {this, [this, button, told] { run(resend(button)), complain(told); }};
   }
-  SDK::Done changed(int told) {
+  SDK::Done changed(TextId told) {
     return {this, [this, told] { updateUI(), complain(told); }};
   }
 };
@@ -79,7 +81,7 @@ DESCRIBE("zelq.ui.account.Account", Account, ViewController, tabController, inpu
          OnClickSendVarificationCode2, OnClickSendVarificationCode3);
 
 // What the account has stands in its field for good.
-void fix(const Ref<CheckedField>& field, bool isFixed, const std::string& value, int whenFixed, int whenFree) {
+void fix(const Ref<CheckedField>& field, bool isFixed, const std::string& value, TextId whenFixed, TextId whenFree) {
   field->input->text = isFixed ? value : "";
   setInteractable(field->input, !isFixed);
   field->tell(isFixed ? CheckedField::passed : CheckedField::none, say(isFixed ? whenFixed : whenFree));
@@ -91,21 +93,21 @@ void clear(const Form& form, size_t from) {
   }
 }
 
-void Account::showEmail() { fix(inputsRegister[3], isEmail(SDK::email), SDK::email, 38065, 38066); }
+void Account::showEmail() { fix(inputsRegister[3], isEmail(SDK::email), SDK::email, "Account/mailLinked", "Account/mailHelps"); }
 void Account::updateUI() {
-  fix(inputsRegister[0], !SDK::isVisitor, SDK::username, 38063, 38064);
+  fix(inputsRegister[0], !SDK::isVisitor, SDK::username, "Account/own", "Account/playsAsGuest");
   showEmail();
-  fix(inputsRegister2[0], SDK::hasMobile(), SDK::mobile, 38060, 38061);
+  fix(inputsRegister2[0], SDK::hasMobile(), SDK::mobile, "Mobile/isLinked", "Mobile/noneLinked");
   show(inputsRegister[1], SDK::isVisitor);
   show(inputsRegister[2], SDK::isVisitor);
   show(accountBoundedHide, SDK::isVisitor);
-  fix(boundMobileInputs[0], SDK::hasMobile(), SDK::mobile, 38060, 38061);
+  fix(boundMobileInputs[0], SDK::hasMobile(), SDK::mobile, "Mobile/isLinked", "Mobile/noneLinked");
   show(inputsRegister2[2], SDK::isVisitor);
   show(inputsRegister2[3], SDK::isVisitor);
   show(nameFirst, SDK::isVisitor);
   clear(inputsRegister2, 1);
   clear(boundMobileInputs, 1);
-  setText(tabController->object().get<Tabs>()->tab(0)->label, say(SDK::isVisitor ? 38027 : 38062));
+  setText(tabController->object().get<Tabs>()->tab(0)->label, say(SDK::isVisitor ? "Account/guest" : "Account/name"));
   show(mobileBoundedHide, !SDK::hasMobile());
   show(mobileBoundedShow, SDK::hasMobile());
   tabController->SetShowHide(2, !SDK::isVisitor);
@@ -113,32 +115,34 @@ void Account::updateUI() {
 
 // --- each field, when it is left
 
-void Account::wantsPassword(const Form& form, size_t at, int least, int tooShort, int differs) {
+void Account::wantsPassword(const Form& form, size_t at, int least, TextId tooShort, TextId differs) {
   onLeaving(form[at], [=](CheckedField& field) { field.demand(field.length() >= least, say(tooShort)); });
   onLeaving(form[at + 1], [first = form[at], differs](CheckedField& field) { field.demand(field.text() == first->text(), say(differs)); });
 }
 
 void Account::checkNaming() {
   onLeaving(inputsRegister[0], [](CheckedField& name) {
-    if (name.demand(name.length() >= leastAccount, say(38073)))
-      SDK::CheckUserName(name.text(), name.passes(say(38049)), name.fails(say(38050)));
+    if (name.demand(name.length() >= leastAccount, say("Account/nameAtLeast")))
+      SDK::CheckUserName(name.text(), name.passes(say("Account/nameFree")), name.fails(say("Account/notChecked")));
   });
-  wantsPassword(inputsRegister, 1, leastPassword, 38074, 38043);
+  wantsPassword(inputsRegister, 1, leastPassword, "Account/tooShort", "Account/differ");
   onLeaving(inputsRegister[3], [this](CheckedField& mail) {
-    if (mail.text().empty()) return mail.tell(CheckedField::none, say(38066));
-    if (!mail.demand(isEmail(mail.text()), say(38052))) return;
-    SDK::isVisitor ? SDK::CheckMail(mail.text(), mail.passes(say(38053)), mail.fails(say(38050))) : keepEmail(&mail);
+    if (mail.text().empty()) return mail.tell(CheckedField::none, say("Account/mailHelps"));
+    if (!mail.demand(isEmail(mail.text()), say("Account/noMailAddress"))) return;
+    SDK::isVisitor ? SDK::CheckMail(mail.text(), mail.passes(say("Account/mailFree")), mail.fails(say("Account/notChecked")))
+                   : keepEmail(&mail);
   });
 }
 
 // Also if he has left the page by then. A guest's goes with the name that he chooses.
 void Account::keepEmail(const Ref<CheckedField>& field) {
-  const Reply refused{forever(),
-                      [field, marks = field->fails(say(38050))](const Json& reply) { field ? marks(reply) : tellsWhy(forever())(reply); }};
+  const Reply refused{forever(), [field, marks = field->fails(say("Account/notChecked"))](const Json& reply) {
+                        field ? marks(reply) : tellsWhy(forever())(reply);
+                      }};
   const SDK::Done kept{forever(), [page = Ref<Account>(this)] {
                          if (page) page->showEmail();
                        }};
-  const SDK::Done passed = field->passes(say(38053));
+  const SDK::Done passed = field->passes(say("Account/mailFree"));
   SDK::CheckMail(
       field->text(),
       {forever(), [=, email = field->text()] { passed(), SDK::BoundEmail(storedAccount(), storedPassword(), email, kept, refused); }},
@@ -148,47 +152,49 @@ void Account::keepEmail(const Ref<CheckedField>& field) {
 // Here a name that is taken is the good answer.
 void Account::checkForgotten() {
   onLeaving(inputsForgetPwd[0], [](CheckedField& name) {
-    if (!name.demand(name.length() >= leastAccount, say(38079))) return;
+    if (!name.demand(name.length() >= leastAccount, say("Account/nameTooShort"))) return;
     const Reply isTaken{&name, [field = &name](const Json& reply) {
                           if (reply["code"] == 1009 || reply["code"] == "1009") field->tell(CheckedField::passed);
-                          else field->fails(say(38050))(reply);
+                          else field->fails(say("Account/notChecked"))(reply);
                         }};
     name.tell(CheckedField::checking);
-    SDK::CheckUserName(name.text(), {&name, [field = &name] { field->tell(CheckedField::failed, say(38078)); }}, isTaken);
+    SDK::CheckUserName(name.text(), {&name, [field = &name] { field->tell(CheckedField::failed, say("Account/unknown")); }}, isTaken);
   });
   onLeaving(inputsForgetPwd[1], [name = inputsForgetPwd[0]](CheckedField& code) {
-    if (code.demand(isCode(code), say(38071))) SDK::CheckToken(name->text(), code.text(), code.passes(say(38080)), code.fails(say(38050)));
+    if (code.demand(isCode(code), say("Account/codeLength")))
+      SDK::CheckToken(name->text(), code.text(), code.passes(say("Account/codeRight")), code.fails(say("Account/notChecked")));
   });
-  wantsPassword(inputsForgetPwd, 2, 4, 38074, 38043);
+  wantsPassword(inputsForgetPwd, 2, 4, "Account/tooShort", "Account/differ");
 }
 
 void Account::checkChange() {
-  onLeaving(inputsChangePass[0], [](CheckedField& old) { old.demand(old.length() >= leastPassword, say(38084)); });
-  wantsPassword(inputsChangePass, 1, leastPassword, 38085, 38086);
+  onLeaving(inputsChangePass[0], [](CheckedField& old) { old.demand(old.length() >= leastPassword, say("Account/oldTooShort")); });
+  wantsPassword(inputsChangePass, 1, leastPassword, "Account/newTooShort", "Account/newDiffer");
 }
 
 // --- the buttons
 
 bool Account::mayName(bool tell) const {
-  if (storedAccount().empty() || storedPassword().empty()) return unmet(tell, 38067);
-  if (inputsRegister[0]->length() < leastAccount) return unmet(tell, 38068);
-  if (inputsRegister[1]->length() < leastPassword) return unmet(tell, 38069);
-  if (inputsRegister[1]->text() != inputsRegister[2]->text()) return unmet(tell, 38046);
-  return togIsAgree->isOn() || unmet(tell, 38047);
+  if (storedAccount().empty() || storedPassword().empty()) return unmet(tell, "Account/noneStored");
+  if (inputsRegister[0]->length() < leastAccount) return unmet(tell, "Account/nameLeast");
+  if (inputsRegister[1]->length() < leastPassword) return unmet(tell, "Account/passwordLeast");
+  if (inputsRegister[1]->text() != inputsRegister[2]->text()) return unmet(tell, "Account/passwordsDiffer");
+  return togIsAgree->isOn() || unmet(tell, "Account/acceptAgreement");
 }
 void Account::OnClickAccountRegister() {
   const std::string name = inputsRegister[0]->text(), password = inputsRegister[1]->text();
-  SDK::ChangeName(storedAccount(), storedPassword(), name, password, inputsRegister[3]->text(), changed(38044), tellsWhy(this));
+  SDK::ChangeName(storedAccount(), storedPassword(), name, password, inputsRegister[3]->text(), changed("Account/changed"), tellsWhy(this));
 }
 
 // The password that a guest may choose here takes the place of the made-up one, also if he has left the page by then.
 bool Account::mayLink(bool tell) const {
   const std::string wanted = inputsRegister2[2]->text();
-  if (!Func::isMobile(inputsRegister2[0]->text())) return unmet(tell, 38070);
-  if (len16(storedPassword()) < leastPassword || (!wanted.empty() && len16(wanted) < leastPassword)) return unmet(tell, 38069);
-  if (!isCode(*inputsRegister2[1])) return unmet(tell, 38071);
-  if (!togIsAgree->isOn()) return unmet(tell, 38047);
-  return wanted == inputsRegister2[3]->text() || unmet(tell, 38046);
+  if (!Func::isMobile(inputsRegister2[0]->text())) return unmet(tell, "Mobile/noNumber");
+  if (len16(storedPassword()) < leastPassword || (!wanted.empty() && len16(wanted) < leastPassword))
+    return unmet(tell, "Account/passwordLeast");
+  if (!isCode(*inputsRegister2[1])) return unmet(tell, "Account/codeLength");
+  if (!togIsAgree->isOn()) return unmet(tell, "Account/acceptAgreement");
+  return wanted == inputsRegister2[3]->text() || unmet(tell, "Account/passwordsDiffer");
 }
 void Account::OnClickAccountRegister2() {
   const std::string old = storedPassword(), wanted = inputsRegister2[2]->text();
@@ -196,49 +202,51 @@ void Account::OnClickAccountRegister2() {
     if (page) page->updateUI();
     tip()->ViewSys(what);
   };
-  const SDK::Done done{forever(), [tell] { tell(say(38072)); }};
+  const SDK::Done done{forever(), [tell] { tell(say("Mobile/nowLinked")); }};
   const Reply oldStays{forever(), [tell](const Json&) { tell(term("Account/oldPasswordStays")); }};
   const SDK::Done linked{forever(), [=] { wanted.empty() ? done() : SDK::ChangePassword(old, wanted, done, oldStays); }};
   SDK::BoundMobile(storedAccount(), old, inputsRegister2[0]->text(), inputsRegister2[1]->text(), linked, tellsWhy(this));
 }
 
 bool Account::mayLetGo(bool tell) const {
-  if (!Func::isMobile(boundMobileInputs[0]->text())) return unmet(tell, 38070);
-  if (!isCode(*boundMobileInputs[1])) return unmet(tell, 38071);
-  return togIsAgree->isOn() || unmet(tell, 38047);
+  if (!Func::isMobile(boundMobileInputs[0]->text())) return unmet(tell, "Mobile/noNumber");
+  if (!isCode(*boundMobileInputs[1])) return unmet(tell, "Account/codeLength");
+  return togIsAgree->isOn() || unmet(tell, "Account/acceptAgreement");
 }
 void Account::OnClickAccountRegister22() {
-  SDK::UnBoundMobile(boundMobileInputs[0]->text(), boundMobileInputs[1]->text(), changed(38087), tellsWhy(this));
+  SDK::UnBoundMobile(boundMobileInputs[0]->text(), boundMobileInputs[1]->text(), changed("Mobile/unlinked"), tellsWhy(this));
 }
 
 bool Account::mayChange(bool tell) const {
   const std::string wanted = inputsChangePass[1]->text();
-  if (len16(inputsChangePass[0]->text()) < leastPassword) return unmet(tell, say(38041, leastPassword));
-  if (len16(wanted) < leastPassword) return unmet(tell, say(38042, leastPassword));
-  return wanted == inputsChangePass[2]->text() || unmet(tell, 38086);
+  if (len16(inputsChangePass[0]->text()) < leastPassword) return unmet(tell, say("Account/oldPasswordLeast", leastPassword));
+  if (len16(wanted) < leastPassword) return unmet(tell, say("Account/newPasswordLeast", leastPassword));
+  return wanted == inputsChangePass[2]->text() || unmet(tell, "Account/newDiffer");
 }
 void Account::OnChangePwd() {
   const std::string old = inputsChangePass[0]->text(), wanted = inputsChangePass[1]->text();
   const SDK::Done set{forever(), [page = Ref<Account>(this)] {
                         if (page) clear(page->inputsChangePass, 0);
-                        complain(38044);
+                        complain("Account/changed");
                       }};
   SDK::ChangePassword(old, wanted, set, tellsWhy(this));
 }
 
 bool Account::mayReset(bool tell) const {
-  if (!isCode(*inputsForgetPwd[1])) return unmet(tell, 38071);
-  return inputsForgetPwd[2]->text() == inputsForgetPwd[3]->text() || unmet(tell, 38046);
+  if (!isCode(*inputsForgetPwd[1])) return unmet(tell, "Account/codeLength");
+  return inputsForgetPwd[2]->text() == inputsForgetPwd[3]->text() || unmet(tell, "Account/passwordsDiffer");
 }
 void Account::OnClickResetPwd() {
-  const SDK::Done set{this, [this] { clear(inputsForgetPwd, 0), complain(38081); }};
+  const SDK::Done set{this, [this] { clear(inputsForgetPwd, 0), complain("Account/passwordSet"); }};
   SDK::ResetPassword(inputsForgetPwd[0]->text(), inputsForgetPwd[1]->text(), inputsForgetPwd[2]->text(), set, tellsWhy(this));
 }
 
-void Account::OnClickSendVarificationCode() { SDK::SendCode(inputsForgetPwd[0]->text(), sent(btnCodeByMobile, 38076), tellsWhy(this)); }
+void Account::OnClickSendVarificationCode() {
+  SDK::SendCode(inputsForgetPwd[0]->text(), sent(btnCodeByMobile, "Account/codeToPhone"), tellsWhy(this));
+}
 
 void Account::sendToMobile(const Form& form, const Ref<Button>& button) {
-  SDK::SendCode2(form[0]->text(), sent(button, 38089), tellsWhy(this));
+  SDK::SendCode2(form[0]->text(), sent(button, "Mobile/codeSent"), tellsWhy(this));
 }
 
 }  // namespace

@@ -38,12 +38,12 @@ Reply CheckedField::fails(const std::string& withoutReason) {
 
 void checkMobile(const Form& form) {
   form[0]->input->onEnd.add(form[0].get(), [number = form[0]] {
-    if (number->demand(Func::isMobile(number->text()), say(38082)))
-      SDK::CheckMobile(number->text(), number->passes(say(38083)), number->fails(say(38050)));
+    if (number->demand(Func::isMobile(number->text()), say("Mobile/badNumber")))
+      SDK::CheckMobile(number->text(), number->passes(say("Mobile/free")), number->fails(say("Account/notChecked")));
   });
   form[1]->input->onEnd.add(form[1].get(), [number = form[0], code = form[1]] {
-    if (code->demand(code->length() == codeLength, say(38071)))
-      SDK::CheckToken2(number->text(), code->text(), code->passes(say(38080)), code->fails(say(38050)));
+    if (code->demand(code->length() == codeLength, say("Account/codeLength")))
+      SDK::CheckToken2(number->text(), code->text(), code->passes(say("Account/codeRight")), code->fails(say("Account/notChecked")));
   });
 }
 

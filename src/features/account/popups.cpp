@@ -21,7 +21,7 @@ class BoundMobile : public ViewController {
   void onStart() override {
     checkMobile(boundMobileInputs);
     needs("OnClickBoundMobile", this, &BoundMobile::mayLink);
-    needs(btnCode, this, [this](bool tell) { return Func::isMobile(number().text()) || unmet(tell, 38082); });
+    needs(btnCode, this, [this](bool tell) { return Func::isMobile(number().text()) || unmet(tell, "Mobile/badNumber"); });
   }
   void OnClickSendVarificationCodeBoundMobile() {
     SDK::SendCode2(number().text(), {this, [this] { run(resend(btnCode)), tip()->ViewSys(term("Mobile/sent")); }},
@@ -35,8 +35,8 @@ class BoundMobile : public ViewController {
  private:
   bool mayLink(bool tell) const {
     if (storedAccount().empty() || storedPassword().empty()) return unmet(tell, term("Mobile/logInFirst"));
-    if (!Func::isMobile(number().text())) return unmet(tell, 38070);
-    return code().length() == codeLength || unmet(tell, 38071);
+    if (!Func::isMobile(number().text())) return unmet(tell, "Mobile/noNumber");
+    return code().length() == codeLength || unmet(tell, "Account/codeLength");
   }
   CheckedField& number() const { return *boundMobileInputs[0]; }
   CheckedField& code() const { return *boundMobileInputs[1]; }

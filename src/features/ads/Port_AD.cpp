@@ -68,7 +68,7 @@ Ref<ModelADVo> Port_AD::GetModeAdVo(std::string_view name) const {
 bool Port_AD::mayWatch(const Ref<ModelADVo>& vo, bool tell) const {
   const bool usedUp = vo && vo->max > 0 && vo->num < 1;
   const bool sawAll = numWatchD >= maxWatch && !port<recharge::ChargeCardPort>()->holdsMonthCard();
-  return !(usedUp || sawAll) || unmet(tell, 70005);
+  return !(usedUp || sawAll) || unmet(tell, "Ads/noneLeft");
 }
 
 // --- the grant
@@ -95,7 +95,7 @@ void Port_AD::SeeAD(const std::string& model, bool isUseTicket, Reply callBack, 
     GetClickData(model).isClick = false;
     if (!successful) {
       logInfo(format("ad {0} ended with {1}", oid, errorCode));
-      return adFail ? adFail(format("{0}:::{1}", oid, errorCode)) : tip()->ViewSys(say(70003));
+      return adFail ? adFail(format("{0}:::{1}", oid, errorCode)) : tip()->ViewSys(say("Ads/brokeOff"));
     }
     ADSadEnd(grantParameters(DoJsonData, "oid", oid), {this, [this, callBack](const Json& reply) { AddSeeADNum(true), callBack(reply); }});
   };
@@ -120,9 +120,9 @@ void Port_AD::waitAndRepeat(const Json& order, const Json& parameters, Reply cal
   dialog->cancelTime = as<int>(order["time"]);
   dialog->isClickBackClose = false;
   dialog->isHidCancel = true;
-  dialog->cancelDownConetent = say(68010, dialog->cancelTime);
+  dialog->cancelDownConetent = say("Popups/closesIn", dialog->cancelTime);
   dialog->onTimeUpdateCancelContent = {this, [this, parameters, callBack, told = dialog.get()](const Ref<Text>& label) {
-                                         setText(label, say(68010, told->cancelTime));
+                                         setText(label, say("Popups/closesIn", told->cancelTime));
                                          if (told->cancelTime) return;
                                          tip()->KillViewDialog();
                                          ADSadEnd(parameters, callBack);
@@ -171,11 +171,11 @@ bool Port_AD::IsTipBuyMthCard(bool isTipOver) {
 bool Port_AD::TipGoBuyMthCard() {
   if (prefs().get<int64_t>(silenceKey(), -1) >= Singleton::curServerTime()) return false;
   const auto question = make<TipDialogVo>();
-  question->content = say(19114);
+  question->content = say("Ads/cardSpares");
   question->isAnswer = true;
-  question->enterBtnName = say(19115);
-  question->cancelBtnName = say(19116);
-  question->strBtnName3 = say(19117);
+  question->enterBtnName = say("Ads/seeCard");
+  question->cancelBtnName = say("Ads/later");
+  question->strBtnName3 = say("Ads/notToday");
   question->onEnter = {this, &Port_AD::TipGoBuyMthCardCB};
   question->ActionClick3 = {this, &Port_AD::OnClickCloseTipBuyAD};
   tip()->ViewSeeAD_VO(question);

@@ -74,7 +74,7 @@ void TimedUpgrade::CB_OnCLickSeeAD(bool useTicket, Callback<int64_t> tellDialog)
 }
 
 void TimedUpgrade::cut(const Json& reply) {
-  tip()->ViewSys(say(70007));
+  tip()->ViewSys(say("Ads/spedUp"));
   const Reply changed = job.changed;  // it may hand over another job
   changed(reply);
 }

@@ -94,7 +94,7 @@ void SuperEquipActivity::SetData(const Ref<User_artifact>& ua) {
 
   const std::vector<int> award = ua->BaseArtifact()->ListAward();
   const int activated = Port_Artifact::GetActivityNum(*ua);
-  setText(txtInfo, say(10005, award.at(0), award.at(1), award.at(2), award.at(3)));
+  setText(txtInfo, say("Artifact/pointBonuses", award.at(0), award.at(1), award.at(2), award.at(3)));
   tick1->box->alpha = activated >= award[0] ? 1 : .15f;
   tick2->box->alpha = activated >= award[2] ? 1 : .15f;
 }
@@ -106,11 +106,13 @@ void SuperEquipActivity::SelectPoint(int point) {
   const int progress = std::min(artifacts()->GetArtifactSpecNum(spec->tipType), as<int>(spec->param));
   const bool isForRole = !spec->spec_role.empty();
   const std::string bonus = statLines(Property(isForRole ? spec->spec_role : spec->spec_pet), "");
-  setText(txtInfoOnly, isForRole ? say(10006, bonus) : say(10007, bonus));
+  setText(txtInfoOnly, isForRole ? say("Artifact/leaderBonus", bonus) : say("Artifact/heroesBonus", bonus));
   setText(txtInfoCondition, join(splitAll(spec->open, "#"), format("{0}/{1}", progress, spec->param)));
 
   const Port_Artifact::PointState state = Port_Artifact::StateOf(*user_artifact, point);
-  setText(btnActivity->label, state == Port_Artifact::locked ? say(10004) : state == Port_Artifact::ready ? say(10002) : say(10008));
+  setText(btnActivity->label, state == Port_Artifact::locked  ? say("Artifact/pointNotYet")
+                              : state == Port_Artifact::ready ? say("Artifact/activate")
+                                                              : say("Artifact/activated"));
   setGrey(btnActivity, state != Port_Artifact::ready);
 }
 
@@ -133,7 +135,8 @@ std::string SuperEquipDisk::NextUpgradeItem(const User_artifact& ua) {
 }
 
 void SuperEquipDisk::onCreate() {
-  needs(btn_upgrade, this, [this](bool tell) { return (curSelect == _ua->sort() || unmet(tell, 10031)) && starCost->canPay(tell); });
+  needs(btn_upgrade, this,
+        [this](bool tell) { return (curSelect == _ua->sort() || unmet(tell, "Artifact/starsInOrder")) && starCost->canPay(tell); });
   needs(btn_upgradeEvo, gradeCost.get(), &CostLine::canPay);
 }
 
@@ -152,8 +155,8 @@ void SuperEquipDisk::SetData(const Ref<User_artifact>& ua, int index) {
   show(btn_upgradeEvo, !star);
   (star ? starCost : gradeCost)->set(NextUpgradeItem(*ua));
   (star ? gradeCost : starCost)->set("");
-  setText(txt_star_num, star ? say(10029, ua->luck) : "");
-  setText(txt_succeed, star ? say(10030, star->per) : "");
+  setText(txt_star_num, star ? say("Artifact/starLuck", ua->luck) : "");
+  setText(txt_succeed, star ? say("Artifact/chance", star->per) : "");
   show(obj_art, bool(grade));
   if (grade) setPicture(img_nextArt, artifactPicture(ua->aid, grade->lv));
   SetPropertyDisplay();
@@ -168,7 +171,7 @@ void SuperEquipDisk::SetPropertyDisplay() {
   const auto given = std::ranges::find_if(shownStats, [&](const ShownStat& each) { return stats.*each.value > 0; });
   const ShownStat& stat = given == std::end(shownStats) ? shownStats[0] : *given;
   img_prop->symbol = stat.symbol;
-  setText(txt_prop_name, (isForRole ? say(10027) : say(10028)) + Property::GetFieldName(stat.field));
+  setText(txt_prop_name, (isForRole ? say("Artifact/starLeader") : say("Artifact/starHeroes")) + Property::GetFieldName(stat.field));
   setText(txt_prop, format("<color=#{0}>+{1}</color>", curSelect == _ua->sort() ? "38BF13FF" : "99603BFF", stats.*stat.value));
 }
 
@@ -180,7 +183,7 @@ void SuperEquipDisk::OnClickBtnUpgrade() {
     if (reply["isSuccess"] == 1) {
       burst(SuperEquipPoint::in(ring)->PointObject(star->sort - 1));
       playKeySound("HeroExpUp");
-    } else tip()->ViewSys(say(10032, star->luck));
+    } else tip()->ViewSys(say("Artifact/starDark", star->luck));
   });
   OnClickUpgrade(_ua);
 }
@@ -188,7 +191,7 @@ void SuperEquipDisk::OnClickBtnUpgrade() {
 static void celebrateGrade(const Ref<User_artifact>& ua) { OpenUI("SuperEquipUpgradeSucceed", {container(Layer::Front), Any(ua), true}); }
 
 void SuperEquipDisk::OnClickArtUpgrade() {
-  if (!Port_Artifact::NextGrade(*_ua)) return tip()->ViewSys(say(10034));
+  if (!Port_Artifact::NextGrade(*_ua)) return tip()->ViewSys(say("Artifact/highestGrade"));
   api(this, "Artifact.artifact_star_upgrade", {{"aid", _ua->aid}}, [ua = _ua] { celebrateGrade(ua); });
 }
 

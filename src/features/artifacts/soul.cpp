@@ -75,11 +75,11 @@ void SuperEquipSoul::draw() {
                                 next = Port_Artifact::SelectFirstBaseSoul(aid, slv + 1);
   const Ref<Base_artifact_soul> stronger = Port_Artifact::SelectFirstBaseSoulSp(aid, present->sp);
   if (next && stronger) setText(txtInfoLv, format(term("Artifact/soulLevel"), slv, present->sp, stronger->lv, stronger->sp));
-  else setText(txtInfoLv, next ? say(10011, slv, present->sp) : say(10010, slv, present->sp));
+  else setText(txtInfoLv, next ? say("Artifact/soul", slv, present->sp) : say("Artifact/soulTop", slv, present->sp));
 
   const StatPair bonus = Port_Artifact::GetArtifactPropertySoul(aid, slv);
-  setText(txtProperty1, soulLines(say(10014), bonus.role));
-  setText(txtProperty2, soulLines(say(10015), bonus.heroes));
+  setText(txtProperty1, soulLines(say("Artifact/soulLeader"), bonus.role));
+  setText(txtProperty2, soulLines(say("Artifact/soulHeroes"), bonus.heroes));
   setText(txtPropertyUp1, AddSoulProperty(next, &Base_artifact_soul::property_role));
   setText(txtPropertyUp2, AddSoulProperty(next, &Base_artifact_soul::property_pet));
   drawBar();
@@ -173,8 +173,9 @@ void SuperEquipGetSoul::SetData() {
   const Ref<Base_vip> faster = VipPort::SelectFirstBaseSoulSP(vip->soulSP);
   const int minutes = soulStep() / 60, saved = keeper().saveSoul;
   object().setActive(true);
-  setText(txtInfo, faster ? say(10025, minutes, vip->soulSP, faster->lv, faster->soulSP, vip->soulSP) : say(10024, minutes, vip->soulSP));
-  setText(txtSoul, say(10023, saved, 2 * vip->soulMax));
+  setText(txtInfo, faster ? say("Artifact/pointsReturnVip", minutes, vip->soulSP, faster->lv, faster->soulSP, vip->soulSP)
+                          : say("Artifact/pointsReturn", minutes, vip->soulSP));
+  setText(txtSoul, say("Artifact/saved", saved, 2 * vip->soulMax));
   txtGetPrice->set("spar:" + text(saved / 24 + 1));
   needs(btnGetPrice, this, [](bool tell) { return keeper().saveSoul > 0 || unmet(tell, term("Artifact/noneSaved")); });
 }

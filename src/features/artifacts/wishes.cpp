@@ -28,7 +28,7 @@ SuperEquipWishCell::Status SuperEquipWishCell::curStatus() const {
 void SuperEquipWishCell::UpdateUI() {
   const Base_artifact_wish& wish = *Data();
   const Status status = curStatus();
-  setText(txtTime, say(10035, wish.time));
+  setText(txtTime, say("Artifact/wishHours", wish.time));
   setGrey(txtTime, status == locked);
   const Ref<CommonCellData> sure = make<CommonCellData>(Any(wish.mustOP));
   sure->hideNum = true;
@@ -39,14 +39,16 @@ void SuperEquipWishCell::UpdateUI() {
   show(objClosed, status == locked);
   show(btnConfirm, status != locked);
   setPicture(imgArt, artifactPicture(wish.aid, wish.open));
-  setText(txtOpen, say(10036, Base_artifact::table.find(wish.aid)->name, wish.open - 1));
+  setText(txtOpen, say("Artifact/wishOpens", Base_artifact::table.find(wish.aid)->name, wish.open - 1));
 
   const int free = artifacts()->FreeWishesLeft(wish);
   const bool isMade = openWish() && openWish()->aid == wish.id, isRunning = isMade && status == blocked;
   const bool hasPrice = status != locked && !isMade;
-  setText(txtFree, hasPrice && free > 0 ? say(10039, free, wish.free) : "");
+  setText(txtFree, hasPrice && free > 0 ? say("Artifact/wishFree", free, wish.free) : "");
   cost->set(hasPrice && free < 1 ? wish.cost : "");
-  setText(btnConfirm->label, status == finished ? say(10054) : isRunning ? say(10037) : say(10038));
+  setText(btnConfirm->label, status == finished ? say("Artifact/collectWish")
+                             : isRunning        ? say("Artifact/wishUnderWay")
+                                                : say("Artifact/wish"));
   setInteractable(btnConfirm, !isRunning);
   needs(btnConfirm, this, &SuperEquipWishCell::ready);
 }
@@ -54,7 +56,7 @@ void SuperEquipWishCell::UpdateUI() {
 bool SuperEquipWishCell::ready(bool tell) const {
   const Base_artifact_wish& wish = *Data();
   const Status status = curStatus();
-  if (status == blocked) return unmet(tell, openWish()->BaseData()->aid == wish.aid ? 10041 : 10053);
+  if (status == blocked) return unmet(tell, openWish()->BaseData()->aid == wish.aid ? "Artifact/oneWish" : "Artifact/otherWish");
   return status != mayStart || artifacts()->FreeWishesLeft(wish) > 0 || canPay(wish.cost, tell);
 }
 
@@ -80,9 +82,9 @@ void SuperEquipWishController::drawLevel() {
   if (!mine) return;
   const Ref<Base_artifact_wish_upgrade> next =
       Base_artifact_wish_upgrade::table.first([&](const Base_artifact_wish_upgrade& row) { return row.lv == mine->lv + 1; });
-  setText(txtLv, say(10042, mine->lv));
-  setText(txtNext, next ? say(10045, Func::ToFloat2(next->up * 100)) : "");
-  if (next) setPart(sliderLv, float(mine->time) / float(next->time), say(10046, mine->time, next->time));
+  setText(txtLv, say("Artifact/wishLevel", mine->lv));
+  setText(txtNext, next ? say("Artifact/nextYield", Func::ToFloat2(next->up * 100)) : "");
+  if (next) setPart(sliderLv, float(mine->time) / float(next->time), say("Artifact/wishesMade", mine->time, next->time));
   else setPart(sliderLv, 1, term("Artifact/wishHighest"));
 }
 
@@ -95,7 +97,7 @@ void SuperEquipWishController::UpdateTimeGain() {
   sparkle(btnGain, isHere && !wishing);
   if (!wishing) return;
   const int left = wishing->endTime - Singleton::curServerTime();
-  setText(txtTimeGain, say(10047, Func::dateFormat("xx:xx:xx", left)));
+  setText(txtTimeGain, say("Artifact/wishLeft", Func::dateFormat("xx:xx:xx", left)));
   setPart(sliderTime, 1 - float(left) / float(wishing->BaseData()->time * 3600));
 }
 

@@ -14,7 +14,7 @@ DESCRIBE("zelq.ui.bag.BagItemInfoCell", BagItemInfoCell, void, cell, txt_name, t
 DESCRIBE("zelq.ui.bag.TipBagItemInfo", TipBagItemInfo, BagItemInfoCell);
 
 void TipBagItemInfo::UpdateUI() {
-  txt_info->prefix = say(5024);
+  txt_info->prefix = say("Bag/effect");
   BagItemInfoCell::UpdateUI();
 }
 
@@ -30,7 +30,7 @@ void BagItemInfoCell::UpdateUI() {
   code = thing->strType == "pf" ? "pf_" + text(thing->baseId) : thing->award;
   showName(txt_name, thing->name, thing->quality);
   txt_info->set(thing->info);
-  setText(txt_num, row && row->type == Base_item::Type_Uncounted ? "" : say(102, std::max(1, counted->num)));
+  setText(txt_num, row && row->type == Base_item::Type_Uncounted ? "" : say("Bag/inStock", std::max(1, counted->num)));
 
   const Json about = uses();
   const bool isBox = about.has("open") || about["useType"] == "box";
@@ -41,7 +41,7 @@ void BagItemInfoCell::UpdateUI() {
 }
 
 bool BagItemInfoCell::opens() const {
-  if (uses().isNull() || !canOpen(*Data().as<User_item>(), 151)) return false;
+  if (uses().isNull() || !canOpen(*Data().as<User_item>(), "Bag/tooFewToMerge")) return false;
   TipGetNewItem::ClearData();
   return true;
 }

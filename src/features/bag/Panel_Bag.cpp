@@ -33,7 +33,7 @@ class Cell_BagItem : public UIDataController<Object> {
     showSubject(cell, subjectOf(Data()), !makesWhole);
     cell->object().box->blocksTouches = false;
     show(btnCall, makesWhole);
-    setText(btnCall->label, hero ? say(20) : say(377));
+    setText(btnCall->label, hero ? say("Bag/recruit") : say("Bag/merge"));
     show(putOn, piece && piece->position > 0);
   }
   void OnClickCall() {

@@ -23,9 +23,9 @@ class DrawCardInfo : public UIViewController<Any> {
     if (!row) return;
     showSubject(cell, row);
     showName(text_item_name, row->name, row->quality);
-    setText(text_putLv, say(41504, row->putLv));
+    setText(text_putLv, say("Equipment/wornFrom", row->putLv));
     setText(text_item_type, careerOf(*row));
-    setText(text_stronger_lv, say(41523, "1/" + text(row->maxlv)));
+    setText(text_stronger_lv, say("Equipment/strengthened", "1/" + text(row->maxlv)));
     std::vector<std::string> stats = Property(row->property).GetFirstProBuyEquip(": ", false, "F8EAC0FF");
     std::erase(stats, "");
     setText(text_base, join(stats, "\n"));

@@ -65,7 +65,7 @@ void TowerPanelController::UpdateUI() {
   const Ref<Base_tower_building> now = car ? car->BaseData() : nullptr;
   if (!now) return;
   const Ref<Base_tower_building> next = car->isMaxLv ? nullptr : Base_tower_building::ofLevel(car->lv + 1);
-  setText(txt_toplv, say(65000) + " Lv" + text(car->lv));
+  setText(txt_toplv, say("Car/wagon") + " Lv" + text(car->lv));
   life->set(now->hp, (next ? next : now)->hp);
   defence->set(now->pDef, (next ? next : now)->pDef);
   show(cont_hide, bool(next));
@@ -78,10 +78,10 @@ void TowerPanelController::UpdateUI() {
 void TowerPanelController::showNextLevel(const User_tower_building& car, const Base_tower_building& next) {
   const Ref<Base_tower_building> now = car.BaseData();
   const std::vector<std::string> opens = splitAll(now->info, "<br>");
-  setText(txt_nextLv, car.open_lv ? say(65005, car.open_lv) : "");
+  setText(txt_nextLv, car.open_lv ? say("Car/atLevel", car.open_lv) : "");
   setText(txt_nextopen, opens.empty() ? "" : opens[0]);
   setText(txt_nextopen3, opens.size() > 1 ? opens[1] : "");
-  setText(txtNoLvUp, hasPassedStage(now->upgrade_limit) ? "" : say(65011, nameOfStage(now->upgrade_limit)));
+  setText(txtNoLvUp, hasPassedStage(now->upgrade_limit) ? "" : say("Car/passFirst", nameOfStage(now->upgrade_limit)));
 
   isCandLvUp_Mission = Port_MissionTypeInfo::IsCompleteAll_Str(next.lvUpLimit);
   setText(txtNoLvUpMission, isCandLvUp_Mission ? "" : Port_MissionTypeInfo::GetInfo_Str(next.lvUpLimit, "\n"));

@@ -92,7 +92,7 @@ std::vector<Ref<TowerDressVo>> allSkins() {
   return skins;
 }
 
-Reply thenSay(int textId) {
+Reply thenSay(TextId textId) {
   return {tip().get(), [textId] { tip()->ViewSys(say(textId)); }};
 }
 
@@ -138,22 +138,22 @@ void SkinOffer::SetSlideNum() {
   setPart(progress, std::min(float(held) / float(std::max(skin.PriceNum(), 1)), 1.f), format("{0}/{1}", held, skin.PriceNum()));
 }
 
-void SkinOffer::OnClickSelect() { Port_TowerBuild::ToApiSelectUse(Data()->dataBase->id, thenSay(59006)); }
+void SkinOffer::OnClickSelect() { Port_TowerBuild::ToApiSelectUse(Data()->dataBase->id, thenSay("Popups/used")); }
 
 void SkinOffer::OnClickGet() {
-  if (!tapsTooFast()) Port_TowerBuild::ToApiBuy(Data()->dataBase->id, thenSay(71525));
+  if (!tapsTooFast()) Port_TowerBuild::ToApiBuy(Data()->dataBase->id, thenSay("Car/paintBought"));
 }
 
 void SkinOffer::OnClickBuy() {
   if (tapsTooFast()) return;
   if (Data()->dataBase->type == forMoney) return BuySkinMoney();
-  Port_TowerBuild::ToApiBuy(Data()->dataBase->id, thenSay(17));
+  Port_TowerBuild::ToApiBuy(Data()->dataBase->id, thenSay("Popups/bought"));
 }
 
 void SkinOffer::BuySkinMoney() {
   const Base_tower_building_skin& skin = *Data()->dataBase;
   const Paid paid{this, [](bool credited, const Json& reply) {
-                    if (credited && reply.has("ok")) tip()->ViewSys(say(17));
+                    if (credited && reply.has("ok")) tip()->ViewSys(say("Popups/bought"));
                   }};
   const Json order{{"sid", skin.id}};
   KestruneSDK::Instance()->payCommon({1, skin.fpid, product()->price, skin.name, skin.name, ""}, paid, ChargeType::TowerSkin, order.dump());

@@ -54,7 +54,7 @@ void ActivityCrazyController::GetUpdateData() {
                         if (reply.has("my_rank_list")) listUserRanks.clear();
                         for (const Json& line : reply["my_rank_list"].items()) listUserRanks.push_back(makeFrom<UserRankListData>(line));
                         baseData = plans()->GetListBasePlanByType(kind);
-                        baseData ? GetData() : tip()->ViewSys(say(9069));
+                        baseData ? GetData() : tip()->ViewSys(say("Events/ended"));
                         if (bSevenActivity) updateRed("root/" + badgeName());
                       }};
   if (bSevenActivity) api("PlanSevenAct.open", isRanked ? Json{{"type", bigKind}} : Json::members({}), arrived);
@@ -80,7 +80,7 @@ void ActivityCrazyController::GetData() {
   for (int i = 0; i < std::ssize(btnTab->names); ++i) btnTab->tab(i)->alpha = i < openDay ? 1 : .4f;
   if (btnTab->chosen != pageInt - 1) btnTab->set(pageInt - 1);
   countdown(txtTime, baseData->notime ? 0 : baseData->TimeEnd(), pageLooksAnew,
-            [](int64_t left) { return left > 0 ? say(9085, Func::FormatTimeLeast(left)) : say(9069); });
+            [](int64_t left) { return left > 0 ? say("Events/timeLeft", Func::FormatTimeLeast(left)) : say("Events/ended"); });
   setText(txtName, baseData->name);
   showBoxes();
   showHero();
@@ -90,7 +90,7 @@ void ActivityCrazyController::GetData() {
 void ActivityCrazyController::OnChangeDay(int index) {
   if (!baseData || index + 1 == pageInt) return;
   if (index >= openDay) {
-    tip()->ViewSys(say(159));
+    tip()->ViewSys(say("Carnival/dayToCome"));
     return btnTab->set(pageInt - 1);
   }
   pageInt = index + 1;
@@ -103,7 +103,8 @@ void ActivityCrazyController::SelectTab(int index) {
   if (tabs.empty()) return;
   selectTabIndex = std::min(index, int(tabs.size()) - 1);
   std::vector<std::string> names;
-  for (const Ref<Base_seven>& tab : tabs) names.push_back(bSevenActivity && isComplete(*tab) ? say(9093, tab->name) : tab->name);
+  for (const Ref<Base_seven>& tab : tabs)
+    names.push_back(bSevenActivity && isComplete(*tab) ? say("Carnival/tabDone", tab->name) : tab->name);
   if (names != tabController->names) tabController->setNames(names);
   if (tabController->chosen != selectTabIndex) tabController->set(selectTabIndex);
   const Ref<Base_seven> tab = tabs[size_t(selectTabIndex)];
@@ -159,7 +160,7 @@ void ActivityCrazyController::showBoxes() {
     steps.push_back({double(numberOf(line, 0, '#')), numberOf(progress->gets, int(steps.size())) == 2,
                      CommonCellData(Any(pieceOf(line, 1, '#'))).picture()});
   setText(txtInfo, steps.empty() ? baseData->info : "");
-  setText(txtFlock, !progress ? "" : isRanked ? shortNumber(progress->num) : say(9084, shortNumber(progress->num)));
+  setText(txtFlock, !progress ? "" : isRanked ? shortNumber(progress->num) : say("Carnival/bells", shortNumber(progress->num)));
   sliderBoxsController->set(progress ? progress->num : 0, steps);
   show(sliderBoxsController, !steps.empty());
 }
@@ -198,10 +199,10 @@ void ActivityCrazyController::showRanks() {
       if (line->days == day) return line;
     return make<UserRankListData>();
   };
-  const auto place = [&](int day) { return standing(day)->rank ? say(916, standing(day)->rank) : say(923); };
-  setText(txt_day_score, say(915, pageInt, shortNumber(standing(pageInt)->num)));
+  const auto place = [&](int day) { return standing(day)->rank ? say("Festival/rank", standing(day)->rank) : say("Festival/notRanked"); };
+  setText(txt_day_score, say("Festival/dayBought", pageInt, shortNumber(standing(pageInt)->num)));
   setText(txt_rank, place(pageInt));
-  setText(txt_rank_btn, say(917, pageInt));
+  setText(txt_rank_btn, say("Festival/dayRanking", pageInt));
   setText(txt_rank_total, place(0));
 }
 

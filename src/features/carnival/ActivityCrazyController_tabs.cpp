@@ -22,7 +22,7 @@ class CarnivalGoal : public GoalRow {
  public:
   void UpdateUI() override {
     GoalRow::UpdateUI();
-    if (Data().detail == say(1530)) show(objOpen, false);
+    if (Data().detail == say("Time/expired")) show(objOpen, false);
   }
 };
 }  // namespace
@@ -48,7 +48,7 @@ void ActivityCrazyController::showTasks(const Ref<Base_seven>& tab) {
     const bool ofOneDay = task.jumpKey == "LoginEveryDay" || (tab->type == rechargeTasks && !task.isAddUp);
     const bool expired = !status && (ofOneDay || isRanked ? dayIsOver : hasEnded());
     Goal goal{.title = task.title,
-              .detail = expired ? say(1530) : "",
+              .detail = expired ? say("Time/expired") : "",
               .need = double(task.target),
               .prizes = task.awards,
               .state = states[status]};
@@ -82,12 +82,12 @@ void MRXGCell::setData(const Offer& offer, bool isBig, bool isOver) {
   const int ownLeft = offer.Limit - offer.cur, stockLeft = std::max(0, offer.stock - offer.sold);
   awards->setData(offer.awards);
   setText(txtName, isBig ? CommonCellData(Any(pieceOf(offer.awards, 0))).name : offer.Name);
-  setText(txtPrice, say(9140, ruby + shortNumber(offer.oldPrice)));
+  setText(txtPrice, say("Offer/was", ruby + shortNumber(offer.oldPrice)));
   sayPrice(txtBtnPrice, "spar:" + text(offer.newPrice), ruby + shortNumber(offer.newPrice));
   setText(discount, offer.oldPrice > offer.newPrice ? format("-{0}%", 100 - 100 * int64_t(offer.newPrice) / offer.oldPrice) : "");
-  if (isBig) setText(txtLimitBuy, say(9179, offer.cur, offer.Limit));
-  else setText(txtLimitBuy, offer.Limit ? redIfNone(ownLeft, say(9087, format("{0}/{1}", ownLeft, offer.Limit))) : "");
-  setText(txtLeft, isBig ? "" : redIfNone(stockLeft, say(9086, stockLeft)));
+  if (isBig) setText(txtLimitBuy, say("Offer/boughtOf", offer.cur, offer.Limit));
+  else setText(txtLimitBuy, offer.Limit ? redIfNone(ownLeft, say("Carnival/forYou", format("{0}/{1}", ownLeft, offer.Limit))) : "");
+  setText(txtLeft, isBig ? "" : redIfNone(stockLeft, say("Carnival/inStock", stockLeft)));
   Func::SetGrey(btn_buy, ownLeft < 1 || isOver || (offer.stock > 0 && !stockLeft));
 }
 
@@ -108,11 +108,14 @@ void ActivityCrazyController::showOffers(const Ref<Base_seven>& tab) {
 }
 
 void ActivityCrazyController::buy(const Offer& offer) {
-  if (offer.tab->istoday && offer.tab->days < openDay) return tip()->ViewSys(say(1530));
-  if (offer.stock > 0 && offer.sold >= offer.stock) return tip()->ViewSys(say(9090));
-  if (offer.cur >= offer.Limit) return tip()->ViewSys(say(bSevenActivity ? 9180 : 9091));
-  if (loadedPlayer()->spar < offer.newPrice) return tip()->ViewAnswerGo(say(8), say(4), {this, &ActivityCrazyController::openStore});
-  if (!bSevenActivity) return tip()->ViewAnswerGo(say(9092, offer.newPrice, offer.Name), say(3), {this, [this, offer] { sendBuy(offer); }});
+  if (offer.tab->istoday && offer.tab->days < openDay) return tip()->ViewSys(say("Time/expired"));
+  if (offer.stock > 0 && offer.sold >= offer.stock) return tip()->ViewSys(say("Carnival/soldOut"));
+  if (offer.cur >= offer.Limit) return tip()->ViewSys(say(bSevenActivity ? "Offer/soldOut" : "Carnival/boughtAll"));
+  if (loadedPlayer()->spar < offer.newPrice)
+    return tip()->ViewAnswerGo(say("Purse/askStore"), say("Popups/go"), {this, &ActivityCrazyController::openStore});
+  if (!bSevenActivity)
+    return tip()->ViewAnswerGo(say("Carnival/askBuy", offer.newPrice, offer.Name), say("Popups/buy"),
+                               {this, [this, offer] { sendBuy(offer); }});
   port<Port_Seven>()->_isTip ? askToBuy(offer) : sendBuy(offer);
 }
 
@@ -122,7 +125,7 @@ void ActivityCrazyController::askToBuy(const Offer& offer) {
   question->isPrice_X_num = false;
   question->originData = make<CommonCellData>(Any(pieceOf(offer.awards, 0)));
   question->isShowToggle = true;
-  question->toggleStr = say(40011);
+  question->toggleStr = say("Popups/dontAskToday");
   port<Port_Seven>()->hasBought = false;
   question->toggleChange = {port<Port_Seven>().get(), [](bool on) { port<Port_Seven>()->_isTip = !(port<Port_Seven>()->hasBought && on); }};
   question->onBuy = {this, [this, offer](const Ref<SceneObject>& popup) { tipBuyPanel = popup, sendBuy(offer); }};

@@ -30,10 +30,10 @@ class CrazyRankRecharge : public UIViewController<CrazyRankRechargeVo> {
     const int day = page == 0 ? Data()->day : 0;
     api(this, "PlanSevenAct.openRank", {{"pid", Data()->_bplan->id}, {"days", day}}, [this, day](const Json& reply) {
       const int place = as<int>(reply["myrank"]);
-      setText(txtTime, day < 1 ? say(461) : say(460, day));
-      setText(txt_info, say(day < 1 ? 924 : 925));
+      setText(txtTime, day < 1 ? say("Festival/weekPatrons") : say("Festival/dayPatrons", day));
+      setText(txt_info, say(day < 1 ? "Festival/prizesWeekly" : "Festival/prizesDaily"));
       setText(txt_awardNum, shortNumber(as<double>(reply["num"])));
-      setText(txt_myRank, place ? say(920, place) : say(923));
+      setText(txt_myRank, place ? say("Festival/yourRank", place) : say("Festival/notRanked"));
       showPatrons(reply["rank_list"]);
       showList<CrazyRankRecAward_Cell>(viewBase, pieces(reply["award_list"]), drawTier, true);
     });

@@ -38,7 +38,7 @@ class ChatWorldTalk : public UIViewController<Crier> {
 
   void Buy() {
     const Ref<Base_shop> ware = port<shops::Port_Exchange>()->GetBuyAwardID(code());
-    if (!ware) return tip()->ViewSys(say(21502));
+    if (!ware) return tip()->ViewSys(say("Chat/noHornsSold"));
     if (!vo) vo = offerOf(*ware);
     tip()->ViewBuy(vo);
   }
@@ -47,7 +47,7 @@ class ChatWorldTalk : public UIViewController<Crier> {
  private:
   std::string code() const { return "i_" + text(useItemIid); }
   bool mayCry(bool tell) const {
-    return ChatAll::mayBeHeard(tell) && (Func::GetUserHasNum(code()) > 0 || unmet(tell, 21503)) && hasWords(info, tell);
+    return ChatAll::mayBeHeard(tell) && (Func::GetUserHasNum(code()) > 0 || unmet(tell, "Chat/noHorn")) && hasWords(info, tell);
   }
   Ref<TipBuyExchangeVo> offerOf(const Base_shop& ware) {
     const Ref<TipBuyExchangeVo> offer = make<TipBuyExchangeVo>();
@@ -60,7 +60,7 @@ class ChatWorldTalk : public UIViewController<Crier> {
     return offer;
   }
   void buyCallBack() {
-    tip()->ViewSys(say(17));
+    tip()->ViewSys(say("Popups/bought"));
     ReFresh();
   }
   void cried(const ChatData& line) {

@@ -73,12 +73,12 @@ void Port_chat::LoadGuildChatData(const Json& lines) {
 }
 
 void Port_chat::ReceivedSys(const Json& push) {
-  const std::string sender = GetChatString(ChatStringType::SysName, say(19021)) + ",1," +
+  const std::string sender = GetChatString(ChatStringType::SysName, say("Chat/herald")) + ",1," +
                              GetChatString(ChatStringType::Time, deviceClock(Func::getLocalTimeStamp()));
   ChatData line{.name = sender, .msg = push.at("msg").text(), .type = ChatMsgType::SysMsg, .channel = "sys"};
   append(sysChat, mostSystemLines, line);
   onReceivedSys(line);
-  line.name = say(19021);
+  line.name = say("Chat/herald");
   onReceivedSysMain(line);
   SaveAll(ChatMsgType::SysMsg, line);
 }

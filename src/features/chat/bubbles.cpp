@@ -61,7 +61,7 @@ void Balloon::onCreate() {
 
 void Balloon::SetName(bool isOwn) {
   const bool isHerald = sender.isSystem || line.type == ChatMsgType::SysMsg;
-  setName(nameText, sender.isSystem ? say(19021) : sender.name);
+  setName(nameText, sender.isSystem ? say("Chat/herald") : sender.name);
   nameText->look.colour = isHerald ? theme::brassLight : isOwn ? theme::good : theme::qualityName[int(theme::Quality::blue)];
   setText(lvText, isHerald || !sender.lv ? "" : GetChatString(ChatStringType::Lv, text(sender.lv)));
   setName(timeText, sender.isSystem ? "" : sender.time);
@@ -113,7 +113,7 @@ void ChatBubble::OnClickJump() {
 }
 
 void ChatBubble::askForGuild() {
-  if (guilds()->userGuild) return tip()->ViewSys(say(18354));
+  if (guilds()->userGuild) return tip()->ViewSys(say("Chat/inGuild"));
   if (OpenFunc::IsOpen("GuildTownUI", {}, true)) api(this, "Guild.showGuildInfo", {{"gid", line.prote}}, &ChatBubble::CB_ToGuild);
 }
 

@@ -16,8 +16,8 @@ static std::string coloured(std::string_view colour, const std::string& words) {
 std::string GetChatString(ChatStringType type, const std::string& words) {
   using enum ChatStringType;
   switch (type) {
-    case Vip: return coloured("FFFFFF", "[" + say(390) + words + "]");
-    case Lv: return coloured("FFFFFF", "[" + say(44) + words + "]");
+    case Vip: return coloured("FFFFFF", "[" + say("Chat/vipMark") + words + "]");
+    case Lv: return coloured("FFFFFF", "[" + say("Number/lv") + words + "]");
     case MyMsg:
     case OtherMsg:
     case SysMsg: return coloured("AFD3EA", words);
@@ -32,7 +32,7 @@ std::string GetChatString(ChatStringType type, const std::string& words) {
 
 std::string GetPriavteChatString(ChatStringType type, const std::string& words) {
   using enum ChatStringType;
-  if (type == Vip) return coloured("00D4FFFF", "[" + say(390) + words + "]");
+  if (type == Vip) return coloured("00D4FFFF", "[" + say("Chat/vipMark") + words + "]");
   if (type == MyName || type == OtherName) return coloured("D2B87DFF", words);
   return type == MyMsg || type == OtherMsg ? coloured("a6682c", words) : "";
 }
@@ -104,6 +104,6 @@ std::string drawnMessage(const std::string& message, int most) {
   return withCodes(asText(words), drawnCode);
 }
 
-std::string linkLabel() { return " " + coloured("F6DA94", "<u><link=goto>" + say(2027) + "</link></u>"); }
+std::string linkLabel() { return " " + coloured("F6DA94", "<u><link=goto>" + say("Chat/go") + "</link></u>"); }
 
 }  // namespace chat

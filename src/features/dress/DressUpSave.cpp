@@ -48,9 +48,9 @@ void DressUpSaveController::UpdateUI() {
   });
   const bool buys = expectSpar > 0;
   txtTotalSpar->set(buys ? "spar:" + text(expectSpar) : "");
-  setText(txtReminder, lacking.empty() ? term("Dress/saving") : say(buys ? 30018 : 30021));
-  setText(txtBtnConfirm, say(buys ? 30019 : 30022));
-  setText(txtBtnCancel, say(30020));
+  setText(txtReminder, lacking.empty() ? term("Dress/saving") : say(buys ? "Dress/askBuyMissing" : "Dress/noneForSale"));
+  setText(txtBtnConfirm, say(buys ? "Dress/buyMissing" : "Dress/understood"));
+  setText(txtBtnCancel, say("Dress/dontBuy"));
   show(btnCancel, buys);
   show(btnConfirm, !lacking.empty());
   if (lacking.empty()) after(0, &DressUpSaveController::OnClickBtnBuyAndSave);
@@ -60,7 +60,7 @@ void DressUpSaveController::OnAfterShow() { SocketServer::handlers("local_timeou
 void DressUpSaveController::OnBeforeHide() { SocketServer::handlers("local_timeout").removeAll(this); }
 
 void DressUpSaveController::OnClickBtnBuyAndSave() {
-  if (loadedPlayer()->spar < expectSpar) return tip()->ViewAnswer(say(19062), {this, [] { OpenUI("Charge"); }});
+  if (loadedPlayer()->spar < expectSpar) return tip()->ViewAnswer(say("Dress/askStore"), {this, [] { OpenUI("Charge"); }});
   save(false);
 }
 

@@ -45,11 +45,11 @@ class HeroUpDressUpPropertyPanel : public Component {
   void SetData(const Base_dress& row) {
     std::vector<std::string> lines;
     for (const std::string& line : Stats(bonusOf(row), {.keySub = "%", .keepJson = true}).ToStringArray(" +", true))
-      lines.push_back(say(1551) + line);
+      lines.push_back(say("Dress/all") + line);
     for (const std::string& line : Stats(bonusOf(row), {.keepJson = true}).ToStringArray(" +", false)) lines.push_back(line);
-    setText(txt_name, lines.empty() ? "" : say(row.property.empty() ? 1546 : 1550));
+    setText(txt_name, lines.empty() ? "" : say(row.property.empty() ? "Dress/forAllHeroes" : "Dress/whileWorn"));
     setText(txt_array_property, lines.empty() ? term("Dress/looks") : join(lines, "\n"));
-    setText(txt_skill_info, row.skill_info.empty() ? "" : say(1552) + row.skill_info);
+    setText(txt_skill_info, row.skill_info.empty() ? "" : say("Dress/skill") + row.skill_info);
   }
 };
 DESCRIBE("zelq.ui.dress.HeroUpDressUpPropertyPanel", HeroUpDressUpPropertyPanel, void, txt_name, txt_array_property, txt_skill_info);
@@ -79,7 +79,8 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
   void onCreate() override {
     Instance = this;
     dresses()->onValueChanged.add(this, [this] { after(0, &HeroUpDressUpController::UpdateCurStatus); });
-    needs(btn_Buy, this, [this](bool tell) { return (!ownsForGood(*selected) || unmet(tell, 1523)) && canPay(selected->gain_buy, tell); });
+    needs(btn_Buy, this,
+          [this](bool tell) { return (!ownsForGood(*selected) || unmet(tell, "Dress/ownedForGood")) && canPay(selected->gain_buy, tell); });
     needs(btn_Deblocking, this, &HeroUpDressUpController::unlocks);
   }
   void onEnable() override { MainTop::SetMoneyTypeDic(clothScraps, true); }
@@ -103,7 +104,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
     _piecefashionType = index == 0 ? fashion : piece;
     curPage = 0;
     selected = nullptr;
-    if (_piecefashionType == piece && listedScraps().empty()) tip()->ViewSys(say(1516));
+    if (_piecefashionType == piece && listedScraps().empty()) tip()->ViewSys(say("Dress/noPieces"));
     if (Data()) UpdateUI();
   }
   void OnClickChangePage(int delta) {
@@ -113,28 +114,28 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
 
   void OnClickDressUp() { wearOnly(selected ? text(selected->id) : ""); }
   void OnClickUnDressUp() { wearOnly(""); }
-  void OnClickEquipBuron() { ask("Dress.equip", 353); }
-  void OnClickNoEquipBuron() { ask("Dress.drop", 1527); }
+  void OnClickEquipBuron() { ask("Dress.equip", "Popups/putOn"); }
+  void OnClickNoEquipBuron() { ask("Dress.drop", "Dress/takenOff"); }
 
-  void OnClickBuy() { ask("Dress.buy", 17); }
+  void OnClickBuy() { ask("Dress.buy", "Popups/bought"); }
 
   // By its own pieces, or else for the scraps of others.
   bool unlocks(bool tell) {
     const Base_dress& row = *selected;
     const bool exchanges = row.gain_exchange != -1;
-    if (row.gain_buy == "-1" && row.gain_merge == -1 && !exchanges) return unmet(tell, 1524);
-    if (ownsForGood(row)) return unmet(tell, 1523);
+    if (row.gain_buy == "-1" && row.gain_merge == -1 && !exchanges) return unmet(tell, "Dress/notUnlockable");
+    if (ownsForGood(row)) return unmet(tell, "Dress/ownedForGood");
     return merges(row) || canPay(exchanges ? "chip:" + text(row.gain_exchange) : format("df_{0}:{1}", row.id, row.gain_merge), tell);
   }
   void OnClickDeblocking() {
-    if (merges(*selected)) ask("Dress.merge", 1526);
+    if (merges(*selected)) ask("Dress.merge", "Dress/unlocked");
     else OpenUI("FashionExchange", {container(Layer::Front)});
   }
 
   void OnClickResolve_pieces() {
     api(this, "Dress.resolve_pieces", {{"did", selected->id}}, [this](const Json& reply) {
       UpdateCurStatus();
-      tip()->ViewSys(say(1528));
+      tip()->ViewSys(say("Dress/unpicked"));
       showGained(reply);
     });
   }
@@ -146,7 +147,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
   static constexpr int pageNum = 15;
   static constexpr int clothScraps = 18;  // as the top bar counts them
 
-  void ask(const char* request, int success) {
+  void ask(const char* request, TextId success) {
     api(this, request, {{"did", selected->id}}, [this, success] { UpdateCurStatus(), tip()->ViewSys(say(success)); });
   }
   void wearOnly(const std::string& did) {
@@ -208,7 +209,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
     setText(txt_info, chip->info);
     setText(txt_number, "");
     setText(txt_road, format(term("Dress/unpicks"), chip->name, row.resolve_pieces));
-    setText(txt_have_time, say(1521, piecesOf(row)));
+    setText(txt_have_time, say("Dress/held", piecesOf(row)));
     show(btn_Resolve, true);
   }
 
@@ -216,12 +217,12 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
     const Ref<User_dress> own = dresses()->GetUserDressId(row.id);
     setText(txt_name, row.name);
     setText(txt_info, row.info);
-    setText(txt_road, say(1517, row.info3));
-    setText(txt_number, row.gain_merge == -1 ? "" : say(1519, piecesOf(row), row.gain_merge));
-    setText(txt_have_time, row.expirydays == -1 ? say(1518) : say(1522, row.expirydays));
+    setText(txt_road, say("Dress/source", row.info3));
+    setText(txt_number, row.gain_merge == -1 ? "" : say("Dress/scraps", piecesOf(row), row.gain_merge));
+    setText(txt_have_time, row.expirydays == -1 ? say("Dress/forGood") : say("Dress/lastsDays", row.expirydays));
     if (own && row.expirydays != -1)
       countdown(txt_have_time, own->validtime, {this, &HeroUpDressUpController::UpdateCurStatus},
-                [](int64_t left) { return left > 0 ? say(1529, Func::dateFormatDay(left)) : say(1530); });
+                [](int64_t left) { return left > 0 ? say("Dress/timeLeft", Func::dateFormatDay(left)) : say("Time/expired"); });
     const bool isSold = row.gain_buy != "-1";
     const bool isHis = own && (own->isequip || !hasRunOut(*own));  // a hire that has run out can be had anew
     show(isHis ? (own->isequip ? btn_undress : btn_dress) : isSold ? btn_Buy : btn_Deblocking, true);

@@ -31,7 +31,7 @@ class DressSingleListCell : public UIDataController<Base_dress_suit> {
     for (const Ref<DressComCell>& cell : showCopies(lsDressComC, byPart))
       cell->SetMark(DressUpController::Instance->IsDressEquiped(cell->Data()->id));
     setText(txtName, Data()->name);
-    setText(txtBtn, say(isOn() ? 1537 : 1544));
+    setText(txtBtn, say(isOn() ? "Dress/takeOff" : "Dress/tryOn"));
   }
   void OnClickSuit() {
     if (isOn()) DressUpController::Instance->OnClickOneKeyUndressSuit(Data()->Dresses());
@@ -63,8 +63,8 @@ class DressSuitListCell : public UIDataController<Base_dress> {
     dressComCells->SetMark(isTriedOn(*Data()));
     showName(txtName, Data()->name, Data()->quality);
     txtPrice->set(status == onSale && Data()->shopId ? "spar:" + text(shopPrice(Data()->shopId)) : "");
-    setText(txtVip, status == needsVip ? say(1543, Data()->vip) : status == owned || status == triedOn ? say(116) : "");
-    setText(txtBtn, dresses()->holds(Data()->id) ? say(isTriedOn(*Data()) ? 1537 : 415) : term("Dress/details"));
+    setText(txtVip, status == needsVip ? say("Dress/vip", Data()->vip) : status == owned || status == triedOn ? say("Item/owned") : "");
+    setText(txtBtn, dresses()->holds(Data()->id) ? say(isTriedOn(*Data()) ? "Dress/takeOff" : "Equipment/wear") : term("Dress/details"));
   }
   void OnClickOneKeyEquip() {
     if (dresses()->holds(Data()->id)) DressUpController::Instance->OnClickDressComCell(Data());
@@ -96,12 +96,12 @@ class DressDetailController : public UIViewController<Base_dress> {
     const bool isOwn = dresses()->holds(row.id), isOn = isTriedOn(row);
     showThing(dressComCell, Any(Data()));
     showName(txtName, row.name, row.quality);
-    setText(txtProcess, say(isOwn ? 116 : 117));
+    setText(txtProcess, say(isOwn ? "Item/owned" : "Item/notOwned"));
     setText(txtInfo, row.info);
-    setText(txtProp, promiseOf(row, 1545));
-    setText(txtBtnEquipped, say(isOn ? 1537 : isOwn ? 415 : 1544));
-    setText(txtReminder, isOwn ? say(isOn ? 1538 : 1539) : sourceOf(row));
-    setText(txtBuy, row.isPokedex == 1 ? say(27) : row.vip < 0 ? say(1542) : say(1543, row.vip));
+    setText(txtProp, promiseOf(row, "Dress/onceYoursForAll"));
+    setText(txtBtnEquipped, say(isOn ? "Dress/takeOff" : isOwn ? "Equipment/wear" : "Dress/tryOn"));
+    setText(txtReminder, isOwn ? say(isOn ? "Dress/wornNow" : "Dress/inWardrobe") : sourceOf(row));
+    setText(txtBuy, row.isPokedex == 1 ? say("Popups/agree") : row.vip < 0 ? say("Dress/buy") : say("Dress/vip", row.vip));
     txtSpar->set(!isOwn && row.shopId && DressPort::IsDressCanBuy(row) ? "spar:" + text(shopPrice(row.shopId)) : "");
     const bool leadsSomewhere = row.shopId || !DressPort::IsDressCanBuy(row);
     show(btnBuy, !isOwn && leadsSomewhere);
@@ -140,8 +140,9 @@ class DressDetailController : public UIViewController<Base_dress> {
 
   static std::string sourceOf(const Base_dress& row) {
     if (row.shopId) return "";
-    if (const Ref<Base_achieve> deed = row.achvId ? Base_achieve::table.find(row.achvId) : nullptr) return say(1540, deed->nameRep());
-    return row.activityId ? say(1541) : say(1517, row.info3);
+    if (const Ref<Base_achieve> deed = row.achvId ? Base_achieve::table.find(row.achvId) : nullptr)
+      return say("Dress/fromAchievement", deed->nameRep());
+    return row.activityId ? say("Dress/fromEvent") : say("Dress/source", row.info3);
   }
 };
 DESCRIBE("zelq.ui.dress.DressDetailController", DressDetailController, ViewController, dressComCell, txtName, txtProcess, txtProp, txtInfo,

@@ -20,7 +20,7 @@ int shopPrice(int shopId) {
   return offer ? offer->price : 0;
 }
 
-std::string promiseOf(const Base_dress& row, int saying) {
+std::string promiseOf(const Base_dress& row, TextId saying) {
   return bonusOf(row).empty() ? term("Dress/looks") : say(saying, join(Stats(bonusOf(row)).ToStringArray(" +", false), "  "));
 }
 
@@ -55,8 +55,8 @@ void DressComCell::OnPointerUpCommonCell() {
 
 void DressComCell::ActiveLongPress() {
   wasHeld = true;
-  const std::string owned = dresses()->holds(Data()->id) ? say(1536) : "";
-  tip()->ViewBriefShow(make<TipBriefVO>(Data()->name, promiseOf(*Data(), 1535) + owned, comCell->object().box->at.middle()));
+  const std::string owned = dresses()->holds(Data()->id) ? say("Dress/isOwned") : "";
+  tip()->ViewBriefShow(make<TipBriefVO>(Data()->name, promiseOf(*Data(), "Dress/onceYours") + owned, comCell->object().box->at.middle()));
 }
 
 void FashionCell::UpdateUI() {
@@ -68,14 +68,14 @@ void FashionCell::UpdateUI() {
 
 bool FashionCell::ready(bool tell) const {
   const Ref<User_dress> own = dresses()->GetUserDressId(Data()->id);
-  if (ownsForGood(*Data())) return unmet(tell, own && own->validtime == -1 ? 1531 : 1523);
+  if (ownsForGood(*Data())) return unmet(tell, own && own->validtime == -1 ? "Dress/owned" : "Dress/ownedForGood");
   return txt_price->canPay(tell);
 }
 
 void FashionCell::OnClickexchangeButton() {
   api(this, "Dress.exchange", {{"did", Data()->id}}, [this] {
     OnClickCall();
-    tip()->ViewSys(say(1532));
+    tip()->ViewSys(say("Dress/traded"));
     UpdateUI();
   });
 }

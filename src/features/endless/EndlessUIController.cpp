@@ -64,7 +64,7 @@ void Endless_SelectCell::SetData(const Ref<Endless_SelectCellVO>& record) {
   show(objNew, isOpen && (!data || (data->wave == 0 && data->timeMin == 0)));
   setText(txtRank, isKnown ? rankInWords(data->rank) : "");
   show(objTip, hasRecord);
-  setText(txtInfo, hasRecord ? say(72006, data->wave) + "\n" + say(72005, data->timeMin) : "");
+  setText(txtInfo, hasRecord ? say("Endless/waves", data->wave) + "\n" + say("Endless/minutes", data->timeMin) : "");
 }
 
 void Endless_SelectCell::OnClick_Btn() {

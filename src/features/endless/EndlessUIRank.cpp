@@ -54,10 +54,10 @@ class EndlessUIAwards : public ViewController {
 Standing standingOf(const Endless_RankCell_VO& runner, int rank) {
   return {.rank = rank,
           .name = runner.name,
-          .detail = say(8008) + text(runner.lv),
+          .detail = say("Ranking/lv") + text(runner.lv),
           .picture = headOf(runner.avatar),
-          .score = say(72006, runner.wave),
-          .caption = say(72005, runner.timeMin)};
+          .score = say("Endless/waves", runner.wave),
+          .caption = say("Endless/minutes", runner.timeMin)};
 }
 
 }  // namespace
@@ -84,13 +84,16 @@ void EndlessUIRank::ServerCb(const Json& reply) {
     rows.push_back(standingOf(*makeFrom<Endless_RankCell_VO>(runner), int(rows.size()) + 1));
   ranks->show(rows);
   if (reply["endless"].has("mine")) SetMyInfo(reply["endless"]["mine"]);
-  setText(txtGroup, format("{0} ({1})", say(96), say(type == 2 ? 72009 : type == 3 ? 72010 : 72008)));
+  setText(txtGroup, format("{0} ({1})", say("Endless/ranking"),
+                           say(type == 2   ? "Endless/barrowRoad"
+                               : type == 3 ? "Endless/trollRoad"
+                                           : "Endless/goblinRoad")));
 }
 
 void EndlessUIRank::SetMyInfo(const Json& mine) {
   const int rank = as<int>(mine["rank"]), timeMin = as<int>(mine["timeMin"]);
   setText(txtRank, rankInWords(rank));
-  setText(txtRecord, timeMin == 0 ? say(72003) : say(72004, as<int>(mine["wave"]), timeMin));
+  setText(txtRecord, timeMin == 0 ? say("Endless/noRecord") : say("Endless/record", as<int>(mine["wave"]), timeMin));
 }
 
 void EndlessUIRank::OnClickAward() {
@@ -102,7 +105,7 @@ void EndlessUIRank::OnClickFight() {
   if (port<FuncPort>()->NoTimeToNext("endLess_Fight", 1)) return;
   weakNext("endlessFight");
   const List<Base_endless> waves = Port_Endless::wavesOf(type);
-  if (waves.empty()) return tip()->ViewSys(say(7018));
+  if (waves.empty()) return tip()->ViewSys(say("Stage/unknown"));
   GameInfo::LoadBattleScene(make<FightStartEndless>(type, waves));
 }
 

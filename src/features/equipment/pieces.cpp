@@ -95,12 +95,12 @@ void openComparison(int from, int fromType, const Ref<User_equip>& piece, const 
 }
 
 bool isOldEnough(const User_pet& hero, const User_equip& piece, bool tell) {
-  return hero.lv >= piece.BaseEquip()->putLv || unmet(tell, 41526);
+  return hero.lv >= piece.BaseEquip()->putLv || unmet(tell, "Equipment/heroTooLow");
 }
 
 void offerStrengthening(const Ref<Button>& way, const User_equip& piece) {
   show(way, OpenFunc::IsOpen(Function::z装备强化) && (!isAtCap(piece) || isRipe(piece)));
-  setText(way->label, say(isRipe(piece) ? 341 : 2002));
+  setText(way->label, say(isRipe(piece) ? "Equipment/advance" : "Equipment/strengthen"));
 }
 
 void openResolve(const Ref<User_equip>& piece, Callback<> gone) {
@@ -127,7 +127,7 @@ void EquipStar::SetImageShow(const Base_equip& data) {
 void EquipEvoPropertyCell::currUI(const Ref<User_equip>& piece) {
   const Base_equip& row = *piece->BaseEquip();
   showName(txtName, row.name, showSubject(cell, Any(piece))->quality);
-  setText(txtPutLv, say(41504, row.putLv));
+  setText(txtPutLv, say("Equipment/wornFrom", row.putLv));
   equipStar->SetImageShow(row);
 }
 
@@ -139,7 +139,7 @@ void Equip_PropertyCell::Data(const Equip_PropertyCellVO& vo) {
 
 void Equip_PropertyCell::SetData(const Equip_PropertyCellVO& vo, float percent) {
   Data(vo);
-  setText(txtPercent, percent == 0 ? say(45045) : decimals(percent * 100, 2) + "%");
+  setText(txtPercent, percent == 0 ? say("Popups/full") : decimals(percent * 100, 2) + "%");
 }
 
 // --- grids
@@ -158,7 +158,7 @@ bool hasSparesFor(const User_equip& evolving, bool tell) {
       return piece.id != evolving.id && piece.eid == numberOf(entry, 0, '_') && piece.lv >= numberOf(entry, 1, '_');
     });
     if (std::ranges::any_of(owned, [](const Ref<User_equip>& piece) { return piece->position == 0; })) continue;
-    return unmet(tell, owned.empty() ? say(348) : term("World/gearWorn"));
+    return unmet(tell, owned.empty() ? say("Purse/fewMaterials") : term("World/gearWorn"));
   }
   return true;
 }

@@ -9,6 +9,7 @@
 #include "features/equipment/ordering.h"
 #include "features/equipment/stats.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -22,10 +23,10 @@ inline Ref<User> player() { return port<UserPort>()->GetUser(); }
 inline Ref<User_pet> wearerOf(const User_equip& piece) { return port<PetPort>()->GetUserPetPID(piece.position); }
 inline bool isAtCap(const User_equip& piece) { return piece.lv >= piece.BaseEquip()->maxlv; }
 inline bool isRipe(const User_equip& piece) { return isAtCap(piece) && piece.BaseEquip()->evo_id != 0; }  // its next step is to evolve
-inline void refuse(int textId) { tip()->ViewSys(say(textId)); }
+inline void refuse(TextId textId) { tip()->ViewSys(say(textId)); }
 bool isOldEnough(const User_pet& hero, const User_equip& piece, bool tell);
-void offerStrengthening(const Ref<Button>& way, const User_equip& piece);   // named for its next step; hidden when it has none
-template <class... A> std::string marked(int textId, const A&... values) {  // a text whose places are marked by "#"
+void offerStrengthening(const Ref<Button>& way, const User_equip& piece);      // named for its next step; hidden when it has none
+template <class... A> std::string marked(TextId textId, const A&... values) {  // a text whose places are marked by "#"
   const std::string all[] = {text(values)...};
   return Language::Get(textId, all);
 }

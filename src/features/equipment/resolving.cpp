@@ -90,7 +90,7 @@ class EquipsSolveSelectCell : public UIDataController<EquipsSolveSelectCellVo> {
 
   void UpdateUI() override {
     const int number = Data()->selectNum;
-    setText(txt_info, Data()->type == 0 ? say(51003, number) : number >= 1 && number <= 3 ? say(51003 + number) : "");
+    setText(txt_info, Data()->type == 0 ? say("Equipment/stars", number) : number >= 1 && number <= 3 ? say(51003 + number) : "");
     show(obj_select, Data()->isSelect);
   }
   void OnClick() { OnClickSelect(Data()); }
@@ -105,7 +105,7 @@ class EquipsSolveAllController : public UIViewController<EquipsSolveAllVo> {
     goesOn(*this);
     UIViewController::OnBeforeShow();
     needs("OnClickAutoAdd", this, [this](bool tell) { return !offered().empty() || unmet(tell, term("Equipment/noneToAdd")); });
-    needs("OnClickBtnResolve", this, [this](bool tell) { return !listVoRight.empty() || unmet(tell, 166); });
+    needs("OnClickBtnResolve", this, [this](bool tell) { return !listVoRight.empty() || unmet(tell, "Equipment/chooseSomething"); });
     statueEquipmentChanged.addOnce(this, &EquipsSolveAllController::ChangeValue);
     for (size_t i = 0; i < toggles.size(); ++i) toggles[i]->set(i < 2);
     ChangeValue();
@@ -124,7 +124,7 @@ class EquipsSolveAllController : public UIViewController<EquipsSolveAllVo> {
     }
     const Ref<TipAwardAskVO> question = make<TipAwardAskVO>();
     question->award = Func::List2AwardsString(split(join(awards)));
-    question->title2 = say(72520);
+    question->title2 = say("Popups/getBack");
     question->isShowHas = false;
     question->cb_ClickEnter = {this, [this, uhseid = join(ids)] { resolve(uhseid); }};
     tip()->TipAwardAsk(Any(question), true);

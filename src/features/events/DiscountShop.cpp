@@ -19,7 +19,7 @@ std::string discountText(int price, int originalPrice) {
 
 std::string discountLabel(int price, int originalPrice) {
   if (originalPrice < 1) return "";
-  return say(9060, discountText(price, originalPrice), 100 - toInt(std::round(100 * float(price) / float(originalPrice))));
+  return say("Events/discount", discountText(price, originalPrice), 100 - toInt(std::round(100 * float(price) / float(originalPrice))));
 }
 
 void DiscountShop::begin(int64_t start, int64_t end, int period) {
@@ -35,22 +35,22 @@ void DiscountShop::begin(int64_t start, int64_t end, int period) {
 void DiscountShop::tick() {
   const int64_t now = Singleton::curServerTime();
   const bool over = now >= timeEnd;
-  setText(banner->txtTime, over ? say(9055) : endLine(timeEnd - now));
+  setText(banner->txtTime, over ? say("Events/stallOver") : endLine(timeEnd - now));
   if (over && !std::exchange(wasOver, over)) lookAnew(*this);  // the next sale has begun
-  if (over || reTime < 1) return setText(txt_refreshTime, say(9054, "-"));
+  if (over || reTime < 1) return setText(txt_refreshTime, say("Events/restockedIn", "-"));
   const int64_t left = reTime - (now - timeStart) % reTime;
-  setText(txt_refreshTime, say(9054, Func::FormatTimeLeast(left)));
+  setText(txt_refreshTime, say("Events/restockedIn", Func::FormatTimeLeast(left)));
   if (left > std::exchange(timeRe_last, left) + 10) ask(true);  // it has jumped up: the shelves are full again
 }
 
-Ware DiscountShop::wareOf(const Ref<EventGood>& good, int bought, int vipWord) {
+Ware DiscountShop::wareOf(const Ref<EventGood>& good, int bought, TextId vipWord) {
   return {.title = good->content + (good->vip > 0 ? " (" + say(vipWord) + text(good->vip) + ")" : ""),
           .awards = good->awards,
           .cost = "spar:" + text(good->curPrice),
           .price = Func::MoneyItem2Icon("spar", 30) + text(good->curPrice),
-          .was = say(88) + text(good->originalPrice),
+          .was = say("Shop/was") + text(good->originalPrice),
           .discount = discountLabel(good->curPrice, good->originalPrice),
-          .limit = say(good->type == 1 ? 9058 : 9059) + format("{0}/{1}", good->max - bought, good->max),
+          .limit = say(good->type == 1 ? "Events/leftInRealm" : "Events/leftForYou") + format("{0}/{1}", good->max - bought, good->max),
           .soldOut = bought >= good->max,
           .vip = good->vip,
           .end = timeEnd,

@@ -1,6 +1,7 @@
 // A shop of reduced goods that is restocked at a fixed period: what the plans' shop and the activity centre's share.
 #pragma once
 #include "features/events/pieces.h"
+#include "services/Language.h"
 
 namespace events {
 
@@ -15,7 +16,7 @@ class DiscountShop : public Component {
 
  protected:
   void begin(int64_t start, int64_t end, int period);  // period 0: it is never restocked
-  Ware wareOf(const Ref<EventGood>& good, int bought, int vipWord);
+  Ware wareOf(const Ref<EventGood>& good, int bought, TextId vipWord);
 
   virtual void ask(bool isReset) = 0;
   virtual void sendBuy(const Ref<EventGood>& good) = 0;

@@ -17,7 +17,7 @@ DESCRIBE("WareRow", WareRow, void, imgIcon, txtTitle, txtLimit, txtWas, txtDisco
 DESCRIBE("WareTile", WareTile, WareRow, firstAward);
 
 std::string timeLeft(int64_t seconds) { return seconds <= 86400 ? Func::dateFormat("h:m:s", seconds) : Func::dateFormatDay(seconds); }
-std::string endsIn(int64_t seconds) { return say(9026, timeLeft(seconds)); }
+std::string endsIn(int64_t seconds) { return say("Events/endsIn", timeLeft(seconds)); }
 std::string planPicture(const std::string& name) { return name.empty() ? "" : "icon/activityyy/" + name; }
 Goal::State goalState(int status) { return status == 0 ? Goal::open : status == 1 ? Goal::ready : Goal::taken; }
 void refreshPlanDots() { updateRed("root/plan"); }
@@ -56,9 +56,9 @@ void WareRow::UpdateUI() {
   awards->setGrey(ware.soldOut);
   btnBuy->kind = ware.free ? "gold" : "plain";
   needs(btnBuy, this, [this](bool tell) {
-    if (Data().end && Singleton::curServerTime() >= Data().end) return unmet(tell, 9056);
-    if (Data().soldOut) return unmet(tell, 9180);
-    return loadedPlayer()->vip >= Data().vip || unmet(tell, 9057);
+    if (Data().end && Singleton::curServerTime() >= Data().end) return unmet(tell, "Events/saleOver");
+    if (Data().soldOut) return unmet(tell, "Offer/soldOut");
+    return loadedPlayer()->vip >= Data().vip || unmet(tell, "Events/vipTooLow");
   });
 }
 

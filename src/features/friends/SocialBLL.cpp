@@ -39,10 +39,10 @@ void SocialBLL::GetRandUsers(Callback<> then, int randNum) {
 }
 
 void SocialBLL::Search(const std::string& keys, Callback<> then) {
-  if (as<int>(Json(keys)) == loadedPlayer()->uid) return tip()->ViewSys(say(19090));
+  if (as<int>(Json(keys)) == loadedPlayer()->uid) return tip()->ViewSys(say("Friends/ownId"));
   api(this, "Social.Search", {{"keys", keys}}, [this, then](const Json& reply) {
     const Json& found = reply["socialRandUsers"];
-    if (found.isNull()) return tip()->ViewSys(say(19089));
+    if (found.isNull()) return tip()->ViewSys(say("Friends/notFound"));
     SearchUser.clear();
     for (const Json& each : pieces(found))
       if (SearchUser.empty()) SearchUser.push_back(makeFrom<SocialFriendInfo>(each));
@@ -57,7 +57,7 @@ void SocialBLL::MakeFriendAskFor(const std::string& fid, Callback<> then) {
 void SocialBLL::MakeFriendAgree(const std::string& id, Told then) {
   if (chkFriendMax()) return;
   api(this, "Social.AskForPass", {{"id", id}}, [then](const Json& reply) {
-    if (reply.has("frimax")) tip()->ViewSys(say(13035));
+    if (reply.has("frimax")) tip()->ViewSys(say("Friends/noRoom"));
     then(reply.has("frimax") ? "" : reply["addid"].text());
   });
 }
@@ -72,7 +72,7 @@ void SocialBLL::DelFriend(const std::string& fid, Told then) {
     if (reply.has("delid")) {
       port<FarmPort>()->DelUserFarmFriends(gone);
       DelFriendNotice(as<int>(reply["delid"]));
-      tip()->ViewSys(say(13084));
+      tip()->ViewSys(say("Friends/ended"));
     }
     UpdateApplyNotice(fid);
     then(gone);
@@ -90,8 +90,8 @@ bool SocialBLL::hasRoom(bool tell) const {
 }
 
 bool SocialBLL::mayBefriend(const std::string& uid, bool tell) const {
-  if (uid == text(loadedPlayer()->uid)) return unmet(tell, 16034);
-  if (CheckInBlack(uid)) return unmet(tell, 13040);
+  if (uid == text(loadedPlayer()->uid)) return unmet(tell, "Friends/thatIsYou");
+  if (CheckInBlack(uid)) return unmet(tell, "Friends/isOnBlackList");
   return isFriend(uid) ? unmet(tell, term("Friends/already")) : hasRoom(tell);
 }
 
@@ -106,7 +106,7 @@ void SocialBLL::SendActions(const std::string& fids, Callback<> then) {
   api(this, "Social.giveAction", {{"fids", fids}}, [this, fids, then](const Json& reply) {
     if (reply.has("user_social") && reply.has("addWards")) {
       const std::vector<std::string> award = split(reply["addWards"].text(), ':');
-      if (award.size() == 2 && award[0] == "action") tip()->ViewSys(say(13086, award[1]));
+      if (award.size() == 2 && award[0] == "action") tip()->ViewSys(say("Friends/kindnessPays", award[1]));
       showGained(reply);
     }
     UpdateApplyNotice(fids);
@@ -132,7 +132,7 @@ void SocialBLL::GetAction(const std::string& ids, Told then) {
 
 void SocialBLL::addBlack(const Json& fid, Callback<> then) {
   api(this, "Social.addBlack", {{"fid", fid}}, [this, then](const Json& reply) {
-    tip()->ViewSys(say(13040));
+    tip()->ViewSys(say("Friends/isOnBlackList"));
     if (!reply.has("blacks")) return;
     AddBlackFriend(reply["blacks"]);
     DelFriendNotice(BlackFriends.back()->fid);
@@ -172,7 +172,8 @@ void SocialBLL::CreateFlower999Tip(const Json& push) {
   if (push.has("activeCodeInfo")) tellPort("NotePort.AddNote", {push["activeCodeInfo"]});
   const auto name = [&push](const char* key) { return plainName(push[key].text()); };
   const Ref<town::TipGotoData> hint = make<town::TipGotoData>();
-  hint->info = say(13085, "<color=#FFF36EFF>" + name("acceptName") + "</color>", "<color=#FFF36EFF>" + name("giveName") + "</color>");
+  hint->info = say("Friends/manyFlowers", "<color=#FFF36EFF>" + name("acceptName") + "</color>",
+                   "<color=#FFF36EFF>" + name("giveName") + "</color>");
   hint->isShowBtn = false;
   hint->tipGotoType = town::TipGotoType::Flower999;
   hint->closeTime = 5;

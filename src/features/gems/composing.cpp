@@ -127,18 +127,19 @@ void TipStoneComposeGetController::SetData(const EquipStoneComposeAnimationVo& o
   show(txtFail, !succeeded);
   if (succeeded) {
     cell->Data(cellOfStack({outcome.GetGem->id, outcome.num}));
-    setText(txtSuccess, outcome.isEquipGem || outcome.isPetGem ? say(3015) : say(41522, outcome.GetGem->name, outcome.num));
+    setText(txtSuccess, outcome.isEquipGem || outcome.isPetGem ? say("Gem/risen") : say("Gem/made", outcome.GetGem->name, outcome.num));
   }
   for (const std::string& entry : split(outcome.award))
-    if (entry.starts_with(gemDust)) setText(txtFail, say(3014, entry.substr(gemDust.size())));
+    if (entry.starts_with(gemDust)) setText(txtFail, say("Gem/crumbled", entry.substr(gemDust.size())));
 }
 
 // --- the page
 
 void EquipStoneComposeSelectController::onCreate() {
   pouch()->onValueChanged.add(this, [this] { gemsChanged = true; });
-  needs(btnCompose, this,
-        [this](bool tell) { return currSelect.num >= Port_gem::HeChengNum() || unmet(tell, say(41520, Port_gem::HeChengNum())); });
+  needs(btnCompose, this, [this](bool tell) {
+    return currSelect.num >= Port_gem::HeChengNum() || unmet(tell, say("Gem/takesSame", Port_gem::HeChengNum()));
+  });
   animation->OnAnimationComplete = {this, [this](const EquipStoneComposeAnimationVo& outcome) {
                                       endAnimation();
                                       onResult(outcome);
@@ -167,7 +168,7 @@ void EquipStoneComposeSelectController::redraw(int gid) {
   sortBy(stacks, [](const EquipStoneCellVo& a, const EquipStoneCellVo& b) { return gemRow(a.gid)->lv > gemRow(b.gid)->lv; });
   auto wanted = std::ranges::find_if(stacks, [&](const EquipStoneCellVo& each) { return gid == -1 ? each.num >= heNum : each.gid == gid; });
   if (wanted == stacks.end()) wanted = stacks.begin();
-  setText(txtHeNum, say(41509, heNum));
+  setText(txtHeNum, say("Gem/countForNext", heNum));
   setGrey(btnOneKey, stacks.empty());
   OnClickGemCell(stacks.empty() ? 0 : wanted->gid);
   if (!stacks.empty()) tbView->showItem(int(wanted - stacks.begin()));
@@ -219,7 +220,7 @@ static bool lineupLacksGems() {
 void EquipStoneComposeSelectController::OnClickBtnOneKeyCompose() {
   if (stacks.empty()) return;
   const Callback<> composeAll{this, [] { Port_gem::OneKeyComposeGemAPI({}, true); }};
-  lineupLacksGems() ? tip()->ViewAnswer(say(41512), composeAll) : composeAll();
+  lineupLacksGems() ? tip()->ViewAnswer(say("Gem/askEmptyHoles"), composeAll) : composeAll();
 }
 
 }  // namespace gems

@@ -79,7 +79,7 @@ static Ref<TipEquipStoneConfirmVo> offerFor(const Ref<User_gem>& gem) {
   const auto offer = make<TipEquipStoneConfirmVo>();
   offer->gemUser = gem;
   offer->title = gem->BaseGem()->name;
-  offer->content = say(2031, statsOf(*gem->BaseGem()));
+  offer->content = say("Gem/stats", statsOf(*gem->BaseGem()));
   return offer;
 }
 
@@ -105,15 +105,15 @@ void EquipStoneSlotCell::UpdateUI() {
   else imgStone->state = usable ? Cell::empty : Cell::locked;
   imgStone->level = maySlip ? text(toInt(std::round(next->rate * 100))) + "%" : "";  // the drill's chance
 
-  if (!isInReach(hole.position)) setText(txtPro, say(41506, levelOfHole(hole.position)));
+  if (!isInReach(hole.position)) setText(txtPro, say("Gem/atLevel", levelOfHole(hole.position)));
   else if (gem) setText(txtPro, statsOf(*gem));
   else if (next && next->pos == hole.position) setText(txtPro, Func::MoneyItemToIcon(next->cost));
   else setText(txtPro, !hole.equip ? " " : usable ? term("Gem/emptyHole") : term("Gem/closedHole"));
 }
 
 void EquipStoneSlotCell::OnPointerClick() {
-  if (!Data().equip) return refuse(41521);
-  if (!isInReach(Data().position)) return tip()->ViewSys(say(41507, levelOfHole(Data().position)));
+  if (!Data().equip) return refuse("Gem/choosePiece");
+  if (!isInReach(Data().position)) return tip()->ViewSys(say("Gem/holeOpensAt", levelOfHole(Data().position)));
   if (GetEquipSlotGem()) OnPointerClickCell(Data().position);
 }
 
@@ -155,9 +155,9 @@ void EquipStoneController::onCreate() {
     const Ref<Base_gem_punching> next = Data() ? nextPunching(*Data()) : nullptr;
     return next && canPay(next->cost, tell);
   });
-  needs(btnOneKeyUnDown, this, [this](bool tell) { return (Data() && Data()->GetGemNum() > 0) || unmet(tell, 2036); });
+  needs(btnOneKeyUnDown, this, [this](bool tell) { return (Data() && Data()->GetGemNum() > 0) || unmet(tell, "Gem/noneInlaid"); });
   needs(btnOneKeyPut, this, [this](bool tell) {
-    if (!Data()) return unmet(tell, 41521);
+    if (!Data()) return unmet(tell, "Gem/choosePiece");
     if (!hasFreeHole(*Data())) return unmet(tell, term("World/gemNoHole"));
     return hasGemFor(*Data()) || unmet(tell, term("World/gemNoneFits"));
   });
@@ -217,10 +217,10 @@ void EquipStoneController::OnClickBagStoneCell(const Ref<User_gem>& stack) {
   const int gid = gem->id, owned = pouch()->GetGemInBag(gid), needed = Port_gem::HeChengNum();
   if (fits && owned > 0) {
     weakNext("OpenPutStone");
-    offer->dic.push_back({say(2032), {this, [this, gid] { inlay(gid); }}});
+    offer->dic.push_back({say("Gem/inlay"), {this, [this, gid] { inlay(gid); }}});
   }
   if ((fits || isInlaid) && needed >= 2 && owned >= needed && gem->nextStoneID != 0)
-    offer->dic.push_back({say(377), {this, [this, gid] { compose(gid, false); }}});
+    offer->dic.push_back({say("Bag/merge"), {this, [this, gid] { compose(gid, false); }}});
   equipment::openOver("TipEquipStoneConfirm", Any(offer));
 }
 
@@ -230,9 +230,9 @@ void EquipStoneController::OnPointerClickSlotCell(int position) {
   const Ref<TipEquipStoneConfirmVo> offer = offerFor(gem);
   const int gid = gem->gid;
   if (EquipPort::IsEquipSlotCanUpgradeHighest(*gem))
-    offer->dic.push_back({say(31), {this, [this, gid, position] { levelUp(gid, position); }}});
-  else if (makesNext(*gem)) offer->dic.push_back({say(31), {this, [this, gid] { compose(gid, true); }}});
-  offer->dic.push_back({say(2035), {this, [this, gid] { takeOff(gid); }}});
+    offer->dic.push_back({say("Popups/levelUp"), {this, [this, gid, position] { levelUp(gid, position); }}});
+  else if (makesNext(*gem)) offer->dic.push_back({say("Popups/levelUp"), {this, [this, gid] { compose(gid, true); }}});
+  offer->dic.push_back({say("Gem/remove"), {this, [this, gid] { takeOff(gid); }}});
   equipment::openOver("TipEquipStoneConfirm", Any(offer));
 }
 
@@ -266,7 +266,7 @@ void EquipStoneController::compose(int gid, bool fromHole) {
 void EquipStoneController::OnClickOneUnEquipStone() {
   api(this, "Gem.TakeOff", {{"id", Data()->id}, {"type", 1}}, [] {
     weakNext("GetDownStone");
-    tip()->ViewSys(say(2037));
+    tip()->ViewSys(say("Gem/backInBag"));
   });
 }
 

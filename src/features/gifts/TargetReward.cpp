@@ -31,8 +31,8 @@ class TargetReward : public ViewController {
 
   void OnBeforeShow() override {
     pass()->onTargetReward.addOnce(this, &TargetReward::setInfo);
-    needs("OnClick_OpenLast", this, [](bool tell) { return pass()->last || unmet(tell, 70513); });
-    needs(btnUnlock, this, [this](bool tell) { return !isUseCoupon || unmet(tell, 70510); });
+    needs("OnClick_OpenLast", this, [](bool tell) { return pass()->last || unmet(tell, "Offer/nothingToCollect"); });
+    needs(btnUnlock, this, [this](bool tell) { return !isUseCoupon || unmet(tell, "Item/yours"); });
     isInit = true;
     OnChangePanel(pages->chosen);
   }
@@ -48,13 +48,14 @@ class TargetReward : public ViewController {
     api(this, "PlanTargetGift.openLast", Json::members({}), [](const Json& reply) { showGained(reply); });
   }
   void OnClickOneKeyGet() {
-    if (!hasGet) return tip()->ViewSys(say(70513));
+    if (!hasGet) return tip()->ViewSys(say("Offer/nothingToCollect"));
     api(this, "PlanTargetGift.getTargetAwardAll", Json::members({}), [this](const Json& reply) { showGained(reply), showTracks(reply); });
   }
   void OnClick_UseCoupon() {
     const User_target_gift& offer = *pass()->user_Target_Gift;
     const std::string price = port<Port_Gear>()->GetPrizeByFPID_PriceInfo(offer.fpid, recharge::priceText(offer.price, offer.symbol, ""));
-    tip()->ViewAnswerGo(say(70511, Func::MoneyItemToIcon(offer.gold_award, 30, " ")), price, {this, &TargetReward::OnClick_GoldState});
+    tip()->ViewAnswerGo(say("Offer/askGolden", Func::MoneyItemToIcon(offer.gold_award, 30, " ")), price,
+                        {this, &TargetReward::OnClick_GoldState});
   }
 
  private:
@@ -85,7 +86,7 @@ class TargetReward : public ViewController {
       if (event["gold_list"][tier]["state"] == 1 || event["silver_list"][tier]["state"] == 1) firstReady = tier;
     hasGet = firstReady >= 0;
     isUseCoupon = event["gold_state"] == 0;
-    setText(txtUseCoupon, say(isUseCoupon ? 70510 : 70509));
+    setText(txtUseCoupon, say(isUseCoupon ? "Item/yours" : "Offer/goGolden"));
     show(btnOneKeyGet, hasGet);
     showList<TargetRewardCellMain>(m_TableV, targets, [this, event, points](TargetRewardCellMain& cell, int target, int tier) {
       cell.top->Data(prizeOf(event["gold_list"][tier], 1, tier));
@@ -126,7 +127,7 @@ class TargetReward : public ViewController {
     constexpr Goal::State states[] = {Goal::open, Goal::ready, Goal::taken};
     std::vector<Goal> goals;
     for (const Json& mission : missions) {
-      Goal& goal = goals.emplace_back(Goal{.title = mission["name"].text(), .detail = say(70512, mission["num"].text())});
+      Goal& goal = goals.emplace_back(Goal{.title = mission["name"].text(), .detail = say("Offer/pointsGained", mission["num"].text())});
       goal.have = as<int>(mission["cur"]);
       goal.need = as<int>(mission["total"]);
       goal.prizes = mission["award"].text();

@@ -27,7 +27,7 @@ class HandBuyController : public ViewController {
     int page = 0;
     for (size_t i = 0; i < packs().size(); ++i)
       if (packs()[i]->id == wanted) page = int(i);
-    needs(obj_btn, this, [this](bool tell) { return !shown || shown->buy != 1 || unmet(tell, 902); });
+    needs(obj_btn, this, [this](bool tell) { return !shown || shown->buy != 1 || unmet(tell, "Events/boughtAll"); });
     showPacks(page);
     every(1, &HandBuyController::UpdateTime, 1, Clock::real);
   }
@@ -37,9 +37,9 @@ class HandBuyController : public ViewController {
     if (page < 0 || page >= int(packs().size())) return;
     shown = packs()[size_t(page)];
     setText(txt_rightinfo, shown->name);
-    setText(txt_will, shown->recharge_value.empty() ? "" : say(9139, Func::MoneyItemToIcon(shown->recharge_value, 30, " ")));
+    setText(txt_will, shown->recharge_value.empty() ? "" : say("Offer/worthOf", Func::MoneyItemToIcon(shown->recharge_value, 30, " ")));
     const bool bought = shown->buy == 1;
-    setText(obj_btn->label, say(bought ? 320 : 3));
+    setText(obj_btn->label, say(bought ? "Offer/bought" : "Popups/buy"));
     setText(txt_cost, bought ? "" : port<Port_Gear>()->GetPrizeByFPID_PriceInfo(shown->fpid, Func::GetIconRichText(shown->cost)));
     setPicture(imgAniBg, pictureIn("icon/handbuy", shown->pic));
     setPicture(imgTitle, pictureIn("icon/handbuylanguage", shown->info));
@@ -85,7 +85,7 @@ class HandBuyController : public ViewController {
   }
   void showTimeLeft() {
     const int left = std::max(0, shown->etime - Singleton::curServerTime());
-    setText(txt_time, say(9053, Func::dateFormat("xx:xx:xx", left)));
+    setText(txt_time, say("Offer/endsIn", Func::dateFormat("xx:xx:xx", left)));
     setInteractable(obj_btn, shown->buy != 1 && left > 0);
   }
   void UpdateTime() {
@@ -165,8 +165,8 @@ class LimitGiftController : public ViewController {
   void showGift(const User_charge_gift& gift) {
     const std::string sign = gift.symbol.substr(0, gift.symbol.find_first_of("0123456789"));
     setText(txt_name, gift.name);
-    setText(txt_spar, say(9139, Func::MoneyItemToIcon("spar:" + text(gift.spar), 30, " ", true)));
-    setText(txt_orgPrice, say(9140, recharge::priceText(gift.priceOrg, sign, gift.symbolname)));
+    setText(txt_spar, say("Offer/worthOf", Func::MoneyItemToIcon("spar:" + text(gift.spar), 30, " ", true)));
+    setText(txt_orgPrice, say("Offer/was", recharge::priceText(gift.priceOrg, sign, gift.symbolname)));
     setText(txt_btnPrice, recharge::priceText(gift.price, gift.symbol, gift.symbolname));
     setPicture(Bg, "icon/limitgift/" + gift.pic);
     trans_awards->setData(gift.awards);

@@ -53,7 +53,7 @@ void GuideLayer::speak(const Pointing& step, std::string_view voices) {
   }
   showMessage(step.message);
   if (step.talk) teachTalk->SetData(TeachTalkVO::GetTalkInfo(step.talker, step.talk));
-  show(teachTalk, step.talk != 0);
+  show(teachTalk, bool(step.talk));
 }
 
 // Words stand on the wall, where screens show the least. Buttons alone keep clear of the talk.

@@ -3,6 +3,7 @@
 #include "features/guides/Spotlight.h"
 #include "features/guides/TeachTalk.h"
 #include "features/guides/targets.h"
+#include "services/Language.h"
 
 namespace guides {
 
@@ -24,7 +25,8 @@ struct Pointing {
   Vec2 touchSize = {160, 196};                    // of that spot
   EmptyType emptyType = EmptyType::Rect;
   std::string message = {}, soundKey = {};
-  int talker = 0, talk = 0;  // who speaks, and the id of his text
+  int talker = 0;  // who speaks
+  TextId talk;
   float delayShow = 0;
 
   bool hasTarget() const { return findContFunc || !findContTrans.empty(); }

@@ -189,7 +189,7 @@ void Teach::ShowHideTeach(bool isShow) {
 
 void Teach::OnClickSkip() {
   const Ref<TipDialogVo> question = make<TipDialogVo>();
-  question->content = say(19094);
+  question->content = say("Guide/askSkip");
   question->isAnswer = true;
   question->onEnter = {this, [this] {
                          setInteractable(bar->btnSkip, false);

@@ -16,7 +16,7 @@ namespace guides {
 DESCRIBE("zelq.ui.TeachSpace.TeachTalk", TeachTalk, void, heroModelMe, heroModelNpc, npcCont, normalTalkObj, txtName_L, txtName_R, talkPopo,
          onClickNextTalk);
 
-std::vector<TeachTalkVO> TeachTalkVO::GetTalkInfo(int npcid, int languaeKey, const std::string& npcName) {
+std::vector<TeachTalkVO> TeachTalkVO::GetTalkInfo(int npcid, TextId languaeKey, const std::string& npcName) {
   return linesOf(npcid, say(languaeKey), npcName);
 }
 

@@ -1,6 +1,7 @@
 // The box in which the guides speak: up to two people and a narrator, line by line.
 #pragma once
 #include "engine/interface/widgets.h"
+#include "services/Language.h"
 
 namespace missions {
 class NpcTalkModel;
@@ -15,7 +16,7 @@ struct TeachTalkVO {
   bool isLeft = true, isNarrator = false;
 
   // Lines stand between "|". "101_R^…" is said by another, on the right; "N^…" by the narrator.
-  static std::vector<TeachTalkVO> GetTalkInfo(int npcid, int languaeKey, const std::string& npcName = "");
+  static std::vector<TeachTalkVO> GetTalkInfo(int npcid, TextId languaeKey, const std::string& npcName = "");
   static std::vector<TeachTalkVO> linesOf(int npcid, const std::string& talk, const std::string& npcName = "");
 };
 

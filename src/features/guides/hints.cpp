@@ -22,7 +22,7 @@ constexpr const char *talked = "WeakTeachTalk", *homeButton = "GameObject/objNor
 Keys inTown() { return {"Main", "ToCity"}; }
 Keys inTownOrTalked() { return {talked, "Main", "ToCity"}; }
 
-WeakTip_Vo says(int talker, int text, Keys shownOn) {
+WeakTip_Vo says(int talker, TextId text, Keys shownOn) {
   WeakTip_Vo step;
   step.name = "npc说话";
   step.talker = talker;
@@ -60,10 +60,11 @@ WeakTip_Vo toWorld(Keys shownOn) { return finger("世界按钮", std::move(shown
 
 WeakTip_Step WeakTip_FuncOpenLvUp() {
   return {801,
-          {finger("英雄按钮", inTown(), {"HeroPetAwake"}, "Cont3/contAnim/Hero_Click"), says(steward, 67258, {"HeroPetAwake"}).delayed(0),
+          {finger("英雄按钮", inTown(), {"HeroPetAwake"}, "Cont3/contAnim/Hero_Click"),
+           says(steward, "Guide/goblinsTougher", {"HeroPetAwake"}).delayed(0),
            finger("英雄卡牌1", {"HeroPetAwake", talked}, {"HeroPanelOpen"}, [] { return heroCard(firstHero); }),
            finger("英雄详细信息", {"HeroPanelOpen"}, {"HeroLvUpC"}, "HeroPanel/cont/contRight/objBtnUp/btnLvUp"),
-           says(steward, 67256, {"HeroLvUpC", "HeroPanelOpen"}).delayed(0),
+           says(steward, "Guide/strongerAlready", {"HeroLvUpC", "HeroPanelOpen"}).delayed(0),
            finger("点击技能", {talked, "HeroPanelOpen"}, {"ClickSkill"}, "HeroPanel/cont/contLeft/skillCell")}};
 }
 
@@ -81,14 +82,14 @@ WeakTip_Step WeakTip_FuncOpenMission() {
   daily.isMask = true;
   daily.emptyType = EmptyType::Circle;
   return {201,
-          {says(steward, 67257, inTown()), finger("任务按钮", inTownOrTalked(), {"MainMissionOnDaily"}, "Cont2/contAnim/BtnMission_Click"),
-           daily}};
+          {says(steward, "Guide/smallDuties", inTown()),
+           finger("任务按钮", inTownOrTalked(), {"MainMissionOnDaily"}, "Cont2/contAnim/BtnMission_Click"), daily}};
 }
 
 WeakTip_Step WeakTip_FuncOpenShop() {
   return {431,
-          {says(steward, 67250, inTown()), finger("商店按钮", inTownOrTalked(), {"MainShop"}, "Cont7/contAnim/Shop_Click"),
-           says(steward, 67251, {"MainShop"}).delayed(0),
+          {says(steward, "Guide/marketOpened", inTown()), finger("商店按钮", inTownOrTalked(), {"MainShop"}, "Cont7/contAnim/Shop_Click"),
+           says(steward, "Guide/waresChange", {"MainShop"}).delayed(0),
            finger("特惠商品按钮", {talked, "MainShop"}, {"ClickTeHui", "ShopItemClick"}, firstIn("Exchange/cont/VerticalTableView/Content"))
                .delayed(.1f)}};
 }
@@ -103,7 +104,7 @@ Ref<SceneObject> wayToLadder() {
 
 WeakTip_Step WeakTip_FuncOpenArena() {
   return {481,
-          {says(scout, 67259, inTown()), finger("竞技场按钮", inTownOrTalked(), {"LadderPanel"}, wayToLadder),
+          {says(scout, "Guide/otherLords", inTown()), finger("竞技场按钮", inTownOrTalked(), {"LadderPanel"}, wayToLadder),
            finger("寻找对战", {"LadderPanel"}, {"LadderFightOver"}, "Ladder/cont/btns/BtnFindPK")}};
 }
 
@@ -115,35 +116,36 @@ Ref<SceneObject> wayToWorldBoss() {
 
 WeakTip_Step WeakTip_FuncWorldBoss() {
   return {521,
-          {finger("世界首领按钮", inTown(), {"OpenWorldboss"}, wayToWorldBoss), says(scout, 68542, {"OpenWorldboss"}),
+          {finger("世界首领按钮", inTown(), {"OpenWorldboss"}, wayToWorldBoss), says(scout, "Guide/tooLargeForOne", {"OpenWorldboss"}),
            finger("开战按钮", {talked, "OpenWorldboss"}, {"OnClickWbFight"}, "BG/btns/BtnClickFight")}};
 }
 
-WeakTip_Step WeakTip_FuncFightPass() { return {20001, {says(steward, 68546, inTown())}}; }
+WeakTip_Step WeakTip_FuncFightPass() { return {20001, {says(steward, "Guide/firstRoadClear", inTown())}}; }
 
 // --- the world map
 
 WeakTip_Step WeakTip_FuncOpenCityFight() {
   return {302,
-          {toWorld(inTown()), says(scout, 67252, {"CityFightAwake"}),
+          {toWorld(inTown()), says(scout, "Guide/theWorld", {"CityFightAwake"}),
            finger("点击城堡1", {talked, "CityFightAwake"}, {"CityFightCellAwake"}, "ScrollLabel/Bg0/UICont"),
-           says(scout, 67253, {"CityFightCellAwake"}).delayed(0),
+           says(scout, "Guide/badlyGuarded", {"CityFightCellAwake"}).delayed(0),
            finger("攻打按钮1", {talked, "CityFightCellAwake"}, {"ClickFightOn"}, "RightBg/Cont3/BtnGoFight").delayed(.1f),
-           says(scout, 67254, {"CityFightCellAwake2", "ClickFightOn"}).delayed(0),
+           says(scout, "Guide/castleIsOurs", {"CityFightCellAwake2", "ClickFightOn"}).delayed(0),
            finger("建造按钮1", {talked, "CityFightCellAwake2"}, {"ClickBuild1"}, "RightBg/Cont2/BtnBuild").delayed(.1f),
-           says(scout, 67255, {"CityFightCellAwake", "ClickBuild1"}).delayed(0).doneOn({})}};
+           says(scout, "Guide/comeBack", {"CityFightCellAwake", "ClickBuild1"}).delayed(0).doneOn({})}};
 }
 
 WeakTip_Step WeakTip_FuncOpenDispatch() {
   return {1120,
-          {says(steward, 66546, inTown()), toWorld(inTownOrTalked()), says(steward, 66547, {"CityFightAwake"}).named("派遣城堡npc说话"),
+          {says(steward, "Guide/idleHeroes", inTown()), toWorld(inTownOrTalked()),
+           says(steward, "Guide/castleErrands", {"CityFightAwake"}).named("派遣城堡npc说话"),
            finger("派遣城堡1入口", {talked, "CityFightAwake"}, {"CityFightCellAwake"}, "Bg0/UICont/BuildPos/PrefabBuild(Clone)"),
            finger("派遣按钮", {"CityFightCellAwake"}, {}, "CityFightInfoHouse/BaseFrame/contBtnDispatch/btnDispatch")}};
 }
 
 WeakTip_Step WeakTip_FuncOpenEndless() {
   return {310,
-          {says(steward, 68555, inTown()), toWorld(inTownOrTalked()),
+          {says(steward, "Guide/endlessRoad", inTown()), toWorld(inTownOrTalked()),
            finger("无尽模式入口", {"CityFightAwake"}, {"OpenEndlessUI"}, "UICont/door/BuildCont2"),
            finger("无尽模式选模式", {"OpenEndlessUI"}, {"OpenEndlessReadyFight"}, "EndlessUIController/cont/partCell (1)"),
            finger("无尽模式挑战按钮", {"OpenEndlessReadyFight"}, {}, "EndlessUIReadyFight/cont/downBar/btnGoFight")}};
@@ -151,54 +153,58 @@ WeakTip_Step WeakTip_FuncOpenEndless() {
 
 WeakTip_Step WeakTip_FuncOpenStarRelics() {
   return {1125,
-          {says(steward, 72910, inTown()), toWorld(inTownOrTalked()),
-           finger("星球遗迹入口", {"CityFightAwake"}, {"OpenStarRelics"}, "UICont/btnStarRelics"), says(steward, 72911, {"OpenStarRelics"}),
+          {says(steward, "Guide/fellFromSky", inTown()), toWorld(inTownOrTalked()),
+           finger("星球遗迹入口", {"CityFightAwake"}, {"OpenStarRelics"}, "UICont/btnStarRelics"),
+           says(steward, "Guide/goIn", {"OpenStarRelics"}),
            finger("探索按钮", {talked, "OpenStarRelics"}, {}, "StarRelics/cont/objUI/btnFight")}};
 }
 
 // --- the manor
 
 WeakTip_Step WeakTip_FuncOpenManor() {
-  return {1050,
-          {says(scout, 68530, inTown()), toManor(),
-           finger("点击金矿合并仓库", {"OpenManor"}, {"OpenWareHouse"}, "cont/buildings/buildingWarehouse"),
-           finger("打开矿工按钮", {"OpenWareHouse"}, {"OpenCoinHouse"}, "CoinHouse/objBtnEnter").forced(),
-           says(scout, 68531, {"OpenCoinHouse"}),
-           finger("矿工升级按钮", {talked, "OpenCoinHouse"}, {"LvUpGod"}, "contMain/cont/down/btnUpgrade1").forced(),
-           finger("关闭按钮", {"LvUpGod", "OpenCoinHouse"}, {"CloseCoinHouse"}, "contMain/cont/bg/btnClose"),
-           says(scout, 68532, {"OpenWareHouse", "CloseCoinHouse"}),
-           finger("升级按钮", {talked, "OpenWareHouse"}, {"LvUpGod"}, "cont/down/btnUpgrade1").forced(),
-           says(scout, 68545, {"LvUpGod", "OpenWareHouse"}), finger("退出按钮", {"OpenWareHouse", talked}, {}, homeButton)}};
+  return {
+      1050,
+      {says(scout, "Guide/ownManor", inTown()), toManor(),
+       finger("点击金矿合并仓库", {"OpenManor"}, {"OpenWareHouse"}, "cont/buildings/buildingWarehouse"),
+       finger("打开矿工按钮", {"OpenWareHouse"}, {"OpenCoinHouse"}, "CoinHouse/objBtnEnter").forced(),
+       says(scout, "Guide/betterMint", {"OpenCoinHouse"}),
+       finger("矿工升级按钮", {talked, "OpenCoinHouse"}, {"LvUpGod"}, "contMain/cont/down/btnUpgrade1").forced(),
+       finger("关闭按钮", {"LvUpGod", "OpenCoinHouse"}, {"CloseCoinHouse"}, "contMain/cont/bg/btnClose"),
+       says(scout, "Guide/moreRoom", {"OpenWareHouse", "CloseCoinHouse"}),
+       finger("升级按钮", {talked, "OpenWareHouse"}, {"LvUpGod"}, "cont/down/btnUpgrade1").forced(),
+       says(scout, "Guide/holdsForAWhile", {"LvUpGod", "OpenWareHouse"}), finger("退出按钮", {"OpenWareHouse", talked}, {}, homeButton)}};
 }
 
 WeakTip_Step WeakTip_FuncOpenScienceHouse() {
-  return {
-      305,
-      {says(scout, 68533, inTown()), toManor(), finger("科技馆按钮", {"OpenManor"}, {"OpenScienceHouse"}, "cont/buildings/buildingScience"),
-       says(scout, 68534, {"OpenScienceHouse"}),
-       finger("激活按钮", {"OpenScienceHouse", talked}, {"ScienceActivity"}, "cont/mainInfo/upgradeBtn").forced(),
-       says(scout, 68550, {"ScienceActivity", "OpenScienceHouse"}),
-       finger("主城按钮", {talked, "OpenScienceHouse"}, {"TopCity", "Main"}, homeButton), toWorld(inTown()),
-       finger("世界挖矿入口", {"CityFightAwake"}, {"OpenDigAstar"}, "Bg0/UICont/btnDigAstar"), says(scout, 68551, {"OpenDigAstar"})}};
+  return {305,
+          {says(scout, "Guide/scholars", inTown()), toManor(),
+           finger("科技馆按钮", {"OpenManor"}, {"OpenScienceHouse"}, "cont/buildings/buildingScience"),
+           says(scout, "Guide/scholarsHelp", {"OpenScienceHouse"}),
+           finger("激活按钮", {"OpenScienceHouse", talked}, {"ScienceActivity"}, "cont/mainInfo/upgradeBtn").forced(),
+           says(scout, "Guide/researchWantsOre", {"ScienceActivity", "OpenScienceHouse"}),
+           finger("主城按钮", {talked, "OpenScienceHouse"}, {"TopCity", "Main"}, homeButton), toWorld(inTown()),
+           finger("世界挖矿入口", {"CityFightAwake"}, {"OpenDigAstar"}, "Bg0/UICont/btnDigAstar"),
+           says(scout, "Guide/digDown", {"OpenDigAstar"})}};
 }
 
 WeakTip_Step WeakTip_FuncOpenStatue() {
   WeakTip_Vo firstPiece = finger("点击背包里的装备", {"OpenGodEquipBag"}, {"openEquipInfo"}, firstIn("Right/tableView/content")).forced();
   firstPiece.jumpStepFunc = [] { return statueWearsGear() ? WeakTip_Vo::finish : WeakTip_Vo::stay; };
   return {306,
-          {says(scout, 68535, inTown()), toManor(), finger("神像按钮", {"OpenManor"}, {"statueChooseBtn"}, "cont/buildings/buildingMain1"),
-           says(scout, 68541, {"statueChooseBtn"}),
+          {says(scout, "Guide/statueMoves", inTown()), toManor(),
+           finger("神像按钮", {"OpenManor"}, {"statueChooseBtn"}, "cont/buildings/buildingMain1"),
+           says(scout, "Guide/takeStatue", {"statueChooseBtn"}),
            finger("点击神像上阵按钮", {"statueChooseBtn", talked}, {"GodFormation"}, "cont/cont_lvUp/btnFormation").forced(),
            finger("返回按钮", {"statueChooseBtn", "GodFormation"}, {"TopBack"}, backButton),
-           says(scout, 68547, {"TopBack", "OpenManor"}).delayed(.3f),
+           says(scout, "Guide/statueGear", {"TopBack", "OpenManor"}).delayed(.3f),
            finger("点击装备", {"OpenManor", talked}, {"OpenGodEquipMain"}, "cont/buildings/buildingEquipShop"),
            finger("点击制作", {"OpenGodEquipMain"}, {"MakeGodEquip"}, "cont/mainPanel/btnMake"),
            finger("点击加速", {"MakeGodEquip"}, {"MakeEquipSubCD"}, "cont/mainPanel/objTimeCD/btnSpeedUp"),
-           says(scout, 68548, {"MakeEquipSubCD", "OpenGodEquipMain"}),
+           says(scout, "Guide/inTheBag", {"MakeEquipSubCD", "OpenGodEquipMain"}),
            finger("点击装备背包按钮", {"OpenGodEquipMain", talked}, {"OpenGodEquipBag"}, "cont/mainPanel/btnEquipBag/icon"), firstPiece,
            finger("穿上装备", {"openEquipInfo"}, {"GodEquipPut"}, "cont/bg/btns/btnEquipPut"),
            finger("返回按钮", {"GodEquipPut", "OpenGodEquipBag"}, {"TopBack"}, backButton),
-           says(scout, 68549, {"OpenGodEquipMain"}).doneOn({})}};
+           says(scout, "Guide/makeMore", {"OpenGodEquipMain"}).doneOn({})}};
 }
 
 WeakTip_Step WeakTip_FuncOpenTowerWar() {
@@ -210,10 +216,11 @@ WeakTip_Step WeakTip_FuncOpenTowerWar() {
   };
   return {
       309,
-      {says(steward, 68552, inTown()), toManor(),
+      {says(steward, "Guide/holyTower", inTown()), toManor(),
        finger("圣塔按钮", {"OpenManor"}, {"OpenTowerWarCard"}, "cont/buildings/buildingTowerWar"),
        finger("圣塔卡牌1", {"OpenTowerWarCard"}, {"TowerwarPropertyOpen"}, firstIn("TowerWarController/cont/VerticalTableView/Content")),
-       says(steward, 68553, {"TowerwarPropertyOpen"}), raise, says(steward, 68554, {"TowerwarPropertyOpen", "TowerWarLvUp"}),
+       says(steward, "Guide/toLevelFive", {"TowerwarPropertyOpen"}), raise,
+       says(steward, "Guide/besideWagon", {"TowerwarPropertyOpen", "TowerWarLvUp"}),
        finger("退出按钮", {"TowerwarPropertyOpen", talked}, {}, homeButton),
        finger("主界面上阵按钮", {"Main", "ToCity", "OpenTowerWarCard"}, {"OpenTowerWarFormation"}, "TowerWarPref(Clone)/cont/objAdd/objAdd")
            .forced(),
@@ -222,7 +229,7 @@ WeakTip_Step WeakTip_FuncOpenTowerWar() {
               firstIn("TowerWarFormationCard/cont/VerticalTableView/Content")),
        finger("关闭按钮", {"FormationPutTowerWar", "OpenTowerWarFormation"}, {"CloseTowerWarFormation", "Main", "ToCity"},
               "TowerWarFormation/cont/btnClose"),
-       says(steward, 68556, {"CloseTowerWarFormation", "Main", "ToCity"}), toWorld(inTownOrTalked()),
+       says(steward, "Guide/towerTrials", {"CloseTowerWarFormation", "Main", "ToCity"}), toWorld(inTownOrTalked()),
        finger("圣塔副本入口", {"CityFightAwake"}, {"OpenLieZhuan"}, "UICont/door (1)/BuildCont3"),
        finger("圣塔副本选章", {"OpenLieZhuan"}, {"ClickLieZhuanCell"}, firstIn("LieZhuan/mainPanel/tableView/content")),
        finger("圣塔副本挑战按钮", {"ClickLieZhuanCell"}, {}, "ReadyFightV2/cont/InfoPanel/img_floors1/btnFight")}};
@@ -253,7 +260,7 @@ WeakTip_Step WeakTip_Copy() { return {0, {finger("副本按钮", {"Main"}, {"Mai
 
 WeakTip_Step WeakTip_StepFightNext() {
   WeakTip_Vo collect = finger("战斗结束免费领取", {"LadderFightOver"}, {"WeakTeachTalk2"}, "FightResult/FRBtnConnent(Clone)/LayBtn/Y2");
-  WeakTip_Vo praise = says(scout, 67260, {"WeakTeachTalk2"});
+  WeakTip_Vo praise = says(scout, "Guide/wellFought", {"WeakTeachTalk2"});
   collect.isChangScene = praise.isChangScene = true;  // the town, which comes back behind the ladder, shall not end them
   return {0, {collect, praise}};
 }

@@ -19,7 +19,7 @@ SLGTutorialStep wait(std::string name) {
   return step;
 }
 
-SLGTutorialStep talk(int text) {
+SLGTutorialStep talk(TextId text) {
   constexpr int teacher = 239;
   SLGTutorialStep step = wait("任务对话");
   step.talker = teacher;
@@ -100,7 +100,7 @@ static void askForFirstHero(int index) {
 }
 
 Teach_Step Teach_Step_GetHero(int index) {
-  constexpr int talks[] = {67000, 67002, 67007};
+  constexpr TextId talks[] = {"Guide/welcome", "Guide/moreInStores", "Guide/oneMoreRides"};
   Steps start;
   if (index >= 0 && index < 3) start.push_back(talk(talks[index]));
   start.push_back(freely("可操作性").doing([index] { askForFirstHero(index); }));
@@ -138,7 +138,8 @@ Teach_Step Teach_Step_FormationToFight(int chapter) {
   if (chapter != 1 && chapter != 2) return {};
   SLGTutorialStep march = press("冒险按钮", "btnRight/Contfight/contAnim/Copy_Click");
   if (chapter == 1) march.nextFunc = registerLaterHints;
-  const Steps start{talk(chapter == 1 ? 67001 : 67009), march, press("开战按钮", "InfoPanel/img_floors1/btnFight").after("2")};
+  const Steps start{talk(chapter == 1 ? "Guide/crewAboard" : "Guide/wolves"), march,
+                    press("开战按钮", "InfoPanel/img_floors1/btnFight").after("2")};
   return {start, joined({goBack()}, start)};
 }
 
@@ -154,12 +155,12 @@ Teach_Step Teach_Step_ToFightNext(const std::string& fightEndBtn, int copyNum) {
 
 Teach_Step Teach_Step_LvUpTowerBuilding(int chapter) {
   if (chapter != 1 && chapter != 2) return {};
-  return {{talk(chapter == 1 ? 67003 : 67010), press("塔楼按钮", "btnLeft/Cont4/contAnim/Equip_Click"),
+  return {{talk(chapter == 1 ? "Guide/fordIsOurs" : "Guide/twoVictories"), press("塔楼按钮", "btnLeft/Cont4/contAnim/Equip_Click"),
            press("升级按钮", "RightBg/cont_hide/BtnLvUp")}};
 }
 
 Teach_Step Teach_Step_End() {
-  SLGTutorialStep farewell = talk(67018);
+  SLGTutorialStep farewell = talk("Guide/farewell");
   farewell.delayShow = .2f;
   const Steps start{farewell, wait("过度").last().doing(TeachStepManage::EndTeachApi)};
   return {start, joined({goBack()}, start)};

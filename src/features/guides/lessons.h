@@ -1,6 +1,7 @@
 // The tutorial's scripts: lists of steps, each led into by a key that some screen sends.
 #pragma once
 #include "features/guides/GuideLayer.h"
+#include "services/Language.h"
 
 namespace guides {
 
@@ -54,7 +55,7 @@ inline constexpr int firstHero = 1003;  // whom the first lesson gives
 
 // What scripts are made of.
 namespace lesson {
-SLGTutorialStep talk(int text);
+SLGTutorialStep talk(TextId text);
 SLGTutorialStep press(std::string name, std::string path);
 SLGTutorialStep press(std::string name, Finder finder);
 SLGTutorialStep wait(std::string name);  // nothing can be touched

@@ -28,7 +28,7 @@ Teach_Step Teach_Step_ToFormationOnMap(int chapter, bool tellsOfCounters) {
               press("完成布阵", "rightCont/obj_save/btnSave").after("FormationPetCell").after("FormationSave").last()};
   if (!tellsOfCounters) return {start, joined({}, start, 1)};
   SLGTutorialStep counters = wait("克制说明");
-  counters.message = say(20020);
+  counters.message = say("Guide/callings");
   counters.mask = true;
   start.insert(start.begin() + 2, counters);
   const SLGTutorialStep fromDraw = press("返回按钮1", "CardGetSystem_Hero/obj_button/btnReturn").after("ChouCardShowReturn").unmasked();

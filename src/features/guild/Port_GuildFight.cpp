@@ -52,7 +52,7 @@ List<User_guild_fight_city> Port_GuildFight::getUserCity(int cityID) const {
 }
 
 bool Port_GuildFight::IsCandToGuildFight(bool isTip) {
-  if (!loadedPlayer()->gid && isTip) tip()->ViewSys(say(378));
+  if (!loadedPlayer()->gid && isTip) tip()->ViewSys(say("Guild/inNone"));
   return loadedPlayer()->gid != 0;
 }
 

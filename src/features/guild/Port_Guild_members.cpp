@@ -17,17 +17,17 @@ void Port_Guild::manageGuildAPI(int type, const Member& vo, Reply then) {
       [then](const Json& reply) { then(reply); });
 }
 
-bool Port_Guild::mayHandOver(const Member& vo, bool tell) { return vo->userMember->LoginDay() < 2 || unmet(tell, 18032); }
+bool Port_Guild::mayHandOver(const Member& vo, bool tell) { return vo->userMember->LoginDay() < 2 || unmet(tell, "Guild/heirAway"); }
 
 bool Port_Guild::mayAppoint(bool tell) const {
   const Ref<Base_guild> level = userGuild ? GetBaseGuild(userGuild->lv) : nullptr;
   const auto elders = std::ranges::count_if(GetDataAllUserMember(), [](const auto& member) { return member->duty == Duty::elder; });
-  return !level || elders < level->elders || unmet(tell, 18034);
+  return !level || elders < level->elders || unmet(tell, "Guild/eldersFull");
 }
 
 void Port_Guild::OnClickDemise(const Member& vo, Reply then) {
   if (!vo || !mayHandOver(vo, true)) return;
-  tip()->ViewAnswer(say(18033), {this, [this, vo, then] { manageGuildAPI(handOver, vo, then); }});
+  tip()->ViewAnswer(say("Guild/askHandOver"), {this, [this, vo, then] { manageGuildAPI(handOver, vo, then); }});
 }
 
 void Port_Guild::OnClickAppoint(const Member& vo, Reply then) {
@@ -37,20 +37,20 @@ void Port_Guild::OnClickAppoint(const Member& vo, Reply then) {
 void Port_Guild::OnClickGetOut(const Member& vo, Reply then) {
   if (!vo) return;
   if (vo->userMember->LoginDay() > 0) return manageGuildAPI(expel, vo, then);
-  tip()->ViewAnswer(say(18037), {this, [this, vo, then] { manageGuildAPI(expel, vo, then); }});
+  tip()->ViewAnswer(say("Guild/askExpelPresent"), {this, [this, vo, then] { manageGuildAPI(expel, vo, then); }});
 }
 
-void Port_Guild::TanHeTip(Callback<> enter) { tip()->ViewAnswer(say(18383), enter); }
+void Port_Guild::TanHeTip(Callback<> enter) { tip()->ViewAnswer(say("Guild/askReplaceMaster"), enter); }
 
 void Port_Guild::OnClickRecall(Callback<> then) {
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
-  vo->content = say(18561, port<Base_init>()->recallTime);
+  vo->content = say("Guild/askReplaceAfter", port<Base_init>()->recallTime);
   vo->align = 0;
   vo->isAnswer = true;
   vo->onEnter = {this, [this, then] {
                    api(this, "Guild.impeach", {{"fid", loadedPlayer()->uid}}, [then] {
                      then();
-                     tip()->ViewSys(say(13031));
+                     tip()->ViewSys(say("Friends/requestSent"));
                    });
                  }};
   tip()->ViewDialog(vo);
@@ -60,7 +60,7 @@ void Port_Guild::OnClickRecall(Callback<> then) {
 
 void Port_Guild::askToLeave(const User_guild_member& mine, Callback<> yes) const {
   const bool isLast = mine.duty == Duty::leader && GetDataAllUserMember().size() == 1 && (!userGuild || userGuild->num <= 1);
-  tip()->ViewAnswer(isLast ? say(18035) : say(18036), yes);
+  tip()->ViewAnswer(isLast ? say("Guild/askLeaveLast") : say("Guild/askLeave"), yes);
 }
 
 void Port_Guild::OnClickExitGuild() {
@@ -70,7 +70,7 @@ void Port_Guild::OnClickExitGuild() {
 void Port_Guild::ToApi_ExitGuild(int gid) {
   api(this, "Guild.exitGuild", {{"gid", gid}}, [this] {
     CloseGuildPanel();
-    tip()->ViewSys(say(18038));
+    tip()->ViewSys(say("Guild/youLeft"));
   });
 }
 
@@ -82,13 +82,13 @@ void Port_Guild::exitGuildAPI(int gid, Callback<> then) {
   api(this, "Guild.exitGuild", {{"gid", gid}}, [this, then](const Json& reply) {
     if (reply["deletguild"] == 1) CloseGuildPanel();
     then();
-    tip()->ViewSys(say(18038));
+    tip()->ViewSys(say("Guild/youLeft"));
   });
 }
 
 void Port_Guild::LoadOutGuild(const Json&) {
   CloseGuildPanel();
-  tip()->ViewDialog(say(18065));
+  tip()->ViewDialog(say("Guild/youAreOut"));
 }
 
 // Whichever of its pages he is on, or came through: none of them has anything to show any more.

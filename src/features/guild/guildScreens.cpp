@@ -20,7 +20,7 @@ void TitledPrize::SetData(const std::string& award, const std::string& title) {
 }
 
 void GuildMain::OpenUI(const std::string& uiName, const Any& data) {
-  if (uiName.empty()) return tip()->ViewSys(say(197));
+  if (uiName.empty()) return tip()->ViewSys(say("Open/nothingHere"));
   if (uiName == "GuildDevoteList") {
     guildLookDevote.looked();
     updateRed("root/guild");
@@ -32,7 +32,7 @@ void GuildMain::OpenUI(const std::string& uiName, const Any& data) {
 
 // Of the members only the player's own record is kept, so that none who has left stays listed.
 static void openMembers(int tab) {
-  if (!guilds()->GetMyMember()) return tip()->ViewSys(say(18039));
+  if (!guilds()->GetMyMember()) return tip()->ViewSys(say("Guild/noMembership"));
   guilds()->DeleteMenberOther();
   api(guilds().get(), "Guild.guildMember", ownGid(), [tab] { GuildMain::OpenUI("GuildMember", tab); });
 }
@@ -86,8 +86,8 @@ void showHead(const Ref<Cell>& cell, int avatar) {
 
 void showExperience(const Ref<Slider>& bar, const User_guild& of) {
   const Ref<Base_guild> level = Port_Guild::GetBaseGuild(of.lv);
-  if (!level || !level->exp) return setPart(bar, 1, say(18322));
-  setPart(bar, std::min(1.f, float(of.exp) / float(level->exp)), say(18323, format("{0}/{1}", of.exp, level->exp)));
+  if (!level || !level->exp) return setPart(bar, 1, say("Guild/topLevel"));
+  setPart(bar, std::min(1.f, float(of.exp) / float(level->exp)), say("Guild/experience", format("{0}/{1}", of.exp, level->exp)));
 }
 
 static void dropArrows(const std::vector<Ref<Button>>& heads) {

@@ -19,7 +19,7 @@ Question<void(int pid)> heroSeen;
 
 std::string levelRefusal(const User_pet& hero) {
   const PetPort::LevelState state = PetPort::CheckMaxLv(hero);
-  if (state != PetPort::canRise) return say(state == PetPort::highest ? 376 : 1050);
+  if (state != PetPort::canRise) return say(state == PetPort::highest ? "Popups/highestAlready" : "Heroes/promoteToRise");
   if (!hero.IsRole() && hero.lv >= loadedPlayer()->lv) return term("World/heroAhead");
   return hero.lv >= HeroExpProg::MaxLV(hero) ? term("World/heroCapped") : "";
 }
@@ -30,10 +30,10 @@ bool risesNow(const User_pet& hero) {
 
 void ToApiLVUP(const User_pet& hero, Reply then, Callback<> unpaid) {
   const PetPort::LevelState state = PetPort::CheckMaxLv(hero);
-  if (state == PetPort::highest) return tip()->ViewSys(say(376));
+  if (state == PetPort::highest) return tip()->ViewSys(say("Popups/highestAlready"));
   const std::optional<std::string> cost = PetPort::costOfLevel(hero, hero.lv + 1);
   if (!cost && hero.base_Property()->lvup_type == 0) return;
-  if (cost && state == PetPort::needsGrade) tip()->ViewSys(say(1050));
+  if (cost && state == PetPort::needsGrade) tip()->ViewSys(say("Heroes/promoteToRise"));
   if (cost && state == PetPort::canRise && !canPay(*cost)) return unpaid();
   api("Pet.UpPetLv", {{"id", hero.id}}, std::move(then));
 }
@@ -74,7 +74,8 @@ static void payForHero(const Base_pet& row, Callback<> then) {
 
 void BuyPet(const Ref<Base_pet>& row, Callback<> then) {
   if (!row || row->price.empty()) return;
-  tip()->ViewAnswer(say(kindOfEntry(row->price) == "gold" ? 19016 : 19017, row->name, shortNumber(double(countOfEntry(row->price)))),
+  tip()->ViewAnswer(say(kindOfEntry(row->price) == "gold" ? "Heroes/askHireGold" : "Heroes/askHireRubies", row->name,
+                        shortNumber(double(countOfEntry(row->price)))),
                     {tip().get(), [row, then] { payForHero(*row, then); }});
 }
 
@@ -87,7 +88,7 @@ void FormationSave2Api(FormationType formationType, const std::string& posStr, R
 bool StartFightCheckFormation(FormationType formationType, Callback<> enter, Callback<> cancel) {
   const size_t placed = port<PetPort>()->GetUserPetsInPosition(formationType).size();
   if (placed > 2 || placed >= port<PetPort>()->GetAllUserPetCalled(true).size()) return false;
-  tip()->ViewAnswerGo(say(19018), say(6), std::move(enter), std::move(cancel), say(19019));
+  tip()->ViewAnswerGo(say("Heroes/askFewer"), say("Heroes/fightAnyway"), std::move(enter), std::move(cancel), say("Heroes/lineUp"));
   return true;
 }
 

@@ -26,7 +26,9 @@ class MailItem : public UIDataController<User_mail> {
     show(img_overdue, mail.expired());
     show(txt_Time, mail.unread() || mail.expired() || (mail.status == User_mail::Collected && mail.prizes.empty()));
     countdown(txt_Time, mail.endtime, {this, &MailItem::UpdateUI}, [](int64_t left) {
-      return left >= 86400 ? say(12012, left / 86400) : left > 0 ? say(12011, Func::dateFormat("xx:xx:xx", left)) : say(1530);
+      return left >= 86400 ? say("Mail/daysLeft", left / 86400)
+             : left > 0    ? say("Mail/hoursLeft", Func::dateFormat("xx:xx:xx", left))
+                           : say("Time/expired");
     });
     redController->SetNodeName("root/mail/m_" + text(mail.id) + "/mgetPrize");
   }
@@ -53,7 +55,7 @@ class MailDetail : public UIDataController<User_mail> {
     show(imgIsGet, mail.status == User_mail::Collected);
     show(txt_Time, mail.unread());
     countdown(txt_Time, mail.endtime, hasExpired,
-              [](int64_t left) { return left > 0 ? say(12013, Func::dateFormat("xx:xx:xx", left, true)) : say(1530); });
+              [](int64_t left) { return left > 0 ? say("Time/keptFor", Func::dateFormat("xx:xx:xx", left, true)) : say("Time/expired"); });
     show(Btn_GetMail, mail.waits());
     needs(Btn_GetMail, this, [this](bool tell) { return !Data()->expired() || unmet(tell, term("World/mailExpired")); });
     show(Btn_Read, mail.unread() && !mail.waits());
@@ -101,10 +103,12 @@ class Mail : public DataListController<MailItem> {
   }
 
   void OneKeyGet() { mails()->OneKeyGetMail(); }
-  void OnClickOneKeyDelete() { tip()->ViewAnswerUnless(text(UserVO::uid) + "deleteMail", say(12008), {this, &Mail::OneKeyDelete}); }
+  void OnClickOneKeyDelete() {
+    tip()->ViewAnswerUnless(text(UserVO::uid) + "deleteMail", say("Mail/askDeleteRead"), {this, &Mail::OneKeyDelete});
+  }
   void OneKeyDelete() {
     const std::string done = ids([](const User_mail& mail) { return !mail.unread(); });
-    if (done.empty()) tip()->ViewSys(say(12010));
+    if (done.empty()) tip()->ViewSys(say("Mail/nothingToDelete"));
     else mails()->DelMailBuyIDS(done);
   }
 

@@ -22,12 +22,14 @@ int64_t Port_Manor::workEnd(int hid) const { return GetUserHomeLand(hid) ? GetUs
 namespace {
 struct NamedProperty {
   std::string_view key;
-  int name, icon;
+  TextId name;
+  int icon;
 };
-constexpr NamedProperty namedProperties[] = {{"goldRate", 45046, 0},    {"goldMax", 45047, 1},   {"hp", 45048, 3},
-                                             {"choFurnNum", 45049, -1}, {"goldSub", 45050, 0},   {"timeOut", 45051, 2},
-                                             {"numMission", 45052, 4},  {"pAtk", 45053, 5},      {"mAtk", 45054, 6},
-                                             {"foodRate", 45108, 7},    {"factorRate", 45109, 8}};
+constexpr NamedProperty namedProperties[] = {
+    {"goldRate", "Manor/gold", 0},       {"goldMax", "Manor/capacity", 1},  {"hp", "Manor/health", 3},
+    {"choFurnNum", "Manor/stalls", -1},  {"goldSub", "Manor/goldLost", 0},  {"timeOut", "Manor/holdsOut", 2},
+    {"numMission", "Manor/errands", 4},  {"pAtk", "Manor/attack", 5},       {"mAtk", "Manor/magic", 6},
+    {"foodRate", "Manor/provisions", 7}, {"factorRate", "Manor/essence", 8}};
 constexpr std::string_view unshownProperties[] = {"goldMax",      "subRate",        "pDef",           "mDef",
                                                   "goldRateTime", "foodRateTime",   "factorRateTime", "factorMax",
                                                   "foodMax",      "onhookRateTime", "earningTime",    "onhookTimeQuick"};
@@ -47,7 +49,7 @@ std::string Port_Manor::GetValueUnit(std::string_view key, int seconds) {
   if (key != "goldRate" && key != "foodRate" && key != "factorRate") return "";
   const bool inMinutes = seconds % 60 == 0;
   const int count = inMinutes ? seconds / 60 : seconds;
-  const std::string unit = say(inMinutes ? 144 : 145);
+  const std::string unit = say(inMinutes ? "Time/minuteMark" : "Time/seconds");
   return "/" + std::string(trimmed(count == 1 ? unit : text(count) + unit));
 }
 
@@ -70,14 +72,14 @@ std::vector<ManorBuildingUpLvVO> ManorBuildingUpLvVO::of(const std::string& upgr
 std::string Port_Manor::GetNextLvUpInfo(const Base_homeland_lv& row) {
   std::string all;
   for (const ManorBuildingUpLvVO& need : ManorBuildingUpLvVO::of(row.upgrade))
-    all += (all.empty() ? "" : ", ") + say(45043, need.openLV, need.name());
-  return all.empty() ? "" : say(45042, all);
+    all += (all.empty() ? "" : ", ") + say("Manor/needOf", need.openLV, need.name());
+  return all.empty() ? "" : say("Manor/needsAll", all);
 }
 
 bool Port_Manor::IsCanLvUpBuilding(const Base_homeland_lv& row, bool isTip) const {
   for (const ManorBuildingUpLvVO& need : ManorBuildingUpLvVO::of(row.upgrade)) {
     if (GetUserHomeLand(need.hid) && GetUserHomeLand(need.hid)->lv >= need.openLV) continue;
-    if (isTip) tip()->ViewSys(say(45065, need.name(), need.openLV));
+    if (isTip) tip()->ViewSys(say("Manor/needsFirst", need.name(), need.openLV));
     return false;
   }
   return true;

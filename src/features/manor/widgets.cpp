@@ -72,13 +72,13 @@ void GoFight(int ouid, int intoType, int otherHost) {
 
 std::string attemptsLeft(int ouid, int intoType) {
   const int way = wayAgainst(ouid, intoType);
-  return way == fightBack ? "" : way == help ? say(45137, std::max(home()->GetCanHelpNum(), 0)) : raidsLeft();
+  return way == fightBack ? "" : way == help ? say("Manor/rescuesLeft", std::max(home()->GetCanHelpNum(), 0)) : raidsLeft();
 }
 
 bool mayFight(int ouid, int intoType, bool tell) {
   const int way = wayAgainst(ouid, intoType);
   const bool isLeft = way == fightBack || (way == help ? home()->GetCanHelpNum() : home()->GetCanFightNum()) > 0;
-  return (isLeft || unmet(tell, 13083)) && hasCrew(tell);
+  return (isLeft || unmet(tell, "Popups/noneLeftToday")) && hasCrew(tell);
 }
 
 void behindClouds(const Callback<>& change) {
@@ -141,7 +141,7 @@ void ManorLineup::show(const std::vector<Ref<User_pet>>& heroes, int barracksLv,
     if (!place.isOpen) cells[i]->object().get<Cell>()->state = Cell::locked;
     cells[i]->onPointerClick = {this, [this, place] {
                                   if (place.isOpen) OnClickCell();
-                                  else tip()->ViewSys(say(45036, buildingName(ManorBuildingID::Barracks), place.needlv));
+                                  else tip()->ViewSys(say("Manor/needs", buildingName(ManorBuildingID::Barracks), place.needlv));
                                 }};
   }
 }
@@ -172,7 +172,7 @@ static std::string payable(const std::string& cost) {
 
 static std::string priceOrFree(const std::string& cost, const char* currency) {
   if (cost == "ad") return term("Manor/byAd");
-  return payable(cost).empty() ? Func::MoneyItem2Icon(currency, 30) + " " + say(53) : priceOf(payable(cost));
+  return payable(cost).empty() ? Func::MoneyItem2Icon(currency, 30) + " " + say("Popups/free") : priceOf(payable(cost));
 }
 
 void UpgradeWays::show(int building) {
@@ -180,7 +180,7 @@ void UpgradeWays::show(int building) {
   const Ref<Base_homeland_lv> level = home()->levelRow(hid);
   const bool isTop = costsNothing(level->cost) || costsNothing(level->cost2), isBusy = objTimeCD->follow(jobOf(hid, changed));
   ::show(goDown, !isTop && !isBusy);
-  setText(txtFullLv, isTop ? say(364) : "");
+  setText(txtFullLv, isTop ? say("Popups/topLevel") : "");
   setText(txtNeeds, isBusy || home()->IsCanLvUpBuilding(*level, false) ? "" : Port_Manor::GetNextLvUpInfo(*level));
   if (isTop) return;
   for (const int type : {1, 2}) needs(type == 1 ? btnUpgrade1 : btnUpgrade2, this, [this, type](bool tell) { return canRise(type, tell); });
@@ -192,7 +192,7 @@ void UpgradeWays::show(int building) {
 bool UpgradeWays::canRise(int type, bool tell) const {
   const Ref<Base_homeland_lv> level = home()->levelRow(hid);
   if (!home()->IsCanLvUpBuilding(*level, tell)) return false;
-  if (loadedPlayer()->forgeSk < forgeSkillOf(*level)) return unmet(tell, 72518);
+  if (loadedPlayer()->forgeSk < forgeSkillOf(*level)) return unmet(tell, "Manor/lackSkill");
   const std::string& cost = type == 1 ? level->cost : level->cost2;
   return cost == "ad" ? port<ads::Port_AD>()->mayWatch(ads::ModelADType::HOMEUP, tell) : canPay(payable(cost), tell);
 }
@@ -203,7 +203,8 @@ void UpgradeWays::OnClick_UpGrade(int type) {
   if (type == 2 && level->cost2 == "ad") return seeAd(ads::ModelADType::HOMEUP, {{"hid", hid}, {"update_type", 2}}, changed);
   const std::string price = payable(type == 1 ? level->cost : level->cost2);
   if (type == 1 || price.empty()) return ToApiBuy(type);
-  tip()->ViewAnswer(say(419, CommonCellData(Any(price)).name + " x" + shortNumber(countOfEntry(price))), {this, [this] { ToApiBuy(2); }});
+  tip()->ViewAnswer(say("Popups/useNumber", CommonCellData(Any(price)).name + " x" + shortNumber(countOfEntry(price))),
+                    {this, [this] { ToApiBuy(2); }});
 }
 
 void UpgradeWays::ToApiBuy(int type) { home()->ToApiWareHouseLvUp(hid, type, changed); }

@@ -69,7 +69,7 @@ static void handIn(const Ref<User_mission>& mission, bool isTalkEnd) {
 }
 
 static void setOutForStages(Callback<> atTheGate, bool walks) {
-  if (isMapShown()) return tip()->ViewSys(say(4014));
+  if (isMapShown()) return tip()->ViewSys(say("Mission/onMap"));
   backToTown();
   if (walks) return walkToGate(std::move(atTheGate));
   saveTownPlace();
@@ -96,8 +96,8 @@ static void askForMission(const Ref<User_mission>& mission, bool isTalkEnd) {
 
 void ToMainMission(Ref<User_mission> mission, bool isTalkEnd) {
   if (!mission) mission = missionPort()->currentMain();
-  if (!mission) return fightOn(say(4012));
-  if (!isReached(*mission)) return fightOn(say(4013, mission->BaseMission()->lv));
+  if (!mission) return fightOn(say("Mission/noneNow"));
+  if (!isReached(*mission)) return fightOn(say("Mission/nextAt", mission->BaseMission()->lv));
   const bool isOpen = mission->status == MissionStatus::open, isFulfilled = mission->status == MissionStatus::fulfilled;
   if (isFulfilled && mission->isReceive) handIn(mission, isTalkEnd);
   else if (isOpen && mission->isReceive && (isTalkEnd || !mission->isTurnNpc())) setOut(mission);
@@ -114,7 +114,7 @@ void pursue(const Ref<User_mission>& mission) {
 bool handsIn(const Ref<User_mission>& mission) {
   if (mission->status != MissionStatus::fulfilled || !mission->BaseMission()->npcEnd) return false;
   ToMainMission(mission);
-  if (weakFunction() != -1 && !OpenFunc::IsOpen(weakFunction())) tip()->ViewSys(say(9));
+  if (weakFunction() != -1 && !OpenFunc::IsOpen(weakFunction())) tip()->ViewSys(say("Open/notYet"));
   return true;
 }
 

@@ -71,7 +71,7 @@ void jumpToStr(const std::string& jump, const std::string& property) {
   if (jump == "CopyFight") return fightStage(property);
   if (jump == "GuildBoss") return void(OpenUI("GuildTownUI", {.data = make<GuildJumpVo>("GuildBoss")}));
   if (jump == "ChooseWeapon") return void(OpenUI("SelectProfession", {.parent = container(Layer::Top)}));
-  if ((jump == "GuildScienceList" || jump == "GuildEnemyList") && !loadedPlayer()->gid) return tip()->ViewSys(say(378));
+  if ((jump == "GuildScienceList" || jump == "GuildEnemyList") && !loadedPlayer()->gid) return tip()->ViewSys(say("Guild/inNone"));
   for (const auto& [key, view] : viewOfJump)
     if (key == jump) return void(OpenUI(view));
   const std::string view = jump.substr(0, jump.find('/'));

@@ -13,7 +13,7 @@ namespace mounts {
 DESCRIBE("TipRideVo", TipRideGetVo, void, bride, curLv);
 DESCRIBE("TipAnimalVo", TipAnimalGetVo, void, bride, curLv);
 
-std::string AnimalSkill::title(int lv) const { return row ? say(68029, row->name, lv) : ""; }
+std::string AnimalSkill::title(int lv) const { return row ? say("Ride/skillAndLevel", row->name, lv) : ""; }
 std::string AnimalSkill::info(int lv) const { return row ? make<User_skill>(lv, loadedPlayer()->roleId, row->id, 0)->Info() : ""; }
 std::string AnimalSkill::dashlessInfo(int lv) const {
   std::string words = info(lv);
@@ -74,7 +74,7 @@ class TipRideLvUp : public AnimalPopup {
   void tell(const Subject& subject) override {
     const AnimalSkill& skill = subject.skill;
     const int lv = subject.curLv;
-    setText(txt_ride_before, say(57016, lv - 1));
+    setText(txt_ride_before, say("Ride/beastLevel", lv - 1));
     setText(txt_ride_after, text(lv));
     setText(txt_name_before, skill.title(lv - 1));
     setText(txt_name_after, skill.title(lv));

@@ -18,8 +18,8 @@ DESCRIBE("RankingBoard", Board, ViewController, tbView, cellMay, tfomParent, txt
 void RankingCell::SetData(const RankingVo& player, int rank, Callback<> pressed) {
   uid = player.uid;
   const std::vector<std::string> lines = split(player.info, '\n');
-  std::string detail = uid ? say(8008) + text(player.lv) : "";
-  if (rank == 0) detail += " · " + say(40);
+  std::string detail = uid ? say("Ranking/lv") + text(player.lv) : "";
+  if (rank == 0) detail += " · " + say("Ranking/unranked");
   Data({.rank = rank,
         .name = player.name,
         .detail = detail,

@@ -20,7 +20,7 @@ class HalloffameCell : public Component {
 
   void SetData(const Ref<RankingVo>& vo, int index) {
     leader = vo;
-    setText(rankingData, say(31001, index + 1));
+    setText(rankingData, say("Ranking/number", index + 1));
     setName(playerName, vo->name);
     setText(battleData, shortNumber(as<double>(vo->fight)));
     setText(txtUpNum, text(vo->praise));
@@ -43,7 +43,7 @@ class HalloffameController : public UIViewController<> {
     for (const Ref<HalloffameCell>& cell : Cells) {
       cell->onPraise = {this, &HalloffameController::praise};
       needs(cell->btnUp, this, [this](bool tell) {
-        return CanFightNum() > 0 || VipPort::GetVipNextNum("fight_praise_num").has_value() || unmet(tell, 58003);
+        return CanFightNum() > 0 || VipPort::GetVipNextNum("fight_praise_num").has_value() || unmet(tell, "Ranking/noCheers");
       });
       show(cell, false);
     }
@@ -56,7 +56,7 @@ class HalloffameController : public UIViewController<> {
 
  private:
   int CanFightNum() const { return std::max(0, VipPort::GetCurrLvBase()->fight_praise_num - CurNum); }
-  void SetNum() { setText(TextNum, say(58002, CanFightNum())); }
+  void SetNum() { setText(TextNum, say("Ranking/cheersLeft", CanFightNum())); }
   void takeCount(const Json& reply) {
     if (reply.has("user_click_praise")) CurNum = as<int>(reply["user_click_praise"]["fight_num"]);
     SetNum();
@@ -86,7 +86,9 @@ class HalloffameController : public UIViewController<> {
   }
   static void offerMore() {
     const auto more = VipPort::GetVipNextNum("fight_praise_num");
-    if (more) tip()->ViewAnswerGo(say(58003) + "\n" + say(441, more->lv, more->more), say(10021), {forever(), [] { OpenUI("VIP"); }});
+    if (more)
+      tip()->ViewAnswerGo(say("Ranking/noCheers") + "\n" + say("Vip/allowsMore", more->lv, more->more), say("Vip/raiseForMore"),
+                          {forever(), [] { OpenUI("VIP"); }});
   }
 
   int CurNum = 0;  // cheers of today

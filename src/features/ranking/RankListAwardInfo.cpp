@@ -46,7 +46,7 @@ DESCRIBE("zelq.ui.ranklist.RankListAwardInfoController", RankListAwardInfoContro
          OnBtnClickClose);
 
 void RankListAwardInfoController::newOnBeforeShow() {
-  setText(txt_time, say(9120, Func::dateFormat("xx:xx:xx", Port_GameConfig::GetIntValue("rankListRefreshTime", 0))));
+  setText(txt_time, say("Ranking/settledAt", Func::dateFormat("xx:xx:xx", Port_GameConfig::GetIntValue("rankListRefreshTime", 0))));
   showCopies(pref, std::vector{0, 1, 2});
 }
 

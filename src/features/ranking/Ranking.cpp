@@ -19,9 +19,10 @@ class Ranking : public Board {
 
   void OnBeforeShow() override {
     take(GetPinelineData(), _enter_from);
-    const auto isAnybody = [this](bool tell) { return selectData || unmet(tell, 16033); };
-    needs("OnClickSendFlower", this,
-          [this, isAnybody](bool tell) { return isAnybody(tell) && (selectData->uid != loadedPlayer()->uid || unmet(tell, 13088)); });
+    const auto isAnybody = [this](bool tell) { return selectData || unmet(tell, "Ranking/nobodyYet"); };
+    needs("OnClickSendFlower", this, [this, isAnybody](bool tell) {
+      return isAnybody(tell) && (selectData->uid != loadedPlayer()->uid || unmet(tell, "Friends/flowersForOthers"));
+    });
     needs("OnClickAddFriend", this,
           [this, isAnybody](bool tell) { return isAnybody(tell) && socials()->mayBefriend(text(selectData->uid), tell); });
     opening = true;
@@ -37,7 +38,7 @@ class Ranking : public Board {
     GetData();
   }
   void OnClickAddFriend() {
-    socials()->MakeFriendAskFor(text(selectData->uid), {this, [] { tip()->ViewSys(say(13031)); }});
+    socials()->MakeFriendAskFor(text(selectData->uid), {this, [] { tip()->ViewSys(say("Friends/requestSent")); }});
   }
   void OnClickSendFlower() {
     const Loaded watch{this, [this](const Ref<SceneObject>& opened) { opened->getOrAdd<WhenHidden>()->then = {this, &Ranking::GetData}; }};
@@ -62,7 +63,7 @@ class Ranking : public Board {
     }
     select(listData.empty() ? nullptr : listData[0]);
     if (type == RankType::Flower) padWithEmptyPlaces();
-    if (listData.empty()) tip()->ViewSys(say(16033));
+    if (listData.empty()) tip()->ViewSys(say("Ranking/nobodyYet"));
     if (selectData && selectData->user_formation) CreateCar(*selectData);
     else CreateMyCar();
     if (!reply["myRank"].isNull()) myRank = as<int>(reply["myRank"]);
@@ -73,7 +74,7 @@ class Ranking : public Board {
   void padWithEmptyPlaces() {
     while (std::ssize(listData) < flowerPlaces) {
       listData.push_back(make<RankingVo>());
-      listData.back()->name = say(16032);
+      listData.back()->name = say("Ranking/vacant");
       listData.back()->flower = 0;
     }
   }
@@ -85,7 +86,7 @@ class Ranking : public Board {
     showMine(myRank, ownInfo(scoreOf(mine)));
   }
   std::string scoreOf(const RankingVo& row) const {
-    if (type == RankType::copy) return say(31005) + text(row.ispass_num);
+    if (type == RankType::copy) return say("Ranking/stages") + text(row.ispass_num);
     if (type == RankType::Flower) return shortNumber(row.flower) + "\n" + term("Ranking/flowers");
     return powerInWords(row.fight);
   }

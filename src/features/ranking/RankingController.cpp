@@ -17,8 +17,8 @@ struct RankingEnterCell_VO : Object {
 
   std::string value() const {
     if (type == byGuildBoss) return "【" + gname + "】";
-    if (type == byEndless) return say(typeEl == 2 ? 72017 : typeEl == 3 ? 72018 : 72016, wave);
-    return type == byStages ? say(71020, cid) : "";
+    if (type == byEndless) return say(typeEl == 2 ? "Ranking/barrowWave" : typeEl == 3 ? "Ranking/trollWave" : "Ranking/goblinWave", wave);
+    return type == byStages ? say("Ranking/stage", cid) : "";
   }
 };
 
@@ -37,12 +37,12 @@ class RankingEnterCell : public Component {
     redDot(this, "root/ranking/ranking_type_" + text(type));
     setPicture(tranIcon, data ? headInRanking(data->avatar) : "");
     setText(txtTitle, say(80200 + type));
-    setName(txtName, data ? data->name : say(16032));
+    setName(txtName, data ? data->name : say("Ranking/vacant"));
     setName(txtValue, data ? data->value() : "");
   }
   void OnClickEnter() {
     if (data) onEnter(type);
-    else tip()->ViewSys(say(16033));
+    else tip()->ViewSys(say("Ranking/nobodyYet"));
   }
 
  private:

@@ -61,12 +61,12 @@ class RankingEnterList : public Board {
   }
   // Without a rank his row says so itself.
   std::string myInfo(const Json& mine) const {
-    if (type == byStages) return say(31005) + text(stagesPassed());
+    if (type == byStages) return say("Ranking/stages") + text(stagesPassed());
     if (type <= byLadder) return ownInfo(powerInWords(text(User_pet::UserFightPower())));
     if (mine.isNull()) return "";
-    if (type == bySuperSport) return say(18416, shortNumber(as<int>(mine["point"])));
+    if (type == bySuperSport) return say("Ranking/points", shortNumber(as<int>(mine["point"])));
     if (type == byGuildBoss) return guildAndDamage(mine);
-    return as<int>(mine["timeMin"]) ? wavesAndMinutes(as<int>(mine["wave"]), as<int>(mine["timeMin"])) : say(72003);
+    return as<int>(mine["timeMin"]) ? wavesAndMinutes(as<int>(mine["wave"]), as<int>(mine["timeMin"])) : say("Endless/noRecord");
   }
 
   int type = byPower;

@@ -24,7 +24,7 @@ void RankingVo::readPlayer(const Json& data) {
 void RankingVo::SetDataForUser(const Json& data) {
   readPlayer(data);
   if (data.has("ladderfight")) fight = data["ladderfight"].text();
-  if (data.has("ispass_num")) info = say(31005) + text(ispass_num);
+  if (data.has("ispass_num")) info = say("Ranking/stages") + text(ispass_num);
 }
 
 void RankingVo::SetDataForEndLess(const Json& data) {
@@ -37,7 +37,7 @@ void RankingVo::SetDataForEndLess(const Json& data) {
 void RankingVo::SetDataForLadderSuper(const Json& data, int place) {
   readPlayer(data);
   rank = place;
-  info = say(18416, shortNumber(as<int>(data["point"])));
+  info = say("Ranking/points", shortNumber(as<int>(data["point"])));
   if (const auto level = Base_LadderSuper_Lv::table.find(data.has("sslv") ? as<int>(data["sslv"]) : 1)) info += "\n" + level->name;
 }
 
@@ -66,11 +66,11 @@ void RankingVo::SetPets() {
   }
 }
 
-std::string wavesAndMinutes(int waves, int minutes) { return say(72006, waves) + "\n" + say(72005, minutes); }
+std::string wavesAndMinutes(int waves, int minutes) { return say("Endless/waves", waves) + "\n" + say("Endless/minutes", minutes); }
 
 std::string guildAndDamage(const Json& row) {
-  const std::string guild = row.has("gname") ? say(18359) + ": " + row["gname"].text() : "";
-  return row.has("count") ? guild + "\n" + say(18418, shortNumber(as<double>(row["count"]))) : guild;
+  const std::string guild = row.has("gname") ? say("Ranking/guild") + ": " + row["gname"].text() : "";
+  return row.has("count") ? guild + "\n" + say("Guild/damageDone", shortNumber(as<double>(row["count"]))) : guild;
 }
 
 int stagesPassed() {

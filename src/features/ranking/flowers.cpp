@@ -17,7 +17,7 @@ void FlowerRankVO_My::setList(const Json& rows) {
   for (const Json& row : pieces(rows))
     rankList.push_back({as<int>(row["flowerRank"]), as<int>(row["flower"]), as<int>(row["avatar"]), row["name"].text()});
   std::ranges::stable_sort(rankList, {}, [](const FlowerRow& row) { return std::pair(row.rank, -row.getNum); });
-  while (std::ssize(rankList) < flowerPlaces) rankList.push_back({.rank = int(rankList.size()) + 1, .name = say(16032)});
+  while (std::ssize(rankList) < flowerPlaces) rankList.push_back({.rank = int(rankList.size()) + 1, .name = say("Ranking/vacant")});
 }
 
 void showFlowerRanking() {
@@ -84,15 +84,15 @@ class TipFlowerRanking : public UIViewController<> {
   void updataUI() {
     const Ref<User> player = loadedPlayer();
     const Ref<user_social> week = socials()->uSocial;
-    setText(txt_rank, myRank->rank ? say(31001, player->flowerRank) : "");
+    setText(txt_rank, myRank->rank ? say("Ranking/number", player->flowerRank) : "");
     show(noRankObj, myRank->rank == 0);
     setText(txt_getNum, shortNumber(player->flower));
     contAwardMy->setData(prizeOfRank(player->flowerRank));
     contAwardWeek->setData(prizeOfWeek(week->rankid));
     show(txt_tip, week->rankid == 0);
-    setText(txt_btnGet, say(week->rankid && week->isGet ? 15 : 39));
+    setText(txt_btnGet, say(week->rankid && week->isGet ? "Popups/collected" : "Ranking/collectPrize"));
     needs(btn_get, this, [week](bool tell) {
-      if (week->rankid < 1) return unmet(tell, 9108);
+      if (week->rankid < 1) return unmet(tell, "Events/nothingYet");
       return !week->isGet || unmet(tell, term("World/prizeTaken"));
     });
   }
@@ -101,7 +101,7 @@ class TipFlowerRanking : public UIViewController<> {
   void tick() {
     constexpr int pause = 60, listLasts = 300;
     const int64_t now = Singleton::curServerTime(), left = myRank->endTime - now;
-    if (left >= 0) setText(txt_time, say(9085, Func::dateFormat("d/h/m/s", left)));
+    if (left >= 0) setText(txt_time, say("Events/timeLeft", Func::dateFormat("d/h/m/s", left)));
     if ((left > 0 && halfTime > now) || now - currTime < pause) return;
     currTime = now;
     if (left <= 0) return api(this, "Social.ResetAward", Json::members({}), &TipFlowerRanking::ResetAwardCB);

@@ -10,7 +10,7 @@
 namespace ranking {
 
 std::string RankingAwards_Cell_VO::goal() const {
-  if (type == byStages) return say(80206, mark);
+  if (type == byStages) return say("Ranking/firstToClear", mark);
   const int mode = mark == 2 || mark == 3 ? mark - 1 : 0;
   return dataUser ? say(72019 + mode, dataUser->pro2) : say(72022 + mode);
 }
@@ -47,12 +47,12 @@ class RankingAwards_Cell : public Component {
     const bool ready = row.status() == row.collectable, taken = row.status() == row.collected;
     cbClick = ready ? collect : Callback<>();
     setText(txtGoal, row.goal());
-    setName(txtName, row.dataUser ? row.dataUser->name : say(80207));
+    setName(txtName, row.dataUser ? row.dataUser->name : say("Ranking/notDoneYet"));
     imgHead->picture = row.dataUser ? headInRanking(row.dataUser->avatar) : "";
     imgHead->state = row.dataUser ? Cell::normal : Cell::empty;
     imgHead->quality = theme::Quality::none;
     cellItemlist->setData(award);
-    setText(txtBtn, say(ready ? 5 : 37745));
+    setText(txtBtn, say(ready ? "Popups/collect" : "Ranking/notYet"));
     show(btnGet, !taken);
     show(stxtComplete, taken);
     allow(btnGet, ready);

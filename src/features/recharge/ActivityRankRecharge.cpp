@@ -27,7 +27,7 @@ class ActivityRankRecharge : public ViewController {
   void OnBeforeShow() override {
     show(cont, false);
     if (!read(GetPinelineData().json, IsRecharge)) return;
-    setText(txtTitle, say(IsRecharge ? 9169 : 9171));
+    setText(txtTitle, say(IsRecharge ? "Festival/topBuyers" : "Festival/topSpenders"));
     show(buttonOf(*this, "OnClickGoTo"), IsRecharge);
     object().getOrAdd<AsDayTurns>()->then = {this, &ActivityRankRecharge::ask};
     ask();
@@ -44,8 +44,9 @@ class ActivityRankRecharge : public ViewController {
     show(cont, true);
     timeEnd = as<int>(reply["et"]);
     const DateTime from = Func::StampToDateTime(as<int>(reply["st"])), to = Func::StampToDateTime(timeEnd);
-    setText(txtTime, say(9176, from.month, from.day, to.month, to.day));
-    setText(txtMyValue, say(IsRecharge ? 9174 : 9175, shortNumber(as<double>(reply["user_plan_rank"]["total"]))));
+    setText(txtTime, say("Festival/fromTo", from.month, from.day, to.month, to.day));
+    setText(txtMyValue,
+            say(IsRecharge ? "Festival/youBought" : "Festival/youSpent", shortNumber(as<double>(reply["user_plan_rank"]["total"]))));
     showRanks(reply["ranklist"]);
     showBands(reply["base_plan_rank_award"]);
     if (reply.has("et")) every(1, &ActivityRankRecharge::timeUpdate, 0, Clock::real);
@@ -57,13 +58,13 @@ class ActivityRankRecharge : public ViewController {
       rows.push_back({.rank = int(rows.size()) + 1,
                       .name = line->name,
                       .score = line->value,
-                      .caption = say(IsRecharge ? 9170 : 9172),
+                      .caption = say(IsRecharge ? "Festival/bought" : "Festival/spent"),
                       .own = entry["uid"] == loadedPlayer()->uid});
     }
     viewUser->show(rows);
   }
   void showBands(const Json& bands) {
-    const auto draw = [need = IsRecharge ? 50001 : 50002](RankBandCell& cell, const Json& entry, int) {
+    const auto draw = [need = IsRecharge ? "Festival/buyAtLeast" : "Festival/spendAtLeast"](RankBandCell& cell, const Json& entry, int) {
       const auto band = makeFrom<ActivRankRecAward_VO>(entry);
       setText(cell.txtRank, ranksInWords(band->minrank, band->maxrank));
       setText(cell.txtNeed, say(need, shortNumber(band->minspar)));
@@ -73,7 +74,7 @@ class ActivityRankRecharge : public ViewController {
   }
   void timeUpdate() {
     const int left = timeEnd - Singleton::curServerTime();
-    if (left < 86400) setText(txtTime, left < 0 ? say(9177) : say(9178, left / 3600, left % 3600 / 60, left % 60));
+    if (left < 86400) setText(txtTime, left < 0 ? say("Festival/over") : say("Festival/endsIn", left / 3600, left % 3600 / 60, left % 60));
   }
 
   bool IsRecharge = true;

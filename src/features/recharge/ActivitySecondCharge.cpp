@@ -47,10 +47,11 @@ class ActivitySecondCharge : public ViewController {
     std::vector<PrizeDay> days;
     for (const std::string& award : offer()->baseData->awards) {
       const int day = int(days.size()) + 1;
-      PrizeDay& shown = days.emplace_back(PrizeDay{say(69002, day), award, day < progress.dayAw ? PrizeDay::taken : PrizeDay::later});
+      PrizeDay& shown =
+          days.emplace_back(PrizeDay{say("Offer/dayNumber", day), award, day < progress.dayAw ? PrizeDay::taken : PrizeDay::later});
       shown.chosen = day == progress.dayAw && progress.day >= day;
       if (shown.chosen) shown.pressed = {this, &ActivitySecondCharge::CB_OnClickCell};
-      else if (progress.day == 0) shown.pressed = {this, [] { tip()->ViewSys(say(50504)); }};
+      else if (progress.day == 0) shown.pressed = {this, [] { tip()->ViewSys(say("Offer/suppliesFirst")); }};
     }
     showCopies(cellRes, days);
   }

@@ -32,7 +32,9 @@ class ChargeCell : public UIDataController<Base_charge> {
     const std::vector<std::string>& bought = loadedPlayer()->chargenum;
     const bool isFirst = !row.firtPrize.empty() && row.sort >= 1 && row.sort <= std::ssize(bought) && bought[size_t(row.sort - 1)] == "0";
     show(FirstCBg, isFirst);
-    setText(info, isFirst ? row.firtPrize : row.prize < 1 ? say(189, row.spar) : format(term("Store/withBonus"), row.spar, row.prize));
+    setText(info, isFirst         ? row.firtPrize
+                  : row.prize < 1 ? say("Store/rubies", row.spar)
+                                  : format(term("Store/withBonus"), row.spar, row.prize));
     setText(price, storePriceText(row));
     setText(txtSpar, Func::MoneyItem2Icon("spar") + " " + shortNumber(row.spar));
     setPicture(icon, "items/rubies" + text(std::min(row.picIndex + 1, heaps)));
@@ -53,9 +55,9 @@ class ChargeCellBig : public UIDataController<Base_charge> {
     jdDiscount = days < 1 && !isMonthCard() ? discountHeld() : Json();
     const bool cheaper = !jdDiscount.isNull();
     setText(txtName, Data()->name);
-    setText(txtDiscount, cheaper ? say(50705, jdDiscount["raito"].text()) : "");
+    setText(txtDiscount, cheaper ? say("Store/discount", jdDiscount["raito"].text()) : "");
     setText(textBuy, cheaper ? port<Port_Gear>()->GetPrizeBy_ID_PriceInfo(as<int>(jdDiscount["chargeKey"]), "") : storePriceText(*Data()));
-    setText(textOverBuy, days < 1 ? "" : say(42007, days));
+    setText(textOverBuy, days < 1 ? "" : say("Store/cardDaysLeft", days));
     show(buttonBy, days < 1);
     isMonthCard() ? SetMothCardUI() : setText(txtAll, Data()->info);
   }
@@ -87,7 +89,8 @@ class ChargeCellBig : public UIDataController<Base_charge> {
     for (const std::string& entry : split(user.awardMailDaily))
       if (entry.starts_with("spar:")) spar += as<int>(Json(entry.substr(5)));
     cellitem->setData(user.awardMailDaily);
-    setText(txtAll, spar < 1 ? Data()->info : say(50704, Func::MoneyItem2Icon("spar", 26) + shortNumber(spar * user.validityFund)));
+    setText(txtAll,
+            spar < 1 ? Data()->info : say("Store/dayByDay", Func::MoneyItem2Icon("spar", 26) + shortNumber(spar * user.validityFund)));
   }
   void BuyMonth_t(bool success, const Json& reply) {
     holdTitles(*this);

@@ -50,7 +50,7 @@ class MonthCard : public UIDataController<Base_charge> {
     showPortrait(patron, isExtreme() ? extremePatron : monthPatron);
     setText(txtName, Data()->name);
     setText(txtMoney, ownPriceText(*Data()));
-    setText(txtState, held ? say(10009, days()) : "");
+    setText(txtState, held ? say("Card/daysLeft", days()) : "");
     show(btnBuy, !held);
     show(btnGet, held);
     Func::SetGrey(btnGet, collected());

@@ -29,9 +29,9 @@ class ActivityFirstImpulse : public ViewController {
   void OnBeforeShow() override {
     holdBack(*this);
     port<UserPort>()->OnValueChanged.addOnce(this, &ActivityFirstImpulse::checkBtn);  // also as the day turns
-    needs(btnClaim, this, [this](bool tell) { return status() == "1" || unmet(tell, 19066); });
+    needs(btnClaim, this, [this](bool tell) { return status() == "1" || unmet(tell, "FirstCharge/nothingToday"); });
     std::vector<std::string> days;
-    for (const Ref<FirstImpulseData>& package : packages()) days.push_back(say(69002, package->day));
+    for (const Ref<FirstImpulseData>& package : packages()) days.push_back(say("Offer/dayNumber", package->day));
     tabcontroller->setNames(days);
     const std::vector<std::string> states = split(loadedPlayer()->first_charge_statue);
     const auto ready = std::ranges::find(states, "1");
@@ -50,8 +50,9 @@ class ActivityFirstImpulse : public ViewController {
   void BuyFirst() {
     const Ref<OrvelSkuDetail> sold = product();
     if (!sold) return;
-    const Paid paid{this, [this](bool success) { success ? (tip()->ViewSys(say(17)), checkBtn()) : void(); }};
-    KestruneSDK::Instance()->payCommonInt({0, sold->fpid, sold->price, say(34029), say(34029), ""}, paid, 1, R"({"type":1})");
+    const Paid paid{this, [this](bool success) { success ? (tip()->ViewSys(say("Popups/bought")), checkBtn()) : void(); }};
+    KestruneSDK::Instance()->payCommonInt({0, sold->fpid, sold->price, say("FirstCharge/product"), say("FirstCharge/product"), ""}, paid, 1,
+                                          R"({"type":1})");
   }
   void OnClickRecharge() { openStoreThen({this, &ActivityFirstImpulse::checkBtn}); }
   void OnClickGetAward() {
@@ -124,7 +125,7 @@ class FirstRecharge : public ViewController {
     updataUI();
   }
   void OnClickRecharge() {
-    if (loadedPlayer()->getFirst) return tip()->ViewSys(say(19066));
+    if (loadedPlayer()->getFirst) return tip()->ViewSys(say("FirstCharge/nothingToday"));
     if (!loadedPlayer()->IsFirstCharg()) {
       OnClickClose();
       return void(OpenUI("Charge"));
@@ -150,7 +151,7 @@ class FirstRecharge : public ViewController {
     const Ref<FirstImpulseData> next = port<PortFirstChargeAward>() ? port<PortFirstChargeAward>()->next() : nullptr;
     const bool waits = user.IsFirstCharg() && !std::ranges::count(split(user.first_charge_statue), "1");  // it comes tomorrow
     awards->setData(next ? next->prizes : "");
-    setText(btn_get->label, say(user.getFirst ? 15 : user.IsFirstCharg() ? 5 : 19065));
+    setText(btn_get->label, say(user.getFirst ? "Popups/collected" : user.IsFirstCharg() ? "Popups/collect" : "FirstCharge/toStore"));
     Func::SetGrey(btn_get, user.getFirst || waits);
     show(obj_charge, !user.getFirst && !user.IsFirstCharg());
   }
@@ -158,7 +159,7 @@ class FirstRecharge : public ViewController {
     holdTitles(*this);
     updataUI();
     if (card.type != ProductType::extremeCard && card.type != ProductType::monthCard) return void(showGained(reply));
-    tip()->ViewAnswer(say(card.type == ProductType::monthCard ? 19064 : 19063),
+    tip()->ViewAnswer(say(card.type == ProductType::monthCard ? "Card/askMissionsMonth" : "Card/askMissionsExtreme"),
                       {forever(), [] { OpenUI("Mission", {.data = "missionDaily"}); }});
   }
   void CBSever(const Json& reply) {

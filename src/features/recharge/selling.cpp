@@ -33,7 +33,7 @@ std::string priceText(float price, const std::string& symbol, const std::string&
 std::string ownPriceText(const Base_charge& row) { return priceText(row.price, row.symbol, row.symbolname); }
 std::string storePriceText(const Base_charge& row) { return port<Port_Gear>()->GetPrizeByFPID_PriceInfo(row.fpid, ownPriceText(row)); }
 
-bool mayCharge(bool tell) { return GameConfig::canCharge() || unmet(tell, 394); }
+bool mayCharge(bool tell) { return GameConfig::canCharge() || unmet(tell, "Store/switchedOff"); }
 
 void reportPurchase(const std::string& price) { KestruneSDK::Instance()->submitLogin(OrvelExtendDataInfo::Type_Purchase, price); }
 void settleOrders() { api("Recharge.execute", Json::members({}), {}, false); }

@@ -97,13 +97,13 @@ Goods Port_Exchange::GetPagingRankingItems() const {
 
 void Port_Exchange::GetPagingItems(ExchangeCellType type, Callback<const Goods&> then, Refresh isRefresh) {
   Shelf& shop = shelf(type);
-  if (isRefresh == paid && loadedPlayer()->spar < shop.refreshMoney) return tip()->ViewSys(say(5010));
+  if (isRefresh == paid && loadedPlayer()->spar < shop.refreshMoney) return tip()->ViewSys(say("Shop/cannotAfford"));
   if (std::exchange(shop.asked, true) && isRefresh == show) return then(shop.items);
   const OrElse askNextTime{this, [&shop] { shop.asked = !shop.items.empty(); }};
   api(this, "Exchange.open", {{"type", Base_shop_tab::of(type).word}, {"refresh", text(int(isRefresh))}},
       [this, type, then](const Json& reply) {
         read(reply["rank"], rankLadder);
-        if (reply.has("noSpar")) return tip()->ViewSys(say(5010));
+        if (reply.has("noSpar")) return tip()->ViewSys(say("Shop/cannotAfford"));
         stock(type, reply);
         then(shelf(type).items);
       });
@@ -135,12 +135,18 @@ bool Port_Exchange::CheckMoney(const ExchangeItemData& item, int count, bool tel
   struct Purse {
     std::string_view code;
     int64_t held;
-    int shortage;
+    TextId shortage;
   };
   const User& user = *loadedPlayer();
-  const Purse purses[] = {{"gold", user.gold, 62},        {"honor", user.honor, 379},       {"rankingIcon", user.rankingIcon, 19023},
-                          {"badge", user.badge, 380},     {"cristal", user.cristal, 381},   {"consCoin", user.consCoin, 382},
-                          {"consDis", user.consDis, 383}, {"teamCoin", user.teamCoin, 443}, {"equipcoin", user.equipcoin, 19100}};
+  const Purse purses[] = {{"gold", user.gold, "Purse/noGold"},
+                          {"honor", user.honor, "Purse/noHonour"},
+                          {"rankingIcon", user.rankingIcon, "Purse/noTrailTokens"},
+                          {"badge", user.badge, "Purse/noBadges"},
+                          {"cristal", user.cristal, "Purse/noCrystals"},
+                          {"consCoin", user.consCoin, "Purse/noGuildCoins"},
+                          {"consDis", user.consDis, "Purse/noDevotion"},
+                          {"teamCoin", user.teamCoin, "Purse/noTeeth"},
+                          {"equipcoin", user.equipcoin, "Purse/noTowerCoins"}};
   const Purse* purse = std::ranges::find(purses, item.priceType, &Purse::code);
   if (purse == std::end(purses)) return false;
   if (purse->held >= int64_t(count) * item.price) return true;

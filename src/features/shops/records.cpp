@@ -64,7 +64,7 @@ int ExchangeItemData::units() const { return std::max(1, as<int>(Json(Award2Dict
 EItemCellData::EItemCellData(const Ref<ExchangeItemData>& goods, int position)
     : data(goods), index(position), num(goods->units()), money(goods->total()) {
   const CommonCellData shown{Any(goods->award)};
-  name = goods->award.starts_with("pf_") ? say(2056, shown.name) : shown.name;
+  name = goods->award.starts_with("pf_") ? say("Shards/of", shown.name) : shown.name;
   quality = shown.quality;
 }
 

@@ -128,13 +128,13 @@ bool Stories::isCanFight(int cid, bool isTip, bool isTipOpen) {
   };
   const Ref<Row> row = Row::table.find(cid);
   const Ref<Pass> mine = port<Stories>()->GetCopyBuyID(cid);
-  if (!mine) return refuse(cid == 0 ? say(7017) : row ? say(7014) : say(7018));
-  if (!isOldEnoughFor(*mine)) return refuse(say(7019, row->openLv));
+  if (!mine) return refuse(cid == 0 ? say("Stage/chooseFirst") : row ? say("Stage/notOpen") : say("Stage/unknown"));
+  if (!isOldEnoughFor(*mine)) return refuse(say("Stage/opensAtLevel", row->openLv));
   if (loadedPlayer()->action < row->needAction) {
     if (isTip && isTipOpen) offerProvisions();
-    return refuse(say(388));
+    return refuse(say("Purse/fewProvisions"));
   }
-  return mine->num < row->num || refuse(say(7020));
+  return mine->num < row->num || refuse(say("Stage/noAttempts"));
 }
 
 void Stories::GoFightApi(int cid, Reply then) {

@@ -25,7 +25,7 @@ DESCRIBE("zelq.ui.readyfight.SwordsmanReadyFight", SwordsmanReadyFight, void, tx
 void SwordsmanReadyFight::onCreate() {
   needs(btnFight, this, [this](bool tell) {
     const bool isLeft = !data || data->dataUser()->num < data->dataBase->num;
-    return (isLeft || unmet(tell, 7020)) && hasCrew(tell);
+    return (isLeft || unmet(tell, "Stage/noAttempts")) && hasCrew(tell);
   });
   port<UserPort>()->onValueChanged.add(this, &SwordsmanReadyFight::redrawSoon);
   port<ItemPort>()->onValueChanged.add(this, &SwordsmanReadyFight::redrawSoon);

@@ -197,7 +197,7 @@ void CityFightController::onLate() {
 void CityFightController::onClickOpenDoor(int sid) {
   const Ref<Base_siege> door = Base_siege::table.find(sid);
   if (!door) return;
-  if (loadedPlayer()->lv < door->open_lv) tip()->ViewSys(say(66009, door->open_lv));
+  if (loadedPlayer()->lv < door->open_lv) tip()->ViewSys(say("Siege/opensAt", door->open_lv));
   else if (sid == endlessDoor) OpenUI("EndlessUIController");
   else if (sid == biographyDoor) OpenUI("LieZhuan");
   else if (sid == isleId) onClickOpenIsle();
@@ -205,7 +205,8 @@ void CityFightController::onClickOpenDoor(int sid) {
 }
 
 bool CityFightController::hasHarvest(bool tell) const {
-  return std::ranges::any_of(CopyCellList, [](const Ref<CityFightCell>& cell) { return cell->GetCurNum() > 0; }) || unmet(tell, 71528);
+  return std::ranges::any_of(CopyCellList, [](const Ref<CityFightCell>& cell) { return cell->GetCurNum() > 0; }) ||
+         unmet(tell, "Siege/nothingYet");
 }
 void CityFightController::OnClick_OpenViewProfit() {
   if (port<FuncPort>()->NoTimeToNext("CityOneKeyGet", 1)) return;

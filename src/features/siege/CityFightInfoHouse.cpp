@@ -31,7 +31,7 @@ class CFHouseAwardCell : public Component {
   void SetData(const Yield& yield, bool isBuilding) {
     const CommonCellData thing(yield.mark + ":1");
     setPicture(imgAward, thing.picture());
-    setText(txtTipCD, say(69515, thing.name));
+    setText(txtTipCD, say("Siege/building", thing.name));
     setText(txtSpeed, rateOf(yield));
     const std::string cap = Func::NumAddUint(double(yield.cap));
     setText(txtMax, CB_GetAward ? Func::NumAddUint(double(yield.amount())) + "/" + cap : format(term("Siege/holds"), cap));
@@ -85,7 +85,8 @@ class CFHouseCont1 : public Component {
     showCopies(resObjCell, sieges()->yieldsOf(held->sid), [&](CFHouseAwardCell& cell, const Yield& yield, int) {
       cell.CB_GetAward = {this, &CFHouseCont1::GetOccupAward};
       cell.SetData(yield, sieges()->isUpgrading(held->sid));
-      needs(cell.btn, this, [this, waits = yield.amount() > 0](bool tell) { return (waits || unmet(tell, 9108)) && mayCollect(tell); });
+      needs(cell.btn, this,
+            [this, waits = yield.amount() > 0](bool tell) { return (waits || unmet(tell, "Events/nothingYet")) && mayCollect(tell); });
       amount += yield.amount();
       cap += yield.cap;
     });
@@ -101,7 +102,7 @@ class CFHouseCont1 : public Component {
   }
 
   void afterWarning(Callback<> rise) {
-    if (std::ranges::any_of(sieges()->yieldsOf(held->sid), &Yield::IsTipLvUp)) tip()->ViewAnswer(say(66525), rise);
+    if (std::ranges::any_of(sieges()->yieldsOf(held->sid), &Yield::IsTipLvUp)) tip()->ViewAnswer(say("Siege/askUpgrade"), rise);
     else rise();
   }
   static bool risesTooFast() { return port<FuncPort>()->NoTimeToNext("lvupCB0.4", 1.2f); }
@@ -192,7 +193,7 @@ class CityFightInfoHouse : public SiegePanel {
   }
   void showFight() {
     const Ref<SiegeFight> fight = Port_CityFight::fightOf(*base_siege);
-    setText(txt_lv2, say(44) + text(fight ? fight->lv : base_siege->difficulty));
+    setText(txt_lv2, say("Number/lv") + text(fight ? fight->lv : base_siege->difficulty));
     cellItemList->setData(fight ? fight->award_win_fixed : "");
   }
   void showSite(const Ref<User_siege_occupy>& held) {
@@ -201,7 +202,7 @@ class CityFightInfoHouse : public SiegePanel {
     cFHouseCont2->SetInfo(held);
   }
   void showWorks(const Ref<User_siege_occupy>& held) {
-    setText(txt_lv2, say(44) + text(held->lv));
+    setText(txt_lv2, say("Number/lv") + text(held->lv));
     cFHouseCont1->SetInfo(held);
     show(cellHead, held->pid != 0);
     if (!held->pid) return;
@@ -212,7 +213,7 @@ class CityFightInfoHouse : public SiegePanel {
   void UpdateSlider(int64_t produceNum, int64_t produceMax) {
     const bool idle = sieges()->isUpgrading(base_siege->id), counts = !idle && produceMax > 0;
     setPart(Img_slider, counts ? float(produceNum) / float(produceMax) : 0, text(counts ? produceNum * 100 / produceMax : 0) + "%");
-    setText(txtTip, say(idle ? 69510 : 66508));
+    setText(txtTip, say(idle ? "Manor/upgrading" : "Siege/producing"));
   }
   void OnPlayAni() { burst(Img_house); }
   bool mayFight(bool tell) const override {

@@ -18,10 +18,10 @@ DESCRIBE("zelq.ui.cityfight.CityfightBossBtn", CityfightBossBtn, void, type, img
 
 static std::string levelLabel(const CityFightCellVo& vo) {
   if (const Ref<User_siege_occupy> held = vo.user_occupy; held && held->isoccupy == 1)
-    return held->lv ? say(44) + text(held->lv) : say(66516);
+    return held->lv ? say("Number/lv") + text(held->lv) : say("Siege/notBuilt");
   Ref<SiegeFight> fight = vo.user_challenge ? Base_siege_difficulty_challenge::table.find(vo.user_challenge->difficulty_lv) : nullptr;
   if (!fight) fight = Port_CityFight::fightOf(*vo.base_siege);
-  return fight ? say(44) + text(fight->lv) : "";
+  return fight ? say("Number/lv") + text(fight->lv) : "";
 }
 
 void CityFightCell::SetData(const Ref<CityFightCellVo>& to) {
@@ -83,7 +83,7 @@ void CityFightCell::SetTextOut() {
 void CityFightCell::onClickOpenHouse() {
   const Base_siege& building = *vo->base_siege;
   if (building.siege_type != house) object().getAbove<CityFightController>()->onClickOpenDoor(building.id);
-  else if (loadedPlayer()->lv < building.open_lv) tip()->ViewSys(say(66009, building.open_lv));
+  else if (loadedPlayer()->lv < building.open_lv) tip()->ViewSys(say("Siege/opensAt", building.open_lv));
   else openOverMap("CityFightInfoHouse", vo);
 }
 
@@ -131,7 +131,7 @@ void CityfightBossBtn::UpdateUI() {
 void CityfightBossBtn::UpDataTime() {
   if (!userData) return setText(txtName, "");
   const int64_t left = userData->tNext - Singleton::curServerTime();
-  setText(txtName, say(72701, left >= 0 ? Func::dateFormatDay(left) : "00:00:00"));
+  setText(txtName, say("Siege/renewsIn", left >= 0 ? Func::dateFormatDay(left) : "00:00:00"));
   if (toApi > 0) --toApi;
   if (left >= 0 || toApi > 0) return;
   toApi = 20;

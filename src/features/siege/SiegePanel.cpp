@@ -78,7 +78,7 @@ class ChallengePanel : public SiegePanel {
     user_challenge = sieges()->challengeOf(sid);
     challenge = user_challenge ? Base_siege_difficulty_challenge::table.find(user_challenge->difficulty_lv) : nullptr;
     cellItemList->setData(challenge ? challenge->award_win_fixed : "");
-    setText(txt_lv, challenge ? say(44) + text(challenge->lv) : "");
+    setText(txt_lv, challenge ? say("Number/lv") + text(challenge->lv) : "");
     SetType(challenge && sid == isleId ? challenge->pet_career : 0);  // the doors take any line-up
     needs("OnClickGoFight", this, &ChallengePanel::mayFight);
     cancelAll();
@@ -95,7 +95,7 @@ class ChallengePanel : public SiegePanel {
 
  private:
   void SetType(int career) {
-    setText(txt_typeinfo, career ? say(66515, Port_CityFight::GetStrByCareer(career)) : "");
+    setText(txt_typeinfo, career ? say("Siege/callsFor", Port_CityFight::GetStrByCareer(career)) : "");
     setPicture(Img_type, career ? GameConstData::picture("cardCareer", career - 1) : "");
     show(Img_type, career != 0);
   }
@@ -130,7 +130,7 @@ class CityFightInfoIsle : public ChallengePanel {
     if (!ChallengePanel::mayFight(tell)) return false;
     const int career = challenge ? challenge->pet_career : 0;
     return !career || port<Port_Formation>()->GetFormationByType(-1)->type == career + 2 ||
-           unmet(tell, say(66515, Port_CityFight::GetStrByCareer(career)));
+           unmet(tell, say("Siege/callsFor", Port_CityFight::GetStrByCareer(career)));
   }
 };
 

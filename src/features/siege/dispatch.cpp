@@ -44,10 +44,12 @@ std::string GetOneInfo(const CityFightDispatchJsVO_P& entry, int cardType, const
   const std::string quality = qualityName(entry.quality);
   const bool hero = cardType == 1;
   const int rate = entry.GetRate(level, false), cap = entry.GetRate(level, true);
-  if (entry.rate >= 1 || (isOneUI && entry.rateLv > 0)) return say(hero ? 66533 : 66535, quality, product, rate);
-  if (entry.rateLv > 0) return say(hero ? 66529 : 66531, quality, product, rate, entry.rateLv);
+  if (entry.rate >= 1 || (isOneUI && entry.rateLv > 0))
+    return say(hero ? "Siege/heroYields" : "Siege/engineYields", quality, product, rate);
+  if (entry.rateLv > 0) return say(hero ? "Siege/heroYieldsByLevel" : "Siege/engineYieldsByLevel", quality, product, rate, entry.rateLv);
   if (entry.maxLv < 1) return "";
-  return isOneUI ? say(hero ? 66534 : 66536, quality, product, cap) : say(hero ? 66530 : 66532, quality, product, cap, entry.maxLv);
+  return isOneUI ? say(hero ? "Siege/heroRoom" : "Siege/engineRoom", quality, product, cap)
+                 : say(hero ? "Siege/heroRoomByLevel" : "Siege/engineRoomByLevel", quality, product, cap, entry.maxLv);
 }
 
 namespace {
@@ -114,7 +116,7 @@ class CityFightDispatch : public UIViewController<> {
 
   void onCreate() override {
     UIViewController<>::onCreate();
-    setText(txtBtn, say(147));
+    setText(txtBtn, say("Siege/confirm"));
     needs("OnClickSave", this, &CityFightDispatch::mayChange);
     sieges()->onValueChanged.add(this, [this](const std::string& loader) {
       if (loader == "LoadOccupy") {
@@ -143,17 +145,17 @@ class CityFightDispatch : public UIViewController<> {
   void OnClickSave() {
     if (!held || port<FuncPort>()->NoTimeToNext("CFDispatch", 1)) return;
     const int pid = chosen();
-    if (pid) Port_CityFight::ToApiDispatch({{"sid", held->sid}, {"pid", pid}}, telling(66542));
-    else if (held->pid) Port_CityFight::ToApiDispatchUn({{"sid", held->sid}}, telling(66543));
+    if (pid) Port_CityFight::ToApiDispatch({{"sid", held->sid}, {"pid", pid}}, telling("Siege/sentToWork"));
+    else if (held->pid) Port_CityFight::ToApiDispatchUn({{"sid", held->sid}}, telling("Siege/calledBack"));
   }
 
  private:
   int chosen() const { return currSelectVO ? currSelectVO->up->pid : 0; }
   bool mayChange(bool tell) const {
     const int now = held ? held->pid : 0;
-    return chosen() != now || unmet(tell, now ? say(66544) : term("Siege/chooseHero"));
+    return chosen() != now || unmet(tell, now ? say("Siege/worksHere") : term("Siege/chooseHero"));
   }
-  static Reply telling(int words) {
+  static Reply telling(TextId words) {
     return {sieges().get(), [words](const Json& reply) {
               showGained(reply);
               tip()->ViewSys(say(words));

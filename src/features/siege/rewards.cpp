@@ -50,7 +50,7 @@ class CityFightBox : public UIViewController<> {
     showCopies(cell, cellsOf(row ? row->cost : ""));
     needs("OnClickOpen", this, [cost = row ? row->cost : ""](bool tell) { return canPay(cost, tell); });
     awards->setData(row ? row->award_fixed : "");
-    setText(txtLv, row ? say(44) + text(row->lv) : "");
+    setText(txtLv, row ? say("Number/lv") + text(row->lv) : "");
   }
 };
 
@@ -92,15 +92,15 @@ class CityFightProfit : public UIViewController<> {
   void showRatio() {
     const Ref<ads::ModelADVo> ad = port<ads::Port_AD>()->GetModeAdVo(model());
     if (!ad) return;
-    setText(txt_btnAD, say(68543, ad->ratio));
-    setText(BeiText, say(68002, ad->ratio));
+    setText(txt_btnAD, say("Ads/watchFor", ad->ratio));
+    setText(BeiText, say("Siege/adPays", ad->ratio));
   }
   void askForGift() {
     const OrElse leave{this, [this] { OnClick_Close(); }};
     api(this, "RandomReward.open", Json::members({}), &CityFightProfit::showGift);
   }
   void showGift(const Json& reply) {
-    setText(txt_btnAD, say(68003));
+    setText(txt_btnAD, say("Siege/watchAndCollect"));
     show(btnAD, true);
     if (!reply.has("user_random_reward")) return;
     fill(*Ran, reply["user_random_reward"]);

@@ -28,7 +28,7 @@ void ActivSignMthBoxs::draw() {
 
 void ActivSignMthBoxs::onClickBox(int index) {
   const Ref<Base_sign> row = Port_sign::BaseListBuyType(Port_sign::monthBox)[size_t(index)];
-  if (!boxs->ready(index)) return showBoxContents(row->prize, say(9154, row->day) + say(9155));
+  if (!boxs->ready(index)) return showBoxContents(row->prize, say("Events/signedDays", row->day) + say("Events/ofThisMonth"));
   if (tooFast(currTime, 3)) return;
   api(this, "Sign.GetAddupAward", {{"index", index}}, [](const Json& reply) { showGained(reply); });
 }

@@ -55,14 +55,14 @@ void ActivityPanelSignMth::setData() {
   holdBack(*this);
   port<Port_sign>()->onValueChanged.addOnce(this, &ActivityPanelSignMth::rebuild);
   api(this, "Sign.resetData", Json::members({}), &ActivityPanelSignMth::rebuild, false);
-  countdown(txtNextTime, nextMonth(), pageLooksAnew, {"d/h/m/s", say(9053, "{0}")});
+  countdown(txtNextTime, nextMonth(), pageLooksAnew, {"d/h/m/s", say("Offer/endsIn", "{0}")});
 }
 
 recharge::PrizeDay ActivityPanelSignMth::dayOf(const Base_sign& row) {
   const int status = record()->GetStatusDaysBuyMth(row.day);
   const std::vector<std::string> vipDay = split(row.property);
-  recharge::PrizeDay day{say(9025, row.day), vipDay.size() > 1 ? vipDay[0] : row.prize};
-  day.note = vipDay.size() > 1 ? say(9100, vipDay[1]) : "";
+  recharge::PrizeDay day{say("Events/day", row.day), vipDay.size() > 1 ? vipDay[0] : row.prize};
+  day.note = vipDay.size() > 1 ? say("Events/vipTwice", vipDay[1]) : "";
   day.state = status == 1 || status == 4 ? day.taken : day.later;
   day.chosen = !status && row.day == record()->mthSignNum + 1 && (!isSignToday() || (makeUpsLeft() > 0 && missedDays()));
   if (!isSignToday() || record()->GetHasBuLingBuyMth()) day.pressed = {this, &ActivityPanelSignMth::OnClickSign};
@@ -82,14 +82,15 @@ void ActivityPanelSignMth::rebuild() {
   showList<recharge::DayCell>(tbView, days);
   if (std::exchange(isaWake, false)) tbView->showItem(std::min(record()->mthSignNum, int(days.size()) - 1));
   recharge::showPortrait(hero, heroOfMonth);
-  setText(txtSigned, say(9130, record()->mthSignNum, days.size()));
-  sayPrice(txtPrice, "spar:" + text(makeUpPrice()), say(9131, Func::MoneyItem2Icon("spar") + text(makeUpPrice())));
+  setText(txtSigned, say("Week/signedDays", record()->mthSignNum, days.size()));
+  sayPrice(txtPrice, "spar:" + text(makeUpPrice()), say("Week/makeUp", Func::MoneyItem2Icon("spar") + text(makeUpPrice())));
   show(btnSign, !isSignToday() || record()->GetHasBuLingBuyMth());
   show(btnMakeUp, missedDays());
   const auto owned = [hero = heroOfMonth] { return port<PetPort>()->GetUserPetPID(hero); };
   show(btnCall, heroOfMonth && !HeroProgress::IsPetUserHave(owned()));
-  needs(btnCall, this, [owned](bool tell) { return (owned() && owned()->card >= owned()->BasePet()->need) || unmet(tell, 9132); });
-  needs(btnMakeUp, this, [](bool tell) { return makeUpsLeft() > 0 || !VipPort::CheckVipMax() || unmet(tell, 9129); });
+  needs(btnCall, this,
+        [owned](bool tell) { return (owned() && owned()->card >= owned()->BasePet()->need) || unmet(tell, "Week/lacksShards"); });
+  needs(btnMakeUp, this, [](bool tell) { return makeUpsLeft() > 0 || !VipPort::CheckVipMax() || unmet(tell, "Week/noMoreMakeUps"); });
 }
 
 void ActivityPanelSignMth::send(const char* request, const Json& parameters) {
@@ -106,7 +107,7 @@ void ActivityPanelSignMth::OnClickSign() {
 }
 
 void ActivityPanelSignMth::onClickBSignSpar() {
-  if (makeUpsLeft() < 1) return tip()->ViewAnswerGo(say(9127), say(9128), {forever(), [] { OpenUI("VIP"); }});
+  if (makeUpsLeft() < 1) return tip()->ViewAnswerGo(say("Week/vipForMore"), say("Vip/raise"), {forever(), [] { OpenUI("VIP"); }});
   if (!hasRubies(makeUpPrice())) return;
   if (tooFast(currTime, 3)) return;
   send("Sign.signMonthDays", {{"addSign", 1}});

@@ -42,7 +42,7 @@ class SignSevenDayController : public ViewController {
   }
   void OnClick_Sign() {
     const Json& status = list[sign_day - 1]["status"];
-    if (status == 2) return tip()->ViewSys(say(18050));
+    if (status == 2) return tip()->ViewSys(say("Week/signedToday"));
     if (status != 1) return;
     api(this, "SignWeek.sign", {{"type", type}}, [this, page = type](const Json& reply) {
       tip()->ViewAwardList_BOX(reply["addWards"].text());
@@ -81,7 +81,7 @@ class SignSevenDayController : public ViewController {
     std::vector<recharge::PrizeDay> days;
     for (const Json& entry : list.items()) {
       const int number = as<int>(entry["day"]);
-      days.push_back({say(69002, number),
+      days.push_back({say("Offer/dayNumber", number),
                       entry["award"].text(),
                       as<int>(entry["status"]),
                       {this, [this, number] { ClickCell(number); }},
@@ -92,8 +92,8 @@ class SignSevenDayController : public ViewController {
     const bool isSigned = list[sign_day - 1]["status"] == 2;
     show(btnSign, chosen == sign_day);
     Func::SetGrey(btnSign, isSigned);
-    setText(btnSign->label, say(isSigned ? 18050 : 69000));
-    setText(txt_title, say(69001, chosen));
+    setText(btnSign->label, say(isSigned ? "Week/signedToday" : "Week/signIn"));
+    setText(txt_title, say("Week/giftOfDay", chosen));
     SetAward(list[chosen - 1]["award"].text());
   }
   void SetAward(const std::string& award) {

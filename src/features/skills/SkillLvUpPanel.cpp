@@ -41,14 +41,14 @@ void SkillLvUpPanel::updateUI() {
   const std::string closed = whyLocked(*vo);
   skillIcon->picture = iconOf(skill);
   setText(txtName, skill.name);
-  setText(txtLV, atTop ? say(61) : !closed.empty() ? closed : say(340, lv));
+  setText(txtLV, atTop ? say("Popups/atHighestLevel") : !closed.empty() ? closed : say("Number/levelInFull", lv));
   setText(txtCD, skill.cd ? format(term("Skills/cooldown"), skill.cd) : "");
-  setText(txtMP, skill.cost_sp ? say(1034, skill.cost_sp) : "");
-  setText(txtInfo, lv ? vo->skillUser->Info() : say(268));
-  setText(txtNextTip, atTop ? say(1035) : term("Skills/next"));
+  setText(txtMP, skill.cost_sp ? say("Skills/energy", skill.cost_sp) : "");
+  setText(txtInfo, lv ? vo->skillUser->Info() : say("Skills/notUnlocked"));
+  setText(txtNextTip, atTop ? say("Skills/nothingToLearn") : term("Skills/next"));
   setText(txtInfoNext, atTop ? "" : nextLevelInfo(*vo));
   setText(txtAddExp, gain > 0 && !atTop ? format(term("Skills/gain"), gain) : "");
-  setText(txtBtn, say(skill.type == passiveSkill && lv == 0 ? 234 : 31));
+  setText(txtBtn, say(skill.type == passiveSkill && lv == 0 ? "Skills/learn" : "Popups/levelUp"));
   cost->set(priceOf(*vo).all());
   setInteractable(btnLvUp, !atTop);
   needs(btnLvUp, this, [this](bool tell) { return mayRaise(*vo, tell); });
@@ -70,7 +70,7 @@ void SkillLvUpPanel::ClickLeUp() {
 
 void SkillLvUpPanel::ClickPutOn() {
   if (vo->isPutOn()) return;
-  api(this, "Skill.equipAoyi", {{"career", vo->career}, {"skillid", vo->bs->id}}, [] { tip()->ViewSys(say(353)); });
+  api(this, "Skill.equipAoyi", {{"career", vo->career}, {"skillid", vo->bs->id}}, [] { tip()->ViewSys(say("Popups/putOn")); });
 }
 
 namespace {

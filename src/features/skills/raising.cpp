@@ -36,8 +36,8 @@ std::string whyPageClosed(const User_pet& hero, int page) {
   static const Table<Base_skill_awake_pet> rules{"base_skill_awake_pet"};
   const auto rule = rules.first([&](const Base_skill_awake_pet& row) { return row.position == page; });
   std::vector<std::string> lacks;
-  if (rule && hero.lv < rule->open_lv) lacks.push_back(say(43501, rule->open_lv));
-  if (rule && hero.pet_upgrade < rule->open_upgrade) lacks.push_back(say(43512, rule->open_upgrade));
+  if (rule && hero.lv < rule->open_lv) lacks.push_back(say("Skills/slotOpensAt", rule->open_lv));
+  if (rule && hero.pet_upgrade < rule->open_upgrade) lacks.push_back(say("Skills/slotNeedsGrade", rule->open_upgrade));
   return join(lacks, "\n");
 }
 
@@ -47,7 +47,7 @@ static std::string whyAsleep(const SkillCells& awakenings, size_t page) {
   const int before = port<Base_init>()->bskOpenLv;
   if (std::ranges::any_of(awakenings, [&](const auto& other) { return other->bs == skill.bs && other->skillLv > 0; }))
     return term("Skills/knownAlready");
-  if (page > 0 && awakenings[page - 1]->skillLv < before) return say(1027, before);
+  if (page > 0 && awakenings[page - 1]->skillLv < before) return say("Skills/raiseBefore", before);
   return whyPageClosed(*skill.up, int(page));
 }
 
@@ -85,10 +85,10 @@ bool holdsMaterials(const SkillSystemCellVo& skill, bool tell) { return canPay(p
 static std::string refusalOf(const SkillSystemCellVo& skill) {
   const int heroLv = skill.up->lv;
   if (skill.bs->type == ultimateSkill && skill.skillLv == 0) return whenUltimateOpens(skill.up->pid);
-  if (heroLv == 0) return say(1010);
+  if (heroLv == 0) return say("Heroes/notOwned");
   if (const std::string closed = whyLocked(skill); !closed.empty()) return closed;
-  if (skill.skillLv >= topLevelOf(skill)) return say(1028);
-  if (skill.skillLv >= heroLv) return say(1029);
+  if (skill.skillLv >= topLevelOf(skill)) return say("Skills/atHighest");
+  if (skill.skillLv >= heroLv) return say("Skills/heroTooLow");
   const int needed = heroLevelFor(skill.skillLv);
   return heroLv < needed ? format(term("Skills/needsLevel"), needed) : "";
 }
@@ -112,8 +112,8 @@ void raise(const SkillSystemCellVo& skill, Reply then) {
 bool celebrate(const Json& reply, const Base_skill& raised) {
   const bool isWon = reply["success"].text() != "0";
   TipUpImg::ShowTip(UIController::canvas("CanvasAlert"), iconOf(raised), isWon);
-  if (!isWon) return unmet(true, say(350));
-  if (reply.has("success")) tip()->ViewSys(say(349));
+  if (!isWon) return unmet(true, say("Skills/failed"));
+  if (reply.has("success")) tip()->ViewSys(say("Skills/risen"));
   playKeySound("SkillUp");
   teachNext("SkillLvUp");
   return true;

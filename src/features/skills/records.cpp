@@ -83,7 +83,7 @@ Ref<Base_skill_aoyiopen> ultimateRuleOf(int pid) {
 
 std::string whenUltimateOpens(int pid) {
   const Ref<Base_skill_aoyiopen> rule = ultimateRuleOf(pid);
-  return rule ? rule->infoGet() : say(1026);
+  return rule ? rule->infoGet() : say("Skills/notOpen");
 }
 
 }  // namespace skills

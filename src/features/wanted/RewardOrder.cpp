@@ -119,7 +119,7 @@ void RewardOrder_frame::UpdateUI() {
   heroModelEnemy->Data(enemy);
   setPicture(img_career, careerOf(*Data()));
   setText(txtName, enemy ? enemy->name : "");
-  setText(txt_frame_number, say(15011, Data()->base_->num));
+  setText(txt_frame_number, say("Wanted/gang", Data()->base_->num));
   bounty->setData(Data()->award);
 }
 
@@ -134,7 +134,7 @@ void RewardOrder_frame::UpdateUINull() {
 void RewardOrder::onStart() {
   needs("OnClickFight", this, [this](bool tell) {
     if (!board.empty() && std::ranges::none_of(board, isAtLarge)) return unmet(tell, term("Wanted/spent"));
-    return choice.empty() ? unmet(tell, 15008) : !hunters().empty() || unmet(tell, 412);
+    return choice.empty() ? unmet(tell, "Wanted/chooseTarget") : !hunters().empty() || unmet(tell, "Lineup/heroFirst");
   });
   const auto mayHaveMore = [this](bool tell) {
     return !port<Port_RewardOrder>()->user_Rewardorder || story::sellsAttempts(boardsOnSale(), tell);
@@ -142,7 +142,7 @@ void RewardOrder::onStart() {
   needs("OnClickAddNum", this, mayHaveMore);
   needs("OnClickReset", this, [mayHaveMore](bool tell) { return port<Port_RewardOrder>()->freeResetsLeft() > 0 || mayHaveMore(tell); });
   weakNext("AwakeOrder");
-  setText(txt_SelectInfo, say(15012, 3, 2, 1));
+  setText(txt_SelectInfo, say("Wanted/classesPay", 3, 2, 1));
   port<UserPort>()->onValueChanged.add(this, &RewardOrder::ResetNumberHandle);  // his VIP level may have risen
   story::backLeadsToHome("Manor");
   story::SetBackName(*this);
@@ -194,14 +194,14 @@ void RewardOrder::drawBoard() {
 void RewardOrder::toggle(const Ref<Poster>& poster) {
   if (!isAtLarge(poster)) return tip()->ViewSys(term("Wanted/spent"));
   const bool wasChosen = std::erase(workingChoice, poster) > 0;
-  if (!wasChosen && workingChoice.size() >= mostChosen) return tip()->ViewSys(say(15521));
+  if (!wasChosen && workingChoice.size() >= mostChosen) return tip()->ViewSys(say("Wanted/threeAtMost"));
   if (!wasChosen) workingChoice.push_back(poster);
   drawBoard();
 }
 
 void RewardOrder::OnClickConfirm() {
   if (workingChoice.size() == mostChosen) return ToEnter();
-  tip()->ViewAnswer(say(15522), {this, &RewardOrder::ToEnter});
+  tip()->ViewAnswer(say("Wanted/askFewer"), {this, &RewardOrder::ToEnter});
 }
 
 void RewardOrder::ToEnter() {
@@ -224,9 +224,9 @@ void RewardOrder::drawChoice() {
   for (size_t i = 0; i < rewardOrder_Frames.size(); ++i) rewardOrder_Frames[i]->Data(i < choice.size() ? choice[i] : nullptr);
   show(tipChoose, choice.empty());
   show(tipChosen, !choice.empty());
-  setText(txt_recommend_fight, say(387) + shortNumber(advised));
+  setText(txt_recommend_fight, say("Wanted/advisedPower") + shortNumber(advised));
   setText(txt_mul, "X" + text(careers.size()));
-  setText(txt_multiple_number, allBooks != 0 ? say(15014, bounty, allBooks) : say(15013, bounty));
+  setText(txt_multiple_number, allBooks != 0 ? say("Wanted/bountyWithBooks", bounty, allBooks) : say("Wanted/bounty", bounty));
   ChangeHeroHandle(advised);
 }
 
@@ -237,7 +237,8 @@ void RewardOrder::ChangeHeroHandle(int advised) {
   if (lineup.empty()) return;
   int power = 0;
   for (const Ref<User_pet> hero : lineup) power += hero->FightPower();
-  setText(txt_fight, format("{0}<color={1}>{2}</color>", say(15010), power < advised ? "#FF000A" : "#07FF00", shortNumber(power)));
+  setText(txt_fight,
+          format("{0}<color={1}>{2}</color>", say("Wanted/yourPower"), power < advised ? "#FF000A" : "#07FF00", shortNumber(power)));
   icon_hero->Data(make<CommonCellData>(lineup[0]));
   icon_hero->onPointerClick = {this, [] {}};
 }

@@ -103,7 +103,7 @@ void WorldBossCell::UpdateUI() {
   const auto damage = [](int dealt) { return dealt < 1 ? "---" : Func::NumAddUint(dealt); };
   img_Rank1->rank = entry.rankNum;
   show(img_Rank1, entry.rankNum > 0);
-  setText(txt_Rank, entry.rankNum == 0 ? say(40) : entry.rankNum == WorldBossRank::placeholder ? "----" : "");
+  setText(txt_Rank, entry.rankNum == 0 ? say("Ranking/unranked") : entry.rankNum == WorldBossRank::placeholder ? "----" : "");
   for (size_t i = 0; i < txtName.size(); ++i) {
     const bool isThere = !entry.name[i].empty();
     setName(txtName[i], isThere ? entry.name[i] : "---");
@@ -125,7 +125,7 @@ void WorldBossPrize::UpdateUI() {
   const Base_worldboss& today = *bosses()->baseWorldbossToday;
   const int rank = bosses()->userWorldBossRank->rankNum;
   setText(txt_boss_name, today.name);
-  setText(txtInfo, say(42) + (rank == 0 ? say(40) : text(rank)));
+  setText(txtInfo, say("WorldBoss/yourRank") + (rank == 0 ? say("Ranking/unranked") : text(rank)));
   const auto tiers = allWhere(bosses()->ListBaseWorldbossAward, [&](const Base_worldboss_award& tier) { return tier.type == today.type; });
   showList<WorldBossPrizeCell>(tbView, tiers, [](WorldBossPrizeCell& cell, const auto& tier, int index) { cell.SetContent(*tier, index); });
 }
@@ -133,7 +133,7 @@ void WorldBossPrize::UpdateUI() {
 // --- the screen
 
 void WorldBossController::OnBeforeShow() {
-  needs(btnFight, this, [](bool tell) { return (ownFightsLeft() > 0 || unmet(tell, 17017)) && hasCrew(tell); });
+  needs(btnFight, this, [](bool tell) { return (ownFightsLeft() > 0 || unmet(tell, "WorldBoss/noFightsToday")) && hasCrew(tell); });
   OnOpenChatCallBack(false);
   story::backLeadsToHome("CityFight");
   story::SetBackName(*this);
@@ -146,7 +146,7 @@ void WorldBossController::UpdateUI() {
   const Base_worldboss& today = *bosses()->baseWorldbossToday;
   setText(txtBossName, today.name);
   setText(txt_summary, today.info);
-  setText(txtHelp, say(38001, bosses()->invitationsLeft()));
+  setText(txtHelp, say("WorldBoss/help", bosses()->invitationsLeft()));
   buyCallBack();
   heroModelEnemy->UpdateUI(today.urlSwf);
   showAwards();
@@ -168,7 +168,9 @@ void WorldBossController::showRanking() {
   Reload();
 }
 
-void WorldBossController::buyCallBack() { setText(txt_btn_fight, ownFightsLeft() < 1 ? say(17015) : say(38002, ownFightsLeft())); }
+void WorldBossController::buyCallBack() {
+  setText(txt_btn_fight, ownFightsLeft() < 1 ? say("WorldBoss/noFights") : say("WorldBoss/fight", ownFightsLeft()));
+}
 
 // What he has done there shows here once it is closed.
 void WorldBossController::OnClickFriends() {

@@ -32,11 +32,13 @@ class WorldBossHelperCell : public Component {
  protected:
   template <class Person> void showPerson(const Person& who, int heroId, const std::string& dress = {}) {
     setName(txt_name, who.name);
-    setText(txtLv, say(44) + text(who.lv));
-    setText(txt_fight, say(101) + shortNumber(who.fight));
+    setText(txtLv, say("Number/lv") + text(who.lv));
+    setText(txt_fight, say("Number/power") + shortNumber(who.fight));
     showHead(who.uid, heroId, dress);
   }
-  void showPresence(int status) { setText(txtLeave, status != 0 ? "<color=green>" + say(13038) + "</color>" : term("WorldBoss/away")); }
+  void showPresence(int status) {
+    setText(txtLeave, status != 0 ? "<color=green>" + say("Friends/online") + "</color>" : term("WorldBoss/away"));
+  }
   int partner = 0;  // whom its buttons are about
 
  private:
@@ -91,7 +93,7 @@ int helpsLeft() {
   return state->knowsToday() ? state->baseWorldbossToday->invite - state->userWorldBossRank->invite2 : 0;
 }
 
-bool mayInvite(bool tell) { return bosses()->invitationsLeft() > 0 || unmet(tell, 17018); }
+bool mayInvite(bool tell) { return bosses()->invitationsLeft() > 0 || unmet(tell, "WorldBoss/noInvitations"); }
 bool isAsked(int friendId) { return hasId(bosses()->userWorldBossRank->asked, text(friendId)); }
 int helpingLevel() { return OpenFunc::OpenDB(BtnFuncCellType::l历练世界首领)->lv; }
 bool hasFriendsToAsk() {
@@ -99,7 +101,7 @@ bool hasFriendsToAsk() {
                              [](const Ref<SocialFriendInfo>& who) { return who->lv >= helpingLevel() && !isAsked(who->uid); });
 }
 
-void invite(const char* request, const Json& parameters, int sentText) {
+void invite(const char* request, const Json& parameters, TextId sentText) {
   api(bosses().get(), request, parameters, [sentText] { tip()->ViewSys(say(sentText)); });
 }
 
@@ -135,11 +137,11 @@ void WorldBossMyFriendsCell::Data(const Ref<SocialFriendInfo>& who) {
   });
   showPerson(*who, who->iconId, who->dressid != 0 ? text(who->dressid) : "");
   showPresence(who->status);
-  setText(txtHelped, hasId(bosses()->userWorldBossRank->fid, text(who->uid)) ? say(17021) : "");
+  setText(txtHelped, hasId(bosses()->userWorldBossRank->fid, text(who->uid)) ? say("WorldBoss/hasHelped") : "");
   setPicture(imgTitle, title ? "icon/title/" + title->urlPic : "");
 }
 
-void WorldBossMyFriendsCell::OnClickInvite() { invite("WorldBoss.invite", {{"fid", text(partner)}}, 17020); }
+void WorldBossMyFriendsCell::OnClickInvite() { invite("WorldBoss.invite", {{"fid", text(partner)}}, "WorldBoss/invited"); }
 
 void WorldBossInviteCell::Data(const Ref<User_worldboss_invite>& invitation) {
   partner = invitation->uid;
@@ -167,7 +169,7 @@ void WorldBossHelp::onCreate() {
   lookAnewAt(*this, "WorldBossHelp");
   needs(btnAll, this, [](bool tell) { return mayInvite(tell) && (hasFriendsToAsk() || unmet(tell, term("WorldBoss/nobody"))); });
   needs(btnGuild, this, [](bool tell) {
-    if (!loadedPlayer()->gid) return unmet(tell, 413);
+    if (!loadedPlayer()->gid) return unmet(tell, "WorldBoss/noGuild");
     return mayInvite(tell) && (bosses()->userWorldBossRank->mates > 0 || unmet(tell, term("WorldBoss/nobody")));
   });
 }
@@ -193,19 +195,19 @@ void WorldBossHelp::showTab() {
   allow(btnClear, !(selectTab == logTab ? state->queueNotSortLog.empty() : state->queueNotSortInviteLog.empty()));
   if (selectTab == friendsTab) {
     showList<WorldBossMyFriendsCell>(worldBossMyFriends, SocialBLL::GetMyFriendSort(socials()->Friends));
-    setText(txtNum, say(13020, format("{0}/{1}", socials()->Friends.size(), socials()->DEFAULT_NUMBEROF_FRIENDS())));
+    setText(txtNum, say("Friends/count", format("{0}/{1}", socials()->Friends.size(), socials()->DEFAULT_NUMBEROF_FRIENDS())));
   } else if (selectTab == invitationsTab) {
     showList<WorldBossInviteCell>(worldBossInvite, state->queueNotSortInviteLog);
-    setText(txtNum, say(17022, format("{0}/{1}", helpsLeft(), state->baseWorldbossToday->invite)));
+    setText(txtNum, say("WorldBoss/helpsLeft", format("{0}/{1}", helpsLeft(), state->baseWorldbossToday->invite)));
   } else {
     showList<WorldBossHelpRecordCell>(worldBossHelpRecord, state->queueNotSortLog);
     setText(txtNum, "");
   }
 }
 
-void WorldBossHelp::OnClickGuildInvite() { invite("WorldBoss.invite_once", {{"type", 0}}, 17019); }
+void WorldBossHelp::OnClickGuildInvite() { invite("WorldBoss.invite_once", {{"type", 0}}, "WorldBoss/guildInvited"); }
 
-void WorldBossHelp::OnClickInviteAll() { invite("WorldBoss.invite_once", {{"type", 1}}, 17020); }
+void WorldBossHelp::OnClickInviteAll() { invite("WorldBoss.invite_once", {{"type", 1}}, "WorldBoss/invited"); }
 
 void WorldBossHelp::OnClickClear() {
   const bool isLog = selectTab == logTab;

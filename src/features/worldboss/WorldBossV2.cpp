@@ -24,7 +24,7 @@ class WBV2CareerCell : public UIDataController<WBCareerVo> {
     setText(txtValue, Data()->IsUp ? "▲ " + strUp : "▼ " + strDown);
     txtValue->look.colour = Data()->IsUp ? theme::good : theme::bad;
   }
-  void OnClick() { tip()->ViewSys(Data()->IsUp ? say(71533, strUp) : say(71534, strDown)); }
+  void OnClick() { tip()->ViewSys(Data()->IsUp ? say("WorldBoss/classStrong", strUp) : say("WorldBoss/classWeak", strDown)); }
 };
 
 class WorldBossV2 : public ViewController {
@@ -74,9 +74,9 @@ void WorldBossV2::OnBeforeShow() {
   weakNext("OpenWorldboss");
   needs(btnFight, this, [this](bool tell) {
     if (!CurWB) return true;
-    if (bosses()->num == 0) return unmet(tell, 392);
-    if (const int64_t rest = secondsUntil(bosses()->teCd); rest >= 1) return unmet(tell, say(69003) + ":" + text(rest));
-    return (CurWB->te != 0 || unmet(tell, 397)) && hasCrew(tell);
+    if (bosses()->num == 0) return unmet(tell, "Popups/noAttempts");
+    if (const int64_t rest = secondsUntil(bosses()->teCd); rest >= 1) return unmet(tell, say("WorldBoss/restsFor") + ":" + text(rest));
+    return (CurWB->te != 0 || unmet(tell, "Open/notAtThisHour")) && hasCrew(tell);
   });
   needs(easier, this, [this](bool) { return CurDifindex > 0; });
   needs(harder, this, &WorldBossV2::hasHarder);
@@ -108,7 +108,7 @@ void WorldBossV2::OnClickChangeBoss(bool isRight) {
 bool WorldBossV2::hasHarder(bool tell) const {
   if (!CurWB || CurDifindex + 1 < CurWB->ListDif.size()) return bool(CurWB);
   if (int(CurDifindex) + 1 >= CurWB->maxDif) return false;
-  return unmet(tell, CurWB->difPass > int(CurDifindex) ? term("WorldBoss/grow") : say(69004));
+  return unmet(tell, CurWB->difPass > int(CurDifindex) ? term("WorldBoss/grow") : say("WorldBoss/easierFirst"));
 }
 
 void WorldBossV2::OnClickDifficulty(bool isRight) {
@@ -118,7 +118,7 @@ void WorldBossV2::OnClickDifficulty(bool isRight) {
 
 void WorldBossV2::UpdateUI() {
   const bool isOpen = CurWB->te != 0;
-  setText(txt_timeNum, say(18414, format("{0}/{1}", bosses()->num, bosses()->maxNum)));
+  setText(txt_timeNum, say("Guild/attemptsLeft", format("{0}/{1}", bosses()->num, bosses()->maxNum)));
   setText(txt_timeInfo, bosses()->info);
   setText(txt_infoTime, isOpen ? "" : CurWB->infoTime);
   setText(txt_info, CurWB->info);
@@ -145,7 +145,7 @@ void WorldBossV2::updataTime() {
   const bool isAttemptDue = state->et != 0 && secondsUntil(state->et) < 1 && state->num < state->maxNum;
   if (isAttemptDue && !port<FuncPort>()->NoTimeToNext("worldbossUpNum", 10)) api(this, "WorldBoss.updateNum", {}, &WorldBossV2::UpdateUI);
   const int64_t left = secondsUntil(CurWB->te);
-  setText(txt_time, CurWB->te == 0 ? say(397) : left < 1 ? "" : Func::dateFormat("d/h/m/s", left));
+  setText(txt_time, CurWB->te == 0 ? say("Open/notAtThisHour") : left < 1 ? "" : Func::dateFormat("d/h/m/s", left));
 }
 
 // --- the fight

@@ -104,11 +104,11 @@ void TipAwardNew::show(const std::string& awards) {
   IndexNumber = 0;
 
   ::show(btnEnterClose, asksToClose());
-  btnEnterClose->label->text = _vo && _vo->CB_Again ? say(2) : term("Caption/Onwards");
+  btnEnterClose->label->text = _vo && _vo->CB_Again ? say("Popups/close") : term("Caption/Onwards");
   setText(txtTipClose, asksToClose() ? "" : Language::DebugGet("ui/tapToClose"));
   ::show(btnAgain, _vo && _vo->CB_Again);
   setText(txtBtnAgain, _vo ? _vo->strAgain : "");
-  setText(txt_title, _vo && !_vo->title.empty() ? _vo->title : say(431));
+  setText(txt_title, _vo && !_vo->title.empty() ? _vo->title : say("Popups/youReceive"));
   for (const std::string& entry : stra) {
     const Ref<TipAwardNewCell> cell = tipAwardNewCells.emplace_back(TipAwardNewCell::put(*rectCont, entry, _vo && _vo->isClickItem));
     cell->onTap = {this, &TipAwardNew::OnClickBack};

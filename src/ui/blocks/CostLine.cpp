@@ -83,7 +83,7 @@ void CostLine::onEnable() { followPurse(this); }
 namespace {
 class OwnedWords : public Component {
  public:
-  int words = 0;
+  TextId words;
   std::string code;
   void onEnable() override { followPurse(this); }
   void recount() { setText(object().get<Text>(), say(words, shortNumber(double(heldOf(code))))); }
@@ -91,7 +91,7 @@ class OwnedWords : public Component {
 }  // namespace
 DESCRIBE("OwnedWords", OwnedWords, void);
 
-void sayOwned(const Ref<Text>& label, int words, const std::string& code) {
+void sayOwned(const Ref<Text>& label, TextId words, const std::string& code) {
   if (!label) return;
   const Ref<OwnedWords> owned = label->object().getOrAdd<OwnedWords>();
   owned->words = words;

@@ -2,6 +2,7 @@
 //   cost->set("gold:500,i_1101:2");   …   if (!cost->canPay()) return;
 #pragma once
 #include "engine/interface/blocks.h"
+#include "services/Language.h"
 
 class CostLine : public Box {
  public:
@@ -33,7 +34,7 @@ class CostLine : public Box {
 
 // What he has of something, in the words of a text; it follows his purse too:
 //   sayOwned(txtHas, 59002, "i_1218");   "Owned: 4"
-void sayOwned(const Ref<Text>& label, int words, const std::string& code);
+void sayOwned(const Ref<Text>& label, TextId words, const std::string& code);
 
 // A price that is written as a text, red while he can't pay it. Without costs the words stand as they are.
 //   sayPrice(txtCost, "spar:60", say(2, "60"));

@@ -10,7 +10,7 @@ bool unmet(bool tell, const std::string& why) {
 }
 bool unmet(bool tell, TextId why) { return tell && unmet(tell, say(why)); }
 
-bool hasWords(const Ref<InputField>& field, bool tell) { return !isBlank(field->text) || unmet(tell, 21501); }
+bool hasWords(const Ref<InputField>& field, bool tell) { return !isBlank(field->text) || unmet(tell, "Chat/writeFirst"); }
 
 void allow(const Ref<Box>& button, bool on) {
   setInteractable(button, on);

@@ -56,7 +56,7 @@ void CommonCellData::SetDataFromBaseData(const Ref<Object>& row) {
     const Ref<Base_equip> whole = EquipPort::ListBaseEquip.find(chip->eid);
     if (!whole) return;
     SetDataFromBaseData(whole);
-    name = say(2056, whole->name);
+    name = say("Shards/of", whole->name);
     award = "ef_" + text(chip->eid);
     evo.clear();
     putLv = 0;

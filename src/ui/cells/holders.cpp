@@ -33,7 +33,8 @@ void ListTDCell::OnClickCell() {
   if (Vo) pressed(Vo);
 }
 
-AwardListCellVo::AwardListCellVo(const Base_copyActivityTower& floor) : title(say(17033, floor.layer)), award(floor.intervalAward) {}
+AwardListCellVo::AwardListCellVo(const Base_copyActivityTower& floor)
+    : title(say("Tower/floorNumber", floor.layer)), award(floor.intervalAward) {}
 AwardListCellVo::AwardListCellVo(const Base_towerRanking& ranks) : title(ranksInWords(ranks.minRank, ranks.maxRank)), award(ranks.show) {}
 
 void AwardListCell::UpdateUI() {

@@ -22,8 +22,8 @@ std::string Func::Obj2StringNumber(const Json& value, int dec) {
 
 std::string Func::NumAddUint(double num, bool isCN) {
   if (isCN) {
-    if (num >= 1e8) return fixed(num / 1e8, 1) + say(13);
-    return num >= 1e4 ? fixed(num / 1e4, 1) + say(12) : text(num);
+    if (num >= 1e8) return fixed(num / 1e8, 1) + say("Number/hundredMillions");
+    return num >= 1e4 ? fixed(num / 1e4, 1) + say("Number/tenThousands") : text(num);
   }
   struct Unit {
     double size;
@@ -37,9 +37,9 @@ std::string Func::NumAddUint(double num, bool isCN) {
 std::string Func::NumAddUintComm(double num) {
   struct Unit {
     int64_t size;
-    int mark;
+    TextId mark;
   };
-  for (const auto& [size, mark] : {Unit{100000000, 13}, {10000, 12}}) {
+  for (const auto& [size, mark] : {Unit{100000000, "Number/hundredMillions"}, {10000, "Number/tenThousands"}}) {
     if (num < double(size)) continue;
     const int64_t whole = toLong(num), cut = whole - whole % (size / 10);
     return (cut % size ? fixed(double(cut) / double(size), 1) : text(cut / size)) + say(mark);

@@ -11,11 +11,11 @@
 
 std::string Func::dateFormat(std::string_view format, int64_t time, bool onlyShowDay, bool showBefor) {
   if (format == "about") {
-    if (time < 60) return say(142);
-    const std::string much = time >= 86400  ? text(time / 86400) + say(137)
-                             : time >= 3600 ? text(time / 3600) + say(139)
-                                            : text(time / 60) + say(140);
-    return std::string(trimmed(much)) + (showBefor ? say(138) : "");
+    if (time < 60) return say("Time/justNow");
+    const std::string much = time >= 86400  ? text(time / 86400) + say("Time/days")
+                             : time >= 3600 ? text(time / 3600) + say("Time/hours")
+                                            : text(time / 60) + say("Time/minutes");
+    return std::string(trimmed(much)) + (showBefor ? say("Time/ago") : "");
   }
   struct Shown {
     std::string_view format;
@@ -37,7 +37,7 @@ std::string Func::dateFormat(std::string_view format, int64_t time, bool onlySho
   std::string result;
   if (days || onlyShowDay) {
     if (time < 86400) return dateFormat("h:m:s", time);
-    result = text(time / 86400) + say(136);
+    result = text(time / 86400) + say("Time/dayMark");
     hours %= 24;
   }
   if (onlyShowDay) return result;
@@ -52,22 +52,24 @@ std::string Func::dateFormat(std::string_view format, int64_t time, bool onlySho
 std::string Func::dateFormatDay(int64_t time) {
   struct Step {
     int64_t size;
-    int unit, next;
+    TextId unit, next;
     int64_t nextSize;
   };
-  for (const Step& step : {Step{86400, 137, 143, 3600}, {3600, 143, 144, 60}, {60, 144, 145, 1}})
+  for (const Step& step : {Step{86400, "Time/days", "Time/hourMark", 3600},
+                           {3600, "Time/hourMark", "Time/minuteMark", 60},
+                           {60, "Time/minuteMark", "Time/seconds", 1}})
     if (time >= step.size) return text(time / step.size) + say(step.unit) + text(time % step.size / step.nextSize) + say(step.next);
-  return text(time) + say(145);
+  return text(time) + say("Time/seconds");
 }
 
 std::string Func::FormatTimeLeast(int64_t timeleast, std::string_view ext) {
   const std::string left = timeleast < 86400
-                               ? say(904, padded(timeleast / 3600, 2), padded(timeleast / 60 % 60, 2), padded(timeleast % 60, 2))
-                               : say(903, timeleast / 86400, timeleast % 86400 / 3600);
+                               ? say("Time/clock", padded(timeleast / 3600, 2), padded(timeleast / 60 % 60, 2), padded(timeleast % 60, 2))
+                               : say("Time/daysAndHours", timeleast / 86400, timeleast % 86400 / 3600);
   return ext.empty() ? left : replaced(std::string(ext), "{0}", left);
 }
 
-std::string Func::WeekDayToString(int day) { return say(day >= 1 && day <= 6 ? 9029 + day : 9036); }
+std::string Func::WeekDayToString(int day) { return day >= 1 && day <= 6 ? say(9029 + day) : say("Time/sunday"); }
 
 std::string Func::formationLastDay(int64_t time) {
   const auto dayBegan = [](int64_t stamp) {
@@ -76,13 +78,13 @@ std::string Func::formationLastDay(int64_t time) {
     return DateTimeToStamp(date);
   };
   const int64_t days = (dayBegan(Singleton::curServerTime()) - dayBegan(time) + 43200) / 86400;  // some have 23 or 25 hours
-  return days < 1 ? say(16015) : say(16016, days);
+  return days < 1 ? say("Time/today") : say("Time/daysAgo", days);
 }
 
 std::string Func::LeaveTip(int64_t timeLogin) {
   const int64_t elapsed = Singleton::curServerTime() - timeLogin;
-  if (elapsed < 120) return say(414);
-  if (elapsed < 31536000) return say(13039) + dateFormat("about", elapsed);
+  if (elapsed < 120) return say("Time/online");
+  if (elapsed < 31536000) return say("Time/awayFor") + dateFormat("about", elapsed);
   const DateTime date = GetTime(timeLogin);
   return text(date.year) + "-" + text(date.month) + "-" + text(date.day);
 }

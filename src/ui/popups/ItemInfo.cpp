@@ -40,7 +40,7 @@ void ItemInfo::UpdateUI() {
   setText(txtSource, sourceInWords(shown->originData));
   tipOptionalBox->setData(facts.box ? choicesOfBox(facts.box) : "");
   show(btn_HeCheng, facts.uses || facts.composes);
-  setText(btn_HeCheng->label, say(facts.uses ? 114 : 377));
+  setText(btn_HeCheng->label, say(facts.uses ? "Popups/use" : "Bag/merge"));
   show(btn_oneKeyHeCheng, facts.composesAll);
 
   const bool hasSources = !sourceCode().empty() && offersWayTo(sourceCode());
@@ -77,5 +77,5 @@ void ItemInfo::ClickGemUse() {
   const Ref<User_item> stack = Data().as<User_item>();
   if (!stack) return;
   TipGetNewItem::ClearData();
-  if (canOpen(*stack, 2065)) UseItemOneBox(stack->id, {this, &ItemInfo::usedUp});
+  if (canOpen(*stack, "Item/tooFewToMerge")) UseItemOneBox(stack->id, {this, &ItemInfo::usedUp});
 }

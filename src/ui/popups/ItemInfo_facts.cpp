@@ -19,8 +19,8 @@
 #include "ui/tips/TipPort.h"
 #include "ui/views/UIViewManager.h"
 
-static std::string inStock(int64_t count) { return say(102, Func::NumAddUint(double(count))); }
-static std::string ownedLine(bool owned) { return say(owned ? 70510 : 2055); }
+static std::string inStock(int64_t count) { return say("Bag/inStock", Func::NumAddUint(double(count))); }
+static std::string ownedLine(bool owned) { return say(owned ? "Item/yours" : "Item/notYours"); }
 
 // Beside a ranking the heroes and towers are other players'.
 static std::string ownedUnlessRanked(bool owned) {
@@ -32,8 +32,8 @@ static std::string ownedUnlessRanked(bool owned) {
 // --- items
 
 static std::string kindOfItem(int type) {
-  if (type >= Base_item::Type_UseNormal && type <= Base_item::Type_EquipBall) return say(60);
-  return type == Base_item::Type_UseItem || type == 10 || type == 11 || type == Base_item::Type_OptionalBox ? say(22) : "";
+  if (type >= Base_item::Type_UseNormal && type <= Base_item::Type_EquipBall) return say("Item/material");
+  return type == Base_item::Type_UseItem || type == 10 || type == 11 || type == Base_item::Type_OptionalBox ? say("Item/usable") : "";
 }
 
 // The stables' truces share the boxes' type, and have a time.
@@ -69,10 +69,13 @@ static ItemFacts tell(Base_item& row) {
 
 static ItemFacts rideShards(const Ref<Base_ride>& ride, int count) {
   if (!ride) {
-    tip()->ViewSys(say(16035));
+    tip()->ViewSys(say("Ride/unknown"));
     return ItemFacts();
   }
-  return {.name = say(2056, ride->name), .count = inStock(count), .kind = say(60), .info = say(2060, ride->synnum)};
+  return {.name = say("Shards/of", ride->name),
+          .count = inStock(count),
+          .kind = say("Item/material"),
+          .info = say("Item/aboutRideShards", ride->synnum)};
 }
 static ItemFacts tell(User_ride_chip& chips) {
   ItemFacts facts = rideShards(chips.BaseRide(), chips.num);
@@ -81,12 +84,13 @@ static ItemFacts tell(User_ride_chip& chips) {
 }
 static ItemFacts tell(Base_RideChip& row) { return rideShards(Base_ride::table.find(row.rid), rideChipsHeld(row.rid)); }
 static ItemFacts tell(Base_ride_chip& row) {
-  return {.name = row.name, .count = inStock(rideChipsHeld(row.rfid)), .kind = say(60), .info = row.info};
+  return {.name = row.name, .count = inStock(rideChipsHeld(row.rfid)), .kind = say("Item/material"), .info = row.info};
 }
 
 static ItemFacts equipShards(const Base_equip& whole, int count) {
-  const std::string info = say(2092, Number2String::GetData(ENumber2String::CAREER, whole.career), whole.need, whole.putLv, whole.name);
-  return {.name = say(2056, whole.name), .count = inStock(count), .kind = say(60), .info = info};
+  const std::string info =
+      say("Item/aboutFragments", Number2String::GetData(ENumber2String::CAREER, whole.career), whole.need, whole.putLv, whole.name);
+  return {.name = say("Shards/of", whole.name), .count = inStock(count), .kind = say("Item/material"), .info = info};
 }
 static ItemFacts tell(User_equip_chip& chips) {
   ItemFacts facts = equipShards(*chips.BaseEquip(), chips.num);
@@ -101,8 +105,9 @@ static ItemFacts heroShards(const Base_pet& row, bool souls) {
   const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(row.id);
   const int held = !hero ? 0 : souls ? hero->wh : hero->card;
   const std::string named = row.quality > 1 ? Func::ColorQuality(row.name, row.quality - 1) : row.name;  // white has no colour
-  ItemFacts facts{.name = say(souls ? 2094 : 2056, row.name), .info = souls ? say(2059, named) : say(2058, row.need, named, named, named)};
-  (held ? facts.count : facts.kind) = held ? say(2057, held) : say(2055);
+  ItemFacts facts{.name = say(souls ? "Item/soulOf" : "Shards/of", row.name),
+                  .info = souls ? say("Item/aboutSouls", named) : say("Item/aboutShards", row.need, named, named, named)};
+  (held ? facts.count : facts.kind) = held ? say("Item/ownedCount", held) : say("Item/notYours");
   return facts;
 }
 
@@ -134,17 +139,17 @@ static ItemFacts tell(User_tower_building_skin& skin) {
 
 static ItemFacts tell(Base_dress& row) {
   return {.name = row.name,
-          .count = say(port<DressPort>()->GetUserDressId(row.id) ? 116 : 117),
-          .kind = row.expirydays == -1 ? say(2063) : say(208, row.expirydays),
+          .count = say(port<DressPort>()->GetUserDressId(row.id) ? "Item/owned" : "Item/notOwned"),
+          .kind = row.expirydays == -1 ? say("Item/neverWearsOut") : say("Item/lastsDays", row.expirydays),
           .info = row.info};
 }
 static ItemFacts tell(Base_dress_chip& row) {
-  return {.name = row.name, .count = inStock(port<DressPort>()->GetDressPieces(row.id)), .kind = say(2064), .info = row.info};
+  return {.name = row.name, .count = inStock(port<DressPort>()->GetDressPieces(row.id)), .kind = say("Item/dressScraps"), .info = row.info};
 }
 static ItemFacts tell(Base_ride& row) {
   bool owned = false;
   for (const Ref<User_ride> ride : playerRides()) owned |= ride->rid == row.id;
-  return {.name = row.name, .count = owned ? say(116) : "<color=#EC6A52>" + say(117) + "</color>", .info = row.info};
+  return {.name = row.name, .count = owned ? say("Item/owned") : "<color=#EC6A52>" + say("Item/notOwned") + "</color>", .info = row.info};
 }
 static ItemFacts tell(Base_equip& row) { return {.name = row.name, .info = row.info}; }
 static ItemFacts tell(Base_homeland_statue_equip& row) { return {.name = row.name, .info = row.info}; }

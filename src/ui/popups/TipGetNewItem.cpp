@@ -81,7 +81,7 @@ void TipGetNewItem::draw() {
   if (const Ref<User_equip_chip> chips = cast<User_equip_chip>(nowData)) shown->num = chips->BaseEquip()->need;
   showSubject(cell, shown, true);
   showName(txt_name, shown->name, shown->quality);
-  setText(btnAct->label, say(cast<User_item>(nowData) ? 113 : 377));
+  setText(btnAct->label, say(cast<User_item>(nowData) ? "Item/useNew" : "Bag/merge"));
 }
 
 void TipGetNewItem::OnClickBtn() {

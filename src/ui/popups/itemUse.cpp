@@ -21,14 +21,14 @@ void UseItemOneKey(int id, Callback<> then) { useStack("Item.UseMax", id, then);
 void TipAwardCard(const std::string& award) {
   std::vector<std::string> things;
   for (const std::string& entry : split(award)) {
-    if (entry.find("mcard") != std::string::npos) tip()->ViewSys(say(10012));
-    else if (entry.find("ecard") != std::string::npos) tip()->ViewSys(say(10013));
+    if (entry.find("mcard") != std::string::npos) tip()->ViewSys(say("Card/monthRuns"));
+    else if (entry.find("ecard") != std::string::npos) tip()->ViewSys(say("Card/equipmentRuns"));
     else things.push_back(entry);
   }
   if (!things.empty()) tip()->ViewAwardList(join(things));
 }
 
-bool canOpen(const User_item& stack, int lackText) {
+bool canOpen(const User_item& stack, TextId lackText) {
   const Json& property = stack.BaseItem()->propertyData();
   if (!property.has("open")) return property["useType"] == "box";
   if (property["useType"] != "compose" || stack.num >= as<int>(property["neednum"])) return true;

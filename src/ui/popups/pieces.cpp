@@ -58,7 +58,7 @@ std::string severalOf(const std::string& entry) {
 }
 
 void askToCharge() {
-  tip()->ViewAnswerGo(say(8), say(4), {forever(), [] { OpenUI("Charge"); }});
+  tip()->ViewAnswerGo(say("Purse/askStore"), say("Popups/go"), {forever(), [] { OpenUI("Charge"); }});
 }
 
 static const Answer leadsToStore{tellNoRubies, [](const std::string&) {
@@ -75,8 +75,8 @@ static void leadToWhatLacks(const std::string& entry) {
   const std::string code = kindOfEntry(entry), name = severalOf(entry);
   if (code == "spar") return askToCharge();
   if (OpenFunc::IsOpen(BtnFuncCellType::s商店) && offerShortfall(entry)) return;
-  if (!mainThere() || !knowsWayTo(code)) return tip()->ViewSys(say(395, name));
-  tip()->ViewAnswerJump(say(1051, name), {tip().get(), [entry] { tip()->ViewGetWayTo(entry); }}, "", {}, true);
+  if (!mainThere() || !knowsWayTo(code)) return tip()->ViewSys(say("Purse/notEnough", name));
+  tip()->ViewAnswerJump(say("Purse/askGetSome", name), {tip().get(), [entry] { tip()->ViewGetWayTo(entry); }}, "", {}, true);
 }
 static const Answer tellsWhatLacks{tellShortfall, leadToWhatLacks};
 

@@ -13,9 +13,9 @@ void CopySweepBtnStatus::SetData(const Ref<CopySweepBtnStatusVO>& status) {
   const bool resets = data->status == CopySweepBtnStatusVO::canReset;
   show(objReset, resets);
   show(objSweep, !resets);
-  setText(txtBtnMax, say(7027, data->sweepMax));
-  setText(txtCost, say(45507, Func::MoneyItem2Icon("spar", 30) + text(data->resetCost)));
-  setText(txtResetNum, say(45500, data->resetNumToday));
+  setText(txtBtnMax, say("Stage/sweepTimes", data->sweepMax));
+  setText(txtCost, say("Stage/resetFor", Func::MoneyItem2Icon("spar", 30) + text(data->resetCost)));
+  setText(txtResetNum, say("Stage/resetsLeft", data->resetNumToday));
   btnStatus->locked = data->status == CopySweepBtnStatusVO::locked;
   for (const Ref<Button>& button : {btnSweepOne, btnSweepMax}) setGrey(button, data->status != CopySweepBtnStatusVO::allowed);
 }
@@ -34,5 +34,5 @@ void CopySweepBtnStatus::sweep(int times) {
 
 void CopySweepBtnStatus::OnClickReset() {
   if (data->resetNumToday < 1) return data->TipSys();
-  if (hasRubies(data->resetCost)) data->reset({this, [] { tip()->ViewSys(say(346)); }});
+  if (hasRubies(data->resetCost)) data->reset({this, [] { tip()->ViewSys(say("Stage/attemptsReset")); }});
 }

@@ -9,8 +9,8 @@ class TipStarBox : public UIViewController<StarBox> {
   Ref<Text> txt_star, txtTaken;
   Ref<CellItemList> itemListCell;
   void UpdateUI() override {
-    setText(txt_star, say(7006, Data()->star, Data()->have));
-    setText(txtTaken, Data()->taken ? say(15) : "");
+    setText(txt_star, say("Stage/boxNeedsStars", Data()->star, Data()->have));
+    setText(txtTaken, Data()->taken ? say("Popups/collected") : "");
     itemListCell->setData(Data()->prizes);
   }
 };

@@ -98,11 +98,11 @@ void CopySweepBtnStatusVO::SetData() {
 void CopySweepBtnStatusVO::TipSys() const {
   switch (status) {
     case locked: return void(OpenFunc::IsOpen("RaidsV2", {}, true));
-    case notMastered: return tip()->ViewSys(say(7029));
-    case noProvisions: return tip()->ViewSys(say(388));
+    case notMastered: return tip()->ViewSys(say("Stage/threeStarsToSweep"));
+    case noProvisions: return tip()->ViewSys(say("Purse/fewProvisions"));
     case noTicket: return tellShortfall("i_" + text(ticket) + ":1");
-    case usedUp: return tip()->ViewSys(say(7031));
-    case canReset: return tip()->ViewSys(say(7032));
+    case usedUp: return tip()->ViewSys(say("Stage/usedUp"));
+    case canReset: return tip()->ViewSys(say("Stage/canReset"));
   }
 }
 

@@ -18,7 +18,7 @@ DESCRIBE("TipSeeAD", TipSeeAD, Dialog);
 
 Question<void(bool)> teachFinger;
 
-std::string textOr(const std::string& own, int id, int cover) {
+std::string textOr(const std::string& own, TextId id, int cover) {
   if (!own.empty()) return own;
   const std::string usual = say(id);
   return usual.empty() ? Language::GetCover(cover) : usual;
@@ -27,7 +27,7 @@ std::string textOr(const std::string& own, int id, int cover) {
 void Dialog::Reset(const Ref<TipDialogVo>& vo) {
   enterTime = cancelTime = emptyTime = 0;  // the first tap on a question counts
   const bool rich = vo->type == TipDialogVoType::RICH;
-  setText(txtTitle1, textOr(vo->title, 35, 93));
+  setText(txtTitle1, textOr(vo->title, "Popups/notice", 93));
   setText(txtContent, vo->content);
   const float high = Writing().size(vo->content, txtContent->look, 480, 0).y;  // a text that is measured itself is no news to the layout
   txtContent->align = high > 4 * txtContent->look.line ? 0 : vo->align;        // long texts are read from the left
@@ -35,14 +35,14 @@ void Dialog::Reset(const Ref<TipDialogVo>& vo) {
   ::show(btnEnter, (vo->isAnswer || rich) && !stays());
   ::show(btnCancel, !vo->isHidCancel && !stays() && (isTop() || !isTeach()));
   ::show(btn3, !isTop() && !vo->strBtnName3.empty());
-  const std::string enter = textOr(vo->enterContent.empty() ? vo->enterBtnName : vo->enterContent, 1, 94);
+  const std::string enter = textOr(vo->enterContent.empty() ? vo->enterBtnName : vo->enterContent, "Popups/confirm", 94);
   setText(txtEnter, rich ? enter + " " + Func::MoneyItem2Icon(vo->icon, 34) + " " + vo->num : enter);
-  setText(txtCancel, textOr(vo->cancelBtnName, 2, 95));
+  setText(txtCancel, textOr(vo->cancelBtnName, "Popups/close", 95));
   setText(txtBtn3, vo->strBtnName3);
   setText(btnMore->label, Language::DebugGet("ui/stronger"));
   ::show(toggle, isFull() && vo->isShowToggle);
   toggle->on = vo->toggleIsOn;
-  setText(txtToggle, vo->toggleStr.empty() ? say(12009) : vo->toggleStr);
+  setText(txtToggle, vo->toggleStr.empty() ? say("Popups/dontAskAgain") : vo->toggleStr);
   setText(txt_enterDownContent, isFull() && btnEnter->object().activeSelf() ? vo->enterDownContent : "");
   setText(txt_cancelDownConetent, isFull() && (vo->isHidCancel || btnCancel->object().activeSelf()) ? vo->cancelDownConetent : "");
   arrange();

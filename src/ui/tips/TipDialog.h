@@ -1,5 +1,6 @@
 // The three dialogs. They are told by one record and differ in what they show of it.
 #pragma once
+#include "services/Language.h"
 #include "ui/tips/TipDialogVo.h"
 #include "ui/views/UIViewController.h"
 
@@ -39,6 +40,6 @@ class TipSeeAD : public Dialog {};
 
 void CloseDialog(const Ref<UIView>& view);  // fades away, and another one can open at once
 
-std::string textOr(const std::string& own, int id, int cover);  // or the usual text; before the tables are there, the launch's
+std::string textOr(const std::string& own, TextId id, int cover);  // or the usual text; before the tables are there, the launch's
 
 extern Question<void(bool shown)> teachFinger;  // the tutorial's finger steps aside for a dialog

@@ -41,8 +41,8 @@ static const bool answersLowerFloors = (
         },
     true);
 
-TipAwardNewVo::TipAwardNewVo() : title(say(431)) {}
-TipAwardInfoVo::TipAwardInfoVo(std::string info) : info(std::move(info)), title(say(431)) {}
+TipAwardNewVo::TipAwardNewVo() : title(say("Popups/youReceive")) {}
+TipAwardInfoVo::TipAwardInfoVo(std::string info) : info(std::move(info)), title(say("Popups/youReceive")) {}
 void TipAwardInfoVo::award(const std::string& awards) { award_ = Func::ConverstOrgAward2CommonCellData(awards); }
 
 // --- where and how
@@ -128,7 +128,7 @@ void TipPort::ViewAnswerGo(const std::string& content, const std::string& enterB
 void TipPort::ViewAnswerJump(const std::string& content, Callback<> onEnter, const std::string& jumpName, const Any& jumpData,
                              bool isShowMoreBtn, Callback<> evtMore, Callback<> onCancel, const Ref<SceneObject>& cont) {
   const Ref<TipDialogVo> vo = asked(content, std::move(onEnter), std::move(onCancel));
-  vo->enterBtnName = say(4);
+  vo->enterBtnName = say("Popups/go");
   vo->openViewName = jumpName;
   vo->openViewData = jumpData;
   vo->isShowMoreBtn = isShowMoreBtn;

@@ -1,5 +1,6 @@
 // The one popup service: tips, dialogs, awards, announcements one after the other, and what greets the player after the login.
-//   tip()->ViewSys(say(9));   tip()->ViewAnswer(say(10044, price), {this, &Shop::buy});   tip()->ViewAwardList(reply["addWards"].text());
+//   tip()->ViewSys(say("Open/notYet"));   tip()->ViewAnswer(say("Purse/askProvisions", price), {this, &Shop::buy});
+//   tip()->ViewAwardList(reply["addWards"].text());
 #pragma once
 #include "framework/port.h"
 #include "ui/cells/CommonCellData.h"

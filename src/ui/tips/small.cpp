@@ -169,7 +169,7 @@ void TipSimple::Reset(const std::string& content, Callback<> onCancel) {
 }
 void TipSimple::UpdateUI() {
   setText(txtContent, Data()->content);
-  setText(txtCancel, textOr("", 2, 95));
+  setText(txtCancel, textOr("", "Popups/close", 95));
   ::show(btnCancel, !Data()->isHidCancel);
 }
 void TipSimple::Cancel() {
@@ -275,7 +275,7 @@ void TipSelectNum::UpdateUI() {
   OldInitNum = Data()->currNum;
   const int64_t owned = heldOf(shown->award);
   most = std::min(Data()->maxNum, owned);
-  setText(txtNameHas, shown->name + "    " + say(102, owned));
+  setText(txtNameHas, shown->name + "    " + say("Bag/inStock", owned));
   setInteractable(slide, owned > 0);
   slide->onChanged.addOnce(this, &TipSelectNum::OnChangValueSlide);
   slide->set(most > 0 ? float(OldInitNum) / float(most) : 0);
@@ -283,7 +283,7 @@ void TipSelectNum::UpdateUI() {
 }
 void TipSelectNum::OnChangValueSlide(float part) {
   selectNum = toInt(double(part) * double(most) + 1e-4);
-  setText(txtCurrSelect, say(419, selectNum));
+  setText(txtCurrSelect, say("Popups/useNumber", selectNum));
   Data()->CloseCB(selectNum);
 }
 void TipSelectNum::step(int by) {

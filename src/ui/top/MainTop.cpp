@@ -101,7 +101,7 @@ void MainTop::upDataUI() {
   }
   setText(txt_lv, text(std::min(user->lv, GameConfig::PET_LV_MAX)));
   setText(txt_name, user->name);
-  setText(txt_vipLv, say(16) + text(user->vip));
+  setText(txt_vipLv, say("Vip/mark") + text(user->vip));
   ::show(btn_FirstRecharge, !user->getFirst);
   SetHeadIcon();
 }
@@ -156,10 +156,10 @@ void MainTop::ClickIcon(int index) {
 }
 
 // Out of the shop, to where the currency is earned.
-static void askToLeave(int question, const char* view) {
+static void askToLeave(TextId question, const char* view) {
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
   vo->content = say(question);
-  vo->enterBtnName = say(14002);
+  vo->enterBtnName = say("Purse/goThere");
   vo->isAnswer = true;
   vo->onEnter = {forever(), [view] {
                    CloseUI("Exchange", true);
@@ -171,12 +171,15 @@ static void askToLeave(int question, const char* view) {
 bool MainTop::offerMore(std::string_view code) {
   struct Source {
     std::string_view code;
-    int question;
+    TextId question;
     const char* view;
   };
-  static constexpr Source sources[] = {{"badge", 19098, "Ladder"},          {"consCoin", 19070, "GuildTownUI"},
-                                       {"rankingIcon", 19068, "HuntingV2"}, {"teamCoin", 19097, "WorldBoss"},
-                                       {"equipcoin", 19099, "TowerEquip"},  {"strength", 19069, "GuildEnemyList"}};
+  static constexpr Source sources[] = {{"badge", "Purse/badgesFrom", "Ladder"},
+                                       {"consCoin", "Purse/guildCoinsFrom", "GuildTownUI"},
+                                       {"rankingIcon", "Purse/trailTokensFrom", "HuntingV2"},
+                                       {"teamCoin", "Purse/teethFrom", "WorldBoss"},
+                                       {"equipcoin", "Purse/towerCoinsFrom", "TowerEquip"},
+                                       {"strength", "Purse/strengthFrom", "GuildEnemyList"}};
   const Source* source = std::ranges::find(sources, code, &Source::code);
   if (source == std::end(sources) || UIViewManager::HasPanelActiv(source->view)) return false;
   askToLeave(source->question, source->view);
@@ -193,7 +196,7 @@ void MainTop::ClickAddAction() {
   for (const auto& [key, code] : all) {
     if (GetMoneyTypeDic(key) < 1) continue;
     if (key == 15 && !shopOpen()) return tip()->ViewDialog(ItemPort::Find(15) ? ItemPort::Find(15)->source : "");
-    if (key == 14) return tip()->ViewDialog(say(19083));
+    if (key == 14) return tip()->ViewDialog(say("Purse/provisionsReturn"));
     if (key == 18) return dressPieces();
     if (key != -1) return void(offerMore(code));
     tip()->ViewData("love:" + text(port<UserPort>()->GetUser()->love));
@@ -210,8 +213,8 @@ void MainTop::ClickAddGuild() {
 void MainTop::BuyAction() {
   const auto [made, allowed] = actionPurchases();
   const Ref<Base_cost_get> offer = Base_cost_get::GetBase(provisionPurchases, made);
-  if (made >= allowed || !offer) return tip()->ViewSys(say(10043));
-  tip()->ViewAnswer(say(10044, Func::MoneyItemToIcon(offer->cost, 30), offer->get, allowed - made),
+  if (made >= allowed || !offer) return tip()->ViewSys(say("Purse/noMoreToday"));
+  tip()->ViewAnswer(say("Purse/askProvisions", Func::MoneyItemToIcon(offer->cost, 30), offer->get, allowed - made),
                     {this, [this] {
                        PortBiography::ToApi_BuyAction({this, [](const Json& reply) { showGained(reply); }});
                      }});

@@ -179,7 +179,7 @@ static Plan planOf(const std::string& viewName) {
   if (plan.page() && !hints.has("title"))  // called like the button that leads to it
     if (const auto function = OpenFunc::baseList.first([&](const Base_openFunc& row) { return row.viewName == viewName; }))
       hints.set("title", function->name2);
-  if (plan.page() && !plan.built && !hints.has("title")) hints.set("title", say(197));
+  if (plan.page() && !plan.built && !hints.has("title")) hints.set("title", say("Open/nothingHere"));
   return plan;
 }
 
@@ -206,9 +206,9 @@ static Ref<SceneObject> widgetsOf(const Plan& plan) {
   for (const Complaint& complaint : takeComplaints())
     if (plan.built && !plan.piece()) logError("the view " + plan.name + ": " + complaint.text);
 
-  if (!plan.built && plan.page()) putNothing(*made->box, "stone-crafting", say(9));
+  if (!plan.built && plan.page()) putNothing(*made->box, "stone-crafting", say("Open/notYet"));
   else if (!plan.built && plan.popup())
-    putText(*made->child("frame")->box, "text", theme::text(26, 38), 1, .5f, say(9))->object().setIndex(0);
+    putText(*made->child("frame")->box, "text", theme::text(26, 38), 1, .5f, say("Open/notYet"))->object().setIndex(0);
   if (!made->box) {
     made->add<Box>()->wish.hung = true;
     made->box->wish.hang = hangFull();

@@ -9,7 +9,7 @@ DESCRIBE("QualityDropDown", QualityDropDown, Dropdown);
 void QualityDropDown::onCreate() {
   Dropdown::onCreate();
   options = split(term("Popups/qualities"), '/');
-  options.push_back(say(367));
+  options.push_back(say("Bag/all"));
   onChanged.add(this, [this] { ClickSelect(Quality()); });
 }
 

@@ -54,7 +54,7 @@ void AutoAndSpeedController::onCreate() {
   buttonClose = putButton(*buttons, "buttonClose", term("Hud/continue"), "plain");
   buttonClose->onClick.add(this, &AutoAndSpeedController::OnClick_Close);
   hearBack(root->object(), {this, &AutoAndSpeedController::OnClick_Close});
-  buttonOk = putButton(*buttons, "buttonOk", say(71014), "gold");
+  buttonOk = putButton(*buttons, "buttonOk", say("Hud/startAuto"), "gold");
   buttonOk->onClick.add(this, &AutoAndSpeedController::OnClick_Ok);
   needs(buttonOk, this, [this](bool tell) { return mayUseAuto() || autoAiMode || unmet(tell, term("Hud/autoSpent")); });
   privileges::onChanged.add(this, &AutoAndSpeedController::OnDataChange);
@@ -76,7 +76,7 @@ void AutoAndSpeedController::putOffer(const PrivilegeOffer& offer, bool needless
   needs(button, this, [offer, needless](bool tell) {
     if (needless) return unmet(tell, term("Hud/noLimit"));
     const int wait = secondsTo(offer);
-    return (wait <= 0 || unmet(tell, say(63507, Func::dateFormat("d:h:m:s", wait)))) && canPay(offer.cost, tell);
+    return (wait <= 0 || unmet(tell, say("Popups/againIn", Func::dateFormat("d:h:m:s", wait)))) && canPay(offer.cost, tell);
   });
   button->onClick.add(this, [this, offer] { OnCellClick(offer); });
 }
@@ -116,11 +116,11 @@ void AutoAndSpeedController::OnDataChange() {
   setText(textAutoTimes, uses(left.currentAutoTimes < 0 || left.isFree4Auto, GetCurrentAutoTimes(left.currentAutoTimes)));
   setText(textSpeed3Times, uses(left.currentSpeed3Times < 0, GetCurrentSpeed3Tiems(left.currentSpeed3Times)));
   const Json freeFrom = loadedPlayer() ? loadedPlayer()->free4wave : Json();
-  setText(autoTip, left.isFree4Auto || freeFrom.isNull() ? "" : say(42010, as<int>(freeFrom) - 1));  // the stage before
+  setText(autoTip, left.isFree4Auto || freeFrom.isNull() ? "" : say("Hud/autoFreeAfter", as<int>(freeFrom) - 1));  // the stage before
 
   Clear(objectOf(list));
   for (const PrivilegeOffer& offer : privileges::offers()) putOffer(offer, left.isInType3 || (left.isFree4Auto && offer.type == 1));
-  setText(buttonOk->label, autoAiMode ? say(71015) : say(71014));
+  setText(buttonOk->label, autoAiMode ? say("Hud/stopAuto") : say("Hud/startAuto"));
   speeds->tab(2)->alpha = mayUseSpeed3() ? 1 : .4f;
 }
 
@@ -143,5 +143,5 @@ void AutoAndSpeedController::ApplySetting() {
 
 void AutoAndSpeedController::OnCellClick(const PrivilegeOffer& offer) {
   if (offer.type == 3) OpenUI("Charge", {.parent = object().parent(), .isAdd = true});
-  else privileges::buy(offer.type, {this, [] { tip()->ViewSys(say(17)); }});
+  else privileges::buy(offer.type, {this, [] { tip()->ViewSys(say("Popups/bought")); }});
 }

@@ -19,11 +19,11 @@ void GameDataStatsUIController::onCreate() {
   rows = putColumn(*scroll, "rows", 8);
   const Ref<Flow> buttons = putRow(*modal.body, "buttons", 24);
   buttons->along = .5f;
-  buttonMyStats = putButton(*buttons, "buttonMyStats", term("71001"), "plain");
+  buttonMyStats = putButton(*buttons, "buttonMyStats", term("Hud/ourSide"), "plain");
   buttonMyStats->onClick.add(this, [this] { OnClickSwitchButton(0); });
-  buttonEnemyStats = putButton(*buttons, "buttonEnemyStats", term("71002"), "plain");
+  buttonEnemyStats = putButton(*buttons, "buttonEnemyStats", term("Hud/theirSide"), "plain");
   buttonEnemyStats->onClick.add(this, [this] { OnClickSwitchButton(1); });
-  putButton(*buttons, "close", say(2), "plain")->onClick.add(this, &GameDataStatsUIController::Close);
+  putButton(*buttons, "close", say("Popups/close"), "plain")->onClick.add(this, &GameDataStatsUIController::Close);
   hearBack(root->object(), {this, &GameDataStatsUIController::Close});
   ShowGroupUI(-1);
   Close();
@@ -47,7 +47,7 @@ void GameDataStatsUIController::OnClickSwitchButton(int group) {
 void GameDataStatsUIController::ShowGroupUI(int group) {
   show(buttonEnemyStats, group == 0);
   show(buttonMyStats, group == 1);
-  setText(textGroupStatsTip, group == 1 ? term("71002") : term("71001"));
+  setText(textGroupStatsTip, group == 1 ? term("Hud/theirSide") : term("Hud/ourSide"));
 }
 
 static void putDamageBar(const Flow& in, std::string name, std::string caption, float damage, float most, std::string kind) {

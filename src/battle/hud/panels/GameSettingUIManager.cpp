@@ -200,5 +200,5 @@ void PausePanel::onClickLogOut() {
     GameInfo::CloseBattleScene(true);
     KestruneSDK::Instance()->logout(true);
   };
-  tip()->ViewAnswer(say(8028), {this, leave});
+  tip()->ViewAnswer(say("Record/askLogOut"), {this, leave});
 }

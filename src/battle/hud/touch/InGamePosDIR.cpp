@@ -65,7 +65,7 @@ void InGamePosDIRManage::ClickClose() {
                          space::same(objSkill->shift(), GameSetting::FightSkillBtnPos()) &&
                          space::same(objHelp->shift(), GameSetting::FightHelpBtnPos());
   if (unchanged) leave();
-  else tip()->ViewAnswer(say(23026), {this, &InGamePosDIRManage::store}, {this, &InGamePosDIRManage::leave});
+  else tip()->ViewAnswer(say("Hud/askKeepLayout"), {this, &InGamePosDIRManage::store}, {this, &InGamePosDIRManage::leave});
 }
 
 void InGamePosDIRManage::store() {

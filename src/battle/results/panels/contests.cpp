@@ -28,8 +28,8 @@ class FEVictoryArena : public ResultPanel<FightEndArenaVo> {
     heroShow->SetData(GameInfo::mine().crew, 0, 0, false);
     heroShow->StartRun();
     if (record->curRank == -1) return;
-    setText(textBestRank, say(7048, record->bestRank));
-    setText(textCurRank, say(7049, record->curRank) + RankChange());
+    setText(textBestRank, say("Result/bestRank", record->bestRank));
+    setText(textCurRank, say("Result/rank", record->curRank) + RankChange());
   }
 
   std::string RankChange() const {
@@ -65,8 +65,8 @@ class FEVictoryLadder : public ResultPanel<FightEndLadderVo> {
   void View() override {
     reveal(animeAward);
     ShowStars(starCtrl, 3);
-    setText(scoreUp, say(13533, withSign(record->deltaScore)));
-    setText(scoreTotal, say(7051, shortNumber(record->totalscore)));
+    setText(scoreUp, say("Arena/points", withSign(record->deltaScore)));
+    setText(scoreTotal, say("Result/total", shortNumber(record->totalscore)));
   }
 };
 
@@ -82,7 +82,7 @@ class FEVictoryNetRank : public ResultPanel<FightEndVo_Rank> {
     reveal(animeAward);
     ShowStars(starCtrl, 3);
     setText(score1, withSign(record->score));
-    setText(score2, record->data ? say(7053, record->data) : ratio);
+    setText(score2, record->data ? say("Result/streak", record->data) : ratio);
     setText(score3, record->data ? ratio : "");
     setText(coin, "x" + record->award);
   }
@@ -103,7 +103,7 @@ class FEVictoryNetBoss : public ResultPanel<FightEndVo_Boss> {
     itemCtrl->setData(record->award);
     for (int i = 0; i < std::ssize(itemCtrl->commList); ++i) itemCtrl->commList[size_t(i)]->object().get<Cell>()->level = TagOf(i);
     showCopies(plate, record->playerList, [this](FEInfoItem& item, const FightEndVo_Boss::PlayerInfo& player, int) {
-      item.SetData(player.icon, player.name, record->valueNazme + ":" + player.value, "", player.isMPV ? say(7052) : "");
+      item.SetData(player.icon, player.name, record->valueNazme + ":" + player.value, "", player.isMPV ? say("Result/mvp") : "");
     });
     setText(coinText, "x" + shortNumber(record->gold));
     setText(coin2Text, "x" + shortNumber(record->gold2));
@@ -111,8 +111,8 @@ class FEVictoryNetBoss : public ResultPanel<FightEndVo_Boss> {
   }
 
   std::string TagOf(int award) const {
-    if (award < record->mvpStartIndex) return say(7052);
-    return award < record->extraStartIndex ? say(18404) : "";
+    if (award < record->mvpStartIndex) return say("Result/mvp");
+    return award < record->extraStartIndex ? say("Result/contestExtra") : "";
   }
 };
 }  // namespace

@@ -110,10 +110,10 @@ class FEVictoryTower : public ResultPanel<FightEndTowerVo> {
 
   Routine CountDown() {
     for (int left = countDown; left > 0; --left) {
-      setText(infoTip, say(17024, left));
+      setText(infoTip, say("Tower/nextFloorIn", left));
       co_await seconds(1);
     }
-    setText(infoTip, say(17024, 0));
+    setText(infoTip, say("Tower/nextFloorIn", 0));
     towerNextFight();
   }
 };
@@ -158,8 +158,8 @@ class FEVictoryDailyCopy : public ResultPanel<FightEndDailyCopyVo> {
     if (record->fightMode == 0 && record->award.empty()) setText(txtFightmode, term("Result/nothing"));
     if (record->fightMode != 1 && record->fightMode != 2) return;
     const std::string earned = decimals(record->awardPercen * 100, 2) + "%";
-    setText(txtCurFightmode, record->fightMode == 1 ? say(60020, earned) : say(60022, earned));
-    setText(txtFightmode, record->fightMode == 1 ? say(60021) : say(60023));
+    setText(txtCurFightmode, record->fightMode == 1 ? say("Result/lifeTaken", earned) : say("Result/beaten", earned));
+    setText(txtFightmode, record->fightMode == 1 ? say("Result/fightToEnd") : say("Result/beatAll"));
   }
 };
 
@@ -173,8 +173,8 @@ class FEVictoryBossWorld : public AwardPanel {
     vo = record;
     const Ref<FightEndBossWorldVo> boss = cast<FightEndBossWorldVo>(record);
     if (!boss) return;
-    setText(rankText, boss->rank > 0 ? format(term("16014"), boss->rank) : "");
-    setText(damageText, format(term("18421"), shortNumber(boss->damage)));
+    setText(rankText, boss->rank > 0 ? format(term("Ranking/rankIs"), boss->rank) : "");
+    setText(damageText, format(term("Result/damage"), shortNumber(boss->damage)));
     ShowAwards();
   }
   void InvokeOverBtn() override { leaveToGuild(); }
@@ -192,9 +192,9 @@ class FEVictoryEndless : public ResultPanel<FightEndEndlessVo> {
 
  private:
   void View() override {
-    setText(textMaxWave, format(term("72011"), record->maxWave));
-    setText(textWave, format(term("72012"), record->wave));
-    setText(textTime, format(term("72013"), record->time));
+    setText(textMaxWave, format(term("Result/bestWave"), record->maxWave));
+    setText(textWave, format(term("Result/wave"), record->wave));
+    setText(textTime, format(term("Result/heldFor"), record->time));
   }
 };
 }  // namespace

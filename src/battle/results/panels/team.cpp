@@ -201,7 +201,8 @@ class FEVictoryTeam : public ResultPanel<FightEndTeamVo> {
     expmianCtrl->SetExp(record->expPet, record->lastExp, record->lv, record->goldextra);
     itemCtrl->setData(record->awards);
     setText(expText, "+" + shortNumber(record->expRole));
-    setText(goldText, "+" + shortNumber(record->gold) + (record->goldextra > 0 ? say(7050, shortNumber(record->goldextra)) : ""));
+    setText(goldText,
+            "+" + shortNumber(record->gold) + (record->goldextra > 0 ? say("Result/moreGold", shortNumber(record->goldextra)) : ""));
   }
 };
 }  // namespace

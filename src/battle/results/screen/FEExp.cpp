@@ -123,8 +123,8 @@ void FEMainExp::SetExp(int exp, int lastExp, int lv, int coin) {
   IsMaxLv = !before || !now || player.lv >= GameConfig::PET_LV_MAX;
   if (IsMaxLv) Prepare({player.lv, 1, 1}, {player.lv, 1, 1});
   else Prepare({lv, before->exp, before->max}, {player.lv, now->exp, now->max});
-  setText(pExpText, IsMaxLv ? say(61) : outOf(currentExp, currentExpMax));
-  setText(expText, say(7047, shortNumber(exp)));
+  setText(pExpText, IsMaxLv ? say("Popups/atHighestLevel") : outOf(currentExp, currentExpMax));
+  setText(expText, say("Popups/expGained", shortNumber(exp)));
   setText(addExpText, "+" + shortNumber(exp));
   setText(addCoinText, "+" + shortNumber(coin));
   if (playerIcon && playerIcon->object().activeSelf()) setPicture(playerIcon, "icon/head/" + port<UserPort>()->GetHeadIcon(nullptr));

@@ -48,7 +48,7 @@ Routine FRBtnCommon::NextSecond() {
   listBtnData.push_back({btnRight, ResultBtnState::ToTownNoData, true});
   ViewOnceBtn(listBtnData.back());
   for (int left = TIME_HOLD; left >= 0; --left) {
-    setText(btnRight->label, say(217, left));
+    setText(btnRight->label, say("Result/secondsLeft", left));
     co_await seconds(1);
   }
   listBtnData.back().grey = false;

@@ -121,7 +121,7 @@ class FRBtnPlanetRuins : public ModeBar {
     return buttons;
   }
   std::string GetButtonName(ResultBtnState state) const override {
-    return state == ResultBtnState::ToNextFight ? say(17026) : ModeBar::GetButtonName(state);
+    return state == ResultBtnState::ToNextFight ? say("Result/nextStage") : ModeBar::GetButtonName(state);
   }
   void ToNextFight() override {
     cast<FEVictoryCommon>(cast<ResultFrame>(frBase)->content())->MoveY_ItemCell({this, [] { BattleLaunch::NextFight(ruinsFight()); }});

@@ -52,7 +52,7 @@ void FRTipLost::Reset(const Ref<FightEndVo>& record) {
 }
 
 static void leaveUnlessTaught(ResultBtnState state) {
-  if (isTeach()) tip()->ViewSys(say(7046));
+  if (isTeach()) tip()->ViewSys(say("Result/lessonFirst"));
   else FightResult::OnResultBtn(nullptr, state);
 }
 

@@ -48,7 +48,11 @@ void FightEndCellItemList::setData(const std::string& awards) {
   std::vector<std::string> first = firstKillAwards, extra = extraAwards;
   _list = showCopies(cellParent, entries, [&](FightEndCell& cell, const std::string& entry, int index) {
     cell.prefa->object().get<Cell>()->side = side;
-    cell.Show(entry, takeFrom(first, entry) ? say(71017) : takeFrom(extra, entry) ? say(71019) : "", index >= awardLength_first);
+    cell.Show(entry,
+              takeFrom(first, entry)   ? say("Result/first")
+              : takeFrom(extra, entry) ? say("Result/extra")
+                                       : "",
+              index >= awardLength_first);
   });
 }
 

@@ -145,8 +145,8 @@ void RoleChoice::lock(bool on) {
 void RoleChoice::OnClickBtnConfirm() {
   playKeySound("Click2");
   if (entering) return;
-  if (len16(txt_input->text) < 2) return tip()->ViewSys(say(19080));
-  if (isForbidden(txt_input->text)) return tip()->ViewSys(say(19081));
+  if (len16(txt_input->text) < 2) return tip()->ViewSys(say("Leaders/nameTooShort"));
+  if (isForbidden(txt_input->text)) return tip()->ViewSys(say("Leaders/nameForbidden"));
   StopAllRoleSounds();
   celebrate({this, [this] { SendToServerToGame(txt_input->text); }});
 }

@@ -23,7 +23,7 @@ int firstRoleNotOwned() {
 class ChangeMainRoleAddController : public ChooseRoleController {
   void SetButtonStatus() override { setGrey(btn_confirm, ownsRole(roleId())); }
   void SendToServer() override {
-    if (ownsRole(roleId())) return tip()->ViewSys(say(12123));
+    if (ownsRole(roleId())) return tip()->ViewSys(say("Leaders/serving"));
     api(this, "Pet.exchangeRole", {{"pid", roleId()}}, [this] { cheerThen({this, [this] { view->Close(); }}); });
     holdUntilAnswered(btn_confirm);
   }
@@ -52,12 +52,12 @@ class ChangeMainRoleCell : public UIDataController<int> {
     img_load->head = .3f;
     img_load->alpha = hero ? 1 : .4f;
     setText(txt_name, shown && curStatus != locked ? shown->name : "???");
-    setText(txt_open, curStatus == locked ? say(12124, levels[index], Data() + 1) : "");
+    setText(txt_open, curStatus == locked ? say("Leaders/placeOpens", levels[index], Data() + 1) : "");
     show(obj_data, bool(hero));
     show(obj_add, curStatus == open || curStatus == last);
     if (hero) {
-      setText(txt_lv, say(12125, hero->lv));
-      setText(txt_fight, say(12125, shortNumber(hero->FightPower())));
+      setText(txt_lv, say("Leaders/figure", hero->lv));
+      setText(txt_fight, say("Leaders/figure", shortNumber(hero->FightPower())));
     }
   }
   void OnClickBtnCell() { OnClickCell(Data(), curStatus); }

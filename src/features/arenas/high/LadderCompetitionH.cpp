@@ -159,13 +159,13 @@ void LadderCompetitionH::changeValue(const Ref<User_ladder_high>& mine) {
   setPicture(img_level, "icon/ladder/" + level->ScenePic);
   emblem->appear(emblemOfHighLevel(level->level));
   setText(txt_competition_lv, level->title);
-  setText(txt_integral, say(13519, shortNumber(numberOf(level->CRange, 0)), shortNumber(numberOf(level->CRange, 1))));
+  setText(txt_integral, say("Arena/pointsRange", shortNumber(numberOf(level->CRange, 0)), shortNumber(numberOf(level->CRange, 1))));
   setText(txt_my_score, shortNumber(mine->highCount));
   const int allowed = baseNum() ? baseNum()->num : 0;
-  setText(txt_fight_number, say(13520, format("{0}/{1}", allowed - mine->challengesNumber, allowed)));
+  setText(txt_fight_number, say("Arena/attempts", format("{0}/{1}", allowed - mine->challengesNumber, allowed)));
   const auto lit = [](int number) { return "<color=#FFEA00>" + text(number) + "</color>"; };
   const int winRate = mine->gametimes ? toInt(float(mine->allWins) / float(mine->gametimes) * 100) : 0;
-  setText(txt_my_info, say(13521, lit(mine->gametimes), lit(winRate)));
+  setText(txt_my_info, say("Arena/bouts", lit(mine->gametimes), lit(winRate)));
   setText(txt_tip, highLadder()->BaseLadderHighAdd->BubbleTxt);
   showBoxes(*mine, *level);
 
@@ -185,7 +185,7 @@ void LadderCompetitionH::showBoxes(const User_ladder_high& mine, const Base_ladd
 
   obj_reward_coin->set(level.WinRewardPic, level.WinReward);
   obj_reward_coin->showProgress(mine.wintimes, level.WinRewardTerm, !mine.winReward.empty());
-  setText(obj_reward_coin->txtInfo, say(13522, level.WinRewardTerm));
+  setText(obj_reward_coin->txtInfo, say("Arena/winToday", level.WinRewardTerm));
 
   bSeasonReward = mine.seasonAwardWaits();
   bGetSeasonReward = !bSeasonReward && !mine.seasonReward.empty();
@@ -199,9 +199,9 @@ void LadderCompetitionH::updataTime() {
   const int left = highLadder()->BaseLadderHighAdd->SeasonReset - Singleton::curServerTime();
   if (left == -1) return;
   constexpr int day = 86400;
-  setText(txt_time, say(13524, Func::dateFormat("xx:xx:xx", std::max(left, 0))));
+  setText(txt_time, say("Arena/seasonEnds", Func::dateFormat("xx:xx:xx", std::max(left, 0))));
   show(txt_time, left < day);  // until then the chest tells the days
-  if (left >= 0) return setText(txt_info_season, say(13523, Func::dateFormatDay(left)));
+  if (left >= 0) return setText(txt_info_season, say("Arena/endsIn", Func::dateFormatDay(left)));
   Init();
   bSeasonEnd = true;
   cancel(&LadderCompetitionH::updataTime);
@@ -222,10 +222,10 @@ Routine LadderCompetitionH::LoopShowTip() {
 // --- taps
 
 bool LadderCompetitionH::mayEnter(bool tell) const {
-  if (!PetPort::HasPetInFormation(FormationType::TIAN_TI, 3)) return unmet(tell, 13525);
-  if (bSeasonEnd) return unmet(tell, 13526);
+  if (!PetPort::HasPetInFormation(FormationType::TIAN_TI, 3)) return unmet(tell, "Arena/threeHeroes");
+  if (bSeasonEnd) return unmet(tell, "Arena/seasonOver");
   if (hasAttempts()) return true;
-  if (!port<story::CopyActivNumProt>()->mayBuy(highLadderView)) return unmet(tell, 13527);
+  if (!port<story::CopyActivNumProt>()->mayBuy(highLadderView)) return unmet(tell, "Popups/noAttemptsToday");
   if (tell) port<story::CopyActivNumProt>()->tipBuy(highLadderView);
   return false;
 }
@@ -254,7 +254,7 @@ void LadderCompetitionH::getReward(Reward type) {
 void LadderCompetitionH::OnClickSeasonReward() {
   if (bSeasonReward) return getReward(season);
   OnClickMainInfo();
-  tip()->ViewSys(bGetSeasonReward ? say(13529) : say(13530));
+  tip()->ViewSys(bGetSeasonReward ? say("Arena/seasonCollected") : say("Arena/chestLater"));
 }
 
 // The crew of his car is the line-up that stands in the lists.

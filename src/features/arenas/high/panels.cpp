@@ -68,10 +68,10 @@ std::vector<Duel> battleNotes(const std::string& battlelog) {
          .picture = "icon/head/" + fields[head],
          .name = fields[name],
          .detail = format(term("Arena/levelAndPower"), as<int>(Json(fields[level])), shortNumber(as<double>(Json(fields[power])))),
-         .outcome = say(13533, (change == 0 || trend == 0 ? ""
-                                : trend > 0               ? "+"
-                                                          : "-") +
-                                   text(change)),
+         .outcome = say("Arena/points", (change == 0 || trend == 0 ? ""
+                                         : trend > 0               ? "+"
+                                                                   : "-") +
+                                            text(change)),
          .trend = trend,
          .time = Func::dateFormat("about", age, true, true)});
   }
@@ -91,7 +91,7 @@ static Standing standingOf(const User_ladder_high_rank& row, int place) {
           .name = row.name,
           .detail = format(term("Arena/levelAndPower"), row.lv, shortNumber(row.fight)),
           .score = shortNumber(row.highCount),
-          .caption = say(13531, row.highLv),
+          .caption = say("Arena/highLevel", row.highLv),
           .own = row.uid == loadedPlayer()->uid};
 }
 
@@ -114,7 +114,7 @@ void LadderCompetitionTwoObj::OnClickTab(int index) {
   }
   mine->name = loadedPlayer()->name;
   Standing own = standingOf(*mine, ownPlace);
-  if (!ownPlace) own.detail = say(40) + " · " + own.detail;
+  if (!ownPlace) own.detail = say("Ranking/unranked") + " · " + own.detail;
   ranks->show(rows, own);
 }
 

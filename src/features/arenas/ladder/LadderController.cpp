@@ -98,7 +98,8 @@ void LadderController::OnBeforeShow() {
   ladder()->OnValueChange.addOnce(this, &LadderController::UIUpdateBaseInfo);
   show(contListHistory, false);
   needs(BtnFindPK, this, [this](bool tell) { return hasCrew(tell) && ticketPrice->canPay(tell); });
-  needs("OnClickChangeChallenge", this, [this](bool tell) { return (!searching || unmet(tell, 16037)) && ticketPrice->canPay(tell); });
+  needs("OnClickChangeChallenge", this,
+        [this](bool tell) { return (!searching || unmet(tell, "Arena/searching")) && ticketPrice->canPay(tell); });
   needs(btnAD, this, [](bool tell) { return port<ads::Port_AD>()->mayWatch(ads::ModelADType::LADDER_COUNT, tell); });
   OnCancelFindPK();
   isTeach = false;
@@ -128,19 +129,19 @@ void LadderController::UIUpdateBaseInfo() {
   const User_ladder& mine = *ladder()->userLadder;
   const Ref<Base_copyactivity_num> baseNum = Base_copyactivity_num::table.first("type=?", {"Ladder"});
   ticketPrice->set(ladder()->isCanChanglle() ? "" : pieceOf(cost(), 0));
-  setText(txtCount, mine.count < 1 || !baseNum ? "" : say(18414, format("{0}/{1}", mine.count, baseNum->num)));
-  setText(txtLeft, say(18414, mine.count));
+  setText(txtCount, mine.count < 1 || !baseNum ? "" : say("Guild/attemptsLeft", format("{0}/{1}", mine.count, baseNum->num)));
+  setText(txtLeft, say("Guild/attemptsLeft", mine.count));
   show(btnAD, port<ads::Port_AD>()->IsOpen(ads::ModelADType::LADDER_COUNT) && mine.count < 1);
   setText(txtPower, shortNumber(User_pet::UserLadderPower()));
 
   const bool hasMedal = mine.rank >= 1 && mine.rank <= 3;
   medal->rank = mine.rank;
   show(medal, hasMedal);
-  setText(txtRank, hasMedal ? "" : say(16018, mine.rank));
+  setText(txtRank, hasMedal ? "" : say("Ranking/rank", mine.rank));
 
   const Ref<Base_ladder_rank> tier = ladder()->GetOneBaseRank(), next = ladder()->GetNextBaseRank();
-  setText(txtTier, tier ? say(37505, tier->name) : "");
-  setText(txtNextTier, next ? say(37504, next->LowNum()) : "");
+  setText(txtTier, tier ? say("Arena/tier", tier->name) : "");
+  setText(txtNextTier, next ? say("Arena/nextTier", next->LowNum()) : "");
   if (tier) emblem->appear(Emblem::highest + 1 - tier->id);
   showOpponents();
 }
@@ -200,7 +201,7 @@ void LadderController::OnClickFindPK() {
 void LadderController::OnCancelFindPK() { showSearch(false); }
 
 void LadderController::Countdown() {
-  setText(txtSearching, say(16037) + std::string(size_t(readytime % 3 + 1), '.'));
+  setText(txtSearching, say("Arena/searching") + std::string(size_t(readytime % 3 + 1), '.'));
   if (readytime >= realTime) {
     showSearch(false);
     return OnClickFight();

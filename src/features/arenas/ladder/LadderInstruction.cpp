@@ -26,18 +26,18 @@ class LadderInstructionTodayAwardInfo : public UIDataController<Base_ladder_awar
  private:
   static std::string getRankText(int best, int worst) {
     if (worst >= noEnd) return format(term("Arena/andBelow"), best);
-    return best == worst ? say(16018, best) : worst < best ? "errorData" : say(16023, best, worst);
+    return best == worst ? say("Ranking/rank", best) : worst < best ? "errorData" : say("Arena/ranks", best, worst);
   }
 };
 DESCRIBE("zelq.ui.ladder.LadderInstructionTodayAwardInfo", LadderInstructionTodayAwardInfo, void, rank, iconRes, iconRes2, objOwn);
 
 std::string formatKeepRank(const Ref<Base_ladder_awards>& band) {
-  if (!band) return say(16017);
+  if (!band) return say("Arena/fightForPay");
   const std::vector<std::string> pay = split(band->day);
   if (!pay.empty() && std::ranges::none_of(pay, [](const std::string& entry) { return countOfEntry(entry) > 0; }))
-    return say(16019, band->limitUp - 1);
+    return say("Arena/reachRank", band->limitUp - 1);
   if (band->limitDown >= noEnd) return format(term("Arena/holdBelow"), band->limitUp);
-  return band->limitUp == band->limitDown ? say(16020, band->limitUp) : say(16021, band->limitUp, band->limitDown);
+  return band->limitUp == band->limitDown ? say("Arena/holdRank", band->limitUp) : say("Arena/holdRanks", band->limitUp, band->limitDown);
 }
 
 class LadderInstructionController : public UIViewController<> {
@@ -52,7 +52,7 @@ class LadderInstructionController : public UIViewController<> {
     take(GetPinelineData(), data);
     own = Base_ladder_awards::ofRank(as<int>(data["rank"]));
     setText(textKeepRank, formatKeepRank(own));
-    setText(textHistroyRank, say(16018, as<int>(data["oldMaxRank"])));
+    setText(textHistroyRank, say("Ranking/rank", as<int>(data["oldMaxRank"])));
     setText(txt_info, explanation(rules)->content);
     showList<LadderInstructionTodayAwardInfo>(bounsList, Base_ladder_awards::table.all(),
                                               [this](LadderInstructionTodayAwardInfo& row, const Ref<Base_ladder_awards>& band, int) {

@@ -70,14 +70,16 @@ Duel LadderFightRecordVo::shown() const {
   return {.result = Duel::resultOf(as<int>(Json(fightResult), -1)),
           .picture = dressed.empty() ? headOf(avatar) : "icon/head/" + dressed,
           .name = name,
-          .detail = say(8008) + text(lv()),
-          .outcome = say(16014, rank),
+          .detail = say("Ranking/lv") + text(lv()),
+          .outcome = say("Ranking/rankIs", rank),
           .trend = (change == "Up") - (change == "Down"),
           .time = Func::formationLastDay(time)};
 }
 
 void LadderFightRecordController::setData(const Json& reply) {
-  setText(text_nonRecord, reply.isNull() ? say(16036) : !reply.has("record") && reply.has("noRecord") ? say(16004) : "");
+  setText(text_nonRecord, reply.isNull()                                  ? say("Popups/noRecords")
+                          : !reply.has("record") && reply.has("noRecord") ? say("Arena/noFights")
+                                                                          : "");
   show(view, reply.has("record"));
   if (!reply.isNull() && !reply.has("record")) return;
   std::vector<Duel> duels;
@@ -102,7 +104,7 @@ void LadderFightRank::ServerCb(const Json& reply) {
   for (const Json& each : reply["ranking"].items())
     rows.push_back({.rank = int(rows.size()) + 1,
                     .name = each["name"].text(),
-                    .detail = say(8008) + each["lv"].text(),
+                    .detail = say("Ranking/lv") + each["lv"].text(),
                     .picture = headInRanking(as<int>(each["avatar"])),
                     .score = shortNumber(as<double>(each["fight"])),
                     .caption = term("Arena/power"),

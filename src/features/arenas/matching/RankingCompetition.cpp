@@ -91,11 +91,11 @@ void RankingCompetition::OnChangeValue(const Ref<User_matching>& mine) {
   showProtection(*mine, *level, seasonGoesOn);
 
   const auto bonuses = matching()->GetBaseMatchingConsVitory();
-  setText(txt_win_info, bonuses.empty() ? "" : say(15513, bonuses[0]->cons - mine->consVictory, bonuses[0]->addCount));
+  setText(txt_win_info, bonuses.empty() ? "" : say("Arena/winsForBonus", bonuses[0]->cons - mine->consVictory, bonuses[0]->addCount));
   showBoxes(!mine->seasonWinReward.empty(), !mine->seasonReward.empty());
   for (const Ref<Text>& label : {txt_season_time, txt_season_time2})
     countdown(label, mine->seasonReset, pageLooksAnew,
-              [](int64_t left) { return left < 1 ? say(13526) : say(15514, Func::dateFormatDay(left)); });
+              [](int64_t left) { return left < 1 ? say("Arena/seasonOver") : say("Arena/matchingEnds", Func::dateFormatDay(left)); });
 }
 
 // The level with which a season begins is no news, nor that its protection is yet to be won.
@@ -107,7 +107,7 @@ void RankingCompetition::showLevelChange(const User_matching& mine, bool seasonG
 }
 
 void RankingCompetition::showProtection(const User_matching& mine, const Base_matching& level, bool seasonGoesOn) {
-  setText(txt_score_info, level.IsProtect == 1 && mine.IsProtect == 1 ? say(15512, shortNumber(mine.showScore)) : "");
+  setText(txt_score_info, level.IsProtect == 1 && mine.IsProtect == 1 ? say("Arena/protectedAt", shortNumber(mine.showScore)) : "");
   if (level.IsProtect != 1) return;
   if (seasonGoesOn && lastShown("IsProtect") == 1 && mine.IsProtect == 0) {
     shake(&obj_stage->img_stage->object(), {12, 4, 0}, .6);
@@ -152,15 +152,15 @@ void RankingCompetition::OnClickRank() {
 void RankingCompetition::OnClickGoFight() {
   weakNext("ClickPiPei");
   showQueued(true);
-  tip()->ViewSys(say(15515));
+  tip()->ViewSys(say("Arena/lineupWaits"));
 }
 
 void RankingCompetition::OnClickCancelFight() {
   const auto question = make<TipDialogVo>();
-  question->title = say(35);
-  question->content = say(15516);
-  question->enterBtnName = say(1);
-  question->cancelBtnName = say(25);
+  question->title = say("Popups/notice");
+  question->content = say("Arena/askStopWaiting");
+  question->enterBtnName = say("Popups/confirm");
+  question->cancelBtnName = say("Popups/cancel");
   question->isAnswer = true;
   question->onEnter = {this, [this] { showQueued(false); }};
   tip()->ViewAnswerVO(question);

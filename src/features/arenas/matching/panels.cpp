@@ -14,7 +14,7 @@ DESCRIBE("zelq.ui.rankingcompetition.RankingCompetition_Rank", RankingCompetitio
 
 std::string levelCaption(int lvId) {
   const Ref<Base_matching> level = RankingCompetitionPort::levelOf(lvId);
-  return level ? say(13541, level->LvName + " " + text(level->Lv)) : "";
+  return level ? say("Arena/rankedLevel", level->LvName + " " + text(level->Lv)) : "";
 }
 
 void RankingCompetitionStage::SetData() {
@@ -51,7 +51,7 @@ static Standing unrankedPlayer() {
   row.fight = User_pet::UserFightPower();
   row.matchLv = 1;
   Standing own = standingOf(row, 0);
-  own.detail = say(40) + " · " + own.detail;
+  own.detail = say("Ranking/unranked") + " · " + own.detail;
   return own;
 }
 

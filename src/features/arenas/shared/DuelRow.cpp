@@ -8,7 +8,7 @@ DESCRIBE("DuelRow", DuelRow, void, txtWinOrLost, playerIcon, txtName, txtDetail,
 
 void DuelRow::UpdateUI() {
   const Duel& duel = Data();
-  setText(txtWinOrLost, duel.result == Duel::won ? say(61508) : duel.result == Duel::lost ? say(61509) : "");
+  setText(txtWinOrLost, duel.result == Duel::won ? say("Arena/won") : duel.result == Duel::lost ? say("Arena/lost") : "");
   txtWinOrLost->look.colour = duel.result == Duel::won ? theme::good : theme::bad;
   playerIcon->picture = duel.picture;
   playerIcon->quality = theme::Quality::none;

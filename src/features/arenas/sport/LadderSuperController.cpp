@@ -130,7 +130,7 @@ void LadderSuperController::OnBeforeShow() {
     needs(button, this, [this](bool tell) { return hasCar(tell) && price->canPay(tell); });
   reactiveDisposable.clear();
   reactiveDisposable.add(port<Port_Formation>()->onValueChangedAll, {this, &LadderSuperController::showCars});
-  reactiveDisposable.add(sport()->Season, {this, [this](int number) { setText(txtSeasonNum, number ? say(37712, number) : ""); }});
+  reactiveDisposable.add(sport()->Season, {this, [this](int number) { setText(txtSeasonNum, number ? say("Arena/season", number) : ""); }});
   reactiveDisposable.add(sport()->reactiveData, {this, &LadderSuperController::UpdateUI});
   Port_LadderSuper::ToApiOpen({this, &LadderSuperController::opened});
   cancelAll();
@@ -147,11 +147,11 @@ void LadderSuperController::UpdateUI() {
   const Ref<User_LadderSuper> mine = sport()->userData;
   if (!mine) return;
   emblem->appear(mine->lv);
-  setText(txtMyLevel, say(37714, Port_LadderSuper::levelName(mine->lv)));
+  setText(txtMyLevel, say("Arena/sportLevel", Port_LadderSuper::levelName(mine->lv)));
   setText(txtNum, shortNumber(mine->point));
-  setText(txtNumPer, say(37717, text(mine->rankR) + "%"));
-  setText(txtTotalNum, say(37718, mine->fightNum));
-  setText(txtWinPer, say(37719, text(mine->winRate()) + "%"));
+  setText(txtNumPer, say("Arena/topShare", text(mine->rankR) + "%"));
+  setText(txtTotalNum, say("Arena/matches", mine->fightNum));
+  setText(txtWinPer, say("Arena/matchesWon", text(mine->winRate()) + "%"));
 
   const Ref<Base_LadderSuper_Lv> next = Port_LadderSuper::GetBaseLvBuyID(mine->lv + 1);
   show(toNextLevel, next && next->point > 0);
@@ -185,7 +185,7 @@ void LadderSuperController::countSeason() {
     if (port<FuncPort>()->NoTimeToNext("LadderSuperTime", 10)) return;
     Port_LadderSuper::ToApiOpen({this, &LadderSuperController::opened});
   }
-  setText(txtTime, say(37713, Func::FormatTimeLeast(timeSeasonHas)));
+  setText(txtTime, say("Arena/sportEnds", Func::FormatTimeLeast(timeSeasonHas)));
 }
 
 void LadderSuperController::OnClickFormation(int index) {

@@ -35,7 +35,7 @@ class LadderSuperAward_Day : public SportAwardPage {
     for (const Ref<User_LadderSuper_Mission>& mission : missions) {
       const Ref<Base_LadderSuper_Mission> row = Base_LadderSuper_Mission::table.find(mission->mid);
       goals.push_back({.title = mission->name,
-                       .detail = say(37743, format("{0}/{1}", mission->cur, mission->max)),
+                       .detail = say("Popups/progress", format("{0}/{1}", mission->cur, mission->max)),
                        .picture = "symbols/crossed-swords",
                        .prizes = row ? row->awards : "",
                        .state = stateOfAward(mission->status),
@@ -65,7 +65,7 @@ class LadderSuperAward_Level : public SportAwardPage {
     const auto draw = [this](LS_CellLevel& cell, const Ref<Base_LadderSuper_Lv>& level, int) {
       cell.emblem->set(level->id);
       cell.Data({.title = level->name,
-                 .detail = say(37715, shortNumber(level->point)),
+                 .detail = say("Arena/sportPoints", shortNumber(level->point)),
                  .prizes = level->awardsLv,
                  .state = stateOf(*level),
                  .claim = {this, [this] { Port_LadderSuper::ToApiGetLevelAward(collected()); }}});
@@ -95,7 +95,7 @@ class LS_CellRank_ViewListCell : public UIDataController<Base_LadderSuper_Awards
   Ref<Text> txtPer;
   Ref<CellItemList> itemlist;
   void UpdateUI() override {
-    setText(txtPer, say(37717, Data()->rankMax + "%"));
+    setText(txtPer, say("Arena/topShare", Data()->rankMax + "%"));
     itemlist->setData(Data()->awards);
   }
 };
@@ -113,7 +113,7 @@ class LS_CellRank : public UIDataController<LS_CellRank_VO> {
     const auto& [level, brackets] = Data();
     emblem->set(level->id);
     setText(txtName, level->name);
-    setText(txtPoint, say(37715, shortNumber(level->point)));
+    setText(txtPoint, say("Arena/sportPoints", shortNumber(level->point)));
     showCopies(viewList, brackets.size() > 1 ? brackets : List<Base_LadderSuper_Awards>());
     viewGrid->setData(brackets.empty() ? level->awardsSeason : brackets.size() == 1 ? brackets[0]->awards : "");
     show(objNoGet, brackets.empty() && sport()->userData && sport()->userData->lv < level->id);
@@ -132,7 +132,7 @@ class LadderSuperAward_Rank : public SportAwardPage {
   }
   void OnClickTab(int page) {
     const bool daily = page == 0;
-    setText(txtTip, daily ? say(37734, sport()->timeAward) : say(37735));
+    setText(txtTip, daily ? say("Arena/dailyByMail", sport()->timeAward) : say("Arena/seasonByMail"));
     std::vector<LS_CellRank_VO> rows;
     for (const Ref<Base_LadderSuper_Lv> level : Port_LadderSuper::ListBaseLv()) {
       const LS_CellRank_VO row{level, daily ? Base_LadderSuper_Awards::table.where("lv=?", {level->id}) : List<Base_LadderSuper_Awards>()};
@@ -176,8 +176,8 @@ class LadderSuperAwardCTRL : public UIViewController<> {
     OnClickTab(page);
     const Ref<User_LadderSuper> mine = sport()->userData;
     const Ref<Base_LadderSuper_Lv> level = mine ? Port_LadderSuper::GetBaseLvBuyID(mine->lv) : nullptr;
-    setText(txtScore, mine ? say(37715, shortNumber(mine->point)) : "");
-    setText(txtRank, level ? say(37714, level->name) : "");
+    setText(txtScore, mine ? say("Arena/sportPoints", shortNumber(mine->point)) : "");
+    setText(txtRank, level ? say("Arena/sportLevel", level->name) : "");
   }
 };
 DESCRIBE("zelq.ui.LadderSuper.LadderSuperAwardCTRL", LadderSuperAwardCTRL, ViewController, tab, txtScore, txtRank, panelDay, panelLevel,

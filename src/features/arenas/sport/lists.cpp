@@ -28,14 +28,14 @@ class LadderSuperFightHistory : public UIViewController<> {
   Ref<Text> text_nonRecord;
 
   void OnBeforeShow() override {
-    setText(text_nonRecord, say(16004));
+    setText(text_nonRecord, say("Arena/noFights"));
     show(tbView, false);
     Port_LadderSuper::ToApiOpenFightHistory({this, &LadderSuperFightHistory::SetData});
   }
 
  private:
   void SetData(const Json& reply) {
-    if (reply.isNull()) return setText(text_nonRecord, say(16036));
+    if (reply.isNull()) return setText(text_nonRecord, say("Popups/noRecords"));
     std::vector<Duel> matches;
     for (const Json& record : reply["record"].items()) matches.push_back(matchOf(record));
     show(text_nonRecord, matches.empty());
@@ -56,7 +56,7 @@ class LadderSuperFightRank : public UIViewController<> {
     for (const Json& entry : reply["ranking"].items())
       rows.push_back({.rank = int(rows.size()) + 1,
                       .name = entry["name"].text(),
-                      .detail = say(8008) + entry["lv"].text(),
+                      .detail = say("Ranking/lv") + entry["lv"].text(),
                       .picture = headInRanking(as<int>(entry["avatar"])),
                       .score = entry["point"].text(),
                       .caption = Port_LadderSuper::levelName(as<int>(entry["sslv"])),

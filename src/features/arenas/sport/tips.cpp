@@ -47,7 +47,7 @@ class LadderSuperTipLevelUp : public UIViewController<> {
     const Ref<User_LadderSuper> mine = sport()->userData;
     const Ref<Base_LadderSuper_Lv> level = mine ? Port_LadderSuper::GetBaseLvBuyID(mine->lv) : nullptr;
     if (!level) return;
-    setText(txtTitle, openType ? say(37746) : say(37736));
+    setText(txtTitle, openType ? say("Arena/newSeason") : say("Arena/promoted"));
     emblem->appear(level->id);
     setText(txtName, level->name);
     setText(txtPoint, shortNumber(mine->point));

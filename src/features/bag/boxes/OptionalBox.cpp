@@ -19,7 +19,7 @@ class OptionalBoxBagCell : public UIDataController<User_item> {
   void UpdateUI() override {
     const Ref<CommonCellData> box = showSubject(imgIcon, Data());
     showName(txtName, box->name, box->quality);
-    setText(txtNum, say(70009, Data()->num));
+    setText(txtNum, say("Bag/owned", Data()->num));
   }
   void OnClickUse() {
     if (!port<FuncPort>()->NoTimeToNext("OptionalBoxSelect", .5f)) OpenUI("OptionalBoxSelect", {container(Layer::Top), Data(), true});
@@ -61,7 +61,7 @@ class OptionalBoxSelect : public DataListController<OptionalBoxSelectCell> {
 
   void OnBeforeShow() override {
     goesOn(*this);
-    needs("OnClickUse", this, [this](bool tell) { return chosen >= 0 || unmet(tell, 72202); });
+    needs("OnClickUse", this, [this](bool tell) { return chosen >= 0 || unmet(tell, "Bag/chooseOne"); });
     box = GetPinelineData().as<User_item>();
     dataList = box ? choicesOf(*box->BaseItem()) : decltype(dataList)();
     ReloadToTop();
@@ -78,7 +78,7 @@ class OptionalBoxSelect : public DataListController<OptionalBoxSelectCell> {
  private:
   int left() const { return box ? int(ItemPort::GetUserHasNum(box->BaseItem())) : 0; }
   void UpdataNum() {
-    setText(txtRemainNum, say(72203, left()));
+    setText(txtRemainNum, say("Bag/boxesLeft", left()));
     count->setRange(1, std::max(1, left()));
     count->set(1);
   }

@@ -52,16 +52,16 @@ int TipShopBuyItem(const std::string& entry, bool isTipBuy) {
   const std::string code = entry.substr(0, entry.find(':'));
   if (code != "i_1045" && code != "gold" && code != "idolbadge" && code != "iron") return 0;
   const bool isShopOpen = OpenFunc::IsOpen(BtnFuncCellType::s商店);
-  if (code == "gold" && !isShopOpen) return isTipBuy ? (tip()->ViewSys(say(59020)), 0) : 0;
+  if (code == "gold" && !isShopOpen) return isTipBuy ? (tip()->ViewSys(say("Bag/lacksMaterials")), 0) : 0;
   const int offer = shortfallOffer(code);
   if (!offer || !isTipBuy) return offer;
   const std::string name = severalOf(entry);
   if (!isShopOpen) {
-    tip()->ViewSys(say(395, name));
+    tip()->ViewSys(say("Purse/notEnough", name));
     return 0;
   }
   const auto question = make<TipDialogVo>();
-  question->content = say(71544, name);
+  question->content = say("Bag/askBuyMissing", name);
   question->isAnswer = question->isShowMoreBtn = true;
   question->onEnter = {
       tip().get(), [offer] {
@@ -85,7 +85,7 @@ bool ItemBuySelf(int iid, int numGoup, Reply then) {
   purchase->price = item->cost;
   purchase->CB_Buy = {tip().get(), [iid, then](int num) {
                         api(tip().get(), "Item.BuyItem", {{"iid", iid}, {"num", num}},
-                            [then](const Json& reply) { then ? then(reply) : tip()->ViewSys(say(17)); });
+                            [then](const Json& reply) { then ? then(reply) : tip()->ViewSys(say("Popups/bought")); });
                       }};
   OpenUI("TipBuy", {container(Layer::FrontTop), purchase, true});
   return true;

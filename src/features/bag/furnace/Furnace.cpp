@@ -41,12 +41,14 @@ DESCRIBE("bag.Flame", Flame, Image);
 
 std::string rulesOfComposing(int kind) {
   const bool ofShards = kind == CompositeBLL::soulStones;
-  std::string all = say(11021) + "\n";
+  std::string all = say("Furnace/shardsRise") + "\n";
   for (const Ref<Base_composite> rule : CompositeBLL::getBaseByType(kind)) {
     const std::string colour = Number2String::GetData(ENumber2String::QUALITY_CH, rule->need_q);
-    all += say(11022, rule->materialNum, text(rule->rate) + "%", ofShards ? say(11019, colour) : say(11020, colour)) + "\n";
+    all += say("Furnace/rate", rule->materialNum, text(rule->rate) + "%",
+               ofShards ? say("Furnace/shards", colour) : say("Furnace/books", colour)) +
+           "\n";
   }
-  return all + (ofShards ? say(11023) : say(11024));
+  return all + (ofShards ? say("Furnace/shardsLost") : say("Furnace/booksLost"));
 }
 
 class Furnace : public UIViewController<> {
@@ -62,8 +64,9 @@ class Furnace : public UIViewController<> {
 
   void OnBeforeShow() override {
     goesOn(*this);
-    needs(btn_composite, this,
-          [this](bool tell) { return (!crucible->rule() || txt_gold->canPay(tell)) && (crucible->isReady() || unmet(tell, 2016)); });
+    needs(btn_composite, this, [this](bool tell) {
+      return (!crucible->rule() || txt_gold->canPay(tell)) && (crucible->isReady() || unmet(tell, "Equipment/addMaterials"));
+    });
     port<CompositeBLL>()->GetCompositeBase({this, &Furnace::redraw});
     isOperating = false;
     const int tab = GetPinelineData().json == "decompose" ? 1 : 0;
@@ -80,9 +83,9 @@ class Furnace : public UIViewController<> {
   }
   void showRule() {
     const auto rules = make<TipDialogVo>();
-    rules->title = crucible->composes ? say(11016) : say(11017);
+    rules->title = crucible->composes ? say("Furnace/composing") : say("Furnace/breakingDown");
     rules->align = 0;
-    rules->content = crucible->composes ? rulesOfComposing(CompositeBLL::soulStones) : say(11018);
+    rules->content = crucible->composes ? rulesOfComposing(CompositeBLL::soulStones) : say("Furnace/rulesBreakDown");
     tip()->ViewDialog(rules);
   }
   void composite() {

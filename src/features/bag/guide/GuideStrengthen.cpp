@@ -77,7 +77,7 @@ class GuideStrengthenGoToCell : public UIDataController<Base_guide_node> {
     show(slider, measures);
     if (measures) setPart(slider, std::clamp(GetPer(node), 0.f, 1.f));
     show(btn_wayTo, !node.wayTo.empty() && node.wayTo != "none");
-    needs(btn_wayTo, this, [this](bool tell) { return (isOpen(*Data()) || unmet(tell, 9)) && Guide::mayGo(*Data(), tell); });
+    needs(btn_wayTo, this, [this](bool tell) { return (isOpen(*Data()) || unmet(tell, "Open/notYet")) && Guide::mayGo(*Data(), tell); });
   }
   void OnClickGoTo() { Guide::WayToView(*Data()); }
 };
@@ -93,7 +93,7 @@ class GuideStrengthenController : public UIViewController<> {
   void OnBeforeShow() override {
     const int lv = loadedPlayer()->lv;
     setText(txt_myFight, shortNumber(User_pet::UserFightPower()));
-    setText(txt_lv, say(18219, lv));
+    setText(txt_lv, say("Guide/usualLevel", lv));
     setText(txt_fight, shortNumber(double(Guide::GetRecommendGradePower(GuideStrengthenType::strengthen, lv))));
     setText(txt_rank, gradeText(Guide::GetGrade(GuideStrengthenType::strengthen, lv)));
     show(btnToCome, !functionsToCome(1).empty());

@@ -95,8 +95,8 @@ static void toStages(int kind) {
 static void toGuild(const char* view) { OpenUI("GuildTownUI", {.data = make<GuildJumpVo>(view)}); }
 
 bool Port_guideStrengthen::mayGo(const Base_guide_node& node, bool tell) {
-  if (node.wayTo == "copyElite") return OpenFunc::IsOpen(BtnFuncCellType::j精英副本) || unmet(tell, 7035);
-  return !node.wayTo.starts_with("guild") || loadedPlayer()->gid > 0 || unmet(tell, 378);
+  if (node.wayTo == "copyElite") return OpenFunc::IsOpen(BtnFuncCellType::j精英副本) || unmet(tell, "Guide/eliteClosed");
+  return !node.wayTo.starts_with("guild") || loadedPlayer()->gid > 0 || unmet(tell, "Guild/inNone");
 }
 
 void Port_guideStrengthen::WayToView(const Base_guide_node& node) {

@@ -20,7 +20,7 @@ class GetWayPanelCellItem : public StageWay {
     viewAward->setData(GetWayPortV2::filterEquip(Base_copy::table.find(Data()->copyID)->awardShow));
     show(btnSweep, Allstar->have == 3);
     show(btnGoto, Allstar->have < 3);
-    setText(txtTip, isOpen && Allstar->have < 3 ? say(7029) : "");
+    setText(txtTip, isOpen && Allstar->have < 3 ? say("Stage/threeStarsToSweep") : "");
   }
 
  private:
@@ -48,15 +48,15 @@ class GetWayPanelController : public UIViewController<std::string> {
   }
   void OnClickHelp() {
     const Ref<Base_explain> rule = Table<Base_explain>("base_explain").first("eid=45");
-    tip()->ViewAnswerGo(rule ? rule->content : "", say(45024), {this, [] { OpenUI("MonThCardharge"); }});
+    tip()->ViewAnswerGo(rule ? rule->content : "", say("Ways/monthCard"), {this, [] { OpenUI("MonThCardharge"); }});
   }
   void OnClickClose() { CloseUI("GetWayPanel"); }
 
  private:
   void showHeld() {
-    setText(txtItemNeed, say(53501) + shortNumber(double(heldOf(Data()))) + "/" + Award2Dict(Data()).num);
+    setText(txtItemNeed, say("Ways/haveAndNeed") + shortNumber(double(heldOf(Data()))) + "/" + Award2Dict(Data()).num);
     const std::string ticket = "i_" + text(CopySweepBtnStatusVO::ticket);
-    setText(txtsdItemNum, say(2057, Func::MoneyItemToIcon(ticket + ":" + text(ItemPort::GetUserHasNum(ticket)), 30)));
+    setText(txtsdItemNum, say("Item/ownedCount", Func::MoneyItemToIcon(ticket + ":" + text(ItemPort::GetUserHasNum(ticket)), 30)));
   }
 };
 DESCRIBE("zelq.ui.getway.GetWayPanelController", GetWayPanelController, ViewController, cell, txtItemName, txtItemNeed, txtItemInfo,
@@ -99,7 +99,7 @@ class GetWayPanelV2 : public UIViewController<std::string> {
     const std::string code = withoutItemKind(Data());
     const Ref<CommonCellData> thing = showSubject(cell, code);
     showName(txtItemName, thing->name, thing->quality);
-    setText(txt_ItemNum, say(2057, Func::NumAddUint(double(heldOf(code)))));
+    setText(txt_ItemNum, say("Item/ownedCount", Func::NumAddUint(double(heldOf(code)))));
     std::vector<Ref<GetWayToVo>> tiles;
     const Ways* all = getWay()->GetData(Data());
     for (const auto& [kind, ways] : all ? *all : Ways())

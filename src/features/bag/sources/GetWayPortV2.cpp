@@ -36,7 +36,8 @@ bool GetWayToVo::isClosedStage() const { return gotoType == GoToType::Copy && !p
 
 std::string GetWayToVo::caption() const {
   if (gotoType != GoToType::Copy) return name();
-  return name() + " - " + (copyType == Base_copy::TYPE_MAIN ? say(7038) : say(7002)) + (isClosedStage() ? say(19072) : "");
+  return name() + " - " + (copyType == Base_copy::TYPE_MAIN ? say("Ways/story") : say("Ways/harderStage")) +
+         (isClosedStage() ? say("Ways/closedYet") : "");
 }
 
 // The rows of the shops name the mall, but their goods lie on the shelves of the tabbed shop. A page of the mall itself has a number.
@@ -49,7 +50,7 @@ std::string GetWayToVo::viewName() const {
 bool GetWayToVo::isOpen(bool tell) const {
   const std::string tab = baseData ? baseData->GetData() : "";
   if (!OpenFunc::IsOpen(viewName(), tab.empty() ? Any() : Any(tab), tell)) return false;
-  return viewName() != "GuildEnemyList" || loadedPlayer()->gid > 0 || unmet(tell, 378);
+  return viewName() != "GuildEnemyList" || loadedPlayer()->gid > 0 || unmet(tell, "Guild/inNone");
 }
 
 std::string GetWayToVo::kindName() const { return enumName(gotoType); }

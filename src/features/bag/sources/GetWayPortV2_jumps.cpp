@@ -20,7 +20,7 @@ Question<Any(int)> reachedSideStory, reachedCampaign;
 constexpr auto storyMap = "";  // that view has no name
 
 static bool isOnScreen(std::string_view view) { return UIViewManager::HasPanelActiv(view); }
-static bool refuseWith(int textId) {
+static bool refuseWith(TextId textId) {
   tip()->ViewSys(say(textId));
   return false;
 }
@@ -72,12 +72,12 @@ static bool jumpToShop(const std::string& tab) {
 }
 
 static bool jumpCopy(const GetWayToVo& way) {
-  if (!port<Port_copy>()->isOpenCopyID(way.copyID) && !port<Port_copy>()->GetSection(way.copyID)) return refuseWith(7014);
+  if (!port<Port_copy>()->isOpenCopyID(way.copyID) && !port<Port_copy>()->GetSection(way.copyID)) return refuseWith("Stage/notOpen");
   return OpenUI(storyMap, {.data = way.copyID < 0 ? Any() : Any(make<Vo_CopySelect>(way.copyID)), .isShowLoading = true});
 }
 
 static bool jumpToStageOf(const char* view, const Any& record) {
-  return record.given() ? OpenUI(view, {.data = record}) : refuseWith(7014);
+  return record.given() ? OpenUI(view, {.data = record}) : refuseWith("Stage/notOpen");
 }
 
 static bool jumpToVip(const GetWayToVo& way) {
@@ -87,10 +87,12 @@ static bool jumpToVip(const GetWayToVo& way) {
   return OpenUI("VIP", {.data = page});
 }
 
-static bool jumptoGuildFight() { return isInGuild() ? OpenUI("GuildTownUI", {.data = make<GuildJumpVo>("GuildFight")}) : refuseWith(378); }
+static bool jumptoGuildFight() {
+  return isInGuild() ? OpenUI("GuildTownUI", {.data = make<GuildJumpVo>("GuildFight")}) : refuseWith("Guild/inNone");
+}
 
 static bool jumptoWorldBoss() {
-  if (!OpenFunc::IsOpen(BtnFuncCellType::l历练世界首领)) return refuseWith(9);
+  if (!OpenFunc::IsOpen(BtnFuncCellType::l历练世界首领)) return refuseWith("Open/notYet");
   closeThoseOpen({"GuildTownUI"});
   return OpenUI("WorldBoss");
 }
@@ -125,9 +127,9 @@ static bool jump(const GetWayToVo& way) {
     case Sign7:
     case Maid: return false;
     case CardPokedex:
-      if (!OpenFunc::IsOpen(BtnFuncCellType::z召唤)) refuseWith(9);
+      if (!OpenFunc::IsOpen(BtnFuncCellType::z召唤)) refuseWith("Open/notYet");
       return false;
-    case GuildEnemyList: return isInGuild() ? jumpNormal(way) : refuseWith(378);
+    case GuildEnemyList: return isInGuild() ? jumpNormal(way) : refuseWith("Guild/inNone");
     case GuildFight: return jumptoGuildFight();
     case WorldBoss: return jumptoWorldBoss();
     case Mission: return openPage("Mission", tab);

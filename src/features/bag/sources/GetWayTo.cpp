@@ -32,7 +32,7 @@ class GetWayCellTo : public UIDataController<GetWayToVo> {
     GetWayPortV2::ToSys(*Data());
   }
   void onClickToRecharge() {
-    if (UIViewManager::HasPanelActiv("Charge")) return tip()->ViewSys(say(19071));
+    if (UIViewManager::HasPanelActiv("Charge")) return tip()->ViewSys(say("Ways/inStore"));
     OpenUI("Charge");
     weakNext("GetWayTo" + Data()->kindName());
   }
@@ -80,7 +80,7 @@ std::vector<Ref<GetWayToVo>> oneForEachKind(const Ways& all) {
     if (!hasRowOfKind(kind) || ways.empty()) continue;
     rows.push_back(kind == GoToType::Vip ? make<GetWayToVo>(kind) : ways[0]);
     if (kind != GoToType::Vip) continue;
-    rows.back()->_name = say(16);
+    rows.back()->_name = say("Vip/mark");
     for (const Ref<GetWayToVo>& way : ways) rows.back()->vipLvs.push_back(way->vipLv);
   }
   sortBy(rows, [](const Ref<GetWayToVo>& a, const Ref<GetWayToVo>& b) {

@@ -31,7 +31,7 @@ ListedStage ofStory(const GetWayToVo& way) {
           port<Port_copy>()->GetCopyBuyID(row->id),
           !isElite || OpenFunc::IsOpen(BtnFuncCellType::j精英副本),
           {row->part, row->pass, row->type},
-          (isStory ? say(7054) : say(7055)) + way.name()};
+          (isStory ? say("Ways/stageOf") : say("Ways/harderStageOf")) + way.name()};
 }
 
 ListedStage ofSideStory(int cid) {
@@ -51,7 +51,7 @@ ListedStage ofCampaign(int cid) {
           reachedCampaign(cid).as<User_copyactivity_campaign>(),
           OpenFunc::IsOpen("Campaign", {}, false),
           {row->chapter, row->pass, row->type},
-          row->name + " " + text(row->pass) + (row->type == 0 ? say(7056) : say(7057))};
+          row->name + " " + text(row->pass) + (row->type == 0 ? say("Ways/normal") : say("Ways/elite"))};
 }
 
 ListedStage stageOf(const GetWayToVo& way) {
@@ -100,7 +100,7 @@ void StageWay::showSweep() {
   if (!sweepVO) return;
   sweepVO->SetData();
   const bool isUsedUp = sweepVO->status == CopySweepBtnStatusVO::usedUp || sweepVO->status == CopySweepBtnStatusVO::canReset;
-  setText(btnSweep->label, isUsedUp ? say(351) : say(36));
+  setText(btnSweep->label, isUsedUp ? say("Stage/reset") : say("Ways/sweep"));
 }
 
 bool StageWay::tellWhyClosed() const {
@@ -133,17 +133,17 @@ void StageWay::onClickSweep() {
 
 static std::string moreResetsByVip() {
   const auto next = VipPort::GetVipNextNum("resetEliteT");
-  return next ? "\n" + say(441, next->lv, next->more) : "";
+  return next ? "\n" + say("Vip/allowsMore", next->lv, next->more) : "";
 }
 
 void StageWay::askToReset() {
   const auto question = make<TipResetFightVO>();
   const std::string price = Func::MoneyItem2Icon("spar", 30) + text(sweepVO->resetCost);
-  question->enterBtnInfo = say(351) + " " + price;
-  question->strInfo = say(7033, price) + "\n" + say(7034, sweepVO->resetNumToday);
+  question->enterBtnInfo = say("Stage/reset") + " " + price;
+  question->strInfo = say("Stage/askBuyFights", price) + "\n" + say("Ways/resetsLeft", sweepVO->resetNumToday);
   question->strInfo += moreResetsByVip();
   question->cost = sweepVO->resetCost;
-  question->EnterCB = {this, [this] { sweepVO->reset({this, [this] { tip()->ViewSys(say(19060)), UpdateUI(); }}); }};
+  question->EnterCB = {this, [this] { sweepVO->reset({this, [this] { tip()->ViewSys(say("Ways/attemptsReset")), UpdateUI(); }}); }};
   OpenUI("TipResetFight", {.parent = container(Layer::Front), .data = question, .isAdd = true});
 }
 

@@ -29,7 +29,7 @@ void ChatMainBubble::CreateChatBubble(const ChatData& line) {
   int most = fitting(words, std::max(6, room - Func::GetLength(name) - leads * roomOfLink));
   if (const std::string kept = cut16(words, 0, most); most < len16(words) && kept.find('/', kept.size() - 4) != std::string::npos)
     most = len16(kept.substr(0, kept.rfind('/')));  // no half code
-  setSaid(curText, asText(name) + drawnMessage(words, most) + (leads ? " <u>" + say(2027) + "</u>" : ""));
+  setSaid(curText, asText(name) + drawnMessage(words, most) + (leads ? " <u>" + say("Chat/go") + "</u>" : ""));
   curText->look.colour = ofThePalette(ChatMain::GetTextColor(line.type));
 }
 

@@ -61,10 +61,10 @@ void ChatAll::OnBeforeShow() {
 void ChatAll::onEnable() { townJoystick(false); }
 
 void ChatAll::onStart() {
-  input->hint = say(21504);
+  input->hint = say("Chat/saySomething");
   input->onChange.add(this, [this] { CurChannel(curChannel); });
   needs("OnClickSendWorld", this,
-        [this](bool tell) { return maySay(input->text, "world", tell) && (!chats()->isTooSoon() || unmet(tell, 21507)); });
+        [this](bool tell) { return maySay(input->text, "world", tell) && (!chats()->isTooSoon() || unmet(tell, "Chat/tooSoon")); });
   worldChannel->CreateChannel(this, "world");
   sysChannel->CreateChannel(this, "sys");
   guildChannel->CreateChannel(this, "guild");
@@ -247,11 +247,11 @@ void ChatAll::onClickWorldTalk() {
 void ChatAll::OnClickGuildBoss() {
   api(this, "GuildBoss.checkRemind", {}, [this] {
     show(guildBossButton, false);
-    tip()->ViewAnswerGo(say(21505, asText(loadedPlayer()->name)), say(2027), {this, [] {
-                                                                                CloseUI("Chat");
-                                                                                OpenUI("GuildTownUI",
-                                                                                       {.data = make<GuildJumpVo>("GuildBoss")});
-                                                                              }});
+    tip()->ViewAnswerGo(say("Chat/calledToBoss", asText(loadedPlayer()->name)), say("Chat/go"),
+                        {this, [] {
+                           CloseUI("Chat");
+                           OpenUI("GuildTownUI", {.data = make<GuildJumpVo>("GuildBoss")});
+                         }});
   });
 }
 

@@ -22,16 +22,18 @@ static int speakingLevel() {
   return row ? row->lv : 0;
 }
 
-bool ChatAll::mayBeHeard(bool tell) { return loadedPlayer()->lv >= speakingLevel() || unmet(tell, say(21506, speakingLevel())); }
+bool ChatAll::mayBeHeard(bool tell) {
+  return loadedPlayer()->lv >= speakingLevel() || unmet(tell, say("Chat/opensAtLevel", speakingLevel()));
+}
 
 bool ChatAll::maySay(const std::string& words, std::string_view channel, bool tell) const {
   if (channel != "guild" && !mayBeHeard(tell)) return false;
   if (tell && port<UserPort>()->IsNoSpeak(channel)) return false;
-  return !isBlank(ClearRichText(words)) || unmet(tell, 21501);
+  return !isBlank(ClearRichText(words)) || unmet(tell, "Chat/writeFirst");
 }
 
 static bool isRefused(const Json& reply) {
-  if (reply["ChatErr"] == "0" || reply["ChatErr"] == "1") tip()->ViewSys(say(21507));
+  if (reply["ChatErr"] == "0" || reply["ChatErr"] == "1") tip()->ViewSys(say("Chat/tooSoon"));
   return reply.has("ChatErr");
 }
 
@@ -54,7 +56,7 @@ void ChatAll::OnClickSendWorld() {
 }
 
 void ChatAll::SendWorld(const std::string& words, bool isWorldTalk, Accepted handler) {
-  if (!isWorldTalk && chats()->isTooSoon()) return tip()->ViewSys(say(21507));
+  if (!isWorldTalk && chats()->isTooSoon()) return tip()->ViewSys(say("Chat/tooSoon"));
   const std::string name = senderText() + "," + loadedPlayer()->name;
   const Json asked{{"name", name}, {"msg", ClearRichText(words)}, {"isWorldTalk", int(isWorldTalk)}};
   api(this, "Chat.worldChat", asked, [this, name, isWorldTalk, handler](const Json& reply) {

@@ -18,7 +18,7 @@ DESCRIBE("zelq.ui.chat.ChatList", ChatList, void, chat, TxtOnlineNum, bar, chatC
 void ChatList::CreateChannel(const Ref<ChatAll>& window, std::string name) {
   chatAll = window;
   channel = std::move(name);
-  input->hint = say(21504);
+  input->hint = say("Chat/saySomething");
   needs("OnClickSend", this, [this](bool tell) { return chatAll->maySay(input->text, channel == "guild" ? "guild" : "private", tell); });
   show(control, channel != "world" && channel != "sys");
   show(btnGuildDics, channel == "guild");
@@ -84,7 +84,7 @@ void ChatList::IsChoose(bool value) {
 
 void ChatList::askWhoIsHere() {
   api(this, "Guild.onlineNum", {{"gid", loadedPlayer()->gid}}, [this](const Json& reply) {
-    if (reply.has("num")) setText(TxtOnlineNum, say(21511, reply["num"].text()));
+    if (reply.has("num")) setText(TxtOnlineNum, say("Chat/membersHere", reply["num"].text()));
   });
 }
 

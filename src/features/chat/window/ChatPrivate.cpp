@@ -28,7 +28,7 @@ void ChatPrivateName::setIcon(const ChatUserData& partner, const Ref<ChatList>& 
 
 void ChatPrivateName::setTitle() {
   setName(nameText, data.name);
-  setName(vip, data.vip == "0" ? "" : "[" + say(16) + data.vip + "]");
+  setName(vip, data.vip == "0" ? "" : "[" + say("Vip/mark") + data.vip + "]");
   setText(statusText, term(data.state ? "Chat/here" : "Chat/away"));
   setGrey(icon, !data.state);
   newMsg->news = chats()->privateNums[chat->Channel()] != 0;

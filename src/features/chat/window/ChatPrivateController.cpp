@@ -48,10 +48,10 @@ void ChatPrivateController::IsPrivateChoose(bool isChoose) {
   object().setActive(isChoose);
   if (!isChoose) return;
   ChatAll::instance->CurChannel("private");
-  input->hint = say(21504);
+  input->hint = say("Chat/saySomething");
   socials()->onValueChanged.addOnce(this, &ChatPrivateController::followFriends);
   socials()->Get({this, [this] { partners->Reload(); }});  // who is a stranger, or blocked, is known only then
-  const auto isWelcome = [this](bool tell) { return !socials()->CheckInBlack(curSelectFid) || unmet(tell, 13040); };
+  const auto isWelcome = [this](bool tell) { return !socials()->CheckInBlack(curSelectFid) || unmet(tell, "Friends/isOnBlackList"); };
   needs(btnAddFriend, this, [this](bool tell) { return socials()->mayBefriend(curSelectFid, tell); });
   needs("OnClickSendPrivate", this,
         [this, isWelcome](bool tell) { return isWelcome(tell) && ChatAll::instance->maySay(input->text, "private", tell); });
@@ -154,7 +154,7 @@ void ChatPrivateController::OnClickCloseChat() {
 }
 
 void ChatPrivateController::OnClickAddFriend() {
-  socials()->MakeFriendAskFor(selectChatUserPrivateData->channel, {this, [] { tip()->ViewSys(say(13031)); }});
+  socials()->MakeFriendAskFor(selectChatUserPrivateData->channel, {this, [] { tip()->ViewSys(say("Friends/requestSent")); }});
 }
 
 void ChatPrivateController::OnClickExpressionClick() { ExpressionPanel::toggle(expressionPanel, input); }

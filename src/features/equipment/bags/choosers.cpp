@@ -12,8 +12,8 @@ DESCRIBE("zelq.ui.equip.EquipBagSelectController", EquipBagSelectController, Equ
 DESCRIBE("zelq.ui.equip.EquipMainSelectController", EquipMainSelectController, EquipBagSelectController);
 
 std::vector<std::string> slotOptions() {
-  std::vector<std::string> options{say(367)};
-  for (int textId = 368; textId <= 373; ++textId) options.push_back(say(1533, say(textId)));
+  std::vector<std::string> options{say("Bag/all")};
+  for (int textId = 368; textId <= 373; ++textId) options.push_back(say("Bag/show", say(textId)));
   return options;
 }
 

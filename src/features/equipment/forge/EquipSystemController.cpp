@@ -50,9 +50,11 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
     equipBag->OnUpdateInfo = {this, &EquipSystemController::OnUpdateInfoFunc};
     equipEvo->onBack = {this, &EquipSystemController::onClickPanelBack};
     watch(*this, ofEquipment, {this, &EquipSystemController::redraw});
-    for (const Ref<Button>& way : {btnWash, btnStone, btnEvo}) needs(way, this, [this](bool tell) { return piece() || unmet(tell, 3018); });
-    needs(btnStar, this,
-          [this](bool tell) { return piece() ? !isAtCap(*piece()) || unmet(tell, term("World/gearHighest")) : unmet(tell, 3018); });
+    for (const Ref<Button>& way : {btnWash, btnStone, btnEvo})
+      needs(way, this, [this](bool tell) { return piece() || unmet(tell, "Equipment/choosePieceFirst"); });
+    needs(btnStar, this, [this](bool tell) {
+      return piece() ? !isAtCap(*piece()) || unmet(tell, term("World/gearHighest")) : unmet(tell, "Equipment/choosePieceFirst");
+    });
     teachNext("MainEquip");
   }
 

@@ -138,7 +138,7 @@ void Equip_BagHero::draw(bool) {
   for (size_t i = 0; i < equipCells.size(); ++i) {
     EquipBagSelectCell& cell = *equipCells[i];
     cell.OnClickEquip = {this, &Equip_BagHero::OnClickEquip};
-    cell.OnClickEmpty = {this, [] { refuse(41501); }};
+    cell.OnClickEmpty = {this, [] { refuse("Equipment/nothingWorn"); }};
     cell.Data(records[i]);
     redDot(cell.cell, records[i]->ue ? format("root/equip/p_{0}/position_{1}", hero->pid, i + 1) : "none");
   }

@@ -19,7 +19,7 @@ class EquipMaterialCell : public Component {
     const Ref<CommonCellData> shown = showSubject(cCell, Any(stack), true);
     showName(txt_name, shown->name, shown->quality);
     if (selectNum > 0) cCell->object().get<Cell>()->state = Cell::chosen;
-    setText(txt_num, selectNum > 0 ? "×" + text(selectNum) : say(7047, shortNumber(stack->EquipStrengthenExp())));
+    setText(txt_num, selectNum > 0 ? "×" + text(selectNum) : say("Popups/expGained", shortNumber(stack->EquipStrengthenExp())));
     show(btnClear, selectNum > 0);
     cCell->onPointerClick = {this, &EquipMaterialCell::addOne};
     repeatWhileHeld(cCell, {this, &EquipMaterialCell::addOne});

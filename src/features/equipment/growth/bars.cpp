@@ -126,7 +126,7 @@ void EnchantUpProg::showLevel() {
   bExp = bExpNext ? EquipPort::enchantRow(row, bExpNext->lv - 1) : nullptr;
   expcurr = bExp ? bExp->exp + curExp - bExpNext->exp2 : 0;
   setText(txtLv, text(bExp ? bExp->lv : EquipPort::EquipEnchantMaxLV(row.quality_solve)));
-  bExp ? showExp(img_Fill, expcurr, bExp->exp) : setPart(img_Fill, 1, say(61));
+  bExp ? showExp(img_Fill, expcurr, bExp->exp) : setPart(img_Fill, 1, say("Popups/atHighestLevel"));
 }
 
 Routine EnchantUpProg::steps() {

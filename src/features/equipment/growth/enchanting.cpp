@@ -28,7 +28,7 @@ void StoneCell::SetData(int stone) {
   cell->setGrey(stock() == 0 || panel->isAtTop());
   cell->onPointerDown = {this, &StoneCell::press};
   cell->onPointerUp = cell->onPointerExit = {this, &StoneCell::release};
-  setText(txt_AddExps, say(7047, shortNumber(expOfStone(stone))));
+  setText(txt_AddExps, say("Popups/expGained", shortNumber(expOfStone(stone))));
 }
 
 void StoneCell::press() {
@@ -50,7 +50,7 @@ void StoneCell::hold() {
 void StoneCell::feed() {
   if (panel->isAni()) return;
   if (panel->isAtTop()) {
-    refuse(364);
+    refuse("Popups/topLevel");
     return report();
   }
   const int count = std::min(std::clamp(Singleton::curServerTime() - curServerTime, 1, 5), stock());
@@ -120,13 +120,13 @@ void EnchantPanelController::showLevel() {
   const Base_equip& row = *fed->BaseEquip();
   const int lv = fed->enchant_lv;
   const Ref<Base_enchant> NextBe = EquipPort::enchantRow(row, lv + 1);
-  setText(txtLeft, say(55501, lv));
-  setText(txtRight, NextBe ? say(55501, lv + 1) : say(55504));
+  setText(txtLeft, say("Equipment/enchantLevel", lv));
+  setText(txtRight, NextBe ? say("Equipment/enchantLevel", lv + 1) : say("Equipment/enchantTop"));
   show(txtHint, bool(NextBe));
-  setText(txtLevel, say(55502, lv, EquipPort::EquipEnchantMaxLV(row.quality_solve)));
+  setText(txtLevel, say("Equipment/enchanted", lv, EquipPort::EquipEnchantMaxLV(row.quality_solve)));
   showCopies(proCell, statRows(fed->Only_En_Property(), statsAt(row, fed->lv, NextBe ? lv + 1 : lv)),
              [&](Equip_PropertyCell& cell, Equip_PropertyCellVO stat, int) {
-               if (!NextBe) stat.next = say(41505);
+               if (!NextBe) stat.next = say("Equipment/highest");
                cell.SetData(stat, NextBe ? NextBe->attributes : 0);
              });
 }

@@ -54,7 +54,7 @@ static void tellLack(const std::string& costs) {
   const std::vector<std::string> entries = split(costs);
   const auto lacking =
       std::ranges::find_if(entries, [](const std::string& entry) { return !entry.starts_with("e_") && !ItemPort::Holds(entry); });
-  if (lacking == entries.end()) return refuse(348);
+  if (lacking == entries.end()) return refuse("Purse/fewMaterials");
   if (!lacking->starts_with("i_")) return tellShortfall(*lacking);
   reportShortfall(*lacking);
   RaidsV2VO::wanted = *lacking;
@@ -63,9 +63,9 @@ static void tellLack(const std::string& costs) {
 
 bool EquipEvoController::ready(bool tell) const {
   const Ref<Base_equip> row = Data()->BaseEquip(), next = target();
-  if (!isAtCap(*Data())) return unmet(tell, 2024);
+  if (!isAtCap(*Data())) return unmet(tell, "Equipment/strengthenFirst");
   if (const Ref<User_pet> hero = wearerOf(*Data()); hero && next && next->name != row->name && hero->lv < next->putLv)
-    return unmet(tell, 2089);
+    return unmet(tell, "Equipment/wearerTooLow");
   const bool isPaid = gear()->EvoMatEnough(row->cost, Data()) == EquipPort::nothing;
   if (!isPaid && tell) tellLack(row->cost);
   return isPaid && hasSparesFor(*Data(), tell);

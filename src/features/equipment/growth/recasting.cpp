@@ -23,7 +23,7 @@ void EquipWashPanel::UpdateUI() {
   const bool choosing = piece.DicUserEquipGrowNew().empty(), hasRolls = !piece.DicUserEquipGrow().empty();
   head->currUI(Data());
   evoStar->Evo(piece.evolv);
-  setText(txtLv, say(204, piece.lv));
+  setText(txtLv, say("Number/itsLevel", piece.lv));
   setText(txtHint, !hasRolls ? term("Equipment/noRolls") : choosing ? term("Equipment/lockHint") : "");
   inForce = showRolls(oldLine, piece.DicUserEquipGrow(), choosing);
   showRolls(newLine, piece.DicUserEquipGrowNew(), false);
@@ -42,7 +42,7 @@ std::vector<Ref<WashLine>> EquipWashPanel::showRolls(const Ref<WashLine>& line, 
     const GrowthFacts facts(*Data(), roll);
     setText(copy.txt_propName, facts.name);
     setText(copy.txt_propNum, facts.value);
-    setText(copy.txt_propMax, say(3017, facts.best));
+    setText(copy.txt_propMax, say("Equipment/ofBest", facts.best));
     copy.btnLock->isSelect(roll.isLock == 1);
     copy.btnLock->interactable(choosing);
     copy.btnLock->pressed = {this, [this, lock = copy.btnLock] { onClickLock(lock); }};
@@ -56,7 +56,7 @@ int EquipWashPanel::lockCount() const {
 bool EquipWashPanel::mayLockMore() const { return lockCount() < int(inForce.size()) - 1; }
 
 void EquipWashPanel::onClickLock(const Ref<EquipBtnLock>& lock) {
-  if (!lock->isSelect() && !mayLockMore()) return refuse(3019);
+  if (!lock->isSelect() && !mayLockMore()) return refuse("Equipment/oneUnlocked");
   lock->isSelect(!lock->isSelect());
   mathLockSpart();
 }

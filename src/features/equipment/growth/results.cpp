@@ -16,10 +16,10 @@ class EquipUpLvSucceedController : public UIViewController<EquipUpLvSucceedVo> {
   void UpdateUI() override {
     const EquipUpLvSucceedVo& vo = *Data();
     showSubject(cell, Any(vo.user_equip));
-    txtLv->set(vo.user_equip->BaseEquip()->name, marked(12025, vo.user_equip_pre->lv), text(vo.user_equip->lv));
+    txtLv->set(vo.user_equip->BaseEquip()->name, marked("Equipment/levelBefore", vo.user_equip_pre->lv), text(vo.user_equip->lv));
     showStatRows(txtProp, statRows(vo.user_equip_pre->Property(), vo.user_equip->Property()));
-    const auto note = [&](const char* key, int textId) { return vo.json.has(key) ? marked(textId, as<int64_t>(vo.json[key])) : ""; };
-    setText(txtCritNumCoin, withSeparators(note("crit", 12023) + note("costGold", 12024)));
+    const auto note = [&](const char* key, TextId textId) { return vo.json.has(key) ? marked(textId, as<int64_t>(vo.json[key])) : ""; };
+    setText(txtCritNumCoin, withSeparators(note("crit", "Equipment/luckyStrikes") + note("costGold", "Equipment/goldSpent")));
   }
 };
 
@@ -114,7 +114,8 @@ class TipEquipLvUpEff : public UIViewController<TipEquipLvUpEffVo> {
 
   void showProgress(const ExpProgProgressVo& at) {
     txt_lv->set(at.curLv, Data()->ue->lv);
-    at.curLv >= Data()->ue->BaseEquip()->maxlv ? setPart(slider_exp, 1, say(61)) : showExp(slider_exp, at.curExp, at.curTotalExp);
+    at.curLv >= Data()->ue->BaseEquip()->maxlv ? setPart(slider_exp, 1, say("Popups/atHighestLevel"))
+                                               : showExp(slider_exp, at.curExp, at.curTotalExp);
   }
 };
 

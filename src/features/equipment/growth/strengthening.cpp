@@ -96,21 +96,22 @@ void Strengthening::UpdateSliderExp() {
   const int added = expOf(piece, listMaterial);
   const ExpPreview preview = EquipPort::GetInfoAddExp(piece, added);
   txt_gold->set(preview.gold ? "gold:" + text(preview.gold) : "");
-  preview.capped ? setPart(sliderExp, 1, say(61)) : showExp(sliderExp, preview.exp, preview.need);
-  level->set(std::string(trimmed(say(41523, ""))), format("{0}/{1}", piece.lv, row.maxlv), added > 0 ? text(preview.lv) : "");
+  preview.capped ? setPart(sliderExp, 1, say("Popups/atHighestLevel")) : showExp(sliderExp, preview.exp, preview.need);
+  level->set(std::string(trimmed(say("Equipment/strengthened", ""))), format("{0}/{1}", piece.lv, row.maxlv),
+             added > 0 ? text(preview.lv) : "");
 
   const int nextLv = std::min(std::max(preview.lv, piece.lv + 1), row.maxlv);
   StatRows rows = statRows(piece.Only_En_Property(), statsAt(row, nextLv, piece.enchant_lv));
   if (isAtCap(piece))
-    for (Equip_PropertyCellVO& stat : rows) stat.next = say(41505);
+    for (Equip_PropertyCellVO& stat : rows) stat.next = say("Equipment/highest");
   showStatRows(proCell, rows);
 }
 
 // --- choosing materials
 
 void Strengthening::OnClickNonFunc() {
-  if (isAtCap(*Data()) && !isRipe(*Data())) return refuse(41505);
-  if (port<ItemPort>()->GetAllEquipBalls().empty()) return refuse(445);
+  if (isAtCap(*Data()) && !isRipe(*Data())) return refuse("Equipment/highest");
+  if (port<ItemPort>()->GetAllEquipBalls().empty()) return refuse("Equipment/noWhetstones");
   const Ref<MaterialChoice> choice = make<MaterialChoice>();
   choice->curEquip = Data();
   choice->listSelect = listMaterial;
@@ -124,14 +125,14 @@ void Strengthening::BeforeAddEquipList(const Materials& selection, const Ref<Equ
   const Ref<User_item> stack = cast<User_item>(added->strengthenData);
   allowed = false;
   if (chosen && (!stack || chosen->num >= stack->num)) return;
-  if (EquipPort::GetInfoAddExp(*Data(), expOf(*Data(), selection)).capped) return refuse(2010);
-  if (!chosen && selection.size() >= maxSelectNum) return refuse(2011);
+  if (EquipPort::GetInfoAddExp(*Data(), expOf(*Data(), selection)).capped) return refuse("Equipment/enoughForTop");
+  if (!chosen && selection.size() >= maxSelectNum) return refuse("Equipment/fourKinds");
   allowed = true;
 }
 
 bool Strengthening::fills(bool tell) const {
-  if (port<ItemPort>()->GetAllEquipBalls().empty()) return unmet(tell, 348);
-  return Data()->lv < 2 * player()->lv || unmet(tell, 41528);
+  if (port<ItemPort>()->GetAllEquipBalls().empty()) return unmet(tell, "Purse/fewMaterials");
+  return Data()->lv < 2 * player()->lv || unmet(tell, "Equipment/autoFillStops");
 }
 
 void Strengthening::OnClickOneKeyAdd() {
@@ -151,15 +152,17 @@ void Strengthening::OnEquipLvUpClick(int time) {
     });
   };
   const Callback<> send{this, [this, time] { EquipLvUpClickCallForApply(time); }};
-  if (feeds([](const User_equip& piece) { return piece.BaseEquip()->quality > 2; })) tip()->ViewAnswerGo(say(2017), say(2018), send);
-  else if (feeds([](const User_equip& piece) { return piece.GetGemNum() > 0; })) tip()->ViewAnswerGo(say(2013), say(2014), send);
+  if (feeds([](const User_equip& piece) { return piece.BaseEquip()->quality > 2; }))
+    tip()->ViewAnswerGo(say("Equipment/askPrecious"), say("Equipment/usePrecious"), send);
+  else if (feeds([](const User_equip& piece) { return piece.GetGemNum() > 0; }))
+    tip()->ViewAnswerGo(say("Equipment/askHoldsGems"), say("Equipment/useGemmed"), send);
   else send();
 }
 
 bool Strengthening::ready(bool tell) const {
-  if (!Data()) return unmet(tell, 2015);
-  if (isAtCap(*Data())) return unmet(tell, 376);
-  return listMaterial.empty() ? unmet(tell, 2016) : txt_gold->canPay(tell);
+  if (!Data()) return unmet(tell, "Equipment/choosePiece");
+  if (isAtCap(*Data())) return unmet(tell, "Popups/highestAlready");
+  return listMaterial.empty() ? unmet(tell, "Equipment/addMaterials") : txt_gold->canPay(tell);
 }
 
 void Strengthening::EquipLvUpClickCallForApply(int time) {

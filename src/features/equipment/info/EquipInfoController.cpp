@@ -42,7 +42,7 @@ void EquipInfoController::SetBtnStatus() {
   show(btnGem, OpenFunc::IsOpen(Function::b宝石));
   offerStrengthening(btnStrong, piece);
   show(btnEvo, OpenFunc::IsOpen(Function::z装备进化) && isRipe(piece));
-  setText(btnEvo->label, say(next && next->name != piece.BaseEquip()->name ? 2003 : 41516));
+  setText(btnEvo->label, say(next && next->name != piece.BaseEquip()->name ? "Equipment/evolve" : "Equipment/addStar"));
   show(btn_resolve, piece.position == 0);
 }
 
@@ -55,7 +55,8 @@ void EquipInfoController::OnClickSell() {
     std::vector<std::string> proceeds;
     for (const Ref<CommonCellData>& award : cellsOf(reply["addawards_string"].text()))
       proceeds.push_back(award->name + "*" + shortNumber(award->num));
-    tip()->ViewAnswer(say(2087, join(proceeds, "  "), calledWithLevel(*piece)), {this, [this, id = piece->id] { sell(id); }});
+    tip()->ViewAnswer(say("Equipment/askSell", join(proceeds, "  "), calledWithLevel(*piece)),
+                      {this, [this, id = piece->id] { sell(id); }});
   });
 }
 

@@ -54,7 +54,7 @@ void TipEquipCompareController::UpdateUI() {
   showPiece(*candidate, vo.ue, vo.up);
   isOwn ? offerStrengthening(btnStrong, *vo.ue) : show(btnStrong, false);
   show(btnDress, isOwn && vo.up && vo.fromType == 1 && vo.ue->position != vo.up->pid);
-  setText(btnDress->label, say(rival ? 57026 : 415));
+  setText(btnDress->label, say(rival ? "Lineup/replace" : "Equipment/wear"));
   needs(btnDress, this, [this](bool tell) { return isOldEnough(*Data()->up, *Data()->ue, tell); });
   show(btnUnDress, isOwn && toTakeOff());
   show(btnResolve, isOwn && vo.from == 1 && vo.ue->position == 0);

@@ -32,8 +32,8 @@ void PieceSheet::SetData(const Ref<User_equip>& piece, const Ref<User_pet>& hero
 
 bool EquipMainInfoCell_Strengthen::draw() {
   const Base_equip& row = *piece->BaseEquip();
-  setText(txt_lv, say(340, format("({0}/<color=#FFE50AFF>{1}</color>)", piece->lv, row.maxlv)));
-  isAtCap(*piece) ? setPart(slide, 1, say(61)) : showExp(slide, piece->exp, spanOf(row, piece->lv));
+  setText(txt_lv, say("Number/levelInFull", format("({0}/<color=#FFE50AFF>{1}</color>)", piece->lv, row.maxlv)));
+  isAtCap(*piece) ? setPart(slide, 1, say("Popups/atHighestLevel")) : showExp(slide, piece->exp, spanOf(row, piece->lv));
   return true;
 }
 
@@ -46,7 +46,7 @@ bool EquipMainInfoCell_Grow::draw() {
   std::vector<std::string> lines;
   for (const User_equip_grow& roll : piece->DicUserEquipGrow()) {
     const GrowthFacts facts(*piece, roll);
-    lines.push_back(format("{0} {1}  ({2})", facts.name, facts.value, say(2023, facts.best)));
+    lines.push_back(format("{0} {1}  ({2})", facts.name, facts.value, say("Equipment/best", facts.best)));
   }
   setText(txt_info, join(lines, "\n"));
   return !lines.empty();
@@ -58,7 +58,7 @@ void EquipTipGemCell::UpdateUI() {
   icon->Data(gem ? make<CommonCellData>(Any(gem)) : nullptr);
   look.symbol = Data() == 0 ? "padlock" : "cut-diamond";
   if (gem) setText(txtInfo, join(gem->BaseStats().ToStringArray(" +", false), "\n"));
-  else setText(txtInfo, Data() == 0 ? say(41517) : "<color=#EF5C3A>" + say(3020) + "</color>");
+  else setText(txtInfo, Data() == 0 ? say("Equipment/closed") : "<color=#EF5C3A>" + say("Gem/notInlaid") + "</color>");
 }
 
 bool EquipTipGemMain::draw() {
@@ -84,7 +84,7 @@ static bool showSkill(const Ref<User_equip>& piece, const Ref<Image>& icon, cons
   levels.each([&](const Base_wskill_lvup& level) { highest = level.id == skill->id ? std::max(highest, level.lv) : highest; });
   setPicture(icon, skill->urlPic.empty() ? "" : "icon/skill/" + skill->urlPic);
   setText(name, format("{0} <color=#B1FE00>{1}</color>", skill->name,
-                       highest > 0 ? say(175, piece->skillLv, highest) : say(204, piece->skillLv)));
+                       highest > 0 ? say("Equipment/skillLevel", piece->skillLv, highest) : say("Number/itsLevel", piece->skillLv)));
   setText(info, make<User_skill>(piece->skillLv, player()->roleId, skill->id, 0)->Info());
   return true;
 }

@@ -79,7 +79,8 @@ void EquipDataListController::SetEquipedEffect(int type) {
 void HeroEquipsPutDown::onCreate() {
   edlc->openInfo = {this, &HeroEquipsPutDown::openInfo};
   watch(*this, ofHeroes | ofEquipment, {this, &HeroEquipsPutDown::UpdateUI});
-  needs("OnClickOneKeyUninstall", this, [this](bool tell) { return (hasHero() && !Data()->Equips().empty()) || unmet(tell, 41501); });
+  needs("OnClickOneKeyUninstall", this,
+        [this](bool tell) { return (hasHero() && !Data()->Equips().empty()) || unmet(tell, "Equipment/nothingWorn"); });
   needs("OnClickOneKeyPut", this, [this](bool tell) { return isBetterThere || unmet(tell, term("World/gearNoBetter")); });
 }
 

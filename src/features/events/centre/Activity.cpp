@@ -106,7 +106,7 @@ class Activity : public ViewController {
     for (const ActivityControl& control : controls)
       if (control.isShown()) shown.push_back(&control);
     if (shown.empty()) {
-      tip()->ViewSys(say(stood ? 9015 : 9014));
+      tip()->ViewSys(say(stood ? "Events/newRealmOver" : "Events/noneRuns"));
       return onClickClose();
     }
     std::ranges::stable_sort(shown, {}, &ActivityControl::order);
@@ -126,12 +126,12 @@ class Activity : public ViewController {
       redDot(tabs->tab(i), format("{0},root/plan/btype_3/plan_{1}", dotOfTab(control->voID), plan ? plan->id : 0));
     }
     const auto wanted = std::ranges::find_if(shown, [this](const ActivityControl* control) { return control - controls == tabIndex; });
-    if (tabIndex >= 0 && wanted == shown.end()) tip()->ViewSys(say(9013));
+    if (tabIndex >= 0 && wanted == shown.end()) tip()->ViewSys(say("Events/isGone"));
     tabs->set(wanted == shown.end() ? 0 : int(wanted - shown.begin()));
   }
 
   void updataTime() {
-    setText(txt_endTime, daysLeft() > 0 ? say(9016, daysLeft()) : say(9015));
+    setText(txt_endTime, daysLeft() > 0 ? say("Events/daysLeft", daysLeft()) : say("Events/newRealmOver"));
     if (daysLeft() < 1) askAgain();
   }
 

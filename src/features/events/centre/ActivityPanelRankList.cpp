@@ -78,10 +78,10 @@ class ActivityRankListCell : public Component {
     constexpr int functions[] = {301, 241, 281};  // rankings, guilds, friends
     const Ref<Button> way = buttonOf(*this, "OnBtnClickGoTo");
     way->object().getOrAdd<OpenFuncBtn>()->btnFuncType = functions[int(kind)];
-    if (kind == RankKind::GuildBoss) needs(way, this, [](bool tell) { return loadedPlayer()->gid != 0 || unmet(tell, 378); });
+    if (kind == RankKind::GuildBoss) needs(way, this, [](bool tell) { return loadedPlayer()->gid != 0 || unmet(tell, "Guild/inNone"); });
   }
   void OnBtnClickGood() {
-    if (goodState() == 1) tip()->ViewSys(say(9119));
+    if (goodState() == 1) tip()->ViewSys(say("Events/cheered"));
     if (goodState() == 0)
       api(this, "NewRank.award_NewRank", {{"type", int(kind)}}, [this](const Json& reply) { showGained(reply), showGood(); });
   }
@@ -110,7 +110,7 @@ class ActivityPanelRankList : public Component {
   void onStart() override {
     const Ref<Base_plan> baseData = activities::NewRealm::planOf(activities::ActivityType::RankList);
     if (!baseData || baseData->IsEnd()) {
-      tip()->ViewSys(say(9069));
+      tip()->ViewSys(say("Events/ended"));
       return destroy(Ref<SceneObject>(&object()));
     }
     const Ref<ranking::RankListAwardInfoController> prizes = _RankListAwardInfoController;
@@ -121,7 +121,8 @@ class ActivityPanelRankList : public Component {
       showCopies(cells, std::vector{0, 1, 2},
                  [&](ActivityRankListCell& cell, int kind, int) { cell.SetData(RankKind(kind), reply["rankList"][kind]); });
       const int64_t lastMidnight = Singleton::dayZero() + int64_t(baseData->HowDay() + 1) * 86400;
-      countdown(txt_time, lastMidnight, pageLooksAnew, [](int64_t left) { return left > 0 ? say(9085, timeLeft(left)) : say(9069); });
+      countdown(txt_time, lastMidnight, pageLooksAnew,
+                [](int64_t left) { return left > 0 ? say("Events/timeLeft", timeLeft(left)) : say("Events/ended"); });
     });
   }
   void OnClickOpenAwards() {

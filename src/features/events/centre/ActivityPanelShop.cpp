@@ -12,7 +12,7 @@ class ActivityPanelShop : public DiscountShop {
   void onStart() override {
     const Ref<Base_activity> baseActiv = all()->activity(int(activities::ActivityType::BuyTimer));
     if (!baseActiv) {
-      tip()->ViewSys(say(9019));
+      tip()->ViewSys(say("Events/notRunning"));
       return destroy(Ref<SceneObject>(&object()));
     }
     all()->onValueChanged.add(this, &ActivityPanelShop::showGoods);
@@ -33,13 +33,15 @@ class ActivityPanelShop : public DiscountShop {
       showGoods();
     });
   }
-  std::string endLine(int64_t left) const override { return say(9026, Func::dateFormat(left > 3600 ? "d h:m:s" : "h:m:s", left)); }
+  std::string endLine(int64_t left) const override {
+    return say("Events/endsIn", Func::dateFormat(left > 3600 ? "d h:m:s" : "h:m:s", left));
+  }
 
   void showGoods() {
     std::vector<Ware> wares;
     for (const Ref<Base_activityShop>& good : all()->baseActShop) {
       const Ref<User_activityShop> own = all()->GetUserShop(good->id);
-      wares.push_back(wareOf(good, good->type == 1 ? good->cur : own ? own->cur : 0, 16));
+      wares.push_back(wareOf(good, good->type == 1 ? good->cur : own ? own->cur : 0, "Vip/mark"));
     }
     showList<WareRow>(view, wares);
   }

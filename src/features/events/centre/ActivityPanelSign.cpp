@@ -30,13 +30,14 @@ class ActivCellSign : public UIDataController<Base_sign> {
     const bool done = state == onTheDay || state == madeUp;
     const bool isNext = (isWeek() ? own.weekSignNum : own.daysSignNum) + 1 == day;
     const bool mayToday = (isWeek() ? own.weekTime : own.daysTime) < sign::todayNumber();
-    setText(txt_day, say(9096, day));
-    setText(txt_title, done ? "" : say(isWeek() ? 9097 : 9098, day));
-    setText(txt_btn, say(state == again ? 9099 : 9095));
+    setText(txt_day, say("Events/signDay", day));
+    setText(txt_title, done ? "" : say(isWeek() ? "Events/visitNumber" : "Events/dayInARow", day));
+    setText(txt_btn, say(state == again ? "Events/makeUp" : "Events/signIn"));
     show(imgComplete, done);
     show(btnEnter, !done);
-    needs(btnEnter, this,
-          [=](bool tell) { return state == again || (state == open && isNext && mayToday) || unmet(tell, isNext ? 18051 : 9108); });
+    needs(btnEnter, this, [=](bool tell) {
+      return state == again || (state == open && isNext && mayToday) || unmet(tell, isNext ? "Guild/signedIn" : "Events/nothingYet");
+    });
     viewAward->OnUpdateCommonCell = {this, [](int, Ref<CommonCell> cell) { sparkle(cell, isRareHero(*cell->Data())); }};
     viewAward->setData(Data()->prize);
     viewAward->setGrey(state == again);
@@ -59,7 +60,7 @@ class ActivCellSign : public UIDataController<Base_sign> {
     std::vector<std::string> awards, levels;
     for (const std::string& extra : split(Data()->property, '|')) {
       awards.push_back(pieceOf(extra, 0));
-      levels.push_back(say(9100, pieceOf(extra, 1)));
+      levels.push_back(say("Events/vipTwice", pieceOf(extra, 1)));
     }
     extras->setData(join(awards));
     setText(txt_extra, join(levels, "\n"));

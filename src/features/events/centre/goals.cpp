@@ -37,11 +37,11 @@ class ActivityPanelSum : public Component {
   void changData() {
     const Ref<User_activity> record = port<Port_Activity>()->GetDataBuyType(isRech);
     if (!record) return;
-    setText(txt_num, say(isRech ? 9159 : 9160, shortNumber(record->sum)));
+    setText(txt_num, say(isRech ? "Events/rubiesBought" : "Events/rubiesSpent", shortNumber(record->sum)));
     std::vector<Goal> goals;
     for (const Ref<Base_activitySum> step : Base_activitySum::table.where([this](const Base_activitySum& row) { return row.aid == aid(); }))
       goals.push_back(
-          {.title = say(isRech ? 17028 : 9160, step->sum),
+          {.title = say(isRech ? "Events/buyRubies" : "Events/rubiesSpent", step->sum),
            .have = double(record->sum),
            .need = double(step->sum),
            .prizes = step->awards,
@@ -55,8 +55,8 @@ class ActivityPanelSum : public Component {
 
   void setTimerUI() {
     const Ref<Base_activity> row = port<Port_Activity>()->activity(aid());
-    if (row && !row->IsEnd()) return setText(banner->txtTime, say(9158, row->HowDay()));
-    tip()->ViewSys(say(9069));
+    if (row && !row->IsEnd()) return setText(banner->txtTime, say("Events/daysAfterToday", row->HowDay()));
+    tip()->ViewSys(say("Events/ended"));
     destroy(Ref<SceneObject>(&object()));
   }
 

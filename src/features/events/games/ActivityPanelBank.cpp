@@ -56,13 +56,13 @@ class ActivityCellBank : public Component {
   Callback<> collect;
 
   void Data(const UserActivityBank& day) {
-    setText(titleTxt, say(9110, day.id));
-    setText(earningsTxt, say(9111, withSeparators(decimals(day.earnings, 2))));
+    setText(titleTxt, say("Games/bankDay", day.id));
+    setText(earningsTxt, say("Games/bankEarnings", withSeparators(decimals(day.earnings, 2))));
     img_bg_item->picture = day.id < 7 ? "items/ball-magenta" : "items/chest-open";
     img_bg_item->quality = theme::Quality(1 + (day.id + 1) / 2 - (day.id < 7));
     img_bg_item->state = day.status == 2 ? Cell::taken : day.status == 1 ? Cell::chosen : Cell::normal;
     show(BtnGetPrize, day.status != 2);
-    needs(BtnGetPrize, this, [due = day.status == 1](bool tell) { return due || unmet(tell, 9108); });
+    needs(BtnGetPrize, this, [due = day.status == 1](bool tell) { return due || unmet(tell, "Events/nothingYet"); });
   }
   void getSpar() { collect(); }
 };
@@ -103,23 +103,23 @@ class ActivityPanelBank : public Component {
 void ActivityPanelBank::setData() {
   plan = activities::NewRealm::planOf(activities::ActivityType::Bank);
   if (!plan) {
-    tip()->ViewSys(say(9019));
+    tip()->ViewSys(say("Events/notRunning"));
     return destroy(Ref<SceneObject>(&object()));
   }
-  setText(titleTxt, say(9104));
-  setText(titleTxt7, say(9184));
+  setText(titleTxt, say("Games/overnight"));
+  setText(titleTxt7, say("Games/sevenDays"));
   once->changed = {this, &ActivityPanelBank::showPayout};
   seven->changed = {this, &ActivityPanelBank::showDays};
   needs(btnSaveOnce, this, [](bool tell) {
     if (!bank() || bank()->deposit == 0) return true;
-    return unmet(tell, isClosed() ? term("Games/bankClosed") : say(9107));
+    return unmet(tell, isClosed() ? term("Games/bankClosed") : say("Games/oneDeposit"));
   });
   needs(btnSaveSeven, this, [this](bool tell) {
     if (!bank()) return true;
-    if (bank()->onceDeposit > 0) return unmet(tell, 9107);
-    return (!isClosed() || unmet(tell, term("Games/bankClosed"))) && (!isFull() || unmet(tell, 9106));
+    if (bank()->onceDeposit > 0) return unmet(tell, "Games/oneDeposit");
+    return (!isClosed() || unmet(tell, term("Games/bankClosed"))) && (!isFull() || unmet(tell, "Games/bankFull"));
   });
-  needs(btnGetOnce, this, [](bool tell) { return !bank() || Singleton::curServerTime() >= getTime() || unmet(tell, 9108); });
+  needs(btnGetOnce, this, [](bool tell) { return !bank() || Singleton::curServerTime() >= getTime() || unmet(tell, "Events/nothingYet"); });
   api(this, "Plan.get", {{"pid", plan->id}}, &ActivityPanelBank::redraw, false);
 }
 
@@ -140,7 +140,7 @@ void ActivityPanelBank::redraw() {
   setGrey(firstContDay1, bank()->deposit > 0);
   setGrey(firstContDay7, overnight);
   seven->object().box->interactable = !overnight;
-  setText(depositTxt, say(9101, rubiesText(bank()->deposit)));
+  setText(depositTxt, say("Games/deposited", rubiesText(bank()->deposit)));
   showTimes();
   events::lookedAtBank();
 }
@@ -169,9 +169,10 @@ void ActivityPanelBank::showPayout() {
 void ActivityPanelBank::showTimes() {
   setText(timeTxt, "");
   countdown(timeTxt, bank()->onceDeposit > 0 ? getTime() : 0, pageLooksAnew,
-            [](int64_t left) { return left ? say(9105, Func::dateFormat("h:m:s", left)) : std::string(); });
+            [](int64_t left) { return left ? say("Games/bankTimeLeft", Func::dateFormat("h:m:s", left)) : std::string(); });
   countdown(timeActivityTxt, port<activities::Port_Activity>()->bankTime, pageLooksAnew, [](int64_t left) {
-    return left ? say(9105, left > 86400 ? Func::dateFormatDay(left) : Func::dateFormat("h:m:s", left)) : say(9069);
+    return left ? say("Games/bankTimeLeft", left > 86400 ? Func::dateFormatDay(left) : Func::dateFormat("h:m:s", left))
+                : say("Events/ended");
   });
 }
 

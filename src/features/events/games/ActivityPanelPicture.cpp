@@ -48,7 +48,7 @@ class ActivityPanelPicture : public Component {
 void ActivityPanelPicture::onStart() {
   const Ref<Base_plan> baseActiv = activities::NewRealm::planOf(activities::ActivityType::Picture);
   if (!baseActiv) {
-    tip()->ViewSys(say(9019));
+    tip()->ViewSys(say("Events/notRunning"));
     return destroy(Ref<SceneObject>(&object()));
   }
   port<PuzzlePort>()->onValueChanged.add(this, &ActivityPanelPicture::updataUI);
@@ -71,7 +71,7 @@ void ActivityPanelPicture::updataUI() {
   if (!record()) return;
   if (const Ref<Base_pet> basePet = HeroTables::SelectFirstBase(port<Base_init>()->puzzle)) {
     cell->Data(make<CommonCellData>(Any(basePet)));
-    setText(txt_title, say(9020, basePet->name));
+    setText(txt_title, say("Games/puzzleOf", basePet->name));
     showName(txtAwardName, basePet->name, cell->Data()->quality);
     portrait->shownPart = .8f;
     portrait->head = .3f;
@@ -105,7 +105,8 @@ void ActivityPanelPicture::OnClickItem(int index) {
   const bool ready = record()->status[size_t(index)] == PuzzlePort::finished;
   show(objTipInfo, !ready);
   if (!ready) {
-    setText(txtTipInfo, format("{0} ({1}{2}/{3})", piece->info(), say(4002), progressOf(size_t(index), *piece), piece->allnum));
+    setText(txtTipInfo,
+            format("{0} ({1}{2}/{3})", piece->info(), say("Mission/progress"), progressOf(size_t(index), *piece), piece->allnum));
     return listCell->setData(piece->award);
   }
   if (!tooSoon())
@@ -113,7 +114,7 @@ void ActivityPanelPicture::OnClickItem(int index) {
 }
 
 void ActivityPanelPicture::OnClickCall() {
-  if (record()->isGet == 1) return tip()->ViewSys(say(9021));
+  if (record()->isGet == 1) return tip()->ViewSys(say("Games/heroJoined"));
   if (!tooSoon()) api(this, "Puzzle.award_Puzzle", Json::members({}), [](const Json& reply) { showGained(reply); });
 }
 

@@ -36,7 +36,7 @@ bool takesRubies(const Base_plan_egg& egg) { return kindOfEntry(egg.cost2) == "s
 // Whether he can pay for an egg that isn't free. Rubies are asked for as he presses.
 bool canBreak(const Base_plan_egg& egg, bool tell) {
   if (egg.cost2.empty()) return unmet(tell, term("Games/eggNeeds"));
-  if (egg.cost2.starts_with("ei_")) return holdsEggCost(egg.pid, egg.cost2) || unmet(tell, 51503);
+  if (egg.cost2.starts_with("ei_")) return holdsEggCost(egg.pid, egg.cost2) || unmet(tell, "Games/eggFindsLack");
   return takesRubies(egg) || canPay(egg.cost2, tell);
 }
 
@@ -93,7 +93,7 @@ class EggGameCell : public UIDataController<Base_plan_egg> {
     for (size_t i = 0; i < 2; ++i) listMayGets[i]->setData(join(lines[i]));
   }
 
-  bool isOnSale(bool tell) const { return Singleton::curServerTime() <= end || unmet(tell, 9069); }
+  bool isOnSale(bool tell) const { return Singleton::curServerTime() <= end || unmet(tell, "Events/ended"); }
 
   void showCost() {
     const EggCost cost(*Data());
@@ -105,12 +105,13 @@ class EggGameCell : public UIDataController<Base_plan_egg> {
     const std::string& price = Data()->cost2.empty() && cost.form == EggCost::byItem ? Data()->cost1 : Data()->cost2;
     sayPrice(txt_cost, price, Func::MoneyItemToIcon(price, 30, " "));
     show(txt_allFree, cost.met && cost.form != EggCost::byItem);
-    setText(txt_allFree, say(9073) + (cost.form == EggCost::byCount ? "(" + text(cost.left) + ")" : ""));
+    setText(txt_allFree, say("Games/free") + (cost.form == EggCost::byCount ? "(" + text(cost.left) + ")" : ""));
     show(obj_freeCondition, cost.met && cost.form == EggCost::byItem);
     if (cost.form == EggCost::byItem) setPicture(img_free, CommonCellData(Any(Data()->cost1)).picture());
     setText(txt_free, cost.left < 100 ? "( " + text(cost.left) + " )" : "( 99+)");
     show(txt_time, waits);
-    countdown(txt_time, waits ? Singleton::curServerTime() + cost.left : 0, {this, &EggGameCell::showCost}, {"xx:xx:xx", say(9079)});
+    countdown(txt_time, waits ? Singleton::curServerTime() + cost.left : 0, {this, &EggGameCell::showCost},
+              {"xx:xx:xx", say("Games/freeIn")});
   }
 };
 
@@ -181,8 +182,8 @@ class EggGameController : public Component {
 void EggGameController::SetData(const Ref<Base_plan>& basePlan) {
   bp = basePlan;
   needs(btnExchange, this, [this](bool tell) {
-    if (isActivityYYEnd) return unmet(tell, 9069);
-    if (!isExchangeEnough && tell) tip()->ViewDialog(say(9078));
+    if (isActivityYYEnd) return unmet(tell, "Events/ended");
+    if (!isExchangeEnough && tell) tip()->ViewDialog(say("Games/collectFinds"));
     return isExchangeEnough;
   });
   show(objGobj, false);
@@ -228,9 +229,9 @@ void EggGameController::refreshTime() {
   if (isActivityYYEnd || !running()) return;
   const int now = Singleton::curServerTime(), wait = eggPort()->refreshTime - now;
   isActivityYYEnd = bp->TimeEnd() < now;
-  setText(txt_leastTime, say(9076, Func::dateFormat("d h:m:s", std::max(0, bp->TimeEnd() - now))));
+  setText(txt_leastTime, say("Games/roundEnds", Func::dateFormat("d h:m:s", std::max(0, bp->TimeEnd() - now))));
   if (isActivityYYEnd) return;
-  setText(txt_RefreshTime, say(9077, Func::dateFormat("d h:m:s", std::max(0, wait))));
+  setText(txt_RefreshTime, say("Games/newEggs", Func::dateFormat("d h:m:s", std::max(0, wait))));
   if (wait > 0 || now < quietUntil) return;
   quietUntil = now + 8;
   askEggs();
@@ -247,7 +248,7 @@ void EggGameController::OpenTipGetSpar() {
   const Loaded listen{this, [this](const Ref<SceneObject>& vip) {
                         vip->getOrAdd<WhenHidden>()->then = {this, &EggGameController::InitData};
                       }};
-  tip()->ViewAnswerGo(say(8), say(4), {this, [listen] { OpenUI("VIP", {.isAdd = true, .callBack = listen}); }});
+  tip()->ViewAnswerGo(say("Purse/askStore"), say("Popups/go"), {this, [listen] { OpenUI("VIP", {.isAdd = true, .callBack = listen}); }});
 }
 
 void EggGameController::OnClickExChange() { CallAPI(*exchangeBase, nullptr); }

@@ -53,9 +53,10 @@ class ExchangeActivityCell : public UIDataController<Base_ExchangeActivity> {
   void UpdateUI() override {
     const Base_ExchangeActivity& bea = *Data();
     const Ref<User_plan_ExchangeData> own = tradePort()->GetUserPlanExchangeData(bea.pid, bea.index);
-    setText(txt_least, bea.times == -1 ? "" : say(9185, format("{0}/{1}", bea.times - (own ? own->num : 0), bea.times)));
-    needs(btnExchange, this,
-          [this](bool tell) { return canPay(Data()->left, tell) && (tradePort()->IsCanExchange(*Data()) || unmet(tell, 392)); });
+    setText(txt_least, bea.times == -1 ? "" : say("Games/left", format("{0}/{1}", bea.times - (own ? own->num : 0), bea.times)));
+    needs(btnExchange, this, [this](bool tell) {
+      return canPay(Data()->left, tell) && (tradePort()->IsCanExchange(*Data()) || unmet(tell, "Popups/noAttempts"));
+    });
     mark->on = own && own->status == 1;
 
     std::vector<ExchangeActivityPieceCellVo> listVo;
@@ -104,7 +105,7 @@ class ExchangeActivityController : public Component {
 
 void ExchangeActivityController::DataCallBack() {
   countdown(txt_leastTime, bp->TimeEnd(), {this, &ExchangeActivityController::DataCallBack},
-            [](int64_t left) { return say(9068, Func::FormatTimeLeast(left)); });
+            [](int64_t left) { return say("Games/wheelEnds", Func::FormatTimeLeast(left)); });
   if (bp->TimeEnd() < Singleton::curServerTime() && std::exchange(askedEnd, bp->TimeEnd()) != bp->TimeEnd()) {
     const PageAsks own(*this);
     CallForData();

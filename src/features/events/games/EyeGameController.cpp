@@ -64,13 +64,14 @@ void EyeGameController::onCreate() {
   loadedPlayer()->OnSparChange.add(this, &EyeGameController::CloseRecharge);
   needs(obj_btn_get, this, &EyeGameController::mayLook);
   needs(obj_refresh_get, this,
-        [this](bool tell) { return (record() && record()->refresh_num >= record()->refresh_num_max) || unmet(tell, 9108); });
-  needs(obj_btnTotalGet, this,
-        [this](bool tell) { return (record() && record()->refresh_total_num >= record()->refresh_total_num_max) || unmet(tell, 9108); });
+        [this](bool tell) { return (record() && record()->refresh_num >= record()->refresh_num_max) || unmet(tell, "Events/nothingYet"); });
+  needs(obj_btnTotalGet, this, [this](bool tell) {
+    return (record() && record()->refresh_total_num >= record()->refresh_total_num_max) || unmet(tell, "Events/nothingYet");
+  });
 }
 
 bool EyeGameController::mayLook(bool tell) const {
-  if (!record() || record()->num < 1) return unmet(tell, 392);
+  if (!record() || record()->num < 1) return unmet(tell, "Popups/noAttempts");
   const bool isEmpty = std::ranges::all_of(record()->listAwards, [](const auto& prize) { return prize->isget; });
   return !isEmpty || unmet(tell, term("Games/eyeEmpty"));
 }
@@ -89,13 +90,13 @@ void EyeGameController::UpdateUIData() {
   if (!r) return;
   setPart(img_progress, float(r->refresh_num) / float(std::max(1, r->refresh_num_max)),
           format("{0}/{1}", r->refresh_num, r->refresh_num_max));
-  setText(txt_info_refresh, say(956, r->refresh_num_max));
+  setText(txt_info_refresh, say("Games/looksForBoard", r->refresh_num_max));
   setText(txt_refresh_award, Func::StrToIconTxt(r->refresh_award, ',', "   ", 40));
   for (size_t i = 0; i < cells.size(); ++i) showData(cells[i], i < r->listAwards.size() ? r->listAwards[i] : nullptr);
 
   const bool greatPrizeWaits = r->refresh_total_num >= r->refresh_total_num_max;
   cell_get->Data(make<CommonCellData>(Any(r->refresh_total_award)));
-  setText(txt_refresh_count, say(913, r->refresh_total_num, r->refresh_total_num_max));
+  setText(txt_refresh_count, say("Games/newBoards", r->refresh_total_num, r->refresh_total_num_max));
   show(obj_award_totalStatus, greatPrizeWaits);
   sparkle(cell_get, greatPrizeWaits);
   setText(txt_looks, format(term("Games/eyeLooks"), r->num));

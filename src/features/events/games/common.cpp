@@ -9,7 +9,7 @@ std::string wonText(const std::string& content) {
   if (content.find(':') == std::string::npos) return content;
   std::vector<std::string> names;
   for (const Ref<CommonCellData>& award : cellsOf(content))
-    names.push_back(award->name + (award->strType == "pf" ? say(22016) : "") + " ×" + shortNumber(award->num));
+    names.push_back(award->name + (award->strType == "pf" ? say("Games/shard") : "") + " ×" + shortNumber(award->num));
   return join(names, ", ");
 }
 
@@ -27,7 +27,7 @@ void showGameEnd(const Ref<Text>& label, const Base_plan& plan) {
     stopCountdown(label);
     return setText(label, "");
   }
-  countdown(label, plan.TimeEnd(), pageLooksAnew, [](int64_t left) { return Func::FormatTimeLeast(left, say(905)); });
+  countdown(label, plan.TimeEnd(), pageLooksAnew, [](int64_t left) { return Func::FormatTimeLeast(left, say("Games/endsIn")); });
 }
 
 void paintLamp(Painter& to, Vec2 middle, bool lit) {

@@ -32,12 +32,14 @@ class PlanCellSnatch : public Component {
   template <class Round> void setData(const Ref<SnatchGood>& row, const Ref<Round>& dataUser) {
     dataBase = row;
     cell->Data(make<CommonCellData>(Any(row->award)));
-    showName(txt_title, cell->Data()->name + (row->vip > 0 ? " (" + say(390) + text(row->vip) + ")" : ""), cell->Data()->quality);
+    showName(txt_title, cell->Data()->name + (row->vip > 0 ? " (" + say("Chat/vipMark") + text(row->vip) + ")" : ""),
+             cell->Data()->quality);
     sayRubies(txt_money, row->price);
     const float sold = dataUser ? std::min(1.f, float(dataUser->num) / float(std::max(1, row->max))) : 0;
-    setText(txt_info, say(9046, dataUser ? dataUser->period : 1, toInt(sold * 100)));
+    setText(txt_info, say("Games/roundSold", dataUser ? dataUser->period : 1, toInt(sold * 100)));
     setPart(slide, sold, format("{0}/{1}", dataUser ? dataUser->num : 0, row->max));
-    needs(btnBuy, this, [this](bool tell) { return loadedPlayer()->vip >= dataBase->vip || unmet(tell, say(9047, dataBase->vip)); });
+    needs(btnBuy, this,
+          [this](bool tell) { return loadedPlayer()->vip >= dataBase->vip || unmet(tell, say("Games/needsVip", dataBase->vip)); });
   }
 
   void OnClickBuy() {
@@ -74,14 +76,14 @@ class SnatchPanel : public Component {
 void SnatchPanel::showResults(const SnatchResults& results, std::string (*ownLine)(const SnatchLog&, const std::string&)) {
   show(btnAll, isMyLog);
   show(btnMy, !isMyLog);
-  setText(txt_title, say(isMyLog ? 9028 : 9027));
+  setText(txt_title, say(isMyLog ? "Games/myShares" : "Games/latestWinners"));
   std::string lines;
   for (const Ref<SnatchLog>& entry : results) {
-    if (!isMyLog) lines += say(9041, plainName(entry->name), wonText(entry->content), entry->period);
-    else if (entry->isGet) lines += say(9037, entry->num, wonText(entry->content), entry->period);
-    else lines += ownLine(*entry, say(entry->isOpen ? 9039 : 9040));
+    if (!isMyLog) lines += say("Games/wonRound", plainName(entry->name), wonText(entry->content), entry->period);
+    else if (entry->isGet) lines += say("Games/shareWon", entry->num, wonText(entry->content), entry->period);
+    else lines += ownLine(*entry, say(entry->isOpen ? "Games/noLuck" : "Games/notDrawn"));
   }
-  setWinners(txt_info, lines.empty() ? say(16036) : lines);
+  setWinners(txt_info, lines.empty() ? say("Popups/noRecords") : lines);
 }
 
 void SnatchPanel::buyShare(const char* request, const Json& parameters, const char* soldKey) {
@@ -90,7 +92,7 @@ void SnatchPanel::buyShare(const char* request, const Json& parameters, const ch
   const OrElse again{this, [this] { lookAnew(*this); }};  // others may have bought the last share
   api(this, request, parameters, [soldKey](const Json& reply) {
     logInfo("一元夺宝返回次数----" + text(++bnum));
-    if (reply.has(soldKey)) tip()->ViewSys(say(17));
+    if (reply.has(soldKey)) tip()->ViewSys(say("Popups/bought"));
   });
 }
 
@@ -154,20 +156,20 @@ void ActivityPlanPanelSnatch::changDataLog() {
   const Ref<activities::Port_PlanSnatchLog> log = planPorts()->planSnatchLog;
   showResults(isMyLog ? log->GetDataMy(_basePlan->id) : log->GetDataAll(_basePlan->id),
               [](const SnatchLog& entry, const std::string& outcome) {
-                return say(9038, entry.num, wonText(entry.content), entry.period, outcome);
+                return say("Games/shareOpen", entry.num, wonText(entry.content), entry.period, outcome);
               });
   SetPointInfo();
 }
 
 void ActivityPlanPanelSnatch::SetPointInfo() {
-  const auto nextMark = [](int type, int bought, int ahead, int allReached) {
+  const auto nextMark = [](int type, int bought, TextId ahead, TextId allReached) {
     const Ref<Base_point_exchange> mark = Base_point_exchange::table.first("type=? AND num>?", {type, bought});
     return mark ? say(ahead, bought, mark->num, mark->exchange) : say(allReached);
   };
   const Ref<User_snatch> own = planPorts()->planSnatch->userSnatch;
-  setText(txt_today_point, own ? nextMark(1, own->today_times, 9043, 9042) : say(16036));
-  setText(txt_total_point, own ? nextMark(2, own->total_times, 9045, 9044) : "");
-  setText(txt_myPoint, say(9029, Func::NumAddUint(double(loadedPlayer()->point))));
+  setText(txt_today_point, own ? nextMark(1, own->today_times, "Games/todayShares", "Games/todayEarned") : say("Popups/noRecords"));
+  setText(txt_total_point, own ? nextMark(2, own->total_times, "Games/allShares", "Games/allEarned") : "");
+  setText(txt_myPoint, say("Games/points", Func::NumAddUint(double(loadedPlayer()->point))));
 }
 
 void ActivityPlanPanelSnatch::showShop(bool shown) {
@@ -203,7 +205,7 @@ class ActivitySingleSnatchController : public UIViewController<Base_plan> {
       const Ref<activities::Port_Activity> plans = port<activities::Port_Activity>();
       if (reply.has("list")) plans->LoadBasePlan(reply["list"]);
       if (const Ref<Base_plan> plan = plans->GetListBasePlanByType(int(PlanType::P4_GetPrize))) return Data(plan);
-      tip()->ViewSys(say(9023));
+      tip()->ViewSys(say("Events/nothingOffered"));
       view->Close();
     });
   }
@@ -233,7 +235,7 @@ class ActivityPanelSnatch : public SnatchPanel {
   void changDataLog() override {
     const Ref<activities::Port_ActivitySnatchLog> log = port<activities::Port_ActivitySnatchLog>();
     showResults(isMyLog ? log->GetDataMy() : log->GetDataAll(), [](const SnatchLog& entry, const std::string& outcome) {
-      return say(9152, entry.num, wonText(entry.content), entry.period) + outcome + "\n";
+      return say("Games/shareRound", entry.num, wonText(entry.content), entry.period) + outcome + "\n";
     });
   }
 };

@@ -45,10 +45,10 @@ class TreasurePanel : public Component {
 
  protected:
   template <class Step> void showSteps(const List<Step>& steps, const TreasureState& own);
-  virtual bool mayThrow(bool tell) const { return stepsLeft > 0 || unmet(tell, 9145); }
-  void showTimeLeft(int left) { setText(txt_day, left >= 0 ? Func::dateFormatDay(left) : say(214, 0, 0)); }
+  virtual bool mayThrow(bool tell) const { return stepsLeft > 0 || unmet(tell, "Games/offeringsMade"); }
+  void showTimeLeft(int left) { setText(txt_day, left >= 0 ? Func::dateFormatDay(left) : say("Games/treasureTimeLeft", 0, 0)); }
   void showFind(const Ref<TreasureLog>& find) {
-    setWinners(txt_getInfo, find ? say(9144, plainName(find->name), wonText(find->content)) : "");
+    setWinners(txt_getInfo, find ? say("Games/treasureWinner", plainName(find->name), wonText(find->content)) : "");
   }
   void pay(const char* request, const Json& parameters);
 
@@ -111,14 +111,14 @@ class ActivityPlanPanelTreasure : public TreasurePanel {
     showSteps(Base_plan_treasure::table.all(), *dataUser);
     updataLog();
     if (stepsLeft > 0) return;
-    tip()->ViewSys(say(30003));
+    tip()->ViewSys(say("Events/over"));
     planPorts()->planTreasure->SetNumComplete(basePlan->id);
     CloseUI("ActivityPanelTreasure");
   }
 
   void updataLog() { showFind(planPorts()->planTreasureLog->GetDataAll(basePlan->id)); }
   void setTimerUI() { showTimeLeft(secondsLeft()); }
-  bool mayThrow(bool tell) const override { return TreasurePanel::mayThrow(tell) && (secondsLeft() >= 0 || unmet(tell, 9013)); }
+  bool mayThrow(bool tell) const override { return TreasurePanel::mayThrow(tell) && (secondsLeft() >= 0 || unmet(tell, "Events/isGone")); }
   int secondsLeft() const { return basePlan->TimeEnd() - Singleton::curServerTime(); }
 
   Ref<Base_plan> basePlan;
@@ -160,11 +160,11 @@ class ActivityTabTreasure : public TreasurePanel {
   void setInfo() {
     dataUser = treasure()->GetUserOne();
     if (!dataUser) {
-      tip()->ViewSys(say(9013));
+      tip()->ViewSys(say("Events/isGone"));
       return destroy(Ref<SceneObject>(&object()));
     }
     showSteps(Base_activityTreasure::table.all(), *dataUser);
-    if (currBase) setText(txt_in, say(9157) + shortNumber(currBase->cost));
+    if (currBase) setText(txt_in, say("Games/times") + shortNumber(currBase->cost));
     setTimerUI();
     updataLog();
   }

@@ -68,7 +68,7 @@ void ActivityYYController::OnBeforeShow() {
 }
 
 void ActivityYYController::enter(int mode) {
-  constexpr int titles[] = {34021, 34033, 465};
+  constexpr TextId titles[] = {"Events/festivals", "Events/rewards", "Events/bargains"};
   curPlanType = mode;
   _firstEnter = false;
   modes->chosen = mode - firstMode;
@@ -103,7 +103,7 @@ void ActivityYYController::GetData() {
 
 void ActivityYYController::onList(const Json& reply) {
   const List<Base_plan> running = Port_Activity::LoadBasePlan_ONE_PANEL(reply["list"]);
-  if (running.empty()) return tip()->ViewSys(say(9069));
+  if (running.empty()) return tip()->ViewSys(say("Events/ended"));
   plans = running;
   showMenu();
   if (!_firstEnter) _firstEnter = openWanted();
@@ -124,18 +124,18 @@ bool ActivityYYController::openKind(const std::string& word) {
   struct Kind {
     std::string_view word;
     PlanType type;
-    int missing;
+    TextId missing;
   };
-  constexpr Kind kinds[] = {{"luckyGame", PlanType::P8_LuckySpin, 9022},
-                            {"TurnDisc", PlanType::P13_SpinGame, 9022},
-                            {"snatch", PlanType::P4_GetPrize, 9023},
-                            {"limitShop", PlanType::P5_LimitShop, 9023}};
+  constexpr Kind kinds[] = {{"luckyGame", PlanType::P8_LuckySpin, "Events/notBegun"},
+                            {"TurnDisc", PlanType::P13_SpinGame, "Events/notBegun"},
+                            {"snatch", PlanType::P4_GetPrize, "Events/nothingOffered"},
+                            {"limitShop", PlanType::P5_LimitShop, "Events/nothingOffered"}};
   const Kind* kind = std::ranges::find(kinds, word, &Kind::word);
   if (kind == std::end(kinds)) return true;
   for (const Ref<Base_plan> plan : plans) {
     if (plan->GetPlanType() != kind->type) continue;
     const bool begun = Singleton::curServerTime() >= as<int>(plan->time_s);
-    begun ? open(plan) : tip()->ViewSys(say(9022));
+    begun ? open(plan) : tip()->ViewSys(say("Events/notBegun"));
     return begun;
   }
   tip()->ViewSys(say(kind->missing));
@@ -192,7 +192,7 @@ void ActivityYYController::open(const Ref<Base_plan>& plan) {
   plan->mainBtnType = curPlanType;
   const bool isGifts = isRouted(*plan, PlanType::P17_LimitGift);
   if (!viewOf(*plan).empty()) openView(plan);
-  else if (isGifts && !port<gifts::Port_LimitGift>()->IsOpen()) tip()->ViewSys(say(9023));
+  else if (isGifts && !port<gifts::Port_LimitGift>()->IsOpen()) tip()->ViewSys(say("Events/nothingOffered"));
   else showPanel(plan);
   showMenu();
   after(

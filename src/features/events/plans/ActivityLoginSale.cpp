@@ -55,14 +55,14 @@ class ActivityLoginSale : public Component {
 
   void SetData(const Ref<Base_plan>& plan) {
     basePlan = plan;
-    needs(btnBuy, this, [this](bool tell) { return !data || data->numBuy < data->max || unmet(tell, 9180); });
+    needs(btnBuy, this, [this](bool tell) { return !data || data->numBuy < data->max || unmet(tell, "Offer/soldOut"); });
     port<activities::Port_Activity>()->ToApiOpenTab(plan->id, {this, &ActivityLoginSale::CB_ToApiOpenTab});
   }
   void OnClickBuy() {
     if (!data) return;
     if (numberOf(data->costToday(), 1, ':') == 0) return CB_TipAnswerBuy();
     if (!ItemPort::Holds(data->costToday())) return askToCharge();
-    tip()->ViewAnswer(say(9173, priceOf(data->costToday()), ""), {this, &ActivityLoginSale::CB_TipAnswerBuy});
+    tip()->ViewAnswer(say("Events/askBuy", priceOf(data->costToday()), ""), {this, &ActivityLoginSale::CB_TipAnswerBuy});
   }
 
  private:
@@ -86,13 +86,13 @@ class ActivityLoginSale : public Component {
     banner->set(data->name, data->info, urlPic);
     banner->setEnd(data->te);
     cellAward->setData(data->aw);
-    setText(txtDayCur, say(9025, data->curDay));
-    setText(txtMoneyOld, say(9140, priceOf(data->costOrig)));
+    setText(txtDayCur, say("Events/day", data->curDay));
+    setText(txtMoneyOld, say("Offer/was", priceOf(data->costOrig)));
     sayPrice(txtMoneyNew, data->costToday(), priceOf(data->costToday()));
-    setText(txtBuyNum, say(9186, format("{0}/{1}", data->max - data->numBuy, data->max)));
+    setText(txtBuyNum, say("Events/saleLeft", format("{0}/{1}", data->max - data->numBuy, data->max)));
     showCopies(dayCell, data->listDays, [this](ActivityLoginSaleCell& cell, const Ref<ActivityLoginSaleVO_Days>& day, int) {
-      setText(cell.txtDay, say(9025, day->day));
-      setText(cell.txtSale, day->discount ? discountLabel(day->discount, 10) : say(53));
+      setText(cell.txtDay, say("Events/day", day->day));
+      setText(cell.txtSale, day->discount ? discountLabel(day->discount, 10) : say("Popups/free"));
       show(cell.objCurDay, day == data->today());
     });
   }

@@ -77,13 +77,13 @@ class ActivityPlanFight_Cell : public Component {
 
   void SetData(const FightStage& stage) {
     setText(txtNum, text(stage.index + 1));
-    setText(txtLV, say(9188, stage.lv));
+    setText(txtLV, say("Events/fightLevel", stage.lv));
     cellitem->setData(stage.awards);
     cellitem->setGrey(stage.status == FightStage::cleared);
     show(objComplete, stage.status == FightStage::cleared);
     show(btnFight, stage.status != FightStage::cleared);
     needs(btnFight, this,
-          [isNext = stage.status == FightStage::next](bool tell) { return (isNext || unmet(tell, 38505)) && hasCrew(tell); });
+          [isNext = stage.status == FightStage::next](bool tell) { return (isNext || unmet(tell, "Stage/trialBefore")) && hasCrew(tell); });
   }
   void OnClickFight() { CB_Fight(); }
 };

@@ -24,7 +24,7 @@ class ActivityPlanPanelShop : public DiscountShop {
   void sendBuy(const Ref<EventGood>& good) override {
     api(this, "Plan.buyShop", {{"aid", good->id}, {"pid", bp->id}}, [this](const Json& reply) { showGained(reply), showGoods(); });
   }
-  std::string endLine(int64_t left) const override { return say(9053, Func::FormatTimeLeast(left)); }
+  std::string endLine(int64_t left) const override { return say("Offer/endsIn", Func::FormatTimeLeast(left)); }
 
   void showGoods() {
     const Ref<activities::Port_PlanShop> shop = port<activities::Port_ActivityYY>()->planShop;
@@ -32,7 +32,7 @@ class ActivityPlanPanelShop : public DiscountShop {
     for (const Ref<Base_planShop>& good : shop->baseActShop) {
       const Ref<User_planShop> own = shop->GetUserShop(bp->id, good->id);
       const int bought = good->type == 1 ? good->cur : own ? std::min(own->cur, good->max) : 0;
-      wares.push_back(wareOf(good, bought, 390));
+      wares.push_back(wareOf(good, bought, "Chat/vipMark"));
     }
     showList<WareRow>(view, wares);
   }

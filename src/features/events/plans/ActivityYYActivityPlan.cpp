@@ -46,7 +46,7 @@ class ActivityYYActivityPlan : public Component {
   }
   void OnClickCharge() {
     if (loadedPlayer()->vip < dataV->vip)
-      return tip()->ViewAnswerGo(term("Events/fundVip"), say(9128), {forever(), [] { OpenUI("Charge"); }});
+      return tip()->ViewAnswerGo(term("Events/fundVip"), say("Vip/raise"), {forever(), [] { OpenUI("Charge"); }});
     if (dataV->forMoney())
       return payForPlan({dataV->fpid, dataV->price, dataV->info, dataV->title, basePlan->id}, {this, &ActivityYYActivityPlan::SetJsonData});
     if (hasRubies(dataV->needSpar())) api(this, "PlanFund.buy", {{"pid", basePlan->id}}, &ActivityYYActivityPlan::SetJsonData);
@@ -83,7 +83,8 @@ class ActivityYYActivityPlan : public Component {
   }
 
   void OnClickGet(const Ref<ActivityPlanCellDataV>& tier, size_t index) {
-    if (!dataV->isBuy) return tip()->ViewAnswer(say(9173, dataV->needInfo(), dataV->title), {this, &ActivityYYActivityPlan::OnClickCharge});
+    if (!dataV->isBuy)
+      return tip()->ViewAnswer(say("Events/askBuy", dataV->needInfo(), dataV->title), {this, &ActivityYYActivityPlan::OnClickCharge});
     api(this, "PlanFund.getAwards", {{"pid", basePlan->id}, {"index", index}}, [this, tier](const Json& reply) {
       showGained(reply);
       tier->status = 2;

@@ -65,15 +65,16 @@ class ActivityYYDailyGiftController : public Component {
     banner->setEnd(gift->et);
     cellItemList->setData(gift->awards);
     setText(txt_gift_info, gift->bigAwardsInfo);
-    setText(txt_progress, say(56001, gift->cur, gift->max, gift->todayRecharge));
-    cell_free->Data(boxOf(say(56003), gift->freeAwards, gift->freeAwardsGet, {{"type", int(freePrize)}}));
-    DailyGiftBoxCellVo big = boxOf(say(56004, gift->max), gift->bigAwards, gift->bigAwardsGet, {{"type", int(bigPrize)}});
+    setText(txt_progress, say("Events/giftProgress", gift->cur, gift->max, gift->todayRecharge));
+    cell_free->Data(boxOf(say("Events/freeDaily"), gift->freeAwards, gift->freeAwardsGet, {{"type", int(freePrize)}}));
+    DailyGiftBoxCellVo big = boxOf(say("Events/allDays", gift->max), gift->bigAwards, gift->bigAwardsGet, {{"type", int(bigPrize)}});
     if (big.isGet > 1) big.pressed = {};
     cell_big->Data(big);
 
     std::vector<DailyGiftBoxCellVo> boxes;
     for (const Ref<UserDataGiftDayData>& day : gift->listDays)
-      boxes.push_back(boxOf(say(56002, day->day + 1), day->awards, day->awardsget, {{"type", int(dayPrize)}, {"index", day->day}}));
+      boxes.push_back(
+          boxOf(say("Events/giftDay", day->day + 1), day->awards, day->awardsget, {{"type", int(dayPrize)}, {"index", day->day}}));
     showCopies(dailyGiftBox, boxes);
     const auto earned = std::ranges::count_if(boxes, [](const DailyGiftBoxCellVo& box) { return box.isGet > 0; });
     setPart(img_progress, boxes.empty() ? 0 : float(earned) / float(boxes.size()), "");

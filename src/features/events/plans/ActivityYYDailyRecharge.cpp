@@ -66,15 +66,16 @@ class ActivityYYDailyRecharge : public Component {
   Ware wareOf(const Ref<Offer>& offer) {
     Ware ware{.title = offer->info,
               .awards = offer->awards,
-              .limit = say(9179, offer->cur, offer->max),
+              .limit = say("Offer/boughtOf", offer->cur, offer->max),
               .soldOut = offer->cur >= offer->max,
               .buy = {this, [this, offer] { OnClickBuy(*offer); }}};
     if (offer->forMoney()) {
-      ware.was = say(9139, Func::MoneyItem2Icon("spar") + offer->origcost.substr(0, offer->origcost.find_first_not_of("0123456789,.")));
+      ware.was =
+          say("Offer/worthOf", Func::MoneyItem2Icon("spar") + offer->origcost.substr(0, offer->origcost.find_first_not_of("0123456789,.")));
       ware.price = port<Port_Gear>()->GetPrizeByFPID_PriceInfo(offer->fpid, offer->cost);
     } else {
       const std::string sign = Func::MoneyItem2Icon(pieceOf(offer->origcost, 0, ':'));
-      ware.was = say(9140, sign + pieceOf(offer->origcost, 1, ':'));
+      ware.was = say("Offer/was", sign + pieceOf(offer->origcost, 1, ':'));
       ware.cost = "spar:" + text(offer->needSpar());
       ware.price = sign + text(offer->needSpar());
     }

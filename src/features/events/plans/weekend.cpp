@@ -49,8 +49,8 @@ class ActivityYYWeekendController : public Component {
   }
 
  private:
-  static std::string renewsIn(int64_t left) { return say(900, Func::FormatTimeLeast(left)); }
-  static std::string closesIn(int64_t left) { return say(901, Func::FormatTimeLeast(left)); }
+  static std::string renewsIn(int64_t left) { return say("Offer/renewsIn", Func::FormatTimeLeast(left)); }
+  static std::string closesIn(int64_t left) { return say("Offer/packsEnd", Func::FormatTimeLeast(left)); }
 
   void UpdateUI() {
     const Ref<activities::Port_ActivityYY> ports = port<activities::Port_ActivityYY>();
@@ -104,7 +104,7 @@ class TipWeekendConfirmController : public UIViewController<TipWeekendConfirmVo>
     awardList->setData(pack.awards);
     needs(btnBuy, this, [this](bool tell) {
       const UserWeekendAward& offered = *Data()->userData;
-      return (offered.cur < offered.max || unmet(tell, 902)) && (!costsCurrency(offered) || canPay(offered.cost, tell));
+      return (offered.cur < offered.max || unmet(tell, "Events/boughtAll")) && (!costsCurrency(offered) || canPay(offered.cost, tell));
     });
   }
   void OnClickBuy() {

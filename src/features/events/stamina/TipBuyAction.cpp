@@ -22,9 +22,9 @@ using activities::UserActionGet;
 int purchasesLeft() { return (Base_vip::ofPlayer() ? Base_vip::ofPlayer()->buyPhyT : 0) - loadedPlayer()->numAddAction; }
 Ref<Base_cost_get> nextPurchase() { return Base_cost_get::GetBase(provisionPurchases, loadedPlayer()->numAddAction); }
 std::string provisionsOf(const Base_cost_get& purchase) { return "action:" + text(purchase.get); }
-void offerVip(int button) {
-  if (!VipPort::GetVipNextNum("buyPhyT")) return tip()->ViewSys(say(10016, loadedPlayer()->vip));
-  tip()->ViewAnswerGo(say(10018), say(button), {forever(), [] { OpenUI("VIP"); }});
+void offerVip(TextId button) {
+  if (!VipPort::GetVipNextNum("buyPhyT")) return tip()->ViewSys(say("Vip/noMoreToday", loadedPlayer()->vip));
+  tip()->ViewAnswerGo(say("Events/provisionsSpent"), say(button), {forever(), [] { OpenUI("VIP"); }});
 }
 
 class TipBuyActionCell : public UIDataController<User_item> {
@@ -35,7 +35,7 @@ class TipBuyActionCell : public UIDataController<User_item> {
   void UpdateUI() override {
     object().setActive(Data()->num > 0);
     commonCell->Data(make<CommonCellData>("i_" + text(Data()->iid)));
-    setText(txtNum, say(2057, Data()->num));
+    setText(txtNum, say("Item/ownedCount", Data()->num));
   }
   void UpdateUINull() override { object().setActive(false); }
   void OnClickUse() {
@@ -61,7 +61,7 @@ class TipBuyActionController : public ViewController {
   void OnClickBuyAction() {
     const Ref<Base_cost_get> purchase = nextPurchase();
     if (!purchase || !hasRubies(purchase->costSpar())) return;
-    if (purchasesLeft() < 1) return offerVip(9128);
+    if (purchasesLeft() < 1) return offerVip("Vip/raise");
     api(this, "Main.addAction", Json::members({}), [this, purchase] {
       tip()->ViewAwardListOrg(provisionsOf(*purchase));
       UpdateBuyActionUI();
@@ -86,7 +86,7 @@ class TipBuyActionController : public ViewController {
       setText(txt_action, "+" + text(purchase->get));
       return setText(txt_vipleast, format(term("Events/purchasesLeft"), vip, left));
     }
-    setText(txt_vipleast, more ? say(441, more->lv, more->more) : say(10016, vip));
+    setText(txt_vipleast, more ? say("Vip/allowsMore", more->lv, more->more) : say("Vip/noMoreToday", vip));
   }
 
   void SetGetActionUI() {
@@ -115,12 +115,13 @@ class TipBuyActionController : public ViewController {
 
 void AddAction() {
   const Ref<Base_cost_get> purchase = nextPurchase();
-  if (!purchase || purchasesLeft() < 1) return offerVip(401);
+  if (!purchase || purchasesLeft() < 1) return offerVip("Events/raiseVip");
   const auto OnEnter = [purchase] {
     if (!hasRubies(purchase->costSpar())) return;
     api(tip().get(), "Main.addAction", Json::members({}), [purchase] { tip()->ViewAwardList(provisionsOf(*purchase)); });
   };
-  tip()->ViewAnswer(say(19067, purchase->costSpar(), purchase->get, loadedPlayer()->vip, purchasesLeft()), {tip().get(), OnEnter});
+  tip()->ViewAnswer(say("Events/askProvisions", purchase->costSpar(), purchase->get, loadedPlayer()->vip, purchasesLeft()),
+                    {tip().get(), OnEnter});
 }
 
 DESCRIBE("TipBuyActionCell", TipBuyActionCell, void, commonCell, txtNum, OnClickUse);

@@ -14,7 +14,8 @@ void UserBuyActionCell::SetData(const UserActionGet& meal, const std::string& ti
   uaa = meal;
   OnClickCell = std::move(claim);
   setText(txt_time, title);
-  sayPrice(txt_cost, "spar:" + text(meal.repickSpar), say(9124) + Func::MoneyItem2Icon("spar") + " " + text(meal.repickSpar));
+  sayPrice(txt_cost, "spar:" + text(meal.repickSpar),
+           say("Events/missedMeal") + Func::MoneyItem2Icon("spar") + " " + text(meal.repickSpar));
   txt_act->setData(meal.award);
   txt_act->setGrey(meal.status == meal.taken);
   show(GetAct, meal.status == meal.served);
@@ -34,8 +35,9 @@ void UserBuyActionCell::OnClickGetAction() {
 }
 
 void UserBuyActionCell::OnClickReSign() {
-  if (loadedPlayer()->spar < uaa.repickSpar) return tip()->ViewAnswerGo(say(8), say(4), {forever(), [] { OpenUI("VIP"); }});
-  if (!isTooSoon()) tip()->ViewAnswer(say(10017, uaa.repickSpar, uaa.actionNum), OnClickCell);
+  if (loadedPlayer()->spar < uaa.repickSpar)
+    return tip()->ViewAnswerGo(say("Purse/askStore"), say("Popups/go"), {forever(), [] { OpenUI("VIP"); }});
+  if (!isTooSoon()) tip()->ViewAnswer(say("Events/askMissedMeal", uaa.repickSpar, uaa.actionNum), OnClickCell);
 }
 
 namespace {
@@ -56,7 +58,7 @@ class ActivityPanelAction : public Component {
     const Ref<activities::Port_Activity> all = port<activities::Port_Activity>();
     if (!all->userActivityAction) return;
     const auto draw = [this](UserBuyActionCell& cell, const UserActionGet& meal, int) {
-      const std::string title = say(19078) + Func::dateFormat("h:m", meal.timeS) + "-" + Func::dateFormat("h:m", meal.timeE);
+      const std::string title = say("Events/mealServed") + Func::dateFormat("h:m", meal.timeS) + "-" + Func::dateFormat("h:m", meal.timeE);
       cell.SetData(meal, title, {this, [this, meal] { getAction(meal); }});
     };
     showList<UserBuyActionCell>(tbView, activities::mealsOf(all->userActivityAction->status, all->baseAcitvity()->propertyDataSeven()),

@@ -44,7 +44,7 @@ class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
     show(obj_troops, index != 0);
   }
   void OnClickAddFirend() {
-    socials()->MakeFriendAskFor(text(leader()->uid), {tip().get(), [] { tip()->ViewSys(say(126)); }});
+    socials()->MakeFriendAskFor(text(leader()->uid), {tip().get(), [] { tip()->ViewSys(say("Friends/askSent")); }});
   }
   void OnClickBtnSkillIcon() {
     if (weapon()) OpenUI("HeroEquipSkillInfo", {container(Layer::FrontTop), make<equipment::HeroEquipSkillInfoVo>(weapon()), true});
@@ -61,9 +61,9 @@ class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
   void OnClickChangeHeroInfo(const Ref<User_pet>& hero) {
     const bool leads = hero->pid == leader()->pid;
     const Ref<User_pet> shown = leads ? leader() : hero;
-    setName(txt_name, say(13070) + (leads ? shown->userName : shown->base_Property()->name));
+    setName(txt_name, say("Friends/heroesOf") + (leads ? shown->userName : shown->base_Property()->name));
     setName(txt_guild_name, leads ? Data()->guildName : "");
-    setText(txt_lv, say(340, shown->lv));
+    setText(txt_lv, say("Number/levelInFull", shown->lv));
     setText(txt_fight, shortNumber(shown->FightPower()));
     heroes::showGrow(images_hook, shown->grow);
     showStats(shown->Property());

@@ -28,8 +28,8 @@ class TipUserInfoLabyrinth : public UIViewController<TipUserInfoEdgeOpenVO> {
   void UpdateUI() override {
     showAvatar(objAvatar, as<int>(json()["avatar"]));
     setName(txt_name, json()["name"].text());
-    setText(txt_lv, say(340, json()["lv"].text()));
-    setText(txt_fight, say(101) + shortNumber(as<int>(json()["fight"])));
+    setText(txt_lv, say("Number/levelInFull", json()["lv"].text()));
+    setText(txt_fight, say("Number/power") + shortNumber(as<int>(json()["fight"])));
     UpdatePetInfo();
   }
   virtual void OnClickLookInfo() { lookAtHeroes("", {}); }
@@ -55,7 +55,7 @@ class TipUserInfoLabyrinth : public UIViewController<TipUserInfoEdgeOpenVO> {
     std::vector<Ref<CommonCellData>> heroes;
     for (const Ref<User_pet> hero : listUserPets) heroes.push_back(make<CommonCellData>(hero));
     for (const Ref<CommonCell>& cell : showCells(trans_cells, heroes)) cell->onPointerClick = {this, [](Ref<CommonCell>) {}};
-    needs("OnClickLookInfo", this, [this](bool tell) { return !listUserPets.empty() || unmet(tell, 19086); });
+    needs("OnClickLookInfo", this, [this](bool tell) { return !listUserPets.empty() || unmet(tell, "Friends/keepsPrivate"); });
   }
   List<User_pet> listUserPets;
 };
@@ -76,7 +76,7 @@ class TipUserInfoEdge : public TipUserInfoLabyrinth {
   }
   void UpdateUI() override {
     TipUserInfoLabyrinth::UpdateUI();
-    setText(txt_uid, say(18044, uid()));
+    setText(txt_uid, say("Player/id", uid()));
     setText(txt_guild_name, "");
     extra = {};
     needs(btn_Friend, this, [this](bool tell) { return socials()->mayBefriend(uid(), tell); });
@@ -97,17 +97,17 @@ class TipUserInfoEdge : public TipUserInfoLabyrinth {
     }
   }
   void OnClickAddFriend() {
-    socials()->MakeFriendAskFor(uid(), {tip().get(), [] { tip()->ViewSys(say(13031)); }});
+    socials()->MakeFriendAskFor(uid(), {tip().get(), [] { tip()->ViewSys(say("Friends/requestSent")); }});
   }
   void OnClickDelectFriend() {
     if (isRefused() || !socials()->isFriend(uid())) return;
     const auto end = [this] { socials()->DelFriend(uid(), {this, [this](const std::string&) { standingChanged(); }}); };
-    tip()->ViewAnswer(say(13069), {this, end});
+    tip()->ViewAnswer(say("Friends/askPart"), {this, end});
   }
   void OnClickHidePlayer() {
     const Callback<> changed{this, &TipUserInfoEdge::standingChanged};
-    if (IsBackFriens()) tip()->ViewAnswer(say(31004), {this, [this, changed] { socials()->removeBlack(uid(), changed); }});
-    else tip()->ViewAnswer(say(31003), {this, [this, changed] { socials()->addBlack(uid(), changed); }});
+    if (IsBackFriens()) tip()->ViewAnswer(say("Friends/askUnblock"), {this, [this, changed] { socials()->removeBlack(uid(), changed); }});
+    else tip()->ViewAnswer(say("Friends/askBlock"), {this, [this, changed] { socials()->addBlack(uid(), changed); }});
   }
   void OnClickSendGift() {
     const Ref<SocialFriendInfo> receiver = makeFrom<SocialFriendInfo>(json());
@@ -131,7 +131,7 @@ class TipUserInfoEdge : public TipUserInfoLabyrinth {
   bool IsBackFriens() const { return socials()->CheckInBlack(uid()); }
   bool takesHelp() const { return as<int>(json()["homelandbelock"], 1) == 1; }
   bool isRefused() const {
-    if (IsBackFriens()) tip()->ViewSys(say(13040));
+    if (IsBackFriens()) tip()->ViewSys(say("Friends/isOnBlackList"));
     return IsBackFriens();
   }
 
@@ -162,8 +162,11 @@ class TipUserInfoEdge : public TipUserInfoLabyrinth {
   std::string guildLine() const {
     const std::string name = extra["guildName"].text();
     const int duty = as<int>(extra["guildDuty"]);
-    if (name.empty()) return say(19085);
-    return say(13090) + name + " · " + (duty == Duty::member ? say(19042) : duty == Duty::elder ? say(19043) : say(19044));
+    if (name.empty()) return say("Player/noGuild");
+    return say("Guild/nameOf") + name + " · " +
+           (duty == Duty::member  ? say("Guild/member")
+            : duty == Duty::elder ? say("Guild/elder")
+                                  : say("Guild/master"));
   }
   Json extra;  // his guild, his flowers and his line-up
 };

@@ -39,13 +39,13 @@ class TipUserInfoV2 : public UIViewController<TipUserInfoOpenVO> {
   void UpdateUINull() override { logError("无数据!!!!"); }
   void UpdateUI() override {
     socials()->Get();  // whom he has blocked is known only then
-    needs(btn_SendInfo, this, [this](bool tell) { return !socials()->CheckInBlack(uid()) || unmet(tell, 13040); });
+    needs(btn_SendInfo, this, [this](bool tell) { return !socials()->CheckInBlack(uid()) || unmet(tell, "Friends/isOnBlackList"); });
     showAvatar(imgHead, as<int>(json()["avatar"]));
     setName(txt_name, json()["name"].text());
-    setText(txt_lv, say(340, json()["lv"].text()));
-    setText(txt_uid, say(18044, uid()));
+    setText(txt_lv, say("Number/levelInFull", json()["lv"].text()));
+    setText(txt_uid, say("Player/id", uid()));
     setText(txt_fight, shortNumber(as<int>(json()["fight"])));
-    setName(txt_guild_name, say(13090) + guildName());
+    setName(txt_guild_name, say("Guild/nameOf") + guildName());
     show(contBtnGuild, mayManage());
     show(guildManage, false);
     TimeUp();
@@ -67,7 +67,7 @@ class TipUserInfoV2 : public UIViewController<TipUserInfoOpenVO> {
     if (IsReportCD()) return;
     api(tip().get(), "Chat.complain", {{"fid", uid()}}, [key = reportKey(), wait = reportTimeCD] {
       prefs().set(key, text(Singleton::curServerTime() + wait));
-      tip()->ViewSys(say(21525));
+      tip()->ViewSys(say("Friends/reportThanks"));
     });
   }
   void OnClickShowGuildManage() {
@@ -119,7 +119,7 @@ class TipUserInfoV2 : public UIViewController<TipUserInfoOpenVO> {
       slot.state = row ? Cell::normal : Cell::empty;
       slot.picture = row ? "icon/head/" + row->DefalutURLPic() : "";
       slot.quality = row ? theme::Quality(std::clamp(row->quality - 1, 0, 5)) : theme::Quality::none;
-      slot.level = row ? say(68, owned[place]["lv"].text()) : "";
+      slot.level = row ? say("Number/level", owned[place]["lv"].text()) : "";
     }
   }
 

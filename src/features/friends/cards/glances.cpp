@@ -39,8 +39,8 @@ class TipUserInfoCity : public UIViewController<TipUserInfoCityVo> {
     constexpr double saveTime = 3;
     cancel(&TipUserInfoCity::HideTipUserInfoCity);
     after(saveTime, &TipUserInfoCity::HideTipUserInfoCity);
-    setText(nameTxt,
-            say(13513) + plainName(Data()->lv + " " + Data()->name) + " <color=#00D4FFFF>" + say(16) + plainName(Data()->vip) + "</color>");
+    setText(nameTxt, say("Friends/lordsLevel") + plainName(Data()->lv + " " + Data()->name) + " <color=#00D4FFFF>" + say("Vip/mark") +
+                         plainName(Data()->vip) + "</color>");
     needs(BtnAddFriends, this, [this](bool tell) { return socials()->mayBefriend(Data()->uid, tell); });
     showOffers();
     socials()->Get({this, &TipUserInfoCity::showOffers});  // whom he has blocked is known only then
@@ -66,7 +66,7 @@ class TipUserInfoCity : public UIViewController<TipUserInfoCityVo> {
     OpenUI("TipUserInfo", {container(Layer::Front), card, true});
   }
   void OnClickAddFriends() {
-    socials()->MakeFriendAskFor(Data()->uid, {tip().get(), [] { tip()->ViewSys(say(13031)); }});
+    socials()->MakeFriendAskFor(Data()->uid, {tip().get(), [] { tip()->ViewSys(say("Friends/requestSent")); }});
     HideTipUserInfoCity();
   }
   void OnClickChatPrivate() { whisperTo(Data()->uid); }
@@ -95,15 +95,15 @@ class TipUserInfo : public UIViewController<TipUserInfoVo> {
     else ShowData(Data()->data);
   }
   void makeFriendAskFor() {
-    socials()->MakeFriendAskFor(Data()->uid, {tip().get(), [] { tip()->ViewSys(say(126)); }});
+    socials()->MakeFriendAskFor(Data()->uid, {tip().get(), [] { tip()->ViewSys(say("Friends/askSent")); }});
   }
 
  private:
   void ShowData(const Json& card) {
     const bool exists = !card.has("noPlayer");
-    const std::string power = exists ? shortNumber(as<int>(card["fight"])) : say(19004), portrait = leaderPicture(card);
-    setName(nameTxt, exists ? card["name"].text() : Data()->name.empty() ? say(19004) : Data()->name);
-    setText(fight, say(101) + (Data()->fight == -1 ? power : shortNumber(Data()->fight)));
+    const std::string power = exists ? shortNumber(as<int>(card["fight"])) : say("Friends/someone"), portrait = leaderPicture(card);
+    setName(nameTxt, exists ? card["name"].text() : Data()->name.empty() ? say("Friends/someone") : Data()->name);
+    setText(fight, say("Number/power") + (Data()->fight == -1 ? power : shortNumber(Data()->fight)));
     icon->picture = !portrait.empty() ? portrait : "icon/head/" + (Data()->urlPic.empty() ? "B_tadpole" : Data()->urlPic);
     icon->quality = theme::Quality::none;
     show(addFriend, exists && !socials()->isFriend(Data()->uid) && !socials()->CheckInBlack(Data()->uid));
@@ -131,7 +131,7 @@ class UserInfoListCell : public UIDataController<UserInfoListCellVo> {
     rawHead->picture = Data()->portrait;
     rawHead->quality = theme::Quality::none;
     setName(txt_name, Data()->name);
-    setText(txt_lv, say(340, Data()->lv));
+    setText(txt_lv, say("Number/levelInFull", Data()->lv));
   }
   void OnClick() { tip()->ViewUserInfoCity(Data()->uid); }
 };

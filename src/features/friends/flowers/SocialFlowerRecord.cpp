@@ -26,10 +26,10 @@ class SocialFlowerRecordCell : public UIDataController<User_social_flower> {
     const std::string amount = Func::MoneyItem2Icon("flower", 35) + " " + (bouquet ? split(bouquet->give, ':').back() : "");
     showLeader(imgHead, *Data()->socialFriendInfo);
     setName(txtInfo, Data()->socialFriendInfo->name);
-    setText(txt_flower, isReceived ? say(52001, amount) : term("Friends/youSent") + amount);
+    setText(txt_flower, isReceived ? say("Friends/sentYou", amount) : term("Friends/youSent") + amount);
     setText(txtTime, Func::dateFormat("about", Singleton::curServerTime() - Data()->time, false, true));
     show(btnGive, isReceived);
-    setText(btnGive->label, isReturned ? say(13063) : term("Friends/giveBack"));
+    setText(btnGive->label, isReturned ? say("Friends/returned") : term("Friends/giveBack"));
     setGrey(btnGive, isReturned);
   }
   void click() {
@@ -95,7 +95,7 @@ class SocialFlowerRecordController : public DataListController<SocialFlowerRecor
     const User& own = *loadedPlayer();
     setText(txtSendNum, firstGiftsLeft());
     setText(txtHaveFlowerNum, shortNumber(own.flower));
-    setText(txtRank, own.flowerRank ? say(13062, own.flowerRank) : say(13061));
+    setText(txtRank, own.flowerRank ? say("Friends/flowerRank", own.flowerRank) : say("Friends/notRanked"));
   }
   void readLargeOnes() {
     if (!Port_RedMessageV2::GetRedStatus(unreadBouquets)) return;

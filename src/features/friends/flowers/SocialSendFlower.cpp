@@ -42,19 +42,20 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
   void onCreate() override {
     UIViewController::onCreate();
     SetTableView(*this);
-    needs(btnGive, this,
-          [this](bool tell) { return baseFlower && (Data()->uid != loadedPlayer()->uid || unmet(tell, 13088)) && price->canPay(tell); });
+    needs(btnGive, this, [this](bool tell) {
+      return baseFlower && (Data()->uid != loadedPlayer()->uid || unmet(tell, "Friends/flowersForOthers")) && price->canPay(tell);
+    });
   }
   void UpdateUINull() override { view->Close(); }
   void UpdateUI() override {
     showLeader(head, *Data());
     setName(txtName, Data()->name);
-    setText(txtFight, say(101) + shortNumber(Data()->fight));
+    setText(txtFight, say("Number/power") + shortNumber(Data()->fight));
     setText(txtFlower, shortNumber(Data()->flower));
     setText(txtSendFlowerNum, firstGiftsLeft());
     setText(txtSocialNum, shortNumber(loadedPlayer()->social));
     const Ref<Base_title> title = nextTitle();
-    setText(txtSocialTitleInfo, title ? say(13047, shortNumber(title->condition)) : term("Friends/allTitles"));
+    setText(txtSocialTitleInfo, title ? say("Friends/nextTitle", shortNumber(title->condition)) : term("Friends/allTitles"));
     SetList(bouquets.all());
     Reload();
     choose(std::max(chosen, 0));
@@ -68,7 +69,7 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
     show(objDown, isFirstGift);
     setText(txtUp, headline(*bouquet));
     price->set(bouquet->price > 0 ? "spar:" + text(bouquet->price) : "");
-    setText(txtInfo, isSpent ? say(13050) : "");
+    setText(txtInfo, isSpent ? say("Friends/noFreeRoses") : "");
     show(btnGive, !isSpent);
   }
 
@@ -79,7 +80,9 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
   }
   void OnClickSend() {
     if (baseFlower->price < 1) ApiToSend();
-    else tip()->ViewAnswer(say(13100, shortNumber(baseFlower->price), baseFlower->name), {this, &SocialSendFlowerController::ApiToSend});
+    else
+      tip()->ViewAnswer(say("Friends/askFlowers", shortNumber(baseFlower->price), baseFlower->name),
+                        {this, &SocialSendFlowerController::ApiToSend});
   }
 
  private:
@@ -92,12 +95,12 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
     const user_social& own = *socials()->uSocial;
     if (bouquet.id == single) return bouquet.name + term("Friends/free");
     const bool isHisFirst = (bouquet.id == ninetyNine && !own.flowerNum) || (bouquet.id == nineHundred && !own.flowerNum9);
-    return isFree && isHisFirst ? bouquet.name + say(13052) : bouquet.name;
+    return isFree && isHisFirst ? bouquet.name + say("Friends/halfReturns") : bouquet.name;
   }
   void ApiToSend() {
     api(this, "Social.giveFlower", {{"fid", Data()->uid}, {"id", baseFlower->id}}, [this](const Json& reply) {
       read(reply["num"], Data()->flower);
-      tip()->ViewSys(say(13027));
+      tip()->ViewSys(say("Friends/sent"));
       showGained(reply);
       UpdateUI();
     });

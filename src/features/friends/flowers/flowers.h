@@ -11,7 +11,7 @@ inline const Table<Base_flower> bouquets{"base_flower"};
 enum Bouquet { single = 1, nine, ninetyNine, nineHundred };
 constexpr int unreadBouquets = 10;  // in the player's list of dots: large ones that he hasn't looked at
 
-inline std::string firstGiftsLeft() { return say(13060, text(socials()->uSocial->send_flower) + "/5"); }
+inline std::string firstGiftsLeft() { return say("Friends/firstGiftsLeft", text(socials()->uSocial->send_flower) + "/5"); }
 inline bool hadFirstGift(int uid) { return hasId(socials()->uSocial->sendflowerfids, text(uid)); }
 
 }  // namespace friends

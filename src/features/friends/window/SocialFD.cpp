@@ -17,15 +17,15 @@ void PlayerRow::draw(const Ref<SocialFriendInfo>& who) {
   if (!player) return;
   showLeader(icon, *player);
   setName(txt_name, player->name);
-  setText(txt_fight, say(1001) + shortNumber(player->fight));
+  setText(txt_fight, say("Friends/power") + shortNumber(player->fight));
 }
 
 void SocialSearch::SetContent(int type, Callback<> found) {
   callBakc = std::move(found);
   needs("search", this, [this](bool tell) { return hasWords(tMP_Input, tell); });
   object().setActive(true);
-  if (type == players || type == blackList) setText(txtTitle, type == players ? say(13041) : say(13042));
-  setText(txtAccount, say(13030, loadedPlayer()->uid));
+  if (type == players || type == blackList) setText(txtTitle, type == players ? say("Friends/find") : say("Friends/blockOne"));
+  setText(txtAccount, say("Friends/yourId", loadedPlayer()->uid));
 }
 
 void SocialSearch::search() {

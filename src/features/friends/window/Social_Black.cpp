@@ -29,7 +29,7 @@ class Social_Black_Item : public PlayerRow {
     draw(entry);
     const Ref<Base_title> title = Base_title::table.find(entry->tid);
     setPicture(imgTitle, title ? "icon/title/" + title->urlPic : "");
-    setText(TxtTime, entry->status == 1 ? "<color=#77ff57>" + say(13038) + "</color>" : term("Friends/offline"));
+    setText(TxtTime, entry->status == 1 ? "<color=#77ff57>" + say("Friends/online") + "</color>" : term("Friends/offline"));
     show(btnRemove, socials()->CheckInBlack(uid()));
     show(btnAdd, !socials()->CheckInBlack(uid()));
     needs(btnAdd, this, [](bool tell) { return socials()->mayBlock(tell); });
@@ -49,7 +49,7 @@ void Social_Black::display() {
   sortBy(socials()->BlackFriends, [](const Ref<User_social_black>& a, const Ref<User_social_black>& b) { return a->status > b->status; });
   dataList = socials()->BlackFriends;
   Reload(std::exchange(isAwake, false) ? -1 : -2);
-  setText(txtNum, say(13037, format("{0}/{1}", dataList.size(), port<Base_init>()->blackNum)));
+  setText(txtNum, say("Friends/blockedCount", format("{0}/{1}", dataList.size(), port<Base_init>()->blackNum)));
 }
 
 void Social_Black::OnUpdateCell(const Ref<SceneObject>& cell, int index) {
@@ -59,7 +59,7 @@ void Social_Black::OnUpdateCell(const Ref<SceneObject>& cell, int index) {
 void Social_Black::OnClickSearch() { socialSearch->SetContent(SocialSearch::blackList, {this, &Social_Black::found}); }
 
 void Social_Black::found() {
-  if (socials()->SearchUser.empty()) return tip()->ViewSys(say(19089));
+  if (socials()->SearchUser.empty()) return tip()->ViewSys(say("Friends/notFound"));
   show(tbView, false);
   show(searchBlack, true);
   searchBlack->setContent(socials()->SearchUser[0], {this, &Social_Black::display});

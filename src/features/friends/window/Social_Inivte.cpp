@@ -53,7 +53,7 @@ void Social_Inivte::OnUpdateCell(const Ref<SceneObject>& cell, int index) {
 void Social_Inivte::accept(const Request& request) {
   const OrElse again{this, [this] { lookAnew(*this); }};
   const auto answered = [this, request](const std::string& added) {
-    tip()->ViewSys(added.empty() ? say(13035) : say(13034));
+    tip()->ViewSys(added.empty() ? say("Friends/noRoom") : say("Friends/areFriends"));
     if (!added.empty()) {
       socials()->GetFriends();
       return del(request);
@@ -82,7 +82,7 @@ void Social_Inivte::answerAll(const char* request) {
   api(this, request, {}, [this](const Json& reply) {
     socials()->ClearmakeFriend_notice();
     socials()->PostAskForListCb(reply["askForList"]);
-    if (!socials()->MakeFriend_Notice().empty()) tip()->ViewSys(say(13035));
+    if (!socials()->MakeFriend_Notice().empty()) tip()->ViewSys(say("Friends/noRoom"));
     socials()->GetFriends();
     noticesChanged();
     ls(false);

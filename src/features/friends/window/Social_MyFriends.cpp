@@ -12,7 +12,7 @@
 namespace friends {
 
 static int heartsADay() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->heart_num : 0; }
-static bool hasHearts(bool tell) { return socials()->uSocial->sheart < heartsADay() || unmet(tell, 13083); }
+static bool hasHearts(bool tell) { return socials()->uSocial->sheart < heartsADay() || unmet(tell, "Popups/noneLeftToday"); }
 static bool hasGuild() { return loadedPlayer()->gid > 0; }
 
 static void redrawFriends() {
@@ -21,7 +21,7 @@ static void redrawFriends() {
 
 static void sendHearts(const Json& to) {
   api(socials().get(), "Social.sendHeart", to, [](const Json& reply) {
-    tip()->ViewSys(say(13027));
+    tip()->ViewSys(say("Friends/sent"));
     showGained(reply);
     redrawFriends();
   });
@@ -71,12 +71,14 @@ class Social_MyFriends_Item : public PlayerRow {
 
   void setContent(const Ref<SocialFriendInfo>& friendInfo) {
     draw(friendInfo);
-    setText(txtLeave, player->status ? "<color=#83C463>" + say(13038) + "</color>"
+    setText(txtLeave, player->status ? "<color=#83C463>" + say("Friends/online") + "</color>"
                                      : "<color=#FFF000>" + Func::LeaveTip(player->timeLogin) + "</color>");
-    needs(btnHeart, this,
-          [this](bool tell) { return (!hasId(socials()->uSocial->sendheartfids, uid()) || unmet(tell, 13026)) && hasHearts(tell); });
-    needs(btn_action, this,
-          [this](bool tell) { return (!hasId(socials()->uSocial->sendids, uid()) || unmet(tell, 13026)) && mayGive({uid()}, tell); });
+    needs(btnHeart, this, [this](bool tell) {
+      return (!hasId(socials()->uSocial->sendheartfids, uid()) || unmet(tell, "Friends/hadToday")) && hasHearts(tell);
+    });
+    needs(btn_action, this, [this](bool tell) {
+      return (!hasId(socials()->uSocial->sendids, uid()) || unmet(tell, "Friends/hadToday")) && mayGive({uid()}, tell);
+    });
     needs(btnManor, this, [this](bool tell) {
       return OpenFunc::IsOpen("Manor", {}, tell) && (player->homelandbelock || unmet(tell, term("Friends/noManor")));
     });
@@ -87,7 +89,7 @@ class Social_MyFriends_Item : public PlayerRow {
   }
   void sendHeart() { sendHearts({{"fid", uid()}}); }
   void sendAction() {
-    giveStamina({uid()}, {this, [] { tip()->ViewSys(say(13027)), redrawFriends(); }});
+    giveStamina({uid()}, {this, [] { tip()->ViewSys(say("Friends/sent")), redrawFriends(); }});
   }
   void sendMsg() { whisperTo(uid()); }
   void OnClickSendFlower() {
@@ -109,17 +111,17 @@ class Social_MyFriends_Item : public PlayerRow {
  private:
   static void delFriend(const std::string& fid) {
     const auto end = [fid] { socials()->DelFriend(fid, {socials().get(), [](const std::string&) { redrawFriends(); }}); };
-    tip()->ViewAnswer(say(13028), {socials().get(), end});
+    tip()->ViewAnswer(say("Friends/askEnd"), {socials().get(), end});
     weakNext("XXOOa");
   }
   std::string whyNotInvited() const {
-    if (!hasGuild()) return say(378);
+    if (!hasGuild()) return say("Guild/inNone");
     return player->gid ? term("Friends/hasGuild") : player->invited ? term("Friends/invited") : "";
   }
   static void InvateGuild(const Ref<SocialFriendInfo>& guest) {
     const auto sent = [guest] {
       guest->invited = 1;
-      tip()->ViewSys(say(13029));
+      tip()->ViewSys(say("Friends/invitationSent"));
     };
     if (hasGuild()) api(socials().get(), "Social.guildInvite", {{"fid", guest->uid}}, sent);
   }
@@ -151,9 +153,9 @@ void Social_MyFriends::OnUpdateCell(const Ref<SceneObject>& cell, int index) {
 
 void Social_MyFriends::refreshPage() {
   const std::string award = port<Base_init>()->heart_send_award, code = award.substr(0, award.find(':'));
-  setText(txt_pageInfo, say(13020, format("{0}/{1}", dataList.size(), socials()->DEFAULT_NUMBEROF_FRIENDS())));
+  setText(txt_pageInfo, say("Friends/count", format("{0}/{1}", dataList.size(), socials()->DEFAULT_NUMBEROF_FRIENDS())));
   setText(txtItemNums, CommonCellData(award).name + " " + Func::MoneyItem2Icon(code, 30) + " " + shortNumber(Func::GetUserHasNum(code)));
-  setText(txtSendNums, say(13107, socials()->uSocial->sheart, heartsADay()));
+  setText(txtSendNums, say("Friends/heartsToday", socials()->uSocial->sheart, heartsADay()));
 }
 
 bool Social_MyFriends::maySendHearts(bool tell) const {
@@ -171,12 +173,12 @@ void Social_MyFriends::oneKeySendAction() {
 
 bool Social_MyFriends::mayAskForGifts(bool tell) const {
   if (socials()->uSocial->fids.empty()) return unmet(tell, term("Friends/none"));
-  return !isRequestFriActions || unmet(tell, 13024);
+  return !isRequestFriActions || unmet(tell, "Friends/askedLately");
 }
 
 void Social_MyFriends::friendGive() {
   socials()->RequestFriActions({this, [this] {
-                                  tip()->ViewSys(say(13025));
+                                  tip()->ViewSys(say("Friends/askedAll"));
                                   isRequestFriActions = true;
                                   after(requestFriActionsTime, [this] { isRequestFriActions = false; });
                                 }});

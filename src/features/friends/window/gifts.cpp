@@ -9,7 +9,7 @@ using Gift = Ref<user_social_action_notice>;
 
 bool mayGive(const std::vector<std::string>& receivers, bool tell) {
   if (receivers.empty()) return unmet(tell, socials()->uSocial->fids.empty() ? term("Friends/none") : term("Friends/allGiven"));
-  return !socials()->chkSendActionMax() || unmet(tell, 13083);
+  return !socials()->chkSendActionMax() || unmet(tell, "Popups/noneLeftToday");
 }
 
 void giveStamina(const std::vector<std::string>& receivers, Callback<> given) {
@@ -18,8 +18,8 @@ void giveStamina(const std::vector<std::string>& receivers, Callback<> given) {
 }
 
 bool mayCollect(bool tell) {
-  if (socials()->Action_Notice.empty()) return unmet(tell, 13032);
-  return !socials()->chkGetActionMax() || unmet(tell, 13083);
+  if (socials()->Action_Notice.empty()) return unmet(tell, "Friends/noGift");
+  return !socials()->chkGetActionMax() || unmet(tell, "Popups/noneLeftToday");
 }
 
 static void collectGifts(const std::string& ids, Callback<> collected) {
@@ -79,7 +79,7 @@ void Social_GiveFriends::display() {
 void Social_GiveFriends::ls() {
   SetList(socials()->Action_Notice, [](const user_social_action_notice& gift) { return gift.passtime > Singleton::curServerTime(); });
   Reload();
-  setText(txt_pageInfo, say(13087, socials()->uSocial->accept_action));
+  setText(txt_pageInfo, say("Friends/collectMore", socials()->uSocial->accept_action));
 }
 
 void Social_GiveFriends::OnUpdateCell(const Ref<SceneObject>& cell, int index) {

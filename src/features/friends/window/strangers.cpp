@@ -19,7 +19,7 @@ class Social_Notice_Item : public PlayerRow {
   }
   void makeFriendAskFor() {
     const auto sent = [asked = player, then = AskCallBack] {
-      tip()->ViewSys(say(13031));
+      tip()->ViewSys(say("Friends/requestSent"));
       std::erase_if(socials()->RandUser, [&asked](const Ref<SocialFriendInfo>& each) { return each->uid == asked->uid; });
       then(asked);
     };
@@ -48,7 +48,7 @@ void Social_AddMyFriends::display(bool isMandatory) {
 }
 
 void Social_AddMyFriends::ls() {
-  setText(myUidTxt, say(13030, loadedPlayer()->uid));
+  setText(myUidTxt, say("Friends/yourId", loadedPlayer()->uid));
   dataList = !sought.empty() && searchTxt->text == sought ? found : socials()->RandUser;
   ReloadToTopWithAnimation();
 }
@@ -126,7 +126,7 @@ void Social_Notice::AskCallBack(const Ref<SocialFriendInfo>&) {
 
 void Social_Notice::OnClickAllAddFirend() {
   api(this, "Social.oneKeyMakeFriendAskFor", {{"fid", join(strangers())}}, [this] {
-    tip()->ViewSys(say(13031));
+    tip()->ViewSys(say("Friends/requestSent"));
     fetch(showNum);
   });
 }

@@ -29,16 +29,16 @@ class GuildBossHurtCell : public UIDataController<User_guild_boss> {
     const User_guild_boss& line = *Data();
     rankImg->rank = line.rank;
     setName(txtName, line.uid ? line.name : line.gname);
-    setText(txtRankNum, line.rank ? "" : say(23272));
+    setText(txtRankNum, line.rank ? "" : say("Guild/noBlow"));
     setText(txtHurtScore, shortNumber(double(line.count)));
     show(btnRemind, line.uid != ownId() && line.count < 1 && guilds()->myDuty() >= Duty::elder && line.hitBoss != -1);
-    needs(btnRemind, this, [this](bool tell) { return bossLives(tell) && (Data()->hitBoss <= 0 || unmet(tell, 23273)); });
+    needs(btnRemind, this, [this](bool tell) { return bossLives(tell) && (Data()->hitBoss <= 0 || unmet(tell, "Guild/reminded")); });
   }
   void OnClickRemind() {
     api(this, "GuildBoss.remind", {{"fid", Data()->uid}}, [this, line = Data()] {
       line->hitBoss = 1;
       UpdateUI();
-      tip()->ViewSys(say(23274));
+      tip()->ViewSys(say("Guild/letterSent"));
     });
   }
 };
@@ -61,13 +61,13 @@ class GuildBossController : public UIViewController<> {
   void OnBeforeShow() override {
     needs(btnInspire, this, [this](bool tell) {
       if (!bossLives(tell)) return false;
-      if (ownGuild()->hasInspired(ownId())) return unmet(tell, 23059);
-      return (isOpen || unmet(tell, 23055)) && txtTipInspireSpar->canPay(tell);
+      if (ownGuild()->hasInspired(ownId())) return unmet(tell, "Guild/haveInspired");
+      return (isOpen || unmet(tell, "Guild/inspiredMost")) && txtTipInspireSpar->canPay(tell);
     });
     needs("OnClickFight", this, [](bool tell) { return mayFight(tell) && hasCrew(tell); });
     api(this, "GuildBoss.config", {}, [this](const Json& reply) {
       guilds()->LoadGuildBossPrize(reply["config"]);
-      setText(txtFightNum, say(23048) + text(attemptsLeft()));
+      setText(txtFightNum, say("Guild/attempts") + text(attemptsLeft()));
       UpdateInspire(reply);
       selectTab == 0 ? showRanks(reply) : askForRanks();
     });
@@ -76,13 +76,13 @@ class GuildBossController : public UIViewController<> {
     if (std::exchange(selectTab, tab) != tab) askForRanks();
   }
   void showRanks(const Json& reply) {
-    const auto rankText = [](const Json& rank) { return as<int>(rank) > 0 ? rank.text() : say(40); };
+    const auto rankText = [](const Json& rank) { return as<int>(rank) > 0 ? rank.text() : say("Ranking/unranked"); };
     rankData->memberRank = rankText(reply["rank1"]);
     rankData->guildRank = rankText(reply["rank2"]);
     rankData->guildHurt = shortNumber(as<double>(reply["guildHurt"]));
     const bool ofMembers = selectTab == 0;
-    setText(txtTitleName, ofMembers ? say(23049) : say(23050));
-    setText(txtMyRank, ofMembers ? say(23051) : say(23053));
+    setText(txtTitleName, ofMembers ? say("Guild/membersDamage") : say("Guild/guildsDamage"));
+    setText(txtMyRank, ofMembers ? say("Guild/myRank") : say("Guild/ourRank"));
     setText(txtMyRankNum, ofMembers ? rankData->memberRank : rankData->guildRank);
     setName(txtNameRank, ofMembers ? loadedPlayer()->name : ownGuild()->name);
     setText(txtMyScore, ofMembers ? shortNumber(double(ownGuildBoss()->count)) : rankData->guildHurt);
@@ -90,7 +90,7 @@ class GuildBossController : public UIViewController<> {
   }
   void OnClickInspire() {
     api(this, "Embrave.embrave", {}, [this](const Json& reply) {
-      tip()->ViewSys(say(23060));
+      tip()->ViewSys(say("Guild/takeHeart"));
       UpdateInspire(reply);
     });
   }
@@ -113,13 +113,13 @@ class GuildBossController : public UIViewController<> {
     for (int i = 0; i < int(heroModel.size()); ++i) {
       const Json inspirer = reply["inspire"][i];
       heroModel[size_t(i)]->Data(heroOf(inspirer));
-      setName(txtName[size_t(i)], i < count ? inspirer["name"].text() : say(18413));
+      setName(txtName[size_t(i)], i < count ? inspirer["name"].text() : say("Guild/nobodyYet"));
     }
     const Ref<Base_embrave> now = inspirations.find(count), next = inspirations.find(count + 1);
     const auto bonus = [](const Ref<Base_embrave>& row) { return decimals(row ? as<double>(Json(row->buff)) * 100 : 0, 1) + "%"; };
-    setText(txtTipInspire, say(23054) + bonus(now));
-    setText(txtTipInspireNext, next ? say(23056) + bonus(next) : say(23055));
-    setText(txtTipInspireNum, say(23057) + format("{0}/{1}", count, heroModel.size()));
+    setText(txtTipInspire, say("Guild/damageNow") + bonus(now));
+    setText(txtTipInspireNext, next ? say("Guild/withYou") + bonus(next) : say("Guild/inspiredMost"));
+    setText(txtTipInspireNum, say("Guild/inspired") + format("{0}/{1}", count, heroModel.size()));
     txtTipInspireSpar->set(next ? "spar:" + text(next->cost) : "");
     isOpen = bool(next);
   }
@@ -151,7 +151,7 @@ class GuildBossPrizeRank : public UIViewController<RankData> {
 
   void UpdateUI() override { OnClickSelectTab(0); }
   void OnClickSelectTab(int tab) {
-    if (Data()) setText(txtInfo, tab == 1 ? say(23065) + Data()->guildRank : say(23064) + Data()->memberRank);
+    if (Data()) setText(txtInfo, tab == 1 ? say("Guild/guildRank") + Data()->guildRank : say("Guild/memberRank") + Data()->memberRank);
     showList<GuildBossPrizeRankCell>(tbView, Base_guild_boss_prize::rankTable.where("type=?", {tab == 1 ? 1 : 2}));
   }
 };
@@ -180,18 +180,18 @@ class GuildBossReadyFight : public UIViewController<> {
     needs("OnClickRefresh", this, bossLives);
     cellItemList->setData(offer()->award);
     sayPrice(txtRefreshCost, "spar:" + text(offer()->cost), Func::MoneyItem2Icon("spar", 30) + text(offer()->cost));
-    setText(txt_power, say(101) + shortNumber(User_pet::UserFightPower()));
-    setText(txtFightNum, say(13520, attemptsLeft()));
+    setText(txt_power, say("Number/power") + shortNumber(User_pet::UserFightPower()));
+    setText(txtFightNum, say("Arena/attempts", attemptsLeft()));
     SuperHero();
   }
   void OnClickRefresh() {
     if (!offer() || !hasRubies(offer()->cost)) return;
     if (superRoleNum < 2) return Refresh();
-    tip()->ViewAnswerGo(say(23076), say(27), {this, &GuildBossReadyFight::Refresh}, {}, say(25));
+    tip()->ViewAnswerGo(say("Guild/askNewChampions"), say("Popups/agree"), {this, &GuildBossReadyFight::Refresh}, {}, say("Popups/cancel"));
   }
   void Refresh() {
     api(this, "GuildBoss.refresh", {}, [this] {
-      tip()->ViewSys(say(23077));
+      tip()->ViewSys(say("Guild/newChampions"));
       SuperHero();
     });
   }

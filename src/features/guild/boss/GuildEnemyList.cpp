@@ -57,7 +57,7 @@ class GuildEnemyFight : public UIDataController<Base_guild_boss> {
       showHead(img_icon[k], line->avatar);
       if (line->dressid) img_icon[k]->picture = "icon/head/" + text(line->dressid);
       img_icon[k]->state = there ? Cell::normal : Cell::empty;
-      setName(txt_name[k], there ? line->name + "\n" + shortNumber(line->GetBossHit(Data()->sort)) : say(18413));
+      setName(txt_name[k], there ? line->name + "\n" + shortNumber(line->GetBossHit(Data()->sort)) : say("Guild/nobodyYet"));
     }
   }
   void showBoxes() {
@@ -115,12 +115,12 @@ class GuildEnemyController : public UIViewController<> {
     if (heroModelEnemy->Data() != enemy) heroModelEnemy->Data(enemy);
     serCurBlood->kind = "enemy";
     setPart(serCurBlood, float(lifeOf(curIndex)) / 100, text(lifeOf(curIndex)) + "%");
-    setText(txt_fight_number, say(18414, attemptsLeft()));
+    setText(txt_fight_number, say("Guild/attemptsLeft", attemptsLeft()));
     show(btnSweep, ownGuildBoss() && ownGuildBoss()->countFirst > 0);
     obj_fight->showBoxes();  // a fellow's blow may have opened one
   }
   void OnClickBtnHero(int index) {
-    if (isLocked(index)) return tip()->ViewSys(say(18412));
+    if (isLocked(index)) return tip()->ViewSys(say("Guild/bossBeforeFirst"));
     curIndex = index;
     show(obj_ranking, false);
     showData(obj_fight, bosses()[size_t(index)]);
@@ -139,7 +139,8 @@ class GuildEnemyController : public UIViewController<> {
   }
   void OnClickSweep() {
     api(this, "GuildBoss.raid", {}, [this](const Json& reply) {
-      const std::string info = say(7049, reply["rank"].text()) + "\n" + say(22034) + " " + shortNumber(as<double>(reply["countHurt"]));
+      const std::string info =
+          say("Result/rank", reply["rank"].text()) + "\n" + say("Guild/damage") + " " + shortNumber(as<double>(reply["countHurt"]));
       if (reply.has("addWards")) tip()->AwardInfo(reply["addWards"].text(), info);
       OnClickBtnHero(current());
     });
@@ -155,7 +156,7 @@ class GuildEnemyController : public UIViewController<> {
   }
   bool mayFight(bool tell) {
     if (curIndex < 0) return false;
-    if (lifeOf(curIndex) == 0) return unmet(tell, 18415);
+    if (lifeOf(curIndex) == 0) return unmet(tell, "Guild/bossFallen");
     return guild::mayFight(tell);
   }
   int curIndex = -1;  // the one who is shown; -1: the server hasn't answered yet

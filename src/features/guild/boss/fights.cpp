@@ -25,14 +25,14 @@ int attemptsLeft() { return ownGuildBoss() ? ownGuildBoss()->num : 0; }
 
 bool bossLives(bool tell) {
   const std::vector<std::string> left = split(ownGuild() ? ownGuild()->bossblood : "");
-  return std::ranges::any_of(left, [](const std::string& life) { return life != "0"; }) || unmet(tell, 18415);
+  return std::ranges::any_of(left, [](const std::string& life) { return life != "0"; }) || unmet(tell, "Guild/bossFallen");
 }
 
 bool mayFight(bool tell) {
   constexpr int countingFrom = 85500;  // the day's last quarter of an hour
   const DateTime now = Func::GetTime(Singleton::curServerTime());
-  if (now.hour * 3600 + now.minute * 60 + now.second >= countingFrom) return unmet(tell, 23058);
-  return bossLives(tell) && (attemptsLeft() > 0 || unmet(tell, 23078));
+  if (now.hour * 3600 + now.minute * 60 + now.second >= countingFrom) return unmet(tell, "Guild/bossCounts");
+  return bossLives(tell) && (attemptsLeft() > 0 || unmet(tell, "Guild/noAttempts"));
 }
 
 Standing standingOf(const User_guild_boss& line, int type) {
@@ -40,7 +40,7 @@ Standing standingOf(const User_guild_boss& line, int type) {
   const Ref<Base_guild_boss_prize> tier = Base_guild_boss_prize::table.first("s<=? and e>=? and type=?", {line.rank, line.rank, type});
   return {.rank = line.rank,
           .name = ofGuild ? line.gname : line.name,
-          .detail = say(18418, shortNumber(double(line.count))),
+          .detail = say("Guild/damageDone", shortNumber(double(line.count))),
           .picture = ofGuild ? emblemOf(line.iconid) : headOf(line.avatar),
           .prizes = tier ? tier->award : ""};
 }

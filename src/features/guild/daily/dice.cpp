@@ -113,12 +113,12 @@ class GameGuessResult : public UIViewController<> {
     playKeySound(thrown["isWin"] == 1 ? "GuildCheer" : "GuildMiss");
     const bool isHigh = thrown["result"] == 0;
     setPicture(img_reuslt, isHigh ? "symbols/dice-six-faces-six" : "symbols/dice-six-faces-one");
-    setText(txt_result, (isHigh ? term("Guild/high") : term("Guild/low")) + "  ·  " + say(23156, thrown["total"].text()));
+    setText(txt_result, (isHigh ? term("Guild/high") : term("Guild/low")) + "  ·  " + say("Guild/pips", thrown["total"].text()));
     show(img_round, as<bool>(thrown["round"]));
     show(img_target, as<bool>(thrown["keep"]));
     listItem->setData(thrown["awards"].text());
     showCopies(extra, split(thrown["addAwards"].text()), [](TitledPrize& cell, const std::string& marked, int) {
-      cell.SetData(pieceOf(marked, 0, '#'), pieceOf(marked, 1, '#') == "0" ? say(23154) : say(23155));
+      cell.SetData(pieceOf(marked, 0, '#'), pieceOf(marked, 1, '#') == "0" ? say("Guild/threeAlike") : say("Guild/inARow"));
     });
   }
 };
@@ -151,17 +151,18 @@ class GameGuessController : public UIViewController<> {
   void UpdateUI(const Json& reply) {
     showCounters();
     const Json best = reply["rankMax"];
-    setName(txt_best, best.isNull() ? say(23146) : say(23145, best["name"].text()) + "  " + shortNumber(as<double>(best["awardMax"])));
+    setName(txt_best, best.isNull() ? say("Guild/nobodyThrew")
+                                    : say("Guild/bestThrow", best["name"].text()) + "  " + shortNumber(as<double>(best["awardMax"])));
     std::vector<Standing> rows;
     int played = 0;
     for (const Json& row : reply["rankList"].items()) {
       played += as<int>(row["num"]) > 0;
       rows.push_back({.rank = int(rows.size()) + 1,
                       .name = row["name"].text(),
-                      .detail = say(23153, row["num"].text()),
+                      .detail = say("Guild/throws", row["num"].text()),
                       .score = Func::MoneyItem2Icon("gold") + shortNumber(as<double>(row["awardToday"]))});
     }
-    setText(txt_todayRanking, say(23147, played, rows.size()));
+    setText(txt_todayRanking, say("Guild/havePlayed", played, rows.size()));
     listController->show(rows);
   }
   void OnClickResult(int bet) {
@@ -196,16 +197,18 @@ class GameGuessController : public UIViewController<> {
   void OnClickAddNum() {
     const int left = counters()->GetVipLeastCount();
     const std::string cost = Base_guild_craps::valueOf("EXTRA_COST");
-    if (left < 1) return tip()->ViewAnswerGo(say(23152), say(42005), {this, [] { OpenUI("VIP", {.isAdd = true}); }});
+    if (left < 1)
+      return tip()->ViewAnswerGo(say("Guild/vipThrows"), say("Guild/vipForThrows"), {this, [] { OpenUI("VIP", {.isAdd = true}); }});
     const auto buy = [this, cost] {
       if (canPay(cost)) api(this, "Guild_craps.addCropsNum", {}, &GameGuessController::showCounters);
     };
-    tip()->ViewAnswerGo(say(23151, countOfEntry(cost), left, Base_vip::ofPlayer()->crapsNum), say(1), {this, buy});
+    tip()->ViewAnswerGo(say("Guild/askThrow", countOfEntry(cost), left, Base_vip::ofPlayer()->crapsNum), say("Popups/confirm"),
+                        {this, buy});
   }
   void showCounters() {
     awards->setData(counters()->award);
-    setText(txt_keepWinCount, say(23148, counters()->serialWin, Base_guild_craps::valueOf("CRAPS_TIMES")));
-    setText(txt_leastCount, say(23149, counters()->GetLeastCount()));
+    setText(txt_keepWinCount, say("Guild/winsInARow", counters()->serialWin, Base_guild_craps::valueOf("CRAPS_TIMES")));
+    setText(txt_leastCount, say("Guild/throwsLeft", counters()->GetLeastCount()));
   }
 
  private:
@@ -218,7 +221,7 @@ class GameGuessController : public UIViewController<> {
   bool mayAdd(bool tell) {
     if (!counters()) return false;
     const auto isHigher = [](const Base_vip& row) { return row.lv > loadedPlayer()->vip; };
-    return counters()->GetVipLeastCount() > 0 || Base_vip::table.first(isHigher) || unmet(tell, 23150);
+    return counters()->GetVipLeastCount() > 0 || Base_vip::table.first(isHigher) || unmet(tell, "Guild/noMoreThrows");
   }
   static std::string skipKey() { return text(ownId()) + "#guessSkipAnimoter"; }
   static Ref<User_gameGuess> counters() { return port<Port_GuessGame>()->userGuess; }

@@ -15,7 +15,7 @@ class GuildDevoteCell : public Component {
   Callback<> give;
 
   // refusal: why he can't give any more today.
-  void SetData(const char* picture, const std::string& cost, const std::string& award, int refusal) {
+  void SetData(const char* picture, const std::string& cost, const std::string& award, TextId refusal) {
     setPicture(imgKind, picture);
     content->setData(award);
     txtCost->set(refusal ? "" : cost);
@@ -41,9 +41,9 @@ class GuildSign : public UIViewController<> {
     const bool signedIn = guilds()->IsChectSignComplete();
     for (const int way : {0, 1}) {
       GuildDevoteCell& cell = *ways[size_t(way)];
-      cell.SetData(way ? "items/book5" : "items/book1", pieceOf(row()->cost, way, '|'), prizeOf(way), signedIn ? 18051 : 0);
+      cell.SetData(way ? "items/book5" : "items/book1", pieceOf(row()->cost, way, '|'), prizeOf(way), signedIn ? "Guild/signedIn" : 0);
       cell.give = {this, [this, way] { OnClickGuildSign(way); }};
-      setText(cell.btn->label, signedIn ? say(18050) : term("Guild/signIn"));
+      setText(cell.btn->label, signedIn ? say("Week/signedToday") : term("Guild/signIn"));
     }
     std::vector<ChestBar::Step> boxes;
     for (const int needed : listOf<int>(row()->signNum))
@@ -92,10 +92,10 @@ class GuildDevoteController : public UIViewController<> {
     static constexpr const char* pictures[] = {"items/gold-coins-medium", "items/chest-plain-open", "items/chest-open"};
     const Ref<Base_guild_devote> row = Base_guild_devote::table.first("1");
     const int left = guilds()->GetMyMember() ? row->num - guilds()->GetMyMember()->devotenum : 0;
-    setText(txt_devote_number, say(18056) + format("({0}/{1})", left, row->num));
+    setText(txt_devote_number, say("Guild/leftToday") + format("({0}/{1})", left, row->num));
     for (int kind = 0; kind < int(guildDevoteCells.size()); ++kind) {
       GuildDevoteCell& cell = *guildDevoteCells[size_t(kind)];
-      cell.SetData(pictures[kind], pieceOf(row->cost, kind, '|'), pieceOf(row->award, kind, '|'), left > 0 ? 0 : 13083);
+      cell.SetData(pictures[kind], pieceOf(row->cost, kind, '|'), pieceOf(row->award, kind, '|'), left > 0 ? 0 : "Popups/noneLeftToday");
       cell.give = {this, [this, kind] { devote(kind); }};
     }
   }
@@ -103,7 +103,7 @@ class GuildDevoteController : public UIViewController<> {
  private:
   void devote(int kind) {
     api(this, "Guild.devote", {{"type", kind}}, [](const Json& reply) {
-      tip()->ViewSys(say(18064));
+      tip()->ViewSys(say("Guild/thanks"));
       showGained(reply);
     });
   }

@@ -31,8 +31,8 @@ class ManitoRole_controller : public Component {
 
   void setData(const Ref<User_guild_manito>& god, int place, int offering) {
     img_rank->rank = place + 1;
-    setName(txt_name, god ? god->name : say(18413));
-    setText(txt_fight, god ? say(23023, shortNumber(god->fight_show)) : "");
+    setName(txt_name, god ? god->name : say("Guild/nobodyYet"));
+    setText(txt_fight, god ? say("Guild/godsPower", shortNumber(god->fight_show)) : "");
     setPicture(statusShow, offering == withSpar ? "icon/money/spar" : offering == withGold ? "icon/money/gold" : "");
     if (std::exchange(uid, god ? god->uid : 0) == (god ? god->uid : 0)) return;
     if (god && god->user_pet) god->user_pet->UserDresses(god->user_dress());
@@ -68,11 +68,14 @@ class Manito_controller : public UIViewController<> {
     setText(txt_GetGain, Port_Guild::GetShowAward(pieceOf(Base_guild_manito::valueOf("RANK_AWARD"), 0, '|')));
     port<UserPort>()->onValueChanged.addOnce(this, &Manito_controller::updateUI);
     for (const auto& [button, price] : {std::pair(btnGold, txt_costGold), std::pair(btnSpar, txt_costSpar)})
-      needs(button, this, [price](bool tell) { return (worshipsLeft() > 0 || unmet(tell, 13083)) && price->canPay(tell); });
-    for (const auto& [button, why] : {std::pair(buttonOf(*this, "OnClickUserInfo"), 16034), {btnFlowers, 13082}})
+      needs(button, this,
+            [price](bool tell) { return (worshipsLeft() > 0 || unmet(tell, "Popups/noneLeftToday")) && price->canPay(tell); });
+    for (const auto& [button, why] :
+         {std::pair(buttonOf(*this, "OnClickUserInfo"), "Friends/thatIsYou"), {btnFlowers, "Guild/flowersForOthers"}})
       needs(button, this, [this, why = why](bool tell) { return godId() != ownId() || unmet(tell, why); });
-    needs(btnFriend, this,
-          [this](bool tell) { return (godId() != ownId() || unmet(tell, 13081)) && town::social::mayBefriend(text(godId()), tell); });
+    needs(btnFriend, this, [this](bool tell) {
+      return (godId() != ownId() || unmet(tell, "Guild/thatIsYou")) && town::social::mayBefriend(text(godId()), tell);
+    });
     town::social::askLists({this, [] {}});  // whom he has blocked is known only then
     show(buttonOf(*this, "OnClickAdd"), bool(VipPort::GetVipNextNum("manitoNum")));
     load();
@@ -81,7 +84,7 @@ class Manito_controller : public UIViewController<> {
     api(this, "Guild_manito.init", ownGid(), [this](const Json& reply) {
       first_manito = reply["first_manito"];
       updateUI();
-      countdown(txt_time, ownGuild()->manitoTime, {this, &Manito_controller::load}, {"h:m:s", say(23009)});
+      countdown(txt_time, ownGuild()->manitoTime, {this, &Manito_controller::load}, {"h:m:s", say("Guild/newDayIn")});
     });
   }
   void updateUI() {
@@ -92,16 +95,16 @@ class Manito_controller : public UIViewController<> {
       role[i]->OnClickRole = {this, [this, i] { curIndex = i, updateUI(); }};
       show(role[i]->fx_select, i == curIndex);
     }
-    setText(txt_times, say(23004, worshipsLeft(), worshipsAllowed()));
-    setName(txt_show, first_manito.isNull() ? say(23275) : say(23006, first_manito["name"].text()));
+    setText(txt_times, say("Guild/worshipsLeft", worshipsLeft(), worshipsAllowed()));
+    setName(txt_show, first_manito.isNull() ? say("Guild/nobodyBowed") : say("Guild/firstToBow", first_manito["name"].text()));
     setName(txt_name, godAt(curIndex) ? godAt(curIndex)->name : "");
-    setText(txt_fight, godAt(curIndex) ? say(101) + shortNumber(godAt(curIndex)->fight) : "");
+    setText(txt_fight, godAt(curIndex) ? say("Number/power") + shortNumber(godAt(curIndex)->fight) : "");
   }
 
   void OnClickGold() { worship(withGold); }
   void OnClickSpar() { worship(withSpar); }
   void OnClickAdd() {
-    tip()->ViewAnswerGo(say(23007), say(23008), {this, [] { OpenUI("VIP", {.isAdd = true}); }});
+    tip()->ViewAnswerGo(say("Guild/vipWorships"), say("Guild/seeVip"), {this, [] { OpenUI("VIP", {.isAdd = true}); }});
   }
   void OnClickShow() { GuildMain::OpenUI("ManitoIns"); }
   void OnClickName() {
@@ -115,7 +118,7 @@ class Manito_controller : public UIViewController<> {
     if (godId()) tip()->ViewUserInfoCity(text(godId()));
   }
   void OnClickFriend() {
-    town::social::askFriendship(text(godId()), {this, [] { tip()->ViewSys(say(126)); }}, {});
+    town::social::askFriendship(text(godId()), {this, [] { tip()->ViewSys(say("Friends/askSent")); }}, {});
   }
   void OnClickGive() { town::social::sendFlowers(text(godId()), {}, {}); }
 
@@ -158,7 +161,7 @@ class ManitoIns_controller : public UIViewController<> {
     awardGold->setData(Base_guild_manito::valueOf("GOLD_AWARD"));
     awardSpar->setData(Base_guild_manito::valueOf("SPAR_AWARD"));
     for (int place = 0; place < int(awardRank.size()); ++place)
-      awardRank[size_t(place)]->set(say(31001, place + 1),
+      awardRank[size_t(place)]->set(say("Ranking/number", place + 1),
                                     Port_Guild::GetShowAward(pieceOf(Base_guild_manito::valueOf("RANK_AWARD"), place, '|')));
   }
 };

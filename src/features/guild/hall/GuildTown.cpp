@@ -101,7 +101,7 @@ class GuildTownUIController : public UIViewController<> {
     for (int kind = GUILD_HALL; kind <= GUILD_GODNESS; ++kind) guildtownUIBtns[size_t(kind - 1)]->SetData(kind, pictures[kind - 1]);
     setPicture(img_guildIcon, emblemOf(own->iconid));
     setName(txt_name, own->name);
-    setText(txt_lv, say(68, own->lv));
+    setText(txt_lv, say("Number/level", own->lv));
     setName(txt_info, own->note);
     showExperience(img_slider, *own);
   }

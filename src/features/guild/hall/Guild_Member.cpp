@@ -43,14 +43,14 @@ class GuildRecruiting : public Component {
 
   void onEnable() override {
     needs("ClickSendMsg", this, [this](bool tell) {
-      return hasWords(txtInput, tell) && (Singleton::curServerTime() >= prefs().get("GuildsendWordTime", 0) || unmet(tell, 21507));
+      return hasWords(txtInput, tell) && (Singleton::curServerTime() >= prefs().get("GuildsendWordTime", 0) || unmet(tell, "Chat/tooSoon"));
     });
-    txtInput->set(ownGuild() ? say(18355, ownGuild()->name) : "");
+    txtInput->set(ownGuild() ? say("Guild/call", ownGuild()->name) : "");
   }
   void ClickSendMsg() {
     api(this, "Guild.inviteOther", {{"prote", loadedPlayer()->gid}, {"msg", txtInput->text}}, [this](const Json& reply) {
       object().setActive(false);
-      tip()->ViewSys(say(126));
+      tip()->ViewSys(say("Friends/askSent"));
       prefs().set("GuildsendWordTime", Singleton::curServerTime() + 30);
       tellPort("Port_chat.Received", {"worldChat", reply});
     });
@@ -129,9 +129,10 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
     }
     show(btnSetting, isOfficer);
     show(btnRecruit, isOfficer);
-    setText(txtRank, guilds()->rankMyGuild ? say(16014, guilds()->rankMyGuild) : "");
-    setText(txt_member, say(18031) + format("{0}/{1}", ownGuild()->num, memberCap(ownGuild()->lv)));
-    setText(txtTip, (ownGuild()->autoAdmit ? say(18348) : say(18349)) + "  " + say(18364) + say(68, ownGuild()->lvclaim));
+    setText(txtRank, guilds()->rankMyGuild ? say("Ranking/rankIs", guilds()->rankMyGuild) : "");
+    setText(txt_member, say("Guild/members") + format("{0}/{1}", ownGuild()->num, memberCap(ownGuild()->lv)));
+    setText(txtTip, (ownGuild()->autoAdmit ? say("Guild/joinAtOnce") : say("Guild/joinApproved")) + "  " + say("Guild/lowestLevel") +
+                        say("Number/level", ownGuild()->lvclaim));
     dataList.clear();
     const Callback<> again = type_curr == Type_Information ? Callback<>(this, &Guild_Member::updataUI) : Callback<>();
     for (const Ref<User_guild_member>& member : guilds()->GetDataAllUserMember())

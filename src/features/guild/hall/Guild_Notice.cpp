@@ -59,10 +59,10 @@ class Guild_Notice : public UIViewController<> {
     if (!own) return;
     emblem->setData(own->iconid, own->border, own->bg);
     setName(txtGuildName, own->name);
-    setText(txtNumber, say(18044, own->id));
-    setText(txtLv, say(68, own->lv));
+    setText(txtNumber, say("Player/id", own->id));
+    setText(txtLv, say("Number/level", own->lv));
     setText(txtRank, rankInWords(guilds()->rankMyGuild));
-    setText(txtGuildPeople, say(18031) + format("{0}/{1}", own->num, memberCap(own->lv)));
+    setText(txtGuildPeople, say("Guild/members") + format("{0}/{1}", own->num, memberCap(own->lv)));
     showExperience(slide, *own);
     setName(txtContentNeiBu, own->innote.empty() ? own->note : own->innote);
     show(btnEditNeiBu, guilds()->myDuty() == Duty::leader);

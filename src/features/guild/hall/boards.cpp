@@ -54,7 +54,7 @@ class GuildMessage : public DataListController<GuildMessageCell> {
     looksAnewAsFellowsAct(*this);
     needs("OnClickSendMessage", this, [this](bool tell) {
       const bool mayAgain = Singleton::curServerTime() - prefs().get("guildSendMsg", 0) >= sTime;
-      return hasWords(txtInput, tell) && (mayAgain || unmet(tell, 21507));
+      return hasWords(txtInput, tell) && (mayAgain || unmet(tell, "Chat/tooSoon"));
     });
   }
   void OnBeforeShow() override { RequestApi({{"type", int(readBoard)}}); }
@@ -69,7 +69,7 @@ class GuildMessage : public DataListController<GuildMessageCell> {
   void RequestApi(const Json& parameters) {
     api(this, "Guild.guildMessage", parameters, [this, posted = parameters.has("message")](const Json& reply) {
       if (posted) {
-        tip()->ViewSys(say(126));
+        tip()->ViewSys(say("Friends/askSent"));
         txtInput->set("");
       }
       dataList = messagesIn(reply);

@@ -24,12 +24,12 @@ void saveNote(const char* key, const std::string& before, const std::string& now
   if (now == before) return;
   Json parameters = ownGid();
   parameters.set(key, now);
-  api(guilds().get(), "Guild.changeNote", parameters, [] { tip()->ViewSys(say(18049)); });
+  api(guilds().get(), "Guild.changeNote", parameters, [] { tip()->ViewSys(say("Guild/saved")); });
 }
 
 // How many more members the next level allows; nothing at the highest.
 static std::string nextLevelBrings(const User_guild& own) {
-  return Port_Guild::GetBaseGuild(own.lv + 1) ? say(18046, memberCap(own.lv + 1) - memberCap(own.lv)) : "";
+  return Port_Guild::GetBaseGuild(own.lv + 1) ? say("Guild/moreMembers", memberCap(own.lv + 1) - memberCap(own.lv)) : "";
 }
 
 void GuildInformationPanel::onEnable() {
@@ -48,11 +48,11 @@ void GuildInformationPanel::UpdateUI() {
   if (!own) return;
   emblem->setData(own->iconid, own->border, own->bg);
   setName(txtGuildName, own->name);
-  setText(txtGuildLv, say(68, own->lv));
-  setName(txtBossName, say(18042, own->leadername));
-  setText(txtGuildPeople, say(18031) + format("{0}/{1}", own->num, memberCap(own->lv)));
-  setText(txtGuildPoint, say(61016, shortNumber(own->devote)));
-  setText(TxtNextPeople, nextLevelBrings(*own).empty() ? "" : say(18207, nextLevelBrings(*own)));
+  setText(txtGuildLv, say("Number/level", own->lv));
+  setName(txtBossName, say("Guild/masterIs", own->leadername));
+  setText(txtGuildPeople, say("Guild/members") + format("{0}/{1}", own->num, memberCap(own->lv)));
+  setText(txtGuildPoint, say("Guild/devotion", shortNumber(own->devote)));
+  setText(TxtNextPeople, nextLevelBrings(*own).empty() ? "" : say("Guild/next", nextLevelBrings(*own)));
   showExperience(uiSliderController, *own);
 
   const bool leads = guilds()->myDuty() == Duty::leader;
@@ -66,14 +66,14 @@ void GuildInformationPanel::UpdateUI() {
 }
 
 void GuildInformationPanel::OnClickSaveNotes() {
-  if (txtContentNote->text == ownGuild()->note && txtContentNeiBu->text == ownGuild()->innote) return tip()->ViewSys(say(18049));
+  if (txtContentNote->text == ownGuild()->note && txtContentNeiBu->text == ownGuild()->innote) return tip()->ViewSys(say("Guild/saved"));
   saveNote("note", ownGuild()->note, txtContentNote->text);
   saveNote("innote", ownGuild()->innote, txtContentNeiBu->text);
 }
 
 void GuildInformationPanel::OnClickResetName() {
   const Ref<TipResetNameVO> vo = make<TipResetNameVO>();
-  vo->strTitle = say(18370);
+  vo->strTitle = say("Guild/rename");
   vo->strInputTip = term("Guild/newName");
   vo->cost = Base_guild_init::table.first("1")->costRename;
   vo->present = ownGuild()->name;
@@ -90,7 +90,7 @@ void GuildInformationPanel::OnClickGuildChangeHead() {
     api(this, "Guild.changeIconAndName", {{"gid", loadedPlayer()->gid}, {"iconid", chosen->id}}, [](const Json& reply) {
       if (!reply.has("user_guild")) return;
       guilds()->changeIcon(0);
-      tip()->ViewSys(say(8027));
+      tip()->ViewSys(say("Popups/changed"));
     });
   };
   chooseEmblem(Base_guildIcon::table.find(ownGuild()->iconid), {this, change});
@@ -99,9 +99,11 @@ void GuildInformationPanel::OnClickGuildChangeHead() {
 void GuildInformationPanel::OnClickShowInfo() {
   const Ref<User_guild_member> mine = guilds()->GetMyMember();
   const std::string next = nextLevelBrings(*ownGuild());
-  tip()->ViewDialog(join({say(18372, shortNumber(ownGuild()->devote)), say(18373), "", next.empty() ? say(18045) : say(18377) + "\n" + next,
-                          "", say(18374), say(18375, shortNumber(mine->todayDevote)), say(18376, shortNumber(mine->weekDevote))},
-                         "\n"));
+  tip()->ViewDialog(
+      join({say("Guild/itsDevotion", shortNumber(ownGuild()->devote)), say("Guild/allGiven"), "",
+            next.empty() ? say("Guild/highestLevel") : say("Guild/nextLevelBrings") + "\n" + next, "", say("Guild/yourDevotion"),
+            say("Guild/devotionToday", shortNumber(mine->todayDevote)), say("Guild/devotionWeek", shortNumber(mine->weekDevote))},
+           "\n"));
 }
 
 namespace {

@@ -12,7 +12,7 @@ DESCRIBE("zelq.ui.guild.Guild_MemberCell", Guild_MemberCell, void, head, txtMana
          OnClickFriend);
 DESCRIBE("zelq.ui.guild.GuildManageBtns", GuildManageBtns, void, btns, OnClickManage);
 
-bool hasRoom(bool tell) { return (ownGuild() && ownGuild()->num < memberCap(ownGuild()->lv)) || unmet(tell, 18325); }
+bool hasRoom(bool tell) { return (ownGuild() && ownGuild()->num < memberCap(ownGuild()->lv)) || unmet(tell, "Guild/full"); }
 
 static bool mayImpeach(const User_guild_member& master, const User_guild_member& viewer) {
   const Ref<Base_guild_init> limits = Base_guild_init::table.first("1");
@@ -27,8 +27,9 @@ void Guild_MemberCellInfo::UpdateUI() {
   if (member.uid == ownId()) head->quality = theme::Quality::orange;
   setName(txtManageName, member.name);
   setText(txtPost, Number2String::GetData(ENumber2String::GUILD_DUTY, member.duty));
-  setText(txtLv, say(204, member.lv));
-  setText(txtManageStatus, (away <= 0 ? "<color=#5BCC18>" + say(18040) : "<color=#FB4144>" + say(18041, away)) + "</color>");
+  setText(txtLv, say("Number/itsLevel", member.lv));
+  setText(txtManageStatus,
+          (away <= 0 ? "<color=#5BCC18>" + say("Guild/hereToday") : "<color=#FB4144>" + say("Guild/awayDays", away)) + "</color>");
   setText(txtPoint, Func::MoneyItem2Icon("devote") + shortNumber(member.weekDevote));
   show(btnExit, mayImpeach(member, *Data()->MyMember));
   show(txtPoint, !mayImpeach(member, *Data()->MyMember));
@@ -39,7 +40,7 @@ void Guild_MemberCellInfo::OnClickUserInfo() {
   if (Data()->uid != ownId()) tip()->ViewUserInfoCity(text(Data()->uid), Data());
 }
 
-void Guild_MemberCellInfo::OnClickPoint() { tip()->ViewSys(say(18371, Data()->userMember->weekDevote)); }
+void Guild_MemberCellInfo::OnClickPoint() { tip()->ViewSys(say("Guild/weeksDevotion", Data()->userMember->weekDevote)); }
 
 void Guild_MemberCellInfo::OnClickTanHe() {
   if (!tooFast(lastImpeached, 1)) Port_Guild::TanHeTip({this, [master = Data()] { guilds()->ToApiTanHe(master, {}); }});
@@ -47,11 +48,11 @@ void Guild_MemberCellInfo::OnClickTanHe() {
 
 void Guild_MemberCellInfo::OnClick_Exit() {
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
-  vo->title = say(18362);
-  vo->content = say(18363);
+  vo->title = say("Guild/expelTitle");
+  vo->content = say("Guild/askExpel");
   vo->isAnswer = true;
-  vo->enterBtnName = say(1);
-  vo->cancelBtnName = say(25);
+  vo->enterBtnName = say("Popups/confirm");
+  vo->cancelBtnName = say("Popups/cancel");
   vo->onEnter = {this, [member = Data()] {
                    guilds()->manageGuildAPI(Port_Guild::expel, member, {guilds().get(), [member] { Callback<>{member->cbUpdate}(); }});
                  }};
@@ -61,16 +62,16 @@ void Guild_MemberCellInfo::OnClick_Exit() {
 void Guild_MemberApplicationCell::UpdateUI() {
   showHead(head, Data()->avatar);
   setName(txtApplyName, Data()->name);
-  setText(txtApplyLv, say(204, Data()->lv));
-  setText(txtApplyFight, say(101) + shortNumber(Data()->fight));
+  setText(txtApplyLv, say("Number/itsLevel", Data()->lv));
+  setText(txtApplyFight, say("Number/power") + shortNumber(Data()->fight));
 }
 
 void Guild_MemberCell::UpdateUI() {
   const User_guild_member& member = *Data()->userMember;
   showHead(head, member.avatar);
   setName(txtManageName, member.name);
-  setText(txtManageFight, say(101) + shortNumber(member.fight));
-  setText(txtManageOfferAll, say(18559, shortNumber(member.devote), shortNumber(member.todayDevote)));
+  setText(txtManageFight, say("Number/power") + shortNumber(member.fight));
+  setText(txtManageOfferAll, say("Guild/memberDevotion", shortNumber(member.devote), shortNumber(member.todayDevote)));
   size_t place = 0;
   for (const char* type : {"Sign", "Science", "Guess", "Worship", "Boss"}) {
     const Ref<Base_guild_active> row = Port_Guild::GetActiveByType(type);

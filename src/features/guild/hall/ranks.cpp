@@ -14,12 +14,13 @@ class GuildRank : public UIViewController<> {
   void ServerCb(const Json& reply) {
     std::vector<Standing> rows;
     for (const Json& row : reply["ranks"].items())
-      rows.push_back({.rank = int(rows.size()) + 1,
-                      .name = row["name"].text(),
-                      .detail = say(8008) + row["lv"].text() + "   " + say(18031) + row["num"].text() + "/" + row["max"].text(),
-                      .picture = emblemOf(as<int>(row["iconid"])),
-                      .score = say(61016, shortNumber(as<double>(row["devote"]))),
-                      .own = row["id"] == loadedPlayer()->gid});
+      rows.push_back(
+          {.rank = int(rows.size()) + 1,
+           .name = row["name"].text(),
+           .detail = say("Ranking/lv") + row["lv"].text() + "   " + say("Guild/members") + row["num"].text() + "/" + row["max"].text(),
+           .picture = emblemOf(as<int>(row["iconid"])),
+           .score = say("Guild/devotion", shortNumber(as<double>(row["devote"]))),
+           .own = row["id"] == loadedPlayer()->gid});
     ranks->show(rows);
   }
 };
@@ -47,9 +48,9 @@ class GuildRankLvFight : public UIViewController<> {
     const int lv = as<int>(row["lv"]);
     return {.rank = as<int>(row["rank"]),
             .name = row["name"].text(),
-            .detail = say(18515, format(": {0}/{1}", row["num"].text(), memberCap(lv))),
+            .detail = say("Guild/membersOf", format(": {0}/{1}", row["num"].text(), memberCap(lv))),
             .picture = emblemOf(as<int>(row["iconid"])),
-            .score = tab == 0 ? say(45505, shortNumber(as<double>(row["totalfight"]))) : say(340, lv),
+            .score = tab == 0 ? say("Guild/power", shortNumber(as<double>(row["totalfight"]))) : say("Number/levelInFull", lv),
             .own = row["id"] == loadedPlayer()->gid};
   }
   int type = 0;

@@ -30,14 +30,14 @@ class Guild_Create : public Component {
     chooseEmblem(_curBaseData, {this, [this](Ref<Base_guildIcon> emblem) { take(emblem); }});
   }
   void OnClickCreate() {
-    if (IsTextHasSensitiveKeyWord(txtName->text)) return tip()->ViewSys(say(18330));
+    if (IsTextHasSensitiveKeyWord(txtName->text)) return tip()->ViewSys(say("Guild/wordForbidden"));
     const Json wish{{"name", txtName->text},
                     {"iconid", _curBaseData->id},
                     {"isauto", tickAutio->isOn()},
                     {"lvclaim", needLv->value},
                     {"note", txtInfo->text}};
     api(guilds().get(), "Guild.createGuild", wish, [](const Json& reply) {
-      if (reply.has("user_guild_member") && reply.has("user_guild")) tip()->ViewSys(say(18331));
+      if (reply.has("user_guild_member") && reply.has("user_guild")) tip()->ViewSys(say("Guild/isFounded"));
     });
   }
 
@@ -53,9 +53,9 @@ DESCRIBE("zelq.ui.guild.Guild_Create", Guild_Create, void, imgIcon, txtName, txt
 
 std::string requirementsOf(const User_guild& sought) {
   std::vector<std::string> asked;
-  if (sought.lvclaim >= 1) asked.push_back(say(18338) + text(sought.lvclaim));
-  if (sought.fightclaim > 0) asked.push_back(say(18339) + shortNumber(sought.fightclaim));
-  return asked.empty() ? say(18340) : join(asked, ", ");
+  if (sought.lvclaim >= 1) asked.push_back(say("Guild/asksLevel") + text(sought.lvclaim));
+  if (sought.fightclaim > 0) asked.push_back(say("Guild/asksPower") + shortNumber(sought.fightclaim));
+  return asked.empty() ? say("Guild/openToAll") : join(asked, ", ");
 }
 
 class Guild_ListCell : public UIDataController<User_guild> {
@@ -69,7 +69,7 @@ class Guild_ListCell : public UIDataController<User_guild> {
   void UpdateUI() override {
     setPicture(imgGuildIcon, emblemOf(Data()->iconid));
     setName(txt_name, Data()->name);
-    setText(txt_lv, say(68, Data()->lv));
+    setText(txt_lv, say("Number/level", Data()->lv));
     setText(txt_info, requirementsOf(*Data()));
     setText(txt_num, format("{0}/{1}", Data()->num, memberCap(Data()->lv)));
     showApplyButton(btn_Apply, *Data());
@@ -96,9 +96,9 @@ class Guild_ApplyInfo : public UIDataController<User_guild> {
   void UpdateUI() override {
     setPicture(imgGuildIcon, emblemOf(Data()->iconid));
     setName(txtName, Data()->name);
-    setText(txtLv, say(340, Data()->lv));
-    setText(txtID, say(18044, Data()->id));
-    setName(txt_ephor, say(18042, Data()->leadername));
+    setText(txtLv, say("Number/levelInFull", Data()->lv));
+    setText(txtID, say("Player/id", Data()->id));
+    setName(txt_ephor, say("Guild/masterIs", Data()->leadername));
     setName(txtInfo, Data()->note);
     showExperience(slide, *Data());
     showApplyButton(btnApply, *Data());
@@ -131,7 +131,7 @@ class Guild_List : public DataListController<Guild_ListCell> {
   void OnBeforeShow() override {
     weakNext("OpenGuildList");
     needs("OnClickAllApply", this, &Guild_List::mayApplyToAny);
-    needs("OnClickSearch", this, [this](bool tell) { return !txtID->text.empty() || unmet(tell, 18321); });
+    needs("OnClickSearch", this, [this](bool tell) { return !txtID->text.empty() || unmet(tell, "Guild/typeNumber"); });
     txtID->digits = true;
     guilds()->onChangedUserGuild.addOnce(this, &Guild_List::enterGuild);
     guildInfo->applied = {this, &Guild_List::applied};
@@ -156,7 +156,7 @@ class Guild_List : public DataListController<Guild_ListCell> {
     nextIndex += page;
     api(this, "Guild.open", {{"idstr", ids([](const User_guild&) { return true; })}}, &Guild_List::onClickSearchClear);
   }
-  void updataTime() { setText(txt_ColdTime, coolDown() < 0 ? "" : say(18318, Func::dateFormat("h:m", coolDown()))); }
+  void updataTime() { setText(txt_ColdTime, coolDown() < 0 ? "" : say("Guild/joinAgainIn", Func::dateFormat("h:m", coolDown()))); }
 
   // An order by number lasts while more guilds arrive, any other until then.
   void OnClickSort(int column) {
@@ -195,7 +195,7 @@ class Guild_List : public DataListController<Guild_ListCell> {
   void OnClickCreate() { show(_Guild_Create, true); }
   void OnClickAllApply() {
     api(this, "Guild.oneKeyApplyGuild", {}, [this](const Json& reply) {
-      if (reply.has("inguild")) tip()->ViewSys(reply["inguild"] == 1 ? say(18319) : say(18320));
+      if (reply.has("inguild")) tip()->ViewSys(reply["inguild"] == 1 ? say("Guild/takenIn") : say("Guild/applicationsSent"));
       applied(reply["inguild"] == 1);
     });
   }
@@ -217,7 +217,7 @@ class Guild_List : public DataListController<Guild_ListCell> {
     if (!hasWaited(tell)) return false;
     for (const Ref<User_guild> offered : guilds()->userGuildList)
       if (mayApply(*offered, false)) return true;
-    return unmet(tell, guilds()->UserApply.empty() ? term("Guild/noneOpen") : say(18320));
+    return unmet(tell, guilds()->UserApply.empty() ? term("Guild/noneOpen") : say("Guild/applicationsSent"));
   }
   // Where he still waits is said as a whole.
   void askAll() {

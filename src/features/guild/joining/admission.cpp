@@ -20,30 +20,30 @@ int coolDown() {
   return mine ? mine->exitTime - Singleton::curServerTime() + 10 : -1;
 }
 
-bool hasWaited(bool tell) { return coolDown() <= 0 || unmet(tell, say(18067, Func::dateFormat("h:m", coolDown()))); }
+bool hasWaited(bool tell) { return coolDown() <= 0 || unmet(tell, say("Guild/canJoinIn", Func::dateFormat("h:m", coolDown()))); }
 
 static bool isPending(const User_guild& sought) { return bool(guilds()->GetMyApplyBuyGID(sought.id)); }
 
 void showApplyButton(const Ref<Button>& button, const User_guild& sought) {
-  setText(button->label, isPending(sought) ? say(18324) : say(18309));
+  setText(button->label, isPending(sought) ? say("Guild/applied") : say("Guild/apply"));
   setInteractable(button, !isPending(sought));
 }
 
 bool mayApply(const User_guild& sought, bool tell) {
   if (!OpenFunc::IsOpenRow(OpenFunc::OpenDB(BtnFuncCellType::g公会), tell)) return false;  // the chat tells of guilds before that
   const Obstacle obstacle = obstacleOf(sought);
-  if (obstacle == Obstacle::full) return unmet(tell, 18325);
-  if (obstacle == Obstacle::level) return unmet(tell, 18341);
-  if (obstacle == Obstacle::power) return unmet(tell, 18342);
+  if (obstacle == Obstacle::full) return unmet(tell, "Guild/full");
+  if (obstacle == Obstacle::level) return unmet(tell, "Guild/levelTooLow");
+  if (obstacle == Obstacle::power) return unmet(tell, "Guild/powerTooLow");
   return hasWaited(tell) && !isPending(sought);
 }
 
 void applyTo(const User_guild& sought, Callback<bool> then) {
   if (const Obstacle obstacle = obstacleOf(sought); obstacle != Obstacle::none)
-    return tip()->ViewSys(obstacle == Obstacle::full ? say(18325) : say(18326));
+    return tip()->ViewSys(obstacle == Obstacle::full ? say("Guild/full") : say("Guild/asksForMore"));
   api(guilds().get(), "Guild.applyGuild", {{"gid", sought.id}}, [then](const Json& reply) {
-    if (reply.has("user_guild_member")) tip()->ViewSys(say(18327));
-    else if (reply.has("user_guild_apply")) tip()->ViewSys(say(18328));
+    if (reply.has("user_guild_member")) tip()->ViewSys(say("Guild/welcome"));
+    else if (reply.has("user_guild_apply")) tip()->ViewSys(say("Guild/applicationSent"));
     then(reply.has("user_guild_member"));
   });
 }
@@ -71,11 +71,11 @@ class GuildTipInfo : public UIViewController<GuildTipInfoVO> {
     showApplyButton(btnEnter, shown);
     needs(btnEnter, this, [this](bool tell) { return mayApply(*Data()->userGuild, tell); });
     setPicture(imgIcon, emblemOf(shown.iconid));
-    setName(txtName, shown.name + " (" + say(18044, shown.id) + ")");
-    setText(txtLv, say(340, shown.lv));
-    setName(txtBossName, say(18042, shown.leadername));
-    setText(txtNum, say(18031) + format("{0}/{1}", shown.num, memberCap(shown.lv)));
-    setText(txtFight, Data()->fight ? say(45505, shortNumber(Data()->fight)) : "");
+    setName(txtName, shown.name + " (" + say("Player/id", shown.id) + ")");
+    setText(txtLv, say("Number/levelInFull", shown.lv));
+    setName(txtBossName, say("Guild/masterIs", shown.leadername));
+    setText(txtNum, say("Guild/members") + format("{0}/{1}", shown.num, memberCap(shown.lv)));
+    setText(txtFight, Data()->fight ? say("Guild/power", shortNumber(Data()->fight)) : "");
     setName(txtNote, shown.note);
   }
   void OnClickInAdd() {

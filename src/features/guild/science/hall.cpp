@@ -35,10 +35,10 @@ class GuildScienceCell : public UIDataController<Base_guild_science> {
     icon->picture = "icon/science/" + row.urlPic;
     icon->quality = theme::Quality(atLevel(row.quality, state->lv));
     setText(txtTitle, row.name);
-    setText(txtLv, say(68, state->lv));
-    setText(txtInfo, say(18205, effectAt(state->lv)));
-    setText(txtNextInfo, top ? "" : say(18207, effectAt(state->lv + 1)));
-    setText(txtCondition, top || allowed ? "" : say(18206, "#FF6400FF", guildLevelNeeded(row)));
+    setText(txtLv, say("Number/level", state->lv));
+    setText(txtInfo, say("Guild/effect", effectAt(state->lv)));
+    setText(txtNextInfo, top ? "" : say("Guild/next", effectAt(state->lv + 1)));
+    setText(txtCondition, top || allowed ? "" : say("Guild/needsLevel", "#FF6400FF", guildLevelNeeded(row)));
     setPart(slider, std::min(1.f, float(state->exp) / float(need)), format("{0}/{1}", state->exp, need));
     cost->set(top ? "" : row.cost);
     show(slider, !top);
@@ -65,7 +65,7 @@ class GuildScienceLogCell : public Component {
     const std::string when = format("{0}-{1}-{2} {3}:{4}:{5}", at.year, padded(at.month, 2), padded(at.day, 2), padded(at.hour, 2),
                                     padded(at.minute, 2), padded(at.second, 2)),
                       content = entry["content"].text();
-    setName(txt_info, say(18208, when, pieceOf(content, 1), pieceOf(content, 2), numberOf(content, 3)));
+    setName(txt_info, say("Guild/researchLine", when, pieceOf(content, 1), pieceOf(content, 2), numberOf(content, 3)));
   }
 };
 DESCRIBE("zelq.ui.guild.GuildScienceLogCell", GuildScienceLogCell, void, txt_info);
@@ -103,7 +103,7 @@ class GuildScienceAddition : public UIViewController<> {
     SwitchPage(page);
   }
   void SwitchPage(int page) {
-    setText(txtTitle, page == Addition ? say(22027) : say(18201));
+    setText(txtTitle, page == Addition ? say("Guild/coreTab") : say("Guild/research"));
     show(scienceListController, page == Guild);
     show(personListController, page == Personal);
     show(panelAddition, page == Addition);
@@ -131,7 +131,7 @@ void GuildScienceListController::OnClickBtnContribute(const Base_guild_science& 
   api(this, "Guild.donation", {{"id", row.id}, {"gid", loadedPlayer()->gid}}, [this] {
     playKeySound("GuildGive");
     SetUserData();
-    tip()->ViewSys(say(46501));
+    tip()->ViewSys(say("Guild/scholarsThank"));
   });
 }
 

@@ -47,9 +47,10 @@ class GuildSciencePersonalCell : public UIDataController<Science> {
     img_icon->picture = "icon/science/" + science.urlPic;
     img_icon->quality = theme::Quality::none;
     setText(txt_name, science.name);
-    setText(txt_lv, say(68, levelOf(science)));
-    setText(txt_prop, effectOf(science, levelOf(science)) + (canRise(science) ? "    " + say(18215, gainsAt(science, next->id)) : ""));
-    setText(txt_info, next && !canRise(science) ? say(18380, next->splvMain) : "");
+    setText(txt_lv, say("Number/level", levelOf(science)));
+    setText(txt_prop,
+            effectOf(science, levelOf(science)) + (canRise(science) ? "    " + say("Guild/nextGain", gainsAt(science, next->id)) : ""));
+    setText(txt_info, next && !canRise(science) ? say("Guild/needsCore", next->splvMain) : "");
     show(txtFull, !next);
     cost->set(next ? next->cost : "");
     show(button_confirm, canRise(science));
@@ -119,7 +120,8 @@ void GuildAdditionController::showCell(GuildAdditionProperty& cell, int place) {
   icon.picture = "icon/science/" + (science ? science->urlPic : "core");
   icon.quality = science ? theme::Quality::blue : theme::Quality::orange;
   icon.state = chosen == place ? Cell::chosen : Cell::normal;
-  const std::string name = (science ? science->name : say(18379)) + "  " + say(68, science ? levelOf(*science) : coreLevel());
+  const std::string name =
+      (science ? science->name : say("Guild/core")) + "  " + say("Number/level", science ? levelOf(*science) : coreLevel());
   setText(cell.txt_property_name, name);
   cell.CallBtnShow = {this, [this, place] { chosen = place, SetData(); }};
   if (chosen != place) return;
@@ -130,15 +132,15 @@ void GuildAdditionController::showCell(GuildAdditionProperty& cell, int place) {
 
 void GuildAdditionController::SetMainPanelInfo() {
   const Ref<Base_guild_science_person_main_lv> next = Base_guild_science_person_main_lv::table.find(coreLevel() + 1);
-  setText(txt_maxLv, say(18052, Base_guild_science_person_main_lv::table.all().size()));
-  setText(txt_property_info, say(18384, GetMaxVO_LV(coreLevel())));
-  setText(txt_next_property_info, next ? say(18384, GetMaxVO_LV(next->id)) : "");
+  setText(txt_maxLv, say("Guild/highestLearnt", Base_guild_science_person_main_lv::table.all().size()));
+  setText(txt_property_info, say("Guild/studiesUpTo", GetMaxVO_LV(coreLevel())));
+  setText(txt_next_property_info, next ? say("Guild/studiesUpTo", GetMaxVO_LV(next->id)) : "");
   showNext(next ? next->id : 0, next ? next->cost : "", 0);
 }
 
 void GuildAdditionController::SetCellPanelInfo(const Science& science) {
   const Ref<ScienceLevel> next = nextOf(science);
-  setText(txt_maxLv, say(18052, ScienceLevel::table.all().size()));
+  setText(txt_maxLv, say("Guild/highestLearnt", ScienceLevel::table.all().size()));
   setText(txt_property_info, effectOf(science, levelOf(science)));
   setText(txt_next_property_info, next ? effectOf(science, next->id) : "");
   showNext(next ? next->id : 0, next ? next->cost : "", next ? next->splvMain : 0);
@@ -147,17 +149,17 @@ void GuildAdditionController::SetCellPanelInfo(const Science& science) {
 // lv 0: there is no next level.
 void GuildAdditionController::showNext(int lv, const std::string& price, int coreNeeded) {
   const bool held = coreNeeded > coreLevel();
-  setText(txt_nextLv, lv ? say(18207, say(68, lv)) : say(61));
-  setText(txt_consume, held ? say(18380, coreNeeded) : "");
+  setText(txt_nextLv, lv ? say("Guild/next", say("Number/level", lv)) : say("Popups/atHighestLevel"));
+  setText(txt_consume, held ? say("Guild/needsCore", coreNeeded) : "");
   cost->set(held ? "" : price);
-  obstacle = !lv ? say(18053) : held ? say(18380, coreNeeded) : "";
+  obstacle = !lv ? say("Popups/noHigherLevel") : held ? say("Guild/needsCore", coreNeeded) : "";
 }
 
 void GuildAdditionController::OnClickLvUp() {
   const auto raised = [this] {
     SetData();
     burst(imgChosen);
-    tip()->ViewSys(say(18055));
+    tip()->ViewSys(say("Guild/oneHigher"));
   };
   if (*chosen == core) api(this, "Guild.updateSplvMain", {}, raised);
   else api(this, "Guild.updateSplv", {{"spid", Science::table.all()[size_t(*chosen)]->sort}}, raised);

@@ -64,7 +64,7 @@ class GuildStatueEndCell : public Component {
   }
   void OnClickOpenBox() {
     if (isOpen) return tip()->ViewSys(format(term("Guild/boxHad"), txtName->text));
-    if (!guilds()->IsCanGetBox()) return tip()->ViewSys(say(61038));
+    if (!guilds()->IsCanGetBox()) return tip()->ViewSys(say("Guild/boxTaken"));
     api(guilds().get(), "GuildStatue.openBox", {{"gid", loadedPlayer()->gid}, {"index", index}}, [](const Json& reply) {
       showGained(reply);
       if (reply.has("box_open")) tip()->ViewSys(reply["box_open"].text());
@@ -109,16 +109,16 @@ class GuildStatue : public UIViewController<> {
     }
     guildStatueRole->SetRole(data.quality, building ? float(done) / float(std::max(whole, 1)) : 1, ownGuild() ? ownGuild()->name : "");
     setText(txtQualityL, gradeName(data.quality));
-    setText(txtQualityR, building && data.quality < data.next_quality ? say(18207, gradeName(data.next_quality)) : "");
-    const std::string period =
-        building ? say(61007, data.cast_time_text, "{0}", data.show_time_text) : say(61008, data.show_time_text, "{0}");
+    setText(txtQualityR, building && data.quality < data.next_quality ? say("Guild/next", gradeName(data.next_quality)) : "");
+    const std::string period = building ? say("Guild/statueBuilding", data.cast_time_text, "{0}", data.show_time_text)
+                                        : say("Guild/statueStandsFor", data.show_time_text, "{0}");
     countdown(txtInfo, (building ? data.cast_time_end : data.show_time_end) + 1, {this, &GuildStatue::RequestApi}, {"h:m:s", period});
     show(guildStatueEnd, !building);
     if (!building)
       showList<GuildStatueEndCell>(
           guildStatueEnd, guilds()->listStatueBox,
           [](GuildStatueEndCell& cell, const Ref<GuildStatueBoxData>& box, int place) { cell.SetData(*box, place); });
-    setText(txtForgeNum, say(61006, stonesText(stonesHeld())));
+    setText(txtForgeNum, say("Guild/stonesHeld", stonesText(stonesHeld())));
   }
   void OnClickBtnAdd() { Port_Guild::GuildStatueStoneTip(); }
   void OnClickBtnRank() { GuildMain::OpenUI("GuildStatueRank"); }
@@ -149,7 +149,7 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
     needs(btnForge, this, [this](bool tell) {
       const Ref<GuildStatuePartData> part = guilds()->listStatuePart.find(Data()->type);
       if (statue()->cast_time_end < Singleton::curServerTime()) return unmet(tell, term("Guild/statueStands"));
-      return (part->cur < part->max || unmet(tell, term("Guild/partDone"))) && (stonesHeld() >= num || unmet(tell, 61032));
+      return (part->cur < part->max || unmet(tell, term("Guild/partDone"))) && (stonesHeld() >= num || unmet(tell, "Guild/lacksStones"));
     });
     every(.22, &GuildStatueForge::swing, 0);
     rests = false;
@@ -160,7 +160,7 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
     setText(txtTitle, part->name);
     setPicture(imgIcon, pictureOf(*part));
     showFill(imgSlider, *part);
-    setText(txtForgeNum, say(61006, stonesText(stonesHeld())));
+    setText(txtForgeNum, say("Guild/stonesHeld", stonesText(stonesHeld())));
     setText(TxtAward1, Port_Guild::GetShowAward(statue()->awards + "," + part->forge_awards));
   }
   void swing() {
@@ -182,11 +182,11 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
       playKeySound("GuildStrike");
       burst(imgIcon);
       SetData();
-      tell({say(61033), say(61034, gain), say(61035, devotion)}, {this, [this, reply] {
-                                                                    holdTouches(*this, false);
-                                                                    rests = false;
-                                                                    showGained(reply);
-                                                                  }});
+      tell({say("Guild/wellStruck"), say("Guild/statueGrows", gain), say("Guild/devotionGained", devotion)}, {this, [this, reply] {
+                                                                                                                holdTouches(*this, false);
+                                                                                                                rests = false;
+                                                                                                                showGained(reply);
+                                                                                                              }});
     });
     holdUntilAnswered(btnForge);
   }
@@ -232,30 +232,30 @@ class GuildStatueRank : public UIViewController<> {
   static Standing ofMember(const Json& row) {
     return {.rank = as<int>(row["rank"]),
             .name = row["name"].text(),
-            .detail = say(61016, shortNumber(as<double>(row["statue_devote"]))),
+            .detail = say("Guild/devotion", shortNumber(as<double>(row["statue_devote"]))),
             .picture = headOf(as<int>(row["avatar"])),
-            .score = say(61015, stonesText(as<int>(row["statue_stone"])))};
+            .score = say("Guild/stones", stonesText(as<int>(row["statue_stone"])))};
   }
   static Standing ofGuild(const Json& row) {
     return {.rank = as<int>(row["rank"]),
             .name = row["name"].text(),
-            .detail = say(68, row["lv"].text()),
+            .detail = say("Number/level", row["lv"].text()),
             .picture = emblemOf(as<int>(row["iconid"])),
-            .score = say(61021, row["statue_total_num"].text()),
-            .caption = say(61019, gradeName(as<int>(row["statue_quality"])))};
+            .score = say("Guild/built", row["statue_total_num"].text()),
+            .caption = say("Guild/statueGrade", gradeName(as<int>(row["statue_quality"])))};
   }
   static Standing own(const Json& row) {
     Standing mine = ofMember(row);
-    mine.caption = say(61012, mine.rank);
-    mine.detail = say(61014, shortNumber(as<double>(row["statue_devote"])));
-    mine.score = say(61013, stonesText(as<int>(row["statue_stone"])));
+    mine.caption = say("Guild/statueMyRank", mine.rank);
+    mine.detail = say("Guild/myDevotion", shortNumber(as<double>(row["statue_devote"])));
+    mine.score = say("Guild/myStones", stonesText(as<int>(row["statue_stone"])));
     return mine;
   }
   static Standing ours(const Json& row) {
     Standing guild = ofGuild(row);
-    guild.caption = say(61017, guild.rank);
-    guild.score = say(61018, row["statue_total_num"].text());
-    guild.detail = say(61020, gradeName(as<int>(row["statue_quality"])));
+    guild.caption = say("Guild/statueOurRank", guild.rank);
+    guild.score = say("Guild/ourStatue", row["statue_total_num"].text());
+    guild.detail = say("Guild/nowOf", gradeName(as<int>(row["statue_quality"])));
     return guild;
   }
 };
@@ -274,9 +274,9 @@ class GuildStatueAwardCell : public Component {
     const std::string reaching = grade["quality_awards"].text();
     imgStatue->SetRole(as<int>(grade["quality"]), 1);
     setText(txtQuality, gradeName(as<int>(grade["quality"])));
-    setText(txtInfo, reaching.empty() ? "" : say(61030, Port_Guild::GetShowAward(reaching)));
+    setText(txtInfo, reaching.empty() ? "" : say("Guild/everybodyGets", Port_Guild::GetShowAward(reaching)));
     showCopies(boxes, split(grade["box_awards"].text(), '|'),
-               [](TitledPrize& box, const std::string& award, int place) { box.SetData(award, say(61037, place + 1)); });
+               [](TitledPrize& box, const std::string& award, int place) { box.SetData(award, say("Guild/boxNumber", place + 1)); });
     show(imgArrow, !isLast);
     show(imgCur, statue() && grade["quality"] == statue()->quality);
   }
@@ -289,7 +289,7 @@ class GuildStatueAward : public UIViewController<> {
   Ref<TableView> tbView;
 
   void OnBeforeShow() override {
-    setText(txtInfo, statue() ? say(61031, statue()->show_time_text) : "");
+    setText(txtInfo, statue() ? say("Guild/oneBoxEach", statue()->show_time_text) : "");
     api(this, "GuildStatue.viewBoxAwards", {}, [this](const Json& reply) {
       const std::vector<Json>& grades = reply["list"].items();
       showList<GuildStatueAwardCell>(tbView, grades,

@@ -15,21 +15,21 @@ Ref<HeroBookPort> book() { return port<HeroBookPort>(); }
 constexpr struct {
   float StatValues::*stat;
   PropertyField field;
-  int entry;  // its text in a line of bonuses
-} bookStats[] = {{&StatValues::hp, PropertyField::Hp, 56525},
-                 {&StatValues::pAtk, PropertyField::PAtk, 56526},
-                 {&StatValues::mAtk, PropertyField::MAtk, 56527},
-                 {&StatValues::pDef, PropertyField::PDef, 56528},
-                 {&StatValues::mDef, PropertyField::MDef, 56529}};
+  TextId entry;  // in a line of bonuses
+} bookStats[] = {{&StatValues::hp, PropertyField::Hp, "Heroes/bookHealth"},
+                 {&StatValues::pAtk, PropertyField::PAtk, "Heroes/bookAttack"},
+                 {&StatValues::mAtk, PropertyField::MAtk, "Heroes/bookMagic"},
+                 {&StatValues::pDef, PropertyField::PDef, "Heroes/bookDefence"},
+                 {&StatValues::mDef, PropertyField::MDef, "Heroes/bookResistance"}};
 
 std::string bonusText(const Property& percents, const Property& flat, std::string_view between = "  ") {
   std::vector<std::string> entries;
-  if (!countsInStats(Growth::book)) return say(56549);
+  if (!countsInStats(Growth::book)) return say("Heroes/noBonus");
   for (const Property* stats : {&percents, &flat})
     for (const auto& each : bookStats)
       if (const float worth = stats->*each.stat; worth > 0)
         entries.push_back(stats == &percents ? say(each.entry, worth) + "%" : say(each.entry, figure(worth)));
-  return entries.empty() ? say(56549) : join(entries, between);
+  return entries.empty() ? say("Heroes/noBonus") : join(entries, between);
 }
 Property percentsIn(const std::string& property) { return Property(property, {.keySub = "%", .isUpRate = true}); }
 
@@ -57,7 +57,7 @@ class HeroBook_CardCell : public UIDataController<HeroBookCardSort> {
     const HeroBookCardSort& entry = Data();
     showHero(card, entry.activeState != entry.cannot ? Ref<Object>(entry.m_userPet) : Ref<Object>(entry.m_basePet));
     card->level = entry.lv > 0 ? text(entry.lv) : "";
-    const std::string line = entry.lv > 0                             ? say(56510, shortNumber(entry.bexp))
+    const std::string line = entry.lv > 0                             ? say("Heroes/entryPoints", shortNumber(entry.bexp))
                              : entry.activeState == entry.canActivate ? term("Heroes/enter")
                                                                       : "";
     setText(txt_lv_ill, line);
@@ -76,7 +76,7 @@ class HeroBookGradeSuccess : public Overlaid {
   Ref<StatLine> line;
   void Show(const HeroBookCardSort& entry) {
     open();
-    setText(txtTitle, entry.lv == 1 ? term("Heroes/entered") : say(56509, entry.lv));
+    setText(txtTitle, entry.lv == 1 ? term("Heroes/entered") : say("Heroes/entryLevel", entry.lv));
     card->Data(entry);
     showFacts(line, entryFacts(entry.m_basePet->quality, entry.lv - 1));
   }
@@ -103,7 +103,7 @@ class HeroBook_GradeTip : public Overlaid {
     show(tfomCondition, !full);
     showGrow(starsNeeded, level->grow);
     cost->set(level->cost);
-    setText(btnUp->label, full ? say(56550) : say(56518));
+    setText(btnUp->label, full ? say("Heroes/entryAtTop") : say("Heroes/raiseEntry"));
     setGrey(btnUp, !entry.gradeState);
   }
   void Refresh() {
@@ -111,7 +111,8 @@ class HeroBook_GradeTip : public Overlaid {
   }
   void OnClickUpGrade() {
     if (entry.gradeState) return raise_(entry.m_basePet->id);
-    if (entry.noGradeReason != entry.atTheTop) tip()->ViewSys(entry.noGradeReason == entry.tooPoor ? say(56548) : say(56547));
+    if (entry.noGradeReason != entry.atTheTop)
+      tip()->ViewSys(entry.noGradeReason == entry.tooPoor ? say("Heroes/entryTooPoor") : say("Heroes/entryNeedsStars"));
   }
 
  private:
@@ -128,7 +129,7 @@ class HeroBook_TotalAddition : public Overlaid {
     open();
     std::vector<Fact> levels;
     for (const HeroBookTotalAdditionSort& level : HeroBookPort::GetAdditionSort())
-      levels.push_back({say(56510, shortNumber(level.schedule)), bonusText(level.pPct, level.pNum), "",
+      levels.push_back({say("Heroes/entryPoints", shortNumber(level.schedule)), bonusText(level.pPct, level.pNum), "",
                         points >= level.schedule ? "check-mark" : "padlock"});
     showFacts(line, levels);
   }
@@ -196,17 +197,17 @@ class HeroBookController : public DataListController<HeroBook_CardCell> {
   void SetSchedule() {
     const int points = book()->TotalSchedule(), from = HeroBookPort::GetCurrSchedule(points), to = HeroBookPort::GetNextSchedule(points);
     const std::string next = book()->GetBook_Property(true);
-    setText(txt_schedule_totalExp, say(56510, shortNumber(points)));
+    setText(txt_schedule_totalExp, say("Heroes/entryPoints", shortNumber(points)));
     if (to == -1) setPart(schedule, 1);
     else setPart(schedule, float(points - from) / float(to - from), format("{0}/{1}", points - from, to - from));
-    setText(txtTip_targetProperty, to == -1 ? say(56550) : bonusText(percentsIn(next), Property(next)));
+    setText(txtTip_targetProperty, to == -1 ? say("Heroes/entryAtTop") : bonusText(percentsIn(next), Property(next)));
   }
 
   void OnClickCard(const HeroBookCardSort& card) {
     if (card.activeState == card.canActivate) return UpGrade(card.m_basePet->id);
     if (card.activeState == card.activated) return goGradeTip->Show({this, &HeroBookController::UpGrade}, card);
     tip()->ViewData(Any(card.m_basePet));
-    tip()->ViewSys(say(56551));
+    tip()->ViewSys(say("Heroes/entryNotOwned"));
   }
 
   void UpGrade(int pid) {
@@ -246,7 +247,7 @@ class IllustratedBook : public UIViewController<User_pet> {
     show(btnGet, waits);
     show(btnAD, waits && ad.open);
     needs(btnAD, this, [](bool tell) { return mayWatchAd("book", tell); });
-    setText(btnAD->label, ad.txt.empty() ? say(45099) : ad.txt);
+    setText(btnAD->label, ad.txt.empty() ? say("Heroes/watchAd") : ad.txt);
   }
   void OnGetAward() { api("PetBook.getFirstAward", {{"pid", Data()->pid}}, {this, &IllustratedBook::granted}); }
   void OnGetAward_AD() { watchAd("book", {{"pid", Data()->pid}}, {this, &IllustratedBook::granted}); }

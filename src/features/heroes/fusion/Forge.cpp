@@ -35,12 +35,13 @@ struct QuickFusion {
   QuickFusion(const std::vector<int>& heroes, int quality, int result) {
     for (const int pid : heroes) shards += shardsOf(pid);
     count = quality < highestQuality ? shards / slotCount : 0;
-    whyNot = count < 1 ? 348 : result != byChance && choicesLeft() < 1 ? 11026 : 0;
+    whyNot = count < 1 ? "Purse/fewMaterials" : result != byChance && choicesLeft() < 1 ? "Forge/noChoice" : 0;
     if (result != byChance) count = std::min(count, choicesLeft());
     price = priceOf(quality, slotCount, result, count);
-    summary = say(11012, format("{0}/{1}", count, result == byChance ? "∞" : text(choicesLeft())));
+    summary = say("Forge/fusions", format("{0}/{1}", count, result == byChance ? "∞" : text(choicesLeft())));
   }
-  int shards = 0, count = 0, whyNot = 0;  // a text's id
+  int shards = 0, count = 0;
+  TextId whyNot;
   std::string price, summary;
 };
 
@@ -95,7 +96,7 @@ class ForgeOneKey : public Overlaid {
 
  private:
   bool ready(bool tell) const {
-    const int whyNot = QuickFusion(nowvs, quality, result).whyNot;
+    const TextId whyNot = QuickFusion(nowvs, quality, result).whyNot;
     return whyNot ? unmet(tell, whyNot) : cost->canPay(tell);
   }
   void EWf() {
@@ -170,12 +171,12 @@ class Forge : public ViewController {
   QuickFusion quick() const { return QuickFusion(heroesWithShards(targetQuality), targetQuality, SelectNumber); }
   int lowestQuality() const { return pidList.empty() ? 0 : qualityOf(std::ranges::min(pidList, {}, qualityOf)); }
 
-  int whyNot() const {
+  TextId whyNot() const {
     if (isQuick) return quick().whyNot;
-    if (pidList.empty()) return 11013;
-    if (results().empty() || (pidList.size() == slotCount && lowestQuality() >= highestQuality)) return 11014;
-    if (times() == 0) return 11026;
-    return std::ranges::any_of(pidList, [this](int pid) { return shardsOf(pid) < times() * slotted(pid); }) ? 348 : 0;
+    if (pidList.empty()) return "Forge/putShards";
+    if (results().empty() || (pidList.size() == slotCount && lowestQuality() >= highestQuality)) return "Forge/makeNothing";
+    if (times() == 0) return "Forge/noChoice";
+    return std::ranges::any_of(pidList, [this](int pid) { return shardsOf(pid) < times() * slotted(pid); }) ? "Purse/fewMaterials" : 0;
   }
 
   // Two or three shards: chance. Four: a choice. Six: either, of the next quality.
@@ -203,8 +204,8 @@ class Forge : public ViewController {
     show(slotRow, !isQuick);
     show(obj_toggle2, !isQuick);
     show(obj_toggle3, isQuick);
-    setText(txtRule, isQuick ? say(11031) : say(11030));
-    setText(txt_day_max, say(11025, format("{0}/{1}", choicesLeft(), choicesADay())));
+    setText(txtRule, isQuick ? say("Forge/rulesQuick") : say("Forge/rules"));
+    setText(txt_day_max, say("Forge/choicesLeft", format("{0}/{1}", choicesLeft(), choicesADay())));
     setText(txt_forgemax_number, isQuick ? quick().summary : "");
     obj_toggle2->setRange(std::min(1, choicesLeft()), choicesLeft());
     isQuick ? cost->set(quick().price) : FreeForgeExpense();
@@ -222,7 +223,7 @@ class Forge : public ViewController {
 
   void putIn(int pid) {
     if (isQuick || pidList.size() == slotCount) return;
-    if (shardsOf(pid) <= slotted(pid)) return tip()->ViewSys(say(1043));
+    if (shardsOf(pid) <= slotted(pid)) return tip()->ViewSys(say("Heroes/fewShards"));
     pidList.push_back(pid);
     UpdateUI();
   }

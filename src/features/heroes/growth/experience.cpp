@@ -84,9 +84,9 @@ void HeroExpProg::draw() {
   const ExpInfo now = PetPort::GetExpInfo(curExp, Data()->IsRole()).value_or(ExpInfo{0, 0, cap});
   const bool full = now.lv >= cap || now.max == 0;
   const float part = full ? 1 : float(now.exp) / float(now.max);
-  setText(txtLv, say(204, now.lv));
+  setText(txtLv, say("Number/itsLevel", now.lv));
   setText(txtExpProg, !full ? text(toInt(part * 100)) + "%" : "");
-  setPart(sldExp, part, full ? say(61) : format("{0}/{1}", now.exp, now.max));
+  setPart(sldExp, part, full ? say("Popups/atHighestLevel") : format("{0}/{1}", now.exp, now.max));
 }
 
 // --- books
@@ -125,7 +125,7 @@ void HeroUpExpController::onCreate() {
   port<ItemPort>()->OnItemValueChange.add(this, &HeroUpExpController::updataUI);
   needs(btnOneKey, this, [this](bool tell) {
     const auto isLeft = [this](int itemId) { return left(itemId) > 0; };
-    return !data || (mayFeed(tell) && (std::ranges::any_of(BaseIDSet::ITEM_EXP_BOTTLE, isLeft) || unmet(tell, 37035)));
+    return !data || (mayFeed(tell) && (std::ranges::any_of(BaseIDSet::ITEM_EXP_BOTTLE, isLeft) || unmet(tell, "Heroes/noBooks")));
   });
   MainController::onOpening.add(this, [this](const std::string& view) {
     if (view == "Charge" || view == "MonThCardharge") HasLvUp();  // the store lies over his page
@@ -158,11 +158,11 @@ void HeroUpExpController::updataUI() {
 
 bool HeroUpExpController::mayFeed(bool tell) const {
   const int lv = HeroExpProg::GetCurLv(*fed());
-  const int refusal = data->lv == 0                     ? 1010
-                      : lv >= GameConfig::PET_LV_MAX    ? 376
-                      : lv >= loadedPlayer()->lv        ? 1016
-                      : lv >= HeroExpProg::MaxLV(*data) ? 37031
-                                                        : 0;
+  const TextId refusal = data->lv == 0                     ? "Heroes/notOwned"
+                         : lv >= GameConfig::PET_LV_MAX    ? "Popups/highestAlready"
+                         : lv >= loadedPlayer()->lv        ? "Heroes/cappedByYou"
+                         : lv >= HeroExpProg::MaxLV(*data) ? "Heroes/promoteFirst"
+                                                           : 0;
   return !refusal || unmet(tell, refusal);
 }
 
@@ -205,17 +205,17 @@ void HeroUpExpController::OnOpenGetWay(int slot) {
 void HeroUpLv::SetData(const Ref<User_pet>& hero) {
   data = hero;
   const bool capped = hero->lv >= HeroExpProg::MaxLV(*hero);
-  setText(txtTip, capped && PetPort::costOfLevel(*hero, hero->lv + 1) ? say(37031) : "");
+  setText(txtTip, capped && PetPort::costOfLevel(*hero, hero->lv + 1) ? say("Heroes/promoteFirst") : "");
   needs(btnLvAll, this, &HeroUpLv::CandLvUp);
 }
 
 bool HeroUpLv::CandLvUp(bool isTip) const {
   const std::optional<std::string> cost = PetPort::costOfLevel(*data, data->lv + 1);
-  const int refusal = data->lv == 0                                 ? 1010
-                      : data->lv >= GameConfig::PET_LV_MAX || !cost ? 376
-                      : data->lv >= loadedPlayer()->lv              ? 1016
-                      : data->lv >= HeroExpProg::MaxLV(*data)       ? 37031
-                                                                    : 0;
+  const TextId refusal = data->lv == 0                                 ? "Heroes/notOwned"
+                         : data->lv >= GameConfig::PET_LV_MAX || !cost ? "Popups/highestAlready"
+                         : data->lv >= loadedPlayer()->lv              ? "Heroes/cappedByYou"
+                         : data->lv >= HeroExpProg::MaxLV(*data)       ? "Heroes/promoteFirst"
+                                                                       : 0;
   if (refusal && isTip) tip()->ViewSys(say(refusal));
   if (refusal) return false;
   for (const std::string& entry : split(*cost)) {
@@ -241,7 +241,7 @@ void HeroUpLv::offerLevels() {
     if (!canPay(more, false)) break;
     total = more;
   }
-  tip()->ViewAnswer(say(37026, Func::StrToIconTxt(total, ',', "  "), lv), {this, [this, lv] { riseTo(lv); }});
+  tip()->ViewAnswer(say("Heroes/askLevels", Func::StrToIconTxt(total, ',', "  "), lv), {this, [this, lv] { riseTo(lv); }});
 }
 
 void HeroUpLv::riseTo(int lv) {
@@ -263,7 +263,8 @@ class HeroBreakDownExp : public ViewController {
   void OnBeforeShow() override {
     port<ItemPort>()->OnItemValueChange.addOnce(this, &HeroBreakDownExp::UpdateUI);
     needs("OnBreakDownAll", this, [](bool tell) {
-      return std::ranges::any_of(BaseIDSet::ITEM_EXP_BOTTLE, [](int itemId) { return booksHeld(itemId) > 0; }) || unmet(tell, 37035);
+      return std::ranges::any_of(BaseIDSet::ITEM_EXP_BOTTLE, [](int itemId) { return booksHeld(itemId) > 0; }) ||
+             unmet(tell, "Heroes/noBooks");
     });
     UpdateUI();
   }

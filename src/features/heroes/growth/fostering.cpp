@@ -74,7 +74,7 @@ class HeroFosterController : public UIViewController<User_pet> {
     if (!stage) return;
     heroModel->Data(Data());
     setText(Icon_name, stage->info);
-    setText(txt_Info, say(37040) + stage->info_full_attributes);
+    setText(txt_Info, say("Heroes/whenComplete") + stage->info_full_attributes);
     showState(showValues());
   }
 
@@ -129,9 +129,9 @@ class HeroFosterController : public UIViewController<User_pet> {
   void showState(Standing standing) {
     const bool young = Data()->lv < stage->pet_lv, allDone = split(Data()->bringup_activation).size() >= stagesOf(*Data()).size();
     const bool fosters = !standing.full && !young;
-    setText(txt_ActInfo, allDone         ? say(37052)
-                         : standing.full ? say(37048, stage->info) + "\n" + say(37049)
-                         : young         ? say(37050, stage->pet_lv, stage->info)
+    setText(txt_ActInfo, allDone         ? say("Heroes/allComplete")
+                         : standing.full ? say("Heroes/stageMastered", stage->info) + "\n" + say("Heroes/completeFirst")
+                         : young         ? say("Heroes/stageNeedsLevel", stage->pet_lv, stage->info)
                                          : "");
     cost->set(fosters ? stage->cost : "", times);
     show(obj_num, fosters);
@@ -147,7 +147,7 @@ class HeroFosterController : public UIViewController<User_pet> {
 
   bool justSaved() const {
     const bool soon = Singleton::curServerTime() - savedAt <= 1;
-    if (soon) tip()->ViewSys(say(10));
+    if (soon) tip()->ViewSys(say("Popups/notSoFast"));
     return soon;
   }
   void ChangeUser(const Ref<User_pet>& hero) {
@@ -177,12 +177,13 @@ class ResetHero : public UIViewController<User_pet> {
     needs("OnClickReset", this, [this](bool tell) { return cost->canPay(tell); });
     const std::string spent = GetExpAward();
     itemList->setData(spent);
-    setText(txtTip, spent.empty() ? term("Heroes/onlyBooks") : say(1075, text(toInt(terms()->reRatio * 100)) + "%"));
-    setText(txtCost, terms()->lvFree == -1 || isPaid() ? "" : say(1077, terms()->lvFree + 1));
+    setText(txtTip, spent.empty() ? term("Heroes/onlyBooks") : say("Heroes/comesBack", text(toInt(terms()->reRatio * 100)) + "%"));
+    setText(txtCost, terms()->lvFree == -1 || isPaid() ? "" : say("Heroes/costsFromLevel", terms()->lvFree + 1));
   }
   void OnClickReset() {
     const std::string& name = Data()->BasePet()->name;
-    tip()->ViewAnswer(isPaid() ? say(1078, Func::StrToIconTxt(price(), ' '), name) : say(1079, name), {this, &ResetHero::ToApiReset});
+    tip()->ViewAnswer(isPaid() ? say("Heroes/askResetPaid", Func::StrToIconTxt(price(), ' '), name) : say("Heroes/askReset", name),
+                      {this, &ResetHero::ToApiReset});
   }
 
  private:

@@ -61,7 +61,7 @@ std::vector<Fact> stepFacts(const User_pet& hero, const Ref<Base_grow>& from, co
     return step ? decimals(rate * (countsInStats(Growth::stars) ? starFactor(*hero.base_Property(), step) : step->growUp), 1, 1) : "";
   };
   for (size_t i = 0; const Fact& stat : mainStats(rates, *hero.base_Property())) {
-    facts.push_back({stat.caption + say(11015), perLevel(growth[i], from), perLevel(growth[i], to), stat.symbol});
+    facts.push_back({stat.caption + say("Heroes/growth"), perLevel(growth[i], from), perLevel(growth[i], to), stat.symbol});
     ++i;
   }
   return facts;
@@ -170,11 +170,11 @@ class HeroPetEvolution : public UIViewController<User_pet> {
 
   void UpdateUI() override {
     const bool leads = Data()->BasePet()->lead == 1;
-    setText(txtInfo, leads ? say(13065) : say(13066));
+    setText(txtInfo, leads ? say("Heroes/leadersLooks") : say("Heroes/heroesLooks"));
     for (size_t i = 0; i < model.size(); ++i) {
       const int phase = int(i) + 1;
       model[i]->UpdateUI(Data()->BasePet(), phase);
-      setText(txtHero[i], leads ? say(13064, masteryOf(phase)) : coloursOf(phase) + say(164));
+      setText(txtHero[i], leads ? say("Heroes/mastery", masteryOf(phase)) : coloursOf(phase) + say("Heroes/stars"));
     }
   }
 
@@ -216,7 +216,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
     port<PetPort>()->onValueChanged.addOnce(this, &HeroPanel_RisingStar::ChangeUser);
     result->closed = {this, &HeroPanel_RisingStar::CloseCallBack};
     needs(btnRise, this, &HeroPanel_RisingStar::ready);
-    needs("ClickAllClip", this, [this](bool tell) { return Data()->card < price().shards || unmet(tell, 1582); });
+    needs("ClickAllClip", this, [this](bool tell) { return Data()->card < price().shards || unmet(tell, "Heroes/enoughShards"); });
     teachNext("OpenRisingStar");
   }
   void OnBeforeHide() override {
@@ -249,9 +249,9 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
   void OnClickShowAv() { openPopup("HeroPetEvolution", Any(Data())); }
   void ClickAllClip() {
     const Ref<TipHeroChipVo> offer = make<TipHeroChipVo>();
-    offer->title = say(1583);
-    offer->info = say(1580);
-    offer->info2 = say(1584, price().shards - Data()->card);
+    offer->title = say("Heroes/exchangeShards");
+    offer->info = say("Heroes/wildShards");
+    offer->info2 = say("Heroes/moreForStar", price().shards - Data()->card);
     offer->cdA = Data()->BasePet()->convert_card;
     offer->cdB = "pf_" + text(Data()->pid) + ":1";
     offer->numStep = countOfEntry(offer->cdA);
@@ -267,9 +267,9 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
   StarCost price() const { return StarCost(*Data()); }
 
   std::string refusal() const {
-    if (Data()->lv == 0) return say(1010);
-    if (Data()->lv < Data()->BGrow()->pet_lv) return say(1041, Data()->BGrow()->pet_lv);
-    return !next() ? say(1042) : "";
+    if (Data()->lv == 0) return say("Heroes/notOwned");
+    if (Data()->lv < Data()->BGrow()->pet_lv) return say("Heroes/starNeedsLevel", Data()->BGrow()->pet_lv);
+    return !next() ? say("Heroes/atLastStar") : "";
   }
   bool ready(bool tell) const {
     if (!refusal().empty()) return unmet(tell, refusal());
@@ -277,10 +277,10 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
   }
 
   std::string outlook() const {
-    if (!next()) return say(1039);
+    if (!next()) return say("Heroes/noStarLeft");
     const int colour = Data()->BGrow()->star_type + 1;
     const bool comes = bool(PetPort::ListBaseGrow.first([&](const Base_grow& row) { return row.star_type == colour; }));
-    return comes ? say(37004, Number2String::QUALITY(colour)) : "";
+    return comes ? say("Heroes/nextColour", Number2String::QUALITY(colour)) : "";
   }
 
   void DirectUpgradeStar() {

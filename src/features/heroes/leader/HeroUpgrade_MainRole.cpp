@@ -41,9 +41,9 @@ class TacticsController_MainRole : public Component {
     setText(txtName, known[tipPostion]->name);
     setText(txtInfo, make<User_skill_tactics>(role->pid, known[tipPostion]->id)->Info());
     const int opensAt = tacticOpensAt(*role, int(tipPostion));
-    setText(txtNextInfo, role->lv < opensAt ? say(400, opensAt) : "");
+    setText(txtNextInfo, role->lv < opensAt ? say("Open/atLevel", opensAt) : "");
     show(btnlock, known[tipPostion]->id != followed());
-    needs(btnlock, this, [this, opensAt](bool tell) { return pet->lv >= opensAt || unmet(tell, 236); });
+    needs(btnlock, this, [this, opensAt](bool tell) { return pet->lv >= opensAt || unmet(tell, "Leaders/tacticTooHigh"); });
   }
 
   void OnClickBtnLockTactics() {
@@ -73,13 +73,13 @@ class HeroPropertyController_MainRole : public UIDataController<User_pet> {
   void UpdateUI() override {
     const StarCost price(*Data());
     expProg->Data(Data());
-    setText(expProg->txtLv, say(12118) + text(std::min(Data()->lv, GameConfig::PET_LV_MAX)));
+    setText(expProg->txtLv, say("Leaders/level") + text(std::min(Data()->lv, GameConfig::PET_LV_MAX)));
     cost->set(price.others);
     heroPropertyInfoController->UpdateUI(Data()->Property(), *Data()->BasePet());
     showShards(slider_card, Data()->card, price.shards);
     redStar->SetNodeName(starDot(Data()->pid));
     tacticsController->SetBaseData(Data());
-    needs("OnClickOpenHeroUpgradeFoster", this, [this](bool tell) { return refusal() == 0 || unmet(tell, refusal()); });
+    needs("OnClickOpenHeroUpgradeFoster", this, [this](bool tell) { return !refusal() || unmet(tell, refusal()); });
   }
 
   void OnClickOpenHeroUpgradeFoster() {
@@ -87,9 +87,12 @@ class HeroPropertyController_MainRole : public UIDataController<User_pet> {
   }
 
  private:
-  int refusal() const {
+  TextId refusal() const {
     const Ref<Base_grow> next = PetPort::GetBaseGrow(Data()->grow + 1);
-    return !next ? 12117 : Data()->lv < next->lvLimit ? 12029 : !PetPort::IsPetCanRiseUp2(*Data()) ? 12030 : 0;
+    return !next                                ? "Leaders/noStarLeft"
+           : Data()->lv < next->lvLimit         ? "Leaders/levelTooLow"
+           : !PetPort::IsPetCanRiseUp2(*Data()) ? "Leaders/starNeedsMore"
+                                                : 0;
   }
 };
 DESCRIBE("zelq.ui.hero.HeroPropertyController_MainRole", HeroPropertyController_MainRole, void, expProg, cost, heroPropertyInfoController,
@@ -183,7 +186,7 @@ class HeroUpgrade_MainRole : public ViewController {
     setText(txtName, role()->BasePet()->name);
     setText(txtFight, shortNumber(role()->FightPower()));
     const std::string title = LeaderScreen::specialTitle();
-    setText(titleName, title.empty() ? say(12031) : title);
+    setText(titleName, title.empty() ? say("Record/noTitle") : title);
   }
   void UpdateProperty() { OnClickAfterSwitchPage(_curPage); }
 

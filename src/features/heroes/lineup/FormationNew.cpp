@@ -47,7 +47,7 @@ class FormationHeroCell : public UIDataController<HeroPetCardSort> {
     const Base_pet& kind = *Data().basePet;
     setPicture(img_career, kind.card_type == partCard ? GameConstData::picture("cardPart_type", kind.part_type)
                                                       : GameConstData::picture("cardCareer", std::max(kind.career, 1) - 1));
-    setText(txt_level, Data().userPet->pet_upgrade > 0 ? say(57003, Data().userPet->pet_upgrade) : "");
+    setText(txt_level, Data().userPet->pet_upgrade > 0 ? say("Heroes/grade", Data().userPet->pet_upgrade) : "");
     setText(txt_name, shown.name);
     show(objOut, Data().sortFormation);
   }
@@ -116,7 +116,7 @@ class FormationNew : public ViewController {
   void OnClickToTower() { OpenUI("TowerPanel"); }
   void OnClickOpenStatueFormation() {
     constexpr int statues = 1003;
-    if (OpenFunc::Needs needs; !OpenFunc::IsOpen(statues, &needs)) return tip()->ViewSys(say(67, needs.lv));
+    if (OpenFunc::Needs needs; !OpenFunc::IsOpen(statues, &needs)) return tip()->ViewSys(say("Open/atLevelTold", needs.lv));
     OpenUI("TipRideFormation", {.parent = container(Layer::FrontTop)});
   }
 
@@ -299,9 +299,9 @@ bool FormationNew::hasRoom(bool tell) const {
   if (!curVo) return true;
   const auto takes = [this](const Ref<PrefTowerCell>& slot) { return slot->takes(*curVo); };
   if (std::ranges::any_of(slots, [&](const Ref<PrefTowerCell>& slot) { return !slot->up && takes(slot); })) return true;
-  if (std::ranges::none_of(slots, takes)) return unmet(tell, 268);
+  if (std::ranges::none_of(slots, takes)) return unmet(tell, "Skills/notUnlocked");
   if (tell) playKeySound("NoSlot");
-  return unmet(tell, 66011);
+  return unmet(tell, "Heroes/noSlotFree");
 }
 
 void FormationNew::OnClickON() {

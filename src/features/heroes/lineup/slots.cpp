@@ -12,7 +12,7 @@ void PrefTowerCell::SetData(const Ref<User_pet>& card) {
   token->picture = card ? CommonCellData(Any(card)).picture() : "";
   token->quality = theme::Quality(card ? std::clamp(card->BasePet()->quality - 1, 0, 5) : 0);
   token->state = card ? Cell::normal : isOpen() ? Cell::empty : Cell::locked;
-  setText(txt_lv, card ? say(68, card->lv) : "");
+  setText(txt_lv, card ? say("Number/level", card->lv) : "");
   show(objTipLvUp, card && HeroProgress::IsHeroCanLvUp(*card) && card->lv < loadedPlayer()->lv);
   setCarried(false);
 }

@@ -54,7 +54,7 @@ class HeroPanel : public ViewController {
     listPetSort = among ? among->cards : std::vector<HeroPetCardSort>();
     levels->settled = {books.get(), &HeroUpExpController::HasLvUp};
     for (const char* growth : {"OnClickFoster", "OnClickDrill"})
-      needs(growth, this, [this](bool tell) { return hero->lv > 0 || unmet(tell, 1010); });
+      needs(growth, this, [this](bool tell) { return hero->lv > 0 || unmet(tell, "Heroes/notOwned"); });
     needs(btnBuy, this, [this](bool tell) { return hirePrice->canPay(tell); });
     needs(BtnChangeCard, this, [this](bool tell) { return canPay(format("i_{0}:1", universalShard()->id), tell); });
     port<PetPort>()->onValueChanged.addOnce(this, &HeroPanel::ChangValuePet);
@@ -175,8 +175,8 @@ class HeroPanel : public ViewController {
 
   void showLevel() {
     const bool owned = hero->lv > 0;
-    setText(txtcurLV, owned ? say(204, format("{0}/{1}", hero->lv, HeroExpProg::MaxLV(*hero))) : term("Heroes/notYet"));
-    setText(txtGrade, !owned ? "" : grade(1) ? say(57003, hero->pet_upgrade) : term("Heroes/highestGrade"));
+    setText(txtcurLV, owned ? say("Number/itsLevel", format("{0}/{1}", hero->lv, HeroExpProg::MaxLV(*hero))) : term("Heroes/notYet"));
+    setText(txtGrade, !owned ? "" : grade(1) ? say("Heroes/grade", hero->pet_upgrade) : term("Heroes/highestGrade"));
     showShards(slideCard, hero->card, !owned ? hero->BasePet()->need : grade(1) ? grade(1)->cost_card : 0);
     stats->UpdateUI(hero->Property(), *hero->BasePet(), nextCost() ? Property(*hero->BasePet(), true) * starFactor(*hero) : Property());
   }

@@ -21,8 +21,10 @@ class HeroPanel_FetterCell : public UIDataController<Base_fetters> {
     const int lv = levelOf(bond), top = int(split(bond.lvup).size());
     const Ref<Base_grow> needs = HeroTables::ListBaseGrow.find(numberOf(bond.lvup, lv));
     setText(txt_name, bond.name);
-    setText(txt_lv, lv > 0 ? say(204, lv) : "");
-    setText(txt_info, lv == 0 ? say(363) : !needs ? say(61) : format(term("Heroes/bondNeeds"), colourOf(*needs), needs->star));
+    setText(txt_lv, lv > 0 ? say("Number/itsLevel", lv) : "");
+    setText(txt_info, lv == 0  ? say("Heroes/bondAsleep")
+                      : !needs ? say("Popups/atHighestLevel")
+                               : format(term("Heroes/bondNeeds"), colourOf(*needs), needs->star));
     setText(txt_info2, bond.info);
     showBonus(Port_Fetter::bonusAt(bond, lv), lv > 0 && lv < top ? Port_Fetter::bonusAt(bond, lv + 1) : Property());
     showMembers(lv > 0);

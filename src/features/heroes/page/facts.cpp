@@ -29,12 +29,16 @@ HeroPanel_PropertyCellVO::HeroPanel_PropertyCellVO(const User_wartower& tower)
 
 // --- facts
 
-static std::string paceName(int pace) { return pace == 1 ? say(1023) : pace == 2 ? say(1022) : pace == 3 ? say(1024) : ""; }
-static std::string reachName(int reach) { return reach == 1 ? say(1033) : reach == 2 ? say(1032) : reach == 3 ? say(1048) : ""; }
+static std::string paceName(int pace) {
+  return pace == 1 ? say("Heroes/slow") : pace == 2 ? say("Heroes/steady") : pace == 3 ? say("Heroes/fast") : "";
+}
+static std::string reachName(int reach) {
+  return reach == 1 ? say("Heroes/far") : reach == 2 ? say("Heroes/near") : reach == 3 ? say("Heroes/middling") : "";
+}
 static std::string aboveZero(float value) { return value >= 1 ? shortNumber(toInt(value)) : ""; }
 
 static std::string targetNames(std::string_view classes) {
-  static constexpr int names[] = {1020, 1019, 1021, 1036, 66517};
+  static constexpr TextId names[] = {"Heroes/ground", "Heroes/air", "Heroes/buildings", "Heroes/allTargets", "Heroes/friends"};
   std::vector<std::string> all;
   for (const int target : listOf<int>(classes))
     if (target >= 1 && target <= 5) all.push_back(say(names[target - 1]));
@@ -44,17 +48,17 @@ static std::string targetNames(std::string_view classes) {
 static Fact factOf(HeroPanelPropertyCTRL::Kind kind, const HeroPanel_PropertyCellVO& vo, bool IsSummon) {
   using enum HeroPanelPropertyCTRL::Kind;
   const Base_Property& row = *vo.row;
-  const std::string whose = IsSummon ? say(1018) : "";
+  const std::string whose = IsSummon ? say("Heroes/summoned") : "";
   const Ref<Base_skill> skill = row.card_type != 2 ? mainSkillOf(vo.skillProperty) : nullptr;
   switch (kind) {
     case attack: return {IsSummon ? whose + term("Caption/Attack") : Property::GetAtkTypeName(row.atkHurtType), aboveZero(vo.Attack)};
-    case cooldown: return {say(1008), skill && skill->cd ? text(skill->cd) + "s" : ""};
-    case attackKind: return {say(1009), row.atk_type == 1 ? say(1030) : row.atk_type == 2 ? say(1031) : ""};
-    case attackSpeed: return {say(1011), paceName(row.spe)};
-    case targets: return {whose + say(1013), targetNames(row.Attack_target)};
-    case moveSpeed: return {say(1012), vo.isTower ? "" : paceName(row.Mobiledescription)};
+    case cooldown: return {say("Heroes/cooldown"), skill && skill->cd ? text(skill->cd) + "s" : ""};
+    case attackKind: return {say("Heroes/fights"), row.atk_type == 1 ? say("Heroes/melee") : row.atk_type == 2 ? say("Heroes/ranged") : ""};
+    case attackSpeed: return {say("Heroes/attackSpeed"), paceName(row.spe)};
+    case targets: return {whose + say("Heroes/targets"), targetNames(row.Attack_target)};
+    case moveSpeed: return {say("Heroes/moveSpeed"), vo.isTower ? "" : paceName(row.Mobiledescription)};
     case range: return {term("Heroes/range"), reachName(row.Attack_range)};
-    case health: return {whose + say(329), aboveZero(vo.hp)};
+    case health: return {whose + say("Stat/health"), aboveZero(vo.hp)};
   }
   return {};
 }
@@ -110,10 +114,11 @@ void HeroPanelSkillPanel::SetData(const Ref<Base_skill>& skill, int lv, const Su
   const Ref<Base_Property> unit = summons.whom.empty() ? nullptr : unitRow(numberOf(summons.whom, 0, '|'));
   setPicture(icon, "icon/skill/" + skill->urlPic);
   setText(txtName, skill->name);
-  setText(txtLv, say(204, lv));
-  setText(txtSkillType, unit ? HeroTables::GetSkillType(skill->name2) : say(68007));
+  setText(txtLv, say("Number/itsLevel", lv));
+  setText(txtSkillType, unit ? HeroTables::GetSkillType(skill->name2) : say("Heroes/ownSkill"));
   setText(txtInfo, make<User_skill>(lv, loadedPlayer()->roleId, skill->id, 0)->Info());
-  showFacts(line, unit ? summonedFacts(unit, summons) : std::vector<Fact>{{say(1008), skill->cd ? text(skill->cd) + "s" : ""}});
+  showFacts(line,
+            unit ? summonedFacts(unit, summons) : std::vector<Fact>{{say("Heroes/cooldown"), skill->cd ? text(skill->cd) + "s" : ""}});
 }
 
 void HeroPanel_SkillBuffInfo::SetData(const Ref<Base_skill_buff>& talent, int grade, int lv) {
@@ -121,7 +126,7 @@ void HeroPanel_SkillBuffInfo::SetData(const Ref<Base_skill_buff>& talent, int gr
   cell->picture = "icon/skillbuff/" + talent->urlPic;
   cell->state = locked ? Cell::locked : Cell::normal;
   setText(txtName, talent->name);
-  setText(txtLv, locked ? say(57003, talent->grade) : "");
+  setText(txtLv, locked ? say("Heroes/grade", talent->grade) : "");
   setText(txtIntroduce, User_skill_buff(lv, talent->id).Info());
 }
 

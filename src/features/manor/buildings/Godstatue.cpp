@@ -116,7 +116,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
   bool ready(bool tell) {
     const int lv = mountLevel(*CurGodVo);
     if (eggOf(CurGodVo->id)) return unmet(tell, term("Ride/hatching"));
-    if (lv >= CurGodVo->lvMax) return unmet(tell, 18053);
+    if (lv >= CurGodVo->lvMax) return unmet(tell, "Popups/noHigherLevel");
     if (lv < propertyOf(home()->levelRow(ManorBuildingID::StatueHall), "rideMaxLv", CurGodVo->lvMax))
       return ItemPort::GetUserIsHasNum(nextCost(*CurGodVo), tell);
     if (tell) tip()->ViewAnswer(term("Manor/mountLimit"), {this, &GodstatueController::OnClickHall});
@@ -132,18 +132,18 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     const bool rides = ridingMount() == CurGodVo->id;
     const int steps = int(stepsOf(CurGodVo->id, own ? own->lv : 1).size()), taken = own ? own->grow : 0;
     setText(txtName, CurGodVo->name);
-    setText(txtLv, own ? say(340, own->lv) : "");
+    setText(txtLv, own ? say("Number/levelInFull", own->lv) : "");
     countdown(txtLv, egg ? egg->hatchTime : 0, {this, &GodstatueController::redraw}, {"h:m:s", term("Ride/hatchesIn")});
     setPicture(imgSkill, skill.icon);
     setText(txtSkill, skill.name());
-    setText(txtSkillLv, own ? say(204, own->lv) : "");
+    setText(txtSkillLv, own ? say("Number/itsLevel", own->lv) : "");
     grown = steps ? float(taken) / float(steps) : 1;
     growth->text = steps ? text(taken) + " / " + text(steps) : "";
     cost->set(nextCost(*CurGodVo));
     if (!own) setText(txtUpgrade, term("Manor/obtain"));
-    else if (own->lv >= CurGodVo->lvMax) setText(txtUpgrade, say(61));
-    else setText(txtUpgrade, own->lv % 10 ? say(45044) : term("Manor/gradeUp"));
-    setText(txtFormation, say(rides ? 66000 : 57025));
+    else if (own->lv >= CurGodVo->lvMax) setText(txtUpgrade, say("Popups/atHighestLevel"));
+    else setText(txtUpgrade, own->lv % 10 ? say("Manor/levelUp") : term("Manor/gradeUp"));
+    setText(txtFormation, say(rides ? "Lineup/deployed" : "Lineup/deploy"));
     show(btnEquipOn, bool(own));
     allow(btnEquipOn, !rides);
   }

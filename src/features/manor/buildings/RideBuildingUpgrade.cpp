@@ -16,7 +16,7 @@ std::vector<ManorBuilding_ProCellVO> mountLines(const Ref<Base_homeland_lv>& cur
   const auto compared = [&](const std::string& name, const char* key) {
     return ManorBuilding_ProCellVO{key, name, text(propertyOf(cur, key)), text(propertyOf(next, key))};
   };
-  return {{"lv", say(45114), text(cur->lv), next ? text(next->lv) : ""},
+  return {{"lv", say("Manor/levelName"), text(cur->lv), next ? text(next->lv) : ""},
           compared(term("Manor/mountLevel"), "rideMaxLv"),
           compared(term("Manor/mountPlaces"), "formationRide")};
 }
@@ -35,12 +35,12 @@ class RideBuildingUpgradePanel : public Component {
     showBuilding(imgHead, curLv);
     showCopies(line, mountLines(curLv, next));
     show(upgradeGo, bool(next));
-    setText(txt_maxLv, next ? "" : say(364));
+    setText(txt_maxLv, next ? "" : say("Popups/topLevel"));
     if (!next) return;
     sayPrice(txt_gold, next->cost, priceOf(next->cost));
     sayPrice(txt_spar, next->cost2, priceOf(next->cost2));
     for (const auto& [button, price] : {std::pair(btnGold, next->cost), std::pair(btnSpar, next->cost2)})
-      needs(button, this, [price](bool tell) { return ItemPort::Holds(pieceOf(price, 0)) || unmet(tell, 56548); });
+      needs(button, this, [price](bool tell) { return ItemPort::Holds(pieceOf(price, 0)) || unmet(tell, "Heroes/entryTooPoor"); });
   }
   void OnClickUpgrade(int type) {
     if (next) raise({{"hid", int(StatueHall)}, {"update_type", type}});

@@ -48,8 +48,8 @@ class ManorHookController : public ViewController {
   }
   void UpdateUI() {
     showBuilding(imgBuilding, home()->levelRow(Main));
-    setText(txt_title, say(45102, home()->levelOf(Main)));
-    setText(txt_num, say(45096, home()->hallRate()));
+    setText(txt_title, say("Manor/hall", home()->levelOf(Main)));
+    setText(txt_num, say("Manor/goldAMinute", home()->hallRate()));
     awardList->setData(earnings());
     show(obj_none, earnings().empty());
     minutesShown = home()->hallSeconds() / 60;
@@ -82,11 +82,11 @@ class TipManorHookQuickController : public ViewController {
 
   void OnBeforeShow() override {
     object().getOrAdd<AsDayTurns>();
-    setText(txt_info, say(45103, propertyOf(home()->levelRow(Main), "onhookTimeQuick") / 60));
-    setText(txt_times, say(45104, left()));
+    setText(txt_info, say("Manor/takeEarnings", propertyOf(home()->levelRow(Main), "onhookTimeQuick") / 60));
+    setText(txt_times, say("Manor/takingsLeft", left()));
     const Ref<Base_cost_get> step = Base_cost_get::GetBase(priceType, home()->userHomelandHall->quick_reward);
     price = step ? step->cost : "";
-    sayPrice(txt_cost, price, step ? say(45105, kindOfEntry(price), countOfEntry(price)) : "");
+    sayPrice(txt_cost, price, step ? say("Manor/takingPrice", kindOfEntry(price), countOfEntry(price)) : "");
     needs(btn_Get, this, [this](bool tell) {
       if (left() > 0) return canPay(price, tell);
       if (tell) askForVip();
@@ -107,12 +107,13 @@ class TipManorHookQuickController : public ViewController {
   static int left() { return allowed() - home()->userHomelandHall->quick_reward; }
   void askForVip() {
     const auto better = Base_vip::table.first([](const Base_vip& row) { return row.homeland_hallaward_num > allowed(); });
-    if (!better) return tip()->ViewSys(say(10016, loadedPlayer()->vip));
+    if (!better) return tip()->ViewSys(say("Vip/noMoreToday", loadedPlayer()->vip));
     const auto toVip = [this] {
       view->Close();
       OpenUI("VIP");
     };
-    tip()->ViewAnswerGo(say(441, better->lv, better->homeland_hallaward_num - allowed()), say(10021), {this, toVip});
+    tip()->ViewAnswerGo(say("Vip/allowsMore", better->lv, better->homeland_hallaward_num - allowed()), say("Vip/raiseForMore"),
+                        {this, toVip});
   }
 };
 
@@ -124,7 +125,7 @@ class CellManorHookGet : public UIDataController<Base_homeland_lv> {
   void UpdateUI() override {
     std::vector<std::string> awards;
     for (const std::string& entry : split(Data()->onhook_award)) awards.push_back(pieceOf(entry, 1, '#'));
-    setText(txt_lv, say(45106, Data()->lv));
+    setText(txt_lv, say("Manor/level", Data()->lv));
     trans_cells->setData(join(awards));
   }
 };

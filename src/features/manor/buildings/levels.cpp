@@ -37,7 +37,7 @@ class BuildingLevel : public ViewController {
  protected:
   // The texts of the heading and the button while it can rise, and of the button at the top, where full bars show what it took.
   struct Captions {
-    int needs = 45037, raise = 45044, top = 45045;
+    TextId needs = "Manor/nextLevelTakes", raise = "Manor/levelUp", top = "Popups/full";
     const char* taken = "stone:0,wood:0,ironore:0,jade:0";
   } captions;
   virtual std::vector<ManorBuilding_ProCellVO> lines(const Json& now, const Json& next) const { return propertyLines(now, next); }
@@ -47,7 +47,7 @@ class BuildingLevel : public ViewController {
     showBuilding(imgBuilding, level);
     setText(txtName, nameAndLevel(*level));
     setText(txtTitle, Base_homeland::table.find(hid)->info);
-    setText(txtNext, say(next ? captions.needs : 45038));
+    setText(txtNext, say(next ? captions.needs : "Manor/asHighAsItGoes"));
     setText(txtBtn, say(next ? captions.raise : captions.top));
     const std::string needs = Port_Manor::GetNextLvUpInfo(*level);
     setText(txtOpenTip, home()->IsCanLvUpBuilding(*level, false) ? needs : "<color=red>" + needs + "</color>");
@@ -69,7 +69,7 @@ class BuildingLevel : public ViewController {
 // The trial that its next level opens; empty: none.
 std::string opensNext(int hid) {
   const Ref<Base_experience> trial = Base_experience::table.find(propertyOf(home()->levelRow(hid, 1), "eid"));
-  return trial ? say(45083, trial->name) : "";
+  return trial ? say("Manor/opensTrial", trial->name) : "";
 }
 
 // It is given the building's id. In place of the properties it can tell which trial the next level opens.
@@ -106,7 +106,8 @@ class ManorBarracksController : public BuildingLevel {
 
   ManorBarracksController() {
     hid = Barracks;
-    captions = {.needs = 45014, .raise = 31, .top = 61, .taken = "wood:0,stone:0,ironore:0"};
+    captions = {
+        .needs = "Manor/toRaiseBarracks", .raise = "Popups/levelUp", .top = "Popups/atHighestLevel", .taken = "wood:0,stone:0,ironore:0"};
   }
   void OpenUICityDef() { OpenUI("ManorCityDef"); }
   void OnClickGo2Mission() { openMissions(); }
@@ -116,8 +117,8 @@ class ManorBarracksController : public BuildingLevel {
     std::vector<ManorBuilding_ProCellVO> all = propertyLines(now, next);
     for (ManorBuilding_ProCellVO& line : all)
       if (line.key == "timeOut") {
-        line.curr = say(45016, line.curr);
-        line.next = line.next.empty() ? "" : say(45016, line.next);
+        line.curr = say("Manor/seconds", line.curr);
+        line.next = line.next.empty() ? "" : say("Manor/seconds", line.next);
       }
     all.push_back({"numMission", term("Manor/refreshes"), as<std::string>(now["updateNum"]), as<std::string>(next["updateNum"])});
     return all;
@@ -141,8 +142,8 @@ class ManorBarracksEnemyController : public UIViewController<ManorBuildingCell_V
     const Ref<Base_homeland_lv> cur = Base_homeland_lv::of(Barracks, Data()->levelOf(Barracks));
     const bool isHeld = Data()->userHomelandHall->be_lock;
     showBuilding(imgBuilding, cur);
-    setText(txtLv, say(45059, Data()->levelOf(Barracks)));
-    setText(txtTimeOut, say(45016, propertyOf(cur, "timeOut")));
+    setText(txtLv, say("Manor/barracks", Data()->levelOf(Barracks)));
+    setText(txtTimeOut, say("Manor/seconds", propertyOf(cur, "timeOut")));
     setText(txtHp, shortNumber(propertyOf(cur, "hp")));
     setText(txtMission, text(propertyOf(cur, "numMission")));
     setText(txtWhose, isHeld ? term("Manor/occupiers") : term("Manor/guards"));

@@ -21,12 +21,12 @@ std::string percentText(float value) {
 
 std::string tierLock(int star) {
   const auto tier = Base_homeland_technology_star::table.first([&](const Base_homeland_technology_star& row) { return row.star == star; });
-  return tier && star > ManorScienceHousePort::mostStar() ? say(71504, tier->open_lv) : "";
+  return tier && star > ManorScienceHousePort::mostStar() ? say("Manor/tierOpens", tier->open_lv) : "";
 }
 
 std::string lockOf(const Technology& card) {
   const Ref<Base_copy> stage = card.isLock() ? Port_copy::GetBaseByCID(card.row->open_cid) : nullptr;
-  return stage ? say(71018, stage->name) : tierLock(card.row->open_star);
+  return stage ? say("Open/finishFirst", stage->name) : tierLock(card.row->open_star);
 }
 
 class ManorScienceHouseSkillCell : public UIDataController<Technology> {
@@ -55,7 +55,7 @@ class ManorScienceHouseHandler : public DataListController<ManorScienceHouseSkil
     goesOn(*this);
     needs(upgradeBtn, this, [this](bool tell) {
       const bool pays = loadedPlayer()->technology >= countOfEntry(science()->technology(science()->CurrentId).cost());
-      if (!pays && tell) tip()->ViewAnswerJump(say(71546, ItemPort::Find(31)->name), {}, "ManorHook", {}, true);
+      if (!pays && tell) tip()->ViewAnswerJump(say("Manor/askBlueprints", ItemPort::Find(31)->name), {}, "ManorHook", {}, true);
       return pays;
     });
     weakNext("OpenScienceHouse");
@@ -99,14 +99,15 @@ class ManorScienceHouseHandler : public DataListController<ManorScienceHouseSkil
   void SetMainInfoPanel(const Technology& shown) {
     const std::string cost = shown.cost(), next = percentText(shown.percentAt(shown.lv + 1));
     const std::string lock = lockOf(shown);
-    const std::string ahead = cost.empty() ? "" : " <color=#F48A8A>(" + say(shown.lv ? 18215 : 190, next) + "%)</color>";
+    const std::string ahead =
+        cost.empty() ? "" : " <color=#F48A8A>(" + say(shown.lv ? "Guild/nextGain" : "Manor/learnt", next) + "%)</color>";
     setPicture(mainIcon, "icon/sciencehouseicon/" + shown.row->picUrl);
     setText(txtName, shown.row->name);
-    setText(txtLv, say(340, shown.lv));
+    setText(txtLv, say("Number/levelInFull", shown.lv));
     setText(txtInfo, shown.row->info + percentText(shown.percentAt(shown.lv)) + "%" + ahead);
-    setText(fullLvTxt, cost.empty() ? say(364) : "");
+    setText(fullLvTxt, cost.empty() ? say("Popups/topLevel") : "");
     setText(txtLock, lock);
-    setText(textUpgradeBtn, say(shown.lv ? 31 : 71805));
+    setText(textUpgradeBtn, say(shown.lv ? "Popups/levelUp" : "Popups/activate"));
     costNum->set(lock.empty() ? cost : "");
     show(upgradeBtn, lock.empty() && !cost.empty());
   }
@@ -124,11 +125,11 @@ class ScienceHouseSkillCell : public UIDataController<Technology> {
     const auto percent = [&](int lv) { return text(toInt(Data().first() + Data().growth() * float(lv) * 100)) + "%"; };
     const bool isTop = Data().cost().empty();
     setPicture(imgIconSkill, "icon/sciencehouseicon/" + Data().row->picUrl);
-    setText(txtLv, Data().row->name + "  " + say(204, Data().lv));
+    setText(txtLv, Data().row->name + "  " + say("Number/itsLevel", Data().lv));
     setText(txtInfo, Data().row->info);
     setText(txtCurPty, percent(Data().lv));
-    setText(txtNextPty, isTop ? "" : say(18215, percent(Data().lv + 1)));
-    setText(txtTip, isTop ? say(61) : "");
+    setText(txtNextPty, isTop ? "" : say("Guild/nextGain", percent(Data().lv + 1)));
+    setText(txtTip, isTop ? say("Popups/atHighestLevel") : "");
     txtCost->set(Data().cost());
     show(goBtn, !isTop);
     needs(goBtn, this, [this, lock = lockOf(Data())](bool tell) { return (lock.empty() || unmet(tell, lock)) && txtCost->canPay(tell); });

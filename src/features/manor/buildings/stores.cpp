@@ -9,7 +9,7 @@ using ManorBuildingID::CoinHouse, ManorBuildingID::Warehouse;
 
 std::string adCaption() {
   const Ref<ads::ModelADVo> model = port<ads::Port_AD>()->GetModeAdVo(ads::ModelADType::HOMEWARE);
-  return model ? say(68543, model->ratio) : say(69501);
+  return model ? say("Ads/watchFor", model->ratio) : say("Ads/watch");
 }
 
 bool mayWatch(bool tell) { return port<ads::Port_AD>()->mayWatch(ads::ModelADType::HOMEWARE, tell); }
@@ -24,9 +24,10 @@ class CoinHousePanel : public Component {
     const Ref<Base_homeland_lv> level = home()->levelRow(CoinHouse), next = home()->levelRow(CoinHouse, 1);
     showBuilding(imgBuilding, level);
     setText(txtLv, nameAndLevel(*level));
-    setText(txtLv2, next ? say(69519, level->lv) : "");
-    setText(txtGoldRate, say(69507, propertyOf(level, "goldRateTime")) + shortOf(propertyOf(level, "goldRate")));
-    setText(txtNextGoldRate, next ? say(69508, propertyOf(next, "goldRateTime")) + shortOf(propertyOf(next, "goldRate")) : "");
+    setText(txtLv2, next ? say("Manor/raiseMint", level->lv) : "");
+    setText(txtGoldRate, say("Manor/mintRate", propertyOf(level, "goldRateTime")) + shortOf(propertyOf(level, "goldRate")));
+    setText(txtNextGoldRate,
+            next ? say("Manor/mintRateNext", propertyOf(next, "goldRateTime")) + shortOf(propertyOf(next, "goldRate")) : "");
     ways->changed = {this, &CoinHousePanel::CB_ApiLvUp};
     ways->show(CoinHouse);
   }
@@ -103,8 +104,8 @@ class WareHouseController : public ViewController {
     const Ref<Base_homeland_lv> level = home()->levelRow(Warehouse), next = home()->levelRow(Warehouse, 1);
     showBuilding(imgBuilding, level);
     setText(txtLv, nameAndLevel(*level));
-    setText(txtChange, say(69503) + shortOf(propertyOf(level, "goldMax")));
-    setText(txtNextChange, next ? say(69504) + shortOf(propertyOf(next, "goldMax")) : "");
+    setText(txtChange, say("Manor/holds") + shortOf(propertyOf(level, "goldMax")));
+    setText(txtNextChange, next ? say("Manor/holdsNext") + shortOf(propertyOf(next, "goldMax")) : "");
     setText(txtCost_ad, adCaption());
     ways->show(Warehouse);
     show(wareSlider, !home()->workEnd(Warehouse));

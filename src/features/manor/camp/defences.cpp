@@ -24,7 +24,7 @@ class ManorCityDefCell : public UIDataController<Base_homeland_defense> {
     setPicture(icon, "icon/manor/" + Data()->urlPic);
     setGrey(icon, !lv);
     setText(txtName, Data()->name);
-    setText(txtLv, lv ? say(204, lv) : term("Manor/unbuilt"));
+    setText(txtLv, lv ? say("Number/itsLevel", lv) : term("Manor/unbuilt"));
     show(objLock, !lv && !home()->meetsUnlock(*Data()));
     show(objEquiped, standsGuard(*Data()));
   }
@@ -61,7 +61,7 @@ class DefencePanel : public TableViewList<ManorCityDefCell> {
     });
   }
   void onPutOrDown() {
-    if (!defenceLevelOf(*curVo)) return tip()->ViewSys(say(37015));
+    if (!defenceLevelOf(*curVo)) return tip()->ViewSys(say("Manor/buildFirst"));
     api(this, "Homeland.equipedDefense", {{"did", curVo->id}}, [this](const Json& reply) {
       redraw(reply);
       posted();
@@ -72,11 +72,11 @@ class DefencePanel : public TableViewList<ManorCityDefCell> {
   bool canRise(bool tell) const {
     if (!defenceLevelOf(*curVo) && !home()->meetsUnlock(*curVo)) return unmet(tell, lockText());
     const Ref<Base_homeland_defense_lv> level = Port_Manor::defenseLevel(curVo->id, defenceLevelOf(*curVo));
-    return costsNothing(level->cost) ? unmet(tell, 18053) : canPay(level->cost, tell);
+    return costsNothing(level->cost) ? unmet(tell, "Popups/noHigherLevel") : canPay(level->cost, tell);
   }
   std::string lockText() const {
     const Ref<Base_homeland_defense> before = Base_homeland_defense::table.find(numberOf(curVo->open, 0, '#'));
-    return before ? say(45150, before->name, numberOf(curVo->open, 1, '#')) : "";
+    return before ? say("Manor/defenceNeeds", before->name, numberOf(curVo->open, 1, '#')) : "";
   }
   void redraw(const Json&) {
     Reload();
@@ -92,7 +92,7 @@ class DefencePanel : public TableViewList<ManorCityDefCell> {
     setText(txtLock, lv || home()->meetsUnlock(*curVo) ? "" : lockText());
     showCopies(ProCell, propertyLines(cur ? cur->propertyData() : Json(), next ? next->propertyData() : Json()));
     showCopies(cells, split(cur && next ? cur->cost : ""));
-    setText(txtLvUp, say(!lv ? 37051 : next ? 31 : 61));
+    setText(txtLvUp, say(!lv ? "Manor/build" : next ? "Popups/levelUp" : "Popups/atHighestLevel"));
     setText(txtPut, standsGuard(*curVo) ? term("Manor/standDown") : term("Manor/standGuard"));
     show(btnPut, lv > 0);
   }

@@ -62,10 +62,10 @@ class ManorMissionCell : public UIDataController<User_homeland_camp_task> {
  private:
   std::string timeText(TaskState state) const {
     switch (state) {
-      case TaskState::waiting: return say(45068, clockOf(Data()->refresh_time - serverNow()));
-      case TaskState::offered: return say(45067, clockOf(Data()->task_times));
+      case TaskState::waiting: return say("Manor/newErrandIn", clockOf(Data()->refresh_time - serverNow()));
+      case TaskState::offered: return say("Manor/errandTakes", clockOf(Data()->task_times));
       case TaskState::done: return "";
-      default: return say(mayFinish ? 45088 : 45066, clockOf(Data()->endtimes - serverNow()));
+      default: return say(mayFinish ? "Manor/mayFinish" : "Manor/backIn", clockOf(Data()->endtimes - serverNow()));
     }
   }
 };
@@ -84,8 +84,8 @@ class ManorMissionController : public ViewController {
     const int cost = refreshCost();
     if (!home()->IsTipMission) return CallRefresh(cost);
     const Ref<TipDialogVo> question = make<TipDialogVo>();
-    question->content = say(45071, cost);
-    question->toggleStr = say(40011);
+    question->content = say("Manor/askOtherErrands", cost);
+    question->toggleStr = say("Popups/dontAskToday");
     question->isAnswer = question->isShowToggle = true;
     question->toggleChange = {this, [](bool enough) { home()->IsTipMission = !enough; }};
     question->onEnter = {this, [this, cost] { CallRefresh(cost); }};
@@ -98,8 +98,8 @@ class ManorMissionController : public ViewController {
   }
   bool mayRefresh(bool tell) const {
     const auto isOffered = [this](const User_homeland_camp_task& task) { return isShown(task) && task.status != 1 && !task.refresh_time; };
-    if (!firstOf(home()->listUserHomelandCampTask, isOffered)) return unmet(tell, 45070);
-    return home()->GetMissionRefreshInfo().first > 0 || refreshCost() > 0 || unmet(tell, 392);
+    if (!firstOf(home()->listUserHomelandCampTask, isOffered)) return unmet(tell, "Manor/nothingToChange");
+    return home()->GetMissionRefreshInfo().first > 0 || refreshCost() > 0 || unmet(tell, "Popups/noAttempts");
   }
   virtual int kind() const { return 0; }  // of the tasks that are shown; 0: all
   bool isShown(const User_homeland_camp_task& task) const { return !kind() || task.BaseHomelandCampTask()->type == kind(); }
@@ -114,7 +114,7 @@ class ManorMissionController : public ViewController {
       cell.Data(task);
     });
     const auto [left, allowed] = home()->GetMissionRefreshInfo();
-    setText(txt_num, say(45092, text(std::max(left, 0)) + (kind() ? "" : "/" + text(allowed))));
+    setText(txt_num, say("Manor/freeChanges", text(std::max(left, 0)) + (kind() ? "" : "/" + text(allowed))));
   }
   void redraw(const Json& reply) {
     showGained(reply);
@@ -130,9 +130,9 @@ class ManorMissionController : public ViewController {
     if (button == ManorMissionCell::collect) return getAward(task->id, 0);
     if (button == ManorMissionCell::go) return pickHeroes(task);
     const int price = task->BaseHomelandCampTask()->finishPrice(int(std::max<int64_t>(task->endtimes - serverNow(), 0)));
-    tip()->ViewAnswer(say(45089, price), {this, [this, price, id = task->id] {
-                                            if (canPay("spar:" + text(price))) getAward(id, 1);
-                                          }});
+    tip()->ViewAnswer(say("Manor/askFinish", price), {this, [this, price, id = task->id] {
+                                                        if (canPay("spar:" + text(price))) getAward(id, 1);
+                                                      }});
   }
   void getAward(int id, int isfinish) {
     api(this, "Homeland.getCampAward", kind() ? Json{{"id", id}, {"isfinish", isfinish}} : Json{{"id", id}},

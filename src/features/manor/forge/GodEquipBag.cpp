@@ -11,8 +11,8 @@ DESCRIBE("zelq.ui.manor.equipshop.TipBagItemOpenVO", TipBagItemOpenVO, void, str
 
 void TipBagItemOpenVO::SetGodEquip() {
   std::vector<int> wanted{3101, 3102, 3103, 3201, 3202, 3203, 3204, 3205, 3206};
-  strtitle = say(72522);
-  strNoItem = say(72523);
+  strtitle = say("Manor/forgeMaterials");
+  strNoItem = say("Manor/noMaterials");
   strJump = "CityFight";
   for (const Ref<User_item> stack : port<ItemPort>()->GetAllUserBag())
     if (stack->num > 0 && std::erase(wanted, stack->iid)) listObj.add(stack);
@@ -115,10 +115,10 @@ class GodEquipTipInfoChild : public UIDataController<User_homeland_statue_equip>
     cell->onPointerClick = {this, [] {}};
     star->have = row.star;
     setText(txtName, row.name);
-    setText(txtLV, say(340, Data()->lv));
+    setText(txtLV, say("Number/levelInFull", Data()->lv));
     setText(txtProperty, buffLines(*Data()));
     show(sxtPut, Data()->isequip);
-    setText(txtSmelt, Data()->isequip ? "" : say(72520) + "  " + priceOf(row.smelt_award));
+    setText(txtSmelt, Data()->isequip ? "" : say("Popups/getBack") + "  " + priceOf(row.smelt_award));
   }
 };
 
@@ -132,13 +132,13 @@ class GodEquipTipInfo : public UIViewController<User_homeland_statue_equip> {
     weakNext("openEquipInfo");
     showData(equipCurr, Data());
     showData(equipPuting, Data()->isequip ? nullptr : wornIn(Data()->BaseData()->type));
-    setText(txtBtnPut, say(Data()->isequip ? 1510 : 415));
+    setText(txtBtnPut, say(Data()->isequip ? "Equipment/takeOff" : "Equipment/wear"));
     show(btnReset, !Data()->isequip);
   }
   void OnClickEquip() {
     const bool wasWorn = Data()->isequip;
     const Reply done{this, [this, wasWorn](const Json&) {
-                       tip()->ViewSys(say(wasWorn ? 71818 : 353));
+                       tip()->ViewSys(say(wasWorn ? "Popups/takenOff" : "Popups/putOn"));
                        if (!wasWorn) weakNext("GodEquipPut");
                        view->Close();
                      }};
@@ -148,7 +148,7 @@ class GodEquipTipInfo : public UIViewController<User_homeland_statue_equip> {
   void OnClickReset() {
     const Ref<TipAwardAskVO> question = make<TipAwardAskVO>();
     question->award = Data()->BaseData()->smelt_award;
-    question->title2 = say(72520);
+    question->title2 = say("Popups/getBack");
     question->isShowHas = false;
     question->cb_ClickEnter = {this, &GodEquipTipInfo::ToApiReset};
     tip()->TipAwardAsk(Any(question), true);
@@ -172,10 +172,10 @@ class TipAwardAsk : public UIViewController<TipAwardAskVO> {
 
   void UpdateUI() override {
     const auto orElse = [](const std::string& given, const std::string& usual) { return given.empty() ? usual : given; };
-    setText(txtTitle1, orElse(Data()->title1, say(35)));
+    setText(txtTitle1, orElse(Data()->title1, say("Popups/notice")));
     setText(txtTitle2, Data()->title2);
-    setText(txtBack, orElse(Data()->btnBackName, say(2)));
-    setText(txtEnter, orElse(Data()->btnEnterName, say(1)));
+    setText(txtBack, orElse(Data()->btnBackName, say("Popups/close")));
+    setText(txtEnter, orElse(Data()->btnEnterName, say("Popups/confirm")));
     viewRes->setData(Data()->award);
     owned->set(Data()->isShowHas ? Data()->award : "");
   }
@@ -203,7 +203,7 @@ class TipBagItem : public GridDataListController<TipBagItem_Cell> {
   void OnBeforeShow() override {
     if (const Ref<TipBagItemOpenVO> given = GetPinelineData().as<TipBagItemOpenVO>()) vo = given;
     const bool isEmpty = vo->listObj.empty();
-    setText(txtTitle, vo->strtitle.empty() ? say(35) : vo->strtitle);
+    setText(txtTitle, vo->strtitle.empty() ? say("Popups/notice") : vo->strtitle);
     setText(txtNoItem, vo->strNoItem);
     show(txtNoItem, isEmpty);
     show(tbView, !isEmpty);

@@ -72,7 +72,7 @@ class GodEquipMain_Panel : public Component {
     if (made.empty()) return;
     const Ref<TipAwardNewVo> awards = make<TipAwardNewVo>();
     awards->award = join(made);
-    awards->title = say(72521);
+    awards->title = say("Manor/freshForged");
     tip()->ViewAwardList_VO(awards);
   }
 
@@ -86,8 +86,8 @@ class GodEquipMain_Panel : public Component {
     for (const std::string& entry : split(baseForgeMake->cost))
       (kindOfEntry(entry) == "gold" || kindOfEntry(entry) == "spar" ? money : materials).push_back(entry);
     resView->set(join(materials));
-    if (home()->userFirstMake->createEquip) sayPrice(txtBtn, join(money), say(72517, " " + priceOf(join(money))));
-    else sayPrice(txtBtn, "", say(13049) + say(72517, ""));
+    if (home()->userFirstMake->createEquip) sayPrice(txtBtn, join(money), say("Manor/forge", " " + priceOf(join(money))));
+    else sayPrice(txtBtn, "", say("Manor/free") + say("Manor/forge", ""));
     setText(txtInfo, baseForgeMake->info);
     showIcon();
     SetTimeCD();
@@ -97,13 +97,13 @@ class GodEquipMain_Panel : public Component {
     const Ref<GodEquipForgeLvVO> range = level ? level->GetUnLockVO(eType) : nullptr;
     setPicture(imgType, slotPicture(eType));
     setText(txtName, say(72510 + eType));
-    setText(txtLv, range ? say(340, text(range->lvMin) + "-" + text(range->lvMax)) : "");
+    setText(txtLv, range ? say("Number/levelInFull", text(range->lvMin) + "-" + text(range->lvMax)) : "");
     stars->have = star;
   }
   void SetTimeCD() {
     show(objTimeCD, timeEnd() != 0);
     show(objBtn, timeEnd() == 0);
-    setText(objTimeCD->txtSpeed, (home()->userFirstMake->equipSpd ? "" : say(13049)) + say(69512));
+    setText(objTimeCD->txtSpeed, (home()->userFirstMake->equipSpd ? "" : say("Manor/free")) + say("Manor/shortenWait"));
     objTimeCD->SetData({timeEnd(), {this, &GodEquipMain_Panel::CB_EndTime}, {this, &GodEquipMain_Panel::CB_OnClickSpeed}, false});
   }
   void CB_EndTime() {
@@ -133,7 +133,7 @@ class GodEquipMain_Panel : public Component {
     seeAd(ads::ModelADType::FORGE_SPEEDUP, {{"type", eType}}, {this, granted}, useTicket);
   }
   void hastened(const Json& reply) {
-    tip()->ViewSys(say(70007));
+    tip()->ViewSys(say("Ads/spedUp"));
     weakNext("MakeEquipSubCD");
     CB_ToApiEndCD(reply);
   }
@@ -181,16 +181,16 @@ class GodEquipMain : public ViewController {
   }
 
  private:
-  void showSkill() { setText(txtSkilled, say(72519) + text(loadedPlayer()->forgeSk)); }
+  void showSkill() { setText(txtSkilled, say("Manor/skill") + text(loadedPlayer()->forgeSk)); }
   void UpdataUI() {
     const int lv = home()->levelOf(EquipShop);
     const bool isTop = !home()->levelRow(EquipShop, 1);
     showBuilding(imgBuilding, home()->levelRow(EquipShop));
-    setText(txtLv, say(340, lv));
+    setText(txtLv, say("Number/levelInFull", lv));
     showSkill();
     for (int type = 1; type <= statueSlots; ++type) show(tabType->tab(type - 1), bool(Port_Manor::GetBaseForgeLVType(lv, type)));
     mainPanel->SetData(eType, star);
-    setText(txtBtnLv, say(isTop ? 364 : 31));
+    setText(txtBtnLv, say(isTop ? "Popups/topLevel" : "Popups/levelUp"));
     setGrey(btnLv, isTop);
     show(btnLv, !objTimeCD->follow(jobOf(EquipShop, {this, [this](const Json&) { burst(imgBuilding); }})));
   }
@@ -210,7 +210,7 @@ class GodEquipTipLvUpCell : public UIDataController<GodEquipForgeLvVO> {
     setPicture(img, slotPicture(Data()->eType));
     star->have = Data()->star;
     setText(txtLvCurr, now ? range(*now->GetUnLockVO(Data()->eType)) : "");
-    setText(txtLvNext, say(204, range(*Data())));
+    setText(txtLvNext, say("Number/itsLevel", range(*Data())));
   }
 };
 
@@ -223,14 +223,14 @@ class GodEquipTipLvUp : public ViewController {
   void OnBeforeShow() override {
     const int lv = home()->levelOf(EquipShop), have = loadedPlayer()->forgeSk, need = forgeSkillOf(*home()->levelRow(EquipShop));
     setText(txtLV, format(term("Manor/forgeNext"), lv + 1));
-    setText(txtSkilled, say(72519) + (have < need ? "<color=red>" + text(have) + " </color>" : text(have)) + "/" + text(need));
+    setText(txtSkilled, say("Manor/skill") + (have < need ? "<color=red>" + text(have) + " </color>" : text(have)) + "/" + text(need));
     List<GodEquipForgeLvVO> unlocked;
     if (const Ref<Base_homeland_forge_lv> next = home()->GetBaseForgeLVCur(lv + 1))
       for (int type = 1; type <= statueSlots; ++type)
         if (const Ref<GodEquipForgeLvVO> range = next->GetUnLockVO(type)) unlocked.add(range);
     showCopies(resObjCell, unlocked);
     ways->changed = {this, [this](const Json&) {
-                       tip()->ViewSys(say(69510));
+                       tip()->ViewSys(say("Manor/upgrading"));
                        view->Close();
                      }};
     ways->show(EquipShop);

@@ -71,9 +71,9 @@ class TipEquipInfo : public UIViewController<TipEquipInfoVo> {
     look->lv = Data()->lv ? Data()->lv : row->lv;
     cell->Data(make<CommonCellData>(Any(look)));
     setText(txtName, row->name);
-    setText(txtLv, say(44) + text(look->lv));
+    setText(txtLv, say("Number/lv") + text(look->lv));
     showBuffs();
-    setText(txtSmelt, say(72520));
+    setText(txtSmelt, say("Popups/getBack"));
     showCopies(rewardCell, pairsOf(row->smelt_award));
   }
   void ToSmelting() {

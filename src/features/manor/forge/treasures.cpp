@@ -44,7 +44,7 @@ class ManorEquipShopCell : public UIDataController<ManorEquipShopCellVo> {
     setText(txtName, row->name);
     const bool isFree = Data()->isFree() || costsNothing(row->cost);
     btnBuy->kind = isFree ? "gold" : "plain";
-    sayPrice(txtPrice, isFree ? "" : row->cost, isFree ? say(53) : priceOf(row->cost));
+    sayPrice(txtPrice, isFree ? "" : row->cost, isFree ? say("Popups/free") : priceOf(row->cost));
     show(btnBuy, !cools);
     show(txtRefReshTime, cools);
     show(btnSpeedUp, cools && Data()->isspeed);
@@ -102,12 +102,12 @@ class ManorEquipShopController : public ViewController {
     const Ref<Base_homeland_lv> level = home()->levelRow(NewEquipShop);
     const bool canRise = home()->levelRow(NewEquipShop, 1) && !costsNothing(level->cost) && !costsNothing(level->cost2);
     showBuilding(imgBuilding, level);
-    setText(txtLv, say(340, level->lv));
+    setText(txtLv, say("Number/levelInFull", level->lv));
     show(btnGold, canRise);
     show(btnSpar, canRise);
     if (!canRise) return;
-    sayPrice(txtGold, level->cost, say(31) + " " + priceOf(level->cost));
-    sayPrice(txtSpar, level->cost2, say(31) + " " + priceOf(level->cost2));
+    sayPrice(txtGold, level->cost, say("Popups/levelUp") + " " + priceOf(level->cost));
+    sayPrice(txtSpar, level->cost2, say("Popups/levelUp") + " " + priceOf(level->cost2));
     for (const auto& [button, cost] : {std::pair(btnGold, level->cost), std::pair(btnSpar, level->cost2)})
       needs(button, this, [level, cost](bool tell) { return home()->IsCanLvUpBuilding(*level, tell) && canPay(cost, tell); });
   }
@@ -156,7 +156,7 @@ DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopResCell", ManorEquipShopResCell,
 void ManorEquipShopResCell::SetData(const Base_homeland_manufacturing& row, Callback<> action) {
   setPicture(imgIcon, slotPicture(row.equip_type));
   arrStar->have = row.star;
-  setText(txtLv, say(204, row.equip_lv));
+  setText(txtLv, say("Number/itsLevel", row.equip_lv));
   acBtn = std::move(action);
 }
 

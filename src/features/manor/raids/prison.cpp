@@ -16,10 +16,10 @@ void prepareRaid(int type, int uid = 0) {
 
 // Why a cell is closed; empty: it isn't.
 std::string lockOf(const Base_homeland& row) {
-  if (row.ishow != 1) return say(9);
-  if (loadedPlayer()->lv < row.open_userlv) return say(45082, row.open_userlv);
+  if (row.ishow != 1) return say("Open/notYet");
+  if (loadedPlayer()->lv < row.open_userlv) return say("Manor/cellOpens", row.open_userlv);
   for (const ManorBuildingUpLvVO& need : ManorBuildingUpLvVO::of(row.open_lv))
-    if (home()->levelOf(need.hid) < need.openLV) return say(45036, need.name(), need.openLV);
+    if (home()->levelOf(need.hid) < need.openLV) return say("Manor/needs", need.name(), need.openLV);
   return "";
 }
 
@@ -97,7 +97,7 @@ class Prison : public ViewController {
     const auto listCell = showCopies(cellRes, Base_homeland::table.where([](const Base_homeland& row) { return row.type == prisonType; }));
     const int held = int(std::ranges::count_if(listCell, [](const Ref<PrisonCell>& cell) { return bool(cell->captive()); }));
     setText(txtNum, text(held) + "/" + text(int(listCell.size())));
-    setText(txtMyStatus, say(isCaptured() ? 45134 : held ? 45133 : 45132));
+    setText(txtMyStatus, say(isCaptured() ? "Manor/youAreHeld" : held ? "Manor/captivesWork" : "Manor/cellsEmpty"));
     show(btnFanKang, isCaptured());
     show(btnRaid, !isCaptured());
   }
@@ -121,7 +121,7 @@ class ManorCaptivity : public UIViewController<User_homeland_cell> {
   }
   void OnClickRelease() {
     const auto release = [this] { api(this, "Homeland.cellFreed", {{"hid", Data()->hid}}, &ManorCaptivity::paid); };
-    tip()->ViewAnswer(say(45146, Data()->name), {this, release});
+    tip()->ViewAnswer(say("Manor/askLetGo", Data()->name), {this, release});
   }
   void OnClickGetAward() { home()->GetCaptivityApi(Data()->hid, {this, &ManorCaptivity::paid}); }
   void OnClickSearch() {

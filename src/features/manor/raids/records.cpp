@@ -30,9 +30,9 @@ class ManorLogCell : public UIDataController<User_homeland_recording> {
     const bool isFight = uhr.type == fought || uhr.type == ranked;
     showPlayer(cell, uhr.ouid_avatar, uhr.ouid_lv);
     setName(txt_name, uhr.ouid_name);
-    setText(txt_time, uhr.type == captured  ? say(45060, day)
-                      : uhr.type == escaped ? say(45062, day)
-                      : uhr.type == helped  ? say(45061, day)
+    setText(txt_time, uhr.type == captured  ? say("Manor/tookYou", day)
+                      : uhr.type == escaped ? say("Manor/brokeOut", day)
+                      : uhr.type == helped  ? say("Manor/setYouFree", day)
                                             : day);
     setText(txt_fight, uhr.type == fought ? shortNumber(uhr.Fight()) : "");
     show(txtWon, isFight && uhr.iswin);
@@ -86,7 +86,7 @@ struct Homeland_rank : Object {
             .name = name,
             .detail = rankRow(rand_lv) ? rankRow(rand_lv)->name : "",
             .picture = headOf(avatar),
-            .score = text(integral) + say(61511),
+            .score = text(integral) + say("Manor/points"),
             .own = uid == loadedPlayer()->uid};
   }
 };
@@ -103,8 +103,8 @@ class MRecordCell : public UIDataController<User_homeland_recording> {
     showPlayer(cell, uhr.ouid_avatar, uhr.ouid_lv);
     setName(txt_Name, uhr.ouid_name);
     setText(txt_time, Func::formationLastDay(uhr.times));
-    setText(txtWon, uhr.iswin ? "+" + pieceOf(uhr.info, 1) + say(61511) : "");
-    setText(txtLost, uhr.iswin ? "" : pieceOf(uhr.info, 1) + say(61511));
+    setText(txtWon, uhr.iswin ? "+" + pieceOf(uhr.info, 1) + say("Manor/points") : "");
+    setText(txtLost, uhr.iswin ? "" : pieceOf(uhr.info, 1) + say("Manor/points"));
     const auto rank =
         Base_homeland_rank::table.first([&](const Base_homeland_rank& row) { return row.IsInintegral(numberOf(uhr.info, 2)); });
     if (!rank) return;
@@ -140,7 +140,8 @@ class MSeasonCell : public UIDataController<int> {
     if (rows.empty()) return;
     setPicture(Img_Level, tierPicture(rows[0]->lv));
     setText(txt_duanwei, pieceOf(rows[0]->name, 0, '1'));
-    setText(txt_score, say(61506, shortNumber(numberOf(rows[0]->integral, 0)), shortNumber(numberOf(rows[rows.size() - 1]->integral, 1))));
+    setText(txt_score, say("Manor/pointsFromTo", shortNumber(numberOf(rows[0]->integral, 0)),
+                           shortNumber(numberOf(rows[rows.size() - 1]->integral, 1))));
     for (size_t i = 0; i < CellList.size(); ++i) showData(CellList[i], i < rows.size() ? rows[i] : nullptr);
   }
 };
@@ -177,10 +178,11 @@ class ManorFightRecordController : public ViewController {
       home()->Refreshseason = seasonEnd(today, weekday, serverNow(), as<int>(ends["week_day"]), as<int>(ends["day_time"]));
     }
     countdown(txt_leavetime, home()->Refreshseason, pageLooksAnew,
-              [](int64_t left) { return say(61501, left > 86400 ? Func::dateFormatDay(left) : clockOf(left)); });
+              [](int64_t left) { return say("Manor/seasonEnds", left > 86400 ? Func::dateFormatDay(left) : clockOf(left)); });
     const std::vector<Happening> season = newestFirst(reply, [](int type) { return type == ranked; });
     const double won = double(std::ranges::count_if(season, [](const Happening& each) { return each->iswin == 1; }));
-    setText(txt_FightWin, say(61510, (season.empty() ? "0" : Func::Obj2StringNumber(won / double(season.size()) * 100, 1)) + "%"));
+    setText(txt_FightWin,
+            say("Manor/raidsWon", (season.empty() ? "0" : Func::Obj2StringNumber(won / double(season.size()) * 100, 1)) + "%"));
     showList<MRecordCell>(battles, season);
   }
   void askForRecord() { api(this, "Homeland.lookRecording", {}, &ManorFightRecordController::showBattles); }
@@ -209,7 +211,7 @@ class ManorFightRecordController : public ViewController {
     Img_stars->have = starsOf(mine.rand_lv);
     Img_stars->most = levelsOfTier;
     if (const Ref<Base_homeland_rank> row = rankRow(mine.rand_lv)) setText(txt_duanwei, row->name);
-    setText(txt_rankscore, shortNumber(mine.integral) + say(61511));
+    setText(txt_rankscore, shortNumber(mine.integral) + say("Manor/points"));
     setText(txt_rankindex, rankInWords(mine.rank));
   }
   void showTiers() {

@@ -32,7 +32,7 @@ class ManorSkookumHouseReadyFight : public ViewController {
                                              }};
   }
   void OnClick_Refrsh() {
-    if (tooFast(lastRefresh, 2)) return tip()->ViewSys(say(16011));
+    if (tooFast(lastRefresh, 2)) return tip()->ViewSys(say("Manor/notSoFast"));
     behindClouds({this, &ManorSkookumHouseReadyFight::match});
   }
   void onCreate() override {
@@ -114,7 +114,7 @@ class ManorTipFight : public UIViewController<ManorTipFightData> {
     const ManorPlayerData& lord = *Data()->manorPlayerData;
     showPlayer(head, lord.avatar);
     setName(txtName, lord.name);
-    setText(txtLv, say(340, lord.lv));
+    setText(txtLv, say("Number/levelInFull", lord.lv));
     itemList->show(Data()->listUserPet);
     needs("OnClickFight", this, [this](bool tell) { return mayFight(Data()->manorPlayerData->uid, Data()->way, tell); });
     needs(btn_SendInfo, this, &ManorTipFight::isHeard);
@@ -134,11 +134,11 @@ class ManorTipFight : public UIViewController<ManorTipFightData> {
     town::social::privateChat(uid(), {}, {});
   }
   void OnClickAddFriend() {
-    town::social::askFriendship(uid(), {this, [] { tip()->ViewSys(say(13031)); }}, {});
+    town::social::askFriendship(uid(), {this, [] { tip()->ViewSys(say("Friends/requestSent")); }}, {});
   }
   void OnClickDelectFriend() {
     const auto end = [this] { town::social::endFriendship(uid(), {this, &ManorTipFight::showStanding}, {}); };
-    if (isHeard(true)) tip()->ViewAnswer(say(13069), {this, end});
+    if (isHeard(true)) tip()->ViewAnswer(say("Friends/askPart"), {this, end});
   }
   void OnClickHidePlayer() { town::social::addBlack(uid(), {this, &ManorTipFight::showStanding}, {}); }
   void OnClickSendGift() {
@@ -148,11 +148,15 @@ class ManorTipFight : public UIViewController<ManorTipFightData> {
 
  private:
   std::string uid() const { return text(Data()->manorPlayerData->uid); }
-  bool isHeard(bool tell) const { return !town::social::isBlack(uid()) || unmet(tell, 13040); }
+  bool isHeard(bool tell) const { return !town::social::isBlack(uid()) || unmet(tell, "Friends/isOnBlackList"); }
   void showGuild(const Json& reply) {
     const std::string guild = as<std::string>(reply["guildName"]);
     const int duty = as<int>(reply["guildDuty"]);
-    setName(txtGuild, guild.empty() ? say(19085) : say(13090) + guild + "·" + say(duty == 0 ? 19042 : duty == 1 ? 19043 : 19044));
+    setName(txtGuild, guild.empty() ? say("Player/noGuild")
+                                    : say("Guild/nameOf") + guild + "·" +
+                                          say(duty == 0   ? "Guild/member"
+                                              : duty == 1 ? "Guild/elder"
+                                                          : "Guild/master"));
   }
   void showStanding() {
     const bool isFriend = std::ranges::count(split(town::social::friendIds()), uid());
@@ -179,7 +183,9 @@ class ManorFriend_Cell : public UIDataController<ManorFriendCell_VO> {
   void UpdateUI() override {
     showPlayer(iconCell, Data()->avatar, Data()->lv);
     setName(txtName, Data()->name);
-    setName(txtStatus, Data()->be_lock < 1 ? say(45063) : toHelp ? say(45149, Data()->be_lock_name) : say(45064));
+    setName(txtStatus, Data()->be_lock < 1 ? say("Manor/isFree")
+                       : toHelp            ? say("Manor/captiveOf", Data()->be_lock_name)
+                                           : say("Manor/heldCaptive"));
     show(btnChat, !toHelp);
     show(btnGoTo, !toHelp);
     show(btnHelp, toHelp);
@@ -238,7 +244,7 @@ class PrisonFriends : public ManorFriends {
   void OnBeforeShow() override {
     toHelp = true;
     object().getOrAdd<AsDayTurns>();
-    setText(txtNum, say(45137, home()->GetCanHelpNum()));
+    setText(txtNum, say("Manor/rescuesLeft", home()->GetCanHelpNum()));
     ManorFriends::OnBeforeShow();
   }
 };

@@ -33,7 +33,9 @@ void ManorBuildingCell::SetContent(const Ref<ManorBuildingCell_VO>& visited) {
   hasRecord = bool(visited ? firstOf(visited->listHomeland, isThis) : home()->GetUserHomeLand(manorType));
   showBuilding(iconImgBuild, Base_homeland_lv::of(manorType, lv));
   setGrey(iconImgBuild, isMine && opensAt(manorType));
-  setText(txtLock, baseHomeland->ishow != 1 ? say(9) : manorType == ManorBuildingID::Warehouse ? say(69505) : baseHomeland->name);
+  setText(txtLock, baseHomeland->ishow != 1                  ? say("Open/notYet")
+                   : manorType == ManorBuildingID::Warehouse ? say("Manor/warehouse")
+                                                             : baseHomeland->name);
   setText(txt_lv, isMine && baseHomeland->ishow == 1 && baseHomeland->max_lv > 1 ? text(lv) : "");
   for (const auto& [building, dot] : {std::pair{ManorBuildingID::Main, "root/manor/hall"},
                                       {ManorBuildingID::EquipShop, "root/homeland/homeland_forge"},
@@ -90,7 +92,7 @@ void ManorBuildingCell::RefreshExperience() {
     setPart(sliderTip, float(part), text(int(std::nearbyint(part * 100))) + "%");
     showSign("icon/money/gold", shortOf(shown));
   }
-  if (const int lv = opensAt(manorType)) return showSign("symbols/padlock", say(45082, lv));
+  if (const int lv = opensAt(manorType)) return showSign("symbols/padlock", say("Manor/cellOpens", lv));
   if (manorType == ManorBuildingID::Main && home()->hallGold() > 0) showSign("items/chest", shortOf(home()->hallGold()));
   if (manorType == ManorBuildingID::Science && affordsAnyResearch()) showSign("icon/money/technology", shortOf(loadedPlayer()->technology));
 }
@@ -104,7 +106,7 @@ void ManorBuildingCell::SetTipUp() {
 
 void ManorBuildingCell::OnClick() {
   if (!baseHomeland) return;
-  if (!isMine && !hasRecord) return tip()->ViewSys(say(45085));
+  if (!isMine && !hasRecord) return tip()->ViewSys(say("Manor/notBuiltHere"));
   if (!baseHomeland->ishow || !hasRecord) return;
   weakNext("manor_" + text(manorType));
   pressed(manorType);

@@ -136,9 +136,9 @@ class ManorController : public ViewController {
     const bool isMine = now != State::visiting;
     const Ref<User> me = loadedPlayer();
     const Ref<ManorPlayerData> holder = holderUid() ? home()->manorPlayerData : nullptr;
-    setName(txtTitle, isMine ? term("Manor/title") : say(45057, curPlayerData->name));
+    setName(txtTitle, isMine ? term("Manor/title") : say("Manor/of", curPlayerData->name));
     setName(txtName, isMine ? me->name : curPlayerData->name);
-    setText(txt_vip, say(442, isMine ? me->vip : vo->vip));
+    setText(txt_vip, say("Manor/vip", isMine ? me->vip : vo->vip));
     setText(txtRaids, now == State::home ? raidsLeft() : holderUid() == me->uid ? "" : attemptsLeft(foe(), way()));
     showPlayer(imgRole, isMine ? me->avatar : curPlayerData->avatar, isMine ? me->lv : vo->lv);
     show(objOccupation, bool(holder));
@@ -172,7 +172,7 @@ class ManorController : public ViewController {
 
   int way() const { return !vo ? fightBack : holderUid() ? help : attack; }
   int foe() const { return vo ? curPlayerData->uid : holderUid(); }
-  bool isNotHis(bool tell) const { return holderUid() != loadedPlayer()->uid || unmet(tell, 45508); }  // he holds it himself
+  bool isNotHis(bool tell) const { return holderUid() != loadedPlayer()->uid || unmet(tell, "Manor/yourCaptive"); }  // he holds it himself
   bool canAttack(bool tell) const { return isNotHis(tell) && mayFight(foe(), way(), tell); }
   void OnClickFight() { GoFight(foe(), way(), vo ? holderUid() : 0); }
 

@@ -24,7 +24,8 @@ void MissionRow::drawHead(const Ref<SceneObject>& sign, const std::string& name,
 
 void MissionRow::drawProgress(int have, int need) {
   show(progress, true);
-  setPart(progress, float(have) / float(std::max(need, 1)), say(4002) + Func::NumAddUintComm(have) + "/" + Func::NumAddUintComm(need));
+  setPart(progress, float(have) / float(std::max(need, 1)),
+          say("Mission/progress") + Func::NumAddUintComm(have) + "/" + Func::NumAddUintComm(need));
 }
 
 void MissionRow::offer(Offer what) {
@@ -35,7 +36,7 @@ void MissionRow::offer(Offer what) {
   if (what == Offer::done) show(progress, false);
 }
 
-void MissionRow::drawMission(const User_mission& mission, int shownProgress, bool canClaim, int lockText) {
+void MissionRow::drawMission(const User_mission& mission, int shownProgress, bool canClaim, TextId lockText) {
   const Ref<Base_mission> row = mission.BaseMission();
   const Ref<SceneObject> sign = row->isMain == MissionLine::branch        ? imgZhiXian
                                 : row->isMain == MissionLine::achievement ? imgAchieve
@@ -51,7 +52,7 @@ void MissionRow::drawMission(const User_mission& mission, int shownProgress, boo
 void MissionCellViewPresenter::Data(const Ref<User_mission>& mission) {
   uMission = mission;
   uMissionDaily = nullptr;
-  drawMission(*mission, mission->progress, isClaimable(*mission), 4001);
+  drawMission(*mission, mission->progress, isClaimable(*mission), "Mission/opensAt");
 }
 
 void MissionCellViewPresenter::Data(const Ref<User_mission_daily>& mission) {

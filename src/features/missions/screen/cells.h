@@ -1,6 +1,7 @@
 // The rows of the screen of missions.
 #pragma once
 #include "data/missions/Port_missionDaily.h"
+#include "services/Language.h"
 #include "ui/screens.h"
 
 namespace missions {
@@ -16,7 +17,7 @@ class MissionRow : public Component {
 
  protected:
   enum class Offer { nothing, go, claim, done };
-  void drawMission(const User_mission& mission, int shownProgress, bool canClaim, int lockText);
+  void drawMission(const User_mission& mission, int shownProgress, bool canClaim, TextId lockText);
   void drawHead(const Ref<SceneObject>& sign, const std::string& name, const std::string& condition, const std::string& award);
   void drawProgress(int have, int need);
   void offer(Offer what);

@@ -19,7 +19,7 @@ void MissionDramaCell::SetContent(const MissionDramaListData& row) {
   show(btnCancel, false);
   if (data.userMissionDrama) return drawDrama(*data.userMissionDrama);
   const User_mission& mission = *data.userMission;
-  drawMission(mission, shownProgress(mission), isClaimable(mission) && mission.BaseMission()->c_id != Mission_Talk, 78);
+  drawMission(mission, shownProgress(mission), isClaimable(mission) && mission.BaseMission()->c_id != Mission_Talk, "Open/levelNeeded");
   show(progress, isReached(mission) && mission.status <= MissionStatus::fulfilled);
   if (mission.isReceive && btn_r->object().activeSelf()) {  // he has been talked to
     show(btn_r, false);
@@ -31,7 +31,7 @@ void MissionDramaCell::drawDrama(const User_mission_drama& drama) {
   const Ref<Base_mission_drama> row = drama.BaseMissionDrama();
   show(progress, false);
   if (coolsDown(drama)) {
-    drawHead(imgOther, say(6019), say(6020), "");
+    drawHead(imgOther, say("Mission/wasGivenUp"), say("Mission/askedAgain"), "");
     offer(Offer::nothing);
     show(txtTimeRejuse, true);
     return countdown(txtTimeRejuse, drama.ET, {this, [this] { SetContent(MissionDramaListData(data)); }}, "xx:xx");

@@ -22,7 +22,7 @@ static void claimChest(const Base_mission_lively& row, int64_t& lastTime, void (
 
 static void showContents(const Base_mission_lively& row, bool isTaken) {
   const std::string reached = format("<color=#ff0000>{0}</color>/{1}", loadedPlayer()->lively, row.lively);
-  showBoxContents(row.award, isTaken ? "" : say(4015, reached));
+  showBoxContents(row.award, isTaken ? "" : say("Mission/activityNeeded", reached));
 }
 
 void DayMissionCell::onStart() {

@@ -25,7 +25,10 @@ void NpcTalkAwardCell::onClickSelect() { Callback<int>{Data()->CB}(Data()->index
 
 void NpcTalkEndCell::setKind(Kind kind) {
   btnType = kind == visit && !npcVo ? close : kind;
-  setText(txt_btnGo, btnType == visit ? npcVo->talkBtnName : say(btnType == accept ? 4024 : btnType == claim ? 4025 : 4026));
+  setText(txt_btnGo, btnType == visit ? npcVo->talkBtnName
+                                      : say(btnType == accept  ? "Mission/accept"
+                                            : btnType == claim ? "Mission/collect"
+                                                               : "Mission/farewell"));
 }
 
 void NpcTalkEndCell::setData(const Ref<Base_npc>& npc) {
@@ -64,7 +67,7 @@ void NpcTalkEndCell::setData(const Ref<NpcMissionVO>& talk) {
     if (!awaitsChoice() || !Vo->userMission) return true;
     for (const Ref<NpcTalkAwardCellVO>& cell : listAward)
       if (cell->isSelect) return true;
-    return unmet(tell, 4030);
+    return unmet(tell, "Mission/chooseReward");
   });
   listAwards();
   teachNext("1");
@@ -117,7 +120,7 @@ void NpcTalkEndCell::onClickBtn() {
 void NpcTalkEndCell::OnClickReject() {
   if (!Vo || !Vo->userMissionDrama) return;
   if (hasDramaRefusalsLeft()) return OnCancel();
-  tip()->ViewAnswer(say(Vo->userMissionDrama->type ? 4028 : 4027), {this, &NpcTalkEndCell::OnCancel});
+  tip()->ViewAnswer(say(Vo->userMissionDrama->type ? "Mission/askRefuseForGood" : "Mission/askRefuse"), {this, &NpcTalkEndCell::OnCancel});
 }
 
 void NpcTalkEndCell::OnCancel() {

@@ -62,7 +62,7 @@ bool NpcTalkEndCell::isTooSoon() {
   constexpr int seconds = 3;
   const int64_t now = Singleton::curServerTime();
   if (now - currTime < seconds) {
-    tip()->ViewSys(say(10));
+    tip()->ViewSys(say("Popups/notSoFast"));
     return true;
   }
   currTime = now;
@@ -156,7 +156,7 @@ void NpcTalkEndCell::claimMain() {
   int index = -1;
   for (const Ref<NpcTalkAwardCellVO>& cell : listAward)
     if (cell->isSelect) index = cell->index;
-  if (groups.size() > 1 && index == -1) return tip()->ViewSys(say(4030));
+  if (groups.size() > 1 && index == -1) return tip()->ViewSys(say("Mission/chooseReward"));
   if (isTooSoon()) return;
   const Ref<User_mission> mission = Vo->userMission;
   const int guide = weakGuideOfMission(mission->mid, MissionStage::complete);
@@ -168,7 +168,7 @@ void NpcTalkEndCell::claimMain() {
 static void cbDrama(const std::string& nameNpc, const Json& reply) {
   CloseUI("NpcTalkV2", true);
   for (const std::string& entry : split(reply["addWards"].text()))
-    if (entry.starts_with("n_")) tip()->ViewSys(say(4031, nameNpc, entry.substr(entry.find(':') + 1)));
+    if (entry.starts_with("n_")) tip()->ViewSys(say("Mission/favour", nameNpc, entry.substr(entry.find(':') + 1)));
   showPrize(reply);
 }
 
@@ -176,7 +176,7 @@ void NpcTalkEndCell::OnClickGet() {
   if (!Vo || (!Vo->userMission && !Vo->userMissionDrama)) return;
   if (Vo->userMission && Vo->userMission->status == MissionStatus::fulfilled) return claimMain();
   if (isTooSoon()) return;
-  if (!Vo->isComplete()) return tip()->ViewSys(say(4029));
+  if (!Vo->isComplete()) return tip()->ViewSys(say("Mission/notDone"));
   api(outlivingOwner(), "Mission.getMissionDramaAward", {{"mid", Vo->userMissionDrama->mid}, {"index", selectPrizeIndex}},
       [name = Vo->nameNpc](const Json& reply) { cbDrama(name, reply); });
 }

@@ -111,7 +111,7 @@ void MissionMainListCell::mark(bool isTakenUp, bool isBright) {
 }
 
 // Until it is done, only the word for its kind is coloured.
-void MissionMainListCell::write(int titleText, const std::string& name, const std::string& condition, bool isDone) {
+void MissionMainListCell::write(TextId titleText, const std::string& name, const std::string& condition, bool isDone) {
   const std::string main = "<color=#6ED3FFFF>", normal = "<color=#E7CA96FF>", green = "<color=#81FF64FF>", end = "</color>";
   if (isDone) setText(txtName, main + say(titleText, name) + end);
   else setText(txtName, (data.type == Tracked::followed ? main : normal) + say(titleText, end + name));
@@ -119,9 +119,9 @@ void MissionMainListCell::write(int titleText, const std::string& name, const st
 }
 
 static std::string lockOf(const Base_mission& row) {
-  if (loadedPlayer()->lv < row.lv) return say(78, row.lv);
+  if (loadedPlayer()->lv < row.lv) return say("Open/levelNeeded", row.lv);
   const Ref<Base_copy> stage = row.c_id == Mission_Copy ? Base_copy::table.find(as<int>(row.idictProperty()["cid"])) : nullptr;
-  return stage && loadedPlayer()->lv < stage->openLv ? say(4037, stage->openLv) : "";
+  return stage && loadedPlayer()->lv < stage->openLv ? say("Mission/stageOpensAt", stage->openLv) : "";
 }
 
 void MissionMainListCell::drawMission(const User_mission& mission) {
@@ -129,9 +129,9 @@ void MissionMainListCell::drawMission(const User_mission& mission) {
   const bool isFollowed = data.type == Tracked::followed, isOver = mission.status != MissionStatus::open;
   noOpenInfo = lockOf(*row);
   mark(mission.isReceive, mission.isReceive ? isOver : isReached(mission));
-  write(isFollowed                     ? 4033
-        : data.type == Tracked::branch ? 4034
-                                       : 4035,
+  write(isFollowed                     ? "Mission/mainLine"
+        : data.type == Tracked::branch ? "Mission/sideLine"
+                                       : "Mission/featLine",
         row->name, conditionText(*row), isOver && (isFollowed || mission.isReceive));
 }
 
@@ -140,18 +140,18 @@ void MissionMainListCell::drawDaily(const User_mission_daily& mission) {
   const bool isFull = mission.progress >= row->num;
   const int most = termLanguage().starts_with("zh") ? 6 : 14;  // letters are half as wide
   mark(isFull, !isFull || mission.status != MissionStatus::open);
-  write(4036, len16(row->name) > most ? cut16(row->name, 0, most) + "..." : row->name, row->info, isClaimable(mission));
+  write("Mission/dailyLine", len16(row->name) > most ? cut16(row->name, 0, most) + "..." : row->name, row->info, isClaimable(mission));
 }
 
 void MissionMainListCell::drawDrama(const User_mission_drama& mission) {
   mark(mission.status != DramaStatus::offered, mission.status == DramaStatus::offered);
-  write(4034, mission.BaseMissionDrama()->name, mission.BaseMissionDrama()->info, false);
+  write("Mission/sideLine", mission.BaseMissionDrama()->name, mission.BaseMissionDrama()->info, false);
   const int64_t left = mission.ET - Singleton::curServerTime();
   cancelAll();
   if (left <= 0) return;
   setText(txtName, "");
   setText(txtInfo, "");
-  setText(txtTime, say(4038, Func::dateFormatDay(left)));
+  setText(txtTime, say("Mission/asksAgain", Func::dateFormatDay(left)));
   Func::SetGrey(Ref<SceneObject>(&object()), true);
   after(1, &MissionMainListCell::UpDataUI);
 }
@@ -170,7 +170,7 @@ void MissionMainListCell::OnClickMission() {
 void MissionMainListCell::clickMission(const Ref<User_mission>& mission) {
   const Ref<Base_mission> row = mission->BaseMission();
   const bool isFollowed = data.type == Tracked::followed;
-  if (!isReached(*mission)) return tip()->ViewSys(say(4032, row->lv));
+  if (!isReached(*mission)) return tip()->ViewSys(say("Mission/levelTooLow", row->lv));
   if (mission->isReceive && mission->status == MissionStatus::open) {
     if (const int guide = weakGuideOfMission(mission->mid, MissionStage::accept); guide != -1) {
       stopWalking();

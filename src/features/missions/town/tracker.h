@@ -1,6 +1,7 @@
 // The list of all that the player is doing now, which unfolds under the town's task tip.
 #pragma once
 #include "data/missions/Port_missionDaily.h"
+#include "services/Language.h"
 #include "ui/screens.h"
 
 namespace missions {
@@ -44,7 +45,7 @@ class MissionMainListCell : public Component {
   void drawDaily(const User_mission_daily& mission);
   void drawDrama(const User_mission_drama& mission);
   void mark(bool isTakenUp, bool isBright);
-  void write(int titleText, const std::string& name, const std::string& condition, bool isDone);
+  void write(TextId titleText, const std::string& name, const std::string& condition, bool isDone);
   void clickMission(const Ref<User_mission>& mission);
 
   MissionMainListData data;

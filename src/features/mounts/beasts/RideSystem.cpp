@@ -53,7 +53,7 @@ class RideListCell : public UIDataController<Base_animal> {
     cardHead->corner = isOpen ? "" : "padlock";
     redNode->SetNodeName("root/ride/rid_" + text(Data()->id));
     showName(txtName, Data()->name, Data()->quality);
-    setText(txtType, own ? say(57016, own->lv) : "");
+    setText(txtType, own ? say("Ride/beastLevel", own->lv) : "");
     show(tipFight, standsInLineup(*Data()));
   }
   bool GetRed() const { return beasts()->IsContainRideId(Data()->id) && (isRed("root/ride/rideStar") || isRed("root/ride/rideUpgrade")); }
@@ -76,7 +76,7 @@ class RideSystemUpgradeCell : public UIDataController<std::string> {
     setText(txt_name, chip->name);
     setText(txt_num, format("{0}/{1}", ItemPort::GetUserHasNum(Data()), countOfEntry(Data())));
     txt_num->look.colour = ItemPort::Holds(Data()) ? theme::good : theme::bad;
-    needs("OnClickUseCell", this, [this](bool tell) { return !ItemPort::Holds(Data()) || unmet(tell, 57040); });
+    needs("OnClickUseCell", this, [this](bool tell) { return !ItemPort::Holds(Data()) || unmet(tell, "Ride/enoughTokens"); });
   }
   void OnClickUseCell() { OpenUI("TipRideSnatch", {container(Layer::FrontTop), Any(make<TipRideSnatchVo>(Data(), beast))}); }
 };
@@ -113,7 +113,7 @@ class RideSystemController : public DataListController<RideListCell> {
     const Ref<User_animal> own = beasts()->grown(row->id);
     if (rideModel->Data() != row) rideModel->Data(row);
     showName(txt_name, row->name, row->quality);
-    setText(txt_btn, !own ? term("Ride/tame") : say(own->lv < row->lvMax ? 31 : 61));
+    setText(txt_btn, !own ? term("Ride/tame") : say(own->lv < row->lvMax ? "Popups/levelUp" : "Popups/atHighestLevel"));
     show(btnFormation, own && !standsInLineup(*row));
     showNeeds();
     UpdateUIRideUpgrade(own);
@@ -176,9 +176,9 @@ class RideSystemController : public DataListController<RideListCell> {
     show(obj_property, bool(own));
     if (!own) return;
     const size_t steps = Port_RidePet::stepsOf(own->rid, own->lv).size();
-    if (own->lv >= bCurRide->lvMax || !steps) setPart(img_progress, 1, say(61));
+    if (own->lv >= bCurRide->lvMax || !steps) setPart(img_progress, 1, say("Popups/atHighestLevel"));
     else setPart(img_progress, float(own->grow) / float(steps), format("{0}/{1}", own->grow, steps));
-    setText(txt_lv, say(57016, own->lv));
+    setText(txt_lv, say("Ride/beastLevel", own->lv));
     setText(txt_property_num, shortNumber(bCurRide->heroType == 1 ? own->Property().pAtk : own->Property().mAtk));
   }
 
@@ -187,17 +187,17 @@ class RideSystemController : public DataListController<RideListCell> {
     const Ref<User_animal> own = bCurRide ? beasts()->grown(bCurRide->id) : nullptr;
     const int64_t now = Singleton::curServerTime(), truce = contest ? contest->free_time - now : 0,
                   rest = own ? own->cooling_time - now : 0;
-    setText(txt_time_noFight, truce > 0 ? say(455) + Func::dateFormat("xx:xx:xx", truce) : "");
+    setText(txt_time_noFight, truce > 0 ? say("Ride/truceLeft") + Func::dateFormat("xx:xx:xx", truce) : "");
     setText(txt_time, rest > 0 ? format(term("Ride/resting"), Func::dateFormat("xx:xx:xx", rest)) : "");
   }
 
   bool ready(bool tell) const {
     const Ref<Base_animal_exp> step = bCurRide ? nextStep(*bCurRide) : nullptr;
     const Ref<User_animal> own = bCurRide ? beasts()->grown(bCurRide->id) : nullptr;
-    if (!step || (own && own->lv >= bCurRide->lvMax)) return unmet(tell, 376);
-    if (own && Singleton::curServerTime() < own->cooling_time) return unmet(tell, 57039);
+    if (!step || (own && own->lv >= bCurRide->lvMax)) return unmet(tell, "Popups/highestAlready");
+    if (own && Singleton::curServerTime() < own->cooling_time) return unmet(tell, "Ride/stillRests");
     if (!ItemPort::GetUserIsHasNum(step->cost, tell)) return false;
-    return own ? ItemPort::GetUserIsHasNum(step->cost_chip, tell) : ItemPort::Holds(step->cost_chip) || unmet(tell, 57038);
+    return own ? ItemPort::GetUserIsHasNum(step->cost_chip, tell) : ItemPort::Holds(step->cost_chip) || unmet(tell, "Ride/lacksTokens");
   }
 
   void CallForRide() {

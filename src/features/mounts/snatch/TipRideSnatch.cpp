@@ -74,9 +74,9 @@ class TipRideSnatchCell : public UIDataController<TipRideSnatchCellVo> {
   void UpdateUI() override {
     showAvatar(cell, Data()->avatar);
     setName(txt_name, Data()->name);
-    setText(txt_lv, say(57016, Data()->lv));
+    setText(txt_lv, say("Ride/beastLevel", Data()->lv));
     setText(txt_fight, shortNumber(Data()->fight));
-    needs("OnClickFight", this, [](bool tell) { return (attemptsLeft() > 0 || unmet(tell, 392)) && hasCrew(tell); });
+    needs("OnClickFight", this, [](bool tell) { return (attemptsLeft() > 0 || unmet(tell, "Popups/noAttempts")) && hasCrew(tell); });
   }
   void OnClickFight() {
     const OrElse again{this, [this] { lookAnew(*this); }};  // he may have bought a truce, or lost his last token to another
@@ -123,7 +123,7 @@ class TipRideSnatch : public UIViewController<TipRideSnatchVo> {
   }
 
  private:
-  void showAttempts() { setText(txt_times, say(60014, attemptsLeft())); }
+  void showAttempts() { setText(txt_times, say("Popups/attempts", attemptsLeft())); }
 
   void showMatches(const Json& reply) {
     float power = 0;
@@ -167,9 +167,9 @@ class TipRideFightRecordCell : public UIDataController<User_ride_challenge_recor
     showAvatar(cell, record.avatar);
     setName(txt_name, record.name);
     setName(txt_info, record.info);
-    setText(txt_lv, say(57016, record.lv));
+    setText(txt_lv, say("Ride/beastLevel", record.lv));
     setText(txt_fight, shortNumber(record.fight));
-    setText(txt_rank, record.ladder_rank > 0 ? say(16014, record.ladder_rank) : "");
+    setText(txt_rank, record.ladder_rank > 0 ? say("Ranking/rankIs", record.ladder_rank) : "");
     setText(txt_time, Func::formationLastDay(record.time));
     setText(txt_result, record.iswin ? term("Ride/won") : term("Ride/lost"));
     txt_result->look.colour = record.iswin ? theme::good : theme::bad;

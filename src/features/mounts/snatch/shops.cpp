@@ -46,7 +46,7 @@ class TipRideNoFightShop : public ViewController {
 
  private:
   void buy(const Ref<Base_item>& item) {
-    buyAndUse(*item, "Ride.useWarFree", {this, [this] { tip()->ViewSys(say(59006)), OnBeforeShow(); }});
+    buyAndUse(*item, "Ride.useWarFree", {this, [this] { tip()->ViewSys(say("Popups/used")), OnBeforeShow(); }});
   }
 };
 DESCRIBE("zelq.ui.ride.TipRideNoFightShop", TipRideNoFightShop, ViewController, cells);
@@ -66,22 +66,22 @@ void TipRideNoFightCell::UpdateUI() {
   const int amount = as<int>(terms["time"]);
   cell->Data(make<CommonCellData>(Any(Data())));
   setText(txt_title, Data()->name);
-  setText(txt_time, Data()->type == truceItem ? say(57015, Func::dateFormat("xx:xx:xx", amount)) : say(457, amount));
+  setText(txt_time, Data()->type == truceItem ? say("Ride/lasts", Func::dateFormat("xx:xx:xx", amount)) : say("Ride/moreAttempts", amount));
   txt_cost->set(terms["cost"].text());
   needs("OnClickBuy", this, &TipRideNoFightCell::ready);
 }
 
 bool TipRideNoFightCell::ready(bool tell) const {
   const bool isAttempt = Data()->type == attemptItem;
-  if (isAttempt && attemptsLeft() >= statueAllows("fightNum")) return unmet(tell, 458);
-  if (isAttempt && purchasesLeft() <= 0) return unmet(tell, 459);
+  if (isAttempt && attemptsLeft() >= statueAllows("fightNum")) return unmet(tell, "Ride/attemptsFull");
+  if (isAttempt && purchasesLeft() <= 0) return unmet(tell, "Ride/noPurchases");
   return ItemPort::Holds("i_" + text(Data()->id) + ":1") || txt_cost->canPay(tell);
 }
 
 void TipRideBuyTimes::UpdateUI() {
   object().getOrAdd<AsDayTurns>()->then = {this, &TipRideBuyTimes::UpdateUI};
   showOffers(cells, attemptItem, {this, &TipRideBuyTimes::buy});
-  setText(txt_times, say(456, purchasesLeft()));
+  setText(txt_times, say("Ride/purchasesLeft", purchasesLeft()));
 }
 
 void TipRideBuyTimes::buy(const Ref<Base_item>& item) {

@@ -26,7 +26,8 @@ class RideInfo : public UIDataController<Base_ride> {
     rideComCell->quality = frameOf(*Data());
     rideComCell->state = own ? Cell::normal : Cell::missing;
     rideComCell->corner = own && own->equip > 0 ? "check-mark" : "";
-    setText(txtRideName, say(19082, Data()->name, lv < Data()->lvMax ? format("{0}/{1}", lv, Data()->lvMax) : term("Ride/top")));
+    setText(txtRideName,
+            say("Ride/nameAndLevel", Data()->name, lv < Data()->lvMax ? format("{0}/{1}", lv, Data()->lvMax) : term("Ride/top")));
     setText(txtRideInfo, Data()->info);
   }
 };

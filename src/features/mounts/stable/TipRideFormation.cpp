@@ -24,10 +24,10 @@ class TipRideFormationCell : public UIDataController<int> {
     const bool locked = openPositions() < Data();
     const Ref<User_ride> mount = locked ? nullptr : rides()->GetUserRideByFormationPosition(Data());
     const Ref<Base_ride> row = mount ? mount->BaseRide() : nullptr;
-    setText(txt_position, say(57027, Data()));
-    setText(txt_name, row ? row->name : say(57028));
-    setText(txt_Openlv, locked ? say(57033, levelForPosition(Data())) : "");
-    setText(txt_btn, say(row ? 57026 : 57025));
+    setText(txt_position, say("Ride/place", Data()));
+    setText(txt_name, row ? row->name : say("Ride/emptyPlace"));
+    setText(txt_Openlv, locked ? say("Ride/statueLevel", levelForPosition(Data())) : "");
+    setText(txt_btn, say(row ? "Lineup/replace" : "Lineup/deploy"));
     show(obj_button, !locked);
     needs(obj_button, this, [this](bool tell) { return isNext(tell) && hasMount(tell); });
     rideModelImg->state = locked ? Cell::locked : row ? Cell::normal : Cell::empty;
@@ -40,7 +40,7 @@ class TipRideFormationCell : public UIDataController<int> {
  private:
   bool isNext(bool tell) const {
     for (int before = 1; before < Data(); ++before)
-      if (!rides()->GetUserRideByFormationPosition(before)) return unmet(tell, say(57034, before));
+      if (!rides()->GetUserRideByFormationPosition(before)) return unmet(tell, say("Ride/placeBefore", before));
     return true;
   }
   // Another than the one that stands here.
@@ -60,11 +60,11 @@ class TipRideFormationEffectCell : public UIDataController<int> {
 
   void UpdateUI() override {
     const Ref<User_ride> mount = rides()->GetUserRideByFormationPosition(Data());
-    setText(txt_index, say(57027, Data()));
+    setText(txt_index, say("Ride/place", Data()));
     if (!mount) {
       setPicture(rimg_skill, "");
       setText(txt_skillName, "");
-      return setText(txt_info, say(57028));
+      return setText(txt_info, say("Ride/emptyPlace"));
     }
     const AnimalSkill skill(*mount->BaseRide());
     setPicture(rimg_skill, skill.icon);
@@ -94,7 +94,7 @@ class TipRideSetFormation : public Component {
     Position = position;
     const Ref<User_ride> current = rides()->GetUserRideByFormationPosition(position);
     candidates = allOf(RidePort::ListBase(), [&](const Base_ride& row) { return !current || row.id != current->rid; });
-    setText(txt_btn, say(current ? 57026 : 57025));
+    setText(txt_btn, say(current ? "Lineup/replace" : "Lineup/deploy"));
     OnClickFormationCell(candidates.empty() ? nullptr : candidates[0]);
   }
   void OnClickConfirm() {

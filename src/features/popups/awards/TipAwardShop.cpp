@@ -126,7 +126,7 @@ void TipAwardShop::enter(Stage next) {
   show(btnClose, stage == Stage::settled);
   btnClose->kind = again ? "plain" : "gold";
   btnClose->label->look = (again ? btnSkip : btnAgain)->label->look;
-  setText(btnClose->label, again ? say(2) : term("Caption/Onwards"));
+  setText(btnClose->label, again ? say("Popups/close") : term("Caption/Onwards"));
   show(btnAgain, again);
   show(btnAgain5, again && !vo.txt_again5.empty());
   setText(btnAgain5->label, Func::GetIconRichText(vo.txt_again5));
@@ -201,7 +201,8 @@ void TipAwardShop::UpdataTime() {
     show(btnAgain, false);
     return show(btnAgain5, false);
   }
-  setText(btnAgain->label, isOfferPaused() ? say(63507, Func::dateFormat("d/h/m/s", vo.teAd - now)) : Func::GetIconRichText(vo.txt_again));
+  setText(btnAgain->label,
+          isOfferPaused() ? say("Popups/againIn", Func::dateFormat("d/h/m/s", vo.teAd - now)) : Func::GetIconRichText(vo.txt_again));
 }
 
 void TipAwardShop::buyAgain(int num) {

@@ -65,7 +65,7 @@ void TipItemBag::UpdateUI() {
   show(panelGem, vo.panelType == 1);
   show(btnClose, !vo.strBtnBack.empty());
   setText(btnClose->label, vo.strBtnBack);
-  setText(btnEnter->label, vo.strBtnEnter.empty() ? say(1) : vo.strBtnEnter);
+  setText(btnEnter->label, vo.strBtnEnter.empty() ? say("Popups/confirm") : vo.strBtnEnter);
   setText(txtInfo, vo.info);
   setText(txtEnterTip, vo.strBtnEnterTip);
   showCopies(place, cellsOf(vo.award), [&vo](TipItemBagCell& shown, const Ref<CommonCellData>& award, int index) {

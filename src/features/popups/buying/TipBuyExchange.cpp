@@ -43,7 +43,7 @@ void TipBuyExchange::UpdateUI() {
   setText(txtInfo, shown->info);
   price->set(vo.moneyType + ":" + text(total()));
   show(toggle, vo.isShowToggle);
-  setText(toggle->label, vo.toggleStr.empty() ? say(12009) : vo.toggleStr);
+  setText(toggle->label, vo.toggleStr.empty() ? say("Popups/dontAskAgain") : vo.toggleStr);
   toggle->on = vo.toggleIsOn;
   // Rubies are sold, too: who lacks them is led to the store. A shop that checks by itself says what lacks.
   needs("OnEnter", this, [this](bool tell) {

@@ -19,7 +19,7 @@ std::string vipHint(int type) {
   const int allowed = own->privilege(column);
   const Ref<Base_vip> next =
       Base_vip::table.first([&](const Base_vip& row) { return row.lv > own->lv && row.privilege(column) > allowed; });
-  return next ? " " + say(59003, next->lv, next->privilege(column) - allowed) : "";
+  return next ? " " + say("Purse/vipAllows", next->lv, next->privilege(column) - allowed) : "";
 }
 
 int64_t priceOfAttempts(int type, int count) {
@@ -50,8 +50,8 @@ class TipCostGet : public UIViewController<TipCostGetVo> {
  private:
   const Base_cost_get& step() const { return *Data()->baseCostGet; }
   int userNum() const { return toInt(double(ItemPort::GetUserHasNum(ItemPort::Find(step().costIid())))); }
-  bool mayBuy(bool tell) const { return Data()->canBuyNum > 0 || unmet(tell, say(59008) + vipHint(step().type)); }
-  bool mayUse(bool tell) const { return userNum() > 0 || unmet(tell, say(59009, severalOf(step().cost))); }
+  bool mayBuy(bool tell) const { return Data()->canBuyNum > 0 || unmet(tell, say("Purse/purchasesSpent") + vipHint(step().type)); }
+  bool mayUse(bool tell) const { return userNum() > 0 || unmet(tell, say("Purse/haveNone", severalOf(step().cost))); }
   void showPage(int to);
   int page = TipCostGetVo::overview;
 };
@@ -72,13 +72,13 @@ void TipCostGet::UpdateUI() {
 void TipCostGet::showPage(int to) {
   page = to;
   const bool first = page == TipCostGetVo::overview, isBuy = page == TipCostGetVo::buying;
-  setText(txtTitle, say(first ? 3 : isBuy ? 59019 : 59018));
-  sayOwned(txtHas, 59002, "i_" + text(step().costIid()));
-  setText(txtBuyNum, first || isBuy ? say(59001, Data()->canBuyNum) + (isBuy ? vipHint(step().type) : "") : "");
+  setText(txtTitle, say(first ? "Popups/buy" : isBuy ? "Purse/moreAttempts" : "Purse/useOne"));
+  sayOwned(txtHas, "Purse/youHave", "i_" + text(step().costIid()));
+  setText(txtBuyNum, first || isBuy ? say("Purse/purchasesLeft", Data()->canBuyNum) + (isBuy ? vipHint(step().type) : "") : "");
   show(btnOpenUse, first);
   show(btnOpenBuy, first);
   show(btnConfirm, !first);
-  setText(btnConfirm->label, say(isBuy ? 3 : 114));
+  setText(btnConfirm->label, say(isBuy ? "Popups/buy" : "Popups/use"));
   show(count, !first);
   show(useAtOnce, isBuy);
   count->setRange(1, isBuy ? Data()->canBuyNum : userNum());
@@ -104,7 +104,7 @@ void TipCostGet::OnClickBuyOrUse() {
   if (Data()->dcid != -1) ask.set("dcid", Data()->dcid);
   const Callback<> close{view.get(), &UIView::Close};
   api(tip().get(), "Item.buyOrUsePropsAddNum", ask, [vo = Data(), buys, uses, close](const Json& reply) {
-    if (uses) tip()->ViewSys(say(buys ? 59005 : 59006));
+    if (uses) tip()->ViewSys(say(buys ? "Purse/boughtAndUsed" : "Popups/used"));
     else showGained(reply);
     vo->onSuccess();
     close();

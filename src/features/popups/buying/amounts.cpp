@@ -78,13 +78,13 @@ void TipSellItem::UpdateUI() {
   const Ref<User_equip> piece = Data().as<User_equip>();
   showName(txtName, piece ? calledWithLevel(*piece) : shown->name, shown->quality);
   count->setRange(1, std::max(1, shown->num));
-  setText(txtHas, say(102, count->most));
+  setText(txtHas, say("Bag/inStock", count->most));
   OnCount();
 }
 
 void TipSellItem::OnCount() {
   const std::string money = timesPrice(cell->Data()->sell, count->value);
-  setText(txtMoney, money.empty() ? "" : say(50022) + Func::MoneyItemToIcon(money, 34, " "));
+  setText(txtMoney, money.empty() ? "" : say("Popups/youGet") + Func::MoneyItemToIcon(money, 34, " "));
 }
 
 void TipSellItem::onClickSell() {

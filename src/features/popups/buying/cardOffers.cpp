@@ -70,7 +70,7 @@ void TipShopShow::showPrice(const Base_shop_mall& offer) {
   const bool isFree = !forMoney && as<int64_t>(Json(offer.price.substr(offer.price.find(':') + 1))) == 0;
   price->set(forMoney || isFree ? "" : offer.price);
   setText(txtPrice, forMoney ? offer.price : "");
-  setText(btnEnter->label, isFree ? say(53) : say(3));
+  setText(btnEnter->label, isFree ? say("Popups/free") : say("Popups/buy"));
 }
 
 void TipShopShow::ClickBtnEnter() {
@@ -119,7 +119,7 @@ void TipCardpShow::UpdateUI() {
   showSubject(shards, vo.bItem);
   showOwnCard(card, vo.pet);
   setText(txtCount, "×" + text(nowRequired));
-  sayOwned(txtHas, 102, "i_" + text(vo.bItem->id));
+  sayOwned(txtHas, "Bag/inStock", "i_" + text(vo.bItem->id));
   bar->SetData(nowRequired, currHold, upgradeNum);
   needs(btnEnter, this, &TipCardpShow::ready);
   show(btnEnter, bool(next));
@@ -127,7 +127,7 @@ void TipCardpShow::UpdateUI() {
 }
 
 bool TipCardpShow::ready(bool tell) const {
-  if (nowRequired == 0) return unmet(tell, 1582);
+  if (nowRequired == 0) return unmet(tell, "Heroes/enoughShards");
   return canPay(format("i_{0}:{1}", Data()->bItem->id, nowRequired), tell);
 }
 

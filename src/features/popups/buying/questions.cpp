@@ -33,9 +33,9 @@ void TipBuySkillDialog::UpdateUI() {
   const bool growsFurther = bool(VipPort::GetVipNextNum("skillTimes"));
   show(btnVip, left < 1 && growsFurther);
   show(btnBuy, left > 0);
-  if (!vip) setText(txtContent, say(12113));
-  else if (left < 1 && !growsFurther) setText(txtContent, say(10016, player.vip));
-  else setText(txtContent, say(12114, cost, port<Base_init>()->maxHeroSkill, left, allowance));
+  if (!vip) setText(txtContent, say("Skills/pointsFromVip"));
+  else if (left < 1 && !growsFurther) setText(txtContent, say("Vip/noMoreToday", player.vip));
+  else setText(txtContent, say("Skills/askBuyPoints", cost, port<Base_init>()->maxHeroSkill, left, allowance));
 }
 
 void TipBuySkillDialog::OnClickVip() {
@@ -53,8 +53,8 @@ class TipLvUp : public UIViewController<TipLvUpVO> {
   Ref<Text> txtLvL, txtLvR, txtCost;
 
   void UpdateUI() override {
-    setText(txtLvL, say(340, Data()->lvL));
-    setText(txtLvR, say(340, Data()->lvR));
+    setText(txtLvL, say("Number/levelInFull", Data()->lvL));
+    setText(txtLvR, say("Number/levelInFull", Data()->lvR));
     setText(txtCost, Data()->strCost);
   }
   void OnClickEnter() {

@@ -73,7 +73,7 @@ void TipHeroGet::UpdateUI() {
   const bool hasRole = vo.type == TipHeroGetVo::hero && vo.career > 0;
   card->role = hasRole ? replaced(GameConstData::picture("cardCareer", vo.career - 1), "symbols/", "") : "";
   showName(txtName, vo.name, vo.quality - 1);
-  setText(txtLv, say(44) + text(vo.lv));
+  setText(txtLv, say("Number/lv") + text(vo.lv));
   setText(txtInfo, vo.info);
   const std::optional<int> need = cardsOfNextStep(vo);
   show(slideCard_blue, need.has_value());
@@ -134,7 +134,7 @@ void TipHeroUpGrade::showStats(const Base_pet& row, int lv) {
   const Ref<Base_Property> soldier = leads ? unitRow(numberOf(row.summoned, 0, '|')) : nullptr;
   const Base_Property& own = row;
   const Base_Property& unit = soldier ? *soldier : own;
-  const std::string whose = soldier ? say(1018) : "";
+  const std::string whose = soldier ? say("Heroes/summoned") : "";
   const auto showGain = [lv, whose](StatLine& line, const std::string& name, float first, float gain) {
     if (gain != 0) line.set(whose + name, shortNumber(toInt(first) + toInt(gain * float(lv - 1))), "+" + decimals(gain, 2));
   };
@@ -182,8 +182,8 @@ void TipGrowChangeInfoController::UpdateUI() {
   const List<Base_grow_change_info>& changes = vo.bgc->ListBaseGrowChangeInfo();
   const Ref<Base_grow_change_info> change = size_t(vo.index) < changes.size() ? changes[size_t(vo.index)] : make<Base_grow_change_info>();
   const bool reached = vo.up && vo.up->curPhase() >= vo.bgc->phase;
-  setText(txt_phase, say(37016, vo.bgc->phase, change->name));
-  setText(txt_active, vo.type == 0 ? say(reached ? 37018 : 37017) : "");
+  setText(txt_phase, say("Heroes/phaseAndLooks", vo.bgc->phase, change->name));
+  setText(txt_active, vo.type == 0 ? say(reached ? "Heroes/phaseReached" : "Heroes/phaseAhead") : "");
   txt_active->look.colour = reached ? theme::good : theme::ash;
   setText(txt_info, change->info);
   if (!obj_close) {

@@ -29,8 +29,8 @@ void TipEquipEvo::UpdateUI() {
     count += piece->eid == row->id && piece->id != evolving && piece->lv >= leastLv;
   showName(txtName, row->name, showSubject(comCell, row)->quality);
   setText(txtInfoItem, row->info);
-  setText(txtNum, say(102, Func::NumAddUint(count)));
-  setText(txtInfo1, say(41523, text(leastLv) + "/" + text(row->maxlv)));
+  setText(txtNum, say("Bag/inStock", Func::NumAddUint(count)));
+  setText(txtInfo1, say("Equipment/strengthened", text(leastLv) + "/" + text(row->maxlv)));
 }
 
 }  // namespace

@@ -65,7 +65,7 @@ void TipUseGet::UpdateUI() {
   const Ref<Base_item> row = shown->originData.as<Base_item>();
   showName(txt_name, shown->name, shown->quality);
   setText(txt_info, shown->info);
-  setText(txt_num, row && row->type == Base_item::Type_Uncounted ? "" : say(102, shown->num));
+  setText(txt_num, row && row->type == Base_item::Type_Uncounted ? "" : say("Bag/inStock", shown->num));
 
   const Json property = usableProperty();
   const bool opens = property.has("open") || property["useType"] == "box";
@@ -76,7 +76,7 @@ void TipUseGet::UpdateUI() {
 
 void TipUseGet::use(void (*request)(int, Callback<>)) {
   const Ref<User_item> stack = Data().as<User_item>();
-  if (!stack || !canOpen(*stack, 151)) return;
+  if (!stack || !canOpen(*stack, "Bag/tooFewToMerge")) return;
   TipGetNewItem::ClearData();
   request(stack->id, {this, &TipUseGet::ClickClose});
 }

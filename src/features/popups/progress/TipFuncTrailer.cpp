@@ -19,12 +19,12 @@ class TipFuncTrailerCell : public UIDataController<Base_openFunc> {
 
 std::string conditionInWords(const Base_openFunc& row) {
   if (row.openType == 0 || row.mid == 0) {
-    if (row.lv < 1) return row.vipLv > 0 ? say(128, row.vipLv) : "";
-    return say(127, row.lv) + (row.vipLv > 0 ? "\n" + say(129, row.vipLv) : "");
+    if (row.lv < 1) return row.vipLv > 0 ? say("Open/trailerVip", row.vipLv) : "";
+    return say("Open/trailerLevel", row.lv) + (row.vipLv > 0 ? "\n" + say("Open/trailerOrVip", row.vipLv) : "");
   }
   if (row.openType == 4) return stageOpenTip(row.mid, true);
   const std::string mission = missionOpening(row);
-  return mission.empty() ? "" : say(row.openType == 2 ? 19073 : 19074, row.lv, mission);
+  return mission.empty() ? "" : say(row.openType == 2 ? "Open/trailerTaken" : "Open/trailerFinished", row.lv, mission);
 }
 
 class TipFuncTrailer : public DataListController<TipFuncTrailerCell> {

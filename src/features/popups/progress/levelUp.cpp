@@ -24,16 +24,16 @@ class OpenFuncLvUpCellV2 : public Component {
 };
 
 std::string conditionInShort(const Base_openFunc& row) {
-  if (row.openType == 1 || row.mid == 0) return row.lv < 1 ? "" : say(400, row.lv);
+  if (row.openType == 1 || row.mid == 0) return row.lv < 1 ? "" : say("Open/atLevel", row.lv);
   if (row.openType == 4) return stageOpenTip(row.mid, false);
   const std::string mission = missionOpening(row);
-  return mission.empty() || row.openType == 0 ? "" : say(row.openType == 3 ? 65 : 66, mission);
+  return mission.empty() || row.openType == 0 ? "" : say(row.openType == 3 ? "Open/missionFirst" : "Open/takeMissionFirst", mission);
 }
 
 void OpenFuncLvUpCellV2::setData(const Base_openFunc& data, bool isNowOpen) {
   showFunction(icon, data, isNowOpen);
   setText(txtName, data.name2);
-  setText(txtCondition, isNowOpen ? say(7074) : conditionInShort(data));
+  setText(txtCondition, isNowOpen ? say("Open/openNow") : conditionInShort(data));
   txtCondition->look.colour = isNowOpen ? theme::good : theme::ash;
   sparkle(icon, isNowOpen);
 }
@@ -71,7 +71,7 @@ void Tip_TeamLvUp::onCreate() {
 void Tip_TeamLvUp::UpdateUI() {
   constexpr size_t places = 3;
   for (const Ref<Base_openFunc> row : functionsOpened(Data()->oldLv, Data()->mid)) list.add(row);  // a further level adds its own
-  setText(txtOldLv, say(452) + text(Data()->oldLv));
+  setText(txtOldLv, say("Popups/levelBefore") + text(Data()->oldLv));
   setText(txtNewLv, text(loadedPlayer()->lv));
   List<Base_openFunc> shown = list;
   for (const Ref<Base_openFunc> row : functionsNext(places)) shown.add(row);
@@ -124,7 +124,7 @@ void TipOpenFunc::onCreate() {
 }
 
 void TipOpenFunc::UpdateUI() {
-  setText(txtTitle, say(Data()->isHerald || !Data()->isOpen ? 71542 : 133));
+  setText(txtTitle, say(Data()->isHerald || !Data()->isOpen ? "Open/comingSoon" : "Open/nowOpen"));
   if (!Data()->list.empty()) showBtn();
 }
 

@@ -103,7 +103,7 @@ void OptionBLL::ShowTipBind() {
   const bool isGuest = SDKConnector::logintype.empty() || SDKConnector::logintype == OrvelSDKLoginType::None;
   if (!furthest || prefs().get(told, 0) || furthest->baseData()->cid < fromStage || !isGuest) return;
   prefs().set(told, 1);
-  tip()->ViewAnswer(say(8074), {this, [this] { ToBindGoogle(); }});
+  tip()->ViewAnswer(say("Record/askBindGuest"), {this, [this] { ToBindGoogle(); }});
 }
 
 void OptionBLL::ToBindGoogle(Reply cb) {

@@ -41,7 +41,7 @@ class OptionsTelInfo : public Component {
   void OnClick() {
     if (copyOrJump == copies) {
       OrvelUtil::SetPrimaryClip(value);
-      tip()->ViewSys(say(8038));
+      tip()->ViewSys(say("Record/copied"));
     }
     if (copyOrJump == opens && isWebAddress(value)) {
       device().open(value);
@@ -67,8 +67,9 @@ class OptionsAcAndIdea : public Component {
   void onCreate() override {
     txtInputCode->onChange.add(this, &OptionsAcAndIdea::ACPanelChangeCode);
     needs("OnClickConfirm", this, [this](bool tell) {
-      if (curSelectPanel == code) return len16(txtInputCode->text) >= txtInputCode->limit || unmet(tell, 8039);
-      return (!isBlank(txtInputIdea->text) || unmet(tell, 8041)) && (IdeaSelectIndex != -1 || unmet(tell, 8042));
+      if (curSelectPanel == code) return len16(txtInputCode->text) >= txtInputCode->limit || unmet(tell, "Record/codeLength");
+      return (!isBlank(txtInputIdea->text) || unmet(tell, "Record/writeFirst")) &&
+             (IdeaSelectIndex != -1 || unmet(tell, "Record/chooseSubject"));
     });
   }
   void SetPanel(int panel) {
@@ -80,18 +81,18 @@ class OptionsAcAndIdea : public Component {
     setText(txtCodeWarning, "");
     Ideatab->set(0);
   }
-  void ACPanelChangeCode() { setText(txtCodeWarning, len16(txtInputCode->text) < txtInputCode->limit ? say(8039) : ""); }
+  void ACPanelChangeCode() { setText(txtCodeWarning, len16(txtInputCode->text) < txtInputCode->limit ? say("Record/codeLength") : ""); }
   void OnClickBtnTypeIdea(int index) { IdeaSelectIndex = index >= 0 && index <= 2 ? index : -1; }
   void OnClickConfirm() {
     if (curSelectPanel == code)
       return api(this, "Gift.getPrize", {{"cdkey", txtInputCode->text}}, [this] {
         txtInputCode->set("");
         setText(txtCodeWarning, "");
-        tip()->ViewDialogTop(say(8040));
+        tip()->ViewDialogTop(say("Record/codeGood"));
       });
     api(this, "Gift.feedBack", {{"info", txtInputIdea->text}, {"type", IdeaSelectIndex}}, [this] {
       txtInputIdea->set("");
-      tip()->ViewSys(say(8043));
+      tip()->ViewSys(say("Record/ideaThanks"));
     });
   }
 
@@ -174,10 +175,10 @@ class Options : public ViewController {
   void OnClickUserBtn() { KestruneSDK::Instance()->showPersonView(); }
   void OnClickCallService() { KestruneSDK::Instance()->showHelpCenter("Main"); }
   void OnLogout() {
-    tip()->ViewAnswer(say(8028), {this, [] { logOut(); }});
+    tip()->ViewAnswer(say("Record/askLogOut"), {this, [] { logOut(); }});
   }
   void OnClickExit() {
-    tip()->ViewAnswerGo(say(8076), say(8077), {this, [] { KestruneSDK::Instance()->Exit(); }}, {}, say(8078));
+    tip()->ViewAnswerGo(say("Record/askQuit"), say("Record/quit"), {this, [] { KestruneSDK::Instance()->Exit(); }}, {}, say("Record/stay"));
   }
 
  private:
@@ -196,7 +197,7 @@ class Options : public ViewController {
     if (const Ref<VersionVo> version = VersionInit::versionVo())
       for (const LanguageListLabelVo& label : version->listVo)
         if (label.key == code) return label.name;
-    return say(322);
+    return say("Record/english");
   }
 
   void SetInfo() {
@@ -204,9 +205,9 @@ class Options : public ViewController {
     setName(txt_name, user.name);
     setText(txt_Lv, text(user.lv));
     setText(txt_Id, text(user.uid));
-    setText(txt_vip, say(16) + text(user.vip));
+    setText(txt_vip, say("Vip/mark") + text(user.vip));
     setName(txt_OpenID, SDKConnector::openid);
-    setName(txt_server, say(8003) + UserVO::zoneName);
+    setName(txt_server, say("Record/realm") + UserVO::zoneName);
     setText(text_languageType, languageName());
     SetSelfCountry();
     showPicture();

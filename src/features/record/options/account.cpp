@@ -35,8 +35,8 @@ void OptionPhone::GetBindInfo() {
 }
 
 void OptionPhone::onEnable() {
-  if (GameVO::accountBindType == AccountBindType::Api) setText(bindTip, say(8072));
-  if (GameVO::accountBindType == AccountBindType::Sdk) setText(bindTip, say(8079));
+  if (GameVO::accountBindType == AccountBindType::Api) setText(bindTip, say("Record/bindHint"));
+  if (GameVO::accountBindType == AccountBindType::Sdk) setText(bindTip, say("Record/chooseAccount"));
   UpdateBindButton();
 }
 
@@ -50,17 +50,17 @@ void OptionPhone::UpdateBindButton() {
     allow(copy.button, !info.bind);
     copy.pressed = {this, [this, type = info.type] { AccountBind(type); }};
   });
-  setText(txtGuestBindTip, anyBound ? "" : say(8085));
+  setText(txtGuestBindTip, anyBound ? "" : say("Record/noneBound"));
 }
 
 void OptionPhone::AccountBind(const std::string& type) {
-  if (type == "GUEST") return tip()->ViewAnswer(say(8086), {this, [] { CloseUI("Options"); }});
+  if (type == "GUEST") return tip()->ViewAnswer(say("Record/askGuest"), {this, [] { CloseUI("Options"); }});
   if (GameVO::accountBindType == AccountBindType::Api && type == "GOOGLE") return OnClickBindGoogle();
   if (const AccountBindInfo* info = providerOf(type); info && GameVO::accountBindType == AccountBindType::Sdk)
-    tip()->ViewAnswer(say(8080, labelOf(*info)), {this, [this, type] { AccountBindSDK(type); }});
+    tip()->ViewAnswer(say("Record/askBindTo", labelOf(*info)), {this, [this, type] { AccountBindSDK(type); }});
 }
 void OptionPhone::OnClickBindGoogle() {
-  tip()->ViewAnswer(say(80074), {this, [this] { optionPort()->ToBindGoogle({this, &OptionPhone::UpdateBindButton}); }});
+  tip()->ViewAnswer(say("Record/askBind"), {this, [this] { optionPort()->ToBindGoogle({this, &OptionPhone::UpdateBindButton}); }});
 }
 void OptionPhone::AccountBindSDK(const std::string& type) {
   OrvelProviderType kind = OrvelProviderType::OTHER;
@@ -71,7 +71,8 @@ void OptionPhone::AccountBindSDK(const std::string& type) {
 }
 void OptionPhone::connected(const std::string& type, int code) {
   enum { done, failed, inUse };
-  if (code == failed || code == inUse) return tip()->ViewRetry(code == inUse ? say(8083) : say(8087), {}, say(1));
+  if (code == failed || code == inUse)
+    return tip()->ViewRetry(code == inUse ? say("Record/boundToOther") : say("Record/notBound"), {}, say("Popups/confirm"));
   if (AccountBindInfo* info = providerOf(type); info && code == done) {
     info->bind = true;
     UpdateBindButton();
@@ -90,7 +91,7 @@ void OptionPhone::ToApiGet() {
 
 static bool isShortPassword(const std::string& password) { return len16(password) < leastPassword; }
 static bool isLongEnough(account::CheckedField& password) {
-  return password.demand(!isShortPassword(password.text()), say(8034, leastPassword));
+  return password.demand(!isShortPassword(password.text()), say("Record/passwordShort", leastPassword));
 }
 
 void PasswordForm::onCreate() {
@@ -112,19 +113,19 @@ void PasswordForm::OnChangeOldWd() {
 void PasswordForm::OnChangeNewWd() { isLongEnough(*inputsChgPwd[1]); }
 void PasswordForm::OnChangeNewEntWd() {
   account::CheckedField& again = *inputsChgPwd[2];
-  if (isLongEnough(again)) again.demand(again.text() == inputsChgPwd[1]->text(), say(8035));
+  if (isLongEnough(again)) again.demand(again.text() == inputsChgPwd[1]->text(), say("Record/notSame"));
 }
 bool PasswordForm::mayChange(bool tell) const {
   const std::string fresh = inputsChgPwd[1]->text();
-  if (isShortPassword(inputsChgPwd[0]->text())) return unmet(tell, say(8024, leastPassword));
-  if (isShortPassword(fresh)) return unmet(tell, say(8025, leastPassword));
-  return fresh == inputsChgPwd[2]->text() || unmet(tell, 8026);
+  if (isShortPassword(inputsChgPwd[0]->text())) return unmet(tell, say("Record/atLeast", leastPassword));
+  if (isShortPassword(fresh)) return unmet(tell, say("Record/passwordAtLeast", leastPassword));
+  return fresh == inputsChgPwd[2]->text() || unmet(tell, "Record/newPasswordsDiffer");
 }
 void PasswordForm::OnChangePwd() {
   const std::string old = inputsChgPwd[0]->text(), fresh = inputsChgPwd[1]->text();
   const auto changed = [form = Ref<PasswordForm>(this)] {
     if (form) form->clear();
-    tip()->ViewSys(say(8027));
+    tip()->ViewSys(say("Popups/changed"));
   };
   SDK::ChangePassword(old, fresh, {forever(), changed}, account::tellsWhy(forever()));
 }
@@ -138,29 +139,31 @@ void RegisterForm::onCreate() {
 }
 void RegisterForm::OnInputCheckRegisterAccount() {
   account::CheckedField& name = *inputsRegister[0];
-  if (name.demand(name.length() >= leastAccount, say(8031))) SDK::CheckUserName(name.text(), name.passes(say(8032)), name.fails(say(8033)));
+  if (name.demand(name.length() >= leastAccount, say("Record/nameAtLeast")))
+    SDK::CheckUserName(name.text(), name.passes(say("Record/nameFree")), name.fails(say("Record/notChecked")));
 }
 void RegisterForm::OnInputCheckRegisterPassword() { isLongEnough(*inputsRegister[1]); }
 void RegisterForm::OnInputCheckRegisterPassword2() {
-  inputsRegister[2]->demand(inputsRegister[2]->text() == inputsRegister[1]->text(), say(8035));
+  inputsRegister[2]->demand(inputsRegister[2]->text() == inputsRegister[1]->text(), say("Record/notSame"));
 }
 void RegisterForm::OnInputCheckRegisterEmail() {
   account::CheckedField& mail = *inputsRegister[3];
   if (mail.text().empty()) mail.tell(account::CheckedField::none);
-  else if (mail.demand(isEmail(mail.text()), say(8036))) SDK::CheckMail(mail.text(), mail.passes(say(8037)), mail.fails(say(8033)));
+  else if (mail.demand(isEmail(mail.text()), say("Record/noMailAddress")))
+    SDK::CheckMail(mail.text(), mail.passes(say("Record/mailFree")), mail.fails(say("Record/notChecked")));
 }
 
 bool RegisterForm::mayRegister(bool tell) const {
   const std::string fresh = inputsRegister[1]->text();
-  if (inputsRegister[0]->length() < leastAccount) return unmet(tell, say(8024, leastAccount));
-  if (isShortPassword(fresh)) return unmet(tell, say(8025, leastPassword));
-  if (fresh != inputsRegister[2]->text()) return unmet(tell, 8029);
-  return togIsAgree->isOn() || unmet(tell, 8030);
+  if (inputsRegister[0]->length() < leastAccount) return unmet(tell, say("Record/atLeast", leastAccount));
+  if (isShortPassword(fresh)) return unmet(tell, say("Record/passwordAtLeast", leastPassword));
+  if (fresh != inputsRegister[2]->text()) return unmet(tell, "Record/passwordsDiffer");
+  return togIsAgree->isOn() || unmet(tell, "Record/acceptAgreement");
 }
 void RegisterForm::OnClickRegisterVisitor() {
   const std::string name = inputsRegister[0]->text(), fresh = inputsRegister[1]->text();
   const auto renamed = [form = Ref<RegisterForm>(this)] {
-    tip()->ViewSys(say(8027));
+    tip()->ViewSys(say("Popups/changed"));
     if (form) form->onRegistered();
   };
   SDK::ChangeName(account::storedAccount(), account::storedPassword(), name, fresh, inputsRegister[3]->text(), {forever(), renamed},

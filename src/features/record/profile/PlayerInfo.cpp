@@ -70,11 +70,12 @@ class PlayerInfo : public ViewController {
 
     std::vector<std::string> notes;
     for (const Ref<User_violation> note : port<Port_violation>()->GetDataAll()) notes.push_back(note->info);
-    setName(txtNote, notes.empty() ? say(19084) : join(notes, "\n"));
+    setName(txtNote, notes.empty() ? say("Record/nothingNoted") : join(notes, "\n"));
 
     const auto gathered = PetPort::GetExpInfo(int(user.exp), true);
     const bool rises = gathered && user.lv < GameConfig::PET_LV_MAX;
-    setText(txtExp, rises ? say(418, shortNumber(gathered->exp) + "/" + shortNumber(gathered->max)) : say(61));
+    setText(txtExp,
+            rises ? say("Record/experience", shortNumber(gathered->exp) + "/" + shortNumber(gathered->max)) : say("Popups/atHighestLevel"));
   }
   // The leader stands in the list too, or there would be no way back to him.
   void updataUI() {

@@ -22,7 +22,7 @@ class ResetName : public ViewController {
     std::string mode;
     take(GetPinelineData(), mode);
     isInit = mode == "init";
-    setText(txtTip, replaceName() || isInit ? "" : say(71548));
+    setText(txtTip, replaceName() || isInit ? "" : say("Record/firstNameFree"));
     txt_namecost->set(replaceName() && !isInit ? port<Base_init>()->name_reset_cost : "");
     resetName->set(isInit ? GetRankName() : "");
     needs("onClickSure", this, &ResetName::mayTake);
@@ -39,18 +39,18 @@ class ResetName : public ViewController {
   bool mayTake(bool tell) const {
     constexpr int leastLetters = 2;
     if (!hasWords(resetName, tell)) return false;
-    if (len16(resetName->text) < leastLetters) return unmet(tell, 19052);
+    if (len16(resetName->text) < leastLetters) return unmet(tell, "Record/nameRules");
     if (!isInit && resetName->text == loadedPlayer()->name) return unmet(tell, term("Record/sameName"));
     return txt_namecost->canPay(tell);
   }
   static void showTip(int code) {
-    constexpr int reasons[] = {19052, 19055, 19056, 19058};
+    constexpr TextId reasons[] = {"Record/nameRules", "Record/nameForbidden", "Record/nameTaken", "Record/nameNotChanged"};
     tip()->ViewSys(code >= badLength && code <= failed ? say(reasons[code]) : "");
   }
   void CBHandler(const Json& reply) {
     if (reply.has("ResetNameErr") || !reply.has("rename")) return showTip(as<int>(reply["ResetNameErr"], failed));
     port<PetPort>()->setUserName(loadedPlayer()->name);
-    tip()->ViewSys(isInit ? say(19059) : term("Record/renamed"));
+    tip()->ViewSys(isInit ? say("Record/named") : term("Record/renamed"));
     CloseUI("ResetName", true);
   }
   bool isInit = false;

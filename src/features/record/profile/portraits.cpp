@@ -52,7 +52,7 @@ class ChangeHeadCell : public Component {
     cell->setGrey(!owns(first));
     choose = {this, [onClick, avatar] { onClick(avatar); }};
     cell->onPointerClick = {this, &ChangeHeadCell::OnClick};
-    setText(txtInUse, inUse ? say(8056) : "");
+    setText(txtInUse, inUse ? say("Record/portraitWorn") : "");
     show(selected, shown->pid == first->pid);
     std::vector<std::string> news;
     for (const Avatar row : UserPort::ListBaseAvatar.all())

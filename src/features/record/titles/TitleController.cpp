@@ -30,7 +30,7 @@ class TitleMessageCell : public UIDataController<TitleMessageCellVo> {
     setText(txtName, vo.bt->name);
     setText(txtCondition, vo.bt->info);
     const std::string stats = join(Port_Title::statsOf(*vo.bt).ToStringArray(":+", false), " ");
-    setText(txtProperty, stats.empty() ? "" : say(257) + stats);
+    setText(txtProperty, stats.empty() ? "" : say("Record/titleBonus") + stats);
     countdown(txtTime, wearable ? vo.timeEnd : 0, pageLooksAnew, &TitleMessageCell::formatSpecial);
     show(markEarned, complete && !wearable);
     show(markWorn, wearable && vo.isEquip);
@@ -48,7 +48,7 @@ class TitleMessageCell : public UIDataController<TitleMessageCellVo> {
   void OnClickDressDown() { wear(Data()->bt->id, false); }
 
  private:
-  static std::string formatSpecial(int64_t left) { return left > 0 ? say(12013, Func::dateFormat("xx:xx:xx", left)) : ""; }
+  static std::string formatSpecial(int64_t left) { return left > 0 ? say("Time/keptFor", Func::dateFormat("xx:xx:xx", left)) : ""; }
   void setProgress(float part) { setPart(progress, part, text(std::min(toInt(part * 100), 100))); }
 };
 
@@ -103,7 +103,7 @@ class TitleController : public ViewController {
     const Ref<Base_title> worn = titles()->GetUserSpecialEquipTitle();
     setPicture(imgWorn, worn ? "icon/title/" + worn->urlPic : "symbols/laurels");
     setGrey(imgWorn, !worn);
-    setText(txtWorn, worn ? worn->name : say(12031));
+    setText(txtWorn, worn ? worn->name : say("Record/noTitle"));
     show(canDressTip, !worn && hasOneToWear());
     const Property bonus = Port_Title::GetOwnUserProperty();
     show(panel_property, !bonus.ToFieldDictionary().empty() && bonus.FightPower() > 0);

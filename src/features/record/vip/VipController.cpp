@@ -45,9 +45,9 @@ class VipLvView : public Component {
   void UpdateVipLv() {
     const int total = loadedPlayer()->spartotal;
     const Ref<Base_vip> next = VipPort::nextByCharge();
-    setText(_vipLvText, say(16) + text(next ? next->lv - 1 : VipPort::vipMax()));
+    setText(_vipLvText, say("Vip/mark") + text(next ? next->lv - 1 : VipPort::vipMax()));
     if (next) setPart(_vipProgress, float(total) / float(next->needspar), format("{0}/{1}", total, next->needspar));
-    else setPart(_vipProgress, 1, say(61));
+    else setPart(_vipProgress, 1, say("Popups/atHighestLevel"));
     setText(_vipNextLvMoneyText, next ? format(term("Vip/toNext"), shortNumber(next->needspar - total), next->lv)
                                       : format(term("Vip/atTop"), shortNumber(total)));
     SetAwardBoxStatus();
@@ -72,7 +72,7 @@ class VipLvView : public Component {
     const bool isClosed = VipPort::VipLv() < lowestPage();
     awardBox = box->award2;
     isGet = isClosed || vips()->boxOpened(box->lv);
-    setText(txtAwardInfo, forEverybody ? say(9113) : format(term("Vip/dailyBox"), level));
+    setText(txtAwardInfo, forEverybody ? say("Vip/dailyBoxForAll") : format(term("Vip/dailyBox"), level));
     setPicture(imgBox, isGet && !isClosed ? "items/chest-plain-open" : "items/chest");
     sparkle(imgBox, !isGet);
   }
@@ -111,7 +111,7 @@ class VipView : public Component {
     const Ref<Base_vip_power> row = VipPort::powerOf(nowAwardLv);
     const Callback<> charge{forever(), [] { toStore(); }};
     if (!row || VipPort::VipLv() < row->lv) return tip()->ViewAnswerGo(term("Vip/tooLow"), term("Vip/recharge"), charge);
-    if (loadedPlayer()->spar < priceOf(*row)) return tip()->ViewAnswerGo(say(8), say(4), charge);
+    if (loadedPlayer()->spar < priceOf(*row)) return tip()->ViewAnswerGo(say("Purse/askStore"), say("Popups/go"), charge);
     askForPrize("Vip.giftBuy", {{"vipgift", row->lv}}, {this, [this] { ShowPrizes(nowAwardLv); }});
   }
   void redraw() { ShowPrizes(nowAwardLv); }
@@ -146,11 +146,11 @@ class VipView : public Component {
   }
   void SetBuyUI(const Base_vip_power& row) {
     const bool bought = vips()->giftBought(row.lv);
-    setText(txtLv, say(42501, row.lv));
+    setText(txtLv, say("Vip/pack", row.lv));
     setText(txtMoneyOld, format(term("Vip/worth"), Func::MoneyItemToIcon(row.origprice, 30)));
     sayPrice(txtMoney, bought ? "" : row.price, bought ? "" : text(priceOf(row)));
     giftList->setData(row.gift);
-    setText(txtBtnBuy, bought ? say(320) : say(3));
+    setText(txtBtnBuy, bought ? say("Offer/bought") : say("Popups/buy"));
     allow(btnBuy, !bought);
   }
   int nowVipLv = 0, nowAwardLv = 1;
@@ -165,7 +165,7 @@ class VipDailyCellView : public Component {
 
   void ShowCell(int vipLv) {
     const Ref<Base_vip_power> row = VipPort::powerOf(vipLv);
-    setText(vipLvText, say(16) + text(vipLv));
+    setText(vipLvText, say("Vip/mark") + text(vipLv));
     prizesParent->setData(row ? row->award2 : "");
     show(receiveBtn, vipLv == VipPort::VipLv());
     needs(receiveBtn, this, [](bool tell) {
@@ -229,7 +229,7 @@ class VipLvUpSucceed : public ViewController {
   void OnBeforeShow() override {
     holdBack(*this);
     SoundManager::PlayKeySound2D("VipUp", {.busName = "UI"});
-    setText(vipLvText, say(16) + text(VipPort::VipLv()));
+    setText(vipLvText, say("Vip/mark") + text(VipPort::VipLv()));
     setText(txtContent, privilegesOf(VipPort::VipLv()));
   }
 };

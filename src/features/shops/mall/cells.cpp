@@ -58,7 +58,7 @@ void ExchangeCell_Base::UpdateUI() {
   iconNormal->onPointerClick = {this, &ExchangeCell_Base::OnClick};
   setText(textTop, offer.topTxt);
   setText(textMiddle, Func::GetIconRichText(offer.midTxt));
-  setText(txtOld, offer.priceOrig.empty() ? "" : say(9140, Func::StrToIconTxt(offer.priceOrig)));
+  setText(txtOld, offer.priceOrig.empty() ? "" : say("Offer/was", Func::StrToIconTxt(offer.priceOrig)));
   show(objSellOut, offer.soldOut());
   UpdataTime();
 }
@@ -67,7 +67,7 @@ void ExchangeCell_Base::UpdataTime() {
   if (!Data()) return;
   const int locked = secondsTo(Data()->te), pause = secondsTo(Data()->teAd);
   setText(textCDTime, locked < 0 ? "" : Func::dateFormat(timeFormat(), locked));
-  if (pause >= 0) return sayPrice(textBottom, "", say(63507, Func::dateFormat(timeFormat(), pause)));
+  if (pause >= 0) return sayPrice(textBottom, "", say("Popups/againIn", Func::dateFormat(timeFormat(), pause)));
   const std::string price = Data()->GetButtonTxt();
   sayPrice(textBottom, hasPriceToken(price) ? costOf(price) : "", withSeparators(Func::GetIconRichText(price)));
 }
@@ -76,7 +76,7 @@ void ExchangeCell_Base::UpdataTime() {
 
 bool ExchangeCell_Base::isOnSale(bool tell) const {
   const ExchangeItemCell& offer = *Data();
-  if (!offer.fpid.empty() && !GameConfig::canCharge()) return unmet(tell, 9);
+  if (!offer.fpid.empty() && !GameConfig::canCharge()) return unmet(tell, "Open/notYet");
   if (!offer.tipOverride.empty()) return unmet(tell, offer.tipOverride);
   if (secondsTo(offer.teAd) > 0) return unmet(tell, term("Shop/notYet"));
   return !offer.forAd() || port<ads::Port_AD>()->mayWatch(ads::ModelADType::SHOP, tell);
@@ -125,7 +125,7 @@ void ExchangeCell_Base::OpenBoxAward(int iid, int num) {
 
 std::string ExchangeCell_Base::againMore() const {
   const bool enough = Data()->numMax < 1 || Data()->numCur >= numMore;
-  return enough && hasPriceToken(Data()->price5) ? say(7028, numMore) + Func::GetIconRichText(Data()->price5) : "";
+  return enough && hasPriceToken(Data()->price5) ? say("Shop/again", numMore) + Func::GetIconRichText(Data()->price5) : "";
 }
 
 void ExchangeCell_Base::showSeveral(const Json& reply, int num) {
@@ -134,7 +134,7 @@ void ExchangeCell_Base::showSeveral(const Json& reply, int num) {
   popup->isShowCloseBtn = true;
   popup->award = reply["addWards"].text();
   const bool isPile = boxesIn(Data()->awards);
-  popup->strAgain = isPile ? say(7028, 1) + Func::GetIconRichText(Data()->bottomTxt) : againMore();
+  popup->strAgain = isPile ? say("Shop/again", 1) + Func::GetIconRichText(Data()->bottomTxt) : againMore();
   popup->numAgain = isPile ? 1 : num;
   if (!popup->strAgain.empty()) popup->CB_Again = {this, [this, again = popup->numAgain] { OnClickBuy(again); }};
   tip()->ViewAwardList_VO(popup);
@@ -155,7 +155,9 @@ void ExchangeCell_Base::ToApiBuy(const Json& reply, int iid, int num) {
   popup->boxId = iid;
   popup->CellId = Data()->id;
   popup->boxType = std::max(0, ItemPort::Find(iid)->quality);
-  popup->txt_again = Data()->soldOut() ? "" : hasPriceToken(price) ? say(7087, Func::GetIconRichText(price)) : say(149);
+  popup->txt_again = Data()->soldOut()      ? ""
+                     : hasPriceToken(price) ? say("Shop/againFor", Func::GetIconRichText(price))
+                                            : say("Shop/buyAgain");
   popup->txt_again5 = againMore();
   if (popup->listVo.size() < split(awards).size()) popup->closeCB = {forever(), [awards] { tip()->ViewAwardList(awards); }};
   tip()->ViewAwardListShop(popup);
@@ -169,7 +171,7 @@ void Exchange_Cell1X2Base::UpdateUI() {
   const ExchangeItemCell& offer = *Data();
   needs(btnBuy, this, [this](bool tell) {
     const bool isGone = Data()->tipOverride.empty() && Data()->soldOut() && !paysWithItem(1);
-    return isGone ? unmet(tell, 9180) : isOnSale(tell);
+    return isGone ? unmet(tell, "Offer/soldOut") : isOnSale(tell);
   });
   btnBuy->kind = offer.fpid.empty() && !offer.forAd() && !hasPriceToken(offer.GetButtonTxt()) ? "gold" : "plain";  // free
   setPicture(bg, std::string("backdrops/") + paintings[size_t(offer.color) % std::size(paintings)]);
@@ -186,9 +188,9 @@ void Exchange_Cell1X2Base::UpdataTime() {
   ExchangeCell_Base::UpdataTime();
   if (!Data() || !object().active()) return;
   const int left = secondsTo(Data()->teCell);
-  setText(txtTimeOver, left >= 0 ? say(9026, Func::FormatTimeLeast(left)) : "");
+  setText(txtTimeOver, left >= 0 ? say("Events/endsIn", Func::FormatTimeLeast(left)) : "");
   if (Data()->teCell < 1 || left >= 0 || ctime-- > 0) return;
-  if (closeQuestions()) tip()->ViewSys(say(5002));
+  if (closeQuestions()) tip()->ViewSys(say("Shop/newGoods"));
   ctime = timeToApi;
   api(this, "ShopMall.open", Json::members({}), [] {});
 }
@@ -204,7 +206,7 @@ void Exchange_Cell1X2Base::OnClickBuy(int num) {
   num = std::max(num, 1);
   weakNext("ClickTeHui");
   if (!isOnSale(true)) return;
-  if (offer.numMax > 0 && offer.numCur < num && !paysWithItem(num)) return tip()->ViewSys(say(9180));
+  if (offer.numMax > 0 && offer.numCur < num && !paysWithItem(num)) return tip()->ViewSys(say("Offer/soldOut"));
   if (offer.forAd()) return tip()->ViewSeeADSubItem({this, [this](bool isTicket) { seeAd(isTicket, 1); }});
   if (!offer.fpid.empty()) return payWithMoney(Json{{"id", offer.id}}.dump());
   const std::string price = num > 1 ? offer.price5 : offer.GetButtonTxt();
@@ -236,7 +238,7 @@ void Exchange_ItemCell1X1::OnClickBuy(int num) {
   if (offer.fpid.empty() || GameConfig::canCharge()) currTime = Singleton::curServerTime();
   if (!isOnSale(true)) return;
   if (secondsTo(offer.te) > 0) return tip()->ViewSys(term("Shop/notYet"));
-  if (offer.soldOut()) return tip()->ViewSys(say(9180));
+  if (offer.soldOut()) return tip()->ViewSys(say("Offer/soldOut"));
   offer.forAd() ? seeAd(false, num) : confirm(bag::offerPrice(offer.GetButtonTxt()), 1, {});
 }
 

@@ -49,7 +49,7 @@ void Exchange::OnBeforeShow() {
   needs(btnBuy, this, &Exchange::ready);
   needs(btn_refresh, this, [this](bool tell) {
     const Shelf& shop = exchange()->shelf(curPaging);
-    return !shop.receivedAt || shop.refreshNum < refreshLimit(curPaging) || unmet(tell, 5017);
+    return !shop.receivedAt || shop.refreshNum < refreshLimit(curPaging) || unmet(tell, "Shop/noRefreshes");
   });
   port<UserPort>()->onValueChanged.addOnce(this, &Exchange::showRefreshes);
   teachNext("OpenExchange");
@@ -157,7 +157,7 @@ void Exchange::RedOnClickFunc(int badge) {
 void Exchange::askForGoods(Port_Exchange::Refresh how) {
   const auto arrived = [this, how, tab = curPaging](const Goods& goods) {
     if (tab != curPaging) return;
-    if (how == Port_Exchange::paid) tip()->ViewSys(say(5018));
+    if (how == Port_Exchange::paid) tip()->ViewSys(say("Shop/filledAnew"));
     needGetNew = false;
     select(nullptr);
     showGoods(goods, true);
@@ -181,9 +181,9 @@ void Exchange::showRefreshes() {
   if (tabOf(curPaging).refreshes.empty()) return;
   const Shelf& shop = exchange()->shelf(curPaging);
   const int limit = refreshLimit(curPaging);
-  setText(RefreshTime, say(5003, shop.timeString));
+  setText(RefreshTime, say("Shop/newGoodsAt", shop.timeString));
   showPrice(RefreshMoney, "spar", shop.refreshMoney);
-  setText(RefreshNumTxt, say(5001, format("{0}/{1}", limit - shop.refreshNum, limit)));
+  setText(RefreshNumTxt, say("Shop/refreshesLeft", format("{0}/{1}", limit - shop.refreshNum, limit)));
 }
 
 void Exchange::Refresh() {
@@ -208,7 +208,7 @@ void Exchange::RefreshHander() {
   const PageAsks own(*this);
   askForGoods(Port_Exchange::due);
   closeQuestions();
-  tip()->ViewSys(say(5002));
+  tip()->ViewSys(say("Shop/newGoods"));
 }
 
 }  // namespace shops

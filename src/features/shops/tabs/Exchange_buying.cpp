@@ -23,7 +23,7 @@ void Exchange::select(const Ref<EItemCellData>& chosen) {
 void Exchange::setDownBar() {
   const Ref<EItemCellData> chosen = currBuyCell;
   const std::string named = !chosen ? "" : chosen->quality ? Func::ColorQuality(chosen->name, chosen->quality) : chosen->name;
-  setText(txtAsk, chosen ? say(5006, format("{0} ×{1}", named, chosen->num)) : "");
+  setText(txtAsk, chosen ? say("Shop/chosen", format("{0} ×{1}", named, chosen->num)) : "");
   show(txtMoney, bool(chosen));
   if (chosen) showPrice(txtMoney, chosen->data->priceType, chosen->money);
   show(btnSeveral, chosen && curPaging == ExchangeCellType::Common && chosen->data->type == int(ExchangeCommonCellType::Item));
@@ -43,7 +43,7 @@ void Exchange::clickCellBack(const Ref<EItemCellData>& chosen, bool isTip) {
   offer->originData = make<CommonCellData>(Any(chosen->data->award));
   offer->onBuy = {this, &Exchange::buyFromTip};
   offer->isShowToggle = true;
-  offer->toggleStr = say(40011);
+  offer->toggleStr = say("Popups/dontAskToday");
   offer->toggleChange = {exchange().get(), [](bool on) { exchange()->IsTipBuy_Login = std::exchange(exchange()->hasBought, false) && on; }};
   OpenUI("TipBuyExchange", {.parent = container(Layer::Top), .data = offer, .isAdd = true});
 }
@@ -56,7 +56,7 @@ void Exchange::buyFromTip(const Ref<SceneObject>& popup) {
 // --- the buy button
 
 bool Exchange::ready(bool tell) const {
-  return currBuyCell ? exchange()->CheckMoney(*currBuyCell->data, currBuyCell->num, tell) : unmet(tell, 5007);
+  return currBuyCell ? exchange()->CheckMoney(*currBuyCell->data, currBuyCell->num, tell) : unmet(tell, "Shop/chooseFirst");
 }
 
 void Exchange::onClickBuy() {
@@ -77,12 +77,12 @@ void Exchange::askHowMany() {
 void Exchange::askToConfirm() {
   if (exchange()->IsBuyTip) {
     const auto question = make<TipDialogVo>();
-    question->title = say(5008);
-    question->content = say(5009, currBuyCell->name);
+    question->title = say("Popups/noticeTitle");
+    question->content = say("Shop/askBuy", currBuyCell->name);
     question->isAnswer = question->isShowToggle = true;
-    question->enterBtnName = say(1);
-    question->cancelBtnName = say(25);
-    question->toggleStr = say(44501);
+    question->enterBtnName = say("Popups/confirm");
+    question->cancelBtnName = say("Popups/cancel");
+    question->toggleStr = say("Shop/dontAskAgain");
     question->onEnter = {this, &Exchange::ConfirmPurchase};
     question->toggleChange = {exchange().get(), [](bool on) { exchange()->IsBuyTip = !on; }};
     tip()->ViewDialog(question);
@@ -131,11 +131,11 @@ void Exchange::bought(const Ref<ExchangeItemData>& item) {
 void Exchange::buyRanking() {
   const ExchangeItemData& item = *currBuyCell->data;
   api(this, "Matching.BuyFromShop", {{"Mtype", item.priceType}, {"id", item.id}, {"num", _Number}}, [this](const Json& reply) {
-    if (reply.has("noMoney")) tip()->ViewSys(say(5010));
+    if (reply.has("noMoney")) tip()->ViewSys(say("Shop/cannotAfford"));
     if (!reply.has("addWards")) return;
     exchange()->hasBought = true;
     closeTip(std::exchange(_Tipbuy, nullptr));
-    tip()->ViewSys(say(5016));
+    tip()->ViewSys(say("Shop/bought"));
     showGained(reply);
   });
 }
@@ -159,7 +159,7 @@ class EBuyCell : public UIViewController<ExchangeItemData> {
     const Ref<CommonCellData> shown = showSubject(cell, item.award);
     showName(itemName, EItemCellData(Data(), item.index).name, shown->quality);
     setText(info, shown->info);
-    setText(group, item.shopType == ExchangeCellType::Ladder ? say(5026, item.needGroup) : "");
+    setText(group, item.shopType == ExchangeCellType::Ladder ? say("Shop/topOnly", item.needGroup) : "");
     show(num, byCount);
     num->setRange(1, byCount ? 99 : item.units());
     num->set(item.units());

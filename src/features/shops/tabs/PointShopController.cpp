@@ -51,13 +51,14 @@ DESCRIBE("zelq.ui.exchange.PointShop", PointShop, ViewController, shop);
 
 void PointShopController::newOnBeforeShow() {
   VoSelect = nullptr;
-  needs(btnBuy, this,
-        [this](bool tell) { return VoSelect ? loadedPlayer()->point >= VoSelect->price || unmet(tell, 384) : unmet(tell, 9049); });
+  needs(btnBuy, this, [this](bool tell) {
+    return VoSelect ? loadedPlayer()->point >= VoSelect->price || unmet(tell, "Shop/fewPoints") : unmet(tell, "Shop/choosePrize");
+  });
   showGoods(true);
   SetPointText();
 }
 
-void PointShopController::SetPointText() { setText(txt_point, say(9050) + shortNumber(loadedPlayer()->point)); }
+void PointShopController::SetPointText() { setText(txt_point, say("Shop/yourPoints") + shortNumber(loadedPlayer()->point)); }
 
 void PointShopController::showGoods(bool toTop) {
   const auto draw = [this](PointShopItemCell& cell, const Ref<Base_point_shop>& row, int) {
@@ -91,7 +92,7 @@ void PointShopController::OnClickGoToSnatch() {
     for (const Ref<Base_plan> plan : plans->listPlan)
       if (plan->GetPlanType() == PlanType::P4_GetPrize && as<int>(Json(plan->time_s)) <= Singleton::curServerTime())
         return void(OpenUI("ActivityYY", {.data = "snatch"}));
-    tip()->ViewSys(say(9023));
+    tip()->ViewSys(say("Events/nothingOffered"));
   });
 }
 

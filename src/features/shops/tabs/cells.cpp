@@ -18,9 +18,10 @@ void showPrice(const Ref<Text>& label, const std::string& currency, int64_t amou
 }
 
 bool tellRefusal(const Json& reply) {
-  const std::pair<const char*, std::string> refusals[] = {{"noMoney", say(5010)},  {"noPrice", term("Shop/noPrice")},
-                                                          {"noGroup", say(5012)},  {"noRank", say(5013, exchange()->rankLadder)},
-                                                          {"noLadder", say(5014)}, {"bought", say(5015)}};
+  const std::pair<const char*, std::string> refusals[] = {
+      {"noMoney", say("Shop/cannotAfford")},  {"noPrice", term("Shop/noPrice")},
+      {"noGroup", say("Shop/leagueForbids")}, {"noRank", say("Shop/rankTooLow", exchange()->rankLadder)},
+      {"noLadder", say("Shop/ladderFirst")},  {"bought", say("Shop/boughtAlready")}};
   for (const auto& [key, words] : refusals)
     if (reply.has(key)) {
       tip()->ViewSys(words);
@@ -30,7 +31,7 @@ bool tellRefusal(const Json& reply) {
 }
 
 void tellBought() {
-  tip()->ViewSys(say(5016));
+  tip()->ViewSys(say("Shop/bought"));
   playKeySound("BuyItem");
 }
 
@@ -53,8 +54,8 @@ void EItemCell::Show(const Ref<ExchangeItemData>& goods, int position) {
   setText(txtName, EItemCellData(data, index).name);
   show(txtMoney, !soldOut());
   showPrice(txtMoney, data->priceType, forAds ? data->price : data->total());
-  setText(txtRank, outranked() && !soldOut() ? say(5026, data->needGroup) : "");
-  setText(txtNum, forAds ? say(69015, data->curNum, data->maxNum) : "");
+  setText(txtRank, outranked() && !soldOut() ? say("Shop/topOnly", data->needGroup) : "");
+  setText(txtNum, forAds ? say("Shop/adsBought", data->curNum, data->maxNum) : "");
   setText(sales, data->discount == .8f ? "-20%" : data->discount == .9f ? "-10%" : "");
   show(hot, data->hot == 1);
   show(isBuy, soldOut());
@@ -63,10 +64,10 @@ void EItemCell::Show(const Ref<ExchangeItemData>& goods, int position) {
 
 void EItemCell::choose(bool isTip) {
   weakNext("ShopItemClick");
-  if (soldOut()) return data->shopType == ExchangeCellType::AD ? void() : tip()->ViewSys(say(5015));
-  if (outranked()) return tip()->ViewSys(say(5026, data->needGroup));
+  if (soldOut()) return data->shopType == ExchangeCellType::AD ? void() : tip()->ViewSys(say("Shop/boughtAlready"));
+  if (outranked()) return tip()->ViewSys(say("Shop/topOnly", data->needGroup));
   const Ref<Base_ride> ride = cell->Data()->originData.as<Base_ride>();
-  if (ride && rideIsWithheld(ride->id)) return tip()->ViewSys(say(5027, ride->tower));
+  if (ride && rideIsWithheld(ride->id)) return tip()->ViewSys(say("Shop/towerFirst", ride->tower));
   Eparent(make<EItemCellData>(data, index), isTip);
   teachNext("ShopSelectItem");
 }
@@ -77,14 +78,14 @@ static Ref<ads::Port_AD> adRules() { return port<ads::Port_AD>(); }
 constexpr const char* shopAd = ads::ModelADType::SHOP;
 
 void ADShopController::SetContent() {
-  setText(txtInfo, say(69018));
-  setText(btnAd->label, say(69017));
+  setText(txtInfo, say("Shop/adPays"));
+  setText(btnAd->label, say("Shop/watchAd"));
   SetNum();
   const int next = adRules()->GetADNextSeeTime(shopAd);
   const bool waits = adRules()->mayWatch(shopAd, false) && Singleton::curServerTime() < next;
   needs(btnAd, this, [next](bool tell) {
     const int left = next - Singleton::curServerTime();
-    return adRules()->mayWatch(shopAd, tell) && (left <= 0 || unmet(tell, say(63507, Func::dateFormat("xx:xx:xx", left))));
+    return adRules()->mayWatch(shopAd, tell) && (left <= 0 || unmet(tell, say("Popups/againIn", Func::dateFormat("xx:xx:xx", left))));
   });
   countdown(txtTime, waits ? next : 0, {this, &ADShopController::SetContent}, "xx:xx:xx");
   if (!waits) setText(txtTime, "");
@@ -92,7 +93,7 @@ void ADShopController::SetContent() {
 
 void ADShopController::SetNum() {
   const Ref<ads::ModelADVo> model = adRules()->GetModeAdVo(shopAd);
-  setText(txtNum, say(69016, model ? model->num : 0));
+  setText(txtNum, say("Shop/adsLeft", model ? model->num : 0));
 }
 
 void ADShopController::OnClickPlayAd() { tip()->ViewSeeADSubItem({this, &ADShopController::ShowTipADSee}); }

@@ -69,9 +69,9 @@ void DigAstar::opened() {
 
 void DigAstar::showProgress() {
   const User_dig& dig = *digs()->userDig;
-  setText(txtLayer, say(40020, dig.map));
+  setText(txtLayer, say("Dig/layer", dig.map));
   setText(txtNum, digsLeftLine(dig.free));
-  setText(txtKey, say(isLastLayer() ? 40219 : dig.keyMap >= 1 ? 40207 : 40208));
+  setText(txtKey, say(isLastLayer() ? "Dig/lastLayer" : dig.keyMap >= 1 ? "Dig/keyHeld" : "Dig/keyWithCaptain"));
   std::vector<ChestBar::Step> boxes;
   for (const Ref<Base_dig_award_num> row : Base_dig_award_num::table.all()) {
     const bool taken = boxes.size() < dig.numAw.size() && dig.numAw[boxes.size()] == "2";
@@ -83,7 +83,7 @@ void DigAstar::showProgress() {
 
 void DigAstar::tick() {
   const int64_t left = timeMonday - Singleton::curServerTime();
-  setText(txtTime, say(9076, left > 0 ? Func::dateFormatDay(left) : "00:00:00"));
+  setText(txtTime, say("Games/roundEnds", left > 0 ? Func::dateFormatDay(left) : "00:00:00"));
   if (left > 0) return;
   cancel(&DigAstar::tick);
   if (UIViewManager::FindPanel("TipDigFight")) CloseUI("TipDigFight");
@@ -101,7 +101,7 @@ void DigAstar::OnClickBox(int index) {
   if (size_t(index) < states.size() && states[size_t(index)] == "1")
     return digs()->ToApiGetBoxAward(index, {digs().get(), [](const Json& reply) { showGains(reply); }});
   const Ref<Base_dig_award_num> row = Base_dig_award_num::table.all()[size_t(index)];
-  showBoxContents(row->award, say(40019, row->num));
+  showBoxContents(row->award, say("Dig/boxAfter", row->num));
 }
 
 class TipDigFight : public UIViewController<TipDigFightVO> {
@@ -131,8 +131,8 @@ void TipDigFight::UpdateUI() {
   needs("OnClickFight", this, hasCrew);
   const Base_dig_init& settings = *Port_DigAStar::BaseInit();
   sayPrice(txtMoney, settings.proUpCost, price());
-  setText(txtProperty, say(40210, toInt(settings.proUp * float(boss().content2) * 100 + .001f)));
-  setText(txtNum, say(40212, text(boss().content2) + "/" + text(settings.proUpMax)));
+  setText(txtProperty, say("Dig/damage", toInt(settings.proUp * float(boss().content2) * 100 + .001f)));
+  setText(txtNum, say("Dig/rallied", text(boss().content2) + "/" + text(settings.proUpMax)));
   needs(btnBuy, this, [this](bool tell) { return mayBoost() || unmet(tell, term("Dig/highMorale")); });
   setPicture(bossImg, Data()->data->bossPicture());
   setText(txtType, Func::ColorQuality(boss().bossName(), boss().type));
@@ -140,8 +140,8 @@ void TipDigFight::UpdateUI() {
 }
 
 void TipDigFight::OnClickBuy() {
-  const auto buy = [this] { digs()->ToApiGuWu(boss().sortId, {this, [this] { tip()->ViewSys(say(40211)), UpdateUI(); }}); };
-  tip()->ViewAnswer(say(40209, price() + " "), {this, buy});
+  const auto buy = [this] { digs()->ToApiGuWu(boss().sortId, {this, [this] { tip()->ViewSys(say("Dig/moraleRose")), UpdateUI(); }}); };
+  tip()->ViewAnswer(say("Dig/askMorale", price() + " "), {this, buy});
 }
 
 }  // namespace

@@ -52,7 +52,7 @@ void DigGem_cellMap::UpdateUI() {
   showBare(status() == covered);
   if (status() == covered || isEmpty()) return;
   if (isDoor()) return setPicture(imgType, "icon/field/hatch-open");
-  if (status() == inviting) setText(txtGet, say(40006));
+  if (status() == inviting) setText(txtGet, say("Dig/take"));
   if (pieceOf(icon(), 0, '_') == "2") setPicture(imgType, "items/chest");
   else showItem(icon());
 }
@@ -67,7 +67,7 @@ class DigGems : public UIViewController<> {
 
   void onCreate() override;
   void OnBeforeShow() override;
-  void OnClickBox() { showBoxContents(Port_Dig::BaseInit()->digMaxAward, say(40019, Port_Dig::BaseInit()->digMaxNum)); }
+  void OnClickBox() { showBoxContents(Port_Dig::BaseInit()->digMaxAward, say("Dig/boxAfter", Port_Dig::BaseInit()->digMaxNum)); }
   void OnClickBuyShovel() { digs()->TipBuySholvel(); }
   void onEnable() override { MainTop::SetMoneyTypeDic(40, true); }
   void onDisable() override { MainTop::SetMoneyTypeDic(40, false); }
@@ -125,7 +125,7 @@ void DigGems::OnClickCell(const Ref<DigGem_cellMap>& cell) {
     after(3, &DigGems::stopWaiting);
     port<Port_Dig>()->ToApi_Dig(cell->index, outcomeFor(cell));
   } else if (cell->isDoor()) {
-    tip()->ViewAnswer(say(40017), {this, take});
+    tip()->ViewAnswer(say("Dig/askFreshPit"), {this, take});
   } else if (cell->status() != cell->done && !cell->isEmpty()) {
     take();
   }

@@ -78,17 +78,17 @@ void DigMapManager::OnClickCell(const Ref<Dig_MapCell>& cell) {
   if (tapComesTooSoon("digmap", .5f) || IsPlayingAnim() || target.status == Square::emptied) return;
   const Walk walk = walkTo(target);
   const bool isCovered = target.status == Square::covered;
-  if (walk.empty() && isCovered) return tip()->ViewSys(say(40216));
+  if (walk.empty() && isCovered) return tip()->ViewSys(say("Dig/outOfReach"));
   if (walk.empty() && !target.isNextDoor()) return;
   if (isCovered && std::ranges::any_of(listMapCell, [](const Ref<Dig_MapCell>& each) { return each->vo->isBoss(); }))
-    return tip()->ViewSys(say(40201));
+    return tip()->ViewSys(say("Dig/guardFirst"));
 
   CurrClickMap = cell;
   weakNext("ClickDigMap");
   if (isCovered) return hasDigOrTell(digs()->userDig->free) ? go(walk) : digs()->TipBuySholvel();
   switch (target.type) {
     case Square::nothing: return;
-    case Square::obstacle: return tip()->ViewSys(say(40217));
+    case Square::obstacle: return tip()->ViewSys(say("Dig/rock"));
     case Square::door: return tryDoor(walk);
     case Square::reset: return tryReset(walk);
     default: return go(walk);
@@ -96,21 +96,21 @@ void DigMapManager::OnClickCell(const Ref<Dig_MapCell>& cell) {
 }
 
 void DigMapManager::tryDoor(const Walk& walk) {
-  if (digs()->userDig->keyMap < 1) return tip()->ViewSys(say(40205));
+  if (digs()->userDig->keyMap < 1) return tip()->ViewSys(say("Dig/hatchLocked"));
   for (const Ref<Dig_MapCell>& cell : listMapCell) {
-    if (cell->vo->isAward()) return tip()->ViewSys(say(40204));
-    if (cell->vo->status == Square::covered) return askToGo(40218, walk);
+    if (cell->vo->isAward()) return tip()->ViewSys(say("Dig/takeFirst"));
+    if (cell->vo->status == Square::covered) return askToGo("Dig/askLeaveCovered", walk);
   }
-  askToGo(40202, walk);
+  askToGo("Dig/askDown", walk);
 }
 
 void DigMapManager::tryReset(const Walk& walk) {
   const bool awardLies = std::ranges::any_of(listMapCell, [](const Ref<Dig_MapCell>& cell) { return cell->vo->isAward(); });
-  if (awardLies || std::ranges::count(digs()->userDig->numAw, "1")) return tip()->ViewSys(say(40203));
-  askToGo(40206, walk);
+  if (awardLies || std::ranges::count(digs()->userDig->numAw, "1")) return tip()->ViewSys(say("Dig/takeAllFirst"));
+  askToGo("Dig/askAgain", walk);
 }
 
-void DigMapManager::askToGo(int question, const Walk& walk) {
+void DigMapManager::askToGo(TextId question, const Walk& walk) {
   tip()->ViewAnswer(say(question), {this, [this, walk] { go(walk); }});
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 #include "features/sidemodes/dig/DigMan.h"
 #include "features/sidemodes/dig/Dig_MapCell.h"
+#include "services/Language.h"
 
 namespace sidemodes {
 
@@ -30,7 +31,7 @@ class DigMapManager : public Component {
   void OnClickCell(const Ref<Dig_MapCell>& cell);
   void tryDoor(const Walk& walk);
   void tryReset(const Walk& walk);
-  void askToGo(int question, const Walk& walk);
+  void askToGo(TextId question, const Walk& walk);
   void go(const Walk& walk);
   void step(const Walk& walk, size_t next);
   void arrive(GridPlace stop);

@@ -55,7 +55,7 @@ void Dig_MapCell::UpdateUI() {
   showBare(vo->status == vo->covered && !vo->isOutDoor);
   if (vo->isOutDoor) return setPicture(imgType, "icon/field/mine");
   if (vo->status != vo->uncovered) return;
-  if (vo->isAward()) setText(txtGet, say(40006));
+  if (vo->isAward()) setText(txtGet, say("Dig/take"));
   SetIcon();
 }
 

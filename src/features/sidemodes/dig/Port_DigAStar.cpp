@@ -62,12 +62,14 @@ void Port_DigAStar::ToFight(const User_dig_map& boss) {
   GameInfo::LoadBattleScene(make<FightStartMining>(boss, BaseInit()->proUp * float(boss.content2), boss.ContentJsonData["fd"]));
 }
 
-std::string digsLeftLine(int free) { return free >= 1 ? say(40015, free) : say(40016, Func::MoneyItem2Icon("shovel", 40) + "X1"); }
+std::string digsLeftLine(int free) {
+  return free >= 1 ? say("Dig/freeLeft", free) : say("Dig/price", Func::MoneyItem2Icon("shovel", 40) + "X1");
+}
 
 bool hasDigOrTell(int free) {
   if (free >= 1 || loadedPlayer()->shovel >= 1) return true;
   const Ref<Base_item> shovel = ItemPort::Find(40);
-  tip()->ViewSys(shovel ? say(40018, shovel->name) : say(51502));
+  tip()->ViewSys(shovel ? say("Dig/needsSpade", shovel->name) : say("Dig/noSpade"));
   return false;
 }
 

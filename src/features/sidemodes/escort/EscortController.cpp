@@ -89,7 +89,7 @@ void EscortController::OnBeforeShow() {
 }
 
 void EscortController::UpdateUI() {
-  setText(txt_vipLv, say(16) + text(VipPort::VipLv()));
+  setText(txt_vipLv, say("Vip/mark") + text(VipPort::VipLv()));
   if (const Ref<Base_dart> kind = Port_dart::ownKind()) {
     cartIn(*obj_House, kind->quality);
     cellItemList->setData(kind->award);
@@ -101,9 +101,9 @@ void EscortController::UpdateUI() {
 
 void EscortController::UpdataText() {
   // One that he bought yesterday is still there, its purchase isn't.
-  const auto outOf = [](int text, int left, int today) { return say(text, left, std::max(left, today)); };
-  setText(txtLeftTimes, outOf(63502, escortsLeft(), rights().dart_haul_num + record().buy_haul_num));
-  setText(txtJtimes, outOf(63514, escorts()->robberiesLeft(), rights().dart_robber_num + record().buy_robber_num));
+  const auto outOf = [](TextId text, int left, int today) { return say(text, left, std::max(left, today)); };
+  setText(txtLeftTimes, outOf("Escort/escortsLeft", escortsLeft(), rights().dart_haul_num + record().buy_haul_num));
+  setText(txtJtimes, outOf("Escort/robberiesLeft", escorts()->robberiesLeft(), rights().dart_robber_num + record().buy_robber_num));
   show(btnGo, record().schedule != Port_dart::arrived);
   show(btnGetAward, record().schedule == Port_dart::arrived);
   const bool isTravelling = record().schedule == Port_dart::travelling;
@@ -113,7 +113,7 @@ void EscortController::UpdataText() {
     return setText(txtCDTime, term("Escort/travels"));
   }
   countdown(txtCDTime, record().waiting_time, pageLooksAnew,
-            [](int64_t left) { return left < 1 ? "" : say(63507, Func::dateFormat("h:m:s", left)); });
+            [](int64_t left) { return left < 1 ? "" : say("Popups/againIn", Func::dateFormat("h:m:s", left)); });
 }
 
 void EscortController::changeValueUser() {
@@ -137,7 +137,7 @@ void EscortController::showJourney(const Ref<EscortOtherDataVo>& target) {
 
 bool EscortController::maySetOut(bool tell) const {
   if (!escorts()->u_Dart || record().schedule == Port_dart::travelling) return true;
-  if (record().waiting_time >= Singleton::curServerTime()) return unmet(tell, 63524);
+  if (record().waiting_time >= Singleton::curServerTime()) return unmet(tell, "Escort/horsesRest");
   return (escortsLeft() > 0 || unmet(tell, term("Escort/noneLeft"))) && hasCrew(tell);
 }
 
@@ -162,7 +162,7 @@ story::AttemptOffer EscortController::onSale(int costType, int User_dart::*bough
 }
 
 void EscortController::OnClickBtnOne() {
-  MainTopBtn::setTitleName("Escort", say(63503));
+  MainTopBtn::setTitleName("Escort", say("Escort/title"));
   show(infoPanel1, true);
   show(infoPanel2, false);
 }
@@ -173,7 +173,7 @@ void EscortController::OnClickBtnTwo() {
 
 void EscortController::lookAlongRoad() {
   api(this, "Dart.matchDataAotu", {}, [this](const Json& reply) {
-    MainTopBtn::setTitleName("Escort", say(63504));
+    MainTopBtn::setTitleName("Escort", say("Escort/robbersRoad"));
     show(infoPanel1, false);
     show(infoPanel2, true);
     infoPanel2->Setdata(Port_dart::inLanes(reply["user_dart_robber"]));

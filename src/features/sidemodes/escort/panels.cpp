@@ -119,9 +119,9 @@ void EscortPanelThree::SetData(const Ref<EscortOtherDataVo>& target) {
   showOwnGuards(escortmodels);
   show(objHouseMy, !Vo);
   show(objHouseEnemy, bool(Vo));
-  setText(txtbtnBack, say(Vo ? 63512 : 63510));
+  setText(txtbtnBack, say(Vo ? "Escort/back" : "Escort/leave"));
   setText(txtBtnPay, Vo ? term("Escort/letGo") : format(term("Escort/payOff"), base_Dart->despatch_loss));
-  setText(itemtxt, say(Vo ? 63526 : 63525));
+  setText(itemtxt, say(Vo ? "Escort/loot" : "Escort/load"));
   cellItemList->setData(Vo ? base_Dart->robbery_reward : base_Dart->award);
   if (Vo) UpdateUIOther();
   else UpdateUI();

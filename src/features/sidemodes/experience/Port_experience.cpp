@@ -55,16 +55,18 @@ std::vector<Ref<ExperienceSelectCellVo>> Port_experience::ladderOf(int type) con
   return ladder;
 }
 
-std::string Port_experience::whyNotToFight(const Ref<Base_experience>& row) const { return row ? whyLocked(*row) : say(5011); }
+std::string Port_experience::whyNotToFight(const Ref<Base_experience>& row) const {
+  return row ? whyLocked(*row) : say("Stage/chooseTrial");
+}
 
 // A building that he doesn't have stops nothing.
 std::string Port_experience::whyLocked(const Base_experience& row) const {
-  if (row.last_pass && !hasPassed(row.last_pass)) return say(38505);
-  if (loadedPlayer()->lv < row.open_lv) return say(38504, row.open_lv);
+  if (row.last_pass && !hasPassed(row.last_pass)) return say("Stage/trialBefore");
+  if (loadedPlayer()->lv < row.open_lv) return say("Stage/trialOpens", row.open_lv);
   const std::vector<std::string> manor = split(row.open_homeland, '|');
   if (manor.size() != 2) return "";
   const int building = as<int>(manor[0]), needed = as<int>(manor[1]), level = town::manorBuildingLevel(building);
-  return level > 0 && level < needed ? say(45036, Base_homeland::table.find(building)->name, needed) : "";
+  return level > 0 && level < needed ? say("Manor/needs", Base_homeland::table.find(building)->name, needed) : "";
 }
 
 // --- attempts

@@ -35,8 +35,8 @@ class ExperienceSelectCell : public UIDataController<ExperienceSelectCellVo> {
     setGrey(img_bg, isLocked);
     setText(img_level, Func::ColorQuality(text(row.sort), std::min(row.sort, 6)));
     setText(txt_title, row.name);
-    setText(txt_fight, isLocked ? "" : say(60015, shortNumber(row.fight)));
-    setText(txt_openlv, loadedPlayer()->lv < row.open_lv ? say(38502, row.open_lv) : lock);
+    setText(txt_fight, isLocked ? "" : say("Stage/advisedPower", shortNumber(row.fight)));
+    setText(txt_openlv, loadedPlayer()->lv < row.open_lv ? say("Stage/ladderOpens", row.open_lv) : lock);
     show(obj_lock, isLocked);
     show(itemList, !isLocked);
     story::showPrizes(itemList, row.awardShow);
@@ -70,7 +70,7 @@ class ExperienceLadder : public DataListController<ExperienceSelectCell> {
   void offerAttempts(bool isNum) { experience()->BuyNumTip(etype, {this, &ExperienceLadder::UpdateUILeastTime}, isNum); }
   void OnDataReturn();
   void OnClickOpenBuilding(int building);
-  void UpdateUILeastTime() { setText(txt_leastTime, say(38503, attemptsLeft())); }
+  void UpdateUILeastTime() { setText(txt_leastTime, say("Stage/attemptsLeft", attemptsLeft())); }
   void UpdateFormation();
   int selectID = -1;
 };
@@ -116,7 +116,7 @@ void ExperienceLadder::OnChosen(const Ref<ExperienceSelectCellVo>& stage) {
 }
 
 void ExperienceLadder::UpdateFormation() {
-  setText(txt_fightPower, say(60016, shortNumber(User_pet::UserFightPower())));
+  setText(txt_fightPower, say("Stage/yourPower", shortNumber(User_pet::UserFightPower())));
   for (size_t i = 0; i < cells_formation.size(); ++i) {
     const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(numberOf(loadedPlayer()->adventureFormation, int(i)));
     if (hero) cells_formation[i]->Data(make<CommonCellData>(hero));

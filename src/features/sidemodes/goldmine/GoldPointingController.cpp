@@ -22,7 +22,7 @@ class GoldRecordCellView : public UIDataController<User_gold_pointing> {
     const User_gold_pointing& use = *Data();
     const std::string spar = " " + Func::MoneyItemToIcon("spar:" + text(use.spar), 28, " ", true) + "  ";
     const std::string luck = format(term("GoldPointing/lucky"), use.multiple == 2 ? "" : " ×" + text(use.multiple));  // "Lucky!" is twice
-    setText(txtInfo, say(10022, spar, Func::MoneyItemToIcon("gold:" + text(use.gold), 30, "  ", true)) +
+    setText(txtInfo, say("GoldPointing/became", spar, Func::MoneyItemToIcon("gold:" + text(use.gold), 30, "  ", true)) +
                          (use.multiple >= 2 ? "   <color=#FF8E00>" + luck + "</color>" : ""));
   }
 };
@@ -78,7 +78,7 @@ void GoldPointingController::showExchange() {
   show(btnFive, left >= 1);
   show(_sparNumRunOut, left < 1);
   const std::optional<VipPort::Growth> next = VipPort::GetVipNextNum("goldenTotal");
-  setText(txtOverTip, say(10020) + (next ? "\n" + say(441, next->lv, next->more) : ""));
+  setText(txtOverTip, say("GoldPointing/noneLeft") + (next ? "\n" + say("Vip/allowsMore", next->lv, next->more) : ""));
   setText(_sparText, text(GoldPointingModel::getNeedSpar(made)));
   setText(_goldText, shortNumber(GoldPointingModel::getNeedGold(made)));
 }
@@ -90,7 +90,8 @@ void GoldPointingController::OnClickOnce() {
 void GoldPointingController::OnClickFive() {
   const GoldPointingModel::Batch batch = GoldPointingModel::getSparGold();
   if (!canPay("spar:" + text(batch.spar))) return;
-  tip()->ViewAnswer(say(10026, batch.count, batch.spar, shortNumber(batch.gold)), {this, [this, batch] { exchange(batch.count); }});
+  tip()->ViewAnswer(say("GoldPointing/askMany", batch.count, batch.spar, shortNumber(batch.gold)),
+                    {this, [this, batch] { exchange(batch.count); }});
 }
 
 void GoldPointingController::exchange(int uses) {

@@ -90,7 +90,7 @@ class GoldSnatchMineController : public GoldSnatchPage {
     SetData();
   }
   void OnClickDig();
-  void OnClickDiging() { tip()->ViewSys(say(41021)); }
+  void OnClickDiging() { tip()->ViewSys(say("GoldSnatch/stillDug")); }
   void OnClickGet();
   void turnToDugOut();
 
@@ -114,10 +114,11 @@ void GoldSnatchMineController::SetData() {
   setGrey(imgMine, isLocked);
   setGrey(btn_dig, isLocked);
   setGrey(btn_diging, true);
-  setName(txt_name, say(41003, loadedPlayer()->name));
+  setName(txt_name, say("GoldSnatch/mineOf", loadedPlayer()->name));
   show(obj_openlv, isLocked);
-  setText(txt_openlv, isLocked ? say(41008, mineRow()->open_lv) : mineRow()->name);
-  setText(txt_fight, isDefended ? say(41005, shortNumber(Port_GoldSnatch::GetMineFightPowerByFormation(formation))) : say(41004));
+  setText(txt_openlv, isLocked ? say("GoldSnatch/opensAt", mineRow()->open_lv) : mineRow()->name);
+  setText(txt_fight, isDefended ? say("GoldSnatch/power", shortNumber(Port_GoldSnatch::GetMineFightPowerByFormation(formation)))
+                                : say("GoldSnatch/unmanned"));
   showDefenders(formation, Port_GoldSnatch::GetListUserPetInFormation(formation));
   show(obj_formation, isDefended);
   allow(btnPrevious, curType > 0);
@@ -137,8 +138,8 @@ void GoldSnatchMineController::turnToDugOut() {
 void GoldSnatchMineController::UpdateTime() {
   const bool occupied = userData && userData->ismine == 1 && userData->BaseOre();
   const int64_t left = occupied ? userData->end_time - Singleton::curServerTime() : -1;
-  setText(txt_time, left >= 0 ? say(41007, Func::dateFormat("xx:xx:xx", left)) : "");
-  setText(txt_haveGet, occupied ? say(41016, shortNumber(userData->gold_get())) : "");
+  setText(txt_time, left >= 0 ? say("GoldSnatch/doneIn", Func::dateFormat("xx:xx:xx", left)) : "");
+  setText(txt_haveGet, occupied ? say("GoldSnatch/dug", shortNumber(userData->gold_get())) : "");
   setPicture(ani_dig, !occupied ? "" : left > 0 ? "items/gold-coins-small" : "items/gold-coins-large");
   show(barDug, occupied);
   if (occupied) setPart(barDug, 1 - float(left) / float(userData->BaseOre()->dig_time));
@@ -148,7 +149,7 @@ void GoldSnatchMineController::UpdateTime() {
 }
 
 void GoldSnatchMineController::OnClickDig() {
-  if (loadedPlayer()->lv < mineRow()->open_lv) return tip()->ViewSys(say(165));
+  if (loadedPlayer()->lv < mineRow()->open_lv) return tip()->ViewSys(say("Open/levelTooLow"));
   if (userData && userData->ismine != 0) return;
   const auto choice = make<GoldSnatchSelectVo>();
   choice->gtype = curType;
@@ -201,19 +202,19 @@ Ref<Base_cost_get> GoldSnatchOtherController::priceOfChange() {
 void GoldSnatchOtherController::SetData() {
   const Ref<User_experience_ore> mine = goldMines()->otherUserOre;
   if (!mine) return;
-  setName(txt_name, say(41003, mine->user_name));
-  setText(txt_fight, say(41005, shortNumber(mine->Fight())));
-  setText(txt_gold, say(41016, shortNumber(mine->gold_get())));
-  setText(txt_cost, say(41017, 1));
+  setName(txt_name, say("GoldSnatch/mineOf", mine->user_name));
+  setText(txt_fight, say("GoldSnatch/power", shortNumber(mine->Fight())));
+  setText(txt_gold, say("GoldSnatch/dug", shortNumber(mine->gold_get())));
+  setText(txt_cost, say("GoldSnatch/attackTakes", 1));
   setPicture(ani_dig, "items/gold-coins-medium");
   showDefenders(mine->formation, goldMines()->listOtherPet);
 
   const int free = goldMines()->userOreNum->ore_refresh;
   const bool mayChange = free >= 1 || goldMines()->GetBuyLeastTimes() >= 1;
   allow(btn_change, mayChange);
-  if (free >= 1) setText(txt_change, say(41013, free));
-  else if (!mayChange) setText(txt_change, say(41015));
-  else if (const Ref<Base_cost_get> price = priceOfChange()) setText(txt_change, say(41014, price->costSpar()));
+  if (free >= 1) setText(txt_change, say("GoldSnatch/freeChanges", free));
+  else if (!mayChange) setText(txt_change, say("GoldSnatch/noChanges"));
+  else if (const Ref<Base_cost_get> price = priceOfChange()) setText(txt_change, say("GoldSnatch/changePrice", price->costSpar()));
   UpdateTime();
 }
 
@@ -222,16 +223,16 @@ void GoldSnatchOtherController::UpdateTime() {
   const Base_experience_ore_config& config = *Port_GoldSnatch::Config();
   const int64_t left = counters.trolley_time + config.trolley_recover - Singleton::curServerTime();
   setText(txt_costTimes, text(counters.trolley) + "/" + text(config.trolley));
-  setText(txt_leastTime, counters.trolley_time > 0 && left >= 1 ? say(41032, Func::dateFormat("xx:xx:xx", left)) : "");
+  setText(txt_leastTime, counters.trolley_time > 0 && left >= 1 ? say("GoldSnatch/nextTrolley", Func::dateFormat("xx:xx:xx", left)) : "");
   if (counters.trolley_time > 0 && left < 1) CallForServer();
 }
 
 void GoldSnatchOtherController::OnClickChange() {
   if (goldMines()->userOreNum->ore_refresh >= 1) return change();
   if (const Ref<Base_cost_get> price = priceOfChange(); price && goldMines()->GetBuyLeastTimes() >= 1)
-    tip()->ViewAnswer(say(41019, price->costSpar()), {this, [this, price] {
-                                                        if (hasRubies(price->costSpar())) change();
-                                                      }});
+    tip()->ViewAnswer(say("GoldSnatch/askChange", price->costSpar()), {this, [this, price] {
+                                                                         if (hasRubies(price->costSpar())) change();
+                                                                       }});
 }
 
 // His car's crew becomes the line-up of the attack, and the server answers with the defenders.

@@ -24,7 +24,7 @@ class GoldSnatchSelectController : public UIViewController<GoldSnatchSelectVo> {
 
   void onStart() override {
     needs("OnClickConfirm", this,
-          [this](bool tell) { return !defenders.empty() || unmet(tell, free.empty() ? txtNobody->text : say(412)); });
+          [this](bool tell) { return !defenders.empty() || unmet(tell, free.empty() ? txtNobody->text : say("Lineup/heroFirst")); });
   }
   void UpdateUI() override;
   void OnClickOption(int index) {
@@ -64,7 +64,7 @@ void GoldSnatchSelectController::showOptions() {
   const std::vector<Ref<Base_experience_ore>> options = Port_GoldSnatch::optionsOf(Data()->gtype);
   for (size_t i = 0; i < std::min(options.size(), txt_name.size()); ++i) {
     setText(txt_name[i], options[i]->name);
-    setText(txt_time[i], say(41002, Func::dateFormatDay(options[i]->dig_time)));
+    setText(txt_time[i], say("GoldSnatch/takes", Func::dateFormatDay(options[i]->dig_time)));
     setText(txt_goldGet[i], "<sprite name=gold>" + shortNumber(options[i]->money));
     show(obj_select[i], int(i) == selected);
   }
@@ -76,7 +76,7 @@ void GoldSnatchSelectController::showHeroes() {
     cell.object().get<Cell>()->state = std::ranges::count(defenders, each->pid) ? Cell::chosen : Cell::normal;
     cell.onPointerClick = {this, [this, pid = each->pid] { toggle(pid); }};
   });
-  setText(txt_fight, say(41005, shortNumber(Port_GoldSnatch::GetMineFightPowerByFormation(formation()))));
+  setText(txt_fight, say("GoldSnatch/power", shortNumber(Port_GoldSnatch::GetMineFightPowerByFormation(formation()))));
   setText(txtNobody, free.empty() ? term("GoldSnatch/allPosted") : "");
 }
 
@@ -94,7 +94,7 @@ std::string GoldSnatchSelectController::formation() const {
 
 void GoldSnatchSelectController::OnClickConfirm() {
   const std::vector<Ref<Base_experience_ore>> options = Port_GoldSnatch::optionsOf(Data()->gtype);
-  if (goldMines()->IsDigingGold(Data()->gtype)) return tip()->ViewSys(say(41021));
+  if (goldMines()->IsDigingGold(Data()->gtype)) return tip()->ViewSys(say("GoldSnatch/stillDug"));
   if (size_t(selected) >= options.size()) return;
   const Json order{{"keystr", "oreDefenders"}, {"posstr", formation()}, {"eoid", options[size_t(selected)]->id}};
   api(this, "ExperienceOre.setFormation", order, [this] { Data()->started(), OnClickClose(); });
@@ -109,7 +109,7 @@ class GoldSnatchRecoveryController : public UIViewController<GoldSnatchRecoveryV
     setText(txt_dig, shortNumber(gold.money_dig));
     setText(txt_snatch, shortNumber(gold.money_snatch));
     setText(txt_hero, shortNumber(gold.money_hero));
-    setText(txt_recovery, say(41031, shortNumber(gold.money_dig + gold.money_snatch + gold.money_hero)));
+    setText(txt_recovery, say("GoldSnatch/yours", shortNumber(gold.money_dig + gold.money_snatch + gold.money_hero)));
   }
   void OnClickClose() { CloseUI("GoldSnatchRecovery"); }
 };
@@ -122,8 +122,9 @@ class GoldSnatchHistoryCell : public UIDataController<User_experience_ore_fight>
 
   void UpdateUI() override {
     const std::string& name = Data()->other_name;
-    setName(txt_content, Data()->robbed_gold ? say(41023, name, name, shortNumber(Data()->robbed_gold)) : say(41022, name));
-    setText(txt_time, say(41025, Func::formationLastDay(Data()->robbed_time)));
+    setName(txt_content, Data()->robbed_gold ? say("GoldSnatch/robbed", name, name, shortNumber(Data()->robbed_gold))
+                                             : say("GoldSnatch/beatenOff", name));
+    setText(txt_time, say("GoldSnatch/when", Func::formationLastDay(Data()->robbed_time)));
   }
 };
 DESCRIBE("zelq.ui.goldsnatch.GoldSnatchHistoryCell", GoldSnatchHistoryCell, void, txt_content, txt_time);

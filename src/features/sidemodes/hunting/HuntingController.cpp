@@ -66,7 +66,7 @@ void HuntingEnemyListCell::UpdateUI() {
 
 void HuntingEnemyListCell::OnClick() {
   if (boxWaits()) return api(hunt().get(), "ExperienceHunt.getAwards", {{"ehid", Data()->id}}, [](const Json& reply) { showGains(reply); });
-  showBoxContents(Data()->awards, stage() && stage()->isget == 1 ? say(44004) : term("Hunt/boxHolds"));
+  showBoxContents(Data()->awards, stage() && stage()->isget == 1 ? say("Hunt/boxTaken") : term("Hunt/boxHolds"));
 }
 
 class HuntingController : public UIViewController<> {
@@ -87,7 +87,7 @@ class HuntingController : public UIViewController<> {
 
  private:
   void UpdateUIData(const Json& reply);
-  void UpdataText() { setText(txtNum, say(44001, hunt()->resetsLeft())); }
+  void UpdataText() { setText(txtNum, say("Hunt/resetsLeft", hunt()->resetsLeft())); }
   void showOwnSide();
   void showOpponent(const User_experience_hunt& stage, const Json& reply);
   void showTrail();
@@ -106,7 +106,7 @@ void HuntingController::OnBeforeShow() {
   port<UserPort>()->onValueChanged.addOnce(this, &HuntingController::UpdataText);
   hunt()->onValueChanged.addOnce(this, &HuntingController::showTrail);
   needs("OnClickFight", this, [](bool tell) {
-    if (!hunt()->GetUserByPass()) return unmet(tell, 44002);
+    if (!hunt()->GetUserByPass()) return unmet(tell, "Hunt/trailEnds");
     return hasCrew(tell) && (isCrewStanding() || unmet(tell, term("Hunt/allFallen")));
   });
   const auto mayHaveMore = [](bool tell) { return story::sellsAttempts(hunt()->resetsOnSale(), tell); };
@@ -168,7 +168,7 @@ void HuntingController::OnClickRefresh() {
     const OrElse keep{this, [] { hunt()->isRefresh = false; }};
     api("ExperienceHunt.openReset", {}, {this, &HuntingController::UpdateUIData});
   };
-  tip()->ViewAnswer(say(44005), {this, reset});
+  tip()->ViewAnswer(say("Hunt/askReset"), {this, reset});
 }
 
 }  // namespace

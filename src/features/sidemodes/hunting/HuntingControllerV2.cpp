@@ -27,7 +27,7 @@ class HuntingV2SelectCell : public UIDataController<Base_experience_hunt> {
  private:
   std::string whyLocked() const {
     const bool isLocked = hunt()->isChapterLocked(*Data()) || loadedPlayer()->lv < Data()->open_lv;
-    return isLocked ? say(63519, Data()->open_lv, Data()->open_chapter) : "";
+    return isLocked ? say("Hunt/chapterOpens", Data()->open_lv, Data()->open_chapter) : "";
   }
 };
 DESCRIBE("zelq.ui.hunting.HuntingV2SelectCell", HuntingV2SelectCell, void, img_bg, img_level, txt_title, txt_openlv, obj_lock, txt_Fighting,
@@ -53,7 +53,7 @@ void HuntingV2SelectCell::OnClickBtnGo() {
     api(this, "ExperienceHunt.openChapter", {{"chapter", chapter}}, [] { OpenUI("EnemyFormation"); });
   };
   if (hunt()->GetIsOpenByAll()) return enter();
-  tip()->ViewAnswer(say(63521), {this, enter});
+  tip()->ViewAnswer(say("Hunt/askEnter"), {this, enter});
 }
 
 class HuntingControllerV2 : public UIViewController<> {
@@ -67,7 +67,7 @@ class HuntingControllerV2 : public UIViewController<> {
   void OnClickHelp() { tip()->ViewExplain(42); }
 
  private:
-  void UpdataText() { setText(txtNum, say(44001, hunt()->resetsLeft())); }
+  void UpdataText() { setText(txtNum, say("Hunt/resetsLeft", hunt()->resetsLeft())); }
   void UpdateUIData();
   void UpdateUIRank(const Json& reply);
 };
@@ -97,7 +97,7 @@ void HuntingControllerV2::UpdateUIRank(const Json& reply) {
   for (const Json& row : pieces(reply["user_hunt_rank"]))
     rows.push_back({.rank = as<int>(row["rank"]),
                     .name = row["name"].text(),
-                    .detail = say(41005, shortNumber(as<int>(row["fight"]))),
+                    .detail = say("GoldSnatch/power", shortNumber(as<int>(row["fight"]))),
                     .picture = headOf(as<int>(row["avatar"])),
                     .score = row["chapter"].text() + "-" + row["seq"].text(),
                     .own = as<int>(row["uid"]) == loadedPlayer()->uid});

@@ -53,7 +53,7 @@ void MazeDoor_Cell::UpdateUI() {
   show(btnFight, hasPerson);
   show(objName, hasPerson || door.shows(Door::shop));
   if (door.shows(Door::player)) setName(txtName, as<std::string>(entry["user"]["name"]));
-  else setText(txtName, say(door.shows(Door::shop) ? 64526 : 64524));
+  else setText(txtName, say(door.shows(Door::shop) ? "Maze/pedlar" : "Maze/defender"));
   if (hasPerson) showPerson(entry);
 }
 
@@ -94,7 +94,7 @@ static int shutDoors() {
 
 static bool hasStamina(int doors, bool tell) {
   const Ref<User_maze> mine = maze()->GetMy();
-  return !mine || mine->dead || mine->physical >= doors * mine->BaseData()->cost_physical || unmet(tell, 388);
+  return !mine || mine->dead || mine->physical >= doors * mine->BaseData()->cost_physical || unmet(tell, "Purse/fewProvisions");
 }
 
 static void openOnTop(const char* view, const Any& data = {}) { OpenUI(view, {.parent = container(Layer::Front), .data = data}); }
@@ -134,8 +134,8 @@ void Maze::UpdateUI() {
   constexpr uint32_t stones[] = {0xC8D0DC, 0xB4D4B8, 0xE8BC9C, 0xC8BCF0};
   const Ref<User_maze> mine = maze()->GetMy();
   if (isFristApi || !isUpdata || !mine) return;
-  setText(txtAction, say(64503) + text(mine->physical));
-  setText(txtLayer, say(64511, mine->layer));
+  setText(txtAction, say("Maze/stamina") + text(mine->physical));
+  setText(txtLayer, say("Maze/floor", mine->layer));
   if (vault) vault->colour = stones[size_t(mine->layer - 1) % std::size(stones)];
   showCopies(cellHead, port<PetPort>()->GetUserPetsInPosition(FormationType::MAZE),
              [](CommonCell& cell, const Ref<User_pet>& hero, int) { cell.Data(make<CommonCellData>(hero)); });
@@ -152,9 +152,9 @@ void Maze::UpdateUI() {
 void Maze::SetTipBackCity(const User_maze& mine) {
   if (mine.revival <= 0) return openOnTop("MazeLost");
   const auto question = make<TipDialogVo>();
-  question->content = say(64517, mine.revival);
-  question->cancelBtnName = say(64518);
-  question->enterBtnName = say(64519);
+  question->content = say("Maze/askRise", mine.revival);
+  question->cancelBtnName = say("Maze/giveUp");
+  question->enterBtnName = say("Maze/rise");
   question->isAnswer = true;
   question->isClickBackClose = false;
   question->onCancel = {this, [] { openOnTop("MazeLost"); }};
@@ -184,11 +184,11 @@ void Maze::OnClickDoor(const Ref<Door>& door) {
 }
 
 void Maze::BackCityOrNext(const Ref<Door>& door) {
-  if (maze()->HasDefEnemy()) return tip()->ViewSys(say(64513));
+  if (maze()->HasDefEnemy()) return tip()->ViewSys(say("Maze/stairsBarred"));
   const List<Base_maze> layers = Base_maze::table.all();
   if (maze()->GetMy()->layer != layers[layers.size() - 1]->layer) return openOnTop("MazeNextLayer", door);
   const auto goHome = [this] { maze()->ToApiBackCity(false, {this, [](const Json& reply) { leaveMaze(reply); }}); };
-  tip()->ViewAnswerGo(say(64523), say(64515), {this, goHome});
+  tip()->ViewAnswerGo(say("Maze/deepest"), say("Maze/goHome"), {this, goHome});
 }
 
 void Maze::OnClickOneKeyOpen() {

@@ -23,14 +23,14 @@ class MazeBuy : public UIViewController<MazeBuyVO> {
     setText(txtName, cell->Data()->name);
     setText(txtInfo, cell->Data()->info);
     sayPrice(txtCost, Data()->offer->price, Func::StrToIconTxt(Data()->offer->price));
-    setText(txtWas, say(88) + shortNumber(countOfEntry(Data()->offer->original_price)));
+    setText(txtWas, say("Shop/was") + shortNumber(countOfEntry(Data()->offer->original_price)));
     needs("OnClickBuy", this, [this](bool tell) { return canPay(Data()->offer->price, tell); });
   }
   void OnClickBuy() {
     api(this, "Maze.buy", {{"index", Data()->index}}, [this](const Json& reply) {
       OnClickClose();
       if (reply.has("addWards")) {
-        tip()->ViewSys(say(5016));
+        tip()->ViewSys(say("Shop/bought"));
         showGains(reply);
       }
     });
@@ -45,7 +45,8 @@ class MazeTipNextLayer : public UIViewController<MazeDoor_CellVO> {
 
   void UpdateUI() override {
     const auto isNext = [](const Base_maze& row) { return row.layer == maze()->GetMy()->layer + 1; };
-    if (const Ref<Base_maze> next = Base_maze::table.first(isNext)) setText(txtTip2, say(64522, percentOf(next->dead_cost_pro)));
+    if (const Ref<Base_maze> next = Base_maze::table.first(isNext))
+      setText(txtTip2, say("Maze/nextFloorTakes", percentOf(next->dead_cost_pro)));
   }
   void OnClickNextLayer() {
     if (Data() && Maze::instance) Maze::instance->isUpdata = false;
@@ -71,14 +72,14 @@ class MazeTipLost : public UIViewController<> {
   Ref<Text> txtBack, txtBackDie, txtBtnBack;
 
   void OnBeforeShow() override {
-    setText(txtBtnBack, say(64509));
+    setText(txtBtnBack, say("Maze/escort"));
     const Ref<Base_maze> layer = maze()->GetMy() ? maze()->GetMy()->BaseData() : nullptr;
     if (!layer) return;
     const std::vector<std::string> offer = splitAll(layer->escort_city, "#");
     money = offer.at(0);
-    setText(txtBack, say(64507, percentOf(as<double>(offer.back()))));
-    setText(txtBackDie, say(64508, percentOf(layer->dead_cost_pro)));
-    setText(txtBtnBack, say(64509) + Func::StrToIconTxt(money));
+    setText(txtBack, say("Maze/carriedOut", percentOf(as<double>(offer.back()))));
+    setText(txtBackDie, say("Maze/crawlOut", percentOf(layer->dead_cost_pro)));
+    setText(txtBtnBack, say("Maze/escort") + Func::StrToIconTxt(money));
     needs("OnClickEscort", this, [this](bool tell) {
       return (!maze()->GetMy()->record_award.empty() || unmet(tell, term("Maze/emptyBag"))) && canPay(money, tell);
     });

@@ -39,8 +39,8 @@ void HeroSkillAwakeCell::UpdateUI() {
   img_skill->state = own ? Cell::normal : Cell::empty;
   img_skill->symbol = closed.empty() ? "spell-book" : "padlock";
   img_skill->corner = own && row.forgetting && row.isLock ? "padlock" : "";
-  setText(txt_skillName, own ? say(43502, own->bs->name) : closed.empty() ? term("Skills/emptySlot") : "");
-  setText(txt_skillLv, own ? say(43503, own->skillLv, own->bs->maxlv) : "");
+  setText(txt_skillName, own ? say("Skills/awakened", own->bs->name) : closed.empty() ? term("Skills/emptySlot") : "");
+  setText(txt_skillLv, own ? say("Skills/awakenedLevel", own->skillLv, own->bs->maxlv) : "");
   setText(txt_openlv, closed);
   needs(btnUpgrade, this,
         [this](bool tell) { return canPay("gold:" + text(priceOf(*skill()).gold), tell) && holdsMaterials(*skill(), tell); });
@@ -76,7 +76,7 @@ void HeroSkillAwakeCell::OnClickBtnUpgrade() {
 // --- the panel
 
 void HeroSkillAwakeController::onCreate() {
-  needs("OnClickResetSkill", this, [this](bool tell) { return learned() > 0 || unmet(tell, 43509); });
+  needs("OnClickResetSkill", this, [this](bool tell) { return learned() > 0 || unmet(tell, "Skills/noneAwakened"); });
 }
 
 void HeroSkillAwakeController::SetData(const Ref<User_pet>& hero) {

@@ -40,7 +40,7 @@ class HeroSkillAwakeStudyController : public UIViewController<HeroSkillAwakeStud
         books.push_back(stack);
     std::ranges::stable_sort(books, {}, [](const Ref<User_item>& stack) { return stack->id; });
     choose(books.empty() ? nullptr : books[0]);
-    needs("OnClickStudy", this, [this](bool tell) { return chosen || unmet(tell, 43504); });
+    needs("OnClickStudy", this, [this](bool tell) { return chosen || unmet(tell, "Skills/chooseBook"); });
   }
 
   void OnClickStudy() {
@@ -90,8 +90,8 @@ class HeroSkillAwakeForgetController : public UIViewController<HeroSkillAwakeFor
     }
     cost->set(join(costs));
     needs("OnClickBtnForget", this, [this](bool tell) { return cost->canPay(tell); });
-    setText(txt_content, say(43506));
-    setText(txt_tip, say(37011, toInt(port<Base_init>()->GetSkillAwakeBack(1) * 100)));
+    setText(txt_content, say("Skills/forgetsUnkept"));
+    setText(txt_tip, say("Skills/shareReturns", toInt(port<Base_init>()->GetSkillAwakeBack(1) * 100)));
   }
 
   void OnClickBtnForget() {
@@ -102,7 +102,7 @@ class HeroSkillAwakeForgetController : public UIViewController<HeroSkillAwakeFor
       if (!reply.has("addWards")) return;
       const auto back = make<TipAwardNewVo>();
       back->award = reply["addWards"].text();
-      back->title = say(37012);
+      back->title = say("Skills/youGetBack");
       tip()->ViewAwardList_VO(back);
     });
   }

@@ -17,7 +17,9 @@ void SkillIconCell::UpdateUI() {
   icon->level = Data()->isLockBD ? "" : text(skill.skillLv);
   icon->state = skill.isSelect ? Cell::chosen : Data()->isLockBD ? Cell::locked : Cell::normal;
   icon->quality = skill.type == SkillSystemCellVo::ultimate ? theme::Quality::purple : theme::Quality::white;
-  setText(txtskilltype, say(Data()->type == ultimateSkill ? 1590 : Data()->type == passiveSkill ? 1554 : 110));
+  setText(txtskilltype, say(Data()->type == ultimateSkill  ? "Skills/art"
+                            : Data()->type == passiveSkill ? "Skills/awakening"
+                                                           : "Skills/skill"));
 }
 
 void HeroSkillPanel::SetData(const Ref<SkillPanelV5_VO>& vo) {
@@ -70,8 +72,8 @@ void HeroSkillPanel::UpdataLvUpInfo() {
   setText(txt_skillname, skill.bs->name);
   setText(txtInfo, skill.skillUser->Info());
   setText(txt_cd, cast && skill.bs->cd ? format(term("Skills/cooldown"), skill.bs->cd) : "");
-  setText(txt_costen, cast && skill.bs->cost_sp ? say(352) + text(skill.bs->cost_sp) : "");
-  setText(txt_lv, open ? say(340, skill.skillUser->lv) : "<color=#FF6400FF>" + say(268) + "</color>");
+  setText(txt_costen, cast && skill.bs->cost_sp ? say("Purse/cost") + text(skill.bs->cost_sp) : "");
+  setText(txt_lv, open ? say("Number/levelInFull", skill.skillUser->lv) : "<color=#FF6400FF>" + say("Skills/notUnlocked") + "</color>");
   setText(txtLockTip, open ? "" : unlockRuleOf(*currSelectSkill));
 }
 

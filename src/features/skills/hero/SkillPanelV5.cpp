@@ -20,15 +20,17 @@ DESCRIBE("zelq.ui.hero.SkillPanelV5", SkillPanelV5, void, tabController, redNode
 // --- a row
 
 static std::string kindLabel(const SkillPanelV5_CellVO& row) {
-  if (row.type == ultimateSkill) return say(37007);
-  if (row.type == weaponSkill) return say(37008);
-  if (row.type == passiveSkill) return say(1554);
-  return row.svo->bs->type == passiveSkill ? say(1056) : row.svo->bs->type == attackSkill ? term("Skills/attack") : say(110);
+  if (row.type == ultimateSkill) return say("Skills/secretArt");
+  if (row.type == weaponSkill) return say("Skills/weapon");
+  if (row.type == passiveSkill) return say("Skills/awakening");
+  return row.svo->bs->type == passiveSkill  ? say("Skills/passive")
+         : row.svo->bs->type == attackSkill ? term("Skills/attack")
+                                            : say("Skills/skill");
 }
 
 std::string SkillPanelV5_Cell::whyClosed() const {
   const auto& [skill, kind] = std::pair(Data()->svo, Data()->type);
-  if (!skill) return say(1025);
+  if (!skill) return say("Skills/swordsBring");
   if (kind == ultimateSkill && skill->skillLv == 0) return whenUltimateOpens(skill->up->pid);
   if (!Data()->isLockBD) return "";
   if (kind == passiveSkill) return whyLocked(*skill);
@@ -45,11 +47,11 @@ void SkillPanelV5_Cell::UpdateUI() {
   skillIcon->quality = Data()->type == activeSkill ? theme::Quality::white : theme::Quality::purple;
   setText(txtName, skill ? skill->bs->name : term("Skills/noWeaponSkill"));
   setText(txt_skillType, kindLabel(*Data()));
-  setText(txtLv, learned && (awakens || !Data()->isLockBD) ? say(347, skill->skillLv, topLevelOf(*skill)) : "");
+  setText(txtLv, learned && (awakens || !Data()->isLockBD) ? say("Skills/levelOfTop", skill->skillLv, topLevelOf(*skill)) : "");
   setText(txtNoSkillTip, whyClosed());
   cost->set(rises && !Data()->isLockBD ? priceOf(*skill).all() : "");
   show(btnLvUp, rises);
-  setText(txtBtn, say(skill && skill->skillLv == 0 ? 234 : 31));
+  setText(txtBtn, say(skill && skill->skillLv == 0 ? "Skills/learn" : "Popups/levelUp"));
   needs(btnLvUp, this, &SkillPanelV5_Cell::ready);
 }
 
@@ -63,7 +65,7 @@ bool SkillPanelV5_Cell::ready(bool tell) const {
 
 void SkillPanelV5_Cell::ClickIconLvUp() {
   if (Data()->svo) SkillLvUpPanel::open(Data()->svo);
-  else tip()->ViewSys(say(1026));
+  else tip()->ViewSys(say("Skills/notOpen"));
 }
 
 void SkillPanelV5_Cell::ClickBtnLvUp() {
@@ -146,7 +148,7 @@ static Ref<Base_cost_get> nextReset(const User_pet& hero) {
 }
 
 bool SkillPanelV5::mayReset(bool tell) const {
-  if (std::ranges::none_of(dataList, [](const auto& row) { return row->svo->skillLv > 0; })) return unmet(tell, 43509);
+  if (std::ranges::none_of(dataList, [](const auto& row) { return row->svo->skillLv > 0; })) return unmet(tell, "Skills/noneAwakened");
   return nextReset(*Data()->up) || unmet(tell, term("Skills/noResets"));
 }
 

@@ -33,10 +33,10 @@ void HeroSkillCell::showSkill(bool draggable) {
   icon->grey = skill.lv == 0;
   icon->corner = userPet->IsRole() && skill.pos > 0 ? "check-mark" : "";
   offerDrag(*icon, Data(), listDragTag, draggable && skill.lv > 0 && !passive);
-  setText(txtName, skill.BSkill()->name + (passive ? " <color=#4df4ff>" + say(1056) + "</color>" : ""));
+  setText(txtName, skill.BSkill()->name + (passive ? " <color=#4df4ff>" + say("Skills/passive") + "</color>" : ""));
   setText(txtLv, "L" + text(skill.lv));
   setText(txtInfo, skill.Info());
-  setText(txt_coldDown, passive ? "" : say(12116, decimals(skill.CD(), 2, 2)));
+  setText(txt_coldDown, passive ? "" : say("Skills/coolsIn", decimals(skill.CD(), 2, 2)));
 }
 
 void HeroSkillCell::UpdateUI() {
@@ -54,10 +54,10 @@ bool HeroSkillCell::learns() const { return Data()->lv == 0 && openRule() && use
 
 bool HeroSkillCell::ready(bool tell) const {
   const int lv = Data()->lv;
-  if (lv >= userPet->lv) return unmet(tell, 13022);
+  if (lv >= userPet->lv) return unmet(tell, "Skills/cappedByHero");
   if (learns()) return true;
   if (userPet->lv < heroLevelFor(lv)) return unmet(tell, format(term("Skills/needsLevel"), heroLevelFor(lv)));
-  return loadedPlayer()->skillCount < 1 ? unmet(tell, 13023) : canPay("gold:" + text(Data()->BSkill()->GoldGet(lv)), tell);
+  return loadedPlayer()->skillCount < 1 ? unmet(tell, "Skills/noPoints") : canPay("gold:" + text(Data()->BSkill()->GoldGet(lv)), tell);
 }
 
 void HeroSkillCell::OnUpgradeClick() { (learns() ? onLearn : onUpgrade)(this); }
@@ -78,9 +78,9 @@ void HeroSkillCell_MainRole::UpdateUI() {
 }
 
 bool HeroSkillCell_MainRole::ready(bool tell) const {
-  if (Data()->lv >= Data()->BSkill()->maxlv) return unmet(tell, 12035);
-  if (rolePointsOf(*userPet) < 1) return unmet(tell, 12036);
-  return userPet->lv >= levelNeeded() || unmet(tell, say(12037, levelNeeded()));
+  if (Data()->lv >= Data()->BSkill()->maxlv) return unmet(tell, "Skills/tacticHighest");
+  if (rolePointsOf(*userPet) < 1) return unmet(tell, "Skills/noTacticPoints");
+  return userPet->lv >= levelNeeded() || unmet(tell, say("Skills/leaderNeedsLevel", levelNeeded()));
 }
 
 void HeroSkillCell_MainRole::OnUpgradeClick() { (Data()->lv > 0 ? onUpgrade : onLearn)(this); }
@@ -229,7 +229,7 @@ void HeroSkillControllerMainRole::OnClickAddSkillStudyPoint() { offerPointsToLea
 void HeroSkillControllerMainRole::OnClickResetSkillPoint() { offerPointReset({this, &HeroSkillControllerMainRole::UpdateUI}); }
 
 void HeroSkillControllerMainRole::OnUpgradeSkill(const Ref<HeroSkillCell>& cell) {
-  if (rolePointsOf(*Data()) < 1) tip()->ViewSys(say(12039));
+  if (rolePointsOf(*Data()) < 1) tip()->ViewSys(say("Skills/pointsSpent"));
   else HeroSkillController::OnUpgradeSkill(cell);
 }
 

@@ -45,13 +45,13 @@ void HeroSkillReNew::toSeverAction() {
 std::string poolLabel() {
   const User& player = *loadedPlayer();
   const int64_t left = std::max<int64_t>(0, player.skillCountET - Singleton::curServerTime());
-  return format("{0}<color=#{1}>{2}</color> ({3})", say(13018), player.skillCount > 0 ? "ffe50aFF" : "d70028FF", player.skillCount,
-                poolFills(player) ? Func::dateFormat("xx:xx", left) : say(13019));
+  return format("{0}<color=#{1}>{2}</color> ({3})", say("Skills/points"), player.skillCount > 0 ? "ffe50aFF" : "d70028FF",
+                player.skillCount, poolFills(player) ? Func::dateFormat("xx:xx", left) : say("Skills/pointsFull"));
 }
 
 std::string rolePointsLabel(const User_pet& role) {
   const int points = HeroProgress::GetCurrentSkillNumByPetID(role.pid);
-  return say(1534, points > 0 ? "00ff00ff" : "ffffffff", points);
+  return say("Skills/pointsHeld", points > 0 ? "00ff00ff" : "ffffffff", points);
 }
 
 static void askThen(const char* request, const Callback<>& then) {
@@ -67,7 +67,7 @@ void offerPoolPoints(Callback<> bought) {
   OpenUI("TipBuySkillDialog", {container(Layer::Front), Any(dialog), true});
 }
 
-static void askPlayer(int title, const std::string& content, const std::string& enter, Callback<> then) {
+static void askPlayer(TextId title, const std::string& content, const std::string& enter, Callback<> then) {
   const auto dialog = make<TipDialogVo>();
   dialog->title = say(title);
   dialog->content = content;
@@ -83,24 +83,26 @@ bool mayOfferPoints(bool tell) {
   const User& player = *loadedPlayer();
   if (player.vip < leastVipForPoints()) return true;  // he is led to the store
   if (player.skillCount > 0) return unmet(tell, term("Skills/pointsLeft"));
-  return player.buySkillTime < Base_vip::ofPlayer()->skillTimes || unmet(tell, say(10016, player.vip));
+  return player.buySkillTime < Base_vip::ofPlayer()->skillTimes || unmet(tell, say("Vip/noMoreToday", player.vip));
 }
 
 void offerPointsToLeader(Component& panel) {
   const User& player = *loadedPlayer();
   if (player.vip < leastVipForPoints())
-    return askPlayer(12043, say(12045, leastVipForPoints()), say(12044),
+    return askPlayer("Skills/pointsTitle", say("Skills/pointsForVip", leastVipForPoints()), say("Skills/toStore"),
                      {&panel, [] { OpenUI("VIP", {.parent = container(Layer::Front), .isAdd = true}); }});
   constexpr int skillPoints = 3;
   const Ref<Base_cost_get> step = Base_cost_get::GetBase(skillPoints, player.buySkillTime);
-  if (step) askPlayer(12043, say(12047, step->costSpar()), say(12046), {&panel, [] { askThen("Skill.BuyNum", {}); }});
+  if (step)
+    askPlayer("Skills/pointsTitle", say("Skills/askFillPoints", step->costSpar()), say("Skills/buyPoints"),
+              {&panel, [] { askThen("Skill.BuyNum", {}); }});
 }
 
 void offerPointReset(Callback<> done) {
   const int price = Port_GameConfig::GetIntValue("skillReset", 0);
-  askPlayer(12040, say(12041, price), "", {tip().get(), [price, done] {
-                                             if (hasRubies(price)) askThen("Skill.ResetSkillNum", done);
-                                           }});
+  askPlayer("Skills/resetPoints", say("Skills/askResetPoints", price), "", {tip().get(), [price, done] {
+                                                                              if (hasRubies(price)) askThen("Skill.ResetSkillNum", done);
+                                                                            }});
 }
 
 }  // namespace skills

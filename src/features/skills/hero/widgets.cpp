@@ -50,9 +50,9 @@ void TipTacticsInfo::UpdateUI() {
   const int opensAt = heroes::tacticOpensAt(*vo.up, vo.tacticsIndex);
   const User_skill_tactics tactics(0, vo.bst->id);
   setText(txtSkillName, vo.bst->name);
-  setText(txtNextInfo, vo.up->lv < opensAt ? say(400, opensAt) : "");
+  setText(txtNextInfo, vo.up->lv < opensAt ? say("Open/atLevel", opensAt) : "");
   setText(txtContent, replaced(tactics.Info(), "\\n", "\n"));
-  setText(txtMainCD, tactics.GetMainSkill() ? say(417, tactics.GetMainSkill()->CD()) : "");
+  setText(txtMainCD, tactics.GetMainSkill() ? say("Skills/tacticsCooldown", tactics.GetMainSkill()->CD()) : "");
   object().setActive(true);
   hangAbove(object().box, vo.position);
 }

@@ -17,7 +17,7 @@ Question<std::string()> teachTarget;
 // His secret art comes with a grade, all others with a level.
 static std::string whenOpens(const SkillSystemCellVo& skill) {
   const Ref<Base_skill_open> rule = skill.bs->type == ultimateSkill ? nullptr : openRuleOf(*skill.up, *skill.bs);
-  return rule ? say(400, rule->lv) : whenUltimateOpens(skill.up->pid);
+  return rule ? say("Open/atLevel", rule->lv) : whenUltimateOpens(skill.up->pid);
 }
 
 void SkillSystemCell_MainRole::UpdateUI() {
@@ -31,7 +31,7 @@ void SkillSystemCell_MainRole::UpdateUI() {
   if (dragsToSlots) offerDrag(*rimg_icon, skill.skillUser, pageDragTag, lv > 0 && !skill.isPutOn());
   redDot(rimg_icon, newsOf(skill));
   setText(txt_skillName, skill.bs->name);
-  setText(txtLv, lv == 0 ? whenOpens(skill) : atTop ? say(61) : say(340, lv));
+  setText(txtLv, lv == 0 ? whenOpens(skill) : atTop ? say("Popups/atHighestLevel") : say("Number/levelInFull", lv));
   setText(txt_skillInfo, "");
   show(lvUpTip, lv > 0 && !atTop && lv != loadedPlayer()->lv);
 }

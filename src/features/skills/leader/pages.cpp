@@ -266,7 +266,7 @@ void SkillSystemRoleV4::setTextInfo() {
   const SkillCells all = normalSkillsOf(Data(), career);
   const auto child = std::ranges::find(all, currSelectSkill->bs->id, [](const auto& skill) { return skill->bs->parent_id; });
   setText(txtName, currSelectSkill->bs->name);
-  setText(txtLv, say(340, currSelectSkill->skillLv));
+  setText(txtLv, say("Number/levelInFull", currSelectSkill->skillLv));
   setText(txtInfo, currSelectSkill->skillUser->Info() + (child == all.end() ? "" : "\n" + (*child)->skillUser->Info()));
   setText(txtInfo2, currSelectSkill->bs->info2);
   cost->set(priceOf(*currSelectSkill).all());

@@ -67,7 +67,7 @@ void BiographiesPartCell::UpdateUI() {
   show(objNew, part.isNew && !first.isLockCopy);
   setText(txtLock, first.isLock ? part.lockInfo : first.isLockCopy ? stageOpenTip(part.first().opencid, false) : "");
   show(imgSchedule, !first.isLockCopy);
-  setPart(imgSchedule, part.schedule, say(64002, std::lrint(part.schedule * 100)));
+  setPart(imgSchedule, part.schedule, say("Stage/shareDone", std::lrint(part.schedule * 100)));
   redNode->SetNodeName("root/world/world_bio/world_bio_part_" + text(part.partIndex));
 }
 
@@ -124,8 +124,8 @@ void BiographiesController::ChoosePassPanel(int number) {
 void BiographiesController::gotoJump(const BiographyVo& part) {
   Ref<BiographyPassVo> chosen = OpenVo ? port<PortBiography>()->GetPassVoBuyCID(OpenVo->bioid) : part.listPassVo[0];
   if (std::exchange(OpenVo, nullptr)) {
-    if (!chosen) return tip()->ViewSys(say(7018));
-    if (part.first().openLv > loadedPlayer()->lv) return tip()->ViewSys(say(7019, part.first().openLv));
+    if (!chosen) return tip()->ViewSys(say("Stage/unknown"));
+    if (part.first().openLv > loadedPlayer()->lv) return tip()->ViewSys(say("Stage/opensAtLevel", part.first().openLv));
     if (chosen->isLock) return tip()->ViewSys(term("请先完成上一关再试"));
   } else {
     for (const Ref<BiographyPassVo>& pass : part.listPassVo)

@@ -43,8 +43,8 @@ void BiographiesReadyFight::onCreate() {
   needs(btnFight, this, [this](bool tell) {
     const int openLv = m_vo ? m_vo->baseData->openLv : 0;
     const bool isLeft = !m_vo || m_vo->fightsLeft() > 0;  // else provisions wouldn't help him
-    return (isLeft || unmet(tell, sweepVo->resetNumToday > 0 ? 7020 : 7031)) &&
-           (loadedPlayer()->lv >= openLv || unmet(tell, say(7019, openLv))) && hasCrew(tell);
+    return (isLeft || unmet(tell, sweepVo->resetNumToday > 0 ? "Stage/noAttempts" : "Stage/usedUp")) &&
+           (loadedPlayer()->lv >= openLv || unmet(tell, say("Stage/opensAtLevel", openLv))) && hasCrew(tell);
   });
 }
 
@@ -68,7 +68,7 @@ void BiographiesReadyFight::UpdateUI() {
   sweepPanel->SetData(sweepVo);
   setText(txtCopyName, row.name);
   setText(txtAction, Func::MoneyItem2Icon("action", 30) + text(row.needAction));
-  setText(txtFightNum, say(9094, sweepVo->fightNum));
+  setText(txtFightNum, say("Stage/storyFightsLeft", sweepVo->fightNum));
   missionTip->setData(StarMissionVO(*m_vo));
   show(objTipFormation, !port<Port_Formation>()->CheckFormation(false));
 

@@ -23,12 +23,12 @@ class CampaignChapterCell : public UIDataController<Base_copyactivity_campaign> 
   Callback<int> onChosen;
 
   void UpdateUI() override {
-    setText(textName, isOpen() ? Data()->name : say(78, Data()->openLv));
+    setText(textName, isOpen() ? Data()->name : say("Open/levelNeeded", Data()->openLv));
     setPicture(loadBG, "icon/campaign/campaign_S_" + text(Data()->chapter));
     setGrey(loadBG, !isOpen());
   }
   void onClick() {
-    if (!isOpen()) return tip()->ViewSys(say(78, Data()->openLv));
+    if (!isOpen()) return tip()->ViewSys(say("Open/levelNeeded", Data()->openLv));
     if (selectEff->activeSelf()) return;
     weakNext("ClickCampaignChapter" + text(Data()->chapter));
     onChosen(Data()->chapter);
@@ -112,7 +112,7 @@ void Campaign::updateTime() {
   if (isToApi) return;
   const DateTime now = Func::GetTime(Singleton::curServerTime());
   const int due = port<Base_init>()->cmpntime, late = now.hour * 3600 + now.minute * 60 + now.second - due;
-  setText(txtCoolTime, say(19079, Func::dateFormat("h:m", due)));
+  setText(txtCoolTime, say("Stage/newTicketsAt", Func::dateFormat("h:m", due)));
   if (late < 0 || late > grace) return;
   isToApi = true;
   const PageAsks own(*this);

@@ -59,7 +59,7 @@ void CampaignPassCell::UpdateUI() {
 }
 
 std::string CampaignPassCell::whyLocked() const {
-  if (isTooYoungFor(*Data())) return say(60011, Data()->openLv);
+  if (isTooYoungFor(*Data())) return say("Stage/level", Data()->openLv);
   const Ref<CampaignRow> before = beforeIt(*Data());
   if (!before) return "";
   return before->type == Data()->type ? format(term("Campaign/after"), before->pass) : term("Campaign/afterNormal");
@@ -67,7 +67,7 @@ std::string CampaignPassCell::whyLocked() const {
 
 void CampaignPassCell::onClick() {
   const CampaignRow& row = *Data();
-  if (isTooYoungFor(row)) return tip()->ViewSys(say(7019, row.openLv));
+  if (isTooYoungFor(row)) return tip()->ViewSys(say("Stage/opensAtLevel", row.openLv));
   if (recordOf(row)) {
     weakNext("CampaignReadyFight");
     return onOpen(Data());
@@ -75,7 +75,7 @@ void CampaignPassCell::onClick() {
   const Ref<CampaignRow> before = beforeIt(row);
   if (!before) return;
   const std::string name = format("{0} {1}", before->name, before->pass);
-  tip()->ViewSys(before->type == Port_copyCampaign::normal ? say(7044, name) : say(7045, name));
+  tip()->ViewSys(before->type == Port_copyCampaign::normal ? say("Stage/winFirst", name) : say("Stage/winEliteFirst", name));
 }
 
 // --- before the fight
@@ -87,15 +87,15 @@ void CampaignReadyFight::UpdateUI() {
   setText(txtCopyName, format("{0} {1}-{2}", row.name, row.chapter, row.pass));
   setText(txtTicket, text(row.need));
   setText(txtAction, row.action > 0 ? text(row.action) : "");
-  setText(text_Fight_number, say(60015, shortNumber(row.fightAdvice)));
+  setText(text_Fight_number, say("Stage/advisedPower", shortNumber(row.fightAdvice)));
   missionTip->setData({row.listStarMission(), mine ? mine->starMissionStatus : std::vector<std::string>()});
   itemView->setData(row.awardShow);
-  setText(txtNameEmy, leader ? say(7024, leader->name) : "");
+  setText(txtNameEmy, leader ? say("Stage/leader", leader->name) : "");
   showEnemy(cellEmy, leader);
   show(btnFight, !isTooYoungFor(row));
   needs(btnFight, this, [this](bool tell) {
     const bool hasTickets = loadedPlayer()->ticket >= Data()->need || port<CopyActivNumProt>()->mayBuy("Campaign");
-    return (hasTickets || unmet(tell, 19022)) && hasCrew(tell);
+    return (hasTickets || unmet(tell, "Stage/noTickets")) && hasCrew(tell);
   });
 }
 

@@ -96,14 +96,15 @@ bool Campaigns::isCanFight(int cid, bool isTip, bool isTipOpen) {
     return false;
   };
   const Ref<Row> row = Row::table.find(cid);
-  if (!port<Campaigns>()->isOpenCopyID(cid)) return refuse(cid == 0 ? say(7017) : row ? say(7014) : say(7018));
-  if (loadedPlayer()->lv < row->openLv) return refuse(say(7019, row->openLv));
+  if (!port<Campaigns>()->isOpenCopyID(cid))
+    return refuse(cid == 0 ? say("Stage/chooseFirst") : row ? say("Stage/notOpen") : say("Stage/unknown"));
+  if (loadedPlayer()->lv < row->openLv) return refuse(say("Stage/opensAtLevel", row->openLv));
   if (loadedPlayer()->action < row->action) {
     if (isTip && isTipOpen) OpenUI("TipBuyAction");
-    return refuse(say(388));
+    return refuse(say("Purse/fewProvisions"));
   }
   if (loadedPlayer()->ticket >= row->need) return true;
-  if (!isTipOpen || !port<CopyActivNumProt>()->mayBuy("Campaign")) return refuse(say(19022));
+  if (!isTipOpen || !port<CopyActivNumProt>()->mayBuy("Campaign")) return refuse(say("Stage/noTickets"));
   port<CopyActivNumProt>()->tipBuy("Campaign");
   return false;
 }

@@ -45,7 +45,7 @@ class DailyCopy_DifficultyItem : public UIDataController<DailyCopy_DifficultySor
   void UpdateUI() override {
     const bool isLocked = Data()->btnState == DifficultyState::Lock;
     setText(txtLayer, Data()->row->layer_info);
-    setText(_txtClose, isLocked ? say(60011, Data()->row->open_lv) : "");
+    setText(_txtClose, isLocked ? say("Stage/level", Data()->row->open_lv) : "");
     show(_txtOk, Data()->btnState == DifficultyState::Pass);
     object().box->alpha = isLocked ? .55f : 1;
   }
@@ -62,9 +62,9 @@ class DailyCopy_DifficultyPanel : public Component {
     const auto prize = make<CommonCellData>(layer.awards);
     prize->hideNum = true;
     cell->Data(prize);
-    setText(txtAward, say(60017, shortNumber(prize->num)));
-    setText(txtDifficultyTarget, say(60015, shortNumber(layer.fight)));
-    setText(txtDifficultyMy, say(60016, shortNumber(User_pet::UserFightPower())));
+    setText(txtAward, say("Stage/prizeTimes", shortNumber(prize->num)));
+    setText(txtDifficultyTarget, say("Stage/advisedPower", shortNumber(layer.fight)));
+    setText(txtDifficultyMy, say("Stage/yourPower", shortNumber(User_pet::UserFightPower())));
   }
 };
 
@@ -115,7 +115,7 @@ void DailyCopyController::CallBeforEnterState() {
   object().getOrAdd<AsDayTurns>()->then = {this, &DailyCopyController::goOnAsDayTurns};
   needs("OnClick_Fight", this, [this](bool tell) { return hasChoice(tell) && hasCrew(tell) && hasFight(tell); });
   needs(btnTotalFight, this, [this](bool tell) {
-    return hasChoice(tell) && (curDifficulty->btnState == DifficultyState::Pass || unmet(tell, 60019)) && hasFight(tell);
+    return hasChoice(tell) && (curDifficulty->btnState == DifficultyState::Pass || unmet(tell, "Stage/sweepAfterWin")) && hasFight(tell);
   });
   needs("OnClick_BuyNum", this, [this](bool tell) { return hasChoice(tell) && sellsAttempts(attemptsOnSale(), tell); });
   curBtn = nullptr;
@@ -178,7 +178,7 @@ void DailyCopyController::showCopy() {
 }
 
 void DailyCopyController::OnChangeDifficulty(const Ref<DailyCopy_DifficultySort>& layer) {
-  if (layer && layer->btnState == DifficultyState::Lock) return tip()->ViewSys(say(60011, layer->row->open_lv));
+  if (layer && layer->btnState == DifficultyState::Lock) return tip()->ViewSys(say("Stage/level", layer->row->open_lv));
   curDifficulty = layer;
   showCopies(m_difficultyPanel->arrBtn, listSort, [this](DailyCopy_DifficultyItem& item, const auto& each, int) {
     item.onChosen = {this, &DailyCopyController::OnChangeDifficulty};
@@ -190,11 +190,11 @@ void DailyCopyController::OnChangeDifficulty(const Ref<DailyCopy_DifficultySort>
 
 void DailyCopyController::UpdateFightNum() {
   const int left = port<DailyCopyPort>()->canFight(curBtn->row->id);
-  setText(txtFightCount, say(60014, format("{0}/{1}", left, std::max(left, DailyCopyPort::dayFight(curBtn->row->id)))));
+  setText(txtFightCount, say("Popups/attempts", format("{0}/{1}", left, std::max(left, DailyCopyPort::dayFight(curBtn->row->id)))));
 }
 
 bool DailyCopyController::hasChoice(bool tell) const {
-  return curDifficulty || unmet(tell, curBtn ? say(5011) : term("Stage/closedToday"));
+  return curDifficulty || unmet(tell, curBtn ? say("Stage/chooseTrial") : term("Stage/closedToday"));
 }
 
 bool DailyCopyController::hasFight(bool tell) {

@@ -57,7 +57,7 @@ void CopyPassPointCell::SetFullStarAward() {
 
 void CopyPassPointCell::OnClickAward() {
   if (awardWaits()) OnClick_FullStarAward();
-  else if (Data()->hasUser && Data()->starNum < 3) tip()->ViewSys(say(7086));
+  else if (Data()->hasUser && Data()->starNum < 3) tip()->ViewSys(say("Stage/prizeNeedsStars"));
   else cellAward->OpenTip();
 }
 

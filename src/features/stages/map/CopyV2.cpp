@@ -57,7 +57,7 @@ void CopyV2::StartData(Ref<Vo_CopySelect>& input) {
   }
   if (input && input->typePass != Base_copy::TYPE_MAIN && !OpenFunc::IsOpen(eliteStages)) {
     input = nullptr;
-    tip()->ViewSys(say(7011));
+    tip()->ViewSys(say("Stage/eliteClosed"));
   }
   if (input) {
     copyType = std::clamp(input->typePass, Base_copy::TYPE_MAIN, Base_copy::TYPE_HARD);
@@ -71,7 +71,7 @@ void CopyV2::gotoJump(const Ref<Vo_CopySelect>& input) {
   const Ref<OrderCopyVo> order = input->orderVo;
   if (!order) return;
   if (order->id_chapter != -1 && !port<Port_copy>()->isOpenChapterID(order->id_chapter, Base_copy::TYPE_MAIN))
-    return tip()->ViewSys(order->partType == Base_copy::TYPE_ELITE ? term("Stage/eliteChapterClosed") : say(7013));
+    return tip()->ViewSys(order->partType == Base_copy::TYPE_ELITE ? term("Stage/eliteChapterClosed") : say("Stage/chapterAhead"));
   if (!order->cid()) return;
   const Ref<User_copy> stage = port<Port_copy>()->GetCopyBuyID(order->cid());
   if (!stage) Port_copy::TipNoOpenCopy(order->cid());
@@ -130,8 +130,8 @@ void CopyV2::OnClickTab(int index) {
 bool CopyV2::mayGoOn(bool tell) const {
   if (furthestChapter(copyType) > chapter()) return true;
   const List<Base_copy> next = tell ? Port_copy::rowsOf(chapter() + 1, copyType) : List<Base_copy>();
-  return !next.empty() &&
-         unmet(tell, loadedPlayer()->lv < next[0]->openLv ? say(7068, next[0]->openLv) : whyNotReached(*next[0], say(7067)));
+  return !next.empty() && unmet(tell, loadedPlayer()->lv < next[0]->openLv ? say("Stage/chapterOpensAt", next[0]->openLv)
+                                                                           : whyNotReached(*next[0], say("Stage/chapterBefore")));
 }
 
 void CopyV2::OnClickNextCopy() {

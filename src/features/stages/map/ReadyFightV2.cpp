@@ -42,7 +42,7 @@ static const bool offersProvisions = (
     true);
 
 static void tellOfRefusedFrenzy(const Json& error) {
-  if (error["frenzy"] == 0) tip()->ViewSys(say(7066));
+  if (error["frenzy"] == 0) tip()->ViewSys(say("Stage/frenzyUnpaid"));
 }
 
 static void beginBattle(const Json& reply, int cid) {
@@ -86,7 +86,7 @@ void ReadyFightV2::updateUI() {
   setText(txtCopyName, row().label() + "  " + row().name);
   setText(txtScore, mine && mine->score ? text(mine->score) + "%" : "");
   setText(txtAction, Func::MoneyItem2Icon("action", 30) + text(row().needAction));
-  setText(txtFightNum, say(7023, format("{0}/{1}", mine ? mine->num : row().num, row().num)));
+  setText(txtFightNum, say("Stage/fightsLeft", format("{0}/{1}", mine ? mine->num : row().num, row().num)));
   missionTip->setData(*data);
   showPrizes(itemView, row().awardShow);
   sweepPanel->SetData(make<CopySweepBtnStatusVO>(mine));
@@ -146,7 +146,7 @@ void ReadyFightV2::EffectHandle() {
   const Callback<> switchOff{this, [this] { tog_FrenzyMode->set(false); }};
   if (!mayRage()) {
     switchOff();
-    return tip()->ViewSys(say(7026));
+    return tip()->ViewSys(say("Stage/frenzyNeeds"));
   }
 
   std::vector<std::string> costs;
@@ -155,7 +155,7 @@ void ReadyFightV2::EffectHandle() {
     if (ItemPort::GetUserIsHasNum(row().frenzy, true)) sparkle(tog_FrenzyMode, true);
     else switchOff();
   };
-  tip()->ViewAnswer(say(7025, join(costs, ", ")), {this, confirm}, switchOff, switchOff);
+  tip()->ViewAnswer(say("Stage/askFrenzy", join(costs, ", ")), {this, confirm}, switchOff, switchOff);
 }
 
 // --- the fight
@@ -218,7 +218,7 @@ void BtnGoFight::GetCurrentCheckpoint() {
   islast = passed && passed->baseData()->cid >= port<Base_init>()->maxCopyId;
   const bool isNew = next->isPass != 1;  // else the next one awaits his level
   if (!islast && isNew) SetIcon(row);
-  setText(txtNext, say(islast || isNew ? 17026 : 17027));
+  setText(txtNext, say(islast || isNew ? "Result/nextStage" : "Result/fightAgain"));
   const Ref<Base_copy> later = isNew ? nullptr : Base_copy::table.find(row.nextPass);
   const bool waits = later && loadedPlayer()->lv < later->openLv;
   setText(currentChapter, islast ? "" : waits ? whatWaits(*later) : row.name);
@@ -235,7 +235,7 @@ void BtnGoFight::SetIcon(const Base_copy& row) {
 }
 
 void BtnGoFight::OnClickFight() {
-  if (islast) return tip()->ViewSys(say(71000));
+  if (islast) return tip()->ViewSys(say("Stage/storyTold"));
   if (!port<Port_Formation>()->CheckFormation(true)) return;
   const Ref<User_copy> next = nextStage();
   if (next && Port_copy::isCanFight(next->copyID, {.isTip = true, .isTipOpen = true}) && !tooFast(currTime, 1)) GoFight(next);

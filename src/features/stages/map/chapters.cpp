@@ -42,8 +42,8 @@ std::string story::whyNotReached(const Base_copy& first, const std::string& chap
 void ISelectChapterCell::onClick() {
   if (typeCurr == ChapterCellType::pass) return;
   if (_typeButton) return onChosen(data, true);
-  if (!data->hasUser) return tip()->ViewSys(whyNotReached(*data->dataBase_Copy, say(7067)));
-  if (!isOpen()) return tip()->ViewSys(say(7068, data->dataBase_Copy->openLv));
+  if (!data->hasUser) return tip()->ViewSys(whyNotReached(*data->dataBase_Copy, say("Stage/chapterBefore")));
+  if (!isOpen()) return tip()->ViewSys(say("Stage/chapterOpensAt", data->dataBase_Copy->openLv));
   if (!data->isSelectChapter) weakNext("CopyChapter" + text(data->chapter));
   onChosen(data, false);
 }
@@ -53,7 +53,7 @@ void SelectChapterCell::UpdateUI() {
   if (data->isSelectChapter && std::abs(selectX - normalX) > 5)
     Func::TweenValueTo(&object(), float(normalX), float(selectX), .3f, 0, "TweenEndUpdate", "", EaseType::linear);
   setText(textName, data->dataBase_Copy->chapterName);
-  setText(txt_number, say(7069, data->chapter));
+  setText(txt_number, say("Stage/chapter", data->chapter));
   setPicture(loadBG, picture());
   setGrey(loadBG, !isOpen());
   rnode->SetNodeName(_typeButton ? redPath() : format("{0}/copy_{1}/prize", redPath(), data->chapter));
@@ -72,7 +72,7 @@ void Cell_ChapterSelect::UpdateUI() {
   show(obj_pass, furthest && furthest->isPass);
   show(obj_select, data->isSelectChapter);
   const std::string afterChapter = format(term("Stage/afterChapter"), row.part - 1);
-  setText(txtPassName, isOpen() ? "" : furthest ? say(78, row.openLv) : whyNotReached(row, afterChapter));
+  setText(txtPassName, isOpen() ? "" : furthest ? say("Open/levelNeeded", row.openLv) : whyNotReached(row, afterChapter));
   const int most = 3 * int(Port_copy::rowsOf(row.part, row.type).size());
   setText(txt_star, format("{0}/{1}", port<Port_copy>()->GetAllStar(row.part, row.type), most));
   rnode->SetNodeName(_typeButton ? redPath() : format("{0}/copy_{1}", redPath(), row.part));

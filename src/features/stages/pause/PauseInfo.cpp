@@ -40,7 +40,7 @@ DESCRIBE("zelq.ui.copy.PauseGaidenInfo", PauseGaidenInfo, PauseInfo);
 
 void PauseInfo::showStage(const std::string& name, int advice, const std::string& awards) {
   setText(txtCopyName, name);
-  setText(text_Fight_number, advice ? say(60015, shortNumber(advice)) : "");
+  setText(text_Fight_number, advice ? say("Stage/advisedPower", shortNumber(advice)) : "");
   showPrizes(itemView, awards);
 }
 
@@ -63,7 +63,7 @@ void PauseInfo::showIcon(const BaseCopyIconData& icon) {
 
 void PauseInfo::showLeader(const std::string& eid) {
   const Ref<Base_enemy> leader = firstEnemy(eid);
-  setText(txtNameEmy, leader ? say(7024, leader->name) : "");
+  setText(txtNameEmy, leader ? say("Stage/leader", leader->name) : "");
   showEnemy(cellEmy, leader);
 }
 

@@ -31,9 +31,9 @@ void RaidsPort::AddRaids() {
   constexpr int sweepsBought = 5;
   const int cost = !userRaids || userRaids->addRaidsNum < 2 ? 20 : 50;
   const auto buy = [this, cost] {
-    if (hasRubies(cost)) api(this, "Raids.AddRaidsNum", {}, [] { tip()->ViewSys(say(17)); });
+    if (hasRubies(cost)) api(this, "Raids.AddRaidsNum", {}, [] { tip()->ViewSys(say("Popups/bought")); });
   };
-  tip()->ViewAnswer(say(7037, cost, sweepsBought), {this, buy});
+  tip()->ViewAnswer(say("Stage/askBuySweeps", cost, sweepsBought), {this, buy});
 }
 
 std::string story::inOrderOfRank(const std::string& award) {

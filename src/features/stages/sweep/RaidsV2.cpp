@@ -20,7 +20,7 @@ class RaidsCellV2 : public Component {
   Ref<Text> txtNum;
   Ref<CellItemList> listCell;
   void SetData(int num, const std::string& award) {
-    setText(txtNum, say(7060, num));
+    setText(txtNum, say("Stage/fightNumber", num));
     listCell->setData(story::inOrderOfRank(award));
   }
 };
@@ -67,8 +67,8 @@ class TipResetFight : public UIViewController<TipResetFightVO> {
   void UpdateUI() override {
     endsWithDay(*this);
     setText(txtInfo, Data()->strInfo);
-    setText(txtTitle, Data()->strTitle.empty() ? say(35) : Data()->strTitle);
-    setText(txtBtnEnter, Data()->enterBtnInfo.empty() ? say(351) : Data()->enterBtnInfo);
+    setText(txtTitle, Data()->strTitle.empty() ? say("Popups/notice") : Data()->strTitle);
+    setText(txtBtnEnter, Data()->enterBtnInfo.empty() ? say("Stage/reset") : Data()->enterBtnInfo);
   }
   void OnClickEnter() {
     if (!Data() || !hasRubies(Data()->cost)) return;
@@ -128,7 +128,7 @@ void RaidsV2::showSweepPanel() {
 
   sweepVO = make<CopySweepBtnStatusVO>(Data()->cid, Data()->dataType);
   const std::string ticket = "i_" + text(CopySweepBtnStatusVO::ticket);
-  setText(txtFightNum, say(7023, format("{0}/{1}", sweepVO->fightNum, sweepVO->fightNumMax)));
+  setText(txtFightNum, say("Stage/fightsLeft", format("{0}/{1}", sweepVO->fightNum, sweepVO->fightNumMax)));
   setText(txtAction, format("{0}/{1}", loadedPlayer()->action, port<Base_init>()->actionMax));
   setText(txtTick, text(Func::GetUserHasNum(ticket)));
   show(btnReset, sweepVO->fightNum == 0 && sweepVO->resetNumToday > 0);
@@ -140,7 +140,7 @@ void RaidsV2::showSweepPanel() {
   };
   setGrey(btnSweepOne, !allowed);
   setGrey(btnSweepMax, !allowed);
-  setText(txtBtnMax, say(7027, allowed ? sweepVO->sweepMax : 0));
+  setText(txtBtnMax, say("Stage/sweepTimes", allowed ? sweepVO->sweepMax : 0));
   setText(txt_One_item1, costOf(1));
   setText(txt_Max_item1, costOf(sweepVO->sweepMax));
 }
@@ -202,18 +202,19 @@ void RaidsV2::OnClickReset() {
   }
   if (sweepVO->status == Status::noTicket || sweepVO->resetNumToday <= 0) return sweepVO->TipSys();
   const auto isReset = [this] {
-    tip()->ViewSys(say(346));
+    tip()->ViewSys(say("Stage/attemptsReset"));
     UpdateUI();
   };
   const auto question = make<TipResetFightVO>();
   const std::string price = Func::MoneyItem2Icon("spar", 30) + text(sweepVO->resetCost);
-  question->enterBtnInfo = say(351) + " " + price;
-  question->strInfo = say(7033, price);
+  question->enterBtnInfo = say("Stage/reset") + " " + price;
+  question->strInfo = say("Stage/askBuyFights", price);
   question->cost = sweepVO->resetCost;
   question->EnterCB = {this, [this, isReset] { sweepVO->reset({this, isReset}); }};
   OpenUI("TipResetFight", {.parent = container(Layer::Front), .data = question, .isAdd = true});
 }
 
 void RaidsV2::OnClickAddSweep() {
-  tip()->ViewAnswerGo(say(7079), say(7080), {this, [this] { leaveFor("MonThCardharge"); }}, {this, [this] { leaveFor(""); }}, say(7081));
+  tip()->ViewAnswerGo(say("Stage/askMonthCard"), say("Stage/monthCard"), {this, [this] { leaveFor("MonThCardharge"); }},
+                      {this, [this] { leaveFor(""); }}, say("Stage/toStage"));
 }

@@ -24,9 +24,9 @@ int attemptsLeft(const Base_copyActivity& row) {
 
 // Nothing: it is open.
 std::string lockOf(const Base_copyActivity& row) {
-  if (loadedPlayer()->lv < row.openLv) return say(78, row.openLv);
+  if (loadedPlayer()->lv < row.openLv) return say("Open/levelNeeded", row.openLv);
   const Ref<Base_copyActivity> before = Base_copyActivity::table.first("nextPass=?", {row.id});
-  return recordOf(row) ? "" : before ? say(7044, before->name) : say(7022);
+  return recordOf(row) ? "" : before ? say("Stage/winFirst", before->name) : say("Battle/notReached");
 }
 
 class CopyActivityCell : public UIDataController<Base_copyActivity> {
@@ -97,23 +97,23 @@ void CopyActivity::OnChosen(const Ref<Base_copyActivity>& row) {
   leader->Data(foes.empty() ? nullptr : firstEnemy(text(foes.back()->eid)));
   setText(txtName, row->name);
   setText(txt_story, row->story);
-  setText(txt_lv, say(60015, shortNumber(row->fightAdvice)));
+  setText(txt_lv, say("Stage/advisedPower", shortNumber(row->fightAdvice)));
   missionTip->setData({row->listStarMission(), mine ? mine->starMissionStatus : std::vector<std::string>()});
   showPrizes(itemView, row->awardShow);
-  setText(txtAttempts, say(38503, attemptsLeft(*row)));
+  setText(txtAttempts, say("Stage/attemptsLeft", attemptsLeft(*row)));
   setText(txtAction, text(row->needAction));
 }
 
 std::string CopyActivity::whyNotToFight() const {
   if (const std::string lock = lockOf(*stage); !lock.empty()) return lock;
-  return attemptsLeft(*stage) <= 0 ? say(7020) : "";
+  return attemptsLeft(*stage) <= 0 ? say("Stage/noAttempts") : "";
 }
 
 void CopyActivity::OnClickFight() {
   if (!stage) return;
   if (loadedPlayer()->action < stage->needAction) {
     offerProvisions();
-    return tip()->ViewSys(say(388));
+    return tip()->ViewSys(say("Purse/fewProvisions"));
   }
   const auto begin = [mine = recordOf(*stage)](const Json& reply) {
     registerRoleForFight();

@@ -77,11 +77,11 @@ void NetBattleEntranceCell::UpdateUI() {
   setPicture(loadBG, "icon/enterfunc/" + card.URL());
   setPicture(imgSubject, "icon/exercise/" + card.url);
   setGrey(object().box, !isOpen);
-  setText(txtOpens, isOpen ? "" : lock && !OpenFunc::IsOpen(lock->typeID) ? lock->OpenInfoTip() : say(397));
+  setText(txtOpens, isOpen ? "" : lock && !OpenFunc::IsOpen(lock->typeID) ? lock->OpenInfoTip() : say("Open/notAtThisHour"));
 
   const int attempts = isOpen ? attemptsLeft() : 0;
   show(obj_num, attempts != 0);
-  setText(txt_times, say(38503, attempts));
+  setText(txt_times, say("Stage/attemptsLeft", attempts));
 
   redNode->SetNodeName(story::dotsOfCard(card));
 

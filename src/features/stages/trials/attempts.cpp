@@ -45,7 +45,7 @@ struct Sale {
 
 bool story::sellsAttempts(const AttemptOffer& offer, bool tell) {
   const Sale sale(offer);
-  return !sale.isOver() || sale.higherVip() || unmet(tell, say(10016, loadedPlayer()->vip));
+  return !sale.isOver() || sale.higherVip() || unmet(tell, say("Vip/noMoreToday", loadedPlayer()->vip));
 }
 
 void story::offerAttempts(const AttemptOffer& offer) {
@@ -53,8 +53,8 @@ void story::offerAttempts(const AttemptOffer& offer) {
   const Sale sale(offer);
   if (sale.isOver()) {
     const Ref<Base_vip> next = sale.higherVip();
-    const std::string more = say(441, next->lv, next->privilege(sale.column) - sale.limit);
-    return tip()->ViewAnswerGo(more, say(10021), {forever(), [] { OpenUI("VIP"); }});
+    const std::string more = say("Vip/allowsMore", next->lv, next->privilege(sale.column) - sale.limit);
+    return tip()->ViewAnswerGo(more, say("Vip/raiseForMore"), {forever(), [] { OpenUI("VIP"); }});
   }
 
   const auto popup = make<TipCostGetVo>();
@@ -111,14 +111,14 @@ void CopyActivNumProt::tipBuy(const std::string& viewName, Callback<> then, int 
   Json parameters{{"type", prices->type}};
   if (cid != -1) parameters.set("cid", cid);
   const auto isBought = [then] {
-    tip()->ViewSys(say(17));
+    tip()->ViewSys(say("Popups/bought"));
     then();
   };
 
   const auto question = make<TipDialogVo>();
-  question->content = say(19088, card ? card->name : name);
+  question->content = say("Stage/askBuyAttempt", card ? card->name : name);
   question->isAnswer = true;
-  question->enterBtnName = say(1);
+  question->enterBtnName = say("Popups/confirm");
   question->type = TipDialogVoType::RICH;
   question->icon = prices->moneyType(bought(viewName));
   question->num = text(prices->moneyNum(bought(viewName)));

@@ -133,7 +133,7 @@ void TowerEquipLayerBigCell::UpdateUI() {
   const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
   if (!tower) return;
   const bool isOwn = Data()->layers == tower->layers, isLocked = Data()->layers > tower->layers;
-  setText(txt_layer, say(17033, Data()->layers));
+  setText(txt_layer, say("Tower/floorNumber", Data()->layers));
   setPicture(storey, "icon/armoury/" + text(tower->type));
   setGrey(storey, isLocked);
   show(objWon, Data()->layers <= layersWon(*tower));
@@ -184,7 +184,8 @@ void TowerEquipController::UpdateUI() {
 void TowerEquipController::showChoice() {
   setText(txt_leastTime, format(term("Tower/entries"), armoury()->userEquipTowerNum->num, VipPort::GetCurrLvBase()->equip_tower));
   for (size_t i = 0; i < txtReached.size(); ++i)
-    if (const Ref<User_equip_tower> tower = armoury()->GetUserEquipTowerData(int(i) + 1)) setText(txtReached[i], say(17033, tower->layers));
+    if (const Ref<User_equip_tower> tower = armoury()->GetUserEquipTowerData(int(i) + 1))
+      setText(txtReached[i], say("Tower/floorNumber", tower->layers));
 }
 
 // Who has none left may buy more.
@@ -213,7 +214,9 @@ void TowerEquipController::switchTower(int career, bool open) {
 
 void TowerEquipController::OnClickExit() {
   const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
-  if (tower) tip()->ViewAnswer(say(tower->dare_num < 1 ? 40508 : 40519), {this, [this, tower] { switchTower(tower->type, false); }});
+  if (tower)
+    tip()->ViewAnswer(say(tower->dare_num < 1 ? "Tower/askLeave" : "Tower/askLeaveUnswept"),
+                      {this, [this, tower] { switchTower(tower->type, false); }});
 }
 
 // --- inside
@@ -235,7 +238,7 @@ void TowerEquipController::showTower(const User_equip_tower& tower) {
 void TowerEquipController::showCareers(int career) {
   std::vector<int> others{1, 2, 3};
   std::erase(others, career);
-  setText(txt_careerhurt, say(40517));
+  setText(txt_careerhurt, say("Tower/others"));
   showCopies(otherCareer, others,
              [](Image& sign, int other, int) { setPicture(Ref<Image>(&sign), GameConstData::picture("cardCareer", other - 1)); });
   setPicture(img_career, GameConstData::picture("cardCareer", career - 1));
@@ -289,17 +292,17 @@ void TowerEquipController::OnChosen(const Ref<Base_equip_tower>& layer) {
   for (const int id : listOf<int>(isCurrent ? layer->eid : "")) guards.push_back(Base_enemy::table.find(id));
   enemies->SetData(guards);
   if (layer->layers <= layersWon(*tower)) setText(txtEnemyFight, term("Tower/won"));
-  else setText(txtEnemyFight, isCurrent ? say(40534, shortNumber(layer->fight_advice)) : say(40535));
-  setText(txtLockToFight, say(40533, tower->layers));
+  else setText(txtEnemyFight, isCurrent ? say("Tower/advisedPower", shortNumber(layer->fight_advice)) : say("Tower/winBelow"));
+  setText(txtLockToFight, say("Tower/toFloor", tower->layers));
   show(btnLockToFight, !isCurrent);
   show(btnFight, isCurrent);
 }
 
 bool TowerEquipController::ready(bool tell) const {
   const Ref<Base_equip_tower> layer = armoury()->currentRow();
-  if (!layer || !armoury()->HasNextLayer()) return unmet(tell, 40512);
-  if (port<PetPort>()->GetUserPetsInPosition(layer->GetFormationType()).empty()) return unmet(tell, 412);
-  return loadedPlayer()->lv >= layer->open_lv || unmet(tell, say(69, layer->open_lv));
+  if (!layer || !armoury()->HasNextLayer()) return unmet(tell, "Tower/cleared");
+  if (port<PetPort>()->GetUserPetsInPosition(layer->GetFormationType()).empty()) return unmet(tell, "Lineup/heroFirst");
+  return loadedPlayer()->lv >= layer->open_lv || unmet(tell, say("Open/fromLevel", layer->open_lv));
 }
 
 void TowerEquipController::OnClickFight() {
@@ -319,7 +322,7 @@ Ref<Base_equip_tower> TowerEquipController::sweptFrom() const {
 // An entry allows one.
 bool TowerEquipController::maySweep(bool tell) const {
   const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
-  return tower && (tower->dare_num > 0 || unmet(tell, term("Tower/swept"))) && (sweptFrom() || unmet(tell, 40528));
+  return tower && (tower->dare_num > 0 || unmet(tell, term("Tower/swept"))) && (sweptFrom() || unmet(tell, "Tower/noFloorWon"));
 }
 
 void TowerEquipController::OnClickSweep() {
@@ -330,7 +333,8 @@ void TowerEquipController::OnClickSweep() {
     if (row->type == tower->type && row->large_layer == _curSelectArea && row->layers <= layersWon(*tower))
       last = std::max(last, row->layers);
   const std::string area = areaName(_curSelectArea);
-  tip()->ViewAnswer(first == last ? say(40526, area, first) : say(40527, area, first, last), {this, &TowerEquipController::sweep});
+  tip()->ViewAnswer(first == last ? say("Tower/askSweepFloor", area, first) : say("Tower/askSweepFloors", area, first, last),
+                    {this, &TowerEquipController::sweep});
 }
 
 void TowerEquipController::sweep() {

@@ -42,7 +42,7 @@ class TowerEquipShopController : public GridDataListController<TowerEquipShopCel
 };
 
 void offerRubies() {
-  tip()->ViewAnswerGo(say(8), say(4), {tip().get(), [] { CloseUI("TowerEquipShop"), OpenUI("VIP"); }});
+  tip()->ViewAnswerGo(say("Purse/askStore"), say("Popups/go"), {tip().get(), [] { CloseUI("TowerEquipShop"), OpenUI("VIP"); }});
 }
 
 }  // namespace

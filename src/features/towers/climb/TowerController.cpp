@@ -26,7 +26,7 @@ class TowerCell : public UIDataController<Base_copyActivityTower> {
   void UpdateUI() override;
   void OnClickBtnAward() {
     const auto box = make<RankingCompetitionTipVo>();
-    box->name = say(16510);
+    box->name = say("Tower/floorPrize");
     box->award = Data()->intervalAward;
     tip()->ShowPreviewLook(Any(box));
   }
@@ -85,8 +85,8 @@ DESCRIBE("zelq.ui.tower.TowerController", TowerController, ViewController, txt_l
 
 void TowerCell::UpdateUI() {
   const int layer = Data()->layer, next = layersCleared() + 1;
-  setText(txt_layer, say(16505, layer));
-  setText(txt_rfight, layer == next ? say(16513, shortNumber(Data()->fightAdvice)) : Data()->bossName);
+  setText(txt_layer, say("Tower/floor", layer));
+  setText(txt_rfight, layer == next ? say("Tower/advised", shortNumber(Data()->fightAdvice)) : Data()->bossName);
   cellItemList->isShowNum = false;
   cellItemList->setData(Data()->awardShow);
   show(obj_award, Data()->isBoss);
@@ -132,7 +132,7 @@ void TowerController::UpdateUI() {
   UpdateFormation();
   countdown(txt_time, std::max(port<Port_Tower>()->awardTime, 0), pageLooksAnew, prizesIn);
   setText(txt_ranking, rankInWords(mine->rank));
-  setText(txt_sweep, target ? say(16509, target, mine->num, sweepTimes) : say(16508));
+  setText(txt_sweep, target ? say("Tower/sweepUpTo", target, mine->num, sweepTimes) : say("Tower/guardianFirst"));
   setGrey(btn_sweep, !target || mine->num < 1);
   show(btnFight, port<Port_Tower>()->HasNextLayer());
 }
@@ -149,7 +149,7 @@ void TowerController::SetLayer() {
   strip->setData(plates);
   progress->layerMax = Port_Tower::BaseMaxTower()->layer;
   progress->CurLayer(current);
-  setText(txt_layer, say(16505, current));
+  setText(txt_layer, say("Tower/floor", current));
 }
 
 Ref<TowerCellLayerVO> TowerController::plateOf(int layer) const {
@@ -160,7 +160,7 @@ Ref<TowerCellLayerVO> TowerController::plateOf(int layer) const {
 
 void TowerController::UpdateFormation() {
   showCopies(formationConts, port<PetPort>()->GetUserPetsInPosition(FormationType::TOWER));
-  setText(txt_fight, say(16504, shortNumber(User_pet::UserFightPowerTower())));
+  setText(txt_fight, say("Tower/power", shortNumber(User_pet::UserFightPowerTower())));
 }
 
 void TowerController::OnClickFight() {
@@ -171,9 +171,9 @@ void TowerController::OnClickFight() {
 void TowerController::OnClickOneKeySweep() {
   const Ref<User_tower> mine = port<Port_Tower>()->GetMainTower();
   const int target = mine ? Port_Tower::sweepTarget(mine->layer) : 0;
-  if (!target) return tip()->ViewSys(say(16519));
-  if (mine->num < 1) return tip()->ViewSys(say(16518));
-  tip()->ViewAnswer(say(16520, target), {this, &TowerController::ToApiSweep});
+  if (!target) return tip()->ViewSys(say("Tower/nothingToSweep"));
+  if (mine->num < 1) return tip()->ViewSys(say("Tower/noSweeps"));
+  tip()->ViewAnswer(say("Tower/askSpoils", target), {this, &TowerController::ToApiSweep});
 }
 
 void TowerController::ToApiSweep() {

@@ -51,19 +51,19 @@ Ref<TowerRideVO> TowerVoManage::GetRideFormat() const {
 
 bool TowerVoManage::CanFight(bool tell) const {
   if (listPetFormat.size() > 2) return true;
-  if (tell) tip()->ViewSys(say(19024));
+  if (tell) tip()->ViewSys(say("Tower/threeHeroes"));
   return false;
 }
 
 void TowerVoManage::setPetFormatUpDown(const Ref<TowerPetVO>& entry) {
-  if (entry->pvo->IsRole()) return tip()->ViewSys(say(27041));
+  if (entry->pvo->IsRole()) return tip()->ViewSys(say("Tower/leaderStays"));
   if (entry->positionTower) {
     listPetFormat.erase(std::exchange(entry->positionTower, 0));
     return onChanged();
   }
   int slot = 1;
   while (listPetFormat.contains(slot)) ++slot;
-  if (slot > places()) return tip()->ViewSys(say(27042, places()));
+  if (slot > places()) return tip()->ViewSys(say("Tower/onlySome", places()));
   entry->positionTower = slot;
   listPetFormat[slot] = entry;
   onChanged();

@@ -50,8 +50,8 @@ Standing standingOf(const User_tower& climber) {
   const Ref<Base_towerRanking> tier = Port_Tower::tierOf(climber.rank);
   return {.rank = climber.rank,
           .name = climber.name,
-          .detail = say(68, climber.lv) + (climber.fight ? "   " + say(101) + shortNumber(climber.fight) : ""),
-          .score = say(16505, climber.max_layer),
+          .detail = say("Number/level", climber.lv) + (climber.fight ? "   " + say("Number/power") + shortNumber(climber.fight) : ""),
+          .score = say("Tower/floor", climber.max_layer),
           .prizes = tier ? tier->show : "",
           .own = climber.uid == loadedPlayer()->uid};
 }
@@ -75,7 +75,7 @@ DESCRIBE("TowerUI.TipTowerRanking", TipTowerRanking, UIViewController<TowerRankV
 
 void TowerRankVO::setData(const Json& towerlist) {
   for (const Json& row : pieces(towerlist)) list.push_back(standingOf(*makeFrom<User_tower>(row)));
-  for (int rank = int(list.size()) + 1; rank <= 50; ++rank) list.push_back({.rank = rank, .name = say(16032)});
+  for (int rank = int(list.size()) + 1; rank <= 50; ++rank) list.push_back({.rank = rank, .name = say("Ranking/vacant")});
   std::ranges::stable_sort(list, {}, &Standing::rank);
 }
 
@@ -111,7 +111,7 @@ void TipTowerRanking::UpdateUI() {
   ranks->show(Data()->list, ownStanding());
   cellItemList->setData(earned ? earned->show : "");
   setText(txt_boxNum, earned ? term("Tower/boxes") + " X" + text(earned->box) : term("Tower/noBox"));
-  setText(txt_getBox, say(earned && mine->isget ? 15 : 39));
+  setText(txt_getBox, say(earned && mine->isget ? "Popups/collected" : "Ranking/collectPrize"));
   setGrey(btn_getBox, !hasBoxToClaim());
 }
 

@@ -80,7 +80,7 @@ void TipTowerUnLock::OnBeforeShow() {
   for (const Ref<Base_copyActivityTower> row : Base_copyActivityTower::table.all()) {
     const std::string prizes = join(split(row->openRide + "," + row->intervalAward));
     if (prizes.empty()) continue;
-    milestones.push_back({.title = say(17033, row->layer),
+    milestones.push_back({.title = say("Tower/floorNumber", row->layer),
                           .detail = row->openRide.empty() ? "" : term("Tower/opensMount"),
                           .prizes = prizes,
                           .state = row->layer <= passed ? Goal::taken : Goal::open});
@@ -100,7 +100,7 @@ void TipTowerOpenBox::turnOver() {
   isClose = true;
   show(chest, false);
   boxCell->setData(awards);
-  setText(txt_btnOpen, say(19076));
+  setText(txt_btnOpen, say("Tower/takeBox"));
   playKeySound("AwardCell");
 }
 

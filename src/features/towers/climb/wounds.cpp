@@ -40,7 +40,8 @@ class TowerCellPet : public UIDataController<TowerPetVO> {
   const User_pet& hero() const { return *Data()->pvo; }
   bool hasFallen() const { return hero().blood <= 0; }
   bool mayBeHelped(bool tell) const {
-    return isClimbing(tell) && ((hasFallen() ? hero().revival : hero().addBloodNum) > 0 || unmet(tell, hasFallen() ? 21006 : 21007));
+    return isClimbing(tell) &&
+           ((hasFallen() ? hero().revival : hero().addBloodNum) > 0 || unmet(tell, hasFallen() ? "Tower/noRevivals" : "Tower/noHealing"));
   }
 };
 
@@ -57,7 +58,7 @@ class TowerCellRide : public UIDataController<TowerRideVO> {
   void onClickAgain();
 
  private:
-  bool mayRest(bool tell) const { return isClimbing(tell) && (Data()->pvo->revival > 0 || unmet(tell, 21006)); }
+  bool mayRest(bool tell) const { return isClimbing(tell) && (Data()->pvo->revival > 0 || unmet(tell, "Tower/noRevivals")); }
 };
 
 class TowerViewPets : public UIViewController<> {
@@ -83,7 +84,7 @@ class TowerViewPets : public UIViewController<> {
 };
 
 // question: the text that names the price of this row of Base_tower.
-void payForCare(Component& cell, int priceRow, int question, const char* request, const Json& whom, Reply then = {}) {
+void payForCare(Component& cell, int priceRow, TextId question, const char* request, const Json& whom, Reply then = {}) {
   const int price = Base_tower::table.find(priceRow)->price;
   const auto pay = [price, request, whom, then] {
     if (!hasRubies(price)) return;
@@ -139,25 +140,25 @@ void TowerCellPet::UpdateUI() {
   cell->setGrey(hasFallen());
   cell->onPointerClick = {this, &TowerCellPet::onClickCell};
   setText(txt_name, hero().base_Property()->name);
-  setText(txt_power, say(45) + shortNumber(hero().FightPower()));
+  setText(txt_power, say("Tower/climberPower") + shortNumber(hero().FightPower()));
   SetBlood(slide, hero().blood);
   show(slide, hero().blood < 100);
   show(isOutImg, Data()->positionTower > 0);
   show(btnAdd, hero().blood < 100);
-  setText(txt_btnLabe, say(hasFallen() ? 21003 : 21004));
+  setText(txt_btnLabe, say(hasFallen() ? "Tower/revive" : "Tower/heal"));
   needs(btnAdd, this, &TowerCellPet::mayBeHelped);
 }
 
 // One who has fallen may still give up his place.
 void TowerCellPet::onClickCell() {
-  if (hasFallen() && !Data()->positionTower) return tip()->ViewSys(say(21008));
+  if (hasFallen() && !Data()->positionTower) return tip()->ViewSys(say("Tower/reviveFirst"));
   manager->setPetFormatUpDown(Data());
 }
 
 void TowerCellPet::OnClickAddHP_Revive() {
   const Json whom{{"pid", hero().pid}};
-  if (hasFallen()) payForCare(*this, Base_tower::ID_REVIVE, 21005, "Tower.RivivalPet", whom);
-  else payForCare(*this, Base_tower::ID_SPAR, 21001, "Tower.AddPetBlood", whom);
+  if (hasFallen()) payForCare(*this, Base_tower::ID_REVIVE, "Tower/askRevive", "Tower.RivivalPet", whom);
+  else payForCare(*this, Base_tower::ID_SPAR, "Tower/askHeal", "Tower.AddPetBlood", whom);
 }
 
 // --- a mount
@@ -170,7 +171,7 @@ void TowerCellRide::UpdateUI() {
   cell->setGrey(mount.isUsed);
   cell->onPointerClick = {this, &TowerCellRide::onClickOut};
   setText(txt_name, row->name);
-  setText(txt_lv, say(27033) + format("{0}/{1}", mount.lv, row->lvMax));
+  setText(txt_lv, say("Tower/wearersLevel") + format("{0}/{1}", mount.lv, row->lvMax));
   setText(txt_pro, join(mount.Property().ToStringArray(" +", false), "  "));
   setText(txt_info, skill ? skill->Info() : "");
   show(isOutImg, Data()->positionTower);
@@ -187,5 +188,6 @@ void TowerCellRide::onClickOut() {
 }
 
 void TowerCellRide::onClickAgain() {
-  payForCare(*this, Base_tower::ID_RIDE, 27035, "Tower.RivivalRide", {{"rid", Data()->pvo->rid}}, {this, &TowerCellRide::UpdateUI});
+  payForCare(*this, Base_tower::ID_RIDE, "Tower/askReviveMount", "Tower.RivivalRide", {{"rid", Data()->pvo->rid}},
+             {this, &TowerCellRide::UpdateUI});
 }

@@ -122,10 +122,10 @@ void TowerWarGemCell::SetData(const Ref<User_wartower>& tower, const Ref<Base_ge
   if (gid > 1) cell->Data(make<CommonCellData>(Any("g_" + text(gid) + ":1")));
   else cell->setNormal();
   if (isLocked) cell->object().get<Cell>()->state = Cell::locked;
-  setText(txtLock, isLocked ? say(204, hole->open_lv) : " ");
+  setText(txtLock, isLocked ? say("Number/itsLevel", hole->open_lv) : " ");
   redDot(cell, holyTowerDot(tower->tid) + "/gem_" + text(hole->hole));
   cell->onPointerClick = {this, [tower, hole, isLocked] {
-                            if (isLocked) return tip()->ViewSys(say(40523, hole->open_lv));
+                            if (isLocked) return tip()->ViewSys(say("Tower/holeOpensAt", hole->open_lv));
                             const auto slot = make<TowerWarGemBagVO>(tower, hole->hole);
                             OpenUI("TowerWarGemBag", {.parent = container(Layer::FrontTop), .data = Any(slot)});
                           }};
@@ -173,15 +173,15 @@ void TowerWarProperty::showGrowth() {
   const bool isActive = tower.lv > 0;
   const Ref<Base_wartower_lv> next = isActive ? Port_TowerWar::nextLevel(tower) : nullptr;
   const int need = Port_TowerWar::cardsNeeded(tower);
-  setText(txtLv, say(340, std::max(tower.lv, 1)));
+  setText(txtLv, say("Number/levelInFull", std::max(tower.lv, 1)));
   txtLvGold->set(next && next->cost != "0" ? next->cost : "");
-  setText(txtBtnLv, say(isActive && !next ? 61 : 31));
+  setText(txtBtnLv, say(isActive && !next ? "Popups/atHighestLevel" : "Popups/levelUp"));
   redDot(btnLvUp, holyTowerDot(tower.tid) + "/lv");
 
   showTowerStars(*objStar, tower);
   showTowerCards(slideCard, tower);
   show(BtnChangeCard, isActive && need && TowerWarDebrisBox::shardOf(tower));
-  setText(txtStarUp, isActive ? term("Tower/starUp") : say(71805));
+  setText(txtStarUp, isActive ? term("Tower/starUp") : say("Popups/activate"));
   redDot(btnStarUp, holyTowerDot(tower.tid) + (isActive ? "/starup" : "/activate"));
 }
 
@@ -212,14 +212,14 @@ void TowerWarProperty::OnClick_SkillInfo() {
 bool TowerWarProperty::canRise(bool tell) const {
   if (Data()->lv < 1) return unmet(tell, term("Tower/notActive"));
   const Ref<Base_wartower_lv> next = Port_TowerWar::nextLevel(*Data());
-  return next ? canPay(next->cost, tell) : unmet(tell, 18053);
+  return next ? canPay(next->cost, tell) : unmet(tell, "Popups/noHigherLevel");
 }
 
 bool TowerWarProperty::canStar(bool tell) const {
   const User_wartower& tower = *Data();
-  if (tower.lv < 1) return tower.card >= tower.BaseData()->need || unmet(tell, 71816);
+  if (tower.lv < 1) return tower.card >= tower.BaseData()->need || unmet(tell, "Tower/fewCards");
   if (!Port_TowerWar::nextStar(tower)) return unmet(tell, term("Tower/allStars"));
-  return Port_TowerWar::IsCanUpStar(tower) || unmet(tell, 71803);
+  return Port_TowerWar::IsCanUpStar(tower) || unmet(tell, "Tower/fewCardsForStar");
 }
 
 void TowerWarProperty::OnClickLvUP_Up() {

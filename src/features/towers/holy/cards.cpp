@@ -117,10 +117,10 @@ void TowerWarCard::UpdateUI() {
   showName(txtName, row.name, row.quality - 1);
   redDot(this, calls ? holyTowerDot(row.id) : "");
   redDot(txtName, calls ? holyTowerDot(row.id) + "/oneclick" : "");
-  setText(txtLv, isOwned ? say(204, tower.lv) : "");
+  setText(txtLv, isOwned ? say("Number/itsLevel", tower.lv) : "");
   showTowerStars(*imgStar, tower);
   showTowerCards(progress, tower);
-  setText(txtFightOut_Get, tower.pos > 0 ? say(66000) : !isOwned && tower.card >= row.need ? say(71801) : "");
+  setText(txtFightOut_Get, tower.pos > 0 ? say("Lineup/deployed") : !isOwned && tower.card >= row.need ? say("Tower/ready") : "");
   setText(text_NotUsed, !isOwned && loadedPlayer()->lv < row.sourceNum ? row.source : "");
 }
 
@@ -146,7 +146,7 @@ void TowerWarFormation_Cell::SetData(int index) {
   const bool isLocked = level > 0;
   const Ref<User_wartower> tower = isLocked ? nullptr : holyTowers()->towerAt(pos + 1);
   show(objLock, isLocked);
-  if (isLocked) setText(txtLock, say(69, level));
+  if (isLocked) setText(txtLock, say("Open/fromLevel", level));
   show(objAdd, !isLocked && !tower);
   show(objBtns, bool(tower));
   objCard->onClickCard = {this, [](const Ref<User_wartower>& placed) { OpenUI("TowerWarProperty", {.data = Any(placed)}); }};

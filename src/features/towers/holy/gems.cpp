@@ -23,7 +23,8 @@ class TowerWarGemBagCell : public UIDataController<TowerWarGemBagCellVo> {
 
   void UpdateUI() override {
     setPicture(imgStone, "icon/gem/" + Data()->gem->BaseGem()->urlPic);
-    setText(txtCount, Data()->isInlaid() ? say(71808) : say(68, Data()->gem->BaseGem()->lv) + " ×" + text(Data()->gem->num));
+    setText(txtCount,
+            Data()->isInlaid() ? say("Tower/isInlaid") : say("Number/level", Data()->gem->BaseGem()->lv) + " ×" + text(Data()->gem->num));
   }
 };
 
@@ -45,7 +46,7 @@ class TowerWarGemBag : public GridDataListController<TowerWarGemBagCell> {
  private:
   bool slotIsFilled() const { return vo->userData->Gems().contains(vo->pos); }
   bool fits(bool tell) const;
-  Port_gem::Answered closeWith(int textId);
+  Port_gem::Answered closeWith(TextId textId);
   Ref<TowerWarGemBagVO> vo;
   GemEntry currSelectVo;
 };
@@ -61,7 +62,7 @@ class GemComposeBag : public GridDataListController<TowerWarGemBagCell> {
     needs(btnCompose, this, [this](bool tell) { return composes(port<Port_gem>()->GetUserGemByGid(gid), tell); });
     needs("OnClickOKCompose", this, [this](bool tell) {
       const auto composesOf = [this](const GemEntry& stack) { return composes(stack->gem, false); };
-      return std::ranges::any_of(dataList, composesOf) || unmet(tell, 2069);
+      return std::ranges::any_of(dataList, composesOf) || unmet(tell, "Tower/threeGems");
     });
   }
   void OnBeforeShow() override;
@@ -124,7 +125,7 @@ void TowerWarGemBag::OnChosen(const GemEntry& entry) {
   showGem(*cell, entry ? entry->gem->gid : 0);
   setText(txtName, entry ? entry->gem->BaseGem()->name : "");
   setText(txtProperty, entry ? entry->gem->BaseGem()->info : "");
-  setText(txtBtn, say(!entry || !slotIsFilled() ? 2032 : entry->pos == vo->pos ? 1510 : 57026));
+  setText(txtBtn, say(!entry || !slotIsFilled() ? "Gem/inlay" : entry->pos == vo->pos ? "Equipment/takeOff" : "Lineup/replace"));
 }
 
 // A tower holds one gem of a kind.
@@ -134,17 +135,17 @@ bool TowerWarGemBag::fits(bool tell) const {
   const auto isAnother = [this](const auto& slot) {
     return slot.first != vo->pos && slot.second->BaseGem()->type == currSelectVo->gem->BaseGem()->type;
   };
-  return std::ranges::none_of(vo->userData->Gems(), isAnother) || unmet(tell, 2099);
+  return std::ranges::none_of(vo->userData->Gems(), isAnother) || unmet(tell, "Tower/gemAlike");
 }
 
-Port_gem::Answered TowerWarGemBag::closeWith(int textId) {
+Port_gem::Answered TowerWarGemBag::closeWith(TextId textId) {
   return {this, [textId](const Json&, const Json&) { tip()->ViewSys(say(textId)), CloseUI("TowerWarGemBag"); }};
 }
 
 void TowerWarGemBag::OnClickPutOrDown() {
-  if (!currSelectVo->isInlaid()) return Port_gem::ToApiPut(currSelectVo->gem->gid, vo->userData->tid, vo->pos, closeWith(71817));
-  if (currSelectVo->pos == vo->pos) return Port_gem::ToApiDown(vo->userData->tid, vo->pos, closeWith(71818));
-  Port_gem::ToApiChange(vo->userData->tid, vo->pos, currSelectVo->pos, closeWith(71819));
+  if (!currSelectVo->isInlaid()) return Port_gem::ToApiPut(currSelectVo->gem->gid, vo->userData->tid, vo->pos, closeWith("Tower/inlaid"));
+  if (currSelectVo->pos == vo->pos) return Port_gem::ToApiDown(vo->userData->tid, vo->pos, closeWith("Popups/takenOff"));
+  Port_gem::ToApiChange(vo->userData->tid, vo->pos, currSelectVo->pos, closeWith("Tower/swapped"));
 }
 
 // --- the bench
@@ -164,8 +165,8 @@ void GemComposeBag::OnChosen(const GemEntry& entry) {
 }
 
 bool GemComposeBag::composes(const Ref<User_gem>& stack, bool tell) const {
-  if (stack && !stack->BaseGem()->nextStoneID) return unmet(tell, 2075);
-  return (stack && stack->num >= std::ssize(gemCells)) || unmet(tell, 2069);
+  if (stack && !stack->BaseGem()->nextStoneID) return unmet(tell, "Tower/noHigherGem");
+  return (stack && stack->num >= std::ssize(gemCells)) || unmet(tell, "Tower/threeGems");
 }
 
 void GemComposeBag::OnClickCompose() {
@@ -175,12 +176,12 @@ void GemComposeBag::OnClickCompose() {
 
 void GemComposeBag::OnClickOKCompose() {
   if (port<FuncPort>()->NoTimeToNext("gemOKC", 2)) return;
-  tip()->ViewAnswer(say(71810), {this, [this] { Port_gem::ToApi_OneKeyComposeGem({this, &GemComposeBag::composed}); }});
+  tip()->ViewAnswer(say("Tower/askCompose"), {this, [this] { Port_gem::ToApi_OneKeyComposeGem({this, &GemComposeBag::composed}); }});
 }
 
 void GemComposeBag::composed(const Json& reply, const Json&) {
   if (!reply.has("addGems")) return;
-  tip()->ViewSys(say(2073));
+  tip()->ViewSys(say("Tower/composed"));
   tip()->ViewAwardList(reply["addGems"].text(), {}, {}, true);
   OnBeforeShow();
 }

@@ -31,8 +31,8 @@ DESCRIBE("zelq.ui.tip.TipUpGradeTowerWar", TipUpGradeTowerWar, UIViewController<
 void TipUpGradeTowerWar::UpdateUI() {
   setPicture(cardIcon, "icon/head/" + Data()->BaseData()->urlPic);
   showName(txtName, Data()->BaseData()->name, Data()->BaseData()->quality - 1);
-  setText(txtWas, say(57003, Data()->star - 1));
-  setText(txtgrade, say(57003, Data()->star));
+  setText(txtWas, say("Heroes/grade", Data()->star - 1));
+  setText(txtgrade, say("Heroes/grade", Data()->star));
   showTowerStars(*objStar, *Data());
   objStar->have = Data()->star - 1;
   heroes::showFacts(cellTowerRes, {});
@@ -63,7 +63,7 @@ std::vector<heroes::Fact> TipUpGradeTowerWar::gains() const {
   std::vector<heroes::Fact> facts;
   if (unit->AttackUp != 0)
     facts.push_back({Property::GetAtkTypeName(unit->atkHurtType), heroes::figure(worth.Attack), heroes::gain(unit->AttackUp)});
-  if (unit->hpAdvanceRate != 0) facts.push_back({say(329), heroes::figure(worth.hp), heroes::gain(unit->hpAdvanceRate)});
+  if (unit->hpAdvanceRate != 0) facts.push_back({say("Stat/health"), heroes::figure(worth.hp), heroes::gain(unit->hpAdvanceRate)});
   return facts;
 }
 

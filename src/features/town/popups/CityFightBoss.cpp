@@ -25,7 +25,7 @@ class CityFightBoss : public UIViewController<> {
 
   void OnBeforeShow() override {
     take(GetPinelineData(), type);
-    needs(btnFight, this, [this](bool tell) { return row && (userData->win != 1 || unmet(tell, 18415)) && hasCrew(tell); });
+    needs(btnFight, this, [this](bool tell) { return row && (userData->win != 1 || unmet(tell, "Guild/bossFallen")) && hasCrew(tell); });
     UpdateUI();
     cancelAll();
     every(1, &CityFightBoss::UpDataTime, 0);
@@ -46,7 +46,7 @@ class CityFightBoss : public UIViewController<> {
   void UpDataTime() {
     if (!userData) return setText(txtTime, "");
     const int64_t left = userData->tNext - Singleton::curServerTime();
-    setText(txtTime, say(72701, left >= 0 ? Func::dateFormatDay(left) : "00:00:00"));
+    setText(txtTime, say("Siege/renewsIn", left >= 0 ? Func::dateFormatDay(left) : "00:00:00"));
     if (--toApi > 0 || left >= 0) return;
     toApi = 20;
     renewSiegeBoss({this, [this] { toApi = 0, UpdateUI(); }});

@@ -27,7 +27,7 @@ class MissionResetName : public UIViewController<NameRequest> {
   void OnAfterHide() override { answer(false); }
   void onClickRank() { resetName->set(offered = GetRankName()); }
   void onClickSure() {
-    if (IsTextHasSensitiveKeyWord(resetName->text)) tip()->ViewSys(say(4020));
+    if (IsTextHasSensitiveKeyWord(resetName->text)) tip()->ViewSys(say("Town/nameForbidden"));
     else api(this, "Main.ResetName", {{"isInit", 1}, {"rename", resetName->text}}, &MissionResetName::CBHandler);
   }
   void CBHandler(const Json& reply) {
@@ -46,7 +46,7 @@ class MissionResetName : public UIViewController<NameRequest> {
   void begin() {
     needs("onClickSure", this, [this](bool tell) {
       const int letters = Func::GetLength(resetName->text);
-      return hasWords(resetName, tell) && ((letters >= 4 && letters <= 12) || unmet(tell, 4019));
+      return hasWords(resetName, tell) && ((letters >= 4 && letters <= 12) || unmet(tell, "Town/nameLength"));
     });
     onClickRank();
   }
@@ -63,7 +63,8 @@ class MissionResetName : public UIViewController<NameRequest> {
     tip()->ViewBuy(offer);
   }
   static void showTip(int error) {
-    constexpr int reasons[] = {4019, 4020, 4021, 4022, 4023}, lacksLetter = 4;
+    constexpr int lacksLetter = 4;
+    constexpr TextId reasons[] = {"Town/nameLength", "Town/nameForbidden", "Town/nameTaken", "Town/nameNotChanged", "Town/needsLetter"};
     if (error == lacksLetter) offerLetter();
     tip()->ViewSys(error >= 0 && error <= lacksLetter ? say(reasons[error]) : "");
   }

@@ -77,9 +77,9 @@ class SignDayPanel : public UIViewController<> {
       if (row->day == weekdayToday()) showToday(*row);
     std::string doubles;
     for (const Ref<Base_sign> row : Port_sign::BaseListBuyType(Port_sign::doubleDay))
-      doubles += doubles.empty() ? say(9162, row->day) : say(9163, row->day);
+      doubles += doubles.empty() ? say("Week/doubleDay", row->day) : say("Week/alsoDay", row->day);
     setText(txtDay, text(daysSigned()));
-    setText(txtDayDouble, say(9161) + doubles + say(9164));
+    setText(txtDayDouble, say("Week/countDouble") + doubles + say("Week/stop"));
   }
   void showToday(const Base_sign& row) {
     const Ref<CommonCellData> prize = giftOf(row);

@@ -30,7 +30,7 @@ class TimelimitDressBtn : public Component {
   }
   void OnClickOffer() {
     if (port<DressPort>()->IsShowDressDiscount()) OpenUI("TimelimitDressTip");
-    else tip()->ViewSys(say(9150));
+    else tip()->ViewSys(say("Town/offerOver"));
   }
 
  private:
@@ -76,8 +76,8 @@ class TimelimitDressTip : public UIViewController<> {
 
  private:
   bool mayBuy(bool tell) const {
-    if (!row || !port<DressPort>()->IsShowDressDiscount()) return unmet(tell, 9150);
-    if (bHave()) return unmet(tell, 9149);
+    if (!row || !port<DressPort>()->IsShowDressDiscount()) return unmet(tell, "Town/offerOver");
+    if (bHave()) return unmet(tell, "Town/clothesOwned");
     return hasRubies(toInt(price()), tell);
   }
   float price() const { return float(row->discount) * .1f * float(row->price); }
@@ -85,7 +85,8 @@ class TimelimitDressTip : public UIViewController<> {
   std::string wearers() const {
     std::vector<std::string> words;
     for (const std::string& award : split(row->showaward))
-      if (const Ref<Base_dress> dress = DressPort::ListBaseDress.find(dressOf(award))) words.push_back(say(dress->sex == 1 ? 9147 : 9148));
+      if (const Ref<Base_dress> dress = DressPort::ListBaseDress.find(dressOf(award)))
+        words.push_back(say(dress->sex == 1 ? "Town/forLords" : "Town/forLadies"));
     return join(words, "  ·  ");
   }
   bool bHave() const {
@@ -93,8 +94,8 @@ class TimelimitDressTip : public UIViewController<> {
                                       [](const std::string& award) { return port<DressPort>()->IsContainDressId(dressOf(award)); });
   }
   void updateTime() {
-    setText(txt_time, offerLasts() > 0 ? say(9151, Func::dateFormat("xx:xx", offerLasts())) : say(9069));
-    setText(txt_btn_info, bHave() ? say(116) : say(3));
+    setText(txt_time, offerLasts() > 0 ? say("Town/offerEnds", Func::dateFormat("xx:xx", offerLasts())) : say("Events/ended"));
+    setText(txt_btn_info, bHave() ? say("Item/owned") : say("Popups/buy"));
     setText(txt_new_prices, row && !bHave() ? Func::NumAddUint(toInt(price())) : "");
   }
   Ref<Base_dress_discount> row;

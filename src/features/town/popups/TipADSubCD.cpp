@@ -20,8 +20,8 @@ class TipADSubCD : public UIViewController<AD_SubCDVO> {
 
   void UpdateUI() override {
     numOneSparSecond = rate("min4spar", Data()->adMoney);
-    setText(txtBtnTime, say(69514, (rate("timeSub", Data()->adSubSecond) + 59) / 60));
-    setText(txtTitle, Data()->title.empty() ? say(69512) : Data()->title);
+    setText(txtBtnTime, say("Manor/minutesLess", (rate("timeSub", Data()->adSubSecond) + 59) / 60));
+    setText(txtTitle, Data()->title.empty() ? say("Manor/shortenWait") : Data()->title);
     needs(btnMoney, this, [this](bool tell) { return needSpar > 0 && hasRubies(needSpar, tell); });
     needs(btnAd, this, [this](bool tell) {
       return Data()->timeCur > Singleton::curServerTime() && port<ads::Port_AD>()->mayWatch(cast<ads::ModelADVo>(Data()->dataAD), tell);

@@ -50,7 +50,7 @@ class TipMenuController : public UIViewController<TipMenuData> {
     social::privateChat(Data()->uid, {}, Data()->privateChatCb);
   }
   void OnClickAddFriend() {
-    social::askFriendship(Data()->uid, {forever(), [] { tip()->ViewSys(say(13031)); }}, {});
+    social::askFriendship(Data()->uid, {forever(), [] { tip()->ViewSys(say("Friends/requestSent")); }}, {});
     view->Close();
   }
   void OnClickSendFlower() {

@@ -78,7 +78,7 @@ class TipShare : public UIViewController<ShareVO> {
   void OnClickShare() {
     const auto shared = [](bool success, const Json& reply) {
       CloseUI("TipShare", true);
-      if (!success) return tip()->ViewSys(say(19123));
+      if (!success) return tip()->ViewSys(say("Town/notShared"));
       offerShare(nullptr);
       if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text(), {}, {}, true);
     };

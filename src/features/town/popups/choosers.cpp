@@ -56,12 +56,12 @@ class TipLanguage : public UIViewController<> {
   }
   void OnClickOk() {
     if (chosen == LanguageType::None || chosen == GlobalData::I()->currentLanguage()) return view->Close();
-    tip()->ViewAnswer(say(8088), {this, [this] {
-                                    view->Close();
-                                    GlobalData::I()->currentLanguage(chosen);
-                                    LocalRoleCreater::SavePos(true);
-                                    KestruneSDK::Instance()->logout(true);
-                                  }});
+    tip()->ViewAnswer(say("Town/askLanguage"), {this, [this] {
+                                                  view->Close();
+                                                  GlobalData::I()->currentLanguage(chosen);
+                                                  LocalRoleCreater::SavePos(true);
+                                                  KestruneSDK::Instance()->logout(true);
+                                                }});
   }
 
  private:

@@ -38,10 +38,10 @@ class GulfTreasure : public Component {
   void refreshShowtime() {
     const Port_Chest& chests = *port<Port_Chest>();
     const int64_t now = Singleton::curServerTime();
-    setText(vipText, loadedPlayer()->vip < 1 ? say(28004) : "");
+    setText(vipText, loadedPlayer()->vip < 1 ? say("Gulf/vipsFaster") : "");
     buttonOf(*this, "OnClickBigChest")->locked = loadedPlayer()->vip < vipOfRain();
-    setText(openChestNumText, say(28009) + text(Port_Chest::mostInADay - chests.userChest->num));
-    if (chests.chestET >= now) setText(timeText, say(28005) + Func::dateFormat("xx:xx:xx", chests.chestET - now));
+    setText(openChestNumText, say("Gulf/chestsLeft") + text(Port_Chest::mostInADay - chests.userChest->num));
+    if (chests.chestET >= now) setText(timeText, say("Gulf/nextTide") + Func::dateFormat("xx:xx:xx", chests.chestET - now));
     setText(txtBuyChestTime, chests.buyChestET > now ? term("Gulf/rain") + Func::dateFormat("xx:xx:xx", chests.buyChestET - now) : "");
   }
   void OnClickShowHidePlayer() {
@@ -50,7 +50,7 @@ class GulfTreasure : public Component {
   }
   void OnClickBigChest() {
     if (!isDry(true)) return;
-    if (loadedPlayer()->vip < vipOfRain()) return tip()->ViewSys(say(28008, vipOfRain()));
+    if (loadedPlayer()->vip < vipOfRain()) return tip()->ViewSys(say("Gulf/rainNeedsVip", vipOfRain()));
     tip()->ViewAnswer(format(term("Gulf/buyRain"), port<Base_init>()->rainCost), {this, &GulfTreasure::OnClickBuyBigChest});
   }
   void OnClickBuyBigChest() {
@@ -58,7 +58,7 @@ class GulfTreasure : public Component {
   }
   static void ShowTipGoto(const std::string& name) {
     const Ref<TipGotoData> hint = make<TipGotoData>();
-    hint->info = "<color=#FFF36EFF>" + plainName(name) + "</color>" + say(28006);
+    hint->info = "<color=#FFF36EFF>" + plainName(name) + "</color>" + say("Gulf/calledRain");
     hint->isShowBtn = false;
     hint->closeTime = 3;
     tip()->ViewGoto(hint);
@@ -68,7 +68,7 @@ class GulfTreasure : public Component {
   void OnClickUI() { MainController::loadMainScene(); }
 
  private:
-  static bool isDry(bool tell) { return port<Port_Chest>()->buyChestET < Singleton::curServerTime() || unmet(tell, 28007); }
+  static bool isDry(bool tell) { return port<Port_Chest>()->buyChestET < Singleton::curServerTime() || unmet(tell, "Gulf/rainsAlready"); }
   static int vipOfRain() {
     const Ref<Base_vip> first = Base_vip::table.first([](const Base_vip& row) { return row.goldBoxOpen > 0; });
     return first ? first->lv : 0;
@@ -110,10 +110,10 @@ class GulfTreasureRank : public UIViewController<> {
     const std::string uid = player["uid"].text();
     return {.rank = rank,
             .name = player["name"].text(),
-            .detail = say(36006) + player["lv"].text(),
+            .detail = say("Gulf/level") + player["lv"].text(),
             .picture = headOf(as<int>(player["avatar"], 1)),
             .score = text(score),
-            .caption = say(36007),
+            .caption = say("Gulf/score"),
             .own = player["uid"] == loadedPlayer()->uid,
             .pressed = {forever(), [uid] { tip()->ViewUserInfoCity(uid); }}};
   }
@@ -122,12 +122,12 @@ class GulfTreasureRank : public UIViewController<> {
     for (const Json& line : reply["players"].items())
       rows.push_back(standing(int(rows.size()) + 1, line, as<int>(line[line.has("oldIntegral") ? "oldIntegral" : "integral"])));
     if (const Ref<Base_title> lord = Base_title::table.find(firstRankTitle); lord && !rows.empty()) rows[0].detail += " · " + lord->name;
-    if (rows.empty()) tip()->ViewSys(say(36004));
+    if (rows.empty()) tip()->ViewSys(say("Gulf/nobodyRanked"));
     const User& me = *loadedPlayer();
     const User_chest& mine = *port<Port_Chest>()->userChest;
     const Json own{{"uid", me.uid}, {"name", me.name}, {"lv", me.lv}, {"avatar", me.avatar}};
     Standing ownLine = standing(as<int>(reply["myRank"]), own, curSelectTab ? mine.oldIntegral : mine.integral);
-    ownLine.detail = say(28013) + text(me.lv);
+    ownLine.detail = say("Gulf/yourLevel") + text(me.lv);
     ranks->show(rows, ownLine);
   }
   static constexpr int firstRankTitle = 61;

@@ -40,7 +40,7 @@ void Port_Chest::open(const Ref<User_chest_common>& chest) {
   if (chest->fightid && !hasCrew(true)) return;
   const int id = chest->id;
   api(this, "Chest.LockBox", {{"id", id}}, [this, id, chest](const Json& lock) {
-    if (lock["ok"] != 1) return tip()->ViewSys(say(28011));
+    if (lock["ok"] != 1) return tip()->ViewSys(say("Gulf/tooLate"));
     if (chest->fightid) return fightGuards(*chest);
     api(this, "Chest.OpenBox", {{"id", id}}, [](const Json& reply) { showGained(reply); });
   });

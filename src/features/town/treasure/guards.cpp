@@ -45,7 +45,7 @@ void fightGuards(const User_chest_common& chest) {
   const Ref<FightStartBay> fight = make<FightStartBay>();
   fight->chestID = chest.id;
   fight->name = term("Gulf/guards");
-  fight->conditionInfo = fight->pauseTitle = say(28012);
+  fight->conditionInfo = fight->pauseTitle = say("Gulf/beatGuards");
   fight->battleBg = "war-coast";
   fight->battleScene = "battle_scene_foot";
   fight->battleData = "Data_Foot";  // he has come through the gulf without his car

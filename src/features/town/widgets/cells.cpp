@@ -35,8 +35,8 @@ void ProficiencyCell::updateUI() {
   const Ref<Base_career> row = Base_career::getBaseBuyID(career);
   if (!vo || !row) return;
   if (const Ref<Base_pk_match_exp> level = vo->CurrBaseByCareer(career)) setPicture(img, "icon/proficiency/" + level->pic);
-  setText(txtName, userName.empty() ? up->userName : userName + "    " + say(340, loadedPlayer()->lv));
-  setText(txtWinNum, say(15520, row->name, vo->GetWin(career)));
+  setText(txtName, userName.empty() ? up->userName : userName + "    " + say("Number/levelInFull", loadedPlayer()->lv));
+  setText(txtWinNum, say("Lineup/cellsWon", row->name, vo->GetWin(career)));
   setPicture(careerWoedImg, GameConstData::picture("cardCareer", career - 1));
 }
 

@@ -69,9 +69,9 @@ TipRankGet_InfoAward_OpenVo::Rows CreatListData() {
     if (stage->id > last) break;
     const auto row = make<TipRankGet_InfoAwardCell_VO>();
     row->award = stage->awardsStep;
-    row->name = say(72909, stage->id);
+    row->name = say("Relics/winStage", stage->id);
     row->status = port<Port_HangupCopy>()->stateOfStep(stage->id);
-    row->progress = say(37743, row->status == Port_HangupCopy::unearned ? "0/1" : "1/1");
+    row->progress = say("Popups/progress", row->status == Port_HangupCopy::unearned ? "0/1" : "1/1");
     rows.add(row);
   }
   return rows;
@@ -95,7 +95,7 @@ void StarRelicsTip::Show(Callback<> buy) {
 
 void StarRelicsTip::UpdateUI() {
   const Ref<Port_HangupCopy> relics = port<Port_HangupCopy>();
-  setText(txtInfo, say(72906, Port_HangupCopy::BaseInit()->time4awardsQuick));
+  setText(txtInfo, say("Relics/askHours", Port_HangupCopy::BaseInit()->time4awardsQuick));
   txtCost->set(relics->hasQuickAwardsLeft() ? relics->GetBaseAwCostByNum() : "");
   show(btnEnter, relics->hasQuickAwardsLeft());
   needs(btnEnter, txtCost.get(), &CostLine::canPay);
@@ -143,11 +143,11 @@ void StarRelics::UpdateUI() {
   baseCopy = mine ? Port_HangupCopy::GetBaseByCID(mine->cid) : nullptr;
   if (!baseCopy) return;
   const Ref<Base_hangupcopy_init> rules = Port_HangupCopy::BaseInit();
-  setText(txtPass, say(72907, baseCopy->id));
+  setText(txtPass, say("Relics/stage", baseCopy->id));
   setText(txtName, baseCopy->name);
   std::vector<std::string> rates;
   for (const std::string& entry : split(baseCopy->awardsMinute))
-    rates.push_back(Func::MoneyItem2Icon(entry, 30) + say(72913, countOfEntry(entry), rules->ratetime));
+    rates.push_back(Func::MoneyItem2Icon(entry, 30) + say("Relics/perMinutes", countOfEntry(entry), rules->ratetime));
   setText(txtGold, mine->timeStart == 0 ? "" : join(rates, "  "));
   show(btnFight, baseCopy->id < rules->cidMax || (baseCopy->id == rules->cidMax && mine->isPass != 1));
   UpdateItem();
@@ -159,7 +159,7 @@ void StarRelics::UpdataTime() {
   const Ref<Port_HangupCopy> relics = port<Port_HangupCopy>();
   const int64_t began = relics->userData->timeStart, maxSecond = Port_HangupCopy::BaseInit()->timeMax * 3600;
   const int64_t elapsed = began == 0 ? 0 : std::clamp<int64_t>(Singleton::curServerTime() - began, 0, maxSecond);
-  setText(txtTime, say(72904, began == 0 ? "--:--:--" : Func::dateFormat("xx:xx:xx", elapsed)));
+  setText(txtTime, say("Relics/gathering", began == 0 ? "--:--:--" : Func::dateFormat("xx:xx:xx", elapsed)));
   setPart(hold, float(elapsed) / float(maxSecond));
   show(objAwardFull, elapsed == maxSecond);
   sparkle(btnGet, elapsed == maxSecond);
@@ -188,7 +188,7 @@ void StarRelics::OnClickSpeedTime() {
 void StarRelics::OnClickOpenMissionAward() {
   if (!baseCopy) return;
   const auto steps = make<TipRankGet_InfoAward_OpenVo>();
-  steps->title = say(72902);
+  steps->title = say("Relics/stagePrizes");
   steps->listData = CreatListData();
   steps->CB_GetAward = {this, &StarRelics::ToApiGetMissionAward};
   OpenUI("TipRankGet_InfoAward", {.parent = container(Layer::FrontTop), .data = steps, .isAdd = true});

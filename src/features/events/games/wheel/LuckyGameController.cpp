@@ -25,13 +25,13 @@ class LuckyGameDataRecord : public UIDataController<User_wheel_log> {
   void UpdateUI() override { setWinners(txt_info, FormatString()); }
   virtual std::string FormatString() const {
     const std::string ago = Func::dateFormat("about", Singleton::curServerTime() - Data()->time, false, true);
-    return say(9165, "[<color=\"#ff0000\">" + ago + "</color>]", wonText(Data()->content));
+    return say("Games/wheelPrize", "[<color=\"#ff0000\">" + ago + "</color>]", wonText(Data()->content));
   }
 };
 
 class LuckyGameDataRecordAll : public LuckyGameDataRecord {
  public:
-  std::string FormatString() const override { return say(9153, plainName(Data()->name), wonText(Data()->content)); }
+  std::string FormatString() const override { return say("Games/wheelLine", plainName(Data()->name), wonText(Data()->content)); }
 };
 
 }  // namespace
@@ -58,7 +58,7 @@ void LuckyGameController::onDisable() {
 void LuckyGameController::SetData(const Ref<Base_plan>& plan) {
   basePlan = plan;
   SetSkip(prefs().get(wheelSkipKey(), 1) != 0);
-  runningMessageController->begin(say(9067));
+  runningMessageController->begin(say("Games/whoIsNext"));
   planPorts()->planLuckGameLog->ClearData();
   api(this, "Plan.get", {{"pid", plan->id}}, &LuckyGameController::DataCallBack);
 }
@@ -80,7 +80,7 @@ std::string LuckyGameController::HandlerAwards(const std::string& text) {
 
 void LuckyGameController::DataCallBack(const Json& reply) {
   awardsController->SetAwardsData(HandlerAwards(pieceOf(basePlan->property, 1, '#')), -1);
-  countdown(txt_time, basePlan->TimeEnd(), pageLooksAnew, {"d/h/m/s", say(9068)});
+  countdown(txt_time, basePlan->TimeEnd(), pageLooksAnew, {"d/h/m/s", say("Games/wheelEnds")});
   handlerData(reply);
   UpdateUIHero();
 }
@@ -106,7 +106,7 @@ void LuckyGameController::UpdateCountButton() {
   show(txt_free, freeCount > 0);
   show(button_play, freeCount < 1);
   show(txt_one_cost, freeCount < 1);
-  setText(txt_free, say(9062, freeCount));
+  setText(txt_free, say("Games/freeSpins", freeCount));
   sayRubies(txt_one_cost, costOne);
   sayRubies(txt_ten_cost, costTen);
 }
@@ -135,7 +135,7 @@ void LuckyGameController::UpdateUIHero() {
 void LuckyGameController::UpdateView(const std::vector<activities::GetLuckyGameAwardsVo>& announcements) {
   if (announcements.empty() || !basePlan) return;
   std::vector<std::string> messages;
-  for (const auto& [name, data] : announcements) messages.push_back(say(9066, plainName(name), wonText(data)));
+  for (const auto& [name, data] : announcements) messages.push_back(say("Games/wheelWinner", plainName(name), wonText(data)));
   runningMessageController->InsertData(messages);
   UpdateTableView();
 }
@@ -145,7 +145,7 @@ void LuckyGameController::UpdateView(const std::vector<activities::GetLuckyGameA
 bool LuckyGameController::mayDraw(int price) const {
   if (!basePlan) return false;
   if (basePlan->TimeEnd() >= Singleton::curServerTime()) return hasRubies(price);
-  tip()->ViewSys(say(9069));
+  tip()->ViewSys(say("Events/ended"));
   return false;
 }
 

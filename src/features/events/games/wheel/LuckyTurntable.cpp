@@ -93,7 +93,7 @@ void LuckyTurntable::showTime(bool shown) {
   const Ref<TipModuleData> module = port<Port_TipModule>()->GetTipModuleData("plan_13");
   setText(txt_Time, "");
   countdown(txt_Time, shown && module ? module->timeEnd : 0, pageLooksAnew,
-            [](int64_t left) { return left < 1 ? std::string() : say(12011, Func::FormatTimeLeast(left)); });
+            [](int64_t left) { return left < 1 ? std::string() : say("Mail/hoursLeft", Func::FormatTimeLeast(left)); });
 }
 
 void LuckyTurntable::drawWheel() {
@@ -186,7 +186,7 @@ void LuckyTurntable::showPrizes() const {
 
 void LuckyTurntable::OnClickBack() {
   if (tooSoon("TurnTable", .5f) || tooSoon("TurnTable2", .1f)) return;
-  if (curState != RollState::None) return tip()->ViewSys(say(68544));
+  if (curState != RollState::None) return tip()->ViewSys(say("Games/wheelTurns"));
   CloseUI("LuckyTurntable");
 }
 
