@@ -3,6 +3,7 @@
 #include "battle/hud/widgets.h"
 #include "engine/scene/loop.h"
 #include "framework/Extensions.h"
+#include "services/Language.h"
 
 DESCRIBE("TeamBossUIController", TeamBossUIController, Box, moveStartPos, moveEndPos, launchTime, rowCount, InitUI, OnClick);
 
@@ -11,7 +12,7 @@ void TeamBossUIController::onCreate() {
   moveTrans->ground = "panel";
   moveTrans->pad(10, 8, 10, 10);
   moveTrans->object().local.position.x = moveStartPos;
-  rankTip = putText(*moveTrans, "rankTip", theme::title(24, 32), 1, .5f, term("Hud/damage"));
+  rankTip = putText(*moveTrans, "rankTip", theme::title(24, 32), 1, .5f, say("Hud/damage"));
   infos = putColumn(*moveTrans, "infos", 4);
   const Ref<Button> button = hang(putBareButton(*moveTrans, "moveClickTrans"), hangAt(1, 0, 56, 0), 52, 52);
   button->ground = "row";

@@ -1,6 +1,6 @@
 // A new VIP level, told in a small box, as an earlier store did.
 #include "data/player/VipPort.h"
-#include "engine/io/localisation.h"
+#include "services/Language.h"
 #include "ui/screens.h"
 
 namespace record {
@@ -12,7 +12,7 @@ class TipUpdateVip : public ViewController {
 
   void OnBeforeShow() override {
     const Ref<Base_vip_power> row = VipPort::powerOf(VipPort::VipLv());
-    setText(vipLvText, format(term("Vip/privileges"), VipPort::VipLv()));
+    setText(vipLvText, say("Vip/privileges", VipPort::VipLv()));
     setText(vipInfoText, row ? row->info : "");
   }
 };

@@ -5,7 +5,7 @@
 #include "data/heroes/HeroTables.h"
 #include "data/player/UserPort.h"
 #include "data/stages/activity.h"
-#include "engine/io/localisation.h"
+#include "services/Language.h"
 
 using namespace story;
 
@@ -33,7 +33,7 @@ void Cell_CopyInfo::setData(const Ref<Vo_CellCopy>& entry, bool isActivity) {
   setText(txt_title, row->conditionInfo);
   const bool tooYoung = loadedPlayer()->lv < row->openLv;
   show(stars, !tooYoung);
-  if (tooYoung) setText(txt_lockTip, format(term("Stage/needsLevel"), row->openLv));
+  if (tooYoung) setText(txt_lockTip, say("Stage/needsLevel", row->openLv));
   else if (const Ref<StageProgress> mine = recordOfEntry(*entry, isActivity)) stars->have = mine->starNum;
 }
 
@@ -72,5 +72,5 @@ void Cell_CopyFormat::setData(const Ref<Cell_CopyFormatVO>& place, Callback<cons
 void Cell_CopyFormat::onClickCell() {
   if (selectEff->activeSelf()) return;
   if (data->isOwned()) onClick(data);
-  else tip()->ViewSys(term("Stage/heroNotOwned"));
+  else tip()->ViewSys(say("Stage/heroNotOwned"));
 }

@@ -2,7 +2,6 @@
 
 #include "data/general.h"
 #include "data/heroes/Base_pet.h"
-#include "engine/io/localisation.h"
 #include "services/Language.h"
 #include "ui/func/GameConstData.h"
 #include "ui/popups/pieces.h"
@@ -52,7 +51,7 @@ void Tip_Hero::setEventNData(const Ref<Base_pet>& bp, std::string stars) {
 void Tip_Hero::turn(bool toBonds) {
   show(baseContent, !toBonds);
   show(fetter, toBonds);
-  setText(btn_HeroFetter->label, term(toBonds ? "Popups/back" : "Popups/bonds"));
+  setText(btn_HeroFetter->label, say(toBonds ? "Popups/back" : "Popups/bonds"));
   if (toBonds) onShowBonds(hero, relation);
 }
 

@@ -9,8 +9,8 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/interface/screen.h"
-#include "engine/io/localisation.h"
 #include "engine/scene/loop.h"
+#include "services/Language.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewManager.h"
 #include "ui/views/templates.h"
@@ -156,7 +156,7 @@ class Roam {
     press(next);
     drive.step(12);
     const bool isTold =
-        reachable("TipDialogTop/btnEnter") && Drive::textOf("TipDialogTop").find(term("Fetch/newVersion")) != std::string::npos;
+        reachable("TipDialogTop/btnEnter") && Drive::textOf("TipDialogTop").find(say("Fetch/newVersion")) != std::string::npos;
     if (isTold && roll(2)) {
       enterAnew();
       published = newest;

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/io/localisation.h"
 #include "engine/scene/loop.h"
+#include "services/Language.h"
 #include "stage/video/VideoPlayerController.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
@@ -30,10 +30,10 @@ class AdFilm : public ViewController {
   }
   void onUpdate() override {
     if (seen) return;
-    setText(txtLeft, format(term("Ads/left"), toInt(std::ceil(ends - loop.realTime))));
+    setText(txtLeft, say("Ads/left", toInt(std::ceil(ends - loop.realTime))));
     if (loop.realTime < ends) return;
     seen = true;
-    setText(txtLeft, term("Ads/seen"));
+    setText(txtLeft, say("Ads/seen"));
     show(btnSkip, false);
     show(btnDone, true);
   }

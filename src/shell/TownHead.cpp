@@ -5,13 +5,12 @@
 #include "data/player/UserPort.h"
 #include "engine/interface/blocks.h"
 #include "engine/interface/sparks.h"
-#include "engine/io/localisation.h"
 #include "services/Language.h"
 
 DESCRIBE("TownHead", TownHead, void, txt_fight, txt_mission, txt_chat, missionBar, mission, UpdateUI);
 
 void TownHead::onStart() {
-  if (txt_chat && txt_chat->text.empty()) setText(txt_chat, term("Town/chat"));
+  if (txt_chat && txt_chat->text.empty()) setText(txt_chat, say("Town/chat"));
   if (port<UserPort>()) port<UserPort>()->onValueChanged.add(this, &TownHead::UpdateUI);
   if (port<PetPort>()) port<PetPort>()->onUpdateUserFightPower.add(this, &TownHead::UpdateUI);
   if (port<Port_mission>()) port<Port_mission>()->onValueChanged.add(this, &TownHead::UpdateUI);
@@ -37,7 +36,7 @@ void TownHead::UpdateUI() {
   const int all = std::max(1, row->C_Num()), done = std::min(all, followed->progress);
   setText(txt_mission, row->name);
   if (!isReached(*followed)) setPart(missionBar, 0, say("Open/levelNeeded", row->lv));
-  else if (!followed->isReceive) setPart(missionBar, 0, term("Mission/new"));
+  else if (!followed->isReceive) setPart(missionBar, 0, say("Mission/new"));
   else setPart(missionBar, float(done) / float(all), text(done) + "/" + text(all));
   if (mission) showState(*mission, *followed);
   if (mission) dotOn(*mission)->news = isReached(*followed) && (!followed->isReceive || followed->status == MissionStatus::fulfilled);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/io/localisation.h"
+#include "services/Language.h"
 #include "shell/MainBtnAnimCtrl.h"
 #include "shell/MainController.h"
 #include "ui/badges/Port_RedMessageV2.h"
@@ -28,7 +28,7 @@ DESCRIBE("Ember", Ember, Badge);
 void TownMenu::onCreate() {
   const std::vector<std::string> names{"wall", "seal", "today", "offers", "realm"};
   for (const Ref<Base_menu> row : rows.all()) put(*row, places().at(size_t(std::ranges::find(names, row->place) - names.begin())));
-  if (pages) pages->setNames({term("Town/today"), term("Town/offers"), term("Town/realm")});
+  if (pages) pages->setNames({say("Town/today"), say("Town/offers"), say("Town/realm")});
   if (redV2()) redV2()->OnAfterUpdateNode.add(this, &TownMenu::showDots);
 }
 

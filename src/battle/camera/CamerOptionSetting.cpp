@@ -2,7 +2,7 @@
 
 #include "engine/interface/blocks.h"
 #include "engine/interface/screen.h"
-#include "engine/io/localisation.h"
+#include "services/Language.h"
 #include "stage/camera/options.h"
 #include "ui/views/HearsBack.h"
 
@@ -25,13 +25,13 @@ void CamerOptionSetting::onCreate() {
   const Ref<Flow> rows = hang(putColumn(*this, "panel", 8), hangAt(1, 0, -screen.side, 100), 316);
   rows->ground = "panel";
   rows->pad(20, 12, 20, 14);
-  putSetting(*rows, "view", term("Camera/view"), cameraOptions::view);
-  putSetting(*rows, "lift", term("Camera/lift"), cameraOptions::lift);
-  putSetting(*rows, "pitch", term("Camera/pitch"), cameraOptions::pitch);
+  putSetting(*rows, "view", say("Camera/view"), cameraOptions::view);
+  putSetting(*rows, "lift", say("Camera/lift"), cameraOptions::lift);
+  putSetting(*rows, "pitch", say("Camera/pitch"), cameraOptions::pitch);
   const Ref<Flow> buttons = putRow(*rows, "buttons", 12);
   buttons->along = .5f;
-  putButton(*buttons, "defaults", term("Camera/defaults"), "plain", true)->onClick.add(this, &CamerOptionSetting::SetDefaults);
-  putButton(*buttons, "done", term("Camera/done"), "gold", true)->onClick.add(this, &CamerOptionSetting::OnClick);
+  putButton(*buttons, "defaults", say("Camera/defaults"), "plain", true)->onClick.add(this, &CamerOptionSetting::SetDefaults);
+  putButton(*buttons, "done", say("Camera/done"), "gold", true)->onClick.add(this, &CamerOptionSetting::OnClick);
   panel = &rows->object();
   hearBack(*panel, {this, &CamerOptionSetting::OnClick});
   show(panel, false);

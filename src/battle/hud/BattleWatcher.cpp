@@ -16,6 +16,7 @@
 #include "battle/units/SiegeCar.h"
 #include "battle/units/kinds.h"
 #include "engine/world/camera.h"
+#include "services/Language.h"
 #include "stage/sound/SoundManager.h"
 
 DESCRIBE("BattleWatcher", BattleWatcher, void, target, ownBuffs, targetBuffs, kills, killCounter, topInfo, map);
@@ -45,9 +46,9 @@ void BattleWatcher::begin() {
   if (battleManager() && battleManager()->isOnFoot()) map->object().box->wish.hang = hangAt(0, 1, 284, -24);  // his buttons need its place
   const FightStartTypeBase& fight = GameInfo::descriptor();
   const std::string& goal = fight.conditionInfo;
-  if (!goal.empty() && goal != term("Hud/beatAll")) topInfo->Init(goal);  // that one goes without saying
+  if (!goal.empty() && goal != say("Hud/beatAll")) topInfo->Init(goal);  // that one goes without saying
   if (SpawnManager::IsValid())
-    killCounter->Init(fight.halfAward ? term("Hud/beaten") : fight.killTip, SpawnManager::I()->GetTotalEnemyNum());
+    killCounter->Init(fight.halfAward ? say("Hud/beaten") : fight.killTip, SpawnManager::I()->GetTotalEnemyNum());
 }
 
 void BattleWatcher::onEnable() {
@@ -79,7 +80,7 @@ void BattleWatcher::tellOfWard() const {
   const auto isWard = [](const Ref<Character>& unit) { return unit && unit->IsTag(StageObjectTag::FinalTarget) && isOwnSide(*unit); };
   const auto ward = std::ranges::find_if(units, isWard);
   const std::string& goal = GameInfo::descriptor().conditionInfo;
-  if (ward != units.end() && !goal.empty()) topInfo->Say(format(term("Hud/wardLeft"), goal, int(std::ceil((*ward)->GetHpPercent() * 100))));
+  if (ward != units.end() && !goal.empty()) topInfo->Say(say("Hud/wardLeft", goal, int(std::ceil((*ward)->GetHpPercent() * 100))));
 }
 
 void BattleWatcher::showWay(const Ref<SceneObject>& door) const {

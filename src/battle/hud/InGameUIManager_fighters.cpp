@@ -37,8 +37,8 @@ static Wording wordingOf(const HitInfoMessage& hit, const NumberTemplates& of) {
   if (hit.numberType == Type::bleed) return {of.bleed, "", amount, below(say("Hud/bleeding"))};
   if (hit.numberType == Type::addHp) return {of.addHp, "+", amount};
   if (hit.numberType >= Type::Player && hit.numberType < Type::Physic) return {of.Bloodsucking, "", amount};
-  if (hit.miss) return {of.miss, "", term("Hud/miss")};
-  if (hit.crit) return {of.critHit, smallWord(term("Hud/critical")) + "<br>", amount};
+  if (hit.miss) return {of.miss, "", say("Hud/miss")};
+  if (hit.crit) return {of.critHit, smallWord(say("Hud/critical")) + "<br>", amount};
   if (hit.typeHurtAdd > 0) return {of.normalHitTypeAdd, "-", amount, below(say("Hud/weakSpot"))};
 
   const bool physical = hit.numberType == Type::Physic, magical = hit.numberType == Type::Magic;

@@ -152,7 +152,7 @@ void InGameUIManager::furnishTop(const Box& top) {
   counter->zoom = 1.35f;
   combo->animator = counter->object().get<Animator>();
   combo->text = putLabel(*counter, "count", overScene(theme::number(40, 44, theme::brassLight)), hangAt(.5f, 0));
-  putLabel(*counter, "word", overScene(theme::strong(20, 24)), hangAt(.5f, 1), term("Hud/combo"));
+  putLabel(*counter, "word", overScene(theme::strong(20, 24)), hangAt(.5f, 1), say("Hud/combo"));
 
   arrowPath = hang(putSymbol(top, "plain-arrow", 64), hangAt(.5f, .35f));
   show(arrowPath, false);
@@ -214,13 +214,13 @@ void InGameUIManager::furnishWall(const Box& wall) {
   fastFightObj->wish.w = 96;
   fastFightObj->left = fastFightObj->right = 8;
   fastFightObj->onClick.add(this, &InGameUIManager::ClickFastClick);
-  m_autoTip = objectOf(putText(*left, "autoTip", theme::text(22, 28, theme::ash), 1, 0, term("Hud/autoTip")));
+  m_autoTip = objectOf(putText(*left, "autoTip", theme::text(22, 28, theme::ash), 1, 0, say("Hud/autoTip")));
   show(m_autoTip, false);
 
   const Ref<Box> help = hang(put<Box>(wall, "helpBtnsRect"), hangAt(1, 1, 0, -14), 230, 54);
   helpBtnsRect = objectOf(help);
   rallyBar = hang(put<Slider>(*help, "rally"), hangWide(1), 0, 24);
-  putLabel(*help, "word", theme::text(22, 28, theme::ash), hangAt(0, 0), term("Hud/rally"))->leader = rallyBar;
+  putLabel(*help, "word", theme::text(22, 28, theme::ash), hangAt(0, 0), say("Hud/rally"))->leader = rallyBar;
   show(rallyBar, false);
 
   const Ref<Box> skills = hang(put<Box>(wall, "skillBtnsRect"), hangAt(1, 1, 0, -14), 372, 96);
@@ -260,16 +260,16 @@ void InGameUIManager::furnishWall(const Box& wall) {
 
 void InGameUIManager::furnishBanners(const Box& layer) {
   const auto animatorOf = [](const Ref<Cue>& cue) { return cue->object().get<Animator>(); };
-  warningTipUI = objectOf(putBanner(layer, "warningTipUI", term("Hud/warning"), theme::bad));
-  exterminateUI = animatorOf(putBanner(layer, "exterminateUI", term("Hud/cleared"), theme::brassLight));
-  animCrazyTime = animatorOf(putBanner(layer, "animCrazyTime", term("Hud/overtime"), theme::bad));
-  finalKillEffect = objectOf(putBanner(layer, "finalKillEffect", term("Hud/finalBlow"), theme::brassLight));
+  warningTipUI = objectOf(putBanner(layer, "warningTipUI", say("Hud/warning"), theme::bad));
+  exterminateUI = animatorOf(putBanner(layer, "exterminateUI", say("Hud/cleared"), theme::brassLight));
+  animCrazyTime = animatorOf(putBanner(layer, "animCrazyTime", say("Hud/overtime"), theme::bad));
+  finalKillEffect = objectOf(putBanner(layer, "finalKillEffect", say("Hud/finalBlow"), theme::brassLight));
 
   const Ref<Box> warning = putLayer(layer, "warningTip");
   gameInfo.warningTip = objectOf(warning);
   const bool isWonByTime = GameInfo::descriptor().isWonByTime();
   const uint32_t colour = isWonByTime ? theme::good : theme::bad;
-  putBanner(*warning, "banner", term(isWonByTime ? "Hud/holdOn" : "Hud/timeRunsOut"), colour);
+  putBanner(*warning, "banner", say(isWonByTime ? "Hud/holdOn" : "Hud/timeRunsOut"), colour);
   const Ref<Cue> count = hang(putCue(*warning, "count", "pop"), hangAt(.5f, 0, 0, 244), 120, 80);
   count->zoom = 1.6f;
   gameInfo.warningTipText = putLabel(*count, "text", overScene(theme::number(72, 80, colour)), hangAt(.5f, .5f));

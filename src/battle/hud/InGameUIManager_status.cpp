@@ -82,7 +82,7 @@ void InGameUIManager::showWave() {
       waiting += !spawner->isStartSpawn && !spawner->isEndSpawn();
     }
   waves = std::max(waves, all);
-  setText(gameInfo.waveText, waves > 1 ? format(term("Hud/wave"), std::max(waves - waiting, 1), waves) : "");
+  setText(gameInfo.waveText, waves > 1 ? say("Hud/wave", std::max(waves - waiting, 1), waves) : "");
   const bool tellsTime = !gameInfo.gameRunningTimeInfos.empty() && gameInfo.gameRunningTimeInfos.front().root->activeSelf();
   show(gameInfo.clock, tellsTime || waves > 0);
 }

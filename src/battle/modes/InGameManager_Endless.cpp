@@ -15,6 +15,7 @@
 #include "data/stages/idle.h"
 #include "engine/core/answer.h"
 #include "framework/TimeManager.h"
+#include "services/Language.h"
 
 DESCRIBE("M.Battle.InGameManager_Endless", InGameManager_Endless, InGameManager_Base, maxWave);
 
@@ -112,7 +113,7 @@ class InGameUIManager_Endless : public InGameUIManager {
   }
 
   void showWave() override {
-    if (endlessManager()) setText(gameInfo.waveText, format(term("Hud/wave"), endlessWave(), endlessManager()->maxWave));
+    if (endlessManager()) setText(gameInfo.waveText, say("Hud/wave", endlessWave(), endlessManager()->maxWave));
   }
 };
 }  // namespace

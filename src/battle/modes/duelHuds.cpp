@@ -10,6 +10,7 @@
 #include "battle/units/SiegeCar.h"
 #include "data/player/UserPort.h"
 #include "data/player/faces.h"
+#include "services/Language.h"
 #include "ui/touch/M_TouchButton.h"
 
 DESCRIBE("DuelHud", DuelHud, InGameUIManager, emoji, myCountryIcon, enemyCountryIcon);
@@ -161,7 +162,7 @@ void InGameUIManager_ArenaSuper::UpdateHp() {
   ShowBothLives();
   for (const bool ownSide : {true, false}) {
     const int cars = InGameManager_ArenaSuper::CarsToCome(ownSide);
-    setText(ownSide ? myCarsToCome : enemyCarsToCome, cars > 0 ? format(term("Hud/carsToCome"), cars) : "");
+    setText(ownSide ? myCarsToCome : enemyCarsToCome, cars > 0 ? say("Hud/carsToCome", cars) : "");
   }
 }
 

@@ -8,8 +8,8 @@
 #include "battle/session/neighbours.h"
 #include "battle/units/Character.h"
 #include "data/ViewSys.h"
-#include "engine/io/localisation.h"
 #include "framework/GameSetting.h"
+#include "services/Language.h"
 
 DESCRIBE("FightHub", FightHub, void, FightHub_Config);
 
@@ -65,11 +65,11 @@ void spendAllowance(const FightAllowance& left) {
   window->isSpeed3 = wantsSpeed3 && left.currentSpeed3Times >= 1;
   if (wantsSpeed3 && !window->isSpeed3) {
     GameSetting::GameSpeed(ordinarySpeed);
-    ViewSys(term("Hud/speedSpent"));
+    ViewSys(say("Hud/speedSpent"));
   }
   if (wantsAuto && !window->isAuto) {
     GameSetting::AutoAiMode(0);
-    ViewSys(term("Hud/autoSpent"));
+    ViewSys(say("Hud/autoSpent"));
   }
   if (!window->isAuto && !window->isSpeed3) return;
   left.FightStartUseAuto({forever(), [window] { window->blink(); }}, {forever(), [window] { window->complete(); }});

@@ -15,7 +15,6 @@
 #include "data/stages/biography.h"
 #include "data/stages/idle.h"
 #include "data/towers/Port_TowerBuild.h"
-#include "engine/io/localisation.h"
 #include "services/Language.h"
 
 DESCRIBE("FightStartPve", FightStartPve, FightStartTypeBase);
@@ -120,7 +119,7 @@ void FightStartCommon::FightStartInit(const Ref<User_copy>& copy, int fight) {
   nextPass = row.nextPass;
   name = row.name;
   const bool wasOnce = isPass && row.frontData.find("once") != std::string::npos;  // it tells of who fought in place of the line-up
-  conditionInfo = row.conditionInfo.empty() || wasOnce ? term("Hud/beatAll") : row.conditionInfo;
+  conditionInfo = row.conditionInfo.empty() || wasOnce ? say("Hud/beatAll") : row.conditionInfo;
   SetLastPassMission(copy->starMissionStatus);
   time = row.passTime;
   fightEndType = row.fightEndType;
@@ -196,7 +195,7 @@ FightStartEndless::FightStartEndless(int type, List<Base_endless> rows) : type(t
   constexpr int draughts = 1;
   baseData = base_endless[0];
   takeFight(*this, *baseData);
-  conditionInfo = term("Endless/goal");
+  conditionInfo = say("Endless/goal");
   dropMode = draughts;
   Init();
 }
@@ -221,7 +220,7 @@ FightStartBossGuild::FightStartBossGuild(int id, int hp) : bossLifePoint(hp) {
   Init();
 }
 
-std::string FightStartBossGuild::refusal() const { return baseGuildBoss ? FightStartPve::refusal() : term("Battle/noBoss"); }
+std::string FightStartBossGuild::refusal() const { return baseGuildBoss ? FightStartPve::refusal() : say("Battle/noBoss"); }
 
 FightStartTimeLimitBoss::FightStartTimeLimitBoss(int type, const Ref<Base_siege_boss>& row) : type(type), base_Siege_Boss(row) {
   emenyPicUrl = row->headPic;

@@ -8,7 +8,7 @@
 #include "battle/session/neighbours.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/towers/Port_TowerBuild.h"
-#include "engine/io/localisation.h"
+#include "services/Language.h"
 
 DESCRIBE("FightStartPvp", FightStartPvp, FightStartTypeBase);
 DESCRIBE("FightStartArena", FightStartArena, FightStartPvp);
@@ -41,7 +41,7 @@ std::vector<PetPosSoldier> FightStartArenaSuper::GetPetStateSoldierFormation() {
 }
 
 std::string FightStartArenaSuper::refusal() const {
-  return my_SiegeCarInfos.empty() || op_SiegeCarInfos.empty() ? term("Battle/noCars") : "";
+  return my_SiegeCarInfos.empty() || op_SiegeCarInfos.empty() ? say("Battle/noCars") : "";
 }
 
 static void sendFirstCar(Side& side, const std::vector<FightStartArenaSuper::SiegeCarInfo>& lineups, const std::string& research) {

@@ -13,7 +13,7 @@
 #include "data/heroes/restraints.h"
 #include "data/player/UserPort.h"
 #include "data/towers/Port_TowerBuild.h"
-#include "engine/io/localisation.h"
+#include "services/Language.h"
 #include "ui/views/UICache.h"
 
 DESCRIBE("FightStartTypeBase", FightStartTypeBase, void, name, fightId, time, fightEndType, battleScene, battleData, battleBg, battleLv,
@@ -82,7 +82,7 @@ void FightStartTypeBase::InitGameData() {
 
 // --- fighting it
 
-std::string FightStartTypeBase::refusal() const { return myUserTowerBuilding ? "" : term("Battle/noCar"); }
+std::string FightStartTypeBase::refusal() const { return myUserTowerBuilding ? "" : say("Battle/noCar"); }
 
 // Heroes are at their best, or their worst, against old enemies.
 static void faceOldEnemies(const Fighters& own, const Fighters& theirs) {

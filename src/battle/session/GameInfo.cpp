@@ -21,7 +21,6 @@
 #include "data/OpenFunc.h"
 #include "data/ViewSys.h"
 #include "data/stages/Port_copy.h"
-#include "engine/io/localisation.h"
 #include "framework/ApplicationManager.h"
 #include "framework/DataPort.h"
 #include "framework/EventSystemManager.h"
@@ -30,6 +29,7 @@
 #include "framework/Util.h"
 #include "net/ports.h"
 #include "services/ConstUtility.h"
+#include "services/Language.h"
 #include "shell/MainController.h"
 #include "ui/badges/Port_RedMessageV2.h"
 
@@ -159,7 +159,7 @@ void GameInfo::CloseBattleScene(bool isReFight) {
 
 void GameInfo::LoadFailed() {
   CloseBattleScene();
-  ViewSys(term("Battle/loadFailed"));
+  ViewSys(say("Battle/loadFailed"));
 }
 
 // --- what others ask

@@ -4,7 +4,6 @@
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
 #include "data/stages/search.h"
-#include "engine/io/localisation.h"
 #include "services/Language.h"
 
 Question<int()> finishedMission;
@@ -46,7 +45,7 @@ void Port_copy::TipNoOpenCopy(int cid) {
     for (const int needed : listOf<int>(row->needs))
       if (!hasPassed(needed)) before = Base_copy::table.find(needed);
   if (!before) return;
-  if (before->type == Base_copy::TYPE_HARD) ViewSys(format(term("Stage/firstHard"), before->label()));
+  if (before->type == Base_copy::TYPE_HARD) ViewSys(say("Stage/firstHard", before->label()));
   else ViewSys(say(before->type == Base_copy::TYPE_ELITE ? "Stage/passEliteFirst" : "Stage/passFirst", before->label()));
 }
 

@@ -1,7 +1,7 @@
 // The account's page: a guest gives his account a name; a mobile number is linked or let go; the password is changed or asked for.
-#include "engine/io/localisation.h"
 #include "features/account/CheckedField.h"
 #include "login/forms.h"
+#include "services/Language.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
@@ -203,7 +203,7 @@ void Account::OnClickAccountRegister2() {
     tip()->ViewSys(what);
   };
   const SDK::Done done{forever(), [tell] { tell(say("Mobile/nowLinked")); }};
-  const Reply oldStays{forever(), [tell](const Json&) { tell(term("Account/oldPasswordStays")); }};
+  const Reply oldStays{forever(), [tell](const Json&) { tell(say("Account/oldPasswordStays")); }};
   const SDK::Done linked{forever(), [=] { wanted.empty() ? done() : SDK::ChangePassword(old, wanted, done, oldStays); }};
   SDK::BoundMobile(storedAccount(), old, inputsRegister2[0]->text(), inputsRegister2[1]->text(), linked, tellsWhy(this));
 }

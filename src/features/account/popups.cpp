@@ -1,12 +1,12 @@
 // Two small popups of the account: linking a mobile number, and the user agreement.
 #include "engine/draw/window.h"
 #include "engine/io/device.h"
-#include "engine/io/localisation.h"
 #include "engine/io/prefs.h"
 #include "features/account/CheckedField.h"
 #include "framework/GlobalData.h"
 #include "login/forms.h"
 #include "platform/KestruneSDK.h"
+#include "services/Language.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
@@ -24,17 +24,17 @@ class BoundMobile : public ViewController {
     needs(btnCode, this, [this](bool tell) { return Func::isMobile(number().text()) || unmet(tell, "Mobile/badNumber"); });
   }
   void OnClickSendVarificationCodeBoundMobile() {
-    SDK::SendCode2(number().text(), {this, [this] { run(resend(btnCode)), tip()->ViewSys(term("Mobile/sent")); }},
+    SDK::SendCode2(number().text(), {this, [this] { run(resend(btnCode)), tip()->ViewSys(say("Mobile/sent")); }},
                    {this, [](const Json& error) { tip()->ViewDialog(SDK::Code2Msg(error)); }});
   }
   void OnClickBoundMobile() {
-    const SDK::Done linked{this, [] { tip()->ViewSys(term("Mobile/linked")); }};
+    const SDK::Done linked{this, [] { tip()->ViewSys(say("Mobile/linked")); }};
     SDK::BoundMobile(storedAccount(), storedPassword(), number().text(), code().text(), linked, tellsWhy(this));
   }
 
  private:
   bool mayLink(bool tell) const {
-    if (storedAccount().empty() || storedPassword().empty()) return unmet(tell, term("Mobile/logInFirst"));
+    if (storedAccount().empty() || storedPassword().empty()) return unmet(tell, "Mobile/logInFirst");
     if (!Func::isMobile(number().text())) return unmet(tell, "Mobile/noNumber");
     return code().length() == codeLength || unmet(tell, "Account/codeLength");
   }
@@ -51,7 +51,7 @@ class TipAgreement : public UIViewController<Callback<>> {
   Ref<SceneObject> tip1, tip2;
 
   void onStart() override {
-    setText(txtAgreement, term("Agreement/terms"));
+    setText(txtAgreement, say("Agreement/terms"));
     txtAgreement->onLink.add(this, &TipAgreement::OnClickAgreement);
   }
   void OnClickAgreement(const std::string& link) {

@@ -23,7 +23,7 @@ class SuperEquipPropertyInfo : public Component {
                          Port_Artifact::GetDiskProperty(*ua) + Port_Artifact::GetUpgradeProperty(*ua);
     for (const auto& [label, lines] : {std::pair(txtRole, statLines(counted(Growth::artifacts, all.role), "\n")),
                                        std::pair(txtHeroes, statLines(counted(Growth::artifacts, all.heroes), "\n"))})
-      setText(label, lines.empty() ? term("Artifact/nothingYet") : lines);
+      setText(label, lines.empty() ? say("Artifact/nothingYet") : lines);
   }
 };
 

@@ -1,8 +1,8 @@
 // The tabs of the artifact screen. Each is given the chosen artifact whenever it is shown or the artifact changes.
 #pragma once
-#include "engine/io/localisation.h"
 #include "features/artifacts/Port_Artifact.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -75,7 +75,7 @@ class SuperEquipDisk : public Component {
   void OnClickBtnUpgrade();
   void OnClickArtUpgrade();
   void TestSucceed() const;  // shows what its grade has brought
-  void OnClickLuck() { tip()->ViewSys(term("Artifact/luck")); }
+  void OnClickLuck() { tip()->ViewSys(say("Artifact/luck")); }
 
  private:
   void SetPropertyDisplay();

@@ -74,7 +74,7 @@ void SuperEquipSoul::draw() {
   const Ref<Base_artifact_soul> present = Port_Artifact::SelectFirstBaseSoul(aid, slv),
                                 next = Port_Artifact::SelectFirstBaseSoul(aid, slv + 1);
   const Ref<Base_artifact_soul> stronger = Port_Artifact::SelectFirstBaseSoulSp(aid, present->sp);
-  if (next && stronger) setText(txtInfoLv, format(term("Artifact/soulLevel"), slv, present->sp, stronger->lv, stronger->sp));
+  if (next && stronger) setText(txtInfoLv, say("Artifact/soulLevel", slv, present->sp, stronger->lv, stronger->sp));
   else setText(txtInfoLv, next ? say("Artifact/soul", slv, present->sp) : say("Artifact/soulTop", slv, present->sp));
 
   const StatPair bonus = Port_Artifact::GetArtifactPropertySoul(aid, slv);
@@ -98,7 +98,7 @@ void SuperEquipSoul::drawBar() {
 }
 
 void SuperEquipSoul::UpdateUserSoul() {
-  setText(txtSoul, format(term("Artifact/soulPoints"), keeper().soul - spent, Base_vip::ofPlayer()->soulMax));
+  setText(txtSoul, say("Artifact/soulPoints", keeper().soul - spent, Base_vip::ofPlayer()->soulMax));
   dotOn(*btnAdd)->news = Port_Artifact::IsCheckSoulSave();
   const int aid = userArtifact ? userArtifact->aid : 0;
   setGrey(pointDownUp, keeper().soul <= spent || !Port_Artifact::SelectFirstBaseSoul(aid, slv + 1) || !artifacts()->IsSoulActived(aid));
@@ -116,7 +116,7 @@ void SuperEquipSoul::RevertSoul() {
 
 void SuperEquipSoul::OnPointerDown() {
   if (isReported) return;
-  if (!artifacts()->IsSoulActived(userArtifact->aid)) return tip()->ViewSys(term("Artifact/soulAsleep"));
+  if (!artifacts()->IsSoulActived(userArtifact->aid)) return tip()->ViewSys(say("Artifact/soulAsleep"));
   isPressed = true;
   isDelayAdd = false;
   after(.5, &SuperEquipSoul::keepFeeding, Clock::real);
@@ -140,7 +140,7 @@ bool SuperEquipSoul::RequestAddSoul() {
   const Ref<Base_artifact_soul> present = Port_Artifact::SelectFirstBaseSoul(aid, slv),
                                 next = Port_Artifact::SelectFirstBaseSoul(aid, slv + 1);
   if (left < 1 || !next) {
-    tip()->ViewSys(left < 1 ? term("Artifact/noSoul") : term("Artifact/soulHighest"));
+    tip()->ViewSys(left < 1 ? say("Artifact/noSoul") : say("Artifact/soulHighest"));
     return false;
   }
   const int fed = std::min(present->cost, left);
@@ -177,13 +177,13 @@ void SuperEquipGetSoul::SetData() {
                           : say("Artifact/pointsReturn", minutes, vip->soulSP));
   setText(txtSoul, say("Artifact/saved", saved, 2 * vip->soulMax));
   txtGetPrice->set("spar:" + text(saved / 24 + 1));
-  needs(btnGetPrice, this, [](bool tell) { return keeper().saveSoul > 0 || unmet(tell, term("Artifact/noneSaved")); });
+  needs(btnGetPrice, this, [](bool tell) { return keeper().saveSoul > 0 || unmet(tell, "Artifact/noneSaved"); });
 }
 
 void SuperEquipGetSoul::OnClickGet() {
   if (!txtGetPrice->canPay()) return;
   api(this, "Artifact.buyback_soul", Json::members({}), [this] {
-    tip()->ViewSys(term("Artifact/boughtBack"));
+    tip()->ViewSys(say("Artifact/boughtBack"));
     SetData();
   });
 }

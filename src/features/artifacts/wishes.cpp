@@ -85,7 +85,7 @@ void SuperEquipWishController::drawLevel() {
   setText(txtLv, say("Artifact/wishLevel", mine->lv));
   setText(txtNext, next ? say("Artifact/nextYield", Func::ToFloat2(next->up * 100)) : "");
   if (next) setPart(sliderLv, float(mine->time) / float(next->time), say("Artifact/wishesMade", mine->time, next->time));
-  else setPart(sliderLv, 1, term("Artifact/wishHighest"));
+  else setPart(sliderLv, 1, say("Artifact/wishHighest"));
 }
 
 void SuperEquipWishController::UpdateTimeGain() {

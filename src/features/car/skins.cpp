@@ -4,8 +4,8 @@
 #include "data/items/ItemPort.h"
 #include "data/towers/Port_TowerBuild.h"
 #include "engine/core/answer.h"
-#include "engine/io/localisation.h"
 #include "platform/KestruneSDK.h"
+#include "services/Language.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/FuncPort.h"
 #include "ui/blocks.h"
@@ -127,7 +127,7 @@ void SkinOffer::UpdateUI() {
   else sayPrice(txt_money, "", offered == forMoney && product() ? product()->priceInfo : "");
   for (const Ref<Button>& button : {btnGet, btnBuy})
     needs(button, this, [this](bool tell) {
-      if (Data()->dataBase->type == forMoney) return product() || unmet(tell, term("Store/none"));
+      if (Data()->dataBase->type == forMoney) return product() || unmet(tell, "Store/none");
       return canPay(Data()->dataBase->price, tell);
     });
 }
@@ -165,7 +165,7 @@ void TowerDressController::UpdateUI() {
   dataList = allSkins();
   const int owned = int(port<Port_TowerBuild>()->GetVoListUser().size());
   tbView->sections.clear();
-  if (owned > 0 && owned < itemCount()) tbView->sections = {{0, term("Car/owned")}, {owned, term("Car/others")}};
+  if (owned > 0 && owned < itemCount()) tbView->sections = {{0, say("Car/owned")}, {owned, say("Car/others")}};
   Reload();
 }
 

@@ -48,7 +48,7 @@ void DressUpSaveController::UpdateUI() {
   });
   const bool buys = expectSpar > 0;
   txtTotalSpar->set(buys ? "spar:" + text(expectSpar) : "");
-  setText(txtReminder, lacking.empty() ? term("Dress/saving") : say(buys ? "Dress/askBuyMissing" : "Dress/noneForSale"));
+  setText(txtReminder, lacking.empty() ? say("Dress/saving") : say(buys ? "Dress/askBuyMissing" : "Dress/noneForSale"));
   setText(txtBtnConfirm, say(buys ? "Dress/buyMissing" : "Dress/understood"));
   setText(txtBtnCancel, say("Dress/dontBuy"));
   show(btnCancel, buys);

@@ -48,7 +48,7 @@ class HeroUpDressUpPropertyPanel : public Component {
       lines.push_back(say("Dress/all") + line);
     for (const std::string& line : Stats(bonusOf(row), {.keepJson = true}).ToStringArray(" +", false)) lines.push_back(line);
     setText(txt_name, lines.empty() ? "" : say(row.property.empty() ? "Dress/forAllHeroes" : "Dress/whileWorn"));
-    setText(txt_array_property, lines.empty() ? term("Dress/looks") : join(lines, "\n"));
+    setText(txt_array_property, lines.empty() ? say("Dress/looks") : join(lines, "\n"));
     setText(txt_skill_info, row.skill_info.empty() ? "" : say("Dress/skill") + row.skill_info);
   }
 };
@@ -208,7 +208,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
     setText(txt_name, chip->name);
     setText(txt_info, chip->info);
     setText(txt_number, "");
-    setText(txt_road, format(term("Dress/unpicks"), chip->name, row.resolve_pieces));
+    setText(txt_road, say("Dress/unpicks", chip->name, row.resolve_pieces));
     setText(txt_have_time, say("Dress/held", piecesOf(row)));
     show(btn_Resolve, true);
   }

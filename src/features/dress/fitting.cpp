@@ -64,7 +64,7 @@ class DressSuitListCell : public UIDataController<Base_dress> {
     showName(txtName, Data()->name, Data()->quality);
     txtPrice->set(status == onSale && Data()->shopId ? "spar:" + text(shopPrice(Data()->shopId)) : "");
     setText(txtVip, status == needsVip ? say("Dress/vip", Data()->vip) : status == owned || status == triedOn ? say("Item/owned") : "");
-    setText(txtBtn, dresses()->holds(Data()->id) ? say(isTriedOn(*Data()) ? "Dress/takeOff" : "Equipment/wear") : term("Dress/details"));
+    setText(txtBtn, dresses()->holds(Data()->id) ? say(isTriedOn(*Data()) ? "Dress/takeOff" : "Equipment/wear") : say("Dress/details"));
   }
   void OnClickOneKeyEquip() {
     if (dresses()->holds(Data()->id)) DressUpController::Instance->OnClickDressComCell(Data());
@@ -173,7 +173,7 @@ void DressController::Reload(bool toTop) {
 void DressUpController::OnBeforeShow() {
   goesOn(*this);
   Instance = this;
-  needs("OnClickSave", this, [](bool tell) { return isChanged() || unmet(tell, term("Dress/unchanged")); });
+  needs("OnClickSave", this, [](bool tell) { return isChanged() || unmet(tell, "Dress/unchanged"); });
   dresses()->onValueChanged.addOnce(this, &DressUpController::UpdateUIData);
   modelRole->onLoadModelComplete = {this, [this] { dressModel(); }};
   UpdateUIDress();

@@ -21,7 +21,7 @@ int shopPrice(int shopId) {
 }
 
 std::string promiseOf(const Base_dress& row, TextId saying) {
-  return bonusOf(row).empty() ? term("Dress/looks") : say(saying, join(Stats(bonusOf(row)).ToStringArray(" +", false), "  "));
+  return bonusOf(row).empty() ? say("Dress/looks") : say(saying, join(Stats(bonusOf(row)).ToStringArray(" +", false), "  "));
 }
 
 void showThing(const Ref<CommonCell>& cell, const Any& row, bool grey) {

@@ -158,7 +158,7 @@ bool hasSparesFor(const User_equip& evolving, bool tell) {
       return piece.id != evolving.id && piece.eid == numberOf(entry, 0, '_') && piece.lv >= numberOf(entry, 1, '_');
     });
     if (std::ranges::any_of(owned, [](const Ref<User_equip>& piece) { return piece->position == 0; })) continue;
-    return unmet(tell, owned.empty() ? say("Purse/fewMaterials") : term("World/gearWorn"));
+    return unmet(tell, owned.empty() ? say("Purse/fewMaterials") : say("World/gearWorn"));
   }
   return true;
 }

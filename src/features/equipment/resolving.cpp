@@ -104,7 +104,7 @@ class EquipsSolveAllController : public UIViewController<EquipsSolveAllVo> {
   void OnBeforeShow() override {
     goesOn(*this);
     UIViewController::OnBeforeShow();
-    needs("OnClickAutoAdd", this, [this](bool tell) { return !offered().empty() || unmet(tell, term("Equipment/noneToAdd")); });
+    needs("OnClickAutoAdd", this, [this](bool tell) { return !offered().empty() || unmet(tell, "Equipment/noneToAdd"); });
     needs("OnClickBtnResolve", this, [this](bool tell) { return !listVoRight.empty() || unmet(tell, "Equipment/chooseSomething"); });
     statueEquipmentChanged.addOnce(this, &EquipsSolveAllController::ChangeValue);
     for (size_t i = 0; i < toggles.size(); ++i) toggles[i]->set(i < 2);

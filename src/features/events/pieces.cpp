@@ -51,7 +51,7 @@ void WareRow::UpdateUI() {
   setText(txtLimit, ware.limit);
   setText(txtWas, ware.was);
   setText(txtDiscount, withSeparators(ware.discount));
-  sayPrice(txtPrice, ware.soldOut ? "" : ware.cost, ware.soldOut ? term("Events/soldOut") : ware.price);
+  sayPrice(txtPrice, ware.soldOut ? "" : ware.cost, ware.soldOut ? say("Events/soldOut") : ware.price);
   awards->setData(ware.awards);
   awards->setGrey(ware.soldOut);
   btnBuy->kind = ware.free ? "gold" : "plain";

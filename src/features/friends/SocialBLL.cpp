@@ -5,7 +5,6 @@
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
 #include "engine/core/answer.h"
-#include "engine/io/localisation.h"
 #include "features/friends/FarmPort.h"
 #include "features/town/hud/TipGoto.h"
 #include "features/town/popups/TipMenu.h"
@@ -86,13 +85,13 @@ void SocialBLL::chkIsFriend(int fid, Callback<bool> resultCb) {
 static int friendsOfHisVip() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->friendLimit : 0; }
 int SocialBLL::DEFAULT_NUMBEROF_FRIENDS() const { return default_numberof_friends ? default_numberof_friends : friendsOfHisVip(); }
 bool SocialBLL::hasRoom(bool tell) const {
-  return std::ssize(split(uSocial->fids)) < DEFAULT_NUMBEROF_FRIENDS() || unmet(tell, term("Friends/full"));
+  return std::ssize(split(uSocial->fids)) < DEFAULT_NUMBEROF_FRIENDS() || unmet(tell, "Friends/full");
 }
 
 bool SocialBLL::mayBefriend(const std::string& uid, bool tell) const {
   if (uid == text(loadedPlayer()->uid)) return unmet(tell, "Friends/thatIsYou");
   if (CheckInBlack(uid)) return unmet(tell, "Friends/isOnBlackList");
-  return isFriend(uid) ? unmet(tell, term("Friends/already")) : hasRoom(tell);
+  return isFriend(uid) ? unmet(tell, "Friends/already") : hasRoom(tell);
 }
 
 bool SocialBLL::chkFriendMax() { return friendsOfHisVip() <= 0; }  // it is the server that counts them
@@ -141,7 +140,7 @@ void SocialBLL::addBlack(const Json& fid, Callback<> then) {
 }
 
 bool SocialBLL::mayBlock(bool tell) const {
-  return std::ssize(BlackFriends) < port<Base_init>()->blackNum || unmet(tell, term("Friends/blackFull"));
+  return std::ssize(BlackFriends) < port<Base_init>()->blackNum || unmet(tell, "Friends/blackFull");
 }
 
 void SocialBLL::removeBlack(const Json& fid, Callback<> then) {

@@ -31,7 +31,7 @@ static std::string priceOfFusing(const Base_gem& gem) {
 }
 
 void EquipStoneFushionSelectController::onCreate() {
-  needs(btn_comp, this, [this](bool tell) { return (getBaseGem || unmet(tell, term("Gem/chooseTwo"))) && cost->canPay(tell); });
+  needs(btn_comp, this, [this](bool tell) { return (getBaseGem || unmet(tell, "Gem/chooseTwo")) && cost->canPay(tell); });
 }
 
 void EquipStoneFushionSelectController::SetData(const Ref<EquipStoneComposeOpenVo>& vo) {

@@ -108,7 +108,7 @@ void EquipStoneSlotCell::UpdateUI() {
   if (!isInReach(hole.position)) setText(txtPro, say("Gem/atLevel", levelOfHole(hole.position)));
   else if (gem) setText(txtPro, statsOf(*gem));
   else if (next && next->pos == hole.position) setText(txtPro, Func::MoneyItemToIcon(next->cost));
-  else setText(txtPro, !hole.equip ? " " : usable ? term("Gem/emptyHole") : term("Gem/closedHole"));
+  else setText(txtPro, !hole.equip ? " " : usable ? say("Gem/emptyHole") : say("Gem/closedHole"));
 }
 
 void EquipStoneSlotCell::OnPointerClick() {
@@ -158,8 +158,8 @@ void EquipStoneController::onCreate() {
   needs(btnOneKeyUnDown, this, [this](bool tell) { return (Data() && Data()->GetGemNum() > 0) || unmet(tell, "Gem/noneInlaid"); });
   needs(btnOneKeyPut, this, [this](bool tell) {
     if (!Data()) return unmet(tell, "Gem/choosePiece");
-    if (!hasFreeHole(*Data())) return unmet(tell, term("World/gemNoHole"));
-    return hasGemFor(*Data()) || unmet(tell, term("World/gemNoneFits"));
+    if (!hasFreeHole(*Data())) return unmet(tell, "World/gemNoHole");
+    return hasGemFor(*Data()) || unmet(tell, "World/gemNoneFits");
   });
 }
 

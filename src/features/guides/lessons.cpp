@@ -118,7 +118,7 @@ Teach_Step Teach_Step_ToFormation(int chapter) {
   if (chapter != 3) return Teach_Step_ToFormationOnMap(chapter, false);
 
   SLGTutorialStep chooseFront = press("顶部按钮", "cont/tabBtn (2)/btn1").after("FormationMiddleType_0");
-  chooseFront.message = term("Guide/chooseFront");
+  chooseFront.message = say("Guide/chooseFront");
   const Steps start{fromTown, press("部件按钮", "cont/tabBtn (1)/btn2").after("OpenFormation"), chooseFront,
                     placeCard("cont/partcont/tableView/content", "Guide/dragPart").after("FormationMiddleType_0")};
   SLGTutorialStep onTheWay = wait("前往过程");

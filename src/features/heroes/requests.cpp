@@ -20,8 +20,8 @@ Question<void(int pid)> heroSeen;
 std::string levelRefusal(const User_pet& hero) {
   const PetPort::LevelState state = PetPort::CheckMaxLv(hero);
   if (state != PetPort::canRise) return say(state == PetPort::highest ? "Popups/highestAlready" : "Heroes/promoteToRise");
-  if (!hero.IsRole() && hero.lv >= loadedPlayer()->lv) return term("World/heroAhead");
-  return hero.lv >= HeroExpProg::MaxLV(hero) ? term("World/heroCapped") : "";
+  if (!hero.IsRole() && hero.lv >= loadedPlayer()->lv) return say("World/heroAhead");
+  return hero.lv >= HeroExpProg::MaxLV(hero) ? say("World/heroCapped") : "";
 }
 
 bool risesNow(const User_pet& hero) {

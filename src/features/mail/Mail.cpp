@@ -1,8 +1,8 @@
 // The mail screen: the list, the chosen mail beside it, and what can be done with it or with all of them.
 #include "engine/io/device.h"
-#include "engine/io/localisation.h"
 #include "features/mail/MailBLL.h"
 #include "services/GameVO.h"
+#include "services/Language.h"
 #include "ui/badges/RedNodeController.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
@@ -57,7 +57,7 @@ class MailDetail : public UIDataController<User_mail> {
     countdown(txt_Time, mail.endtime, hasExpired,
               [](int64_t left) { return left > 0 ? say("Time/keptFor", Func::dateFormat("xx:xx:xx", left, true)) : say("Time/expired"); });
     show(Btn_GetMail, mail.waits());
-    needs(Btn_GetMail, this, [this](bool tell) { return !Data()->expired() || unmet(tell, term("World/mailExpired")); });
+    needs(Btn_GetMail, this, [this](bool tell) { return !Data()->expired() || unmet(tell, "World/mailExpired"); });
     show(Btn_Read, mail.unread() && !mail.waits());
     show(Btn_Del, !mail.waits());
     show(Btn_Jump, len16(mail.url) >= 2);

@@ -5,11 +5,11 @@
 #include "battle/session/neighbours.h"
 #include "data/heroes/lineup.h"
 #include "engine/core/answer.h"
-#include "engine/io/localisation.h"
 #include "features/equipment/EquipOpenVo.h"
 #include "features/manor/ManorScienceHousePort.h"
 #include "features/town/widgets/cells.h"
 #include "framework/PortLine.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/tips/TipPort.h"
 
@@ -135,10 +135,10 @@ static ManorGold waitingGold() {
 static int builtLevel(int hid) { return home() && home()->GetUserHomeLand(hid) ? home()->GetUserHomeLand(hid)->lv : 0; }
 
 static std::string newsOfRaid(int way, int foe) {
-  if (way != attack) return term(way == fightBack ? "Manor/ownFreedom" : "Manor/hisFreedom");
+  if (way != attack) return say(way == fightBack ? "Manor/ownFreedom" : "Manor/hisFreedom");
   const auto isHis = [foe](const User_homeland_cell& cell) { return cell.is_lock == 1 && cell.lock_uid == foe; };
   const Ref<User_homeland_cell> cell = firstOf(home()->listUserHomelandCell, isHis);
-  return cell ? format(term("Manor/captured"), cell->name) : term("Manor/noCellFree");
+  return cell ? say("Manor/captured", cell->name) : say("Manor/noCellFree");
 }
 
 static const Answer answersNeighbours[]{

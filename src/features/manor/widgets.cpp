@@ -26,7 +26,7 @@ std::string priceOf(const std::string& costs) {
   return all;
 }
 
-std::string raidsLeft() { return format(term("Manor/raidsLeft"), std::max(home()->GetCanFightNum(), 0)); }
+std::string raidsLeft() { return say("Manor/raidsLeft", std::max(home()->GetCanFightNum(), 0)); }
 
 void flyGained(const Json& reply, const Ref<Component>& from) {
   const Ref<MoveGoldVo> flight = make<MoveGoldVo>();
@@ -52,7 +52,7 @@ Ref<Base_pet> figureOf(int avatar) {
 }
 
 std::string buildingName(int hid) { return ManorBuildingUpLvVO{hid, 0}.name(); }
-std::string nameAndLevel(const Base_homeland_lv& level) { return format(term("Manor/nameAndLevel"), buildingName(level.hid), level.lv); }
+std::string nameAndLevel(const Base_homeland_lv& level) { return say("Manor/nameAndLevel", buildingName(level.hid), level.lv); }
 
 void seeAd(const char* model, const Json& parameters, Reply granted, bool useTicket) {
   const auto add = [parameters](Json& ask) {
@@ -171,7 +171,7 @@ static std::string payable(const std::string& cost) {
 }
 
 static std::string priceOrFree(const std::string& cost, const char* currency) {
-  if (cost == "ad") return term("Manor/byAd");
+  if (cost == "ad") return say("Manor/byAd");
   return payable(cost).empty() ? Func::MoneyItem2Icon(currency, 30) + " " + say("Popups/free") : priceOf(payable(cost));
 }
 

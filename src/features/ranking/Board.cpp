@@ -3,8 +3,8 @@
 #include "data/general.h"
 #include "data/player/UserPort.h"
 #include "data/player/faces.h"
-#include "engine/io/localisation.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "ui/FuncPort.h"
 #include "ui/views/UIViewManager.h"
 
@@ -38,7 +38,7 @@ void RankingCell::OnClickHead() {
     tip()->ViewUserInfoCity(text(uid), {}, true);
 }
 
-std::string powerInWords(const std::string& fight) { return shortNumber(as<double>(fight)) + "\n" + term("Ranking/power"); }
+std::string powerInWords(const std::string& fight) { return shortNumber(as<double>(fight)) + "\n" + say("Ranking/power"); }
 
 // --- the list
 

@@ -1,10 +1,10 @@
 // "RankingEnter": five boards under tabs, with a friend's request and flowers for whoever is chosen.
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
-#include "engine/io/localisation.h"
 #include "features/friends/SocialBLL.h"
 #include "features/ranking/Board.h"
 #include "features/ranking/flowers.h"
+#include "services/Language.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks/needs.h"
 #include "ui/views/WhenHidden.h"
@@ -87,7 +87,7 @@ class Ranking : public Board {
   }
   std::string scoreOf(const RankingVo& row) const {
     if (type == RankType::copy) return say("Ranking/stages") + text(row.ispass_num);
-    if (type == RankType::Flower) return shortNumber(row.flower) + "\n" + term("Ranking/flowers");
+    if (type == RankType::Flower) return shortNumber(row.flower) + "\n" + say("Ranking/flowers");
     return powerInWords(row.fight);
   }
   Ref<SocialFriendInfo> receiver() const {

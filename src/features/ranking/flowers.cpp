@@ -1,9 +1,9 @@
 #include "features/ranking/flowers.h"
 
 #include "data/player/UserPort.h"
-#include "engine/io/localisation.h"
 #include "features/friends/SocialBLL.h"
 #include "features/ranking/RankingVo.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/blocks/Standings.h"
 #include "ui/blocks/needs.h"
@@ -73,7 +73,7 @@ class TipFlowerRanking : public UIViewController<> {
                       .name = row.name,
                       .picture = headInRanking(row.avatar),
                       .score = text(row.getNum),
-                      .caption = term("Ranking/flowers"),
+                      .caption = say("Ranking/flowers"),
                       .prizes = prizeOfRank(row.rank)});
     ranks->show(rows);
     halfTime = myRank->refreshTime;
@@ -93,7 +93,7 @@ class TipFlowerRanking : public UIViewController<> {
     setText(txt_btnGet, say(week->rankid && week->isGet ? "Popups/collected" : "Ranking/collectPrize"));
     needs(btn_get, this, [week](bool tell) {
       if (week->rankid < 1) return unmet(tell, "Events/nothingYet");
-      return !week->isGet || unmet(tell, term("World/prizeTaken"));
+      return !week->isGet || unmet(tell, "World/prizeTaken");
     });
   }
 

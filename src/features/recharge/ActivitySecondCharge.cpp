@@ -1,8 +1,8 @@
 // A package that pays out once a day after it is bought.
-#include "engine/io/localisation.h"
 #include "features/recharge/DayCell.h"
 #include "features/recharge/ports.h"
 #include "features/recharge/selling.h"
+#include "services/Language.h"
 #include "ui/FuncPort.h"
 #include "ui/popups/pieces.h"
 #include "ui/views/AsDayTurns.h"
@@ -43,7 +43,7 @@ class ActivitySecondCharge : public ViewController {
     const User_ActivitySecondCharge& progress = *offer()->userData;
     show(btnBuy, progress.day == 0);
     setText(txtBuy, port<Port_Gear>()->GetPrizeByFPID_PriceInfo(offer()->sdkInfo->fpid, offer()->baseData->tip));
-    setText(txtInfo, progress.day >= progress.dayAw ? term("Offer/tapDay") : offer()->baseData->info);
+    setText(txtInfo, progress.day >= progress.dayAw ? say("Offer/tapDay") : offer()->baseData->info);
     std::vector<PrizeDay> days;
     for (const std::string& award : offer()->baseData->awards) {
       const int day = int(days.size()) + 1;

@@ -6,9 +6,9 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "engine/core/sorting.h"
-#include "engine/io/localisation.h"
 #include "features/recharge/ChargeCardPort.h"
 #include "features/recharge/selling.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -32,9 +32,7 @@ class ChargeCell : public UIDataController<Base_charge> {
     const std::vector<std::string>& bought = loadedPlayer()->chargenum;
     const bool isFirst = !row.firtPrize.empty() && row.sort >= 1 && row.sort <= std::ssize(bought) && bought[size_t(row.sort - 1)] == "0";
     show(FirstCBg, isFirst);
-    setText(info, isFirst         ? row.firtPrize
-                  : row.prize < 1 ? say("Store/rubies", row.spar)
-                                  : format(term("Store/withBonus"), row.spar, row.prize));
+    setText(info, isFirst ? row.firtPrize : row.prize < 1 ? say("Store/rubies", row.spar) : say("Store/withBonus", row.spar, row.prize));
     setText(price, storePriceText(row));
     setText(txtSpar, Func::MoneyItem2Icon("spar") + " " + shortNumber(row.spar));
     setPicture(icon, "items/rubies" + text(std::min(row.picIndex + 1, heaps)));

@@ -1,7 +1,7 @@
 // The month card and the extreme card: bought once, collected each day.
-#include "engine/io/localisation.h"
 #include "features/recharge/ChargeCardPort.h"
 #include "features/recharge/selling.h"
+#include "services/Language.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -58,8 +58,8 @@ class MonthCard : public UIDataController<Base_charge> {
   }
   void OnClickBuy() { KestruneSDK::Instance()->pay(productOf(*Data()), {this, &MonthCard::buy_t}); }
   void OnClickGet() {
-    if (days() < 1) return tip()->ViewSys(term("Card/notHeld"));
-    if (collected()) return tip()->ViewSys(term("Card/collected"));
+    if (days() < 1) return tip()->ViewSys(say("Card/notHeld"));
+    if (collected()) return tip()->ViewSys(say("Card/collected"));
     api(this, "Recharge.GetCardAwards", {{"type", int(isExtreme())}}, [this](const Json& reply) { showGained(reply), UpdateUI(); });
   }
 
@@ -76,7 +76,7 @@ class MonthCard : public UIDataController<Base_charge> {
     if (!success) return;
     reportPurchase(text(Data()->price));
     UpdateUI();
-    tip()->ViewSys(isExtreme() ? term("Card/extremeBought") : term("Card/monthBought"));
+    tip()->ViewSys(isExtreme() ? say("Card/extremeBought") : say("Card/monthBought"));
   }
 };
 

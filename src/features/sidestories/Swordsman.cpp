@@ -1,10 +1,10 @@
 // The side stories, each under its hero's portrait. The one that is entered takes their place.
 #include "data/player/UserPort.h"
 #include "engine/interface/arrangements.h"
-#include "engine/io/localisation.h"
 #include "features/sidestories/Flash.h"
 #include "features/sidestories/SwordsmanSelectPass.h"
 #include "features/stages/trials/hub.h"
+#include "services/Language.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/AsDayTurns.h"
 
@@ -82,7 +82,7 @@ void SwordsmanIntCell::UpdateUI() {
   setGrey(land, !isWritten || isLocked);
   show(lockNoData, !isWritten);
   show(lockObj, isLocked);
-  setText(txtOpens, format(term("等级{0}开放"), first.openLv));
+  setText(txtOpens, say("等级{0}开放", first.openLv));
   setText(txtName, first.chapterName);
   const int passed = port<Port_copySwordsman>()->passedIn(first.chapter);
   setText(txtProgress, isWritten ? format("{0}/{1}", passed, Port_copySwordsman::ListBase(first.chapter).size()) : "");
@@ -90,9 +90,9 @@ void SwordsmanIntCell::UpdateUI() {
 }
 
 void SwordsmanIntCell::OnClick() {
-  if (!Data()) return tip()->ViewSys(term("暂未开放"));
-  if (Data()->openLv == unwritten) return tip()->ViewSys(term("敬请期待"));
-  if (loadedPlayer()->lv < Data()->openLv) return tip()->ViewSys(format(term("该外传{0}级开放"), Data()->openLv));
+  if (!Data()) return tip()->ViewSys(say("暂未开放"));
+  if (Data()->openLv == unwritten) return tip()->ViewSys(say("敬请期待"));
+  if (loadedPlayer()->lv < Data()->openLv) return tip()->ViewSys(say("该外传{0}级开放", Data()->openLv));
   flashThen(img, {this, [this] { onEnter(Data()->chapter); }});
 }
 
@@ -158,6 +158,6 @@ void Swordsman::onClickTip(const Ref<CommonCell>& hero) {
   show(tipObj, true);
   tipObj->cellTip->Data(hero->Data());
   tipObj->cellTip->onPointerClick = {this, [] {}};
-  setText(tipObj->txtTipName, format(term("{0}将星"), hero->Data()->name));
-  setText(tipObj->txtTipInfo, format(term("{0}传内收集获得"), hero->Data()->name));
+  setText(tipObj->txtTipName, say("{0}将星", hero->Data()->name));
+  setText(tipObj->txtTipInfo, say("{0}传内收集获得", hero->Data()->name));
 }

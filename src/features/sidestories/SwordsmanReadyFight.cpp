@@ -9,9 +9,9 @@
 #include "data/stages/Port_copyActivity.h"
 #include "data/stages/selection.h"
 #include "engine/interface/sparks.h"
-#include "engine/io/localisation.h"
 #include "features/sidestories/Flash.h"
 #include "features/stages/enemies.h"
+#include "services/Language.h"
 #include "ui/blocks/needs.h"
 #include "ui/blocks/waiting.h"
 #include "ui/func/Func.h"
@@ -57,7 +57,7 @@ void SwordsmanReadyFight::updateUI() {
   setText(text_info, row.info);
   setText(text_reward_exp, shortNumber(toInt(row.expTeam)));
   setText(text_reward_gold, shortNumber(row.gold));
-  setText(txtFightNum, format(term("挑战次数：{0}/{1}"), row.num - mine->num, row.num));
+  setText(txtFightNum, say("挑战次数：{0}/{1}", row.num - mine->num, row.num));
   missionTip->setData({row.listStarMission(), mine->starMissionStatus});
   story::showPrizes(itemView, row.awardShow);
   sweepPanel->SetData(make<CopySweepBtnStatusVO>(mine));
@@ -67,10 +67,10 @@ void SwordsmanReadyFight::updateUI() {
   const Ref<Base_enemy> defender = story::firstEnemy(row.eid);
   show(cellEmy, bool(defender));
   story::showEnemy(cellEmy, defender);
-  setText(txtNameEmy, defender ? format(term("守将： {0}"), defender->name) : "");
+  setText(txtNameEmy, defender ? say("守将： {0}", defender->name) : "");
 
   const bool isTooYoung = loadedPlayer()->lv < row.openLv;
-  setText(txtNoOpen, isTooYoung ? format(term("{0}级开放"), row.openLv) : "");
+  setText(txtNoOpen, isTooYoung ? say("{0}级开放", row.openLv) : "");
   show(btnFight, !isTooYoung);
 }
 
@@ -83,7 +83,7 @@ bool SwordsmanReadyFight::mayRage() const {
 void SwordsmanReadyFight::EffectHandle() {
   if (tog_FrenzyMode->isOn() && !mayRage()) {
     tog_FrenzyMode->set(false);
-    tip()->ViewSys(term("须获得3星且战力大于或等于推荐战力"));
+    tip()->ViewSys(say("须获得3星且战力大于或等于推荐战力"));
   }
   sparkle(tog_FrenzyMode, tog_FrenzyMode->isOn());
 }

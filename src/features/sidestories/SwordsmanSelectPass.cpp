@@ -2,8 +2,8 @@
 
 #include "data/heroes/HeroTables.h"
 #include "data/player/UserPort.h"
-#include "engine/io/localisation.h"
 #include "engine/motion/tween.h"
+#include "services/Language.h"
 
 using namespace sidestories;
 
@@ -21,7 +21,7 @@ void SwordsmanPassCell::UpdateUI() {
   setPicture(icon, "icon/outcast/" + row.scene);
   setGrey(icon, isLocked);
   setText(txtNum, format("{0}  {1}", row.pass, row.name));
-  setText(txtLv, isTooYoung ? format(term("等级{0}开放"), row.openLv) : "");
+  setText(txtLv, isTooYoung ? say("等级{0}开放", row.openLv) : "");
   show(lockObj, isLocked);
   show(stars, !isTooYoung);
   stars->most = 3;
@@ -30,10 +30,9 @@ void SwordsmanPassCell::UpdateUI() {
 }
 
 void SwordsmanPassCell::OnClick() {
-  if (!Data()) return tip()->ViewSys(term("该关卡暂未开放"));
-  if (!Data()->dataUser()) return tip()->ViewSys(term("请先完成上一关再试"));
-  if (const int needed = Data()->dataBase->openLv; loadedPlayer()->lv < needed)
-    return tip()->ViewSys(format(term("该关卡{0}级开放"), needed));
+  if (!Data()) return tip()->ViewSys(say("该关卡暂未开放"));
+  if (!Data()->dataUser()) return tip()->ViewSys(say("请先完成上一关再试"));
+  if (const int needed = Data()->dataBase->openLv; loadedPlayer()->lv < needed) return tip()->ViewSys(say("该关卡{0}级开放", needed));
   onClickFigthCB(Data());
   weakNext("SwordsmanReadyFight");
 }

@@ -1,10 +1,10 @@
 // The panel of a building that can be occupied: first its fight, then its building site, then what it produces.
-#include "engine/io/localisation.h"
 #include "features/ads/Port_AD.h"
 #include "features/ads/TimedUpgrade.h"
 #include "features/siege/CityFightOpenVO.h"
 #include "features/siege/Port_CityFight.h"
 #include "features/siege/SiegePanel.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/FuncPort.h"
 #include "ui/blocks.h"
@@ -15,7 +15,7 @@ namespace siege {
 namespace {
 
 std::string rateOf(const Yield& yield) {
-  if (yield.period % 60 == 0) return format(term("Siege/inMinutes"), yield.rate, yield.period / 60);
+  if (yield.period % 60 == 0) return say("Siege/inMinutes", yield.rate, yield.period / 60);
   return text(yield.rate) + "/" + text(yield.period) + "s";
 }
 
@@ -34,7 +34,7 @@ class CFHouseAwardCell : public Component {
     setText(txtTipCD, say("Siege/building", thing.name));
     setText(txtSpeed, rateOf(yield));
     const std::string cap = Func::NumAddUint(double(yield.cap));
-    setText(txtMax, CB_GetAward ? Func::NumAddUint(double(yield.amount())) + "/" + cap : format(term("Siege/holds"), cap));
+    setText(txtMax, CB_GetAward ? Func::NumAddUint(double(yield.amount())) + "/" + cap : say("Siege/holds", cap));
     show(objBuilding, isBuilding);
     show(btn, CB_GetAward && !isBuilding);
   }
@@ -94,7 +94,7 @@ class CFHouseCont1 : public Component {
   }
   bool mayCollect(bool tell) const {
     constexpr int leastPause = 60;
-    return Singleton::curServerTime() - held->harvest_time > leastPause || unmet(tell, term("Siege/soon"));
+    return Singleton::curServerTime() - held->harvest_time > leastPause || unmet(tell, "Siege/soon");
   }
   void GetOccupAward() {
     if (port<FuncPort>()->NoTimeToNext("CFHouse" + text(held->sid), 2)) return;
@@ -218,7 +218,7 @@ class CityFightInfoHouse : public SiegePanel {
   void OnPlayAni() { burst(Img_house); }
   bool mayFight(bool tell) const override {
     const bool isReached = base_siege && sieges()->GetUserOccupyById(base_siege->id);
-    return (isReached || unmet(tell, term("World/siegeClosed"))) && SiegePanel::mayFight(tell);
+    return (isReached || unmet(tell, "World/siegeClosed")) && SiegePanel::mayFight(tell);
   }
   void fightBegins() override { weakNext("ClickFightOn"); }
 

@@ -2,7 +2,6 @@
 
 #include "data/heroes/PetPort.h"
 #include "engine/core/answer.h"
-#include "engine/io/localisation.h"
 #include "features/town/popups/CityFightBoss.h"
 #include "framework/PortLine.h"
 #include "services/Language.h"
@@ -88,7 +87,7 @@ Ref<Base_siege_occupy_lv> Port_CityFight::GetBaseSiegeOccupyLV(int lv, int sid) 
 List<Base_siege_occupy_lv> Port_CityFight::GetBuildType() { return ListBase_siege_occupy_lv.where("lv=?", {0}); }
 
 std::string Port_CityFight::GetStrByCareer(int career) {
-  if (career == 1) return term("Siege/knights");
+  if (career == 1) return say("Siege/knights");
   return career >= 2 && career <= 4 ? say(66516 + career) : "";
 }
 

@@ -3,8 +3,8 @@
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "data/heroes/Port_Formation.h"
-#include "engine/io/localisation.h"
 #include "features/siege/Port_CityFight.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/blocks/needs.h"
 #include "ui/func/GameConstData.h"
@@ -49,7 +49,7 @@ void SiegePanel::GoFight() {
   const Ref<FightStartCityFight> fight = make<FightStartCityFight>();
   fight->name = base_siege->name;
   fight->cityType = base_siege->siege_type == house ? 0 : 1;
-  fight->conditionInfo = term(fight->cityType ? "Siege/beatAll" : "Siege/breakWagon");
+  fight->conditionInfo = say(fight->cityType ? "Siege/beatAll" : "Siege/breakWagon");
   fight->battleBg = row->scenebg.empty() ? "scene_02" : row->scenebg;
   fight->battleLv = row->lv;
   fight->battleBgm = row->BGM;
@@ -88,9 +88,7 @@ class ChallengePanel : public SiegePanel {
     showGained(reply);
     draw(base_siege->id);
   }
-  bool mayFight(bool tell) const override {
-    return (restLeft() < 1 || unmet(tell, term("World/siegeResting"))) && SiegePanel::mayFight(tell);
-  }
+  bool mayFight(bool tell) const override { return (restLeft() < 1 || unmet(tell, "World/siegeResting")) && SiegePanel::mayFight(tell); }
   Ref<Base_siege_difficulty_challenge> challenge;
 
  private:

@@ -1,10 +1,10 @@
 #include "features/siege/dispatch.h"
 
 #include "data/heroes/PetPort.h"
-#include "engine/io/localisation.h"
 #include "engine/scene/loop.h"
 #include "features/siege/CityFightOpenVO.h"
 #include "features/siege/Port_CityFight.h"
+#include "services/Language.h"
 #include "services/Number2String.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/FuncPort.h"
@@ -153,7 +153,7 @@ class CityFightDispatch : public UIViewController<> {
   int chosen() const { return currSelectVO ? currSelectVO->up->pid : 0; }
   bool mayChange(bool tell) const {
     const int now = held ? held->pid : 0;
-    return chosen() != now || unmet(tell, now ? say("Siege/worksHere") : term("Siege/chooseHero"));
+    return chosen() != now || unmet(tell, now ? say("Siege/worksHere") : say("Siege/chooseHero"));
   }
   static Reply telling(TextId words) {
     return {sieges().get(), [words](const Json& reply) {

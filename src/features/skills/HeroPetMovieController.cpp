@@ -4,7 +4,7 @@
 #include "assets/LoadManager.h"
 #include "engine/core/log.h"
 #include "engine/io/files.h"
-#include "engine/io/localisation.h"
+#include "services/Language.h"
 #include "ui/screens.h"
 
 namespace skills {
@@ -59,7 +59,7 @@ void HeroPetMovieController::download(const std::string& path) {
 
 void HeroPetMovieController::tellMissing(int status) const {
   logWarning(format("{0} {1} 平台资源不存在", Data()->video, status ? text(status) : "null"));
-  tip()->ViewSys(format(term("Skills/noFilm"), Data()->video));
+  tip()->ViewSys(say("Skills/noFilm", Data()->video));
 }
 
 // Its first line tells its sounds. One that can't be played is fetched anew the next time.

@@ -1,9 +1,9 @@
 #include "features/skills/SkillLvUpPanel.h"
 
 #include "data/heroes/PetPort.h"
-#include "engine/io/localisation.h"
 #include "features/skills/HeroPetMovieController.h"
 #include "features/skills/raising.h"
+#include "services/Language.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
 
@@ -42,12 +42,12 @@ void SkillLvUpPanel::updateUI() {
   skillIcon->picture = iconOf(skill);
   setText(txtName, skill.name);
   setText(txtLV, atTop ? say("Popups/atHighestLevel") : !closed.empty() ? closed : say("Number/levelInFull", lv));
-  setText(txtCD, skill.cd ? format(term("Skills/cooldown"), skill.cd) : "");
+  setText(txtCD, skill.cd ? say("Skills/cooldown", skill.cd) : "");
   setText(txtMP, skill.cost_sp ? say("Skills/energy", skill.cost_sp) : "");
   setText(txtInfo, lv ? vo->skillUser->Info() : say("Skills/notUnlocked"));
-  setText(txtNextTip, atTop ? say("Skills/nothingToLearn") : term("Skills/next"));
+  setText(txtNextTip, atTop ? say("Skills/nothingToLearn") : say("Skills/next"));
   setText(txtInfoNext, atTop ? "" : nextLevelInfo(*vo));
-  setText(txtAddExp, gain > 0 && !atTop ? format(term("Skills/gain"), gain) : "");
+  setText(txtAddExp, gain > 0 && !atTop ? say("Skills/gain", gain) : "");
   setText(txtBtn, say(skill.type == passiveSkill && lv == 0 ? "Skills/learn" : "Popups/levelUp"));
   cost->set(priceOf(*vo).all());
   setInteractable(btnLvUp, !atTop);

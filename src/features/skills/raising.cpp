@@ -5,7 +5,7 @@
 #include "data/heroes/HeroTables.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
-#include "engine/io/localisation.h"
+#include "services/Language.h"
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -46,7 +46,7 @@ static std::string whyAsleep(const SkillCells& awakenings, size_t page) {
   const SkillSystemCellVo& skill = *awakenings[page];
   const int before = port<Base_init>()->bskOpenLv;
   if (std::ranges::any_of(awakenings, [&](const auto& other) { return other->bs == skill.bs && other->skillLv > 0; }))
-    return term("Skills/knownAlready");
+    return say("Skills/knownAlready");
   if (page > 0 && awakenings[page - 1]->skillLv < before) return say("Skills/raiseBefore", before);
   return whyPageClosed(*skill.up, int(page));
 }
@@ -90,7 +90,7 @@ static std::string refusalOf(const SkillSystemCellVo& skill) {
   if (skill.skillLv >= topLevelOf(skill)) return say("Skills/atHighest");
   if (skill.skillLv >= heroLv) return say("Skills/heroTooLow");
   const int needed = heroLevelFor(skill.skillLv);
-  return heroLv < needed ? format(term("Skills/needsLevel"), needed) : "";
+  return heroLv < needed ? say("Skills/needsLevel", needed) : "";
 }
 
 bool mayRaise(const SkillSystemCellVo& skill, bool tell) {

@@ -5,13 +5,13 @@
 #include "data/columns.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
-#include "engine/io/localisation.h"
 #include "features/stages/enemies.h"
 #include "features/stages/trials/attempts.h"
 #include "features/stages/trials/hub.h"
 #include "features/town/map/LocalRoleCreater.h"
 #include "features/wanted/Port_RewardOrder.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks/needs.h"
 #include "ui/func/GameConstData.h"
@@ -78,7 +78,7 @@ class RewardOrder : public ViewController {
   void ToEnter();
   void drawChoice();
   void ChangeHeroHandle(int advised);
-  void ResetNumberHandle() { setText(txtHave, format(term("Wanted/resetsLeft"), port<Port_RewardOrder>()->freeResetsLeft())); }
+  void ResetNumberHandle() { setText(txtHave, say("Wanted/resetsLeft", port<Port_RewardOrder>()->freeResetsLeft())); }
   story::AttemptOffer boardsOnSale();
   void CallBackData();
 
@@ -109,7 +109,7 @@ void RewardOrder_type_cell::UpdateUI() {
   setPicture(img_career, careerOf(*Data()));
   setText(txt_job, grade ? grade->GetNameWithColor() : "");
   setText(txt_hero_number, "X" + text(order.num));
-  setText(txt_icon_number, format(term("Wanted/souls"), countOfEntry(Data()->award)));
+  setText(txt_icon_number, say("Wanted/souls", countOfEntry(Data()->award)));
 }
 
 void RewardOrder_frame::UpdateUI() {
@@ -133,7 +133,7 @@ void RewardOrder_frame::UpdateUINull() {
 
 void RewardOrder::onStart() {
   needs("OnClickFight", this, [this](bool tell) {
-    if (!board.empty() && std::ranges::none_of(board, isAtLarge)) return unmet(tell, term("Wanted/spent"));
+    if (!board.empty() && std::ranges::none_of(board, isAtLarge)) return unmet(tell, "Wanted/spent");
     return choice.empty() ? unmet(tell, "Wanted/chooseTarget") : !hunters().empty() || unmet(tell, "Lineup/heroFirst");
   });
   const auto mayHaveMore = [this](bool tell) {
@@ -192,7 +192,7 @@ void RewardOrder::drawBoard() {
 }
 
 void RewardOrder::toggle(const Ref<Poster>& poster) {
-  if (!isAtLarge(poster)) return tip()->ViewSys(term("Wanted/spent"));
+  if (!isAtLarge(poster)) return tip()->ViewSys(say("Wanted/spent"));
   const bool wasChosen = std::erase(workingChoice, poster) > 0;
   if (!wasChosen && workingChoice.size() >= mostChosen) return tip()->ViewSys(say("Wanted/threeAtMost"));
   if (!wasChosen) workingChoice.push_back(poster);

@@ -4,11 +4,11 @@
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "data/player/honours.h"
-#include "engine/io/localisation.h"
 #include "features/friends/SocialBLL.h"
 #include "features/town/popups/TipMenu.h"
 #include "features/worldboss/Port_WorldBoss.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
@@ -37,7 +37,7 @@ class WorldBossHelperCell : public Component {
     showHead(who.uid, heroId, dress);
   }
   void showPresence(int status) {
-    setText(txtLeave, status != 0 ? "<color=green>" + say("Friends/online") + "</color>" : term("WorldBoss/away"));
+    setText(txtLeave, status != 0 ? "<color=green>" + say("Friends/online") + "</color>" : say("WorldBoss/away"));
   }
   int partner = 0;  // whom its buttons are about
 
@@ -132,8 +132,8 @@ void WorldBossMyFriendsCell::Data(const Ref<SocialFriendInfo>& who) {
   partner = who->uid;
   needs("OnClickInvite", this, [this, lv = who->lv](bool tell) {
     if (!mayInvite(tell)) return false;
-    if (lv < helpingLevel()) return unmet(tell, format(term("WorldBoss/tooYoung"), helpingLevel()));
-    return !isAsked(partner) || unmet(tell, term("WorldBoss/asked"));
+    if (lv < helpingLevel()) return unmet(tell, say("WorldBoss/tooYoung", helpingLevel()));
+    return !isAsked(partner) || unmet(tell, "WorldBoss/asked");
   });
   showPerson(*who, who->iconId, who->dressid != 0 ? text(who->dressid) : "");
   showPresence(who->status);
@@ -145,7 +145,7 @@ void WorldBossMyFriendsCell::OnClickInvite() { invite("WorldBoss.invite", {{"fid
 
 void WorldBossInviteCell::Data(const Ref<User_worldboss_invite>& invitation) {
   partner = invitation->uid;
-  needs("OnClickGoto", this, [](bool tell) { return (helpsLeft() > 0 || unmet(tell, term("WorldBoss/noHelps"))) && hasCrew(tell); });
+  needs("OnClickGoto", this, [](bool tell) { return (helpsLeft() > 0 || unmet(tell, "WorldBoss/noHelps")) && hasCrew(tell); });
   showPerson(*invitation, invitation->roleId);
   showPresence(invitation->status);
 }
@@ -167,10 +167,10 @@ void WorldBossHelp::onCreate() {
   ViewController::onCreate();
   object().getOrAdd<AsDayTurns>()->then = {this, [this] { api(this, "WorldBoss.init", {}, &WorldBossHelp::showTab); }};
   lookAnewAt(*this, "WorldBossHelp");
-  needs(btnAll, this, [](bool tell) { return mayInvite(tell) && (hasFriendsToAsk() || unmet(tell, term("WorldBoss/nobody"))); });
+  needs(btnAll, this, [](bool tell) { return mayInvite(tell) && (hasFriendsToAsk() || unmet(tell, "WorldBoss/nobody")); });
   needs(btnGuild, this, [](bool tell) {
     if (!loadedPlayer()->gid) return unmet(tell, "WorldBoss/noGuild");
-    return mayInvite(tell) && (bosses()->userWorldBossRank->mates > 0 || unmet(tell, term("WorldBoss/nobody")));
+    return mayInvite(tell) && (bosses()->userWorldBossRank->mates > 0 || unmet(tell, "WorldBoss/nobody"));
   });
 }
 

@@ -108,7 +108,7 @@ void WorldBossV2::OnClickChangeBoss(bool isRight) {
 bool WorldBossV2::hasHarder(bool tell) const {
   if (!CurWB || CurDifindex + 1 < CurWB->ListDif.size()) return bool(CurWB);
   if (int(CurDifindex) + 1 >= CurWB->maxDif) return false;
-  return unmet(tell, CurWB->difPass > int(CurDifindex) ? term("WorldBoss/grow") : say("WorldBoss/easierFirst"));
+  return unmet(tell, CurWB->difPass > int(CurDifindex) ? say("WorldBoss/grow") : say("WorldBoss/easierFirst"));
 }
 
 void WorldBossV2::OnClickDifficulty(bool isRight) {

@@ -2,7 +2,7 @@
 
 #include "engine/interface/blocks.h"
 #include "engine/interface/screen.h"
-#include "engine/io/localisation.h"
+#include "services/Language.h"
 #include "ui/views/HearsBack.h"
 
 DESCRIBE("SkipCorner", SkipCorner, Button);
@@ -10,7 +10,7 @@ DESCRIBE("SkipCorner", SkipCorner, Button);
 void SkipCorner::onCreate() {
   small = true;
   along = .5f;
-  shapeButton(*this, term("Plot/skip"));
+  shapeButton(*this, say("Plot/skip"));
   hang(Ref<Box>(this), hangAt(1, 0, -screen.side, 16));
   hearBack(object(), {this, [this] { onClick(); }});
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "data/items/User_item.h"
-#include "engine/io/localisation.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/loop.h"
 #include "services/Language.h"
@@ -104,7 +103,7 @@ void TipAwardNew::show(const std::string& awards) {
   IndexNumber = 0;
 
   ::show(btnEnterClose, asksToClose());
-  btnEnterClose->label->text = _vo && _vo->CB_Again ? say("Popups/close") : term("Caption/Onwards");
+  btnEnterClose->label->text = _vo && _vo->CB_Again ? say("Popups/close") : say("Caption/Onwards");
   setText(txtTipClose, asksToClose() ? "" : Language::DebugGet("ui/tapToClose"));
   ::show(btnAgain, _vo && _vo->CB_Again);
   setText(txtBtnAgain, _vo ? _vo->strAgain : "");

@@ -40,7 +40,7 @@ static std::string inPlural(std::string name) {
   const size_t end = std::min(name.find(" of "), name.size()), begin = name.find_last_of(' ', end - 1) + 1;
   const std::string word = lower(name.substr(begin, end - begin));
   std::string many = word + "s";
-  if (const std::vector<std::string> own = split(term("Words/uncounted")); word.ends_with('s') || std::ranges::find(own, word) != own.end())
+  if (const std::vector<std::string> own = split(say("Words/uncounted")); word.ends_with('s') || std::ranges::find(own, word) != own.end())
     many = word;
   else if (word == "tooth") many = "teeth";
   else if (word.ends_with('y') && !word.ends_with("ey")) many = word.substr(0, word.size() - 1) + "ies";
@@ -51,7 +51,7 @@ std::string severalOf(const std::string& entry) {
   const std::string code = kindOfEntry(entry);
   const bool ofGear = code.starts_with("ef_");
   const CommonCellData thing{Any(ofGear ? "e" + entry.substr(2) : entry)};
-  if (thing.fragmentRole || ofGear || code.starts_with("df_")) return format(term("Shards/some"), thing.name);
+  if (thing.fragmentRole || ofGear || code.starts_with("df_")) return say("Shards/some", thing.name);
   if (termLanguage() != "en") return thing.name;
   const std::string name = inPlural(thing.name);
   return code.starts_with("rf_") ? name : lower(name.substr(0, 1)) + name.substr(1);  // those bear a beast's name

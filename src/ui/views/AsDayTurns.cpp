@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/interface/screen.h"
-#include "engine/io/localisation.h"
 #include "net/SocketController.h"
+#include "services/Language.h"
 #include "services/newDay.h"
 #include "ui/lists/DataListController.h"
 #include "ui/tips/TipPort.h"
@@ -122,7 +122,7 @@ void AsDayTurns::close() {
   const Ref<UIView> popup = object().getAbove<UIView>();
   if (isTeach() || !mainThere() || !popup || popup->viewState == ViewState::Hide) return;
   if (!popup->object().active() || popup->viewState != ViewState::Show) return void(after(.2, &AsDayTurns::close, Clock::real));
-  if (closeQuestions()) tip()->ViewSys(term("Popups/newDay"));
+  if (closeQuestions()) tip()->ViewSys(say("Popups/newDay"));
 }
 
 bool closeQuestions() {

@@ -9,7 +9,6 @@
 #include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "engine/interface/widgets.h"
-#include "engine/io/localisation.h"
 #include "framework/DataPort.h"
 #include "services/Language.h"
 #include "ui/FuncPort.h"
@@ -208,8 +207,8 @@ class Fetching : public Component {
     const auto size = [](int bytes) {
       return bytes < 1 << 20 ? text((bytes + 1023) / 1024) + " KB" : decimals(float(bytes) / (1 << 20), 1, 1) + " MB";
     };
-    const std::string what = function ? function->name2 : term("Fetch/screen");
-    return format(term("Fetch/under way"), what, size(update.currentNetDownloadSize), size(update.totalNetDownloadSize));
+    const std::string what = function ? function->name2 : say("Fetch/screen");
+    return say("Fetch/under way", what, size(update.currentNetDownloadSize), size(update.totalNetDownloadSize));
   }
 };
 }  // namespace
@@ -244,12 +243,12 @@ static void explainRefusal(bool isNewVersion, bool mayTryAgain = true) {
   const Callback<> anew{forever(), [] { question = nullptr, enterAnew(); }};  // whoever waits gives up on the way
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
   vo->isAnswer = true;
-  vo->content = term(isNewVersion ? "Fetch/newVersion" : "Fetch/refused");
-  vo->enterBtnName = term(onlyAnew ? "Fetch/enterAnew" : "Fetch/again");
+  vo->content = say(isNewVersion ? "Fetch/newVersion" : "Fetch/refused");
+  vo->enterBtnName = say(onlyAnew ? "Fetch/enterAnew" : "Fetch/again");
   vo->onEnter = onlyAnew ? anew : Callback<>{forever(), [] { answerRefusals(true); }};
   vo->onCancel = needed ? anew : Callback<>{forever(), [] { answerRefusals(false); }};
-  if (needed && !onlyAnew) vo->cancelBtnName = term("Fetch/enterAnew");
-  if (isFight) vo->cancelBtnName = term("Fetch/toTown");
+  if (needed && !onlyAnew) vo->cancelBtnName = say("Fetch/enterAnew");
+  if (isFight) vo->cancelBtnName = say("Fetch/toTown");
   vo->isHidCancel = needed && onlyAnew;
   vo->isClickBackClose = !needed;
   tip()->ViewDialogTop(question = vo);

@@ -1,6 +1,5 @@
 #include "ui/widgets/QualityDropDown.h"
 
-#include "engine/io/localisation.h"
 #include "services/Language.h"
 #include "ui/top/MainTop.h"
 
@@ -8,7 +7,7 @@ DESCRIBE("QualityDropDown", QualityDropDown, Dropdown);
 
 void QualityDropDown::onCreate() {
   Dropdown::onCreate();
-  options = split(term("Popups/qualities"), '/');
+  options = split(say("Popups/qualities"), '/');
   options.push_back(say("Bag/all"));
   onChanged.add(this, [this] { ClickSelect(Quality()); });
 }

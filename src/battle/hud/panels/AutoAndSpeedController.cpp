@@ -30,19 +30,19 @@ FightAllowance presentAllowance() { return fightAllowance().value_or(FightAllowa
 // --- how it is made
 
 void AutoAndSpeedController::onCreate() {
-  const Modal modal = putModal(*this, "root", term("Hud/pace"), 780);
+  const Modal modal = putModal(*this, "root", say("Hud/pace"), 780);
   root = modal.dim;
   const auto putLine = [&](std::string name, std::string caption) {
     const Ref<Flow> line = putRow(*modal.body, std::move(name), 16);
     putText(*line, "caption", theme::text(24, 32, theme::ash), 1, 0, std::move(caption))->wish.w = 140;
     return line;
   };
-  const Ref<Flow> speedLine = putLine("speed", term("Hud/speed")), autoLine = putLine("auto", term("Hud/autoBattle"));
+  const Ref<Flow> speedLine = putLine("speed", say("Hud/speed")), autoLine = putLine("auto", say("Hud/autoBattle"));
   speeds = put<Tabs>(*speedLine, "speeds");
   speeds->style = "chips";
   speeds->setNames({"×1", "×1.5", "×2.5"});
   speeds->onChosen.add(this, [this](int) { speedChosen = true; });
-  needs(speeds->tab(2), this, [this](bool tell) { return mayUseSpeed3() || unmet(tell, term("Hud/speedSpent")); });
+  needs(speeds->tab(2), this, [this](bool tell) { return mayUseSpeed3() || unmet(tell, "Hud/speedSpent"); });
   textSpeed3Times = putText(*speedLine, "textSpeed3Times", theme::number(22, 28, theme::brassLight), 1, 1);
   autoTip = putText(*autoLine, "autoTip", theme::text(22, 28));
   textAutoTimes = putText(*autoLine, "textAutoTimes", theme::number(22, 28, theme::brassLight), 1, 1);
@@ -51,12 +51,12 @@ void AutoAndSpeedController::onCreate() {
 
   const Ref<Flow> buttons = putRow(*modal.body, "buttons", 24);
   buttons->along = .5f;
-  buttonClose = putButton(*buttons, "buttonClose", term("Hud/continue"), "plain");
+  buttonClose = putButton(*buttons, "buttonClose", say("Hud/continue"), "plain");
   buttonClose->onClick.add(this, &AutoAndSpeedController::OnClick_Close);
   hearBack(root->object(), {this, &AutoAndSpeedController::OnClick_Close});
   buttonOk = putButton(*buttons, "buttonOk", say("Hud/startAuto"), "gold");
   buttonOk->onClick.add(this, &AutoAndSpeedController::OnClick_Ok);
-  needs(buttonOk, this, [this](bool tell) { return mayUseAuto() || autoAiMode || unmet(tell, term("Hud/autoSpent")); });
+  needs(buttonOk, this, [this](bool tell) { return mayUseAuto() || autoAiMode || unmet(tell, "Hud/autoSpent"); });
   privileges::onChanged.add(this, &AutoAndSpeedController::OnDataChange);
   show(root, false);
 }
@@ -74,7 +74,7 @@ void AutoAndSpeedController::putOffer(const PrivilegeOffer& offer, bool needless
   if (waits) countdown(button->label, offer.nextBuyTime, {this, &AutoAndSpeedController::OnDataChange}, "d:h:m:s");
   else put<CostLine>(*button, "cost")->set(offer.cost);
   needs(button, this, [offer, needless](bool tell) {
-    if (needless) return unmet(tell, term("Hud/noLimit"));
+    if (needless) return unmet(tell, "Hud/noLimit");
     const int wait = secondsTo(offer);
     return (wait <= 0 || unmet(tell, say("Popups/againIn", Func::dateFormat("d:h:m:s", wait)))) && canPay(offer.cost, tell);
   });
@@ -112,7 +112,7 @@ bool AutoAndSpeedController::mayUseSpeed3() const {
 void AutoAndSpeedController::OnDataChange() {
   if (!isOpen()) return;
   const FightAllowance left = presentAllowance();
-  const auto uses = [](bool endless, int count) { return format(term("Hud/usesLeft"), endless ? "∞" : text(std::max(count, 0))); };
+  const auto uses = [](bool endless, int count) { return say("Hud/usesLeft", endless ? "∞" : text(std::max(count, 0))); };
   setText(textAutoTimes, uses(left.currentAutoTimes < 0 || left.isFree4Auto, GetCurrentAutoTimes(left.currentAutoTimes)));
   setText(textSpeed3Times, uses(left.currentSpeed3Times < 0, GetCurrentSpeed3Tiems(left.currentSpeed3Times)));
   const Json freeFrom = loadedPlayer() ? loadedPlayer()->free4wave : Json();

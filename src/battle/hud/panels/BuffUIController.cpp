@@ -6,6 +6,7 @@
 #include "data/heroes/HeroTables.h"
 #include "data/heroes/User_skill.h"
 #include "engine/scene/loop.h"
+#include "services/Language.h"
 
 DESCRIBE("BuffUIItem", BuffUIItem, Cell);
 DESCRIBE("BuffUITip", BuffUITip, Flow);
@@ -39,7 +40,7 @@ void BuffUITip::onCreate() {
 void BuffUITip::SetData(const BaseBuff& buff) {
   const User_skill_buff described(buff.lv, buff.sId);
   const bool ends = buff.lessTime() < BuffDataInfo::forever / 2;
-  const std::string left = ends ? " " + format(term("Hud/secondsLeft"), toInt(buff.lessTime())) : "";
+  const std::string left = ends ? " " + say("Hud/secondsLeft", toInt(buff.lessTime())) : "";
   if (icon->BuffId() != buff.sId) icon->SetData(described.BaseSkillBuff(), *typeOf(buff));
   setText(buffName, described.BaseSkillBuff()->name);
   setText(buffInfo, std::string(trimmed(described.Info() + left)));

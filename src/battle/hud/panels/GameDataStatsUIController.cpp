@@ -19,9 +19,9 @@ void GameDataStatsUIController::onCreate() {
   rows = putColumn(*scroll, "rows", 8);
   const Ref<Flow> buttons = putRow(*modal.body, "buttons", 24);
   buttons->along = .5f;
-  buttonMyStats = putButton(*buttons, "buttonMyStats", term("Hud/ourSide"), "plain");
+  buttonMyStats = putButton(*buttons, "buttonMyStats", say("Hud/ourSide"), "plain");
   buttonMyStats->onClick.add(this, [this] { OnClickSwitchButton(0); });
-  buttonEnemyStats = putButton(*buttons, "buttonEnemyStats", term("Hud/theirSide"), "plain");
+  buttonEnemyStats = putButton(*buttons, "buttonEnemyStats", say("Hud/theirSide"), "plain");
   buttonEnemyStats->onClick.add(this, [this] { OnClickSwitchButton(1); });
   putButton(*buttons, "close", say("Popups/close"), "plain")->onClick.add(this, &GameDataStatsUIController::Close);
   hearBack(root->object(), {this, &GameDataStatsUIController::Close});
@@ -47,7 +47,7 @@ void GameDataStatsUIController::OnClickSwitchButton(int group) {
 void GameDataStatsUIController::ShowGroupUI(int group) {
   show(buttonEnemyStats, group == 0);
   show(buttonMyStats, group == 1);
-  setText(textGroupStatsTip, group == 1 ? term("Hud/theirSide") : term("Hud/ourSide"));
+  setText(textGroupStatsTip, group == 1 ? say("Hud/theirSide") : say("Hud/ourSide"));
 }
 
 static void putDamageBar(const Flow& in, std::string name, std::string caption, float damage, float most, std::string kind) {
@@ -79,15 +79,14 @@ static void putStatsRow(const Flow& in, const BattleStatsInfo::Data& unit, float
   const std::string share = total > 0 ? decimals(unit.totalDamage() / total * 100, 2, 2) : "0";
   const Ref<Flow> sums = putRow(*words, "sums", 12);
   putText(*sums, "damagePer", theme::number(20, 26, theme::brassLight), 1, 0,
-          format(term("Hud/damageShare"), shortNumber(toInt(unit.totalDamage())), share));
+          say("Hud/damageShare", shortNumber(toInt(unit.totalDamage())), share));
   if (unit.reply() != 0)
-    putText(*sums, "textReply", theme::number(20, 26, theme::good), 1, 0,
-            format(term("Hud/healed"), shortNumber(toInt(std::abs(unit.reply())))));
+    putText(*sums, "textReply", theme::number(20, 26, theme::good), 1, 0, say("Hud/healed", shortNumber(toInt(std::abs(unit.reply())))));
 
   const Ref<Flow> bars = putColumn(*row, "bars", 6);
   bars->wish.grow = 1;
-  putDamageBar(*bars, "sliderAtk", term("Hud/attacks"), unit.attack(), most, "attack");
-  putDamageBar(*bars, "sliderSkill", term("Hud/skills"), unit.skill(), most, "enemy");
+  putDamageBar(*bars, "sliderAtk", say("Hud/attacks"), unit.attack(), most, "attack");
+  putDamageBar(*bars, "sliderSkill", say("Hud/skills"), unit.skill(), most, "enemy");
 }
 
 void GameDataStatsUIController::LoadData() {

@@ -42,7 +42,7 @@ void PausePanel::onCreate() {
   tableCtrl = put<Tabs>(*modal.body, "tableCtrl");
   tableCtrl->style = "chips";
   tableCtrl->wish.across = .5f;
-  tableCtrl->setNames({term("Hud/goals"), term("Hud/settings")});
+  tableCtrl->setNames({say("Hud/goals"), say("Hud/settings")});
   goals = putColumn(*modal.body, "goals", 8);
   const Ref<Flow> settings = putColumn(*modal.body, "panelSetting", 12);
   goals->wish.h = settings->wish.h = 250;
@@ -53,11 +53,11 @@ void PausePanel::onCreate() {
 
   const Ref<Flow> buttons = putRow(*modal.body, "buttons", 24);
   buttons->along = .5f;
-  goBtnExit = putButton(*buttons, "goBtnExit", term("Hud/retreat"), "red");
+  goBtnExit = putButton(*buttons, "goBtnExit", say("Hud/retreat"), "red");
   goBtnExit->onClick.add(this, &PausePanel::BattleExit);
-  goBtnAgain = putButton(*buttons, "goBtnAgain", term("Hud/again"), "plain");
+  goBtnAgain = putButton(*buttons, "goBtnAgain", say("Hud/again"), "plain");
   goBtnAgain->onClick.add(this, &PausePanel::OnClick_ReFight);
-  putButton(*buttons, "btnContinue", term("Hud/continue"), "gold")->onClick.add(this, &PausePanel::BattleClose);
+  putButton(*buttons, "btnContinue", say("Hud/continue"), "gold")->onClick.add(this, &PausePanel::BattleClose);
   hearBack(*root, {this, &PausePanel::BattleClose});
   show(root, false);
 }
@@ -72,24 +72,24 @@ void PausePanel::putSettings(const Flow& page) {
     slider->wish.grow = 1;
     return slider;
   };
-  musicVolume = putVolume("musicVolume", term("Hud/music"));
-  soundVolume = putVolume("soundVolume", term("Hud/sound"));
+  musicVolume = putVolume("musicVolume", say("Hud/music"));
+  soundVolume = putVolume("soundVolume", say("Hud/sound"));
   const Ref<Flow> switches = putRow(page, "switches", 32);
   switches->wish.h = 52;
-  toggleHDR = putToggle(*switches, "toggleHDR", term("Hud/hdr"), GameSetting::IsHDR());
+  toggleHDR = putToggle(*switches, "toggleHDR", say("Hud/hdr"), GameSetting::IsHDR());
   attackAutoRotateToTarget =
-      putToggle(*switches, "attackAutoRotateToTarget", term("Hud/autoRotate"), GameSetting::AttackAutoRotateToTarget());
+      putToggle(*switches, "attackAutoRotateToTarget", say("Hud/autoRotate"), GameSetting::AttackAutoRotateToTarget());
   const Ref<Flow> more = putRow(page, "more", 16);
-  btnLayout = putButton(*more, "btnLayout", term("Hud/layout"), "plain", true);
+  btnLayout = putButton(*more, "btnLayout", say("Hud/layout"), "plain", true);
   btnLayout->onClick.add(this, &PausePanel::OnClickLayout);
-  putButton(*more, "btnCamera", term("Camera/title"), "plain", true)->onClick.add(this, [this] {
+  putButton(*more, "btnCamera", say("Camera/title"), "plain", true)->onClick.add(this, [this] {
     SetSettingVisable(false);
     const auto backToPause = [this] {
       if (ignoreTimeScale || TimeManager::GamePause()) SetSettingVisable(true);
     };
     CamerOptionSetting::open(&InGameUIManager::I()->object(), {this, backToPause});
   });
-  putButton(*more, "btnLogOut", term("Hud/logOut"), "plain", true)->onClick.add(this, &PausePanel::onClickLogOut);
+  putButton(*more, "btnLogOut", say("Hud/logOut"), "plain", true)->onClick.add(this, &PausePanel::onClickLogOut);
 
   musicVolume->onChanged.add(this, [this](float) { ChangeMusicVolume(); });
   soundVolume->onChanged.add(this, [this](float) { ChangeSoundVolume(); });
@@ -103,7 +103,7 @@ void PausePanel::showGoals(const Flow& list) {
   FightMission::OnFightEnd(false);
   // Where winning is all, the fight's own words say more.
   if (const std::string& own = fight.conditionInfo; FightMission::listData.size() <= size_t(!own.empty())) {
-    putText(list, "condition", theme::text(26, 38), 3, .5f, own.empty() ? term("Hud/beatAll") : own);
+    putText(list, "condition", theme::text(26, 38), 3, .5f, own.empty() ? say("Hud/beatAll") : own);
     return;
   }
   for (const FightMissionVo& mission : FightMission::listData) {
@@ -151,7 +151,7 @@ void PausePanel::BattleOpen() {
 }
 
 void PausePanel::InitUI() {
-  setText(title, GameInfo::descriptor().pauseTitle.empty() ? term("Hud/paused") : GameInfo::descriptor().pauseTitle);
+  setText(title, GameInfo::descriptor().pauseTitle.empty() ? say("Hud/paused") : GameInfo::descriptor().pauseTitle);
   Clear(objectOf(goals));
   showGoals(*goals);
   onClickCopyInfo();
@@ -183,7 +183,7 @@ void PausePanel::OnClick_ReFight() {
     if (battleManager()) battleManager()->ReStartBattle({this, &PausePanel::BattleClose});
   };
   // Nobody is told of a run that is broken off.
-  GameInfo::kind().as<FightStartEndless>() ? tip()->ViewAnswer(term("Hud/againFromFirst"), {this, again}) : again();
+  GameInfo::kind().as<FightStartEndless>() ? tip()->ViewAnswer(say("Hud/againFromFirst"), {this, again}) : again();
 }
 
 void PausePanel::BattleExit() {

@@ -50,7 +50,7 @@ void NewEnemyTipController::onCreate() {
   words->wish.grow = 1;
   txtName = putText(*words, "txtName", theme::title(32, 40, theme::brassLight));
   txtInfo = putText(*words, "txtInfo", theme::text(24, 34), 6);
-  const Ref<Button> button = putButton(*modal.body, "button", term("Hud/understood"), "gold");
+  const Ref<Button> button = putButton(*modal.body, "button", say("Hud/understood"), "gold");
   button->wish.across = .5f;
   button->onClick.add(this, &NewEnemyTipController::ButtonClick);
   hearBack(object(), {this, &NewEnemyTipController::ButtonClick});
@@ -73,7 +73,7 @@ bool NewEnemyTipController::SetModel(const Base_enemy& enemy) {
   const Ref<Skeleton> looks = fighter ? fighter->getBelow<Skeleton>() : nullptr;
   if (!looks) return false;
   const Ref<Base_newEnemysTip> tip = Base_newEnemysTip::table.first([&](const Base_newEnemysTip& row) { return row.eid == enemy.id; });
-  setText(title, enemy.enemyType == bossType ? term("Hud/newBoss") : term("Hud/newEnemy"));
+  setText(title, enemy.enemyType == bossType ? say("Hud/newBoss") : say("Hud/newEnemy"));
   setText(txtName, tip ? tip->name : enemy.name);
   setText(txtInfo, tip ? tip->info : enemy.info);
 

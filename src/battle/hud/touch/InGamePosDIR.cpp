@@ -43,15 +43,15 @@ static Ref<InGamePosDIR> putHandle(const Box& in, std::string name, const Ref<Sc
 void InGamePosDIRManage::onCreate() {
   const Ref<InGameUIManager> hud = InGameUIManager::I();
   putGround(*this, "dim", "", Colour(0x070B0E, .66f));
-  putLabel(*this, "hint", overScene(theme::title(32, 40)), hangAt(.5f, .3f), term("Hud/layoutHint"));
+  putLabel(*this, "hint", overScene(theme::title(32, 40)), hangAt(.5f, .3f), say("Hud/layoutHint"));
   const Ref<Flow> buttons = hang(putRow(*this, "buttons", 24), hangAt(.5f, .45f));
-  putButton(*buttons, "reset", term("Hud/reset"), "plain")->onClick.add(this, &InGamePosDIRManage::ClickReset);
-  putButton(*buttons, "close", term("Hud/done"), "gold")->onClick.add(this, &InGamePosDIRManage::ClickClose);
+  putButton(*buttons, "reset", say("Hud/reset"), "plain")->onClick.add(this, &InGamePosDIRManage::ClickReset);
+  putButton(*buttons, "close", say("Hud/done"), "gold")->onClick.add(this, &InGamePosDIRManage::ClickClose);
   hearBack(object(), {this, &InGamePosDIRManage::ClickClose});
   const Ref<Inset> area = hang(put<Inset>(*this, "blocks"), hangFull());
-  objDir = putHandle(*area, "objDir", hud->joystick->object().parent(), term("Hud/stick"), GameSetting::FightDirBtnPos());
-  objSkill = putHandle(*area, "objSkill", hud->skillBtnsRect, term("Hud/skill"), GameSetting::FightSkillBtnPos());
-  objHelp = putHandle(*area, "objHelp", hud->helpBtnsRect, term("Hud/rally"), GameSetting::FightHelpBtnPos());
+  objDir = putHandle(*area, "objDir", hud->joystick->object().parent(), say("Hud/stick"), GameSetting::FightDirBtnPos());
+  objSkill = putHandle(*area, "objSkill", hud->skillBtnsRect, say("Hud/skill"), GameSetting::FightSkillBtnPos());
+  objHelp = putHandle(*area, "objHelp", hud->helpBtnsRect, say("Hud/rally"), GameSetting::FightHelpBtnPos());
 }
 
 void InGamePosDIRManage::ClickReset() {

@@ -7,6 +7,7 @@
 #include "battle/moves/P_Utility.h"
 #include "battle/units/Character.h"
 #include "engine/motion/animator.h"
+#include "services/Language.h"
 #include "stage/sound/SoundManager.h"
 #include "ui/effects/small.h"
 #include "ui/tips/TipPort.h"
@@ -28,8 +29,7 @@ void TouchAttackInvoke::AttackDown() {
 void TouchAttackInvoke::fire() {
   const Ref<InGameUIManager> hud = InGameUIManager::present();
   if (!hud || (checkCanUse && !hud->CanUseMove(character, attackStr))) return;
-  if (checkCanUse && !character->moveSetScript()->HasEnoughGauge(character->GetMove(attackStr)))
-    return tip()->ViewSys(term("Hud/rallyLow"));
+  if (checkCanUse && !character->moveSetScript()->HasEnoughGauge(character->GetMove(attackStr))) return tip()->ViewSys(say("Hud/rallyLow"));
   if (isPetSkill) hud->InvokePetSkill(character, attackStr);
   else hud->InvokeAttack(character, Slot, attackStr);
   if (!checkCanUse) return;

@@ -7,7 +7,7 @@
 #include "battle/results/screen/widgets.h"
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
-#include "engine/io/localisation.h"
+#include "services/Language.h"
 #include "ui/screens.h"
 
 namespace {
@@ -50,7 +50,7 @@ class FEVictoryGold : public LootPanel {
  private:
   void View() override {
     LootPanel::View();
-    setText(txtNothing, record->awards.empty() ? term("Result/nothing") : "");
+    setText(txtNothing, record->awards.empty() ? say("Result/nothing") : "");
     const Ref<FightStartHomeland> raid = GameInfo::kind().as<FightStartHomeland>();
     setName(goTipTxt, raid ? raidNews(raid->battleType, raid->otherUid) : "");
   }
@@ -155,7 +155,7 @@ class FEVictoryDailyCopy : public ResultPanel<FightEndDailyCopyVo> {
   }
 
   void ShowMode() {
-    if (record->fightMode == 0 && record->award.empty()) setText(txtFightmode, term("Result/nothing"));
+    if (record->fightMode == 0 && record->award.empty()) setText(txtFightmode, say("Result/nothing"));
     if (record->fightMode != 1 && record->fightMode != 2) return;
     const std::string earned = decimals(record->awardPercen * 100, 2) + "%";
     setText(txtCurFightmode, record->fightMode == 1 ? say("Result/lifeTaken", earned) : say("Result/beaten", earned));
@@ -173,8 +173,8 @@ class FEVictoryBossWorld : public AwardPanel {
     vo = record;
     const Ref<FightEndBossWorldVo> boss = cast<FightEndBossWorldVo>(record);
     if (!boss) return;
-    setText(rankText, boss->rank > 0 ? format(term("Ranking/rankIs"), boss->rank) : "");
-    setText(damageText, format(term("Result/damage"), shortNumber(boss->damage)));
+    setText(rankText, boss->rank > 0 ? say("Ranking/rankIs", boss->rank) : "");
+    setText(damageText, say("Result/damage", shortNumber(boss->damage)));
     ShowAwards();
   }
   void InvokeOverBtn() override { leaveToGuild(); }
@@ -192,9 +192,9 @@ class FEVictoryEndless : public ResultPanel<FightEndEndlessVo> {
 
  private:
   void View() override {
-    setText(textMaxWave, format(term("Result/bestWave"), record->maxWave));
-    setText(textWave, format(term("Result/wave"), record->wave));
-    setText(textTime, format(term("Result/heldFor"), record->time));
+    setText(textMaxWave, say("Result/bestWave", record->maxWave));
+    setText(textWave, say("Result/wave", record->wave));
+    setText(textTime, say("Result/heldFor", record->time));
   }
 };
 }  // namespace

@@ -8,9 +8,9 @@
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "data/heroes/User_pet.h"
-#include "engine/io/localisation.h"
 #include "framework/Util.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "ui/screens.h"
 
 namespace {
@@ -59,7 +59,7 @@ class VictoryTeamAward : public Component {
     if (seflIndex != -1 || bx[size_t(id)]->isTaken) return;
     seflIndex = id;
     BxOpen(id, ownName);
-    setText(bx[size_t(id)]->self, term("Result/self"));
+    setText(bx[size_t(id)]->self, say("Result/self"));
     bx[size_t(id)]->btn->ground = "row-on";
   }
 
@@ -90,7 +90,7 @@ class VictoryTeamAward : public Component {
 
   Routine DTimeUpdate() {
     while (dtnum > 0) {
-      setText(Dt, format(term("Result/countdown"), dtnum));
+      setText(Dt, say("Result/countdown", dtnum));
       co_await seconds(1);
       --dtnum;
     }

@@ -7,8 +7,8 @@
 #include "battle/session/GameInfo.h"
 #include "battle/session/ModePolicy.h"
 #include "engine/interface/blocks.h"
-#include "engine/io/localisation.h"
 #include "engine/motion/tween.h"
+#include "services/Language.h"
 #include "ui/views/templates.h"
 
 DESCRIBE("FRContent", FRContent, void, showsFigures);
@@ -91,7 +91,7 @@ Ref<Flow> ResultFrame::PutSheet() {
   const Ref<Ground> ribbon = hang(put<Ground>(*sheet, "ribbon"), hangAt(.5f, 0, 0, -14), 454, 74);
   ribbon->kit = "ribbon";
   ribbon->grey = !vo->win;
-  const std::string title = won ? term("Result/victory") : vo->win || views.uiLose.empty() ? term("Result/over") : term("Result/defeat");
+  const std::string title = won ? say("Result/victory") : vo->win || views.uiLose.empty() ? say("Result/over") : say("Result/defeat");
   hang(putText(*ribbon, "title", theme::title(44, 52, theme::vellum, 0x4A1010), 1, .5f, title), hangWide(0, 44, 4, 44));
 
   stand->object().local.scale = {.92f, .92f, 1};
@@ -146,7 +146,7 @@ void ResultFrame::Reset(const Ref<FightEndVo>& record) {
 // Nothing was won. A tip has said why.
 void ResultFrame::Refuse() {
   const auto nothing = make<FightEndCommonVo>();
-  nothing->failureCause = term("Result/refused");
+  nothing->failureCause = say("Result/refused");
   constexpr const char* panel = "FEFailureCommon";
   Open<FightResultCommon>({panel, panel, views.uiBtn}, nothing, object().parent())->btnCell()->LeadHome();
 }

@@ -9,8 +9,8 @@
 #include "data/heroes/growth.h"
 #include "data/stages/CopyMission_Vo.h"
 #include "engine/interface/sparks.h"
-#include "engine/io/localisation.h"
 #include "engine/motion/tween.h"
+#include "services/Language.h"
 #include "stage/persons/ModelStand.h"
 #include "stage/persons/PersonModel.h"
 #include "stage/sound/SoundManager.h"
@@ -64,7 +64,7 @@ void BattleFigures::onCreate() {
   const float dealt = InGameDataStatsManager::IsValid() ? InGameDataStatsManager::I()->battleStatsInfo.GetTotalDamage(0) : 0;
   setText(txtTime, text(seconds / 60) + ":" + padded(seconds % 60, 2));
   setText(txtDamage, shortNumber(std::round(dealt)));
-  setText(txtOwn, battle.isOnFoot() ? term("Hud/ownLife") : say("Car/wagon"));
+  setText(txtOwn, battle.isOnFoot() ? say("Hud/ownLife") : say("Car/wagon"));
   const std::optional<FieldState>& field = GameInfo::outcome().field;
   setText(txtCar, text(field ? toInt(std::ceil(field->mainstay * 100)) : 0) + "%");
 }
@@ -122,7 +122,7 @@ void FRContent_ExpCell::dupdataUI(const Ref<User_pet>& pet) {
   cell->onPointerClick = {this, [] {}};
   cell->Data(head);
   setText(txtName, pet->base_Property()->name);
-  setText(txtLv, format(term("Result/level"), pet->lv));
+  setText(txtLv, say("Result/level", pet->lv));
 }
 
 static float shareOfLevel(int expSum) {
@@ -137,7 +137,7 @@ void FRContent_ExpCell::ShowPercent(int expSum) {
 
 void FRContent_ExpCell::ShowProficiency(int expSum) {
   setPart(imgExp, shareOfLevel(expSum));
-  if (const auto level = PetPort::GetExpInfo(expSum, false)) setText(txtExp, format(term("Result/proficiency"), level->exp, level->max));
+  if (const auto level = PetPort::GetExpInfo(expSum, false)) setText(txtExp, say("Result/proficiency", level->exp, level->max));
 }
 
 void FRContent_ExpCell::CountUp(int from, int to, void (FRContent_ExpCell::*draw)(int)) {

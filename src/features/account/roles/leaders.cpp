@@ -71,7 +71,7 @@ class ChangeMainRoleController : public ViewController {
   Ref<ShotScreen> photo;
 
   void onStart() override {
-    photo->EventShotEnd.add(this, [] { tip()->ViewSys(term("Account/photoSaved")); });
+    photo->EventShotEnd.add(this, [] { tip()->ViewSys(say("Account/photoSaved")); });
   }
   void OnBeforeShow() override { UpdateUI(); }
   void OnClickBtnContinueGame() {

@@ -4,7 +4,6 @@
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
 #include "engine/interface/sparks.h"
-#include "engine/io/localisation.h"
 #include "engine/scene/routine.h"
 #include "features/arenas/high/panels.h"
 #include "features/arenas/shared/Emblem.h"
@@ -14,6 +13,7 @@
 #include "features/stages/trials/hub.h"
 #include "features/town/map/LocalRoleCreater.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/RankingCompetitionTip.h"
@@ -181,7 +181,7 @@ void LadderCompetitionH::showBoxes(const User_ladder_high& mine, const Base_ladd
   const bool earned = !mine.gameReward.empty();
   obj_reward_item->set(level.GameRewardPic, level.GameReward);
   obj_reward_item->showProgress(earned ? each : each > 0 ? mine.gametimes % each : 0, each, earned);
-  setText(obj_reward_item->txtInfo, format(term("Arena/takePart"), each));
+  setText(obj_reward_item->txtInfo, say("Arena/takePart", each));
 
   obj_reward_coin->set(level.WinRewardPic, level.WinReward);
   obj_reward_coin->showProgress(mine.wintimes, level.WinRewardTerm, !mine.winReward.empty());

@@ -3,8 +3,8 @@
 #include "data/general.h"
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
-#include "engine/io/localisation.h"
 #include "features/arenas/shared/Emblem.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 
 namespace arenas {
@@ -61,19 +61,18 @@ std::vector<Duel> battleNotes(const std::string& battlelog) {
     const int change = as<int>(Json(fields[points]));
     const int trend = fields[result] == "1" ? 1 : fields[result] == "2" ? -1 : 0;
     const int64_t age = std::max<int64_t>(Singleton::curServerTime() - as<int64_t>(Json(fields[time])), 1);
-    notes.push_back(
-        {.result = trend > 0   ? Duel::won
-                   : trend < 0 ? Duel::lost
-                               : Duel::unknown,
-         .picture = "icon/head/" + fields[head],
-         .name = fields[name],
-         .detail = format(term("Arena/levelAndPower"), as<int>(Json(fields[level])), shortNumber(as<double>(Json(fields[power])))),
-         .outcome = say("Arena/points", (change == 0 || trend == 0 ? ""
-                                         : trend > 0               ? "+"
-                                                                   : "-") +
-                                            text(change)),
-         .trend = trend,
-         .time = Func::dateFormat("about", age, true, true)});
+    notes.push_back({.result = trend > 0   ? Duel::won
+                               : trend < 0 ? Duel::lost
+                                           : Duel::unknown,
+                     .picture = "icon/head/" + fields[head],
+                     .name = fields[name],
+                     .detail = say("Arena/levelAndPower", as<int>(Json(fields[level])), shortNumber(as<double>(Json(fields[power])))),
+                     .outcome = say("Arena/points", (change == 0 || trend == 0 ? ""
+                                                     : trend > 0               ? "+"
+                                                                               : "-") +
+                                                        text(change)),
+                     .trend = trend,
+                     .time = Func::dateFormat("about", age, true, true)});
   }
   std::ranges::reverse(notes);
   return notes;
@@ -89,7 +88,7 @@ void LadderCompetitionNote::SetData() {
 static Standing standingOf(const User_ladder_high_rank& row, int place) {
   return {.rank = place,
           .name = row.name,
-          .detail = format(term("Arena/levelAndPower"), row.lv, shortNumber(row.fight)),
+          .detail = say("Arena/levelAndPower", row.lv, shortNumber(row.fight)),
           .score = shortNumber(row.highCount),
           .caption = say("Arena/highLevel", row.highLv),
           .own = row.uid == loadedPlayer()->uid};

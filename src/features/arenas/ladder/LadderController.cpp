@@ -7,7 +7,6 @@
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "data/stages/activity.h"
-#include "engine/io/localisation.h"
 #include "features/ads/Port_AD.h"
 #include "features/arenas/ladder/panels.h"
 #include "features/arenas/shared/Emblem.h"
@@ -17,6 +16,7 @@
 #include "features/town/map/LocalRoleCreater.h"
 #include "framework/Util.h"
 #include "net/ports.h"
+#include "services/Language.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/views/openings.h"
@@ -228,7 +228,7 @@ void LadderController::startBattle(const Ref<LadderPlayerChallengeVo>& opponent,
     fighter.SetData(entry = each, FightStartTypeEnum::Ladder);
     opponent->SetData(each);
   }
-  if (!entry.has("user_formation")) return tip()->ViewSys(term("Arena/noOpponent"));
+  if (!entry.has("user_formation")) return tip()->ViewSys(say("Arena/noOpponent"));
   tellPort("Port_TitleRecevie.Close");
   if (fighter.listUserPets.empty()) logError(fighter.name + "没有Pets");
   town::LocalRoleCreater::SavePos(false);

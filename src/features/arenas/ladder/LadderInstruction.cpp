@@ -25,7 +25,7 @@ class LadderInstructionTodayAwardInfo : public UIDataController<Base_ladder_awar
 
  private:
   static std::string getRankText(int best, int worst) {
-    if (worst >= noEnd) return format(term("Arena/andBelow"), best);
+    if (worst >= noEnd) return say("Arena/andBelow", best);
     return best == worst ? say("Ranking/rank", best) : worst < best ? "errorData" : say("Arena/ranks", best, worst);
   }
 };
@@ -36,7 +36,7 @@ std::string formatKeepRank(const Ref<Base_ladder_awards>& band) {
   const std::vector<std::string> pay = split(band->day);
   if (!pay.empty() && std::ranges::none_of(pay, [](const std::string& entry) { return countOfEntry(entry) > 0; }))
     return say("Arena/reachRank", band->limitUp - 1);
-  if (band->limitDown >= noEnd) return format(term("Arena/holdBelow"), band->limitUp);
+  if (band->limitDown >= noEnd) return say("Arena/holdBelow", band->limitUp);
   return band->limitUp == band->limitDown ? say("Arena/holdRank", band->limitUp) : say("Arena/holdRanks", band->limitUp, band->limitDown);
 }
 

@@ -4,8 +4,8 @@
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "data/player/faces.h"
-#include "engine/io/localisation.h"
 #include "net/api.h"
+#include "services/Language.h"
 
 namespace arenas {
 
@@ -107,7 +107,7 @@ void LadderFightRank::ServerCb(const Json& reply) {
                     .detail = say("Ranking/lv") + each["lv"].text(),
                     .picture = headInRanking(as<int>(each["avatar"])),
                     .score = shortNumber(as<double>(each["fight"])),
-                    .caption = term("Arena/power"),
+                    .caption = say("Arena/power"),
                     .own = each["uid"] == loadedPlayer()->uid});
   ranks->show(rows);
 }

@@ -3,7 +3,6 @@
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/sparks.h"
-#include "engine/io/localisation.h"
 #include "engine/io/prefs.h"
 #include "engine/motion/tween.h"
 #include "features/arenas/matching/panels.h"
@@ -12,6 +11,7 @@
 #include "features/stages/trials/hub.h"
 #include "features/town/widgets/cells.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "ui/popups/RankingCompetitionTip.h"
 #include "ui/popups/pieces.h"
 #include "ui/views/openings.h"
@@ -111,7 +111,7 @@ void RankingCompetition::showProtection(const User_matching& mine, const Base_ma
   if (level.IsProtect != 1) return;
   if (seasonGoesOn && lastShown("IsProtect") == 1 && mine.IsProtect == 0) {
     shake(&obj_stage->img_stage->object(), {12, 4, 0}, .6);
-    tip()->ViewSys(term("Arena/protectionLost"));
+    tip()->ViewSys(say("Arena/protectionLost"));
   }
   keepShown("IsProtect", mine.IsProtect);
 }

@@ -3,7 +3,7 @@
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/sparks.h"
-#include "engine/io/localisation.h"
+#include "services/Language.h"
 
 namespace arenas {
 
@@ -38,7 +38,7 @@ void RankingCompetitionAdvance::open(bool risen) {
 static Standing standingOf(const RankingCompetition_RankVO& row, int place) {
   return {.rank = place,
           .name = row.name,
-          .detail = format(term("Arena/levelAndPower"), row.lv, shortNumber(row.fight)),
+          .detail = say("Arena/levelAndPower", row.lv, shortNumber(row.fight)),
           .score = text(row.showScore),
           .caption = levelCaption(row.matchLv),
           .own = row.uid == loadedPlayer()->uid};

@@ -2,8 +2,8 @@
 
 #include "battle/session/neighbours.h"
 #include "data/heroes/User_pet.h"
-#include "engine/io/localisation.h"
 #include "features/heroes/lineup/CarWithCrew.h"
+#include "services/Language.h"
 
 namespace arenas {
 
@@ -14,10 +14,10 @@ void LastBout::set(const Json& bout) {
   const bool won = as<int>(bout["won"]) == 1;
   const int points = as<int>(bout["points"]);
   const std::string gained = (points > 0 ? "+" : "") + text(points);
-  setName(txtResult, foe.empty() ? "" : format(term(won ? "Arena/boutWon" : "Arena/boutLost"), foe, gained));
+  setName(txtResult, foe.empty() ? "" : say(won ? "Arena/boutWon" : "Arena/boutLost", foe, gained));
   txtResult->look.colour = won ? theme::good : theme::bad;
   countdown(txtNext, as<int64_t>(bout["next"]), pageLooksAnew,
-            [](int64_t left) { return format(term("Arena/nextBout"), Func::dateFormat("xx:xx:xx", std::max<int64_t>(left, 0))); });
+            [](int64_t left) { return say("Arena/nextBout", Func::dateFormat("xx:xx:xx", std::max<int64_t>(left, 0))); });
 
   show(foeCar, !foe.empty());
   showCarWithCrew(ownCar, nullptr);

@@ -1,9 +1,9 @@
 // The furnace: shards become rarer ones, and what is left over is broken down. The crucible stands beside what can go into it.
 #include "data/equipment/User_equip.h"
 #include "data/equipment/naming.h"
-#include "engine/io/localisation.h"
 #include "features/bag/furnace/CompositeBLL.h"
 #include "features/bag/furnace/Crucible.h"
+#include "services/Language.h"
 #include "services/Number2String.h"
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
@@ -94,7 +94,7 @@ class Furnace : public UIViewController<> {
     for (const Crucible::Material& material : crucible->chosen)
       if (const Ref<User_equip> piece = cast<User_equip>(material)) gear.push_back(calledWithLevel(*piece));
     if (gear.empty()) return burnChosen();
-    tip()->ViewAnswer(format(term("Furnace/ask"), join(gear, ", ")), {this, &Furnace::burnChosen});
+    tip()->ViewAnswer(say("Furnace/ask", join(gear, ", ")), {this, &Furnace::burnChosen});
   }
 
  private:
@@ -129,9 +129,9 @@ class Furnace : public UIViewController<> {
     txt_cost->look.colour = !rule ? theme::vellum : int(crucible->chosen.size()) == crucible->room() ? theme::good : theme::bad;
     setText(txt_suc, rule ? text(rule->rate) + "%" : "");
     txt_gold->set(rule ? "gold:" + text(rule->need_gold) : "");
-    setText(Txt_instructions, crucible->composes ? term("Furnace/oneQuality")
-                                                 : term("Furnace/luck") + text(port<CompositeBLL>()->LuckTotal(crucible->chosen)));
-    setText(btn_composite->label, crucible->composes ? term("Furnace/compose") : term("Furnace/decompose"));
+    setText(Txt_instructions,
+            crucible->composes ? say("Furnace/oneQuality") : say("Furnace/luck") + text(port<CompositeBLL>()->LuckTotal(crucible->chosen)));
+    setText(btn_composite->label, crucible->composes ? say("Furnace/compose") : say("Furnace/decompose"));
     btn_composite->kind = crucible->composes ? "gold" : "red";
     allow(btn_oneKeyAdd, crucible->takesMore());
     show(result, false);
@@ -152,7 +152,7 @@ class Furnace : public UIViewController<> {
     if (isDone(reply)) return run(burn(reply["addWards"].text()));
     if (crucible->composes) {
       crucible->chosen.clear();
-      tip()->ViewSys(term("Furnace/failed"));
+      tip()->ViewSys(say("Furnace/failed"));
     }
     redraw();
   }

@@ -3,8 +3,8 @@
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "engine/core/sorting.h"
-#include "engine/io/localisation.h"
 #include "features/bag/guide/Port_guideStrengthen.h"
+#include "services/Language.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/functions.h"
 #include "ui/screens.h"
@@ -42,7 +42,7 @@ float GetPer(const Base_guide_node& node) {
 
 std::string gradeText(int grade) {
   constexpr const char* colours[] = {"#ff8484ff", "#ffba5fff", "#81e25bff", "#fff09cff", "#fff09cff"};
-  return "<color=" + std::string(colours[grade]) + ">" + (grade < 4 ? say(18209 + grade) : term("Guide/peerless")) + "</color>";
+  return "<color=" + std::string(colours[grade]) + ">" + (grade < 4 ? say(18209 + grade) : say("Guide/peerless")) + "</color>";
 }
 
 class GuideStrengthenOpenCell : public UIDataController<Base_guide_node> {

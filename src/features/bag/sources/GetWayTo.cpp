@@ -4,8 +4,8 @@
 #include "data/items/ItemPort.h"
 #include "engine/core/answer.h"
 #include "engine/core/sorting.h"
-#include "engine/io/localisation.h"
 #include "features/bag/sources/StageWay.h"
+#include "services/Language.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/neighbours.h"
 #include "ui/popups/pieces.h"
@@ -100,7 +100,7 @@ std::vector<std::vector<Ref<GetWayToVo>>> groupsOfStages(const Ways& all) {
 std::string sourceInWords(const std::string& code) {
   const Ref<Base_item> item =
       code.starts_with("i_") ? ItemPort::Find(numberOf(code, 1, '_')) : ItemPort::ListBaseItem.first("code=?", {code});
-  return item && !item->source.empty() ? item->source : term("Ways/unknown");
+  return item && !item->source.empty() ? item->source : say("Ways/unknown");
 }
 
 class GetWayTo : public UIViewController<Any> {

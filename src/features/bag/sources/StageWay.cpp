@@ -107,7 +107,7 @@ bool StageWay::tellWhyClosed() const {
   const GetWayToVo& way = *Data();
   const bool ofSide = way.gotoType == GoToType::CopySword, ofCampaign = way.gotoType == GoToType::CopyCampaign;
   if (!ofSide && !ofCampaign) Port_copy::TipNoOpenCopy(way.copyID);
-  else if (OpenFunc::IsOpen(ofSide ? "Swordsman" : "Campaign", {}, true)) tip()->ViewSys(term("请先完成上一关再试"));
+  else if (OpenFunc::IsOpen(ofSide ? "Swordsman" : "Campaign", {}, true)) tip()->ViewSys(say("请先完成上一关再试"));
   return false;
 }
 

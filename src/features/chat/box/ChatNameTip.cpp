@@ -2,9 +2,9 @@
 
 #include "data/heroes/HeroTables.h"
 #include "engine/core/log.h"
-#include "engine/io/localisation.h"
 #include "features/chat/Port_chat.h"
 #include "features/friends/SocialBLL.h"
+#include "services/Language.h"
 
 namespace chat {
 
@@ -40,7 +40,7 @@ void ChatNameTip::ShowData(const Json& reply) {
     return Close();
   }
   setName(nameTxt, reply["name"].text());
-  setName(fight, term("Chat/power") + shortNumber(as<double>(reply["fight"])));
+  setName(fight, say("Chat/power") + shortNumber(as<double>(reply["fight"])));
   showHeroOf(*icon, reply.has("captain") ? reply["captain"] : reply["pets"][0]["pid"], as<int>(reply["lv"]));
   for (size_t i = 0; i < pets.size(); ++i) showHeroOf(*pets[i], reply["pets"][int(i)]["pid"], 0);
   ShowSwitch(true, false, true);

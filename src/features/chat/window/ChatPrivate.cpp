@@ -1,11 +1,11 @@
 #include "features/chat/window/ChatPrivate.h"
 
 #include "data/player/UserPort.h"
-#include "engine/io/localisation.h"
 #include "features/chat/Port_chat.h"
 #include "features/chat/window/ChatAll.h"
 #include "features/friends/SocialBLL.h"
 #include "net/refusal.h"
+#include "services/Language.h"
 
 namespace chat {
 
@@ -29,7 +29,7 @@ void ChatPrivateName::setIcon(const ChatUserData& partner, const Ref<ChatList>& 
 void ChatPrivateName::setTitle() {
   setName(nameText, data.name);
   setName(vip, data.vip == "0" ? "" : "[" + say("Vip/mark") + data.vip + "]");
-  setText(statusText, term(data.state ? "Chat/here" : "Chat/away"));
+  setText(statusText, say(data.state ? "Chat/here" : "Chat/away"));
   setGrey(icon, !data.state);
   newMsg->news = chats()->privateNums[chat->Channel()] != 0;
 }

@@ -1,10 +1,10 @@
 #include "features/chat/window/ChatPrivateController.h"
 
 #include "data/player/UserPort.h"
-#include "engine/io/localisation.h"
 #include "features/chat/ExpressionPanel.h"
 #include "features/chat/window/ChatAll.h"
 #include "features/friends/SocialBLL.h"
+#include "services/Language.h"
 #include "ui/blocks/needs.h"
 
 namespace chat {
@@ -32,7 +32,7 @@ void ChatPrivateIconCell::UpdateUI() {
   icon->blocksTouches = false;
   setGrey(icon, !partner.state);
   setName(nameText, partner.name);
-  setText(statusText, term(partner.state ? "Chat/here" : "Chat/away"));
+  setText(statusText, say(partner.state ? "Chat/here" : "Chat/away"));
   statusText->look.colour = partner.state ? theme::good : theme::ash;
   show(nofri, isStranger(partner));
   show(imgSelected, page()->selectChatUserPrivateData == Data());

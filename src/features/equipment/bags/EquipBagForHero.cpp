@@ -65,7 +65,7 @@ class EquipBagForHero : public EquipChooser, public DataOwner<EquipBagSelectCell
   void onCreate() override {
     EquipChooser::onCreate();
     watch(*this, ofEquipment, {this, [this] { UpdateCurStatus(); }});
-    needs("OnClickOneKeyPut", this, [this](bool tell) { return isBetterThere || unmet(tell, term("World/gearNoBetter")); });
+    needs("OnClickOneKeyPut", this, [this](bool tell) { return isBetterThere || unmet(tell, "World/gearNoBetter"); });
   }
 
   void OnBeforeShow() override {

@@ -53,7 +53,7 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
     for (const Ref<Button>& way : {btnWash, btnStone, btnEvo})
       needs(way, this, [this](bool tell) { return piece() || unmet(tell, "Equipment/choosePieceFirst"); });
     needs(btnStar, this, [this](bool tell) {
-      return piece() ? !isAtCap(*piece()) || unmet(tell, term("World/gearHighest")) : unmet(tell, "Equipment/choosePieceFirst");
+      return piece() ? !isAtCap(*piece()) || unmet(tell, "World/gearHighest") : unmet(tell, "Equipment/choosePieceFirst");
     });
     teachNext("MainEquip");
   }

@@ -24,7 +24,7 @@ void EquipWashPanel::UpdateUI() {
   head->currUI(Data());
   evoStar->Evo(piece.evolv);
   setText(txtLv, say("Number/itsLevel", piece.lv));
-  setText(txtHint, !hasRolls ? term("Equipment/noRolls") : choosing ? term("Equipment/lockHint") : "");
+  setText(txtHint, !hasRolls ? say("Equipment/noRolls") : choosing ? say("Equipment/lockHint") : "");
   inForce = showRolls(oldLine, piece.DicUserEquipGrow(), choosing);
   showRolls(newLine, piece.DicUserEquipGrowNew(), false);
   show(btnOldSave, !choosing);

@@ -64,8 +64,8 @@ class HeroEquipsSelectController : public UIDataController<User_pet> {
 
  private:
   bool hasMastery(bool tell) const {
-    if (!Port_EquipMaster::IsLvOpen(Data()->lv)) return unmet(tell, format(term("Equipment/masterFrom"), Port_EquipMaster::OPEN_LV));
-    return Port_EquipMaster::IsEquipsEnough(Data()->Equips()) || unmet(tell, term("Equipment/masterNeeds"));
+    if (!Port_EquipMaster::IsLvOpen(Data()->lv)) return unmet(tell, say("Equipment/masterFrom", Port_EquipMaster::OPEN_LV));
+    return Port_EquipMaster::IsEquipsEnough(Data()->Equips()) || unmet(tell, "Equipment/masterNeeds");
   }
 };
 

@@ -81,7 +81,7 @@ void HeroEquipsPutDown::onCreate() {
   watch(*this, ofHeroes | ofEquipment, {this, &HeroEquipsPutDown::UpdateUI});
   needs("OnClickOneKeyUninstall", this,
         [this](bool tell) { return (hasHero() && !Data()->Equips().empty()) || unmet(tell, "Equipment/nothingWorn"); });
-  needs("OnClickOneKeyPut", this, [this](bool tell) { return isBetterThere || unmet(tell, term("World/gearNoBetter")); });
+  needs("OnClickOneKeyPut", this, [this](bool tell) { return isBetterThere || unmet(tell, "World/gearNoBetter"); });
 }
 
 void HeroEquipsPutDown::UpdateUI() {

@@ -38,7 +38,7 @@ class ActivityRankListCellPlayer : public Component {
     txt_name->plain = entry.isObject();
     if (!entry.isObject()) {
       setText(txt_name, say(841 + place));
-      return setText(txt_fight, term("Events/vacant"));
+      return setText(txt_fight, say("Events/vacant"));
     }
     cell->quality = theme::Quality::none;
     cell->picture = kind == RankKind::GuildBoss ? "icon/guild/" + Port_Guild::GetGuildIcon(as<int>(entry["iconid"])) : headOf(kind, entry);

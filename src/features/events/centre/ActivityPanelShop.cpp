@@ -16,7 +16,7 @@ class ActivityPanelShop : public DiscountShop {
       return destroy(Ref<SceneObject>(&object()));
     }
     all()->onValueChanged.add(this, &ActivityPanelShop::showGoods);
-    banner->set(Base_activity::table.find(baseActiv->id)->name, term("Events/stallInfo"), "stall");
+    banner->set(Base_activity::table.find(baseActiv->id)->name, say("Events/stallInfo"), "stall");
     begin(Base_activity::realmTimer(baseActiv->time_s), Base_activity::realmTimer(baseActiv->time_e),
           as<int>(baseActiv->propertyDataSeven()["reTime"]));
   }

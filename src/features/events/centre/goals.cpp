@@ -24,8 +24,7 @@ class ActivityPanelSum : public Component {
   }
   void setData(bool ofRecharge) {
     isRech = ofRecharge;
-    banner->set(Base_activity::table.find(aid())->name, term(isRech ? "Events/boughtInfo" : "Events/spentInfo"),
-                isRech ? "rubies" : "gold");
+    banner->set(Base_activity::table.find(aid())->name, say(isRech ? "Events/boughtInfo" : "Events/spentInfo"), isRech ? "rubies" : "gold");
     show(btnRecharge, isRech);
     changData();
   }

@@ -112,12 +112,12 @@ void ActivityPanelBank::setData() {
   seven->changed = {this, &ActivityPanelBank::showDays};
   needs(btnSaveOnce, this, [](bool tell) {
     if (!bank() || bank()->deposit == 0) return true;
-    return unmet(tell, isClosed() ? term("Games/bankClosed") : say("Games/oneDeposit"));
+    return unmet(tell, isClosed() ? say("Games/bankClosed") : say("Games/oneDeposit"));
   });
   needs(btnSaveSeven, this, [this](bool tell) {
     if (!bank()) return true;
     if (bank()->onceDeposit > 0) return unmet(tell, "Games/oneDeposit");
-    return (!isClosed() || unmet(tell, term("Games/bankClosed"))) && (!isFull() || unmet(tell, "Games/bankFull"));
+    return (!isClosed() || unmet(tell, "Games/bankClosed")) && (!isFull() || unmet(tell, "Games/bankFull"));
   });
   needs(btnGetOnce, this, [](bool tell) { return !bank() || Singleton::curServerTime() >= getTime() || unmet(tell, "Events/nothingYet"); });
   api(this, "Plan.get", {{"pid", plan->id}}, &ActivityPanelBank::redraw, false);

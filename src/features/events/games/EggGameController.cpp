@@ -4,11 +4,11 @@
 
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
-#include "engine/io/localisation.h"
 #include "features/events/games/Egg.h"
 #include "features/events/games/Port_GameEgg.h"
 #include "features/events/games/common.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
@@ -35,7 +35,7 @@ bool takesRubies(const Base_plan_egg& egg) { return kindOfEntry(egg.cost2) == "s
 
 // Whether he can pay for an egg that isn't free. Rubies are asked for as he presses.
 bool canBreak(const Base_plan_egg& egg, bool tell) {
-  if (egg.cost2.empty()) return unmet(tell, term("Games/eggNeeds"));
+  if (egg.cost2.empty()) return unmet(tell, "Games/eggNeeds");
   if (egg.cost2.starts_with("ei_")) return holdsEggCost(egg.pid, egg.cost2) || unmet(tell, "Games/eggFindsLack");
   return takesRubies(egg) || canPay(egg.cost2, tell);
 }

@@ -1,10 +1,10 @@
 // The eye game: each look wins a prize of the board. Enough looks earn a new board, and enough boards the great prize.
 #include "data/player/UserPort.h"
 #include "engine/interface/sparks.h"
-#include "engine/io/localisation.h"
 #include "features/events/games/Port_EyeGame.h"
 #include "features/events/games/common.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -73,7 +73,7 @@ void EyeGameController::onCreate() {
 bool EyeGameController::mayLook(bool tell) const {
   if (!record() || record()->num < 1) return unmet(tell, "Popups/noAttempts");
   const bool isEmpty = std::ranges::all_of(record()->listAwards, [](const auto& prize) { return prize->isget; });
-  return !isEmpty || unmet(tell, term("Games/eyeEmpty"));
+  return !isEmpty || unmet(tell, "Games/eyeEmpty");
 }
 
 void EyeGameController::SetData(const Ref<Base_plan>& plan) {
@@ -99,7 +99,7 @@ void EyeGameController::UpdateUIData() {
   setText(txt_refresh_count, say("Games/newBoards", r->refresh_total_num, r->refresh_total_num_max));
   show(obj_award_totalStatus, greatPrizeWaits);
   sparkle(cell_get, greatPrizeWaits);
-  setText(txt_looks, format(term("Games/eyeLooks"), r->num));
+  setText(txt_looks, say("Games/eyeLooks", r->num));
 }
 
 void EyeGameController::OnClickGetAward() { ask("PlanRechargePump.pump"); }

@@ -2,10 +2,10 @@
 
 #include "data/activities/Port_Activity.h"
 #include "engine/core/log.h"
-#include "engine/io/localisation.h"
 #include "features/events/pieces.h"
 #include "features/gifts/ports.h"
 #include "framework/GlobalData.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/lists/TabController.h"
 #include "ui/screens.h"
@@ -153,7 +153,7 @@ void ActivityYYController::showMenu() {
     if (!shown.plan || shown.plan->id != plan->id || !isRouted(*plan, PlanType::P17_LimitGift)) continue;
     for (int gift = 0; gift < std::ssize(port<gifts::Port_LimitGift>()->GetListUserChargetGift()); ++gift) {
       entries.push_back({plan, gift});
-      names.push_back(format(term("Events/giftEntry"), gift + 1));
+      names.push_back(say("Events/giftEntry", gift + 1));
     }
   }
   setSideTabs(*menu, names);

@@ -46,7 +46,7 @@ class ActivityYYActivityPlan : public Component {
   }
   void OnClickCharge() {
     if (loadedPlayer()->vip < dataV->vip)
-      return tip()->ViewAnswerGo(term("Events/fundVip"), say("Vip/raise"), {forever(), [] { OpenUI("Charge"); }});
+      return tip()->ViewAnswerGo(say("Events/fundVip"), say("Vip/raise"), {forever(), [] { OpenUI("Charge"); }});
     if (dataV->forMoney())
       return payForPlan({dataV->fpid, dataV->price, dataV->info, dataV->title, basePlan->id}, {this, &ActivityYYActivityPlan::SetJsonData});
     if (hasRubies(dataV->needSpar())) api(this, "PlanFund.buy", {{"pid", basePlan->id}}, &ActivityYYActivityPlan::SetJsonData);

@@ -84,14 +84,14 @@ class TipBuyActionController : public ViewController {
     if (purchase) {
       sayPrice(txt_cost, purchase->cost, Func::MoneyItem2Icon("spar") + text(purchase->costSpar()));
       setText(txt_action, "+" + text(purchase->get));
-      return setText(txt_vipleast, format(term("Events/purchasesLeft"), vip, left));
+      return setText(txt_vipleast, say("Events/purchasesLeft", vip, left));
     }
     setText(txt_vipleast, more ? say("Vip/allowsMore", more->lv, more->more) : say("Vip/noMoreToday", vip));
   }
 
   void SetGetActionUI() {
     showCopies(cells, port<Port_actionGet>()->meals(), [this](UserBuyActionCell& cell, const UserActionGet& meal, int) {
-      cell.SetData(meal, format(term("Events/mealHours"), meal.timeS / 3600, meal.timeE / 3600),
+      cell.SetData(meal, say("Events/mealHours", meal.timeS / 3600, meal.timeE / 3600),
                    {this, [this, meal] { OnClickBuyTimeAction(meal); }});
     });
     updateRed("root/actionGet");

@@ -49,7 +49,7 @@ class ActivityPanelAction : public Component {
   Ref<TableView> tbView;
 
   void setData() {
-    banner->set(Base_activity::table.find(8)->name, term("Events/mealsInfo"), "meals");
+    banner->set(Base_activity::table.find(8)->name, say("Events/mealsInfo"), "meals");
     api(this, "Activity.getActionData", Json::members({}), &ActivityPanelAction::setUserActivityAction, false);
   }
 

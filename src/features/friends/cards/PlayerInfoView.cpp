@@ -1,11 +1,11 @@
 // Another player's leader with his gear, and the heroes of his line-up.
 #include "data/heroes/PetPort.h"
 #include "engine/core/log.h"
-#include "engine/io/localisation.h"
 #include "features/equipment/EquipOpenVo.h"
 #include "features/friends/SocialBLL.h"
 #include "features/friends/cards/card.h"
 #include "features/heroes/pieces.h"
+#include "services/Language.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/heroes.h"
 
@@ -111,7 +111,7 @@ class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
     if (!hasOne) return;
     setPicture(img_skill, "icon/skill/" + skills[0]->urlPic);
     const bool hasMove = !skills[0]->state.empty() && skills[0]->state != "Passive";
-    setText(txt_skillstate, skills[0]->name + " · " + (hasMove ? term("Friends/active") : term("Friends/passive")));
+    setText(txt_skillstate, skills[0]->name + " · " + (hasMove ? say("Friends/active") : say("Friends/passive")));
   }
 };
 DESCRIBE("PlayerInfoView", PlayerInfoView, ViewController, heroModel, images_hook, txt_name, txt_guild_name, txt_lv, txt_fight,

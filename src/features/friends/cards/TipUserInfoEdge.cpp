@@ -118,7 +118,7 @@ class TipUserInfoEdge : public TipUserInfoLabyrinth {
   }
   void OnClickmanorHelp() {
     if (isRefused()) return;
-    if (!takesHelp()) return tip()->ViewSys(term("Friends/noManor"));
+    if (!takesHelp()) return tip()->ViewSys(say("Friends/noManor"));
     view->Close();
     visitManor(as<int>(json()["uid"]), json()["name"].text(), as<int>(json()["avatar"]), 1001);
   }
@@ -140,7 +140,7 @@ class TipUserInfoEdge : public TipUserInfoLabyrinth {
     show(btn_Friend_remove, socials()->isFriend(uid()));
     setGrey(btn_SendInfo, IsBackFriens());
     setGrey(btn_ManorHelp, IsBackFriens() || !takesHelp());
-    setText(btn_HidePlayer->label, IsBackFriens() ? term("Friends/unblock") : term("Friends/block"));
+    setText(btn_HidePlayer->label, IsBackFriens() ? say("Friends/unblock") : say("Friends/block"));
   }
   void standingChanged() {
     showStanding();

@@ -129,8 +129,7 @@ class TipUserInfoV2 : public UIViewController<TipUserInfoOpenVO> {
   void TimeUp() {
     if (!Data()) return;
     setGrey(btn_Report, IsReportCD());
-    setText(btn_Report->label,
-            IsReportCD() ? format(term("Friends/reported"), Func::FormatTimeLeast(reportWait())) : term("Friends/report"));
+    setText(btn_Report->label, IsReportCD() ? say("Friends/reported", Func::FormatTimeLeast(reportWait())) : say("Friends/report"));
   }
 };
 DESCRIBE("zelq.ui.tip.TipUserInfoV2", TipUserInfoV2, ViewController, imgHead, txt_name, txt_guild_name, txt_lv, txt_uid, txt_fight,

@@ -26,10 +26,10 @@ class SocialFlowerRecordCell : public UIDataController<User_social_flower> {
     const std::string amount = Func::MoneyItem2Icon("flower", 35) + " " + (bouquet ? split(bouquet->give, ':').back() : "");
     showLeader(imgHead, *Data()->socialFriendInfo);
     setName(txtInfo, Data()->socialFriendInfo->name);
-    setText(txt_flower, isReceived ? say("Friends/sentYou", amount) : term("Friends/youSent") + amount);
+    setText(txt_flower, isReceived ? say("Friends/sentYou", amount) : say("Friends/youSent") + amount);
     setText(txtTime, Func::dateFormat("about", Singleton::curServerTime() - Data()->time, false, true));
     show(btnGive, isReceived);
-    setText(btnGive->label, isReturned ? say("Friends/returned") : term("Friends/giveBack"));
+    setText(btnGive->label, isReturned ? say("Friends/returned") : say("Friends/giveBack"));
     setGrey(btnGive, isReturned);
   }
   void click() {

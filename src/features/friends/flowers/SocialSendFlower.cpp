@@ -55,7 +55,7 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
     setText(txtSendFlowerNum, firstGiftsLeft());
     setText(txtSocialNum, shortNumber(loadedPlayer()->social));
     const Ref<Base_title> title = nextTitle();
-    setText(txtSocialTitleInfo, title ? say("Friends/nextTitle", shortNumber(title->condition)) : term("Friends/allTitles"));
+    setText(txtSocialTitleInfo, title ? say("Friends/nextTitle", shortNumber(title->condition)) : say("Friends/allTitles"));
     SetList(bouquets.all());
     Reload();
     choose(std::max(chosen, 0));
@@ -93,7 +93,7 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
   }
   std::string headline(const Base_flower& bouquet) const {
     const user_social& own = *socials()->uSocial;
-    if (bouquet.id == single) return bouquet.name + term("Friends/free");
+    if (bouquet.id == single) return bouquet.name + say("Friends/free");
     const bool isHisFirst = (bouquet.id == ninetyNine && !own.flowerNum) || (bouquet.id == nineHundred && !own.flowerNum9);
     return isFree && isHisFirst ? bouquet.name + say("Friends/halfReturns") : bouquet.name;
   }

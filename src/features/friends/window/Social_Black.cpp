@@ -29,7 +29,7 @@ class Social_Black_Item : public PlayerRow {
     draw(entry);
     const Ref<Base_title> title = Base_title::table.find(entry->tid);
     setPicture(imgTitle, title ? "icon/title/" + title->urlPic : "");
-    setText(TxtTime, entry->status == 1 ? "<color=#77ff57>" + say("Friends/online") + "</color>" : term("Friends/offline"));
+    setText(TxtTime, entry->status == 1 ? "<color=#77ff57>" + say("Friends/online") + "</color>" : say("Friends/offline"));
     show(btnRemove, socials()->CheckInBlack(uid()));
     show(btnAdd, !socials()->CheckInBlack(uid()));
     needs(btnAdd, this, [](bool tell) { return socials()->mayBlock(tell); });

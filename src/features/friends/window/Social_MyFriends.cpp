@@ -79,9 +79,8 @@ class Social_MyFriends_Item : public PlayerRow {
     needs(btn_action, this, [this](bool tell) {
       return (!hasId(socials()->uSocial->sendids, uid()) || unmet(tell, "Friends/hadToday")) && mayGive({uid()}, tell);
     });
-    needs(btnManor, this, [this](bool tell) {
-      return OpenFunc::IsOpen("Manor", {}, tell) && (player->homelandbelock || unmet(tell, term("Friends/noManor")));
-    });
+    needs(btnManor, this,
+          [this](bool tell) { return OpenFunc::IsOpen("Manor", {}, tell) && (player->homelandbelock || unmet(tell, "Friends/noManor")); });
   }
   void click() override {
     PlayerRow::click();
@@ -116,7 +115,7 @@ class Social_MyFriends_Item : public PlayerRow {
   }
   std::string whyNotInvited() const {
     if (!hasGuild()) return say("Guild/inNone");
-    return player->gid ? term("Friends/hasGuild") : player->invited ? term("Friends/invited") : "";
+    return player->gid ? say("Friends/hasGuild") : player->invited ? say("Friends/invited") : "";
   }
   static void InvateGuild(const Ref<SocialFriendInfo>& guest) {
     const auto sent = [guest] {
@@ -161,18 +160,18 @@ void Social_MyFriends::refreshPage() {
 bool Social_MyFriends::maySendHearts(bool tell) const {
   const user_social& own = *socials()->uSocial;
   const bool allHaveOne = std::ranges::all_of(split(own.fids), [&own](const std::string& uid) { return hasId(own.sendheartfids, uid); });
-  if (allHaveOne) return unmet(tell, own.fids.empty() ? term("Friends/none") : term("Friends/allGiven"));
+  if (allHaveOne) return unmet(tell, own.fids.empty() ? say("Friends/none") : say("Friends/allGiven"));
   return hasHearts(tell);
 }
 
 void Social_MyFriends::OnClickOnekSend() { sendHearts({}); }
 
 void Social_MyFriends::oneKeySendAction() {
-  giveStamina(socials()->friendsWithoutGift(), {this, [this] { tip()->ViewSys(term("Friends/givenToAll")), ls(); }});
+  giveStamina(socials()->friendsWithoutGift(), {this, [this] { tip()->ViewSys(say("Friends/givenToAll")), ls(); }});
 }
 
 bool Social_MyFriends::mayAskForGifts(bool tell) const {
-  if (socials()->uSocial->fids.empty()) return unmet(tell, term("Friends/none"));
+  if (socials()->uSocial->fids.empty()) return unmet(tell, "Friends/none");
   return !isRequestFriActions || unmet(tell, "Friends/askedLately");
 }
 

@@ -8,7 +8,7 @@ namespace friends {
 using Gift = Ref<user_social_action_notice>;
 
 bool mayGive(const std::vector<std::string>& receivers, bool tell) {
-  if (receivers.empty()) return unmet(tell, socials()->uSocial->fids.empty() ? term("Friends/none") : term("Friends/allGiven"));
+  if (receivers.empty()) return unmet(tell, socials()->uSocial->fids.empty() ? say("Friends/none") : say("Friends/allGiven"));
   return !socials()->chkSendActionMax() || unmet(tell, "Popups/noneLeftToday");
 }
 

@@ -84,9 +84,9 @@ void Social_Notice::onCreate() {
       if (!plea->isGive) waiting.push_back(text(plea->fid));
     return mayGive(waiting, tell);
   });
-  needs("OnClickChange", this, [this](bool tell) { return room() > 0 || unmet(tell, term("Friends/answerFirst")); });
+  needs("OnClickChange", this, [this](bool tell) { return room() > 0 || unmet(tell, "Friends/answerFirst"); });
   needs("OnClickAllAddFirend", this,
-        [this](bool tell) { return (!strangers().empty() || unmet(tell, term("Friends/nobodyToAsk"))) && socials()->hasRoom(tell); });
+        [this](bool tell) { return (!strangers().empty() || unmet(tell, "Friends/nobodyToAsk")) && socials()->hasRoom(tell); });
 }
 
 std::vector<std::string> Social_Notice::strangers() const {
@@ -112,7 +112,7 @@ void Social_Notice::setRedTipPoint(int count) {
   txt_notice_amount->count = count < 10 ? text(count) : "*";
   const auto pleas =
       std::ranges::count_if(socials()->ActionNoticeApply, [](const Ref<User_social_action_apply>& plea) { return !plea->isGive; });
-  setText(txtWaiting, format(term("Friends/waiting"), socials()->Action_Notice.size(), int(pleas)));
+  setText(txtWaiting, say("Friends/waiting", socials()->Action_Notice.size(), int(pleas)));
 }
 
 void Social_Notice::OnUpdateCell(const Ref<SceneObject>& cell, int index) {

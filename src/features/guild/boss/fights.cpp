@@ -16,7 +16,7 @@ void startBossFight() {
     stats->SetData(Json{{"plv", loadedPlayer()->plv}});
     port<FightProperty>()->Add("Role", int(FightStartTypeEnum::BossGuild), stats);
     const auto fight = make<FightStartBossGuild>(as<int>(reply["bid"]), as<int>(reply["hp"]));
-    fight->conditionInfo = term("WorldBoss/goal");
+    fight->conditionInfo = say("WorldBoss/goal");
     GameInfo::LoadBattleScene(fight);
   });
 }

@@ -69,10 +69,10 @@ class GuildNotice_ExchangeCell : public UIDataController<GuildNotice_ExchangeCel
     show(btnExchange, !own && !gift);
     show(btnDonate, !own && gift);
     show(btnOwn, own);
-    setText(btnOwn->label, request.getNum > request.collected ? term("Guild/collect") : term("Guild/withdraw"));
+    setText(btnOwn->label, request.getNum > request.collected ? say("Guild/collect") : say("Guild/withdraw"));
   }
   void onCreate() override {
-    needs(btnDonate, this, [this](bool tell) { return !Data() || cardsOf(Data()->petId) > 0 || unmet(tell, term("Guild/fewCards")); });
+    needs(btnDonate, this, [this](bool tell) { return !Data() || cardsOf(Data()->petId) > 0 || unmet(tell, "Guild/fewCards"); });
   }
   void OnClickBtn() { act(); }
 };
@@ -134,8 +134,8 @@ void GuildNotice_ChooseChangeCard::SetData(CardRequest request, Callback<int> ta
   _acOk = std::move(takes);
   cardPos = -1;
   needs("OnClick_MakeSure", this, [this](bool tell) {
-    if (cardPos < 0) return unmet(tell, term("Guild/chooseTaken"));
-    return cardsOf(_vo->petId) >= _vo->needCard || unmet(tell, term("Guild/tooFew"));
+    if (cardPos < 0) return unmet(tell, "Guild/chooseTaken");
+    return cardsOf(_vo->petId) >= _vo->needCard || unmet(tell, "Guild/tooFew");
   });
   object().setActive(true);
   UpdateUI();
@@ -150,7 +150,7 @@ void GuildNotice_ChooseChangeCard::UpdateUI() {
 }
 
 void GuildNotice_ChooseChangeCard::OnClick_ChooseCard(int pos) {
-  if (!heroOf(_vo->arrPetId_other[size_t(pos)])) return tip()->ViewSys(term("Guild/lacksHero"));
+  if (!heroOf(_vo->arrPetId_other[size_t(pos)])) return tip()->ViewSys(say("Guild/lacksHero"));
   cardPos = pos;
   UpdateUI();
 }

@@ -36,11 +36,11 @@ void GuildNotice_ExChoosePanel::hear(const Json& board) {
 
 bool GuildNotice_ExChoosePanel::mayPost(bool tell) const {
   const bool isPlea = showType == 1;
-  if (stands[isPlea]) return unmet(tell, term("Guild/askedAlready"));
-  if (!pids[0]) return unmet(tell, isPlea ? term("Guild/noneChosen") : term("Guild/chooseWanted"));
-  if (isPlea) return askedAt + bracketOf(pids[0])->cooling_time <= Singleton::curServerTime() || unmet(tell, term("Guild/askedLately"));
+  if (stands[isPlea]) return unmet(tell, "Guild/askedAlready");
+  if (!pids[0]) return unmet(tell, isPlea ? say("Guild/noneChosen") : say("Guild/chooseWanted"));
+  if (isPlea) return askedAt + bracketOf(pids[0])->cooling_time <= Singleton::curServerTime() || unmet(tell, "Guild/askedLately");
   const bool offers = std::any_of(pids.begin() + 1, pids.end(), [](int pid) { return pid != 0; });
-  return offers || unmet(tell, term("Guild/offerSomething"));
+  return offers || unmet(tell, "Guild/offerSomething");
 }
 
 void GuildNotice_ExChoosePanel::OnChangeType(int tab) {
@@ -75,7 +75,7 @@ void GuildNotice_ExChoosePanel::UpdateUI() {
     showCard(slots[i], pids[i]);
     sparkle(slots[i], int(i) == curPos);
   }
-  setText(txtAmount, pids[0] ? format(term("Guild/cardsAsked"), bracketOf(pids[0])->num) : "");
+  setText(txtAmount, pids[0] ? say("Guild/cardsAsked", bracketOf(pids[0])->num) : "");
   std::vector<int> candidates;
   for (const HeroPetCardSort& hero : port<PetPort>()->GetPetSort(0, 0, false, false, FormationType::Null))
     if (hero.userPet && hero.basePet->card_type == 1 && fits(hero.basePet->id)) candidates.push_back(hero.basePet->id);
@@ -87,7 +87,7 @@ void GuildNotice_ExChoosePanel::UpdateUI() {
 }
 
 void GuildNotice_ExChoosePanel::OnClick_SelectCard_Ex(int slot) {
-  if (slot != 0 && !pids[0]) return tip()->ViewSys(term("Guild/wantedFirst"));
+  if (slot != 0 && !pids[0]) return tip()->ViewSys(say("Guild/wantedFirst"));
   if (slot == 0) pids = {};
   curPos = slot;
   UpdateUI();

@@ -113,7 +113,7 @@ class GameGuessResult : public UIViewController<> {
     playKeySound(thrown["isWin"] == 1 ? "GuildCheer" : "GuildMiss");
     const bool isHigh = thrown["result"] == 0;
     setPicture(img_reuslt, isHigh ? "symbols/dice-six-faces-six" : "symbols/dice-six-faces-one");
-    setText(txt_result, (isHigh ? term("Guild/high") : term("Guild/low")) + "  ·  " + say("Guild/pips", thrown["total"].text()));
+    setText(txt_result, (isHigh ? say("Guild/high") : say("Guild/low")) + "  ·  " + say("Guild/pips", thrown["total"].text()));
     show(img_round, as<bool>(thrown["round"]));
     show(img_target, as<bool>(thrown["keep"]));
     listItem->setData(thrown["awards"].text());

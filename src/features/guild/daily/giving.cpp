@@ -43,7 +43,7 @@ class GuildSign : public UIViewController<> {
       GuildDevoteCell& cell = *ways[size_t(way)];
       cell.SetData(way ? "items/book5" : "items/book1", pieceOf(row()->cost, way, '|'), prizeOf(way), signedIn ? "Guild/signedIn" : 0);
       cell.give = {this, [this, way] { OnClickGuildSign(way); }};
-      setText(cell.btn->label, signedIn ? say("Week/signedToday") : term("Guild/signIn"));
+      setText(cell.btn->label, signedIn ? say("Week/signedToday") : say("Guild/signIn"));
     }
     std::vector<ChestBar::Step> boxes;
     for (const int needed : listOf<int>(row()->signNum))

@@ -94,7 +94,7 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
                                              }};
     lookAnewAt(*this, "Guild_Apply_Red");
     lookAnewAt(*this, "GuildNews");
-    const auto isAsked = [this](bool tell) { return !applicants.empty() || unmet(tell, term("Friends/nobodyAsks")); };
+    const auto isAsked = [this](bool tell) { return !applicants.empty() || unmet(tell, "Friends/nobodyAsks"); };
     needs("OnClickOneKeyNo", this, isAsked);
     needs("OnClickOneKeyYes", this, [isAsked](bool tell) { return isAsked(tell) && hasRoom(tell); });
     needs(btnRecruit, this, hasRoom);

@@ -34,7 +34,7 @@ class GuildMessageCell : public UIDataController<GuildMessageVo> {
     setName(TxtInfo, Data()->info);
     setText(txtTime, Func::formationLastDay(Data()->time));
     show(btnUp, guilds()->myDuty() == Duty::leader);
-    setText(btnUp->label, term(Data()->istop ? "Guild/unpin" : "Guild/pin"));
+    setText(btnUp->label, say(Data()->istop ? "Guild/unpin" : "Guild/pin"));
     show(btnDelete, guilds()->myDuty() == Duty::leader);
   }
   void OnClickTop() { clickApi(Json{{"type", int(pinOnBoard)}, {"topid", Data()->id}}); }

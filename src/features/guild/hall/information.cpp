@@ -74,10 +74,10 @@ void GuildInformationPanel::OnClickSaveNotes() {
 void GuildInformationPanel::OnClickResetName() {
   const Ref<TipResetNameVO> vo = make<TipResetNameVO>();
   vo->strTitle = say("Guild/rename");
-  vo->strInputTip = term("Guild/newName");
+  vo->strInputTip = say("Guild/newName");
   vo->cost = Base_guild_init::table.first("1")->costRename;
   vo->present = ownGuild()->name;
-  vo->isPresent = term("Guild/sameName");
+  vo->isPresent = say("Guild/sameName");
   vo->isEnterClose = false;
   vo->CB_Enter = {this, [this](const std::string& name) {
                     api(this, "Guild.changeIconAndName", {{"name", name}}, [] { CloseUI("TipResetName", true); });

@@ -217,7 +217,7 @@ class Guild_List : public DataListController<Guild_ListCell> {
     if (!hasWaited(tell)) return false;
     for (const Ref<User_guild> offered : guilds()->userGuildList)
       if (mayApply(*offered, false)) return true;
-    return unmet(tell, guilds()->UserApply.empty() ? term("Guild/noneOpen") : say("Guild/applicationsSent"));
+    return unmet(tell, guilds()->UserApply.empty() ? say("Guild/noneOpen") : say("Guild/applicationsSent"));
   }
   // Where he still waits is said as a whole.
   void askAll() {

@@ -60,10 +60,10 @@ class GuildStatueEndCell : public Component {
     isOpen = box.isopen == 1;
     show(imgBox, !isOpen);
     objIcon->setData(isOpen ? box.awards : "");
-    setName(txtName, isOpen ? box.name : format(term("Guild/box"), place + 1));
+    setName(txtName, isOpen ? box.name : say("Guild/box", place + 1));
   }
   void OnClickOpenBox() {
-    if (isOpen) return tip()->ViewSys(format(term("Guild/boxHad"), txtName->text));
+    if (isOpen) return tip()->ViewSys(say("Guild/boxHad", txtName->text));
     if (!guilds()->IsCanGetBox()) return tip()->ViewSys(say("Guild/boxTaken"));
     api(guilds().get(), "GuildStatue.openBox", {{"gid", loadedPlayer()->gid}, {"index", index}}, [](const Json& reply) {
       showGained(reply);
@@ -148,8 +148,8 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
     guilds()->onChangedPart.addOnce(this, &GuildStatueForge::SetData);
     needs(btnForge, this, [this](bool tell) {
       const Ref<GuildStatuePartData> part = guilds()->listStatuePart.find(Data()->type);
-      if (statue()->cast_time_end < Singleton::curServerTime()) return unmet(tell, term("Guild/statueStands"));
-      return (part->cur < part->max || unmet(tell, term("Guild/partDone"))) && (stonesHeld() >= num || unmet(tell, "Guild/lacksStones"));
+      if (statue()->cast_time_end < Singleton::curServerTime()) return unmet(tell, "Guild/statueStands");
+      return (part->cur < part->max || unmet(tell, "Guild/partDone")) && (stonesHeld() >= num || unmet(tell, "Guild/lacksStones"));
     });
     every(.22, &GuildStatueForge::swing, 0);
     rests = false;

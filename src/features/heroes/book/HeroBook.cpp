@@ -38,8 +38,8 @@ std::vector<Fact> entryFacts(int quality, int lv) {
   const Ref<Base_pet_illustration> now = Base_pet_illustration::of(lv, quality), next = Base_pet_illustration::of(lv + 1, quality);
   const auto bonusAt = [&](int lv) { return counted(Growth::book, Base_pet_illustration::totalOf(lv, quality)); };
   const Property from = bonusAt(lv), to = bonusAt(lv + 1);
-  std::vector<Fact> facts = {{term("Caption/Level"), text(lv), next ? text(lv + 1) : ""},
-                             {term("Heroes/bookPoints"), text(now->num), next ? text(next->num) : ""}};
+  std::vector<Fact> facts = {{say("Caption/Level"), text(lv), next ? text(lv + 1) : ""},
+                             {say("Heroes/bookPoints"), text(now->num), next ? text(next->num) : ""}};
   for (const auto& each : bookStats)
     if (from.*each.stat > 0 || to.*each.stat > 0)
       facts.push_back({Property::GetFieldName(each.field), figure(from.*each.stat), next ? figure(to.*each.stat) : ""});
@@ -58,7 +58,7 @@ class HeroBook_CardCell : public UIDataController<HeroBookCardSort> {
     showHero(card, entry.activeState != entry.cannot ? Ref<Object>(entry.m_userPet) : Ref<Object>(entry.m_basePet));
     card->level = entry.lv > 0 ? text(entry.lv) : "";
     const std::string line = entry.lv > 0                             ? say("Heroes/entryPoints", shortNumber(entry.bexp))
-                             : entry.activeState == entry.canActivate ? term("Heroes/enter")
+                             : entry.activeState == entry.canActivate ? say("Heroes/enter")
                                                                       : "";
     setText(txt_lv_ill, line);
     card->foot = line.empty() ? 0 : 26;
@@ -76,7 +76,7 @@ class HeroBookGradeSuccess : public Overlaid {
   Ref<StatLine> line;
   void Show(const HeroBookCardSort& entry) {
     open();
-    setText(txtTitle, entry.lv == 1 ? term("Heroes/entered") : say("Heroes/entryLevel", entry.lv));
+    setText(txtTitle, entry.lv == 1 ? say("Heroes/entered") : say("Heroes/entryLevel", entry.lv));
     card->Data(entry);
     showFacts(line, entryFacts(entry.m_basePet->quality, entry.lv - 1));
   }

@@ -54,11 +54,11 @@ class HeroCustomsPass : public Component {
                       : day->days > day->nowday ? Cell::locked
                       : day->days < day->nowday ? Cell::missing
                                                 : Cell::normal;
-    setText(txt_status, day->days >= day->nowday ? heroOf(*day)->name : fightsMade(day->cid) > 0 ? term("已挑战") : term("已过期"));
+    setText(txt_status, day->days >= day->nowday ? heroOf(*day)->name : fightsMade(day->cid) > 0 ? say("已挑战") : say("已过期"));
   }
   void OnClickBtn() {
     if (shown->days != shown->nowday)
-      tip()->ViewSys(shown->days > shown->nowday ? term("无法挑战非今日名将录英雄！") : term("本轮该英雄已无法挑战！"));
+      tip()->ViewSys(shown->days > shown->nowday ? say("无法挑战非今日名将录英雄！") : say("本轮该英雄已无法挑战！"));
     HeroHandle(shown);
   }
 
@@ -88,7 +88,7 @@ class HeroContents : public ViewController {
     if (!row || tooFast(pressedAt, 1)) return;
     if (loadedPlayer()->action < countOfEntry(row->cost)) {
       offerProvisions();
-      return tip()->ViewSys(term("体力不足"));
+      return tip()->ViewSys(say("体力不足"));
     }
     if (left() < 1) return OnClickBtnBuy();
     api(this, "CopyActivityCombat.start", {{"cid", row->id}, {"type", 1}}, [row](const Json& reply) { fight(*row, as<int>(reply["FT"])); });
@@ -101,13 +101,13 @@ class HeroContents : public ViewController {
     const Ref<Base_copyactivity_famous> row = famous()->BaseCopyCctivityFamous();
     return row ? attempts() - fightsMade(row->id) : 0;
   }
-  static bool mayBuy(bool tell) { return port<story::CopyActivNumProt>()->mayBuy(mode) || unmet(tell, term("今天挑战次数已用完")); }
+  static bool mayBuy(bool tell) { return port<story::CopyActivNumProt>()->mayBuy(mode) || unmet(tell, say("今天挑战次数已用完")); }
 
   void SetData() {
     const Ref<Day> today = famous()->GetNowUserCopyActivityFamousShow();
     if (!today) return;
-    setText(txt_hero_tip, format(term("今日名将录英雄  --  {0}"), heroOf(*today)->name));
-    setText(txt_number, format(term("剩余次数:   {0}/{1}"), left(), attempts()));
+    setText(txt_hero_tip, say("今日名将录英雄  --  {0}", heroOf(*today)->name));
+    setText(txt_number, say("剩余次数:   {0}/{1}", left(), attempts()));
     cost->set(famous()->BaseCopyCctivityFamous()->cost);
     show(btnBuy, left() < 1);
     std::ranges::sort(famous()->UserCopyActivityFamousShow, {}, [](const Ref<Day>& day) { return day->days; });

@@ -137,7 +137,7 @@ class HeroFosterController : public UIViewController<User_pet> {
     show(obj_num, fosters);
     show(btnFoster, !standing.full);
     needs(btnFoster, this, [this, young, standing](bool tell) {
-      if (young || standing.allBetter) return unmet(tell, young ? txt_ActInfo->text : term("Heroes/saveFirst"));
+      if (young || standing.allBetter) return unmet(tell, young ? txt_ActInfo->text : say("Heroes/saveFirst"));
       return cost->canPay(tell);
     });
     show(btnOnAct, standing.full && !allDone);
@@ -177,7 +177,7 @@ class ResetHero : public UIViewController<User_pet> {
     needs("OnClickReset", this, [this](bool tell) { return cost->canPay(tell); });
     const std::string spent = GetExpAward();
     itemList->setData(spent);
-    setText(txtTip, spent.empty() ? term("Heroes/onlyBooks") : say("Heroes/comesBack", text(toInt(terms()->reRatio * 100)) + "%"));
+    setText(txtTip, spent.empty() ? say("Heroes/onlyBooks") : say("Heroes/comesBack", text(toInt(terms()->reRatio * 100)) + "%"));
     setText(txtCost, terms()->lvFree == -1 || isPaid() ? "" : say("Heroes/costsFromLevel", terms()->lvFree + 1));
   }
   void OnClickReset() {

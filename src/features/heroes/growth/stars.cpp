@@ -55,7 +55,7 @@ std::vector<Fact> stepFacts(const User_pet& hero, const Ref<Base_grow>& from, co
   const Property rates(*hero.base_Property(), true);
   std::vector<Fact> facts;
   if (!hero.IsRole())  // no star holds a leader back
-    facts.push_back({term("Heroes/levelCap"), text(from->pet_limit_lv), to ? text(to->pet_limit_lv) : "", "upgrade"});
+    facts.push_back({say("Heroes/levelCap"), text(from->pet_limit_lv), to ? text(to->pet_limit_lv) : "", "upgrade"});
   const float growth[] = {attackOf(rates, *hero.base_Property()), rates.hp, rates.pDef, rates.mDef};
   const auto perLevel = [&](float rate, const Ref<Base_grow>& step) {
     return step ? decimals(rate * (countsInStats(Growth::stars) ? starFactor(*hero.base_Property(), step) : step->growUp), 1, 1) : "";
@@ -112,7 +112,7 @@ class HeroPanel_RisingStarUp : public Overlaid {
     const auto opens = PetPort::ListBaseSkillOpen.first(
         [&](const Base_skill_open& row) { return row.grow > 0 && row.grow == hero.grow && row.type == 1; });
     const bool any = opens && !hero.IsRole() && opens->sort >= 1 && size_t(opens->sort) <= hero.Skills().size();
-    setText(txtSkill, any ? format(term("Heroes/newSkill"), hero.Skills()[size_t(opens->sort - 1)]->BSkill()->name) : "");
+    setText(txtSkill, any ? say("Heroes/newSkill", hero.Skills()[size_t(opens->sort - 1)]->BSkill()->name) : "");
   }
 };
 DESCRIBE("zelq.ui.hero.HeroPanel_RisingStarUp", HeroPanel_RisingStarUp, Overlaid, heroModel, txt_name, txtSkill, stars, line, ability,

@@ -165,7 +165,7 @@ class HeroPanel : public ViewController {
       if (other->id != row.id) others.push_back(other->name);
     const std::string bonus = join(Property(rule->prop, {.keySub = "%", .isUpRate = true}).ToStringArray(" +", true), "  ");
     return format("\n\n<color=#8A2418>{0}</color>\n{1}\n", rule->name, rule->info) +
-           format(term(rule->type == 1 ? "Heroes/grudgeOfAll" : "Heroes/grudge"), join(others, " / "), bonus);
+           say(rule->type == 1 ? "Heroes/grudgeOfAll" : "Heroes/grudge", join(others, " / "), bonus);
   }
 
   Ref<Base_pet_grade> grade(int ahead) const { return PetPort::GetPetGrade(hero->pet_upgrade + ahead, hero->BasePet()->quality); }
@@ -175,8 +175,8 @@ class HeroPanel : public ViewController {
 
   void showLevel() {
     const bool owned = hero->lv > 0;
-    setText(txtcurLV, owned ? say("Number/itsLevel", format("{0}/{1}", hero->lv, HeroExpProg::MaxLV(*hero))) : term("Heroes/notYet"));
-    setText(txtGrade, !owned ? "" : grade(1) ? say("Heroes/grade", hero->pet_upgrade) : term("Heroes/highestGrade"));
+    setText(txtcurLV, owned ? say("Number/itsLevel", format("{0}/{1}", hero->lv, HeroExpProg::MaxLV(*hero))) : say("Heroes/notYet"));
+    setText(txtGrade, !owned ? "" : grade(1) ? say("Heroes/grade", hero->pet_upgrade) : say("Heroes/highestGrade"));
     showShards(slideCard, hero->card, !owned ? hero->BasePet()->need : grade(1) ? grade(1)->cost_card : 0);
     stats->UpdateUI(hero->Property(), *hero->BasePet(), nextCost() ? Property(*hero->BasePet(), true) * starFactor(*hero) : Property());
   }
@@ -268,7 +268,7 @@ class HeroPanel : public ViewController {
   }
 
   void promote() {
-    if (!grade(1)) return tip()->ViewSys(term("Heroes/highestGrade"));
+    if (!grade(1)) return tip()->ViewSys(say("Heroes/highestGrade"));
     if (grade(0) && grade(0)->lv == hero->lv && hero->card < grade(1)->cost_card)
       return tellShortfall("pf_" + text(hero->pid) + ":" + text(grade(1)->cost_card));
     api(this, "Pet.petUpGrade", {{"id", hero->id}}, [promoted = hero] { tip()->ViewHeroUpGarde2(gainOf(promoted, true)); });

@@ -24,14 +24,14 @@ class HeroPanel_FetterCell : public UIDataController<Base_fetters> {
     setText(txt_lv, lv > 0 ? say("Number/itsLevel", lv) : "");
     setText(txt_info, lv == 0  ? say("Heroes/bondAsleep")
                       : !needs ? say("Popups/atHighestLevel")
-                               : format(term("Heroes/bondNeeds"), colourOf(*needs), needs->star));
+                               : say("Heroes/bondNeeds", colourOf(*needs), needs->star));
     setText(txt_info2, bond.info);
     showBonus(Port_Fetter::bonusAt(bond, lv), lv > 0 && lv < top ? Port_Fetter::bonusAt(bond, lv + 1) : Property());
     showMembers(lv > 0);
   }
 
  private:
-  static std::string colourOf(const Base_grow& step) { return step.star_type <= 5 ? say(357 + step.star_type) : term("Heroes/red"); }
+  static std::string colourOf(const Base_grow& step) { return step.star_type <= 5 ? say(357 + step.star_type) : say("Heroes/red"); }
 
   void showBonus(const Property& now, const Property& next) {
     const auto later = counted(Growth::bonds, next).ToFieldDictionary();

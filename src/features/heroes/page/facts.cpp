@@ -51,13 +51,13 @@ static Fact factOf(HeroPanelPropertyCTRL::Kind kind, const HeroPanel_PropertyCel
   const std::string whose = IsSummon ? say("Heroes/summoned") : "";
   const Ref<Base_skill> skill = row.card_type != 2 ? mainSkillOf(vo.skillProperty) : nullptr;
   switch (kind) {
-    case attack: return {IsSummon ? whose + term("Caption/Attack") : Property::GetAtkTypeName(row.atkHurtType), aboveZero(vo.Attack)};
+    case attack: return {IsSummon ? whose + say("Caption/Attack") : Property::GetAtkTypeName(row.atkHurtType), aboveZero(vo.Attack)};
     case cooldown: return {say("Heroes/cooldown"), skill && skill->cd ? text(skill->cd) + "s" : ""};
     case attackKind: return {say("Heroes/fights"), row.atk_type == 1 ? say("Heroes/melee") : row.atk_type == 2 ? say("Heroes/ranged") : ""};
     case attackSpeed: return {say("Heroes/attackSpeed"), paceName(row.spe)};
     case targets: return {whose + say("Heroes/targets"), targetNames(row.Attack_target)};
     case moveSpeed: return {say("Heroes/moveSpeed"), vo.isTower ? "" : paceName(row.Mobiledescription)};
-    case range: return {term("Heroes/range"), reachName(row.Attack_range)};
+    case range: return {say("Heroes/range"), reachName(row.Attack_range)};
     case health: return {whose + say("Stat/health"), aboveZero(vo.hp)};
   }
   return {};
@@ -104,7 +104,7 @@ static std::vector<Fact> summonedFacts(const Ref<Base_Property>& unit, const Sum
   for (const std::string& step : split(bar == by.whom.npos ? std::string_view(unit->summonednumber) : by.whom.substr(bar + 1)))
     if (numberOf(step, 0, ':') <= by.grade) called = countOfEntry(step);
   const int stays = unit->survival_time + by.lv * unit->survival_time_up;
-  std::vector<Fact> facts = {{term("Heroes/stays"), stays ? text(stays) + "s" : ""}, {term("Heroes/called"), called ? text(called) : ""}};
+  std::vector<Fact> facts = {{say("Heroes/stays"), stays ? text(stays) + "s" : ""}, {say("Heroes/called"), called ? text(called) : ""}};
   for (const auto kind : {health, attack, targets, attackSpeed, moveSpeed, range}) facts.push_back(factOf(kind, figures, false));
   return facts;
 }
@@ -148,7 +148,7 @@ std::vector<Ref<Base_skill_buff>> talentsOf(const Base_Property& row) {
 void HeroMutual::SetShow() {
   std::vector<Fact> pairs;
   for (const Ref<Base_pet_mutual> row : HeroTables::ListBaseMutual.all())
-    pairs.push_back({format(term("Heroes/against"), row->atkname, row->defname), decimals((row->GetPercen() + 1) * 100, 1) + "%", "",
+    pairs.push_back({say("Heroes/against", row->atkname, row->defname), decimals((row->GetPercen() + 1) * 100, 1) + "%", "",
                      replaced(GameConstData::picture("attack_attribute", row->attack_attribute - 1), "symbols/", "")});
   open();
   showFacts(cell, pairs);

@@ -115,7 +115,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
   // Whoever can be called is; else he is led to the shards of him who lacks the fewest.
   void OnClickSummon() {
     const Ref<Base_pet> next = nextToJoin();
-    if (!next) return tip()->ViewSys(term("Heroes/allHere"));
+    if (!next) return tip()->ViewSys(say("Heroes/allHere"));
     PetPort::IsPetCanCallUp(ownOrEmpty(next->id)) ? openPage(next->id) : tellShortfall("pf_" + text(next->id) + ":" + text(next->need));
   }
 
@@ -181,7 +181,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
     setGrey(buttonOf(*this, "OnClickSummon"), !next || !PetPort::IsPetCanCallUp(ownOrEmpty(next->id)));
     const int owned = int(std::ranges::count_if(dataList, &HeroPetCardSort::owned));
     tbView->sections.clear();
-    if (owned < itemCount()) tbView->sections.push_back({owned, term("Heroes/notYet")});
+    if (owned < itemCount()) tbView->sections.push_back({owned, say("Heroes/notYet")});
     tbView->movable = !isTeach();
     fromTop ? ReloadToTop() : Reload();
     show(tb1, filter->cardType == 1);

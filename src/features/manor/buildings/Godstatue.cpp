@@ -115,11 +115,11 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
   // What his hall doesn't allow yet leads there.
   bool ready(bool tell) {
     const int lv = mountLevel(*CurGodVo);
-    if (eggOf(CurGodVo->id)) return unmet(tell, term("Ride/hatching"));
+    if (eggOf(CurGodVo->id)) return unmet(tell, "Ride/hatching");
     if (lv >= CurGodVo->lvMax) return unmet(tell, "Popups/noHigherLevel");
     if (lv < propertyOf(home()->levelRow(ManorBuildingID::StatueHall), "rideMaxLv", CurGodVo->lvMax))
       return ItemPort::GetUserIsHasNum(nextCost(*CurGodVo), tell);
-    if (tell) tip()->ViewAnswer(term("Manor/mountLimit"), {this, &GodstatueController::OnClickHall});
+    if (tell) tip()->ViewAnswer(say("Manor/mountLimit"), {this, &GodstatueController::OnClickHall});
     return false;
   }
   void redraw() {
@@ -133,16 +133,16 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     const int steps = int(stepsOf(CurGodVo->id, own ? own->lv : 1).size()), taken = own ? own->grow : 0;
     setText(txtName, CurGodVo->name);
     setText(txtLv, own ? say("Number/levelInFull", own->lv) : "");
-    countdown(txtLv, egg ? egg->hatchTime : 0, {this, &GodstatueController::redraw}, {"h:m:s", term("Ride/hatchesIn")});
+    countdown(txtLv, egg ? egg->hatchTime : 0, {this, &GodstatueController::redraw}, {"h:m:s", say("Ride/hatchesIn")});
     setPicture(imgSkill, skill.icon);
     setText(txtSkill, skill.name());
     setText(txtSkillLv, own ? say("Number/itsLevel", own->lv) : "");
     grown = steps ? float(taken) / float(steps) : 1;
     growth->text = steps ? text(taken) + " / " + text(steps) : "";
     cost->set(nextCost(*CurGodVo));
-    if (!own) setText(txtUpgrade, term("Manor/obtain"));
+    if (!own) setText(txtUpgrade, say("Manor/obtain"));
     else if (own->lv >= CurGodVo->lvMax) setText(txtUpgrade, say("Popups/atHighestLevel"));
-    else setText(txtUpgrade, own->lv % 10 ? say("Manor/levelUp") : term("Manor/gradeUp"));
+    else setText(txtUpgrade, own->lv % 10 ? say("Manor/levelUp") : say("Manor/gradeUp"));
     setText(txtFormation, say(rides ? "Lineup/deployed" : "Lineup/deploy"));
     show(btnEquipOn, bool(own));
     allow(btnEquipOn, !rides);

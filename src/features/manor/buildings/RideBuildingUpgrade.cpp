@@ -17,8 +17,8 @@ std::vector<ManorBuilding_ProCellVO> mountLines(const Ref<Base_homeland_lv>& cur
     return ManorBuilding_ProCellVO{key, name, text(propertyOf(cur, key)), text(propertyOf(next, key))};
   };
   return {{"lv", say("Manor/levelName"), text(cur->lv), next ? text(next->lv) : ""},
-          compared(term("Manor/mountLevel"), "rideMaxLv"),
-          compared(term("Manor/mountPlaces"), "formationRide")};
+          compared(say("Manor/mountLevel"), "rideMaxLv"),
+          compared(say("Manor/mountPlaces"), "formationRide")};
 }
 
 // Its prices are those of the level that it reaches.

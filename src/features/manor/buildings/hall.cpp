@@ -26,7 +26,7 @@ class ManorHookController : public ViewController {
     UpdateUI();
     CallForRefresh();
     every(1, &ManorHookController::tick, 1);
-    needs("OnClickGetAward", this, [](bool tell) { return !earnings().empty() || unmet(tell, term("Manor/nothingYet")); });
+    needs("OnClickGetAward", this, [](bool tell) { return !earnings().empty() || unmet(tell, "Manor/nothingYet"); });
   }
   void OnBeforeHide() override { cancelAll(); }
 

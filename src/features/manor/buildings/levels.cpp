@@ -120,7 +120,7 @@ class ManorBarracksController : public BuildingLevel {
         line.curr = say("Manor/seconds", line.curr);
         line.next = line.next.empty() ? "" : say("Manor/seconds", line.next);
       }
-    all.push_back({"numMission", term("Manor/refreshes"), as<std::string>(now["updateNum"]), as<std::string>(next["updateNum"])});
+    all.push_back({"numMission", say("Manor/refreshes"), as<std::string>(now["updateNum"]), as<std::string>(next["updateNum"])});
     return all;
   }
   void UpdateUI() override {
@@ -146,7 +146,7 @@ class ManorBarracksEnemyController : public UIViewController<ManorBuildingCell_V
     setText(txtTimeOut, say("Manor/seconds", propertyOf(cur, "timeOut")));
     setText(txtHp, shortNumber(propertyOf(cur, "hp")));
     setText(txtMission, text(propertyOf(cur, "numMission")));
-    setText(txtWhose, isHeld ? term("Manor/occupiers") : term("Manor/guards"));
+    setText(txtWhose, isHeld ? say("Manor/occupiers") : say("Manor/guards"));
     cells->show(Data()->defenders());
   }
 };

@@ -88,7 +88,7 @@ class ManorScienceHouseHandler : public DataListController<ManorScienceHouseSkil
     for (const Ref<Base_homeland_technology> row : Base_homeland_technology::table.all()) {
       if (row->open_star > star) {
         star = row->open_star;
-        tbView->sections.push_back({itemCount(), format(term("Manor/tier"), star) + "  " + tierLock(star)});
+        tbView->sections.push_back({itemCount(), say("Manor/tier", star) + "  " + tierLock(star)});
       }
       if (row->id == science()->CurrentId) current = itemCount();
       dataList.push_back(science()->technology(row->id));
@@ -151,7 +151,7 @@ class ManorScienceHouseController : public ViewController {
     for (int i = curChooseStar; const Ref<Button> tab = arrBtnObj->tab(i); ++i) {
       tab->locked = true;
       tab->onLocked.removeAll(this);
-      tab->onLocked.add(this, [] { tip()->ViewSys(term("Manor/tierClosed")); });
+      tab->onLocked.add(this, [] { tip()->ViewSys(say("Manor/tierClosed")); });
     }
     arrBtnObj->set(curChooseStar - 1);
     SetData();
@@ -163,7 +163,7 @@ class ManorScienceHouseController : public ViewController {
   }
   void OnClick_Reset() {
     const CommonCellData price{Any(priceOfReset())};
-    tip()->ViewAnswer(format(term("Manor/reset"), price.num, price.name), {this, &ManorScienceHouseController::Send_Rest});
+    tip()->ViewAnswer(say("Manor/reset", price.num, price.name), {this, &ManorScienceHouseController::Send_Rest});
   }
 
  private:
@@ -171,7 +171,7 @@ class ManorScienceHouseController : public ViewController {
   bool mayReset(bool tell) const {
     for (const Ref<User_homeland_technology> known : science()->listUser)
       if (known->lv > 0) return resetCost->canPay(tell);
-    return unmet(tell, term("World/manorUnlearnt"));
+    return unmet(tell, "World/manorUnlearnt");
   }
   void Send_Rest() {
     api(this, "Homeland.technologyReset", {}, [this](const Json& reply) {

@@ -92,13 +92,13 @@ class WareHouseController : public ViewController {
 
  private:
   bool hasGold(bool tell) const {
-    if (home()->workEnd(Warehouse)) return unmet(tell, term("World/manorBusy"));
-    return home()->goldStockInSteps() > 0 || unmet(tell, term("Manor/nothingYet"));
+    if (home()->workEnd(Warehouse)) return unmet(tell, "World/manorBusy");
+    return home()->goldStockInSteps() > 0 || unmet(tell, "Manor/nothingYet");
   }
   bool hasStruck(bool tell) const {
     const Ref<User_homeland_goldore> ore = home()->userHomelandGoldore;
     const int period = propertyOf(home()->levelRow(CoinHouse), "goldRateTime");
-    return hasGold(tell) && ((ore && serverNow() - ore->harvest_time >= period) || unmet(tell, term("Manor/nothingYet")));
+    return hasGold(tell) && ((ore && serverNow() - ore->harvest_time >= period) || unmet(tell, "Manor/nothingYet"));
   }
   void SetUI() {
     const Ref<Base_homeland_lv> level = home()->levelRow(Warehouse), next = home()->levelRow(Warehouse, 1);

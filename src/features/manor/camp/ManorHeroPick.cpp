@@ -52,8 +52,8 @@ class ManorHeroPick : public UIViewController<ManorHeroPickVo> {
   void UpdateUI() override {
     const std::vector<Ref<User_pet>> idle = home()->idleHeroes();
     needs("OnClickConfirm", this, &ManorHeroPick::mayGo);
-    needs("OnClickOneKey", this, [isAny = !idle.empty()](bool tell) { return isAny || unmet(tell, term("Manor/allBusy")); });
-    setText(txtCount, format(term("Manor/chosen"), int(Data()->chosen.size()), Data()->places));
+    needs("OnClickOneKey", this, [isAny = !idle.empty()](bool tell) { return isAny || unmet(tell, "Manor/allBusy"); });
+    setText(txtCount, say("Manor/chosen", int(Data()->chosen.size()), Data()->places));
     showList<ManorPickCell>(heroes, idle, [this](ManorPickCell& place, const Ref<User_pet>& hero, int) {
       place.cell->Data(make<CommonCellData>(Any(hero)));
       if (std::ranges::count(Data()->chosen, hero->pid)) place.cell->object().get<Cell>()->state = Cell::taken;
@@ -84,9 +84,9 @@ class ManorHeroPick : public UIViewController<ManorHeroPickVo> {
 
  private:
   bool mayGo(bool tell) const {
-    if (Data()->chosen.empty()) return unmet(tell, term("Manor/noHero"));
+    if (Data()->chosen.empty()) return unmet(tell, "Manor/noHero");
     const Ref<User_homeland_camp_task> errand = Data()->uhct;
-    return !errand || Port_Manor::IsAllFormatioNCanDo(picked(), errand->taskBaseInfo()) || unmet(tell, term("Manor/unfit"));
+    return !errand || Port_Manor::IsAllFormatioNCanDo(picked(), errand->taskBaseInfo()) || unmet(tell, "Manor/unfit");
   }
   std::string ids() const {
     std::vector<std::string> all;

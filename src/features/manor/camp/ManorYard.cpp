@@ -13,7 +13,7 @@ void ManorMilitaryHomeCell::SetData(const Ref<User_homeland_defense>& standing) 
   defence = standing;
   const Ref<Base_homeland_defense> row = defence ? Base_homeland_defense::table.find(defence->did) : nullptr;
   setPicture(goBuild, "icon/manor/" + (row ? row->urlPic : "site"));
-  setText(txtName, row ? row->name + " " + say("Number/itsLevel", defence->lv) : term("Manor/site"));
+  setText(txtName, row ? row->name + " " + say("Number/itsLevel", defence->lv) : say("Manor/site"));
 }
 
 void ManorYard::SetHome(const List<User_homeland_defense>& defences, const Callback<int, Ref<User_homeland_defense>>& pressed) {

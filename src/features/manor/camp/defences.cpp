@@ -24,7 +24,7 @@ class ManorCityDefCell : public UIDataController<Base_homeland_defense> {
     setPicture(icon, "icon/manor/" + Data()->urlPic);
     setGrey(icon, !lv);
     setText(txtName, Data()->name);
-    setText(txtLv, lv ? say("Number/itsLevel", lv) : term("Manor/unbuilt"));
+    setText(txtLv, lv ? say("Number/itsLevel", lv) : say("Manor/unbuilt"));
     show(objLock, !lv && !home()->meetsUnlock(*Data()));
     show(objEquiped, standsGuard(*Data()));
   }
@@ -93,7 +93,7 @@ class DefencePanel : public TableViewList<ManorCityDefCell> {
     showCopies(ProCell, propertyLines(cur ? cur->propertyData() : Json(), next ? next->propertyData() : Json()));
     showCopies(cells, split(cur && next ? cur->cost : ""));
     setText(txtLvUp, say(!lv ? "Manor/build" : next ? "Popups/levelUp" : "Popups/atHighestLevel"));
-    setText(txtPut, standsGuard(*curVo) ? term("Manor/standDown") : term("Manor/standGuard"));
+    setText(txtPut, standsGuard(*curVo) ? say("Manor/standDown") : say("Manor/standGuard"));
     show(btnPut, lv > 0);
   }
   Ref<Base_homeland_defense> curVo;

@@ -52,7 +52,7 @@ class GodEquipBag : public GridDataListController<GodEquipBagCell> {
     weakNext("OpenGodEquipBag");
     needs("OnClickForge", this, [](bool tell) {
       const auto isSpare = [](const User_homeland_statue_equip& piece) { return !piece.isequip && piece.BaseData(); };
-      return firstOf(home()->listEquip, isSpare) || unmet(tell, term("Manor/noSpareGear"));
+      return firstOf(home()->listEquip, isSpare) || unmet(tell, "Manor/noSpareGear");
     });
     home()->onChangedUser_Equip.addOnce(this, &GodEquipBag::UpdataUI);
     showRidingMount(god_model);

@@ -222,7 +222,7 @@ class GodEquipTipLvUp : public ViewController {
 
   void OnBeforeShow() override {
     const int lv = home()->levelOf(EquipShop), have = loadedPlayer()->forgeSk, need = forgeSkillOf(*home()->levelRow(EquipShop));
-    setText(txtLV, format(term("Manor/forgeNext"), lv + 1));
+    setText(txtLV, say("Manor/forgeNext", lv + 1));
     setText(txtSkilled, say("Manor/skill") + (have < need ? "<color=red>" + text(have) + " </color>" : text(have)) + "/" + text(need));
     List<GodEquipForgeLvVO> unlocked;
     if (const Ref<Base_homeland_forge_lv> next = home()->GetBaseForgeLVCur(lv + 1))

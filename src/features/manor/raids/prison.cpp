@@ -40,7 +40,7 @@ class PrisonCell : public UIDataController<Base_homeland> {
     show(objLock, !lock.empty());
     if (figure) heroModel->UpdateUI(figure, 1);
     setName(txtName, cell ? cell->name : "");
-    setText(txtLock, !lock.empty() ? lock : isHeld || leftGold ? "" : !cell ? term("Manor/emptyCell") : term("Manor/unguarded"));
+    setText(txtLock, !lock.empty() ? lock : isHeld || leftGold ? "" : !cell ? say("Manor/emptyCell") : say("Manor/unguarded"));
     show(txtTime, isHeld && !isOver);
     show(objGetAward, isOver || leftGold);
     countdown(txtTime, isHeld && !isOver ? Port_Manor::captivityEnd(*cell) : 0, {this, &PrisonCell::UpdateUI});
@@ -155,9 +155,9 @@ class TipManorFormationController : public UIViewController<User_homeland_cell> 
   Ref<ManorLineup> cells;
 
   void UpdateUI() override {
-    needs("OnClickConfirm", this, [this](bool tell) { return sumOfList(form) > 0 || unmet(tell, term("Manor/noHero")); });
+    needs("OnClickConfirm", this, [this](bool tell) { return sumOfList(form) > 0 || unmet(tell, "Manor/noHero"); });
     showPlayer(head, Data()->avatar);
-    setName(txtInfo, format(term("Manor/arrest"), Data()->name));
+    setName(txtInfo, say("Manor/arrest", Data()->name));
     cells->OnClickCell = {this, &TipManorFormationController::OnClickFormation};
     cells->show(lineupOf(form), barracksLevel(), places);
     explainClosedPlaces();
@@ -194,7 +194,7 @@ class TipManorFormationController : public UIViewController<User_homeland_cell> 
   void explainClosedPlaces() {
     for (int place = 0; theirBarracks() && place < places; ++place)
       if (!Port_Manor::GetInfoFromPosOther(place, barracksLevel()).isOpen)
-        cells->cells[size_t(place)]->onPointerClick = {this, [](Ref<CommonCell>) { tip()->ViewSys(term("Manor/captiveBarracks")); }};
+        cells->cells[size_t(place)]->onPointerClick = {this, [](Ref<CommonCell>) { tip()->ViewSys(say("Manor/captiveBarracks")); }};
   }
   std::string powers() const {
     std::vector<std::string> each;

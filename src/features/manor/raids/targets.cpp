@@ -42,7 +42,7 @@ class ManorSkookumHouseReadyFight : public ViewController {
   void OnClick_Fight() { GoFight(emenyUid, intoType); }
 
  private:
-  bool canAttack(bool tell) const { return (emenyUid || unmet(tell, term("Manor/noneFound"))) && mayFight(emenyUid, intoType, tell); }
+  bool canAttack(bool tell) const { return (emenyUid || unmet(tell, "Manor/noneFound")) && mayFight(emenyUid, intoType, tell); }
   void match() {
     home()->GetPlayersApi({this, [this](const Json& reply) {
                              const List<ManorPlayerData> found = recordsOf<ManorPlayerData>(reply["user_homeland_convey"]);
@@ -84,7 +84,7 @@ class ManorPlayerCell : public UIDataController<ManorPlayerData> {
 class ManorPlayerListController : public GridDataListController<ManorPlayerCell> {
  public:
   void OnBeforeShow() override {
-    needs("OnClickEnter", this, [this](bool tell) { return chosen >= 0 || unmet(tell, term("Manor/noneFound")); });
+    needs("OnClickEnter", this, [this](bool tell) { return chosen >= 0 || unmet(tell, "Manor/noneFound"); });
     OnClickRefesh();
   }
   void OnClickRefesh() { home()->GetPlayersApi({this, &ManorPlayerListController::UpdateUIData}); }

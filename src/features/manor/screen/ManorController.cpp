@@ -136,7 +136,7 @@ class ManorController : public ViewController {
     const bool isMine = now != State::visiting;
     const Ref<User> me = loadedPlayer();
     const Ref<ManorPlayerData> holder = holderUid() ? home()->manorPlayerData : nullptr;
-    setName(txtTitle, isMine ? term("Manor/title") : say("Manor/of", curPlayerData->name));
+    setName(txtTitle, isMine ? say("Manor/title") : say("Manor/of", curPlayerData->name));
     setName(txtName, isMine ? me->name : curPlayerData->name);
     setText(txt_vip, say("Manor/vip", isMine ? me->vip : vo->vip));
     setText(txtRaids, now == State::home ? raidsLeft() : holderUid() == me->uid ? "" : attemptsLeft(foe(), way()));
@@ -144,7 +144,7 @@ class ManorController : public ViewController {
     show(objOccupation, bool(holder));
     if (holder) {
       showPlayer(imgEnemyRole, holder->avatar, holder->lv);
-      setName(txtHolder, format(term("Manor/heldBy"), holder->name));
+      setName(txtHolder, say("Manor/heldBy", holder->name));
     }
 
     const Ref<Base_pet> figure = isMine ? nullptr : figureOf((holder ? holder : curPlayerData)->avatar);
@@ -203,9 +203,9 @@ class ManorController : public ViewController {
       case NewEquipShop: return stepInto("ManorEquipShop");
       case StatueHall: return stepInto("Godstatue");
       case Barracks:
-        return manorBtnChoose->SetData(placeOf(hid), {{term("Manor/enter"), {this, [this] { stepInto("ManorBarracks"); }}},
-                                                      {term("Manor/defences"), {this, [this] { stepInto("ManorMilitary"); }}},
-                                                      {term("Manor/missions"), {this, &ManorController::OnClickMission}}});
+        return manorBtnChoose->SetData(placeOf(hid), {{say("Manor/enter"), {this, [this] { stepInto("ManorBarracks"); }}},
+                                                      {say("Manor/defences"), {this, [this] { stepInto("ManorMilitary"); }}},
+                                                      {say("Manor/missions"), {this, &ManorController::OnClickMission}}});
       default: enterPrison();
     }
   }

@@ -1,7 +1,7 @@
 #include "features/missions/screen/drama.h"
 
-#include "engine/io/localisation.h"
 #include "features/missions/actions.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 
 namespace missions {
@@ -56,14 +56,14 @@ void MissionDramaCell::OnClick() {
 
 void MissionDramaCell::OnClickCancel() {
   if (hasDramaRefusalsLeft()) return OnCancel();
-  tip()->ViewAnswer(term(data.userMissionDrama->type ? "Mission/giveUpForGood" : "Mission/giveUpForNow"),
+  tip()->ViewAnswer(say(data.userMissionDrama->type ? "Mission/giveUpForGood" : "Mission/giveUpForNow"),
                     {this, &MissionDramaCell::OnCancel});
 }
 
 void MissionDramaCell::OnCancel() {
   if (!data.userMissionDrama) return;
   api(tip().get(), "Mission.refuseDramaMission", {{"mid", data.userMissionDrama->mid}, {"mtype", 1}},
-      [] { tip()->ViewSys(term("Mission/givenUp")); });
+      [] { tip()->ViewSys(say("Mission/givenUp")); });
 }
 
 void MissionDramaController::onCreate() {

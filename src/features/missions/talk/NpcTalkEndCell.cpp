@@ -2,8 +2,8 @@
 
 #include "data/missions/Port_missionDrama.h"
 #include "data/player/UserPort.h"
-#include "engine/io/localisation.h"
 #include "features/missions/actions.h"
+#include "services/Language.h"
 #include "shell/MainController.h"
 #include "ui/blocks/needs.h"
 
@@ -59,7 +59,7 @@ void NpcTalkEndCell::setData(const Ref<NpcMissionVO>& talk) {
   setText(txt_Name, speaker ? speaker->name : Vo->nameNpc);
   if (speaker) liked->SetContent(speaker->nid);
   show(liked, bool(speaker));
-  setText(txt_info, awaitsChoice() ? term("Mission/choose") : Vo->info);
+  setText(txt_info, awaitsChoice() ? say("Mission/choose") : Vo->info);
   show(btn_Reject, Vo->userMissionDrama && btnType == accept);
   show(btn_Go, true);
   show(btn_GoOn, false);

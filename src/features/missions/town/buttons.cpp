@@ -2,8 +2,8 @@
 
 #include "data/missions/Port_missionDaily.h"
 #include "data/player/UserPort.h"
-#include "engine/io/localisation.h"
 #include "features/missions/actions.h"
+#include "services/Language.h"
 #include "shell/MainController.h"
 #include "ui/screens.h"
 
@@ -46,7 +46,7 @@ void MissionDayBtn::onCreate() {
 
 void MissionDayBtn::draw() {
   mark(port<Port_missionDaily>()->isHaveNew());
-  setText(txt, term("Mission/dayButton"));
+  setText(txt, say("Mission/dayButton"));
 }
 
 void MissionDayBtn::onClickBtn() { OpenUI("Mission", {.data = std::string("missionDaily")}); }

@@ -2,10 +2,10 @@
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/sparks.h"
-#include "engine/io/localisation.h"
 #include "features/mounts/openings.h"
 #include "features/mounts/ports/Port_RidePet.h"
 #include "features/mounts/skills.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "stage/persons/RideModel.h"
 #include "ui/badges/Port_RedMessageV2.h"
@@ -113,7 +113,7 @@ class RideSystemController : public DataListController<RideListCell> {
     const Ref<User_animal> own = beasts()->grown(row->id);
     if (rideModel->Data() != row) rideModel->Data(row);
     showName(txt_name, row->name, row->quality);
-    setText(txt_btn, !own ? term("Ride/tame") : say(own->lv < row->lvMax ? "Popups/levelUp" : "Popups/atHighestLevel"));
+    setText(txt_btn, !own ? say("Ride/tame") : say(own->lv < row->lvMax ? "Popups/levelUp" : "Popups/atHighestLevel"));
     show(btnFormation, own && !standsInLineup(*row));
     showNeeds();
     UpdateUIRideUpgrade(own);
@@ -188,7 +188,7 @@ class RideSystemController : public DataListController<RideListCell> {
     const int64_t now = Singleton::curServerTime(), truce = contest ? contest->free_time - now : 0,
                   rest = own ? own->cooling_time - now : 0;
     setText(txt_time_noFight, truce > 0 ? say("Ride/truceLeft") + Func::dateFormat("xx:xx:xx", truce) : "");
-    setText(txt_time, rest > 0 ? format(term("Ride/resting"), Func::dateFormat("xx:xx:xx", rest)) : "");
+    setText(txt_time, rest > 0 ? say("Ride/resting", Func::dateFormat("xx:xx:xx", rest)) : "");
   }
 
   bool ready(bool tell) const {

@@ -5,13 +5,13 @@
 #include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/towers/Port_TowerBuild.h"
-#include "engine/io/localisation.h"
 #include "features/heroes/lineup/CarWithCrew.h"
 #include "features/mounts/openings.h"
 #include "features/mounts/ports/RidePort.h"
 #include "features/mounts/skills.h"
 #include "features/mounts/snatch/shops.h"
 #include "net/refusal.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
@@ -171,7 +171,7 @@ class TipRideFightRecordCell : public UIDataController<User_ride_challenge_recor
     setText(txt_fight, shortNumber(record.fight));
     setText(txt_rank, record.ladder_rank > 0 ? say("Ranking/rankIs", record.ladder_rank) : "");
     setText(txt_time, Func::formationLastDay(record.time));
-    setText(txt_result, record.iswin ? term("Ride/won") : term("Ride/lost"));
+    setText(txt_result, record.iswin ? say("Ride/won") : say("Ride/lost"));
     txt_result->look.colour = record.iswin ? theme::good : theme::bad;
   }
 };

@@ -1,8 +1,8 @@
 // The stables: all mounts beside the chosen one, and the popup that sells one.
-#include "engine/io/localisation.h"
 #include "features/mounts/openings.h"
 #include "features/mounts/ports/RidePort.h"
 #include "features/mounts/skills.h"
+#include "services/Language.h"
 #include "stage/persons/RideModel.h"
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
@@ -27,7 +27,7 @@ class RideInfo : public UIDataController<Base_ride> {
     rideComCell->state = own ? Cell::normal : Cell::missing;
     rideComCell->corner = own && own->equip > 0 ? "check-mark" : "";
     setText(txtRideName,
-            say("Ride/nameAndLevel", Data()->name, lv < Data()->lvMax ? format("{0}/{1}", lv, Data()->lvMax) : term("Ride/top")));
+            say("Ride/nameAndLevel", Data()->name, lv < Data()->lvMax ? format("{0}/{1}", lv, Data()->lvMax) : say("Ride/top")));
     setText(txtRideInfo, Data()->info);
   }
 };
@@ -144,7 +144,7 @@ class Stables : public DataListController<RideInfo> {
     show(btnLineup, bool(own));
     const bool hatches = own && own->IsHatching();
     show(txtHatch, hatches);
-    countdown(txtHatch, hatches ? own->hatchTime : 0, pageLooksAnew, {"h:m:s", term("Ride/hatchesIn")});
+    countdown(txtHatch, hatches ? own->hatchTime : 0, pageLooksAnew, {"h:m:s", say("Ride/hatchesIn")});
   }
 
   void OnClickBuy() {

@@ -1,8 +1,8 @@
 // The mounts' line-up: its places, the choice of a mount for one of them, and the skills that they bring.
-#include "engine/io/localisation.h"
 #include "features/mounts/openings.h"
 #include "features/mounts/ports/RidePort.h"
 #include "features/mounts/skills.h"
+#include "services/Language.h"
 #include "stage/persons/RideModel.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
@@ -47,7 +47,7 @@ class TipRideFormationCell : public UIDataController<int> {
   bool hasMount(bool tell) const {
     for (const Ref<User_ride> mount : rides()->GetUserRidesNoFormation())
       if (mount->equip != Data()) return true;
-    return unmet(tell, term("Ride/noOther"));
+    return unmet(tell, "Ride/noOther");
   }
 };
 DESCRIBE("zelq.ui.ride.TipRideFormationCell", TipRideFormationCell, void, txt_position, rideModelImg, txt_name, rimg_load, txt_Openlv,
@@ -120,7 +120,7 @@ class TipRideSetFormation : public Component {
   // Whoever fights alone stands first, wherever he is put.
   bool changesPlace(bool tell) const {
     const Ref<User_ride> own = rides()->grown(chosen->id);
-    return !own || own->equip != 1 || rides()->GetPetFightOnNum() > 1 || unmet(tell, term("Ride/leads"));
+    return !own || own->equip != 1 || rides()->GetPetFightOnNum() > 1 || unmet(tell, "Ride/leads");
   }
 
   void drawCard(Cell& card, const Ref<Base_ride>& row) {

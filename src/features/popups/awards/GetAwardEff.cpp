@@ -1,5 +1,5 @@
 // A short celebration of a notable piece of equipment or a mount: light first, then the thing itself.
-#include "engine/io/localisation.h"
+#include "services/Language.h"
 #include "stage/persons/RideModel.h"
 #include "ui/awards/GetAwardEffVo.h"
 #include "ui/cells/CommonCell.h"
@@ -51,7 +51,7 @@ void GetAwardEff::onCreate() {
   modelRide = hang(put<Box>(*ground, "mount"), hangAt(.5f, .5f, 0, -80), 500, 300)->object().add<RideModel>();
   modelRide->size = 160;
   txtName = hang(putText(*ground, "name", theme::title(40, 48), 1, .5f, ""), hangAt(.5f, .5f, 0, 140));
-  hang(putText(*ground, "tip", theme::text(), 1, .5f, term("ui/tapToClose")), hangAt(.5f, 1, 0, -48));
+  hang(putText(*ground, "tip", theme::text(), 1, .5f, say("ui/tapToClose")), hangAt(.5f, 1, 0, -48));
 }
 
 void GetAwardEff::UpdateUINull() {

@@ -1,9 +1,9 @@
 // A box of hero cards opens: the cards come out one by one, and at last lie side by side.
 #include "data/items/ItemPort.h"
-#include "engine/io/localisation.h"
 #include "engine/motion/tween.h"
 #include "features/popups/cards.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/FuncPort.h"
 #include "ui/awards/TipAwardNew.h"
@@ -95,7 +95,7 @@ void TipAwardShop::onCreate() {
   every(1, &TipAwardShop::UpdataTime, 1, Clock::real);
   needs(btnChangeCard, this, [](bool tell) { return mayWatchAd(changeAd, tell); });
   for (const Ref<Button>& again : {btnAgain, btnAgain5})
-    needs(again, this, [this](bool tell) { return !isOfferPaused() || unmet(tell, term("Shop/notYet")); });
+    needs(again, this, [this](bool tell) { return !isOfferPaused() || unmet(tell, "Shop/notYet"); });
 }
 
 void TipAwardShop::UpdateUI() {
@@ -126,7 +126,7 @@ void TipAwardShop::enter(Stage next) {
   show(btnClose, stage == Stage::settled);
   btnClose->kind = again ? "plain" : "gold";
   btnClose->label->look = (again ? btnSkip : btnAgain)->label->look;
-  setText(btnClose->label, again ? say("Popups/close") : term("Caption/Onwards"));
+  setText(btnClose->label, again ? say("Popups/close") : say("Caption/Onwards"));
   show(btnAgain, again);
   show(btnAgain5, again && !vo.txt_again5.empty());
   setText(btnAgain5->label, Func::GetIconRichText(vo.txt_again5));

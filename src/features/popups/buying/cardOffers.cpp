@@ -3,9 +3,9 @@
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "data/shops/goods.h"
-#include "engine/io/localisation.h"
 #include "features/popups/cards.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "ui/blocks.h"
 #include "ui/blocks/CountingBar.h"
 #include "ui/popups/buying.h"
@@ -123,7 +123,7 @@ void TipCardpShow::UpdateUI() {
   bar->SetData(nowRequired, currHold, upgradeNum);
   needs(btnEnter, this, &TipCardpShow::ready);
   show(btnEnter, bool(next));
-  setText(txtMax, next ? "" : term("Heroes/highestGrade"));
+  setText(txtMax, next ? "" : say("Heroes/highestGrade"));
 }
 
 bool TipCardpShow::ready(bool tell) const {

@@ -3,9 +3,9 @@
 #include "data/heroes/HeroTables.h"
 #include "data/towers/Base_wartower.h"
 #include "engine/interface/screen.h"
-#include "engine/io/localisation.h"
 #include "engine/motion/tween.h"
 #include "features/popups/cards.h"
+#include "services/Language.h"
 #include "ui/blocks.h"
 #include "ui/blocks/CountingBar.h"
 #include "ui/func/GameConstData.h"
@@ -116,7 +116,7 @@ void TipHeroUpGrade::UpdateUI() {
 }
 
 void TipHeroUpGrade::showLevel(const Base_pet& row, int lv) {
-  lineLv->set(term("Popups/level"), text(lv - 1), text(lv));
+  lineLv->set(say("Popups/level"), text(lv - 1), text(lv));
   showStats(row, lv);
   const std::vector<std::string> cost = split(priceOfLevel(lv, row.quality, row.lvup_type != 0).value_or(LevelPrice()).cost, '|');
   const std::vector<std::string> spent = cost.empty() ? cost : split(split(cost[0])[0], ':');
@@ -144,8 +144,8 @@ void TipHeroUpGrade::showStats(const Base_pet& row, int lv) {
 
 void TipHeroUpGrade::showGrade(const Base_pet& row, int grade) {
   const Ref<Base_pet_grade> before = gradeRow(grade - 1, row.quality), now = gradeRow(grade, row.quality);
-  lineGrade->set(term("Popups/grade"), text(grade - 1), text(grade));
-  if (before && now) lineLv->set(term("Popups/highestLevel"), text(before->lv), text(now->lv));
+  lineGrade->set(say("Popups/grade"), text(grade - 1), text(grade));
+  if (before && now) lineLv->set(say("Popups/highestLevel"), text(before->lv), text(now->lv));
   showUnlocked(row, grade);
   const int spent = cardsOfGrade(grade, row.quality), next = cardsOfGrade(grade + 1, row.quality);
   cards->SetSlider(spent, spent);

@@ -3,9 +3,9 @@
 
 #include "data/general.h"
 #include "data/table.h"
-#include "engine/io/localisation.h"
 #include "features/record/debug/switches.h"
 #include "framework/PortLine.h"
+#include "services/Language.h"
 #include "ui/screens.h"
 
 namespace record {
@@ -54,9 +54,9 @@ class GM_Manage : public ViewController {
 
   void OnBeforeShow() override { select(0); }
   void OnClickSend() {
-    if (!selectID) return tip()->ViewSys(term("选项不能为空"));
-    if (txtPass->text.empty()) return tip()->ViewSys(term("密码不能为空"));
-    if (txtPass->text != gmPassword()) tip()->ViewSys(term("密码错误"));
+    if (!selectID) return tip()->ViewSys(say("选项不能为空"));
+    if (txtPass->text.empty()) return tip()->ViewSys(say("密码不能为空"));
+    if (txtPass->text != gmPassword()) tip()->ViewSys(say("密码错误"));
   }
 
  private:
@@ -94,9 +94,9 @@ class GM_Params : public UIViewController<Base_GMData> {
     });
   }
   void OnClickEnter() {
-    if (!Data() || std::ranges::count(arrValue, "")) return tip()->ViewSys(term("参数不能为空"));
+    if (!Data() || std::ranges::count(arrValue, "")) return tip()->ViewSys(say("参数不能为空"));
     Data()->value = join(arrValue);
-    tip()->ViewSys(term("参数设置成功"));
+    tip()->ViewSys(say("参数设置成功"));
     CloseUI("GM_Params", true);
   }
 

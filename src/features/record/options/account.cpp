@@ -108,7 +108,7 @@ void PasswordForm::clear() {
 }
 void PasswordForm::OnChangeOldWd() {
   account::CheckedField& old = *inputsChgPwd[0];
-  if (isLongEnough(old) && !SDK::pwInit.empty()) old.demand(old.text() == SDK::pwInit, term("Account/notOld"));
+  if (isLongEnough(old) && !SDK::pwInit.empty()) old.demand(old.text() == SDK::pwInit, say("Account/notOld"));
 }
 void PasswordForm::OnChangeNewWd() { isLongEnough(*inputsChgPwd[1]); }
 void PasswordForm::OnChangeNewEntWd() {

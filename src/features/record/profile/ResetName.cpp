@@ -3,8 +3,8 @@
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "data/player/names.h"
-#include "engine/io/localisation.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
@@ -40,7 +40,7 @@ class ResetName : public ViewController {
     constexpr int leastLetters = 2;
     if (!hasWords(resetName, tell)) return false;
     if (len16(resetName->text) < leastLetters) return unmet(tell, "Record/nameRules");
-    if (!isInit && resetName->text == loadedPlayer()->name) return unmet(tell, term("Record/sameName"));
+    if (!isInit && resetName->text == loadedPlayer()->name) return unmet(tell, "Record/sameName");
     return txt_namecost->canPay(tell);
   }
   static void showTip(int code) {
@@ -50,7 +50,7 @@ class ResetName : public ViewController {
   void CBHandler(const Json& reply) {
     if (reply.has("ResetNameErr") || !reply.has("rename")) return showTip(as<int>(reply["ResetNameErr"], failed));
     port<PetPort>()->setUserName(loadedPlayer()->name);
-    tip()->ViewSys(isInit ? say("Record/named") : term("Record/renamed"));
+    tip()->ViewSys(isInit ? say("Record/named") : say("Record/renamed"));
     CloseUI("ResetName", true);
   }
   bool isInit = false;

@@ -4,8 +4,8 @@
 #include "data/general.h"
 #include "data/heroes/HeroTables.h"
 #include "data/player/faces.h"
-#include "engine/io/localisation.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks/needs.h"
@@ -83,7 +83,7 @@ class ChangeHeadController : public ViewController {
     show(tabController, false);
     setGrey(btnLock, true);
     needs(btnChange, this, [this](bool tell) {
-      return !curBaseAvatar || curBaseAvatar->id != loadedPlayer()->avatar || unmet(tell, term("Record/portraitInUse"));
+      return !curBaseAvatar || curBaseAvatar->id != loadedPlayer()->avatar || unmet(tell, "Record/portraitInUse");
     });
     api(this, "Avatar.init", Json::members({}), &ChangeHeadController::UpdateUI);
   }
@@ -110,7 +110,7 @@ class ChangeHeadController : public ViewController {
       if (row->level == 1) heads.push_back(row);
     const int owned = int(std::ranges::stable_partition(heads, owns).begin() - heads.begin());
     tableView->sections.clear();
-    if (owned < std::ssize(heads)) tableView->sections = {{owned, term("Record/notYet")}};
+    if (owned < std::ssize(heads)) tableView->sections = {{owned, say("Record/notYet")}};
     OnClickSelect(avatarInUse() ? avatarInUse() : heads.at(0));
     showGrid(true);
   }

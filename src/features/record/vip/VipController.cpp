@@ -4,9 +4,9 @@
 #include "data/player/VipPort.h"
 #include "engine/core/answer.h"
 #include "engine/interface/sparks.h"
-#include "engine/io/localisation.h"
 #include "features/bag/sources/GetWayPortV2.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "stage/sound/SoundManager.h"
 #include "ui/blocks/CostLine.h"
@@ -48,8 +48,8 @@ class VipLvView : public Component {
     setText(_vipLvText, say("Vip/mark") + text(next ? next->lv - 1 : VipPort::vipMax()));
     if (next) setPart(_vipProgress, float(total) / float(next->needspar), format("{0}/{1}", total, next->needspar));
     else setPart(_vipProgress, 1, say("Popups/atHighestLevel"));
-    setText(_vipNextLvMoneyText, next ? format(term("Vip/toNext"), shortNumber(next->needspar - total), next->lv)
-                                      : format(term("Vip/atTop"), shortNumber(total)));
+    setText(_vipNextLvMoneyText,
+            next ? say("Vip/toNext", shortNumber(next->needspar - total), next->lv) : say("Vip/atTop", shortNumber(total)));
     SetAwardBoxStatus();
   }
   void OnClickBox() {
@@ -72,7 +72,7 @@ class VipLvView : public Component {
     const bool isClosed = VipPort::VipLv() < lowestPage();
     awardBox = box->award2;
     isGet = isClosed || vips()->boxOpened(box->lv);
-    setText(txtAwardInfo, forEverybody ? say("Vip/dailyBoxForAll") : format(term("Vip/dailyBox"), level));
+    setText(txtAwardInfo, forEverybody ? say("Vip/dailyBoxForAll") : say("Vip/dailyBox", level));
     setPicture(imgBox, isGet && !isClosed ? "items/chest-plain-open" : "items/chest");
     sparkle(imgBox, !isGet);
   }
@@ -90,7 +90,7 @@ class VipView : public Component {
 
   void onStart() override {
     needs(m_ReceiveButton, this,
-          [this](bool tell) { return (nowAwardLv >= lowestPage() && nowAwardLv <= VipPort::VipLv()) || unmet(tell, term("Vip/tooLow")); });
+          [this](bool tell) { return (nowAwardLv >= lowestPage() && nowAwardLv <= VipPort::VipLv()) || unmet(tell, "Vip/tooLow"); });
   }
   void ShowVipUI(int selectVip) {
     const int level = selectVip == -1 ? firstWithPrize() : selectVip;
@@ -110,7 +110,7 @@ class VipView : public Component {
     btime = Singleton::curServerTime();
     const Ref<Base_vip_power> row = VipPort::powerOf(nowAwardLv);
     const Callback<> charge{forever(), [] { toStore(); }};
-    if (!row || VipPort::VipLv() < row->lv) return tip()->ViewAnswerGo(term("Vip/tooLow"), term("Vip/recharge"), charge);
+    if (!row || VipPort::VipLv() < row->lv) return tip()->ViewAnswerGo(say("Vip/tooLow"), say("Vip/recharge"), charge);
     if (loadedPlayer()->spar < priceOf(*row)) return tip()->ViewAnswerGo(say("Purse/askStore"), say("Popups/go"), charge);
     askForPrize("Vip.giftBuy", {{"vipgift", row->lv}}, {this, [this] { ShowPrizes(nowAwardLv); }});
   }
@@ -125,7 +125,7 @@ class VipView : public Component {
   }
   void turnTo(int infoLv, int awardLv) {
     nowVipLv = infoLv;
-    setText(m_VipLvPowerText, format(term("Vip/privileges"), infoLv));
+    setText(m_VipLvPowerText, say("Vip/privileges", infoLv));
     setText(vipInfoText, privilegesOf(infoLv));
     allow(m_LeftButton, infoLv > lowestPage());
     allow(m_RightButton, infoLv < VipPort::vipMax());
@@ -138,7 +138,7 @@ class VipView : public Component {
     show(vipAwardCont, row && !row->award.empty());
     show(buyCont, row && row->offersGift());
     if (!row) return;
-    setText(m_VipLvPowerText1, format(term("Vip/prize"), lv));
+    setText(m_VipLvPowerText1, say("Vip/prize", lv));
     cellItemList->setData(row->award);
     show(m_HasReceiveButton, vips()->awardTaken(lv));
     show(m_ReceiveButton, !vips()->awardTaken(lv));
@@ -147,7 +147,7 @@ class VipView : public Component {
   void SetBuyUI(const Base_vip_power& row) {
     const bool bought = vips()->giftBought(row.lv);
     setText(txtLv, say("Vip/pack", row.lv));
-    setText(txtMoneyOld, format(term("Vip/worth"), Func::MoneyItemToIcon(row.origprice, 30)));
+    setText(txtMoneyOld, say("Vip/worth", Func::MoneyItemToIcon(row.origprice, 30)));
     sayPrice(txtMoney, bought ? "" : row.price, bought ? "" : text(priceOf(row)));
     giftList->setData(row.gift);
     setText(txtBtnBuy, bought ? say("Offer/bought") : say("Popups/buy"));
@@ -170,7 +170,7 @@ class VipDailyCellView : public Component {
     show(receiveBtn, vipLv == VipPort::VipLv());
     needs(receiveBtn, this, [](bool tell) {
       const Ref<User_vip> own = vips()->userVipPower;
-      return (own && !own->dailyGet) || unmet(tell, term("Card/collected"));
+      return (own && !own->dailyGet) || unmet(tell, "Card/collected");
     });
   }
   void ClickReceiveButton() {

@@ -5,10 +5,10 @@
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "engine/interface/amounts.h"
-#include "engine/io/localisation.h"
 #include "features/ads/Port_AD.h"
 #include "features/bag/boxes/opening.h"
 #include "platform/KestruneSDK.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
 #include "ui/blocks/showHero.h"
@@ -78,7 +78,7 @@ bool ExchangeCell_Base::isOnSale(bool tell) const {
   const ExchangeItemCell& offer = *Data();
   if (!offer.fpid.empty() && !GameConfig::canCharge()) return unmet(tell, "Open/notYet");
   if (!offer.tipOverride.empty()) return unmet(tell, offer.tipOverride);
-  if (secondsTo(offer.teAd) > 0) return unmet(tell, term("Shop/notYet"));
+  if (secondsTo(offer.teAd) > 0) return unmet(tell, "Shop/notYet");
   return !offer.forAd() || port<ads::Port_AD>()->mayWatch(ads::ModelADType::SHOP, tell);
 }
 
@@ -237,7 +237,7 @@ void Exchange_ItemCell1X1::OnClickBuy(int num) {
   if (Singleton::curServerTime() - currTime < clickPause) return;
   if (offer.fpid.empty() || GameConfig::canCharge()) currTime = Singleton::curServerTime();
   if (!isOnSale(true)) return;
-  if (secondsTo(offer.te) > 0) return tip()->ViewSys(term("Shop/notYet"));
+  if (secondsTo(offer.te) > 0) return tip()->ViewSys(say("Shop/notYet"));
   if (offer.soldOut()) return tip()->ViewSys(say("Offer/soldOut"));
   offer.forAd() ? seeAd(false, num) : confirm(bag::offerPrice(offer.GetButtonTxt()), 1, {});
 }

@@ -4,11 +4,11 @@
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
 #include "engine/core/answer.h"
-#include "engine/io/localisation.h"
 #include "engine/scene/loop.h"
 #include "features/ads/Port_AD.h"
 #include "features/shops/tabs/PointShopController.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/badges/RedNodeController.h"
 #include "ui/blocks/needs.h"
@@ -201,7 +201,7 @@ void Exchange::RefreshHander() {
   if (curPaging == Fs) {
     const Shelf& shop = exchange()->shelf(Fs);
     const int left = toInt(shop.receivedAt + shop.refreshDelay - loop.realTime);
-    if (left >= 0) setText(RefreshTime, format(term("Shop/goodsIn"), Func::dateFormat("xx:xx:xx", left)));
+    if (left >= 0) setText(RefreshTime, say("Shop/goodsIn", Func::dateFormat("xx:xx:xx", left)));
   }
   if (!exchange()->isTimeToRefresh(curPaging)) return;
   needGetNew = true;

@@ -1,8 +1,8 @@
 #include "features/shops/tabs/cells.h"
 
 #include "data/mounts/User_ride.h"
-#include "engine/io/localisation.h"
 #include "features/ads/Port_AD.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
@@ -19,7 +19,7 @@ void showPrice(const Ref<Text>& label, const std::string& currency, int64_t amou
 
 bool tellRefusal(const Json& reply) {
   const std::pair<const char*, std::string> refusals[] = {
-      {"noMoney", say("Shop/cannotAfford")},  {"noPrice", term("Shop/noPrice")},
+      {"noMoney", say("Shop/cannotAfford")},  {"noPrice", say("Shop/noPrice")},
       {"noGroup", say("Shop/leagueForbids")}, {"noRank", say("Shop/rankTooLow", exchange()->rankLadder)},
       {"noLadder", say("Shop/ladderFirst")},  {"bought", say("Shop/boughtAlready")}};
   for (const auto& [key, words] : refusals)

@@ -1,10 +1,10 @@
 // The mine's screen, and the popup before the fight with one of its bosses.
 #include "data/heroes/Port_Formation.h"
-#include "engine/io/localisation.h"
 #include "features/sidemodes/dig/DigMapManager.h"
 #include "features/sidemodes/dig/Port_DigAStar.h"
 #include "features/sidemodes/field/rivals.h"
 #include "features/stages/trials/hub.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
 #include "ui/blocks/needs.h"
@@ -133,7 +133,7 @@ void TipDigFight::UpdateUI() {
   sayPrice(txtMoney, settings.proUpCost, price());
   setText(txtProperty, say("Dig/damage", toInt(settings.proUp * float(boss().content2) * 100 + .001f)));
   setText(txtNum, say("Dig/rallied", text(boss().content2) + "/" + text(settings.proUpMax)));
-  needs(btnBuy, this, [this](bool tell) { return mayBoost() || unmet(tell, term("Dig/highMorale")); });
+  needs(btnBuy, this, [this](bool tell) { return mayBoost() || unmet(tell, "Dig/highMorale"); });
   setPicture(bossImg, Data()->data->bossPicture());
   setText(txtType, Func::ColorQuality(boss().bossName(), boss().type));
   itemList->setData(as<std::string>(boss().ContentJsonData["aw"]));

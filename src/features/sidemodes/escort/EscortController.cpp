@@ -3,13 +3,13 @@
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
-#include "engine/io/localisation.h"
 #include "features/heroes/lineup/CarWithCrew.h"
 #include "features/sidemodes/escort/panels.h"
 #include "features/sidemodes/field/rivals.h"
 #include "features/stages/trials/attempts.h"
 #include "features/stages/trials/hub.h"
 #include "net/refusal.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
@@ -107,10 +107,10 @@ void EscortController::UpdataText() {
   show(btnGo, record().schedule != Port_dart::arrived);
   show(btnGetAward, record().schedule == Port_dart::arrived);
   const bool isTravelling = record().schedule == Port_dart::travelling;
-  setText(btnGo->label, term(isTravelling ? "Escort/journey" : "Escort/setOut"));
+  setText(btnGo->label, say(isTravelling ? "Escort/journey" : "Escort/setOut"));
   if (isTravelling) {
     stopCountdown(txtCDTime);
-    return setText(txtCDTime, term("Escort/travels"));
+    return setText(txtCDTime, say("Escort/travels"));
   }
   countdown(txtCDTime, record().waiting_time, pageLooksAnew,
             [](int64_t left) { return left < 1 ? "" : say("Popups/againIn", Func::dateFormat("h:m:s", left)); });
@@ -138,7 +138,7 @@ void EscortController::showJourney(const Ref<EscortOtherDataVo>& target) {
 bool EscortController::maySetOut(bool tell) const {
   if (!escorts()->u_Dart || record().schedule == Port_dart::travelling) return true;
   if (record().waiting_time >= Singleton::curServerTime()) return unmet(tell, "Escort/horsesRest");
-  return (escortsLeft() > 0 || unmet(tell, term("Escort/noneLeft"))) && hasCrew(tell);
+  return (escortsLeft() > 0 || unmet(tell, "Escort/noneLeft")) && hasCrew(tell);
 }
 
 void EscortController::OnClickGo() {

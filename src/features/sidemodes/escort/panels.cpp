@@ -5,11 +5,11 @@
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "data/player/faces.h"
-#include "engine/io/localisation.h"
 #include "engine/scene/loop.h"
 #include "features/sidemodes/field/rivals.h"
 #include "net/api.h"
 #include "net/refusal.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/FuncPort.h"
 #include "ui/blocks/needs.h"
@@ -41,7 +41,7 @@ void showOwnGuards(const std::vector<Ref<HeroModel>>& models) {
 
 // --- the robbers' road
 
-static bool mayRob(bool tell) { return (escorts()->robberiesLeft() > 0 || unmet(tell, term("Escort/noRobberies"))) && hasCrew(tell); }
+static bool mayRob(bool tell) { return (escorts()->robberiesLeft() > 0 || unmet(tell, "Escort/noRobberies")) && hasCrew(tell); }
 
 void EscortOtherDataCell::SetData(const Ref<EscortOtherDataVo>& caravan) {
   vo = caravan;
@@ -120,7 +120,7 @@ void EscortPanelThree::SetData(const Ref<EscortOtherDataVo>& target) {
   show(objHouseMy, !Vo);
   show(objHouseEnemy, bool(Vo));
   setText(txtbtnBack, say(Vo ? "Escort/back" : "Escort/leave"));
-  setText(txtBtnPay, Vo ? term("Escort/letGo") : format(term("Escort/payOff"), base_Dart->despatch_loss));
+  setText(txtBtnPay, Vo ? say("Escort/letGo") : say("Escort/payOff", base_Dart->despatch_loss));
   setText(itemtxt, say(Vo ? "Escort/loot" : "Escort/load"));
   cellItemList->setData(Vo ? base_Dart->robbery_reward : base_Dart->award);
   if (Vo) UpdateUIOther();

@@ -2,9 +2,9 @@
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
 #include "engine/interface/sparks.h"
-#include "engine/io/localisation.h"
 #include "features/sidemodes/goldmine/GoldPointingPort.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "stage/sound/SoundManager.h"
 #include "ui/blocks.h"
@@ -21,7 +21,7 @@ class GoldRecordCellView : public UIDataController<User_gold_pointing> {
   void UpdateUI() override {
     const User_gold_pointing& use = *Data();
     const std::string spar = " " + Func::MoneyItemToIcon("spar:" + text(use.spar), 28, " ", true) + "  ";
-    const std::string luck = format(term("GoldPointing/lucky"), use.multiple == 2 ? "" : " ×" + text(use.multiple));  // "Lucky!" is twice
+    const std::string luck = say("GoldPointing/lucky", use.multiple == 2 ? "" : " ×" + text(use.multiple));  // "Lucky!" is twice
     setText(txtInfo, say("GoldPointing/became", spar, Func::MoneyItemToIcon("gold:" + text(use.gold), 30, "  ", true)) +
                          (use.multiple >= 2 ? "   <color=#FF8E00>" + luck + "</color>" : ""));
   }
@@ -72,7 +72,7 @@ void GoldPointingController::showRecords() {
 void GoldPointingController::showExchange() {
   const int made = loadedPlayer()->goldenNum, total = GoldPointingModel::GoldenTotal(), left = total - made;
   const std::string count = left >= 1 ? text(left) : "<color=red>" + text(left) + "</color>";
-  setText(_sparExchangeText, format(term("GoldPointing/uses"), count + "/" + text(total)));
+  setText(_sparExchangeText, say("GoldPointing/uses", count + "/" + text(total)));
   show(_sparExchange, left >= 1);
   show(btnOnce, left >= 1);
   show(btnFive, left >= 1);

@@ -6,13 +6,13 @@
 #include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
-#include "engine/io/localisation.h"
 #include "features/heroes/requests.h"
 #include "features/sidemodes/field/rivals.h"
 #include "features/sidemodes/goldmine/Port_GoldSnatch.h"
 #include "features/sidemodes/goldmine/popups.h"
 #include "features/stages/trials/hub.h"
 #include "net/refusal.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks.h"
@@ -181,7 +181,7 @@ class GoldSnatchOtherController : public GoldSnatchPage {
     needs("OnClickAttack", this, [](bool tell) {
       const Ref<User_experience_ore_num> counters = goldMines()->userOreNum;
       const bool hasTrolley = !counters || counters->trolley > 0;
-      return (hasTrolley || unmet(tell, term("GoldSnatch/noTrolley"))) && hasCrew(tell);
+      return (hasTrolley || unmet(tell, "GoldSnatch/noTrolley")) && hasCrew(tell);
     });
   }
 

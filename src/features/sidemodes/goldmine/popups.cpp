@@ -77,7 +77,7 @@ void GoldSnatchSelectController::showHeroes() {
     cell.onPointerClick = {this, [this, pid = each->pid] { toggle(pid); }};
   });
   setText(txt_fight, say("GoldSnatch/power", shortNumber(Port_GoldSnatch::GetMineFightPowerByFormation(formation()))));
-  setText(txtNobody, free.empty() ? term("GoldSnatch/allPosted") : "");
+  setText(txtNobody, free.empty() ? say("GoldSnatch/allPosted") : "");
 }
 
 void GoldSnatchSelectController::toggle(int pid) {

@@ -4,12 +4,12 @@
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/sparks.h"
-#include "engine/io/localisation.h"
 #include "features/sidemodes/field/rivals.h"
 #include "features/sidemodes/hunting/Port_Hunt.h"
 #include "features/stages/trials/hub.h"
 #include "net/api.h"
 #include "net/refusal.h"
+#include "services/Language.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/awards.h"
@@ -66,7 +66,7 @@ void HuntingEnemyListCell::UpdateUI() {
 
 void HuntingEnemyListCell::OnClick() {
   if (boxWaits()) return api(hunt().get(), "ExperienceHunt.getAwards", {{"ehid", Data()->id}}, [](const Json& reply) { showGains(reply); });
-  showBoxContents(Data()->awards, stage() && stage()->isget == 1 ? say("Hunt/boxTaken") : term("Hunt/boxHolds"));
+  showBoxContents(Data()->awards, stage() && stage()->isget == 1 ? say("Hunt/boxTaken") : say("Hunt/boxHolds"));
 }
 
 class HuntingController : public UIViewController<> {
@@ -107,7 +107,7 @@ void HuntingController::OnBeforeShow() {
   hunt()->onValueChanged.addOnce(this, &HuntingController::showTrail);
   needs("OnClickFight", this, [](bool tell) {
     if (!hunt()->GetUserByPass()) return unmet(tell, "Hunt/trailEnds");
-    return hasCrew(tell) && (isCrewStanding() || unmet(tell, term("Hunt/allFallen")));
+    return hasCrew(tell) && (isCrewStanding() || unmet(tell, "Hunt/allFallen"));
   });
   const auto mayHaveMore = [](bool tell) { return story::sellsAttempts(hunt()->resetsOnSale(), tell); };
   needs("OnClickAddNum", this, mayHaveMore);

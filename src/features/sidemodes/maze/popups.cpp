@@ -1,9 +1,9 @@
 // The maze's stall, its stairs, the death in it, what he carries, and its log.
 #include "data/columns.h"
-#include "engine/io/localisation.h"
 #include "features/sidemodes/field/rivals.h"
 #include "features/sidemodes/maze/Maze.h"
 #include "net/refusal.h"
+#include "services/Language.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
@@ -80,9 +80,8 @@ class MazeTipLost : public UIViewController<> {
     setText(txtBack, say("Maze/carriedOut", percentOf(as<double>(offer.back()))));
     setText(txtBackDie, say("Maze/crawlOut", percentOf(layer->dead_cost_pro)));
     setText(txtBtnBack, say("Maze/escort") + Func::StrToIconTxt(money));
-    needs("OnClickEscort", this, [this](bool tell) {
-      return (!maze()->GetMy()->record_award.empty() || unmet(tell, term("Maze/emptyBag"))) && canPay(money, tell);
-    });
+    needs("OnClickEscort", this,
+          [this](bool tell) { return (!maze()->GetMy()->record_award.empty() || unmet(tell, "Maze/emptyBag")) && canPay(money, tell); });
   }
   void OnClickEscort() {
     maze()->ToApiBackCity(true, {this, [this](const Json& reply) { OnClickClose(), leaveMaze(reply); }});

@@ -3,9 +3,9 @@
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
-#include "engine/io/localisation.h"
 #include "features/skills/SkillLvUpPanel.h"
 #include "features/skills/raising.h"
+#include "services/Language.h"
 #include "ui/blocks.h"
 
 namespace skills {
@@ -39,7 +39,7 @@ void HeroSkillAwakeCell::UpdateUI() {
   img_skill->state = own ? Cell::normal : Cell::empty;
   img_skill->symbol = closed.empty() ? "spell-book" : "padlock";
   img_skill->corner = own && row.forgetting && row.isLock ? "padlock" : "";
-  setText(txt_skillName, own ? say("Skills/awakened", own->bs->name) : closed.empty() ? term("Skills/emptySlot") : "");
+  setText(txt_skillName, own ? say("Skills/awakened", own->bs->name) : closed.empty() ? say("Skills/emptySlot") : "");
   setText(txt_skillLv, own ? say("Skills/awakenedLevel", own->skillLv, own->bs->maxlv) : "");
   setText(txt_openlv, closed);
   needs(btnUpgrade, this,
@@ -48,7 +48,7 @@ void HeroSkillAwakeCell::UpdateUI() {
   show(btnUpgrade, rises);
   show(btnStudy, !own && closed.empty() && !row.forgetting);
   show(btnLock, own && row.forgetting);
-  setText(txtLock, term(row.isLock ? "Skills/kept" : "Skills/keep"));
+  setText(txtLock, say(row.isLock ? "Skills/kept" : "Skills/keep"));
   redDot(img_skill, row.up->lv > 0 ? format("root/hero/p_{0}/normal/awake/skill_{1}", row.up->pid, row.position()) : "none");
 }
 

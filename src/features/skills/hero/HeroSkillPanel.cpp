@@ -1,8 +1,8 @@
 #include "features/skills/hero/HeroSkillPanel.h"
 
 #include "data/heroes/PetPort.h"
-#include "engine/io/localisation.h"
 #include "features/skills/raising.h"
+#include "services/Language.h"
 #include "ui/blocks.h"
 
 namespace skills {
@@ -58,7 +58,7 @@ void HeroSkillPanel::UpdateUI() {
 
 static std::string unlockRuleOf(const SkillPanelV5_CellVO& entry) {
   const std::string closed = whyLocked(*entry.svo);
-  return closed.empty() && entry.type == passiveSkill ? term("Skills/bySouls") : closed;
+  return closed.empty() && entry.type == passiveSkill ? say("Skills/bySouls") : closed;
 }
 
 void HeroSkillPanel::UpdataLvUpInfo() {
@@ -71,7 +71,7 @@ void HeroSkillPanel::UpdataLvUpInfo() {
   const bool cast = currSelectSkill->type != passiveSkill;
   setText(txt_skillname, skill.bs->name);
   setText(txtInfo, skill.skillUser->Info());
-  setText(txt_cd, cast && skill.bs->cd ? format(term("Skills/cooldown"), skill.bs->cd) : "");
+  setText(txt_cd, cast && skill.bs->cd ? say("Skills/cooldown", skill.bs->cd) : "");
   setText(txt_costen, cast && skill.bs->cost_sp ? say("Purse/cost") + text(skill.bs->cost_sp) : "");
   setText(txt_lv, open ? say("Number/levelInFull", skill.skillUser->lv) : "<color=#FF6400FF>" + say("Skills/notUnlocked") + "</color>");
   setText(txtLockTip, open ? "" : unlockRuleOf(*currSelectSkill));

@@ -4,9 +4,9 @@
 #include "data/general.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/vip.h"
-#include "engine/io/localisation.h"
 #include "features/skills/SkillLvUpPanel.h"
 #include "features/skills/raising.h"
+#include "services/Language.h"
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 
@@ -24,7 +24,7 @@ static std::string kindLabel(const SkillPanelV5_CellVO& row) {
   if (row.type == weaponSkill) return say("Skills/weapon");
   if (row.type == passiveSkill) return say("Skills/awakening");
   return row.svo->bs->type == passiveSkill  ? say("Skills/passive")
-         : row.svo->bs->type == attackSkill ? term("Skills/attack")
+         : row.svo->bs->type == attackSkill ? say("Skills/attack")
                                             : say("Skills/skill");
 }
 
@@ -45,7 +45,7 @@ void SkillPanelV5_Cell::UpdateUI() {
   skillIcon->picture = skill ? iconOf(*skill->bs) : "";
   skillIcon->state = !skill ? Cell::empty : Data()->isLockBD || !learned ? Cell::locked : Cell::normal;
   skillIcon->quality = Data()->type == activeSkill ? theme::Quality::white : theme::Quality::purple;
-  setText(txtName, skill ? skill->bs->name : term("Skills/noWeaponSkill"));
+  setText(txtName, skill ? skill->bs->name : say("Skills/noWeaponSkill"));
   setText(txt_skillType, kindLabel(*Data()));
   setText(txtLv, learned && (awakens || !Data()->isLockBD) ? say("Skills/levelOfTop", skill->skillLv, topLevelOf(*skill)) : "");
   setText(txtNoSkillTip, whyClosed());
@@ -134,7 +134,7 @@ void SkillPanelV5::listAwakenings() {
   soul->hideNum = true;
   commonWuHun->Data(soul);
   setText(txtWuHunNum, format("{0}/{1}", hero->wh, constants.wh_max));
-  setText(txtWuHunMaxTip, format(term("Skills/soulsAtMost"), constants.wh_max));
+  setText(txtWuHunMaxTip, say("Skills/soulsAtMost", constants.wh_max));
 }
 
 void SkillPanelV5::OnClickChangePage(int page) {
@@ -149,15 +149,15 @@ static Ref<Base_cost_get> nextReset(const User_pet& hero) {
 
 bool SkillPanelV5::mayReset(bool tell) const {
   if (std::ranges::none_of(dataList, [](const auto& row) { return row->svo->skillLv > 0; })) return unmet(tell, "Skills/noneAwakened");
-  return nextReset(*Data()->up) || unmet(tell, term("Skills/noResets"));
+  return nextReset(*Data()->up) || unmet(tell, "Skills/noResets");
 }
 
 void SkillPanelV5::OnClickReset() {
   const int price = nextReset(*Data()->up)->costSpar(), pid = Data()->up->pid;
   const auto reset = [this, price, pid] {
-    if (hasRubies(price)) api(this, "Skill.ResetAwakeSkillNum", {{"pid", pid}}, [] { tip()->ViewSys(term("Skills/wasReset")); });
+    if (hasRubies(price)) api(this, "Skill.ResetAwakeSkillNum", {{"pid", pid}}, [] { tip()->ViewSys(say("Skills/wasReset")); });
   };
-  tip()->ViewAnswer(format(term("Skills/askReset"), Func::MoneyItemToIcon("spar:" + text(price), 40, {}, true)), {this, reset});
+  tip()->ViewAnswer(say("Skills/askReset", Func::MoneyItemToIcon("spar:" + text(price), 40, {}, true)), {this, reset});
 }
 
 }  // namespace skills

@@ -3,9 +3,9 @@
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "data/search.h"
-#include "engine/io/localisation.h"
 #include "features/skills/hero/points.h"
 #include "features/skills/raising.h"
+#include "services/Language.h"
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 
@@ -56,7 +56,7 @@ bool HeroSkillCell::ready(bool tell) const {
   const int lv = Data()->lv;
   if (lv >= userPet->lv) return unmet(tell, "Skills/cappedByHero");
   if (learns()) return true;
-  if (userPet->lv < heroLevelFor(lv)) return unmet(tell, format(term("Skills/needsLevel"), heroLevelFor(lv)));
+  if (userPet->lv < heroLevelFor(lv)) return unmet(tell, say("Skills/needsLevel", heroLevelFor(lv)));
   return loadedPlayer()->skillCount < 1 ? unmet(tell, "Skills/noPoints") : canPay("gold:" + text(Data()->BSkill()->GoldGet(lv)), tell);
 }
 
@@ -205,9 +205,9 @@ void HeroSkillController::ChangeSkill(Json slots, const Ref<FollowObjTarget>& li
 void HeroSkillControllerMainRole::onCreate() {
   needs(skillAdd, this, mayOfferPoints);
   needs("OnClickResetSkillPoint", this,
-        [this](bool tell) { return rolePointsOf(*Data()) < loadedPlayer()->lv || unmet(tell, term("Skills/noneSpent")); });
+        [this](bool tell) { return rolePointsOf(*Data()) < loadedPlayer()->lv || unmet(tell, "Skills/noneSpent"); });
   needs("OnClickResetEquipedSkill", this, [this](bool tell) {
-    return anyWhere(Data()->Skills(), [](const User_skill& skill) { return skill.pos > 0; }) || unmet(tell, term("Skills/noneInSlots"));
+    return anyWhere(Data()->Skills(), [](const User_skill& skill) { return skill.pos > 0; }) || unmet(tell, "Skills/noneInSlots");
   });
 }
 

@@ -82,7 +82,7 @@ static int leastVipForPoints() { return Port_GameConfig::GetIntValue("skillReset
 bool mayOfferPoints(bool tell) {
   const User& player = *loadedPlayer();
   if (player.vip < leastVipForPoints()) return true;  // he is led to the store
-  if (player.skillCount > 0) return unmet(tell, term("Skills/pointsLeft"));
+  if (player.skillCount > 0) return unmet(tell, "Skills/pointsLeft");
   return player.buySkillTime < Base_vip::ofPlayer()->skillTimes || unmet(tell, say("Vip/noMoreToday", player.vip));
 }
 

@@ -3,8 +3,8 @@
 #include "data/heroes/HeroTables.h"
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
-#include "engine/io/localisation.h"
 #include "features/skills/raising.h"
+#include "services/Language.h"
 #include "ui/badges/RedNodeController.h"
 
 namespace skills {
@@ -47,7 +47,7 @@ void SkillSystemCell_MainRole::showMaster() {
   rimg_icon->state = status.GetCurStatus(master.pos) == 0 ? Cell::locked : status.pos == master.pos ? Cell::chosen : Cell::normal;
   setText(txt_skillName, art->name);
   setText(txtLv, "");
-  setText(txt_skillInfo, format(term("Skills/master"), master.bp->name));
+  setText(txt_skillInfo, say("Skills/master", master.bp->name));
   redDot(rimg_icon, "none");
   show(lvUpTip, false);
 }

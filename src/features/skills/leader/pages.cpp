@@ -1,9 +1,9 @@
 #include "features/skills/leader/pages.h"
 
 #include "data/heroes/PetPort.h"
-#include "engine/io/localisation.h"
 #include "engine/motion/animator.h"
 #include "features/skills/raising.h"
+#include "services/Language.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/badges/looks.h"
 #include "ui/blocks.h"
@@ -81,7 +81,7 @@ void RoleSkillPage::UpdateAoyiUI() {
 void RoleSkillPage::OnClickChangeCell(const Ref<SkillSystemCellVo>& master) {
   const auto status = Data()->DicAoyiStatus().find(career);
   if (status == Data()->DicAoyiStatus().end() || status->second.GetCurStatus(master->pos) == 0)
-    return tip()->ViewSys(term("Skills/noMaster"));
+    return tip()->ViewSys(say("Skills/noMaster"));
   api(this, "Pet.equipAoyi", {{"career", career}, {"index", master->pos}, {"type", int(status->second.pos != master->pos)}},
       [this] { UpdateAoyiUI(); });
 }
@@ -164,7 +164,7 @@ static SkillCells withoutAttacks(SkillCells skills, bool withChildren) {
 
 void SkillSystemRoleV3::onCreate() {
   needs("onClickDownAllSkill", this, [this](bool tell) {
-    return std::ranges::any_of(listVo, [](const auto& skill) { return skill->isPutOn(); }) || unmet(tell, term("Skills/noneInSlots"));
+    return std::ranges::any_of(listVo, [](const auto& skill) { return skill->isPutOn(); }) || unmet(tell, "Skills/noneInSlots");
   });
 }
 

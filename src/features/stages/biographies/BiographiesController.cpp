@@ -1,10 +1,10 @@
 // The biographies: first their list, then the map of one with the panel of the chosen pass.
 #include "data/OpenFunc.h"
 #include "data/player/UserPort.h"
-#include "engine/io/localisation.h"
 #include "features/stages/biographies/BiographiesReadyFight.h"
 #include "features/stages/enemies.h"
 #include "features/stages/map/CopyChapterNomalMap.h"
+#include "services/Language.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/AsDayTurns.h"
 
@@ -126,7 +126,7 @@ void BiographiesController::gotoJump(const BiographyVo& part) {
   if (std::exchange(OpenVo, nullptr)) {
     if (!chosen) return tip()->ViewSys(say("Stage/unknown"));
     if (part.first().openLv > loadedPlayer()->lv) return tip()->ViewSys(say("Stage/opensAtLevel", part.first().openLv));
-    if (chosen->isLock) return tip()->ViewSys(term("请先完成上一关再试"));
+    if (chosen->isLock) return tip()->ViewSys(say("请先完成上一关再试"));
   } else {
     for (const Ref<BiographyPassVo>& pass : part.listPassVo)
       if (!pass->isLock && (!pass->isPass || chosen->isPass)) chosen = pass;

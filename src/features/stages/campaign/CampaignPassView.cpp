@@ -4,10 +4,10 @@
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
-#include "engine/io/localisation.h"
 #include "features/stages/campaign/Port_copyCampaign.h"
 #include "features/stages/enemies.h"
 #include "features/stages/trials/attempts.h"
+#include "services/Language.h"
 #include "ui/blocks/needs.h"
 #include "ui/blocks/waiting.h"
 
@@ -62,7 +62,7 @@ std::string CampaignPassCell::whyLocked() const {
   if (isTooYoungFor(*Data())) return say("Stage/level", Data()->openLv);
   const Ref<CampaignRow> before = beforeIt(*Data());
   if (!before) return "";
-  return before->type == Data()->type ? format(term("Campaign/after"), before->pass) : term("Campaign/afterNormal");
+  return before->type == Data()->type ? say("Campaign/after", before->pass) : say("Campaign/afterNormal");
 }
 
 void CampaignPassCell::onClick() {

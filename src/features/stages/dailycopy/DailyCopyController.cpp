@@ -1,11 +1,11 @@
 // The daily stages: which are open today, their foes and difficulties, fought or swept.
 #include "data/heroes/Port_Formation.h"
 #include "data/heroes/User_pet.h"
-#include "engine/io/localisation.h"
 #include "features/stages/dailycopy/DailyCopyPort.h"
 #include "features/stages/enemies.h"
 #include "features/stages/trials/attempts.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks/needs.h"
@@ -194,7 +194,7 @@ void DailyCopyController::UpdateFightNum() {
 }
 
 bool DailyCopyController::hasChoice(bool tell) const {
-  return curDifficulty || unmet(tell, curBtn ? say("Stage/chooseTrial") : term("Stage/closedToday"));
+  return curDifficulty || unmet(tell, curBtn ? say("Stage/chooseTrial") : say("Stage/closedToday"));
 }
 
 bool DailyCopyController::hasFight(bool tell) {

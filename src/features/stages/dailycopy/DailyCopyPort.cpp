@@ -5,9 +5,9 @@
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
 #include "data/stages/search.h"
-#include "engine/io/localisation.h"
 #include "framework/PortLine.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
 
@@ -74,7 +74,7 @@ Ref<FightStartDailyCopy> DailyCopyPort::fightOf(const Base_Copy_Daily_Fight& row
   fight->conditionInfo = row.conditionInfo;
   fight->time = row.passTime;
   if (row.fightMode == 1) fight->fightEndType = FightEndRule::AlwaysWon;  // it pays for the life that he takes
-  if (row.fightMode == 2) fight->killTip = term("Hud/beaten");            // only all of them are paid
+  if (row.fightMode == 2) fight->killTip = say("Hud/beaten");             // only all of them are paid
   fight->LoadEnemyJsonData(row.enemyData);
   return fight;
 }

@@ -3,8 +3,8 @@
 #include "data/fights/Base_enemy.h"
 #include "data/stages/PortBiography.h"
 #include "data/stages/Port_copy.h"
-#include "engine/io/localisation.h"
 #include "features/stages/enemies.h"
+#include "services/Language.h"
 
 using namespace story;
 
@@ -15,7 +15,7 @@ void CopyPassPointCell::UpdateUI() {
   const CopySelectChapterVO& stage = *Data();
   const Ref<Base_enemy> boss = stage.iconData->type == "b" ? enemyOfIcon(*stage.iconData) : nullptr;
   setPicture(imgIcon, boss ? "foes/" + boss->urlSwf : "");
-  setText(txtPass, boss ? term("Stage/boss") : format("{0}-{1}", stage.chapter, stage.pass));
+  setText(txtPass, boss ? say("Stage/boss") : format("{0}-{1}", stage.chapter, stage.pass));
   show(imgbg, !boss);
   stars->most = 3;
   stars->have = stage.starNum;
@@ -34,7 +34,7 @@ void CopyPassPointCell::OnClick_Pass() {
   if (stage->hasUser) teachNext("3");
   if (stage->isSelectTip) return;
   if (!stage->hasUser)
-    return stage->type == stage->story ? Port_copy::TipNoOpenCopy(stage->baseID) : tip()->ViewSys(term("请先完成上一关再试"));
+    return stage->type == stage->story ? Port_copy::TipNoOpenCopy(stage->baseID) : tip()->ViewSys(say("请先完成上一关再试"));
   weakNext(format("ClickCopyPass{0}_{1}", stage->chapter, stage->pass));
   onChosen(stage);
 }

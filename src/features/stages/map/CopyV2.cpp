@@ -3,7 +3,7 @@
 #include "data/OpenFunc.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
-#include "engine/io/localisation.h"
+#include "services/Language.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks/needs.h"
 #include "ui/tips/chain.h"
@@ -71,7 +71,7 @@ void CopyV2::gotoJump(const Ref<Vo_CopySelect>& input) {
   const Ref<OrderCopyVo> order = input->orderVo;
   if (!order) return;
   if (order->id_chapter != -1 && !port<Port_copy>()->isOpenChapterID(order->id_chapter, Base_copy::TYPE_MAIN))
-    return tip()->ViewSys(order->partType == Base_copy::TYPE_ELITE ? term("Stage/eliteChapterClosed") : say("Stage/chapterAhead"));
+    return tip()->ViewSys(order->partType == Base_copy::TYPE_ELITE ? say("Stage/eliteChapterClosed") : say("Stage/chapterAhead"));
   if (!order->cid()) return;
   const Ref<User_copy> stage = port<Port_copy>()->GetCopyBuyID(order->cid());
   if (!stage) Port_copy::TipNoOpenCopy(order->cid());

@@ -95,7 +95,7 @@ void ReadyFightV2::updateUI() {
   UpdateFight();
 
   const bool tooYoung = loadedPlayer()->lv < row().openLv;
-  setText(txtNoOpen, tooYoung ? format(term("Stage/tooYoung"), row().openLv) : "");
+  setText(txtNoOpen, tooYoung ? say("Stage/tooYoung", row().openLv) : "");
   show(btnFight, !tooYoung);
   SetFightFinger();
 }
@@ -206,8 +206,8 @@ void BtnGoFight::onStart() {
 }
 
 static std::string whatWaits(const Base_copy& row) {
-  if (row.pass == 1) return format(term("Stages/nextChapter"), row.part, row.openLv);
-  return format(term("Stages/nextStage"), row.label(), row.openLv);
+  if (row.pass == 1) return say("Stages/nextChapter", row.part, row.openLv);
+  return say("Stages/nextStage", row.label(), row.openLv);
 }
 
 void BtnGoFight::GetCurrentCheckpoint() {

@@ -2,10 +2,10 @@
 
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
-#include "engine/io/localisation.h"
 #include "features/stages/enemies.h"
 #include "features/stages/map/CopyBox.h"
 #include "features/stages/map/badges.h"
+#include "services/Language.h"
 
 using namespace story;
 
@@ -71,7 +71,7 @@ void Cell_ChapterSelect::UpdateUI() {
   show(obj_new, isOpen() && !furthest->isPass);
   show(obj_pass, furthest && furthest->isPass);
   show(obj_select, data->isSelectChapter);
-  const std::string afterChapter = format(term("Stage/afterChapter"), row.part - 1);
+  const std::string afterChapter = say("Stage/afterChapter", row.part - 1);
   setText(txtPassName, isOpen() ? "" : furthest ? say("Open/levelNeeded", row.openLv) : whyNotReached(row, afterChapter));
   const int most = 3 * int(Port_copy::rowsOf(row.part, row.type).size());
   setText(txt_star, format("{0}/{1}", port<Port_copy>()->GetAllStar(row.part, row.type), most));

@@ -3,13 +3,13 @@
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
-#include "engine/io/localisation.h"
 #include "features/heroes/lineup/CarWithCrew.h"
 #include "features/stages/trials/attempts.h"
 #include "features/stages/trials/hub.h"
 #include "features/towers/armoury/Port_towerEquip.h"
 #include "features/towers/armoury/UICenterOnChild.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "ui/blocks.h"
 #include "ui/cells/holders.h"
 #include "ui/func/GameConstData.h"
@@ -182,7 +182,7 @@ void TowerEquipController::UpdateUI() {
 // --- the choice of a tower
 
 void TowerEquipController::showChoice() {
-  setText(txt_leastTime, format(term("Tower/entries"), armoury()->userEquipTowerNum->num, VipPort::GetCurrLvBase()->equip_tower));
+  setText(txt_leastTime, say("Tower/entries", armoury()->userEquipTowerNum->num, VipPort::GetCurrLvBase()->equip_tower));
   for (size_t i = 0; i < txtReached.size(); ++i)
     if (const Ref<User_equip_tower> tower = armoury()->GetUserEquipTowerData(int(i) + 1))
       setText(txtReached[i], say("Tower/floorNumber", tower->layers));
@@ -291,7 +291,7 @@ void TowerEquipController::OnChosen(const Ref<Base_equip_tower>& layer) {
   std::vector<Ref<Base_enemy>> guards;
   for (const int id : listOf<int>(isCurrent ? layer->eid : "")) guards.push_back(Base_enemy::table.find(id));
   enemies->SetData(guards);
-  if (layer->layers <= layersWon(*tower)) setText(txtEnemyFight, term("Tower/won"));
+  if (layer->layers <= layersWon(*tower)) setText(txtEnemyFight, say("Tower/won"));
   else setText(txtEnemyFight, isCurrent ? say("Tower/advisedPower", shortNumber(layer->fight_advice)) : say("Tower/winBelow"));
   setText(txtLockToFight, say("Tower/toFloor", tower->layers));
   show(btnLockToFight, !isCurrent);
@@ -322,7 +322,7 @@ Ref<Base_equip_tower> TowerEquipController::sweptFrom() const {
 // An entry allows one.
 bool TowerEquipController::maySweep(bool tell) const {
   const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
-  return tower && (tower->dare_num > 0 || unmet(tell, term("Tower/swept"))) && (sweptFrom() || unmet(tell, "Tower/noFloorWon"));
+  return tower && (tower->dare_num > 0 || unmet(tell, "Tower/swept")) && (sweptFrom() || unmet(tell, "Tower/noFloorWon"));
 }
 
 void TowerEquipController::OnClickSweep() {

@@ -1,8 +1,8 @@
 // The pedlar of the armoury: a few goods, each sold once, for a short time.
 #include "data/items/ItemPort.h"
-#include "engine/io/localisation.h"
 #include "features/towers/armoury/Port_towerEquip.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
 
@@ -65,7 +65,7 @@ void TowerEquipShopCell::UpdateUI() {
 
 // Who lacks rubies is offered some.
 bool TowerEquipShopCell::mayBuy(bool tell) const {
-  if (!port<Port_towerEquip>()->IsTowerEquipShopOpen()) return unmet(tell, term("Tower/offerOver"));
+  if (!port<Port_towerEquip>()->IsTowerEquipShopOpen()) return unmet(tell, "Tower/offerOver");
   return std::ranges::all_of(split(price()), [tell](const std::string& entry) { return entry.starts_with("spar") || canPay(entry, tell); });
 }
 

@@ -1,12 +1,12 @@
 // The climbing tower's screen: the five layers around the player, and his crew with its wounds.
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
-#include "engine/io/localisation.h"
 #include "features/stages/trials/hub.h"
 #include "features/towers/climb/Port_Tower.h"
 #include "features/towers/climb/tips.h"
 #include "features/towers/climb/widgets.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "ui/blocks.h"
 #include "ui/blocks/needs.h"
 #include "ui/blocks/ranks.h"
@@ -100,7 +100,7 @@ static bool isCrewStanding(bool tell) {
   const List<User_pet> crew = port<PetPort>()->GetUserPetsInPosition(FormationType::TOWER);
   for (const Ref<User_pet> hero : crew)
     if (hero->blood > 0) return true;
-  return crew.empty() || unmet(tell, term("Tower/allFallen"));
+  return crew.empty() || unmet(tell, "Tower/allFallen");
 }
 
 void TowerController::onStart() {

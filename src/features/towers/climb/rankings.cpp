@@ -1,10 +1,10 @@
 // Who has climbed highest, and the box that a rank has earned.
 #include "data/player/UserPort.h"
-#include "engine/io/localisation.h"
 #include "features/towers/climb/Port_Tower.h"
 #include "features/towers/climb/tips.h"
 #include "features/towers/climb/widgets.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
 
@@ -110,13 +110,13 @@ void TipTowerRanking::UpdateUI() {
   const Ref<Base_towerRanking> earned = mine ? Base_towerRanking::table.find(mine->box) : nullptr;
   ranks->show(Data()->list, ownStanding());
   cellItemList->setData(earned ? earned->show : "");
-  setText(txt_boxNum, earned ? term("Tower/boxes") + " X" + text(earned->box) : term("Tower/noBox"));
+  setText(txt_boxNum, earned ? say("Tower/boxes") + " X" + text(earned->box) : say("Tower/noBox"));
   setText(txt_getBox, say(earned && mine->isget ? "Popups/collected" : "Ranking/collectPrize"));
   setGrey(btn_getBox, !hasBoxToClaim());
 }
 
 void TipTowerRanking::OnClickGetBox() {
-  if (!hasBoxToClaim()) return tip()->ViewSys(term("Tower/noBox"));
+  if (!hasBoxToClaim()) return tip()->ViewSys(say("Tower/noBox"));
   api(this, "Tower.GetAward", Json::members({}), [this](const Json& reply) {
     if (!reply.has("boxaward")) return;
     UpdateUI();

@@ -2,8 +2,8 @@
 #include "features/towers/climb/tips.h"
 
 #include "data/general.h"
-#include "engine/io/localisation.h"
 #include "features/towers/climb/Port_Tower.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
@@ -81,7 +81,7 @@ void TipTowerUnLock::OnBeforeShow() {
     const std::string prizes = join(split(row->openRide + "," + row->intervalAward));
     if (prizes.empty()) continue;
     milestones.push_back({.title = say("Tower/floorNumber", row->layer),
-                          .detail = row->openRide.empty() ? "" : term("Tower/opensMount"),
+                          .detail = row->openRide.empty() ? "" : say("Tower/opensMount"),
                           .prizes = prizes,
                           .state = row->layer <= passed ? Goal::taken : Goal::open});
   }
@@ -93,7 +93,7 @@ void TipTowerOpenBox::OnBeforeShow() {
   isClose = false;
   show(chest, true);
   boxCell->setData("");
-  setText(txt_btnOpen, term("Tower/openBox"));
+  setText(txt_btnOpen, say("Tower/openBox"));
 }
 
 void TipTowerOpenBox::turnOver() {

@@ -1,8 +1,8 @@
 #include "features/towers/climb/widgets.h"
 
 #include "data/heroes/HeroTables.h"
-#include "engine/io/localisation.h"
 #include "features/towers/climb/Port_Tower.h"
+#include "services/Language.h"
 #include "ui/screens.h"
 
 DESCRIBE("TowerCellLayerVO", TowerCellLayerVO, void, name, roleId, layer);
@@ -13,7 +13,7 @@ DESCRIBE("TowerProgress", TowerProgress, void, pointTxt, uiSliderController, lay
 
 std::string prizesIn(int64_t seconds) {
   const std::string left = Func::dateFormatDay(seconds);
-  return format(term("Tower/prizesIn"), seconds < 3600 ? "<color=#EC6A52>" + left + "</color>" : left);
+  return say("Tower/prizesIn", seconds < 3600 ? "<color=#EC6A52>" + left + "</color>" : left);
 }
 
 void SetBlood(const Ref<Slider>& bar, float percent) {

@@ -5,11 +5,11 @@
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "data/towers/climbing.h"
-#include "engine/io/localisation.h"
 #include "features/towers/climb/Port_Tower.h"
 #include "features/towers/climb/TowerVoManage.h"
 #include "features/towers/climb/widgets.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -20,7 +20,7 @@ namespace {
 // Whoever has climbed it all needs no care any more.
 bool isClimbing(bool tell) {
   const Ref<User_tower> mine = port<Port_Tower>()->GetMainTower();
-  return !mine || !mine->ispass || unmet(tell, term("Tower/allClimbed"));
+  return !mine || !mine->ispass || unmet(tell, "Tower/allClimbed");
 }
 
 class TowerCellPet : public UIDataController<TowerPetVO> {
@@ -118,7 +118,7 @@ void TowerViewPets::fill() {
   };
   showList<TowerCellPet>(heroes, manager->GetPetAll(selectIndex), draw);
   showList<TowerCellRide>(mounts, manager->GetRideAll(), draw);
-  setText(txtPicked, format(term("Tower/picked"), manager->towerFormat().size()));
+  setText(txtPicked, say("Tower/picked", manager->towerFormat().size()));
 }
 
 // The car's crew is what climbs, so the picked ones take its stations.
@@ -181,9 +181,9 @@ void TowerCellRide::UpdateUI() {
 
 // A wagon that has a mount never goes without: another can take its place, but it can't be left.
 void TowerCellRide::onClickOut() {
-  if (Data()->pvo->isUsed) return tip()->ViewSys(term("Tower/mountSpent"));
+  if (Data()->pvo->isUsed) return tip()->ViewSys(say("Tower/mountSpent"));
   const auto rides = [](const Ref<TowerRideVO>& entry) { return entry->pvo->equip == 1 && !entry->pvo->isUsed; };
-  if (Data()->positionTower && std::ranges::any_of(manager->GetRideAll(), rides)) return tip()->ViewSys(term("Tower/mountStays"));
+  if (Data()->positionTower && std::ranges::any_of(manager->GetRideAll(), rides)) return tip()->ViewSys(say("Tower/mountStays"));
   manager->setRideFormatUpDown(Data());
 }
 

@@ -1,11 +1,11 @@
 // One holy tower at large: what it is worth and gives, its gems, and the ways in which it grows.
 #include "data/equipment/Port_gem.h"
 #include "data/items/ItemPort.h"
-#include "engine/io/localisation.h"
 #include "features/heroes/page/facts.h"
 #include "features/towers/holy/Port_TowerWar.h"
 #include "features/towers/holy/cards.h"
 #include "features/towers/holy/gems.h"
+#include "services/Language.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/FuncPort.h"
 #include "ui/badges/RedNodeController.h"
@@ -103,7 +103,7 @@ void TowerWarDebrisBox::SetDebrisBox(const Ref<User_wartower>& forTower) {
   const Ref<Base_item> shard = shardOf(*tower);
   open();
   needs("UseUniversalShard", this,
-        [this](bool tell) { return (lacking() > 0 || unmet(tell, term("Tower/enoughCards"))) && canPay(price(), tell); });
+        [this](bool tell) { return (lacking() > 0 || unmet(tell, "Tower/enoughCards")) && canPay(price(), tell); });
   showSubject(chipIcon, shard);
   setText(chipName, shard->name);
   setText(txt_chip_num, format("{0}/{1}", ItemPort::GetUserHasNum(shard), lacking()));
@@ -181,7 +181,7 @@ void TowerWarProperty::showGrowth() {
   showTowerStars(*objStar, tower);
   showTowerCards(slideCard, tower);
   show(BtnChangeCard, isActive && need && TowerWarDebrisBox::shardOf(tower));
-  setText(txtStarUp, isActive ? term("Tower/starUp") : say("Popups/activate"));
+  setText(txtStarUp, isActive ? say("Tower/starUp") : say("Popups/activate"));
   redDot(btnStarUp, holyTowerDot(tower.tid) + (isActive ? "/starup" : "/activate"));
 }
 
@@ -210,7 +210,7 @@ void TowerWarProperty::OnClick_SkillInfo() {
 }
 
 bool TowerWarProperty::canRise(bool tell) const {
-  if (Data()->lv < 1) return unmet(tell, term("Tower/notActive"));
+  if (Data()->lv < 1) return unmet(tell, "Tower/notActive");
   const Ref<Base_wartower_lv> next = Port_TowerWar::nextLevel(*Data());
   return next ? canPay(next->cost, tell) : unmet(tell, "Popups/noHigherLevel");
 }
@@ -218,7 +218,7 @@ bool TowerWarProperty::canRise(bool tell) const {
 bool TowerWarProperty::canStar(bool tell) const {
   const User_wartower& tower = *Data();
   if (tower.lv < 1) return tower.card >= tower.BaseData()->need || unmet(tell, "Tower/fewCards");
-  if (!Port_TowerWar::nextStar(tower)) return unmet(tell, term("Tower/allStars"));
+  if (!Port_TowerWar::nextStar(tower)) return unmet(tell, "Tower/allStars");
   return Port_TowerWar::IsCanUpStar(tower) || unmet(tell, "Tower/fewCardsForStar");
 }
 

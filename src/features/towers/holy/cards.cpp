@@ -2,8 +2,8 @@
 #include "features/towers/holy/cards.h"
 
 #include "data/player/UserPort.h"
-#include "engine/io/localisation.h"
 #include "features/towers/holy/Port_TowerWar.h"
+#include "services/Language.h"
 #include "ui/FuncPort.h"
 #include "ui/badges/RedNodeController.h"
 #include "ui/screens.h"
@@ -94,7 +94,7 @@ void showTowerStars(Stars& stars, const User_wartower& tower) {
 void showTowerCards(const Ref<Slider>& bar, const User_wartower& tower) {
   const int need = Port_TowerWar::cardsNeeded(tower);
   if (need) setPart(bar, std::min(float(tower.card) / float(need), 1.f), format("{0}/{1}", tower.card, need));
-  else setPart(bar, 1, term("Tower/allStars"));
+  else setPart(bar, 1, say("Tower/allStars"));
 }
 
 std::vector<heroes::Fact> giftFacts(const std::vector<PropertyJsonOV>& gifts) {

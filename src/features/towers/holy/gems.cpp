@@ -130,8 +130,8 @@ void TowerWarGemBag::OnChosen(const GemEntry& entry) {
 
 // A tower holds one gem of a kind.
 bool TowerWarGemBag::fits(bool tell) const {
-  if (!currSelectVo) return unmet(tell, term("Tower/noGems"));
-  if (currSelectVo->isInlaid()) return slotIsFilled() || unmet(tell, term("Tower/gemElsewhere"));
+  if (!currSelectVo) return unmet(tell, "Tower/noGems");
+  if (currSelectVo->isInlaid()) return slotIsFilled() || unmet(tell, "Tower/gemElsewhere");
   const auto isAnother = [this](const auto& slot) {
     return slot.first != vo->pos && slot.second->BaseGem()->type == currSelectVo->gem->BaseGem()->type;
   };

@@ -77,7 +77,7 @@ class TipModelTimingButton_Action : public Seal {
     time = left >= 1 ? Func::dateFormat("xx:xx:xx", left) : "";
     dotOn(*this)->news = left < 1;
   }
-  bool isReady(bool tell) const { return time.empty() || unmet(tell, term("Town/rationsLater")); }
+  bool isReady(bool tell) const { return time.empty() || unmet(tell, "Town/rationsLater"); }
   void OnClickGetAction() {
     api(this, "PlanActionGift.getAction", Json::members({}), [](const Json& reply) { showGained(reply); });
   }

@@ -9,7 +9,6 @@
 #include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "engine/core/space.h"
-#include "engine/io/localisation.h"
 #include "engine/world/label.h"
 #include "features/town/map/ControllerScene.h"
 #include "features/town/map/Town_Camera.h"
@@ -17,6 +16,7 @@
 #include "features/town/people/wanderers.h"
 #include "features/town/walk/WalkServerAPI.h"
 #include "framework/DataPort.h"
+#include "services/Language.h"
 #include "shell/MainController.h"
 #include "stage/persons/PersonModel.h"
 #include "ui/tips/TipLevelUp.h"
@@ -101,7 +101,7 @@ void LocalRoleCreater::create(const Ref<User_pet>& hero, Callback<const Ref<Pers
 static Ref<SceneObject> putAutoMove(SceneObject& role) {
   const Ref<Label> words = create("autoMove", &role, false)->add<Label>();
   words->object().local.position.y = -.42f;
-  words->text = term("Town/onTheWay");
+  words->text = say("Town/onTheWay");
   words->colour = Colour(0xF6DA94);
   words->order = 30;
   return &words->object();

@@ -84,14 +84,14 @@ class SelectMap : public UIViewController<> {
     for (size_t i = 0; i < places.size(); ++i) places[i]->cityName->look.colour = int(i) == index ? theme::brassLight : theme::vellum;
     const std::string scene = chosen().scene;
     setText(titleName, term("Map/" + scene));
-    setText(txtAbout, chosen().isOpen() ? term("Map/about_" + scene) : format(term("Map/locked"), chosen().chapter));
+    setText(txtAbout, chosen().isOpen() ? term("Map/about_" + scene) : say("Map/locked", chosen().chapter));
   }
   void changeScene() { ControllerScene::travel(chosen().scene); }
 
  private:
   bool mayTravel(bool tell) const {
-    if (chosen().isHere()) return unmet(tell, term("Map/here"));
-    return chosen().isOpen() || unmet(tell, format(term("Map/locked"), chosen().chapter));
+    if (chosen().isHere()) return unmet(tell, "Map/here");
+    return chosen().isOpen() || unmet(tell, say("Map/locked", chosen().chapter));
   }
   const Destination& chosen() const { return destinations[curMapIndex]; }
   int curMapIndex = 0;

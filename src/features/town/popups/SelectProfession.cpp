@@ -1,9 +1,9 @@
 // The leader chooses his weapon, once, and is given one.
 #include "data/equipment/EquipPort.h"
 #include "data/player/UserPort.h"
-#include "engine/io/localisation.h"
 #include "framework/GameSetting.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
@@ -61,7 +61,7 @@ class SelectProfession : public UIViewController<> {
       heroModel->SetEquip(weapon, "Idle");
   }
   void SetInfoAndStar(const Ref<Base_career>& career) {
-    if (!career || !career->id) return tip()->ViewSys(term("敬请期待"));
+    if (!career || !career->id) return tip()->ViewSys(say("敬请期待"));
     currSelect = career;
     setText(text_pro, career->name);
     showGift(career->gift);

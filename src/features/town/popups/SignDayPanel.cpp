@@ -1,9 +1,9 @@
 // The week's roll call: a gift for each day on which the player signs, and twice as much for some.
 #include <algorithm>
 
-#include "engine/io/localisation.h"
 #include "features/sign/ports.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
 #include "ui/blocks/needs.h"
@@ -49,7 +49,7 @@ class SignDayCell : public UIDataController<Base_sign> {
     if (isDue(day)) cell->onPointerClick = {this, [](const Ref<CommonCell>&) { signToday(); }};
     show(selectObj, day == weekdayToday());
     show(isSignObj, done);
-    setText(txtState, done ? term("Week/signed") : missed ? term("Week/missed") : "");
+    setText(txtState, done ? say("Week/signed") : missed ? say("Week/missed") : "");
   }
 };
 
@@ -86,8 +86,8 @@ class SignDayPanel : public UIViewController<> {
     gift->Data(prize);
     setText(txtToday, Func::WeekDayToString(row.day % 7));
     showName(txtGift, prize->name, prize->quality);
-    setText(txtTwice, isDue(row.day) && Port_sign::dayDouble(daysSigned() + 1) ? term("Week/twice") : "");
-    setText(btnSign->label, term(isDue(row.day) ? "Week/sign" : "Week/signed"));
+    setText(txtTwice, isDue(row.day) && Port_sign::dayDouble(daysSigned() + 1) ? say("Week/twice") : "");
+    setText(btnSign->label, say(isDue(row.day) ? "Week/sign" : "Week/signed"));
     allow(btnSign, isDue(row.day));
   }
 };

@@ -1,7 +1,6 @@
 // Two choices about the device: its language and how fine its picture is.
 #include <algorithm>
 
-#include "engine/io/localisation.h"
 #include "features/town/map/LocalRoleCreater.h"
 #include "features/town/popups/chips.h"
 #include "framework/ApplicationManager.h"
@@ -9,6 +8,7 @@
 #include "framework/GlobalData.h"
 #include "platform/KestruneSDK.h"
 #include "platform/OrvelUtil.h"
+#include "services/Language.h"
 #include "ui/screens.h"
 
 namespace town {
@@ -79,7 +79,7 @@ class TipSharpness : public UIViewController<> {
   void OnBeforeShow() override {
     const Ref<DeviceInfo> device = DeviceInfo::deviceInfo();
     const bool strong = rankOf(*device, cpuModels) >= strongRank || firstQuality(device->TotalMemory) <= fine;
-    setText(txtRecommend, term(strong ? "Picture/fineSuits" : "Picture/coarseSuits"));
+    setText(txtRecommend, say(strong ? "Picture/fineSuits" : "Picture/coarseSuits"));
     mark(GameSetting::ScreenQuality() <= fine);
   }
   void OnClickSelect(int isFine) {

@@ -5,7 +5,6 @@
 #include "data/player/honours.h"
 #include "data/player/vip.h"
 #include "engine/interface/needs.h"
-#include "engine/io/localisation.h"
 #include "engine/io/prefs.h"
 #include "features/town/hud/TipGoto.h"
 #include "features/town/hud/pieces.h"
@@ -15,6 +14,7 @@
 #include "features/town/walk/remotes.h"
 #include "framework/Util.h"
 #include "net/api.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
@@ -42,7 +42,7 @@ class GulfTreasure : public Component {
     buttonOf(*this, "OnClickBigChest")->locked = loadedPlayer()->vip < vipOfRain();
     setText(openChestNumText, say("Gulf/chestsLeft") + text(Port_Chest::mostInADay - chests.userChest->num));
     if (chests.chestET >= now) setText(timeText, say("Gulf/nextTide") + Func::dateFormat("xx:xx:xx", chests.chestET - now));
-    setText(txtBuyChestTime, chests.buyChestET > now ? term("Gulf/rain") + Func::dateFormat("xx:xx:xx", chests.buyChestET - now) : "");
+    setText(txtBuyChestTime, chests.buyChestET > now ? say("Gulf/rain") + Func::dateFormat("xx:xx:xx", chests.buyChestET - now) : "");
   }
   void OnClickShowHidePlayer() {
     hidePlayers(!RemoteRoleCreater::unwanted);
@@ -51,7 +51,7 @@ class GulfTreasure : public Component {
   void OnClickBigChest() {
     if (!isDry(true)) return;
     if (loadedPlayer()->vip < vipOfRain()) return tip()->ViewSys(say("Gulf/rainNeedsVip", vipOfRain()));
-    tip()->ViewAnswer(format(term("Gulf/buyRain"), port<Base_init>()->rainCost), {this, &GulfTreasure::OnClickBuyBigChest});
+    tip()->ViewAnswer(say("Gulf/buyRain", port<Base_init>()->rainCost), {this, &GulfTreasure::OnClickBuyBigChest});
   }
   void OnClickBuyBigChest() {
     api(port<Port_Chest>().get(), "Chest.Rain", Json::members({}), [] {});  // all who are here hear of it

@@ -4,7 +4,6 @@
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
 #include "engine/draw/display.h"
-#include "engine/io/localisation.h"
 #include "engine/navigation/navigation.h"
 #include "engine/scene/loop.h"
 #include "engine/world/label.h"
@@ -120,7 +119,7 @@ void GulfTreasureChest::showGuard(bool there) {
     figure->shadow = figure->flip = true;
     const Ref<Label> warning = create("Warning", guard)->add<Label>();
     warning->object().local.position = {-.3f, 1.2f, 0};
-    warning->text = term("Gulf/guarded");
+    warning->text = say("Gulf/guarded");
     warning->colour = Colour(0xEC6A52);
     warning->order = 30;
   }

@@ -44,7 +44,7 @@ void fightGuards(const User_chest_common& chest) {
   if (!stage) return logError("no stage " + text(chest.fightid) + " guards a chest");
   const Ref<FightStartBay> fight = make<FightStartBay>();
   fight->chestID = chest.id;
-  fight->name = term("Gulf/guards");
+  fight->name = say("Gulf/guards");
   fight->conditionInfo = fight->pauseTitle = say("Gulf/beatGuards");
   fight->battleBg = "war-coast";
   fight->battleScene = "battle_scene_foot";

@@ -1,10 +1,10 @@
 // The player's car among the star relics: how long it has been gathering, what it has found, and the fight for the next stage.
 #include "data/columns.h"
 #include "data/heroes/Port_Formation.h"
-#include "engine/io/localisation.h"
 #include "features/heroes/lineup/CarWithCrew.h"
 #include "features/worldboss/starrelics/Port_HangupCopy.h"
 #include "features/worldboss/starrelics/TipRankGet_InfoAward.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "stage/persons/PersonModel.h"
 #include "ui/blocks.h"
@@ -118,7 +118,7 @@ void StarRelics::OnBeforeShow() {
   needs(btnFight, this, hasCrew);
   needs("OnClickSpeedTime", this, [this](bool tell) {
     const Port_HangupCopy& relics = *port<Port_HangupCopy>();
-    if (baseCopy && relics.userData->timeStart == 0) return unmet(tell, term("Relics/notBegun"));
+    if (baseCopy && relics.userData->timeStart == 0) return unmet(tell, "Relics/notBegun");
     return tell || !baseCopy || relics.hasQuickAwardsLeft();  // the popup says that none are left
   });
   Port_HangupCopy::ToApiOpen({this, &StarRelics::CB_ApiOpen});

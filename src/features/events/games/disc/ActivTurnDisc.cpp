@@ -74,8 +74,7 @@ class ActivTurnDisc : public UIViewController<Base_plan> {
 void ActivTurnDisc::onCreate() {
   UIViewController::onCreate();
   betting()->OnValueChange.add(this, &ActivTurnDisc::redraw);
-  needs(btnSpar, this,
-        [this](bool tell) { return chosen >= 0 || (userData && userData->areaOld() > 0) || unmet(tell, term("Games/discInfo")); });
+  needs(btnSpar, this, [this](bool tell) { return chosen >= 0 || (userData && userData->areaOld() > 0) || unmet(tell, "Games/discInfo"); });
   every(1, &ActivTurnDisc::tick, 0, Clock::real);
 }
 
@@ -190,7 +189,7 @@ void ActivTurnDisc::onClickRefResh() {
     api(this, "Plan.refreshBetting", plan(), [this](const Json&) { setText(txtTipSeverInfo, ""), burst(disc); });
   };
   const int bets = userData->areaOld();
-  bets ? tip()->ViewAnswer(format(term("Games/discForsaken"), refreshPrice(), bets), {this, deal}) : deal();
+  bets ? tip()->ViewAnswer(say("Games/discForsaken", refreshPrice(), bets), {this, deal}) : deal();
 }
 
 // --- a spin
