@@ -196,6 +196,9 @@ TEST_CASE_FIXTURE(Lord, "a hero goes on one errand at a time") {
   CHECK_FALSE(home()->IsPetHasFormationInMission(1004, FormationType::MANOR_MISSION, 11));
   CHECK(refuses("Homeland.startCampTask", {{"id", 12}, {"pets", "1004"}}));
   CHECK(refuses("Homeland.startCampTask", {{"id", 12}, {"pets", "1010"}}));  // his level is too low
+  world.command("give p_1101:1");
+  world.command("set part = user_pet[1101], part.lv = 60");
+  CHECK(refuses("Homeland.startCampTask", {{"id", 12}, {"pets", "1101"}}));  // of the wagon
   CHECK(refuses("Homeland.getCampAward", {{"id", 11}, {"isfinish", 0}}));
   const Ref<User_homeland_camp_task> task = home()->listUserHomelandCampTask.find(11);
   const int64_t left = loadedPlayer()->spar - task->BaseHomelandCampTask()->finishPrice(task->task_times);

@@ -1,6 +1,7 @@
 // Which heroes are busy in the manor, what tasks ask of them, and what is left for today.
 #include "data/heroes/PetPort.h"
 #include "data/player/vip.h"
+#include "data/player/walker.h"
 #include "engine/core/sorting.h"
 #include "features/manor/Port_Manor.h"
 
@@ -50,7 +51,8 @@ std::vector<Ref<User_pet>> Port_Manor::idleHeroes() const {
   const ManorFormationInfo busy = GetPetIDInPosition();
   std::vector<Ref<User_pet>> idle;
   for (const Ref<User_pet> hero : port<PetPort>()->GetAllHeroPet())
-    if (!standsInAnother(busy.type_posion, hero->pid, -1) && !standsInAnother(busy.type_mission, hero->pid, -1)) idle.push_back(hero);
+    if (canWalk(*hero) && !standsInAnother(busy.type_posion, hero->pid, -1) && !standsInAnother(busy.type_mission, hero->pid, -1))
+      idle.push_back(hero);
   sortBy(idle, [](const auto& a, const auto& b) { return std::pair(a->lv, a->FightPower()) > std::pair(b->lv, b->FightPower()); });
   return idle;
 }
@@ -68,7 +70,7 @@ std::pair<int, int> Port_Manor::GetMissionRefreshInfo() const {
   return {allowed - userHomelandCamp->task_num, allowed};
 }
 
-static int allowance(int Base_vip::* column) { return Base_vip::ofPlayer() ? (*Base_vip::ofPlayer()).*column : 0; }
+static int allowance(int Base_vip::*column) { return Base_vip::ofPlayer() ? (*Base_vip::ofPlayer()).*column : 0; }
 int Port_Manor::GetCanFightNum() const { return allowance(&Base_vip::homeland_num) - userHomelandCamp->fight_num; }
 int Port_Manor::GetCanHelpNum() const { return allowance(&Base_vip::homeland_help_num) - userHomelandCamp->help_fight_num; }
 int Port_Manor::GetCanBuyTime() const { return allowance(&Base_vip::homeland_buynum) - userHomelandCamp->fight_buy_num; }
