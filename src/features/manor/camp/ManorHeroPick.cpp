@@ -60,40 +60,56 @@ class ManorHeroPick : public UIViewController<ManorHeroPickVo> {
       place.cell->onPointerClick = {this, [this, pid = hero->pid] { toggle(pid); }};
     });
     show(summary, bool(Data()->uhct));
-    if (Data()->uhct) summary->SetData(*Data()->uhct, picked());
+    if (Data()->uhct) summary->SetData(*Data()->uhct, heroesOf(Data()->chosen));
   }
+  // The barracks' guards go last. Who earns the bonus leads, unless his party would fall short.
   void OnClickOneKey() {
+    std::vector<int> guardsLast = listOf<int>(home()->GetFormationCampOneKey()), strongest;
+    std::erase(guardsLast, 0);
+    for (const Ref<User_pet>& hero : home()->idleHeroes()) strongest.push_back(hero->pid);
+    for (const int pid : strongest)
+      if (!std::ranges::count(guardsLast, pid)) guardsLast.push_back(pid);
+    const List<CampTaskInfo> bonus = Data()->uhct ? Data()->uhct->taskAdvanceInfo() : List<CampTaskInfo>();
     std::vector<int>& chosen = Data()->chosen;
-    chosen = listOf<int>(home()->GetFormationCampOneKey());
-    std::erase(chosen, 0);
-    for (const Ref<User_pet>& hero : home()->idleHeroes())
-      if (!std::ranges::count(chosen, hero->pid)) chosen.push_back(hero->pid);
-    if (Data()->uhct) {  // one of them earns the bonus
-      const auto earns = [wish = Data()->uhct->taskAdvanceInfo()](int pid) {
-        return Port_Manor::IsAllFormatioNCanDo(port<PetPort>()->GetListUserPetByString(text(pid)), wish);
-      };
-      if (const auto found = std::ranges::find_if(chosen, earns); found != chosen.end()) std::rotate(chosen.begin(), found, found + 1);
-    }
-    chosen.resize(std::min(chosen.size(), size_t(Data()->places)));
+    chosen.clear();
+    for (const List<CampTaskInfo>& wish : {bonus, List<CampTaskInfo>()})
+      for (const std::vector<int>& order : {guardsLast, strongest})
+        if (chosen.empty()) chosen = partyOf(order, wish);
+    if (chosen.empty()) chosen = ledBy(0, strongest);
     UpdateUI();
   }
   void OnClickConfirm() {
     view->Close();
-    Data()->done(ids());
+    Data()->done(idsOf(Data()->chosen));
   }
 
  private:
   bool mayGo(bool tell) const {
     if (Data()->chosen.empty()) return unmet(tell, "Manor/noHero");
-    const Ref<User_homeland_camp_task> errand = Data()->uhct;
-    return !errand || Port_Manor::IsAllFormatioNCanDo(picked(), errand->taskBaseInfo()) || unmet(tell, "Manor/unfit");
+    return meetsConditions(Data()->chosen) || unmet(tell, "Manor/unfit");
   }
-  std::string ids() const {
-    std::vector<std::string> all;
-    for (const int pid : Data()->chosen) all.push_back(text(pid));
-    return join(all);
+  bool meetsConditions(const std::vector<int>& party) const {
+    return !Data()->uhct || Port_Manor::IsAllFormatioNCanDo(heroesOf(party), Data()->uhct->taskBaseInfo());
   }
-  List<User_pet> picked() const { return port<PetPort>()->GetListUserPetByString(ids()); }
+  std::vector<int> ledBy(std::ptrdiff_t leader, std::vector<int> order) const {
+    std::rotate(order.begin(), order.begin() + leader, order.begin() + leader + 1);
+    order.resize(std::min(order.size(), size_t(Data()->places)));
+    return order;
+  }
+  // The first that may go, led by one who fulfils the wish; empty without any.
+  std::vector<int> partyOf(const std::vector<int>& order, const List<CampTaskInfo>& wish) const {
+    for (std::ptrdiff_t leader = 0; leader < std::ssize(order); ++leader) {
+      const std::vector<int> party = ledBy(leader, order);
+      if (Port_Manor::IsAllFormatioNCanDo(heroesOf({party[0]}), wish) && meetsConditions(party)) return party;
+    }
+    return {};
+  }
+  static std::string idsOf(const std::vector<int>& party) {
+    std::vector<std::string> ids;
+    for (const int pid : party) ids.push_back(text(pid));
+    return join(ids);
+  }
+  static List<User_pet> heroesOf(const std::vector<int>& party) { return port<PetPort>()->GetListUserPetByString(idsOf(party)); }
   void toggle(int pid) {
     std::vector<int>& chosen = Data()->chosen;
     if (!std::erase(chosen, pid)) {
