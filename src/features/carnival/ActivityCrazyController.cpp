@@ -53,9 +53,14 @@ void ActivityCrazyController::GetUpdateData() {
   const Reply arrived{this, [this, kind = bSevenActivity || !baseData ? bigKind : baseData->type](const Json& reply) {
                         if (reply.has("my_rank_list")) listUserRanks.clear();
                         for (const Json& line : reply["my_rank_list"].items()) listUserRanks.push_back(makeFrom<UserRankListData>(line));
-                        baseData = plans()->GetListBasePlanByType(kind);
-                        baseData ? GetData() : tip()->ViewSys(say("Events/ended"));
-                        if (bSevenActivity) updateRed("root/" + badgeName());
+                        if (const Ref<Base_plan> plan = plans()->GetListBasePlanByType(kind)) {
+                          baseData = plan;
+                          GetData();
+                          if (bSevenActivity) updateRed("root/" + badgeName());
+                          return;
+                        }
+                        tip()->ViewSys(say("Events/ended"));
+                        if (bSevenActivity) view->Close();
                       }};
   if (bSevenActivity) api("PlanSevenAct.open", isRanked ? Json{{"type", bigKind}} : Json::members({}), arrived);
   else if (baseData) plans()->ToApiOpenTab(baseData->id, arrived);

@@ -1,6 +1,7 @@
 #include "features/events/hub/ActivityYYController.h"
 
 #include "data/activities/Port_Activity.h"
+#include "data/search.h"
 #include "engine/core/log.h"
 #include "features/events/pieces.h"
 #include "features/gifts/ports.h"
@@ -104,6 +105,11 @@ void ActivityYYController::GetData() {
 void ActivityYYController::onList(const Json& reply) {
   const List<Base_plan> running = Port_Activity::LoadBasePlan_ONE_PANEL(reply["list"]);
   if (running.empty()) return tip()->ViewSys(say("Events/ended"));
+  if (shown.plan && !anyWhere(running, [this](const Base_plan& plan) { return plan.id == shown.plan->id; })) {  // it ended as he looked on
+    tip()->ViewSys(say("Events/ended"));
+    wanted = {};
+    return enter(curPlanType);
+  }
   plans = running;
   showMenu();
   if (!_firstEnter) _firstEnter = openWanted();
