@@ -150,6 +150,7 @@ void TipHeroUpGrade::showGrade(const Base_pet& row, int grade) {
   const int spent = cardsOfGrade(grade, row.quality), next = cardsOfGrade(grade + 1, row.quality);
   cards->SetSlider(spent, spent);
   runDown({this, [this, spent](float left) { cards->SetSlider(toInt(float(spent) * left), spent); }})->onComplete.add(this, [this, next] {
+    show(cards, next > 0);
     cards->SetSlider(0, next);
     burst(card);
   });
