@@ -10,6 +10,7 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
+#include "data/player/walker.h"
 #include "data/stages/Port_copy.h"
 #include "engine/core/answer.h"
 #include "engine/interface/sparks.h"
@@ -119,7 +120,9 @@ void ReadyFightV2::UpdateFight() {
   const Ref<PetPort> heroes = port<PetPort>();
   const size_t placed =
       heroes->GetUserPetsInPosition(FormationType::NORMAL).size() + heroes->GetUserPetsForAID(FormationType::NORMAL).size();
-  show(objTipFormation, int(placed) < openPlacesInLineup() && placed < heroes->GetAllHeroPet().size());
+  size_t owned = 0;
+  for (const Ref<User_pet> hero : heroes->GetAllHeroPet()) owned += canWalk(*hero);
+  show(objTipFormation, int(placed) < openPlacesInLineup() && placed < owned);
 }
 
 // A newcomer is shown where to press, when nothing stands in his way.
