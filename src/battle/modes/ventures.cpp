@@ -1,5 +1,6 @@
 #include "battle/modes/ventures.h"
 
+#include <cmath>
 #include <stdexcept>
 
 #include "battle/results/FightEndBase.h"
@@ -64,9 +65,10 @@ Json FightStartMining::EnemiesOf(const Json& fd) {
 }
 
 static Ref<User_skill_buff> moraleBuff(float share) {
-  constexpr int morale = 101020;  // nothing else uses its row
+  constexpr int morale = 101020;                          // nothing else uses its row
+  const float percent = std::round(share * 10000) / 100;  // the player reads it: 30, and not 30.000002
   const auto buff = make<User_skill_buff>(1, morale);
-  buff->ReSetData(Json{{"hurtFinalAllM", write(share * 100)}}.dump());
+  buff->ReSetData(Json{{"hurtFinalAllM", write(percent)}}.dump());
   return buff;
 }
 
