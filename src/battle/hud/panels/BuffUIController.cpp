@@ -17,6 +17,12 @@ static constexpr float tipWidth = 300;
 // What an aura gives looks like what it does, not like the aura.
 static Ref<Base_skill_bufftype> typeOf(const BaseBuff& buff) { return HeroTables::ListBaseSkillBuffTypes.find(buff.id1()); }
 
+// A mine's morale, while nobody has raised it.
+static bool givesNothing(const BaseBuff& buff) {
+  const std::vector<Json::Pair>& values = buff.valueDict.members();
+  return !values.empty() && std::ranges::all_of(values, [](const Json::Pair& each) { return each.second == 0; });
+}
+
 int BuffUIItem::BuffId() const { return buff ? buff->id : -1; }
 
 void BuffUIItem::SetData(const Ref<Base_skill_buff>& row, const Base_skill_bufftype& type) {
@@ -96,7 +102,7 @@ void BuffUIController::SetData(const Ref<BuffController>& buffs) {
   std::vector<Ref<BuffUIItem>> ended = useItemList;
   for (size_t i = 0; buffs && i < buffs->buffs.size(); ++i) {
     const Ref<BaseBuff> buff = buffs->buffs[i];
-    if (!buff || buff->lessTime() < .001f) continue;
+    if (!buff || buff->lessTime() < .001f || givesNothing(*buff)) continue;
     Ref<BuffUIItem> item = ContainsItem(buff->sId);
     if (!item) item = CreateItem(*buff);
     std::erase(ended, item);
