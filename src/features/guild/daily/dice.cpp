@@ -207,7 +207,7 @@ class GameGuessController : public UIViewController<> {
   }
   void showCounters() {
     awards->setData(counters()->award);
-    setText(txt_keepWinCount, say("Guild/winsInARow", counters()->serialWin, Base_guild_craps::valueOf("CRAPS_TIMES")));
+    setText(txt_keepWinCount, say("Guild/winsInARow", counters()->serialWin));
     setText(txt_leastCount, say("Guild/throwsLeft", counters()->GetLeastCount()));
   }
 
