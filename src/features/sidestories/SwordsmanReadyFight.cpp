@@ -42,6 +42,7 @@ void SwordsmanReadyFight::setData(const Ref<PassVo>& pass) {
   static const Table<Base_explain> explanations{"base_explain"};
   data = pass;
   isGoFight = false;
+  tog_FrenzyMode->set(false);  // but it stays while he buys provisions
   show(g_explain, false);
   if (const Ref<Base_explain> rules = explanations.first("eid=?", {frenzyRules})) setText(text_explain_info, rules->content);
   updateUI();
@@ -61,7 +62,6 @@ void SwordsmanReadyFight::updateUI() {
   missionTip->setData({row.listStarMission(), mine->starMissionStatus});
   story::showPrizes(itemView, row.awardShow);
   sweepPanel->SetData(make<CopySweepBtnStatusVO>(mine));
-  tog_FrenzyMode->set(false);
   tog_FrenzyMode->alpha = mayRage() ? 1 : .5f;
 
   const Ref<Base_enemy> defender = story::firstEnemy(row.eid);
