@@ -306,7 +306,11 @@ TEST_CASE("missions, stages, trials and competitions") {
                {"call Start.story with to = 201", "copy/elite", false},
                {"give gold:1", "copy/normal/copy_1/prize", true},
                {"set user.lv = 61", "exercise/exercise_1", true},
-               {"", "strengthen", false}});
+               {"", "strengthen", false},
+               {"call SideStory.open with opened = base_copyactivity_outcast[104]", "strengthen/outcast", false},
+               {"set road = user_copyactivity_outcast[104], road.starMissionStatus = \"1,1,1\"",
+                "strengthen/outcast/chapter_1/stage_2/getPrize", true},
+               {R"(CopyActivityCombat.getBoxAward {"chapter": 1, "stage": 2, "index": 1})", "strengthen", false}});
   CHECK(holds<story::Node_CopyElitePrizeGet>(1, 1));
   CHECK(!holds<story::Node_CopyElitePrizeGet>(1, 2));
   CHECK(!holds<sidestories::Node_OutCastGetPrize>(1, 1));
