@@ -84,6 +84,10 @@ TEST_CASE("a reply refills only the lists that it names, and introduces the send
   social.SetUserSocial({{"fids", "12,34,112"}, {"sendids", "112"}});
   CHECK(join(social.friendsWithoutGift()) == "12,34");
   CHECK(!social.isFriend("1"));
+  social.LoadUserSocial({{"fids", "12,7"}});
+  CHECK(social.MakeFriend_Notice().size() == 1);  // whoever is his friend by now needs no answer
+  social.AddBlackFriend({{"fid", 8}});
+  CHECK(social.MakeFriend_Notice().empty());
 
   INFO("a line-up takes each hero of the pool once");
   const auto troops = friends::troopsOf("1004,0,1004|1004|1003", Json::parse(R"([{"pid": 1004, "lv": 3}, {"pid": 1004, "lv": 4}])"));

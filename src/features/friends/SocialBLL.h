@@ -87,6 +87,7 @@ class SocialBLL : public Port {
  private:
   void ask(const char* request, const Json& parameters, void (SocialBLL::*take)(const Json&), Callback<> then);
   void setCommonParms(const Json& block);
+  void dropAnswered();
   std::vector<Ref<user_social_fid_applyfor>> makeFriend_notice;
   std::vector<Ref<User_social_guild_apply>> inivteGuild_notice;
   Players mkFriends_notice, acFriends_notice, acFriendsApply, userGuildApply, userSocialFlowerInfo,

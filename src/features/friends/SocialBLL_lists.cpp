@@ -30,7 +30,17 @@ static bool CompareByFight_Vip_Lv_Name(const Ref<SocialFriendInfo>& a, const Ref
 
 void SocialBLL::LoadUserSocial(const Json& json) {
   SetUserSocial(json);
+  dropAnswered();
   onValueChanged(uSocial);
+}
+
+// Whoever has become his friend because he has asked, too, or is blocked by now, waits for no answer any more.
+void SocialBLL::dropAnswered() {
+  const auto isAnswered = [this](const Ref<user_social_fid_applyfor>& request) {
+    const std::string uid = text(request->apply_id);
+    return isFriend(uid) || CheckInBlack(uid);
+  };
+  if (std::erase_if(makeFriend_notice, isAnswered)) OnFriendValueChange();
 }
 
 void SocialBLL::Get_cb(const Json& reply) {
@@ -143,7 +153,10 @@ void SocialBLL::PostGetBlackFriendCb(const Json& json, Callback<> then) {
   then();
 }
 
-void SocialBLL::AddBlackFriend(const Json& json) { BlackFriends.push_back(makeFrom<User_social_black>(json)); }
+void SocialBLL::AddBlackFriend(const Json& json) {
+  BlackFriends.push_back(makeFrom<User_social_black>(json));
+  dropAnswered();
+}
 
 bool SocialBLL::CheckInBlack(const std::string& fid) const {
   return std::ranges::any_of(BlackFriends, [&fid](const Ref<User_social_black>& entry) { return text(entry->fid) == fid; });

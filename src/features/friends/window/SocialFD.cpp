@@ -59,6 +59,7 @@ class SocialFD : public ViewController {
     s_notice->socialSearch = s_black->socialSearch = socialSearch;
     s_myFriends->obj_tip = obj_tip;
     socials()->onValueChanged.add(this, &SocialFD::followFriends);
+    socials()->OnFriendValueChange.add(this, &SocialFD::followRequests);
     lookAnewAt(*this, "SocialApply");
   }
   void OnBeforeShow() override {
@@ -114,6 +115,11 @@ class SocialFD : public ViewController {
   void followFriends(Ref<user_social> own) {
     if (std::exchange(shownFriends, own->fids) == own->fids || !hasBegun) return;
     socials()->GetFriends({s_myFriends.get(), &Social_MyFriends::StartLs});
+  }
+  void followRequests() {
+    if (!hasBegun) return;
+    countNotices();
+    if (s_inivte->object().active()) s_inivte->ls(false);
   }
   SocialJumpType curJumpTpe = SocialJumpType::NOT;
   std::string shownFriends = socials() ? socials()->uSocial->fids : "";

@@ -135,6 +135,7 @@ class Social_Inivte : public TableViewList<user_social_fid_applyfor> {
  public:
   void onCreate() override;
   void display() { ls(true); }
+  void ls(bool isOpen);
   void OnUpdateCell(const Ref<SceneObject>& cell, int index) override;
   void OnClickOneKeyAskForPass() { answerAll("Social.oneKeyAskForPass"); }
   void OnClickOneKeyAskForCancel() { answerAll("Social.oneKeyAskForCancel"); }
@@ -142,7 +143,6 @@ class Social_Inivte : public TableViewList<user_social_fid_applyfor> {
   void refuse(const Ref<user_social_fid_applyfor>& request);
 
  private:
-  void ls(bool isOpen);
   void answerAll(const char* request);
   void del(const Ref<user_social_fid_applyfor>& request);
 };
