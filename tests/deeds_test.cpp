@@ -125,6 +125,7 @@ const std::vector<Deed> deeds{
     {"Plan.buyShop {pid = 501, aid = 1}", bought},
     {"PlanSevenAct.getAward {id = 13, index = 0}", bought},
     {"RechargePack.buy {id = 1}", bought, {"add user_packs with id = 1, ends = now + 1000"}},
+    {"Homeland.openBox {htid = 21}", bought, {"call Homeland.open", "add homeland_box with type = 3, htid = 21"}},
     // the day
     {"Sign.signMonthDays", "8:1"},
     {"Sign.signMonthDays {addSign = 1}", "8:1"},
