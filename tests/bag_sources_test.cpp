@@ -148,9 +148,29 @@ TEST_CASE("each way to a thing leads from its popup, over a page that lies in fr
   game.play("gone GetWayTo");
   CHECK(game.play("shown SuperEquip/superEquipWish") == "true");
 
-  INFO("on the map the ways to its stages are grey, and say so");
+  INFO("a popup over the page that is the way itself doesn't lead back to itself");
   game.play("close SuperEquip");
   game.play("gone SuperEquip");
+  game.play("server delete user_item where iid == 2751");
+  game.play("open CityFight");
+  game.play("wait CityFight/onClickBox");
+  game.play("step 1");
+  game.play("click CityFight/onClickBox");
+  game.play("wait CityFightBox");
+  game.play("click CityFightBox/OnClickOpen");
+  game.play("wait TipDialog/btnEnter");
+  game.play("click TipDialog/btnEnter");
+  game.play("wait GetWayTo/btnTo");
+  game.play("step .2");
+  game.play("click GetWayTo/btnTo");
+  game.play("wait TipSys 5");
+  CHECK(game.play("text TipSys") == "You are there already.");
+  game.play("close GetWayTo");
+  game.play("close CityFightBox");
+  game.play("close CityFight");
+  game.play("gone CityFight");
+
+  INFO("on the map the ways to its stages are grey, and say so");
   game.play("click toMarch");
   game.play("wait SelectCopy/readyFv2/btnFight");
   game.play("step 2");

@@ -41,29 +41,30 @@ static bool openPage(const std::string& view, const std::string& tab = "") {
 
 static bool jumpNormal(const GetWayToVo& way) { return OpenFunc::IsOpen(way.viewName(), {}, true) && openPage(way.viewName()); }
 
-// The text that says so while he is on the way's page already, or 0.
-static int saysHeIsThere(const GetWayToVo& way) {
+// The text that says so while he is on the way's page already, or 0. A page can still turn to the tab that a way names.
+static TextId saysHeIsThere(const GetWayToVo& way) {
   switch (way.gotoType) {
     using enum GoToType;
-    case Copy: return isOnScreen(storyMap) || isOnScreen("ReadyFightV2") ? 19014 : 0;
+    case Copy: return isOnScreen(storyMap) || isOnScreen("ReadyFightV2") ? "Ways/onMap" : 0;
     case CopySword:
-    case CopyCampaign: return isOnScreen("Swordsman") ? 19014 : 0;  // neither is opened from the side stories' page
-    case Vip: return isOnScreen("VIP") ? 19015 : 0;
-    case GuildFight: return isOnScreen("GuildFight") ? 19013 : 0;
-    case WorldBoss: return isOnScreen("WorldBoss") ? 19011 : 0;
-    case Place:
-      if (way.viewName() != "ExchangeTab") return 0;
-      [[fallthrough]];
+    case CopyCampaign: return isOnScreen("Swordsman") ? "Ways/onMap" : 0;  // neither is opened from the side stories' page
+    case Vip: return isOnScreen("VIP") ? "Ways/lookingAtIt" : 0;
+    case GuildFight: return isOnScreen("GuildFight") ? "Ways/inGuildWar" : 0;
+    case WorldBoss: return isOnScreen("WorldBoss") ? "Ways/atWorldBoss" : 0;
     case Shop:
     case LadderShop:
     case GuildShop:
-    case RankingShop: return isOnScreen("ExchangeTab") ? 19010 : 0;
-    default: return 0;
+    case RankingShop: return isOnScreen("ExchangeTab") ? "Ways/inMarket" : 0;
+    default: break;
   }
+  const std::string view = way.viewName();
+  if (view == "ExchangeTab") return isOnScreen(view) ? "Ways/inMarket" : 0;
+  const bool namesTab = way.baseData && !way.baseData->GetData().empty();
+  return !view.empty() && !namesTab && isOnScreen(view) ? "Map/here" : 0;
 }
 
 bool GetWayPortV2::isElsewhere(const GetWayToVo& way, bool tell) {
-  const int says = saysHeIsThere(way);
+  const TextId says = saysHeIsThere(way);
   return !says || unmet(tell, says);
 }
 
