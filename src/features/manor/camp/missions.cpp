@@ -78,7 +78,9 @@ class ManorMissionController : public ViewController {
   void OnBeforeShow() override {
     needs("OnClickRefresh", this, &ManorMissionController::mayRefresh);
     UpdateUI();
+    every(1, &ManorMissionController::UIUpdateFresh, 1);
   }
+  void OnBeforeHide() override { cancelAll(); }
   void OnClickRefresh() {
     if (home()->GetMissionRefreshInfo().first > 0) return CallRefresh(0);
     const int cost = refreshCost();
@@ -122,6 +124,17 @@ class ManorMissionController : public ViewController {
   }
 
  private:
+  // A new errand that is due comes while he looks.
+  void UIUpdateFresh() {
+    if (isToJava || !firstOf(home()->listUserHomelandCampTask, [](const auto& task) { return task.IsNeed2Refresh(); })) return;
+    isToJava = true;
+    const PageAsks own(*this);
+    const OrElse askNextTime{this, [this] { isToJava = false; }};
+    api(this, "Homeland.initCampTask", {}, [this](const Json&) {
+      isToJava = false;
+      UpdateUI();
+    });
+  }
   void CallRefresh(int cost) {
     if (canPay("spar:" + text(cost)) && !tooFast(lastRefresh, .5))
       api(this, "Homeland.updateCampTask", kind() ? Json{{"type", kind()}} : Json(), &ManorMissionController::redraw);
@@ -148,17 +161,13 @@ class ManorMissionController : public ViewController {
     openOver("ManorHeroPick", Any(pick));
   }
   double lastRefresh = -1;
+  bool isToJava = false;
 };
 
 class ManorMissionV2 : public ManorMissionController {
  public:
   Ref<Tabs> obj_tab;
 
-  void OnBeforeShow() override {
-    ManorMissionController::OnBeforeShow();
-    every(1, &ManorMissionV2::UIUpdateFresh, 1);
-  }
-  void OnBeforeHide() override { cancelAll(); }
   void OnClickChangePage(int page) {
     _curPage = page;
     UpdateUI();
@@ -174,18 +183,7 @@ class ManorMissionV2 : public ManorMissionController {
     show(obj_tab, hasKind(1) && hasKind(2));
     ManorMissionController::UpdateUI();
   }
-  void UIUpdateFresh() {
-    if (isToJava || !firstOf(home()->listUserHomelandCampTask, [](const auto& task) { return task.IsNeed2Refresh(); })) return;
-    isToJava = true;
-    const PageAsks own(*this);
-    const OrElse askNextTime{this, [this] { isToJava = false; }};
-    api(this, "Homeland.initCampTask", {}, [this](const Json&) {
-      isToJava = false;
-      UpdateUI();
-    });
-  }
   int _curPage = 0;
-  bool isToJava = false;
 };
 
 DESCRIBE("zelq.ui.manor.mission.ManorMissionCell", ManorMissionCell, void, icon, txt_title, obj_star, txt_extra, txt_time, awards, btnGoto,
