@@ -76,6 +76,7 @@ DigMapManager::Walk DigMapManager::walkTo(const Square& target) const {
 void DigMapManager::OnClickCell(const Ref<Dig_MapCell>& cell) {
   const Square& target = *cell->vo;
   if (tapComesTooSoon("digmap", .5f) || IsPlayingAnim() || target.status == Square::emptied) return;
+  if (!digs()->userDig->enter4week) return tip()->ViewSys(say("Dig/enterFirst"));
   const Walk walk = walkTo(target);
   const bool isCovered = target.status == Square::covered;
   if (walk.empty() && isCovered) return tip()->ViewSys(say("Dig/outOfReach"));
