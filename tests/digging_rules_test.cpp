@@ -150,6 +150,7 @@ TEST_CASE("a caravan arrives only past its waylayers and in its time, lighter by
   he.ask("Dart.startFightTote", waylayer());
   he.ask("Dart.endFightTote", waylayer());
   CHECK(Journey::of(escorts()->u_Dart->encounter).overNum == 2);
+  CHECK(escorts()->ownLoad().starts_with("gold:4200,"));
   CHECK(he.refused("Dart.toteEnd", {{"did", 1}}));
   he.world.command("time +52");  // what it takes him who pays each waylayer on sight
   he.ask("Dart.toteEnd", {{"did", 1}});

@@ -23,4 +23,5 @@ struct User_dart : Object {
   int schedule = 0;  // 1 on the way, 2 arrived
   std::string robber;
   std::string encounter;  // "7|1,9|0": player 7 is passed, 9 stands in the way
+  std::string load;       // what those have left of it
 };

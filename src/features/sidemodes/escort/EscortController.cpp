@@ -92,7 +92,6 @@ void EscortController::UpdateUI() {
   setText(txt_vipLv, say("Vip/mark") + text(VipPort::VipLv()));
   if (const Ref<Base_dart> kind = Port_dart::ownKind()) {
     cartIn(*obj_House, kind->quality);
-    cellItemList->setData(kind->award);
     setText(txt_vipLvName, kind->info);
   }
   UpdataText();
@@ -100,6 +99,7 @@ void EscortController::UpdateUI() {
 }
 
 void EscortController::UpdataText() {
+  cellItemList->setData(escorts()->ownLoad());
   // One that he bought yesterday is still there, its purchase isn't.
   const auto outOf = [](TextId text, int left, int today) { return say(text, left, std::max(left, today)); };
   setText(txtLeftTimes, outOf("Escort/escortsLeft", escortsLeft(), rights().dart_haul_num + record().buy_haul_num));

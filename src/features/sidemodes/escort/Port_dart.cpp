@@ -53,6 +53,11 @@ Ref<Base_dart> Port_dart::kindOfVip(int vip) {
 
 Ref<Base_dart> Port_dart::ownKind() { return kindOfVip(VipPort::VipLv()); }
 
+std::string Port_dart::ownLoad() const {
+  if (u_Dart->schedule != idle && !u_Dart->load.empty()) return u_Dart->load;
+  return ownKind() ? ownKind()->award : "";
+}
+
 std::vector<Ref<EscortOtherDataVo>> Port_dart::inLanes(const Json& caravans) {
   constexpr size_t lanes = 4;
   std::vector<Ref<EscortOtherDataVo>> all;

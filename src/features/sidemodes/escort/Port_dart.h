@@ -37,6 +37,7 @@ class Port_dart : public Port {
   int robberiesLeft() const;  // today
   static Ref<Base_dart> kindOfVip(int vip);
   static Ref<Base_dart> ownKind();
+  std::string ownLoad() const;  // of the caravan that is on its way, else of the next
   static int secondsOnRoad() { return Base_dart_robber_set::table.all()[0]->set_time; }
   static std::vector<Ref<EscortOtherDataVo>> inLanes(const Json& caravans);  // in the order in which they set out
 

@@ -122,12 +122,12 @@ void EscortPanelThree::SetData(const Ref<EscortOtherDataVo>& target) {
   setText(txtbtnBack, say(Vo ? "Escort/back" : "Escort/leave"));
   setText(txtBtnPay, Vo ? say("Escort/letGo") : say("Escort/payOff", base_Dart->despatch_loss));
   setText(itemtxt, say(Vo ? "Escort/loot" : "Escort/load"));
-  cellItemList->setData(Vo ? base_Dart->robbery_reward : base_Dart->award);
   if (Vo) UpdateUIOther();
   else UpdateUI();
 }
 
 void EscortPanelThree::UpdateUI() {
+  cellItemList->setData(escorts()->ownLoad());
   journey = Journey::of(escorts()->u_Dart->encounter);
   lefttime = journey.overNum * base_Dart->runTime;
   stoptime = journey.CurEncounterUid ? lefttime + base_Dart->runTime : base_Dart->delivery_time;
@@ -140,6 +140,7 @@ void EscortPanelThree::UpdateUI() {
 }
 
 void EscortPanelThree::UpdateUIOther() {
+  cellItemList->setData(base_Dart->robbery_reward);
   cancelAll();
   travel(false);
   show(InfoGoing, false);
