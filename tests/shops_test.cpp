@@ -49,6 +49,15 @@ TEST_CASE("where purchases are off, the store stays shut and a card can't be ord
   CHECK(game.world.command("get count(orders)") == "0");
 }
 
+TEST_CASE("who has learnt to haggle pays less for everything in the guild's shop") {
+  Game game({.level = 20, .veteran = true, .target = Painter::Target::none});
+  game.lever(R"(set guild = guilds[user.gid], guild.slv = "0,1,0")");
+  game.lever(R"(call Exchange.open with ask = {type = "guild"})");
+  CHECK(game.world.command("get count(shop_shelves)") != "0");
+  game.lever("delete shop_shelves where shop != 3 or price * 100 <= 98 * shop_goods[goods].price");
+  CHECK(game.world.command("get count(shop_shelves)") == "0");
+}
+
 TEST_CASE("an ad that is replaced, or whose order can't be had, fails once and frees the screen") {
   Game game;
   std::vector<std::string> heard;
