@@ -16,7 +16,7 @@ struct Limit {
 // The player has VIP level 0, whose rights are the first row of base_vip.
 const std::vector<Limit> limits{
     // --- so often a day
-    {"Main.addAction", "set user.numAddAction = base_vip[1].buyPhyT - 1", again, "Events/provisionsSpent"},
+    {"Main.addAction", "set user.numAddAction = base_vip[1].buyPhyT - 1", again, "Events/noMorePurchases"},
     {"Copy.goFight {cid = 101, frenzy = 0}", "set stage = user_copy[101], stage.num = 1", " - 1", "World/noTries"},
     {"Raids.StartRaids {cid = 101, modifiedNum = 2}", "set stage = user_copy[101], stage.num = 2", again, "World/noTries"},
     {"Copy.AddChallengeNum {cid = 101}", "set stage = user_copy[101], stage.num = 0, stage.resetNum = base_vip[1].resetEliteT - 1", " + 1",
@@ -243,7 +243,7 @@ const std::vector<Limit> limits{
      "World/refused",
      {"delete user_mission_drama where mid == 4", "add user_mission_drama with mid = 4, type = 1"}},
     {"Skin.buy {sid = 1}", "set user.spar = 50000", again, "World/prizeTaken"},
-    {"Guild.sign {type = 0}", "set mine = guild_members[me], mine.signTime = today - 1", again, "Guild/signedIn"},
+    {"Guild.sign {type = 0}", "set mine = guild_members[me], mine.signTime = today - 1", again, "Popups/signedInToday"},
     {"Guild.AddAward {index = 1}", "set guild = guilds[user.gid], guild.signNum = 5", again, "World/prizeTaken"},
     {"Embrave.embrave", R"(set guild = guilds[user.gid], guild.embrave = "")", again, "Guild/haveInspired"},
     {"Embrave.embrave", R"(set guild = guilds[user.gid], guild.embrave = "4,5")", R"( + ",8")", "Guild/inspiredMost"},

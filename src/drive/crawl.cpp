@@ -124,7 +124,7 @@ class Crawl {
     drive.tap(what.at);
     const std::optional<std::string> said = isMain ? allThatItSays() : std::nullopt;
     if (!said) return;
-    const bool isDone = *said == say("Friends/askSent") || *said == say("WorldBoss/invited") ||
+    const bool isDone = *said == say("Popups/sent") || *said == say("WorldBoss/invited") ||
                         *said == say("Popups/used");  // sent, or used: there is no more to tell
     if (said->empty()) problems.insert(what.path + " does nothing");
     else if (!isGrey && !isDone) problems.insert(format("{0} is golden and only says: {1}", what.path, *said));

@@ -71,7 +71,7 @@ void MainController::OnClickOpenTreasure() { treasure(false); }
 void MainController::treasure(bool asked) {
   const auto show = [](TreasureEvent event) {
     if (event == TreasureEvent::open) ::OpenUI("ActivityPanelTreasure");
-    else tip()->ViewSys(say(event == TreasureEvent::over ? "Events/over" : "Open/notYet"));
+    else tip()->ViewSys(say(event == TreasureEvent::over ? "Games/allOffered" : "Open/notYet"));
   };
   if (const TreasureEvent event = treasureEvent({}); event != TreasureEvent::none || asked) return show(event);
   api(this, "Plan.open", nothing, [show](const Json& reply) { show(treasureEvent(reply["list"])); });

@@ -125,7 +125,7 @@ void ActivityCrazyController::askToBuy(const Offer& offer) {
   question->isPrice_X_num = false;
   question->originData = make<CommonCellData>(Any(pieceOf(offer.awards, 0)));
   question->isShowToggle = true;
-  question->toggleStr = say("Popups/dontAskToday");
+  question->toggleStr = say("Popups/dontAskUntilLogin");
   port<Port_Seven>()->hasBought = false;
   question->toggleChange = {port<Port_Seven>().get(), [](bool on) { port<Port_Seven>()->_isTip = !(port<Port_Seven>()->hasBought && on); }};
   question->onBuy = {this, [this, offer](const Ref<SceneObject>& popup) { tipBuyPanel = popup, sendBuy(offer); }};

@@ -104,7 +104,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
     _piecefashionType = index == 0 ? fashion : piece;
     curPage = 0;
     selected = nullptr;
-    if (_piecefashionType == piece && listedScraps().empty()) tip()->ViewSys(say("Dress/noPieces"));
+    if (_piecefashionType == piece && listedScraps().empty()) tip()->ViewSys(say("Dress/ownsNoScraps"));
     if (Data()) UpdateUI();
   }
   void OnClickChangePage(int delta) {

@@ -27,7 +27,7 @@ class MailItem : public UIDataController<User_mail> {
     show(txt_Time, mail.unread() || mail.expired() || (mail.status == User_mail::Collected && mail.prizes.empty()));
     countdown(txt_Time, mail.endtime, {this, &MailItem::UpdateUI}, [](int64_t left) {
       return left >= 86400 ? say("Mail/daysLeft", left / 86400)
-             : left > 0    ? say("Mail/hoursLeft", Func::dateFormat("xx:xx:xx", left))
+             : left > 0    ? say("Time/left", Func::dateFormat("xx:xx:xx", left))
                            : say("Time/expired");
     });
     redController->SetNodeName("root/mail/m_" + text(mail.id) + "/mgetPrize");

@@ -31,7 +31,7 @@ class CFHouseAwardCell : public Component {
   void SetData(const Yield& yield, bool isBuilding) {
     const CommonCellData thing(yield.mark + ":1");
     setPicture(imgAward, thing.picture());
-    setText(txtTipCD, say("Siege/building", thing.name));
+    setText(txtTipCD, say("Siege/itsName", thing.name));
     setText(txtSpeed, rateOf(yield));
     const std::string cap = Func::NumAddUint(double(yield.cap));
     setText(txtMax, CB_GetAward ? Func::NumAddUint(double(yield.amount())) + "/" + cap : say("Siege/holds", cap));

@@ -158,7 +158,7 @@ class FEVictoryDailyCopy : public ResultPanel<FightEndDailyCopyVo> {
     if (record->fightMode == 0 && record->award.empty()) setText(txtFightmode, say("Result/nothing"));
     if (record->fightMode != 1 && record->fightMode != 2) return;
     const std::string earned = decimals(record->awardPercen * 100, 2) + "%";
-    setText(txtCurFightmode, record->fightMode == 1 ? say("Result/lifeTaken", earned) : say("Result/beaten", earned));
+    setText(txtCurFightmode, record->fightMode == 1 ? say("Result/lifeTaken", earned) : say("Result/yourPrize", earned));
     setText(txtFightmode, record->fightMode == 1 ? say("Result/fightToEnd") : say("Result/beatAll"));
   }
 };

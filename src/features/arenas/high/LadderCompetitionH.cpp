@@ -181,7 +181,7 @@ void LadderCompetitionH::showBoxes(const User_ladder_high& mine, const Base_ladd
   const bool earned = !mine.gameReward.empty();
   obj_reward_item->set(level.GameRewardPic, level.GameReward);
   obj_reward_item->showProgress(earned ? each : each > 0 ? mine.gametimes % each : 0, each, earned);
-  setText(obj_reward_item->txtInfo, say("Arena/takePart", each));
+  setText(obj_reward_item->txtInfo, say("Arena/everyBouts", each));
 
   obj_reward_coin->set(level.WinRewardPic, level.WinReward);
   obj_reward_coin->showProgress(mine.wintimes, level.WinRewardTerm, !mine.winReward.empty());

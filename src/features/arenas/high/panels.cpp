@@ -90,7 +90,7 @@ static Standing standingOf(const User_ladder_high_rank& row, int place) {
           .name = row.name,
           .detail = say("Arena/levelAndPower", row.lv, shortNumber(row.fight)),
           .score = shortNumber(row.highCount),
-          .caption = say("Arena/highLevel", row.highLv),
+          .caption = say("Arena/highLadderLevel", row.highLv),
           .own = row.uid == loadedPlayer()->uid};
 }
 

@@ -36,7 +36,7 @@ class ActivCellSign : public UIDataController<Base_sign> {
     show(imgComplete, done);
     show(btnEnter, !done);
     needs(btnEnter, this, [=](bool tell) {
-      return state == again || (state == open && isNext && mayToday) || unmet(tell, isNext ? "Guild/signedIn" : "Events/nothingYet");
+      return state == again || (state == open && isNext && mayToday) || unmet(tell, isNext ? "Popups/signedInToday" : "Events/nothingYet");
     });
     viewAward->OnUpdateCommonCell = {this, [](int, Ref<CommonCell> cell) { sparkle(cell, isRareHero(*cell->Data())); }};
     viewAward->setData(Data()->prize);

@@ -111,7 +111,7 @@ class ActivityPlanPanelTreasure : public TreasurePanel {
     showSteps(Base_plan_treasure::table.all(), *dataUser);
     updataLog();
     if (stepsLeft > 0) return;
-    tip()->ViewSys(say("Events/over"));
+    tip()->ViewSys(say("Games/allOffered"));
     planPorts()->planTreasure->SetNumComplete(basePlan->id);
     CloseUI("ActivityPanelTreasure");
   }

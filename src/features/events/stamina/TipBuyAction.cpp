@@ -24,7 +24,7 @@ Ref<Base_cost_get> nextPurchase() { return Base_cost_get::GetBase(provisionPurch
 std::string provisionsOf(const Base_cost_get& purchase) { return "action:" + text(purchase.get); }
 void offerVip(TextId button) {
   if (!VipPort::GetVipNextNum("buyPhyT")) return tip()->ViewSys(say("Vip/noMoreToday", loadedPlayer()->vip));
-  tip()->ViewAnswerGo(say("Events/provisionsSpent"), say(button), {forever(), [] { OpenUI("VIP"); }});
+  tip()->ViewAnswerGo(say("Events/noMorePurchases"), say(button), {forever(), [] { OpenUI("VIP"); }});
 }
 
 class TipBuyActionCell : public UIDataController<User_item> {

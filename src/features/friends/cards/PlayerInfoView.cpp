@@ -44,7 +44,7 @@ class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
     show(obj_troops, index != 0);
   }
   void OnClickAddFirend() {
-    socials()->MakeFriendAskFor(text(leader()->uid), {tip().get(), [] { tip()->ViewSys(say("Friends/askSent")); }});
+    socials()->MakeFriendAskFor(text(leader()->uid), {tip().get(), [] { tip()->ViewSys(say("Popups/sent")); }});
   }
   void OnClickBtnSkillIcon() {
     if (weapon()) OpenUI("HeroEquipSkillInfo", {container(Layer::FrontTop), make<equipment::HeroEquipSkillInfoVo>(weapon()), true});

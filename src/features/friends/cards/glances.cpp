@@ -95,7 +95,7 @@ class TipUserInfo : public UIViewController<TipUserInfoVo> {
     else ShowData(Data()->data);
   }
   void makeFriendAskFor() {
-    socials()->MakeFriendAskFor(Data()->uid, {tip().get(), [] { tip()->ViewSys(say("Friends/askSent")); }});
+    socials()->MakeFriendAskFor(Data()->uid, {tip().get(), [] { tip()->ViewSys(say("Popups/sent")); }});
   }
 
  private:

@@ -34,7 +34,7 @@ DESCRIBE("zelq.ui.social.Social_Inivte", Social_Inivte, TableViewList<user_socia
 
 void Social_Inivte::onCreate() {
   TableViewList::onCreate();
-  const auto isAsked = [this](bool tell) { return !dataList.empty() || unmet(tell, "Friends/nobodyAsks"); };
+  const auto isAsked = [this](bool tell) { return !dataList.empty() || unmet(tell, "Popups/nobodyAsks"); };
   needs("OnClickOneKeyAskForPass", this, [isAsked](bool tell) { return isAsked(tell) && socials()->hasRoom(tell); });
   needs("OnClickOneKeyAskForCancel", this, isAsked);
 }

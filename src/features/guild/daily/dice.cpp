@@ -118,7 +118,7 @@ class GameGuessResult : public UIViewController<> {
     show(img_target, as<bool>(thrown["keep"]));
     listItem->setData(thrown["awards"].text());
     showCopies(extra, split(thrown["addAwards"].text()), [](TitledPrize& cell, const std::string& marked, int) {
-      cell.SetData(pieceOf(marked, 0, '#'), pieceOf(marked, 1, '#') == "0" ? say("Guild/threeAlike") : say("Guild/inARow"));
+      cell.SetData(pieceOf(marked, 0, '#'), pieceOf(marked, 1, '#') == "0" ? say("Guild/threeAlike") : say("Guild/streakPrize"));
     });
   }
 };

@@ -41,7 +41,8 @@ class GuildSign : public UIViewController<> {
     const bool signedIn = guilds()->IsChectSignComplete();
     for (const int way : {0, 1}) {
       GuildDevoteCell& cell = *ways[size_t(way)];
-      cell.SetData(way ? "items/book5" : "items/book1", pieceOf(row()->cost, way, '|'), prizeOf(way), signedIn ? "Guild/signedIn" : 0);
+      cell.SetData(way ? "items/book5" : "items/book1", pieceOf(row()->cost, way, '|'), prizeOf(way),
+                   signedIn ? "Popups/signedInToday" : 0);
       cell.give = {this, [this, way] { OnClickGuildSign(way); }};
       setText(cell.btn->label, signedIn ? say("Week/signedToday") : say("Guild/signIn"));
     }

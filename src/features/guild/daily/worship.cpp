@@ -118,7 +118,7 @@ class Manito_controller : public UIViewController<> {
     if (godId()) tip()->ViewUserInfoCity(text(godId()));
   }
   void OnClickFriend() {
-    town::social::askFriendship(text(godId()), {this, [] { tip()->ViewSys(say("Friends/askSent")); }}, {});
+    town::social::askFriendship(text(godId()), {this, [] { tip()->ViewSys(say("Popups/sent")); }}, {});
   }
   void OnClickGive() { town::social::sendFlowers(text(godId()), {}, {}); }
 

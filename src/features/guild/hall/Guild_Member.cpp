@@ -50,7 +50,7 @@ class GuildRecruiting : public Component {
   void ClickSendMsg() {
     api(this, "Guild.inviteOther", {{"prote", loadedPlayer()->gid}, {"msg", txtInput->text}}, [this](const Json& reply) {
       object().setActive(false);
-      tip()->ViewSys(say("Friends/askSent"));
+      tip()->ViewSys(say("Popups/sent"));
       prefs().set("GuildsendWordTime", Singleton::curServerTime() + 30);
       tellPort("Port_chat.Received", {"worldChat", reply});
     });
@@ -94,7 +94,7 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
                                              }};
     lookAnewAt(*this, "Guild_Apply_Red");
     lookAnewAt(*this, "GuildNews");
-    const auto isAsked = [this](bool tell) { return !applicants.empty() || unmet(tell, "Friends/nobodyAsks"); };
+    const auto isAsked = [this](bool tell) { return !applicants.empty() || unmet(tell, "Popups/nobodyAsks"); };
     needs("OnClickOneKeyNo", this, isAsked);
     needs("OnClickOneKeyYes", this, [isAsked](bool tell) { return isAsked(tell) && hasRoom(tell); });
     needs(btnRecruit, this, hasRoom);

@@ -69,7 +69,7 @@ class GuildMessage : public DataListController<GuildMessageCell> {
   void RequestApi(const Json& parameters) {
     api(this, "Guild.guildMessage", parameters, [this, posted = parameters.has("message")](const Json& reply) {
       if (posted) {
-        tip()->ViewSys(say("Friends/askSent"));
+        tip()->ViewSys(say("Popups/sent"));
         txtInput->set("");
       }
       dataList = messagesIn(reply);

@@ -29,7 +29,7 @@ void Guild_MemberCellInfo::UpdateUI() {
   setText(txtPost, Number2String::GetData(ENumber2String::GUILD_DUTY, member.duty));
   setText(txtLv, say("Number/itsLevel", member.lv));
   setText(txtManageStatus,
-          (away <= 0 ? "<color=#5BCC18>" + say("Guild/hereToday") : "<color=#FB4144>" + say("Guild/awayDays", away)) + "</color>");
+          (away <= 0 ? "<color=#5BCC18>" + say("Guild/hereLately") : "<color=#FB4144>" + say("Guild/awayDays", away)) + "</color>");
   setText(txtPoint, Func::MoneyItem2Icon("devote") + shortNumber(member.weekDevote));
   show(btnExit, mayImpeach(member, *Data()->MyMember));
   show(txtPoint, !mayImpeach(member, *Data()->MyMember));

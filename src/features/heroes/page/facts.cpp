@@ -104,7 +104,8 @@ static std::vector<Fact> summonedFacts(const Ref<Base_Property>& unit, const Sum
   for (const std::string& step : split(bar == by.whom.npos ? std::string_view(unit->summonednumber) : by.whom.substr(bar + 1)))
     if (numberOf(step, 0, ':') <= by.grade) called = countOfEntry(step);
   const int stays = unit->survival_time + by.lv * unit->survival_time_up;
-  std::vector<Fact> facts = {{say("Heroes/stays"), stays ? text(stays) + "s" : ""}, {say("Heroes/called"), called ? text(called) : ""}};
+  std::vector<Fact> facts = {{say("Heroes/stays"), stays ? text(stays) + "s" : ""},
+                             {say("Heroes/summonedCount"), called ? text(called) : ""}};
   for (const auto kind : {health, attack, targets, attackSpeed, moveSpeed, range}) facts.push_back(factOf(kind, figures, false));
   return facts;
 }

@@ -87,7 +87,7 @@ class ManorMissionController : public ViewController {
     if (!home()->IsTipMission) return CallRefresh(cost);
     const Ref<TipDialogVo> question = make<TipDialogVo>();
     question->content = say("Manor/askOtherErrands", cost);
-    question->toggleStr = say("Popups/dontAskToday");
+    question->toggleStr = say("Popups/dontAskUntilLogin");
     question->isAnswer = question->isShowToggle = true;
     question->toggleChange = {this, [](bool enough) { home()->IsTipMission = !enough; }};
     question->onEnter = {this, [this, cost] { CallRefresh(cost); }};

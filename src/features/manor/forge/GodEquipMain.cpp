@@ -87,7 +87,7 @@ class GodEquipMain_Panel : public Component {
       (kindOfEntry(entry) == "gold" || kindOfEntry(entry) == "spar" ? money : materials).push_back(entry);
     resView->set(join(materials));
     if (home()->userFirstMake->createEquip) sayPrice(txtBtn, join(money), say("Manor/forge", " " + priceOf(join(money))));
-    else sayPrice(txtBtn, "", say("Manor/free") + say("Manor/forge", ""));
+    else sayPrice(txtBtn, "", say("Manor/freeOfCharge") + say("Manor/forge", ""));
     setText(txtInfo, baseForgeMake->info);
     showIcon();
     SetTimeCD();
@@ -103,7 +103,7 @@ class GodEquipMain_Panel : public Component {
   void SetTimeCD() {
     show(objTimeCD, timeEnd() != 0);
     show(objBtn, timeEnd() == 0);
-    setText(objTimeCD->txtSpeed, (home()->userFirstMake->equipSpd ? "" : say("Manor/free")) + say("Manor/shortenWait"));
+    setText(objTimeCD->txtSpeed, (home()->userFirstMake->equipSpd ? "" : say("Manor/freeOfCharge")) + say("Manor/shortenWait"));
     objTimeCD->SetData({timeEnd(), {this, &GodEquipMain_Panel::CB_EndTime}, {this, &GodEquipMain_Panel::CB_OnClickSpeed}, false});
   }
   void CB_EndTime() {

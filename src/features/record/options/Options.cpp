@@ -197,7 +197,7 @@ class Options : public ViewController {
     if (const Ref<VersionVo> version = VersionInit::versionVo())
       for (const LanguageListLabelVo& label : version->listVo)
         if (label.key == code) return label.name;
-    return say("Record/english");
+    return say("Record/thisLanguage");
   }
 
   void SetInfo() {

@@ -43,7 +43,7 @@ void Exchange::clickCellBack(const Ref<EItemCellData>& chosen, bool isTip) {
   offer->originData = make<CommonCellData>(Any(chosen->data->award));
   offer->onBuy = {this, &Exchange::buyFromTip};
   offer->isShowToggle = true;
-  offer->toggleStr = say("Popups/dontAskToday");
+  offer->toggleStr = say("Popups/dontAskUntilLogin");
   offer->toggleChange = {exchange().get(), [](bool on) { exchange()->IsTipBuy_Login = std::exchange(exchange()->hasBought, false) && on; }};
   OpenUI("TipBuyExchange", {.parent = container(Layer::Top), .data = offer, .isAdd = true});
 }

@@ -107,7 +107,7 @@ void EscortController::UpdataText() {
   show(btnGo, record().schedule != Port_dart::arrived);
   show(btnGetAward, record().schedule == Port_dart::arrived);
   const bool isTravelling = record().schedule == Port_dart::travelling;
-  setText(btnGo->label, say(isTravelling ? "Escort/journey" : "Escort/setOut"));
+  setText(btnGo->label, say(isTravelling ? "Escort/toCaravan" : "Escort/setOut"));
   if (isTravelling) {
     stopCountdown(txtCDTime);
     return setText(txtCDTime, say("Escort/travels"));

@@ -72,7 +72,7 @@ void HeroSkillPanel::UpdataLvUpInfo() {
   setText(txt_skillname, skill.bs->name);
   setText(txtInfo, skill.skillUser->Info());
   setText(txt_cd, cast && skill.bs->cd ? say("Skills/cooldown", skill.bs->cd) : "");
-  setText(txt_costen, cast && skill.bs->cost_sp ? say("Purse/cost") + text(skill.bs->cost_sp) : "");
+  setText(txt_costen, cast && skill.bs->cost_sp ? say("Skills/cost") + text(skill.bs->cost_sp) : "");
   setText(txt_lv, open ? say("Number/levelInFull", skill.skillUser->lv) : "<color=#FF6400FF>" + say("Skills/notUnlocked") + "</color>");
   setText(txtLockTip, open ? "" : unlockRuleOf(*currSelectSkill));
 }

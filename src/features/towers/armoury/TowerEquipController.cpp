@@ -238,7 +238,7 @@ void TowerEquipController::showTower(const User_equip_tower& tower) {
 void TowerEquipController::showCareers(int career) {
   std::vector<int> others{1, 2, 3};
   std::erase(others, career);
-  setText(txt_careerhurt, say("Tower/others"));
+  setText(txt_careerhurt, say("Tower/noBonusFor"));
   showCopies(otherCareer, others,
              [](Image& sign, int other, int) { setPicture(Ref<Image>(&sign), GameConstData::picture("cardCareer", other - 1)); });
   setPicture(img_career, GameConstData::picture("cardCareer", career - 1));

@@ -110,7 +110,7 @@ void TipTowerRanking::UpdateUI() {
   const Ref<Base_towerRanking> earned = mine ? Base_towerRanking::table.find(mine->box) : nullptr;
   ranks->show(Data()->list, ownStanding());
   cellItemList->setData(earned ? earned->show : "");
-  setText(txt_boxNum, earned ? say("Tower/boxes") + " X" + text(earned->box) : say("Tower/noBox"));
+  setText(txt_boxNum, earned ? say("Tower/yourBox") + " X" + text(earned->box) : say("Tower/noBox"));
   setText(txt_getBox, say(earned && mine->isget ? "Popups/collected" : "Ranking/collectPrize"));
   setGrey(btn_getBox, !hasBoxToClaim());
 }

@@ -176,12 +176,12 @@ void GemComposeBag::OnClickCompose() {
 
 void GemComposeBag::OnClickOKCompose() {
   if (port<FuncPort>()->NoTimeToNext("gemOKC", 2)) return;
-  tip()->ViewAnswer(say("Tower/askCompose"), {this, [this] { Port_gem::ToApi_OneKeyComposeGem({this, &GemComposeBag::composed}); }});
+  tip()->ViewAnswer(say("Tower/askMergeAll"), {this, [this] { Port_gem::ToApi_OneKeyComposeGem({this, &GemComposeBag::composed}); }});
 }
 
 void GemComposeBag::composed(const Json& reply, const Json&) {
   if (!reply.has("addGems")) return;
-  tip()->ViewSys(say("Tower/composed"));
+  tip()->ViewSys(say("Tower/merged"));
   tip()->ViewAwardList(reply["addGems"].text(), {}, {}, true);
   OnBeforeShow();
 }

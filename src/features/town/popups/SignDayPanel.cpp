@@ -79,7 +79,7 @@ class SignDayPanel : public UIViewController<> {
     for (const Ref<Base_sign> row : Port_sign::BaseListBuyType(Port_sign::doubleDay))
       doubles += doubles.empty() ? say("Week/doubleDay", row->day) : say("Week/alsoDay", row->day);
     setText(txtDay, text(daysSigned()));
-    setText(txtDayDouble, say("Week/countDouble") + doubles + say("Week/stop"));
+    setText(txtDayDouble, say("Week/countDouble") + doubles + say("Week/countDoubleEnd"));
   }
   void showToday(const Base_sign& row) {
     const Ref<CommonCellData> prize = giftOf(row);

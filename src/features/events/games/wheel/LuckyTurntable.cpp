@@ -93,7 +93,7 @@ void LuckyTurntable::showTime(bool shown) {
   const Ref<TipModuleData> module = port<Port_TipModule>()->GetTipModuleData("plan_13");
   setText(txt_Time, "");
   countdown(txt_Time, shown && module ? module->timeEnd : 0, pageLooksAnew,
-            [](int64_t left) { return left < 1 ? std::string() : say("Mail/hoursLeft", Func::FormatTimeLeast(left)); });
+            [](int64_t left) { return left < 1 ? std::string() : say("Time/left", Func::FormatTimeLeast(left)); });
 }
 
 void LuckyTurntable::drawWheel() {
