@@ -13,9 +13,9 @@ DESCRIBE("zelq.ui.readyfight.ReadyFightInfo_Goblin", ReadyFightInfo_Goblin, Read
 void ReadyFightInfo::SetData(const Ref<Vo_CellCopy>& copy) {
   const Base_copyActivity& row = *copy->dataUserActiv->baseData();
   const auto attempts = port<Port_copyActivity>()->GetCopyNumBuyChapter(copy->dataUserActiv->chapter);
-  setText(txt_lv, say("Stage/advisedForStory", row.fightAdvice));
+  setText(txt_lv, say("Stage/advisedPower", row.fightAdvice));
   story::showPrizes(cellItemList, row.awardShow);
-  setText(txt_action, say("Stage/storyAttempts", attempts ? attempts->num : 0));
+  setText(txt_action, say("Popups/attempts", attempts ? attempts->num : 0));
 }
 
 void ReadyFightInfo_Goblin::SetData(const Ref<Vo_CellCopy>& copy) {

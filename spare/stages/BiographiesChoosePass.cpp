@@ -38,6 +38,6 @@ void BiographiesChoosePass::SetData(const BiographyVo& part, Callback<> back) {
 }
 
 void BiographiesChoosePass::OnClickPass(const Ref<BiographyPassVo>& pass) {
-  if (loadedPlayer()->lv < pass->baseData->openLv) return tip()->ViewSys(say("Stage/storyOpensAt", pass->baseData->openLv));
+  if (loadedPlayer()->lv < pass->baseData->openLv) return tip()->ViewSys(say("Stage/opensAtLevel", pass->baseData->openLv));
   OpenUI("LieZhuanReadyFight", {.data = pass->bioid, .isAdd = true});
 }

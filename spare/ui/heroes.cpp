@@ -87,7 +87,7 @@ void HeroPetHeadList::OnclickCB(const Entry& entry) {
 void HeroPetHeadList::OnClick_L_R(bool isLeft) {
   const int to = currVo ? currVo->index + (isLeft ? -1 : 1) : -1;
   if (to < 0 || to >= itemCount()) return;
-  if (!isLeft && !dataList[size_t(to)]->owned()) return tip()->ViewSys(say("Heroes/ownedFirst"));
+  if (!isLeft && !dataList[size_t(to)]->owned()) return tip()->ViewSys(say("Heroes/notOwned"));
   OnClick(dataList[size_t(to)]);
   tbView->showItem(to);
 }

@@ -18,7 +18,7 @@ std::string Number2String::GetData(ENumber2String what, int index) {
     case ENumber2String::CAREER:
       return nameOf({"Class/all", "Class/knight", "Class/archer", "Class/mage", "Class/guard", "Class/scout"}, index);
     case ENumber2String::GUILD_DUTY: return nameOf({"Guild/member", "Guild/elder", "Guild/master"}, index);
-    case ENumber2String::RANK_LIST_INFO: return nameOf({"Ranking/byPower", "Ranking/byGuildBoss", "Ranking/byFlowers"}, index);
+    case ENumber2String::RANK_LIST_INFO: return nameOf({"Ranking/power", "Ranking/byGuildBoss", "Ranking/flowers"}, index);
     default: return {};
   }
 }

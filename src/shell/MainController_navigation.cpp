@@ -176,7 +176,7 @@ void MainController::remindOfClothes() {
   const std::string names = FashionIsOutOfDate();
   if (names.empty() || plotIsDue() || isTeach() || !port<UserPort>()->GetUser()->firstLoginDay) return;
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
-  vo->title = say("Popups/noticeTitle");
+  vo->title = say("Popups/notice");
   vo->content = say("Dress/hireEnds") + "\n<color=#FFEA00>" + names + "</color>";
   vo->enterBtnName = say("Dress/chooseOthers");
   vo->cancelBtnName = say("Dress/later");

@@ -35,7 +35,7 @@ void TownHead::UpdateUI() {
   const Ref<Base_mission> row = followed->BaseMission();
   const int all = std::max(1, row->C_Num()), done = std::min(all, followed->progress);
   setText(txt_mission, row->name);
-  if (!isReached(*followed)) setPart(missionBar, 0, say("Open/levelNeeded", row->lv));
+  if (!isReached(*followed)) setPart(missionBar, 0, say("Open/atLevel", row->lv));
   else if (!followed->isReceive) setPart(missionBar, 0, say("Mission/new"));
   else setPart(missionBar, float(done) / float(all), text(done) + "/" + text(all));
   if (mission) showState(*mission, *followed);

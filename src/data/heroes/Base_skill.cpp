@@ -86,5 +86,5 @@ std::string Base_skill_open::InfoSkillIcon() const {
   if (lv >= 1) return say("Skills/level", lv);
   if (grow >= 1)
     if (const Ref<Base_grow> row = growRow(grow)) return say(1068 + row->phase, grow);
-  return upgrade >= 1 ? say("Heroes/gradeNumber", upgrade) : "";
+  return upgrade >= 1 ? say("Heroes/grade", upgrade) : "";
 }

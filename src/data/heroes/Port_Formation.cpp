@@ -59,7 +59,7 @@ Ref<User_formation> Port_Formation::GetFormationByType(int index) const {
 bool Port_Formation::CheckFormation(bool IsTip, int type) const {
   const Ref<User_formation> lineup = GetFormationByType(type);
   const bool manned = lineup && std::ranges::any_of(listOf<int>(lineup->pet_pos), std::identity());
-  if (!manned && IsTip) ViewSys(say("Lineup/empty"));
+  if (!manned && IsTip) ViewSys(say("Lineup/heroFirst"));
   return manned;
 }
 

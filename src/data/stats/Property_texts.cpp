@@ -167,7 +167,7 @@ std::string Property::GetLanguage(int value) { return say(value); }
 std::string Property::GetPropertyNameByString(std::string_view key) {
   if (key == "atk") key = "pAtk";
   if (key == "miss") key = "evd";
-  if (key == "crit") return say("Stat/criticalRate");
+  if (key == "crit") return say("Stat/critical");
   const auto* stat = std::ranges::find(statNames, key, &StatName::key);
   return stat == std::end(statNames) ? "" : say(stat->text);
 }

@@ -122,7 +122,7 @@ void Account::wantsPassword(const Form& form, size_t at, int least, TextId tooSh
 
 void Account::checkNaming() {
   onLeaving(inputsRegister[0], [](CheckedField& name) {
-    if (name.demand(name.length() >= leastAccount, say("Account/nameAtLeast")))
+    if (name.demand(name.length() >= leastAccount, say("Account/nameTooShort")))
       SDK::CheckUserName(name.text(), name.passes(say("Account/nameFree")), name.fails(say("Account/notChecked")));
   });
   wantsPassword(inputsRegister, 1, leastPassword, "Account/tooShort", "Account/differ");
@@ -168,8 +168,8 @@ void Account::checkForgotten() {
 }
 
 void Account::checkChange() {
-  onLeaving(inputsChangePass[0], [](CheckedField& old) { old.demand(old.length() >= leastPassword, say("Account/oldTooShort")); });
-  wantsPassword(inputsChangePass, 1, leastPassword, "Account/newTooShort", "Account/newDiffer");
+  onLeaving(inputsChangePass[0], [](CheckedField& old) { old.demand(old.length() >= leastPassword, say("Account/passwordTooShort")); });
+  wantsPassword(inputsChangePass, 1, leastPassword, "Account/passwordTooShort", "Account/newDiffer");
 }
 
 // --- the buttons

@@ -20,7 +20,7 @@ class TipADSeeSubItem : public UIViewController<Callback<bool>> {
 
   void UpdateUI() override {
     const std::string ticket(Port_AD::ticket);
-    setText(txtItem, say("Bag/owned", Func::MoneyItemToIcon(ticket + ":" + text(ItemPort::GetUserHasNum(ticket)), 30)));
+    setText(txtItem, say("Item/ownedCount", Func::MoneyItemToIcon(ticket + ":" + text(ItemPort::GetUserHasNum(ticket)), 30)));
     needs(btnR, this, [](bool tell) { return canPay(std::string(Port_AD::ticket) + ":1", tell); });
   }
   void OnClickL() { choose(false); }

@@ -171,7 +171,7 @@ void SuperEquipDisk::SetPropertyDisplay() {
   const auto given = std::ranges::find_if(shownStats, [&](const ShownStat& each) { return stats.*each.value > 0; });
   const ShownStat& stat = given == std::end(shownStats) ? shownStats[0] : *given;
   img_prop->symbol = stat.symbol;
-  setText(txt_prop_name, (isForRole ? say("Artifact/starLeader") : say("Artifact/starHeroes")) + Property::GetFieldName(stat.field));
+  setText(txt_prop_name, (isForRole ? say("Artifact/leader") : say("Artifact/heroes")) + Property::GetFieldName(stat.field));
   setText(txt_prop, format("<color=#{0}>+{1}</color>", curSelect == _ua->sort() ? "38BF13FF" : "99603BFF", stats.*stat.value));
 }
 

@@ -78,8 +78,8 @@ void SuperEquipSoul::draw() {
   else setText(txtInfoLv, next ? say("Artifact/soul", slv, present->sp) : say("Artifact/soulTop", slv, present->sp));
 
   const StatPair bonus = Port_Artifact::GetArtifactPropertySoul(aid, slv);
-  setText(txtProperty1, soulLines(say("Artifact/soulLeader"), bonus.role));
-  setText(txtProperty2, soulLines(say("Artifact/soulHeroes"), bonus.heroes));
+  setText(txtProperty1, soulLines(say("Artifact/leader"), bonus.role));
+  setText(txtProperty2, soulLines(say("Artifact/heroes"), bonus.heroes));
   setText(txtPropertyUp1, AddSoulProperty(next, &Base_artifact_soul::property_role));
   setText(txtPropertyUp2, AddSoulProperty(next, &Base_artifact_soul::property_pet));
   drawBar();

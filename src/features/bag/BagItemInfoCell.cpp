@@ -30,7 +30,7 @@ void BagItemInfoCell::UpdateUI() {
   code = thing->strType == "pf" ? "pf_" + text(thing->baseId) : thing->award;
   showName(txt_name, thing->name, thing->quality);
   txt_info->set(thing->info);
-  setText(txt_num, row && row->type == Base_item::Type_Uncounted ? "" : say("Bag/inStock", std::max(1, counted->num)));
+  setText(txt_num, row && row->type == Base_item::Type_Uncounted ? "" : say("Item/ownedCount", std::max(1, counted->num)));
 
   const Json about = uses();
   const bool isBox = about.has("open") || about["useType"] == "box";

@@ -85,7 +85,7 @@ void ActivityCrazyController::GetData() {
   for (int i = 0; i < std::ssize(btnTab->names); ++i) btnTab->tab(i)->alpha = i < openDay ? 1 : .4f;
   if (btnTab->chosen != pageInt - 1) btnTab->set(pageInt - 1);
   countdown(txtTime, baseData->notime ? 0 : baseData->TimeEnd(), pageLooksAnew,
-            [](int64_t left) { return left > 0 ? say("Events/timeLeft", Func::FormatTimeLeast(left)) : say("Events/ended"); });
+            [](int64_t left) { return left > 0 ? say("Time/endsIn", Func::FormatTimeLeast(left)) : say("Events/ended"); });
   setText(txtName, baseData->name);
   showBoxes();
   showHero();

@@ -46,7 +46,7 @@ class CollectionAttribute : public GridDataListController<CollectionAttributeCel
     total = {};
     const size_t owned = index == 0 ? listClothes() : listMounts();
     setPart(img_slider, dataList.empty() ? 0 : float(owned) / float(dataList.size()), format("{0}/{1}", owned, dataList.size()));
-    setText(txt_left_tip, say(index == 0 ? "Dress/forAllHeroes" : "Dress/mountsForAll"));
+    setText(txt_left_tip, say("Dress/forAllHeroes"));
     setText(txt_right_tip, say(index == 0 ? "Dress/clothesCollected" : "Dress/mountsCollected"));
     ReloadToTop();
     choose(int(dataList.size()));

@@ -49,7 +49,7 @@ void DressUpSaveController::UpdateUI() {
   const bool buys = expectSpar > 0;
   txtTotalSpar->set(buys ? "spar:" + text(expectSpar) : "");
   setText(txtReminder, lacking.empty() ? say("Dress/saving") : say(buys ? "Dress/askBuyMissing" : "Dress/noneForSale"));
-  setText(txtBtnConfirm, say(buys ? "Dress/buyMissing" : "Dress/understood"));
+  setText(txtBtnConfirm, say(buys ? "Dress/buy" : "Dress/understood"));
   setText(txtBtnCancel, say("Dress/dontBuy"));
   show(btnCancel, buys);
   show(btnConfirm, !lacking.empty());

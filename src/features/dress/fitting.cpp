@@ -101,7 +101,7 @@ class DressDetailController : public UIViewController<Base_dress> {
     setText(txtProp, promiseOf(row, "Dress/onceYoursForAll"));
     setText(txtBtnEquipped, say(isOn ? "Dress/takeOff" : isOwn ? "Equipment/wear" : "Dress/tryOn"));
     setText(txtReminder, isOwn ? say(isOn ? "Dress/wornNow" : "Dress/inWardrobe") : sourceOf(row));
-    setText(txtBuy, row.isPokedex == 1 ? say("Popups/agree") : row.vip < 0 ? say("Dress/buy") : say("Dress/vip", row.vip));
+    setText(txtBuy, row.isPokedex == 1 ? say("Popups/confirm") : row.vip < 0 ? say("Dress/buy") : say("Dress/vip", row.vip));
     txtSpar->set(!isOwn && row.shopId && DressPort::IsDressCanBuy(row) ? "spar:" + text(shopPrice(row.shopId)) : "");
     const bool leadsSomewhere = row.shopId || !DressPort::IsDressCanBuy(row);
     show(btnBuy, !isOwn && leadsSomewhere);

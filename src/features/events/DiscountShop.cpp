@@ -35,7 +35,7 @@ void DiscountShop::begin(int64_t start, int64_t end, int period) {
 void DiscountShop::tick() {
   const int64_t now = Singleton::curServerTime();
   const bool over = now >= timeEnd;
-  setText(banner->txtTime, over ? say("Events/stallOver") : endLine(timeEnd - now));
+  setText(banner->txtTime, over ? say("Events/ended") : endLine(timeEnd - now));
   if (over && !std::exchange(wasOver, over)) lookAnew(*this);  // the next sale has begun
   if (over || reTime < 1) return setText(txt_refreshTime, say("Events/restockedIn", "-"));
   const int64_t left = reTime - (now - timeStart) % reTime;

@@ -17,7 +17,7 @@ DESCRIBE("WareRow", WareRow, void, imgIcon, txtTitle, txtLimit, txtWas, txtDisco
 DESCRIBE("WareTile", WareTile, WareRow, firstAward);
 
 std::string timeLeft(int64_t seconds) { return seconds <= 86400 ? Func::dateFormat("h:m:s", seconds) : Func::dateFormatDay(seconds); }
-std::string endsIn(int64_t seconds) { return say("Events/endsIn", timeLeft(seconds)); }
+std::string endsIn(int64_t seconds) { return say("Time/endsIn", timeLeft(seconds)); }
 std::string planPicture(const std::string& name) { return name.empty() ? "" : "icon/activityyy/" + name; }
 Goal::State goalState(int status) { return status == 0 ? Goal::open : status == 1 ? Goal::ready : Goal::taken; }
 void refreshPlanDots() { updateRed("root/plan"); }

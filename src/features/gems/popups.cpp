@@ -15,7 +15,7 @@ class TipEquipStoneConfirmController : public UIViewController<TipEquipStoneConf
     const Ref<Base_gem> gem = vo.gemUser ? vo.gemUser->BaseGem() : vo.gemBase;
     const Ref<CommonCellData> shown = showSubject(cell, Any(gem));
     showName(txtName, shown->name, shown->quality);
-    setText(txtNum, say("Bag/inStock", pouch()->GetGemInBag(gem->id)));
+    setText(txtNum, say("Item/ownedCount", pouch()->GetGemInBag(gem->id)));
     setText(txtProperty, gem->info);
     for (const Ref<Button>& old : std::exchange(listButton, {})) destroy(&old->object());
     for (const auto& action : vo.dic) {

@@ -85,7 +85,7 @@ class HandBuyController : public ViewController {
   }
   void showTimeLeft() {
     const int left = std::max(0, shown->etime - Singleton::curServerTime());
-    setText(txt_time, say("Offer/endsIn", Func::dateFormat("xx:xx:xx", left)));
+    setText(txt_time, say("Time/endsIn", Func::dateFormat("xx:xx:xx", left)));
     setInteractable(obj_btn, shown->buy != 1 && left > 0);
   }
   void UpdateTime() {

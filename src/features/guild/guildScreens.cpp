@@ -20,7 +20,7 @@ void TitledPrize::SetData(const std::string& award, const std::string& title) {
 }
 
 void GuildMain::OpenUI(const std::string& uiName, const Any& data) {
-  if (uiName.empty()) return tip()->ViewSys(say("Open/nothingHere"));
+  if (uiName.empty()) return tip()->ViewSys(say("Open/notYet"));
   if (uiName == "GuildDevoteList") {
     guildLookDevote.looked();
     updateRed("root/guild");
@@ -86,7 +86,7 @@ void showHead(const Ref<Cell>& cell, int avatar) {
 
 void showExperience(const Ref<Slider>& bar, const User_guild& of) {
   const Ref<Base_guild> level = Port_Guild::GetBaseGuild(of.lv);
-  if (!level || !level->exp) return setPart(bar, 1, say("Guild/topLevel"));
+  if (!level || !level->exp) return setPart(bar, 1, say("Guild/highestLevel"));
   setPart(bar, std::min(1.f, float(of.exp) / float(level->exp)), say("Guild/experience", format("{0}/{1}", of.exp, level->exp)));
 }
 

@@ -19,7 +19,7 @@ Question<void(int pid)> heroSeen;
 
 std::string levelRefusal(const User_pet& hero) {
   const PetPort::LevelState state = PetPort::CheckMaxLv(hero);
-  if (state != PetPort::canRise) return say(state == PetPort::highest ? "Popups/highestAlready" : "Heroes/promoteToRise");
+  if (state != PetPort::canRise) return say(state == PetPort::highest ? "Popups/noHigherLevel" : "Heroes/promoteFirst");
   if (!hero.IsRole() && hero.lv >= loadedPlayer()->lv) return say("World/heroAhead");
   return hero.lv >= HeroExpProg::MaxLV(hero) ? say("World/heroCapped") : "";
 }
@@ -30,10 +30,10 @@ bool risesNow(const User_pet& hero) {
 
 void ToApiLVUP(const User_pet& hero, Reply then, Callback<> unpaid) {
   const PetPort::LevelState state = PetPort::CheckMaxLv(hero);
-  if (state == PetPort::highest) return tip()->ViewSys(say("Popups/highestAlready"));
+  if (state == PetPort::highest) return tip()->ViewSys(say("Popups/noHigherLevel"));
   const std::optional<std::string> cost = PetPort::costOfLevel(hero, hero.lv + 1);
   if (!cost && hero.base_Property()->lvup_type == 0) return;
-  if (cost && state == PetPort::needsGrade) tip()->ViewSys(say("Heroes/promoteToRise"));
+  if (cost && state == PetPort::needsGrade) tip()->ViewSys(say("Heroes/promoteFirst"));
   if (cost && state == PetPort::canRise && !canPay(*cost)) return unpaid();
   api("Pet.UpPetLv", {{"id", hero.id}}, std::move(then));
 }

@@ -20,7 +20,7 @@ class HalloffameCell : public Component {
 
   void SetData(const Ref<RankingVo>& vo, int index) {
     leader = vo;
-    setText(rankingData, say("Ranking/number", index + 1));
+    setText(rankingData, say("Ranking/rank", index + 1));
     setName(playerName, vo->name);
     setText(battleData, shortNumber(as<double>(vo->fight)));
     setText(txtUpNum, text(vo->praise));
@@ -87,7 +87,7 @@ class HalloffameController : public UIViewController<> {
   static void offerMore() {
     const auto more = VipPort::GetVipNextNum("fight_praise_num");
     if (more)
-      tip()->ViewAnswerGo(say("Ranking/noCheers") + "\n" + say("Vip/allowsMore", more->lv, more->more), say("Vip/raiseForMore"),
+      tip()->ViewAnswerGo(say("Ranking/noCheers") + "\n" + say("Vip/allowsMore", more->lv, more->more), say("Vip/raise"),
                           {forever(), [] { OpenUI("VIP"); }});
   }
 

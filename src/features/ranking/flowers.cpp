@@ -84,7 +84,7 @@ class TipFlowerRanking : public UIViewController<> {
   void updataUI() {
     const Ref<User> player = loadedPlayer();
     const Ref<user_social> week = socials()->uSocial;
-    setText(txt_rank, myRank->rank ? say("Ranking/number", player->flowerRank) : "");
+    setText(txt_rank, myRank->rank ? say("Ranking/rank", player->flowerRank) : "");
     show(noRankObj, myRank->rank == 0);
     setText(txt_getNum, shortNumber(player->flower));
     contAwardMy->setData(prizeOfRank(player->flowerRank));
@@ -101,7 +101,7 @@ class TipFlowerRanking : public UIViewController<> {
   void tick() {
     constexpr int pause = 60, listLasts = 300;
     const int64_t now = Singleton::curServerTime(), left = myRank->endTime - now;
-    if (left >= 0) setText(txt_time, say("Events/timeLeft", Func::dateFormat("d/h/m/s", left)));
+    if (left >= 0) setText(txt_time, say("Time/endsIn", Func::dateFormat("d/h/m/s", left)));
     if ((left > 0 && halfTime > now) || now - currTime < pause) return;
     currTime = now;
     if (left <= 0) return api(this, "Social.ResetAward", Json::members({}), &TipFlowerRanking::ResetAwardCB);

@@ -76,7 +76,7 @@ class CityFightController : public UIViewController<> {
   void onClickOpenHouse() { openOverMap("CityFightInfoHouse"); }
   void onClickBox() { openOverMap("CityFightBox"); }
   void OnClickOpenOther(const std::string& viewName) { OpenUI(viewName); }
-  void OnClick_worldBoss() { tip()->ViewSys(say("Open/nothingHere")); }
+  void OnClick_worldBoss() { tip()->ViewSys(say("Open/notYet")); }
   void OnClick_OpenViewProfit();
   void onBtnOneKey();
   void centreOn(int sid);

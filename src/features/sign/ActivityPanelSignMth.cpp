@@ -55,7 +55,7 @@ void ActivityPanelSignMth::setData() {
   holdBack(*this);
   port<Port_sign>()->onValueChanged.addOnce(this, &ActivityPanelSignMth::rebuild);
   api(this, "Sign.resetData", Json::members({}), &ActivityPanelSignMth::rebuild, false);
-  countdown(txtNextTime, nextMonth(), pageLooksAnew, {"d/h/m/s", say("Offer/endsIn", "{0}")});
+  countdown(txtNextTime, nextMonth(), pageLooksAnew, {"d/h/m/s", say("Time/endsIn", "{0}")});
 }
 
 recharge::PrizeDay ActivityPanelSignMth::dayOf(const Base_sign& row) {

@@ -118,7 +118,7 @@ void WorldBossV2::OnClickDifficulty(bool isRight) {
 
 void WorldBossV2::UpdateUI() {
   const bool isOpen = CurWB->te != 0;
-  setText(txt_timeNum, say("Guild/attemptsLeft", format("{0}/{1}", bosses()->num, bosses()->maxNum)));
+  setText(txt_timeNum, say("Popups/attempts", format("{0}/{1}", bosses()->num, bosses()->maxNum)));
   setText(txt_timeInfo, bosses()->info);
   setText(txt_infoTime, isOpen ? "" : CurWB->infoTime);
   setText(txt_info, CurWB->info);

@@ -34,7 +34,7 @@ void ListTDCell::OnClickCell() {
 }
 
 AwardListCellVo::AwardListCellVo(const Base_copyActivityTower& floor)
-    : title(say("Tower/floorNumber", floor.layer)), award(floor.intervalAward) {}
+    : title(say("Tower/floor", floor.layer)), award(floor.intervalAward) {}
 AwardListCellVo::AwardListCellVo(const Base_towerRanking& ranks) : title(ranksInWords(ranks.minRank, ranks.maxRank)), award(ranks.show) {}
 
 void AwardListCell::UpdateUI() {

@@ -12,7 +12,7 @@
 std::string Func::dateFormat(std::string_view format, int64_t time, bool onlyShowDay, bool showBefor) {
   if (format == "about") {
     if (time < 60) return say("Time/justNow");
-    const std::string much = time >= 86400  ? text(time / 86400) + say("Time/days")
+    const std::string much = time >= 86400  ? text(time / 86400) + say("Time/dayMark")
                              : time >= 3600 ? text(time / 3600) + say("Time/hours")
                                             : text(time / 60) + say("Time/minutes");
     return std::string(trimmed(much)) + (showBefor ? say("Time/ago") : "");
@@ -55,7 +55,7 @@ std::string Func::dateFormatDay(int64_t time) {
     TextId unit, next;
     int64_t nextSize;
   };
-  for (const Step& step : {Step{86400, "Time/days", "Time/hourMark", 3600},
+  for (const Step& step : {Step{86400, "Time/dayMark", "Time/hourMark", 3600},
                            {3600, "Time/hourMark", "Time/minuteMark", 60},
                            {60, "Time/minuteMark", "Time/seconds", 1}})
     if (time >= step.size) return text(time / step.size) + say(step.unit) + text(time % step.size / step.nextSize) + say(step.next);

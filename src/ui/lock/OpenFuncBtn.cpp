@@ -51,7 +51,7 @@ void OpenFuncBtn::change() {
 // What opens it, in a word. Missions are too long for that, and are told at a press.
 static std::string shortCondition(const Base_openFunc& row) {
   constexpr int level = 1, stage = 4;
-  if (row.openType == level) return say(row.lockico ? "Open/fromLevel" : "Number/level", row.lv);
+  if (row.openType == level) return say(row.lockico ? "Open/atLevel" : "Number/level", row.lv);
   const Ref<Base_copy> needed = row.openType == stage ? Base_copy::table.find(row.mid) : nullptr;
   return needed ? needed->label() : "";
 }

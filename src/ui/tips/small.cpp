@@ -275,7 +275,7 @@ void TipSelectNum::UpdateUI() {
   OldInitNum = Data()->currNum;
   const int64_t owned = heldOf(shown->award);
   most = std::min(Data()->maxNum, owned);
-  setText(txtNameHas, shown->name + "    " + say("Bag/inStock", owned));
+  setText(txtNameHas, shown->name + "    " + say("Item/ownedCount", owned));
   setInteractable(slide, owned > 0);
   slide->onChanged.addOnce(this, &TipSelectNum::OnChangValueSlide);
   slide->set(most > 0 ? float(OldInitNum) / float(most) : 0);

@@ -179,7 +179,7 @@ static Plan planOf(const std::string& viewName) {
   if (plan.page() && !hints.has("title"))  // called like the button that leads to it
     if (const auto function = OpenFunc::baseList.first([&](const Base_openFunc& row) { return row.viewName == viewName; }))
       hints.set("title", function->name2);
-  if (plan.page() && !plan.built && !hints.has("title")) hints.set("title", say("Open/nothingHere"));
+  if (plan.page() && !plan.built && !hints.has("title")) hints.set("title", say("Open/notYet"));
   return plan;
 }
 

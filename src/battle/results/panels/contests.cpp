@@ -112,7 +112,7 @@ class FEVictoryNetBoss : public ResultPanel<FightEndVo_Boss> {
 
   std::string TagOf(int award) const {
     if (award < record->mvpStartIndex) return say("Result/mvp");
-    return award < record->extraStartIndex ? say("Result/contestExtra") : "";
+    return award < record->extraStartIndex ? say("Result/extra") : "";
   }
 };
 }  // namespace

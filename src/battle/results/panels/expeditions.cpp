@@ -173,7 +173,7 @@ class FEVictoryBossWorld : public AwardPanel {
     vo = record;
     const Ref<FightEndBossWorldVo> boss = cast<FightEndBossWorldVo>(record);
     if (!boss) return;
-    setText(rankText, boss->rank > 0 ? say("Ranking/rankIs", boss->rank) : "");
+    setText(rankText, boss->rank > 0 ? say("Ranking/rank", boss->rank) : "");
     setText(damageText, say("Result/damage", shortNumber(boss->damage)));
     ShowAwards();
   }

@@ -162,7 +162,7 @@ void LadderCompetitionH::changeValue(const Ref<User_ladder_high>& mine) {
   setText(txt_integral, say("Arena/pointsRange", shortNumber(numberOf(level->CRange, 0)), shortNumber(numberOf(level->CRange, 1))));
   setText(txt_my_score, shortNumber(mine->highCount));
   const int allowed = baseNum() ? baseNum()->num : 0;
-  setText(txt_fight_number, say("Arena/attempts", format("{0}/{1}", allowed - mine->challengesNumber, allowed)));
+  setText(txt_fight_number, say("Popups/attempts", format("{0}/{1}", allowed - mine->challengesNumber, allowed)));
   const auto lit = [](int number) { return "<color=#FFEA00>" + text(number) + "</color>"; };
   const int winRate = mine->gametimes ? toInt(float(mine->allWins) / float(mine->gametimes) * 100) : 0;
   setText(txt_my_info, say("Arena/bouts", lit(mine->gametimes), lit(winRate)));
@@ -201,7 +201,7 @@ void LadderCompetitionH::updataTime() {
   constexpr int day = 86400;
   setText(txt_time, say("Arena/seasonEnds", Func::dateFormat("xx:xx:xx", std::max(left, 0))));
   show(txt_time, left < day);  // until then the chest tells the days
-  if (left >= 0) return setText(txt_info_season, say("Arena/endsIn", Func::dateFormatDay(left)));
+  if (left >= 0) return setText(txt_info_season, say("Time/endsIn", Func::dateFormatDay(left)));
   Init();
   bSeasonEnd = true;
   cancel(&LadderCompetitionH::updataTime);

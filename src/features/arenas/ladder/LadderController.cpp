@@ -129,8 +129,8 @@ void LadderController::UIUpdateBaseInfo() {
   const User_ladder& mine = *ladder()->userLadder;
   const Ref<Base_copyactivity_num> baseNum = Base_copyactivity_num::table.first("type=?", {"Ladder"});
   ticketPrice->set(ladder()->isCanChanglle() ? "" : pieceOf(cost(), 0));
-  setText(txtCount, mine.count < 1 || !baseNum ? "" : say("Guild/attemptsLeft", format("{0}/{1}", mine.count, baseNum->num)));
-  setText(txtLeft, say("Guild/attemptsLeft", mine.count));
+  setText(txtCount, mine.count < 1 || !baseNum ? "" : say("Popups/attempts", format("{0}/{1}", mine.count, baseNum->num)));
+  setText(txtLeft, say("Popups/attempts", mine.count));
   show(btnAD, port<ads::Port_AD>()->IsOpen(ads::ModelADType::LADDER_COUNT) && mine.count < 1);
   setText(txtPower, shortNumber(User_pet::UserLadderPower()));
 

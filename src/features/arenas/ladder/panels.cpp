@@ -71,7 +71,7 @@ Duel LadderFightRecordVo::shown() const {
           .picture = dressed.empty() ? headOf(avatar) : "icon/head/" + dressed,
           .name = name,
           .detail = say("Ranking/lv") + text(lv()),
-          .outcome = say("Ranking/rankIs", rank),
+          .outcome = say("Ranking/rank", rank),
           .trend = (change == "Up") - (change == "Down"),
           .time = Func::formationLastDay(time)};
 }

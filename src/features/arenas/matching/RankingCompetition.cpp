@@ -95,7 +95,7 @@ void RankingCompetition::OnChangeValue(const Ref<User_matching>& mine) {
   showBoxes(!mine->seasonWinReward.empty(), !mine->seasonReward.empty());
   for (const Ref<Text>& label : {txt_season_time, txt_season_time2})
     countdown(label, mine->seasonReset, pageLooksAnew,
-              [](int64_t left) { return left < 1 ? say("Arena/seasonOver") : say("Arena/matchingEnds", Func::dateFormatDay(left)); });
+              [](int64_t left) { return left < 1 ? say("Arena/seasonOver") : say("Time/endsIn", Func::dateFormatDay(left)); });
 }
 
 // The level with which a season begins is no news, nor that its protection is yet to be won.

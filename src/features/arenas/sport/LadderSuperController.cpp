@@ -185,7 +185,7 @@ void LadderSuperController::countSeason() {
     if (port<FuncPort>()->NoTimeToNext("LadderSuperTime", 10)) return;
     Port_LadderSuper::ToApiOpen({this, &LadderSuperController::opened});
   }
-  setText(txtTime, say("Arena/sportEnds", Func::FormatTimeLeast(timeSeasonHas)));
+  setText(txtTime, say("Time/endsIn", Func::FormatTimeLeast(timeSeasonHas)));
 }
 
 void LadderSuperController::OnClickFormation(int index) {

@@ -19,7 +19,7 @@ class OptionalBoxBagCell : public UIDataController<User_item> {
   void UpdateUI() override {
     const Ref<CommonCellData> box = showSubject(imgIcon, Data());
     showName(txtName, box->name, box->quality);
-    setText(txtNum, say("Bag/owned", Data()->num));
+    setText(txtNum, say("Item/ownedCount", Data()->num));
   }
   void OnClickUse() {
     if (!port<FuncPort>()->NoTimeToNext("OptionalBoxSelect", .5f)) OpenUI("OptionalBoxSelect", {container(Layer::Top), Data(), true});

@@ -52,7 +52,7 @@ int TipShopBuyItem(const std::string& entry, bool isTipBuy) {
   const std::string code = entry.substr(0, entry.find(':'));
   if (code != "i_1045" && code != "gold" && code != "idolbadge" && code != "iron") return 0;
   const bool isShopOpen = OpenFunc::IsOpen(BtnFuncCellType::s商店);
-  if (code == "gold" && !isShopOpen) return isTipBuy ? (tip()->ViewSys(say("Bag/lacksMaterials")), 0) : 0;
+  if (code == "gold" && !isShopOpen) return isTipBuy ? (tip()->ViewSys(say("Purse/fewMaterials")), 0) : 0;
   const int offer = shortfallOffer(code);
   if (!offer || !isTipBuy) return offer;
   const std::string name = severalOf(entry);

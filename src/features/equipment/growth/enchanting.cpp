@@ -121,7 +121,7 @@ void EnchantPanelController::showLevel() {
   const int lv = fed->enchant_lv;
   const Ref<Base_enchant> NextBe = EquipPort::enchantRow(row, lv + 1);
   setText(txtLeft, say("Equipment/enchantLevel", lv));
-  setText(txtRight, NextBe ? say("Equipment/enchantLevel", lv + 1) : say("Equipment/enchantTop"));
+  setText(txtRight, NextBe ? say("Equipment/enchantLevel", lv + 1) : say("Equipment/highest"));
   show(txtHint, bool(NextBe));
   setText(txtLevel, say("Equipment/enchanted", lv, EquipPort::EquipEnchantMaxLV(row.quality_solve)));
   showCopies(proCell, statRows(fed->Only_En_Property(), statsAt(row, fed->lv, NextBe ? lv + 1 : lv)),

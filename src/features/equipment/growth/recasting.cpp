@@ -23,7 +23,7 @@ void EquipWashPanel::UpdateUI() {
   const bool choosing = piece.DicUserEquipGrowNew().empty(), hasRolls = !piece.DicUserEquipGrow().empty();
   head->currUI(Data());
   evoStar->Evo(piece.evolv);
-  setText(txtLv, say("Number/itsLevel", piece.lv));
+  setText(txtLv, say("Number/level", piece.lv));
   setText(txtHint, !hasRolls ? say("Equipment/noRolls") : choosing ? say("Equipment/lockHint") : "");
   inForce = showRolls(oldLine, piece.DicUserEquipGrow(), choosing);
   showRolls(newLine, piece.DicUserEquipGrowNew(), false);

@@ -153,15 +153,15 @@ void Strengthening::OnEquipLvUpClick(int time) {
   };
   const Callback<> send{this, [this, time] { EquipLvUpClickCallForApply(time); }};
   if (feeds([](const User_equip& piece) { return piece.BaseEquip()->quality > 2; }))
-    tip()->ViewAnswerGo(say("Equipment/askPrecious"), say("Equipment/usePrecious"), send);
+    tip()->ViewAnswerGo(say("Equipment/askPrecious"), say("Equipment/useIt"), send);
   else if (feeds([](const User_equip& piece) { return piece.GetGemNum() > 0; }))
-    tip()->ViewAnswerGo(say("Equipment/askHoldsGems"), say("Equipment/useGemmed"), send);
+    tip()->ViewAnswerGo(say("Equipment/askHoldsGems"), say("Equipment/useIt"), send);
   else send();
 }
 
 bool Strengthening::ready(bool tell) const {
-  if (!Data()) return unmet(tell, "Equipment/choosePiece");
-  if (isAtCap(*Data())) return unmet(tell, "Popups/highestAlready");
+  if (!Data()) return unmet(tell, "Equipment/choosePieceFirst");
+  if (isAtCap(*Data())) return unmet(tell, "Popups/noHigherLevel");
   return listMaterial.empty() ? unmet(tell, "Equipment/addMaterials") : txt_gold->canPay(tell);
 }
 

@@ -84,7 +84,7 @@ static bool showSkill(const Ref<User_equip>& piece, const Ref<Image>& icon, cons
   levels.each([&](const Base_wskill_lvup& level) { highest = level.id == skill->id ? std::max(highest, level.lv) : highest; });
   setPicture(icon, skill->urlPic.empty() ? "" : "icon/skill/" + skill->urlPic);
   setText(name, format("{0} <color=#B1FE00>{1}</color>", skill->name,
-                       highest > 0 ? say("Equipment/skillLevel", piece->skillLv, highest) : say("Number/itsLevel", piece->skillLv)));
+                       highest > 0 ? say("Equipment/skillLevel", piece->skillLv, highest) : say("Number/level", piece->skillLv)));
   setText(info, make<User_skill>(piece->skillLv, player()->roleId, skill->id, 0)->Info());
   return true;
 }

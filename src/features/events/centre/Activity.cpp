@@ -126,7 +126,7 @@ class Activity : public ViewController {
       redDot(tabs->tab(i), format("{0},root/plan/btype_3/plan_{1}", dotOfTab(control->voID), plan ? plan->id : 0));
     }
     const auto wanted = std::ranges::find_if(shown, [this](const ActivityControl* control) { return control - controls == tabIndex; });
-    if (tabIndex >= 0 && wanted == shown.end()) tip()->ViewSys(say("Events/isGone"));
+    if (tabIndex >= 0 && wanted == shown.end()) tip()->ViewSys(say("Events/ended"));
     tabs->set(wanted == shown.end() ? 0 : int(wanted - shown.begin()));
   }
 

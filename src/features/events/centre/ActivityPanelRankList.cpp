@@ -122,7 +122,7 @@ class ActivityPanelRankList : public Component {
                  [&](ActivityRankListCell& cell, int kind, int) { cell.SetData(RankKind(kind), reply["rankList"][kind]); });
       const int64_t lastMidnight = Singleton::dayZero() + int64_t(baseData->HowDay() + 1) * 86400;
       countdown(txt_time, lastMidnight, pageLooksAnew,
-                [](int64_t left) { return left > 0 ? say("Events/timeLeft", timeLeft(left)) : say("Events/ended"); });
+                [](int64_t left) { return left > 0 ? say("Time/endsIn", timeLeft(left)) : say("Events/ended"); });
     });
   }
   void OnClickOpenAwards() {

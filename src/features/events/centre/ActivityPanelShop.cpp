@@ -33,9 +33,7 @@ class ActivityPanelShop : public DiscountShop {
       showGoods();
     });
   }
-  std::string endLine(int64_t left) const override {
-    return say("Events/endsIn", Func::dateFormat(left > 3600 ? "d h:m:s" : "h:m:s", left));
-  }
+  std::string endLine(int64_t left) const override { return say("Time/endsIn", Func::dateFormat(left > 3600 ? "d h:m:s" : "h:m:s", left)); }
 
   void showGoods() {
     std::vector<Ware> wares;

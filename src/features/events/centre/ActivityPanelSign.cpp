@@ -30,7 +30,7 @@ class ActivCellSign : public UIDataController<Base_sign> {
     const bool done = state == onTheDay || state == madeUp;
     const bool isNext = (isWeek() ? own.weekSignNum : own.daysSignNum) + 1 == day;
     const bool mayToday = (isWeek() ? own.weekTime : own.daysTime) < sign::todayNumber();
-    setText(txt_day, say("Events/signDay", day));
+    setText(txt_day, say("Events/day", day));
     setText(txt_title, done ? "" : say(isWeek() ? "Events/visitNumber" : "Events/dayInARow", day));
     setText(txt_btn, say(state == again ? "Events/makeUp" : "Events/signIn"));
     show(imgComplete, done);

@@ -229,7 +229,7 @@ void EggGameController::refreshTime() {
   if (isActivityYYEnd || !running()) return;
   const int now = Singleton::curServerTime(), wait = eggPort()->refreshTime - now;
   isActivityYYEnd = bp->TimeEnd() < now;
-  setText(txt_leastTime, say("Games/roundEnds", Func::dateFormat("d h:m:s", std::max(0, bp->TimeEnd() - now))));
+  setText(txt_leastTime, say("Time/endsIn", Func::dateFormat("d h:m:s", std::max(0, bp->TimeEnd() - now))));
   if (isActivityYYEnd) return;
   setText(txt_RefreshTime, say("Games/newEggs", Func::dateFormat("d h:m:s", std::max(0, wait))));
   if (wait > 0 || now < quietUntil) return;

@@ -105,7 +105,7 @@ class ExchangeActivityController : public Component {
 
 void ExchangeActivityController::DataCallBack() {
   countdown(txt_leastTime, bp->TimeEnd(), {this, &ExchangeActivityController::DataCallBack},
-            [](int64_t left) { return say("Games/wheelEnds", Func::FormatTimeLeast(left)); });
+            [](int64_t left) { return say("Time/endsIn", Func::FormatTimeLeast(left)); });
   if (bp->TimeEnd() < Singleton::curServerTime() && std::exchange(askedEnd, bp->TimeEnd()) != bp->TimeEnd()) {
     const PageAsks own(*this);
     CallForData();

@@ -118,7 +118,7 @@ class ActivityPlanPanelTreasure : public TreasurePanel {
 
   void updataLog() { showFind(planPorts()->planTreasureLog->GetDataAll(basePlan->id)); }
   void setTimerUI() { showTimeLeft(secondsLeft()); }
-  bool mayThrow(bool tell) const override { return TreasurePanel::mayThrow(tell) && (secondsLeft() >= 0 || unmet(tell, "Events/isGone")); }
+  bool mayThrow(bool tell) const override { return TreasurePanel::mayThrow(tell) && (secondsLeft() >= 0 || unmet(tell, "Events/ended")); }
   int secondsLeft() const { return basePlan->TimeEnd() - Singleton::curServerTime(); }
 
   Ref<Base_plan> basePlan;
@@ -160,7 +160,7 @@ class ActivityTabTreasure : public TreasurePanel {
   void setInfo() {
     dataUser = treasure()->GetUserOne();
     if (!dataUser) {
-      tip()->ViewSys(say("Events/isGone"));
+      tip()->ViewSys(say("Events/ended"));
       return destroy(Ref<SceneObject>(&object()));
     }
     showSteps(Base_activityTreasure::table.all(), *dataUser);

@@ -77,7 +77,7 @@ class ActivityPlanFight_Cell : public Component {
 
   void SetData(const FightStage& stage) {
     setText(txtNum, text(stage.index + 1));
-    setText(txtLV, say("Events/fightLevel", stage.lv));
+    setText(txtLV, say("Events/level", stage.lv));
     cellitem->setData(stage.awards);
     cellitem->setGrey(stage.status == FightStage::cleared);
     show(objComplete, stage.status == FightStage::cleared);

@@ -24,7 +24,7 @@ class ActivityPlanPanelShop : public DiscountShop {
   void sendBuy(const Ref<EventGood>& good) override {
     api(this, "Plan.buyShop", {{"aid", good->id}, {"pid", bp->id}}, [this](const Json& reply) { showGained(reply), showGoods(); });
   }
-  std::string endLine(int64_t left) const override { return say("Offer/endsIn", Func::FormatTimeLeast(left)); }
+  std::string endLine(int64_t left) const override { return say("Time/endsIn", Func::FormatTimeLeast(left)); }
 
   void showGoods() {
     const Ref<activities::Port_PlanShop> shop = port<activities::Port_ActivityYY>()->planShop;

@@ -73,8 +73,7 @@ class ActivityYYDailyGiftController : public Component {
 
     std::vector<DailyGiftBoxCellVo> boxes;
     for (const Ref<UserDataGiftDayData>& day : gift->listDays)
-      boxes.push_back(
-          boxOf(say("Events/giftDay", day->day + 1), day->awards, day->awardsget, {{"type", int(dayPrize)}, {"index", day->day}}));
+      boxes.push_back(boxOf(say("Events/day", day->day + 1), day->awards, day->awardsget, {{"type", int(dayPrize)}, {"index", day->day}}));
     showCopies(dailyGiftBox, boxes);
     const auto earned = std::ranges::count_if(boxes, [](const DailyGiftBoxCellVo& box) { return box.isGet > 0; });
     setPart(img_progress, boxes.empty() ? 0 : float(earned) / float(boxes.size()), "");

@@ -115,7 +115,7 @@ class TipBuyActionController : public ViewController {
 
 void AddAction() {
   const Ref<Base_cost_get> purchase = nextPurchase();
-  if (!purchase || purchasesLeft() < 1) return offerVip("Events/raiseVip");
+  if (!purchase || purchasesLeft() < 1) return offerVip("Vip/raise");
   const auto OnEnter = [purchase] {
     if (!hasRubies(purchase->costSpar())) return;
     api(tip().get(), "Main.addAction", Json::members({}), [purchase] { tip()->ViewAwardList(provisionsOf(*purchase)); });

@@ -102,7 +102,7 @@ class TipUserInfoEdge : public TipUserInfoLabyrinth {
   void OnClickDelectFriend() {
     if (isRefused() || !socials()->isFriend(uid())) return;
     const auto end = [this] { socials()->DelFriend(uid(), {this, [this](const std::string&) { standingChanged(); }}); };
-    tip()->ViewAnswer(say("Friends/askPart"), {this, end});
+    tip()->ViewAnswer(say("Friends/askEnd"), {this, end});
   }
   void OnClickHidePlayer() {
     const Callback<> changed{this, &TipUserInfoEdge::standingChanged};

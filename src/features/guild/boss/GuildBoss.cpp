@@ -181,13 +181,14 @@ class GuildBossReadyFight : public UIViewController<> {
     cellItemList->setData(offer()->award);
     sayPrice(txtRefreshCost, "spar:" + text(offer()->cost), Func::MoneyItem2Icon("spar", 30) + text(offer()->cost));
     setText(txt_power, say("Number/power") + shortNumber(User_pet::UserFightPower()));
-    setText(txtFightNum, say("Arena/attempts", attemptsLeft()));
+    setText(txtFightNum, say("Popups/attempts", attemptsLeft()));
     SuperHero();
   }
   void OnClickRefresh() {
     if (!offer() || !hasRubies(offer()->cost)) return;
     if (superRoleNum < 2) return Refresh();
-    tip()->ViewAnswerGo(say("Guild/askNewChampions"), say("Popups/agree"), {this, &GuildBossReadyFight::Refresh}, {}, say("Popups/cancel"));
+    tip()->ViewAnswerGo(say("Guild/askNewChampions"), say("Popups/confirm"), {this, &GuildBossReadyFight::Refresh}, {},
+                        say("Popups/cancel"));
   }
   void Refresh() {
     api(this, "GuildBoss.refresh", {}, [this] {

@@ -115,7 +115,7 @@ class GuildEnemyController : public UIViewController<> {
     if (heroModelEnemy->Data() != enemy) heroModelEnemy->Data(enemy);
     serCurBlood->kind = "enemy";
     setPart(serCurBlood, float(lifeOf(curIndex)) / 100, text(lifeOf(curIndex)) + "%");
-    setText(txt_fight_number, say("Guild/attemptsLeft", attemptsLeft()));
+    setText(txt_fight_number, say("Popups/attempts", attemptsLeft()));
     show(btnSweep, ownGuildBoss() && ownGuildBoss()->countFirst > 0);
     obj_fight->showBoxes();  // a fellow's blow may have opened one
   }

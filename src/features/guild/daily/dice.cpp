@@ -197,8 +197,7 @@ class GameGuessController : public UIViewController<> {
   void OnClickAddNum() {
     const int left = counters()->GetVipLeastCount();
     const std::string cost = Base_guild_craps::valueOf("EXTRA_COST");
-    if (left < 1)
-      return tip()->ViewAnswerGo(say("Guild/vipThrows"), say("Guild/vipForThrows"), {this, [] { OpenUI("VIP", {.isAdd = true}); }});
+    if (left < 1) return tip()->ViewAnswerGo(say("Guild/vipThrows"), say("Guild/seeVip"), {this, [] { OpenUI("VIP", {.isAdd = true}); }});
     const auto buy = [this, cost] {
       if (canPay(cost)) api(this, "Guild_craps.addCropsNum", {}, &GameGuessController::showCounters);
     };

@@ -32,7 +32,7 @@ class ManitoRole_controller : public Component {
   void setData(const Ref<User_guild_manito>& god, int place, int offering) {
     img_rank->rank = place + 1;
     setName(txt_name, god ? god->name : say("Guild/nobodyYet"));
-    setText(txt_fight, god ? say("Guild/godsPower", shortNumber(god->fight_show)) : "");
+    setText(txt_fight, god ? say("Guild/power", shortNumber(god->fight_show)) : "");
     setPicture(statusShow, offering == withSpar ? "icon/money/spar" : offering == withGold ? "icon/money/gold" : "");
     if (std::exchange(uid, god ? god->uid : 0) == (god ? god->uid : 0)) return;
     if (god && god->user_pet) god->user_pet->UserDresses(god->user_dress());
@@ -161,7 +161,7 @@ class ManitoIns_controller : public UIViewController<> {
     awardGold->setData(Base_guild_manito::valueOf("GOLD_AWARD"));
     awardSpar->setData(Base_guild_manito::valueOf("SPAR_AWARD"));
     for (int place = 0; place < int(awardRank.size()); ++place)
-      awardRank[size_t(place)]->set(say("Ranking/number", place + 1),
+      awardRank[size_t(place)]->set(say("Ranking/rank", place + 1),
                                     Port_Guild::GetShowAward(pieceOf(Base_guild_manito::valueOf("RANK_AWARD"), place, '|')));
   }
 };

@@ -129,7 +129,7 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
     }
     show(btnSetting, isOfficer);
     show(btnRecruit, isOfficer);
-    setText(txtRank, guilds()->rankMyGuild ? say("Ranking/rankIs", guilds()->rankMyGuild) : "");
+    setText(txtRank, guilds()->rankMyGuild ? say("Ranking/rank", guilds()->rankMyGuild) : "");
     setText(txt_member, say("Guild/members") + format("{0}/{1}", ownGuild()->num, memberCap(ownGuild()->lv)));
     setText(txtTip, (ownGuild()->autoAdmit ? say("Guild/joinAtOnce") : say("Guild/joinApproved")) + "  " + say("Guild/lowestLevel") +
                         say("Number/level", ownGuild()->lvclaim));

@@ -52,7 +52,7 @@ void GuildInformationPanel::UpdateUI() {
   setName(txtBossName, say("Guild/masterIs", own->leadername));
   setText(txtGuildPeople, say("Guild/members") + format("{0}/{1}", own->num, memberCap(own->lv)));
   setText(txtGuildPoint, say("Guild/devotion", shortNumber(own->devote)));
-  setText(TxtNextPeople, nextLevelBrings(*own).empty() ? "" : say("Guild/next", nextLevelBrings(*own)));
+  setText(TxtNextPeople, nextLevelBrings(*own).empty() ? "" : say("Popups/next", nextLevelBrings(*own)));
   showExperience(uiSliderController, *own);
 
   const bool leads = guilds()->myDuty() == Duty::leader;

@@ -27,7 +27,7 @@ void Guild_MemberCellInfo::UpdateUI() {
   if (member.uid == ownId()) head->quality = theme::Quality::orange;
   setName(txtManageName, member.name);
   setText(txtPost, Number2String::GetData(ENumber2String::GUILD_DUTY, member.duty));
-  setText(txtLv, say("Number/itsLevel", member.lv));
+  setText(txtLv, say("Number/level", member.lv));
   setText(txtManageStatus,
           (away <= 0 ? "<color=#5BCC18>" + say("Guild/hereLately") : "<color=#FB4144>" + say("Guild/awayDays", away)) + "</color>");
   setText(txtPoint, Func::MoneyItem2Icon("devote") + shortNumber(member.weekDevote));
@@ -62,7 +62,7 @@ void Guild_MemberCellInfo::OnClick_Exit() {
 void Guild_MemberApplicationCell::UpdateUI() {
   showHead(head, Data()->avatar);
   setName(txtApplyName, Data()->name);
-  setText(txtApplyLv, say("Number/itsLevel", Data()->lv));
+  setText(txtApplyLv, say("Number/level", Data()->lv));
   setText(txtApplyFight, say("Number/power") + shortNumber(Data()->fight));
 }
 

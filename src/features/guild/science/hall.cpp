@@ -37,7 +37,7 @@ class GuildScienceCell : public UIDataController<Base_guild_science> {
     setText(txtTitle, row.name);
     setText(txtLv, say("Number/level", state->lv));
     setText(txtInfo, say("Guild/effect", effectAt(state->lv)));
-    setText(txtNextInfo, top ? "" : say("Guild/next", effectAt(state->lv + 1)));
+    setText(txtNextInfo, top ? "" : say("Popups/next", effectAt(state->lv + 1)));
     setText(txtCondition, top || allowed ? "" : say("Guild/needsLevel", "#FF6400FF", guildLevelNeeded(row)));
     setPart(slider, std::min(1.f, float(state->exp) / float(need)), format("{0}/{1}", state->exp, need));
     cost->set(top ? "" : row.cost);
@@ -103,7 +103,7 @@ class GuildScienceAddition : public UIViewController<> {
     SwitchPage(page);
   }
   void SwitchPage(int page) {
-    setText(txtTitle, page == Addition ? say("Guild/coreTab") : say("Guild/research"));
+    setText(txtTitle, page == Addition ? say("Guild/core") : say("Guild/research"));
     show(scienceListController, page == Guild);
     show(personListController, page == Personal);
     show(panelAddition, page == Addition);

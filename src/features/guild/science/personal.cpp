@@ -49,7 +49,7 @@ class GuildSciencePersonalCell : public UIDataController<Science> {
     setText(txt_name, science.name);
     setText(txt_lv, say("Number/level", levelOf(science)));
     setText(txt_prop,
-            effectOf(science, levelOf(science)) + (canRise(science) ? "    " + say("Guild/nextGain", gainsAt(science, next->id)) : ""));
+            effectOf(science, levelOf(science)) + (canRise(science) ? "    " + say("Popups/next", gainsAt(science, next->id)) : ""));
     setText(txt_info, next && !canRise(science) ? say("Guild/needsCore", next->splvMain) : "");
     show(txtFull, !next);
     cost->set(next ? next->cost : "");
@@ -149,7 +149,7 @@ void GuildAdditionController::SetCellPanelInfo(const Science& science) {
 // lv 0: there is no next level.
 void GuildAdditionController::showNext(int lv, const std::string& price, int coreNeeded) {
   const bool held = coreNeeded > coreLevel();
-  setText(txt_nextLv, lv ? say("Guild/next", say("Number/level", lv)) : say("Popups/atHighestLevel"));
+  setText(txt_nextLv, lv ? say("Popups/next", say("Number/level", lv)) : say("Popups/atHighestLevel"));
   setText(txt_consume, held ? say("Guild/needsCore", coreNeeded) : "");
   cost->set(held ? "" : price);
   obstacle = !lv ? say("Popups/noHigherLevel") : held ? say("Guild/needsCore", coreNeeded) : "";

@@ -109,7 +109,7 @@ class GuildStatue : public UIViewController<> {
     }
     guildStatueRole->SetRole(data.quality, building ? float(done) / float(std::max(whole, 1)) : 1, ownGuild() ? ownGuild()->name : "");
     setText(txtQualityL, gradeName(data.quality));
-    setText(txtQualityR, building && data.quality < data.next_quality ? say("Guild/next", gradeName(data.next_quality)) : "");
+    setText(txtQualityR, building && data.quality < data.next_quality ? say("Popups/next", gradeName(data.next_quality)) : "");
     const std::string period = building ? say("Guild/statueBuilding", data.cast_time_text, "{0}", data.show_time_text)
                                         : say("Guild/statueStandsFor", data.show_time_text, "{0}");
     countdown(txtInfo, (building ? data.cast_time_end : data.show_time_end) + 1, {this, &GuildStatue::RequestApi}, {"h:m:s", period});
@@ -118,7 +118,7 @@ class GuildStatue : public UIViewController<> {
       showList<GuildStatueEndCell>(
           guildStatueEnd, guilds()->listStatueBox,
           [](GuildStatueEndCell& cell, const Ref<GuildStatueBoxData>& box, int place) { cell.SetData(*box, place); });
-    setText(txtForgeNum, say("Guild/stonesHeld", stonesText(stonesHeld())));
+    setText(txtForgeNum, say("Guild/stones", stonesText(stonesHeld())));
   }
   void OnClickBtnAdd() { Port_Guild::GuildStatueStoneTip(); }
   void OnClickBtnRank() { GuildMain::OpenUI("GuildStatueRank"); }
@@ -160,7 +160,7 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
     setText(txtTitle, part->name);
     setPicture(imgIcon, pictureOf(*part));
     showFill(imgSlider, *part);
-    setText(txtForgeNum, say("Guild/stonesHeld", stonesText(stonesHeld())));
+    setText(txtForgeNum, say("Guild/stones", stonesText(stonesHeld())));
     setText(TxtAward1, Port_Guild::GetShowAward(statue()->awards + "," + part->forge_awards));
   }
   void swing() {

@@ -112,7 +112,7 @@ class HeroBook_GradeTip : public Overlaid {
   void OnClickUpGrade() {
     if (entry.gradeState) return raise_(entry.m_basePet->id);
     if (entry.noGradeReason != entry.atTheTop)
-      tip()->ViewSys(entry.noGradeReason == entry.tooPoor ? say("Heroes/entryTooPoor") : say("Heroes/entryNeedsStars"));
+      tip()->ViewSys(entry.noGradeReason == entry.tooPoor ? say("Purse/fewMaterials") : say("Heroes/entryNeedsStars"));
   }
 
  private:

@@ -84,7 +84,7 @@ void HeroExpProg::draw() {
   const ExpInfo now = PetPort::GetExpInfo(curExp, Data()->IsRole()).value_or(ExpInfo{0, 0, cap});
   const bool full = now.lv >= cap || now.max == 0;
   const float part = full ? 1 : float(now.exp) / float(now.max);
-  setText(txtLv, say("Number/itsLevel", now.lv));
+  setText(txtLv, say("Number/level", now.lv));
   setText(txtExpProg, !full ? text(toInt(part * 100)) + "%" : "");
   setPart(sldExp, part, full ? say("Popups/atHighestLevel") : format("{0}/{1}", now.exp, now.max));
 }
@@ -159,7 +159,7 @@ void HeroUpExpController::updataUI() {
 bool HeroUpExpController::mayFeed(bool tell) const {
   const int lv = HeroExpProg::GetCurLv(*fed());
   const TextId refusal = data->lv == 0                     ? "Heroes/notOwned"
-                         : lv >= GameConfig::PET_LV_MAX    ? "Popups/highestAlready"
+                         : lv >= GameConfig::PET_LV_MAX    ? "Popups/noHigherLevel"
                          : lv >= loadedPlayer()->lv        ? "Heroes/cappedByYou"
                          : lv >= HeroExpProg::MaxLV(*data) ? "Heroes/promoteFirst"
                                                            : 0;
@@ -212,7 +212,7 @@ void HeroUpLv::SetData(const Ref<User_pet>& hero) {
 bool HeroUpLv::CandLvUp(bool isTip) const {
   const std::optional<std::string> cost = PetPort::costOfLevel(*data, data->lv + 1);
   const TextId refusal = data->lv == 0                                 ? "Heroes/notOwned"
-                         : data->lv >= GameConfig::PET_LV_MAX || !cost ? "Popups/highestAlready"
+                         : data->lv >= GameConfig::PET_LV_MAX || !cost ? "Popups/noHigherLevel"
                          : data->lv >= loadedPlayer()->lv              ? "Heroes/cappedByYou"
                          : data->lv >= HeroExpProg::MaxLV(*data)       ? "Heroes/promoteFirst"
                                                                        : 0;

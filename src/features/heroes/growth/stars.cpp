@@ -269,7 +269,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
   std::string refusal() const {
     if (Data()->lv == 0) return say("Heroes/notOwned");
     if (Data()->lv < Data()->BGrow()->pet_lv) return say("Heroes/starNeedsLevel", Data()->BGrow()->pet_lv);
-    return !next() ? say("Heroes/atLastStar") : "";
+    return !next() ? say("Heroes/noStarLeft") : "";
   }
   bool ready(bool tell) const {
     if (!refusal().empty()) return unmet(tell, refusal());

@@ -175,7 +175,7 @@ class HeroPanel : public ViewController {
 
   void showLevel() {
     const bool owned = hero->lv > 0;
-    setText(txtcurLV, owned ? say("Number/itsLevel", format("{0}/{1}", hero->lv, HeroExpProg::MaxLV(*hero))) : say("Heroes/notYet"));
+    setText(txtcurLV, owned ? say("Number/level", format("{0}/{1}", hero->lv, HeroExpProg::MaxLV(*hero))) : say("Heroes/notYet"));
     setText(txtGrade, !owned ? "" : grade(1) ? say("Heroes/grade", hero->pet_upgrade) : say("Heroes/highestGrade"));
     showShards(slideCard, hero->card, !owned ? hero->BasePet()->need : grade(1) ? grade(1)->cost_card : 0);
     stats->UpdateUI(hero->Property(), *hero->BasePet(), nextCost() ? Property(*hero->BasePet(), true) * starFactor(*hero) : Property());

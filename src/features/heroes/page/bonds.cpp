@@ -21,7 +21,7 @@ class HeroPanel_FetterCell : public UIDataController<Base_fetters> {
     const int lv = levelOf(bond), top = int(split(bond.lvup).size());
     const Ref<Base_grow> needs = HeroTables::ListBaseGrow.find(numberOf(bond.lvup, lv));
     setText(txt_name, bond.name);
-    setText(txt_lv, lv > 0 ? say("Number/itsLevel", lv) : "");
+    setText(txt_lv, lv > 0 ? say("Number/level", lv) : "");
     setText(txt_info, lv == 0  ? say("Heroes/bondAsleep")
                       : !needs ? say("Popups/atHighestLevel")
                                : say("Heroes/bondNeeds", colourOf(*needs), needs->star));

@@ -115,7 +115,7 @@ void HeroPanelSkillPanel::SetData(const Ref<Base_skill>& skill, int lv, const Su
   const Ref<Base_Property> unit = summons.whom.empty() ? nullptr : unitRow(numberOf(summons.whom, 0, '|'));
   setPicture(icon, "icon/skill/" + skill->urlPic);
   setText(txtName, skill->name);
-  setText(txtLv, say("Number/itsLevel", lv));
+  setText(txtLv, say("Number/level", lv));
   setText(txtSkillType, unit ? HeroTables::GetSkillType(skill->name2) : say("Heroes/ownSkill"));
   setText(txtInfo, make<User_skill>(lv, loadedPlayer()->roleId, skill->id, 0)->Info());
   showFacts(line,

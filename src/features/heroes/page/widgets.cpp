@@ -47,7 +47,7 @@ void HeroPetHeadListV2::SetCurrSelect(const Ref<User_pet>& select) {
 void HeroPetHeadListV2::OnClick_L_R(bool isLeft) {
   const int next = current + (isLeft ? -1 : 1);
   if (current < 0 || next < 0 || next >= int(list.size())) return;
-  if (!isLeft && list[size_t(next)]->lv == 0 && list[size_t(current)]->lv > 0) return tip()->ViewSys(say("Heroes/ownedFirst"));
+  if (!isLeft && list[size_t(next)]->lv == 0 && list[size_t(current)]->lv > 0) return tip()->ViewSys(say("Heroes/notOwned"));
   pick(next);
 }
 

@@ -136,7 +136,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     countdown(txtLv, egg ? egg->hatchTime : 0, {this, &GodstatueController::redraw}, {"h:m:s", say("Ride/hatchesIn")});
     setPicture(imgSkill, skill.icon);
     setText(txtSkill, skill.name());
-    setText(txtSkillLv, own ? say("Number/itsLevel", own->lv) : "");
+    setText(txtSkillLv, own ? say("Number/level", own->lv) : "");
     grown = steps ? float(taken) / float(steps) : 1;
     growth->text = steps ? text(taken) + " / " + text(steps) : "";
     cost->set(nextCost(*CurGodVo));

@@ -112,8 +112,7 @@ class TipManorHookQuickController : public ViewController {
       view->Close();
       OpenUI("VIP");
     };
-    tip()->ViewAnswerGo(say("Vip/allowsMore", better->lv, better->homeland_hallaward_num - allowed()), say("Vip/raiseForMore"),
-                        {this, toVip});
+    tip()->ViewAnswerGo(say("Vip/allowsMore", better->lv, better->homeland_hallaward_num - allowed()), say("Vip/raise"), {this, toVip});
   }
 };
 

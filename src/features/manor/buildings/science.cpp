@@ -21,7 +21,7 @@ std::string percentText(float value) {
 
 std::string tierLock(int star) {
   const auto tier = Base_homeland_technology_star::table.first([&](const Base_homeland_technology_star& row) { return row.star == star; });
-  return tier && star > ManorScienceHousePort::mostStar() ? say("Manor/tierOpens", tier->open_lv) : "";
+  return tier && star > ManorScienceHousePort::mostStar() ? say("Open/atLevel", tier->open_lv) : "";
 }
 
 std::string lockOf(const Technology& card) {
@@ -99,8 +99,7 @@ class ManorScienceHouseHandler : public DataListController<ManorScienceHouseSkil
   void SetMainInfoPanel(const Technology& shown) {
     const std::string cost = shown.cost(), next = percentText(shown.percentAt(shown.lv + 1));
     const std::string lock = lockOf(shown);
-    const std::string ahead =
-        cost.empty() ? "" : " <color=#F48A8A>(" + say(shown.lv ? "Guild/nextGain" : "Manor/learnt", next) + "%)</color>";
+    const std::string ahead = cost.empty() ? "" : " <color=#F48A8A>(" + say(shown.lv ? "Popups/next" : "Manor/learnt", next) + "%)</color>";
     setPicture(mainIcon, "icon/sciencehouseicon/" + shown.row->picUrl);
     setText(txtName, shown.row->name);
     setText(txtLv, say("Number/levelInFull", shown.lv));
@@ -125,10 +124,10 @@ class ScienceHouseSkillCell : public UIDataController<Technology> {
     const auto percent = [&](int lv) { return text(toInt(Data().first() + Data().growth() * float(lv) * 100)) + "%"; };
     const bool isTop = Data().cost().empty();
     setPicture(imgIconSkill, "icon/sciencehouseicon/" + Data().row->picUrl);
-    setText(txtLv, Data().row->name + "  " + say("Number/itsLevel", Data().lv));
+    setText(txtLv, Data().row->name + "  " + say("Number/level", Data().lv));
     setText(txtInfo, Data().row->info);
     setText(txtCurPty, percent(Data().lv));
-    setText(txtNextPty, isTop ? "" : say("Guild/nextGain", percent(Data().lv + 1)));
+    setText(txtNextPty, isTop ? "" : say("Popups/next", percent(Data().lv + 1)));
     setText(txtTip, isTop ? say("Popups/atHighestLevel") : "");
     txtCost->set(Data().cost());
     show(goBtn, !isTop);

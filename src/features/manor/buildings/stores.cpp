@@ -24,7 +24,7 @@ class CoinHousePanel : public Component {
     const Ref<Base_homeland_lv> level = home()->levelRow(CoinHouse), next = home()->levelRow(CoinHouse, 1);
     showBuilding(imgBuilding, level);
     setText(txtLv, nameAndLevel(*level));
-    setText(txtLv2, next ? say("Manor/raiseMint", level->lv) : "");
+    setText(txtLv2, next ? say("Manor/levelUp", level->lv) : "");
     setText(txtGoldRate, say("Manor/mintRate", propertyOf(level, "goldRateTime")) + shortOf(propertyOf(level, "goldRate")));
     setText(txtNextGoldRate,
             next ? say("Manor/mintRateNext", propertyOf(next, "goldRateTime")) + shortOf(propertyOf(next, "goldRate")) : "");

@@ -13,7 +13,7 @@ void ManorMilitaryHomeCell::SetData(const Ref<User_homeland_defense>& standing) 
   defence = standing;
   const Ref<Base_homeland_defense> row = defence ? Base_homeland_defense::table.find(defence->did) : nullptr;
   setPicture(goBuild, "icon/manor/" + (row ? row->urlPic : "site"));
-  setText(txtName, row ? row->name + " " + say("Number/itsLevel", defence->lv) : say("Manor/site"));
+  setText(txtName, row ? row->name + " " + say("Number/level", defence->lv) : say("Manor/site"));
 }
 
 void ManorYard::SetHome(const List<User_homeland_defense>& defences, const Callback<int, Ref<User_homeland_defense>>& pressed) {
@@ -42,7 +42,7 @@ void ManorMilitaryHomeInfo::SetData(const User_homeland_defense& defence) {
   const Ref<Base_homeland_defense> row = Base_homeland_defense::table.find(defence.did);
   const Ref<Base_homeland_defense_lv> level = Port_Manor::defenseLevel(defence.did, defence.lv);
   object().setActive(true);
-  setText(txtName, row->name + " " + say("Number/itsLevel", defence.lv));
+  setText(txtName, row->name + " " + say("Number/level", defence.lv));
   setText(txtInfo, row->info);
   setPicture(imgHead, "icon/manor/" + row->urlPic);
   showCopies(line, propertyLines(level ? level->propertyData() : Json(), {}));

@@ -24,7 +24,7 @@ class ManorCityDefCell : public UIDataController<Base_homeland_defense> {
     setPicture(icon, "icon/manor/" + Data()->urlPic);
     setGrey(icon, !lv);
     setText(txtName, Data()->name);
-    setText(txtLv, lv ? say("Number/itsLevel", lv) : say("Manor/unbuilt"));
+    setText(txtLv, lv ? say("Number/level", lv) : say("Manor/unbuilt"));
     show(objLock, !lv && !home()->meetsUnlock(*Data()));
     show(objEquiped, standsGuard(*Data()));
   }
@@ -76,7 +76,7 @@ class DefencePanel : public TableViewList<ManorCityDefCell> {
   }
   std::string lockText() const {
     const Ref<Base_homeland_defense> before = Base_homeland_defense::table.find(numberOf(curVo->open, 0, '#'));
-    return before ? say("Manor/defenceNeeds", before->name, numberOf(curVo->open, 1, '#')) : "";
+    return before ? say("Manor/needsFirst", before->name, numberOf(curVo->open, 1, '#')) : "";
   }
   void redraw(const Json&) {
     Reload();

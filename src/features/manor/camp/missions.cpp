@@ -65,7 +65,7 @@ class ManorMissionCell : public UIDataController<User_homeland_camp_task> {
       case TaskState::waiting: return say("Manor/newErrandIn", clockOf(Data()->refresh_time - serverNow()));
       case TaskState::offered: return say("Manor/errandTakes", clockOf(Data()->task_times));
       case TaskState::done: return "";
-      default: return say(mayFinish ? "Manor/mayFinish" : "Manor/backIn", clockOf(Data()->endtimes - serverNow()));
+      default: return say("Manor/backIn", clockOf(Data()->endtimes - serverNow()));
     }
   }
 };

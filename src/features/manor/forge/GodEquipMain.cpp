@@ -210,7 +210,7 @@ class GodEquipTipLvUpCell : public UIDataController<GodEquipForgeLvVO> {
     setPicture(img, slotPicture(Data()->eType));
     star->have = Data()->star;
     setText(txtLvCurr, now ? range(*now->GetUnLockVO(Data()->eType)) : "");
-    setText(txtLvNext, say("Number/itsLevel", range(*Data())));
+    setText(txtLvNext, say("Number/level", range(*Data())));
   }
 };
 

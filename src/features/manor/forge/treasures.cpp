@@ -156,7 +156,7 @@ DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopResCell", ManorEquipShopResCell,
 void ManorEquipShopResCell::SetData(const Base_homeland_manufacturing& row, Callback<> action) {
   setPicture(imgIcon, slotPicture(row.equip_type));
   arrStar->have = row.star;
-  setText(txtLv, say("Number/itsLevel", row.equip_lv));
+  setText(txtLv, say("Number/level", row.equip_lv));
   acBtn = std::move(action);
 }
 

@@ -17,7 +17,7 @@ void prepareRaid(int type, int uid = 0) {
 // Why a cell is closed; empty: it isn't.
 std::string lockOf(const Base_homeland& row) {
   if (row.ishow != 1) return say("Open/notYet");
-  if (loadedPlayer()->lv < row.open_userlv) return say("Manor/cellOpens", row.open_userlv);
+  if (loadedPlayer()->lv < row.open_userlv) return say("Open/atLevel", row.open_userlv);
   for (const ManorBuildingUpLvVO& need : ManorBuildingUpLvVO::of(row.open_lv))
     if (home()->levelOf(need.hid) < need.openLV) return say("Manor/needs", need.name(), need.openLV);
   return "";

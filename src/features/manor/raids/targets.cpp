@@ -138,7 +138,7 @@ class ManorTipFight : public UIViewController<ManorTipFightData> {
   }
   void OnClickDelectFriend() {
     const auto end = [this] { town::social::endFriendship(uid(), {this, &ManorTipFight::showStanding}, {}); };
-    if (isHeard(true)) tip()->ViewAnswer(say("Friends/askPart"), {this, end});
+    if (isHeard(true)) tip()->ViewAnswer(say("Friends/askEnd"), {this, end});
   }
   void OnClickHidePlayer() { town::social::addBlack(uid(), {this, &ManorTipFight::showStanding}, {}); }
   void OnClickSendGift() {

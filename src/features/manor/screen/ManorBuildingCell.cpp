@@ -92,7 +92,7 @@ void ManorBuildingCell::RefreshExperience() {
     setPart(sliderTip, float(part), text(int(std::nearbyint(part * 100))) + "%");
     showSign("icon/money/gold", shortOf(shown));
   }
-  if (const int lv = opensAt(manorType)) return showSign("symbols/padlock", say("Manor/cellOpens", lv));
+  if (const int lv = opensAt(manorType)) return showSign("symbols/padlock", say("Open/atLevel", lv));
   if (manorType == ManorBuildingID::Main && home()->hallGold() > 0) showSign("items/chest", shortOf(home()->hallGold()));
   if (manorType == ManorBuildingID::Science && affordsAnyResearch()) showSign("icon/money/technology", shortOf(loadedPlayer()->technology));
 }

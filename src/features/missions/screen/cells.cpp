@@ -52,7 +52,7 @@ void MissionRow::drawMission(const User_mission& mission, int shownProgress, boo
 void MissionCellViewPresenter::Data(const Ref<User_mission>& mission) {
   uMission = mission;
   uMissionDaily = nullptr;
-  drawMission(*mission, mission->progress, isClaimable(*mission), "Mission/opensAt");
+  drawMission(*mission, mission->progress, isClaimable(*mission), "Open/atLevel");
 }
 
 void MissionCellViewPresenter::Data(const Ref<User_mission_daily>& mission) {

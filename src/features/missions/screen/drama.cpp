@@ -19,7 +19,7 @@ void MissionDramaCell::SetContent(const MissionDramaListData& row) {
   show(btnCancel, false);
   if (data.userMissionDrama) return drawDrama(*data.userMissionDrama);
   const User_mission& mission = *data.userMission;
-  drawMission(mission, shownProgress(mission), isClaimable(mission) && mission.BaseMission()->c_id != Mission_Talk, "Open/levelNeeded");
+  drawMission(mission, shownProgress(mission), isClaimable(mission) && mission.BaseMission()->c_id != Mission_Talk, "Open/atLevel");
   show(progress, isReached(mission) && mission.status <= MissionStatus::fulfilled);
   if (mission.isReceive && btn_r->object().activeSelf()) {  // he has been talked to
     show(btn_r, false);

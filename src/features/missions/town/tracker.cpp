@@ -119,7 +119,7 @@ void MissionMainListCell::write(TextId titleText, const std::string& name, const
 }
 
 static std::string lockOf(const Base_mission& row) {
-  if (loadedPlayer()->lv < row.lv) return say("Open/levelNeeded", row.lv);
+  if (loadedPlayer()->lv < row.lv) return say("Open/atLevel", row.lv);
   const Ref<Base_copy> stage = row.c_id == Mission_Copy ? Base_copy::table.find(as<int>(row.idictProperty()["cid"])) : nullptr;
   return stage && loadedPlayer()->lv < stage->openLv ? say("Mission/stageOpensAt", stage->openLv) : "";
 }

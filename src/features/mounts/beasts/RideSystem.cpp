@@ -194,7 +194,7 @@ class RideSystemController : public DataListController<RideListCell> {
   bool ready(bool tell) const {
     const Ref<Base_animal_exp> step = bCurRide ? nextStep(*bCurRide) : nullptr;
     const Ref<User_animal> own = bCurRide ? beasts()->grown(bCurRide->id) : nullptr;
-    if (!step || (own && own->lv >= bCurRide->lvMax)) return unmet(tell, "Popups/highestAlready");
+    if (!step || (own && own->lv >= bCurRide->lvMax)) return unmet(tell, "Popups/noHigherLevel");
     if (own && Singleton::curServerTime() < own->cooling_time) return unmet(tell, "Ride/stillRests");
     if (!ItemPort::GetUserIsHasNum(step->cost, tell)) return false;
     return own ? ItemPort::GetUserIsHasNum(step->cost_chip, tell) : ItemPort::Holds(step->cost_chip) || unmet(tell, "Ride/lacksTokens");

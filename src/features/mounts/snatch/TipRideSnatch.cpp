@@ -169,7 +169,7 @@ class TipRideFightRecordCell : public UIDataController<User_ride_challenge_recor
     setName(txt_info, record.info);
     setText(txt_lv, say("Ride/beastLevel", record.lv));
     setText(txt_fight, shortNumber(record.fight));
-    setText(txt_rank, record.ladder_rank > 0 ? say("Ranking/rankIs", record.ladder_rank) : "");
+    setText(txt_rank, record.ladder_rank > 0 ? say("Ranking/rank", record.ladder_rank) : "");
     setText(txt_time, Func::formationLastDay(record.time));
     setText(txt_result, record.iswin ? say("Ride/won") : say("Ride/lost"));
     txt_result->look.colour = record.iswin ? theme::good : theme::bad;

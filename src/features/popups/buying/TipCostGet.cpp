@@ -50,7 +50,7 @@ class TipCostGet : public UIViewController<TipCostGetVo> {
  private:
   const Base_cost_get& step() const { return *Data()->baseCostGet; }
   int userNum() const { return toInt(double(ItemPort::GetUserHasNum(ItemPort::Find(step().costIid())))); }
-  bool mayBuy(bool tell) const { return Data()->canBuyNum > 0 || unmet(tell, say("Purse/purchasesSpent") + vipHint(step().type)); }
+  bool mayBuy(bool tell) const { return Data()->canBuyNum > 0 || unmet(tell, say("Purse/noMoreToday") + vipHint(step().type)); }
   bool mayUse(bool tell) const { return userNum() > 0 || unmet(tell, say("Purse/haveNone", severalOf(step().cost))); }
   void showPage(int to);
   int page = TipCostGetVo::overview;

@@ -78,7 +78,7 @@ void TipSellItem::UpdateUI() {
   const Ref<User_equip> piece = Data().as<User_equip>();
   showName(txtName, piece ? calledWithLevel(*piece) : shown->name, shown->quality);
   count->setRange(1, std::max(1, shown->num));
-  setText(txtHas, say("Bag/inStock", count->most));
+  setText(txtHas, say("Item/ownedCount", count->most));
   OnCount();
 }
 

@@ -119,7 +119,7 @@ void TipCardpShow::UpdateUI() {
   showSubject(shards, vo.bItem);
   showOwnCard(card, vo.pet);
   setText(txtCount, "×" + text(nowRequired));
-  sayOwned(txtHas, "Bag/inStock", "i_" + text(vo.bItem->id));
+  sayOwned(txtHas, "Item/ownedCount", "i_" + text(vo.bItem->id));
   bar->SetData(nowRequired, currHold, upgradeNum);
   needs(btnEnter, this, &TipCardpShow::ready);
   show(btnEnter, bool(next));

@@ -65,7 +65,7 @@ void TipUseGet::UpdateUI() {
   const Ref<Base_item> row = shown->originData.as<Base_item>();
   showName(txt_name, shown->name, shown->quality);
   setText(txt_info, shown->info);
-  setText(txt_num, row && row->type == Base_item::Type_Uncounted ? "" : say("Bag/inStock", shown->num));
+  setText(txt_num, row && row->type == Base_item::Type_Uncounted ? "" : say("Item/ownedCount", shown->num));
 
   const Json property = usableProperty();
   const bool opens = property.has("open") || property["useType"] == "box";

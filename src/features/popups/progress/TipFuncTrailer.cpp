@@ -20,7 +20,7 @@ class TipFuncTrailerCell : public UIDataController<Base_openFunc> {
 std::string conditionInWords(const Base_openFunc& row) {
   if (row.openType == 0 || row.mid == 0) {
     if (row.lv < 1) return row.vipLv > 0 ? say("Open/trailerVip", row.vipLv) : "";
-    return say("Open/trailerLevel", row.lv) + (row.vipLv > 0 ? "\n" + say("Open/trailerOrVip", row.vipLv) : "");
+    return say("Open/atLevel", row.lv) + (row.vipLv > 0 ? "\n" + say("Open/trailerOrVip", row.vipLv) : "");
   }
   if (row.openType == 4) return stageOpenTip(row.mid, true);
   const std::string mission = missionOpening(row);

@@ -188,7 +188,7 @@ void Exchange_Cell1X2Base::UpdataTime() {
   ExchangeCell_Base::UpdataTime();
   if (!Data() || !object().active()) return;
   const int left = secondsTo(Data()->teCell);
-  setText(txtTimeOver, left >= 0 ? say("Events/endsIn", Func::FormatTimeLeast(left)) : "");
+  setText(txtTimeOver, left >= 0 ? say("Time/endsIn", Func::FormatTimeLeast(left)) : "");
   if (Data()->teCell < 1 || left >= 0 || ctime-- > 0) return;
   if (closeQuestions()) tip()->ViewSys(say("Shop/newGoods"));
   ctime = timeToApi;

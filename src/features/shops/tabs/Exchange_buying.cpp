@@ -77,7 +77,7 @@ void Exchange::askHowMany() {
 void Exchange::askToConfirm() {
   if (exchange()->IsBuyTip) {
     const auto question = make<TipDialogVo>();
-    question->title = say("Popups/noticeTitle");
+    question->title = say("Popups/notice");
     question->content = say("Shop/askBuy", currBuyCell->name);
     question->isAnswer = question->isShowToggle = true;
     question->enterBtnName = say("Popups/confirm");

@@ -52,7 +52,7 @@ DESCRIBE("zelq.ui.exchange.PointShop", PointShop, ViewController, shop);
 void PointShopController::newOnBeforeShow() {
   VoSelect = nullptr;
   needs(btnBuy, this, [this](bool tell) {
-    return VoSelect ? loadedPlayer()->point >= VoSelect->price || unmet(tell, "Shop/fewPoints") : unmet(tell, "Shop/choosePrize");
+    return VoSelect ? loadedPlayer()->point >= VoSelect->price || unmet(tell, "Shop/fewPoints") : unmet(tell, "Shop/chooseFirst");
   });
   showGoods(true);
   SetPointText();

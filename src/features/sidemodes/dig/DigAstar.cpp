@@ -83,7 +83,7 @@ void DigAstar::showProgress() {
 
 void DigAstar::tick() {
   const int64_t left = timeMonday - Singleton::curServerTime();
-  setText(txtTime, say("Games/roundEnds", left > 0 ? Func::dateFormatDay(left) : "00:00:00"));
+  setText(txtTime, say("Time/endsIn", left > 0 ? Func::dateFormatDay(left) : "00:00:00"));
   if (left > 0) return;
   cancel(&DigAstar::tick);
   if (UIViewManager::FindPanel("TipDigFight")) CloseUI("TipDigFight");

@@ -56,13 +56,13 @@ std::vector<Ref<ExperienceSelectCellVo>> Port_experience::ladderOf(int type) con
 }
 
 std::string Port_experience::whyNotToFight(const Ref<Base_experience>& row) const {
-  return row ? whyLocked(*row) : say("Stage/chooseTrial");
+  return row ? whyLocked(*row) : say("Stage/chooseFirst");
 }
 
 // A building that he doesn't have stops nothing.
 std::string Port_experience::whyLocked(const Base_experience& row) const {
   if (row.last_pass && !hasPassed(row.last_pass)) return say("Stage/trialBefore");
-  if (loadedPlayer()->lv < row.open_lv) return say("Stage/trialOpens", row.open_lv);
+  if (loadedPlayer()->lv < row.open_lv) return say("Stage/opensAtLevel", row.open_lv);
   const std::vector<std::string> manor = split(row.open_homeland, '|');
   if (manor.size() != 2) return "";
   const int building = as<int>(manor[0]), needed = as<int>(manor[1]), level = town::manorBuildingLevel(building);

@@ -36,7 +36,7 @@ class ExperienceSelectCell : public UIDataController<ExperienceSelectCellVo> {
     setText(img_level, Func::ColorQuality(text(row.sort), std::min(row.sort, 6)));
     setText(txt_title, row.name);
     setText(txt_fight, isLocked ? "" : say("Stage/advisedPower", shortNumber(row.fight)));
-    setText(txt_openlv, loadedPlayer()->lv < row.open_lv ? say("Stage/ladderOpens", row.open_lv) : lock);
+    setText(txt_openlv, loadedPlayer()->lv < row.open_lv ? say("Open/atLevel", row.open_lv) : lock);
     show(obj_lock, isLocked);
     show(itemList, !isLocked);
     story::showPrizes(itemList, row.awardShow);
@@ -70,7 +70,7 @@ class ExperienceLadder : public DataListController<ExperienceSelectCell> {
   void offerAttempts(bool isNum) { experience()->BuyNumTip(etype, {this, &ExperienceLadder::UpdateUILeastTime}, isNum); }
   void OnDataReturn();
   void OnClickOpenBuilding(int building);
-  void UpdateUILeastTime() { setText(txt_leastTime, say("Stage/attemptsLeft", attemptsLeft())); }
+  void UpdateUILeastTime() { setText(txt_leastTime, say("Popups/attempts", attemptsLeft())); }
   void UpdateFormation();
   int selectID = -1;
 };

@@ -116,7 +116,7 @@ void GoldSnatchMineController::SetData() {
   setGrey(btn_diging, true);
   setName(txt_name, say("GoldSnatch/mineOf", loadedPlayer()->name));
   show(obj_openlv, isLocked);
-  setText(txt_openlv, isLocked ? say("GoldSnatch/opensAt", mineRow()->open_lv) : mineRow()->name);
+  setText(txt_openlv, isLocked ? say("Open/atLevel", mineRow()->open_lv) : mineRow()->name);
   setText(txt_fight, isDefended ? say("GoldSnatch/power", shortNumber(Port_GoldSnatch::GetMineFightPowerByFormation(formation)))
                                 : say("GoldSnatch/unmanned"));
   showDefenders(formation, Port_GoldSnatch::GetListUserPetInFormation(formation));

@@ -40,7 +40,7 @@ void HeroSkillAwakeCell::UpdateUI() {
   img_skill->symbol = closed.empty() ? "spell-book" : "padlock";
   img_skill->corner = own && row.forgetting && row.isLock ? "padlock" : "";
   setText(txt_skillName, own ? say("Skills/awakened", own->bs->name) : closed.empty() ? say("Skills/emptySlot") : "");
-  setText(txt_skillLv, own ? say("Skills/awakenedLevel", own->skillLv, own->bs->maxlv) : "");
+  setText(txt_skillLv, own ? say("Skills/levelOfTop", own->skillLv, own->bs->maxlv) : "");
   setText(txt_openlv, closed);
   needs(btnUpgrade, this,
         [this](bool tell) { return canPay("gold:" + text(priceOf(*skill()).gold), tell) && holdsMaterials(*skill(), tell); });

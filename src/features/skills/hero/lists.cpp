@@ -36,7 +36,7 @@ void HeroSkillCell::showSkill(bool draggable) {
   setText(txtName, skill.BSkill()->name + (passive ? " <color=#4df4ff>" + say("Skills/passive") + "</color>" : ""));
   setText(txtLv, "L" + text(skill.lv));
   setText(txtInfo, skill.Info());
-  setText(txt_coldDown, passive ? "" : say("Skills/coolsIn", decimals(skill.CD(), 2, 2)));
+  setText(txt_coldDown, passive ? "" : say("Skills/cooldown", decimals(skill.CD(), 2, 2)));
 }
 
 void HeroSkillCell::UpdateUI() {
@@ -78,8 +78,8 @@ void HeroSkillCell_MainRole::UpdateUI() {
 }
 
 bool HeroSkillCell_MainRole::ready(bool tell) const {
-  if (Data()->lv >= Data()->BSkill()->maxlv) return unmet(tell, "Skills/tacticHighest");
-  if (rolePointsOf(*userPet) < 1) return unmet(tell, "Skills/noTacticPoints");
+  if (Data()->lv >= Data()->BSkill()->maxlv) return unmet(tell, "Skills/atHighest");
+  if (rolePointsOf(*userPet) < 1) return unmet(tell, "Skills/noPoints");
   return userPet->lv >= levelNeeded() || unmet(tell, say("Skills/leaderNeedsLevel", levelNeeded()));
 }
 
@@ -229,7 +229,7 @@ void HeroSkillControllerMainRole::OnClickAddSkillStudyPoint() { offerPointsToLea
 void HeroSkillControllerMainRole::OnClickResetSkillPoint() { offerPointReset({this, &HeroSkillControllerMainRole::UpdateUI}); }
 
 void HeroSkillControllerMainRole::OnUpgradeSkill(const Ref<HeroSkillCell>& cell) {
-  if (rolePointsOf(*Data()) < 1) tip()->ViewSys(say("Skills/pointsSpent"));
+  if (rolePointsOf(*Data()) < 1) tip()->ViewSys(say("Skills/noPoints"));
   else HeroSkillController::OnUpgradeSkill(cell);
 }
 

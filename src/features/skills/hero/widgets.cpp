@@ -52,7 +52,7 @@ void TipTacticsInfo::UpdateUI() {
   setText(txtSkillName, vo.bst->name);
   setText(txtNextInfo, vo.up->lv < opensAt ? say("Open/atLevel", opensAt) : "");
   setText(txtContent, replaced(tactics.Info(), "\\n", "\n"));
-  setText(txtMainCD, tactics.GetMainSkill() ? say("Skills/tacticsCooldown", tactics.GetMainSkill()->CD()) : "");
+  setText(txtMainCD, tactics.GetMainSkill() ? say("Skills/cooldown", tactics.GetMainSkill()->CD()) : "");
   object().setActive(true);
   hangAbove(object().box, vo.position);
 }

@@ -68,7 +68,7 @@ void BiographiesReadyFight::UpdateUI() {
   sweepPanel->SetData(sweepVo);
   setText(txtCopyName, row.name);
   setText(txtAction, Func::MoneyItem2Icon("action", 30) + text(row.needAction));
-  setText(txtFightNum, say("Stage/storyFightsLeft", sweepVo->fightNum));
+  setText(txtFightNum, say("Popups/attempts", sweepVo->fightNum));
   missionTip->setData(StarMissionVO(*m_vo));
   show(objTipFormation, !port<Port_Formation>()->CheckFormation(false));
 

@@ -23,12 +23,12 @@ class CampaignChapterCell : public UIDataController<Base_copyactivity_campaign> 
   Callback<int> onChosen;
 
   void UpdateUI() override {
-    setText(textName, isOpen() ? Data()->name : say("Open/levelNeeded", Data()->openLv));
+    setText(textName, isOpen() ? Data()->name : say("Open/atLevel", Data()->openLv));
     setPicture(loadBG, "icon/campaign/campaign_S_" + text(Data()->chapter));
     setGrey(loadBG, !isOpen());
   }
   void onClick() {
-    if (!isOpen()) return tip()->ViewSys(say("Open/levelNeeded", Data()->openLv));
+    if (!isOpen()) return tip()->ViewSys(say("Open/atLevel", Data()->openLv));
     if (selectEff->activeSelf()) return;
     weakNext("ClickCampaignChapter" + text(Data()->chapter));
     onChosen(Data()->chapter);

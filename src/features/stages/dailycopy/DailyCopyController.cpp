@@ -194,7 +194,7 @@ void DailyCopyController::UpdateFightNum() {
 }
 
 bool DailyCopyController::hasChoice(bool tell) const {
-  return curDifficulty || unmet(tell, curBtn ? say("Stage/chooseTrial") : say("Stage/closedToday"));
+  return curDifficulty || unmet(tell, curBtn ? say("Stage/chooseFirst") : say("Stage/closedToday"));
 }
 
 bool DailyCopyController::hasFight(bool tell) {

@@ -87,7 +87,7 @@ void ReadyFightV2::updateUI() {
   setText(txtCopyName, row().label() + "  " + row().name);
   setText(txtScore, mine && mine->score ? text(mine->score) + "%" : "");
   setText(txtAction, Func::MoneyItem2Icon("action", 30) + text(row().needAction));
-  setText(txtFightNum, say("Stage/fightsLeft", format("{0}/{1}", mine ? mine->num : row().num, row().num)));
+  setText(txtFightNum, say("Popups/attempts", format("{0}/{1}", mine ? mine->num : row().num, row().num)));
   missionTip->setData(*data);
   showPrizes(itemView, row().awardShow);
   sweepPanel->SetData(make<CopySweepBtnStatusVO>(mine));

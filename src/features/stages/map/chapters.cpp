@@ -72,7 +72,7 @@ void Cell_ChapterSelect::UpdateUI() {
   show(obj_pass, furthest && furthest->isPass);
   show(obj_select, data->isSelectChapter);
   const std::string afterChapter = say("Stage/afterChapter", row.part - 1);
-  setText(txtPassName, isOpen() ? "" : furthest ? say("Open/levelNeeded", row.openLv) : whyNotReached(row, afterChapter));
+  setText(txtPassName, isOpen() ? "" : furthest ? say("Open/atLevel", row.openLv) : whyNotReached(row, afterChapter));
   const int most = 3 * int(Port_copy::rowsOf(row.part, row.type).size());
   setText(txt_star, format("{0}/{1}", port<Port_copy>()->GetAllStar(row.part, row.type), most));
   rnode->SetNodeName(_typeButton ? redPath() : format("{0}/copy_{1}", redPath(), row.part));

@@ -128,7 +128,7 @@ void RaidsV2::showSweepPanel() {
 
   sweepVO = make<CopySweepBtnStatusVO>(Data()->cid, Data()->dataType);
   const std::string ticket = "i_" + text(CopySweepBtnStatusVO::ticket);
-  setText(txtFightNum, say("Stage/fightsLeft", format("{0}/{1}", sweepVO->fightNum, sweepVO->fightNumMax)));
+  setText(txtFightNum, say("Popups/attempts", format("{0}/{1}", sweepVO->fightNum, sweepVO->fightNumMax)));
   setText(txtAction, format("{0}/{1}", loadedPlayer()->action, port<Base_init>()->actionMax));
   setText(txtTick, text(Func::GetUserHasNum(ticket)));
   show(btnReset, sweepVO->fightNum == 0 && sweepVO->resetNumToday > 0);

@@ -24,7 +24,7 @@ int attemptsLeft(const Base_copyActivity& row) {
 
 // Nothing: it is open.
 std::string lockOf(const Base_copyActivity& row) {
-  if (loadedPlayer()->lv < row.openLv) return say("Open/levelNeeded", row.openLv);
+  if (loadedPlayer()->lv < row.openLv) return say("Open/atLevel", row.openLv);
   const Ref<Base_copyActivity> before = Base_copyActivity::table.first("nextPass=?", {row.id});
   return recordOf(row) ? "" : before ? say("Stage/winFirst", before->name) : say("Battle/notReached");
 }
@@ -100,7 +100,7 @@ void CopyActivity::OnChosen(const Ref<Base_copyActivity>& row) {
   setText(txt_lv, say("Stage/advisedPower", shortNumber(row->fightAdvice)));
   missionTip->setData({row->listStarMission(), mine ? mine->starMissionStatus : std::vector<std::string>()});
   showPrizes(itemView, row->awardShow);
-  setText(txtAttempts, say("Stage/attemptsLeft", attemptsLeft(*row)));
+  setText(txtAttempts, say("Popups/attempts", attemptsLeft(*row)));
   setText(txtAction, text(row->needAction));
 }
 

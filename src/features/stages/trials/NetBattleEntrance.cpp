@@ -81,7 +81,7 @@ void NetBattleEntranceCell::UpdateUI() {
 
   const int attempts = isOpen ? attemptsLeft() : 0;
   show(obj_num, attempts != 0);
-  setText(txt_times, say("Stage/attemptsLeft", attempts));
+  setText(txt_times, say("Popups/attempts", attempts));
 
   redNode->SetNodeName(story::dotsOfCard(card));
 

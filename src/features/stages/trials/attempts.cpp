@@ -54,7 +54,7 @@ void story::offerAttempts(const AttemptOffer& offer) {
   if (sale.isOver()) {
     const Ref<Base_vip> next = sale.higherVip();
     const std::string more = say("Vip/allowsMore", next->lv, next->privilege(sale.column) - sale.limit);
-    return tip()->ViewAnswerGo(more, say("Vip/raiseForMore"), {forever(), [] { OpenUI("VIP"); }});
+    return tip()->ViewAnswerGo(more, say("Vip/raise"), {forever(), [] { OpenUI("VIP"); }});
   }
 
   const auto popup = make<TipCostGetVo>();

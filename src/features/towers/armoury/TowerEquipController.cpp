@@ -133,7 +133,7 @@ void TowerEquipLayerBigCell::UpdateUI() {
   const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
   if (!tower) return;
   const bool isOwn = Data()->layers == tower->layers, isLocked = Data()->layers > tower->layers;
-  setText(txt_layer, say("Tower/floorNumber", Data()->layers));
+  setText(txt_layer, say("Tower/floor", Data()->layers));
   setPicture(storey, "icon/armoury/" + text(tower->type));
   setGrey(storey, isLocked);
   show(objWon, Data()->layers <= layersWon(*tower));
@@ -185,7 +185,7 @@ void TowerEquipController::showChoice() {
   setText(txt_leastTime, say("Tower/entries", armoury()->userEquipTowerNum->num, VipPort::GetCurrLvBase()->equip_tower));
   for (size_t i = 0; i < txtReached.size(); ++i)
     if (const Ref<User_equip_tower> tower = armoury()->GetUserEquipTowerData(int(i) + 1))
-      setText(txtReached[i], say("Tower/floorNumber", tower->layers));
+      setText(txtReached[i], say("Tower/floor", tower->layers));
 }
 
 // Who has none left may buy more.
@@ -302,7 +302,7 @@ bool TowerEquipController::ready(bool tell) const {
   const Ref<Base_equip_tower> layer = armoury()->currentRow();
   if (!layer || !armoury()->HasNextLayer()) return unmet(tell, "Tower/cleared");
   if (port<PetPort>()->GetUserPetsInPosition(layer->GetFormationType()).empty()) return unmet(tell, "Lineup/heroFirst");
-  return loadedPlayer()->lv >= layer->open_lv || unmet(tell, say("Open/fromLevel", layer->open_lv));
+  return loadedPlayer()->lv >= layer->open_lv || unmet(tell, say("Open/atLevel", layer->open_lv));
 }
 
 void TowerEquipController::OnClickFight() {

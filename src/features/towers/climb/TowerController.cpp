@@ -86,7 +86,7 @@ DESCRIBE("zelq.ui.tower.TowerController", TowerController, ViewController, txt_l
 void TowerCell::UpdateUI() {
   const int layer = Data()->layer, next = layersCleared() + 1;
   setText(txt_layer, say("Tower/floor", layer));
-  setText(txt_rfight, layer == next ? say("Tower/advised", shortNumber(Data()->fightAdvice)) : Data()->bossName);
+  setText(txt_rfight, layer == next ? say("Tower/advisedPower", shortNumber(Data()->fightAdvice)) : Data()->bossName);
   cellItemList->isShowNum = false;
   cellItemList->setData(Data()->awardShow);
   show(obj_award, Data()->isBoss);

@@ -80,7 +80,7 @@ void TipTowerUnLock::OnBeforeShow() {
   for (const Ref<Base_copyActivityTower> row : Base_copyActivityTower::table.all()) {
     const std::string prizes = join(split(row->openRide + "," + row->intervalAward));
     if (prizes.empty()) continue;
-    milestones.push_back({.title = say("Tower/floorNumber", row->layer),
+    milestones.push_back({.title = say("Tower/floor", row->layer),
                           .detail = row->openRide.empty() ? "" : say("Tower/opensMount"),
                           .prizes = prizes,
                           .state = row->layer <= passed ? Goal::taken : Goal::open});

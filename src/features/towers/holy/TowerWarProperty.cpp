@@ -122,7 +122,7 @@ void TowerWarGemCell::SetData(const Ref<User_wartower>& tower, const Ref<Base_ge
   if (gid > 1) cell->Data(make<CommonCellData>(Any("g_" + text(gid) + ":1")));
   else cell->setNormal();
   if (isLocked) cell->object().get<Cell>()->state = Cell::locked;
-  setText(txtLock, isLocked ? say("Number/itsLevel", hole->open_lv) : " ");
+  setText(txtLock, isLocked ? say("Number/level", hole->open_lv) : " ");
   redDot(cell, holyTowerDot(tower->tid) + "/gem_" + text(hole->hole));
   cell->onPointerClick = {this, [tower, hole, isLocked] {
                             if (isLocked) return tip()->ViewSys(say("Tower/holeOpensAt", hole->open_lv));

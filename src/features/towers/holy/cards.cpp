@@ -117,7 +117,7 @@ void TowerWarCard::UpdateUI() {
   showName(txtName, row.name, row.quality - 1);
   redDot(this, calls ? holyTowerDot(row.id) : "");
   redDot(txtName, calls ? holyTowerDot(row.id) + "/oneclick" : "");
-  setText(txtLv, isOwned ? say("Number/itsLevel", tower.lv) : "");
+  setText(txtLv, isOwned ? say("Number/level", tower.lv) : "");
   showTowerStars(*imgStar, tower);
   showTowerCards(progress, tower);
   setText(txtFightOut_Get, tower.pos > 0 ? say("Lineup/deployed") : !isOwned && tower.card >= row.need ? say("Tower/ready") : "");
@@ -146,7 +146,7 @@ void TowerWarFormation_Cell::SetData(int index) {
   const bool isLocked = level > 0;
   const Ref<User_wartower> tower = isLocked ? nullptr : holyTowers()->towerAt(pos + 1);
   show(objLock, isLocked);
-  if (isLocked) setText(txtLock, say("Open/fromLevel", level));
+  if (isLocked) setText(txtLock, say("Open/atLevel", level));
   show(objAdd, !isLocked && !tower);
   show(objBtns, bool(tower));
   objCard->onClickCard = {this, [](const Ref<User_wartower>& placed) { OpenUI("TowerWarProperty", {.data = Any(placed)}); }};

@@ -55,7 +55,7 @@ class TownHolyTower : public Component, public Tappable {
   }
   void tapped() override {
     playKeySound("Click3");
-    if (const int level = opensAt()) tip()->ViewSys(say("Open/fromLevel", level));
+    if (const int level = opensAt()) tip()->ViewSys(say("Open/atLevel", level));
     else OpenUI("TowerWarFormation", {.data = index});
   }
 

@@ -87,7 +87,7 @@ class SignDayPanel : public UIViewController<> {
     setText(txtToday, Func::WeekDayToString(row.day % 7));
     showName(txtGift, prize->name, prize->quality);
     setText(txtTwice, isDue(row.day) && Port_sign::dayDouble(daysSigned() + 1) ? say("Week/twice") : "");
-    setText(btnSign->label, say(isDue(row.day) ? "Week/sign" : "Week/signed"));
+    setText(btnSign->label, say(isDue(row.day) ? "Week/signIn" : "Week/signed"));
     allow(btnSign, isDue(row.day));
   }
 };

@@ -94,7 +94,7 @@ class TimelimitDressTip : public UIViewController<> {
                                       [](const std::string& award) { return port<DressPort>()->IsContainDressId(dressOf(award)); });
   }
   void updateTime() {
-    setText(txt_time, offerLasts() > 0 ? say("Town/offerEnds", Func::dateFormat("xx:xx", offerLasts())) : say("Events/ended"));
+    setText(txt_time, offerLasts() > 0 ? say("Time/endsIn", Func::dateFormat("xx:xx", offerLasts())) : say("Events/ended"));
     setText(txt_btn_info, bHave() ? say("Item/owned") : say("Popups/buy"));
     setText(txt_new_prices, row && !bHave() ? Func::NumAddUint(toInt(price())) : "");
   }

@@ -80,7 +80,7 @@ std::string LuckyGameController::HandlerAwards(const std::string& text) {
 
 void LuckyGameController::DataCallBack(const Json& reply) {
   awardsController->SetAwardsData(HandlerAwards(pieceOf(basePlan->property, 1, '#')), -1);
-  countdown(txt_time, basePlan->TimeEnd(), pageLooksAnew, {"d/h/m/s", say("Games/wheelEnds")});
+  countdown(txt_time, basePlan->TimeEnd(), pageLooksAnew, {"d/h/m/s", say("Time/endsIn")});
   handlerData(reply);
   UpdateUIHero();
 }
