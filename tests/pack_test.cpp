@@ -237,13 +237,15 @@ TEST_CASE("code that misspells the name of a text, or calls it by its number, is
   const Packing folder;
   writeFile(
       folder.path + "/src/bag.cpp",
-      "unmet(tell, isFull ? \"Bag/full\" : \"Bag/emty\");\nsay(\"Bga/full\");\nterm(\"Bag/tab\" + text(tab));\nsay(7);\nsay(70 + tab);\n");
+      "unmet(tell, isFull ? \"Bag/full\" : \"Bag/emty\");\nsay(\"Bga/full\");\nterm(\"Bag/tab\" + text(tab));\nsay(TextId(7));\nsay(TextId(70 + tab));\nrefuse(\"Bag/ful\", 1);\n");
   folder.write("texts/all.csv", "name,number,en\nBag/full,7,Full\nBag/tab1,,Gems\n");
   std::string problems;
   for (const Problem& problem :
        pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", "", folder.path + "/src"}).problems)
     problems += text(problem.line) + ": " + problem.text + "\n";
-  CHECK(problems == "1: there is no text Bag/emty\n2: there is no text Bga/full\n4: code calls a text by its name, not 7\n");
+  CHECK(
+      problems ==
+      "1: there is no text Bag/emty\n2: there is no text Bga/full\n4: code calls a text by its name, not 7\n6: there is no text Bag/ful\n");
 }
 
 TEST_CASE("a fight's report whose rule leaves out what follows every fight is refused") {

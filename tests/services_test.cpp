@@ -56,12 +56,12 @@ TEST_CASE_FIXTURE(Services, "texts are found by id, filled, and never half fille
                   {"5", "only {1}"},
                   {"Cover/47", "{0} MB"},
                   {"Cover/48", "{1}"}});
-  CHECK(say(1) == "Hello");
-  CHECK(say(2) == "{0} of {1}");
-  CHECK(say(2, 3, "ten") == "3 of ten");
-  CHECK(say(3) == "one\ntwo");
-  CHECK(say(99, 1) == "");
-  CHECK(say(5, 1) == "");
+  CHECK(say(TextId(1)) == "Hello");
+  CHECK(say(TextId(2)) == "{0} of {1}");
+  CHECK(say(TextId(2), 3, "ten") == "3 of ten");
+  CHECK(say(TextId(3)) == "one\ntwo");
+  CHECK(say(TextId(99), 1) == "");
+  CHECK(say(TextId(5), 1) == "");
   CHECK(errors() == "<color=red>Error LanguageID:5</color>");
   CHECK(Language::DebugGet("No such id") == "No such id");
   struct Case {
@@ -69,8 +69,8 @@ TEST_CASE_FIXTURE(Services, "texts are found by id, filled, and never half fille
     const char* text;
   };
   for (const Case& each : {Case{{}, "abc"}, {{"1"}, "a1bc"}, {{"1", "2"}, "a1b2c"}, {{"1", "2", "3", "4"}, "a1b2c3"}})
-    CHECK(Language::Get(4, each.with) == each.text);
-  CHECK(Language::Get(4) == "a#b#c");
+    CHECK(Language::Get(TextId(4), each.with) == each.text);
+  CHECK(Language::Get(TextId(4)) == "a#b#c");
   const std::string size[] = {"12.5"};
   CHECK(Language::GetCover(47) == "{0} MB");
   CHECK(Language::GetCover(47, size) == "12.5 MB");

@@ -63,7 +63,7 @@ void KestruneSDK::OrvelSDKRewardedAdStatus(const std::string& text) {
     TipPort::ViewUnblock();
     hideLoading();
   }
-  if (code == Loading || failed) tip()->ViewDialogTop(say(70000 + code - Loading));
+  if (code == Loading || failed) tip()->ViewDialogTop(say(TextId(70000 + code - Loading)));
 }
 
 void KestruneSDK::OrvelSDKPauseGameCallBack(const std::string& text) {

@@ -6,9 +6,10 @@
 
 using TextArguments = std::span<const std::string>;
 
-// How code names a text: "Guild/full". Tables and replies know it by its number; 0 is none.
+// How code names a text: "Guild/full". Tables and replies know it by its number, as does code that reckons it: say(TextId(80200 + type)).
 struct TextId {
-  constexpr TextId(int number = 0) : number(number) {}
+  constexpr TextId() = default;  // none
+  constexpr explicit TextId(int number) : number(number) {}
   constexpr TextId(const char* name) : name(name) {}
   constexpr explicit operator bool() const { return name || number; }
   std::string key() const { return name ? name : text(number); }

@@ -109,7 +109,7 @@ static void checkNamesIn(Content& content, const SourceLine& line, const std::se
     need(table, std::ranges::any_of(content.tables, [&](const auto& known) { return sameWord(known.first, table); }), "there is no table ");
 }
 
-// "Guild/full" is a text wherever it stands in quotes, and "Guild/statue" the beginning of some.
+// "Guild/full" is a text wherever it stands in quotes, and "Guild/statue" + kind the beginning of some.
 static void checkTextsIn(Content& content, const SourceLine& line) {
   const auto begins = [&](const std::string& word) {
     const auto found = content.texts.lower_bound(word);
@@ -122,10 +122,13 @@ static void checkTextsIn(Content& content, const SourceLine& line) {
   const std::vector<std::string> words = splitAll(line.text, "\"");
   for (size_t i = 1; i < words.size(); i += 2) {
     const std::vector<std::string> parts = splitAll(words[i], "/");
-    if (parts.size() == 2 && isupper(uint8_t(words[i][0])) && begins(parts[0] + "/") && !begins(words[i])) missing.insert(words[i]);
+    const bool isBeginning = words[i].ends_with('/') || (i + 1 < words.size() && trimmed(words[i + 1]).starts_with('+'));
+    if (parts.size() == 2 && isupper(uint8_t(words[i][0])) && begins(parts[0] + "/") &&
+        !(isBeginning ? begins(words[i]) : content.texts.contains(words[i])))
+      missing.insert(words[i]);
   }
   for (const std::string& name : missing) content.wrong(line.file, line.number, "there is no text " + name);
-  for (const char* call : {"say(", "Language::Get("})
+  for (const char* call : {"TextId(", "DebugGet(", "GetOriginal("})
     for (const std::string& number : line.firstArguments(call))
       if (isWhole(number)) content.wrong(line.file, line.number, "code calls a text by its name, not " + number);
 }

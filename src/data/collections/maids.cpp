@@ -18,9 +18,9 @@ DESCRIBE("User_maidOut", User_maidOut, void, name, lv, fight);
 std::string Base_maidExp::getProInfo() const {
   const Property bonus = GetProperty();
   std::string line;
-  int label = isRole() ? 31066 : 31072;
+  int label = isRole() ? 31066 : 31072;  // "Leader's attack +" and "Heroes' attack +", before those of the other stats
   for (const float value : {bonus.pAtk, bonus.hp, bonus.pDef, bonus.mAtk, bonus.crit}) {
-    if (value > 0) line += Language::Get(label) + text(value) + "  ";
+    if (value > 0) line += say(TextId(label)) + text(value) + "  ";
     ++label;
   }
   return line;

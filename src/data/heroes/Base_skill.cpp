@@ -78,13 +78,13 @@ static Ref<Base_grow> growRow(int grow) {
 std::string Base_skill_open::InfoTip(const Ref<User_pet>& hero) const {
   if ((hero ? hero->lv : 0) < lv) return say("Skills/needsHeroLevel", lv);
   if ((hero ? hero->grow : 0) < grow)
-    if (const Ref<Base_grow> row = growRow(grow)) return say(1061 + row->star_type, row->star);
+    if (const Ref<Base_grow> row = growRow(grow)) return say(TextId(1061 + row->star_type), row->star);
   return (hero ? hero->upgrade : 0) < upgrade ? say("Skills/needsGrade", upgrade) : "";
 }
 
 std::string Base_skill_open::InfoSkillIcon() const {
   if (lv >= 1) return say("Skills/level", lv);
   if (grow >= 1)
-    if (const Ref<Base_grow> row = growRow(grow)) return say(1068 + row->phase, grow);
+    if (const Ref<Base_grow> row = growRow(grow)) return say(TextId(1068 + row->phase), grow);
   return upgrade >= 1 ? say("Heroes/grade", upgrade) : "";
 }

@@ -89,10 +89,10 @@ int HeroTables::GetCareerByDressUrlSwf(std::string_view swf) {
 
 std::string HeroTables::GetStarInfo(std::string_view grow) {
   const Ref<Base_grow> row = GetBaseGrow(as<int>(grow));
-  return row ? say("Heroes/colourAndStar", say(357 + std::clamp(row->phase, 1, 4)), row->star) : "";
+  return row ? say("Heroes/colourAndStar", say(TextId(357 + std::clamp(row->phase, 1, 4))), row->star) : "";
 }
 
 std::string HeroTables::GetSkillType(std::string_view kind) {
   const int number = as<int>(kind);
-  return number >= 1 && number <= 4 ? say(1043 + number) : "";
+  return number >= 1 && number <= 4 ? say(TextId(1043 + number)) : "";
 }

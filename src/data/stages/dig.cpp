@@ -12,7 +12,7 @@ DESCRIBE("base_dig_award_num", Base_dig_award_num, void, num, award);
 DESCRIBE("User_dig", User_dig, void, uid, idCur, free, num, keyMap, map, enter4week, numAw);
 DESCRIBE("User_dig_map", User_dig_map, void, uid, sortId, state, type, content, (content2, asBoosts));
 
-std::string User_dig_map::bossName() const { return type >= 2 && type <= 4 ? say(40213 + type - 2) : ""; }
+std::string User_dig_map::bossName() const { return type >= 2 && type <= 4 ? say(TextId(40213 + type - 2)) : ""; }
 
 void User_dig_map::afterRead(const Json& from) {
   if (from.has("content")) ContentJsonData = documentIn(content);

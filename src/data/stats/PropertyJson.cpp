@@ -22,7 +22,7 @@ std::string PropertyJsonOV::NameUI() const {
   } names[] = {{1, 6, 1060}, {10, 10, 1066}, {11, 16, 1067}, {20, 20, 1073}};
   if (!targetTo) return nameProperty();
   for (const auto& [from, to, first] : names)
-    if (targetTo >= from && targetTo <= to) return say(first + targetTo - from);
+    if (targetTo >= from && targetTo <= to) return say(TextId(first + targetTo - from));
   return "";
 }
 

@@ -162,7 +162,7 @@ std::string Property::GetFieldName(PropertyField field) {
   return name->second;
 }
 
-std::string Property::GetLanguage(int value) { return say(value); }
+std::string Property::GetLanguage(int value) { return say(TextId(value)); }
 
 std::string Property::GetPropertyNameByString(std::string_view key) {
   if (key == "atk") key = "pAtk";

@@ -57,7 +57,7 @@ void Endless_SelectCell::SetData(const Ref<Endless_SelectCellVO>& record) {
   land->picture = "icon/endless/land" + text(type);
   setGrey(foe, !isOpen);
   setGrey(land, !isOpen);
-  setText(txtName, say(72007 + type));
+  setText(txtName, say(TextId(72007 + type)));
   setText(txtAbout, term("Endless/road" + text(type)));
   show(objLock, !isOpen);
   setText(txtOpens, isOpen ? "" : OpenFunc::GetBaseListTypeID(openFuncType)->OpenInfoTip());

@@ -90,7 +90,7 @@ class EquipsSolveSelectCell : public UIDataController<EquipsSolveSelectCellVo> {
 
   void UpdateUI() override {
     const int number = Data()->selectNum;
-    setText(txt_info, Data()->type == 0 ? say("Equipment/stars", number) : number >= 1 && number <= 3 ? say(51003 + number) : "");
+    setText(txt_info, Data()->type == 0 ? say("Equipment/stars", number) : number >= 1 && number <= 3 ? say(TextId(51003 + number)) : "");
     show(obj_select, Data()->isSelect);
   }
   void OnClick() { OnClickSelect(Data()); }

@@ -36,7 +36,7 @@ class RankingEnterCell : public Component {
     setGrey(object().box, !data);  // a press tells why
     redDot(this, "root/ranking/ranking_type_" + text(type));
     setPicture(tranIcon, data ? headInRanking(data->avatar) : "");
-    setText(txtTitle, say(80200 + type));
+    setText(txtTitle, say(TextId(80200 + type)));
     setName(txtName, data ? data->name : say("Ranking/vacant"));
     setName(txtValue, data ? data->value() : "");
   }

@@ -19,7 +19,7 @@ class RankingEnterList : public Board {
   }
   void OnBeforeShow() override {
     if (take(GetPinelineData(), openVo)) type = std::clamp<int>(openVo->type, byPower, byGuildBoss);
-    setText(txtTitle, say(80200 + type));
+    setText(txtTitle, say(TextId(80200 + type)));
     show(btnAward, type == byStages || type == byEndless);
     api(this, "Ranking.getRanking", type == byPower ? Json::members({}) : Json{{"type", rankKindNames[type]}},
         &RankingEnterList::CB_ApiBack);

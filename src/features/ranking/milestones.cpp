@@ -12,7 +12,7 @@ namespace ranking {
 std::string RankingAwards_Cell_VO::goal() const {
   if (type == byStages) return say("Ranking/firstToClear", mark);
   const int mode = mark == 2 || mark == 3 ? mark - 1 : 0;
-  return dataUser ? say(72019 + mode, dataUser->pro2) : say(72022 + mode);
+  return dataUser ? say(TextId(72019 + mode), dataUser->pro2) : say(TextId(72022 + mode));
 }
 
 Milestones storyMilestones(const List<User_ranking_arm>& reached, int eachCid, int maxCopyId) {

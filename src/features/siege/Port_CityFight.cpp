@@ -88,7 +88,7 @@ List<Base_siege_occupy_lv> Port_CityFight::GetBuildType() { return ListBase_sieg
 
 std::string Port_CityFight::GetStrByCareer(int career) {
   if (career == 1) return say("Siege/knights");
-  return career >= 2 && career <= 4 ? say(66516 + career) : "";
+  return career >= 2 && career <= 4 ? say(TextId(66516 + career)) : "";
 }
 
 Ref<CityFightDispatchJsVO_P> Port_CityFight::GetDispatch(const Base_siege& building, int index, int quality) {

@@ -69,7 +69,7 @@ std::string Func::FormatTimeLeast(int64_t timeleast, std::string_view ext) {
   return ext.empty() ? left : replaced(std::string(ext), "{0}", left);
 }
 
-std::string Func::WeekDayToString(int day) { return day >= 1 && day <= 6 ? say(9029 + day) : say("Time/sunday"); }
+std::string Func::WeekDayToString(int day) { return day >= 1 && day <= 6 ? say(TextId(9029 + day)) : say("Time/sunday"); }
 
 std::string Func::formationLastDay(int64_t time) {
   const auto dayBegan = [](int64_t stamp) {

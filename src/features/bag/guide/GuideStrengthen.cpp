@@ -42,7 +42,7 @@ float GetPer(const Base_guide_node& node) {
 
 std::string gradeText(int grade) {
   constexpr const char* colours[] = {"#ff8484ff", "#ffba5fff", "#81e25bff", "#fff09cff", "#fff09cff"};
-  return "<color=" + std::string(colours[grade]) + ">" + (grade < 4 ? say(18209 + grade) : say("Guide/peerless")) + "</color>";
+  return "<color=" + std::string(colours[grade]) + ">" + (grade < 4 ? say(TextId(18209 + grade)) : say("Guide/peerless")) + "</color>";
 }
 
 class GuideStrengthenOpenCell : public UIDataController<Base_guide_node> {

@@ -41,7 +41,7 @@ static bool openPage(const std::string& view, const std::string& tab = "") {
 
 static bool jumpNormal(const GetWayToVo& way) { return OpenFunc::IsOpen(way.viewName(), {}, true) && openPage(way.viewName()); }
 
-// The text that says so while he is on the way's page already, or 0. A page can still turn to the tab that a way names.
+// The text that says so while he is on the way's page already, or none. A page can still turn to the tab that a way names.
 static TextId saysHeIsThere(const GetWayToVo& way) {
   switch (way.gotoType) {
     using enum GoToType;

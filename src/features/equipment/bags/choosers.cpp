@@ -13,7 +13,9 @@ DESCRIBE("zelq.ui.equip.EquipMainSelectController", EquipMainSelectController, E
 
 std::vector<std::string> slotOptions() {
   std::vector<std::string> options{say("Bag/all")};
-  for (int textId = 368; textId <= 373; ++textId) options.push_back(say("Bag/show", say(textId)));
+  for (const char* slot :
+       {"Equipment/weapon", "Equipment/shield", "Equipment/necklace", "Equipment/boots", "Equipment/armour", "Equipment/ring"})
+    options.push_back(say("Bag/show", say(slot)));
   return options;
 }
 

@@ -14,10 +14,10 @@ class EquipStrengthenCell : public Component {
   Ref<CommonCell> cell;
   Ref<Slider> slider;
 
-  void SetData(const Ref<User_equip>& uEquip, int reached, int minLv, int textId) {
+  void SetData(const Ref<User_equip>& uEquip, int reached, int minLv) {
     showSubject(cell, Any(uEquip));
     cell->onPointerClick = {this, [] { CloseUI("EquipMaster", true); }};
-    setPart(slider, minLv > 0 ? std::min(1.f, float(reached) / float(minLv)) : 1, marked(textId, reached, minLv));
+    setPart(slider, minLv > 0 ? std::min(1.f, float(reached) / float(minLv)) : 1, marked("Equipment/progress", reached, minLv));
   }
 };
 
@@ -35,17 +35,16 @@ class EquipStrengthenController : public Component {
     const int lastStep = Port_GameConfig::GetIntValue("equipMasterData", byRank ? 2 : 0);
     const int range = std::max(1, Port_GameConfig::GetIntValue("equipMasterData", byRank ? 3 : 1));
     const int highest = Port_GameConfig::GetIntValue(byRank ? "equipRefineLvMax" : "equipLvMax", 0);
-    const int cellText = byRank ? 12056 : 12068, targetText = cellText + 1, stepText = cellText + 2;
     const int lowLevel = byRank ? Port_EquipMaster::GetLowRefineEquipRank(worn) : Port_EquipMaster::GetLowStrengthenEquipLv(worn);
     const int reached = std::max(lowLevel, 0) / range, next = std::min(lastStep, reached + 1);
     const bool complete = reached > 0 && lowLevel == highest;
 
     showCopies(pref, worn, [&](EquipStrengthenCell& cell, const Ref<User_equip>& piece, int) {
-      cell.SetData(piece, byRank ? piece->rank : piece->lv, next * range, cellText);
+      cell.SetData(piece, byRank ? piece->rank : piece->lv, next * range);
     });
-    setText(txtCurrentStrengerEquip, marked(targetText, next * range));
-    setText(txtCurrentEquipLv, reached > 0 ? marked(stepText, complete ? next : reached) : "");
-    setText(txtNextEquipLv, marked(stepText, next));
+    setText(txtCurrentStrengerEquip, marked(byRank ? "Equipment/allAtRank" : "Equipment/allAtLevel", next * range));
+    setText(txtCurrentEquipLv, reached > 0 ? marked("Equipment/step", complete ? next : reached) : "");
+    setText(txtNextEquipLv, marked("Equipment/step", next));
     show(txtMin, reached == 0);
     show(obj_next, !complete);
     show(propComplete, complete);

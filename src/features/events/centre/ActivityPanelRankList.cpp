@@ -37,7 +37,7 @@ class ActivityRankListCellPlayer : public Component {
     show(cell, entry.isObject());
     txt_name->plain = entry.isObject();
     if (!entry.isObject()) {
-      setText(txt_name, say(841 + place));
+      setText(txt_name, say(TextId(841 + place)));
       return setText(txt_fight, say("Events/vacant"));
     }
     cell->quality = theme::Quality::none;

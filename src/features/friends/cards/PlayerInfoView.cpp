@@ -71,13 +71,13 @@ class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
   }
   // Without those that he hasn't got.
   void showStats(const Property& stats) {
-    constexpr int firstText = 13071;
+    constexpr int firstText = 13071;  // "Health {0}"
     const float values[] = {stats.hp,   stats.energy, stats.pAtk, stats.pDef, stats.mAtk,
                             stats.mDef, stats.pArP,   stats.mArP, stats.crit, stats.tenacity};
     size_t line = 0;
     for (const Ref<Text>& each : txt_property_info_Array) setText(each, "");
     for (size_t i = 0; i < std::min(std::size(values), txt_property_info_Array.size()); ++i)
-      if (values[i] > 0) setText(txt_property_info_Array[line++], say(firstText + int(i), heroes::statFigure(values[i])));
+      if (values[i] > 0) setText(txt_property_info_Array[line++], say(TextId(firstText + int(i)), heroes::statFigure(values[i])));
   }
   void showTroops() {
     constexpr size_t places = 4;

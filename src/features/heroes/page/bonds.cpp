@@ -31,7 +31,7 @@ class HeroPanel_FetterCell : public UIDataController<Base_fetters> {
   }
 
  private:
-  static std::string colourOf(const Base_grow& step) { return step.star_type <= 5 ? say(357 + step.star_type) : say("Heroes/red"); }
+  static std::string colourOf(const Base_grow& step) { return step.star_type <= 5 ? say(TextId(357 + step.star_type)) : say("Heroes/red"); }
 
   void showBonus(const Property& now, const Property& next) {
     const auto later = counted(Growth::bonds, next).ToFieldDictionary();

@@ -96,7 +96,7 @@ class GodEquipMain_Panel : public Component {
     const Ref<Base_homeland_forge_lv> level = home()->GetBaseForgeTypeStar(eType, star);
     const Ref<GodEquipForgeLvVO> range = level ? level->GetUnLockVO(eType) : nullptr;
     setPicture(imgType, slotPicture(eType));
-    setText(txtName, say(72510 + eType));
+    setText(txtName, say(TextId(72510 + eType)));
     setText(txtLv, range ? say("Number/levelInFull", text(range->lvMin) + "-" + text(range->lvMax)) : "");
     stars->have = star;
   }

@@ -54,9 +54,10 @@ void TipBuyExchange::UpdateUI() {
 
 // Some currencies have words of their own.
 bool TipBuyExchange::CheckMoney(bool tell) const {
-  static constexpr std::pair<std::string_view, int> lackTexts[] = {{"gold", 62}, {"spar", 8}, {"point", 384}, {"pumpScore", 385}};
+  static constexpr std::pair<std::string_view, const char*> lackTexts[] = {
+      {"gold", "Purse/noGold"}, {"spar", "Purse/askStore"}, {"point", "Shop/fewPoints"}, {"pumpScore", "Shop/fewDrawPoints"}};
   const std::string& money = Data()->moneyType;
-  const auto lack = std::ranges::find(lackTexts, money, &std::pair<std::string_view, int>::first);
+  const auto lack = std::ranges::find(lackTexts, money, &std::pair<std::string_view, const char*>::first);
   if (lack == std::end(lackTexts)) return price->canPay(tell);
   if (ItemPort::GetCoinByCode(money) >= total()) return true;
   if (tell && money == "spar") askToCharge();

@@ -61,7 +61,7 @@ void TipCostGet::UpdateUI() {
   showName(txtName, shown->name, shown->quality);
   const Ref<Base_item> item = ItemPort::Find(step().costIid());
   const int gainText = item ? as<int>(item->propertyData()["language_key"]) : 0;
-  setText(txtGain, gainText ? say(gainText, step().get) : shown->info);
+  setText(txtGain, gainText ? say(TextId(gainText), step().get) : shown->info);
   needs(btnOpenBuy, this, &TipCostGet::mayBuy);
   needs(btnOpenUse, this, &TipCostGet::mayUse);
   showPage(TipCostGetVo::overview);

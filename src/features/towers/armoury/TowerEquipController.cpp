@@ -228,7 +228,7 @@ void TowerEquipController::showTower(const User_equip_tower& tower) {
   std::vector<std::string> areas;
   for (int area = 1; area <= dataList.front()->large_layer; ++area) areas.push_back(areaName(area));
   if (areas != towerArea->names) towerArea->setNames(areas);
-  setText(txt_info, say(40519 + tower.type));
+  setText(txt_info, say(TextId(40519 + tower.type)));
   showCareers(tower.type);
   showLineUp(tower);
   Reload();
