@@ -48,8 +48,7 @@ void Cover::onCreate() {
     every(
         1,
         [this] {
-          if (Singleton::curServerTime() > 99)
-            setText(txtTime, UserVO::openid.empty() ? "" : Language::GetOriginal("Cover/accountId") + UserVO::openid);
+          if (Singleton::curServerTime() > 99) setText(txtTime, UserVO::openid.empty() ? "" : say("Cover/accountId") + UserVO::openid);
         },
         0);
     initDropDown();

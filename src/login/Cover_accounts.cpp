@@ -49,7 +49,7 @@ void Cover::removeAccount(const std::string& label) {
   const std::vector<SDK::Known> all = SDK::known();
   const auto account = std::ranges::find(all, label, &SDK::Known::login);
   const bool isGuest = account != all.end() && account->guest;  // nobody but this device knows his password
-  tip()->ViewAnswer(isGuest ? format(Language::GetOriginal("Cover/removeGuest"), label) : Language::GetCover(48, std::span(&label, 1)),
+  tip()->ViewAnswer(isGuest ? format(say("Cover/removeGuest"), label) : Language::GetCover(48, std::span(&label, 1)),
                     {this, &Cover::deleteAccount});
 }
 // Nothing of it stays here: neither name and password nor the session.
@@ -98,10 +98,10 @@ void Cover::OnClickVisitorLogin() {
   const auto guest = std::ranges::find(played.rbegin(), played.rend(), true, &SDK::Known::guest);
   if (guest == played.rend()) return beginAsGuest();
   const Ref<TipDialogVo> question = make<TipDialogVo>();
-  question->content = Language::GetOriginal("Cover/guestKnown");
+  question->content = say("Cover/guestKnown");
   question->isAnswer = true;
-  question->enterBtnName = Language::GetOriginal("Cover/goOn");
-  question->strBtnName3 = Language::GetOriginal("Cover/beginAnew");
+  question->enterBtnName = say("Cover/goOn");
+  question->strBtnName3 = say("Cover/beginAnew");
   question->onEnter = {this, [this, own = *guest] { logIn(own.login, own.password); }};
   question->ActionClick3 = {this, &Cover::beginAsGuest};
   question->isHidCancel = true;

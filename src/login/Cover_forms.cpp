@@ -114,8 +114,7 @@ void Cover::prepareForms() {
                               }});
 
   inputsRegister[3]->remind(cover(57));
-  registerTabController->setNames(
-      {Language::DebugGet(std::string_view("Cover/mobile")), Language::DebugGet(std::string_view("Cover/account"))});
+  registerTabController->setNames({say("Cover/mobile"), say("Cover/account")});
   registerTabController->clickCB = {this, &Cover::OnClickRegisterTab};
   registerTabController->SetShowHide(0, false);  // only accounts with a name can be made
   prepareButtons();

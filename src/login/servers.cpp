@@ -58,7 +58,7 @@ void CellServer::SetData(const Json& server) {
 
 void CellServer::Clear() {
   data = {};
-  setText(txtName, Language::DebugGet(std::string_view("Cover/noRealm")));
+  setText(txtName, say("Cover/noRealm"));
   setText(txtZone, "");
   SetCurStatus("");
 }

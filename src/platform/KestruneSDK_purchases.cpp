@@ -53,7 +53,7 @@ void KestruneSDK::waitBriefly() {
 }
 
 static bool hasStore() {
-  if (!SDKConnector::IsSDK()) tip()->ViewSys(Language::GetOriginal("Store/none"));
+  if (!SDKConnector::IsSDK()) tip()->ViewSys(say("Store/none"));
   return SDKConnector::IsSDK();
 }
 
@@ -81,7 +81,7 @@ void KestruneSDK::payCommonInt(const Product& product, Paid callBack, int type, 
 // One purchase of a product at a time, however slow the services are and however often he taps.
 void KestruneSDK::order(const Product& product, const Json& kind) {
   const std::string wanted = product.fpid + kind.dump();
-  if (ordering.contains(wanted) || (isPaying && paying == wanted)) return tip()->ViewSys(Language::GetOriginal("Store/underWay"));
+  if (ordering.contains(wanted) || (isPaying && paying == wanted)) return tip()->ViewSys(say("Store/underWay"));
   ordering.insert(wanted);
   Json query{{"uid", UserVO::uid},
              {"sessionkey", UserVO::dsessionkey},

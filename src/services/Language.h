@@ -18,7 +18,7 @@ struct TextId {
   int number = 0;
 };
 
-struct Language {
+struct Language {  // code says say(), below; these are for keys that come from elsewhere, and for texts with other marks
   // Without arguments "{0}" stays as written. With them, a place that has none costs the whole text.
   static std::string DebugGet(std::string_view key, const TextArguments* arguments);
   static std::string DebugGet(int key) { return DebugGet(text(key), nullptr); }

@@ -104,7 +104,7 @@ void TipAwardNew::show(const std::string& awards) {
 
   ::show(btnEnterClose, asksToClose());
   btnEnterClose->label->text = _vo && _vo->CB_Again ? say("Popups/close") : say("Caption/Onwards");
-  setText(txtTipClose, asksToClose() ? "" : Language::DebugGet("ui/tapToClose"));
+  setText(txtTipClose, asksToClose() ? "" : say("ui/tapToClose"));
   ::show(btnAgain, _vo && _vo->CB_Again);
   setText(txtBtnAgain, _vo ? _vo->strAgain : "");
   setText(txt_title, _vo && !_vo->title.empty() ? _vo->title : say("Popups/youReceive"));

@@ -39,7 +39,7 @@ void Dialog::Reset(const Ref<TipDialogVo>& vo) {
   setText(txtEnter, rich ? enter + " " + Func::MoneyItem2Icon(vo->icon, 34) + " " + vo->num : enter);
   setText(txtCancel, textOr(vo->cancelBtnName, "Popups/close", 95));
   setText(txtBtn3, vo->strBtnName3);
-  setText(btnMore->label, Language::DebugGet("ui/stronger"));
+  setText(btnMore->label, say("ui/stronger"));
   ::show(toggle, isFull() && vo->isShowToggle);
   toggle->on = vo->toggleIsOn;
   setText(txtToggle, vo->toggleStr.empty() ? say("Popups/dontAskAgain") : vo->toggleStr);

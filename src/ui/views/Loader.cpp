@@ -39,8 +39,8 @@ void Loader::Show(double delayTime) {
     cover->stops = true;
     instance = object->add<Loader>();
     instance->loaderObj = spinner(*cover, "turning");
-    const Ref<Text> words = hang(putText(*instance->loaderObj->box, "text", theme::text(), 1, .5f, Language::GetOriginal("Cover/wait")),
-                                 hangAt(.5f, .5f, 0, 52));
+    const Ref<Text> words =
+        hang(putText(*instance->loaderObj->box, "text", theme::text(), 1, .5f, say("Cover/wait")), hangAt(.5f, .5f, 0, 52));
     instance->loaderTextObj = &words->object();
   }
   instance->object().setActive(true);

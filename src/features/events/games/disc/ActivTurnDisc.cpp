@@ -162,11 +162,10 @@ void ActivTurnDisc::onClickAction() {
   const bool free = userData->free > 0;
   if (!free && !hasRubies(spinPrice())) return;
   if (chosen >= 0) return free ? spin() : confirmPrice();
-  if (free)
-    return tip()->ViewAnswerGo(Language::Get("Games/askChance"), Language::Get("Games/spin"), {this, &ActivTurnDisc::chooseByChance});
+  if (free) return tip()->ViewAnswerGo(say("Games/askChance"), say("Games/spin"), {this, &ActivTurnDisc::chooseByChance});
   if (!toggle->isOn()) return confirmPrice();
   const auto next = [this] { after(theme::popupTime, &ActivTurnDisc::confirmPrice, Clock::real); };
-  tip()->ViewAnswerGo(Language::Get("Games/askOldBets"), Language::Get("Games/spin"), {this, next});
+  tip()->ViewAnswerGo(say("Games/askOldBets"), say("Games/spin"), {this, next});
 }
 
 void ActivTurnDisc::chooseByChance() {
@@ -249,7 +248,7 @@ void ActivTurnDisc::tick() {
   if (userData && userData->areaOld()) return setText(txtTime, "");  // bets keep their disc
   if (time == -1) return setText(txtTime, "--:--:--");
   const int now = Singleton::curServerTime();
-  setText(txtTime, Language::Get("Games/newDisc") + ": " + Func::dateFormat("xx:xx:xx", std::max(0, time - now)));
+  setText(txtTime, say("Games/newDisc") + ": " + Func::dateFormat("xx:xx:xx", std::max(0, time - now)));
   if (time > now || !isRefresh || now - refreshTimeCurrTime < 60) return;
   refreshTimeCurrTime = now;
   api(this, "Plan.resetBetting", plan(), [this](const Json& reply) { time = as<int>(reply["bettingFreshTime"], time); });

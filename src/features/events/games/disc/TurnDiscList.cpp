@@ -17,7 +17,7 @@ class TurnDiscListCellChild : public UIDataController<CommonCellData> {
   void UpdateUI() override {
     Data()->hideNum = true;
     cell->Data(Data());
-    const std::string shard = Data()->strType == "pf" ? Language::Get("Games/shard") : "";
+    const std::string shard = Data()->strType == "pf" ? say("Games/shard") : "";
     setText(txt_name, Data()->name + shard);
   }
 };
@@ -38,7 +38,7 @@ class TurnDiscList : public UIViewController<std::string> {
     for (size_t i = 0; i < listAward.size(); ++i) {
       const int quality = listAward[i]->quality;
       if (i && quality == listAward[i - 1]->quality) continue;
-      std::string title = Number2String::GetData(ENumber2String::QUALITY_CH, quality + 1) + Language::Get("Games/prizesOfQuality");
+      std::string title = Number2String::GetData(ENumber2String::QUALITY_CH, quality + 1) + say("Games/prizesOfQuality");
       title[0] = char(std::toupper(uint8_t(title[0])));
       tableView->sections.push_back({int(i), title});
     }
