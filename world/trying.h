@@ -10,7 +10,7 @@ namespace world {
 
 using Belongings = std::map<std::tuple<int, std::string, int>, int64_t>;  // purse and bag: by place in the list, code and id
 
-// "spar −20, i_1045 +1", "nothing", or "refused: " with why: a text's id, or the reply's own keys.
+// "spar −20, i_1045 +1", "nothing", or "refused: " with why: a text's name, or the reply's own keys.
 std::string tried(Realm& realm, int uid, const std::string& request, const std::string& parameters);
 
 // The same words at whatever hour and with whatever luck: an amount that hangs on these reads #, and … stands for what may not come at

@@ -9,7 +9,7 @@ namespace world {
 // The rule can't go on: nothing has changed, and the reply says why.
 struct Refusal {
   Json reply;
-  std::string why;  // a text's id, or the reply's own keys
+  std::string why;  // a text's name, or the reply's own keys
 };
 
 class Turn {
@@ -20,7 +20,7 @@ class Turn {
   void run(const Step& step);
   Json value(const Term& term);
   std::string say(const Json& text) const;          // in the language of the player whose turn it is
-  [[noreturn]] void refuse(const Json& why) const;  // a text's id, or the reply's own keys
+  [[noreturn]] void refuse(const Json& why) const;  // a text's name, or the reply's own keys
 
   // Everything that can be owned, by the codes of costs and awards: "gold", "i_5", "p_1003".
   int64_t owned(std::string_view code);

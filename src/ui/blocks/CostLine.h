@@ -33,11 +33,11 @@ class CostLine : public Box {
 };
 
 // What he has of something, in the words of a text; it follows his purse too:
-//   sayOwned(txtHas, 59002, "i_1218");   "Owned: 4"
+//   sayOwned(txtHas, "Purse/youHave", "i_1218");   "Owned: 4"
 void sayOwned(const Ref<Text>& label, TextId words, const std::string& code);
 
 // A price that is written as a text, red while he can't pay it. Without costs the words stand as they are.
-//   sayPrice(txtCost, "spar:60", say(2, "60"));
+//   sayPrice(txtCost, "spar:60", say("Week/makeUp", "60"));
 void sayPrice(const Ref<Text>& label, const std::string& costs, const std::string& words);
 
 bool canPay(const std::string& costs, bool tell = true);  // tell: a tip names what he lacks
