@@ -97,6 +97,7 @@ class DailyCopyController : public ViewController {
   std::vector<Ref<DailyCopy_DifficultySort>> listSort;
   Ref<DcButtonVo> curBtn;
   Ref<DailyCopy_DifficultySort> curDifficulty;
+  int fought = 0;  // the difficulty from whose fight he comes
 };
 
 }  // namespace
@@ -110,7 +111,7 @@ DESCRIBE("zelq.ui.dailycopy.DailyCopy_DifficultyPanel", DailyCopy_DifficultyPane
 DESCRIBE("zelq.ui.dailycopy.DailyCopyController", DailyCopyController, ViewController, tfomParent, arrHeroModel, m_difficultyPanel,
          txtFightCount, btnTotalFight, OnClick_BuyNum, OnClick_Sweep, OnClick_Fight);
 
-// Back from a fight, he is at the same stage again.
+// Back from a fight, he is at the same stage and difficulty again.
 void DailyCopyController::CallBeforEnterState() {
   object().getOrAdd<AsDayTurns>()->then = {this, &DailyCopyController::goOnAsDayTurns};
   needs("OnClick_Fight", this, [this](bool tell) { return hasChoice(tell) && hasCrew(tell) && hasFight(tell); });
@@ -127,9 +128,10 @@ void DailyCopyController::CallBeforEnterState() {
   std::erase_if(open, [](const Ref<DcButtonVo>& copy) { return !isOpenToday(*copy); });
   show(m_difficultyPanel, !open.empty());
   if (open.empty()) return;
-  int fought = 0;
+  fought = 0;
   take(GetPinelineData(), fought);
-  const auto same = std::ranges::find(open, fought, [](const Ref<DcButtonVo>& copy) { return copy->row->id; });
+  const Ref<Base_Copy_Daily_Fight> layer = Base_Copy_Daily_Fight::table.find(fought);
+  const auto same = std::ranges::find(open, layer ? layer->dcid : 0, [](const Ref<DcButtonVo>& copy) { return copy->row->id; });
   OnClick_Btn(same == open.end() ? open[0] : *same);
 }
 
@@ -159,7 +161,7 @@ void DailyCopyController::OnClick_Btn(const Ref<DcButtonVo>& copy) {
   api(this, "CopyDaily.init", {{"dcid", copy->row->id}}, &DailyCopyController::showCopy);
 }
 
-// The hardest difficulty that is open to him is chosen.
+// The difficulty that he has just fought is chosen, else the hardest that is open to him.
 void DailyCopyController::showCopy() {
   showButtons();
   UpdateFightNum();
@@ -171,10 +173,10 @@ void DailyCopyController::showCopy() {
     if (i < foes.size()) arrHeroModel[i]->Data(foes[i]);
   }
   listSort = port<DailyCopyPort>()->GetListDCFight(curBtn->row->id);
-  Ref<DailyCopy_DifficultySort> hardest;
+  Ref<DailyCopy_DifficultySort> wanted;
   for (const Ref<DailyCopy_DifficultySort>& layer : listSort)
-    if (layer->btnState != DifficultyState::Lock) hardest = layer;
-  OnChangeDifficulty(hardest);
+    if (layer->btnState != DifficultyState::Lock && !(wanted && wanted->row->id == fought)) wanted = layer;
+  OnChangeDifficulty(wanted);
 }
 
 void DailyCopyController::OnChangeDifficulty(const Ref<DailyCopy_DifficultySort>& layer) {

@@ -66,7 +66,7 @@ int DailyCopyPort::buyNum(int dcid) const { return counterOf(dcid) ? counterOf(d
 Ref<FightStartDailyCopy> DailyCopyPort::fightOf(const Base_Copy_Daily_Fight& row) {
   const auto fight = make<FightStartDailyCopy>();
   fight->id = fight->fightId = row.id;
-  fight->data = Any(row.dcid);
+  fight->data = Any(row.id);
   fight->name = Base_Copy_Daily::table.find(row.dcid)->name;
   fight->battleData = row.battleData;
   fight->battleLv = row.battleLv;
