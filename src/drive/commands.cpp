@@ -180,7 +180,7 @@ static void noteOpenParts(Drive& drive) {
 
 static std::string shot(Drive& drive, DriveWords& words) {
   const std::string file = words.word();
-  const Lines seen = readScreen([&] { writeFile(file, encodePng(drive.shoot())); });
+  const Lines seen = readPicture([&] { writeFile(file, encodePng(drive.shoot())); });
   if (words.rest != "unread") drive.photographed(file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1), seen);
   noteOpenParts(drive);
   for (const auto& flaws : {Drive::flaws(), misplaced()})

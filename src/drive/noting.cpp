@@ -21,7 +21,7 @@ void Drive::goesOn() {
   lookBack();
   const Ref<UIView> page = topView();
   const auto known = page ? photographs.find(fileOfView(page->name())) : photographs.end();
-  if (known != photographs.end()) lastPress = {page, known->second, readScreen([] { screen.frame(); })};
+  if (known != photographs.end()) lastPress = {page, known->second, readPicture([] { screen.frame(); })};
 }
 
 void Drive::photographed(const std::string& picture, const Lines& seen) {

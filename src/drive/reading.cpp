@@ -5,7 +5,7 @@
 #include <set>
 
 #include "battle/manager/InGameManager_Base.h"
-#include "engine/draw/markup.h"
+#include "drive/wording.h"
 #include "engine/interface/list.h"
 #include "engine/interface/meters.h"
 #include "engine/interface/reading.h"
@@ -26,64 +26,6 @@ struct Said {  // a text, a picture, or a box with what stands in it
 bool passes(const Said& part) {
   static constexpr std::string_view names[] = {"TipSys", "TipTitle", "Note", "NotePanel", "Film", "TipUI", "Bars"};
   return std::ranges::find(names, part.name) != std::end(names);
-}
-
-// --- single words
-
-// Strong colours tell something. Those of the look don't, nor does its brass.
-std::string colourName(Colour colour) {
-  const int high = std::max({colour.r, colour.g, colour.b}), low = std::min({colour.r, colour.g, colour.b}), range = high - low;
-  if (high < 128 || range < high * .37) return {};
-  static constexpr std::pair<float, const char*> names[] = {{15, "red"},    {36, "orange"}, {50, ""},        {70, "yellow"},
-                                                            {170, "green"}, {260, "blue"},  {345, "purple"}, {360, "red"}};
-  return std::ranges::find_if(names, [hue = hueOf(colour)](const auto& each) { return hue <= each.first; })->second;
-}
-
-// Times run on while a player looks, and so does all that a fight tells: 9 d 23:59:38 is 9 d 0:00, 1,335/4,012 is #/#.
-std::string steady(const std::string& text, bool inFight) {
-  const auto isDigit = [&](size_t at) { return at < text.size() && text[at] >= '0' && text[at] <= '9'; };
-  std::string out;
-  for (size_t at = 0; at < text.size();) {
-    size_t end = at;
-    bool isTime = false;  // also 42 s and 5 h 41 min
-    while (isDigit(end)) ++end;
-    while (end > at && text[end] == ':' && isDigit(end + 1) && isDigit(end + 2)) {
-      end += 3;
-      isTime = true;
-    }
-    isTime |= end > at && text.compare(end, 2, " s") == 0 && (end + 2 == text.size() || text[end + 2] == ' ');
-    isTime |= end > at && text.compare(end, 4, " min") == 0 && std::string_view(text).substr(0, at).ends_with(" h ");
-    while (inFight && end > at && (isDigit(end) || ((text[end] == ',' || text[end] == '.') && isDigit(end + 1)))) ++end;
-    if (end == at) out += text[at++];
-    else {
-      out += inFight ? "#" : isTime ? "0:00" : text.substr(at, end - at);
-      at = end;
-    }
-  }
-  return out;
-}
-
-std::string wordsOf(std::string_view text, const Look& look, bool plain) {
-  std::string shown, said;
-  for (const Run& run : readMarkup(text, look, plain, shown)) {
-    const std::string colour = colourName(run.colour);
-    said += !run.sprite.empty() ? "{" + run.sprite + "}" : shown.substr(run.from, run.to - run.from);
-    if (!colour.empty() && !trimmed(said).empty()) said += "(" + colour + ")";
-  }
-  return std::string(trimmed(replaced(said, "\n", " ")));
-}
-
-std::string pictureName(std::string_view name, Colour tint) {
-  const std::string_view own = name.substr(name.find('/') + 1);
-  const bool isDark = own != name && std::max({tint.r, tint.g, tint.b}) < 160;
-  const std::string colour = isDark ? "dark" : colourName(tint);
-  return own.empty() || own.starts_with("plain-") ? "" : "{" + std::string(own) + (colour.empty() ? "" : " " + colour) + "}";
-}
-
-// Heroes, foes and mounts are put together of a model and what it wears.
-std::string figureName(const PersonModel& person) {
-  const std::string model = person.object().name.substr(0, person.object().name.find('('));
-  return "{" + join(person.Data ? person.Data->Data2ListURL() : std::vector{model}, " ") + "}";
 }
 
 // What is told of a box beside what it shows: how it stands among its kind, and figures that are drawn instead of written.
@@ -130,9 +72,11 @@ class WordReader : public ScreenReader {
     if (open.empty() && !canvases.insert(&box).second) {
       page = {};
       canvases = {&box};
+      coversWorld = false;
     }  // the next frame
     if (covers(box)) {
       page = {};
+      coversWorld = true;
       for (Said& below : open) below.parts.clear();
     }
     const Ref<TouchEvents> events = box.object().get<TouchEvents>();
@@ -165,6 +109,8 @@ class WordReader : public ScreenReader {
   }
 
   void picture(std::string_view name, Colour tint, Rect at) override { add(pictureName(name, tint), at); }
+
+  bool coversWorld = false;
 
   std::vector<std::string> lines() const {
     std::vector<std::string> all;
@@ -228,4 +174,12 @@ Lines readScreen(const std::function<void()>& frames, std::string_view without) 
   WordReader reader(without);
   frames();
   return reader.lines();
+}
+
+Lines readPicture(const std::function<void()>& frames) {
+  WordReader reader({});
+  frames();
+  Lines all = reader.lines();
+  if (!reader.coversWorld) std::ranges::copy(readWorld(), std::back_inserter(all));
+  return all;
 }

@@ -9,6 +9,8 @@
 using Lines = std::vector<std::string>;
 
 Lines readScreen(const std::function<void()>& frames, std::string_view without = {});  // what the last of them shows, but for such a part
+Lines readPicture(const std::function<void()>& frames);                                // and what stands in the world below it
+Lines readWorld();
 
 class Readings {
  public:

@@ -149,6 +149,7 @@ void GulfTreasureChest::tapped() {
                                                                    }});
 }
 
+DESCRIBE("OpeningBar", OpeningBar, Visible, part);
 DESCRIBE("zelq.ui.chest.GulfTreasureChestContorller", GulfTreasureChestContorller, void, CancelOpenChest, RandomChestPosition);
 
 }  // namespace
