@@ -79,13 +79,15 @@ TEST_CASE("the game is played by commands, and the first that fails ends it with
     CHECK(square.run("\nstep 0\n" + std::string(command) + "\nclick Square/bell\n") == "ok\nline 3: " + std::string(why) + "\n1");
 }
 
-TEST_CASE("a tour is held to what its pictures showed, how he left those pages, and what his requests did") {
+TEST_CASE("a tour is held to what its pictures showed, how he left those pages, what his requests did and what he was told") {
   const Folder folder;
   const auto tour = [](const char* deed, const char* flour, const char* last) {
     Readings read;
     read.add("mill", {"The mill", "Flour 3", "Grain 9", "[Grind]"});
     read.did({deed});
     read.addLeft("mill", {"The mill", flour, "Grain 9", "[Grind]"});
+    read.told({"The mill is closed."});
+    read.passed({"Sack"});
     read.add("yard", {"The yard"});
     read.did({last});
     read.end();
@@ -96,7 +98,7 @@ TEST_CASE("a tour is held to what its pictures showed, how he left those pages, 
   tour("Mill.grind: flour +1", "Flour 4", "Yard.sweep: gold +#").keep(file);
   CHECK(readFile(file) ==
         "mill\nThe mill\nFlour 3\nGrain 9\n[Grind]\n\nmill-left after mill\ndid: Mill.grind: flour +1\ngone: Flour 3\nFlour 4\n\n"
-        "yard\nThe yard\n\nend\ndid: Yard.sweep: gold +#\n");
+        "yard\ntold: The mill is closed.\npassed: Sack\nThe yard\n\nend\ndid: Yard.sweep: gold +#\n");
   CHECK(tour("Mill.grind: flour +1", "Flour 4", "Yard.sweep: gold +17").hold(file, said));
   CHECK_FALSE(tour("Mill.grind: flour +2", "Flour 5", "Yard.sweep: gold +17").hold(file, said));
   CHECK(said.str().starts_with("mill-left\n  - did: Mill.grind: flour +1\n  + did: Mill.grind: flour +2\n  - Flour 4\n  + Flour 5\n"));

@@ -37,6 +37,7 @@ class Crawl {
     for (const char* path : {"btnLogout", "btnLogOut", "OnClickExit", "OnClickLanguage", "btnTravel", "GetWayTo/"})
       drive.answer(std::string("avoid ") + path);
     if (drive.options.server) drive.options.server("deeds 0");  // nobody could tell whether all that he will do is right
+    drive.pressesAll = true;
     look();
     home = here;
     for (; done.size() < mostPresses; look()) {

@@ -66,7 +66,7 @@ bool Drive::goOn() {
   left |= !pass(step);
   if (const Ref<UIViewManager> views = UIViewManager::safeInstance())
     for (const Ref<UIView>& view : views->managedViews)
-      if (view && view->object().active() && view->viewState == ViewState::Show) seen.insert(fileOfView(view->name()));
+      if (view && view->object().active() && view->viewState == ViewState::Show) sees(*view);
   const double rest = (hurries ? .002 : step) - secondsSince(begin);
   if (!left && rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
   return !left;
@@ -168,6 +168,7 @@ int Drive::run(std::istream& commands, std::ostream& answers) {
   if (!status && !options.kept.empty()) {
     lookBack();
     hearDeeds();
+    hearPassing();
     readings.end();
     if (!readings.hold(options.kept, answers)) status = 1;
   }

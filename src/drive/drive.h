@@ -69,10 +69,16 @@ class Drive {
   std::set<std::string> seen;        // the views that have been shown
   Readings readings;                 // what the pictures show
   bool left = false;
+  bool pressesAll = false;  // then nobody could tell whether what he is told is right
 
  private:
   bool goOn();  // a frame. False: the player has left
   void lookBack();
+  void sees(const UIView& view);  // in this frame
+  void hearPassing();             // what came since the latest picture, and isn't on the next
+  Lines told;                     // in a line that is soon gone
+  std::string lastTold;
+  std::set<std::string> came, pictured;
   std::map<std::string, std::string> photographs;  // by view, the latest picture of it
   struct Press {                                   // on a page that he has photographed
     Ref<UIView> page;

@@ -1,9 +1,14 @@
-// What a tour keeps beside its pictures: how he leaves the pages that are on them, and what his requests do to his belongings.
+// What a tour keeps beside its pictures: how he leaves the pages that are on them, what his requests do to his belongings, and what
+// came and went in between.
+#include <algorithm>
+
 #include "drive/drive.h"
+#include "drive/wording.h"
 #include "engine/interface/screen.h"
 #include "services/GameVO.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIView.h"
+#include "ui/views/UIViewManager.h"
 #include "ui/views/templates.h"
 
 static bool isOpen(const Ref<UIView>& view) { return view && view->object().active() && view->viewState == ViewState::Show; }
@@ -28,6 +33,7 @@ void Drive::photographed(const std::string& picture, const Lines& seen) {
   if (options.kept.empty()) return;
   lookBack();
   hearDeeds();
+  hearPassing();
   readings.add(picture, seen);
   lastPress = {};
   if (const Ref<UIView> page = topView()) photographs[fileOfView(page->name())] = picture;
@@ -37,4 +43,33 @@ void Drive::hearDeeds() {
   if (options.kept.empty() || !UserVO::uid) return;
   awaitOthers();
   readings.did(split(options.server("deeds " + text(UserVO::uid)), '\n'));
+}
+
+// Announcements come by themselves, and who logs in passes the same pages each time.
+static bool isNews(std::string_view view) {
+  static constexpr std::string_view others[] = {"LoaderUI", "Note", "NotePanel", "TipTitle", "TipPowerUpV2"};
+  return !view.starts_with("Account.") && std::ranges::find(others, view) == std::end(others);
+}
+
+void Drive::sees(const UIView& view) {
+  const std::string name = fileOfView(view.name());
+  seen.insert(name);
+  if (options.kept.empty() || pressesAll) return;
+  if (name != "TipSys") came.insert(name);
+  else if (const Ref<Text> line = view.object().getBelow<Text>(); line && std::exchange(lastTold, line->text) != line->text)
+    told.push_back(steady(wordsOf(line->text, line->look, line->plain), false));
+}
+
+void Drive::hearPassing() {
+  if (pressesAll) return;
+  std::set<std::string> open;
+  if (const Ref<UIViewManager> views = UIViewManager::safeInstance())
+    for (const Ref<UIView>& view : views->managedViews)
+      if (isOpen(view)) open.insert(fileOfView(view->name()));
+  Lines passed;
+  std::ranges::copy_if(std::exchange(came, {}), std::back_inserter(passed),
+                       [&](const std::string& view) { return isNews(view) && !open.contains(view) && !pictured.contains(view); });
+  readings.told(std::exchange(told, {}));
+  if (!passed.empty()) readings.passed({join(passed, "  ")});
+  pictured = open;
 }

@@ -16,7 +16,9 @@ class Readings {
  public:
   void add(const std::string& picture, const Lines& seen);
   void addLeft(const std::string& picture, const Lines& seen);  // what it showed when he went on, unless that is the same
-  void did(const Lines& requests);                              // before the next of them
+  void did(const Lines& requests) { note("did: ", requests); }  // before the next of them, as the other two
+  void told(const Lines& lines) { note("told: ", lines); }      // what he was told in a line that is soon gone
+  void passed(const Lines& views) { note("passed: ", views); }  // what opened and is closed again
   void end();
   bool hold(const std::string& file, std::ostream& answers) const;  // false: it shows something else, which is told
   void keep(const std::string& file) const;
@@ -30,6 +32,7 @@ class Readings {
   static std::vector<Picture> kept(const std::string& file);
   static const Picture* latest(const std::vector<Picture>& pictures, const std::string& name);
   void add(const std::string& picture, const Lines& seen, const Picture& before);
+  void note(const std::string& how, const Lines& what);
   std::vector<Picture> pictures;
   Lines deeds;
 };

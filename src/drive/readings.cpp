@@ -37,7 +37,10 @@ template <class Same> static Lines changes(const Lines& from, const Lines& to, c
   return all;
 }
 
-static const std::string deed = "did: ";
+// Before a picture stands what has come about since the one before it.
+static bool isDeed(std::string_view line) {
+  return line.starts_with("did: ") || line.starts_with("told: ") || line.starts_with("passed: ");
+}
 
 void Readings::add(const std::string& picture, const Lines& seen, const Picture& before) {
   const Lines changed = changes(before.shown, seen, "gone: ", "", std::equal_to<std::string>());
@@ -55,7 +58,9 @@ void Readings::addLeft(const std::string& picture, const Lines& seen) {
   if (before && before->shown != seen) add(picture + "-left", seen, Picture(*before));
 }
 
-void Readings::did(const Lines& requests) { deeds.insert(deeds.end(), requests.begin(), requests.end()); }
+void Readings::note(const std::string& how, const Lines& what) {
+  for (const std::string& each : what) deeds.push_back(how + each);
+}
 
 const Readings::Picture* Readings::latest(const std::vector<Picture>& pictures, const std::string& name) {
   const auto found = std::ranges::find(pictures.rbegin(), pictures.rend(), name, &Picture::name);
@@ -71,7 +76,7 @@ std::vector<Readings::Picture> Readings::kept(const std::string& file) {
       const size_t after = line.find(" after ");
       const Picture* before = after == std::string::npos ? nullptr : latest(all, line.substr(after + 7));
       all.push_back({line.substr(0, line.find(' ')), line, {}, before ? before->shown : Lines{}});
-    } else if (line.starts_with(deed)) all.back().deeds.push_back(line.substr(deed.size()));
+    } else if (isDeed(line)) all.back().deeds.push_back(line);
     else if (!line.empty()) {
       all.back().lines.push_back(line);
       Lines& shown = all.back().shown;
@@ -101,7 +106,7 @@ void Readings::end() {
 }
 
 bool Readings::hold(const std::string& file, std::ostream& answers) const {
-  if (getenv("WALLMARCH_READS") == std::string_view("anew")) {
+  if (const char* reads = getenv("WALLMARCH_READS"); reads && reads == std::string_view("anew")) {
     keep(file);
     return true;
   }
@@ -115,7 +120,7 @@ bool Readings::hold(const std::string& file, std::ostream& answers) const {
                     : old->title != old->name ? others(old->shown, now.shown)
                                               : changes(old->shown, now.shown, "- ", "+ ", isLike);
     if (old != before.end()) {
-      const Lines done = changes(old->deeds, now.deeds, "- did: ", "+ did: ", isLike);
+      const Lines done = changes(old->deeds, now.deeds, "- ", "+ ", isLike);
       changed.insert(changed.begin(), done.begin(), done.end());
       before.erase(old);
     }
@@ -134,7 +139,7 @@ void Readings::keep(const std::string& file) const {
   std::string all;
   for (const Picture& picture : pictures) {
     all += (all.empty() ? "" : "\n") + picture.title + "\n";
-    for (const std::string& request : picture.deeds) all += deed + request + "\n";
+    for (const std::string& request : picture.deeds) all += request + "\n";
     for (const std::string& line : picture.lines) all += line + "\n";
   }
   if (all.empty()) removeFile(file);
