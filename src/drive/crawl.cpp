@@ -123,7 +123,11 @@ class Crawl {
     const bool isMain = button && button->kind == "gold" && !fightGoesOn(), isGrey = isMain && button->grey;
     if (isMain) drive.until([] { return !Drive::find("TipSys").object; }, 3);  // what the last press has said
     drive.tap(what.at);
-    const std::optional<std::string> said = isMain ? allThatItSays() : std::nullopt;
+    std::optional<std::string> said = isMain ? allThatItSays() : std::nullopt;
+    if (said && said->empty()) {  // what came in the way of the first tap, such as news from another player, is gone by the second
+      drive.tap(what.at);
+      said = allThatItSays();
+    }
     if (!said) return;
     const bool isDone = *said == say("Popups/sent") || *said == say("WorldBoss/invited") ||
                         *said == say("Popups/used");  // sent, or used: there is no more to tell
