@@ -23,30 +23,26 @@ static bool fits(std::string_view pattern, size_t arguments) {
   return true;
 }
 
-// Other keys may be the words themselves.
-static bool isWholeNumber(std::string_view key) { return !key.empty() && key != "0" && key.find_first_not_of("0123456789") == key.npos; }
-
-std::string Language::DebugGet(std::string_view key, const TextArguments* arguments) {
+static std::string look(std::string_view key, const TextArguments* arguments, bool isKey) {
   const std::string found = replaced(term(key), "\\n", "\n");
-  if (found.empty() && isWholeNumber(key) && hasTerms()) logError("there is no text " + std::string(key));
+  if (found.empty() && isKey && hasTerms()) logError("there is no text " + std::string(key));
   if (!arguments || found.empty()) return found;
   if (fits(found, arguments->size())) return format(found, *arguments);
   logError("<color=red>Error LanguageID:" + std::string(key) + "</color>");
   return {};
 }
 
+// Other keys may be the words themselves.
+static bool isWholeNumber(std::string_view key) { return !key.empty() && key != "0" && key.find_first_not_of("0123456789") == key.npos; }
+
+std::string Language::DebugGet(std::string_view key, const TextArguments* arguments) { return look(key, arguments, isWholeNumber(key)); }
+std::string Language::said(TextId id, const TextArguments* arguments) { return look(id.key(), arguments, bool(id)); }
+
 std::string Language::DebugGet(std::string_view info) {
   const std::string empty[] = {""};
   const TextArguments arguments = empty;
   const std::string found = DebugGet(info, &arguments);
   return found.empty() ? std::string(info) : found;
-}
-
-std::string Language::said(TextId id, const TextArguments* arguments) {
-  if (!id.name) return DebugGet(text(id.number), arguments);
-  const std::string found = DebugGet(id.name, arguments);
-  if (found.empty() && term(id.name).empty() && hasTerms()) logError(std::string("there is no text ") + id.name);
-  return found;
 }
 
 // One argument more than there are marks stands at the end; further ones don't count.
