@@ -7,6 +7,7 @@
 #include "data/items/ItemPort.h"
 #include "data/items/holdings.h"
 #include "data/player/UserPort.h"
+#include "engine/draw/markup.h"
 #include "engine/interface/needs.h"
 #include "engine/io/localisation.h"
 #include "services/Language.h"
@@ -29,6 +30,13 @@ static Amounts amountsOf(const std::string& costs) {
     (known == all.end() ? all.emplace_back(halves[0], 0) : *known).second += toLong(as<double>(Json(halves[1])));
   }
   return all;
+}
+
+static std::vector<std::string> lackingOf(const std::string& costs) {
+  std::vector<std::string> codes;
+  for (const auto& [code, need] : amountsOf(costs))
+    if (heldOf(code) < need) codes.push_back(code);
+  return codes;
 }
 
 // For want of rubies alone no button is grey: a press leads to the store, which has them.
@@ -106,10 +114,12 @@ static Ref<Button> buttonAround(const Component& line) {
   const Ref<Button> button = line.object().getAbove<Button>();
   return button && !button->bare && button->label ? button : nullptr;
 }
+static bool standsOnGold(const Ref<Button>& button) { return button && button->kind == "gold" && !button->grey; }
+
 static Look costFigure(const Ref<Button>& button, bool enough) {
   if (!button) return theme::outlined(theme::number(26, 32, enough ? theme::vellum : theme::bad), 2);
   Look look = button->label->look;
-  if (!enough) look.colour = button->kind == "gold" && !button->grey ? Colour(0xA3200F) : Colour(theme::bad);
+  if (!enough) look.colour = standsOnGold(button) ? Colour(0xA3200F) : Colour(theme::bad);
   return look;
 }
 
@@ -117,23 +127,44 @@ namespace {
 class PriceWords : public Component {
  public:
   std::string costs, words;
-  void onLate() override {
-    const Ref<Text> label = object().get<Text>();
-    const Ref<Button> button = buttonAround(*label);
-    const char* red = button && button->kind == "gold" && !button->grey ? "#A3200F" : "red";
-    const size_t amount = words.rfind('>') + 1;  // behind its icon
-    setText(label, canPay(costs, false) ? words : format("{0}<color={1}>{2}</color>", words.substr(0, amount), red, words.substr(amount)));
+  void onEnable() override { followPurse(this); }
+  void onLate() override {  // its button may have turned grey
+    if (onGold != standsOnGold(buttonAround(*object().get<Text>()))) recount();
   }
+  void recount();
+
+ private:
+  bool onGold = false;
 };
 }  // namespace
 DESCRIBE("PriceWords", PriceWords, void);
+
+// What stands behind an icon is its amount. Words without icons are an amount as a whole.
+static std::string withRed(std::string words, const std::vector<std::string>& lacking, const char* red) {
+  std::string shown;
+  const std::vector<Run> runs = readMarkup(words, {}, false, shown);
+  const bool hasIcons = std::ranges::any_of(runs, [](const Run& run) { return !run.sprite.empty(); });
+  for (size_t i = runs.size(); i-- > 0;) {
+    if (!runs[i].sprite.empty() || (hasIcons && (i == 0 || std::ranges::count(lacking, runs[i - 1].sprite) == 0))) continue;
+    words.insert(runs[i].source + runs[i].to - runs[i].from, "</color>");
+    words.insert(runs[i].source, format("<color={0}>", red));
+  }
+  return words;
+}
+
+void PriceWords::recount() {
+  const Ref<Text> label = object().get<Text>();
+  onGold = standsOnGold(buttonAround(*label));
+  const std::vector<std::string> lacking = lackingOf(costs);
+  setText(label, lacking.empty() ? words : withRed(words, lacking, onGold ? "#A3200F" : "red"));
+}
 
 void sayPrice(const Ref<Text>& label, const std::string& costs, const std::string& words) {
   if (!label) return;
   const Ref<PriceWords> price = label->object().getOrAdd<PriceWords>();
   price->costs = costs;
   price->words = words;
-  price->onLate();
+  price->recount();
 }
 
 Vec2 CostLine::want(float) {
