@@ -116,6 +116,14 @@ TEST_CASE("what stands in the way of a sweep") {
     sweep.SetData();
     CHECK(sweep.status == each.status);
     CHECK(sweep.sweepMax == each.most);
+    for (const auto& [status, words] : {std::pair(Sweep::notMastered, "Stage/threeStarsToSweep"),
+                                        {Sweep::noProvisions, "Purse/fewProvisions"},
+                                        {Sweep::usedUp, "Stage/usedUp"},
+                                        {Sweep::canReset, "Stage/canReset"}})
+      if (sweep.status == status) {
+        sweep.TipSys();
+        game.play("soon " + say(words) + " = text TipSys");
+      }
   }
   CHECK(Sweep(102, storyStage).status == Sweep::locked);
   standsAt(304);
