@@ -25,8 +25,11 @@ class TipPowerUpV2 : public UIViewController<PowerRise> {
   Ref<Box> banner;
   Ref<Text> txtTotal, txtGain;
   void UpdateUI() override;
+  void onUpdate() override;
 
  private:
+  size_t popupsThere = 0;
+  void place();
   void showLeft(int left);
   Routine play();
 };
@@ -69,11 +72,22 @@ void TipPowerUpV2::UpdateUI() {
   killTweens(this);
   killTweens(banner.get());
   banner->object().setParent(&object());
-  hang(banner, freePlace())->alpha = 1;
+  place();
+  banner->alpha = 1;
   txtTotal->object().getOrAdd<CountsTo>()->words = shortNumber(Data()->powerOld + Data()->powerAdd) + " +" + shortNumber(Data()->powerAdd);
   txtGain->object().getOrAdd<CountsTo>();  // the total says it, also when all is counted
   showLeft(Data()->powerAdd);
   run(play());
+}
+
+// A popup that comes or goes meanwhile finds it where nothing is covered, too.
+void TipPowerUpV2::onUpdate() {
+  if (openPopups().size() != popupsThere) place();
+}
+
+void TipPowerUpV2::place() {
+  popupsThere = openPopups().size();
+  hang(banner, freePlace());
 }
 
 void TipPowerUpV2::showLeft(int left) {
