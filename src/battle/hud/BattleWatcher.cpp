@@ -38,7 +38,7 @@ void BattleWatcher::furnish(InGameUIManager& hud) {
 
   const Ref<Ground> lane = hang(putGround(wall, "MiniMap", "field"), hangAt(1, 1, -124, -24), 240, 48);
   map = lane->object().add<MiniMapManager>();
-  killCounter = hang(put<KillInfoTipUI>(wall, "KillCounter"), hangAt(.5f, 1, 0, -32));
+  killCounter = hang(put<KillInfoTipUI>(wall, "KillCounter"), hangAt(.5f, 1, 120, -32));  // beside what auto says
 }
 
 void BattleWatcher::begin() {

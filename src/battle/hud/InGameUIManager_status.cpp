@@ -174,7 +174,7 @@ void InGameUIManager::UpdateBuffHpInfo(bool isMyCar, float current, float total)
 
 void InGameUIManager::AddGold(int num, bool shown) {
   if (!goldParent) return;
-  setText(goldParent->getBelow<Text>(), text(num));
+  setText(goldParent->getBelow<Text>(), shortNumber(num));
   if (shown || num > 0) PlayUIAnimator(goldParent->get<Animator>(), "Start");
   else show(goldParent, false);
 }
