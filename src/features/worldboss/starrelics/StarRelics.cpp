@@ -59,6 +59,7 @@ class StarRelics : public ViewController {
   void UpdateItem();
   void ToApiGetMissionAward();
   Ref<Base_hangupcopy> baseCopy;  // until it is known, no button does anything
+  int64_t minuteShown = 0;        // of the finds, which come by the minute: also after the phone has slept
 };
 
 TipRankGet_InfoAward_OpenVo::Rows CreatListData() {
@@ -163,7 +164,10 @@ void StarRelics::UpdataTime() {
   setPart(hold, float(elapsed) / float(maxSecond));
   show(objAwardFull, elapsed == maxSecond);
   sparkle(btnGet, elapsed == maxSecond);
-  if (began != 0 && relics->secondsSinceSaved() % 60 == 0) UpdateItem();
+  const int64_t minute = began == 0 ? 0 : relics->secondsSinceSaved() / 60;
+  if (minute == minuteShown) return;
+  minuteShown = minute;
+  UpdateItem();
 }
 
 void StarRelics::UpdateItem() {
