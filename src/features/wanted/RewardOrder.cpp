@@ -24,6 +24,8 @@ namespace {
 using Poster = RewardOrder_type_cellVo;
 constexpr size_t mostChosen = 3;
 
+bool isAtLarge(const Ref<Poster>& poster) { return poster->status == Poster::atLarge; }
+
 class RewardOrder_type_cell : public UIDataController<Poster> {
  public:
   Ref<CommonCell> icon;
@@ -52,7 +54,7 @@ class RewardOrder_frame : public UIDataController<Poster> {
 
 class RewardOrder : public ViewController {
  public:
-  Ref<SceneObject> mainPage, selectPage, mainButtons, selectButtons, obj_win, Format_tip, tipChoose, tipChosen;
+  Ref<SceneObject> mainPage, selectPage, mainButtons, selectButtons, obj_win, Format_tip, tipChoose, tipSpent, tipChosen;
   std::vector<Ref<RewardOrder_frame>> rewardOrder_Frames;
   Ref<RewardOrder_type_cell> posters;
   Ref<Text> txtHave, txt_SelectInfo, txt_multiple_number, txt_mul, txt_recommend_fight, txt_fight;
@@ -72,6 +74,7 @@ class RewardOrder : public ViewController {
   void OnClickHelp() { tip()->ViewExplain(40); }
 
  private:
+  bool isSpent() const { return !board.empty() && std::ranges::none_of(board, isAtLarge); }
   void showBoard(bool isShown);
   void drawBoard();
   void toggle(const Ref<Poster>& poster);
@@ -85,7 +88,6 @@ class RewardOrder : public ViewController {
   Posters board, choice, workingChoice;
 };
 
-bool isAtLarge(const Ref<Poster>& poster) { return poster->status == Poster::atLarge; }
 List<User_pet> hunters() { return port<PetPort>()->GetUserPetsInPosition(FormationType::REWARD); }
 std::string careerOf(const Poster& poster) { return GameConstData::picture("cardCareer", poster.base_->type - 1); }
 
@@ -95,9 +97,10 @@ DESCRIBE("zelq.ui.rewardorder.RewardOrder_type_cell", RewardOrder_type_cell, UID
          txt_hero_number, txt_icon_number, obj_select, obj_caught, obj_fled, OnClickToggle);
 DESCRIBE("zelq.ui.rewardorder.RewardOrder_frame", RewardOrder_frame, UIDataController<Poster>, obj_selected, obj_unselected, heroModelEnemy,
          img_career, txtName, txt_frame_number, bounty, SetRoleActive);
-DESCRIBE("zelq.ui.rewardorder.RewardOrder", RewardOrder, ViewController, mainPage, rewardOrder_Frames, tipChoose, tipChosen, txt_mul,
-         txt_multiple_number, obj_win, txt_recommend_fight, txt_fight, icon_hero, Format_tip, selectPage, txt_SelectInfo, posters, txtHave,
-         mainButtons, selectButtons, OnClickFrame, OnClickConfirm, ReturnMain, OnClickFight, OnClickReset, OnClickAddNum, OnClickHelp);
+DESCRIBE("zelq.ui.rewardorder.RewardOrder", RewardOrder, ViewController, mainPage, rewardOrder_Frames, tipChoose, tipSpent, tipChosen,
+         txt_mul, txt_multiple_number, obj_win, txt_recommend_fight, txt_fight, icon_hero, Format_tip, selectPage, txt_SelectInfo, posters,
+         txtHave, mainButtons, selectButtons, OnClickFrame, OnClickConfirm, ReturnMain, OnClickFight, OnClickReset, OnClickAddNum,
+         OnClickHelp);
 
 // --- posters and frames
 
@@ -133,7 +136,7 @@ void RewardOrder_frame::UpdateUINull() {
 
 void RewardOrder::onStart() {
   needs("OnClickFight", this, [this](bool tell) {
-    if (!board.empty() && std::ranges::none_of(board, isAtLarge)) return unmet(tell, "Wanted/spent");
+    if (isSpent()) return unmet(tell, "Wanted/spent");
     return choice.empty() ? unmet(tell, "Wanted/chooseTarget") : !hunters().empty() || unmet(tell, "Lineup/heroFirst");
   });
   const auto mayHaveMore = [this](bool tell) {
@@ -222,8 +225,10 @@ void RewardOrder::drawChoice() {
     for (const std::string& entry : split(poster->base_->award2)) allBooks += countOfEntry(entry);
   }
   for (size_t i = 0; i < rewardOrder_Frames.size(); ++i) rewardOrder_Frames[i]->Data(i < choice.size() ? choice[i] : nullptr);
-  show(tipChoose, choice.empty());
+  show(tipChoose, choice.empty() && !isSpent());
+  show(tipSpent, isSpent());
   show(tipChosen, !choice.empty());
+  for (const Ref<Text>& sum : {txt_multiple_number, txt_mul, txt_recommend_fight}) show(sum, !choice.empty());
   setText(txt_recommend_fight, say("Wanted/advisedPower") + shortNumber(advised));
   setText(txt_mul, "X" + text(careers.size()));
   setText(txt_multiple_number, allBooks != 0 ? say("Wanted/bountyWithBooks", bounty, allBooks) : say("Wanted/bounty", bounty));
