@@ -32,6 +32,7 @@ void CityFightCell::SetData(const Ref<CityFightCellVo>& to) {
   setPicture(img, Port_CityFight::pictureOf(building));
   setGrey(img, locked);
   if (building.id == biographyDoor) redDot(img, "root/world/world_bio");
+  if (btnGetGold) redDot(btnGetGold->box, held ? "root/world/yields_" + text(building.id) : "none");
   setText(txt_name, building.name);
   setText(txt_btnFightlv, levelLabel(*vo));
   show(img_suo, locked);

@@ -38,6 +38,7 @@ void ManorBuildingCell::SetContent(const Ref<ManorBuildingCell_VO>& visited) {
                                                              : baseHomeland->name);
   setText(txt_lv, isMine && baseHomeland->ishow == 1 && baseHomeland->max_lv > 1 ? text(lv) : "");
   for (const auto& [building, dot] : {std::pair{ManorBuildingID::Main, "root/manor/hall"},
+                                      {ManorBuildingID::Warehouse, "root/manor/warehouse"},
                                       {ManorBuildingID::EquipShop, "root/homeland/homeland_forge"},
                                       {ManorBuildingID::Barracks, "root/manor/errands"}})
     if (manorType == building) redDot(objLock->box, isMine ? dot : "none");
