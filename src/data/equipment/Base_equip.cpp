@@ -58,7 +58,7 @@ std::string Base_equip_suit::SuitInfo(const List<User_equip>* _ues, std::string_
   for (const Tier& tier : Tiers()) {
     stats.InitValueFromJson(tier.text);
     std::string line = say("Equipment/setLine", name, tier.pieces);
-    for (const std::string& stat : stats.ToStringArray("+", false)) line += stat + " ";
+    for (const std::string& stat : stats.ToStringArray(" +", false)) line += stat + " ";
     lines += _ues ? format("<color={0}>{1}</color>\n", Count(*_ues) >= tier.pieces ? colorOpen : colorClose, line) : line + "\n";
   }
   return lines;

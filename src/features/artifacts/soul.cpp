@@ -22,20 +22,17 @@ static int soulStep() { return port<Base_init>()->gainSoulSpeed; }
 
 static constexpr std::span soulStats = std::span(shownStats).first(3);  // no soul gives magic
 
-static std::string soulLines(const std::string& whose, const Property& stats) {
-  std::vector<std::string> lines;
-  for (const ShownStat& stat : soulStats)
+// What a soul gives to one side and, beside it, what its next level adds; nothing of a stat that has neither.
+static void drawSide(const Ref<Text>& present, const Ref<Text>& gain, const std::string& whose, const Property& stats,
+                     const Property& added) {
+  std::vector<std::string> lines, gains;
+  for (const ShownStat& stat : soulStats) {
+    if (stats.*stat.value <= 0 && added.*stat.value <= 0) continue;
     lines.push_back(format("{0}{1}: {2}", whose, Property::GetFieldName(stat.field), stats.*stat.value));
-  return join(lines, "\n");
-}
-
-// Beside each of those lines, what the next level adds.
-static std::string AddSoulProperty(const Ref<Base_artifact_soul>& next, std::string Base_artifact_soul::*column) {
-  const Property added = next ? Property((*next).*column) * next->sp : Property();
-  std::vector<std::string> lines;
-  for (const ShownStat& stat : soulStats)
-    lines.push_back(added.*stat.value > 0 ? format("<color=green>+{0}↑</color>", added.*stat.value) : " ");
-  return join(lines, "\n");
+    gains.push_back(added.*stat.value > 0 ? format("<color=green>+{0}↑</color>", added.*stat.value) : " ");
+  }
+  setText(present, join(lines, "\n"));
+  setText(gain, join(gains, "\n"));
 }
 
 void SuperEquipSoul::onCreate() {
@@ -78,10 +75,9 @@ void SuperEquipSoul::draw() {
   else setText(txtInfoLv, next ? say("Artifact/soul", slv, present->sp) : say("Artifact/soulTop", slv, present->sp));
 
   const StatPair bonus = Port_Artifact::GetArtifactPropertySoul(aid, slv);
-  setText(txtProperty1, soulLines(say("Artifact/leader"), bonus.role));
-  setText(txtProperty2, soulLines(say("Artifact/heroes"), bonus.heroes));
-  setText(txtPropertyUp1, AddSoulProperty(next, &Base_artifact_soul::property_role));
-  setText(txtPropertyUp2, AddSoulProperty(next, &Base_artifact_soul::property_pet));
+  const StatPair added = next ? StatPair{Property(next->property_role) * next->sp, Property(next->property_pet) * next->sp} : StatPair();
+  drawSide(txtProperty1, txtPropertyUp1, say("Artifact/leader"), bonus.role, added.role);
+  drawSide(txtProperty2, txtPropertyUp2, say("Artifact/heroes"), bonus.heroes, added.heroes);
   drawBar();
   UpdateUserSoul();
 }

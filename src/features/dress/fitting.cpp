@@ -210,7 +210,7 @@ void DressUpController::UpdateUIData() {
   const std::pair<PropertyField, float> lines[] = {
       {PropertyField::Hp, bonus.hp}, {PropertyField::PAtk, bonus.pAtk}, {PropertyField::PDef, bonus.pDef}};
   for (size_t i = 0; i < txtProperty.size(); ++i)
-    setText(txtProperty[i], Property::GetFieldName(lines[i].first) + ": " + shortNumber(lines[i].second));
+    setText(txtProperty[i], lines[i].second > 0 ? Property::GetFieldName(lines[i].first) + " +" + shortNumber(lines[i].second) : "");
 }
 
 bool DressUpController::isChanged() { return Instance && Instance->lsEquipedDress != Instance->lsEquipedDressOri; }

@@ -204,8 +204,7 @@ void EquipStoneController::UpdateProperty() {
   const std::pair<PropertyField, float> lines[] = {{Hp, sum.hp}, {PAtk, sum.pAtk + sum.atk}, {PDef, sum.pDef}, {MAtk, sum.mAtk}};
   for (size_t i = 0; i < txtProperty.size(); ++i) {
     const auto& [field, value] = lines[i];
-    const bool isRare = field == MAtk && value <= 0;  // hardly anything gives it
-    setText(txtProperty[i], isRare ? "" : format("{0}:{1}", Property::GetFieldName(field), toInt(std::ceil(value))));
+    setText(txtProperty[i], value > 0 ? format("{0} +{1}", Property::GetFieldName(field), toInt(std::ceil(value))) : "");
   }
 }
 

@@ -39,9 +39,8 @@ class EquipBagCell : public UIDataController<EquipBagSelectCellVo> {
   void SetInfo() {
     std::vector<std::string> stats;
     for (const Equip_PropertyCellVO& stat : gainRows(Data()->ue->BaseProperty(), Data()->ue->BProperty()))
-      stats.push_back(
-          format(stat.next.empty() ? "{0}<color=#FF6400>:{1}</color>" : "{0}<color=#FF6400>:{1}</color><color=green>({2})</color>",
-                 stat.name, stat.curr, stat.next));
+      stats.push_back(format("{0}<color=#FF6400>{1}{2}</color>{3}", stat.name, stat.curr.starts_with("+") ? " " : ": ", stat.curr,
+                             stat.next.empty() ? "" : format(" <color=green>{0}</color>", stat.next)));
     setText(txtProperty, join(stats, "   "));
   }
 
