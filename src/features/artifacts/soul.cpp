@@ -29,7 +29,7 @@ static void drawSide(const Ref<Text>& present, const Ref<Text>& gain, const std:
   for (const ShownStat& stat : soulStats) {
     if (stats.*stat.value <= 0 && added.*stat.value <= 0) continue;
     lines.push_back(format("{0}{1}: {2}", whose, Property::GetFieldName(stat.field), stats.*stat.value));
-    gains.push_back(added.*stat.value > 0 ? format("<color=green>+{0}↑</color>", added.*stat.value) : " ");
+    gains.push_back(added.*stat.value > 0 ? format("<color=green>+{0}↑</color>", added.*stat.value) : "");
   }
   setText(present, join(lines, "\n"));
   setText(gain, join(gains, "\n"));
