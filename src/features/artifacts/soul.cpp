@@ -23,14 +23,15 @@ static int soulStep() { return port<Base_init>()->gainSoulSpeed; }
 static constexpr std::span soulStats = std::span(shownStats).first(3);  // no soul gives magic
 
 // What a soul gives to one side and, beside it, what its next level adds; nothing of a stat that has neither.
-static void drawSide(const Ref<Text>& present, const Ref<Text>& gain, const std::string& whose, const Property& stats,
-                     const Property& added) {
+static void drawSide(const Ref<Text>& present, const Ref<Text>& gain, bool isLeader, const Property& stats, const Property& added) {
+  const std::string whose = say(isLeader ? "Artifact/leader" : "Artifact/heroes");
   std::vector<std::string> lines, gains;
   for (const ShownStat& stat : soulStats) {
     if (stats.*stat.value <= 0 && added.*stat.value <= 0) continue;
-    lines.push_back(format("{0}{1}: {2}", whose, Property::GetFieldName(stat.field), stats.*stat.value));
+    lines.push_back(format("{0}{1}{2}{3}", whose, Property::GetFieldName(stat.field), say("Number/colon"), stats.*stat.value));
     gains.push_back(added.*stat.value > 0 ? format("<color=green>+{0}↑</color>", added.*stat.value) : "");
   }
+  if (lines.empty()) lines.push_back(say(isLeader ? "Artifact/leaderBonus" : "Artifact/heroesBonus", say("Artifact/nothingYet")));
   setText(present, join(lines, "\n"));
   setText(gain, join(gains, "\n"));
 }
@@ -76,8 +77,8 @@ void SuperEquipSoul::draw() {
 
   const StatPair bonus = Port_Artifact::GetArtifactPropertySoul(aid, slv);
   const StatPair added = next ? StatPair{Property(next->property_role) * next->sp, Property(next->property_pet) * next->sp} : StatPair();
-  drawSide(txtProperty1, txtPropertyUp1, say("Artifact/leader"), bonus.role, added.role);
-  drawSide(txtProperty2, txtPropertyUp2, say("Artifact/heroes"), bonus.heroes, added.heroes);
+  drawSide(txtProperty1, txtPropertyUp1, true, bonus.role, added.role);
+  drawSide(txtProperty2, txtPropertyUp2, false, bonus.heroes, added.heroes);
   drawBar();
   UpdateUserSoul();
 }

@@ -26,7 +26,7 @@ class DrawCardInfo : public UIViewController<Any> {
     setText(text_putLv, say("Equipment/wornFrom", row->putLv));
     setText(text_item_type, careerOf(*row));
     setText(text_stronger_lv, say("Equipment/strengthened", "1/" + text(row->maxlv)));
-    std::vector<std::string> stats = Property(row->property).GetFirstProBuyEquip(": ", false, "F8EAC0FF");
+    std::vector<std::string> stats = Property(row->property).GetFirstProBuyEquip(say("Number/colon"), false, "F8EAC0FF");
     std::erase(stats, "");
     setText(text_base, join(stats, "\n"));
     setText(txtInfo, row->info);

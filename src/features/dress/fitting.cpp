@@ -173,6 +173,7 @@ void DressController::Reload(bool toTop) {
 void DressUpController::OnBeforeShow() {
   goesOn(*this);
   Instance = this;
+  needs("OnClickBtnReset", this, [this](bool tell) { return !lsEquipedDress.empty() || unmet(tell, "Dress/nothingOn"); });
   needs("OnClickSave", this, [](bool tell) { return isChanged() || unmet(tell, "Dress/unchanged"); });
   dresses()->onValueChanged.addOnce(this, &DressUpController::UpdateUIData);
   modelRole->onLoadModelComplete = {this, [this] { dressModel(); }};

@@ -69,7 +69,7 @@ void RankingVo::SetPets() {
 std::string wavesAndMinutes(int waves, int minutes) { return say("Endless/waves", waves) + "\n" + say("Endless/minutes", minutes); }
 
 std::string guildAndDamage(const Json& row) {
-  const std::string guild = row.has("gname") ? say("Ranking/guild") + ": " + row["gname"].text() : "";
+  const std::string guild = row.has("gname") ? say("Ranking/guild") + say("Number/colon") + row["gname"].text() : "";
   return row.has("count") ? guild + "\n" + say("Guild/damageDone", shortNumber(as<double>(row["count"]))) : guild;
 }
 

@@ -39,8 +39,8 @@ class EquipBagCell : public UIDataController<EquipBagSelectCellVo> {
   void SetInfo() {
     std::vector<std::string> stats;
     for (const Equip_PropertyCellVO& stat : gainRows(Data()->ue->BaseProperty(), Data()->ue->BProperty()))
-      stats.push_back(format("{0}<color=#FF6400>{1}{2}</color>{3}", stat.name, stat.curr.starts_with("+") ? " " : ": ", stat.curr,
-                             stat.next.empty() ? "" : format(" <color=green>{0}</color>", stat.next)));
+      stats.push_back(format("{0}<color=#FF6400>{1}{2}</color>{3}", stat.name, stat.curr.starts_with("+") ? " " : say("Number/colon"),
+                             stat.curr, stat.next.empty() ? "" : format(" <color=green>{0}</color>", stat.next)));
     setText(txtProperty, join(stats, "   "));
   }
 

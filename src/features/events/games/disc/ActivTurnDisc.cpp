@@ -248,7 +248,7 @@ void ActivTurnDisc::tick() {
   if (userData && userData->areaOld()) return setText(txtTime, "");  // bets keep their disc
   if (time == -1) return setText(txtTime, "--:--:--");
   const int now = Singleton::curServerTime();
-  setText(txtTime, say("Games/newDisc") + ": " + Func::dateFormat("xx:xx:xx", std::max(0, time - now)));
+  setText(txtTime, say("Games/newDisc") + say("Number/colon") + Func::dateFormat("xx:xx:xx", std::max(0, time - now)));
   if (time > now || !isRefresh || now - refreshTimeCurrTime < 60) return;
   refreshTimeCurrTime = now;
   api(this, "Plan.resetBetting", plan(), [this](const Json& reply) { time = as<int>(reply["bettingFreshTime"], time); });
