@@ -316,6 +316,7 @@ TEST_CASE_FIXTURE(Account, "stats are shown as a person writes them") {
   const auto all = p.ToDictionaryS(true);
   CHECK(all[2] == std::pair<std::string, std::string>("crit", "12.5%"));
   CHECK(p.ToDictionaryS(false)[0].second == "1251");
+  CHECK(p.ToDictionaryS(false)[2].second == "12.5%");
   CHECK(p.ToFieldDictionary()[0].second == "1251");
   CHECK(p.floorToFieldDictionary()[0].second == "1250");
   CHECK(Property(R"({"crit":0.25})").ToStringArrayValueOnly() == "0");

@@ -374,6 +374,7 @@ TEST_CASE_FIXTURE(Popups, "a tap on a thing tells of it as what it is") {
   };
   for (const Case& each : {Case{make<Base_item>(), "TipItem"},
                            {make<Base_equip>(), "EquipInfo"},
+                           {make<Base_equipChip>(110104), "TipItem"},
                            {hero, "TipItem"},
                            {leader, ""},
                            {std::string("gold:5"), "TipItem"},

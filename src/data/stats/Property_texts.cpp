@@ -56,8 +56,12 @@ template <class Take> static void eachShown(const Property& p, Order order, Take
 
 // On the digits that a person would write: a float's 0.1 is 0.1.
 static std::string plain(float value, int digits = 0) { return decimals(as<double>(Json(text(value))), digits, digits); }
-static std::string percent(float value) { return decimals(as<double>(Json(plain(value, 3))) * 100, 1, 1) + "%"; }
-static std::string written(float value, bool isPercent) { return isPercent ? percent(value) : plain(value); }
+static std::string percent(float value, int digits = 1) { return decimals(as<double>(Json(plain(value, 3))) * 100, 1, digits) + "%"; }
+// Chances lie below one.
+static std::string written(float value, bool isPercent) {
+  if (isPercent) return percent(value);
+  return value > 0 && value < 1 ? percent(value, 0) : plain(value);
+}
 
 static std::vector<std::string> statLines(const Property& p, Order order, std::string_view strSplit, bool isPercent) {
   std::vector<std::string> lines;

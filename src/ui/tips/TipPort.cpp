@@ -168,10 +168,14 @@ void TipPort::ViewData(const Any& data, Loaded callback, const Ref<SceneObject>&
   Any shown = data;
   const char* view = "TipItem";
   if (const Ref<Object>& thing = data.object) {
-    static constexpr std::string_view told[] = {
-        "User_item",  "base_item",       "base_plan_egg_item", "base_wartower", "User_wartower",  "base_tower_building_skin",
-        "base_dress", "base_dress_chip", "User_ride_chip",     "Base_RideChip", "base_ride_chip", "base_ride",
-        "base_gem"};
+    static constexpr std::string_view told[] = {"User_item",          "base_item",
+                                                "base_plan_egg_item", "base_wartower",
+                                                "User_wartower",      "base_tower_building_skin",
+                                                "base_dress",         "base_dress_chip",
+                                                "User_ride_chip",     "Base_RideChip",
+                                                "base_ride_chip",     "base_ride",
+                                                "base_gem",           "base_equipchip",
+                                                "User_equip_chip",    "base_homeland_statue_equip"};
     const Type* type = Type::of(*thing);
     const auto hero = cast<User_pet>(thing);
     const auto row = hero ? hero->BasePet() : cast<Base_pet>(thing);
