@@ -107,7 +107,8 @@ static ItemFacts heroShards(const Base_pet& row, bool souls) {
   const std::string named = row.quality > 1 ? Func::ColorQuality(row.name, row.quality - 1) : row.name;  // white has no colour
   ItemFacts facts{.name = say(souls ? "Item/soulOf" : "Shards/of", row.name),
                   .info = souls ? say("Item/aboutSouls", named) : say("Item/aboutShards", row.need, named, named, named)};
-  (held ? facts.count : facts.kind) = held ? say("Item/ownedCount", held) : say("Item/notYours");
+  const bool counts = held || (hero && hero->lv != 0);  // of who serves him already, only the count is news
+  (counts ? facts.count : facts.kind) = counts ? say("Item/ownedCount", held) : say("Item/notYours");
   return facts;
 }
 
