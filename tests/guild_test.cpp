@@ -116,6 +116,12 @@ TEST_CASE("who is forestalled at a boss has the prize of his share, not that of 
   const auto gold = [](const Json& reply) { return as<int>(Json(pieceOf(pieceOf(reply["addWards"].text(), 0), 1, ':'))); };
   CHECK(late["countHurt"] == 0);
   CHECK((gold(late) > 0 && gold(late) < gold(felled)));
+
+  two.master.ask("Embrave.embrave");
+  two.master.ask("GuildBoss.fightStart");
+  const Json inspired = two.master.ask("GuildBoss.fightEnd", {{"hp", 500}});  // he reads what his inspiration adds
+  CHECK(as<int>(inspired["countHurt"]) >= 550);
+  CHECK(inspired["tipC"].text().find(text(as<int>(inspired["countHurt"]))) != std::string::npos);
 }
 
 TEST_CASE("what the game says each reads in his own language, whoever has played last") {
