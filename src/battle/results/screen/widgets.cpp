@@ -63,7 +63,7 @@ void BattleFigures::onCreate() {
   const int seconds = toInt(battle.clock.GameRunTime);
   const float dealt = InGameDataStatsManager::IsValid() ? InGameDataStatsManager::I()->battleStatsInfo.GetTotalDamage(0) : 0;
   setText(txtTime, text(seconds / 60) + ":" + padded(seconds % 60, 2));
-  setText(txtDamage, shortNumber(std::round(dealt)));
+  setText(txtDamage, shortNumber(toInt(dealt)));
   setText(txtOwn, battle.isOnFoot() ? say("Hud/ownLife") : say("Car/wagon"));
   const std::optional<FieldState>& field = GameInfo::outcome().field;
   setText(txtCar, text(field ? toInt(std::ceil(field->mainstay * 100)) : 0) + "%");
