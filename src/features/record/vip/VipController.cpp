@@ -3,6 +3,7 @@
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
 #include "engine/core/answer.h"
+#include "engine/interface/amounts.h"
 #include "engine/interface/sparks.h"
 #include "features/bag/sources/GetWayPortV2.h"
 #include "net/api.h"
@@ -148,7 +149,7 @@ class VipView : public Component {
     const bool bought = vips()->giftBought(row.lv);
     setText(txtLv, say("Vip/pack", row.lv));
     setText(txtMoneyOld, say("Vip/worth", Func::MoneyItemToIcon(row.origprice, 30)));
-    sayPrice(txtMoney, bought ? "" : row.price, bought ? "" : text(priceOf(row)));
+    sayPrice(txtMoney, bought ? "" : row.price, bought ? "" : withSeparators(text(priceOf(row))));
     giftList->setData(row.gift);
     setText(txtBtnBuy, bought ? say("Offer/bought") : say("Popups/buy"));
     allow(btnBuy, !bought);
