@@ -235,6 +235,7 @@ TEST_CASE_FIXTURE(Account, "items come, grow and go") {
   CHECK(!bag->GetUserBag(7));
   CHECK(bag->GetUserBag(1)->num == 100);  // gold
   CHECK(ItemPort::GetCoinByCode("gold") == 100);
+  CHECK((ItemPort::Holds("gold:100,i_5:10") && !ItemPort::Holds("gold:100,i_5:11")));
   CHECK(ItemPort::GetCoinByCode("cristal") == 0);
   CHECK(stack->EquipStrengthenExp() == 200);
   CHECK(stack->sellValue() == "i_5");
