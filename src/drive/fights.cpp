@@ -8,6 +8,7 @@
 #include "battle/session/neighbours.h"
 #include "battle/units/Character.h"
 #include "data/stages/Port_copy.h"
+#include "drive/course.h"
 #include "drive/drive.h"
 #include "engine/draw/painter.h"
 #include "engine/io/files.h"
@@ -25,10 +26,12 @@ bool fightHasBegun() { return InGameManager_Base::IsValid() && InGameManager_Bas
 
 bool playerIsAddressed() { return loop.findAny<NewEnemyTipController>() || plots().isInPlot() || plots().isConversationActive(); }
 
-Ref<Trace> traced;  // since the latest "fight", or the first "seed"
+Ref<Trace> traced;     // since the latest "fight", or the first "seed"
+bool hasSeed = false;  // the latest fight: it has the same course each time
 
 const DriveCommand seedCommand{"seed", "NUMBER", [](Drive&, DriveWords& words) {
                                  GameInfo::nextSeed = uint32_t(words.number());
+                                 hasSeed = true;
                                  if (!traced) traced = make<Trace>();
                                  return std::string("ok");
                                }};
@@ -39,6 +42,7 @@ const DriveCommand fightCommand{
       const bool cards = words.word() == "cards";
       const Ref<Port_copy> stages = port<Port_copy>();
       const auto refusal = std::make_shared<std::string>();
+      if (GameInfo::isLoadFight()) GameInfo::CloseBattleScene(true);
       traced = make<Trace>();
       Port_copy::GoFightApi(
           stage, false,
@@ -87,9 +91,22 @@ const DriveCommand untilCommand{"until", "MESSAGE [SECONDS]", [](Drive& drive, D
                                   return std::string("ok");
                                 }};
 
+const DriveCommand watchCommand{"watch", "SECONDS", [](Drive& drive, DriveWords& words) {
+                                  runningBattle();
+                                  const Ref<Course> course = make<Course>();
+                                  for (int second = 1, last = int(words.number()); second <= last; ++second) {
+                                    drive.step(1);
+                                    for (const std::string& line : course->moment()) drive.readings.fought(text(second) + " s " + line);
+                                  }
+                                  return std::string("ok");
+                                }};
+
 const DriveCommand outcomeCommand{"outcome", "[SECONDS]", [](Drive& drive, DriveWords& words) -> std::string {
                                     const double end = loop.realTime + words.number(300);
+                                    const Ref<Course> course = std::exchange(hasSeed, false) ? make<Course>() : nullptr;
                                     while (GameInfo::isLoadFight() && !GameInfo::isFightEnd() && loop.realTime < end) drive.step(1. / 60);
+                                    if (course)
+                                      for (const std::string& line : course->whole()) drive.readings.fought(line);
                                     if (GameInfo::isFightEnd()) return *GameInfo::outcome().isWin ? "won" : "lost";
                                     return GameInfo::isLoadFight() ? "undecided" : "left";
                                   }};
@@ -117,6 +134,7 @@ const DriveCommand begunCommand{"begun", "[auto]", [](Drive& drive, DriveWords& 
 
 const DriveCommand finishCommand{"finish", "won|lost", [](Drive& drive, DriveWords& words) -> std::string {
                                    const bool lose = words.word() == "lost";
+                                   hasSeed = false;
                                    const auto over = [lose] {
                                      NewEnemyTipController::Dismiss();
                                      if (fightHasBegun() && !runningBattle().isGameEnd) strikeDown(lose);

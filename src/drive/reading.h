@@ -15,10 +15,11 @@ Lines readWorld();
 class Readings {
  public:
   void add(const std::string& picture, const Lines& seen);
-  void addLeft(const std::string& picture, const Lines& seen);  // what it showed when he went on, unless that is the same
-  void did(const Lines& requests) { note("did: ", requests); }  // before the next of them, as the other two
-  void told(const Lines& lines) { note("told: ", lines); }      // what he was told in a line that is soon gone
-  void passed(const Lines& views) { note("passed: ", views); }  // what opened and is closed again
+  void addLeft(const std::string& picture, const Lines& seen);        // what it showed when he went on, unless that is the same
+  void did(const Lines& requests) { note("did: ", requests); }        // before the next of them, as the other two
+  void told(const Lines& lines) { note("told: ", lines); }            // what he was told in a line that is soon gone
+  void fought(const std::string& line) { note("fought: ", {line}); }  // the course of a fight
+  void passed(const Lines& views) { note("passed: ", views); }        // what opened and is closed again
   void end();
   bool hold(const std::string& file, std::ostream& answers) const;  // false: it shows something else, which is told
   void keep(const std::string& file) const;

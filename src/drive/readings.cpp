@@ -39,7 +39,8 @@ template <class Same> static Lines changes(const Lines& from, const Lines& to, c
 
 // Before a picture stands what has come about since the one before it.
 static bool isDeed(std::string_view line) {
-  return line.starts_with("did: ") || line.starts_with("told: ") || line.starts_with("passed: ");
+  static constexpr std::string_view kinds[] = {"did: ", "fought: ", "told: ", "passed: "};
+  return std::ranges::any_of(kinds, [line](std::string_view kind) { return line.starts_with(kind); });
 }
 
 void Readings::add(const std::string& picture, const Lines& seen, const Picture& before) {
