@@ -73,7 +73,7 @@ bool Drive::goOn() {
 }
 
 void Drive::step(double seconds) {
-  const double end = loop.realTime + seconds;
+  const double end = loop.realTime + seconds - 1e-6;  // as many frames each time, however the sum of their lengths is rounded
   for (steps = options.unseen; loop.realTime < end;) frame();
   steps = false;
 }
