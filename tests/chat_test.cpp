@@ -107,6 +107,8 @@ TEST_CASE_FIXTURE(Talk, "the service keeps so many lines, and none of whom he ha
 
   chats()->ClearWorldData();
   chats()->LoadGuildChatData(Json{{"msg", "six"}, {"type", 1}, {"uid", loadedPlayer()->uid}});
+  chats()->LoadGuildChatData(Json{{"name", ",Oda,12,08:30,112,1,0"}, {"msg", "by nobody"}});
+  CHECK(chats()->guildChat.size() == 1);
   CHECK(chats()->guildChat.back().type == ChatMsgType::MyMsg);
   CHECK(chats()->guildChat.back().msg == "<color=#FFFFFFFF>six</color>");
   CHECK(chats()->allChat.empty());
