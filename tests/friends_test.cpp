@@ -228,6 +228,20 @@ TEST_CASE_FIXTURE(TwoLords, "a letter that calls to a guild tells who calls, and
   CHECK(letters.find(Json::parse(lever(uid(*ann), "get user.name")).text()) != std::string::npos);
 }
 
+TEST_CASE_FIXTURE(TwoLords, "a bot who stays away from his guild isn't online among friends") {
+  lever("19", "call Guild.muster");  // he has knocked at one, and is in none
+  for (const char* bot : {"16", "19"}) lever(uid(*ann), std::string("call Social.befriend with other = ") + bot);
+  for (int hour = 0; hour < 3; ++hour) {
+    const Json friends = ann->ask("Social.getFriends")["socialFriends"];
+    REQUIRE(friends.size() == 2);
+    for (const Json& friendly : friends.items()) {
+      CHECK(as<int64_t>(friendly["timeLogin"]) > 0);
+      CHECK((friendly["uid"] != 16 || friendly["status"] == 0));
+    }
+    world.command("time +3600");
+  }
+}
+
 TEST_CASE("a tap on somebody in the town shows who he is") {
   Game game({.level = 20});
   game.play("step 3");
