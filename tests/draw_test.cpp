@@ -28,6 +28,7 @@ TEST_CASE("lines end where a reader of the language expects it") {
                {"Unbreakablewordlongerthanitsline", 150, "Unbreakable|wordlongerth|anitsline|"},
                {"two\nlines\n", 500, "two\n|lines\n||"},
                {"two\r\nlines", 500, "two\r\n|lines|"},
+               {"Spend \uFFFC570 now", 100, "Spend |\uFFFC570 |now|"},
                {"a  blank   at the end    ", 65, "a  |blank   |at the |end    |"},
                {"守望者守住了城墙，边境安全了。", 195, "守望者守住了城|墙，边境安全了。|"},  // no line begins with a comma or a full stop
                {"城壁の守り人、夜明けに出発します。", 150, "城壁の守り|人、夜明けに|出発します。|"},

@@ -77,7 +77,8 @@ void Texts::Deep::shape(std::string_view text, const std::vector<Run>& runs, con
   }
 }
 
-// Where a line may end: between most Chinese signs but not before a comma, in Thai between words, in Korean only at blanks.
+// Where a line may end: between most Chinese signs but not before a comma, in Thai between words, in Korean only at blanks, and never
+// between a picture and its amount.
 std::vector<bool> Texts::Deep::breaksOf(std::string_view text) {
   std::vector<bool> may(text.size() + 1);
   UErrorCode error = U_ZERO_ERROR;
@@ -87,11 +88,12 @@ std::vector<bool> Texts::Deep::breaksOf(std::string_view text) {
     for (int32_t at = ubrk_first(breaks); at != UBRK_DONE; at = ubrk_next(breaks)) may[size_t(at)] = true;
   utext_close(opened);
   const auto korean = [](uint32_t c) { return c >= 0xAC00 && c <= 0xD7A3; };
-  bool before = false;
+  const auto digit = [](uint32_t c) { return c >= '0' && c <= '9'; };
+  uint32_t before = 0;
   for (size_t at = 0; at < text.size();) {
     const size_t here = at;
-    const bool now = korean(nextCharacter(text, at));
-    if (before && now) may[here] = false;
+    const uint32_t now = nextCharacter(text, at);
+    if ((korean(before) && korean(now)) || (before == 0xFFFC && digit(now))) may[here] = false;
     before = now;
   }
   return may;
