@@ -63,6 +63,7 @@ class Drive {
   void photographed(const std::string& picture, const Lines& seen);
   void goesOn();     // before a press: should it lead away from a page that he has photographed, then this is how he left it
   void hearDeeds();  // what he has asked for, and what that has changed of his belongings
+  void hearWords(const std::string& words);  // that the next picture no longer shows
 
   DriveOptions options;
   std::vector<std::string> allowed;  // pieces of errors that are expected

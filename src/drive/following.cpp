@@ -2,10 +2,12 @@
 #include "battle/session/GameInfo.h"
 #include "data/player/UserPort.h"
 #include "drive/looking.h"
+#include "drive/wording.h"
 #include "engine/core/log.h"
 #include "engine/interface/screen.h"
 #include "features/guides/Teach.h"
 #include "features/guides/WeakTip.h"
+#include "features/missions/talk/bubbles.h"
 #include "framework/Util.h"
 #include "ui/views/UIController.h"
 #include "ui/views/shell.h"
@@ -46,12 +48,22 @@ void takePicture(Drive& drive, Rect of) {
   if (std::exchange(last, of) != of && !album.empty()) drive.answer(format("shot {0}{1}.png", album, padded(++picturesTaken, 2)));
 }
 
+// The line that the guides have just finished, with who says it.
+void hearGuide(Drive& drive, const guides::TeachTalk& talk) {
+  const missions::TalkPoPoCellV3& bubble = *talk.talkPopo;
+  if (!bubble.isCanNext()) return;
+  const Text& speaker = talk.txtName_L->alpha < 1 ? *talk.txtName_R : *talk.txtName_L;
+  const Text& line = *bubble.txt_Talk;
+  drive.hearWords((speaker.text.empty() ? "" : speaker.text + ": ") + wordsOf(line.text, line.look, line.plain));
+}
+
 bool followsGuide(Drive& drive, const Ref<guides::GuideLayer>& guide) {
   if (!guide || !guide->isSeen()) return false;
   if (guide->teachTalk->running()) {
     drive.step(1.6);
     if (!guide || !guide->teachTalk->running()) return true;
     takePicture(drive, {0, 0, 1, 1});
+    hearGuide(drive, *guide->teachTalk);
     drive.tap({640, 400});
     return true;
   }

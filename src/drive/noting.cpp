@@ -45,6 +45,10 @@ void Drive::hearDeeds() {
   readings.did(split(options.server("deeds " + text(UserVO::uid)), '\n'));
 }
 
+void Drive::hearWords(const std::string& words) {
+  if (!options.kept.empty() && !pressesAll) told.push_back(steady(words, false));
+}
+
 // Announcements come by themselves, and who logs in passes the same pages each time.
 static bool isNews(std::string_view view) {
   static constexpr std::string_view others[] = {"LoaderUI", "Note", "NotePanel", "TipTitle", "TipPowerUpV2"};
@@ -57,7 +61,7 @@ void Drive::sees(const UIView& view) {
   if (options.kept.empty() || pressesAll) return;
   if (name != "TipSys") came.insert(name);
   else if (const Ref<Text> line = view.object().getBelow<Text>(); line && std::exchange(lastTold, line->text) != line->text)
-    told.push_back(steady(wordsOf(line->text, line->look, line->plain), false));
+    hearWords(wordsOf(line->text, line->look, line->plain));
 }
 
 void Drive::hearPassing() {
