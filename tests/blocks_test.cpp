@@ -134,8 +134,9 @@ TEST_CASE("figures: stat lines, costs, a stepper, chests, a carousel, dragging a
   burst(view->slots[2]);
   stage.shot("blocks-meters");
 
-  CHECK_FALSE(view->cost->canPay(false));
-  CHECK(canPay("gold:12400", false));
+  CHECK(view->cost->canPay(false));  // he lacks rubies alone: a press leads to the store
+  CHECK_FALSE(holdsAll("gold:12400,spar:20"));
+  CHECK((holdsAll("gold:12400") && canPay("gold:12400", false)));
   CHECK_FALSE(canPay("gold:12000,gold:401", false));
   CHECK(view->chests->part() == doctest::Approx(.625));
   CHECK((!view->chests->ready(0) && view->chests->ready(1) && !view->chests->ready(2)));

@@ -7,8 +7,7 @@
 
 class Needs : public Component {
  public:
-  static inline bool asksForLook = false;  // only whether the button is grey: what a press leads him to doesn't lack then
-  Callback<bool, bool&> asked;             // tell: he reads why not
+  Callback<bool, bool&> asked;  // tell: he has pressed, and reads why not; else only whether the button is grey
   bool met(bool tell) const;
   void onLate() override;
 };

@@ -197,12 +197,7 @@ bool Needs::met(bool tell) const {
 
 void Needs::onLate() {
   const Ref<Button> button = object().get<Button>();
-  if (!button->reallyShown()) return;
-  struct Look {
-    Look() { asksForLook = true; }
-    ~Look() { asksForLook = false; }
-  } const look;
-  button->grey = !met(false);
+  if (button->reallyShown()) button->grey = !met(false);
 }
 
 void Toggle::set(bool to) {

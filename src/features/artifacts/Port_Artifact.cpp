@@ -70,7 +70,7 @@ int Port_Artifact::GetArtifactSpecNum(int tipType) const {
   return std::array{done.monster, done.maid, done.ride, done.copy}[size_t(tipType - 1)];
 }
 
-bool Port_Artifact::IsUpgradeItemEnough(const std::string& cost) { return canPay(cost, false); }
+bool Port_Artifact::IsUpgradeItemEnough(const std::string& cost) { return holdsAll(cost); }
 
 bool Port_Artifact::IsCheckCurArtifactActivity(int aid) const {
   const Ref<User_artifact> ua = GetUserAritfact(aid);

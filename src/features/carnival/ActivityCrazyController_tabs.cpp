@@ -83,7 +83,7 @@ void MRXGCell::setData(const Offer& offer, bool isBig, bool isOver) {
   awards->setData(offer.awards);
   setText(txtName, isBig ? CommonCellData(Any(pieceOf(offer.awards, 0))).name : offer.Name);
   setText(txtPrice, say("Offer/was", ruby + shortNumber(offer.oldPrice)));
-  sayPrice(txtBtnPrice, "spar:" + text(offer.newPrice), ruby + shortNumber(offer.newPrice));
+  sayPrice(txtBtnPrice, "spar:" + text(offer.newPrice));
   setText(discount, offer.oldPrice > offer.newPrice ? format("-{0}%", 100 - 100 * int64_t(offer.newPrice) / offer.oldPrice) : "");
   if (isBig) setText(txtLimitBuy, say("Offer/boughtOf", offer.cur, offer.Limit));
   else setText(txtLimitBuy, offer.Limit ? redIfNone(ownLeft, say("Carnival/forYou", format("{0}/{1}", ownLeft, offer.Limit))) : "");

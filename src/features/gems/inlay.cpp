@@ -66,7 +66,7 @@ static const Answer answersHoles[]{
     {equipment::takesHole,
      [](const User_equip& piece) {
        const Ref<Base_gem_punching> next = nextPunching(piece);
-       return next && canPay(next->cost, false);
+       return next && holdsAll(next->cost);
      }},
 };
 

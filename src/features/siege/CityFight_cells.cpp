@@ -49,8 +49,7 @@ void CityFightCell::SetEffLv() {
     return show(imgTipLvOrBuilding, vo->user_challenge && vo->user_challenge->cooling_time > Singleton::curServerTime());
   }
   const bool runs = sieges()->isUpgrading(base_occupy_lv->bsid);
-  const bool canRise =
-      Port_CityFight::GetBaseSiegeOccupyLV(base_occupy_lv->lv + 1, base_occupy_lv->bsid) && canPay(base_occupy_lv->cost, false);
+  const bool canRise = Port_CityFight::GetBaseSiegeOccupyLV(base_occupy_lv->lv + 1, base_occupy_lv->bsid) && holdsAll(base_occupy_lv->cost);
   show(imgTipLvOrBuilding, runs || canRise);
   setPicture(imgTipLvOrBuilding, runs ? "symbols/sands-of-time" : "symbols/upgrade");
 }

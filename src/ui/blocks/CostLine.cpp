@@ -8,7 +8,6 @@
 #include "data/items/holdings.h"
 #include "data/player/UserPort.h"
 #include "engine/draw/markup.h"
-#include "engine/interface/needs.h"
 #include "engine/io/localisation.h"
 #include "services/Language.h"
 #include "ui/cells/CommonCellData.h"
@@ -38,19 +37,20 @@ static std::vector<std::string> lackingOf(const std::string& costs) {
     if (heldOf(code) < need) codes.push_back(code);
   return codes;
 }
+bool holdsAll(const std::string& costs) { return lackingOf(costs).empty(); }
 
 // For want of rubies alone no button is grey: a press leads to the store, which has them.
-static bool holds(const std::string& code, int64_t need, bool tell) {
-  if (heldOf(code) >= need || (Needs::asksForLook && code == "spar")) return true;
+static bool pays(const std::string& code, int64_t need, bool tell) {
+  if (heldOf(code) >= need || (!tell && code == "spar")) return true;
   if (tell) tellShortfall(code + ":" + text(need));
   return false;
 }
 
 bool canPay(const std::string& costs, bool tell) {
-  return std::ranges::all_of(amountsOf(costs), [tell](const auto& amount) { return holds(amount.first, amount.second, tell); });
+  return std::ranges::all_of(amountsOf(costs), [tell](const auto& amount) { return pays(amount.first, amount.second, tell); });
 }
 bool CostLine::canPay(bool tell) const {
-  return std::ranges::all_of(entries, [tell](const Entry& entry) { return holds(entry.code, entry.need, tell); });
+  return std::ranges::all_of(entries, [tell](const Entry& entry) { return pays(entry.code, entry.need, tell); });
 }
 
 std::string CostLine::inWords() const {
@@ -166,6 +166,7 @@ void sayPrice(const Ref<Text>& label, const std::string& costs, const std::strin
   price->words = words;
   price->recount();
 }
+void sayPrice(const Ref<Text>& label, const std::string& costs) { sayPrice(label, costs, Func::MoneyItemToIcon(costs, 30)); }
 
 Vec2 CostLine::want(float) {
   const Ref<Button> button = buttonAround(*this);

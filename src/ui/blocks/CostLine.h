@@ -36,8 +36,11 @@ class CostLine : public Box {
 //   sayOwned(txtHas, "Purse/youHave", "i_1218");   "Owned: 4"
 void sayOwned(const Ref<Text>& label, TextId words, const std::string& code);
 
-// A price that is written as a text, red while he can't pay it. Without costs the words stand as they are.
-//   sayPrice(txtCost, "spar:60", say("Week/makeUp", "60"));
+// A price that is written as a text: the amount behind an icon is red while he lacks it.
+//   sayPrice(txtCost, "spar:60");
+//   sayPrice(txtCost, "spar:60", say("Week/makeUp", Func::MoneyItem2Icon("spar") + "60"));
+void sayPrice(const Ref<Text>& label, const std::string& costs);
 void sayPrice(const Ref<Text>& label, const std::string& costs, const std::string& words);
 
-bool canPay(const std::string& costs, bool tell = true);  // tell: a tip names what he lacks
+bool holdsAll(const std::string& costs);                  // he has as much of each
+bool canPay(const std::string& costs, bool tell = true);  // tell: of a press, and a tip names what he lacks; else whether its button is lit

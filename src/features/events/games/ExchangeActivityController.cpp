@@ -36,7 +36,7 @@ class ExchangeActivityPieceCell : public Component {
     shown->hideNum = piece.isCost;
     cell->Data(shown);
     setText(txt_num, isMoney ? shown->name + "*" + count : shortNumber(double(heldOf(piece.award))) + "/" + count);
-    txt_num->look.colour = !piece.isCost ? theme::ash : canPay(piece.award, false) ? theme::vellum : theme::bad;
+    txt_num->look.colour = !piece.isCost ? theme::ash : holdsAll(piece.award) ? theme::vellum : theme::bad;
     setText(txt_oper, piece.oper);
     show(arrow, piece.isCost && piece.oper.empty());
   }

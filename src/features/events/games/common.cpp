@@ -15,7 +15,7 @@ std::string wonText(const std::string& content) {
 
 std::string rubiesText(int64_t amount, int size) { return Func::MoneyItemToIcon("spar:" + text(amount), size); }
 
-void sayRubies(const Ref<Text>& label, int64_t price) { sayPrice(label, "spar:" + text(price), rubiesText(price)); }
+void sayRubies(const Ref<Text>& label, int64_t price) { sayPrice(label, "spar:" + text(price)); }
 
 void setWinners(const Ref<Text>& label, std::string text) {
   label->object().tag = "said";

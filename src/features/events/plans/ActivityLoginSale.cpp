@@ -88,7 +88,7 @@ class ActivityLoginSale : public Component {
     cellAward->setData(data->aw);
     setText(txtDayCur, say("Events/day", data->curDay));
     setText(txtMoneyOld, say("Offer/was", priceOf(data->costOrig)));
-    sayPrice(txtMoneyNew, data->costToday(), priceOf(data->costToday()));
+    sayPrice(txtMoneyNew, data->costToday());
     setText(txtBuyNum, say("Events/saleLeft", format("{0}/{1}", data->max - data->numBuy, data->max)));
     showCopies(dayCell, data->listDays, [this](ActivityLoginSaleCell& cell, const Ref<ActivityLoginSaleVO_Days>& day, int) {
       setText(cell.txtDay, say("Events/day", day->day));

@@ -82,7 +82,7 @@ class TipBuyActionController : public ViewController {
     const auto more = VipPort::GetVipNextNum("buyPhyT");
     show(objNon, !purchase && more);
     if (purchase) {
-      sayPrice(txt_cost, purchase->cost, Func::MoneyItem2Icon("spar") + text(purchase->costSpar()));
+      sayPrice(txt_cost, purchase->cost);
       setText(txt_action, "+" + text(purchase->get));
       return setText(txt_vipleast, say("Events/purchasesLeft", vip, left));
     }

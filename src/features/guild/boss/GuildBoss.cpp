@@ -179,7 +179,7 @@ class GuildBossReadyFight : public UIViewController<> {
     needs("OnClickFight", this, [](bool tell) { return mayFight(tell) && hasCrew(tell); });
     needs("OnClickRefresh", this, bossLives);
     cellItemList->setData(offer()->award);
-    sayPrice(txtRefreshCost, "spar:" + text(offer()->cost), Func::MoneyItem2Icon("spar", 30) + text(offer()->cost));
+    sayPrice(txtRefreshCost, "spar:" + text(offer()->cost));
     setText(txt_power, say("Number/power") + shortNumber(User_pet::UserFightPower()));
     setText(txtFightNum, say("Popups/attempts", attemptsLeft()));
     SuperHero();

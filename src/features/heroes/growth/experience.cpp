@@ -238,7 +238,7 @@ void HeroUpLv::offerLevels() {
   int lv = data->lv;
   for (; lv < std::min(loadedPlayer()->lv, HeroExpProg::MaxLV(*data)); ++lv) {
     const std::string more = Func::List2AwardsString({total, PetPort::costOfLevel(*data, lv + 1).value_or("")});
-    if (!canPay(more, false)) break;
+    if (!holdsAll(more)) break;
     total = more;
   }
   tip()->ViewAnswer(say("Heroes/askLevels", Func::StrToIconTxt(total, ',', "  "), lv), {this, [this, lv] { riseTo(lv); }});

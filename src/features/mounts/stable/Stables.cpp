@@ -82,7 +82,7 @@ class TipRideBuyController : public UIViewController<BuyRideVo> {
     setText(txtSkillInfo, skill.info(1));
     txtSpar->set(pieceOf(row->cost, 0));
     needs("OnClickBtnBuyRide", this, [this](bool tell) {
-      if (!tell || !Data()->OnCostNotEnough || txtSpar->canPay(false)) return txtSpar->canPay(tell);
+      if (!tell || !Data()->OnCostNotEnough || holdsAll(pieceOf(Data()->ride->cost, 0))) return txtSpar->canPay(tell);
       Data()->OnCostNotEnough(Data()->ride);
       return false;
     });

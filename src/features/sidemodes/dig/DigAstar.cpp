@@ -130,7 +130,7 @@ DESCRIBE("zelq.ui.dig.TipDigFight", TipDigFight, UIViewController<TipDigFightVO>
 void TipDigFight::UpdateUI() {
   needs("OnClickFight", this, hasCrew);
   const Base_dig_init& settings = *Port_DigAStar::BaseInit();
-  sayPrice(txtMoney, settings.proUpCost, price());
+  sayPrice(txtMoney, settings.proUpCost);
   setText(txtProperty, say("Dig/damage", toInt(settings.proUp * float(boss().content2) * 100 + .001f)));
   setText(txtNum, say("Dig/rallied", text(boss().content2) + "/" + text(settings.proUpMax)));
   needs(btnBuy, this, [this](bool tell) { return mayBoost() || unmet(tell, "Dig/highMorale"); });

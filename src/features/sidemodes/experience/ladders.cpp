@@ -111,8 +111,7 @@ void ExperienceLadder::OnChosen(const Ref<ExperienceSelectCellVo>& stage) {
   selectID = stage ? stage->baseData->id : -1;
   foe->Data(stage ? story::firstEnemy(stage->baseData->enemyId) : nullptr);
   show(obj_sweep, experience()->hasPassed(selectID));
-  const std::string price = experience()->sweepCost(etype);
-  sayPrice(txt_sweepcost, price, Func::MoneyItemToIcon(price, 28, "", true));
+  sayPrice(txt_sweepcost, experience()->sweepCost(etype));
 }
 
 void ExperienceLadder::UpdateFormation() {

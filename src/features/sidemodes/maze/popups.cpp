@@ -22,7 +22,7 @@ class MazeBuy : public UIViewController<MazeBuyVO> {
     cell->Data(make<CommonCellData>(Data()->offer->items));
     setText(txtName, cell->Data()->name);
     setText(txtInfo, cell->Data()->info);
-    sayPrice(txtCost, Data()->offer->price, Func::StrToIconTxt(Data()->offer->price));
+    sayPrice(txtCost, Data()->offer->price);
     setText(txtWas, say("Shop/was") + shortNumber(countOfEntry(Data()->offer->original_price)));
     needs("OnClickBuy", this, [this](bool tell) { return canPay(Data()->offer->price, tell); });
   }

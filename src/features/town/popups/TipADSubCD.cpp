@@ -55,7 +55,7 @@ class TipADSubCD : public UIViewController<AD_SubCDVO> {
     const int64_t left = std::max<int64_t>(0, Data()->timeCur - Singleton::curServerTime());
     needSpar = numOneSparSecond > 0 ? (left + numOneSparSecond - 1) / numOneSparSecond : 0;  // without a rate it isn't for sale
     setText(txtTimeCD, Func::FormatTimeLeast(left));
-    sayPrice(txtMoney, "spar:" + text(needSpar), Func::MoneyItem2Icon("spar", 30) + Func::NumAddUint(double(needSpar)));
+    sayPrice(txtMoney, "spar:" + text(needSpar));
     setInteractable(btnMoney, needSpar);
     setInteractable(btnAd, left);
     if (!left) {
