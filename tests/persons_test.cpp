@@ -92,6 +92,15 @@ TEST_CASE_FIXTURE(Shelf, "a dress is seen until it is taken off, and a new mount
   steps(3);
   CHECK(worn(place) == "items/leather-pack units/general");
 
+  // She who rides wears hers higher up, and stays as large.
+  const Ref<HeroModel> rider = hero("Girl");
+  const Ref<Skeleton> figure = rider->person->object().get<Skeleton>();
+  const float high = figure->room().y;
+  rider->person->SetBodyDress("12,13");
+  steps(3);
+  CHECK(worn(rider).find("items/sword-holy") != std::string::npos);
+  CHECK(figure->room().y == high);
+
   for (const char* mount : {"wolf", "bay-horse"}) place->person->ChangeRideModel(mount);
   steps(3);
   REQUIRE(loop.findAll<RidingAPetModel>().size() == 1);

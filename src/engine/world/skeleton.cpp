@@ -172,11 +172,13 @@ float Skeleton::frontBy() const {
 Vec2 Skeleton::room() const {
   Vec2 room{1.1f, 1.25f};
   for (const SkeletonSlot& slot : worn) {
-    const bool isBody = slot.name == bodySlot && slot.width == 0, stands = slot.name == "body" && slot.width > 0;
-    const Json* about = isBody || stands ? pictureAbout(pictureOf(slot)) : nullptr;
-    Vec2 painted = about ? Vec2{as<float>((*about)["frames"][0][2]), as<float>((*about)["frames"][0][5])} : Vec2();
-    painted = painted * (isBody ? figurePixel : slot.width / std::max(painted.x, 1.f));
-    room = {std::max({room.x, slot.width, painted.x}), std::max({room.y, slot.at.y * 2, painted.y + .1f})};
+    const Json* about = slot.picture.empty() ? nullptr : pictureAbout(pictureOf(slot));
+    if (!about) continue;
+    const Vec2 size = as<Vec2>((*about)["size"], {1, 1});
+    const bool isAnchored = about->has("frames");  // else it hangs by its middle
+    const float wide = as<float>((*about)["frames"][0][2], size.x), above = as<float>((*about)["frames"][0][5], size.y / 2);
+    const float pixel = slot.width > 0 ? slot.width / wide : figurePixel;
+    room = {std::max(room.x, wide * pixel), std::max(room.y, slot.at.y + above * pixel + (isAnchored ? .1f : 0))};
   }
   return seat ? room + Vec2{.3f, seat->y - hips} : room;
 }
