@@ -44,7 +44,8 @@ void TweenTxt::TweenTo(float delayTime, float timeNum, float endY, Callback<> co
 void TweenTxt::StartPlayAnim() {
   const Ref<Component> box = object().box;
   if (box) tween(box, "alpha", 1, .15);
-  move(&object(), object().local.position + Vec3(0, high, 0), seconds + .6)->onComplete.add(this, [this] {
+  const TweenOptions evenly{.ease = EaseType::linear};  // or a later line would catch up with it
+  move(&object(), object().local.position + Vec3(0, high, 0), seconds + .4, evenly)->onComplete.add(this, [this] {
     const Callback<> end = std::exchange(then, {});
     end();
     destroy(Ref<SceneObject>(&object()));
