@@ -181,9 +181,17 @@ void Exchange::showRefreshes() {
   if (tabOf(curPaging).refreshes.empty()) return;
   const Shelf& shop = exchange()->shelf(curPaging);
   const int limit = refreshLimit(curPaging);
-  setText(RefreshTime, say("Shop/newGoodsAt", shop.timeString));
+  showRenewal();
   showPrice(RefreshMoney, "spar", shop.refreshMoney);
   setText(RefreshNumTxt, say("Shop/refreshesLeft", format("{0}/{1}", limit - shop.refreshNum, limit)));
+  for (const Ref<Text>& told : {RefreshTime, RefreshMoney, RefreshNumTxt}) show(told, shop.receivedAt > 0);  // it comes with the goods
+}
+
+// The champions' shelf counts down to it.
+void Exchange::showRenewal() {
+  const Shelf& shop = exchange()->shelf(curPaging);
+  const int left = std::max(0, toInt(shop.receivedAt + shop.refreshDelay - loop.realTime));
+  setText(RefreshTime, curPaging == Fs ? say("Shop/goodsIn", Func::dateFormat("xx:xx:xx", left)) : say("Shop/newGoodsAt", shop.timeString));
 }
 
 void Exchange::Refresh() {
@@ -198,11 +206,7 @@ void Exchange::Refresh() {
 void Exchange::RefreshHander() {
   if (!object().active() || needGetNew) return;
   if (isRed(tabOf(curPaging).dot)) RedOnClickFunc(tabOf(curPaging).badge);  // they came while he stood here
-  if (curPaging == Fs) {
-    const Shelf& shop = exchange()->shelf(Fs);
-    const int left = toInt(shop.receivedAt + shop.refreshDelay - loop.realTime);
-    if (left >= 0) setText(RefreshTime, say("Shop/goodsIn", Func::dateFormat("xx:xx:xx", left)));
-  }
+  if (curPaging == Fs) showRenewal();
   if (!exchange()->isTimeToRefresh(curPaging)) return;
   needGetNew = true;
   const PageAsks own(*this);

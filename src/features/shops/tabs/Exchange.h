@@ -41,6 +41,7 @@ class Exchange : public ViewController {
   void askForGoods(Port_Exchange::Refresh how);
   void showGoods(Goods goods, bool toTop);
   void showRefreshes();
+  void showRenewal();
   void showCurrency(const std::string& code);
   void showPointShop();
   void RefreshHander();
