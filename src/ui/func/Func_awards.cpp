@@ -4,6 +4,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "data/items/holdings.h"
+#include "engine/core/decimal.h"
 #include "engine/interface/amounts.h"
 #include "services/Language.h"
 #include "ui/cells/CommonCellData.h"
@@ -116,7 +117,7 @@ static std::string rewritten(std::string_view awards,
 }
 std::string Func::AwardStringDiscount(std::string_view awards, float discount) {
   return rewritten(awards, [&](const std::string& code, const std::string& count) {
-    return code + ":" + text(toInt(std::ceil(as<float>(Json(count)) * discount)));
+    return code + ":" + text(toInt(std::ceil(as<double>(Json(count)) * decimalOf(discount))));
   });
 }
 

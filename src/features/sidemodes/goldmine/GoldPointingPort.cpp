@@ -5,6 +5,7 @@
 #include "data/Base_init.h"
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
+#include "engine/core/decimal.h"
 #include "framework/PortLine.h"
 
 namespace sidemodes {
@@ -32,7 +33,7 @@ int getNeedSpar(int made) {
 }
 
 int getNeedGold(int made) {
-  return toInt(std::ceil(std::pow(double(port<Base_init>()->gold_pow), made) * port<Base_init>()->gold_pointing));
+  return toInt(std::ceil(std::pow(decimalOf(port<Base_init>()->gold_pow), made) * port<Base_init>()->gold_pointing));
 }
 
 int GoldenTotal() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->goldenTotal : 0; }
