@@ -62,7 +62,7 @@ class ActivityLoginSale : public Component {
     if (!data) return;
     if (numberOf(data->costToday(), 1, ':') == 0) return CB_TipAnswerBuy();
     if (!ItemPort::Holds(data->costToday())) return askToCharge();
-    tip()->ViewAnswer(say("Events/askBuy", priceOf(data->costToday()), ""), {this, &ActivityLoginSale::CB_TipAnswerBuy});
+    tip()->ViewAnswer(say("Events/askBuyPack", priceOf(data->costToday())), {this, &ActivityLoginSale::CB_TipAnswerBuy});
   }
 
  private:
