@@ -68,6 +68,7 @@ void Exchange::onClickBuy() {
 
 void Exchange::askHowMany() {
   const auto offer = make<TipBuyVO>();
+  offer->name = currBuyCell->name;
   offer->item = currBuyCell->data->award;
   offer->price = format("{0}:{1}", currBuyCell->data->priceType, currBuyCell->data->price);
   offer->CB_Buy = {this, [this](int count) { _Number = count, ConfirmPurchase(); }};
