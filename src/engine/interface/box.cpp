@@ -368,9 +368,10 @@ void Scroll::place(Rect rect) {
   placeHung();
 }
 
-// What goes on beyond an end fades into the panel there, instead of being cut.
+// What goes on beyond an end fades into the panel there, instead of being cut. A banner that shows a row at a time has no room for that.
 static void fadeEnds(Painter& to, const Rect& at, float above, float below) {
   constexpr float most = 32;
+  if (at.h < 2 * most) return;
   const Colour ground(theme::panel);
   above = std::clamp(above, 0.f, most);
   below = std::clamp(below, 0.f, most);
