@@ -44,7 +44,11 @@ void Port_chat::Received(const std::string& type, const Json& push) {
 }
 
 static ChatData publicLine(const Json& push) {
-  return {.name = push["name"].text(), .msg = push.at("msg").text(), .jump = as<int>(push["jump"]), .prote = push["prote"].text()};
+  return {.name = push["name"].text(),
+          .msg = push.at("msg").text(),
+          .jump = as<int>(push["jump"]),
+          .prote = push["prote"].text(),
+          .isOld = !push.has("ChatType")};
 }
 
 void Port_chat::ReceivedWorld(const Json& push) {

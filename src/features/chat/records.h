@@ -20,6 +20,7 @@ struct ChatData {
   bool isread = false;
   std::string uid = {};    // of a private line's sender
   std::string prote = {};  // what its link leads to
+  bool isOld = false;      // it was said before he listened
 };
 
 struct ChatAllMsgData {

@@ -31,7 +31,7 @@ void ChatWorldScroll::Open() {
 bool ChatWorldScroll::mayShow() const { return !isHide && OpenFunc::IsOpen(BtnFuncCellType::l聊天); }
 
 void ChatWorldScroll::OnReceivedWorld(const ChatData& line) {
-  if (mayShow() && !isHorn) begin(line);
+  if (mayShow() && !isHorn && !line.isOld) begin(line);
 }
 
 void ChatWorldScroll::SetHorn(const ChatData& line) {

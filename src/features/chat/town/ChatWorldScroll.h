@@ -1,4 +1,4 @@
-// The banner over the town with the world's latest line, a row of it at a time. One that was cried out gives way to no other.
+// The banner over the town with what is just being said to the world, a row of it at a time. One that was cried out gives way to no other.
 #pragma once
 #include "engine/interface/widgets.h"
 #include "features/chat/records.h"
