@@ -68,7 +68,7 @@ class Prison : public ViewController {
 
   void onCreate() override {
     ViewController::onCreate();
-    lookAnewAt(*this, "ManorPrison");
+    lookAnewAt(*this, "Homeland.init");
   }
   void OnBeforeShow() override {
     home()->onChangedUserHomelandCell.addOnce(this, &Prison::cellChanged);
@@ -106,15 +106,20 @@ class Prison : public ViewController {
 class ManorCaptivity : public UIViewController<User_homeland_cell> {
  public:
   Ref<HeroModel> heroModel;
-  Ref<Text> txtName;
+  Ref<Text> txtName, txtFree;
+  Ref<SceneObject> objTime;
   Ref<Slider> imgSlider;
   Ref<CellItemList> itemView;
   Ref<Button> btnRelease, btnGetAward, btnSearch;
 
   void UpdateUI() override {
-    const Ref<Base_pet> figure = Data()->lock_uid ? figureOf(Data()->avatar) : nullptr;
+    const bool holds = Data()->lock_uid;
+    const Ref<Base_pet> figure = holds ? figureOf(Data()->avatar) : nullptr;
     if (figure) heroModel->UpdateUI(figure, 1);
-    setName(txtName, Data()->name);
+    show(heroModel, bool(figure));
+    setName(txtName, holds ? Data()->name : say("Manor/emptyCell"));
+    show(objTime, holds);
+    setText(txtFree, holds ? "" : say("Manor/hisFreedom"));
     cancelAll();
     UpdateTime();
     every(1, &ManorCaptivity::UpdateTime, 1);
@@ -133,12 +138,12 @@ class ManorCaptivity : public UIViewController<User_homeland_cell> {
   void UpdateTime() {
     const int64_t end = Port_Manor::captivityEnd(*Data()), limitTime = end - Data()->lock_times,
                   left = std::max<int64_t>(end - serverNow(), 0);
-    const bool holds = Data()->lock_uid;
+    const bool holds = Data()->lock_uid, leftGold = !holds && Data()->total > 0;
     show(btnRelease, holds && left);
-    show(btnGetAward, holds && !left);
-    show(btnSearch, !holds);
+    show(btnGetAward, leftGold || (holds && !left));
+    show(btnSearch, !holds && !leftGold);
     setPart(imgSlider, limitTime ? float(limitTime - left) / float(limitTime) : 1, clockOf(left));
-    if (const int gold = holds ? Port_Manor::captiveGold(*Data()) : 0; std::exchange(currGold, gold) != gold)
+    if (const int gold = holds ? Port_Manor::captiveGold(*Data()) : Data()->total; std::exchange(currGold, gold) != gold)
       itemView->setData("gold:" + text(gold));
   }
   void paid(const Json& reply) {
@@ -208,8 +213,8 @@ class TipManorFormationController : public UIViewController<User_homeland_cell> 
 DESCRIBE("zelq.ui.manor.PrisonCell", PrisonCell, void, imgSign, heroModel, txtName, txtLock, txtTime, objGetAward, objLock, OnClick);
 DESCRIBE("zelq.ui.manor.Prison", Prison, ViewController, txtNum, cellRes, txtMyStatus, btnRaid, btnFanKang, bgm, OnClickToHelp, OnClickRaid,
          OnClickFanKang);
-DESCRIBE("zelq.ui.manor.ManorCaptivity", ManorCaptivity, ViewController, txtName, heroModel, imgSlider, itemView, btnRelease, btnSearch,
-         btnGetAward, OnClickRelease, OnClickGetAward, OnClickSearch);
+DESCRIBE("zelq.ui.manor.ManorCaptivity", ManorCaptivity, ViewController, txtName, txtFree, objTime, heroModel, imgSlider, itemView,
+         btnRelease, btnSearch, btnGetAward, OnClickRelease, OnClickGetAward, OnClickSearch);
 DESCRIBE("zelq.ui.manor.TipManorFormationController", TipManorFormationController, ViewController, head, txtInfo, cells, txt_fight,
          OnClickFormation, OnClickCancel, OnClickConfirm);
 
