@@ -95,7 +95,7 @@ void EscortController::UpdateUI() {
     setText(txt_vipLvName, kind->info);
   }
   UpdataText();
-  SetMyModel();
+  changeValueUser();  // his heroes may have grown since he was here
 }
 
 void EscortController::UpdataText() {
