@@ -69,6 +69,10 @@ TEST_CASE_FIXTURE(Smith, "filling in one go takes what favours the slot first, a
   CHECK(!expInReach(*gets(110103, "lv = 20"), 10));
 }
 
+TEST_CASE("a grid of places ends with a whole row, and has none too many") {
+  for (const auto& [held, places] : {std::pair(1, 8), {8, 8}, {9, 12}, {12, 12}}) CHECK(filledUp(size_t(held), 4, 2) == size_t(places));
+}
+
 TEST_CASE_FIXTURE(Smith, "a piece, its enchantment, its set and the mastery reach the leader's stats") {
   const Ref<User_equip> sword = gets(110104, "lv = 25");
   const float bare = leader()->Property().pAtk;

@@ -160,6 +160,10 @@ TEST_CASE("whatever the main screen shows at once, no part covers another, in ea
     if (ControllerScene::instance->curScene != map) ControllerScene::travel(map);
     REQUIRE(game.drive.until([&] { return ControllerScene::instance && ControllerScene::instance->curScene == map && ownRole(); }, 60));
     game.play("step 3");
+    for (const Ref<NPCCtrl>& person : loop.findAll<NPCCtrl>()) {  // its mark stands over its name
+      const Ref<SceneObject> above = person->object().child("topPro");
+      CHECK(above->child("Stuta")->position().y > above->child("Text")->position().y + .1f);
+    }
     const std::vector<Ref<NPCCtrl>> people = ownRole()->object().parent()->allBelow<NPCCtrl>(false);
     if (!people.empty()) {
       const Vec3 beside = people[0]->object().position() - Vec3(0, 0, .5f);

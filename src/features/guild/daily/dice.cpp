@@ -30,7 +30,6 @@ class GameGuessDiceController : public Box {
   Vec2 want(float) override { return {152, 168}; }
 
   void paint(Painter& to) override {
-    if (screenReader) screenReader->text(text(pips), {}, true, at);
     const float side = at.w * .78f;
     const Vec2 middle = at.middle() - Vec2{0, high * 46};
     const Rect face{middle.x - side / 2, middle.y - side / 2, side, side};
@@ -38,7 +37,9 @@ class GameGuessDiceController : public Box {
     to.draw(dieShape.in(to), face.in(-4, 2, -4, -12), theme::night, theme::night, turn);
     to.draw(dieShape.in(to), {face.x, face.y + 9, side, side}, 0xB08A58, 0x7A5A34, turn);
     to.draw(dieShape.in(to), face, 0xFFF9E6, 0xE0C99C, turn);
+    int drawn = 0;
     const auto pip = [&](float across, float down) {
+      ++drawn;
       const float size = side * .2f, c = std::cos(turn), s = std::sin(turn);
       const Vec2 off = Vec2{across * c - down * s, across * s + down * c} * (side * .27f);
       to.draw(roundShape(48).in(to), {middle.x + off.x - size / 2, middle.y + off.y - size / 2, size, size}, 0x2A1710, 0x6B4030);
@@ -56,6 +57,7 @@ class GameGuessDiceController : public Box {
       pip(-1, 0);
       pip(1, 0);
     }
+    if (screenReader) screenReader->text(text(drawn), {}, true, at);
     paintChildren(to);
   }
 
