@@ -9,6 +9,8 @@
 #include "battle/manager/sides.h"
 #include "battle/objects/messages.h"
 #include "battle/records/MoveInfo.h"
+#include "battle/session/FightMission.h"
+#include "battle/session/GameInfo.h"
 #include "data/heroes/HeroTables.h"
 #include "engine/scene/loop.h"
 #include "stage/effects/EffectController.h"
@@ -87,6 +89,17 @@ Lines Course::whole() {
     all.push_back(name + ": " + join(words, ", "));
   }
   return all;
+}
+
+std::string Course::tally() {
+  const InGameManager_Base& battle = *InGameManager_Base::I();
+  const FieldState field = GameInfo::outcome().field.value_or(battle.Survey());
+  Lines all{format("{0} of {1} foes felled", field.felled, field.foes),
+            format("{0} of {1} of their life taken", toInt(field.lifeTaken), toInt(field.foesLife)),
+            format("{0} of damage", battle.tally.totalDamage)};
+  if (battle.tally.heroesFallen) all.push_back(format("{0} heroes fallen", battle.tally.heroesFallen));
+  if (!FightMission::listData.empty()) all.push_back("goals " + FightMission::GetResult());
+  return "counted: " + join(all, ", ");
 }
 
 // --- what is noticed

@@ -18,7 +18,8 @@ class Course : public Object {
 
   // What has come about since it was last told: of the fight, of what is seen, and of each who did or suffered something.
   Lines moment();
-  Lines whole();  // with the deeds of all who are alike together
+  Lines whole();               // with the deeds of all who are alike together
+  static std::string tally();  // what the game has counted
 
  private:
   using Unit = Ref<BattleStageObject>;

@@ -26,12 +26,10 @@ bool fightHasBegun() { return InGameManager_Base::IsValid() && InGameManager_Bas
 
 bool playerIsAddressed() { return loop.findAny<NewEnemyTipController>() || plots().isInPlot() || plots().isConversationActive(); }
 
-Ref<Trace> traced;     // since the latest "fight", or the first "seed"
-bool hasSeed = false;  // the latest fight: it has the same course each time
+Ref<Trace> traced;  // since the latest "fight", or the first "seed"
 
 const DriveCommand seedCommand{"seed", "NUMBER", [](Drive&, DriveWords& words) {
                                  GameInfo::nextSeed = uint32_t(words.number());
-                                 hasSeed = true;
                                  if (!traced) traced = make<Trace>();
                                  return std::string("ok");
                                }};
@@ -98,15 +96,17 @@ const DriveCommand watchCommand{"watch", "SECONDS", [](Drive& drive, DriveWords&
                                     drive.step(1);
                                     for (const std::string& line : course->moment()) drive.readings.fought(text(second) + " s " + line);
                                   }
+                                  drive.readings.fought(Course::tally());
                                   return std::string("ok");
                                 }};
 
 const DriveCommand outcomeCommand{"outcome", "[SECONDS]", [](Drive& drive, DriveWords& words) -> std::string {
                                     const double end = loop.realTime + words.number(300);
-                                    const Ref<Course> course = std::exchange(hasSeed, false) ? make<Course>() : nullptr;
+                                    const Ref<Course> course = GameInfo::hasSeed ? make<Course>() : nullptr;
                                     while (GameInfo::isLoadFight() && !GameInfo::isFightEnd() && loop.realTime < end) drive.step(1. / 60);
                                     if (course)
                                       for (const std::string& line : course->whole()) drive.readings.fought(line);
+                                    if (course && InGameManager_Base::IsValid()) drive.readings.fought(Course::tally());
                                     if (GameInfo::isFightEnd()) return *GameInfo::outcome().isWin ? "won" : "lost";
                                     return GameInfo::isLoadFight() ? "undecided" : "left";
                                   }};
@@ -134,7 +134,6 @@ const DriveCommand begunCommand{"begun", "[auto]", [](Drive& drive, DriveWords& 
 
 const DriveCommand finishCommand{"finish", "won|lost", [](Drive& drive, DriveWords& words) -> std::string {
                                    const bool lose = words.word() == "lost";
-                                   hasSeed = false;
                                    const auto over = [lose] {
                                      NewEnemyTipController::Dismiss();
                                      if (fightHasBegun() && !runningBattle().isGameEnd) strikeDown(lose);

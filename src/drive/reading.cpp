@@ -5,11 +5,14 @@
 #include <set>
 
 #include "battle/manager/InGameManager_Base.h"
+#include "battle/session/GameInfo.h"
 #include "drive/wording.h"
 #include "engine/interface/list.h"
 #include "engine/interface/meters.h"
 #include "engine/interface/reading.h"
+#include "engine/interface/screen.h"
 #include "stage/persons/PersonModel.h"
+#include "ui/effects/WorldPointToRectangleController.h"
 
 namespace {
 
@@ -22,10 +25,13 @@ struct Said {  // a text, a picture, or a box with what stands in it
   const CountsTo* goal = nullptr;  // its figure runs
 };
 
+// A fight that goes the same way each time: then its figures do, too, those of its result among them.
+bool isKnownFight() { return GameInfo::isLoadFight() && GameInfo::hasSeed; }
+
 // What comes and goes by itself: notices, and the blows and bars over fighters.
 bool passes(const Said& part) {
-  static constexpr std::string_view names[] = {"TipSys", "TipTitle", "Note", "NotePanel", "Film", "TipUI", "Bars"};
-  return std::ranges::find(names, part.name) != std::end(names);
+  static constexpr std::string_view names[] = {"TipSys", "TipTitle", "Note", "NotePanel", "Film", "TipUI"};
+  return std::ranges::find(names, part.name) != std::end(names) || (part.name == "Bars" && !isKnownFight());
 }
 
 // What is told of a box beside what it shows: how it stands among its kind, and figures that are drawn instead of written.
@@ -43,6 +49,7 @@ struct Looks {
     if (const auto* bar = dynamic_cast<const ChestBar*>(&box)) part(bar->part());
     if (const auto* image = dynamic_cast<const Image*>(&box); image && image->fill < 1) part(image->fill);
     if (const auto* stars = dynamic_cast<const Stars*>(&box)) drawn.push_back(text(stars->have) + "★");
+    if (const auto* ground = dynamic_cast<const Ground*>(&box); ground && ground->kit == "star") drawn.emplace_back("★");  // of a result
     if (const auto* card = dynamic_cast<const HeroCard*>(&box)) cell(card->state, card->quality, card->stars);
     if (const auto* thing = dynamic_cast<const Cell*>(&box)) cell(thing->state, thing->quality, thing->stars);
     if (const auto* row = dynamic_cast<const Row*>(&box))
@@ -85,6 +92,10 @@ class WordReader : public ScreenReader {
     const Looks looks(box);
     open.push_back({{}, join(looks.state, " "), box.at, pressed, bool(dynamic_cast<const ListView*>(&box)), isRow, {}, box.object().name});
     open.back().goal = box.object().get<CountsTo>().get();
+    if (isKnownFight() && box.object().get<WorldPointToRectangleController>()) {
+      const Rect now = seenAt(box);
+      add(format("at {0} {1}:", toInt(now.x + now.w / 2), toInt(now.y + now.h / 2)), box.at);
+    }
     for (const std::string& drawn : looks.drawn) add(drawn, box.at);
     for (const SceneObject* child : box.object().children())
       if (const Ref<PersonModel> person = child->box || !child->active() ? nullptr : child->getBelow<PersonModel>())
@@ -105,7 +116,8 @@ class WordReader : public ScreenReader {
 
   void text(std::string_view text, const Look& look, bool plain, Rect at) override {
     const std::string words = wordsOf(!open.empty() && open.back().goal ? open.back().goal->words : text, look, plain);
-    add(!open.empty() && open.back().name == "txtDamage" ? steady(words, true) : words, at);  // it hangs on the course of a fight
+    const bool isDamage = !open.empty() && open.back().name == "txtDamage";  // it hangs on the course of a fight
+    add(isDamage && !isKnownFight() ? steady(words, true) : words, at);
   }
 
   void picture(std::string_view name, Colour tint, Rect at) override { add(pictureName(name, tint), at); }
@@ -116,7 +128,8 @@ class WordReader : public ScreenReader {
     std::vector<std::string> all;
     write(page, all);
     const bool inFight = InGameManager_Base::IsValid() && !InGameManager_Base::I()->isGameEnd;
-    for (std::string& line : all) line = steady(line, inFight);
+    if (!isKnownFight())
+      for (std::string& line : all) line = steady(line, inFight);
     return all;
   }
 

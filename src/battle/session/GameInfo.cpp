@@ -70,6 +70,7 @@ bool GameInfo::LoadBattleScene(const Ref<FightStartTypeBase>& data, double showF
   }
   tellPort("Port_TitleRecevie.Close");
   battleBegins();
+  hasSeed = nextSeed.has_value();
   Dice::seed(std::exchange(nextSeed, {}).value_or(uint32_t(chance()())));
   nobodys = nullptr;
   present = make<Battle>(data);

@@ -11,6 +11,7 @@ struct GameInfo {
   static void LoadFailed();                              // closes it, and tells the player
   static void run(Routine routine);                      // until the battle closes; one that throws fails the loading
   static inline std::optional<uint32_t> nextSeed;        // of the next battle's dice; without one they are left to chance
+  static inline bool hasSeed = false;                    // the present one's have: it goes the same way each time
 
   // The present battle. Between battles there is an empty one, whose descriptor has the defaults.
   static bool isLoadFight();
