@@ -1,3 +1,4 @@
+#include "battle/manager/InGameDataStatsManager.h"
 #include "battle/results/FightEndBase.h"
 #include "battle/results/FightEndManager.h"
 #include "battle/results/questions.h"
@@ -5,6 +6,8 @@
 #include "battle/results/screen/FightEndCellItemList.h"
 #include "battle/session/FightMission.h"
 #include "battle/session/neighbours.h"
+#include "drive/reading.h"
+#include "engine/interface/screen.h"
 #include "tests/battle/battle.h"
 
 namespace {
@@ -67,6 +70,9 @@ struct HeldBattle : BattleGame {
     hud().ActiveMainUI(false);
   }
   std::string said() { return drive.textOf("FightResult"); }
+  static std::string seen() {
+    return join(readScreen([] { screen.frame(); }), "\n");
+  }
 };
 }  // namespace
 
@@ -140,40 +146,227 @@ TEST_CASE("every kind's panel shows its reply, over the buttons of that kind") {
     const char* picture;
     Descriptor fight;
     bool won;
-    std::string reply, says;
+    std::string reply, shows;  // the whole screen in words
     std::vector<Press> buttons;
     double seconds = 1.2;
   };
   const Case cases[] = {
-      {"arena", fightOf<FightStartArena>(), true, R"("addWards": "spar:20", "data": "1,12,0,0,9")", "20", {Press::GetDownNoAD}},
-      {"super", fightOf<FightStartArenaSuper>(), false, R"("sSportEndFight": {"point": 980, "pointC": -12})", "-12", {Press::ToArenaSuper}},
-      {"hunt", fightOf<FightStartHunt>(), true, loot, "500", {Press::ToTown, Press::ToHunt}},
-      {"maze", fightOf<FightStartMaze>(), true, R"("end_awards": "gold:77")", "77", {Press::ToTown, Press::ToMaze}},
-      {"robbery", fightOf<FightStartRobGold>(), false, R"("ok": 1)", "Defeat No prize", {Press::ToTown, Press::ToRobGold}},
-      {"bounty", fightOf<FightStartReward>(), true, loot, "500", {Press::Reward}},
-      {"escort", fightOf<FightStartEscort>(), true, loot, "500", {Press::ToTownNoData, Press::ToEscort}},
-      {"manor", fightOf<FightStartHomeland>(), true, loot, "free again", {Press::ToTown, Press::ToPrison}},
-      {"tower", fightOf<FightStartTower>(), true, loot, "x500", {Press::Tower, Press::NextTower}},
-      {"armoury", fightOf<FightStartEquipTower>(), true, loot, "500", {Press::ToEquipTower}},
-      {"guild_boss", fightOf<FightStartBossGuild>(), true, loot + R"(, "rank": 4)", "Rank 4", {Press::GetDownNoAD, Press::GetDownAD}},
-      {"endless", fightOf<FightStartEndless>(), false, R"("wave": 14)", "wave 14", {Press::ToEndless}},
+      {"arena",
+       fightOf<FightStartArena>(),
+       true,
+       R"("addWards": "spar:20", "data": "1,12,0,0,9")",
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%
+[red: {item/7}]  20  {gold-coins-small}  Your gold  5.02M
+Victory
+[{histogram}]  [Collect])",
+       {Press::GetDownNoAD}},
+      {"super",
+       fightOf<FightStartArenaSuper>(),
+       false,
+       R"("sSportEndFight": {"point": 980, "pointC": -12})",
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%  {laurel-crown}  Points  980  -12  grey: Defeat
+[{histogram}]  [Back])",
+       {Press::ToArenaSuper}},
+      {"mounts",
+       fightOf<FightStartPets>(),
+       true,
+       R"("addWards": "spar:8")",
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%  [red: {item/7}]  8  {gold-coins-small}  Your gold  5.02M  Victory
+[{histogram}]  [Collect])",
+       {Press::GetDownNoAD, Press::GetDownAD}},
+      {"world_boss",
+       fightOf<FightStartBossWorld>(),
+       true,
+       loot + R"(, "user_worldboss_ranking": {"rank": 6, "total": 81234})",
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%
+[orange: {item/1}]  500  [green: {item/1000}]  2  [green: {item/1051}]  3
+{gold-coins-small}  Your gold  5.01M
+Victory
+[{histogram}]  [Collect])",
+       {Press::GetDownNoAD, Press::GetDownAD}},
+      {"helper",
+       fightOf<FightStartBossWorldHelp>(),
+       true,
+       loot + R"(, "user_worldboss_ranking": {"rank": 6, "hurt": 4321})",
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%
+[orange: {item/1}]  500  [green: {item/1000}]  2  [green: {item/1051}]  3
+Victory
+[{histogram}]  [To town]  [Back])",
+       {Press::ToTown, Press::WorldBoss}},
+      {"siege",
+       fightOf<FightStartCityFight>(),
+       true,
+       loot,
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%
+[orange: {item/1}]  500  [green: {item/1000}]  2  [green: {item/1051}]  3
+Level  1  0%  0/80  +40(green)  {gold-coins-small}  Your gold  5.01M
+Victory
+★×3
+[{histogram}]  [Collect])",
+       {Press::GetDownNoAD, Press::GetDownAD}},
+      {"famous",
+       fightOf<FightStartFamous>(),
+       true,
+       loot,
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%
+[orange: {item/1}]  500  [green: {item/1000}]  2  [green: {item/1051}]  3
+Level  1  0%  0/80  +40(green)  {gold-coins-small}  Your gold  5.01M
+Victory
+[{histogram}]  [To town]  [Back])",
+       {Press::ToTown, Press::Famous}},
+      {"hunt",
+       fightOf<FightStartHunt>(),
+       true,
+       loot,
+       R"({master-bowman}  Joss Reed  {dwarvish-fighter}  Orm Flint
+[orange: {item/1}  500]  [green: {item/1000}  2]  [green: {item/1051}  3]
+Victory
+★×3
+[{histogram}]  [To town]  [Back])",
+       {Press::ToTown, Press::ToHunt}},
+      {"maze",
+       fightOf<FightStartMaze>(),
+       true,
+       R"("end_awards": "gold:77")",
+       R"({master-bowman}  Joss Reed  {dwarvish-fighter}  Orm Flint  [orange: {item/1}  77]  Victory  ★×3
+[{histogram}]  [To town]  [Back])",
+       {Press::ToTown, Press::ToMaze}},
+      {"robbery",
+       fightOf<FightStartRobGold>(),
+       false,
+       R"("ok": 1)",
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%  No prize this time.  grey: Defeat
+[{histogram}]  [To town]  [Back])",
+       {Press::ToTown, Press::ToRobGold}},
+      {"bounty",
+       fightOf<FightStartReward>(),
+       true,
+       loot,
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%
+[orange: {item/1}  500]  [green: {item/1000}  2]  [green: {item/1051}  3]
+Victory
+★×3
+[{histogram}]  [Back])",
+       {Press::Reward}},
+      {"escort",
+       fightOf<FightStartEscort>(),
+       true,
+       loot,
+       R"({Male}
+[purple: {head/1003}  {crown purple}]  Joss Reed  Level 1  0%×2
+[green: {head/1004}  {crown green}]  Orm Flint  Level 1  0%×2
+[orange: {item/1}  500]  [green: {item/1000}  2]  [green: {item/1051}  3]
+Victory
+★×3
+[{histogram}]  [To town]  [Back])",
+       {Press::ToTownNoData, Press::ToEscort}},
+      {"manor",
+       fightOf<FightStartHomeland>(),
+       true,
+       loot,
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%
+[orange: {item/1}  500]  [green: {item/1000}  2]  [green: {item/1051}  3]  You are free again.
+Victory
+★×3
+[{histogram}]  [To town]  [Back])",
+       {Press::ToTown, Press::ToPrison}},
+      {"tower",
+       fightOf<FightStartTower>(),
+       true,
+       loot,
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%
+[green: {item/1000}  2]  [green: {item/1051}  3]  [blue: {item/4}  40]  {gold-coins-small}  x500
+Victory
+[{histogram}]  [Back]  [Next floor])",
+       {Press::Tower, Press::NextTower}},
+      {"armoury",
+       fightOf<FightStartEquipTower>(),
+       true,
+       loot,
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%
+[orange: {item/1}  500]  [green: {item/1000}  2]  [green: {item/1051}  3]
+Victory
+★×3
+[{histogram}]  [Back])",
+       {Press::ToEquipTower}},
+      {"guild_boss",
+       fightOf<FightStartBossGuild>(),
+       true,
+       loot + R"(, "rank": 4)",
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%
+Rank 4  Damage: 5,400
+[orange: {item/1}]  500  [green: {item/1000}]  2  [green: {item/1051}]  3  [blue: {item/4}]  40
+Victory
+[{histogram}]  [Collect])",
+       {Press::GetDownNoAD, Press::GetDownAD}},
+      {"endless",
+       fightOf<FightStartEndless>(),
+       false,
+       R"("wave": 14)",
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%  Wave 0  Your best: wave 14  Held for 83 s  grey: Defeat
+[{histogram}]  [Back])",
+       {Press::ToEndless}},
       {"daily",
        fightOf<FightStartDailyCopy>([](auto& f) { f.fightMode = 1; }),
        true,
        loot,
-       "life taken",
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%
+[green: {item/1000}  2]  [green: {item/1051}  3]
+Enemy life taken: 67%
+Fight to the end: the more you take, the greater the prize.
+Victory
+★×3
+[{histogram}]  [To town]  [Back])",
        {Press::ToTown, Press::ToDailyCopy},
        4.5},
-      {"biography", fightOf<FightStartSanta>(), false, loot, "saved", {Press::GetDownNoAD}},
-      {"ladder", fightOf<FightStartLadder>(), true, R"("ok": 1)", "Victory", {Press::ToTown, Press::ToLadder}},
+      {"trial",
+       fightOf<FightStartDailyCopy>(),
+       true,
+       loot,
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%  [green: {item/1000}  2]  [green: {item/1051}  3]  Victory
+[{histogram}]  [To town]  [Back])",
+       {Press::ToTown, Press::ToDailyCopy},
+       4.5},
+      {"trial_goals",
+       fightOf<FightStartDailyCopy>(),
+       true,
+       loot,
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%
+{cross-mark red}  Win the fight  {cross-mark red}  Hold out to the end  {cross-mark red}  Win within 90 s
+Victory
+[{histogram}])",
+       {},
+       2.5},
+      {"biography",
+       fightOf<FightStartSanta>(),
+       false,
+       loot,
+       R"(The field is theirs today.
+Something was saved all the same.
+[orange: {item/1}]  500  [green: {item/1000}]  2  [green: {item/1051}]  3
+Grow stronger, and march again.
+[{rally-the-troops}  Line-up]  [{visored-helm}  Heroes]  [{siege-tower}  Siege wagon]
+grey: Defeat
+[{histogram}]  [Collect])",
+       {Press::GetDownNoAD}},
+      {"ladder",
+       fightOf<FightStartLadder>(),
+       true,
+       R"("ok": 1)",
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%  Victory  [{histogram}]  [To town]  [Back])",
+       {Press::ToTown, Press::ToLadder}},
   };
+  battle.manager().clock.GameRunTime = 83;
+  battle.manager().tally.totalDamage = 45678;
+  InGameDataStatsManager::I()->battleStatsInfo.GetGroup(0).front()->skill = 5400.f;
   for (const Case& each : cases) {
     INFO(std::string(each.picture));
     pretend(each.fight, each.won);
+    GameInfo::outcome().field = FieldState{.felled = 7, .foes = 10, .lifeTaken = 200, .foesLife = 300, .mainstay = .64f};
     GameInfo::outcome().adInfo = make<AdBtnInfo>(Json{{"open", 1}});  // a film is to be had, but not every kind offers it
     const Ref<ResultFrame> frame = answer(battle, "{" + each.reply + "}", each.seconds);
     battle.shot(std::string("result_") + each.picture);
-    CHECK_MESSAGE(battle.said().find(each.says) != std::string::npos, battle.said());
+    CHECK(battle.seen() == each.shows);
     CHECK(shownButtons(frame) == each.buttons);
   }
 }
