@@ -15,6 +15,7 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/Loader.h"
+#include "ui/views/about.h"
 #include "ui/views/asking.h"
 #include "ui/views/templates.h"
 
@@ -91,8 +92,12 @@ bool UIViewLoader::busy() {
   return std::ranges::any_of(underWay, [](const auto& each) { return isAwaited(*each.second); });
 }
 bool UIViewLoader::giveUp() {
-  const bool waited = busy();
-  for (const auto& [module, load] : underWay) load->isAwaited = false;
+  bool waited = false;
+  for (const auto& [module, load] : underWay) {
+    if (isSaid(module, "opens", "passing")) continue;  // it comes by itself
+    waited |= isAwaited(*load);
+    load->isAwaited = false;
+  }
   return waited;
 }
 
