@@ -73,7 +73,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
   Ref<HeroUpDressUpPropertyPanel> PropertyPanel;
   Ref<SceneObject> obj_none, obj_info, obj_pages;
   Ref<Text> txt_name, txt_info, txt_road, txt_have_time, txt_number, txt_page;
-  Ref<CostLine> txt_price;
+  Ref<CostLine> txt_price, txt_exchange;
   Ref<Button> btnPrevious, btnNext, btn_dress, btn_undress, btn_Deblocking, btn_Buy, btn_Resolve;
 
   void onCreate() override {
@@ -198,6 +198,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
     stopCountdown(txt_have_time);
     setText(txt_have_time, "");
     txt_price->set("");
+    txt_exchange->set("");
     if (!selected) return;
     PropertyPanel->SetData(*selected);
     _piecefashionType == piece ? tellOfScraps(*selected) : tellOfDress(*selected);
@@ -227,6 +228,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
     const bool isHis = own && (own->isequip || !hasRunOut(*own));  // a hire that has run out can be had anew
     show(isHis ? (own->isequip ? btn_undress : btn_dress) : isSold ? btn_Buy : btn_Deblocking, true);
     if (!isHis && isSold) txt_price->set(row.gain_buy);
+    if (!isHis && !isSold && !merges(row) && row.gain_exchange != -1) txt_exchange->set("chip:" + text(row.gain_exchange));
   }
 
   // Hired clothes that have run out are handed back. The port asks, as the page is going.
@@ -246,8 +248,8 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
   Ref<Base_dress> selected;
 };
 DESCRIBE("zelq.ui.dress.HeroUpDressUpController", HeroUpDressUpController, void, tab, pref_cell, PropertyPanel, obj_none, obj_info,
-         obj_pages, txt_name, txt_info, txt_road, txt_have_time, txt_number, txt_page, txt_price, btnPrevious, btnNext, btn_dress,
-         btn_undress, btn_Deblocking, btn_Buy, btn_Resolve, OnClickTab, OnClickChangePage, OnClickDressUp, OnClickUnDressUp,
+         obj_pages, txt_name, txt_info, txt_road, txt_have_time, txt_number, txt_page, txt_price, txt_exchange, btnPrevious, btnNext,
+         btn_dress, btn_undress, btn_Deblocking, btn_Buy, btn_Resolve, OnClickTab, OnClickChangePage, OnClickDressUp, OnClickUnDressUp,
          OnClickEquipBuron, OnClickNoEquipBuron, OnClickBuy, OnClickDeblocking, OnClickResolve_pieces, OnClickCollection, OnClickFitting);
 
 static const Answer answersWardrobe[]{

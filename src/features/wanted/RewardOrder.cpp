@@ -139,6 +139,7 @@ void RewardOrder::onStart() {
     if (isSpent()) return unmet(tell, "Wanted/spent");
     return choice.empty() ? unmet(tell, "Wanted/chooseTarget") : !hunters().empty() || unmet(tell, "Lineup/heroFirst");
   });
+  needs("OnClickConfirm", this, [this](bool tell) { return !isSpent() || unmet(tell, "Wanted/spent"); });
   const auto mayHaveMore = [this](bool tell) {
     return !port<Port_RewardOrder>()->user_Rewardorder || story::sellsAttempts(boardsOnSale(), tell);
   };
