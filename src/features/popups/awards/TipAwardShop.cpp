@@ -38,7 +38,8 @@ void TipAwardShopCell::UpdateUI() {
   showOwnCard(card, vo.basePet);
   setText(txtCount, "×" + shortNumber(vo.num));
   show(newTip, vo.isNew);
-  _expSlider->SetData(vo.num, vo.oldNum, cardsOfGrade(gradeRow(grade + 1, quality) ? grade + 1 : grade, quality));
+  const int ofGrade = cardsOfGrade(gradeRow(grade + 1, quality) ? grade + 1 : grade, quality);
+  _expSlider->SetData(vo.num, vo.oldNum, vo.isNew ? vo.basePet->need : ofGrade);  // so many bring who isn't his yet
 }
 
 void TipAwardShopCell::reveal() {
