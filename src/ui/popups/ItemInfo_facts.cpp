@@ -84,7 +84,11 @@ static ItemFacts tell(User_ride_chip& chips) {
 }
 static ItemFacts tell(Base_RideChip& row) { return rideShards(Base_ride::table.find(row.rid), rideChipsHeld(row.rid)); }
 static ItemFacts tell(Base_ride_chip& row) {
-  return {.name = row.name, .count = inStock(rideChipsHeld(row.rfid)), .kind = say("Item/material"), .info = row.info};
+  const Ref<Base_ride> ride = Base_ride::table.find(row.rfid);
+  return {.name = row.name,
+          .count = inStock(rideChipsHeld(row.rfid)),
+          .kind = say("Item/material"),
+          .info = ride ? say("Item/aboutRideShards", ride->synnum) : row.info};
 }
 
 static ItemFacts equipShards(const Base_equip& whole, int count) {
