@@ -160,8 +160,8 @@ class SuperEquipController : public UIViewController<> {
   }
 
   static bool hasWishNews(const User_artifact& ua) {
-    const Ref<User_artifact_wish_log> over = artifacts()->GetUserArtifactWishOnWished();
-    if (over && over->BaseData()->aid == ua.aid) return true;
+    // Until the last one is collected, there is nothing to wish for, whichever artifact made it.
+    if (const Ref<User_artifact_wish_log> over = artifacts()->GetUserArtifactWishOnWished()) return over->BaseData()->aid == ua.aid;
     return !artifacts()->GetUserArtifactWishOnWishing() && artifacts()->IsCanWish(ua);
   }
 
