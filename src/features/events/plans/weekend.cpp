@@ -101,6 +101,7 @@ class TipWeekendConfirmController : public UIViewController<TipWeekendConfirmVo>
     setText(txt_info, withSeparators(pack.info));
     setText(txt_num, format("{0}: {1}/{2}", pack.limitNumText, pack.cur, pack.max));
     sayPrice(txt_cost, costsCurrency(pack) ? pack.cost : "", priceOfPack(pack));
+    show(btnBuy->label, pack.ctype != "free");
     awardList->setData(pack.awards);
     needs(btnBuy, this, [this](bool tell) {
       const UserWeekendAward& offered = *Data()->userData;
