@@ -112,6 +112,12 @@ TEST_CASE("bouts by the clock stay within the day's attempts, and protection sav
   }
   CHECK(player.ask("LadderHigh.getReward", {{"type", 1}}).has("addWards"));  // for the day's victories
 
+  // His day is spent: the first hour after midnight brings one bout, not the next day's six at once.
+  player.world.command("set own = high_places[me], own.challengesNumber = 6, own.boutAt = now");
+  player.world.command("time +" + text(as<int>(Json(player.get("tomorrow - now"))) + 3599));
+  player.ask("LadderHigh.open");
+  CHECK(player.get("high_places[me].challengesNumber") == "1");
+
   player.ask("Matching.open");
   player.world.command("call Match.score with spot = match_places[me], points = 290");
   player.world.command("set own = match_places[me], own.IsProtect = 0, own.consVictory = 0");
