@@ -65,7 +65,12 @@ TEST_CASE("the super sport holds points until the promotion is won, pays each aw
   player.ask("SuperSport.open");
   CHECK(!player.ask("SuperSport.match").has("player"));
   player.world.command("give i_1045:4");
-  for (const int win : {0, 1, 1, 1}) match(win);
+  match(0);
+  player.ask("SuperSport.openAwards");
+  std::vector<int> earned;
+  for (const auto& mission : sport()->ListMission) earned.push_back(mission->status);
+  CHECK(earned == std::vector{1, 0, 0, 0});  // one match counts, but for the awards that ask for victories
+  for (const int win : {1, 1, 1}) match(win);
   CHECK((sport()->userData->lv == 1 && sport()->userData->point == 100 && sport()->promotionIsOpen()));
   match(1);  // without a ticket
   CHECK((sport()->userData->lv == 2 && sport()->userData->enterAfterUp == 0 && sport()->userData->winRate() == 80));

@@ -70,6 +70,13 @@ TEST_CASE_FIXTURE(Keeper, "the world refuses what an artifact isn't ready for") 
   ask("Artifact.artifact_wish_award", {{"aid", 10}});
   CHECK(!artifacts()->GetUserArtifactWishByID(10));
   CHECK(get("owned(\"i_2251\")") == "510");
+
+  INFO("a wishing well of a higher level gives more");
+  lever("set user_artifact_wish.lv = 3");
+  ask("Artifact.artifact_wish", {{"aid", 10}});
+  world.command("time +7200");
+  ask("Artifact.artifact_wish_award", {{"aid", 10}});
+  CHECK(get("owned(\"i_2251\")") == "521");
 }
 
 TEST_CASE_FIXTURE(Keeper, "a point calls him as soon as he has done what it asks for") {

@@ -155,31 +155,33 @@ TEST_CASE("whatever the main screen shows at once, no part covers another, in ea
   const Ref<ShareVO> offer = make<ShareVO>();
   offerShare(offer);
   game.play("server add user_dress_discount with id = 1, uid = me, discount = 1, limittime = now + 9000");
+  int spokenTo = 0;
   for (const char* map : {"scene_1", "scene_2", "scene_3", "gulftreasure"}) {
-    INFO(map);
+    INFO(std::string(map));
     if (ControllerScene::instance->curScene != map) ControllerScene::travel(map);
     REQUIRE(game.drive.until([&] { return ControllerScene::instance && ControllerScene::instance->curScene == map && ownRole(); }, 60));
     game.play("step 3");
-    for (const Ref<NPCCtrl>& person : loop.findAll<NPCCtrl>()) {  // its mark stands over its name
-      const Ref<SceneObject> above = person->object().child("topPro");
-      CHECK(above->child("Stuta")->position().y > above->child("Text")->position().y + .1f);
-    }
-    const std::vector<Ref<NPCCtrl>> people = ownRole()->object().parent()->allBelow<NPCCtrl>(false);
-    if (!people.empty()) {
-      const Vec3 beside = people[0]->object().position() - Vec3(0, 0, .5f);
-      game.play("walk " + decimals(beside.x, 1) + " " + decimals(beside.z, 1));
-      CHECK(game.play("shown Main/Talk/0/btnTalk") == "true");
-    }
     tellPort("NotePort.AddNote", {"Hear ye! The camp kitchen serves stew."});
     chat::chats()->onReceivedWorld({.name = "Norise", .msg = "See you at the siege."});
     if (map == std::string("scene_1")) game.play("click Main/toTracker");
-    for (const int width : {1280, 1560}) {
+    for (const int width : {1560, 1280}) {
       display->painter.resize(width, 720);
       game.play("step 0.5");
       CHECK(game.play("overlaps") == "none");
     }
-    display->painter.resize(1280, 720);
+    for (const Ref<NPCCtrl>& person : loop.findAll<NPCCtrl>()) {
+      INFO(person->BaseNpc()->name);
+      const Ref<SceneObject> above = person->object().child("topPro");
+      CHECK(above->child("Stuta")->position().y > above->child("Text")->position().y + .1f);  // its mark stands over its name
+      if (!person->talks()) continue;
+      const Vec3 beside = person->object().position() - Vec3(0, 0, .5f);
+      game.play("walk " + decimals(beside.x, 1) + " " + decimals(beside.z, 1));
+      CHECK(game.play("text Main/Talk/0/btnTalk/txtName") == person->BaseNpc()->name);
+      CHECK(game.play("overlaps") == "none");
+      ++spokenTo;
+    }
   }
+  CHECK(spokenTo == 9);
 }
 
 TEST_CASE("what a developer puts into a map, and a map that is only looked at") {

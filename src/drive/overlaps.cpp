@@ -17,12 +17,17 @@ Rect common(const Rect& a, const Rect& b) {
   return {x, y, std::min(a.right(), b.right()) - x, std::min(a.bottom(), b.bottom()) - y};
 }
 
-// What is as large as half the screen only holds others.
+bool onlyHoldsOthers(const Box& box) {
+  const Flow* row = dynamic_cast<const Flow*>(&box);
+  return row && row->ground.empty() && !dynamic_cast<const Button*>(&box);
+}
+
+// What is as large as half the screen only holds others, too.
 void gatherMarks(const SceneObject& object, Rect within, std::vector<Rect>& to) {
   constexpr float speck = 3, holder = 300000;
   if (!object.activeSelf() || (object.box && (!object.box->shown() || object.box->alpha == 0))) return;
   const Text* words = dynamic_cast<const Text*>(object.box);
-  if (object.box && !object.box->blank() && (!words || !words->text.empty()))
+  if (object.box && !object.box->blank() && !onlyHoldsOthers(*object.box) && (!words || !words->text.empty()))
     if (const Rect at = common(seenAt(*object.box), within); at.w > speck && at.h > speck && at.w * at.h < holder) to.push_back(at);
   if (dynamic_cast<const Button*>(object.box)) return;
   if (object.box && object.box->clips()) within = common(seenAt(*object.box), within);

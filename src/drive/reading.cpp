@@ -17,10 +17,10 @@
 namespace {
 
 struct Said {  // a text, a picture, or a box with what stands in it
-  std::string words, state;
+  std::string words = {}, state = {};
   Rect at;
   bool pressed = false, isList = false, isRow = false;
-  std::vector<Said> parts;
+  std::vector<Said> parts = {};
   std::string name = {};
   const CountsTo* goal = nullptr;  // its figure runs
 };
@@ -144,7 +144,7 @@ class WordReader : public ScreenReader {
  private:
   void add(std::string words, Rect at) {
     if (!words.empty() && !open.empty() && display->painter.now.tint.a && display->painter.seen(at))
-      open.back().parts.push_back({std::move(words), {}, at, false, false, false, {}});
+      open.back().parts.push_back({.words = std::move(words), .at = at});
   }
 
   static bool covers(const Box& box) {

@@ -25,7 +25,15 @@ int speedStepOf(float speed) {
   return int(std::ranges::count_if(battleSpeeds, [speed](float step) { return speed > step - .01f; })) - 1;
 }
 
-FightAllowance presentAllowance() { return fightAllowance().value_or(FightAllowance{true, true, true, -1, -1, {}}); }
+FightAllowance presentAllowance() {
+  static const FightAllowance everything{.isInType3 = true,
+                                         .isFree4Auto = true,
+                                         .isAutoFight = true,
+                                         .currentAutoTimes = -1,
+                                         .currentSpeed3Times = -1,
+                                         .FightStartUseAuto = {}};
+  return fightAllowance().value_or(everything);
+}
 
 // --- how it is made
 

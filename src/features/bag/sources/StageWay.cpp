@@ -113,7 +113,10 @@ bool StageWay::tellWhyClosed() const {
 
 bool StageWay::maySweep(bool tell) {
   if (!sweepVO || sweepVO->status == CopySweepBtnStatusVO::allowed || sweepVO->status == CopySweepBtnStatusVO::canReset) return true;
-  if (tell) sweepVO->TipSys(), refused(sweepVO->status);
+  if (tell) {
+    sweepVO->TipSys();
+    refused(sweepVO->status);
+  }
   return false;
 }
 
