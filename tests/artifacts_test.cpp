@@ -77,6 +77,11 @@ TEST_CASE_FIXTURE(Keeper, "the world refuses what an artifact isn't ready for") 
   world.command("time +7200");
   ask("Artifact.artifact_wish_award", {{"aid", 10}});
   CHECK(get("owned(\"i_2251\")") == "521");
+
+  INFO("each wish has free ones of its own");
+  lever("set artifact = user_artifact[1], artifact.lv = 2");
+  ask("Artifact.artifact_wish", {{"aid", 11}});
+  CHECK(artifacts()->FreeWishesLeft(*Base_artifact_wish::table.find(11)) == 0);
 }
 
 TEST_CASE_FIXTURE(Keeper, "a point calls him as soon as he has done what it asks for") {

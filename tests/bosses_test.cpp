@@ -206,13 +206,18 @@ TEST_CASE("the relics pay what the game has shown, across a change of stage and 
 
 TEST_CASE("an endless record only grows, and its milestones stand ready first and taken last") {
   Hunter player;
-  const auto run = [&](int wave) {
-    return player.ask("Endless.endFight", {{"type", 2}, {"wave", wave}, {"time", 130.5}, {"win", 1}})["wave"];
+  const auto run = [&](int wave, double time = 130.5) {
+    return player.ask("Endless.endFight", {{"type", 2}, {"wave", wave}, {"time", time}, {"win", 1}})["wave"];
   };
+  const auto minutes = [&] { return player.ask("Endless.open", {{"type", 2}})["endless"]["mine"]["timeMin"]; };
   CHECK(run(6) == 6);
   CHECK(run(2) == 6);
   CHECK(run(999).isNull());
-  CHECK(player.ask("Endless.open", {{"type", 2}})["endless"]["mine"]["timeMin"] == 3);
+  CHECK(minutes() == 3);
+  run(6, 200);
+  CHECK(minutes() == 3);
+  run(6, 70);  // as far, and sooner
+  CHECK(minutes() == 2);
   CHECK(player.granted("Endless.getMisAw", {{"mid", 201}}));
   for (const int mid : {201, 203, 101}) CHECK_FALSE(player.granted("Endless.getMisAw", {{"mid", mid}}));
   const auto missions = port<endless::Port_Endless>()->missionsInOrder();

@@ -163,6 +163,46 @@ TEST_CASE("what seldom happens leaves what it should") {
   }
 }
 
+TEST_CASE("what a day counts begins at nothing on the next") {
+  Guest player{{.level = 60, .veteran = true}};
+  for (const char* feature : {"High.enter", "Sport.enter", "EquipTower.init", "Biography.open", "Dart.init", "ExperienceOre.init",
+                              "ExperienceHunt.init", "Ranking.score", "RewardOrder.init"})
+    CHECK(player.world.command(std::string("call ") + feature) == "ok");
+  CHECK(player.world.command("add user_copy_daily_num with dcid = 1") == "ok");
+
+  const struct {
+    std::string record;
+    std::vector<std::string> counts;
+  } counters[] = {{"high_places[me]", {"challengesNumber", "wintimes"}},
+                  {"sport_places[me]", {"fights", "wins"}},
+                  {"user_equip_tower_num", {"buy_num"}},
+                  {"user_biography[101]", {"num", "reset_num"}},
+                  {"user_dart", {"buy_haul_num", "buy_robber_num"}},
+                  {"user_social", {"sheart"}},
+                  {"user", {"goldenNum", "ChoFurnNum", "buySkillTime", "dramaNum"}},
+                  {"user_experience_ore_num", {"ore_refresh_buy"}},
+                  {"user_experience_hunt_num", {"buy_num"}},
+                  {"user_homeland_hall", {"quick_reward"}},
+                  {"user_homeland_camp", {"task_num", "fight_num", "help_fight_num"}},
+                  {"ranking_own", {"fight_num"}},
+                  {"relics", {"num4awardsQuick"}},
+                  {"user_raids", {"addRaidsNum"}},
+                  {"user_chest", {"integral", "num"}},
+                  {"user_rewardorder", {"buy_num"}},
+                  {"user_copy[101]", {"resetNum"}},
+                  {"user_copy_daily_num[1]", {"buy_num"}},
+                  {"user_experience_num[1]", {"buy_num"}}};
+  for (const auto& [record, counts] : counters)
+    for (const std::string& count : counts) CHECK(player.world.command("set record = " + record + ", record." + count + " = 3") == "ok");
+  CHECK(player.world.command("call Main.newDay") == "ok");
+  for (const auto& [record, counts] : counters)
+    for (const std::string& count : counts) {
+      const std::string counted = record + "." + count;
+      CAPTURE(counted);
+      CHECK(player.world.command("get " + counted) == "0");
+    }
+}
+
 TEST_CASE("what is seldom asked is answered in words that the game knows") {
   Guest player{{.level = 60, .veteran = true}};
   for (const char* lever : {"call GuildStatue.open", "set guild = guilds[user.gid], guild.castEnds = now - 50",

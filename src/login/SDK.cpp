@@ -150,8 +150,11 @@ void SDK::BoundMobile(const std::string& name, const std::string& password, cons
   ask("User2.boundMobile", {{"username", name}, {"password", password}, {"mobile", number}, {"token", token}},
       Done(forever(),
            [=] {
-             note(name,
-                  [&](Known& account) { account.login = account.mobile = number, account.password = password, account.guest = false; });
+             note(name, [&](Known& account) {
+               account.login = account.mobile = number;
+               account.password = password;
+               account.guest = false;
+             });
              success();
            }),
       fail);

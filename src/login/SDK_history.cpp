@@ -79,7 +79,10 @@ SDK::History SDK::getHistory() {
 }
 
 void SDK::addHistory(const std::string& account, const std::string& password) {
-  note(account, [&](Known& it) { it.login = account, it.password = password; });
+  note(account, [&](Known& it) {
+    it.login = account;
+    it.password = password;
+  });
 }
 
 void SDK::removeHistory(const std::string& account) {

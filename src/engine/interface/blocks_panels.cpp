@@ -80,9 +80,12 @@ void Wall::place(Rect rect) {
   for (const Ref<Box>& box : totals)
     if (box && box->shown()) x += put(box, x) + 24;
   float sum = x;
-  for (const Ref<Box>& box : small)
-    if (box)
-      if (box->alpha = 1, box->blocksTouches = true; box->shown()) sum += box->size(600).x + 16;
+  for (const Ref<Box>& box : small) {
+    if (!box) continue;
+    box->alpha = 1;
+    box->blocksTouches = true;
+    if (box->shown()) sum += box->size(600).x + 16;
+  }
   const float keep = sum - 16 <= end ? 0 : more->size(600).x + 16;
   std::vector<Ref<Box>> rest;
   for (const Ref<Box>& box : small)

@@ -119,7 +119,10 @@ void openStatueResolve(Callback<> done) {
 // --- small widgets
 
 void EquipStar::SetImageShow(const Base_equip& data) {
-  const auto draw = [](Stars& row, std::array<int, 2> grade) { row.have = grade[0], row.most = grade[1]; };
+  const auto draw = [](Stars& row, std::array<int, 2> grade) {
+    row.have = grade[0];
+    row.most = grade[1];
+  };
   draw(*objBig, data.getStarBigSort());
   draw(*objSmall, data.getStarSmallSort());
 }

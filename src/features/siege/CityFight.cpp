@@ -47,8 +47,8 @@ class Cloud : public Box {
   }
 };
 
-template <class T> Ref<T> coverMap(const Box& map, const char* name, float from, float to) {
-  return hang(put<T>(map, name), Hang{{from, 0}, {to, 1}, {}});
+template <class T> Ref<T> coverMap(const Box& map, std::string name, float from, float to) {
+  return hang(put<T>(map, std::move(name)), Hang{{from, 0}, {to, 1}, {}});
 }
 
 bool hasMarshalsCard() {
@@ -67,7 +67,7 @@ void CityFightController::onCreate() {
   land->wish.behind = true;
   for (size_t area = 0; area < cloudEdges.size(); ++area) {
     const int end = area + 1 < cloudEdges.size() ? cloudEdges[area + 1] : 100;
-    CouldList.push_back(coverMap<Cloud>(*Bg0->box, "cloud", float(cloudEdges[area]) / 100, float(end) / 100));
+    CouldList.push_back(coverMap<Cloud>(*Bg0->box, "cloud" + text(int(area) + 1), float(cloudEdges[area]) / 100, float(end) / 100));
   }
   sieges()->onValueChanged.add(this, [this](const std::string& loader) {
     if (loader != "LoadOccupyTime") fillCells();
