@@ -12,6 +12,7 @@
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/top/MainTopBtn.h"
 #include "ui/views/AsDayTurns.h"
 
 namespace mounts {
@@ -110,6 +111,7 @@ class RideSystemController : public DataListController<RideListCell> {
   void OnChosen(const Ref<Base_animal>& row) override {
     bCurRide = row;
     if (!row) return;
+    MainTopBtn::AddVoToBackView("RideSystem", row->id);
     const Ref<User_animal> own = beasts()->grown(row->id);
     if (rideModel->Data() != row) rideModel->Data(row);
     showName(txt_name, row->name, row->quality);

@@ -7,6 +7,7 @@
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/top/MainTopBtn.h"
 #include "ui/views/AsDayTurns.h"
 
 namespace mounts {
@@ -130,6 +131,7 @@ class Stables : public DataListController<RideInfo> {
   void OnChosen(const Ref<Base_ride>& row) override {
     if (std::exchange(shown, row) != row && row) rideModel->UpdateUI(row->urlSwf);
     if (!row) return;
+    MainTopBtn::AddVoToBackView("RideDressUpV2", row->id);
     const Ref<User_ride> own = rides()->GetUserRideId(row->id);
     const int lv = own ? std::max(own->lv, 1) : 1, held = rides()->GetChipNum(row->id);
     const AnimalSkill skill(*row);
