@@ -165,6 +165,16 @@ struct NinthLevel : Game {
   NinthLevel() : Game({.level = 9}) {}
 };
 
+TEST_CASE_FIXTURE(Owner, "an award flies from where it was won, however soon") {
+  const Ref<TipAwardsDropVO> won = make<TipAwardsDropVO>();  // in the middle of the screen
+  won->awards = "gold:500";
+  won->flyingDelay = 0;
+  won->flyingSpeed = 5;
+  const std::vector<Ref<Image>> pieces = open("TipAwardsDropV2", won)->allBelow<Image>();
+  REQUIRE(pieces.size() >= 3);
+  for (const Ref<Image>& piece : pieces) CHECK(seenAt(*piece).middle().y > 200);
+}
+
 TEST_CASE_FIXTURE(NinthLevel, "a new level is celebrated once, tells what it opens, and only then lets the others go on") {
   static std::string heard;
   heard.clear();

@@ -67,7 +67,7 @@ void FlyingAwards::UpdateUI() {
 }
 
 void FlyingAwards::add(Piece piece) {
-  piece.image = hang(put<Image>(*object().box, "piece"), hangAt(0, 0), 48, 48);
+  piece.image = hang(put<Image>(*object().box, "piece"), hangAt(0, 0, piece.at.x - 24, piece.at.y - 24), 48, 48);
   piece.image->picture = picture;
   piece.image->alpha = 0;
   resting.push_back(std::move(piece));
