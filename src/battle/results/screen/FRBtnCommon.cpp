@@ -90,12 +90,13 @@ void FRBtnCommon::ViewOnceBtn(const BtnData& data) {
   if (pictured) setPicture(imgBoxBox, CommonCellData(Any(GameInfo::outcome().adInfo->pic + ":1")).picture());
 }
 
-// The last one that can be pressed now, unless that leads to an advertisement.
+// The last one that can be pressed now, unless that leads to an advertisement, or to town when he can go on where he was.
 void FRBtnCommon::GildMainButton() {
   Ref<Button> main;
   for (const BtnData& data : listBtnData) {
     data.btn->kind = "plain";
-    if (data.isShow && data.btn != btnStats && !watchesAd(data) && MayPress(data, false)) main = data.btn;
+    if (!data.isShow || data.btn == btnStats || watchesAd(data) || !MayPress(data, false)) continue;
+    if (!main || data.state != ResultBtnState::ToTown) main = data.btn;
   }
   if (main) main->kind = "gold";
 }

@@ -71,7 +71,7 @@ void DigAstar::showProgress() {
   const User_dig& dig = *digs()->userDig;
   setText(txtLayer, say("Dig/layer", dig.map));
   setText(txtNum, digsLeftLine(dig.free));
-  setText(txtKey, say(isLastLayer() ? "Dig/lastLayer" : dig.keyMap >= 1 ? "Dig/keyHeld" : "Dig/keyWithCaptain"));
+  setText(txtKey, say(isLastLayer() ? "Dig/lastLayer" : dig.keyMap >= 1 ? "Dig/keyHeld" : "Dig/keyWithChief"));
   std::vector<ChestBar::Step> boxes;
   for (const Ref<Base_dig_award_num> row : Base_dig_award_num::table.all()) {
     const bool taken = boxes.size() < dig.numAw.size() && dig.numAw[boxes.size()] == "2";
