@@ -120,6 +120,7 @@ class ManorCaptivity : public UIViewController<User_homeland_cell> {
     setName(txtName, holds ? Data()->name : say("Manor/emptyCell"));
     show(objTime, holds);
     setText(txtFree, holds ? "" : say("Manor/hisFreedom"));
+    home()->onChangedUserHomelandCell.addOnce(this, &ManorCaptivity::UpdateUI);
     cancelAll();
     UpdateTime();
     every(1, &ManorCaptivity::UpdateTime, 1);
