@@ -72,7 +72,7 @@ class WareHouseController : public ViewController {
     SetUI();
     objCoinHouse->SetUI();
     every(1, &WareHouseController::UpdateUIGold, 1);
-    needs(btn1, this, &WareHouseController::hasStruck);
+    needs(btn1, this, &WareHouseController::hasGold);
     needs(btn2, this, [this](bool tell) { return hasGold(tell) && mayWatch(tell); });
   }
   void OnBeforeHide() override { cancelAll(); }
@@ -94,11 +94,6 @@ class WareHouseController : public ViewController {
   bool hasGold(bool tell) const {
     if (home()->workEnd(Warehouse)) return unmet(tell, "World/manorBusy");
     return home()->goldStockInSteps() > 0 || unmet(tell, "Manor/nothingYet");
-  }
-  bool hasStruck(bool tell) const {
-    const Ref<User_homeland_goldore> ore = home()->userHomelandGoldore;
-    const int period = propertyOf(home()->levelRow(CoinHouse), "goldRateTime");
-    return hasGold(tell) && ((ore && serverNow() - ore->harvest_time >= period) || unmet(tell, "Manor/nothingYet"));
   }
   void SetUI() {
     const Ref<Base_homeland_lv> level = home()->levelRow(Warehouse), next = home()->levelRow(Warehouse, 1);

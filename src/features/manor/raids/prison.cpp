@@ -107,7 +107,7 @@ class ManorCaptivity : public UIViewController<User_homeland_cell> {
  public:
   Ref<HeroModel> heroModel;
   Ref<Text> txtName, txtFree;
-  Ref<SceneObject> objTime;
+  Ref<SceneObject> objTime, objEarned;
   Ref<Slider> imgSlider;
   Ref<CellItemList> itemView;
   Ref<Button> btnRelease, btnGetAward, btnSearch;
@@ -144,8 +144,10 @@ class ManorCaptivity : public UIViewController<User_homeland_cell> {
     show(btnGetAward, leftGold || (holds && !left));
     show(btnSearch, !holds && !leftGold);
     setPart(imgSlider, limitTime ? float(limitTime - left) / float(limitTime) : 1, clockOf(left));
-    if (const int gold = holds ? Port_Manor::captiveGold(*Data()) : Data()->total; std::exchange(currGold, gold) != gold)
+    if (const int gold = holds ? Port_Manor::captiveGold(*Data()) : Data()->total; std::exchange(currGold, gold) != gold) {
+      show(objEarned, gold > 0);
       itemView->setData("gold:" + text(gold));
+    }
   }
   void paid(const Json& reply) {
     view->Close();
@@ -214,8 +216,8 @@ class TipManorFormationController : public UIViewController<User_homeland_cell> 
 DESCRIBE("zelq.ui.manor.PrisonCell", PrisonCell, void, imgSign, heroModel, txtName, txtLock, txtTime, objGetAward, objLock, OnClick);
 DESCRIBE("zelq.ui.manor.Prison", Prison, ViewController, txtNum, cellRes, txtMyStatus, btnRaid, btnFanKang, bgm, OnClickToHelp, OnClickRaid,
          OnClickFanKang);
-DESCRIBE("zelq.ui.manor.ManorCaptivity", ManorCaptivity, ViewController, txtName, txtFree, objTime, heroModel, imgSlider, itemView,
-         btnRelease, btnSearch, btnGetAward, OnClickRelease, OnClickGetAward, OnClickSearch);
+DESCRIBE("zelq.ui.manor.ManorCaptivity", ManorCaptivity, ViewController, txtName, txtFree, objTime, objEarned, heroModel, imgSlider,
+         itemView, btnRelease, btnSearch, btnGetAward, OnClickRelease, OnClickGetAward, OnClickSearch);
 DESCRIBE("zelq.ui.manor.TipManorFormationController", TipManorFormationController, ViewController, head, txtInfo, cells, txt_fight,
          OnClickFormation, OnClickCancel, OnClickConfirm);
 
