@@ -16,6 +16,7 @@ struct Price {
 };
 const char* const byChance = nullptr;  // or by the hour
 const char* const gratis = R"("")";    // of such a request "gives" is all that "try" says
+const char* const saleBrings = "gold +50000, i_1003 +2, i_2002 +1, i_2004 +1";
 const std::vector<Price> prices{
     {"Item.UseOne {id = user_item[1203].id}", R"("i_1203:1")", "i_1001 +3, i_1022 +2, i_1110 +1"},
     {R"(Item.sell {ids = "i_1000:3"})", R"("i_1000:3")", "gold +60"},
@@ -249,6 +250,31 @@ const std::vector<Price> prices{
      "constants.guildCreate",
      "",
      {"set own = guild_members[me], own.gid = 0, own.exitTime = 0, user.gid = 0"}},
+    // what is free a few times, at the last of them and then
+    {"Homeland.updateCampTask",
+     gratis,
+     "nothing",
+     {"call Homeland.initCampTask",
+      "set user_homeland_camp.task_num = json(base_homeland_lv[700 + user_homeland[7].lv].property).updateNum - 1"}},
+    {"Homeland.updateCampTask",
+     "json(base_homeland_lv[701].property).updateCost",
+     "",
+     {"set user_homeland_camp.task_num = json(base_homeland_lv[700 + user_homeland[7].lv].property).updateNum"}},
+    {"ExperienceOre.updateOre", gratis, "nothing", {"call ExperienceOre.init", "set user_experience_ore_num.ore_refresh = 1"}},
+    {"ExperienceOre.updateOre", R"("spar:5")", "", {"set user_experience_ore_num.ore_refresh = 0"}},
+    {"Dig.dig {sortId = 15, idCur = 14}", gratis, "nothing", {"set user_dig.free = 1"}},
+    {"Plan.lottery {index = 3}", gratis, "nothing", {"set user_plan_betting.free = 1"}},
+    {"Artifact.artifact_wish {aid = 10}", gratis, "nothing", {R"(set user_artifact_wish.free = "1,0,0")"}},
+    // the login sale's price falls until the seventh day
+    {"PlanGoodsPriceFall.getAward {pid = 901}", R"("spar:360")", saleBrings, {"set user_events.priceTold = 900, user_events.days = 6"}},
+    {"PlanGoodsPriceFall.getAward {pid = 901}", R"("spar:270")", saleBrings, {"set user_events.days = 7"}},
+    {"PlanGoodsPriceFall.getAward {pid = 901}", R"("spar:270")", saleBrings, {"set user_events.days = 8"}},
+    {"PlanCyclePack.buy {pid = 4401, id = 32}", R"("spar:" + event_wares[32].price)", "i_1013 +20, i_1053 +10"},
+    {"PlanDailyRecharge.buy {pid = 3301, index = 1}", R"("spar:" + event_wares[22].price)", "gold +5000, i_1045 +5, i_1205 +2"},
+    {"Activity_shop.buy {aid = 12}", R"("spar:" + event_wares[12].price)", "i_1045 +10"},
+    {"Plan.Add {pid = 411}", gratis, "spar +15", {"give spar:500"}},
+    {"Activity_treasure.Add", gratis, "spar +10"},
+    {"Ride.useWarFree {iid = 2511}", R"("i_2511:1")", ""},
 };
 const std::vector<std::string> sayItThemselves{"Copy.goFight", "Exchange.open", "Plan.breakEgg",
                                                "Plan.getWheelPrize"};          // that he lacks rubies, on their own pages
