@@ -131,6 +131,13 @@ TEST_CASE("the fair calls him to what he has earned there, and to what his finds
                {R"(Plan.breakEgg {"pid": 412, "id": 3})", eggs, false}});
 }
 
+TEST_CASE("who waits for his word is red until he has it, or has found a friend in another way") {
+  Lord lord;
+  lord.follow({{"delete friend_requests", "social", false},
+               {"add friend_requests with apply_id = 2, obj_id = me, passtime = now", "social", true},
+               {"call Social.befriend with other = 2", "social", false}});
+}
+
 TEST_CASE("a meal is red from when it is served until it is eaten or cleared away") {
   Lord lord;
   const int untilMidnight = Singleton::dayZero() + 86400 - Singleton::curServerTime();

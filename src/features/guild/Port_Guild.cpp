@@ -11,7 +11,7 @@
 #include "ui/func/Func.h"
 
 DESCRIBE("zelq.ui.port.guild.Port_Guild", Port_Guild, void, LoadUserGuild, LoadUserMember, LoadGuildList, LoadUserApply, LoadUserGuildLog,
-         LoadGuildStatue, LoadUserGuildBoss, LoadUserGuildBossList, LoadOutGuild);
+         LoadGuildStatue, LoadUserGuildBoss, LoadUserGuildBossList, LoadOutGuild, SetHaveMemberApply);
 PORT(Port_Guild, {131, "user_guild", "LoadUserGuild", "", "guild"}, {134, "user_guild_member", "LoadUserMember"},
      {135, "guildlist", "LoadGuildList"}, {136, "user_guild_apply", "LoadUserApply"}, {137, "user_guild_log", "LoadUserGuildLog"},
      {138, "guild_statue", "LoadGuildStatue"}, {148, "uboss", "LoadUserGuildBoss", "", "guild"},

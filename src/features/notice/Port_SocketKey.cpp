@@ -20,6 +20,8 @@ static void call(const Json& push) {
     if (all) updateRed("root");
   });
 }
+// What others do lights a dot, and puts it out when nobody waits for him any more: the server knows which.
+static void askDots(const Json&) { call({{"api", "RedsNew.returnRed"}}); }
 static void leave(const std::string& why) {
   tip()->ViewSysErr(why, {forever(), [] { OrvelUtil::Quit(); }});
 }
@@ -37,19 +39,20 @@ static constexpr PushKind kinds[] = {
        if (push.has("ChatType")) tellPort("Port_chat.Received", {push["ChatType"], push});
      }},
     {"api", call},
-    {"SocialApply", [](const Json&) { light(RedNodeType::Social, "root/social"); }},
+    {"SocialApply", askDots},
     {"Mail_Get_Red", [](const Json&) { light(RedNodeType::Mail, "root/mail"); }},
     {"PlanSevenAct", [](const Json&) { light(RedNodeType::Plan, "root/plan"); }},
-    {"Guild_Apply_Red", [](const Json&) { light(RedNodeType::Guild_Info_Duty, "root/guild"); }},
+    {"Guild_Apply_Red",
+     [](const Json& push) {
+       tellPort("Port_Guild.SetHaveMemberApply", {false});  // whom he has seen waiting may be gone
+       askDots(push);
+     }},
     {"GuildNews",
      [](const Json& push) {
        tellPort("Port_Guild.LoadUserGuild", {push["user_guild"]});
-       call({{"api", "RedsNew.returnRed"}});  // a fellow's deed may have brought him something
+       askDots(push);  // a fellow's deed may have brought him something
      }},
-    {"WorldBossHelp",
-     [](const Json&) {
-       call({{"api", "RedsNew.returnRed"}});
-     }},  // the dot on his invitations
+    {"WorldBossHelp", askDots},
     {"Maze", [](const Json& push) { tellPort("Port_Maze.TipMazeFightLost", {push}); }},
     {"flower999", [](const Json& push) { tellPort("SocialBLL.CreateFlower999Tip", {push}); }},
     {"remindBoss", [](const Json& push) { tellPort("UserPort.Load", {push["updateUser"]}); }},
