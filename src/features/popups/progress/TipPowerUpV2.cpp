@@ -36,9 +36,12 @@ class TipPowerUpV2 : public UIViewController<PowerRise> {
 
 std::vector<Ref<SceneObject>> openPopups() {
   std::vector<Ref<SceneObject>> open;
-  for (const Ref<UIView>& view : UIViewManager::instance()->managedViews)
-    if (view && view->object().active() && view->viewState == ViewState::Show && view->object().child("dim"))
-      open.push_back(&view->object());
+  for (const Ref<UIView>& view : UIViewManager::instance()->managedViews) {
+    if (!view || !view->object().active() || view->viewState != ViewState::Show) continue;
+    if (view->object().child("dim")) open.push_back(&view->object());
+    for (SceneObject* const piece : view->object().children())  // such as a page's own results
+      if (piece->activeSelf() && piece->child("dim")) open.push_back(piece);
+  }
   return open;
 }
 
