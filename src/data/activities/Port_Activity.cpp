@@ -16,9 +16,9 @@ DESCRIBE("Port_Activity", Port_Activity, void, bankTime, inSignActivity, LoadBas
 PORT(Port_Activity, {25, "base_plan_list", "LoadBasePlan"}, {83, "banktime", "bankTime"}, {84, "user_activity", "Load"},
      {91, "base_activity_shop", "LoadShopBase"}, {92, "user_activity_shop", "LoadActivityShop"}, {93, "user_plan", "LoadUserPlan"},
      {94, "user_activity_bank", "LoadUserBank"}, {95, "user_activity_action", "LoadUserActivityAction"},
-     {96, "newActivityDays", "setNewActivDays"}, {97, "open_plan_list", "LoadOpenPlanList"}, {98, "base_activity", "LoadBaseList"},
-     {107, "planTruntable", "LoadTurntableData"}, {108, "showRandomReward", "SetRandomRewardOpen(true)"},
-     {158, "inSignActivity", "inSignActivity(true)"});
+     {96, "newActivityDays", "setNewActivDays", "", "centre"}, {97, "open_plan_list", "LoadOpenPlanList"},
+     {98, "base_activity", "LoadBaseList"}, {107, "planTruntable", "LoadTurntableData"},
+     {108, "showRandomReward", "SetRandomRewardOpen(true)"}, {158, "inSignActivity", "inSignActivity(true)"});
 
 template <class T> static void createOrUpdate(Ref<T>& record, const Json& from) {
   if (!record) record = make<T>();
