@@ -25,6 +25,8 @@
 #include "framework/start.h"
 #include "launch/Launch.h"
 #include "login/ownWorld.h"
+#include "net/SocketServer.h"
+#include "services/GameVO.h"
 #include "services/Singleton.h"
 #include "world/world.h"
 
@@ -172,9 +174,11 @@ static int playByCommands(World& world, const Arguments& options) {
   if (typed) std::ios::sync_with_stdio(false);  // else nobody knows whether a line is there
   Drive drive({playFrame, [&](const std::string& command) { return world.command(command); }, options.fast, options.headless,
                typed ? nothingTyped : nullptr, World::changesRecords, [&] { return !options.server.empty() || world.answersAtOnce(); }});
-  if (options.server.empty())
+  if (options.server.empty()) {
+    drive.options.isQuiet = [&] { return world.isQuiet(UserVO::uid, SocketServer::heard()); };
     drive.options.joining = {"/proc/self/exe", "--headless",           "--fast", "--store", "--drive", "-", "--server", world.url(""),
                              "--port",         text(world.worldPort())};
+  }
   drive.options.kept = keptBeside(options.drive);
   display->painter.unseen = options.fast;
   if (!options.start.empty()) drive.answer("login");

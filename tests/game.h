@@ -8,6 +8,7 @@
 #include "framework/start.h"
 #include "launch/Launch.h"
 #include "net/SocketController.h"
+#include "net/SocketServer.h"
 #include "platform/KestruneSDK.h"
 #include "services/GamePrefs.h"
 #include "services/GameVO.h"
@@ -30,6 +31,7 @@ class Game : public Stage, public Asking {
     drive.options.server = [this](const std::string& lever) { return world.command(lever); };
     drive.options.changesRecords = World::changesRecords;
     drive.options.answersAtOnce = [this] { return world.answersAtOnce(); };
+    drive.options.isQuiet = [this] { return world.isQuiet(UserVO::uid, SocketServer::heard()); };
     startManagers();
     Launch::start();
     play("login");

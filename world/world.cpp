@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cmath>
 #include <list>
 #include <mutex>
 #include <thread>
@@ -26,6 +27,11 @@ struct Line {
   FrameReader reader;
   bool zone;    // of the chosen zone, not of the world
   int uid = 0;  // who speaks on it
+  int64_t said = 0;
+  void send(const std::string& frame) {
+    said += int64_t(frame.size());
+    link->send(frame);
+  }
 };
 
 struct Parcel {
@@ -85,7 +91,7 @@ struct World::Deep {
   Mishaps mishaps;
   int latest = 0;                     // whom a lever is for
   std::map<int, Belongings> counted;  // what each had after the latest lever
-  double tick = 0;
+  double tick = 0;                    // the second whose timers have run
   int ticks = 0;
 
   std::mutex lock;  // whoever holds it may touch all of this
@@ -137,15 +143,15 @@ void World::Deep::work() {
   for (const std::shared_ptr<Line>& line : std::vector(lines))
     if (!listen(line)) lose(line);
   deliver();
-  if (std::abs(wallTime() - tick) < 1) return;  // the clock may also be set back
-  tick = wallTime();
+  if (tick == std::floor(wallTime())) return;
+  tick = std::floor(wallTime());
   runTimers();
   if (++ticks % 5 == 0) saves.settle();
 }
 
 // Until something is due without anybody calling.
 double World::Deep::rest() const {
-  double next = 1 - std::abs(wallTime() - tick);
+  double next = std::floor(wallTime()) + 1 - wallTime();
   for (const Parcel& parcel : parcels) next = std::min(next, parcel.at - wallTime());
   return next;
 }
@@ -190,7 +196,7 @@ void World::Deep::lose(const std::shared_ptr<Line>& line) {
 void World::Deep::deliver() {
   std::erase_if(parcels, [](const Parcel& parcel) {
     if (parcel.at > wallTime()) return false;
-    if (const std::shared_ptr<Line> line = parcel.to.lock()) line->link->send(parcel.bytes);
+    if (const std::shared_ptr<Line> line = parcel.to.lock()) line->send(parcel.bytes);
     return true;
   });
 }
@@ -215,7 +221,7 @@ void World::Deep::send(const std::shared_ptr<Line>& line, const Json& message) {
   if (mishaps.delayed > 0) {
     --mishaps.delayed;
     parcels.push_back({wallTime() + mishaps.delay, line, framed(message.dump())});
-  } else line->link->send(framed(message.dump()));
+  } else line->send(framed(message.dump()));
 }
 
 // After the reply: what it tells is known by then.
@@ -224,7 +230,7 @@ void World::Deep::sendPushes() {
     const bool walking = content["sigType"] == "SR" || content["sigType"] == "SL";  // these go by their own names
     const std::string frame = framed(Json{{"0", 8}, {"1", content}, {"SIG", walking ? content["sigType"].text() : "sig_boUser"}}.dump());
     for (const std::shared_ptr<Line>& line : lines)
-      if (line->uid && (line->uid == uid || (uid <= 0 && line->uid != -uid))) line->link->send(frame);
+      if (line->uid && (line->uid == uid || (uid <= 0 && line->uid != -uid))) line->send(frame);
   }
 }
 
@@ -389,6 +395,14 @@ int World::zonePort() const { return deep->zonePort.port(); }
 bool World::answersAtOnce() const {
   const std::lock_guard hold(deep->lock);
   return deep->mishaps.delayed <= 0 && deep->mishaps.dropped <= 0 && deep->parcels.empty();
+}
+
+bool World::isQuiet(int uid, int64_t heard) const {
+  const std::lock_guard hold(deep->lock);
+  if (deep->tick != std::floor(wallTime())) return false;
+  const auto isHis = [&](const auto& line) { return line->uid == uid; };
+  return std::ranges::none_of(deep->lines, isHis) ||
+         std::ranges::any_of(deep->lines, [&](const auto& line) { return isHis(line) && line->said == heard; });
 }
 
 std::string World::command(std::string_view line) {

@@ -13,6 +13,7 @@
 #include "engine/interface/screen.h"
 #include "engine/io/sent.h"
 #include "engine/scene/loop.h"
+#include "framework/AsyncUploadTimeSlice.h"
 #include "net/SocketServer.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewManager.h"
@@ -31,18 +32,20 @@ static double secondsSince(SteadyClock::time_point begin) { return std::chrono::
 // Replies, downloads and the checking of files live on real time, also when frames don't: a frame that doesn't keep to the clock waits for
 // them, so that what a drive meets doesn't depend on how busy the machine is. False: something stays away.
 bool Drive::awaitOthers() {
-  constexpr double longest = 3;
   if (!options.answersAtOnce || !options.answersAtOnce()) return !SocketServer::isWaiting();
-  const auto isOwed = [] { return SocketServer::isOwed() || areWebAnswersOut() || worksBeside > 0; };
-  const auto begin = SteadyClock::now();
-  while (isOwed()) {
-    if (secondsSince(begin) > patience) {
-      patience = 0;
-      return !SocketServer::isWaiting();
+  const auto isOwed = [&] { return SocketServer::isOwed() || areWebAnswersOut() || worksBeside > 0 || isServerBusy(); };
+  return patience.outlasts(isOwed, 6) || !SocketServer::isWaiting();
+}
+
+bool Drive::isServerBusy() const { return options.isQuiet && !options.isQuiet(); }
+
+bool Drive::Patience::outlasts(const std::function<bool()>& isOwed, double longest) {
+  for (const auto begin = SteadyClock::now(); isOwed(); std::this_thread::sleep_for(std::chrono::microseconds(100)))
+    if (isLost || secondsSince(begin) > longest) {
+      isLost = true;
+      return false;
     }
-    std::this_thread::sleep_for(std::chrono::microseconds(100));
-  }
-  patience = longest;
+  isLost = false;
   return true;
 }
 
@@ -51,6 +54,7 @@ bool Drive::pass(double seconds) {
   if (options.answersAtOnce) {
     if (!begun) begun = std::floor(wallTime()) - std::floor(loop.realTime);
     standAt(*begun + loop.realTime + seconds);
+    if (options.fast || steps) patienceWithServer.outlasts([&] { return isServerBusy(); }, 20);  // whose timers this moment wakes
   }
   return options.frame(seconds);
 }
@@ -62,7 +66,8 @@ Drive::~Drive() {
 bool Drive::goOn() {
   constexpr double step = 1. / 60;
   const auto begin = SteadyClock::now();
-  const bool hurries = (options.fast || steps) && awaitOthers();
+  AsyncUploadTimeSlice::isHurried = options.fast || steps;
+  const bool hurries = AsyncUploadTimeSlice::isHurried && awaitOthers();
   left |= !pass(step);
   if (const Ref<UIViewManager> views = UIViewManager::safeInstance())
     for (const Ref<UIView>& view : views->managedViews)

@@ -24,6 +24,7 @@ struct DriveOptions {
   std::function<bool()> idle = {};                        // commands are typed, and none is there yet: meanwhile the game goes on
   std::function<bool(std::string_view lever)> changesRecords = {};
   std::function<bool()> answersAtOnce = {};  // there is a server, and no lever holds its replies back
+  std::function<bool()> isQuiet = {};        // the server has nothing to do, and nothing of what it has said is still on its way
   std::vector<std::string> joining = {};     // the program and the arguments with which a second player joins this world
   std::string kept = {};                     // the file that tells what the pictures show; empty: they aren't read
 };
@@ -73,6 +74,7 @@ class Drive {
   bool pressesAll = false;  // then nobody could tell whether what he is told is right
 
  private:
+  bool isServerBusy() const;
   bool goOn();  // a frame. False: the player has left
   void lookBack();
   void sees(const UIView& view);  // in this frame
@@ -87,7 +89,10 @@ class Drive {
     Lines shown;
   } lastPress;
   bool steps = false;
-  double patience = 3;          // real seconds for which it still waits for what is owed
+  struct Patience {  // of a frame that waits for others; what stayed away is waited for no more until it has come
+    bool isLost = false;
+    bool outlasts(const std::function<bool()>& isOwed, double longest);  // in real seconds. False: it was lost
+  } patience, patienceWithServer;
   std::optional<double> begun;  // when the game's real time was 0
 };
 

@@ -19,10 +19,11 @@ class AsyncUploadTimeSlice {
     return before;
   }
   void UpdateTimeSlice() { begun = now(); }  // a whole slice from here on
+  inline static bool isHurried = false;      // nobody looks on: loading takes as many frames on a slow machine as on a quick one
 
  private:
   // The frame's own time stands still within it.
-  static double now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+  static double now() { return isHurried ? 0 : std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
   double slice, begun = now();
   int spent = -1;
 };

@@ -71,6 +71,7 @@ bool SocketServer::isOwed() {
   return link().connected() &&
          std::ranges::any_of(state.listApi, [](const APICMD& call) { return call.sent >= 0 && !link().hasNews(call.sig); });
 }
+int64_t SocketServer::heard() { return link().heard(); }
 std::string SocketServer::lastCall() { return state.currentSig; }
 bool SocketServer::unanswered(const std::string& sig) { return std::ranges::count(state.listApi, sig, &APICMD::sig); }
 std::string SocketServer::getCurrentAPI() { return state.currentAPI; }

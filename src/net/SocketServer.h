@@ -30,6 +30,7 @@ struct SocketServer {
 
   static bool isWaiting();             // the player waits for a reply or a line
   static bool isOwed();                // something is on its way, and the next frame wouldn't find it yet
+  static int64_t heard();              // bytes that its server has told over this line
   static std::string getCurrentAPI();  // the last call that has no reply yet, for reports
   static std::string lastCall();       // its id
   static bool unanswered(const std::string& sig);

@@ -35,11 +35,13 @@ class ServerLink : public Link {
     return std::ranges::any_of(waiting,
                                [&](const LinkNews& one) { return one.kind == LinkNews::message ? one.content["SIG"] == sig : !one.asked; });
   }
+  int64_t heard() override { return bytes; }
 
  private:
   void take(TcpNews& event) {  // on the line's thread
     if (event.kind == TcpNews::opened) {
       frames = FrameReader(longest);
+      bytes = 0;
       broken = false;
     }
     if (event.kind == TcpNews::bytes) return broken ? void() : read(event.text);
@@ -50,15 +52,16 @@ class ServerLink : public Link {
          {},
          event.asked});
   }
-  void read(const std::string& bytes) {
+  void read(const std::string& text) {
     std::vector<Json> messages;
     try {
-      frames.read(bytes, messages);
+      frames.read(text, messages);
     } catch (const std::length_error& error) {  // no server of ours says that
       logError(std::string("the line is dropped: ") + error.what());
       broken = true;
     }
     for (Json& message : messages) add({LinkNews::message, std::move(message)});
+    bytes += int64_t(text.size());
     if (!broken) return;
     line.close();
     add({LinkNews::failed, {}});
@@ -71,6 +74,7 @@ class ServerLink : public Link {
   std::mutex mutex;
   std::vector<LinkNews> waiting;
   std::atomic<size_t> longest = 0;
+  std::atomic<int64_t> bytes = 0;
   FrameReader frames;  // of the line's thread
   bool broken = false;
   TcpLink line;  // ends first

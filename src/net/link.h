@@ -24,6 +24,7 @@ class Link {
   virtual void close() = 0;
   virtual std::vector<LinkNews> news() = 0;                // since it was asked last, in order
   virtual bool hasNews(std::string_view) { return true; }  // of this id, or of the line itself. False: it pays to wait for them
+  virtual int64_t heard() { return 0; }                    // bytes that have come over this line, and are among the news
 };
 
 std::unique_ptr<Link> serverLink();  // over TCP; its own thread takes the frames apart
