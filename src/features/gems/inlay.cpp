@@ -112,7 +112,7 @@ void EquipStoneSlotCell::UpdateUI() {
 }
 
 void EquipStoneSlotCell::OnPointerClick() {
-  if (!Data().equip) return refuse("Gem/choosePiece");
+  if (!Data().equip) return refuse("Gem/noPiece");
   if (!isInReach(Data().position)) return tip()->ViewSys(say("Gem/holeOpensAt", levelOfHole(Data().position)));
   if (GetEquipSlotGem()) OnPointerClickCell(Data().position);
 }
@@ -155,9 +155,12 @@ void EquipStoneController::onCreate() {
     const Ref<Base_gem_punching> next = Data() ? nextPunching(*Data()) : nullptr;
     return next && canPay(next->cost, tell);
   });
-  needs(btnOneKeyUnDown, this, [this](bool tell) { return (Data() && Data()->GetGemNum() > 0) || unmet(tell, "Gem/noneInlaid"); });
+  needs(btnOneKeyUnDown, this, [this](bool tell) {
+    if (!Data()) return unmet(tell, "Gem/noPiece");
+    return Data()->GetGemNum() > 0 || unmet(tell, "Gem/noneInlaid");
+  });
   needs(btnOneKeyPut, this, [this](bool tell) {
-    if (!Data()) return unmet(tell, "Gem/choosePiece");
+    if (!Data()) return unmet(tell, "Gem/noPiece");
     if (!hasFreeHole(*Data())) return unmet(tell, "World/gemNoHole");
     return hasGemFor(*Data()) || unmet(tell, "World/gemNoneFits");
   });
@@ -206,6 +209,7 @@ void EquipStoneController::UpdateProperty() {
     const auto& [field, value] = lines[i];
     setText(txtProperty[i], value > 0 ? format("{0} +{1}", Property::GetFieldName(field), toInt(std::ceil(value))) : "");
   }
+  if (!Data()) setText(txtProperty[0], say("Gem/noPiece"));
 }
 
 // A piece takes one gem of each kind.
