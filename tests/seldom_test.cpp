@@ -22,6 +22,11 @@ const std::vector<Happening> happenings{
      "0"},
     {{"set hero = user_pet[1003], hero.resetwhnum = 2", "call Main.newDay"}, "user_pet[1003].resetwhnum", "0"},
     {{"set user_games.freeSpins = 2", "call Main.newDay"}, "user_games.freeSpins", "0"},
+    // the boxes for a month's days are closed anew in the next month, and not before
+    {{R"(set user_sign.addUpStatus = "1,0,0,0", user_sign.boxMonth = 202605)", "call Sign.resetData"},
+     "user_sign.addUpStatus",
+     R"("0,0,0,0")"},
+    {{R"(set user_sign.addUpStatus = "1,0,0,0")", "call Sign.resetData"}, "user_sign.addUpStatus", R"("1,0,0,0")"},
     // the gems of a piece that is used up come back
     {{"give e_110102:1", R"(set piece = user_equip[split(join(user_equip, "id"))[count(user_equip) - 1]], piece.gem = "105,1,0,0")",
       R"(call Equip.consume with spent = user_equip[split(join(user_equip, "id"))[count(user_equip) - 1]])"},
