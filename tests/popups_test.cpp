@@ -175,6 +175,24 @@ TEST_CASE_FIXTURE(Owner, "an award flies from where it was won, however soon") {
   for (const Ref<Image>& piece : pieces) CHECK(seenAt(*piece).middle().y > 200);
 }
 
+TEST_CASE("that his power has risen is told beside what his page celebrates, not over its button") {
+  Game game({.level = 20});
+  game.play("open HeroBook");
+  game.play("wait HeroBook/tbView/0 5");
+  game.play("click HeroBook/tbView/0/card");
+  game.play("wait HeroBook/goGradeSuccess/close 5");
+  game.play("wait TipPowerUpV2 5");
+  const auto seen = [](std::string_view view, std::string_view piece) {
+    for (const Ref<Box>& box : UIViewManager::FindPanel(view)->object().allBelow<Box>(false))
+      if (box->object().name == piece) return seenAt(*box);
+    return Rect();
+  };
+  const Rect told = seen("TipPowerUpV2", "banner"), button = seen("HeroBook", "close");
+  REQUIRE(told.h > 0);
+  REQUIRE(button.h > 0);
+  CHECK(told.y >= button.y + button.h);
+}
+
 TEST_CASE_FIXTURE(NinthLevel, "a new level is celebrated once, tells what it opens, and only then lets the others go on") {
   static std::string heard;
   heard.clear();
