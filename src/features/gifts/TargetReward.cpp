@@ -40,6 +40,7 @@ class TargetReward : public ViewController {
   void OnChangePanel(int tab) {
     show(m_giftsPanel, tab == 0);
     show(m_taskPanel, tab == 1);
+    if (tab == 1) show(btnOneKeyGet, false);
     if (tab == 0) api(this, "PlanTargetGift.open", Json::members({}), &TargetReward::showTracks);
     else api(this, "PlanTargetGift.openMission", Json::members({}), &TargetReward::showMissions);
     updateRed("root/targetGift");
@@ -87,7 +88,8 @@ class TargetReward : public ViewController {
     hasGet = firstReady >= 0;
     isUseCoupon = event["gold_state"] == 0;
     setText(txtUseCoupon, say(isUseCoupon ? "Item/yours" : "Offer/goGolden"));
-    show(btnOneKeyGet, hasGet);
+    const bool stands = pages->chosen == 0;  // the pass can be bought among the missions, too
+    show(btnOneKeyGet, hasGet && stands);
     showList<TargetRewardCellMain>(m_TableV, targets, [this, event, points](TargetRewardCellMain& cell, int target, int tier) {
       cell.top->Data(prizeOf(event["gold_list"][tier], 1, tier));
       cell.down->Data(prizeOf(event["silver_list"][tier], 0, tier));
@@ -95,7 +97,7 @@ class TargetReward : public ViewController {
     });
     const int next = hasGet ? firstReady : int(std::ranges::upper_bound(targets, points) - targets.begin());
     if (std::exchange(isInit, false) && next < std::ssize(targets)) m_TableV->ReloadData(next);
-    countDownTo(event["et"]);
+    if (stands) countDownTo(event["et"]);
   }
   void GetTargetAward(int awardType, int index) {
     api(this, "PlanTargetGift.getTargetAward", {{"type", awardType}, {"index", index}}, [this](const Json& reply) {
