@@ -194,6 +194,7 @@ TEST_CASE("sums of heroes count neither the wagon's parts nor its towers") {
   const auto earned = [&] { return player.world.command("get user_title[41].status"); };
   player.world.command("give p_1012:1,p_1013:1,p_1014:1,p_1015:1,p_1016:1,p_1017:1");
   CHECK(earned() == "0");
+  CHECK(player.world.command("get list(user_title[3].progress, user_title[41].progress)") == "[9,9]");
   player.world.command("give p_1018:1");
   CHECK(earned() == "1");
 }
