@@ -104,15 +104,22 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
     show(equipBag->tabController, !shown);
     show(equipMainInfo, !shown);
     show(btnList, bool(shown));
-    show(btnStar, !shown);
+    offerStrengthening();
     show(btnWash, shown != &equipWash->object());
     show(btnStone, shown != equipStone);
     show(btnEvo, shown != &equipEvo->object());
   }
 
+  // From the list, and from "Evolve" while the piece isn't ripe.
+  void offerStrengthening() {
+    const bool isUnripe = equipEvo->object().activeSelf() && piece() && !isAtCap(*piece());
+    show(btnStar, equipMainInfo->object().activeSelf() || isUnripe);
+  }
+
   void OnUpdateInfoFunc(const Ref<User_equip>& chosen) {
     equipMainInfo->slot = equipBag->slot();
     equipMainInfo->Data(chosen);
+    offerStrengthening();
     for (const auto& [button, way] : {std::pair(btnStar, "strengthen"), std::pair(btnEvo, "evo"), std::pair(btnStone, "stone")})
       redDot(button, chosen ? format("root/equip/ue_{0}/ue_{0}_{1}", chosen->id, way) : "none");
     if (equipStone->activeSelf()) gemPanel(equipStone, chosen);

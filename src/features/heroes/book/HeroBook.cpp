@@ -2,6 +2,7 @@
 #include "data/heroes/HeroTables.h"
 #include "data/heroes/growth.h"
 #include "data/items/ItemPort.h"
+#include "features/ads/Port_AD.h"
 #include "features/heroes/pieces.h"
 #include "features/heroes/ports/HeroBookPort.h"
 #include "net/api.h"
@@ -237,7 +238,7 @@ class IllustratedBook : public UIViewController<User_pet> {
   void UpdateUI() override {
     const Base_pet& row = *Data()->BasePet();
     const bool waits = book()->firstAwardWaits(row.id);
-    const AdOffer ad = adOffer("book");
+    const Ref<ads::ModelADVo> ad = port<ads::Port_AD>()->GetModeAdVo(ads::ModelADType::Book);
     setText(txt_name, row.name);
     setText(txt_info, row.info);
     setText(txt_left, row.story1);
@@ -245,9 +246,9 @@ class IllustratedBook : public UIViewController<User_pet> {
     award->setData(row.guide_award);
     show(CellObj, waits);
     show(btnGet, waits);
-    show(btnAD, waits && ad.open);
+    show(btnAD, waits && ad && ad->open);
     needs(btnAD, this, [](bool tell) { return mayWatchAd("book", tell); });
-    setText(btnAD->label, ad.txt.empty() ? say("Heroes/watchAd") : ad.txt);
+    setText(btnAD->label, ad ? say("Ads/watchFor", ad->ratio) : say("Heroes/watchAd"));
   }
   void OnGetAward() { api("PetBook.getFirstAward", {{"pid", Data()->pid}}, {this, &IllustratedBook::granted}); }
   void OnGetAward_AD() { watchAd("book", {{"pid", Data()->pid}}, {this, &IllustratedBook::granted}); }

@@ -46,7 +46,7 @@ void HeroSkillCell::UpdateUI() {
   show(btnUpgrade, rises);
   show(canUpgrade, false);
   needs(btnUpgrade, this, &HeroSkillCell::ready);
-  setText(txtCost, rises ? text(Data()->BSkill()->GoldGet(lv)) : "");
+  setText(txtCost, rises ? shortNumber(Data()->BSkill()->GoldGet(lv)) : "");
   setText(txtOpen, lv == 0 && openRule() ? openRule()->InfoTip(userPet) : "");
 }
 
