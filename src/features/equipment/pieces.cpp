@@ -3,7 +3,6 @@
 #include "data/equipment/Port_gem.h"
 #include "features/heroes/openings.h"
 #include "ui/popups/heroes.h"
-#include "ui/top/MainTopBtn.h"
 #include "ui/views/openings.h"
 
 namespace equipment {
@@ -77,10 +76,6 @@ void openForge(bool isGem, const Ref<User_equip>& piece, const Ref<User_pet>& he
 void openGearOf(const Ref<User_pet>& hero) {
   if (hero && !hero->IsRole()) OpenUI("HeroPanel", {.data = Any(make<heroes::HeroPanelJumpVO>(hero))});
   else OpenUI("HeroUpgradeMainRole");
-}
-
-void comeBackToGearOf(const Ref<User_pet>& hero) {
-  if (hero) MainTopBtn::AddVoToBackView("HeroPanel", Any(make<heroes::HeroPanelJumpVO>(hero)));
 }
 
 void openComparison(int from, int fromType, const Ref<User_equip>& piece, const Ref<User_pet>& hero,

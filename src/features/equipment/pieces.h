@@ -34,7 +34,6 @@ template <class... A> std::string marked(TextId textId, const A&... values) {  /
 inline void openOver(const std::string& view, const Any& data = {}) { OpenUI(view, {container(Layer::Front), data, true}); }
 void openForge(bool isGem, const Ref<User_equip>& piece, const Ref<User_pet>& hero);
 void openGearOf(const Ref<User_pet>& hero);  // his page, where he is dressed
-void comeBackToGearOf(const Ref<User_pet>& hero);
 void openComparison(int from, int fromType, const Ref<User_equip>& piece, const Ref<User_pet>& hero,
                     Callback<Ref<User_equip>, Ref<User_pet>, int> worn = {});
 void openResolve(const Ref<User_equip>& piece, Callback<> gone = {});

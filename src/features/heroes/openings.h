@@ -20,9 +20,11 @@ struct HeroPanelJumpVO : Object {
   int btnType;
 };
 struct HeroAmongOthers : Object {  // the player steps from him to them
-  HeroAmongOthers(std::vector<HeroPetCardSort> cards, Ref<User_pet> hero) : cards(std::move(cards)), hero(std::move(hero)) {}
+  HeroAmongOthers(std::vector<HeroPetCardSort> cards, Ref<User_pet> hero, int tab = 0)
+      : cards(std::move(cards)), hero(std::move(hero)), tab(tab) {}
   std::vector<HeroPetCardSort> cards;
   Ref<User_pet> hero;
+  int tab;
 };
 
 // A panel of another feature, about 520 wide. It is asked whenever its page is shown or its hero changes, so it looks whether it is

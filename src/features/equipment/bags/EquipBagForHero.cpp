@@ -99,7 +99,6 @@ class EquipBagForHero : public EquipChooser, public DataOwner<EquipBagSelectCell
   void OnClickStong() {
     const Ref<User_pet> hero = Data() ? Data()->up : nullptr;
     view->Close();
-    comeBackToGearOf(hero);
     openForge(false, nullptr, hero);
   }
 

@@ -71,7 +71,6 @@ void EquipInfoController::sell(int id) {
 void EquipInfoController::toForge(bool isGem) {
   const Ref<EquipInfoData> data = Data();
   leaves();
-  comeBackToGearOf(data->upet);
   openForge(isGem, data->ue, data->upet);
 }
 

@@ -84,7 +84,6 @@ void TipEquipCompareController::OnClickEquipResolve() {
 void TipEquipCompareController::OnClickBtnStrong() {
   const Ref<TipEquipCompareVo> vo = Data();
   view->Close();
-  comeBackToGearOf(vo->up);
   openForge(false, vo->ue, vo->up);
 }
 

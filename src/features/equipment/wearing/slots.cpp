@@ -99,7 +99,7 @@ void HeroEquipsPutDown::openInfo(const Ref<User_equip>& piece) {
   const Ref<EquipInfoData> info = make<EquipInfoData>(EquipInfoData::slot, piece, Data());
   info->OnClickUnDress = {this, [this, piece] { api(this, "Equip.unEquip", {{"eid", piece->id}}, [] { ClickCloseInfo(); }); }};
   info->OnClickReplace = {this, [this, piece] { ClickCloseInfo(), openSlotBag(Data(), piece->BaseEquip()->type); }};
-  info->OnClickStrong = {this, [hero = Data(), piece] { ClickCloseInfo(), comeBackToGearOf(hero), openForge(false, piece, hero); }};
+  info->OnClickStrong = {this, [hero = Data(), piece] { ClickCloseInfo(), openForge(false, piece, hero); }};
   openOver("EquipInfoPanel", Any(info));
 }
 

@@ -60,7 +60,9 @@ class HeroPanel : public ViewController {
     port<PetPort>()->onValueChanged.addOnce(this, &HeroPanel::ChangValuePet);
     port<UserPort>()->onValueChanged.addOnce(this, &HeroPanel::showButtons);
     UpdateData(first ? first : hero ? hero : port<PetPort>()->GetRoleMain());
-    if (jump && jump->btnType == HeroPanelJumpVO::gear && tabs->IsShow(gearTab)) tabs->OnSwitchTab(gearTab);
+    tabs->clickCB = {this, &HeroPanel::remember};
+    const int tab = jump && jump->btnType == HeroPanelJumpVO::gear ? gearTab : among ? among->tab : 0;
+    if (tab && tabs->IsShow(tab)) tabs->OnSwitchTab(tab);
     if (!jump) weakNext("HeroPanelOpen");
     heroModel->onLoadModelComplete = {this, &HeroPanel::greet};
     music.play("music/hero");
@@ -118,10 +120,13 @@ class HeroPanel : public ViewController {
   }
 
  private:
+  // So he comes back to it.
+  void remember(int tab) { MainTopBtn::AddVoToBackView("HeroPanel", Any(make<HeroAmongOthers>(listPetSort, hero, tab))); }
+
   void UpdateData(const Ref<User_pet>& shown) {
     const bool another = !hero || hero->pid != shown->pid;
     hero = ownOrEmpty(shown->pid);
-    MainTopBtn::AddVoToBackView("HeroPanel", Any(make<HeroAmongOthers>(listPetSort, hero)));
+    remember(tabs->curIndex);
     showPerson();
     showLevel();
     showSkills();
