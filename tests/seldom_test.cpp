@@ -48,6 +48,10 @@ const std::vector<Happening> happenings{
      "user_copyactivity_famous[weekday(now)].num",
      "1"},
     {{"add user_copyactivity_famous with cid = 2, num = 2", "call Main.newWeek"}, "user_copyactivity_famous[2].num", "0"},
+    // who has bought just enough for the first prize has it
+    {{"delete user_mail where id > 0", "set user.weekBought = rank_bands[1].minspar, user.weekSpent = 0", "call Realm.newWeek"},
+     R"(has(join(user_mail, "prizes"), split(rank_bands[1].award)[1]))",
+     "true"},
     {{"call Homeland.open", "call Homeland.settleBots", "set user_homeland_rank.integral = 150, user_homeland_rank.rand_lv = 2",
       "call Realm.newWeek"},
      R"(user_homeland_rank.integral, has(join(user_mail, "prizes"), split(base_homeland_rank[2].season_award)[0]))",
@@ -241,4 +245,17 @@ TEST_CASE("what is seldom asked is answered in words that the game knows") {
   auto errors = takeErrors();
   std::erase(errors, "there is no view TipSys");  // which would tell both tips
   CHECK(join(errors, "\n") == "");
+}
+
+TEST_CASE("his device tells when the warehouse will be full, unless it is") {
+  Guest player{{.level = 60, .veteran = true}};
+  const auto told = [&] {
+    int count = 0;
+    for (const Json& reminder : player.ask("Mail.MyMails", {{"checkRed", 1}})["push"].items()) count += as<int>(reminder["id"]) == 6;
+    return count;
+  };
+  CHECK(player.world.command("call Homeland.open") == "ok");
+  CHECK(told() == 1);
+  CHECK(player.world.command("set user_homeland_warehouse.total_gold = 99999999") == "ok");
+  CHECK(told() == 0);
 }
