@@ -69,7 +69,9 @@ class GuildNotice_ExchangeCell : public UIDataController<GuildNotice_ExchangeCel
     show(btnExchange, !own && !gift);
     show(btnDonate, !own && gift);
     show(btnOwn, own);
-    setText(btnOwn->label, request.getNum > request.collected ? say("Guild/collect") : say("Guild/withdraw"));
+    const bool waits = request.getNum > request.collected;
+    setText(btnOwn->label, waits ? say("Guild/collect") : say("Guild/withdraw"));
+    btnOwn->kind = waits ? "gold" : "plain";
   }
   void onCreate() override {
     needs(btnDonate, this, [this](bool tell) { return !Data() || cardsOf(Data()->petId) > 0 || unmet(tell, "Guild/fewCards"); });
