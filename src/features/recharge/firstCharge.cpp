@@ -22,21 +22,18 @@ class ActivityFirstImpulse : public ViewController {
   Ref<Figure> portrait;
   Ref<HeroModel> heroModel_show;
   Ref<Image> objModel;
-  Ref<Text> txt_name, stxt_info, txtMoney;
+  Ref<Text> txt_name, stxt_info, txtMoney, txtOffer, txtTaken;
   Ref<CellItemList> awards;
   Ref<Button> objShowVideo, btnStore, btnClaim, btnBuy;
 
   void OnBeforeShow() override {
     holdBack(*this);
     port<UserPort>()->OnValueChanged.addOnce(this, &ActivityFirstImpulse::checkBtn);  // also as the day turns
-    needs(btnClaim, this, [this](bool tell) { return status() == "1" || unmet(tell, "FirstCharge/nothingToday"); });
+    needs(btnClaim, this, [this](bool tell) { return status() == "1" || unmet(tell, "Carnival/dayToCome"); });
     std::vector<std::string> days;
     for (const Ref<FirstImpulseData>& package : packages()) days.push_back(say("Offer/dayNumber", package->day));
     tabcontroller->setNames(days);
-    const std::vector<std::string> states = split(loadedPlayer()->first_charge_statue);
-    const auto ready = std::ranges::find(states, "1");
-    tabcontroller->set(ready == states.end() ? 0 : int(ready - states.begin()));
-    OnClickTab(tabcontroller->chosen);
+    showDay(0);
   }
   void OnClickTab(int index) {
     if (index < 0 || index >= std::ssize(packages())) return;
@@ -50,11 +47,13 @@ class ActivityFirstImpulse : public ViewController {
   void BuyFirst() {
     const Ref<OrvelSkuDetail> sold = product();
     if (!sold) return;
-    const Paid paid{this, [this](bool success) { success ? (tip()->ViewSys(say("Popups/bought")), checkBtn()) : void(); }};
+    const Paid paid{this, [this](bool success) { success ? (tip()->ViewSys(say("Popups/bought")), showDay(curIndex)) : void(); }};
     KestruneSDK::Instance()->payCommonInt({0, sold->fpid, sold->price, say("FirstCharge/product"), say("FirstCharge/product"), ""}, paid, 1,
                                           R"({"type":1})");
   }
-  void OnClickRecharge() { openStoreThen({this, &ActivityFirstImpulse::checkBtn}); }
+  void OnClickRecharge() {
+    openStoreThen({this, [this] { showDay(curIndex); }});
+  }
   void OnClickGetAward() {
     api(this, "RechargeFirst.getAwards", {{"index", curIndex}}, [this](const Json& reply) {
       checkBtn();
@@ -80,6 +79,13 @@ class ActivityFirstImpulse : public ViewController {
   }
   std::string status() const { return pieceOf(loadedPlayer()->first_charge_statue, curIndex); }
 
+  // The day whose package is ready, or this one.
+  void showDay(int index) {
+    const std::vector<std::string> states = split(loadedPlayer()->first_charge_statue);
+    const auto ready = std::ranges::find(states, "1");
+    tabcontroller->set(ready == states.end() ? index : int(ready - states.begin()));
+    OnClickTab(tabcontroller->chosen);
+  }
   void UpdateUIHeroModel(const FirstImpulseData& package) {
     const Json setting = documentIn(package.setting_data);
     int hero = as<int>(setting["hid"]);
@@ -101,6 +107,8 @@ class ActivityFirstImpulse : public ViewController {
     show(btnClaim, charged && (status() == "0" || status() == "1"));
     show(btnBuy, !charged && !price.empty());
     show(btnStore, !charged && price.empty());
+    show(txtOffer, !charged);
+    show(txtTaken, charged && status() == "2");
     setText(txtMoney, price);
   }
 
@@ -185,8 +193,8 @@ const LoginPopup firstChargeGreeting{"ActivityFirstImpulse",
 }  // namespace
 
 DESCRIBE("zelq.ui.firstcharge.ActivityFirstImpulse", ActivityFirstImpulse, ViewController, tabcontroller, portrait, heroModel_show,
-         objModel, txt_name, stxt_info, txtMoney, awards, objShowVideo, btnStore, btnClaim, btnBuy, OnClickTab, BuyFirst, OnClickRecharge,
-         OnClickGetAward, OnClickShowVideo, OnClickClose);
+         objModel, txt_name, stxt_info, txtMoney, txtOffer, txtTaken, awards, objShowVideo, btnStore, btnClaim, btnBuy, OnClickTab,
+         BuyFirst, OnClickRecharge, OnClickGetAward, OnClickShowVideo, OnClickClose);
 DESCRIBE("zelq.ui.firstrecharge.FirstRecharge", FirstRecharge, ViewController, awards, obj_charge, cards, btn_get, OnClickRecharge,
          OnClickCard, OnClickClose);
 
