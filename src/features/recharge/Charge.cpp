@@ -32,9 +32,12 @@ class ChargeCell : public UIDataController<Base_charge> {
     const std::vector<std::string>& bought = loadedPlayer()->chargenum;
     const bool isFirst = !row.firtPrize.empty() && row.sort >= 1 && row.sort <= std::ssize(bought) && bought[size_t(row.sort - 1)] == "0";
     show(FirstCBg, isFirst);
-    setText(info, isFirst ? row.firtPrize : row.prize < 1 ? say("Store/rubies", row.spar) : say("Store/withBonus", row.spar, row.prize));
+    const std::string rubies = shortNumber(row.spar);
+    setText(info, isFirst         ? row.firtPrize
+                  : row.prize < 1 ? say("Store/rubies", rubies)
+                                  : say("Store/withBonus", rubies, shortNumber(row.prize)));
     setText(price, storePriceText(row));
-    setText(txtSpar, Func::MoneyItem2Icon("spar") + " " + shortNumber(row.spar));
+    setText(txtSpar, Func::MoneyItem2Icon("spar") + " " + rubies);
     setPicture(icon, "items/rubies" + text(std::min(row.picIndex + 1, heaps)));
   }
   void OnClick() {
