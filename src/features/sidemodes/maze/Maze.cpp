@@ -94,7 +94,7 @@ static int shutDoors() {
 
 static bool hasStamina(int doors, bool tell) {
   const Ref<User_maze> mine = maze()->GetMy();
-  return !mine || mine->dead || mine->physical >= doors * mine->BaseData()->cost_physical || unmet(tell, "Purse/fewProvisions");
+  return !mine || mine->dead || mine->physical >= doors * mine->BaseData()->cost_physical || unmet(tell, "Maze/fewStamina");
 }
 
 static void openOnTop(const char* view, const Any& data = {}) { OpenUI(view, {.parent = container(Layer::Front), .data = data}); }
