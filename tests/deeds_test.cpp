@@ -2,6 +2,7 @@
 #include <set>
 
 #include "tests/guest.h"
+#include "tests/left.h"
 
 namespace {
 
@@ -153,10 +154,12 @@ TEST_CASE("each deed counts by every button that does it, as often as it was don
   const auto spent = [&] { return as<int>(Json(get("user.weekSpent"))); };
   const auto rubies = [&] { return as<int>(Json(get("user.spar"))); };
   std::set<std::string> kindsSeen;
+  Left left("deeds");
   for (const Deed& deed : deeds) {
     CAPTURE(deed.request);
     for (const char* lever : deed.before) CHECK(pull(lever) == "ok");
     pull("delete user_deeds where kind > 0");
+    left.by(player, deed.request);
     const int whole = spent() + rubies();
     const size_t blank = std::min(deed.request.find(' '), deed.request.size());
     const std::string parameters = deed.request.substr(blank);

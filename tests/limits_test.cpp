@@ -1,6 +1,7 @@
 // Whatever has a limit is granted as far as its rule allows it, and not once more: tries and purchases of a day, prizes that are taken
 // once, levels at which something opens or ends, and times to wait. Who asks beyond is told why.
 #include "tests/guest.h"
+#include "tests/left.h"
 
 namespace {
 
@@ -515,6 +516,7 @@ TEST_CASE("what has a limit is granted up to it, and not once more") {
   const auto pull = [&](const std::string& lever) { CHECK(player.world.command(lever) == "ok"); };
   pull(
       "give i_1045:50,i_1051:50,i_1205:50,pf_1003:500,rf_5101:500,rf_5106:5,food:9000,i_2181:9,i_3150:50,i_2201:9,spar:100000,gold:9000000");
+  Left left("limits");
   for (const Limit& limit : limits) {
     CAPTURE(limit.request);
     CAPTURE(limit.last);
@@ -525,6 +527,7 @@ TEST_CASE("what has a limit is granted up to it, and not once more") {
     const std::string granted = answer();
     CAPTURE(granted);
     CHECK_FALSE(granted.starts_with("refused"));
+    left.by(player, limit.request);
     pull(limit.beyond == again ? asLever(limit.request) : limit.last + std::string(limit.beyond));
     const std::string why = limit.why.starts_with("text(") ? Json::parse(player.world.command("get " + limit.why)).text() : limit.why;
     CHECK(answer() == "refused: " + why);

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "tests/guest.h"
+#include "tests/left.h"
 #include "world/rules.h"
 
 namespace {
@@ -242,6 +243,9 @@ const std::vector<Price> prices{
     {"Activity_snatch.Buy {snid = 1}", R"("spar:" + base_activity_snatch[1].price)", ""},
     {"Activity_bank.Desposit {type = 1, addSpar = 200}", R"("spar:200")", ""},
     {"Activity.repick {id = 0}", "json(constants.actionPro).cost", "food +60", {"time +18000"}},
+    {"ActionGet.repick {id = 0}", "json(constants.actionPro).cost", "food +60"},
+    {"ActionGet.getActionAwards {id = 1}", gratis, "food +60", {"time +10000"}},
+    {"Activity.getActionAwards {id = 1}", gratis, "food +60"},
     // what a guild and a manor learn, and what fellows swap
     {"Guild.updateSplv {spid = 1}", R"("gold:2000,strength:10")", ""},
     {"Guild.updatePlv {index = 1}", R"("gold:2000,strength:10")", ""},
@@ -274,6 +278,11 @@ const std::vector<Price> prices{
      R"("food:8,i_1045:1")",
      byChance,
      {"set story = user_copyactivity_outcast[101], story.num = 0"}},
+    {"Biography.endfight {bioid = 101, win = 1}", R"("food:8")", byChance, {"call Biography.startFight with ask = {bioid = 101}"}},
+    {"CopyActivity.endFight {cid = 9011, win = 1}",
+     R"("food:" + base_copyActivity[9011].needAction)",
+     byChance,
+     {"call CopyActivity.goFight with ask = {cid = 9011}"}},
     {"CopyActivityCombat.start {type = 2, cid = 101}", R"("ticket:" + base_copyactivity_campaign[101].need)", ""},
     {"Ride.endfight {ouid = 4, win = 1}", gratis, "rf_5003 +2", {"call Ride.init", "add snatch with ouid = 4, rfid = 5003"}},
     {"Ride.endfight {ouid = 4, win = 0}", gratis, "nothing"},
@@ -380,6 +389,7 @@ static std::string gainsIn(const std::string& said) {
 
 TEST_CASE("a request takes what it costs, no more and no less, and nothing from who can't pay; and it gives what it should") {
   Purse purse;
+  Left left("prices");
   for (const Price& price : prices) {
     CAPTURE(price.request);
     for (const char* lever : price.before) CHECK(purse.player.world.command(lever) == "ok");
@@ -390,6 +400,7 @@ TEST_CASE("a request takes what it costs, no more and no less, and nothing from 
       costs.emplace_back(parts[0], as<int64_t>(Json(parts[1])));
       purse.have(parts[0], 10 * costs.back().second);
     }
+    left.by(purse.player, price.request);
     const auto answer = [&] { return ", " + purse.player.world.command("try " + price.request) + ","; };
     REQUIRE(costs.empty() == (price.costs == gratis));
     if (costs.empty()) CHECK(answer() == ", " + std::string(price.gives) + ",");

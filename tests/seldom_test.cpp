@@ -119,6 +119,7 @@ const std::vector<Happening> happenings{
      R"("1003")"},
     {{"call ExperienceOre.suffer with robber = players[4], won = true, raided = 21"}, "count(ore_log)", "0"},
     // --- what he does himself
+    {{"set pile = user_item[1203], pile.num = 2", "call Item.UseMax with ask = {id = user_item[1203].id}"}, R"(owned("i_1203"))", "0"},
     {{"delete snatch_stakes where pid > 0", "give spar:90", "call Plan.Buy with ask = {pid = 404, snid = 2}",
       "call Plan.Buy with ask = {pid = 404, snid = 2}"},
      R"(sum(snatch_stakes, "num"))",
@@ -153,6 +154,12 @@ const std::vector<Happening> happenings{
      R"(when(left("chatHerald"), 1, 0))",
      "1"},
     {{"call Gulf.tide"}, R"(left("tide"))", "0"},
+    // what his guild's wounds have opened is sent to him once; clearMember begins a new week
+    {{"delete user_mail where id > 0", "call GuildBoss.clearMember with member = guild_members[me]",
+      R"(set guild = guilds[user.gid], guild.bossblood = "50,100,100,100,100,100")", "call GuildBoss.close",
+      "delete user_mail where id > 0", "call GuildBoss.close"},
+     R"(count(user_mail), split(guild_members[me].bossaward, "|")[0])",
+     R"(0, "1,0,0")"},
     // --- guilds of bots
     {{"set guild = guilds[1002], guild.auto = 0", "call Guild.knock with guild = guilds[1002]",
       "call Guild.knock with guild = guilds[1002]"},

@@ -1,8 +1,10 @@
 #include "world/trying.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "world/clock.h"
+#include "world/traces.h"
 
 namespace world {
 
@@ -48,7 +50,9 @@ std::string difference(const Belongings& before, const Belongings& after) {
 
 }  // namespace
 
-std::string tried(Realm& realm, int uid, const std::string& request, const std::string& parameters) {
+// Asks it of him, and takes all back.
+static std::string afterAsking(Realm& realm, int uid, const std::string& request, const std::string& parameters,
+                               const std::function<std::string(Turn& turn, const std::function<void()>& run)>& tell) {
   std::string answer;
   const Dice chance = realm.chance;
   try {
@@ -63,17 +67,38 @@ std::string tried(Realm& realm, int uid, const std::string& request, const std::
                                                : turn.value(parseTerm(parameters));
       ask.set("lang", realm.shared["lang"]);
       turn.ask = ask;
-      const Belongings before = belongingsOf(realm, player.all);
-      if (!turn.run(request)) throw std::runtime_error("nothing answers " + request);
-      answer = difference(before, belongingsOf(realm, player.all));
+      answer = tell(turn, [&] {
+        if (!turn.run(request)) throw std::runtime_error("nothing answers " + request);
+      });
       throw TakenBack{};
     });
   } catch (const TakenBack&) {
   } catch (const Refusal& refusal) {
     answer = "refused: " + refusal.why;
   }
+  realm.lived = 0;
   realm.chance = chance;
   return answer;
+}
+
+std::string tried(Realm& realm, int uid, const std::string& request, const std::string& parameters) {
+  return afterAsking(realm, uid, request, parameters, [&](Turn& turn, const std::function<void()>& run) {
+    const Belongings before = belongingsOf(realm, turn.player.all);
+    run();
+    return difference(before, belongingsOf(realm, turn.player.all));
+  });
+}
+
+std::string leaves(Realm& realm, int uid, const std::string& request, const std::string& parameters) {
+  return afterAsking(realm, uid, request, parameters, [&](Turn& turn, const std::function<void()>& run) {
+    const Json his = turn.player.all.copy(), everybodys = realm.shared.copy();
+    realm.lived = realm.now() + 1;  // later than whatever has just happened
+    run();
+    std::vector<std::string> all = traces(realm, his, turn.player.all);
+    for (const std::string& trace : traces(realm, everybodys, realm.shared)) all.push_back(trace);
+    const std::vector<std::string> said = traces(realm, turn.reply);
+    return join(all, ", ") + (said.empty() ? "" : " | " + join(said, ", "));
+  });
 }
 
 // What it changes now, a little later and later still, each time with other luck; all is taken back. Refused: nothing.

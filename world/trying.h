@@ -1,4 +1,4 @@
-// What a request would change of a player's belongings, without doing it, and what has changed: the levers "try", "deeds" and "balance".
+// What a request would change of a player's belongings, without doing it, and what has changed: "try", "leaves", "deeds", "balance".
 #pragma once
 #include <map>
 #include <tuple>
@@ -13,11 +13,14 @@ using Belongings = std::map<std::tuple<int, std::string, int>, int64_t>;  // pur
 // "spar −20, i_1045 +1", "nothing", or "refused: " with why: a text's name, or the reply's own keys.
 std::string tried(Realm& realm, int uid, const std::string& request, const std::string& parameters);
 
-// The same words at whatever hour and with whatever luck: an amount that hangs on these reads #, and … stands for what may not come at
+// What it would leave in his records and those that all share, and then what it would answer (world/traces.h).
+std::string leaves(Realm& realm, int uid, const std::string& request, const std::string& parameters);
+
+// The words of "try" at whatever hour and with whatever luck: an amount that hangs on these reads #, and … stands for what may not come at
 // all. Empty: it changes nothing, or is refused.
 std::string surely(Realm& realm, int uid, const Json& account, const Request& request);
 
-// The same words for what has come and gone since "before", which then is the present.
+// Those words for what has come and gone since "before", which then is the present.
 std::string balance(const Realm& realm, int uid, Belongings& before);
 
 }  // namespace world

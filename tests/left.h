@@ -1,0 +1,36 @@
+// What the requests of a test's table leave in the records, each with its answer, as tests/left/NAME.txt keeps it: so a count, a limit or a
+// moment that comes out otherwise is heard for all of them. "./test --reread NAME" accepts what is left now.
+#pragma once
+#include "engine/io/files.h"
+#include "tests/asking.h"
+
+class Left {
+ public:
+  explicit Left(const std::string& name) : file("tests/left/" + name + ".txt") {
+    const std::vector<std::string> lines = isFile(file) ? splitAll(readFile(file), "\n") : std::vector<std::string>();
+    for (size_t i = 0; i + 1 < lines.size(); i += 2) kept.emplace_back(lines[i], lines[i + 1]);
+  }
+  ~Left() {
+    if (!accepts()) return;
+    std::string text;
+    for (const auto& [request, left] : all) text += request + "\n" + left + "\n";
+    writeFile(file, text);
+  }
+
+  void by(Asking& player, const std::string& request) {
+    if (!getenv("WALLMARCH_READS")) return;  // on another morning other things are left
+    const std::string left = "  " + player.world.command("leaves " + request);
+    all.emplace_back(request, left);
+    if (accepts()) return;
+    const auto known = std::ranges::find(kept, request, &Reading::first);
+    REQUIRE_MESSAGE(known != kept.end(), "not accepted yet");
+    CHECK(left == known->second);
+    kept.erase(known);  // it may be asked again, with more in his purse
+  }
+
+ private:
+  using Reading = std::pair<std::string, std::string>;
+  static bool accepts() { return std::string_view(getenv("WALLMARCH_READS") ? getenv("WALLMARCH_READS") : "") == "anew"; }
+  std::string file;
+  std::vector<Reading> kept, all;
+};

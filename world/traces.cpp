@@ -1,0 +1,84 @@
+#include "world/traces.h"
+
+#include <regex>
+
+namespace world {
+
+namespace {
+
+bool isMoment(const Realm& realm, const Json& value) {
+  constexpr int64_t farthest = 400 * 86400;
+  const int64_t number = as<int64_t>(value);
+  return std::abs(number - realm.now()) < farthest || std::abs(number / 1000 - realm.now()) < farthest;
+}
+
+std::string worded(const Realm& realm, const Json& value) {
+  if (value.isArray() || value.isObject()) return format("[{0}]", value.size());
+  if (isMoment(realm, value)) {
+    const int64_t number = as<int64_t>(value), ahead = (number > 2 * realm.now() ? number / 1000 : number) - realm.now();
+    return ahead == 0 ? "now" : ahead > 0 ? "later" : "earlier";
+  }
+  static const std::regex moments(R"(\d{10,}|\b\d\d:\d\d\b)");
+  constexpr size_t longest = 60;
+  const std::string text = std::regex_replace(value.text(), moments, "0:00");
+  return text.size() <= longest ? text : format("{0}… {1}", text.substr(0, text.find_first_of(", {")), text.size());
+}
+
+struct Comparison {
+  const Realm& realm;
+  std::vector<std::string> found = {};
+
+  void values(const std::string& name, const Json& before, const Json& after) {
+    if (before.same(after) || alike(before, after)) return;
+    int64_t had = 0, has = 0;
+    const bool isAmount = before.kind() != Json::string && after.kind() != Json::string && read(before, had) && read(after, has) &&
+                          !isMoment(realm, before) && !isMoment(realm, after);
+    found.push_back(isAmount ? format("{0} {1}{2}", name, has < had ? "−" : "+", std::abs(has - had))
+                             : format("{0} = {1}", name, worded(realm, after)));
+  }
+  void fields(const std::string& record, const std::string& key, const Json& before, const Json& after) {
+    for (const auto& [field, value] : after.members())
+      if (field != key && field != "id" && field != "uid") values(record + "." + field, before[field], value);  // numbers given in a row
+  }
+  void records(const std::string& table, const RecordKind& kind, const Json& before, const Json& after) {
+    constexpr size_t many = 6;  // are told by their number alone
+    std::map<std::string, Json> old;
+    for (const Json& record : before.items()) old[record[kind.key].text()] = record;
+    const auto named = [&](const Json& record) {
+      return kind.key == "id" || kind.key == "uid" ? table : format("{0}[{1}]", table, record[kind.key].text());
+    };
+    std::vector<Json> came;
+    for (const Json& record : after.items())
+      if (const auto earlier = old.extract(record[kind.key].text())) fields(named(record), kind.key, earlier.mapped(), record);
+      else came.push_back(record);
+    if (!came.empty()) found.push_back(format("{0} +{1}", table, came.size()));
+    if (came.size() < many)
+      for (const Json& record : came) fields(named(record), kind.key, kind.made, record);
+    if (!old.empty()) found.push_back(format("{0} −{1}", table, old.size()));
+  }
+};
+
+}  // namespace
+
+std::vector<std::string> traces(const Realm& realm, const Json& before, const Json& after) {
+  Comparison comparison{realm};
+  for (const auto& [table, value] : after.members()) {
+    const auto kind = realm.records.find(table);
+    if (kind == realm.records.end()) continue;
+    if (kind->second.key.empty()) comparison.fields(table, "", before[table].isNull() ? kind->second.made : before[table], value);
+    else comparison.records(table, kind->second, before[table], value);
+  }
+  return comparison.found;
+}
+
+std::vector<std::string> traces(const Realm& realm, const Json& reply) {
+  std::vector<std::string> said;
+  int64_t number = 0;
+  for (const auto& [name, value] : reply.members()) {
+    const bool isRest = name.starts_with("time") && read(value, number) && number < 86400;  // seconds until something happens
+    said.push_back(name + " " + (isRest ? "0:00" : worded(realm, value)));
+  }
+  return said;
+}
+
+}  // namespace world
