@@ -6,6 +6,7 @@
 #include "battle/hud/bars/BloodInfoController.h"
 #include "battle/hud/bars/BossBloodInfoController.h"
 #include "battle/hud/bars/HitNumberController.h"
+#include "battle/hud/guides/MiniMap.h"
 #include "battle/hud/panels/AutoAndSpeedController.h"
 #include "battle/hud/panels/FightMissionUIController.h"
 #include "battle/hud/panels/notices.h"
@@ -184,7 +185,7 @@ TEST_CASE("a hit's number says what kind of hit it was, and none lies on another
   CHECK(battleHud().TipUI->allBelow<HitNumberController>(false).empty());
 }
 
-TEST_CASE("a life bar follows its fighter's life, leaves with him, and serves the next one as new") {
+TEST_CASE("a life bar follows its fighter's life and his side, leaves with him, and serves the next one as new") {
   BattleGame fight({.stage = 102});
   for (int round = 0; round < 2; ++round) {
     const Ref<Character> foe = firstOfTheEnemy(fight);
@@ -194,6 +195,16 @@ TEST_CASE("a life bar follows its fighter's life, leaves with him, and serves th
     fight.run(.1);
     CHECK(bar->hpSlider->part() <= .25f);
     CHECK(bar->hpSlider->object().active());
+    const auto dot =
+        std::ranges::find(MiniMapManager::I()->IconUse, &foe->object(), [](const auto& icon) { return &icon->item->object(); });
+    REQUIRE(dot != MiniMapManager::I()->IconUse.end());
+    const Colour hostile = (*dot)->top;
+    for (const StageObjectTag side : {StageObjectTag::Friend, StageObjectTag::Opponent}) {  // charmed, and himself again
+      foe->stageObjectTag(side);
+      fight.run(.1);
+      CHECK(bar->hpSlider->kind == (side == StageObjectTag::Friend ? "own" : "enemy"));
+      CHECK(((*dot)->top == hostile) == (side == StageObjectTag::Opponent));
+    }
     foe->DoKill(nullptr);
     CHECK(fight.until([&] { return bar->Owner != foe; }, .7));
     fight.until([&] { return !std::ranges::count(fight.manager().units.all, foe); }, 3);

@@ -2,6 +2,7 @@
 
 #include "battle/fighter/ControlsScript.h"
 #include "battle/hud/widgets.h"
+#include "battle/manager/sides.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/records/CharacterInfo.h"
 #include "battle/session/GameInfo.h"
@@ -78,6 +79,7 @@ float BloodInfoController::lifeLeft() const {
 
 bool BloodInfoController::showValues() {
   setPart(hpSlider, lifeLeft());
+  if (const Ref<LifeBar> life = cast<LifeBar>(hpSlider)) life->kind = isOwnSide(*Owner) ? "own" : "enemy";  // a charm changes it
   return !Owner->IsDied;
 }
 

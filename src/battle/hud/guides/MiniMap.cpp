@@ -2,6 +2,7 @@
 
 #include "assets/LoadManager.h"
 #include "battle/hud/widgets.h"
+#include "battle/manager/sides.h"
 #include "battle/units/Character.h"
 
 DESCRIBE("IconData", IconData, void, type, icon, color, size, useSize, initRotation, updatePosition, updateRotation);
@@ -97,6 +98,16 @@ void MiniMapManager::SetRotate(MiniMapIcon& icon) const {
   icon.turn = anchorPoint->GetRelativeAngle(icon.item->object().world().rotation * Vec3(0, 0, 1));
 }
 
+// Who is charmed has the colour of those for whom he fights.
+void MiniMapManager::showSide(MiniMapIcon& icon) {
+  const Ref<Character> fighter = icon.item->object().get<Character>();
+  const std::vector<IconData>& kinds = MiniMap::Instance()->IconDataList;
+  const std::string& type = kinds[size_t(icon.dataIndex)].type;
+  if (!fighter || (type != "Friend" && type != "Enemy")) return;
+  icon.dataIndex = MiniMap::Instance()->GetIconData(isOwnSide(*fighter) ? "Friend" : "Enemy");
+  icon.top = icon.bottom = kinds[size_t(icon.dataIndex)].color;
+}
+
 void MiniMapManager::UpdateIcon() {
   const Ref<MiniMap> map = anchorPoint ? MiniMap::Instance() : nullptr;
   if (!map) return;
@@ -108,6 +119,7 @@ void MiniMapManager::UpdateIcon() {
       IconStored.push_back(icon);
       continue;
     }
+    showSide(*icon);
     if (data.updatePosition) SetPosition(*icon);
     if (data.updateRotation) SetRotate(*icon);
   }

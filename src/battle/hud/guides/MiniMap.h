@@ -61,6 +61,7 @@ class MiniMapManager : public BaseISingleton<MiniMapManager> {
  private:
   bool findAnchor();
   Ref<MiniMapIcon> takeIcon();
+  static void showSide(MiniMapIcon& icon);
   void SetPosition(MiniMapIcon& icon) const;
   void SetRotate(MiniMapIcon& icon) const;
 };
