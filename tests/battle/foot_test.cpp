@@ -210,6 +210,10 @@ TEST_CASE("two waves on, a door opens; he and his companions go through, and the
     return fight.manager().units.mine.summoned;
   };
   REQUIRE(raiseSkeletons().size() == 2);
+  fight.play("press d 1.5");
+  constexpr float pictureEnds = 11.3f;
+  REQUIRE(fight.until([&] { return !foes().empty() && foes()[0]->position().x < pictureEnds; }, 10));
+  CHECK(isOnField(foes()[0]));  // whom he sees he can strike
   const auto door = [&] {
     for (const Ref<Character>& foe : foes()) foe->DoKill(nullptr, false);
     return bool(fight.manager().rooms.way);
