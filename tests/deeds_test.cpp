@@ -142,6 +142,7 @@ const std::vector<Deed> deeds{
 }  // namespace
 
 TEST_CASE("each deed counts by every button that does it, as often as it was done") {
+  Left left("deeds");
   Guest player{{.level = 60, .veteran = true}};
   const auto pull = [&](const std::string& lever) {
     try {
@@ -154,7 +155,6 @@ TEST_CASE("each deed counts by every button that does it, as often as it was don
   const auto spent = [&] { return as<int>(Json(get("user.weekSpent"))); };
   const auto rubies = [&] { return as<int>(Json(get("user.spar"))); };
   std::set<std::string> kindsSeen;
-  Left left("deeds");
   for (const Deed& deed : deeds) {
     CAPTURE(deed.request);
     for (const char* lever : deed.before) CHECK(pull(lever) == "ok");

@@ -1,16 +1,22 @@
 // What the requests of a test's table leave in the records, each with its answer, as tests/left/NAME.txt keeps it: so a count, a limit or a
 // moment that comes out otherwise is heard for all of them. "./test --reread NAME" accepts what is left now.
+// It stands before the player in the test: the world's time stands still a minute past an hour, so that a moment reads the same each time.
 #pragma once
+#include <cmath>
+
+#include "engine/core/clock.h"
 #include "engine/io/files.h"
 #include "tests/asking.h"
 
 class Left {
  public:
   explicit Left(const std::string& name) : file("tests/left/" + name + ".txt") {
+    standAt(std::round(wallTime() / 3600) * 3600 + 60);
     const std::vector<std::string> lines = isFile(file) ? splitAll(readFile(file), "\n") : std::vector<std::string>();
     for (size_t i = 0; i + 1 < lines.size(); i += 2) kept.emplace_back(lines[i], lines[i + 1]);
   }
   ~Left() {
+    goOnFrom(wallTime());
     if (!accepts()) return;
     std::string text;
     for (const auto& [request, left] : all) text += request + "\n" + left + "\n";
@@ -20,6 +26,7 @@ class Left {
   void by(Asking& player, const std::string& request) {
     if (!getenv("WALLMARCH_READS")) return;  // on another morning other things are left
     const std::string left = "  " + player.world.command("leaves " + request);
+    CHECK_FALSE(left.starts_with("  refused"));  // nothing would be read
     all.emplace_back(request, left);
     if (accepts()) return;
     const auto known = std::ranges::find(kept, request, &Reading::first);

@@ -512,11 +512,11 @@ const std::vector<Limit> limits{
 }  // namespace
 
 TEST_CASE("what has a limit is granted up to it, and not once more") {
+  Left left("limits");
   Guest player{{.level = 60, .veteran = true}};
   const auto pull = [&](const std::string& lever) { CHECK(player.world.command(lever) == "ok"); };
   pull(
       "give i_1045:50,i_1051:50,i_1205:50,pf_1003:500,rf_5101:500,rf_5106:5,food:9000,i_2181:9,i_3150:50,i_2201:9,spar:100000,gold:9000000");
-  Left left("limits");
   for (const Limit& limit : limits) {
     CAPTURE(limit.request);
     CAPTURE(limit.last);

@@ -388,8 +388,8 @@ static std::string gainsIn(const std::string& said) {
 }
 
 TEST_CASE("a request takes what it costs, no more and no less, and nothing from who can't pay; and it gives what it should") {
-  Purse purse;
   Left left("prices");
+  Purse purse;
   for (const Price& price : prices) {
     CAPTURE(price.request);
     for (const char* lever : price.before) CHECK(purse.player.world.command(lever) == "ok");

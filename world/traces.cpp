@@ -1,6 +1,6 @@
 #include "world/traces.h"
 
-#include <regex>
+#include <algorithm>
 
 namespace world {
 
@@ -12,16 +12,29 @@ bool isMoment(const Realm& realm, const Json& value) {
   return std::abs(number - realm.now()) < farthest || std::abs(number / 1000 - realm.now()) < farthest;
 }
 
+std::string worded(const Realm& realm, const Json& value);
+
+// A list by its length and its first item, a document by its fields.
+std::string summary(const Realm& realm, const Json& value) {
+  if (value.isArray()) return value.size() ? format("[{0}: {1}]", value.size(), worded(realm, value[0])) : "[0]";
+  std::vector<std::string> fields;
+  for (const auto& [name, field] : value.members())
+    if (name != "id") fields.push_back(name + " " + worded(realm, field));
+  return "{" + join(fields, ", ") + "}";
+}
+
 std::string worded(const Realm& realm, const Json& value) {
-  if (value.isArray() || value.isObject()) return format("[{0}]", value.size());
+  if (value.isArray() || value.isObject()) return summary(realm, value);
   if (isMoment(realm, value)) {
     const int64_t number = as<int64_t>(value), ahead = (number > 2 * realm.now() ? number / 1000 : number) - realm.now();
-    return ahead == 0 ? "now" : ahead > 0 ? "later" : "earlier";
+    return ahead == 0 ? "now" : format("now {0}{1}", ahead < 0 ? "−" : "+", std::abs(ahead));
   }
-  static const std::regex moments(R"(\d{10,}|\b\d\d:\d\d\b)");
-  constexpr size_t longest = 60;
-  const std::string text = std::regex_replace(value.text(), moments, "0:00");
-  return text.size() <= longest ? text : format("{0}… {1}", text.substr(0, text.find_first_of(", {")), text.size());
+  return replaced(value.text(), "\n", " ");
+}
+
+std::string shortened(const std::string& text) {
+  constexpr int longest = 200;
+  return len16(text) <= longest ? text : cut16(text, 0, longest) + "…";
 }
 
 struct Comparison {
@@ -34,7 +47,7 @@ struct Comparison {
     const bool isAmount = before.kind() != Json::string && after.kind() != Json::string && read(before, had) && read(after, has) &&
                           !isMoment(realm, before) && !isMoment(realm, after);
     found.push_back(isAmount ? format("{0} {1}{2}", name, has < had ? "−" : "+", std::abs(has - had))
-                             : format("{0} = {1}", name, worded(realm, after)));
+                             : format("{0} = {1}", name, shortened(worded(realm, after))));
   }
   void fields(const std::string& record, const std::string& key, const Json& before, const Json& after) {
     for (const auto& [field, value] : after.members())
@@ -56,6 +69,15 @@ struct Comparison {
       for (const Json& record : came) fields(named(record), kind.key, kind.made, record);
     if (!old.empty()) found.push_back(format("{0} −{1}", table, old.size()));
   }
+  void timers(const Json& before, const Json& after) {
+    const auto standsIn = [](const Json& timers, const Json& timer) {
+      return std::ranges::any_of(timers.items(), [&](const Json& other) { return alike(other, timer); });
+    };
+    for (const Json& timer : before.items())
+      if (!standsIn(after, timer)) found.push_back(timer["rule"].text() + " isn't due");
+    for (const Json& timer : after.items())
+      if (!standsIn(before, timer)) found.push_back(timer["rule"].text() + " = " + worded(realm, timer["at"]));
+  }
 };
 
 }  // namespace
@@ -68,16 +90,13 @@ std::vector<std::string> traces(const Realm& realm, const Json& before, const Js
     if (kind->second.key.empty()) comparison.fields(table, "", before[table].isNull() ? kind->second.made : before[table], value);
     else comparison.records(table, kind->second, before[table], value);
   }
+  comparison.timers(before["later"], after["later"]);
   return comparison.found;
 }
 
 std::vector<std::string> traces(const Realm& realm, const Json& reply) {
   std::vector<std::string> said;
-  int64_t number = 0;
-  for (const auto& [name, value] : reply.members()) {
-    const bool isRest = name.starts_with("time") && read(value, number) && number < 86400;  // seconds until something happens
-    said.push_back(name + " " + (isRest ? "0:00" : worded(realm, value)));
-  }
+  for (const auto& [name, value] : reply.members()) said.push_back(name + " " + shortened(worded(realm, value)));
   return said;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "engine/io/hash.h"
 #include "world/clock.h"
 #include "world/traces.h"
 
@@ -76,7 +77,6 @@ static std::string afterAsking(Realm& realm, int uid, const std::string& request
   } catch (const Refusal& refusal) {
     answer = "refused: " + refusal.why;
   }
-  realm.lived = 0;
   realm.chance = chance;
   return answer;
 }
@@ -91,11 +91,21 @@ std::string tried(Realm& realm, int uid, const std::string& request, const std::
 
 std::string leaves(Realm& realm, int uid, const std::string& request, const std::string& parameters) {
   return afterAsking(realm, uid, request, parameters, [&](Turn& turn, const std::function<void()>& run) {
-    const Json his = turn.player.all.copy(), everybodys = realm.shared.copy();
-    realm.lived = realm.now() + 1;  // later than whatever has just happened
+    constexpr int english = 2;
+    turn.ask.set("lang", english);
+    turn.player.all.set("lang", english);
+    std::map<int, Json> before{{0, realm.shared.copy()}};
+    for (const auto& [other, player] : realm.players) before[other] = player.all.copy();
+    const size_t pushed = realm.pushes.size();
+    realm.chance.seed(crc32(request + parameters));  // its luck doesn't hang on what was asked before
     run();
-    std::vector<std::string> all = traces(realm, his, turn.player.all);
-    for (const std::string& trace : traces(realm, everybodys, realm.shared)) all.push_back(trace);
+    std::vector<std::string> all = traces(realm, before[uid], turn.player.all);
+    for (const std::string& trace : traces(realm, before[0], realm.shared)) all.push_back(trace);
+    for (const auto& [other, player] : realm.players)
+      if (other != uid)
+        for (const std::string& trace : traces(realm, before[other], player.all)) all.push_back(format("{0}: {1}", other, trace));
+    for (size_t i = pushed; i < realm.pushes.size(); ++i)
+      all.push_back(format("{0} hears {1}", realm.pushes[i].first, realm.pushes[i].second["sigType"].text()));
     const std::vector<std::string> said = traces(realm, turn.reply);
     return join(all, ", ") + (said.empty() ? "" : " | " + join(said, ", "));
   });
