@@ -155,6 +155,7 @@ TEST_CASE("whatever the main screen shows at once, no part covers another, in ea
   const Ref<ShareVO> offer = make<ShareVO>();
   offerShare(offer);
   game.play("server add user_dress_discount with id = 1, uid = me, discount = 1, limittime = now + 9000");
+  game.play("server set user.gold = 152000, user.spar = 12340");
   int spokenTo = 0;
   for (const char* map : {"scene_1", "scene_2", "scene_3", "gulftreasure"}) {
     INFO(std::string(map));

@@ -4,10 +4,19 @@
 
 #include "shell/MainBarShowHide.h"
 
-DESCRIBE("HudPlace", HudPlace, Flow, awayFor);
+DESCRIBE("HudPlace", HudPlace, Flow, awayFor, clearOf);
 
 bool HudPlace::blank() const {
   return noneInFlow() || std::ranges::any_of(awayFor, [](const Ref<Box>& other) { return other && other->shown(); });
+}
+
+void HudPlace::place(Rect rect) {
+  constexpr float between = 12;
+  if (clearOf && clearOf->shown()) {
+    const Rect& around = parentBox()->at;
+    rect.w = std::min(rect.w, around.x + around.w - clearOf->size(around.w).x - between - rect.x);
+  }
+  Flow::place(rect);
 }
 
 Ref<HudPlace> hudPlace(std::string_view name) {
