@@ -139,6 +139,15 @@ TEST_CASE_FIXTURE(Figures, "a new rig sees as the player likes it, and nothing b
       if (place == 0) CHECK(eye.toScreen({}).y == doctest::Approx(598).epsilon(.002));
     }
   CHECK(eye.size == doctest::Approx(3.6f));
+
+  GameSetting::CameraAngle(75);
+  GameSetting::CameraOffY(.2f);
+  hero->setPosition({});
+  for (const float view : {1000.f, 0.f}) {
+    GameSetting::CameraView(view);
+    steps(60);
+    CHECK(eye.toScreen({0, 0, -1.1f}).y < 634);  // where the HUD's bar begins
+  }
 }
 
 TEST_CASE_FIXTURE(Figures, "a radial blur smears what lies far from its middle outwards") {

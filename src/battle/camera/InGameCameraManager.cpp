@@ -41,8 +41,10 @@ std::optional<InGameCameraManager::Room> InGameCameraManager::room() const {
   return Room{(*nearest)->object().position(), {std::max(half.x, laneEdge), half.y}};
 }
 
+// Nobody fights behind the HUD's lower bar, whatever the player's options.
 void InGameCameraManager::stayInRoom() {
-  if (const std::optional<Room> seen = room()) orbitRig->StayBefore(seen->middle, seen->half);
+  constexpr float nearestLane = -1.1f, lowerBar = .12f;
+  if (const std::optional<Room> seen = room()) orbitRig->StayBefore(seen->middle, seen->half, Vec3{0, 0, nearestLane}, lowerBar);
 }
 
 void InGameCameraManager::onEnable() { messages.add("m_37", this, &InGameCameraManager::ShowScaleEffect); }

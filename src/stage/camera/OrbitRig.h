@@ -87,7 +87,8 @@ class OrbitRig : public BaseCameraRig {
   bool IsOutOfScreenX(Vec3 position) const;
 
   // The rig goes where it likes; the camera in it stays where a painting fills the screen, and keeps the ground at its height there.
-  void StayBefore(Vec3 middle, Vec2 half);
+  // What stands nearest, at `front`, is kept above the lowest `covered` part of the screen.
+  void StayBefore(Vec3 middle, Vec2 half, std::optional<Vec3> front = {}, float covered = 0);
 
   void RigLateUpdate(float deltaTime) override;
   void onCreate() override;
