@@ -1,5 +1,7 @@
 #include <numeric>
 
+#include "battle/hud/InGameUIManager.h"
+#include "battle/hud/panels/notices.h"
 #include "battle/level/BaseTrap.h"
 #include "battle/level/BoxDropManager.h"
 #include "battle/level/DropManager.h"
@@ -98,6 +100,7 @@ TEST_CASE("the enemy must break a fence, and an alarm raises a barricade") {
   CHECK(lane.until([&] { return lane.unit("flour-cart")->GetHpPercent() < 1; }, 30));  // which stands behind it
   CHECK(lane.outcome() == false);                                                      // and mustn't fall
   CHECK(GameInfo::outcome().failureCause == say("Battle/wardFell"));
+  CHECK(InGameUIManager::present()->object().getBelow<FUITopInfo>()->label->text == "Keep the cart whole: 0%");
   CHECK(lane.manager().units.mine.car()->GetHpPercent() > 0);
 
   lane.leave();

@@ -74,13 +74,13 @@ void BattleWatcher::onUpdate() {
   showWay(battle->rooms.way);
 }
 
-// What mustn't fall has no life bar; the goal tells how it stands.
-void BattleWatcher::tellOfWard() const {
+// What mustn't fall has no life bar; the goal tells how it stands, also while it collapses.
+void BattleWatcher::tellOfWard() {
   const Characters& units = battleManager()->units.all;
   const auto isWard = [](const Ref<Character>& unit) { return unit && unit->IsTag(StageObjectTag::FinalTarget) && isOwnSide(*unit); };
-  const auto ward = std::ranges::find_if(units, isWard);
+  if (const auto found = std::ranges::find_if(units, isWard); found != units.end()) ward = *found;
   const std::string& goal = GameInfo::descriptor().conditionInfo;
-  if (ward != units.end() && !goal.empty()) topInfo->Say(say("Hud/wardLeft", goal, int(std::ceil((*ward)->GetHpPercent() * 100))));
+  if (ward && !goal.empty()) topInfo->Say(say("Hud/wardLeft", goal, int(std::ceil(ward->GetHpPercent() * 100))));
 }
 
 void BattleWatcher::showWay(const Ref<SceneObject>& door) const {

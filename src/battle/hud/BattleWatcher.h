@@ -36,8 +36,9 @@ class BattleWatcher : public Component {
   void onDeath(const Message& message);
   void onIntroduce(const Message& message);
   void welcomeBoss(const Ref<Character>& boss);
-  void tellOfWard() const;
+  void tellOfWard();
   void showWay(const Ref<SceneObject>& door) const;
   Ref<SceneObject> bossPlace;
+  Ref<Character> ward;
   Ref<BossCombineBloodInfoController> bossCombineBloodUI;
 };

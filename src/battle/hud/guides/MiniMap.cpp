@@ -84,8 +84,9 @@ bool MiniMapManager::CreateIcon(int typeIndex, const Ref<SceneObject>& shown, co
   return true;
 }
 
+// Whoever stands on a car is where its own sign is.
 void MiniMapManager::Track(const Character& unit, std::string_view type) {
-  if (IsValid() && !unit.isFixed()) I()->CreateIcon(type, &unit.object());
+  if (IsValid() && !unit.IsTag(StageObjectTag::SiegeCarItem)) I()->CreateIcon(type, &unit.object());
 }
 
 void MiniMapManager::SetPosition(MiniMapIcon& icon) const {
