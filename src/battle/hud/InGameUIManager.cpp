@@ -11,6 +11,7 @@
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "battle/units/Character.h"
+#include "data/heroes/User_pet.h"
 #include "engine/core/answer.h"
 #include "framework/Extensions.h"
 #include "framework/GameSetting.h"
@@ -120,8 +121,10 @@ void Hud::onReturned() {
 
 void Hud::InitData() {
   if (GameInfo::isLoadFight()) {
-    setName(gameInfo.levelNameText, GameInfo::descriptor().name);  // in a duel it is another player's
-    setText(gameInfo.levelText, GameInfo::descriptor().battleLv > 0 ? "Lv" + text(GameInfo::descriptor().battleLv) : "");
+    const FightStartTypeBase& fight = GameInfo::descriptor();
+    setName(gameInfo.levelNameText, fight.name);  // in a duel it is another player's
+    const int level = fight.battleLv > 0 || !fight.enemyUserTowerBuilding ? fight.battleLv : fight.enemyUserTowerBuilding->lv;
+    setText(gameInfo.levelText, level > 0 ? "Lv" + text(level) : "");
     if (SpawnManager::IsValid()) SpawnManager::I()->CleanTempHp();
     UpdateLevelInfo();
     setPart(gameInfo.opAllHpSlider, 1);

@@ -71,20 +71,20 @@ void InGameUIManager::ShowGamePingAndFPS() {
   lastFrameCount = 0;
 }
 
-// What stands there from the start, as a tower does, belongs to no wave. Spawners that have retired are gone, so the count is the highest
-// that was seen.
+// What stands there from the start, as a tower does, belongs to no wave, and waves that all come at once aren't counted. Spawners that have
+// retired are gone, so the count is the highest that was seen.
 void InGameUIManager::showWave() {
   if (!SpawnManager::IsValid()) return;
   int waiting = 0, all = 0;
   for (const Ref<SmartSpawnScript>& spawner : SpawnManager::I()->spawners())
-    if (!spawner->isFriend && spawner->waveIndex > 0) {
+    if (!spawner->isFriend && spawner->waveIndex > 0 && (spawner->waveIndex == 1 || !spawner->autoActive)) {
       ++all;
       waiting += !spawner->isStartSpawn && !spawner->isEndSpawn();
     }
   waves = std::max(waves, all);
   setText(gameInfo.waveText, waves > 1 ? say("Hud/wave", std::max(waves - waiting, 1), waves) : "");
   const bool tellsTime = !gameInfo.gameRunningTimeInfos.empty() && gameInfo.gameRunningTimeInfos.front().root->activeSelf();
-  show(gameInfo.clock, tellsTime || waves > 0);
+  show(gameInfo.clock, tellsTime || waves > 1);
 }
 
 // --- life

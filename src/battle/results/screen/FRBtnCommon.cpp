@@ -142,15 +142,15 @@ void FRBtnCommon::PressByKey(const Ref<Button>& button) {
 
 void FRBtnCommon::OnClick(const Ref<Button>& button) {
   constexpr double betweenPresses = 2;
-  if (!std::exchange(isCanClickFight, false)) return;
-  after(betweenPresses, [this] { isCanClickFight = true; });
   const auto found = std::ranges::find(listBtnData, button, &BtnData::btn);
-  if (found == listBtnData.end()) return;
+  if (!isCanClickFight || found == listBtnData.end()) return;
 
   const BtnData pressed = *found;
+  if (pressed.state == ResultBtnState::Stats) return hud().ShowGameDataStatsUI(true);  // a short look holds up no press after it
+  isCanClickFight = false;
+  after(betweenPresses, [this] { isCanClickFight = true; });
   if (pressed.state == ResultBtnState::ToEnterFightUI) return ToEnterFightUI();
   if (pressed.state == ResultBtnState::ToNextFight) return ToNextFight();
-  if (pressed.state == ResultBtnState::Stats) return hud().ShowGameDataStatsUI(true);
   if (!MayPress(pressed, false)) return FightResult::TipInGrey(pressed);
   weakNext("FightNextBtn");
   teachNext("FightGoOn");

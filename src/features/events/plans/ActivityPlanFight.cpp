@@ -119,7 +119,9 @@ class ActivityPlanFight : public Component {
     const auto back = make<ActivitYYOpenData>();
     back->OpenID = basePlan->id;
     back->activityOpenType = basePlan->mainBtnType;
-    GameInfo::LoadBattleScene(make<FightStartSiegeCarChallenge>(basePlan->id, stage.index, row, "ActivityYY", Any(back)));
+    const auto fight = make<FightStartSiegeCarChallenge>(basePlan->id, stage.index, row, "ActivityYY", Any(back));
+    fight->name = basePlan->name;
+    GameInfo::LoadBattleScene(fight);
   }
 
   Ref<Base_plan> basePlan;
