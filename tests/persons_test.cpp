@@ -81,6 +81,16 @@ TEST_CASE_FIXTURE(Shelf, "each hero looks otherwise in each of his phases") {
     CHECK(std::set(looks.begin(), looks.end()).size() == 3);
     for (const std::string& unit : looks) CHECK(pictureAbout("units/" + unit));
   }
+
+  // also who is made where a page lies over him
+  const Ref<SceneObject> town = create("Town");
+  town->setActive(false);
+  const Ref<Base_pet> leader = HeroTables::ListBaseAll.find(1001);
+  Ref<PersonModel> made;
+  PersonModel::CreatePersonModel(leader, 1, town, {canvas.get(), [&](const Ref<PersonModel>& model) { made = model; }});
+  steps(5);
+  REQUIRE(made);
+  CHECK(made->object().get<Skeleton>()->Skin() == leader->SpineSkins()[0]);
 }
 
 TEST_CASE_FIXTURE(Shelf, "a dress is seen until it is taken off, and a new mount replaces the old") {
