@@ -210,6 +210,14 @@ TEST_CASE_FIXTURE(Skirmish, "buffs add up or replace each other, and leave nothi
   CHECK(goblin->object().allBelow<EffectController>().empty());
 }
 
+TEST_CASE_FIXTURE(Skirmish, "what guards the car is seen on it") {
+  for (const int guard : {1012, 2213}) {
+    const Ref<BaseBuff> buff = give(hero, guard);
+    steps(1);
+    CHECK(buff->currentUpdateEffect->getAbove<Character>() == car);
+  }
+}
+
 TEST_CASE_FIXTURE(Skirmish, "a life span that is given again begins anew, and doesn't kill") {
   summon->FightRoleVo()->SetLifeTime(2);
   const Ref<BaseBuff> span = give(summon, 1000);

@@ -53,7 +53,7 @@ struct Buff_1011 : BaseBuff {
 };
 using Buff_1033 = Buff_1011;
 
-// Its bearer's car can't be hit.
+// Its bearer's car can't be hit, and shows it.
 struct Buff_1012 : BaseBuff {
   Buff_1012() {
     onEnter([this] { car = Team::of(*owner()).currentCar(); });
@@ -61,6 +61,8 @@ struct Buff_1012 : BaseBuff {
       if (car) car->buff->isInvincible = true;
     });
   }
+  void CreateUpdateEff(const Unit&) override { BaseBuff::CreateUpdateEff(car); }
+  void CreateExitEff(const Unit&) override { BaseBuff::CreateExitEff(car); }
   Ref<Character> car;
 };
 
