@@ -230,6 +230,7 @@ const std::vector<Request> requests{
     {"Title.UpdateGetStatus {tid = 1}"},
     {"Title.EquipTitle {tid = 1, equip = 1}", {"call Record.mine", "set user_record.shareDay = today"}},
     {"Share.shareAw {id = 1}", {"set user_record.shareOffered = 1, user_record.shareDay = 0"}},
+    {"Options.getSetInfo"},
     {"Options.setPersonal {on_off = 0}"},
     {"Options.clickUrl"},
     {R"(Gift.feedBack {type = 1, info = "The gate creaks"})"},

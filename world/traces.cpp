@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/io/hash.h"
+
 namespace world {
 
 namespace {
@@ -12,29 +14,25 @@ bool isMoment(const Realm& realm, const Json& value) {
   return std::abs(number - realm.now()) < farthest || std::abs(number / 1000 - realm.now()) < farthest;
 }
 
-std::string worded(const Realm& realm, const Json& value);
-
-// A list by its length and its first item, a document by its fields.
-std::string summary(const Realm& realm, const Json& value) {
-  if (value.isArray()) return value.size() ? format("[{0}: {1}]", value.size(), worded(realm, value[0])) : "[0]";
-  std::vector<std::string> fields;
-  for (const auto& [name, field] : value.members())
-    if (name != "id") fields.push_back(name + " " + worded(realm, field));
-  return "{" + join(fields, ", ") + "}";
-}
-
+// Numbers given in a row are left out: they hang on what was made before.
 std::string worded(const Realm& realm, const Json& value) {
-  if (value.isArray() || value.isObject()) return summary(realm, value);
+  std::vector<std::string> parts;
+  for (const Json& item : value.items()) parts.push_back(worded(realm, item));
+  for (const auto& [name, field] : value.members())
+    if (name != "id") parts.push_back(name + " " + worded(realm, field));
+  if (value.isArray()) return format("[{0}: {1}]", parts.size(), join(parts, "; "));
+  if (value.isObject()) return "{" + join(parts, ", ") + "}";
   if (isMoment(realm, value)) {
     const int64_t number = as<int64_t>(value), ahead = (number > 2 * realm.now() ? number / 1000 : number) - realm.now();
     return ahead == 0 ? "now" : format("now {0}{1}", ahead < 0 ? "−" : "+", std::abs(ahead));
   }
-  return replaced(value.text(), "\n", " ");
+  return replaced(replaced(value.text(), "\n", " "), realm.given["web"].text(), "/");  // its port is another each time
 }
 
+// Its beginning, and a checksum by which any change of the rest is seen.
 std::string shortened(const std::string& text) {
   constexpr int longest = 200;
-  return len16(text) <= longest ? text : cut16(text, 0, longest) + "…";
+  return len16(text) <= longest ? text : format("{0}… {1}", cut16(text, 0, longest), crc32(text));
 }
 
 struct Comparison {

@@ -51,11 +51,14 @@ std::string difference(const Belongings& before, const Belongings& after) {
 
 }  // namespace
 
-// Asks it of him, and takes all back.
-static std::string afterAsking(Realm& realm, int uid, const std::string& request, const std::string& parameters,
+// Asks it of him, or runs a line of rules, and takes all back.
+static std::string afterAsking(Realm& realm, int uid, const std::string& request,
                                const std::function<std::string(Turn& turn, const std::function<void()>& run)>& tell) {
   std::string answer;
   const Dice chance = realm.chance;
+  const std::string name = request.substr(0, request.find(' '));
+  const bool isLine = name.find('.') == std::string::npos;
+  const std::string parameters = isLine ? "" : request.substr(std::min(request.find('{'), request.size()));
   try {
     realm.transact([&] {
       while (catchUp(realm)) {}
@@ -69,7 +72,8 @@ static std::string afterAsking(Realm& realm, int uid, const std::string& request
       ask.set("lang", realm.shared["lang"]);
       turn.ask = ask;
       answer = tell(turn, [&] {
-        if (!turn.run(request)) throw std::runtime_error("nothing answers " + request);
+        if (isLine) turn.run(parseStep(request));
+        else if (!turn.run(name)) throw std::runtime_error("nothing answers " + name);
       });
       throw TakenBack{};
     });
@@ -81,23 +85,23 @@ static std::string afterAsking(Realm& realm, int uid, const std::string& request
   return answer;
 }
 
-std::string tried(Realm& realm, int uid, const std::string& request, const std::string& parameters) {
-  return afterAsking(realm, uid, request, parameters, [&](Turn& turn, const std::function<void()>& run) {
+std::string tried(Realm& realm, int uid, const std::string& request) {
+  return afterAsking(realm, uid, request, [&](Turn& turn, const std::function<void()>& run) {
     const Belongings before = belongingsOf(realm, turn.player.all);
     run();
     return difference(before, belongingsOf(realm, turn.player.all));
   });
 }
 
-std::string leaves(Realm& realm, int uid, const std::string& request, const std::string& parameters) {
-  return afterAsking(realm, uid, request, parameters, [&](Turn& turn, const std::function<void()>& run) {
+std::string leaves(Realm& realm, int uid, const std::string& request) {
+  return afterAsking(realm, uid, request, [&](Turn& turn, const std::function<void()>& run) {
     constexpr int english = 2;
     turn.ask.set("lang", english);
     turn.player.all.set("lang", english);
     std::map<int, Json> before{{0, realm.shared.copy()}};
     for (const auto& [other, player] : realm.players) before[other] = player.all.copy();
     const size_t pushed = realm.pushes.size();
-    realm.chance.seed(crc32(request + parameters));  // its luck doesn't hang on what was asked before
+    realm.chance.seed(crc32(request));  // its luck doesn't hang on what was asked before
     run();
     std::vector<std::string> all = traces(realm, before[uid], turn.player.all);
     for (const std::string& trace : traces(realm, before[0], realm.shared)) all.push_back(trace);

@@ -10,11 +10,12 @@ namespace world {
 
 using Belongings = std::map<std::tuple<int, std::string, int>, int64_t>;  // purse and bag: by place in the list, code and id
 
-// "spar −20, i_1045 +1", "nothing", or "refused: " with why: a text's name, or the reply's own keys.
-std::string tried(Realm& realm, int uid, const std::string& request, const std::string& parameters);
+// request: "Mail.GetPrize {id = 3}", or a line of rules. "spar −20, i_1045 +1", "nothing", or "refused: " with why: a text's name, or the
+// reply's own keys.
+std::string tried(Realm& realm, int uid, const std::string& request);
 
 // What it would leave in his records and those that all share, and then what it would answer (world/traces.h).
-std::string leaves(Realm& realm, int uid, const std::string& request, const std::string& parameters);
+std::string leaves(Realm& realm, int uid, const std::string& request);
 
 // The words of "try" at whatever hour and with whatever luck: an amount that hangs on these reads #, and … stands for what may not come at
 // all. Empty: it changes nothing, or is refused.

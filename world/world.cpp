@@ -360,9 +360,8 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
 std::string World::Deep::runLine(const std::string& word, const std::string& rest) {
   if (!realm.players.contains(latest)) throw std::runtime_error("nobody has played yet");
   std::string answer = "ok";
-  if (word == "try" || word == "leaves")
-    return (word == "try" ? tried : leaves)(realm, latest, rest.substr(0, rest.find(' ')),
-                                            rest.substr(std::min(rest.find('{'), rest.size())));
+  if (word == "try") return tried(realm, latest, rest);
+  if (word == "leaves") return leaves(realm, latest, rest);
   if (word == "balance") return balance(realm, latest, counted[latest]);
   realm.transact([&] {
     Turn turn(realm, realm.touch(latest), {}, {{"lang", realm.shared["lang"]}});
