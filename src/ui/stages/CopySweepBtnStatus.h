@@ -17,6 +17,7 @@ class CopySweepBtnStatus : public Component {
   void OnClickReset();
 
  private:
+  bool mayOpen(bool tell) const;
   void sweep(int times);
   Ref<CopySweepBtnStatusVO> data;
 };
