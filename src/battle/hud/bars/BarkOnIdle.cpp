@@ -26,6 +26,7 @@ void BarkOnIdle::GiveTo(const Ref<Character>& fighter) {
 
 void BarkOnIdle::onUpdate() {
   if (!speaker || speaker->IsDied || GameInfo::isFightEnd()) return destroy(objectOf(this));
+  if (DialogueManager::I()->isConversationActive()) return object().get<Label>()->text.clear();  // the talk box would hide half of it
   silence -= loop.delta;
   if (silence <= 0) bark();
 }
@@ -46,6 +47,5 @@ void BarkOnIdle::onDisable() { destroy(objectOf(this)); }
 
 void BarkOnIdle::bark() {
   silence = float(randomFrom(7, 12));
-  const Ref<DialogueManager> talks = DialogueManager::I();
-  if (!talks->isConversationActive()) talks->Bark(conversation, objectOf(speaker), nullptr, history);
+  DialogueManager::I()->Bark(conversation, objectOf(speaker), nullptr, history);
 }
