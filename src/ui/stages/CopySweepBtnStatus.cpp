@@ -1,6 +1,5 @@
 #include "ui/stages/CopySweepBtnStatus.h"
 
-#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
@@ -8,10 +7,7 @@ DESCRIBE("zelq.ui.copy.CopySweepBtnStatus", CopySweepBtnStatus, void, objSweep, 
          txtBtnMax, objReset, btnReset, txtCost, txtResetNum, OnClickShowSweepBtn, OnClickSweepOne, OnClickSweepMax, OnClickReset);
 
 void CopySweepBtnStatus::SetData(const Ref<CopySweepBtnStatusVO>& status) {
-  if (!data) {
-    btnStatus->onLocked.add(this, [this] { data->TipSys(); });
-    needs(btnStatus, this, &CopySweepBtnStatus::mayOpen);
-  }
+  if (!data) btnStatus->onLocked.add(this, [this] { data->TipSys(); });
   if (!data || data->cid != status->cid) OnClickCloseSweepBtns();
   data = status;
   const bool resets = data->status == CopySweepBtnStatusVO::canReset;
@@ -22,12 +18,6 @@ void CopySweepBtnStatus::SetData(const Ref<CopySweepBtnStatusVO>& status) {
   setText(txtResetNum, say("Stage/resetsLeft", data->resetNumToday));
   btnStatus->locked = data->status == CopySweepBtnStatusVO::locked;
   for (const Ref<Button>& button : {btnSweepOne, btnSweepMax}) setGrey(button, data->status != CopySweepBtnStatusVO::allowed);
-}
-
-bool CopySweepBtnStatus::mayOpen(bool tell) const {
-  if (data->status == CopySweepBtnStatusVO::allowed || btnStatus->locked) return true;  // a padlock speaks for itself
-  if (tell) data->TipSys();
-  return false;
 }
 
 void CopySweepBtnStatus::sweep(int times) {

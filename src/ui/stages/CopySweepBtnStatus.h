@@ -17,7 +17,6 @@ class CopySweepBtnStatus : public Component {
   void OnClickReset();
 
  private:
-  bool mayOpen(bool tell) const;
   void sweep(int times);
   Ref<CopySweepBtnStatusVO> data;
 };
