@@ -201,3 +201,5 @@ TEST_CASE("sums of heroes count neither the wagon's parts nor its towers") {
   player.world.command("give p_1018:1");
   CHECK(earned() == "1");
 }
+
+TEST_CASE("who has nothing yet is refused what he could do, or begins") { askAsNewcomer("deeds", deeds); }

@@ -6,7 +6,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/io/files.h"
-#include "tests/asking.h"
+#include "tests/guest.h"
 
 class Left {
  public:
@@ -23,10 +23,10 @@ class Left {
     writeFile(file, text);
   }
 
-  void by(Asking& player, const std::string& request) {
+  void by(Asking& player, const std::string& request, bool mayBeRefused = false) {
     if (!getenv("WALLMARCH_READS")) return;  // on another morning other things are left
     const std::string left = "  " + player.world.command("leaves " + request);
-    CHECK_FALSE(left.starts_with("  refused"));  // nothing would be read
+    if (!mayBeRefused) CHECK_FALSE(left.starts_with("  refused"));  // nothing would be read
     all.emplace_back(request, left);
     if (accepts()) return;
     const auto known = std::ranges::find(kept, request, &Reading::first);
@@ -41,3 +41,13 @@ class Left {
   std::string file;
   std::vector<Reading> kept, all;
 };
+
+// The same requests from somebody who has nothing yet, and for whom nothing was prepared.
+inline void askAsNewcomer(const std::string& name, const auto& table) {
+  Left left(name + "_newcomer");
+  Guest player{{.level = 60}};
+  for (const auto& row : table) {
+    CAPTURE(row.request);
+    left.by(player, row.request, true);
+  }
+}

@@ -533,3 +533,5 @@ TEST_CASE("what has a limit is granted up to it, and not once more") {
     CHECK(answer() == "refused: " + why);
   }
 }
+
+TEST_CASE("who has nothing yet is refused what he could have, or begins") { askAsNewcomer("limits", limits); }

@@ -582,3 +582,5 @@ TEST_CASE("nothing is sold that would change nothing") {
     CHECK(asked.contains(request) != (std::ranges::count(alwaysBring, request) > 0));
   }
 }
+
+TEST_CASE("who has nothing yet is refused what he could buy, or begins") { askAsNewcomer("prices", prices); }

@@ -323,3 +323,5 @@ TEST_CASE("who asks leaves what he should, and hears it") {
     left.by(player, asked.request);
   }
 }
+
+TEST_CASE("who has nothing yet is refused what he could ask for, or begins") { askAsNewcomer("requests", requests); }

@@ -72,6 +72,8 @@ static std::string afterAsking(Realm& realm, int uid, const std::string& request
       ask.set("lang", realm.shared["lang"]);
       turn.ask = ask;
       answer = tell(turn, [&] {
+        turn.names = turn.reply = Json::members({});
+        turn.gained.clear();
         if (isLine) turn.run(parseStep(request));
         else if (!turn.run(name)) throw std::runtime_error("nothing answers " + name);
       });
@@ -111,7 +113,15 @@ std::string leaves(Realm& realm, int uid, const std::string& request) {
     for (size_t i = pushed; i < realm.pushes.size(); ++i)
       all.push_back(format("{0} hears {1}", realm.pushes[i].first, realm.pushes[i].second["sigType"].text()));
     const std::vector<std::string> said = traces(realm, turn.reply);
-    return join(all, ", ") + (said.empty() ? "" : " | " + join(said, ", "));
+    std::string left = join(all, ", ") + (said.empty() ? "" : " | " + join(said, ", "));
+    try {
+      run();
+    } catch (const Refusal& refusal) {
+      left += " | again refused: " + refusal.why;
+    } catch (const std::exception& error) {
+      left += format(" | again impossible: {0}", error.what());
+    }
+    return left;
   });
 }
 
