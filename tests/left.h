@@ -10,6 +10,8 @@
 
 class Left {
  public:
+  enum Outcome { granted, refused, either };
+
   explicit Left(const std::string& name) : file("tests/left/" + name + ".txt") {
     standAt(std::round(wallTime() / 3600) * 3600 + 60);
     const std::vector<std::string> lines = isFile(file) ? splitAll(readFile(file), "\n") : std::vector<std::string>();
@@ -23,10 +25,10 @@ class Left {
     writeFile(file, text);
   }
 
-  void by(Asking& player, const std::string& request, bool mayBeRefused = false) {
+  void by(Asking& player, const std::string& request, Outcome outcome = granted) {
     if (!getenv("WALLMARCH_READS")) return;  // on another morning other things are left
     const std::string left = "  " + player.world.command("leaves " + request);
-    if (!mayBeRefused) CHECK_FALSE(left.starts_with("  refused"));  // nothing would be read
+    if (outcome != either) CHECK(left.starts_with("  refused") == (outcome == refused));
     all.emplace_back(request, left);
     if (accepts()) return;
     const auto known = std::ranges::find(kept, request, &Reading::first);
@@ -48,6 +50,6 @@ inline void askAsNewcomer(const std::string& name, const auto& table) {
   Guest player{{.level = 60}};
   for (const auto& row : table) {
     CAPTURE(row.request);
-    left.by(player, row.request, true);
+    left.by(player, row.request, Left::either);
   }
 }

@@ -72,7 +72,8 @@ static std::string afterAsking(Realm& realm, int uid, const std::string& request
       ask.set("lang", realm.shared["lang"]);
       turn.ask = ask;
       answer = tell(turn, [&] {
-        turn.names = turn.reply = Json::members({});
+        turn.names = Json::members({});
+        turn.reply = Json::members({});
         turn.gained.clear();
         if (isLine) turn.run(parseStep(request));
         else if (!turn.run(name)) throw std::runtime_error("nothing answers " + name);
@@ -111,7 +112,7 @@ std::string leaves(Realm& realm, int uid, const std::string& request) {
       if (other != uid)
         for (const std::string& trace : traces(realm, before[other], player.all)) all.push_back(format("{0}: {1}", other, trace));
     for (size_t i = pushed; i < realm.pushes.size(); ++i)
-      all.push_back(format("{0} hears {1}", realm.pushes[i].first, realm.pushes[i].second["sigType"].text()));
+      all.push_back(format("{0} hears {1}", realm.pushes[i].first, join(traces(realm, realm.pushes[i].second), " ")));
     const std::vector<std::string> said = traces(realm, turn.reply);
     std::string left = join(all, ", ") + (said.empty() ? "" : " | " + join(said, ", "));
     try {
