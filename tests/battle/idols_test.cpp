@@ -4,6 +4,7 @@
 #include "battle/units/SkillObject.h"
 #include "data/heroes/User_pet.h"
 #include "data/mounts/User_ride.h"
+#include "engine/motion/animator.h"
 #include "spare/battle/NetworkMessage.h"
 #include "spare/battle/room.h"
 #include "tests/battle/battlefield.h"
@@ -57,6 +58,8 @@ TEST_CASE("helpers on the field") {
     Battlefield::manager().InitOpponent(idol, record, LoadManager::GetBundleAsset<SceneObject>("battle/ai", "IdolEnemy"), false, false);
     idol->ResetAI();
     REQUIRE(field.until([&] { return bool(idol->currentMove()); }, 18));
+    const Ref<Animator> figure = idol->object().allBelow<Animator>()[0];
+    CHECK(figure->HasState(figure->state()));  // it moves as it casts
     const float before = target->currentLifePoints();
     CHECK(field.until([&] { return target->currentLifePoints() < before; }, 3));
   }
