@@ -84,8 +84,8 @@ TEST_CASE_FIXTURE(Written, "how long is told in the units that matter") {
     CHECK(Func::dateFormat(format, time, false, true) == text);
   CHECK(Func::dateFormat("h:m:s", 90061, true) == "1 d ");
   CHECK(Func::dateFormatDay(59) == "59 s");
-  CHECK(Func::dateFormatDay(3600) == "1 h 0 min ");
-  CHECK(Func::dateFormatDay(90000) == "1 d 1 h ");
+  CHECK(Func::dateFormatDay(3600) == "1 h 0 min");
+  CHECK(Func::dateFormatDay(90000) == "1 d 1 h");
   CHECK(Func::FormatTimeLeast(3725, "Opens in {0}.") == "Opens in 01:02:05.");
   CHECK(Func::FormatTimeLeast(93600) == "1 d 2 h");
   CHECK(Func::WeekDayToString(1) == "Monday");

@@ -3,6 +3,7 @@
 
 #include "data/GameConfig.h"
 #include "engine/core/clock.h"
+#include "engine/core/letters.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/func/Func.h"
@@ -58,7 +59,7 @@ std::string Func::dateFormatDay(int64_t time) {
   for (const Step& step : {Step{86400, "Time/dayMark", "Time/hourMark", 3600},
                            {3600, "Time/hourMark", "Time/minuteMark", 60},
                            {60, "Time/minuteMark", "Time/seconds", 1}})
-    if (time >= step.size) return text(time / step.size) + say(step.unit) + text(time % step.size / step.nextSize) + say(step.next);
+    if (time >= step.size) return tidied(text(time / step.size) + say(step.unit) + text(time % step.size / step.nextSize) + say(step.next));
   return text(time) + say("Time/seconds");
 }
 
