@@ -46,7 +46,7 @@ void BattleWatcher::begin() {
   if (battleManager() && battleManager()->isOnFoot()) map->object().box->wish.hang = hangAt(0, 1, 284, -24);  // his buttons need its place
   const FightStartTypeBase& fight = GameInfo::descriptor();
   const std::string& goal = fight.conditionInfo;
-  if (!goal.empty() && goal != say("Hud/beatAll")) topInfo->Init(goal);  // that one goes without saying
+  if (!goal.empty() && goal != say("Hud/beatAll") && goal != fight.name) topInfo->Init(goal);  // those go without saying
   if (SpawnManager::IsValid())
     killCounter->Init(fight.halfAward ? say("Hud/beaten") : fight.killTip, SpawnManager::I()->GetTotalEnemyNum());
 }

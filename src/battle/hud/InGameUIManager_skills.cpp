@@ -205,6 +205,7 @@ void InGameUIManager::showRally() {
 
 bool InGameUIManager::CanUseMove(const Ref<StageObject>& stageObject, const std::string& moveName) const {
   if (!stageObject || !stageObject->GetMove(moveName) || !stageObject->HasEnoughCD(moveName)) return false;
+  if (stageObject->freeze()) return false;  // what he begins while stunned would be over before he stirs
   const Ref<MoveInfo> current = stageObject->currentMove();
   return !current || current->isAttack() || current->cancelable();
 }

@@ -4,6 +4,7 @@
 #include "battle/buffs/BaseBuff.h"
 #include "battle/buffs/BuffController.h"
 #include "battle/hits/HitBoxesScript.h"
+#include "battle/hits/HitStageObjectInfo.h"
 #include "battle/hits/Projectile.h"
 #include "battle/hits/PullIn.h"
 #include "battle/hits/effects.h"
@@ -176,10 +177,19 @@ void MoveReader::hits() {
   }
 }
 
+// Whom the blow has missed, as he rolled away, isn't seized either; nor is the stunned, who would fly only once he stirs.
+static bool escapes(const Ref<StageObject>& target, const MoveInfo& move) {
+  const auto struck = [&](const Ref<Hit>& hit) {
+    return hit->hitGameObjectInfo && hit->hitGameObjectInfo->GetHitTimesInfo(*hit, target).currentHitTimes() > 0;
+  };
+  return target->freeze() || (!move.hits.empty() && std::ranges::none_of(move.hits, struck));
+}
+
 void MoveReader::overrideOpponent() {
   if (move->opponentOverride.empty()) return;
   const StageObjects targets = owner->GetAttackTarget();
   if (targets.empty() || !cast<BattleStageObject>(targets[0]) || targets[0]->isSiege()) return;  // nobody throws a car
+  if (escapes(targets[0], *move)) return;
   for (OpponentOverride& entry : move->opponentOverride)
     if (entry.casts(frame)) takeOver(entry, targets[0]);
 }
