@@ -85,6 +85,7 @@ void InGameUIManager::showWave() {
   setText(gameInfo.waveText, waves > 1 ? say("Hud/wave", std::max(waves - waiting, 1), waves) : "");
   const bool tellsTime = !gameInfo.gameRunningTimeInfos.empty() && gameInfo.gameRunningTimeInfos.front().root->activeSelf();
   show(gameInfo.clock, tellsTime || waves > 1);
+  hang(gameInfo.waveText, hangAt(.5f, 0, 0, tellsTime ? 44 : 26));
 }
 
 // --- life
@@ -95,7 +96,16 @@ void InGameUIManager::showLife(const RoleInfo& panel, float current, float full)
   setText(panel.percentText, full > 0 ? text(toInt(std::ceil(std::clamp(current / full, 0.f, 1.f) * 100))) + "%" : "");
 }
 
-void InGameUIManager::UpdateLevelInfo() { showEnemyLife(battleManager() && battleManager()->units.theirs.car()); }
+void InGameUIManager::UpdateLevelInfo() {
+  const Ref<InGameManager_Base> battle = battleManager();
+  const bool hasCar = battle && battle->units.theirs.car();
+  showEnemyLife(hasCar);
+  if (!battle || hasCar || GameInfo::descriptor().battleLv > 0) return;
+  int strongest = 0;  // where the fight has no level of its own: that of who has come
+  for (const Ref<Character>& unit : battle->units.all)
+    if (unit->stageObjectTag() == StageObjectTag::Opponent) strongest = std::max(strongest, unit->characterInfo->lv());
+  if (strongest > 0) setText(gameInfo.levelText, "Lv" + text(strongest));
+}
 
 void InGameUIManager::showEnemyLife(bool ofCarAlone) const {
   RoleInfo corner;

@@ -98,7 +98,7 @@ static Ref<FightStartGaiden> sideStoryFight(const Ref<User_copyactivity_outcast>
   fight->fightEndBase = make<FightEndStage>("CopyActivityCombat.endFight", Json{{"cid", row.id}, {"type", 0}});
   fight->isPass = outCast->isPass;
   fight->pauseTitle = row.name;
-  fight->conditionInfo = row.conditionInfo;
+  fight->conditionInfo = say("Hud/beatAll");  // the row has his title there
   fight->nextPass = row.nextPass;
   fight->SetLastPassMission(outCast->starMissionStatus);
   fight->gold = row.gold;
