@@ -209,6 +209,14 @@ TEST_CASE("a life bar follows its fighter's life and his side, leaves with him, 
     CHECK(fight.until([&] { return bar->Owner != foe; }, .7));
     fight.until([&] { return !std::ranges::count(fight.manager().units.all, foe); }, 3);
   }
+  const Ref<Character> last = firstOfTheEnemy(fight);
+  last->currentLifePoints(last->LifePoints() / 4);
+  fight.run(.1);
+  const Ref<BloodInfoController> bar = cast<BloodInfoController>(last->bloodInfo);
+  REQUIRE(bar->hpSlider->object().active());
+  last->object().setActive(false);  // as when the field is cleared for the result
+  fight.run(.05);
+  CHECK(!bar->hpSlider->object().active());
 }
 
 TEST_CASE("controls hidden with a weight come back only by as great a one, and banners let the battle go on") {

@@ -99,10 +99,11 @@ void BloodInfoController::showOrHide() {
       isInShow = true;
     }
   }
-  const bool timedOut = !alwaysShow && loop.time - showTime > duration;
-  if (!isInShow || (!timedOut && Owner->object().active())) return;
+  const bool timedOut = !alwaysShow && loop.time - showTime > duration, isGone = !Owner->object().active();
+  if (!isInShow || (!timedOut && !isGone)) return;
   isInShow = false;
   HideUI();
+  if (isGone) show(hpSlider, false);  // no bar without a fighter below it
   DelayActionManager::I()->DelayAction({this, &BloodInfoController::hideSlider}, fadeOutTime);
 }
 
