@@ -1,5 +1,6 @@
 // What the requests of a test's table leave in the records, each with its answer, as tests/left/NAME.txt keeps it: so a count, a limit or a
 // moment that comes out otherwise is heard for all of them. "./test --reread NAME" accepts what is left now.
+// A row at the end of a table changes no other reading.
 // It stands before the player in the test: the world's time stands still a minute past an hour, so that a moment reads the same each time.
 #pragma once
 #include <cmath>

@@ -199,7 +199,7 @@ const std::vector<Moment> firstVisits{
     {"TowerBuilding.lvup", {"set user.teachID = 4"}},
     {"TowerBuilding.lvup", {"set user.teachID = 7"}},
     {"call Start.keptUp with level = 30"},
-    {"call Start.ofPower with level = 20, car = 10, power = 9000"},
+    {"call Start.ofPower with level = 20, car = 10, power = 60000"},
     {"call Start.story with to = 110"},
     {"call Start.learned with lv = 3"},
     {R"(call Start.parts with parts = "1101,1102")"},
