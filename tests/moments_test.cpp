@@ -152,6 +152,7 @@ const std::vector<Moment> moments{
     {R"(Equip.UpdateLv {id = split(join(user_equip, "id"))[0], num = 1, stuffid = split(join(user_equip, "id"))[9] + ":1"})"},
     {R"(Composite.Decomposite {sub = "ue_" + split(join(user_equip, "id"))[9] + ":1"})"},
     {"call Main.levelUp", {"set user.lv = 59, user.exp = 0"}},
+    {"call Recharge.deliver with ware = products[74]", {R"(set user_events.funds = "3201")"}},
 };
 
 const std::vector<Moment> firstVisits{

@@ -316,6 +316,10 @@ const std::vector<Request> requests{
     {"Main.turn"},
     {"Main.answered"},
     {"Realm.start"},
+    {"Experience.sweep {exid = 201}", {"set camp = user_experience[201], camp.ispass = 1, camp.type = 2"}},
+    {"Experience.sweep {exid = 301}", {"set road = user_experience[301], road.ispass = 1"}},
+    {"WarTower.formation {tid = 3102, pos = 1}",
+     {"set first = user_wartower[3101], first.lv = 1, first.pos = 1", "set second = user_wartower[3102], second.lv = 1, second.pos = 2"}},
 };
 
 // … and what is turned down: too much, too early, not his, or made up by somebody who has changed his game.

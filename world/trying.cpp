@@ -105,7 +105,9 @@ std::string leaves(Realm& realm, int uid, const std::string& request) {
     for (const auto& [other, player] : realm.players) before[other] = player.all.copy();
     const size_t pushed = realm.pushes.size();
     realm.chance.seed(crc32(request));  // its luck doesn't hang on what was asked before
+    const Belongings had = belongingsOf(realm, turn.player.all);
     run();
+    const Belongings has = belongingsOf(realm, turn.player.all);
     std::vector<std::string> all = traces(realm, before[uid], turn.player.all);
     for (const std::string& trace : traces(realm, before[0], realm.shared)) all.push_back(trace);
     for (const auto& [other, player] : realm.players)
@@ -117,6 +119,8 @@ std::string leaves(Realm& realm, int uid, const std::string& request) {
     std::string left = join(all, ", ") + (said.empty() ? "" : " | " + join(said, ", "));
     try {
       run();
+      const std::string first = difference(had, has), second = difference(has, belongingsOf(realm, turn.player.all));
+      if (second != first) left += " | again " + second;
     } catch (const Refusal& refusal) {
       left += " | again refused: " + refusal.why;
     } catch (const std::exception& error) {

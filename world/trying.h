@@ -14,7 +14,7 @@ using Belongings = std::map<std::tuple<int, std::string, int>, int64_t>;  // pur
 // reply's own keys.
 std::string tried(Realm& realm, int uid, const std::string& request);
 
-// What it would leave in everybody's records, and then what it would answer (world/traces.h); and why it would be refused the next time.
+// What it would leave in everybody's records, and then what it would answer (world/traces.h); and what is different the next time.
 std::string leaves(Realm& realm, int uid, const std::string& request);
 
 // The words of "try" at whatever hour and with whatever luck: an amount that hangs on these reads #, and … stands for what may not come at
