@@ -82,6 +82,7 @@ class MainController : public Component {
   void OnClickLieZhuan();
   void OnClickActivBtn();
   bool hideActivBtn();  // by a tap beside it, or back. False: it wasn't there
+  void showActivBtn(bool isShow);
   void OnClickBackCity();
   void onClickCity();
   void InitFreeBox();

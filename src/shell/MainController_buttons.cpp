@@ -16,6 +16,7 @@
 #include "shell/TownMenu.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/effects/small.h"
+#include "ui/popups/TipGetNewItem.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/Loader.h"
 #include "ui/views/UIController.h"
@@ -106,7 +107,7 @@ void MainController::OnClickMainMission(const Ref<SceneObject>& btn) {
 
 void MainController::OnClickActivBtn() {
   if (!activBtnList) return;
-  activBtnList->setActive(!activBtnList->activeSelf());
+  showActivBtn(!activBtnList->activeSelf());
   if (menu && menu->pages) menu->pages->set(0);
   const Ref<SceneObject> side = activBtnList->parent();
   side->setIndex(int(side->parent()->children().size()) - 1);  // over whatever features have put onto the head
@@ -116,8 +117,12 @@ void MainController::OnClickActivBtn() {
 }
 bool MainController::hideActivBtn() {
   const bool there = activBtnList && activBtnList->activeSelf();
-  show(activBtnList, false);
+  showActivBtn(false);
   return there;
+}
+void MainController::showActivBtn(bool isShow) {
+  show(activBtnList, isShow);
+  show(TipGetNewItem::instance, !isShow);  // half of its card would stick out below
 }
 void MainController::OnClickBackCity() { loadMainScene(); }
 void MainController::onClickCity() {

@@ -11,7 +11,7 @@
 namespace popups {
 namespace {
 
-// It stands in the town's menu: what comes while a page is open is offered when he is back. The list of events opens over it.
+// It stands in the town's menu: what comes while a page is open is offered when he is back. It goes while the list of events is open.
 void putNewItemCard() {
   const Ref<MainController> town = MainController::instance;
   if (!town->m_mainMenu || !town->m_mainMenu->box) return;
