@@ -438,7 +438,7 @@ const std::vector<Full> full{
     {"Copy.AddChallengeNum {cid = 101}", "World/fightsLeft"},
     {"CopyActivityCombat.resetChallenge {cid = 101}", "World/fightsLeft"},
     {"Biography.buyReset {bioid = 101}", "World/fightsLeft"},
-    {"Main.ResetName {rename = user.name}", "Record/sameName"},
+    {R"(Main.ResetName {rename = user.name + " "})", "Record/sameName"},
     {"Main.addAction", "Events/noMorePurchases", {"set user.numAddAction = 99"}},
     {"Action.buy", "Events/noMorePurchases"},
     {"Activity.repick {id = 0}", "Events/nothingYet", {"call Events.mine", R"(set user_events.mealsTaken = "0,1")"}},

@@ -1,5 +1,6 @@
+#include "engine/core/letters.h"
 #include "ui/blocks/CostLine.h"
-#include "ui/blocks/needs.h"
+#include "ui/blocks/naming.h"
 #include "ui/popups/TipResetNameVO.h"
 #include "ui/screens.h"
 
@@ -16,8 +17,8 @@ class TipResetName : public UIViewController<TipResetNameVO> {
     txtCost->set(Data()->cost);
     input->hint = Data()->strInputTip;
     needs("OnClickEnter", this, [this](bool tell) {
-      if (!hasWords(input, tell)) return false;
-      return input->text == Data()->present ? unmet(tell, Data()->isPresent) : txtCost->canPay(tell);
+      if (!hasName(input, tell, Data()->rules)) return false;
+      return tidied(input->text) == Data()->present ? unmet(tell, Data()->isPresent) : txtCost->canPay(tell);
     });
   }
   void OnClickEnter() {

@@ -1,10 +1,12 @@
 // "TipResetName": asks for a name, at a price.
 #pragma once
 #include "engine/core/describe.h"
+#include "services/Language.h"
 
 struct TipResetNameVO : Object {
   std::string strTitle, strInputTip;
   std::string cost;                // "spar:200"
+  TextId rules;                    // what a name has to be
   std::string present, isPresent;  // the name so far, and what is said of it when it is typed again
   bool isEnterClose = true;
   Callback<const std::string&> CB_Enter;

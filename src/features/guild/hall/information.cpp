@@ -76,6 +76,7 @@ void GuildInformationPanel::OnClickResetName() {
   vo->strTitle = say("Guild/rename");
   vo->strInputTip = say("Guild/newName");
   vo->cost = Base_guild_init::table.first("1")->costRename;
+  vo->rules = "Guild/badName";
   vo->present = ownGuild()->name;
   vo->isPresent = say("Guild/sameName");
   vo->isEnterClose = false;

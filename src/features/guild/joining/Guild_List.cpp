@@ -4,6 +4,7 @@
 #include "engine/core/sorting.h"
 #include "features/guild/joining/admission.h"
 #include "net/refusal.h"
+#include "ui/blocks/naming.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/AsDayTurns.h"
 
@@ -23,7 +24,8 @@ class Guild_Create : public Component {
     needLv->set(0);
     tickAutio->set(true);
     txtCreateCost->set(port<Base_init>()->guildCreate);
-    needs("OnClickCreate", this, [this](bool tell) { return hasWaited(tell) && txtCreateCost->canPay(tell) && hasWords(txtName, tell); });
+    needs("OnClickCreate", this,
+          [this](bool tell) { return hasWaited(tell) && txtCreateCost->canPay(tell) && hasName(txtName, tell, "Guild/badName"); });
     take(Base_guildIcon::table.first("1"));
   }
   void OnClick_Browse() {

@@ -3,10 +3,11 @@
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "data/player/names.h"
+#include "engine/core/letters.h"
 #include "net/api.h"
 #include "services/Language.h"
 #include "ui/blocks/CostLine.h"
-#include "ui/blocks/needs.h"
+#include "ui/blocks/naming.h"
 #include "ui/screens.h"
 
 namespace record {
@@ -37,10 +38,8 @@ class ResetName : public ViewController {
   enum { badLength, forbidden, taken, failed };
   static int replaceName() { return port<UserPort>()->userFirst->replaceName; }
   bool mayTake(bool tell) const {
-    constexpr int leastLetters = 2;
-    if (!hasWords(resetName, tell)) return false;
-    if (len16(resetName->text) < leastLetters) return unmet(tell, "Record/nameRules");
-    if (!isInit && resetName->text == loadedPlayer()->name) return unmet(tell, "Record/sameName");
+    if (!hasName(resetName, tell, "Record/nameRules")) return false;
+    if (!isInit && tidied(resetName->text) == loadedPlayer()->name) return unmet(tell, "Record/sameName");
     return txt_namecost->canPay(tell);
   }
   static void showTip(int code) {

@@ -4,6 +4,7 @@
 #include "data/player/UserPort.h"
 #include "data/player/names.h"
 #include "engine/core/answer.h"
+#include "engine/core/letters.h"
 #include "features/missions/neighbours.h"
 #include "features/shops/Port_Exchange.h"
 #include "net/api.h"
@@ -45,7 +46,7 @@ class MissionResetName : public UIViewController<NameRequest> {
   std::string offered;
   void begin() {
     needs("onClickSure", this, [this](bool tell) {
-      const int letters = Func::GetLength(resetName->text);
+      const int letters = Func::GetLength(tidied(resetName->text));
       return hasWords(resetName, tell) && ((letters >= 4 && letters <= 12) || unmet(tell, "Town/nameLength"));
     });
     onClickRank();
