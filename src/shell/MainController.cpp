@@ -95,18 +95,23 @@ Routine MainController::start() {
     reds->UpdateAll();
   }
   LimitGiftValueChanged();
-  if (teachAtStageSelection()) READY_OPEN_NAME.clear();
+  if (teachAtStageSelection()) {
+    READY_OPEN_NAME.clear();
+    READY_OPEN_DATA = {};
+  }
 
   const bool city = curScene == CITY, landed = city && std::exchange(GameVO::isLand, false) && !isTeach();
   if (landed && DressTip()) AddPopViewNameHandle("TimelimitDressTip");
   show(m_TopBarPanel, !city);
-  if (const std::string ready = city ? std::exchange(READY_OPEN_NAME, "") : ""; !ready.empty())
-    ::OpenUI(ready, {.data = std::exchange(READY_OPEN_DATA, {}),
-                     .callBack = {this, [this](const Ref<SceneObject>& page) {
-                                    const Ref<UIView> view = page->get<UIView>();
-                                    if (view)
-                                      view->stateTransform(ViewState::Show).callAfterEnterState.addOnce(this, [] { fightLedHere(); });
-                                  }}});
+  const Callback<const Ref<SceneObject>&> ledHere{
+      this, [this](const Ref<SceneObject>& page) {
+        const Ref<UIView> view = page->get<UIView>();
+        if (view) view->stateTransform(ViewState::Show).callAfterEnterState.addOnce(this, [] { fightLedHere(); });
+      }};
+  const std::string ready = city ? std::exchange(READY_OPEN_NAME, "") : "";
+  const Any readyData = city ? std::exchange(READY_OPEN_DATA, {}) : Any();
+  // The map of stages has no name, but is told which stage.
+  if (!ready.empty() || readyData.given()) ::OpenUI(ready, {.data = readyData, .callBack = ledHere});
   if (landed) tip()->StartLoginShowTip();
 
   if (m_ContainerNormal) UIViewManager::instance()->AddViews(m_ContainerNormal);

@@ -118,7 +118,8 @@ static void leaveWithoutReply() {
 static void leaveToStages() {
   const Ref<FightStartCommon> stage = GameInfo::kind().as<FightStartCommon>();
   if (stage->isAct) return LeaveTo("CopyActivity", stage->data);
-  const auto select = make<Vo_CopySelect>(stage->id);
+  if (GameInfo::hasWon()) return LeaveTo("");
+  const auto select = make<Vo_CopySelect>(stage->id);  // who has lost may want to try it again
   select->isOpenReady = false;
   LeaveTo("", select);
 }
