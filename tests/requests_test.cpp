@@ -320,6 +320,7 @@ const std::vector<Request> requests{
     {"Experience.sweep {exid = 301}", {"set road = user_experience[301], road.ispass = 1"}},
     {"WarTower.formation {tid = 3102, pos = 1}",
      {"set first = user_wartower[3101], first.lv = 1, first.pos = 1", "set second = user_wartower[3102], second.lv = 1, second.pos = 2"}},
+    {R"(Gift.feedBack {type = 1, info = concat(join(range(100, 349)), ".")})"},  // as long as it may be
 };
 
 // … and what is turned down: too much, too early, not his, or made up by somebody who has changed his game.
@@ -461,6 +462,7 @@ const std::vector<Request> refused{
     {"Chest.LockBox {id = 1}", {"add walkers with uid = me, room = 101", "add gulf_chests with id = 1, cid = 1, status = 1, opener = 4"}},
     {"Chest.LockBox {id = 1}", {R"(set user_chest.num = promises["chests"].num)", "set chest = gulf_chests[1], chest.status = 0"}},
     {"Copy.goFight {cid = 101, frenzy = 0}", {"delete user_pet where position > 0"}},
+    {R"(Gift.feedBack {type = 1, info = concat(join(range(100, 349)), "..")})"},
 };
 
 }  // namespace
