@@ -153,6 +153,20 @@ const std::vector<Moment> moments{
     {R"(Composite.Decomposite {sub = "ue_" + split(join(user_equip, "id"))[9] + ":1"})"},
     {"call Main.levelUp", {"set user.lv = 59, user.exp = 0"}},
     {"call Recharge.deliver with ware = products[74]", {R"(set user_events.funds = "3201")"}},
+    // a day, a week and a season end for who has been everywhere
+    {"Ladder.getRecord", {"call Ladder.enter", R"(add ladder_log with content = "1,4,Wren,20,9000,12", time = now)"}},
+    {"ADS.adEnd {typeAd = 14}", {"set user_charge_card.isBuy = true"}},
+    {"LadderHigh.openRank"},
+    {"Matching.getRank"},
+    {"ExperienceOre.battleInfo"},
+    {R"(ExperienceOre.setFormation {keystr = "oreFormation", posstr = "1003,0,0"})",
+     {"call ExperienceOre.init", "call ExperienceOre.match", "set user_experience_ore_num.trolley = 2"}},
+    {"PK.getPlayersData {fid = me}", {"give r_5001:1"}},
+    {"Main.newDay"},
+    {"Realm.newDay"},
+    {"Realm.newWeek"},
+    {"call Events.mine", {"set user_events.day = now - 86400"}},
+    {"call Events.mine", {R"(set user_events.ends = now, user_events.taken = "1011")"}},
 };
 
 const std::vector<Moment> firstVisits{

@@ -52,7 +52,7 @@ struct Comparison {
       if (field != key && field != "id" && field != "uid") values(record + "." + field, before[field], value);  // numbers given in a row
   }
   void records(const std::string& table, const RecordKind& kind, const Json& before, const Json& after) {
-    constexpr size_t many = 6;  // are told by their number alone
+    constexpr size_t many = 6;  // are told by their number and a checksum
     std::map<std::string, Json> old;
     for (const Json& record : before.items()) old[record[kind.key].text()] = record;
     const auto named = [&](const Json& record) {
@@ -63,7 +63,8 @@ struct Comparison {
       if (const auto earlier = old.extract(record[kind.key].text())) fields(named(record), kind.key, earlier.mapped(), record);
       else came.push_back(record);
     if (!came.empty()) found.push_back(format("{0} +{1}", table, came.size()));
-    if (came.size() < many)
+    if (came.size() >= many) found.back() += format(" ({0})", crc32(worded(realm, Json::list(came))));
+    else
       for (const Json& record : came) fields(named(record), kind.key, kind.made, record);
     if (!old.empty()) found.push_back(format("{0} −{1}", table, old.size()));
   }
