@@ -5,6 +5,7 @@
 #include "battle/hud/InGameUIManager.h"
 #include "battle/movement/NavMeshDriver.h"
 #include "battle/objects/FightDataVo.h"
+#include "battle/objects/TagManager.h"
 #include "battle/objects/space.h"
 #include "battle/records/MoveInfo.h"
 #include "battle/session/FightStartPve.h"
@@ -18,13 +19,13 @@
 #include "ui/touch/M_TouchJoystick.h"
 
 // The first stage, without a car.
-static BattleOptions onFoot(const std::string& scene = "battle_scene_foot", const std::string& data = "Data_Foot") {
+static BattleOptions onFoot(const std::string& scene = "battle_scene_foot", const std::string& data = "Data_Foot",
+                            const std::string& enemies = "") {
   const auto launch = [=] {
     const Ref<FightStartCommon> fight = BattleLaunch::Copy2FightStart(port<Port_copy>()->GetSection(101), 0);
     fight->battleScene = scene;
     fight->battleData = data;
-    if (data == "Data_Rooms")
-      fight->LoadEnemyJsonData(R"({"1": [{"id": 20001}], "2": [{"id": 20001}], "3": [{"id": 20001, "amount": 3}]})");
+    if (!enemies.empty()) fight->LoadEnemyJsonData(enemies);
     GameInfo::LoadBattleScene(fight);
   };
   return {.heroes = "1001,1003", .launch = launch};
@@ -130,7 +131,8 @@ TEST_CASE("on foot nobody is struck before he has come onto the field, and the v
   CHECK(struck->position().x < 7);
   struck->SetPosition({7.5f, 0, struck->position().z});
   fight.run(.4);
-  struck->navMeshDriver->IsEnabled(false);  // a blow ends his way back
+  CHECK(TagManager::IsInArea(&fight.manager().player->area(), &struck->area()));  // whom he sees he can strike
+  struck->navMeshDriver->IsEnabled(false);                                        // a blow ends his way back
   CHECK(fight.until([&] { return struck->IsDied || struck->position().x < 6.6f; }, 10));
   fight.play("press d 4");
   CHECK(isOnField(fight.manager().player));  // elsewhere his comrades couldn't help him
@@ -165,7 +167,7 @@ TEST_CASE("on foot each of the crew fights from a place of his own") {
 }
 
 TEST_CASE("on foot the hero on auto spends the rally that his side has gathered") {
-  BattleOptions onAuto = onFoot();
+  BattleOptions onAuto = onFoot("battle_scene_foot", "Data_Foot", R"({"1": [{"id": 20001, "amount": 20}]})");
   onAuto.onAuto = true;
   BattleGame fight(onAuto);
   const Ref<Character> hero = fight.manager().player, comrade = fight.unit("master-bowman");
@@ -189,7 +191,8 @@ TEST_CASE("on foot it is the hero's fall that loses the fight") {
 }
 
 TEST_CASE("two waves on, a door opens; he and his companions go through, and the view stays in the inner hall") {
-  BattleOptions halls = onFoot("battle_scene_rooms", "Data_Rooms");
+  BattleOptions halls =
+      onFoot("battle_scene_rooms", "Data_Rooms", R"({"1": [{"id": 20001}], "2": [{"id": 20001}], "3": [{"id": 20001, "amount": 3}]})");
   halls.heroes = "1001,1024";  // she raises skeletons
   BattleGame fight(halls);
   const Ref<Character> hero = fight.manager().player;
