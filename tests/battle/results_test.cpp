@@ -231,6 +231,13 @@ Victory
        R"({master-bowman}  Joss Reed  {dwarvish-fighter}  Orm Flint  [orange: {item/1}  77]  Victory  ★×3
 [{histogram}]  [To town]  [Back])",
        {Press::ToTown, Press::ToMaze}},
+      {"robbery_in_vain",
+       fightOf<FightStartRobGold>(),
+       true,
+       R"("ok": 1)",
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%  No prize this time.  Victory
+[{histogram}]  [To town]  [Back])",
+       {Press::ToTown, Press::ToRobGold}},
       {"robbery",
        fightOf<FightStartRobGold>(),
        false,
@@ -303,7 +310,7 @@ Victory
        fightOf<FightStartEndless>(),
        false,
        R"("wave": 14)",
-       R"(Time  1:23  Damage  5,400  Siege wagon  64%  Wave 0  Your best: wave 14  Held for 83 s  grey: Defeat
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%  Wave 0  Your best: wave 14  Held for 1:23  grey: Defeat
 [{histogram}]  [Back])",
        {Press::ToEndless}},
       {"daily",

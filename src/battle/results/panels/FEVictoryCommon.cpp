@@ -10,11 +10,13 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "engine/motion/tween.h"
+#include "services/Language.h"
 #include "stage/sound/SoundManager.h"
 #include "ui/effects/MoveGold.h"
 #include "ui/tips/TipPort.h"
 
-DESCRIBE("M.Battle.UI.FEVictoryCommon", FEVictoryCommon, AwardPanel, starCtrl, goAwardList, mainExp, txt_gold, delayBtn, fullStar);
+DESCRIBE("M.Battle.UI.FEVictoryCommon", FEVictoryCommon, AwardPanel, starCtrl, txtNothing, goAwardList, mainExp, txt_gold, delayBtn,
+         fullStar);
 
 static bool isGold(const std::string& entry) { return kindOfEntry(entry) == "gold"; }
 
@@ -37,6 +39,7 @@ Routine FEVictoryCommon::viewAwake() {
     if (isGold(entry)) goldBefore -= countOfEntry(entry);
   setText(txt_gold, shortNumber(double(goldBefore)));
 
+  setText(txtNothing, vo->awards.empty() && commonVo->expRole <= 0 ? say("Result/nothing") : "");
   reveal(goAwardList);
   show(mainExp, commonVo->expRole > 0);
   if (commonVo->expRole > 0) {

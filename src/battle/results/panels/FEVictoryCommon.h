@@ -7,6 +7,7 @@ class FEMainExp;
 class FEVictoryCommon : public AwardPanel {
  public:
   Ref<FEStar> starCtrl;
+  Ref<Text> txtNothing;  // where a fight that isn't lost has brought nothing
   Ref<SceneObject> goAwardList;
   Ref<FEMainExp> mainExp;
   Ref<Text> txt_gold;  // the player's; what he has won flies there

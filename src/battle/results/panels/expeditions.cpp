@@ -1,4 +1,5 @@
 // The panels of the side modes: robberies, hunts, towers, daily stages, bosses and the endless fight.
+#include "battle/hud/widgets.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/results/FightResult.h"
 #include "battle/results/panels/AwardPanel.h"
@@ -11,15 +12,17 @@
 #include "ui/screens.h"
 
 namespace {
-// Three stars and a line of awards.
+// Stars and a line of awards.
 class LootPanel : public ResultPanel<FightEndCommonVo> {
  public:
   Ref<FEStar> starCtrl;
   Ref<CellItemList> itemCtrl;
 
  protected:
+  virtual bool isWorthStars() const { return true; }
+
   void View() override {
-    ShowStars(starCtrl, 3);
+    if (isWorthStars()) ShowStars(starCtrl, 3);
     itemCtrl->setData(record->awards);
     reveal(&itemCtrl->object());
   }
@@ -48,6 +51,9 @@ class FEVictoryGold : public LootPanel {
   Ref<Text> txtNothing;  // for a robber who was beaten
 
  private:
+  // A hoard is never lost, but who leaves it with nothing has won nothing either.
+  bool isWorthStars() const override { return !record->awards.empty() || GameInfo::kind().as<FightStartHomeland>(); }
+
   void View() override {
     LootPanel::View();
     setText(txtNothing, record->awards.empty() ? say("Result/nothing") : "");
@@ -194,7 +200,7 @@ class FEVictoryEndless : public ResultPanel<FightEndEndlessVo> {
   void View() override {
     setText(textMaxWave, say("Result/bestWave", record->maxWave));
     setText(textWave, say("Result/wave", record->wave));
-    setText(textTime, say("Result/heldFor", record->time));
+    setText(textTime, say("Result/heldFor", clockText(float(record->time))));
   }
 };
 }  // namespace
