@@ -235,8 +235,7 @@ Victory
        fightOf<FightStartRobGold>(),
        true,
        R"("ok": 1)",
-       R"(Time  1:23  Damage  5,400  Siege wagon  64%  No prize this time.  Victory
-[{histogram}]  [To town]  [Back])",
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%  No prize this time.  Victory  [{histogram}]  [To town]  [Back])",
        {Press::ToTown, Press::ToRobGold}},
       {"robbery",
        fightOf<FightStartRobGold>(),
