@@ -5,6 +5,7 @@
 #include "engine/interface/screen.h"
 #include "engine/navigation/navigation.h"
 #include "engine/scene/loop.h"
+#include "engine/world/label.h"
 #include "engine/world/sprite_view.h"
 #include "features/town/map/LocalRoleCreater.h"
 #include "features/town/map/Town_Camera.h"
@@ -97,6 +98,16 @@ Rect covered(const SceneObject& thing, Vec2 size) {
   return {foot.x - drawn.x / 2, foot.y - drawn.y, drawn.x, drawn.y + 16};
 }
 
+// Up to its sign: whoever taps the words means the house.
+static Rect coveredWithSign(const SceneObject& thing, Vec2 size) {
+  Rect covers = covered(thing, size);
+  const Ref<SceneObject> sign = thing.child("Sign");
+  if (!sign || !sign->get<Label>()) return covers;
+  const float over = covers.y - (Town_Camera::instance->mainCamera()->toScreen(sign->position()).y - sign->get<Label>()->size);
+  if (over <= 0) return covers;
+  return {covers.x, covers.y - over, covers.w, covers.h + over};
+}
+
 // Of several the one in front.
 Tappable* Town_Controller::tappableAt(Vec2 screen) const {
   Tappable* found = nullptr;
@@ -104,7 +115,7 @@ Tappable* Town_Controller::tappableAt(Vec2 screen) const {
   for (const Ref<Component>& each : object().allBelow<Component>(false)) {
     Tappable* thing = dynamic_cast<Tappable*>(each.get());
     if (!thing) continue;
-    const Rect covers = covered(each->object(), thing->tapSize);
+    const Rect covers = coveredWithSign(each->object(), thing->tapSize);
     if (covers.has(screen) && covers.bottom() > lowest) {
       found = thing;
       lowest = covers.bottom();
