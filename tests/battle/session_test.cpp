@@ -89,11 +89,14 @@ TEST_CASE("who dies of a wound has been felled, too") {
   CHECK(tally.AllBattleData[0]->isDied);
 }
 
-TEST_CASE("what the player's beast does counts among his own") {
+TEST_CASE("the player's beast fights by itself, and what it does counts among his own") {
   constexpr int wolf = 5101;
   BattleGame fight({.launch = firstStage([](FightStartCommon& stage) {
                       stage.beasts.add(makeFrom<User_pet>({{"pid", wolf}, {"lv", 20}}));
                     })});
+  const Characters& called = fight.manager().units.mine.called;
+  REQUIRE(fight.until([&] { return !called.empty(); }, 5));
+  CHECK(called[0]->FightRoleVo()->aiName() == "Enemy");  // a hero's waits for the press of a button, and it has none
   CHECK(fight.until(
       [] {
         const auto own = InGameDataStatsManager::I()->battleStatsInfo.GetGroup(0);

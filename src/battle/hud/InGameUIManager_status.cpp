@@ -2,12 +2,14 @@
 #include "battle/hud/InGameUIManager.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/SpawnManager.h"
+#include "battle/manager/sides.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/GameInfo.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/SiegeCar.h"
 #include "battle/units/kinds.h"
 #include "data/OpenFunc.h"
+#include "data/player/UserPort.h"
 #include "engine/motion/animator.h"
 #include "services/Language.h"
 
@@ -129,9 +131,9 @@ void InGameUIManager::SetRoleInfoProcess(Panels& panels) {
     if (!panel.enable) show(panel.root, false);
 }
 
-static void introduce(const InGameUIManager::RoleInfo& panel, const FightDataVo& record) {
+static void introduce(const InGameUIManager::RoleInfo& panel, const FightDataVo& record, int level) {
   const std::string& head = record.userUrlPic.empty() ? record.urlPic : record.userUrlPic;
-  setText(panel.lvText, "Lv" + text(record.lv));
+  setText(panel.lvText, "Lv" + text(level));
   setName(panel.nameText, record.userName.empty() ? record.nameInfo : record.userName);
   if (head.empty()) return;
   setPicture(panel.iconImage, "icon/head/" + head);
@@ -146,7 +148,10 @@ void InGameUIManager::SetRoleInfoBig(Panels& panels, Unit unit, int index) {
   panel->enable = true;
   show(panel->root, true);
   show(panel->hpSlider, true);
-  if (unit->FightRoleVo() && std::exchange(panel->preRoleIndex, index) != index) introduce(*panel, *unit->FightRoleVo());
+  if (const Ref<FightDataVo> record = unit->FightRoleVo(); record && std::exchange(panel->preRoleIndex, index) != index) {
+    const bool isHis = record->isSiege && isOwnSide(*unit) && loadedPlayer();  // then it bears his name and face
+    introduce(*panel, *record, isHis ? loadedPlayer()->lv : record->lv);
+  }
   showLife(*panel, unit->currentLifePoints(), unit->LifePoints());
 }
 

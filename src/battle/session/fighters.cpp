@@ -296,6 +296,7 @@ Ref<FightDataVo> GetFightData(const Ref<User_pet>& pet, bool toDoSuppress, bool 
   takeLooks(*vo, *pet, isMy);
   vo->userPet = pet;
   vo->lv = pet->lv;
+  vo->aiData = Base_ai::table.find(row->ai);
 
   const bool isTower = pet->dataType == User_pet::DataType::DefensiveTower;
   const bool towersHelp = isMy && (isTower || pet->IsPlayer()) && !GameInfo::descriptor().defensiveTowers.empty();  // not his opponent
