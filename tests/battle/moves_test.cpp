@@ -194,9 +194,12 @@ TEST_CASE_FIXTURE(Dojo, "a throw takes over the one whom he has locked on: stunn
   CHECK(partner->position().x > 3.3);  // slowly, and yet all the way
 
   // Who rolls out of the blow isn't thrown either.
+  steps(40);
   const float before = partner->position().x;
   partner->controlsScript()->hits.SetInvincable(2, false, 0);
-  teach({move("Hurl", "hits: [{activeFramesBegin: 4, activeFramesEnd: 8}], opponentOverride: [{castingFrame: 6, position: [1, 0, 0]}]")});
+  teach({move(
+      "Hurl",
+      "hits: [{activeFramesBegin: 4, activeFramesEnd: 8}], opponentOverride: [{castingFrame: 6, stun: true, stunTime: 1, position: [1, 0, 0]}]")});
   fighter->AddlockTarget(partner);
   press();
   steps(20);
