@@ -148,6 +148,8 @@ TEST_CASE_FIXTURE(Errands, "who gives a mission speaks of it when he is tapped")
   for (const auto& [isTaken, status] : {std::pair{false, MissionStatus::fulfilled}, {true, MissionStatus::open}}) {
     mission->isReceive = isTaken;  // done before he could ask for it, or under way
     mission->status = status;
+    mission->progress = isTaken ? 0 : mission->BaseMission()->C_Num();
+    CHECK_FALSE(isClaimable(*mission));  // its row leads to the talk, too
     talkTo(npcRow(mission->BaseMission()->npc));
     play("wait NpcTalkV2/normalTalkObj");
     wait(1);

@@ -13,7 +13,8 @@ Question<void()> recheckBgmVolume;
 
 bool isReached(const User_mission& mission) { return mission.BaseMission()->lv <= loadedPlayer()->lv; }
 bool isClaimable(const User_mission& mission) {
-  return mission.status != MissionStatus::open && mission.progress >= mission.BaseMission()->C_Num();
+  // Whose work was done before he asked for it is to be taken up first.
+  return mission.isReceive && mission.status != MissionStatus::open && mission.progress >= mission.BaseMission()->C_Num();
 }
 
 void Port_mission::Load(const Json& data) {
