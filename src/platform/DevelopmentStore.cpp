@@ -1,5 +1,6 @@
 #include "platform/DevelopmentStore.h"
 
+#include "data/Port_Charge.h"
 #include "engine/io/http.h"
 #include "engine/scene/loop.h"
 #include "platform/SDKConnector.h"
@@ -22,7 +23,8 @@ static std::string word(const std::string& name) { return Language::GetOriginal(
 
 static void ask(const Json& purchase) {
   const auto vo = make<TipDialogVo>();
-  vo->content = format("{0}\n{1}", purchase["productName"].text(), purchase["price"].text());
+  const std::string price = port<Port_Gear>()->GetPrizeByFPID_PriceInfo(purchase["fpid"].text(), purchase["price"].text());
+  vo->content = format("{0}\n{1}", purchase["productName"].text(), price);
   vo->isAnswer = true;
   vo->enterBtnName = word("pay");
   vo->strBtnName3 = word("fail");
