@@ -146,6 +146,13 @@ Ref<User_pet> HeroUpExpController::fed() const {
   return copy;
 }
 
+Ref<User_pet> HeroUpExpController::reached() const {
+  if (pending.empty()) return data;
+  const Ref<User_pet> hero = fed();
+  hero->lv = std::max(data->lv, std::min(HeroExpProg::GetCurLv(*hero), loadedPlayer()->lv));
+  return hero;
+}
+
 void HeroUpExpController::updataUI() {
   if (!data) return;
   showData(expProg, data->lv > 0 ? fed() : nullptr);
@@ -154,6 +161,7 @@ void HeroUpExpController::updataUI() {
     expBottles[slot]->SetData(itemId, left(itemId), {this, [this, itemId](bool& taken) { taken = feed(itemId); }},
                               {this, [this, slot] { OnOpenGetWay(int(slot)); }});
   }
+  onFed();
 }
 
 bool HeroUpExpController::mayFeed(bool tell) const {

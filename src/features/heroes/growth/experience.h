@@ -49,6 +49,8 @@ class HeroUpExpController : public Component {
 
   void setData(const Ref<User_pet>& hero);
   void HasLvUp(Callback<> then = {});  // sends what is pending first
+  Ref<User_pet> reached() const;       // the hero as he is once that is sent
+  Callback<> onFed;
   void OneKeyLvUp();
   void OnOpenGetWay(int slot);
   void onCreate() override;

@@ -53,6 +53,7 @@ class HeroPanel : public ViewController {
     const Ref<User_pet> first = among ? among->hero : jump ? jump->up : given.as<User_pet>();
     listPetSort = among ? among->cards : std::vector<HeroPetCardSort>();
     levels->settled = {books.get(), &HeroUpExpController::HasLvUp};
+    books->onFed = {this, &HeroPanel::showButtons};
     for (const char* growth : {"OnClickFoster", "OnClickDrill"})
       needs(growth, this, [this](bool tell) { return hero->lv > 0 || unmet(tell, "Heroes/notOwned"); });
     needs(btnBuy, this, [this](bool tell) { return hirePrice->canPay(tell); });
@@ -131,10 +132,8 @@ class HeroPanel : public ViewController {
     showLevel();
     showSkills();
     showGear();
-    showButtons();
+    books->setData(hero);  // and with it the buttons
     showOthers();
-    books->setData(hero);
-    levels->SetData(hero);
     if (another && hero->lv > 0) {
       heroSeen(hero->pid);
       updateRed("root/hero");
@@ -174,8 +173,8 @@ class HeroPanel : public ViewController {
   }
 
   Ref<Base_pet_grade> grade(int ahead) const { return PetPort::GetPetGrade(hero->pet_upgrade + ahead, hero->BasePet()->quality); }
-  std::optional<std::string> nextCost() const {
-    return hero->lv > 0 && hero->lv < GameConfig::PET_LV_MAX ? PetPort::costOfLevel(*hero, hero->lv + 1) : std::nullopt;
+  static std::optional<std::string> nextCost(const User_pet& of) {
+    return of.lv > 0 && of.lv < GameConfig::PET_LV_MAX ? PetPort::costOfLevel(of, of.lv + 1) : std::nullopt;
   }
 
   void showLevel() {
@@ -183,7 +182,8 @@ class HeroPanel : public ViewController {
     setText(txtcurLV, owned ? say("Number/level", format("{0}/{1}", hero->lv, HeroExpProg::MaxLV(*hero))) : say("Heroes/notYet"));
     setText(txtGrade, !owned ? "" : grade(1) ? say("Heroes/grade", hero->pet_upgrade) : say("Heroes/highestGrade"));
     showShards(slideCard, hero->card, !owned ? hero->BasePet()->need : grade(1) ? grade(1)->cost_card : 0);
-    stats->UpdateUI(hero->Property(), *hero->BasePet(), nextCost() ? Property(*hero->BasePet(), true) * starFactor(*hero) : Property());
+    stats->UpdateUI(hero->Property(), *hero->BasePet(),
+                    nextCost(*hero) ? Property(*hero->BasePet(), true) * starFactor(*hero) : Property());
   }
 
   int skillLevel() const {
@@ -214,15 +214,18 @@ class HeroPanel : public ViewController {
     show(tabs->object().get<Tabs>()->tab(gearTab), wears);
   }
 
+  // They tell what holds for the level that his books have brought him to, as a press sends these first.
   void showButtons() {
     constexpr int resetting = 1115;
-    const bool owned = hero->lv > 0, ripe = PetPort::CheckMaxLv(*hero) == PetPort::needsGrade;
+    const Ref<User_pet> reached = books->reached();
+    const bool owned = hero->lv > 0, ripe = PetPort::CheckMaxLv(*reached) == PetPort::needsGrade;
     const std::string page = "root/hero/p_" + text(hero->pid);
-    cost->set(owned ? nextCost().value_or("") : "");
+    cost->set(owned ? nextCost(*reached).value_or("") : "");
     hirePrice->set(hero->BasePet()->price);
-    show(btnLvUp, bool(nextCost()));
-    setGrey(btnLvUp, !risesNow(*hero));
-    show(btnLvMax, owned && IsCandLvUpNum(*hero));
+    show(btnLvUp, bool(nextCost(*reached)));
+    setGrey(btnLvUp, !risesNow(*reached));
+    show(btnLvMax, owned && IsCandLvUpNum(*reached));
+    levels->SetData(reached);
     show(btnGradeUp, owned && grade(1));
     setGrey(btnGradeUp, !ripe || hero->card < grade(1)->cost_card);
     show(btnSummon, !owned);
