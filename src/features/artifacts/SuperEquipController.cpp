@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "data/heroes/growth.h"
+#include "data/items/ItemPort.h"
 #include "features/artifacts/panels.h"
 
 namespace superequip {
@@ -47,6 +48,7 @@ class SuperEquipController : public UIViewController<> {
   void onCreate() override {
     UIViewController::onCreate();
     artifacts()->onValueChanged.add(this, &SuperEquipController::UpdateUI);
+    port<ItemPort>()->onValueChanged.add(this, &SuperEquipController::UpdateCurRedStatus);
     superEquipWish->onChanged = {this, &SuperEquipController::UpdateCurRedStatus};
     superEquipSoul->onAdd = {superEquipGetSoul.get(), &SuperEquipGetSoul::SetData};
     superEquipSoul->onSoulUp = {this, &SuperEquipController::SuperEquipSoulUp};
