@@ -223,7 +223,7 @@ class GuildStatueRank : public UIViewController<> {
     api(this, "GuildStatue.ranking", {{"type", type}, {"gid", loadedPlayer()->gid}}, [this, type](const Json& reply) {
       std::vector<Standing> rows;
       for (const Json& row : reply["list"].items()) rows.push_back(type == 0 ? ofMember(row) : ofGuild(row));
-      sortBy(rows, [](const Standing& a, const Standing& b) { return a.rank < b.rank; });
+      sortBy(rows, [](const Standing& a, const Standing& b) { return a.rank && (!b.rank || a.rank < b.rank); });  // unranked: last
       ranks->show(rows, type == 0 ? own(reply["myrank"]) : ours(reply["myrank"]));
     });
   }
@@ -246,14 +246,14 @@ class GuildStatueRank : public UIViewController<> {
   }
   static Standing own(const Json& row) {
     Standing mine = ofMember(row);
-    mine.caption = say("Guild/statueMyRank", mine.rank);
+    mine.caption = mine.rank ? say("Guild/statueMyRank", mine.rank) : say("Ranking/unranked");
     mine.detail = say("Guild/myDevotion", shortNumber(as<double>(row["statue_devote"])));
     mine.score = say("Guild/myStones", stonesText(as<int>(row["statue_stone"])));
     return mine;
   }
   static Standing ours(const Json& row) {
     Standing guild = ofGuild(row);
-    guild.caption = say("Guild/statueOurRank", guild.rank);
+    guild.caption = guild.rank ? say("Guild/statueOurRank", guild.rank) : say("Ranking/unranked");
     guild.score = say("Guild/ourStatue", row["statue_total_num"].text());
     guild.detail = say("Guild/nowOf", gradeName(as<int>(row["statue_quality"])));
     return guild;
