@@ -203,6 +203,7 @@ class GodEquipTipLvUpCell : public UIDataController<GodEquipForgeLvVO> {
   Ref<Image> img;
   Ref<Stars> star;
   Ref<Text> txtLvCurr, txtLvNext;
+  Ref<SceneObject> objNext;
 
   void UpdateUI() override {
     const auto range = [](const GodEquipForgeLvVO& levels) { return text(levels.lvMin) + "-" + text(levels.lvMax); };
@@ -210,6 +211,7 @@ class GodEquipTipLvUpCell : public UIDataController<GodEquipForgeLvVO> {
     setPicture(img, slotPicture(Data()->eType));
     star->have = Data()->star;
     setText(txtLvCurr, now ? range(*now->GetUnLockVO(Data()->eType)) : "");
+    show(objNext, bool(now));
     setText(txtLvNext, say("Number/level", range(*Data())));
   }
 };
@@ -241,7 +243,7 @@ DESCRIBE("zelq.ui.manor.equipshop.GodEquipMain_Panel", GodEquipMain_Panel, void,
          objBtn, txtBtn, objTimeCD, OnClickStsr, OnClickMake);
 DESCRIBE("zelq.ui.manor.equipshop.GodEquipMain", GodEquipMain, ViewController, tabType, imgBuilding, god_model, txtLv, txtSkilled, btnLv,
          txtBtnLv, objTimeCD, mainPanel, OnClickEquipType, OnClickOpenTipBag, OnClickOpenEquipBag, OnClickOpenLvUp);
-DESCRIBE("zelq.ui.manor.equipshop.GodEquipTipLvUpCell", GodEquipTipLvUpCell, void, img, star, txtLvCurr, txtLvNext);
+DESCRIBE("zelq.ui.manor.equipshop.GodEquipTipLvUpCell", GodEquipTipLvUpCell, void, img, star, txtLvCurr, objNext, txtLvNext);
 DESCRIBE("zelq.ui.manor.equipshop.GodEquipTipLvUp", GodEquipTipLvUp, ViewController, txtLV, resObjCell, txtSkilled, ways);
 
 }  // namespace
