@@ -74,6 +74,12 @@ Ref<SceneObject> CarWithCrew::station(int cardType, int index) const {
   return size_t(index) < all.size() ? all[size_t(index)] : nullptr;
 }
 
+float CarWithCrew::height(int cardType, int index) const {
+  const Ref<SceneObject> place = station(cardType, index);
+  const Ref<PersonModel> figure = place ? place->getBelow<PersonModel>() : nullptr;
+  return figure && figure->topProC ? figure->topProC->local.position.y - .1f : 0;
+}
+
 static void vacate(const SceneObject& station) {
   for (const Ref<PersonModel>& figure : station.allBelow<PersonModel>()) destroy(Ref<SceneObject>(&figure->object()));
 }

@@ -23,6 +23,7 @@ class CarWithCrew : public Component {
   void CreateEnemyTowerHaveHero(const OpponentCar& other);
 
   Ref<SceneObject> station(int cardType, int index) const;  // null while the car isn't there, and for turrets
+  float height(int cardType, int index) const;              // of who stands there: a man's is 1
   Callback<> onComplete;
 
  private:

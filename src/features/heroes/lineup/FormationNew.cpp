@@ -194,9 +194,12 @@ void FormationNew::onLate() {
     if (!station) continue;
     const Pose& stand = car->object().parent()->local;
     const Vec3 at = station->local.position;
+    const float taller =
+        std::max(0.f, car->height(slot->VoType, slot->index) - 1) * stand.scale.y;  // a rider's level is over his head, too
+    slot->figure->parentBox()->wish.before = taller;
     Wish& wish = slot->object().box->wish;
     wish.hung = true;
-    wish.hang = hangAt(.5f, .5f, stand.position.x + at.x * stand.scale.x, -stand.position.y - (at.y + .6f) * stand.scale.y);
+    wish.hang = hangAt(.5f, .5f, stand.position.x + at.x * stand.scale.x, -stand.position.y - (at.y + .6f) * stand.scale.y - taller / 2);
   }
 }
 
