@@ -30,12 +30,19 @@ static std::string walk(Drive& drive, DriveWords& words) {
   return awaitStop(drive, role);
 }
 
+// A person or a thing is touched in its middle.
+static Vec2 middleOf(const SceneObject& thing) {
+  for (const Ref<Component>& each : thing.allBelow<Component>())
+    if (const auto* tappable = dynamic_cast<const town::Tappable*>(each.get())) return town::covered(thing, tappable->tapSize).middle();
+  throw std::runtime_error(thing.name + " can't be tapped");
+}
+
 static std::string touch(Drive& drive, DriveWords& words) {
   const Ref<town::Town_MoveControl> role = walker(drive);
   const std::string path = words.word();
   const Ref<SceneObject> thing = town::LocalRoleCreater::singleton->object().parent()->child(path);
   if (!thing || !thing->active()) throw std::runtime_error(path + " isn't in this map");
-  const Vec2 at = town::Town_Camera::instance->mainCamera()->toScreen(thing->position()) - Vec2{0, 10};
+  const Vec2 at = middleOf(*thing);
   if (screen.hit(at)) throw std::runtime_error("the interface lies over " + path);
   drive.tap(at);
   return awaitStop(drive, role);

@@ -108,13 +108,20 @@ static Rect coveredWithSign(const SceneObject& thing, Vec2 size) {
   return {covers.x, covers.y - over, covers.w, covers.h + over};
 }
 
-// Of several the one in front.
+static bool isOnMark(const Ref<Label>& mark, Vec2 screen) {
+  if (!mark || mark->text.empty()) return false;
+  const Vec2 foot = Town_Camera::instance->mainCamera()->toScreen(mark->object().position());
+  return Rect{foot.x - mark->size / 2, foot.y - mark->size * 1.2f, mark->size, mark->size * 1.2f}.has(screen);
+}
+
+// Of several the one in front, but a mark is drawn over all of them.
 Tappable* Town_Controller::tappableAt(Vec2 screen) const {
   Tappable* found = nullptr;
   float lowest = -1e6f;
   for (const Ref<Component>& each : object().allBelow<Component>(false)) {
     Tappable* thing = dynamic_cast<Tappable*>(each.get());
     if (!thing) continue;
+    if (isOnMark(thing->tapMark, screen)) return thing;
     const Rect covers = coveredWithSign(each->object(), thing->tapSize);
     if (covers.has(screen) && covers.bottom() > lowest) {
       found = thing;

@@ -3,6 +3,7 @@
 #include "engine/scene/scene.h"
 
 struct Gesture;
+class Label;
 class M_TouchJoystick;
 class VirtualJoyStick;
 
@@ -12,6 +13,7 @@ namespace town {
 class Tappable {
  public:
   Vec2 tapSize{1, 1.3f};  // from its feet up
+  Ref<Label> tapMark;     // what hangs over it, no wider than it is drawn
   virtual void tapped() = 0;
 
  protected:

@@ -40,8 +40,8 @@ void NPCCtrl::onCreate() {
   ncpName = putLabel("Text", topPro, height - .04f, 18);
   ncpName->text = "【" + row->name + "】";
   ncpName->colour = Colour(talks() ? 0xF6DA94 : 0xA8DCFF);
-  SpriteStatu = putLabel("Stuta", topPro, height + .2f, 48);
-  SpriteStatu->object().add<AirStay>()->scale = .06f;
+  tapMark = putLabel("Stuta", topPro, height + .2f, 48);
+  tapMark->object().add<AirStay>()->scale = .06f;
   if (talks()) putTalkTip();
   port<Port_missionDrama>()->onValueChangedNpc.add(this, &NPCCtrl::ChangeNpc);
   port<Port_mission>()->onValueChanged.add(this, &NPCCtrl::missionChange);
@@ -92,14 +92,14 @@ void NPCCtrl::ChangeNpc() {
 void NPCCtrl::missionChange() {
   const Ref<User_mission> mission = port<Port_mission>()->GetCurrDoMission();
   const Ref<Base_mission> row = mission && mission->status <= MissionStatus::fulfilled ? mission->BaseMission() : nullptr;
-  SpriteStatu->text.clear();
+  tapMark->text.clear();
   if (!row || npc_name != (mission->isReceive ? row->npcEnd : row->npc)) return;
   const bool ready = mission->isReceive ? mission->status == MissionStatus::fulfilled : isReached(*mission);
-  SpriteStatu->text = mission->isReceive ? "?" : "!";
-  SpriteStatu->colour = Colour(ready ? 0xFFD23C : 0xAEB8B8);
+  tapMark->text = mission->isReceive ? "?" : "!";
+  tapMark->colour = Colour(ready ? 0xFFD23C : 0xAEB8B8);
 }
 
-std::string NPCCtrl::mark() const { return SpriteStatu ? SpriteStatu->text : ""; }
+std::string NPCCtrl::mark() const { return tapMark ? tapMark->text : ""; }
 
 bool NPCCtrl::talks() const {
   const Ref<Base_npc> row = BaseNpc();

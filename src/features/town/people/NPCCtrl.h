@@ -46,7 +46,6 @@ class NPCCtrl : public RoleZone, public Tappable {
   Routine fidget();
   void putTalkTip();
   Ref<SceneObject> topPro;
-  Ref<Label> SpriteStatu;
   Ref<missions::NpcTalkTip> npcTip;
 };
 
