@@ -8,6 +8,7 @@
 
 namespace events {
 
+using activities::Port_actionGet;
 using activities::UserActionGet;
 
 void UserBuyActionCell::SetData(const UserActionGet& meal, const std::string& title, Callback<> claim) {
@@ -50,6 +51,7 @@ class ActivityPanelAction : public Component {
 
   void setData() {
     banner->set(Base_activity::table.find(8)->name, say("Events/mealsInfo"), "meals");
+    port<Port_actionGet>()->OnServerCallBack.addOnce(this, &ActivityPanelAction::setUserActivityAction);
     api(this, "Activity.getActionData", Json::members({}), &ActivityPanelAction::setUserActivityAction, false);
   }
 
