@@ -1,5 +1,5 @@
 // What the requests of a test's table leave in the records, each with its answer, as tests/left/NAME.txt keeps it: so a count, a limit or a
-// moment that comes out otherwise is heard for all of them. "./test --reread NAME" accepts what is left now.
+// moment that comes out otherwise is heard for all of them. docs/world.md tells how they are read.
 // A row at the end of a table changes no other reading.
 // It stands before the player in the test: the world's time stands still a minute past an hour, so that a moment reads the same each time.
 #pragma once
@@ -33,13 +33,23 @@ class Left {
     all.emplace_back(request, left);
     if (accepts()) return;
     const auto known = std::ranges::find(kept, request, &Reading::first);
-    REQUIRE_MESSAGE(known != kept.end(), "not accepted yet");
-    CHECK(left == known->second);
+    REQUIRE_MESSAGE(known != kept.end(), file, " doesn't hold it yet: ", request);
+    if (left != known->second) FAIL_CHECK(file, ": ", request, difference(known->second, left));
     kept.erase(known);  // it may be asked again, with more in his purse
   }
 
  private:
   using Reading = std::pair<std::string, std::string>;
+  static std::string difference(const std::string& was, const std::string& is) {
+    std::vector<std::string> gone = splitAll(was, ", "), come;
+    for (const std::string& piece : splitAll(is, ", ")) {
+      const auto same = std::ranges::find(gone, piece);
+      if (same == gone.end()) come.push_back(piece);
+      else gone.erase(same);
+    }
+    return gone.empty() && come.empty() ? " leaves the same in another order"
+                                        : "\n  was: " + join(gone, ", ") + "\n  is:  " + join(come, ", ");
+  }
   static bool accepts() { return std::string_view(getenv("WALLMARCH_READS") ? getenv("WALLMARCH_READS") : "") == "anew"; }
   std::string file;
   std::vector<Reading> kept, all;
