@@ -12,6 +12,10 @@
 class Left {
  public:
   enum Outcome { granted, refused, either };
+  struct Row {
+    std::string request;                   // or a line of rules
+    std::vector<const char*> before = {};  // levers: what it takes, for all rows that follow
+  };
 
   explicit Left(const std::string& name) : file("tests/left/" + name + ".txt") {
     standAt(std::round(wallTime() / 3600) * 3600 + 60);
@@ -36,6 +40,13 @@ class Left {
     REQUIRE_MESSAGE(known != kept.end(), file, " doesn't hold it yet: ", request);
     if (left != known->second) FAIL_CHECK(file, ": ", request, difference(known->second, left));
     kept.erase(known);  // it may be asked again, with more in his purse
+  }
+  void by(Asking& player, const std::vector<Row>& table, Outcome outcome = granted) {
+    for (const Row& row : table) {
+      CAPTURE(row.request);
+      for (const char* lever : row.before) CHECK(player.world.command(lever) == "ok");
+      by(player, row.request, outcome);
+    }
   }
 
  private:

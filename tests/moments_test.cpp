@@ -5,12 +5,7 @@
 
 namespace {
 
-struct Moment {
-  std::string line;                      // a request, or a line of rules
-  std::vector<const char*> before = {};  // what it takes, for all rows that follow
-};
-
-const std::vector<Moment> moments{
+const std::vector<Left::Row> moments{
     {"call Recharge.deliver with ware = products[2]"},
     {"call Recharge.deliver with ware = products[11]"},
     {"call Recharge.deliver with ware = products[12]"},
@@ -169,7 +164,7 @@ const std::vector<Moment> moments{
     {"call Events.mine", {R"(set user_events.ends = now, user_events.taken = "1011")"}},
 };
 
-const std::vector<Moment> firstVisits{
+const std::vector<Left::Row> firstVisits{
     {"Start.veteran"},
     {"Main.newDay"},
     {"Main.turn"},
@@ -226,24 +221,16 @@ const std::vector<Moment> firstVisits{
     {"Realm.newDay"},
 };
 
-void live(Asking& player, const std::vector<Moment>& all, Left& left) {
-  for (const Moment& moment : all) {
-    CAPTURE(moment.line);
-    for (const char* lever : moment.before) CHECK(player.world.command(lever) == "ok");
-    left.by(player, moment.line);
-  }
-}
-
 }  // namespace
 
 TEST_CASE("what happens without being asked leaves what it should") {
   Left left("moments");
   Guest player{{.level = 60, .veteran = true}};
-  live(player, moments, left);
+  left.by(player, moments);
 }
 
 TEST_CASE("a newcomer finds each place as it should be") {
   Left left("newcomer");
   Guest player{{.level = 60}};
-  live(player, firstVisits, left);
+  left.by(player, firstVisits);
 }

@@ -5,12 +5,7 @@
 
 namespace {
 
-struct Request {
-  std::string request;
-  std::vector<const char*> before = {};  // what it takes, for all rows that follow
-};
-
-const std::vector<Request> requests{
+const std::vector<Left::Row> requests{
     {"Achieve.getAwards {id = 11}", {"set done = user_achieve[11], done.status = 1"}},
     {"Action.renew", {"set user.actionTime = now - 4000, user.action = 20"}},
     {"ActionGet.getData"},
@@ -323,7 +318,7 @@ const std::vector<Request> requests{
 };
 
 // … and what is turned down: too much, too early, not his, or made up by somebody who has changed his game.
-const std::vector<Request> refused{
+const std::vector<Left::Row> refused{
     {"ADS.testSdk", {"set user_charge_card.isBuy = false"}},
     {"Artifact.update_soul {aid = 1, number = 1}", {"set sword = user_artifact[1], sword.lv = 2, user.soul = 0, user.soulTime = now"}},
     {"Artifact.update_soul {aid = 1, number = 0}", {"set sword = user_artifact[1], user.soul = 500"}},
@@ -468,11 +463,7 @@ const std::vector<Request> refused{
 TEST_CASE("who asks leaves what he should, and hears it") {
   Left left("requests");
   Guest player{{.level = 60, .veteran = true}};
-  for (const Request& asked : requests) {
-    CAPTURE(asked.request);
-    for (const char* lever : asked.before) CHECK(player.world.command(lever) == "ok");
-    left.by(player, asked.request);
-  }
+  left.by(player, requests);
 }
 
 TEST_CASE("who has nothing yet is refused what he could ask for, or begins") { askAsNewcomer("requests", requests); }
@@ -480,9 +471,5 @@ TEST_CASE("who has nothing yet is refused what he could ask for, or begins") { a
 TEST_CASE("who asks for what isn't his due is told why, and nothing has happened") {
   Left left("refusals");
   Guest player{{.level = 60, .veteran = true}};
-  for (const Request& asked : refused) {
-    CAPTURE(asked.request);
-    for (const char* lever : asked.before) CHECK(player.world.command(lever) == "ok");
-    left.by(player, asked.request, Left::refused);
-  }
+  left.by(player, refused, Left::refused);
 }
