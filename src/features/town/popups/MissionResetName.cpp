@@ -8,7 +8,7 @@
 #include "features/missions/neighbours.h"
 #include "features/shops/Port_Exchange.h"
 #include "net/api.h"
-#include "ui/blocks/needs.h"
+#include "ui/blocks/naming.h"
 #include "ui/popups/buying.h"
 #include "ui/screens.h"
 
@@ -47,7 +47,7 @@ class MissionResetName : public UIViewController<NameRequest> {
   void begin() {
     needs("onClickSure", this, [this](bool tell) {
       const int letters = Func::GetLength(tidied(resetName->text));
-      return hasWords(resetName, tell) && ((letters >= 4 && letters <= 12) || unmet(tell, "Town/nameLength"));
+      return hasName(resetName, tell, "Town/nameLength") && ((letters >= 4 && letters <= 12) || unmet(tell, "Town/nameLength"));
     });
     onClickRank();
   }
