@@ -25,7 +25,7 @@ static constexpr int weaponPart = 4;
 
 // --- its life
 
-void PersonModel::onCreate() {
+void PersonModel::findParts() {
   if (!animator) animator = object().get<Animator>();
   if (!skeletonChangeDress) skeletonChangeDress = object().get<SkeletonChangeDress>();
   CheckShadow();

@@ -131,7 +131,8 @@ class PersonModel : public Component {
   static std::string getRoleUrl(int roleId) { return roleId == 1 ? "Male" : roleId == 2 ? "Girl" : ""; }
   static std::string getRolePic(int roleId) { return getRoleUrl(roleId); }
 
-  void onCreate() override;
+  void findParts();  // those that his template doesn't name
+  void onCreate() override { findParts(); }
   void onEnable() override { SetAction(IDLE, true, {}, career(), true); }
   void onUpdate() override;
   void onLate() override;

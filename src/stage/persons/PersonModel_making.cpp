@@ -62,7 +62,7 @@ struct ModelOrder {
 }  // namespace
 
 static void setUp(PersonModel& model, const ModelOrder& order) {
-  model.onCreate();  // which waits for him to be shown, as in the town behind a page
+  model.findParts();  // his creation waits for him to be shown, as in the town behind a page
   model.isUI = order.isUI;
   model.basePet = order.row;
   model.userPet = order.hero;
