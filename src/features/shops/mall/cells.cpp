@@ -222,11 +222,17 @@ void Exchange_ItemCell1X1::UpdateUI() {
   show(objCard, bool(hero));
   show(iconNormal, !hero);
   show(textTop, !hero);
-  show(textMiddle, !hero);
   if (hero) {
     showHero(objCard, hero);
     objCard->state = Cell::normal;
   }
+  UpdataTime();
+}
+
+// The hour at which it opens stands where it will say how many are left.
+void Exchange_ItemCell1X1::UpdataTime() {
+  ExchangeCell_Base::UpdataTime();
+  if (Data()) show(textMiddle, !objCard->object().active() && secondsTo(Data()->te) < 0);
 }
 
 void Exchange_ItemCell1X1::OnClickBuy(int num) {

@@ -59,6 +59,7 @@ class Exchange_ItemCell1X1 : public ExchangeCell_Base {
   void OnClickBuy(int num) override;
 
  private:
+  void UpdataTime() override;
   const char* timeFormat() const override { return "h:m:s"; }
   int currTime = 0;
 };
