@@ -252,6 +252,12 @@ std::vector<Ref<User_skill_buff>> User_pet::dressSkillBuffs() const {
 
 // --- skills
 
+// Whoever hasn't come yet is shown as he will come.
+static bool opensLater(const User_skill& skill, int position) {
+  const Ref<Base_skill_open> rule = skill.GetBaseOpen(position);
+  return rule && rule->lv > 1;
+}
+
 const std::map<int, SkillStatuVo>& User_pet::DicSkillNormal() const {
   return normal([&] {
     std::map<int, SkillStatuVo> all;
@@ -263,8 +269,8 @@ const std::map<int, SkillStatuVo>& User_pet::DicSkillNormal() const {
         SkillStatuVo raised;
         raised.SetData(1, entry, *row);
         state.takeLevels(raised);
-        for (size_t i = 0; lv > 0 && i < std::min(state.listUser.size(), raised.listUser.size()); ++i)
-          if (raised.listUser[i]->lv < 1) state.listUser[i]->lv = 0;  // his level hasn't opened it
+        for (size_t i = 0; i < std::min(state.listUser.size(), raised.listUser.size()); ++i)  // what his level hasn't opened
+          if (lv > 0 ? raised.listUser[i]->lv < 1 : opensLater(*state.listUser[i], int(i) + 1)) state.listUser[i]->lv = 0;
       }
     all[state.career] = std::move(state);
     return all;
