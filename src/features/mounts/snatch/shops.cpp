@@ -67,7 +67,8 @@ void TipRideNoFightCell::UpdateUI() {
   cell->Data(make<CommonCellData>(Any(Data())));
   setText(txt_title, Data()->name);
   setText(txt_time, Data()->type == truceItem ? say("Ride/lasts", Func::dateFormat("xx:xx:xx", amount)) : say("Ride/moreAttempts", amount));
-  txt_cost->set(terms["cost"].text());
+  txt_cost->set(isHis() ? "" : terms["cost"].text());
+  setText(buttonOf(*this, "OnClickBuy")->label, isHis() ? say("Popups/use") : say("Popups/buy"));
   needs("OnClickBuy", this, &TipRideNoFightCell::ready);
 }
 
@@ -75,8 +76,10 @@ bool TipRideNoFightCell::ready(bool tell) const {
   const bool isAttempt = Data()->type == attemptItem;
   if (isAttempt && attemptsLeft() >= statueAllows("fightNum")) return unmet(tell, "Ride/attemptsFull");
   if (isAttempt && purchasesLeft() <= 0) return unmet(tell, "Ride/noPurchases");
-  return ItemPort::Holds("i_" + text(Data()->id) + ":1") || txt_cost->canPay(tell);
+  return isHis() || txt_cost->canPay(tell);
 }
+
+bool TipRideNoFightCell::isHis() const { return ItemPort::Holds("i_" + text(Data()->id) + ":1"); }
 
 void TipRideBuyTimes::UpdateUI() {
   object().getOrAdd<AsDayTurns>()->then = {this, &TipRideBuyTimes::UpdateUI};

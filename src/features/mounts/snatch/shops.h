@@ -21,6 +21,9 @@ class TipRideNoFightCell : public UIDataController<Base_item> {
   void UpdateUI() override;
   bool ready(bool tell) const;
   void OnClickBuy() { onBuy(Data()); }
+
+ private:
+  bool isHis() const;  // bought before the line broke
 };
 
 class TipRideBuyTimes : public Component {
