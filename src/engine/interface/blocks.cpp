@@ -122,6 +122,13 @@ static std::string amountWithin(std::string amount, float width) {
   return amount + unit;
 }
 
+// With a dark edge, as the picture below may be as bright.
+static void paintSign(Painter& to, std::string_view name, Rect at) {
+  const Sprite sprite = pictures().symbol(name, at.w);
+  for (const Vec2 by : {Vec2{-2, 0}, Vec2{2, 0}, Vec2{0, -2}}) to.draw(sprite, {at.x + by.x, at.y + by.y, at.w, at.h}, night, night);
+  paintSymbol(to, name, at);
+}
+
 void Cell::paint(Painter& to) {
   const float wide = at.w;
   const Rect whole{at.x, at.y, wide, wide};
@@ -152,7 +159,7 @@ void Cell::paint(Painter& to) {
   if (const int most = std::max(stars, places))
     ::stars(to, stars, places, 18, {whole.x + (wide - starsWide(most, 18)) / 2, whole.bottom() - 22});
   const Look small = outlined(theme::number(20, 24), 2);
-  if (!corner.empty()) paintSymbol(to, corner, in(.68f, .05f, .27f));
+  if (!corner.empty()) paintSign(to, corner, in(.68f, .05f, .27f));
   else if (rank != theme::Quality::none) paintSymbol(to, "crown", in(.68f, .05f, .27f), nameOf(rank), lineOf(rank));
   const Rect room = whole.in(4, 0, 9, 5);
   if (count != "1") number.draw(amountWithin(count, room.w), small, room, 1, 1);
