@@ -6,11 +6,12 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/records/MoveInfo.h"
 #include "battle/records/enums.h"
+#include "battle/session/neighbours.h"
 #include "engine/io/authored.h"
 #include "engine/scene/template.h"
 #include "framework/AsyncUploadTimeSlice.h"
 #include "services/ConstUtility.h"
-#include "tests/battle/battle.h"
+#include "tests/battle/battlefield.h"
 
 TEST_CASE("a defensive tower stands on its place and shoots; one without a place stays away") {
   BattleGame fight({.heroes = "1003"});
@@ -32,6 +33,31 @@ TEST_CASE("a defensive tower stands on its place and shoots; one without a place
   tower->ResetAI();
   const BattleStatsInfo& table = InGameDataStatsManager::I()->battleStatsInfo;
   CHECK(fight.until([&] { return table.GetHurtPercentage(0, tower->hashCode()) > 0; }, 15));
+}
+
+TEST_CASE("from each of his places a tower strikes whoever comes, also at the near edge of the lane") {
+  Battlefield field;
+  field.play("server add user_wartower with tid = 3101, lv = 10, pos = 1");
+  Fighters towers;
+  AddRole(towerWarLineup(), towers, true);
+  REQUIRE(towers.size() == 1);
+  field.templateOf(*towers[0]);
+  for (const int pos : {1, 2, 3, 4, 11, 12, 13, 14}) {
+    GameInfo::mine().towers.push_back(towers[0]->Clone());
+    GameInfo::mine().towers.back()->pos = pos;
+  }
+  AsyncUploadTimeSlice slice(1);
+  field.manager().run(field.manager().SpawnTower(&slice));
+  field.toughen(field.foe(20001, "", {3, 0, -1}));
+  field.run(0.5);
+  CHECK(field.manager().units.towers.size() == 8);
+  for (const Ref<Character>& tower : field.manager().units.towers) {
+    CAPTURE(tower->FightRoleVo()->pos);
+    BattleUtility::AddGameDataStatistics(tower);
+    tower->ResetAI();
+    const BattleStatsInfo& table = InGameDataStatsManager::I()->battleStatsInfo;
+    CHECK(field.until([&] { return table.GetHurtPercentage(0, tower->hashCode()) > 0; }, 5));
+  }
 }
 
 TEST_CASE("a summon is placed where no wall is in his way") {
