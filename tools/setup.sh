@@ -59,14 +59,14 @@ follow() {
   [ ! -t 2 ] || printf '\r\e[K' >&2
 }
 
-# build FOLDER TARGET…
+# build FOLDER TARGET… and the art meanwhile, which the packer needs
 build() {
-  local folder=$1
+  local folder=$1 art
   shift
+  tools/art/prepare.sh &
+  art=$!
   [ -f "$folder/build.ninja" ] || configure "$folder"
-  tools/art/prepare.sh  # which the packer needs
-  ninja -C "$folder" -k 4 "$@" 2>&1 | follow
-  return "${PIPESTATUS[0]}"
+  ninja -C "$folder" -k 4 "$@" 2>&1 | follow && wait $art
 }
 
 # Tests always play on the same morning, a Wednesday's, and with the same dice. WALLMARCH_CLOCK=$(date +%s) WALLMARCH_DICE=$RANDOM ./test tries others.

@@ -22,6 +22,7 @@
 #include "stage/effects/EffectManager.h"
 #include "ui/effects/WorldPointToRectangleController.h"
 #include "ui/touch/M_TouchButton.h"
+#include "ui/touch/M_TouchJoystick.h"
 
 using SkillButton = InGameUIManager::AttackButtonInfo;
 static constexpr int petPosition = 41;

@@ -4,6 +4,7 @@
 #include "battle/manager/SpawnManager.h"
 #include "battle/manager/sides.h"
 #include "battle/objects/FightDataVo.h"
+#include "battle/records/CharacterInfo.h"
 #include "battle/session/GameInfo.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/SiegeCar.h"
