@@ -131,9 +131,16 @@ void FRBtnCommon::onKey(std::string key) {
   if (key == "space") onKeyDownSpace();
 }
 
+// To where he came from, and to town only when nothing else leads on.
 void FRBtnCommon::onKeyDownEsc() {
-  const auto leads = [this](const BtnData& data) { return data.btn != btnStats && data.btn->object().active() && !watchesAd(data); };
-  if (const auto out = std::ranges::find_if(listBtnData, leads); out != listBtnData.end()) PressByKey(Ref<Button>(out->btn));
+  Ref<Button> out;
+  for (const BtnData& data : listBtnData) {
+    if (data.btn == btnStats || !data.btn->object().active() || watchesAd(data)) continue;
+    const bool toTown = data.state == ResultBtnState::ToTown || data.state == ResultBtnState::ToTownNoData;
+    if (!out || !toTown) out = data.btn;
+    if (!toTown) break;
+  }
+  if (out) PressByKey(out);
 }
 
 void FRBtnCommon::PressByKey(const Ref<Button>& button) {
