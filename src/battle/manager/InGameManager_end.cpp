@@ -28,6 +28,7 @@ FieldState InGameManager_Base::Survey() const {
   FieldState field{
       .felled = tally.killEnemyCount, .foes = tally.totalEnemyCount, .lifeTaken = tally.killEmenyHp, .foesLife = tally.totalEnemyHp};
   if (const Ref<Character> own = mainstay()) field.mainstay = own->GetHpPercent();
+  field.onFoot = isOnFoot();
   for (const Ref<Character>& unit : units.mine.fighters)
     if (unit && unit->FightRoleVo()) field.own.push_back({unit->FightRoleVo()->eid, unit->FightRoleVo()->urlPic, unit->GetHpPercent()});
   if (!SpawnManager::IsValid()) return field;

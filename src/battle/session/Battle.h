@@ -51,6 +51,7 @@ struct FieldState {
   int felled = 0, foes = 0;
   float lifeTaken = 0, foesLife = 0;
   float mainstay = 0;  // the share of life that his car has left, or on foot his hero
+  bool onFoot = false;
 };
 
 struct Outcome {

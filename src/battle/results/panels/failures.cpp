@@ -46,6 +46,8 @@ class FEFailureCommon : public AwardPanel {
                                                             {"OnClickExchange", "Exchange"},
                                                             {"OnClickSanta", "TowerWarController"}};
     for (const auto& [button, view] : ways) show(FindDeepChild(failureTipRoot, button), OpenFunc::IsOpen(view, {}, false));
+    const std::optional<FieldState>& end = GameInfo::outcome().field;
+    if (end && end->onFoot) show(FindDeepChild(failureTipRoot, "OnClickTowerPanel"), false);  // his wagon stayed at home
   }
 
   static void Suggest(const std::string& mustBeOpen, const std::string& viewName) {
