@@ -84,15 +84,15 @@ class Mail : public DataListController<MailItem> {
     OnChosen(nullptr);  // until the letters are there
     mails()->onChanged.addOnce(this, &Mail::resetMail);
     object().getOrAdd<AsDayTurns>()->then = {this, [this] {
-                                               if (chosen >= 0) reading = dataList[size_t(chosen)];
+                                               if (chosen >= 0) reading = dataList[size_t(chosen)]->id;
                                                mails()->GetMails();
                                              }};
     mails()->GetMails();
   }
   void resetMail() {
     SetList(mails()->user_mail, [](const User_mail& mail) { return mail.status != User_mail::Deleted; });
-    ReloadToTop();
-    auto first = std::ranges::find(dataList, std::exchange(reading, nullptr));
+    auto first = std::ranges::find_if(dataList, [id = std::exchange(reading, 0)](const Ref<User_mail>& mail) { return mail->id == id; });
+    first == dataList.end() ? ReloadToTop() : Reload();
     if (first == dataList.end()) first = std::ranges::find_if(dataList, [](const Ref<User_mail>& mail) { return !mail->expired(); });
     choose(first == dataList.end() ? 0 : int(first - dataList.begin()));
   }
@@ -113,7 +113,7 @@ class Mail : public DataListController<MailItem> {
   }
 
  private:
-  Ref<User_mail> reading;  // as the day turned
+  int reading = 0;  // as the day turned, or a letter came
 };
 DESCRIBE("zelq.ui.mail.Mail", Mail, DataListController<MailItem>, m_MailDetail, btn_AllGet, btn_AllDelect, OneKeyGet, OnClickOneKeyDelete);
 
