@@ -113,10 +113,12 @@ Ref<Box> Maker::letter(const Component& in, const Fields& all, float tall) {
   while (Field* field = first(all, Field::text, "letter")) text(*lines, field, theme::text(24, 36, ink), 0)->wish.before = 10;
   const Ref<Flow> foot = putRow(*column, "foot", 18);
   foot->along = 1;
-  while (Field* cells = first(all, Field::cells)) {
-    const Ref<Flow> place = widget<Flow>(*foot, cells);
-    place->gap = 18;
-    place->wish.grow = 1;
+  foot->shares = true;
+  while (Field* cells = first(all, Field::cells)) {  // there may be more than fit
+    const Ref<Scroll> room = put<Scroll>(*foot, "room");
+    room->sideways = room->loose = true;
+    room->wish.grow = 1;
+    widget<Flow>(*room, cells)->gap = 18;
   }
   while (Field* mark = first(all, Field::picture)) {  // what became of it, with its word
     const Ref<Image> sign = picture(*foot, mark, 40);

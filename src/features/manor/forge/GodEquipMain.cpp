@@ -85,8 +85,9 @@ class GodEquipMain_Panel : public Component {
     std::vector<std::string> money, materials;
     for (const std::string& entry : split(baseForgeMake->cost))
       (kindOfEntry(entry) == "gold" || kindOfEntry(entry) == "spar" ? money : materials).push_back(entry);
-    resView->set(join(materials));
-    if (home()->userFirstMake->createEquip) sayPrice(txtBtn, join(money), say("Manor/forge", " " + priceOf(join(money))));
+    const bool isFree = !home()->userFirstMake->createEquip;
+    resView->set(isFree ? "" : join(materials));
+    if (!isFree) sayPrice(txtBtn, join(money), say("Manor/forge", " " + priceOf(join(money))));
     else sayPrice(txtBtn, "", say("Manor/freeOfCharge") + say("Manor/forge", ""));
     setText(txtInfo, baseForgeMake->info);
     showIcon();
