@@ -95,6 +95,8 @@ TEST_CASE("markup") {
                                     {"#EC6A52", 0xEC6A52},
                                     {"#A5332B", 0xA5332B}})
     CHECK(texts.lay(format("<color={0}>a</color>", code), {}).letters[0].colour == Colour(uint32_t(drawn)));
+  for (const auto& [code, onPaper] : {std::pair("#5261D1", 0x5261D1), {"#00FF00", 0x007E00}, {"#FFFF00", 0x6E6E00}})
+    CHECK(texts.lay(format("<color={0}>a</color>", code), {.colour = 0x3A2A18}).letters[0].colour == Colour(uint32_t(onPaper)));
 }
 
 TEST_CASE("broken and endless text hurts nobody") {

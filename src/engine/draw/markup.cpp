@@ -1,5 +1,7 @@
 #include "engine/draw/markup.h"
 
+#include <cmath>
+
 #include "engine/core/letters.h"
 
 static constexpr size_t longestTag = 200;
@@ -39,8 +41,7 @@ float hueOf(Colour colour) {
   return 60 * (sixth < 0 ? sixth + 6 : sixth);
 }
 
-// Texts, tables and the server name pure colours, of another palette. What is purer than the game's own of that hue is drawn as that one;
-// dark colours are ink on paper.
+// Texts, tables and the server name pure colours, of another palette. What is purer than the game's own of that hue is drawn as that one.
 Colour ofThePalette(Colour named) {
   struct Hue {
     float to, purest;
@@ -56,11 +57,27 @@ Colour ofThePalette(Colour named) {
   return drawn;
 }
 
-static void apply(const Tag& tag, Run& run) {
+static float lightOf(Colour colour) {
+  const auto part = [](uint8_t of) { return float(of) / 255 * float(of) / 255; };
+  return .2126f * part(colour.r) + .7152f * part(colour.g) + .0722f * part(colour.b);
+}
+constexpr float mostOnPaper = .175f;
+
+// On paper and gold, where the letters are dark, a named colour is ink of its hue.
+static Colour asInk(Colour named) {
+  const float part = std::sqrt(std::min(1.f, mostOnPaper / std::max(.01f, lightOf(named))));
+  for (uint8_t* const each : {&named.r, &named.g, &named.b}) *each = uint8_t(float(*each) * part);
+  return named;
+}
+
+static void apply(const Tag& tag, const Look& look, Run& run) {
   if (tag.name == "b") run.face = run.face == Face::title ? Face::title : Face::heavy;
   if (tag.name == "i") run.slanted = true;
   if (tag.name == "u") run.underlined = true;
-  if (tag.name == "color" && colourFrom(tag.value, run.colour)) run.colour = ofThePalette(run.colour);
+  if (tag.name == "color" && colourFrom(tag.value, run.colour)) {
+    const bool isInk = lightOf(look.colour) < mostOnPaper && look.outline == 0;
+    run.colour = isInk ? asInk(run.colour) : ofThePalette(run.colour);
+  }
   if (tag.name == "link") {
     run.link = tag.value;
     run.underlined = true;
@@ -106,7 +123,7 @@ std::vector<Run> readMarkup(std::string_view text, const Look& look, bool plain,
     if (tag.name == "br" || tag.name == "sprite") continue;
     if (!tag.closing) {
       if (open.size() < 100) open.emplace_back(tag.name, now);
-      apply(tag, now);
+      apply(tag, look, now);
       continue;
     }
     const auto opened = std::find_if(open.rbegin(), open.rend(), [&](const auto& each) { return each.first == tag.name; });
