@@ -143,6 +143,13 @@ const DriveCommand finishCommand{"finish", "won|lost", [](Drive& drive, DriveWor
                                    return *GameInfo::outcome().isWin ? "won" : "lost";
                                  }};
 
+const DriveCommand lateCommand{"late", "SECONDS", [](Drive&, DriveWords& words) {
+                                 BattleClock& clock = runningBattle().clock;
+                                 if (clock.GameCountDown <= 0) throw std::runtime_error("this fight has no limit");
+                                 clock.GameRunTime = std::max(clock.GameRunTime, clock.GameCountDown - float(words.number()));
+                                 return std::string("ok");
+                               }};
+
 const DriveCommand traceCommand{"trace", "FILE", [](Drive&, DriveWords& words) {
                                   if (!traced) throw std::runtime_error("there has been no fight");
                                   writeFile(words.word(), join(traced->lines, "\n") + "\n");
