@@ -46,10 +46,12 @@ static const Answer startsStages{
     [](const Ref<User_copy>& copy, int ft, const std::vector<std::string>& halfAward) { LoadBattleScene(copy, ft, halfAward); },
 };
 
-// A row without waves of its own has those of its battle definition, before that one's backdrop.
+// A row without waves or time of its own has those of its battle definition, before that one's backdrop.
 static void takeDefinition(FightStartPve& fight, const StageRow& row) {
   const Ref<Base_fight> battle = row.fData();
-  if (!battle || battle->jData()->listFights.empty()) return;
+  if (!battle) return;
+  if (!fight.time) fight.time = battle->passTime;
+  if (battle->jData()->listFights.empty()) return;
   Json waves = Json::members({});
   for (const Ref<FightWave>& wave : battle->jData()->listFights[0]->listWave) {
     Json units = Json::list();
