@@ -26,7 +26,6 @@ class FormField : public InputField {
 
  private:
   int check_ = -1;
-  std::string shownLabel;
   Writing label_, reminder_;
 };
 
