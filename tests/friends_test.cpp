@@ -124,7 +124,10 @@ TEST_CASE_FIXTURE(TwoLords, "only who was asked can accept, and only while both 
   lever(uid(*bob), "set user_social.fids = join(range(100, 130))");
   CHECK(bob->ask("Social.AskForPass", hers).has("frimax"));
   bob->ask("Social.oneKeyAskForPass");
-  lever(uid(*bob), "set user_social.fids = ''");
+  lever(uid(*bob), "set user_social.fids = '', user.vip = 1");
+  lever(uid(*ann), "set user_social.fids = join(range(100, 130))");
+  CHECK(bob->ask("Social.AskForPass", hers).has("frimax"));  // each has room by his own VIP level
+  lever(uid(*ann), "set user_social.fids = ''");
   CHECK(requestsOf(*bob).items().size() == 2);
   CHECK(bob->ask("Social.AskForPass", hers)["addid"].text() == uid(*ann));
   CHECK(as<bool>(ann->ask("Social.IsFriend", {{"fid", uid(*bob)}})["is"]));
