@@ -162,6 +162,8 @@ const std::vector<Left::Row> moments{
     {"Realm.newWeek"},
     {"call Events.mine", {"set user_events.day = now - 86400"}},
     {"call Events.mine", {R"(set user_events.ends = now, user_events.taken = "1011")"}},
+    {R"(ExperienceOre.setFormation {keystr = "oreFormation", posstr = "1003,0,0"})",
+     {"set user_experience_ore_num.trolley = base_experience_ore_config[1].trolley, user_experience_ore_num.trolley_time = 0"}},
 };
 
 const std::vector<Left::Row> firstVisits{
