@@ -80,10 +80,9 @@ class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
       if (values[i] > 0) setText(txt_property_info_Array[line++], say(TextId(firstText + int(i)), heroes::statFigure(values[i])));
   }
   void showTroops() {
-    constexpr size_t places = 4;
     std::vector<Ref<CommonCellData>> heads;
     for (const Ref<User_pet>& hero : Data()->u_troops)
-      if (hero && heads.size() < places) heads.push_back(make<CommonCellData>(hero));
+      if (hero) heads.push_back(make<CommonCellData>(hero));
     for (const Ref<CommonCell>& cell : showCells(icon_troops, heads))
       cell->onPointerClick = {this, [this](Ref<CommonCell> tapped) { OnClickChangeHeroInfo(tapped->Data()->originData.as<User_pet>()); }};
     if (heads.empty()) tabController->hide(1);

@@ -3,6 +3,7 @@
 #include "data/fights/FightPlayerVO.h"
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
+#include "data/search.h"
 #include "engine/core/log.h"
 #include "features/friends/SocialInfoRole.h"
 #include "features/friends/cards/card.h"
@@ -40,7 +41,10 @@ class TipUserInfoLabyrinth : public UIViewController<TipUserInfoEdgeOpenVO> {
     const Ref<PlayerInfoViewVo> vo = make<PlayerInfoViewVo>();
     vo->uPet = listUserPets[0];
     vo->guildName = std::move(guildName);
-    vo->u_troops = std::move(troops);
+    for (const Ref<User_pet>& hero : troops) {  // with all that strengthens him, where that is known
+      const auto armed = hero ? firstWhere(listUserPets, [&](const User_pet& known) { return known.pid == hero->pid; }) : nullptr;
+      vo->u_troops.push_back(armed ? armed : hero);
+    }
     vo->uPet->userName = json()["name"].text();
     view->Close();
     OpenUI("PlayerInfoView", {container(Layer::FrontTop), vo, true});

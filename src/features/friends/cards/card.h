@@ -13,7 +13,7 @@ void visitManor(int uid, const std::string& name, int avatar, int roleId);
 void letTheTownPick();                   // a card has gone: players in the town can be tapped again
 std::string wornHead(const Json& card);  // the portrait of the dress that he wears; empty: none
 
-// Of "12,0,15|31": four places, each hero of the pool in one at most. Null: an empty one.
+// Of "12,0,15|31": each hero of the pool in one at most. Null: an empty one.
 std::vector<Ref<User_pet>> troopsOf(const std::string& lineup, const Json& pool);
 
 }  // namespace friends
