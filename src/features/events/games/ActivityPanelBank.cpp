@@ -4,6 +4,7 @@
 #include "features/events/badges/centre.h"
 #include "features/events/games/common.h"
 #include "services/Singleton.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -33,7 +34,7 @@ class BankAmount : public Component {
     coin = (dropDown->value + 1) * _minSpar;
     allow(btnLess, dropDown->value > 0);
     allow(btnMore, dropDown->value + 1 < std::ssize(dropDown->options));
-    setText(txt_coin, rubiesText(coin));
+    sayPrice(txt_coin, "spar:" + text(coin), rubiesText(coin));
     changed();
   }
   void ChangeCoin(int by) { choose(dropDown->value + by); }

@@ -8,6 +8,7 @@
 #include "features/town/hud/entries.h"
 #include "services/Singleton.h"
 #include "shell/MainController.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -71,7 +72,7 @@ template <class Step> void TreasurePanel::showSteps(const List<Step>& steps, con
   setText(txt_num, text(stepsLeft));
   show(obj_get, bool(currBase));
   if (currBase) {
-    setText(txt_in, shortNumber(currBase->cost));
+    sayPrice(txt_in, "spar:" + text(currBase->cost), shortNumber(currBase->cost));
     setText(txt_get, shortNumber(currBase->obtain));
   }
 }
@@ -164,7 +165,7 @@ class ActivityTabTreasure : public TreasurePanel {
       return destroy(Ref<SceneObject>(&object()));
     }
     showSteps(Base_activityTreasure::table.all(), *dataUser);
-    if (currBase) setText(txt_in, say("Games/times") + shortNumber(currBase->cost));
+    if (currBase) sayPrice(txt_in, "spar:" + text(currBase->cost), say("Games/times") + shortNumber(currBase->cost));
     setTimerUI();
     updataLog();
   }
