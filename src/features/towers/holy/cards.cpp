@@ -76,7 +76,7 @@ void showTowerList(const Ref<TableView>& list, const std::vector<Ref<User_wartow
 }  // namespace
 
 DESCRIBE("zelq.ui.towerwar.TowerWarCard", TowerWarCard, UIDataController<User_wartower>, cardIcon, imgStar, progress, txtName, txtLv,
-         txtFightOut_Get, text_NotUsed, OnClickCard);
+         txtFightOut_Get, text_NotUsed, objNew, OnClickCard);
 DESCRIBE("zelq.ui.towerwar.TowerWarController", TowerWarController, ViewController, tbView, OnClickFormation);
 DESCRIBE("zelq.ui.towerwar.TowerWarFormation_Cell", TowerWarFormation_Cell, void, objCard, objLock, txtLock, objAdd, objBtns, OnClickChange,
          OnClickDown, OnClickLocked);
@@ -116,7 +116,7 @@ void TowerWarCard::UpdateUI() {
   setGrey(cardIcon, !isOwned);
   showName(txtName, row.name, row.quality - 1);
   redDot(this, calls ? holyTowerDot(row.id) : "");
-  redDot(txtName, calls ? holyTowerDot(row.id) + "/oneclick" : "");
+  show(objNew, calls && isRed(holyTowerDot(row.id) + "/oneclick"));
   setText(txtLv, isOwned ? say("Number/level", tower.lv) : "");
   showTowerStars(*imgStar, tower);
   showTowerCards(progress, tower);

@@ -11,6 +11,7 @@ class TowerWarCard : public UIDataController<User_wartower> {
   Ref<Stars> imgStar;
   Ref<Slider> progress;
   Ref<Text> txtName, txtLv, txtFightOut_Get, text_NotUsed;
+  Ref<SceneObject> objNew;
   Callback<const Ref<User_wartower>&> onClickCard;
   bool calls = true;  // its red dot, as a press leads to what has grown ripe
 
