@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "data/Port_Charge.h"
 #include "data/activities/Port_Activity.h"
 #include "features/carnival/Port_Seven.h"
 #include "features/shops/records.h"
@@ -12,6 +13,14 @@ TEST_CASE("a price that doesn't fit into 32 bits stays as high as it is") {
   goods.SetRecord(shops::ExchangeCellType::Silver, "7,i_1001:50000,gold,50000,0");
   CHECK(goods.total() == 2'500'000'000);
   CHECK(goods.discount == 0);
+}
+
+TEST_CASE("an offer for money has the price of the player's own store, unless he can't buy it yet") {
+  DataPort::CreatPort_DataPort();
+  port<Port_Gear>()->SetValueList({makeFrom<OrvelSkuDetail>({{"fpid", "purse"}, {"priceInfo", "€4.49"}})});
+  const std::string cases[][3] = {{"", "", "$3.99"}, {"purse", "", "€4.49"}, {"chest", "", "$3.99"}, {"purse", "From VIP 2", "$3.99"}};
+  for (const auto& [fpid, instead, price] : cases)
+    CHECK(makeFrom<shops::ExchangeItemCell>({{"fpid", fpid}, {"tipOverride", instead}, {"bottomTxt", "$3.99"}})->GetButtonTxt() == price);
 }
 
 TEST_CASE("a task's awards stand where its kind says") {
