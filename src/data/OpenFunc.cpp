@@ -141,6 +141,8 @@ static std::string word(const Any& data, const char* field) {
   return member && member->kind ? member->kind->write(*member->kind, member->in(type->from(data.object.get()))).text() : "";
 }
 
+constexpr int none = -1;  // it opens for everybody
+
 // The function behind a view; 0: the row that names the view.
 static int functionOf(const std::string& viewName, const Any& data) {
   struct Special {
@@ -180,7 +182,8 @@ static int functionOf(const std::string& viewName, const Any& data) {
                                          {"FittingRoom", "", "", 161},
                                          {"GuildEnemyList", "", "", 241},
                                          {"IllustratedBook", "", "", 311},
-                                         {"LuckyTurntable", "", "", 421}};
+                                         {"LuckyTurntable", "", "", 421},
+                                         {"RaidsV2", "dataType", "2", none}};  // a biography's pass
   if (viewName.empty() && !data.object) return 0;
   for (const Special& each : specials)
     if (each.view == viewName && (!*each.field || word(data, each.field) == each.word)) return each.type;
