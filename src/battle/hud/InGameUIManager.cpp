@@ -122,15 +122,17 @@ void Hud::onReturned() {
 void Hud::InitData() {
   if (GameInfo::isLoadFight()) {
     const FightStartTypeBase& fight = GameInfo::descriptor();
-    setName(gameInfo.levelNameText, fight.name);  // in a duel it is another player's
-    const int level = fight.battleLv > 0 || !fight.enemyUserTowerBuilding ? fight.battleLv : fight.enemyUserTowerBuilding->lv;
+    setName(gameInfo.levelNameText, fight.OpponentName.empty() ? fight.name : fight.OpponentName);
+    const int carLv = fight.enemyUserTowerBuilding ? fight.enemyUserTowerBuilding->lv : 0;
+    const int level = fight.battleLv > 0 ? fight.battleLv : fight.OpponentLv > 0 ? fight.OpponentLv : carLv;
     setText(gameInfo.levelText, level > 0 ? "Lv" + text(level) : "");
     if (SpawnManager::IsValid()) SpawnManager::I()->CleanTempHp();
     UpdateLevelInfo();
     setPart(gameInfo.opAllHpSlider, 1);
     const Ref<FightStartBossWorld> boss = GameInfo::kind().as<FightStartBossWorld>();
-    if (boss) setPicture(gameInfo.iconImage, "icon/head/" + boss->emenyPicUrl);
-    show(gameInfo.iconImage, bool(boss));
+    const std::string head = boss ? boss->emenyPicUrl : fight.OpponentIcon;
+    if (!head.empty()) setPicture(gameInfo.iconImage, "icon/head/" + head);
+    show(gameInfo.iconImage, !head.empty());
   }
   reactiveDisposable.clear();
   InitAutoBtn();

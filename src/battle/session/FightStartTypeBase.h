@@ -65,7 +65,8 @@ class FightStartTypeBase : public Object {
   std::vector<PetPosTower> enemypetpostower, enemytower2;
   std::vector<PetPosSoldier> enemyPetpossoldier;
   List<User_pet> opIdol, youhousepet;
-  std::string OpponentName, OpponentIcon;
+  std::string OpponentName, OpponentIcon;  // of another player
+  int OpponentLv = 0;
   std::string enemyRestrain, Buffs_enemy, Buffs_boss, bossBuffs, opBuffs_technology;
   std::vector<Ref<User_skill_buff>> opIdolEquipBuffs;
   int enemyCountryId = 0;

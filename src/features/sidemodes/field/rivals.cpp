@@ -22,6 +22,7 @@ List<User_pet> takeOpponent(FightStartTypeBase& fight, const Json& players, cons
   building->skinID = side.skinID;
   fight.OpponentName = side.name;
   fight.OpponentIcon = side.urlIcon;
+  fight.OpponentLv = side.lv;
   fight.opIdol = side.UserRide_Pet;
   fight.enemyRestrain = side.restrain;
   fight.enemyPetpossoldier = side.petpossoldier;
