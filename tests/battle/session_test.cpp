@@ -167,6 +167,14 @@ TEST_CASE("a fight ends by its rule") {
   CHECK(FightMission::GetResult() == "1,0,1");  // waves were left
 
   fight.leave();
+  fight.begin({.launch = firstStage([](FightStartCommon& stage) {
+                 stage.time = 0;
+                 stage.listStarMission = CopyMission_Vo::allOf("1#4:3");
+               })});
+  CHECK(fight.outcome() == true);
+  CHECK(FightMission::GetResult() == "1,0,1");  // he took longer, though no time ran out
+
+  fight.leave();
   fight.begin({.launch = firstStage([](FightStartCommon& stage) { stage.battleLv = 40; })});
   CHECK(fight.outcome() == false);
   CHECK(GameInfo::outcome().failureCause == say("Battle/wagonFell"));

@@ -51,7 +51,7 @@ void killQuickly(const Trial& trial) {
 }
 
 void winInTime(const Trial& trial) {
-  trial.pass(trial.win && trial.battle.clock.GameCountDown - float(toInt(trial.battle.clock.GameShowTime)) <= float(trial.n()));
+  trial.pass(trial.win && trial.battle.clock.GameRunTime <= float(trial.n()));
   trial.progress(std::max(0, toInt(float(trial.n()) - trial.battle.clock.GameRunTime)), trial.n());
 }
 
