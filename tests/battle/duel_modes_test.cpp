@@ -231,8 +231,11 @@ TEST_CASE("a further car with an entry move can't be hurt until it has come in")
   fight.manager().units.mine.car()->DoKill(nullptr, false);
   REQUIRE(fight.until([&] { return fight.manager().units.mine.cars.size() == 2; }, 10));
   const Ref<SiegeCar> second = fight.manager().units.mine.cars[1];
+  const auto isSeenInPlace = [&] { return std::abs(second->station(11)->position().x - second->position().x) < 3; };
+  CHECK_FALSE(isSeenInPlace());
   CHECK(fight.until([&] { return second->IsInvincable() && FixedMirrorManager::I()->isOwner(&second->object()); }, 2));
   CHECK(fight.until([&] { return !second->IsInvincable() && FixedMirrorManager::I()->isFreeFor(nullptr); }, 6));
+  CHECK(isSeenInPlace());
   CHECK(!duelHud().attackInfos[0].character->isStopAi());
   CHECK(fight.reportAfter("won") == "SuperSport.endFight win=1 +stats");
 }

@@ -14,8 +14,10 @@
 #include "battle/session/neighbours.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/SiegeCar.h"
+#include "engine/motion/tween.h"
 #include "framework/FixedMirrorManager.h"
 #include "stage/models/MecanimControl.h"
+#include "stage/models/ModelController.h"
 
 DESCRIBE("M.Battle.InGameManager_ArenaSuper", InGameManager_ArenaSuper, InGameManager_Arena);
 
@@ -67,10 +69,22 @@ void InGameManager_ArenaSuper::OnSpawnItem(const Message& m) {
   if (unit->FightRoleVo()->pos != idolStation) BattleUtility::AddGameDataStatistics(unit);
 }
 
+// It is seen to roll in from beyond the edge, its crew with it; for the fight it stands in its place.
+static void showRollingIn(const SiegeCar& car) {
+  constexpr float away = 5, seconds = 0.8f;
+  const Ref<ModelController> model = car.object().getBelow<ModelController>();
+  if (!model) return;
+  SceneObject& body = model->object();
+  const Vec3 place = body.local.position;
+  body.setPosition(body.position() + Vec3(isOwnSide(car) ? -away : away, 0, 0));
+  tween(body.local.position, place, seconds, {model.get(), [model](Vec3 at) { model->object().local.position = at; }});
+}
+
 Routine InGameManager_ArenaSuper::NextSiegeCarAppear(Ref<SiegeCar> car) {
   const Ref<SmartSpawnEnemyTracker> tracker = car->object().get<SmartSpawnEnemyTracker>();
   const Ref<SmartSpawnScript> spawner = tracker ? tracker->spawner : nullptr;
   car->SetMoveAppearOrIntro();
+  showRollingIn(*car);
   do co_await frame();
   while (spawner && spawner->isOpen && spawner->HasItem());  // until its crew is aboard
   if (!car || isGameEnd) co_return;
