@@ -109,7 +109,10 @@ class GodEquipMain_Panel : public Component {
   }
   void CB_EndTime() {
     if (!port<FuncPort>()->NoTimeToNext("GodEquipTimeEnd" + text(eType), 2))
-      home()->ToApiGodEquipGet({this, &GodEquipMain_Panel::CB_ToApiEndCD});
+      home()->ToApiGodEquipGet({this, [this](const Json& reply) {
+                                  weakNext("MakeEquipSubCD");  // whoever has waited is led on like who hasn't
+                                  CB_ToApiEndCD(reply);
+                                }});
   }
   void CB_OnClickSpeed() {
     if (!home()->userFirstMake->equipSpd) return CB_MoneySubAD();
