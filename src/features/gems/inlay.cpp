@@ -2,6 +2,7 @@
 
 #include "data/items/ItemPort.h"
 #include "engine/core/answer.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/tips/small.h"
 #include "ui/views/templates.h"
@@ -105,10 +106,10 @@ void EquipStoneSlotCell::UpdateUI() {
   else imgStone->state = usable ? Cell::empty : Cell::locked;
   imgStone->level = maySlip ? text(toInt(std::round(next->rate * 100))) + "%" : "";  // the drill's chance
 
-  if (!isInReach(hole.position)) setText(txtPro, say("Gem/atLevel", levelOfHole(hole.position)));
-  else if (gem) setText(txtPro, statsOf(*gem));
-  else if (next && next->pos == hole.position) setText(txtPro, Func::MoneyItemToIcon(next->cost));
-  else setText(txtPro, !hole.equip ? " " : usable ? say("Gem/emptyHole") : say("Gem/closedHole"));
+  if (!isInReach(hole.position)) sayPrice(txtPro, "", say("Gem/atLevel", levelOfHole(hole.position)));
+  else if (gem) sayPrice(txtPro, "", statsOf(*gem));
+  else if (next && next->pos == hole.position) sayPrice(txtPro, next->cost, Func::MoneyItemToIcon(next->cost));
+  else sayPrice(txtPro, "", !hole.equip ? " " : usable ? say("Gem/emptyHole") : say("Gem/closedHole"));
 }
 
 void EquipStoneSlotCell::OnPointerClick() {

@@ -46,7 +46,8 @@ void HeroSkillCell::UpdateUI() {
   show(btnUpgrade, rises);
   show(canUpgrade, false);
   needs(btnUpgrade, this, &HeroSkillCell::ready);
-  setText(txtCost, rises ? shortNumber(Data()->BSkill()->GoldGet(lv)) : "");
+  const int gold = rises ? Data()->BSkill()->GoldGet(lv) : 0;
+  sayPrice(txtCost, rises ? "gold:" + text(gold) : "", rises ? shortNumber(gold) : "");
   setText(txtOpen, lv == 0 && openRule() ? openRule()->InfoTip(userPet) : "");
 }
 

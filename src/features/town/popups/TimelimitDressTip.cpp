@@ -7,6 +7,7 @@
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -96,7 +97,8 @@ class TimelimitDressTip : public UIViewController<> {
   void updateTime() {
     setText(txt_time, offerLasts() > 0 ? say("Time/endsIn", Func::dateFormat("xx:xx", offerLasts())) : say("Events/ended"));
     setText(txt_btn_info, bHave() ? say("Item/owned") : say("Popups/buy"));
-    setText(txt_new_prices, row && !bHave() ? Func::NumAddUint(toInt(price())) : "");
+    const int rubies = row && !bHave() ? toInt(price()) : 0;
+    sayPrice(txt_new_prices, rubies ? "spar:" + text(rubies) : "", rubies ? Func::NumAddUint(rubies) : "");
   }
   Ref<Base_dress_discount> row;
   double currTime = -3;
