@@ -118,8 +118,8 @@ void ExperienceLadder::UpdateFormation() {
   setText(txt_fightPower, say("Stage/yourPower", shortNumber(User_pet::UserFightPower())));
   for (size_t i = 0; i < cells_formation.size(); ++i) {
     const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(numberOf(loadedPlayer()->adventureFormation, int(i)));
+    show(cells_formation[i], bool(hero));
     if (hero) cells_formation[i]->Data(make<CommonCellData>(hero));
-    else cells_formation[i]->setNormal();
   }
 }
 
