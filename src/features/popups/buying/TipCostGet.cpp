@@ -74,7 +74,8 @@ void TipCostGet::showPage(int to) {
   const bool first = page == TipCostGetVo::overview, isBuy = page == TipCostGetVo::buying;
   setText(txtTitle, say(first ? "Popups/buy" : isBuy ? "Purse/moreAttempts" : "Purse/useOne"));
   sayOwned(txtHas, "Purse/youHave", "i_" + text(step().costIid()));
-  setText(txtBuyNum, first || isBuy ? say("Purse/purchasesLeft", Data()->canBuyNum) + (isBuy ? vipHint(step().type) : "") : "");
+  const std::string hint = isBuy || Data()->canBuyNum <= 0 ? vipHint(step().type) : "";
+  setText(txtBuyNum, first || isBuy ? say("Purse/purchasesLeft", Data()->canBuyNum) + hint : "");
   show(btnOpenUse, first);
   show(btnOpenBuy, first);
   show(btnConfirm, !first);
