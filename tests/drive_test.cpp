@@ -72,6 +72,7 @@ TEST_CASE("the game is played by commands, and the first that fails ends it with
                                                        {"wait Nowhere .1", "Nowhere didn't open in 0.1 seconds"},
                                                        {"call test.Gate.Sing", "test.Gate has no operation Sing"},
                                                        {"call Nobody.Say", "there is no Nobody"},
+                                                       {"get BattleClock.GameRunTime", "there is no BattleClock"},
                                                        {"get test.Gate.age", "test.Gate has no age"},
                                                        {"expect 7 = get test.Gate.rung", "expected 7, but it is 2"},
                                                        {"expect 7", "expect TEXT = COMMAND…"}};

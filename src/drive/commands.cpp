@@ -192,7 +192,7 @@ static std::string shot(Drive& drive, DriveWords& words) {
 
 static Ref<Object> objectOf(const std::string& name) {
   const Type* type = Type::find(name);
-  if (!type) fail("there is no " + name);
+  if (!type || !type->from) fail("there is no " + name);  // plain data stands nowhere
   if (type->port) return type->port;
   for (const bool hiddenToo : {false, true})  // one that runs before its template
     for (const Ref<Component>& component : loop.findAll<Component>(hiddenToo))
