@@ -199,7 +199,7 @@ WeakTip_Step WeakTip_FuncOpenStatue() {
            says(scout, "Guide/statueGear", {"TopBack", "OpenManor"}).delayed(.3f),
            finger("点击装备", {"OpenManor", talked}, {"OpenGodEquipMain"}, "cont/buildings/buildingEquipShop"),
            finger("点击制作", {"OpenGodEquipMain"}, {"MakeGodEquip"}, "cont/mainPanel/btnMake"),
-           finger("点击加速", {"MakeGodEquip"}, {"MakeEquipSubCD"}, "cont/mainPanel/objTimeCD/btnSpeedUp"),
+           finger("点击加速", {"MakeGodEquip", "OpenGodEquipMain"}, {"MakeEquipSubCD"}, "cont/mainPanel/objTimeCD/btnSpeedUp"),
            says(scout, "Guide/inTheBag", {"MakeEquipSubCD", "OpenGodEquipMain"}),
            finger("点击装备背包按钮", {"OpenGodEquipMain", talked}, {"OpenGodEquipBag"}, "cont/mainPanel/btnEquipBag/icon"), firstPiece,
            finger("穿上装备", {"openEquipInfo"}, {"GodEquipPut"}, "cont/bg/btns/btnEquipPut"),
