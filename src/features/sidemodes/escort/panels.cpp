@@ -65,8 +65,16 @@ void EscortOtherDataCell::onUpdate() {
   const float share = float(Gonetime) / float(Port_dart::secondsOnRoad());
   isOnRoad = share >= 0 && share <= 1 && vo->fight_status != 1;
   show(POS, isOnRoad);
-  if (!isOnRoad) OnClickCloseInfo();
-  hang(Ref<Box>(object().box), hangAt(std::clamp(share, 0.f, 1.f), 0, 0, firstLane + laneWidth * float(vo->index)));
+  if (!isOnRoad) return OnClickCloseInfo();
+
+  // The cart goes on evenly while its load is shown, on the side that has room.
+  constexpr float gap = 4, roomAhead = .6f, unbounded = 1e6;
+  const float cart = POS->box->size(unbounded).x, load = InfoCont->activeSelf() ? gap + InfoCont->box->size(unbounded).x : 0;
+  const bool isBehind = share > roomAhead;
+  InfoCont->setIndex(isBehind ? 0 : 1);
+  Hang place = hangAt(share, 0, 0, firstLane + laneWidth * float(vo->index));
+  place.pivot.x = (share * cart + (isBehind ? load : 0)) / (cart + load);
+  hang(Ref<Box>(object().box), place);
 }
 
 void EscortOtherDataCell::OnClickOpenInfo() {
