@@ -84,18 +84,26 @@ static void vacate(const SceneObject& station) {
   for (const Ref<PersonModel>& figure : station.allBelow<PersonModel>()) destroy(Ref<SceneObject>(&figure->object()));
 }
 
-// Those who stay where they are aren't made anew.
+// Whatever his figure is made of.
+static std::string lookOf(const User_pet& card) {
+  std::string look = format("{0} {1} {2}", card.pid, card.CurUrlSwf(), card.curPhase());
+  for (const Ref<User_dress> worn : card.UserDresses()) look += " " + text(worn->did);
+  const Ref<User_equip> weapon = card.GetWeapon();
+  return weapon ? look + " with " + text(weapon->eid) : look;
+}
+
+// Those who stay where they are, and as they are, aren't made anew.
 void CarWithCrew::takeSeats() {
   if (!car) return;
   for (const Seat& seat : seats) {
     const Ref<SceneObject> place = station(seat.cardType, seat.index);
-    const int pid = seat.card ? seat.card->pid : 0;
-    if (!place || std::exchange(seated[place->id()], pid) == pid) continue;
+    const std::string look = seat.card ? lookOf(*seat.card) : "";
+    if (!place || std::exchange(seated[place->id()], look) == look) continue;
     vacate(*place);
     if (!seat.card) continue;
-    PersonModel::CreatePersonModel(seat.card, place, true, {this, [this, place, pid](const Ref<PersonModel>& figure) {
+    PersonModel::CreatePersonModel(seat.card, place, true, {this, [this, place, look](const Ref<PersonModel>& figure) {
                                                               if (!figure) return;
-                                                              if (!place || seated[place->id()] != pid)
+                                                              if (!place || seated[place->id()] != look)
                                                                 return destroy(Ref<SceneObject>(&figure->object()));
                                                               ModelStand::put(figure->object(), {1, 1, 1}, 0, object().layer);
                                                               figure->standStill();
@@ -110,7 +118,8 @@ void CarWithCrew::takeSeats() {
 
 void CarWithCrew::LoadGod() {
   const Ref<SceneObject> place = car->Level_godstatue.empty() ? nullptr : car->Level_godstatue[0];
-  if (!place || std::exchange(seated[place->id()], mount) == mount) return;
+  const std::string look = mount ? text(mount) : "";
+  if (!place || std::exchange(seated[place->id()], look) == look) return;
   vacate(*place);
   if (const Ref<Base_ride> row = mount ? Base_ride::table.find(mount) : nullptr)
     PersonModel::CreateHorseModel(row->urlSwf, row->spineSkin, place, {this, [this](const Ref<PersonModel>& statue) {

@@ -38,7 +38,7 @@ class CarWithCrew : public Component {
   Ref<PersonModel> car;
   std::string shownModel;
   std::vector<Seat> seats;
-  std::map<int, int> seated;  // cards, by the id of their station
+  std::map<int, std::string> seated;  // how who stands there looks, by the id of his station
   int mount = 0;
 };
 
