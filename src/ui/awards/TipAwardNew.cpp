@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/items/User_item.h"
+#include "engine/interface/screen.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/loop.h"
 #include "services/Language.h"
@@ -70,14 +71,11 @@ void TipAwardNew::onCreate() {
   holdBack(*this);
   if (const Ref<SceneObject> frame = object().child("stand/frame"))
     frame->getOrAdd<TouchEvents>()->onClick.add(this, &TipAwardNew::OnClickBack);
-  if (const Ref<SceneObject> dim = object().child("dim")) {  // a finger that rests on it keeps it open
-    dim->get<TouchEvents>()->onDown.add(this, [this](const Touch&) {
-      if (!_vo) cancel(&TipAwardNew::CloseUI);
-    });
-    dim->get<TouchEvents>()->onUp.add(this, [this](const Touch&) {
-      if (!_vo && IndexNumber >= tipAwardNewCells.size()) after(3, &TipAwardNew::CloseUI, Clock::real);
-    });
-  }
+  screen.onFinger.add(this, [this](const Touch& touch) {  // who holds it or moves the list is still reading
+    isHeld = touch.kind != Touch::up;
+    cancel(&TipAwardNew::CloseUI);
+    if (!isHeld && IndexNumber >= tipAwardNewCells.size()) after(delayClose, &TipAwardNew::CloseUI, Clock::real);
+  });
   FuncPort::onCovered.add(this, [this](bool covered) { object().box->alpha = covered ? 0.f : 1.f; });
 }
 void TipAwardNew::onStart() { after(.3, &TipAwardNew::AfterEnter, Clock::real); }
@@ -130,7 +128,7 @@ void TipAwardNew::UpdateListPos() {
   }
   tip()->ViewUnblock();
   if (_vo) tallyHeroes(stra, _vo->dicCardHeroStatus);
-  after(delayClose, &TipAwardNew::CloseUI, Clock::real);
+  if (!isHeld) after(delayClose, &TipAwardNew::CloseUI, Clock::real);
 }
 
 // Whoever opened it may want to know afterwards which heroes and shards there were.
@@ -177,6 +175,7 @@ void TipAwardNew::OnClickAgain() {
 }
 void TipAwardNew::OnClickEnterClose() {
   if (!isClickCanClose()) return;
+  cancel(&TipAwardNew::CloseUI);
   forgetShare();
   tip()->ViewUnblock();
   view->Close();

@@ -54,5 +54,6 @@ class TipAwardNew : public ViewController {
   std::vector<std::string> stra;
   std::vector<Ref<TipAwardNewCell>> tipAwardNewCells;
   size_t IndexNumber = 0;
+  bool isHeld = false;
   double InvokeTime = 0, currentEnterTime = 0;
 };
