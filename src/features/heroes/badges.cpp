@@ -104,7 +104,11 @@ const RedBranch heroDots{[](Port_RedMessageV2& reds, Node_Red& root) {
     if (redV2()->IsQueued("illustration")) redV2()->AddCacheUpdate("hero");  // the book's awards hang there
   });
 }};
-static const Answer forgetsNews{heroSeen, [](int pid) { heroLook.click(pid); }};
+// Those who were there at his login count as gained only with the next change.
+static const Answer forgetsNews{heroSeen, [](int pid) {
+                                  if (ownedHero(pid)) heroLook.gain({pid});
+                                  heroLook.click(pid);
+                                }};
 
 // --- the line-up
 
