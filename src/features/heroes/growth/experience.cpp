@@ -130,6 +130,7 @@ void HeroUpExpController::onCreate() {
   MainController::onOpening.add(this, [this](const std::string& view) {
     if (view == "Charge" || view == "MonThCardharge") HasLvUp();  // the store lies over his page
   });
+  updataUI();  // the hero may have been given long before his tab is first opened
 }
 
 void HeroUpExpController::setData(const Ref<User_pet>& hero) {
