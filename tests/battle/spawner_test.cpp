@@ -203,6 +203,17 @@ TEST_CASE_FIXTURE(Lane, "the crew stands on the car's stations, and every enemy 
   CHECK(car->position().x == -4);
 }
 
+TEST_CASE_FIXTURE(Lane, "who comes with buffs that raise his life has all of it in the foes' total") {
+  open("moves/goblin-knight");
+  offer("battle/role/goblin-knight", "goblin-knight");
+  const auto wave = spawner("[{id: 20023, amount: 2}]", "{spawnCountdown: 9}");
+  const float expected = SpawnManager::I()->GetTotalOpHp();
+  wait(0.3f);
+  REQUIRE(wave->EnemyList.size() == 1);
+  CHECK(SpawnManager::I()->GetTotalOpHp() > expected);
+  CHECK(SpawnManager::I()->GetTotalOpHp() == doctest::Approx(SpawnManager::I()->GetCurrentTotalHp(true)));
+}
+
 TEST_CASE_FIXTURE(Lane, "a spawner writes down what is left of it") {
   const auto wave = spawner("[{id: 20001, amount: 5}, {id: 20003, amount: 0}]", "{useRandomPoint: true, spawnCount: 2, spawnCountdown: 9}");
   steps(2);

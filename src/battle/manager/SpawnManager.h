@@ -49,7 +49,8 @@ class SpawnManager : public BaseISingleton<SpawnManager> {
   void SetEnemyTypeData(const std::map<int, int>& etd);
 
   void CleanTempHp() { totalMaxOpHp = totalMaxMyHp = 0; }
-  float GetTotalOpHp();  // the first that was above 0 stays
+  float GetTotalOpHp();                                                      // the first that was above 0 stays
+  void addOpHp(float more) { totalMaxOpHp += totalMaxOpHp > 0 ? more : 0; }  // by buffs with which a foe has come
   float GetCurrentTotalHp(bool isOp) const;
   float GetCurrentTotalHp_OpCar() const;
   float GetTotalHp_OpCar() const;

@@ -4,6 +4,7 @@
 #include "battle/hits/effects.h"
 #include "battle/hits/moves.h"
 #include "battle/manager/InGameManager_Base.h"
+#include "battle/manager/SpawnManager.h"
 #include "battle/moves/FightHub.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/objects/messages.h"
@@ -184,7 +185,10 @@ void SmartSpawnScript::switchAI(Character& unit, const FormationData& entry, int
 
 void SmartSpawnScript::enlist(const Ref<Character>& unit, int pick, int index, SceneObject& place) {
   if (isSiege && pick == carCode) currentSiegeCar = cast<SiegeCar>(unit);
-  if (!isFriend) EnemyList.push_back(unit);
+  if (!isFriend) {
+    EnemyList.push_back(unit);
+    if (SpawnManager::IsValid()) SpawnManager::I()->addOpHp(unit->LifePoints() - entries()[size_t(index)]->mData->maxHp);
+  }
   SpawnItemList.push_back(unit);
   if (!std::ranges::count(spawnedInfo[index], unit)) spawnedInfo[index].push_back(unit);
   unit->InitBloodInfo();
