@@ -41,11 +41,18 @@ static Ref<BattleStageObject> masterOf(const Ref<BattleStageObject>& unit) { ret
 
 // --- hits
 
+// What a blow sets off in its victim, such as a bandage, bears the attacker's name: but nobody heals his foe.
+static Ref<BattleStageObject> doerOf(const CharacterOnHitEveneMessage& blow) {
+  const auto side = [](const Ref<BattleStageObject>& unit) { return BattleUtility::GetGameDataStatsGroup(unit); };
+  return blow.hurtValue < 0 && blow.hit && side(blow.hit) != side(blow.hurt) ? blow.hurt : blow.hit;
+}
+
 void InGameManager_Base::OnCharacterHit(const Message& m) {
   const auto blow = m.data.as<CharacterOnHitEveneMessage>();
-  if (blow->hurtValue != 0) BattleUtility::CountGameHitData(masterOf(blow->hit), masterOf(blow->hurt), blow->moveType, blow->hurtValue);
+  const Ref<BattleStageObject> doer = doerOf(*blow);
+  if (blow->hurtValue != 0) BattleUtility::CountGameHitData(masterOf(doer), masterOf(blow->hurt), blow->moveType, blow->hurtValue);
   const Ref<GameBattleInfo> record = InGameDataStatsManager::runRecord();
-  const Ref<Character> hit = cast<Character>(blow->hit), hurt = cast<Character>(blow->hurt);
+  const Ref<Character> hit = cast<Character>(doer), hurt = cast<Character>(blow->hurt);
   if (!record || !hit || !hurt) return;
   if (hit->IsTag(StageObjectTag::Friend) && hurt->IsTag(StageObjectTag::Opponent))
     record->CheckHurtMaxs(clock.GameRunTime, hit, hurt, blow->isImmunity, toInt(blow->hurtValue));
