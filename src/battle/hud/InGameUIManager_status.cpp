@@ -150,8 +150,8 @@ void InGameUIManager::SetRoleInfoBig(Panels& panels, Unit unit, int index) {
   show(panel->root, true);
   show(panel->hpSlider, true);
   if (const Ref<FightDataVo> record = unit->FightRoleVo(); record && std::exchange(panel->preRoleIndex, index) != index) {
-    const bool isHis = record->isSiege && isOwnSide(*unit) && loadedPlayer();  // then it bears his name and face
-    introduce(*panel, *record, isHis ? loadedPlayer()->lv : record->lv);
+    const bool bearsHisName = (record->isSiege || record->mainRole) && isOwnSide(*unit) && loadedPlayer();  // and his face
+    introduce(*panel, *record, bearsHisName ? loadedPlayer()->lv : record->lv);
   }
   showLife(*panel, unit->currentLifePoints(), unit->LifePoints());
 }
