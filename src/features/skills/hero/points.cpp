@@ -58,12 +58,15 @@ static void askThen(const char* request, const Callback<>& then) {
   api(forever(), request, Json::members({}), [then] { then(); });
 }
 
+// A point may have come back while the question stood.
+static void fillPool(const Callback<>& then) {
+  if (loadedPlayer()->skillCount < 1 || unmet(true, "Skills/pointsLeft")) askThen("Skill.BuyNum", then);
+}
+
 void offerPoolPoints(Callback<> bought) {
   const auto dialog = make<TipBuySkillDialogVo>();
   dialog->OnClickVIP = {tip().get(), [] { OpenUI("VIP"); }};
-  dialog->OnClickBuySkill = {tip().get(), [bought] {
-                               if (loadedPlayer()->skillCount < 1) askThen("Skill.BuyNum", bought);
-                             }};
+  dialog->OnClickBuySkill = {tip().get(), [bought] { fillPool(bought); }};
   OpenUI("TipBuySkillDialog", {container(Layer::Front), Any(dialog), true});
 }
 
@@ -94,8 +97,7 @@ void offerPointsToLeader(Component& panel) {
   constexpr int skillPoints = 3;
   const Ref<Base_cost_get> step = Base_cost_get::GetBase(skillPoints, player.buySkillTime);
   if (step)
-    askPlayer("Skills/pointsTitle", say("Skills/askFillPoints", step->costSpar()), say("Skills/buyPoints"),
-              {&panel, [] { askThen("Skill.BuyNum", {}); }});
+    askPlayer("Skills/pointsTitle", say("Skills/askFillPoints", step->costSpar()), say("Skills/buyPoints"), {&panel, [] { fillPool({}); }});
 }
 
 void offerPointReset(Callback<> done) {
