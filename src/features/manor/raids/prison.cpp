@@ -97,7 +97,7 @@ class Prison : public ViewController {
     const auto listCell = showCopies(cellRes, Base_homeland::table.where([](const Base_homeland& row) { return row.type == prisonType; }));
     const int held = int(std::ranges::count_if(listCell, [](const Ref<PrisonCell>& cell) { return bool(cell->captive()); }));
     setText(txtNum, text(held) + "/" + text(int(listCell.size())));
-    setText(txtMyStatus, say(isCaptured() ? "Manor/youAreHeld" : held ? "Manor/captivesWork" : "Manor/cellsEmpty"));
+    setText(txtMyStatus, say(isCaptured() ? "Manor/youAreHeld" : held ? "Manor/captivesHeld" : "Manor/cellsEmpty"));
     show(btnFanKang, isCaptured());
     show(btnRaid, !isCaptured());
   }
