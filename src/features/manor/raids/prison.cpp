@@ -71,6 +71,7 @@ class Prison : public ViewController {
     lookAnewAt(*this, "Homeland.init");
   }
   void OnBeforeShow() override {
+    MainTopBtn::AddHistory_Back("Manor");  // also after a raid
     home()->onChangedUserHomelandCell.addOnce(this, &Prison::cellChanged);
     after(.5, [this] { playMusic(bgm); });
     UpdateUIData();
