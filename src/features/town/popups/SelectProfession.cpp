@@ -32,6 +32,7 @@ class SelectProfession : public UIViewController<> {
   Ref<HeroModel> heroModel;
   Ref<TableView> careers;
   Ref<Text> text_pro;
+  Ref<SceneObject> forOthers;
   Ref<CellItemList> gifts;
 
   void OnAfterHide() override { dimMusic(false); }
@@ -64,6 +65,7 @@ class SelectProfession : public UIViewController<> {
     if (!career || !career->id) return tip()->ViewSys(say("敬请期待"));
     currSelect = career;
     setText(text_pro, career->name);
+    show(forOthers, career->id != port<UserPort>()->Role()->base_Property()->career);
     showGift(career->gift);
     showList<SelectProfessionCell>(careers, Base_career::ListBase.where("isShow<>0"),
                                    [this](SelectProfessionCell& cell, const Ref<Base_career>& row, int) {
@@ -78,7 +80,7 @@ class SelectProfession : public UIViewController<> {
 };
 
 DESCRIBE("SelectProfessionCell", SelectProfessionCell, void, text_profession_name, text_info, stars, selected, OnClick);
-DESCRIBE("SelectProfession", SelectProfession, ViewController, heroModel, careers, text_pro, gifts, toApi);
+DESCRIBE("SelectProfession", SelectProfession, ViewController, heroModel, careers, text_pro, gifts, forOthers, toApi);
 
 }  // namespace
 }  // namespace town
