@@ -108,7 +108,7 @@ class SuperEquipGetSoul : public Component {
 // While its button is held the feeds are only played; the server hears of them all when it is let go.
 class SuperEquipSoul : public Component {
  public:
-  Ref<Text> txtInfoLv, txtProperty1, txtProperty2, txtPropertyUp1, txtPropertyUp2, txtSoul;
+  Ref<Text> txtInfoLv, txtProperty1, txtProperty2, txtPropertyUp1, txtPropertyUp2, txtHow, txtSoul;
   Ref<Slider> uiSliderController;
   Ref<Button> btnAdd, pointDownUp;
   Callback<> onAdd;

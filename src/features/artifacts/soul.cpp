@@ -11,7 +11,7 @@
 namespace superequip {
 
 DESCRIBE("zelq.ui.superequip.SuperEquipSoul", SuperEquipSoul, void, txtInfoLv, txtProperty1, txtPropertyUp1, txtProperty2, txtPropertyUp2,
-         uiSliderController, txtSoul, btnAdd, pointDownUp, OnClickAdd);
+         uiSliderController, txtHow, txtSoul, btnAdd, pointDownUp, OnClickAdd);
 DESCRIBE("zelq.ui.superequip.SuperEquipGetSoul", SuperEquipGetSoul, void, txtInfo, txtSoul, txtGetPrice, btnGetPrice, OnClickVip,
          OnClickGet, OnClickCloseUI);
 
@@ -80,6 +80,8 @@ void SuperEquipSoul::draw() {
   drawSide(txtProperty1, txtPropertyUp1, true, bonus.role, added.role);
   drawSide(txtProperty2, txtPropertyUp2, false, bonus.heroes, added.heroes);
   drawBar();
+  const bool asleep = !artifacts()->IsSoulActived(aid);
+  setText(txtHow, say(asleep ? "Artifact/soulAsleep" : next ? "Artifact/howToFeed" : "Artifact/soulHighest"));
   UpdateUserSoul();
 }
 
