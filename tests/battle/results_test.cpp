@@ -377,6 +377,17 @@ grey: Defeat
   }
 }
 
+TEST_CASE("a fight that pays for each of the fallen has stars only for who has felled somebody") {
+  HeldBattle battle;
+  pretend(fightOf<FightStartCampaign>([](auto& f) { f.halfAward = true, f.goldTypeDic = {{1, 170}}; }), true);
+  FightMission::listData.front().isPass = true;  // such as a combo
+  for (const int felled : {0, 1}) {
+    INFO(felled);
+    GameInfo::loot().awardsNumDic = {{1, felled}};
+    CHECK(answer(battle, "{}")->vo->star == felled);
+  }
+}
+
 TEST_CASE("the panels of ranks and of fights between several players") {
   HeldBattle battle;
   pretend(fightOf<FightStartArena>([](auto& f) { f.mRank = 15; }), true);

@@ -158,6 +158,7 @@ Ref<FightEndVo> ReplyReader::sideStory() const {
 Ref<FightEndVo> ReplyReader::campaign() const {
   const auto record = withStars<FightEndCampaignVo>();
   record->chapter = GameInfo::kind().as<FightStartCampaign>()->chapter;
+  if (GameInfo::descriptor().halfAward && !GameInfo::loot().GetTotalAward()) record->star = 0;  // who has felled nobody hasn't passed it
   return record;
 }
 
