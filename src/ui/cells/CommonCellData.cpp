@@ -303,6 +303,7 @@ void CommonCellData::SetData(const Any& source, int count) {
 Any CommonCellData::originDataGet() const {
   if (fragmentRole) return "pf_" + text(baseId) + ":0";
   if (isWuhun) return "wh_" + text(baseId) + ":0";
+  if (isWTF) return "wtf_" + text(baseId) + ":0";
   return originData;
 }
 

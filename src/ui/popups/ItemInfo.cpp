@@ -19,7 +19,7 @@ DESCRIBE("TipBagItemInfoBase", TipBagItemInfoBase, ItemInfo);
 static std::string sourceInWords(const Any& origin) {
   const Ref<User_item> stack = origin.as<User_item>();
   if (const Ref<Base_item> item = stack ? stack->BaseItem() : origin.as<Base_item>()) return item->source;
-  return origin.as<Base_pet>() ? origin.as<Base_pet>()->source : "";
+  return origin.as<CardUnit>() ? origin.as<CardUnit>()->source : "";
 }
 
 static bool isSweptFor(const std::string& code) {

@@ -105,14 +105,29 @@ static ItemFacts tell(Base_equipChip& row) {
   return equipShards(*EquipPort::ListBaseEquip.find(row.eid), port<EquipPort>()->GetEquipChipNum(row.eid));
 }
 
+// Of whoever serves him already, only the count is news.
+static void countShards(ItemFacts& facts, int64_t held, bool isHis) {
+  if (held || isHis) facts.count = inStock(held);
+  else facts.kind = ownedLine(false);
+}
+
 static ItemFacts heroShards(const Base_pet& row, bool souls) {
   const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(row.id);
   const int held = !hero ? 0 : souls ? hero->wh : hero->card;
   const std::string named = row.quality > 1 ? Func::ColorQuality(row.name, row.quality - 1) : row.name;  // white has no colour
   ItemFacts facts{.name = say(souls ? "Item/soulOf" : "Shards/of", row.name),
                   .info = souls ? say("Item/aboutSouls", named) : say("Item/aboutShards", row.need, named, named, named)};
-  const bool counts = held || (hero && hero->lv != 0);  // of who serves him already, only the count is news
-  (counts ? facts.count : facts.kind) = counts ? say("Item/ownedCount", held) : say("Item/notYours");
+  countShards(facts, held, hero && hero->lv != 0);
+  return facts;
+}
+
+static ItemFacts towerCards(const Base_wartower& row) {
+  ItemFacts facts{.name = row.name, .info = say("Item/aboutTowerCards", row.need, row.name)};
+  int held = 0;
+  bool isHis = false;
+  for (const Ref<User_wartower> tower : playerTowers())
+    if (tower->tid == row.id) held = tower->card, isHis = tower->lv != 0;
+  countShards(facts, held, isHis);
   return facts;
 }
 
@@ -174,6 +189,7 @@ ItemFacts factsOf(const Any& thing, const CommonCellData& shown) {
   const Ref<Object> known = thing.object ? thing.object : shown.originData.object;  // of a code: its row
   if (!known) return {};
   if (shown.fragmentRole || shown.isWuhun) return heroShards(*cast<Base_pet>(known), shown.isWuhun);
+  if (shown.isWTF) return towerCards(*cast<Base_wartower>(known));
   return tellByKind<User_item, Base_item, User_ride_chip, Base_RideChip, Base_ride_chip, User_equip_chip, Base_equipChip, Base_pet,
                     User_pet, Base_wartower, User_wartower, Base_tower_building_skin, User_tower_building_skin, Base_dress, Base_dress_chip,
                     Base_ride, Base_equip, Base_homeland_statue_equip, Base_gem, Base_plan_egg_item>(*known);
