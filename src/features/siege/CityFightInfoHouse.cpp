@@ -45,6 +45,7 @@ class CFHouseAwardCell : public Component {
 class CFHouseCont1 : public Component {
  public:
   Ref<CFHouseAwardCell> resObjCell;
+  Ref<Text> txtNext;
   Ref<SceneObject> objNormal, txtMAX, img_ad;
   Ref<CostLine> txt_cost, txt_cost2;
   Ref<Button> BtnLvUp2, BtnLvUp2_1;
@@ -71,6 +72,7 @@ class CFHouseCont1 : public Component {
                                          .changed = {this, &CFHouseCont1::levelChanged}});
     show(objNormal, hasNext && !busy);
     show(txtMAX, !hasNext);
+    setText(txtNext, nextYields());
     refresh();
     cancelAll();
     every(1, &CFHouseCont1::refresh, 1);
@@ -80,6 +82,12 @@ class CFHouseCont1 : public Component {
 
  private:
   bool byAd() const { return base_occupy_lv->cost2 == "ad"; }
+  std::string nextYields() const {
+    std::vector<std::string> lines;
+    for (const Yield& yield : sieges()->yieldsOf(held->sid, 1))
+      lines.push_back(say("Siege/willYield", CommonCellData(yield.mark + ":1").name, rateOf(yield), Func::NumAddUint(double(yield.cap))));
+    return join(lines, "\n");
+  }
   void refresh() {
     int64_t amount = 0, cap = 0;
     showCopies(resObjCell, sieges()->yieldsOf(held->sid), [&](CFHouseAwardCell& cell, const Yield& yield, int) {
@@ -227,8 +235,8 @@ class CityFightInfoHouse : public SiegePanel {
 
 DESCRIBE("zelq.ui.cityfight.CFHouseAwardCell", CFHouseAwardCell, void, imgAward, txtTipCD, txtSpeed, txtMax, objBuilding, btn,
          OnClickAward);
-DESCRIBE("zelq.ui.cityfight.CFHouseCont1", CFHouseCont1, void, resObjCell, objNormal, txtMAX, img_ad, txt_cost, txt_cost2, BtnLvUp2,
-         BtnLvUp2_1, objTimeCD, LvUpOccupy, LvUpOccupy2);
+DESCRIBE("zelq.ui.cityfight.CFHouseCont1", CFHouseCont1, void, resObjCell, txtNext, objNormal, txtMAX, img_ad, txt_cost, txt_cost2,
+         BtnLvUp2, BtnLvUp2_1, objTimeCD, LvUpOccupy, LvUpOccupy2);
 DESCRIBE("zelq.ui.cityfight.CFHouseCont2", CFHouseCont2, void, resObjCell, txt_cost2, BtnBuild, OnClickBuild);
 DESCRIBE("zelq.ui.cityfight.CityFightInfoHouse", CityFightInfoHouse, SiegePanel, txt_lv2, txtTip, leftCont, cFHouseCont3, btnDispatchCont,
          Img_slider, cellHead, cFHouseCont1, cFHouseCont2, cellItemList, BtnGoFight, btnDispatch, OnClickDispatch);

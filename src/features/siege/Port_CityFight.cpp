@@ -109,10 +109,10 @@ bool Yield::IsTipLvUp() const {
   return period >= tipTime && made <= cap && tipTimePer * float(period) <= float(elapsed % period);
 }
 
-std::vector<Yield> Port_CityFight::yieldsOf(int sid) const {
+std::vector<Yield> Port_CityFight::yieldsOf(int sid, int levelsOn) const {
   const Ref<Base_siege> building = ListBase_siege.find(sid);
   const Ref<User_siege_occupy> held = GetUserOccupyById(sid);
-  const Ref<Base_siege_occupy_lv> level = building && held && held->isoccupy ? GetBaseSiegeOccupyLV(held->lv, sid) : nullptr;
+  const Ref<Base_siege_occupy_lv> level = building && held && held->isoccupy ? GetBaseSiegeOccupyLV(held->lv + levelsOn, sid) : nullptr;
   if (!level) return {};
   const Ref<User_pet> hero = held->pid ? port<PetPort>()->GetUserPetPID(held->pid) : nullptr;
   std::vector<Yield> yields;

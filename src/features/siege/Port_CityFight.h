@@ -52,8 +52,8 @@ class Port_CityFight : public Port {
   static Ref<SiegeFight> fightOf(const Base_siege& building);
   static std::string pictureOf(const Base_siege& building) { return "icon/siege/" + text(building.imgtype); }
 
-  std::vector<Yield> yieldsOf(int sid) const;  // in the order of its level's products
-  std::string harvestOf(int sid) const;        // an award text; empty: nothing
+  std::vector<Yield> yieldsOf(int sid, int levelsOn = 0) const;  // in the order of its level's products
+  std::string harvestOf(int sid) const;                          // an award text; empty: nothing
   bool isUpgrading(int sid) const;
 
   static void ToApiLvUpBuilding(const Json& jd, Reply then) { api("Siege.upBuildingStart", jd, then); }
