@@ -69,7 +69,10 @@ void EscortOtherDataCell::onUpdate() {
 
   // The cart goes on evenly while its load is shown, on the side that has room.
   constexpr float gap = 4, roomAhead = .6f, unbounded = 1e6;
-  const float cart = POS->box->size(unbounded).x, load = InfoCont->activeSelf() ? gap + InfoCont->box->size(unbounded).x : 0;
+  if (!cart) {
+    cart = POS->box->size(unbounded).x;
+    load = InfoCont->activeSelf() ? gap + InfoCont->box->size(unbounded).x : 0;
+  }
   const bool isBehind = share > roomAhead;
   InfoCont->setIndex(isBehind ? 0 : 1);
   Hang place = hangAt(share, 0, 0, firstLane + laneWidth * float(vo->index));
@@ -77,10 +80,15 @@ void EscortOtherDataCell::onUpdate() {
   hang(Ref<Box>(object().box), place);
 }
 
+void EscortOtherDataCell::showInfo(bool open) {
+  show(InfoCont, open);
+  cart = 0;
+}
+
 void EscortOtherDataCell::OnClickOpenInfo() {
   const bool wasOpen = InfoCont->activeSelf();
   opening();
-  show(InfoCont, !wasOpen);
+  showInfo(!wasOpen);
   object().setIndex(int(object().parent()->children().size()) - 1);
 }
 

@@ -22,13 +22,16 @@ class EscortOtherDataCell : public Component {
 
   void SetData(const Ref<EscortOtherDataVo>& caravan);
   void OnClickOpenInfo();
-  void OnClickCloseInfo() { show(InfoCont, false); }
+  void OnClickCloseInfo() { showInfo(false); }
   void OnClickFight() { chosen(vo); }
   void onUpdate() override;
 
  private:
+  void showInfo(bool open);
+
   Ref<EscortOtherDataVo> vo;
-  double Gonetime = 0;  // since it set out
+  double Gonetime = 0;       // since it set out
+  float cart = 0, load = 0;  // how wide they are; 0: to be measured
 };
 
 class EscortPanelTwo : public Component {
