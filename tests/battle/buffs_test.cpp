@@ -332,16 +332,22 @@ TEST_CASE_FIXTURE(Skirmish, "a wound keeps the growth of whoever dealt it, thoug
   CHECK(wound->number("poisoning") == poisoning);
 }
 
-TEST_CASE_FIXTURE(Skirmish, "life stolen for the car reaches it, and is shown only over a crew") {
-  int healsShown = 0;
-  messages.add(ConstUtility::MESSAGEHITINFO, ear.get(),
-               [&](const Message& told) { healsShown += told.data.as<HitInfoMessage>()->numberType == HurtNumberType::addHp; });
-  give(hero, 1035, R"({"bloodsucking": 20, "toCar": 1})");
+TEST_CASE_FIXTURE(Skirmish, "life stolen for a car reaches it, and is shown only over its own crew") {
+  BaseBuff::Units healed;
+  messages.add(ConstUtility::MESSAGEHITINFO, ear.get(), [&](const Message& told) {
+    const auto number = told.data.as<HitInfoMessage>();
+    if (number->numberType == HurtNumberType::addHp) healed.push_back(cast<Character>(number->hurtObj));
+  });
+  const Unit theirCar = foe("SiegeCar_1", 6);
+  manager->units.theirs.fighters = {theirCar, orc};
+  manager->units.theirs.cars = {cast<SiegeCar>(theirCar)};
+  for (const Unit& thief : {hero, orc}) give(thief, 1035, R"({"bloodsucking": 20, "toCar": 1})");
   loss(hero, goblin);
-  CHECK(healsShown == 1);
+  loss(orc, mate);
+  CHECK(healed == BaseBuff::Units{hero, orc});
   manager->units.mine.fighters = {car};
   loss(hero, orc);
-  CHECK(healsShown == 1);
+  CHECK(healed.size() == 2);
   CHECK(car->currentLifePoints() == 580);
 }
 

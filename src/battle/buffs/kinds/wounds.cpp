@@ -211,8 +211,9 @@ struct Buff_1035 : LifeBuff {
     return LifeBuff::AfterHitUpdate(hit, hurt, hitInfo, isDied, damage);
   }
   void feedCars(float stolen) const {
-    const Units crew = Team{.mine = true}.fighters();
-    for (const Ref<Character>& car : Team::of(*owner()).cars()) {
+    const Team side = Team::of(*owner());
+    const Units crew = side.fighters();
+    for (const Ref<Character>& car : side.cars()) {
       change(car, stolen);
       if (crew.size() > 1) show(HurtNumberType::addHp, stolen, crew[1]);
     }
