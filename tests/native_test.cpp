@@ -7,6 +7,7 @@
 #include "engine/io/httpserver.h"
 #include "engine/io/prefs.h"
 #include "framework/DataPort.h"
+#include "login/ZoneEntry.h"
 #include "net/SocketController.h"
 #include "platform/BrimletSDK.h"
 #include "platform/KestruneSDK.h"
@@ -345,6 +346,14 @@ TEST_CASE_FIXTURE(Bridge, "the kit learns who plays and with whom") {
   playerGuild = nullptr;
   playerFriends = nullptr;
   playerBlocks = nullptr;
+}
+
+TEST_CASE_FIXTURE(Bridge, "the kit hears that a known player has come in") {
+  start(true);
+  SocketController::updateData = Json::parse(R"({"user":{"uid":5,"name":"Ann","lv":7}})");
+  ZoneEntry::I()->OnDownloadCompleted();
+  CHECK(kit.asked() == "excuteOther submitExtendData ");
+  takeErrors();  // no town lies behind this bridge
 }
 
 TEST_CASE_FIXTURE(Bridge, "a rewarded film is told of once") {

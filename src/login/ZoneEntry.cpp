@@ -105,7 +105,6 @@ void ZoneEntry::begin(const Json& reply) {
   Cover::isStart = true;
   isNewUser = reply.has("newuser");
   run(handOver());
-  AdjustLogin();
 }
 
 Routine ZoneEntry::handOver() {
@@ -126,6 +125,7 @@ void ZoneEntry::inGame(const char* type) {
 void ZoneEntry::OnDownloadCompleted() {
   LoaderUI::SetLoaderUIShowHide(false);
   SocketController::before(SocketController::updateData);
+  AdjustLogin();
   initLoadTip();
   inGame(OrvelExtendDataInfo::Type_EnterGame);
   Cover::LoginTimeSave();
