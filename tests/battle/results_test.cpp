@@ -210,7 +210,7 @@ Victory
        loot,
        R"(Time  1:23  Damage  5,400  Siege wagon  64%
 [orange: {item/1}]  500  [green: {item/1000}]  2  [green: {item/1051}]  3
-Level  1  0%  0/80  +40(green)  {gold-coins-small}  Your gold  5.01M
+Level  1  0%  0/80  +40(green)  {gold-coins-small}  Your gold  5.02M
 Victory
 [{histogram}]  [To town]  [Back])",
        {Press::ToTown, Press::Famous}},

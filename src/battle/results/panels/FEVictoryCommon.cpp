@@ -49,6 +49,7 @@ Routine FEVictoryCommon::viewAwake() {
   ShowStars(starCtrl, fullStar ? 3 : std::max(vo->star, -1));
   showTeachInFight();
   frBase->ResetBtn();
+  if (!IsCollectedByBar()) setText(txt_gold, shortNumber(double(loadedPlayer()->gold)));  // no gold will fly there
 }
 
 // --- collecting

@@ -33,6 +33,12 @@ static Ref<FRBtnCommon> barOf(const Ref<FRBase>& frame) {
   return common ? cast<FRBtnCommon>(common->btnCell()) : nullptr;
 }
 
+bool FRContent::IsCollectedByBar() const {
+  const Ref<ResultFrame> frame = cast<ResultFrame>(frBase);
+  const Ref<FRBtnCommon> bar = frame ? cast<FRBtnCommon>(frame->btnCell()) : nullptr;
+  return bar && std::ranges::count(bar->listBtnData, ResultBtnState::GetDownNoAD, &BtnData::state);
+}
+
 void FRContent::DropOverBtn() const {
   if (const Ref<FRBtnCommon> bar = barOf(frBase)) bar->SubBtn(ResultBtnState::OverADGetDown);
 }

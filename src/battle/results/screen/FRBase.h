@@ -47,6 +47,7 @@ class FRContent : public Component {
   void ShowStars(const Ref<FEStar>& row, int count) const;  // a defeat has none
   void SetNextTwoBtn() const;                               // the bar's buttons after an advertisement
   void DropOverBtn() const;
+  bool IsCollectedByBar() const;  // else its buttons only lead away
 };
 
 // A panel for one kind of record; any other leaves it empty.
