@@ -19,7 +19,7 @@ class CityFightBoss : public UIViewController<> {
  public:
   Ref<HeroModelEnemy> contEnemy;
   Ref<CellItemList> itemList;
-  Ref<Text> txtTime;
+  Ref<Text> txtName, txtTime;
   Ref<Button> btnFight;
   Ref<SceneObject> objNone;
 
@@ -41,7 +41,9 @@ class CityFightBoss : public UIViewController<> {
     show(contEnemy, bool(row));
     if (!row) return;
     itemList->setData(row->awardShow);
-    contEnemy->Data(row->GetEnemy());
+    const Ref<Base_enemy> boss = row->GetEnemy();
+    contEnemy->Data(boss);
+    setText(txtName, boss ? boss->name : "");
   }
   void UpDataTime() {
     if (!userData) return setText(txtTime, "");
@@ -56,7 +58,7 @@ class CityFightBoss : public UIViewController<> {
   int type = 0, toApi = 0;  // toApi: seconds until the server may be asked again
 };
 
-DESCRIBE("Vessmor.CityFightBoss", CityFightBoss, ViewController, contEnemy, itemList, txtTime, btnFight, objNone, OnClikcRule,
+DESCRIBE("Vessmor.CityFightBoss", CityFightBoss, ViewController, contEnemy, txtName, itemList, txtTime, btnFight, objNone, OnClikcRule,
          OnClikcFight);
 
 }  // namespace
