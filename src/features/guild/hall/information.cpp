@@ -8,8 +8,8 @@ namespace guild {
 
 DESCRIBE("zelq.ui.guild.Guild_IconCell", Guild_IconCell, void, img_BottomBorder, cellParent, imgQuality);
 DESCRIBE("zelq.ui.guild.GuildInformationPanel", GuildInformationPanel, void, emblem, txtGuildName, txtGuildLv, txtBossName, txtGuildPeople,
-         txtGuildPoint, TxtNextPeople, uiSliderController, txtContentNote, txtContentNeiBu, txtNote, txtNeiBu, objNote, objNeiBu,
-         objBossEdit, OnClickResetName, OnClickGuildChangeHead, OnClickSaveNotes, OnClickShowInfo);
+         txtGuildPoint, TxtNextPeople, uiSliderController, txtContentNote, txtContentNeiBu, txtNote, txtNeiBu, objNote, objNeiBu, objForAll,
+         objForMembers, objBossEdit, OnClickResetName, OnClickGuildChangeHead, OnClickSaveNotes, OnClickShowInfo);
 
 void Guild_IconCell::setData(int iconid, int border, int bg) {
   static const std::map<std::string, const char*> grounds{{"color1", "FFFFFF93"}, {"color2", "FF600093"}, {"color3", "FBFF0093"},
@@ -61,6 +61,8 @@ void GuildInformationPanel::UpdateUI() {
   show(txtContentNeiBu, leads);
   show(objNote, !leads);
   show(objNeiBu, !leads);
+  show(objForAll, leads || !own->note.empty());
+  show(objForMembers, leads || !own->innote.empty());
   setName(txtNote, own->note);
   setName(txtNeiBu, own->innote);
 }

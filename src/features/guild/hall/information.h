@@ -18,7 +18,8 @@ class GuildInformationPanel : public Component {
   Ref<Slider> uiSliderController;
   Ref<InputField> txtContentNote, txtContentNeiBu;
   Ref<Text> txtNote, txtNeiBu;
-  Ref<SceneObject> objNote, objNeiBu;  // for those who only read
+  Ref<SceneObject> objNote, objNeiBu;         // for those who only read
+  Ref<SceneObject> objForAll, objForMembers;  // hidden from them while nothing is written
   Ref<SceneObject> objBossEdit;
 
   void onEnable() override;
