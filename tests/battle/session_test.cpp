@@ -168,6 +168,15 @@ TEST_CASE("a fight ends by its rule") {
 
   fight.leave();
   fight.begin({.launch = firstStage([](FightStartCommon& stage) {
+                 stage.time = 2;
+                 stage.fightEndType = FightEndRule::PassMissions;
+                 stage.listStarMission = CopyMission_Vo::allOf("1#6");
+               })});
+  CHECK(fight.outcome() == false);
+  CHECK(GameInfo::outcome().failureCause == "Goal missed: Beat every wave");
+
+  fight.leave();
+  fight.begin({.launch = firstStage([](FightStartCommon& stage) {
                  stage.time = 0;
                  stage.listStarMission = CopyMission_Vo::allOf("1#4:3");
                })});

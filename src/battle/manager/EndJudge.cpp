@@ -7,6 +7,7 @@
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "battle/units/SiegeCar.h"
+#include "data/stages/CopyMission_Vo.h"
 #include "services/Language.h"
 
 void EndJudge::ask(InGameManager_Base& battle, EndCheck check) {
@@ -32,6 +33,14 @@ static bool lostFor(TextId cause) {
   return false;
 }
 
+static bool passesEveryGoal() {
+  FightMission::OnFightEnd(true);
+  if (FightMission::HasPassAll()) return true;
+  const auto missed = std::ranges::find(FightMission::listData, false, &FightMissionVo::isPass);
+  GameInfo::outcome().failureCause = say("Battle/goalMissed", missed->missionVo->info);
+  return false;
+}
+
 static bool hasClearedAWave() {
   const Ref<FightStartReward> bounty = GameInfo::kind().as<FightStartReward>();
   const int waves = bounty ? int(split(bounty->indexStr).size()) : 0;
@@ -39,8 +48,7 @@ static bool hasClearedAWave() {
 }
 
 EndJudge::Win EndJudge::byRule(const EndCheck& check, bool isTimeEnd) {
-  constexpr TextId wardFell = "Battle/wardFell", carFell = "Battle/wagonFell", timeRanOut = "Battle/timeOut",
-                   missionFailed = "Battle/goalsMissed", heroFell = "Battle/youFell";
+  constexpr TextId wardFell = "Battle/wardFell", carFell = "Battle/wagonFell", timeRanOut = "Battle/timeOut", heroFell = "Battle/youFell";
   const bool enemyCarFell = cast<SiegeCar>(check.bSObj) && !isOwnSide(*check.bSObj);
   const bool isWard = check.bSObj && check.bSObj->IsTag(StageObjectTag::FinalTarget);
   if (!enemyCarFell && !isWard && !check.isPlayer && !check.timeEnd && !SpawnManager::I()->IsSpawnEndAny()) return {};
@@ -54,7 +62,7 @@ EndJudge::Win EndJudge::byRule(const EndCheck& check, bool isTimeEnd) {
       return SpawnManager::I()->IsSpawnEnd() || lostFor(timeRanOut);
     case FightEndRule::AlwaysWon: return true;
     case FightEndRule::ClearAWave: return hasClearedAWave();
-    case FightEndRule::PassMissions: FightMission::OnFightEnd(true); return FightMission::HasPassAll() || lostFor(missionFailed);
+    case FightEndRule::PassMissions: return passesEveryGoal();
     default: return false;
   }
 }
