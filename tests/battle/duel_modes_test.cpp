@@ -93,8 +93,11 @@ TEST_CASE("an arena fight shows both players, and is decided by a car or by the 
 
   fight.wound(fight.manager().units.theirs.car(), .45f);
   fight.run(0.1);
-  fight.wound(fight.manager().units.mine.car(), .29f);
+  const Ref<Character> car = fight.manager().units.mine.car();
+  fight.wound(car, .29f);
   fight.run(0.1);
+  BuffController::ChangeLifePoint(nullptr, car, -1, 5);
+  CHECK(InGameDataStatsManager::I()->battleStatsInfo.GetGameData(0, car->hashCode())->reply() < 0);  // a science has healed it
   fight.play("click InGameUI_Arena/emoji/btnEmoji");
   fight.play("click InGameUI_Arena/emoji/Emojilist/thumb-up");
   CHECK(!isOn(duelHud().emoji->Emojilist));

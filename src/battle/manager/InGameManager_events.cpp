@@ -41,10 +41,10 @@ static Ref<BattleStageObject> masterOf(const Ref<BattleStageObject>& unit) { ret
 
 // --- hits
 
-// What a blow sets off in its victim, such as a bandage, bears the attacker's name: but nobody heals his foe.
+// Whom a foe's blow has healed, as by a bandage, or nobody, as by a science, has healed himself.
 static Ref<BattleStageObject> doerOf(const CharacterOnHitEveneMessage& blow) {
   const auto side = [](const Ref<BattleStageObject>& unit) { return BattleUtility::GetGameDataStatsGroup(unit); };
-  return blow.hurtValue < 0 && blow.hit && side(blow.hit) != side(blow.hurt) ? blow.hurt : blow.hit;
+  return blow.hurtValue < 0 && side(blow.hit) != side(blow.hurt) ? blow.hurt : blow.hit;
 }
 
 void InGameManager_Base::OnCharacterHit(const Message& m) {
