@@ -164,7 +164,11 @@ static ItemFacts tell(Base_dress& row) {
           .info = row.info};
 }
 static ItemFacts tell(Base_dress_chip& row) {
-  return {.name = row.name, .count = inStock(port<DressPort>()->GetDressPieces(row.id)), .kind = say("Item/dressScraps"), .info = row.info};
+  const Ref<Base_dress> whole = DressPort::ListBaseDress.find(row.id);
+  return {.name = row.name,
+          .count = inStock(port<DressPort>()->GetDressPieces(row.id)),
+          .kind = say("Item/dressScraps"),
+          .info = whole && whole->gain_merge > 0 ? say("Item/aboutDressScraps", whole->gain_merge) : row.info};
 }
 static ItemFacts tell(Base_ride& row) {
   bool owned = false;
