@@ -79,7 +79,7 @@ void CommonCell::UpdateUI() {
   cell.state = Cell::normal;
   cell.picture = shown.picture();
   cell.quality = qualityOf(shown.quality);
-  cell.corner = shown.fragment || shown.isWTF ? "jigsaw-piece" : "";
+  cell.corner = shown.fragment || shown.isWTF ? "jigsaw-piece" : shown.isWuhun ? "ghost" : "";
   cell.count = shown.num < 1 || shown.hideNum ? "" : Func::NumAddUint(shown.num, false);
   const bool owned = bool(shown.originData.as<User_equip>());
   if (shown.phase > 0) cell.level = "+" + text(shown.phase);
