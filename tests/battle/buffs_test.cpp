@@ -7,6 +7,7 @@
 #include "battle/hits/damage.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/units/SiegeCar.h"
+#include "battle/units/kinds.h"
 #include "data/heroes/HeroTables.h"
 #include "engine/world/skeleton.h"
 #include "spare/battle/unlisted.h"
@@ -332,7 +333,7 @@ TEST_CASE_FIXTURE(Skirmish, "a wound keeps the growth of whoever dealt it, thoug
   CHECK(wound->number("poisoning") == poisoning);
 }
 
-TEST_CASE_FIXTURE(Skirmish, "life stolen for a car reaches it, and is shown only over its own crew") {
+TEST_CASE_FIXTURE(Skirmish, "life stolen for a car reaches it, and is shown only over its own crew, on foot over the hero") {
   BaseBuff::Units healed;
   messages.add(ConstUtility::MESSAGEHITINFO, ear.get(), [&](const Message& told) {
     const auto number = told.data.as<HitInfoMessage>();
@@ -349,6 +350,11 @@ TEST_CASE_FIXTURE(Skirmish, "life stolen for a car reaches it, and is shown only
   loss(hero, orc);
   CHECK(healed.size() == 2);
   CHECK(car->currentLifePoints() == 580);
+
+  manager->units.mine.cars.clear();
+  manager->player = cast<Player>(mate);  // on foot it is his
+  loss(hero, goblin);
+  CHECK(healed.back() == mate);
 }
 
 TEST_CASE_FIXTURE(Skirmish, "kinds that no row names work when they are handed over") {

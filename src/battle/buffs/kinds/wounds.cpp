@@ -215,7 +215,8 @@ struct Buff_1035 : LifeBuff {
     const Units crew = side.fighters();
     for (const Ref<Character>& car : side.cars()) {
       change(car, stolen);
-      if (crew.size() > 1) show(HurtNumberType::addHp, stolen, crew[1]);
+      if (!cast<SiegeCar>(car)) show(HurtNumberType::addHp, stolen, car);  // the hero on foot
+      else if (crew.size() > 1) show(HurtNumberType::addHp, stolen, crew[1]);
     }
   }
 };
