@@ -49,7 +49,9 @@ static void driveCar(InGameManager_Base& battle, bool isFriend, float by, float 
       place.setPosition(place.position() + Vec3(by, 0, 0));
 }
 
-static void clash() {
+static void clash(const InGameManager_Base& battle) {
+  for (const Troops* side : {&battle.units.mine, &battle.units.theirs})
+    if (!side->car() || side->car()->IsDied) return;
   if (!InGameCameraManager::IsValid()) return;
   InGameCameraManager::I()->Blur(.5f);
   InGameCameraManager::I()->ShakeCamera(ShakeType::BlowAttack, 1, 0);
@@ -58,5 +60,5 @@ static void clash() {
 void BattleClock::MoveToCar(InGameManager_Base& battle) const {
   driveCar(battle, true, moveOffX, moveSpeed);
   driveCar(battle, false, -moveOffX, moveSpeed);
-  if (battle.units.mine.car() && battle.units.theirs.car()) battle.after(moveSpeed, [] { clash(); });
+  battle.after(moveSpeed, [&battle] { clash(battle); });
 }
