@@ -19,7 +19,6 @@
 #include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
 #include "ui/top/CurrencyPill.h"
-#include "ui/views/UIViewManager.h"
 #include "ui/widgets/QualityDropDown.h"
 
 DESCRIBE("MainTop", MainTop, void, txt_lv, txt_name, txt_vipLv, tranIcon, btn_FirstRecharge, spar, gold, third, fourth, img_Bg,
@@ -181,7 +180,7 @@ bool MainTop::offerMore(std::string_view code) {
                                        {"equipcoin", "Purse/towerCoinsFrom", "TowerEquip"},
                                        {"strength", "Purse/strengthFrom", "GuildEnemyList"}};
   const Source* source = std::ranges::find(sources, code, &Source::code);
-  if (source == std::end(sources) || UIViewManager::HasPanelActiv(source->view)) return false;
+  if (source == std::end(sources) || standsAt(source->view)) return false;
   askToLeave(source->question, source->view);
   return true;
 }

@@ -4,7 +4,6 @@
 #include "shell/MainController.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
-#include "ui/views/UIViewManager.h"
 
 namespace town {
 namespace {
@@ -39,7 +38,7 @@ class StrongToJumpInfoCell : public UIDataController<Base_up_stronger> {
     btnJump->locked = !OpenFunc::IsOpen(view, {}, false);
     btnJump->onLocked.addOnce(this, &StrongToJumpInfoCell::OnClickJump);  // which tells what opens it
     // The guide may lie over the page on which he lacked something.
-    needs(btnJump, this, [view](bool tell) { return !UIViewManager::HasPanelActiv(view) || unmet(tell, "Map/here"); });
+    needs(btnJump, this, [view](bool tell) { return !standsAt(view) || unmet(tell, "Map/here"); });
   }
   void OnClickJump() {
     const std::string& jump = Data()->jump;  // as a document it may tell the view more than its name
