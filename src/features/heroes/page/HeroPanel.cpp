@@ -125,7 +125,6 @@ class HeroPanel : public ViewController {
   void remember(int tab) { MainTopBtn::AddVoToBackView("HeroPanel", Any(make<HeroAmongOthers>(listPetSort, hero, tab))); }
 
   void UpdateData(const Ref<User_pet>& shown) {
-    const bool another = !hero || hero->pid != shown->pid;
     hero = ownOrEmpty(shown->pid);
     remember(tabs->curIndex);
     showPerson();
@@ -134,7 +133,7 @@ class HeroPanel : public ViewController {
     showGear();
     books->setData(hero);  // and with it the buttons
     showOthers();
-    if (another && hero->lv > 0) {
+    if (hero->lv > 0 && std::exchange(seenPid, hero->pid) != hero->pid) {
       heroSeen(hero->pid);
       updateRed("root/hero");
     }
@@ -292,6 +291,7 @@ class HeroPanel : public ViewController {
 
   static constexpr int trainTab = 2, gearTab = 4;
   Ref<User_pet> hero;
+  int seenPid = 0;  // who was told to be no news any more
   std::vector<HeroPetCardSort> listPetSort;
   double doubleTime = -2;
   int greeted = 0;
