@@ -89,6 +89,16 @@ static const Json* aboutMedia(std::string_view name, const char* type) {
   const auto [bundle, asset] = findMedia(name, type);
   return asset ? &asset->about : nullptr;
 }
+// A fight asks hundreds of times a frame for the same few: what was found holds until the frame ends.
+static const Json* aboutPicture(std::string_view name) {
+  static Names<std::pair<Ref<Bundle>, const BundleAsset*>> found;
+  static int frame = 0;
+  if (std::exchange(frame, loop.frame) != loop.frame) found.clear();
+  if (const auto known = found.find(name); known != found.end()) return &known->second.second->about;
+  const auto media = findMedia(name, "picture");
+  if (!media.second) return nullptr;
+  return &found.emplace(name, media).first->second.second->about;
+}
 static std::string bytesOfMedia(std::string_view name, const char* type) {
   const auto [bundle, asset] = findMedia(name, type);
   std::string bytes;
@@ -119,7 +129,7 @@ static Ref<Object> referredAsset(const std::string& path, const Type& type) {
 static const Answer answers[]{
     {assetNamed, referredAsset},
     {chooseVariants, [](const std::vector<std::string>& variants) { AssetBundleManager::ActiveVariants = variants; }},
-    {pictureAbout, [](std::string_view name) { return aboutMedia(name, "picture"); }},
+    {pictureAbout, aboutPicture},
     {pictureArrives, isOnItsWay},
     {pictureBytes, [](std::string_view name) { return bytesOfMedia(name, "picture"); }},
     {soundAbout, [](std::string_view name) { return aboutMedia(name, "sound"); }},
