@@ -133,8 +133,10 @@ bool CharacterController::isBlockedBy(const Collider& collider) const {
   if (ignoreColliderLayer > 0 && !motor().groundLayers.has(collider.layer())) return false;
   if (IgnoredCollidersRef.contains(std::minmax({motor().capsule()->id(), collider.id()}))) return false;
   static const int pictureEdge = layers::index("PictureEdge");
-  const Ref<Character> walker = object().get<Character>();
-  if (collider.layer() == pictureEdge) return walker && isOwnSide(*walker);
+  if (collider.layer() == pictureEdge) {
+    const Ref<Character> walker = object().get<Character>();
+    return walker && isOwnSide(*walker);
+  }
   return collider.layer() != object().layer || !isLetPastBy(collider.object());
 }
 

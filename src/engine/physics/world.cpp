@@ -1,8 +1,6 @@
 #include "engine/physics/world.h"
 
 #include <algorithm>
-#include <optional>
-#include <unordered_map>
 
 #include "engine/physics/body.h"
 #include "engine/scene/loop.h"
@@ -127,16 +125,6 @@ std::vector<PhysicsWorld::Touch> PhysicsWorld::renewTouches() {
   return ended;
 }
 
-// Casting across is slow: where a class has its ears is found once.
-static ContactListener* listenerIn(Component& component) {
-  static std::unordered_map<const std::type_info*, std::optional<ptrdiff_t>> offsets;
-  char* const start = reinterpret_cast<char*>(&component);
-  const auto [known, fresh] = offsets.try_emplace(&typeid(component));
-  if (auto* const listener = fresh ? dynamic_cast<ContactListener*>(&component) : nullptr)
-    known->second = reinterpret_cast<char*>(listener) - start;
-  return known->second ? reinterpret_cast<ContactListener*>(start + *known->second) : nullptr;
-}
-
 // In a crowd one collider begins many contacts, so its listeners are sought anew only when it was switched on or any have been made.
 const PhysicsWorld::Ears& PhysicsWorld::earsOf(Collider& collider) {
   const std::pair now{collider.stints, ContactListener::born};
@@ -144,7 +132,7 @@ const PhysicsWorld::Ears& PhysicsWorld::earsOf(Collider& collider) {
   std::vector<Collider::Ear> all;
   const auto addThoseOn = [&](const SceneObject& object) {
     for (const Ref<Component>& component : object.all())
-      if (ContactListener* const listener = component ? listenerIn(*component) : nullptr)
+      if (ContactListener* const listener = castTo<ContactListener>(component.get()))
         all.push_back({component, listener, dynamic_cast<StayListener*>(listener) != nullptr});
   };
   addThoseOn(collider.object());
@@ -170,13 +158,12 @@ void PhysicsWorld::begin(Touch& touch) {
 template <class Listener> void PhysicsWorld::tell(const Touch& touch, Notice<Listener> notice) {
   const bool stays = std::is_same_v<Listener, StayListener>, ends = notice == Notice<Listener>(&ContactListener::onTriggerExit);
   for (const bool second : {false, true}) {
-    const auto &[own, stint, ears] = touch.sides[second];
+    const auto& [own, stint, ears] = touch.sides[second];
     const Ref<Collider>& other = touch.sides[!second].collider;
     if (ears->empty() || !own || (!other && !ends)) continue;
     const ContactListener::Contact contact{own, other, second ? touch.ids.first : touch.ids.second};
     for (const Collider::Ear& ear : *ears)
-      if (ear.component && ear.hearsStays >= stays)
-        guarded("contact", [&] { (static_cast<Listener*>(ear.listener)->*notice)(contact); });
+      if (ear.component && ear.hearsStays >= stays) guarded("contact", [&] { (static_cast<Listener*>(ear.listener)->*notice)(contact); });
   }
 }
 

@@ -101,7 +101,7 @@ class SceneObject : public Owned {
   std::vector<Ref<Component>> all() const;
   template <class T> Ref<T> get() const {
     for (Component* component : components)
-      if (T* found = dynamic_cast<T*>(component)) return found;
+      if (T* found = castTo<T>(component)) return found;
     return nullptr;
   }
   Ref<Component> get(const Type& type) const;
@@ -124,7 +124,7 @@ class SceneObject : public Owned {
   template <class T> void allBelow(std::vector<Ref<T>>& to, bool hidden = true) const {
     if (!hidden && !active_) return;
     for (Component* component : components)
-      if (T* found = dynamic_cast<T*>(component)) to.push_back(found);
+      if (T* found = castTo<T>(component)) to.push_back(found);
     for (SceneObject* child : children_) child->allBelow(to, hidden);
   }
   template <class T> std::vector<Ref<T>> allBelow(bool hidden = true) const {
