@@ -69,7 +69,7 @@ class NameTags : public Component {
     std::ranges::stable_sort(tags, {}, &Tag::rank);
     for (auto tag = tags.begin(); tag != tags.end(); ++tag) {
       const auto hides = [&](const Tag& other) { return other.readable ? overlap(other.words, tag->words) : other.veil == tag->name; };
-      tag->readable = tag->rank == own || (std::none_of(tags.begin(), tag, hides) && !outOfSight(tag->words));
+      tag->readable = std::none_of(tags.begin(), tag, hides) && !outOfSight(tag->words);
     }
   }
 
