@@ -23,6 +23,7 @@ import { cut, dropShadow, enlarge, recolour, sheet, visible } from './pixels.mjs
 import { readPng, writePng } from './png.mjs';
 import { prop, props } from './props.mjs';
 import { symbol } from './symbols.mjs';
+import { towers } from './towers.mjs';
 import { readUnits, stem } from './units.mjs';
 import { worldMap } from './worldmap.mjs';
 
@@ -92,9 +93,11 @@ const KINDS = {
     return write(`items/${name}`, enlarge(heap));
   },
 
-  // Buildings and rocks keep their painted shadows. The anchor is the middle of the lower edge.
+  // Buildings and rocks keep their painted shadows; the towers are drawn, without any. The anchor is the middle of the lower edge.
   scenery(name, { from, ms }) {
-    const pics = from.map(file => readPng(IMAGES + file)), [l, , r, b] = visible(pics[0]), all = sheet(pics, () => [(l + r) / 2, b], 'painted');
+    const pics = from ? from.map(file => readPng(IMAGES + file)) : towers[name](), [l, , r, b] = visible(pics[0]);
+    const way = !from ? 'edges' : /circle|summoning|rune|fire|flames|-lit|whirlpool/.test(name) ? 'painted' : 'built';
+    const all = sheet(pics, () => [(l + r) / 2, b], way);
     return write(`scenery/${name}`, all, { frames: all.rects, ms });
   },
 
@@ -173,6 +176,7 @@ function tasks() {
   for (const rows of [1, 2, 3, 4, 5]) add('heaps', `rubies${rows}`, { from: 'items/ball-magenta.png', rows });
   for (const name of GILDED) add('gilded', name, { from: `portraits/${name}.png` });
 
+  for (const name in towers) add('scenery', name, { ms: 110 });
   const moving = /windmill|fire\d|flames|mausoleum|-lit|-A\d/;
   const scenery = [...files('scenery'), ...files('items').filter(f => /-lit|statue|cage/.test(f)),
     ...files('terrain/village').filter(f => !/tile|night|snow|ruin|overlay/.test(f))];

@@ -6,6 +6,7 @@ let wood, seed;
 export function take(look) { ({ wood, seed } = look); } // what is drawn from now on is made of
 export const chance = () => { seed = (seed * 1103515245 + 12345) & 0x7fffffff; return seed / 0x7fffffff; };
 const tone = n => wood[Math.min(4, Math.max(1, n))];
+export const pick = (tones, n) => tones[Math.min(tones.length - 1, Math.max(0, Math.round(n)))]; // of a list, dark to light
 const rgb = hex => [1, 3, 5].map(i => parseInt(hex.slice(i, i + 2), 16));
 
 export class Canvas {

@@ -1,5 +1,6 @@
 // Pixel art: a picture is { w, h, px }, px being 4 bytes a pixel: red, green, blue, cover.
 // Worked out byte by byte, so it is the same on every machine.
+import { INK } from './canvas.mjs';
 
 // The painters used these 19 pinks, and nothing else, for what bears the owner's colour.
 const PINKS = `3F0016 55002A 690039 7B0045 8C0051 9E005D B10069 C30074 D6007F EC008C
@@ -126,7 +127,7 @@ export function double({ w, h, px }) {
   return { w: w * 2, h: h * 2, px: unmultiply(pass(pass(premultiply(px), w, h), h, w * 2)) };
 }
 
-// Painted pictures (buildings, trees) have no clear edges either, but fine lines: they are doubled twice, then sharpened.
+// Painted light (circles, flames) has no clear edges either, but fine lines: it is doubled twice, then sharpened.
 function paint(pic) {
   const big = double(double(pic)), { w, h, px } = big;
   const mean = (from, w, h) => { // of 7 pixels in a row; turns the picture on its side
@@ -140,6 +141,35 @@ function paint(pic) {
   const around = unmultiply(mean(mean(premultiply(px), w, h), h, w));
   for (let i = 0; i < px.length; i++) if (i % 4 < 3) px[i] += px[i] - around[i];
   return big;
+}
+
+// Buildings, trees and rocks are painted softly, and would look blurred beside the figures. So what is solid in them gets
+// what figures have, clearer colours and a line of ink around it, and is enlarged like them. Their thin shadows stay soft.
+const SOLID = 170;
+function build(pic) {
+  const all = double(double(cut(pic, [2, 2, pic.w - 2, pic.h - 2]))), body = enlarge(inked(pic));
+  for (let i = 0; i < all.px.length; i += 4) {
+    const over = body.px[i + 3] / 255, under = all.px[i + 3] / 255 * (1 - over), cover = over + under;
+    if (over) for (let k = 0; k < 3; k++) all.px[i + k] = (body.px[i + k] * over + all.px[i + k] * under) / cover;
+    all.px[i + 3] = cover * 255;
+  }
+  return all;
+}
+function inked({ w, h, px }) { // the outermost pixels are empty
+  const to = new Uint8ClampedArray(px.length), isSolid = i => px[i + 3] >= SOLID;
+  for (let y = 1; y < h - 1; y++) for (let x = 1; x < w - 1; x++) {
+    const i = (y * w + x) * 4, beside = [i - 4, i + 4, i - w * 4, i + w * 4].filter(isSolid);
+    if (!isSolid(i)) {
+      if (beside.length) to.set([...rgb(INK.slice(1)), 255], i);
+      continue;
+    }
+    for (let k = 0; k < 3; k++) {
+      const mean = beside.reduce((sum, j) => sum + px[j + k], 0) / beside.length || px[i + k];
+      to[i + k] = (px[i + k] * 1.5 - mean * .5 - 110) * 1.18 + 112;
+    }
+    to[i + 3] = 255;
+  }
+  return { w, h, px: to };
 }
 
 function premultiply(px) {
@@ -181,7 +211,10 @@ export function paste(from, to, x0, y0) {
 // which spot must stay in place (the feet, the middle). Each frame is cut to what can be seen, with a rim of one
 // old pixel. Returned for each: x, y, width, height in the sheet, and the anchor counted from the frame's corner.
 // Drawn with their anchors on one point, frames never jump.
-const WAYS = { edges: { rim: 3, k: 4, grow: enlarge }, soft: { rim: 1, k: 2, grow: double }, painted: { rim: 1, k: 4, grow: paint } };
+const WAYS = {
+  edges: { rim: 3, k: 4, grow: enlarge }, built: { rim: 3, k: 4, grow: build },
+  soft: { rim: 1, k: 2, grow: double }, painted: { rim: 1, k: 4, grow: paint },
+};
 export function sheet(pics, anchor, way = 'edges') {
   const { rim, k, grow } = WAYS[way], frames = pics.map(pic => {
     const [left, top, right, bottom] = visible(pic), [x, y] = anchor(pic);

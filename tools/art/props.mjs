@@ -1,12 +1,11 @@
 // What no package paints: the carts of a caravan, by the worth of their load, the doors of a vault, crystals, and a cloak.
-import { Canvas, INK, IRON, chance, take, wheel } from './canvas.mjs';
+import { Canvas, INK, IRON, chance, pick, take, wheel } from './canvas.mjs';
 import { cut, enlarge } from './pixels.mjs';
 
 const WOOD = ['#4A2E1A', '#6B4626', '#835833', '#9C6D41', '#BA8A57'], STONE = ['#22282E', '#3A434C', '#4E5964', '#66727D', '#8996A3'];
 const CLOTHS = [ // cheap canvas first
   ['#6E6249', '#A4946F', '#CDBF97', '#EFE5C4'], ['#24482A', '#3D7443', '#63A05F', '#9CCB8A'], ['#1E3A5C', '#37638F', '#5F92C0', '#A2C8E6'],
   ['#43265E', '#6C4392', '#966BC0', '#C9A6E6'], ['#7A4A12', '#BE7F22', '#E9B24A', '#FBE29A']];
-const pick = (tones, n) => tones[Math.min(tones.length - 1, Math.max(0, Math.round(n)))];
 
 function cart(cloth) {
   const c = new Canvas(122, 78), [left, right, top, hem] = [12, 96, 4, 46];
