@@ -71,7 +71,7 @@ DESCRIBE("zelq.ui.hero.HeroCustomsPass", HeroCustomsPass, void, img_hero, txt_st
 class HeroContents : public ViewController {
  public:
   Ref<HeroModel> heroModel;
-  Ref<Text> txt_hero_tip, txtInfo, txt_number;
+  Ref<Text> txtName, txtInfo, txt_hero_tip, txt_number;
   Ref<HeroCustomsPass> HeroCustomsPassArray;
   Ref<CellItemList> awards;
   Ref<CostLine> cost;
@@ -116,6 +116,7 @@ class HeroContents : public ViewController {
 
   void HeroOnClickHandle(const Ref<Day>& chosen) {
     heroModel->UpdateUI(heroOf(*chosen), 1);
+    setText(txtName, heroOf(*chosen)->name);
     setText(txtInfo, heroOf(*chosen)->info);
     awards->setData(HeroContentsPort::GetBaseCopyCctivityFamous(chosen->cid)->awardshow);
     show(obj_btn_fight, chosen->days == chosen->nowday);
@@ -126,8 +127,8 @@ class HeroContents : public ViewController {
 
   double pressedAt = -1;
 };
-DESCRIBE("zelq.ui.hero.HeroContents", HeroContents, ViewController, heroModel, txt_hero_tip, txtInfo, txt_number, HeroCustomsPassArray,
-         awards, cost, obj_btn_fight, btnBuy, clickFight2, OnClickBtnBuy);
+DESCRIBE("zelq.ui.hero.HeroContents", HeroContents, ViewController, heroModel, txtName, txtInfo, txt_hero_tip, txt_number,
+         HeroCustomsPassArray, awards, cost, obj_btn_fight, btnBuy, clickFight2, OnClickBtnBuy);
 
 }  // namespace
 }  // namespace heroes
