@@ -126,7 +126,10 @@ static ItemFacts towerCards(const Base_wartower& row) {
   int held = 0;
   bool isHis = false;
   for (const Ref<User_wartower> tower : playerTowers())
-    if (tower->tid == row.id) held = tower->card, isHis = tower->lv != 0;
+    if (tower->tid == row.id) {
+      held = tower->card;
+      isHis = tower->lv != 0;
+    }
   countShards(facts, held, isHis);
   return facts;
 }
