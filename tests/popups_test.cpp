@@ -126,6 +126,9 @@ TEST_CASE_FIXTURE(Owner, "new items are offered one at a time, and more of one j
   tokens->num = 99;
   card->ContrastGetItem({tokens}, TipType::ride_chip);
   CHECK(card->txt_name->text == "Courier's token");
+  tokens->num = 0;  // he has made a mount of them in the stables
+  settle();
+  CHECK(!card->obj->activeSelf());
   TipGetNewItem::ClearData();
   CHECK(!card->obj->activeSelf());
 }

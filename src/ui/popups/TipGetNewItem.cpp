@@ -55,16 +55,26 @@ void TipGetNewItem::ContrastGetItem(const std::vector<Ref<Object>>& objArray, Ti
   nowData ? draw() : showNext();
 }
 
-// The rest may have gone into a whole one meanwhile.
-static bool sufficesStill(const Ref<Object>& entry) {
-  if (const Ref<User_equip_chip> chips = cast<User_equip_chip>(entry)) return chips->num >= chips->BaseEquip()->need;
-  if (const Ref<User_ride_chip> chips = cast<User_ride_chip>(entry)) return chips->num >= chips->BaseRide()->synnum;
-  return true;
+// He may have used it, put it together or bought the mount elsewhere meanwhile.
+static bool isOfferedStill(const Ref<Object>& entry) {
+  if (const Ref<User_equip_chip> chips = cast<User_equip_chip>(entry))
+    return port<EquipPort>()->GetEquipChipNum(chips->eid) >= chips->BaseEquip()->need;
+  if (const Ref<User_ride_chip> chips = cast<User_ride_chip>(entry)) {
+    for (const Ref<User_ride> own : playerRides())
+      if (own->rid == chips->rfid) return false;
+    return chips->num >= chips->BaseRide()->synnum;
+  }
+  const Ref<User_item> gained = cast<User_item>(entry);
+  return !gained || ItemPort::GetUserHasNum(gained->BaseItem()) > 0;
+}
+
+void TipGetNewItem::onLate() {
+  if (nowData && !isOfferedStill(nowData)) showNext();
 }
 
 void TipGetNewItem::showNext() {
   nowData = nullptr;
-  for (Line& line : lines) std::erase_if(line.waiting, [](const Ref<Object>& entry) { return !sufficesStill(entry); });
+  for (Line& line : lines) std::erase_if(line.waiting, [](const Ref<Object>& entry) { return !isOfferedStill(entry); });
   const auto line = std::ranges::find_if(lines, [](const Line& each) { return !each.waiting.empty(); });
   if (line != lines.end()) {
     nowData = line->waiting.front();

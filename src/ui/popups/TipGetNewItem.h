@@ -21,6 +21,7 @@ class TipGetNewItem : public Component {
   void OnClickCloseUI() { showNext(); }
   void listen();
   void onCreate() override;
+  void onLate() override;
 
  private:
   struct Line {

@@ -120,6 +120,7 @@ class Stables : public DataListController<RideInfo> {
   }
   void OnBeforeShow() override {
     rides()->onValueChanged.addOnce(this, &Stables::redraw);
+    rides()->OnValueChangeChip.addOnce(this, &Stables::redraw);
     SetList(RidePort::ListBase());
     int fought = 0;
     take(UIViewPipeline::Get("RideDressUpV2", true), fought);
