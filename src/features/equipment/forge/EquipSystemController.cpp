@@ -5,6 +5,7 @@
 #include "services/Number2String.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/neighbours.h"
+#include "ui/top/MainTopBtn.h"
 #include "ui/views/AsDayTurns.h"
 
 namespace equipment {
@@ -49,6 +50,10 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
     equipBag->OnClickBageEquipCell = {this, [this](const Ref<EquipBagSelectCellVo>& record) { OnUpdateInfoFunc(record->ue); }};
     equipBag->OnUpdateInfo = {this, &EquipSystemController::OnUpdateInfoFunc};
     equipEvo->onBack = {this, &EquipSystemController::onClickPanelBack};
+    for (SceneObject* panel : panels()) {
+      panel->setActive(false);
+      panel->add<MainBackView>()->clickBackFunc.evt.add(this, &EquipSystemController::onClickPanelBack);
+    }
     watch(*this, ofEquipment, {this, &EquipSystemController::redraw});
     for (const Ref<Button>& way : {btnWash, btnStone, btnEvo})
       needs(way, this, [this](bool tell) { return piece() || unmet(tell, "Equipment/choosePieceFirst"); });
@@ -89,6 +94,9 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
 
  private:
   Ref<User_equip> piece() const { return equipMainInfo->Data(); }
+  std::array<SceneObject*, 4> panels() const {
+    return {&equipStrengthen->object(), &equipEvo->object(), &equipWash->object(), equipStone.get()};
+  }
 
   void open(const Ref<WorkPanel>& panel) {
     if (!piece()) return;
@@ -98,8 +106,7 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
 
   // The list stays beside the gems, without its tabs. The wall leads only to other panels.
   void CloseOtherPanel(const Ref<SceneObject>& shown) {
-    for (SceneObject* panel : {&equipStrengthen->object(), &equipEvo->object(), &equipWash->object(), equipStone.get()})
-      panel->setActive(panel == shown.get());
+    for (SceneObject* panel : panels()) panel->setActive(panel == shown.get());
     show(equipBag, !shown || shown == equipStone);
     show(equipBag->tabController, !shown);
     show(equipMainInfo, !shown);
