@@ -19,8 +19,16 @@ void StatLine::set(double present, double coming) {
   next = coming == present ? "" : shortNumber(coming);
 }
 
+static constexpr double litFor = .8;
+void StatLine::lightUp() {
+  if (loop.realTime >= litUntil) litUntil = loop.realTime + litFor;
+}
+
 void StatLine::paint(Painter& to) {
-  const Look figure = number(26, 32), coming = number(26, 32, next.starts_with('-') ? bad : good);
+  const float lit = float((litUntil - loop.realTime) / litFor);
+  Look figure = number(lit > 0 ? 26 + 4 * std::sin(lit * 3.14159f) : 26, 32);
+  if (lit > 0) figure.colour = nameOf(Quality::orange);
+  const Look coming = number(26, 32, next.starts_with('-') ? bad : good);
   Rect rest = at;
   if (!symbol.empty()) {
     paintSymbol(to, symbol, {at.x, at.middle().y - 15, 30, 30});

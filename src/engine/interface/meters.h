@@ -9,12 +9,14 @@ class StatLine : public Box {
   std::string symbol, caption, now, next;  // next: nothing when it stays as it is
   void set(std::string caption, std::string now, std::string next = {});
   void set(double now, double next);  // as short numbers
+  void lightUp();                     // for a moment the figure is orange, and larger
   Vec2 want(float width) override { return {std::min(width, 420.f), 40}; }
   void paint(Painter& to) override;
   bool blank() const override { return now.empty(); }
 
  private:
   Writing caption_, now_, next_;
+  double litUntil = 0;
 };
 
 // A whole number between minus and plus.

@@ -75,7 +75,7 @@ void HeroPropertyInfoController::UpdateUI(const Property& stats, const Base_Prop
   const std::vector<Ref<StatLine>> lines = showFacts(line, shown);
   if (std::exchange(shownHero, hero.id) != hero.id) return;
   for (size_t i = 0; i < lines.size(); ++i)
-    if (before[i].now != shown[i].now) burst(lines[i]);
+    if (before[i].now != shown[i].now) lines[i]->lightUp();
 }
 
 void HeroRadar::paint(Painter& to) {
