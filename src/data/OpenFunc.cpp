@@ -182,6 +182,7 @@ static int functionOf(const std::string& viewName, const Any& data) {
                                          {"FittingRoom", "", "", 161},
                                          {"GuildEnemyList", "", "", 241},
                                          {"IllustratedBook", "", "", 311},
+                                         {"Halloffame", "", "", 301},
                                          {"LuckyTurntable", "", "", 421},
                                          {"RaidsV2", "dataType", "2", none}};  // a biography's pass
   if (viewName.empty() && !data.object) return 0;
