@@ -33,3 +33,7 @@ int64_t heldOf(const std::string& entry) {
   }
   return ItemPort::GetUserHasNum(code);
 }
+
+bool isCounted(const Base_item& item) {
+  return item.type != Base_item::Type_Uncounted && item.code != BaseIDSet::CHAR_DEVOTE && item.code != BaseIDSet::CHAR_GEXP;
+}

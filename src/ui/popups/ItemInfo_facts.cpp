@@ -5,6 +5,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/items/DressPort.h"
 #include "data/items/ItemPort.h"
+#include "data/items/holdings.h"
 #include "data/manor/statue.h"
 #include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
@@ -61,7 +62,7 @@ static int64_t ownedOf(Base_item& row) {
 
 static ItemFacts tell(Base_item& row) {
   ItemFacts facts = itemFacts(&row, ownedOf(row));
-  if (row.type == Base_item::Type_Uncounted) facts.count.clear();
+  if (!isCounted(row)) facts.count.clear();
   return facts;
 }
 

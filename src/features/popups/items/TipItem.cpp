@@ -2,6 +2,7 @@
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/User_pet.h"
 #include "data/items/ItemPort.h"
+#include "data/items/holdings.h"
 #include "ui/FuncPort.h"
 #include "ui/popups/ItemInfo.h"
 #include "ui/popups/TipGetNewItem.h"
@@ -65,7 +66,7 @@ void TipUseGet::UpdateUI() {
   const Ref<Base_item> row = shown->originData.as<Base_item>();
   showName(txt_name, shown->name, shown->quality);
   setText(txt_info, shown->info);
-  setText(txt_num, row && row->type == Base_item::Type_Uncounted ? "" : say("Item/ownedCount", shown->num));
+  setText(txt_num, row && !isCounted(*row) ? "" : say("Item/ownedCount", shown->num));
 
   const Json property = usableProperty();
   const bool opens = property.has("open") || property["useType"] == "box";
