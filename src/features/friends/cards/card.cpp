@@ -7,6 +7,7 @@
 #include "features/manor/ManorPlayerData.h"
 #include "features/town/popups/TipMenu.h"
 #include "stage/camera/CameraMoveByDrag.h"
+#include "ui/tips/TipPort.h"
 #include "ui/views/shell.h"
 
 DESCRIBE("zelq.ui.tip.TipUserInfoVo", TipUserInfoVo, void, uid, name, urlPic, fight, data);
@@ -23,7 +24,8 @@ void visitManor(int uid, const std::string& name, int avatar, int roleId) {
   lord->name = name;
   lord->avatar = avatar;
   lord->roleId = roleId;
-  OpenUI("Manor", {.data = lord});
+  if (tellOpen("Manor", lord)) CloseUI("Chat");  // he has chatted in a manor
+  else OpenUI("Manor", {.data = lord});
 }
 
 void letTheTownPick() {
