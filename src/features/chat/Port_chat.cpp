@@ -12,6 +12,7 @@
 #include "services/Language.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/func/Func.h"
+#include "ui/tips/TipPort.h"
 #include "ui/views/UIViewManager.h"
 #include "ui/views/WhenHidden.h"
 #include "ui/views/shell.h"
@@ -236,7 +237,12 @@ int Port_chat::privateNum() const {
 
 void Port_chat::ChatJump(SocialFlowerJumpType kind) {
   constexpr int noticeTab = 2;  // the two records of flowers follow it
-  OpenUI("Social", {.data = noticeTab + int(kind)});
+  showFriends(noticeTab + int(kind));
+}
+
+void Port_chat::showFriends(int tab) {
+  if (tellOpen("Social", tab)) CloseUI("Chat");  // he has chatted over their window
+  else OpenUI("Social", {.data = tab});
 }
 
 void Port_chat::Destroy() {

@@ -73,6 +73,7 @@ class Port_chat : public Port {
   bool isShowRed() const { return HaveWorldNew || HaveSysNew || IsTipOnBaseCamp(); }
 
   static void ChatJump(SocialFlowerJumpType kind);
+  static void showFriends(int tab = 0);  // 0: as they begin
   void Destroy() override;
 
  private:

@@ -157,6 +157,6 @@ void ChatPrivate::updatePrivateScreen() {
   if (ChatAll::instance->CurChannel() == "private" && std::exchange(wasEmpty, false) && !names.empty()) choose(names.front());
 }
 
-void ChatPrivate::OnClickFriend() { OpenUI("Social"); }
+void ChatPrivate::OnClickFriend() { Port_chat::showFriends(); }
 
 }  // namespace chat

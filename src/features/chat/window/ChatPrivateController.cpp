@@ -161,7 +161,7 @@ void ChatPrivateController::OnClickExpressionClick() { ExpressionPanel::toggle(e
 
 void ChatPrivateController::OnClickOpenFriend() {
   constexpr int addFriendTab = 1;
-  OpenUI("Social", {.data = addFriendTab});
+  Port_chat::showFriends(addFriendTab);
 }
 
 }  // namespace chat

@@ -63,7 +63,7 @@ class SocialFD : public ViewController {
     lookAnewAt(*this, "SocialApply");
   }
   void OnBeforeShow() override {
-    curJumpTpe = SocialJumpType(as<int>(GetPinelineData().json));
+    if (const Any wish = UIViewPipeline::Get("Social", true); wish.given()) curJumpTpe = SocialJumpType(as<int>(wish.json));
     socials()->Get({this, &SocialFD::begin});
   }
   void display(int type) {
@@ -99,8 +99,9 @@ class SocialFD : public ViewController {
     constexpr size_t fewFriends = 9;
     s_myFriends->StartLs();
     countNotices();
-    if (std::exchange(hasBegun, true)) display(tabController->curIndex + 1);  // he has come back from another page
-    else if (curJumpTpe != SocialJumpType::NOT) SocialJump(curJumpTpe);
+    const bool stays = std::exchange(hasBegun, true);  // or he has come back from another page
+    if (curJumpTpe != SocialJumpType::NOT) SocialJump(std::exchange(curJumpTpe, SocialJumpType::NOT));
+    else if (stays) display(tabController->curIndex + 1);
     else if (!socials()->MakeFriend_Notice().empty()) choose(requests);
     else if (socials()->Friends.size() <= fewFriends) choose(notices);
     if (redV2()) redV2()->RemoveServerData(RedNodeType::Social);
