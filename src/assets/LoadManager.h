@@ -143,7 +143,7 @@ class LoadManager : public BaseISingleton<LoadManager> {
     return cast<T>(getResource(path, Described<T>::type, key));
   }
   template <class T> static bool IsExit(const std::string& path) { return bool(getResource(path, Described<T>::type, "")); }
-  template <class T> static std::vector<Ref<ResourceRequest>> LoadResourcesAsync(const BundleNames& paths, const Resources& how = {}) {
+  template <class T> static std::vector<Ref<ResourceRequest>> LoadResourcesAsync(const BundleNames& paths, const Resources& how) {
     return loadResources(paths, Described<T>::type, how);
   }
   static void UnloadAsset(const Ref<Object>& asset, const std::string& key = "", bool safe = false, bool resourcesUnload = false);

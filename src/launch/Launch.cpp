@@ -74,7 +74,7 @@ static std::string stateUrl() {
   return withQuery(GlobalData::I()->requestEnterURL, query);
 }
 
-static constexpr HttpOptions patience{.connect = 10, .silence = 10, .whole = 10};
+static const HttpOptions patience{.connect = 10, .silence = 10, .whole = 10};
 
 // Who comes back from the game doesn't wait for the answer. He may be on the cover before it is there.
 void Launch::InitStart() {

@@ -6,7 +6,7 @@
 #include "engine/io/device.h"
 #include "platform/SDKConnector.h"
 
-static const Any activity;  // the platform puts its own there
+static const Any activity{};  // the platform puts its own there
 
 // Nothing but digits, as the plug-in writes them.
 static bool wholeNumber(const std::string& text, int64_t& to) {
