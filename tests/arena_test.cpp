@@ -49,10 +49,15 @@ TEST_CASE("the ladder swaps places for a win upwards alone, charges a ticket aft
   CHECK(player.ask("Ladder.ReadyFight", {{"puid", rival}}).has("players"));
   CHECK(player.get("owned(\"i_1045\")") == "0");
 
+  CHECK((ladder->userLadder->buyCount == 1 && ladder->isCanAddCountChanglle()));
+  player.world.command("set own = ladder_places[me], own.buyCount = rights.ladder_num");
+  player.ask("Ladder.InitLadder");
+  CHECK(!ladder->isCanAddCountChanglle());
+
   player.world.command("time +86400");
   CHECK(player.ask("Mail.MyMails").dump().find("badge:50,spar:10,gold:6000") != std::string::npos);
   player.ask("Main.cityCopyBtn");
-  CHECK(ladder->userLadder->count == 5);
+  CHECK((ladder->userLadder->count == 5 && ladder->isCanAddCountChanglle()));
 }
 
 TEST_CASE("the super sport holds points until the promotion is won, pays each award once, and ends its season") {

@@ -65,6 +65,9 @@ class LadderController : public UIViewController<> {
  private:
   static Ref<Port_Ladder> ladder() { return port<Port_Ladder>(); }
   static std::string cost();
+  static bool mayChallenge(bool tell) {
+    return ladder()->isCanChanglle() || ladder()->isCanAddCountChanglle() || unmet(tell, "Popups/noneLeftToday");
+  }
   void playMusic() { Func::PlayBGM2Clip("music/title", "PlaylistController"); }
   void initialised();
   void UIUpdateBaseInfo();
@@ -97,7 +100,7 @@ void LadderController::OnBeforeShow() {
   ladder()->redrawScreen = {this, &LadderController::UIUpdateBaseInfo};
   ladder()->OnValueChange.addOnce(this, &LadderController::UIUpdateBaseInfo);
   show(contListHistory, false);
-  needs(BtnFindPK, this, [this](bool tell) { return hasCrew(tell) && ticketPrice->canPay(tell); });
+  needs(BtnFindPK, this, [this](bool tell) { return hasCrew(tell) && mayChallenge(tell) && ticketPrice->canPay(tell); });
   needs("OnClickChangeChallenge", this,
         [this](bool tell) { return (!searching || unmet(tell, "Arena/searching")) && ticketPrice->canPay(tell); });
   needs(btnAD, this, [](bool tell) { return port<ads::Port_AD>()->mayWatch(ads::ModelADType::LADDER_COUNT, tell); });
