@@ -80,7 +80,7 @@ TEST_CASE_FIXTURE(Smith, "a piece, its enchantment, its set and the mastery reac
   CHECK(leader()->Get(User_pet::EquipProperty).pAtk == 241 + 24 * 22);
   CHECK(leader()->Property().pAtk >= bare + 241 + 24 * 22);
   REQUIRE(asks("Equip.enchant", {{"eid", sword->id}, {"items", "i_2183:1"}}));
-  CHECK(leader()->Get(User_pet::EquipProperty).pAtk == doctest::Approx((241 + 24 * 22) * 1.02).epsilon(.002));
+  CHECK(leader()->Get(User_pet::EquipProperty).pAtk == doctest::Approx((241 + 24 * 22) * 1.05).epsilon(.002));
 
   for (const int eid : {100904, 100304, 100504, 100704}) REQUIRE(wears(gets(eid, "lv = 31")));
   CHECK(leader()->Get(User_pet::EquipPropertySuit).hp == 2400);
