@@ -136,6 +136,9 @@ TEST_CASE("what doesn't fit together is refused with file and line") {
        "scenes/a.yaml:5: PackDoor has no field sped"},
       {"scenes/a.yaml", "components:\n  PackDoor:\n    wall: Nowhere\n", "scenes/a.yaml:3: there is no SceneObject at \"Nowhere\""},
       {"scenes/a.yaml", "name: A\nposition: [0, 1.0e+20, 0]\n", "scenes/a.yaml:2: \"position\" can't be [0,1e+20,0]"},
+      {"scenes/a.yaml", "name: Audio(sounds/a); Subtitle(Boss,Plot/a)\nposition: [0, 0, 0]\n", "scenes/a.yaml:1: there is no text Plot/a"},
+      {"tables/base_skill.csv", "id,data,info_num\n1,1.1,\"{\"\"d\"\":{\"\"data\"\":120}}\"\n",
+       "tables/base_skill.csv:2: info_num tells data as 120, but the fight takes 110"},
       {"data/a.yaml", "x:\n  class: pack_row\n  quality: red\n", "data/a.yaml:3: it can't be \"red\""},
       {"bundles.yaml", "lists:\n  \"0\":\n    - nothing\n", "bundles.yaml:3: there is no bundle nothing"},
   };
@@ -145,6 +148,66 @@ TEST_CASE("what doesn't fit together is refused with file and line") {
     CHECK(folder.problems() == std::string(problem) + "\n");
     CHECK_FALSE(isFile(folder.path + "/out/Android/version.txt"));
   }
+}
+
+TEST_CASE("a column holds what tables/links.yaml says of it") {
+  const struct {
+    const char *links, *cells, *problem;  // of base_copy, whose rows are 1, 2 and 3
+  } cases[] = {
+      {"all: {prize: awards}", "prize,\"gold:5,i_1:2\",0,", ""},
+      {"all: {prize: awards}", "prize,gold:5,gold：5,", "3: prize: nothing is called \"gold：5\""},
+      {"all: {prize: awards}", "prize,gold:5,gold,", "3: prize: \"gold\" is not as i_1001:2"},
+      {"all: {prize: awards}", "prize,gold:5,gold:-5,", "3: prize: \"gold:-5\" is not as i_1001:2"},
+      {"all: {prize: awards}\nbase_copy: {prize: wares}", "prize,i_1,gold,i_2", "4: prize: nothing is called \"i_2\""},
+      {"base_copy: {lv: 1 to 60}", "lv,1,60,61", "4: lv: it is a number from 1 to 60, not \"61\""},
+      {"base_copy: {lv: from 1}", "lv,1,,2", "3: lv: it is a number from 1, not \"\""},
+      {"base_copy: {lv: from 1 or none}", "lv,1,,2", ""},
+      {"base_copy: {needs: chain}", "needs,0,1,2", ""},
+      {"base_copy: {needs: chain}", "needs,0,1,4", "4: needs: there is no 4"},
+      {"base_copy: {needs: chain}", "needs,0,2,1", "3: needs: it leads back to itself"},
+      {"base_copy: {next: chain before}", "next,before,2,0,3,1,0,2", ""},
+      {"base_copy: {next: chain before}", "next,before,0,0,3,1,0,2", "2: next: it leads nowhere, though 2 comes after it"},
+      {"base_copy: {next: chain before}", "next,before,2,0,3,1,0,0", "3: next: 3 doesn't name it as before"},
+      {"base_copy: {goal.cid: base_copy}", "goal,\"{\"\"cid\"\":3}\",,\"{\"\"cid\"\":4}\"", "4: goal.cid: there is no 4 in base_copy"},
+  };
+  for (const auto& [links, cells, problem] : cases) {
+    const Packing folder;
+    const std::vector<CsvLine> parsed = parseCsv(cells);
+    const std::vector<std::string>& all = parsed.at(0).cells;
+    const size_t columns = all.size() / 4;  // their names, then those of three rows
+    std::string table;
+    for (size_t row = 0; row < 4; ++row) {
+      table += row ? text(row) : "id";
+      for (size_t i = 0; i < columns; ++i) table += ",\"" + replaced(all[row * columns + i], "\"", "\"\"") + "\"";
+      table += "\n";
+    }
+    folder.write("tables/base_copy.csv", table);
+    folder.write("tables/base_item.csv", "id,code\n1,gold\n");
+    folder.write("tables/links.yaml", std::string(links) + "\n");
+    CAPTURE(links);
+    CAPTURE(cells);
+    CHECK(folder.problems() == (*problem ? "tables/base_copy.csv:" + std::string(problem) + "\n" : ""));
+  }
+}
+
+TEST_CASE("a hero who lacks something is refused, and a patch for an operation that isn't there") {
+  const Packing folder;
+  folder.write("tables/base_pet.csv", "id,card_type,urlPic\n1,1,1\n2,3,\n");
+  folder.write("tables/base_avatar.csv", "id,pid\n1,1\n");
+  const std::string problems = folder.problems();
+  CHECK(problems.find("base_pet.csv:2: hero 1 needs the picture icon/roleHead/1\n") != std::string::npos);
+  CHECK(problems.find("hero 1 needs a row in base_grow_change\n") != std::string::npos);
+  CHECK(problems.find("base_avatar") == std::string::npos);
+  CHECK(problems.find("hero 2") == std::string::npos);
+
+  const Packing game;
+  game.write("patches/door.lua", "patch(\"PackDoor\", \"Ringg\", function(self, original) original() end)");
+  const PackOptions options{game.path + "/content", game.path + "/art", game.path + "/out", game.path + "/makers.key"};
+  const PackResult refused = pack(options);
+  REQUIRE(refused.problems.size() == 1);
+  CHECK(refused.problems[0].text.find("Ringg") != std::string::npos);
+  game.write("patches/door.lua", "patch(\"PackDoor\", \"Ring\", function(self, original) original() end)");
+  CHECK(pack(options).problems.empty());
 }
 
 TEST_CASE("texts keep to one name for one thing, and to the signs of their language") {

@@ -32,15 +32,33 @@ class Checker {
   explicit Checker(const Realm& realm) : realm(realm) {
     for (const auto& [table, kind] : realm.records)
       for (const auto& [field, value] : kind.made.members()) known.insert(field);
-    eachLine([&](const Step& step) { learn(step); });
-    eachLine([&](const Step& step) { check(step); });
+    eachPart([&](const std::vector<Step>& steps) { eachStep(steps, [&](const Step& step) { learn(step); }); });
+    eachPart([&](const std::vector<Step>& steps) {
+      bind(steps);
+      eachStep(steps, [&](const Step& step) { check(step); });
+    });
   }
   std::vector<RuleProblem> problems;
 
  private:
-  void eachLine(const std::function<void(const Step&)>& visit) const {
+  void eachPart(const std::function<void(const std::vector<Step>&)>& visit) const {
     for (const auto& [name, rule] : realm.rules.all())
-      for (const std::vector<Step>& steps : rule) eachStep(steps, visit);
+      for (const std::vector<Step>& steps : rule) visit(steps);
+  }
+
+  // After "row mail = user_mail[ask.id]" a mail has the fields of that table. A name with several meanings in a rule has none here.
+  void bind(const std::vector<Step>& steps) {
+    static const std::set<std::string_view> single{"row", "find", "pick", "each"};
+    bound.clear();
+    eachStep(steps, [&](const Step& step) {
+      const Term& whole = step.term.kind == Term::item ? step.term.parts[0] : step.term;
+      const bool isRow = single.contains(step.verb) && whole.kind == Term::name && !step.clause("into");
+      const std::string table = isRow ? whole.word.str() : "";
+      if (!step.name.empty() && step.verb != "call" && step.verb != "timer" && step.verb != "push")
+        if (const auto [known, isNew] = bound.emplace(step.name, table); known->second != table) known->second.clear();
+      for (const auto& [path, term] : step.fields)
+        if (step.verb == "set" && path.find('.') == std::string::npos) bound[path].clear();
+    });
   }
 
   // Names are handed down to what is called, and rows lend theirs: so any that some rule gives counts.
@@ -87,17 +105,21 @@ class Checker {
     if (!realm.chronicle.table(name) && !realm.chronicle.isColumn(name)) wrong("nothing is called \"" + name + "\"");
   }
 
-  void checkField(const std::string& table, const std::string& field) {
+  void checkField(const std::string& name, const std::string& field) {
+    const auto row = bound.find(name);
+    const std::string& table = row == bound.end() || row->second.empty() ? name : row->second;
     const auto kind = realm.records.find(table);
     const bool lacks = kind != realm.records.end() ? !kind->second.made.has(field) && !kind->second.gone.has(field)
-                                                   : table == "constants" && !realm.given[table].has(field);
-    if (lacks) wrong(table + " has no field \"" + field + "\"");
+                       : table == "constants"      ? !realm.given[table].has(field)
+                                              : table != name && realm.chronicle.table(table) && !realm.chronicle.isColumnOf(table, field);
+    if (lacks) wrong(name + " has no field \"" + field + "\"");
   }
 
   void wrong(std::string text) { problems.push_back({at->file, at->line, std::move(text)}); }
 
   const Realm& realm;
   std::set<std::string> known{"result", "added", "rank", "hero", "got"};
+  std::map<std::string, std::string> bound;  // names of the rule at hand, and the tables whose rows they are
   const Step* at = nullptr;
 };
 

@@ -49,10 +49,17 @@ void Content::addDocument(const std::string& bundle, const std::string& name, co
   Json about;
   if (document.has("class")) about = {{"class", document["class"]}};
   add(bundle, {{{name, isTemplate(document) ? "template" : "data", about}, document.dump()}, ""});
-  eachText(document, "", [&](const std::string& word, const std::string&) {
+  eachText(document, "", [&](const std::string& word, const std::string& place) {
     words.insert(word);
-    for (size_t at = word.find("sounds/"); at != std::string::npos; at = word.find("sounds/", at + 1))  // within a sequence
-      words.insert(word.substr(at, word.find_first_of(",;)] ", at) - at));
+    const auto eachNamed = [&](const char* folder,
+                               const auto& visit) {  // within a sequence: "Audio(sounds/horn-1); Subtitle(Aldwin,Plot/ford2)"
+      for (size_t at = word.find(folder); at != std::string::npos; at = word.find(folder, at + 1))
+        visit(word.substr(at, word.find_first_of(",;)] ", at) - at));
+    };
+    eachNamed("sounds/", [&](const std::string& sound) { words.insert(sound); });
+    eachNamed("Plot/", [&](const std::string& text) {
+      if (!texts.contains(text)) complain(place, "there is no text " + text);
+    });
   });
 }
 
@@ -86,10 +93,32 @@ void Content::readDocuments() {
   for (const std::string folder : {"scenes", "data", "resources"})
     for (const std::string& file : files(folder, ".yaml")) readBundle(*this, folder, file);
   readPatterns();
+  checkSpeakers();
   checkSkills();
   checkBonuses();
   checkWaves();
   checkGivers();
+}
+
+// "Subtitle(Aldwin,Plot/ford2)": who speaks is one of the cast.
+void Content::checkSpeakers() {
+  std::set<std::string> cast{"Boss"};
+  const auto eachDocument = [this](const auto& visit) {
+    for (const auto& [bundle, pieces] : bundles)
+      for (const Piece& piece : pieces)
+        if (piece.type == "template" || piece.type == "data") visit(bundle, Json::parse(piece.bytes));
+  };
+  eachDocument([&](const std::string&, const Json& document) {
+    for (const Json& actor : document["actors"].items()) cast.insert(actor["name"].text());
+  });
+  eachDocument([&](const std::string& bundle, const Json& document) {
+    eachText(document, "", [&](const std::string& word, const std::string&) {
+      constexpr std::string_view says = "Subtitle(";
+      for (size_t at = word.find(says); at != std::string::npos; at = word.find(says, at + 1))
+        if (const std::string who = word.substr(at + says.size(), word.find(',', at) - at - says.size()); !cast.contains(who))
+          wrong("", 0, bundle + ": nobody of the cast is called " + who);
+    });
+  });
 }
 
 // A document that names a picture, sound or template of another bundle needs that bundle.

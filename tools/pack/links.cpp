@@ -49,33 +49,6 @@ void Content::checkAwards(const std::string& file, int line, const std::string& 
   }
 }
 
-// tables/links.yaml tells whose ids a column holds, of which pictures the names: "icon/func/", or from which words it chooses.
-static bool isPath(const Json& target) { return target.text().find('/') != std::string::npos; }
-
-void Content::checkLinks() {
-  for (const std::string& file : files("tables", ".yaml")) {
-    if (file == "tables/goods.yaml" || file == "tables/unread.yaml") continue;
-    const Yaml links = yaml(file);
-    for (const auto& [name, columns] : links.json.members())
-      for (const auto& [column, target] : columns.members()) {
-        if (target.isArray() || isPath(target)) continue;
-        const std::vector<std::string> to = split(target.text(), '.');
-        const auto from = tables.find(name), home = tables.find(to.at(0));
-        const int at = from == tables.end() ? -1 : from->second.column(column);
-        const int key = home == tables.end() ? -1 : home->second.column(to.size() > 1 ? to[1] : "id");
-        if (at < 0 || key < 0) {
-          wrong(file, links.line(name + "." + column), "there is no " + (at < 0 ? name + "." + column : target.text()));
-          continue;
-        }
-        std::set<std::string> known{"0"};
-        for (const Csv::Row& row : home->second.rows) known.insert(row.cells[size_t(key)]);
-        for (const Csv::Row& row : from->second.rows)
-          for (const std::string& id : piecesOf(row.cells[size_t(at)]))
-            if (!known.contains(id)) wrong(row.file, row.line, column + ": there is no " + id + " in " + target.text());
-      }
-  }
-}
-
 // Tables that repeat at which level a function opens, each in its lowest row: of those with "value" in "column", if it names one.
 void Content::checkFirstLevels() {
   struct Repeated {
@@ -115,6 +88,11 @@ void Content::checkFirstLevels() {
 }
 
 void Content::checkGoals() {
+  for (const auto& [name, csv] : tables)
+    for (const Csv::Row& row : csv.rows)
+      for (const std::string& star : split(csv.cell(row, "starMission"), '#'))  // "1#16#4:90"
+        if (const std::string kind = star.substr(0, star.find(':')); !ids["base_copy_mission"].contains(kind))
+          wrong(row.file, row.line, "starMission: there is no " + kind + " in base_copy_mission");
   if (!tables.contains("base_mission_typeinfo") || !tables.contains("base_openfunc")) return;
   const auto cellsBy = [this](const char* table, const char* key, const char* value) {
     std::map<std::string, std::string> cells;
@@ -133,30 +111,6 @@ void Content::checkGoals() {
         if (as<int>(Json(row.cells[size_t(csv->second.column(level))])) < as<int>(Json(levels[function])))
           wrong(row.file, row.line, "its goal can be reached from level " + levels[function] + " on");
       }
-}
-
-void Content::checkNames() {
-  for (const std::string& file : files("tables", "links.yaml")) {
-    const Yaml links = yaml(file);
-    for (const auto& [name, columns] : links.json.members())
-      for (const auto& [column, target] : columns.members()) {
-        const bool chooses = target.isArray();
-        const auto from = tables.find(name);
-        const int at = from == tables.end() || !(chooses || isPath(target)) ? -1 : from->second.column(column);
-        if (at < 0) continue;
-        const std::string path = chooses ? "" : target.text(), folder = path.substr(0, path.rfind('/'));
-        std::set<std::string> known;
-        for (const Json& word : target.items()) known.insert(word.text());
-        if (const auto pictures = bundles.find(folder); !chooses && pictures != bundles.end())
-          for (const Piece& picture : pictures->second) known.insert(folder + "/" + picture.name);
-        const auto isThere = [&](const std::string& cell) {
-          return known.contains(path + cell) || (path == "symbols/" && isFile(options.art + "/symbols/" + cell + ".png"));
-        };
-        for (const Csv::Row& row : from->second.rows)
-          if (const std::string& cell = row.cells[size_t(at)]; !cell.empty() && !isThere(cell))
-            wrong(row.file, row.line, column + (chooses ? ": there is no " : ": there is no picture ") + path + cell);
-      }
-  }
 }
 
 void Content::readRealm() try {

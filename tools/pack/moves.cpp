@@ -62,6 +62,7 @@ void Content::checkSkills() {
         const auto plays = [&](const Csv::Row& move) {
           return moves.cell(move, "model") == model && moves.cell(move, "move").starts_with(states.at(id));
         };
+        if (!ids["base_skill"].contains(id)) wrong(fighter.file, fighter.line, "there is no skill " + id);
         if (states.contains(id) && std::ranges::none_of(moves.rows, plays))
           wrong(fighter.file, fighter.line, format("skill {0} needs a move {1} of {2} in battle/moves.csv", id, states.at(id), model));
         if (name == "base_enemy" && states.contains(id) && as<float>(shares.at(id), 1) != 1)
@@ -102,6 +103,7 @@ void Content::checkBonuses() {
 }
 
 static void addFoes(const Json& waves, std::set<std::string>& foes) {
+  if (waves.has("amount") && as<int>(waves["amount"]) < 1) throw std::runtime_error("none of " + waves["id"].text() + " comes");
   if (waves.has("amount")) foes.insert(waves["id"].text());
   if (waves.has("eid") && waves.has("num")) foes.insert(waves["eid"].text());
   for (const Json& each : waves.items()) addFoes(each, foes);

@@ -89,11 +89,12 @@ struct Content {
   void readRealm();
   void readTables();
   void checkAwards(const std::string& file, int line, const std::string& column, const std::string& cell);
-  void checkLinks();
   void checkFirstLevels();
-  void checkGoals();  // no mission comes before the function that it needs is open
-  void checkNames();  // of pictures and choices, in tables
-  void keepLedger();  // of what is taken and given: tables/goods.yaml. It becomes the table base_getway_goods
+  void checkGoals();    // no mission comes before the function that it needs is open
+  void checkLinks();    // what tables/links.yaml says of columns
+  void checkHeroes();   // each has his portraits, and rows in all tables that speak of heroes
+  void checkFigures();  // that skills' texts tell
+  void keepLedger();    // of what is taken and given: tables/goods.yaml. It becomes the table base_getway_goods
   void checkWorld();
   void checkRecords();  // no two features have one name for a table
   void checkFilms();
@@ -103,6 +104,7 @@ struct Content {
   void checkDots(std::string said);  // by the code, in quotes
   void checkOpened();                // tables and scenes lead to views that have a class
   void readDocuments();              // views, scenes and data
+  void checkSpeakers();              // in plots
   void readViews();
   void readPatterns();
   void checkSkills();   // each has a move

@@ -262,7 +262,9 @@ PackResult pack(const PackOptions& options) {
   content.readDocuments();
   content.readFilms();
   content.readMedia();
-  content.checkNames();
+  content.checkLinks();
+  content.checkHeroes();
+  content.checkFigures();
   content.checkPlans();
   content.readPatches();
   for (const auto& [bundle, pieces] : content.bundles) {

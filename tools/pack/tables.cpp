@@ -197,7 +197,6 @@ void Content::readTables() {
       }
     database.add(name, columns[name], csv.rows);
   }
-  checkLinks();
   checkFirstLevels();
   checkGoals();
   if (!tables.empty()) add("db", {{{"_db", "database", {}}, database.bytes()}, ""});

@@ -1,0 +1,185 @@
+// What tables/links.yaml says of a column holds for each of its cells.
+#include <algorithm>
+#include <climits>
+
+#include "engine/core/text.h"
+#include "engine/io/files.h"
+#include "tools/pack/pack.h"
+
+namespace {
+
+using Judge = std::function<std::string(const std::string& cell, const Csv::Row& row)>;  // what is wrong with it, or nothing
+
+class Columns {
+ public:
+  explicit Columns(Content& content) : content(content) {
+    for (const auto& [name, csv] : content.tables) tables.emplace(name, &csv);
+    for (const std::string& file : content.files("world", ".csv")) {
+      const auto [own, isNew] = worldly.emplace(stemOf(file), content.csv(file));
+      if (isNew) tables.emplace(own->first, &own->second);
+    }
+  }
+
+  void check() {
+    for (const std::string& file : content.files("tables", ".yaml")) {
+      if (file == "tables/goods.yaml" || file == "tables/unread.yaml") continue;
+      const Yaml links = content.yaml(file);
+      for (const auto& [name, columns] : links.json.members())
+        for (const auto& [column, target] : columns.members()) {
+          const auto complain = [&](const std::string& what) {
+            content.wrong(links.file, links.line(name + "." + column), "there is no " + what);
+          };
+          if (name == "all") everywhere.emplace(column, target);
+          else if (const auto from = tables.find(name); from == tables.end() || from->second->column(split(column, '.').at(0)) < 0)
+            complain(name + "." + column);
+          else if (const Judge judge = judgeOf(name, column, target)) check(name, column, judge);
+          else complain(target.text());
+        }
+    }
+    for (const auto& [column, target] : everywhere)
+      for (const auto& [name, csv] : tables)
+        if (csv->column(column) >= 0 && !said.contains(name + "." + column)) check(name, column, judgeOf(name, column, target));
+  }
+
+ private:
+  // "property.cid": what a document in that column says.
+  void check(const std::string& name, const std::string& column, const Judge& judge) {
+    said.insert(name + "." + column);
+    const std::vector<std::string> path = split(column, '.');
+    const Csv& csv = *tables.at(name);
+    for (const Csv::Row& row : csv.rows) {
+      if (row.cells[0].starts_with('#')) continue;
+      std::string cell = csv.cell(row, path[0]);
+      if (path.size() > 1 && !cell.empty()) cell = Json::parse(cell)[path[1]].text();
+      if (const std::string why = judge(cell, row); !why.empty()) content.wrong(row.file, row.line, column + ": " + why);
+    }
+  }
+
+  Judge judgeOf(const std::string& name, const std::string& column, const Json& target) {
+    if (target.isArray()) return oneOf("", target);
+    std::string said = target.text();
+    if (constexpr std::string_view orNone = " or none"; said.ends_with(orNone)) {
+      said.resize(said.size() - orNone.size());
+      return [judge = judgeOf(name, column, said)](const std::string& cell, const Csv::Row& row) {
+        return cell.empty() ? "" : judge(cell, row);
+      };
+    }
+    if (said == "bundle")
+      return [this](const std::string& cell, const Csv::Row&) {
+        return cell.empty() || content.bundles.contains(cell) ? "" : "there is no " + cell;
+      };
+    if (said == "something") return [](const std::string& cell, const Csv::Row&) { return cell.empty() ? "nothing stands there" : ""; };
+    if (said == "anything") return [](const std::string&, const Csv::Row&) { return ""; };
+    const std::vector<std::string> words = split(said, ' ');
+    if (said.find('/') != std::string::npos) return picture(said);
+    if (said == "awards" || said == "wares") return goods(said == "awards");
+    if (words[0] == "chain") return chain(name, column, words.size() > 1 ? words[1] : "");
+    if (words[0] == "from") return between(as<int>(Json(words.at(1))), INT_MAX);
+    if (words.size() == 3 && words[1] == "to") return between(as<int>(Json(words[0])), as<int>(Json(words[2])));
+    return idOf(said);
+  }
+
+  static Judge oneOf(const std::string& kind, const Json& words) {
+    return [kind, words](const std::string& cell, const Csv::Row&) {
+      const bool isThere = cell.empty() || std::ranges::any_of(words.items(), [&](const Json& word) { return word.text() == cell; });
+      return isThere ? "" : "there is no " + kind + cell;
+    };
+  }
+
+  // "icon/func/", or "symbols/" for one of the kit's.
+  Judge picture(const std::string& path) const {
+    std::set<std::string> known{""};
+    const std::string folder = path.substr(0, path.rfind('/'));
+    if (const auto pictures = content.bundles.find(folder); pictures != content.bundles.end())
+      for (const Content::Piece& picture : pictures->second) known.insert(folder + "/" + picture.name);
+    return [this, known, path](const std::string& cell, const Csv::Row&) {
+      const bool isSymbol = path == "symbols/" && isFile(content.options.art + "/symbols/" + cell + ".png");
+      return cell.empty() || known.contains(path + cell) || isSymbol ? "" : "there is no picture " + path + cell;
+    };
+  }
+
+  // The ids of a table, or what stands in another column of it. 0 is none.
+  Judge idOf(const std::string& target) const {
+    const std::vector<std::string> to = split(target, '.');
+    const auto home = tables.find(to.at(0));
+    const int key = home == tables.end() ? -1 : home->second->column(to.size() > 1 ? to[1] : "id");
+    if (key < 0) return {};
+    std::set<std::string> known{"0"};
+    for (const Csv::Row& row : home->second->rows) known.insert(row.cells[size_t(key)]);
+    return [known, target](const std::string& cell, const Csv::Row&) -> std::string {
+      for (const std::string& id : piecesOf(cell))
+        if (!known.contains(id)) return "there is no " + id + " in " + target;
+      return "";
+    };
+  }
+
+  // "gold:5,i_1001:2". Wares go without their number.
+  Judge goods(bool counted) const {
+    std::set<std::string> moneys;
+    if (const auto items = tables.find("base_item"); items != tables.end())
+      for (const Csv::Row& row : items->second->rows) moneys.insert(items->second->cell(row, "code"));
+    return [this, counted, moneys](const std::string& cell, const Csv::Row&) -> std::string {
+      for (const std::string& piece : piecesOf(cell)) {
+        if (isWhole(piece)) continue;  // 0 is none; another is so much of the one money that this table knows
+        const std::string code = piece.substr(0, piece.find(':')), kind = code.substr(0, code.find('_'));
+        const std::string* table = kind == code ? nullptr : tableOfAward(kind);
+        const std::string id = table ? code.substr(kind.size() + 1) : "";
+        const bool isThing = table && (id == "0" || content.ids[*table].contains(id));
+        if (!isThing && !moneys.contains(code)) return "nothing is called \"" + code + "\"";
+        if (counted ? as<int>(Json(piece.substr(std::min(code.size() + 1, piece.size())))) < 1 : code != piece)
+          return "\"" + piece + "\" is not as " + (counted ? "i_1001:2" : "i_1001");
+      }
+      return "";
+    };
+  }
+
+  static Judge between(int least, int most) {
+    return [least, most](const std::string& cell, const Csv::Row&) {
+      const bool fits = isWhole(cell) && as<int64_t>(Json(cell)) >= least && as<int64_t>(Json(cell)) <= most;
+      return fits ? ""
+                  : format("it is a number from {0}", least) + (most == INT_MAX ? "" : format(" to {0}", most)) + ", not \"" + cell + "\"";
+    };
+  }
+
+  // Who comes next, by ids of the same table: never in a circle. With a column's name, that one leads back.
+  Judge chain(const std::string& name, const std::string& column, const std::string& back) const {
+    const Csv& csv = *tables.at(name);
+    std::map<std::string, std::vector<std::string>> next, before;  // before: who names it in the column that leads back
+    const auto idsIn = [&](const Csv::Row& row, const std::string& of) {
+      std::vector<std::string> ids = piecesOf(csv.cell(row, of));
+      std::erase(ids, "0");
+      return ids;
+    };
+    for (const Csv::Row& row : csv.rows) {
+      next[csv.cell(row, "id")] = idsIn(row, column);
+      if (!back.empty())
+        for (const std::string& id : idsIn(row, back)) before[id].push_back(csv.cell(row, "id"));
+    }
+    return [next, before, back, &csv](const std::string&, const Csv::Row& row) -> std::string {
+      const std::string id = csv.cell(row, "id");
+      const auto followers = before.find(id);
+      const std::vector<std::string> known = followers == before.end() ? std::vector<std::string>() : followers->second;
+      if (next.at(id).empty() && !known.empty()) return "it leads nowhere, though " + known[0] + " comes after it";
+      std::vector<std::string> all = next.at(id);
+      for (size_t i = 0; i < all.size(); ++i) {
+        if (all[i] == id) return "it leads back to itself";
+        const auto found = next.find(all[i]);
+        if (found == next.end()) return "there is no " + all[i];
+        if (i < next.at(id).size() && !back.empty() && !std::ranges::count(known, all[i])) return all[i] + " doesn't name it as " + back;
+        for (const std::string& one : found->second)
+          if (!std::ranges::count(all, one)) all.push_back(one);
+      }
+      return "";
+    };
+  }
+
+  Content& content;
+  std::map<std::string, Csv> worldly;  // the server's own, which aren't packed
+  std::map<std::string, const Csv*> tables;
+  std::set<std::string> said;  // "base_mission.lv"
+  std::map<std::string, Json> everywhere;
+};
+
+}  // namespace
+
+void Content::checkLinks() { Columns(*this).check(); }

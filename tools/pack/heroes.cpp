@@ -1,0 +1,41 @@
+// A hero is whole: without any of this he would stand there with a hole, and nobody would say why.
+#include <algorithm>
+
+#include "engine/core/text.h"
+#include "tools/pack/pack.h"
+
+void Content::checkHeroes() {
+  constexpr const char *portraits[] = {"icon/head", "icon/roleHead", "icon/herobighead"},
+                       *rows[] = {"base_skill_aoyiopen", "base_skill_awakeopen", "base_grow_change", "base_avatar"};
+  const auto heroes = tables.find("base_pet");
+  if (heroes == tables.end()) return;
+  for (const Csv::Row& hero : heroes->second.rows) {
+    const std::string id = heroes->second.cell(hero, "id");
+    if (heroes->second.cell(hero, "card_type") != "1") continue;
+    for (const char* folder : portraits)
+      for (const std::string& name : split(heroes->second.cell(hero, "urlPic")))
+        if (const auto pictures = bundles.find(folder);
+            pictures == bundles.end() || std::ranges::none_of(pictures->second, [&](const Piece& one) { return one.name == name; }))
+          wrong(hero.file, hero.line, format("hero {0} needs the picture {1}/{2}", id, folder, name));
+    for (const char* table : rows) {
+      const auto found = tables.find(table);
+      const auto isHis = [&](const Csv::Row& row) { return found->second.cell(row, "pid") == id; };
+      if (found == tables.end() || std::ranges::none_of(found->second.rows, isHis))
+        wrong(hero.file, hero.line, format("hero {0} needs a row in {1}", id, table));
+    }
+  }
+}
+
+// "Strikes for 110 % of his attack": what the text tells, info_num, is what the fight takes, data.
+void Content::checkFigures() {
+  const auto skills = tables.find("base_skill");
+  if (skills == tables.end()) return;
+  for (const Csv::Row& skill : skills->second.rows)
+    if (const std::string told = skills->second.cell(skill, "info_num"); !told.empty())
+      for (const auto& [name, figures] : Json::parse(told).members())
+        for (const auto& [column, figure] : figures.members()) {
+          const float taken = 100 * as<float>(Json(skills->second.cell(skill, column)));
+          if (std::abs(as<float>(figure) - taken) > 0.01f)
+            wrong(skill.file, skill.line, format("info_num tells {0} as {1}, but the fight takes {2}", column, figure.text(), taken));
+        }
+}
