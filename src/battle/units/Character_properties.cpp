@@ -60,7 +60,11 @@ void Character::SetNameUI(const std::string& name) {
   SetNameUiActive(false);
 }
 
-void Character::SetNameUiActive(bool active) { show(nameUI, active); }
+// Close over his bar, however large he is.
+void Character::SetNameUiActive(bool active) {
+  show(nameUI, active);
+  if (active && nameUI && boodTr()) nameUI->object().setPosition(boodTr()->position() + Vec3(0, .2f, 0));
+}
 
 template <class Request> static void askHud(std::string_view id, Character* owner, const Ref<SceneObject>& anchor) {
   const Ref<Request> request = make<Request>();

@@ -36,8 +36,8 @@ void BarkOnIdle::onLate() {
   constexpr float halfLine = 140;
   const Ref<Camera> camera = battleCamera();
   if (!camera || camera->area().w < 2 * halfLine) return;
-  const Vec3 head = object().parent()->position() + Vec3(0, .55f, 0);
-  Vec2 seen = camera->toScreen(head);
+  const Vec3 head = object().parent()->position();
+  Vec2 seen = camera->toScreen(head) - Vec2{0, 48};
   seen.x = std::clamp(seen.x, camera->area().x + halfLine, camera->area().right() - halfLine);
   object().setPosition(camera->toWorld(seen, camera->toCamera(head).z));
 }
