@@ -5,49 +5,96 @@
 
 namespace {
 
+using Prizes = std::map<std::string, int>;
+
 struct Player : Guest {
   using Guest::Guest;
   int get(const std::string& term) { return as<int>(Json(world.command("get " + term))); }
   void pass(int days) { lever("time +" + text(86400 * days)); }
-  int letters(const std::string& title) {
-    int found = 0;
+  // All that letters of this title hold.
+  Prizes prizes(const std::string& title) {
+    Prizes sum;
     const std::string wanted = Json::parse(world.command("get text(\"" + title + "\")")).text();
-    for (const Json& letter : Json::parse(world.command("get user_mail")).items()) found += letter["title"] == wanted;
-    return found;
+    for (const Json& letter : Json::parse(world.command("get user_mail")).items())
+      if (letter["title"] == wanted)
+        for (const std::string& prize : split(letter["prizes"].text())) sum[split(prize, ':')[0]] += as<int>(Json(split(prize, ':').at(1)));
+    return sum;
   }
+};
+
+// A kind of daily attempts: the record that counts them, and how many a day has, where it counts those that are used.
+struct Attempts {
+  const char *record, *field, *full, *buy;
+  bool isSoldEarly = true;  // also while he has used none
+  std::string left() const {
+    const std::string count = std::string(record) + "." + field;
+    return *full ? std::string(full) + " - " + count : count;
+  }
+  std::string leave(int many) const {
+    return format("set counter = {0}, counter.{1} = {2}{3}", record, field, *full ? std::string(full) + " - " : "", many);
+  }
+};
+const char* const item = "Item.buyOrUsePropsAddNum with ask = {isbuy = 1, isuse = 1, num = 1, type = #}";
+const char* const another = "CopyActivityCombat.buy with ask = {type = \"#\"}";
+const std::map<std::string, Attempts> attempts{
+    {"8", {"user_experience_num[1]", "num", "", item}},
+    {"9", {"user_experience_num[2]", "num", "", item}},
+    {"10", {"user_experience_num[3]", "num", "", item}},
+    {"11", {"user_experience_hunt_num", "num", "rights.hunt", item}},
+    {"12", {"user_equip_tower_num", "num", "", item}},
+    {"13", {"user_rewardorder", "resetNum", "rights.wanted_num", item}},
+    {"16", {"user_copy_daily_num[1]", "num", "rights.forgsoul_copydaily_num", item}},
+    {"17", {"user_copy_daily_num[2]", "num", "rights.immortal_copydaily_num", item}},
+    {"18", {"user_copy_daily_num[3]", "num", "rights.pet_copydaily_num", item}},
+    {"19", {"user_copy_daily_num[4]", "num", "rights.gold_copydaily_num", item}},
+    {"20", {"user_copy_daily_num[5]", "num", "rights.refining_copydaily_num", item}},
+    {"23", {"user_dart", "haul_num", "rights.dart_haul_num", item}},
+    {"24", {"user_dart", "robber_num", "rights.dart_robber_num", item}},
+    {"Campaign", {"user", "ticket", "", another}},
+    {"LadderCompetition", {"high_places[me]", "challengesNumber", "6", another, false}},
+    {"HeroContents", {"user_copyactivity_famous[weekday(now)]", "num", "2", another, false}},
+    {"dice", {"guild_members[me]", "throws", "5 + guild_members[me].throwsBought", "Guild_craps.addCropsNum"}},
+    {"auto battles", {"user_fight_vip[1]", "num", "", "FightVip.choose with ask = {type = 1}"}},
+    {"highest speed", {"user_fight_vip[2]", "num", "", "FightVip.choose with ask = {type = 2}"}},
 };
 
 }  // namespace
 
 TEST_CASE("further attempts that he has bought and not used are his over the nights, and grow no more by them") {
-  // By the kinds of base_cost_get: what he has left, or has used, where more than all leaves less than none.
-  const std::map<int, std::string> attempts{
-      {8, "user_experience_num[1].num"},        {9, "user_experience_num[2].num"},      {10, "user_experience_num[3].num"},
-      {11, "0 - user_experience_hunt_num.num"}, {12, "user_equip_tower_num.num"},       {13, "0 - user_rewardorder.resetNum"},
-      {16, "0 - user_copy_daily_num[1].num"},   {17, "0 - user_copy_daily_num[2].num"}, {18, "0 - user_copy_daily_num[3].num"},
-      {19, "0 - user_copy_daily_num[4].num"},   {20, "0 - user_copy_daily_num[5].num"}, {23, "0 - user_dart.haul_num"},
-      {24, "0 - user_dart.robber_num"}};
-  Player player({.level = 60, .veteran = true});
-  for (const char* begun : {"EquipTower.init", "ExperienceHunt.init", "RewardOrder.init", "Dart.init"})
-    player.lever(std::string("call ") + begun);
-  for (int stage = 1; stage <= 5; ++stage) player.lever(format("call CopyDaily.init with ask = {{dcid = {0}}}", stage));
-  player.pass(1);  // all are full
-  player.lever("set user.spar = 100000");
+  enum Day { buysFirst, buysLast, usesOwn, usesAll };
+  for (const Day day : {buysFirst, buysLast, usesOwn, usesAll}) {
+    CAPTURE(day);
+    Player player({.level = 60, .veteran = true});
+    for (const char* begun : {"EquipTower.init", "ExperienceHunt.init", "RewardOrder.init", "Dart.init", "High.enter", "Famous.met"})
+      player.lever(std::string("call ") + begun);
+    for (int stage = 1; stage <= 5; ++stage) player.lever(format("call CopyDaily.init with ask = {{dcid = {0}}}", stage));
+    player.pass(1);  // all are full
+    player.lever("call Famous.met");
+    player.lever("set own = high_places[me], own.boutAt = now + 40 * 86400");  // else its bouts are fought by the clock
+    player.lever("set user.spar = 100000, user.gold = 100000");
+    for (const Json& price : Json::parse(player.world.command("get base_cost_get")).items())
+      if (!price["props_cost"].text().empty()) CHECK_MESSAGE(attempts.contains(price["type"].text()), price["type"].text());
 
-  std::map<int, int> full;
-  for (const Json& price : Json::parse(player.world.command("get base_cost_get")).items()) {
-    const int kind = as<int>(price["type"]);
-    if (price["props_cost"].text().empty() || full.contains(kind)) continue;
-    CAPTURE(kind);
-    REQUIRE(attempts.contains(kind));
-    full[kind] = player.get(attempts.at(kind));
-    player.ask("Item.buyOrUsePropsAddNum", {{"isbuy", 1}, {"isuse", 1}, {"type", kind}, {"num", 1}});
-    CHECK(player.get(attempts.at(kind)) == full[kind] + 1);
-  }
-  CHECK(full.size() == attempts.size());
-  for (const int days : {1, 1, 30}) {
-    player.pass(days);
-    for (const auto& [kind, before] : full) CHECK_MESSAGE(player.get(attempts.at(kind)) == before + 1, "kind ", kind);
+    std::map<std::string, int> owed;
+    for (const auto& [kind, each] : attempts) {
+      CAPTURE(kind);
+      const int full = player.get(each.left());
+      CHECK(full > 0);
+      if (day == buysLast) player.lever(each.leave(0));
+      const int before = player.get(each.left());
+      std::string request = each.buy;
+      if (const size_t at = request.find('#'); at != std::string::npos) request.replace(at, 1, kind);
+      if (before == 0 || each.isSoldEarly) player.lever("call " + request);
+      const int bought = player.get(each.left()) - before;
+      CHECK((bought > 0) == (before == 0 || each.isSoldEarly));
+      if (day == usesOwn) player.lever(each.leave(bought));
+      if (day == usesAll) player.lever(each.leave(0));
+      owed[kind] = full + (day == usesAll ? 0 : bought);
+    }
+    for (const int days : {1, 1, 30}) {
+      player.pass(days);
+      for (const auto& [kind, many] : owed) CHECK_MESSAGE(player.get(attempts.at(kind).left()) == many, kind);
+    }
   }
 }
 
@@ -77,20 +124,31 @@ TEST_CASE("what a higher VIP level brings each day more than the former, he has 
   }
 }
 
-TEST_CASE("each day and week that the game was closed is paid by its own letter, and none comes twice") {
-  for (const int days : {1, 3, 8, 31}) {
+TEST_CASE("who stays away is paid for each day and week, as if he had come, and for a month at most") {
+  const char* const pays[] = {"Arena/dayPay", "Arena/weekPay", "Arena/sportDay", "Guild/godsLetter", "Leftovers/stair", "Plan/3801"};
+  const auto begin = [](Player& player) {
+    for (const char* page : {"Ladder.InitLadder", "SuperSport.open", "NewRank.init"}) player.ask(page);
+  };
+  Player regular({.level = 60, .veteran = true});
+  begin(regular);
+  std::map<int, std::map<std::string, Prizes>> owed;
+  for (int day = 1; day <= 31; ++day) {
+    regular.pass(1);
+    for (const char* pay : pays) owed[day][pay] = regular.prizes(pay);
+  }
+  for (const int days : {1, 3, 8, 31, 60}) {
     CAPTURE(days);
     Player player({.level = 60, .veteran = true});
-    for (const char* page : {"Ladder.InitLadder", "SuperSport.open", "NewRank.init"}) player.ask(page);
-    const std::string weeks = "floor((dayOf(now) + 3) / 7)";
-    const int before = player.get(weeks);
+    begin(player);
     player.pass(days);
     for (int looks = 1; looks <= 2; ++looks) {
-      CHECK(player.letters("Arena/dayPay") == days);
-      CHECK(player.letters("Arena/weekPay") == player.get(weeks) - before);
-      CHECK(player.letters("Arena/sportDay") == days);
-      CHECK(player.letters("Plan/3801") == 3);  // the day's champions
+      for (const std::string pay : pays) {
+        CAPTURE(pay);
+        const Prizes& due = owed[pay == "Plan/3801" ? 1 : std::min(days, 31)][pay];  // the champions of his last day are paid once
+        CHECK(player.prizes(pay) == due);
+      }
       player.ask("Main.turn");
     }
+    CHECK(player.get("count(user_mail)") < 30);
   }
 }

@@ -72,7 +72,7 @@ const Ready ready[] = {
      {"call SuperSport.open", "set own = sport_places[me], own.fights = 99, own.wins = 99"},
      "base_supersport_mission",
      "SuperSport.getMisAwards {mid = #}"},
-    {"Tower", {}, "", "Tower.GetAward"},
+    {"Tower", {"delete climbers where who == me"}, "", "Tower.GetAward"},  // whoever has climbed earns another box each day
     {"Social", {"set user.flower = 0, user_social.rankid = 1, user_social.isGet = not 1"}, "", "Social.GetAward"},
     {"Mission", {"set user.lively = 999, daily = user_mission_daily[3], daily.status = 1"}, "", "Mission.GetMissionDailyAward {mid = 3}"},
     {"Mission", {}, "base_mission_lively", "Mission.GetLivelyAward {sort = #}"},

@@ -36,8 +36,14 @@ void ExchangeItemData::SetCommon(const Base_shop& row) {
   SetRanking(row);
   shopType = ExchangeCellType::Common;
   const int thing = as<int>(Json(Award2Dict(award).id));
-  if (type == int(ExchangeCommonCellType::Clothes)) isBuy = port<DressPort>()->holds(thing);
+  if (type == int(ExchangeCommonCellType::Clothes)) isBuy = !isForHire() && port<DressPort>()->holds(thing);
   if (type == int(ExchangeCommonCellType::Horse)) isBuy = ownsRide(thing);
+}
+
+bool ExchangeItemData::isForHire() const {
+  if (shopType != ExchangeCellType::Common || type != int(ExchangeCommonCellType::Clothes)) return false;
+  const Ref<Base_dress> dress = DressPort::ListBaseDress.find(as<int>(Json(Award2Dict(award).id)));
+  return dress && dress->expirydays != -1;
 }
 
 void ExchangeItemData::SetRecord(ExchangeCellType shop, std::string_view record) {

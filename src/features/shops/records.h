@@ -38,8 +38,9 @@ struct ExchangeItemData : Object {
   void SetCommon(const Base_shop& row);
   void SetRanking(const Base_shop& row);
   void SetRecord(ExchangeCellType shop, std::string_view record);  // "id,award,currency,price,bought,…" of a server's list
-  void AfterBuy() { isBuy = 1; }
-  int units() const;  // that one purchase brings
+  void AfterBuy() { isBuy = !isForHire(); }
+  bool isForHire() const;  // clothes that can be hired again before they end
+  int units() const;       // that one purchase brings
   int64_t total() const { return int64_t(price) * units(); }
 };
 
