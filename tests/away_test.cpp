@@ -98,6 +98,32 @@ TEST_CASE("further attempts that he has bought and not used are his over the nig
   }
 }
 
+TEST_CASE("a fight that was begun yesterday takes none of today's attempts") {
+  const struct {
+    const char *begin, *end, *count;
+  } fights[] = {
+      {"Copy.goFight with ask = {cid = 151}", "Copy.endFight with ask = {cid = 151, win = 1}", "user_copy[151].num"},
+      {"Biography.startFight with ask = {bioid = 101}", "Biography.endfight with ask = {bioid = 101, win = 1}", "user_biography[101].num"},
+      {"CopyDaily.startfight with ask = {cid = 41}", "CopyDaily.endfight with ask = {cid = 41, win = 1}", "user_copy_daily_num[4].num"},
+      {"CopyActivity.goFight with ask = {cid = 9011}", "CopyActivity.endFight with ask = {cid = 9011, win = 1}", "user_copyActNum[1].num"},
+      {"Fight.begins", "Chest.endFight with ask = {id = 0, win = 1}", "user_chest.num"},
+  };
+  Player player({.level = 60, .veteran = true});
+  player.lever("call CopyDaily.init with ask = {dcid = 4}");
+  player.pass(1);
+  for (const auto& fight : fights) {
+    CAPTURE(fight.count);
+    for (const int nights : {1, 0}) {
+      player.lever("set user.action = 100, user.guardedChest = 1");
+      player.lever(std::string("call ") + fight.begin);
+      player.pass(nights);
+      const int before = player.get(fight.count);
+      player.lever(std::string("call ") + fight.end);
+      CHECK((player.get(fight.count) == before) == (nights > 0));
+    }
+  }
+}
+
 TEST_CASE("midnight deals a new disc while no bet stands on the old one") {
   Player player({.level = 30});
   for (const char* bets : {"", "0,1,5"}) {

@@ -35,16 +35,17 @@ void ExchangeItemData::SetRanking(const Base_shop& row) {
 void ExchangeItemData::SetCommon(const Base_shop& row) {
   SetRanking(row);
   shopType = ExchangeCellType::Common;
-  const int thing = as<int>(Json(Award2Dict(award).id));
-  if (type == int(ExchangeCommonCellType::Clothes)) isBuy = !isForHire() && port<DressPort>()->holds(thing);
-  if (type == int(ExchangeCommonCellType::Horse)) isBuy = ownsRide(thing);
+  if (const Ref<Base_dress> dress = clothes()) isBuy = port<DressPort>()->IsUserHaveSameDresses(*dress, true);
+  if (type == int(ExchangeCommonCellType::Horse)) isBuy = ownsRide(as<int>(Json(Award2Dict(award).id)));
 }
 
-bool ExchangeItemData::isForHire() const {
-  if (shopType != ExchangeCellType::Common || type != int(ExchangeCommonCellType::Clothes)) return false;
-  const Ref<Base_dress> dress = DressPort::ListBaseDress.find(as<int>(Json(Award2Dict(award).id)));
-  return dress && dress->expirydays != -1;
+Ref<Base_dress> ExchangeItemData::clothes() const {
+  const bool areClothes = shopType == ExchangeCellType::Common && type == int(ExchangeCommonCellType::Clothes);
+  return areClothes ? DressPort::ListBaseDress.find(as<int>(Json(Award2Dict(award).id))) : nullptr;
 }
+
+// What is hired can be hired again before it ends.
+void ExchangeItemData::AfterBuy() { isBuy = !clothes() || clothes()->expirydays == -1; }
 
 void ExchangeItemData::SetRecord(ExchangeCellType shop, std::string_view record) {
   std::vector<std::string> fields = splitAll(record, ",");

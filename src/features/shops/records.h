@@ -3,6 +3,8 @@
 #include "data/shops/goods.h"
 #include "data/table.h"
 
+struct Base_dress;
+
 namespace shops {
 
 enum class ExchangeCellType { Common, Silver, Ladder, Guild, Ranking, Point, Hunt, Team, Equip_tower, Fs, AD };
@@ -38,10 +40,12 @@ struct ExchangeItemData : Object {
   void SetCommon(const Base_shop& row);
   void SetRanking(const Base_shop& row);
   void SetRecord(ExchangeCellType shop, std::string_view record);  // "id,award,currency,price,bought,…" of a server's list
-  void AfterBuy() { isBuy = !isForHire(); }
-  bool isForHire() const;  // clothes that can be hired again before they end
-  int units() const;       // that one purchase brings
+  void AfterBuy();
+  int units() const;  // that one purchase brings
   int64_t total() const { return int64_t(price) * units(); }
+
+ private:
+  Ref<Base_dress> clothes() const;
 };
 
 // The goods that the player chose, as their cell showed them.
