@@ -3,10 +3,11 @@
 #include "battle/objects/BattleStageObject.h"
 #include "battle/objects/space.h"
 
-void LifeBuff::heal(const Unit& unit, float life, std::optional<Vec3> numberAt) const {
+void LifeBuff::heal(const Unit& unit, float life, std::optional<Vec3> numberAt) {
   if (unit->IsDied) return;
   change(unit, life);
   show(HurtNumberType::addHp, life, unit, numberAt);
+  CreateTriggerEff(unit->GetTransform(BodyPart::buffEffect));
 }
 
 void LifeBuff::show(HurtNumberType type, float life, const Unit& unit, std::optional<Vec3> at) {

@@ -59,6 +59,8 @@ std::optional<ContactPoints> ProjectileMoveScript::contactWith(const Ref<StageOb
 
 void ProjectileMoveScript::afterBlow(const Ref<StageObject>& target) {
   (hit->hitConfirmType == HitConfirmType::TestTrigger ? hitConfirmOnTestTrigger : hitConfirmOnStrike) = true;
+  if (const Ref<EffectController> picture = object().get<EffectController>())  // what goes through its victim may have a state for that
+    picture->AnimatorPlay(false, Animator::StringToHash("Spent"), 0);
   if (pData->moveLinkOnStrike) owner->CastMove(pData->moveLinkOnStrike, true, pData->forceGrounded, false);
   target->CheckBlocking(false);
 }

@@ -100,6 +100,7 @@ void Animator::bindMoves(const Motion& motion) {
         mix = FieldMix(*component, move.field, move.to, move.from);
         break;
       }
+    if (!mix && part && move.field == "position") mix = FieldMix(*part, move.field, move.to, move.from);
     if (!mix) missing("part " + move.part + " with a field " + move.field);
   }
 }

@@ -142,7 +142,17 @@ template <class T> constexpr Movable movable{&kindOf<T>, &toNumbers<T>, &fromNum
 constexpr Movable movables[] = {movable<float>, movable<double>, movable<int>,  movable<Vec2>,
                                 movable<Vec3>,  movable<Quat>,   movable<Rect>, movable<Colour>};
 
+// Of a scene object itself only its place moves, which is no described field.
 FieldMix::FieldMix(Object& object, std::string_view name, const Json& end, const Json& start) {
+  if (auto* part = dynamic_cast<SceneObject*>(&object); part && name == "position") {
+    this->object = &object;
+    field = &part->local.position;
+    while (movables[kind].kind != &kindOf<Vec3>) ++kind;
+    const Vec3 last = as<Vec3>(end, part->local.position), first = as<Vec3>(start, part->local.position);
+    toNumbers<Vec3>(&last, to);
+    toNumbers<Vec3>(&first, from);
+    return;
+  }
   const Type* type = Type::of(object);
   const Member* member = type ? type->member(name) : nullptr;
   for (; member && member->kind && kind < int(std::size(movables)) && movables[kind].kind != member->kind; ++kind) {}

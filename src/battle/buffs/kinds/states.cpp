@@ -46,6 +46,9 @@ struct Buff_1044 : BaseBuff {
 // The side's summons can't be hit.
 struct Buff_1011 : BaseBuff {
   Buff_1011() {
+    onEnter([this] {
+      for (const Ref<Character>& unit : Team::of(*owner()).summons()) CreateTriggerEff(unit->GetTransform(BodyPart::buffEffect));
+    });
     onTick([this] {
       for (const Ref<Character>& unit : Team::of(*owner()).summons()) unit->buff->isInvincible = true;
     });
