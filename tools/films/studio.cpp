@@ -51,11 +51,22 @@ static Bitmap softShadow() {
   return shade;
 }
 
+// A quarter to the right.
+static Bitmap turned(const Bitmap& sheet, Rect crop) {
+  const int w = int(crop.w), h = int(crop.h);
+  Bitmap made{h, w, std::vector<uint8_t>(size_t(w * h) * 4)};
+  for (int y = 0; y < h; ++y)
+    for (int x = 0; x < w; ++x)
+      std::copy_n(&sheet.pixels[size_t((int(crop.y) + y) * sheet.w + int(crop.x) + x) * 4], 4, &made.pixels[size_t(x * h + h - 1 - y) * 4]);
+  return made;
+}
+
 static const Frame* frameAt(const Actor& actor, float seconds) {
   float length = 0;
   for (const Frame& frame : actor.frames) length += frame.seconds;
+  if (actor.ends > 0 && (seconds < actor.begins || seconds >= actor.ends)) return nullptr;
   seconds -= actor.begins;
-  if (!actor.stands && (seconds < 0 || seconds >= length)) return nullptr;
+  if (!actor.stands && actor.ends <= 0 && (seconds < 0 || seconds >= length)) return nullptr;
   seconds = seconds < 0 ? length : std::fmod(seconds, length);
   for (const Frame& frame : actor.frames)
     if ((seconds -= frame.seconds) < 0) return &frame;
@@ -94,6 +105,7 @@ class Set {
   void play(const Actor& actor, float seconds, float part, Colour light) {
     const Frame* frame = frameAt(actor, seconds);
     if (!frame) return;
+    if (actor.ends > 0) part = (seconds - actor.begins) / (actor.ends - actor.begins);
     const float zoom = float(picture.w) / view.w, scale = zoom * figureShare * actor.size;
     const Vec2 place = actor.from + (actor.to - actor.from) * part;
     const Vec2 foot = Vec2{place.x * whole.x - view.x, place.y * whole.y - view.y} * zoom;
@@ -101,6 +113,11 @@ class Set {
     const float before = actor.mirrored ? frame->crop.w - frame->anchor.x : frame->anchor.x;
     if (actor.stands)
       drawOver(picture, shadow, {0, 0, 32, 32}, {foot.x - 75 * scale, foot.y - 24 * scale, 150 * scale, 44 * scale}, false, {});
+    if (actor.flies) {
+      const Rect lying{foot.x - (frame->crop.h - frame->anchor.y) * scale, foot.y - frame->anchor.x * scale, frame->crop.h * scale,
+                       frame->crop.w * scale};
+      return drawOver(picture, turned(sheet(actor.file), frame->crop), {0, 0, frame->crop.h, frame->crop.w}, lying, false, light);
+    }
     const Rect at{foot.x - before * scale, foot.y - frame->anchor.y * scale - hop, frame->crop.w * scale, frame->crop.h * scale};
     drawOver(picture, sheet(actor.file), frame->crop, at, actor.mirrored, light);
   }

@@ -16,6 +16,8 @@ struct Actor {
   std::vector<Frame> frames;  // one after the other, and again
   Vec2 from, to;
   float size = 1, begins = 0;
+  float ends = 0;      // else it is only there from when it begins until then, and goes its whole way meanwhile
+  bool flies = false;  // it was painted pointing upwards, and points to the right
   bool mirrored = false, walks = false;
   bool stands = false;  // on the ground, with a shadow; else an effect, shown once
 };

@@ -44,6 +44,7 @@ class ShotReader {
 
  private:
   std::string fileOf(const std::string& picture) const {
+    if (picture.starts_with("kit/")) return content.options.content + "/" + picture + ".png";
     if (!index.has(picture)) throw std::invalid_argument("there is no picture " + picture);
     return content.options.art + "/" + index[picture]["file"].text();
   }
@@ -63,24 +64,34 @@ class ShotReader {
     for (size_t i = 0; play.isNull() && i < about["frames"].size(); ++i) add(i, as<float>(about["ms"], 110));
     for (const Json& step : play[play.has(state) ? state : "stand"].items()) add(step[0], as<float>(step[1]));
     if (!play.isNull() && state != "stand" && state != "move") add(play["stand"][0][0], 700);
+    if (const Vec2 whole = as<Vec2>(about["size"]); !about.has("frames") && whole.x > 0)  // an item, held by its middle
+      frames.push_back({{0, 0, whole.x, whole.y}, whole * .5f, .5f});
     if (frames.empty()) throw std::invalid_argument(about["file"].text() + " has no frames");
     return frames;
   }
 
-  // PICTURE STATE X[>X] Y [SIZE [BEGINS]]
+  Json aboutOf(const std::string& picture, const std::string& file) const {
+    if (index.has(picture)) return index[picture];
+    const Bitmap drawn = decode(readFile(file));
+    return {{"size", Json::list({drawn.w, drawn.h})}};
+  }
+
+  // PICTURE STATE X[>X] Y[>Y] [SIZE [BEGINS [ENDS]]]
   studio::Actor actorOf(const std::vector<std::string>& words) const {
     if (words.size() < 4) throw std::invalid_argument("one of the cast is a picture, a state, x and y");
     const auto number = [&](size_t i, float otherwise) { return i < words.size() ? as<float>(Json(words[i]), otherwise) : otherwise; };
-    const std::vector<std::string> way = split(words[2], '>');
+    const std::vector<std::string> way = split(words[2], '>'), height = split(words[3], '>');
     studio::Actor actor;
     actor.file = fileOf(words[0]);
-    actor.frames = framesOf(index[words[0]], words[1]);
-    actor.from = {as<float>(Json(way.at(0))), number(3, 0)};
-    actor.to = {as<float>(Json(way.back())), number(3, 0)};
+    actor.frames = framesOf(aboutOf(words[0], actor.file), words[1]);
+    actor.from = {as<float>(Json(way.at(0))), as<float>(Json(height.at(0)))};
+    actor.to = {as<float>(Json(way.back())), as<float>(Json(height.back()))};
     actor.size = number(4, 1);
     actor.begins = number(5, 0);
+    actor.ends = number(6, 0);
+    actor.flies = words[1] == "flies";
     actor.mirrored = words[0].starts_with("foes/");
-    actor.stands = !words[0].starts_with("effects/");
+    actor.stands = words[0].starts_with("units/") || words[0].starts_with("foes/");
     actor.walks = words[1] == "move" && !index[words[0]]["play"].has("move");
     return actor;
   }
