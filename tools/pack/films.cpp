@@ -1,6 +1,7 @@
 // The rows of content/films are shots. A film is made once for what its rows say and kept with the art; nothing else is made anew for it.
 #include <future>
 
+#include "engine/draw/painter.h"
 #include "engine/io/files.h"
 #include "engine/io/hash.h"
 #include "tools/films/studio.h"
