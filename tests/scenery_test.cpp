@@ -35,6 +35,27 @@ TEST_CASE("a move's tint belongs to its owner, spares the fighters, and goes bac
   CHECK_FALSE(SceneRenderInfo::I()->owner);
 }
 
+TEST_CASE("a picture is read once, however its size was rounded, and a ground however near the camera is") {
+  Stage stage;
+  static int read;
+  static Question<std::string(std::string_view)> file;
+  read = 0;
+  file = pictureBytes;
+  pictureBytes = [](std::string_view name) {
+    ++read;
+    return file(name);
+  };
+  for (const float height : {145.99997f, 146.00003f}) CHECK(display->pictures.picture("backdrops/war-plain", 200, height));
+  CHECK(read == 1);
+  const Ref<Camera> eye = set("{position: [0, 0, -9], components: {Camera: {}}}")->get<Camera>();
+  const Ref<SceneObject> ground = set("{components: {SpriteView: {picture: backdrops/war-bridge}}}");
+  for (const float size : {3.6f, 1.5f}) {
+    eye->size = size;
+    stage.settle();
+  }
+  CHECK(read == 2);
+}
+
 TEST_CASE("segments leap over one another, and a third joins their ring") {
   Stage stage;
   const Ref<SceneObject> gate = create("gate");

@@ -62,7 +62,7 @@ void Atlas::bind() const { glBindTexture(GL_TEXTURE_2D_ARRAY, texture); }
 // What is in it stays where it is. Drivers take their time for it, so most of the room is made at once, as the game begins.
 void Atlas::grow(bool drawn) {
   const unsigned before = std::exchange(texture, 0);
-  const int had = std::exchange(pages, std::min(room, std::max(8, pages * 2)));
+  const int had = std::exchange(pages, std::min(room, std::max(8, pages * 3 / 2)));
   full = false;
   if (!drawn) return;
   makePages();

@@ -11,6 +11,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/draw/atlas.h"
+#include "engine/draw/reader.h"
 
 Question<const Json*(std::string_view)> pictureAbout;
 Question<std::string(std::string_view)> pictureBytes;
@@ -20,7 +21,7 @@ Question<std::string(std::string_view)> pictureInText;
 
 static Rect rectOf(const Json& frame) { return {as<float>(frame[0]), as<float>(frame[1]), as<float>(frame[2]), as<float>(frame[3])}; }
 static Vec2 sizeOf(const Json& about) { return as<Vec2>(about["size"], {1, 1}); }
-static bool isLarge(Vec2 size) { return size.x * size.y > 600'000; }  // the game would stand still for it
+static bool isLarge(Vec2 size) { return size.x * size.y > 100'000; }  // the game would stand still for it
 
 static std::string bytesOf(std::string_view name) {  // what can't be read is missing, and stops no frame
   std::string bytes;
@@ -116,6 +117,7 @@ struct Pictures::Deep {
   std::unordered_map<uint64_t, Film> films;
   size_t filmBytes = 0;
   uint64_t clock = 0;
+  Reader reader;
 
   void keep(Film& film, std::vector<Bitmap> frames);
   Sprite add(const Pictures& of, uint64_t key, std::string_view name, Vec2 size, Rect crop, float w, float h, float fading = 0);
@@ -144,6 +146,9 @@ static uint64_t keyOf(const char* kind, std::string_view name, std::initializer_
   for (const float number : numbers) key = std::rotl(key * 0x9E3779B97F4A7C15u, 29) ^ std::bit_cast<uint32_t>(number);
   return key;
 }
+
+// Layouts reckon one height as 145.99997 here and as 146.00003 there. As quarters of a unit both are the same picture, whatever the window.
+static float steady(float units) { return std::floor(units * 4 + .51f) / 4; }
 
 static bool isReady(const auto& coming) { return coming.wait_for(std::chrono::seconds(0)) != std::future_status::timeout; }
 
@@ -203,7 +208,9 @@ Sprite Pictures::Deep::add(const Pictures& of, uint64_t key, std::string_view na
   const int wide = std::max(1, int(std::lround(w * painter.unit))), high = std::max(1, int(std::lround(h * painter.unit)));
   std::future<Bitmap>& next = coming[key];
   if (!next.valid())
-    next = std::async(std::launch::async, cutOut, bytesOf(name), crop, wide, high, false, int(std::lround(fading * painter.unit)));
+    next = reader.begin([file = bytesOf(name), crop, wide, high, over = int(std::lround(fading * painter.unit))] {
+      return cutOut(file, crop, wide, high, false, over);
+    });
   if (!isReady(next)) return {};
   const Bitmap read = next.get();
   coming.erase(key);
@@ -227,9 +234,11 @@ Sprite Pictures::picture(std::string_view name, float w, float h) {
   if (!json || w <= 0 || h <= 0) return {};
   if (const Json& frames = (*json)["frames"]; frames.size()) {
     const Rect first = rectOf(frames[0]);
-    return frame(name, 0, std::min(w / first.w, h / first.h), painter.target != Painter::Target::window || !isLarge(sizeOf(*json))).sprite;
+    return frame(name, 0, std::min(steady(w) / first.w, steady(h) / first.h),
+                 painter.target != Painter::Target::window || !isLarge(sizeOf(*json)))
+        .sprite;
   }
-  const uint64_t key = keyOf("picture", name, {w, h});
+  const uint64_t key = keyOf("picture", name, {steady(w), steady(h)});
   return kept(key, [&] {
     const Vec2 size = sizeOf(*json);
     const float fit = std::min(w / size.x, h / size.y);
@@ -240,7 +249,7 @@ Sprite Pictures::picture(std::string_view name, float w, float h) {
 Sprite Pictures::bust(std::string_view name, float w, float h, float shown, float head, float fading) {
   const Json* json = pictureAbout(name);
   if (!json || w <= 0 || h <= 0 || shown <= 0) return {};
-  const uint64_t key = keyOf("bust", name, {w, h, shown, head, fading});
+  const uint64_t key = keyOf("bust", name, {steady(w), steady(h), shown, head, fading});
   return kept(key, [&] {
     const Vec2 size = sizeOf(*json), focus = as<Vec2>((*json)["focus"], {.5f, .3f});
     const float scale = h / (size.y * shown), high = size.y * scale;
@@ -255,7 +264,7 @@ Sprite Pictures::bust(std::string_view name, float w, float h, float shown, floa
 Sprite Pictures::backdrop(std::string_view name, float w, float h, float top, float high) {
   const Json* json = pictureAbout(name);
   if (!json || w <= 0 || h <= 0) return {};
-  const uint64_t key = keyOf("wide", name, {w, h, top, high});
+  const uint64_t key = keyOf("wide", name, {steady(w), steady(h), steady(top), steady(high)});
   return kept(key, [&] {
     const Vec2 size = sizeOf(*json);
     const bool soft = size.x < 200;  // a page's ground: a quarter of the size is plenty
@@ -269,7 +278,7 @@ Sprite Pictures::symbol(std::string_view name, float size) {
   if (name.find('/') == std::string_view::npos) name = full.append("symbols/").append(name);
   const Json* json = pictureAbout(name);
   if (!json || size <= 0) return {};
-  return kept(keyOf("symbol", name, {size}), [&] {
+  return kept(keyOf("symbol", name, {steady(size)}), [&] {
     const Bitmap picture = part(name, {}, size, size);
     std::vector<uint8_t> cover(size_t(picture.w) * size_t(picture.h));
     for (size_t i = 0; i * 4 < picture.pixels.size(); ++i) cover[i] = picture.pixels[i * 4 + 3];
@@ -337,8 +346,9 @@ Pictures::Frame Pictures::frame(std::string_view name, int number, float scale, 
   if (film.frames.empty() && !film.missing && !film.coming.valid()) {
     std::vector<Rect> rects;
     for (const Json& each : frames) rects.push_back(rectOf(each));
-    film.coming = std::async(atOnce || (rects.size() < 3 && !isLarge(sizeOf(*json))) ? std::launch::deferred : std::launch::async,
-                             cutFrames, bytesOf(name), std::move(rects), pixels);
+    const bool quick = atOnce || (rects.size() < 3 && !isLarge(sizeOf(*json)));
+    const auto cut = [file = bytesOf(name), rects = std::move(rects), pixels] { return cutFrames(file, rects, pixels); };
+    film.coming = quick ? std::async(std::launch::deferred, cut) : deep->reader.begin(cut);
   }
   if (film.coming.valid()) {
     if (!atOnce && !isReady(film.coming)) return out;
