@@ -1,5 +1,5 @@
 // Fight power, reckoned with the game's own weights from what the world keeps of a player. What counts is what counts in the game's stats
-// (User_pet_stats.cpp), but for rates: they are left out.
+// (HeroStats.cpp), but for rates: they are left out.
 #include <algorithm>
 
 #include "world/turn.h"

@@ -444,7 +444,9 @@ bool read(const Json& from, std::string& to) {
   return true;
 }
 
-bool Json::same(const Json& other) const { return kind_ == other.kind_ && (kind_ == string ? str() == other.str() : int_ == other.int_); }
+bool Json::same(const Json& other) const {  // one that was moved from is empty, whatever it held
+  return kind_ == other.kind_ && (kind_ == null || (kind_ == string ? str() == other.str() : int_ == other.int_));
+}
 bool Json::operator==(int value) const {
   int64_t number;
   return read(*this, number) && number == value;

@@ -241,8 +241,7 @@ void Port_chat::ChatJump(SocialFlowerJumpType kind) {
 }
 
 void Port_chat::showFriends(int tab) {
-  if (tellOpen("Social", tab)) CloseUI("Chat");  // he has chatted over their window
-  else OpenUI("Social", {.data = tab});
+  if (tellOrOpen("Social", {.data = tab})) CloseUI("Chat");  // he has chatted over their window
 }
 
 void Port_chat::Destroy() {

@@ -40,7 +40,7 @@ std::vector<Ref<TipAwardShopCellVo>> drawnCards(const std::string& awards, bool 
 }
 
 static void openOver(const char* view, const Any& data) {
-  if (!tellOpen(view, data)) OpenUI(view, {.parent = TipPort::tipCanvasTf(), .data = data, .isAdd = true});
+  tellOrOpen(view, {.parent = TipPort::tipCanvasTf(), .data = data, .isAdd = true});
 }
 
 void showBoxContents(const std::string& award, const std::string& info) { openOver("TipAwardBox", make<TipInBagVO>(award, "", info)); }

@@ -28,5 +28,5 @@ TipHeroGetVo::TipHeroGetVo(const Ref<User_wartower>& tower, Callback<> then)
 }
 
 void showGrowChange(const Ref<TipGrowChangeInfoVo>& vo) {
-  if (!tellOpen("TipGrowChangeInfo", vo)) OpenUI("TipGrowChangeInfo", {.parent = TipPort::tipCanvasTf(), .data = vo, .isAdd = true});
+  tellOrOpen("TipGrowChangeInfo", {.parent = TipPort::tipCanvasTf(), .data = vo, .isAdd = true});
 }

@@ -34,7 +34,7 @@ void StarMissionTip::setData(const StarMissionVO& goals) {
 
 void StarMissionTip::Show(const StarMissionVO& goals) {
   const auto own = make<StarMissionVO>(goals);
-  if (!tellOpen("TipStarMissions", own)) OpenUI("TipStarMissions", {.parent = container(Layer::Front), .data = own, .isAdd = true});
+  tellOrOpen("TipStarMissions", {.parent = container(Layer::Front), .data = own, .isAdd = true});
 }
 
 StarMissionVO Cell_TipCopyMission::goalsOf(const CopySelectChapterVO& stage) {

@@ -58,6 +58,13 @@ void TipPort::open(const char* view, const Any& data, Opening how) {
         {.parent = how.parent ? how.parent : tipCanvasTf(), .data = data, .additional = true, .loaded = how.callBack});
 }
 
+bool tellOrOpen(const std::string& view, const Opening& how) {
+  const Ref<SceneObject> there = tellOpen(view, how.data);
+  if (!there) OpenUI(view, how);
+  else if (how.callBack) how.callBack(there);
+  return bool(there);
+}
+
 Ref<SceneObject> tellOpen(std::string_view name, const Any& data) {
   const Ref<UIViewManager> manager = UIViewManager::safeInstance();
   const Ref<UIView> view = manager ? UIViewManager::FindPanel(name) : nullptr;
@@ -239,8 +246,7 @@ void TipPort::ViewAwardList(const std::string& award, Loaded loaded, Callback<> 
   OpenUI("TipAwardNew", {.parent = container(Layer::Front), .data = vo, .isAdd = isAdd, .callBack = std::move(loaded)});
 }
 void TipPort::ViewAwardList_VO(const Ref<TipAwardNewVo>& vo, Loaded loaded, const Ref<SceneObject>& parent) {
-  if (!tellOpen("TipAwardNew", vo))
-    OpenUI("TipAwardNew", {.parent = parent ? parent : container(Layer::Front), .data = vo, .callBack = std::move(loaded)});
+  tellOrOpen("TipAwardNew", {.parent = parent ? parent : container(Layer::Front), .data = vo, .callBack = std::move(loaded)});
 }
 void TipPort::ViewAwardList_BOX(const std::string& award) {
   const bool onlyBoxes = std::ranges::all_of(cellsOf(award), [](const Ref<CommonCellData>& cell) {
@@ -250,8 +256,7 @@ void TipPort::ViewAwardList_BOX(const std::string& award) {
   onlyBoxes && !award.empty() ? openBoxes(award, {}) : ViewAwardList(award);
 }
 void TipPort::ViewAwardListShop(const Any& vo, Loaded loaded) {
-  if (!tellOpen("TipAwardShop", vo)) OpenUI("TipAwardShop", {.parent = container(Layer::Front), .data = vo, .callBack = std::move(loaded)});
-  else if (loaded) loaded(&UIViewManager::FindPanel("TipAwardShop")->object());
+  tellOrOpen("TipAwardShop", {.parent = container(Layer::Front), .data = vo, .callBack = std::move(loaded)});
 }
 void TipPort::AwardInfo(const std::string& award, const std::string& info, const std::string& title, Loaded loaded) {
   const Ref<TipAwardInfoVo> vo = make<TipAwardInfoVo>(info);

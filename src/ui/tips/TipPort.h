@@ -118,6 +118,7 @@ inline Ref<TipPort> tip() { return port<TipPort>(); }
 // A popup of which there is one: it can be told something new instead of being opened again.
 // It is told like one that opens. Null: there is none.
 Ref<SceneObject> tellOpen(std::string_view view, const Any& data);
+bool tellOrOpen(const std::string& view, const Opening& how);  // true: it stood there
 
 // A popup of the login chain, said by its feature: whether it is due, and how it opens if not simply by its name.
 //   static const LoginPopup sign{"SignSevenDay", [] { return … }};

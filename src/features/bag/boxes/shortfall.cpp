@@ -45,8 +45,8 @@ static void showOffer(const Json& offer) {
                                               {"award", offer["awards"].text()},
                                               {"info", offer["name"].text()},
                                               {"price", offerPrice(offerButtonText(offer))}});
-  if (!tellOpen("TipShopShow", shown))  // where he lacks the gold for other goods of the mall
-    OpenUI("TipShopShow", {.parent = container(Layer::FrontTop), .data = shown});
+  tellOrOpen("TipShopShow",
+             {.parent = container(Layer::FrontTop), .data = shown});  // it stands where he lacks the gold for other goods of the mall
 }
 
 int TipShopBuyItem(const std::string& entry, bool isTipBuy) {

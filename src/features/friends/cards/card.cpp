@@ -24,8 +24,7 @@ void visitManor(int uid, const std::string& name, int avatar, int roleId) {
   lord->name = name;
   lord->avatar = avatar;
   lord->roleId = roleId;
-  if (tellOpen("Manor", lord)) CloseUI("Chat");  // he has chatted in a manor
-  else OpenUI("Manor", {.data = lord});
+  if (tellOrOpen("Manor", {.data = lord})) CloseUI("Chat");  // he has chatted in a manor
 }
 
 void letTheTownPick() {

@@ -179,7 +179,7 @@ void showPicked(const std::vector<town::WalkData>& players) {
   one->urlPic = players[0].urlPic;
   if (!players[0].lv.empty()) one->lv = players[0].lv;
   if (!players[0].vip.empty()) one->vip = players[0].vip;
-  if (!tellOpen("TipUserInfoCity", one)) OpenUI("TipUserInfoCity", {container(Layer::FrontTop), one, true});
+  tellOrOpen("TipUserInfoCity", {container(Layer::FrontTop), one, true});
 }
 static const Answer picksAreShown{town::playersPicked, showPicked};
 
