@@ -201,7 +201,8 @@ class ManorFightRecordController : public ViewController {
       rows.push_back(row->standing());
       if (row->uid == own.uid) own.rank = row->rank;
     }
-    sortBy(rows, [](const Standing& a, const Standing& b) { return a.rank < b.rank; });
+    const auto isRanked = [](const Standing& row) { return row.rank > 0; };
+    sortBy(rows, [&](const Standing& a, const Standing& b) { return isRanked(a) && (!isRanked(b) || a.rank < b.rank); });
     ranks->show(rows, own.standing());
     if (!ofFriends) mine.rank = own.rank;
     showStanding(mine);
