@@ -18,6 +18,7 @@ import { fileURLToPath } from 'node:url';
 import { promisify } from 'node:util';
 import { ground, grounds } from './grounds.mjs';
 import { hall, halls } from './halls.mjs';
+import { gait } from './gaits.mjs';
 import { focus } from './heads.mjs';
 import { cut, dropShadow, enlarge, recolour, sheet, visible } from './pixels.mjs';
 import { readPng, writePng } from './png.mjs';
@@ -50,7 +51,7 @@ function write(name, pic, about = {}, parts = 4) { // a picture and its entry in
 const KINDS = {
   // Own and enemy colours share one layout. The anchor lies on the ground between the feet of the first picture; as
   // the package centres all pictures of a unit alike, it is the same spot in all of them.
-  units(name, { from, ...more }) {
+  units(name, { from, moves, ...more }) {
     const aside = file => /horseman-se-die/.test(file) ? 11 : 0; // this one is painted off centre
     const pics = from.map(file => ({ ...dropShadow(readPng(IMAGES + file)), aside: aside(file) }));
     const [first] = pics, low = visible(first, 128)[3]; let sum = 0, weight = 0;
@@ -58,10 +59,11 @@ const KINDS = {
     const x = sum / weight - (first.w >> 1), y = Math.max(low - 2, first.shade) - (first.h >> 1);
     const coloured = side => sheet(pics.map(pic => recolour(pic, side)), pic => [(pic.w >> 1) + x + pic.aside, (pic.h >> 1) + y]);
 
-    const own = coloured('own'), [left, top, w, h, ...anchor] = own.rects[0], about = { frames: own.rects, ...more };
+    const own = coloured('own'), [left, top, w, h, ...anchor] = own.rects[0], standing = cut(own, [left, top, left + w, top + h]);
+    const about = { frames: own.rects, ...more, gait: gait(moves, standing, anchor) };
     const entries = {
       ...write(`units/${name}`, own, about),
-      ...write(`figures/${name}`, cut(own, [left, top, left + w, top + h]), { frames: [[0, 0, w, h, ...anchor]] }),
+      ...write(`figures/${name}`, standing, { frames: [[0, 0, w, h, ...anchor]] }),
     };
     const plain = pics.every(pic => !Buffer.compare(pic.px, recolour(pic, 'own').px)); // bears no colours
     return { ...entries, ...plain ? { [`foes/${name}`]: entries[`units/${name}`] } : write(`foes/${name}`, coloured('foe'), about) };

@@ -138,7 +138,8 @@ export function readUnits(data) {
       const { part } = best[state], lead = -part.is.start_time, length = play[state].reduce((sum, [, ms]) => sum + ms, 0);
       if (lead > 0 && lead <= length) blows[state] = lead;
     }
-    units.push({ name, from, play, blows, portrait, attacks, ...sounds });
+    const kind = key => node.is[key] || parent.is[key];
+    units.push({ name, from, play, blows, portrait, attacks, ...sounds, moves: play.move ? undefined : `${name} ${kind('race')} ${kind('movement_type')}` });
   };
 
   const slug = text => text.toLowerCase().replace(/[^a-z0-9]+/g, '-');

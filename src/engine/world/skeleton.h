@@ -8,6 +8,7 @@
 #include "engine/world/camera.h"
 
 class Animator;
+struct Sprite;
 
 struct SkeletonSlot {
   std::string name;
@@ -41,6 +42,7 @@ class Skeleton : public Visible {
   bool foe = false;        // in the other side's colours
   bool shadow = true;
   static constexpr float hips = .3f;
+  Vec2 aside;                // how far forwards and upwards of its place the figure was last drawn: its postures move nothing else
   std::optional<Vec2> seat;  // of a rider: he shows from his hips up, and they are here
   Colour tint;
   bool applyRootMotion = false;
@@ -73,12 +75,17 @@ class Skeleton : public Visible {
   std::vector<SkeletonSlot> setupPose() const;
   std::string inColours(std::string picture) const;
   bool askForPictures();
-  Stand stand(const Camera& camera) const;
+  Stand stand(const Camera& camera);
+  float steps(const Pose& pose);
   void drawSlots(const Camera& camera, bool front);
   void drawSlot(const SkeletonSlot& slot, const Stand& stand) const;
+  void drawWalking(const Sprite& sprite, Rect painted, float pixel, const SkeletonSlot& slot, const Stand& stand) const;
 
   std::string skin;
   std::vector<SkeletonSlot> worn;
   Ref<Animator> leader;
   double waitsUntil = 0;
+  Vec3 stood;             // where his legs have carried him
+  double steppedAt = -1;  // when
+  float stepped = 0;      // how far he is in a step, from 0 to 1
 };
