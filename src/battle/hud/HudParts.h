@@ -35,6 +35,7 @@ struct HudParts {
   struct AttackButtonInfo {
     Ref<Character> character;
     bool isEnabled = true, isShow = true, isShowRotation = false;
+    bool isNew = true;  // nobody has looked yet whether it is ready
     Ref<SceneObject> root, eft_bg;
     Ref<M_TouchButton> touchButton;
     Ref<TouchAttackInvoke> touchAttackInvoke;

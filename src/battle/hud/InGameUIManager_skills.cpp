@@ -113,6 +113,7 @@ void InGameUIManager::SetAttackInfo(const Ref<SiegeCar>& siegeCar, AttackButtonI
   button.isEnabled = bool(move);
   button.touchButton->activated(enableButton);
   show(button.eft_bg, false);
+  button.isNew = true;
   if (move) bindIcon(button, *move, enableButton);
 
   const Ref<FightDataVo> record = character->FightRoleVo();
@@ -179,7 +180,8 @@ void InGameUIManager::UpdateSkillButton(AttackButtonInfo& button, float cd, floa
   button.SetRoot(usable);
   if (!usable) return;
   const Ref<SceneObject> pressArea = areaOf(button.touchButton), cdArea = areaOf(button.cdImage);
-  if (cooling && isOn(pressArea) && button.isShowRotation && cd - laveCd < 1) spin(button);
+  const bool hasBegunSo = std::exchange(button.isNew, false);  // what he comes with has to cool, too
+  if (cooling && isOn(pressArea) && !hasBegunSo && button.isShowRotation && cd - laveCd < 1) spin(button);
   if (!cooling && isOn(cdArea)) PlayUIAnimator(button.cdOverEffect, "Play");
   show(pressArea, !cooling);
   show(cdArea, cooling && useCd);

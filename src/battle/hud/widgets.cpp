@@ -60,7 +60,12 @@ void CoolingImage::paint(Painter& to) {
   to.fill({at.x, at.y, at.w, at.h * (1 - std::clamp(fill, 0.f, 1.f))}, Colour(theme::night, .6f));
 }
 
-void TurningImage::paint(Painter& to) { to.draw(pictures().picture(picture, at.w, at.h), at, tint, tint, turn * .0174533f); }
+void TurningImage::paint(Painter& to) {
+  const Painter::State before = to.now;
+  to.now.add = true;
+  to.draw(pictures().picture(picture, at.w, at.h), at, tint, tint, turn * .0174533f);
+  to.now = before;
+}
 
 void ReadyMark::paint(Painter& to) { paintKit(to, "sel", at, Colour(0xFFFFFF, .85f + .15f * float(std::sin(loop.realTime * 5.236)))); }
 

@@ -39,7 +39,7 @@ class CoolingImage : public Image {
   void paint(Painter& to) override;
 };
 
-// A picture that can be turned.
+// A sign of light that can be turned: what is dark in it doesn't show.
 class TurningImage : public Image {
  public:
   float turn = 0;  // degrees
