@@ -4,7 +4,7 @@
 #include "data/heroes/growth.h"
 #include "data/items/ItemPort.h"
 #include "features/shops/Port_Exchange.h"
-#include "net/api.h"
+#include "net/refusal.h"
 #include "services/ids.h"
 #include "shell/MainController.h"
 #include "ui/popups/buying.h"
@@ -139,16 +139,25 @@ void HeroUpExpController::setData(const Ref<User_pet>& hero) {
   updataUI();
 }
 
-int HeroUpExpController::left(int itemId) const { return booksHeld(itemId) - (pending.contains(itemId) ? pending.at(itemId) : 0); }
+int HeroUpExpController::left(int itemId) const {
+  int held = booksHeld(itemId) - (pending.contains(itemId) ? pending.at(itemId) : 0);
+  for (const auto& [pid, books] : sent)
+    if (const auto of = books.find(itemId); of != books.end()) held -= of->second;
+  return held;
+}
 
 Ref<User_pet> HeroUpExpController::fed() const {
   const Ref<User_pet> copy = data->Copy();
-  for (const auto& [itemId, count] : pending) copy->exp += count * as<int>(bookProperty(itemId, "pexp"));
+  const auto read = [&](const Books& books) {
+    for (const auto& [itemId, count] : books) copy->exp += count * as<int>(bookProperty(itemId, "pexp"));
+  };
+  read(pending);
+  if (const auto own = sent.find(data->pid); own != sent.end()) read(own->second);
   return copy;
 }
 
 Ref<User_pet> HeroUpExpController::reached() const {
-  if (pending.empty()) return data;
+  if (pending.empty() && !sent.contains(data->pid)) return data;
   const Ref<User_pet> hero = fed();
   hero->lv = std::max(data->lv, std::min(HeroExpProg::GetCurLv(*hero), loadedPlayer()->lv));
   return hero;
@@ -194,15 +203,26 @@ void HeroUpExpController::OneKeyLvUp() {
 void HeroUpExpController::HasLvUp(Callback<> then) {
   if (pending.empty()) return then();
   std::vector<std::string> items, counts;
-  for (const auto& [itemId, count] : std::exchange(pending, {})) {
+  const Books books = std::exchange(pending, {});
+  for (const auto& [itemId, count] : books) {
     items.push_back(text(itemId));
     counts.push_back(text(count));
+    sent[data->pid][itemId] += count;  // he stays as he was seen
   }
-  api(port<PetPort>().get(), "Pet.UpPetLv", {{"id", data->id}, {"iid", join(items)}, {"num", join(counts)}}, [then] {
+  const Callback<> settle{this, [this, pid = data->pid, books] {
+                            Books& own = sent[pid];
+                            for (const auto& [itemId, count] : books)
+                              if ((own[itemId] -= count) <= 0) own.erase(itemId);
+                            if (own.empty()) sent.erase(pid);
+                            updataUI();
+                          }};
+  const OrElse refused{this, [settle] { settle(); }};
+  api(port<PetPort>().get(), "Pet.UpPetLv", {{"id", data->id}, {"iid", join(items)}, {"num", join(counts)}}, [settle, then] {
+    settle();
     then();
     teachNext("");
   });
-  updataUI();  // as he is, until the server says otherwise
+  updataUI();
 }
 
 void HeroUpExpController::OnOpenGetWay(int slot) {

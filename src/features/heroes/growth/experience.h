@@ -63,7 +63,9 @@ class HeroUpExpController : public Component {
   Ref<User_pet> fed() const;
   void updataUI();
   Ref<User_pet> data;
-  std::map<int, int> pending;  // by item
+  using Books = std::map<int, int>;  // by item
+  Books pending;
+  std::map<int, Books> sent;  // by hero: the realm hasn't answered yet
 };
 
 class HeroUpLv : public Component {
