@@ -45,10 +45,19 @@ static void holdCamera() {
   if (InGameCameraManager::IsValid()) InGameCameraManager::I()->orbitRig->fixedUserType = true;
 }
 
+// Who loses a duel by the clock ends like any other.
+static void breakCars(InGameManager_Base& battle, bool own) {
+  battle.isGameEnd = true;  // so that this death pays nothing
+  for (const Ref<SiegeCar>& car : std::vector(own ? battle.units.mine.cars : battle.units.theirs.cars))
+    if (car && !car->IsDied) car->DoKill(nullptr);
+  battle.isGameEnd = false;  // the HUD still has to follow
+}
+
 Routine InGameManager_Base::FightEndCheck(EndCheck check) {
   const Win win = JudgeFightEnd(check);
   if (!win) co_return;
   GameInfo::outcome().field = Survey();
+  if (check.timeEnd && HasOvertime()) breakCars(*this, !*win);
   hud().Refresh();
   isGameEnd = true;
   SpawnManager::I()->CloseAllSpawn();

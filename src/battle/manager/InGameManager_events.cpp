@@ -119,11 +119,15 @@ Routine InGameManager_Base::BossAppear(Ref<Character> boss) {
 
 // --- deaths
 
-static void wipeCrewOf(const Ref<BattleStageObject>& car) {
+static void wipeCrewOf(const Ref<SiegeCar>& car) {
+  car->Break();
   const Ref<SmartSpawnEnemyTracker> tracker = car->object().get<SmartSpawnEnemyTracker>();
   if (!tracker || !tracker->spawner) return;
   for (const Ref<Character>& unit : Characters(tracker->spawner->SpawnItemList)) {
-    if (unit && unit.object() != car.object()) unit->DoKill(nullptr, true);
+    if (unit && unit.object() != car.object()) {
+      if (unit->object().below(car->object())) car->ThrowOff(*unit);
+      unit->DoKill(nullptr, true);
+    }
     if (unit) unit->StopAI();
   }
 }
@@ -133,7 +137,7 @@ void InGameManager_Base::OnCharacterDied(const Message& m) {
   const Ref<BattleStageObject> died = death->died, killer = masterOf(death->killer);
   if (!died || died->hasMaster()) return;
   tally.noteDeath(*died);
-  if (cast<SiegeCar>(died)) wipeCrewOf(died);
+  if (const Ref<SiegeCar> car = cast<SiegeCar>(died)) wipeCrewOf(car);
   died->object().send("ReleasePoint", {}, false);
 
   const std::string actor = plots().actorName(&died->object());

@@ -1,7 +1,10 @@
 #include "battle/units/SiegeCar.h"
 
+#include "battle/moves/MoveSetScript.h"
 #include "engine/core/log.h"
+#include "engine/motion/animator.h"
 #include "engine/physics/collider.h"
+#include "engine/world/skeleton.h"
 
 DESCRIBE("M.Battle.SiegeCar", SiegeCar, Character, lv, wallCollider);
 
@@ -53,7 +56,50 @@ void SiegeCar::Initialize() {
   InitSiegeCarData();
 }
 
-void SiegeCar::InitSiegeCarData() { m_isPlayer = m_isPlayer.value_or(false); }
+static void wear(const SiegeCar& car, const char* skin) {
+  const Ref<Skeleton> looks = car.object().getBelow<Skeleton>();
+  if (!looks) return;
+  looks->SetSkin(skin);
+  looks->SetSlotsToSetupPose();
+}
+
+void SiegeCar::InitSiegeCarData() {
+  m_isPlayer = m_isPlayer.value_or(false);
+  wear(*this, "default");
+}
+
+void SiegeCar::Break() { wear(*this, "wreck"); }
+
+void SiegeCar::ThrowOff(const Character& unit) {
+  const Ref<Skeleton> looks = unit.object().getBelow<Skeleton>(false);
+  const Ref<MoveSetScript> moves = unit.moveSetScript();
+  if (!looks || !looks->running() || !moves || !moves->basicMoves) return;
+  const Ref<SceneObject> likeness = create("Fallen", object().parent());
+  likeness->setWorld(looks->object().world());
+  const Ref<Skeleton> figure = likeness->add<Skeleton>();
+  figure->art = looks->art;
+  figure->data = looks->data;
+  figure->foe = looks->foe;
+  figure->tint = looks->tint;
+  figure->shadow = false;
+  figure->SetSkin(looks->Skin());
+  for (const SkeletonSlot& slot : looks->slots()) figure->SetAttachment(slot.name, slot);
+
+  const auto fall = make<Animation>();
+  fall->states.emplace_back().name = fall->start = "fall";
+  fall->states[0].clip = moves->basicMoves->diedFromStanding->clip1;
+  const Ref<Animator> player = likeness->add<Animator>();
+  player->animation = fall;
+  player->Play("fall");
+
+  constexpr float high = .7f, lane = -.8f;  // he flies up a little, and lands before it
+  const Vec3 from = likeness->position(), way{float(unit.object().id() % 7 - 3) * .35f, object().position().y - from.y, lane};
+  const auto fly = [likeness, from, way](float part) {
+    likeness->setPosition(from + Vec3(way.x * part, way.y * part * part + high * 4 * part * (1 - part) * .5f, way.z * part));
+  };
+  tween(.55, {likeness.get(), fly}, {.ease = EaseType::linear});
+  after(1.4, [likeness] { destroy(likeness); });
+}
 
 void SiegeCar::WhiteShine() {
   Character::WhiteShine();

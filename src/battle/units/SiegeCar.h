@@ -22,6 +22,8 @@ class SiegeCar : public Character {
 
   void Initialize() override;
   void InitSiegeCarData();
+  void Break();                          // it loses its wheels
+  void ThrowOff(const Character& unit);  // who is gone in that moment: his likeness falls from it
   void WhiteShine() override;
   void RedShine() override;
   void StopAI() override;
