@@ -14,14 +14,29 @@
 #include "stage/effects/EffectManager.h"
 #include "stage/sound/SoundManager.h"
 
+// place: a fighter, or one of his parts.
+static Ref<SceneObject> carriedAt(const SceneObject& place) {
+  for (const char* path : {"parts/carried", "model/parts/carried"})
+    if (const Ref<SceneObject> own = place.child(path)) return own;
+  const Ref<SceneObject> parts = place.parent();
+  return parts && parts->name == "parts" ? parts->child("carried") : nullptr;
+}
+
+void BattleUtility::hangOn(SceneObject& effect, const Ref<SceneObject>& place) {
+  const Ref<SceneObject> carried = carriedAt(*place);
+  effect.setParent(carried ? carried : place, true);
+  if (carried) effect.local.position += carried->local.position;
+}
+
 Ref<EffectController> BattleUtility::showEffect(const Ref<SceneObject>& effect, const EffectShow& how) {
   BoolEnum flags = BoolEnum::AutoInit | BoolEnum::AutoDestroy;
   if (how.limited) flags |= BoolEnum::Limit;
   if (GlobalData::I()->UseEffectPool()) flags |= BoolEnum::Pool;
   const Ref<EffectManager> effects = EffectManager::I();
   effects->RegisterAssetPool(effect, "");
-  const Ref<EffectController> shown = effects->Create(how.key, effect->id(), how.parent, how.pose.position, how.pose.rotation, how.scale,
+  const Ref<EffectController> shown = effects->Create(how.key, effect->id(), nullptr, how.pose.position, how.pose.rotation, how.scale,
                                                       how.duration > 0 ? how.duration : -1, 0, flags);
+  if (how.parent && effects->IsEffectEnable(effect->id())) hangOn(shown->object(), how.parent);
   if (how.keepsPaceOf && FixedMirrorManager::IsValid())
     FixedMirrorManager::I()->CheckFixedOwnerEffect(how.keepsPaceOf->m_transform, &shown->object());
   return shown;

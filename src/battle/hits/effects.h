@@ -22,6 +22,7 @@ struct EffectShow {
   Ref<StageObject> keepsPaceOf = {};  // in his hit pause
   std::string key = {};
 };
+void hangOn(SceneObject& effect, const Ref<SceneObject>& place);                          // on a fighter it goes where his figure is drawn
 Ref<EffectController> showEffect(const Ref<SceneObject>& effect, const EffectShow& how);  // from the pool; it goes back by itself
 void playSounds(const BaseSoundEffect& sounds, const Ref<SceneObject>& at);
 

@@ -1,6 +1,7 @@
 #include "battle/hits/placement.h"
 
 #include "battle/hits/HitBoxesScript.h"
+#include "battle/hits/effects.h"
 #include "battle/hits/ground.h"
 #include "battle/objects/StageObject.h"
 #include "battle/objects/TagManager.h"
@@ -77,5 +78,5 @@ Quat Place::rotation() const {
 void Place::hang(SceneObject& made) const {
   if (how.parent == Space::World) return;
   const Ref<SceneObject>& root = how.basedUpon == GameObjectBasedUpon::Owner ? ownerTr : targetTr;
-  if (const Ref<SceneObject>& parent = how.parent == Space::Self ? anchorTr : root) made.setParent(parent, true);
+  if (const Ref<SceneObject>& parent = how.parent == Space::Self ? anchorTr : root) BattleUtility::hangOn(made, parent);
 }

@@ -4,8 +4,26 @@
 #include "battle/units/Character.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
+#include "engine/world/skeleton.h"
 #include "stage/models/Transparency.h"
 #include "stage/sound/SoundManager.h"
+
+// Postures move a fighter's picture, and with it what hangs here: his bar, his name and the effects on him. He is struck where he stands.
+namespace {
+class CarriedByFigure : public Component {
+ public:
+  void onStart() override {
+    if (const Ref<Character> unit = object().getAbove<Character>()) figure = unit->object().getBelow<Skeleton>();
+  }
+  void onLate() override {
+    if (figure) object().local.position = {0, figure->aside.y, figure->aside.x};
+  }
+
+ private:
+  Ref<Skeleton> figure;
+};
+DESCRIBE("CarriedByFigure", CarriedByFigure, Component);
+}  // namespace
 
 void Character::StartConversation(const std::string& conversation, const Ref<SceneObject>& conversant, int initialDialogueEntryID) {
   plots().startConversation(conversation, &object(), conversant, initialDialogueEntryID);
