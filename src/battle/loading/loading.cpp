@@ -42,6 +42,10 @@ struct BundleWait : Object {
 };
 }  // namespace
 
+static bool isFighting() {
+  return InGameManager_Base::IsValid() && InGameManager_Base::I()->isReadyStart && !InGameManager_Base::I()->isGameEnd;
+}
+
 static void requestBundles(BundleNames request, float from, float to, const Ref<BundleWait>& wait) {
   std::erase_if(request, [](const std::string& name) { return !AssetBundleManager::HashAssetBundle(name, true); });
   BundleWait* const own = wait.get();
@@ -54,13 +58,20 @@ static void requestBundles(BundleNames request, float from, float to, const Ref<
                        LoadScreen::CheckNetWorkDownload(load);
                        own->state = BundleWait::done;
                      }};
+  how.runInBackground = isFighting();  // nothing may cover the field, and nobody is asked
   LoadManager::LoadAssetBundle(std::move(request), std::move(how));
 }
 
 Routine LoadBattleAssetBundle(BundleNames request, float startProgress, float endProgress) {
+  constexpr int tries = 20;
   const auto wait = make<BundleWait>();
-  requestBundles(std::move(request), startProgress, endProgress, wait);
-  while (wait->state == BundleWait::running) co_await frame();
+  for (int left = tries; left > 0; --left) {
+    wait->state = BundleWait::running;
+    requestBundles(request, startProgress, endProgress, wait);
+    while (wait->state == BundleWait::running) co_await frame();
+    if (wait->state == BundleWait::done || !isFighting()) break;
+    co_await realSeconds(3);  // the line may come back meanwhile
+  }
   if (wait->state == BundleWait::failed) throw std::runtime_error("a bundle of the battle can't be had");
 }
 

@@ -16,6 +16,7 @@
 #include "engine/core/answer.h"
 #include "framework/TimeManager.h"
 #include "services/Language.h"
+#include "ui/tips/TipPort.h"
 
 DESCRIBE("M.Battle.InGameManager_Endless", InGameManager_Endless, InGameManager_Base, maxWave);
 
@@ -45,11 +46,13 @@ class State_InGame_EndlessNextWave : public WaveLoading {
   Routine LoadAsset() override {
     try {
       Advance();
+      endlessManager()->waitsSince = loop.realTime;
       co_await LoadWave();
     } catch (...) {
       report("loading the next wave");
       Owner->WaitFightEndCheck(InGameManager_Base::EndCheck(nullptr, true, true, false));
     }
+    endlessManager()->waitsSince = 0;
     Owner->m_StateManager.GetState(Phases::INBATTLE)->RemoveParallelState(this);
   }
 
@@ -112,8 +115,14 @@ class InGameUIManager_Endless : public InGameUIManager {
     }
   }
 
+  double toldAt = 0;
   void showWave() override {
-    if (endlessManager()) setText(gameInfo.waveText, say("Hud/wave", endlessWave(), endlessManager()->maxWave));
+    const Ref<InGameManager_Endless> battle = endlessManager();
+    if (!battle) return;
+    setText(gameInfo.waveText, say("Hud/wave", endlessWave(), battle->maxWave));
+    if (battle->waitsSince <= 0 || loop.realTime < std::max(battle->waitsSince + 1, toldAt + 5)) return;
+    toldAt = loop.realTime;
+    tip()->ViewSys(say("Hud/waveOnItsWay"));
   }
 };
 }  // namespace

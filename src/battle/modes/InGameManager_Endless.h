@@ -7,6 +7,7 @@ class InGameManager_Endless : public InGameManager_Base {
   Reactive<int> currentSpawnIndex{0};
   Reactive<std::string> currentWaveName{"1"};
   int maxWave = 50;
+  double waitsSince = 0;               // when the next wave was asked for; 0: it is there
   Ref<SceneObject> currentNexWaveObj;  // the battle data of a wave after the first
 
   void Initialize(State startState) override;
