@@ -4,6 +4,7 @@
 #include "data/player/UserPort.h"
 #include "engine/scene/loop.h"
 #include "engine/scene/messages.h"
+#include "engine/sequence/sequencer.h"
 #include "framework/GameSetting.h"
 #include "framework/GlobalData.h"
 #include "launch/PlayNewUserPlot.h"
@@ -141,8 +142,15 @@ void ZoneEntry::OnDownloadCompleted() {
   }
 }
 
+// The opening begins in the dark: he isn't shown the town before it.
 static void showTownForTheFirstTime() {
-  port<UserPort>()->CheckPlayPlot(nullptr, "plot/scene_1/Plot_scene_1", {forever(), [] { MainController::PlayBGSound(); }});
+  Sequencer::Play("M_Fade(out,0.06,#000000,true,,true)");
+  const auto isOver = std::make_shared<bool>(false);
+  port<UserPort>()->CheckPlayPlot(nullptr, "plot/scene_1/Plot_scene_1", {forever(), [isOver] {
+                                                                           *isOver = true;
+                                                                           MainController::PlayBGSound();
+                                                                         }});
+  if (*isOver) Sequencer::Play("M_Fade(in,0.06,#000000)");  // he has seen it
 }
 
 void ZoneEntry::noSelectHero() {
