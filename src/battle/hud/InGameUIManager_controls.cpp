@@ -153,6 +153,7 @@ void InGameUIManager::ShowGameDataStatsUI(bool value) {
 
 void InGameUIManager::FadeControls(float seconds) {
   fade(centerCanvas, 0, seconds, false);
+  show(gameInfo.warningTip, false);
   for (const AttackButtonInfo& button : attackInfos) scale(button.root, {.0001f, .0001f, 1}, seconds);
 }
 
