@@ -127,3 +127,22 @@ TEST_CASE_FIXTURE(Figures, "every clip shows a figure in another pose at its blo
     shot("figures-" + name);
   }
 }
+
+TEST_CASE_FIXTURE(Figures, "who was painted standing only takes steps as he goes, by legs, on four, on the wing or on his belly") {
+  const auto drawn = [this] { return shot(), stage.own.painter.shot().pixels; };
+  for (const char* art : {"general", "great-horse", "fire-dragon", "naga-warrior"}) {
+    INFO(art);
+    const Ref<SceneObject> walker = figure(art, 0);
+    const auto driver = walker->getBelow<MecanimControl>();
+    driver->AddClip(clip("run"), "run", 1, WrapMode::Loop);
+    driver->Play("run", 0, 0, false);
+    steps(2);
+    const std::vector<uint8_t> before = drawn();
+    steps(6);
+    const bool stepped = drawn() != before;
+    CHECK(stepped);
+    shot("walking-" + std::string(art));
+    destroy(walker);
+    steps(1);
+  }
+}

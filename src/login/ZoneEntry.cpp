@@ -143,8 +143,8 @@ void ZoneEntry::OnDownloadCompleted() {
 }
 
 // The opening begins in the dark: he isn't shown the town before it.
+static void darkenTown() { Sequencer::Play("M_Fade(out,0.06,#000000,true,899)"); }  // the loading screen lies over it
 static void showTownForTheFirstTime() {
-  Sequencer::Play("M_Fade(out,0.06,#000000,true,,true)");
   const auto isOver = std::make_shared<bool>(false);
   port<UserPort>()->CheckPlayPlot(nullptr, "plot/scene_1/Plot_scene_1", {forever(), [isOver] {
                                                                            *isOver = true;
@@ -168,6 +168,7 @@ void ZoneEntry::noSelectHero() {
                        screen->SetActive(true, -1);
                        screen->Begin();
                      }
+                     darkenTown();
                      loadTown({this, [] { showTownForTheFirstTime(); }});
                    }};
   api("Main.test", parameters, made, failed, true);

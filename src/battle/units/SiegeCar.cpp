@@ -6,7 +6,7 @@
 #include "engine/physics/collider.h"
 #include "engine/world/skeleton.h"
 
-DESCRIBE("M.Battle.SiegeCar", SiegeCar, Character, lv, wallCollider);
+DESCRIBE("M.Battle.SiegeCar", SiegeCar, Character, lv, wallCollider, breaking);
 
 void SiegeCar::onCreate() {
   if (stationPos.empty()) UpdateStationPos();
@@ -56,49 +56,56 @@ void SiegeCar::Initialize() {
   InitSiegeCarData();
 }
 
-static void wear(const SiegeCar& car, const char* skin) {
-  const Ref<Skeleton> looks = car.object().getBelow<Skeleton>();
-  if (!looks) return;
-  looks->SetSkin(skin);
-  looks->SetSlotsToSetupPose();
-}
-
 void SiegeCar::InitSiegeCarData() {
   m_isPlayer = m_isPlayer.value_or(false);
-  wear(*this, "default");
+  if (const Ref<Skeleton> looks = object().getBelow<Skeleton>()) looks->enable(true);
 }
 
-void SiegeCar::Break() { wear(*this, "wreck"); }
+// --- its end
+
+// What dies here is gone for the fight at once or soon. What is seen of it yet is its likeness, which goes by itself.
+static Ref<SceneObject> leaveLikeness(const SiegeCar& car, Skeleton& looks, const Ref<AnimationClip>& clip) {
+  const Ref<SceneObject> likeness = create("Likeness", car.object().parent());
+  likeness->setWorld(looks.object().world());
+  const Ref<Skeleton> figure = likeness->add<Skeleton>();
+  figure->art = looks.art;
+  figure->data = looks.data;
+  figure->foe = looks.foe;
+  figure->tint = looks.tint;
+  figure->SetSkin(looks.Skin());
+  for (const SkeletonSlot& slot : looks.slots()) figure->SetAttachment(slot.name, slot);
+
+  const Ref<Animator> player = likeness->add<Animator>();
+  player->animation = make<Animation>();
+  AnimationState& end = player->animation->states.emplace_back();
+  end.name = "End";
+  end.clip = clip;
+  player->Play(end.name);
+  player->after(clip->length, [likeness] { destroy(likeness); });
+  return likeness;
+}
+
+void SiegeCar::Break() {
+  const Ref<Skeleton> looks = object().getBelow<Skeleton>();
+  if (!looks || !breaking) return;
+  const Ref<Skeleton> wreck = leaveLikeness(*this, *looks, breaking)->get<Skeleton>();
+  wreck->SetSkin("wreck");
+  wreck->SetSlotsToSetupPose();
+  looks->enable(false);
+}
 
 void SiegeCar::ThrowOff(const Character& unit) {
+  constexpr float high = 1.4f, nearer = -.8f;  // he flies up a little, and lands before the wheels
   const Ref<Skeleton> looks = unit.object().getBelow<Skeleton>(false);
   const Ref<MoveSetScript> moves = unit.moveSetScript();
   if (!looks || !looks->running() || !moves || !moves->basicMoves) return;
-  const Ref<SceneObject> likeness = create("Fallen", object().parent());
-  likeness->setWorld(looks->object().world());
-  const Ref<Skeleton> figure = likeness->add<Skeleton>();
-  figure->art = looks->art;
-  figure->data = looks->data;
-  figure->foe = looks->foe;
-  figure->tint = looks->tint;
-  figure->shadow = false;
-  figure->SetSkin(looks->Skin());
-  for (const SkeletonSlot& slot : looks->slots()) figure->SetAttachment(slot.name, slot);
-
-  const auto fall = make<Animation>();
-  fall->states.emplace_back().name = fall->start = "fall";
-  fall->states[0].clip = moves->basicMoves->diedFromStanding->clip1;
-  const Ref<Animator> player = likeness->add<Animator>();
-  player->animation = fall;
-  player->Play("fall");
-
-  constexpr float high = .7f, lane = -.8f;  // he flies up a little, and lands before it
-  const Vec3 from = likeness->position(), way{float(unit.object().id() % 7 - 3) * .35f, object().position().y - from.y, lane};
+  const Ref<SceneObject> likeness = leaveLikeness(*this, *looks, moves->basicMoves->diedFromStanding->clip1);
+  likeness->get<Skeleton>()->shadow = false;
+  const Vec3 from = likeness->position(), way{float(unit.object().id() % 7 - 3) * .35f, object().position().y - from.y, nearer};
   const auto fly = [likeness, from, way](float part) {
-    likeness->setPosition(from + Vec3(way.x * part, way.y * part * part + high * 4 * part * (1 - part) * .5f, way.z * part));
+    likeness->setPosition(from + Vec3(way.x * part, way.y * part * part + high * part * (1 - part), way.z * part));
   };
   tween(.55, {likeness.get(), fly}, {.ease = EaseType::linear});
-  after(1.4, [likeness] { destroy(likeness); });
 }
 
 void SiegeCar::WhiteShine() {

@@ -2,6 +2,7 @@
 #pragma once
 #include "battle/units/Character.h"
 
+class AnimationClip;
 class Collider;
 
 struct StationPosStru {
@@ -15,6 +16,7 @@ class SiegeCar : public Character {
   int lv = 1;  // how many levels it has
   std::vector<StationPosStru> stationPos;
   Ref<Collider> wallCollider;
+  Ref<AnimationClip> breaking;  // how its wreck is seen to end
 
   void UpdateStationPos();
   Ref<SceneObject> GetStationPos(int level, int pos) const;
@@ -22,8 +24,8 @@ class SiegeCar : public Character {
 
   void Initialize() override;
   void InitSiegeCarData();
-  void Break();                          // it loses its wheels
-  void ThrowOff(const Character& unit);  // who is gone in that moment: his likeness falls from it
+  void Break();
+  void ThrowOff(const Character& unit);  // who is gone in that moment
   void WhiteShine() override;
   void RedShine() override;
   void StopAI() override;
