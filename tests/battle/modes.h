@@ -41,6 +41,7 @@ class ModeBattle : public BattleGame {
     return report();
   }
   std::string reportAtTimeOut() {
+    run(0.1);  // here, too
     manager().clock.GameRunTime = manager().clock.GameCountDown;
     return report();
   }
