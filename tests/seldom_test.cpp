@@ -47,7 +47,7 @@ const std::vector<Happening> happenings{
     {{"add user_copyactivity_famous with cid = weekday(now), num = 2", R"(call CopyActivityCombat.buy with ask = {type = "HeroContents"})"},
      "user_copyactivity_famous[weekday(now)].num",
      "1"},
-    {{"add user_copyactivity_famous with cid = 2, num = 2", "call Main.newWeek"}, "user_copyactivity_famous[2].num", "0"},
+    {{"add user_copyactivity_famous with cid = 2, num = 2", "call Main.newDay"}, "user_copyactivity_famous[2].num", "0"},
     // who has bought just enough for the first prize has it
     {{"delete user_mail where id > 0", "set user.weekBought = rank_bands[1].minspar, user.weekSpent = 0", "call Realm.newWeek"},
      R"(has(join(user_mail, "prizes"), split(rank_bands[1].award)[1]))",
