@@ -55,7 +55,7 @@ TEST_CASE("the ladder swaps places for a win upwards alone, charges a ticket aft
   CHECK(!ladder->isCanAddCountChanglle());
 
   player.world.command("time +86400");
-  CHECK(player.ask("Mail.MyMails").dump().find("badge:50,spar:10,gold:6000") != std::string::npos);
+  CHECK(player.ask("Mail.MyMails").dump().find("badge:50,spar:5,gold:950") != std::string::npos);
   player.ask("Main.cityCopyBtn");
   CHECK((ladder->userLadder->count == 5 && ladder->isCanAddCountChanglle()));
 }

@@ -106,7 +106,7 @@ TEST_CASE("the day's damage adds up with that of two helpers, and is paid by let
   player.world.command("time +86400");
   player.ask("WorldBoss.init");
   CHECK((bosses()->userWorldBossRank->total == 0 && bosses()->fightsLeft() == 3));
-  CHECK(player.get("user_mail").find("spar:100,gold:20000") != std::string::npos);
+  CHECK(player.get("user_mail").find("spar:30,gold:5500") != std::string::npos);
 
   player.world.command(R"(set user_social.fids = "11,4")");  // for one of them the bosses aren't open yet
   CHECK_FALSE(player.granted("WorldBoss.invite", {{"fid", "11"}}));
@@ -186,10 +186,10 @@ TEST_CASE("the relics pay what the game has shown, across a change of stage and 
   player.world.command("time +1500");
   player.ask("HangupCopy.endFight", {{"win", 1}});
   player.world.command("time +400");
-  CHECK(collectsAsShown() == "gold:280,stone:3");
+  CHECK(collectsAsShown() == "gold:140,stone:3");
   CHECK_FALSE(player.granted("HangupCopy.getAwardsHangup"));
   player.world.command("time +50000");
-  CHECK(collectsAsShown() == "gold:4800,stone:48");
+  CHECK(collectsAsShown() == "gold:2400,stone:48");
 
   CHECK((ruins->stateOfStep(2) == Port_HangupCopy::claimable && ruins->stateOfStep(3) == Port_HangupCopy::unearned));
   CHECK(player.granted("HangupCopy.getAwardsStep"));

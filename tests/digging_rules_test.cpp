@@ -120,7 +120,7 @@ TEST_CASE("a hero defends one mine, whose gold waits for the end of the shift; t
   CHECK(goldMines()->userOreNum->trolley == 2);
 
   he.world.command("time +14400");
-  CHECK(he.ask("ExperienceOre.income", {{"eoid", 1}})["ore_award"]["sumGold"] == 2000);
+  CHECK(he.ask("ExperienceOre.income", {{"eoid", 1}})["ore_award"]["sumGold"] == 400);
   he.ask("ExperienceOre.setFormation", shift(2));
   CHECK(goldMines()->mineOf(0)->eoid == 2);
   he.ask("ExperienceOre.init");
@@ -150,11 +150,11 @@ TEST_CASE("a caravan arrives only past its waylayers and in its time, lighter by
   he.ask("Dart.startFightTote", waylayer());
   he.ask("Dart.endFightTote", waylayer());
   CHECK(Journey::of(escorts()->u_Dart->encounter).overNum == 2);
-  CHECK(escorts()->ownLoad().starts_with("gold:4200,"));
+  CHECK(escorts()->ownLoad().starts_with("gold:840,"));
   CHECK(he.refused("Dart.toteEnd", {{"did", 1}}));
   he.world.command("time +52");  // what it takes him who pays each waylayer on sight
   he.ask("Dart.toteEnd", {{"did", 1}});
-  CHECK(he.ask("Dart.getAward", {{"did", 1}})["addWards"].text().starts_with("gold:4200,"));
+  CHECK(he.ask("Dart.getAward", {{"did", 1}})["addWards"].text().starts_with("gold:840,"));
   CHECK(he.refused("Dart.toteStart", {{"did", 1}}));
 
   he.ask("Item.buyOrUsePropsAddNum", {{"type", 23}, {"num", 1}, {"isbuy", 1}, {"isuse", 1}});

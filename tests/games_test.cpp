@@ -187,7 +187,7 @@ TEST_CASE("a new fortnight buys back the finds of the eggs and opens the trades 
   guest.world.command("time +1209600");
   CHECK(guest.ask("Plan.openTab", {{"pid", 427}})["user_plan_exchange"]["getnum"] == "0,0,0,0,0,0");
   CHECK(planPorts()->gameEgg->GetUserEggItem(412, 3)->num == 0);
-  CHECK(guest.world.command("get join(user_mail, \"prizes\")").find("spar:20") != std::string::npos);
+  CHECK(guest.world.command("get join(user_mail, \"prizes\")").find("spar:8") != std::string::npos);
 }
 
 TEST_CASE("the wheel's light stops on what the world paid") {

@@ -69,7 +69,7 @@ TEST_CASE("a prize is collected, shown and paid; the next mail is there at once"
   CHECK(box.rows() == "Your pay, Repairs, Victory!, A letter, ");
   const int64_t before = box.gold();
   box.press("Mail/m_MailDetail/Btn_GetMail");
-  CHECK(box.gold() == before + 5000);
+  CHECK(box.gold() == before + 1600);
   box.awarded();
   CHECK(box.rows() == "Repairs, Victory!, A letter, Your pay, ");
   CHECK(box.title() == "Repairs");
@@ -233,7 +233,7 @@ TEST_CASE("the line breaks while a prize is collected: it is paid once") {
   box.guest.world.command("close");
   box.wait(GlobalData::I()->timeWait4Server);
   box.pass();
-  CHECK(box.gold() == before + 5000);
+  CHECK(box.gold() == before + 1600);
   CHECK(box.guest.until([&] { return box.title() == "Repairs"; }));
 }
 

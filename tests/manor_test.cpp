@@ -46,9 +46,9 @@ TEST_CASE_FIXTURE(Lord, "the warehouse shows whole steps, and pays all of its st
     home()->SetData_Goldore({{"harvest_time", Singleton::curServerTime() - waited}});
     return std::pair(home()->goldStock(), home()->goldStockInSteps());
   };
-  CHECK(stocked(95, 0) == std::pair(95, 75));  // 25 a minute
-  CHECK(stocked(0, 156) == std::pair(65, 50));
-  CHECK(stocked(11990, 600) == std::pair(12000, 12000));
+  CHECK(stocked(98, 0) == std::pair(98, 95));  // 5 a minute
+  CHECK(stocked(0, 156) == std::pair(13, 10));
+  CHECK(stocked(2490, 600) == std::pair(2500, 2500));
   world.command("set user_homeland_warehouse.total_gold = 95");
   const int paid = countOfEntry(ask("Homeland.getGoldOre", {{"hid", 4}})["addWards"].text());
   CHECK((paid >= 95 && paid < 100));
@@ -79,8 +79,8 @@ TEST_CASE_FIXTURE(Lord, "the hall's new rate counts only from its change on") {
   const int heldRate = home()->hallRate();
   world.command("call Homeland.changeHall with holder = 0, levels = 0");
   wait(1);
-  CHECK(heldRate < 22);
-  CHECK(home()->hallGold() == 60 * 16 + 10 * 22 + 10 * heldRate);
+  CHECK(heldRate < 4);
+  CHECK(home()->hallGold() == 60 * 3 + 10 * 4 + 10 * heldRate);
   const int64_t expected = loadedPlayer()->gold + home()->hallGold();
   ask("Homeland.getHallGold", {{"hid", 1}});
   CHECK((loadedPlayer()->gold == expected && home()->hallGold() == 0));
@@ -229,7 +229,7 @@ TEST_CASE_FIXTURE(Lord, "the statue wears one piece in each slot, and what it we
   ask("HomelandEquip.equip", {{"uhseid", second}});
   CHECK((home()->GetEquip().size() == 1 && home()->GetAllEquipBuffs().size() == 1));
   CHECK(refuses("HomelandEquip.decompose", {{"uhseid", text(first) + "," + text(second)}}));
-  CHECK(ask("HomelandEquip.decompose", {{"uhseid", first}})["addWards"].text() == "gold:1000,i_3101:2");
+  CHECK(ask("HomelandEquip.decompose", {{"uhseid", first}})["addWards"].text() == "gold:300,i_3101:2");
   CHECK((home()->listEquip.size() == 1 && home()->listEquip[0]->id == second));
 }
 
