@@ -1,6 +1,7 @@
 // Lists, tabs, pages and buttons as screens use them.
 #include "tests/stage.h"
 
+#include "engine/interface/dragging.h"
 #include "engine/sound/sound.h"
 #include "spare/ui/controls.h"
 #include "spare/ui/displays.h"
@@ -145,6 +146,62 @@ TEST_CASE_FIXTURE(Lines, "a list leaves drags in its locked direction to what it
     CHECK((rows->scroll > 0) == moves);
     CHECK((page->scroll > 0) == !moves);
     wait(.4);
+  }
+}
+
+TEST_CASE_FIXTURE(Lines, "a thumb presses, drags and stops as it means to, however long and however straight") {
+  enum On { row, gliding, creeping, card };  // the list glides, or has all but come to rest
+  const Ref<TableView> rows = list(400);
+  hang(put<Button>(*rows->cell->box, "button"), hangFull());
+  rows->ReloadData(0);
+  const Ref<Box> carried = hang(put<Box>(*canvas, "card"), hangAt(1, 0), 100, 100);
+  std::string did;
+  draggable(carried, {forever(), [&did](Ref<SceneObject>, Ref<SceneObject>) { did = "carried"; }});
+  onAnyClick.add(canvas.get(), [&did](const Ref<Box>& button) { did = "pressed " + button->object().parent()->name; });
+  const auto drag = [](Vec2 from, Vec2 by, int frames) {
+    screen.down(from);
+    for (int i = 1; i <= frames; ++i) {
+      loop.step(.02);
+      screen.move(from + by * (float(i) / float(frames)));
+    }
+  };
+  struct Case {
+    On on;
+    double seconds;
+    float rolls;
+    std::string does;
+  };
+  for (const auto& [on, seconds, rolls, does] : {Case{row, .1, 0, "pressed 2"},
+                                                 {row, .7, 0, "pressed 2"},
+                                                 {row, 4, 0, "pressed 2"},
+                                                 {row, .1, 14, "pressed 2"},
+                                                 {row, .1, 18, "moved"},
+                                                 {gliding, .1, 0, "stopped"},
+                                                 {gliding, .7, 0, "stopped"},
+                                                 {gliding, .1, 12, "moved"},
+                                                 {creeping, .1, 0, "pressed"},
+                                                 {card, .1, 12, "carried"}}) {
+    CAPTURE(int(on));
+    CAPTURE(seconds);
+    CAPTURE(rolls);
+    rows->scrollTo(0);
+    settle();
+    if (on == gliding || on == creeping) {
+      drag({200, 250}, {0, -200}, 8);
+      screen.up({200, 50});
+      wait(on == gliding ? .2 : 1);
+    }
+    did = "";
+    const Vec2 from{on == card ? canvas->at.right() - 50 : 200.f, on == card ? 50.f : 250.f}, by{0, -rolls};
+    const float before = rows->scroll;
+    drag(from, by, 2);
+    wait(seconds);
+    screen.up(from + by);
+    if (did.empty()) did = rows->scroll != before ? "moved" : "stopped";
+    CHECK(did.starts_with(does));
+    const float after = rows->scroll;
+    wait(.2);
+    CHECK(std::abs(rows->scroll - after) < 20);  // it was held still before it was let go
   }
 }
 

@@ -29,7 +29,7 @@ static Vec2 pressable(const std::string& path) {
   if (const std::optional<Vec2> at = Drive::touchPoint(*box)) return *at;
   const Rect all = seenAt(*box);
   const Vec2 middle{all.x + all.w / 2, all.y + all.h / 2};
-  if (!Rect{0, 0, display->painter.screen.x, 720}.has(middle)) fail(path + " is out of sight");
+  if (!Rect{0, 0, display->painter.screen.x, display->painter.screen.y}.has(middle)) fail(path + " is out of sight");
   if (const Ref<Box> over = screen.hit(middle)) fail("a tap on " + path + " reaches " + over->object().path());
   fail(path + " can't be touched");
 }
@@ -39,10 +39,15 @@ static bool isBehindSpinner(const std::string& path) {
   return object && object->box && !Drive::touchPoint(*object->box);
 }
 
-// Any view that opens, even a passing notice, swallows touches for a moment; so does a reply that is on its way.
+// Any view that opens, even a passing notice, swallows touches for a moment; so does one that has gone by itself, and a reply that is on
+// its way.
+static void awaitTouches(Drive& drive) {
+  drive.until([] { return !UIViewNoTouch::isOn(); }, 1);
+}
+
 static std::string click(Drive& drive, DriveWords& words) {
   drive.until([&] { return !isBehindSpinner(words.rest); }, 10);
-  drive.until([] { return !UIViewNoTouch::isOn(); }, 1);
+  awaitTouches(drive);
   const Vec2 at = pressable(words.rest);
   drive.goesOn();
   drive.tap(at);
@@ -127,6 +132,7 @@ static std::string openView(Drive& drive, DriveWords& words) {
 static std::string closeView(Drive& drive, DriveWords& words) {
   Drive::there(words.rest);
   drive.goesOn();
+  screen.lastAct = loop.realTime;  // he has closed it
   CloseUI(words.rest);
   drive.frame();
   return "ok";
@@ -318,6 +324,7 @@ static const DriveCommand everyDrive[] = {
     {"back", "",
      [](Drive& drive, DriveWords&) -> std::string {
        drive.until([] { return !SocketServer::isWaiting(); }, 20);
+       awaitTouches(drive);
        drive.goesOn();
        backKey();
        return "ok";

@@ -54,7 +54,7 @@ void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyl
   if (screenReader) screenReader->picture(name, style.tint, at);
   const float sky = at.w > at.h * 2.4f ? std::floor((at.w * 9 / 16 - at.h) * .55f) : 0;  // what a banner leaves out above
   const Sprite sprite = kind == PictureKind::portrait ? pictures().bust(name, at.w, at.h, style.shown, style.head, style.fading)
-                        : kind == PictureKind::landscape && at.w > at.h * 1.34f
+                        : kind == PictureKind::landscape && at.w >= at.h * 4 / 3
                             ? pictures().backdrop(name, at.w, at.h, sky)  // fills its place
                             : pictures().picture(name, at.w, at.h);
   if (sprite) {

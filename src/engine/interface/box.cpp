@@ -396,19 +396,30 @@ void Scroll::scrollTo(float to) {
   onScroll(scroll);
 }
 
+bool Scroll::stop() { return std::abs(std::exchange(speed, 0.f)) > 100; }
+
 void Scroll::touched(const Touch& touch) {
   const float by = sideways ? touch.by.x : touch.by.y;
   if (touch.kind == Touch::wheel) return scrollTo(scroll - by);
   held = touch.kind != Touch::dragEnd;
+  if (!held && moved != 0) follow();
   if (touch.kind != Touch::drag) return;
   const bool beyond = scroll < 0 || scroll > furthest();
   scroll -= beyond ? by / 2 : by;
-  speed = mix(speed, -by / std::max(loop.realDelta, .001f), .5f);
+  moved -= by;
   onScroll(scroll);
 }
 
+// It leaves the finger with its speed, which fades while the finger rests.
+void Scroll::follow() {
+  const float seconds = std::max(loop.realDelta, .001f);
+  speed = moved != 0 ? mix(speed, moved / seconds, .5f) : speed * std::exp(-30 * seconds);
+  moved = 0;
+}
+
 void Scroll::onUpdate() {
-  if (held || (speed == 0 && scroll >= 0 && scroll <= furthest())) return;
+  if (held) return follow();
+  if (speed == 0 && scroll >= 0 && scroll <= furthest()) return;
   const float end = std::clamp(scroll, 0.f, furthest()), seconds = std::min(loop.realDelta, .1f);
   if (scroll != end) {  // swings back
     speed = 0;

@@ -31,7 +31,7 @@ struct Wish {
 };
 
 struct Touch {
-  enum Kind : uint8_t { down, up, click, exit, dragStart, drag, dragEnd, wheel, longPress };
+  enum Kind : uint8_t { down, up, click, exit, dragStart, drag, dragEnd, wheel };
   Kind kind;
   Vec2 at, start, by;  // where it is, where it went down, how far it moved since the last time
 };
@@ -161,6 +161,7 @@ class Scroll : public Box {
   virtual float length() const { return full; }
   float furthest() const { return std::max(0.f, length() - (sideways ? at.w : at.h)); }
   void scrollTo(float to);
+  bool stop();  // under a finger. False: it had all but come to rest
 
   Vec2 want(float width) override;
   void place(Rect rect) override;
@@ -175,7 +176,8 @@ class Scroll : public Box {
   void onUpdate() override;  // goes on by its own weight, and back from beyond its ends
 
  private:
-  float full = 0, speed = 0, was = -1;
+  void follow();
+  float full = 0, speed = 0, moved = 0, was = -1;  // moved: by the finger, since the last frame
   bool held = false;
 };
 

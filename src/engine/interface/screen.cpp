@@ -41,10 +41,6 @@ void Screen::layout() {
 
 void Screen::frame() {
   std::erase_if(all, [](const Ref<Canvas>& canvas) { return !canvas || !canvas->running(); });
-  if (isDown && !longTold && !dragged && loop.realTime - since > .5) {
-    longTold = true;
-    tell(Touch::longPress, listener(under, Touch::longPress));
-  }
   if (isNobodyThere) return void(isFrameShown = false);
   layout();
   if (!display) return;
@@ -131,18 +127,26 @@ void Screen::tellWorld(Touch::Kind kind, Vec2 by) const {
   if (onNothing) onWorldTouch({kind, last, from, by});
 }
 
+// A finger that comes down on a list that glides only stops it, whatever passes below it.
+static bool stopsList(Ref<Box> from) {
+  bool stops = false;
+  for (; from; from = from->parentBox())
+    if (const Ref<Scroll> list = cast<Scroll>(from)) stops |= list->stop();
+  return stops;
+}
+
 void Screen::down(Vec2 at) {
   layout();
   from = last = at;
   isDown = true;
-  longTold = false;
-  since = loop.realTime;
+  spent = false;
   dragged = nullptr;
   onFinger({Touch::down, at, at, {}});
   under = hit(at);
   if (focus && (!under || under != focus)) setFocus(nullptr);
   held = listener(under, Touch::click);
   if (!held) held = listener(under, Touch::down);
+  if (stopsList(under)) held = nullptr;
   tell(Touch::down, held);
   onNothing = !under;
   worldDragged = false;
@@ -157,7 +161,9 @@ void Screen::move(Vec2 to) {
   if (worldDragged) tellWorld(Touch::drag, by);
   onFinger({Touch::drag, to, from, by});
   if (!dragged && (to - from).length() >= dragDistance) {
-    dragged = listener(under, Touch::drag, to - from);
+    const Ref<Box> taker = listener(under, Touch::drag, to - from);
+    if (held && cast<Scroll>(taker) && (to - from).length() < rollDistance) return;
+    dragged = taker;
     if (dragged && held && dragged != held) tell(Touch::exit, std::exchange(held, nullptr));
     tell(Touch::dragStart, dragged);
     return tell(Touch::drag, dragged, to - from);
@@ -177,13 +183,14 @@ Rect seenAt(const Box& box) {
 void Screen::up(Vec2 at) {
   if (!std::exchange(isDown, false)) return;
   last = at;
+  lastAct = loop.realTime;
   onFinger({Touch::up, at, from, {}});
   const Ref<Box> box = std::exchange(held, nullptr), moved = std::exchange(dragged, nullptr);
   tellWorld(Touch::up);
   tellWorld(worldDragged ? Touch::dragEnd : Touch::click);
   tell(Touch::dragEnd, moved);
   tell(Touch::up, box);
-  if (!box || moved || longTold) return;
+  if (!box || moved || spent) return;
   const Rect area = seenAt(*box).in(-std::max(8.f, (48 - box->at.h) / 2));
   if (!area.has(at) || !box->reallyShown()) return tell(Touch::exit, box);
   if (const Ref<Cell> cell = cast<Cell>(box); cell && cell->onClick.count())
@@ -216,6 +223,7 @@ void Screen::typed(std::string_view text) {
 }
 
 void Screen::key(std::string_view name) {
+  lastAct = loop.realTime;
   if (const Ref<InputField> field = cast<InputField>(focus); field) field->key(name);
   else onKey(std::string(name));
 }

@@ -24,15 +24,18 @@ class Screen {
   Ref<Box> pressed() const { return held; }
   Ref<Box> focus;  // gets what is typed
   void setFocus(const Ref<Box>& to);
-  void letGo();              // a finger that is down counts no more, and nobody is typing
-  Event<std::string> onKey;  // keys that no field took: "escape" is also a phone's back
+  void spend() { spent = true; }  // what is held has acted: letting go of it isn't a click any more
+  void letGo();                   // a finger that is down counts no more, and nobody is typing
+  Event<std::string> onKey;       // keys that no field took: "escape" is also a phone's back
 
   Event<const Touch&> onWorldTouch;  // of a finger that came down on no box
   Event<> onWorld;                   // draws what lies below the interface
 
   float dragDistance = 10;
-  float side = 24;        // margin at the sides: wider where the phone has a notch, at most 84
-  double lastChange = 0;  // real time at which something was last laid out anew
+  float rollDistance = 16;  // a thumb rolls so far on what it presses before a list takes it for a drag
+  float side = 24;          // margin at the sides: wider where the phone has a notch, at most 84
+  double lastAct = 0;       // real time at which a finger went up, or a key down
+  double lastChange = 0;    // real time at which something was last laid out anew
 
   void layout();  // now, if something changed
   void frame();   // layout and drawing, at the end of each frame
@@ -47,8 +50,7 @@ class Screen {
   std::vector<Ref<Canvas>> all;
   Ref<Box> held, dragged, under;
   Vec2 from, last;
-  double since = 0;
-  bool started = false, isDown = false, longTold = false, onNothing = false, worldDragged = false;
+  bool started = false, isDown = false, spent = false, onNothing = false, worldDragged = false;
   Vec2 laidFor;
   int age = -1;
 };

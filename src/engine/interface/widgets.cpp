@@ -22,7 +22,7 @@ DESCRIBE("Slider", Slider, Box, least, most, value, control, whole, kind, text, 
 DESCRIBE("InputField", InputField, Box, text, hint, limit, secret, digits, lines, onChange, onEnd, set);
 DESCRIBE("Dropdown", Dropdown, Flow, options, value, arrowOnly, onChanged, onRemove, set);
 DESCRIBE("Needs", Needs, void);
-DESCRIBE("TouchEvents", TouchEvents, void, onDown, onUp, onClick, onExit, onDragStart, onDrag, onDragEnd, onLongPress);
+DESCRIBE("TouchEvents", TouchEvents, void, onDown, onUp, onClick, onExit, onDragStart, onDrag, onDragEnd);
 
 Event<Ref<Box>> onAnyClick;
 
@@ -489,7 +489,6 @@ Event<const Touch&>* TouchEvents::of(Touch::Kind kind) {
     case Touch::dragStart: return &onDragStart;
     case Touch::drag: return &onDrag;
     case Touch::dragEnd: return &onDragEnd;
-    case Touch::longPress: return &onLongPress;
     default: return nullptr;
   }
 }

@@ -198,7 +198,7 @@ class Dropdown : public Flow {
 // Tells whoever listens what fingers do to any box: put it beside the box on the same object.
 class TouchEvents : public Component {
  public:
-  Event<const Touch&> onDown, onUp, onClick, onExit, onDragStart, onDrag, onDragEnd, onLongPress;
+  Event<const Touch&> onDown, onUp, onClick, onExit, onDragStart, onDrag, onDragEnd;
   Event<const Touch&>* of(Touch::Kind kind);
   bool listens(Touch::Kind kind) const;
 };

@@ -2,6 +2,7 @@
 
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
+#include "engine/interface/screen.h"
 #include "features/shops/Port_Exchange.h"
 #include "net/api.h"
 #include "services/Singleton.h"
@@ -39,14 +40,9 @@ void DressComCell::UpdateUI() {
 void DressComCell::SetMark(bool marked) { comCell->object().get<Cell>()->corner = marked ? "check-mark" : ""; }
 bool DressComCell::IsMark() const { return !comCell->object().get<Cell>()->corner.empty(); }
 
-void DressComCell::OnClickCommonCell() {
-  if (!wasHeld) OpenUI("DressDetail", {container(Layer::Front), Any(Data())});
-}
+void DressComCell::OnClickCommonCell() { OpenUI("DressDetail", {container(Layer::Front), Any(Data())}); }
 
-void DressComCell::OnPointerDownCommonCell() {
-  wasHeld = false;
-  after(.5, &DressComCell::ActiveLongPress);
-}
+void DressComCell::OnPointerDownCommonCell() { after(.5, &DressComCell::ActiveLongPress); }
 
 void DressComCell::OnPointerUpCommonCell() {
   cancel(&DressComCell::ActiveLongPress);
@@ -54,7 +50,7 @@ void DressComCell::OnPointerUpCommonCell() {
 }
 
 void DressComCell::ActiveLongPress() {
-  wasHeld = true;
+  screen.spend();
   const std::string owned = dresses()->holds(Data()->id) ? say("Dress/isOwned") : "";
   tip()->ViewBriefShow(make<TipBriefVO>(Data()->name, promiseOf(*Data(), "Dress/onceYours") + owned, comCell->object().box->at.middle()));
 }

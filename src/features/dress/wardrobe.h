@@ -32,7 +32,6 @@ class DressComCell : public UIDataController<Base_dress> {
   void OnPointerDownCommonCell();
   void OnPointerUpCommonCell();
   void ActiveLongPress();
-  bool wasHeld = false;
 };
 
 // A dress for cloth scraps.

@@ -1,6 +1,7 @@
 #include "features/equipment/pieces.h"
 
 #include "data/equipment/Port_gem.h"
+#include "engine/interface/screen.h"
 #include "features/heroes/openings.h"
 #include "ui/popups/heroes.h"
 #include "ui/views/openings.h"
@@ -36,7 +37,7 @@ class HoldRepeater : public Component {
   void onDisable() override { stop(); }
 
  private:
-  void again() { action(); }
+  void again() { screen.spend(), action(); }
   void stop() { cancelAll(); }
 };
 

@@ -73,6 +73,8 @@ void TipAwardNew::onCreate() {
     frame->getOrAdd<TouchEvents>()->onClick.add(this, &TipAwardNew::OnClickBack);
   screen.onFinger.add(this, [this](const Touch& touch) {  // who holds it or moves the list is still reading
     isHeld = touch.kind != Touch::up;
+    if (touch.kind == Touch::down) heldSince = loop.realTime;
+    if (!isHeld && loop.realTime - heldSince > delayClick) screen.spend();
     cancel(&TipAwardNew::CloseUI);
     if (!isHeld && IndexNumber >= tipAwardNewCells.size()) after(delayClose, &TipAwardNew::CloseUI, Clock::real);
   });

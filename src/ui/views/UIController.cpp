@@ -134,6 +134,7 @@ static bool lessonWants(const Ref<UIView>& page) {
 }
 
 void backKey() {
+  screen.lastAct = loop.realTime;
   if (UIViewNoTouch::isOn() || Tip_Block::isOn()) return;
   const Ref<UIView> top = topView();
   if (isTeach() && !lessonWants(top)) return;

@@ -214,7 +214,7 @@ void UIViewManager::Stop(std::string_view name) {
 void UIViewManager::MovePanels() {
   const bool untouchable = std::ranges::any_of(
       movingViews, [](const Ref<UIMovingView>& entry) { return !entry->pausing && entry->panel && entry->panel->isTweenNoTouch; });
-  untouchable ? TipPort::ViewNoTouchShow() : TipPort::ViewNoTouchUnLock();
+  untouchable || loop.realTime < keptAwayUntil ? TipPort::ViewNoTouchShow() : TipPort::ViewNoTouchUnLock();
   bool busy = false;
   for (size_t i = movingViews.size(); i--;) {  // the newest first; queued ones wait for it
     if (i >= movingViews.size()) continue;
@@ -283,9 +283,17 @@ bool UIViewManager::process(const Ref<UIMovingView>& entry) {
   return false;
 }
 
+// A tap that was meant for what has just gone by itself mustn't press what lay below it.
+void UIViewManager::keepAway(const UIView& gone) {
+  if (gone.isBack || !gone.object().box->blocksTouches || loop.realTime - screen.lastAct < 1) return;
+  keptAwayUntil = loop.realTime + .3;
+  TipPort::ViewNoTouchShow();
+}
+
 void UIViewManager::settle(const Ref<UIMovingView>& entry) {
   const Ref<UIView> view = entry->panel;
   const ViewState from = view->viewState, to = destination(*entry);
+  if (from == ViewState::Show && to == ViewState::Hide) keepAway(*view);
   const bool atOnce = entry->instant && !entry->isAnimating;
   view->object().setActive(true);
   if (atOnce) tellLeaving(*view);

@@ -57,4 +57,6 @@ class UIViewManager : public Component {
   bool process(const Ref<UIMovingView>& entry);  // true: that is all for this frame
   bool makeRoom(const Ref<UIMovingView>& entry, bool instant);
   void settle(const Ref<UIMovingView>& entry);
+  void keepAway(const UIView& gone);
+  double keptAwayUntil = 0;
 };

@@ -3,6 +3,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/heroes/growth.h"
 #include "data/items/ItemPort.h"
+#include "engine/interface/screen.h"
 #include "features/shops/Port_Exchange.h"
 #include "net/refusal.h"
 #include "services/ids.h"
@@ -112,7 +113,9 @@ void HeroUpExpBottle::goOn() {
   bool taken = false;
   isDelayAdd = true;
   feed_(taken);
-  if (taken) after(.05, &HeroUpExpBottle::goOn);
+  if (!taken) return;
+  screen.spend();  // the last one's click would ask for more of them
+  after(.05, &HeroUpExpBottle::goOn);
 }
 
 void HeroUpExpBottle::OnEndAddExp() {
