@@ -21,6 +21,7 @@
 #include "engine/scene/layers.h"
 #include "engine/scene/loop.h"
 #include "engine/sound/sound.h"
+#include "framework/GameSetting.h"
 #include "framework/GlobalData.h"
 #include "framework/start.h"
 #include "launch/Launch.h"
@@ -33,6 +34,7 @@
 static const char help[] = R"(wallmarch [options]
   --headless          without a window
   --size 1560x720     of the window
+  --safe-area SIDES   what a notch or the system covers of it, in pixels: left, top, right and bottom, as 90,0,0,30
   --drive FILE|-      plays by the commands in FILE, or as they are typed; see docs/driving.md
   --fast              a drive doesn't wait for the clock
   --server URL        a server elsewhere, instead of the one in this process
@@ -88,6 +90,9 @@ static Arguments readOptions(int count, char** arguments) {
         options.width = as<int>(Json(size[0]), 1280);
         options.height = as<int>(Json(size[1]), 720);
       }
+    } else if (name == "--safe-area") {
+      const std::vector<float> covered = listOf<float>(Json(value()));
+      if (covered.size() == 4) screenState.margins = {covered[0], covered[1], covered[2], covered[3]};
     } else {
       std::cout << help;
       std::exit(name == "--help" ? 0 : 2);

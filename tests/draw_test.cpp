@@ -261,21 +261,20 @@ TEST_CASE("the screen keeps its measure in any window") {
   Painter painter(1280, 720, Painter::Target::none);
   struct {
     int w, h;
-    float wide, unit;
+    Vec2 units;
+    float unit;
     Vec2 corner;
-  } cases[] = {{1280, 720, 1280, 1, {0, 0}},
-               {2560, 1440, 1280, 2, {0, 0}},
-               {3120, 1440, 1560, 2, {0, 0}},
-               {4000, 1440, 1560, 2, {-220, 0}},
-               {1280, 960, 1280, 1, {0, -120}}};
+  } cases[] = {{1280, 720, {1280, 720}, 1, {0, 0}},     {2560, 1440, {1280, 720}, 2, {0, 0}}, {3120, 1440, {1560, 720}, 2, {0, 0}},
+               {4000, 1440, {1560, 720}, 2, {-220, 0}}, {1280, 900, {1280, 900}, 1, {0, 0}},  {2560, 1920, {1280, 960}, 2, {0, 0}},
+               {1280, 1200, {1280, 960}, 1, {0, -120}}};
   for (const auto& each : cases) {
     painter.resize(each.w, each.h);
-    CHECK(painter.screen == Vec2{each.wide, 720});
+    CHECK(painter.screen == each.units);
     CHECK(painter.unit == each.unit);
     CHECK(painter.fromWindow({0, 0}) == each.corner);
   }
   painter.detail(.5f);  // drawn with fewer pixels, and pressed where it was
-  CHECK(painter.screen == Vec2{1280, 720});
+  CHECK(painter.screen == Vec2{1280, 960});
   CHECK(painter.unit == .5f);
   CHECK(painter.fromWindow({0, 0}) == Vec2{0, -120});
 }

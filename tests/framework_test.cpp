@@ -6,6 +6,7 @@
 #include "engine/io/files.h"
 #include "engine/io/localisation.h"
 #include "engine/scene/messages.h"
+#include "framework/AdaptiveScreenSetting.h"
 #include "framework/ApplicationManager.h"
 #include "framework/AsyncUploadTimeSlice.h"
 #include "framework/DataPort.h"
@@ -22,7 +23,6 @@
 #include "framework/Util.h"
 #include "framework/pools.h"
 #include "framework/start.h"
-#include "spare/framework/AdaptiveScreenSetting.h"
 #include "spare/framework/PoolManage.h"
 #include "spare/framework/Single.h"
 #include "spare/framework/Util.h"
@@ -346,10 +346,15 @@ TEST_CASE("the interface keeps clear of notches, and of more width or height tha
                         {{0, 0, 2048, 1536}, 2048, 1536, -1, {0, 0, 2048, 1536}}};
   for (const Case& each : cases) CHECK(SafeArea::within(each.safe, each.w, each.h, each.limit) == each.to);
   const ScreenState before = screenState;
-  GameSetting::SetDisplay(2400, 1080);
-  CHECK(SafeArea::sides() == 24);
-  screenState.safeArea = {90, 0, 2310, 1080};  // a notch at the left
-  CHECK(SafeArea::sides() == 60);
+  struct Notch {
+    ScreenMargins margins;
+    float black, side;  // beside the picture; how far the interface stays away
+  };
+  for (const auto& [margins, black, side] : {Notch{{}, 0, 24}, {{90, 0, 0, 30}, 0, 60}, {{0, 0, 90, 0}, 0, 60}, {{90, 0, 0, 0}, 80, 24}}) {
+    screenState.margins = margins;
+    GameSetting::SetDisplay(2400, 1080, {black, 0});
+    CHECK(SafeArea::sides(1.5f) == side);
+  }
   screenState = before;
 }
 

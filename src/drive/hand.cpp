@@ -7,15 +7,19 @@
 #include "engine/interface/screen.h"
 #include "engine/scene/loop.h"
 #include "engine/sound/sound.h"
+#include "framework/AdaptiveScreenSetting.h"
 #include "framework/GameSetting.h"
 #include "framework/SafeArea.h"
 
 // The window says how large it is, the player's settings how much of that is drawn.
 static void fitScreen(Painter& painter) {
   const int width = int(painter.window.x), height = int(painter.window.y);
-  if (width != screenState.displayWidth || height != screenState.displayHeight) GameSetting::SetDisplay(width, height);
+  painter.adapt(AdaptiveScreenSetting::GetCurrentScreenMatch(painter.window.x, painter.window.y));
+  const float pixels = painter.window.y / painter.screen.y;
+  if (width != screenState.displayWidth || height != screenState.displayHeight)
+    GameSetting::SetDisplay(width, height, painter.fromWindow({}) * -pixels);
   painter.detail(float(screenState.height) / float(screenState.displayHeight));
-  screen.side = SafeArea::sides();
+  screen.side = SafeArea::sides(pixels);
 }
 
 bool playFrame(double seconds) {

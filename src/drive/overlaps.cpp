@@ -37,7 +37,7 @@ void gatherMarks(const SceneObject& object, Rect within, std::vector<Rect>& to) 
 void addPart(const Ref<SceneObject>& object, std::vector<Part>& to) {
   if (!object || !object->active()) return;
   Part part{object->name, {}};
-  gatherMarks(*object, {0, 0, display->painter.screen.x, 720}, part.marks);
+  gatherMarks(*object, {0, 0, display->painter.screen.x, display->painter.screen.y}, part.marks);
   if (!part.marks.empty()) to.push_back(std::move(part));
 }
 

@@ -94,7 +94,7 @@ std::optional<Vec2> Drive::touchPoint(const Box& box) {
   for (const float y : {.5f, .1f, .9f})
     for (const float x : {.5f, .1f, .9f}) {
       const Vec2 at{all.x + all.w * x, all.y + all.h * y};
-      const Ref<Box> top = Rect{0, 0, display->painter.screen.x, 720}.has(at) ? screen.hit(at) : nullptr;
+      const Ref<Box> top = Rect{0, 0, display->painter.screen.x, display->painter.screen.y}.has(at) ? screen.hit(at) : nullptr;
       if (top && (top->object().below(box.object()) || box.object().below(top->object()))) return at;
     }
   return std::nullopt;
@@ -114,7 +114,7 @@ static const char* flawOf(const Text& text, bool scrolls) {
   const Vec2 size = text.laid().size;
   const Rect seen = seenAt(text);
   if (size.x > text.at.w + 2 || size.y > text.at.h + 12) return "is larger than its box";
-  if (!scrolls && (seen.x < -2 || seen.x + size.x > display->painter.screen.x + 2 || seen.y + size.y > 732))
+  if (!scrolls && (seen.x < -2 || seen.x + size.x > display->painter.screen.x + 2 || seen.y + size.y > display->painter.screen.y + 12))
     return "lies outside the screen";
   if (termLanguage().starts_with("zh") && hasEnglishWord(text.text) && hasEnglishWord(withoutMarkup(text.text))) return "is English";
   return nullptr;

@@ -1,4 +1,4 @@
-#include "spare/framework/AdaptiveScreenSetting.h"
+#include "framework/AdaptiveScreenSetting.h"
 
 #include "framework/GlobalData.h"
 

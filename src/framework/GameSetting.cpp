@@ -65,10 +65,14 @@ void GameSetting::SetAntiAliasing(int index) {
 
 constexpr float qualityScales[] = {1, .9f, .8f, .7f};
 
-void GameSetting::SetDisplay(int width, int height) {
+void GameSetting::SetDisplay(int width, int height, Vec2 beside) {
   screenState.displayWidth = screenState.width = width;
   screenState.displayHeight = screenState.height = height;
-  screenState.safeArea = {0, 0, float(width), float(height)};
+  const auto covered = [](float margin, float black) { return std::max(0.f, margin - black); };
+  const ScreenMargins& all = screenState.margins;
+  const float left = covered(all.left, beside.x), bottom = covered(all.bottom, beside.y);
+  screenState.safeArea = {left, bottom, float(width) - left - covered(all.right, beside.x),
+                          float(height) - bottom - covered(all.top, beside.y)};
   SetResolution(qualityScales[std::clamp(ScreenQuality(), 0, 3)]);
 }
 

@@ -5,10 +5,16 @@
 #include "engine/scene/reactive.h"
 #include "framework/value.h"
 
+// What notches, round corners and the system's own bars cover at each side, in pixels.
+struct ScreenMargins {
+  float left = 0, top = 0, right = 0, bottom = 0;
+};
+
 // What the game asks of the screen, in pixels. The window keeps the first part, drawing follows the rest.
 struct ScreenState {
   int displayWidth = 1280, displayHeight = 720;
-  Rect safeArea{0, 0, 1280, 720};  // without notches and round corners, from the lower left
+  ScreenMargins margins;           // of the whole window; whoever knows the device hands them in, before its size is told
+  Rect safeArea{0, 0, 1280, 720};  // without them, from the lower left
 
   int width = 1280, height = 720;  // that is drawn
   int quality = 0;                 // 0 is the best, 3 the lightest
@@ -77,8 +83,8 @@ struct GameSetting {
   static void InitWindow() { SetAntiAliasing(AntiAliasingIndex()); }
   static constexpr Stored<int> ScreenQuality{"playerprefs_14", 0, nullptr, true};
   static void SetScreenQuality(int quality);
-  static float SetResolution(float scale);        // the part of the display's resolution that is drawn
-  static void SetDisplay(int width, int height);  // it has another size now, in pixels
+  static float SetResolution(float scale);                          // the part of the display's resolution that is drawn
+  static void SetDisplay(int width, int height, Vec2 beside = {});  // it has another size now, in pixels; beside it the window stays black
   static float GetScreenResolution(int most, int least, float length, float scale);
   static inline int maxResolution = 1920, minResolution = 1280, refreshRate = 60;
   static inline Value<bool> SceneFog{true};  // whether the current scene wants it

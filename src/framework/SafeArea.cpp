@@ -20,8 +20,8 @@ Rect SafeArea::within(Rect safe, float width, float height, float limit) {
   return safe;
 }
 
-float SafeArea::sides() {
+float SafeArea::sides(float unit) {
   const Rect safe = GetSafeArea();
   const float notch = std::max(safe.x, float(screenState.displayWidth) - safe.right());
-  return std::clamp(notch * 720 / float(screenState.displayHeight), 24.f, 84.f);
+  return std::clamp(notch / unit, 24.f, 84.f);
 }

@@ -6,5 +6,5 @@ struct SafeArea {
   static inline float limitAspectRatio = -1;  // width to height; 0 and below: none
   static Rect GetSafeArea();                  // in pixels, from the lower left
   static Rect within(Rect safe, float width, float height, float limit);
-  static float sides();  // how far the interface stays from the sides, in units
+  static float sides(float unit);  // how far the interface stays from the sides, in units of so many pixels
 };

@@ -8,6 +8,7 @@
 #include "engine/io/files.h"
 #include "engine/io/localisation.h"
 #include "engine/scene/messages.h"
+#include "framework/AdaptiveScreenSetting.h"
 #include "framework/GlobalData.h"
 #include "launch/Launch.h"
 #include "launch/LaunchAnimation.h"
@@ -160,6 +161,7 @@ void LaunchBundleUpdates::HandOver() {
   for (const std::string& name : AssetBundleUpdate::GetBundleList("ununload")) first.push_back(name);
   const BundlesLoaded init{this, [this] {
                              GlobalData::ChangeBundleData();
+                             AdaptiveScreenSetting::ChangeBundleData();
                              isInitAssetOk = true;
                            }};
   LoadManager::LoadAssetBundle(first, {.group = "BundleKeyUNUnload", .onCompleted = init, .onFailed = failed});

@@ -76,7 +76,7 @@ static void readBundle(Content& content, const std::string& folder, const std::s
     const std::string above = one ? "" : name + ".";
     const auto complain = [&](const std::string& place, const std::string& text) { content.wrong(file, all.line(above + place), text); };
     if (folder == "resources") content.addDocument(packageBundle, one ? bundle : bundle + "/" + name, document, complain);
-    if (folder != "resources" || bundle == "data/globaldata")
+    if (folder != "resources" || bundle == "data/globaldata" || bundle == "data/adaptivescreensetting")
       content.addDocument(bundle, name, document, complain);  // updates bring settings
   }
 }

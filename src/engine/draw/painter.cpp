@@ -84,7 +84,7 @@ struct Painter::Deep {
   unsigned vertices = 0, buffer = 0, stage = 0, stageTexture = 0, stageCopy = 0;
   int width = 0, height = 0;                                 // of the stage, which is drawn on
   int left = 0, top = 0, windowWidth = 0, windowHeight = 0;  // where it lies in the window
-  float detail = 1;
+  float detail = 1, match = 0;
   Atlas atlas;
   struct Large {
     unsigned texture;
@@ -255,7 +255,7 @@ static uint64_t spotOf(const Sprite& sprite) {
 void Painter::resize(int width, int height) {
   width = std::max(width, 16);
   height = std::max(height, 9);
-  const int w = std::min(width, height * 1560 / 720), h = std::min(height, width * 720 / 1280);
+  const int w = std::min(width, height * 1560 / 720), h = std::min(height, width * 960 / 1280);
   deep->left = (width - w) / 2;
   deep->top = (height - h) / 2;
   deep->windowWidth = width;
@@ -269,13 +269,19 @@ void Painter::resize(int width, int height) {
   if (deep->context && (!deep->stage || deep->width != hadWidth || deep->height != hadHeight)) deep->makeStage();
   deep->isDue = true;
   const float before = unit;
-  unit = float(deep->height) / 720;
-  screen = {float(deep->width) / unit, 720};
+  const float taller = float(deep->height) / 720 / (float(deep->width) / 1280);
+  screen.y = 720 * std::pow(std::max(taller, 1.f), 1 - deep->match);
+  unit = float(deep->height) / screen.y;
+  screen.x = float(deep->width) / unit;
   if (age && unit == before && !isLost) return;  // all pictures still fit
   deep->atlas.room = std::min(mostPages, int(std::ceil(14 * std::max(1.f, unit * unit))));
   deep->atlas.pages = 1;
   if (deep->context) deep->atlas.makePages();
   empty();
+}
+
+void Painter::adapt(float match) {
+  if (std::exchange(deep->match, match) != match) resize(deep->windowWidth, deep->windowHeight);
 }
 
 void Painter::detail(float part) {
@@ -308,7 +314,7 @@ void Painter::empty() {
   deep->opaque.insert(spotOf(white));
 }
 
-Vec2 Painter::fromWindow(Vec2 pixels) const { return (pixels - Vec2{float(deep->left), float(deep->top)}) * (720 / window.y); }
+Vec2 Painter::fromWindow(Vec2 pixels) const { return (pixels - Vec2{float(deep->left), float(deep->top)}) * (screen.y / window.y); }
 
 static bool isOpaque(const Bitmap& picture) {
   for (size_t i = 3; i < picture.pixels.size(); i += 4)

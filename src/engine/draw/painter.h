@@ -1,6 +1,6 @@
 // The renderer: textured, tinted quads in painter's order. One array texture holds every picture, letter and symbol, so a whole screen is
 // one draw call; a picture too large for it adds some, and so does what is lit or grey. Everything above it is measured in units: the
-// screen is 720 high and 1280 to 1560 wide; what a window has beyond that stays black.
+// screen is 1280 to 1560 wide and 720 high, on a tablet up to 960; what a window has beyond that stays black.
 #pragma once
 #include <array>
 #include <string>
@@ -41,6 +41,7 @@ class Painter {
   int age = 0;                         // grows when every Sprite handed out so far has become invalid: ask again for what is still shown
   bool unseen = false;                 // nobody looks at the frames: everything but the drawing itself is done
   void resize(int width, int height);  // of the window
+  void adapt(float match);             // its scale follows its width, 0, or its height, 1
   void detail(float part);             // how much of its resolution is drawn; the rest is stretched
 
   Sprite add(const Bitmap& picture);                      // into the atlas, or a texture of its own when large

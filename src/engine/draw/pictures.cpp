@@ -268,7 +268,10 @@ Sprite Pictures::backdrop(std::string_view name, float w, float h, float top, fl
   return kept(key, [&] {
     const Vec2 size = sizeOf(*json);
     const bool soft = size.x < 200;  // a page's ground: a quarter of the size is plenty
-    const float whole = high > 0 ? high : size.y * w / size.x, k = size.y / whole, fine = soft ? .25f / painter.unit : 1;
+    const float fine = soft ? .25f / painter.unit : 1;
+    if (const float wide = size.y * w / h; high == 0 && wide < size.x - .5f)  // in a place higher than the painting it is cut at its sides
+      return deep->add(*this, key, name, size, {(size.x - wide) / 2, 0, wide, size.y}, w * fine, h * fine);
+    const float whole = high > 0 ? high : size.y * w / size.x, k = size.y / whole;
     return deep->add(*this, key, name, size, {0, (soft ? (whole - h) / 2 : top) * k, size.x, h * k}, w * fine, h * fine);
   });
 }

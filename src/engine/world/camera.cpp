@@ -44,10 +44,14 @@ Rect Camera::area() const {
   return {viewport.x * screen.x, viewport.y * screen.y, viewport.w * screen.x, viewport.h * screen.y};
 }
 
+// A higher screen shows more of the world, not larger.
+static float usualHalf(const Camera& camera) { return std::min(camera.area().h, 720.f) / 2; }
+Vec2 Camera::shape() const { return Vec2{area().w, area().h} * (.5f / usualHalf(*this)); }
+
 // Units of the screen in one of the world, that far in front.
 static float scaleOf(const Camera& camera, float distance) {
   const float half = camera.orthographic ? camera.size : distance * std::tan(camera.fieldOfView * 3.14159265f / 360);
-  return half == 0 ? 0 : camera.area().h / 2 / half;
+  return half == 0 ? 0 : usualHalf(camera) / half;
 }
 
 Vec3 Camera::toCamera(Vec3 world) const {
@@ -148,8 +152,8 @@ static void drawInBox(const Box& box, Painter& painter) {
   }
   const Pose pose = box.object().world();
   camera->object().local = {pose.position, pose.rotation};
-  camera->size = painter.screen.y / 2 * pose.scale.y;
   camera->viewport = {box.at.middle().x / painter.screen.x - .5f, box.at.middle().y / painter.screen.y - .5f, 1, 1};
+  camera->size = usualHalf(*camera) * pose.scale.y;
   Sight sight(*camera);
   for (const SceneObject* child : box.object().children()) sight.addBelow(*child);
   sight.draw(painter);

@@ -7,7 +7,7 @@ class Material;
 class Camera : public Component {  // looks along its object's z
  public:
   bool orthographic = true;
-  float size = 3.6f;       // half of the height it sees, when orthographic
+  float size = 3.6f;       // half of the height it sees, when orthographic; on a tablet it sees more above and below that
   float fieldOfView = 60;  // from top to bottom, in degrees, when not
   float nearest = 0.3f, farthest = 1000;
   float depth = 0;            // one of more depth draws over one of less
@@ -26,6 +26,7 @@ class Camera : public Component {  // looks along its object's z
 
   static const std::vector<Ref<Camera>>& all();  // that run
   Rect area() const;                             // its viewport, in units of the screen
+  Vec2 shape() const;                            // half of the width and height that it sees with a size of 1
   void onEnable() override;
   void onDisable() override;
 };

@@ -116,13 +116,13 @@ void OrbitRig::SetSize(float size) {
 }
 
 void OrbitRig::StayBefore(Vec3 middle, Vec2 half, std::optional<Vec3> front, float covered) {
-  const float wide = camera->area().w / camera->area().h;
-  camera->size = std::min({camera->size, half.y, half.x / wide});
-  const Vec2 room{std::max(0.f, half.x - camera->size * wide), std::max(0.f, half.y - camera->size)};
+  const Vec2 shape = camera->shape();
+  camera->size = std::min({camera->size, half.y / shape.y, half.x / shape.x});
+  const Vec2 room{std::max(0.f, half.x - camera->size * shape.x), std::max(0.f, half.y - camera->size * shape.y)};
   const Pose rig = camera->object().parent()->world();  // which may be shaken
   const Vec3 around = rig.inverse(middle);
   float lift = currentSetting.cameraOffset.y * (camera->size / naturalSize - 1);
-  if (front) lift = std::min(lift, rig.inverse(*front).y + camera->size * (1 - 2 * covered));
+  if (front) lift = std::min(lift, rig.inverse(*front).y + camera->size * (shape.y - 2 * covered));
   camera->object().local.position = {std::clamp(0.f, around.x - room.x, around.x + room.x),
                                      std::clamp(lift, around.y - room.y, around.y + room.y), 0};
 }
