@@ -127,7 +127,8 @@ void Figure::paint(Painter& to) {
   const Rect place = isThing ? Rect{at.x + (at.w - side) / 2, at.y + 56, side, side} : whole;
   if (!who.empty()) paintPicture(to, who, place, {{}, false, .99f, .2f, 48});
   to.now = before;
-  if (whole.bottom() >= rowsEnd) to.fill({0, whole.bottom() - 222, to.screen.x, 230}, Colour(0x0D1318, 0), Colour(0x0D1318, .94f));
+  if (whole.bottom() >= to.screen.y - theme::wall)
+    to.fill({0, whole.bottom() - 222, to.screen.x, 230}, Colour(0x0D1318, 0), Colour(0x0D1318, .94f));
   paintChildren(to);
 }
 

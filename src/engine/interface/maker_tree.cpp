@@ -155,12 +155,17 @@ Maker::Shape Maker::one(const Spot& spot, Field& field) {
   return made;
 }
 
+// How much higher than usual the screen is. A page is laid out for 720: what takes most of its height grows with it.
+static float taller() { return display ? display->painter.screen.y - 720 : 0; }
+static constexpr float mostOfAPage = 400;
+
 // How much room it takes where it stands. What it says itself counts more than what it is.
 void Maker::fit(const Spot& spot, Shape& made, const Json& says) {
   Wish& wish = made.box->wish;
   if (const Json& size = says["size"]; made.sized && !size.isNull()) wish.w = wish.h = as<float>(size);
   read(says["w"], wish.w);
   read(says["h"], wish.h);
+  if (says.has("h") && wish.h >= mostOfAPage && !spot.inCell && !spot.inPopup) wish.h += taller();
   read(says["before"], wish.before);
   if (wish.w) {
     made.wide = made.stretches = false;
@@ -532,6 +537,7 @@ bool Maker::isPopup(const Field& field) {
 void Maker::laidPage() {
   hasWall = true;
   const Ref<Flow> content = hang(putColumn(*root, "content"), hangFull(screen.side, contentTop, screen.side, 720 - panelsEnd));
+  if (taller() > 0) content->along = .5f;
   wholeTree({.part = controller, .top = true, .left = true, .bottom = true}, *content);
   Wall& made = emptyWall();
   laidWall(made);
