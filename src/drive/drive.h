@@ -35,10 +35,12 @@ struct GameLeft : std::runtime_error {  // the player closed it in the middle of
 
 class Drive {
  public:
-  explicit Drive(DriveOptions options) : options(std::move(options)) {}
+  explicit Drive(DriveOptions options) : options(std::move(options)) { listen(); }
   ~Drive();
   int run(std::istream& commands, std::ostream& answers);  // the program's status
   std::string answer(const std::string& command);          // throws std::runtime_error with what is wrong
+
+  static void listen();  // to what "heard" will tell
 
   struct Place {
     Ref<SceneObject> object;

@@ -36,7 +36,7 @@ static bool canBePlayed(const NewAsset& asset) try {
   if (asset.type == "video") return VideoReader(asset.bytes).isWhole();
   const auto sound = Decoder::open(std::make_shared<const std::string>(asset.bytes));
   std::vector<int16_t> samples(1 << 16);
-  for (int times = 0; times < 2; ++times, sound->rewind())  // music begins again
+  for (int times = 0; times < 2; ++times, sound->seek(0))  // music begins again
     while (sound->read(samples.data(), samples.size())) continue;
   return !sound->spoilt;
 } catch (const std::exception&) {

@@ -52,7 +52,7 @@ struct Ogg : Decoder {
     }
     return done;
   }
-  void rewind() override { spoilt = spoilt || ov_pcm_seek(&file, 0) != 0; }
+  void seek(double second) override { spoilt = spoilt || ov_pcm_seek(&file, ogg_int64_t(second * rate)) != 0; }
 };
 
 struct Wav : Decoder {
@@ -93,7 +93,7 @@ struct Wav : Decoder {
       to[i] = width == 2 ? number<int16_t>(at) : int16_t((uint8_t((*bytes)[at]) - 128) * 256);
     return count;
   }
-  void rewind() override { at = start; }
+  void seek(double second) override { at = std::min(end, start + size_t(second * rate) * size_t(width * channels)); }
 };
 
 }  // namespace

@@ -10,7 +10,7 @@ class Decoder {
   static std::unique_ptr<Decoder> open(std::shared_ptr<const std::string> bytes);  // throws when it is neither
   virtual ~Decoder() = default;
   virtual size_t read(int16_t* to, size_t count) = 0;  // how many samples there were: 0 at the end
-  virtual void rewind() = 0;
+  virtual void seek(double second) = 0;
   std::vector<int16_t> all();
 
   int rate = 0, channels = 0;

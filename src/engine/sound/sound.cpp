@@ -2,10 +2,12 @@
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <AL/alext.h>
 #include <fcntl.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <set>
 
@@ -31,8 +33,20 @@ struct Clip {
   std::string bus;
   float volume = 1, pitch = 1;
   int most = 8;
-  ~Clip() {
+  ~Clip() { drop(); }
+
+  bool isShort() const { return seconds <= wholeSeconds; }
+  ALuint whole() {
+    if (buffer) return buffer;
+    const std::unique_ptr<Decoder> decoder = Decoder::open(bytes);
+    const std::vector<int16_t> samples = decoder->all();
+    alGenBuffers(1, &buffer);
+    alBufferData(buffer, formatOf(*decoder), samples.data(), ALsizei(samples.size() * 2), decoder->rate);
+    return buffer;
+  }
+  void drop() {
     if (buffer) alDeleteBuffers(1, &buffer);
+    buffer = 0;
   }
 };
 }  // namespace
@@ -43,7 +57,8 @@ struct Sound::Voice {
   std::shared_ptr<Clip> clip;
   float delay = 0, fade = 0, level = 1;  // fade: change of level in a second
   bool loop = false, over = false;
-  double at = 0;  // where a silent one is
+  double at = 0;  // how far it has come
+  int begun = 0;  // in which frame; 0: not yet
   ALuint source = 0;
   std::unique_ptr<Decoder> stream;  // of a long one
   ALuint buffers[queued] = {};
@@ -51,33 +66,39 @@ struct Sound::Voice {
   void end() {
     over = true;
     sound->voice = nullptr;
+    drop();
+  }
+
+  void drop() {
     if (!source) return;
     alSourceStop(source);
     alSourcei(source, AL_BUFFER, 0);
     alDeleteSources(1, &source);
     if (stream) alDeleteBuffers(queued, buffers);
+    stream = nullptr;
     source = 0;
   }
 
-  void begin() {
+  void load() {
     alGenSources(1, &source);
     if (!source) return;  // all that the device has are in use: it plays in silence
-    if (clip->buffer) {
-      alSourcei(source, AL_BUFFER, ALint(clip->buffer));
+    if (clip->isShort()) {
+      alSourcei(source, AL_BUFFER, ALint(clip->whole()));
       alSourcei(source, AL_LOOPING, loop);
+      alSourcef(source, AL_SEC_OFFSET, float(at));
     } else {
       stream = Decoder::open(clip->bytes);
+      stream->seek(at);
       alGenBuffers(queued, buffers);
       for (const ALuint buffer : buffers) refill(buffer);
     }
-    alSourcePlay(source);
   }
 
   void refill(ALuint buffer) {
     std::vector<int16_t> samples(size_t(stream->rate / 4 * stream->channels));
     size_t got = stream->read(samples.data(), samples.size());
     if (!got && loop) {
-      stream->rewind();
+      stream->seek(0);
       got = stream->read(samples.data(), samples.size());
     }
     if (!got) return;
@@ -87,10 +108,9 @@ struct Sound::Voice {
 
   // False: it has come to its end.
   bool goOn(double seconds) {
-    if (!source) {
-      at += seconds * sound->pitch * clip->pitch;
-      return loop || at < clip->seconds;
-    }
+    at += seconds * sound->pitch * clip->pitch;
+    if (loop && at >= clip->seconds && clip->seconds > 0) at = std::fmod(at, clip->seconds);
+    if (!source) return loop || at < clip->seconds;
     ALint state = 0, done = 0;
     if (stream) {
       for (alGetSourcei(source, AL_BUFFERS_PROCESSED, &done); done > 0; --done) {
@@ -101,8 +121,8 @@ struct Sound::Voice {
       alGetSourcei(source, AL_BUFFERS_QUEUED, &done);
     }
     alGetSourcei(source, AL_SOURCE_STATE, &state);
-    if (state == AL_STOPPED && done) alSourcePlay(source);  // a frame took longer than all its pieces
-    return state != AL_STOPPED || done;
+    if (state == AL_STOPPED && done) alSourcePlay(source);    // a frame took longer than all its pieces
+    return state != AL_STOPPED || done || (loop && !stream);  // that goes round until its device is lost
   }
 };
 
@@ -113,6 +133,13 @@ struct Sounds::Deep {
   std::map<std::string, std::shared_ptr<Clip>, std::less<>> clips;
   std::set<std::string, std::less<>> missing;  // told once
   std::vector<std::unique_ptr<Sound::Voice>> voices;
+  int frame = 1;
+  bool wantsDevice = false;
+  double untilLook = 1;  // whether the device is still there
+
+  void open();
+  void close();
+  void keepDevice(const Sounds& sounds, double seconds);
 
   void tell(std::string_view name, const std::string& why) {
     if (missing.emplace(name).second) logWarning("the sound " + std::string(name) + " " + why);
@@ -128,14 +155,7 @@ struct Sounds::Deep {
     const auto clip = std::make_shared<Clip>();
     try {
       clip->bytes = std::make_shared<const std::string>(std::move(bytes));
-      const std::unique_ptr<Decoder> decoder = Decoder::open(clip->bytes);
-      clip->seconds = decoder->seconds;
-      if (context && clip->seconds <= wholeSeconds) {
-        const std::vector<int16_t> samples = decoder->all();
-        alGenBuffers(1, &clip->buffer);
-        alBufferData(clip->buffer, formatOf(*decoder), samples.data(), ALsizei(samples.size() * 2), decoder->rate);
-        clip->bytes = nullptr;
-      }
+      clip->seconds = Decoder::open(clip->bytes)->seconds;
     } catch (const std::exception& error) {
       tell(name, std::string("can't be played: ") + error.what());
       return nullptr;
@@ -149,16 +169,41 @@ struct Sounds::Deep {
     return clips[std::string(name)] = clip;
   }
 
-  void tune(const Sounds& sounds, Sound::Voice& voice) const {
-    if (!voice.source) return;
+  // As many coins as fall in one frame are as loud as the loudest of them, not as all together.
+  float share(const Sound::Voice& voice) const {
+    float loudest = 0, all = 0;
+    for (const auto& each : voices) {
+      if (each->clip != voice.clip || each->begun != voice.begun || each->over || each->sound->pitch != voice.sound->pitch) continue;
+      loudest = std::max(loudest, each->sound->volume);
+      all += each->sound->volume;
+    }
+    return all > 0 ? loudest / all : 1;
+  }
+
+  float gain(const Sounds& sounds, const Sound::Voice& voice) const {
     const Sound& sound = *voice.sound;
     const auto bus = buses.find(sound.bus);
     const float place = sound.apart              ? 1
                         : sound.playlist.empty() ? sounds.master.gain() * (bus == buses.end() ? 1 : bus->second.gain())
                                                  : sounds.playlists.gain();
-    alSourcef(voice.source, AL_GAIN, std::clamp(sound.volume * voice.clip->volume * voice.level * place, 0.f, 1.f));
+    return std::clamp(sound.volume * voice.clip->volume * place, 0.f, 1.f);
+  }
+
+  void tune(const Sounds& sounds, Sound::Voice& voice) const {
+    if (!voice.source) return;
+    const Sound& sound = *voice.sound;
+    alSourcef(voice.source, AL_GAIN, gain(sounds, voice) * voice.level * share(voice));
     alSource3f(voice.source, AL_POSITION, sound.pan * 0.5f, 0, sound.pan ? -0.8f : 0);
     alSourcef(voice.source, AL_PITCH, std::clamp(sound.pitch * voice.clip->pitch, 0.1f, 8.f));
+  }
+
+  void begin(const Sounds& sounds, Sound::Voice& voice) {
+    if (!voice.begun) voice.begun = frame;
+    if (!context) return;
+    voice.load();
+    for (const auto& each : voices)
+      if (each->begun == voice.begun) tune(sounds, *each);
+    if (voice.source) alSourcePlay(voice.source);
   }
 
   void stop(auto which, float fade) {
@@ -178,29 +223,55 @@ static ALCdevice* openQuietly() {
   return device;
 }
 
+void Sounds::Deep::open() {
+  if ((device = openQuietly())) context = alcCreateContext(device, nullptr);
+  if (context) alcMakeContextCurrent(context);
+}
+
+void Sounds::Deep::close() {
+  for (const auto& voice : voices) voice->drop();
+  for (const auto& [name, clip] : clips) clip->drop();
+  if (context) {
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(context);
+  }
+  if (device) alcCloseDevice(device);
+  context = nullptr;
+  device = nullptr;
+}
+
+// The headset is pulled out, or the sound server begins anew: what plays goes on where it is, on the output that there is now.
+void Sounds::Deep::keepDevice(const Sounds& sounds, double seconds) {
+  if (!wantsDevice || (untilLook -= seconds) > 0) return;
+  untilLook = 1;
+  ALCint isThere = 0;
+  if (context) alcGetIntegerv(device, ALC_CONNECTED, 1, &isThere);
+  if (isThere) return;
+  close();
+  open();
+  for (const auto& voice : voices)
+    if (!voice->over && voice->begun) begin(sounds, *voice);
+}
+
 Sounds::Sounds(Target target) : deep(new Deep) {
   if (target == Target::none) return;
-  if ((deep->device = openQuietly())) deep->context = alcCreateContext(deep->device, nullptr);
-  if (deep->context) alcMakeContextCurrent(deep->context);
-  else logWarning("there is no sound device: the game goes on in silence");
+  deep->wantsDevice = true;
+  deep->open();
+  if (!deep->context) logWarning("there is no sound device: the game goes on in silence");
 }
 
 Sounds::~Sounds() {
   for (const auto& voice : deep->voices)
     if (!voice->over) voice->end();
-  deep->voices.clear();
-  deep->clips.clear();
-  if (deep->context) {
-    alcMakeContextCurrent(nullptr);
-    alcDestroyContext(deep->context);
-  }
-  if (deep->device) alcCloseDevice(deep->device);
+  deep->close();
   delete deep;
 }
 
 Bus& Sounds::bus(std::string_view name) { return deep->buses[std::string(name)]; }
 
-Ref<Sound> Sounds::play(std::string_view name, const PlayOptions& options) {
+Ref<Sound> Sounds::play(std::string_view name, const PlayOptions& options) { return play(name, options, ""); }
+
+Ref<Sound> Sounds::play(std::string_view name, const PlayOptions& options, std::string_view playlist) {
   const std::shared_ptr<Clip> clip = deep->find(name);
   if (!clip || std::ranges::count_if(deep->voices, [&](auto& voice) { return !voice->over && voice->clip == clip; }) >= clip->most)
     return nullptr;
@@ -210,28 +281,26 @@ Ref<Sound> Sounds::play(std::string_view name, const PlayOptions& options) {
   sound->volume = options.volume;
   sound->pitch = options.pitch;
   sound->apart = options.apart;
+  sound->playlist = playlist;
   auto voice = std::make_unique<Sound::Voice>();
   voice->sound = sound;
   voice->clip = clip;
   voice->delay = options.delay;
   voice->loop = options.loop;
+  voice->at = options.from < clip->seconds ? options.from : 0;
   if (options.fade > 0) {
     voice->level = 0;
     voice->fade = 1 / options.fade;
   }
   sound->voice = voice.get();
-  if (voice->delay <= 0 && deep->context) voice->begin();
-  deep->tune(*this, *voice);
   deep->voices.push_back(std::move(voice));
+  if (options.delay <= 0) deep->begin(*this, *sound->voice);
   return sound;
 }
 
 Ref<Sound> Sounds::playMusic(std::string_view playlist, std::string_view name, const PlayOptions& options) {
-  const Ref<Sound> before = music(playlist), now = play(name, options);
-  if (!now) return nullptr;
-  if (before) before->stop(std::max(options.fade, shortest));
-  now->playlist = playlist;
-  deep->tune(*this, *now->voice);
+  const Ref<Sound> before = music(playlist), now = play(name, options, playlist);
+  if (now && before) before->stop(std::max(options.fade, shortest));
   return now;
 }
 
@@ -252,21 +321,27 @@ void Sounds::forget() {
 }
 
 void Sounds::update(double seconds) {
-  for (const auto& voice : deep->voices) {
-    if (voice->over) continue;
-    if (voice->delay > 0) {
-      if ((voice->delay -= float(seconds)) > 0) continue;
-      if (deep->context) voice->begin();
-    } else if (!voice->goOn(seconds)) {
-      voice->end();
+  deep->keepDevice(*this, seconds);
+  for (size_t i = 0; i < deep->voices.size(); ++i) {  // whoever hears of one may play another
+    Sound::Voice& voice = *deep->voices[i];
+    if (voice.over) continue;
+    const bool waited = voice.delay > 0;
+    if (waited && (voice.delay -= float(seconds)) > 0) continue;
+    if (waited) deep->begin(*this, voice);
+    if (voice.begun == deep->frame) onBegan(*voice.sound, deep->gain(*this, voice) * deep->share(voice));
+    if (!waited && !voice.goOn(seconds)) {
+      voice.end();
       continue;
     }
-    voice->level = std::clamp(voice->level + voice->fade * float(seconds), 0.f, 1.f);
-    if (voice->fade < 0 && voice->level <= 0) voice->end();
-    else deep->tune(*this, *voice);
+    voice.level = std::clamp(voice.level + voice.fade * float(seconds), 0.f, 1.f);
+    if (voice.fade < 0 && voice.level <= 0) voice.end();
+    else deep->tune(*this, voice);
   }
   std::erase_if(deep->voices, [](auto& voice) { return voice->over; });
+  ++deep->frame;
 }
+
+double Sound::at() const { return voice ? voice->at : 0; }
 
 void Sound::stop(float fade) {
   if (!voice) return;

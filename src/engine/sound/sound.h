@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/callback.h"
 #include "engine/core/question.h"
 #include "engine/core/ref.h"
 
@@ -16,6 +17,7 @@ struct PlayOptions {
   std::string bus = {};  // empty: the one that the sound itself names, else none: it follows the master volume alone
   float volume = 1, pitch = 1;
   float delay = 0, fade = 0;  // seconds until it begins, and from there until it has its full volume
+  double from = 0;            // the second of it with which it begins
   bool loop = false;
   bool apart = false;  // no master volume and no bus has a say in it
 };
@@ -28,6 +30,7 @@ class Sound : public Object {
   float pan = 0;                    // -1 left to 1 right; a sound of two channels stays where it is
   bool apart = false;
   bool playing() const { return voice; }  // or waiting for its delay
+  double at() const;                      // how many seconds of it have been heard
   void stop(float fade = 0);
 
   struct Voice;
@@ -47,8 +50,9 @@ class Sounds {
   ~Sounds();
   Sounds(const Sounds&) = delete;
 
-  Bus master, playlists;            // two worlds: the one doesn't touch the other
-  Bus& bus(std::string_view name);  // "BG", "FX", "FX_Hit", "UI", or one of one's own
+  Bus master, playlists;               // two worlds: the one doesn't touch the other
+  Bus& bus(std::string_view name);     // "BG", "FX", "FX_Hit", "UI", or one of one's own
+  Event<const Sound&, float> onBegan;  // with the volume at which it is heard, 0 to 1
 
   // Null when there is no such sound, or as many of it play as may.
   Ref<Sound> play(std::string_view name, const PlayOptions& options = {});
@@ -60,6 +64,7 @@ class Sounds {
   void update(double seconds);                        // each frame, in real time
 
  private:
+  Ref<Sound> play(std::string_view name, const PlayOptions& options, std::string_view playlist);
   struct Deep;
   Deep* deep;
 };
