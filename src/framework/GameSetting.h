@@ -49,8 +49,20 @@ template <class T> class Stored {
   bool ofDevice;
 };
 
+// How loud something is, as players set it. Turned down to nothing it is switched off, and turned up it is on again.
+struct VolumeChoice {
+  const Stored<int>& isOn;
+  float (*volume)();
+  void (*setVolume)(float to, bool record);
+  void slide(float to) const;
+  void turn(bool on) const;
+};
+extern const VolumeChoice musicChoice, soundChoice;
+
 struct GameSetting {
-  static inline int UID = 0;  // whose settings these are; the login sets it
+  static inline int UID = 0;      // whose settings these are
+  static void BelongTo(int uid);  // he logs in
+  static void BelongToTheLast();  // as the game starts
   static std::string key() { return accountKey(); }
 
   static constexpr Stored<bool> IsLockViewMode{"playerprefs_0", false}, AttackAutoRotateToTarget{"playerprefs_1", true};
@@ -77,6 +89,7 @@ struct GameSetting {
   static void SetMusicVolume(float to, bool record);  // to be heard; record: and kept
   static void SetSoundVolume(float to, bool record);
   static void InitAudio();
+  static constexpr Stored<bool> IsMusicHeard{"playerprefs_music", true}, IsSoundHeard{"playerprefs_sound", true};  // in the town
 
   static constexpr Stored<int> AntiAliasingIndex{"playerprefs_6", 1};
   static void SetAntiAliasing(int index);

@@ -26,6 +26,32 @@ void GameSetting::SetSoundVolume(float to, bool record) {
   if (record) SoundVolume(to);
 }
 
+const VolumeChoice musicChoice{GameSetting::MusicSwitch_BGM, GameSetting::MusicVolume, GameSetting::SetMusicVolume};
+const VolumeChoice soundChoice{GameSetting::MusicSwitch_Eff, GameSetting::SoundVolume, GameSetting::SetSoundVolume};
+
+void VolumeChoice::slide(float to) const {
+  setVolume(to, true);
+  isOn(to > 0);
+}
+void VolumeChoice::turn(bool on) const {
+  isOn(on);
+  if (on && volume() <= 0) setVolume(storedMusic.byDefault(), true);  // he had turned it down to nothing: on is to be heard
+  else setVolume(volume(), false);
+}
+
+// Before anybody has logged in, the cover is as loud as whoever played last had it.
+constexpr Stored<int> lastPlayer{"playerprefs_uid", 0, nullptr, true};
+
+void GameSetting::BelongToTheLast() { BelongTo(lastPlayer()); }
+void GameSetting::BelongTo(int uid) {
+  UID = uid;
+  lastPlayer(uid);
+  InitAudio();
+  if (!sounds) return;
+  sounds->playlists.muted = !IsMusicHeard();
+  sounds->master.muted = !IsSoundHeard();
+}
+
 // Not recorded: while the switch is off that would lose the player's volume.
 void GameSetting::InitAudio() {
   SetMusicVolume(MusicVolume(), false);

@@ -44,7 +44,10 @@ void Launch::onCreate() {
   instance = this;
   ViewVersion(device().version());
   GameVO::firstLogin = true;
-  if (!isEnterGame) GameSetting::SetScreenQuality(GameSetting::ScreenQuality());
+  if (!isEnterGame) {
+    GameSetting::BelongToTheLast();
+    GameSetting::SetScreenQuality(GameSetting::ScreenQuality());
+  }
   if (const auto sdk = KestruneSDK::Instance()) sdk->init({});
 }
 

@@ -60,7 +60,7 @@ void ZoneEntry::entered(const Json& reply) {
   const int uid = as<int>(reply.at("uid"));
   Port_PointLog::ToApiPointLog(1070);
   GameVO::status = GameStatus::OutGame;
-  GameSetting::UID = UserVO::uid = uid;
+  GameSetting::BelongTo(UserVO::uid = uid);
   InitAd(text(uid));
   GameVO::IP = curServer["ip"].text();
   GameVO::Port = as<int>(curServer["port"]);

@@ -156,8 +156,10 @@ void PausePanel::InitUI() {
   showGoals(*goals);
   onClickCopyInfo();
   tableCtrl->showPanel(0);
+  drawing = true;
   SetMusicVolume(GameSetting::MusicVolume());
   SetSoundVolume(GameSetting::SoundVolume());
+  drawing = false;
 }
 
 void PausePanel::BattleClose() {
@@ -168,8 +170,12 @@ void PausePanel::BattleClose() {
 
 // --- what it offers
 
-void PausePanel::ChangeMusicVolume() { GameSetting::SetMusicVolume(musicVolume->value, true); }
-void PausePanel::ChangeSoundVolume() { GameSetting::SetSoundVolume(soundVolume->value, true); }
+void PausePanel::ChangeMusicVolume() {
+  if (!drawing) musicChoice.slide(musicVolume->value);
+}
+void PausePanel::ChangeSoundVolume() {
+  if (!drawing) soundChoice.slide(soundVolume->value);
+}
 void PausePanel::onChangHDR() { GameSetting::IsHDR(toggleHDR->isOn()); }
 void PausePanel::OnAttackAutoRotateTargetChange() { GameSetting::AttackAutoRotateToTarget(attackAutoRotateToTarget->isOn()); }
 

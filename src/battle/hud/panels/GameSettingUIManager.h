@@ -49,6 +49,7 @@ class GameSettingUIManager : public BaseISingleton<GameSettingUIManager> {
   void putSettings(const Flow& page);
   Ref<Flow> goals;
   Ref<Text> title;
+  bool drawing = false;  // the sliders tell of what code sets, too
 };
 
 // The player leaves his account from a battle: what is shown once for each login may be shown again.

@@ -66,10 +66,18 @@ void OptionBLL::Load(const Json& json) {
   user->isPlayFightMusic(as<bool>(saved["fight"], true));
   user->isPlayUiMusic(as<bool>(saved["ui"], true));
   user->isStopAllMusic(as<bool>(saved["stopAll"]));
+  remember();
+}
+
+// For the next start: until he has logged in nobody asks the server.
+void OptionBLL::remember() const {
+  GameSetting::IsMusicHeard(user->isPlayTownsMusic() && !user->isStopAllMusic());
+  GameSetting::IsSoundHeard(user->isPlayUiMusic() && !user->isStopAllMusic());
 }
 
 void OptionBLL::Save(Reply cb) {
   if (!user) return;
+  remember();
   api("Options.Save",
       {{"town", int(user->isPlayTownsMusic())},
        {"fight", int(user->isPlayFightMusic())},

@@ -21,16 +21,10 @@ namespace record {
 struct OptionsPanelSound::Channel {
   Ref<Slider> OptionsPanelSound::*slider;
   Ref<Toggle> OptionsPanelSound::*toggle;
-  const Stored<int>& isOn;
-  float (*volume)();
-  void (*setVolume)(float to, bool record);
+  const VolumeChoice& choice;
 };
-const OptionsPanelSound::Channel OptionsPanelSound::music{&OptionsPanelSound::slideBG, &OptionsPanelSound::togBG,
-                                                          GameSetting::MusicSwitch_BGM, GameSetting::MusicVolume,
-                                                          GameSetting::SetMusicVolume};
-const OptionsPanelSound::Channel OptionsPanelSound::effects{&OptionsPanelSound::slideEff, &OptionsPanelSound::togEff,
-                                                            GameSetting::MusicSwitch_Eff, GameSetting::SoundVolume,
-                                                            GameSetting::SetSoundVolume};
+const OptionsPanelSound::Channel OptionsPanelSound::music{&OptionsPanelSound::slideBG, &OptionsPanelSound::togBG, musicChoice};
+const OptionsPanelSound::Channel OptionsPanelSound::effects{&OptionsPanelSound::slideEff, &OptionsPanelSound::togEff, soundChoice};
 
 void OptionsPanelSound::onEnable() {
   draw(music);
@@ -38,21 +32,18 @@ void OptionsPanelSound::onEnable() {
 }
 void OptionsPanelSound::draw(const Channel& channel) {
   drawing = true;
-  (this->*channel.toggle)->set(channel.isOn() > 0);
-  (this->*channel.slider)->set(channel.volume());
+  (this->*channel.toggle)->set(channel.choice.isOn() > 0);
+  (this->*channel.slider)->set(channel.choice.volume());
   drawing = false;
 }
 void OptionsPanelSound::slid(const Channel& channel) {
   if (drawing) return;
-  const float to = (this->*channel.slider)->value;
-  channel.setVolume(to, true);
-  channel.isOn(to > 0);
+  channel.choice.slide((this->*channel.slider)->value);
   draw(channel);
 }
 void OptionsPanelSound::switched(const Channel& channel) {
   if (drawing) return;
-  channel.isOn((this->*channel.toggle)->isOn());
-  channel.setVolume(channel.volume(), false);
+  channel.choice.turn((this->*channel.toggle)->isOn());
   draw(channel);
 }
 
