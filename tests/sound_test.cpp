@@ -1,4 +1,6 @@
 #include <doctest/doctest.h>
+#include <fcntl.h>
+#include <unistd.h>
 #include <vorbis/vorbisenc.h>
 
 #include <cmath>
@@ -21,15 +23,16 @@
 #include "tests/kept.h"
 #include "ui/func/Func.h"
 #include "ui/func/music.h"
+#include "ui/views/PageMusic.h"
 
 static constexpr int rate = 44100;
 static float wave(int i) { return 0.5f * std::sin(float(i) * 2 * 3.14159265f * 441 / rate); }
 
-static std::string wav(double seconds, int channels = 1) {
+static std::string wav(double seconds, int channels = 1, double silentFor = 0) {
   const int samples = int(seconds * rate);
   std::string data;
   for (int i = 0; i < samples * channels; ++i) {
-    const auto value = int16_t(wave(i / channels) * 32767);
+    const auto value = int16_t(i / channels < silentFor * rate ? 0 : wave(i / channels) * 32767);
     data.append(reinterpret_cast<const char*>(&value), 2);
   }
   const auto number = [](uint32_t value, size_t size) { return std::string(reinterpret_cast<const char*>(&value), size); };
@@ -89,8 +92,8 @@ static const Json& about() {
 }
 static void fillShelf() {
   if (shelf.empty())
-    shelf = {{"click", wav(0.1)},          {"hit", wav(1)}, {"town", ogg(10)}, {"battle", ogg(1)}, {"broken", "OggS but no more"},
-             {"cut", wav(1).substr(0, 30)}};
+    shelf = {{"click", wav(0.1)},           {"hit", wav(1)},         {"town", ogg(10)}, {"battle", ogg(1)}, {"broken", "OggS but no more"},
+             {"cut", wav(1).substr(0, 30)}, {"march", wav(20, 1, 9)}};
   soundBytes = [](std::string_view name) {
     const auto found = shelf.find(name);
     return found == shelf.end() ? "" : found->second;
@@ -211,6 +214,68 @@ TEST_CASE("what is heard follows the volumes") {
   CHECK(music->playing());  // its ten seconds have passed, and it has begun anew
 }
 
+static int loudestOf(const std::string& heard) {
+  int loudest = 0;
+  for (size_t i = 100; i + 1 < heard.size(); i += 2) {
+    int16_t value;
+    std::memcpy(&value, heard.data() + i, 2);
+    loudest = std::max(loudest, std::abs(int(value)));
+  }
+  return loudest;
+}
+
+// As if the headset were pulled out: the file that stands for the device takes no more.
+static int loseOutput() {
+  int lost = 0;
+  const int nowhere = ::open("/dev/null", O_RDONLY | O_CLOEXEC);
+  for (int file = 0; file < 1024; ++file) {
+    std::error_code none;
+    const std::string target = std::filesystem::read_symlink("/proc/self/fd/" + std::to_string(file), none);
+    if (target.ends_with("heard.wav")) lost += ::dup2(nowhere, file) == file;
+  }
+  ::close(nowhere);
+  return lost;
+}
+
+TEST_CASE("when the output is lost, what plays goes on where it was on the next one") {
+  fillShelf();
+  Sounds sounds;
+  const Ref<Sound> march = sounds.playMusic("PlaylistController", "march", {.from = 9, .loop = true});
+  const Ref<Sound> wheel = sounds.play("click", {.loop = true});
+  const auto isHeard = [&] {
+    const std::string file = dataFile("heard.wav");
+    return inTime([&] { return sounds.update(.0002), isFile(file) && loudestOf(readFile(file)) > 8000; });
+  };
+  CHECK(isHeard());
+  REQUIRE(loseOutput() == 1);
+  std::filesystem::remove(dataFile("heard.wav"));
+  sounds.update(1);
+  CHECK(isHeard());
+  CHECK(march->playing());
+  CHECK(march->at() >= 9);  // before that it is silent
+  CHECK(wheel->playing());
+}
+
+TEST_CASE("equal sounds of one frame are together as loud as one") {
+  fillShelf();
+  Sounds sounds(Sounds::Target::none);
+  struct Ears : Object {
+    std::string told;
+    void hear(const Sound& sound, float volume) { told += sound.name + " " + text(std::round(volume * 100)) + "|"; }
+  };
+  const Ref<Ears> ears = make<Ears>();
+  sounds.onBegan.add(ears.get(), &Ears::hear);
+  sounds.master.volume = .8f;
+  for (int i = 0; i < 4; ++i) sounds.play("click");
+  sounds.play("hit");
+  sounds.play("hit", {.volume = .5, .delay = .1f});
+  sounds.update(.02);
+  sounds.play("click");
+  sounds.update(.02);
+  sounds.update(.07);
+  CHECK(ears->told == "click 20|click 20|click 20|click 20|hit 40|click 80|hit 20|");
+}
+
 namespace {
 struct Listening {
   Sounds silent{Sounds::Target::none};
@@ -300,6 +365,39 @@ TEST_CASE_FIXTURE(Listening, "background music takes the place of the last, goes
   SoundManager::StopCurrentBg(0);
   CHECK(!silent.music("BattleBgMusicPlayer"));
   CHECK(!SoundManager::currentBg.dynamicObject);
+}
+
+TEST_CASE_FIXTURE(Listening, "the latest page's music is heard, and after it the town's goes on where it was") {
+  soundAbout = [](std::string_view) { return &about(); };
+  const auto heard = [&] {
+    const Ref<Sound> music = silent.music("PlaylistController");
+    return music ? music->name : "";
+  };
+  PageMusic::ofTown("town");
+  pass(3);
+  CHECK(heard() == "town");
+  {
+    PageMusic page, popup;
+    page.play("battle");
+    PageMusic::ofTown("town");  // the town asks for its own after a fight that led here
+    pass(1);
+    CHECK(heard() == "battle");
+    popup.play("march");
+    pass(1);
+    CHECK(heard() == "march");
+    popup.stop();
+    pass(1);
+    CHECK(heard() == "battle");
+  }
+  pass(1);
+  CHECK(heard() == "town");
+  CHECK(silent.music("PlaylistController")->at() > 3);
+  PageMusic::ofTown("");
+  SoundManager::PlayBg("battle", {.playListName = "BattleBgMusicPlayer"});
+  PageMusic result;
+  result.play("march");
+  pass(1);
+  CHECK(heard() == "");  // a fight has its own
 }
 
 TEST_CASE_FIXTURE(Listening, "music stays at half until the last speaker is done") {

@@ -5,7 +5,7 @@
 #include "engine/scene/messages.h"
 #include "services/ConstUtility.h"
 #include "shell/scenery.h"
-#include "ui/func/Func.h"
+#include "ui/views/PageMusic.h"
 #include "ui/views/openings.h"
 #include "ui/views/shell.h"
 
@@ -41,7 +41,10 @@ void MainCarScene::ClickQiQiu() {
 void MainCarScene::PlaySceneSound() {
   const Ref<TownStage> map = TownStage::instance;
   const std::string& piece = map && !map->music.empty() ? map->music : audioClip;
-  if (!piece.empty()) Func::PlayBGM2Clip(piece, "PlaylistController");
+  if (!piece.empty()) PageMusic::ofTown(piece);
+}
+void MainCarScene::onDestroy() {
+  if (instance == this) PageMusic::ofTown("");
 }
 
 void MainCarScene::onUpdate() {

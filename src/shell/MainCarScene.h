@@ -13,6 +13,7 @@ class MainCarScene : public Component {
   void ClickQiQiu();
   void PlaySceneSound();
   void onStart() override;
+  void onDestroy() override;
   void onUpdate() override;
 
  private:

@@ -5,7 +5,6 @@
 #include "data/heroes/Port_Formation.h"
 #include "data/player/faces.h"
 #include "features/ads/Port_AD.h"
-#include "shell/MainController.h"
 #include "ui/blocks/needs.h"
 #include "ui/effects/MoveGold.h"
 #include "ui/top/MainTop.h"
@@ -84,9 +83,6 @@ bool mayFight(int ouid, int intoType, bool tell) {
 void behindClouds(const Callback<>& change) {
   if (!throughClouds(change)) change();
 }
-
-void playMusic(const std::string& bgm) { Func::PlayBGM2Clip(bgm, "PlaylistController"); }
-void playTownMusic() { MainController::PlayBGSound(); }
 
 // --- costs and properties
 

@@ -41,8 +41,6 @@ bool mayFight(int ouid, int intoType, bool tell);         // the day's raids are
 void visit(const Ref<ManorPlayerData>& player);
 void openMissions();
 void behindClouds(const Callback<>& change);  // at once while they fly already
-void playMusic(const std::string& bgm);
-void playTownMusic();
 
 // One entry of a cost, as a bar of what he has.
 class ManorBuilding_ResCell : public UIDataController<std::string> {

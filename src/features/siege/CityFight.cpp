@@ -15,9 +15,9 @@
 
 namespace siege {
 
-DESCRIBE("zelq.ui.cityfight.CityFightController", CityFightController, ViewController, bgm, painting, cloudEdges, isShowBtnOneKey,
-         ScrollLabel, Bg0, DoorStarRelics, DoorDig, CopyCellList, TopCopyCellList, bosses, btnOneKey, onClickOpenDoor, onClickOpenIsle,
-         onClickOpenHouse, onClickBox, OnClickOpenOther, OnClick_worldBoss, OnClick_OpenViewProfit, onBtnOneKey, centreOn);
+DESCRIBE("zelq.ui.cityfight.CityFightController", CityFightController, ViewController, painting, cloudEdges, isShowBtnOneKey, ScrollLabel,
+         Bg0, DoorStarRelics, DoorDig, CopyCellList, TopCopyCellList, bosses, btnOneKey, onClickOpenDoor, onClickOpenIsle, onClickOpenHouse,
+         onClickBox, OnClickOpenOther, OnClick_worldBoss, OnClick_OpenViewProfit, onBtnOneKey, centreOn);
 
 namespace {
 
@@ -77,7 +77,6 @@ void CityFightController::onCreate() {
 void CityFightController::OnBeforeShow() {
   Instance = this;
   SetBtnOneKey(false);
-  Func::PlayBGM2Clip(bgm, "PlaylistController");
   MainController::isShowCloud = false;
   fillCells();
   api(this, "Siege.init", Json::members({}), &CityFightController::begin);
@@ -85,7 +84,6 @@ void CityFightController::OnBeforeShow() {
 
 void CityFightController::OnBeforeHide() {
   MainController::isShowCloud = true;
-  MainController::PlayBGSound();
   Instance = nullptr;
   cancelAll();
 }

@@ -56,7 +56,7 @@ class CityfightBossBtn : public Component {
 class CityFightController : public UIViewController<> {
  public:
   static inline Ref<CityFightController> Instance;  // while it is shown
-  std::string bgm, painting;
+  std::string painting;
   std::vector<int> cloudEdges;  // per cent of the map's length at which each area begins
   bool isShowBtnOneKey = true;
   Ref<SceneObject> ScrollLabel, Bg0, DoorStarRelics, DoorDig;

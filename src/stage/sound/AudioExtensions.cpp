@@ -98,7 +98,7 @@ PlaySoundResult AudioExtensions::PlayKeyList(const std::string& clip, const Musi
   if (clip.empty() && !how.dynamicList) return {};
   DynamicSoundGroupTrack& track = takeTrack(how.dynamicList ? how.dynamicList : usualTemplate(MPL), how);
   track.song = {clip.empty() ? track.clip : clip, how.playListName.empty() ? "DefaultMusicPlayer" : how.playListName,
-                how.isLoop.value_or(track.loop)};
+                how.isLoop.value_or(track.loop), how.from};
   track.isPlaced = false;
   track.beginSong();
   follow(track, how.parent);
@@ -154,7 +154,7 @@ bool DynamicSoundGroupTrack::DoUpdate() {
 // Music lies in bundles of its own, and begins when its bundle has come.
 void DynamicSoundGroupTrack::beginSong() {
   if (song && !sound && sounds && soundAbout(song->clip))
-    sound = sounds->playMusic(song->player, song->clip, {.fade = .3f, .loop = song->loop});
+    sound = sounds->playMusic(song->player, song->clip, {.fade = .3f, .from = song->from, .loop = song->loop});
 }
 
 void DynamicSoundGroupTrack::hearFrom(const Pose& listener) {

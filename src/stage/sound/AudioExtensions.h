@@ -29,6 +29,7 @@ struct MusicPlay {
   std::string key = {};
   Ref<SceneObject> parent = {};
   std::optional<bool> isLoop = true;
+  double from = 0;  // the second with which it begins
   bool destroyOnLoad = false;
   Ref<SceneObject> dynamicList = {};
   bool usePool = true;

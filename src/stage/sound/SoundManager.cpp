@@ -14,8 +14,8 @@ void SoundManager::CreateSoundManager() { CreateInstance(true); }
 
 static const Answer playsBackground{
     playBackground,
-    [](const std::string& music, const std::string& playlist) {
-      if (SoundManager::IsValid()) SoundManager::PlayBg(music, {.playListName = playlist});
+    [](const std::string& music, const std::string& playlist, double from) {
+      if (SoundManager::IsValid()) SoundManager::PlayBg(music, {.playListName = playlist, .from = from});
     },
 };
 

@@ -16,6 +16,7 @@ class DynamicSoundGroupTrack : public Component {
   struct Song {
     std::string clip, player;
     bool loop;
+    double from;
   };
   std::optional<Song> song;  // of music
   int hashcode = -1;         // of its template

@@ -73,7 +73,7 @@ void TweenValueTo(const Ref<SceneObject>& object, float from, float to, float ti
                   const std::string& end, EaseType ease);
 void TweenTo(const Ref<SceneObject>& object, float delay, float time, Vec2 to, const std::string& end, Ref<SceneObject> told = nullptr,
              const std::string& start = {}, EaseType ease = EaseType::easeOutQuad);
-void PlayBGM2Clip(const std::string& music, const std::string& playlist);
+void PlayBGM2Clip(const std::string& music, const std::string& playlist, double from = 0);  // the second with which it begins
 
 }  // namespace Func
 

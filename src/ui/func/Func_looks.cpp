@@ -59,8 +59,8 @@ void Func::TweenTo(const Ref<SceneObject>& object, float delay, float time, Vec2
 
 // --- the screen
 
-Question<void(const std::string&, const std::string&)> playBackground;
+Question<void(const std::string&, const std::string&, double)> playBackground;
 
-void Func::PlayBGM2Clip(const std::string& music, const std::string& playlist) {
-  if (!music.empty()) playBackground(music, playlist);
+void Func::PlayBGM2Clip(const std::string& music, const std::string& playlist, double from) {
+  if (!music.empty()) playBackground(music, playlist, from);
 }

@@ -4,4 +4,4 @@
 
 #include "engine/core/question.h"
 
-extern Question<void(const std::string& music, const std::string& playlist)> playBackground;
+extern Question<void(const std::string& music, const std::string& playlist, double from)> playBackground;

@@ -5,30 +5,33 @@
 #include "engine/scene/loop.h"
 #include "engine/sound/sound.h"
 #include "ui/func/Func.h"
+#include "ui/views/UIViewManager.h"
+#include "ui/views/UIViewSwitcher.h"
 
 static constexpr const char* townMusic = "PlaylistController";
 
 namespace {
 struct Wanted : Object {
   std::map<int, std::string> clips;  // by ticket
-  std::string before, played;
   int last = 0;
+  std::string town;
+  std::map<std::string, double> reached;  // the second at which each piece was left
 
-  // A page that follows another at once goes on with the music that both have.
-  void settleSoon() {
-    loop.after(0, {this, &Wanted::settle}, Clock::real);
-  }
+  // A page that follows another goes on with the music that both have.
+  void settleSoon() { loop.after(0, {this, &Wanted::settle}, Clock::real); }
   void settle() {
-    const Ref<Sound> playing = sounds ? sounds->music(townMusic) : nullptr;
-    const std::string heard = playing ? playing->name : "";
-    const std::string next = clips.empty() ? before : clips.rbegin()->second;
-    if (heard.empty() || next.empty()) return;
-    if (played.empty()) before = heard;
-    else if (heard != played) return forget();  // a battle has its own
-    if (heard != next) Func::PlayBGM2Clip(next, townMusic);
-    clips.empty() ? forget() : void(played = next);
+    if (town.empty()) return;
+    const Ref<UIViewManager> views = UIViewManager::safeInstance();
+    if (UIViewLoader::busy() || (views && !views->movingViews.empty())) return settleSoon();
+    const std::string& next = clips.empty() ? town : clips.rbegin()->second;
+    const Ref<Sound> heard = leave();
+    if (!heard || heard->name != next) Func::PlayBGM2Clip(next, townMusic, reached[next]);
   }
-  void forget() { before = played = ""; }
+  Ref<Sound> leave() {
+    const Ref<Sound> heard = sounds ? sounds->music(townMusic) : nullptr;
+    if (heard) reached[heard->name] = heard->at();
+    return heard;
+  }
 };
 }  // namespace
 
@@ -46,5 +49,11 @@ void PageMusic::play(const std::string& clip) {
 void PageMusic::stop() {
   if (!ticket) return;
   wanted()->clips.erase(std::exchange(ticket, 0));
+  wanted()->settleSoon();
+}
+
+void PageMusic::ofTown(const std::string& clip) {
+  if (clip.empty()) wanted()->leave();
+  wanted()->town = clip;
   wanted()->settleSoon();
 }

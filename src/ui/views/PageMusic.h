@@ -1,5 +1,5 @@
-// The music of a page. Of those that are open the latest is heard, and after the last of them what played before.
-//   PageMusic music;   music.play("music/hero") as it opens, music.stop() as it goes
+// The music of the town and of its pages. Of the pages that are open the latest is heard, without one the town's own.
+// Each piece goes on where it was when another took its place. A page names its piece in its view:   set: {bgm: music/hero}
 #pragma once
 #include <string>
 
@@ -10,6 +10,7 @@ class PageMusic {
   ~PageMusic() { stop(); }
   void play(const std::string& clip);
   void stop();
+  static void ofTown(const std::string& clip);  // what lies below the pages; empty: he leaves the town, and pages are silent
 
  private:
   int ticket = 0;  // while it plays

@@ -16,7 +16,7 @@ DESCRIBE("ViewStateSettings", ViewStateSettings, void, pos, rot, scale, alpha, p
 DESCRIBE("ViewBackVO", ViewBackVO, void, title, languageKey, evt, evtHelp, evtBlack);
 DESCRIBE("UIView", UIView, void, isMainPanel, isBack, isBackSave, clickBackFunc, m_duration, curveTime, _stateTransform, isTweenNoTouch,
          m_cacheType, m_cacheTimeAll, m_bg, currstateTransform, keyDownCheck, keyDownHelp, Close, OnClickBar, OnClickHelp);
-DESCRIBE("ViewController", ViewController, void);
+DESCRIBE("ViewController", ViewController, void, bgm);
 
 std::string ViewBackVO::TitleLanguage() const { return languageKey.empty() ? title : Language::DebugGet(languageKey); }
 
@@ -126,6 +126,8 @@ void ViewController::SetUpCallback() {
   show.callAfterEnterState.addOnce(this, &ViewController::OnAfterShow);
   hide.callBeforeEnterState.addOnce(this, &ViewController::OnBeforeHide);
   hide.callAfterEnterState.addOnce(this, &ViewController::OnAfterHide);
+  show.callBeforeEnterState.addOnce(this, &ViewController::beginMusic);
+  hide.callBeforeEnterState.addOnce(this, &ViewController::endMusic);
   const bool isPopup = object().child("dim") && object().child("frame");  // a celebration tells what was
   if (view->isBack || isPopup) object().getOrAdd<AsDayTurns>();
 }

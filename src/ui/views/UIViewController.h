@@ -1,12 +1,14 @@
 // What stands behind a screen. It is told when its view comes and goes, and draws what the view was given.
 #pragma once
 #include "assets/AssetBundleMBController.h"
+#include "ui/views/PageMusic.h"
 #include "ui/views/UIView.h"
 #include "ui/views/UIViewPipeline.h"
 
 class ViewController : public AssetBundleMBController {
  public:
   Ref<UIView> view;
+  std::string bgm;  // what is heard while it is shown; empty: what is heard without it
   virtual void OnBeforeShow() {}
   virtual void OnAfterShow() {}
   virtual void OnBeforeHide() {}
@@ -14,6 +16,13 @@ class ViewController : public AssetBundleMBController {
   Any GetPinelineData() const;  // what its view was given
   void SetUpCallback();
   void onCreate() override { SetUpCallback(); }
+
+ private:
+  void beginMusic() {
+    if (!bgm.empty()) music.play(bgm);
+  }
+  void endMusic() { music.stop(); }
+  PageMusic music;
 };
 
 // Data(value) keeps it and draws it: by UpdateUI, or by UpdateUINull when there is nothing. Records are kept by reference.

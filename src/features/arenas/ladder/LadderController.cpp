@@ -1,6 +1,5 @@
 // The ladder's screen: the player's tier and place, those who stand next above him, and the search that ends in a fight with one of them.
 #include "battle/results/FightVo.h"
-#include "battle/session/GameInfo.h"
 #include "battle/session/launch.h"
 #include "data/FightProperty.h"
 #include "data/FightStartTypeEnum.h"
@@ -68,7 +67,6 @@ class LadderController : public UIViewController<> {
   static bool mayChallenge(bool tell) {
     return ladder()->isCanChanglle() || ladder()->isCanAddCountChanglle() || unmet(tell, "Popups/noneLeftToday");
   }
-  void playMusic() { Func::PlayBGM2Clip("music/title", "PlaylistController"); }
   void initialised();
   void UIUpdateBaseInfo();
   void showOpponents();
@@ -108,14 +106,10 @@ void LadderController::OnBeforeShow() {
   isTeach = false;
   emblem->skin = 0;
   api(this, "Ladder.InitLadder", Json::members({}), &LadderController::initialised);
-  after(.5, &LadderController::playMusic);
   teachNext("OpenLadder");
 }
 
-void LadderController::OnBeforeHide() {
-  cancelAll();
-  if (!GameInfo::isLoadFight()) Func::PlayBGM2Clip("music/town", "PlaylistController");
-}
+void LadderController::OnBeforeHide() { cancelAll(); }
 
 void LadderController::initialised() {
   UIUpdateBaseInfo();

@@ -1,6 +1,5 @@
 // The guild's town: a building for each of its doings.
 #include "features/guild/guildScreens.h"
-#include "shell/MainController.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/openings.h"
@@ -70,15 +69,12 @@ class GuildTownUIController : public UIViewController<> {
   Ref<Image> img_guildIcon;
   Ref<Text> txt_name, txt_lv, txt_info;
   Ref<Slider> img_slider;
-  std::string bgm;
 
   void OnBeforeShow() override {
     guilds()->onChangedUserGuild.addOnce(this, &GuildTownUIController::UpdateUIButton);
     UpdateUIButton();
-    after(.2, [this] { Func::PlayBGM2Clip(bgm, "PlaylistController"); });
     after(.4, &GuildTownUIController::jump);
   }
-  void OnBeforeHide() override { MainController::PlayBGSound(); }
   // A jump is made once: the way back leads to the town itself.
   void jump() {
     const Any given = UIViewPipeline::Get("GuildTownUI", true);
@@ -115,7 +111,7 @@ class GuildTownUIController : public UIViewController<> {
   }
 };
 DESCRIBE("zelq.ui.guild.GuildTownUIController", GuildTownUIController, ViewController, touchCamera, guildtownUIBtns, img_guildIcon,
-         txt_name, txt_lv, txt_info, img_slider, bgm, OnClickNote, OnClickRank, OnClickMsg, OnClickCity);
+         txt_name, txt_lv, txt_info, img_slider, OnClickNote, OnClickRank, OnClickMsg, OnClickCity);
 
 }  // namespace
 }  // namespace guild

@@ -15,7 +15,6 @@
 #include "ui/popups/buying.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/AsDayTurns.h"
-#include "ui/views/PageMusic.h"
 
 namespace heroes {
 namespace {
@@ -66,10 +65,8 @@ class HeroPanel : public ViewController {
     if (tab && tabs->IsShow(tab)) tabs->OnSwitchTab(tab);
     if (!jump) weakNext("HeroPanelOpen");
     heroModel->onLoadModelComplete = {this, &HeroPanel::greet};
-    music.play("music/hero");
   }
   void OnBeforeHide() override {
-    music.stop();
     port<PetPort>()->onValueChanged.removeAll(this);
     port<UserPort>()->onValueChanged.removeAll(this);
     books->HasLvUp();
@@ -295,7 +292,6 @@ class HeroPanel : public ViewController {
   std::vector<HeroPetCardSort> listPetSort;
   double doubleTime = -2;
   int greeted = 0;
-  PageMusic music;
 };
 DESCRIBE("zelq.ui.hero.HeroPanel", HeroPanel, ViewController, txt_name, txtSSR, txtPower, txtcurLV, txtGrade, txtInfo, txtSkillName,
          txtSkillType, txtSkillInfo, portrait, heroModel, stars, slideCard, imgCareer, imgSkillIcon, cost, hirePrice, tabs, statsPage,

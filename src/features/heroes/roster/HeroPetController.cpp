@@ -12,7 +12,6 @@
 #include "ui/top/MainTop.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/AsDayTurns.h"
-#include "ui/views/PageMusic.h"
 
 namespace heroes {
 namespace {
@@ -95,12 +94,8 @@ class HeroPetController : public DataListController<HeroPetCard> {
     teachNext("OpenHeroPetList");
     weakNext("HeroPetAwake");
     followGuide(given.json.str());
-    music.play("music/hero");
   }
-  void OnBeforeHide() override {
-    port<PetPort>()->onUpdateUserFightPower.removeAll(this);
-    music.stop();
-  }
+  void OnBeforeHide() override { port<PetPort>()->onUpdateUserFightPower.removeAll(this); }
 
   void OnClickCareer(int career) { choose(filter->career, career); }
   void OnClickNation(int cardType) { choose(filter->cardType, cardType); }
@@ -222,7 +217,6 @@ class HeroPetController : public DataListController<HeroPetCard> {
   };
   Order order;
   Ref<HeroPetData> filter = make<HeroPetData>();
-  PageMusic music;
 };
 DESCRIBE("zelq.ui.hero.HeroPetController", HeroPetController, DataListController<HeroPetCard>, tb1, tb2, tb3, txtCount, txtPower, redSummon,
          redLeader, qualities, lvLabs, qualityLabs, OnClickSortLv, OnClickSortQuality, OnClickCareer, OnClickNation, OnClickPartType,

@@ -64,7 +64,6 @@ class Prison : public ViewController {
   Ref<PrisonCell> cellRes;
   Ref<Text> txtMyStatus, txtNum;
   Ref<Button> btnFanKang, btnRaid;
-  std::string bgm;
 
   void onCreate() override {
     ViewController::onCreate();
@@ -73,18 +72,13 @@ class Prison : public ViewController {
   void OnBeforeShow() override {
     MainTopBtn::AddHistory_Back("Manor");  // also after a raid
     home()->onChangedUserHomelandCell.addOnce(this, &Prison::cellChanged);
-    after(.5, [this] { playMusic(bgm); });
     UpdateUIData();
     api(this, "Homeland.init", {}, [this](const Json&) {
       UpdateUIData();
       askForPendingArrest();
     });
   }
-  void OnBeforeHide() override {
-    cancelAll();
-    const auto isManor = [](const Ref<TopVO>& entry) { return entry->viewName == "Manor"; };
-    if (std::ranges::none_of(MainTopBtn::listView, isManor)) playTownMusic();  // the manor has its own
-  }
+  void OnBeforeHide() override { cancelAll(); }
   void OnClickFanKang() {
     if (isCaptured()) prepareRaid(fightBack, home()->userHomelandHall->be_lock);
   }
@@ -215,7 +209,7 @@ class TipManorFormationController : public UIViewController<User_homeland_cell> 
 };
 
 DESCRIBE("zelq.ui.manor.PrisonCell", PrisonCell, void, imgSign, heroModel, txtName, txtLock, txtTime, objGetAward, objLock, OnClick);
-DESCRIBE("zelq.ui.manor.Prison", Prison, ViewController, txtNum, cellRes, txtMyStatus, btnRaid, btnFanKang, bgm, OnClickToHelp, OnClickRaid,
+DESCRIBE("zelq.ui.manor.Prison", Prison, ViewController, txtNum, cellRes, txtMyStatus, btnRaid, btnFanKang, OnClickToHelp, OnClickRaid,
          OnClickFanKang);
 DESCRIBE("zelq.ui.manor.ManorCaptivity", ManorCaptivity, ViewController, txtName, txtFree, objTime, objEarned, heroModel, imgSlider,
          itemView, btnRelease, btnSearch, btnGetAward, OnClickRelease, OnClickGetAward, OnClickSearch);

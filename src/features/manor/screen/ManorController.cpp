@@ -27,7 +27,6 @@ class ManorController : public ViewController {
   Ref<ManorTipBarrack> manorTipBarrack;
   Ref<ManorTipBuilding> manorTipBuilding;
   Ref<ManorTipChooseBtn> manorBtnChoose;
-  std::string bgm;
 
   void onCreate() override {
     ViewController::onCreate();
@@ -42,16 +41,12 @@ class ManorController : public ViewController {
     home()->onChangedUser_homeland.addOnce(this, &ManorController::UpdateUIBuilding);
     teachNext("OpenManor");
     weakNext("OpenManor");
-    keepsMusic = false;
-    after(1, &ManorController::DelayPlayList);
     BeforeGetData();
   }
   void OnBeforeHide() override {
     instance = nullptr;
     cancelAll();
-    if (!keepsMusic) playTownMusic();
   }
-  void DelayPlayList() { playMusic(bgm); }
 
   // The way back first puts a tip away, and leads from another's manor to his own. False: there is neither.
   bool stepsBack() {
@@ -99,12 +94,12 @@ class ManorController : public ViewController {
   void OnClickOpenPrison() { enterPrison(); }
   void OnClickBarrack() { openOver("ManorBarracksEnemy", Any(vo)); }
   void OnClickLog() { openOver("ManorLog"); }
-  void OnClickFightRecord() { stepInto("ManorFightRecord"); }
+  void OnClickFightRecord() { OpenUI("ManorFightRecord"); }
   void OnClickNeighbours() { openOver("ManorFriends"); }
   void OnClickTargets() { openOver("ManorPlayerList"); }
   void OnClickFriend() { OpenUI("Social"); }
   void OnClickTowers() { OpenUI("TowerWarController"); }
-  void OnClickDailyCopy() { stepInto("Dailycopy"); }
+  void OnClickDailyCopy() { OpenUI("Dailycopy"); }
   void OnClickHorseProtect() { OpenUI("HorseProtect"); }
   void OnClickMaze() { OpenUI("Maze"); }
   void OnClickCopy() {
@@ -176,35 +171,29 @@ class ManorController : public ViewController {
   bool canAttack(bool tell) const { return isNotHis(tell) && mayFight(foe(), way(), tell); }
   void OnClickFight() { GoFight(foe(), way(), vo ? holderUid() : 0); }
 
-  // What belongs to the manor goes on with its music.
-  void stepInto(const std::string& viewName) {
-    keepsMusic = true;
-    if (!OpenUI(viewName)) keepsMusic = false;
-  }
-
   Ref<SceneObject> placeOf(int hid) const {
     const auto cell = std::ranges::find_if(manorBuildingCell, [&](const auto& each) { return each->manorType == hid; });
     return cell == manorBuildingCell.end() ? nullptr : &(*cell)->iconImgBuild->object();
   }
 
   void enterPrison() {
-    if (OpenFunc::IsOpenRow(OpenFunc::GetBaseListTypeID(prisonFunction), true)) stepInto("Prison");
+    if (OpenFunc::IsOpenRow(OpenFunc::GetBaseListTypeID(prisonFunction), true)) OpenUI("Prison");
   }
 
   void enter(int hid) {
     using namespace ManorBuildingID;
     if (vo) return tellOf(hid);
     switch (hid) {
-      case Main: return stepInto("ManorHook");
-      case EquipShop: return stepInto("GodEquipMain");
-      case Warehouse: return stepInto("WareHouse");
-      case CoinHouse: return stepInto("CoinHouse");
-      case Science: return stepInto("ScienceHouse");
-      case NewEquipShop: return stepInto("ManorEquipShop");
-      case StatueHall: return stepInto("Godstatue");
+      case Main: return void(OpenUI("ManorHook"));
+      case EquipShop: return void(OpenUI("GodEquipMain"));
+      case Warehouse: return void(OpenUI("WareHouse"));
+      case CoinHouse: return void(OpenUI("CoinHouse"));
+      case Science: return void(OpenUI("ScienceHouse"));
+      case NewEquipShop: return void(OpenUI("ManorEquipShop"));
+      case StatueHall: return void(OpenUI("Godstatue"));
       case Barracks:
-        return manorBtnChoose->SetData(placeOf(hid), {{say("Manor/enter"), {this, [this] { stepInto("ManorBarracks"); }}},
-                                                      {say("Manor/defences"), {this, [this] { stepInto("ManorMilitary"); }}},
+        return manorBtnChoose->SetData(placeOf(hid), {{say("Manor/enter"), {this, [this] { OpenUI("ManorBarracks"); }}},
+                                                      {say("Manor/defences"), {this, [this] { OpenUI("ManorMilitary"); }}},
                                                       {say("Manor/missions"), {this, &ManorController::OnClickMission}}});
       default: enterPrison();
     }
@@ -219,12 +208,11 @@ class ManorController : public ViewController {
 
   Ref<ManorBuildingCell_VO> vo;  // null: he is at home
   Ref<ManorPlayerData> curPlayerData;
-  bool keepsMusic = false;
 };
 
 DESCRIBE("zelq.ui.manor.ManorController", ManorController, ViewController, txtTitle, manorBuildingCell, heroModel, imgRole, txtName,
          txt_vip, objOccupation, imgEnemyRole, txtHolder, objMyHomeBtn, MEF, manorTipSilder, manorTipBarrack, manorTipBuilding,
-         manorBtnChoose, txtRaids, btnTargets, btnBarrack, btnInspect, btnNext, btnMatch, btnFight, btnTrial, bgm, OnClickPlayer,
+         manorBtnChoose, txtRaids, btnTargets, btnBarrack, btnInspect, btnNext, btnMatch, btnFight, btnTrial, OnClickPlayer,
          OnClickPKPlayer, OnClickMission, OnClickOpenPrison, OnClickBarrack, OnClickLog, OnClickFightRecord, OnClickNeighbours,
          OnClickTargets, OnClickFriend, OnClickDailyCopy, OnClickTowers, OnClickHorseProtect, OnClickMaze, OnClickCopy,
          OnClickOpenOrderReward, OnClickOpen);

@@ -14,7 +14,6 @@
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
-#include "ui/views/PageMusic.h"
 
 namespace popups {
 namespace {
@@ -84,7 +83,6 @@ class TipAwardShop : public UIViewController<TipAwardShopVo> {
   void OpenBoxAward(int iid, int num);
   std::vector<Ref<TipAwardShopCell>> listCell;
   Stage stage = Stage::settled;
-  PageMusic music;
 };
 
 constexpr const char* changeAd = "chargeCard";
@@ -92,7 +90,6 @@ constexpr const char* changeAd = "chargeCard";
 void TipAwardShop::onCreate() {
   UIViewController::onCreate();
   holdBack(*this);
-  music.play("music/hero");
   every(1, &TipAwardShop::UpdataTime, 1, Clock::real);
   needs(btnChangeCard, this, [](bool tell) { return mayWatchAd(changeAd, tell); });
   for (const Ref<Button>& again : {btnAgain, btnAgain5})
@@ -240,10 +237,7 @@ void TipAwardShop::OnClickClose() {
   if (Data()) std::exchange(Data()->closeCB, {})();
 }
 
-void TipAwardShop::onDestroy() {
-  music.stop();
-  TipAwardNew::onGone();
-}
+void TipAwardShop::onDestroy() { TipAwardNew::onGone(); }
 
 }  // namespace
 

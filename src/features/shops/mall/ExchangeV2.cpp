@@ -8,7 +8,6 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/badges/RedNodeController.h"
 #include "ui/views/AsDayTurns.h"
-#include "ui/views/PageMusic.h"
 
 namespace shops {
 namespace {
@@ -54,7 +53,6 @@ class ExchangeV2 : public ViewController {
   Ref<Tabs> tabCtrl;
   Ref<Exchange_ShopCell> section;
   Ref<recharge::PurchaseTerms> terms;
-  std::string bgm;
 
   void onCreate() override {
     ViewController::onCreate();
@@ -64,14 +62,12 @@ class ExchangeV2 : public ViewController {
   void OnBeforeShow() override {
     exchange()->onNewChanged.addOnce(this, &ExchangeV2::UpdataUI);
     UpdataUI();
-    music.play(bgm);
     api(this, "ShopMall.open", Json::members({}), [this] {
       weakNext("MainShop");
       updateRed("root/shop");
       if (const int tab = as<int>(GetPinelineData().json); tab > 0) after(.1, [this, tab] { LateOpen(tab); });
     });
   }
-  void OnBeforeHide() override { music.stop(); }
   void OnClickTableBtn(int index) {
     if (index < 0 || index >= std::ssize(CellObjList)) return;
     const Ref<Scroll> street = section->object().getAbove<Scroll>();
@@ -117,13 +113,12 @@ class ExchangeV2 : public ViewController {
   }
 
   std::vector<Ref<Exchange_ShopCell>> sections, CellObjList;  // all, and those with a button
-  PageMusic music;
   double toApiTime = -1e9;
 };
 
 }  // namespace
 
 DESCRIBE("zelq.ui.exchange.Exchange_ShopCell", Exchange_ShopCell, void, txt_name, txtRefReshTime, gift, upper, lower);
-DESCRIBE("zelq.ui.exchange.ExchangeV2", ExchangeV2, ViewController, tabCtrl, section, terms, bgm, OnClickTableBtn);
+DESCRIBE("zelq.ui.exchange.ExchangeV2", ExchangeV2, ViewController, tabCtrl, section, terms, OnClickTableBtn);
 
 }  // namespace shops

@@ -13,7 +13,7 @@
 using namespace story;
 
 DESCRIBE("zelq.ui.copy.CopyV2", CopyV2, ViewController, tabCtrl, childPanel2, currMapObj, readyFv2, childPanel0, chapterView, btnLeft,
-         selectChaptercell, txt_chapter, btnRight, bgm, OnClickTab, OnClickNextCopy, OnClickPrevCopy, OnClickLiLian, OnClickTeamBoss,
+         selectChaptercell, txt_chapter, btnRight, OnClickTab, OnClickNextCopy, OnClickPrevCopy, OnClickLiLian, OnClickTeamBoss,
          OnClickLieZhuan, OnClickBtnJump);
 
 static int furthestChapter(int copyType) {
@@ -80,13 +80,11 @@ void CopyV2::gotoJump(const Ref<Vo_CopySelect>& input) {
 
 void CopyV2::OnAfterShow() {
   if (!UIViewPipeline::Get("").given()) weakNext("copyChapter");
-  after(.6, [this] { music.play(bgm); });  // after a battle the town begins its own
   TipPort::ViewUnblock();
 }
 
 void CopyV2::OnBeforeHide() {
   cancelAll();
-  music.stop();
   showChapterList(false);
 }
 void CopyV2::OnClickClose() { CloseUI(""); }

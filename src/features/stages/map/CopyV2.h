@@ -3,7 +3,6 @@
 #include "features/stages/map/CopyChapterNomalMap.h"
 #include "features/stages/map/ReadyFightV2.h"
 #include "features/stages/map/chapters.h"
-#include "ui/views/PageMusic.h"
 
 namespace story {
 
@@ -18,7 +17,6 @@ class CopyV2 : public ViewController {
   Ref<SelectChapterCell> selectChaptercell;
   Ref<Button> btnLeft, btnRight;
   Ref<Text> txt_chapter;
-  std::string bgm;
 
   void onCreate() override;
   void OnBeforeShow() override;
@@ -48,7 +46,6 @@ class CopyV2 : public ViewController {
   int highestChapter() const;
   bool mayGoOn(bool tell) const;
 
-  PageMusic music;
   int copyType = Base_copy::TYPE_MAIN;
   int chapters[3] = {1, 1, 1};  // that each kind shows
 };
