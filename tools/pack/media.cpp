@@ -27,11 +27,15 @@ static void readIndex(Sources& to, const std::string& folder, const std::string&
 }
 
 // "icon/item, 5, items/chest" names one. With "items/*" as its source a row stands for many: "*" takes those that tables and
-// documents name, "**" all there are; a "*" in the bundle gives each a bundle of its own.
+// documents name, "**" all there are; a "*" in the bundle gives each a bundle of its own. What has a row of its own in the table keeps to
+// it.
 static void take(Content& content, const Csv& csv, const std::string& type, const Sources& sources, const std::string& hint) {
   const int bundleColumn = csv.column("bundle"), nameColumn = csv.column("name"), sourceColumn = csv.column("source");
   if (bundleColumn < 0 || nameColumn < 0 || sourceColumn < 0)
     return content.wrong(csv.file, 1, "this table has the columns bundle, name and source");
+  std::set<std::string> own;
+  for (const Csv::Row& row : csv.rows)
+    for (const std::string& one : split(row.cells[size_t(nameColumn)], ' ')) own.insert(row.cells[size_t(bundleColumn)] + " " + one);
   for (const Csv::Row& row : csv.rows) {
     const std::string &bundle = row.cells[size_t(bundleColumn)], &name = row.cells[size_t(nameColumn)],
                       &source = row.cells[size_t(sourceColumn)];
@@ -59,7 +63,8 @@ static void take(Content& content, const Csv& csv, const std::string& type, cons
       const std::string match = found->first.substr(star), home = replaced(bundle, "*", match);
       if (!all && !content.words.contains(match) && !content.words.contains(found->first) && !content.words.contains(home + "/" + match))
         continue;
-      add(home, home == bundle ? before + match : match.substr(match.rfind('/') + 1), found->second);
+      const std::string called = home == bundle ? before + match : match.substr(match.rfind('/') + 1);
+      if (!own.contains(home + " " + called)) add(home, called, found->second);
     }
   }
 }

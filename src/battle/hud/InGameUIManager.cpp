@@ -81,6 +81,7 @@ void Hud::onEnable() {
 
 void Hud::onDisable() {
   for (const Listener& each : hudListeners) messages.remove(each.id, this, each.hear);
+  stopDrums();
   restoreMusic();
 }
 

@@ -13,6 +13,7 @@ class InGameUI_SkillSelectController;
 class M_TouchJoystick;
 class MoveInfo;
 class SiegeCar;
+class Sound;
 class StageObject;
 
 class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud, public HudParts {
@@ -176,6 +177,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   std::vector<AttackButtonInfo*> buttonsOnFoot() { return {&strikeInfo, &ownSkillInfo, &rallyInfo, &rollInfo}; }
   void bindIcon(AttackButtonInfo& button, const MoveInfo& move, bool enableButton);
   void closeAutoAndSpeed(bool autoChosen, bool speed3Chosen);
+  void stopDrums();
   void restoreMusic();
   Routine AsyncInvokeAttack(Ref<Character> character, int slot, Ref<MoveInfo> move);
   Routine AsyncInvokePetAttack(Ref<Character> pet, Ref<MoveInfo> move);
@@ -183,13 +185,14 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   Routine watchWarning(Callback<> then);
   Routine watchExterminate(Callback<> then);
   Routine watchCinema(std::string state);
-  Routine dipMusic(Ref<class Sound> jingle);
+  Routine dipMusic(Ref<Sound> jingle);
 
   std::vector<Look> timeLooks;  // of the clock's labels as they were made
   int remainingTimeCountTemp = 0, currentActiveMainUIWeigths = -1, lastFrameCount = 0, waves = 0;
   double lastFrameTime = 0;
   bool lieutenantInit = false;
   std::optional<float> musicBeforeDip;
+  Ref<Sound> drums;  // of the overtime
 };
 
 // "m_37": a skill is announced.

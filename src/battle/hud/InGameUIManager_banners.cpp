@@ -114,7 +114,8 @@ void InGameUIManager::SetNewEnemyTip(const std::string& idList) { NewEnemyTipCon
 
 void InGameUIManager::PlayCrazyTime(bool isPlay) {
   PlayUIAnimator(animCrazyTime, isPlay ? "加时赛_开启" : "加时赛");
-  if (isPlay) SoundManager::PlayKeySound2D("Overtime", {.busName = "UI"});
+  stopDrums();
+  if (isPlay) drums = SoundManager::PlayKeySound2D("Overtime", {.busName = "UI"}).soundResult;
 }
 
 void InGameUIManager::SetKillEffect(bool active) {

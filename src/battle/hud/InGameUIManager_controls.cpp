@@ -152,9 +152,14 @@ void InGameUIManager::ShowGameDataStatsUI(bool value) {
 // --- the end
 
 void InGameUIManager::FadeControls(float seconds) {
+  stopDrums();
   fade(centerCanvas, 0, seconds, false);
   show(gameInfo.warningTip, false);
   for (const AttackButtonInfo& button : attackInfos) scale(button.root, {.0001f, .0001f, 1}, seconds);
+}
+
+void InGameUIManager::stopDrums() {
+  if (const Ref<Sound> before = std::exchange(drums, nullptr)) before->stop(.5f);
 }
 
 void InGameUIManager::PlayResultSound(bool isWin) {

@@ -10,7 +10,7 @@ struct CopyMission_Vo;
 // The three large stars; those that are earned come one after the other.
 class FEStar : public Flow {
  public:
-  std::vector<std::string> clips{"AwardCell", "AwardCell", "GetPrizeTip"};
+  std::vector<std::string> clips{"GetPrizeTip", "GetPrizeTip", "GetPrizeTip"};
   std::vector<float> playDelay{.22f, .44f, .66f};
   void SetData(int starNum);
   void onCreate() override;
