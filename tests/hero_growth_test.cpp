@@ -73,6 +73,26 @@ TEST_CASE("books take a hero to the cap of his grade and no further; a promotion
   CHECK("gold:" + text(1000000 - loadedPlayer()->gold) == leap->cost);
 }
 
+TEST_CASE("whom the world raises or promotes, his page's buttons do, too") {
+  Commander player;
+  player.pull("call Start.veteran");
+  player.pull("give gold:1000000000");
+  int risen = 0, promoted = 0;
+  for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPet()) {
+    if (hero->lv < 1) continue;
+    INFO(hero->pid, " at level ", hero->lv, ", grade ", hero->pet_upgrade);
+    const Json him = {{"id", hero->id}};
+    const bool rises = heroes::risesNow(*hero);
+    CHECK(player.refused("Pet.UpPetLv", him) != rises);
+    const bool promotes = heroes::promotesNow(*player.hero(hero->pid));
+    CHECK(player.refused("Pet.petUpGrade", him) != promotes);
+    risen += rises;
+    promoted += promotes;
+  }
+  CHECK(risen > 0);
+  CHECK(promoted > 0);
+}
+
 TEST_CASE("a reset gives back a part of the gold that was paid, and none for what books taught") {
   Commander player;
   const auto goldBack = [&](const Json& raise) {

@@ -123,7 +123,10 @@ void BattleWatcher::onIntroduce(const Message& message) {
 
 void BattleWatcher::onDeath(const Message& message) {
   const Ref<CharacterDiedEveneMessage> told = message.data.as<CharacterDiedEveneMessage>();
-  if (!told || !told->killer || !(cast<LieutenantGeneral>(told->died) || cast<Player>(told->died))) return;
+  const auto isOfRank = [](const Ref<BattleStageObject>& unit) {
+    return cast<Player>(unit) || cast<LieutenantGeneral>(unit) || cast<Boss>(unit);
+  };
+  if (!told || !told->killer || !isOfRank(told->died)) return;
   const Ref<FightDataVo> victim = told->died->FightRoleVo(), killer = told->killer->FightRoleVo();
   const auto sideOf = [](const Ref<BattleStageObject>& unit) {
     return unit->IsTag(StageObjectTag::Opponent) ? killTip::enemy : killTip::own;

@@ -2,6 +2,7 @@
 
 #include "data/items/User_item.h"
 #include "data/items/holdings.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/TipGetNewItem.h"
 #include "ui/popups/itemUse.h"
 #include "ui/popups/neighbours.h"
@@ -19,6 +20,9 @@ void TipBagItemInfo::UpdateUI() {
   BagItemInfoCell::UpdateUI();
 }
 
+void BagItemInfoCell::offer(const Ref<Button>& button, bool fits) { allow(button, fits); }
+void TipBagItemInfo::offer(const Ref<Button>& button, bool fits) { show(button, fits); }
+
 Json BagItemInfoCell::uses() const {
   const Ref<User_item> stack = Data().as<User_item>();
   return stack && isUsable(stack->BaseItem()->type) ? stack->BaseItem()->propertyData() : Json();
@@ -35,10 +39,10 @@ void BagItemInfoCell::UpdateUI() {
 
   const Json about = uses();
   const bool isBox = about.has("open") || about["useType"] == "box";
-  show(btn_OneKeyUse, isBox);
-  show(btn_Use, isBox || (!about.has("useType") && about.has("jump")));
-  show(btn_Get, mainThere() && knowsWayTo(code));
-  show(btn_Sell, OnClickSell && !thing->sell.empty() && thing->sell != "0");
+  offer(btn_OneKeyUse, isBox);
+  offer(btn_Use, isBox || (!about.has("useType") && about.has("jump")));
+  offer(btn_Get, mainThere() && knowsWayTo(code));
+  offer(btn_Sell, OnClickSell && !thing->sell.empty() && thing->sell != "0");
 }
 
 bool BagItemInfoCell::opens() const {

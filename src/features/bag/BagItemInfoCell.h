@@ -22,6 +22,7 @@ class BagItemInfoCell : public UIDataController<Any> {
 
  protected:
   virtual bool isUsable(int itemType) const { return itemType == 1 || itemType == 15; }
+  virtual void offer(const Ref<Button>& button, bool fits);  // one that doesn't stays in its place, and is grey
 
  private:
   Json uses() const;  // its properties, where it is a stack that can be used
@@ -37,6 +38,7 @@ class TipBagItemInfo : public BagItemInfoCell {
 
  protected:
   bool isUsable(int itemType) const override { return itemType == 1 || itemType == 15 || itemType == 10 || itemType == 11; }
+  void offer(const Ref<Button>& button, bool fits) override;  // only what fits is there
 };
 
 }  // namespace bag

@@ -4,6 +4,7 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "features/guides/lessons.h"
+#include "features/heroes/requests.h"
 #include "features/missions/screen/cells.h"
 #include "features/stages/trials/hub.h"
 
@@ -237,7 +238,7 @@ WeakTip_Step WeakTip_FuncOpenTowerWar() {
 
 bool canRise(int pid) {
   const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(pid);
-  return hero && hero->lv < loadedPlayer()->lv && PetPort::IsHeroCanLvUp(*hero);
+  return hero && heroes::callsForLevel(*hero);
 }
 
 }  // namespace

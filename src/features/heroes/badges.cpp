@@ -7,6 +7,7 @@
 #include "features/heroes/growth/experience.h"
 #include "features/heroes/openings.h"
 #include "features/heroes/ports/HeroBookPort.h"
+#include "features/heroes/requests.h"
 #include "ui/badges/looks.h"
 
 namespace heroes {
@@ -32,7 +33,7 @@ struct Node_HeroSummon : Node_OfHero {
   using Node_OfHero::Node_OfHero;
   bool GetSelfRed() override {
     const Ref<User_pet> hero = ownedInCrew(_pid);
-    return hero && hero->lv < loadedPlayer()->lv && PetPort::IsHeroCanLvUp(*hero);
+    return hero && callsForLevel(*hero);
   }
 };
 struct Node_HeroBooks : Node_OfHero {

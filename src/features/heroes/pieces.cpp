@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "data/heroes/PetPort.h"
+#include "data/heroes/growth.h"
 #include "ui/popups/heroes.h"
 
 namespace heroes {
@@ -32,6 +33,8 @@ std::vector<Fact> mainStats(const Property& stats, const Base_Property& hero, co
           {Property::GetFieldName(PDef), figure(stats.pDef), gain(gains.pDef), "shield"},
           {Property::GetFieldName(MDef), figure(stats.mDef), gain(gains.mDef), "magic-shield"}};
 }
+
+Property gainOfLevel(const User_pet& hero) { return Property(*hero.BasePet(), true) * starFactor(hero); }
 
 std::vector<Fact> allStats(const Property& stats, const Base_Property& hero) {
   using enum PropertyField;

@@ -20,6 +20,7 @@ std::string statFigure(float stat);                                             
 std::string gain(float by);                                                                       // "+136"; nothing of none
 float attackOf(const Property& stats, const Base_Property& hero);
 std::vector<Fact> mainStats(const Property& stats, const Base_Property& hero, const Property& gains = {});
+Property gainOfLevel(const User_pet& hero);
 std::vector<Fact> allStats(const Property& stats, const Base_Property& hero);
 
 void showGrow(const Ref<Stars>& stars, int grow);

@@ -17,24 +17,38 @@ Question<void(int pid)> heroSeen;
 
 // --- levels
 
-std::string levelRefusal(const User_pet& hero) {
-  const PetPort::LevelState state = PetPort::CheckMaxLv(hero);
-  if (state != PetPort::canRise) return say(state == PetPort::highest ? "Popups/noHigherLevel" : "Heroes/promoteFirst");
-  if (!hero.IsRole() && hero.lv >= loadedPlayer()->lv) return say("World/heroAhead");
-  return hero.lv >= HeroExpProg::MaxLV(hero) ? say("World/heroCapped") : "";
+LevelHold heldByGrowth(const User_pet& hero) {
+  if (hero.IsRole() || hero.lv < HeroExpProg::MaxLV(hero)) return LevelHold::nothing;
+  const int quality = hero.base_Property()->quality;
+  const Ref<Base_pet_grade> grade = PetPort::GetPetGrade(hero.pet_upgrade, quality);
+  if (!grade || hero.lv < grade->lv) return LevelHold::star;
+  return PetPort::GetPetGrade(hero.pet_upgrade + 1, quality) ? LevelHold::grade : LevelHold::highest;
+}
+
+LevelHold heldBy(const User_pet& hero) {
+  if (hero.lv >= GameConfig::PET_LV_MAX || !PetPort::costOfLevel(hero, hero.lv + 1)) return LevelHold::highest;
+  return !hero.IsRole() && hero.lv >= loadedPlayer()->lv ? LevelHold::player : heldByGrowth(hero);
+}
+
+std::string levelRefusal(LevelHold held) {
+  constexpr TextId refusals[] = {{}, "Popups/noHigherLevel", "Heroes/cappedByYou", "Heroes/promoteFirst", "Heroes/starFirst"};
+  return held == LevelHold::nothing ? "" : say(refusals[size_t(held)]);
 }
 
 bool risesNow(const User_pet& hero) {
-  return hero.lv > 0 && levelRefusal(hero).empty() && ItemPort::Holds(PetPort::costOfLevel(hero, hero.lv + 1).value_or(""));
+  return hero.lv > 0 && heldBy(hero) == LevelHold::nothing && ItemPort::Holds(PetPort::costOfLevel(hero, hero.lv + 1).value_or(""));
 }
+bool promotesNow(const User_pet& hero) {
+  const int quality = hero.base_Property()->quality;
+  const Ref<Base_pet_grade> grade = PetPort::GetPetGrade(hero.pet_upgrade, quality),
+                            next = PetPort::GetPetGrade(hero.pet_upgrade + 1, quality);
+  return grade && next && hero.lv >= grade->lv && hero.card >= next->cost_card;
+}
+bool callsForLevel(const User_pet& hero) { return hero.lv < loadedPlayer()->lv && risesNow(hero); }
 
 void ToApiLVUP(const User_pet& hero, Reply then, Callback<> unpaid) {
-  const PetPort::LevelState state = PetPort::CheckMaxLv(hero);
-  if (state == PetPort::highest) return tip()->ViewSys(say("Popups/noHigherLevel"));
-  const std::optional<std::string> cost = PetPort::costOfLevel(hero, hero.lv + 1);
-  if (!cost && hero.base_Property()->lvup_type == 0) return;
-  if (cost && state == PetPort::needsGrade) tip()->ViewSys(say("Heroes/promoteFirst"));
-  if (cost && state == PetPort::canRise && !canPay(*cost)) return unpaid();
+  if (const std::string refusal = levelRefusal(heldBy(hero)); !refusal.empty()) return tip()->ViewSys(refusal);
+  if (!canPay(*PetPort::costOfLevel(hero, hero.lv + 1))) return unpaid();
   api("Pet.UpPetLv", {{"id", hero.id}}, std::move(then));
 }
 

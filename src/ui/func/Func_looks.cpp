@@ -1,5 +1,6 @@
 #include "engine/motion/tween.h"
 #include "engine/scene/loop.h"
+#include "services/ids.h"
 #include "ui/func/Func.h"
 #include "ui/func/music.h"
 
@@ -31,10 +32,7 @@ Colour Func::Obj2Color(const Json& value) {
   return UInt32ToColor(good ? uint32_t(std::stoul(digits, nullptr, 16)) : 0);
 }
 
-std::string Func::ColorQuality(int quality) {
-  static constexpr const char* colours[] = {"#00D201", "#00D201", "#00F3FF", "#F65CF0", "#ffaa45", "#ff4f4f", "#FFCD00"};
-  return colours[std::clamp(quality, 0, 6)];
-}
+std::string Func::ColorQuality(int quality) { return std::string(BaseIDSet::COLOR[std::clamp(quality, 0, 6)]); }
 std::string Func::ColorQuality(std::string_view text, int quality) {
   return "<color=" + ColorQuality(quality) + ">" + std::string(text) + "</color>";
 }

@@ -6,7 +6,9 @@
 #include "features/account/screenshots.h"
 #include "net/api.h"
 #include "services/ids.h"
+#include "stage/persons/HeroModel.h"
 #include "ui/blocks.h"
+#include "ui/func/GameConstData.h"
 #include "ui/screens.h"
 
 namespace account {
@@ -33,7 +35,8 @@ DESCRIBE("zelq.ui.changerole.ChangeMainRoleAddController", ChangeMainRoleAddCont
 class ChangeMainRoleCell : public UIDataController<int> {
  public:
   enum Status { owned, locked, open, last };
-  Ref<Image> img_load;
+  Ref<Image> img_load, img_carreer;
+  Ref<HeroModel> heroModel;
   Ref<Text> txt_name, txt_lv, txt_fight, txt_open;
   Ref<SceneObject> obj_data, obj_add, obj_select;
   Status curStatus = locked;
@@ -55,15 +58,19 @@ class ChangeMainRoleCell : public UIDataController<int> {
     setText(txt_open, curStatus == locked ? say("Leaders/placeOpens", levels[index], Data() + 1) : "");
     show(obj_data, bool(hero));
     show(obj_add, curStatus == open || curStatus == last);
+    show(img_carreer, bool(hero));
+    show(heroModel, shown && curStatus != locked);
+    if (shown && curStatus != locked) heroModel->UpdateUI(shown, 3);
     if (hero) {
+      setPicture(img_carreer, GameConstData::picture("cardCareer", shown->career - 1));
       setText(txt_lv, say("Leaders/figure", hero->lv));
       setText(txt_fight, say("Leaders/figure", shortNumber(hero->FightPower())));
     }
   }
   void OnClickBtnCell() { OnClickCell(Data(), curStatus); }
 };
-DESCRIBE("zelq.ui.changerole.ChangeMainRoleCell", ChangeMainRoleCell, void, img_load, txt_name, txt_lv, txt_fight, txt_open, obj_data,
-         obj_add, obj_select, OnClickBtnCell);
+DESCRIBE("zelq.ui.changerole.ChangeMainRoleCell", ChangeMainRoleCell, void, img_load, img_carreer, heroModel, txt_name, txt_lv, txt_fight,
+         txt_open, obj_data, obj_add, obj_select, OnClickBtnCell);
 
 class ChangeMainRoleController : public ViewController {
  public:

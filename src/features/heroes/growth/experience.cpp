@@ -4,6 +4,7 @@
 #include "data/heroes/growth.h"
 #include "data/items/ItemPort.h"
 #include "engine/interface/screen.h"
+#include "features/heroes/requests.h"
 #include "features/shops/Port_Exchange.h"
 #include "net/refusal.h"
 #include "services/ids.h"
@@ -80,6 +81,13 @@ void HeroExpProg::onUpdate() {
   if (!isAnimating()) UpLvComplete();
 }
 
+static std::string whyFull(const User_pet& hero, int lv) {
+  const Ref<User_pet> reached = hero.Copy();
+  reached->lv = lv;
+  const LevelHold held = heldByGrowth(*reached);
+  return held == LevelHold::grade || held == LevelHold::star ? levelRefusal(held) : say("Popups/atHighestLevel");
+}
+
 void HeroExpProg::draw() {
   const int cap = MaxLV(*Data());
   const ExpInfo now = PetPort::GetExpInfo(curExp, Data()->IsRole()).value_or(ExpInfo{0, 0, cap});
@@ -87,10 +95,17 @@ void HeroExpProg::draw() {
   const float part = full ? 1 : float(now.exp) / float(now.max);
   setText(txtLv, say("Number/level", now.lv));
   setText(txtExpProg, !full ? text(toInt(part * 100)) + "%" : "");
-  setPart(sldExp, part, full ? say("Popups/atHighestLevel") : format("{0}/{1}", now.exp, now.max));
+  setPart(sldExp, part, full ? whyFull(*Data(), now.lv) : format("{0}/{1}", now.exp, now.max));
 }
 
 // --- books
+
+// Training takes nobody past the player's level, not even a leader.
+static bool mayTrain(const User_pet& hero, bool tell) {
+  const LevelHold held = heldBy(hero);
+  const std::string refusal = levelRefusal(held != LevelHold::highest && hero.lv >= loadedPlayer()->lv ? LevelHold::player : held);
+  return refusal.empty() || unmet(tell, refusal);
+}
 
 void HeroUpExpBottle::SetData(int itemId, int count, Callback<bool&> feed, Callback<> getMore) {
   showHead(cell, Any(ItemPort::Find(itemId)), {this, [count, getMore] {
@@ -178,13 +193,9 @@ void HeroUpExpController::updataUI() {
 }
 
 bool HeroUpExpController::mayFeed(bool tell) const {
-  const int lv = HeroExpProg::GetCurLv(*fed());
-  const TextId refusal = data->lv == 0                     ? "Heroes/notOwned"
-                         : lv >= GameConfig::PET_LV_MAX    ? "Popups/noHigherLevel"
-                         : lv >= loadedPlayer()->lv        ? "Heroes/cappedByYou"
-                         : lv >= HeroExpProg::MaxLV(*data) ? "Heroes/promoteFirst"
-                                                           : 0;
-  return !refusal || unmet(tell, refusal);
+  const Ref<User_pet> hero = fed();
+  hero->lv = HeroExpProg::GetCurLv(*hero);
+  return data->lv > 0 ? mayTrain(*hero, tell) : unmet(tell, "Heroes/notOwned");
 }
 
 bool HeroUpExpController::feed(int itemId) {
@@ -236,21 +247,15 @@ void HeroUpExpController::OnOpenGetWay(int slot) {
 
 void HeroUpLv::SetData(const Ref<User_pet>& hero) {
   data = hero;
-  const bool capped = hero->lv >= HeroExpProg::MaxLV(*hero);
-  setText(txtTip, capped && PetPort::costOfLevel(*hero, hero->lv + 1) ? say("Heroes/promoteFirst") : "");
+  const LevelHold held = heldByGrowth(*hero);
+  setText(txtTip, held == LevelHold::highest ? "" : levelRefusal(held));
   needs(btnLvAll, this, &HeroUpLv::CandLvUp);
 }
 
 bool HeroUpLv::CandLvUp(bool isTip) const {
-  const std::optional<std::string> cost = PetPort::costOfLevel(*data, data->lv + 1);
-  const TextId refusal = data->lv == 0                                 ? "Heroes/notOwned"
-                         : data->lv >= GameConfig::PET_LV_MAX || !cost ? "Popups/noHigherLevel"
-                         : data->lv >= loadedPlayer()->lv              ? "Heroes/cappedByYou"
-                         : data->lv >= HeroExpProg::MaxLV(*data)       ? "Heroes/promoteFirst"
-                                                                       : 0;
-  if (refusal && isTip) tip()->ViewSys(say(refusal));
-  if (refusal) return false;
-  for (const std::string& entry : split(*cost)) {
+  if (data->lv == 0) return unmet(isTip, "Heroes/notOwned");
+  if (!mayTrain(*data, isTip)) return false;
+  for (const std::string& entry : split(*PetPort::costOfLevel(*data, data->lv + 1))) {
     const bool isEssence = kindOfEntry(entry) == "factor";
     if (canPay(entry, isTip && !isEssence)) continue;
     if (isTip && isEssence) openPopup("BreakDownEXP");

@@ -7,6 +7,7 @@
 #include "features/heroes/lineup/CarWithCrew.h"
 #include "features/heroes/lineup/slots.h"
 #include "features/heroes/openings.h"
+#include "features/heroes/requests.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks/needs.h"
 #include "ui/func/GameConstData.h"
@@ -43,7 +44,7 @@ class FormationHeroCell : public UIDataController<HeroPetCardSort> {
     card->level = text(Data().userPet->lv);
     card->stars = shown.star;
     card->quality = theme::Quality(std::clamp(shown.quality, 0, 5));
-    card->corner = PetPort::IsHeroCanLvUp(*Data().userPet) && Data().userPet->lv < loadedPlayer()->lv ? "upgrade" : "";
+    card->corner = callsForLevel(*Data().userPet) ? "upgrade" : "";
     const Base_pet& kind = *Data().basePet;
     setPicture(img_career, kind.card_type == partCard ? GameConstData::picture("cardPart_type", kind.part_type)
                                                       : GameConstData::picture("cardCareer", std::max(kind.career, 1) - 1));

@@ -175,11 +175,12 @@ class HeroPanel : public ViewController {
 
   void showLevel() {
     const bool owned = hero->lv > 0;
-    setText(txtcurLV, owned ? say("Number/level", format("{0}/{1}", hero->lv, HeroExpProg::MaxLV(*hero))) : say("Heroes/notYet"));
+    setText(txtcurLV,
+            owned ? say("Number/level", format("{0}/{1}", hero->lv, hero->IsRole() || !grade(0) ? GameConfig::PET_LV_MAX : grade(0)->lv))
+                  : say("Heroes/notYet"));
     setText(txtGrade, !owned ? "" : grade(1) ? say("Heroes/grade", hero->pet_upgrade) : say("Heroes/highestGrade"));
     showShards(slideCard, hero->card, !owned ? hero->BasePet()->need : grade(1) ? grade(1)->cost_card : 0);
-    stats->UpdateUI(hero->Property(), *hero->BasePet(),
-                    nextCost(*hero) ? Property(*hero->BasePet(), true) * starFactor(*hero) : Property());
+    stats->UpdateUI(hero->Property(), *hero->BasePet(), nextCost(*hero) ? gainOfLevel(*hero) : Property());
   }
 
   int skillLevel() const {
@@ -214,7 +215,7 @@ class HeroPanel : public ViewController {
   void showButtons() {
     constexpr int resetting = 1115;
     const Ref<User_pet> reached = books->reached();
-    const bool owned = hero->lv > 0, ripe = PetPort::CheckMaxLv(*reached) == PetPort::needsGrade;
+    const bool owned = hero->lv > 0;
     const std::string page = "root/hero/p_" + text(hero->pid);
     cost->set(owned ? nextCost(*reached).value_or("") : "");
     hirePrice->set(hero->BasePet()->price);
@@ -223,7 +224,7 @@ class HeroPanel : public ViewController {
     show(btnLvMax, owned && IsCandLvUpNum(*reached));
     levels->SetData(reached);
     show(btnGradeUp, owned && grade(1));
-    setGrey(btnGradeUp, !ripe || hero->card < grade(1)->cost_card);
+    setGrey(btnGradeUp, !promotesNow(*reached));
     show(btnSummon, !owned);
     setGrey(btnSummon, !PetPort::IsPetCanCallUp(hero));
     show(btnBuy, !owned && !hero->BasePet()->price.empty());
@@ -252,7 +253,6 @@ class HeroPanel : public ViewController {
   }
 
   void ToApiOneLvUp() {
-    if (const std::string refusal = levelRefusal(*hero); !refusal.empty()) return tip()->ViewSys(refusal);
     ToApiLVUP(*hero, {this, &HeroPanel::CB_ToApiLvUp}, {this, [] { weakNext("HeroLvUpC"); }});
   }
   void offerLeap() {
@@ -273,7 +273,7 @@ class HeroPanel : public ViewController {
 
   void promote() {
     if (!grade(1)) return tip()->ViewSys(say("Heroes/highestGrade"));
-    if (grade(0) && grade(0)->lv == hero->lv && hero->card < grade(1)->cost_card)
+    if (grade(0) && hero->lv >= grade(0)->lv && hero->card < grade(1)->cost_card)
       return tellShortfall("pf_" + text(hero->pid) + ":" + text(grade(1)->cost_card));
     api(this, "Pet.petUpGrade", {{"id", hero->id}}, [promoted = hero] { tip()->ViewHeroUpGarde2(gainOf(promoted, true)); });
   }

@@ -40,13 +40,13 @@ class RideStats : public Component {
   std::vector<Ref<Text>> txtProperty;
   std::vector<Ref<Slider>> slidProperty;
 
-  void set(const Base_ride& row, int lv) {
+  void set(const Base_ride& row, int lv, int gradeUps = 0) {
     static constexpr std::pair<PropertyField, float StatValues::*> shown[] = {{PropertyField::Hp, &StatValues::hp},
                                                                               {PropertyField::PAtk, &StatValues::pAtk},
                                                                               {PropertyField::PDef, &StatValues::pDef},
                                                                               {PropertyField::MAtk, &StatValues::mAtk},
                                                                               {PropertyField::MDef, &StatValues::mDef}};
-    const Stats now = row.statsAt(lv - 1, 0), top = row.statsAt(row.lvMax - 1, 0);
+    const Stats now = row.statsAt(lv - 1, gradeUps), top = row.statsAt(row.lvMax - 1, (row.lvMax - 1) / 10);  // each tenth level brings one
     size_t line = 0;
     for (const auto& [field, stat] : shown) {
       if (line == txtProperty.size() || top.*stat <= 0) continue;
@@ -136,7 +136,7 @@ class Stables : public DataListController<RideInfo> {
     const Ref<User_ride> own = rides()->GetUserRideId(row->id);
     const int lv = own ? std::max(own->lv, 1) : 1, held = rides()->GetChipNum(row->id);
     const AnimalSkill skill(*row);
-    stats->set(*row, lv);
+    stats->set(*row, lv, own ? own->starAdd : 0);
     setPicture(skillIcon, skill.icon);
     setText(txtSkillName, skill.title(lv));
     setText(txtSkillInfo, skill.info(lv));

@@ -4,6 +4,7 @@
 #include "data/towers/Base_wartower.h"
 #include "engine/interface/screen.h"
 #include "engine/motion/tween.h"
+#include "features/heroes/pieces.h"
 #include "features/popups/cards.h"
 #include "services/Language.h"
 #include "ui/blocks.h"
@@ -94,8 +95,8 @@ class TipHeroUpGrade : public Celebration<TipHeroUpGradeVo> {
   void UpdateUI() override;
 
  private:
-  void showLevel(const Base_pet& row, int lv);
-  void showStats(const Base_pet& row, int lv);
+  void showLevel(const User_pet& hero, const Base_pet& row);
+  void showStats(const User_pet& hero, const Base_pet& row);
   void showGrade(const Base_pet& row, int grade);
   void showUnlocked(const Base_pet& row, int grade);
   Ref<Tween> runDown(Callback<float> left) {
@@ -111,14 +112,14 @@ void TipHeroUpGrade::UpdateUI() {
   showName(txtName, row.name, row.quality - 1);
   show(cards, isGrade);
   show(skillbuffTip, false);
-  isGrade ? showGrade(row, hero->pet_upgrade) : showLevel(row, hero->lv);
+  isGrade ? showGrade(row, hero->pet_upgrade) : showLevel(*hero, row);
   popIn(card, .1);
 }
 
-void TipHeroUpGrade::showLevel(const Base_pet& row, int lv) {
-  lineLv->set(say("Popups/level"), text(lv - 1), text(lv));
-  showStats(row, lv);
-  const std::vector<std::string> cost = split(priceOfLevel(lv, row.quality, row.lvup_type != 0).value_or(LevelPrice()).cost, '|');
+void TipHeroUpGrade::showLevel(const User_pet& hero, const Base_pet& row) {
+  lineLv->set(say("Popups/level"), text(hero.lv - 1), text(hero.lv));
+  showStats(hero, row);
+  const std::vector<std::string> cost = split(priceOfLevel(hero.lv, row.quality, row.lvup_type != 0).value_or(LevelPrice()).cost, '|');
   const std::vector<std::string> spent = cost.empty() ? cost : split(split(cost[0])[0], ':');
   if (spent.size() < 2) return;
   runDown({this,
@@ -128,18 +129,11 @@ void TipHeroUpGrade::showLevel(const Base_pet& row, int lv) {
       ->onComplete.add(this, [this] { burst(card); });
 }
 
-// Of a leader of soldiers, those of his soldiers are told.
-void TipHeroUpGrade::showStats(const Base_pet& row, int lv) {
-  const bool leads = row.career == 1 && !row.summoned.empty();
-  const Ref<Base_Property> soldier = leads ? unitRow(numberOf(row.summoned, 0, '|')) : nullptr;
-  const Base_Property& own = row;
-  const Base_Property& unit = soldier ? *soldier : own;
-  const std::string whose = soldier ? say("Heroes/summoned") : "";
-  const auto showGain = [lv, whose](StatLine& line, const std::string& name, float first, float gain) {
-    if (gain != 0) line.set(whose + name, shortNumber(toInt(first) + toInt(gain * float(lv - 1))), "+" + decimals(gain, 2));
-  };
-  showGain(*lineAttack, Property::GetAtkTypeName(row.atkHurtType), unit.Attack, unit.AttackUp);
-  showGain(*lineHp, Property::GetFieldName(PropertyField::Hp), unit.hp, unit.hpAdvanceRate);
+// As his page tells them.
+void TipHeroUpGrade::showStats(const User_pet& hero, const Base_pet& row) {
+  const std::vector<heroes::Fact> facts = heroes::mainStats(hero.Property(), row, heroes::gainOfLevel(hero));
+  for (const auto& [line, fact] : {std::pair(lineAttack, facts[0]), {lineHp, facts[1]}})
+    if (!fact.next.empty()) line->set(fact.caption, fact.now, fact.next);
 }
 
 void TipHeroUpGrade::showGrade(const Base_pet& row, int grade) {

@@ -6,6 +6,7 @@
 #include "data/player/UserPort.h"
 #include "engine/io/prefs.h"
 #include "features/events/games/common.h"
+#include "features/heroes/pieces.h"
 #include "services/GameVO.h"
 #include "services/Singleton.h"
 #include "stage/persons/HeroModel.h"
@@ -127,7 +128,7 @@ void LuckyGameController::UpdateUIHero() {
   const CommonCellData looks{Any(hero)};
   setText(txt_hero, basePlan->info);
   showName(txt_Name, hero->name, looks.quality);
-  _StarImageV2->have = looks.star;
+  heroes::showGrow(_StarImageV2, hero->grow);
   setPicture(img_career, GameConstData::picture("cardCareer", hero->career - 1));
   heroModel->UpdateUI(hero, 3);
 }
