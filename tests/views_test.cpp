@@ -282,7 +282,7 @@ TEST_CASE("a view that opens takes the place of those beside it, and only of tho
   CHECK(a->isTweenNoTouch);
   CHECK(screen.hit({600, 300})->object().name == "UIViewNoTouch");
   UIViewManager::instance()->Stop();
-  stage.wait(.05);
+  stage.wait(.3);  // for so long no tap reaches what lay below b
   CHECK(UIViewManager::instance()->movingViews.empty());
   CHECK((!screen.hit({600, 300}) || screen.hit({600, 300})->object().name != "UIViewNoTouch"));
 }
