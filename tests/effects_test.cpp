@@ -83,7 +83,7 @@ TEST_CASE_FIXTURE(Effects, "every effect of the game draws something") {
     const auto effect = pool->Create(registered(each.name), at, Quat::euler({0, 90, 0}), 1, BoolEnum::AutoInit);
     steps(3);
     shot();
-    CHECK(stage.own.painter.last.quads > 0);
+    CHECK((stage.own.painter.last.quads > 0) == (each.name != "unseen"));  // for moves that show nothing of their own
     effect->object().setActive(false);
     if (++place % 48) continue;
     for (const auto& shown : pool->object().allBelow<EffectController>()) shown->Init();

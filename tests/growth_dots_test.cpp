@@ -83,7 +83,7 @@ TEST_CASE("a worn piece has a dot for each way in which it can be improved now")
        {"at its cap, without ore", "set piece = user_equip[$], piece.lv = 12; give i_1051:1", ""},
        {"he couldn't wear what it becomes", "give i_2201:2", ""},
        {"he could", "set lord = user_pet[1001], lord.lv = 8; give spar:1", "equipStar ue_$_evo"},
-       {"he could wear a better one", "set lord = user_pet[1001], lord.lv = 30; give gold:60000,i_2201:15,i_2202:2", "equipStar ue_$_evo"},
+       {"he could wear a better one", "set lord = user_pet[1001], lord.lv = 30; give gold:60000,i_2201:35,i_2202:2", "equipStar ue_$_evo"},
        {"that takes a second sword", "set piece = user_equip[$], piece.eid = 110103, piece.lv = 36", ""},
        {"a second sword", "give e_110102:1", "equipStar ue_$_evo"},
        {"a rune", "set user.gold = 3999; give i_2181:1", "canEnchant"},
@@ -132,7 +132,7 @@ TEST_CASE("gems: a hole to open, one to fill, a higher gem for it") {
   Watcher player(armedLord);
   const std::string gem = "root/equip/p_1001/position_1/gem/";
   player.watched = {gem + "gemDress", gem + "gemUpgrade", gem + "slotOpen", "root/equip/ue_$/ue_$_stone"};
-  player.follow({{"closed holes", "give g_201:1,gold:1499", ""},
+  player.follow({{"closed holes", "give g_201:1,gold:749", ""},
                  {"gold for the first", "give gold:1", "slotOpen ue_$_stone"},
                  {"it is open", "set piece = user_equip[$], piece.gem = \"1,0,0,0\"", "gemDress"},
                  {"that kind is set already", "set piece = user_equip[$], piece.gem = \"202,1,0,0\"", ""},

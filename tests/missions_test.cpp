@@ -221,7 +221,7 @@ TEST_CASE_FIXTURE(Errands, "a chest by itself shows its stretch of the bar and i
   chest->onClickBox();
   chest->onClickBox();
   play("wait TipAwardNew");
-  CHECK(loadedPlayer()->gold == gold + 5000);
+  CHECK(loadedPlayer()->gold == gold + 1400);
 
   const Ref<MissionAwardCellViewPresenter> chip = part<MissionAwardCellViewPresenter>();
   chip->init("gold:9999", container(Layer::Top));

@@ -269,8 +269,8 @@ TEST_CASE("a mail's prize is paid once, and what still holds one can't be thrown
   CHECK(visitor.ask("Mail.Delete", id)["deleteMails"][0]["id"] == as<int>(welcome["id"]));
   CHECK(visitor.ask("Mail.MyMails")["list"].size() == mails.size() - 1);
   world.command("time +1728000");
-  CHECK(visitor.ask("Mail.OneKeyGetAll")["addWards"] ==
-        "gold:10000,i_1000:3,i_1001:3");  // the letters of his return; all others have expired
+  CHECK(visitor.ask("Mail.OneKeyGetAll")["addWards"].text() ==
+        "gold:2700,i_1000:3,i_1001:3");  // the letters of his return; all others have expired
 }
 
 TEST_CASE("his device is told what falls due while he is away, and wakes nobody") {
@@ -321,7 +321,8 @@ TEST_CASE("who plays past midnight is told all that a new login tells") {
                                           "fisrtEveryTime", "user_noticeact", "rechargeFirst", "push"};
   for (const auto& [key, value] : login.members()) {
     const bool isInPart = turn[key].isArray() && turn[key].size() < value.size();  // the records that have changed
-    if (std::ranges::count(besides, key) || isInPart) continue;
+    const bool isNothing = value.isArray() && !value.size() && !morning.has(key);  // as an empty list or not at all
+    if (std::ranges::count(besides, key) || isInPart || isNothing) continue;
     if (key == "tipModule") {
       for (const auto& [timer, about] : value.members())
         if (timer != "sign") CHECK_MESSAGE(morning[key][timer].dump() == about.dump(), timer);

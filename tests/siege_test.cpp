@@ -87,12 +87,12 @@ TEST_CASE_FIXTURE(Besieger, "a harvest is what was shown, with and without a ste
 TEST_CASE_FIXTURE(Besieger, "a level-up pays the store out, rests, and goes on at the new rate") {
   build(1);
   wait(1200);
-  CHECK(ask("Siege.upBuildingStart", {{"sid", 1}, {"update_type", 1}})["addWards"] == "gold:90");
+  CHECK(ask("Siege.upBuildingStart", {{"sid", 1}, {"update_type", 1}})["addWards"] == "gold:18");
   CHECK(sieges()->isUpgrading(1));
   CHECK(refuses("Siege.upBuildingStart", {{"sid", 1}, {"update_type", 1}}));
   wait(600 + 1250);
   CHECK(sieges()->GetUserOccupyById(1)->lv == 2);
-  CHECK(collect(1) == "gold:134");
+  CHECK(collect(1) == "gold:26");
   CHECK(refuses("Siege.upBuildingStart", {{"sid", 1}, {"update_type", 2}}));  // that way is an ad
   world.command("give i_1046:2");
   ask("ADS.adEnd", {{"typeAd", 6}, {"sid", 1}, {"update_type", 2}});

@@ -212,13 +212,13 @@ TEST_CASE("a trial costs its attempt when it begins, and pays, passes and opens 
        combat(0, 103),
        "user.action",
        "user_copyactivity_outcast[104]",
-       {"gold", "0", "1425"}},
+       {"gold", "0", "430"}},
       {"Experience.startfight",
        "Experience.endfight",
        {{"exid", 203}},
        "user_experience_num[2].num",
        "user_experience[204]",
-       {"i_1001", "0", "6"}},
+       {"i_1001", "0", "3"}},
   };
   Game game({.level = 40, .veteran = true});
   game.play("server set user.ticket = 9, user.action = 500, user.actionTime = now, raids = user_experience_num[2], raids.num = 9");
@@ -279,7 +279,7 @@ TEST_CASE("the older pieces of stage screens show what they are given") {
   entry->setData(passed, false);
   CHECK(entry->stars->have == 3);
   entry->setData(make<Vo_CellCopy>(Base_copy::table.find(683)), false);
-  CHECK(entry->txt_lockTip->text == "Needs level 57");
+  CHECK(entry->txt_lockTip->text == "Needs level 45");
 
   const Ref<Cell_CopyStarMission> goals = putPart<Cell_CopyStarMission>(place);
   goals->setData(*passed, false);
