@@ -189,6 +189,14 @@ TEST_CASE("a veteran guest") {
   GameVO::accountBindType = AccountBindType::None;
   configuration().rows("UPDATE base_copy SET cid = cid - 10");
   forgetTables();
+
+  INFO("without the town's music he doesn't hear it while a scene loads either");
+  Sounds silent(Sounds::Target::none);
+  sounds = &silent;
+  optionPort()->user->isPlayTownsMusic(false);
+  scenes.loadNow("Between", Json::members({}), false);
+  CHECK(silent.playlists.muted);
+  sounds = nullptr;
 }
 
 TEST_CASE("a developer's tools") {

@@ -5,6 +5,7 @@
 #include "assets/LoadProgressUI.h"
 #include "engine/core/answer.h"
 #include "engine/io/secrets.h"
+#include "engine/sound/sound.h"
 #include "framework/PortLine.h"
 #include "net/SocketController.h"
 #include "platform/OrvelUtil.h"
@@ -12,6 +13,7 @@
 #include "services/GameVO.h"
 #include "services/PushMessage.h"
 #include "ui/tips/TipPort.h"
+#include "ui/views/PageMusic.h"
 #include "ui/views/UICache.h"
 #include "ui/views/UIViewSwitcher.h"
 
@@ -86,6 +88,8 @@ void KestruneSDK::Logout4sdkcb() {
 
 // From the launch scene on, by way of one with nothing in it, behind the loading screen.
 void KestruneSDK::restart() {
+  PageMusic::ofTown("");
+  if (sounds) sounds->stopMusic();
   constexpr int launchScene = 0, between = 1;
   const LoadManager::Level quietly{.isShowUI = false};
   const Ref<LoadProgressUI> screen = LoadManager::CreateInstance(true)->LoadSceneUI;

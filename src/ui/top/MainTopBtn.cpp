@@ -83,6 +83,12 @@ void MainTopBtn::setTitleName(std::string_view viewName, const std::string& titl
   show(*found);
 }
 
+std::string MainTopBtn::musicOf(std::string_view viewName, const std::string& own) {
+  const auto found = std::ranges::find_if(listView, named(viewName));
+  if (found == listView.end()) return own;
+  return (*found)->music = own.empty() && found != listView.begin() ? found[-1]->music : own;
+}
+
 // --- who is in it
 
 void MainTopBtn::AddHistory(const Ref<TopVO>& entry) {

@@ -10,6 +10,7 @@ struct TopVO : Object {
   Any data;            // what it was opened with
   bool isView = true;  // else a panel inside a view
   bool help = false;   // it has something to explain
+  std::string music;   // that is heard with it
 };
 struct MainTopBackVO {  // a screen that leaves
   std::string viewName;
@@ -29,7 +30,8 @@ class MainTopBtn : public Component {
   static void AddHistory_First(const std::string& viewName);  // and that one is where the whole way began
   static void RemoveViewHistory(MainTopBackVO vo);
   static void Remove(std::string_view name);
-  static void AddVoToBackView(std::string_view viewName, const Any& data);  // with what it is opened again
+  static void AddVoToBackView(std::string_view viewName, const Any& data);        // with what it is opened again
+  static std::string musicOf(std::string_view viewName, const std::string& own);  // empty: that of the page from which he came
   static void setTitleName(std::string_view viewName, const std::string& title);
   static void isDone(const std::string& viewName);  // it closes by itself: what lay below comes back, unless it has led on
   static Ref<TopVO> GetLastKey() { return listView.empty() ? nullptr : listView.back(); }

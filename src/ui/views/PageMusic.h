@@ -1,5 +1,5 @@
 // The music of the town and of its pages. Of the pages that are open the latest is heard, without one the town's own.
-// Each piece goes on where it was when another took its place. A page names its piece in its view:   set: {bgm: music/hero}
+// Each piece goes on where it was when another took its place. A page names its piece in its view:   set: {bgm: music/title}
 #pragma once
 #include <string>
 

@@ -131,4 +131,8 @@ void ViewController::SetUpCallback() {
   const bool isPopup = object().child("dim") && object().child("frame");  // a celebration tells what was
   if (view->isBack || isPopup) object().getOrAdd<AsDayTurns>();
 }
+void ViewController::beginMusic() {
+  const std::string piece = view->isBack ? MainTopBtn::musicOf(view->name(), bgm) : bgm;
+  if (!piece.empty()) music.play(piece);
+}
 Any ViewController::GetPinelineData() const { return UIViewPipeline::Get(object().name); }

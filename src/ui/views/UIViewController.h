@@ -8,7 +8,7 @@
 class ViewController : public AssetBundleMBController {
  public:
   Ref<UIView> view;
-  std::string bgm;  // what is heard while it is shown; empty: what is heard without it
+  std::string bgm;  // what is heard while it is shown; empty: what is heard without it, and with a page what he heard where he came from
   virtual void OnBeforeShow() {}
   virtual void OnAfterShow() {}
   virtual void OnBeforeHide() {}
@@ -18,9 +18,7 @@ class ViewController : public AssetBundleMBController {
   void onCreate() override { SetUpCallback(); }
 
  private:
-  void beginMusic() {
-    if (!bgm.empty()) music.play(bgm);
-  }
+  void beginMusic();
   void endMusic() { music.stop(); }
   PageMusic music;
 };

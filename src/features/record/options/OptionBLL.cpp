@@ -1,7 +1,6 @@
 #include "features/record/options/OptionBLL.h"
 
-#include <algorithm>
-
+#include "battle/session/GameInfo.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
 #include "engine/core/answer.h"
@@ -22,8 +21,13 @@
 DESCRIBE("OptionBLL", OptionBLL, void, InitSetting, Load, ShowTipBind, SoundVolBG, SoundVolEff, isHDR, ScreenQuality, IsFreeDir_UI);
 PORT(OptionBLL, {67, "user_options", "Load"});
 
-OptionBLL::OptionBLL() {
-  scenes.onLoaded.add(this, [this] { currentPlace(std::ranges::count(scenes.open(), "Main") ? Place::Town : Place::Fight); });
+OptionBLL::OptionBLL() { scenes.onLoaded.add(this, &OptionBLL::comeToScene); }
+
+// What he didn't want to hear where he was isn't heard on the way to the next music either.
+void OptionBLL::comeToScene() {
+  const bool wasMuted = sounds && sounds->playlists.muted;
+  currentPlace(GameInfo::isLoadFight() ? Place::Fight : Place::Town);
+  if (wasMuted && !sounds->playlists.muted) sounds->stopMusic();
 }
 
 float OptionBLL::SoundVolBG() const { return GameSetting::MusicVolume(); }

@@ -31,6 +31,7 @@ class OptionBLL : public Port {
   void ToBindGoogle(Reply cb = {});
 
  private:
+  void comeToScene();
   void remember() const;
   void bound(const Json& reply, const Reply& cb);
   Place place = Place::Town;

@@ -187,7 +187,6 @@ class Options : public ViewController {
   static bool hasOwnAccount() { return !SDK::uid.empty(); }  // else a publisher's kit keeps it, and its password
   static void logOut() {
     town::LocalRoleCreater::SavePos(true);
-    if (sounds) sounds->stopMusic();
     const Ref<KestruneSDK> kit = KestruneSDK::Instance();
     kit->logout(true);
     kit->adjust(AdjustLogout());
