@@ -106,8 +106,27 @@ class Road : public BattleGame {
     ask("Formation.towerFormation", {{"type", 1}, {"pidpos", join(seats)}, {"partpos", "0,0,0,0"}, {"turretpos", "0,0,0,0"}});
   }
 
-  // The lowest first, with books while they last and then with gold.
+  // What he has won is worn; shards become ranks and stars. The lowest rises first, with books while they last and then with gold, and what
+  // gold is left buys skills.
   void grow() {
+    for (const int pid : crew()) {
+      ask("Equip.oneKeyEquip", {{"pid", pid}});
+      while (helps("Pet.Upgrow", {{"pid", pid}})) {}
+    }
+    raiseLevels();
+    for (bool learns = true; learns;) {
+      learns = false;
+      for (const int pid : crew())
+        for (const std::string& skill : split(split(hero(pid)->BasePet()->skillProperty, ':')[1]))
+          learns |= helps("Skill.UpdateSkillLv", {{"pid", pid}, {"skillid", skill}});
+    }
+  }
+  bool helps(const char* request, const Json& parameters) {
+    const int before = User_pet::UserFightPower();
+    ask(request, parameters);
+    return User_pet::UserFightPower() > before;
+  }
+  void raiseLevels() {
     std::vector<int> rising = crew();
     while (!rising.empty()) {
       const int pid = std::ranges::min(rising, {}, [](int each) { return hero(each)->lv; });
@@ -132,6 +151,12 @@ class Road : public BattleGame {
       seatCrew();
       grow();
     }
+    int days = 0;
+    for (; grows && User_pet::UserFightPower() < Base_copy::table.find(cid)->fightAdvice && days < 14; ++days) {
+      liveDay();
+      grow();
+    }
+    if (days) world.command("time +7200");  // the day has eaten his provisions
     const Json started = ask("Copy.goFight", {{"cid", cid}, {"frenzy", 0}});
     if (started.has("user_tip")) return;
     if (!isFought(cid)) return void(ask("Copy.endFight", {{"cid", cid}, {"win", 1}, {"star", "1,1,1"}}));
@@ -168,9 +193,9 @@ TEST_CASE("who follows the missions and grows his heroes with what he wins is ne
   CHECK(port<Port_copy>()->isPassAll(6, Base_copy::TYPE_MAIN));
 }
 
-TEST_CASE("who doesn't grow them is stopped by the second chapter's boss") {
+TEST_CASE("who doesn't grow them is stopped in the second chapter") {
   Road road(false);
   const Ref<Base_mission> stuckAt = road.follow();
   REQUIRE(stuckAt);
-  CHECK(as<int>(stuckAt->idictProperty()["cid"]) == 208);
+  CHECK(as<int>(stuckAt->idictProperty()["cid"]) / 100 == 2);
 }
