@@ -17,7 +17,7 @@ class Road : public BattleGame {
   Ref<Base_mission> follow() {
     while (const Ref<User_mission> mission = port<Port_mission>()->currentMain()) {
       const Ref<Base_mission> row = mission->BaseMission();
-      for (int days = 0; loadedPlayer()->lv < row->lv; longestWait = std::max(longestWait, ++days)) {
+      for (int days = 0; number("user.lv") < row->lv; longestWait = std::max(longestWait, ++days)) {
         if (!grows || days == 5) return row;
         liveDay();
       }
@@ -32,12 +32,24 @@ class Road : public BattleGame {
  private:
   static Ref<User_pet> hero(int pid) { return port<PetPort>()->GetUserPetPID(pid); }
   static std::string firstSkillOf(const User_pet& one) { return split(split(split(one.BasePet()->skillProperty, '|')[0], ':')[1])[0]; }
-  static std::vector<int> crew() {
+  // The strongest whom his wagon holds.
+  std::vector<int> crew() {
     std::vector<int> joined;
-    for (const int pid : {1001, 1003, 1004, 1011, 1002})
-      if (hero(pid) && hero(pid)->lv) joined.push_back(pid);
+    const size_t places = size_t(number("number(split(base_tower_building[tower_building.lv].modelNum)[0])"));
+    for (const int pid : {1001, 1030, 1031, 1003, 1002, 1011, 1004})
+      if (joined.size() < places && number(format("user_pet[{0}].lv", pid)) > 0) joined.push_back(pid);
     return joined;
   }
+
+  // What his requests do, without the frames that they would take.
+  bool does(const std::string& request) {
+    try {
+      return world.command(asLever(request)) == "ok";
+    } catch (const std::runtime_error&) {
+      return false;
+    }
+  }
+  int number(const std::string& of) { return std::atoi(world.command("get " + of).c_str()); }
 
   // One who doesn't grow his heroes does what a mission asks, and only to one of them.
   void work(const Base_mission& row) {
@@ -62,13 +74,23 @@ class Road : public BattleGame {
     }
   }
 
-  // An easy day: its tasks, and a hundred provisions.
+  // An easy day: its tasks, and his provisions, for shards of his heroes as soon as he can win some. By the evening he has some again.
   void liveDay() {
-    world.command("time +86400");
-    ask("Raids.StartRaids", {{"cid", 101}, {"modifiedNum", 5}});
-    for (int fights = 0; fights < 11; ++fights) report("Copy.goFight", "Copy.endFight", "cid", fights < 9 ? 102 : 151);
-    for (const int easy : {11, 21, 31, 41, 51}) report("CopyDaily.startfight", "CopyDaily.endfight", "cid", easy);  // of his weekday
-    for (int task = 1; task <= 8; ++task) ask("Mission.GetMissionDailyAward", {{"mid", task}});
+    world.command("time +79200");
+    for (const char* free : {"Mail.OneKeyGetAll", "Sign.signMonthDays {addSign = 0}", "Action.buy"}) does(free);
+    for (const int easy : {11, 21, 31, 41, 51}) wins("CopyDaily.startfight", "CopyDaily.endfight", easy);  // of his weekday
+    const int power = number("powerOf(me)");
+    for (int elite = 151; elite <= 158; ++elite)
+      if (power >= Base_copy::table.find(elite)->fightAdvice && !number(format("user_copy[{0}].isPass", elite)))
+        wins("Copy.goFight", "Copy.endFight", elite);
+    for (const int shards : {156, 158}) does(format("Raids.StartRaids {cid = {0}, modifiedNum = 3}", shards));
+    does(format("Raids.StartRaids {cid = {0}, modifiedNum = 5}", latest));
+    while (wins("Copy.goFight", "Copy.endFight", latest)) {}
+    for (int task = 1; task <= 8; ++task) does(format("Mission.GetMissionDailyAward {mid = {0}}", task));
+    world.command("time +7200");
+  }
+  bool wins(const char* start, const char* end, int id) {
+    return does(format("{0} {cid = {1}}", start, id)) && does(format("{0} {cid = {1}, win = 1, star = \"1,1,1\"}", end, id));
   }
 
   void report(const char* start, const char* end, const char* key, int id) {
@@ -100,44 +122,53 @@ class Road : public BattleGame {
   void seatCrew() {
     std::vector<std::string> seats;
     for (const int pid : crew()) seats.push_back(text(pid));
-    seats.resize(
-        std::min(seats.size(), size_t(world.command("get number(split(base_tower_building[tower_building.lv].modelNum)[0])")[0] - '0')));
     seats.resize(8, "0");
     ask("Formation.towerFormation", {{"type", 1}, {"pidpos", join(seats)}, {"partpos", "0,0,0,0"}, {"turretpos", "0,0,0,0"}});
   }
 
-  // What he has won is worn; shards become ranks and stars. The lowest rises first, with books while they last and then with gold, and what
-  // gold is left buys skills.
+  // What he has won is worn and honed; shards become ranks, and what is left of them stars. The youngest rises first, with books while they
+  // last and then with gold, and what gold is left buys skills.
   void grow() {
-    for (const int pid : crew()) {
-      ask("Equip.oneKeyEquip", {{"pid", pid}});
-      while (helps("Pet.Upgrow", {{"pid", pid}})) {}
+    for (const int great : {1030, 1031}) {  // the next one when this one has his first promotion
+      const int reached = number(format("user_pet[{0}].lv", great));
+      if (!reached) does(format("Pet.buyPet {pid = {0}}", great));
+      if (reached <= 10) break;
     }
-    raiseLevels();
-    for (bool learns = true; learns;) {
-      learns = false;
-      for (const int pid : crew())
+    seatCrew();
+    const std::vector<int> aboard = crew();
+    for (const int pid : aboard) does(format("Equip.oneKeyEquip {pid = {0}}", pid));
+    for (std::vector<int> rising = aboard; !rising.empty();) {
+      const int youngest = std::ranges::min(rising, {}, [this](int pid) { return number(format("user_pet[{0}].lv", pid)); });
+      if (number(format("user_pet[{0}].lv", youngest)) >= number("user.lv") || !rises(youngest)) std::erase(rising, youngest);
+    }
+    hone();
+    for (const int pid : aboard)
+      while (number(format("user_pet[{0}].card", pid)) > dearestRank && does(format("Pet.Upgrow {pid = {0}}", pid))) {}
+    for (bool learn = true; learn;) {
+      learn = false;
+      for (const int pid : aboard)
         for (const std::string& skill : split(split(hero(pid)->BasePet()->skillProperty, ':')[1]))
-          learns |= helps("Skill.UpdateSkillLv", {{"pid", pid}, {"skillid", skill}});
+          learn |= does(format("Skill.UpdateSkillLv {pid = {0}, skillid = {1}}", pid, skill));
     }
+    ask("OnApp.onAppHold");
   }
-  bool helps(const char* request, const Json& parameters) {
-    const int before = User_pet::UserFightPower();
-    ask(request, parameters);
-    return User_pet::UserFightPower() > before;
+  bool rises(int pid) {
+    const std::string promotion = format("Pet.petUpGrade {id = user_pet[{0}].id}", pid);
+    if (number(format("user_pet[{0}].lv", pid)) >= 10 * number(format("user_pet[{0}].pet_upgrade", pid)) && !does(promotion) &&
+        does(format("Pet.buyPet {pid = {0}}", pid)))
+      does(promotion);
+    for (const int book : {1003, 1002, 1001, 1000})
+      if (does(format("Pet.UpPetLv {id = user_pet[{0}].id, iid = {1}, num = 1}", pid, book))) return true;
+    return does(format("Pet.UpPetLv {id = user_pet[{0}].id}", pid));
   }
-  void raiseLevels() {
-    std::vector<int> rising = crew();
-    while (!rising.empty()) {
-      const int pid = std::ranges::min(rising, {}, [](int each) { return hero(each)->lv; });
-      if (hero(pid)->lv >= loadedPlayer()->lv || !raise(*hero(pid))) std::erase(rising, pid);
-    }
-  }
-  bool raise(const User_pet& one) {
-    if (one.lv >= one.pet_upgrade * 10) return !ask("Pet.petUpGrade", {{"id", one.id}}).has("user_tip");
-    for (const int book : {1002, 1001, 1000})
-      if (Func::GetUserHasNum("i_" + text(book))) return !ask("Pet.UpPetLv", {{"id", one.id}, {"iid", book}, {"num", 1}}).has("user_tip");
-    return !ask("Pet.UpPetLv", {{"id", one.id}}).has("user_tip");
+  void hone() {
+    std::vector<Json> worn = Json::parse(world.command("get user_equip")).items();
+    std::erase_if(worn, [](const Json& piece) { return !as<int>(piece["position"]); });
+    if (const int spare = number("user.gold") - 50000; spare > 0) does(format("Item.BuyItem {iid = 1051, num = {0}}", spare / 1000));
+    for (const int stone : {1012, 1051, 1013, 1052})
+      if (const int each = worn.empty() ? 0 : number(format("owned(\"i_{0}\")", stone)) / int(worn.size()))
+        for (const Json& piece : worn)
+          does(format("Equip.UpdateLv {id = {0}, num = {1}, useid = \"i_{2}:1\"}", as<int>(piece["id"]), each, stone));
   }
 
   // Fights take their time, so only those that decide are fought out; the others are reported as won.
@@ -148,17 +179,16 @@ class Road : public BattleGame {
 
   void fightThrough(int cid) {
     if (grows) {
-      seatCrew();
+      for (int box = 1; box <= 3; ++box) does(format("Copy.GetBoxPrize {chapter = {0}, copyType = 1, index = {1}}", cid / 100, box));
       grow();
+      for (int days = 0; number("powerOf(me)") < Base_copy::table.find(cid)->fightAdvice && days < 14; ++days) {
+        liveDay();
+        grow();
+      }
     }
-    int days = 0;
-    for (; grows && User_pet::UserFightPower() < Base_copy::table.find(cid)->fightAdvice && days < 14; ++days) {
-      liveDay();
-      grow();
-    }
-    if (days) world.command("time +7200");  // the day has eaten his provisions
     const Json started = ask("Copy.goFight", {{"cid", cid}, {"frenzy", 0}});
     if (started.has("user_tip")) return;
+    latest = cid;
     if (!isFought(cid)) return void(ask("Copy.endFight", {{"cid", cid}, {"win", 1}, {"star", "1,1,1"}}));
     begin({.onAuto = true, .launch = [&] { port<Port_copy>()->ToFightCB(started, cid); }});
     const bool won = outcome() == true;
@@ -182,6 +212,8 @@ class Road : public BattleGame {
     enchant
   };
   const bool grows;
+  int latest = 101;                       // of the stages that he has come to
+  static constexpr int dearestRank = 20;  // in shards
 };
 }  // namespace
 
