@@ -6,11 +6,13 @@
 #include "data/player/UserPort.h"
 #include "engine/io/prefs.h"
 #include "framework/DataPort.h"
+#include "tests/content.h"
 #include "tests/game.h"
 #include "ui/popups/ItemInfo.h"
 #include "ui/popups/TipGetNewItem.h"
 #include "ui/popups/awards.h"
 #include "ui/popups/buying.h"
+#include "ui/popups/functions.h"
 #include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
 #include "ui/tips/chain.h"
@@ -225,6 +227,16 @@ TEST_CASE_FIXTURE(NinthLevel, "a new level is celebrated once, tells what it ope
   CHECK(!PopupHold::any());
   CHECK(play("server get user.oldLv") == "10");
   CHECK(prefs().get(OpenFunc::announcementKey()).empty());
+}
+
+TEST_CASE("no level announces more than one function, and each has a picture of its own") {
+  useContent();
+  std::map<std::string, std::string> seen;
+  for (const Ref<Base_openFunc> row : OpenFunc::baseList.all()) {
+    if (row->tip() && row->openType == 1)
+      CHECK_MESSAGE(seen.emplace(text(row->lv), row->name).second, "level ", row->lv, ": ", row->name, " beside ", seen[text(row->lv)]);
+    CHECK_MESSAGE(seen.emplace(pictureOfFunction(*row), row->name).second, row->name, " looks like ", seen[pictureOfFunction(*row)]);
+  }
 }
 
 }  // namespace

@@ -435,8 +435,12 @@ TEST_CASE("a town that is entered anew opens what was asked for, once") {
 }
 
 TEST_CASE("a stage before which something new is near is announced once") {
-  Town town(0, 9);
+  Town town(0, 13);  // two levels later the manor is still one away
   lastStage = [] { return 4; };
+  town.main()->delayWeaktip();
+  town.pass(.5);
+  CHECK(town.opened() == "");
+  loadedPlayer()->lv = loadedPlayer()->oldLv = 14;
   town.main()->delayWeaktip();
   town.pass(.5);
   CHECK(town.opened() == "TipOpenFunc");

@@ -176,18 +176,20 @@ bool MainController::HasCopyOpenFuncTip() {
   return announce(rows, false);
 }
 
-// Before some stages he is told what the next one opens: once on this device.
+// Before some stages he is told what is to come: once on this device, and not before it is near.
 bool MainController::CopyNextOpenFuncTip() {
+  constexpr int nearLevels = 2;
   struct Herald {
     int stage, type;
   };
   for (const auto [stage, type] : {Herald{4, 1050}, {7, 201}, {12, 1102}}) {
     if (lastStage() != stage) continue;
+    const Ref<Base_openFunc> row = OpenFunc::GetBaseListTypeID(type);
     const std::string key = "WeakTipCopyIDS" + text(stage) + "next" + text(self()->uid);
-    if (prefs().get(key, stage - 1) == -1) return false;
+    if (prefs().get(key, stage - 1) == -1 || (row && row->lv > self()->lv + nearLevels)) return false;
     prefs().set(key, -1);
     List<Base_openFunc> rows;
-    if (const Ref<Base_openFunc> row = OpenFunc::GetBaseListTypeID(type); row && !OpenFunc::IsOpen(type)) rows.add(row);
+    if (row && !OpenFunc::IsOpen(type)) rows.add(row);
     return announce(rows, true);
   }
   return false;

@@ -12,7 +12,7 @@ static bool readFunctions(List<Base_openFunc>& rows, const Json& types) {
 }
 DESCRIBE("TipOpenFuncVO", TipOpenFuncVO, void, (list, readFunctions), isOpen, isHerald);
 
-std::string pictureOfFunction(const Base_openFunc& row) { return row.ico.empty() ? "symbols/scroll-unfurled" : "items/" + row.ico; }
+std::string pictureOfFunction(const Base_openFunc& row) { return "symbols/" + (row.ico.empty() ? "scroll-unfurled" : row.ico); }
 
 void showFunction(const Ref<Cell>& cell, const Base_openFunc& row, bool isOpen) {
   cell->picture = pictureOfFunction(row);
