@@ -1,5 +1,6 @@
 // What the nights leave a player: what he has bought for his days stays, and each day and week that he was away is paid, once.
 #include <map>
+#include <set>
 
 #include "tests/guest.h"
 
@@ -177,4 +178,19 @@ TEST_CASE("who stays away is paid for each day and week, as if he had come, and 
     }
     CHECK(player.get("count(user_mail)") < 30);
   }
+}
+
+TEST_CASE("each morning his guild has signed in without him, and there is something else to read") {
+  Player player({.level = 20});
+  player.lever("call Guild.enter with guild = guilds[1001], post = 0");
+  std::set<std::string> lastWords, posts;
+  for (int day = 1; day <= 8; ++day) {
+    player.pass(1);
+    CHECK(player.get("guilds[user.gid].signNum") > 1);
+    const Json talk = player.ask("Chat.getWorldChat")["worldchat"];
+    lastWords.insert(Json::parse(talk[int(talk.size()) - 1].text())["msg"].text());
+    posts.insert(player.ask("Guild.guildMessage", {{"type", 0}})["user_guild_message"][0]["info"].text());
+  }
+  CHECK(lastWords.size() == 8);
+  CHECK(posts.size() >= 4);
 }

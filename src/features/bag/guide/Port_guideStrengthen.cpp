@@ -89,7 +89,7 @@ int Port_guideStrengthen::GetGrade(GuideStrengthenType type, float power, float 
 
 static void toStages(int kind) {
   const Ref<User_copy> last = port<Port_copy>()->getLastCopy(kind, false);
-  OpenUI("", {.data = last ? Any(make<Vo_CopySelect>(last->copyID)) : Any()});
+  OpenUI("", {.data = last ? Any(make<Vo_CopySelect>(last->chapter, kind, nullptr)) : Any()});
 }
 
 static void toGuild(const char* view) { OpenUI("GuildTownUI", {.data = make<GuildJumpVo>(view)}); }

@@ -36,9 +36,14 @@ void CopyChapterNomalMap::updateSelect(const CopySelectChapterVO& stage) {
   UpdateUI_Cell();
 }
 
-Ref<CopySelectChapterVO> CopyChapterNomalMap::lastReached() const {
-  const auto found = std::ranges::find_if(listVO, [](const Ref<CopySelectChapterVO>& stage) { return stage->isLastReached(); });
-  return found == listVO.end() ? nullptr : *found;
+// The furthest stage with attempts; where none has any, the furthest that he has reached.
+Ref<CopySelectChapterVO> CopyChapterNomalMap::nextToFight() const {
+  Ref<CopySelectChapterVO> open;
+  for (const Ref<CopySelectChapterVO>& stage : listVO) {
+    if (stage->dataUser_Copy && stage->dataUser_Copy->num > 0) open = stage;
+    if (stage->isLastReached()) return open ? open : stage;
+  }
+  return nullptr;
 }
 
 void CopyChapterNomalMap::UpdateUI_Cell() {

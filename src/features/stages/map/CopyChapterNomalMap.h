@@ -28,8 +28,8 @@ class CopyChapterNomalMap : public Component {
   void SetData(const BiographyVo& part);
 
   void updateSelect(const CopySelectChapterVO& stage);
-  void UpdateUI_Cell();  // as the player's records stand now
-  Ref<CopySelectChapterVO> lastReached() const;
+  void UpdateUI_Cell();                          // as the player's records stand now
+  Ref<CopySelectChapterVO> nextToFight() const;  // null in a chapter that lies behind him
 
  private:
   void drawPoint(CopyPassPointCell& point, const Ref<CopySelectChapterVO>& stage, size_t index);

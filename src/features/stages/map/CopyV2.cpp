@@ -111,7 +111,7 @@ void CopyV2::showChapter(int number) {
   readyFv2->Close();
   currMapObj->setCopyData(copyType, number);
   if (!currMapObj->listVO.empty()) selectChaptercell->setData(currMapObj->listVO[0], ChapterCellType::chapter, true);
-  if (const Ref<CopySelectChapterVO> furthest = currMapObj->lastReached()) onClickPass(furthest);
+  if (const Ref<CopySelectChapterVO> next = currMapObj->nextToFight()) onClickPass(next);
 }
 
 void CopyV2::showChapterList(bool list) {
