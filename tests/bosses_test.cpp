@@ -8,6 +8,7 @@
 #include "features/wanted/Port_RewardOrder.h"
 #include "features/worldboss/Port_WorldBoss.h"
 #include "features/worldboss/starrelics/Port_HangupCopy.h"
+#include "spare/data/records.h"
 #include "spare/sidestories/ReadyFightInfo.h"
 #include "tests/content.h"
 #include "tests/game.h"

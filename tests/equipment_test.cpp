@@ -5,6 +5,7 @@
 #include "features/equipment/growth/bars.h"
 #include "features/equipment/growth/materials.h"
 #include "features/equipment/pieces.h"
+#include "spare/equipment/EquipRiseStoneListController.h"
 #include "tests/game.h"
 #include "ui/views/templates.h"
 

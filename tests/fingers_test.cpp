@@ -2,7 +2,8 @@
 #include "engine/interface/multitouch.h"
 #include "engine/io/authored.h"
 #include "engine/scene/template.h"
-#include "stage/camera/CameraMoveByDrag.h"
+#include "spare/stage/CameraMoveByDrag.h"
+#include "stage/camera/CameraPlayerInfo.h"
 #include "stage/persons/PersonModel.h"
 #include "tests/stage.h"
 

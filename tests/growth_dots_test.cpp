@@ -6,6 +6,7 @@
 #include "features/heroes/openings.h"
 #include "features/heroes/ports/HeroBookPort.h"
 #include "spare/dress/badges.h"
+#include "spare/equipment/badges.h"
 #include "spare/heroes/badges.h"
 #include "spare/mounts/badges.h"
 #include "spare/skills/badges.h"

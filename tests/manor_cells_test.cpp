@@ -1,5 +1,5 @@
 // The manor's cells that no screen lists.
-#include "features/manor/forge/ManorEquipShopResCell.h"
+#include "spare/manor/ManorEquipShopResCell.h"
 #include "tests/stage.h"
 #include "ui/views/templates.h"
 

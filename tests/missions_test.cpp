@@ -9,6 +9,7 @@
 #include "features/missions/talk/NpcTalkV2.h"
 #include "features/missions/town/tracker.h"
 #include "spare/missions/chatBubbles.h"
+#include "spare/missions/parts.h"
 #include "tests/game.h"
 #include "tests/kept.h"
 #include "ui/views/templates.h"

@@ -4,6 +4,8 @@
 #include "data/player/UserPort.h"
 #include "framework/DataPort.h"
 #include "services/Language.h"
+#include "spare/services/ids.h"
+#include "spare/ui/DataCell.h"
 #include "spare/ui/SlideUpLV.h"
 #include "spare/ui/buttonGroups.h"
 #include "spare/ui/buttons.h"

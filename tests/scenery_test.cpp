@@ -4,6 +4,7 @@
 #include "engine/scene/template.h"
 #include "spare/battle/CharacterTransparentEffect.h"
 #include "spare/battle/GamePostionMap.h"
+#include "spare/stage/CameraMoveByDrag.h"
 #include "spare/stage/CameraShakeSimple.h"
 #include "spare/stage/CustomSMB.h"
 #include "spare/stage/EnvironmentTransparentEffect.h"
@@ -12,7 +13,7 @@
 #include "spare/stage/lightmaps.h"
 #include "spare/stage/surfaces.h"
 #include "spare/ui/AutoSetUIRenderOrder.h"
-#include "stage/camera/CameraMoveByDrag.h"
+#include "stage/camera/CameraPlayerInfo.h"
 #include "stage/scenery/CombineMesh.h"
 #include "tests/stage.h"
 

@@ -9,6 +9,7 @@
 #include "data/stages/StarBoxPort.h"
 #include "features/stages/campaign/Port_copyCampaign.h"
 #include "features/stages/sweep/RaidsPort.h"
+#include "spare/data/records.h"
 #include "spare/stages/BiographiesChoosePass.h"
 #include "spare/stages/CopyChapterMap.h"
 #include "spare/stages/entries.h"

@@ -1,4 +1,5 @@
 // Popups, dialogs and awards, as the player meets them.
+#include "spare/ui/TipSelectNum.h"
 #include "ui/tips/TipPort.h"
 
 #include "data/equipment/EquipPort.h"

@@ -1,4 +1,5 @@
 // Screens as features write them: opened by name, filled from what they were given, closed again.
+#include "spare/ui/TipSelectNum.h"
 #include "tests/stage.h"
 
 #include "data/player/UserPort.h"

@@ -1,6 +1,7 @@
 // For talks that stand as in a chat: one bubble that is filled again and again, and a column of them.
 #pragma once
 #include "features/missions/talk/bubbles.h"
+#include "spare/missions/TalkPoPoCellV2.h"
 
 namespace missions {
 

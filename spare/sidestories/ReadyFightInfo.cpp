@@ -3,6 +3,7 @@
 #include "data/stages/Port_copyActivity.h"
 #include "data/stages/selection.h"
 #include "features/stages/enemies.h"
+#include "spare/data/records.h"
 #include "ui/screens.h"
 
 using namespace sidestories;

@@ -6,6 +6,7 @@
 #include "data/player/UserPort.h"
 #include "data/stages/activity.h"
 #include "services/Language.h"
+#include "spare/data/records.h"
 
 using namespace story;
 

@@ -1,6 +1,7 @@
 // The cells of an older list of stages: an entry, its goals, its prizes, and a place of its line-up.
 #pragma once
 #include "data/heroes/User_pet.h"
+#include "spare/data/records.h"
 #include "ui/screens.h"
 #include "ui/stages/StarGoals.h"
 

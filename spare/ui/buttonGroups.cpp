@@ -1,4 +1,5 @@
 #include "spare/ui/buttonGroups.h"
+#include "spare/services/ids.h"
 
 #include <algorithm>
 #include <utility>

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/interface/widgets.h"
 #include "services/ids.h"
+#include "spare/services/ids.h"
 
 // Each button has a twin that stands in its place while it is chosen.
 class BtnManager : public Component {

@@ -2,6 +2,7 @@
 
 #include "data/heroes/HeroTables.h"
 #include "services/Language.h"
+#include "spare/ui/TipPetHeroSkillCell.h"
 #include "ui/lists/showList.h"
 
 DESCRIBE("Tip_Skill", Tip_Skill, SimpleSkillTip);

@@ -2,7 +2,6 @@
 
 #include "engine/scene/pool.h"
 
-DESCRIBE("ObjectRef", ObjectRef, void, bundleName);
 DESCRIBE("ObjectRefManager", ObjectRefManager, void, ClearRef);
 
 void ObjectRefManager::AddObjRef(const Ref<Object>& res, int key, bool isNetGame) {

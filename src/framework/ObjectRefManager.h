@@ -5,12 +5,6 @@
 
 #include "framework/BaseISingleton.h"
 
-// Tells which bundle its object came from.
-class ObjectRef : public Component {
- public:
-  std::string bundleName;
-};
-
 // A user is a scene object, or any number that stands for one.
 class ObjectRefManager : public BaseISingleton<ObjectRefManager> {
  public:

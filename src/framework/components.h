@@ -2,16 +2,6 @@
 #pragma once
 #include "engine/scene/scene.h"
 
-// Shows or hides its object when that is made.
-class InstantiateSetActive : public Component {
- public:
-  bool m_active = false, destroyOnAwake = true, DoAwake = false;
-  void onCreate() override;
-};
-
-// Marks a part of a body, so that SearchComponent finds it by its name.
-class FindGameObjectMark : public Component {};
-
 // What a battle's template needs beside itself.
 class AssetLink : public Component {
  public:
@@ -19,43 +9,10 @@ class AssetLink : public Component {
   std::string StartScene() const { return sceneAssetLink.empty() ? "" : sceneAssetLink[0]; }
 };
 
-// Adds ground to walk on while it is enabled: copies of templates whose boxes lie on the layers Ground and Wall.
-class NavigationController : public Component {
- public:
-  bool replaceSceneNavMeshData = false;
-  Ref<SceneObject> sceneNavMeshData;  // only where it replaces the scene's own
-  std::vector<Ref<SceneObject>> navMesheDatas;
-  void onEnable() override;
-  void onDisable() override;
-
- private:
-  void lay(const Ref<SceneObject>& ground);
-  std::vector<Ref<SceneObject>> laid;
-};
-
 class OpenURL : public Component {
  public:
   std::string url;
   void Open();  // in the browser; only web addresses, as the server may have sent it
-};
-
-struct SpriteArraySObject : Object {
-  std::vector<std::string> value;  // pictures
-};
-
-// Things that a template keeps under a name for its controller. Pictures, sounds and materials are their names.
-struct MonBehaviour_Data : Object {
-  std::string key_name;
-  std::vector<std::string> temp_str, temp_spr, temp_texture, temp_audioclip, temp_material;
-  std::vector<Ref<SceneObject>> temp_gameObject;
-};
-class Behaviour_Base : public Component {
- public:
-  std::vector<MonBehaviour_Data> fix_listData;
-  const MonBehaviour_Data* GetFixData(std::string_view key) const;  // null: it has none
-  const MonBehaviour_Data* GetFixData(int index) const {
-    return size_t(index) < fix_listData.size() ? &fix_listData[size_t(index)] : nullptr;
-  }
 };
 
 // Copies of the templates that come with the game itself. Null where there is none.

@@ -5,7 +5,6 @@
 DESCRIBE("zelq.ui.cover.CellServerV2_VO", CellServerV2_VO, void, name, status, Zone, lv, career, lastTimeID, data);
 DESCRIBE("zelq.ui.cover.CellServerV2", CellServerV2, void, txtName, txtZone, txt_status, txtRoleLv, imgRole, sprRole, OnClick);
 DESCRIBE("zelq.ui.cover.CellServer", CellServer, void, txtName, txtZone, status1, status2, OnClick);
-DESCRIBE("zelq.ui.cover.CellServers", CellServers, void, cell);
 DESCRIBE("zelq.ui.cover.ServerListUI", ServerListUI, GridDataListController<CellServerV2>, tabCtrl, objMyLast, txtTitleAll, cellMyLastTime,
          OnClickMyServer, OnClickAllServer);
 

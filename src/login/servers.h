@@ -43,9 +43,6 @@ class CellServer : public Component {
   void SetCurStatus(const std::string& value);
   void OnClick() { delegateOnSelect(data); }
 };
-struct CellServers : Component {
-  std::vector<Ref<CellServer>> cell;
-};
 
 // Two pages: where the player has a role already, and all. Above them the zone that he played last.
 class ServerListUI : public GridDataListController<CellServerV2> {

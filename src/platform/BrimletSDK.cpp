@@ -6,11 +6,7 @@
 
 DESCRIBE("BrimletSDK", BrimletSDK, void, OnShareResultHandler, ShareTest);
 
-namespace {
-// Marks the object of a scene that holds the kit.
-class InitShareSDK : public Component {};
-}  // namespace
-DESCRIBE("InitShareSDK", InitShareSDK, void);
+namespace {}  // namespace
 
 static Ref<BrimletSDK> shareKit;
 

@@ -10,6 +10,7 @@
 #include "battle/units/kinds.h"
 #include "data/heroes/HeroTables.h"
 #include "engine/world/skeleton.h"
+#include "spare/battle/passives.h"
 #include "spare/battle/unlisted.h"
 #include "tests/battle/duel.h"
 

@@ -9,6 +9,9 @@
 #include "engine/motion/animator.h"
 #include "engine/physics/physics.h"
 #include "engine/scene/template.h"
+#include "spare/battle/ThroughWallTrigger.h"
+#include "spare/battle/tutorial.h"
+#include "spare/ui/VirtualUI.h"
 #include "ui/touch/VirtualJoyStick.h"
 
 using doctest::Approx;

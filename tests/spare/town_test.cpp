@@ -6,6 +6,8 @@
 #include "engine/world/trail.h"
 #include "features/missions/town/buttons.h"
 #include "features/skills/hero/widgets.h"
+#include "spare/missions/parts.h"
+#include "spare/skills/HeroSkillInfo.h"
 #include "spare/stages/CopyFightInfo.h"
 #include "spare/town/BodyPart.h"
 #include "tests/game.h"

@@ -1,6 +1,7 @@
 // What templates may carry, and none does yet: each is made once and asked for what it is there for.
 #include "data/heroes/HeroTables.h"
 #include "spare/heroes/InitPropertyMax.h"
+#include "spare/ui/PerspectiveV2.h"
 #include "spare/ui/buttons.h"
 #include "spare/ui/controls.h"
 #include "spare/ui/displays.h"

@@ -54,8 +54,7 @@ bool Buff_PassiveToOwner::HPChangeUpdate(const Unit& unit) {
 
 // --- to others
 
-// A buff like this one, but for what its parameters say.
-static BuffDataInfo childOf(const BaseBuff& buff) {
+BuffDataInfo childOf(const BaseBuff& buff) {
   const auto setting = [&](std::string_view key, float own) { return buff.has(key) ? float(buff.GetValue<int>(key)) : own; };
   const auto effect = [&](std::string_view key) { return buff.GetValue<std::string>(key); };
   return {.id = buff.TryGetValue<int>("buffId").value_or(buff.id * 10 + 1),
@@ -115,27 +114,4 @@ void Buff_PassiveToOther::handOverCallbacks(BaseBuff& child) const {
   handOver(onHitPassiveEffectCreate, child.onHitEffectCreate);
   handOver(onTriggerPassiveEffectCreate, child.onTriggerEffectCreate);
   handOver(onTriggerLoopPassiveEffectCreate, child.onTriggerLoopEffectCreate);
-}
-
-// --- bound to a move, or to the target's buffs
-
-bool Buff_ExistsMove::OnMoveUpdate(const Ref<Character>& character, const Ref<MoveInfo>& move) {
-  if (!BaseBuff::OnMoveUpdate(character, move)) return false;
-  if (TryGetValue<std::string>("existsMove") == move->moveName || TryGetValue<std::string>("existsMoveId") == move->CurrentDataID1())
-    DoOnMoveUpdate(*character->buff, *move);
-  else
-    for (const Ref<BaseBuff>& added : std::exchange(addBuffs, {})) character->buff->RemoveBuff(added);
-  return true;
-}
-
-void Buff_ExistsMove::DoOnMoveUpdate(BuffController& holder, const MoveInfo&) {
-  if (!has("buffId") || holder.ExistsBuff(GetValue<int>("buffId"), sId)) return;
-  if (const Ref<BaseBuff> added = holder.AddBuff(releaser, attackType, sourceType | SourceType::Passive, childOf(*this), nullptr))
-    addBuffs.push_back(added);
-}
-
-bool Buff_ExistsBuff_BeforeHit::BeforeHitUpdate(const Unit& hit, const Unit& hurt, const Hit& hitInfo) {
-  if (!BaseBuff::BeforeHitUpdate(hit, hurt, hitInfo)) return false;
-  if (hurt->buff->ExistsBuff(GetValue<std::vector<int>>("existsBuffs"))) beforeHitAction(hit, hurt);
-  return true;
 }

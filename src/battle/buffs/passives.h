@@ -48,21 +48,4 @@ class Buff_PassiveToOther : public BaseBuff {
   void handOverCallbacks(BaseBuff& child) const;
 };
 
-// While its owner plays a certain move, he has another buff.
-class Buff_ExistsMove : public BaseBuff {
- public:
-  Buff_ExistsMove() { updateType = updateType | UpdateType::MoveUpdate; }
-  bool OnMoveUpdate(const Ref<Character>& character, const Ref<MoveInfo>& move) override;
-
- protected:
-  virtual void DoOnMoveUpdate(BuffController& holder, const MoveInfo& move);
-  std::vector<Ref<BaseBuff>> addBuffs;
-};
-
-// Acts before a hit on somebody who has one of certain buffs.
-class Buff_ExistsBuff_BeforeHit : public BaseBuff {
- public:
-  Buff_ExistsBuff_BeforeHit() { updateType = UpdateType::BeforeHitUpdate; }
-  Callback<const Unit&, const Unit&> beforeHitAction;
-  bool BeforeHitUpdate(const Unit& hit, const Unit& hurt, const Hit& hitInfo) override;
-};
+BuffDataInfo childOf(const BaseBuff& buff);  // one like this, but for what its parameters say

@@ -10,7 +10,6 @@
 DESCRIBE("HurtBoxTriggerController", HurtBoxTriggerController, OnTriggerTest, (original_hurtBox, "hurtBox"), autoInitData, autoDestory);
 DESCRIBE("WeaponTriggerController", WeaponTriggerController, HurtBoxTriggerController, bodyPart, hitBoxesScript, center, SetActive);
 DESCRIBE("HurtTrigger", HurtTrigger, void, owner);
-DESCRIBE("ThroughWallTrigger", ThroughWallTrigger, void, ignoreCollider);
 
 // --- making them
 
@@ -138,14 +137,4 @@ void WeaponTriggerController::onDisable() {
 void HurtTrigger::onEnable() {
   if (!owner) owner = object().getAbove<StageObject>();
   object().layer = std::max(0, layers::index("Hurt"));
-}
-
-void ThroughWallTrigger::letPass(const Ref<Collider>& other, bool pass) {
-  if (other && other->object().tag == object().tag) SetIgnore(&other->object(), pass);
-}
-
-void ThroughWallTrigger::SetIgnore(const Ref<SceneObject>& other, bool isIgnore) {
-  if (!other || !ignoreCollider) return;
-  for (const Ref<Component>& component : other->all())
-    if (const Ref<Collider> collider = cast<Collider>(component)) physics::ignore(*ignoreCollider, *collider, isIgnore);
 }

@@ -56,19 +56,6 @@ class HurtTrigger : public Component {
   void onStart() override { onEnable(); }
 };
 
-// Whoever bears its tag passes through a collider while he touches this.
-class ThroughWallTrigger : public Component, public ContactListener {
- public:
-  Ref<Collider> ignoreCollider;
-
-  void SetIgnore(const Ref<SceneObject>& other, bool isIgnore);
-  void onTriggerEnter(const Contact& contact) override { letPass(contact.other, true); }
-  void onTriggerExit(const Contact& contact) override { letPass(contact.other, false); }
-
- private:
-  void letPass(const Ref<Collider>& other, bool pass);
-};
-
 // Gives an object the sphere or box of a hit box or hurt box.
 template <class Box> void shapeTrigger(SceneObject& object, const Box& box) {
   object.local = {{}, box.rotation};

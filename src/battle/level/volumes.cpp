@@ -188,12 +188,6 @@ class WarpPointTrigger : public Component, public ContactListener {
   }
 };
 
-class InGameWorldEventTrigger : public Component {
- public:
-  LayerMask layer;
-  std::vector<std::string> tags;
-  void onCreate() override { object().getOrAdd<Body>()->isKinematic = true; }
-};
 }  // namespace
 
 DESCRIBE("M.Battle.TrapAction", TrapAction, BaseTriggerAction, trap, killAttack, ignoreInterval, delayAttackTime, onEnter_Attack,
@@ -202,4 +196,3 @@ DESCRIBE("M.Battle.TrapCageAction", TrapCageAction, BaseTriggerAction, ignoreCol
 DESCRIBE("M.Battle.SetActivatedTrigger", SetActivatedTrigger, void, useEnter, activatedEnter, useExit, activatedExit);
 DESCRIBE("M.Battle.WarpPointTrigger", WarpPointTrigger, void, warpEach, warpOdd, warpTriggerIndex, nextWarpPointIndex, enterCount,
          warpCount);
-DESCRIBE("M.Battle.InGameWorldEventTrigger", InGameWorldEventTrigger, void, layer, tags);

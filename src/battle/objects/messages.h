@@ -112,10 +112,3 @@ struct EmojiMessage : Object {
   int tpye = 1;                                                // 1 to 8
   std::vector<float> tpyepro{80, 60, 60, 50, 50, 30, 30, 80};  // each kind's chance in percent
 };
-
-// What an alarm area knows of its alarm.
-struct AlarmTriggerMessage : Object {
-  Vec3 AlarmPosition;
-  Ref<SceneObject> AlarmPoint;
-  std::vector<int> IndexList;
-};

@@ -116,8 +116,3 @@ struct FightEndVo_Boss : FightEndVo {
   std::string funIcon, valueNazme;  // valueNazme: what the players' values are
 };
 struct FightEndVo_Guild : FightEndVo_Boss {};
-struct FightEndVo_3v3 : FightEndVo {
-  int integral = 0;
-  std::vector<std::string> names;
-  std::vector<int> damages;
-};

@@ -248,14 +248,4 @@ void OnResultBtn(const Ref<FRBtnCommon>& frbtn, State state) {
 
 }  // namespace FightResult
 
-namespace {
-// The ground of the screen before a battle, for whatever wants to lie on it.
-class ReadyFightCanvas : public Component {
- public:
-  static inline Ref<ReadyFightCanvas> instance;
-  Ref<SceneObject> bgCanvas;
-  void SetBgCanvas(const Ref<SceneObject>& tf) { tf->setParent(bgCanvas, true); }
-  void onCreate() override { instance = this; }
-};
-DESCRIBE("ReadyFightCanvas", ReadyFightCanvas, void, bgCanvas, SetBgCanvas);
-}  // namespace
+namespace {}  // namespace

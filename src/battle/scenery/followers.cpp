@@ -7,7 +7,6 @@
 
 DESCRIBE("M.Battle.Scene.TransformFollow", TransformFollow, void, m_transform, followName, lockY, offset, isLocal, eulerAngles);
 DESCRIBE("M.Battle.Scene.TransformFollowCamera", TransformFollowCamera, TransformFollow);
-DESCRIBE("M.Battle.Scene.TransformFollowPlayer", TransformFollowPlayer, TransformFollow);
 DESCRIBE("M.Battle.Scene.FogFollowCamera", FogFollowCamera, TransformFollowCamera, localScaleSmoothTime, useMultiply);
 
 void TransformFollow::onCreate() {
@@ -18,14 +17,6 @@ Ref<SceneObject> TransformFollow::GetFollowTransform() {
   if (followTransform || !InGameCameraManager::IsValid() || !InGameCameraManager::I()->mainCamera()) return followTransform;
   const Ref<SceneObject> camera = &InGameCameraManager::I()->mainCamera()->object();
   return followTransform = followName.empty() ? camera : FindDeepChild(camera, followName);
-}
-
-Ref<SceneObject> TransformFollowPlayer::GetFollowTransform() {
-  const Ref<SceneObject> player = rigs::battlePlayer();
-  if (!player || (followTransform && player == lastFollowTransfom)) return followTransform;
-  const Ref<SceneObject> part = followName.empty() ? nullptr : FindDeepChild(player, followName);
-  lastFollowTransfom = player;
-  return followTransform = part ? part : player;
 }
 
 void TransformFollow::UpdateTransform() {

@@ -21,14 +21,6 @@ class TransformFollow : public Component {
 
 class TransformFollowCamera : public TransformFollow {};
 
-class TransformFollowPlayer : public TransformFollow {
- public:
-  Ref<SceneObject> GetFollowTransform() override;
-
- private:
-  Ref<SceneObject> lastFollowTransfom;
-};
-
 // A game event for "r_1" sets its scale: [scale, seconds, as a factor].
 class FogFollowCamera : public TransformFollowCamera {
  public:

@@ -14,7 +14,6 @@ DESCRIBE("FightPlayerVO", FightPlayerVO, void, uid, name, urlIcon, country, figh
          homeland_m_tower_lv, homeland_cap_lv, homeland_cap_outtime, homeland_urlswf_p_tower, homeland_urlswf_m_tower, homeland_urlswf_camp,
          lv, skinID, phalanx, phid, phid_lv, formation, formation2, restrain, goldSnatchPlayerUID, goldSnatchGoldID, formation_str_my,
          homelandFightType, homelandmuid, homelandpkuid);
-DESCRIBE("FightPlayerInfo", FightPlayerInfo, void, career, phase, dressHead);
 
 void FightPlayerVO::SetData(const Json& data, FightStartTypeEnum fightstartType) {
   readSide(data, fightstartType == FightStartTypeEnum::LadderSuper);

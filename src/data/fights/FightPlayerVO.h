@@ -39,18 +39,6 @@ struct FightPlayerVO : Object {
   void readIdentity(const Json& data);
 };
 
-// How one fighter looks.
-struct FightPlayerInfo : Object {
-  int career = 0, phase = 0;
-  std::string dressHead;
-  Ref<Base_equip> eid;
-  Ref<User_skill> equipSkill;
-  List<Base_dress> listDress;
-  List<User_skill> rideSkills;
-  std::string dressURL[5];
-  std::string DebugData() const { return format("当前职业为:{0}\n阶数为:{1}", career, phase); }
-};
-
 // Another player's heroes with all that strengthens them. data: his whole side, with "equips", "dresses", "rides", "plv", "illustration";
 // side: has his fightLv, coe and skinID.
 List<User_pet> GetUserPetsFromJson(const Json& pets, const Json& data, const FightPlayerVO& side);

@@ -48,23 +48,3 @@ struct Vo_CopySelect : Object {
   bool isOpenReady = true;  // the stage's panel opens at once
   Ref<OrderCopyVo> orderVo;
 };
-
-struct OrderActivCopyVo : Object {
-  int chapter = 1;
-  std::string openViewName;
-  Any openViewData;
-};
-
-// An entry of a list of stages, of the story or of an activity.
-struct Vo_CellCopy : Object {
-  Vo_CellCopy(const Ref<User_copy>& record, bool isSelect);
-  explicit Vo_CellCopy(const Ref<Base_copy>& row);
-  explicit Vo_CellCopy(const Ref<User_copyActivity>& record);
-  explicit Vo_CellCopy(const Ref<Base_copyActivity>& row);
-  Vo_CellCopy(int cid, bool isActivity);
-  Ref<User_copy> dataUser;
-  Ref<Base_copy> dataBase;
-  Ref<User_copyActivity> dataUserActiv;
-  Ref<Base_copyActivity> dataBaseActiv;
-  bool isFightClick = false, isSelect = false;
-};

@@ -62,11 +62,6 @@ struct Node_EquipCanDress : Node_OfSlot<BtnFuncCellType::z装备强化> {
   using Node_OfSlot::Node_OfSlot;
   bool GetSelfRed() override;
 };
-// There is something better than one of the lord's pieces.
-struct Node_EquipCanChangeV2 : Node_Of<BtnFuncCellType::z主角装备> {
-  using Node_Of::Node_Of;
-  bool GetSelfRed() override;
-};
 using Node_Equip = Node_Of<BtnFuncCellType::z主角装备>;
 
 struct Node_EquipChipCompose : Node_Red {

@@ -6,8 +6,6 @@
 namespace equipment {
 
 DESCRIBE("zelq.ui.equip.EquipEvoMatCell", EquipEvoMatCell, StockCell);
-DESCRIBE("zelq.ui.equip.EquipRiseStoneCell", EquipRiseStoneCell, StockCell);
-DESCRIBE("zelq.ui.equip.EquipRiseStoneListController", EquipRiseStoneListController, TableViewList<EquipRiseStoneCell>);
 
 void EquipEvoMatCell::UpdateUI() {
   const EquipEvoMatCellVo& vo = *Data();
@@ -29,21 +27,6 @@ void EquipEvoMatCell::tapped() {
   if (Data()->isUseEquip) return openOver("TipEquipEvo", Any(Data()));
   RaidsV2VO::wanted = cell->Data()->award + ":" + text(needNum);
   cell->OpenTip();
-}
-
-void EquipRiseStoneCell::UpdateUI() {
-  const Ref<Base_item> item = showEntry(Data()->item, {this, &EquipRiseStoneCell::tapped})->originData.as<Base_item>();
-  if (!item || !Data()->item.starts_with("i_")) return;
-  const int64_t num = item->type == Base_item::Type_HeroSpar ? ItemPort::GetUserHasNum(Any(item)) : 0;
-  isNumEnough = num >= needNum;
-  setText(txtNum,
-          format(isNumEnough ? "{0}/{1}" : "<color=#ff0000ff>{0}</color>/{1}", isNumEnough && num > 99 ? "99+" : text(num), needNum));
-}
-
-void EquipRiseStoneCell::tapped() {
-  weakNext("TipEquipMaterial");
-  cell->OpenTip();
-  RaidsV2VO::wanted = Data()->item;
 }
 
 }  // namespace equipment

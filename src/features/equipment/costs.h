@@ -14,19 +14,4 @@ class EquipEvoMatCell : public StockCell, public DataOwner<EquipEvoMatCellVo> {
   void tapped();
 };
 
-struct EquipRiseStoneCellVo : Object {
-  explicit EquipRiseStoneCellVo(std::string item = {}) : item(std::move(item)) {}
-  std::string item;
-};
-
-class EquipRiseStoneCell : public StockCell, public DataOwner<EquipRiseStoneCellVo> {
- public:
-  void UpdateUI() override;
-
- private:
-  void tapped();
-};
-
-class EquipRiseStoneListController : public TableViewList<EquipRiseStoneCell> {};
-
 }  // namespace equipment

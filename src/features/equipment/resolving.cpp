@@ -76,26 +76,6 @@ class EquipsSolveCell : public Component {
   }
 };
 
-struct EquipsSolveSelectCellVo : Object {
-  int type = 0, selectNum = 0;
-  bool isSelect = false;
-};
-
-// An option of what to choose: so many stars, or one of three kinds.
-class EquipsSolveSelectCell : public UIDataController<EquipsSolveSelectCellVo> {
- public:
-  Ref<Text> txt_info;
-  Ref<SceneObject> obj_select;
-  Callback<Ref<EquipsSolveSelectCellVo>> OnClickSelect;
-
-  void UpdateUI() override {
-    const int number = Data()->selectNum;
-    setText(txt_info, Data()->type == 0 ? say("Equipment/stars", number) : number >= 1 && number <= 3 ? say(TextId(51003 + number)) : "");
-    show(obj_select, Data()->isSelect);
-  }
-  void OnClick() { OnClickSelect(Data()); }
-};
-
 class EquipsSolveAllController : public UIViewController<EquipsSolveAllVo> {
  public:
   Ref<TableView> LeftView, RightView;
@@ -179,7 +159,6 @@ class EquipsSolveAllController : public UIViewController<EquipsSolveAllVo> {
 DESCRIBE("zelq.ui.equip.TipEquipResolveResultController", TipEquipResolveResultController, ViewController, txtPieces, cellItemList,
          OnClickBtnResolve);
 DESCRIBE("zelq.ui.equip.EquipsSolveCell", EquipsSolveCell, void, cell);
-DESCRIBE("zelq.ui.equip.EquipsSolveSelectCell", EquipsSolveSelectCell, void, txt_info, obj_select, OnClick);
 DESCRIBE("zelq.ui.equip.EquipsSolveAllController", EquipsSolveAllController, ViewController, LeftView, RightView, toggles, OnClickAutoAdd,
          OnClickBtnResolve);
 

@@ -6,9 +6,6 @@
 
 DESCRIBE("zelq.ui.port.farm.FarmPort", FarmPort, void, Load, LoadFriendFarm, LoadWish, LoadFriend, LoadSocialVisit);
 PORT(FarmPort, {114, "user_farm", "Load"}, {116, "user_social_visit", "LoadSocialVisit"});
-DESCRIBE("zelq.ui.friend.CellFriendVo", CellFriendVo, void, name, love, uid, (power, "fight"), (roleID, "roleId"), isFriend);
-
-void CellFriendVo::afterRead(const Json& json) { listPet = GetUserPetsFromJson(json["user_pet"], {}, FightPlayerVO()); }
 
 void FarmPort::Load(const Json& json) {
   for (const Json& plot : pieces(json)) {

@@ -25,12 +25,6 @@ struct TipEquipStoneConfirmVo : Object {
   Callback<> OnComfirmSuccess;
 };
 
-// "TipStoneConfirm"
-struct TipStoneConfirmVo : Object {
-  std::vector<Ref<User_gem>> gemData;
-  Callback<> OnConfirm;
-};
-
 // What a page of "EquipStonesCompose" begins with.
 struct EquipStoneComposeOpenVo : Object {
   std::vector<std::string> listID;  // "b:101" from the bag, "e_7:101" from a piece

@@ -57,29 +57,10 @@ class TipEquipStoneConfirmController : public UIViewController<TipEquipStoneConf
   std::vector<Ref<Button>> listButton;
 };
 
-class EquipStoneDataCell : public UIDataController<User_gem> {
- public:
-  Ref<CommonCell> commonCell;
-  void UpdateUI() override { commonCell->Data(make<CommonCellData>(Any(Data()))); }
-};
-
-class TipStoneConfirmController : public UIViewController<TipStoneConfirmVo> {
- public:
-  Ref<TableView> tableView;
-  void UpdateUI() override { showList<EquipStoneDataCell>(tableView, Data()->gemData); }
-  void OnClickConfirm() {
-    if (Data()) Data()->OnConfirm();
-    CloseUI("TipStoneConfirm", true);
-  }
-};
-
 }  // namespace
 
 DESCRIBE("zelq.ui.equip.TipEquipStoneConfirmVo", TipEquipStoneConfirmVo, void, type, gemUser, gemBase, equip, gemPosition, title, content);
 DESCRIBE("zelq.ui.equip.TipEquipStoneConfirmController", TipEquipStoneConfirmController, ViewController, cell, txtName, txtNum, txtProperty,
          tf, OnClickUpgrade, OnClickMosaic, OnClickCompose, OnClickTakeOff);
-DESCRIBE("zelq.ui.equip.TipStoneConfirmVo", TipStoneConfirmVo, void, gemData);
-DESCRIBE("zelq.ui.equip.EquipStoneDataCell", EquipStoneDataCell, void, commonCell);
-DESCRIBE("zelq.ui.equip.TipStoneConfirmController", TipStoneConfirmController, ViewController, tableView, OnClickConfirm);
 
 }  // namespace gems

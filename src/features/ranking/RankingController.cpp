@@ -49,20 +49,6 @@ class RankingEnterCell : public Component {
   Ref<RankingEnterCell_VO> data;
 };
 
-// Any thing with its stars.
-class RankingInfoRole : public Component {
- public:
-  Ref<CommonCell> commonCell;
-  Ref<Stars> starImage;
-
-  void Data(const Any& record) {
-    const Ref<CommonCellData> da = make<CommonCellData>(record);
-    da->num = 0;
-    commonCell->Data(da);
-    starImage->have = da->grow;
-  }
-};
-
 class RankingController : public UIViewController<> {
  public:
   std::vector<Ref<RankingEnterCell>> cells;
@@ -125,7 +111,6 @@ class RankingController : public UIViewController<> {
 
 DESCRIBE("zelq.ui.ranking.RankingEnterCell_VO", RankingEnterCell_VO, void, name, type, avatar, cid, wave, timeMin, typeEl, gname);
 DESCRIBE("zelq.ui.ranking.RankingEnterCell", RankingEnterCell, void, type, objNoHead, tranIcon, txtTitle, txtName, txtValue, OnClickEnter);
-DESCRIBE("zelq.ui.ranking.RankingInfoRole", RankingInfoRole, void, commonCell, starImage, Data);
 DESCRIBE("zelq.ui.ranking.RankingController", RankingController, ViewController, cells);
 
 }  // namespace

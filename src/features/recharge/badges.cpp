@@ -22,11 +22,6 @@ bool Node_MonthCanGetPrize::GetSelfRed() {
   return card && ((card->isBuy && !card->isGet) || (card->isBuyExtreme && !card->isGetExtreme));
 }
 
-bool Node_VipGetAward::GetSelfRed() {
-  const int own = VipPort::VipLv();
-  return serverRed || (lv <= own && vips()->awardWaits(lv) && own < std::ssize(vips()->userVipPower->isGet));
-}
-
 namespace {
 
 struct Node_FirstRechargeGetPrize : Node_Of<BtnFuncCellType::s首充> {

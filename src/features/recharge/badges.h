@@ -19,10 +19,4 @@ struct Node_MonthCanGetPrize : Node_Of<BtnFuncCellType::c充值> {
   bool GetSelfRed() override;
 };
 
-struct Node_VipGetAward : Node_Of<BtnFuncCellType::c充值> {
-  Node_VipGetAward(std::string name, int lv) : Node_Of(std::move(name)), lv(lv) {}
-  int lv;
-  bool GetSelfRed() override;
-};
-
 }  // namespace recharge

@@ -8,19 +8,12 @@
 #include "ui/func/GameConstData.h"
 
 DESCRIBE("AwardCell", AwardCell, CommonCellContainer);
-DESCRIBE("DataCell", DataCell, CommonCellContainer);
 DESCRIBE("ListTDCell", ListTDCell, void, imgIcon, txtInfo, OnClickCell);
 DESCRIBE("AwardListCell", AwardListCell, void, txt_title, listAward);
 DESCRIBE("CellEmenyList", CellEmenyList, void);
 
 void AwardCell::ClearData() {
   if (commonCell) std::exchange(commonCell, nullptr)->Clear();
-}
-
-void DataCell::SetData(const Ref<CommonCellData>& cellData, bool isClick) {
-  SetContent(cellData);
-  commonCell->onPointerClick = {};
-  if (!isClick) commonCell->onPointerClick = {this, [this](Ref<CommonCell> cell) { OnCommonCellClick(cell); }};
 }
 
 void ListTDCell::SetData(const Ref<CommonCellData>& vo, Callback<const Ref<CommonCellData>&> callback) {

@@ -14,12 +14,6 @@ class AwardCell : public CommonCellContainer {
   void ClearData();
 };
 
-class DataCell : public CommonCellContainer {
- public:
-  Callback<Ref<CommonCell>> OnCommonCellClick;
-  void SetData(const Ref<CommonCellData>& cellData, bool isClick = true);  // false: a tap goes to the owner, and opens no tip
-};
-
 // A currency with its amount.
 class ListTDCell : public Component {
  public:

@@ -1,4 +1,3 @@
-// Pieces that follow others about, in the world or on the screen.
 #pragma once
 #include "engine/interface/widgets.h"
 
@@ -15,13 +14,4 @@ class FlyingObject : public Component {
   Ref<SceneObject> target;
   float speed = 0, minDistance = 1;
   Callback<> onFlyingEnd;
-};
-
-// Keeps a piece of the interface over something in the world, or over a figure that a screen shows.
-class RectOverlay : public Component {
- public:
-  Ref<SceneObject> target;
-  Vec3 posTargetOff;  // in the world
-  Vec2 posRectOff;    // on the screen
-  void onLate() override;
 };

@@ -6,7 +6,6 @@
 
 DESCRIBE("Perspective", Perspective, void, tf, dis, timeShort, timeLong, rangePosX, rangePosY, rangeRotX, rangeRotY, basePosX, basePosY,
          isInput, used);
-DESCRIBE("PerspectiveV2", PerspectiveV2, void, obj, dis, timeShort, timeLong, rangeRotY, rangeRotX);
 
 Question<Vec3()> deviceAcceleration;
 
@@ -39,18 +38,4 @@ void Perspective::onUpdate() {
   Pose& pose = tf->local;
   pose.position = {between(rangePosX, x), between(rangePosY, y), pose.position.z};
   pose.rotation = Quat::euler({between(rangeRotX, y), between(rangeRotY, x), pose.rotation.euler().z});
-}
-
-void PerspectiveV2::onCreate() {
-  for (ShakeNot* each : {&shakeNotX, &shakeNotY}) each->SetData(dis, timeShort, timeLong);
-}
-void PerspectiveV2::onUpdate() {
-  if (!obj || rangeRotX.size() < 2 || rangeRotY.size() < 2) return;
-  const Vec3 acceleration = deviceAcceleration();
-  const auto turned = [](ShakeNot& follow, const std::vector<float>& range, float tilt) {
-    const float low = std::min(range[0], range[1]), wide = std::abs(range[1] - range[0]);
-    return between({range[0], range[1]}, follow.Update(wide > 0 ? (wide * tilt / 2 - low) / wide : 0));
-  };
-  const float y = turned(shakeNotX, rangeRotY, acceleration.x), x = turned(shakeNotY, rangeRotX, acceleration.y);
-  obj->local.rotation = Quat::euler({x, y, obj->local.rotation.euler().z});
 }

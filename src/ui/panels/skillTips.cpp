@@ -4,7 +4,6 @@
 
 DESCRIBE("SimpleSkillTip", SimpleSkillTip, void, txt_title, txt_content, txt_content2, hidden);
 DESCRIBE("SkillInfoController", SkillInfoController, SimpleSkillTip);
-DESCRIBE("TipPetHeroSkillCell", TipPetHeroSkillCell, void, img_skillIcon, txt_name, txt_info);
 
 void hangAbove(const Ref<Box>& bubble, Vec2 point) {
   constexpr float margin = 10, gap = 40;
@@ -25,13 +24,4 @@ void SimpleSkillTip::setInfo(std::string title, std::string content, std::string
 void SkillInfoController::Show(const User_skill& us, Vec2 above) {
   setInfo(us.BSkill()->name, us.Info());
   hangAbove(object().box, above);
-}
-
-void TipPetHeroSkillCell::UpdateUI() {
-  const Ref<User_skill> own = Data().as<User_skill>();
-  const Ref<Base_skill> row = own ? own->BSkill() : Data().as<Base_skill>();
-  if (!row) return;
-  setText(txt_name, row->name);
-  setText(txt_info, own ? own->Info() : "");
-  setPicture(img_skillIcon, "icon/skill/" + row->urlPic);
 }

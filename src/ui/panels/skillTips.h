@@ -21,10 +21,3 @@ class SkillInfoController : public SimpleSkillTip {
   void Show(const User_skill& us, Vec2 above);
   void Hide() { hidden(); }
 };
-
-class TipPetHeroSkillCell : public UIDataController<Any> {  // of a User_skill or a Base_skill
- public:
-  Ref<Image> img_skillIcon;
-  Ref<Text> txt_name, txt_info;
-  void UpdateUI() override;
-};

@@ -63,11 +63,6 @@ struct TipEquipResolveResultVo : Object {  // "TipEquipResolveResult"
   Callback<> ApiCB;  // they are gone
 };
 
-struct TacticsCellVo : Object {
-  Ref<User_pet> up;
-  int index = 0;  // among his tactics
-};
-
 struct PlayerInfoViewVo : Object {  // "PlayerInfoView"
   Ref<User_pet> uPet;
   std::string guildName;

@@ -19,18 +19,11 @@
 #include "ui/views/UIViewSwitcher.h"
 
 DESCRIBE("TipSimpleVo", TipSimpleVo, void, content, isHidCancel);
-static bool readAwardCode(Any& to, const Json& code) {
-  to = code.text();
-  return true;
-}
-DESCRIBE("TipSelectNumVO", TipSelectNumVO, void, (itemObj, readAwardCode), currNum, maxNum);
 DESCRIBE("TipSys_p2d", TipSys_p2d, ViewController);
 DESCRIBE("TipManage", TipManage, ViewController);
 DESCRIBE("Tip", Tip, void);
 DESCRIBE("TipSimple", TipSimple, ViewController, txtContent, btnCancel, txtCancel, OnClickCancel, OnClickBack);
 DESCRIBE("TipExplain", TipExplain, ViewController, txtTitle, txtContent);
-DESCRIBE("TipSelectNum", TipSelectNum, ViewController, cell, txtNameHas, txtCurrSelect, slide, OnClickAdd, OnClickSub, OnClickClose,
-         OnClickEnter);
 
 static Ref<Flow> tipBox(const Component& in, std::string name) {
   const Ref<Flow> box = putRow(in, std::move(name), 10);
@@ -149,10 +142,6 @@ void TipUpImg::ShowTip(const Ref<SceneObject>& parent, const std::string& pictur
   hang(put<Image>(*banner(parent, isWin), "picture"), hangAt(.5f, .45f), 64, 64)->picture = picture;
 }
 
-void TipConfirmPanel::showTip(const std::string& info, Callback<bool> confirmFunc) {
-  tip()->ViewAnswer(info, {forever(), [confirmFunc] { confirmFunc(true); }}, {forever(), [confirmFunc] { confirmFunc(false); }});
-}
-
 // --- the launch
 
 static Ref<UIView> notice() { return UIViewManager::safeInstance() ? UIViewManager::FindPanel("TipSimple") : nullptr; }
@@ -263,35 +252,4 @@ void TipExplain::UpdateUI() {
                          text(each->exchange));
   setText(txtTitle, row->name);
   setText(txtContent, content);
-}
-
-// --- how many
-
-void TipSelectNum::UpdateUI() {
-  if (!Data()) return;
-  const Ref<CommonCellData> shown = make<CommonCellData>(Data()->itemObj);
-  shown->hideNum = true;
-  cell->Data(shown);
-  OldInitNum = Data()->currNum;
-  const int64_t owned = heldOf(shown->award);
-  most = std::min(Data()->maxNum, owned);
-  setText(txtNameHas, shown->name + "    " + say("Item/ownedCount", owned));
-  setInteractable(slide, owned > 0);
-  slide->onChanged.addOnce(this, &TipSelectNum::OnChangValueSlide);
-  slide->set(most > 0 ? float(OldInitNum) / float(most) : 0);
-  OnChangValueSlide(slide->value);
-}
-void TipSelectNum::OnChangValueSlide(float part) {
-  selectNum = toInt(double(part) * double(most) + 1e-4);
-  setText(txtCurrSelect, say("Popups/useNumber", selectNum));
-  Data()->CloseCB(selectNum);
-}
-void TipSelectNum::step(int by) {
-  const int to = selectNum + by;
-  if (!most || to < 0 || to > most) return;
-  slide->set(float(to) / float(most));
-}
-void TipSelectNum::end(int chosen) {
-  Data()->CloseCB(chosen);
-  view->Close();
 }

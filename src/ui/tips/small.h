@@ -31,9 +31,6 @@ struct TipUpImg {  // won or lost: by a word or a picture
   static void ShowTip(const Ref<SceneObject>& parent, TipUpType type, bool isWin);
   static void ShowTip(const Ref<SceneObject>& parent, const std::string& picture, bool isWin);
 };
-struct TipConfirmPanel {  // yes or no
-  static void showTip(const std::string& info, Callback<bool> confirmFunc);
-};
 
 // What is going on before the game is there. There is one.
 class TipSimple : public UIViewController<TipSimpleVo> {
@@ -79,23 +76,4 @@ class TipExplain : public UIViewController<int> {
  public:
   Ref<Text> txtTitle, txtContent;
   void UpdateUI() override;
-};
-
-class TipSelectNum : public UIViewController<TipSelectNumVO> {
- public:
-  Ref<CommonCell> cell;
-  Ref<Text> txtNameHas, txtCurrSelect;
-  Ref<Slider> slide;
-  int OldInitNum = 0, selectNum = 0;
-  void UpdateUI() override;
-  void OnChangValueSlide(float part);
-  void OnClickAdd() { step(1); }
-  void OnClickSub() { step(-1); }
-  void OnClickEnter() { end(selectNum); }
-  void OnClickClose() { end(OldInitNum); }
-
- private:
-  void step(int by);
-  void end(int chosen);
-  int64_t most = 0;
 };

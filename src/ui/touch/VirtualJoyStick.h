@@ -84,17 +84,3 @@ class VirtualJoyStick : public BaseISingleton<VirtualJoyStick> {
   int powerControllFingerId = EMPTY_FINGER_ID;
   bool isDoTouch = false;
 };
-
-// An overlay of the stick that leaves by its animation when the key goes up.
-class VirtualUI : public BaseISingleton<VirtualUI> {
- public:
-  Ref<SceneObject> bg, sprint;
-  void onCreate() override;
-  void onDisable() override;
-
-  // --- nothing in the game asks these yet
-  static void KeyUp();
-
- private:
-  Ref<Animator> anBg, anSprint;
-};

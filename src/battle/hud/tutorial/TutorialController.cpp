@@ -34,9 +34,6 @@ DESCRIBE("M.Battle.TutorialUIController", TutorialUIController, void, AutoStart,
          SetStepClick);
 DESCRIBE("M.Battle.TutorialProcess", TutorialProcess, void, key, stepIndex, obj, playerIndex, playerHeroType, openFunType, teachStage,
          onceKey, isWaitGameRunning, isCheckCopyType, isCheckOpenFun);
-DESCRIBE("M.Battle.TutorialEvent", TutorialEvent, void, step, autoInit, autoDestory, waitTime, onBegin, onEnd, isEnd, OnSpawnBegin,
-         OnSpawnEnd, enter);
-DESCRIBE("M.Battle.TutorialTrigger", TutorialTrigger, void, step, autoInit, autoDestory);
 
 // --- a stage's
 
@@ -290,27 +287,4 @@ void TutorialProcess::launch() const {
   if ((onceKey && prefs().has(seen)) || !hasHero() || (isCheckOpenFun && !OpenFunc::IsOpen(openFunType))) return;
   if (isCheckCopyType && !(GameInfo::kind().isCopy() && GameInfo::descriptor().copyType == 1)) return;
   if (const Ref<TutorialUIController> tutorial = instantiate(obj)->get<TutorialUIController>()) tutorial->SetData(stepIndex, seen);
-}
-
-// --- from outside
-
-void TutorialCompleter::complete(bool isEnd) {
-  const auto ask = [&](TutorialSteps& tutorial, bool ends) {
-    if (autoInit) tutorial.TutorialInit();
-    isComplete = tutorial.SetStepComplete(step, ends);
-  };
-  if (TutorialController::present) ask(*TutorialController::present, true);
-  if (Newcomer::present) ask(*Newcomer::present, isEnd);
-  if (isComplete && autoDestory) destroy(Ref<SceneObject>(&object()));
-}
-
-void TutorialEvent::onEvent(bool wanted) {
-  if (!wanted || isComplete) return;
-  if (waitTime > 0) after(waitTime, &TutorialEvent::enter);
-  else enter();
-}
-
-void TutorialTrigger::onTriggerEnter(const Contact& contact) {
-  const Ref<Player> hero = battleManager() ? battleManager()->player : nullptr;
-  if (!isComplete && hero && contact.other && contact.other->object().get<Player>() == hero) complete(true);
 }

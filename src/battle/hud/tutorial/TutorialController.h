@@ -1,4 +1,4 @@
-// The three tutorials that a battle may carry, and what completes their steps from outside.
+// The three tutorials that a battle may carry.
 #pragma once
 #include "battle/hud/tutorial/TutorialSteps.h"
 #include "engine/physics/collider.h"
@@ -87,32 +87,4 @@ class TutorialProcess : public Component {
   bool hasHero() const;
   bool isItsTime() const;
   void launch() const;
-};
-
-class TutorialCompleter : public Component {
- public:
-  int step = 0;
-  bool autoInit = false, autoDestory = false, isComplete = false;
-
- protected:
-  void complete(bool isEnd);
-};
-
-// On an event object of a spawner.
-class TutorialEvent : public TutorialCompleter {
- public:
-  float waitTime = 0;
-  bool onBegin = false, onEnd = false, isEnd = false;
-  void OnSpawnBegin() { onEvent(onBegin); }
-  void OnSpawnEnd() { onEvent(onEnd); }
-  void enter() { complete(isEnd); }
-
- private:
-  void onEvent(bool wanted);
-};
-
-// On a zone that the player's hero is to walk into.
-class TutorialTrigger : public TutorialCompleter, public ContactListener {
- public:
-  void onTriggerEnter(const Contact& contact) override;
 };

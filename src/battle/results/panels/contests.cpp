@@ -10,36 +10,6 @@
 namespace {
 std::string withSign(int number, int plusFrom = 1) { return (number >= plusFrom ? "+" : "") + text(number); }
 
-class FEVictoryArena : public ResultPanel<FightEndArenaVo> {
- public:
-  Ref<FEStar> starCtrl;
-  Ref<SceneObject> animeAward;
-  Ref<CellItemList> itemCtrl;
-  Ref<Text> textBestRank, textCurRank, textBadge, textSpar;
-  Ref<FEExp> heroShow;
-
- private:
-  void View() override {
-    reveal(animeAward);
-    ShowStars(starCtrl, record->star);
-    itemCtrl->setData(record->awards);
-    setText(textBadge, "x" + shortNumber(record->honor));
-    setText(textSpar, record->spar ? "x" + shortNumber(record->spar) : "");
-    heroShow->SetData(GameInfo::mine().crew, 0, 0, false);
-    heroShow->StartRun();
-    if (record->curRank == -1) return;
-    setText(textBestRank, say("Result/bestRank", record->bestRank));
-    setText(textCurRank, say("Result/rank", record->curRank) + RankChange());
-  }
-
-  std::string RankChange() const {
-    const Ref<FightStartArena> arena = GameInfo::kind().as<FightStartArena>();
-    const int climbed = arena ? arena->mRank - record->curRank : 0;
-    if (!climbed) return "";
-    return (climbed > 0 ? "(<color=#FF6400FF>↑" : "(<color=#FF5A00FF>↓") + text(std::abs(climbed)) + "</color>)";
-  }
-};
-
 class FEVictoryArenaSuper : public ResultPanel<FightEndArenaSuperVo> {
  public:
   Ref<Text> textPoint, textPointC;
@@ -117,8 +87,6 @@ class FEVictoryNetBoss : public ResultPanel<FightEndVo_Boss> {
 };
 }  // namespace
 
-DESCRIBE("M.Battle.UI.FEVictoryArena", FEVictoryArena, FRContent, starCtrl, animeAward, itemCtrl, textBestRank, textCurRank, textBadge,
-         textSpar, heroShow);
 DESCRIBE("M.Battle.UI.FEVictoryArenaSuper", FEVictoryArenaSuper, FRContent, textPoint, textPointC);
 DESCRIBE("M.Battle.UI.FEVictoryLadder", FEVictoryLadder, FRContent, starCtrl, animeAward, scoreUp, scoreTotal);
 DESCRIBE("M.Battle.UI.FEVictoryNetRank", FEVictoryNetRank, FRContent, starCtrl, animeAward, score1, score2, score3, coin);

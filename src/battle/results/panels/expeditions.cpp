@@ -76,22 +76,6 @@ class FEVictoryHunt : public LootPanel {
 };
 class FEVictoryMaze : public FEVictoryHunt {};
 
-class FEVictoryReward : public ResultPanel<FightEndRewardVo> {
- public:
-  Ref<FEStar> starCtrl;
-  Ref<SceneObject> animeAward;
-  Ref<Image> iconImg;
-  Ref<Text> goldText;
-
- private:
-  void View() override {
-    reveal(animeAward);
-    ShowStars(starCtrl, 3);
-    if (!record->iconUrl.empty()) setPicture(iconImg, "icon/head/" + record->iconUrl);
-    setText(goldText, shortNumber(record->gold));
-  }
-};
-
 class FEVictoryTower : public ResultPanel<FightEndTowerVo> {
  public:
   Ref<SceneObject> animeInfo, partObj;
@@ -211,7 +195,6 @@ DESCRIBE("M.Battle.UI.FEVictoryEquipTower", FEVictoryEquipTower, LootPanel);
 DESCRIBE("M.Battle.UI.FEVictoryGold", FEVictoryGold, LootPanel, goTipTxt, txtNothing);
 DESCRIBE("M.Battle.UI.FEVictoryHunt", FEVictoryHunt, LootPanel, expCtrl);
 DESCRIBE("M.Battle.UI.FEVictoryMaze", FEVictoryMaze, FEVictoryHunt);
-DESCRIBE("M.Battle.UI.FEVictoryReward", FEVictoryReward, FRContent, starCtrl, animeAward, iconImg, goldText);
 DESCRIBE("M.Battle.UI.FEVictoryTower", FEVictoryTower, FRContent, animeInfo, partObj, itemCtrl, coinText, foodText, infoTip, plate,
          countDown);
 DESCRIBE("M.Battle.UI.FEVictoryDailyCopy", FEVictoryDailyCopy, FRContent, starCtrl, animePass, animeAward, missionCtrl, itemCtrl,

@@ -57,20 +57,8 @@ class FEFailureCommon : public AwardPanel {
 
 class FEFailureSanta : public FEFailureCommon {};
 
-class FEFailureCampaign : public ResultPanel<FightEndCampaignVo> {
- public:
-  Ref<SceneObject> animePass;
-  Ref<FEMission> missionCtrl;
-
- private:
-  void View() override {
-    reveal(animePass);
-    missionCtrl->SetData(GameInfo::descriptor().listStarMission, record->starStr);
-  }
-};
 }  // namespace
 
 DESCRIBE("M.Battle.UI.FEFailureCommon", FEFailureCommon, AwardPanel, failText, failureNote, goTip, failureTipRoot, showFailureTipLevel,
          OnClickFormationNew, OnClickTowerPanel, OnClickHeroPet, OnClickExchange, OnClickSanta);
 DESCRIBE("M.Battle.UI.FEFailureSanta", FEFailureSanta, FEFailureCommon);
-DESCRIBE("M.Battle.UI.FEFailureCampaign", FEFailureCampaign, FRContent, animePass, missionCtrl);

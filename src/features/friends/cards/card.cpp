@@ -6,7 +6,7 @@
 #include "features/friends/openings.h"
 #include "features/manor/ManorPlayerData.h"
 #include "features/town/popups/TipMenu.h"
-#include "stage/camera/CameraMoveByDrag.h"
+#include "stage/camera/CameraPlayerInfo.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/shell.h"
 

@@ -11,7 +11,7 @@
 #include "features/town/walk/remotes.h"
 #include "framework/Util.h"
 #include "shell/MainController.h"
-#include "stage/camera/CameraMoveByDrag.h"
+#include "stage/camera/CameraPlayerInfo.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/views/UIViewSwitcher.h"

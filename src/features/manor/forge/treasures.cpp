@@ -1,7 +1,6 @@
 // The treasure shop: boxes that each hold a piece for the statue.
 #include "engine/core/sorting.h"
 #include "features/ads/Port_AD.h"
-#include "features/manor/forge/ManorEquipShopResCell.h"
 #include "features/manor/forge/TipEquipInfo.h"
 #include "features/manor/forge/pieces.h"
 #include "ui/views/AsDayTurns.h"
@@ -150,14 +149,5 @@ DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopController", ManorEquipShopContr
 DESCRIBE("zelq.ui.tip.TipEquipShopShow", TipEquipShopShow, ViewController, txtName, imgBox, imgKind, price, ClickBtnEnter);
 
 }  // namespace
-
-DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopResCell", ManorEquipShopResCell, void, imgIcon, arrStar, txtLv, OnClick_MakeEquip);
-
-void ManorEquipShopResCell::SetData(const Base_homeland_manufacturing& row, Callback<> action) {
-  setPicture(imgIcon, slotPicture(row.equip_type));
-  arrStar->have = row.star;
-  setText(txtLv, say("Number/level", row.equip_lv));
-  acBtn = std::move(action);
-}
 
 }  // namespace manor

@@ -7,7 +7,6 @@ namespace missions {
 DESCRIBE("zelq.ui.mission.MissionRow", MissionRow, void, imgMain, imgZhiXian, imgAchieve, imgOther, btn_y, btn_r, finish, txtType, info,
          limitP, progress, awardCell);
 DESCRIBE("zelq.ui.mission.MissionCellViewPresenter", MissionCellViewPresenter, MissionRow, OnClick);
-DESCRIBE("zelq.ui.mission.MissionAwardCellViewPresenter", MissionAwardCellViewPresenter, void, cell, num);
 
 void MissionRow::drawHead(const Ref<SceneObject>& sign, const std::string& name, const std::string& condition, const std::string& award) {
   for (const Ref<SceneObject>& each : {imgMain, imgZhiXian, imgAchieve, imgOther}) show(each, each == sign);
@@ -70,17 +69,6 @@ void MissionCellViewPresenter::OnClick() {
   weakNext("ClickMission");
   if (uMission && uMission->BaseMission()->isMain == MissionLine::main && handsIn(uMission)) return;
   delegateOnSelected(this);
-}
-
-void MissionAwardCellViewPresenter::init(const std::string& award, const Ref<SceneObject>& parent) {
-  constexpr int lastCurrency = 10, tenThousand = 10000;
-  const auto data = make<CommonCellData>(Any(award));
-  const int count = std::exchange(data->num, 0);
-  cell->Data(data);
-  cell->SetBoarder(data->baseId > lastCurrency);
-  cell->onPointerClick = {this, [] {}};
-  setText(num, "x" + (count < tenThousand ? text(count) : Func::NumAddUintComm(count / tenThousand * tenThousand)));
-  object().setParent(parent);
 }
 
 }  // namespace missions

@@ -34,12 +34,4 @@ class MissionCellViewPresenter : public MissionRow {
   void OnClick();
 };
 
-// One prize, with its count beside it.
-class MissionAwardCellViewPresenter : public Component {
- public:
-  Ref<CommonCell> cell;
-  Ref<Text> num;
-  void init(const std::string& award, const Ref<SceneObject>& parent);
-};
-
 }  // namespace missions

@@ -11,16 +11,15 @@
 namespace missions {
 
 DESCRIBE("zelq.ui.mission.DayMissionCell", DayMissionCell, void, txt_lively, boxIcons, onClickBox);
-DESCRIBE("zelq.ui.mission.DayMissionBox", DayMissionBox, void, txt_lively, boxImg, boxIsGet, slide, onClickBox);
 
-static void claimChest(const Base_mission_lively& row, int64_t& lastTime, void (*showIt)(const Json&)) {
+void claimChest(const Base_mission_lively& row, int64_t& lastTime, void (*showIt)(const Json&)) {
   constexpr int seconds = 3;
   if (Singleton::curServerTime() - lastTime < seconds) return;
   lastTime = Singleton::curServerTime();
   api(port<Port_missionDaily>().get(), "Mission.GetLivelyAward", {{"sort", row.sort}}, [showIt](const Json& reply) { showIt(reply); });
 }
 
-static void showContents(const Base_mission_lively& row, bool isTaken) {
+void showContents(const Base_mission_lively& row, bool isTaken) {
   const std::string reached = format("<color=#ff0000>{0}</color>/{1}", loadedPlayer()->lively, row.lively);
   showBoxContents(row.award, isTaken ? "" : say("Mission/activityNeeded", reached));
 }
@@ -44,25 +43,6 @@ void DayMissionCell::onClickBox(int index) {
   const Ref<Base_mission_lively> row = Port_missionDaily::ListBaseMissionLively.all()[size_t(index)];
   if (boxIcons->ready(index)) claimChest(*row, currTime[size_t(index)], openOrShowPrize);
   else showContents(*row, port<Port_missionDaily>()->isBoxTaken(size_t(index)));
-}
-
-bool DayMissionBox::isReady() const { return !isGet && loadedPlayer()->lively >= vo->lively; }
-
-void DayMissionBox::setData(const Ref<Base_mission_lively>& row, const std::string& status, int segment) {
-  vo = row;
-  isGet = status == "1";
-  if (!vo) return;
-  show(boxIsGet, isGet);
-  Func::SetGrey(boxImg, isGet);
-  sparkle(boxImg, isReady());
-  setText(txt_lively, text(vo->lively));
-  setPart(slide, std::clamp(float(segment - vo->lively + loadedPlayer()->lively) / float(std::max(segment, 1)), 0.f, 1.f));
-}
-
-void DayMissionBox::onClickBox() {
-  if (!vo) return;
-  if (isReady()) return claimChest(*vo, currTime, showPrize);
-  showContents(*vo, isGet);
 }
 
 }  // namespace missions

@@ -17,21 +17,7 @@ class DayMissionCell : public Component {
   std::vector<int64_t> currTime;  // of each chest's last request
 };
 
-// A chest by itself, with its own stretch of the bar. It sparkles while it can be opened.
-class DayMissionBox : public Component {
- public:
-  Ref<Text> txt_lively;
-  Ref<Image> boxImg;
-  Ref<SceneObject> boxIsGet;
-  Ref<Slider> slide;
-  void setData(const Ref<Base_mission_lively>& row, const std::string& status, int segment);
-  void onClickBox();
-
- private:
-  bool isReady() const;
-  Ref<Base_mission_lively> vo;
-  bool isGet = false;
-  int64_t currTime = 0;
-};
+void claimChest(const Base_mission_lively& row, int64_t& lastTime, void (*showIt)(const Json&));  // at most every 3 seconds
+void showContents(const Base_mission_lively& row, bool isTaken);
 
 }  // namespace missions

@@ -5,7 +5,6 @@
 namespace missions {
 
 DESCRIBE("zelq.ui.npc.TalkPoPoCellV3", TalkPoPoCellV3, void, txt_Talk, txt_TalkR, jianTouTip);
-DESCRIBE("zelq.ui.npc.TalkPoPoCellV2", TalkPoPoCellV2, TalkPoPoCellV3, nameObjMe, nameObjNpc, txt_NameMe, txt_NameNpc, valueToShowUpdate);
 
 Ref<RunTalkDialog> TalkPoPoCellV3::runTalk() {
   const Ref<RunTalkDialog> typewriter = object().getOrAdd<RunTalkDialog>();
@@ -68,28 +67,6 @@ void TalkPoPoCellV3::moveTo(float startX, float startY, float endX, float endY, 
   object().setActive(true);
   object().local.position = {startX, startY, 0};
   move(&object(), {endX, endY, 0}, time, {.delay = delay})->onComplete.add(this, [this] { moveEndCB(); });
-}
-
-// --- with name plates
-
-void TalkPoPoCellV2::showName(const std::string& name, bool isLeft) {
-  show(nameObjMe, isLeft && !name.empty());
-  show(nameObjNpc, !isLeft && !name.empty());
-  setName(txt_NameMe, isLeft ? name : "");
-  setName(txt_NameNpc, isLeft ? "" : name);
-}
-
-void TalkPoPoCellV2::setText(const std::string& name, const std::string& line, bool isLeft, Callback<> talkEnd, Callback<> moveEnd) {
-  str = line;
-  talkEndCB = std::move(talkEnd);
-  moveEndCB = std::move(moveEnd);
-  showName(line.empty() ? "" : name, isLeft);
-  draw();
-}
-
-void TalkPoPoCellV2::resetAll() {
-  showName("", true);
-  clearLine();
 }
 
 }  // namespace missions

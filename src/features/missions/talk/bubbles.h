@@ -1,4 +1,4 @@
-// Speech bubbles: one that types its line, and the same with name plates.
+// A speech bubble that types its line.
 #pragma once
 #include "features/missions/talk/RunTalkDialog.h"
 
@@ -34,20 +34,6 @@ class TalkPoPoCellV3 : public Component {
   void endOfLine();
   void fade(const char* message, float time);
   bool isTalkEnd = true, isFirstStart = true;
-};
-
-class TalkPoPoCellV2 : public TalkPoPoCellV3 {
- public:
-  Ref<SceneObject> nameObjMe, nameObjNpc;
-  Ref<Text> txt_NameMe, txt_NameNpc;
-
-  void setText(const std::string& name, const std::string& line, bool isLeft, Callback<> talkEnd = {}, Callback<> moveEnd = {});
-  void resetAll() override;
-  void valueToShowUpdate(float alpha) { object().box->alpha = alpha; }
-  void onStart() override { Show(.4f); }
-
- private:
-  void showName(const std::string& name, bool isLeft);
 };
 
 }  // namespace missions

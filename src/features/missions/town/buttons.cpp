@@ -13,7 +13,6 @@ DESCRIBE("zelq.ui.mission.MissionBtn", MissionBtn, void, imgTan, imgWen, txt);
 DESCRIBE("zelq.ui.mission.MainMissionBtn", MainMissionBtn, MissionBtn, onClickBtn);
 DESCRIBE("zelq.ui.mission.MissionDayBtn", MissionDayBtn, MissionBtn, onClickBtn);
 DESCRIBE("zelq.ui.npc.NpcTalkTip", NpcTalkTip, void, animator, SetShowHide);
-DESCRIBE("zelq.ui.npc.NpcAnimation", NpcAnimation, void, parentObj, animation, playName, startAction, playComplete);
 
 void MissionBtn::onCreate() {
   port<UserPort>()->onValueChanged.add(this, [this] { draw(); });
@@ -61,11 +60,6 @@ void NpcTalkTip::SetShowHide(bool type) {
 
 void NpcTalkTip::onEnable() {
   if (!currType && !isSwitching) object().setActive(false);
-}
-
-void NpcAnimation::startAction() {
-  show(parentObj, true);
-  animation->Play(playName);
 }
 
 }  // namespace missions

@@ -1,4 +1,4 @@
-// Two small buttons that say how the missions stand, and the marks that townspeople bear.
+// Two small buttons that say how the missions stand, and the mark that townspeople bear.
 #pragma once
 #include "engine/interface/widgets.h"
 #include "engine/motion/animator.h"
@@ -46,15 +46,6 @@ class NpcTalkTip : public Component {
 
  private:
   bool currType = false, isSwitching = false;
-};
-
-class NpcAnimation : public Component {
- public:
-  Ref<SceneObject> parentObj;
-  Ref<Animator> animation;
-  std::string playName;
-  void startAction();
-  void playComplete() { show(parentObj, false); }
 };
 
 }  // namespace missions

@@ -1,4 +1,4 @@
-// A mount or a dress on the player's own figure, and an artifact before and after its upgrade.
+// An artifact before and after its upgrade.
 #include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
 #include "features/artifacts/Port_Artifact.h"
@@ -11,46 +11,6 @@
 
 namespace popups {
 namespace {
-
-// It is given a Base_ride or a Base_dress.
-class TipDrawInfoController : public UIViewController<Any> {
- public:
-  Ref<HeroModel> modelHero;
-  Ref<RectOverlay> rectOverly;  // a light around a mount
-  Ref<CommonCell> cell;
-  Ref<Text> txt_title, txt_info;
-  Ref<TipProperty> tipProperty;
-  Ref<TipPetHeroSkillCell> objSkillPanel;
-  void UpdateUI() override;
-
- private:
-  void tryOn();
-};
-
-void TipDrawInfoController::UpdateUI() {
-  const Ref<CommonCellData> shown = showSubject(cell, Data());
-  const Ref<Base_ride> ride = shown->originData.as<Base_ride>();
-  const Ref<Base_dress> dress = shown->originData.as<Base_dress>();
-  showName(txt_title, shown->name, shown->quality);
-  setText(txt_info, shown->info);
-  showStats(tipProperty, ride ? Property(ride->property) : dress ? Property(dress->property) : Property());
-  const int skill = ride ? as<int>(Json(ride->skillid)) : 0;
-  show(objSkillPanel, skill != 0);
-  if (skill) objSkillPanel->Data(make<User_skill>(1, loadedPlayer()->roleId, skill, 5));
-  rectOverly->target = &modelHero->object();
-  rectOverly->object().box->wish.behind = true;
-  show(rectOverly, bool(ride));
-  modelHero->loadType = ride ? HeroLoadType::skeleton : HeroLoadType::normal;
-  modelHero->onLoadModelComplete = {this, &TipDrawInfoController::tryOn};
-  modelHero->Data(port<UserPort>()->Role());
-}
-
-void TipDrawInfoController::tryOn() {
-  modelHero->onLoadModelComplete = {};
-  const Any& row = cell->Data()->originData;
-  if (const Ref<Base_ride> ride = row.as<Base_ride>()) modelHero->SetRideByBaseRide(ride);
-  if (const Ref<Base_dress> dress = row.as<Base_dress>()) modelHero->SetDress(dress);
-}
 
 class SuperEquipUpgradeSucceed : public UIViewController<User_artifact> {
  public:
@@ -74,7 +34,5 @@ void SuperEquipUpgradeSucceed::UpdateUI() {
 }  // namespace
 
 DESCRIBE("SuperEquipUpgradeSucceed", SuperEquipUpgradeSucceed, ViewController, img_data, propRole, propHero);
-DESCRIBE("zelq.ui.tip.TipDrawInfoController", TipDrawInfoController, ViewController, rectOverly, modelHero, cell, txt_title, txt_info,
-         tipProperty, objSkillPanel);
 
 }  // namespace popups

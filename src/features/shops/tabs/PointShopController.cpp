@@ -35,19 +35,11 @@ class PointShopItemCell : public UIDataController<Base_point_shop> {
   void OnClick() { OnClickCell(Data()); }
 };
 
-// The shop on a page of its own.
-class PointShop : public ViewController {
- public:
-  Ref<PointShopController> shop;
-  void OnBeforeShow() override { shop->newOnBeforeShow(); }
-};
-
 }  // namespace
 
 DESCRIBE("zelq.ui.exchange.PointShopItemCell", PointShopItemCell, void, cell, txt_name, txt_cost, isHot, img_select, OnClick);
 DESCRIBE("zelq.ui.exchange.PointShopController", PointShopController, void, tbView, txt_point, btn_point, btnBuy, OnClickPointShopCell,
          OnClickGoToSnatch);
-DESCRIBE("zelq.ui.exchange.PointShop", PointShop, ViewController, shop);
 
 void PointShopController::newOnBeforeShow() {
   VoSelect = nullptr;

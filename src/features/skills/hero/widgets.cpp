@@ -12,7 +12,6 @@ DESCRIBE("zelq.ui.hero.SkillDisplayerCell", SkillDisplayerCell, void, img_skill,
 DESCRIBE("zelq.ui.hero.HeroSpiritSkillCell", HeroSpiritSkillCell, void, icon, txtName, txtInfo);
 DESCRIBE("zelq.ui.hero.HeroPetSkillCell", HeroPetSkillCell, void, txtName, txtInfo);
 DESCRIBE("zelq.ui.hero.HeroPetSkillController", HeroPetSkillController, TableViewList<HeroPetSkillCell>);
-DESCRIBE("zelq.ui.hero.HeroSkillInfo", HeroSkillInfo, void, ClickClose);
 DESCRIBE("zelq.ui.hero.TipTacticsInfo", TipTacticsInfo, void, txtSkillName, txtContent, txtMainCD, txtNextInfo, Hide);
 
 void SkillPointCell::UpdateUI() {

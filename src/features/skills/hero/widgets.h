@@ -48,12 +48,6 @@ class HeroPetSkillController : public TableViewList<HeroPetSkillCell> {
   void SetData(const Ref<User_pet>& userPet, bool isShow);
 };
 
-// Leaves the sheet of bonds that it stands in.
-class HeroSkillInfo : public Component {
- public:
-  void ClickClose() { CloseUI("HeroPanel_Fetter"); }
-};
-
 struct TipTacticsInfoVo : Object {
   Vec2 position;  // on the screen
   Ref<User_pet> up;

@@ -14,18 +14,10 @@
 
 using namespace story;
 
-namespace {
-// The panel by itself, opened with the id of a pass.
-class LieZhuanReadyFight : public UIViewController<int> {
- public:
-  Ref<BiographiesReadyFight> readyFv;
-  void UpdateUI() override { readyFv->setData(Data()); }
-};
-}  // namespace
+namespace {}  // namespace
 
 DESCRIBE("zelq.ui.biographies.BiographiesReadyFight", BiographiesReadyFight, void, txtCopyName, missionTip, emenyView, imgFirst, itemView,
          objTipFormation, txtFightNum, sweepPanel, btnFight, txtAction, OnClickFight, OnClickFormation);
-DESCRIBE("LieZhuanReadyFight", LieZhuanReadyFight, UIViewController<int>, readyFv);
 
 static const Answer refightsBiographies{
     refightBiography,

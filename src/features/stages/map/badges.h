@@ -12,9 +12,4 @@ struct Node_CopyPrizeGet : Node_Of<BtnFuncCellType::c闯关> {
   bool GetSelfRed() override;
 };
 
-struct Node_CopyElitePrizeGet : Node_CopyPrizeGet {
-  using Node_CopyPrizeGet::Node_CopyPrizeGet;
-  bool SetOpenSelf() override { return redV2()->IsOpen(BtnFuncCellType::j精英副本); }
-};
-
 }  // namespace story

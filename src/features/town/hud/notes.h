@@ -13,9 +13,4 @@ class NoteUIController : public Component {
   void onDisable() override { onShowHide(isShown = false); }
 };
 
-struct NoticeTipVo : Object {  // OpenUI("NoticeTip", {.data = vo})
-  std::string info;
-  Callback<> func;  // once, when it has been read
-};
-
 }  // namespace town

@@ -1,8 +1,5 @@
-// Two popups that only tell something: what a box holds, and a notice.
-#include "features/town/hud/notes.h"
+// What a box holds.
 #include "ui/popups/RankingCompetitionTip.h"
-
-DESCRIBE("NoticeTipVo", town::NoticeTipVo, void, info);
 
 namespace town {
 namespace {
@@ -13,17 +10,7 @@ class TipPreviewLook : public UIViewController<RankingCompetitionTipVo> {
   void UpdateUI() override { box->SetData(*Data()); }
 };
 
-class NoticeTip : public UIViewController<NoticeTipVo> {
- public:
-  Ref<Text> infoText;
-  void UpdateUI() override { setText(infoText, Data()->info); }
-  void OnAfterHide() override {
-    if (Data()) std::exchange(Data()->func, {})();
-  }
-};
-
 DESCRIBE("zelq.ui.tip.TipPreviewLook", TipPreviewLook, ViewController, box);
-DESCRIBE("NoticeTip", NoticeTip, ViewController, infoText);
 
 }  // namespace
 }  // namespace town

@@ -1,4 +1,3 @@
-// A recipe of the workshop.
 #pragma once
 #include "features/manor/widgets.h"
 

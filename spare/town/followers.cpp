@@ -1,10 +1,6 @@
-// For maps that are seen from the side: cameras that follow a walker without a rig, and things that turn to the camera.
-#include <algorithm>
-
 #include "engine/core/space.h"
 #include "engine/scene/loop.h"
 #include "engine/world/camera.h"
-#include "engine/world/material.h"
 
 namespace town {
 namespace {
@@ -90,6 +86,7 @@ class ItemLookAtMainCamera : public Component {
 
 DESCRIBE("Ruvek2.Walk.CameraFollow", CameraFollow, void, targetObject, speedscale, sfscale, camOffsetXScale, distance, lookatoffset, xrange,
          copyPos, copyRotY, Style_LRR, Style_LRRL3, SetPos);
+
 DESCRIBE("Ruvek2.Walk.CameraFollowA", CameraFollowA, CameraFollow);
 DESCRIBE("Ruvek2.Walk.CameraEffect", CameraEffect, void, mat);
 DESCRIBE("Town.ItemLookAtMainCamera", ItemLookAtMainCamera, void, lookAtCamera, lockY, rotationOffset);

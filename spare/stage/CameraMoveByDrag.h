@@ -2,14 +2,14 @@
 #pragma once
 #include "engine/world/camera.h"
 
-struct Touch;
-struct TwoFingerGesture;
-
 struct CameraGesture {
   Vec2 deltaPosition = {};  // since the last frame, y upwards
   float deltaPinch = 0, twistAngle = 0;
   Ref<SceneObject> pickedObject = {};
 };
+
+struct Touch;
+struct TwoFingerGesture;
 
 class CameraMoveByDrag : public Component {
  public:
@@ -56,17 +56,4 @@ class CameraMoveByDrag : public Component {
   Ref<Camera> camera;
   Event<> updateCamera;
   bool pinches = true, twists = true;
-};
-
-// Beside a camera: it notes which other players' figures were tapped.
-class CameraPlayerInfo : public Component {
- public:
-  static inline Ref<CameraPlayerInfo> Instance;
-
-  std::vector<int> personUID;
-  bool isClick = true;  // off while a popup is shown, and once somebody was picked
-  void onStart() override;
-
- private:
-  void touched(const Touch& touch);
 };

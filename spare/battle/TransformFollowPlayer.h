@@ -1,0 +1,10 @@
+#pragma once
+#include "battle/scenery/followers.h"
+
+class TransformFollowPlayer : public TransformFollow {
+ public:
+  Ref<SceneObject> GetFollowTransform() override;
+
+ private:
+  Ref<SceneObject> lastFollowTransfom;
+};

@@ -1,0 +1,3 @@
+#include "spare/framework/ObjectRef.h"
+
+DESCRIBE("ObjectRef", ObjectRef, void, bundleName);

@@ -1,0 +1,3 @@
+#include "spare/login/CellServers.h"
+
+DESCRIBE("zelq.ui.cover.CellServers", CellServers, void, cell);
