@@ -168,6 +168,7 @@ TEST_CASE("a column holds what tables/links.yaml says of it") {
       {"base_copy: {next: chain before}", "next,before,2,0,3,1,0,2", ""},
       {"base_copy: {next: chain before}", "next,before,0,0,3,1,0,2", "2: next: it leads nowhere, though 2 comes after it"},
       {"base_copy: {next: chain before}", "next,before,2,0,3,1,0,0", "3: next: 3 doesn't name it as before"},
+      {"base_copy: {goal: says cid}", "goal,\"{\"\"cid\"\":3}\",,\"{\"\"kid\"\":4}\"", "4: goal: nobody reads \"kid\""},
       {"base_copy: {goal.cid: base_copy}", "goal,\"{\"\"cid\"\":3}\",,\"{\"\"cid\"\":4}\"", "4: goal.cid: there is no 4 in base_copy"},
   };
   for (const auto& [links, cells, problem] : cases) {
@@ -192,11 +193,12 @@ TEST_CASE("a column holds what tables/links.yaml says of it") {
 
 TEST_CASE("a hero who lacks something is refused, and a patch for an operation that isn't there") {
   const Packing folder;
-  folder.write("tables/base_pet.csv", "id,card_type,urlPic\n1,1,1\n2,3,\n");
+  folder.write("tables/base_pet.csv", "id,card_type,urlPic,career,skillProperty\n1,1,1,2,7\n2,3,,,\n");
   folder.write("tables/base_avatar.csv", "id,pid\n1,1\n");
   const std::string problems = folder.problems();
   CHECK(problems.find("base_pet.csv:2: hero 1 needs the picture icon/roleHead/1\n") != std::string::npos);
   CHECK(problems.find("hero 1 needs a row in base_grow_change\n") != std::string::npos);
+  CHECK(problems.find("skillProperty: \"7\" doesn't begin with his career, 2:\n") != std::string::npos);
   CHECK(problems.find("base_avatar") == std::string::npos);
   CHECK(problems.find("hero 2") == std::string::npos);
 
@@ -237,6 +239,13 @@ TEST_CASE("a row that leads to one that isn't there is refused") {
         "tables/base_copy.csv:3: nextPass: there is no 103 in base_copy\ntables/base_copy.csv:2: foes: there is no 2 in foes.kind\n"
         "tables/links.yaml:4: there is no base_copy.gate\n"
         "tables/base_copy.csv:3: side: there is no up\ntables/base_copy.csv:3: mark: there is no picture symbols/cross\n");
+}
+
+TEST_CASE("a chapter has a place on its painting for each of its stages, or for none") {
+  const Packing folder;
+  folder.write("tables/base_copy.csv", "id,type,part,map\n1,1,1,ford\n2,1,1,\n3,2,1,hill\n4,1,2,plain\n");
+  folder.write("tables/base_copy_map.csv", "name,places\nford,8|62|hut\nhill,8|62|hut\nplain,\n");
+  CHECK(folder.problems() == "tables/base_copy_map.csv:2: places: 1 for the 2 stages of the chapter that 1 begins\n");
 }
 
 TEST_CASE("an event without a page, a picture or words of its own is refused") {

@@ -74,6 +74,7 @@ class Columns {
     if (said.find('/') != std::string::npos) return picture(said);
     if (said == "awards" || said == "wares") return goods(said == "awards");
     if (words[0] == "chain") return chain(name, column, words.size() > 1 ? words[1] : "");
+    if (words[0] == "says") return saysOnly({words.begin() + 1, words.end()});
     if (words[0] == "from") return between(as<int>(Json(words.at(1))), INT_MAX);
     if (words.size() == 3 && words[1] == "to") return between(as<int>(Json(words[0])), as<int>(Json(words[2])));
     return idOf(said);
@@ -83,6 +84,16 @@ class Columns {
     return [kind, words](const std::string& cell, const Csv::Row&) {
       const bool isThere = cell.empty() || std::ranges::any_of(words.items(), [&](const Json& word) { return word.text() == cell; });
       return isThere ? "" : "there is no " + kind + cell;
+    };
+  }
+
+  // A document in whose members somebody is interested.
+  static Judge saysOnly(const std::set<std::string>& known) {
+    return [known](const std::string& cell, const Csv::Row&) -> std::string {
+      const Json document = cell.starts_with('{') ? Json::parse(cell) : Json();
+      for (const auto& [key, value] : document.members())
+        if (!known.contains(std::string(key))) return "nobody reads \"" + std::string(key) + "\"";
+      return "";
     };
   }
 

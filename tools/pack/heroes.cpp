@@ -17,6 +17,11 @@ void Content::checkHeroes() {
         if (const auto pictures = bundles.find(folder);
             pictures == bundles.end() || std::ranges::none_of(pictures->second, [&](const Piece& one) { return one.name == name; }))
           wrong(hero.file, hero.line, format("hero {0} needs the picture {1}/{2}", id, folder, name));
+    for (const char* column : {"skillProperty", "skillAoyiProperty", "skillAwakeProperty"}) {
+      const std::string skills = heroes->second.cell(hero, column), career = heroes->second.cell(hero, "career") + ":";
+      if (!skills.starts_with(career))
+        wrong(hero.file, hero.line, format("{0}: \"{1}\" doesn't begin with his career, {2}", column, skills, career));
+    }
     for (const char* table : rows) {
       const auto found = tables.find(table);
       const auto isHis = [&](const Csv::Row& row) { return found->second.cell(row, "pid") == id; };

@@ -113,6 +113,22 @@ void Content::checkGoals() {
       }
 }
 
+// Each stage of a chapter has its place on the painting, if any has.
+void Content::checkMaps() {
+  const auto stages = tables.find("base_copy"), maps = tables.find("base_copy_map");
+  if (stages == tables.end() || maps == tables.end()) return;
+  const auto chapter = [&](const Csv::Row& row) { return stages->second.cell(row, "type") + "/" + stages->second.cell(row, "part"); };
+  std::map<std::string, size_t> lengths;
+  for (const Csv::Row& row : stages->second.rows) ++lengths[chapter(row)];
+  for (const Csv::Row& row : stages->second.rows)
+    for (const Csv::Row& map : maps->second.rows) {
+      const size_t places = split(maps->second.cell(map, "places")).size(), wanted = lengths[chapter(row)];
+      if (places && places < wanted && maps->second.cell(map, "name") == stages->second.cell(row, "map"))
+        wrong(map.file, map.line,
+              format("places: {0} for the {1} stages of the chapter that {2} begins", int(places), int(wanted), row.cells[0]));
+    }
+}
+
 void Content::readRealm() try {
   if (files("world/rules", ".yaml").empty()) return;
   const auto read = std::make_shared<world::Realm>();

@@ -91,6 +91,7 @@ struct Content {
   void checkAwards(const std::string& file, int line, const std::string& column, const std::string& cell);
   void checkFirstLevels();
   void checkGoals();    // no mission comes before the function that it needs is open
+  void checkMaps();     // a place for each stage of a chapter
   void checkLinks();    // what tables/links.yaml says of columns
   void checkHeroes();   // each has his portraits, and rows in all tables that speak of heroes
   void checkFigures();  // that skills' texts tell

@@ -199,5 +199,6 @@ void Content::readTables() {
   }
   checkFirstLevels();
   checkGoals();
+  checkMaps();
   if (!tables.empty()) add("db", {{{"_db", "database", {}}, database.bytes()}, ""});
 }
