@@ -91,11 +91,14 @@ TEST_CASE_FIXTURE(Errands, "a line is typed by whole characters, and a tap doesn
   CHECK(chat->list[0]->txt->wish.w < 100);
   CHECK(chat->list[1]->txt->wish.w == 300);
 
+  play("server set user.lv = 26, user.oldLv = 26");
+  line()->RemoveUserMission(101);
+  play("server call Start.mission with to = 605");
   ToMainMission();
   play("wait NpcTalkV2/normalTalkObj");
   NpcTalkV2::instance->onClickNextTalk();
   wait(4);
-  CHECK(play("text NpcTalkV2/talkPopo").starts_with("Smoke at the ford, " + loadedPlayer()->name));
+  CHECK(play("text NpcTalkV2/talkPopo").starts_with("They have fired the barley. All of it, " + loadedPlayer()->name));
   CHECK_FALSE(line()->currentMain()->isReceive);
 }
 
@@ -145,6 +148,8 @@ TEST_CASE_FIXTURE(Errands, "a mission that announces a function is fulfilled by 
 }
 
 TEST_CASE_FIXTURE(Errands, "who gives a mission speaks of it when he is tapped") {
+  line()->RemoveUserMission(101);
+  play("server call Start.mission with to = 104");
   const Ref<User_mission> mission = line()->currentMain();
   for (const auto& [isTaken, status] : {std::pair{false, MissionStatus::fulfilled}, {true, MissionStatus::open}}) {
     mission->isReceive = isTaken;  // done before he could ask for it, or under way
@@ -199,7 +204,9 @@ TEST_CASE_FIXTURE(Errands, "jumps lead to their screens, and nowhere where there
   CHECK_FALSE(UIViewManager::FindPanel("GuildScienceList"));
 
   play("server add user_npc with nid = 1, exp = 16");
-  talkTo(npcRow(1));  // the first mission is the captain's
+  line()->RemoveUserMission(101);
+  play("server call Start.mission with to = 105");
+  talkTo(npcRow(1));  // that mission is the scout's
   play("wait NpcTalkV2/talkEndCell/btn_Go");
   std::vector<float> hearts;
   for (const Ref<Slider>& heart : NpcTalkV2::instance->talkEndCell->liked->sliderHeart) hearts.push_back(heart->part());
@@ -207,7 +214,7 @@ TEST_CASE_FIXTURE(Errands, "jumps lead to their screens, and nowhere where there
   click("NpcTalkV2/talkEndCell/btn_GoOn");
   play("wait NpcTalkV2/normalTalkObj");
   close("NpcTalkV2");
-  talkTo(npcRow(2));
+  talkTo(npcRow(3));
   play("wait NpcTalkV2/normalTalkObj");
 }
 

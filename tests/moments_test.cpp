@@ -221,6 +221,7 @@ const std::vector<Left::Row> firstVisits{
     {"Social.Open"},
     {"Mail.OneKeyGetAll"},
     {"Realm.newDay"},
+    {"Main.login", {"set errand = user_mission[101], errand.isReceive = false"}},  // from when the captain still asked him
 };
 
 }  // namespace
