@@ -221,7 +221,7 @@ TEST_CASE("what a view file gets wrong is told") {
       {"layout: [txtNote], unseen: [red, marks, pages]", "Bare.btnGo has no operation"},
       {"layout: [txtNote, marks], unseen: [red, btnGo, pages]", "marks is an array: it needs a count or each"},
       {"layout: [txtNote], unseen: [red, marks, btnGo]", "Bare.pages has no place"},
-      {"unseen: [marks, btnGo]", "Bare.red has no place: say whose dot it is"}};
+      {"layout: [txtNote], unseen: [marks, btnGo, pages]", "Bare.red has no place: say whose dot it is"}};
   for (const auto& [file, complaint] : cases) {
     CAPTURE(file);
     makeView("Bare", *Described<Bare>::type, parseYaml("{" + file + "}"), &stage.top->object())->setActive(true);
@@ -291,6 +291,7 @@ parts:
     h: 264
     layout: [cell, {txtName: {style: small, lines: 2}}, {txtPrice: {picture: items/ball-magenta}}, {btnBuy: Buy}]
     objSoldOut: {as: done}
+  FairLine: {layout: txtName}
 )";
 }  // namespace
 DESCRIBE("test.FairDay", FairDay, void, txtDay, cover, objSelect, day, OnClick);

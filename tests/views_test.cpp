@@ -3,6 +3,7 @@
 #include "tests/stage.h"
 
 #include "data/player/UserPort.h"
+#include "engine/io/authored.h"
 #include "engine/scene/scenes.h"
 #include "framework/DataPort.h"
 #include "net/SocketController.h"
@@ -93,6 +94,21 @@ class MusterNumber : public UIViewController<int> {
 };
 DESCRIBE("test.MusterNumber", MusterNumber, ViewController);
 
+// The files of these views, which no content has.
+struct Mustered : Stage {
+  explicit Mustered(int width = 1280, int height = 720) : Stage(width, height) {
+    static const Json files = parseYaml(R"(
+MusterRoll: {layout: {column: [txt_num, tbView]}}
+MusterCell: {layout: {row: [cell, txtName, txtLv]}}
+MusterOrder: {kind: popup, title: txtTitle, layout: [txtContent], buttons: [OnClickClose, OnClickEnter]}
+)");
+    packagedData = [](std::string_view name) {
+      const Json* own = files.find(name.substr(name.rfind('/') + 1));
+      return own ? *own : PackedContent::document(packageBundle, name);
+    };
+  }
+};
+
 std::string heard() { return std::exchange(told, {}); }
 int objects() {
   int count = 0;
@@ -112,10 +128,10 @@ Ref<UIView> panel(const std::string& name, const Ref<SceneObject>& parent, float
 }
 
 // A player who has just come in, and a small screen, unless somebody wants pictures.
-struct Quiet : Stage {
+struct Quiet : Mustered {
   const Kept kept{answeredOffline};
   const bool seen = std::getenv("WALLMARCH_SHOTS");
-  Quiet() : Stage(std::getenv("WALLMARCH_SHOTS") ? 1280 : 160, std::getenv("WALLMARCH_SHOTS") ? 720 : 90) {
+  Quiet() : Mustered(std::getenv("WALLMARCH_SHOTS") ? 1280 : 160, std::getenv("WALLMARCH_SHOTS") ? 720 : 90) {
     answeredOffline = [](const std::string&, const Json&, const Reply& then, bool) { return then(Json::members({})), true; };
     DataPort::CreatPort_DataPort();
     port<UserPort>()->Load({{"uid", 7}, {"lv", 40}, {"roleId", 3000}, {"gold", 123456}, {"haverole", "1001"}});
@@ -139,7 +155,7 @@ struct Quiet : Stage {
 }  // namespace
 
 TEST_CASE("a page opens by its name, tells its controller, shows its list and goes without a trace") {
-  Stage stage;
+  Mustered stage;
   told.clear();
   const Ref<MusterRoll> page = stage.open<MusterRoll>("MusterRoll");
   CHECK(told == "before after ");
@@ -153,11 +169,8 @@ TEST_CASE("a page opens by its name, tells its controller, shows its list and go
 }
 
 TEST_CASE("a popup shows what it was given, and is closed by its button, the ground beside it and the back key") {
-  Stage stage;
+  Mustered stage;
   heard();
-  bundledData = [](std::string_view bundle, std::string_view name) {
-    return name == "MusterOrder" ? Json{{"kind", "popup"}} : PackedContent::document(std::string(bundle), name);
-  };
   const Ref<Order> order = make<Order>();
   order->what = "Hold the ford until the carts are over. Then burn the bridge, but not the baker's boat.";
   stage.open("MusterRoll");
@@ -203,7 +216,7 @@ TEST_CASE_FIXTURE(Quiet, "a view that is closed while it opens goes, unless it i
 }
 
 TEST_CASE("what a view is given is drawn as what it is, and again when it comes back without anything new") {
-  Stage stage;
+  Mustered stage;
   heard();
   struct Case {
     Any data;

@@ -169,24 +169,6 @@ static void findLabels(std::vector<Field>& all) {
           text.owner = owner.name;
 }
 
-// "cellRes" with "rectCont": a template and the place of its copies.
-static void findCopies(std::vector<Field>& all) {
-  for (Field& field : all) {
-    if (field.kind != Field::part || !field.free()) continue;
-    const bool copied = std::ranges::any_of(Strings{"cell", "Cell", "Res", "Pref", "Template"},
-                                            [&](const std::string& word) { return field.name.find(word) != std::string::npos; });
-    if (!copied) continue;
-    field.kind = Field::copies;
-    for (Field& place : all)
-      if (place.kind == Field::object && place.owner.empty() &&
-          (place.name.find("Cont") != std::string::npos || place.name.find("arent") != std::string::npos)) {
-        field.into = place.name;
-        place.owner = field.name;
-        break;
-      }
-  }
-}
-
 using Operations = std::vector<const Member*>;
 
 // What a press may call. What belongs to a button that the view's file leaves out goes with it.
@@ -260,30 +242,6 @@ static void findClicks(FieldPart& part, const Strings& without) {
   }
 }
 
-// "NeedLv_Up" with "NeedLv_Down": a figure between minus and plus.
-static void findSteppers(std::vector<Field>& all) {
-  for (Field& up : all)
-    for (Field& down : all) {
-      if (up.kind != Field::button || down.kind != Field::button || up.used || up.words.size() != down.words.size()) continue;
-      const auto pair = [&](const char* a, const char* b) { return up.words.back() == a && down.words.back() == b; };
-      if (!std::equal(up.words.begin(), up.words.end() - 1, down.words.begin()) ||
-          !(pair("up", "down") || pair("add", "sub") || pair("add", "reduce")))
-        continue;
-      const Strings of(up.words.begin(), up.words.end() - 1);
-      const auto figure = std::ranges::find_if(all, [&](const Field& field) {
-        return field.told() && (of.empty() ? field.words.back() == "num" || field.words.back() == "count" || field.as == "stepper"
-                                           : within(field.words, of));
-      });
-      if (figure == all.end()) continue;
-      figure->kind = Field::stepper;
-      figure->as = "";
-      if (!of.empty() && !figure->hint.has("text")) figure->caption = captionOf(of);
-      up.used = down.used = true;
-      up.owner = down.owner = figure->name;
-      break;
-    }
-}
-
 // A class that is a widget itself leaves that widget's own references alone.
 static bool isWidgets(const Type& type, const Member& member) {
   return type.is(Described<Box>::type) &&
@@ -308,10 +266,7 @@ void readFields(FieldPart& part, const Strings& without) {
     understand(field, without);
     part.fields.push_back(std::move(field));
   }
-  const bool guessed = !part.hint.has("layout");
   findLabels(part.fields);
-  if (guessed) findCopies(part.fields);
   findClicks(part, without);
-  if (guessed) findSteppers(part.fields);
   for (Field& field : part.fields) field.of = &part;
 }

@@ -20,7 +20,6 @@ struct Field {
     toggle,
     input,
     pick,
-    stepper,
     list,
     cells,
     cell,
@@ -29,7 +28,6 @@ struct Field {
     figure,
     stars,
     part,
-    copies,
     turn
   };
   std::string name;
@@ -39,10 +37,9 @@ struct Field {
   int main = 0;  // a button's weight: the heaviest is the main action
   std::vector<std::string> words;
   Json hint;                   // what the view's file says of it
-  std::string owner;           // the button or switch whose label this is, or the figure whose step
-  std::string into;            // of a template: the object that receives its copies
+  std::string owner;           // the button or switch whose label this is
   bool used = false;           // it has its place
-  bool placed = false;         // the view's file gives it one: it isn't guessed at
+  bool placed = false;         // the view's file gives it one
   bool optional = false;       // a button that may do without an operation
   int index = -1;              // in its array
   std::vector<Field*> items;   // of an array

@@ -80,35 +80,12 @@ FieldPart* Maker::standsAbove(FieldPart& part, const Type& target) {
   return nullptr;
 }
 
-Maker::Fields Maker::fieldsOf(FieldPart& part) {
-  Fields all;
-  for (Field& field : part.fields) {
-    all.push_back(&field);
-    const Type* type = field.kind == Field::part && field.free() ? componentOf(*field.member) : nullptr;
-    if (!type || standsAbove(part, *type)) continue;
-    if (isPopup(field)) {
-      partOf(field);
-      popups.push_back(&field);
-    }
-    if (field.used || hasLayout(field)) continue;
-    const Fields inner = fieldsOf(partOf(field));
-    all.insert(all.end(), inner.begin(), inner.end());
-  }
-  return all;
-}
-
 Field* Maker::first(const Fields& all, Field::Kind kind, std::string_view as) {
   for (Field* field : all)
     if (field->free() && field->kind == kind && (as.empty() ? !field->marks() && field->as != "coin" : field->as == as)) {
       field->used = true;
       return field;
     }
-  return nullptr;
-}
-
-Field* Maker::any(const Fields& all, std::initializer_list<std::string_view> as) {
-  for (const std::string_view each : as)
-    if (Field* field = first(all, Field::text, each)) return field;
   return nullptr;
 }
 
@@ -187,9 +164,7 @@ Ref<SceneObject> Maker::cell(bool grid, const Ref<SceneObject>& below) {
   root = box;
   controller->object = object;
   if (hint["kind"] == "part" || !row) content({}, *controller, *box, as<std::string>(hint["look"], "plain"));
-  else if (hint.has("layout")) cellContent(*controller, *row, grid);
-  else if (grid) fillTile(*row, fieldsOf(*controller));
-  else fillRow(*row, fieldsOf(*controller), nullptr, 1200);
+  else cellContent(*controller, *row, grid);
   if (!lifted.empty()) {
     const Ref<Flow> foot = putRow(*box, "foot", 16);
     foot->along = 1;

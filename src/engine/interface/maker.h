@@ -1,9 +1,8 @@
-// Screens from fields: reads what a class declares and what its view file says, and lays out a finished page, popup or cell by the
+// Screens from fields: reads what a class declares and how its view file lays it out, and makes a finished page, popup or cell by the
 // rules of the look. What it makes is a hidden template; opening a view copies it. docs/views.md tells how a view file is written.
 //
-// What no "layout" tree names is guessed from the words of its name (content/words.yaml): txt_Title a title, txt_Content a letter,
-// img_lock a mark. btn_Del presses the operation that bears its words, Del or OnClickDel. Beside a list, the part called ...Detail
-// or ...Info tells of the chosen row.
+// What the file leaves open is told by the words of a name (content/words.yaml): the style of txt_Title, the caption of btn_Del, and that
+// img_lock marks a row. btn_Del presses the operation that bears its words, Del or OnClickDel.
 #pragma once
 #include "engine/interface/blocks.h"
 

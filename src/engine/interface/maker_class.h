@@ -25,8 +25,6 @@ class Maker {
   FieldPart* addPart(const Type& type, const Json& hint, FieldPart* above, const Field* holder);
   static FieldPart* standsAbove(FieldPart& part, const Type& target);  // a class that stands there means that one, not a second of its kind
   static Field* first(const Fields& all, Field::Kind kind, std::string_view as = {});
-  static Field* any(const Fields& all, std::initializer_list<std::string_view> as);
-  Fields fieldsOf(FieldPart& part);  // with those of the parts in it
   template <class T> Ref<T> widget(const Component& in, Field* field, std::string_view otherwise = "box") {
     const Type* own = field && field->member ? componentOf(*field->member) : nullptr;  // a class of its own may be such a widget too
     const Ref<T> made = own && own->is(Described<T>::type) ? cast<T>(create(field->name, &in.object())->add(*own))
@@ -43,7 +41,6 @@ class Maker {
   static std::string kindInCell(const Field& field);                 // golden is what he may simply take
   static void ownLabel(const Field& owner, const Ref<Text>& label);  // the text that its class has for it
   Ref<Image> picture(const Component& in, Field* field, float side);
-  Ref<Box> control(const Component& in, Field& field);
   Json fileOf(const Type& type);  // its own, or that of a base
   void complain(const FieldPart& part, std::string word, std::string text);
   void checkKeys(const FieldPart& part, const Json& says);
@@ -125,43 +122,20 @@ class Maker {
   Shape listLeaf(const Spot& spot, Field& field);
   Shape tabsLeaf(const Spot& spot, Field& field);
   const Type* cellTypeOf(const Field& list);
-  void cellsOf(ListView& list, Field& field, const Fields* beside, bool grid, float wide);
+  void cellsOf(ListView& list, Field& field, bool grid);
 
-  // --- blocks
   void marks(const Fields& all, Row& row, Flow* line = nullptr);
-  void fillRow(Row& row, const Fields& all, const Fields* beside, float wide);
-  void fillTile(Row& row, const Fields& all);
-  void fillLine(Flow& line, const Fields& all);
-  Ref<Box> letter(const Component& in, const Fields& all, float tall);
-  struct Sheets {
-    bool head = true;    // begins with a heading
-    bool alone = false;  // nothing else stands on the page
-  };
-  Ref<Box> body(const Component& in, const Fields& all, Sheets how);
-  void heading(const Component& in, const Fields& all);
-  static Fields pictured(const Fields& all, const Field& field);
-  Ref<Box> form(const Component& in, const Fields& all, bool alone);
-  void copies(const Component& in, Field& field);
 
   // --- whole views
   void page();
-  void sortParts(Fields& all, bool list, std::vector<FieldPart*>& details);
   static bool isGrid(const FieldPart& part);
   Field* titleOf(FieldPart& part, const Fields& all);
-  void figure(const Component& in, Field& field, const Fields& turns);
-  void detail(const Component& in, FieldPart& part, const Fields& fields, float tall);
-  void story(const Component& content, const Fields& all, bool besideFigure);
   void popup(FieldPart& part, Box& over);
   void ribbon(const Component& frame, Field* title, const Json& hint, bool light);
-  void sentence(const Component& frame, const Fields& all, bool awards, bool light);
-  void answers(const Component& in, Fields buttons, const Fields& under, bool light);
-  void bar(const Fields& all, bool list);
+  void answers(const Component& in, Fields buttons, bool light);
+  void bar(const Fields& all);
   Wall& emptyWall();
   void fillWall(Wall& wall, const Fields& right, const Fields& small, const Fields& totals, const Fields& all);
-  static Fields held(const Fields& all);
-  void strip(const Component& in, Field* input, const Fields& held);
-  void listOf(const Component& in, Field& field, const Fields* beside, bool grid, float wide);
-  void leaders(const Fields& all);
 
   std::string name;
   Json file;                                        // the view's, with those of its cells and parts by their classes' names

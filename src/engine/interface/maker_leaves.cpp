@@ -19,6 +19,7 @@ constexpr TextStyle textStyles[] = {{"huge", title(44, 52, brassLight)},
                                     {"heading", strong(24, 32, brassLight)},
                                     {"name", strong(26, 32)},
                                     {"text", text(24, 32), true},
+                                    {"sentence", text(26, 38), true},
                                     {"note", text(22, 30, ash), true},
                                     {"second", text(22, 28, ash)},
                                     {"label", text(24, 32, ash)},
@@ -315,16 +316,14 @@ const Type* Maker::cellTypeOf(const Field& list) {
   return nullptr;
 }
 
-void Maker::cellsOf(ListView& list, Field& field, const Fields* beside, bool grid, float wide) {
+void Maker::cellsOf(ListView& list, Field& field, bool grid) {
   const Type* type = cellTypeOf(field);
   if (!type) return;
   FieldPart& part = *addPart(*type, {}, field.of, nullptr);
   const Ref<Row> row =
       cast<Row>(create("cell", &list.object(), false)->add(type->is(Described<Row>::type) ? *type : *Described<Row>::type));
   part.object = list.cell = &row->object();
-  if (part.hint.has("layout")) cellContent(part, *row, grid);
-  else if (grid) fillTile(*row, fieldsOf(part));
-  else fillRow(*row, fieldsOf(part), beside, wide);
+  cellContent(part, *row, grid);
   if (row->wish.w) list.gap = list.gapX = 18;
   else {
     list.gap = row->wish.h > 92 ? 12 : 10;
@@ -336,7 +335,7 @@ Maker::Shape Maker::listLeaf(const Spot& spot, Field& field) {
   const Json& says = field.hint;
   const Ref<ListView> list = cast<ListView>(boxOf(*spot.in, field, *Described<ListView>::type));
   const bool sideways = list->sideways = as<bool>(says["sideways"]);
-  cellsOf(*list, field, nullptr, sideways || says.has("columns") || isGrid(*field.of), as<float>(says["w"], spot.inPopup ? 644 : 1000));
+  cellsOf(*list, field, sideways || says.has("columns") || isGrid(*field.of));
   const Wish cell = list->cell ? list->cell->box->wish : Wish();
   if (as<int>(says["columns"]) > 0) list->most = as<int>(says["columns"]);
   read(says["gap"], list->gap);

@@ -274,6 +274,7 @@ Maker::Shape Maker::flow(Spot spot, Flow& box, const std::string& word, const Js
 Maker::Shape Maker::scroll(Spot spot, Field& field) {
   const Ref<Scroll> box = holder<Scroll>(*spot.in, field);
   const bool sideways = box->sideways = as<bool>(field.hint["sideways"]);
+  read(field.hint["most"], box->wish.maxH);
   const Ref<Flow> inner = put<Flow>(*box, "content");
   inner->wish.grow = 1;
   spot.top = spot.left = spot.bottom = false;
@@ -281,7 +282,7 @@ Maker::Shape Maker::scroll(Spot spot, Field& field) {
   Json says = merged(field.hint, {});
   says.set(word, field.hint["scroll"]);
   const Shape content = flow(spot, *inner, word, says);
-  return {.box = box, .tall = !sideways || content.tall, .wide = true, .stretches = true};
+  return {.box = box, .tall = content.tall || !(sideways || field.hint.has("most")), .wide = true, .stretches = true};
 }
 
 Maker::Shape Maker::group(Spot spot, Field& field) {
@@ -347,7 +348,7 @@ bool Maker::isPart(const Field& field) {
 }
 bool Maker::hasLayout(const Field& field) { return field.hint.has("layout") || fileOf(*componentOf(*field.member)).has("layout"); }
 
-// A field whose class has fields of its own: laid out as the tree says here, as its own file says, or by guessing.
+// A field whose class has fields of its own: laid out as the tree says here, or as its own file says.
 Maker::Shape Maker::nested(Spot spot, Field& field) {
   const Type& type = *componentOf(*field.member);
   if (field.inner || depthOf(*field.of) > 8) {
@@ -415,7 +416,7 @@ Maker::Shape Maker::content(Spot spot, FieldPart& part, Flow& box, const std::st
     for (const char* key : {"cell", "empty", "symbol", "columns", "gap", "sideways"})
       if (part.hint[key].plain()) list->hint = merged(list->hint, {{key, part.hint[key]}});
     made = one(spot, *list);
-  } else made = {.box = body(box, fieldsOf(part), {}), .wide = true, .stretches = true};
+  }
   if (made.box && !made.box->wish.h && (made.holds || made.tall || cast<Flow>(made.box) || cast<Overlay>(made.box)))
     made.box->wish.grow = 1;
   if (made.box && made.box->wish.across >= 0 && look == "plain") made.box->wish.across = .5f;
@@ -457,7 +458,7 @@ Maker::Shape Maker::wholeTree(Spot spot, Flow& in) {
   if (!made.box) return made;
   if (made.box->wish.w) made.box->wish.across = .5f;
   if (!made.box->wish.h && !spot.inPopup) made.box->wish.grow = 1;
-  if (made.tall) return made;
+  if (made.tall || cast<Scroll>(made.box)) return made;
   const Ref<Scroll> scroll = put<Scroll>(in, "scroll");
   const Ref<Flow> inner = putColumn(*scroll, "content");
   scroll->wish.grow = inner->wish.grow = 1;
@@ -541,7 +542,7 @@ void Maker::laidPage() {
   wholeTree({.part = controller, .top = true, .left = true, .bottom = true}, *content);
   Wall& made = emptyWall();
   laidWall(made);
-  bar(ownFields(*controller), false);
+  bar(ownFields(*controller));
   const Fields all = leftOver(*controller);
   Fields buttons, totals;
   for (Field* field : all) {
@@ -566,11 +567,11 @@ void Maker::laidPopup(FieldPart& part, Flow& frame, Box& below, bool light) {
     const Ref<Flow> row = putRow(below, "buttons", 24);
     row->along = .5f;
     row->wish.before = light ? 0 : 24;
-    line({.part = &part, .large = true}, *row, part.hint["buttons"].items(), true);
+    line({.part = &part, .onPicture = light, .large = true}, *row, part.hint["buttons"].items(), true);
     return;
   }
   Fields buttons;
   for (Field* field : leftOver(part))
     if (field->free() && field->kind == Field::button && !(field->member && field->member->kind->item)) buttons.push_back(field);
-  answers(below, std::move(buttons), {}, light);
+  answers(below, std::move(buttons), light);
 }

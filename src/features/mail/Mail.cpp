@@ -17,6 +17,12 @@ class MailItem : public UIDataController<User_mail> {
   Ref<Image> img_ReadCan, img_ReadOver, img_overdue;
   Ref<RedNodeController> redController;
 
+  void onCreate() override {
+    UIDataController::onCreate();
+    const Ref<Row> row = object().get<Row>();  // pale once he is done with it
+    row->title = txt_Title;
+    row->face = img_ReadCan;
+  }
   void UpdateUI() override {
     const User_mail& mail = *Data();
     setText(txt_Title, mail.title);
