@@ -150,7 +150,7 @@ TEST_CASE_FIXTURE(Shelf, "every mount can be ridden, and enemies, cars and portr
   const Ref<HeroModelEnemy> enemy = cell<HeroModelEnemy>();
   enemy->Data(Base_enemy::table.first([](const Base_enemy& row) { return row.urlSwf == "orcish-grunt"; }));
   cell<RideModel>()->UpdateUI("great-horse");
-  NpcTalkPersonModel::CreateNpc("lieutenant", &cell<RideModel>()->object(),
+  NpcTalkPersonModel::CreateNpc("captain", &cell<RideModel>()->object(),
                                 {canvas.get(), [](const Ref<NpcTalkPersonModel>& made) { CHECK(made); }});
   steps(10);
   CHECK(loop.findAll<RidingAPetModel>().size() == 12);
