@@ -257,7 +257,7 @@ TEST_CASE("a mail's prize is paid once, and what still holds one can't be thrown
   world.start();
   Visitor visitor(world);
   const Json mails = visitor.enter()["mailInfo"]["list"];
-  const Json& welcome = *std::ranges::find_if(mails.items(), [](const Json& mail) { return mail["title"] == "Victory!"; });
+  const Json& welcome = *std::ranges::find_if(mails.items(), [](const Json& mail) { return mail["title"] == "Your command"; });
   const Json id{{"id", welcome["id"].text()}};
   CHECK(visitor.ask("Mail.ReadingMail", id)["Mail"] == 1);
   CHECK(visitor.ask("Mail.Delete", id).has("user_tip"));
@@ -316,9 +316,9 @@ TEST_CASE("who plays past midnight is told all that a new login tells") {
   const Json turn = visitor.ask("Main.turn"), morning = afterwards(evening, turn);
   const Json login = visitor.ask("Main.test", {{"name", "Aldwin"}, {"roleId", 1001}});
   CHECK(login["fisrtEveryTime"] == 1);
-  // These have other ways: the player's own record, letters, dots. The rest greets whoever comes.
-  constexpr std::string_view besides[] = {"user",           "mailInfo",       "redspot3",      "serverTime",
-                                          "fisrtEveryTime", "user_noticeact", "rechargeFirst", "push"};
+  // These have other ways: the player's own record, letters, dots, the chat. The rest greets whoever comes.
+  constexpr std::string_view besides[] = {"user",           "mailInfo",      "redspot3", "serverTime", "fisrtEveryTime",
+                                          "user_noticeact", "rechargeFirst", "push",     "worldchat"};
   for (const auto& [key, value] : login.members()) {
     const bool isInPart = turn[key].isArray() && turn[key].size() < value.size();  // the records that have changed
     const bool isNothing = value.isArray() && !value.size() && !morning.has(key);  // as an empty list or not at all
