@@ -4,6 +4,8 @@
 
 #include "engine/core/log.h"
 #include "engine/draw/display.h"
+#include "engine/draw/margins.h"
+#include "tests/kept.h"
 
 static constexpr float wide = 1e6f;
 
@@ -277,6 +279,17 @@ TEST_CASE("the screen keeps its measure in any window") {
   CHECK(painter.screen == Vec2{1280, 960});
   CHECK(painter.unit == .5f);
   CHECK(painter.fromWindow({0, 0}) == Vec2{0, -120});
+  const Kept kept{windowMargins};
+  windowMargins = {40, 200, 0};  // the system's own bars
+  painter.adapt(0);
+  CHECK(painter.screen == Vec2{1280, 960});
+  CHECK(painter.fromWindow({0, 0}) == Vec2{0, -40});
+  painter.detail(1);
+  painter.resize(1280, 720);
+  windowMargins = {0, 0, 90};  // a notch: what is between keeps its width
+  painter.adapt(0);
+  CHECK(painter.screen.x == doctest::Approx(1400));
+  CHECK(painter.fromWindow({0, 0}) == Vec2());
 }
 
 TEST_CASE("pictures are read and written, and broken files are nothing") {

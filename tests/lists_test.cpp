@@ -150,12 +150,15 @@ TEST_CASE_FIXTURE(Lines, "a list leaves drags in its locked direction to what it
 }
 
 TEST_CASE_FIXTURE(Lines, "a thumb presses, drags and stops as it means to, however long and however straight") {
-  enum On { row, gliding, creeping, card };  // the list glides, or has all but come to rest
+  enum On { row, gliding, swinging, creeping, card, map, covered, waiting };  // the list glides, swings back, or has all but come to rest
   const Ref<TableView> rows = list(400);
   hang(put<Button>(*rows->cell->box, "button"), hangFull());
   rows->ReloadData(0);
   const Ref<Box> carried = hang(put<Box>(*canvas, "card"), hangAt(1, 0), 100, 100);
+  const Ref<TouchEvents> land = hang(put<Box>(*canvas, "land"), hangAt(1, 1), 400, 300)->object().add<TouchEvents>();
   std::string did;
+  land->onClick.add(canvas.get(), [&did] { did = "pressed the land"; });
+  land->onDrag.add(canvas.get(), [&did] { did = "turned"; });
   draggable(carried, {forever(), [&did](Ref<SceneObject>, Ref<SceneObject>) { did = "carried"; }});
   onAnyClick.add(canvas.get(), [&did](const Ref<Box>& button) { did = "pressed " + button->object().parent()->name; });
   const auto drag = [](Vec2 from, Vec2 by, int frames) {
@@ -168,22 +171,28 @@ TEST_CASE_FIXTURE(Lines, "a thumb presses, drags and stops as it means to, howev
   struct Case {
     On on;
     double seconds;
-    float rolls;
+    Vec2 rolls;
     std::string does;
   };
-  for (const auto& [on, seconds, rolls, does] : {Case{row, .1, 0, "pressed 2"},
-                                                 {row, .7, 0, "pressed 2"},
-                                                 {row, 4, 0, "pressed 2"},
-                                                 {row, .1, 14, "pressed 2"},
-                                                 {row, .1, 18, "moved"},
-                                                 {gliding, .1, 0, "stopped"},
-                                                 {gliding, .7, 0, "stopped"},
-                                                 {gliding, .1, 12, "moved"},
-                                                 {creeping, .1, 0, "pressed"},
-                                                 {card, .1, 12, "carried"}}) {
+  for (const auto& [on, seconds, rolls, does] : {Case{row, .1, {}, "pressed 2"},
+                                                 {row, .7, {}, "pressed 2"},
+                                                 {row, 4, {}, "pressed 2"},
+                                                 {row, .1, {0, -14}, "pressed 2"},
+                                                 {row, .1, {0, -18}, "moved"},
+                                                 {row, .1, {40, 0}, "pressed 2"},  // the list can't go there
+                                                 {gliding, .1, {}, "stopped"},
+                                                 {gliding, .7, {}, "stopped"},
+                                                 {gliding, .1, {0, -12}, "moved"},
+                                                 {swinging, .1, {}, "moved"},
+                                                 {creeping, .1, {}, "pressed"},
+                                                 {card, .1, {0, -12}, "carried"},
+                                                 {map, .1, {12, 0}, "pressed the land"},
+                                                 {map, .1, {18, 0}, "turned"},
+                                                 {covered, .7, {}, "stopped"},
+                                                 {waiting, .1, {}, "pressed 2"}}) {  // for a reply: an unseen barrier
     CAPTURE(int(on));
     CAPTURE(seconds);
-    CAPTURE(rolls);
+    CAPTURE(rolls.length());
     rows->scrollTo(0);
     settle();
     if (on == gliding || on == creeping) {
@@ -191,12 +200,24 @@ TEST_CASE_FIXTURE(Lines, "a thumb presses, drags and stops as it means to, howev
       screen.up({200, 50});
       wait(on == gliding ? .2 : 1);
     }
+    if (on == swinging) {
+      drag({200, 100}, {0, 190}, 8);
+      screen.up({200, 290});
+    }
     did = "";
-    const Vec2 from{on == card ? canvas->at.right() - 50 : 200.f, on == card ? 50.f : 250.f}, by{0, -rolls};
+    const Rect all = canvas->at;
+    const Vec2 from = on == card ? Vec2{all.right() - 50, 50} : on == map ? all.middle() + Vec2{300, 200} : Vec2{200, 250};
     const float before = rows->scroll;
-    drag(from, by, 2);
+    drag(from, rolls, 2);
+    const Ref<Canvas> over = on == covered || on == waiting ? create("popup")->add<Canvas>() : nullptr;
+    if (over) {
+      const Ref<Ground> ground = hang(put<Ground>(*over, "ground"), hangFull());
+      ground->stops = true;
+      ground->tint = ground->tint2 = Colour(0, on == covered);
+    }
     wait(seconds);
-    screen.up(from + by);
+    screen.up(from + rolls);
+    if (over) destroy(Ref<SceneObject>(&over->object()));
     if (did.empty()) did = rows->scroll != before ? "moved" : "stopped";
     CHECK(did.starts_with(does));
     const float after = rows->scroll;

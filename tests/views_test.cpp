@@ -296,9 +296,33 @@ TEST_CASE("a view that opens takes the place of those beside it, and only of tho
   CHECK(a->isTweenNoTouch);
   CHECK(screen.hit({600, 300})->object().name == "UIViewNoTouch");
   UIViewManager::instance()->Stop();
-  stage.wait(.3);  // for so long no tap reaches what lay below b
+  stage.wait(.02);
   CHECK(UIViewManager::instance()->movingViews.empty());
   CHECK((!screen.hit({600, 300}) || screen.hit({600, 300})->object().name != "UIViewNoTouch"));
+}
+
+TEST_CASE("a popup that goes by itself keeps taps from what lay below it") {
+  Stage stage;
+  const Ref<SceneObject> place = create("place");
+  place->add<Canvas>();
+  struct Case {
+    const char *name, *ground;
+    bool byHand, keeps;
+  };
+  for (const auto& [name, ground, byHand, keeps] :
+       {Case{"award", "dim", false, true}, {"question", "dim", true, false}, {"banner", "cloth", false, false}}) {
+    CAPTURE(name);
+    const Ref<UIView> view = panel(name, place);
+    create(ground, &view->object());
+    UIViewManager::SetPanelState(view->object().name, ViewState::Show);
+    stage.wait(.5);
+    if (byHand) screen.lastAct = loop.realTime;
+    UIViewManager::SetPanelState(view->object().name, ViewState::Hide);
+    stage.wait(.2);
+    CHECK(UIViewNoTouch::isOn() == keeps);
+    stage.wait(.2);
+    CHECK_FALSE(UIViewNoTouch::isOn());
+  }
 }
 
 // Presses whatever can be pressed, from the top of the screen to its foot.

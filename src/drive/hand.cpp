@@ -3,6 +3,7 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/draw/margins.h"
 #include "engine/draw/showing.h"
 #include "engine/interface/screen.h"
 #include "engine/scene/loop.h"
@@ -13,11 +14,13 @@
 
 // The window says how large it is, the player's settings how much of that is drawn.
 static void fitScreen(Painter& painter) {
-  const int width = int(painter.window.x), height = int(painter.window.y);
+  const auto& [left, top, right, bottom] = screenState.margins;
+  const WindowMargins before = std::exchange(windowMargins, {toInt(top), toInt(bottom), toInt(std::max(left, right))});
   painter.adapt(AdaptiveScreenSetting::GetCurrentScreenMatch(painter.window.x, painter.window.y));
+  const int width = int(painter.window.x), height = int(painter.window.y);
   const float pixels = painter.window.y / painter.screen.y;
-  if (width != screenState.displayWidth || height != screenState.displayHeight)
-    GameSetting::SetDisplay(width, height, painter.fromWindow({}) * -pixels);
+  if (width != screenState.displayWidth || height != screenState.displayHeight || windowMargins != before)
+    GameSetting::SetDisplay(width, height, {-painter.fromWindow({}).x * pixels, std::max(top, bottom)});
   painter.detail(float(screenState.height) / float(screenState.displayHeight));
   screen.side = SafeArea::sides(pixels);
 }

@@ -57,6 +57,11 @@ TEST_CASE("a hero on foot goes where he is steered, and the view with him; let g
   fight.play("press a 0.1");  // and his AI is off for two seconds
   fight.play("hold InGameUI_New/Strike/button 1.8");
   CHECK(blows > 1);
+  REQUIRE(fight.until([&] { return !hero->currentMove(); }, 3));
+  fight.play("press a 0.1");
+  blows = 0;
+  fight.play("drag /field 24 8");  // a tap of a thumb in a hurry
+  CHECK(fight.until([&] { return blows > 0; }, .5));
 
   REQUIRE(fight.until([&] { return hero->HasEnoughCD("Roll") && !hero->currentMove(); }, 15));
   fight.play("click InGameUI_New/Roll/button");

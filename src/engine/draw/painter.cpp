@@ -9,6 +9,7 @@
 
 #include "engine/core/text.h"
 #include "engine/draw/atlas.h"
+#include "engine/draw/margins.h"
 #include "engine/draw/showing.h"
 
 static const char* const vertexShader = R"(#version 300 es
@@ -84,6 +85,7 @@ struct Painter::Deep {
   unsigned vertices = 0, buffer = 0, stage = 0, stageTexture = 0, stageCopy = 0;
   int width = 0, height = 0;                                 // of the stage, which is drawn on
   int left = 0, top = 0, windowWidth = 0, windowHeight = 0;  // where it lies in the window
+  WindowMargins margins;
   float detail = 1, match = 0;
   Atlas atlas;
   struct Large {
@@ -255,9 +257,10 @@ static uint64_t spotOf(const Sprite& sprite) {
 void Painter::resize(int width, int height) {
   width = std::max(width, 16);
   height = std::max(height, 9);
-  const int w = std::min(width, height * 1560 / 720), h = std::min(height, width * 960 / 1280);
+  const int room = std::max(height - deep->margins.above - deep->margins.below, 9);
+  const int w = std::min(width, room * 1560 / 720), h = std::min(room, width * 960 / 1280);
   deep->left = (width - w) / 2;
-  deep->top = (height - h) / 2;
+  deep->top = deep->margins.above + (room - h) / 2;
   deep->windowWidth = width;
   deep->windowHeight = height;
   window = {float(w), float(h)};
@@ -271,6 +274,11 @@ void Painter::resize(int width, int height) {
   const float before = unit;
   const float taller = float(deep->height) / 720 / (float(deep->width) / 1280);
   screen.y = 720 * std::pow(std::max(taller, 1.f), 1 - deep->match);
+  if (const int covered = deep->margins.beside - deep->left; covered > 0) {
+    constexpr float page = 1232, mostMargin = 84;  // its width, and how far it keeps from either side at most
+    const float wide = std::min(page * window.x / std::max(window.x - 2 * float(covered), 1.f), page + 2 * mostMargin);
+    screen.y = std::min(960.f, std::max(screen.y, 720 * taller * wide / 1280));
+  }
   unit = float(deep->height) / screen.y;
   screen.x = float(deep->width) / unit;
   if (age && unit == before && !isLost) return;  // all pictures still fit
@@ -280,8 +288,11 @@ void Painter::resize(int width, int height) {
   empty();
 }
 
+WindowMargins windowMargins;
+
 void Painter::adapt(float match) {
-  if (std::exchange(deep->match, match) != match) resize(deep->windowWidth, deep->windowHeight);
+  const bool hasRoom = std::exchange(deep->margins, windowMargins) == windowMargins;
+  if (std::exchange(deep->match, match) != match || !hasRoom) resize(deep->windowWidth, deep->windowHeight);
 }
 
 void Painter::detail(float part) {

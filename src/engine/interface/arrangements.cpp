@@ -1,5 +1,6 @@
 #include "engine/interface/arrangements.h"
 
+#include "engine/interface/screen.h"
 #include "engine/scene/loop.h"
 
 using namespace theme;
@@ -200,7 +201,7 @@ void Carousel::touched(const Touch& touch) {
 }
 
 void Carousel::onUpdate() {
-  if (held) return;
+  if (held || (screen.touching() && seenAt(*this).has(screen.pointer()))) return;  // he is about to press what he sees
   if (every > 0 && (rested += loop.realDelta) >= every) set(chosen + 1);
   offset = mix(offset, float(chosen), std::min(1.f, loop.realDelta * 12));
   if (std::abs(offset - float(chosen)) < .002f) offset = float(chosen);

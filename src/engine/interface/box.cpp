@@ -396,7 +396,13 @@ void Scroll::scrollTo(float to) {
   onScroll(scroll);
 }
 
-bool Scroll::stop() { return std::abs(std::exchange(speed, 0.f)) > 100; }
+static constexpr float swingBack = 12;  // of the way, in a second
+static float beyondEnds(const Scroll& list) { return list.scroll - std::clamp(list.scroll, 0.f, list.furthest()); }
+
+bool Scroll::stop() {
+  constexpr float allButAtRest = 100;
+  return std::max(std::abs(std::exchange(speed, 0.f)), std::abs(beyondEnds(*this)) * swingBack) > allButAtRest;
+}
 
 void Scroll::touched(const Touch& touch) {
   const float by = sideways ? touch.by.x : touch.by.y;
@@ -404,8 +410,7 @@ void Scroll::touched(const Touch& touch) {
   held = touch.kind != Touch::dragEnd;
   if (!held && moved != 0) follow();
   if (touch.kind != Touch::drag) return;
-  const bool beyond = scroll < 0 || scroll > furthest();
-  scroll -= beyond ? by / 2 : by;
+  scroll -= beyondEnds(*this) != 0 ? by / 2 : by;
   moved -= by;
   onScroll(scroll);
 }
@@ -419,11 +424,11 @@ void Scroll::follow() {
 
 void Scroll::onUpdate() {
   if (held) return follow();
-  if (speed == 0 && scroll >= 0 && scroll <= furthest()) return;
-  const float end = std::clamp(scroll, 0.f, furthest()), seconds = std::min(loop.realDelta, .1f);
-  if (scroll != end) {  // swings back
+  if (speed == 0 && beyondEnds(*this) == 0) return;
+  const float seconds = std::min(loop.realDelta, .1f);
+  if (const float end = scroll - beyondEnds(*this); scroll != end) {
     speed = 0;
-    scroll = mix(scroll, end, std::min(1.f, seconds * 12));
+    scroll = mix(scroll, end, std::min(1.f, seconds * swingBack));
     if (std::abs(scroll - end) < .5f) scroll = end;
   } else {
     scroll += speed * seconds;

@@ -4,6 +4,7 @@
 
 #include "engine/interface/blocks.h"
 #include "engine/interface/screen.h"
+#include "engine/interface/taller.h"
 
 DESCRIBE("ListView", ListView, Scroll, nothing, cell, gap, gapX, before, behind, middle, most, spare);
 
@@ -136,6 +137,9 @@ static bool isTile(const SceneObject& cell) {
   return row && row->tile && !row->plain;
 }
 
+// One line of tiles that were as high as the page stands in the middle of a higher one.
+static float toMiddle(float line, float room) { return line < mostOfAPage ? 0 : std::clamp(room - line, 0.f, taller()) / 2; }
+
 void ListView::place(Rect rect) {
   at = rect;
   if (!cell || std::exchange(placing, true)) return;
@@ -146,6 +150,7 @@ void ListView::place(Rect rect) {
     apart = widestGap;
     size.x = (wide - middle + apart) / float(columns) - apart;
   }
+  if (sideways ? columns == 1 : lines() == 1) rect.y += toMiddle(sideways ? size.y : high, at.h);
   first = firstOf(std::max(0, lineAt(scroll) - spare));
   const int last = std::min(rows, firstOf(lineAt(scroll + room) + 1 + spare));
   for (int i = first; i < last && i < rows; ++i) {

@@ -4,6 +4,7 @@
 #include "engine/interface/arrangements.h"
 #include "engine/interface/maker_class.h"
 #include "engine/interface/screen.h"
+#include "engine/interface/taller.h"
 #include "engine/interface/tree.h"
 
 using namespace theme;
@@ -155,17 +156,16 @@ Maker::Shape Maker::one(const Spot& spot, Field& field) {
   return made;
 }
 
-// How much higher than usual the screen is. A page is laid out for 720: what takes most of its height grows with it.
-static float taller() { return display ? display->painter.screen.y - 720 : 0; }
-static constexpr float mostOfAPage = 400;
-
 // How much room it takes where it stands. What it says itself counts more than what it is.
 void Maker::fit(const Spot& spot, Shape& made, const Json& says) {
   Wish& wish = made.box->wish;
   if (const Json& size = says["size"]; made.sized && !size.isNull()) wish.w = wish.h = as<float>(size);
   read(says["w"], wish.w);
   read(says["h"], wish.h);
-  if (says.has("h") && wish.h >= mostOfAPage && !spot.inCell && !spot.inPopup) wish.h += taller();
+  if (!spot.inCell && !spot.inPopup) {
+    if (says.has("h") && wish.h >= mostOfAPage) wish.h += taller();
+    if (says.has("w") && wish.w > widestScreen) wish.w *= 1 + taller() / (panelsEnd - contentTop);  // a land that he looks about in
+  }
   read(says["before"], wish.before);
   if (wish.w) {
     made.wide = made.stretches = false;

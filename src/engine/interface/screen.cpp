@@ -1,11 +1,13 @@
 #include "engine/interface/screen.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/draw/showing.h"
-#include "engine/interface/blocks.h"
+#include "engine/interface/dragging.h"
 #include "engine/interface/keys.h"
 #include "engine/interface/multitouch.h"
+#include "engine/interface/over.h"
 #include "engine/scene/loop.h"
 
 Screen screen;
@@ -67,6 +69,7 @@ static void noteHeldKeys(const InputEvent& event, bool typing) {
 
 void Screen::input(const InputEvent& event) {
   using Kind = InputEvent;
+  if (event.kind == Kind::up) lastAct = loop.realTime;  // also another finger's
   multiTouch.input(event);
   if (event.finger) return;
   noteHeldKeys(event, bool(cast<InputField>(focus)));
@@ -153,16 +156,23 @@ void Screen::down(Vec2 at) {
   tellWorld(Touch::down);
 }
 
+// A thumb never lies quite still. What it presses takes that for a drag later than what is carried about, and a list only once it can go
+// that way.
+static bool isRolling(const Ref<Box>& pressed, const Ref<Box>& taker, Vec2 way) {
+  if (!pressed || !taker || !listens(*pressed, Touch::click) || cast<DragHandle>(taker)) return false;
+  return way.length() < screen.rollDistance || !taker->dragsAlong(way);
+}
+
 void Screen::move(Vec2 to) {
   const Vec2 by = to - last;
   last = to;
   if (!isDown) return;
-  if (!worldDragged && (worldDragged = (to - from).length() >= dragDistance)) tellWorld(Touch::dragStart);
+  if (!worldDragged && (worldDragged = (to - from).length() >= rollDistance)) tellWorld(Touch::dragStart);
   if (worldDragged) tellWorld(Touch::drag, by);
   onFinger({Touch::drag, to, from, by});
   if (!dragged && (to - from).length() >= dragDistance) {
     const Ref<Box> taker = listener(under, Touch::drag, to - from);
-    if (held && cast<Scroll>(taker) && (to - from).length() < rollDistance) return;
+    if (isRolling(held, taker, to - from)) return;
     dragged = taker;
     if (dragged && held && dragged != held) tell(Touch::exit, std::exchange(held, nullptr));
     tell(Touch::dragStart, dragged);
@@ -180,19 +190,46 @@ Rect seenAt(const Box& box) {
   return seen;
 }
 
+static bool isBarrier(const Box& box) {
+  const Ground* ground = dynamic_cast<const Ground*>(&box);
+  return ground && ground->kit.empty() && ground->backdrop.empty() && !ground->tint.a && !ground->tint2.a;
+}
+
+Ref<Box> seenUnder(Vec2 point, const Box* pressed) {
+  std::vector<Ref<Box>> barriers;
+  Ref<Box> top = screen.hit(point);
+  for (; top && top.get() != pressed && isBarrier(*top); top = screen.hit(point)) {
+    top->blocksTouches = false;
+    barriers.push_back(top);
+  }
+  for (const Ref<Box>& barrier : barriers) barrier->blocksTouches = true;
+  return top;
+}
+
+// Something has opened over it since the finger came down on it.
+static bool isCovered(const Box& pressed, Vec2 from) {
+  const Rect now = seenAt(pressed);
+  const Vec2 within{std::clamp(from.x, now.x, now.right()), std::clamp(from.y, now.y, now.bottom())};  // it may have moved
+  return std::ranges::none_of(std::array{from, within}, [&](Vec2 point) {
+    const Ref<Box> top = seenUnder(point, &pressed);
+    return top && top->object().below(pressed.object());
+  });
+}
+
 void Screen::up(Vec2 at) {
   if (!std::exchange(isDown, false)) return;
+  const bool covered = held && isCovered(*held, from), worldCovered = onNothing && seenUnder(at);
   last = at;
   lastAct = loop.realTime;
   onFinger({Touch::up, at, from, {}});
   const Ref<Box> box = std::exchange(held, nullptr), moved = std::exchange(dragged, nullptr);
   tellWorld(Touch::up);
-  tellWorld(worldDragged ? Touch::dragEnd : Touch::click);
+  if (worldDragged || !worldCovered) tellWorld(worldDragged ? Touch::dragEnd : Touch::click);
   tell(Touch::dragEnd, moved);
   tell(Touch::up, box);
   if (!box || moved || spent) return;
   const Rect area = seenAt(*box).in(-std::max(8.f, (48 - box->at.h) / 2));
-  if (!area.has(at) || !box->reallyShown()) return tell(Touch::exit, box);
+  if (covered || !area.has(at) || !box->reallyShown()) return tell(Touch::exit, box);
   if (const Ref<Cell> cell = cast<Cell>(box); cell && cell->onClick.count())
     onAnyClick(cell);  // buttons and switches tell of it themselves, as they may refuse
   tell(Touch::click, box);

@@ -25,7 +25,11 @@ namespace {
 class Land : public Box {
  public:
   std::string picture;
-  void paint(Painter& to) override { to.draw(pictures().backdrop(picture, std::round(at.w), std::round(at.h), 0, std::round(at.h)), at); }
+  void paint(Painter& to) override {
+    constexpr float mostPixels = 4000;  // a small phone's largest texture
+    const float part = std::min(1.f, mostPixels / (at.w * to.unit)), high = std::round(at.h * part);
+    to.draw(pictures().backdrop(picture, std::round(at.w * part), high, 0, high), at);
+  }
 };
 
 // Drifts over one area.

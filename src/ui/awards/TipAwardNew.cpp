@@ -74,7 +74,7 @@ void TipAwardNew::onCreate() {
   screen.onFinger.add(this, [this](const Touch& touch) {  // who holds it or moves the list is still reading
     isHeld = touch.kind != Touch::up;
     if (touch.kind == Touch::down) heldSince = loop.realTime;
-    if (!isHeld && loop.realTime - heldSince > delayClick) screen.spend();
+    if (!isHeld && loop.realTime - heldSince > delayClick) readUntil = loop.realTime;
     cancel(&TipAwardNew::CloseUI);
     if (!isHeld && IndexNumber >= tipAwardNewCells.size()) after(delayClose, &TipAwardNew::CloseUI, Clock::real);
   });
@@ -161,6 +161,7 @@ void TipAwardNew::CloseUI() {
   if (!asksToClose()) OnClickEnterClose();
 }
 void TipAwardNew::OnClickBack() {
+  if (readUntil == loop.realTime) return;  // he only lets go
   if (IndexNumber < tipAwardNewCells.size()) {
     InvokeTime = 0;
     cancel(&TipAwardNew::UpdateListPos);

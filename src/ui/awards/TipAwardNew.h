@@ -55,5 +55,5 @@ class TipAwardNew : public ViewController {
   std::vector<Ref<TipAwardNewCell>> tipAwardNewCells;
   size_t IndexNumber = 0;
   bool isHeld = false;
-  double InvokeTime = 0, currentEnterTime = 0, heldSince = 0;
+  double InvokeTime = 0, currentEnterTime = 0, heldSince = 0, readUntil = 0;
 };

@@ -96,6 +96,7 @@ void UIViewManager::add(const Ref<UIView>& view, ViewState target, ViewMove how,
   entry->queued = how.queued;
   entry->instant = how.instant || view->m_duration <= 0;
   movingViews.insert(at < 0 ? movingViews.end() : movingViews.begin() + at, entry);
+  if (target == ViewState::Hide && view->viewState == ViewState::Show) keepAway(*view);
 }
 
 void UIViewManager::SetPanelState(const Ref<UIView>& view, ViewState target, ViewMove how) {
@@ -285,7 +286,8 @@ bool UIViewManager::process(const Ref<UIMovingView>& entry) {
 
 // A tap that was meant for what has just gone by itself mustn't press what lay below it.
 void UIViewManager::keepAway(const UIView& gone) {
-  if (gone.isBack || !gone.object().box->blocksTouches || loop.realTime - screen.lastAct < 1) return;
+  const bool isByHand = loop.realTime == screen.lastAct;  // a touch or a key of his is being told
+  if (isByHand || !gone.object().child("dim")) return;
   keptAwayUntil = loop.realTime + .3;
   TipPort::ViewNoTouchShow();
 }
@@ -293,7 +295,6 @@ void UIViewManager::keepAway(const UIView& gone) {
 void UIViewManager::settle(const Ref<UIMovingView>& entry) {
   const Ref<UIView> view = entry->panel;
   const ViewState from = view->viewState, to = destination(*entry);
-  if (from == ViewState::Show && to == ViewState::Hide) keepAway(*view);
   const bool atOnce = entry->instant && !entry->isAnimating;
   view->object().setActive(true);
   if (atOnce) tellLeaving(*view);

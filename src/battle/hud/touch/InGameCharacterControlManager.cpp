@@ -92,14 +92,15 @@ void ControlManager::listenTo(TouchEvents& field) {
     if (isHeroOnFoot()) SkillLauncher_OnControlTap();
   });
   field.onDragStart.add(this, [this] { dragBegan = loop.realTime; });
-  field.onDragEnd.add(this, &ControlManager::dragEnded);
+  field.onDragEnd.add(this, [this, taps = Ref<TouchEvents>(&field)](const Touch& touch) { dragEnded(touch, taps->onClick); });
 }
 
-void ControlManager::dragEnded(const Touch& touch) {
+void ControlManager::dragEnded(const Touch& touch, const Event<const Touch&>& onTap) {
   constexpr float flickTime = .3f, flickDistance = 35;
   const Vec2 way = touch.at - touch.start;
-  if (isHeroOnFoot() && loop.realTime - dragBegan < flickTime && way.length() > flickDistance)
-    SkillLauncher_OnControlSwiftMove({way.x, -way.y, 0});
+  if (loop.realTime - dragBegan >= flickTime) return;
+  if (way.length() <= flickDistance) onTap(touch);  // a thumb in a hurry
+  else if (isHeroOnFoot()) SkillLauncher_OnControlSwiftMove({way.x, -way.y, 0});
 }
 
 void ControlManager::tap(const std::string& attack) {

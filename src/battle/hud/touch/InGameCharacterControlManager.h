@@ -51,7 +51,7 @@ class InGameCharacterControlManager : public BaseISingleton<InGameCharacterContr
   bool takesGestures() const;
   void tap(const std::string& attack);
   void lockNearest();
-  void dragEnded(const Touch& touch);
+  void dragEnded(const Touch& touch, const Event<const Touch&>& onTap);
   double dragBegan = 0;
   bool moveEnd = true, resetHeld = false;
   Vec3 rollDir;

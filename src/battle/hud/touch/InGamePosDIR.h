@@ -12,7 +12,7 @@ class InGamePosDIR : public Ground {
   void moveTo(Vec2 to) { object().local.position = to; }
 
   bool solid() const override { return true; }
-  bool takes(Touch::Kind kind) const override { return kind < Touch::wheel; }
+  bool takes(Touch::Kind kind) const override { return kind < Touch::wheel && kind != Touch::click; }  // it follows at once
   void touched(const Touch& touch) override;
 
  private:

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/interface/screen.h"
 #include "engine/scene/loop.h"
 
 DESCRIBE("UICenterOnChild", UICenterOnChild, TableView, scrollSpeed, offTime, offDis);
@@ -19,7 +20,11 @@ void UICenterOnChild::centre(int row) {
 
 void UICenterOnChild::touched(const Touch& touch) {
   TableView::touched(touch);
-  state = touch.kind == Touch::dragEnd || touch.kind == Touch::wheel ? State::gliding : State::dragged;
+  begin(touch.kind == Touch::dragEnd || touch.kind == Touch::wheel ? State::gliding : State::dragged);
+}
+
+void UICenterOnChild::begin(State to) {
+  state = to;
   sumTime = 0;
   savedScroll = scroll;
 }
@@ -27,13 +32,17 @@ void UICenterOnChild::touched(const Touch& touch) {
 void UICenterOnChild::onUpdate() {
   TableView::onUpdate();
   if (state == State::still || rows == 0) return;
+  if (state == State::centring && screen.touching() && at.has(screen.pointer())) {
+    screen.spend();  // the finger only stops it, whatever passes below
+    begin(State::gliding);
+  }
   if (state == State::centring) return moveToMiddle();
   if (std::exchange(middleRow, nearRow()) != nearRow()) onPassing(middleRow);
   if (state == State::gliding) awaitRest();
 }
 
 void UICenterOnChild::awaitRest() {
-  sumTime += loop.realDelta;
+  sumTime = screen.touching() ? 0 : sumTime + loop.realDelta;
   if (sumTime <= offTime) return;
   sumTime = 0;
   if (std::abs(std::exchange(savedScroll, scroll) - scroll) < offDis) state = State::centring;

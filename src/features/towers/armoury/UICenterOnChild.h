@@ -20,6 +20,7 @@ class UICenterOnChild : public TableView {
   float rowStep() const { return std::max(startOf(1) - startOf(0), 1.f); }
   float placeOf(int row) const { return std::min(float(row) * rowStep(), furthest()); }
   int nearRow() const;
+  void begin(State to);
   void awaitRest();
   void moveToMiddle();
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/answer.h"
 #include "engine/interface/blocks.h"
+#include "engine/interface/over.h"
 #include "engine/interface/screen.h"
 #include "engine/navigation/navigation.h"
 #include "engine/scene/loop.h"
@@ -52,12 +53,16 @@ void Town_Controller::onStart() {
   SetJoystickDir(GameSetting::IsFreeDir_UI());
   const Ref<SkillLauncher> gestures = floating->launcher;
   if (!gestures) return;
+  gestures->OnControlTouchDown.add(this, [this](const Gesture&) { hasSteered = false; });
   gestures->OnControlMove.add(this, [this](const Gesture&, Vec3 stick) {
+    hasSteered = true;
     if (!joystick->object().activeSelf()) OnMove(stick.xy());
   });
   gestures->OnControlTouchUp.add(this, &Town_Controller::OnMoveEnd);
   gestures->OnControlTouchMinRoundingOffMagnitude.add(this, &Town_Controller::OnMoveEnd);
-  gestures->OnControlTap.add(this, [this](const Gesture& tap) { PickObject(tap.position); });
+  gestures->OnControlTouchUp.add(this, [this](const Gesture& tap) {  // however long it lasted, unless something has opened over it
+    if (!hasSteered && !seenUnder(tap.position)) PickObject(tap.position);
+  });
 }
 
 // The main screen, which comes after the map, says where it stands.

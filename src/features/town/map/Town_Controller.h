@@ -40,6 +40,7 @@ class Town_Controller : public Component {
   void CreateTargetArrow(Vec3 point);
   Ref<SceneObject> joystickObj;
   Ref<VirtualJoyStick> floating;  // it also tells the taps, and so is only unseen beside the fixed one
+  bool hasSteered = false;        // this finger
 };
 
 }  // namespace town
