@@ -158,12 +158,15 @@ TEST_CASE("a full atlas is filled anew, and what is shown comes back") {
     int age;
   };
   std::vector<Shown> all(70, Shown{{}, 0});  // 70 × 0.7 MB: more than the first atlas holds
-  Bitmap red{500, 350, std::vector<uint8_t>(500 * 350 * 4)};
-  for (size_t i = 0; i < red.pixels.size(); ++i) red.pixels[i] = i % 4 == 0 || i % 4 == 3 ? 255 : 0;
+  const auto shade = [](size_t i) {          // each has its own
+    Bitmap out{500, 350, std::vector<uint8_t>(500 * 350 * 4, 255)};
+    for (size_t k = 0; k < out.pixels.size(); k += 4) out.pixels[k] = uint8_t(10 + i * 3);
+    return out;
+  };
   const auto draw = [&] {
     painter.begin();
     for (size_t i = 0; i < all.size(); ++i) {
-      if (all[i].age != painter.age) all[i] = {painter.add(red), painter.age};
+      if (all[i].age != painter.age) all[i] = {painter.add(shade(i)), painter.age};
       painter.draw(all[i].sprite, {float(i) * 18, 10, 18, 700});
     }
     return painter.end();
@@ -174,7 +177,7 @@ TEST_CASE("a full atlas is filled anew, and what is shown comes back") {
   CHECK(frames < 5);
   CHECK(painter.last.calls == 1);
   const Bitmap shot = painter.shot();
-  for (int x = 5; x < 1260; x += 18) CHECK(int(shot.pixels[size_t(300 * 1280 + x) * 4]) == 255);
+  for (size_t i = 0; i < all.size(); ++i) CHECK(int(shot.pixels[(300 * 1280 + i * 18 + 5) * 4]) == int(10 + i * 3));
   const int age = painter.age;
   CHECK(draw());
   CHECK(painter.age == age);

@@ -1,5 +1,6 @@
 #include "battle/scenery/SceneController.h"
 #include "battle/scenery/SceneRenderInfo.h"
+#include "engine/interface/blocks.h"
 #include "engine/io/authored.h"
 #include "engine/scene/template.h"
 #include "spare/battle/CharacterTransparentEffect.h"
@@ -43,18 +44,29 @@ TEST_CASE("a picture is read once, however its size was rounded, and a ground ho
   read = 0;
   file = pictureBytes;
   pictureBytes = [](std::string_view name) {
-    ++read;
+    read += name.starts_with("backdrops/") || name.starts_with("portraits/");
     return file(name);
   };
-  for (const float height : {145.99997f, 146.00003f}) CHECK(display->pictures.picture("backdrops/war-plain", 200, height));
-  CHECK(read == 1);
+  for (const float height : {145.99997f, 146.00003f}) {
+    CHECK(display->pictures.picture("backdrops/war-plain", 200, height));
+    CHECK(display->pictures.bust("portraits/humans/marshal", 200, height, .6f * height / (height + 26), .34f));
+  }
+  CHECK(read == 2);
+  const Ref<HeroCard> card = create("card")->add<HeroCard>();
+  card->portrait = "portraits/humans/mage";
+  for (float y = -600; y < 900; y += 13.7f) {  // a row that is scrolled
+    card->at = {20, y, 176, 224};
+    card->foot = 26;
+    card->paint(display->painter);
+  }
+  CHECK(read == 3);
   const Ref<Camera> eye = set("{position: [0, 0, -9], components: {Camera: {}}}")->get<Camera>();
   const Ref<SceneObject> ground = set("{components: {SpriteView: {picture: backdrops/war-bridge}}}");
   for (const float size : {3.6f, 1.5f}) {
     eye->size = size;
     stage.settle();
   }
-  CHECK(read == 2);
+  CHECK(read == 4);
 }
 
 TEST_CASE("segments leap over one another, and a third joins their ring") {

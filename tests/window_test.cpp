@@ -174,6 +174,14 @@ TEST_CASE("a figure's large sheet is read beside the game") {
   CHECK_FALSE(pictures.busy());
   CHECK(pictures.frame("units/giant", 1, .5f).sprite.w == 150);
   CHECK(pictures.frame("units/giant", 2, .5f).sprite.w == 150);
+  CHECK(pictures.frame("units/giant", 2, .7f).sprite.w == 150);  // a camera draws near: until it is read in that size, it stays as it was
+  CHECK(pictures.frame("units/giant", 2, .7f).size == Vec2{210, 210});
+  pictures.finish();
+  CHECK(pictures.frame("units/giant", 2, .7f).sprite.w == 210);
+  display->painter.resize(3120, 1440);
+  CHECK(pictures.frame("units/giant", 2, .7f).sprite.w == 210);
+  pictures.finish();
+  CHECK(pictures.frame("units/giant", 2, .7f).sprite.w == 420);
   CHECK_FALSE(pictures.frame("units/giant", 3, .5f).sprite);
 
   pictureBytes = [](std::string_view) { return std::string(); };  // one that isn't there yet comes when it is
@@ -198,13 +206,17 @@ TEST_CASE("a large picture is read beside the game when it is new, and at once w
   const auto world = [&] { return pictures.backdrop("backdrops/world", 2400, 1350); };
   const auto banner = [&] { return pictures.backdrop("backdrops/map", 640, 360); };
   const auto town = [&] { return pictures.backdrop("backdrops/town", 900, 700); };
-  for (const auto& picture : std::initializer_list<std::function<Sprite()>>{map, world, banner, town}) CHECK_FALSE(picture());
+  const auto face = [&] { return pictures.bust("portraits/guard", 168, 146, 1, .3f); };
+  const auto ground = [&] { return pictures.whole("backdrops/ground").sprite; };
+  for (const auto& picture : std::initializer_list<std::function<Sprite()>>{map, world, banner, town, face, ground}) CHECK_FALSE(picture());
   pictures.finish();
   CHECK_FALSE(pictures.busy());
   const Sprite first = map(), least = banner();
   CHECK(first.w == 1280);
   CHECK(map().page == first.page);
   CHECK(world().w == 2400);
+  CHECK(face().w == 168);
+  CHECK(ground().w == 1600);
 
   standAt(wallTime() + 3600);  // the game was minimised for an hour
   CHECK(town());
@@ -220,8 +232,15 @@ TEST_CASE("a large picture is read beside the game when it is new, and at once w
   CHECK(world().w == 2400);
   CHECK(banner().x == least.x);  // has its place in the atlas for good
   CHECK(banner().y == least.y);
-  goOnFrom(wallTime());
-  painter.resize(1920, 1080);
+  standAt(wallTime() + 2);
+  for (const auto& picture : {map(), banner(), ground()}) CHECK(picture);
+  painter.resize(1920, 1080);  // nothing fits any more
   CHECK(map().w == 1920);
+  CHECK(banner().w == 960);
+  CHECK(ground().w == 1600);
+  CHECK_FALSE(face());  // nobody has seen it go
+  pictures.finish();
+  CHECK(face().w == 252);
+  goOnFrom(wallTime());
   usePictureFolder();
 }

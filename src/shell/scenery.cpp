@@ -32,10 +32,9 @@ Vec2 TownStage::size() const { return pixelsOf(picture) * pixel; }
 void TownStage::paint(const Camera& camera, const std::string& name, float top) const {
   const Vec2 own = pixelsOf(name);
   if (own.x <= 0) return;
-  const float scale = pixel * camera.scaleAt(object().position()), fine = 1 / display->painter.unit;
+  const float scale = pixel * camera.scaleAt(object().position());
   const Vec2 corner = camera.toScreen(object().position()) - pixelsOf(picture) * (scale / 2);
-  const Sprite whole = display->pictures.backdrop(name, own.x * fine, own.y * fine);  // as it was painted, and stretched while it is drawn
-  display->painter.draw(whole, {corner.x, corner.y + top * scale, own.x * scale, own.y * scale});
+  display->painter.draw(display->pictures.whole(name).sprite, {corner.x, corner.y + top * scale, own.x * scale, own.y * scale});
 }
 
 // --- the air

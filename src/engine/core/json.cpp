@@ -216,6 +216,7 @@ std::string Json::dump() const {
 
 // --- reading
 
+namespace {
 class Reader {
  public:
   explicit Reader(std::string_view text) : begin(text.data()), at(begin), end(begin + text.size()) {}
@@ -380,6 +381,7 @@ class Reader {
   int depth = 0, parts = 0;
   uint8_t sizes[deepest + 1] = {}, lists[deepest + 1] = {};  // of the latest object and array at each depth: one row is like the one before
 };
+}  // namespace
 
 Json Json::parse(std::string_view text) { return Reader(text).document(); }
 

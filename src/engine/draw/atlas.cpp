@@ -53,28 +53,35 @@ Atlas::Spot Atlas::find(int w, int h) {
 }
 
 void Atlas::makePages() {
-  if (texture) glDeleteTextures(1, &texture);
-  texture = makeTexture(GL_RGBA8, pageSize, pageSize, pages);
+  glDeleteTextures(int(textures.size()), textures.data());
+  textures = {makeTexture(GL_RGBA8, pageSize, pageSize, std::min(pages, firstPages))};
+  for (int made = firstPages; made < pages; made += morePages) textures.push_back(makeTexture(GL_RGBA8, pageSize, pageSize, morePages));
 }
 
-void Atlas::bind() const { glBindTexture(GL_TEXTURE_2D_ARRAY, texture); }
+void Atlas::bind() const {
+  for (size_t i = textures.size(); i-- > 0;) {
+    glActiveTexture(unsigned(GL_TEXTURE0 + i));
+    glBindTexture(GL_TEXTURE_2D_ARRAY, textures[i]);
+  }
+}
 
 // What is in it stays where it is. Drivers take their time for it, so most of the room is made at once, as the game begins.
 void Atlas::grow(bool drawn) {
-  const unsigned before = std::exchange(texture, 0);
-  const int had = std::exchange(pages, std::min(room, std::max(8, pages * 3 / 2)));
   full = false;
+  const int had = std::exchange(pages, pages < firstPages ? firstPages : pages + morePages);
   if (!drawn) return;
+  if (had >= firstPages) return textures.push_back(makeTexture(GL_RGBA8, pageSize, pageSize, morePages));
+  const std::vector<unsigned> before = std::exchange(textures, {});
   makePages();
   unsigned from = 0;
   glGenFramebuffers(1, &from);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
   for (int each = 0; each < had; ++each) {
-    glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, before, 0, each);
+    glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, before[0], 0, each);
     glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, each, 0, 0, pageSize, pageSize);
   }
   glDeleteFramebuffers(1, &from);
-  glDeleteTextures(1, &before);
+  glDeleteTextures(1, before.data());
 }
 
 // With a border of one texel repeated from its edge: where a picture is stretched or turned, its edge is mixed with
@@ -89,6 +96,8 @@ void Atlas::upload(const Spot& spot, int w, int h, const uint8_t* from) {
     std::memcpy(to + 4, row, line);
     std::memcpy(to + 4 + line, row + line - 4, 4);
   }
-  bind();
-  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, spot.x, spot.y, spot.page, w + 2, h + 2, 1, GL_RGBA, GL_UNSIGNED_BYTE, all.data());
+  const int which = spot.page < firstPages ? 0 : 1 + (spot.page - firstPages) / morePages;
+  glBindTexture(GL_TEXTURE_2D_ARRAY, textures[size_t(which)]);
+  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, spot.x, spot.y, which ? (spot.page - firstPages) % morePages : spot.page, w + 2, h + 2, 1,
+                  GL_RGBA, GL_UNSIGNED_BYTE, all.data());
 }

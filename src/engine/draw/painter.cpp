@@ -36,34 +36,40 @@ void main() {
   kind = more.xzw;
 })";
 
-// Nearly all is drawn by the first program; the second also knows light and grey. Light that is laid over something (add) has colour but
-// covers nothing: for the first program the processor has taken its cover already.
-static const char* const plainShader = R"(#version 300 es
-precision mediump float;
-precision mediump sampler2DArray;
-in highp vec2 at;
-in vec4 colour;
-flat in vec3 kind;
-uniform sampler2DArray pictures;
-out vec4 result;
-void main() { result = texture(pictures, vec3(at, kind.x)) * colour; })";
-
-static const char* const richShader = R"(#version 300 es
+// Nearly all is drawn by the first program. The second one finds pages in all textures of an atlas that has grown, and the third also knows
+// light and grey. Light that is laid over something (add) has colour but covers nothing: for the first two the processor has taken its
+// cover already.
+static const char* const fragmentHead = R"(#version 300 es
 precision mediump float;
 precision mediump sampler2DArray;
 in highp vec2 at;
 in vec4 colour;
 flat in vec3 kind, lit;
-uniform sampler2DArray pictures;
+uniform sampler2DArray pages0, pages1, pages2, pages3;
 out vec4 result;
+)";
+
+static const char* const plainShader = "void main() { result = texture(pages0, vec3(at, kind.x)) * colour; }";
+
+static_assert(firstPages == 8 && morePages == 4 && mostAtlasPages == 20);
+static const char* const texelOfAny = R"(
+vec4 texel() {
+  if (kind.x < 8.) return texture(pages0, vec3(at, kind.x));
+  if (kind.x < 12.) return texture(pages1, vec3(at, kind.x - 8.));
+  if (kind.x < 16.) return texture(pages2, vec3(at, kind.x - 12.));
+  return texture(pages3, vec3(at, kind.x - 16.));
+}
+)";
+
+static const char* const wideShader = "void main() { result = texel() * colour; }";
+
+static const char* const richShader = R"(
 void main() {
-  vec4 c = texture(pictures, vec3(at, kind.x)) * colour;
+  vec4 c = texel() * colour;
   c.rgb += lit * (c.a - c.rgb);
   if (kind.y > 0.) c.rgb = vec3(dot(c.rgb, vec3(.3, .59, .11)));
   result = vec4(c.rgb, c.a * (1. - kind.z));
 })";
-
-static constexpr int mostPages = 20;
 
 struct Quad {
   float x, y, w, h, u0, v0, u1, v1;
@@ -81,7 +87,7 @@ struct Program {
 struct Painter::Deep {
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
-  Program plain, rich;
+  Program plain, wide, rich;
   unsigned vertices = 0, buffer = 0, stage = 0, stageTexture = 0, stageCopy = 0;
   int width = 0, height = 0;                                 // of the stage, which is drawn on
   int left = 0, top = 0, windowWidth = 0, windowHeight = 0;  // where it lies in the window
@@ -136,17 +142,17 @@ struct Painter::Deep {
 
 // --- the graphics driver
 
-static unsigned compile(unsigned program, unsigned kind, const char* text) {
+static unsigned compile(unsigned program, unsigned kind, const std::vector<const char*>& parts) {
   const unsigned shader = glCreateShader(kind);
-  glShaderSource(shader, 1, &text, nullptr);
+  glShaderSource(shader, int(parts.size()), parts.data(), nullptr);
   glCompileShader(shader);
   glAttachShader(program, shader);
   return shader;
 }
 
-static Program link(const char* fragmentShader) {
+static Program link(const std::vector<const char*>& fragmentShader) {
   const unsigned program = glCreateProgram();
-  const unsigned shaders[] = {compile(program, GL_VERTEX_SHADER, vertexShader), compile(program, GL_FRAGMENT_SHADER, fragmentShader)};
+  const unsigned shaders[] = {compile(program, GL_VERTEX_SHADER, {vertexShader}), compile(program, GL_FRAGMENT_SHADER, fragmentShader)};
   glLinkProgram(program);
   int linked = 0;
   glGetProgramiv(program, GL_LINK_STATUS, &linked);
@@ -157,6 +163,9 @@ static Program link(const char* fragmentShader) {
     throw std::runtime_error(format("the graphics driver refuses the shader: {0}", why));
   }
   for (const unsigned shader : shaders) glDeleteShader(shader);
+  glUseProgram(program);
+  for (int i = 0; const char* const pages : {"pages0", "pages1", "pages2", "pages3"})
+    glUniform1i(glGetUniformLocation(program, pages), i++);
   return {program, glGetUniformLocation(program, "screen")};
 }
 
@@ -185,8 +194,9 @@ void Painter::Deep::open(int width, int height, Target target, const std::string
 
 // All that the driver has to know before it gets pictures.
 void Painter::Deep::prepare() {
-  plain = link(plainShader);
-  rich = link(richShader);
+  plain = link({fragmentHead, plainShader});
+  wide = link({fragmentHead, texelOfAny, wideShader});
+  rich = link({fragmentHead, texelOfAny, richShader});
   glGenVertexArrays(1, &vertices);
   glBindVertexArray(vertices);
   glGenBuffers(1, &buffer);
@@ -282,7 +292,7 @@ void Painter::resize(int width, int height) {
   unit = float(deep->height) / screen.y;
   screen.x = float(deep->width) / unit;
   if (age && unit == before && !isLost) return;  // all pictures still fit
-  deep->atlas.room = std::min(mostPages, int(std::ceil(14 * std::max(1.f, unit * unit))));
+  deep->atlas.room = std::min(mostAtlasPages, int(std::ceil(14 * std::max(1.f, unit * unit))));
   deep->atlas.pages = 1;
   if (deep->context) deep->atlas.makePages();
   empty();
@@ -395,13 +405,13 @@ Sprite Painter::addMask(int w, int h, const uint8_t* cover) {
 // --- a frame
 
 // An atlas that is full is emptied before the next frame; when that was so only just before, it grows.
-bool Painter::Deep::refills() const { return atlas.full && (atlas.pages < mostPages || frame - emptied > 30); }
+bool Painter::Deep::refills() const { return atlas.full && (atlas.pages < mostAtlasPages || frame - emptied > 30); }
 
 void Painter::begin() {
   if (deep->refills()) {
     Atlas& atlas = deep->atlas;
-    if (deep->frame - deep->emptied <= 30 && atlas.pages < mostPages) {
-      atlas.pages = atlas.room = std::min(mostPages, atlas.pages * 2);
+    if (deep->frame - deep->emptied <= 30 && atlas.pages < mostAtlasPages) {
+      atlas.pages = atlas.room = std::min(mostAtlasPages, atlas.pages * 2);
       if (deep->context) atlas.makePages();
     }
     empty();
@@ -434,7 +444,7 @@ void Painter::Deep::send() {
   size_t from = 0;
   const Program* program = nullptr;
   for (const Call& call : next.calls) {
-    if (const Program* const now = call.rich ? &rich : &plain; now != program) {
+    if (const Program* const now = call.rich ? &rich : call.large < 0 && atlas.isWide() ? &wide : &plain; now != program) {
       program = now;
       glUseProgram(now->name);
       glUniform2f(now->screenAt, float(width), float(height));

@@ -1,4 +1,4 @@
-// The renderer: textured, tinted quads in painter's order. One array texture holds every picture, letter and symbol, so a whole screen is
+// The renderer: textured, tinted quads in painter's order. One atlas holds every picture, letter and symbol, so a whole screen is
 // one draw call; a picture too large for it adds some, and so does what is lit or grey. Everything above it is measured in units: the
 // screen is 1280 to 1560 wide and 720 high, on a tablet up to 960; what a window has beyond that stays black.
 #pragma once

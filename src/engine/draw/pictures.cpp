@@ -103,12 +103,15 @@ struct Pictures::Deep {
   struct Kept {
     Sprite sprite;
     int age = 0;
+    double seen = 0;
   };
   std::unordered_map<uint64_t, Kept> sprites;
+  double seen = 0, left = 0;  // when any of them was, and when the last one of the age before was
+  int age = 0;
   // Of large pictures, by the same keys: those that are being read, and when the others were shown last.
   std::unordered_map<uint64_t, std::future<Bitmap>> coming;
   std::unordered_map<uint64_t, double> shown;
-  double looked = 0;  // at any of them
+  std::unordered_map<uint64_t, float> cuts;  // how large a pixel of a figure, building or effect was on the screen when it was there last
   struct Texture {
     Patch patch;
     int age = 0;
@@ -157,27 +160,27 @@ Pictures::~Pictures() { delete deep; }
 
 template <class Make> Sprite Pictures::kept(uint64_t key, Make make) {
   Deep::Kept& kept = deep->sprites[key];
+  if (std::exchange(deep->age, painter.age) != painter.age) deep->left = deep->seen;
   if (kept.age != painter.age) {
     const Sprite made = make();
     if (deep->coming.contains(key)) return {};
     kept = {made, painter.age};
   }
+  kept.seen = wallTime();
+  if (kept.seen - std::exchange(deep->seen, kept.seen) > 60)  // while nothing is shown at all (a minimised game) nothing grows old
+    for (auto& [any, last] : deep->shown) last = kept.seen;
   if (const auto large = deep->shown.find(key); large != deep->shown.end()) {
-    large->second = wallTime();
+    large->second = kept.seen;
     deep->forgetOld(painter);
   }
   return kept.sprite;
 }
 
-// Large pictures that nobody has looked at for minutes give their room back; those in the atlas have none of their own. While nothing was
-// shown at all (a minimised game) nothing grows old. The largest come back like new ones, as reading them holds up the game.
+// Large pictures that nobody has looked at for minutes give their room back; those in the atlas have none of their own. The largest come
+// back like new ones, as reading them holds up the game.
 void Pictures::Deep::forgetOld(Painter& painter) {
-  constexpr double minute = 60;
-  const double now = wallTime();
-  if (now - std::exchange(looked, now) > minute)
-    for (auto& [key, last] : shown) last = now;
   std::erase_if(shown, [&](const auto& large) {
-    if (now - large.second < 3 * minute) return false;
+    if (seen - large.second < 180) return false;
     if (const auto late = coming.find(large.first); late != coming.end()) {
       if (!isReady(late->second)) return false;
       coming.erase(late);
@@ -198,13 +201,14 @@ Bitmap Pictures::part(std::string_view name, Rect crop, float w, float h, bool c
                                                  : cutOut(bytesOf(name), crop, wide, high, crisp, int(std::lround(fading * painter.unit)));
 }
 
-// A large one that is new is read beside the game, and there is nothing until it has come. What was shown before is read at once, as it
-// mustn't vanish.
+// A large one that is new is read beside the game, and there is nothing until it has come. What was on the screen as all became invalid is
+// read at once, as it mustn't vanish, and so is a ground that was there before. Of smaller ones a page would read dozens.
 Sprite Pictures::Deep::add(const Pictures& of, uint64_t key, std::string_view name, Vec2 size, Rect crop, float w, float h, float fading) {
   Painter& painter = of.painter;
   if (isLarge(size)) shown[key] = wallTime();
-  if (!isLarge(size) || painter.target != Painter::Target::window || sprites[key].sprite)
-    return painter.add(of.part(name, crop, w, h, false, fading));
+  const Kept& before = sprites[key];
+  const bool stays = before.sprite && !coming.contains(key) && (before.seen > left - 1 || before.sprite.page >= firstLarge);
+  if (!isLarge(size) || painter.target != Painter::Target::window || stays) return painter.add(of.part(name, crop, w, h, false, fading));
   const int wide = std::max(1, int(std::lround(w * painter.unit))), high = std::max(1, int(std::lround(h * painter.unit)));
   std::future<Bitmap>& next = coming[key];
   if (!next.valid())
@@ -214,8 +218,8 @@ Sprite Pictures::Deep::add(const Pictures& of, uint64_t key, std::string_view na
   if (!isReady(next)) return {};
   const Bitmap read = next.get();
   coming.erase(key);
-  return painter.add(read.w == wide && read.h == high ? read
-                                                      : of.part(name, crop, w, h, false, fading));  // the window may have grown meanwhile
+  const bool fits = std::abs(read.w - wide) < 2 && std::abs(read.h - high) < 2;  // the window may have grown meanwhile
+  return painter.add(fits ? read : of.part(name, crop, w, h, false, fading));
 }
 
 bool Pictures::has(std::string_view name) const { return pictureAbout(name); }
@@ -249,7 +253,7 @@ Sprite Pictures::picture(std::string_view name, float w, float h) {
 Sprite Pictures::bust(std::string_view name, float w, float h, float shown, float head, float fading) {
   const Json* json = pictureAbout(name);
   if (!json || w <= 0 || h <= 0 || shown <= 0) return {};
-  const uint64_t key = keyOf("bust", name, {steady(w), steady(h), shown, head, fading});
+  const uint64_t key = keyOf("bust", name, {steady(w), steady(h), std::round(shown * 1024), head, fading});
   return kept(key, [&] {
     const Vec2 size = sizeOf(*json), focus = as<Vec2>((*json)["focus"], {.5f, .3f});
     const float scale = h / (size.y * shown), high = size.y * scale;
@@ -274,6 +278,14 @@ Sprite Pictures::backdrop(std::string_view name, float w, float h, float top, fl
     const float whole = high > 0 ? high : size.y * w / size.x, k = size.y / whole;
     return deep->add(*this, key, name, size, {0, (soft ? (whole - h) / 2 : top) * k, size.x, h * k}, w * fine, h * fine);
   });
+}
+
+Pictures::Frame Pictures::whole(std::string_view name) {
+  const Json* json = pictureAbout(name);
+  if (!json) return {};
+  const Vec2 own = sizeOf(*json), size = own * (1 / painter.unit);
+  const uint64_t key = keyOf("own", name, {});
+  return {kept(key, [&] { return deep->add(*this, key, name, own, {}, size.x, size.y); }), size, size * .5f};
 }
 
 Sprite Pictures::symbol(std::string_view name, float size) {
@@ -317,8 +329,14 @@ const Patch& Pictures::kit(std::string_view name) {
 
 // --- figures
 
+// While it is read in a new size, as a camera draws near or the window grows, it is shown in the one that is there.
 Pictures::Frame Pictures::frame(std::string_view name, int number, float scale) {
-  return frame(name, number, scale, painter.target != Painter::Target::window);
+  const bool atOnce = painter.target != Painter::Target::window;
+  Frame out = frame(name, number, scale, atOnce);
+  float& cut = deep->cuts[keyOf("film", name, {})];
+  if (out.sprite) cut = scale * painter.unit;
+  else if (cut > 0 && cut != scale * painter.unit) out.sprite = frame(name, number, cut / painter.unit, atOnce).sprite;
+  return out;
 }
 
 Pictures::Frame Pictures::frame(std::string_view name, int number, float scale, bool atOnce) {
@@ -344,7 +362,7 @@ Pictures::Frame Pictures::frame(std::string_view name, int number, float scale, 
     out.sprite = kept(key, [&] { return painter.add({std::max(1, int(rect.w * pixels)), std::max(1, int(rect.h * pixels)), {}}); });
     return out;
   }
-  Film& film = deep->films[keyOf("film", name, {pixels})];
+  Film& film = deep->films[keyOf("film", name, {std::round(pixels * 4096)})];
   film.used = ++deep->clock;
   if (film.frames.empty() && !film.missing && !film.coming.valid()) {
     std::vector<Rect> rects;

@@ -30,10 +30,11 @@ class Pictures {
   Sprite symbol(std::string_view name, float size);  // a mask, to be tinted
   const Patch& kit(std::string_view name);           // the interface's own textures
   struct Frame {
-    Sprite sprite;
+    Sprite sprite;  // none while its sheet is read for the first time; while it is read in another size, what is there, to be stretched
     Vec2 size, anchor;
-  };                                                            // no sprite yet while its sheet is being read
+  };
   Frame frame(std::string_view name, int number, float scale);  // of a figure, building or effect; units in a pixel
+  Frame whole(std::string_view name);  // a ground in its own pixels, whatever the window: it is stretched as a camera draws near
   int frameAt(std::string_view name, std::string_view state, float seconds, bool* over = nullptr);  // which frame is due
   void changed();                                                                                   // what was missing may be there now
   bool busy() const;                                                                                // sheets are being read

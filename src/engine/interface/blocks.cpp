@@ -171,7 +171,7 @@ void Cell::paint(Painter& to) {
 void HeroCard::paint(Painter& to) {
   cellGround(to, at, quality);
   const float strip = at.bottom() - 50 - foot;
-  const Rect picture{at.x + 4, at.y + 4, at.w - 8, strip - at.y - 2};
+  const Rect picture{at.x + 4, at.y + 4, at.w - 8, at.h - 52 - foot};
   const Painter::State before = to.now;
   if (pressed) darken(to);
   if (state == Cell::locked || state == Cell::missing) darken(to, 0x4D4D4D);

@@ -64,13 +64,14 @@ void SpriteView::draw(const Camera& camera) {
   const bool film = progress >= 0 || aim != Aim::upright;  // an effect comes in any size, and is cut for none
   const bool ground = picture.starts_with("backdrops/");   // read once, as it was painted, and stretched as the camera draws near
   const float kept = ground ? 1 / painter.unit : film ? 1 : keptScale(wanted);
-  const Pictures::Frame frame = display->pictures.frame(picture, frameDue(), kept);
+  const Pictures::Frame frame = ground ? display->pictures.whole(picture) : display->pictures.frame(picture, frameDue(), kept);
   if (!frame.sprite) return;
 
   const bool facesLeft = aim == Aim::facing && (camera.object().world().rotation.inverse() * (pose.rotation * Vec3(0, 0, 1))).x < -.01f;
   const bool mirrored = (flip != (pose.scale.x < 0)) != facesLeft;
   const float turn = turnOnScreen(camera, pose), c = std::cos(turn), s = std::sin(turn);
-  const float k = wanted / kept * painter.now.scale, w = frame.sprite.w * k, h = frame.sprite.h * k * squash;
+  const float k = wanted / kept * painter.now.scale, w = std::round(frame.size.x * painter.unit) * k,
+              h = std::round(frame.size.y * painter.unit) * k * squash;
   const Vec2 toMiddle{(frame.size.x / 2 - frame.anchor.x) * (mirrored ? -1.f : 1.f) * k * painter.unit,
                       (frame.size.y / 2 - frame.anchor.y) * k * painter.unit * squash};
   const Vec2 foot = camera.toScreen(pose.position);
