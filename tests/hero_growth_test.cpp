@@ -74,15 +74,16 @@ TEST_CASE("books take a hero to the cap of his grade and no further; a promotion
 }
 
 TEST_CASE("whom the world raises or promotes, his page's buttons do, too") {
-  Commander player;
+  Commander player(60);  // below, stars hold nobody
   player.pull("call Start.veteran");
   player.pull("give gold:1000000000");
-  int risen = 0, promoted = 0;
+  int risen = 0, promoted = 0, heldByStars = 0;
   for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPet()) {
     if (hero->lv < 1) continue;
     INFO(hero->pid, " at level ", hero->lv, ", grade ", hero->pet_upgrade);
     const Json him = {{"id", hero->id}};
     const bool rises = heroes::risesNow(*hero);
+    heldByStars += heroes::heldBy(*hero) == heroes::LevelHold::star;
     CHECK(player.refused("Pet.UpPetLv", him) != rises);
     const bool promotes = heroes::promotesNow(*player.hero(hero->pid));
     CHECK(player.refused("Pet.petUpGrade", him) != promotes);
@@ -90,6 +91,7 @@ TEST_CASE("whom the world raises or promotes, his page's buttons do, too") {
     promoted += promotes;
   }
   CHECK(risen > 0);
+  CHECK(heldByStars > 0);
   CHECK(promoted > 0);
 }
 

@@ -238,7 +238,7 @@ WeakTip_Step WeakTip_FuncOpenTowerWar() {
 
 bool canRise(int pid) {
   const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(pid);
-  return hero && heroes::callsForLevel(*hero);
+  return hero && heroes::risesNow(*hero);
 }
 
 }  // namespace

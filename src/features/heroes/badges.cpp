@@ -33,7 +33,7 @@ struct Node_HeroSummon : Node_OfHero {
   using Node_OfHero::Node_OfHero;
   bool GetSelfRed() override {
     const Ref<User_pet> hero = ownedInCrew(_pid);
-    return hero && callsForLevel(*hero);
+    return hero && risesNow(*hero);
   }
 };
 struct Node_HeroBooks : Node_OfHero {

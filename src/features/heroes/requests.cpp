@@ -17,7 +17,8 @@ Question<void(int pid)> heroSeen;
 
 // --- levels
 
-LevelHold heldByGrowth(const User_pet& hero) {
+// Neither stops a leader.
+static LevelHold heldByGrowth(const User_pet& hero) {
   if (hero.IsRole() || hero.lv < HeroExpProg::MaxLV(hero)) return LevelHold::nothing;
   const int quality = hero.base_Property()->quality;
   const Ref<Base_pet_grade> grade = PetPort::GetPetGrade(hero.pet_upgrade, quality);
@@ -27,7 +28,7 @@ LevelHold heldByGrowth(const User_pet& hero) {
 
 LevelHold heldBy(const User_pet& hero) {
   if (hero.lv >= GameConfig::PET_LV_MAX || !PetPort::costOfLevel(hero, hero.lv + 1)) return LevelHold::highest;
-  return !hero.IsRole() && hero.lv >= loadedPlayer()->lv ? LevelHold::player : heldByGrowth(hero);
+  return hero.lv >= loadedPlayer()->lv ? LevelHold::player : heldByGrowth(hero);
 }
 
 std::string levelRefusal(LevelHold held) {
@@ -44,7 +45,6 @@ bool promotesNow(const User_pet& hero) {
                             next = PetPort::GetPetGrade(hero.pet_upgrade + 1, quality);
   return grade && next && hero.lv >= grade->lv && hero.card >= next->cost_card;
 }
-bool callsForLevel(const User_pet& hero) { return hero.lv < loadedPlayer()->lv && risesNow(hero); }
 
 void ToApiLVUP(const User_pet& hero, Reply then, Callback<> unpaid) {
   if (const std::string refusal = levelRefusal(heldBy(hero)); !refusal.empty()) return tip()->ViewSys(refusal);

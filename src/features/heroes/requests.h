@@ -10,12 +10,10 @@ namespace heroes {
 
 // --- levels
 enum class LevelHold { nothing, highest, player, grade, star };
-LevelHold heldBy(const User_pet& hero);        // what keeps him from the next level, whatever that costs
-LevelHold heldByGrowth(const User_pet& hero);  // the same of his grade and his stars alone, neither of which stops a leader
-std::string levelRefusal(LevelHold held);      // "" of nothing
-bool risesNow(const User_pet& hero);           // nothing holds him, and the player can pay
-bool callsForLevel(const User_pet& hero);      // so a red dot may say it: not even a leader calls for more than the player's level
-bool promotesNow(const User_pet& hero);        // he has the level and the shards for his next grade
+LevelHold heldBy(const User_pet& hero);                                    // what keeps him from the next level, whatever that costs
+std::string levelRefusal(LevelHold held);                                  // "" of nothing
+bool risesNow(const User_pet& hero);                                       // nothing holds him, and the player can pay
+bool promotesNow(const User_pet& hero);                                    // he has the level and the shards for his next grade
 void ToApiLVUP(const User_pet& hero, Reply then, Callback<> unpaid = {});  // tells him what stands in its way
 void ToApiLvUpMax(const User_pet& hero, Reply then);
 

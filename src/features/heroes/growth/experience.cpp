@@ -84,8 +84,8 @@ void HeroExpProg::onUpdate() {
 static std::string whyFull(const User_pet& hero, int lv) {
   const Ref<User_pet> reached = hero.Copy();
   reached->lv = lv;
-  const LevelHold held = heldByGrowth(*reached);
-  return held == LevelHold::grade || held == LevelHold::star ? levelRefusal(held) : say("Popups/atHighestLevel");
+  const LevelHold held = heldBy(*reached);
+  return held == LevelHold::highest ? say("Popups/atHighestLevel") : levelRefusal(held);
 }
 
 void HeroExpProg::draw() {
@@ -100,10 +100,8 @@ void HeroExpProg::draw() {
 
 // --- books
 
-// Training takes nobody past the player's level, not even a leader.
 static bool mayTrain(const User_pet& hero, bool tell) {
-  const LevelHold held = heldBy(hero);
-  const std::string refusal = levelRefusal(held != LevelHold::highest && hero.lv >= loadedPlayer()->lv ? LevelHold::player : held);
+  const std::string refusal = levelRefusal(heldBy(hero));
   return refusal.empty() || unmet(tell, refusal);
 }
 
@@ -247,7 +245,7 @@ void HeroUpExpController::OnOpenGetWay(int slot) {
 
 void HeroUpLv::SetData(const Ref<User_pet>& hero) {
   data = hero;
-  const LevelHold held = heldByGrowth(*hero);
+  const LevelHold held = heldBy(*hero);
   setText(txtTip, held == LevelHold::highest ? "" : levelRefusal(held));
   needs(btnLvAll, this, &HeroUpLv::CandLvUp);
 }

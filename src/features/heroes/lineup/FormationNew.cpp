@@ -44,7 +44,7 @@ class FormationHeroCell : public UIDataController<HeroPetCardSort> {
     card->level = text(Data().userPet->lv);
     card->stars = shown.star;
     card->quality = theme::Quality(std::clamp(shown.quality, 0, 5));
-    card->corner = callsForLevel(*Data().userPet) ? "upgrade" : "";
+    card->corner = risesNow(*Data().userPet) ? "upgrade" : "";
     const Base_pet& kind = *Data().basePet;
     setPicture(img_career, kind.card_type == partCard ? GameConstData::picture("cardPart_type", kind.part_type)
                                                       : GameConstData::picture("cardCareer", std::max(kind.career, 1) - 1));

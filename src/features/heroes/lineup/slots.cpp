@@ -13,7 +13,7 @@ void PrefTowerCell::SetData(const Ref<User_pet>& card) {
   token->quality = theme::Quality(card ? std::clamp(card->BasePet()->quality - 1, 0, 5) : 0);
   token->state = card ? Cell::normal : isOpen() ? Cell::empty : Cell::locked;
   setText(txt_lv, card ? say("Number/level", card->lv) : "");
-  show(objTipLvUp, card && callsForLevel(*card));
+  show(objTipLvUp, card && risesNow(*card));
   setCarried(false);
 }
 

@@ -234,7 +234,7 @@ class HeroPanel : public ViewController {
     redStars->SetNodeName(starDot(hero->pid));
     redDot(btnGradeUp, page + "/grade");
     redDot(btnSummon, page + "/summon");
-    redDot(btnLvUp, cardDot(*hero->BasePet()) + "/summon");
+    redDot(btnLvUp, risesNow(*reached) ? cardDot(*hero->BasePet()) + "/summon" : "none");
     redDot(tabs->object().get<Tabs>()->tab(trainTab), trainingDot(hero->pid));
     redDot(tabs->object().get<Tabs>()->tab(gearTab), gearDot(hero->pid));
   }
