@@ -30,6 +30,7 @@ Ref<Trace> traced;  // since the latest "fight", or the first "seed"
 
 const DriveCommand seedCommand{"seed", "NUMBER", [](Drive&, DriveWords& words) {
                                  GameInfo::nextSeed = uint32_t(words.number());
+                                 GameSetting::AutoAiMode(0);  // whoever begins on auto rolls the dice in another order
                                  if (!traced) traced = make<Trace>();
                                  return std::string("ok");
                                }};
