@@ -81,8 +81,11 @@ TEST_CASE_FIXTURE(Effects, "every effect of the game draws something") {
     INFO(each.name);
     const Vec3 at(float(place % 12) - 5.5f, float(place / 12 % 4) * 1.6f - .8f, 0);
     const auto effect = pool->Create(registered(each.name), at, Quat::euler({0, 90, 0}), 1, BoolEnum::AutoInit);
-    steps(3);
-    shot();
+    stage.own.painter.last.quads = 0;
+    for (int step = 0; step < 12 && !stage.own.painter.last.quads; step += 3) {  // some come down from above the picture
+      steps(3);
+      shot();
+    }
     CHECK((stage.own.painter.last.quads > 0) == (each.name != "unseen"));  // for moves that show nothing of their own
     effect->object().setActive(false);
     if (++place % 48) continue;

@@ -57,9 +57,10 @@ void Content::addDocument(const std::string& bundle, const std::string& name, co
         visit(word.substr(at, word.find_first_of(",;)] ", at) - at));
     };
     eachNamed("sounds/", [&](const std::string& sound) { words.insert(sound); });
-    eachNamed("Plot/", [&](const std::string& text) {
-      if (!texts.contains(text)) complain(place, "there is no text " + text);
-    });
+    for (const char* told : {"Plot/", "Hud/"})
+      eachNamed(told, [&](const std::string& text) {
+        if (!texts.contains(text)) complain(place, "there is no text " + text);
+      });
   });
 }
 

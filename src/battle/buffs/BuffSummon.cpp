@@ -152,6 +152,7 @@ void BuffSummon::spawn(const Batch& batch) {
   Pose at = batch.at;
   manager->summons.SetSummonPos(master, unit, at.position, at.rotation, wanted);
   unit->SetPositionAndRotation(placeFor(*unit, offset, wanted), at.rotation);
+  buff->CreateTriggerEff(&unit->object());
 }
 
 // Before its side's car, unless a projectile has named the place. Heights count from 2.8 below the ground.

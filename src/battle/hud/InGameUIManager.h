@@ -77,6 +77,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   CdUIInfo cduiinfo;
   Ref<BossBloodInfoController> bossBloodUI;  // of the boss who was hurt last
   virtual void OnHitNumber(const Message& message);
+  void TellState(const std::string& word, Colour colour, const Ref<SceneObject>& bearer, Vec3 place);
   virtual void OnBloodCreate(const Message& message);
   virtual void OnCdCreate(const Message& message);
 
@@ -170,6 +171,12 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   virtual void showWave();
 
  private:
+  struct ToldState {
+    Ref<SceneObject> bearer;
+    std::string word;
+    double at;
+  };
+  std::vector<ToldState> toldStates;
   void furnishBack();
   void furnishTop(const Box& top);
   void furnishWall(const Box& wall);

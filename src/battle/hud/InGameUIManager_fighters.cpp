@@ -1,4 +1,4 @@
-// What floats over the fighters: numbers and bars.
+// What floats over the fighters: numbers, words and bars.
 #include "battle/hud/InGameUIManager.h"
 #include "battle/hud/bars/BloodInfoController.h"
 #include "battle/hud/bars/HitNumberController.h"
@@ -34,7 +34,7 @@ static Wording wordingOf(const HitInfoMessage& hit, const NumberTemplates& of) {
   const auto below = [](const std::string& word) { return "<br>" + smallWord(word); };
   if (hit.numberType == Type::Bloodsucking) return {of.Poisoning, "<color=orange>-", amount, below(say("Hud/drained")) + "</color>"};
   if (hit.numberType == Type::Poisoning) return {of.Poisoning, "-", amount, below(say("Hud/poisoned"))};
-  if (hit.numberType == Type::bleed) return {of.bleed, "", amount, below(say("Hud/bleeding"))};
+  if (hit.numberType == Type::bleed) return {of.bleed, hit.hurt > 0 ? "-" : "", amount, below(say("Hud/bleeding"))};
   if (hit.numberType == Type::addHp) return {of.addHp, "+", amount};
   if (hit.numberType >= Type::Player && hit.numberType < Type::Physic) return {of.Bloodsucking, "", amount};
   if (hit.miss) return {of.miss, "", say("Hud/miss")};
@@ -57,6 +57,27 @@ static float driftOver(const Ref<BattleStageObject>& target) {
   return mix(.5f, 1, share) * (own ? -1 : 1);
 }
 
+// Blows are told halfway between the two; their numbers belong to whom they struck.
+static Vec3 placeOf(const HitInfoMessage& hit) {
+  Vec3 place = hit.position;
+  if (const Ref<Character> struck = cast<Character>(hit.hurtObj); struck && !struck->isSiege()) {
+    const float middle = struck->position().x;
+    place.x = std::clamp(place.x, middle - .15f, middle + .15f);
+  }
+  return place;
+}
+
+static Ref<HitNumberController> newNumber(const Ref<SceneObject>& original) {
+  EffectManager::I()->RegisterAssetPool(original, "");
+  const Ref<EffectController> effect = EffectManager::I()->Create(original->id(), EffectManager::CONST_BOOL_DEFAULT_LIMIT_UNINIT);
+  const Ref<HitNumberController> number = effect->object().get<HitNumberController>();
+  if (!number) return nullptr;
+  effect->Init();
+  effect->SetLifeTime(number->lifeTime);
+  effect->SetUnScaleTime(true, 1);  // it can be read at any speed
+  return number;
+}
+
 void InGameUIManager::OnHitNumber(const Message& message) {
   const Ref<HitInfoMessage> hit = message.data.as<HitInfoMessage>();
   if (!hit || !hitNumberInfo.parent->active() || !EffectManager::IsValid()) return;
@@ -65,17 +86,50 @@ void InGameUIManager::OnHitNumber(const Message& message) {
   if (words.adds)
     for (const Ref<HitNumberController>& other : hitNumberInfo.parent->allBelow<HitNumberController>(false))
       if (other->Add(hit->hurtObj, hit->hurt)) return;
-  EffectManager::I()->RegisterAssetPool(words.original, "");
-  const Ref<EffectController> effect = EffectManager::I()->Create(words.original->id(), EffectManager::CONST_BOOL_DEFAULT_LIMIT_UNINIT);
-  const Ref<HitNumberController> number = effect->object().get<HitNumberController>();
+  const Ref<HitNumberController> number = newNumber(words.original);
   if (!number) return;
-  effect->Init();
-  effect->SetLifeTime(HitNumberController::lifeTime);
-  effect->SetUnScaleTime(true, 1);  // it can be read at any speed
   number->SetHitInfoPosition2D(words.prefix, words.endfix, words.number, driftOver(hit->hurtObj), battleCamera(), hitNumberInfo.parent,
-                               hit->position);
+                               placeOf(*hit));
   if (words.adds) number->CountFor(hit->hurtObj, hit->hurt);
 }
+
+// Who is given a state again and again is told of it once, and a crowd has one word for each few of them.
+void InGameUIManager::TellState(const std::string& word, Colour colour, const Ref<SceneObject>& bearer, Vec3 place) {
+  constexpr double remembered = 5;
+  if (!hitNumberInfo.parent->active() || !EffectManager::IsValid()) return;
+  std::erase_if(toldStates, [](const ToldState& state) { return !state.bearer || loop.realTime - state.at > remembered; });
+  const auto before =
+      std::ranges::find_if(toldStates, [&](const ToldState& state) { return state.bearer == bearer && state.word == word; });
+  if (before != toldStates.end()) return void(before->at = loop.realTime);
+  toldStates.push_back({bearer, word, loop.realTime});
+  for (const Ref<HitNumberController>& other : hitNumberInfo.parent->allBelow<HitNumberController>(false))
+    if (other->Tells(word, place)) return;
+  const Ref<HitNumberController> told = newNumber(hudTemplate("stateWord"));
+  if (!told) return;
+  told->SetColor(colour);
+  told->SetHitInfoPosition2D("", "", word, 0, battleCamera(), hitNumberInfo.parent, place);
+}
+
+namespace {
+// Of an effect: the word of the state that it shows, told as it begins.
+class StateWord : public Component {
+ public:
+  std::string word;  // the name of a text
+  Colour colour;
+  float high = 0;
+
+  void onUpdate() override {
+    const Ref<EffectController> effect = word.empty() ? nullptr : object().getAbove<EffectController>();
+    if (!effect || !effect->age || std::exchange(toldAt, effect->age) == effect->age) return;
+    if (const Ref<InGameUIManager> hud = InGameUIManager::present())
+      hud->TellState(Language::DebugGet(word), colour, effect->object().parent(), object().position() + Vec3(0, high, 0));
+  }
+
+ private:
+  int toldAt = 0;  // the age of the effect's latest use
+};
+DESCRIBE("StateWord", StateWord, Component, word, colour, high);
+}  // namespace
 
 static Ref<BloodInfoController> hangOver(const CreateBloodMessage& request, const Ref<SceneObject>& original,
                                          const Ref<SceneObject>& parent) {

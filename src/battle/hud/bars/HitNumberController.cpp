@@ -1,6 +1,6 @@
 #include "battle/hud/bars/HitNumberController.h"
 
-DESCRIBE("HitNumberController", HitNumberController, WorldPointToRectangleController, numberText, pop);
+DESCRIBE("HitNumberController", HitNumberController, WorldPointToRectangleController, numberText, pop, lifeTime);
 
 void HitNumberController::SetHitInfoPosition2D(const std::string& prefix, const std::string& endfix, const std::string& number,
                                                float xValue, const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 worldPos) {
@@ -10,6 +10,8 @@ void HitNumberController::SetHitInfoPosition2D(const std::string& prefix, const 
   object().local = {};
   SetPosition(camera, parent, worldPos);
   size = numberText && display ? numberText->want(1e6) : Vec2();
+  if (const Box* around = object().box ? object().box->parentBox() : nullptr)  // what was told by it before had another width
+    object().box->place({around->at.x - size.x / 2, around->at.y - size.y / 2, size.x, size.y});
   avoidOthers();
 }
 
@@ -39,6 +41,10 @@ bool HitNumberController::Add(const Ref<Object>& struck, int amount) {
   return true;
 }
 
+bool HitNumberController::Tells(const std::string& word, Vec3 near) const {
+  return numberText && numberText->text == word && (worldPosition - near).length() < 3;
+}
+
 void HitNumberController::ResetDataBeforePool() {
   Reset();
   victim = nullptr;
@@ -50,10 +56,10 @@ Rect HitNumberController::room() const {
   return {middle.x - size.x / 2 - 4, -middle.y - size.y / 2, size.x + 8, size.y};
 }
 
-// It takes the first free place above the hit and beside it; in a crowd, the one where it covers least of the others.
+// It takes the first free place above the hit, then beside it; in a crowd, the one where it covers least of the others.
 void HitNumberController::avoidOthers() {
-  constexpr Vec2 places[] = {{0, 0},  {1, 0}, {-1, 0}, {0, 1},  {1, 1}, {-1, 1}, {2, 0}, {-2, 0}, {0, 2},  {1, 2}, {-1, 2}, {2, 1},
-                             {-2, 1}, {0, 3}, {1, 3},  {-1, 3}, {2, 2}, {-2, 2}, {0, 4}, {1, 4},  {-1, 4}, {2, 3}, {-2, 3}, {0, 5}};
+  constexpr Vec2 places[] = {{0, 0}, {0, 1},  {0, 2}, {0, 3},  {0, 4}, {0, 5},  {1, 0}, {-1, 0}, {1, 1}, {-1, 1}, {1, 2}, {-1, 2},
+                             {1, 3}, {-1, 3}, {2, 0}, {-2, 0}, {2, 1}, {-2, 1}, {1, 4}, {-1, 4}, {2, 2}, {-2, 2}, {2, 3}, {-2, 3}};
   const std::vector<Ref<HitNumberController>> all = object().parent()->allBelow<HitNumberController>(false);
   float least = FLT_MAX;
   Vec2 best;

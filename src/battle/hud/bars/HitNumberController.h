@@ -6,9 +6,9 @@
 
 class HitNumberController : public WorldPointToRectangleController, public IResetDataBeforePool {
  public:
-  static constexpr float lifeTime = .9f;
   Ref<Text> numberText;
   float pop = 1.25f;  // its size at the start
+  float lifeTime = .9f;
 
   // xValue, -1 to 1: to which side it drifts.
   void SetHitInfoPosition2D(const std::string& prefix, const std::string& endfix, const std::string& number, float xValue,
@@ -22,6 +22,7 @@ class HitNumberController : public WorldPointToRectangleController, public IRese
     total = amount;
   }
   bool Add(const Ref<Object>& struck, int amount);  // false: it is another's, or has stood too long
+  bool Tells(const std::string& word, Vec3 near) const;
   void UpdatePosition() override;
   void ResetDataBeforePool() override;
 
