@@ -150,7 +150,7 @@ TEST_CASE_FIXTURE(Lines, "a list leaves drags in its locked direction to what it
 }
 
 TEST_CASE_FIXTURE(Lines, "a thumb presses, drags and stops as it means to, however long and however straight") {
-  enum On { row, gliding, swinging, creeping, card, map, covered, waiting };  // the list glides, swings back, or has all but come to rest
+  enum On { row, gliding, creeping, card, map, covered, waiting };  // the list glides, or has all but come to rest
   const Ref<TableView> rows = list(400);
   hang(put<Button>(*rows->cell->box, "button"), hangFull());
   rows->ReloadData(0);
@@ -183,7 +183,6 @@ TEST_CASE_FIXTURE(Lines, "a thumb presses, drags and stops as it means to, howev
                                                  {gliding, .1, {}, "stopped"},
                                                  {gliding, .7, {}, "stopped"},
                                                  {gliding, .1, {0, -12}, "moved"},
-                                                 {swinging, .1, {}, "moved"},
                                                  {creeping, .1, {}, "pressed"},
                                                  {card, .1, {0, -12}, "carried"},
                                                  {map, .1, {12, 0}, "pressed the land"},
@@ -199,10 +198,6 @@ TEST_CASE_FIXTURE(Lines, "a thumb presses, drags and stops as it means to, howev
       drag({200, 250}, {0, -200}, 8);
       screen.up({200, 50});
       wait(on == gliding ? .2 : 1);
-    }
-    if (on == swinging) {
-      drag({200, 100}, {0, 190}, 8);
-      screen.up({200, 290});
     }
     did = "";
     const Rect all = canvas->at;

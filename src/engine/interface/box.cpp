@@ -399,10 +399,7 @@ void Scroll::scrollTo(float to) {
 static constexpr float swingBack = 12;  // of the way, in a second
 static float beyondEnds(const Scroll& list) { return list.scroll - std::clamp(list.scroll, 0.f, list.furthest()); }
 
-bool Scroll::stop() {
-  constexpr float allButAtRest = 100;
-  return std::max(std::abs(std::exchange(speed, 0.f)), std::abs(beyondEnds(*this)) * swingBack) > allButAtRest;
-}
+bool Scroll::stop() { return std::abs(std::exchange(speed, 0.f)) > 100; }
 
 void Scroll::touched(const Touch& touch) {
   const float by = sideways ? touch.by.x : touch.by.y;
