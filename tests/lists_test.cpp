@@ -180,6 +180,7 @@ TEST_CASE_FIXTURE(Lines, "a thumb presses, drags and stops as it means to, howev
                                                  {row, .1, {0, -14}, "pressed 2"},
                                                  {row, .1, {0, -18}, "moved"},
                                                  {row, .1, {40, 0}, "pressed 2"},  // the list can't go there
+                                                 {row, .1, {40, -30}, "moved"},    // a thumb swings
                                                  {gliding, .1, {}, "stopped"},
                                                  {gliding, .7, {}, "stopped"},
                                                  {gliding, .1, {0, -12}, "moved"},

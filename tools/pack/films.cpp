@@ -103,13 +103,14 @@ class ShotReader {
     made.captions.add({{"at", made.seconds + .3}, {"until", made.seconds + seconds - .2}, {"text", id}});
   }
 
-  // SOUND [BEGINS]. It travels in the film's bundle.
+  // SOUND [BEGINS [VOLUME]]. It travels in the film's bundle.
   void addSound(const std::string& film, Production& made, const std::vector<std::string>& words) {
     const std::string bundle = "videoclips/" + lower(film), name = replaced(words.at(0), "/", "-"),
                       file = content.options.art + "/" + words[0];
     const std::string found = isFile(file + ".ogg") ? file + ".ogg" : file + ".wav";
     if (!isFile(found)) throw std::invalid_argument("there is no sound " + words[0]);
-    if (taken.insert(bundle + name).second) content.add(bundle, {{{name, "sound", Json::members({})}, ""}, found});
+    const Json about = words.size() > 2 ? Json{{"volume", as<float>(Json(words[2]))}} : Json::members({});
+    if (taken.insert(bundle + name).second) content.add(bundle, {{{name, "sound", about}, ""}, found});
     made.track.add({{"at", made.seconds + (words.size() > 1 ? as<float>(Json(words[1])) : 0)}, {"name", bundle + "/" + name}});
   }
 

@@ -160,7 +160,8 @@ void Screen::down(Vec2 at) {
 // that way.
 static bool isRolling(const Ref<Box>& pressed, const Ref<Box>& taker, Vec2 way) {
   if (!pressed || !taker || !listens(*pressed, Touch::click) || cast<DragHandle>(taker)) return false;
-  return way.length() < screen.rollDistance || !taker->dragsAlong(way);
+  const float along = taker->dragsAlong(way) ? way.length() : std::min(std::abs(way.x), std::abs(way.y));
+  return along < screen.rollDistance;
 }
 
 void Screen::move(Vec2 to) {
