@@ -93,7 +93,7 @@ TEST_CASE_FIXTURE(Errands, "a line is typed by whole characters, and a tap doesn
 
   play("server set user.lv = 26, user.oldLv = 26");
   line()->RemoveUserMission(101);
-  play("server call Start.mission with to = 605");
+  play("server call Start.mission with to = 604");
   ToMainMission();
   play("wait NpcTalkV2/normalTalkObj");
   NpcTalkV2::instance->onClickNextTalk();
