@@ -61,7 +61,7 @@ void ChooseRoleController2::onDrag(const Touch& touch) {
     isDraging = true;
     dragBegan = loop.time;
     startY = curEurPositionY = stageAngle();
-    lastX = touch.start.x;
+    lastX = touch.at.x;
   }
   if (!isDraging) return;
   if (const float moved = touch.at.x - std::exchange(lastX, touch.at.x); moved != 0) {

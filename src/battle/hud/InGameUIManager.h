@@ -152,6 +152,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
 
   // --- the end
   std::string soundVictory, soundFailure;
+  void HideCountdown() override { show(gameInfo.warningTip, false); }
   void FadeControls(float seconds) override;
   void PlayResultSound(bool isWin) override;
   void ShowFightEndUI(std::optional<bool> isWin) override;

@@ -59,6 +59,7 @@ Routine InGameManager_Base::FightEndCheck(EndCheck check) {
   GameInfo::outcome().field = Survey();
   if (check.timeEnd && HasOvertime()) breakCars(*this, !*win);
   hud().Refresh();
+  hud().HideCountdown();
   isGameEnd = true;
   SpawnManager::I()->CloseAllSpawn();
   co_await WaitForTheDead();

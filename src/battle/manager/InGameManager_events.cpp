@@ -120,12 +120,14 @@ Routine InGameManager_Base::BossAppear(Ref<Character> boss) {
 // --- deaths
 
 static void wipeCrewOf(const Ref<SiegeCar>& car) {
-  car->Break();
+  const bool isFelled = car->controlsScript()->dying.diedTime > 0;  // else the field is cleared after a fight that it has won
+  if (isFelled) car->Break();
+  else car->StandOn(*car);
   const Ref<SmartSpawnEnemyTracker> tracker = car->object().get<SmartSpawnEnemyTracker>();
   if (!tracker || !tracker->spawner) return;
   for (const Ref<Character>& unit : Characters(tracker->spawner->SpawnItemList)) {
     if (unit && unit.object() != car.object()) {
-      if (unit->object().below(car->object())) car->ThrowOff(*unit);
+      if (unit->object().below(car->object())) isFelled ? car->ThrowOff(*unit) : car->StandOn(*unit);
       unit->DoKill(nullptr, true);
     }
     if (unit) unit->StopAI();

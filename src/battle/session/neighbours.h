@@ -39,6 +39,7 @@ class BattleHud {
   virtual void PlayBlackTransition() {}
   virtual bool IsPlayingBlackTransition() const { return false; }
   virtual void HideArrows() {}
+  virtual void HideCountdown() {}  // the last seconds' large number
   virtual void ForgetArrowCharacter() {}
   virtual void Refresh() {}                        // as after each frame
   virtual void FadeControls(float /*seconds*/) {}  // the middle fades, the attack buttons shrink

@@ -64,7 +64,7 @@ void SiegeCar::InitSiegeCarData() {
 // --- its end
 
 // What dies here is gone for the fight at once or soon. What is seen of it yet is its likeness, which goes by itself.
-static Ref<SceneObject> leaveLikeness(const SiegeCar& car, Skeleton& looks, const Ref<AnimationClip>& clip) {
+static Ref<SceneObject> leaveLikeness(const SiegeCar& car, Skeleton& looks, const Ref<AnimationClip>& clip, bool stays = false) {
   const Ref<SceneObject> likeness = create("Likeness", car.object().parent());
   likeness->setWorld(looks.object().world());
   const Ref<Skeleton> figure = likeness->add<Skeleton>();
@@ -73,15 +73,18 @@ static Ref<SceneObject> leaveLikeness(const SiegeCar& car, Skeleton& looks, cons
   figure->foe = looks.foe;
   figure->tint = looks.tint;
   figure->SetSkin(looks.Skin());
+  figure->SetSlotsToSetupPose();
   for (const SkeletonSlot& slot : looks.slots()) figure->SetAttachment(slot.name, slot);
 
+  if (!clip) return likeness;  // it just stands there
   const Ref<Animator> player = likeness->add<Animator>();
   player->animation = make<Animation>();
   AnimationState& end = player->animation->states.emplace_back();
   end.name = "End";
   end.clip = clip;
+  end.loop = stays;
   player->Play(end.name);
-  player->after(clip->length, [likeness] { destroy(likeness); });
+  if (!stays) player->after(clip->length, [likeness] { destroy(likeness); });
   return likeness;
 }
 
@@ -91,6 +94,14 @@ void SiegeCar::Break() {
   const Ref<Skeleton> wreck = leaveLikeness(*this, *looks, breaking)->get<Skeleton>();
   wreck->SetSkin("wreck");
   wreck->SetSlotsToSetupPose();
+  looks->enable(false);
+}
+
+void SiegeCar::StandOn(const Character& unit) {
+  const Ref<Skeleton> looks = unit.object().getBelow<Skeleton>(false);
+  const Ref<MoveSetScript> moves = unit.moveSetScript();
+  if (!looks || !looks->running()) return;
+  leaveLikeness(*this, *looks, moves && moves->basicMoves ? moves->basicMoves->idle->clip1 : nullptr, true);
   looks->enable(false);
 }
 

@@ -26,6 +26,7 @@ class SiegeCar : public Character {
   void InitSiegeCarData();
   void Break();
   void ThrowOff(const Character& unit);  // who is gone in that moment
+  void StandOn(const Character& unit);   // the winner's and himself, when the field is cleared: they are seen until the result is
   void WhiteShine() override;
   void RedShine() override;
   void StopAI() override;
