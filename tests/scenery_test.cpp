@@ -44,6 +44,7 @@ TEST_CASE("a picture is read once, however its size was rounded, and a ground ho
   read = 0;
   file = pictureBytes;
   pictureBytes = [](std::string_view name) {
+    std::fprintf(stderr, "READ %s\n", std::string(name).c_str());
     read += name.starts_with("backdrops/") || name.starts_with("portraits/");
     return file(name);
   };
@@ -53,7 +54,7 @@ TEST_CASE("a picture is read once, however its size was rounded, and a ground ho
   }
   CHECK(read == 2);
   const Ref<HeroCard> card = create("card")->add<HeroCard>();
-  card->portrait = "portraits/humans/mage";
+  card->portrait = "portraits/humans/marshal";
   for (float y = -600; y < 900; y += 13.7f) {  // a row that is scrolled
     card->at = {20, y, 176, 224};
     card->foot = 26;

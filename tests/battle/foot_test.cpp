@@ -174,6 +174,10 @@ TEST_CASE("on foot each of the crew fights from a place of his own") {
 TEST_CASE("on foot the hero on auto spends the rally that his side has gathered") {
   BattleOptions onAuto = onFoot("battle_scene_foot", "Data_Foot", R"({"1": [{"id": 20001, "amount": 20}]})");
   onAuto.onAuto = true;
+  onAuto.launch = [launch = onAuto.launch] {
+    Base_copy::table.find(101)->mobsdrop = "1_94_2&3";  // the orbs that feed it
+    launch();
+  };
   BattleGame fight(onAuto);
   const Ref<Character> hero = fight.manager().player, comrade = fight.unit("master-bowman");
   bool shared = false;

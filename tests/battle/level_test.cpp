@@ -58,17 +58,17 @@ TEST_CASE("all the gold that the fallen drop has reached the player when the rep
   std::string crew;
   SUBCASE("with the leader") {}
   SUBCASE("without him") { crew = "1003,1004"; }
-  BattleGame fight({.stage = 102, .heroes = crew});
+  BattleGame fight({.stage = 104, .heroes = crew, .player = {.level = 40, .veteran = true}});
   REQUIRE(fight.until([] { return !DropManager::I()->dropList.empty(); }, 60));
   fight.run(0.4);
   fight.shot("level_coins");
   CHECK(fight.outcome() == true);
-  CHECK(GameInfo::loot().worth == Base_copy::table.find(102)->gold / 5);
+  CHECK(GameInfo::loot().worth == Base_copy::table.find(104)->gold / 5);
 }
 
 TEST_CASE("only the boxes that are broken add their awards, and none survives into the next fight") {
   BoxDropManager::ResolveBox({{"box_type", "1|1"}, {"box_award", "spar:9|gold:50,i_1000:2"}});
-  Lane lane(102);
+  Lane lane(105);
   const auto boxes = loop.find("root")->allBelow<BaseObstacles>();
   REQUIRE(boxes.size() == 2);
   CHECK(boxes[0]->position() != boxes[1]->position());

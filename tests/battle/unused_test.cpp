@@ -85,6 +85,7 @@ TEST_CASE("every kind of buff has a bearer, or a reason") {
     if (used.contains(as<int>(rows[0]))) unused.erase(rows[1].text());
   compare(unused, reasoned({{"the battle gives it to whoever is called for a while", "1000"},
                             {"it passes over who comes later; an aura doesn't", "1014"},
+                            {"a sign alone, which does nothing to its bearer", "1027"},
                             {"those whom a hero calls stay until they fall; nobody is called anew before that", "2209"}}));
 }
 
