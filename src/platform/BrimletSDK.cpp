@@ -6,7 +6,6 @@
 
 DESCRIBE("BrimletSDK", BrimletSDK, void, OnShareResultHandler, ShareTest);
 
-namespace {}  // namespace
 
 static Ref<BrimletSDK> shareKit;
 

@@ -248,4 +248,3 @@ void OnResultBtn(const Ref<FRBtnCommon>& frbtn, State state) {
 
 }  // namespace FightResult
 
-namespace {}  // namespace
