@@ -25,6 +25,11 @@ class Ember : public Badge {
 DESCRIBE("Ember", Ember, Badge);
 }  // namespace
 
+std::string Base_menu::title() const {
+  const Ref<Base_openFunc> function = OpenFunc::GetBaseListTypeID(func);
+  return name.empty() && function ? function->name2 : name;
+}
+
 void TownMenu::onCreate() {
   const std::vector<std::string> names{"wall", "seal", "today", "offers", "realm"};
   for (const Ref<Base_menu> row : rows.all()) put(*row, places().at(size_t(std::ranges::find(names, row->place) - names.begin())));
@@ -42,11 +47,10 @@ void TownMenu::put(const Base_menu& row, const Ref<SceneObject>& place) {
   if (!place) return;
   const Ref<SceneObject> object = create("to" + row.key, place);
   const Ref<Base_openFunc> function = OpenFunc::GetBaseListTypeID(row.func);
-  const std::string name = row.name.empty() && function ? function->name2 : row.name;
   Ref<Button> button;
   if (row.place == "wall") {
     const Ref<Shield> shield = object->add<Shield>();
-    shield->name = name;
+    shield->name = row.title();
     shield->symbol = row.symbol;
     shield->colour = row.colour;
     if (row.key == "March") {
@@ -56,7 +60,7 @@ void TownMenu::put(const Base_menu& row, const Ref<SceneObject>& place) {
     button = shield;
   } else {
     const Ref<Seal> seal = object->add<Seal>();
-    seal->name = name;
+    seal->name = row.title();
     seal->symbol = row.symbol;
     if (!row.module.empty()) {
       timed.push_back({seal, row.module});

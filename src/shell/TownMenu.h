@@ -14,6 +14,7 @@ struct Base_menu : Object {
   std::string red;           // the node of its dot, "root/mail"
   bool quiet = false;        // that tells of what he could do there, not of news: it doesn't call
   std::string module;        // it is there only while that module is, with the time that is left
+  std::string title() const;
 };
 
 class TownMenu : public Component {

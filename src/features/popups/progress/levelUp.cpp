@@ -1,14 +1,20 @@
 // A new level, and the pages of what has opened.
 #include "data/player/UserPort.h"
+#include "engine/motion/tween.h"
 #include "engine/scene/loop.h"
 #include "features/sign/givingWay.h"
+#include "features/stages/trials/hub.h"
+#include "features/town/hud/entries.h"
 #include "framework/PortLine.h"
+#include "shell/MainController.h"
+#include "shell/TownMenu.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks.h"
 #include "ui/popups/functions.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
+#include "ui/views/UIController.h"
 #include "ui/views/openings.h"
 
 namespace popups {
@@ -101,6 +107,37 @@ void Tip_TeamLvUp::onDestroy() {
   if (tip() && !handedOn) tip()->RunQueueCB();
 }
 
+// Where the town has it, if it has no button of its own there: "Under Trials".
+std::string wayTo(const Base_openFunc& row) {
+  const Ref<Base_menu> entry = TownMenu::rows.first([&](const Base_menu& each) { return each.key == row.tweenTo; });
+  return !entry || entry->func == row.typeID ? "" : say("Open/under", entry->title());
+}
+
+// Its picture flies there, if he stands in the town.
+void flyToItsPlace(const Base_openFunc& row, const Ref<Cell>& from) {
+  constexpr double flight = .8, rest = .2;
+  const Ref<MainController> main = MainController::instance;
+  const Vec2 begin = from->at.middle(),
+             end = main && main->m_mainMenu && main->m_mainMenu->active() ? town::MainPoints::getPoint(row) : Vec2();
+  if (end.x <= 0) return;
+  const Ref<Image> flying = put<Image>(*UIController::canvas("CanvasAlert")->box, "opened");
+  flying->picture = pictureOfFunction(row);
+  hang(flying, hangAt(0, 0, begin.x, begin.y), 104, 104)->wish.hang.pivot = {.5f, .5f};
+  const auto fly = [flying, begin, end](float part) {
+    const Vec2 at = begin + (end - begin) * part;
+    const float scale = mix(1.f, .5f, part);
+    flying->wish.hang.left = at.x;
+    flying->wish.hang.top = at.y;
+    flying->object().local.scale = {scale, scale, 1};
+  };
+  tween(flight, {flying.get(), fly}, {.ease = EaseType::easeOutCubic, .unscaled = true})->onComplete.add(flying.get(), [flying] {
+    burst(flying);
+  });
+  tween(Ref<Component>(flying), "alpha", 0, .3, {.delay = flight + rest, .unscaled = true})->onComplete.add(flying.get(), [flying] {
+    destroy(Ref<SceneObject>(&flying->object()));
+  });
+}
+
 class TipOpenFunc : public UIViewController<TipOpenFuncVO> {
  public:
   Ref<Text> txtTitle, txtName, txtInfo, txtCondition;
@@ -113,6 +150,7 @@ class TipOpenFunc : public UIViewController<TipOpenFuncVO> {
 
  private:
   void showBtn();
+  Ref<Base_openFunc> shown;
   double readyAt = 0;
   bool finished = false;
 };
@@ -130,13 +168,14 @@ void TipOpenFunc::UpdateUI() {
 
 void TipOpenFunc::showBtn() {
   TipOpenFuncVO& vo = *Data();
-  const Ref<Base_openFunc> row = vo.list[0];
+  const Ref<Base_openFunc> row = shown = vo.list[0];
   vo.list.all.erase(vo.list.all.begin());
   const bool isHis = vo.isOpen && !vo.isHerald;
   showFunction(icon, *row, isHis);
   setText(txtName, row->name2);
   setText(txtInfo, row->info);
-  setText(txtCondition, isHis ? "" : conditionInShort(*row));
+  setText(txtCondition, isHis ? wayTo(*row) : conditionInShort(*row));
+  if (isHis) story::standNextAt(row->viewName);
   if (!vo.isOpen) return;
   playKeySound("FuncOpen");
   popIn(icon);
@@ -146,9 +185,10 @@ void TipOpenFunc::showBtn() {
 
 void TipOpenFunc::OnClickClose() {
   if (!Data() || !Data()->isOpen) return view->Close();
-  if (loop.realTime < readyAt) return;
+  if (loop.realTime < readyAt || finished) return;
+  if (shown && !Data()->isHerald) flyToItsPlace(*shown, icon);
   if (!Data()->list.empty()) return showBtn();
-  if (std::exchange(finished, true)) return;
+  finished = true;
   if (redV2()) redV2()->UpdateAll();
   view->Close();
   LevelUpChain::finish("TipOpenFunc");

@@ -2,6 +2,7 @@
 #include "data/OpenFunc.h"
 #include "data/Port_TipModule.h"
 #include "data/contests/Base_exercise.h"
+#include "data/player/UserPort.h"
 #include "engine/core/answer.h"
 #include "engine/io/prefs.h"
 #include "features/stages/trials/badges.h"
@@ -49,8 +50,10 @@ class NetBattleEntrance : public GridDataListController<NetBattleEntranceCell> {
 
  private:
   void UpdateUI();
-  void returnToLastCard();
+  void standAtCard();
 };
+
+std::string newsKey() { return "newTrial" + text(loadedPlayer() ? loadedPlayer()->uid : 0); }
 
 Ref<Base_openFunc> lockOf(const Base_exercise& card) {
   return OpenFunc::baseList.first([&](const Base_openFunc& row) { return !row.viewName.empty() && row.viewName == card.jump; });
@@ -132,21 +135,28 @@ void NetBattleEntrance::UpdateUI() {
   std::ranges::stable_partition(dataList, [](const Ref<Base_exercise>& card) { return card->isOpen(false); });
   tbView->movable = !isTeach();
   Reload();
-  if (!isTeach()) returnToLastCard();
+  if (!isTeach()) standAtCard();
   updateRed("root/strengthen");
   teachNext("OpenLiLian");
 }
 
-// The top bar notes which view he has left, and when.
-void NetBattleEntrance::returnToLastCard() {
+// At the one that he has just left: the top bar notes which view that was, and when. Else at one that was announced since his last visit.
+void NetBattleEntrance::standAtCard() {
   const std::vector<std::string> left = split(prefs().get("BackLiLian"));
-  if (left.size() != 2 || Singleton::curServerTime() - as<int64_t>(left[1]) > 1) return;
-  showCard(left[0]);
+  if (left.size() == 2 && Singleton::curServerTime() - as<int64_t>(left[1]) <= 1) return showCard(left[0]);
+  const std::string announced = prefs().get(newsKey());
+  if (announced.empty()) return;
+  prefs().set(newsKey(), "");
+  showCard(announced);
 }
 
 void NetBattleEntrance::showCard(const std::string& viewName) {
   for (size_t i = 0; i < dataList.size(); ++i)
     if (dataList[i]->jump == viewName) tbView->showItem(int(i));
+}
+
+void story::standNextAt(const std::string& viewName) {
+  if (!viewName.empty() && Base_exercise::table.first("jump=?", {viewName})) prefs().set(newsKey(), viewName);
 }
 
 Ref<SceneObject> story::cardInHub(const std::string& viewName) {

@@ -10,6 +10,7 @@ void SetBackName(const Component& view);
 void backLeadsToHub(const Component& view);
 void backLeadsToHome(const std::string& home);  // of a mode that lies in that view, unless he came by way of the hub
 
+void standNextAt(const std::string& viewName);            // the hub's next visit begins at that card: he has just been told of it
 Ref<SceneObject> cardInHub(const std::string& viewName);  // scrolled into sight; null while the hub isn't open
 
 extern Question<int()> ladderAttemptsLeft, worldBossAttemptsLeft;

@@ -12,6 +12,7 @@
 #include "features/recharge/ChargeCardPort.h"
 #include "features/town/hud/PictureRun.h"
 #include "services/Singleton.h"
+#include "shell/MainBtnAnimCtrl.h"
 #include "shell/MainCarScene.h"
 #include "shell/MainController.h"
 #include "shell/TownMenu.h"
@@ -42,15 +43,28 @@ bool MainActivityBtn::isDue() const {
   return false;
 }
 
-Vec2 MainPoints::getPoint(std::string_view name) {
+// Those whose names hold that word.
+static std::vector<Ref<Button>> anchorsOf(std::string_view name) {
+  std::vector<Ref<Button>> found;
   const Ref<MainController> main = MainController::instance;
-  if (!main || name.empty()) return {};
+  if (!main || name.empty()) return found;
   for (const Ref<Button>& anchor : main->m_mainMenu->allBelow<Button>())
-    if (anchor->object().name.find(name) != std::string::npos) return anchor->at.middle();
-  return {};
+    if (anchor->object().name.find(name) != std::string::npos) found.push_back(anchor);
+  return found;
 }
 
-Vec2 MainPoints::getPoint(const Base_openFunc& function) { return getPoint(function.tweenTo); }
+Vec2 MainPoints::getPoint(std::string_view name) {
+  const std::vector<Ref<Button>> anchors = anchorsOf(name);
+  return anchors.empty() ? Vec2() : anchors.front()->at.middle();
+}
+
+Vec2 MainPoints::getPoint(const Base_openFunc& function) {
+  const std::vector<Ref<Button>> anchors = anchorsOf(function.tweenTo);
+  if (anchors.empty()) return {};
+  if (anchors.back()->object().active()) return anchors.back()->at.middle();
+  const Ref<MainBtnAnimCtrl> side = MainBtnAnimCtrl::instance;  // the seals are folded away: to the arrow
+  return side && side->mainBtn ? side->mainBtn->at.middle() : Vec2();
+}
 
 namespace {
 
