@@ -30,7 +30,7 @@ class SkillPanelV5 : public UIDataController<SkillPanelV5_VO> {
   Ref<SkillPanelV5_Cell> cellRes, cellAoYi;
   Ref<SceneObject> wuHunCellObj;
   Ref<CommonCell> commonWuHun;
-  Ref<Text> txtWuHunNum, txtWuHunMaxTip;
+  Ref<Text> txtWuHunNum, txtWuHunMaxTip, txtOtherWay;
 
   void onCreate() override;
   void SetData(const Ref<SkillPanelV5_VO>& data, bool isSwitch);
