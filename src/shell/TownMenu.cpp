@@ -81,7 +81,7 @@ void TownMenu::put(const Base_menu& row, const Ref<SceneObject>& place) {
   if (!row.red.empty()) dots.push_back({redDot(dot, row.red), row.func});
 }
 
-// No dot points at a locked door. "Events" wears one for all that it hides, and so do each of its tabs and the arrow that has folded the
+// No dot points at a locked door. "More" wears one for all that it hides, and so do each of its tabs and the arrow that has folded the
 // seals away.
 void TownMenu::showDots() {
   for (const auto& [dot, function] : dots) {

@@ -6,7 +6,7 @@
 
 struct Base_menu : Object {
   int id = 0, func = 0;      // func: the function that has to be open
-  std::string place;         // wall: a shield on the wall. seal: an event at the side. today, offers, realm: a tab behind the seal "Events"
+  std::string place;         // wall: a shield on the wall. seal: an event at the side. today, offers, realm: a tab behind the seal "More"
   std::string key;           // its object is "to" and this; the last part after "_" is its sound
   std::string name, symbol;  // name: empty for the function's own
   Colour colour{0x4B5A64};   // of a shield

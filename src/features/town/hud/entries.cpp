@@ -68,7 +68,7 @@ Vec2 MainPoints::getPoint(const Base_openFunc& function) {
 
 namespace {
 
-// A further seal behind "Events", hidden until its rule shows it.
+// A further seal behind "More", hidden until its rule shows it.
 template <class Entry = Seal> Ref<Entry> putEntry(const std::string& key, const char* symbol, const Ref<SceneObject>& page) {
   const Ref<Entry> seal = create("to" + key, page, false)->add<Entry>();
   seal->name = term("Town/" + key);
