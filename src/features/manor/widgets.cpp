@@ -193,14 +193,20 @@ bool UpgradeWays::canRise(int type, bool tell) const {
   return cost == "ad" ? port<ads::Port_AD>()->mayWatch(ads::ModelADType::HOMEUP, tell) : canPay(payable(cost), tell);
 }
 
+// Rubies stand for gold and goods, not for time.
+static std::string askRaise(const Ref<Base_homeland_lv>& level, const std::string& price) {
+  const int seconds = propertyOf(level, "upTime");
+  return say("Manor/askRaise", buildingName(level->hid), shortNumber(countOfEntry(price)),
+             seconds < 3600 ? Func::dateFormat("about", seconds) : Func::dateFormatDay(seconds));
+}
+
 void UpgradeWays::OnClick_UpGrade(int type) {
   const Ref<Base_homeland_lv> level = home()->levelRow(hid);
   if (port<FuncPort>()->NoTimeToNext("lvup", .5f)) return;
   if (type == 2 && level->cost2 == "ad") return seeAd(ads::ModelADType::HOMEUP, {{"hid", hid}, {"update_type", 2}}, changed);
   const std::string price = payable(type == 1 ? level->cost : level->cost2);
   if (type == 1 || price.empty()) return ToApiBuy(type);
-  tip()->ViewAnswer(say("Popups/useNumber", CommonCellData(Any(price)).name + " x" + shortNumber(countOfEntry(price))),
-                    {this, [this] { ToApiBuy(2); }});
+  tip()->ViewAnswer(askRaise(level, price), {this, [this] { ToApiBuy(2); }});
 }
 
 void UpgradeWays::ToApiBuy(int type) { home()->ToApiWareHouseLvUp(hid, type, changed); }
