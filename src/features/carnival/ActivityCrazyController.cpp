@@ -14,8 +14,8 @@ namespace carnival {
 
 DESCRIBE("zelq.ui.seven.ActivityCrazyController", ActivityCrazyController, ViewController, btnTab, tabController, sliderBoxsController,
          isRanked, obj_heroModel, heroModels, txtHero, obj_rank, obj_rank_right, txt_day_score, txt_rank, txt_rank_btn, txt_rank_total,
-         btnDayRanking, txtFlock, txtTime, txtName, txtInfo, activityCrazyPanelO, activityCrazyPanelT, OnChangeDay, SelectTab, SetData,
-         OnClickCallback, OnClickLook, OnClickOpenDayRanking, OnClickOpenTotalRanking);
+         btnDayRanking, txtFlock, txtEach, txtTime, txtName, txtInfo, activityCrazyPanelO, activityCrazyPanelT, OnChangeDay, SelectTab,
+         SetData, OnClickCallback, OnClickLook, OnClickOpenDayRanking, OnClickOpenTotalRanking);
 DESCRIBE("UserRankListData", UserRankListData, void, days, num, rank);
 
 static Ref<activities::Port_Activity> plans() { return port<activities::Port_Activity>(); }
@@ -166,6 +166,7 @@ void ActivityCrazyController::showBoxes() {
                      CommonCellData(Any(pieceOf(line, 1, '#'))).picture()});
   setText(txtInfo, steps.empty() ? baseData->info : "");
   setText(txtFlock, !progress ? "" : isRanked ? shortNumber(progress->num) : say("Carnival/bells", shortNumber(progress->num)));
+  setText(txtEach, progress && !isRanked ? say("Carnival/bellEach") : "");
   sliderBoxsController->set(progress ? progress->num : 0, steps);
   show(sliderBoxsController, !steps.empty());
 }

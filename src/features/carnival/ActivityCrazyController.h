@@ -47,7 +47,7 @@ class ActivityCrazyController : public ViewController {
   std::vector<Ref<HeroModel>> heroModels;
   Ref<Text> txtHero, txt_day_score, txt_rank, txt_rank_btn, txt_rank_total;
   Ref<Button> btnDayRanking;
-  Ref<Text> txtFlock, txtTime, txtName, txtInfo;
+  Ref<Text> txtFlock, txtEach, txtTime, txtName, txtInfo;
   Ref<TableView> activityCrazyPanelO, activityCrazyPanelT;  // tasks, and offers
 
   void OnBeforeShow() override;

@@ -25,6 +25,7 @@ void StoneCell::SetData(int stone) {
   object().setActive(bool(ItemPort::Find(stone)));
   if (!ItemPort::Find(stone)) return;
   cell->Data(make<CommonCellData>(Any(ItemPort::Find(stone)), stock()));
+  if (stock() == 0) cell->object().get<Cell>()->count = "0";
   cell->setGrey(stock() == 0 || panel->isAtTop());
   cell->onPointerDown = {this, &StoneCell::press};
   cell->onPointerUp = cell->onPointerExit = {this, &StoneCell::release};

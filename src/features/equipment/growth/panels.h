@@ -45,7 +45,7 @@ class EquipUpgradeStrengthenController : public WorkPanel {
   Ref<NoPieceNotice> notice;
   Ref<StatLine> level, proCell;
   Ref<Slider> sliderExp;
-  Ref<Text> txt_max;
+  Ref<Text> txtFeeds, txt_max;
   Ref<CostLine> txt_gold;
   std::vector<Ref<EquipStrengthenMatCell>> listCellMats;
   Ref<Button> btnOneKey, btnLvUp;

@@ -11,7 +11,7 @@ DESCRIBE("zelq.ui.equip.NoPieceNotice", NoPieceNotice, void, objWear, objFind, O
 DESCRIBE("zelq.ui.equip.WorkPanel", WorkPanel, void, head);
 DESCRIBE("zelq.ui.equip.EquipStrengthenMatCell", EquipStrengthenMatCell, void, cell, btnClear, OnClickBtnClear);
 DESCRIBE("zelq.ui.equip.EquipUpgradeStrengthenController", EquipUpgradeStrengthenController, WorkPanel, objPiece, level, sliderExp, proCell,
-         listCellMats, txt_max, objUpgrade, txt_gold, btnOneKey, btnLvUp, notice, expVersion, OnClickOneKeyAdd, OnEquipLvUpClick);
+         listCellMats, txtFeeds, txt_max, objUpgrade, txt_gold, btnOneKey, btnLvUp, notice, expVersion, OnClickOneKeyAdd, OnEquipLvUpClick);
 
 void NoPieceNotice::offer(const Ref<User_pet>& hero) {
   const auto fits = [&](const Ref<User_equip>& piece) { return suits(*piece, *hero) && isOldEnough(*hero, *piece, false); };
@@ -64,6 +64,7 @@ void Strengthening::UpdateUI() {
   stopBar();
   show(objPiece, true);
   show(notice, false);
+  show(txtFeeds, !atCap);
   show(txt_max, atCap);
   show(btnOneKey, !atCap);
   show(objUpgrade, !atCap);

@@ -113,6 +113,7 @@ class Stables : public DataListController<RideInfo> {
   Ref<Slider> chips;
   Ref<SceneObject> objChips;
   Ref<Button> btnCompose, btnBuy, btnLineup;
+  Ref<CostLine> price;
 
   void onCreate() override {
     DataListController::onCreate();
@@ -144,6 +145,7 @@ class Stables : public DataListController<RideInfo> {
     show(objChips, !own);
     show(btnCompose, !own);
     show(btnBuy, !own && RidePort::IsCanBuyRide(*row));
+    price->set(pieceOf(row->cost, 0));
     show(btnLineup, bool(own));
     const bool hatches = own && own->IsHatching();
     show(txtHatch, hatches);
@@ -181,7 +183,8 @@ class Stables : public DataListController<RideInfo> {
   Ref<Base_ride> shown;
 };
 DESCRIBE("Stables", Stables, DataListController<RideInfo>, rideModel, stats, skillIcon, txtSkillName, txtSkillInfo, txtHatch, chips,
-         objChips, btnCompose, btnBuy, btnLineup, OnClickBuy, OnClickCompose, OnClickLineup, OnClickGrow, OnClickBeasts, OnClickCollection);
+         objChips, btnCompose, btnBuy, price, btnLineup, OnClickBuy, OnClickCompose, OnClickLineup, OnClickGrow, OnClickBeasts,
+         OnClickCollection);
 
 }  // namespace
 }  // namespace mounts

@@ -20,6 +20,7 @@ class HuntingV2SelectCell : public UIDataController<Base_experience_hunt> {
   Ref<Text> img_level, txt_title, txt_openlv;
   Ref<SceneObject> obj_lock, txt_Fighting;
   Ref<CellItemList> prizes;
+  Ref<Button> btnGo;
 
   void UpdateUI() override;
   void OnClickBtnGo();
@@ -31,7 +32,7 @@ class HuntingV2SelectCell : public UIDataController<Base_experience_hunt> {
   }
 };
 DESCRIBE("zelq.ui.hunting.HuntingV2SelectCell", HuntingV2SelectCell, void, img_bg, img_level, txt_title, txt_openlv, obj_lock, txt_Fighting,
-         prizes, OnClickBtnGo);
+         prizes, btnGo, OnClickBtnGo);
 
 void HuntingV2SelectCell::UpdateUI() {
   const bool isLocked = !whyLocked().empty();
@@ -42,6 +43,7 @@ void HuntingV2SelectCell::UpdateUI() {
   setText(txt_openlv, whyLocked());
   show(obj_lock, isLocked);
   show(prizes, !isLocked);
+  show(btnGo, !isLocked);
   show(txt_Fighting, hunt()->GetIsFightBychapter(Data()->chapter));
   prizes->setData(Port_Hunt::Get_seq_Last(Data()->chapter)->awards);
   sparkle(prizes, hunt()->hasFullBox(Data()->chapter));

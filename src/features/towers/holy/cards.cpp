@@ -6,6 +6,7 @@
 #include "services/Language.h"
 #include "ui/FuncPort.h"
 #include "ui/badges/RedNodeController.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
 namespace {
@@ -16,6 +17,7 @@ class TowerWarController : public UIViewController<> {
 
   void onStart() override { holyTowers()->onChanged.add(this, &TowerWarController::fill); }
   void OnBeforeShow() override {
+    needs("OnClickFormation", this, [](bool tell) { return !holyTowers()->GetSortListVO(false).empty() || unmet(tell, "Tower/noneYet"); });
     Port_TowerWar::ToApiOpen({this, [this] { fill(), weakNext("OpenTowerWarCard"); }});
   }
   void OnClickFormation() { OpenUI("TowerWarFormation", {.data = 0}); }
