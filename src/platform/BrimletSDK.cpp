@@ -6,7 +6,6 @@
 
 DESCRIBE("BrimletSDK", BrimletSDK, void, OnShareResultHandler, ShareTest);
 
-
 static Ref<BrimletSDK> shareKit;
 
 Ref<BrimletSDK> BrimletSDK::Instance() {

@@ -247,4 +247,3 @@ void OnResultBtn(const Ref<FRBtnCommon>& frbtn, State state) {
 }
 
 }  // namespace FightResult
-

@@ -14,7 +14,6 @@
 
 using namespace story;
 
-
 DESCRIBE("zelq.ui.biographies.BiographiesReadyFight", BiographiesReadyFight, void, txtCopyName, missionTip, emenyView, imgFirst, itemView,
          objTipFormation, txtFightNum, sweepPanel, btnFight, txtAction, OnClickFight, OnClickFormation);
 
