@@ -386,6 +386,30 @@ parts:
   }
 }
 
+namespace {
+struct Board : Component {
+  Ref<TableView> lines;
+  Ref<SceneObject> first, second, third;
+};
+}  // namespace
+DESCRIBE("test.Board", Board, void, lines, first, second, third);
+
+TEST_CASE("a panel ends with its content and with those beside it, but for a letter and for one with something that grows") {
+  const auto heights = [](const std::string& third) {
+    Laid stage;
+    const Ref<Board> view = stage.lay<Board>(R"(
+layout: {row: [{lines: {cell: FairLine}}, {first: {panel: [{text: One}]}}, {second: {panel: [{text: One}, {text: Two}]}}, {third: )" +
+                                             third + R"(}]}
+parts: {FairLine: {layout: txtName, h: 56}})");
+    screen.layout();
+    const auto of = [&](const Ref<SceneObject>& box) { return box->box->at.h == view->lines->at.h ? "all" : text(int(box->box->at.h)); };
+    return of(view->first) + " " + of(view->second) + " " + of(view->third);
+  };
+  CHECK(heights("{panel: [{text: One}]}") == "104 104 104");
+  CHECK(heights("{panel: [{text: One}, space]}") == "104 104 all");
+  CHECK(heights("{paper: [{text: One}]}") == "104 104 all");
+}
+
 TEST_CASE("when room is short a list gives way to a panel's lines, and what leaves its ground is named") {
   Laid stage;
   const Ref<Flow> page = hang(put<Flow>(*stage.top, "page"), hangAt(0, 0));

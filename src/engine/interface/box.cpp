@@ -192,6 +192,19 @@ static float lowest(Box& box, float width) {
   return std::max(low, box.wish.minH);
 }
 
+// Also a part that is nothing but a panel.
+static bool isPanel(const Box& box) {
+  const Flow* flow = dynamic_cast<const Flow*>(&box);
+  if (!flow || flow->ground == "panel") return flow;
+  const Box* only = nullptr;
+  int count = 0;
+  flow->eachInFlow([&](Box& child) {
+    only = &child;
+    ++count;
+  });
+  return flow->ground.empty() && count == 1 && isPanel(*only);
+}
+
 void Flow::place(Rect rect) {
   at = rect;
   const Rect in = rect.in(left, top, right, bottom);
@@ -239,18 +252,27 @@ void Flow::place(Rect rect) {
   float pos = down ? in.y : in.x, between = gap;
   if (spare > 0 && spread && all.size() > 1) between += spare / float(all.size() - 1);
   else if (spare > 0 && grows == 0) pos += spare * along;
+  const auto alignOf = [&](const Box& box) { return box.wish.across > -2 ? box.wish.across : side; };
   for (auto& [box, size] : all) {
     float& length = down ? size.y : size.x;
     const bool gives = box->wish.grow > 0 || (!down && !box->wish.w);
     if (spare > 0 && grows > 0) length += spare * box->wish.grow / grows;
     if (spare < 0 && !down && gives && texts > 0)
       length = std::max(box->wish.minW, length + spare * length / texts);  // too little room: texts give way
+    if (!down && alignOf(*box) >= 0) size.y = std::min(box->size(size.x).y, in.h);
+  }
+  float end = 0;  // panels beside one another end together
+  const auto endsWithContent = [&](const Part& part) { return alignOf(*part.box) >= 0 && !part.box->wish.h && isPanel(*part.box); };
+  for (const Part& part : all)
+    if (!down && endsWithContent(part)) end = std::max(end, part.size.y);
+  for (Part& part : all)
+    if (!down && endsWithContent(part)) part.size.y = end;
+  for (const auto& [box, size] : all) {
     pos += box->wish.before;
-    const float align = box->wish.across > -2 ? box->wish.across : side, thick = down ? in.w : in.h;
-    if (!down && align >= 0) size.y = std::min(box->size(size.x).y, in.h);
+    const float align = alignOf(*box), thick = down ? in.w : in.h;
     const float own = align < 0 ? thick : std::min(down ? size.x : size.y, thick), off = align < 0 ? 0 : (thick - own) * align;
     box->place(down ? Rect{in.x + off, pos, own, size.y} : Rect{pos, in.y + off, size.x, own});
-    pos += length + between;
+    pos += (down ? size.y : size.x) + between;
   }
   placeHung();
 }

@@ -81,7 +81,7 @@ class Maker {
     Ref<Box> box = {};
     bool tall = false, wide = false;  // takes the height, the width that is left
     bool stretches = false;           // as wide as its column
-    bool holds = false, panel = false;
+    bool holds = false, panel = false, letter = false;
     bool sized = false;  // "size" is its width and height
   };
   Field& extra(FieldPart& part, std::string name, Field::Kind kind);  // one that its class doesn't have

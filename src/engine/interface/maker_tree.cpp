@@ -178,7 +178,8 @@ void Maker::fit(const Spot& spot, Shape& made, const Json& says) {
   if (spot.way == Way::row) {
     wish.grow = as<float>(says["grow"], made.wide);
     made.wide = wish.grow > 0;
-    if (made.tall || (made.panel && !wish.h)) wish.across = -1;
+    if (made.tall || (made.letter && !wish.h)) wish.across = -1;
+    else if (made.panel && !wish.h) wish.across = 0;  // it ends with its content
     if (!made.holds) wish.across = shareOf(says["valign"], wish.across);
   } else if (spot.way == Way::column) {
     wish.grow = as<float>(says["grow"], made.tall);
@@ -241,7 +242,7 @@ Maker::Shape Maker::children(Spot spot, Box& in, Way way, const Json& all) {
   }
   if (way == Way::row && (sum.tall || (around.top && around.bottom)))  // columns begin at the top of a tall row
     for (const Shape& one : made)
-      if (one.holds && !one.box->wish.h) one.box->wish.across = -1;
+      if (one.holds && !one.panel && !one.box->wish.h) one.box->wish.across = -1;
   sum.box = &in;
   return sum;
 }
@@ -266,7 +267,8 @@ Maker::Shape Maker::flow(Spot spot, Flow& box, const std::string& word, const Js
   made.wide |= !row;
   made.stretches = true;
   made.holds = !row;
-  made.panel = panel;
+  made.panel = word == "panel";
+  made.letter = word == "paper";
   made.sized = true;
   return made;
 }
@@ -297,7 +299,7 @@ Maker::Shape Maker::group(Spot spot, Field& field) {
   }
   if (word == "over") {
     Shape made = children(spot, *holder<Overlay>(*spot.in, field), Way::over, says[word]);
-    made.holds = made.panel = false;
+    made.holds = made.panel = made.letter = false;
     made.sized = true;
     return made;
   }
@@ -457,7 +459,7 @@ Maker::Shape Maker::wholeTree(Spot spot, Flow& in) {
   const Shape made = node(spot, spot.part->hint["layout"]);
   if (!made.box) return made;
   if (made.box->wish.w) made.box->wish.across = .5f;
-  if (!made.box->wish.h && !spot.inPopup) made.box->wish.grow = 1;
+  if (!made.box->wish.h && !spot.inPopup && (made.tall || !made.panel)) made.box->wish.grow = 1;
   if (made.tall || cast<Scroll>(made.box)) return made;
   const Ref<Scroll> scroll = put<Scroll>(in, "scroll");
   const Ref<Flow> inner = putColumn(*scroll, "content");
