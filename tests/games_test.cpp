@@ -154,15 +154,15 @@ TEST_CASE("a day of the bank pays for what lay there on it") {
   const auto put = [&](int rubies) { return guest.ask("Activity_bank.Desposit", {{"type", 1}, {"addSpar", text(rubies)}}); };
   const auto owed = [&] { return guest.world.command("get split(user_activity_bank.awards)"); };
   put(200);
-  CHECK(owed() == R"(["8","10","12","14","16","20","220"])");
+  CHECK(owed() == R"(["2","2","4","4","6","6","206"])");
   guest.world.command("time +518400");
   put(800);
-  CHECK(owed() == R"(["8","10","12","14","16","20","1100"])");
+  CHECK(owed() == R"(["2","2","4","4","6","6","1030"])");
   guest.ask("Activity_bank.GetAward", {{"type", 1}, {"day", 0}});
-  CHECK(guest.world.command("get user.spar") == "1008");
+  CHECK(guest.world.command("get user.spar") == "1002");
   guest.world.command("time +86400");
   CHECK(put(200).has("user_tip"));  // no day is left to pay for it
-  CHECK(guest.world.command("get user.spar") == "1008");
+  CHECK(guest.world.command("get user.spar") == "1002");
   takeErrors();
 }
 
