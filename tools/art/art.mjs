@@ -16,6 +16,7 @@ import { execFile, execFileSync } from 'node:child_process';
 import { Worker, isMainThread, parentPort, workerData } from 'node:worker_threads';
 import { fileURLToPath } from 'node:url';
 import { promisify } from 'node:util';
+import { fight, fights } from './fights.mjs';
 import { ground, grounds } from './grounds.mjs';
 import { hall, halls } from './halls.mjs';
 import { gait } from './gaits.mjs';
@@ -133,7 +134,11 @@ const KINDS = {
     return { [`backdrops/${name}`]: { file, size: [w, h] } };
   },
   grounds: name => write(`backdrops/ground-${name}`, ground(IMAGES, name)),
-  halls: name => write(`backdrops/hall-${name}`, hall(name)),
+  fights(name) {
+    const file = `fights/${name}.jpg`;
+    return { [`fights/${name}`]: { file, size: fight(IMAGES, name, place(file)) } };
+  },
+  halls: name => write(`fights/hall-${name}`, hall(name)),
   props: name => write(`scenery/${name}`, prop(name)),
 
   symbols: (name, { d }) => write(`symbols/${name}`, symbol(d), {}, 2),
@@ -211,6 +216,7 @@ function tasks() {
 
   add('maps', 'world', {});
   for (const name of grounds) add('grounds', name, {});
+  for (const name of fights) add('fights', name, {});
   for (const name of halls) add('halls', name, {});
   for (const name of props) add('props', name, {});
 

@@ -62,7 +62,7 @@ void SpriteView::draw(const Camera& camera) {
   if (wanted < .01f) return;
   Painter& painter = display->painter;
   const bool film = progress >= 0 || aim != Aim::upright;  // an effect comes in any size, and is cut for none
-  const bool ground = picture.starts_with("backdrops/");   // read once, as it was painted, and stretched as the camera draws near
+  const bool ground = picture.starts_with("backdrops/") || picture.starts_with("fights/");  // read once, then stretched with the view
   const float kept = ground ? 1 / painter.unit : film ? 1 : keptScale(wanted);
   const Pictures::Frame frame = ground ? display->pictures.whole(picture) : display->pictures.frame(picture, frameDue(), kept);
   if (!frame.sprite) return;
