@@ -12,7 +12,8 @@ static bool readFunctions(List<Base_openFunc>& rows, const Json& types) {
 }
 DESCRIBE("TipOpenFuncVO", TipOpenFuncVO, void, (list, readFunctions), isOpen, isHerald);
 
-std::string pictureOfFunction(const Base_openFunc& row) { return "symbols/" + (row.ico.empty() ? "scroll-unfurled" : row.ico); }
+std::string symbolOfFunction(const Base_openFunc& row) { return row.ico.empty() ? "scroll-unfurled" : row.ico; }
+std::string pictureOfFunction(const Base_openFunc& row) { return "symbols/" + symbolOfFunction(row); }
 
 void showFunction(const Ref<Cell>& cell, const Base_openFunc& row, bool isOpen) {
   cell->picture = pictureOfFunction(row);

@@ -3,6 +3,7 @@
 #include "data/OpenFunc.h"
 #include "engine/interface/blocks.h"
 
+std::string symbolOfFunction(const Base_openFunc& row);
 std::string pictureOfFunction(const Base_openFunc& row);
 void showFunction(const Ref<Cell>& cell, const Base_openFunc& row, bool isOpen);
 std::string missionOpening(const Base_openFunc& row);  // the name of the mission that opens it; empty: there is none

@@ -120,17 +120,18 @@ void flyToItsPlace(const Base_openFunc& row, const Ref<Cell>& from) {
   const Vec2 begin = from->at.middle(),
              end = main && main->m_mainMenu && main->m_mainMenu->active() ? town::MainPoints::getPoint(row) : Vec2();
   if (end.x <= 0) return;
-  const Ref<Image> flying = put<Image>(*UIController::canvas("CanvasAlert")->box, "opened");
-  flying->picture = pictureOfFunction(row);
-  hang(flying, hangAt(0, 0, begin.x, begin.y), 104, 104)->wish.hang.pivot = {.5f, .5f};
+  const Ref<Seal> flying = put<Seal>(*UIController::canvas("CanvasAlert")->box, "opened");
+  flying->symbol = symbolOfFunction(row);
+  flying->blocksTouches = false;
+  hang(flying, hangAt(0, 0, begin.x, begin.y))->wish.hang.pivot = {.5f, .5f};
   const auto fly = [flying, begin, end](float part) {
     const Vec2 at = begin + (end - begin) * part;
-    const float scale = mix(1.f, .5f, part);
+    const float scale = mix(2.f, 1.f, part);
     flying->wish.hang.left = at.x;
     flying->wish.hang.top = at.y;
     flying->object().local.scale = {scale, scale, 1};
   };
-  tween(flight, {flying.get(), fly}, {.ease = EaseType::easeOutCubic, .unscaled = true})->onComplete.add(flying.get(), [flying] {
+  tween(flight, {flying.get(), fly}, {.ease = EaseType::easeInOutCubic, .unscaled = true})->onComplete.add(flying.get(), [flying] {
     burst(flying);
   });
   tween(Ref<Component>(flying), "alpha", 0, .3, {.delay = flight + rest, .unscaled = true})->onComplete.add(flying.get(), [flying] {
