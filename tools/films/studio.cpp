@@ -84,7 +84,7 @@ class Set {
     const Bitmap& backdrop = sheet(shot.backdrop);
     aim(backdrop, mix(shot.from, shot.to, part));
     drawOver(picture, backdrop, view, {0, 0, float(picture.w), float(picture.h)}, false, light);
-    for (const Actor& actor : shot.cast) play(actor, seconds, part, actor.stands ? light : mix(Colour(0), Colour(), bright));
+    for (const Actor& actor : shot.cast) play(actor, seconds, part, actor.stands ? light : mix(Colour(0), actor.tint, bright));
     return picture;
   }
 

@@ -20,6 +20,7 @@ struct Actor {
   bool flies = false;  // it was painted pointing upwards, and points to the right
   bool mirrored = false, walks = false;
   bool stands = false;  // on the ground, with a shadow; else an effect, shown once
+  Colour tint;          // of an effect
 };
 
 struct Shot {

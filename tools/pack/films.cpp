@@ -77,14 +77,16 @@ class ShotReader {
     return {{"size", Json::list({drawn.w, drawn.h})}};
   }
 
-  // PICTURE STATE X[>X] Y[>Y] [SIZE [BEGINS [ENDS]]]
+  // PICTURE[#COLOUR] STATE X[>X] Y[>Y] [SIZE [BEGINS [ENDS]]]
   studio::Actor actorOf(const std::vector<std::string>& words) const {
     if (words.size() < 4) throw std::invalid_argument("one of the cast is a picture, a state, x and y");
     const auto number = [&](size_t i, float otherwise) { return i < words.size() ? as<float>(Json(words[i]), otherwise) : otherwise; };
     const std::vector<std::string> way = split(words[2], '>'), height = split(words[3], '>');
     studio::Actor actor;
-    actor.file = fileOf(words[0]);
-    actor.frames = framesOf(aboutOf(words[0], actor.file), words[1]);
+    const std::string picture = words[0].substr(0, words[0].find('#'));
+    colourFrom(words[0].substr(picture.size()), actor.tint);
+    actor.file = fileOf(picture);
+    actor.frames = framesOf(aboutOf(picture, actor.file), words[1]);
     actor.from = {as<float>(Json(way.at(0))), as<float>(Json(height.at(0)))};
     actor.to = {as<float>(Json(way.back())), as<float>(Json(height.back()))};
     actor.size = number(4, 1);
@@ -93,7 +95,7 @@ class ShotReader {
     actor.flies = words[1] == "flies";
     actor.mirrored = words[0].starts_with("foes/");
     actor.stands = words[0].starts_with("units/") || words[0].starts_with("foes/");
-    actor.walks = words[1] == "move" && !index[words[0]]["play"].has("move");
+    actor.walks = words[1] == "move" && !index[picture]["play"].has("move");
     return actor;
   }
 

@@ -1,15 +1,24 @@
 #include "battle/hits/PullIn.h"
 
 #include "battle/objects/StageObject.h"
+#include "battle/objects/TagManager.h"
 #include "engine/core/space.h"
 
-DESCRIBE("PullIn", PullIn, void, delay, duration, speed, targetDistance, targetPosOffset, characterCustomPart, characterBodyPart,
+DESCRIBE("PullIn", PullIn, void, delay, duration, speed, targetDistance, targetPosOffset, toNearest, characterCustomPart, characterBodyPart,
          enemyCustomPart, enemyBodyPart, forceStand, ignoreStun, directionMove, lockMove);
 
 static bool namesBothParts(const PullIn& pull) { return pull.enemyBodyPart != BodyPart::none && pull.characterBodyPart != BodyPart::none; }
 
+static Ref<StageObject> nearestFoe(const StageObject& of) {
+  constexpr GetTargetType foes = GetTargetType::Opponent | GetTargetType::NoSelf | GetTargetType::Target | GetTargetType::NoCar;
+  for (const Ref<TagMark>& mark : TagManager::I()->GetSpawnTargets(of.m_targetController, foes))
+    if (mark && mark->owner && !mark->owner->IsDied) return mark->owner;
+  return nullptr;
+}
+
 static Vec3 meetingPoint(const PullIn& pull, const StageObject& still, BodyPart part) {
-  return still.GetPosition(part) + still.rotation() * pull.targetPosOffset;
+  const Ref<StageObject> nearest = pull.toNearest ? nearestFoe(still) : nullptr;
+  return (nearest ? nearest->GetPosition(BodyPart::root) : still.GetPosition(part)) + still.rotation() * pull.targetPosOffset;
 }
 
 static Ref<PullIn> startPull(const PullIn& pull, StageObject& moving, BodyPart part, Vec3 meet, bool lockMove, int moveHash) {

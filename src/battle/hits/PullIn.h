@@ -9,6 +9,7 @@ class PullIn : public Object {
   int speed = 50;
   float targetDistance = 0.5f;  // near enough
   Vec3 targetPosOffset;         // from the meeting point, in the frame of the one who stays
+  bool toNearest = false;       // the targets meet where the attacker's nearest foe stands, not at himself
   std::string characterCustomPart, enemyCustomPart;
   BodyPart characterBodyPart = BodyPart::none, enemyBodyPart = BodyPart::none;  // the attacker's and the target's: these two meet
   bool forceStand = true;

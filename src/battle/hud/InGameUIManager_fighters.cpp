@@ -2,6 +2,7 @@
 #include "battle/hud/InGameUIManager.h"
 #include "battle/hud/bars/BloodInfoController.h"
 #include "battle/hud/bars/HitNumberController.h"
+#include "battle/manager/sides.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/objects/messages.h"
 #include "battle/units/kinds.h"
@@ -32,9 +33,9 @@ static Wording wordingOf(const HitInfoMessage& hit, const NumberTemplates& of) {
   using Type = HurtNumberType;
   const std::string amount = text(hit.hurt);
   const auto below = [](const std::string& word) { return "<br>" + smallWord(word); };
-  if (hit.numberType == Type::Bloodsucking) return {of.Poisoning, "<color=orange>-", amount, below(say("Hud/drained")) + "</color>"};
-  if (hit.numberType == Type::Poisoning) return {of.Poisoning, "-", amount, below(say("Hud/poisoned"))};
-  if (hit.numberType == Type::bleed) return {of.bleed, hit.hurt > 0 ? "-" : "", amount, below(say("Hud/bleeding"))};
+  if (hit.numberType == Type::Bloodsucking) return {of.Poisoning, "<color=orange>-", amount, below(say("Hud/drained")) + "</color>", true};
+  if (hit.numberType == Type::Poisoning) return {of.Poisoning, "-", amount, below(say("Hud/poisoned")), true};
+  if (hit.numberType == Type::bleed) return {of.bleed, hit.hurt > 0 ? "-" : "", amount, below(say("Hud/bleeding")), true};
   if (hit.numberType == Type::addHp) return {of.addHp, "+", amount};
   if (hit.numberType >= Type::Player && hit.numberType < Type::Physic) return {of.Bloodsucking, "", amount};
   if (hit.miss) return {of.miss, "", say("Hud/miss")};
@@ -85,12 +86,18 @@ void InGameUIManager::OnHitNumber(const Message& message) {
   if (!words.original) return;
   if (words.adds)
     for (const Ref<HitNumberController>& other : hitNumberInfo.parent->allBelow<HitNumberController>(false))
-      if (other->Add(hit->hurtObj, hit->hurt)) return;
+      if (other->Add(hit->hurtObj, hit->hurt, words.endfix)) return;
   const Ref<HitNumberController> number = newNumber(words.original);
   if (!number) return;
   number->SetHitInfoPosition2D(words.prefix, words.endfix, words.number, driftOver(hit->hurtObj), battleCamera(), hitNumberInfo.parent,
                                placeOf(*hit));
-  if (words.adds) number->CountFor(hit->hurtObj, hit->hurt);
+  if (words.adds) number->CountFor(hit->hurtObj, hit->hurt, words.prefix, words.endfix);
+}
+
+// Over the own wagon and its crew hang the skill buttons: words about them stand on the planks, below the feet.
+static std::optional<Vec3> placeBelowButtons(const Ref<Character>& unit) {
+  if (!unit || !isOwnSide(*unit) || !(unit->isSiege() || unit->isFixed())) return std::nullopt;
+  return unit->position() + Vec3(0, unit->isSiege() ? .9f : 0, 0);
 }
 
 // Who is given a state again and again is told of it once, and a crowd has one word for each few of them.
@@ -102,9 +109,11 @@ void InGameUIManager::TellState(const std::string& word, Colour colour, const Re
       std::ranges::find_if(toldStates, [&](const ToldState& state) { return state.bearer == bearer && state.word == word; });
   if (before != toldStates.end()) return void(before->at = loop.realTime);
   toldStates.push_back({bearer, word, loop.realTime});
+  const std::optional<Vec3> onPlanks = placeBelowButtons(bearer ? bearer->getAbove<Character>() : nullptr);
+  place = onPlanks.value_or(place);
   for (const Ref<HitNumberController>& other : hitNumberInfo.parent->allBelow<HitNumberController>(false))
     if (other->Tells(word, place)) return;
-  const Ref<HitNumberController> told = newNumber(hudTemplate("stateWord"));
+  const Ref<HitNumberController> told = newNumber(hudTemplate(onPlanks ? "crewWord" : "stateWord"));
   if (!told) return;
   told->SetColor(colour);
   told->SetHitInfoPosition2D("", "", word, 0, battleCamera(), hitNumberInfo.parent, place);

@@ -217,6 +217,8 @@ void Animator::show(const Motion& motion) {
   const float at = motion.loop && motion.length > 0 ? float(std::fmod(time, motion.length)) : std::min(float(time), motion.length);
   for (size_t i = 0; i < std::min(mixes.size(), motion.moves.size()); ++i) {
     const AnimationMove& move = motion.moves[i];
+    if (at < move.at && i && motion.moves[i - 1].part == move.part && motion.moves[i - 1].field == move.field)
+      continue;  // its turn will come
     const float length = move.seconds > 0 ? move.seconds : motion.length - move.at;
     const float part = length > 0 ? std::clamp((at - move.at) / length, 0.f, 1.f) : 1;
     const EasingFunction ease = easing(move.ease);

@@ -2,6 +2,7 @@
 #include "battle/buffs/Buff_Produce.h"
 #include "battle/buffs/sides.h"
 #include "battle/units/Character.h"
+#include "stage/effects/EffectController.h"
 
 namespace {
 using namespace BuffRules;
@@ -43,9 +44,11 @@ struct Buff_1044 : BaseBuff {
   }
 };
 
-// The side's summons can't be hit.
+// The side's summons can't be hit, and glow for as long.
 struct Buff_1011 : BaseBuff {
   Buff_1011() {
+    onTriggerEffectCreate = {this,
+                             [this](BaseBuff&, const Ref<SceneObject>& glow) { glow->get<EffectController>()->SetLifeTime(duration); }};
     onEnter([this] {
       for (const Ref<Character>& unit : Team::of(*owner()).summons()) CreateTriggerEff(unit->GetTransform(BodyPart::buffEffect));
     });

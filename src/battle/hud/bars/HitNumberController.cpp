@@ -1,6 +1,6 @@
 #include "battle/hud/bars/HitNumberController.h"
 
-DESCRIBE("HitNumberController", HitNumberController, WorldPointToRectangleController, numberText, pop, lifeTime);
+DESCRIBE("HitNumberController", HitNumberController, WorldPointToRectangleController, numberText, pop, lifeTime, rise);
 
 void HitNumberController::SetHitInfoPosition2D(const std::string& prefix, const std::string& endfix, const std::string& number,
                                                float xValue, const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 worldPos) {
@@ -33,11 +33,11 @@ float HitNumberController::age() const {
   return effect ? effect->timer : 0;
 }
 
-bool HitNumberController::Add(const Ref<Object>& struck, int amount) {
-  if (!struck || victim != struck || age() > .45f) return false;
+bool HitNumberController::Add(const Ref<Object>& struck, int amount, const std::string& endfix) {
+  if (!struck || victim != struck || after != endfix || age() > .45f) return false;
   total += amount;
   swelled = age();
-  setText(numberText, "-" + text(total));
+  setText(numberText, before + text(total) + after);
   return true;
 }
 
@@ -64,7 +64,7 @@ void HitNumberController::avoidOthers() {
   float least = FLT_MAX;
   Vec2 best;
   for (const Vec2 place : places) {
-    aside = {place.x * std::max(size.x + 8, 70.f), place.y * 30};
+    aside = {place.x * std::max(size.x + 8, 70.f), place.y * (rise < 0 ? -30 : 30)};
     UpdatePosition();
     float covered = 0;
     for (const Ref<HitNumberController>& other : all) {
@@ -84,12 +84,12 @@ void HitNumberController::avoidOthers() {
 void HitNumberController::UpdatePosition() {
   if (!m_camera || worldPosition == space::nowhere) return;
   WorldPointToRectangleController::UpdatePosition();
-  const auto after = [age = age()](float begin, float seconds) { return std::clamp((age - begin) / seconds, 0.f, 1.f); };
+  const auto since = [age = age()](float begin, float seconds) { return std::clamp((age - begin) / seconds, 0.f, 1.f); };
   const float way = age() / .7f;  // at an even pace, so that none catches up with another
-  const float zoom = mix(pop, 1, after(swelled, .12f));
-  object().local.position += Vec3(aside.x + drift * 20 * way, aside.y + 45 * way);
-  if (const float half = size.x / 2 + 12; display && 2 * half < display->painter.screen.x)  // all of it is seen
+  const float zoom = mix(pop, 1, since(swelled, .12f));
+  object().local.position += Vec3(aside.x + drift * 20 * way, aside.y + rise * way);
+  if (const float half = size.x * zoom / 2 + 12; display && 2 * half < display->painter.screen.x)  // all of it is seen
     object().local.position.x = std::clamp(object().local.position.x, half, display->painter.screen.x - half);
   object().local.scale = {zoom, zoom, 1};
-  if (Box* box = object().box) box->alpha = 1 - after(lifeTime - .25f, .25f);
+  if (Box* box = object().box) box->alpha = 1 - since(lifeTime - .25f, .25f);
 }
