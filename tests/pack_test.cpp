@@ -264,6 +264,18 @@ TEST_CASE("an event without a page, a picture or words of its own is refused") {
                              "world/event_plans.csv:3: there is no text Plan/5/info\n");
 }
 
+TEST_CASE("a page stands before its own ground or its area's, and one that isn't there is refused") {
+  const Packing folder;
+  writeFile(folder.path + "/art/backdrops/page-moor.jpg", "");
+  folder.write("grounds.yaml", "bag: page-moor\n");
+  folder.write("views/bag/PackDoor.yaml", "unseen: [others]\nzh_CN: {More: 更多}\n");
+  REQUIRE(folder.problems() == "");
+  CHECK(folder.document("Android/ui/views/packdoor", "PackDoor")["ground"] == "page-moor");
+  folder.write("grounds.yaml", "bag: page-moor\nmail: page-mor\n");
+  folder.write("views/bag/PackDoor.yaml", "unseen: [others]\nground: page-more\nzh_CN: {More: 更多}\n");
+  CHECK(folder.problems() == "grounds.yaml:2: there is no ground page-mor\nviews/bag/PackDoor.yaml:2: there is no ground page-more\n");
+}
+
 TEST_CASE("what costs and gifts name has to be had, told of and used") {
   const Packing folder;
   folder.write("tables/goods.yaml", "made:\n  - {gives: i, of: base_item.next, from: i, way: 3}\nways:\n  3: [prizes]\n  4: [prizes]\n");

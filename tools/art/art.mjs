@@ -16,6 +16,7 @@ import { execFile, execFileSync } from 'node:child_process';
 import { Worker, isMainThread, parentPort, workerData } from 'node:worker_threads';
 import { fileURLToPath } from 'node:url';
 import { promisify } from 'node:util';
+import { dusk, dusks } from './dusks.mjs';
 import { fight, fights } from './fights.mjs';
 import { ground, grounds } from './grounds.mjs';
 import { hall, halls } from './halls.mjs';
@@ -133,6 +134,10 @@ const KINDS = {
     execFileSync('convert', ['-size', `${w}x${h}`, '-depth', '8', 'rgba:-', '-alpha', 'off', '-quality', '92', place(file)], { input: px });
     return { [`backdrops/${name}`]: { file, size: [w, h] } };
   },
+  dusks(name) {
+    const file = `backdrops/page-${name}.jpg`;
+    return { [`backdrops/page-${name}`]: { file, size: dusk(IMAGES, name, place(file)) } };
+  },
   grounds: name => write(`backdrops/ground-${name}`, ground(IMAGES, name)),
   fights(name) {
     const file = `fights/${name}.jpg`;
@@ -196,8 +201,6 @@ function tasks() {
   const land = name => `story/landscape-${name}.jpg`;
   const noon = ['(', '-size', '1300x970', 'gradient:#9DC5DE-#FFFFE8', ')', '-compose', 'Multiply', '-composite',
     '-evaluate', 'Multiply', '1.17'];
-  const dim = ['-resize', '160x90^', '-gravity', 'center', '-extent', '160x90', '-modulate', '100,0',
-    '+level-colors', '#10181E,#2B3B47'];
   add('backdrops', 'town', { from: land('castle'), change: noon });
   // The same from line 200 down, without its sky: clouds drift behind it.
   const noSky = ['(', '-clone', '0', '-alpha', 'set', '-fuzz', '20%', '-fill', 'none', '-draw', 'matte 3,3 floodfill', '-draw',
@@ -210,11 +213,9 @@ function tasks() {
   add('backdrops', 'war-battlefield', { from: land('battlefield_nohumans') });
   for (const name of ['coast', 'hills-01', 'mountains-01', 'mountains-03', 'mountains-04', 'mountains-05'])
     add('backdrops', `war-${name}`, { from: land(name) });
-  for (const name of ['castle', 'bridge', 'plain', 'battlefield_nohumans', 'coast', 'hills-01',
-    'mountains-01', 'mountains-03', 'mountains-04', 'mountains-05'])
-    add('backdrops', `page-${name.replace('_nohumans', '')}`, { from: land(name), change: dim });
 
   add('maps', 'world', {});
+  for (const name of dusks) add('dusks', name, {});
   for (const name of grounds) add('grounds', name, {});
   for (const name of fights) add('fights', name, {});
   for (const name of halls) add('halls', name, {});

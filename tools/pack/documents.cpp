@@ -87,8 +87,9 @@ void Content::readDocuments() {
   readViews();
 
   // What screens need before any bundle is there.
+  static const std::set<std::string> packersOwn{"bundles.yaml", "views.yaml", "grounds.yaml"};
   for (const std::string& file : files("", ".yaml"))
-    if (file.find('/') == std::string::npos && file != "bundles.yaml" && file != "views.yaml")
+    if (file.find('/') == std::string::npos && !packersOwn.contains(file))
       add(packageBundle, {{{stem(file), "data", {}}, yaml(file).json.dump()}, ""});
 
   for (const std::string folder : {"scenes", "data", "resources"})

@@ -20,6 +20,9 @@ class ViewPacker {
     for (const char* folder : {"views", spareViews})
       for (const std::string& file : content.files(folder, ".yaml")) readFileOfView(file);
     for (auto& [name, view] : files) takeOver(view);
+    if (isFile(content.options.content + "/grounds.yaml")) areas = content.yaml("grounds.yaml");
+    for (const auto& [area, ground] : areas.json.members()) checkGround(areas, area);
+    for (auto& [name, view] : files) setGround(view, as<std::string>(view.json["kind"], listed.contains(name) ? listed[name] : "page"));
     present = this;
     fileOfClass = [](const std::string& className) { return present->lend(className); };
   }
@@ -66,6 +69,18 @@ class ViewPacker {
     view.json.remove("like");
     takeOver(other->second);
     view.json = merged(other->second.json, view.json);
+  }
+
+  // A page that names no ground has that of its area.
+  void setGround(Yaml& view, const std::string& kind) {
+    if (kind != "page" || !view.json.isObject()) return;
+    const std::string folder = view.file.substr(0, view.file.rfind('/')), area = folder.substr(folder.rfind('/') + 1);
+    if (view.json.has("ground")) checkGround(view, "ground");
+    else if (areas.json.has(area)) view.json.set("ground", areas.json[area]);
+  }
+  void checkGround(const Yaml& in, const std::string& key) {
+    const std::string name = in.json[key].text();
+    if (!isFile(content.options.art + "/backdrops/" + name + ".jpg")) content.wrong(in.file, in.line(key), "there is no ground " + name);
   }
 
   // A cell's or a part's file goes with every view that it stands in, and so do the parts that it holds.
@@ -169,6 +184,7 @@ class ViewPacker {
   Content& content;
   Json words;  // these two as they were
   decltype(fileOfClass) lender = fileOfClass;
+  Yaml areas;  // their grounds
   Json lent;
   std::map<std::string, Yaml> files;
   std::map<std::string, std::string> listed;
