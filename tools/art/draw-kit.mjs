@@ -222,7 +222,7 @@ add('glow', 128, 128, { tint: true },
   round('light', [0, '#fff'], [.25, '#fff', .72], [.5, '#fff', .32], [.75, '#fff', .09], [1, '#fff', 0]),
   box(0, 0, 128, 128, 0, fill('url(#light)')));
 add('shade', 64, 24, {},
-  round('dark', [0, '#000', .62], [1, '#000', 0]),
+  round('dark', [0, '#000', .8], [.5, '#000', .7], [.8, '#000', .36], [1, '#000', 0]),
   box(0, 0, 64, 24, 0, fill('url(#dark)')));
 add('beam', 64, 256, {},
   down('light', [0, BRASS_LIGHT, 0], [.12, BRASS_LIGHT, .9], [1, BRASS_LIGHT, 0]),

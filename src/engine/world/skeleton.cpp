@@ -121,6 +121,7 @@ struct Skeleton::Stand {
   float side;   // -1: mirrored
   float roll;
   float travelled;                     // forwards, for its wheels
+  float wide = .8f;                    // the ground that it covers
   const Json* gait = nullptr;          // how it gets along that was painted standing only: tools/art/gaits.mjs
   float walk = 0, step = 0, rise = 0;  // how much it walks; when in a step; how high that lifts all but its feet
 
@@ -180,6 +181,7 @@ Skeleton::Stand Skeleton::stand(const Camera& camera) {
       stand.walk = mix(walkOf(played->fading(), about), stand.walk, played->weight());
     }
     if (stand.walk > 0 && !seat) stand.gait = about->find("gait");
+    if (about) stand.wide = std::max(stand.wide, as<float>((*about)["frames"][0][2]) * figurePixel * .85f);
   }
   if (stand.gait) {
     const bool flies = stand.gait->has("wings");
@@ -231,9 +233,9 @@ void Skeleton::drawSlots(const Camera& camera, bool front) {
   if (!front) {
     const Painter::State before = painter.now;
     painter.now.light = Colour(0);
-    const float wide = (data ? data->shadow : .62f) * now.scale, high = std::min(wide * .32f, now.scale * .4f);
+    const float wide = (data ? data->shadow : now.wide) * now.scale, high = std::min(wide * .32f, now.scale * .4f);
     const Vec2 below = now.foot + Vec2{now.posture.shift.x * now.side * now.scale, 0};
-    if (shadow) painter.draw(display->pictures.kit("shade").sprite, {below.x - wide / 2, below.y - high * .6f, wide, high});
+    if (shadow) painter.draw(display->pictures.kit("shade").sprite, {below.x - wide / 2, below.y - high * .5f, wide, high});
     painter.now.add = true;
     const Vec2 chest = now.onScreen({0, .5f});
     if (now.posture.glow > 0)
