@@ -102,6 +102,7 @@ class HeroUpgrade_MainRole : public ViewController {
  public:
   enum Page { gear, skills, wardrobe, himself };
   Ref<Text> txtName, txtFight, titleName;
+  Ref<Figure> portrait;
   Ref<HeroModel> heroModel;
   Ref<Stars> star;
   Ref<Button> btnMaid;
@@ -110,6 +111,11 @@ class HeroUpgrade_MainRole : public ViewController {
   Ref<HeroPropertyController_MainRole> property;
   Ref<TipPropertyInfo> tipInfo;
 
+  void onCreate() override {
+    ViewController::onCreate();
+    beside = figurePlace()->wish.hang;
+    shade = figurePlace()->glow;
+  }
   void OnBeforeShow() override {
     goesOn(*this);
     std::vector<Ref<MainRoleOpenVo>> asked;
@@ -180,6 +186,8 @@ class HeroUpgrade_MainRole : public ViewController {
     MainTopBtn::AddVoToBackView("HeroUpgradeMainRole", MainRoleOpenVo::GetOpenList({kinds[_curPage]}));
     for (const Ref<CurrencyPill>& pill : object().allBelow<CurrencyPill>())
       if (pill->code == "chip") show(pill, _curPage == wardrobe);
+    portrait->who = CommonCellData(Any(role())).picture();
+    showFigure(_curPage == wardrobe);
     heroModel->Data(role());
     showGrow(star, role()->grow);
     show(btnMaid, port<Port_Maid>()->IsHasLeastOneMaid());
@@ -189,6 +197,14 @@ class HeroUpgrade_MainRole : public ViewController {
     setText(titleName, title.empty() ? say("Record/noTitle") : title);
   }
   void UpdateProperty() { OnClickAfterSwitchPage(_curPage); }
+
+  // Small beside his portrait; where clothes are tried on, in its place.
+  void showFigure(bool alone) {
+    show(portrait, !alone);
+    figurePlace()->wish.hang = alone ? hangFull(0, 0, 0, 112) : beside;
+    figurePlace()->glow = alone ? Colour(0xEE9030, .28f) : shade;
+  }
+  Ref<FigurePlace> figurePlace() { return heroModel->object().get<FigurePlace>(); }
 
   void greet() {
     if (std::exchange(greeted, role()->pid) != role()->pid) heroModel->PlaySound("Win");
@@ -200,10 +216,13 @@ class HeroUpgrade_MainRole : public ViewController {
 
   static constexpr MainRoleOpenType kinds[] = {MainRoleOpenType::EQUIP, MainRoleOpenType::SKILL, MainRoleOpenType::DRESS_UP,
                                                MainRoleOpenType::PROPERTY};  // of its pages
+  // Of his figure, while it stands beside his portrait.
+  Hang beside;
+  Colour shade;
   int _curPage = -1;
   int greeted = 0;
 };
-DESCRIBE("zelq.ui.role.HeroUpgrade_MainRole", HeroUpgrade_MainRole, ViewController, txtName, txtFight, titleName, heroModel, star,
+DESCRIBE("zelq.ui.role.HeroUpgrade_MainRole", HeroUpgrade_MainRole, ViewController, txtName, txtFight, titleName, portrait, heroModel, star,
          tabController, pages, property, tipInfo, SwitchPage, OnClickChangeRole, OnClickTrain, OnClickOpenRole, OpenPropertyDetailView,
          OnClickOpenTitle, OnClickOpenRide, btnMaid, OnClickOpenMaid, OnClickOpenBag);
 
