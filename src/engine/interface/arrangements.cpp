@@ -137,7 +137,8 @@ void FigurePlace::paint(Painter& to) {
   const bool isDark = glow.r + glow.g + glow.b < 128;  // behind whoever stands before a picture
   const float high = isDark ? at.h * 1.2f : side;
   const bool light = std::exchange(to.now.add, !isDark);
-  to.draw(pictures().kit("glow").sprite, {at.middle().x - side / 2, at.middle().y - high / 2, side, high}, glow);
+  const float middle = foot().y - side * .317f;  // of the figure, which stands low in a place that is high
+  to.draw(pictures().kit("glow").sprite, {at.middle().x - side / 2, middle - high / 2, side, high}, glow);
   to.now.add = light;
   to.draw(pictures().kit("shade").sprite, {foot().x - side * .25f, foot().y - side * .05f, side * .5f, side * .1f});
   paintChildren(to);
