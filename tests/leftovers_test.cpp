@@ -111,7 +111,7 @@ const Growing growing[] = {
     {{"give spar:200", "call Activity_bank.Desposit with ask = {type = 1, addSpar = 200}"},
      "Activity_bank.GetAward {type = 1, day = 6}",
      "spar",
-     {0, 0, 220, 220}},
+     {0, 0, 206, 206}},
 };
 
 struct Player {

@@ -199,7 +199,7 @@ const std::vector<Price> prices{
     {"Siege.upBuildingStart {sid = 3, update_type = 2}", "base_siege_occupy_lv[301].cost2", byChance},
     {"Siege.openChest {type = 1}",
      "base_siege_chest[1].cost",
-     "gold +900, spar +10, i_1001 +1",
+     "gold +900, spar +5, i_1001 +1",
      {"add user_siege_chest with type = 1, lv = 1"}},
     {"Sign.signMonthDays {addSign = 1}",
      R"("spar:" + base_sign_price[1].spar)",

@@ -88,11 +88,20 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
   const std::vector<CsvLine> sheet = parseCsv(readFile("content/battle/moves.csv"));
   const auto column = [&](const char* name) { return size_t(std::ranges::find(sheet[0].cells, name) - sheet[0].cells.begin()); };
   // Of a move in parts this much reaches one foe.
-  const std::map<std::string, float> reaching = {{"naga-warrior Attack1", 1.2f},    {"naga-warrior Attack1_2", .55f},
-                                                 {"orcish-slayer Attack1", 1.2f},   {"orcish-slayer Attack1_2", .55f},
-                                                 {"orcish-grunt Attack1_2", .45f},  {"naga-myrmidon Attack1_2", .45f},
-                                                 {"militia Attack1", .65f},         {"yeti Skill1", .5f},
-                                                 {"giant-ant Attack_Trigger", .5f}, {"sworn-grunt Attack1_2", .45f}};
+  const std::map<std::string, float> reaching = {{"naga-warrior Attack1", 1.2f},      {"naga-warrior Attack1_2", .55f},
+                                                 {"orcish-slayer Attack1", 1.2f},     {"orcish-slayer Attack1_2", .55f},
+                                                 {"orcish-grunt Attack1_2", .45f},    {"naga-myrmidon Attack1_2", .45f},
+                                                 {"militia Attack1", .65f},           {"yeti Skill1", .5f},
+                                                 {"giant-ant Attack_Trigger", .5f},   {"sworn-grunt Attack1_2", .45f},
+                                                 {"naga-guard Attack1", 1.2f},        {"naga-guard Attack1_2", .55f},
+                                                 {"merman-warrior Attack1", 1.2f},    {"merman-warrior Attack1_2", .55f},
+                                                 {"giant-mudcrawler Attack1", 1.2f},  {"giant-mudcrawler Attack1_2", .55f},
+                                                 {"drake-fighter Attack1_2", .45f},   {"soulless-dwarf Attack1_2", .45f},
+                                                 {"swamp-lizard Attack1_2", .45f},    {"thug Attack1_2", .45f},
+                                                 {"orcish-nightblade Attack1", 1.2f}, {"orcish-nightblade Attack1_2", .55f},
+                                                 {"shock-trooper Attack1", 1.2f},     {"shock-trooper Attack1_2", .55f},
+                                                 {"drake-clasher Attack1", 1.2f},     {"drake-clasher Attack1_2", .55f},
+                                                 {"iron-mauler Attack1", 1.2f},       {"iron-mauler Attack1_2", .55f}};
   Duel duel;
   for (size_t row = 1; row < sheet.size(); ++row) {
     const std::vector<std::string>& cells = sheet[row].cells;

@@ -51,7 +51,7 @@ class Proof : public BattleGame {
     CHECK_MESSAGE(now.guard >= before.guard, promise, " weakens the car");
     before = now;
   }
-  Facts march() { return fought(14, {.stage = 658}); }
+  Facts march() { return fought(14, {.stage = 583}); }
 
  private:
   // Two cars stand face to face from the start, and no skill has to cool down first.
