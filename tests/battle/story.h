@@ -54,14 +54,13 @@ class StoryGame : public BattleGame {
     for (const Ref<Row> stage : stages) {
       if (!every && !isHardest(*stage)) continue;
       arrives(*stage, 1);
-      int good = 0, weak = 0;
-      for (int seed = 1; seed <= fights; ++seed) good += winsWell(stage, uint32_t(seed));
-      CHECK_MESSAGE(10 * good >= 9 * fights, stage->id, " is won well in ", good, " of ", fights);
+      const auto [good, all] = count(fights, true, [&](uint32_t seed) { return winsWell(stage, seed); });
+      CHECK_MESSAGE(10 * good >= 9 * all, stage->id, " is won well in ", good, " of ", all);
       if (!canBeLost(*stage) || !arrives(*stage, 0.75f)) continue;
       if constexpr (std::is_same_v<Row, Base_copy>)  // an ally fights the first time
         play(format("server set mine = user_copy[{0}], mine.isPass = 1", stage->id));
-      for (int seed = 1; seed <= fights; ++seed) weak += wins(stage, uint32_t(seed));
-      CHECK_MESSAGE(10 * weak <= fights, stage->id, " is won by the weak in ", weak, " of ", fights);
+      const auto [weak, tried] = count(fights, false, [&](uint32_t seed) { return wins(stage, seed); });
+      CHECK_MESSAGE(10 * weak <= tried, stage->id, " is won by the weak in ", weak, " of ", tried);
     }
   }
   template <class Row> void fightRoad() {
@@ -90,6 +89,16 @@ class StoryGame : public BattleGame {
   }
 
  private:
+  // How many fights are won, and of how many. A single one that ends as it rarely should may be the one in ten: then ten are fought.
+  template <class Fight> static std::pair<int, int> count(int fights, bool usually, Fight wins) {
+    int won = 0, fought = 0;
+    const auto fight = [&](int until) {
+      while (fought < until) won += wins(uint32_t(++fought));
+    };
+    fight(fights);
+    if (fights == 1 && won != int(usually)) fight(10);
+    return {won, fought};
+  }
   template <class Record, class Row> static BattleOptions byRecord(const Ref<Row>& stage, int Record::*key) {
     return {.launch = [stage, key] {
       const Ref<Record> mine = make<Record>();
