@@ -18,6 +18,7 @@ import { fileURLToPath } from 'node:url';
 import { promisify } from 'node:util';
 import { dusk, dusks } from './dusks.mjs';
 import { fight, fights } from './fights.mjs';
+import { good, goods } from './goods.mjs';
 import { ground, grounds } from './grounds.mjs';
 import { hall, halls } from './halls.mjs';
 import { gait } from './gaits.mjs';
@@ -147,6 +148,7 @@ const KINDS = {
   props: name => write(`scenery/${name}`, prop(name)),
 
   symbols: (name, { d }) => write(`symbols/${name}`, symbol(d), {}, 2),
+  goods: (name, { d }) => write(`goods/${name}`, good(name, d)),
 };
 
 // Painted pictures are left to ImageMagick. Of the skills the border is cut off (5 pixels), the rest is stretched softly.
@@ -222,7 +224,9 @@ function tasks() {
   for (const name of props) add('props', name, {});
 
   const { icons } = JSON.parse(fs.readFileSync(ICONS));
-  for (const name in icons) add('symbols', name, { d: / d="([^"]*)"/.exec(icons[name].body)[1] });
+  const outline = name => ({ d: / d="([^"]*)"/.exec(icons[name].body)[1] });
+  for (const name in icons) add('symbols', name, outline(name));
+  for (const [name, from] of goods) add('goods', name, outline(from));
   return [...list].filter(([key]) => new RegExp(ONLY).test(key)).map(([, task]) => task);
 }
 

@@ -129,6 +129,12 @@ static void paintSign(Painter& to, std::string_view name, Rect at) {
   paintSymbol(to, name, at);
 }
 
+// What he doesn't own is grey, but as clear as the rest.
+static void greyOut(Painter& to) {
+  to.now.grey = true;
+  to.now.tint.a = uint8_t(to.now.tint.a * 4 / 5);
+}
+
 void Cell::paint(Painter& to) {
   const float wide = at.w;
   const Rect whole{at.x, at.y, wide, wide};
@@ -137,7 +143,7 @@ void Cell::paint(Painter& to) {
   if (bare && !plain) paintKit(to, "field", whole);
   else if (!plain) cellGround(to, whole, quality);
   const Painter::State before = to.now;
-  if (state == missing) to.now.tint.a = uint8_t(to.now.tint.a * 2 / 5);
+  if (state == missing) greyOut(to);
   if (!bare) {
     const PictureStyle style{{}, flip};
     const PictureKind kind = pictureKind(picture);
@@ -174,7 +180,8 @@ void HeroCard::paint(Painter& to) {
   const Rect picture{at.x + 4, at.y + 4, at.w - 8, at.h - 52 - foot};
   const Painter::State before = to.now;
   if (pressed) darken(to);
-  if (state == Cell::locked || state == Cell::missing) darken(to, 0x4D4D4D);
+  if (state == Cell::locked) darken(to, 0x4D4D4D);
+  if (state == Cell::missing) greyOut(to);
   paintPicture(to, portrait, picture, {{}, false, .6f * picture.h / (picture.h + foot), .34f});
   to.now = before;
   to.fill({at.x + 4, strip, at.w - 8, 46 + foot}, Colour(night, .86f));

@@ -122,7 +122,7 @@ void Figure::paint(Painter& to) {
   to.clip(whole);
   const Json* about = pictureAbout(who);
   const std::string kind = about ? (*about)["kind"].str() : "";
-  const bool isThing = kind == "items" || kind == "scenery";  // painted small: larger it would be a blur
+  const bool isThing = kind == "items" || kind == "goods" || kind == "scenery";  // painted small: larger it would be a blur
   constexpr float side = 320;
   const Rect place = isThing ? Rect{at.x + (at.w - side) / 2, at.y + 56, side, side} : whole;
   if (!who.empty()) paintPicture(to, who, place, {{}, false, .99f, .2f, 48});
