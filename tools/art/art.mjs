@@ -26,6 +26,7 @@ import { focus } from './heads.mjs';
 import { cut, dropShadow, enlarge, recolour, sheet, visible } from './pixels.mjs';
 import { readPng, writePng } from './png.mjs';
 import { prop, props } from './props.mjs';
+import { lightUp } from './skills.mjs';
 import { symbol } from './symbols.mjs';
 import { towers } from './towers.mjs';
 import { readUnits, stem } from './units.mjs';
@@ -151,14 +152,15 @@ const KINDS = {
   goods: (name, { d }) => write(`goods/${name}`, good(name, d)),
 };
 
-// Painted pictures are left to ImageMagick. Of the skills the border is cut off (5 pixels), the rest is stretched softly.
+// Painted pictures are left to ImageMagick, which stretches them softly.
 async function paint(list) {
   const run = promisify(execFile), skills = list.filter(t => t.kind === 'skills'), entries = {};
-  if (skills.length) await run('mogrify', ['-path', path.dirname(place('skills/x')), '-format', 'jpg',
-    '-background', '#05080B', '-alpha', 'remove', '-gravity', 'center', '-crop', '50x50+0+0', '+repage',
-    '-filter', 'Mitchell', '-resize', '192x192', '-unsharp', '0x1.2+0.7+0.01', '-quality', '90',
-    ...skills.map(t => IMAGES + t.from)]);
-  for (const { name } of skills) entries[`skills/${name}`] = { file: `skills/${name}.jpg`, size: [192, 192] };
+  if (skills.length) await lightUp(skills.map(t => IMAGES + t.from), place('skills/%d.jpg'));
+  skills.forEach(({ name }, n) => {
+    const file = `skills/${name}.jpg`;
+    fs.renameSync(place(`skills/${n}.jpg`), place(file));
+    entries[`skills/${name}`] = { file, size: [192, 192] };
+  });
   for (const { name, from, change = [], type = 'jpg' } of list.filter(t => t.kind === 'backdrops')) {
     const file = `backdrops/${name}.${type}`;
     const { stdout } = await run('convert',

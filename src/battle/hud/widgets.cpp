@@ -57,7 +57,7 @@ void Pennant::paint(Painter& to) {
 void CoolingImage::paint(Painter& to) {
   paintPicture(to, picture, at);
   to.fill(at, Colour(theme::night, .15f));
-  to.fill({at.x, at.y, at.w, at.h * (1 - std::clamp(fill, 0.f, 1.f))}, Colour(theme::night, .6f));
+  to.fill({at.x, at.y, at.w, at.h * (1 - std::clamp(fill, 0.f, 1.f))}, Colour(theme::night, .4f));  // by half in all: he sees what it is
 }
 
 void TurningImage::paint(Painter& to) {
