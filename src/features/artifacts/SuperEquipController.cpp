@@ -140,7 +140,7 @@ class SuperEquipController : public UIViewController<> {
     for (int slot = 0; slot < slots; ++slot) {
       const float angle = (float(slot) - turned) * 2 * std::numbers::pi_v<float> / slots, near = std::cos(angle);
       const Ref<Image>& image = superEquipRen[size_t(slot)];
-      image->wish.w = image->wish.h = 96 + 16 * near + 196 * std::max(near, 0.f);
+      image->wish.w = image->wish.h = 96 + 16 * near + 152 * std::max(near, 0.f);
       spinner->put(image, {50 + 37 * std::sin(angle), 34 + 22 * near + 10 * std::max(near, 0.f)});
     }
   }
