@@ -107,23 +107,36 @@ void Tip_TeamLvUp::onDestroy() {
   if (tip() && !handedOn) tip()->RunQueueCB();
 }
 
-// Where the town has it, if it has no button of its own there: "Under Trials".
+// Where the town has it, if it has no button of its own there: "Under Trials", or a step further "Under Heroes, Leader".
 std::string wayTo(const Base_openFunc& row) {
+  constexpr int leader = 131, ofLeader[] = {141, 151, 161, 221};
   const Ref<Base_menu> entry = TownMenu::rows.first([&](const Base_menu& each) { return each.key == row.tweenTo; });
-  return !entry || entry->func == row.typeID ? "" : say("Open/under", entry->title());
+  const Ref<Base_menu> own = TownMenu::rows.first([&](const Base_menu& each) { return each.func == row.typeID; });
+  if (!entry || entry->func == row.typeID) return "";
+  std::string further;
+  if (std::ranges::count(ofLeader, row.typeID)) further = OpenFunc::GetBaseListTypeID(leader)->name2;
+  else if (entry->key == "Events" && own)
+    further = own->place == "realm" ? say("Town/realm") : own->place == "offers" ? say("Town/offers") : say("Town/today");
+  return further.empty() ? say("Open/under", entry->title()) : say("Open/underBoth", entry->title(), further);
 }
 
+constexpr double flight = .8;
+
 // Its picture flies there, if he stands in the town.
-void flyToItsPlace(const Base_openFunc& row, const Ref<Cell>& from) {
-  constexpr double flight = .8, rest = .2;
+bool flyToItsPlace(const Base_openFunc& row, const Ref<Cell>& from) {
+  constexpr double rest = .2;
   const Ref<MainController> main = MainController::instance;
   const Vec2 begin = from->at.middle(),
              end = main && main->m_mainMenu && main->m_mainMenu->active() ? town::MainPoints::getPoint(row) : Vec2();
-  if (end.x <= 0) return;
-  const Ref<Seal> flying = put<Seal>(*UIController::canvas("CanvasAlert")->box, "opened");
-  flying->symbol = symbolOfFunction(row);
-  flying->blocksTouches = false;
-  hang(flying, hangAt(0, 0, begin.x, begin.y))->wish.hang.pivot = {.5f, .5f};
+  if (end.x <= 0) return false;
+  const Ref<Box> flying = put<Box>(*UIController::canvas("CanvasAlert")->box, "opened");  // as the town's seals, but nothing to press
+  hang(flying, hangAt(0, 0, begin.x, begin.y), 88, 98)->wish.hang.pivot = {.5f, .5f};
+  const Ref<Ground> seal = put<Ground>(*flying, "seal");
+  seal->kit = "seal";
+  hang(seal, hangAt(.5f, 0), 72, 72);
+  const Ref<Symbol> sign = put<Symbol>(*seal, "sign");
+  sign->symbol = symbolOfFunction(row);
+  hang(sign, hangAt(.5f, .5f), 42, 42);
   const auto fly = [flying, begin, end](float part) {
     const Vec2 at = begin + (end - begin) * part;
     const float scale = mix(2.f, 1.f, part);
@@ -137,6 +150,7 @@ void flyToItsPlace(const Base_openFunc& row, const Ref<Cell>& from) {
   tween(Ref<Component>(flying), "alpha", 0, .3, {.delay = flight + rest, .unscaled = true})->onComplete.add(flying.get(), [flying] {
     destroy(Ref<SceneObject>(&flying->object()));
   });
+  return true;
 }
 
 class TipOpenFunc : public UIViewController<TipOpenFuncVO> {
@@ -151,6 +165,7 @@ class TipOpenFunc : public UIViewController<TipOpenFuncVO> {
 
  private:
   void showBtn();
+  void finish();
   Ref<Base_openFunc> shown;
   double readyAt = 0;
   bool finished = false;
@@ -187,10 +202,16 @@ void TipOpenFunc::showBtn() {
 void TipOpenFunc::OnClickClose() {
   if (!Data() || !Data()->isOpen) return view->Close();
   if (loop.realTime < readyAt || finished) return;
-  if (shown && !Data()->isHerald) flyToItsPlace(*shown, icon);
+  const bool flies = shown && !Data()->isHerald && flyToItsPlace(*shown, icon);
   if (!Data()->list.empty()) return showBtn();
   finished = true;
   if (redV2()) redV2()->UpdateAll();
+  if (!flies) return finish();
+  object().box->alpha = 0;  // what comes next waits, so that he sees where it flies
+  after(flight + .5, &TipOpenFunc::finish, Clock::real);
+}
+
+void TipOpenFunc::finish() {
   view->Close();
   LevelUpChain::finish("TipOpenFunc");
 }
