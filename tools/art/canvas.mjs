@@ -46,13 +46,13 @@ export class Canvas {
     for (let j = 0; j < 6; j++) for (let i = 0; i < Math.floor((5 - j) * w / 12); i++)
       for (const at of [x + i, x + w - 1 - i]) this.px[((y + j) * this.w + at) * 4 + 3] = 0;
   }
-  band(x, y, w, h) { // iron with rivets
+  band(x, y, w, h, metal = IRON) { // with rivets
     const flat = w > h;
-    this.rect(x, y, w, h, IRON[1]);
-    this.rect(x, y, flat ? w : 1, flat ? 1 : h, IRON[3]);
-    this.rect(flat ? x : x + w - 1, flat ? y + h - 1 : y, flat ? w : 1, flat ? 1 : h, IRON[0]);
-    if (flat) for (let i = x + 3; i < x + w - 2; i += 12) this.dot(i, y + 1, IRON[4]);
-    else for (let i = y + 3; i < y + h - 2; i += 8) this.dot(x + 1, i, IRON[4]);
+    this.rect(x, y, w, h, metal[1]);
+    this.rect(x, y, flat ? w : 1, flat ? 1 : h, metal[3]);
+    this.rect(flat ? x : x + w - 1, flat ? y + h - 1 : y, flat ? w : 1, flat ? 1 : h, metal[0]);
+    if (flat) for (let i = x + 3; i < x + w - 2; i += 12) this.dot(i, y + 1, metal[4]);
+    else for (let i = y + 3; i < y + h - 2; i += 8) this.dot(x + 1, i, metal[4]);
   }
   shield(cx, cy, r, a, b) { // round and quartered, with rim and boss
     for (let y = -r - 1; y <= r + 1; y++) for (let x = -r - 1; x <= r + 1; x++) {

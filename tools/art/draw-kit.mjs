@@ -10,9 +10,9 @@ import os from 'node:os';
 import path from 'node:path';
 import { execFileSync } from 'node:child_process';
 import { pathToFileURL } from 'node:url';
-import { Canvas, IRON, take, wheel } from './canvas.mjs';
 import { cut, enlarge } from './pixels.mjs';
 import { readPng, writePng } from './png.mjs';
+import { wagons } from './wagons.mjs';
 
 const [OUT, BROWSER = 'chromium'] = process.argv.slice(2);
 if (!OUT) { console.error('node draw-kit.mjs OUT_DIR [BROWSER]'); process.exit(1); }
@@ -275,64 +275,11 @@ for (const { name, w, h, left, top } of drawings)
   writePng(path.join(OUT, `${name}.png`), cut(picture, [left, top, left + w, top + h].map(v => v * 2)));
 fs.rmSync(work, { recursive: true, force: true });
 
-// --- the war wagon: painted pixel by pixel in the grain of the figures, then enlarged like them
+// --- the war wagon, painted pixel by pixel in the grain of the figures and enlarged like them
 
-const SIDES = {
-  own: {
-    seed: 7, pole: '#835833', wood: ['#4A2E1A', '#6B4626', '#835833', '#9C6D41', '#BA8A57'],
-    cloth: ['#7A1A18', '#B23A30', '#DB6450'], trim: ['#B79F74', '#E6D3A6', '#FFF2CF'],
-  },
-  foe: {
-    seed: 19, pole: '#4A2E1A', wood: ['#261E1C', '#3E322D', '#52433B', '#67564B', '#837061'],
-    cloth: ['#1E2E44', '#3B5878', '#6A8CB0'], trim: ['#3A3F45', '#6A737A', '#98A3A8'],
-  },
-};
-function wagon(side) {
-  const foe = side === 'foe', look = SIDES[side], back = new Canvas(264, 206), front = new Canvas(264, 206);
-  const { wood } = look;
-  take(look);
-  // Behind the crew: the banner and the far battlements
-  back.rect(22, 4, 3, 80, look.pole); back.rect(22, 4, 1, 80, wood[4]); back.rect(21, 1, 5, 4, '#E6BE6A');
-  back.banner(25, 7, 50, 26, look);
-  for (let x = 18; x < 88; x += 18) back.post(x, 66, 12, 20, 1);
-  back.rect(16, 74, 72, 14, wood[1]); back.rect(16, 74, 72, 1, wood[2]);
-  for (let x = 96; x < 240; x += 22) back.post(x, 104, 14, 20, 1);
-  back.rect(86, 112, 156, 16, wood[1]); back.rect(86, 112, 156, 1, wood[2]);
-  back.outline();
-
-  // Before the crew: the tower at the rear with its arrow slits ...
-  for (let x = 13; foe && x < 90; x += 8) front.stake(x, 76 + x % 3 * 2, 8, 22, 2 + x % 2);
-  for (let k = 0; !foe && k < 4; k++) {
-    front.post(14 + k * 20, 80, 7, 16, 2 + k % 2); front.post(21 + k * 20, 80, 7, 16, 2);
-  }
-  [3, 2, 3, 2, 2, 3].forEach((n, j) => front.board(12, 94 + j * 8, 80, 8, n));
-  front.band(12, 93, 80, 3); front.band(12, 94, 4, 46); front.band(88, 94, 4, 46);
-  for (const x of [34, 64]) {
-    front.rect(x, 106, 4, 16, '#0E0906'); front.rect(x - 3, 112, 10, 4, '#0E0906');
-    front.rect(x - 1, 105, 6, 1, wood[4]);
-  }
-  // ... the deck, the long skirt, the ram and three shields
-  for (let x = 94; foe && x < 238; x += 8) front.stake(x, 114 + x % 3 * 2, 8, 22, 2 + (x >> 3) % 2);
-  for (let k = 0; !foe && k < 6; k++) {
-    front.post(98 + k * 24, 118, 8, 16, 2 + k % 2); front.post(106 + k * 24, 118, 8, 16, 3 - k % 2);
-  }
-  [3, 2, 3, 2, 2].forEach((n, j) => front.board(92, 132 + j * 8, 150 - Math.max(0, j - 2) * 6, 8, n));
-  front.band(92, 131, 150, 3);
-  [2, 3, 2, 1].forEach((n, j) => front.board(12, 140 + j * 8, 228 - j * 3, 8, n));
-  front.band(12, 139, 230, 3); front.band(12, 169, 216, 3);
-  for (const x of [12, 88, 164, 236]) front.band(x, 132, 4, x === 236 ? 26 : 38);
-  for (let i = 0; i < 20; i++) for (let j = -Math.round(5 - i * .22); j <= 5 - i * .22; j++)
-    front.dot(242 + i, 150 + j, IRON[j < -1 ? 4 : j < 1 ? 3 : j < 3 ? 2 : 1]);
-  front.band(240, 143, 4, 15);
-  front.outline();
-  for (const x of [106, 154, 202]) front.shield(x, 131, 9, look.cloth, look.trim);
-  return { back, front, wheel: wheel(22) };
-}
-
-for (const side in SIDES) for (const [part, { w, h, px }] of Object.entries(wagon(side))) {
-  const name = `wagon-${side}-${part}`, size = [w, h].map(v => Math.round(v * 1.8));
-  writePng(path.join(OUT, `${name}.png`), enlarge(cut({ w, h, px }, [-2, -2, w + 2, h + 2])));
-  kit[name] = { file: `${name}.png`, size, slice: null, tint: false };
+for (const [name, pic] of wagons()) {
+  writePng(path.join(OUT, `${name}.png`), enlarge(cut(pic, [-2, -2, pic.w + 2, pic.h + 2])));
+  kit[name] = { file: `${name}.png`, size: [pic.w, pic.h].map(v => Math.round(v * 1.8)), slice: null, tint: false };
 }
 // Where the crew's feet and the wheels' middles go, in units from the wagon's upper left corner. Drawn in this
 // order: back, crew, front, wheels; the enemy's wagon mirrored.

@@ -2,7 +2,7 @@
 # Prepares the game's art in the folder art/, from three free packages. Does only what is missing, so it can run at every start.
 set -euo pipefail
 cd "$(dirname "$0")/../.."
-made=$(ls tools/art/* | grep -v 'draw-kit\|prepare.sh' | xargs cat | sha1sum | cut -c1-12)
+made=$(ls tools/art/* | grep -v 'draw-kit\|wagons\|prepare.sh' | xargs cat | sha1sum | cut -c1-12)
 [ "$(cat art/made 2>/dev/null)" = "$made" ] && [ -d art/music ] && exit
 
 # All checkouts of a user share what was fetched and what was made of it.

@@ -75,7 +75,9 @@ std::string User_tower_building::bundleName() const {
   return BaseData() ? BaseData()->bundleName : "";
 }
 
-std::string User_tower_building::SkinModeUrl() const {
-  if (const auto skin = building_skin(); skin && !skin->model.empty()) return skin->model;
-  return BaseData() ? BaseData()->urlSwf : "";
+std::string modelOf(const Ref<Base_tower_building>& level, const Ref<Base_tower_building_skin>& skin) {
+  if (skin && !skin->model.empty()) return skin->model;
+  return level ? level->urlSwf : "";
 }
+
+std::string User_tower_building::SkinModeUrl() const { return modelOf(BaseData(), building_skin()); }

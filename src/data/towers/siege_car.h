@@ -30,6 +30,9 @@ struct Base_tower_building_skin : PropertyJson {
   void SetFidData(const Json& json);  // the server's price and product id
 };
 
+// How a car of this level looks. A skin without a model leaves the car as its owner has built it.
+std::string modelOf(const Ref<Base_tower_building>& level, const Ref<Base_tower_building_skin>& skin);
+
 struct User_tower_building_skin : Object {
   int id = 0, uid = 0, sid = 0, isget = 0;
   int used = 0;  // he wears it

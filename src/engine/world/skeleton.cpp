@@ -235,7 +235,7 @@ void Skeleton::drawSlots(const Camera& camera, bool front) {
     painter.now.light = Colour(0);
     const float wide = (data ? data->shadow : now.wide) * now.scale, high = std::min(wide * .32f, now.scale * .4f);
     const Vec2 below = now.foot + Vec2{now.posture.shift.x * now.side * now.scale, 0};
-    if (shadow) painter.draw(display->pictures.kit("shade").sprite, {below.x - wide / 2, below.y - high * .5f, wide, high});
+    if (shadow) painter.draw(display->pictures.kit("shade").sprite, {below.x - wide / 2, below.y - high * (data ? .7f : .5f), wide, high});
     painter.now.add = true;
     const Vec2 chest = now.onScreen({0, .5f});
     if (now.posture.glow > 0)

@@ -114,7 +114,8 @@ void SkinOffer::UpdateUI() {
   const Base_tower_building_skin& skin = *Data()->dataBase;
   const Ref<User_tower_building_skin> own = Data()->dataUser;
   const int offered = own ? 0 : skin.type;
-  contModel->UpdateUI(skin.model, false);
+  const Ref<User_tower_building> car = port<Port_TowerBuild>()->user_Tower_Building;
+  contModel->UpdateUI(modelOf(car ? car->BaseData() : nullptr, Data()->dataBase), false);
   showName(txt_name, skin.name, skin.quality - 1);
   setText(txt_lock, own ? "" : skin.openlockinfo);
   show(btnUse, own && !own->used);

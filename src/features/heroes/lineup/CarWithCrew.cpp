@@ -47,7 +47,7 @@ void CarWithCrew::CreateTowerHaveHero(int formationType) {
 void CarWithCrew::CreateEnemyTowerHaveHero(const OpponentCar& other) {
   const Ref<Base_tower_building> level = Base_tower_building::ofLevel(other.lv);
   const Ref<Base_tower_building_skin> skin = other.skin == -1 ? nullptr : Base_tower_building_skin::table.find(other.skin);
-  if (level && other.user_formation) build(skin ? skin->model : level->urlSwf, other.lv, *other.user_formation, other.listPets);
+  if (level && other.user_formation) build(modelOf(level, skin), other.lv, *other.user_formation, other.listPets);
 }
 
 void CarWithCrew::build(const std::string& model, int lv, const User_formation& lineup, const List<User_pet>& pets) {
