@@ -2,8 +2,11 @@
 
 #include <cmath>
 
+#include "engine/core/clock.h"
 #include "engine/draw/display.h"
 #include "engine/scene/loop.h"
+#include "engine/world/light.h"
+#include "ui/func/Func.h"
 
 DESCRIBE("TownStage", TownStage, Visible, picture, land, landTop, music);
 DESCRIBE("TownLand", TownLand, Visible, stage);
@@ -35,6 +38,22 @@ void TownStage::paint(const Camera& camera, const std::string& name, float top) 
   const float scale = pixel * camera.scaleAt(object().position());
   const Vec2 corner = camera.toScreen(object().position()) - pixelsOf(picture) * (scale / 2);
   display->painter.draw(display->pictures.whole(name).sprite, {corner.x, corner.y + top * scale, own.x * scale, own.y * scale});
+}
+
+// --- the light
+
+void TownStage::onUpdate() {
+  static constexpr std::pair<float, int> hours[]{{0, 0x8090C4},     {5, 0x8C98C4},  {6.5f, 0xF4CABC},  {8.5f, 0xFFFFFF}, {16.5f, 0xFFFFFF},
+                                                 {18.5f, 0xFFDDB4}, {20, 0xE4AEA0}, {21.5f, 0x989EC8}, {24, 0x8090C4}};
+  const DateTime now = Func::StampToDateTime(int64_t(wallTime()));
+  const float hour = float(now.hour) + float(now.minute) / 60;
+  const auto* next = std::ranges::find_if(hours, [hour](const auto& each) { return each.first > hour; });
+  worldLight = mix(Colour(next[-1].second), Colour(next->second), (hour - next[-1].first) / (next->first - next[-1].first));
+}
+
+void TownStage::onDisable() {
+  Visible::onDisable();
+  worldLight = Colour();
 }
 
 // --- the air

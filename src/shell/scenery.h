@@ -14,6 +14,8 @@ class TownStage : public Visible {
   std::string music;  // of this map; empty: the town's
   Vec2 size() const;  // in the world
   void onCreate() override { instance = this; }
+  void onUpdate() override;  // it lies in the light of the hour
+  void onDisable() override;
   void draw(const Camera& camera) override { paint(camera, picture, 0); }
   void drawLand(const Camera& camera) const { paint(camera, land, landTop); }
 

@@ -203,13 +203,13 @@ function tasks() {
   films('effects', flying, 60);
 
   const land = name => `story/landscape-${name}.jpg`;
-  const noon = ['(', '-size', '1300x970', 'gradient:#9DC5DE-#FFFFE8', ')', '-compose', 'Multiply', '-composite',
-    '-evaluate', 'Multiply', '1.17'];
-  add('backdrops', 'town', { from: land('castle'), change: noon });
+  const sun = ['(', '-size', '1300x970', 'xc:#6E88A4', '(', '-define', 'gradient:extent=Ellipse', '-size', '1400x800', 'radial-gradient:#FFF4CC-#6E88A4',
+    '-repage', '+40+200', ')', '-flatten', ')', '-compose', 'Multiply', '-composite', '-evaluate', 'Multiply', '1.55']; // falls on the hill
+  add('backdrops', 'town', { from: land('castle'), change: sun });
   // The same from line 200 down, without its sky: clouds drift behind it.
   const noSky = ['(', '-clone', '0', '-alpha', 'set', '-fuzz', '20%', '-fill', 'none', '-draw', 'matte 3,3 floodfill', '-draw',
     'matte 1200,3 floodfill', '-alpha', 'extract', '-blur', '0x0.8', '-level', '40%,100%', ')'];
-  add('backdrops', 'town-land', { from: land('castle'), type: 'png', change: ['(', '-clone', '0', ...noon, ')', ...noSky, '-delete', '0',
+  add('backdrops', 'town-land', { from: land('castle'), type: 'png', change: ['(', '-clone', '0', ...sun, ')', ...noSky, '-delete', '0',
     '-alpha', 'off', '-compose', 'CopyOpacity', '-composite', '-crop', '1300x340+0+200', '+repage'] });
   add('backdrops', 'login', { from: land('castle') });
   add('backdrops', 'war-bridge', { from: land('bridge_sun') });

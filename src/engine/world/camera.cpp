@@ -6,6 +6,7 @@
 #include "engine/core/answer.h"
 #include "engine/draw/display.h"
 #include "engine/interface/screen.h"
+#include "engine/world/light.h"
 #include "engine/world/material.h"
 
 DESCRIBE("Camera", Camera, void, orthographic, size, fieldOfView, nearest, farthest, depth, cullingMask, viewport, allowHDR, filter);
@@ -92,11 +93,12 @@ class Sight {
       if (Visible* what = dynamic_cast<Visible*>(component.get()); what && what->running()) add(*what);
     for (const SceneObject* child : object.children()) addBelow(*child);
   }
-  void draw(Painter& painter) {
+  void draw(Painter& painter, Colour light = {}) {
     std::ranges::stable_sort(all,
                              [](const Seen& a, const Seen& b) { return a.order != b.order ? a.order < b.order : a.distance > b.distance; });
     const Painter::State before = painter.now;
     for (const Seen& each : all) {
+      if (each.order < orderOfNames) painter.now.tint = times(before.tint, light);
       for (const Ref<Material>& material : each.what->materials)
         if (material) material->applyTo(painter);
       each.front ? each.what->drawFront(camera) : each.what->draw(camera);
@@ -132,7 +134,7 @@ void drawWorld() {
       if (each && camera->sees(each->object()) && !inInterface(each->object())) sight.add(*each);
     const Painter::State whole = display->painter.now;
     display->painter.clip(camera->area());
-    sight.draw(display->painter);
+    sight.draw(display->painter, worldLight);
     if (camera->filter) {
       camera->filter->applyTo(display->painter);
       display->painter.again();

@@ -1,9 +1,11 @@
 // What stands on a map: ways lead around it, and some of it is the door to a screen.
 #include "data/OpenFunc.h"
 #include "data/player/UserPort.h"
+#include "engine/draw/display.h"
 #include "engine/io/localisation.h"
 #include "engine/navigation/navigation.h"
 #include "engine/world/label.h"
+#include "engine/world/light.h"
 #include "engine/world/sprite_view.h"
 #include "features/town/map/ControllerScene.h"
 #include "features/town/map/Town_Controller.h"
@@ -33,6 +35,7 @@ class TownHouse : public SpriteView {
     walls->size = {plot.x, 2, plot.y};
     walls->center = {0, 0, plot.y / 2 + .15f};
   }
+  void draw(const Camera& camera) override;
 };
 
 // A house that opens a screen, with its sign over the roof. The camera moves in on it; a locked one tells what opens it.
@@ -54,6 +57,19 @@ class CityCtrl : public Component, public Tappable {
     Town_GameManager::instance->RemoveTalkCamera();
   }
 };
+
+// When it gets dark, there is light behind its windows.
+void TownHouse::draw(const Camera& camera) {
+  SpriteView::draw(camera);
+  const float dark = 1 - float(worldLight.g) / 255;
+  if (dark < .15f || plot.x < 1) return;
+  Painter& painter = display->painter;
+  const Vec2 foot = camera.toScreen(object().position()), half = Vec2{extent().x, extent().y} * camera.scaleAt(object().position());
+  painter.now.tint = {};
+  painter.now.add = true;
+  painter.draw(display->pictures.kit("glow").sprite, {foot.x - half.x, foot.y - half.y * 1.5f, half.x * 2, half.y * 1.4f},
+               Colour(0xFFA848, std::min(dark * 1.4f, .7f)));
+}
 
 DESCRIBE("TownHouse", TownHouse, SpriteView, plot);
 DESCRIBE("CityCtrl", CityCtrl, void, viewName);
