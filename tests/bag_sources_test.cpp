@@ -32,7 +32,7 @@ TEST_CASE("ways lead to their screens") {
   CHECK(stage.caption() == "1-1 - Story");
   stage.copyID = 99999;
   stage.copyType = Base_copy::TYPE_ELITE;
-  CHECK(stage.caption() == "1-1 - Harder stage (not open yet)");
+  CHECK(stage.caption() == "1-1 - Elite (not open yet)");
 
   INFO("a currency has the ways of the item that stands for it");
   for (const auto& [word, item] : {std::pair{"devote", "i_2900"}, {"point", "i_3200"}, {"factor", "i_2110"}}) {

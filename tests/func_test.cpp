@@ -110,7 +110,7 @@ TEST_CASE_FIXTURE(Written, "dates are the server's") {
   CHECK(DateTime{2026, 12, 26}.weekday() == 6);
   const int64_t now = Singleton::curServerTime();
   CHECK(Func::LeaveTip(now - 119) == "Online");
-  CHECK(Func::LeaveTip(now - 120) == "Away for 2 min");
+  CHECK(Func::LeaveTip(now - 120) == "Offline for 2 min");
   CHECK(Func::LeaveTip(now - 400 * 86400).size() >= 8);
   for (const char* abroad : {"UTC0", "PST8", "CST-8"}) {
     const Zone players(abroad);

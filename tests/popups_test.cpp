@@ -97,7 +97,7 @@ TEST_CASE_FIXTURE(Owner, "each kind of thing is told in its own way") {
                            {"pf_1005:0", "", "Not yours yet"},
                            {"wh_1003:0", "Owned: 4", ""},
                            {"p_1003:1", "", "Yours"},
-                           {"d_1:1", "Not owned", "Never wears out"},
+                           {"d_1:1", "Not owned", "Permanent"},
                            {shards(9), "Owned: 9", "Material"},
                            {shards(10), "Owned: 10", "Material", true}}) {
     const ItemFacts facts = factsOf(each.thing, CommonCellData(each.thing));

@@ -18,7 +18,7 @@ TEST_CASE("a price that doesn't fit into 32 bits stays as high as it is") {
 TEST_CASE("an offer for money has the price of the player's own store, unless he can't buy it yet") {
   DataPort::CreatPort_DataPort();
   port<Port_Gear>()->SetValueList({makeFrom<OrvelSkuDetail>({{"fpid", "purse"}, {"priceInfo", "€4.49"}})});
-  const std::string cases[][3] = {{"", "", "$3.99"}, {"purse", "", "€4.49"}, {"chest", "", "$3.99"}, {"purse", "From VIP 2", "$3.99"}};
+  const std::string cases[][3] = {{"", "", "$3.99"}, {"purse", "", "€4.49"}, {"chest", "", "$3.99"}, {"purse", "VIP 2 and up", "$3.99"}};
   for (const auto& [fpid, instead, price] : cases)
     CHECK(makeFrom<shops::ExchangeItemCell>({{"fpid", fpid}, {"tipOverride", instead}, {"bottomTxt", "$3.99"}})->GetButtonTxt() == price);
 }

@@ -150,7 +150,7 @@ TEST_CASE_FIXTURE(Besieger, "a bonus is told by what it raises") {
     const char* ending;
   };
   for (const Case& each : {Case{0, .5f, 0, 1, true, "hero: Gold +4 a batch"}, Case{0, .5f, 0, 1, false, "+4 a batch (0.5 for each level)"},
-                           Case{0, 0, 2, 2, true, "engine: room for Gold +14"}, Case{3, 1, 2, 2, false, "engine: Gold +3 a batch"}}) {
+                           Case{0, 0, 2, 2, true, "part: room for Gold +14"}, Case{3, 1, 2, 2, false, "part: Gold +3 a batch"}}) {
     CityFightDispatchJsVO_P entry;
     entry.quality = 2;
     entry.rate = each.rate;

@@ -94,7 +94,7 @@ TEST_CASE("the town goes on after a failure") {
   CHECK(name->text == "");
 
   INFO("a refused name is told why");
-  for (const auto& [reply, why] : {std::pair{R"({"ResetNameErr":2})", "bears that name"}, {"{}", "couldn't be changed"}}) {
+  for (const auto& [reply, why] : {std::pair{R"({"ResetNameErr":2})", "is already taken"}, {"{}", "couldn't be changed"}}) {
     game.play(std::string("call MissionResetName.CBHandler ") + reply);
     game.play("step .5");
     CHECK(game.play("text TipSys").find(why) != std::string::npos);

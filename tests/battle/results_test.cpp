@@ -235,13 +235,13 @@ Victory
        fightOf<FightStartRobGold>(),
        true,
        R"("ok": 1)",
-       R"(Time  1:23  Damage  5,400  Siege wagon  64%  No prize this time.  Victory  [{histogram}]  [To town]  [Back])",
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%  No reward this time.  Victory  [{histogram}]  [To town]  [Back])",
        {Press::ToTown, Press::ToRobGold}},
       {"robbery",
        fightOf<FightStartRobGold>(),
        false,
        R"("ok": 1)",
-       R"(Time  1:23  Damage  5,400  Siege wagon  64%  No prize this time.  grey: Defeat
+       R"(Time  1:23  Damage  5,400  Siege wagon  64%  No reward this time.  grey: Defeat
 [{histogram}]  [To town]  [Back])",
        {Press::ToTown, Press::ToRobGold}},
       {"bounty",
@@ -319,7 +319,7 @@ Victory
        R"(Time  1:23  Damage  5,400  Siege wagon  64%
 [green: {item/1000}  2]  [green: {item/1051}  3]
 Enemy life taken: 67%
-Fight to the end: the more you take, the greater the prize.
+Fight to the end: the more health you take, the greater the reward.
 Victory
 ★×3
 [{histogram}]  [To town]  [Back])",

@@ -124,7 +124,7 @@ Maker::Shape Maker::leaf(const Spot& spot, Field& field) {
   if (fixed && field.name == "close") {
     const Json& popup = spot.part->hint;  // the only answer to good news leads on
     const bool leadsOn = as<bool>(popup["light"]) && popup["buttons"].items().size() == 1;
-    if (!says.has("text")) field.caption = leadsOn ? "Onwards" : "Close";
+    if (!says.has("text")) field.caption = leadsOn ? "Continue" : "Close";
     if (leadsOn) field.hint = merged(says, {{"kind", "gold"}});
     Spot plain = spot;
     plain.gold = false;

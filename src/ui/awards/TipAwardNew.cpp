@@ -103,7 +103,7 @@ void TipAwardNew::show(const std::string& awards) {
   IndexNumber = 0;
 
   ::show(btnEnterClose, asksToClose());
-  btnEnterClose->label->text = _vo && _vo->CB_Again ? say("Popups/close") : say("Caption/Onwards");
+  btnEnterClose->label->text = _vo && _vo->CB_Again ? say("Popups/close") : say("Caption/Continue");
   setText(txtTipClose, asksToClose() ? "" : say("ui/tapToClose"));
   ::show(btnAgain, _vo && _vo->CB_Again);
   setText(txtBtnAgain, _vo ? _vo->strAgain : "");

@@ -40,9 +40,10 @@ static std::string inPlural(std::string name) {
   const size_t end = std::min(name.find(" of "), name.size()), begin = name.find_last_of(' ', end - 1) + 1;
   const std::string word = lower(name.substr(begin, end - begin));
   std::string many = word + "s";
-  if (const std::vector<std::string> own = split(say("Words/uncounted")); word.ends_with('s') || std::ranges::find(own, word) != own.end())
-    many = word;
+  if (const std::vector<std::string> own = split(say("Words/uncounted")); std::ranges::find(own, word) != own.end()) many = word;
   else if (word == "tooth") many = "teeth";
+  else if (word.ends_with("ch") || word.ends_with("sh") || word.ends_with("ss")) many = word + "es";
+  else if (word.ends_with('s')) many = word;
   else if (word.ends_with('y') && !word.ends_with("ey")) many = word.substr(0, word.size() - 1) + "ies";
   return name.replace(begin + 1, end - begin - 1, many.substr(1));
 }

@@ -36,8 +36,9 @@ bool GetWayToVo::isClosedStage() const { return gotoType == GoToType::Copy && !p
 
 std::string GetWayToVo::caption() const {
   if (gotoType != GoToType::Copy) return name();
-  return name() + " - " + (copyType == Base_copy::TYPE_MAIN ? say("Ways/story") : say("Ways/harderStage")) +
-         (isClosedStage() ? say("Ways/closedYet") : "");
+  const bool isStory = copyType == Base_copy::TYPE_MAIN, isElite = copyType == Base_copy::TYPE_ELITE;
+  const char* kind = isStory ? "Ways/story" : isElite ? "Ways/eliteStage" : "Ways/hardStage";
+  return name() + " - " + say(kind) + (isClosedStage() ? say("Ways/closedYet") : "");
 }
 
 // The rows of the shops name the mall, but their goods lie on the shelves of the tabbed shop. A page of the mall itself has a number.

@@ -27,11 +27,12 @@ ListedStage ofStory(const GetWayToVo& way) {
   const Ref<Base_copy> row = Base_copy::table.find(way.copyID);
   if (!row) return {};
   const bool isElite = way.copyType == Base_copy::TYPE_ELITE, isStory = way.copyType == Base_copy::TYPE_MAIN;
+  const char* kind = isStory ? "Ways/stageOf" : isElite ? "Ways/eliteStageOf" : "Ways/hardStageOf";
   return {row,
           port<Port_copy>()->GetCopyBuyID(row->id),
           !isElite || OpenFunc::IsOpen(BtnFuncCellType::j精英副本),
           {row->part, row->pass, row->type},
-          (isStory ? say("Ways/stageOf") : say("Ways/harderStageOf")) + way.name()};
+          say(kind) + way.name()};
 }
 
 ListedStage ofSideStory(int cid) {
@@ -51,7 +52,7 @@ ListedStage ofCampaign(int cid) {
           reachedCampaign(cid).as<User_copyactivity_campaign>(),
           OpenFunc::IsOpen("Campaign", {}, false),
           {row->chapter, row->pass, row->type},
-          row->name + " " + text(row->pass) + (row->type == 0 ? say("Ways/normal") : say("Ways/elite"))};
+          row->name + " " + text(row->pass) + (row->type == 0 ? say("Ways/normal") : say("Ways/hard"))};
 }
 
 ListedStage stageOf(const GetWayToVo& way) {

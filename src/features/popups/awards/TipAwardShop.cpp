@@ -124,7 +124,7 @@ void TipAwardShop::enter(Stage next) {
   show(btnClose, stage == Stage::settled);
   btnClose->kind = again ? "plain" : "gold";
   btnClose->label->look = (again ? btnSkip : btnAgain)->label->look;
-  setText(btnClose->label, again ? say("Popups/close") : say("Caption/Onwards"));
+  setText(btnClose->label, again ? say("Popups/close") : say("Caption/Continue"));
   show(btnAgain, again);
   show(btnAgain5, again && !vo.txt_again5.empty());
   setText(btnAgain5->label, Func::GetIconRichText(vo.txt_again5));

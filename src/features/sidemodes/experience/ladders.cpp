@@ -35,7 +35,7 @@ class ExperienceSelectCell : public UIDataController<ExperienceSelectCellVo> {
     setGrey(img_bg, isLocked);
     setText(img_level, Func::ColorQuality(text(row.sort), std::min(row.sort, 6)));
     setText(txt_title, row.name);
-    setText(txt_fight, isLocked ? "" : say("Stage/advisedPower", shortNumber(row.fight)));
+    setText(txt_fight, isLocked ? "" : say("Stage/recommended", shortNumber(row.fight)));
     setText(txt_openlv, loadedPlayer()->lv < row.open_lv ? say("Open/atLevel", row.open_lv) : lock);
     show(obj_lock, isLocked);
     show(itemList, !isLocked);
