@@ -17,7 +17,7 @@ Question<std::string()> teachTarget;
 // His secret art comes with a grade, all others with a level.
 static std::string whenOpens(const SkillSystemCellVo& skill) {
   const Ref<Base_skill_open> rule = skill.bs->type == ultimateSkill ? nullptr : openRuleOf(*skill.up, *skill.bs);
-  return rule ? say("Open/atLevel", rule->lv) : whenUltimateOpens(skill.up->pid);
+  return rule ? say("Skills/atLeaderLevel", rule->lv) : whenUltimateOpens(skill.up->pid);
 }
 
 void SkillSystemCell_MainRole::UpdateUI() {
