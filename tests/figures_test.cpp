@@ -105,8 +105,7 @@ TEST_CASE_FIXTURE(Figures, "every clip shows a figure in another pose at its blo
   const std::vector<std::string> names{"attack", "shoot", "combo", "sweep", "charge", "volley",
                                        "skill",  "heal",  "die",   "win",   "hit",    "run"};
   const Ref<SceneObject> car = figure("", -3.9f);
-  PackedModels::open("battle/siegecar/siegecar_1");
-  car->getBelow<Skeleton>()->data = asset<SkeletonData>("battle/siegecar/siegecar_1/Hull");
+  car->getBelow<Skeleton>()->data = asset<SkeletonData>("clips/SiegeCar_1");
   car->getBelow<Skeleton>()->SetSlotsToSetupPose();
   steps(1);
   for (const Vec3 station : {Vec3(-1.44f, 2.26f), Vec3(-.4f, 1.54f), Vec3(1.04f, 1.54f)})

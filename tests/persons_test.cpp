@@ -146,7 +146,6 @@ TEST_CASE_FIXTURE(Shelf, "every mount can be ridden, and enemies, cars and portr
   hero("Girl")->person->ChangeRideModel("wolf");
   hero("Male")->person->SetBodyDress("1,4");
   hero("Male")->person->SetBodyDress("2,3");
-  PackedModels::open("battle/siegecar/siegecar_1");  // its hull
   hero("SiegeCar_1");
   const Ref<HeroModelEnemy> enemy = cell<HeroModelEnemy>();
   enemy->Data(Base_enemy::table.first([](const Base_enemy& row) { return row.urlSwf == "orcish-grunt"; }));

@@ -1,6 +1,6 @@
 // A painted figure: a few slots with a picture each, held as the animator beside it says. Only its picture moves: no rule reads it.
 //   Skeleton: {art: general}                       a body and nothing else
-//   Skeleton: {data: {asset: battle/siegecar/siegecar_1/Hull}}
+//   Skeleton: {data: {asset: clips/SiegeCar_1}}
 #pragma once
 #include <optional>
 

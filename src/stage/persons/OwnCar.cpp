@@ -10,8 +10,8 @@ class OwnCar : public Component {
  public:
   void onCreate() override {
     const Ref<User_tower_building> car = port<Port_TowerBuild>()->user_Tower_Building;
-    if (!car || car->bundleName().empty()) return;
-    models::fetch({car->bundleName(), "Hull", group}, *Described<SkeletonData>::type, {this, &OwnCar::wear});
+    if (!car || car->SkinModeUrl().empty()) return;
+    models::fetch({"clips", car->SkinModeUrl(), group}, *Described<SkeletonData>::type, {this, &OwnCar::wear});
   }
   void onDestroy() override { models::release(group); }
 
