@@ -222,7 +222,7 @@ TEST_CASE_FIXTURE(NinthLevel, "a new level is celebrated once, tells what it ope
     CHECK(heard == "");
     click("TipOpenFunc/OnClickClose");
   }
-  wait(.5);
+  wait(2);  // the last symbol flies to its place first
   CHECK(heard == "caller next");
   CHECK(!PopupHold::any());
   CHECK(play("server get user.oldLv") == "10");

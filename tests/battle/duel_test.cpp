@@ -147,7 +147,7 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
                            (part == reaching.end() ? 1 : part->second);
     bool wounds = false;  // they go on hurting
     for (const Ref<User_skill_buff> buff : caster->currentMove()->skillData->us->UserSkillBuffs()) wounds |= buff->Type() / 10 == 606;
-    for (int step = 0; step < 70; ++step) {
+    for (int step = 0; step < 100; ++step) {
       duel.steps(1);
       if (std::getenv("WALLMARCH_SHOTS") && move->isSkill() && step % 6 == 5) duel.shot(format("{0}-{1}", model, step));
     }
