@@ -16,13 +16,10 @@ class StoryGame : public BattleGame {
  public:
   StoryGame() : BattleGame({.player = {.target = Painter::Target::none}}) {}
 
-  // Those whom a player has without paying, at that level: Wat joins at the ford, Ysolde in the Greywood. They wear nothing.
+  // A player who has kept up without paying, at that level.
   void keepsUp(int level) {
-    const char* crew = level <= 5 ? "1001,1003,1004" : level <= 10 ? "1001,1003,1004,1011" : "1001,1003,1004,1011,1002";
     GameInfo::CloseBattleScene(true);
-    play(format("server call Start.level with level = {0}", level));
-    play(format("server call Start.crew with heroes = \"{0}\"", crew));
-    play(format("server call Start.heroes with level = {0}", level));
+    play(format("server call Start.keptUp with level = {0}", level));
   }
 
   // With more than that share of his car's life. The goals for which he fights are those of the stage's page.
