@@ -27,6 +27,7 @@
 using SkillButton = InGameUIManager::AttackButtonInfo;
 static constexpr int petPosition = 41;
 static constexpr float overStation = 1.46f;  // a button's middle, in the world
+static constexpr float beforeStation = .3f;  // so the lower deck's buttons leave those on the upper one in sight
 
 static int positionOf(const Ref<Character>& unit) { return unit && unit->FightRoleVo() ? unit->FightRoleVo()->pos : 0; }
 static Ref<SceneObject> areaOf(const Ref<Component>& part) { return part ? part->object().parent() : nullptr; }
@@ -129,7 +130,8 @@ void InGameUIManager::SetAttackInfo(const Ref<SiegeCar>& siegeCar, AttackButtonI
   if (button.isEnabled && trigger.Slot >= 0) {
     const Ref<SceneObject> station = siegeCar ? siegeCar->station(positionOf(character)) : nullptr;
     const Ref<WorldPointToRectangleController> follower = button.root->getOrAdd<WorldPointToRectangleController>();
-    follower->positionOffset = {0, station ? overStation : overStation + .74f * float(trigger.Slot % 2),
+    const float ahead = !station ? 0 : siegeCar->IsTag(StageObjectTag::Opponent) ? -beforeStation : beforeStation;
+    follower->positionOffset = {ahead, station ? overStation : overStation + .74f * float(trigger.Slot % 2),
                                 0};  // walkers meet, their buttons seldom do
     follower->followsDepth = bool(station);
     follower->SetPosition(battleCamera(), nullptr, station ? station : objectOf(character));
