@@ -90,6 +90,9 @@ bool NewEnemyTipController::SetModel(const Base_enemy& enemy) {
   breath->animation = LoadManager::GetBundleAsset<Animation>("clips", "figure");
   breath->updateMode = AnimatorUpdateMode::UnscaledTime;
   model->setActive(true);
+  figure->SetSlotsToSetupPose();
+  constexpr float widest = 250;  // beside him stand his name and words
+  if (const float wide = figure->room().x * model->local.scale.x; wide > widest) model->local.scale = model->local.scale * (widest / wide);
   show(card, true);
   card->object().get<Animator>()->Play("open");
   return true;
