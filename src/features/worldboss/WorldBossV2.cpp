@@ -75,7 +75,7 @@ void WorldBossV2::OnBeforeShow() {
   needs(btnFight, this, [this](bool tell) {
     if (!CurWB) return true;
     if (bosses()->num == 0) return unmet(tell, "Popups/noAttempts");
-    if (const int64_t rest = secondsUntil(bosses()->teCd); rest >= 1) return unmet(tell, say("WorldBoss/restsFor") + ":" + text(rest));
+    if (const int64_t rest = secondsUntil(bosses()->teCd); rest >= 1) return unmet(tell, say("WorldBoss/restsFor", rest));
     return (CurWB->te != 0 || unmet(tell, "Open/notAtThisHour")) && hasCrew(tell);
   });
   needs(easier, this, [this](bool) { return CurDifindex > 0; });
