@@ -230,6 +230,7 @@ TEST_CASE("the line breaks while a prize is collected: it is paid once") {
   const int64_t before = box.gold();
   box.guest.world.command("drop 1");  // the reply
   box.click("Mail/m_MailDetail/Btn_GetMail");
+  REQUIRE(box.guest.until([&] { return box.guest.world.command("get user.gold") == text(before + 1600); }));  // it has heard him
   box.guest.world.command("close");
   box.wait(GlobalData::I()->timeWait4Server);
   box.pass();
