@@ -16,6 +16,7 @@ import { execFile, execFileSync } from 'node:child_process';
 import { Worker, isMainThread, parentPort, workerData } from 'node:worker_threads';
 import { fileURLToPath } from 'node:url';
 import { promisify } from 'node:util';
+import { rgb } from './canvas.mjs';
 import { dusk, dusks } from './dusks.mjs';
 import { fight, fights } from './fights.mjs';
 import { good, goods } from './goods.mjs';
@@ -123,7 +124,7 @@ const KINDS = {
 
   // The light on them turns to gold, the shade to bronze; their own colours still show.
   gilded(name, { from }) {
-    const pic = readPng(IMAGES + from), px = pic.px.slice(), GOLD = ['#140A04', '#5A3410', '#B27B2A', '#E9BE5E', '#FFF2C4'].map(c => [1, 3, 5].map(i => parseInt(c.slice(i, i + 2), 16)));
+    const pic = readPng(IMAGES + from), px = pic.px.slice(), GOLD = ['#140A04', '#5A3410', '#B27B2A', '#E9BE5E', '#FFF2C4'].map(rgb);
     for (let i = 0; i < px.length; i += 4) {
       const at = (px[i] * .3 + px[i + 1] * .59 + px[i + 2] * .11) / 255 * (GOLD.length - 1), n = Math.min(GOLD.length - 2, Math.floor(at));
       for (let c = 0; c < 3; c++) px[i + c] = px[i + c] * .25 + (GOLD[n][c] + (GOLD[n + 1][c] - GOLD[n][c]) * (at - n)) * .75;

@@ -7,7 +7,7 @@ export function take(look) { ({ wood, seed } = look); } // what is drawn from no
 export const chance = () => { seed = (seed * 1103515245 + 12345) & 0x7fffffff; return seed / 0x7fffffff; };
 const tone = n => wood[Math.min(4, Math.max(1, n))];
 export const pick = (tones, n) => tones[Math.min(tones.length - 1, Math.max(0, Math.round(n)))]; // of a list, dark to light
-const rgb = hex => [1, 3, 5].map(i => parseInt(hex.slice(i, i + 2), 16));
+export const rgb = hex => [-6, -4, -2].map(i => parseInt(hex.slice(i, i + 2 || undefined), 16)); // with or without its #
 
 export class Canvas {
   constructor(w, h) { Object.assign(this, { w, h, px: new Uint8Array(w * h * 4) }); }

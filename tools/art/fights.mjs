@@ -1,6 +1,7 @@
 // What lies behind a fight: the painted lands, far off soft and pale, with light on the lane and dusk around it. Nothing there is sharper or
 // more colourful than a figure.
 import { execFileSync } from 'node:child_process';
+import { rgb } from './canvas.mjs';
 
 // lane: the row on which fighters stand, as "lift" in battle/backgrounds.csv has it. haze: the air before what is far. light: falls on the lane
 // and ends in dusk.
@@ -16,7 +17,6 @@ const LANDS = {
 };
 export const fights = Object.keys(LANDS);
 
-const rgb = hex => [1, 3, 5].map(i => parseInt(hex.slice(i, i + 2), 16));
 const brightness = (px, i) => px[i] * .3 + px[i + 1] * .59 + px[i + 2] * .11;
 const within = n => Math.max(0, Math.min(1, n));
 

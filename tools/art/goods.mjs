@@ -1,4 +1,5 @@
 // Goods that nobody has painted: a symbol as a thing, in its material's light and dark colour, lit from above left, with a dark rim.
+import { rgb } from './canvas.mjs';
 import { symbol } from './symbols.mjs';
 
 const MATERIALS = [ // light, dark, and what is made of it; "green-dust=powder" is the symbol "powder" by another name
@@ -22,9 +23,9 @@ const SIZE = 144, THING = 134, RIM = 3, INK = [18, 12, 10];
 
 const GOODS = Object.fromEntries(MATERIALS.flatMap(([light, dark, names]) => names.split(' ').map(name => {
   const [good, from = good] = name.split('=');
-  return [good, { from, light: rgb(light), dark: rgb(dark) }];
+  return [good, { from, light: shares(light), dark: shares(dark) }];
 })));
-function rgb(hex) { return [1, 3, 5].map(i => parseInt(hex.slice(i, i + 2), 16) / 255); }
+function shares(hex) { return rgb(hex).map(value => value / 255); }
 
 function blurred(from, sigma) {
   const reach = Math.ceil(sigma * 2.5), weights = Array.from({ length: reach * 2 + 1 }, (_, n) => Math.exp(-((n - reach) ** 2) / 2 / sigma ** 2));

@@ -1,5 +1,5 @@
 // Halls under the mountain, seen like the painted lands: a wall of hewn stone with pillars, and a floor that runs up to it.
-import { Canvas, chance, take } from './canvas.mjs';
+import { Canvas, chance, rgb, take } from './canvas.mjs';
 import { double } from './pixels.mjs';
 
 const W = 650, H = 485, FLOOR = 362, BAY = 130; // the floor begins at its line; a pillar stands in the middle of each bay's sides
@@ -8,7 +8,6 @@ const HALLS = {
   inner: { stone: ['#231A17', '#3A2C26', '#514038', '#6A564A', '#8A7361'], light: [[1, .7, .38], 1.1], cloth: ['#15383A', '#1F5654', '#35807A'], trim: '#E9C46A' },
 };
 export const halls = Object.keys(HALLS);
-const rgb = hex => [1, 3, 5].map(i => parseInt(hex.slice(i, i + 2), 16));
 const noise = (x, y) => { const n = Math.sin(x * 127.1 + y * 311.7) * 43758.5453; return n - Math.floor(n); };
 
 export function hall(kind) {

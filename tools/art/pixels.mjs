@@ -1,6 +1,6 @@
 // Pixel art: a picture is { w, h, px }, px being 4 bytes a pixel: red, green, blue, cover.
 // Worked out byte by byte, so it is the same on every machine.
-import { INK } from './canvas.mjs';
+import { INK, rgb } from './canvas.mjs';
 
 // The painters used these 19 pinks, and nothing else, for what bears the owner's colour.
 const PINKS = `3F0016 55002A 690039 7B0045 8C0051 9E005D B10069 C30074 D6007F EC008C
@@ -10,7 +10,6 @@ const SIDES = { // middle, lightest, darkest
   own: ['B3261E', 'FFF0D8', '1A0000'].map(rgb),
   foe: ['3F5F86', 'E8F0FF', '05080F'].map(rgb),
 };
-function rgb(hex) { return [0, 2, 4].map(i => parseInt(hex.slice(i, i + 2), 16)); }
 
 // Recolouring. How bright a pink is, compared with the middle one, says how far the new colour lies from
 // the side's middle colour: darker ones go towards its darkest, lighter ones towards its lightest.
@@ -160,7 +159,7 @@ function inked({ w, h, px }) { // the outermost pixels are empty
   for (let y = 1; y < h - 1; y++) for (let x = 1; x < w - 1; x++) {
     const i = (y * w + x) * 4, beside = [i - 4, i + 4, i - w * 4, i + w * 4].filter(isSolid);
     if (!isSolid(i)) {
-      if (beside.length) to.set([...rgb(INK.slice(1)), 255], i);
+      if (beside.length) to.set([...rgb(INK), 255], i);
       continue;
     }
     for (let k = 0; k < 3; k++) {

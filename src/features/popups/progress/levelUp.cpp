@@ -1,5 +1,6 @@
 // A new level, and the pages of what has opened.
 #include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/loop.h"
 #include "features/sign/givingWay.h"
@@ -115,8 +116,7 @@ std::string wayTo(const Base_openFunc& row) {
   if (!entry || entry->func == row.typeID) return "";
   std::string further;
   if (std::ranges::count(ofLeader, row.typeID)) further = OpenFunc::GetBaseListTypeID(leader)->name2;
-  else if (entry->key == "Events" && own)
-    further = own->place == "realm" ? say("Town/realm") : own->place == "offers" ? say("Town/offers") : say("Town/today");
+  else if (entry->key == "Events" && own) further = term("Town/" + own->place);  // a tab there
   return further.empty() ? say("Open/under", entry->title()) : say("Open/underBoth", entry->title(), further);
 }
 
