@@ -84,7 +84,9 @@ void ActivityPanelSignMth::rebuild() {
   recharge::showPortrait(hero, heroOfMonth);
   setText(txtSigned, say("Week/signedDays", record()->mthSignNum, days.size()));
   sayPrice(txtPrice, "spar:" + text(makeUpPrice()), say("Week/makeUp", Func::MoneyItem2Icon("spar") + text(makeUpPrice())));
-  show(btnSign, !isSignToday() || record()->GetHasBuLingBuyMth());
+  const bool isDue = !isSignToday() || record()->GetHasBuLingBuyMth();
+  setText(btnSign->label, say(isDue ? "Week/signIn" : "Week/signed"));
+  allow(btnSign, isDue);
   show(btnMakeUp, missedDays());
   const auto owned = [hero = heroOfMonth] { return port<PetPort>()->GetUserPetPID(hero); };
   show(btnCall, heroOfMonth && !HeroProgress::IsPetUserHave(owned()));
@@ -109,8 +111,10 @@ void ActivityPanelSignMth::OnClickSign() {
 void ActivityPanelSignMth::onClickBSignSpar() {
   if (makeUpsLeft() < 1) return tip()->ViewAnswerGo(say("Week/vipForMore"), say("Vip/raise"), {forever(), [] { OpenUI("VIP"); }});
   if (!hasRubies(makeUpPrice())) return;
-  if (tooFast(currTime, 3)) return;
-  send("Sign.signMonthDays", {{"addSign", 1}});
+  tip()->ViewAnswer(say("Week/askMakeUp", record()->mthSignNum + 1, makeUpPrice()), {this, [this] {
+                                                                                       if (!tooFast(currTime, 3))
+                                                                                         send("Sign.signMonthDays", {{"addSign", 1}});
+                                                                                     }});
 }
 
 void ActivityPanelSignMth::OnClickOpenHelp() { tip()->ViewExplain(50); }
