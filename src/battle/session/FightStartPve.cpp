@@ -118,8 +118,8 @@ void FightStartCommon::FightStartInit(const Ref<User_copy>& copy, int fight) {
   copyType = row.type;
   nextPass = row.nextPass;
   name = row.name;
-  const bool wasOnce = isPass && row.frontData.find("once") != std::string::npos;  // it tells of who fought in place of the line-up
-  conditionInfo = row.conditionInfo.empty() || wasOnce ? say("Hud/beatAll") : row.conditionInfo;
+  const std::string twist = row.twist(isPass);
+  conditionInfo = twist.empty() ? say("Hud/beatAll") : twist;
   SetLastPassMission(copy->starMissionStatus);
   time = row.passTime;
   fightEndType = row.fightEndType;

@@ -25,8 +25,8 @@
 
 using namespace story;
 
-DESCRIBE("ReadyFightV2", ReadyFightV2, void, txtCopyName, txtScore, text_Fight_number, txtFightMy, missionTip, emenyView, itemView,
-         objTipFormation, tog_FrenzyMode, g_explain, text_explain_info, txtFightNum, sweepPanel, txtNoOpen, btnFight, txtAction,
+DESCRIBE("ReadyFightV2", ReadyFightV2, void, txtCopyName, txtTwist, txtScore, text_Fight_number, txtFightMy, missionTip, emenyView,
+         itemView, objTipFormation, tog_FrenzyMode, g_explain, text_explain_info, txtFightNum, sweepPanel, txtNoOpen, btnFight, txtAction,
          clickFight2, OnClickFormation, EffectHandle, ExplainHandle);
 DESCRIBE("zelq.ui.copy.BtnGoFight", BtnGoFight, void, txtNext, currentChapter, bossBackground, objTipItem, iconTipItem, txtItemNum,
          OnClickFight);
@@ -85,6 +85,7 @@ void ReadyFightV2::updateUI() {
   data->SetDataCopy(data->dataBase_Copy, nullptr);
   const Ref<User_copy> mine = data->dataUser_Copy;
   setText(txtCopyName, row().label() + "  " + row().name);
+  setText(txtTwist, row().twist(data->isPass));
   setText(txtScore, mine && mine->score ? text(mine->score) + "%" : "");
   setText(txtAction, Func::MoneyItem2Icon("action", 30) + text(row().needAction));
   setText(txtFightNum, say("Popups/attempts", format("{0}/{1}", mine ? mine->num : row().num, row().num)));

@@ -9,7 +9,7 @@ namespace story {
 
 class ReadyFightV2 : public Component {
  public:
-  Ref<Text> txtCopyName, txtScore, txtAction, txtFightMy, text_Fight_number, txtFightNum, txtNoOpen, text_explain_info;
+  Ref<Text> txtCopyName, txtTwist, txtScore, txtAction, txtFightMy, text_Fight_number, txtFightNum, txtNoOpen, text_explain_info;
   Ref<Cell_TipCopyMission> missionTip;
   Ref<CellItemList> itemView;
   Ref<CellEmenyList> emenyView;
