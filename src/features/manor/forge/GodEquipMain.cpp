@@ -88,7 +88,7 @@ class GodEquipMain_Panel : public Component {
     const bool isFree = !home()->userFirstMake->createEquip;
     resView->set(isFree || timeEnd() ? "" : join(materials));  // beside the clock it would read as the price of haste
     if (!isFree) sayPrice(txtBtn, join(money), say("Manor/forge", " " + priceOf(join(money))));
-    else sayPrice(txtBtn, "", say("Manor/freeOfCharge") + say("Manor/forge", ""));
+    else sayPrice(txtBtn, "", say("Manor/freeOfCharge", say("Manor/forge", "")));
     setText(txtInfo, baseForgeMake->info);
     showIcon();
     SetTimeCD();
@@ -104,7 +104,8 @@ class GodEquipMain_Panel : public Component {
   void SetTimeCD() {
     show(objTimeCD, timeEnd() != 0);
     show(objBtn, timeEnd() == 0);
-    setText(objTimeCD->txtSpeed, (home()->userFirstMake->equipSpd ? "" : say("Manor/freeOfCharge")) + say("Manor/shortenWait"));
+    setText(objTimeCD->txtSpeed,
+            home()->userFirstMake->equipSpd ? say("Manor/shortenWait") : say("Manor/freeOfCharge", say("Manor/shortenWait")));
     objTimeCD->SetData({timeEnd(), {this, &GodEquipMain_Panel::CB_EndTime}, {this, &GodEquipMain_Panel::CB_OnClickSpeed}, false});
   }
   void CB_EndTime() {
