@@ -104,6 +104,7 @@ void Port_chat::ReceivedPrivate(const Json& push) {
   onReceivedPrivate(line);
   if (message["jump"] == 1 || message["jump"] == 2) onReceivedFlower(message["jump"].text());
   line.channel = "private";
+  line.uid = channel;
   SaveAll(ChatMsgType::PrivateMsg, line);
 }
 
@@ -117,6 +118,13 @@ void Port_chat::SaveGuild(ChatData line) {
   append(guildChat, mostLines, std::move(line));
 }
 void Port_chat::SaveAll(ChatMsgType channel, ChatData line) { append(allChat, mostMixedLines, {channel, std::move(line)}); }
+
+void Port_chat::forget(const std::string& uid) {
+  const auto isHis = [&uid](const ChatData& line) { return (line.uid.empty() ? Sender::parse(line.name).uid : line.uid) == uid; };
+  std::erase_if(worldChat, isHis);
+  std::erase_if(guildChat, isHis);
+  std::erase_if(allChat, [&isHis](const ChatAllMsgData& entry) { return isHis(entry.chatData); });
+}
 
 bool Port_chat::isTooSoon() const { return loop.realTime - lastWorldChatTime < pause; }
 

@@ -32,6 +32,7 @@ class Port_chat : public Port {
     worldChat.clear();
     allChat.clear();
   }
+  void forget(const std::string& uid);  // all that he has said in public, and what the town's strip shows of him
   void SaveWorld(ChatData line);
   void SaveGuild(ChatData line);
   bool isTooSoon() const;

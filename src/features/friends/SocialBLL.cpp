@@ -135,6 +135,7 @@ void SocialBLL::addBlack(const Json& fid, Callback<> then) {
     if (!reply.has("blacks")) return;
     AddBlackFriend(reply["blacks"]);
     DelFriendNotice(BlackFriends.back()->fid);
+    onBlocked(text(BlackFriends.back()->fid));
     then();
   });
 }

@@ -21,6 +21,7 @@ class SocialBLL : public Port {
   bool isInitData = false;  // the lists have come once
   Event<Ref<user_social>> onValueChanged;
   Event<> OnFriendValueChange;  // another list of requests
+  Event<const std::string&> onBlocked;
 
   // --- friends. Where a limit is reached, nothing is sent and nobody is told.
   void Get(Callback<> then = {});

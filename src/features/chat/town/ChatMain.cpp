@@ -4,6 +4,7 @@
 #include "features/chat/Port_chat.h"
 #include "features/chat/window/ChatAll.h"
 #include "features/chat/wording.h"
+#include "features/friends/SocialBLL.h"
 #include "framework/Util.h"
 #include "services/Singleton.h"
 #include "ui/screens.h"
@@ -52,8 +53,18 @@ void ChatMain::onStart() {
   follow(chats()->onReceivedSysMain, ChatMsgType::SysMsg);
   follow(chats()->onReceivedGuildMain, ChatMsgType::GuildMsg);
   follow(chats()->onReceivedPrivate, ChatMsgType::PrivateMsg);
-  for (const ChatAllMsgData& entry : chats()->allChat) SendMsg(entry.chatData, entry.chatMsy);
+  socials()->onBlocked.add(this, [this](const std::string& uid) {
+    chats()->forget(uid);
+    showKept();
+  });
+  showKept();
   redDot(this, chatDots);
+}
+
+void ChatMain::showKept() {
+  pending.clear();
+  for (const Ref<ChatMainBubble>& bubble : std::exchange(bubbleList, {})) destroy(&bubble->object());
+  for (const ChatAllMsgData& entry : chats()->allChat) SendMsg(entry.chatData, entry.chatMsy);
 }
 
 void ChatMain::SendMsg(ChatData line, ChatMsgType channel) {

@@ -12,6 +12,7 @@
 #include "features/chat/window/ChatPrivate.h"
 #include "features/chat/window/ChatPrivateController.h"
 #include "features/chat/wording.h"
+#include "features/friends/SocialBLL.h"
 #include "framework/Util.h"
 #include "shell/MainBarShowHide.h"
 #include "ui/badges/Port_RedMessageV2.h"
@@ -81,6 +82,7 @@ void ChatAll::onStart() {
   for (const ChatData& line : chats()->worldChat) worldChannel->SendMsg(line);
   gid = loadedPlayer()->gid;
   port<UserPort>()->onValueChanged.add(this, &ChatAll::followGuild);
+  socials()->onBlocked.add(this, [this] { JumpType(-1); });
   JumpType(-1);
   every(1, &ChatAll::autoChatFly, 1);
   updateRed(chatDots);
