@@ -13,8 +13,8 @@
 #include "services/Language.h"
 
 DESCRIBE("base_openfunc", Base_openFunc, void, id, typeID, name, name2, openType, mid, lv, vipLv, teachstep, sort, (tipColumn, "tip"),
-         (tipNextColumn, "tipNext"), (weakTipColumn, "weakTip"), beforState, noShowBtn, enterType, tipico, lockico, tweenTo, viewName, ico,
-         info);
+         (tipNextColumn, "tipNext"), (weakTipColumn, "weakTip"), beforState, noShowBtn, enterType, tipico, lockico, tweenTo, within,
+         viewName, ico, info);
 DESCRIBE("OpenFunc", OpenFunc, void, SetServerOpenFunc);
 PORT(OpenFunc, {8, "openfunc", "SetServerOpenFunc"});
 static const AtReentry forgetSwitches{[] {  // they held for the last player

@@ -11,7 +11,7 @@
 
 struct Base_openFunc : Object {
   int id = 0, typeID = 0, openType = 0, mid = 0, lv = 0, vipLv = 0, teachstep = 0, sort = 0, beforState = 0, enterType = 0, tipico = 0,
-      lockico = 0;
+      lockico = 0, within = 0;  // within: the function on whose page it lies, behind the button that tweenTo names
   std::string name, name2, noShowBtn, tweenTo, viewName, ico, info;
   int BeforStatus() const;                                     // how its button looks while it is locked: 2 grey, 3 not at all
   int tip() const { return unlessServer(tipColumn); }          // 1: that it has opened is announced

@@ -110,12 +110,11 @@ void Tip_TeamLvUp::onDestroy() {
 
 // Where the town has it, if it has no button of its own there: "Under Trials", or a step further "Under Heroes, Leader".
 std::string wayTo(const Base_openFunc& row) {
-  constexpr int leader = 131, ofLeader[] = {141, 151, 161, 221};
   const Ref<Base_menu> entry = TownMenu::rows.first([&](const Base_menu& each) { return each.key == row.tweenTo; });
   const Ref<Base_menu> own = TownMenu::rows.first([&](const Base_menu& each) { return each.func == row.typeID; });
   if (!entry || entry->func == row.typeID) return "";
   std::string further;
-  if (std::ranges::count(ofLeader, row.typeID)) further = OpenFunc::GetBaseListTypeID(leader)->name2;
+  if (const Ref<Base_openFunc> page = OpenFunc::GetBaseListTypeID(row.within)) further = page->name2;
   else if (entry->key == "Events" && own) further = term("Town/" + own->place);  // a tab there
   return further.empty() ? say("Open/under", entry->title()) : say("Open/underBoth", entry->title(), further);
 }
