@@ -27,12 +27,12 @@ struct Deal {
   const char* money;
 };
 const std::vector<Deal> deals{
-    {"the gold vein",
+    {"gold for rubies",
      {"open GoldPointing", "wait GoldPointing/btnOnce"},
      "GoldPointing/_sparText",
      "GoldPointing.SparExchangeGold {num = 1}",
      "spar"},
-    {"the gold vein, for the fourth time",
+    {"gold for rubies, for the fourth time",
      {"server set user.goldenNum = 3", "open GoldPointing", "wait GoldPointing/btnOnce"},
      "GoldPointing/_sparText",
      "GoldPointing.SparExchangeGold {num = 1}",
@@ -88,7 +88,7 @@ struct Refusal {
   const char* request;
 };
 const std::vector<Refusal> refusals{
-    {"the gold vein is used up",
+    {"gold for rubies is used up",
      {"server set user.goldenNum = 50", "open GoldPointing", "wait GoldPointing/_sparNumRunOut"},
      "GoldPointing/btnOnce",
      "GoldPointing.SparExchangeGold {num = 1}"},

@@ -141,7 +141,7 @@ void InGameUIManager_Arena::SetHeadImage() {
 
 int InGameUIManager_Arena::OpponentLevel() const {
   const Ref<FightStartArena> fight = GameInfo::kind().as<FightStartArena>();
-  return fight ? fight->opLv : GameInfo::descriptor().OpponentLv;  // the robbers of gold veins have this screen too
+  return fight ? fight->opLv : GameInfo::descriptor().OpponentLv;  // the robbers of gold mines have this screen too
 }
 
 void InGameUIManager_Arena::ShowGameDataStatsUI(bool value) {

@@ -29,7 +29,7 @@ void CallPetToAPI(int pid, Reply then);  // with his shards
 void BuyPet(const Ref<Base_pet>& row, Callback<> then);
 
 // --- line-ups
-void FormationSave2Api(FormationType formationType, const std::string& posStr, Reply then);            // of a gold vein
+void FormationSave2Api(FormationType formationType, const std::string& posStr, Reply then);            // of a gold mine
 bool StartFightCheckFormation(FormationType formationType, Callback<> enter, Callback<> cancel = {});  // true: it is thin, and he is asked
 
 }  // namespace heroes
