@@ -69,7 +69,7 @@ TEST_CASE("a player's record") {
                                                       {"equip_tower", "{0} entries a day to the armoury tower"},
                                                       {"wanted_num", "The wanted board can be reset {0}× a day"},
                                                       {"hunt", "The hunt can be reset {0}× a day"},
-                                                      {"dart_haul_num", "{0} escorts a day"},
+                                                      {"dart_haul_num", "{0} caravans a day"},
                                                       {"dart_robber_num", "{0} robberies of caravans a day"},
                                                       {"homeland_num", "{0} raids on manors a day"},
                                                       {"melting_num", "{0} chosen fusions a day"},
