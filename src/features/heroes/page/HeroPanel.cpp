@@ -179,7 +179,7 @@ class HeroPanel : public ViewController {
             owned ? say("Number/level", format("{0}/{1}", hero->lv, hero->IsRole() || !grade(0) ? GameConfig::PET_LV_MAX : grade(0)->lv))
                   : say("Heroes/notYet"));
     setText(txtGrade, !owned ? "" : grade(1) ? say("Heroes/grade", hero->pet_upgrade) : say("Heroes/highestGrade"));
-    if (owned) showShards(slideCard, hero->card, grade(1) ? grade(1)->cost_card : 0, hero->pet_upgrade + 1);
+    if (owned) showShards(slideCard, hero->card, grade(1) ? grade(1)->cost_card : 0, true);
     else showShards(slideCard, hero->card, hero->BasePet()->need);
     stats->UpdateUI(hero->Property(), *hero->BasePet(), nextCost(*hero) ? gainOfLevel(*hero) : Property());
   }

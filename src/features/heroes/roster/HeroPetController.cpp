@@ -63,7 +63,7 @@ class HeroPetCard : public UIDataController<HeroPetCardSort> {
     const bool grows = !Data().owned() || hero->lv < GameConfig::PET_LV_MAX;
     show(progressCard, grows);
     card->foot = grows ? 26 : 0;
-    if (Data().owned()) showShards(progressCard, hero->card, next ? next->cost_card : 0, hero->pet_upgrade + 1);
+    if (Data().owned()) showShards(progressCard, hero->card, next ? next->cost_card : 0, true);
     else showShards(progressCard, hero ? hero->card : 0, Data().basePet->need);
     isClickShowBtn = grows && next && hero->card >= next->cost_card;
   }
