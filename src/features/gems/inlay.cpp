@@ -104,7 +104,7 @@ void EquipStoneSlotCell::UpdateUI() {
   imgStone->quality = gem ? theme::Quality(std::clamp(gem->quality, 0, 5)) : theme::Quality::none;
   if (gem) imgStone->state = hole.isSelect ? Cell::chosen : Cell::normal;
   else imgStone->state = usable ? Cell::empty : Cell::locked;
-  imgStone->level = maySlip ? text(toInt(std::round(next->rate * 100))) + "%" : "";  // the drill's chance
+  imgStone->level = maySlip ? text(toInt(std::round(next->rate * 100))) + "%" : "";  // that it opens
 
   if (!isInReach(hole.position)) sayPrice(txtPro, "", say("Gem/atLevel", levelOfHole(hole.position)));
   else if (gem) sayPrice(txtPro, "", statsOf(*gem));
@@ -211,7 +211,7 @@ void EquipStoneController::UpdateProperty() {
     setText(txtProperty[i], value > 0 ? format("{0} +{1}", Property::GetFieldName(field), toInt(std::ceil(value))) : "");
   }
   if (!Data()) setText(txtProperty[0], say("Gem/noPiece"));
-  else if (Data()->GetGemNum() == 0 && nextPunching(*Data())) setText(txtProperty[0], say("Gem/drillOpens"));
+  else if (Data()->GetGemNum() == 0 && nextPunching(*Data())) setText(txtProperty[0], say("Gem/holeFirst"));
 }
 
 // A piece takes one gem of each kind.
