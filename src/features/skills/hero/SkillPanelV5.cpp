@@ -15,7 +15,7 @@ namespace skills {
 DESCRIBE("zelq.ui.hero.SkillPanelV5_Cell", SkillPanelV5_Cell, void, skillIcon, txtName, txt_skillType, txtLv, txtNoSkillTip, txtBtn, cost,
          btnLvUp, ClickIconLvUp, ClickBtnLvUp);
 DESCRIBE("zelq.ui.hero.SkillPanelV5", SkillPanelV5, void, tabController, redNodeControllers, cellRes, cellAoYi, wuHunCellObj, commonWuHun,
-         txtWuHunNum, txtWuHunMaxTip, txtOtherWay, OnClickChangePage, OnClickReset);
+         txtWuHunNum, txtWuHunMaxTip, otherWay, OnClickDrill, OnClickChangePage, OnClickReset);
 
 // --- a row
 
@@ -106,7 +106,7 @@ void SkillPanelV5::UpdateUI() {
   for (size_t i = 0; i < redNodeControllers.size(); ++i)
     redNodeControllers[i]->SetNodeName(hero.IsRole() ? format("root/hero/p_{0}/normal/skill/career_{1}", hero.pid, i + 1) : "none");
   show(wuHunCellObj, awakening);
-  setText(txtOtherWay, awakening || hero.IsRole() || hero.lv == 0 ? "" : say("Skills/otherWay"));
+  show(otherWay, !awakening && !hero.IsRole() && hero.lv > 0);
   dataList.clear();
   awakening ? listAwakenings() : listSkills();
   showCopies(cellRes, dataList);

@@ -28,15 +28,16 @@ class SkillPanelV5 : public UIDataController<SkillPanelV5_VO> {
   Ref<TabController> tabController;
   std::vector<Ref<RedNodeController>> redNodeControllers;
   Ref<SkillPanelV5_Cell> cellRes, cellAoYi;
-  Ref<SceneObject> wuHunCellObj;
+  Ref<SceneObject> wuHunCellObj, otherWay;  // otherWay: to raise a skill
   Ref<CommonCell> commonWuHun;
-  Ref<Text> txtWuHunNum, txtWuHunMaxTip, txtOtherWay;
+  Ref<Text> txtWuHunNum, txtWuHunMaxTip;
 
   void onCreate() override;
   void SetData(const Ref<SkillPanelV5_VO>& data, bool isSwitch);
   void UpdateUI() override;
   void OnClickChangePage(int page);
   void OnClickReset();
+  void OnClickDrill() { OpenUI("SkillPages", {.data = Data()->up->pid}); }
   void onEnable() override { port<PetPort>()->onValueChanged.addOnce(this, &SkillPanelV5::changeValue); }
   void onDisable() override;
 
