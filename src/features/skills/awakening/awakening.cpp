@@ -41,7 +41,7 @@ void HeroSkillAwakeCell::UpdateUI() {
   img_skill->corner = own && row.forgetting && row.isLock ? "padlock" : "";
   setText(txt_skillName, own ? say("Skills/awakened", own->bs->name) : closed.empty() ? say("Skills/emptySlot") : "");
   setText(txt_skillLv, own ? say("Skills/levelOfTop", own->skillLv, own->bs->maxlv) : "");
-  setText(txt_openlv, closed);
+  setText(txt_openlv, own ? own->skillUser->Info() : closed);
   needs(btnUpgrade, this,
         [this](bool tell) { return canPay("gold:" + text(priceOf(*skill()).gold), tell) && holdsMaterials(*skill(), tell); });
   cost->set(rises ? priceOf(*own).all() : !terms ? "" : row.isLock ? terms->cost_lock : terms->cost_back);
