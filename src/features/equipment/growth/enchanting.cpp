@@ -123,7 +123,6 @@ void EnchantPanelController::showLevel() {
   const Ref<Base_enchant> NextBe = EquipPort::enchantRow(row, lv + 1);
   setText(txtLeft, say("Equipment/enchantLevel", lv));
   setText(txtRight, NextBe ? say("Equipment/enchantLevel", lv + 1) : say("Equipment/highest"));
-  show(txtHint, bool(NextBe));
   setText(txtLevel, say("Equipment/enchanted", lv, EquipPort::EquipEnchantMaxLV(row.quality_solve)));
   showCopies(proCell, statRows(fed->Only_En_Property(), statsAt(row, fed->lv, NextBe ? lv + 1 : lv)),
              [&](Equip_PropertyCell& cell, Equip_PropertyCellVO stat, int) {
@@ -137,6 +136,8 @@ void EnchantPanelController::showStones() {
     item_cells[i]->panel = this;
     item_cells[i]->SetData(BaseIDSet::ITEM_UP_ENCHANT[i]);
   }
+  const bool hasSome = std::ranges::any_of(item_cells, [](const Ref<StoneCell>& stone) { return stone->stock() > 0; });
+  setText(txtHint, isAtTop() ? "" : say(hasSome ? "Equipment/useRunestones" : "Equipment/lacksRunestones"));
 }
 
 void EnchantPanelController::OnAddExp(int addexp) {

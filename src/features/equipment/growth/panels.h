@@ -106,11 +106,11 @@ class EnchantUpExpCellDatav : public Component {
   Ref<EnchantPanelController> panel;
 
   void SetData(int stone);
+  int stock() const;
   bool isBusy() const { return isDown || reported > 0; }
   void onDisable() override { release(); }
 
  private:
-  int stock() const;
   void press();
   void hold();
   void feed();
