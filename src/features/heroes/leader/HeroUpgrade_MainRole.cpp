@@ -32,8 +32,10 @@ class TacticsController_MainRole : public Component {
     if (known.empty()) return;
     tipPostion = std::min(tipPostion, known.size() - 1);
     cells = showCopies(preCell, known, [this](Cell& cell, const Ref<Base_skill_tactics>& tactic, int index) {
+      const int opensAt = tacticOpensAt(*pet, index);
       cell.picture = "icon/tacticsskill/" + tactic->urlPic;
       cell.corner = tactic->id == followed() ? "check-mark" : "";
+      cell.level = pet->lv < opensAt ? say("Number/level", opensAt) : "";
       cell.state = size_t(index) == tipPostion ? Cell::chosen : Cell::normal;
       cell.onClick.removeAll(this);
       cell.onClick.add(this, [this, index] { tipPostion = size_t(index), SetBaseData(pet); });

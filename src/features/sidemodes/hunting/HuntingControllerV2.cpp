@@ -44,7 +44,9 @@ void HuntingV2SelectCell::UpdateUI() {
   show(obj_lock, isLocked);
   show(prizes, !isLocked);
   show(btnGo, !isLocked);
-  show(txt_Fighting, hunt()->GetIsFightBychapter(Data()->chapter));
+  const bool standsHere = hunt()->GetIsFightBychapter(Data()->chapter);
+  btnGo->kind = standsHere || (!hunt()->GetIsOpenByAll() && !hunt()->GetUserByBaseID(Data()->id)) ? "gold" : "plain";
+  show(txt_Fighting, standsHere);
   prizes->setData(Port_Hunt::Get_seq_Last(Data()->chapter)->awards);
   sparkle(prizes, hunt()->hasFullBox(Data()->chapter));
 }
