@@ -63,7 +63,8 @@ class HeroPetCard : public UIDataController<HeroPetCardSort> {
     const bool grows = !Data().owned() || hero->lv < GameConfig::PET_LV_MAX;
     show(progressCard, grows);
     card->foot = grows ? 26 : 0;
-    if (Data().owned()) showShards(progressCard, hero->card, next ? next->cost_card : 0, true);
+    const int need = next ? next->cost_card : 0;
+    if (Data().owned()) showShards(progressCard, next ? std::min(hero->card, need) : hero->card, need, true);  // his page has room for more
     else showShards(progressCard, hero ? hero->card : 0, Data().basePet->need);
     isClickShowBtn = grows && next && hero->card >= next->cost_card;
   }
