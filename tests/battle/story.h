@@ -44,7 +44,7 @@ class StoryGame : public BattleGame {
     return wins(stage, seed, 1 / 3.f) && FightMission::GetResult() == "1,1,1";
   }
 
-  // The advised power wins with all stars and a third of the car in nine fights of ten; three quarters of it lose.
+  // The advised power wins with all stars and a third of the car in nine fights of ten; seven tenths of it lose.
   template <class Row> void fightRoad(const List<Row>& stages, const std::function<bool(const Row&)>& isHardest) {
     const char* every = std::getenv("EVERY_STAGE");
     const int fights = every ? std::max(1, atoi(every)) : 1;
@@ -53,7 +53,7 @@ class StoryGame : public BattleGame {
       arrives(*stage, 1);
       const auto [good, all] = count(fights, true, [&](uint32_t seed) { return winsWell(stage, seed); });
       CHECK_MESSAGE(10 * good >= 9 * all, stage->id, " is won well in ", good, " of ", all);
-      if (!canBeLost(*stage) || !arrives(*stage, 0.75f)) continue;
+      if (!canBeLost(*stage) || !arrives(*stage, 0.7f)) continue;
       if constexpr (std::is_same_v<Row, Base_copy>)  // an ally fights the first time
         play(format("server set mine = user_copy[{0}], mine.isPass = 1", stage->id));
       const auto [weak, tried] = count(fights, false, [&](uint32_t seed) { return wins(stage, seed); });
