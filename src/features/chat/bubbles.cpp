@@ -158,6 +158,10 @@ void ChatPrivateContent::CreateChatBubble(const ChatData& said) {
   SetText(line.jump && line.type == ChatMsgType::MyMsg);
 }
 
+void ChatPrivateContent::OnPointerClick() {
+  if (!sender.isSystem) tip()->ViewUserInfoCity(line.uid);
+}
+
 void ChatPrivateContent::OnClickJump() {
   if (line.jump == 1) Port_chat::ChatJump(SocialFlowerJumpType::SOCIALFLOWERONE);
   else if (line.jump == 2) Port_chat::ChatJump(SocialFlowerJumpType::SOCIALFLOWERTWO);

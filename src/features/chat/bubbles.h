@@ -57,6 +57,7 @@ class ChatBubbleN : public Balloon {
 class ChatPrivateContent : public Balloon {
  public:
   void CreateChatBubble(const ChatData& said) override;
+  void OnPointerClick() override;
   void OnClickJump() override;
 };
 

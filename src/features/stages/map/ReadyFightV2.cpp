@@ -222,7 +222,7 @@ void BtnGoFight::GetCurrentCheckpoint() {
   islast = passed && passed->baseData()->cid >= port<Base_init>()->maxCopyId;
   const bool isNew = next->isPass != 1;  // else the next one awaits his level
   if (!islast && isNew) SetIcon(row);
-  setText(txtNext, say(islast || isNew ? "Result/nextStage" : "Result/fightAgain"));
+  setText(txtNext, say(islast ? "Stage/storyDone" : isNew ? "Result/nextStage" : "Result/fightAgain"));
   const Ref<Base_copy> later = isNew ? nullptr : Base_copy::table.find(row.nextPass);
   const bool waits = later && loadedPlayer()->lv < later->openLv;
   setText(currentChapter, islast ? "" : waits ? whatWaits(*later) : row.name);
