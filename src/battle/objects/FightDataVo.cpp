@@ -61,6 +61,16 @@ void FightDataVo::SetPro(const Stats& p) {
   carriedLife.reset();
 }
 
+void FightDataVo::Improve(const Stats& p) {
+  const std::optional<float> carried = carriedLife;
+  const float gauge = energy > 0 ? maxEnergy / energy : 1;
+  SetPro(p);
+  maxEnergy = energy * gauge;
+  if (!carried) return;
+  carriedLife = carried;
+  hp = maxHp * *carried;
+}
+
 void FightDataVo::SetProBase(const Stats& keep) {
   property.SetBase(keep);
   maxHp = property.hp;

@@ -22,9 +22,7 @@ inline float lifeByResearch(const std::string& buffs) {
 inline void giveLife(FightDataVo& car, float hp) {
   Stats stats = car.property;
   stats.hp = hp;
-  const std::optional<float> carried = car.carriedLife;
-  car.SetPro(stats);
-  car.carriedLife = carried;  // it comes as hurt as it was
+  car.Improve(stats);
 }
 
 // Its own life is made for the few blows that get through on a stage. In a duel it takes all that another crew deals: with its crew's life

@@ -305,7 +305,7 @@ Ref<FightDataVo> GetFightData(const Ref<User_pet>& pet, bool toDoSuppress, bool 
   else vo->SetPro(pet);
   pet->ForgetFightProperty();  // what this kind of fight adds holds for it alone
   if (towersHelp && !isTower)
-    vo->SetPro(vo->property + towerWarBonus(pet, false) + pet->Get(User_pet::Baseproperty) * towerWarBonus(pet, true));
+    vo->Improve(vo->property + towerWarBonus(pet, false) + pet->Get(User_pet::Baseproperty) * towerWarBonus(pet, true));
   if (toDoSuppress && Suppression::IsMySuppress) vo->SetSuppress(Suppression::myFight, Suppression::enemyFight, Suppression::outFight);
 
   if (newPet) {
