@@ -10,6 +10,7 @@
 #include "ui/FuncPort.h"
 #include "ui/blocks.h"
 #include "ui/blocks/needs.h"
+#include "ui/popups/buying.h"
 #include "ui/popups/neighbours.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -148,7 +149,8 @@ void SkinOffer::OnClickGet() {
 void SkinOffer::OnClickBuy() {
   if (tapsTooFast()) return;
   if (Data()->dataBase->type == forMoney) return BuySkinMoney();
-  Port_TowerBuild::ToApiBuy(Data()->dataBase->id, thenSay("Popups/bought"));
+  const Base_tower_building_skin& skin = *Data()->dataBase;
+  askToBuy(skin.name, skin.price, {this, [this, id = skin.id] { Port_TowerBuild::ToApiBuy(id, thenSay("Popups/bought")); }});
 }
 
 void SkinOffer::BuySkinMoney() {

@@ -8,6 +8,7 @@
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
+#include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 #include "ui/top/MainTop.h"
 #include "ui/views/templates.h"
@@ -117,7 +118,9 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
   void OnClickEquipBuron() { ask("Dress.equip", "Popups/putOn"); }
   void OnClickNoEquipBuron() { ask("Dress.drop", "Dress/takenOff"); }
 
-  void OnClickBuy() { ask("Dress.buy", "Popups/bought"); }
+  void OnClickBuy() {
+    askToBuy(selected->name, selected->gain_buy, {this, [this] { ask("Dress.buy", "Popups/bought"); }});
+  }
 
   // By its own pieces, or else for the scraps of others.
   bool unlocks(bool tell) {

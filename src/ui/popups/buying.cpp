@@ -1,9 +1,13 @@
 #include "ui/popups/buying.h"
 
+#include "data/columns.h"
 #include "data/general.h"
 #include "data/heroes/User_pet.h"
 #include "data/items/User_item.h"
 #include "data/shops/goods.h"
+#include "services/Language.h"
+#include "ui/func/Func.h"
+#include "ui/tips/TipPort.h"
 
 static bool readOffer(Any& to, const Json& award) {
   to = award;
@@ -18,3 +22,8 @@ DESCRIBE("TipShopVo", TipShopVo, void, ShowType, shopmall);
 DESCRIBE("TipCardpShowVo", TipCardpShowVo, void, pet, bItem, uPet);
 DESCRIBE("TipBuySkillDialogVo", TipBuySkillDialogVo, void);
 DESCRIBE("TipLvUpVO", TipLvUpVO, void, lvL, lvR, strCost);
+
+void askToBuy(const std::string& name, const std::string& price, Callback<> then) {
+  if (kindOfEntry(price) != "spar") return then();
+  tip()->ViewAnswerGo(say("Popups/askBuy", Func::MoneyItemToIcon(price, 35), name), say("Popups/buy"), std::move(then));
+}

@@ -74,3 +74,6 @@ struct TipLvUpVO : Object {  // "TipLvUp": several levels at once?
   std::string strCost;  // as it is shown
   Callback<> CB_Enter;
 };
+
+// For a button that buys at once what stays his: rubies go only when he says yes, any other currency without a question.
+void askToBuy(const std::string& name, const std::string& price, Callback<> then);

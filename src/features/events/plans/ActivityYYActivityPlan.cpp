@@ -84,7 +84,7 @@ class ActivityYYActivityPlan : public Component {
 
   void OnClickGet(const Ref<ActivityPlanCellDataV>& tier, size_t index) {
     if (!dataV->isBuy)
-      return tip()->ViewAnswer(say("Events/askBuy", dataV->needInfo(), dataV->title), {this, &ActivityYYActivityPlan::OnClickCharge});
+      return tip()->ViewAnswer(say("Popups/askBuy", dataV->needInfo(), dataV->title), {this, &ActivityYYActivityPlan::OnClickCharge});
     api(this, "PlanFund.getAwards", {{"pid", basePlan->id}, {"index", index}}, [this, tier](const Json& reply) {
       showGained(reply);
       tier->status = 2;

@@ -33,6 +33,9 @@ class ActivityYYNoticeController : public Component {
     setText(txt_infoData, nfc->info);
     setPicture(rimg_load, planPicture(plan->pic));
     show(btn_goto, nfc->btnShow == 1 && !nfc->gotToStr.empty());
+    const auto leadsThere = [this](const Base_openFunc& row) { return row.viewName == nfc->gotToStr; };
+    const Ref<Base_openFunc> goal = OpenFunc::baseList.first(leadsThere);
+    setText(btn_goto->label, goal ? say("Popups/goTo", goal->name2) : say("Popups/go"));
     needs(btn_goto, this, [this](bool tell) { return OpenFunc::IsOpen(nfc->gotToStr, {}, tell); });
     every(1, &ActivityYYNoticeController::UpdateUITime, 0, Clock::real);
   }

@@ -77,6 +77,7 @@ class ManorScienceHouseHandler : public DataListController<ManorScienceHouseSkil
                                  SetData();
                                }});
   }
+  void OnClickSources() { tip()->ViewGetWayTo("technology"); }
   void GoToDig() { OpenUI("DigAStar"); }
   void OnClickTiers() { OpenUI("ScienceHouseTiers"); }
 
@@ -193,7 +194,8 @@ class ManorScienceHouseController : public ViewController {
 
 DESCRIBE("zelq.ui.manorscience.ManorScienceHouseSkillCell", ManorScienceHouseSkillCell, void, skillIcon, info, lockGo);
 DESCRIBE("zelq.ui.manorscience.ManorScienceHouseHandler", ManorScienceHouseHandler, DataListController<ManorScienceHouseSkillCell>,
-         mainIcon, txtName, txtLv, txtInfo, fullLvTxt, txtLock, costNum, upgradeBtn, textUpgradeBtn, OnClickUpgrade, GoToDig, OnClickTiers);
+         mainIcon, txtName, txtLv, txtInfo, fullLvTxt, txtLock, costNum, upgradeBtn, textUpgradeBtn, OnClickUpgrade, OnClickSources,
+         GoToDig, OnClickTiers);
 DESCRIBE("zelq.ui.manorscience.ScienceHouseSkillCell", ScienceHouseSkillCell, void, imgIconSkill, txtLv, txtInfo, txtCurPty, txtNextPty,
          txtTip, txtCost, goBtn, OnClick_UpGrade);
 DESCRIBE("zelq.ui.manorscience.ManorScienceHouseController", ManorScienceHouseController, ViewController, arrBtnObj, m_TableV, resetCost,

@@ -64,6 +64,7 @@ class TowerWarProperty : public UIViewController<User_wartower> {
   void OnClickLvUP_Up();
   void OnClickGradeUP();
   void OnClickGemCompose() { OpenUI("TowerWarGemComp", {.parent = container(Layer::Front), .isAdd = true}); }
+  void OnClickStair() { OpenUI("Tower"); }
   void OnClick_SkillInfo();
   void OpenDebrisBox() { debrisBox->SetDebrisBox(Data()); }
   void OnDoubleClickPlay();
@@ -89,7 +90,7 @@ DESCRIBE("zelq.ui.towerwar.TowerWarDebrisBox", TowerWarDebrisBox, heroes::Overla
 DESCRIBE("zelq.ui.towerwar.TowerWarProperty", TowerWarProperty, UIViewController<User_wartower>, heroModel, txt_name, txtLv, txtSkillName,
          txtSkill, txtBtnLv, txtStarUp, imgSkill, objStar, slideCard, life, cellTowerRes, propertyCtrl, buffcell, skillPanel, debrisBox,
          gemCellRes, txtLvGold, tabs, statsPage, skillsPage, skillCont, btnLvUp, btnStarUp, BtnChangeCard, OnClickLeft, OnClickRight,
-         OnClickLvUP_Up, OnClickGradeUP, OnClickGemCompose, OnClick_SkillInfo, OpenDebrisBox, OnDoubleClickPlay);
+         OnClickLvUP_Up, OnClickGradeUP, OnClickGemCompose, OnClickStair, OnClick_SkillInfo, OpenDebrisBox, OnDoubleClickPlay);
 
 // --- wild shards
 

@@ -21,6 +21,7 @@ class TowerWarController : public UIViewController<> {
     Port_TowerWar::ToApiOpen({this, [this] { fill(), weakNext("OpenTowerWarCard"); }});
   }
   void OnClickFormation() { OpenUI("TowerWarFormation", {.data = 0}); }
+  void OnClickStair() { OpenUI("Tower"); }
 
  private:
   void fill();
@@ -79,7 +80,7 @@ void showTowerList(const Ref<TableView>& list, const std::vector<Ref<User_wartow
 
 DESCRIBE("zelq.ui.towerwar.TowerWarCard", TowerWarCard, UIDataController<User_wartower>, cardIcon, imgStar, progress, txtName, txtLv,
          txtFightOut_Get, text_NotUsed, objNew, OnClickCard);
-DESCRIBE("zelq.ui.towerwar.TowerWarController", TowerWarController, ViewController, tbView, OnClickFormation);
+DESCRIBE("zelq.ui.towerwar.TowerWarController", TowerWarController, ViewController, tbView, OnClickStair, OnClickFormation);
 DESCRIBE("zelq.ui.towerwar.TowerWarFormation_Cell", TowerWarFormation_Cell, void, objCard, objLock, txtLock, objAdd, objBtns, OnClickChange,
          OnClickDown, OnClickLocked);
 DESCRIBE("zelq.ui.towerwar.TowerWarFormation", TowerWarFormation, ViewController, cells);

@@ -30,7 +30,7 @@ class TownCar : public Component, public Tappable {
   }
 };
 
-// One of the places around it, with its holy tower. A free one asks for one, a locked one tells when it opens.
+// One of the places around it, with its holy tower. A free one leads to them, a locked one tells when it opens.
 class TownHolyTower : public Component, public Tappable {
  public:
   int index = 0;
@@ -55,7 +55,8 @@ class TownHolyTower : public Component, public Tappable {
   }
   void tapped() override {
     playKeySound("Click3");
-    if (const int level = opensAt()) tip()->ViewSys(say("Open/atLevel", level));
+    if (const int level = opensAt()) tip()->ViewSys(say("Tower/placeOpensAt", level));
+    else if (holyTowers()->GetSortListVO(false).empty()) OpenUI("TowerWarController");
     else OpenUI("TowerWarFormation", {.data = index});
   }
 
