@@ -70,7 +70,7 @@ class FightDataVo : public Object, public ICharacterInfoData {
 
   void SetPro(const Ref<User_pet>& pet);
   void SetPro(const Stats& p);
-  void Improve(const Stats& p);  // and he comes as hurt, and as charged, as he was
+  void Improve(const Stats& p);                                  // and he comes as hurt, and as charged, as he was
   void SetSuppress(int myFight, int enemyFight, bool outFight);  // the weaker side is weaker still; only outFight lets the stronger grow
 
   // --- as his definition reads and writes them
