@@ -76,7 +76,7 @@ static Ref<Base_grow> growRow(int grow) {
 }
 
 std::string Base_skill_open::InfoTip(const Ref<User_pet>& hero) const {
-  if ((hero ? hero->lv : 0) < lv) return say("Skills/needsHeroLevel", lv);
+  if ((hero ? hero->lv : 0) < lv) return hero ? hero->tooYoungFor(lv) : say("Skills/needsHeroLevel", lv);
   if ((hero ? hero->grow : 0) < grow)
     if (const Ref<Base_grow> row = growRow(grow)) return say(TextId(1061 + row->star_type), row->star);
   return (hero ? hero->upgrade : 0) < upgrade ? say("Skills/needsGrade", upgrade) : "";

@@ -9,6 +9,7 @@
 #include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
+#include "services/Language.h"
 
 DESCRIBE_ENUM("User_pet.DataType", User_pet::DataType, BasePet, BaseEnemy, SiegeCar, Idol, DefensiveTower);
 DESCRIBE("User_pet", User_pet, void, id, uid, pid, lv, grow, upgrade, blood, hunt_blood, pet_upgrade, bringup_lv, bringup_attributes,
@@ -373,6 +374,10 @@ std::vector<User_skill_pointData> User_pet::ListBurstNeed() const {
 
 // --- levels
 
+std::string User_pet::tooYoungFor(int level) const {
+  if (lv >= level) return "";
+  return lv > 0 ? say("Heroes/needsLevel", BasePet()->name, level, lv) : say("Skills/needsHeroLevel", level);
+}
 int User_pet::LvExp() const { return HeroProgress::GetFormatPetExp(*this, GameConfig::PET_LV_MAX).first; }
 int User_pet::LvExpMax() const { return HeroProgress::GetFormatPetExp(*this, GameConfig::PET_LV_MAX).second; }
 

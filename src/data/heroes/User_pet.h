@@ -69,6 +69,7 @@ class User_pet : public Object, public IPropertyJson, public HeroStats, public H
   std::vector<User_skill_pointData> ListBurstNeed() const;
   static std::string BaseSkill2User(std::string_view text, int lv);  // "1:101,102|2:201" at level 0 is "1:0,0#0,0|2:0#0"
 
+  std::string tooYoungFor(int level) const;  // why he can't have yet what needs such a level; nothing if he can
   int LvExp() const;
   int LvExpMax() const;
 

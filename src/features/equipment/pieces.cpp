@@ -91,7 +91,7 @@ void openComparison(int from, int fromType, const Ref<User_equip>& piece, const 
 }
 
 bool isOldEnough(const User_pet& hero, const User_equip& piece, bool tell) {
-  return hero.lv >= piece.BaseEquip()->putLv || unmet(tell, "Equipment/heroTooLow");
+  return hero.lv >= piece.BaseEquip()->putLv || unmet(tell, hero.tooYoungFor(piece.BaseEquip()->putLv));
 }
 
 void offerStrengthening(const Ref<Button>& way, const User_equip& piece) {

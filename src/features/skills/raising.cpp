@@ -36,7 +36,7 @@ std::string whyPageClosed(const User_pet& hero, int page) {
   static const Table<Base_skill_awake_pet> rules{"base_skill_awake_pet"};
   const auto rule = rules.first([&](const Base_skill_awake_pet& row) { return row.position == page; });
   std::vector<std::string> lacks;
-  if (rule && hero.lv < rule->open_lv) lacks.push_back(say("Open/atLevel", rule->open_lv));
+  if (rule && hero.lv < rule->open_lv) lacks.push_back(hero.tooYoungFor(rule->open_lv));
   if (rule && hero.pet_upgrade < rule->open_upgrade) lacks.push_back(say("Skills/needsGrade", rule->open_upgrade));
   return join(lacks, "\n");
 }
@@ -89,8 +89,7 @@ static std::string refusalOf(const SkillSystemCellVo& skill) {
   if (const std::string closed = whyLocked(skill); !closed.empty()) return closed;
   if (skill.skillLv >= topLevelOf(skill)) return say("Skills/atHighest");
   if (skill.skillLv >= heroLv) return say("Skills/cappedByHero");
-  const int needed = heroLevelFor(skill.skillLv);
-  return heroLv < needed ? say("Skills/needsLevel", needed) : "";
+  return skill.up->tooYoungFor(heroLevelFor(skill.skillLv));
 }
 
 bool mayRaise(const SkillSystemCellVo& skill, bool tell) {

@@ -65,7 +65,7 @@ bool EquipEvoController::ready(bool tell) const {
   const Ref<Base_equip> row = Data()->BaseEquip(), next = target();
   if (!isAtCap(*Data())) return unmet(tell, "Equipment/strengthenFirst");
   if (const Ref<User_pet> hero = wearerOf(*Data()); hero && next && next->name != row->name && hero->lv < next->putLv)
-    return unmet(tell, "Equipment/wearerTooLow");
+    return unmet(tell, hero->tooYoungFor(next->putLv));
   const bool isPaid = gear()->EvoMatEnough(row->cost, Data()) == EquipPort::nothing;
   if (!isPaid && tell) tellLack(row->cost);
   return isPaid && hasSparesFor(*Data(), tell);

@@ -131,7 +131,7 @@ class HeroFosterController : public UIViewController<User_pet> {
     const bool fosters = !standing.full && !young;
     setText(txt_ActInfo, allDone         ? say("Heroes/allComplete")
                          : standing.full ? say("Heroes/stageMastered", stage->info) + "\n" + say("Heroes/completeFirst")
-                         : young         ? say("Heroes/stageNeedsLevel", stage->pet_lv, stage->info)
+                         : young         ? Data()->tooYoungFor(stage->pet_lv)
                                          : "");
     cost->set(fosters ? stage->cost : "", times);
     show(obj_num, fosters);

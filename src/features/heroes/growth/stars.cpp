@@ -200,7 +200,7 @@ DESCRIBE("zelq.ui.hero.HeroPetEvolution", HeroPetEvolution, UIViewController<Use
 class HeroPanel_RisingStar : public UIViewController<User_pet> {
  public:
   Ref<HeroModel> heroModel;
-  Ref<Text> txtName, txt_info;
+  Ref<Text> txtName, txt_info, txtYoung;
   Ref<Stars> starsNow, starsNext;
   Ref<SceneObject> contNext;
   Ref<StatLine> line;
@@ -237,6 +237,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
     explainAbilities(ability, Data());
     cost->set(next() ? price().others : "");
     setText(txt_info, outlook());
+    setText(txtYoung, next() ? hero.tooYoungFor(hero.BGrow()->pet_lv) : "");
     show(btnLooks, hero.BasePet()->SpineSkins().size() > 1);
   }
 
@@ -268,7 +269,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
 
   std::string refusal() const {
     if (Data()->lv == 0) return say("Heroes/notOwned");
-    if (Data()->lv < Data()->BGrow()->pet_lv) return say("Heroes/starNeedsLevel", Data()->BGrow()->pet_lv);
+    if (const std::string young = Data()->tooYoungFor(Data()->BGrow()->pet_lv); !young.empty()) return young;
     return !next() ? say("Heroes/noStarLeft") : "";
   }
   bool ready(bool tell) const {
@@ -298,8 +299,8 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
     teachNext("");
   }
 };
-DESCRIBE("zelq.ui.hero.HeroPanel_RisingStar", HeroPanel_RisingStar, UIViewController<User_pet>, heroModel, txtName, txt_info, starsNow,
-         starsNext, contNext, line, shards, ability, cost, btnLooks, btnRise, chip, result, OnClickRisingStar, OnClickGetRoad,
+DESCRIBE("zelq.ui.hero.HeroPanel_RisingStar", HeroPanel_RisingStar, UIViewController<User_pet>, heroModel, txtName, txt_info, txtYoung,
+         starsNow, starsNext, contNext, line, shards, ability, cost, btnLooks, btnRise, chip, result, OnClickRisingStar, OnClickGetRoad,
          OnClickShowAv, ClickAllClip);
 
 }  // namespace

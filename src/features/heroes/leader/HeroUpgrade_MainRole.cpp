@@ -43,9 +43,9 @@ class TacticsController_MainRole : public Component {
     setText(txtName, known[tipPostion]->name);
     setText(txtInfo, make<User_skill_tactics>(role->pid, known[tipPostion]->id)->Info());
     const int opensAt = tacticOpensAt(*role, int(tipPostion));
-    setText(txtNextInfo, role->lv < opensAt ? say("Open/atLevel", opensAt) : "");
+    setText(txtNextInfo, role->lv < opensAt ? say("Leaders/opensAtLevel", opensAt) : "");
     show(btnlock, known[tipPostion]->id != followed());
-    needs(btnlock, this, [this, opensAt](bool tell) { return pet->lv >= opensAt || unmet(tell, "Leaders/tacticTooHigh"); });
+    needs(btnlock, this, [this, opensAt](bool tell) { return pet->lv >= opensAt || unmet(tell, pet->tooYoungFor(opensAt)); });
   }
 
   void OnClickBtnLockTactics() {
@@ -81,7 +81,7 @@ class HeroPropertyController_MainRole : public UIDataController<User_pet> {
     showShards(slider_card, Data()->card, price.shards);
     redStar->SetNodeName(starDot(Data()->pid));
     tacticsController->SetBaseData(Data());
-    needs("OnClickOpenHeroUpgradeFoster", this, [this](bool tell) { return !refusal() || unmet(tell, refusal()); });
+    needs("OnClickOpenHeroUpgradeFoster", this, [this](bool tell) { return refusal().empty() || unmet(tell, refusal()); });
   }
 
   void OnClickOpenHeroUpgradeFoster() {
@@ -89,12 +89,11 @@ class HeroPropertyController_MainRole : public UIDataController<User_pet> {
   }
 
  private:
-  TextId refusal() const {
+  std::string refusal() const {
     const Ref<Base_grow> next = PetPort::GetBaseGrow(Data()->grow + 1);
-    return !next                                ? "Leaders/noStarLeft"
-           : Data()->lv < next->lvLimit         ? "Leaders/levelTooLow"
-           : !PetPort::IsPetCanRiseUp2(*Data()) ? "Leaders/starNeedsMore"
-                                                : 0;
+    if (!next) return say("Leaders/noStarLeft");
+    if (Data()->lv < next->lvLimit) return Data()->tooYoungFor(next->lvLimit);
+    return PetPort::IsPetCanRiseUp2(*Data()) ? "" : say("Leaders/starNeedsMore");
   }
 };
 DESCRIBE("zelq.ui.hero.HeroPropertyController_MainRole", HeroPropertyController_MainRole, void, expProg, cost, heroPropertyInfoController,
@@ -103,7 +102,7 @@ DESCRIBE("zelq.ui.hero.HeroPropertyController_MainRole", HeroPropertyController_
 class HeroUpgrade_MainRole : public ViewController {
  public:
   enum Page { gear, skills, wardrobe, himself };
-  Ref<Text> txtName, txtFight, titleName;
+  Ref<Text> txtName, txtLevel, txtFight, titleName;
   Ref<Figure> portrait;
   Ref<HeroModel> heroModel;
   Ref<Stars> star;
@@ -194,6 +193,7 @@ class HeroUpgrade_MainRole : public ViewController {
     showGrow(star, role()->grow);
     show(btnMaid, port<Port_Maid>()->IsHasLeastOneMaid());
     setText(txtName, role()->BasePet()->name);
+    setText(txtLevel, say("Number/level", role()->lv));
     setText(txtFight, shortNumber(role()->FightPower()));
     const std::string title = LeaderScreen::specialTitle();
     setText(titleName, title.empty() ? say("Record/noTitle") : title);
@@ -224,9 +224,9 @@ class HeroUpgrade_MainRole : public ViewController {
   int _curPage = -1;
   int greeted = 0;
 };
-DESCRIBE("zelq.ui.role.HeroUpgrade_MainRole", HeroUpgrade_MainRole, ViewController, txtName, txtFight, titleName, portrait, heroModel, star,
-         tabController, pages, property, tipInfo, SwitchPage, OnClickChangeRole, OnClickTrain, OnClickOpenRole, OpenPropertyDetailView,
-         OnClickOpenTitle, OnClickOpenRide, btnMaid, OnClickOpenMaid, OnClickOpenBag);
+DESCRIBE("zelq.ui.role.HeroUpgrade_MainRole", HeroUpgrade_MainRole, ViewController, txtName, txtLevel, txtFight, titleName, portrait,
+         heroModel, star, tabController, pages, property, tipInfo, SwitchPage, OnClickChangeRole, OnClickTrain, OnClickOpenRole,
+         OpenPropertyDetailView, OnClickOpenTitle, OnClickOpenRide, btnMaid, OnClickOpenMaid, OnClickOpenBag);
 
 }  // namespace
 }  // namespace heroes

@@ -173,12 +173,17 @@ class HeroPanel : public ViewController {
     return of.lv > 0 && of.lv < GameConfig::PET_LV_MAX ? PetPort::costOfLevel(of, of.lv + 1) : std::nullopt;
   }
 
+  std::string gradeTold() const {
+    if (!grade(1)) return say("Heroes/highestGrade");
+    return hero->lv < grade(0)->lv ? say("Heroes/gradeNextAt", hero->pet_upgrade, grade(0)->lv) : say("Heroes/grade", hero->pet_upgrade);
+  }
+
   void showLevel() {
     const bool owned = hero->lv > 0;
     setText(txtcurLV,
             owned ? say("Number/level", format("{0}/{1}", hero->lv, hero->IsRole() || !grade(0) ? GameConfig::PET_LV_MAX : grade(0)->lv))
                   : say("Heroes/notYet"));
-    setText(txtGrade, !owned ? "" : grade(1) ? say("Heroes/grade", hero->pet_upgrade) : say("Heroes/highestGrade"));
+    setText(txtGrade, !owned ? "" : gradeTold());
     if (owned) showShards(slideCard, hero->card, grade(1) ? grade(1)->cost_card : 0, true);
     else showShards(slideCard, hero->card, hero->BasePet()->need);
     stats->UpdateUI(hero->Property(), *hero->BasePet(), nextCost(*hero) ? gainOfLevel(*hero) : Property());
@@ -274,8 +279,8 @@ class HeroPanel : public ViewController {
 
   void promote() {
     if (!grade(1)) return tip()->ViewSys(say("Heroes/highestGrade"));
-    if (grade(0) && hero->lv >= grade(0)->lv && hero->card < grade(1)->cost_card)
-      return tellShortfall("pf_" + text(hero->pid) + ":" + text(grade(1)->cost_card));
+    if (grade(0) && hero->lv < grade(0)->lv) return tip()->ViewSys(hero->tooYoungFor(grade(0)->lv));
+    if (grade(0) && hero->card < grade(1)->cost_card) return tellShortfall("pf_" + text(hero->pid) + ":" + text(grade(1)->cost_card));
     api(this, "Pet.petUpGrade", {{"id", hero->id}}, [promoted = hero] { tip()->ViewHeroUpGarde2(gainOf(promoted, true)); });
   }
 

@@ -57,7 +57,7 @@ bool HeroSkillCell::ready(bool tell) const {
   const int lv = Data()->lv;
   if (lv >= userPet->lv) return unmet(tell, "Skills/cappedByHero");
   if (learns()) return true;
-  if (userPet->lv < heroLevelFor(lv)) return unmet(tell, say("Skills/needsLevel", heroLevelFor(lv)));
+  if (userPet->lv < heroLevelFor(lv)) return unmet(tell, userPet->tooYoungFor(heroLevelFor(lv)));
   return loadedPlayer()->skillCount < 1 ? unmet(tell, "Skills/noPoints") : canPay("gold:" + text(Data()->BSkill()->GoldGet(lv)), tell);
 }
 
@@ -81,7 +81,7 @@ void HeroSkillCell_MainRole::UpdateUI() {
 bool HeroSkillCell_MainRole::ready(bool tell) const {
   if (Data()->lv >= Data()->BSkill()->maxlv) return unmet(tell, "Skills/atHighest");
   if (rolePointsOf(*userPet) < 1) return unmet(tell, "Skills/noPoints");
-  return userPet->lv >= levelNeeded() || unmet(tell, say("Skills/leaderNeedsLevel", levelNeeded()));
+  return userPet->lv >= levelNeeded() || unmet(tell, userPet->tooYoungFor(levelNeeded()));
 }
 
 void HeroSkillCell_MainRole::OnUpgradeClick() { (Data()->lv > 0 ? onUpgrade : onLearn)(this); }

@@ -49,7 +49,7 @@ void TipTacticsInfo::UpdateUI() {
   const int opensAt = heroes::tacticOpensAt(*vo.up, vo.tacticsIndex);
   const User_skill_tactics tactics(0, vo.bst->id);
   setText(txtSkillName, vo.bst->name);
-  setText(txtNextInfo, vo.up->lv < opensAt ? say("Open/atLevel", opensAt) : "");
+  setText(txtNextInfo, vo.up->lv < opensAt ? say("Leaders/opensAtLevel", opensAt) : "");
   setText(txtContent, replaced(tactics.Info(), "\\n", "\n"));
   setText(txtMainCD, tactics.GetMainSkill() ? say("Skills/cooldown", tactics.GetMainSkill()->CD()) : "");
   object().setActive(true);
