@@ -77,7 +77,7 @@ TEST_CASE("a player's record") {
                                                       {"heart_num", "{0} hearts a day"},
                                                       {"fight_praise_num", "{0} cheers a day in the hall of fame"},
                                                       {"manitoNum", "{0} worships a day in the guild"},
-                                                      {"signNum", "{0} missed days of the muster roll can be made up a month"},
+                                                      {"signNum", "{0} missed days of the monthly sign-in can be made up"},
                                                       {"soulMax", "Up to {0} soul points are kept"},
                                                       {"homeland_hallaward_num", "Quick earnings in the manor {0}× a day"},
                                                       {"homeland_help_num", "{0} rescues from prisons a day"},

@@ -1,4 +1,4 @@
-// The muster roll's red dot: he hasn't signed today, or a box of the month waits.
+// The monthly sign-in's red dot: he hasn't signed today, or a box of the month waits.
 #include "features/sign/ports.h"
 #include "ui/badges/Port_RedMessageV2.h"
 

@@ -168,7 +168,7 @@ void ActivityYYController::showMenu() {
     const Entry& entry = entries[size_t(i)];
     if (shown.plan && shown.plan->id == entry.plan->id && entry.gift <= shown.gift) menu->chosen = i;
     menu->tab(i)->object().name = text(entry.plan->id);  // its place changes with the plans that run
-    const char* also = PlanType(entry.plan->type) == PlanType::P6_DaySign ? ",root/sign7" : "";  // the muster roll's own
+    const char* also = PlanType(entry.plan->type) == PlanType::P6_DaySign ? ",root/sign7" : "";  // the monthly sign-in's own
     redDot(menu->tab(i), entry.gift < 0 ? format("root/plan/btype_{0}/plan_{1}{2}", curPlanType, entry.plan->id, also) : "");
   }
 }

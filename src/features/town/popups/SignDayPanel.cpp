@@ -1,4 +1,4 @@
-// The week's roll call: a gift for each day on which the player signs, and twice as much for some.
+// The weekly sign-in: a gift for each day on which the player signs, and twice as much for some.
 #include <algorithm>
 
 #include "features/sign/ports.h"
