@@ -115,6 +115,7 @@ void EquipStoneSlotCell::UpdateUI() {
 void EquipStoneSlotCell::OnPointerClick() {
   if (!Data().equip) return refuse("Gem/noPiece");
   if (!isInReach(Data().position)) return tip()->ViewSys(say("Gem/holeOpensAt", levelOfHole(Data().position)));
+  if (Data().status == Hole::closed) return refuse("Gem/openBelow");
   if (GetEquipSlotGem()) OnPointerClickCell(Data().position);
 }
 

@@ -16,7 +16,7 @@ DESCRIBE("zelq.ui.manor.ManorBuilding_ResCell", ManorBuilding_ResCell, void, img
 DESCRIBE("zelq.ui.manor.ManorBuilding_ProCell", ManorBuilding_ProCell, void, iconMoney, txtName, txtCurr, objNext, txtNext);
 DESCRIBE("BuildingScene", BuildingScene, void, imgBuild);
 DESCRIBE("ManorLineup", ManorLineup, void, cells);
-DESCRIBE("UpgradeWays", UpgradeWays, void, txtNeeds, goDown, btnUpgrade1, txtCost0, btnUpgrade2, txtCost1, txtFullLv, objTimeCD,
+DESCRIBE("UpgradeWays", UpgradeWays, void, txtNeeds, txtTakes, goDown, btnUpgrade1, txtCost0, btnUpgrade2, txtCost1, txtFullLv, objTimeCD,
          OnClick_UpGrade);
 
 std::string priceOf(const std::string& costs) {
@@ -171,12 +171,18 @@ static std::string priceOrFree(const std::string& cost, const char* currency) {
   return payable(cost).empty() ? Func::MoneyItem2Icon(currency, 30) + " " + say("Popups/free") : priceOf(payable(cost));
 }
 
+static std::string workTime(const Ref<Base_homeland_lv>& level) {
+  const int seconds = propertyOf(level, "upTime");
+  return seconds < 3600 ? Func::dateFormat("about", seconds) : Func::dateFormatDay(seconds);
+}
+
 void UpgradeWays::show(int building) {
   hid = building;
   const Ref<Base_homeland_lv> level = home()->levelRow(hid);
   const bool isTop = costsNothing(level->cost) || costsNothing(level->cost2), isBusy = objTimeCD->follow(jobOf(hid, changed));
   ::show(goDown, !isTop && !isBusy);
   setText(txtFullLv, isTop ? say("Popups/topLevel") : "");
+  setText(txtTakes, isTop || isBusy ? "" : say("GoldSnatch/takes", workTime(level)));
   setText(txtNeeds, isBusy || home()->IsCanLvUpBuilding(*level, false) ? "" : Port_Manor::GetNextLvUpInfo(*level));
   if (isTop) return;
   for (const int type : {1, 2}) needs(type == 1 ? btnUpgrade1 : btnUpgrade2, this, [this, type](bool tell) { return canRise(type, tell); });
@@ -195,9 +201,7 @@ bool UpgradeWays::canRise(int type, bool tell) const {
 
 // Rubies stand for gold and goods, not for time.
 static std::string askRaise(const Ref<Base_homeland_lv>& level, const std::string& price) {
-  const int seconds = propertyOf(level, "upTime");
-  return say("Manor/askRaise", buildingName(level->hid), shortNumber(countOfEntry(price)),
-             seconds < 3600 ? Func::dateFormat("about", seconds) : Func::dateFormatDay(seconds));
+  return say("Manor/askRaise", buildingName(level->hid), shortNumber(countOfEntry(price)), workTime(level));
 }
 
 void UpgradeWays::OnClick_UpGrade(int type) {

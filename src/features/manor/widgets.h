@@ -79,7 +79,7 @@ std::vector<Ref<User_pet>> lineupOf(const std::string& formation);  // of his ow
 class UpgradeWays : public Component {
  public:
   Ref<SceneObject> goDown;
-  Ref<Text> txtCost0, txtCost1, txtFullLv, txtNeeds;
+  Ref<Text> txtCost0, txtCost1, txtFullLv, txtNeeds, txtTakes;
   Ref<Button> btnUpgrade1, btnUpgrade2;
   Ref<ads::TimedUpgrade> objTimeCD;
   Reply changed;  // the work began, was cut or is done

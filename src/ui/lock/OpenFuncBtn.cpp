@@ -9,7 +9,7 @@
 #include "services/Language.h"
 
 DESCRIBE_ENUM("BtnFuncIcoType", BtnFuncIcoType, Btn, FuncBtn, Ico, Pic);
-DESCRIBE("OpenFuncBtn", OpenFuncBtn, void, btnFuncType, enterType, goLockState, objOpenShowHide, change);
+DESCRIBE("OpenFuncBtn", OpenFuncBtn, void, btnFuncType, enterType, goLockState, objOpenShowHide, isPadlock, change);
 
 Question<bool()> newRealmEvent([] { return true; });
 Question<void()> askForNotices;
@@ -37,6 +37,7 @@ bool OpenFuncBtn::unseen() const {
 
 void OpenFuncBtn::change() {
   if (!data || !loadedPlayer()) return;
+  if (isPadlock) return object().setActive(!isOpen());
   const int server = OpenFunc::isOpenServer(data->typeID);
   const bool open = isOpen();
   object().setActive(server != 0 && (server == 1 || !unseen()) && (open || data->BeforStatus() != 3));

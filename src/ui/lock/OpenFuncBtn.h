@@ -11,6 +11,7 @@ class OpenFuncBtn : public Component {
   int btnFuncType = 0;  // instead of it, for templates
   BtnFuncIcoType enterType = BtnFuncIcoType::Btn;
   Ref<Box> goLockState;                           // grey while it is locked
+  bool isPadlock = false;                         // there while it is locked, and only then
   std::vector<Ref<SceneObject>> objOpenShowHide;  // only there while it is open
 
   void setBtnType(BtnFuncCellType type, BtnFuncIcoType enter = BtnFuncIcoType::Btn) {

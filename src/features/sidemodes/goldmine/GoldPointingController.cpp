@@ -76,6 +76,8 @@ void GoldPointingController::showExchange() {
   show(_sparExchange, left >= 1);
   show(btnOnce, left >= 1);
   show(btnFive, left >= 1);
+  const int many = GoldPointingModel::getSparGold().count;
+  setText(btnFive->label, say(many == left ? "GoldPointing/all" : "GoldPointing/several", many));
   show(_sparNumRunOut, left < 1);
   const std::optional<VipPort::Growth> next = VipPort::GetVipNextNum("goldenTotal");
   setText(txtOverTip, say("GoldPointing/noneLeft") + (next ? "\n" + say("Vip/allowsMore", next->lv, next->more) : ""));

@@ -65,7 +65,7 @@ void GoldSnatchSelectController::showOptions() {
   for (size_t i = 0; i < std::min(options.size(), txt_name.size()); ++i) {
     setText(txt_name[i], i == 0 ? say("GoldSnatch/shortShift") : options[i]->name);  // the first row bears the mine's name
     setText(txt_time[i], say("GoldSnatch/takes", Func::dateFormatDay(options[i]->dig_time)));
-    setText(txt_goldGet[i], "<sprite name=gold>" + shortNumber(options[i]->money));
+    setText(txt_goldGet[i], "<sprite name=gold>+" + shortNumber(options[i]->money));
     show(obj_select[i], int(i) == selected);
   }
 }

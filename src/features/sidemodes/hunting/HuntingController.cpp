@@ -76,7 +76,7 @@ class HuntingController : public UIViewController<> {
   std::vector<Ref<HuntingFormationCell>> myHeroCell, enemyHeroCell;
   Ref<SceneObject> objRight, objEnd;
   Ref<TableView> huntingEnemyList;
-  Ref<Text> txtNum;
+  Ref<Text> txtNum, txtFallen;
 
   void OnBeforeShow() override;
   void OnClickFight();
@@ -93,7 +93,7 @@ class HuntingController : public UIViewController<> {
   void showTrail();
 };
 DESCRIBE("zelq.ui.hunting.HuntingController", HuntingController, ViewController, txtName, txtLv, txtFight, myHeroModel, enemyHeroModel,
-         myHeroCell, enemyHeroCell, objRight, objEnd, huntingEnemyList, txtNum, OnClickFight, OnClickRefresh, OnClickAddNum,
+         myHeroCell, enemyHeroCell, objRight, objEnd, huntingEnemyList, txtNum, txtFallen, OnClickFight, OnClickRefresh, OnClickAddNum,
          OnClickOpenShop, OnClickHelp);
 
 static bool isCrewStanding() {
@@ -131,12 +131,15 @@ void HuntingController::showOwnSide() {
   setName(txtName[0], loadedPlayer()->name);
   setText(txtLv[0], text(loadedPlayer()->lv));
   setText(txtFight[0], shortNumber(port<PetPort>()->GetFightNumFormation(FormationType::HUNTING)));
+  bool hasFallen = false;
   for (size_t i = 0; i < myHeroCell.size(); ++i) {
     const Ref<User_pet> hero = i < crew.size() ? crew[i] : nullptr;
     const float hp = hero ? as<float>(pieceOf(hero->hunt_blood, 0, '|')) : 0;
     myHeroCell[i]->SetContent(hero, hp);
     if (i < myHeroModel.size()) showData(myHeroModel[i], hp > 0 ? hero : nullptr);
+    hasFallen |= hero && hp <= 0;
   }
+  setText(txtFallen, hasFallen ? say("Hunt/fallenHere") : "");
 }
 
 void HuntingController::showOpponent(const User_experience_hunt& stage, const Json& reply) {
