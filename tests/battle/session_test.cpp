@@ -46,16 +46,16 @@ TEST_CASE("the first stage is loaded, fought, won and left, and the same dice gi
   CHECK_FALSE(GameInfo::LoadBattleScene(make<FightStartCommon>()));
   REQUIRE(fight.until([] { return bool(BattleGame::unit("goblin-spearman")); }, 10));
   const float goblin = BattleGame::unit("goblin-spearman")->LifePoints();
-  CHECK(SpawnManager::I()->GetTotalOpHp() == 9 * goblin);
+  CHECK(SpawnManager::I()->GetTotalOpHp() == 18 * goblin);
   REQUIRE(fight.until([&] { return fight.trace->count("dies") > 0; }, 30));
-  CHECK(SpawnManager::I()->GetCurrentTotalHp(true) <= 8 * goblin);
+  CHECK(SpawnManager::I()->GetCurrentTotalHp(true) <= 17 * goblin);
   CHECK(SpawnManager::I()->GetCurrentTotalHp(true) > 0);
-  REQUIRE(fight.until([] { return loop.scale < 0.25; }, 60));  // the last goblin falls slowly
+  REQUIRE(fight.until([] { return loop.scale < 0.25; }, 90));  // the last goblin falls slowly
   CHECK(fight.until([&] { return fight.manager().units.mine.fighters.back()->currentMoveName() == "Victory"; }, 10));
   CHECK(fight.outcome() == true);
-  CHECK(fight.trace->count("dies goblin-spearman") == 9);
-  CHECK(fight.manager().tally.totalEnemyCount == 9);
-  CHECK(fight.manager().tally.killEnemyCount == 9);
+  CHECK(fight.trace->count("dies goblin-spearman") == 18);
+  CHECK(fight.manager().tally.totalEnemyCount == 18);
+  CHECK(fight.manager().tally.killEnemyCount == 18);
   CHECK(fight.manager().tally.killEmenyHp == doctest::Approx(fight.manager().tally.totalEnemyHp));
   CHECK(FightMission::GetResult() == "1,1,1");
   const std::string first = join(fight.trace->lines, "\n");
