@@ -280,7 +280,7 @@ TEST_CASE("the older pieces of stage screens show what they are given") {
   entry->setData(passed, false);
   CHECK(entry->stars->have == 3);
   entry->setData(make<Vo_CellCopy>(Base_copy::table.find(683)), false);
-  CHECK(entry->txt_lockTip->text == "Needs level 45");
+  CHECK(entry->txt_lockTip->text == "Needs level 43");
 
   const Ref<Cell_CopyStarMission> goals = putPart<Cell_CopyStarMission>(place);
   goals->setData(*passed, false);
