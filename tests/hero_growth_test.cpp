@@ -165,8 +165,8 @@ TEST_CASE("who rides on the car stands alike in the three records that tell it")
     std::vector<int> seats;
   } cases[] = {{"set user.lv = 30", {1001, 1003, 1004, 0, 0, 0, 0, 0}},
                {"call Start.crew with heroes = \"1003,0,1011\"", {1003, 0, 1011, 0, 0, 0, 0, 0}},
-               {"call Start.keptUp with level = 16", {1001, 1003, 1004, 1011, 1002, 0, 0, 0}},
-               {"call Pet.exchangeRole with ask = {pid = 3000}", {3000, 1003, 1004, 1011, 1002, 0, 0, 0}}};
+               {"call Start.keptUp with level = 16", {1001, 1030, 1003, 1002, 0, 0, 0, 0}},
+               {"call Pet.exchangeRole with ask = {pid = 3000}", {3000, 1030, 1003, 1002, 0, 0, 0, 0}}};
   Commander player;
   for (const auto& [lever, seats] : cases) {
     INFO(std::string(lever));

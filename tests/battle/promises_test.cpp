@@ -24,6 +24,7 @@ class Proof : public BattleGame {
  public:
   explicit Proof(const std::string& crew = "1001,1003,1004,1011,1002") : BattleGame({}) {
     play("server call Start.keptUp with level = 40");
+    play("server delete user_wartower");  // each has to prove itself
     choose(crew);
     march();  // after a first one the same dice give other duels
   }
