@@ -263,7 +263,7 @@ void Tabs::setNames(std::vector<std::string> all) {
     if (!tab) {
       tab = put<Button>(*this, ::text(i));
       tab->bare = true;
-      tab->label = putText(*tab, "text", flat(title(side ? 26 : 24, 32, ash)));
+      tab->label = putText(*tab, "text", flat(title(side ? 26 : 24, side ? 28 : 32, ash)));
       putBadge(*tab, side ? -4 : chips ? 6 : -2, side ? 4 : chips ? -6 : 0);  // beside the longest name
     }
     if (!tab->onClick.templateCount()) {
@@ -271,6 +271,7 @@ void Tabs::setNames(std::vector<std::string> all) {
       tab->onClick.add(this, [this, i] { set(int(i)); });
     }
     tab->label->text = names[i];
+    tab->label->lines = side ? 2 : 1;
     tab->down = false;
     tab->side = .5f;
     tab->along = side ? 0 : .5f;
@@ -311,7 +312,7 @@ void Tabs::paint(Painter& to) {
     if (!tab || !tab->shown()) continue;
     if (style == "chips") paintKit(to, i == chosen ? "row-on" : "row", tab->at);
     else if (i == chosen) paintKit(to, atSide ? "tab-side" : "tab-top", tab->at);
-    const Look look = title(atSide ? 26 : 24, 32, i == chosen ? onCloth : tab->locked || tab->grey ? off : ash, 0x4A1010);
+    const Look look = title(atSide ? 26 : 24, atSide ? 28 : 32, i == chosen ? onCloth : tab->locked || tab->grey ? off : ash, 0x4A1010);
     tab->label->look = i == chosen ? look : flat(look);
     const Rect lock = atSide ? Rect{tab->at.right() - 50, tab->at.y + 20, 24, 24}
                              : Rect{tab->at.right() - 18, tab->at.y + (style == "chips" ? -6 : 2), 22, 22};
