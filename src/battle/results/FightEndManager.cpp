@@ -39,6 +39,12 @@ void logTutorialStage() {
   if (isTeach() && GameInfo::kind().isCopy() && (level == 1 || level == 2))
     Port_PointLog::ToApiPointLogSocket(level == 1 ? afterFirstStage : afterSecondStage);
 }
+
+// Where every goal decides, he can hold the field and lose.
+bool holdsTheField() {
+  const std::optional<FieldState>& end = GameInfo::outcome().field;
+  return GameInfo::descriptor().fightEndType == FightEndRule::PassMissions && end && end->foesLeft.empty() && end->mainstay > 0;
+}
 }  // namespace
 
 void FightEndManager::FightEnd(Win win, bool) {
@@ -46,7 +52,7 @@ void FightEndManager::FightEnd(Win win, bool) {
   GameInfo::outcome().isWin = win;
   stopRoutines();
   cancelAll();
-  FightMission::OnFightEnd(win == true);
+  FightMission::OnFightEnd(win == true || (win && holdsTheField()));
   logTutorialStage();
   GameInfo::descriptor().FightEndAppearResult(win);
 }

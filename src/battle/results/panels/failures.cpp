@@ -12,6 +12,7 @@ class FEFailureCommon : public AwardPanel {
  public:
   Ref<Text> failText, failureNote;
   Ref<SceneObject> goTip, failureTipRoot;
+  Ref<FEMission> missionCtrl;    // where a missed goal loses the fight
   int showFailureTipLevel = -1;  // the first stage whose defeat has suggestions
 
   void Init(const Ref<FightEndVo>& record) override {
@@ -26,6 +27,8 @@ class FEFailureCommon : public AwardPanel {
       SuggestWhatIsOpen();
     if (const Ref<FightEndGaidenVo> story = cast<FightEndGaidenVo>(vo); story && !story->tips.empty())
       setText(failureNote, join(story->tips, "\n"));
+    if (GameInfo::descriptor().fightEndType == FightEndRule::PassMissions)
+      missionCtrl->SetData(GameInfo::descriptor().listStarMission, vo->starStr);
     ShowAwards();
     show(goTip, !vo->awards.empty());
   }
@@ -59,6 +62,6 @@ class FEFailureSanta : public FEFailureCommon {};
 
 }  // namespace
 
-DESCRIBE("M.Battle.UI.FEFailureCommon", FEFailureCommon, AwardPanel, failText, failureNote, goTip, failureTipRoot, showFailureTipLevel,
-         OnClickFormationNew, OnClickTowerPanel, OnClickHeroPet, OnClickExchange, OnClickSanta);
+DESCRIBE("M.Battle.UI.FEFailureCommon", FEFailureCommon, AwardPanel, failText, failureNote, missionCtrl, goTip, failureTipRoot,
+         showFailureTipLevel, OnClickFormationNew, OnClickTowerPanel, OnClickHeroPet, OnClickExchange, OnClickSanta);
 DESCRIBE("M.Battle.UI.FEFailureSanta", FEFailureSanta, FEFailureCommon);
