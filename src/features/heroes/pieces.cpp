@@ -71,9 +71,9 @@ void showHead(const Ref<CommonCell>& cell, const Any& hero, Callback<> pressed) 
   if (pressed) cell->onPointerClick = {cell.get(), [pressed] { pressed(); }};
 }
 
-void showShards(const Ref<Slider>& bar, int have, int need, bool forGrade) {
+void showShards(const Ref<Slider>& bar, int have, int need, TextId goal) {
   const std::string part = text(have) + "/" + text(need);
-  if (need > 0) setPart(bar, std::min(1.f, float(have) / float(need)), forGrade ? say("Heroes/shardsForGrade", part) : part);
+  if (need > 0) setPart(bar, std::min(1.f, float(have) / float(need)), goal ? say(goal, part) : part);
   else setPart(bar, 1, text(have));
 }
 

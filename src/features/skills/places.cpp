@@ -21,12 +21,16 @@ class HeroSkills : public Component {
   void SetData(const Ref<User_pet>& hero) {
     const bool another = std::exchange(shown, hero) != hero, awakens = hero->lv > 0 && !awakeSlotsOf(*hero).empty();
     if (!awakens && tabs->curIndex != 0) tabs->OnSwitchTab(0);
-    show(tabs, awakens);
+    show(tabs, !hero->BasePet()->skillAwakeProperty.empty());
+    const Ref<Button> closed = tabs->object().get<Tabs>()->tab(1);
+    closed->locked = !awakens;
+    closed->onLocked.addOnce(this, &HeroSkills::tellWhose);
     known->SetData(make<SkillPanelV5_VO>(hero), another);
     if (another) awakening->SetData(hero);
   }
 
  private:
+  void tellWhose() { unmet(true, "Heroes/notOwned"); }
   Ref<User_pet> shown;
 };
 DESCRIBE("HeroSkills", HeroSkills, void, tabs, known, awakening);

@@ -64,7 +64,7 @@ void CostLine::set(const std::string& costs, int times) {
   for (const auto& [code, need] : amountsOf(costs)) {
     Entry& entry = entries.emplace_back();
     entry.code = code;
-    entry.picture = MainTop::pictureFor(code);
+    entry.picture = code.starts_with("pf_") ? "symbols/puzzle" : MainTop::pictureFor(code);  // a face would read as so many of him
     entry.need = need * times;
   }
   recount();

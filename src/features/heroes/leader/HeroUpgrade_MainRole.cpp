@@ -24,6 +24,7 @@ class TacticsController_MainRole : public Component {
   Ref<Cell> preCell;
   Ref<Text> txtName, txtNextInfo, txtInfo;
   Ref<Button> btnlock;
+  Ref<SceneObject> objInUse;
 
   void SetBaseData(const Ref<User_pet>& role) {
     pet = role;
@@ -45,6 +46,7 @@ class TacticsController_MainRole : public Component {
     const int opensAt = tacticOpensAt(*role, int(tipPostion));
     setText(txtNextInfo, role->lv < opensAt ? say("Leaders/opensAtLevel", opensAt) : "");
     show(btnlock, known[tipPostion]->id != followed());
+    show(objInUse, known[tipPostion]->id == followed());
     needs(btnlock, this, [this, opensAt](bool tell) { return pet->lv >= opensAt || unmet(tell, pet->tooYoungFor(opensAt)); });
   }
 
@@ -61,7 +63,7 @@ class TacticsController_MainRole : public Component {
   size_t tipPostion = 0;
 };
 DESCRIBE("zelq.ui.hero.TacticsController_MainRole", TacticsController_MainRole, void, preCell, txtName, txtNextInfo, txtInfo, btnlock,
-         OnClickBtnLockTactics);
+         objInUse, OnClickBtnLockTactics);
 
 class HeroPropertyController_MainRole : public UIDataController<User_pet> {
  public:

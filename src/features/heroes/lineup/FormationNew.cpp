@@ -64,12 +64,14 @@ class FormationNew : public ViewController {
   Ref<FigurePlace> heromodelPos;
   Ref<SceneObject> turretPos, retreatcont;
   Ref<Text> txtPower, txtHint;
-  Ref<Button> btn2Tower, btnInfo, btnOn, btnOff;
+  Ref<Button> btn2Tower, btnTactic, btnInfo, btnOn, btnOff;
   Ref<Image> statueBtnIcon;  // the mount that fights
+  Ref<Cell> tactic;          // that the leader follows
 
   void OnBeforeShow() override {
     goesOn(*this);
     needs(btnOn, this, &FormationNew::hasRoom);
+    btnTactic->onLocked.addOnce(this, &FormationNew::tellTactic);
     openVo = GetPinelineData().as<FormationNewOpenVO>() ? GetPinelineData().as<FormationNewOpenVO>() : make<FormationNewOpenVO>();
     type = openVo->team == -1 ? port<Port_Formation>()->CurFormation_type : openVo->team;
     show(tabCtrl, !isSuper());
@@ -120,6 +122,7 @@ class FormationNew : public ViewController {
     if (OpenFunc::Needs needs; !OpenFunc::IsOpen(statues, &needs)) return tip()->ViewSys(say("Open/atLevelTold", needs.lv));
     OpenUI("TipRideFormation", {.parent = container(Layer::FrontTop)});
   }
+  void OnClickTactic() { OpenUI("HeroUpgradeMainRole", {.data = MainRoleOpenVo::GetOpenList({MainRoleOpenType::PROPERTY})}); }
 
  private:
   bool hasRoom(bool tell) const;  // for the chosen card
@@ -138,6 +141,8 @@ class FormationNew : public ViewController {
 
   void CreateObj();
   void LoadStatueBtn();
+  void showTactic();
+  void tellTactic();
   void UpdateUI();
   void showPower();
   void showSlot(const Ref<PrefTowerCell>& slot);
@@ -161,8 +166,8 @@ class FormationNew : public ViewController {
   int type = 1, PanelIndex = heroCard;
 };
 DESCRIBE("zelq.ui.formation.FormationNew", FormationNew, ViewController, tabCtrl, tabsSuper, tabCtrlTop, tb1, tb2, cards, heromodelPos,
-         turretPos, retreatcont, txtPower, txtHint, btn2Tower, statueBtnIcon, btnInfo, btnOn, btnOff, OnClickTopBtns, OnClickLeftBtns,
-         OnClickFilter, OnClickON, OnClickOFF, OnClickInfo, OnClickToTower, OnClickOpenStatueFormation);
+         turretPos, retreatcont, txtPower, txtHint, btn2Tower, btnTactic, tactic, statueBtnIcon, btnInfo, btnOn, btnOff, OnClickTopBtns,
+         OnClickLeftBtns, OnClickFilter, OnClickTactic, OnClickON, OnClickOFF, OnClickInfo, OnClickToTower, OnClickOpenStatueFormation);
 
 // --- the car
 
@@ -213,8 +218,22 @@ void FormationNew::LoadStatueBtn() {
   if (!picture.empty()) setPicture(statueBtnIcon, picture);
 }
 
+void FormationNew::showTactic() {
+  const Ref<User_pet> leader = port<PetPort>()->GetRoleMain();
+  const Ref<User_skill_tactics> followed = leader->SkillTactics();
+  btnTactic->locked = !leader->tooYoungFor(tacticOpensAt(*leader, 0)).empty();
+  show(btnTactic, !leader->BasePet()->TSkills().empty());
+  show(tactic, bool(followed));
+  if (followed) tactic->picture = "icon/tacticsskill/" + followed->BaseTactics()->urlPic;
+}
+void FormationNew::tellTactic() {
+  const Ref<User_pet> leader = port<PetPort>()->GetRoleMain();
+  tip()->ViewSys(leader->tooYoungFor(tacticOpensAt(*leader, 0)));
+}
+
 void FormationNew::UpdateUI() {
   if (!car) return;
+  showTactic();
   car->CreateTowerHaveHero(type);
   for (const Ref<PrefTowerCell>& slot : slots) showSlot(slot);
   showPower();

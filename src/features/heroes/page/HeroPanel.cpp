@@ -25,9 +25,9 @@ class HeroPanel : public ViewController {
   Ref<Figure> portrait;
   Ref<HeroModel> heroModel;
   Ref<Stars> stars;
-  Ref<Slider> slideCard;
+  Ref<Slider> slideCard, slideStar;  // both take his shards
   Ref<Image> imgCareer, imgSkillIcon;
-  Ref<CostLine> cost, hirePrice;
+  Ref<CostLine> cost, gradePrice, hirePrice;
   Ref<TabController> tabs;
   Ref<SceneObject> statsPage, skillsPage, trainPage, storyPage, gearPage, ownSkill, skillsPlace;
   Ref<RedNodeController> redNodeCtr, redStars;  // of the book, and of his stars
@@ -169,6 +169,7 @@ class HeroPanel : public ViewController {
   }
 
   Ref<Base_pet_grade> grade(int ahead) const { return PetPort::GetPetGrade(hero->pet_upgrade + ahead, hero->BasePet()->quality); }
+  std::string priceOfGrade() const { return format("pf_{0}:{1}", hero->pid, grade(1)->cost_card); }
   static std::optional<std::string> nextCost(const User_pet& of) {
     return of.lv > 0 && of.lv < GameConfig::PET_LV_MAX ? PetPort::costOfLevel(of, of.lv + 1) : std::nullopt;
   }
@@ -184,8 +185,10 @@ class HeroPanel : public ViewController {
             owned ? say("Number/level", format("{0}/{1}", hero->lv, hero->IsRole() || !grade(0) ? GameConfig::PET_LV_MAX : grade(0)->lv))
                   : say("Heroes/notYet"));
     setText(txtGrade, !owned ? "" : gradeTold());
-    if (owned) showShards(slideCard, hero->card, grade(1) ? grade(1)->cost_card : 0, true);
+    if (owned) showShards(slideCard, hero->card, grade(1) ? grade(1)->cost_card : 0, "Heroes/shardsForGrade");
     else showShards(slideCard, hero->card, hero->BasePet()->need);
+    show(slideStar, owned && PetPort::GetBaseGrow(hero->grow + 1));
+    showShards(slideStar, hero->card, StarCost(*hero).shards, "Heroes/shardsForStar");
     stats->UpdateUI(hero->Property(), *hero->BasePet(), nextCost(*hero) ? gainOfLevel(*hero) : Property());
   }
 
@@ -224,6 +227,7 @@ class HeroPanel : public ViewController {
     const bool owned = hero->lv > 0;
     const std::string page = "root/hero/p_" + text(hero->pid);
     cost->set(owned ? nextCost(*reached).value_or("") : "");
+    gradePrice->set(grade(1) ? priceOfGrade() : "");
     hirePrice->set(hero->BasePet()->price);
     show(btnLvUp, bool(nextCost(*reached)));
     setGrey(btnLvUp, !risesNow(*reached));
@@ -280,7 +284,7 @@ class HeroPanel : public ViewController {
   void promote() {
     if (!grade(1)) return tip()->ViewSys(say("Heroes/highestGrade"));
     if (grade(0) && hero->lv < grade(0)->lv) return tip()->ViewSys(hero->tooYoungFor(grade(0)->lv));
-    if (grade(0) && hero->card < grade(1)->cost_card) return tellShortfall("pf_" + text(hero->pid) + ":" + text(grade(1)->cost_card));
+    if (grade(0) && hero->card < grade(1)->cost_card) return tellShortfall(priceOfGrade());
     api(this, "Pet.petUpGrade", {{"id", hero->id}}, [promoted = hero] { tip()->ViewHeroUpGarde2(gainOf(promoted, true)); });
   }
 
@@ -300,10 +304,10 @@ class HeroPanel : public ViewController {
   int greeted = 0;
 };
 DESCRIBE("zelq.ui.hero.HeroPanel", HeroPanel, ViewController, txt_name, txtSSR, txtPower, txtcurLV, txtGrade, txtInfo, txtSkillName,
-         txtSkillType, txtSkillInfo, portrait, heroModel, stars, slideCard, imgCareer, imgSkillIcon, cost, hirePrice, tabs, statsPage,
-         skillsPage, trainPage, storyPage, gearPage, ownSkill, skillsPlace, redNodeCtr, redStars, btnReset, BtnChangeCard, btnGradeUp,
-         btnLvUp, btnLvMax, btnBuy, btnSummon, stats, propertyCtrl, buffcell, books, levels, radar, headList, skillPanel, heroMutual,
-         tipInfo, newTip, OnClickLvUP, ToApiLvMax, OnClickGradeUP, OnClickSummon, OnClickBuy, UseUniversalShard, OnClickStars,
+         txtSkillType, txtSkillInfo, portrait, heroModel, stars, slideCard, slideStar, imgCareer, imgSkillIcon, cost, gradePrice, hirePrice,
+         tabs, statsPage, skillsPage, trainPage, storyPage, gearPage, ownSkill, skillsPlace, redNodeCtr, redStars, btnReset, BtnChangeCard,
+         btnGradeUp, btnLvUp, btnLvMax, btnBuy, btnSummon, stats, propertyCtrl, buffcell, books, levels, radar, headList, skillPanel,
+         heroMutual, tipInfo, newTip, OnClickLvUP, ToApiLvMax, OnClickGradeUP, OnClickSummon, OnClickBuy, UseUniversalShard, OnClickStars,
          OnClickFoster, OnClickFetter, OnClickBook, OnClickDrill, OnClickReset, OnClickMutual, ClickOpenInfo, OnClick_SkillInfo,
          OnDoubleClickPlay);
 

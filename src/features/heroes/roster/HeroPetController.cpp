@@ -64,7 +64,9 @@ class HeroPetCard : public UIDataController<HeroPetCardSort> {
     show(progressCard, grows);
     card->foot = grows ? 26 : 0;
     const int need = next ? next->cost_card : 0;
-    if (Data().owned()) showShards(progressCard, next ? std::min(hero->card, need) : hero->card, need, true);  // his page has room for more
+    if (Data().owned())
+      showShards(progressCard, next ? std::min(hero->card, need) : hero->card, need,
+                 "Heroes/shardsForGrade");  // his page has room for more
     else showShards(progressCard, hero ? hero->card : 0, Data().basePet->need);
     isClickShowBtn = grows && next && hero->card >= next->cost_card;
   }

@@ -145,7 +145,7 @@ void TipHeroUpGrade::showGrade(const Base_pet& row, int grade) {
   cards->SetSlider(spent, spent);
   runDown({this, [this, spent](float left) { cards->SetSlider(toInt(float(spent) * left), spent); }})->onComplete.add(this, [this, next] {
     show(cards, next > 0);
-    cards->SetSlider(0, next);
+    heroes::showShards(cards, Data()->userPet->card, next, "Heroes/shardsForGrade");
     burst(card);
   });
 }
