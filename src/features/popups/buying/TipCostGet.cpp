@@ -34,7 +34,7 @@ int64_t priceOfAttempts(int type, int count) {
 class TipCostGet : public UIViewController<TipCostGetVo> {
  public:
   Ref<Text> txtTitle, txtName, txtGain, txtHas, txtBuyNum;
-  Ref<CostLine> txtPrice;
+  Ref<CostLine> txtPrice, priceOfOne;
   Ref<CommonCell> commonCell;
   Ref<Stepper> count;
   Ref<Toggle> useAtOnce;
@@ -68,6 +68,7 @@ void TipCostGet::UpdateUI() {
   setText(txtGain, gainText ? say(TextId(gainText), step().get) : shown->info);
   needs(btnOpenBuy, this, &TipCostGet::mayBuy);
   needs(btnOpenUse, this, &TipCostGet::mayUse);
+  priceOfOne->set("spar:" + text(priceOfAttempts(step().type, 1)));
   showPage(TipCostGetVo::overview);
   if (Data()->status == TipCostGetVo::buying) OnClickOpenBuy();
   if (Data()->status == TipCostGetVo::using_) OnClickOpenUse();
@@ -76,7 +77,7 @@ void TipCostGet::UpdateUI() {
 void TipCostGet::showPage(int to) {
   page = to;
   const bool first = page == TipCostGetVo::overview, isBuy = page == TipCostGetVo::buying;
-  setText(txtTitle, say(first ? "Popups/buy" : isBuy ? (resets() ? "Purse/moreResets" : "Purse/moreAttempts") : "Purse/useOne"));
+  setText(txtTitle, say(!first && !isBuy ? "Purse/useOne" : resets() ? "Purse/moreResets" : "Purse/moreAttempts"));
   sayOwned(txtHas, "Purse/youHave", "i_" + text(step().costIid()));
   const std::string hint = isBuy || Data()->canBuyNum <= 0 ? vipHint(step().type) : "";
   setText(txtBuyNum, first || isBuy ? say("Purse/purchasesLeft", Data()->canBuyNum) + hint : "");
@@ -124,6 +125,6 @@ void TipCostGet::OnClickClose() {
 }  // namespace
 
 DESCRIBE("zelq.ui.tip.TipCostGet", TipCostGet, ViewController, txtTitle, commonCell, txtName, txtGain, txtHas, txtBuyNum, count, txtPrice,
-         useAtOnce, btnOpenUse, btnOpenBuy, btnConfirm, OnClickOpenBuy, OnClickOpenUse, OnCount, OnClickBuyOrUse, OnClickClose);
+         priceOfOne, useAtOnce, btnOpenUse, btnOpenBuy, btnConfirm, OnClickOpenBuy, OnClickOpenUse, OnCount, OnClickBuyOrUse, OnClickClose);
 
 }  // namespace popups
