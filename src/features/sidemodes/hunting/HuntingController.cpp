@@ -57,7 +57,7 @@ void HuntingEnemyListCell::UpdateUI() {
                                       {"items/chest-plain-closed", "items/chest-plain-open"},
                                       {"items/chest", "items/chest-open"}};
   const bool isReached = stage() && stage()->isopen != 0;
-  setText(txtName, Data()->name);
+  setText(txtName, boxWaits() ? say("Popups/collect") : Data()->name);
   setPicture(imgBox, boxes[std::clamp(Data()->type, 0, 2)][isReached && stage()->isget]);
   setGrey(imgBox, !isReached);
   sparkle(imgBox, boxWaits());

@@ -1,7 +1,6 @@
 // The chapters of the hunt beside its ranking.
 #include "data/player/UserPort.h"
 #include "data/player/faces.h"
-#include "engine/interface/sparks.h"
 #include "features/sidemodes/field/rivals.h"
 #include "features/sidemodes/hunting/Port_Hunt.h"
 #include "features/stages/trials/hub.h"
@@ -18,7 +17,7 @@ class HuntingV2SelectCell : public UIDataController<Base_experience_hunt> {
  public:
   Ref<Image> img_bg;
   Ref<Text> img_level, txt_title, txt_openlv;
-  Ref<SceneObject> obj_lock, txt_Fighting;
+  Ref<SceneObject> obj_lock, txt_Fighting, lastBox;
   Ref<CellItemList> prizes;
   Ref<Button> btnGo;
 
@@ -32,7 +31,7 @@ class HuntingV2SelectCell : public UIDataController<Base_experience_hunt> {
   }
 };
 DESCRIBE("zelq.ui.hunting.HuntingV2SelectCell", HuntingV2SelectCell, void, img_bg, img_level, txt_title, txt_openlv, obj_lock, txt_Fighting,
-         prizes, btnGo, OnClickBtnGo);
+         lastBox, prizes, btnGo, OnClickBtnGo);
 
 void HuntingV2SelectCell::UpdateUI() {
   const bool isLocked = !whyLocked().empty();
@@ -40,15 +39,14 @@ void HuntingV2SelectCell::UpdateUI() {
   setText(img_level, Func::ColorQuality(text(Data()->chapter), std::min(Data()->chapter, 6)));
   setPicture(img_bg, "icon/field/land" + text(std::clamp(Data()->chapter, 1, 4)));
   setGrey(img_bg, isLocked);
-  setText(txt_openlv, whyLocked());
+  setText(txt_openlv, !isLocked && hunt()->hasFullBox(Data()->chapter) ? say("Hunt/boxWaits") : whyLocked());
   show(obj_lock, isLocked);
-  show(prizes, !isLocked);
+  show(lastBox, !isLocked);
   show(btnGo, !isLocked);
   const bool standsHere = hunt()->GetIsFightBychapter(Data()->chapter);
   btnGo->kind = standsHere || (!hunt()->GetIsOpenByAll() && !hunt()->GetUserByBaseID(Data()->id)) ? "gold" : "plain";
   show(txt_Fighting, standsHere);
   prizes->setData(Port_Hunt::Get_seq_Last(Data()->chapter)->awards);
-  sparkle(prizes, hunt()->hasFullBox(Data()->chapter));
 }
 
 void HuntingV2SelectCell::OnClickBtnGo() {
