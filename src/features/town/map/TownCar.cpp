@@ -30,7 +30,7 @@ class TownCar : public Component, public Tappable {
   }
 };
 
-// One of the places around it, with its holy tower. A free one leads to them, a locked one tells when it opens.
+// One of the places around it, with its holy tower. A free one leads to them, a locked one tells when it opens. The first bears the sign.
 class TownHolyTower : public Component, public Tappable {
  public:
   int index = 0;
@@ -39,13 +39,16 @@ class TownHolyTower : public Component, public Tappable {
   void onStart() override {
     holyTowers()->onChanged.add(this, &TownHolyTower::CreateTower);
     port<UserPort>()->onValueChanged.add(this, &TownHolyTower::CreateTower);
+    if (index == 0) putSign(&object(), 0, "TowerWarController");
+    raiseSign();
   }
   void CreateTower() {
     constexpr int holyTowerFunction = 309;
     const bool hasPlaces = OpenFunc::IsOpen(holyTowerFunction);
     const Ref<User_wartower> tower = hasPlaces && !opensAt() ? holyTowers()->towerAt(index + 1) : nullptr;
     const std::string model = tower && tower->BaseData() ? tower->BaseData()->urlSwf : !hasPlaces ? "" : opensAt() ? "locked" : "free";
-    tapSize = model.empty() ? Vec2{0, 0} : tower ? Vec2{.8f, 1.2f} : Vec2{.8f, .8f};
+    tapSize = model.empty() ? Vec2{0, 0} : tower ? Vec2{.9f, 1.5f} : Vec2{.8f, .8f};
+    raiseSign();
     if (std::exchange(shown, model) == model) return;
     destroy(place);
     if (model.empty()) return;
@@ -62,16 +65,20 @@ class TownHolyTower : public Component, public Tappable {
 
  private:
   int opensAt() const { return Port_TowerWar::placeOpensAt(index); }
+  void raiseSign() {
+    const Ref<SceneObject> sign = object().child("Sign");
+    if (!sign) return;
+    sign->local.position.y = tapSize.y + .1f;
+    show(sign, tapSize.y > 0);
+  }
   void showFoundation() {
     const Ref<SpriteView> stones = place->add<SpriteView>();
     stones->picture = foundation;
     stones->pixel = .0035f;
-    stones->order = 1;
     const Ref<SpriteView> sign = create("Sign", place)->add<SpriteView>();
-    sign->object().local.position.y = .5f;
+    sign->object().local.position = {0, .5f, -.02f};
     sign->picture = opensAt() ? "symbols/padlock" : "symbols/stone-tower";
     sign->pixel = .003f;
-    sign->order = 2;
     sign->tint = opensAt() ? theme::ash : theme::brassLight;
   }
 
