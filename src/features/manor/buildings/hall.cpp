@@ -10,13 +10,20 @@ namespace manor {
 namespace {
 using ManorBuildingID::Main;
 
+// What it brings besides gold, in 8 hours at that level.
+std::string yieldsOf(const Base_homeland_lv& hall) {
+  std::vector<std::string> awards;
+  for (const std::string& entry : split(hall.onhook_award)) awards.push_back(pieceOf(entry, 1, '#'));
+  return join(awards);
+}
+
 class ManorHookController : public ViewController {
  public:
   Ref<BuildingScene> imgBuilding;
   Ref<HeroModel> obj_heromodel;
   Ref<Text> txt_title, txt_num;
   Ref<Slider> txt_time;
-  Ref<CellItemList> awardList;
+  Ref<CellItemList> awardList, yields;
   Ref<SceneObject> obj_none;
 
   void OnBeforeShow() override {
@@ -51,6 +58,7 @@ class ManorHookController : public ViewController {
     setText(txt_title, say("Manor/hall", home()->levelOf(Main)));
     setText(txt_num, say("Manor/goldAMinute", home()->hallRate()));
     awardList->setData(earnings());
+    yields->setData(yieldsOf(*home()->levelRow(Main)));
     show(obj_none, earnings().empty());
     minutesShown = home()->hallSeconds() / 60;
     UpdateUITime();
@@ -122,10 +130,8 @@ class CellManorHookGet : public UIDataController<Base_homeland_lv> {
   Ref<CellItemList> trans_cells;
 
   void UpdateUI() override {
-    std::vector<std::string> awards;
-    for (const std::string& entry : split(Data()->onhook_award)) awards.push_back(pieceOf(entry, 1, '#'));
     setText(txt_lv, say("Manor/level", Data()->lv));
-    trans_cells->setData(join(awards));
+    trans_cells->setData(yieldsOf(*Data()));
   }
 };
 
@@ -138,7 +144,7 @@ class TipManorHookGetController : public DataListController<CellManorHookGet> {
 };
 
 DESCRIBE("zelq.ui.manor.ManorHookController", ManorHookController, ViewController, txt_title, imgBuilding, obj_heromodel, txt_num, txt_time,
-         awardList, obj_none, OnClickOpenHookInfo, OnClickOpenLvUp, OnClickHookQuick, OnClickGetAward);
+         awardList, obj_none, yields, OnClickOpenHookInfo, OnClickOpenLvUp, OnClickHookQuick, OnClickGetAward);
 DESCRIBE("zelq.ui.manor.TipManorHookQuickController", TipManorHookQuickController, ViewController, txt_info, txt_times, txt_cost, btn_Get,
          OnClickBuy);
 DESCRIBE("zelq.ui.manor.CellManorHookGet", CellManorHookGet, void, txt_lv, trans_cells);
