@@ -25,6 +25,7 @@ struct BuyRideVo : Object {  // "TipRideBuy"
 
 struct TipRideFormationVo : Object {  // "TipRideFormation"
   Callback<> callBack;                // the line-up may have changed
+  int newcomer = 0;                   // the mount that he comes to place: it takes the place that he presses
 };
 
 struct TipRideSnatchVo : Object {  // "TipRideSnatch"

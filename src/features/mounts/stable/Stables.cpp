@@ -109,7 +109,7 @@ class Stables : public DataListController<RideInfo> {
   Ref<RideModel> rideModel;
   Ref<RideStats> stats;
   Ref<Image> skillIcon;
-  Ref<Text> txtSkillName, txtSkillInfo, txtHatch;
+  Ref<Text> txtSkillName, txtSkillInfo, txtHatch, txtLineup;
   Ref<Slider> chips;
   Ref<SceneObject> objChips;
   Ref<Button> btnCompose, btnBuy, btnLineup;
@@ -147,6 +147,7 @@ class Stables : public DataListController<RideInfo> {
     show(btnBuy, !own && RidePort::IsCanBuyRide(*row));
     price->set(pieceOf(row->cost, 0));
     show(btnLineup, bool(own));
+    setText(txtLineup, say(waitsForPlace() ? "Lineup/deploy" : "House/FormationNew"));
     const bool hatches = own && own->IsHatching();
     show(txtHatch, hatches);
     countdown(txtHatch, hatches ? own->hatchTime : 0, pageLooksAnew, {"h:m:s", say("Ride/hatchesIn")});
@@ -165,12 +166,24 @@ class Stables : public DataListController<RideInfo> {
     OpenUI("TipRideSnatch",
            {container(Layer::FrontTop), Any(make<TipRideSnatchVo>(format("rf_{0}:{1}", shown->id, shown->synnum), shown->id))});
   }
-  void OnClickLineup() { OpenUI("TipRideFormation", {container(Layer::FrontTop)}); }
+  // It goes where a place is free; else he says whose it takes.
+  void OnClickLineup() {
+    const int next = rides()->GetPetFightOnNum() + 1;
+    if (waitsForPlace() && next <= openPositions())
+      return api(this, "Ride.setFormation", {{"rid", shown->id}, {"index", next}}, &Stables::redraw);
+    const auto lineup = make<TipRideFormationVo>();
+    if (waitsForPlace()) lineup->newcomer = shown->id;
+    OpenUI("TipRideFormation", {container(Layer::FrontTop), Any(lineup)});
+  }
   void OnClickGrow() { OpenUI("Godstatue"); }
   void OnClickBeasts() { OpenUI("RideSystem"); }
   void OnClickCollection() { OpenUI("CollectionAttribute", {container(Layer::Front), 1}); }
 
  private:
+  bool waitsForPlace() const {
+    const Ref<User_ride> own = rides()->grown(shown->id);
+    return own && own->equip == 0;
+  }
   void redraw() {
     Reload();
     choose(std::max(chosen, 0));
@@ -183,7 +196,7 @@ class Stables : public DataListController<RideInfo> {
   Ref<Base_ride> shown;
 };
 DESCRIBE("Stables", Stables, DataListController<RideInfo>, rideModel, stats, skillIcon, txtSkillName, txtSkillInfo, txtHatch, chips,
-         objChips, btnCompose, btnBuy, price, btnLineup, OnClickBuy, OnClickCompose, OnClickLineup, OnClickGrow, OnClickBeasts,
+         objChips, btnCompose, btnBuy, price, btnLineup, txtLineup, OnClickBuy, OnClickCompose, OnClickLineup, OnClickGrow, OnClickBeasts,
          OnClickCollection);
 
 }  // namespace

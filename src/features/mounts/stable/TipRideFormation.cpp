@@ -86,7 +86,7 @@ class TipRideSetFormation : public Component {
   Ref<Cell> cardCell;
   Ref<RideModel> godModel;
   Ref<Image> rimg_skill;
-  Ref<Text> txt_name, txt_skillName, txt_btn;
+  Ref<Text> txt_name, txt_skillName, txt_btn, txtMissing;
   Ref<Button> BtnClick;
   Callback<> OnClickCloseUIA;
 
@@ -107,6 +107,7 @@ class TipRideSetFormation : public Component {
     showCopies(cardCell, candidates, [this](Cell& card, const Ref<Base_ride>& each, int) { drawCard(card, each); });
     const Ref<User_ride> own = row ? rides()->grown(row->id) : nullptr;
     show(BtnClick, bool(own));
+    setText(txtMissing, own ? "" : say("Ride/notOwned"));
     needs(BtnClick, this, &TipRideSetFormation::changesPlace);
     if (!row) return;
     const AnimalSkill skill(*row);
@@ -138,7 +139,7 @@ class TipRideSetFormation : public Component {
   Ref<Base_ride> chosen;
 };
 DESCRIBE("zelq.ui.ride.TipRideSetFormation", TipRideSetFormation, void, cardCell, godModel, txt_name, rimg_skill, txt_skillName, txt_btn,
-         BtnClick, OnClickConfirm);
+         txtMissing, BtnClick, OnClickConfirm);
 
 class TipRideFormation : public ViewController {
  public:
@@ -151,6 +152,7 @@ class TipRideFormation : public ViewController {
   void OnBeforeShow() override {
     const Ref<TipRideFormationVo> vo = GetPinelineData().as<TipRideFormationVo>();
     callBack = vo ? vo->callBack : Callback<>();
+    newcomer = vo ? vo->newcomer : 0;
     setFormationUI->OnClickCloseUIA = {this, [this] { UpDateUIInfo(), callBack(); }};
     UpDateUIInfo();
   }
@@ -171,6 +173,8 @@ class TipRideFormation : public ViewController {
       cell->OnClickBtnA = {this, &TipRideFormation::OnClickFormation};
   }
   void OnClickFormation(int position) {
+    if (const int rid = std::exchange(newcomer, 0))
+      return api(this, "Ride.setFormation", {{"rid", rid}, {"index", position}}, [this] { UpDateUIInfo(), callBack(); });
     show(obj_main, false);
     show(setFormationUI, true);
     setFormationUI->SetData(position);
@@ -178,6 +182,7 @@ class TipRideFormation : public ViewController {
   }
 
   Callback<> callBack;
+  int newcomer = 0;
 };
 DESCRIBE("zelq.ui.ride.TipRideFormation", TipRideFormation, ViewController, obj_main, txt_num, formationCells, effects, setFormationUI,
          OnClickFormationEffect, OnClickClose);
