@@ -220,6 +220,7 @@ void FormationNew::LoadStatueBtn() {
 
 void FormationNew::showTactic() {
   const Ref<User_pet> leader = port<PetPort>()->GetRoleMain();
+  if (!leader) return show(btnTactic, false);
   const Ref<User_skill_tactics> followed = leader->SkillTactics();
   btnTactic->locked = !leader->tooYoungFor(tacticOpensAt(*leader, 0)).empty();
   show(btnTactic, !leader->BasePet()->TSkills().empty());
