@@ -8,10 +8,10 @@ namespace mounts {
 
 Question<int()> towerLayersPassed;
 
-bool StableRules::IsCanBuyRide(const MountRow& row) {
-  const bool comesOtherwise = row.vip != -1 || row.signId != -1 || row.firstRecharge != -1 || row.isPokedex || row.isHatch;
-  return !comesOtherwise && (row.tower == -1 || towerLayersPassed() >= row.tower);
+bool StableRules::IsSold(const MountRow& row) {
+  return row.vip == -1 && row.signId == -1 && row.firstRecharge == -1 && !row.isPokedex && !row.isHatch;
 }
+int StableRules::FloorBefore(const MountRow& row) { return row.tower > towerLayersPassed() ? row.tower : 0; }
 
 int StableRules::levelCost(float factor, int lv) { return toInt(factor * (std::pow(float(lv), factor * .15f + 3.5f) + float(999 * lv))); }
 

@@ -28,7 +28,9 @@ template <class T, class Rule> List<T> allOf(const List<T>& all, Rule rule) {
 // The rules that need no records.
 class StableRules : public Port {
  public:
-  static bool IsCanBuyRide(const MountRow& row);
+  static bool IsSold(const MountRow& row);
+  static int FloorBefore(const MountRow& row);  // of the tower, that he has to pass before it is sold to him; 0: none
+  static bool IsCanBuyRide(const MountRow& row) { return IsSold(row) && !FloorBefore(row); }
   static int GetRideNextCostCoin(const MountRow& row, int lv) { return levelCost(row.coin, lv); }
   static int GetRideNextCostFood(const MountRow& row, int lv) { return levelCost(row.food, lv); }
   static List<User_skill> SetSkill(int skillId, int skillLv);

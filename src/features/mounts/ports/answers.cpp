@@ -40,7 +40,7 @@ static const Answer answersOfMounts[]{
     {shops::rideIsWithheld,
      [](int rid) {
        const Ref<Base_ride> row = Base_ride::shown(rid);
-       return row && row->tower > towerLayersPassed();
+       return row && RidePort::FloorBefore(*row) > 0;
      }},
 };
 

@@ -118,6 +118,10 @@ class Stables : public DataListController<RideInfo> {
   void onCreate() override {
     DataListController::onCreate();
     lookAnewAt(*this, "Ride.init");
+    needs(btnBuy, this, [this](bool tell) {
+      const int floor = shown ? RidePort::FloorBefore(*shown) : 0;
+      return !floor || unmet(tell, say("Shop/towerFirst", floor));
+    });
   }
   void OnBeforeShow() override {
     rides()->onValueChanged.addOnce(this, &Stables::redraw);
@@ -144,7 +148,7 @@ class Stables : public DataListController<RideInfo> {
     setPart(chips, std::min(1.f, float(held) / float(std::max(row->synnum, 1))), format("{0}/{1}", held, row->synnum));
     show(objChips, !own);
     show(btnCompose, !own);
-    show(btnBuy, !own && RidePort::IsCanBuyRide(*row));
+    show(btnBuy, !own && RidePort::IsSold(*row));
     price->set(pieceOf(row->cost, 0));
     show(btnLineup, bool(own));
     setText(txtLineup, say(waitsForPlace() ? "Lineup/deploy" : "House/FormationNew"));
