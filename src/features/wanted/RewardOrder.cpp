@@ -267,5 +267,6 @@ story::AttemptOffer RewardOrder::boardsOnSale() {
   return {.costType = 13,
           .bought = [] { return port<Port_RewardOrder>()->user_Rewardorder->buy_num; },
           .hasAttempts = port<Port_RewardOrder>()->freeResetsLeft() > 0,
-          .onSuccess = {this, &RewardOrder::CallBackData}};
+          .onSuccess = {this, &RewardOrder::CallBackData},
+          .title = "Purse/moreResets"};
 }

@@ -1,6 +1,7 @@
 // What the popups that buy, sell and exchange are opened with.
 #pragma once
 #include "engine/scene/scene.h"
+#include "services/Language.h"
 
 struct Base_cost_get;
 struct Base_item;
@@ -43,8 +44,9 @@ struct TipCostGetVo : Object {
   Ref<Base_cost_get> baseCostGet;
   int status = overview;
   Callback<> onCancel, onSuccess;
-  int canBuyNum = 0, buyNum = 0;  // purchases left today, and made
-  int dcid = -1;                  // of a daily stage
+  int canBuyNum = 0, buyNum = 0;        // purchases left today, and made
+  int dcid = -1;                        // of a daily stage
+  TextId title = "Purse/moreAttempts";  // says what is bought
 };
 
 // "TipShopShow": one offer of the mall.

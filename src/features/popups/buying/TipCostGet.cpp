@@ -52,10 +52,6 @@ class TipCostGet : public UIViewController<TipCostGetVo> {
   int userNum() const { return toInt(double(ItemPort::GetUserHasNum(ItemPort::Find(step().costIid())))); }
   bool mayBuy(bool tell) const { return Data()->canBuyNum > 0 || unmet(tell, say("Purse/noMoreToday") + vipHint(step().type)); }
   bool mayUse(bool tell) const { return userNum() > 0 || unmet(tell, say("Purse/haveNone", severalOf(step().cost))); }
-  bool resets() const {
-    const std::string_view column = Base_vip::columnOfCost(step().type);
-    return column == "hunt_buy" || column == "wanted_buy_num";
-  }
   void showPage(int to);
   int page = TipCostGetVo::overview;
 };
@@ -77,7 +73,7 @@ void TipCostGet::UpdateUI() {
 void TipCostGet::showPage(int to) {
   page = to;
   const bool first = page == TipCostGetVo::overview, isBuy = page == TipCostGetVo::buying;
-  setText(txtTitle, say(!first && !isBuy ? "Purse/useOne" : resets() ? "Purse/moreResets" : "Purse/moreAttempts"));
+  setText(txtTitle, say(first || isBuy ? Data()->title : "Purse/useOne"));
   sayOwned(txtHas, "Purse/youHave", "i_" + text(step().costIid()));
   const std::string hint = isBuy || Data()->canBuyNum <= 0 ? vipHint(step().type) : "";
   setText(txtBuyNum, first || isBuy ? say("Purse/purchasesLeft", Data()->canBuyNum) + hint : "");

@@ -86,7 +86,8 @@ story::AttemptOffer Port_Hunt::resetsOnSale(Callback<> onSuccess) const {
   return {.costType = 11,
           .bought = [] { return hunt()->userExperienceHuntNum->buy_num; },
           .hasAttempts = resetsLeft() > 0,
-          .onSuccess = onSuccess};
+          .onSuccess = onSuccess,
+          .title = "Purse/moreResets"};
 }
 
 // --- the fight

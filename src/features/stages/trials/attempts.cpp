@@ -63,6 +63,7 @@ void story::offerAttempts(const AttemptOffer& offer) {
   popup->buyNum = sale.bought;
   popup->canBuyNum = sale.limit - sale.bought;
   popup->dcid = offer.dcid;
+  popup->title = offer.title;
   popup->onSuccess = offer.onSuccess;
   const auto asDayTurns = [offer](const Ref<SceneObject>& shown) {  // prices and attempts begin anew
     AttemptOffer anew = offer;

@@ -5,6 +5,7 @@
 
 #include "data/stages/activity.h"
 #include "framework/port.h"
+#include "services/Language.h"
 
 namespace story {
 
@@ -15,6 +16,7 @@ struct AttemptOffer {
   bool hasAttempts = false;     // he asks by himself, so he isn't hurried to the purchase
   int dcid = -1;                // of a daily stage
   Callback<> onSuccess = {};
+  TextId title = "Purse/moreAttempts";  // says what is bought
 };
 void offerAttempts(const AttemptOffer& offer);
 bool sellsAttempts(const AttemptOffer& offer, bool tell);  // false: he has had all, and no higher VIP level sells more
