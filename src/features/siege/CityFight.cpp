@@ -16,8 +16,8 @@
 namespace siege {
 
 DESCRIBE("zelq.ui.cityfight.CityFightController", CityFightController, ViewController, painting, cloudEdges, isShowBtnOneKey, ScrollLabel,
-         Bg0, DoorStarRelics, DoorDig, CopyCellList, TopCopyCellList, bosses, btnOneKey, onClickOpenDoor, onClickOpenIsle, onClickOpenHouse,
-         onClickBox, OnClickOpenOther, OnClick_worldBoss, OnClick_OpenViewProfit, onBtnOneKey, centreOn);
+         Bg0, DoorDig, DoorGoldMines, DoorStarRelics, DoorWorldBoss, CopyCellList, TopCopyCellList, bosses, btnOneKey, onClickOpenDoor,
+         onClickOpenIsle, onClickOpenHouse, onClickBox, OnClickOpenOther, OnClick_worldBoss, OnClick_OpenViewProfit, onBtnOneKey, centreOn);
 
 namespace {
 
@@ -166,8 +166,9 @@ Ref<SceneObject> CityFightController::spotOf(int sid) const {
 Ref<SceneObject> CityFightController::doorOf(std::string_view viewName) const {
   if (viewName == "LieZhuan") return spotOf(biographyDoor);
   if (viewName == "EndlessUIController") return spotOf(endlessDoor);
-  if (viewName == "StarRelics") return DoorStarRelics;
-  return viewName == "DigAStar" ? DoorDig : nullptr;
+  if (viewName == "StarRelics") return &DoorStarRelics->object();
+  if (viewName == "DigAStar") return &DoorDig->object();
+  return nullptr;
 }
 
 void CityFightController::centreOn(int sid) { wanted = spotOf(sid); }
@@ -180,9 +181,9 @@ void CityFightController::SetPosOpenVo() {
   const Ref<guides::WeakTip> hints = guides::WeakTip::instances;
   if (!hints || !hints->stepGet()) return;
   const std::pair<const char*, Ref<SceneObject>> spots[] = {
-      {"圣塔副本入口", doorOf("LieZhuan")}, {"无尽模式入口", doorOf("EndlessUIController")},
-      {"星球遗迹入口", DoorStarRelics},     {"世界挖矿入口", DoorDig},
-      {"派遣城堡1入口", spotOf(1)},         {"派遣城堡npc说话", spotOf(1)}};
+      {"圣塔副本入口", doorOf("LieZhuan")},   {"无尽模式入口", doorOf("EndlessUIController")},
+      {"星球遗迹入口", doorOf("StarRelics")}, {"世界挖矿入口", doorOf("DigAStar")},
+      {"派遣城堡1入口", spotOf(1)},           {"派遣城堡npc说话", spotOf(1)}};
   for (const auto& [step, spot] : spots)
     if (hints->stepGet()->name == step) wanted = spot;
 }

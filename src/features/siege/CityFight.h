@@ -32,6 +32,16 @@ class CityFightCell : public Component {
   Ref<Base_siege_occupy_lv> base_occupy_lv;  // null until it is built
 };
 
+// Into another feature: the one that its lock waits for, and whose name it bears.
+class CityFightDoor : public Component {
+ public:
+  std::string picture, yield;  // yield: what lies before it
+  Ref<Image> img, imgYield;
+  Ref<Text> txt_name;
+  Ref<SceneObject> img_suo;
+  void onStart() override;
+};
+
 // A boss who stays for a while.
 class CityfightBossBtn : public Component {
  public:
@@ -59,7 +69,8 @@ class CityFightController : public UIViewController<> {
   std::string painting;
   std::vector<int> cloudEdges;  // per cent of the map's length at which each area begins
   bool isShowBtnOneKey = true;
-  Ref<SceneObject> ScrollLabel, Bg0, DoorStarRelics, DoorDig;
+  Ref<SceneObject> ScrollLabel, Bg0;
+  Ref<CityFightDoor> DoorDig, DoorGoldMines, DoorStarRelics, DoorWorldBoss;
   std::vector<Ref<CityFightCell>> CopyCellList, TopCopyCellList;  // buildings to occupy and to challenge, each in the table's order
   std::vector<Ref<CityfightBossBtn>> bosses;
   Ref<Button> btnOneKey;

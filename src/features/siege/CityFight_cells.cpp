@@ -6,12 +6,14 @@
 #include "ui/FuncPort.h"
 #include "ui/badges/RedNodeController.h"
 #include "ui/blocks/CostLine.h"
+#include "ui/lock/OpenFuncBtn.h"
 #include "ui/popups/awards.h"
 
 namespace siege {
 
 DESCRIBE("zelq.ui.cityfight.CityFightCell", CityFightCell, void, img, imgTipLvOrBuilding, txt_name, txt_btnFightlv, txt_gold, btnFight,
          btnLvUp, img_suo, btnGetGold, onClickOpenHouse, GetOccupAward);
+DESCRIBE("zelq.ui.cityfight.CityFightDoor", CityFightDoor, void, picture, yield, img, imgYield, txt_name, img_suo);
 DESCRIBE("zelq.ui.cityfight.CityfightBossBtn", CityfightBossBtn, void, type, imgHead, txtName, OnClickOpenUI);
 
 // --- a building
@@ -107,6 +109,18 @@ void CityFightCell::CB_OneKeyGet(const Json& reply) {
     tip()->ViewAwardsDropV2(flight);
   }
   if (CityFightController::Instance) CityFightController::Instance->UpdateEffLvCells();
+}
+
+// --- a door
+
+void CityFightDoor::onStart() {
+  const int function = object().get<OpenFuncBtn>()->btnFuncType;
+  setPicture(img, picture);
+  setPicture(imgYield, yield);
+  setText(txt_name, OpenFunc::GetBaseListTypeID(function)->name2);
+  const Ref<OpenFuncBtn> padlock = img_suo->add<OpenFuncBtn>();
+  padlock->btnFuncType = function;
+  padlock->isPadlock = true;
 }
 
 // --- a boss
