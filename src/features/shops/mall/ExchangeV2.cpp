@@ -73,6 +73,7 @@ class ExchangeV2 : public ViewController {
     const Ref<Scroll> street = section->object().getAbove<Scroll>();
     street->scrollTo(CellObjList[size_t(index)]->object().box->at.x - sections[0]->object().box->at.x);
   }
+  void OnClickGoldPointing() { OpenUI("GoldPointing"); }
 
  private:
   using TabList = std::vector<Ref<ExchangeTabs>>;
@@ -119,6 +120,6 @@ class ExchangeV2 : public ViewController {
 }  // namespace
 
 DESCRIBE("zelq.ui.exchange.Exchange_ShopCell", Exchange_ShopCell, void, txt_name, txtRefReshTime, gift, upper, lower);
-DESCRIBE("zelq.ui.exchange.ExchangeV2", ExchangeV2, ViewController, tabCtrl, section, terms, OnClickTableBtn);
+DESCRIBE("zelq.ui.exchange.ExchangeV2", ExchangeV2, ViewController, tabCtrl, section, terms, OnClickTableBtn, OnClickGoldPointing);
 
 }  // namespace shops
