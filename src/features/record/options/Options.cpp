@@ -157,6 +157,7 @@ class Options : public ViewController {
   void OnClickTitles() { OpenUI("title", {.data = "special"}); }
   void OnClickVip() { OpenUI("VIP"); }
   void OnClickRecord() { OpenUI("PlayerInfo"); }
+  void OnClickWardrobe() { OpenUI("DressUp"); }
   void OnClickAccount() { OpenUI("Account"); }
   void OnClickDebug() { OpenUI("DebugTools"); }
   void OnClickLanguage() { OpenUI("TipLanguage", {.isAdd = true}); }
@@ -256,8 +257,9 @@ DESCRIBE("zelq.ui.option.Options", Options, ViewController, tabBtns, panelMySett
          txt_name, txt_Lv, txt_Id, txt_OpenID, txt_server, txt_vip, text_languageType, countryImage, cellInfoRes, sound, places, picture,
          townStick, fightStick, toggleHDR, togglePlayerInfo, panelBindPhone, conRegisterVisitor, conChangePwd, optionsAcAndIdea, btnLogout,
          userAgreementGObj, btnJump, btnUserCentre, btnCallService, btnDebug, OnClickTab, OnChangeHead, OnResetName, OnChangeCountry,
-         OnClickTitles, OnClickVip, OnClickRecord, OnClickDebug, OnClickAccount, OnClickLanguage, OnClickSharpness, onChangHDR,
-         OnChangedPlayerInfo, OnClickUserAgreement, OnClickUserAgreement2, OnClickUserBtn, OnClickCallService, OnLogout, OnClickExit);
+         OnClickWardrobe, OnClickTitles, OnClickVip, OnClickRecord, OnClickDebug, OnClickAccount, OnClickLanguage, OnClickSharpness,
+         onChangHDR, OnChangedPlayerInfo, OnClickUserAgreement, OnClickUserAgreement2, OnClickUserBtn, OnClickCallService, OnLogout,
+         OnClickExit);
 
 }  // namespace
 }  // namespace record
