@@ -513,7 +513,7 @@ TEST_CASE("what the server offers for a while is there in its window") {
   CHECK(!gift->active());
 }
 
-TEST_CASE("an event's entry is there while its plan runs, and the welcome gift shows itself when it begins") {
+TEST_CASE("an event's entry is there while its plan runs, and the sign-in shows itself when it begins") {
   Town town;
   const Ref<SceneObject> treasure = town.main()->menu->entry("Treasure");
   CHECK(!treasure->activeSelf());

@@ -1,4 +1,4 @@
-// The welcome gift: seven days for a newcomer, and a week that comes round again.
+// The sign-in: seven days for a newcomer, and seven that come round again. From here he also finds the calendars of the week and the month.
 #include "data/OpenFunc.h"
 #include "data/Port_TipModule.h"
 #include "data/columns.h"
@@ -49,6 +49,8 @@ class SignSevenDayController : public ViewController {
       if (page == type) SetDataUI(reply);
     });
   }
+  void OnClickMonthly() { OpenUI("SignMthPanel"); }
+  void OnClickWeekly() { OpenUI("SignDayPanel"); }
   void OnClickClose() {
     tip()->StartLoginShowTip("SignSevenDay");
     CloseUI("SignSevenDay");
@@ -135,6 +137,6 @@ void comeBack() {
 }
 
 DESCRIBE("zelq.ui.sign.SignSevenDayController", SignSevenDayController, ViewController, calendars, day, iconCard, cell, imgAd, txt_title,
-         txt_awardName, txtAdTitle, txtContent, btnSign, OnSwitchPage, OnClick_Sign, OnClickClose);
+         txt_awardName, txtAdTitle, txtContent, btnSign, OnSwitchPage, OnClick_Sign, OnClickMonthly, OnClickWeekly, OnClickClose);
 
 }  // namespace sign

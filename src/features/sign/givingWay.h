@@ -1,4 +1,4 @@
-// An open welcome gift lets the popup of a new level or function step in front of it, but only the first.
+// An open sign-in lets the popup of a new level or function step in front of it, but only the first.
 #pragma once
 
 namespace sign {

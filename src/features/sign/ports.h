@@ -1,4 +1,4 @@
-// The player's calendars: of the month, and the two of the welcome gift.
+// The player's calendars: of the month, and the two of seven days.
 #pragma once
 #include "data/activities/sign.h"
 #include "framework/port.h"

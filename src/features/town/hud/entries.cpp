@@ -104,7 +104,7 @@ void putActionGift() {
   port<Port_TipModule>()->OnTimeCheck.add(gift.get(), &TipModelTimingButton_Action::UpdateUI);
 }
 
-// The welcome gift shows itself once, if it begins while the player is in the game.
+// The sign-in shows itself once, if it begins while the player is in the game.
 void followLoginGift(const TipModules& modules) {
   enum { unseen, seenClosed, begun, shown };
   const auto gift = modules.find("sign");
@@ -119,7 +119,7 @@ void followLoginGift(const TipModules& modules) {
 }
 
 void putSignSevenMainBtn() {
-  const Ref<Seal> seal = putEntry("SignIn", "calendar", MainController::instance->menu->today);
+  const Ref<Seal> seal = putEntry("SignIn", "present", MainController::instance->menu->today);
   seal->onClick.add(seal.get(), [] { MainController::instance->OnClickOpenSign(false); });
   eachSecond(seal, [] { return OpenFunc::IsOpen(BtnFuncCellType::d登录礼包) && redV2() && redV2()->GetRed("root/signIn"); });
 }
