@@ -156,7 +156,7 @@ TEST_CASE("every kind's panel shows its reply, over the buttons of that kind") {
        true,
        R"("addWards": "spar:20", "data": "1,12,0,0,9")",
        R"(Time  1:23  Damage  5,400  Siege wagon  64%
-[red: {item/7}]  20  {gold-coins-small}  Your gold  5.02M
+Rank 12  Best rank: 9  [red: {item/7}]  20  {gold-coins-small}  Your gold  5.02M
 Victory
 [{histogram}]  [Collect])",
        {Press::GetDownNoAD}},
@@ -404,7 +404,7 @@ TEST_CASE("the panels of ranks and of fights between several players") {
   arena->honor = 30;
   arena->star = 2;
   arena->awards = "gold:100";
-  CHECK(show("FEVictoryArena", arena).find("Rank 12(↑3)") != std::string::npos);
+  CHECK(show("FEVictoryCommon", arena).find("Rank 12 ↑3 Best rank: 9") != std::string::npos);
   const auto rank = make<FightEndVo_Rank>();
   rank->score = 5;
   rank->currentScore = 40;

@@ -5,6 +5,7 @@
 #include "battle/results/screen/FEExp.h"
 #include "battle/results/screen/FightEndCellItemList.h"
 #include "battle/results/screen/widgets.h"
+#include "battle/session/FightStartPvp.h"
 #include "battle/session/GameInfo.h"
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
@@ -15,8 +16,8 @@
 #include "ui/effects/MoveGold.h"
 #include "ui/tips/TipPort.h"
 
-DESCRIBE("M.Battle.UI.FEVictoryCommon", FEVictoryCommon, AwardPanel, starCtrl, txtNothing, goAwardList, mainExp, txt_gold, delayBtn,
-         fullStar);
+DESCRIBE("M.Battle.UI.FEVictoryCommon", FEVictoryCommon, AwardPanel, starCtrl, txtRank, txtBestRank, txtNothing, goAwardList, mainExp,
+         txt_gold, delayBtn, fullStar);
 
 static bool isGold(const std::string& entry) { return kindOfEntry(entry) == "gold"; }
 
@@ -31,8 +32,19 @@ void FEVictoryCommon::Reset(const Ref<FightEndVo>& record) {
   if ((commonVo = cast<FightEndCommonVo>(record))) run(viewAwake());
 }
 
+void FEVictoryCommon::ShowRanks() {
+  const Ref<FightEndArenaVo> ladder = cast<FightEndArenaVo>(vo);
+  const Ref<FightStartArena> arena = GameInfo::kind().as<FightStartArena>();
+  if (!ladder || ladder->curRank < 0) return;
+  const int climbed = arena && arena->mRank ? arena->mRank - ladder->curRank : 0;
+  const char* const change = climbed > 0 ? " <color=#FF6400FF>↑{0}</color>" : climbed < 0 ? " <color=#FF5A00FF>↓{0}</color>" : "";
+  setText(txtRank, say("Result/rank", ladder->curRank) + format(change, std::abs(climbed)));
+  setText(txtBestRank, say("Result/bestRank", ladder->bestRank));
+}
+
 Routine FEVictoryCommon::viewAwake() {
   co_await frame();
+  ShowRanks();
   ShowAwards();
   int64_t goldBefore = loadedPlayer()->gold;
   for (const std::string& entry : split(vo->awards))

@@ -7,7 +7,8 @@ class FEMainExp;
 class FEVictoryCommon : public AwardPanel {
  public:
   Ref<FEStar> starCtrl;
-  Ref<Text> txtNothing;  // where a fight that isn't lost has brought nothing
+  Ref<Text> txtRank, txtBestRank;  // of a ladder
+  Ref<Text> txtNothing;            // where a fight that isn't lost has brought nothing
   Ref<SceneObject> goAwardList;
   Ref<FEMainExp> mainExp;
   Ref<Text> txt_gold;  // the player's; what he has won flies there
@@ -23,6 +24,7 @@ class FEVictoryCommon : public AwardPanel {
 
  private:
   Routine viewAwake();
+  void ShowRanks();
   void OpenBox(Callback<> onComplete);
   void MoveGold(Callback<> onComplete);
   void goldVOcb();
