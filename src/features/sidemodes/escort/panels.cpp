@@ -121,6 +121,14 @@ void EscortPlayerInfo::SetData(const EscortOtherDataVo& leader) {
   setPicture(rawImage, headOf(leader.avatar));
 }
 
+// Robbers make his own load smaller while he looks on.
+void EscortPanelThree::onCreate() {
+  road = underlay<Road>(*yunbiaoBG);
+  escorts()->OnValueChanged.add(this, [this] {
+    if (!Vo && object().active()) cellItemList->setData(escorts()->ownLoad());
+  });
+}
+
 void EscortPanelThree::SetData(const Ref<EscortOtherDataVo>& target) {
   Vo = target;
   base_Dart = Vo ? Port_dart::kindOfVip(Vo->vip) : Base_dart::table.find(escorts()->u_Dart->did);

@@ -71,7 +71,7 @@ class EscortPanelThree : public Component {
   void OnClickPayMoney();
   void OnClickFight();
   void OnClickClose();
-  void onCreate() override { road = underlay<Road>(*yunbiaoBG); }
+  void onCreate() override;
   void onDisable() override { cancelAll(); }
 
  private:
