@@ -179,6 +179,7 @@ Victory
        true,
        loot + R"(, "user_worldboss_ranking": {"rank": 6, "total": 81234})",
        R"(Time  1:23  Damage  5,400  Siege wagon  64%
+Rank 6
 [orange: {item/1}]  500  [green: {item/1000}]  2  [green: {item/1051}]  3
 {gold-coins-small}  Your gold  5.01M
 Victory

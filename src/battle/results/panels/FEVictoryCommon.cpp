@@ -33,6 +33,8 @@ void FEVictoryCommon::Reset(const Ref<FightEndVo>& record) {
 }
 
 void FEVictoryCommon::ShowRanks() {
+  if (const Ref<FightEndBossWorldVo> boss = cast<FightEndBossWorldVo>(vo); boss && boss->rank > 0)
+    setText(txtRank, say("Ranking/rank", boss->rank));
   const Ref<FightEndArenaVo> ladder = cast<FightEndArenaVo>(vo);
   const Ref<FightStartArena> arena = GameInfo::kind().as<FightStartArena>();
   if (!ladder || ladder->curRank < 0) return;

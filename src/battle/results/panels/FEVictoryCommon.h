@@ -7,7 +7,7 @@ class FEMainExp;
 class FEVictoryCommon : public AwardPanel {
  public:
   Ref<FEStar> starCtrl;
-  Ref<Text> txtRank, txtBestRank;  // of a ladder
+  Ref<Text> txtRank, txtBestRank;  // on a ladder, or among those who strike a boss
   Ref<Text> txtNothing;            // where a fight that isn't lost has brought nothing
   Ref<SceneObject> goAwardList;
   Ref<FEMainExp> mainExp;
