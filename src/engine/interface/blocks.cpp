@@ -251,6 +251,7 @@ void Pill::touched(const Touch& touch) {
 
 void Tabs::setNames(std::vector<std::string> all) {
   names = std::move(all);
+  constexpr float sideWidth = 184, notch = 30;
   const bool side = style.empty() ? names.size() > 3 : style == "side", chips = style == "chips";
   down = side;
   gap = 8;
@@ -271,13 +272,14 @@ void Tabs::setNames(std::vector<std::string> all) {
       tab->onClick.add(this, [this, i] { set(int(i)); });
     }
     tab->label->text = names[i];
-    tab->label->lines = side ? 2 : 1;
+    const bool fits = !side || (display && !display->texts.fit(names[i], tab->label->look, sideWidth - notch, 1).cut);
+    tab->label->lines = fits ? 1 : 2;
     tab->down = false;
     tab->side = .5f;
     tab->along = side ? 0 : .5f;
     tab->wish.h = side ? 64 : chips ? 48 : 60;
-    tab->wish.minW = side ? 184 + screen.side : chips ? 96 : names.size() > 4 ? 108 : 144;
-    if (side) tab->pad(screen.side, 0, 30, 0);
+    tab->wish.minW = side ? sideWidth + screen.side : chips ? 96 : names.size() > 4 ? 108 : 144;
+    if (side) tab->pad(screen.side, 0, notch, 0);
     else tab->pad(20, 0, 20, chips ? 2 : 8);
   }
 }
