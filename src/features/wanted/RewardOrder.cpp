@@ -268,5 +268,5 @@ story::AttemptOffer RewardOrder::boardsOnSale() {
           .bought = [] { return port<Port_RewardOrder>()->user_Rewardorder->buy_num; },
           .hasAttempts = port<Port_RewardOrder>()->freeResetsLeft() > 0,
           .onSuccess = {this, &RewardOrder::CallBackData},
-          .title = "Purse/moreResets"};
+          .title = "Purse/moreRefreshes"};
 }

@@ -49,9 +49,11 @@ class EscortController : public UIViewController<> {
   static const Base_vip& rights() { return *VipPort::GetCurrLvBase(); }
   static int escortsLeft() { return std::max(0, rights().dart_haul_num - record().haul_num); }
   bool maySetOut(bool tell) const;
-  story::AttemptOffer escortsOnSale() { return onSale(23, &User_dart::buy_haul_num, escortsLeft()); }
-  story::AttemptOffer robberiesOnSale() { return onSale(24, &User_dart::buy_robber_num, escorts()->robberiesLeft()); }
-  story::AttemptOffer onSale(int costType, int User_dart::*bought, int left);
+  story::AttemptOffer escortsOnSale() { return onSale(23, &User_dart::buy_haul_num, escortsLeft(), "Purse/moreCaravans"); }
+  story::AttemptOffer robberiesOnSale() {
+    return onSale(24, &User_dart::buy_robber_num, escorts()->robberiesLeft(), "Purse/moreRobberies");
+  }
+  story::AttemptOffer onSale(int costType, int User_dart::*bought, int left, TextId title);
   void OnClickBtnOne();
   void OnClickBtnTwo();
   void lookAlongRoad();
@@ -154,11 +156,12 @@ void EscortController::OnClickBtnGetAward() {
   api(escorts().get(), "Dart.getAward", {{"did", record().did}}, [](const Json& reply) { showGains(reply); });
 }
 
-story::AttemptOffer EscortController::onSale(int costType, int User_dart::*bought, int left) {
+story::AttemptOffer EscortController::onSale(int costType, int User_dart::*bought, int left, TextId title) {
   return {.costType = costType,
           .bought = [bought] { return record().*bought; },
           .hasAttempts = left > 0,
-          .onSuccess = {this, &EscortController::UpdataText}};
+          .onSuccess = {this, &EscortController::UpdataText},
+          .title = title};
 }
 
 void EscortController::OnClickBtnOne() {

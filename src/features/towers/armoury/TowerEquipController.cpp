@@ -202,7 +202,8 @@ void TowerEquipController::OnClickAddNum() {
   story::offerAttempts({.costType = 12,
                         .bought = [] { return armoury()->userEquipTowerNum->buy_num; },
                         .hasAttempts = entries.num > 0,
-                        .onSuccess = {this, &TowerEquipController::UpdateUI}});
+                        .onSuccess = {this, &TowerEquipController::UpdateUI},
+                        .title = "Purse/moreEntries"});
 }
 
 void TowerEquipController::switchTower(int career, bool open) {
