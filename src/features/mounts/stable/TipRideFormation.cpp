@@ -45,9 +45,10 @@ class TipRideFormationCell : public UIDataController<int> {
   }
   // Another than the one that stands here.
   bool hasMount(bool tell) const {
-    for (const Ref<User_ride> mount : rides()->GetUserRidesNoFormation())
+    const List<User_ride> grown = rides()->GetUserRidesNoFormation();
+    for (const Ref<User_ride> mount : grown)
       if (mount->equip != Data()) return true;
-    return unmet(tell, "Ride/noOther");
+    return unmet(tell, grown.empty() ? "Ride/noneYet" : "Ride/noOther");
   }
 };
 DESCRIBE("zelq.ui.ride.TipRideFormationCell", TipRideFormationCell, void, txt_position, rideModelImg, txt_name, rimg_load, txt_Openlv,

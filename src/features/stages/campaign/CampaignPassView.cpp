@@ -75,7 +75,7 @@ void CampaignPassCell::onClick() {
   const Ref<CampaignRow> before = beforeIt(row);
   if (!before) return;
   const std::string name = format("{0} {1}", before->name, before->pass);
-  tip()->ViewSys(before->type == Port_copyCampaign::normal ? say("Stage/winFirst", name) : say("Stage/winEliteFirst", name));
+  tip()->ViewSys(before->type == Port_copyCampaign::normal ? say("Stage/winFirst", name) : say("Stage/firstHard", name));
 }
 
 // --- before the fight

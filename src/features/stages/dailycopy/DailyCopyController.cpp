@@ -180,7 +180,7 @@ void DailyCopyController::showCopy() {
 }
 
 void DailyCopyController::OnChangeDifficulty(const Ref<DailyCopy_DifficultySort>& layer) {
-  if (layer && layer->btnState == DifficultyState::Lock) return tip()->ViewSys(say("Stage/level", layer->row->open_lv));
+  if (layer && layer->btnState == DifficultyState::Lock) return tip()->ViewSys(say("Stage/opensAtLevel", layer->row->open_lv));
   curDifficulty = layer;
   showCopies(m_difficultyPanel->arrBtn, listSort, [this](DailyCopy_DifficultyItem& item, const auto& each, int) {
     item.onChosen = {this, &DailyCopyController::OnChangeDifficulty};
