@@ -162,6 +162,31 @@ class HeroPetStarUpConfirmController : public UIViewController<HeroPetStarUpConf
 DESCRIBE("zelq.ui.petstar.HeroPetStarUpConfirmController", HeroPetStarUpConfirmController, ViewController, heroModel_before,
          heroModel_after, starImage_before, starImage_after, shards, cost, OnClickBtnEvo);
 
+// His old looks give way to the new. What else comes with them stands with the star.
+class HeroPetStarUpShow : public Overlaid {
+ public:
+  Ref<HeroModel> heroModel;
+  Ref<Text> txt_evo;
+  Callback<> closed;
+
+  void SetData(const Ref<User_pet>& hero) {
+    open();
+    setText(txt_evo, say("Heroes/phase", hero->curPhase()));
+    heroModel->UpdateUI(hero->BasePet(), hero->curPhase() - 1);
+    cancelAll();
+    after(1, [this, hero] {
+      burst(heroModel);
+      playKeySound("StarUp");
+      heroModel->UpdateUI(hero->BasePet(), hero->curPhase(), nullptr, {this, [this] { heroModel->Play(PersonModel::WIN); }});
+    });
+  }
+  void OnClickClose() override {
+    Overlaid::OnClickClose();
+    closed();
+  }
+};
+DESCRIBE("zelq.ui.hero.HeroPetStarUpShow", HeroPetStarUpShow, Overlaid, heroModel, txt_evo);
+
 class HeroPetEvolution : public UIViewController<User_pet> {
  public:
   std::vector<Ref<HeroModel>> model;
@@ -209,11 +234,13 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
   Ref<CostLine> cost;
   Ref<Button> btnLooks, btnRise;
   Ref<TipHeroChip> chip;
+  Ref<HeroPetStarUpShow> newPhase;
   Ref<HeroPanel_RisingStarUp> result;
 
   void OnBeforeShow() override {
     UIViewController::OnBeforeShow();
     port<PetPort>()->onValueChanged.addOnce(this, &HeroPanel_RisingStar::ChangeUser);
+    newPhase->closed = {this, [this] { result->SetData(Data()); }};
     result->closed = {this, &HeroPanel_RisingStar::CloseCallBack};
     needs(btnRise, this, &HeroPanel_RisingStar::ready);
     needs("ClickAllClip", this, [this](bool tell) { return Data()->card < price().shards || unmet(tell, "Heroes/enoughShards"); });
@@ -285,7 +312,8 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
   }
 
   void DirectUpgradeStar() {
-    api(this, "Pet.Upgrow", {{"pid", Data()->pid}}, [this] { result->SetData(Data()); });
+    api(this, "Pet.Upgrow", {{"pid", Data()->pid}},
+        [this, phase = Data()->curPhase()] { Data()->curPhase() > phase ? newPhase->SetData(Data()) : result->SetData(Data()); });
     holdUntilAnswered(btnRise);
   }
   void ToAPIChip(int num) {
@@ -300,8 +328,8 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
   }
 };
 DESCRIBE("zelq.ui.hero.HeroPanel_RisingStar", HeroPanel_RisingStar, UIViewController<User_pet>, heroModel, txtName, txt_info, txtYoung,
-         starsNow, starsNext, contNext, line, shards, ability, cost, btnLooks, btnRise, chip, result, OnClickRisingStar, OnClickGetRoad,
-         OnClickShowAv, ClickAllClip);
+         starsNow, starsNext, contNext, line, shards, ability, cost, btnLooks, btnRise, chip, newPhase, result, OnClickRisingStar,
+         OnClickGetRoad, OnClickShowAv, ClickAllClip);
 
 }  // namespace
 }  // namespace heroes
