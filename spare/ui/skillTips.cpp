@@ -2,8 +2,8 @@
 
 #include "data/heroes/HeroTables.h"
 #include "services/Language.h"
-#include "spare/ui/TipPetHeroSkillCell.h"
 #include "ui/lists/showList.h"
+#include "ui/panels/TipPetHeroSkillCell.h"
 
 DESCRIBE("Tip_Skill", Tip_Skill, SimpleSkillTip);
 DESCRIBE("TipSkillInfo", TipSkillInfo, SimpleSkillTip);

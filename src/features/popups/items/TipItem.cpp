@@ -2,7 +2,9 @@
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/User_pet.h"
 #include "data/items/ItemPort.h"
+#include "data/items/User_dress.h"
 #include "data/items/holdings.h"
+#include "data/mounts/User_ride.h"
 #include "ui/FuncPort.h"
 #include "ui/popups/ItemInfo.h"
 #include "ui/popups/TipGetNewItem.h"
@@ -17,15 +19,25 @@ namespace {
 
 class TipItem : public ItemInfo {
  public:
+  Ref<Button> btnPreview;
+
   void onCreate() override {
     weakNext("TipItemPanel");
     ItemInfo::onCreate();
   }
   void onDestroy() override { FuncPort::OnBeforeCloseUI(); }
+  void UpdateUI() override {
+    ItemInfo::UpdateUI();
+    show(btnPreview, mainThere() && (subject().as<Base_ride>() || subject().as<Base_dress>()));
+  }
+  void OnClickPreview() { OpenUI("TipDrawInfo", {container(Layer::FrontTop), subject(), true}); }
   void OnClickClose() { view->Close(); }
 
  protected:
   void usedUp() override { OnClickClose(); }
+
+ private:
+  const Any& subject() const { return comCell->Data()->originData; }
 };
 
 // With buttons to use one, to use all, and to find more.
@@ -100,7 +112,7 @@ void TipUseGet::ClickGet() {
 
 }  // namespace
 
-DESCRIBE("zelq.ui.tip.TipItem", TipItem, ItemInfo, OnClickClose);
+DESCRIBE("zelq.ui.tip.TipItem", TipItem, ItemInfo, btnPreview, OnClickPreview, OnClickClose);
 DESCRIBE("zelq.ui.tip.TipUseGet", TipUseGet, ViewController, cell, txt_name, txt_num, txt_info, btn_Get, btn_OneKeyUse, btn_Use, ClickUse,
          ClickOneKeyUse, ClickGet);
 

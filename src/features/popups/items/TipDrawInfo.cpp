@@ -1,19 +1,17 @@
 #include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
-#include "spare/ui/RectOverlay.h"
-#include "spare/ui/TipPetHeroSkillCell.h"
 #include "stage/persons/HeroModel.h"
+#include "ui/panels/TipPetHeroSkillCell.h"
 #include "ui/panels/TipProperty.h"
 #include "ui/popups/pieces.h"
 
 namespace popups {
 namespace {
 
-// It is given a Base_ride or a Base_dress.
+// A mount or a piece of clothing, tried on by the leader.
 class TipDrawInfoController : public UIViewController<Any> {
  public:
   Ref<HeroModel> modelHero;
-  Ref<RectOverlay> rectOverly;  // a light around a mount
   Ref<CommonCell> cell;
   Ref<Text> txt_title, txt_info;
   Ref<TipProperty> tipProperty;
@@ -34,9 +32,6 @@ void TipDrawInfoController::UpdateUI() {
   const int skill = ride ? as<int>(Json(ride->skillid)) : 0;
   show(objSkillPanel, skill != 0);
   if (skill) objSkillPanel->Data(make<User_skill>(1, loadedPlayer()->roleId, skill, 5));
-  rectOverly->target = &modelHero->object();
-  rectOverly->object().box->wish.behind = true;
-  show(rectOverly, bool(ride));
   modelHero->loadType = ride ? HeroLoadType::skeleton : HeroLoadType::normal;
   modelHero->onLoadModelComplete = {this, &TipDrawInfoController::tryOn};
   modelHero->Data(port<UserPort>()->Role());
@@ -50,11 +45,8 @@ void TipDrawInfoController::tryOn() {
 }
 
 }  // namespace
-}  // namespace popups
 
-namespace popups {
-
-DESCRIBE("zelq.ui.tip.TipDrawInfoController", TipDrawInfoController, ViewController, rectOverly, modelHero, cell, txt_title, txt_info,
-         tipProperty, objSkillPanel);
+DESCRIBE("zelq.ui.tip.TipDrawInfoController", TipDrawInfoController, ViewController, modelHero, cell, txt_title, txt_info, tipProperty,
+         objSkillPanel);
 
 }  // namespace popups

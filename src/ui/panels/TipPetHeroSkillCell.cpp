@@ -1,4 +1,4 @@
-#include "spare/ui/TipPetHeroSkillCell.h"
+#include "ui/panels/TipPetHeroSkillCell.h"
 
 #include "ui/panels/skillTips.h"
 
