@@ -126,7 +126,7 @@ bool OpenFunc::IsOpenRow(const Ref<Base_openFunc>& row, bool isOpenTip, const st
 void OpenFunc::Explain(const Base_openFunc& row) {
   if (row.openType == byStage) stageOpens(row.mid, true);
   else if (row.openType != byLevel) port<UserPort>()->IsMissionOpenFun(row.openType, row.mid, true);
-  else if (row.vipLv) ViewSys(say("Open/atVip", row.vipLv));
+  else if (row.vipLv) ViewSys(row.lv == noLevel ? say("Open/atVip", row.vipLv) : say("Open/atVipOrLevel", row.vipLv, row.lv));
   else if (loadedPlayer() && loadedPlayer()->lv < row.lv) ViewSys(say("Open/atLevelTold", row.lv));
 }
 

@@ -12,8 +12,8 @@ struct Base_gem : PropertyJson, IPropertyJson {
   }  // what it adds in a hole of equipment
   Json PropertyData() const { return columnDocument(property); }
   Json RedJsonData() const { return columnDocument(red_info); }
-  void afterRead(const Json&) { info += "\n" + join(BaseStats().ToStringArray(" +", false), "  "); }  // what it adds, below the words
-  bool IsRedCareerCanDress(int career) const;  // whether the badge counts it for this career
+  void afterRead(const Json&) { info += "\n" + BaseStats().inALine(); }  // what it adds, below the words
+  bool IsRedCareerCanDress(int career) const;                            // whether the badge counts it for this career
 
  private:
   Memo<Property> stats;

@@ -1,4 +1,6 @@
 // Another player's heroes, with all that strengthens them.
+#include <utility>
+
 #include "data/collections/book.h"
 #include "data/fights/FightPlayerVO.h"
 #include "data/guild/science.h"
@@ -47,7 +49,7 @@ struct Belongings {
     for (const Json& each : rows.items()) {
       const Ref<User_dress> one = make<User_dress>(each);
       if (!one->BaseDress()) continue;
-      if (one->isequip && worn.empty()) {
+      if (one->isequip && !one->BaseDress()->property.empty() && !std::exchange(isDressed, true)) {
         dress = dress + one->Property();
         dressRates = Stats(one->BaseDress()->property, {.keySub = "%", .isUpRate = true});
       }
@@ -96,6 +98,7 @@ struct Belongings {
 
   List<User_equip> equips;
   List<User_dress> worn;
+  bool isDressed = false;  // the first that strengthens counts alone
   Ref<User_ride> mount;
   Ref<User_fetters> bonds;
   Ref<User_sciencePerson> sciences;

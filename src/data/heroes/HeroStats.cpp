@@ -55,7 +55,8 @@ struct PartRules {
   }
   static Stats dressRates(const User_pet&) {
     for (const Ref<User_dress> dress : port<DressPort>()->GetUserDresses())
-      if (dress->isequip) return Stats(dress->BaseDress()->property, {.keySub = "%", .isUpRate = true});
+      if (dress->isequip && !dress->BaseDress()->property.empty())
+        return Stats(dress->BaseDress()->property, {.keySub = "%", .isUpRate = true});
     return {};
   }
   static Stats fostering(const User_pet& hero) {

@@ -31,6 +31,12 @@ static const char* const middleDot = "\u00B7";
 Base_dress_chip::Base_dress_chip(const Base_dress& dress)
     : id(dress.id), quality(dress.quality), name(splitAll(dress.name, middleDot)[0]), urlPic(dress.urlpic), info(dress.info2) {}
 
+std::string Base_dress::promise(TextId owned) const {
+  if (!property.empty()) return say("Dress/whileWornForAll", Stats(property, {.keySub = "%"}).inALine(true));
+  return bonus().empty() ? say("Dress/looks") : say(owned, Stats(bonus()).inALine());
+}
+std::string Base_dress::about() const { return promise("Dress/onceYoursForAll") + "\n" + info; }
+
 const List<Base_dress>& Base_dress_suit::Dresses() const {
   return dresses([&] { return DressPort::ListBaseDress.where([&](const Base_dress& row) { return row.suitId == id; }); });
 }

@@ -3,12 +3,17 @@
 #include "data/memo.h"
 #include "data/stats/Property.h"
 #include "data/table.h"
+#include "services/Language.h"
 
 struct Base_dress : Object {
   int id = 0, suitId = 0, quality = 0, part = 0, career = 0, sex = 0, shopId = 0, achvId = 0, activityId = 0, vip = 0, isopen = 0,
       isPokedex = 0, gain_exchange = 0, gain_merge = 0, expirydays = 0, resolve_pieces = 0;
   std::string name, property, collectProperty, info, info2, urlpic, urlswf, head, gain_buy, info3, skillid, skill_info;
   Json PropertyData() const { return columnDocument(property); }
+  // What it adds: while it is worn, or for as long as it is owned.
+  const std::string& bonus() const { return property.empty() ? collectProperty : property; }
+  std::string promise(TextId owned) const;  // the text that tells it
+  std::string about() const;                // with what else is told of it
 };
 
 struct Base_dress_suit : Object {

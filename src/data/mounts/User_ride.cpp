@@ -44,6 +44,8 @@ const SkillsByCareer& Base_ride::ListSkillProperty() const {
   return attacks([&] { return HeroTables::GetListAttack(skillProperty, career); });
 }
 
+std::string Base_ride::about() const { return say("Ride/givesLinedUp", statsAt(0, 0).inALine()) + "\n" + info; }
+
 Ref<User_ride> User_ride::Copy() const {
   return makeFrom<User_ride>({{"id", id}, {"uid", uid}, {"rid", rid}, {"equip", equip}, {"lv", lv}});
 }

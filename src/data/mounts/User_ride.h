@@ -11,6 +11,7 @@ struct Base_ride : MountRow {
   static Ref<Base_ride> shown(int id);  // null for one that isn't in the game
   int skillId() const;                  // "205L3" is 205
   const SkillsByCareer& ListSkillProperty() const override;
+  std::string about() const;  // what it gives, and what else is told of it
 
  private:
   Memo<SkillsByCareer> attacks;

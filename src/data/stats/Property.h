@@ -71,6 +71,7 @@ struct Property : StatValues {
 
   // Lines and texts for the screens. A stat is shown when it is above 0, or kept and named in the text.
   std::vector<std::string> ToStringArray(std::string_view strSplit, bool isPercent) const;
+  std::string inALine(bool isPercent = false) const;  // "Health +240  Defence +12"
   std::vector<std::pair<std::string, std::string>> ToDictionary(bool isPercent, int atkType) const;
   std::vector<std::pair<PropertyField, std::string>> ToFieldDictionary() const;
   std::vector<std::string> GetFirstProBuyEquip(std::string_view strSplit, bool isPercent, std::string_view color) const;

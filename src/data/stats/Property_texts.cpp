@@ -87,6 +87,8 @@ std::vector<std::string> Property::ToStringArrayF(std::string_view strSplit, boo
   return lines;
 }
 
+std::string Property::inALine(bool isPercent) const { return join(ToStringArray(" +", isPercent), "  "); }
+
 std::string Property::ToStringArrayValueOnly() const {
   std::string first;
   eachStat(fullOrder, [&](const StatName& stat) {

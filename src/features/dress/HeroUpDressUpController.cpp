@@ -45,9 +45,9 @@ class HeroUpDressUpPropertyPanel : public Component {
 
   void SetData(const Base_dress& row) {
     std::vector<std::string> lines;
-    for (const std::string& line : Stats(bonusOf(row), {.keySub = "%", .keepJson = true}).ToStringArray(" +", true))
+    for (const std::string& line : Stats(row.bonus(), {.keySub = "%", .keepJson = true}).ToStringArray(" +", true))
       lines.push_back(say("Dress/all") + line);
-    for (const std::string& line : Stats(bonusOf(row), {.keepJson = true}).ToStringArray(" +", false)) lines.push_back(line);
+    for (const std::string& line : Stats(row.bonus(), {.keepJson = true}).ToStringArray(" +", false)) lines.push_back(line);
     setText(txt_name, lines.empty() ? "" : say(row.property.empty() ? "Dress/forAllHeroes" : "Dress/whileWorn"));
     setText(txt_array_property, lines.empty() ? say("Dress/looks") : join(lines, "\n"));
     setText(txt_skill_info, row.skill_info.empty() ? "" : say("Dress/skill") + row.skill_info);

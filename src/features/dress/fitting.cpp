@@ -98,7 +98,7 @@ class DressDetailController : public UIViewController<Base_dress> {
     showName(txtName, row.name, row.quality);
     setText(txtProcess, say(isOwn ? "Item/owned" : "Item/notOwned"));
     setText(txtInfo, row.info);
-    setText(txtProp, promiseOf(row, "Dress/onceYoursForAll"));
+    setText(txtProp, row.promise("Dress/onceYoursForAll"));
     setText(txtBtnEquipped, say(isOn ? "Dress/takeOff" : isOwn ? "Equipment/wear" : "Dress/tryOn"));
     setText(txtReminder, isOwn ? say(isOn ? "Dress/wornNow" : "Dress/inWardrobe") : sourceOf(row));
     setText(txtBuy, row.isPokedex == 1 ? say("Popups/confirm") : row.vip < 0 ? say("Dress/buy") : say("Dress/vip", row.vip));

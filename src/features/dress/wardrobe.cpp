@@ -21,10 +21,6 @@ int shopPrice(int shopId) {
   return offer ? offer->price : 0;
 }
 
-std::string promiseOf(const Base_dress& row, TextId saying) {
-  return bonusOf(row).empty() ? say("Dress/looks") : say(saying, join(Stats(bonusOf(row)).ToStringArray(" +", false), "  "));
-}
-
 void showThing(const Ref<CommonCell>& cell, const Any& row, bool grey) {
   cell->Data(make<CommonCellData>(row));
   cell->setGrey(grey);
@@ -52,7 +48,7 @@ void DressComCell::OnPointerUpCommonCell() {
 void DressComCell::ActiveLongPress() {
   screen.spend();
   const std::string owned = dresses()->holds(Data()->id) ? say("Dress/isOwned") : "";
-  tip()->ViewBriefShow(make<TipBriefVO>(Data()->name, promiseOf(*Data(), "Dress/onceYours") + owned, comCell->object().box->at.middle()));
+  tip()->ViewBriefShow(make<TipBriefVO>(Data()->name, Data()->promise("Dress/onceYours") + owned, comCell->object().box->at.middle()));
 }
 
 void FashionCell::UpdateUI() {

@@ -13,9 +13,6 @@ inline Ref<DressPort> dresses() { return port<DressPort>(); }
 bool ownsForGood(const Base_dress& row);  // this look, in whatever form
 int piecesOf(const Base_dress& row);
 int shopPrice(int shopId);  // 0: no shop sells it
-// What it adds: while it is worn, or for as long as it is owned.
-inline const std::string& bonusOf(const Base_dress& row) { return row.property.empty() ? row.collectProperty : row.property; }
-std::string promiseOf(const Base_dress& row, TextId saying);  // the text that tells it
 void showThing(const Ref<CommonCell>& cell, const Any& row, bool grey = false);
 
 // A dress as an icon. A tap opens its details; held, it tells of itself in brief.

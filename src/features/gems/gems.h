@@ -8,7 +8,7 @@ namespace gems {
 inline Ref<Port_gem> pouch() { return port<Port_gem>(); }
 inline Ref<Base_gem> gemRow(int gid) { return Port_gem::ListBaseGem.find(gid); }
 inline std::string gemPicture(const Ref<Base_gem>& gem) { return gem ? "icon/gem/" + gem->urlPic : ""; }
-inline std::string statsOf(const Base_gem& gem) { return join(gem.BaseStats().ToStringArray(" +", false), "  "); }
+inline std::string statsOf(const Base_gem& gem) { return gem.BaseStats().inALine(); }
 constexpr int gemHelp = 24;
 
 // "TipEquipStoneConfirm": a gem, and what can be done with it.

@@ -89,6 +89,8 @@ void CommonCellData::SetDataFromBaseData(const Ref<Object>& row) {
     fragment = false;
   }
   if (rule->type == "base_dress_chip") fragment = true;
+  if (const auto dress = cast<Base_dress>(row)) info = dress->about();
+  if (const auto ride = cast<Base_ride>(row)) info = ride->about();
   if (rule->type == "base_homeland_statue_equip") {
     isShowEquipGodStar = true;
     equipgodStar = as<int>(get("star"));

@@ -165,7 +165,7 @@ static ItemFacts tell(Base_dress& row) {
   return {.name = row.name,
           .count = say(port<DressPort>()->GetUserDressId(row.id) ? "Item/owned" : "Item/notOwned"),
           .kind = row.expirydays == -1 ? say("Item/neverWearsOut") : say("Item/lastsDays", row.expirydays),
-          .info = row.info};
+          .info = row.about()};
 }
 static ItemFacts tell(Base_dress_chip& row) {
   const Ref<Base_dress> whole = DressPort::ListBaseDress.find(row.id);
@@ -177,7 +177,8 @@ static ItemFacts tell(Base_dress_chip& row) {
 static ItemFacts tell(Base_ride& row) {
   bool owned = false;
   for (const Ref<User_ride> ride : playerRides()) owned |= ride->rid == row.id;
-  return {.name = row.name, .count = owned ? say("Item/owned") : "<color=#EC6A52>" + say("Item/notOwned") + "</color>", .info = row.info};
+  return {
+      .name = row.name, .count = owned ? say("Item/owned") : "<color=#EC6A52>" + say("Item/notOwned") + "</color>", .info = row.about()};
 }
 static ItemFacts tell(Base_equip& row) { return {.name = row.name, .info = row.info}; }
 static ItemFacts tell(Base_homeland_statue_equip& row) { return {.name = row.name, .info = row.info}; }

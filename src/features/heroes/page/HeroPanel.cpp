@@ -163,7 +163,7 @@ class HeroPanel : public ViewController {
     std::vector<std::string> others;
     for (const Ref<Base_pet> other : PetPort::GetListBasePetByString(rule->pid))
       if (other->id != row.id) others.push_back(other->name);
-    const std::string bonus = join(Property(rule->prop, {.keySub = "%", .isUpRate = true}).ToStringArray(" +", true), "  ");
+    const std::string bonus = Property(rule->prop, {.keySub = "%", .isUpRate = true}).inALine(true);
     return format("\n\n<color=#8A2418>{0}</color>\n{1}\n", rule->name, rule->info) +
            say(rule->type == 1 ? "Heroes/grudgeOfAll" : "Heroes/grudge", join(others, " / "), bonus);
   }

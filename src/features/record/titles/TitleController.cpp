@@ -29,7 +29,7 @@ class TitleMessageCell : public UIDataController<TitleMessageCellVo> {
     setGrey(icon, !complete);
     setText(txtName, vo.bt->name);
     setText(txtCondition, vo.bt->info);
-    const std::string stats = join(Port_Title::statsOf(*vo.bt).ToStringArray(" +", false), "  ");
+    const std::string stats = Port_Title::statsOf(*vo.bt).inALine();
     setText(txtProperty, stats.empty() ? "" : say("Record/titleBonus") + stats);
     countdown(txtTime, wearable ? vo.timeEnd : 0, pageLooksAnew, &TitleMessageCell::formatSpecial);
     show(markEarned, complete && !wearable);

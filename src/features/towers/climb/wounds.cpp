@@ -172,7 +172,7 @@ void TowerCellRide::UpdateUI() {
   cell->onPointerClick = {this, &TowerCellRide::onClickOut};
   setText(txt_name, row->name);
   setText(txt_lv, say("Tower/wearersLevel") + format("{0}/{1}", mount.lv, row->lvMax));
-  setText(txt_pro, join(mount.Property().ToStringArray(" +", false), "  "));
+  setText(txt_pro, mount.Property().inALine());
   setText(txt_info, skill ? skill->Info() : "");
   show(isOutImg, Data()->positionTower);
   show(btn_again, mount.isUsed);
