@@ -28,16 +28,21 @@ class TipItem : public ItemInfo {
   void onDestroy() override { FuncPort::OnBeforeCloseUI(); }
   void UpdateUI() override {
     ItemInfo::UpdateUI();
-    show(btnPreview, mainThere() && (subject().as<Base_ride>() || subject().as<Base_dress>()));
+    show(btnPreview, mainThere() && tryable().object);
   }
-  void OnClickPreview() { OpenUI("TipDrawInfo", {container(Layer::FrontTop), subject(), true}); }
+  void OnClickPreview() { OpenUI("TipDrawInfo", {container(Layer::FrontTop), tryable(), true}); }
   void OnClickClose() { view->Close(); }
 
  protected:
   void usedUp() override { OnClickClose(); }
 
  private:
-  const Any& subject() const { return comCell->Data()->originData; }
+  // A mount, whose shards this may be, or a piece of clothing; else nothing.
+  Any tryable() const {
+    const Any& shown = comCell->Data()->originData;
+    if (const Ref<Base_ride_chip> chips = shown.as<Base_ride_chip>()) return Any(chips->BaseRide());
+    return shown.as<Base_ride>() || shown.as<Base_dress>() ? shown : Any();
+  }
 };
 
 // With buttons to use one, to use all, and to find more.
