@@ -186,14 +186,24 @@ class Road : public BattleGame {
         grow();
       }
     }
+    for (int evenings = 1; !passes(cid) && grows && evenings < 3; ++evenings) {  // who has lost comes back stronger
+      liveDay();
+      grow();
+    }
+  }
+  bool passes(int cid) {
     const Json started = ask("Copy.goFight", {{"cid", cid}, {"frenzy", 0}});
-    if (started.has("user_tip")) return;
+    if (started.has("user_tip")) return false;
     latest = cid;
-    if (!isFought(cid)) return void(ask("Copy.endFight", {{"cid", cid}, {"win", 1}, {"star", "1,1,1"}}));
+    if (!isFought(cid)) {
+      ask("Copy.endFight", {{"cid", cid}, {"win", 1}, {"star", "1,1,1"}});
+      return true;
+    }
     begin({.onAuto = true, .launch = [&] { port<Port_copy>()->ToFightCB(started, cid); }});
     const bool won = outcome() == true;
     if (won) drive.until([cid] { return port<Port_copy>()->GetCopyBuyID(cid)->isPass == 1; }, 30);
     leave();
+    return won;
   }
 
   enum {

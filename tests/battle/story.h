@@ -14,7 +14,9 @@
 
 class StoryGame : public BattleGame {
  public:
-  StoryGame() : BattleGame({.player = {.target = Painter::Target::none}}) {}
+  StoryGame() : BattleGame({.player = {.target = Painter::Target::none}}) {
+    play("server call Start.story with to = 105");  // auto comes with the stage before
+  }
 
   // A player who has kept up without paying, at that level.
   void keepsUp(int level) {
