@@ -127,7 +127,7 @@ TEST_CASE("a hero defends one mine, whose gold waits for the end of the shift; t
   CHECK(goldMines()->userOreNum->trolley == 3);
 }
 
-TEST_CASE("gold for rubies charges what its screen announces") {
+TEST_CASE("buying gold charges what its screen announces") {
   Adventurer he;
   he.ask("GoldPointing.SparExchangeGold", {{"num", 2}});
   const GoldPointingModel::Batch batch = GoldPointingModel::getSparGold();

@@ -27,12 +27,12 @@ struct Deal {
   const char* money;
 };
 const std::vector<Deal> deals{
-    {"gold for rubies",
+    {"buying gold",
      {"open GoldPointing", "wait GoldPointing/btnOnce"},
      "GoldPointing/_sparText",
      "GoldPointing.SparExchangeGold {num = 1}",
      "spar"},
-    {"gold for rubies, for the fourth time",
+    {"buying gold, for the fourth time",
      {"server set user.goldenNum = 3", "open GoldPointing", "wait GoldPointing/btnOnce"},
      "GoldPointing/_sparText",
      "GoldPointing.SparExchangeGold {num = 1}",
@@ -94,7 +94,7 @@ struct Refusal {
   const char* request;
 };
 const std::vector<Refusal> refusals{
-    {"gold for rubies is used up",
+    {"buying gold is used up",
      {"server set user.goldenNum = 50", "open GoldPointing", "wait GoldPointing/_sparNumRunOut"},
      "GoldPointing/btnOnce",
      "GoldPointing.SparExchangeGold {num = 1}"},

@@ -60,7 +60,7 @@ TEST_CASE("a player's record") {
   INFO("a level's page tells what the table allows");
   const std::pair<const char*, const char*> told[] = {{"buyPhyT", "Provisions can be bought {0}× a day"},
                                                       {"resetEliteT", "Elite stages can be reset {0}× a day"},
-                                                      {"goldenTotal", "Gold for rubies {0}× a day"},
+                                                      {"goldenTotal", "Buy gold {0}× a day"},
                                                       {"generalstore_times", "The market can be restocked {0}× a day"},
                                                       {"shopTimes", "Other shops can be restocked {0}× a day"},
                                                       {"hunt_buy", "{0} more attempts can be bought in each trial"},

@@ -134,14 +134,15 @@ const DriveCommand begunCommand{"begun", "[auto]", [](Drive& drive, DriveWords& 
                                 }};
 
 const DriveCommand finishCommand{"finish", "won|lost", [](Drive& drive, DriveWords& words) -> std::string {
-                                   const bool lose = words.word() == "lost";
+                                   const bool lose = words.word() == "lost", late = GameInfo::isLoadFight() && GameInfo::isFightEnd();
                                    const auto over = [lose] {
                                      NewEnemyTipController::Dismiss();
                                      if (fightHasBegun() && !runningBattle().isGameEnd) strikeDown(lose);
                                      return GameInfo::isLoadFight() && GameInfo::isFightEnd();
                                    };
                                    if (!drive.until(over, 300)) throw std::runtime_error("the fight doesn't end");
-                                   return *GameInfo::outcome().isWin ? "won" : "lost";
+                                   const std::string result = *GameInfo::outcome().isWin ? "won" : "lost";
+                                   return late && GameInfo::hasWon() == lose ? result + " already" : result;
                                  }};
 
 const DriveCommand lateCommand{"late", "SECONDS", [](Drive&, DriveWords& words) {

@@ -33,6 +33,11 @@ static const Answer answersMounts[]{
     {rideAttack, attackOfMount},
 };
 
+std::string Base_ride::priceAtStatue() const {
+  const Ref<Base_ride_exp> step = Base_ride_exp::table.first("rid=? and lv=?", {id, 0});
+  return step ? step->cost : "";
+}
+
 Ref<Base_ride> Base_ride::shown(int id) {
   const Ref<Base_ride> row = table.find(id);
   return row && row->isShow == 1 ? row : nullptr;

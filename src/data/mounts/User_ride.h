@@ -9,6 +9,7 @@ struct Base_ride : MountRow {
   static inline const Table<Base_ride> table{"base_ride"};
   std::string skillBgUrl;
   static Ref<Base_ride> shown(int id);  // null for one that isn't in the game
+  std::string priceAtStatue() const;    // where the manor's statue gives it to him
   int skillId() const;                  // "205L3" is 205
   const SkillsByCareer& ListSkillProperty() const override;
   std::string about() const;  // what it gives, and what else is told of it

@@ -56,8 +56,8 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
   Ref<Image> imgSkill;
   Ref<Text> txtName, txtLv, txtSkill, txtSkillLv, txtUpgrade, txtFormation;
   Ref<Slider> growth;
-  Ref<CostLine> cost;
-  Ref<Button> btnSkill, btnEquipOn, btnUpgrade;
+  Ref<CostLine> cost, stablesPrice;
+  Ref<Button> btnStables, btnSkill, btnEquipOn, btnUpgrade;
   float growthRate = .01f;  // of the bar, in each frame
 
   void OnBeforeShow() override {
@@ -65,7 +65,9 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     weakNext("statueChooseBtn");
     SetList(Base_ride::table.where([](const Base_ride& row) { return row.isShow == 1; }));
     sortBy(dataList, [](const auto& a, const auto& b) { return mountLevel(*a) > mountLevel(*b); });
-    const auto riding = std::ranges::find_if(dataList, [](const auto& row) { return row->id == ridingMount(); });
+    int wanted = ridingMount();
+    take(UIViewPipeline::Get("Godstatue", true), wanted);
+    const auto riding = std::ranges::find(dataList, wanted, [](const auto& row) { return row->id; });
     Reload();
     choose(riding == dataList.end() ? 0 : int(riding - dataList.begin()));
     mounts::rides()->onValueChanged.addOnce(this, &GodstatueController::redraw);  // one may hatch
@@ -108,6 +110,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     if (CurGodVo) openOver("TipRideSkillInfo", Any(make<mounts::TipRideSkillInfoVo>(CurGodVo)));
   }
   void OnClickHall() { openOver("RideBuildingUpgrade", Any(make<RideBuildingUpgradeVo>(RideBuildingUpgradeShowType::upGradePanel))); }
+  void OnClickStables() { OpenUI("RideDressUpV2", {.data = CurGodVo->id}); }
   void OnClickGear() { OpenUI("GodEquipBag"); }
   void OnOpenWorldboss() { OpenUI("WorldBossV2"); }
 
@@ -140,6 +143,8 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     grown = steps ? float(taken) / float(steps) : 1;
     growth->text = steps ? text(taken) + " / " + text(steps) : "";
     cost->set(nextCost(*CurGodVo));
+    show(btnStables, !own && !egg && mounts::RidePort::IsSold(*CurGodVo));
+    stablesPrice->set(pieceOf(CurGodVo->cost, 0));
     if (!own) setText(txtUpgrade, say("Manor/obtain"));
     else if (own->lv >= CurGodVo->lvMax) setText(txtUpgrade, say("Popups/atHighestLevel"));
     else setText(txtUpgrade, own->lv % 10 ? say("Manor/levelUp") : say("Manor/gradeUp"));
@@ -153,8 +158,8 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
 
 DESCRIBE("zelq.ui.godstatue.GodstatueCell", GodstatueCell, void, card, txtName);
 DESCRIBE("zelq.ui.godstatue.GodstatueController", GodstatueController, GridDataListController<GodstatueCell>, god_model, txtName, txtLv,
-         btnSkill, imgSkill, txtSkill, txtSkillLv, growth, cost, btnEquipOn, txtFormation, btnUpgrade, txtUpgrade, growthRate,
-         OnClickUpgrade, OnClickEquipOn, OnClickOpenSkill, OnClickHall, OnClickGear, OnOpenWorldboss);
+         btnSkill, imgSkill, txtSkill, txtSkillLv, growth, cost, btnStables, stablesPrice, btnEquipOn, txtFormation, btnUpgrade, txtUpgrade,
+         growthRate, OnClickUpgrade, OnClickEquipOn, OnClickOpenSkill, OnClickHall, OnClickStables, OnClickGear, OnOpenWorldboss);
 
 using ManorBuildingID::StatueHall;
 static const Answer answersMounts[]{

@@ -7,13 +7,13 @@
 
 namespace manor {
 
-DESCRIBE("zelq.ui.manor.equipshop.TipBagItemOpenVO", TipBagItemOpenVO, void, strtitle, strNoItem, strJump);
+DESCRIBE("zelq.ui.manor.equipshop.TipBagItemOpenVO", TipBagItemOpenVO, void, strtitle, strNoItem, strJump, ways);
 
 void TipBagItemOpenVO::SetGodEquip() {
   std::vector<int> wanted{3101, 3102, 3103, 3201, 3202, 3203, 3204, 3205, 3206};
   strtitle = say("Manor/forgeMaterials");
   strNoItem = say("Manor/noMaterials");
-  strJump = "CityFight";
+  ways = "i_" + text(wanted[0]);
   for (const Ref<User_item> stack : port<ItemPort>()->GetAllUserBag())
     if (stack->num > 0 && std::erase(wanted, stack->iid)) listObj.add(stack);
 }
@@ -207,13 +207,14 @@ class TipBagItem : public GridDataListController<TipBagItem_Cell> {
     setText(txtNoItem, vo->strNoItem);
     show(txtNoItem, isEmpty);
     show(tbView, !isEmpty);
-    show(btnJump, isEmpty && !vo->strJump.empty());
+    show(btnJump, isEmpty && !(vo->strJump + vo->ways).empty());
     SetList(vo->listObj);
     Reload();
   }
   void OnClickJump() {
     view->Close();
-    OpenUI(vo->strJump);
+    if (vo->ways.empty()) OpenUI(vo->strJump);
+    else tip()->ViewGetWayTo(vo->ways);
   }
 
  private:

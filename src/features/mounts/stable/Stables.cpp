@@ -112,8 +112,8 @@ class Stables : public DataListController<RideInfo> {
   Ref<Text> txtSkillName, txtSkillInfo, txtHatch, txtLineup;
   Ref<Slider> chips;
   Ref<SceneObject> objChips;
-  Ref<Button> btnCompose, btnBuy, btnLineup;
-  Ref<CostLine> price;
+  Ref<Button> btnGrow, btnCompose, btnStatue, btnBuy, btnLineup;
+  Ref<CostLine> statuePrice, price;
 
   void onCreate() override {
     DataListController::onCreate();
@@ -148,6 +148,9 @@ class Stables : public DataListController<RideInfo> {
     setPart(chips, std::min(1.f, float(held) / float(std::max(row->synnum, 1))), format("{0}/{1}", held, row->synnum));
     show(objChips, !own);
     show(btnCompose, !own);
+    show(btnStatue, !own);
+    show(btnGrow, bool(own));
+    statuePrice->set(row->priceAtStatue());
     show(btnBuy, !own && RidePort::IsSold(*row));
     price->set(pieceOf(row->cost, 0));
     show(btnLineup, bool(own));
@@ -179,7 +182,7 @@ class Stables : public DataListController<RideInfo> {
     if (waitsForPlace()) lineup->newcomer = shown->id;
     OpenUI("TipRideFormation", {container(Layer::FrontTop), Any(lineup)});
   }
-  void OnClickGrow() { OpenUI("Godstatue"); }
+  void OnClickGrow() { OpenUI("Godstatue", {.data = shown->id}); }
   void OnClickBeasts() { OpenUI("RideSystem"); }
   void OnClickCollection() { OpenUI("CollectionAttribute", {container(Layer::Front), 1}); }
 
@@ -200,8 +203,8 @@ class Stables : public DataListController<RideInfo> {
   Ref<Base_ride> shown;
 };
 DESCRIBE("Stables", Stables, DataListController<RideInfo>, rideModel, stats, skillIcon, txtSkillName, txtSkillInfo, txtHatch, chips,
-         objChips, btnCompose, btnBuy, price, btnLineup, txtLineup, OnClickBuy, OnClickCompose, OnClickLineup, OnClickGrow, OnClickBeasts,
-         OnClickCollection);
+         objChips, btnGrow, btnCompose, btnStatue, statuePrice, btnBuy, price, btnLineup, txtLineup, OnClickBuy, OnClickCompose,
+         OnClickLineup, OnClickGrow, OnClickBeasts, OnClickCollection);
 
 }  // namespace
 }  // namespace mounts

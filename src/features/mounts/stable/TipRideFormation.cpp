@@ -1,4 +1,5 @@
 // The mounts' line-up: its places, the choice of a mount for one of them, and the skills that they bring.
+#include "data/OpenFunc.h"
 #include "features/mounts/openings.h"
 #include "features/mounts/ports/RidePort.h"
 #include "features/mounts/skills.h"
@@ -27,17 +28,22 @@ class TipRideFormationCell : public UIDataController<int> {
     setText(txt_position, say("Ride/place", Data()));
     setText(txt_name, row ? row->name : say("Ride/emptyPlace"));
     setText(txt_Openlv, locked ? say("Ride/statueLevel", levelForPosition(Data())) : "");
-    setText(txt_btn, say(row ? "Lineup/replace" : "Lineup/deploy"));
+    setText(txt_btn, say(ownsNone() ? "Ride/toStables" : row ? "Lineup/replace" : "Lineup/deploy"));
     show(obj_button, !locked);
-    needs(obj_button, this, [this](bool tell) { return isNext(tell) && hasMount(tell); });
+    needs(obj_button, this,
+          [this](bool tell) { return ownsNone() ? OpenFunc::IsOpen("RideDressUpV2", {}, tell) : isNext(tell) && hasMount(tell); });
     rideModelImg->state = locked ? Cell::locked : row ? Cell::normal : Cell::empty;
     rideModelImg->picture = row ? "icon/ride/" + row->urlPic : "";
     rideModelImg->quality = row ? frameOf(*row) : theme::Quality::none;
     setPicture(rimg_load, row ? AnimalSkill(*row).icon : "");
   }
-  void OnClickBtnFunc() { OnClickBtnA(Data()); }
+  void OnClickBtnFunc() {
+    if (ownsNone()) OpenUI("RideDressUpV2");
+    else OnClickBtnA(Data());
+  }
 
  private:
+  static bool ownsNone() { return rides()->GetUserRidesNoFormation().empty(); }
   bool isNext(bool tell) const {
     for (int before = 1; before < Data(); ++before)
       if (!rides()->GetUserRideByFormationPosition(before)) return unmet(tell, say("Ride/placeBefore", before));
@@ -45,10 +51,9 @@ class TipRideFormationCell : public UIDataController<int> {
   }
   // Another than the one that stands here.
   bool hasMount(bool tell) const {
-    const List<User_ride> grown = rides()->GetUserRidesNoFormation();
-    for (const Ref<User_ride> mount : grown)
+    for (const Ref<User_ride> mount : rides()->GetUserRidesNoFormation())
       if (mount->equip != Data()) return true;
-    return unmet(tell, grown.empty() ? "Ride/noneYet" : "Ride/noOther");
+    return unmet(tell, "Ride/noOther");
   }
 };
 DESCRIBE("zelq.ui.ride.TipRideFormationCell", TipRideFormationCell, void, txt_position, rideModelImg, txt_name, rimg_load, txt_Openlv,

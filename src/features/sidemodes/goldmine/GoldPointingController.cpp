@@ -1,4 +1,4 @@
-// The screen of "Gold for rubies": the next exchange, and what the earlier ones brought.
+// The screen of "Buy gold": the next exchange, and what the earlier ones brought.
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
 #include "engine/interface/sparks.h"

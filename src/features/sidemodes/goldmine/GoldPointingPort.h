@@ -1,4 +1,4 @@
-// "Gold for rubies": they are turned into gold, each time more of them into more of it.
+// "Buy gold": they are turned into gold, each time more of them into more of it.
 #pragma once
 #include "data/shops/goods.h"
 #include "framework/port.h"

@@ -216,7 +216,7 @@ void TowerEquipController::switchTower(int career, bool open) {
 void TowerEquipController::OnClickExit() {
   const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
   if (tower)
-    tip()->ViewAnswer(say(tower->dare_num < 1 ? "Tower/askLeave" : "Tower/askLeaveUnswept"),
+    tip()->ViewAnswer(say(tower->dare_num > 0 && layersWon(*tower) ? "Tower/askLeaveUnswept" : "Tower/askLeave"),
                       {this, [this, tower] { switchTower(tower->type, false); }});
 }
 
