@@ -275,6 +275,11 @@ TEST_CASE("a restraint is applied once, to whom its rule names") {
   CHECK(bonuses["L1004"].pDef == doctest::Approx(.05));
   CHECK(restraints::GetRestraint(crew, foes)["L"] == std::vector<std::string>{"1003,1006,1008"});
   row->restraintid = own;
+
+  const auto line = [](const char* pets) { return GetUserPetsFromJson(Json::parse(pets), {}, FightPlayerVO()); };
+  bonuses = restraints::GetLadderPosAddProperty(line(R"([{"pid": 1025}])"), line(R"([{"pid": 1016}])"));
+  CHECK(bonuses["R1016"].pAtk == doctest::Approx(-.08));
+  CHECK(!bonuses.contains("L1025"));
 }
 
 TEST_CASE("maids: only a new level touches the heroes, and the log keeps the newest fifty") {

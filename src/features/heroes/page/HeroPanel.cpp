@@ -163,9 +163,11 @@ class HeroPanel : public ViewController {
     std::vector<std::string> others;
     for (const Ref<Base_pet> other : PetPort::GetListBasePetByString(rule->pid))
       if (other->id != row.id) others.push_back(other->name);
-    const std::string bonus = Property(rule->prop, {.keySub = "%", .isUpRate = true}).inALine(true);
-    return format("\n\n<color=#8A2418>{0}</color>\n{1}\n", rule->name, rule->info) +
-           say(rule->type == 1 ? "Heroes/grudgeOfAll" : "Heroes/grudge", join(others, " / "), bonus);
+    const Property rates(rule->prop, {.keySub = "%", .isUpRate = true});
+    const std::string told = format("\n\n<color=#8A2418>{0}</color>\n{1}\n", rule->name, rule->info);
+    if (rule->type2 == 1)
+      return told + say("Heroes/grudgeWeakens", join(others, " / "), join((rates * -1).ToStringArray(" -", true), "  "));
+    return told + say(rule->type == 1 ? "Heroes/grudgeOfAll" : "Heroes/grudge", join(others, " / "), rates.inALine(true));
   }
 
   Ref<Base_pet_grade> grade(int ahead) const { return PetPort::GetPetGrade(hero->pet_upgrade + ahead, hero->BasePet()->quality); }
