@@ -155,7 +155,8 @@ void FRBtnCommon::OnClick(const Ref<Button>& button) {
   const BtnData pressed = *found;
   if (pressed.state == ResultBtnState::Stats) return hud().ShowGameDataStatsUI(true);  // a short look holds up no press after it
   isCanClickFight = false;
-  after(betweenPresses, [this] { isCanClickFight = true; });
+  after(
+      betweenPresses, [this] { isCanClickFight = true; }, Clock::real);  // the game may stand
   if (pressed.state == ResultBtnState::ToEnterFightUI) return ToEnterFightUI();
   if (pressed.state == ResultBtnState::ToNextFight) return ToNextFight();
   if (!MayPress(pressed, false)) return FightResult::TipInGrey(pressed);
