@@ -5,10 +5,11 @@
 
 struct ExchangeOpenVO : Object {  // the shop's tabs
   ExchangeOpenVO() = default;
-  explicit ExchangeOpenVO(std::string typeOpen, bool typeCloseToMain = false)
-      : typeOpen(std::move(typeOpen)), typeCloseToMain(typeCloseToMain) {}
+  explicit ExchangeOpenVO(std::string typeOpen, bool typeCloseToMain = false, std::string ware = {})
+      : typeOpen(std::move(typeOpen)), typeCloseToMain(typeCloseToMain), ware(std::move(ware)) {}
   std::string typeOpen;
   bool typeCloseToMain = false;
+  std::string ware;  // what he comes for, if anything: "i_1022"
 };
 
 struct ActivitYYOpenData : Object {  // the hub of events

@@ -67,6 +67,7 @@ class GetWaypanelCellV2 : public UIDataController<GetWayToVo> {
   Ref<Image> icon;
   Ref<Text> txtName;
   Ref<SceneObject> lockObj;
+  std::string ware;
 
   void UpdateUI() override {
     show(lockObj, !Data()->isOpen());
@@ -77,7 +78,7 @@ class GetWaypanelCellV2 : public UIDataController<GetWayToVo> {
     const Ref<Base_getway> row = Data()->baseData;
     const std::string view = Data()->viewName(), tab = row ? row->GetData() : "";
     const Any data = tab.empty()             ? Any()
-                     : view == "ExchangeTab" ? Any(make<ExchangeOpenVO>(tab, true))
+                     : view == "ExchangeTab" ? Any(make<ExchangeOpenVO>(tab, true, ware))
                      : view == "Exchange"    ? Any(tab)
                                              : Any();
     if (!OpenFunc::IsOpen(view, data, true)) return;
@@ -104,7 +105,9 @@ class GetWayPanelV2 : public UIViewController<std::string> {
     const Ways* all = getWay()->GetData(Data());
     for (const auto& [kind, ways] : all ? *all : Ways())
       tiles.insert(tiles.end(), ways.begin(), kind == GoToType::Place ? ways.end() : ways.begin() + !ways.empty());
-    showList<GetWaypanelCellV2>(list, tiles);
+    showList<GetWaypanelCellV2>(list, tiles, [ware = code.substr(0, code.find(':'))](GetWaypanelCellV2& cell, const auto& way, int) {
+      cell.ware = ware, cell.Data(way);
+    });
   }
   void OnClickClose() { CloseUI("GetWayPanelV2"); }
 

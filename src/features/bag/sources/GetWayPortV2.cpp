@@ -182,9 +182,16 @@ void GetWayPortV2::loadShops(const Json& reply) {
                                                                       {"way_ladder", "ladder", GoToType::LadderShop},
                                                                       {"way_guild", "guild", GoToType::GuildShop},
                                                                       {"way_matching_shop", "ranking", GoToType::RankingShop}};
+  // What the market always has is sought there, not on its shelf that changes.
+  const Ref<Base_getway> supplies = shownSource("ExchangeTab", "common");
+  const auto isSupplied = [&](const Json& goods) {
+    return std::ranges::any_of(reply["way_shop"].items(), [&](const Json& row) { return row["award"].text() == goods["award"].text(); });
+  };
   for (const auto& [key, tab, kind] : shops)
     if (const Ref<Base_getway> gate = shownSource("Exchange", tab))
-      for (const Json& goods : reply[key].items()) LoadData(goods["award"].text(), kind, make<GetWayToVo>(kind, -1, gate));
+      for (const Json& goods : reply[key].items())
+        LoadData(goods["award"].text(), kind,
+                 make<GetWayToVo>(kind, -1, kind == GoToType::Shop && supplies && isSupplied(goods) ? supplies : gate));
 }
 
 std::string GetWayPortV2::filterEquip(std::string_view awards) {
@@ -222,8 +229,9 @@ void GetWayPortV2::loadPlaces() {
   static const Table<Base_getway_goods> places{"base_getway_goods"};
   for (const Ref<Base_getway_goods> place : places.all()) {
     const Ref<Base_getway> gate = baseGetWay.find(place->id);
-    if (!gate || !gate->isShow) continue;
     const auto way = make<GetWayToVo>(GoToType::Place, -1, gate);
+    if (!gate || !gate->isShow || (gate->viewname == "Exchange" && way->viewName() != "Exchange"))
+      continue;  // shops tell theirs themselves
     const auto leadsThere = [&](const WaysOfKind& known) {
       return std::ranges::any_of(known.ways, [&](const Ref<GetWayToVo>& each) { return each->baseData && each->baseData->id == gate->id; });
     };

@@ -99,7 +99,8 @@ class GetWayPortV2 : public Port {
   bool ShowGetWayBtn(std::string_view award) const;
   List<Base_point_shop> GetPointShopShow() const;
 
-  static void ToSys(const GetWayToVo& way);                   // opens the source, or tells why not
+  static void ToSys(const GetWayToVo& way,
+                    const std::string& ware = "");            // opens the source, or tells why not; a shop where it has the ware
   static bool isElsewhere(const GetWayToVo& way, bool tell);  // false: he is on that page already
   static void CloseTip();
 

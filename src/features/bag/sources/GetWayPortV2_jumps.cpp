@@ -68,8 +68,8 @@ bool GetWayPortV2::isElsewhere(const GetWayToVo& way, bool tell) {
   return !says || unmet(tell, says);
 }
 
-static bool jumpToShop(const std::string& tab) {
-  return OpenUI("ExchangeTab", {.data = tab.empty() ? Any() : Any(make<ExchangeOpenVO>(tab, true))});
+static bool jumpToShop(const std::string& tab, const std::string& ware) {
+  return OpenUI("ExchangeTab", {.data = tab.empty() ? Any() : Any(make<ExchangeOpenVO>(tab, true, ware))});
 }
 
 static bool jumpCopy(const GetWayToVo& way) {
@@ -102,23 +102,23 @@ static bool jumpToPlan(const std::string& plan) {
   return MainController::OpenUIJumpViewName(Json{{"name", "ActivityYY"}, {"data", plan}}.dump(), {});
 }
 
-static bool jumpToPlace(const GetWayToVo& way, const std::string& tab) {
+static bool jumpToPlace(const GetWayToVo& way, const std::string& tab, const std::string& ware) {
   const std::string view = way.viewName();
   if (!way.isOpen(true)) return false;
-  if (view == "ExchangeTab") return jumpToShop(tab);
+  if (view == "ExchangeTab") return jumpToShop(tab, ware);
   if (view == "ActivityYY" && !tab.empty()) return jumpToPlan(tab);
   if (way.baseData->opensOver()) return OpenUI(view, {.parent = container(Layer::FrontTop), .isAdd = true});
   return openPage(view, tab);
 }
 
-static bool jump(const GetWayToVo& way) {
+static bool jump(const GetWayToVo& way, const std::string& ware) {
   const std::string tab = way.baseData ? way.baseData->GetData() : "";
   switch (way.gotoType) {
     using enum GoToType;
-    case Shop: return jumpToShop(tab);
-    case LadderShop: return jumpToShop("ladder");
-    case GuildShop: return jumpToShop("guild");
-    case RankingShop: return jumpToShop("ranking");
+    case Shop: return jumpToShop(tab, ware);
+    case LadderShop: return jumpToShop("ladder", ware);
+    case GuildShop: return jumpToShop("guild", ware);
+    case RankingShop: return jumpToShop("ranking", ware);
     case Vip: return jumpToVip(way);
     case Copy: return jumpCopy(way);
     case CopySword: return jumpToStageOf("Swordsman", reachedSideStory(way.copyID));
@@ -136,13 +136,13 @@ static bool jump(const GetWayToVo& way) {
     case Mission: return openPage("Mission", tab);
     case EquipResolve:
       return OpenUI("EquipsSolveAll", {.parent = container(Layer::Front), .data = make<EquipsSolveAllVo>(), .isAdd = true});
-    case Place: return jumpToPlace(way, tab);
+    case Place: return jumpToPlace(way, tab, ware);
     default: return jumpNormal(way);
   }
 }
 
-void GetWayPortV2::ToSys(const GetWayToVo& way) {
-  if (!isElsewhere(way, true) || !jump(way)) return;
+void GetWayPortV2::ToSys(const GetWayToVo& way, const std::string& ware) {
+  if (!isElsewhere(way, true) || !jump(way, ware)) return;
   CloseTip();
   closeThoseOpen({"TowerEquipShop"});  // it would lie over the source
 }

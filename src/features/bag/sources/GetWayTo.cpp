@@ -20,6 +20,7 @@ class GetWayCellTo : public UIDataController<GetWayToVo> {
   Ref<Text> txt_name;
   Ref<Button> btnTo;
   Ref<SceneObject> lockObj;
+  std::string ware;
 
   void UpdateUI() override {
     setPicture(icon, Data()->picture());
@@ -29,7 +30,7 @@ class GetWayCellTo : public UIDataController<GetWayToVo> {
   }
   void onClickTo() {
     weakNext("GetWayTo" + Data()->kindName());
-    GetWayPortV2::ToSys(*Data());
+    GetWayPortV2::ToSys(*Data(), ware);
   }
   void onClickToRecharge() {
     if (UIViewManager::HasPanelActiv("Charge")) return tip()->ViewSys(say("Ways/inStore"));
@@ -118,11 +119,13 @@ class GetWayTo : public UIViewController<Any> {
     const Ways all = waysTo(*thing);
     const auto rows = oneForEachKind(all);
     const auto groups = groupsOfStages(all);
-    showCopies(cellToRes, rows);
+    const std::string ware = thing->award.substr(0, thing->award.find(':'));
+    const auto draw = [ware](GetWayCellTo& cell, const Ref<GetWayToVo>& way, int) { cell.ware = ware, cell.Data(way); };
+    showCopies(cellToRes, rows, draw);
     showCopies(cellToCopyRes, groups, [](GetWayCellToCopy& group, const auto& ways, int index) { group.setData(ways, index == 0); });
     const auto places = all.all(GoToType::Place);
-    showCopies(cellToPlace, places);
-    setText(txtNone, rows.empty() && groups.empty() && places.empty() ? sourceInWords(thing->award.substr(0, thing->award.find(':'))) : "");
+    showCopies(cellToPlace, places, draw);
+    setText(txtNone, rows.empty() && groups.empty() && places.empty() ? sourceInWords(ware) : "");
   }
   void OnClickClose() { CloseUI("GetWayTo", true); }
 };

@@ -63,12 +63,17 @@ void Exchange::OnBeforeShow() {
   if (tabCont->btnNum() < std::ssize(Base_shop_tab::table.all().all)) makeTabs();
   tabCont->SetShowHide(placeOf(AD), port<ads::Port_AD>()->IsOpen(ads::ModelADType::SHOP));
   tabCont->OnSwitchTab(placeOf(first));
+  const Ref<Base_shop> sought = first == Common ? exchange()->GetBuyAwardID(beforeObj->ware) : nullptr;
+  if (sought) pages->chosen = sought->type;
   SetPaging(first);
   cancel(&Exchange::RefreshHander);
   every(1, &Exchange::RefreshHander, 1, Clock::real);
 }
 
-void Exchange::OnAfterShow() { updateRed("root/shop"); }
+void Exchange::OnAfterShow() {
+  updateRed("root/shop");
+  showSought();
+}
 
 void Exchange::OnAfterHide() {
   cancel(&Exchange::RefreshHander);
@@ -161,6 +166,7 @@ void Exchange::askForGoods(Port_Exchange::Refresh how) {
     needGetNew = false;
     select(nullptr);
     showGoods(goods, true);
+    showSought();
     showRefreshes();
     if (tab == AD) adShopController->SetContent();
   };
@@ -174,6 +180,14 @@ void Exchange::showGoods(Goods goods, bool toTop) {
     cell.Show(item, index);
   };
   showList<EItemCell>(commonShop, dataList, draw, toTop);
+}
+
+void Exchange::showSought() {
+  const auto isSought = [this](const Ref<ExchangeItemData>& item) {
+    return item->award.substr(0, item->award.find(':')) == beforeObj->ware;
+  };
+  const auto sought = std::ranges::find_if(dataList, isSought);
+  if (sought != dataList.end()) commonShop->showItem(int(sought - dataList.begin()));
 }
 
 void Exchange::showRefreshes() {

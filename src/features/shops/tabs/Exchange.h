@@ -40,6 +40,7 @@ class Exchange : public ViewController {
   void SetPaging(ExchangeCellType tab);
   void askForGoods(Port_Exchange::Refresh how);
   void showGoods(Goods goods, bool toTop);
+  void showSought();  // what he was sent here for comes into sight
   void showRefreshes();
   void showRenewal();
   void showCurrency(const std::string& code);
