@@ -27,10 +27,12 @@ class TacticsController_MainRole : public Component {
   Ref<SceneObject> objInUse;
 
   void SetBaseData(const Ref<User_pet>& role) {
-    pet = role;
+    const bool another = std::exchange(pet, role) != role;
     const List<Base_skill_tactics>& known = role->BasePet()->TSkills();
     show(Ref<SceneObject>(&object()), !known.empty());
     if (known.empty()) return;
+    for (size_t i = 0; another && i < known.size(); ++i)
+      if (known[i]->id == followed()) tipPostion = i;
     tipPostion = std::min(tipPostion, known.size() - 1);
     cells = showCopies(preCell, known, [this](Cell& cell, const Ref<Base_skill_tactics>& tactic, int index) {
       const int opensAt = tacticOpensAt(*pet, index);
@@ -44,9 +46,10 @@ class TacticsController_MainRole : public Component {
     setText(txtName, known[tipPostion]->name);
     setText(txtInfo, make<User_skill_tactics>(role->pid, known[tipPostion]->id)->Info());
     const int opensAt = tacticOpensAt(*role, int(tipPostion));
-    setText(txtNextInfo, role->lv < opensAt ? say("Leaders/opensAtLevel", opensAt) : "");
-    show(btnlock, known[tipPostion]->id != followed());
-    show(objInUse, known[tipPostion]->id == followed());
+    const bool inUse = known[tipPostion]->id == followed();
+    setText(txtNextInfo, role->lv < opensAt ? say("Leaders/opensAtLevel", opensAt) : inUse ? "" : say("Leaders/notInUse"));
+    show(btnlock, !inUse);
+    show(objInUse, inUse);
     needs(btnlock, this, [this, opensAt](bool tell) { return pet->lv >= opensAt || unmet(tell, pet->tooYoungFor(opensAt)); });
   }
 

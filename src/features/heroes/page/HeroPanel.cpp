@@ -22,6 +22,7 @@ namespace {
 class HeroPanel : public ViewController {
  public:
   Ref<Text> txt_name, txtSSR, txtPower, txtcurLV, txtGrade, txtInfo, txtSkillName, txtSkillType, txtSkillInfo;
+  Ref<Text> gradeBrings;  // beside the button that pays for it
   Ref<Figure> portrait;
   Ref<HeroModel> heroModel;
   Ref<Stars> stars;
@@ -53,7 +54,7 @@ class HeroPanel : public ViewController {
     listPetSort = among ? among->cards : std::vector<HeroPetCardSort>();
     levels->settled = {books.get(), &HeroUpExpController::HasLvUp};
     books->onFed = {this, &HeroPanel::showButtons};
-    for (const char* growth : {"OnClickFoster", "OnClickDrill"})
+    for (const char* growth : {"OnClickFoster", "OnClickDrill", "OnClickAwaken"})
       needs(growth, this, [this](bool tell) { return hero->lv > 0 || unmet(tell, "Heroes/notOwned"); });
     needs(btnBuy, this, [this](bool tell) { return hirePrice->canPay(tell); });
     needs(BtnChangeCard, this, [this](bool tell) { return canPay(format("i_{0}:1", universalShard()->id), tell); });
@@ -94,6 +95,10 @@ class HeroPanel : public ViewController {
 
   void OnClickStars() { openWithHero("HeroPanel_RisingStar"); }
   void OnClickFoster() { openWithHero("HeroFoster"); }
+  void OnClickAwaken() {
+    tabs->OnSwitchTab(skillsTab);
+    if (const Ref<TabController> kinds = skillsPlace->getBelow<TabController>()) kinds->OnSwitchTab(1);
+  }
   void OnClickFetter() { openWithHero("HeroPanel_Fetter"); }
   void OnClickBook() { openWithHero("IllustratedBook"); }
   void OnClickDrill() {
@@ -176,9 +181,16 @@ class HeroPanel : public ViewController {
     return of.lv > 0 && of.lv < GameConfig::PET_LV_MAX ? PetPort::costOfLevel(of, of.lv + 1) : std::nullopt;
   }
 
-  std::string gradeTold() const {
-    if (!grade(1)) return say("Heroes/highestGrade");
-    return hero->lv < grade(0)->lv ? say("Heroes/gradeNextAt", hero->pet_upgrade, grade(0)->lv) : say("Heroes/grade", hero->pet_upgrade);
+  // What the next grade brings; below that from which level he can have it, or that his stars need the same shards.
+  std::string nextGradeTold() const {
+    std::vector<std::string> brings;
+    if (!hero->IsRole()) brings.push_back(say("Heroes/gradeRaises", grade(1)->lv));
+    for (const Ref<Base_skill_buff>& talent : talentsOf(*hero->BasePet()))
+      if (talent->grade == hero->pet_upgrade + 1) brings.push_back(say("Heroes/gradeTeaches", talent->name));
+    const bool early = grade(0) && books->reached()->lv < grade(0)->lv;
+    const std::string gain =
+        brings.empty() ? "" : say("Heroes/gradeBrings", hero->pet_upgrade + 1, join(brings, say("Heroes/gradeAnd"))) + "\n";
+    return gain + (early ? say("Heroes/gradeFrom", grade(0)->lv) : say("Heroes/shardsShared"));
   }
 
   void showLevel() {
@@ -186,7 +198,7 @@ class HeroPanel : public ViewController {
     setText(txtcurLV,
             owned ? say("Number/level", format("{0}/{1}", hero->lv, hero->IsRole() || !grade(0) ? GameConfig::PET_LV_MAX : grade(0)->lv))
                   : say("Heroes/notYet"));
-    setText(txtGrade, !owned ? "" : gradeTold());
+    setText(txtGrade, !owned ? "" : grade(1) ? say("Heroes/grade", hero->pet_upgrade) : say("Heroes/highestGrade"));
     if (owned) showShards(slideCard, hero->card, grade(1) ? grade(1)->cost_card : 0, "Heroes/shardsForGrade");
     else showShards(slideCard, hero->card, hero->BasePet()->need);
     show(slideStar, owned && PetPort::GetBaseGrow(hero->grow + 1));
@@ -237,9 +249,11 @@ class HeroPanel : public ViewController {
     levels->SetData(reached);
     show(btnGradeUp, owned && grade(1));
     setGrey(btnGradeUp, !promotesNow(*reached));
+    setText(gradeBrings, owned && grade(1) ? nextGradeTold() : "");
     show(btnSummon, !owned);
     setGrey(btnSummon, !PetPort::IsPetCanCallUp(hero));
     show(btnBuy, !owned && !hero->BasePet()->price.empty());
+    show(buttonOf(*this, "OnClickAwaken"), !hero->BasePet()->skillAwakeProperty.empty());
     show(btnReset, hero->lv > 1 && OpenFunc::IsOpen(resetting));
     show(BtnChangeCard, owned && universalShard());
     redNodeCtr->SetNodeName(cardDot(*hero->BasePet()) + "/bookaward");
@@ -298,7 +312,7 @@ class HeroPanel : public ViewController {
     books->HasLvUp({this, [this, view] { OpenUI(view, {.data = Any(hero)}); }});
   }
 
-  static constexpr int trainTab = 2, gearTab = 4;
+  static constexpr int skillsTab = 1, trainTab = 2, gearTab = 4;
   Ref<User_pet> hero;
   int seenPid = 0;  // who was told to be no news any more
   std::vector<HeroPetCardSort> listPetSort;
@@ -306,12 +320,12 @@ class HeroPanel : public ViewController {
   int greeted = 0;
 };
 DESCRIBE("zelq.ui.hero.HeroPanel", HeroPanel, ViewController, txt_name, txtSSR, txtPower, txtcurLV, txtGrade, txtInfo, txtSkillName,
-         txtSkillType, txtSkillInfo, portrait, heroModel, stars, slideCard, slideStar, imgCareer, imgSkillIcon, cost, gradePrice, hirePrice,
-         tabs, statsPage, skillsPage, trainPage, storyPage, gearPage, ownSkill, skillsPlace, redNodeCtr, redStars, btnReset, BtnChangeCard,
-         btnGradeUp, btnLvUp, btnLvMax, btnBuy, btnSummon, stats, propertyCtrl, buffcell, books, levels, radar, headList, skillPanel,
-         heroMutual, tipInfo, newTip, OnClickLvUP, ToApiLvMax, OnClickGradeUP, OnClickSummon, OnClickBuy, UseUniversalShard, OnClickStars,
-         OnClickFoster, OnClickFetter, OnClickBook, OnClickDrill, OnClickReset, OnClickMutual, ClickOpenInfo, OnClick_SkillInfo,
-         OnDoubleClickPlay);
+         gradeBrings, txtSkillType, txtSkillInfo, portrait, heroModel, stars, slideCard, slideStar, imgCareer, imgSkillIcon, cost,
+         gradePrice, hirePrice, tabs, statsPage, skillsPage, trainPage, storyPage, gearPage, ownSkill, skillsPlace, redNodeCtr, redStars,
+         btnReset, BtnChangeCard, btnGradeUp, btnLvUp, btnLvMax, btnBuy, btnSummon, stats, propertyCtrl, buffcell, books, levels, radar,
+         headList, skillPanel, heroMutual, tipInfo, newTip, OnClickLvUP, ToApiLvMax, OnClickGradeUP, OnClickSummon, OnClickBuy,
+         UseUniversalShard, OnClickStars, OnClickFoster, OnClickAwaken, OnClickFetter, OnClickBook, OnClickDrill, OnClickReset,
+         OnClickMutual, ClickOpenInfo, OnClick_SkillInfo, OnDoubleClickPlay);
 
 }  // namespace
 }  // namespace heroes

@@ -58,7 +58,7 @@ class HeroSkillAwakeStudyController : public UIViewController<HeroSkillAwakeStud
  private:
   void choose(const Ref<User_item>& book) {
     chosen = book;
-    setText(txt_info, book ? book->BaseItem()->info : "");
+    setText(txt_info, book ? book->BaseItem()->info : say("Skills/whenceBooks"));
     showList<HeroSkillAwakeStudyCell>(tbView, books, [this](HeroSkillAwakeStudyCell& cell, const Ref<User_item>& stack, int) {
       cell.Data(stack);
       cell.OnClickCell = {this, [this, stack] { choose(stack); }};

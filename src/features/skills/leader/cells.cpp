@@ -34,6 +34,7 @@ void SkillSystemCell_MainRole::UpdateUI() {
   setText(txtLv, lv == 0 ? whenOpens(skill) : atTop ? say("Popups/atHighestLevel") : say("Number/levelInFull", lv));
   setText(txt_skillInfo, "");
   show(lvUpTip, lv > 0 && !atTop && lv != loadedPlayer()->lv);
+  lvUpTip->get<Image>()->tint = mayRaise(skill, false) ? Colour() : Colour(theme::ash, .5f);  // it calls only when he can
 }
 
 // He teaches his own secret art.
