@@ -100,7 +100,7 @@ class ManorScienceHouseHandler : public DataListController<ManorScienceHouseSkil
   void SetMainInfoPanel(const Technology& shown) {
     const std::string cost = shown.cost(), next = percentText(shown.percentAt(shown.lv + 1));
     const std::string lock = lockOf(shown);
-    const std::string ahead = cost.empty() ? "" : " <color=#83C463>(" + say(shown.lv ? "Popups/next" : "Manor/learnt", next) + "%)</color>";
+    const std::string ahead = cost.empty() ? "" : " <color=#F48A8A>(" + say(shown.lv ? "Popups/next" : "Manor/learnt", next) + "%)</color>";
     setPicture(mainIcon, "icon/sciencehouseicon/" + shown.row->picUrl);
     setText(txtName, shown.row->name);
     setText(txtLv, say("Number/levelInFull", shown.lv));
