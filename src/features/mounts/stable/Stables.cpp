@@ -183,6 +183,9 @@ class Stables : public DataListController<RideInfo> {
     OpenUI("TipRideFormation", {container(Layer::FrontTop), Any(lineup)});
   }
   void OnClickGrow() { OpenUI("Godstatue", {.data = shown->id}); }
+  void OnClickForGold() {  // as the statue hall gives it
+    api(this, "Ride.updataLv", {{"rid", shown->id}}, [this, row = shown] { welcome(row); });
+  }
   void OnClickBeasts() { OpenUI("RideSystem"); }
   void OnClickCollection() { OpenUI("CollectionAttribute", {container(Layer::Front), 1}); }
 
@@ -204,7 +207,7 @@ class Stables : public DataListController<RideInfo> {
 };
 DESCRIBE("Stables", Stables, DataListController<RideInfo>, rideModel, stats, skillIcon, txtSkillName, txtSkillInfo, txtHatch, chips,
          objChips, btnGrow, btnCompose, btnStatue, statuePrice, btnBuy, price, btnLineup, txtLineup, OnClickBuy, OnClickCompose,
-         OnClickLineup, OnClickGrow, OnClickBeasts, OnClickCollection);
+         OnClickLineup, OnClickGrow, OnClickForGold, OnClickBeasts, OnClickCollection);
 
 }  // namespace
 }  // namespace mounts
