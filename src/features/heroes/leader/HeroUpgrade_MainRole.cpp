@@ -27,7 +27,8 @@ class TacticsController_MainRole : public Component {
   Ref<SceneObject> objInUse;
 
   void SetBaseData(const Ref<User_pet>& role) {
-    const bool another = std::exchange(pet, role) != role;
+    const bool another = pet != role;
+    pet = role;
     const List<Base_skill_tactics>& known = role->BasePet()->TSkills();
     show(Ref<SceneObject>(&object()), !known.empty());
     if (known.empty()) return;
