@@ -164,6 +164,9 @@ const std::vector<Left::Row> moments{
     {"call Events.mine", {R"(set user_events.ends = now, user_events.taken = "1011")"}},
     {R"(ExperienceOre.setFormation {keystr = "oreFormation", posstr = "1003,0,0"})",
      {"set user_experience_ore_num.trolley = base_experience_ore_config[1].trolley, user_experience_ore_num.trolley_time = 0"}},
+    // who stood on the main road when it was put in another order
+    {"Main.login", {"call Start.story with to = 607", "call Start.mission with to = 611"}},
+    {"Main.login", {"call Start.mission with to = 506", "set stood = user_mission[506], stood.isReceive = true"}},
 };
 
 const std::vector<Left::Row> firstVisits{
