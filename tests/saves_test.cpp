@@ -170,6 +170,27 @@ TEST_CASE("a folder with a file for each player is taken over, but for what can'
   CHECK(foundAfterDeath(folder) == taken);
 }
 
+TEST_CASE("a record that is older than a field of its table has it, and what becomes of it is kept") {
+  const Folder folder;
+  {
+    world::Realm realm;
+    world::Saves saves(folder.path);
+    saves.load(realm);
+    realm.transact([&] {
+      realm.shared.set("places", Json::list({Json{{"rank", 4}}}));
+      realm.touch(7).all.set("user", {{"gold", 5}});
+    });
+  }
+  world::Realm realm;
+  realm.records["places"].made = {{"rank", 0}, {"bought", 0}};
+  realm.records["user"].made = {{"gold", 0}, {"marks", Json::list()}};
+  world::Saves saves(folder.path);
+  saves.load(realm);
+  CHECK(realm.shared["places"].dump() == R"([{"rank":4,"bought":0}])");
+  realm.transact([&] { Json(realm.players.at(7).all["user"]["marks"]).add(3); });
+  CHECK(foundAfterDeath(folder).find(R"(7.user: {"gold":5,"marks":[3]})") != std::string::npos);
+}
+
 TEST_CASE("a damaged page costs the records that lay on it") {
   const Folder folder;
   {

@@ -21,16 +21,24 @@ static Database opened(const std::string& path, bool alone) {
 
 // --- reading
 
+// A record that is older than a field of its table has it as a new one would.
+static void complete(const RecordKinds& kinds, const std::string& table, Json value) {
+  for (const Json& record : value.items()) complete(kinds, table, record);
+  if (const auto kind = kinds.find(table); kind != kinds.end() && value.isObject())
+    for (const auto& [field, first] : kind->second.made.members())
+      if (!value.has(field)) value.set(field, first.copy());
+}
+
 void Saves::load(Realm& realm) {
   Owners owners;
   if (!folder.empty()) {
-    bool isWhole = !isFile(path) || read(realm.ledger, owners);
+    bool isWhole = !isFile(path) || read(realm, owners);
     if (owners.empty() && isFile(path + ".broken")) {  // what should have replaced it was never written: there was no room
       for (const char* part : {"", "-wal"}) {
         removeFile(path + part);
         if (isFile(path + ".broken" + part)) moveFile(path + ".broken" + part, path + part);
       }
-      isWhole = read(realm.ledger, owners);
+      isWhole = read(realm, owners);
     }
     if (!isWhole) {
       logError(path + " is damaged and is put aside as " + path + ".broken. The world goes on with what could be read of it.");
@@ -38,7 +46,7 @@ void Saves::load(Realm& realm) {
         if (isFile(path + part)) moveFile(path + part, path + ".broken" + part);
       realm.ledger = {};
     }
-    if (owners.empty()) readFolder(owners);
+    if (owners.empty()) readFolder(realm, owners);
     if (!isWhole || !replaced.empty())
       for (const auto& [owner, all] : owners) realm.ledger.open(owner, all);
     realm.keep = [this](const std::vector<Ledger::Row>& rows) { write(rows); };
@@ -52,7 +60,7 @@ void Saves::load(Realm& realm) {
   if (!owners.contains("shared")) realm.ledger.open("shared", realm.shared);
 }
 
-bool Saves::read(Ledger& ledger, Owners& owners) {
+bool Saves::read(Realm& realm, Owners& owners) {
   std::vector<int64_t> unreadable;
   bool isWhole = true;
   for (int64_t from = 0, failures = 0; failures < 1040;) try {
@@ -64,7 +72,9 @@ bool Saves::read(Ledger& ledger, Owners& owners) {
         failures = 0;
         try {
           const std::string owner = rows[1].text();
-          owners[owner] = ledger.read(owner, rows[2].text(), as<bool>(rows[3]), id, Json::parse(rows[4].str()));
+          const Json value = Json::parse(rows[4].str());
+          complete(realm.records, rows[2].text(), value);
+          owners[owner] = realm.ledger.read(owner, rows[2].text(), as<bool>(rows[3]), id, value);
         } catch (const std::invalid_argument& error) {
           unreadable.push_back(id);
           logError(path + ": " + rows[1].text() + " has a record in " + rows[2].text() +
@@ -83,11 +93,13 @@ bool Saves::read(Ledger& ledger, Owners& owners) {
   return isWhole;
 }
 
-void Saves::readFolder(Owners& owners) {
+void Saves::readFolder(const Realm& realm, Owners& owners) {
   for (const std::string& name : listFiles(folder, true)) {
     if (!name.ends_with(".json")) continue;
     try {
-      owners[name.substr(0, name.rfind('.'))] = Json::parse(readFile(folder + "/" + name));
+      const Json all = Json::parse(readFile(folder + "/" + name));
+      for (const auto& [table, value] : all.members()) complete(realm.records, table, value);
+      owners[name.substr(0, name.rfind('.'))] = all;
       replaced.push_back(folder + "/" + name);
     } catch (const std::exception& error) {
       logError(folder + "/" + name + " can't be read and is put aside as " + name + ".broken: " + error.what());

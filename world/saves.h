@@ -14,9 +14,9 @@ class Saves {
   void settle();                                                     // now and then: what is kept outlasts a power cut, too
 
  private:
-  using Owners = std::map<std::string, Json>;  // by the ledger's names
-  bool read(Ledger& ledger, Owners& owners);   // false: it is damaged
-  void readFolder(Owners& owners);             // where each player and account has a file of his own
+  using Owners = std::map<std::string, Json>;           // by the ledger's names
+  bool read(Realm& realm, Owners& owners);              // false: it is damaged
+  void readFolder(const Realm& realm, Owners& owners);  // where each player and account has a file of his own
   void write(const std::vector<Ledger::Row>& rows);
 
   const std::string folder, path = folder + "/world.db";
