@@ -4,6 +4,7 @@
 
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
+#include "engine/io/device.h"
 #include "engine/io/http.h"
 #include "engine/io/tcp.h"
 #include "framework/GlobalData.h"
@@ -373,6 +374,12 @@ TEST_CASE("the levers push, give, delay, double, close and fail") {
   CHECK(world.command("log").find("Main.afterLogin") != std::string::npos);
   world.command("maintenance Back at noon.");
   CHECK(visitor.web("/quillan2/gm/editor/firstApp.php", {})["msg"] == "Back at noon.");
+  const std::string own = device().version();
+  CHECK(visitor.web("/quillan2/cdn/GG.php", {{"version", own}})["tipUp"] == 0);
+  const Json told = visitor.web("/quillan2/cdn/GG.php", {{"version", "0.9.1"}});
+  CHECK(told["tipUp"] == 2);
+  CHECK(told["content"] ==
+        "This server runs version " + own + ", and your game is version 0.9.1. Install version " + own + " to play here.");
   world.command("close");
   CHECK(inTime([&] { return visitor.listen(), visitor.closed; }));
 }
