@@ -64,8 +64,8 @@ void SiegeCar::InitSiegeCarData() {
 // --- its end
 
 // What dies here is gone for the fight at once or soon. What is seen of it yet is its likeness, which goes by itself.
-static Ref<SceneObject> leaveLikeness(const SiegeCar& car, Skeleton& looks, const Ref<AnimationClip>& clip, bool stays = false) {
-  const Ref<SceneObject> likeness = create("Likeness", car.object().parent());
+static Ref<SceneObject> leaveLikeness(Skeleton& looks, const Ref<AnimationClip>& clip, bool stays = false) {
+  const Ref<SceneObject> likeness = create("Likeness");
   likeness->setWorld(looks.object().world());
   const Ref<Skeleton> figure = likeness->add<Skeleton>();
   figure->art = looks.art;
@@ -83,6 +83,7 @@ static Ref<SceneObject> leaveLikeness(const SiegeCar& car, Skeleton& looks, cons
   end.name = "End";
   end.clip = clip;
   end.loop = stays;
+  figure->animator = player;
   player->Play(end.name);
   if (!stays) player->after(clip->length, [likeness] { destroy(likeness); });
   return likeness;
@@ -91,7 +92,7 @@ static Ref<SceneObject> leaveLikeness(const SiegeCar& car, Skeleton& looks, cons
 void SiegeCar::Break() {
   const Ref<Skeleton> looks = object().getBelow<Skeleton>();
   if (!looks || !breaking) return;
-  const Ref<Skeleton> wreck = leaveLikeness(*this, *looks, breaking)->get<Skeleton>();
+  const Ref<Skeleton> wreck = leaveLikeness(*looks, breaking)->get<Skeleton>();
   wreck->SetSkin("wreck");
   wreck->SetSlotsToSetupPose();
   looks->enable(false);
@@ -101,7 +102,7 @@ void SiegeCar::StandOn(const Character& unit) {
   const Ref<Skeleton> looks = unit.object().getBelow<Skeleton>(false);
   const Ref<MoveSetScript> moves = unit.moveSetScript();
   if (!looks || !looks->running()) return;
-  leaveLikeness(*this, *looks, moves && moves->basicMoves ? moves->basicMoves->idle->clip1 : nullptr, true);
+  leaveLikeness(*looks, moves && moves->basicMoves ? moves->basicMoves->idle->clip1 : nullptr, true);
   looks->enable(false);
 }
 
@@ -110,7 +111,7 @@ void SiegeCar::ThrowOff(const Character& unit) {
   const Ref<Skeleton> looks = unit.object().getBelow<Skeleton>(false);
   const Ref<MoveSetScript> moves = unit.moveSetScript();
   if (!looks || !looks->running() || !moves || !moves->basicMoves) return;
-  const Ref<SceneObject> likeness = leaveLikeness(*this, *looks, moves->basicMoves->diedFromStanding->clip1);
+  const Ref<SceneObject> likeness = leaveLikeness(*looks, moves->basicMoves->diedFromStanding->clip1);
   likeness->get<Skeleton>()->shadow = false;
   const Vec3 from = likeness->position(), way{float(unit.object().id() % 7 - 3) * .35f, object().position().y - from.y, nearer};
   const auto fly = [likeness, from, way](float part) {
