@@ -448,6 +448,9 @@ box: {$use: box, $with: {size: $reach}, side: left}
   CHECK(folder.document("Android/blows/orc", "Cut").dump() ==
         R"({"window":[24,28],"effect":{"name":"fx/spark"},"box":{"size":1.5,"side":"left"}})");
   CHECK(folder.document("Android/blows/orc", "Hew").dump() == R"({"window":[30,34],"box":{"size":3,"side":"both"},"price":"$5"})");
+
+  writeFile(folder.path + "/art/index.json", R"({"units/grunt": {"dieSound": "ugh-1", "play": {"move": [[2, 60], [2, 60]]}}})");
+  CHECK(folder.problems().find("troops.csv:2: grunt would glide") != std::string::npos);
 }
 
 TEST_CASE("a pattern that doesn't fit is told with its row") {

@@ -128,6 +128,7 @@ export function readUnits(data) {
         if (shot) attack.shot ??= path.basename(stem(frames(shot)[0][0])).replace(/-(ne|nw|s|se|sw)$/, '-n');
       });
     }
+    if (best.move?.kinds === 1) delete best.move; // a single leap is no walk: his legs carry him better
     const from = [...new Set([picture, ...Object.values(best).flatMap(b => b.found.map(([file]) => file))])];
     const play = { stand: [[0, 110]] };
     const portrait = /^portraits\/(.*)\.png/.exec(node.is.profile || parent.is.profile)?.[1];

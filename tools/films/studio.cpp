@@ -9,33 +9,41 @@ namespace studio {
 static constexpr int frameRate = 24;
 static constexpr float dip = .35f;         // seconds through black, on both sides of a cut
 static constexpr float figureShare = .5f;  // pixels of the backdrop in one of a figure
+static constexpr float quarter = 3.14159265f / 2;
+static constexpr float manHigh = 222;  // in his own pixels
 
-// Smoothly, also between two pixels.
+// The place of a pixel between two of a row, in 256ths. part: how far it is in the row
+static int placeIn(float first, float length, float part) {
+  return int(std::clamp(first + part * length - .5f, first, first + length - 1.01f) * 256);
+}
+
+// Over what is there, and smoothly, also between two pixels. by: how much of each colour, up to 256
+static void drawPixel(uint8_t* pixel, const Bitmap& from, int column, int row, const int* by) {
+  const int across = column & 255, down = row & 255;
+  const uint8_t *upper = from.pixels.data() + ((row >> 8) * from.w + (column >> 8)) * 4, *lower = upper + from.w * 4;
+  int colour[4];
+  for (int c = 0; c < 4; ++c) {
+    const int top = upper[c] * (256 - across) + upper[4 + c] * across;
+    const int bottom = lower[c] * (256 - across) + lower[4 + c] * across;
+    colour[c] = ((top * (256 - down) + bottom * down) >> 16) * by[c] >> 8;
+  }
+  for (int c = 0; c < 4; ++c) pixel[c] = uint8_t(std::min(255, colour[c] + (pixel[c] * (256 - colour[3]) >> 8)));
+}
+
 static void drawOver(Bitmap& to, const Bitmap& from, Rect crop, Rect at, bool mirrored, Colour tint) {
   const Rect seen = at.meet({0, 0, float(to.w), float(to.h)});
   const int by[] = {tint.r * tint.a / 255 + 1, tint.g * tint.a / 255 + 1, tint.b * tint.a / 255 + 1, tint.a + 1};
-  const auto source = [](float part, float first, float length) {
-    return int(std::clamp(first + part * length - .5f, first, first + length - 1.01f) * 256);
-  };
   const int left = int(std::ceil(seen.x)), right = int(seen.right());
   std::vector<int> columns;
   for (int x = left; x < right; ++x) {
     const float part = (float(x) + .5f - at.x) / at.w;
-    columns.push_back(source(mirrored ? 1 - part : part, crop.x, crop.w));
+    columns.push_back(placeIn(crop.x, crop.w, mirrored ? 1 - part : part));
   }
   for (int y = int(std::ceil(seen.y)); y < int(seen.bottom()); ++y) {
-    const int row = source((float(y) + .5f - at.y) / at.h, crop.y, crop.h), down = row & 255;
-    const uint8_t *upper = from.pixels.data() + (row >> 8) * from.w * 4, *lower = upper + from.w * 4;
+    const int row = placeIn(crop.y, crop.h, (float(y) + .5f - at.y) / at.h);
     uint8_t* pixel = to.pixels.data() + (y * to.w + left) * 4;
     for (const int column : columns) {
-      const int across = column & 255, i = (column >> 8) * 4;
-      int colour[4];
-      for (int c = 0; c < 4; ++c) {
-        const int top = upper[i + c] * (256 - across) + upper[i + 4 + c] * across;
-        const int bottom = lower[i + c] * (256 - across) + lower[i + 4 + c] * across;
-        colour[c] = ((top * (256 - down) + bottom * down) >> 16) * by[c] >> 8;
-      }
-      for (int c = 0; c < 4; ++c) pixel[c] = uint8_t(std::min(255, colour[c] + (pixel[c] * (256 - colour[3]) >> 8)));
+      drawPixel(pixel, from, column, row, by);
       pixel += 4;
     }
   }
@@ -51,13 +59,62 @@ static Bitmap softShadow() {
   return shade;
 }
 
-// A quarter to the right.
-static Bitmap turned(const Bitmap& sheet, Rect crop) {
-  const int w = int(crop.w), h = int(crop.h);
-  Bitmap made{h, w, std::vector<uint8_t>(size_t(w * h) * 4)};
-  for (int y = 0; y < h; ++y)
-    for (int x = 0; x < w; ++x)
-      std::copy_n(&sheet.pixels[size_t((int(crop.y) + y) * sheet.w + int(crop.x) + x) * 4], 4, &made.pixels[size_t(x * h + h - 1 - y) * 4]);
+// A picture that was made anew for one moment.
+struct Posed {
+  Bitmap picture;
+  Vec2 anchor;
+
+  Posed(float left, float right, float above, float below)
+      : picture{int(left + right) + 1, int(above + below) + 1, {}}, anchor{std::floor(left), std::floor(above)} {
+    picture.pixels.resize(size_t(picture.w * picture.h) * 4);
+  }
+
+  // Fills a part with what comes from the frame. Places are counted from its anchor and from this one.
+  void draw(Rect part, const Bitmap& sheet, const Frame& frame, const auto& comesFrom) {
+    constexpr int unchanged[] = {256, 256, 256, 256};
+    const Rect seen = Rect{part.x + anchor.x, part.y + anchor.y, part.w, part.h}.meet({0, 0, float(picture.w), float(picture.h)});
+    for (int y = int(seen.y); y < int(seen.bottom()); ++y)
+      for (int x = int(seen.x); x < int(seen.right()); ++x) {
+        const Vec2 at = comesFrom(Vec2{float(x) + .5f, float(y) + .5f} - anchor) + frame.anchor;
+        if (!Rect{0, 0, frame.crop.w, frame.crop.h}.has(at)) continue;
+        drawPixel(&picture.pixels[size_t(y * picture.w + x) * 4], sheet, placeIn(frame.crop.x, frame.crop.w, at.x / frame.crop.w),
+                  placeIn(frame.crop.y, frame.crop.h, at.y / frame.crop.h), unchanged);
+      }
+  }
+};
+
+// Around its anchor, to the right.
+static Posed turned(const Bitmap& sheet, const Frame& frame, float radians) {
+  const Vec2 far{std::max(frame.anchor.x, frame.crop.w - frame.anchor.x), std::max(frame.anchor.y, frame.crop.h - frame.anchor.y)};
+  const float reach = std::ceil(far.length()) + 1, c = std::cos(radians), s = std::sin(radians);
+  Posed made(reach, reach, reach, reach);
+  made.draw({-reach, -reach, reach * 2, reach * 2}, sheet, frame, [&](Vec2 at) { return Vec2{c * at.x + s * at.y, c * at.y - s * at.x}; });
+  return made;
+}
+
+// Where in the picture a piece has it from, all upwards from the anchor.
+static Vec2 beforeStep(const GaitPiece& piece, Vec2 at) {
+  const auto down = [&](Vec2 foot) { return (piece.upper + piece.rises.y - at.y) / (piece.upper + piece.rises.y - piece.lower - foot.y); };
+  const float near = down(piece.near), far = down(piece.far);
+  const float left = piece.left + mix(piece.rises.x, piece.near.x, near), right = piece.right + mix(piece.rises.x, piece.far.x, far);
+  const float across = (at.x - left) / (right - left), part = mix(near, far, across);
+  constexpr Vec2 nowhere{1e6f, 0};
+  return across < 0 || across >= 1 || part < 0 || part >= 1
+             ? nowhere
+             : Vec2{mix(piece.left, piece.right, across), mix(piece.upper, piece.lower, part)};
+}
+
+static Posed striding(const Bitmap& sheet, const Frame& frame, const Gait& gait, float steps) {
+  const float step = std::fmod(steps, 1.f) * 2 * 3.14159265f, rise = gait.rise(step) * manHigh, room = frame.crop.h * .2f;
+  const Rect painted{-frame.anchor.x, frame.anchor.y, frame.crop.w, frame.crop.h};
+  Posed made(frame.anchor.x + room, frame.crop.w - frame.anchor.x + room, frame.anchor.y + room, frame.crop.h - frame.anchor.y + room);
+  for (const GaitPiece& piece : gait.pieces(painted, step, 1, rise))
+    made.draw({piece.left - room, -piece.upper - room, piece.right - piece.left + room * 2, piece.upper - piece.lower + room * 2}, sheet,
+              frame, [&](Vec2 at) {
+                const Vec2 from = beforeStep(piece, {at.x, -at.y});
+                return Vec2{from.x, -from.y};
+              });
+  made.anchor.y += rise;
   return made;
 }
 
@@ -109,17 +166,22 @@ class Set {
     const float zoom = float(picture.w) / view.w, scale = zoom * figureShare * actor.size;
     const Vec2 place = actor.from + (actor.to - actor.from) * part;
     const Vec2 foot = Vec2{place.x * whole.x - view.x, place.y * whole.y - view.y} * zoom;
-    const float hop = actor.walks ? std::abs(std::sin(seconds * 8 + actor.from.x * 90)) * 10 * scale : 0;
-    const float before = actor.mirrored ? frame->crop.w - frame->anchor.x : frame->anchor.x;
     if (actor.stands)
       drawOver(picture, shadow, {0, 0, 32, 32}, {foot.x - 75 * scale, foot.y - 24 * scale, 150 * scale, 44 * scale}, false, {});
-    if (actor.flies) {
-      const Rect lying{foot.x - (frame->crop.h - frame->anchor.y) * scale, foot.y - frame->anchor.x * scale, frame->crop.h * scale,
-                       frame->crop.w * scale};
-      return drawOver(picture, turned(sheet(actor.file), frame->crop), {0, 0, frame->crop.h, frame->crop.w}, lying, false, light);
-    }
-    const Rect at{foot.x - before * scale, foot.y - frame->anchor.y * scale - hop, frame->crop.w * scale, frame->crop.h * scale};
-    drawOver(picture, sheet(actor.file), frame->crop, at, actor.mirrored, light);
+    const auto put = [&](const Bitmap& drawn, Rect crop, Vec2 anchor) {
+      const float before = actor.mirrored ? crop.w - anchor.x : anchor.x;
+      const Rect at{foot.x - before * scale, foot.y - anchor.y * scale, crop.w * scale, crop.h * scale};
+      drawOver(picture, drawn, crop, at, actor.mirrored, light);
+    };
+    const auto putPosed = [&](const Posed& now) { put(now.picture, {0, 0, float(now.picture.w), float(now.picture.h)}, now.anchor); };
+    const Bitmap& painted = sheet(actor.file);
+    const Vec2 way{(place.x - actor.from.x) * whole.x, (place.y - actor.from.y) * whole.y};  // in pixels of the backdrop
+    const float pixel = figureShare * actor.size;
+    if (actor.flies) putPosed(turned(painted, *frame, quarter));
+    else if (actor.rolls) putPosed(turned(painted, *frame, way.x / (frame->crop.w / 2 * pixel)));
+    else if (actor.gait)
+      putPosed(striding(painted, *frame, *actor.gait, Gait::steps(way.length() / (manHigh * pixel), seconds) + actor.from.x * 14));
+    else put(painted, frame->crop, frame->anchor);
   }
 
   Bitmap picture;

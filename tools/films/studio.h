@@ -1,7 +1,9 @@
 // Makes a film of shots: a view wanders over a backdrop, on which painted figures play. Nothing in here is shared, so several can be made
 // at once.
 #pragma once
-#include "engine/core/math.h"
+#include <optional>
+
+#include "engine/world/gait.h"
 
 namespace studio {
 struct Frame {
@@ -18,9 +20,11 @@ struct Actor {
   float size = 1, begins = 0;
   float ends = 0;      // else it is only there from when it begins until then, and goes its whole way meanwhile
   bool flies = false;  // it was painted pointing upwards, and points to the right
-  bool mirrored = false, walks = false;
-  bool stands = false;  // on the ground, with a shadow; else an effect, shown once
-  Colour tint;          // of an effect
+  bool rolls = false;  // a wheel: it turns as far as it gets
+  bool mirrored = false;
+  std::optional<Gait> gait;  // he was painted standing, and walks
+  bool stands = false;       // on the ground, with a shadow; else an effect, shown once
+  Colour tint;               // of an effect
 };
 
 struct Shot {
@@ -36,6 +40,6 @@ struct Film {
   std::vector<Shot> shots;
 };
 
-constexpr int edition = 1;  // grows when the same shots are to look different
+constexpr int edition = 2;  // grows when the same shots are to look different
 std::string shoot(const Film& film);
 }  // namespace studio

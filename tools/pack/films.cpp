@@ -93,9 +93,11 @@ class ShotReader {
     actor.begins = number(5, 0);
     actor.ends = number(6, 0);
     actor.flies = words[1] == "flies";
+    actor.rolls = words[1] == "rolls";
     actor.mirrored = words[0].starts_with("foes/");
     actor.stands = words[0].starts_with("units/") || words[0].starts_with("foes/");
-    actor.walks = words[1] == "move" && !index[picture]["play"].has("move");
+    const Json* gait = words[1] == "move" && !index[picture]["play"].has("move") ? index[picture].find("gait") : nullptr;
+    if (gait) actor.gait.emplace(*gait);
     return actor;
   }
 

@@ -144,8 +144,13 @@ class Patterns {
 
   // Its sounds and its portrait; the places of its frames are nothing to a pattern.
   Json valuesOfArt(const std::string& unit) const {
+    const Json& painted = art["units/" + unit];
+    std::set<std::string> strides;
+    for (const Json& frame : painted["play"]["move"].items()) strides.insert(frame[0].text());
+    if (painted.has("play") && !painted.has("gait") && strides.size() < 2)
+      throw Unfit{unit + " would glide: it was neither painted walking nor has it legs that carry it"};
     Json values;
-    for (const auto& [name, value] : art["units/" + unit].members())
+    for (const auto& [name, value] : painted.members())
       if (value.plain()) values.set(name, value);
     return values;
   }

@@ -4,6 +4,7 @@
 #include "engine/motion/animator.h"
 #include "engine/scene/loop.h"
 #include "engine/world/film.h"
+#include "engine/world/gait.h"
 #include "engine/world/ground.h"
 
 DESCRIBE("SkeletonSlot", SkeletonSlot, void, name, picture, at, width, depth, turn, roll, tint);
@@ -122,7 +123,7 @@ struct Skeleton::Stand {
   float roll;
   float travelled;                     // forwards, for its wheels
   float wide = .8f;                    // the ground that it covers
-  const Json* gait = nullptr;          // how it gets along that was painted standing only: tools/art/gaits.mjs
+  std::optional<Gait> gait;            // it was painted standing only
   float walk = 0, step = 0, rise = 0;  // how much it walks; when in a step; how high that lifts all but its feet
 
   Vec2 onScreen(Vec2 point) const {
@@ -145,9 +146,8 @@ static Posture postureOf(const Animator::Moment& moment, const Json* body) {
 
 // Legs keep to the way that their owner makes; held up, he marks time.
 float Skeleton::steps(const Pose& pose) {
-  constexpr float perHeight = 1.5f, slowest = 1.1f, fastest = 2.6f;  // a second
   const float passed = float(loop.time - steppedAt), way = (pose.position - stood).length() / std::max(std::abs(pose.scale.y), .01f);
-  if (passed > 0 && passed < .5f) stepped = std::fmod(stepped + std::clamp(way * perHeight, slowest * passed, fastest * passed), 1.f);
+  if (passed > 0 && passed < .5f) stepped = std::fmod(stepped + Gait::steps(way, passed), 1.f);
   stood = pose.position;
   steppedAt = loop.time;
   return stepped + float(object().id() % 17) / 17;  // no two march in step
@@ -180,15 +180,14 @@ Skeleton::Stand Skeleton::stand(const Camera& camera) {
       stand.posture = mix(postureOf(played->fading(), about), stand.posture, played->weight());
       stand.walk = mix(walkOf(played->fading(), about), stand.walk, played->weight());
     }
-    if (stand.walk > 0 && !seat) stand.gait = about->find("gait");
+    if (const Json* gait = stand.walk > 0 && !seat ? about->find("gait") : nullptr) stand.gait.emplace(*gait);
     if (about) stand.wide = std::max(stand.wide, as<float>((*about)["frames"][0][2]) * figurePixel * .85f);
   }
   if (stand.gait) {
-    const bool flies = stand.gait->has("wings");
     stand.step = steps(pose) * 2 * 3.14159265f;
-    stand.rise = stand.walk * (flies ? .1f + .05f * std::cos(stand.step) : .025f * std::abs(std::cos(stand.step)));
+    stand.rise = stand.walk * stand.gait->rise(stand.step);
     stand.posture.shift.y += stand.rise;
-    if (!flies) stand.posture.lean += 1.5f * std::sin(stand.step) * stand.walk;
+    if (!stand.gait->legs.empty()) stand.posture.lean += 1.5f * std::sin(stand.step) * stand.walk;
   }
   const float alpha = stand.posture.alpha;
   stand.posture = mix(Posture(), stand.posture, data ? data->agility : 1);
@@ -262,7 +261,8 @@ void Skeleton::drawSlot(const SkeletonSlot& slot, const Stand& stand) const {
   const float unit = pixel / cut;
   const float left = -frame.anchor.x * unit, right = left + frame.size.x * unit, top = frame.anchor.y * unit;
   const float lowest = top - frame.size.y * unit, bottom = seat ? std::clamp(hips - slot.at.y, lowest, top) : lowest;
-  if (stand.gait && slot.name == bodySlot) return drawWalking(frame.sprite, {left, top, right - left, top - lowest}, pixel, slot, stand);
+  if (stand.gait && slot.name == bodySlot)
+    return drawWalking(frame.sprite, {left / pixel, top / pixel, (right - left) / pixel, (top - lowest) / pixel}, pixel, slot, stand);
   frame.sprite.h *= (top - bottom) / (top - lowest);
   const float turn = slot.turn * toRadians + (slot.roll > 0 ? stand.travelled / slot.roll : 0);
   const auto corner = [&](float x, float y) { return stand.onScreen(slot.at + turnedBy({x, y}, turn)); };
@@ -270,45 +270,17 @@ void Skeleton::drawSlot(const SkeletonSlot& slot, const Stand& stand) const {
                            slot.tint);
 }
 
-// painted: where the sprite stands, upwards from the feet. What hangs below the hips is drawn in columns, each of which takes its steps.
+// painted: where the sprite stands, upwards from the feet, in the picture's pixels.
 void Skeleton::drawWalking(const Sprite& sprite, Rect painted, float pixel, const SkeletonSlot& slot, const Stand& stand) const {
-  const float left = painted.x, right = painted.right(), top = painted.y, bottom = top - painted.h;
-  const auto part = [&](float from, float to, float upper, float lower, Vec2 rises = {}, Vec2 near = {}, Vec2 far = {}) {
-    from = std::clamp(from, left, right), to = std::clamp(to, left, right);
-    upper = std::clamp(upper, bottom, top), lower = std::clamp(lower, bottom, top);
-    if (to <= from || upper <= lower) return;
+  for (const GaitPiece& piece : stand.gait->pieces(painted, stand.step, stand.walk, stand.rise / pixel)) {
+    const auto [left, right, upper, lower, rises, near, far] = piece;
+    const float across = sprite.w / painted.w, down = sprite.h / painted.h;
     Sprite cut = sprite;
-    cut.x += (from - left) / painted.w * sprite.w, cut.w *= (to - from) / painted.w;
-    cut.y += (top - upper) / painted.h * sprite.h, cut.h *= (upper - lower) / painted.h;
-    const auto corner = [&](float x, float y, Vec2 moved) { return stand.onScreen(slot.at + Vec2{x, y} + moved); };
-    display->painter.corners(cut, {corner(from, upper, rises), corner(to, upper, rises), corner(from, lower, near), corner(to, lower, far)},
-                             slot.tint, slot.tint);
-  };
-  const Json& gait = *stand.gait;
-  if (const Json* wings = gait.find("wings")) {
-    const float from = as<float>(*wings) * pixel;
-    part(left, right, from, bottom);
-    return part(left, right, top, from, {0, (top - from) * .12f * stand.walk * std::sin(stand.step)});
+    cut.x += (left - painted.x) * across, cut.w = (right - left) * across;
+    cut.y += (painted.y - upper) * down, cut.h = (upper - lower) * down;
+    const auto corner = [&](float x, float y, Vec2 moved) { return stand.onScreen(slot.at + (Vec2{x, y} + moved) * pixel); };
+    display->painter.corners(
+        cut, {corner(left, upper, rises), corner(right, upper, rises), corner(left, lower, near), corner(right, lower, far)}, slot.tint,
+        slot.tint);
   }
-  const float hips = as<float>(gait["hips"]) * pixel, swing = as<float>(gait["swing"]) * pixel * stand.walk;
-  const std::vector<Json>& columns = gait["legs"].items();
-  const auto edge = [&](size_t n, int side) { return as<float>(columns[n][side]) * pixel; };
-  std::array<Vec2, 4> feet;
-  const size_t last = std::min(columns.size(), feet.size()) - 1;
-  for (size_t n = 0; n <= last; ++n) {
-    const float at = stand.step + as<float>(columns[n][2]) * 2 * 3.14159265f;
-    feet[n] = {swing * std::sin(at), swing * .6f * std::max(0.f, std::cos(at)) - stand.rise};
-  }
-  part(left, edge(0, 0), hips, bottom);
-  part(edge(last, 1), right, hips, bottom);
-  for (size_t n = 0; n <= last; ++n) {
-    const float cloth = n < last ? edge(n + 1, 0) - edge(n, 1) : 0;
-    if (const float over = cloth > 0 ? feet[n].x - feet[n + 1].x - cloth * .8f : 0; over > 0) {  // legs in a robe never cross
-      feet[n].x -= over / 2;
-      feet[n + 1].x += over / 2;
-    }
-    part(edge(n, 0), edge(n, 1), hips, bottom, {}, feet[n], feet[n]);
-    if (cloth > 0) part(edge(n, 1), edge(n + 1, 0), hips, bottom, {}, feet[n], feet[n + 1]);
-  }
-  part(left, right, top, hips);
 }
