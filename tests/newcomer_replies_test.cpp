@@ -3,9 +3,14 @@
 
 #include "data/NewBieNoServer.h"
 #include "data/heroes/PetPort.h"
+#include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
+#include "data/stages/Port_copyActivity.h"
 #include "engine/io/files.h"
 #include "engine/io/prefs.h"
+#include "features/events/games/disc/Port_PlanBetting.h"
+#include "features/events/games/treasurePorts.h"
+#include "features/events/ports/Port_ActivityYY.h"
 #include "tests/guest.h"
 #include "tests/stage.h"
 
@@ -140,4 +145,26 @@ TEST_CASE("killed at any step, he goes on from that step's stepForLogin and ends
     CHECK(pupil.belongings() == taught);
     CHECK(loadedPlayer()->gold >= offline);
   }
+}
+
+template <class All> static std::string idsOf(const All& records) {
+  std::string ids;
+  for (const auto& record : records) ids += (ids.empty() ? "" : ",") + text(record->id);
+  return ids;
+}
+
+TEST_CASE("after the lessons no page holds what they were played with") {
+  Pupil pupil{.online = NewBieNoServer::isServerMode = false};
+  for (const Lesson& lesson : lessons) pupil.guest.ask(lesson.api, Json::parse(lesson.ask));
+  REQUIRE(pupil.guest.until([] { return bool(port<PetPort>()->GetUserPetPID(1101)); }));
+  using namespace activities;
+  const Port_Formation& lineups = *port<Port_Formation>();
+  const std::vector used{lineups.GetFormationByType(Port_Formation::fTypeN1), lineups.GetFormationByType(Port_Formation::fTypeN2)};
+  const std::pair<std::string, std::string> held[] = {
+      {idsOf(used), "join(user_formation, \"id\")"},
+      {idsOf(port<Port_copyActivity>()->GetCopyAllNum()), "join(user_copyActNum, \"id\")"},
+      {idsOf(port<Port_PlanBetting>()->GetAll()), "user_plan_betting.id"},
+      {idsOf(port<Port_ActivityYY>()->planTreasure->GetListData(411)), "user_plan_treasure.id"},
+      {idsOf(std::vector{port<Port_ActivityTreasure>()->GetUserOne()}), "user_activity_treasure.id"}};
+  for (const auto& [ids, his] : held) CHECK_MESSAGE(ids == Json::parse(pupil.guest.world.command("get " + his)).text(), his);
 }

@@ -14,9 +14,9 @@ DESCRIBE("User_phalanx", User_phalanx, void, id, uid, lv, phid, phalanx_formatio
 DESCRIBE("base_phalanx", Base_phalanx, void, id, name, formationPos, isopen);
 DESCRIBE("base_phalanx_lv", Base_phalanx_lv, void, id, lv, phid, restrain, cost, open_homeland, info);
 DESCRIBE("base_formation_open", Base_formation_open, void, type, position, openlv);
-DESCRIBE("Port_Formation", Port_Formation, void, Load);
+DESCRIBE("Port_Formation", Port_Formation, void, Load, CleanQueue);
 PORT(Port_Formation, {129, "user_formation", "Load", "", "formation"});
-DESCRIBE("Port_phalanx", Port_phalanx, void, Load);
+DESCRIBE("Port_phalanx", Port_phalanx, void, Load, CleanQueue);
 PORT(Port_phalanx, {34, "user_phalanx", "Load"});
 
 void User_formation::setData(const Json& json) {

@@ -52,6 +52,7 @@ struct LadderSuperForamtionFVO {
 class Port_Formation : public Port {
  public:
   void Load(const Json& json);
+  void CleanQueue() { queue.clear(); }
   Ref<User_formation> GetFormationByType(int index) const;  // -1: the current one
 
   bool CheckFormation(bool IsTip, int type = -1) const;  // a hero stands in it
@@ -98,6 +99,7 @@ class Port_phalanx : public Port {
   static inline const Table<Base_phalanx_lv> ListBase_phalanxlv{"base_phalanx_lv"};
 
   void Load(const Json& json);
+  void CleanQueue() { queue.clear(); }
   static std::vector<int> GetUserPetsPhalanx(FormationType formationType);  // the places that are taken
   static std::vector<int> placesOf(int phid, std::string_view lineup);
   Ref<User_phalanx> u_Phalanx = make<User_phalanx>();  // the one in use

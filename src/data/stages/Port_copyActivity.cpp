@@ -3,7 +3,7 @@
 #include "data/stages/search.h"
 #include "framework/PortLine.h"
 
-DESCRIBE("Port_copyActivity", Port_copyActivity, void, Load, LoadNum);
+DESCRIBE("Port_copyActivity", Port_copyActivity, void, Load, LoadNum, CleanNumQueue);
 PORT(Port_copyActivity, {63, "user_copyActivity", "Load"}, {64, "user_copyActNum", "LoadNum"});
 DESCRIBE("Port_copyActivity_dig", Port_copyActivity_dig, void, Load);
 PORT(Port_copyActivity_dig).released();

@@ -8,6 +8,7 @@ class Port_copyActivity : public Port {
  public:
   void Load(const Json& json);
   void LoadNum(const Json& json);
+  void CleanNumQueue() { queueNum.clear(); }
   Event<Ref<User_copyActivity>> onValueChanged;
   Event<Ref<User_copyActNum>> onValueChangedNum;
 

@@ -8,9 +8,9 @@
 
 namespace activities {
 
-DESCRIBE("Port_planTreasure", Port_planTreasure, void, Load);
+DESCRIBE("Port_planTreasure", Port_planTreasure, void, Load, CleanQueue);
 DESCRIBE("Port_PlanTreasureLog", Port_PlanTreasureLog, void, Load);
-DESCRIBE("Port_ActivityTreasure", Port_ActivityTreasure, void, Load);
+DESCRIBE("Port_ActivityTreasure", Port_ActivityTreasure, void, Load, CleanQueue);
 PORT(Port_ActivityTreasure, {88, "user_activity_treasure", "Load"});
 DESCRIBE("Port_ActivityTreasureLog", Port_ActivityTreasureLog, void, Load);
 PORT(Port_ActivityTreasureLog, {89, "user_activity_treasure_log", "Load"}, {90, "activity_treasure_log", "Load"});

@@ -15,6 +15,7 @@ class Port_planTreasure : public Object {
   Event<> onValueChanged;
 
   void Load(const Json& json);
+  void CleanQueue() { listPlanTreasureData.clear(); }
   PlanTreasureData& GetListData(int pid) { return listPlanTreasureData[pid]; }
   Ref<User_planTreasure> GetUserOne(int pid);  // other players' records are dropped
   void SetNumComplete(int id) { listId.insert(id); }
@@ -40,6 +41,7 @@ class Port_ActivityTreasure : public Port {
  public:
   Event<> onValueChanged;
   void Load(const Json& json);
+  void CleanQueue() { queue.clear(); }
   Ref<User_activityTreasure> GetUserOne();
 
  private:

@@ -4,7 +4,7 @@
 
 namespace activities {
 
-DESCRIBE("Port_PlanBetting", Port_PlanBetting, void, Load);
+DESCRIBE("Port_PlanBetting", Port_PlanBetting, void, Load, CleanQueue);
 PORT(Port_PlanBetting, {99, "user_plan_betting", "Load"});
 
 void Port_PlanBetting::Load(const Json& jsonData) {

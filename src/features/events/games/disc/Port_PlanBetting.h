@@ -10,6 +10,7 @@ class Port_PlanBetting : public Port {
   Event<> OnValueChange;
 
   void Load(const Json& jsonData);
+  void CleanQueue() { queue.clear(); }
   void LoadBase(const Json& jsonData);
   const List<Base_plan_betting>& ListBase() const { return listBase; }
   const List<User_planBetting>& GetAll() const { return queue; }
