@@ -15,9 +15,8 @@ struct Player : Guest {
   // All that letters of this title hold.
   Prizes prizes(const std::string& title) {
     Prizes sum;
-    const std::string wanted = Json::parse(world.command("get text(\"" + title + "\")")).text();
     for (const Json& letter : Json::parse(world.command("get user_mail")).items())
-      if (letter["title"] == wanted)
+      if (letter["title"] == title)
         for (const std::string& prize : split(letter["prizes"].text())) sum[split(prize, ':')[0]] += as<int>(Json(split(prize, ':').at(1)));
     return sum;
   }

@@ -36,6 +36,17 @@ TEST_CASE("a day begins at midnight where the world is, and a week on Monday") {
   }
 }
 
+TEST_CASE("on the days on which the clocks change an hour is where they show it") {
+  const Zone zone("CET-1CEST,M3.5.0,M10.5.0/3");
+  constexpr int64_t spring = 1774738800, autumn = 1792879200;  // 0:00
+  for (const auto& [midnight, change] : {std::pair(spring, -hour), std::pair(autumn, hour), std::pair(wednesday - 2 * hour, int64_t(0))})
+    for (const int64_t clock : {int64_t(0), hour, 14 * hour + 900, 24 * hour}) {
+      const int64_t moment = midnight + clock + (clock > 3 * hour ? change : 0);
+      CHECK(atTime(dayOf(midnight), clock) == moment);
+      CHECK(timeOfDay(moment) == clock % (24 * hour));
+    }
+}
+
 TEST_CASE("the world's clock never runs backwards, but for a clock that stood days ahead") {
   SteadyClock clock;
   clock.begin(wednesday);

@@ -130,8 +130,8 @@ const std::vector<Deed> deeds{
     // the day
     {"Sign.signMonthDays", "8:1"},
     {"Sign.signMonthDays {addSign = 1}", "8:1"},
-    {"Main.addAction", "111:1"},
-    {"Action.buy", "111:1"},
+    {"Main.addAction", "111:1,39:1"},
+    {"Action.buy", "111:1,39:1"},
     {"Mission.GetMissionDailyAward {mid = 1}", "30:1", {"set day = user_mission_daily[1], day.status = 1"}},
     {"Copy.GetBoxPrize {chapter = 1, copyType = 1, index = 1}", "23:1"},
     {"CopyActivityCombat.getBoxAward {chapter = 1, stage = 1, index = 1}", "23:1"},

@@ -188,7 +188,7 @@ TEST_CASE("a robber takes from the load, but not from one that has been collecte
   for (const char* letter : {"A tenth of the load is gone", "nothing is lost"}) {
     he.world.command("call Dart.robbed with robber = \"Elric\"");
     CHECK(he.world.command("get dart_journey.loss") == "10");
-    CHECK(he.world.command("get user_mail").find(letter) != std::string::npos);
+    CHECK(he.ask("Mail.MyMails").dump().find(letter) != std::string::npos);
     he.world.command("set user_dart.schedule = 0");
   }
 }

@@ -192,6 +192,7 @@ TEST_CASE("the hub opens what it is asked for, and its shop is restocked before 
   const std::string good = "ActivityYY/contentPanel/ActivityPlanPanelShop/view/1/";
   game.play("wait " + good + "btnBuy");
   game.click(good + "btnBuy");
+  game.click("TipDialog/btnEnter");  // would he spend his rubies?
   game.play("wait TipAwardNew");
   game.close("TipAwardNew");
   CHECK(game.play("text " + good + "txtLimit") == "Left for you: 2/3");
@@ -205,7 +206,7 @@ TEST_CASE("a place in the day's rankings pays those who have looked at them") {
   const auto isPaidAtNight = [&] {
     game.play("server set user.flower = 100000");
     game.play("server time +86400");
-    return game.world.command("get has(join(user_mail, 'content'), text('Events/rankPrize2'))") == "true";
+    return game.world.command("get has(join(user_mail, 'content'), 'Events/rankPrize2')") == "true";
   };
   CHECK_FALSE(isPaidAtNight());
   CHECK(askFor(game, "NewRank.init", "{}") == "done");

@@ -226,7 +226,7 @@ TEST_CASE_FIXTURE(TwoLords, "a letter that calls to a guild tells who calls, and
   befriend();
   lever(uid(*ann), "call Guild.found with title = 'Roses'");
   CHECK(!refuses(ann->ask("Social.guildInvite", {{"fid", uid(*bob)}})));
-  const std::string letters = lever(uid(*bob), "get join(user_mail, 'content')");
+  const std::string letters = bob->ask("Mail.MyMails").dump();
   CHECK(letters.find("Roses") != std::string::npos);
   CHECK(letters.find(Json::parse(lever(uid(*ann), "get user.name")).text()) != std::string::npos);
 }

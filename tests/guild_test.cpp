@@ -186,6 +186,8 @@ TEST_CASE("a letter names who has made him an elder, and who has expelled him") 
     two.master.ask("Guild.manageGuild", {{"type", deed}, {"fid", two.memberId}});
     CHECK(two.member.ask("Mail.MyMails").dump().find(words) != std::string::npos);
   }
+  two.member.common.set("lang", 0);  // he plays on in Chinese
+  CHECK(two.member.ask("Mail.MyMails").dump().find("Maud任命您为") != std::string::npos);
   CHECK(takeErrors().empty());
 }
 

@@ -8,6 +8,7 @@
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
 #include "engine/core/sorting.h"
+#include "features/bag/guide/Port_guideStrengthen.h"
 #include "features/heroes/ports/HeroBookPort.h"
 #include "features/heroes/ports/HeroCostsPort.h"
 #include "features/heroes/ports/Port_Fetter.h"
@@ -178,6 +179,17 @@ TEST_CASE("who rides on the car stands alike in the three records that tell it")
     CHECK(seated == seats);
     CHECK(listed == seats);
     CHECK(listOf<int>(port<Port_Formation>()->GetFormationByType(-1)->pet_pos) == seats);
+  }
+}
+
+TEST_CASE("the power recommended at a level is that of who has kept up") {
+  Commander player;
+  for (const int level : {5, 12, 20, 28, 34, 40, 47}) {
+    player.pull(format("call Start.keptUp with level = {0}", level));
+    using Guide = bag::Port_guideStrengthen;
+    const double power = as<double>(Json::parse(player.guest.world.command("get powerOf(me)")));
+    const double part = power / double(Guide::GetRecommendGradePower(bag::GuideStrengthenType::strengthen, level));
+    CHECK_MESSAGE((part > .9 && part < 1.1), format("at level {0} he has {1} of it", level, part));
   }
 }
 

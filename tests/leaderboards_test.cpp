@@ -86,7 +86,7 @@ TEST_CASE_FIXTURE(Contender, "cheers run out for the day, and flowers pay once a
   CHECK(ask("Social.GetAward")["boxaward"] == "spar:300");
   CHECK(refuses("Social.GetAward"));
 
-  const auto hasLetter = [&] { return world.command("get has(join(user_mail, 'title'), text('Ranking/flowers'))") == "true"; };
+  const auto hasLetter = [&] { return world.command("get has(join(user_mail, 'title'), 'Ranking/flowers')") == "true"; };
   CHECK_FALSE(hasLetter());
   world.command("time +1209600");
   CHECK(hasLetter());

@@ -135,7 +135,7 @@ struct Player {
     return all;
   }
   Gains leftovers() {
-    pull("delete user_mail where content != text(\"Leftovers/letter\", user.name)");
+    pull("delete user_mail where content != \"Leftovers/letter\"");
     for (const Json& letter : Json::parse(pull("get user_mail")).items())
       CHECK_MESSAGE(letter["prizes"].text() != "", letter["title"].text());
     return gains("Mail.OneKeyGetAll");

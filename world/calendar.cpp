@@ -22,10 +22,11 @@ int zoneHours(int64_t moment) {
 
 int64_t dayOf(int64_t moment) { return floored(moment + zoneHours(moment) * 3600, day); }
 
-int64_t dayBegins(int64_t number) {
-  const int64_t about = number * day - zoneHours(number * day) * 3600;
-  const int64_t begins = number * day - zoneHours(about) * 3600;
-  return dayOf(begins) < number ? about : begins;  // where summer time comes at midnight, the day begins at one
+int64_t dayBegins(int64_t number) { return atTime(number, 0); }
+int64_t timeOfDay(int64_t moment) { return moment + zoneHours(moment) * 3600 - dayOf(moment) * day; }
+int64_t atTime(int64_t number, int64_t time) {
+  const int64_t shown = number * day + time, about = shown - zoneHours(shown) * 3600, moment = shown - zoneHours(about) * 3600;
+  return dayOf(moment) < number ? about : moment;  // where summer time comes at midnight, the day begins at one
 }
 
 int64_t SteadyClock::at(double machineTime) {
@@ -42,6 +43,8 @@ static int64_t momentIn(Given given) { return int64_t(numberIn(given[0])); }
 static const Function dates[] = {
     {"dayOf", 1, [](Turn&, Given given) { return Json(dayOf(momentIn(given))); }},
     {"dayBegins", 1, [](Turn&, Given given) { return Json(dayBegins(momentIn(given))); }},
+    {"timeOfDay", 1, [](Turn&, Given given) { return Json(timeOfDay(momentIn(given))); }},
+    {"atTime", 2, [](Turn&, Given given) { return Json(atTime(momentIn(given), int64_t(numberIn(given[1])))); }},
     {"weekday", 1, [](Turn&, Given given) { return Json((dayOf(momentIn(given)) + 3) % 7 + 1); }},  // Monday is 1
     {"dateNumber", 1, [](Turn&, Given given) {                                                      // dateNumber(now) is 20240501
        using namespace std::chrono;

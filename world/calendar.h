@@ -4,12 +4,14 @@
 
 namespace world {
 
-int zoneHours(int64_t moment);   // by which the zone is ahead of UTC then: whole hours, as the game reckons with them
-int64_t dayOf(int64_t moment);   // the number of its day; day 0 was a Thursday
-int64_t dayBegins(int64_t day);  // its midnight. When summer time comes or goes, a day has 23 or 25 hours
+int zoneHours(int64_t moment);                   // by which the zone is ahead of UTC then: whole hours, as the game reckons with them
+int64_t dayOf(int64_t moment);                   // the number of its day; day 0 was a Thursday
+int64_t dayBegins(int64_t day);                  // its midnight. When summer time comes or goes, a day has 23 or 25 hours
+int64_t timeOfDay(int64_t moment);               // what the clocks show then, in seconds
+int64_t atTime(int64_t day, int64_t timeOfDay);  // when they show it
 
-// It goes with the machine's. When that is set back, it goes on at half its pace until both agree, so that no night comes twice, and nothing
-// that has happened lies ahead of it. What is further ahead than a day was wrong, and is dropped at once.
+// It goes with the machine's. When that is set back, it goes on at half its pace until both agree, so that no night comes twice, and
+// nothing that has happened lies ahead of it. What is further ahead than a day was wrong, and is dropped at once.
 class SteadyClock {
  public:
   int64_t at(double machineTime);

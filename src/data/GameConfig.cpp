@@ -4,6 +4,10 @@
 #include <stdexcept>
 
 #include "framework/Util.h"
+#include "services/Singleton.h"
+
+int64_t secondsOnGameClock() { return int64_t(Singleton::curServerTime()) + GameConfig::TIMEZONE * 3600; }
+int secondOfDay() { return int(secondsOnGameClock() % 86400); }
 
 static Ref<Base_game_data> constantRow(std::string_view name) {
   return Port_GameConfig::ListBaseGameData.first([&](const Base_game_data& row) { return row.name == name; });

@@ -55,6 +55,9 @@ struct GameConfig {
   static bool on(std::string_view id) { return GameVO::channelC.contains(id); }
 };
 
+int64_t secondsOnGameClock();  // since 1970, as the realm's clocks show it: summer time makes a day an hour longer or shorter
+int secondOfDay();             // on that clock
+
 // Rows of "base_game_data" that the game reads.
 struct GameConfigName {
   static constexpr std::string_view RATIO_SKILL_BUFF_DURATION = "ratioSkillBuffDuration", SKILL_BUFF_AT_LEAST_TIME = "skillBuffAtLeastTime",

@@ -22,8 +22,6 @@ static bool exercisesOpen(const std::string& viewName, bool isOpenTip) {
 }
 static const Answer answersExercises{exerciseOpen, exercisesOpen};
 
-static int64_t secondsOnGameClock() { return int64_t(Singleton::curServerTime()) + GameConfig::TIMEZONE * 3600; }
-
 bool Base_exercise::isOpenWeek() const {
   constexpr int thursday = 4;  // the clock's first day
   const int today = weekDay(int((secondsOnGameClock() / 86400 + thursday) % 7));
@@ -32,7 +30,7 @@ bool Base_exercise::isOpenWeek() const {
 
 bool Base_exercise::isOpenTime() const {
   if (show != 1) return false;
-  const int64_t minute = secondsOnGameClock() % 86400 / 60, now = minute / 60 * 100 + minute % 60;  // 14:05 is 1405
+  const int minute = secondOfDay() / 60, now = minute / 60 * 100 + minute % 60;  // 14:05 is 1405
   const std::vector<double> starts = listOf<double>(starttime), ends = listOf<double>(endtime);
   for (size_t i = 0; i < std::min(starts.size(), ends.size()); ++i) {
     const int64_t from = std::lround(starts[i] * 100), to = std::lround(ends[i] * 100);

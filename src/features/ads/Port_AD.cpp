@@ -195,6 +195,7 @@ static const LoginPopup cardReminder{
 // --- what the lower floors ask
 
 static const Answer answersAds[]{
+    {sparedAds, [] { return port<recharge::ChargeCardPort>()->holdsMonthCard(); }},
     {InitAd,
      [](const std::string& userId) {
        const auto& settings = *GlobalData::I();

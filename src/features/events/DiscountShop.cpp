@@ -4,6 +4,7 @@
 
 #include "net/refusal.h"
 #include "services/Singleton.h"
+#include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 #include "ui/views/AsDayTurns.h"
 
@@ -58,8 +59,12 @@ Ware DiscountShop::wareOf(const Ref<EventGood>& good, int bought, TextId vipWord
 }
 
 void DiscountShop::OnClickBtn(const Ref<EventGood>& good) {
-  const OrElse again{this, [this] { lookAnew(*this); }};  // others may have bought the last one
-  if (hasRubies(good->curPrice)) sendBuy(good);
+  if (!hasRubies(good->curPrice)) return;
+  askToBuy(good->content, "spar:" + text(good->curPrice),
+           {this, [this, good] {
+              const OrElse again{this, [this] { lookAnew(*this); }};  // others may have bought the last one
+              sendBuy(good);
+            }});
 }
 
 }  // namespace events

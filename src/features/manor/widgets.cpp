@@ -183,7 +183,7 @@ void UpgradeWays::show(int building) {
   ::show(goDown, !isTop && !isBusy);
   setText(txtFullLv, isTop ? say("Popups/topLevel") : "");
   setText(txtTakes, isTop || isBusy ? "" : say("GoldSnatch/takes", workTime(level)));
-  setText(txtNeeds, isBusy || home()->IsCanLvUpBuilding(*level, false) ? "" : Port_Manor::GetNextLvUpInfo(*level));
+  setText(txtNeeds, isTop || isBusy || home()->IsCanLvUpBuilding(*level, false) ? "" : Port_Manor::GetNextLvUpInfo(*level));
   if (isTop) return;
   for (const int type : {1, 2}) needs(type == 1 ? btnUpgrade1 : btnUpgrade2, this, [this, type](bool tell) { return canRise(type, tell); });
   sayPrice(txtCost0, payable(level->cost), priceOrFree(level->cost, "gold"));

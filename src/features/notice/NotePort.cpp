@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "data/GameConfig.h"
 #include "data/OpenFunc.h"
 #include "engine/core/answer.h"
 #include "engine/io/prefs.h"
@@ -71,8 +72,6 @@ static int64_t stampOf(const std::string& date) {
       sscanf(date.c_str(), "%4d%*c%2d%*c%2d%*c%2d:%2d:%2d", &time.year, &time.month, &time.day, &time.hour, &time.minute, &time.second);
   return read >= 3 ? Func::DateTimeToStamp(time) : INT64_MIN;
 }
-
-static int secondOfDay() { return Singleton::curServerTime() - Singleton::dayZero(); }
 
 // Its dates go by the device's clock, its hours by the server's.
 static bool isRunning(const Base_note& note) {

@@ -19,6 +19,15 @@ Question<int64_t()> fightCardEnds;
 
 namespace {
 
+// What he bought, and then the VIP level that it has brought him.
+void showPurchase(const Json& reply, int vipBefore) {
+  const auto announce = [vipBefore] {
+    if (loadedPlayer()->vip > vipBefore) OpenUI("VIPLvUpSucceed", {.parent = container(Layer::Front), .isAdd = true});
+  };
+  if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text(), {}, {forever(), announce}, true);
+  else announce();
+}
+
 class ChargeCell : public UIDataController<Base_charge> {
  public:
   Ref<Image> icon;
@@ -69,8 +78,8 @@ class ChargeCellBig : public UIDataController<Base_charge> {
       product.fpid = cheaper->fpid;
       product.price = cheaper->price;
     }
-    KestruneSDK::Instance()->payCommon(product, {this, &ChargeCellBig::BuyMonth_t},
-                                       isMonthCard() ? ChargeType::ChargeSpar : ChargeType::FightVip, "{}");
+    const auto paid = [this, before = loadedPlayer()->vip](bool success, const Json& reply) { BuyMonth_t(success, reply, before); };
+    KestruneSDK::Instance()->payCommon(product, {this, paid}, isMonthCard() ? ChargeType::ChargeSpar : ChargeType::FightVip, "{}");
   }
 
  private:
@@ -93,11 +102,11 @@ class ChargeCellBig : public UIDataController<Base_charge> {
     setText(txtAll,
             spar < 1 ? Data()->info : say("Store/dayByDay", Func::MoneyItem2Icon("spar", 26) + shortNumber(spar * user.validityFund)));
   }
-  void BuyMonth_t(bool success, const Json& reply) {
+  void BuyMonth_t(bool success, const Json& reply, int vipBefore) {
     holdTitles(*this);
     if (success) {
       reportPurchase(text(Data()->price));
-      showGained(reply);
+      showPurchase(reply, vipBefore);
     }
     UpdateUI();
   }
@@ -134,14 +143,6 @@ class Charge : public GridDataListController<ChargeCell> {
     const int count = itemCount();
     const bool rising = count <= 1 || dataList.front()->price < dataList.back()->price;
     for (int i = 0; i < count; ++i) dataList[size_t(i)]->picIndex = rising ? i : count - 1 - i;
-  }
-  // What he bought, and then the VIP level that it has brought him.
-  static void showPurchase(const Json& reply, int vipBefore) {
-    const auto announce = [vipBefore] {
-      if (loadedPlayer()->vip > vipBefore) OpenUI("VIPLvUpSucceed", {.parent = container(Layer::Front), .isAdd = true});
-    };
-    if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text(), {}, {forever(), announce}, true);
-    else announce();
   }
   void OnClickBuy(const Ref<Base_charge>& row) {
     const auto paid = [this, row, before = loadedPlayer()->vip](bool success, const Json& reply) {

@@ -1,5 +1,6 @@
 // The two screens of the first purchase: three days of packages, and the older panel with its cards.
 #include "data/heroes/HeroTables.h"
+#include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "engine/io/prefs.h"
 #include "features/recharge/ports.h"
@@ -40,8 +41,8 @@ class ActivityFirstImpulse : public ViewController {
     curIndex = index;
     const FirstImpulseData& package = *packages()[size_t(index)];
     awards->setData(Func::ConverstOrgAward2CommonCellData(package.prizes));
-    setText(stxt_info, package.info);
     UpdateUIHeroModel(package);
+    setText(stxt_info, bringsShards(package) ? say("FirstCharge/heroIsHere", featured->name, featured->need) : package.info);
     checkBtn();
   }
   void BuyFirst() {
@@ -78,6 +79,12 @@ class ActivityFirstImpulse : public ViewController {
     return key.isNull() ? nullptr : port<Port_Gear>()->GetPrizeBy_ID(as<int>(key));
   }
   std::string status() const { return pieceOf(loadedPlayer()->first_charge_statue, curIndex); }
+
+  // He pays for a hero who serves him already.
+  bool bringsShards(const FirstImpulseData& package) const {
+    const Ref<User_pet> own = featured ? port<PetPort>()->GetUserPetPID(featured->id) : nullptr;
+    return own && own->lv > 0 && status() != "2" && package.prizes.find("p_" + text(featured->id) + ":") != std::string::npos;
+  }
 
   // The day whose package is ready, or this one.
   void showDay(int index) {

@@ -1,4 +1,5 @@
 // A shop that has got new goods wears a red dot until he opens its tab.
+#include "data/GameConfig.h"
 #include "data/OpenFunc.h"
 #include "engine/scene/loop.h"
 #include "services/Singleton.h"
@@ -33,9 +34,8 @@ struct TimerCheck_Shop : RedTimerCheck {
   // A moment counts from a second before it until a look has come after it, however long the frame was.
   bool IsTimeOnce() override {
     const int slack = std::max(2, toInt(loop.realTime - std::exchange(looked, loop.realTime)));
-    const int sinceMidnight = Singleton::curServerTime() - Singleton::dayZero();
     for (const int moment : redV2()->GetShopRefresh(shop.type))
-      if ((sinceMidnight - moment + 1 + day) % day <= slack) return OpenFunc::IsOpen(shop.function);
+      if ((secondOfDay() - moment + 1 + day) % day <= slack) return OpenFunc::IsOpen(shop.function);
     return false;
   }
 };

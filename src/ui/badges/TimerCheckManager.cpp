@@ -1,5 +1,6 @@
 #include "ui/badges/TimerCheckManager.h"
 
+#include "data/GameConfig.h"
 #include "services/GlobalTimer.h"
 #include "services/Singleton.h"
 
@@ -30,7 +31,7 @@ void TimerCheckManager::Destroy() {
 }
 
 int TimerCheckManager::GetLeasetTargetTime(const std::vector<int>& times) {
-  const int elapsed = Singleton::curServerTime() - Singleton::dayZero();
+  const int elapsed = secondOfDay();
   for (const int moment : times)
     if (moment > elapsed) return moment - elapsed;
   return times.empty() || times.back() == elapsed ? 0 : times.front() + 86400 - elapsed;

@@ -53,8 +53,9 @@ std::string severalOf(const std::string& entry) {
   const bool ofGear = code.starts_with("ef_");
   const CommonCellData thing{Any(ofGear ? "e" + entry.substr(2) : entry)};
   if (thing.fragmentRole || ofGear || code.starts_with("df_")) return say("Shards/some", thing.name);
-  if (termLanguage() != "en") return thing.name;
-  const std::string name = inPlural(thing.name);
+  const std::string one = thing.isWuhun ? say("Item/soulOf", thing.name) : thing.name;
+  if (termLanguage() != "en") return one;
+  const std::string name = inPlural(one);
   return code.starts_with("rf_") ? name : lower(name.substr(0, 1)) + name.substr(1);  // those bear a beast's name
 }
 

@@ -29,6 +29,7 @@ DESCRIBE("TipPort", TipPort, Port, isShowLoginPanel, ViewSys, (ViewDialog, overl
          ViewAwardList_BOX, ViewUserInfoCity);
 PORT(TipPort);
 
+Question<bool()> sparedAds;
 Question<void()> startWeekTip;
 Question<ManorGold()> manorGold;
 Question<void(const std::string&, Callback<>)> openBoxes([](const std::string&, Callback<> then) { then(); });
@@ -206,6 +207,10 @@ void TipPort::ShowTipAll(const Any& data) { data.as<Base_equip>() || data.as<Use
 void TipPort::ViewGetWayTo(const std::string& award) {
   if (tellOpen("GetWayTo", award)) CloseUI("RaidsV2", true);
   else open("GetWayTo", award);
+}
+void TipPort::ViewSeeADSubItem(Callback<bool> CB_L_R) {
+  if (sparedAds()) CB_L_R(false);
+  else open("TipADSeeSubItem", given(std::move(CB_L_R)), {.parent = tipCanvasTeach()});
 }
 void TipPort::ViewBuy(const Any& vo) { open(vo.as<TipBuyVO>() ? "TipBuy" : "TipBuyExchange", vo); }
 void TipPort::ViewGoto(const Any& vo) {

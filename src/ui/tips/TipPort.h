@@ -61,7 +61,7 @@ class TipPort : public Port {
   void ViewItem(const Any& data, Loaded callback = {});  // only of the bag's things and of heroes
   void ViewGetWayTo(const std::string& award);           // where it can be had
   void ViewSubTimeCD(const Ref<AD_SubCDVO>& vo) { open("TipADSubCD", vo, {.parent = tipCanvasTeach()}); }
-  void ViewSeeADSubItem(Callback<bool> CB_L_R) { open("TipADSeeSubItem", given(std::move(CB_L_R)), {.parent = tipCanvasTeach()}); }
+  void ViewSeeADSubItem(Callback<bool> CB_L_R);  // an ad (false) or a ticket? Who needs neither isn't asked
   void ShowPreviewLook(const Any& vo, Loaded LoadAfter = {}) { open("TipPreviewLook", vo, {.callBack = std::move(LoadAfter)}); }
   void ViewGoto(const Any& vo);
   bool ViewSysAgreement(Callback<> callBack);
@@ -129,6 +129,7 @@ struct LoginPopup {
   void (*open)();
   const LoginPopup* next;
 };
+extern Question<bool()> sparedAds;     // he has what they bring without watching
 extern Question<void()> startWeekTip;  // the weak guide's hint, once nothing greets the player any more
 
 // The gold of the player's manor.

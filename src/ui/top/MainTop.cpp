@@ -145,6 +145,7 @@ void MainTop::ClickIcon(int index) {
     if (GetMoneyTypeDic(26) > 0) return void(OpenUI("LieZhuan"));
     for (const int key : {22, 16, 28})
       if (GetMoneyTypeDic(key) > 0) return tell(key);
+    return tip()->ViewGetWayTo(shown(Third).code);
   } else if (index == 3) {
     if (GetMoneyTypeDic(40) > 0) return shovels();
     for (const int key : {25, 15, 21})
@@ -202,7 +203,7 @@ void MainTop::ClickAddAction() {
     break;
   }
   stopWalking();
-  OpenUI("TipBuyAction");
+  tip()->ViewGetWayTo(shown(Third).code);
 }
 void MainTop::ClickAddGuild() {
   if (GetMoneyTypeDic(40) > 0) shovels();

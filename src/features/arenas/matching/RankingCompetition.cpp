@@ -85,7 +85,8 @@ void RankingCompetition::OnChangeValue(const Ref<User_matching>& mine) {
   obj_stage->SetData();
   const bool seasonGoesOn = lastShown("seasontime") == mine->seasontime;
   showLevelChange(*mine, seasonGoesOn);
-  setText(txt_score, outOf(mine->showScore, level->showCount));
+  const bool isHighest = !RankingCompetitionPort::levelOf(level->lvId + 1);
+  setText(txt_score, isHighest ? shortNumber(mine->showScore) : outOf(mine->showScore, level->showCount));
   setText(txt_score_win, outOf(mine->consVictory, mine->history_victory));
   setText(txt_award_win, outOf(mine->victoryTimes, season->winCount, 22));
   showProtection(*mine, *level, seasonGoesOn);

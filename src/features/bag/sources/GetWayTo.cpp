@@ -59,12 +59,15 @@ class GetWayCellToCopy : public Component {
 };
 DESCRIBE("zelq.ui.getway.GetWayCellToCopy", GetWayCellToCopy, void, txtName, stageList, cellRes, onClickShowHide);
 
+std::string codeOf(const CommonCellData& thing) {
+  return thing.fragmentRole ? "pf_" + text(thing.baseId) : thing.award.substr(0, thing.award.find(':'));
+}
+
 // A hero's cards are also had wherever the hero himself is. Of VIP levels each has its own gift, so all of them count.
 Ways waysTo(const CommonCellData& thing) {
-  const bool isCard = thing.strType == "pf";
-  const Ways* own = getWay()->GetData(isCard ? "pf_" + text(thing.baseId) : thing.award);
+  const Ways* own = getWay()->GetData(codeOf(thing));
   Ways all = own ? *own : Ways();
-  if (const Ways* hero = isCard ? getWay()->GetData("p_" + text(thing.baseId)) : nullptr)
+  if (const Ways* hero = thing.fragmentRole ? getWay()->GetData("p_" + text(thing.baseId)) : nullptr)
     for (const auto& [kind, ways] : *hero)
       if (auto& known = all.of(kind); known.empty() || kind == GoToType::Vip) known.insert(known.end(), ways.begin(), ways.end());
   return all;
@@ -119,7 +122,7 @@ class GetWayTo : public UIViewController<Any> {
     const Ways all = waysTo(*thing);
     const auto rows = oneForEachKind(all);
     const auto groups = groupsOfStages(all);
-    const std::string ware = thing->award.substr(0, thing->award.find(':'));
+    const std::string ware = codeOf(*thing);
     const auto draw = [ware](GetWayCellTo& cell, const Ref<GetWayToVo>& way, int) { cell.ware = ware, cell.Data(way); };
     showCopies(cellToRes, rows, draw);
     showCopies(cellToCopyRes, groups, [](GetWayCellToCopy& group, const auto& ways, int index) { group.setData(ways, index == 0); });

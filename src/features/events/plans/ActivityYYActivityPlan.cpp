@@ -4,6 +4,7 @@
 #include "data/player/UserPort.h"
 #include "features/events/pieces.h"
 #include "ui/blocks/CostLine.h"
+#include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 
 namespace events {
@@ -49,7 +50,10 @@ class ActivityYYActivityPlan : public Component {
       return tip()->ViewAnswerGo(say("Events/fundVip"), say("Vip/raise"), {forever(), [] { OpenUI("Charge"); }});
     if (dataV->forMoney())
       return payForPlan({dataV->fpid, dataV->price, dataV->info, dataV->title, basePlan->id}, {this, &ActivityYYActivityPlan::SetJsonData});
-    if (hasRubies(dataV->needSpar())) api(this, "PlanFund.buy", {{"pid", basePlan->id}}, &ActivityYYActivityPlan::SetJsonData);
+    if (!hasRubies(dataV->needSpar())) return;
+    askToBuy(dataV->title, dataV->cost, {this, [this] {
+                                           api(this, "PlanFund.buy", {{"pid", basePlan->id}}, &ActivityYYActivityPlan::SetJsonData);
+                                         }});
   }
 
  private:
@@ -83,6 +87,7 @@ class ActivityYYActivityPlan : public Component {
   }
 
   void OnClickGet(const Ref<ActivityPlanCellDataV>& tier, size_t index) {
+    if (!dataV->isBuy && !dataV->forMoney()) return OnClickCharge();  // which asks
     if (!dataV->isBuy)
       return tip()->ViewAnswer(say("Popups/askBuy", dataV->needInfo(), dataV->title), {this, &ActivityYYActivityPlan::OnClickCharge});
     api(this, "PlanFund.getAwards", {{"pid", basePlan->id}, {"index", index}}, [this, tier](const Json& reply) {

@@ -3,6 +3,7 @@
 #include "data/activities/Port_Activity.h"
 #include "data/columns.h"
 #include "features/events/pieces.h"
+#include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 
 namespace events {
@@ -83,7 +84,8 @@ class ActivityYYDailyRecharge : public Component {
   }
 
   void OnClickBuy(const Offer& offer) {
-    if (offer.forMoney() || hasRubies(offer.needSpar())) OnClickCell(offer);
+    if (offer.forMoney()) return OnClickCell(offer);
+    if (hasRubies(offer.needSpar())) askToBuy(offer.info, offer.cost, {this, [this, offer] { OnClickCell(offer); }});
   }
   void OnClickCell(const Offer& offer) {
     if (offer.forMoney())

@@ -1,4 +1,5 @@
 // Follows the meals through the day, and asks the server how they stand whenever one has begun or ended.
+#include "data/GameConfig.h"
 #include "features/events/ports/Port_actionGet.h"
 #include "net/api.h"
 #include "services/Singleton.h"
@@ -16,9 +17,9 @@ class ReNewBuyAction : public Component {
 
   // Changes at each midnight, beginning and end. Each counts a little late, so that the server's clock has got there too.
   static int bellsRung() {
-    constexpr int late = 5;
-    const int64_t now = Singleton::curServerTime() - late, second = (now - Singleton::dayZero() + 86400) % 86400;
-    int rung = int((now - second) / 86400) * 100;
+    constexpr int late = 5, day = 86400;
+    const int64_t now = secondsOnGameClock() - late, second = now % day;
+    int rung = int(now / day) * 100;
     for (const activities::UserActionGet& meal : kitchen()->meals()) rung += (second > meal.timeS) + (second > meal.timeE);
     return rung;
   }

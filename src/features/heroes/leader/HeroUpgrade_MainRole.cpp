@@ -198,6 +198,7 @@ class HeroUpgrade_MainRole : public ViewController {
     heroModel->Data(role());
     showGrow(star, role()->grow);
     show(btnMaid, port<Port_Maid>()->IsHasLeastOneMaid());
+    buttonOf(*this, "OnClickTrain")->kind = role()->lv < GameConfig::PET_LV_MAX ? "gold" : "plain";
     setText(txtName, role()->BasePet()->name);
     setText(txtLevel, say("Number/level", role()->lv));
     setText(txtFight, shortNumber(role()->FightPower()));

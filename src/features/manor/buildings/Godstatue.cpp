@@ -14,6 +14,7 @@
 
 namespace manor {
 namespace {
+using ManorBuildingID::StatueHall;
 
 Ref<User_ride> ownedMount(int rid) {
   return firstOf(playerRides(), [&](const User_ride& mount) { return mount.rid == rid && mount.lv > 0; });
@@ -120,7 +121,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     const int lv = mountLevel(*CurGodVo);
     if (eggOf(CurGodVo->id)) return unmet(tell, "Ride/hatching");
     if (lv >= CurGodVo->lvMax) return unmet(tell, "Popups/noHigherLevel");
-    if (lv < propertyOf(home()->levelRow(ManorBuildingID::StatueHall), "rideMaxLv", CurGodVo->lvMax))
+    if (lv < propertyOf(home()->levelRow(StatueHall), "rideMaxLv", CurGodVo->lvMax))
       return ItemPort::GetUserIsHasNum(nextCost(*CurGodVo), tell);
     if (tell) tip()->ViewAnswer(say("Manor/mountLimit"), {this, &GodstatueController::OnClickHall});
     return false;
@@ -150,6 +151,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     else setText(txtUpgrade, own->lv % 10 ? say("Manor/levelUp") : say("Manor/gradeUp"));
     setText(txtFormation, say(rides ? "Lineup/deployed" : "Lineup/deploy"));
     show(btnEquipOn, bool(own));
+    show(buttonOf(*this, "OnClickHall"), bool(home()->levelRow(StatueHall, 1)));
     allow(btnEquipOn, !rides);
   }
   Ref<Base_ride> CurGodVo;
@@ -161,7 +163,6 @@ DESCRIBE("zelq.ui.godstatue.GodstatueController", GodstatueController, GridDataL
          btnSkill, imgSkill, txtSkill, txtSkillLv, growth, cost, btnStables, stablesPrice, btnEquipOn, txtFormation, btnUpgrade, txtUpgrade,
          growthRate, OnClickUpgrade, OnClickEquipOn, OnClickOpenSkill, OnClickHall, OnClickStables, OnClickGear, OnOpenWorldboss);
 
-using ManorBuildingID::StatueHall;
 static const Answer answersMounts[]{
     {mounts::openPositions, [] { return home() ? home()->GetPetOpenPos() : 1; }},
     {mounts::scienceBuffsOf, ManorScienceHousePort::GetBuffs_Jason},

@@ -60,6 +60,7 @@ class ManorHookController : public ViewController {
     awardList->setData(earnings());
     yields->setData(yieldsOf(*home()->levelRow(Main)));
     show(obj_none, earnings().empty());
+    show(buttonOf(*this, "OnClickOpenLvUp"), bool(home()->levelRow(Main, 1)));
     minutesShown = home()->hallSeconds() / 60;
     UpdateUITime();
   }

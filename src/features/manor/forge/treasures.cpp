@@ -76,7 +76,7 @@ class ManorEquipShopCell : public UIDataController<ManorEquipShopCellVo> {
 class ManorEquipShopController : public ViewController {
  public:
   Ref<BuildingScene> imgBuilding;
-  Ref<Text> txtLv, txtGold, txtSpar;
+  Ref<Text> txtLv, txtWhy, txtGold, txtSpar;
   Ref<ManorEquipShopCell> freeList, payList;
   Ref<Button> btnGold, btnSpar;
 
@@ -104,6 +104,7 @@ class ManorEquipShopController : public ViewController {
     setText(txtLv, say("Number/levelInFull", level->lv));
     show(btnGold, canRise);
     show(btnSpar, canRise);
+    show(txtWhy, canRise);
     if (!canRise) return;
     sayPrice(txtGold, level->cost, say("Popups/levelUp") + " " + priceOf(level->cost));
     sayPrice(txtSpar, level->cost2, say("Popups/levelUp") + " " + priceOf(level->cost2));
@@ -144,7 +145,7 @@ DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopCellVo", ManorEquipShopCellVo, v
 DESCRIBE("zelq.ui.tip.TipEquipShopVo", TipEquipShopVo, void, bht);
 DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopCell", ManorEquipShopCell, void, imgBox, imgKind, txtName, txtRefReshTime, btnSpeedUp,
          btnBuy, txtPrice, OnClick_Buy, SpeedUpTime);
-DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopController", ManorEquipShopController, ViewController, imgBuilding, txtLv, freeList,
+DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopController", ManorEquipShopController, ViewController, imgBuilding, txtLv, txtWhy, freeList,
          payList, btnSpar, txtSpar, btnGold, txtGold, RefreshEquipment, OnClick_Upgrade);
 DESCRIBE("zelq.ui.tip.TipEquipShopShow", TipEquipShopShow, ViewController, txtName, imgBox, imgKind, price, ClickBtnEnter);
 

@@ -13,6 +13,7 @@
 #include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/awards.h"
+#include "ui/popups/buying.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
 #include "ui/views/AsDayTurns.h"
@@ -113,7 +114,10 @@ class VipView : public Component {
     const Callback<> charge{forever(), [] { toStore(); }};
     if (!row || VipPort::VipLv() < row->lv) return tip()->ViewAnswerGo(say("Vip/tooLow"), say("Vip/recharge"), charge);
     if (loadedPlayer()->spar < priceOf(*row)) return tip()->ViewAnswerGo(say("Purse/askStore"), say("Popups/go"), charge);
-    askForPrize("Vip.giftBuy", {{"vipgift", row->lv}}, {this, [this] { ShowPrizes(nowAwardLv); }});
+    askToBuy(say("Vip/pack", row->lv), row->price,
+             {this, [this, lv = row->lv] {
+                askForPrize("Vip.giftBuy", {{"vipgift", lv}}, {this, [this] { ShowPrizes(nowAwardLv); }});
+              }});
   }
   void redraw() { ShowPrizes(nowAwardLv); }
 
