@@ -193,8 +193,9 @@ static int playByCommands(World& world, const Arguments& options) {
 }
 
 int main(int count, char** arguments) try {
-  // What a screen or a reply gave back is soon needed again, and fetching it anew costs more than filling it.
+  // What a screen or a reply gave back is soon needed again, and fetching it anew costs more than filling it: the system clears it first.
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
+  mallopt(M_MMAP_THRESHOLD, 2 << 20);  // most sheets of figures are smaller
   const Arguments options = readOptions(count, arguments);
   consoleShows(options.verbose ? LogLevel::info : LogLevel::warning);
   if (options.fresh) useFreshFolder();

@@ -128,10 +128,12 @@ TEST_CASE_FIXTURE(Start, "a service that can't be reached is asked three times, 
   CHECK(opens());
 }
 
-TEST_CASE_FIXTURE(Start, "an update that breaks off is told, and goes on when the player wants it to") {
+TEST_CASE_FIXTURE(Start, "an update that breaks off goes on by itself, and when it comes to nothing as the player wants it to") {
   begin();
   REQUIRE(soon([] { return AssetBundleUpdate::IsInitialize; }));
   web.folder("/bundles/", "nowhere");
+  REQUIRE(soon([] { return Launch::I()->assetBundleUpdate->net.vain > 1; }));
+  CHECK(!UIViewManager::HasPanelActiv("TipDialogTop"));
   REQUIRE(asks());
   shot("launch-broken");
   takeErrors();

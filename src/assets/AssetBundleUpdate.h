@@ -51,6 +51,8 @@ struct Transfers {
   Names<int> sizes;  // bytes that are here
   Names<int> tries;
   Names<double> notBefore;  // real time
+  int vain = 0;             // so often in a row all failed, and nothing had come
+  int most = 0;             // bytes that were here before
 };
 
 // How the player is logged in, as far as the publisher's kit tells.
@@ -108,7 +110,8 @@ class AssetBundleUpdate : public Component {
   void RemoveRequestDict(const std::string& key);
   void FinshLoad();
   bool IsDone() const { return State == AssetBundleUpdateState::Finsh; }
-  void DownloadErrorNetWWWs(bool waits = false);  // tries again what failed
+  void DownloadErrorNetWWWs(bool waits = false);  // tries again what failed; waits: by itself, and each time later
+  bool isRefusedAgain() const;                    // so often by now that he is asked
 
   AssetBundleUpdateState State = AssetBundleUpdateState::None;
   std::string Error;  // what the player is told
@@ -131,6 +134,7 @@ class AssetBundleUpdate : public Component {
   int streamingTotalDownloadSize = 0, streamingCurrentDownloadSize = 0, currentNetDownloadSize = 0, totalNetDownloadSize = 0,
       newDownloadFromNetworkSize = 0;
   float streamingProgress = 0, netProgress = 0;
+  std::string netAmounts() const;      // "5.16M/85.52M"
   int netDownloadSpeed = 0;            // bytes a second
   bool netDownloadSpeedError = false;  // nothing came for ten seconds
   bool isInStreamingDoloading = false, isInNetDoloading = false, networkDownload = false, downloadNetErrorWWWs = false;

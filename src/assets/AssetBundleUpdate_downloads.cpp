@@ -98,15 +98,16 @@ void AssetBundleUpdate::check(Transfers& all, bool shipped) {
   for (const auto& [name, record] : running) {
     const Download& www = *record->www;
     const bool done = record->www->isDone(), stalled = !shipped && netDownloadSpeedError;
+    const int received = int(std::min<int64_t>(www.received(), sizeOf(name)));
     if (!done && !stalled) {
-      all.sizes[name] = int(std::min<int64_t>(www.received(), sizeOf(name)));
+      if (received) all.sizes[name] = received;  // until the first byte what a broken line left still counts
       continue;
     }
     if (done && ++record->seenDone < 3) continue;
     release(all, name);
     int& tries = all.tries[name];
     const Fetched outcome = outcomeOf(www, done, shipped, tries + 1);
-    if (outcome != Fetched::arrived) ++tries;
+    if (outcome == Fetched::again) ++tries;
     if (outcome == Fetched::arrived) {
       AssetBundleManager::SetAssetCaching(name);
       if (const auto copy = AssetBundleManager::localAssetMd5Path.find(name); copy != AssetBundleManager::localAssetMd5Path.end())
@@ -119,7 +120,7 @@ void AssetBundleUpdate::check(Transfers& all, bool shipped) {
                                         : "NetworkAsset Failed downloading bundle {0} from {1}: {2}";
       const std::string error = format(words, name, www.url, done ? www.error : "nothing came for ten seconds");
       logError(error);
-      all.sizes[name] = www.damaged ? 0 : int(std::min<int64_t>(www.received(), sizeOf(name) - 1));
+      all.sizes[name] = www.damaged ? 0 : std::min(received, sizeOf(name) - 1);
       if (outcome == Fetched::again) {
         all.waiting.push_back(name);
         all.notBefore[name] = loop.realTime + tries;
@@ -242,21 +243,28 @@ void AssetBundleUpdate::count() {
   netProgress = left > 0 ? std::clamp(netFromProgress + float(currentNetDownloadSize - netFromBytes) / float(left), 0.f, 1.f) : 1;
 }
 
+std::string AssetBundleUpdate::netAmounts() const {
+  const auto megabytes = [](int bytes) { return decimals(float(bytes) / (1 << 20), 2, 2) + "M"; };
+  return megabytes(currentNetDownloadSize) + "/" + megabytes(totalNetDownloadSize);
+}
+
 void AssetBundleUpdate::DownloadErrorNetWWWs(bool waits) {
   netDownloadSpeed = lastNetDownloadSize = 0;
   lastNetDownloadSizeTime = lastNetDownloadSpeedTime = loop.realTime;
   netDownloadSpeedError = false;
   for (const auto& [name, error] : net.errors) {
     net.waiting.push_back(name);
-    if (waits) net.notBefore[name] = loop.realTime + std::min(30, 1 << std::min(net.tries[name], 5));
+    if (waits) net.notBefore[name] = loop.realTime + std::min(30, 1 << std::min(net.vain, 5));
     else net.notBefore.erase(name);
   }
   net.errors.clear();
+  if (!waits) net.vain = 0;
 }
 
-static bool isRefusedAgain(const Transfers& all) {
-  constexpr int patience = 3;
-  return std::ranges::any_of(all.errors, [&](const auto& error) { return all.tries.at(error.first) % patience == 0; });
+// A line that is gone for a quarter of a minute needs nobody.
+bool AssetBundleUpdate::isRefusedAgain() const {
+  constexpr int patience = 4;
+  return net.vain % patience == 0;
 }
 
 // What is in the cache by now needn't be fetched.
@@ -295,11 +303,13 @@ Routine AssetBundleUpdate::IEDownloadNetworkAssetBundle(std::string key, bool ch
       check(net, false);
       count();
       if (!net.errors.empty() && net.waiting.empty() && net.running.empty()) {
+        net.vain = currentNetDownloadSize > net.most ? 1 : net.vain + 1;
+        net.most = std::max(net.most, currentNetDownloadSize);
         if (OnDownloadNetWWWsError.count()) {
           downloadNetErrorWWWs = false;
           OnDownloadNetWWWsError(*this);
           while (!downloadNetErrorWWWs) co_await frame();
-        } else if (isRefusedAgain(net) && (downloadNetErrorWWWs = false, refusedByStore(*this))) {
+        } else if ((isRefusedAgain() || !roomWanted(*this).empty()) && (downloadNetErrorWWWs = false, refusedByStore(*this))) {
           while (!downloadNetErrorWWWs) co_await frame();
         } else DownloadErrorNetWWWs(true);
       }

@@ -8,8 +8,8 @@
 #include "framework/Util.h"
 #include "services/Language.h"
 
-DESCRIBE("LoadProgressUI", LoadProgressUI, AssetBundleMBController, showIcon, txtContent, ImgProgress, txtPro, hideLoadEffect, hideLoadObjs,
-         lastLvShow, defaultImgUrl, timeForClosingUI, UnActive);
+DESCRIBE("LoadProgressUI", LoadProgressUI, AssetBundleMBController, showIcon, txtContent, ImgProgress, txtPro, txtFetched, hideLoadEffect,
+         hideLoadObjs, lastLvShow, defaultImgUrl, timeForClosingUI, UnActive);
 
 constexpr float hold = 0.00001f;  // of a begin phase: so little that the bar is full without it, and yet not done
 
@@ -140,6 +140,8 @@ void LoadProgressUI::EndBegin(const Ref<SceneObject>& parent) {
 void LoadProgressUI::SetCurrentProgress(float progress) {
   setPart(ImgProgress, std::clamp(progress, 0.f, 1.f));
   setText(txtPro, decimals(progress * 100, 0) + "%");
+  const bool takesLong = fetching && fetching->isInNetDoloading && ProgressTime() > 2;
+  setText(txtFetched, takesLong ? Language::GetCover(118) + " " + fetching->netAmounts() : "");
 }
 
 void LoadProgressUI::SetActive(bool on, float progress) {

@@ -31,6 +31,7 @@ class LoadProgressUI : public AssetBundleMBController {
   static inline bool showLoad = true, isFirstLoadFight = false;
   static inline int RoleLv = 1;
   static inline std::vector<std::string> loadTip;
+  static inline Ref<AssetBundleUpdate> fetching;  // brings the files that are waited for, of which the bar tells only once they are opened
 
   Ref<LoadingProgressInfo> AddHandle(LoadingProgressInfo::ProgressType type, LoadingProgressInfo::Told onUpdate = {},
                                      LoadingProgressInfo::Told onCompleted = {}, float maxProgress = 1);
@@ -59,7 +60,7 @@ class LoadProgressUI : public AssetBundleMBController {
   std::vector<std::string> defaultImgUrl;
 
   Ref<RawImage> showIcon;
-  Ref<Text> txtContent, txtPro;
+  Ref<Text> txtContent, txtPro, txtFetched;
   Ref<Slider> ImgProgress;
   Ref<SceneObject> hideLoadEffect;
   std::vector<Ref<SceneObject>> hideLoadObjs;

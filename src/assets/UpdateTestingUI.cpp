@@ -183,11 +183,8 @@ Routine UpdateTestingUI::DownloadNetAsset(Ref<AssetBundleUpdate> of) {
 }
 
 void UpdateTestingUI::ViewLoadTxt(const AssetBundleUpdate& of) {
-  const auto megabytes = [](int bytes) { return decimals(float(bytes) / mega, 2, 2); };
   if (of.streamingTotalDownloadSize != of.streamingCurrentDownloadSize) setText(txtContent, Language::GetCover(121));
-  else if (of.totalNetDownloadSize)
-    setText(txtContent,
-            format("{0}\n{1}M/{2}M", Language::GetCover(118), megabytes(of.currentNetDownloadSize), megabytes(of.totalNetDownloadSize)));
+  else if (of.totalNetDownloadSize) setText(txtContent, Language::GetCover(118) + "\n" + of.netAmounts());
   else setText(txtContent, "");
 }
 

@@ -1,6 +1,9 @@
 #include "assets/refusals.h"
 
+#include "engine/core/log.h"
+#include "engine/io/files.h"
 #include "engine/io/http.h"
+#include "engine/io/localisation.h"
 
 Question<bool(AssetBundleUpdate&)> refusedByStore;
 Question<void()> mustEnterAnew;
@@ -12,4 +15,10 @@ void askForNewVersion(Callback<bool> then) {
     then(!newest.empty() && newest != AssetBundleUpdate::assetBundleManifestMD5);
   };
   http(AssetBundleManager::BaseDownloadingURL + "version.txt", {.whole = 5}, {forever(), compare});
+}
+
+std::string roomWanted(const AssetBundleUpdate& update) {
+  int64_t wanted = 0;
+  guarded("room", [&] { wanted = update.totalNetDownloadSize - update.currentNetDownloadSize - freeSpace(dataFile()); });
+  return wanted > 0 ? format(term("Cover/roomWanted"), 1 + (wanted >> 20)) : "";
 }

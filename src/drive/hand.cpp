@@ -1,8 +1,11 @@
 #include "drive/hand.h"
 
+#include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <thread>
 
+#include "engine/core/clock.h"
 #include "engine/draw/margins.h"
 #include "engine/draw/showing.h"
 #include "engine/interface/screen.h"
@@ -25,10 +28,32 @@ static void fitScreen(Painter& painter) {
   screen.side = SafeArea::sides(pixels);
 }
 
+// No frame counts for more than a step of the game, so a picture that took longer goes by in several frames, of which the last is painted.
+// Only as long as an unpainted one takes less than it makes up: else a weak processor would lose pictures and gain nothing.
+static double unpainted = 0;  // seconds that such a frame takes, of late; none by a clock that stands, as in tests
+static int framesIn(double seconds) {
+  constexpr int most = 3;
+  constexpr double standstill = 1;  // which nobody wants back
+  const int frames = seconds < standstill ? std::clamp(int(std::ceil(seconds / loop.longest - .1)), 1, most) : 1;
+  if (frames == 1 || unpainted < seconds / frames) return frames;
+  unpainted *= .95;  // it may be quicker by and by
+  return 1;
+}
+
+static void passUnpainted(double seconds) {
+  const bool before = std::exchange(display->painter.unseen, true);
+  const double begun = wallTime();
+  loop.step(seconds);
+  unpainted += (wallTime() - begun - unpainted) * .1;
+  display->painter.unseen = before;
+}
+
 bool playFrame(double seconds) {
   const bool stays = pump([](const InputEvent& event) { screen.input(event); });
   fitScreen(display->painter);
-  loop.step(seconds);
+  const int frames = framesIn(seconds);
+  for (int i = 1; i < frames; ++i) passUnpainted(seconds / frames);
+  loop.step(seconds / frames);
   if (sounds) sounds->update(float(seconds));
   return stays;
 }

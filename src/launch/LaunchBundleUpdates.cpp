@@ -1,11 +1,11 @@
 #include "launch/LaunchBundleUpdates.h"
 
 #include "assets/LoadProgressUI.h"
+#include "assets/refusals.h"
 #include "data/database.h"
 #include "engine/core/log.h"
 #include "engine/draw/window.h"
 #include "engine/io/device.h"
-#include "engine/io/files.h"
 #include "engine/io/localisation.h"
 #include "engine/scene/messages.h"
 #include "framework/AdaptiveScreenSetting.h"
@@ -111,14 +111,13 @@ void LaunchBundleUpdates::OnCancelled(AssetBundleUpdate&, const BundleNames&, co
 }
 
 void LaunchBundleUpdates::OnNetError(AssetBundleUpdate&) {
-  const Callback<> retry{this, [this] {
-                           updateTesting->DownloadErrorNetWWWs();
-                           updateTesting->downloadNetErrorWWWs = true;
-                         }};
-  int64_t wanted = 0;
-  guarded("update", [&] { wanted = updateTesting->totalNetDownloadSize - updateTesting->currentNetDownloadSize - freeSpace(dataFile()); });
-  const std::string problem = wanted > 0 ? format(term("Cover/roomWanted"), 1 + (wanted >> 20)) : Language::GetCover(54);
-  Launch::ViewRetry(problem, retry, Language::GetCover(94));
+  const auto goOn = [this](bool waits) {
+    updateTesting->DownloadErrorNetWWWs(waits);
+    updateTesting->downloadNetErrorWWWs = true;
+  };
+  const std::string room = roomWanted(*updateTesting);
+  if (room.empty() && !updateTesting->isRefusedAgain()) return goOn(true);
+  Launch::ViewRetry(room.empty() ? Language::GetCover(54) : room, {this, [goOn] { goOn(false); }}, Language::GetCover(94));
 }
 
 void LaunchBundleUpdates::OnCompleted(AssetBundleUpdate&, const BundleNames&, const std::string& key) {

@@ -40,10 +40,8 @@ void SceneOpenController::CheckUpdate() {
 }
 
 static std::string whatIsLoaded(const AssetBundleUpdate& update) {
-  const auto megabytes = [](int bytes) { return decimals(float(bytes) / (1024 * 1024), 2, 2) + "M"; };
   if (update.streamingTotalDownloadSize != update.streamingCurrentDownloadSize) return Language::GetCover(121);
-  if (!update.totalNetDownloadSize) return "";
-  return format("{0}\n{1}/{2}", Language::GetCover(122), megabytes(update.currentNetDownloadSize), megabytes(update.totalNetDownloadSize));
+  return update.totalNetDownloadSize ? Language::GetCover(122) + "\n" + update.netAmounts() : "";
 }
 
 void SceneOpenController::onUpdate() {

@@ -15,6 +15,7 @@
 #include "battle/session/fighters.h"
 #include "battle/session/neighbours.h"
 #include "data/heroes/User_pet.h"
+#include "drive/hand.h"
 #include "features/heroes/lineup/CarWithCrew.h"
 #include "framework/TimeManager.h"
 #include "services/Language.h"
@@ -77,6 +78,23 @@ TEST_CASE("the first stage is loaded, fought, won and left, and the same dice gi
     objects.push_back(objectsInAllScenes());
   }
   CHECK(objects[2] <= objects[0]);
+}
+
+TEST_CASE("at fifteen pictures a second a fight is that at thirty, blow by blow, and as long") {
+  BattleGame fight({.stage = 101, .seed = 7});
+  std::vector<std::string> courses;
+  std::vector<double> lengths;
+  for (const double picture : {1 / 30., 1 / 15.}) {
+    if (!courses.empty()) fight.begin({.stage = 101, .seed = 7});
+    const double begun = loop.realTime;
+    while (!GameInfo::isFightEnd() && loop.realTime < begun + 400) playFrame(picture);
+    CHECK(GameInfo::outcome().isWin == true);
+    courses.push_back(join(fight.trace->lines, "\n"));
+    lengths.push_back(loop.realTime - begun);
+    fight.leave();
+  }
+  CHECK(courses[0] == courses[1]);
+  CHECK(lengths[0] == doctest::Approx(lengths[1]).epsilon(.01));
 }
 
 TEST_CASE("who dies of a wound has been felled, too") {

@@ -46,7 +46,7 @@ static bool isFighting() {
   return InGameManager_Base::IsValid() && InGameManager_Base::I()->isReadyStart && !InGameManager_Base::I()->isGameEnd;
 }
 
-static void requestBundles(BundleNames request, float from, float to, const Ref<BundleWait>& wait) {
+static Ref<AssetBundleUpdate> requestBundles(BundleNames request, float from, float to, const Ref<BundleWait>& wait) {
   std::erase_if(request, [](const std::string& name) { return !AssetBundleManager::HashAssetBundle(name, true); });
   BundleWait* const own = wait.get();
   BundleLoad how{.group = std::string(ConstUtility::BUNDLEKEY_BATTLEASSET)};
@@ -59,7 +59,7 @@ static void requestBundles(BundleNames request, float from, float to, const Ref<
                        own->state = BundleWait::done;
                      }};
   how.runInBackground = isFighting();  // nothing may cover the field, and nobody is asked
-  LoadManager::LoadAssetBundle(std::move(request), std::move(how));
+  return LoadManager::LoadAssetBundle(std::move(request), std::move(how));
 }
 
 Routine LoadBattleAssetBundle(BundleNames request, float startProgress, float endProgress) {
@@ -67,8 +67,10 @@ Routine LoadBattleAssetBundle(BundleNames request, float startProgress, float en
   const auto wait = make<BundleWait>();
   for (int left = tries; left > 0; --left) {
     wait->state = BundleWait::running;
-    requestBundles(request, startProgress, endProgress, wait);
-    while (wait->state == BundleWait::running) co_await frame();
+    const Ref<AssetBundleUpdate> load = LoadProgressUI::fetching = requestBundles(request, startProgress, endProgress, wait);
+    for (; wait->state == BundleWait::running; co_await frame())
+      if (load && load->isInNetDoloading) GlideProgress(mix(startProgress, endProgress, load->netProgress), 0.3f);
+    LoadProgressUI::fetching = nullptr;
     if (wait->state == BundleWait::done || !isFighting()) break;
     co_await realSeconds(3);  // the line may come back meanwhile
   }

@@ -153,7 +153,10 @@ static uint64_t keyOf(const char* kind, std::string_view name, std::initializer_
 // Layouts reckon one height as 145.99997 here and as 146.00003 there. As quarters of a unit both are the same picture, whatever the window.
 static float steady(float units) { return std::floor(units * 4 + .51f) / 4; }
 
-static bool isReady(const auto& coming) { return coming.wait_for(std::chrono::seconds(0)) != std::future_status::timeout; }
+// So is one that couldn't be begun, for want of memory: whoever wants it then tries again.
+static bool isReady(const auto& coming) {
+  return !coming.valid() || coming.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
+}
 
 Pictures::Pictures(Painter& painter) : deep(new Deep), painter(painter) {}
 Pictures::~Pictures() { delete deep; }
@@ -381,14 +384,15 @@ Pictures::Frame Pictures::frame(std::string_view name, int number, float scale, 
 }
 
 bool Pictures::busy() const {
-  return std::ranges::any_of(deep->films, [](const auto& film) { return film.second.coming.valid() && !isReady(film.second.coming); }) ||
+  return std::ranges::any_of(deep->films, [](const auto& film) { return !isReady(film.second.coming); }) ||
          std::ranges::any_of(deep->coming, [](const auto& picture) { return !isReady(picture.second); });
 }
 
 void Pictures::finish() {
   for (const auto& [key, film] : deep->films)
     if (film.coming.valid()) film.coming.wait();
-  for (const auto& [key, picture] : deep->coming) picture.wait();
+  for (const auto& [key, picture] : deep->coming)
+    if (picture.valid()) picture.wait();
 }
 
 int Pictures::frameAt(std::string_view name, std::string_view state, float seconds, bool* over) {

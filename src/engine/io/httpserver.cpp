@@ -157,7 +157,8 @@ struct HttpServer::Deep {
     while (!visitor.left && !visitor.last && next(visitor)) sendMore(visitor);
     if (visitor.last && !visitor.left) return false;
     if (std::exchange(visitor.unsent, visitor.link->unsent()) != visitor.unsent) visitor.since = now;
-    return now - visitor.since < std::chrono::seconds(30);
+    const bool isAnswered = visitor.left || visitor.unsent;  // a slow line takes minutes for what the system has taken at once
+    return now - visitor.since < std::chrono::seconds(isAnswered ? 300 : 30);
   }
 };
 

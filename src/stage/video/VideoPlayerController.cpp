@@ -3,10 +3,11 @@
 #include "assets/LoadManager.h"
 #include "engine/core/log.h"
 #include "engine/interface/blocks.h"
+#include "engine/io/localisation.h"
 #include "stage/persons/loading.h"
 
-DESCRIBE("M.VideoPlayer.VideoPlayerController", VideoPlayerController, void, m_player, fadeInOutImage, progressSlider, progressImage,
-         autoDestroy, isPlaying, Exit, (Pause, overload<void()>), Mute, SetPlaySpeed, SetTime, SetPlayerPercent);
+DESCRIBE("M.VideoPlayer.VideoPlayerController", VideoPlayerController, void, m_player, fadeInOutImage, txtWait, progressSlider,
+         progressImage, autoDestroy, isPlaying, Exit, (Pause, overload<void()>), Mute, SetPlaySpeed, SetTime, SetPlayerPercent);
 
 // --- over the whole screen
 
@@ -91,7 +92,9 @@ Routine VideoPlayerController::Fetch(std::string bundle, std::string name) {
                                *arrived = true;
                              }};
   currentBundleKey = models::fetch({bundle, name}, *Described<VideoClip>::type, take);
-  while (!*arrived && isPlaying) co_await frame();
+  for (const double begun = loop.realTime; !*arrived && isPlaying; co_await frame())
+    setText(txtWait, loop.realTime - begun > 1 ? term("Cover/wait") : "");
+  setText(txtWait, "");
 }
 
 Routine VideoPlayerController::DoFadeOut(VideoFades fades) {

@@ -24,6 +24,7 @@ class VideoPlayerController : public Component {
 
   Ref<VideoPlayer> m_player;  // without one it makes player and cover itself, filling its box, and stays when the film is over
   Ref<Box> fadeInOutImage;    // a Ground
+  Ref<Text> txtWait;          // while it is fetched
   Ref<Slider> progressSlider;
   Ref<Image> progressImage;
   bool autoDestroy = true;

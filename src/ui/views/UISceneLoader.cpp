@@ -48,8 +48,8 @@ bool UISceneLoader::bundles(float part) {
   const BundlesLoaded done{this, [this] { loaded = true; }}, givenUp{this, [this] { destroy(&object()); }};  // he enters anew
   const BundlesLoaded update{
       this, [this, part](const Ref<AssetBundleUpdate>& update, const BundleNames&) { glide(part, update ? update->cacheProgress() : 1); }};
-  LoadManager::LoadAssetBundle(names,
-                               {.group = group, .onCompleted = done, .onUpdate = update, .onFailed = givenUp, .runInBackground = true});
+  LoadProgressUI::fetching = LoadManager::LoadAssetBundle(
+      names, {.group = group, .onCompleted = done, .onUpdate = update, .onFailed = givenUp, .runInBackground = true});
   return true;
 }
 
@@ -63,7 +63,9 @@ Routine UISceneLoader::load() {
   float full = 0;
   for (const UISceneLoadConfig& each : scenes_) full += each.bundle ? each.progress * ofBundles : 0;
   if (bundles(full))
-    while (!loaded) co_await frame();
+    for (const Ref<AssetBundleUpdate> update = LoadProgressUI::fetching; !loaded; co_await frame())
+      if (update && update->isInNetDoloading) glide(full, update->netProgress);
+  LoadProgressUI::fetching = nullptr;
   glide(full, 1);
 
   const Ref<SceneLoading> empty = LoadManager::LoadLevelAsync("Empty", {.isShowUI = false});

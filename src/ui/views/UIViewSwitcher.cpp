@@ -205,7 +205,7 @@ class Fetching : public Component {
   }
 
  private:
-  static constexpr double patience = 5;
+  static constexpr double patience = 2.5;
   static std::string words(const std::string& module, const AssetBundleUpdate& update) {
     const std::string view = fileOfView(module);
     const auto function = OpenFunc::baseList.first([&](const Base_openFunc& row) { return row.viewName == module; });
@@ -249,6 +249,8 @@ static void explainRefusal(bool isNewVersion, bool mayTryAgain = true) {
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
   vo->isAnswer = true;
   vo->content = say(isNewVersion ? "Fetch/newVersion" : "Fetch/refused");
+  for (const Ref<AssetBundleUpdate>& update : refused)
+    if (const std::string room = update ? roomWanted(*update) : ""; !room.empty()) vo->content = room;
   vo->enterBtnName = say(onlyAnew ? "Fetch/enterAnew" : "Fetch/again");
   vo->onEnter = onlyAnew ? anew : Callback<>{forever(), [] { answerRefusals(true); }};
   vo->onCancel = needed ? anew : Callback<>{forever(), [] { answerRefusals(false); }};
