@@ -107,18 +107,31 @@ class ShotReader {
     made.captions.add({{"at", made.seconds + .3}, {"until", made.seconds + seconds - .2}, {"text", id}});
   }
 
-  // SOUND [BEGINS [VOLUME]]. It travels in the film's bundle.
+  // What a fight's sounds have for their volume.
+  float volumeOf(const std::string& sound) const {
+    std::string found;
+    for (const Csv::Row& row : fights.rows)
+      if (const std::string source = fights.cell(row, "source"); source == sound || (found.empty() && source == "sounds/*"))
+        found = fights.cell(row, "volume");
+    return as<float>(Json(found), 1);
+  }
+
+  // SOUND [BEGINS [VOLUME]]. It travels in the film's bundle. Without a volume of its own it is as loud as a blow in a fight.
   void addSound(const std::string& film, Production& made, const std::vector<std::string>& words) {
     const std::string bundle = "videoclips/" + lower(film), name = replaced(words.at(0), "/", "-"),
                       file = content.options.art + "/" + words[0];
     const std::string found = isFile(file + ".ogg") ? file + ".ogg" : file + ".wav";
     if (!isFile(found)) throw std::invalid_argument("there is no sound " + words[0]);
-    const Json about = words.size() > 2 ? Json{{"volume", as<float>(Json(words[2]))}} : Json::members({});
-    if (taken.insert(bundle + name).second) content.add(bundle, {{{name, "sound", about}, ""}, found});
-    made.track.add({{"at", made.seconds + (words.size() > 1 ? as<float>(Json(words[1])) : 0)}, {"name", bundle + "/" + name}});
+    const bool isBlow = words.size() < 3 && words[0].starts_with("sounds/");
+    const float volume = isBlow ? volumeOf(words[0]) : words.size() > 2 ? as<float>(Json(words[2])) : 1;
+    if (taken.insert(bundle + name).second) content.add(bundle, {{{name, "sound", {{"volume", volume}}}, ""}, found});
+    Json cue{{"at", made.seconds + (words.size() > 1 ? as<float>(Json(words[1])) : 0)}, {"name", bundle + "/" + name}};
+    if (isBlow) cue.set("bus", "FX"), cue.set("volume", .6);
+    made.track.add(cue);
   }
 
   Content& content;
+  const Csv fights = content.csv("sounds/battle.csv");
   const Json index;
   std::set<std::string> taken;
 };
@@ -133,7 +146,9 @@ static void addLooseFilm(Content& content, const std::string& name, const Json& 
   for (const Json& cue : track.items()) {
     const std::string sound = replaced(split(cue["name"].text(), '/').back(), "sounds-", "sounds/");
     content.words.insert(sound);
-    cues.add({{"at", cue["at"]}, {"name", sound}});
+    Json own = cue.copy();
+    own.set("name", sound);
+    cues.add(own);
   }
   content.looseFilms[name] = {{{name, "video", {{"track", cues}}}, ""}, file};
 }

@@ -9,7 +9,8 @@ struct VideoCaption {
 
 struct VideoSound {
   float at = 0;
-  std::string name;
+  std::string name, bus;
+  float volume = 1;
 };
 
 struct VideoClip : Object {

@@ -5,7 +5,7 @@
 #include "engine/sound/sound.h"
 
 DESCRIBE("VideoCaption", VideoCaption, void, at, until, text);
-DESCRIBE("VideoSound", VideoSound, void, at, name);
+DESCRIBE("VideoSound", VideoSound, void, at, name, bus, volume);
 DESCRIBE("VideoClip", VideoClip, void, captions, track);
 DESCRIBE("VideoPlayer", VideoPlayer, Box, clip, playbackSpeed, Play, Pause, Stop);
 
@@ -65,15 +65,16 @@ void VideoPlayer::onUpdate() {
 void VideoPlayer::playSounds(double from, double to) {
   for (const VideoSound& cue : prepared->track)
     if (sounds && from <= cue.at && cue.at < to)
-      if (const Ref<Sound> sound = sounds->play(cue.name, {.volume = muted ? 0 : volume})) heard.push_back(sound);
+      if (const Ref<Sound> sound = sounds->play(cue.name, {.bus = cue.bus, .volume = muted ? 0 : volume * cue.volume}))
+        heard.emplace_back(sound, cue.volume);
 }
 
 void VideoPlayer::setVolumes() const {
-  for (const Ref<Sound>& sound : heard) sound->volume = muted || isPaused() ? 0 : volume;
+  for (const auto& [sound, own] : heard) sound->volume = muted || isPaused() ? 0 : volume * own;
 }
 
 void VideoPlayer::silence() {
-  for (const Ref<Sound>& sound : std::exchange(heard, {})) sound->stop(.5f);
+  for (const auto& [sound, own] : std::exchange(heard, {})) sound->stop(.5f);
 }
 
 void VideoPlayer::SetDirectAudioVolume(int track, float to) {

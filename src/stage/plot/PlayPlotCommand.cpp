@@ -6,6 +6,7 @@
 #include "stage/camera/OrbitRig.h"
 #include "stage/plot/Plot.h"
 #include "stage/plot/ScreenFadeCommand.h"
+#include "stage/sound/AudioExtensions.h"
 #include "ui/views/UIController.h"
 
 namespace plotScenes {
@@ -83,11 +84,15 @@ void PlayPlotCommand::mute() {
   isMuted = true;
   playlistMasterVolume = std::exchange(sounds->playlists.volume, 0);
   masterVolumeLevel = std::exchange(sounds->master.volume, 0);
+  if (sounds->playlists.muted) return;
+  const MusicPlay quietly{.playListName = "Plot", .volume = GameSetting::MusicVolume() / 2, .apart = true};
+  music = AudioExtensions::PlayKeyList("music/title", quietly).dynamicObject;
 }
 
 // A plot that began during another has found silence.
 void PlayPlotCommand::restoreSound() {
   if (!std::exchange(isMuted, false) || !sounds) return;
+  show(std::exchange(music, nullptr), false);
   sounds->playlists.volume = playlistMasterVolume > 0 ? playlistMasterVolume : GameSetting::MusicVolume();
   sounds->master.volume = masterVolumeLevel > 0 ? masterVolumeLevel : GameSetting::SoundVolume();
 }

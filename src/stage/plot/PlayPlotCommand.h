@@ -31,6 +31,7 @@ class PlayPlotCommand : public SequencerCommand {
   int plotType = town;
   Ref<Plot> plot;
   Ref<Sequencer> fade;
+  Ref<SceneObject> music;
   bool endShow = true, isAway = false, isMuted = false;
   float playlistMasterVolume = 1, masterVolumeLevel = 1;
 };

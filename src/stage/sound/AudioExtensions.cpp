@@ -97,8 +97,12 @@ PlaySoundResult AudioExtensions::PlayKeySound3DFollowTransform(const std::string
 PlaySoundResult AudioExtensions::PlayKeyList(const std::string& clip, const MusicPlay& how) {
   if (clip.empty() && !how.dynamicList) return {};
   DynamicSoundGroupTrack& track = takeTrack(how.dynamicList ? how.dynamicList : usualTemplate(MPL), how);
-  track.song = {clip.empty() ? track.clip : clip, how.playListName.empty() ? "DefaultMusicPlayer" : how.playListName,
-                how.isLoop.value_or(track.loop), how.from};
+  track.song = {clip.empty() ? track.clip : clip,
+                how.playListName.empty() ? "DefaultMusicPlayer" : how.playListName,
+                how.isLoop.value_or(track.loop),
+                how.from,
+                how.volume,
+                how.apart};
   track.isPlaced = false;
   track.beginSong();
   follow(track, how.parent);
@@ -154,7 +158,8 @@ bool DynamicSoundGroupTrack::DoUpdate() {
 // Music lies in bundles of its own, and begins when its bundle has come.
 void DynamicSoundGroupTrack::beginSong() {
   if (song && !sound && sounds && soundAbout(song->clip))
-    sound = sounds->playMusic(song->player, song->clip, {.fade = .3f, .from = song->from, .loop = song->loop});
+    sound = sounds->playMusic(song->player, song->clip,
+                              {.volume = song->volume, .fade = .3f, .from = song->from, .loop = song->loop, .apart = song->apart});
 }
 
 void DynamicSoundGroupTrack::hearFrom(const Pose& listener) {

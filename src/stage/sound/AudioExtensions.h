@@ -30,6 +30,8 @@ struct MusicPlay {
   Ref<SceneObject> parent = {};
   std::optional<bool> isLoop = true;
   double from = 0;  // the second with which it begins
+  float volume = 1;
+  bool apart = false;  // it is heard also while the game's music is muted
   bool destroyOnLoad = false;
   Ref<SceneObject> dynamicList = {};
   bool usePool = true;

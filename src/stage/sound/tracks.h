@@ -17,6 +17,8 @@ class DynamicSoundGroupTrack : public Component {
     std::string clip, player;
     bool loop;
     double from;
+    float volume;
+    bool apart;
   };
   std::optional<Song> song;  // of music
   int hashcode = -1;         // of its template
