@@ -83,5 +83,7 @@ void SpriteView::draw(const Camera& camera) {
   painter.now.grey |= grey;
   painter.now.add |= additive && camera.allowHDR;
   const bool upright = std::abs(turn) < .001f;
-  painter.stretch(frame.sprite, {upright ? std::round(x) : x, upright ? std::round(y) : y, w, h}, tint, upright ? 0 : turn, mirrored);
+  const float left = upright ? std::round(x) : x,
+              wide = upright && ground ? std::round(x + w) - left : w;  // the next piece of land begins where this one ends
+  painter.stretch(frame.sprite, {left, upright ? std::round(y) : y, wide, h}, tint, upright ? 0 : turn, mirrored);
 }
