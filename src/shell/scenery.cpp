@@ -4,11 +4,15 @@
 
 #include "engine/core/clock.h"
 #include "engine/draw/display.h"
+#include "engine/interface/arrangements.h"
+#include "engine/interface/blocks.h"
 #include "engine/scene/loop.h"
 #include "engine/world/light.h"
+#include "engine/world/skeleton.h"
 #include "ui/func/Func.h"
 
 DESCRIBE("TownStage", TownStage, Visible, picture, land, landTop, music);
+DESCRIBE("Daylight", Daylight, void);
 DESCRIBE("TownLand", TownLand, Visible, stage);
 DESCRIBE("Clouds", Clouds, Visible, count, wide, high, size, flat, speed, colour);
 DESCRIBE("Banner", Banner, Visible, wide, high, colour, hem);
@@ -42,18 +46,31 @@ void TownStage::paint(const Camera& camera, const std::string& name, float top) 
 
 // --- the light
 
-void TownStage::onUpdate() {
+Colour lightOfHour() {
   static constexpr std::pair<float, int> hours[]{{0, 0x8090C4},     {5, 0x8C98C4},  {6.5f, 0xF4CABC},  {8.5f, 0xFFFFFF}, {16.5f, 0xFFFFFF},
                                                  {18.5f, 0xFFDDB4}, {20, 0xE4AEA0}, {21.5f, 0x989EC8}, {24, 0x8090C4}};
   const DateTime now = Func::StampToDateTime(int64_t(wallTime()));
   const float hour = float(now.hour) + float(now.minute) / 60;
   const auto* next = std::ranges::find_if(hours, [hour](const auto& each) { return each.first > hour; });
-  worldLight = mix(Colour(next[-1].second), Colour(next->second), (hour - next[-1].first) / (next->first - next[-1].first));
+  return mix(Colour(next[-1].second), Colour(next->second), (hour - next[-1].first) / (next->first - next[-1].first));
 }
+
+void TownStage::onUpdate() { worldLight = lightOfHour(); }
 
 void TownStage::onDisable() {
   Visible::onDisable();
   worldLight = Colour();
+}
+
+void Daylight::onUpdate() {
+  constexpr float largestSign = 60;
+  const Colour light = lightOfHour();
+  for (const Ref<Ground>& land : object().allBelow<Ground>())
+    if (!land->backdrop.empty()) land->tint = land->tint2 = light;
+  for (const Ref<MapBox>& map : object().allBelow<MapBox>())
+    for (const Ref<Image>& house : map->object().allBelow<Image>())
+      if (house->at.w > largestSign) house->tint = light;
+  for (const Ref<Skeleton>& person : object().allBelow<Skeleton>()) person->tint = light;
 }
 
 // --- the air

@@ -2,6 +2,14 @@
 #pragma once
 #include "engine/world/sprite_view.h"
 
+Colour lightOfHour();  // on his own clock
+
+// On a page that shows land: this and the houses on it lie in the light of the hour, as the town does.
+class Daylight : public Component {
+ public:
+  void onUpdate() override;
+};
+
 // The painted land. It faces the camera with its middle on this object, and the ground that one walks on lies over its meadows.
 class TownStage : public Visible {
  public:

@@ -1,6 +1,7 @@
 #include "engine/interface/arrangements.h"
 
 #include "engine/interface/screen.h"
+#include "engine/interface/taller.h"
 #include "engine/scene/loop.h"
 
 using namespace theme;
@@ -8,7 +9,7 @@ using namespace theme;
 DESCRIBE("Overlay", Overlay, Box);
 DESCRIBE("CaptionLine", CaptionLine, Flow);
 DESCRIBE("WallShare", WallShare, void, shared);
-DESCRIBE("MapBox", MapBox, Box, picture, path, links, reached, step);
+DESCRIBE("MapBox", MapBox, Box, picture, path, links, reached, step, low);
 DESCRIBE("FigurePlace", FigurePlace, Box, glow);
 DESCRIBE("Carousel", Carousel, Box, chosen, every, onChosen, set);
 
@@ -68,6 +69,7 @@ Vec2 MapBox::want(float) {
 }
 
 void MapBox::place(Rect rect) {
+  if (low) rect = rect.in(0, taller(), 0, 0);
   int count = 0, index = 0;
   eachInFlow([&](Box&) { ++count; });
   eachInFlow([&](Box& child) {

@@ -34,6 +34,7 @@ class MapBox : public Box {
   std::vector<int> links;  // or between these, in pairs, counted from 0
   int reached = -1;        // ways up to this place are golden
   float step = 190;        // between two places that wind
+  bool low = false;        // its land is the page's ground, which on a higher screen shows more sky
 
   void put(const Ref<Component>& place, Vec2 percent);  // its middle, from the upper left
   Vec2 want(float width) override;

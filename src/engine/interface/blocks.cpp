@@ -1,6 +1,7 @@
 #include "engine/interface/blocks.h"
 
 #include "engine/interface/tabs.h"
+#include "engine/interface/taller.h"
 
 #include "engine/draw/arriving.h"
 #include "engine/interface/reading.h"
@@ -54,7 +55,7 @@ void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyl
   if (screenReader) screenReader->picture(name, style.tint, at);
   const float sky = at.w > at.h * 2.4f ? std::floor((at.w * 9 / 16 - at.h) * .55f) : 0;  // what a banner leaves out above
   const Sprite sprite = kind == PictureKind::portrait ? pictures().bust(name, at.w, at.h, style.shown, style.head, style.fading)
-                        : kind == PictureKind::landscape && at.w >= at.h * 4 / 3
+                        : kind == PictureKind::landscape && (at.w >= at.h * 4 / 3 || at.h >= mostOfAPage)
                             ? pictures().backdrop(name, at.w, at.h, sky)  // fills its place
                             : pictures().picture(name, at.w, at.h);
   if (sprite) {
@@ -162,8 +163,10 @@ void Cell::paint(Painter& to) {
     paintSymbol(to, "check-mark", in(.25f, .25f, .5f), 0xDDF7C8, good);
   }
   if (!bare && !plain) paintKit(to, "cell-line", whole, lineOf(quality));
-  if (const int most = std::max(stars, places))
-    ::stars(to, stars, places, 18, {whole.x + (wide - starsWide(most, 18)) / 2, whole.bottom() - 22});
+  if (const int most = std::max(stars, places)) {
+    const float side = std::min(18.f, (wide - 8) / starsWide(std::max(most, 5), 1));  // alike on all heads of a row
+    ::stars(to, stars, places, side, {whole.x + (wide - starsWide(most, side)) / 2, whole.bottom() - 4 - side});
+  }
   const Look small = outlined(theme::number(20, 24), 2);
   if (!corner.empty()) paintSign(to, corner, in(.68f, .05f, .27f));
   else if (rank != theme::Quality::none) paintSymbol(to, "crown", in(.68f, .05f, .27f), nameOf(rank), lineOf(rank));

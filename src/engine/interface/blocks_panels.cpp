@@ -195,7 +195,7 @@ void Ground::paint(Painter& to) {
   if (!backdrop.empty()) {
     const float above = std::max(std::floor(at.w * .74f - at.h), 0.f);  // a painting shows its land, not its sky
     const Sprite sprite = pictures().backdrop("backdrops/" + backdrop, at.w, at.h, above);
-    to.draw(sprite, at);
+    to.draw(sprite, at, tint, tint2);
   } else if (!kit.empty()) to.nine(drawingOf(kit), at, tint, tint2);
   else if (sideways) to.draw(to.white, {at.x + (at.w - at.h) / 2, at.y + (at.h - at.w) / 2, at.h, at.w}, tint, tint2, -1.5707963f);
   else to.fill(at, tint, tint2);

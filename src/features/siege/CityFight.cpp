@@ -191,7 +191,13 @@ void CityFightController::SetPosOpenVo() {
 void CityFightController::onLate() {
   if (!wanted || wanted->box->at.w <= 0) return;
   const Ref<Scroll> scroll = ScrollLabel->getBelow<Scroll>();
-  scroll->scrollTo(wanted->box->at.middle().x - Bg0->box->at.x - scroll->at.w / 2);
+  const Rect land = Bg0->box->at;
+  const float middle = wanted->box->at.middle().x - land.x, wide = scroll->at.w;
+  float left = middle - wide / 2;
+  constexpr float edge = 120;  // more of the first clouds isn't shown for the sake of the middle
+  const auto clouds = std::ranges::find_if(CouldList, [](const auto& cloud) { return cloud->on(); });
+  if (clouds != CouldList.end() && middle < (*clouds)->at.x - land.x) left = std::min(left, (*clouds)->at.x - land.x + edge - wide);
+  scroll->scrollTo(left);
   wanted = nullptr;
 }
 

@@ -1,5 +1,6 @@
 // The guild's town: a building for each of its doings.
 #include "features/guild/guildScreens.h"
+#include "shell/scenery.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/openings.h"
@@ -53,7 +54,8 @@ class GuildTownLand : public MapBox {
     const Rect land{-reach * distance - object().local.position.x * (1 - distance), theme::bar, to.screen.x + 2 * reach * distance,
                     to.screen.y - theme::bar};
     const Sprite painting = pictures().backdrop("backdrops/war-mountains-04", land.w, land.h, (land.w * .75f - land.h) * .8f);
-    to.draw(painting, land, 0xE4E4E4, 0xBCBCBC);
+    const Colour light = lightOfHour();
+    to.draw(painting, land, times(0xE4E4E4, light), times(0xBCBCBC, light));
     paintChildren(to);
   }
 

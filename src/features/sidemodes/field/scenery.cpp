@@ -21,10 +21,12 @@ static void layGround(Painter& to, const char* name, Rect at, Vec2 from = {}, Co
   if (!about) return;
   const Vec2 size = as<Vec2>((*about)["size"]) * scale;
   const Sprite tile = pictures().picture(name, size.x, size.y);
+  const auto shade = [&](float y) { return mix(top, bottom, std::clamp((y - at.y) / at.h, 0.f, 1.f)); };
   const Painter::State before = to.now;
   to.clip(at);
   for (float y = at.y - within(from.y, size.y); y < at.bottom(); y += size.y)
-    for (float x = at.x - within(from.x, size.x); x < at.right(); x += size.x) to.draw(tile, {x, y, size.x, size.y}, top, bottom);
+    for (float x = at.x - within(from.x, size.x); x < at.right(); x += size.x)
+      to.draw(tile, {x, y, size.x, size.y}, shade(y), shade(y + size.y));
   to.now = before;
 }
 
@@ -108,7 +110,7 @@ static void paintBrazier(Painter& to, Vec2 foot) {
 }
 
 void Masonry::paint(Painter& to) {
-  const Rect wall = at.in(0, 0, 0, at.h * floor), ground = at.in(0, wall.h, 0, 0);
+  const Rect wall = at.in(0, 0, 0, floor), ground = at.in(0, wall.h, 0, 0);
   layGround(to, "icon/field/masonry", wall, {}, mix(colour, Colour(theme::night), .6f), colour);
   layGround(to, "icon/field/flagstones", ground, {}, mix(colour, Colour(theme::night), .5f), mix(colour, Colour(theme::night), .1f));
   to.fill({ground.x, ground.y - 8, ground.w, 8}, Colour(theme::night, .75f));

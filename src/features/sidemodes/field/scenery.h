@@ -35,7 +35,7 @@ class Diggings : public Box {
 class Masonry : public Box {
  public:
   Colour colour{0xC8C8C8};
-  float floor = .24f;  // its share of the height
+  float floor = 124;  // how high it is
   void paint(Painter& to) override;
 };
 
