@@ -74,6 +74,13 @@ TEST_CASE_FIXTURE(Glass, "a second finger presses a button while the first is on
   CHECK(clicksOf(off, on) == 1);
   CHECK(clicksOf(off, off) == 0);
   CHECK(clicksOf(on, on) == 0);
+
+  finger(0, InputEvent::down, off);
+  finger(1, InputEvent::down, on);
+  finger(0, InputEvent::focus, {});  // another app comes to the front, and takes both away
+  CHECK(!screen.touching());
+  CHECK(clicks == 0);
+  CHECK(clicksOf(off, on) == 1);
 }
 
 TEST_CASE_FIXTURE(Glass, "a tap on another player's figure notes him, and ends the picking") {

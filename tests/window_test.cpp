@@ -22,6 +22,13 @@ struct WindowStage {  // a window that nobody sees
   }
 };
 
+static void tellWindow(SDL_WindowEventID change) {
+  SDL_Event event{};
+  event.type = SDL_WINDOWEVENT;
+  event.window.event = change;
+  SDL_PushEvent(&event);
+}
+
 TEST_CASE("touches, keys and typed text arrive in units of the screen") {
   WindowStage stage;
   const auto send = [](auto fill) {
@@ -61,15 +68,18 @@ TEST_CASE("touches, keys and typed text arrive in units of the screen") {
   CHECK(
       seen ==
       "d0 780,360 \nd0 780,360 \nd1 0,720 \nu0 780,360 \nd0 1560,0 \nm1 156,360 \nu1 0,0 \nu0 0,0 \nk0 0,0 on Ctrl+V\nk0 0,0 Escape\nk0 0,0 on Backspace\nt0 0,0 墙\n");
+
+  seen.clear();  // what is on the glass when somebody calls never ends
+  finger(SDL_FINGERDOWN, 80, 0, 0);
+  tellWindow(SDL_WINDOWEVENT_FOCUS_LOST);
+  finger(SDL_FINGERMOTION, 80, 0, 1);
+  finger(SDL_FINGERDOWN, 81, 1, 1);
+  finger(SDL_FINGERUP, 80, 0, 0);
+  finger(SDL_FINGERUP, 81, 1, 1);
+  CHECK(pump(note));
+  CHECK(seen == "d0 0,0 \nf0 0,0 \nd0 1560,720 \nu0 1560,720 \n");
   send([](SDL_Event& event) { event.type = SDL_QUIT; });
   CHECK_FALSE(pump(note));
-}
-
-static void tellWindow(SDL_WindowEventID change) {
-  SDL_Event event{};
-  event.type = SDL_WINDOWEVENT;
-  event.window.event = change;
-  SDL_PushEvent(&event);
 }
 
 TEST_CASE("a frame is shown when it has changed, and when the window has lost it") {

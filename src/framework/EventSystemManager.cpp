@@ -5,7 +5,10 @@
 
 DESCRIBE("M.Common.EventSystemManager", EventSystemManager, void);
 
-void EventSystemManager::Clear() { screen.letGo(); }
+void EventSystemManager::Clear() {
+  screen.setFocus(nullptr);
+  screen.letGo();
+}
 
 void EventSystemManager::onCreate() {
   if (CheckInstance())

@@ -134,6 +134,7 @@ TEST_CASE("an arena fight shows both players, and is decided by a car or by the 
     fight.holdStill();
     fight.wound(fight.manager().units.theirs.car(), enemyLeft);
     CHECK(fight.reportAtTimeOut().ends_with(enemyLeft < 1 ? "isWin=1 +stats" : "isWin=0 +stats"));
+    CHECK(!isOn(duelHud().finalKillEffect));  // nobody has struck
   }
 }
 

@@ -100,6 +100,25 @@ TEST_CASE("a skill's button casts it and cools down; an aimed one waits for its 
   fight.run(.2);
   CHECK(TimeManager::GameSpeed() == 1);
   CHECK(dwarf->currentMoveName() == "Skill1");
+
+  // By the very finger that presses the button. Over "Cancel" it strikes nothing.
+  fight.leave();
+  fight.begin({.stage = 102, .heroes = "1004"});
+  const Ref<Character> lobber = fight.unit("dwarvish-fighter");
+  for (const bool strikes : {false, true}) {
+    readyButtonOf(fight, "dwarvish-fighter");
+    finger(0, InputEvent::down, seenAt(*battleHud().attackInfos[0].touchButton).middle());
+    fight.run(.1);
+    const Vec2 to = strikes ? Vec2{800, 400} : seenAt(*battleHud().skillSelectController->object().getBelow<Button>()).middle();
+    finger(0, InputEvent::move, {700, 400});
+    finger(0, InputEvent::move, to);
+    finger(0, InputEvent::up, to);
+    fight.run(.2);
+    CHECK(TimeManager::GameSpeed() == 1);
+    CHECK((lobber->currentMoveName() == "Skill1") == strikes);
+  }
+  REQUIRE(lobber->currentMove()->movePosition);
+  CHECK(battleCamera()->toScreen(lobber->currentMove()->movePosition->position).x == doctest::Approx(800).epsilon(.01));
 }
 
 TEST_CASE("a key casts a skill, but not through the pause; a hero without a car gets the stick and the roll") {

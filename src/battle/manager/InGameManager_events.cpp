@@ -218,7 +218,7 @@ void InGameManager_Base::OnCharacterStartDied(const Message& m) {
   const auto death = m.data.as<CharacterDiedEveneMessage>();
   if (lastKill.doEndFixedMirror || !death || !CheckFixedMirror(death->died)) return;
   lastKill.doEndFixedMirror = true;
-  if (!isOwnSide(*death->died)) run(LastKill::ShowKillEffect(lastKill.waitKillTime));
+  if (!isOwnSide(*death->died) && !clock.isTimeEnd) run(LastKill::ShowKillEffect(lastKill.waitKillTime));
   playSkill = false;
 }
 

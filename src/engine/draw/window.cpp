@@ -9,12 +9,16 @@
 
 static std::vector<SDL_FingerID> fingers;  // on the glass; one's place here is its number
 
-static int fingerNumber(SDL_FingerID id, bool up) {
+// Below 0 for one that was taken away before.
+static int fingerNumber(SDL_FingerID id, uint32_t event) {
   const auto here = std::find(fingers.begin(), fingers.end(), id);
-  const auto place = here != fingers.end() ? here : std::find(fingers.begin(), fingers.end(), SDL_FingerID(-1));
+  const auto place = here != fingers.end() || event != SDL_FINGERDOWN ? here : std::find(fingers.begin(), fingers.end(), SDL_FingerID(-1));
   const int number = int(place - fingers.begin());
-  if (place == fingers.end()) fingers.push_back(id);
-  fingers[size_t(number)] = up ? SDL_FingerID(-1) : id;
+  if (place == fingers.end()) {
+    if (event != SDL_FINGERDOWN) return -1;
+    fingers.push_back(id);
+  }
+  fingers[size_t(number)] = event == SDL_FINGERUP ? SDL_FingerID(-1) : id;
   return number;
 }
 
@@ -64,9 +68,9 @@ static bool translate(const SDL_Event& from, InputEvent& to) {
     case SDL_FINGERMOTION:
     case SDL_FINGERUP:
       to.kind = from.type == SDL_FINGERDOWN ? InputEvent::down : from.type == SDL_FINGERUP ? InputEvent::up : InputEvent::move;
-      to.finger = fingerNumber(from.tfinger.fingerId, from.type == SDL_FINGERUP);
+      to.finger = fingerNumber(from.tfinger.fingerId, from.type);
       to.at = place(from.tfinger.x, from.tfinger.y);
-      return true;
+      return to.finger >= 0;
     case SDL_KEYDOWN:
     case SDL_KEYUP:
       to.kind = InputEvent::key;
@@ -92,11 +96,13 @@ static bool translate(const SDL_Event& from, InputEvent& to) {
         display->painter.resize(width, height);  // it shows its picture again
       to.kind = InputEvent::focus;
       to.on = from.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
+      if (from.window.event == SDL_WINDOWEVENT_FOCUS_LOST) fingers.clear();  // nobody tells how they end
       return to.on || from.window.event == SDL_WINDOWEVENT_FOCUS_LOST;
     case SDL_APP_WILLENTERBACKGROUND:
     case SDL_APP_DIDENTERFOREGROUND:
       to.kind = InputEvent::pause;
       to.on = from.type == SDL_APP_WILLENTERBACKGROUND;
+      fingers.clear();
       return true;
     case SDL_QUIT: to.kind = InputEvent::quit; return true;
     default: return false;

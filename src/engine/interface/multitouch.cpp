@@ -61,6 +61,14 @@ void MultiTouch::lift(int finger, Vec2 at) {
   if (button == buttonAt(at)) tellButton(button, Touch::click, at);
 }
 
+void MultiTouch::letGo() {
+  for (const auto& [finger, at] : std::exchange(places, {}))
+    if (finger) onFurther(finger, {Touch::up, at, at, {}});
+  for (const auto& [finger, button] : std::exchange(pressed, {})) tellButton(button, Touch::exit, {});
+  firstIsFree = false;
+  endGesture();
+}
+
 void MultiTouch::follow() {
   constexpr float leastPinch = 12, leastTwist = 8;
   const Vec2 now = places[partner] - places[0];

@@ -73,6 +73,7 @@ void Screen::input(const InputEvent& event) {
   multiTouch.input(event);
   if (event.finger) return;
   noteHeldKeys(event, bool(cast<InputField>(focus)));
+  if (event.kind == Kind::focus ? !event.on : event.kind == Kind::pause) letGo();
   switch (event.kind) {
     case Kind::down: return down(event.at);
     case Kind::move: return move(event.at);
@@ -237,7 +238,7 @@ void Screen::up(Vec2 at) {
 }
 
 void Screen::letGo() {
-  setFocus(nullptr);
+  multiTouch.letGo();
   if (!std::exchange(isDown, false)) return;
   onFinger({Touch::up, last, from, {}});
   tell(Touch::dragEnd, std::exchange(dragged, nullptr));

@@ -25,7 +25,7 @@ class Screen {
   Ref<Box> focus;  // gets what is typed
   void setFocus(const Ref<Box>& to);
   void spend() { spent = true; }  // what is held has acted: letting go of it isn't a click any more
-  void letGo();                   // a finger that is down counts no more, and nobody is typing
+  void letGo();                   // a finger that is down counts no more
   Event<std::string> onKey;       // keys that no field took: "escape" is also a phone's back
 
   Event<const Touch&> onWorldTouch;  // of a finger that came down on no box

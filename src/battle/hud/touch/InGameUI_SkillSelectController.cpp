@@ -31,6 +31,7 @@ void Selector::onCreate() {
   const Ref<Button> buttonClose = putButton(*objects, "buttonClose", say("Hud/cancel"), "plain");
   hang(buttonClose, hangAt(.5f, 1, 0, -16))->onClick.add(this, &Selector::Close);
   hearBack(objects->object(), {this, &Selector::Close});
+  screen.onFinger.add(this, [this](const Touch& touch) { aimedBy(0, touch); });
   multiTouch.onFurther.add(this, &Selector::aimedBy);
   show(objects, false);
 }
@@ -50,6 +51,7 @@ void Selector::open(const Ref<SceneObject>& button, const std::string& icon) {
   isShow = true;
   show(objects, true);
   firedButton = button ? seenAt(*button->box) : Rect();
+  if (!firedButton.in(-screen.rollDistance).has(pressed)) pressing = none;  // a key has
   firedPicture = skillSp->picture = icon;
   const Vec2 start = battleCamera()->toScreen(entrance->position());
   minX = std::max(start.x, at.x + screen.side + aimMargin);  // a hero on foot may have left the entrance far behind
@@ -67,15 +69,23 @@ float InArenaUI_SkillSelectController::farLimit() {
   return rP2Op.value_or(0);
 }
 
-void Selector::touched(const Touch& touch) {
-  if (touch.kind == Touch::down || touch.kind == Touch::drag) marker.x = std::clamp(touch.at.x, minX, maxX);
-  if (touch.kind == Touch::up && isShow) choose();
+static bool isOnButton(Vec2 at) {
+  return std::ranges::any_of(screen.hits(at), [](const Ref<Box>& box) { return bool(cast<Button>(box)); });
 }
 
-// The finger that pressed the skill's button comes up without having aimed.
+void Selector::touched(const Touch& touch) {
+  if (touch.kind == Touch::down || touch.kind == Touch::drag) marker.x = std::clamp(touch.at.x, minX, maxX);
+  if (touch.kind == Touch::up && isShow) isOnButton(touch.at) ? Close() : choose();
+}
+
+// The finger that has pressed the skill's button aims as soon as it slides. One that comes up before leaves that to the next.
 void Selector::aimedBy(int finger, const Touch& touch) {
-  const auto isButton = [](const Ref<Box>& box) { return bool(cast<Button>(box)); };
-  if (touch.kind == Touch::down) aiming = isShow && std::ranges::none_of(screen.hits(touch.at), isButton) ? finger : 0;
+  if (touch.kind == Touch::down) {
+    pressing = isShow ? none : finger;
+    pressed = touch.at;
+    aiming = isShow && finger > 0 && !isOnButton(touch.at) ? finger : none;
+  }
+  if (isShow && finger == pressing && (touch.at - pressed).length() > screen.rollDistance) aiming = std::exchange(pressing, none);
   if (finger == aiming) touched(touch);
 }
 

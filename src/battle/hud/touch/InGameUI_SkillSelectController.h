@@ -26,8 +26,12 @@ class InGameUI_SkillSelectController : public Box {
   virtual float farLimit();
 
  private:
+  static constexpr int none = -1;
   void aimedBy(int finger, const Touch& touch);
-  int aiming = 0;  // the further finger that aims, while the first still steers
+  int aiming =
+      none;  // a finger that came down on no box of this: a further one, while the first still steers, or that on the skill's button
+  int pressing = none;  // that one, until it slides
+  Vec2 pressed;
   void open(const Ref<SceneObject>& button, const std::string& icon);
   void choose();
   Ref<Box> objects;

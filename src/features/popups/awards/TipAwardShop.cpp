@@ -103,8 +103,7 @@ void TipAwardShop::UpdateUI() {
     cell->object().box->alpha = 0;
     show(cell, false);
   }
-  const Ref<Base_item> item = ItemPort::Find(Data()->boxId);
-  box->picture = item ? CommonCellData(Any(item)).picture() : "items/chest";
+  box->picture = "items/chest";
   box->plain = true;
   show(box, true);
   sparkle(box);
@@ -144,6 +143,9 @@ Routine TipAwardShop::IE_ShowAward() {
   shake(&box->object(), {10, 4, 0}, .5, {.unscaled = true});
   co_await realSeconds(.6);
   playKeySound("AwardOpen");
+  box->picture = "items/chest-open";
+  burst(box);
+  co_await realSeconds(.5);
   show(box, false);
   for (const Ref<TipAwardShopCell>& cell : listCell) show(cell, true);
   for (size_t i = 0; i < listCell.size(); ++i) {
