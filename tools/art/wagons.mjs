@@ -35,7 +35,7 @@ function behind(look) {
   return back;
 }
 
-// Before the crew: the tower at the rear with its arrow slits, the deck, the long skirt, the ram and three shields.
+// Before the crew: the tower at the rear with its arrow slits, the deck, the long skirt, the ram, a step and three shields.
 function before(look, { bare, tower, deck, skirt, bands, foe }) {
   const front = new Canvas(264, 206), { wood } = look, band = (...place) => front.band(...place, bands);
   const boards = (of, tones, draw) => { if (of) take({ ...look, wood: of }); tones.forEach(draw); if (of) take({ ...look, seed: look.seed + 1 }); };
@@ -62,6 +62,7 @@ function before(look, { bare, tower, deck, skirt, bands, foe }) {
   for (let i = 0; i < 20; i++) for (let j = -Math.round(5 - i * .22); j <= 5 - i * .22; j++)
     front.dot(242 + i, 150 + j, IRON[j < -1 ? 4 : j < 1 ? 3 : j < 3 ? 2 : 1]);
   band(240, 143, 4, 15);
+  band(154, 172, 3, 13); band(175, 172, 3, 13); front.board(150, 184, 32, 6, 3); // a step between the wheels, for one more
   front.outline();
   for (const x of bare ? [] : [106, 154, 202]) front.shield(x, 131, 9, look.cloth, look.trim);
   return front;
