@@ -1,6 +1,7 @@
 #include "stage/plot/Plot.h"
 
 #include "assets/LoadManager.h"
+#include "assets/LoadProgressUI.h"
 #include "data/player/UserPort.h"
 #include "engine/core/answer.h"
 #include "engine/core/log.h"
@@ -77,8 +78,10 @@ Routine Plot::LoadLinkedBundles(Ref<SceneObject> root) {
   if (names.empty()) co_return;
   const auto over = std::make_shared<bool>(false);
   const BundlesLoaded either{this, [over] { *over = true; }};
-  LoadManager::LoadAssetBundle(names, {.group = plotID, .onCompleted = either, .onFailed = either, .runInBackground = true});
+  LoadProgressUI::fetching =
+      LoadManager::LoadAssetBundle(names, {.group = plotID, .onCompleted = either, .onFailed = either, .runInBackground = true});
   while (!*over) co_await frame();
+  LoadProgressUI::fetching = nullptr;
 }
 
 void Plot::PlayPlot() {

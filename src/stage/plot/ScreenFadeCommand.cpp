@@ -1,16 +1,20 @@
 #include "stage/plot/ScreenFadeCommand.h"
 
 #include "engine/interface/blocks.h"
+#include "engine/io/localisation.h"
 #include "engine/scene/loop.h"
 #include "ui/views/HearsBack.h"
 
 static const SequencerCommand::Entry fadeCommand = SequencerCommand::named<ScreenFadeCommand>("M_Fade");
+
+static Ref<Text> wait;  // on a cover that stays long, as what it is to uncover still has to be fetched
 
 static Ref<Ground> makeFader() {
   const Ref<Canvas> canvas = create("FadeUI")->add<Canvas>();
   keep(&canvas->object());
   const Ref<Ground> cover = hang(put<Ground>(*canvas, "bg"), hangFull());
   hearBack(cover->object(), {});  // nor does it reach what is being covered
+  wait = hang(putText(*cover, "wait", theme::text(), 1, .5f), hangAt(.5f, .5f));
   return cover;
 }
 
@@ -44,6 +48,7 @@ void ScreenFadeCommand::onUpdate() {
   }
   const float part = std::min(1.f, float(loop.realTime - startTime) / duration);
   if (bg) bg->alpha = mix(startAlpha, endAlpha, part);
+  setText(wait, endAlpha == 1 && loop.realTime - startTime > duration + 1.5 ? term("Cover/wait") : "");
   if ((part >= 1 || !bg) && !isKeep) Stop();
 }
 

@@ -208,7 +208,7 @@ class Fetching : public Component {
   static constexpr double patience = 2.5;
   static std::string words(const std::string& module, const AssetBundleUpdate& update) {
     const std::string view = fileOfView(module);
-    const auto function = OpenFunc::baseList.first([&](const Base_openFunc& row) { return row.viewName == module; });
+    const auto function = OpenFunc::baseList.first([&](const Base_openFunc& row) { return row.viewName == view; });
     const auto size = [](int bytes) {
       return bytes < 1 << 20 ? text((bytes + 1023) / 1024) + " KB" : decimals(float(bytes) / (1 << 20), 1, 1) + " MB";
     };
