@@ -152,7 +152,7 @@ const std::vector<Price> prices{
       "call EquipTower.startFight with ask = {etid = 110}"}},
     {"Tower.EndFight {isWin = 1}",
      gratis,
-     "gold +950, spar +80, i_2401 +2, i_2402 +1, r_5004 +1, wtf_3105 +12",
+     "gold +1400, spar +80, i_2401 +3, i_2402 +2, r_5004 +1, wtf_3105 +14",
      {"call Tower.Open", "set user_tower.ispass = false, user_tower.layer = 24", "call Tower.StartFight"}},
     {"Dart.endFightRobber {ouid = 4, win = 0}",
      gratis,

@@ -108,7 +108,8 @@ void FightStartTypeBase::LoadBattleScene() {
   SetUserFightPower();
   FightMission::InitData(listStarMission);
   SetSiegeCarHP();
-  if (enemyUserTowerBuilding && isBetweenPlayers(policy())) {
+  const bool carMeetsCar = isBetweenPlayers(policy()) || policy().keepsCarLife;
+  if (enemyUserTowerBuilding && carMeetsCar) {
     if (formationType == FormationType::LADDER) faceOldEnemies(GameInfo::mine().crew, GameInfo::theirs().crew);
     armourForDuel(GameInfo::mine(), Buffs_technology);
     armourForDuel(GameInfo::theirs(), opBuffs_technology);

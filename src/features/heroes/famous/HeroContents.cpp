@@ -2,6 +2,7 @@
 #include "battle/results/FightEndBase.h"
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
+#include "data/GameConfig.h"
 #include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/stages/Port_copy.h"
@@ -22,7 +23,13 @@ Ref<HeroContentsPort> famous() { return port<HeroContentsPort>(); }
 Ref<Base_pet> heroOf(const Day& day) { return PetPort::GetBasePetByID(HeroContentsPort::GetBaseCopyCctivityFamous(day.cid)->pid); }
 int fightsMade(int cid) { return famous()->GetUserCopyActivityFamous(cid) ? famous()->GetUserCopyActivityFamous(cid)->num : 0; }
 
-// He is a little below the player's own level.
+// He is a little below the player's own level. Neither levels nor a bare car tell what a leader of that level has become: this does.
+std::string might(int level) {
+  const auto constant = [](size_t place) { return Port_GameConfig::GetFloatValue("famousMight", place); };
+  const std::string factor = text(constant(0) + float(level * level) / constant(1));
+  return factor + "_" + factor;
+}
+
 void fight(const Base_copyactivity_famous& row, int ft) {
   const auto trial = make<FightStartFamous>();
   trial->ft = ft;
@@ -34,7 +41,9 @@ void fight(const Base_copyactivity_famous& row, int ft) {
   trial->battleData = row.battleData;
   trial->ui_Battle = "InGameUI_CopyArena";
   trial->time = 180;
-  const Json car = {{"lv", trial->pLv}}, lineup = {{"pet_pos", text(row.pid)}}, hero = {{"pid", row.pid}};
+  const std::string factors = might(loadedPlayer()->lv);
+  const Json car = {{"lv", trial->pLv}, {"fightcoefficient", factors}}, lineup = {{"pet_pos", text(row.pid)}},
+             hero = {{"pid", row.pid}, {"fightcoefficient", factors}};
   trial->LoadEnemyJsonData(
       Json{{"tower_building", car}, {"user_formation", lineup}, {"pets", Json::list({hero})}, {"enmeydata", Json::members({})}}.dump());
   trial->Init();
