@@ -316,7 +316,7 @@ TEST_CASE_FIXTURE(Popups, "the top bar shows the currency of the screens that ar
 
   third->touched({Touch::click, {third->at.right() - 20, third->at.middle().y}, {}, {}});
   wait(.4);
-  CHECK(isOpen("TipBuyAction"));
+  CHECK(isOpen("GetWayTo"));
 
   shown->SetDelayMoney(true);
   port<UserPort>()->Load({{"uid", 7}, {"gold", 900}, {"iron", 31}});
