@@ -14,5 +14,5 @@ void Label::draw(const Camera& camera) {
     laidAge = display->painter.age;
   }
   const Vec2 foot = camera.toScreen(object().position());
-  display->texts.draw(words, {foot.x - 200, foot.y - look.line, 400, look.line}, .5f, 1);
+  display->texts.draw(words, {foot.x + aside - 200, foot.y - look.line, 400, look.line}, .5f, 1);
 }

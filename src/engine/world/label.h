@@ -8,6 +8,7 @@ class Label : public Visible {
   std::string text;
   float size = 20;
   Colour colour{0xF3E9D2};
+  float aside = 0;  // on the screen, from where it stands
   void draw(const Camera& camera) override;
 
  private:

@@ -16,12 +16,18 @@ namespace {
 
 bool overlap(const Rect& a, const Rect& b) { return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom(); }
 
-// Over the screen's edge, or it or its bearer behind the wall or a button.
-bool outOfSight(const Rect& words) {
-  if (!MainBarShowHide::instance) return false;
+// How far it steps aside, so that neither the screen's edge nor the wall or a button covers it. Nothing: that doesn't help, or its bearer
+// stands behind one.
+std::optional<float> stepAside(const Rect& words) {
+  if (!MainBarShowHide::instance) return 0;
   Box& hud = *MainBarShowHide::instance->bar_Menu->box;
-  const auto covered = [&](float part, float below) { return hud.hit({words.x + words.w * part, words.bottom() + below}) != nullptr; };
-  return words.x < hud.at.x || words.right() > hud.at.right() || covered(.1f, 0) || covered(.5f, 0) || covered(.9f, 0) || covered(.5f, 50);
+  if (hud.hit({words.middle().x, words.bottom() + 50})) return {};
+  for (const float aside : {0.f, -words.w / 2, words.w / 2}) {
+    const float left = words.x + aside;
+    const auto covered = [&](float part) { return hud.hit({left + words.w * part, words.bottom()}) != nullptr; };
+    if (left >= hud.at.x && left + words.w <= hud.at.right() && !covered(.1f) && !covered(.5f) && !covered(.9f)) return aside;
+  }
+  return {};
 }
 
 class NameTags : public Component {
@@ -31,15 +37,19 @@ class NameTags : public Component {
     for (const Tag& tag : tags) {
       const float alpha = tag.veil->GetFloat("_Alpha"), step = loop.delta * 5;
       tag.veil->SetFloat("_Alpha", std::clamp(alpha + (tag.readable ? step : -step), 0.f, 1.f));
+      if (tag.label) tag.label->aside = alpha > 0 ? mix(tag.label->aside, tag.aside, std::min(step * 2, 1.f)) : tag.aside;
     }
   }
 
  private:
+  static constexpr float air = 4;  // around a name
   struct Tag {
     Ref<Material> veil;
     Rect words;
     int rank;            // the lowest is read first
     Ref<Material> name;  // of a title: it isn't seen without it
+    Ref<Label> label;
+    float aside = 0;
     bool readable = true;
   };
 
@@ -51,8 +61,8 @@ class NameTags : public Component {
     }
     const Vec2 foot = Town_Camera::instance->mainCamera()->toScreen(label->object().position());
     const float wide = float(Func::GetLength(label->text)) * label->size * .5f;
-    tags.push_back(
-        {label->materials[0], {foot.x - wide / 2, foot.y - label->size, wide, label->size}, rank, name ? name->materials[0] : nullptr});
+    const Rect words{foot.x - wide / 2, foot.y - label->size, wide, label->size};
+    tags.push_back({label->materials[0], words.in(-air), rank, name ? name->materials[0] : nullptr, label});
   }
 
   void sortOut() {
@@ -68,8 +78,13 @@ class NameTags : public Component {
       if (label->object().name == "Sign") note(label, houses);
     std::ranges::stable_sort(tags, {}, &Tag::rank);
     for (auto tag = tags.begin(); tag != tags.end(); ++tag) {
-      const auto hides = [&](const Tag& other) { return other.readable ? overlap(other.words, tag->words) : other.veil == tag->name; };
-      tag->readable = std::none_of(tags.begin(), tag, hides) && !outOfSight(tag->words);
+      const auto hides = [&](const Tag& other) {
+        return other.veil == tag->name ? !other.readable : other.readable && overlap(other.words, tag->words);
+      };
+      const std::optional<float> aside = stepAside(tag->words);
+      tag->aside = aside.value_or(0);
+      tag->words.x += tag->aside;
+      tag->readable = aside && std::none_of(tags.begin(), tag, hides);
     }
   }
 
