@@ -105,7 +105,7 @@ parts:
     layout:
       - paper: [txt_Title, {scroll: [txt_Content]}]
       - Btn_Jump: {wall: true}
-      - Btn_Del: {wall: true}
+      - Btn_Del: {wall: true, click: Del}
       - Btn_Get: {wall: true}
 )");
   const Ref<DrawnLetters> mail = view->get<DrawnLetters>();

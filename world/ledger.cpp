@@ -36,10 +36,11 @@ Json Ledger::read(const std::string& name, const std::string& tableName, bool is
   Table& table = tableOf(owner, tableName);
   last = std::max(last, id);
   if (isRecord) {
+    // Its own row is lost.
     if (!owner.all[tableName].isArray()) {
       touched.insert({&owner, &table, 0});
       owner.all.set(tableName, Json::list());
-    }  // its own row is lost
+    }
     Json(owner.all[tableName]).add(value);
     learn(table.records[id] = value, {&owner, &table, id});
   } else {

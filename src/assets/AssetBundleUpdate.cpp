@@ -15,6 +15,7 @@
 #include "engine/io/localisation.h"
 #include "engine/scene/messages.h"
 #include "framework/GlobalData.h"
+#include "services/ConstUtility.h"
 #include "services/Language.h"
 
 DESCRIBE("AssetBundleUpdate", AssetBundleUpdate, void, useServerMode, State, Error, autoDestroy);
@@ -38,7 +39,7 @@ void AssetBundleUpdate::ResetInit(BundleNames activeVariants, const std::string&
   Error = assetBundleManifestMD5 = "";
   const std::string channel = device().meta("QRTZ_CHANNELID");
   if (channel != "[QRTZ_CHANNELID]") GlobalData::I()->channelID(as<int>(Json(channel)));
-  messages.send("m_001");
+  messages.send(ConstUtility::MESSAGEAPPLICATIONRESET);
   const std::vector<SceneObject*> roots(loop.roots().begin(), loop.roots().end());
   for (SceneObject* root : roots) {  // what the last scene was still loading belongs to the old catalogue
     const Ref<AssetBundleUpdate> other = root->get<AssetBundleUpdate>();

@@ -34,9 +34,8 @@ bool isPlainName(std::string_view name);
 struct DownloadCache {
   static std::string root();
   static std::string file(const std::string& name, const std::string& version) { return root() + "/" + name + "/" + version + "/__data"; }
-  static std::string part(const std::string& name, const std::string& version) {
-    return root() + ".part/" + ::md5(name) + version;
-  }  // while it comes
+  // While it comes.
+  static std::string part(const std::string& name, const std::string& version) { return root() + ".part/" + ::md5(name) + version; }
   static bool has(const std::string& name, const std::string& version);
   static void clearOthers(const std::string& name, const std::string& version);  // all versions but this one
   static int64_t used();

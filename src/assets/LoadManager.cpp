@@ -7,6 +7,7 @@
 #include "assets/package.h"
 #include "engine/core/log.h"
 #include "engine/scene/messages.h"
+#include "services/ConstUtility.h"
 
 DESCRIBE("LoadManager", LoadManager, void, Init);
 
@@ -36,7 +37,7 @@ void LoadManager::onCreate() {
     LoadSceneUI = LoadProgressUI::Create("LoadScene");
     LoadResourcesUI = LoadProgressUI::Create("LoadResources");
   } else logError("LoadManager.IsLoadLoadManager Must Load First");
-  messages.send("m_002");
+  messages.send(ConstUtility::MESSAGELOADERSTARTED);
 }
 
 void LoadManager::onDestroy() {

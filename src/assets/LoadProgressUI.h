@@ -35,9 +35,8 @@ class LoadProgressUI : public AssetBundleMBController {
 
   Ref<LoadingProgressInfo> AddHandle(LoadingProgressInfo::ProgressType type, LoadingProgressInfo::Told onUpdate = {},
                                      LoadingProgressInfo::Told onCompleted = {}, float maxProgress = 1);
-  bool StartProgress(float uiDelay = -1) {
-    return StartProgress({}, {}, uiDelay);
-  }  // false: there is nothing to wait for, or it runs already
+  // False: there is nothing to wait for, or it runs already.
+  bool StartProgress(float uiDelay = -1) { return StartProgress({}, {}, uiDelay); }
   bool StartProgress(Callback<LoadProgressUI&, float> onUpdate, Callback<LoadProgressUI&> onCompleted, float uiDelay);
   void Begin();  // until EndBegin the bar can't finish, whatever else does
   void EndBegin(const Ref<SceneObject>& parent = nullptr);

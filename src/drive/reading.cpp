@@ -76,11 +76,12 @@ class WordReader : public ScreenReader {
   ~WordReader() override { screenReader = nullptr; }
 
   void begins(const Box& box) override {
+    // The next frame.
     if (open.empty() && !canvases.insert(&box).second) {
       page = {};
       canvases = {&box};
       coversWorld = false;
-    }  // the next frame
+    }
     if (covers(box)) {
       page = {};
       coversWorld = true;

@@ -4,10 +4,11 @@
 #include "engine/scene/messages.h"
 #include "framework/DataPort.h"
 #include "framework/GlobalData.h"
+#include "services/ConstUtility.h"
 
 ScreenState screenState;
 
-void tell(const char* message) { messages.send(message); }
+void tell(std::string_view message) { messages.send(message); }
 
 static Reactive<float> gameSpeed = -1;  // below 0: not read yet
 static Reactive<int> autoAiMode = -1;
@@ -84,7 +85,7 @@ void GameSetting::SetScreenQuality(int quality) {
   SetResolution(qualityScales[quality]);
   screenState.quality = quality;
   ScreenQuality(quality);
-  messages.send("m_003");
+  messages.send(ConstUtility::MESSAGESETTINGCHANGED);
 }
 
 float GameSetting::SetResolution(float scale) {

@@ -4,6 +4,7 @@
 #include "engine/io/prefs.h"
 #include "engine/scene/reactive.h"
 #include "framework/value.h"
+#include "services/ConstUtility.h"
 
 // What notches, round corners and the system's own bars cover at each side, in pixels.
 struct ScreenMargins {
@@ -25,11 +26,11 @@ struct ScreenState {
 extern ScreenState screenState;
 
 std::string accountKey();  // before the names of what an account keeps
-void tell(const char* message);
+void tell(std::string_view message);
 
 template <class T> class Stored {
  public:
-  constexpr Stored(const char* name, T otherwise, const char* message = nullptr, bool ofDevice = false)
+  constexpr Stored(const char* name, T otherwise, std::string_view message = {}, bool ofDevice = false)
       : name(name), otherwise(otherwise), message(message), ofDevice(ofDevice) {}
   T operator()() const { return prefs().get(key(), otherwise); }
   T byDefault() const { return otherwise; }
@@ -38,14 +39,14 @@ template <class T> class Stored {
     if constexpr (std::is_same_v<T, Vec2>) prefs().set(key(), text(to.x) + "," + text(to.y));
     else if constexpr (std::is_same_v<T, bool>) prefs().set(key(), int(to));
     else prefs().set(key(), to);
-    if (differs && message) tell(message);
+    if (differs && !message.empty()) tell(message);
   }
 
  private:
   std::string key() const { return ofDevice ? name : accountKey() + name; }
   const char* name;
   T otherwise;
-  const char* message;  // sent when it differs
+  std::string_view message;  // sent when it differs
   bool ofDevice;
 };
 
@@ -67,17 +68,19 @@ struct GameSetting {
 
   static constexpr Stored<bool> IsLockViewMode{"playerprefs_0", false}, AttackAutoRotateToTarget{"playerprefs_1", true};
   static constexpr Stored<bool> IsGodLight{"playerprefs_2", true}, IsMotionBlur{"playerprefs_3", true}, IsDepthField{"playerprefs_4", true};
-  static constexpr Stored<bool> IsFloodLight{"playerprefs_5", true, "m_003"}, IsHDR{"playerprefs_12", true, "m_003"};
-  static constexpr Stored<bool> IsLock{"playerprefs_11", true, nullptr, true}, AutoMode{"playerprefs_13", false};
+  static constexpr Stored<bool> IsFloodLight{"playerprefs_5", true, ConstUtility::MESSAGESETTINGCHANGED},
+      IsHDR{"playerprefs_12", true, ConstUtility::MESSAGESETTINGCHANGED};
+  static constexpr Stored<bool> IsLock{"playerprefs_11", true, {}, true}, AutoMode{"playerprefs_13", false};
   static constexpr Stored<bool> IsFreeDir_UI{"playerprefs_17", false}, IsFreeDir_Fight{"playerprefs_18", false};
   static constexpr Stored<int> ResolutionIndex{"playerprefs_7", 2}, WindowIndex{"playerprefs_8", 0};
   static constexpr Stored<Vec2> FightDirBtnPos{"playerprefs_19", {0, 0}}, FightSkillBtnPos{"playerprefs_20", {0, 0}},
       FightHelpBtnPos{"playerprefs_21", {-388, 0}};
-  static constexpr Stored<float> ModelAngle{"playerprefs_22", 60}, CameraTargetOffY{"playerprefs_23", 0, "m_36"},
-      CameraOffY{"playerprefs_24", 0, "m_36"};
-  static constexpr Stored<float> CameraRadius{"playerprefs_25", 47, "m_36"}, CameraAngle{"playerprefs_26", 55, "m_36"},
-      CameraView{"playerprefs_27", 8, "m_36"};
-  static constexpr Stored<float> CameraPosZ{"playerprefs_28", -17, "m_36"};
+  static constexpr Stored<float> ModelAngle{"playerprefs_22", 60}, CameraTargetOffY{"playerprefs_23", 0, ConstUtility::MESSAGECAMERAOPTION},
+      CameraOffY{"playerprefs_24", 0, ConstUtility::MESSAGECAMERAOPTION};
+  static constexpr Stored<float> CameraRadius{"playerprefs_25", 47, ConstUtility::MESSAGECAMERAOPTION},
+      CameraAngle{"playerprefs_26", 55, ConstUtility::MESSAGECAMERAOPTION},
+      CameraView{"playerprefs_27", 8, ConstUtility::MESSAGECAMERAOPTION};
+  static constexpr Stored<float> CameraPosZ{"playerprefs_28", -17, ConstUtility::MESSAGECAMERAOPTION};
   static void SetCameraEffect(bool flood, bool depth, bool motion, bool light);
 
   // Volumes are 0 while their switch is off. A volume of 0 turns it off; one above 0 doesn't turn it on.
@@ -94,7 +97,7 @@ struct GameSetting {
   static constexpr Stored<int> AntiAliasingIndex{"playerprefs_6", 1};
   static void SetAntiAliasing(int index);
   static void InitWindow() { SetAntiAliasing(AntiAliasingIndex()); }
-  static constexpr Stored<int> ScreenQuality{"playerprefs_14", 0, nullptr, true};
+  static constexpr Stored<int> ScreenQuality{"playerprefs_14", 0, {}, true};
   static void SetScreenQuality(int quality);
   static float SetResolution(float scale);                          // the part of the display's resolution that is drawn
   static void SetDisplay(int width, int height, Vec2 beside = {});  // it has another size now, in pixels; beside it the window stays black

@@ -40,7 +40,7 @@ void VolumeChoice::turn(bool on) const {
 }
 
 // Before anybody has logged in, the cover is as loud as whoever played last had it.
-constexpr Stored<int> lastPlayer{"playerprefs_uid", 0, nullptr, true};
+constexpr Stored<int> lastPlayer{"playerprefs_uid", 0, {}, true};
 
 void GameSetting::BelongToTheLast() { BelongTo(lastPlayer()); }
 void GameSetting::BelongTo(int uid) {

@@ -38,22 +38,26 @@ std::string misnamed(const Type& type, std::string_view path, int arguments = -1
 
 template <class T> struct PortLineOf : PortLine {
   using PortLine::PortLine;
+  // It looks for that one as it is made.
   PortLineOf& after(std::string_view port) {
     other = port;
     return *this;
-  }  // it looks for that one as it is made
+  }
+  // Its Destroy runs before another takes its place.
   PortLineOf& released() {
     isReleased = true;
     return *this;
-  }  // its Destroy runs before another takes its place
+  }
+  // The first reply with something for it makes it.
   PortLineOf& awaited() {
     life = PortLine::awaited;
     return *this;
-  }  // the first reply with something for it makes it
+  }
+  // No port, but something that a scene makes and that takes replies.
   PortLineOf& elsewhere() {
     life = PortLine::elsewhere;
     return *this;
-  }                      // no port, but something that a scene makes and that takes replies
+  }
   PortLineOf& stays() {  // others hold it: it is emptied
     static_assert(!std::is_same_v<decltype(&T::Reset), void (ClassDataBind::*)()>, "it would keep the last player's data: write its Reset");
     life = PortLine::stays;

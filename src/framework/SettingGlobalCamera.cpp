@@ -3,12 +3,13 @@
 #include "engine/scene/messages.h"
 #include "framework/GameSetting.h"
 #include "framework/SafeArea.h"
+#include "services/ConstUtility.h"
 
 DESCRIBE("BaseSettingGlobal", BaseSettingGlobal, void);
 DESCRIBE("SettingGlobalCamera", SettingGlobalCamera, BaseSettingGlobal, camera, processCameraHDR, regulateViewPort, m_viewPortAspectRatio);
 
-void BaseSettingGlobal::onEnable() { messages.add("m_003", this, &BaseSettingGlobal::UpdateSetting); }
-void BaseSettingGlobal::onDisable() { messages.remove("m_003", this, &BaseSettingGlobal::UpdateSetting); }
+void BaseSettingGlobal::onEnable() { messages.add(ConstUtility::MESSAGESETTINGCHANGED, this, &BaseSettingGlobal::UpdateSetting); }
+void BaseSettingGlobal::onDisable() { messages.remove(ConstUtility::MESSAGESETTINGCHANGED, this, &BaseSettingGlobal::UpdateSetting); }
 
 void SettingGlobalCamera::onCreate() {
   if (!camera) camera = object().get<Camera>();

@@ -46,9 +46,8 @@ template <class Key, class Owner> class StateManager {
   Key CurrentStateNo{}, NextStateNo{}, BeforeStateNo{};
 
   template <class S> Ref<S> AddState(Key key, const Ref<Owner>& owner) { return put(key, owner->object().template add<S>(), owner); }
-  template <class S> Ref<S> SetState(Key key, const Ref<Owner>& owner) {
-    return put(key, owner->object().template get<S>(), owner);
-  }  // one that is there
+  // One that is there.
+  template <class S> Ref<S> SetState(Key key, const Ref<Owner>& owner) { return put(key, owner->object().template get<S>(), owner); }
 
   void Change(Key key) {
     NextStateNo = key;

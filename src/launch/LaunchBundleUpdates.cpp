@@ -14,6 +14,7 @@
 #include "launch/LaunchAnimation.h"
 #include "platform/KestruneSDK.h"
 #include "platform/Port_PointLog.h"
+#include "services/ConstUtility.h"
 #include "services/Language.h"
 #include "ui/tips/small.h"
 #include "ui/views/templates.h"
@@ -142,8 +143,8 @@ void LaunchBundleUpdates::HandOver() {
   isInitAssetOk = isLoginAssetOk = false;
   AssetBundleUpdate::doCachingMakeUsed = true;
   AssetBundleUpdate::PreloadedShaders();
-  messages.send("m_006");
-  messages.send("m_005");
+  messages.send(ConstUtility::MESSAGERELOADPATCHES);
+  messages.send(ConstUtility::MESSAGELAUNCHUPDATED);
   forgetTemplates();  // the launch had to do with what ships inside the application
   LoadManager::IsLoadLoadManagerAsset(true);
   LoadManager::CreateInstance(true);

@@ -8,6 +8,7 @@
 #include "engine/patch/patch.h"
 #include "engine/scene/messages.h"
 #include "framework/GlobalData.h"
+#include "services/ConstUtility.h"
 #include "stage/sound/SoundManager.h"
 
 DESCRIBE("M.P.Managers.HotfixManager", HotfixManager, void, patchAssemblys);
@@ -30,8 +31,8 @@ void startLaunchManagers() {
 // --- patches
 
 void HotfixManager::Init() {
-  messages.remove("m_006", this, &HotfixManager::OnReload);
-  messages.add("m_006", this, &HotfixManager::OnReload);
+  messages.remove(ConstUtility::MESSAGERELOADPATCHES, this, &HotfixManager::OnReload);
+  messages.add(ConstUtility::MESSAGERELOADPATCHES, this, &HotfixManager::OnReload);
 }
 
 void HotfixManager::OnReload() {
@@ -52,8 +53,8 @@ void HotfixManager::OnReload() {
 }
 
 void JsonLibraryManager::Init() {
-  messages.remove("m_005", this, &JsonLibraryManager::OnLaunchUpdateCompleted);
-  messages.add("m_005", this, &JsonLibraryManager::OnLaunchUpdateCompleted);
+  messages.remove(ConstUtility::MESSAGELAUNCHUPDATED, this, &JsonLibraryManager::OnLaunchUpdateCompleted);
+  messages.add(ConstUtility::MESSAGELAUNCHUPDATED, this, &JsonLibraryManager::OnLaunchUpdateCompleted);
 }
 void JsonLibraryManager::OnLaunchUpdateCompleted() {}
 

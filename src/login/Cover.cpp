@@ -292,9 +292,10 @@ void Cover::showServers(bool over) {
 void Cover::OnClickSelectServer() {
   if (!listServer.empty()) showServers(true);
 }
+// Also the phone's back key.
 void Cover::OnClickCloseServers() {
   if (btnCloseServers->activeSelf()) hidePanel("Account.Servers");
-}  // also the phone's back key
+}
 void Cover::OnSelectServer(const Json& server) {
   ZoneEntry::I()->curServer = server;
   startServerCell->SetData(server);

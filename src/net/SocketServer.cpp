@@ -198,13 +198,16 @@ void SocketServer::ReConnectE() {
 
 void SocketServer::TimeOutHandler() {
   if (connected() && state.reconnectTimes < 1) {
-    logInfo("TimeOutHandler 1:" + text(state.reconnectTimes++));
+    logInfo("TimeOutHandler 1:" + text(state.reconnectTimes));
+    ++state.reconnectTimes;
     ReCallApiList();
   } else if (!std::exchange(state.isAutoReConnected, !state.isAutoReConnected)) {
-    logInfo("TimeOutHandler 2:" + text(std::exchange(state.reconnectTimes, 0)));
+    logInfo("TimeOutHandler 2:" + text(state.reconnectTimes));
+    state.reconnectTimes = 0;
     ReConnectE();
   } else {
-    logInfo("TimeOutHandler3:" + text(std::exchange(state.reconnectTimes, 0)));
+    logInfo("TimeOutHandler3:" + text(state.reconnectTimes));
+    state.reconnectTimes = 0;
     endWaits();
     state.outMessages.clear();  // those who wait ask again over the next line
     Disconnect();

@@ -43,7 +43,10 @@ struct ConstUtility {
                                     MESSAGESTARTGAME = "m_31", MESSAGEGAMEUIBARK = "m_32", MESSAGEATTACROTATE = "m_33",
                                     MESSAGEFIGHTEND = "m_34", MESSAGESKILLSCALLEFFECT = "m_37", MESSAGEUPDATEUIONSKILLUSE = "m_38",
                                     MESSAGESFORMATION = "m_40", MESSAGEINGAMEACTION = "m_41", MESSAGECDCREATE = "m_42",
-                                    MESSAGEMOJI = "m_43", MESSAGEONSPAWNOPEN = "m_44", MESSAGEONSPAWNEND = "m_45";
+                                    MESSAGEMOJI = "m_43", MESSAGEONSPAWNOPEN = "m_44", MESSAGEONSPAWNEND = "m_45",
+                                    MESSAGECAMERAOPTION = "m_36", MESSAGEAPPLICATIONRESET = "m_001", MESSAGELOADERSTARTED = "m_002",
+                                    MESSAGESETTINGCHANGED = "m_003", MESSAGEBGSOUND = "m_004", MESSAGELAUNCHUPDATED = "m_005",
+                                    MESSAGERELOADPATCHES = "m_006";
   // Camera, barks and dialogue
   static constexpr std::string_view OVERRIDEORBITRIGANCHOR = "overrideOrbitRigAnchor", BARKGROUP_BARK_INGAME_UI = "Bark_Ingame_UI",
                                     MILITARYRANKZHONGJIANG = "中将", MILITARYRANKFUJIANG = "副将",

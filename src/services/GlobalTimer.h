@@ -13,10 +13,11 @@ class TimerClass : public Object {
   Handler perHandler;
   Event<> TimeEndEvent, TimeAfterEndEvent;  // before and after the key is free again
 
+  // It counts up now.
   void Max(float limit) {
     max_ = limit;
     sign = 1;
-  }                                    // it counts up now
+  }
   bool start(const std::string& key);  // true: the key is taken
   void reset(const std::string& key);  // in place of whatever runs under it
   bool cancel(const std::string& key);

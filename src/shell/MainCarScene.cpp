@@ -14,7 +14,7 @@ Question<bool()> randomReward;
 
 void MainCarScene::onStart() {
   instance = this;
-  messages.add("m_004", this, [this](const Message& message) {
+  messages.add(ConstUtility::MESSAGEBGSOUND, this, [this](const Message& message) {
     if (message.data.json == ConstUtility::BGSTYPETOWN) PlaySceneSound();
   });
   OnRandomReward();

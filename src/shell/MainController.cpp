@@ -185,7 +185,7 @@ bool MainController::IsPlayingCloudAnim() const { return animCloud && animCloud-
 
 // --- sounds
 
-void MainController::PlayBGSound() { messages.send("m_004", std::string(ConstUtility::BGSTYPETOWN)); }
+void MainController::PlayBGSound() { messages.send(ConstUtility::MESSAGEBGSOUND, std::string(ConstUtility::BGSTYPETOWN)); }
 void MainController::setAudio(const Message& message) {
   if (message.data.json == ConstUtility::BGSTYPETOWN && MainCarScene::instance) MainCarScene::instance->PlaySceneSound();
 }

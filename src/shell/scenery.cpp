@@ -131,10 +131,11 @@ void Walker::idle() {
 void Walker::onUpdate() {
   if (!figure) return;
   if ((wait -= loop.delta) > 0 || path.size() < 2) return idle();
+  // Nobody painted him walking.
   if (figure->state != "move") {
     figure->play("move");
     hops = figure->over();
-  }  // nobody painted him walking
+  }
   Vec3& at = object().local.position;
   const float size = 1 - shrink * (at.z - path[0].y);
   object().local.scale = {size, size, 1};

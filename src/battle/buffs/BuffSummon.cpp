@@ -161,10 +161,11 @@ Vec3 BuffSummon::placeFor(const Character& unit, Vec3 offset, Vec3 wanted) const
     return std::exchange(record->summonData, nullptr)->pos;
   float front = BuffRules::cardType(*master) == BuffRules::carPart ? -2 : -4;
   if (GameInfo::kind().isArena() || GameInfo::kind().isArenaSuper()) front = -2.5f;
+  // Who faces the other way.
   if (unit.IsTag(StageObjectTag::Opponent)) {
     front = 5;
     offset.x = -offset.x;
-  }  // who faces the other way
+  }
   const Ref<SceneObject> view = InGameManager_Base::I()->initializeInfo.CameraInitializeTr;
   const float room = view ? view->position().x : 0;
   return {room + front + offset.x, offset.y - 2.8f, std::clamp(wanted.z + offset.z, -1.f, 1.f)};  // on the lane

@@ -13,6 +13,7 @@
 #include "data/heroes/HeroTables.h"
 #include "engine/core/answer.h"
 #include "engine/scene/pool.h"
+#include "services/ConstUtility.h"
 #include "stage/effects/EffectManager.h"
 #include "ui/views/UISceneLoader.h"
 
@@ -48,7 +49,7 @@ void PreLoadAssetManager::onCreate() {
   if (!CheckInstance()) return;
   messages.add(ConstUtility::MESSAGEPRELOADAI, this, &PreLoadAssetManager::PreloadAssets);
   messages.add(ConstUtility::MESSAGEPRELOADBATTLEASSET, this, [this] { PreLoadBattleAsset({}); });
-  messages.add("m_001", this, &PreLoadAssetManager::OnApplicationReset);
+  messages.add(ConstUtility::MESSAGEAPPLICATIONRESET, this, &PreLoadAssetManager::OnApplicationReset);
 }
 
 // --- once after each login

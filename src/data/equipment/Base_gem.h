@@ -7,9 +7,10 @@ struct Base_gem : PropertyJson, IPropertyJson {
   int id = 0, quality = 0, type = 0, prevStoneID = 0, nextStoneID = 0, lv = 0;
   std::string name, info, urlPic, red_info, price;
   bool IsTargetToProperty(int _type) const override { return _type == 20; }
+  // What it adds in a hole of equipment.
   const Property& BaseStats() const {
     return stats([&] { return Property(property); });
-  }  // what it adds in a hole of equipment
+  }
   Json PropertyData() const { return columnDocument(property); }
   Json RedJsonData() const { return columnDocument(red_info); }
   void afterRead(const Json&) { info += "\n" + BaseStats().inALine(); }  // what it adds, below the words

@@ -59,9 +59,10 @@ struct UserKey {
     if (now() != old) changes.emplace_back(member.key);
   }
 
+  // Not as text.
   void money() const {
     if (value.kind() == Json::int32 || value.kind() == Json::int64) fillAndReport();
-  }  // not as text
+  }
 
   // "2#1101,0,0,0" stands in phalanx 2, without a number in phalanx 1.
   void lineup(std::string User::*line, std::string User::*phalanx, const std::string& from) const {

@@ -354,7 +354,8 @@ Sprite Painter::add(const Bitmap& picture) {
       if (opaque) deep->opaque.insert(spotOf(sprite));
       return sprite;
     }
-  }  // where the atlas is full it gets a texture of its own for this once
+  }
+  // Where the atlas is full it gets a texture of its own for this once.
   const Sprite own = addChanging(picture);
   if (own) deep->large.back().opaque = opaque;
   return own;
@@ -578,10 +579,11 @@ void Painter::Deep::put(const State& now, const Sprite& sprite, Rect at, Colour 
   bottom = ready(bottom, now.tint);
   const Rect screen{0, 0, float(width), float(height)};
   const bool hides = sprite.page < firstLarge ? opaque.contains(spotOf(sprite)) : large[size_t(sprite.page - firstLarge)].opaque;
+  // Nobody sees what lies below.
   if (hides && !now.add && turn == 0 && top.a == 255 && bottom.a == 255 && at.meet(clip).meet(screen) == screen) {
     next.quads.clear();
     next.calls.clear();
-  }  // nobody sees what lies below
+  }
   float u0 = sprite.x, v0 = sprite.y, u1 = sprite.x + sprite.w, v1 = sprite.y + sprite.h;
   if (flip) std::swap(u0, u1);
   const bool crosses = bounds.x < clip.x || bounds.y < clip.y || bounds.right() > clip.right() || bounds.bottom() > clip.bottom();
@@ -691,10 +693,11 @@ void Painter::nine(const Patch& patch, Rect at, Colour top, Colour bottom) {
     const Colour upper = mix(top, bottom, (y[row] - to.y) / to.h), lower = mix(top, bottom, (y[row + 1] - to.y) / to.h);
     for (int column = 0; column < 3; ++column) {
       Sprite part{whole.page, whole.x + u[column], whole.y + v[row], u[column + 1] - u[column], v[row + 1] - v[row]};
+      // Stretched parts don't reach over the cut.
       if (column == 1 && part.w > 2) {
         part.x += .5f;
         part.w -= 1;
-      }  // stretched parts don't reach over the cut
+      }
       if (row == 1 && part.h > 2) {
         part.y += .5f;
         part.h -= 1;

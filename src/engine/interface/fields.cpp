@@ -200,20 +200,17 @@ static void giveNamed(FieldPart& part, Operations& operations) {
   }
 }
 
-// By the same words, then with more in the operation, then with more in the button.
+// "btnGet" finds "OnClickGet": the same words, in any order.
 static void giveByWords(FieldPart& part, Operations& operations) {
-  for (const int loose : {0, 1, 2})
-    std::erase_if(operations, [&](const Member* operation) {
-      const Strings words = clickWords(*operation);
-      Field* best = nullptr;
-      for (Field& field : part.fields) {
-        if (!awaitsClick(field) || field.hint.has("click")) continue;
-        const bool fits = loose == 2 ? within(words, field.words) : within(field.words, words) && (loose || within(words, field.words));
-        if (fits && (!best || field.words.size() > best->words.size())) best = &field;
-      }
-      if (best) best->click = operation;
-      return bool(best);
+  std::erase_if(operations, [&](const Member* operation) {
+    if (!namedAfterClick(*operation)) return false;
+    const Strings words = clickWords(*operation);
+    const auto same = std::ranges::find_if(part.fields, [&](const Field& field) {
+      return awaitsClick(field) && !field.hint.has("click") && within(field.words, words) && within(words, field.words);
     });
+    if (same != part.fields.end()) same->click = operation;
+    return same != part.fields.end();
+  });
 }
 
 // Each button gets the operation that bears its words; what is left over gets a button of its own, if it is named after a click

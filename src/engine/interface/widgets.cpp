@@ -75,10 +75,11 @@ Vec2 Text::want(float width) {
 
 void Text::place(Rect rect) {
   const int fitting = std::max(1, int(rect.h / look.line + .1f));
+  // Fewer lines where there is less room.
   if (lines != 1 && fitting != room) {
     room = fitting;
     age = -1;
-  }  // fewer lines where there is less room
+  }
   Box::place(rect);
 }
 

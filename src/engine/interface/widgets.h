@@ -76,9 +76,8 @@ class Symbol : public Box {
 };
 inline Pictures& pictures() { return display->pictures; }
 inline void paintKit(Painter& to, std::string_view name, Rect at, Colour tint = {}) { to.nine(pictures().kit(name), at, tint, tint); }
-inline void darken(Painter& to, uint32_t light = 0xD1D1D1) {
-  to.now.tint = Colour(light, float(to.now.tint.a) / 255);
-}  // all that is drawn next
+// All that is drawn next.
+inline void darken(Painter& to, uint32_t light = 0xD1D1D1) { to.now.tint = Colour(light, float(to.now.tint.a) / 255); }
 void paintSymbol(Painter& to, std::string_view name, Rect at, Colour top = theme::brassPale, Colour bottom = theme::brass,
                  bool shade = true, float turn = 0);
 

@@ -5,6 +5,7 @@
 #include "engine/scene/messages.h"
 #include "framework/Extensions.h"
 #include "framework/TimeManager.h"
+#include "services/ConstUtility.h"
 #include "stage/camera/lenses.h"
 #include "stage/camera/options.h"
 
@@ -57,11 +58,11 @@ void OrbitRig::onEnable() {
   if (!Anchor && m_AutoTargetPlayer) FindAndTargetPlayer();
   m_transfromTargetPos = object().position();
   m_TransformTargetRot = object().world().rotation;
-  messages.add("m_36", this, &OrbitRig::OnCameraOptionChange);
+  messages.add(ConstUtility::MESSAGECAMERAOPTION, this, &OrbitRig::OnCameraOptionChange);
   OnCameraOptionChange();
 }
 
-void OrbitRig::onDisable() { messages.remove("m_36", this, &OrbitRig::OnCameraOptionChange); }
+void OrbitRig::onDisable() { messages.remove(ConstUtility::MESSAGECAMERAOPTION, this, &OrbitRig::OnCameraOptionChange); }
 
 void OrbitRig::onStart() {
   if (isSetOriginalPosition) return;

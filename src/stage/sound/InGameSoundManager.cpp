@@ -1,12 +1,13 @@
 #include "stage/sound/InGameSoundManager.h"
 
 #include "engine/scene/messages.h"
+#include "services/ConstUtility.h"
 #include "stage/sound/SoundManager.h"
 
 DESCRIBE("M.Battle.InGameSoundManager", InGameSoundManager, void, bgSound, bgPlayListController, PlayBgSound);
 
-void InGameSoundManager::onEnable() { messages.add("m_004", this, &InGameSoundManager::OnMessage); }
-void InGameSoundManager::onDisable() { messages.remove("m_004", this, &InGameSoundManager::OnMessage); }
+void InGameSoundManager::onEnable() { messages.add(ConstUtility::MESSAGEBGSOUND, this, &InGameSoundManager::OnMessage); }
+void InGameSoundManager::onDisable() { messages.remove(ConstUtility::MESSAGEBGSOUND, this, &InGameSoundManager::OnMessage); }
 void InGameSoundManager::PlayBgSound() { SoundManager::PlayBg(bgSound, {.playListName = bgPlayListController}); }
 
 void InGameSoundManager::OnMessage(const Message& message) {

@@ -4,6 +4,7 @@
 #include "engine/scene/messages.h"
 #include "engine/world/camera.h"
 #include "framework/GameSetting.h"
+#include "services/ConstUtility.h"
 #include "stage/sound/tracks.h"
 #include "ui/func/music.h"
 
@@ -54,7 +55,7 @@ PlaySoundResult SoundManager::FightHub_PlayKeySound(const FightSound& sound) {
 
 // --- background music
 
-void SoundManager::SendPlayBGSoundEvent(const std::string& bgType) { messages.send("m_004", bgType); }
+void SoundManager::SendPlayBGSoundEvent(const std::string& bgType) { messages.send(ConstUtility::MESSAGEBGSOUND, bgType); }
 
 void SoundManager::StopCurrentBg(float delay) {
   const Ref<SceneObject> music = currentBg.dynamicObject;

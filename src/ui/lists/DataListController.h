@@ -149,12 +149,13 @@ template <class T> class PageManage : public Object {
       updataUI();
     }
   }
+  // On the last page: that one again.
   void onClickRight() {
     if (pageCurr < pageMax) {
       ++pageCurr;
       updataUI();
     }
-  }  // on the last page: that one again
+  }
 
  private:
   PageMaangeVO<T> vo;

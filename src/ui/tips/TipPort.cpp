@@ -71,10 +71,11 @@ Ref<SceneObject> tellOpen(std::string_view name, const Any& data) {
   const Ref<UIView> view = manager ? UIViewManager::FindPanel(name) : nullptr;
   if (!view || !view->object().active()) return nullptr;
   for (const Ref<UIMovingView>& entry : manager->movingViews)
+    // It is leaving: another one comes.
     if (entry->panel == view && entry->targetState == ViewState::Hide) {
       CloseDialog(view);
       return nullptr;
-    }  // it is leaving: another one comes
+    }
   UIViewPipeline::Add(std::string(name), data);
   if (const Ref<ViewController> controller = view->object().get<ViewController>()) controller->OnBeforeShow();
   const Ref<SceneObject> object = &view->object();

@@ -45,10 +45,11 @@ struct AsDayTurns::Left : Object {
     for (auto& [row, chosen, times] : tabs) {
       const Ref<Button> tab = row ? row->tab(chosen) : nullptr;
       if (!tab || !tab->object().active() || tab->locked || (row->chosen == chosen && !(hasBegun && chosen))) continue;
+      // Some operations hang on the tab itself.
       if (times++ < patience) {
         tab->onClick();
         any = true;
-      }  // some operations hang on the tab itself
+      }
     }
     return any;
   }

@@ -68,9 +68,10 @@ void Loader::setLoaderHide() {
   ::show(loaderObj, true);
   object().setActive(false);
 }
+// A hide that waited for the line.
 void Loader::onLate() {
   if (!isloading && lineConnected()) setLoaderHide();
-}  // a hide that waited for the line
+}
 
 void LoaderUI::SetLoaderUIShowHide(bool show, const std::string& words) {
   static Ref<SceneObject> object;

@@ -107,9 +107,10 @@ void UIViewManager::SetPanelState(const Ref<UIView>& view, ViewState target, Vie
     if (view->viewState != target) continue;
     if (target == ViewState::Show) std::erase(movingViews, entry);  // wanted again before it has gone: it stays
     else {
+      // Closed while it opens: it arrives, and goes.
       entry->instant = true;
       settle(entry);
-    }  // closed while it opens: it arrives, and goes
+    }
   }
   if (view->viewState == target) return;
   how.instant |= target == ViewState::Hide;

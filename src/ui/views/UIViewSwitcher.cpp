@@ -275,10 +275,11 @@ static const Answer hearsRefusals[]{
        const bool isNeeded = screen && screen->isInIEHandleProgress;
        if (view == underWay.end() && !isNeeded) {
          if (!update.runInBackground) return false;  // the launch asks about its own
+         // Its black screen would lie over the question.
          if (wants(update, "videoclips/")) {
            update.GiveUp();
            return true;
-         }                                           // its black screen would lie over the question
+         }
          if (!wants(update, "plot/")) return false;  // nobody waits for it
        }
        if (view != underWay.end() && !view->second->isAwaited) {

@@ -24,6 +24,5 @@ Ref<SceneObject> widgetsOfView(const std::string& name, const Type& type, const 
 void eachCaption(const SceneObject& view, const Callback<std::string&, const Component&>& visit);
 std::string ownCaption(const Json& file, const std::string& language, const std::string& caption);  // of the file or its parts
 
-inline std::string fileOfView(const std::string& viewName) {
-  return viewName.empty() ? "SelectCopy" : viewName;
-}  // the map of stages has no name
+// The map of stages has no name.
+inline std::string fileOfView(const std::string& viewName) { return viewName.empty() ? "SelectCopy" : viewName; }

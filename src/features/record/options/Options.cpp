@@ -18,6 +18,7 @@
 #include "platform/KestruneSDK.h"
 #include "platform/OrvelUtil.h"
 #include "platform/events.h"
+#include "services/ConstUtility.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
@@ -119,7 +120,7 @@ class Options : public ViewController {
   Ref<OptionsAcAndIdea> optionsAcAndIdea;
   Ref<Button> btnLogout, userAgreementGObj, btnJump, btnUserCentre, btnCallService, btnDebug;
 
-  void onStart() override { messages.add("m_003", this, &Options::showPicture); }  // advice may have changed it
+  void onStart() override { messages.add(ConstUtility::MESSAGESETTINGCHANGED, this, &Options::showPicture); }  // advice may have changed it
   void OnBeforeShow() override {
     goesOn(*this);
     port<UserPort>()->onValueChangedHead.addOnce(this, &Options::SetHeadIcon);
