@@ -109,7 +109,7 @@ TEST_CASE("provisions") {
   game.play("wait TipDialog/btnEnter");
   game.click("TipDialog/btnEnter");
   game.play("wait TipAwardNew");
-  CHECK(rubies() == before - 50);
+  CHECK(rubies() == before - 40);
   CHECK(askFor(game, "Main.addAction", "{}") == "done");
   CHECK(askFor(game, "Main.addAction", "{}") == "refused");
 }

@@ -31,11 +31,11 @@ const std::vector<Price> prices{
     {R"(Main.ResetName {rename = "Cuthred"})", "constants.name_reset_cost", "", {"set user_first.replaceName = 1"}},
     {"ShopMall.buy {id = 4, num = 1}", R"("spar:" + mall_offers[4].price)", "gold +10000, i_1010 +5"},
     {"ShopMall.buy {id = 21, num = 3}", R"("spar:" + 3 * mall_offers[21].price)", "i_1002 +9"},
-    {"ShopMall.buy {id = 41, num = 1}", "base_pet[1006].price", "pf_1006 +40"},
+    {"ShopMall.buy {id = 41, num = 1}", "base_pet[1022].price", "pf_1022 +40"},
     {"Matching.BuyFromShop {id = 104, num = 2}", R"("rankingIcon:" + 2 * shop_rows[104].price)", "i_1010 +2"},
     {"Point.BuyGoods {gid = 202, num = 2}", R"("point:" + 2 * shop_rows[202].price)", "i_1010 +2"},
-    {R"(Exchange.open {type = "silver", refresh = 1})", R"("spar:20")", ""},
-    {R"(Exchange.open {type = "silver", refresh = 1})", R"("spar:30")", "", {"add shop_visits with id = 1, refreshed = 1"}},
+    {R"(Exchange.open {type = "silver", refresh = 1})", R"("spar:20")", "", {"add shop_visits with id = 1, until = now + 1000"}},
+    {R"(Exchange.open {type = "silver", refresh = 1})", R"("spar:30")", "", {"set visit = shop_visits[1], visit.refreshed = 1"}},
     {"Composite.Composite {type = 0, sub = join(list(user_pet[1002].id, user_pet[1002].id, user_pet[1002].id, user_pet[1002].id))}",
      R"("gold:16000,pf_1002:4")", byChance},
     {R"(Composite.Decomposite {sub = "i_1001:1"})", R"("i_1001:1")", "gold +100"},
@@ -109,7 +109,7 @@ const std::vector<Price> prices{
     {"Ride.updataLv {rid = 5001}", R"("gold:60000")", "r_5001 +1"},
     {"Ride.updataLv {rid = 5001}", R"("gold:2000,i_2501:2")", "", {"give r_5001:1"}},
     {"TowerBuilding.lvup", "base_tower_building[2].cost", "", {"set tower_building.lv = 1"}},
-    {"Skin.buy {sid = 1}", "base_tower_building_skin[1].price", ""},
+    {"Skin.buy {sid = 2}", "base_tower_building_skin[2].price", ""},
     {"Copy.goFight {cid = 101, frenzy = 1}", "base_copy[101].frenzy", ""},
     {"Copy.goFight {cid = 101, frenzy = 0}", R"("food:" + base_copy[101].needAction)", ""},
     {"Copy.AddChallengeNum {cid = 101}", R"("spar:40")", "", {"set stage = user_copy[101], stage.num = 0"}},
@@ -125,7 +125,7 @@ const std::vector<Price> prices{
      "base_biography_reset[2].buyResetCost",
      "",
      {"set biography = user_biography[101], biography.reset_num = 1"}},
-    {"HangupCopy.getAwardsQuick", R"("spar:10")", "gold +660, stone +12"},
+    {"HangupCopy.getAwardsQuick", R"("spar:10")", "gold +2640, stone +48"},
     {"Experience.sweep {exid = 101}", "base_experience_type[1].sweep_cost", "gold +1200"},
     {"Ladder.ReadyFight {puid = ladder_places[1].uid}",
      "base_ladder[1].cost",
@@ -455,6 +455,7 @@ const std::vector<Full> full{
     {"Tower.RivivalRide {rid = 5001}", "Tower/allClimbed"},
     {"Embrave.embrave", "Guild/bossFallen", {R"(set guild = guilds[user.gid], guild.bosshp = "0,0,0,0,0,0")"}},
     {"GuildBoss.refresh", "Guild/bossFallen"},
+    {"Chest.Rain", "Gulf/chestsSpent", {R"(set user_chest.num = promises["chests"].num)"}},
     {"GuildBoss.remind {fid = 17}", "Guild/bossFallen", {"set mine = guild_members[me], mine.duty = 2"}},
     {"GuildStatue.build {type = 1, num = 1, add_num = 1}",
      "Guild/partDone",
@@ -523,7 +524,7 @@ const std::vector<Full> full{
 const std::vector<std::string> alwaysBring = split(
     "ADS.adEnd ActionGet.getActionAwards ActionGet.repick Activity.getActionAwards Activity_bank.Desposit Activity_shop.buy "
     "Activity_snatch.Buy Activity_treasure.Add Artifact.artifact_star_lvup Artifact.artifact_wish Biography.endfight Biography.raids "
-    "Chat.worldChat Chest.Rain Composite.Composite Composite.Decomposite Composite.SynthesisEquip Composite.SynthesisPet "
+    "Chat.worldChat Composite.Composite Composite.Decomposite Composite.SynthesisEquip Composite.SynthesisPet "
     "CopyActivity.endFight CopyActivityCombat.buy CopyActivityCombat.outCcastSwept CopyActivityCombat.start Dig.buyShovel Dig.dig "
     "Dig.proUp Dress.EquipDressAndRide Dress.resolve_pieces Exchange.buy Exchange.open ExchangeCard.donateCard "
     "ExchangeCard.exchangeCard Experience.sweep ExperienceDig.dig ExperienceOre.updateOre FightVip.choose FurnaceNew.fastFuse "
@@ -581,6 +582,102 @@ TEST_CASE("nothing is sold that would change nothing") {
     CAPTURE(request);
     CHECK(asked.contains(request) != (std::ranges::count(alwaysBring, request) > 0));
   }
+}
+
+TEST_CASE("nothing is sold that begins anew in a few minutes") {
+  Purse purse;
+  const auto lever = [&](const std::string& line) { return purse.player.world.command(line); };
+  const struct {
+    std::string request, why, turns;  // when it begins anew
+    const char* before;
+  } sales[] = {
+      {R"(Exchange.open {type = "silver", refresh = 1})", "Shop/newSoon", "shop_visits[1].until",
+       R"(call Exchange.open with ask = {type = "silver"})"},
+      {"Plan.refreshBetting", "Games/discSoon", "tomorrow", "set user.spar = 1000"},
+      {"Tower.AddPetBlood {pid = 1003}", "Tower/healSoon", "tomorrow + 86400", "set hero = user_pet[1003], hero.blood = 50"},
+      // an hour is as short for who has no attempts left
+      {"GuildBoss.refresh", "Popups/noAttemptsToday", "nextMonday - 85500", "set mine = guild_members[me], mine.attempts = 0"},
+  };
+  for (const auto& sale : sales)
+    for (const int left : {1000, 800}) {
+      CAPTURE(sale.request);
+      CHECK(lever(sale.before) == "ok");
+      CHECK(lever("time +" + purse.get(format("{0} - now - {1}", sale.turns, left))) == "ok");
+      CHECK(lever(sale.before) == "ok");
+      CHECK((lever("try " + sale.request) == "refused: " + sale.why) == (left == 800));
+    }
+}
+
+namespace {
+
+// What goods are worth, in rubies: what the market and the mall always ask for them, else what their own rows say, or this.
+struct Worth {
+  std::function<Json(const std::string&)> get;
+  std::map<std::string, double> known{{"spar", 1},    {"gold", 1 / 200.}, {"food", .5},      {"stone", .01},
+                                      {"i_2001", 60}, {"i_2002", 150},    {"e_110104", 360}, {"equipcoin", .4}};
+
+  double of(const std::string& awards) const {
+    double sum = 0;
+    for (const std::string& entry : split(awards, ',')) sum += as<double>(Json(split(entry, ':').at(1))) * one(split(entry, ':')[0]);
+    return sum;
+  }
+  double one(const std::string& code) const {
+    if (const auto found = known.find(code); found != known.end()) return found->second;
+    const std::string kind = split(code, '_').at(0), id = split(code, '_').at(1);
+    if (kind == "pf") return 10 + 5 * as<double>(get("base_pet[" + id + "].quality"));
+    if (kind == "p") return as<double>(get("base_pet[" + id + "].need")) * one("pf_" + id);
+    const Json cost = get("base_item[" + id + "].cost");
+    return of(cost.text().empty() ? get("json(base_item[" + id + "].property).award").text() : cost.text());
+  }
+};
+
+}  // namespace
+
+TEST_CASE("whatever is sold for rubies or money is worth its price, and about as much as its page says") {
+  Guest player;
+  const auto get = [&](const std::string& term) { return Json::parse(player.world.command("get " + term)); };
+  Worth worth{get};
+  const auto rubies = [&](const Json& cell) {
+    return cell.text().find(':') == std::string::npos ? as<double>(cell) : worth.of(cell.text());
+  };
+  for (const Json& ware : get("shop_rows").items())
+    if (ware["shop"] == "common") worth.known[ware["award"].text()] = as<double>(ware["price"]) * worth.one(ware["payType"].text());
+  for (const int chest : {11, 12}) {
+    const Json offer = get(format("mall_offers[{0}]", chest));
+    worth.known[split(offer["awards"].text(), ':')[0]] = as<double>(offer["price"]);
+  }
+  const auto check = [&](const std::string& what, const std::string& awards, double price, double told) {
+    const double real = worth.of(awards);
+    CHECK_MESSAGE(real >= price, what, " costs ", price, " rubies and is worth ", real);
+    CHECK_MESSAGE(real >= .9 * told, what, " is said to be worth ", told, " rubies, and is ", real);
+  };
+
+  for (const Json& product : get("products").items()) check(product["fpid"].text(), product["award"].text(), rubies(product["spar"]), 0);
+  for (const Json& wagon : get("mall_steps").items())
+    check("wagon " + wagon["nth"].text(), wagon["awards"].text(), rubies(get(format("mall_offers[{0}].price", wagon["lot"].text()))), 0);
+  const struct {
+    const char *table, *awards, *told;
+  } shelves[] = {{"event_wares", "award", "old"}, {"mall_offers", "awards", "old"},    {"carnival_lines", "award", "old"},
+                 {"packs", "award", "worth"},     {"limited_gifts", "award", "worth"}, {"base_vip_power", "gift", "origprice"},
+                 {"shop_goods", "award", ""}};
+  for (const auto& shelf : shelves)
+    for (const Json& ware : get(shelf.table).items()) {
+      if (ware.has("money") && ware["money"] != "spar") continue;
+      const Json product = get(format("products[{0}]", as<int>(ware["product"])));
+      std::string awards = (product.isNull() ? ware[shelf.awards] : product["award"]).text();
+      if (awards.empty() && ware.has("tab")) continue;  // the wagons
+      if (awards.find(':') == std::string::npos && !awards.empty()) awards += ":1";
+      for (const Json& goal : get("event_goals").items())  // a fund's
+        if (ware.has("plan") && goal["plan"] == as<int>(ware["id"])) awards += "," + goal["award"].text();
+      check(format("{0} {1}", shelf.table, ware["id"].text()), awards, rubies(product.isNull() ? ware["price"] : product["spar"]),
+            rubies(ware[shelf.told]));
+    }
+  for (const Json& price : get("base_cost_get").items())
+    if (price["type"] == 1) check("provisions", "food:" + price["get"].text(), rubies(price["cost"]), 0);
+  check("star relics",
+        get("times(base_hangupcopy[1].awardsMinute, base_hangupcopy_init[1].time4awardsQuick * 60 / base_hangupcopy_init[1].ratetime)")
+            .text(),
+        rubies(get("base_hangupcopy_awardsquick[0].cost")), 0);
 }
 
 TEST_CASE("who has nothing yet is refused what he could buy, or begins") { askAsNewcomer("prices", prices); }

@@ -3,7 +3,7 @@
 DESCRIBE("Base_shop", Base_shop, void, id, type, award, price, payType, hot, isShow, buylv);
 DESCRIBE("Base_shop_mall", Base_shop_mall, void, id, type, daily_type, isfree, award, price, quality, show_time, info, state, aN, aMax, aET,
          fpid, recharge_type, recharge_price);
-DESCRIBE("Base_point_shop", Base_point_shop, void, id, award, payType, price, hot, isShow);
+DESCRIBE("Base_point_shop", Base_point_shop, void, id, award, payType, price, hot, isShow, buylv);
 DESCRIBE("base_point_exchange", Base_point_exchange, void, id, type, num, exchange);
 DESCRIBE("User_shop", User_shop, void, id, uid, serverTime);
 DESCRIBE("ExchangeVO_TipBuy", ExchangeVO_TipBuy, void, id, alone);

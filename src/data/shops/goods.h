@@ -19,7 +19,7 @@ struct Base_shop_mall : Object {
 };
 
 struct Base_point_shop : Object {
-  int id = 0, payType = 0, price = 0, hot = 0, isShow = 0;
+  int id = 0, payType = 0, price = 0, hot = 0, isShow = 0, buylv = 0;
   std::string award;
 };
 

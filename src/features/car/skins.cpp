@@ -168,7 +168,8 @@ void TowerDressController::UpdateUI() {
   dataList = allSkins();
   const int owned = int(port<Port_TowerBuild>()->GetVoListUser().size());
   tbView->sections.clear();
-  if (owned > 0 && owned < itemCount()) tbView->sections = {{0, say("Car/owned")}, {owned, say("Car/others")}};
+  const bool isOneRow = itemCount() <= tbView->most;  // then all are seen at once
+  if (!isOneRow && owned > 0 && owned < itemCount()) tbView->sections = {{0, say("Car/owned")}, {owned, say("Car/others")}};
   Reload();
 }
 

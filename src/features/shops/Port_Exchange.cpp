@@ -125,6 +125,8 @@ void Port_Exchange::stock(ExchangeCellType type, const Json& reply) {
   read(reply[Base_shop_tab::of(type).refreshCount], shop.refreshNum);
 }
 
+int Shelf::untilNew() const { return std::max(0, toInt(receivedAt + refreshDelay - loop.realTime)); }
+
 // Only what the server stocks has been received.
 bool Port_Exchange::isTimeToRefresh(ExchangeCellType type) {
   return shelf(type).receivedAt > 0 && loop.realTime > shelf(type).receivedAt + shelf(type).refreshDelay;

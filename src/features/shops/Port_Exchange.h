@@ -18,6 +18,7 @@ struct Shelf {
   int refreshDelay = 0;                  // seconds from then until new goods come
   int refreshMoney = 0, refreshNum = 0;  // rubies for new goods now; how often he has paid that
   std::string timeString;
+  int untilNew() const;
 };
 
 class Port_Exchange : public Port {

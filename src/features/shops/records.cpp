@@ -26,6 +26,7 @@ void ExchangeItemData::SetRanking(const Base_shop& row) {
   price = row.price;
   hot = row.hot;
   type = row.type;
+  buylv = row.buylv;
   award = row.award + ":1";
   priceType = row.payType;
   isBuy = 0;

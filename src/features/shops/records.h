@@ -31,6 +31,7 @@ struct ExchangeItemData : Object {
   int price = 0;      // of one unit
   int type = 0;       // its page of the general shop
   int needGroup = 0;  // the worst rank on the ladder that may buy it; 0: any
+  int buylv = 0;      // the player's level from which on it is sold
   ExchangeCellType shopType = ExchangeCellType::Common;
   bool isSelect = false;
   int index;  // by which the server knows it

@@ -119,6 +119,11 @@ int64_t Func::GetCurDateMonday() {
   return GetServerUnixTimestamp() + (weekday ? 8 - weekday : 1) * 86400;
 }
 
+bool Func::dayEndsSoon() {
+  const DateTime now = GetTime(Singleton::curServerTime());
+  return now.hour == 23 && now.minute >= 45;
+}
+
 DateTime Func::StampToDateTime(int64_t stamp) {
   const time_t at = time_t(stamp);
   tm parts{};

@@ -307,7 +307,7 @@ Ref<Base_point_shop> GetWayPortV2::GetPointShop(std::string_view award) const {
 List<Base_point_shop> GetWayPortV2::GetPointShopShow() const {
   List<Base_point_shop> shown;
   for (const Ref<Base_point_shop> offer : pointShopArray)
-    if (offer->isShow == 1) shown.all.push_back(offer);
+    if (offer->isShow == 1 && offer->buylv <= loadedPlayer()->lv) shown.all.push_back(offer);
   return shown;
 }
 

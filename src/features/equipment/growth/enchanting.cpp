@@ -89,7 +89,7 @@ void StoneCell::awaitAnswer(const std::string& call, int count) {
 void StoneCell::OnOpenGetWay() const {
   const Ref<Base_shop> sold = port<shops::Port_Exchange>()->GetBuyAwardID("i_" + text(itemid));
   const int buylv = sold ? sold->buylv : 0;
-  if (buylv > player()->lv) return tip()->ViewSys(say("Equipment/soldFrom", buylv));
+  if (buylv > player()->lv) return tip()->ViewSys(say("Shop/soldFrom", buylv));
   tip()->ViewData(Any(ItemPort::Find(itemid)));
 }
 

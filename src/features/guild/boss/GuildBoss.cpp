@@ -177,7 +177,7 @@ class GuildBossReadyFight : public UIViewController<> {
     if (!offer() || !ownGuildBoss()) return;
     tellPort("NotePort.View", {false});
     needs("OnClickFight", this, [](bool tell) { return mayFight(tell) && hasCrew(tell); });
-    needs("OnClickRefresh", this, bossLives);
+    needs("OnClickRefresh", this, [](bool tell) { return weekEnds() ? mayFight(tell) : bossLives(tell); });
     cellItemList->setData(offer()->award);
     sayPrice(txtRefreshCost, "spar:" + text(offer()->cost));
     setText(txt_power, say("Number/power") + shortNumber(User_pet::UserFightPower()));
@@ -203,6 +203,7 @@ class GuildBossReadyFight : public UIViewController<> {
 
  private:
   static Ref<GuildBossPrizeData> offer() { return guilds()->guildBossPrizeData; }
+  static bool weekEnds() { return Func::GetTime(Singleton::curServerTime()).weekday() == 0; }  // and tomorrow's champions are others
   void SuperHero() {
     superRoleNum = 0;
     for (size_t i = 0; i < cellHeroList.size(); ++i) {

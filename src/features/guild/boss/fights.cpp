@@ -24,16 +24,12 @@ void startBossFight() {
 int attemptsLeft() { return ownGuildBoss() ? ownGuildBoss()->num : 0; }
 
 bool bossLives(bool tell) {
+  if (Func::dayEndsSoon()) return unmet(tell, "Guild/bossCounts");
   const std::vector<std::string> left = split(ownGuild() ? ownGuild()->bossblood : "");
   return std::ranges::any_of(left, [](const std::string& life) { return life != "0"; }) || unmet(tell, "Guild/bossFallen");
 }
 
-bool mayFight(bool tell) {
-  constexpr int countingFrom = 85500;  // the day's last quarter of an hour
-  const DateTime now = Func::GetTime(Singleton::curServerTime());
-  if (now.hour * 3600 + now.minute * 60 + now.second >= countingFrom) return unmet(tell, "Guild/bossCounts");
-  return bossLives(tell) && (attemptsLeft() > 0 || unmet(tell, "Guild/noAttempts"));
-}
+bool mayFight(bool tell) { return bossLives(tell) && (attemptsLeft() > 0 || unmet(tell, "Guild/noAttempts")); }
 
 Standing standingOf(const User_guild_boss& line, int type) {
   const bool ofGuild = type == 1;

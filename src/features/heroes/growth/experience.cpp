@@ -28,7 +28,7 @@ static void offerBook(int itemId) {
   const Ref<Base_item> book = ItemPort::Find(itemId);
   const Ref<Base_shop> sold = port<shops::Port_Exchange>()->GetBuyAwardID("i_" + text(itemId));
   if (!book || !sold) return tip()->ViewData(Any(book));
-  if (loadedPlayer()->lv < sold->buylv) return tip()->ViewSys(say("Heroes/soldFrom", sold->buylv));
+  if (loadedPlayer()->lv < sold->buylv) return tip()->ViewSys(say("Shop/soldFrom", sold->buylv));
   const auto offer = make<TipBuyExchangeVo>();
   offer->name = book->name;
   offer->originData = Any(book);

@@ -42,6 +42,8 @@ static int refreshLimit(ExchangeCellType type) {
 
 static const Answer answersBar{shopOpen, [] { return bool(Exchange::instance); }};
 
+constexpr int worthwhile = 900;  // seconds for which goods must stay to be sold
+
 // --- coming and going
 
 void Exchange::OnBeforeShow() {
@@ -49,7 +51,9 @@ void Exchange::OnBeforeShow() {
   needs(btnBuy, this, &Exchange::ready);
   needs(btn_refresh, this, [this](bool tell) {
     const Shelf& shop = exchange()->shelf(curPaging);
-    return !shop.receivedAt || shop.refreshNum < refreshLimit(curPaging) || unmet(tell, "Shop/noRefreshes");
+    if (!shop.receivedAt) return true;
+    if (shop.refreshNum >= refreshLimit(curPaging)) return unmet(tell, "Shop/noRefreshes");
+    return shop.untilNew() >= worthwhile || unmet(tell, "Shop/newSoon");
   });
   port<UserPort>()->onValueChanged.addOnce(this, &Exchange::showRefreshes);
   teachNext("OpenExchange");
@@ -204,8 +208,8 @@ void Exchange::showRefreshes() {
 // The champions' shelf counts down to it.
 void Exchange::showRenewal() {
   const Shelf& shop = exchange()->shelf(curPaging);
-  const int left = std::max(0, toInt(shop.receivedAt + shop.refreshDelay - loop.realTime));
-  setText(RefreshTime, curPaging == Fs ? say("Shop/goodsIn", Func::dateFormat("xx:xx:xx", left)) : say("Shop/newGoodsAt", shop.timeString));
+  setText(RefreshTime,
+          curPaging == Fs ? say("Shop/goodsIn", Func::dateFormat("xx:xx:xx", shop.untilNew())) : say("Shop/newGoodsAt", shop.timeString));
 }
 
 void Exchange::Refresh() {

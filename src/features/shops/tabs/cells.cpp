@@ -54,6 +54,7 @@ void EItemCell::Show(const Ref<ExchangeItemData>& goods, int position) {
   setText(txtName, EItemCellData(data, index).name);
   show(txtMoney, !soldOut());
   showPrice(txtMoney, data->priceType, forAds ? data->price : data->total());
+  if (early()) sayPrice(txtMoney, "", say("Shop/fromLevel", data->buylv));
   setText(txtRank, outranked() && !soldOut() ? say("Shop/topOnly", data->needGroup) : "");
   setText(txtNum, forAds ? say("Shop/adsBought", data->curNum, data->maxNum) : "");
   setText(sales, data->discount == .8f ? "-20%" : data->discount == .9f ? "-10%" : "");
@@ -66,6 +67,7 @@ void EItemCell::choose(bool isTip) {
   weakNext("ShopItemClick");
   if (soldOut()) return data->shopType == ExchangeCellType::AD ? void() : tip()->ViewSys(say("Shop/boughtAlready"));
   if (outranked()) return tip()->ViewSys(say("Shop/topOnly", data->needGroup));
+  if (early()) return tip()->ViewSys(say("Shop/soldFrom", data->buylv));
   const Ref<Base_ride> ride = cell->Data()->originData.as<Base_ride>();
   if (ride && rideIsWithheld(ride->id)) return tip()->ViewSys(say("Shop/towerFirst", ride->tower));
   Eparent(make<EItemCellData>(data, index), isTip);

@@ -19,6 +19,7 @@ class EItemCell : public Component {
  private:
   bool soldOut() const;
   bool outranked() const { return data->needGroup && data->needGroup < exchange()->rankLadder; }
+  bool early() const { return data->buylv > loadedPlayer()->lv; }
   Ref<ExchangeItemData> data;
   int index = 0;
 };

@@ -178,14 +178,19 @@ class GoldSnatchOtherController : public GoldSnatchPage {
   void OnClickChange();
   void OnClickAttack();
   void onStart() override {
-    needs("OnClickAttack", this, [](bool tell) {
+    needs("OnClickAttack", this, [](bool tell) { return hasTrolley(tell) && hasCrew(tell); });
+    needs(btn_change, this, [](bool tell) {
       const Ref<User_experience_ore_num> counters = goldMines()->userOreNum;
-      const bool hasTrolley = !counters || counters->trolley > 0;
-      return (hasTrolley || unmet(tell, "GoldSnatch/noTrolley")) && hasCrew(tell);
+      return !counters || counters->ore_refresh > 0 ||
+             (goldMines()->GetBuyLeastTimes() > 0 ? hasTrolley(tell) : unmet(tell, "World/noPurchases"));
     });
   }
 
  private:
+  static bool hasTrolley(bool tell) {
+    const Ref<User_experience_ore_num> counters = goldMines()->userOreNum;
+    return !counters || counters->trolley > 0 || unmet(tell, "GoldSnatch/noTrolley");
+  }
   static Ref<Base_cost_get> priceOfChange();
   void change() {
     api(this, "ExperienceOre.updateOre", {}, [this] { SetData(); });
@@ -211,7 +216,6 @@ void GoldSnatchOtherController::SetData() {
 
   const int free = goldMines()->userOreNum->ore_refresh;
   const bool mayChange = free >= 1 || goldMines()->GetBuyLeastTimes() >= 1;
-  allow(btn_change, mayChange);
   if (free >= 1) setText(txt_change, say("GoldSnatch/freeChanges", free));
   else if (!mayChange) setText(txt_change, say("GoldSnatch/noChanges"));
   else if (const Ref<Base_cost_get> price = priceOfChange()) setText(txt_change, say("GoldSnatch/changePrice", price->costSpar()));

@@ -20,7 +20,8 @@ namespace {
 // Whoever has climbed it all needs no care any more.
 bool isClimbing(bool tell) {
   const Ref<User_tower> mine = port<Port_Tower>()->GetMainTower();
-  return !mine || !mine->ispass || unmet(tell, "Tower/allClimbed");
+  if (mine && mine->ispass) return unmet(tell, "Tower/allClimbed");
+  return !Func::dayEndsSoon() || unmet(tell, "Tower/healSoon");
 }
 
 class TowerCellPet : public UIDataController<TowerPetVO> {

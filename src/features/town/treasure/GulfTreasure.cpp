@@ -31,7 +31,7 @@ class GulfTreasure : public Component {
     port<Port_Chest>()->onValueChangedUserChest.add(this, &GulfTreasure::refreshShowtime);
     port<Port_Chest>()->onRain.add(this, [](const std::string& buyer) { ShowTipGoto(buyer); });
     buttonOf(*this, "OnClickBigChest")->onLocked.add(this, &GulfTreasure::OnClickBigChest);  // which tells what opens it
-    needs("OnClickBigChest", this, isDry);
+    needs("OnClickBigChest", this, isOfUse);
     every(1, &GulfTreasure::refreshShowtime, 0);
     hidePlayers(prefs().get("GulfShowHide") == "1");
   }
@@ -40,7 +40,7 @@ class GulfTreasure : public Component {
     const int64_t now = Singleton::curServerTime();
     setText(vipText, loadedPlayer()->vip < 1 ? say("Gulf/vipsFaster") : "");
     buttonOf(*this, "OnClickBigChest")->locked = loadedPlayer()->vip < vipOfRain();
-    setText(openChestNumText, say("Gulf/chestsLeft") + text(Port_Chest::mostInADay - chests.userChest->num));
+    setText(openChestNumText, say("Gulf/chestsLeft") + text(chests.left()));
     if (chests.chestET >= now) setText(timeText, say("Gulf/nextTide") + Func::dateFormat("xx:xx:xx", chests.chestET - now));
     setText(txtBuyChestTime, chests.buyChestET > now ? say("Gulf/rain") + Func::dateFormat("xx:xx:xx", chests.buyChestET - now) : "");
   }
@@ -49,7 +49,7 @@ class GulfTreasure : public Component {
     prefs().set("GulfShowHide", RemoteRoleCreater::unwanted ? "1" : "0");
   }
   void OnClickBigChest() {
-    if (!isDry(true)) return;
+    if (!isOfUse(true)) return;
     if (loadedPlayer()->vip < vipOfRain()) return tip()->ViewSys(say("Gulf/rainNeedsVip", vipOfRain()));
     tip()->ViewAnswer(say("Gulf/buyRain", port<Base_init>()->rainCost), {this, &GulfTreasure::OnClickBuyBigChest});
   }
@@ -68,7 +68,11 @@ class GulfTreasure : public Component {
   void OnClickUI() { MainController::loadMainScene(); }
 
  private:
-  static bool isDry(bool tell) { return port<Port_Chest>()->buyChestET < Singleton::curServerTime() || unmet(tell, "Gulf/rainsAlready"); }
+  static bool isOfUse(bool tell) {  // the rain
+    const Port_Chest& chests = *port<Port_Chest>();
+    if (chests.buyChestET >= Singleton::curServerTime()) return unmet(tell, "Gulf/rainsAlready");
+    return chests.left() > 0 || unmet(tell, "Gulf/chestsSpent");
+  }
   static int vipOfRain() {
     const Ref<Base_vip> first = Base_vip::table.first([](const Base_vip& row) { return row.goldBoxOpen > 0; });
     return first ? first->lv : 0;

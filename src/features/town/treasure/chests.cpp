@@ -68,7 +68,7 @@ class GulfTreasureChestContorller : public Component {
   }
 
   void ArriveChest(const Ref<User_chest_common>& chest) {
-    if (port<Port_Chest>()->userChest->num >= Port_Chest::mostInADay) return tip()->ViewSys(say("Gulf/chestsSpent"));
+    if (port<Port_Chest>()->left() < 1) return tip()->ViewSys(say("Gulf/chestsSpent"));
     if (chest->status != GulfTreasureChest::closed) return tip()->ViewSys(say("Gulf/tooLate"));
     const Ref<Base_vip> rank = Base_vip::table.first([](const Base_vip& row) { return row.lv == loadedPlayer()->vip; });
     needTime = rank ? float(rank->chestTime) : 0;

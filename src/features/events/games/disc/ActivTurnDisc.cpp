@@ -75,6 +75,7 @@ void ActivTurnDisc::onCreate() {
   UIViewController::onCreate();
   betting()->OnValueChange.add(this, &ActivTurnDisc::redraw);
   needs(btnSpar, this, [this](bool tell) { return chosen >= 0 || (userData && userData->areaOld() > 0) || unmet(tell, "Games/discInfo"); });
+  needs("onClickRefResh", this, [](bool tell) { return !Func::dayEndsSoon() || unmet(tell, "Games/discSoon"); });
   every(1, &ActivTurnDisc::tick, 0, Clock::real);
 }
 
