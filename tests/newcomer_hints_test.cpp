@@ -78,6 +78,10 @@ TEST_CASE("a beginner who stands idle is shown the way to his stage") {
   Game game({.level = 2});
   skipStories = false;
   WeakTip::Show();
+  game.play("server set paid = user_mission[101], paid.status = 1");  // his pay for the last one comes first
+  game.play("step 7");
+  REQUIRE(!WeakTip::instances->isWeakIng());
+  game.play("server set paid = user_mission[101], paid.status = 0");
   game.play("step 7");
   REQUIRE(WeakTip::instances->isWeakIng());
   game.play("follow true = shown SelectCopy/readyFv2/btnFight");

@@ -3,15 +3,17 @@
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
+#include "data/stages/PortBiography.h"
 #include "features/guides/lessons.h"
 #include "features/heroes/requests.h"
 #include "features/missions/screen/cells.h"
 #include "features/stages/trials/hub.h"
+#include "ui/views/UIViewController.h"
 
 namespace guides {
 
 Question<int(int)> holyTowerLevel;
-Question<bool()> statueWearsGear;
+Question<bool()> statueWearsGear, statueGearIsForged;
 
 namespace {
 
@@ -191,6 +193,9 @@ WeakTip_Step WeakTip_FuncOpenScienceHouse() {
 WeakTip_Step WeakTip_FuncOpenStatue() {
   WeakTip_Vo firstPiece = finger("点击背包里的装备", {"OpenGodEquipBag"}, {"openEquipInfo"}, firstIn("Right/tableView/content")).forced();
   firstPiece.jumpStepFunc = [] { return statueWearsGear() ? WeakTip_Vo::finish : WeakTip_Vo::stay; };
+  constexpr int hasten = 9;  // the step after it
+  WeakTip_Vo forge = finger("点击制作", {"OpenGodEquipMain"}, {"MakeGodEquip"}, "cont/mainPanel/btnMake");
+  forge.jumpStepFunc = [] { return statueGearIsForged() ? hasten : WeakTip_Vo::stay; };
   return {306,
           {says(scout, "Guide/statueMoves", inTown()), toManor(),
            finger("神像按钮", {"OpenManor"}, {"statueChooseBtn"}, "cont/buildings/buildingMain1"),
@@ -198,14 +203,23 @@ WeakTip_Step WeakTip_FuncOpenStatue() {
            finger("点击神像上阵按钮", {"statueChooseBtn", talked}, {"GodFormation"}, "cont/cont_lvUp/btnFormation").forced(),
            finger("返回按钮", {"statueChooseBtn", "GodFormation"}, {"TopBack"}, backButton),
            says(scout, "Guide/statueGear", {"TopBack", "OpenManor"}).delayed(.3f),
-           finger("点击装备", {"OpenManor", talked}, {"OpenGodEquipMain"}, "cont/buildings/buildingEquipShop"),
-           finger("点击制作", {"OpenGodEquipMain"}, {"MakeGodEquip"}, "cont/mainPanel/btnMake"),
-           finger("点击加速", {"MakeGodEquip", "OpenGodEquipMain"}, {"MakeEquipSubCD"}, "cont/mainPanel/objTimeCD/btnSpeedUp"),
+           finger("点击装备", {"OpenManor", talked}, {"OpenGodEquipMain"}, "cont/buildings/buildingEquipShop"), forge,
+           finger("点击加速", {"MakeGodEquip", "OpenGodEquipMain", "Main"}, {"MakeEquipSubCD"}, "cont/mainPanel/objTimeCD/btnSpeedUp"),
            says(scout, "Guide/inTheBag", {"MakeEquipSubCD", "OpenGodEquipMain"}),
            finger("点击装备背包按钮", {"OpenGodEquipMain", talked}, {"OpenGodEquipBag"}, "cont/mainPanel/btnEquipBag/icon"), firstPiece,
            finger("穿上装备", {"openEquipInfo"}, {"GodEquipPut"}, "cont/bg/btns/btnEquipPut"),
            finger("返回按钮", {"GodEquipPut", "OpenGodEquipBag"}, {"TopBack"}, backButton),
            says(scout, "Guide/makeMore", {"OpenGodEquipMain"}).doneOn({})}};
+}
+
+// The first that has fights left for him.
+Ref<SceneObject> biographyToFight() {
+  const char* const list = "LieZhuan/mainPanel/tableView/content";
+  const Ref<SceneObject> open = cellIn(list, [](const SceneObject& cell) {
+    const auto part = cell.get<UIDataController<BiographyVo>>();
+    return part && part->Data()->schedule < 1;
+  });
+  return open ? open : cellIn(list);
 }
 
 WeakTip_Step WeakTip_FuncOpenTowerWar() {
@@ -232,7 +246,7 @@ WeakTip_Step WeakTip_FuncOpenTowerWar() {
               "TowerWarFormation/cont/btnClose"),
        says(steward, "Guide/towerTrials", {"CloseTowerWarFormation", "Main", "ToCity"}), toWorld(inTownOrTalked()),
        finger("圣塔副本入口", {"CityFightAwake"}, {"OpenLieZhuan"}, "UICont/door (1)/BuildCont3"),
-       finger("圣塔副本选章", {"OpenLieZhuan"}, {"ClickLieZhuanCell"}, firstIn("LieZhuan/mainPanel/tableView/content")),
+       finger("圣塔副本选章", {"OpenLieZhuan"}, {"ClickLieZhuanCell"}, biographyToFight),
        finger("圣塔副本挑战按钮", {"ClickLieZhuanCell"}, {}, "ReadyFightV2/cont/InfoPanel/img_floors1/btnFight")}};
 }
 

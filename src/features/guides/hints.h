@@ -58,6 +58,6 @@ WeakTip_Step WeakTip_HeroLvUp(int pid);
 
 // What scripts ask of the features that they lead into.
 extern Question<int(int tid)> holyTowerLevel;
-extern Question<bool()> statueWearsGear;
+extern Question<bool()> statueWearsGear, statueGearIsForged;  // is forged: the first kind, at this moment
 
 }  // namespace guides

@@ -1,4 +1,5 @@
 // Two who speak to the hints: a button that sends a key, and the watch over a beginner who stands idle in the town.
+#include "data/missions/Port_mission.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
 #include "engine/interface/screen.h"
@@ -22,6 +23,13 @@ class WeakGuide : public Component {
 };
 DESCRIBE("zelq.ui.weaktip.WeakGuide", WeakGuide, void, sendMsg, OnClickEvent);
 
+// His mission is to be heard or paid first, or asks for something else than a stage.
+static bool isCalledElsewhere() {
+  const Ref<User_mission> mission = port<Port_mission>()->currentMain();
+  return mission && isReached(*mission) &&
+         (!mission->isReceive || mission->status != MissionStatus::open || mission->BaseMission()->c_id != Mission_Copy);
+}
+
 class WeakTipTime : public Component {
  public:
   int m_maxTimeOffset = 5;  // idle seconds
@@ -44,7 +52,7 @@ class WeakTipTime : public Component {
  private:
   bool hasNothingToDo() const {
     const Ref<SceneObject> menu = MainController::instance->m_mainMenu;
-    if (!menu || !menu->active() || isTeach() || port<UserPort>()->weakID() != -1 || up->isPass == 1) return false;
+    if (!menu || !menu->active() || isTeach() || port<UserPort>()->weakID() != -1 || up->isPass == 1 || isCalledElsewhere()) return false;
     constexpr const char* listViewArr[] = {"NoticeAct",    "TipTeamLvUp",          "TipOpenFunc", "ActivityYYPanelSignMth",
                                            "SignSevenDay", "ActivityFirstImpulse", "HandBuy",     "MonThCardharge",
                                            "GoldPointing", "TipBuyAction",         "Charge"};

@@ -92,6 +92,12 @@ List<Base_openFunc> functionsOpened(int oldLv, int mid) {
   return rows;
 }
 
+List<Base_openFunc> functionsOpenedQuietly(int oldLv) {
+  return OpenFunc::baseList.where([oldLv, lv = loadedPlayer()->lv](const Base_openFunc& row) {
+    return row.tipNext() == 1 && row.tip() != 1 && row.openType == opensByLevel && oldLv < row.lv && row.lv <= lv;
+  });
+}
+
 List<Base_openFunc> functionsToCome(size_t most) {
   List<Base_openFunc> rows =
       OpenFunc::baseList.where([](const Base_openFunc& row) { return row.tipNext() == 1 && !OpenFunc::IsOpen(row.typeID); });

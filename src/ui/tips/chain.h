@@ -27,6 +27,7 @@ bool isLevelUpShown();
 // Pages of what has opened. False: there is nothing to tell, and the caller goes on by himself.
 bool announceFunctions(const List<Base_openFunc>& rows, Callback<> then = {}, bool isShowPower = true);
 List<Base_openFunc> functionsOpened(int oldLv, int mid = -1);     // by the levels since, by that mission, and by stages: those only once
+List<Base_openFunc> functionsOpenedQuietly(int oldLv);            // foretold, but without a page that announces them
 List<Base_openFunc> functionsToCome(size_t most);                 // whatever is still locked, the lowest level first
 extern Question<List<Base_openFunc>(int atLeast)> functionsNext;  // by the next stages, levels and missions, as the trailer has them
 

@@ -235,6 +235,10 @@ DESCRIBE("zelq.ui.manor.equipshop.TipBagItem", TipBagItem, GridDataListControlle
          OnClickJump);
 
 }  // namespace
-static const Answer answersHint{guides::statueWearsGear, [] { return !home()->GetEquip().empty(); }};
+static const Answer answersHint[]{{guides::statueWearsGear, [] { return !home()->GetEquip().empty(); }},
+                                  {guides::statueGearIsForged, [] {
+                                     const auto first = home()->listEquipForge.find(1);
+                                     return first && first->timeEnd != 0;
+                                   }}};
 
 }  // namespace manor

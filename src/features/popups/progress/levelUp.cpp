@@ -63,7 +63,7 @@ class Tip_TeamLvUp : public UIViewController<Tip_TeamLvUpVO> {
   void onDestroy() override;
 
  private:
-  List<Base_openFunc> list;
+  List<Base_openFunc> list, opened;  // list: those with a page of their own, which follows
   std::string brought;
   double shownAt = 0;
   bool closed = false, handedOn = false;
@@ -77,14 +77,16 @@ void Tip_TeamLvUp::onCreate() {
 
 void Tip_TeamLvUp::UpdateUI() {
   constexpr size_t places = 3;
-  for (const Ref<Base_openFunc> row : functionsOpened(Data()->oldLv, Data()->mid)) list.add(row);  // a further level adds its own
+  for (const Ref<Base_openFunc> row : functionsOpened(Data()->oldLv, Data()->mid))
+    list.add(row), opened.add(row);  // a further level adds its own
+  for (const Ref<Base_openFunc> row : functionsOpenedQuietly(Data()->oldLv)) opened.add(row);
   setText(txtOldLv, say("Popups/levelBefore") + text(Data()->oldLv));
   setText(txtNewLv, text(loadedPlayer()->lv));
-  List<Base_openFunc> shown = list;
+  List<Base_openFunc> shown = opened;
   for (const Ref<Base_openFunc> row : functionsNext(places)) shown.add(row);
   shown.all.resize(std::min(shown.size(), places));
   showCopies(funcCell, shown, [this](OpenFuncLvUpCellV2& cell, const Ref<Base_openFunc>& row, int index) {
-    cell.setData(*row, size_t(index) < list.size());
+    cell.setData(*row, size_t(index) < opened.size());
     popIn(&cell, .3 + .12 * index);
   });
   popIn(txtNewLv, .1);
