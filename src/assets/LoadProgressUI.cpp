@@ -4,6 +4,7 @@
 
 #include "assets/package.h"
 #include "engine/core/log.h"
+#include "engine/io/localisation.h"
 #include "framework/EventSystemManager.h"
 #include "framework/Util.h"
 #include "services/Language.h"
@@ -140,8 +141,9 @@ void LoadProgressUI::EndBegin(const Ref<SceneObject>& parent) {
 void LoadProgressUI::SetCurrentProgress(float progress) {
   setPart(ImgProgress, std::clamp(progress, 0.f, 1.f));
   setText(txtPro, decimals(progress * 100, 0) + "%");
-  const bool takesLong = fetching && fetching->isInNetDoloading && ProgressTime() > 2;
-  setText(txtFetched, takesLong ? Language::GetCover(118) + " " + fetching->netAmounts() : "");
+  if (std::exchange(shownProgress, progress) != progress) lastMove = loop.realTime;
+  const bool stands = loop.realTime - lastMove > 2, fetches = fetching && fetching->isInNetDoloading && ProgressTime() > 2;
+  setText(txtFetched, fetches ? Language::GetCover(118) + " " + fetching->netAmounts() : stands ? term("Cover/wait") : "");
 }
 
 void LoadProgressUI::SetActive(bool on, float progress) {

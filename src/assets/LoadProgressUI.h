@@ -76,7 +76,8 @@ class LoadProgressUI : public AssetBundleMBController {
  private:
   static inline int shown = 0;
   bool m_begin = false, endBegin = false, cancelled = false;
-  double startProgressTime = 0;
+  double startProgressTime = 0, lastMove = 0;  // of the bar
+  float shownProgress = -1;
   std::string imgUrl, loadInfo;
   Callback<LoadProgressUI&, float> onUpdated;
   Callback<LoadProgressUI&> onCompleted;

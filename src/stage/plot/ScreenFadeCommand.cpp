@@ -48,7 +48,7 @@ void ScreenFadeCommand::onUpdate() {
   }
   const float part = std::min(1.f, float(loop.realTime - startTime) / duration);
   if (bg) bg->alpha = mix(startAlpha, endAlpha, part);
-  setText(wait, endAlpha == 1 && loop.realTime - startTime > duration + 1.5 ? term("Cover/wait") : "");
+  setText(wait, endAlpha == 1 && loop.realTime - startTime > duration + .7 ? term("Cover/wait") : "");
   if ((part >= 1 || !bg) && !isKeep) Stop();
 }
 
