@@ -33,7 +33,11 @@ void Port_Ladder::Load(const Json& json) {
   fill(*userLadder, json);
   if (json.has("players")) {
     listLadderPlayerInfoVo.clear();
-    for (const Json& player : userLadder->players) listLadderPlayerInfoVo.emplace_back(make<LadderPlayerChallengeVo>())->SetData(player);
+    for (const Json& player : userLadder->players) {
+      const auto opponent = listLadderPlayerInfoVo.emplace_back(make<LadderPlayerChallengeVo>());
+      opponent->SetData(player);
+      opponent->fight = as<int>(player["fight"]);
+    }
   }
   OnValueChange(userLadder);
 }

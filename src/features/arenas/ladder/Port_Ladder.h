@@ -14,7 +14,7 @@ inline constexpr const char* ticketCode = "i_1045:1";  // of the ladder and the 
 // An opponent on offer.
 struct LadderPlayerChallengeVo : Object {
   bool isSelect = false, isLowChallenge = false;
-  int skin = -1, level = 0, rank = 0, countries = 0;
+  int skin = -1, level = 0, rank = 0, fight = 0, countries = 0;
   int Isladder = 0;  // the record's two_matches when the fight began
   std::string uid, name, dressid;
   List<User_pet> pets;

@@ -9,8 +9,8 @@
 
 namespace arenas {
 
-DESCRIBE("zelq.ui.ladder.LadderPlayerChallenge", LadderPlayerChallenge, void, medal, txtName, heroes, btnSweep, objSelect, onClickCell,
-         sweep);
+DESCRIBE("zelq.ui.ladder.LadderPlayerChallenge", LadderPlayerChallenge, void, medal, txtName, fight, heroes, btnSweep, objSelect,
+         onClickCell, sweep);
 DESCRIBE("zelq.ui.ladder.LadderFightRecordVo", LadderFightRecordVo, void, id, uid, time, dressid, avatar);
 DESCRIBE("zelq.ui.ladder.LadderFightRecordController", LadderFightRecordController, void, view, text_nonRecord, onClickClose);
 DESCRIBE("zelq.ui.ladder.LadderFightRank", LadderFightRank, void, ranks, OnClose);
@@ -21,6 +21,7 @@ void LadderPlayerChallenge::UpdateUI() {
   const LadderPlayerChallengeVo& opponent = *Data();
   medal->rank = opponent.rank;
   setName(txtName, opponent.name);
+  setText(fight, shortNumber(opponent.fight));
   show(btnSweep, opponent.isLowChallenge);
   show(objSelect, opponent.isSelect);
 

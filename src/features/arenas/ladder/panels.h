@@ -9,7 +9,7 @@ namespace arenas {
 class LadderPlayerChallenge : public UIDataController<LadderPlayerChallengeVo> {
  public:
   Ref<Medal> medal;
-  Ref<Text> txtName;
+  Ref<Text> txtName, fight;
   Ref<CellItemList> heroes;
   Ref<Button> btnSweep;
   Ref<SceneObject> objSelect;
