@@ -15,6 +15,7 @@ class EquipUpLvSucceedController : public UIViewController<EquipUpLvSucceedVo> {
 
   void UpdateUI() override {
     const EquipUpLvSucceedVo& vo = *Data();
+    show(object().child("stand")->child("light"), isAtCap(*vo.user_equip));
     showSubject(cell, Any(vo.user_equip));
     txtLv->set(vo.user_equip->BaseEquip()->name, marked("Equipment/levelBefore", vo.user_equip_pre->lv), text(vo.user_equip->lv));
     showStatRows(txtProp, statRows(vo.user_equip_pre->Property(), vo.user_equip->Property()));

@@ -214,6 +214,19 @@ static std::string whatWaits(const Base_copy& row) {
   return say("Stages/nextStage", row.label(), row.openLv);
 }
 
+// After the story: the stage that comes next beside it, on the side where he needs the lower level.
+static std::string besideStory() {
+  Ref<Base_copy> next;
+  for (const int side : {Base_copy::TYPE_ELITE, Base_copy::TYPE_HARD}) {
+    const Ref<User_copy> reached = port<Port_copy>()->getLastCopy(side, false);
+    if (!reached) continue;
+    const Ref<Base_copy> row = reached->isPass != 1 ? reached->baseData() : Base_copy::table.find(reached->baseData()->nextPass);
+    if (row && (!next || row->openLv < next->openLv)) next = row;
+  }
+  if (!next) return say("Stage/storyDone");
+  return say(next->type == Base_copy::TYPE_ELITE ? "Stages/nextElite" : "Stages/nextHard", next->label(), next->openLv);
+}
+
 void BtnGoFight::GetCurrentCheckpoint() {
   show(objTipItem, false);
   const Ref<User_copy> next = nextStage(), passed = port<Port_copy>()->getLastCopy(Base_copy::TYPE_MAIN, true);
@@ -222,7 +235,7 @@ void BtnGoFight::GetCurrentCheckpoint() {
   islast = passed && passed->baseData()->cid >= port<Base_init>()->maxCopyId;
   const bool isNew = next->isPass != 1;  // else the next one awaits his level
   if (!islast && isNew) SetIcon(row);
-  setText(txtNext, say(islast ? "Stage/storyDone" : isNew ? "Result/nextStage" : "Result/fightAgain"));
+  setText(txtNext, islast ? besideStory() : say(isNew ? "Result/nextStage" : "Result/fightAgain"));
   const Ref<Base_copy> later = isNew ? nullptr : Base_copy::table.find(row.nextPass);
   const bool waits = later && loadedPlayer()->lv < later->openLv;
   setText(currentChapter, islast ? "" : waits ? whatWaits(*later) : row.name);
