@@ -198,3 +198,22 @@ TEST_CASE("each morning his guild has signed in without him, and there is someth
   CHECK(lastWords.size() == 8);
   CHECK(posts.size() >= 4);
 }
+
+TEST_CASE("the realm lives on without him: who strives there has risen, others stay newcomers' equals, and his call has filled his guild") {
+  Player player({.level = 20});
+  const auto strongest = [&] { return player.get("max(powerOf(12), powerOf(15), powerOf(20))"); };
+  const int before = strongest();
+  player.lever("call Guild.found with title = \"Night Oaks\"");
+  player.lever("call Guild.inviteOther with ask = {msg = \"Join us\"}");
+  player.pass(3);
+  CHECK(player.get("guilds[user.gid].num") == 6);
+  CHECK(player.get("guilds[user.gid].signNum") >= 4);
+  player.pass(27);
+  CHECK(strongest() > before);
+  CHECK(player.get("player(11).user.lv") == 14);
+
+  const int level = player.get("player(15).user.lv");
+  player.lever("set shared.opened = shared.opened - 100 * 86400");  // an older realm makes up for it, a level a day
+  player.pass(2);
+  CHECK(player.get("player(15).user.lv") == level + 2);
+}
