@@ -156,6 +156,9 @@ TEST_CASE("a column holds what tables/links.yaml says of it") {
   } cases[] = {
       {"all: {prize: awards}", "prize,\"gold:5,i_1:2\",0,", ""},
       {"all: {prize: awards}", "prize,gold:5,gold：5,", "3: prize: nothing is called \"gold：5\""},
+      {"all: {prize: awards}", "prize,gold:5|gold:6,\"gold:5, gold:6\",", "3: prize: nothing is called \" gold\""},
+      {"base_copy: {lv: counts up}", "lv,4,5,7", "4: lv: 7 comes after 5"},
+      {"base_copy: {floor: bundle town/}", "floor,,Gate,", "3: floor: there is no town/gate"},
       {"all: {prize: awards}", "prize,gold:5,gold,", "3: prize: \"gold\" is not as i_1001:2"},
       {"all: {prize: awards}", "prize,gold:5,gold:-5,", "3: prize: \"gold:-5\" is not as i_1001:2"},
       {"all: {prize: awards}\nbase_copy: {prize: wares}", "prize,i_1,gold,i_2", "4: prize: nothing is called \"i_2\""},

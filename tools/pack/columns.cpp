@@ -64,15 +64,17 @@ class Columns {
         return cell.empty() ? "" : judge(cell, row);
       };
     }
-    if (said == "bundle")
-      return [this](const std::string& cell, const Csv::Row&) {
-        return cell.empty() || content.bundles.contains(cell) ? "" : "there is no " + cell;
+    const std::vector<std::string> words = split(said, ' ');
+    if (words[0] == "bundle")
+      return [this, folder = words.size() > 1 ? words[1] : ""](const std::string& cell, const Csv::Row&) {
+        const std::string bundle = folder.empty() ? cell : folder + lower(cell);
+        return cell.empty() || content.bundles.contains(bundle) ? "" : "there is no " + bundle;
       };
     if (said == "something") return [](const std::string& cell, const Csv::Row&) { return cell.empty() ? "nothing stands there" : ""; };
     if (said == "anything") return [](const std::string&, const Csv::Row&) { return ""; };
-    const std::vector<std::string> words = split(said, ' ');
     if (said.find('/') != std::string::npos) return picture(said);
     if (said == "awards" || said == "wares") return goods(said == "awards");
+    if (said == "counts up") return countsUp();
     if (words[0] == "chain") return chain(name, column, words.size() > 1 ? words[1] : "");
     if (words[0] == "says") return saysOnly({words.begin() + 1, words.end()});
     if (words[0] == "from") return between(as<int>(Json(words.at(1))), INT_MAX);
@@ -124,13 +126,13 @@ class Columns {
     };
   }
 
-  // "gold:5,i_1001:2". Wares go without their number.
+  // "gold:5,i_1001:2", and choices with "|" between them. Wares go without their number.
   Judge goods(bool counted) const {
     std::set<std::string> moneys;
     if (const auto items = tables.find("base_item"); items != tables.end())
       for (const Csv::Row& row : items->second->rows) moneys.insert(items->second->cell(row, "code"));
     return [this, counted, moneys](const std::string& cell, const Csv::Row&) -> std::string {
-      for (const std::string& piece : piecesOf(cell)) {
+      for (const std::string& piece : split(replaced(cell, "|", ","))) {
         if (isWhole(piece)) continue;  // 0 is none; another is so much of the one money that this table knows
         const std::string code = piece.substr(0, piece.find(':')), kind = code.substr(0, code.find('_'));
         const std::string* table = kind == code ? nullptr : tableOfAward(kind);
@@ -149,6 +151,13 @@ class Columns {
       const bool fits = isWhole(cell) && as<int64_t>(Json(cell)) >= least && as<int64_t>(Json(cell)) <= most;
       return fits ? ""
                   : format("it is a number from {0}", least) + (most == INT_MAX ? "" : format(" to {0}", most)) + ", not \"" + cell + "\"";
+    };
+  }
+
+  static Judge countsUp() {
+    return [before = std::string()](const std::string& cell, const Csv::Row&) mutable -> std::string {
+      const std::string last = std::exchange(before, cell);
+      return last.empty() || as<int>(Json(cell)) == as<int>(Json(last)) + 1 ? "" : cell + " comes after " + last;
     };
   }
 

@@ -151,6 +151,19 @@ void Content::checkOpened() {
   }
 }
 
+// A row leads to a view, or to what the code calls so: "Copy", "Furnace/decompose". A document says more than the way.
+static void checkWays(Content& content, const std::string& said) {
+  for (const auto& [name, csv] : content.tables)
+    for (const char* column : {"view", "viewName", "viewname", "jump"})
+      for (const Csv::Row& row : csv.rows) {
+        const std::string cell = csv.column(column) < 0 ? "" : csv.cell(row, column);
+        if (cell.starts_with('{')) continue;
+        for (const std::string& word : piecesOf(replaced(cell, "/", ",")))
+          if (!isWhole(word) && !content.views.contains(word) && said.find('"' + word + '"') == std::string::npos)
+            content.wrong(row.file, row.line, format("{0}: there is no view {1}", column, word));
+      }
+}
+
 // A red dot stands in a tree that the code and the world's rules grow: "root/formation/btn_0". Each name on the way to it is one of theirs,
 // but for its number.
 void Content::checkDots(std::string said) {
@@ -209,5 +222,6 @@ void Content::checkLiterals() {
       }
     }
   checkReplyKeys(*this, ports);
+  checkWays(*this, said);
   checkDots(std::move(said));
 }

@@ -1,9 +1,10 @@
 // pack [--content DIR] [--art DIR] [--out DIR] [--key FILE] [--sources DIR]
 #include <cstdio>
 #include <cstdlib>
-#include <exception>
+#include <stdexcept>
 
 #include "engine/core/text.h"
+#include "engine/io/files.h"
 #include "tools/pack/pack.h"
 
 // Who names no key signs with one of his own, made once: so a later patch fits the game that he has packed before.
@@ -27,6 +28,7 @@ int main(int count, char** words) try {
     }
     options.*name->second = words[i + 1];
   }
+  if (!claimFile(options.out + ".lock", 900)) throw std::runtime_error("another one has been packing for a quarter of an hour");
   const PackResult result = pack(options);
   for (const Problem& problem : result.problems)
     std::fprintf(stderr, "%s%s\n", problem.file.empty() ? "" : format("{0}/{1}:{2}: ", options.content, problem.file, problem.line).c_str(),
