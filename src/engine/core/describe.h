@@ -1,5 +1,5 @@
 // One line of names for each class, in its source file:
-//   DESCRIBE("zelq.ui.mail.Mail", Mail, DataListController<MailItemVO>, noMailTip, btn_AllGet, OneKeyGet);
+//   DESCRIBE("zelq.ui.mail.Mail", Mail, DataListController<MailItem>, m_MailDetail, btn_AllGet, OneKeyGet);
 // An entry can say more in brackets: (date_s, "starttime") another key in data, (awards, readAwards) a function of its own
 // that reads it, (Reload, overload<void(int)>) which of several operations of one name.
 // A class that works something out from what was read has "void afterRead(const Json& from)": whatever fills it calls that last.
