@@ -221,8 +221,10 @@ Routine AssetBundleUpdate::RequestURL(int run) {
   } catch (const std::exception&) {}
   ended = !downloadURLURLResponse || downloadURLURLResponse->code || downloadURLURLResponse->tipUp;
   if (!downloadURLURLResponse) Error = "?->-_-<-?";
-  else if (downloadURLURLResponse->code) logError("Error:" + (Error = downloadURLURLResponse->content));
-  else if (!ended) DownLoadURL = downloadURLURLResponse->url;  // else a new package is offered, which the launch scene shows
+  else if (downloadURLURLResponse->code) {
+    Error = downloadURLURLResponse->content;
+    logError("Error:" + Error);
+  } else if (!ended) DownLoadURL = downloadURLURLResponse->url;  // else a new package is offered, which the launch scene shows
 }
 
 Routine AssetBundleUpdate::RequestVersion(int run) {

@@ -116,9 +116,13 @@ class TestNewSocketProcess : public Component {
   void onServers(const Json& reply) {
     dsessionkey = reply["dsessionkey"].text();
     openid = reply["openid"].text();
-    logInfo(zoneID = reply["servers"][0]["id"].text());
+    zoneID = reply["servers"][0]["id"].text();
+    logInfo(zoneID);
   }
-  void onEnterZone(const Json& reply) { logInfo(uid = reply["uid"].text()); }
+  void onEnterZone(const Json& reply) {
+    uid = reply["uid"].text();
+    logInfo(uid);
+  }
   std::string dsessionkey, openid, uid, zoneID;
 };
 
