@@ -246,6 +246,9 @@ TEST_CASE("a mine's fight data become its enemies, and morale a buff") {
   fight.next(starting(mine));
   CHECK(fight.manager().units.theirs.car()->LifePoints() == doctest::Approx(unscaled * 3));
   CHECK(GameInfo::descriptor().userSkillBuff_self.at(0)->Values()["hurtFinalAllM"] == 25);
+
+  fight.next(starting(carChallenge));
+  CHECK(fight.manager().units.theirs.car()->LifePoints() > unscaled * 3);  // as in a duel, its crew's life stands behind it
 }
 
 TEST_CASE("the guild's boss begins with the server's life, and what he has lost is reported") {

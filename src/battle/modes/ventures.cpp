@@ -16,20 +16,22 @@ DESCRIBE("FightStartMining", FightStartMining, FightStartPve, sortId);
 DESCRIBE("FightStartPlanetRuins", FightStartPlanetRuins, FightStartPve);
 DESCRIBE("FightStartSiegeCarChallenge", FightStartSiegeCarChallenge, FightStartPve, planId, sortId);
 
-static constexpr ModePolicy venture(std::string_view descriptor, std::string_view hud, std::string_view manager, int endRule) {
+static constexpr ModePolicy venture(std::string_view descriptor, std::string_view hud, std::string_view manager, int endRule,
+                                    bool isCarDuel = false) {
   return {.descriptor = descriptor,
           .type2 = FightStartTypeEnum::PVE,
           .ui_Battle = hud,
           .autoAi = ModePolicy::Auto::afterItsStage,
           .fightEndType = endRule,
           .keepsCarLife = endRule == FightEndRule::Survive,
+          .isCarDuel = isCarDuel,
           .manager = manager,
           .loadPlot = false};
 }
 static const AddMode ventures[] = {
     venture("FightStartMining", "InGameUI_Mining", "InGameManager_Mining", FightEndRule::BeatAll),
     venture("FightStartPlanetRuins", "InGameUI_PlanetRuins", "InGameManager_PlanetRuins", FightEndRule::Survive),
-    venture("FightStartSiegeCarChallenge", "InGameUI_SiegeCarChallenge", "InGameManager_SiegeCarChallenge", FightEndRule::Survive)};
+    venture("FightStartSiegeCarChallenge", "InGameUI_SiegeCarChallenge", "InGameManager_SiegeCarChallenge", FightEndRule::Survive, true)};
 
 // --- the mine
 

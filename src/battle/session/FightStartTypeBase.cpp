@@ -108,8 +108,7 @@ void FightStartTypeBase::LoadBattleScene() {
   SetUserFightPower();
   FightMission::InitData(listStarMission);
   SetSiegeCarHP();
-  const bool carMeetsCar = isBetweenPlayers(policy()) || policy().keepsCarLife;
-  if (enemyUserTowerBuilding && carMeetsCar) {
+  if (enemyUserTowerBuilding && (isBetweenPlayers(policy()) || policy().isCarDuel)) {
     if (formationType == FormationType::LADDER) faceOldEnemies(GameInfo::mine().crew, GameInfo::theirs().crew);
     armourForDuel(GameInfo::mine(), Buffs_technology);
     armourForDuel(GameInfo::theirs(), opBuffs_technology);
