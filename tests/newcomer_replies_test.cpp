@@ -11,6 +11,7 @@
 #include "features/events/games/disc/Port_PlanBetting.h"
 #include "features/events/games/treasurePorts.h"
 #include "features/events/ports/Port_ActivityYY.h"
+#include "features/shops/Port_Exchange.h"
 #include "tests/guest.h"
 #include "tests/stage.h"
 
@@ -165,6 +166,7 @@ TEST_CASE("after the lessons no page holds what they were played with") {
       {idsOf(port<Port_copyActivity>()->GetCopyAllNum()), "join(user_copyActNum, \"id\")"},
       {idsOf(port<Port_PlanBetting>()->GetAll()), "user_plan_betting.id"},
       {idsOf(port<Port_ActivityYY>()->planTreasure->GetListData(411)), "user_plan_treasure.id"},
-      {idsOf(std::vector{port<Port_ActivityTreasure>()->GetUserOne()}), "user_activity_treasure.id"}};
+      {idsOf(std::vector{port<Port_ActivityTreasure>()->GetUserOne()}), "user_activity_treasure.id"},
+      {text(port<shops::Port_Exchange>()->GetBuyShopID(5)->buylv), "shop_rows[5].buylv"}};
   for (const auto& [ids, his] : held) CHECK_MESSAGE(ids == Json::parse(pupil.guest.world.command("get " + his)).text(), his);
 }

@@ -77,10 +77,10 @@ static void endTutorial() {
   serving = false;
   UserVO::uid = uidTrue;
   // What the recording gave under ids of its own would stay in front of the player's records.
-  for (const char* operation :
-       {"ItemPort.CleanQueue", "EquipPort.CleanQueue", "EquipPort.CleanBookQueue", "Port_missionDaily.CleanMissionQueue",
-        "PetPort.CleanQueue", "Port_Formation.CleanQueue", "Port_phalanx.CleanQueue", "Port_copyActivity.CleanNumQueue",
-        "Port_PlanBetting.CleanQueue", "Port_ActivityYY.planTreasure.CleanQueue", "Port_ActivityTreasure.CleanQueue"})
+  for (const char* operation : {"ItemPort.CleanQueue", "EquipPort.CleanQueue", "EquipPort.CleanBookQueue",
+                                "Port_missionDaily.CleanMissionQueue", "PetPort.CleanQueue", "Port_Formation.CleanQueue",
+                                "Port_phalanx.CleanQueue", "Port_copyActivity.CleanNumQueue", "Port_PlanBetting.CleanQueue",
+                                "Port_ActivityYY.planTreasure.CleanQueue", "Port_ActivityTreasure.CleanQueue", "Port_Exchange.CleanRows"})
     tellPort(operation);
   api("Teach.End", {{"career", NewBieNoServer::career()}}, {forever(), [](const Json&) {}});
 }

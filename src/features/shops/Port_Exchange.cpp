@@ -16,7 +16,7 @@
 
 namespace shops {
 
-DESCRIBE("Port_Exchange", Port_Exchange, void, rankLadder, LoadBaseShop, LoadRankingShop, LoadBaseTD, LoadShopItemBuyIDs);
+DESCRIBE("Port_Exchange", Port_Exchange, void, rankLadder, CleanRows, LoadBaseShop, LoadRankingShop, LoadBaseTD, LoadShopItemBuyIDs);
 PORT(Port_Exchange, {43, "shop_mall", "LoadBaseTD(value.tabs)"}, {112, "shopMallAlone", "LoadShopItemBuyIDs"});
 
 Question<bool(int)> rideIsWithheld;

@@ -32,6 +32,7 @@ class Port_Exchange : public Port {
   Event<> onNewChanged;
 
   void LoadBaseShop(const Json& rows);
+  void CleanRows() { listBaseShop.clear(), listRankingShop.clear(); }
   void LoadRankingShop(const Json& rows);
   void LoadBaseTD(const Json& tabs);
   void LoadShopItemBuyIDs(const Json& keys);
