@@ -25,15 +25,15 @@ constexpr Destination destinations[] = {{"scene_1", "scenery/human-city4", 0},
                                         {"scene_3", "scenery/elven2", 4},
                                         {ControllerScene::gulf, "scenery/lighthouse", 0}};
 
-// The world map's western end, as high as there is room.
+// The world map's western end, as high as there is room. Where that makes it large, less of the sea is seen: the castle stands on land.
 class WesternLand : public Box {
  public:
   void paint(Painter& to) override {
-    constexpr float shape = 3200.f / 516;
+    constexpr float shape = 3200.f / 516, coast = .62f, castle = .22f;  // in its heights; in widths of what is seen
     const Painter::State before = to.now;
     to.clip(at);
-    const float wide = std::round(at.h * shape);
-    to.draw(pictures().backdrop("backdrops/world", wide, at.h, 0, at.h), {at.x, at.y, wide, at.h});
+    const float wide = std::round(at.h * shape), sea = std::round(std::max(at.h * coast - at.w * castle, 0.f));
+    to.draw(pictures().backdrop("backdrops/world", wide, at.h, 0, at.h), {at.x - sea, at.y, wide, at.h});
     to.now = before;
   }
 };
