@@ -158,9 +158,9 @@ static void checkWays(Content& content, const std::string& said) {
       for (const Csv::Row& row : csv.rows) {
         const std::string cell = csv.column(column) < 0 ? "" : csv.cell(row, column);
         if (cell.starts_with('{')) continue;
-        for (const std::string& word : piecesOf(replaced(cell, "/", ",")))
+        for (const std::string& word : split(replaced(replaced(cell, "/", ","), "|", ",")))
           if (!isWhole(word) && !content.views.contains(word) && said.find('"' + word + '"') == std::string::npos)
-            content.wrong(row.file, row.line, format("{0}: there is no view {1}", column, word));
+            content.wrong(row.file, row.line, format("{0}: there is no view \"{1}\"", column, word));
       }
 }
 
