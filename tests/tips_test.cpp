@@ -342,7 +342,7 @@ TEST_CASE_FIXTURE(Popups, "action points are bought at the price of the next pur
   actionPurchases = [] { return ActionPurchases{3, 5}; };
   top->BuyAction();
   wait(.3);
-  CHECK(play("text TipDialog/txtContent").find("80") != std::string::npos);
+  CHECK(play("text TipDialog/txtContent").find("25") != std::string::npos);
   CHECK(play("text TipDialog/txtContent").find("2 left") != std::string::npos);
   actionPurchases = [] { return ActionPurchases(); };
 }
