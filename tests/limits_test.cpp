@@ -355,6 +355,8 @@ const std::vector<Limit> limits{
      " - 1", "World/heroYoung"},
     {"ShopMall.buy {id = 13, num = 1}", "set user.vip = mall_offers[13].vip", " - 1", "Shop/notYet"},
     {"Plan.buyShop {pid = 501, aid = 5}", "set user.vip = event_wares[5].vip", " - 1", "Events/vipTooLow"},
+    {"Activity_shop.buy {aid = 14}", "set user.vip = 1, user.lv = event_wares[14].lv", " - 1",
+     R"(text("Shop/soldFrom", event_wares[14].lv))"},
     {"Skill.UpdateSkillLv {pid = 1003, skillid = 10031}",
      "set hero = user_pet[1003], hero.skillnormal = levels(base_pet[1003].skillProperty, 1), hero.lv = 2", " - 1", "World/heroYoung"},
     {"Skill.setSkillAwake {pid = 1003, item_id = 1301, index = 1}",
