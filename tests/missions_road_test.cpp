@@ -103,7 +103,7 @@ class Road : public BattleGame {
     switch (row.c_id) {
       case Mission_AddUpSign: return void(ask("Sign.signMonthDays", {{"addSign", 0}}));
       case Mission_UpEquipLv: return void(ask("Equip.UpdateLv", {{"id", firstPiece()}, {"num", 1}, {"useid", "i_1051:1"}}));
-      case buy: return void(ask("Exchange.buy", {{"type", 0}, {"id", 5}, {"num", 1}}));
+      case buy: return void(ask("Exchange.buy", {{"type", 0}, {"id", 1}, {"num", 1}}));
       case biography: ask("Biography.open", {}); return report("Biography.startFight", "Biography.endfight", "bioid", 101);
       case dailyStage: return report("CopyDaily.startfight", "CopyDaily.endfight", "cid", 41);
       case raid: ask("Experience.init", {}); return report("Experience.startfight", "Experience.endfight", "exid", 201);

@@ -272,7 +272,7 @@ TEST_CASE("a report that comes late doesn't end the next fight of the same stage
 
 TEST_CASE("the older pieces of stage screens show what they are given") {
   using namespace story;
-  Game game({.level = 40, .veteran = true});
+  Game game({.level = 39, .veteran = true});
   const Ref<SceneObject> place = container(Layer::Top);
   const auto passed = make<Vo_CellCopy>(101, false);
 
@@ -280,7 +280,7 @@ TEST_CASE("the older pieces of stage screens show what they are given") {
   entry->setData(passed, false);
   CHECK(entry->stars->have == 3);
   entry->setData(make<Vo_CellCopy>(Base_copy::table.find(683)), false);
-  CHECK(entry->txt_lockTip->text == "Needs level 43");
+  CHECK(entry->txt_lockTip->text == "Needs level 40");
 
   const Ref<Cell_CopyStarMission> goals = putPart<Cell_CopyStarMission>(place);
   goals->setData(*passed, false);
