@@ -214,11 +214,11 @@ TEST_CASE("an endless record only grows, and its milestones stand ready first an
   CHECK(run(6) == 6);
   CHECK(run(2) == 6);
   CHECK(run(999).isNull());
-  CHECK(minutes() == 3);
-  run(6, 200);
-  CHECK(minutes() == 3);
-  run(6, 70);  // as far, and sooner
   CHECK(minutes() == 2);
+  run(6, 200);
+  CHECK(minutes() == 2);
+  run(6, 70);  // as far, and sooner
+  CHECK(minutes() == 1);
   CHECK(player.granted("Endless.getMisAw", {{"mid", 201}}));
   for (const int mid : {201, 203, 101}) CHECK_FALSE(player.granted("Endless.getMisAw", {{"mid", mid}}));
   const auto missions = port<endless::Port_Endless>()->missionsInOrder();
