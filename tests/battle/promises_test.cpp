@@ -52,7 +52,7 @@ class Proof : public BattleGame {
     CHECK_MESSAGE(now.guard >= before.guard, promise, " weakens the car");
     before = now;
   }
-  Facts march() { return fought(14, {.stage = 583}); }
+  Facts march() { return fought(14, {.stage = 683}); }  // whose foes reach the car by then
 
  private:
   // Two cars stand face to face from the start, and no skill has to cool down first.
@@ -117,6 +117,7 @@ TEST_CASE("research, stone and paint do in a fight what they promise, each besid
   keepAll(fight, "SELECT min(id), skill_id FROM base_homeland_statue_equip GROUP BY type",
           "add user_homeland_statue_equip with id = {0}, seid = {0}, skill_property = \"{1}:10\"",
           "set it = user_homeland_statue_equip[{0}], it.isequip = 1", "set it = user_homeland_statue_equip[{0}], it.isequip = 0");
+  fight.play("server set it = user_tower_building_skin[1], it.used = 0");  // bare oak
   keepAll(fight, "SELECT id, 'paint' FROM base_tower_building_skin WHERE property != ''", "add user_tower_building_skin with sid = {0}",
           "set it = user_tower_building_skin[{0}], it.used = 1", "set it = user_tower_building_skin[{0}], it.used = 0", false);
 }
