@@ -157,7 +157,7 @@ TEST_CASE("on foot a comrade makes room for the hero and fights on, also where t
 
 TEST_CASE("on foot each of the crew fights from a place of his own") {
   BattleOptions five = onFoot();
-  five.heroes = "1003,1001,1004,1011,1002";
+  five.heroes = "1003,1001,1004,1011,0,0,0,1002";  // one stands at the eighth place
   five.player = {.level = 40, .veteran = true};
   BattleGame fight(five);
   const auto fights = [](const Ref<Character>& hero) { return hero->currentMoveName() == "Attack1"; };

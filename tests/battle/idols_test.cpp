@@ -18,14 +18,14 @@ static Ref<User_pet> idolOf(int row) {
 }
 static bool isHurt(const Ref<Character>& unit) { return unit->currentLifePoints() < unit->LifePoints(); }
 
-TEST_CASE("an idol rides on the car, and casts when it is told to or, on auto, by itself") {
+TEST_CASE("an idol rides on the car beside eight heroes, and casts when it is told to or, on auto, by itself") {
   const Kept followers{fightFollowers};
   fightFollowers = [] {
     List<User_pet> idols;
     idols.add(idolOf(1));
     return idols;
   };
-  Battlefield field;
+  Battlefield field({.heroes = "1001,1002,1003,1004,1005,1006,1007,1008", .player = {.level = 60, .veteran = true}});
   const Ref<SkillObject> idol = cast<SkillObject>(BattleGame::unit("flame-idol"));
   REQUIRE(idol);
   CHECK(idol->object().below(Battlefield::car()->object()));

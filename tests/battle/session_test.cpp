@@ -7,6 +7,7 @@
 #include "battle/loading/loading.h"
 #include "battle/manager/InGameDataStatsManager.h"
 #include "battle/manager/SpawnManager.h"
+#include "battle/manager/SpawnOrder.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/records/CharacterBattleData.h"
 #include "battle/records/CharacterInfo.h"
@@ -307,7 +308,7 @@ TEST_CASE("markers are chosen by their prefix and ordered by their last number")
   CHECK(BattleUtility::GetMoveInGameActionAsset("bg:fx/hit_01") == "");
 }
 
-TEST_CASE("a stage's setting makes enemies stronger: all, a spawner's, or one entry's") {
+TEST_CASE("a stage's setting makes enemies stronger: all, a spawner's, or one entry's, but not whom the player calls against them") {
   BattleGame fight({.launch = firstStage([](FightStartCommon& stage) { stage.battleDataSetting = "2_2,3_3|1,|2|1:5_5"; })});
   const auto life = [](int spawner, int entry) { return GetFightData({.id = 20001, .sIndex = spawner, .fIndex = entry})->maxHp; };
   const float plain = life(-1, 0);
@@ -315,4 +316,7 @@ TEST_CASE("a stage's setting makes enemies stronger: all, a spawner's, or one en
   CHECK(life(1, 0) == doctest::Approx(3 * plain));
   CHECK(life(2, 0) == doctest::Approx(2 * plain));
   CHECK(life(2, 1) == doctest::Approx(5 * plain));
+  const auto called = [](bool isFriend) { return GetFightData(SpawnOrder{.petId = 20001, .isFriend = isFriend}.fighter())->maxHp; };
+  CHECK(called(true) == doctest::Approx(plain));
+  CHECK(called(false) == doctest::Approx(2 * plain));
 }

@@ -16,6 +16,7 @@
 #include "battle/records/MoveAction.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/SiegeCar.h"
+#include "battle/units/SkillObject.h"
 #include "battle/units/kinds.h"
 #include "engine/motion/animator.h"
 #include "framework/Extensions.h"
@@ -25,11 +26,11 @@
 #include "ui/touch/M_TouchJoystick.h"
 
 using SkillButton = InGameUIManager::AttackButtonInfo;
-static constexpr int petPosition = 41;
 static constexpr float overStation = 1.46f;  // a button's middle, in the world
 static constexpr float beforeStation = .3f;  // so the lower deck's buttons leave those on the upper one in sight
 
 static int positionOf(const Ref<Character>& unit) { return unit && unit->FightRoleVo() ? unit->FightRoleVo()->pos : 0; }
+static bool isIdol(const Ref<Character>& unit) { return bool(cast<SkillObject>(unit)); }
 static Ref<SceneObject> areaOf(const Ref<Component>& part) { return part ? part->object().parent() : nullptr; }
 
 // --- binding
@@ -62,7 +63,7 @@ void InGameUIManager::SetAttackInfo() {
     if (onFoot && button->root) SetAttackInfo(nullptr, *button, battle->player, button->touchAttackInvoke->attackStr, true);
   }
 
-  const auto found = std::ranges::find(battle->units.mine.fighters, petPosition, positionOf);
+  const auto found = std::ranges::find_if(battle->units.mine.fighters, isIdol);
   if (found == battle->units.mine.fighters.end() || !petSkillInfo.root) return petSkillInfo.SetRoot(false);
   const Ref<Character> pet = petSkillInfo.character = *found;
   petSkillInfo.root->local.scale = {1, 1, 1};
@@ -74,8 +75,8 @@ void InGameUIManager::SetAttackInfo(const Ref<SiegeCar>& siegeCar, const std::ve
                                     bool enableButton) {
   auto button = buttons.begin();
   for (const Ref<Character>& hero : characters) {
-    const int position = positionOf(hero), slot = position % 10;
-    if (slot < 1 || slot > 8 || position == petPosition || button == buttons.end()) continue;
+    const int slot = positionOf(hero) % 10;
+    if (slot < 1 || slot > 8 || isIdol(hero) || button == buttons.end()) continue;
     button->character = hero;
     SetAttackInfo(siegeCar, *button, hero, castBy(*hero), enableButton);
     if (button->isEnabled) ++button;

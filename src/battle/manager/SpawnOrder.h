@@ -16,7 +16,7 @@ struct SpawnOrder {
   FighterOrder fighter() const {
     return {.id = petId,
             .lv = lv,
-            .sIndex = sIndex,
+            .sIndex = isFriend ? -1 : sIndex,  // the stage's factors are its foes'
             .fIndex = fIndex,
             .roleType = roleType,
             .isFriend = isFriend,

@@ -14,6 +14,7 @@
 #include "battle/session/neighbours.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/SiegeCar.h"
+#include "battle/units/SkillObject.h"
 #include "engine/motion/tween.h"
 #include "framework/FixedMirrorManager.h"
 #include "stage/models/MecanimControl.h"
@@ -66,7 +67,7 @@ void InGameManager_ArenaSuper::OnSpawnItem(const Message& m) {
   if (!unit || !placeInQueue(spawned->spawnName)) return;
   if (const Ref<SiegeCar> car = cast<SiegeCar>(unit)) return run(NextSiegeCarAppear(car));
   if (clock.isCrazyTime) AddOvertimeBuffs(unit);
-  if (unit->FightRoleVo()->pos != idolStation) BattleUtility::AddGameDataStatistics(unit);
+  if (!cast<SkillObject>(unit)) BattleUtility::AddGameDataStatistics(unit);
 }
 
 // It is seen to roll in from beyond the edge, its crew with it; for the fight it stands in its place.

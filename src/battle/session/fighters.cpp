@@ -361,7 +361,7 @@ Fighters HeroesOf(const Fighters& crew) {
   Fighters heroes = crew;
   std::erase_if(heroes, [](const Ref<FightDataVo>& fighter) {
     const int slot = fighter->pos % 10;
-    return slot < 1 || slot > heroSlots || fighter->pos == idolStation;
+    return slot < 1 || slot > heroSlots;
   });
   return heroes;
 }

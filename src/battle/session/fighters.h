@@ -26,7 +26,7 @@ struct Suppression {
   static constexpr bool outFight = false, IsMySuppress = false, IsOpSuppress = false;
 };
 
-constexpr int idolStation = 41;
+constexpr int idolStation = 41;       // which an eighth hero shares
 constexpr int firstTurretPlace = 11;  // "T_11" behind the lane
 
 // --- from rows

@@ -10,7 +10,7 @@
 #include "battle/objects/dice.h"
 #include "battle/session/GameInfo.h"
 #include "battle/session/fighters.h"
-#include "battle/units/Character.h"
+#include "battle/units/SkillObject.h"
 #include "data/fights/Base_ai.h"
 #include "data/heroes/User_pet.h"
 #include "services/ConstUtility.h"
@@ -91,7 +91,7 @@ void SmartSpawnScript::findTemplates(FormationData& entry) const {
     logError(format("{0}: unit {1} has no model \"{2}\" in {3}", object().name, entry.mId, record.name, record.assetBundle));
 
   entry.sqlAiPrefab = runningFormationData->FormationAiPrefab;
-  const Post post = !isSiege ? Post::Lane : entry.mIndex == idolStation ? Post::Idol : Post::Car;
+  const Post post = !isSiege ? Post::Lane : entry.mPrefab && entry.mPrefab->get<SkillObject>() ? Post::Idol : Post::Car;
   const std::string ai = entry.aiName.empty() ? aiFor(post, isFriend, record) : entry.aiName;
   if (!entry.sqlAiPrefab) entry.sqlAiPrefab = LoadManager::GetBundleAsset<SceneObject>("battle/ai", ai);
   if (ai != record.aiName()) record.aiData = Base_ai::table.first([&](const Base_ai& row) { return row.name == ai; });
