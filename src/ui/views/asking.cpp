@@ -10,6 +10,7 @@
 #include "engine/interface/tabs.h"
 #include "engine/scene/loop.h"
 #include "framework/DataPort.h"
+#include "framework/GlobalData.h"
 #include "net/SocketController.h"
 #include "net/refusal.h"
 #include "ui/top/MainTopBtn.h"
@@ -32,6 +33,7 @@ bool insisting = false;
 
 int owed = 0, paidFor = 0;       // replies to what he has pressed, and those that have to arrive
 int lastAsked = 0, givenUp = 0;  // what he had pressed up to that number leads nowhere
+double since = 0;                // he waits for what he pressed last
 bool isLate = false;
 struct Lateness {
   const bool before;
@@ -45,10 +47,8 @@ bool giveUpPressed() {
     owed = paidFor = 0;
     return false;
   }
-  if (paidFor) return true;
-  givenUp = lastAsked;
-  owed = 0;
-  return true;
+  const bool isLong = loop.realTime >= since + GlobalData::I()->timeWait4Server;
+  return paidFor || std::exchange(givenUp, lastAsked) != lastAsked || !isLong;
 }
 
 PageAsks::PageAsks(Ref<UIView> page) : before(std::exchange(asking, std::move(page))) {}
@@ -144,6 +144,12 @@ static void askAgain() {
   api(asked.name.c_str(), asked.parameters, then, asked.orElse, asked.wait);
 }
 
+static void isPressed(const Asked& pressed) {
+  if (!pressed.wait) return;
+  ++owed;
+  paidFor += pressed.insists;
+  since = loop.realTime;
+}
 static void isAnswered(const Asked& pressed) {
   owed = std::max(owed - pressed.wait, 0);
   paidFor = std::max(paidFor - (pressed.wait && pressed.insists), 0);
@@ -157,7 +163,7 @@ static const Answer hearsAnswers[]{
        asked.insists = insisting;
        const Ref<UIView> page = pageThatAsks(asked);
        asked.number = isLate ? givenUp : ++lastAsked;
-       if (!page) return void((owed += asked.wait, paidFor += asked.wait && asked.insists));
+       if (!page) return isPressed(asked);
        asked.page = page.get();
        asked.number = loop.frame;
        for (const Unanswered& question : questions)

@@ -27,7 +27,8 @@ class UntilAnswered {
  private:
   const bool before;
 };
-// He doesn't wait any more for what he has pressed: the replies count, but lead to no page. False: none is owed.
+// "Back" while he waits for what he has pressed: the replies count, but lead to no page. His next presses do nothing, so that what he has
+// paid for finds the page that shows it; only where the realm stays silent for too long they lead out. False: nothing holds him.
 bool giveUpPressed();
 bool comesLate();  // such a reply is being handled
 
