@@ -15,7 +15,7 @@ void FormField::paint(Painter& to) {
   if (room <= 0) return;
   constexpr const char* marks[] = {"check-mark", "cancel", "sands-of-time"};
   if (check_ >= 0) paintSymbol(to, marks[check_], {all.right() - room + 12, all.y + 12, 28, 28});
-  reminder_.draw(reminder, theme::text(20, 24, red ? theme::bad : theme::ash), {all.right() - room + 50, all.y, room - 50, all.h}, 0, .5f,
+  reminder_.draw(reminder, theme::text(22, 24, red ? theme::bad : theme::ash), {all.right() - room + 50, all.y, room - 50, all.h}, 0, .5f,
                  2);
 }
 

@@ -38,7 +38,7 @@ void CamerOptionSetting::onCreate() {
 }
 
 void CamerOptionSetting::putSetting(const Flow& in, const std::string& name, std::string caption, const CameraOption& option) {
-  putText(in, name + "Caption", theme::text(22, 28, theme::ash), 1, 0, std::move(caption));
+  putText(in, name + "Caption", theme::text(24, 28, theme::ash), 1, 0, std::move(caption));
   const Ref<Slider> slider = put<Slider>(in, name);
   slider->control = true;
   slider->least = option.least;

@@ -153,7 +153,7 @@ void InGameUIManager_Arena::ShowGameDataStatsUI(bool value) {
 
 void InGameUIManager_ArenaSuper::Furnish() {
   InGameUIManager_Arena::Furnish();
-  const Look look = overScene(theme::strong(20, 24, theme::brassLight));
+  const Look look = overScene(theme::strong(22, 24, theme::brassLight));
   myCarsToCome = putLabel(*roleInfoBig[0].root->box, "CarsToCome", look, hangAt(0, 1, 170, 24));
   enemyCarsToCome = putLabel(*enemyInfoBig[0].root->box, "CarsToCome", look, hangAt(1, 1, -170, 24));
 }

@@ -44,7 +44,7 @@ std::string Captioned::parted(std::string& figure) const {
 Vec2 Captioned::want(float width) {
   std::string figure;
   const std::string before = parted(figure);
-  const Vec2 words = before.empty() ? Vec2() : caption_.size(before, theme::text(over ? 22 : 24, over ? 28 : 32, ash), width);
+  const Vec2 words = before.empty() ? Vec2() : caption_.size(before, theme::text(24, over ? 28 : 32, ash), width);
   const Vec2 value = figure_.size(figure, look, width);
   if (over) return {std::max(words.x, value.x), words.y + value.y};
   return {std::ceil(words.x + value.x) + (before.empty() ? 0.f : 12.f), std::max(words.y, look.line)};
@@ -53,7 +53,7 @@ Vec2 Captioned::want(float width) {
 void Captioned::paint(Painter& to) {
   std::string figure;
   const std::string before = parted(figure);
-  const Look pale = theme::text(over ? 22 : 24, over ? 28 : 32, ash);
+  const Look pale = theme::text(24, over ? 28 : 32, ash);
   if (over) {
     caption_.draw(before, pale, {at.x, at.y, at.w, 28}, 1, 0);
     figure_.draw(figure, look, {at.x, at.y + (before.empty() ? 0 : 28), at.w, look.line}, 1, 0);

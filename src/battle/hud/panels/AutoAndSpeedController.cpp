@@ -52,7 +52,7 @@ void AutoAndSpeedController::onCreate() {
   speeds->onChosen.add(this, [this](int) { speedChosen = true; });
   needs(speeds->tab(2), this, [this](bool tell) { return mayUseSpeed3() || unmet(tell, "Hud/speedSpent"); });
   textSpeed3Times = putText(*speedLine, "textSpeed3Times", theme::number(22, 28, theme::brassLight), 1, 1);
-  autoTip = putText(*autoLine, "autoTip", theme::text(22, 28));
+  autoTip = putText(*autoLine, "autoTip", theme::text(24, 28));
   textAutoTimes = putText(*autoLine, "textAutoTimes", theme::number(22, 28, theme::brassLight), 1, 1);
   textSpeed3Times->wish.grow = textAutoTimes->wish.grow = 1;
   list = putColumn(*modal.body, "offers", 8);
@@ -76,7 +76,7 @@ void AutoAndSpeedController::putOffer(const PrivilegeOffer& offer, bool needless
   line->ground = "row";
   line->wish.h = 72;
   line->pad(16, 0, 10, 0);
-  putText(*line, "text_info", theme::text(22, 28), 2, 0, offer.info)->wish.grow = 1;
+  putText(*line, "text_info", theme::text(24, 28), 2, 0, offer.info)->wish.grow = 1;
   const bool waits = secondsTo(offer) > 0;
   const Ref<Button> button = putButton(*line, "button", waits || !offer.cost.empty() ? "" : offer.pic, "plain", true);
   if (waits) countdown(button->label, offer.nextBuyTime, {this, &AutoAndSpeedController::OnDataChange}, "d:h:m:s");

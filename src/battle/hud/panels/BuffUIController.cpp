@@ -39,8 +39,8 @@ void BuffUITip::onCreate() {
   pad(16, 10, 16, 12);
   const Ref<Flow> head = putRow(*this, "head", 10);
   icon = put<BuffUIItem>(*head, "icon");
-  buffName = putText(*head, "buffName", theme::strong(22, 28, theme::brassLight));
-  buffInfo = putText(*this, "buffInfo", theme::text(20, 26), 0);
+  buffName = putText(*head, "buffName", theme::strong(24, 28, theme::brassLight));
+  buffInfo = putText(*this, "buffInfo", theme::text(22, 26), 0);
 }
 
 void BuffUITip::SetData(const BaseBuff& buff) {

@@ -28,7 +28,7 @@ void FightMissionUIController::SetData() {
     line->wish.h = 34;
     const Ref<Stars> star = put<Stars>(*line, "star");
     star->most = 1;
-    putText(*line, "info", theme::text(20, 24), 1, 0, mission->info)->wish.grow = 1;
+    putText(*line, "info", theme::text(22, 24), 1, 0, mission->info)->wish.grow = 1;
     lines.push_back({star, putText(*line, "extra", theme::number(20, 24, theme::brassLight))});
   }
   UpdateUI();

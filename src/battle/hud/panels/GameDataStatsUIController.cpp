@@ -52,7 +52,7 @@ void GameDataStatsUIController::ShowGroupUI(int group) {
 
 static void putDamageBar(const Flow& in, std::string name, std::string caption, float damage, float most, std::string kind) {
   const Ref<Flow> line = putRow(in, std::move(name), 12);
-  putText(*line, "caption", theme::text(20, 24, theme::ash), 1, 1, std::move(caption))->wish.w = 72;
+  putText(*line, "caption", theme::text(22, 24, theme::ash), 1, 1, std::move(caption))->wish.w = 72;
   const Ref<Slider> bar = put<Slider>(*line, "bar");
   bar->kind = std::move(kind);
   bar->wish.grow = 1;

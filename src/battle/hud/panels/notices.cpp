@@ -26,9 +26,9 @@ void killTip::AddObject(const std::string& beKill, Side beKillSide, const std::s
   entry->wish.h = 30;
   entry->from = {60, 0};  // not over the hits in a row
   const Ref<Flow> line = hang(putRow(*entry, "line", 8), hangAt(0, .5f));
-  setName(putText(*line, "Kill", overScene(theme::strong(20, 28, colours[killSide]))), kill);
+  setName(putText(*line, "Kill", overScene(theme::strong(22, 28, colours[killSide]))), kill);
   putSymbol(*line, "crossed-swords", 24)->wish.hung = false;
-  setName(putText(*line, "BeKill", overScene(theme::strong(20, 28, colours[beKillSide]))), beKill);
+  setName(putText(*line, "BeKill", overScene(theme::strong(22, 28, colours[beKillSide]))), beKill);
   show(entry, true);
   entry->object().get<Animator>()->Play("now_bu", {entry.get(), [entry] { destroy(objectOf(entry)); }});
 }
@@ -36,9 +36,9 @@ void killTip::AddObject(const std::string& beKill, Side beKillSide, const std::s
 void KillInfoTipUI::onCreate() {
   gap = 8;
   side = .5f;
-  textTip1 = putText(*this, "textTip1", theme::text(22, 28, theme::ash));
+  textTip1 = putText(*this, "textTip1", theme::text(24, 28, theme::ash));
   textValue = putText(*this, "textValue", theme::number(26, 32, theme::brassLight));
-  textTip2 = putText(*this, "textTip2", theme::text(22, 28, theme::ash));
+  textTip2 = putText(*this, "textTip2", theme::text(24, 28, theme::ash));
 }
 
 void KillInfoTipUI::Init(const std::string& tip, int most) {
@@ -60,7 +60,7 @@ void FUITopInfo::onCreate() {
   bare = true;
   ground = "tip";
   pad(20, 6, 20, 6);
-  label = putText(*this, "textMesh", theme::text(22, 28));
+  label = putText(*this, "textMesh", theme::text(24, 28));
   onClick.add(this, &FUITopInfo::OnClick);
   show(Ref<Component>(this), false);
 }

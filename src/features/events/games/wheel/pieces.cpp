@@ -53,7 +53,7 @@ void LuckyGameAwardsController::complete() {
 // --- announcements
 
 void LuckyGameRunningMessageController::onCreate() {
-  for (Ref<Text>& cell : cells) cell = hang(putText(*this, "message", theme::text(22, 40), 1, .5f), hangFull(12, 0, 12, 0));
+  for (Ref<Text>& cell : cells) cell = hang(putText(*this, "message", theme::text(24, 40), 1, .5f), hangFull(12, 0, 12, 0));
   shift(0);
 }
 
