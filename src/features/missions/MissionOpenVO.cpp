@@ -16,11 +16,17 @@ static Ref<Base_pet> leadHeroOf(int career) {
   return nullptr;
 }
 
+std::string addressed(std::string talk) {
+  const Ref<User_pet> leader = port<UserPort>()->Role();
+  if (!leader || !leader->BasePet() || leader->BasePet()->sex != 2) return talk;
+  return replaced(replaced(std::move(talk), "my lord", "my lady"), "My lord", "My lady");
+}
+
 static std::vector<NpcMissionVO::Line> dialogue(const std::string& column) {
   const Ref<User> player = loadedPlayer();
   const Ref<User_pet> role = port<UserPort>()->Role();
   std::vector<NpcMissionVO::Line> lines;
-  for (const TalkLine& said : talkLines(column, player->name)) {
+  for (const TalkLine& said : talkLines(addressed(column), player->name)) {
     NpcMissionVO::Line line{said.speaker == "npc", said.text, said.face, "", role ? role->pid : 0};
     if (!line.isNpc) line.name = player->name;
     const bool namesCareer = !line.isNpc && said.speaker != "me";  // "me2"

@@ -39,6 +39,7 @@ class NpcMissionVO : public Object {
   template <class Row> void read(const Row& row);
 };
 
+std::string addressed(std::string talk);                 // "my lady" where a lady leads
 Ref<NpcMissionVO> talkMissionAuto(const Base_npc& npc);  // of the current main mission, if he has something to say about it
 
 }  // namespace missions

@@ -38,7 +38,7 @@ void NpcTalkEndCell::setData(const Ref<Base_npc>& npc) {
   setKind(visit);
   setText(txt_Name, npc->name);
   liked->SetContent(npc->nid);
-  setText(txt_info, npc->talkInfo);
+  setText(txt_info, addressed(npc->talkInfo));
   show(awardCont, false);
   show(awardContDrama, false);
   show(btn_Reject, false);
