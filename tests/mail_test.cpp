@@ -66,12 +66,12 @@ struct Port_ {
 
 TEST_CASE("a prize is collected, shown and paid; the next mail is there at once") {
   Mailbox box;
-  CHECK(box.rows() == "Your pay, Repairs, Your command, A letter, ");
+  CHECK(box.rows() == "Your pay, Repairs, Concerning the wheels, A letter, ");
   const int64_t before = box.gold();
   box.press("Mail/m_MailDetail/Btn_GetMail");
   CHECK(box.gold() == before + 1600);
   box.awarded();
-  CHECK(box.rows() == "Repairs, Your command, A letter, Your pay, ");
+  CHECK(box.rows() == "Repairs, Concerning the wheels, A letter, Your pay, ");
   CHECK(box.title() == "Repairs");
   CHECK(!isRed("root/mail/m_" + text(mails()->user_mail[3]->id) + "/mgetPrize"));
   CHECK(isRed("root/mail"));
@@ -93,7 +93,7 @@ TEST_CASE("all prizes at once, then all read mails are deleted, with a question 
   prefs().remove(text(UserVO::uid) + "deleteMail");
   box.press("Mail/btn_AllGet");
   box.awarded();
-  CHECK(box.rows() == "Your pay, Repairs, Your command, A letter, ");
+  CHECK(box.rows() == "Your pay, Repairs, Concerning the wheels, A letter, ");
   CHECK(!box.can("btn_AllGet"));
   CHECK(!isRed("root/mail"));
   box.shot("mail-collected");
@@ -210,7 +210,7 @@ TEST_CASE("a mail arrives while the screen is open: first its dot, with the next
   CHECK(mails()->user_mail.size() == 4);
   mails()->GetMails();
   box.pass();
-  CHECK(box.rows() == "A letter, Your pay, Repairs, Your command, A letter, ");
+  CHECK(box.rows() == "A letter, Your pay, Repairs, Concerning the wheels, A letter, ");
   CHECK(box.title() == "A letter");
 }
 

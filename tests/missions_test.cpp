@@ -1,4 +1,5 @@
 // Missions: their services, the ways that they lead, and the talks in which they are taken and paid.
+#include "data/heroes/User_pet.h"
 #include "data/missions/Port_MissionTypeInfo.h"
 #include "data/player/UserPort.h"
 #include "data/stages/selection.h"
@@ -162,6 +163,20 @@ TEST_CASE_FIXTURE(Errands, "who gives a mission speaks of it when he is tapped")
     CHECK_FALSE(UIViewManager::HasPanelActiv(""));  // the map of stages
     close("NpcTalkV2");
   }
+}
+
+TEST_CASE_FIXTURE(Errands, "whoever leads is addressed as what he or she is") {
+  CHECK(addressed("You are the lord, my lord.") == "You are the lord, my lord.");
+  play("server call Pet.exchangeRole with ask = {pid = 3000}");
+  REQUIRE(port<UserPort>()->Role()->pid == 3000);
+  CHECK(addressed("You are the lord, my lord. My lord?") == "You are the lord, my lady. My lady?");
+}
+
+TEST_CASE_FIXTURE(Errands, "a favour that asks for a stage again waits until it was won") {
+  play("server call Start.story with to = 102");
+  play("expect 0 = server get number(user_mission_drama[2].mid)");
+  play("server call Start.story with to = 103");
+  play("expect 2 = server get number(user_mission_drama[2].mid)");
 }
 
 TEST_CASE_FIXTURE(Errands, "who has told the clerk his name is paid for it, and the story goes on") {

@@ -258,7 +258,7 @@ TEST_CASE("a mail's prize is paid once, and what still holds one can't be thrown
   world.start();
   Visitor visitor(world);
   const Json mails = visitor.enter()["mailInfo"]["list"];
-  const Json& welcome = *std::ranges::find_if(mails.items(), [](const Json& mail) { return mail["title"] == "Your command"; });
+  const Json& welcome = *std::ranges::find_if(mails.items(), [](const Json& mail) { return mail["title"] == "Concerning the wheels"; });
   const Json id{{"id", welcome["id"].text()}};
   CHECK(visitor.ask("Mail.ReadingMail", id)["Mail"] == 1);
   CHECK(visitor.ask("Mail.Delete", id).has("user_tip"));
