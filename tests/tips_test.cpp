@@ -150,13 +150,19 @@ TEST_CASE_FIXTURE(Popups, "a retry stands above what is loading and can't be pas
   CHECK(heard == "again");
 }
 
-TEST_CASE_FIXTURE(Popups, "a tip stays for two seconds from the last one") {
+TEST_CASE_FIXTURE(Popups, "a tip stays from the last one on for as long as it takes to read") {
   const auto shown = [&] { return isOpen("TipSys") ? UIViewManager::FindPanel("TipSys")->object().getBelow<Text>()->text : ""; };
   tip()->ViewSys("No gold");
   wait(1.5);
   CHECK(shown() == "No gold");
   tip()->ViewSys("No gold", true);  // the same again, too soon
-  wait(.7);
+  wait(1);
+  CHECK(shown() == "");
+  const std::string refusal = "Win a floor here first: you can only sweep as far as you have come.";
+  tip()->ViewSys(refusal);
+  wait(4.5);
+  CHECK(shown() == refusal);
+  wait(1);
   CHECK(shown() == "");
   tip()->ViewSys("No gold");
   wait(1.5);

@@ -121,7 +121,7 @@ class Crawl {
     const Ref<SceneObject> object = Drive::find(what.path).object;
     const Ref<Button> button = object ? object->get<Button>() : nullptr;
     const bool isMain = button && button->kind == "gold" && !fightGoesOn(), isGrey = isMain && button->grey;
-    if (isMain) drive.until([] { return !Drive::find("TipSys").object; }, 3);  // what the last press has said
+    if (isMain) drive.until([] { return !Drive::find("TipSys").object; }, 15);  // what the last press has said
     drive.tap(what.at);
     std::optional<std::string> said = isMain ? allThatItSays() : std::nullopt;
     if (said && said->empty()) {  // what came in the way of the first tap, such as news from another player, is gone by the second

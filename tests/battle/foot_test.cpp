@@ -171,6 +171,28 @@ TEST_CASE("on foot each of the crew fights from a place of his own") {
     for (const Ref<Character>& other : crew) CHECK((hero == other || std::abs(hero->position().x - other->position().x) > .3f));
 }
 
+TEST_CASE("a thumb meets one skill at a time, with eight heroes on the wagon as on foot") {
+  const auto buttonsApart = [](BattleGame& fight) {
+    fight.run(2);
+    std::vector<Vec2> middles;
+    for (const InGameUIManager::AttackButtonInfo& button : InGameUIManager::present()->attackInfos)
+      if (button.root->active()) middles.push_back(seenAt(*button.root->box).middle());
+    for (size_t i = 0; i < middles.size(); ++i)
+      for (size_t other = 0; other < i; ++other) {
+        const Vec2 apart = middles[i] - middles[other];
+        CHECK(std::max(std::abs(apart.x), std::abs(apart.y)) > 84);
+      }
+    return middles.size();
+  };
+  BattleOptions eight{.heroes = "1001,1002,1003,1004,1005,1006,1007,1008", .player = {.level = 60, .veteran = true}};
+  BattleGame fight(eight);
+  CHECK(buttonsApart(fight) == 8);
+  fight.leave();
+  eight.launch = onFoot().launch;
+  fight.begin(eight);
+  CHECK(buttonsApart(fight) == 7);  // the hero's own stands by the thumb
+}
+
 TEST_CASE("on foot the hero on auto spends the rally that his side has gathered") {
   BattleOptions onAuto = onFoot("battle_scene_foot", "Data_Foot", R"({"1": [{"id": 20001, "amount": 20}]})");
   onAuto.onAuto = true;

@@ -113,14 +113,12 @@ template <class Fight> Descriptor wavesOf(const std::string& enemies) {
 
 InGameManager_Endless& endlessRun() { return *cast<InGameManager_Endless>(InGameManager_Base::I()); }
 
-void beginAnew(ModeBattle& fight, bool isAsked = false) {
+void beginAnew(ModeBattle& fight) {
   fight.screen().PauseClick();
   fight.play("wait GameSetting_Common/goBtnAgain");
   fight.play("click GameSetting_Common/goBtnAgain");
-  if (isAsked) {
-    fight.play("wait TipDialog/btnEnter");
-    fight.play("click TipDialog/btnEnter");
-  }
+  fight.play("wait TipDialog/btnEnter");
+  fight.play("click TipDialog/btnEnter");
   fight.play("begun");
 }
 
@@ -290,7 +288,7 @@ TEST_CASE("an endless run loads wave after wave, and is a victory however it end
   CHECK(fight.screen().gameInfo.gameRunningTimeInfos[0].gameRunningTimeText->text == "2:05");
   fight.shot("modes_endless");
 
-  beginAnew(fight, true);
+  beginAnew(fight);
   CHECK(endlessRun().currentSpawnIndex() == 0);
   CHECK(fight.reportAfter("won") == "Endless.endFight type=2 wave=3 time win=1 +stats");
   fight.answer(R"({"wave": 7})");

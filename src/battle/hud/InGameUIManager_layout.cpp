@@ -38,7 +38,7 @@ void InGameUIManager::Furnish() {
   TipUI = hitNumberInfo.parent = objectOf(numbers);
   numbers->blocksTouches = false;
   furnishTop(*top);
-  for (int slot = 0; slot < heroButtons; ++slot) attackInfos.push_back(putSkillButton(*main, "Skill_" + text(slot), 64, slot));
+  for (int slot = 0; slot < heroButtons; ++slot) attackInfos.push_back(putSkillButton(*main, "Skill_" + text(slot), 80, slot));
   furnishWall(*putInset(*main, "Wall"));
 
   furnishBanners(*putLayer(*frontCanvas, "Banners"));
@@ -214,13 +214,13 @@ void InGameUIManager::furnishWall(const Box& wall) {
   fastFightObj->wish.w = 96;
   fastFightObj->left = fastFightObj->right = 8;
   fastFightObj->onClick.add(this, &InGameUIManager::ClickFastClick);
-  m_autoTip = objectOf(putText(*left, "autoTip", theme::text(22, 28, theme::ash), 1, 0, say("Hud/autoTip")));
+  m_autoTip = objectOf(putText(*left, "autoTip", theme::text(24, 28, theme::ash), 1, 0, say("Hud/autoTip")));
   show(m_autoTip, false);
 
   const Ref<Box> help = hang(put<Box>(wall, "helpBtnsRect"), hangAt(1, 1, 0, -14), 230, 54);
   helpBtnsRect = objectOf(help);
   rallyBar = hang(put<Slider>(*help, "rally"), hangWide(1), 0, 24);
-  putLabel(*help, "word", theme::text(22, 28, theme::ash), hangAt(0, 0), say("Hud/rally"))->leader = rallyBar;
+  putLabel(*help, "word", theme::text(24, 28, theme::ash), hangAt(0, 0), say("Hud/rally"))->leader = rallyBar;
   show(rallyBar, false);
 
   const Ref<Box> skills = hang(put<Box>(wall, "skillBtnsRect"), hangAt(1, 1, 0, -14), 372, 96);

@@ -1,4 +1,6 @@
 // Skill buttons: whose they are, how they cool down, and what a press casts.
+#include <map>
+
 #include "assets/LoadManager.h"
 #include "battle/hud/InGameUIManager.h"
 #include "battle/hud/touch/InGameCharacterControlManager.h"
@@ -18,6 +20,8 @@
 #include "battle/units/SiegeCar.h"
 #include "battle/units/SkillObject.h"
 #include "battle/units/kinds.h"
+#include "engine/core/sorting.h"
+#include "engine/interface/screen.h"
 #include "engine/motion/animator.h"
 #include "framework/Extensions.h"
 #include "stage/effects/EffectManager.h"
@@ -26,8 +30,13 @@
 #include "ui/touch/M_TouchJoystick.h"
 
 using SkillButton = InGameUIManager::AttackButtonInfo;
-static constexpr float overStation = 1.46f;  // a button's middle, in the world
-static constexpr float beforeStation = .3f;  // so the lower deck's buttons leave those on the upper one in sight
+
+// Where a button's middle is, in the world.
+static constexpr float overStation = 1.46f, overUpperDeck = 1.64f;
+static constexpr float overWalkers[] = {1.6f, 2.55f};  // in turn
+static constexpr float beforeStation = .3f;            // so the lower deck's buttons leave those on the upper one in sight
+static constexpr float besideStation = .84f;
+static constexpr float thumb = 91;  // from middle to middle, on the screen
 
 static int positionOf(const Ref<Character>& unit) { return unit && unit->FightRoleVo() ? unit->FightRoleVo()->pos : 0; }
 static bool isIdol(const Ref<Character>& unit) { return bool(cast<SkillObject>(unit)); }
@@ -106,6 +115,63 @@ void InGameUIManager::bindIcon(AttackButtonInfo& button, const MoveInfo& move, b
   button.isShowRotation = enableButton && button.eft_img && !MoveAction(move).aimed();
 }
 
+// The eighth stands below the others: his ends the lower deck's row.
+static void placeOver(SceneObject& button, const Ref<SiegeCar>& siegeCar, const Ref<Character>& hero, int slot) {
+  constexpr int foremost = 11, eighth = 41;
+  const int position = positionOf(hero);
+  const Ref<SceneObject> front = siegeCar ? siegeCar->station(foremost) : nullptr;
+  const Ref<SceneObject> station = position == eighth ? front : siegeCar ? siegeCar->station(position) : nullptr;
+  const Ref<WorldPointToRectangleController> follower = button.getOrAdd<WorldPointToRectangleController>();
+  follower->followsDepth = bool(station);
+  if (station) {
+    const float ahead = beforeStation + (position == eighth ? besideStation : 0);
+    const bool isUpper = front && station->position().y > front->position().y + .1f;
+    follower->positionOffset = {siegeCar->IsTag(StageObjectTag::Opponent) ? -ahead : ahead, isUpper ? overUpperDeck : overStation, 0};
+  } else follower->positionOffset = {0, overWalkers[slot % 2], 0};
+  follower->SetPosition(battleCamera(), nullptr, station ? station : objectOf(hero));
+}
+
+// Moves them along a line until neighbours are so far apart, and none further than it must.
+static void pushApart(std::vector<float>& places, float apart) {
+  struct Group {  // they touch; where each would have the first stand
+    float sum;
+    int count;
+    float mean() const { return sum / float(count); }
+  };
+  std::vector<Group> groups;
+  for (size_t i = 0; i < places.size(); ++i) {
+    groups.push_back({places[i] - apart * float(i), 1});
+    while (groups.size() > 1 && groups.back().mean() < groups.end()[-2].mean()) {
+      const Group last = groups.back();
+      groups.pop_back();
+      groups.back().sum += last.sum;
+      groups.back().count += last.count;
+    }
+  }
+  size_t i = 0;
+  for (const Group& group : groups)
+    for (int n = 0; n < group.count; ++n, ++i) places[i] = group.mean() + apart * float(i);
+}
+
+// Those of one height have a thumb's room each. Who passes another keeps his place until he is as far ahead.
+static void spread(const InGameUIManager::Buttons& buttons) {
+  std::map<float, std::vector<Ref<WorldPointToRectangleController>>> rows;
+  for (const SkillButton& button : buttons)
+    if (const auto follower = isOn(button.root) ? button.root->get<WorldPointToRectangleController>() : nullptr) {
+      follower->UpdatePosition();
+      rows[follower->positionOffset.y].push_back(follower);
+    }
+  for (auto& [height, row] : rows) {
+    sortBy(row, [](const auto& a, const auto& b) { return a->spot().x + a->aside / 2 < b->spot().x + b->aside / 2; });
+    std::vector<float> places;
+    for (const auto& follower : row) places.push_back(follower->spot().x);
+    pushApart(places, thumb);
+    float inwards = std::clamp(screen.side + thumb / 2 - places[0], 0.f, thumb / 4);  // none is cut unless he drags the view
+    if (row[0]->followsDepth) inwards = std::max(inwards, row[0]->spot().x - thumb / 3 - places[0]);  // nor lies on the upper deck's crew
+    for (size_t i = 0; i < row.size(); ++i) row[i]->aside = places[i] + inwards - row[i]->spot().x;
+  }
+}
+
 void InGameUIManager::SetAttackInfo(const Ref<SiegeCar>& siegeCar, AttackButtonInfo& button, Unit character, const std::string& skillName,
                                     bool enableButton) {
   TouchAttackInvoke& trigger = *button.touchAttackInvoke;
@@ -128,15 +194,7 @@ void InGameUIManager::SetAttackInfo(const Ref<SiegeCar>& siegeCar, AttackButtonI
     trigger.character = character;
     trigger.attackStr = move->moveName;
   }
-  if (button.isEnabled && trigger.Slot >= 0) {
-    const Ref<SceneObject> station = siegeCar ? siegeCar->station(positionOf(character)) : nullptr;
-    const Ref<WorldPointToRectangleController> follower = button.root->getOrAdd<WorldPointToRectangleController>();
-    const float ahead = !station ? 0 : siegeCar->IsTag(StageObjectTag::Opponent) ? -beforeStation : beforeStation;
-    follower->positionOffset = {ahead, station ? overStation : overStation + .74f * float(trigger.Slot % 2),
-                                0};  // walkers meet, their buttons seldom do
-    follower->followsDepth = bool(station);
-    follower->SetPosition(battleCamera(), nullptr, station ? station : objectOf(character));
-  }
+  if (button.isEnabled && trigger.Slot >= 0) placeOver(*button.root, siegeCar, character, trigger.Slot);
   button.SetRoot(button.isEnabled && button.isShow);
 }
 
@@ -153,6 +211,7 @@ void InGameUIManager::CleanAttackInfo() {
 void InGameUIManager::UpdateSkillButton() {
   for (AttackButtonInfo& button : attackInfos)
     if (button.isEnabled) UpdateSkillButton(button);
+  spread(attackInfos);
   for (AttackButtonInfo* button : {&petSkillInfo, &ownSkillInfo, &rallyInfo, &rollInfo})
     if (button->character && button->root) UpdateSkillButton(*button);
   if (const Ref<Character> hero = rallyInfo.character)

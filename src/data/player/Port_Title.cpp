@@ -8,6 +8,8 @@
 #include "framework/PortLine.h"
 #include "net/ports.h"
 
+Question<bool()> guideSpeaks;
+
 DESCRIBE("Port_Title", Port_Title, void, Load);
 PORT(Port_Title, {26, "user_title", "Load", "title"});
 

@@ -2,6 +2,7 @@
 #pragma once
 #include "data/player/honours.h"
 #include "data/stats/Property.h"
+#include "engine/core/question.h"
 #include "framework/port.h"
 
 struct TitleType {
@@ -55,4 +56,5 @@ class Port_Title : public Port {
   static Property GetPropertyFromListUserTitleData(const Titles& list);
   static Property GetPropertyTitleFromJsonData(const Json& data);
 };
+extern Question<bool()> guideSpeaks;  // a new title waits for the end of it
 inline Ref<Port_Title> titles() { return port<Port_Title>(); }

@@ -3,6 +3,7 @@
 #include "data/items/User_item.h"
 #include "data/items/holdings.h"
 #include "ui/blocks/needs.h"
+#include "ui/popups/ItemInfo.h"
 #include "ui/popups/TipGetNewItem.h"
 #include "ui/popups/itemUse.h"
 #include "ui/popups/neighbours.h"
@@ -35,7 +36,7 @@ void BagItemInfoCell::UpdateUI() {
   code = thing->strType == "pf" ? "pf_" + text(thing->baseId) : thing->award;
   showName(txt_name, thing->name, thing->quality);
   txt_info->set(thing->info);
-  setText(txt_num, row && !isCounted(*row) ? "" : say("Item/ownedCount", std::max(1, counted->num)));
+  setText(txt_num, afterQuality(*thing, row && !isCounted(*row) ? "" : say("Item/ownedCount", std::max(1, counted->num))));
 
   const Json about = uses();
   const bool isBox = about.has("open") || about["useType"] == "box";

@@ -3,6 +3,7 @@
 #include "battle/results/questions.h"
 #include "battle/session/neighbours.h"
 #include "data/missions/Port_mission.h"
+#include "data/player/Port_Title.h"
 #include "data/player/UserPort.h"
 #include "engine/core/answer.h"
 #include "engine/sequence/sequencer.h"
@@ -241,6 +242,7 @@ static const Answer answersForHints[]{
        WeakTip::setVisible(true);
        return true;
      }},
+    {guideSpeaks, [] { return WeakTip::instances && WeakTip::instances->teachTalk->object().active(); }},
     {weakHoldsMission, [] { return true; }},
     // no hint waits for the mission's button
     {weakFunction, [] { return WeakTip::instances ? WeakTip::instances->STEP_VO().jumpOpenFunc : -1; }},

@@ -7,6 +7,7 @@
 #include "engine/interface/screen.h"
 #include "engine/sequence/sequencer.h"
 #include "framework/TimeManager.h"
+#include "services/readingTime.h"
 #include "stage/plot/SkipCorner.h"
 #include "stage/plot/TalkBox.h"
 #include "stage/sound/SoundManager.h"

@@ -4,6 +4,7 @@
 #include "engine/io/localisation.h"
 #include "engine/scene/loop.h"
 #include "engine/world/label.h"
+#include "services/readingTime.h"
 
 DESCRIBE("TalkBox", TalkBox, Box, portrait, speaker, words);
 DESCRIBE("BarkUI", BarkUI, void, Bark);
@@ -12,9 +13,6 @@ std::string spoken(const std::string& idOrText) {
   const std::string known = term(idOrText);
   return known.empty() ? idOrText : known;
 }
-
-// By its bytes: a Chinese sign takes three, and about as long to read as three letters.
-float readingTime(const std::string& text) { return 2 + float(text.size()) / 22; }
 
 void TalkBox::onCreate() {
   hang(Ref<Box>(this), hangAt(.5f, 1, 0, -20), 1040, 148);
@@ -49,6 +47,7 @@ void TalkBox::onUpdate() { more->alpha = .65f + .35f * float(std::sin(loop.realT
 void BarkUI::Bark(const std::string& text) {
   const Ref<Label> label = object().getOrAdd<Label>();
   label->text = text;
+  label->size = 24;
   label->order = 30;
   cancel(&BarkUI::hide);
   after(readingTime(text), &BarkUI::hide, Clock::real);

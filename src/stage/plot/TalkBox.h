@@ -27,4 +27,3 @@ class BarkUI : public Component {
 };
 
 std::string spoken(const std::string& idOrText);  // in the player's language
-float readingTime(const std::string& text);       // seconds

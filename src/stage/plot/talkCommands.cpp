@@ -2,6 +2,7 @@
 #include "engine/sequence/sequencer.h"
 #include "engine/sound/sound.h"
 #include "framework/GameSetting.h"
+#include "services/readingTime.h"
 #include "stage/plot/DialogueManager.h"
 #include "stage/plot/TalkBox.h"
 

@@ -26,14 +26,16 @@ void WorldPointToRectangleController::SetPosition(const Ref<Camera>& camera, con
   enter(camera, parent);
 }
 
+Vec2 WorldPointToRectangleController::spot() const { return m_camera->toScreen(worldPosition + positionOffset); }
+
 void WorldPointToRectangleController::UpdatePosition() {
   if (worldTransform) worldPosition = worldTransform->position();
   if (!followsDepth) worldPosition.z = 0;
   if (!m_camera || worldPosition == space::nowhere) return;
   const Box* around = object().box ? object().box->parentBox() : nullptr;
   const Rect area = around ? seenAt(*around) : Rect();
-  const Vec2 point = m_camera->toScreen(worldPosition + positionOffset);
-  object().local.position = {point.x - area.x, area.y - point.y};
+  const Vec2 point = spot();
+  object().local.position = {point.x + aside - area.x, area.y - point.y};
 }
 
 void WorldPointToRectangleController::Reset() {

@@ -35,7 +35,7 @@ void ItemInfo::UpdateUI() {
   heroCard->state = Cell::normal;
   showName(txtName, facts.name, shown->quality);
   setText(txtNum, facts.count);
-  setText(txtInfo1, facts.kind);
+  setText(txtInfo1, afterQuality(*shown, facts.kind));
   setText(txtInfoItem, facts.info);
   setText(txtSource, sourceInWords(shown->originData));
   tipOptionalBox->setData(facts.box ? choicesOfBox(facts.box) : "");

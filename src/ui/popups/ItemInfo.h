@@ -13,7 +13,8 @@ struct ItemFacts {
   Ref<Base_item> box = {};  // its choices are shown
   bool uses = false, composes = false, composesAll = false;
 };
-ItemFacts factsOf(const Any& thing, const CommonCellData& shown);  // without a name: nothing is known of its kind
+ItemFacts factsOf(const Any& thing, const CommonCellData& shown);                // without a name: nothing is known of its kind
+std::string afterQuality(const CommonCellData& shown, const std::string& fact);  // "Green · Material", for who doesn't see its colour
 
 class ItemInfo : public UIViewController<Any> {
  public:

@@ -194,6 +194,11 @@ template <class... Kinds> static ItemFacts tellByKind(Object& thing) {
   return facts;
 }
 
+std::string afterQuality(const CommonCellData& shown, const std::string& fact) {
+  const std::string quality = Number2String::QUALITY(std::clamp(shown.quality, 0, 5) + 1);  // as its cell and name are coloured
+  return fact.empty() ? quality : quality + " · " + fact;
+}
+
 ItemFacts factsOf(const Any& thing, const CommonCellData& shown) {
   const Ref<Object> known = thing.object ? thing.object : shown.originData.object;  // of a code: its row
   if (!known) return {};

@@ -11,6 +11,7 @@
 #include "engine/scene/loop.h"
 #include "engine/sound/sound.h"
 #include "services/Language.h"
+#include "services/readingTime.h"
 #include "ui/effects/small.h"
 #include "ui/func/Func.h"
 #include "ui/tips/TipDialog.h"
@@ -78,9 +79,10 @@ void TipSys_p2d::UpdateUI() {
   riseIn(box);
 }
 void TipSys_p2d::onUpdate() {
-  const double shown = loop.realTime - timeReset;
-  if (shown > 1.78) box->alpha = float(std::max(0., 1 - (shown - 1.78) / .24));
-  if (shown > 2.02) destroy(Ref<SceneObject>(&object()));
+  constexpr double fades = .24;
+  const double left = readingTime(txtContent->text) - (loop.realTime - timeReset);
+  if (left < fades) box->alpha = float(std::max(0., left / fades));
+  if (left < 0) destroy(Ref<SceneObject>(&object()));
 }
 
 // --- while an icon is held down
@@ -95,7 +97,7 @@ void TipBrief::Show(const Ref<SceneObject>& parent, const Ref<TipBriefVO>& vo) {
   box->wish.w = 400;
   box->blocksTouches = false;
   putText(*box, "title", theme::strong(26, 32), 2, 0, vo->title);
-  putText(*box, "content", theme::text(22, 30, theme::ash), 0, 0, vo->content);
+  putText(*box, "content", theme::text(24, 30, theme::ash), 0, 0, vo->content);
   const Vec2 size = box->size(400);
   const Vec2 canvas = display ? display->painter.screen : Vec2{1280, 720};
   hang(box, hangAt(0, 0, std::clamp(vo->position.x - 200, 8.f, std::max(8.f, canvas.x - 408)),

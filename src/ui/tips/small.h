@@ -5,7 +5,7 @@
 #include "ui/tips/TipDialogVo.h"
 #include "ui/views/UIViewController.h"
 
-// One at a time: it rises, stays for two seconds, and goes.
+// One at a time: it rises, stays for as long as it takes to read, and goes.
 class TipSys_p2d : public UIViewController<std::string> {
  public:
   void UpdateUI() override;

@@ -99,13 +99,14 @@ void MiniMapManager::SetRotate(MiniMapIcon& icon) const {
   icon.turn = anchorPoint->GetRelativeAngle(icon.item->object().world().rotation * Vec3(0, 0, 1));
 }
 
-// Who is charmed has the colour of those for whom he fights.
+// Who is charmed has the sign of those for whom he fights.
 void MiniMapManager::showSide(MiniMapIcon& icon) {
   const Ref<Character> fighter = icon.item->object().get<Character>();
   const std::vector<IconData>& kinds = MiniMap::Instance()->IconDataList;
   const std::string& type = kinds[size_t(icon.dataIndex)].type;
   if (!fighter || (type != "Friend" && type != "Enemy")) return;
   icon.dataIndex = MiniMap::Instance()->GetIconData(isOwnSide(*fighter) ? "Friend" : "Enemy");
+  icon.symbol = kinds[size_t(icon.dataIndex)].icon;
   icon.top = icon.bottom = kinds[size_t(icon.dataIndex)].color;
 }
 

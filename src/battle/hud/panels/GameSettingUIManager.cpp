@@ -54,7 +54,7 @@ void PausePanel::onCreate() {
   const Ref<Flow> buttons = putRow(*modal.body, "buttons", 24);
   buttons->along = .5f;
   goBtnExit = putButton(*buttons, "goBtnExit", say("Hud/retreat"), "red");
-  goBtnExit->onClick.add(this, &PausePanel::BattleExit);
+  goBtnExit->onClick.add(this, &PausePanel::askToRetreat);
   goBtnAgain = putButton(*buttons, "goBtnAgain", say("Hud/again"), "plain");
   goBtnAgain->onClick.add(this, &PausePanel::OnClick_ReFight);
   putButton(*buttons, "btnContinue", say("Hud/continue"), "gold")->onClick.add(this, &PausePanel::BattleClose);
@@ -188,9 +188,11 @@ void PausePanel::OnClick_ReFight() {
   const auto again = [this] {
     if (battleManager()) battleManager()->ReStartBattle({this, &PausePanel::BattleClose});
   };
-  // Nobody is told of a run that is broken off.
-  GameInfo::kind().as<FightStartEndless>() ? tip()->ViewAnswer(say("Hud/againFromFirst"), {this, again}) : again();
+  const bool isRun = bool(GameInfo::kind().as<FightStartEndless>());  // nobody is told of one that is broken off
+  tip()->ViewAnswer(say(isRun ? "Hud/againFromFirst" : "Hud/askAgain"), {this, again});
 }
+
+void PausePanel::askToRetreat() { tip()->ViewAnswer(say("Hud/askRetreat"), {this, &PausePanel::BattleExit}); }
 
 void PausePanel::BattleExit() {
   BattleClose();

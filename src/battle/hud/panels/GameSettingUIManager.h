@@ -47,6 +47,7 @@ class GameSettingUIManager : public BaseISingleton<GameSettingUIManager> {
 
  private:
   void putSettings(const Flow& page);
+  void askToRetreat();
   Ref<Flow> goals;
   Ref<Text> title;
   bool drawing = false;  // the sliders tell of what code sets, too

@@ -58,7 +58,7 @@ class Port_TitleRecevie : public Port {
   void awaitQuiet() {
     constexpr float pause = .6f;
     if (!_isRunning || _isOpen || _listVo.empty()) return loop.onEnd.remove(this, &Port_TitleRecevie::awaitQuiet);
-    quiet = PopupHold::any() || UIViewLoader::busy() || isTeach() || topView() ? 0 : quiet + loop.realDelta;
+    quiet = PopupHold::any() || UIViewLoader::busy() || isTeach() || guideSpeaks() || topView() ? 0 : quiet + loop.realDelta;
     if (quiet < pause) return;
     _isOpen = true;
     const Ref<TitleReceiveVo> vo = _listVo.front();
