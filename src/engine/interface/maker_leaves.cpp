@@ -158,7 +158,8 @@ Maker::Shape Maker::textLeaf(const Spot& spot, Field& field, const Type& type) {
     style = textStyles;
   }
   const auto onGround = [&](Look look) {
-    if (spot.onPaper) look.colour = look.colour == Colour(ash) ? inkPale : ink;
+    if (spot.onPaper)
+      look.colour = look.colour == Colour(ash) ? mix(Colour(inkPale), ink, .35f) : ink;  // pale ink alone is too weak for sentences
     if (spot.onPicture && look.face == Face::text) look.face = Face::strong;
     if (spot.onPicture && look.colour == Colour(ash)) look.colour = vellum;
     return spot.onPaper ? flat(look) : spot.onPicture ? outlined(look, look.size > 22 ? 3 : 2) : look;
