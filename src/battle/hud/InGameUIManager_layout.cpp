@@ -148,11 +148,12 @@ void InGameUIManager::furnishTop(const Box& top) {
   goldParent = objectOf(gold);
 
   const Ref<InGameComboManager> combo = object().add<InGameComboManager>();
-  const Ref<Cue> counter = hang(putCue(top, "Combo", "pop"), hangAt(0, 0, 0, 132), 100, 66);
+  const Ref<Cue> counter = hang(putCue(top, "Combo", "pop"), hangAt(0, 0, 0, 128), 180, 40);  // above the upper deck's skills
   counter->zoom = 1.35f;
   combo->animator = counter->object().get<Animator>();
-  combo->text = putLabel(*counter, "count", overScene(theme::number(40, 44, theme::brassLight)), hangAt(.5f, 0));
-  putLabel(*counter, "word", overScene(theme::strong(20, 24)), hangAt(.5f, 1), say("Hud/combo"));
+  const Ref<Flow> hits = hang(putRow(*counter, "hits", 8), hangAt(0, .5f));
+  combo->text = putText(*hits, "count", overScene(theme::number(40, 40, theme::brassLight)));
+  putText(*hits, "word", overScene(theme::strong(22, 28)), 1, 0, say("Hud/combo"));
 
   arrowPath = hang(putSymbol(top, "plain-arrow", 64), hangAt(.5f, .35f));
   show(arrowPath, false);

@@ -167,7 +167,7 @@ static void spread(const InGameUIManager::Buttons& buttons) {
     for (const auto& follower : row) places.push_back(follower->spot().x);
     pushApart(places, thumb);
     float inwards = std::clamp(screen.side + thumb / 2 - places[0], 0.f, thumb / 4);  // none is cut unless he drags the view
-    if (row[0]->followsDepth) inwards = std::max(inwards, row[0]->spot().x - thumb / 3 - places[0]);  // nor lies on the upper deck's crew
+    if (row[0]->followsDepth) inwards = std::max(inwards, row[0]->spot().x - thumb / 5 - places[0]);  // nor lies on the upper deck's crew
     for (size_t i = 0; i < row.size(); ++i) row[i]->aside = places[i] + inwards - row[i]->spot().x;
   }
 }
