@@ -69,6 +69,7 @@ bool Drive::goOn() {
   AsyncUploadTimeSlice::isHurried = options.fast || steps;
   const bool hurries = AsyncUploadTimeSlice::isHurried && awaitOthers();
   left |= !pass(step);
+  countRubies();
   if (const Ref<UIViewManager> views = UIViewManager::safeInstance())
     for (const Ref<UIView>& view : views->managedViews)
       if (view && view->object().active() && view->viewState == ViewState::Show) sees(*view);
@@ -95,6 +96,7 @@ bool Drive::isStill() const {
 }
 
 void Drive::tap(Vec2 at) {
+  comesToPay(at);
   screen.down(at);
   frame();
   screen.up(at);
@@ -140,6 +142,7 @@ std::string Drive::answer(const std::string& line) {
   if (known == driveCommands().end()) throw std::runtime_error("unknown command " + verb);
   const std::string usage(known->second->usage);
   if (words.rest.empty() && !usage.empty() && usage[0] != '[') throw std::runtime_error(verb + " " + usage);
+  if (verb == "server") paidFrom.clear();  // a lever may take them, too
   return known->second->run(*this, words);
 }
 

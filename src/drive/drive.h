@@ -81,7 +81,11 @@ class Drive {
   void lookBack();
   void sees(const UIView& view);  // in this frame
   void hearPassing();             // what came since the latest picture, and isn't on the next
-  Lines told;                     // in a line that is soon gone
+  void comesToPay(Vec2 at);       // before a press
+  void countRubies();             // in this frame: an error when it has taken many of them, and nothing had named the price
+  std::string paidFrom;           // the place of that press; empty: it may take them
+  int64_t rubies = 0;
+  Lines told;  // in a line that is soon gone
   std::string lastTold;
   std::set<std::string> came, pictured;
   std::map<std::string, std::string> photographs;  // by view, the latest picture of it

@@ -5,6 +5,7 @@
 #include "services/Singleton.h"
 #include "ui/blocks/needs.h"
 #include "ui/blocks/waiting.h"
+#include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
@@ -50,8 +51,13 @@ class HandBuyController : public ViewController {
   }
   void OnClickBuy() {
     if (!shown) return;
-    if (shown->ctype != "recharge")
-      return api(this, "RechargePack.buy", {{"id", shown->id}}, [this](const Json& reply) { showPacks(0), showGained(reply); });
+    if (shown->ctype != "recharge") {
+      const auto buy = [this, id = shown->id] {
+        api(this, "RechargePack.buy", {{"id", id}}, [this](const Json& reply) { showPacks(0), showGained(reply); });
+      };
+      const std::string price = Func::StringToItemString(shown->cost);
+      return canPay(price) ? askToBuy(shown->name, price, {this, buy}) : void();
+    }
     const Paid paid{this, [this](bool success, const Json& reply) {
                       if (success) {
                         OnClickClose();

@@ -7,6 +7,7 @@
 #include "features/ads/Port_AD.h"
 #include "ui/blocks/needs.h"
 #include "ui/effects/MoveGold.h"
+#include "ui/popups/buying.h"
 #include "ui/top/MainTop.h"
 #include "ui/top/MainTopBtn.h"
 
@@ -199,18 +200,14 @@ bool UpgradeWays::canRise(int type, bool tell) const {
   return cost == "ad" ? port<ads::Port_AD>()->mayWatch(ads::ModelADType::HOMEUP, tell) : canPay(payable(cost), tell);
 }
 
-// Rubies stand for gold and goods, not for time.
-static std::string askRaise(const Ref<Base_homeland_lv>& level, const std::string& price) {
-  return say("Manor/askRaise", buildingName(level->hid), shortNumber(countOfEntry(price)), workTime(level));
-}
-
 void UpgradeWays::OnClick_UpGrade(int type) {
   const Ref<Base_homeland_lv> level = home()->levelRow(hid);
   if (port<FuncPort>()->NoTimeToNext("lvup", .5f)) return;
   if (type == 2 && level->cost2 == "ad") return seeAd(ads::ModelADType::HOMEUP, {{"hid", hid}, {"update_type", 2}}, changed);
   const std::string price = payable(type == 1 ? level->cost : level->cost2);
   if (type == 1 || price.empty()) return ToApiBuy(type);
-  tip()->ViewAnswer(askRaise(level, price), {this, [this] { ToApiBuy(2); }});
+  // Rubies stand for gold and goods, not for time.
+  askToRaise(buildingName(hid), price, say("Manor/eitherWay", workTime(level)), {this, [this] { ToApiBuy(2); }});
 }
 
 void UpgradeWays::ToApiBuy(int type) { home()->ToApiWareHouseLvUp(hid, type, changed); }

@@ -9,6 +9,7 @@
 #include "ui/FuncPort.h"
 #include "ui/blocks.h"
 #include "ui/blocks/needs.h"
+#include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 
 namespace siege {
@@ -78,7 +79,12 @@ class CFHouseCont1 : public Component {
     every(1, &CFHouseCont1::refresh, 1);
   }
   void LvUpOccupy() { afterWarning({this, &CFHouseCont1::ToLvUpGod}); }
-  void LvUpOccupy2() { afterWarning({this, &CFHouseCont1::ToLvUpSpar}); }
+  void LvUpOccupy2() {
+    if (byAd()) return afterWarning({this, &CFHouseCont1::ToLvUpSpar});
+    const std::string building = Port_CityFight::ListBase_siege.find(held->sid)->name;
+    askToRaise(building, base_occupy_lv->cost2, say(losesBatch() ? "Siege/restarts" : "Siege/eitherWay"),
+               {this, &CFHouseCont1::ToLvUpSpar});
+  }
 
  private:
   bool byAd() const { return base_occupy_lv->cost2 == "ad"; }
@@ -109,8 +115,9 @@ class CFHouseCont1 : public Component {
     api(sieges().get(), "Siege.getOccupAward", {{"sid", held->sid}}, [](const Json& reply) { showGained(reply); });
   }
 
+  bool losesBatch() const { return std::ranges::any_of(sieges()->yieldsOf(held->sid), &Yield::IsTipLvUp); }
   void afterWarning(Callback<> rise) {
-    if (std::ranges::any_of(sieges()->yieldsOf(held->sid), &Yield::IsTipLvUp)) tip()->ViewAnswer(say("Siege/askUpgrade"), rise);
+    if (losesBatch()) tip()->ViewAnswer(say("Siege/askUpgrade"), rise);
     else rise();
   }
   static bool risesTooFast() { return port<FuncPort>()->NoTimeToNext("lvupCB0.4", 1.2f); }

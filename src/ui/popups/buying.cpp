@@ -27,3 +27,14 @@ void askToBuy(const std::string& name, const std::string& price, Callback<> then
   if (kindOfEntry(price) != "spar") return then();
   tip()->ViewAnswerGo(say("Popups/askBuy", Func::MoneyItemToIcon(price, 35), name), say("Popups/buy"), std::move(then));
 }
+
+void askIfDear(const std::string& question, const std::string& price, Callback<> then) {
+  if (kindOfEntry(price) != "spar" || countOfEntry(price) <= smallChange) return then();
+  tip()->ViewAnswer(question, std::move(then));
+}
+
+void askToRaise(const std::string& building, const std::string& price, const std::string& note, Callback<> then) {
+  if (kindOfEntry(price) != "spar") return then();
+  tip()->ViewAnswer(say("Popups/askRaise", building, shortNumber(countOfEntry(price))) + (note.empty() ? "" : "\n" + note),
+                    std::move(then));
+}

@@ -77,5 +77,9 @@ struct TipLvUpVO : Object {  // "TipLvUp": several levels at once?
   Callback<> CB_Enter;
 };
 
-// For a button that buys at once what stays his: rubies go only when he says yes, any other currency without a question.
-void askToBuy(const std::string& name, const std::string& price, Callback<> then);
+// Rubies go only when he says yes, any other currency without a question.
+constexpr int smallChange = 50;  // so many go unasked for one more try of what he does often
+void askToBuy(const std::string& name, const std::string& price, Callback<> then);       // what stays his
+void askIfDear(const std::string& question, const std::string& price, Callback<> then);  // one more try
+void askToRaise(const std::string& building, const std::string& price, const std::string& note,
+                Callback<> then);  // note: what else he should know

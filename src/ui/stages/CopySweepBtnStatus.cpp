@@ -34,5 +34,5 @@ void CopySweepBtnStatus::sweep(int times) {
 
 void CopySweepBtnStatus::OnClickReset() {
   if (data->resetNumToday < 1) return data->TipSys();
-  if (hasRubies(data->resetCost)) data->reset({this, [] { tip()->ViewSys(say("Stage/attemptsReset")); }});
+  if (hasRubies(data->resetCost)) data->askToReset("", {this, [] { tip()->ViewSys(say("Stage/attemptsReset")); }});
 }

@@ -120,6 +120,16 @@ void CopySweepBtnStatusVO::reset(Reply then) const {
   else api("CopyActivityCombat.resetChallenge", {{"cid", cid}}, then);
 }
 
+void CopySweepBtnStatusVO::askToReset(const std::string& note, Reply then) {
+  const auto question = make<TipResetFightVO>();
+  const std::string price = Func::MoneyItem2Icon("spar", 30) + text(resetCost);
+  question->enterBtnInfo = say("Stage/reset") + " " + price;
+  question->strInfo = say("Stage/askBuyFights", price) + (note.empty() ? "" : "\n" + note);
+  question->cost = resetCost;
+  question->EnterCB = {this, [this, then] { reset(then); }};
+  OpenUI("TipResetFight", {.parent = container(Layer::Front), .data = question, .isAdd = true});
+}
+
 // --- the window
 
 RaidsV2VO::RaidsV2VO(int openType, const Ref<Object>& source, std::string wanted) : openType(openType), awardNeed(std::move(wanted)) {

@@ -23,7 +23,7 @@ struct CopySweepBtnStatusVO : Object {
   void SetData();       // works out the status, how many sweeps he can make, and the price of a reset
   void TipSys() const;  // tells him why he can't
   void sweep(int times, Reply then) const;
-  void reset(Reply then) const;
+  void askToReset(const std::string& note, Reply then);  // it costs rubies
 
   int dataType = storyStage, cid = 0, starNum = 0, needAction = 0, status = allowed;
   int fightNum = 0, fightNumMax = 0;                     // left today, and of a day
@@ -32,6 +32,7 @@ struct CopySweepBtnStatusVO : Object {
   Ref<Object> data;  // the record of a stage, or the row of a biography's
 
  private:
+  void reset(Reply then) const;
   void take(const Ref<User_copy>& record);
   void take(const Ref<User_copyactivity_outcast>& record);
   void take(const Ref<BiographyPassVo>& pass);

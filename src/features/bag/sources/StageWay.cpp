@@ -141,14 +141,8 @@ static std::string moreResetsByVip() {
 }
 
 void StageWay::askToReset() {
-  const auto question = make<TipResetFightVO>();
-  const std::string price = Func::MoneyItem2Icon("spar", 30) + text(sweepVO->resetCost);
-  question->enterBtnInfo = say("Stage/reset") + " " + price;
-  question->strInfo = say("Stage/askBuyFights", price) + "\n" + say("Ways/resetsLeft", sweepVO->resetNumToday);
-  question->strInfo += moreResetsByVip();
-  question->cost = sweepVO->resetCost;
-  question->EnterCB = {this, [this] { sweepVO->reset({this, [this] { tip()->ViewSys(say("Ways/attemptsReset")), UpdateUI(); }}); }};
-  OpenUI("TipResetFight", {.parent = container(Layer::Front), .data = question, .isAdd = true});
+  sweepVO->askToReset(say("Ways/resetsLeft", sweepVO->resetNumToday) + moreResetsByVip(),
+                      {this, [this] { tip()->ViewSys(say("Ways/attemptsReset")), UpdateUI(); }});
 }
 
 }  // namespace bag

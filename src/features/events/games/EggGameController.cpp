@@ -11,6 +11,7 @@
 #include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
+#include "ui/popups/buying.h"
 #include "ui/screens.h"
 #include "ui/views/WhenHidden.h"
 
@@ -241,7 +242,10 @@ void EggGameController::OnClickBtnEgg(const Ref<EggGameCell>& cell) {
   const Base_plan_egg& row = *cell->Data();
   const EggCost cost(row);
   if (!cost.met && takesRubies(row) && !ItemPort::Holds(row.cost2)) return OpenTipGetSpar();
-  if (cost.known) CallAPI(row, cell->egg);
+  if (!cost.known) return;
+  const std::string price = cost.met ? "" : row.cost2;
+  askIfDear(say("Games/askEgg", Func::MoneyItemToIcon(price, 35)), price,
+            {this, [this, row = cell->Data(), egg = cell->egg] { CallAPI(*row, egg); }});
 }
 
 void EggGameController::OpenTipGetSpar() {

@@ -1,6 +1,7 @@
 // Signing in, once a day, and devotion, a few times: each a choice between ways to give.
 #include "features/guild/guildScreens.h"
 #include "ui/popups/awards.h"
+#include "ui/popups/buying.h"
 
 namespace guild {
 namespace {
@@ -103,6 +104,10 @@ class GuildDevoteController : public UIViewController<> {
 
  private:
   void devote(int kind) {
+    const std::string price = pieceOf(Base_guild_devote::table.first("1")->cost, kind, '|');
+    askIfDear(say("Guild/askGive", Func::MoneyItemToIcon(price, 35)), price, {this, [this, kind] { give(kind); }});
+  }
+  void give(int kind) {
     api(this, "Guild.devote", {{"type", kind}}, [](const Json& reply) {
       tip()->ViewSys(say("Guild/thanks"));
       showGained(reply);

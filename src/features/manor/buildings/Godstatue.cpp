@@ -10,6 +10,7 @@
 #include "features/mounts/skills.h"
 #include "ui/blocks/needs.h"
 #include "ui/blocks/waiting.h"
+#include "ui/popups/buying.h"
 #include "ui/views/AsDayTurns.h"
 
 namespace manor {
@@ -87,12 +88,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
 
   void OnClickUpgrade() {
     if (!CurGodVo || port<FuncPort>()->NoTimeToNext("kejiguan", .3f)) return;
-    const int oldLv = mountLevel(*CurGodVo);
-    api(this, "Ride.updataLv", {{"rid", CurGodVo->id}}, [this, row = CurGodVo, oldLv](const Json&) {
-      if (const int lv = mountLevel(*row); lv != oldLv)
-        openOver(oldLv ? "TipRideLvUp" : "TipRideGet", Any(make<mounts::TipRideLvUpVo>(row, lv)));
-      redraw();
-    });
+    askToBuy(CurGodVo->name, nextCost(*CurGodVo), {this, [this, row = CurGodVo] { grow(row); }});
   }
   void OnClickEquipOn() {
     const Ref<User_formation> lineup = port<Port_Formation>()->GetFormationByType(-1);
@@ -125,6 +121,13 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
       return ItemPort::GetUserIsHasNum(nextCost(*CurGodVo), tell);
     if (tell) tip()->ViewAnswer(say("Manor/mountLimit"), {this, &GodstatueController::OnClickHall});
     return false;
+  }
+  void grow(const Ref<Base_ride>& row) {
+    api(this, "Ride.updataLv", {{"rid", row->id}}, [this, row, oldLv = mountLevel(*row)](const Json&) {
+      if (const int lv = mountLevel(*row); lv != oldLv)
+        openOver(oldLv ? "TipRideLvUp" : "TipRideGet", Any(make<mounts::TipRideLvUpVo>(row, lv)));
+      redraw();
+    });
   }
   void redraw() {
     Reload();

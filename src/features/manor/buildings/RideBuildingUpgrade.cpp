@@ -2,6 +2,7 @@
 #include "features/manor/buildings/RideBuildingUpgrade.h"
 
 #include "features/manor/widgets.h"
+#include "ui/popups/buying.h"
 
 namespace manor {
 
@@ -43,7 +44,9 @@ class RideBuildingUpgradePanel : public Component {
       needs(button, this, [price](bool tell) { return ItemPort::Holds(pieceOf(price, 0)) || unmet(tell, "Purse/fewMaterials"); });
   }
   void OnClickUpgrade(int type) {
-    if (next) raise({{"hid", int(StatueHall)}, {"update_type", type}});
+    if (!next) return;
+    const auto rise = [this, type] { raise({{"hid", int(StatueHall)}, {"update_type", type}}); };
+    askToRaise(buildingName(StatueHall), type == 2 ? next->cost2 : next->cost, "", {this, rise});
   }
   void OnClickAnyPrice() { raise({{"hid", int(StatueHall)}}); }  // of the older button: the server picks the price
 

@@ -3,6 +3,7 @@
 #include "features/ads/Port_AD.h"
 #include "features/manor/forge/TipEquipInfo.h"
 #include "features/manor/forge/pieces.h"
+#include "ui/popups/buying.h"
 #include "ui/views/AsDayTurns.h"
 
 namespace manor {
@@ -90,13 +91,17 @@ class ManorEquipShopController : public ViewController {
   }
   void RefreshEquipment() { seeAd(ads::ModelADType::EQ_RE, {}, {this, &ManorEquipShopController::showOffers}); }
   void OnClick_Upgrade(int type) {
+    const Ref<Base_homeland_lv> level = home()->levelRow(NewEquipShop);
+    askToRaise(buildingName(NewEquipShop), type == 2 ? level->cost2 : level->cost, "", {this, [this, type] { raise(type); }});
+  }
+
+ private:
+  void raise(int type) {
     api(this, "Homeland.upBuilding", {{"hid", int(NewEquipShop)}, {"update_type", type}}, [this](const Json&) {
       SetUI();
       burst(imgBuilding);
     });
   }
-
- private:
   void SetUI() {
     const Ref<Base_homeland_lv> level = home()->levelRow(NewEquipShop);
     const bool canRise = home()->levelRow(NewEquipShop, 1) && !costsNothing(level->cost) && !costsNothing(level->cost2);

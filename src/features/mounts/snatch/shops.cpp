@@ -3,6 +3,7 @@
 #include "data/manor/buildings.h"
 #include "features/mounts/ports/RidePort.h"
 #include "ui/blocks.h"
+#include "ui/popups/buying.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
 
@@ -23,9 +24,11 @@ void showOffers(const Ref<TipRideNoFightCell>& cells, int type, const Callback<c
 void buyAndUse(const Base_item& item, const char* use, Reply then) {
   // One that he still has goes first.
   if (ItemPort::Holds("i_" + text(item.id) + ":1")) return api(use, {{"iid", item.id}}, then);
-  api(rides().get(), "Item.BuyItem", {{"iid", item.id}, {"num", 1}, {"tableType", 1}}, [id = item.id, use, then] {
-    api(use, {{"iid", id}}, then);
-  });
+  const std::string price = termsOf(item)["cost"].text();
+  const auto buy = [id = item.id, use, then] {
+    api(rides().get(), "Item.BuyItem", {{"iid", id}, {"num", 1}, {"tableType", 1}}, [id, use, then] { api(use, {{"iid", id}}, then); });
+  };
+  askIfDear(say("Popups/askBuy", Func::MoneyItemToIcon(price, 35), item.name), price, {rides().get(), buy});
 }
 
 int statueAllows(const char* limit) {

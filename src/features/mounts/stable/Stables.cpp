@@ -5,6 +5,7 @@
 #include "services/Language.h"
 #include "stage/persons/RideModel.h"
 #include "ui/blocks.h"
+#include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
@@ -183,8 +184,9 @@ class Stables : public DataListController<RideInfo> {
     OpenUI("TipRideFormation", {container(Layer::FrontTop), Any(lineup)});
   }
   void OnClickGrow() { OpenUI("Godstatue", {.data = shown->id}); }
-  void OnClickForGold() {  // as the statue hall gives it
-    api(this, "Ride.updataLv", {{"rid", shown->id}}, [this, row = shown] { welcome(row); });
+  void OnClickObtain() {  // as the statue hall gives it
+    const auto obtain = [this, row = shown] { api(this, "Ride.updataLv", {{"rid", row->id}}, [this, row] { welcome(row); }); };
+    if (statuePrice->canPay()) askToBuy(shown->name, shown->priceAtStatue(), {this, obtain});
   }
   void OnClickBeasts() { OpenUI("RideSystem"); }
   void OnClickCollection() { OpenUI("CollectionAttribute", {container(Layer::Front), 1}); }
@@ -207,7 +209,7 @@ class Stables : public DataListController<RideInfo> {
 };
 DESCRIBE("Stables", Stables, DataListController<RideInfo>, rideModel, stats, skillIcon, txtSkillName, txtSkillInfo, txtHatch, chips,
          objChips, btnGrow, btnCompose, btnStatue, statuePrice, btnBuy, price, btnLineup, txtLineup, OnClickBuy, OnClickCompose,
-         OnClickLineup, OnClickGrow, OnClickForGold, OnClickBeasts, OnClickCollection);
+         OnClickLineup, OnClickGrow, OnClickObtain, OnClickBeasts, OnClickCollection);
 
 }  // namespace
 }  // namespace mounts

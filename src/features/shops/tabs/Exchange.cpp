@@ -13,6 +13,7 @@
 #include "ui/badges/RedNodeController.h"
 #include "ui/blocks/needs.h"
 #include "ui/lock/OpenFuncBtn.h"
+#include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 #include "ui/top/CurrencyPill.h"
 #include "ui/top/MainTop.h"
@@ -217,8 +218,9 @@ void Exchange::Refresh() {
   const Shelf& shop = exchange()->shelf(curPaging);
   if (!shop.receivedAt) return askForGoods(Port_Exchange::show);  // its price isn't known yet
   if (!hasRubies(shop.refreshMoney)) return;
-  needGetNew = true;
-  askForGoods(Port_Exchange::paid);
+  const std::string price = "spar:" + text(shop.refreshMoney);
+  const auto refill = [this] { needGetNew = true, askForGoods(Port_Exchange::paid); };
+  askIfDear(say("Shop/askRefill", Func::MoneyItemToIcon(price, 35)), price, {this, refill});
 }
 
 void Exchange::RefreshHander() {

@@ -9,6 +9,7 @@
 #include "stage/sound/SoundManager.h"
 #include "ui/blocks.h"
 #include "ui/popups/awards.h"
+#include "ui/popups/buying.h"
 #include "ui/screens.h"
 
 namespace sidemodes {
@@ -86,7 +87,9 @@ void GoldPointingController::showExchange() {
 }
 
 void GoldPointingController::OnClickOnce() {
-  if (canPay("spar:" + text(GoldPointingModel::getNeedSpar(loadedPlayer()->goldenNum)))) exchange(1);
+  const int rubies = GoldPointingModel::getNeedSpar(loadedPlayer()->goldenNum);
+  const std::string price = "spar:" + text(rubies), gold = shortNumber(GoldPointingModel::getNeedGold(loadedPlayer()->goldenNum));
+  if (canPay(price)) askIfDear(say("GoldPointing/askOnce", rubies, gold), price, {this, [this] { exchange(1); }});
 }
 
 void GoldPointingController::OnClickFive() {

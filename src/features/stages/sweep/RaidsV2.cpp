@@ -205,13 +205,7 @@ void RaidsV2::OnClickReset() {
     tip()->ViewSys(say("Stage/attemptsReset"));
     UpdateUI();
   };
-  const auto question = make<TipResetFightVO>();
-  const std::string price = Func::MoneyItem2Icon("spar", 30) + text(sweepVO->resetCost);
-  question->enterBtnInfo = say("Stage/reset") + " " + price;
-  question->strInfo = say("Stage/askBuyFights", price);
-  question->cost = sweepVO->resetCost;
-  question->EnterCB = {this, [this, isReset] { sweepVO->reset({this, isReset}); }};
-  OpenUI("TipResetFight", {.parent = container(Layer::Front), .data = question, .isAdd = true});
+  sweepVO->askToReset("", {this, isReset});
 }
 
 void RaidsV2::OnClickAddSweep() {

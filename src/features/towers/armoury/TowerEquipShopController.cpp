@@ -4,6 +4,7 @@
 #include "net/api.h"
 #include "services/Language.h"
 #include "ui/blocks.h"
+#include "ui/popups/buying.h"
 #include "ui/screens.h"
 
 namespace {
@@ -71,11 +72,13 @@ bool TowerEquipShopCell::mayBuy(bool tell) const {
 
 void TowerEquipShopCell::OnClickBtnBuy() {
   if (!ItemPort::Holds(price())) return offerRubies();
-  const int offer = port<Port_towerEquip>()->userEquipTowerShop->tsid;
-  api(this, "EquipTower.buy", {{"index", Data()->ind}, {"tsid", offer}}, [this](const Json& reply) {
-    if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text(), {}, {}, true);
-    else offerRubies();
-    UpdateUI();
-  });
-  holdUntilAnswered(obj_buy);
+  const auto buy = [this, offer = port<Port_towerEquip>()->userEquipTowerShop->tsid] {
+    api(this, "EquipTower.buy", {{"index", Data()->ind}, {"tsid", offer}}, [this](const Json& reply) {
+      if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text(), {}, {}, true);
+      else offerRubies();
+      UpdateUI();
+    });
+    holdUntilAnswered(obj_buy);
+  };
+  askToBuy(txt_name->text, price(), {this, buy});
 }

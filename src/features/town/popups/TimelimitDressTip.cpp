@@ -9,6 +9,7 @@
 #include "ui/blocks.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
+#include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
@@ -68,11 +69,14 @@ class TimelimitDressTip : public UIViewController<> {
     if (MainController::instance) MainController::instance->PopViewNameHandle();
   }
   void OnClickBtnBuy() {
-    if (tooFast(currTime, 3)) return;
-    api(this, "Dress.buydress", {{"id", row->id}}, [this](const Json& reply) {
-      showGained(reply);
-      updateTime();
-    });
+    const auto buy = [this, id = row->id] {
+      if (tooFast(currTime, 3)) return;
+      api(this, "Dress.buydress", {{"id", id}}, [this](const Json& reply) {
+        showGained(reply);
+        updateTime();
+      });
+    };
+    askToBuy(CommonCellData(row->showaward).name, "spar:" + text(toInt(price())), {this, buy});
   }
 
  private:

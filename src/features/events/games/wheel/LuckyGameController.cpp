@@ -11,6 +11,7 @@
 #include "services/Singleton.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/func/GameConstData.h"
+#include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 
 namespace events {
@@ -160,6 +161,11 @@ void LuckyGameController::OnClickBtnTenTime() {
 
 void LuckyGameController::OnClickOnceAgain(int type) {
   if (type != 0 && type != 1) return;
+  const std::string price = "spar:" + text(type ? costTen : freeCount > 0 ? 0 : costOne);
+  askIfDear(say("Games/askTen", Func::MoneyItemToIcon(price, 35)), price, {this, [this, type] { draw(type); }});
+}
+
+void LuckyGameController::draw(int type) {
   api(this, "Plan.getWheelPrize", {{"type", type}, {"pid", basePlan->id}}, [this](const Json& reply) {
     const std::vector<int> stops = listOf<int>(reply["nums"]);
     drawn = reply;

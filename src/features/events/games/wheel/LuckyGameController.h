@@ -52,6 +52,7 @@ class LuckyGameController : public Component {
   void UpdateUIHero();
   void UpdateView(const std::vector<activities::GetLuckyGameAwardsVo>& announcements);
   bool mayDraw(int price) const;
+  void draw(int type);
   void runToNext();
   void OnAnimationComplete();
 

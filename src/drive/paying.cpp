@@ -1,0 +1,24 @@
+// Rubies never go unasked: more than small change only from where he has read what it costs.
+#include "data/player/UserPort.h"
+#include "drive/drive.h"
+#include "engine/core/log.h"
+#include "engine/interface/screen.h"
+#include "ui/popups/buying.h"
+
+// Who presses there has come for this one purchase, and sees its price; or it pays back more.
+static const std::set<std::string> namesPrice{"TipDialog",         "TipShopShow",          "TipBuy",     "TipBuyExchange", "TipCostGet",
+                                              "TipResetFight",     "TipRideBuy",           "TipADSubCD", "TipBuyAction",   "TipResetName",
+                                              "TipEquipShopShow",  "TipWeekendConfirm",    "EBuyCell",   "DressUpSave",    "GuildList",
+                                              "ActivityPanelBank", "ActivityPanelTreasure"};
+
+void Drive::comesToPay(Vec2 at) {
+  const Ref<Box> pressed = screen.hit(at);
+  paidFrom = pressed ? pressed->object().name : "";
+  for (Ref<SceneObject> above = pressed ? pressed->object().parent() : nullptr; above; above = above->parent())
+    if (namesPrice.contains(above->name)) paidFrom.clear();
+}
+
+void Drive::countRubies() {
+  const int64_t now = loadedPlayer() ? loadedPlayer()->spar : 0, gone = std::exchange(rubies, now) - now;
+  if (gone > smallChange && now && !paidFrom.empty()) logError(format("{0} takes {1} rubies without a question", paidFrom, gone));
+}
