@@ -130,6 +130,9 @@ const std::vector<Deed> deeds{
     // the day
     {"Sign.signMonthDays", "8:1"},
     {"Sign.signMonthDays {addSign = 1}", "8:1"},
+    {"Sign.signWeek", "8:1"},
+    {"Sign.signDays", "8:1"},
+    {"SignWeek.sign {type = 0}", "8:1"},
     {"Main.addAction", "111:1,39:1"},
     {"Action.buy", "111:1,39:1"},
     {"Mission.GetMissionDailyAward {mid = 1}", "30:1", {"set day = user_mission_daily[1], day.status = 1"}},

@@ -167,6 +167,10 @@ const std::vector<Left::Row> moments{
     // who stood on the main road when it was put in another order
     {"Main.login", {"call Start.story with to = 607", "call Start.mission with to = 611"}},
     {"Main.login", {"call Start.mission with to = 506", "set stood = user_mission[506], stood.isReceive = true"}},
+    // a favour that is asked once, refused freely, and beyond what is free
+    {"Mission.refuseDramaMission {mid = 3}",
+     {"delete user_mission_drama where mid == 3", "add user_mission_drama with mid = 3, type = 1", "set user.vip = 1, user.dramaNum = 0"}},
+    {"Mission.refuseDramaMission {mid = 3}", {"set favour = user_mission_drama[3], favour.ET = 0, user.dramaNum = rights.dramaMisNum"}},
 };
 
 const std::vector<Left::Row> firstVisits{

@@ -174,6 +174,11 @@ const std::vector<Price> prices{
     {"Guild.sign {type = 1}", R"(split(base_guild_sign[1].cost, "|")[1])", "consCoin +150, i_1048 +10"},
     {"Guild.devote {type = 0}", R"(split(base_guild_devote[1].cost, "|")[0])", "consCoin +30"},
     {"Guild.devote {type = 1}", R"(split(base_guild_devote[1].cost, "|")[1])", "consCoin +80, i_1048 +2"},
+    // the part lacks a point, or somebody else has struck since he chose ten
+    {"GuildStatue.build {type = 1, num = 10, add_num = 100}",
+     R"("i_1048:1")",
+     "gold +300, consCoin +5",
+     {R"(set guild = guilds[user.gid], guild.castEnds = now + 60, guild.statueFill = "999,0,0,0,0")"}},
     {"Guild.donation {id = 2}", "base_guild_science[2].cost", ""},
     {"Guild.updateSplvMain", "base_guild_science_person_main_lv[2].cost", ""},
     {"Guild_craps.addCropsNum", "base_guild_craps[2].value", ""},
@@ -613,8 +618,8 @@ namespace {
 // What goods are worth, in rubies: what the market and the mall always ask for them, else what their own rows say, or this.
 struct Worth {
   std::function<Json(const std::string&)> get;
-  std::map<std::string, double> known{{"spar", 1},    {"gold", 1 / 200.}, {"food", .5},      {"stone", .01},
-                                      {"i_2001", 60}, {"i_2002", 150},    {"e_110104", 360}, {"equipcoin", .4}};
+  std::map<std::string, double> known{{"spar", 1},     {"gold", 1 / 200.}, {"food", .5},      {"stone", .01}, {"i_2001", 60},
+                                      {"i_2002", 150}, {"e_110104", 360},  {"equipcoin", .4}, {"i_2402", 50}};
 
   double of(const std::string& awards) const {
     double sum = 0;
@@ -625,6 +630,8 @@ struct Worth {
     if (const auto found = known.find(code); found != known.end()) return found->second;
     const std::string kind = split(code, '_').at(0), id = split(code, '_').at(1);
     if (kind == "pf") return 10 + 5 * as<double>(get("base_pet[" + id + "].quality"));
+    if (kind == "wtf") return 10 + 5 * as<double>(get("base_wartower[" + id + "].quality"));
+    if (kind == "g") return 3 * one("g_" + get("base_gem[" + id + "].prevStoneID").text());  // the market has the first of each kind
     if (kind == "p") return as<double>(get("base_pet[" + id + "].need")) * one("pf_" + id);
     const Json cost = get("base_item[" + id + "].cost");
     return of(cost.text().empty() ? get("json(base_item[" + id + "].property).award").text() : cost.text());
@@ -646,6 +653,7 @@ TEST_CASE("whatever is sold for rubies or money is worth its price, and about as
     const Json offer = get(format("mall_offers[{0}]", chest));
     worth.known[split(offer["awards"].text(), ':')[0]] = as<double>(offer["price"]);
   }
+  worth.known["shovel"] = worth.of(get("base_dig_init[1].shovelCost").text());
   const auto check = [&](const std::string& what, const std::string& awards, double price, double told) {
     const double real = worth.of(awards);
     CHECK_MESSAGE(real >= price, what, " costs ", price, " rubies and is worth ", real);
@@ -674,10 +682,30 @@ TEST_CASE("whatever is sold for rubies or money is worth its price, and about as
     }
   for (const Json& price : get("base_cost_get").items())
     if (price["type"] == 1) check("provisions", "food:" + price["get"].text(), rubies(price["cost"]), 0);
-  check("star relics",
-        get("times(base_hangupcopy[1].awardsMinute, base_hangupcopy_init[1].time4awardsQuick * 60 / base_hangupcopy_init[1].ratetime)")
-            .text(),
-        rubies(get("base_hangupcopy_awardsquick[0].cost")), 0);
+  const std::string finds =
+      get("times(base_hangupcopy[1].awardsMinute, base_hangupcopy_init[1].time4awardsQuick * 60 / base_hangupcopy_init[1].ratetime)")
+          .text();
+  for (const Json& purchase : get("base_hangupcopy_awardsquick").items())
+    check("star relics after " + purchase["num"].text(), finds, rubies(purchase["cost"]), 0);
+  for (const Json& ware : get("base_maze_shop").items())
+    check("the maze's " + ware["items"].text(), ware["items"].text(), rubies(ware["price"]), rubies(ware["original_price"]));
+  for (const Json& offer : get("pedlar_offers").items())
+    for (const std::string& each : split(offer["items"].text(), '|')) {
+      const Json ware = Json::parse(each);
+      const double full = rubies(ware["cost"]), share = ware["discount"].text().empty() ? 1 : as<double>(ware["discount"]);
+      check("the pedlar's " + ware["item"].text(), ware["item"].text(), full * share, full);
+    }
+}
+
+TEST_CASE("the gear of a pack can be worn at the level that opens it") {
+  Guest player;
+  const auto get = [&](const std::string& term) { return Json::parse(player.world.command("get " + term)); };
+  for (const Json& pack : get("packs").items())
+    for (const std::string& entry : split(pack["award"].text()))
+      if (entry.starts_with("e_") && pack["lv"] != 0) {
+        CAPTURE(entry);
+        CHECK(as<int>(get("base_equip[" + split(entry.substr(2), ':')[0] + "].putLv")) <= as<int>(pack["lv"]));
+      }
 }
 
 TEST_CASE("who has nothing yet is refused what he could buy, or begins") { askAsNewcomer("prices", prices); }

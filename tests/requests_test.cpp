@@ -281,7 +281,7 @@ const std::vector<Left::Row> requests{
     {"Ladder.getRecord"},
     {"LadderHigh.open"},
     {"LadderHigh.openRank"},
-    {"LadderHigh.getReward {type = 0}", {"call LadderHigh.open"}},
+    {"LadderHigh.getReward {type = 0}", {"call LadderHigh.open", R"(set own = high_places[me], own.gameReward = "i_1000:2,i_1010:1")"}},
     {"Matching.open"},
     {"Matching.getRank"},
     {"SuperSport.openAwards"},

@@ -91,7 +91,9 @@ class TargetReward : public ViewController {
     const bool stands = pages->chosen == 0;  // the pass can be bought among the missions, too
     show(btnOneKeyGet, hasGet && stands);
     showList<TargetRewardCellMain>(m_TableV, targets, [this, event, points](TargetRewardCellMain& cell, int target, int tier) {
-      cell.top->Data(prizeOf(event["gold_list"][tier], 1, tier));
+      PrizeDay golden = prizeOf(event["gold_list"][tier], 1, tier);
+      golden.locked = !isUseCoupon;
+      cell.top->Data(std::move(golden));
       cell.down->Data(prizeOf(event["silver_list"][tier], 0, tier));
       setPart(cell.mid, points >= target ? 1 : 0, text(target));
     });

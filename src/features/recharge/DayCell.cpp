@@ -2,7 +2,7 @@
 
 namespace recharge {
 
-DESCRIBE("DayCell", DayCell, void, cell, txtName, txtNote, objSelect, objComplete, OnClick);
+DESCRIBE("DayCell", DayCell, void, cell, imgLock, txtName, txtNote, objSelect, objComplete, OnClick);
 
 void DayCell::UpdateUI() {
   const PrizeDay& day = Data();
@@ -10,6 +10,7 @@ void DayCell::UpdateUI() {
   cell->onPointerClick = {this, &DayCell::OnClick};
   setText(txtName, day.title);
   setText(txtNote, day.note);
+  imgLock->picture = day.locked ? "symbols/padlock" : "";
   show(objSelect, day.chosen);
   show(objComplete, day.state == PrizeDay::taken);
 }

@@ -10,13 +10,14 @@ struct PrizeDay {
   int state = later;
   Callback<> pressed = {};  // without it a tap tells of the prize
   std::string note = {};
-  bool chosen = false;
+  bool chosen = false, locked = false;  // locked: it takes more than to reach it
 };
 
 class DayCell : public UIDataController<PrizeDay> {
  public:
   Ref<CommonCell> cell;
   Ref<Text> txtName, txtNote;
+  Ref<Image> imgLock;
   Ref<SceneObject> objSelect, objComplete;
   void UpdateUI() override;
   void OnClick();

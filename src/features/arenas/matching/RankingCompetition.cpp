@@ -90,6 +90,7 @@ void RankingCompetition::OnChangeValue(const Ref<User_matching>& mine) {
   setText(txt_score_win, outOf(mine->consVictory, mine->history_victory));
   setText(txt_award_win, outOf(mine->victoryTimes, season->winCount, 22));
   showProtection(*mine, *level, seasonGoesOn);
+  if (isHighest) setText(txt_score_info, say("Arena/highestTier"));
 
   const auto bonuses = matching()->GetBaseMatchingConsVitory();
   setText(txt_win_info, bonuses.empty() ? "" : say("Arena/winsForBonus", bonuses[0]->cons - mine->consVictory, bonuses[0]->addCount));

@@ -149,7 +149,7 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
     needs(btnForge, this, [this](bool tell) {
       const Ref<GuildStatuePartData> part = guilds()->listStatuePart.find(Data()->type);
       if (statue()->cast_time_end < Singleton::curServerTime()) return unmet(tell, "Guild/statueStands");
-      return (part->cur < part->max || unmet(tell, "Guild/partDone")) && (stonesHeld() >= num || unmet(tell, "Guild/lacksStones"));
+      return (part->cur < part->max || unmet(tell, "Guild/partDone")) && (stonesHeld() >= stonesAt(0) || unmet(tell, "Guild/lacksStones"));
     });
     every(.22, &GuildStatueForge::swing, 0);
     rests = false;
@@ -167,14 +167,15 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
     if (!rests) step = (step + 1) % 8;
     for (int place = 0; place < int(addNums.size()); ++place)
       setText(addNums[size_t(place)],
-              format(place == lit() ? "<color=#F6DA94>+{0}</color>" : "<color=#5E717D>+{0}</color>", gainAt(place)));
+              format(place == lit() ? "<color=#F6DA94>+{0}</color>" : "<color=#5E717D>+{0}</color>", blowAt(place) * num));
   }
   void OnClickSelectNum(int stones) { num = stones; }
   void OnClickBtnAdd() { Port_Guild::GuildStatueStoneTip(); }
   void OnClickForge() {
     if (!Data()) return;
-    const int struck = step, gain = gainAt(lit()), devotion = as<int>(Json(Port_Guild::GetGuildExp(statue()->awards))) * num;
-    const Json blow{{"gid", loadedPlayer()->gid}, {"type", Data()->type}, {"num", num}, {"add_num", gain}};
+    const int struck = step, stones = stonesAt(lit()), gain = blowAt(lit()) * stones,
+              devotion = as<int>(Json(Port_Guild::GetGuildExp(statue()->awards))) * stones;
+    const Json blow{{"gid", loadedPlayer()->gid}, {"type", Data()->type}, {"num", stones}, {"add_num", gain}};
     api(this, "GuildStatue.build", blow, [this, struck, gain, devotion](const Json& reply) {
       holdTouches(*this, true);
       step = struck;
@@ -202,9 +203,14 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
     }
   }
   int lit() const { return step <= 4 ? step : 8 - step; }
-  int gainAt(int place) const {
+  int blowAt(int place) const {  // what one stone adds
     const size_t option = size_t(2 - std::abs(place - 2));
-    return option < statue()->cast_num.size() ? statue()->cast_num[option] * num : 0;
+    return option < statue()->cast_num.size() ? statue()->cast_num[option] : 0;
+  }
+  int stonesAt(int place) const {  // no more than the part lacks
+    const Ref<GuildStatuePartData> part = guilds()->listStatuePart.find(Data()->type);
+    const int blow = std::max(blowAt(place), 1);
+    return std::clamp((part->max - part->cur + blow - 1) / blow, 1, num);
   }
   int num = 1, step = 0;
   bool rests = false;  // the light, where it was struck

@@ -102,6 +102,7 @@ class HeroFosterController : public UIViewController<User_pet> {
  private:
   struct Standing {
     bool full, allBetter;
+    int triesLeft;  // at most: those beyond aren't paid, however many he asks for
   };
 
   std::array<float, 4> valuesIn(const std::string& attributes) const {
@@ -112,18 +113,19 @@ class HeroFosterController : public UIViewController<User_pet> {
   Standing showValues() {
     const bool rolled = !Data()->bringup_attributes2.empty(), glides = std::exchange(shownStage, stage->id) == stage->id;
     const auto caps = valuesIn(stage->base_attributes), now = valuesIn(Data()->bringup_attributes),
-               next = valuesIn(Data()->bringup_attributes2);
+               next = valuesIn(Data()->bringup_attributes2), pace = valuesIn(stage->grow_attributes);
     const std::vector<Fact> names = mainStats({}, *Data()->BasePet());
-    float sum = 0, most = 0;
+    float sum = 0, most = 0, triesLeft = 1;
     bool allBetter = rolled;
     for (size_t i = 0; i < 4; ++i) {
       heroFosterCells[i]->SetData(names[i].caption, now[i], rolled ? std::optional(next[i]) : std::nullopt, caps[i], glides);
       sum += now[i];
       most += caps[i];
       allBetter &= next[i] >= now[i];
+      if (pace[i] > 0) triesLeft = std::max(triesLeft, std::ceil((caps[i] - now[i]) / (pace[i] * leastLuck)));
     }
     setPart(progress, sum / most, text(toInt(100 * sum / most)) + "%");
-    return {sum >= most, allBetter};
+    return {sum >= most, allBetter, toInt(triesLeft)};
   }
 
   void showState(Standing standing) {
@@ -138,7 +140,8 @@ class HeroFosterController : public UIViewController<User_pet> {
     show(btnFoster, !standing.full);
     needs(btnFoster, this, [this, young, standing](bool tell) {
       if (young || standing.allBetter) return unmet(tell, young ? txt_ActInfo->text : say("Heroes/saveFirst"));
-      return cost->canPay(tell);
+      const int paid = std::min(times, standing.triesLeft);
+      return canPay(format("{0}:{1}", kindOfEntry(stage->cost), countOfEntry(stage->cost) * paid), tell);
     });
     show(btnOnAct, standing.full && !allDone);
     show(btnOnSave, !Data()->bringup_attributes2.empty());
@@ -154,6 +157,7 @@ class HeroFosterController : public UIViewController<User_pet> {
     if (Data() && hero->pid == Data()->pid) Data(hero);
   }
 
+  static constexpr float leastLuck = .2f;  // of a stat's pace, in each of several tries
   Ref<Base_pet_bringup> stage;
   int times = 1, shownStage = 0;
   int64_t savedAt = 0;

@@ -232,7 +232,11 @@ void Exchange_ItemCell1X1::UpdateUI() {
 // The hour at which it opens stands where it will say how many are left.
 void Exchange_ItemCell1X1::UpdataTime() {
   ExchangeCell_Base::UpdataTime();
-  if (Data()) show(textMiddle, !objCard->object().active() && secondsTo(Data()->te) < 0);
+  if (!Data()) return;
+  const int locked = secondsTo(Data()->te);
+  show(textMiddle, !objCard->object().active());
+  setText(textMiddle, locked < 0 ? Func::GetIconRichText(Data()->midTxt) : say("Shop/opensIn", Func::dateFormat("h:m", locked)));
+  setText(textCDTime, "");
 }
 
 void Exchange_ItemCell1X1::OnClickBuy(int num) {

@@ -224,7 +224,9 @@ static std::string besideStory() {
     if (row && (!next || row->openLv < next->openLv)) next = row;
   }
   if (!next) return say("Stage/storyDone");
-  return say(next->type == Base_copy::TYPE_ELITE ? "Stages/nextElite" : "Stages/nextHard", next->label(), next->openLv);
+  const bool isElite = next->type == Base_copy::TYPE_ELITE;
+  if (loadedPlayer()->lv >= next->openLv) return say(isElite ? "Ways/eliteStageOf" : "Ways/hardStageOf") + next->label();
+  return say(isElite ? "Stages/nextElite" : "Stages/nextHard", next->label(), next->openLv);
 }
 
 void BtnGoFight::GetCurrentCheckpoint() {
