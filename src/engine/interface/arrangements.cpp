@@ -1,5 +1,6 @@
 #include "engine/interface/arrangements.h"
 
+#include "engine/interface/evenlines.h"
 #include "engine/interface/screen.h"
 #include "engine/interface/taller.h"
 #include "engine/scene/loop.h"
@@ -7,6 +8,7 @@
 using namespace theme;
 
 DESCRIBE("Overlay", Overlay, Box);
+DESCRIBE("EvenLines", EvenLines, Wrap);
 DESCRIBE("CaptionLine", CaptionLine, Flow);
 DESCRIBE("WallShare", WallShare, void, shared);
 DESCRIBE("MapBox", MapBox, Box, picture, path, links, reached, step, low);
@@ -31,6 +33,17 @@ bool Overlay::blank() const {
   bool empty = !wish.w && !wish.h && !wish.grow;
   eachChild([&](Box& child) { empty &= !child.shown(); });
   return empty;
+}
+
+float EvenLines::lineOf(float width) const {
+  float count = 0, one = 1;
+  eachInFlow([&](Box& child) { ++count, one = std::max(one, child.size(width).x + gapX); });
+  const float most = std::max(1.f, std::floor((width + gapX + .5f) / one)), lines = std::max(1.f, std::ceil(count / most));
+  return std::ceil(count / lines) * one - gapX;
+}
+void EvenLines::place(Rect rect) {
+  const float line = std::min(rect.w, lineOf(rect.w));
+  Wrap::place({rect.x + (rect.w - line) * along, rect.y, line, rect.h});
 }
 
 void putOnWall(Wall& wall, const std::vector<Ref<Box>>& shared) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/interface/arrangements.h"
+#include "engine/interface/evenlines.h"
 #include "engine/interface/maker_class.h"
 #include "engine/interface/screen.h"
 #include "engine/interface/taller.h"
@@ -325,7 +326,7 @@ Maker::Shape Maker::group(Spot spot, Field& field) {
     return {.box = pages.box, .tall = pages.tall, .wide = true, .stretches = true};
   }
   if (word == "wrap") {
-    const Ref<Wrap> wrap = holder<Wrap>(*spot.in, field);
+    const Ref<Wrap> wrap = as<bool>(says["even"]) ? Ref<Wrap>(holder<EvenLines>(*spot.in, field)) : holder<Wrap>(*spot.in, field);
     wrap->gapX = wrap->gapY = as<float>(says["gap"], 12);
     wrap->along = spot.align;
     children(spot, *wrap, Way::loose, says[word]);

@@ -8,6 +8,7 @@
 #include "battle/results/screen/widgets.h"
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
+#include "battle/session/fighters.h"
 #include "services/Language.h"
 #include "ui/screens.h"
 
@@ -38,7 +39,7 @@ class FEVictoryEscort : public LootPanel {
     LootPanel::View();
     winner->ShowMainPlayer();
     std::vector<Ref<User_pet>> heroes;
-    for (const Ref<FightDataVo>& fighter : GameInfo::mine().crew)
+    for (const Ref<FightDataVo>& fighter : HeroesOf(GameInfo::mine().crew))
       if (fighter->userPet && !fighter->mainRole) heroes.push_back(fighter->userPet);
     showCopies(hero, heroes, [](FRContent_ExpCell& cell, const Ref<User_pet>& each, int) { cell.setData(each); });
   }
@@ -69,7 +70,7 @@ class FEVictoryHunt : public LootPanel {
  private:
   void View() override {
     LootPanel::View();
-    expCtrl->SetData(GameInfo::mine().crew, record->expRole, record->expRole, true);
+    expCtrl->SetData(HeroesOf(GameInfo::mine().crew), record->expRole, record->expRole, true);
     expCtrl->HideAllExp(false);
     expCtrl->SetAllShadow(true, false);
   }

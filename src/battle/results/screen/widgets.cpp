@@ -118,7 +118,7 @@ void FEShowPlayer::ShowMainPlayer() {
 
 void FRContent_ExpCell::dupdataUI(const Ref<User_pet>& pet) {
   const auto head = make<CommonCellData>(Any(pet));
-  head->hideNum = head->hideLv = head->isHideStar = true;
+  head->hideNum = head->isHideStar = true;
   cell->onPointerClick = {this, [] {}};
   cell->Data(head);
   setText(txtName, pet->base_Property()->name);

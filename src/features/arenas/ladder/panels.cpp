@@ -25,15 +25,16 @@ void LadderPlayerChallenge::UpdateUI() {
   show(btnSweep, opponent.isLowChallenge);
   show(objSelect, opponent.isSelect);
 
-  constexpr size_t room = 5;
   std::vector<std::string> crew;
-  for (const Ref<User_pet> hero : opponent.pets)
-    if (crew.size() < room) crew.push_back("p_" + text(hero->pid) + ":1");
+  for (const Ref<User_pet> hero : opponent.pets) crew.push_back("p_" + text(hero->pid) + ":1");
   heroes->isShowNum = heroes->isShowStar = false;
   heroes->OnClickCell = {this, [this] { onClickCell(); }};
   heroes->setData(join(crew));
+  constexpr float room = 350, gap = 6, largest = 64;  // for up to eight of them
+  const float side = std::min(largest, (room + gap) / float(std::max<size_t>(crew.size(), 1)) - gap);
   for (size_t i = 0; i < heroes->commList.size(); ++i)
     if (const Ref<Cell> icon = heroes->commList[i]->object().get<Cell>()) {
+      icon->side = side;
       icon->level = text(opponent.pets[i]->lv);
       icon->flip = true;
     }
