@@ -103,6 +103,9 @@ TEST_CASE("the super sport holds points until the promotion is won, pays each aw
 TEST_CASE("bouts by the clock stay within the day's attempts, and protection saves a metal once") {
   Contestant player;
   player.ask("LadderHigh.open");
+  CHECK(highLadder()->UserLadderHigh->gametimes == 0);  // nobody has fought for him before he came
+  player.world.command("set own = high_places[me], own.boutAt = now - 10800");
+  player.ask("LadderHigh.open");
   player.ask("LadderHigh.open");
   CHECK((highLadder()->UserLadderHigh->gametimes == 3 && highLadder()->GetDayAward() && !highLadder()->GetSeasonReward()));
   player.world.command("set own = high_places[me], own.boutAt = now - 36000");
