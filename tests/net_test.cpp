@@ -255,13 +255,13 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.pass(3);
        },
        "A.a B.b ", "loading hidden retry loading hidden loading hidden A.a! loading hidden B.b! ", 3},
-      {"a poller waits without a sign",
+      {"whom nobody waits for is asked again without a sign",
        [](Line& line) {
          line.link->silent = true;
          api("A.a", {}, {forever(), [](const Json&) {}}, false);
          line.pass(40);
        },
-       "A.a ", "", 1},
+       "A.a A.a A.a A.a ", "", 1},
       {"a request while the game stands still",
        [](Line& line) {
          loop.scale = 0.00001;

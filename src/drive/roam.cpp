@@ -58,7 +58,7 @@ class Roam {
       return true;
     }
     using Deed = void (Roam::*)(const Pressable&);
-    constexpr Deed disturbed[] = {&Roam::refused,    &Roam::refused, &Roam::slow, &Roam::hurried,
+    constexpr Deed disturbed[] = {&Roam::refused,    &Roam::refused, &Roam::slow, &Roam::impatient, &Roam::hurried,
                                   &Roam::twoFingers, &Roam::late,    &Roam::late, &Roam::outdated};
     constexpr int quiet = 8, backs = 2;
     const int disturbances = int(std::size(disturbed)) - (isLong ? 0 : 1);
@@ -107,6 +107,24 @@ class Roam {
     if (roll(2)) back();
     else pressAnother();
     drive.step(14);
+    drive.options.server("delay 0 0");
+    settle();
+  }
+
+  // What he has paid for comes all the same: whoever should show it and is gone logs an error.
+  void impatient(const Pressable& next) {
+    note("(slower, and he presses BACK)");
+    drive.options.server("delay 6 3");
+    if (const Button* gold = goldenButton()) {
+      note("the golden button of " + viewsOf(pressablesInSight()));
+      drive.tap(seenAt(*gold).middle());
+    } else press(next);
+    drive.step(1);
+    for (int times = 0; times < 3; ++times) {
+      back();
+      drive.step(.3);
+    }
+    drive.step(18);
     drive.options.server("delay 0 0");
     settle();
   }

@@ -50,7 +50,7 @@ void api(const char* name, const Json& parameters, Reply then, ErrorReply orElse
   const auto failure = [asked](const Json& reply, const std::string& why) {
     if (!asksAgain(asked, reply, why)) asked.orElse(reply, why);
   };
-  SocketServer::Call(name, all, {forever(), success}, {forever(), failure}, wait);
+  SocketServer::Call(name, all, {forever(), success}, {forever(), failure}, asked.wait);
 }
 
 void api(const char* name, const Json& parameters, Reply then, bool wait) { api(name, parameters, std::move(then), {}, wait); }

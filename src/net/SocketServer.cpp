@@ -291,6 +291,18 @@ static void take(const LinkNews& event) {
   if (std::exchange(state.resend, false)) SocketServer::ReCallApiList();
 }
 
+// Nobody sees that these are late, and whoever has asked still needs them.
+static void askLateOnes() {
+  if (!link().connected()) return;
+  const double latest = loop.realTime - GlobalData::I()->timeWait4Server;
+  for (APICMD& call : state.listApi) {
+    if (call.showload || call.sent < 0 || call.sent > latest) continue;
+    call.sent = loop.realTime;
+    logWarning("ReCallApi : " + call.api + " " + call.sig);
+    queue(call.api, call.args, call.sig);
+  }
+}
+
 static void update() {
   const int session = sessions;
   for (const LinkNews& event : link().news())
@@ -299,6 +311,7 @@ static void update() {
     endWaits();
     SocketServer::TimeOutHandler();
   }
+  if (!state.listApi.empty()) askLateOnes();
   if (state.outMessages.empty() || link().connecting()) return;
   const Frame frame = std::move(state.outMessages.front());
   state.outMessages.pop_front();

@@ -4,6 +4,7 @@
 
 #include "engine/core/text.h"
 #include "engine/scene/moments.h"
+#include "engine/scene/starting.h"
 
 Loop loop;
 
@@ -78,12 +79,17 @@ template <class Call> void Loop::each(int phase, Call call) {
   }
 }
 
+static bool starts = false;
+bool pieceStarts() { return starts; }
+
 void Loop::startNew() {
   for (size_t i = 0; i < starting.size(); ++i) {  // a start hook may bring more
     const Ref<Component> component = starting[i];
     if (!component || !component->awake || component->started) continue;
     component->started = true;
+    starts = true;
     guarded("start", [&] { component->onStart(); });
+    starts = false;
     if (component && component->awake) hook(component.get(), true);
   }
   starting.clear();

@@ -1,7 +1,10 @@
 // The chat's red dots: one for each partner who waits for an answer.
 #include "data/player/UserPort.h"
 #include "features/chat/Port_chat.h"
+#include "net/SocketController.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/views/UIViewManager.h"
+#include "ui/views/unseen.h"
 
 namespace chat {
 
@@ -43,6 +46,12 @@ const RedBranch partnersDots{[](Port_RedMessageV2& reds, Node_Red& root) {
   root.add<Node_Of<BtnFuncCellType::l聊天>>("chat")->add<Node_Chat>("chat_tab_private");
   chats()->OnChatUserPrivateDataNew.add(&reds, [](Port_chat::Partner partner) {
     if (partner->CheckShowRed()) SaveChatPrivateData(partner->channel, false);
+  });
+  // Nobody has told what was said while the line was gone. An open window asks by itself.
+  SocketServer::handlers("local_connect").add(&reds, [] {
+    const Unseen now;
+    const bool isIn = loadedPlayer() && !SocketController::isUpdateBlock;
+    if (isIn && !UIViewManager::HasPanelActiv("Chat")) chats()->GetPrivateData({});
   });
   chats()->OnReceivedChat.add(&reds, [](std::string type, const Json& push) {
     if (type == "privateChat") SaveChatPrivateData(push["channel"].text(), false);

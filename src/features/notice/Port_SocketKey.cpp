@@ -16,9 +16,10 @@ static void light(int type, const char* path) {
   updateRed(path);
 }
 static void call(const Json& push) {
-  api(forever(), push["api"].text().c_str(), push, [all = push["api"] == "RedsNew.returnRed"] {
+  const auto redraw = [all = push["api"] == "RedsNew.returnRed"] {
     if (all) updateRed("root");
-  });
+  };
+  api(forever(), push["api"].text().c_str(), push, redraw, false);  // others' deeds never hold what he does
 }
 // What others do lights a dot, and puts it out when nobody waits for him any more: the server knows which.
 static void askDots(const Json&) { call({{"api", "RedsNew.returnRed"}}); }

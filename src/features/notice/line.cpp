@@ -3,9 +3,19 @@
 #include "net/SocketController.h"
 #include "platform/KestruneSDK.h"
 #include "services/Singleton.h"
+#include "ui/tips/TipDialog.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/Loader.h"
+#include "ui/views/UIViewManager.h"
 #include "ui/views/asking.h"
+
+// Once the line stands, nobody has to ask whether to seek it.
+static std::string retryText;
+static void closeRetry() {
+  const Ref<UIView> view = UIViewManager::FindPanel("TipDialogTop");
+  const Ref<Dialog> dialog = view ? view->object().get<Dialog>() : nullptr;
+  if (dialog && dialog->Data() && dialog->Data()->content == retryText) CloseDialog(view);
+}
 
 static const Answer answersLine[]{
     {showLoading, [](float after) { Loader::Show(after); }},
@@ -30,6 +40,8 @@ static const Answer answersLine[]{
      }},
     {askRetry,
      [](const std::string& text, const std::string& button) {
-       if (tip()) tip()->ViewRetry(text, {forever(), [] { Singleton::Instance()->delayConnect(); }}, button);
+       if (!tip()) return;
+       tip()->ViewRetry(text, {forever(), [] { Singleton::Instance()->delayConnect(); }}, button);
+       if (std::exchange(retryText, text).empty()) SocketServer::handlers("local_connect").add(forever(), [] { closeRetry(); });
      }},
 };

@@ -14,6 +14,7 @@
 #include "ui/views/UIViewSwitcher.h"
 #include "ui/views/asking.h"
 #include "ui/views/shell.h"
+#include "ui/views/unseen.h"
 
 DESCRIBE("AsDayTurns", AsDayTurns, void);
 
@@ -100,6 +101,7 @@ void AsDayTurns::look() {
   const bool isOver = &object() != &page->object() && object().child("dim");  // a popup that is a piece of the page
   if (!page->object().active() || !(isOver ? topView() == page : liesOpen(page)) || isBusy()) return soon();
   const PageAsks own(page);
+  const Unseen now;
   if (const Callback<> own = then) return own();  // it may set another
   left = make<Left>(page->object());
   page->stateTransform(ViewState::Show).callBeforeEnterState();
@@ -111,7 +113,8 @@ void AsDayTurns::look() {
 void AsDayTurns::settle() {
   if (!left) return;
   const PageAsks own(*this);
-  if (!left->isQuiet(isBusy())) return after(.1, &AsDayTurns::settle, Clock::real);
+  const Unseen now;
+  if (!left->isQuiet(isBusy() || SocketServer::isOwed())) return after(.1, &AsDayTurns::settle, Clock::real);
   left->restoreRows();
   left->restorePlaces();
   left->restoreWords(false);
@@ -151,8 +154,9 @@ void lookAnew(const Component& piece) {
   if (way) way->soon();
 }
 
-// A push has its kind, or names the request that it asks for: "Homeland.init".
+// A push has its kind, or names the request that it asks for: "Homeland.init". What came while the line was gone nobody has told.
 void lookAnewAt(Component& piece, std::string_view push) {
+  SocketServer::handlers("local_connect").add(&piece, [&piece] { lookAnew(piece); });
   SocketServer::handlers("sig_boUser").add(&piece, [&piece, name = std::string(push)](const Json& told) {
     if (std::ranges::count(split(told["sigType"].text()), name) || told["api"] == name) lookAnew(piece);
   });

@@ -9,12 +9,14 @@
 #include "engine/core/log.h"
 #include "engine/interface/tabs.h"
 #include "engine/scene/loop.h"
+#include "engine/scene/starting.h"
 #include "framework/DataPort.h"
 #include "framework/GlobalData.h"
 #include "net/SocketController.h"
 #include "net/refusal.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/UIViewSwitcher.h"
+#include "ui/views/unseen.h"
 
 namespace {
 struct Unanswered {
@@ -29,7 +31,7 @@ struct Unanswered {
 std::vector<Unanswered> questions;
 std::vector<Ref<UIView>> answered;  // pages that the server has answered since they were opened
 Ref<UIView> asking;
-bool insisting = false;
+bool insisting = false, isUnseen = false;
 
 int owed = 0, paidFor = 0;       // replies to what he has pressed, and those that have to arrive
 int lastAsked = 0, givenUp = 0;  // what he had pressed up to that number leads nowhere
@@ -55,6 +57,9 @@ PageAsks::PageAsks(Ref<UIView> page) : before(std::exchange(asking, std::move(pa
 PageAsks::PageAsks(const Component& piece) : PageAsks(piece.object().getAbove<UIView>()) {}
 PageAsks::~PageAsks() { asking = before; }
 
+Unseen::Unseen() : before(std::exchange(isUnseen, true)) {}
+Unseen::~Unseen() { isUnseen = before; }
+
 UntilAnswered::UntilAnswered() : before(std::exchange(insisting, true)) {}
 UntilAnswered::~UntilAnswered() { insisting = before; }
 
@@ -66,12 +71,12 @@ bool wasRead(const std::string& why) {
   return std::ranges::any_of(questions, [&](const Unanswered& question) { return question.isOwed && question.why == why; });
 }
 
-// Who touches a page while it still comes in? Nobody, so it asks by itself.
+// Who touches a page, or a piece of it, while it still comes in? Nobody, so it asks by itself.
 static Ref<UIView> pageThatAsks(const Asked& asked) {
   if (asking) return asking;
   const auto* piece = dynamic_cast<const Component*>(asked.then.owner.get());
   const Ref<UIView> page = piece ? piece->object().getAbove<UIView>() : nullptr;
-  return page && page->viewState != ViewState::Show ? page : nullptr;
+  return page && (page->viewState != ViewState::Show || pieceStarts()) ? page : nullptr;
 }
 static Ref<UIView> pageOf(const Asked& asked) { return dynamic_cast<UIView*>(asked.page.get()); }
 
@@ -113,7 +118,7 @@ static void close(UIView& page) {
 static bool willAskAgain(const Asked& asked, const Json& reply, const std::string& why) {
   constexpr int patience = 3;
   const Ref<UIView> page = pageOf(asked);
-  if ((isClosed(page) && !asked.insists) || !asked.wait || !reply.has("err")) return false;
+  if ((isClosed(page) && !asked.insists) || !reply.has("err")) return false;
   auto question = std::ranges::find_if(questions, sameAs(asked));
   if (question == questions.end()) question = questions.insert(question, {.page = page, .asked = asked});
   question->asked = asked;
@@ -125,6 +130,22 @@ static bool willAskAgain(const Asked& asked, const Json& reply, const std::strin
   giveUp(of(page));
   close(*page);
   return true;
+}
+
+static void goUnseen(Asked& asked) {
+  const auto take = [then = asked.then](const Json& reply) {
+    const Unseen now;
+    then(reply);
+  };
+  asked.then = {asked.then.owner.get(), take};
+  asked.wait = false;
+}
+
+// What he has paid for is shown by whoever has asked for it.
+static void tellLoss(const Asked& asked, const Json& reply) {
+  const auto brings = [&reply](const char* key) { return reply[key].size() || !reply[key].text().empty(); };
+  if (!asked.then && (reply.has("fightNo") || brings("addWards") || brings("awards")))
+    logError(asked.name + " brings what nobody shows any more: its reply belongs to a page that is gone");
 }
 
 static void askAgain() {
@@ -140,7 +161,7 @@ static void askAgain() {
   const Asked asked = due->asked;
   const PageAsks own(due->page);
   const std::optional<UntilAnswered> insists = asked.insists ? std::optional<UntilAnswered>(std::in_place) : std::nullopt;
-  const Reply then = asked.then ? asked.then : Reply{forever(), [](const Json&) {}};  // its records count all the same
+  const Reply then = asked.then ? asked.then : Reply{forever(), [asked](const Json& reply) { tellLoss(asked, reply); }};
   api(asked.name.c_str(), asked.parameters, then, asked.orElse, asked.wait);
 }
 
@@ -161,6 +182,7 @@ static const Answer hearsAnswers[]{
     {beforeAsked,
      [](Asked& asked) {
        asked.insists = insisting;
+       if (isUnseen) goUnseen(asked);
        const Ref<UIView> page = pageThatAsks(asked);
        asked.number = isLate ? givenUp : ++lastAsked;
        if (!page) return isPressed(asked);
@@ -173,6 +195,7 @@ static const Answer hearsAnswers[]{
      }},
     {handReply,
      [](const Asked& asked, const Json& reply) {
+       tellLoss(asked, reply);
        std::erase_if(questions, sameAs(asked));
        const Ref<UIView> page = pageOf(asked);
        if (!page) {

@@ -14,10 +14,13 @@
 #include "features/chat/wording.h"
 #include "features/friends/SocialBLL.h"
 #include "framework/Util.h"
+#include "net/SocketServer.h"
 #include "shell/MainBarShowHide.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks/needs.h"
+#include "ui/views/asking.h"
 #include "ui/views/openings.h"
+#include "ui/views/unseen.h"
 
 namespace chat {
 
@@ -83,6 +86,11 @@ void ChatAll::onStart() {
   gid = loadedPlayer()->gid;
   port<UserPort>()->onValueChanged.add(this, &ChatAll::followGuild);
   socials()->onBlocked.add(this, [this] { JumpType(-1); });
+  SocketServer::handlers("local_connect").add(this, [this] {  // what was said meanwhile nobody has told
+    const PageAsks own(*this);
+    const Unseen now;
+    JumpType(-1);
+  });
   JumpType(-1);
   every(1, &ChatAll::autoChatFly, 1);
   updateRed(chatDots);
