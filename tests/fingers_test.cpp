@@ -97,3 +97,76 @@ TEST_CASE_FIXTURE(Glass, "a tap on another player's figure notes him, and ends t
   CHECK(info->personUID == std::vector{77});
   CHECK_FALSE(info->isClick);
 }
+
+TEST_CASE_FIXTURE(Glass, "a second tap on the same place presses only what he has seen there") {
+  const struct {
+    const char *first, *next;  // what stands there, and what his tap turns that into: "same: …" is the same button
+    double after;
+    bool presses;
+  } cases[] = {{"Recast", "Take the new", .35, false},
+               {"Recast", "Take the new", .6, true},
+               {"Collect", "Collect", .1, true},
+               {"Level up 100", "same: Level up 200", .1, true},
+               {"<sprite name=spar> 20", "same: <sprite name=spar> 30", .35, false},
+               {"<sprite name=spar> 20", "same: <sprite name=spar> 20", .1, true}};
+  for (const auto& each : cases) {
+    INFO(std::string(each.first) << " " << each.next << " " << each.after);
+    const std::string next = each.next;
+    const bool isSame = next.starts_with("same: ");
+    const Ref<Canvas> canvas = create("canvas")->add<Canvas>();
+    const Ref<Button> before = hang(putButton(*canvas, "before", each.first, "gold"), hangAt(.5f, .5f), 200, 64);
+    const Ref<Button> after = hang(putButton(*canvas, "after", next, "gold"), hangAt(.5f, .5f), 200, 64);
+    after->object().setActive(false);
+    int clicks = 0;
+    const auto count = [&clicks] { ++clicks; };
+    after->onClick.add(after.get(), count);
+    before->onClick.add(before.get(), [&] {
+      ++clicks;
+      if (isSame) return setText(before->label, next.substr(6));
+      before->object().setActive(false);
+      after->object().setActive(true);
+    });
+    settle();
+    const auto tap = [](Vec2 at) {
+      screen.down(at);
+      screen.up(at);
+    };
+    thumb.lookedUp();
+    tap({640, 360});
+    wait(each.after);
+    tap({650, 365});
+    CHECK(clicks == 1 + each.presses);
+    destroy(&canvas->object());
+    settle();
+  }
+}
+
+TEST_CASE_FIXTURE(Glass, "a tap beside a small thing presses it where a page lies below, unless another thing has that place") {
+  const struct {
+    bool page;
+    float side, beside;
+    bool isGrey, presses;  // isGrey: a button that takes no press lies there
+  } cases[] = {{true, 40, 20, false, true},
+               {true, 40, 30, false, false},
+               {true, 120, 20, false, false},
+               {false, 40, 20, false, false},
+               {true, 40, 20, true, false}};
+  for (const auto& each : cases) {
+    INFO(each.page << " " << each.side << " " << each.beside << " " << each.isGrey);
+    const Ref<Canvas> canvas = create("canvas")->add<Canvas>();
+    canvas->takesAll = each.page;
+    const Ref<Button> small = hang(put<Button>(*canvas, "small"), hangAt(.5f, .5f), each.side, each.side);
+    const Ref<Button> grey = hang(put<Button>(*canvas, "grey"), hangAt(.5f, .5f, each.side / 2 + 40), 60, 60);
+    grey->interactable = false;
+    grey->object().setActive(each.isGrey);
+    int clicks = 0;
+    small->onClick.add(small.get(), [&clicks] { ++clicks; });
+    settle();
+    const Vec2 at{640 + each.side / 2 + each.beside, 360};
+    screen.down(at);
+    screen.up(at);
+    CHECK(clicks == each.presses);
+    destroy(&canvas->object());
+    settle();
+  }
+}

@@ -9,6 +9,7 @@
 #include "engine/core/log.h"
 #include "engine/draw/display.h"
 #include "engine/interface/screen.h"
+#include "engine/interface/thumb.h"
 #include "engine/scene/loop.h"
 #include "tests/content.h"
 #include "tests/kept.h"
@@ -17,7 +18,7 @@
 #include "ui/views/shell.h"
 
 class Stage {
-  const Kept kept{pictureAbout, pictureBytes, packagedData, bundledData};
+  const Kept kept{pictureAbout, pictureBytes, packagedData, bundledData, thumb};
   const PackedModels models;
 
  public:

@@ -45,24 +45,36 @@ static void awaitTouches(Drive& drive) {
   drive.until([] { return !UIViewNoTouch::isOn(); }, 1);
 }
 
-static std::string click(Drive& drive, DriveWords& words) {
-  drive.until([&] { return !isBehindSpinner(words.rest); }, 10);
+static Vec2 clickOn(Drive& drive, const std::string& path) {
+  drive.until([&] { return !isBehindSpinner(path); }, 10);
   awaitTouches(drive);
-  const Vec2 at = pressable(words.rest);
+  const Vec2 at = pressable(path);
   drive.goesOn();
   drive.tap(at);
+  return at;
+}
+
+static std::string click(Drive& drive, DriveWords& words) {
+  clickOn(drive, words.rest);
   return "ok";
 }
 
 static std::string tapPoint(Drive& drive, DriveWords& words) {
   const float x = float(words.number()), y = float(words.number());
-  drive.tap({x, y});
+  drive.tap({x, y}, false);
+  return "ok";
+}
+
+static std::string tapTwice(Drive& drive, DriveWords& words) {
+  const Vec2 at = clickOn(drive, words.rest);
+  drive.step(.35);
+  drive.tap(at, false);
   return "ok";
 }
 
 static std::string hold(Drive& drive, DriveWords& words) {
   const Vec2 at = pressable(words.word());
-  screen.down(at);
+  Drive::press(at);
   drive.step(words.number(1));
   const std::string told = Drive::find("TipBrief").object ? Drive::textOf("TipBrief") : "ok";
   screen.up(at);
@@ -71,7 +83,7 @@ static std::string hold(Drive& drive, DriveWords& words) {
 }
 
 static std::string dragBy(Drive& drive, Vec2 from, Vec2 by) {
-  screen.down(from);
+  Drive::press(from);
   for (int i = 1; i <= 8; ++i) {
     drive.frame();
     screen.move(from + by * (float(i) / 8));
@@ -311,6 +323,7 @@ static std::string enterTown(Drive& drive, DriveWords&) {
 static const DriveCommand everyDrive[] = {
     {"click", "PATH", click},
     {"tap", "X Y", tapPoint},
+    {"twice", "PATH", tapTwice},
     {"hold", "PATH [SECONDS]", hold},
     {"drag", "PATH DX DY", drag},
     {"drop", "PATH ONTO", dragOnto},

@@ -11,6 +11,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/interface/screen.h"
+#include "engine/interface/thumb.h"
 #include "engine/io/sent.h"
 #include "engine/scene/loop.h"
 #include "framework/AsyncUploadTimeSlice.h"
@@ -95,8 +96,14 @@ bool Drive::isStill() const {
   return !UIViewNoTouch::isOn() && !UIViewLoader::busy() && !SocketServer::isWaiting() && (!views || views->movingViews.empty());
 }
 
-void Drive::tap(Vec2 at) {
+void Drive::press(Vec2 at) {
+  thumb.lookedUp();
+  screen.down(at);
+}
+
+void Drive::tap(Vec2 at, bool looks) {
   comesToPay(at);
+  if (looks) thumb.lookedUp();
   screen.down(at);
   frame();
   screen.up(at);

@@ -59,9 +59,10 @@ class Drive {
   void step(double seconds);                                      // of game time
   bool until(const std::function<bool()>& done, double seconds);  // of real time. False: it never was so
   bool isStill() const;                                           // nothing moves or loads, and no reply is owed
-  void tap(Vec2 at);
-  Bitmap shoot();     // takes two frames
-  void hearErrors();  // throws with those that weren't allowed
+  static void press(Vec2 at);                                     // a finger goes down, and he sees on what
+  void tap(Vec2 at, bool looks = true);                           // false: he may not have looked since his last tap
+  Bitmap shoot();                                                 // takes two frames
+  void hearErrors();                                              // throws with those that weren't allowed
 
   void photographed(const std::string& picture, const Lines& seen);
   void goesOn();     // before a press: should it lead away from a page that he has photographed, then this is how he left it

@@ -74,7 +74,7 @@ bool followsGuide(Drive& drive, const Ref<guides::GuideLayer>& guide) {
   }
   if (!aim.window) return false;
   takePicture(drive, *aim.window);
-  screen.down(aim.window->middle());
+  Drive::press(aim.window->middle());
   const Vec2 way = aim.dragTo.value_or(aim.window->middle()) - aim.window->middle();
   for (int part = 1; aim.dragTo && part <= 8; ++part) {
     drive.frame();

@@ -52,7 +52,7 @@ static std::string stick(Drive& drive, DriveWords& words) {
   const Ref<town::Town_MoveControl> role = walker(drive);
   const Ref<M_TouchJoystick> fixed = town::Town_Controller::instance->joystick;
   const Vec2 from = fixed->object().active() ? fixed->at.middle() : Vec2{300, 500}, by{float(words.number()), float(words.number())};
-  screen.down(from);
+  Drive::press(from);
   screen.move(from + by);
   drive.step(words.number());
   screen.up(from + by);

@@ -8,6 +8,7 @@
 #include "engine/interface/keys.h"
 #include "engine/interface/multitouch.h"
 #include "engine/interface/over.h"
+#include "engine/interface/thumb.h"
 #include "engine/scene/loop.h"
 
 Screen screen;
@@ -45,6 +46,7 @@ void Screen::frame() {
   std::erase_if(all, [](const Ref<Canvas>& canvas) { return !canvas || !canvas->running(); });
   if (isNobodyThere) return void(isFrameShown = false);
   layout();
+  thumb.watch();
   if (!display) return;
   do {
     display->painter.begin();
@@ -100,7 +102,7 @@ std::vector<Ref<Box>> Screen::hits(Vec2 at) const {
   return chain;
 }
 
-static bool listens(const Box& box, Touch::Kind kind) {
+bool listens(const Box& box, Touch::Kind kind) {
   if (box.takes(kind)) return true;
   const Ref<TouchEvents> events = box.object().get<TouchEvents>();
   return events && events->listens(kind);
@@ -150,7 +152,8 @@ void Screen::down(Vec2 at) {
   if (focus && (!under || under != focus)) setFocus(nullptr);
   held = listener(under, Touch::click);
   if (!held) held = listener(under, Touch::down);
-  if (stopsList(under)) held = nullptr;
+  if (!held) held = thumb.beside(at);
+  if (stopsList(under) || thumb.isAhead(at, held)) held = nullptr;
   tell(Touch::down, held);
   onNothing = !under;
   worldDragged = false;
@@ -223,6 +226,7 @@ void Screen::up(Vec2 at) {
   const bool covered = held && isCovered(*held, from), worldCovered = onNothing && seenUnder(at);
   last = at;
   lastAct = loop.realTime;
+  if (!dragged && (held || (onNothing && !worldDragged))) thumb.pressed(from, held);
   onFinger({Touch::up, at, from, {}});
   const Ref<Box> box = std::exchange(held, nullptr), moved = std::exchange(dragged, nullptr);
   tellWorld(Touch::up);
@@ -230,7 +234,7 @@ void Screen::up(Vec2 at) {
   tell(Touch::dragEnd, moved);
   tell(Touch::up, box);
   if (!box || moved || spent) return;
-  const Rect area = seenAt(*box).in(-std::max(8.f, (48 - box->at.h) / 2));
+  const Rect area = seenAt(*box).in(-reachOfThumb(*box));
   if (covered || !area.has(at) || !box->reallyShown()) return tell(Touch::exit, box);
   if (const Ref<Cell> cell = cast<Cell>(box); cell && cell->onClick.count())
     onAnyClick(cell);  // buttons and switches tell of it themselves, as they may refuse

@@ -171,6 +171,7 @@ class WashLine : public Component {
  public:
   Ref<Text> txt_propName, txt_propNum, txt_propMax;
   Ref<EquipBtnLock> btnLock;
+  void OnClick() { btnLock->OnClick(); }  // wherever he taps the line
 };
 
 class EquipWashPanel : public WorkPanel {

@@ -1,11 +1,12 @@
 // Recasting rolls the stats that aren't locked anew; the player then keeps the old ones or the new.
 #include "data/Base_init.h"
 #include "features/equipment/growth/panels.h"
+#include "ui/blocks/needs.h"
 
 namespace equipment {
 
 DESCRIBE("zelq.ui.equip.EquipBtnLock", EquipBtnLock, void, statusNormal, statusSelect, OnClick);
-DESCRIBE("zelq.ui.equip.WashLine", WashLine, void, btnLock, txt_propName, txt_propNum, txt_propMax);
+DESCRIBE("zelq.ui.equip.WashLine", WashLine, void, btnLock, txt_propName, txt_propNum, txt_propMax, OnClick);
 DESCRIBE("zelq.ui.equip.EquipWashPanel", EquipWashPanel, WorkPanel, evoStar, txtLv, oldLine, newLine, txtHint, lockPrice, washPrice,
          btnOldSave, btnNewSave, btnWash, onClickSaveOld, onClickSaveNew, onClickWash);
 
@@ -27,9 +28,9 @@ void EquipWashPanel::UpdateUI() {
   setText(txtHint, !hasRolls ? say("Equipment/noRolls") : choosing ? say("Equipment/lockHint") : "");
   inForce = showRolls(oldLine, piece.DicUserEquipGrow(), choosing);
   showRolls(newLine, piece.DicUserEquipGrowNew(), false);
-  show(btnOldSave, !choosing);
-  show(btnNewSave, !choosing);
-  show(btnWash, choosing && hasRolls);
+  allow(btnOldSave, !choosing);
+  allow(btnNewSave, !choosing);
+  allow(btnWash, choosing && hasRolls);
   if (choosing && hasRolls) mathLockSpart();
   else {
     lockPrice->set("");
@@ -46,6 +47,7 @@ std::vector<Ref<WashLine>> EquipWashPanel::showRolls(const Ref<WashLine>& line, 
     copy.btnLock->isSelect(roll.isLock == 1);
     copy.btnLock->interactable(choosing);
     copy.btnLock->pressed = {this, [this, lock = copy.btnLock] { onClickLock(lock); }};
+    setInteractable(copy.object().get<Box>(), choosing);
   });
 }
 
