@@ -201,8 +201,8 @@ static std::string shot(Drive& drive, DriveWords& words) {
   const Lines seen = readPicture([&] { writeFile(file, encodePng(drive.shoot())); });
   if (words.rest != "unread") drive.photographed(file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1), seen);
   noteOpenParts(drive);
-  for (const auto& flaws : {Drive::flaws(), misplaced()})
-    for (const std::string& flaw : flaws) logWarning(flaw);
+  for (const std::string& flaw : Drive::flaws()) logWarning(flaw);
+  for (const std::string& flaw : misplaced()) logError(flaw);
   return file;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/interface/arrangements.h"
 #include "engine/interface/screen.h"
 #include "engine/scene/loop.h"
+#include "ui/effects/WorldPointToRectangleController.h"
 
 namespace {
 
@@ -70,20 +71,40 @@ void checkNeighbours(const Box& box, std::vector<std::string>& to) {
     }
 }
 
-}  // namespace
+// What only lends its place to others, or is no more than light, may be as large as it likes; scenery hangs where somebody has put it.
+bool isThing(const Box& box) {
+  if (box.wish.hung && !box.takes(Touch::click)) return false;
+  if (const auto* ground = dynamic_cast<const Ground*>(&box)) return !ground->kit.empty() && ground->kit != "glow";
+  return dynamic_cast<const Image*>(&box) || dynamic_cast<const Cell*>(&box) || dynamic_cast<const HeroCard*>(&box) ||
+         dynamic_cast<const Button*>(&box) || dynamic_cast<const Slider*>(&box);
+}
 
-static void gatherMisplaced(const SceneObject& object, std::vector<std::string>& to) {
+// Whether a part of it lies where nobody can see it.
+bool leavesScreen(const Box& box) {
+  const Rect all{0, 0, display->painter.screen.x, display->painter.screen.y}, seen = seenAt(box);
+  return isThing(box) && seen.w <= all.w && seen.h <= all.h && seen.w > 0 && seen.h > 0 && !holds(all, seen);
+}
+
+// isFree: it may lie out of sight, as in a list that scrolls, or over a fighter who walks in.
+void gatherMisplaced(const SceneObject& object, bool isFree, std::vector<std::string>& to) {
   if (!object.activeSelf() || (object.box && (!object.box->shown() || object.box->alpha == 0))) return;
   if (const auto* flow = dynamic_cast<const Flow*>(object.box)) checkGround(*flow, to);
   if (object.box) checkNeighbours(*object.box, to);
-  for (const SceneObject* child : object.children()) gatherMisplaced(*child, to);
+  isFree = isFree || (object.box && object.box->clips()) || object.get<WorldPointToRectangleController>();
+  if (!isFree && object.box && leavesScreen(*object.box)) {
+    to.push_back(object.path() + " lies beyond the screen");
+    isFree = true;
+  }
+  for (const SceneObject* child : object.children()) gatherMisplaced(*child, isFree, to);
 }
+
+}  // namespace
 
 std::vector<std::string> misplaced(const SceneObject* in) {
   std::vector<std::string> all;
   screen.layout();
-  if (in) gatherMisplaced(*in, all);
+  if (in) gatherMisplaced(*in, false, all);
   else
-    for (const SceneObject* root : loop.roots()) gatherMisplaced(*root, all);
+    for (const SceneObject* root : loop.roots()) gatherMisplaced(*root, false, all);
   return all;
 }
