@@ -165,8 +165,8 @@ const std::vector<Left::Row> moments{
     {R"(ExperienceOre.setFormation {keystr = "oreFormation", posstr = "1003,0,0"})",
      {"set user_experience_ore_num.trolley = base_experience_ore_config[1].trolley, user_experience_ore_num.trolley_time = 0"}},
     // who stood on the main road when it was put in another order
-    {"Main.login", {"call Start.story with to = 607", "call Start.mission with to = 611"}},
-    {"Main.login", {"call Start.mission with to = 506", "set stood = user_mission[506], stood.isReceive = true"}},
+    {"Main.login", {"call Start.story with to = 607", "call Start.mission with to = 611", "set user.road = 0"}},
+    {"Main.login", {"call Start.mission with to = 506", "set stood = user_mission[506], stood.isReceive = true, user.road = 0"}},
     // a favour that is asked once, refused freely, and beyond what is free
     {"Mission.refuseDramaMission {mid = 3}",
      {"delete user_mission_drama where mid == 3", "add user_mission_drama with mid = 3, type = 1", "set user.vip = 1, user.dramaNum = 0"}},

@@ -130,3 +130,9 @@ TEST_CASE("from the science house the hand leads home by the castle beside the w
   CHECK(targetAt(WeakTip::instances->stepGet()->findContTrans) == Drive::find("ScienceHouse/town").object);
   skipStories = true;
 }
+
+TEST_CASE("who has won his first castle is led on from where it is his") {
+  constexpr int left = 3;  // as the world notes it when the fight is won
+  const std::vector<WeakTip_Vo> steps = WeakTipManage::GetStep(302)->steps;
+  CHECK(steps[steps.size() - left].talk.key() == "Guide/castleIsOurs");
+}

@@ -150,7 +150,7 @@ class WordReader : public ScreenReader {
 
   static bool covers(const Box& box) {
     const auto* ground = dynamic_cast<const Ground*>(&box);
-    return ground && box.at.w >= display->painter.screen.x - 1 && box.at.h >= 719 && (ground->tint.a > 100 || !ground->backdrop.empty());
+    return ground && box.at.w >= display->painter.screen.x - 1 && box.at.h >= 719 && ground->tint.a > 100;
   }
 
   static std::string flat(const Said& part) {

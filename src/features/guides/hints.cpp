@@ -193,23 +193,26 @@ WeakTip_Step WeakTip_FuncOpenScienceHouse() {
 WeakTip_Step WeakTip_FuncOpenStatue() {
   WeakTip_Vo firstPiece = finger("点击背包里的装备", {"OpenGodEquipBag"}, {"openEquipInfo"}, firstIn("Right/tableView/content")).forced();
   firstPiece.jumpStepFunc = [] { return statueWearsGear() ? WeakTip_Vo::finish : WeakTip_Vo::stay; };
-  constexpr int hasten = 9;  // the step after it
-  WeakTip_Vo forge = finger("点击制作", {"OpenGodEquipMain"}, {"MakeGodEquip"}, "cont/mainPanel/btnMake");
-  forge.jumpStepFunc = [] { return statueGearIsForged() ? hasten : WeakTip_Vo::stay; };
-  return {306,
-          {says(scout, "Guide/statueMoves", inTown()), toManor(),
-           finger("神像按钮", {"OpenManor"}, {"statueChooseBtn"}, "cont/buildings/buildingMain1"),
-           says(scout, "Guide/takeStatue", {"statueChooseBtn"}),
-           finger("点击神像上阵按钮", {"statueChooseBtn", talked}, {"GodFormation"}, "cont/cont_lvUp/btnFormation").forced(),
-           finger("返回按钮", {"statueChooseBtn", "GodFormation"}, {"TopBack"}, backButton),
-           says(scout, "Guide/statueGear", {"TopBack", "OpenManor"}).delayed(.3f),
-           finger("点击装备", {"OpenManor", talked}, {"OpenGodEquipMain"}, "cont/buildings/buildingEquipShop"), forge,
-           finger("点击加速", {"MakeGodEquip", "OpenGodEquipMain", "Main"}, {"MakeEquipSubCD"}, "cont/mainPanel/objTimeCD/btnSpeedUp"),
-           says(scout, "Guide/inTheBag", {"MakeEquipSubCD", "OpenGodEquipMain"}),
-           finger("点击装备背包按钮", {"OpenGodEquipMain", talked}, {"OpenGodEquipBag"}, "cont/mainPanel/btnEquipBag/icon"), firstPiece,
-           finger("穿上装备", {"openEquipInfo"}, {"GodEquipPut"}, "cont/bg/btns/btnEquipPut"),
-           finger("返回按钮", {"GodEquipPut", "OpenGodEquipBag"}, {"TopBack"}, backButton),
-           says(scout, "Guide/makeMore", {"OpenGodEquipMain"}).doneOn({})}};
+  WeakTip_Step script{
+      306,
+      {says(scout, "Guide/statueMoves", inTown()), toManor(),
+       finger("神像按钮", {"OpenManor"}, {"statueChooseBtn"}, "cont/buildings/buildingMain1"),
+       says(scout, "Guide/takeStatue", {"statueChooseBtn"}),
+       finger("点击神像上阵按钮", {"statueChooseBtn", talked}, {"GodFormation"}, "cont/cont_lvUp/btnFormation").forced(),
+       finger("返回按钮", {"statueChooseBtn", "GodFormation"}, {"TopBack"}, backButton),
+       says(scout, "Guide/statueGear", {"TopBack", "OpenManor"}).delayed(.3f),
+       finger("点击装备", {"OpenManor", talked}, {"OpenGodEquipMain"}, "cont/buildings/buildingEquipShop"),
+       finger("点击制作", {"OpenGodEquipMain"}, {"MakeGodEquip"}, "cont/mainPanel/btnMake"),
+       finger("点击加速", {"MakeGodEquip", "OpenGodEquipMain", "Main"}, {"MakeEquipSubCD"}, "cont/mainPanel/objTimeCD/btnSpeedUp"),
+       says(scout, "Guide/inTheBag", {"MakeEquipSubCD", "OpenGodEquipMain"}),
+       finger("点击装备背包按钮", {"OpenGodEquipMain", talked}, {"OpenGodEquipBag"}, "cont/mainPanel/btnEquipBag/icon"), firstPiece,
+       finger("穿上装备", {"openEquipInfo"}, {"GodEquipPut"}, "cont/bg/btns/btnEquipPut"),
+       finger("返回按钮", {"GodEquipPut", "OpenGodEquipBag"}, {"TopBack"}, backButton),
+       says(scout, "Guide/makeMore", {"OpenGodEquipMain"}).doneOn({})}};
+  const auto step = [&](const char* name) { return std::ranges::find(script.steps, name, &WeakTip_Vo::name); };
+  const int hasten = int(step("点击加速") - script.steps.begin());
+  step("点击制作")->jumpStepFunc = [hasten] { return statueGearIsForged() ? hasten : WeakTip_Vo::stay; };
+  return script;
 }
 
 // The first that has fights left for him.

@@ -145,6 +145,7 @@ void DialogueManager::SetBackground(Name picture) {
   if (!canvas) return;
   canvas->order = overLoadingOrder;
   background->backdrop = picture;
+  background->tint = background->tint2 = Colour();
 }
 
 void DialogueManager::StartConversation(Name title, Who by, Who with, int line) {

@@ -35,7 +35,8 @@ inline std::string WeekDayToString(const DateTime& date) { return WeekDayToStrin
 DateTime GetTime(int64_t stamp);
 int64_t GetServerUnixTimestamp();               // when the server's day began
 int64_t GetCurDateMonday();                     // the start of the coming Monday
-bool dayEndsSoon();                             // its last quarter of an hour, when nothing is sold that midnight brings anew
+constexpr int worthwhile = 900;                 // seconds for which a thing must stay to be sold
+bool dayEndsSoon();                             // midnight brings it anew before that
 DateTime StampToDateTime(int64_t stamp);        // the device's
 int64_t DateTimeToStamp(const DateTime& time);  // the device's
 int64_t GetCurDateZero();                       // the device's

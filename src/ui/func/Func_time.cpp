@@ -120,8 +120,8 @@ int64_t Func::GetCurDateMonday() {
 }
 
 bool Func::dayEndsSoon() {
-  const DateTime now = GetTime(Singleton::curServerTime());
-  return now.hour == 23 && now.minute >= 45;
+  constexpr int day = 86400;
+  return secondOfDay() >= day - worthwhile;
 }
 
 DateTime Func::StampToDateTime(int64_t stamp) {

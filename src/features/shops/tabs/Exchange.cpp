@@ -43,8 +43,6 @@ static int refreshLimit(ExchangeCellType type) {
 
 static const Answer answersBar{shopOpen, [] { return bool(Exchange::instance); }};
 
-constexpr int worthwhile = 900;  // seconds for which goods must stay to be sold
-
 // --- coming and going
 
 void Exchange::OnBeforeShow() {
@@ -54,7 +52,7 @@ void Exchange::OnBeforeShow() {
     const Shelf& shop = exchange()->shelf(curPaging);
     if (!shop.receivedAt) return true;
     if (shop.refreshNum >= refreshLimit(curPaging)) return unmet(tell, "Shop/noRefreshes");
-    return shop.untilNew() >= worthwhile || unmet(tell, "Shop/newSoon");
+    return shop.untilNew() > Func::worthwhile || unmet(tell, "Shop/newSoon");
   });
   port<UserPort>()->onValueChanged.addOnce(this, &Exchange::showRefreshes);
   teachNext("OpenExchange");
