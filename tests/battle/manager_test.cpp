@@ -48,7 +48,10 @@ TEST_CASE("from each of his places a tower strikes whoever comes, also at the ne
   }
   AsyncUploadTimeSlice slice(1);
   field.manager().run(field.manager().SpawnTower(&slice));
-  field.toughen(field.foe(20001, "", {3, 0, -1}));
+  float where = 3;
+  SUBCASE("at the wagon") { where = -1; }
+  SUBCASE("from afar") {}
+  field.toughen(field.foe(20001, "", {where, 0, -1}));
   field.run(0.5);
   CHECK(field.manager().units.towers.size() == 8);
   for (const Ref<Character>& tower : field.manager().units.towers) {

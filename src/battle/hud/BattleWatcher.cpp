@@ -36,7 +36,7 @@ void BattleWatcher::furnish(InGameUIManager& hud) {
   target = panel->object().add<SelectTargetInfoController>();
   targetBuffs = hang(put<BuffUIController>(*panel, "Buffs"), hangAt(0, 0, 0, 74));
 
-  const Ref<Ground> lane = hang(putGround(wall, "MiniMap", "field"), hangAt(1, 1, -124, -24), 240, 48);
+  const Ref<Ground> lane = hang(putGround(wall, "MiniMap", "field"), hangAt(1, 1, -204, -24), 240, 48);
   map = lane->object().add<MiniMapManager>();
   killCounter = hang(put<KillInfoTipUI>(wall, "KillCounter"), hangAt(.5f, 1, 120, -32));  // beside what auto says
 }

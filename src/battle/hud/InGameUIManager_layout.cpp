@@ -229,7 +229,7 @@ void InGameUIManager::furnishWall(const Box& wall) {
   petSkillInfo = putSkillButton(*skills, "PetSkill", 96, -1);
   petSkillInfo.root->box->wish.hang = hangAt(1, 0);
   petSkillInfo.touchAttackInvoke->isPetSkill = true;
-  petSkillBg = hang(put<Image>(*petSkillInfo.root->box, "petSkillBg"), hangAt(0, 1, -84, 0), 76, 76);
+  petSkillBg = putHead(*petSkillInfo.root->box, "petSkillBg", hangAt(0, 1, -80, -12), 72, theme::brass, "horseshoe");
   const auto putOwn = [&skills](std::string name, float size, const Hang& where, std::string move, const std::string& picture) {
     const AttackButtonInfo button = putSkillButton(*skills, std::move(name), size, -1);
     button.root->box->wish.hang = where;

@@ -146,6 +146,7 @@ Ref<FightDataVo> SmartSpawnScript::setUp(const Ref<Character>& unit, FormationDa
   else tagOpponent(unit->object(), entry.mTag, *entry.mData);
 
   const Ref<FightDataVo> record = entry.mData->Clone();
+  record->skillBgUrl = entry.mData->skillBgUrl;
   if (station) record->pos = *station;
   if (isFriend) InGameManager_Base::I()->InitFriend(unit, record, ai ? SceneObjects{ai} : SceneObjects(), isSiege, preload);
   else InGameManager_Base::I()->InitOpponent(unit, record, ai, isSiege, isInvincible, preload);
