@@ -24,10 +24,10 @@ Ref<Base_pet> heroOf(const Day& day) { return PetPort::GetBasePetByID(HeroConten
 int fightsMade(int cid) { return famous()->GetUserCopyActivityFamous(cid) ? famous()->GetUserCopyActivityFamous(cid)->num : 0; }
 
 // He is a little below the player's own level. Neither levels nor a bare car tell what a leader of that level has become: this does.
-std::string might(int level) {
+std::string might(const Base_copyactivity_famous& hero, int level) {
   const auto constant = [](size_t place) { return Port_GameConfig::GetFloatValue("famousMight", place); };
-  const std::string factor = text(constant(0) + float(level * level) / constant(1));
-  return factor + "_" + factor;
+  const float factor = constant(0) + float(level * level) / constant(1);
+  return text(factor * hero.attack) + "_" + text(factor);
 }
 
 void fight(const Base_copyactivity_famous& row, int ft) {
@@ -41,7 +41,7 @@ void fight(const Base_copyactivity_famous& row, int ft) {
   trial->battleData = row.battleData;
   trial->ui_Battle = "InGameUI_CopyArena";
   trial->time = 180;
-  const std::string factors = might(loadedPlayer()->lv);
+  const std::string factors = might(row, loadedPlayer()->lv);
   const Json car = {{"lv", trial->pLv}, {"fightcoefficient", factors}}, lineup = {{"pet_pos", text(row.pid)}},
              hero = {{"pid", row.pid}, {"fightcoefficient", factors}};
   trial->LoadEnemyJsonData(
