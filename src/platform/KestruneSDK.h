@@ -1,6 +1,6 @@
 // The game's one way to the publisher's kit: initialising it, logging in and out, purchases, the kit's own screens, who plays and what he
 // does.
-//   KestruneSDK::Instance()->pay({id, fpid, price, info, name}, {this, &Charge::paid});
+//   KestruneSDK::Instance()->pay({id, fpid, price, info, name}, {tip().get(), shown});
 // Its object "KestruneSDK" stands in the launch scene and stays for the whole run.
 #pragma once
 #include <set>
@@ -32,8 +32,13 @@ struct Product {
   int id = 0;
   std::string fpid, price, productInfo, productName, property;
 };
-using Paid = Callback<bool, const Json&>;  // whether it was credited, and the server's reply
-using NotPaid = Callback<bool, int>;       // false and the product's id: there is no store
+// Whether it was credited, and the server's reply. He may have left the page by then and sees all the same what he got: so none owns this,
+// and what is drawn anew on one is a callback of its own.
+struct Paid : Callback<bool, const Json&> {
+  Paid() = default;
+  template <class C, class F> requires(!std::derived_from<C, Component>) Paid(C* owner, F then) : Callback(owner, std::move(then)) {}
+};
+using NotPaid = Callback<bool, int>;  // false and the product's id: there is no store
 
 class KestruneSDK : public KestruneSDKCallBackImpl {
  public:
@@ -117,8 +122,8 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   void Logout4sdkcb();
   void restart();
   void waitBriefly();
-  void order(const Product& product, const Json& kind);
-  void buy(const Product& product, const std::string& order);
+  void order(const Product& product, const Json& kind, Paid then);
+  void buy(const Product& product, const std::string& order, Paid then);
   void excute(const std::string& type, const Json& json) {
     SDKConnect->OrvelSDKExcuteOther(type, json.isObject() ? json.dump() : json.text());
   }

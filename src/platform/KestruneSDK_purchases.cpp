@@ -63,23 +63,21 @@ void KestruneSDK::pay(const Product& product, Paid callBack, NotPaid callBack2) 
 
 void KestruneSDK::payGift(const Product& product, Paid callBack, NotPaid callBack2, int typePayment, int gid, int index) {
   waitBriefly();
-  payCallBack = std::move(callBack);
-  if (hasStore()) order(product, {{"type", typePayment}, {"gid", gid}, {"index", index}, {"params", ""}});
+  if (hasStore()) order(product, {{"type", typePayment}, {"gid", gid}, {"index", index}, {"params", ""}}, std::move(callBack));
   else callBack2(false, product.id);
 }
 
 void KestruneSDK::payCommonInt(const Product& product, Paid callBack, int type, const std::string& params) {
   waitBriefly();
-  payCallBack = std::move(callBack);
   if (!hasStore()) return;
   Json more = params.starts_with("{") ? Json::parse(params) : Json::members({});
   more.set("type", type);
   more.set("id", product.id);
-  order(product, {{"type", -1}, {"gid", 0}, {"index", 0}, {"params", more.dump()}});
+  order(product, {{"type", -1}, {"gid", 0}, {"index", 0}, {"params", more.dump()}}, std::move(callBack));
 }
 
 // One purchase of a product at a time, however slow the services are and however often he taps.
-void KestruneSDK::order(const Product& product, const Json& kind) {
+void KestruneSDK::order(const Product& product, const Json& kind, Paid then) {
   const std::string wanted = product.fpid + kind.dump();
   if (ordering.contains(wanted) || (isPaying && paying == wanted)) return tip()->ViewSys(say("Store/underWay"));
   ordering.insert(wanted);
@@ -89,21 +87,26 @@ void KestruneSDK::order(const Product& product, const Json& kind) {
              {"fpid", product.fpid},
              {"channelid", GlobalData::I()->channelID()}};
   for (const auto& [name, value] : kind.members()) query.set(name, value);
-  http(withQuery(GameVO::payURL(), query), {},
-       {this, [this, product, wanted](const HttpRequest& request) {
-          ordering.erase(wanted);
-          if (!request.status) return tip()->ViewDialog("payerr:" + request.error);
-          WWWFinished(request, {this, [this, &product, &wanted](const Json& reply) { paying = wanted, buy(product, reply["id"].text()); }},
-                      {this, [](const Json& problem) {
-                         if (problem.has("msg")) tip()->ViewDialog("payerr:" + problem["msg"].text());
-                       }});
-        }});
+  const auto ordered = [this, product, wanted, then](const Json& reply) {
+    paying = wanted;
+    buy(product, reply["id"].text(), then);
+  };
+  const auto refused = [](const Json& problem) {
+    if (problem.has("msg")) tip()->ViewDialog("payerr:" + problem["msg"].text());
+  };
+  const auto answered = [this, wanted, ordered, refused](const HttpRequest& request) {
+    ordering.erase(wanted);
+    if (!request.status) return tip()->ViewDialog("payerr:" + request.error);
+    WWWFinished(request, {this, ordered}, {this, refused});
+  };
+  http(withQuery(GameVO::payURL(), query), {}, {this, answered});
 }
 
-void KestruneSDK::buy(const Product& product, const std::string& order) {
+void KestruneSDK::buy(const Product& product, const std::string& order, Paid then) {
   const Ref<User> user = port<UserPort>()->GetUser();
   if (!user) return;  // he has logged out meanwhile
   isPaying = true;
+  payCallBack = std::move(then);
   spi = make<OrvelPayInfo>();
   spi->fpid = product.fpid;
   spi->price = product.price;

@@ -155,7 +155,7 @@ void SkinOffer::OnClickBuy() {
 
 void SkinOffer::BuySkinMoney() {
   const Base_tower_building_skin& skin = *Data()->dataBase;
-  const Paid paid{this, [](bool credited, const Json& reply) {
+  const Paid paid{tip().get(), [](bool credited, const Json& reply) {
                     if (credited && reply.has("ok")) tip()->ViewSys(say("Popups/bought"));
                   }};
   const Json order{{"sid", skin.id}};

@@ -109,10 +109,10 @@ class TargetReward : public ViewController {
   }
   void OnClick_GoldState() {
     const User_target_gift& offer = *pass()->user_Target_Gift;
-    const Paid paid{this, [this](bool success, const Json& reply) {
+    const Paid paid{tip().get(), [drawn = Reply{this, &TargetReward::showTracks}](bool success, const Json& reply) {
                       if (success) {
                         showGained(reply);
-                        showTracks(reply);
+                        drawn(reply);
                         recharge::settleOrders();
                       }
                     }};

@@ -58,12 +58,8 @@ class HandBuyController : public ViewController {
       const std::string price = Func::StringToItemString(shown->cost);
       return canPay(price) ? askToBuy(shown->name, price, {this, buy}) : void();
     }
-    const Paid paid{this, [this](bool success, const Json& reply) {
-                      if (success) {
-                        OnClickClose();
-                        showGained(reply);
-                      }
-                    }};
+    const Callback<> close{this, &HandBuyController::OnClickClose};
+    const Paid paid{tip().get(), [close](bool success, const Json& reply) { success ? (close(), showGained(reply)) : false; }};
     KestruneSDK::Instance()->payCommon({0, shown->fpid, text(shown->price), shown->tabtxt, shown->name, ""}, paid, ChargeType::HandBuy,
                                        Json{{"pid", shown->id}}.dump());
   }

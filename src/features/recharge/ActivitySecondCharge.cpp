@@ -25,7 +25,7 @@ class ActivitySecondCharge : public ViewController {
   }
   void OnClickBuy() {
     const ACtivitySecondCharge_SDK& sold = *offer()->sdkInfo;
-    const Paid paid{this, [price = sold.price](bool success, const Json& reply) {
+    const Paid paid{tip().get(), [price = sold.price](bool success, const Json& reply) {
                       if (success) {
                         reportPurchase(price);
                         showGained(reply);

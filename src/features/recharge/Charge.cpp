@@ -78,8 +78,14 @@ class ChargeCellBig : public UIDataController<Base_charge> {
       product.fpid = cheaper->fpid;
       product.price = cheaper->price;
     }
-    const auto paid = [this, before = loadedPlayer()->vip](bool success, const Json& reply) { BuyMonth_t(success, reply, before); };
-    KestruneSDK::Instance()->payCommon(product, {this, paid}, isMonthCard() ? ChargeType::ChargeSpar : ChargeType::FightVip, "{}");
+    const auto paid = [price = text(Data()->price), before = loadedPlayer()->vip, drawn = Callback<>{this, &ChargeCellBig::drawBought}](
+                          bool success, const Json& reply) {
+      drawn();
+      if (!success) return;
+      reportPurchase(price);
+      showPurchase(reply, before);
+    };
+    KestruneSDK::Instance()->payCommon(product, {tip().get(), paid}, isMonthCard() ? ChargeType::ChargeSpar : ChargeType::FightVip, "{}");
   }
 
  private:
@@ -102,12 +108,8 @@ class ChargeCellBig : public UIDataController<Base_charge> {
     setText(txtAll,
             spar < 1 ? Data()->info : say("Store/dayByDay", Func::MoneyItem2Icon("spar", 26) + shortNumber(spar * user.validityFund)));
   }
-  void BuyMonth_t(bool success, const Json& reply, int vipBefore) {
+  void drawBought() {
     holdTitles(*this);
-    if (success) {
-      reportPurchase(text(Data()->price));
-      showPurchase(reply, vipBefore);
-    }
     UpdateUI();
   }
   Json jdDiscount;
@@ -145,15 +147,15 @@ class Charge : public GridDataListController<ChargeCell> {
     for (int i = 0; i < count; ++i) dataList[size_t(i)]->picIndex = rising ? i : count - 1 - i;
   }
   void OnClickBuy(const Ref<Base_charge>& row) {
-    const auto paid = [this, row, before = loadedPlayer()->vip](bool success, const Json& reply) {
+    const auto paid = [row, before = loadedPlayer()->vip, drawn = Callback<>{this, [this] { Reload(); }}](bool success, const Json& reply) {
       if (success) {
         reportPurchase(text(row->price));
         showPurchase(reply, before);
-        Reload();
+        drawn();
       }
       settleOrders();
     };
-    KestruneSDK::Instance()->pay(productOf(*row), {this, paid});
+    KestruneSDK::Instance()->pay(productOf(*row), {tip().get(), paid});
   }
 };
 

@@ -56,7 +56,16 @@ class MonthCard : public UIDataController<Base_charge> {
     Func::SetGrey(btnGet, collected());
     needs(btnBuy, this, &mayCharge);
   }
-  void OnClickBuy() { KestruneSDK::Instance()->pay(productOf(*Data()), {this, &MonthCard::buy_t}); }
+  void OnClickBuy() {
+    const auto paid = [row = Data(), thanks = isExtreme() ? say("Card/extremeBought") : say("Card/monthBought"),
+                       drawn = Callback<>{this, &MonthCard::drawBought}](bool success) {
+      drawn();
+      if (!success) return;
+      reportPurchase(text(row->price));
+      tip()->ViewSys(thanks);
+    };
+    KestruneSDK::Instance()->pay(productOf(*Data()), {tip().get(), paid});
+  }
   void OnClickGet() {
     if (days() < 1) return tip()->ViewSys(say("Card/notHeld"));
     if (collected()) return tip()->ViewSys(say("Card/collected"));
@@ -71,12 +80,9 @@ class MonthCard : public UIDataController<Base_charge> {
   bool isExtreme() const { return Data()->type == ProductType::extremeCard; }
   int days() const { return isExtreme() ? card().extreme_days : card().daysNum; }
   bool collected() const { return isExtreme() ? card().isGetExtreme : card().isGet; }
-  void buy_t(bool success) {
+  void drawBought() {
     holdTitles(*this);
-    if (!success) return;
-    reportPurchase(text(Data()->price));
     UpdateUI();
-    tip()->ViewSys(isExtreme() ? say("Card/extremeBought") : say("Card/monthBought"));
   }
 };
 

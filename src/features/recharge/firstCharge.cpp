@@ -48,9 +48,11 @@ class ActivityFirstImpulse : public ViewController {
   void BuyFirst() {
     const Ref<OrvelSkuDetail> sold = product();
     if (!sold) return;
-    const Paid paid{this, [this](bool success) { success ? (tip()->ViewSys(say("Popups/bought")), showDay(curIndex)) : void(); }};
-    KestruneSDK::Instance()->payCommonInt({0, sold->fpid, sold->price, say("FirstCharge/product"), say("FirstCharge/product"), ""}, paid, 1,
-                                          R"({"type":1})");
+    const auto paid = [drawn = Callback<>{this, [this] { showDay(curIndex); }}](bool success) {
+      if (success) tip()->ViewSys(say("Popups/bought")), drawn();
+    };
+    KestruneSDK::Instance()->payCommonInt({0, sold->fpid, sold->price, say("FirstCharge/product"), say("FirstCharge/product"), ""},
+                                          {tip().get(), paid}, 1, R"({"type":1})");
   }
   void OnClickRecharge() {
     openStoreThen({this, [this] { showDay(curIndex); }});
@@ -149,9 +151,11 @@ class FirstRecharge : public ViewController {
   }
   void OnClickCard(int index) {
     const Ref<Base_charge> card = sold[size_t(index)];
-    if (mayCharge())
-      KestruneSDK::Instance()->pay(productOf(*card),
-                                   {this, [this, card](bool success, const Json& reply) { success ? buy_t(*card, reply) : void(); }});
+    if (!mayCharge()) return;
+    const auto paid = [card, drawn = Callback<>{this, &FirstRecharge::drawBought}](bool success, const Json& reply) {
+      if (success) drawn(), showBought(*card, reply);
+    };
+    KestruneSDK::Instance()->pay(productOf(*card), {tip().get(), paid});
   }
   void OnClickClose() { CloseUI("FirstRecharge", true); }
 
@@ -170,9 +174,11 @@ class FirstRecharge : public ViewController {
     Func::SetGrey(btn_get, user.getFirst || waits);
     show(obj_charge, !user.getFirst && !user.IsFirstCharg());
   }
-  void buy_t(const Base_charge& card, const Json& reply) {
+  void drawBought() {
     holdTitles(*this);
     updataUI();
+  }
+  static void showBought(const Base_charge& card, const Json& reply) {
     if (card.type != ProductType::extremeCard && card.type != ProductType::monthCard) return void(showGained(reply));
     tip()->ViewAnswer(say(card.type == ProductType::monthCard ? "Card/askMissionsMonth" : "Card/askMissionsExtreme"),
                       {forever(), [] { OpenUI("Mission", {.data = "missionDaily"}); }});

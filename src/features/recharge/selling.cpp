@@ -66,6 +66,7 @@ class TitleHold : public Component {
 DESCRIBE("TitleHold", TitleHold, void, holds);
 
 void holdTitles(const Component& screen) {
+  if (!screen.object().active()) return;
   screen.object().getOrAdd<TitleHold>()->holds = true;
   tellPort("Port_TitleRecevie.Close");
 }

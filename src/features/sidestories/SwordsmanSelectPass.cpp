@@ -60,7 +60,7 @@ void SlideBox::toJava(int index) {
     tip()->ViewAwardList(reply["award"].text());
     setData(chapter, stage);
   };
-  api(this, "CopyActivityCombat.getBoxAward", {{"index", index + 1}, {"chapter", chapter}, {"stage", stage}}, opened, false);
+  api(this, "CopyActivityCombat.getBoxAward", {{"index", index + 1}, {"chapter", chapter}, {"stage", stage}}, opened);
 }
 
 // --- the stage

@@ -11,6 +11,7 @@
 #include "ui/popups/awards.h"
 #include "ui/popups/neighbours.h"
 #include "ui/tips/TipPort.h"
+#include "ui/views/asking.h"
 
 namespace bag {
 
@@ -25,7 +26,9 @@ static void showOrGoOn(const std::string& award, const Callback<>& closeCB) {
   award.empty() ? closeCB() : tip()->ViewAwardList(award, {}, closeCB);
 }
 
+// He may have paid for the box alone to see what is in it, and has no page on which to try again.
 void OpenBoxAward(int iid, int num, Callback<> closeCB) {
+  const UntilAnswered paidFor;
   api(tip().get(), "Item.openBox", {{"id", iid}, {"num", num}}, [iid, closeCB](const Json& reply) {
     const auto draw = make<TipAwardShopVo>();
     draw->listVo = drawnCards(reply["awards"].text());
@@ -41,6 +44,7 @@ void OpenBoxAward(int iid, int num, Callback<> closeCB) {
 }
 
 void OpenBoxAward2(int iid, int num, Callback<> closeCB) {
+  const UntilAnswered paidFor;
   OpenBoxSelectAward({{"iid", iid}, {"num", num}},
                      {tip().get(), [closeCB](const Json& reply) { showOrGoOn(reply["addWards"].text(), closeCB); }});
 }

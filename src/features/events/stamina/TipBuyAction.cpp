@@ -98,8 +98,8 @@ class TipBuyActionController : public ViewController {
   }
   void OnClickBuyTimeAction(const UserActionGet& meal) {
     const auto served = [this, meal] { tip()->ViewAwardListOrg(meal.award), SetGetActionUI(); };
-    if (meal.status == meal.missed) api(this, "ActionGet.repick", {{"id", meal.index}}, served, false);
-    else api(this, "ActionGet.getActionAwards", {{"id", meal.index}}, served, false);
+    if (meal.status == meal.missed) api(this, "ActionGet.repick", {{"id", meal.index}}, served);
+    else api(this, "ActionGet.getActionAwards", {{"id", meal.index}}, served);
   }
 
   void SetActionItem() {

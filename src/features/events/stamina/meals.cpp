@@ -68,8 +68,8 @@ class ActivityPanelAction : public Component {
   }
   void getAction(const UserActionGet& meal) {
     const auto served = [this, meal] { setUserActivityAction(), tip()->ViewAwardList(meal.award); };
-    if (meal.status == meal.missed) api(this, "Activity.repick", {{"id", meal.index}}, served, false);
-    else api(this, "Activity.getActionAwards", {{"id", meal.index}}, served, false);
+    if (meal.status == meal.missed) api(this, "Activity.repick", {{"id", meal.index}}, served);
+    else api(this, "Activity.getActionAwards", {{"id", meal.index}}, served);
   }
 };
 

@@ -6,6 +6,7 @@
 #include "ui/popups/buying.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
+#include "ui/views/asking.h"
 
 namespace mounts {
 namespace {
@@ -26,7 +27,10 @@ void buyAndUse(const Base_item& item, const char* use, Reply then) {
   if (ItemPort::Holds("i_" + text(item.id) + ":1")) return api(use, {{"iid", item.id}}, then);
   const std::string price = termsOf(item)["cost"].text();
   const auto buy = [id = item.id, use, then] {
-    api(rides().get(), "Item.BuyItem", {{"iid", id}, {"num", 1}, {"tableType", 1}}, [id, use, then] { api(use, {{"iid", id}}, then); });
+    api(rides().get(), "Item.BuyItem", {{"iid", id}, {"num", 1}, {"tableType", 1}}, [id, use, then] {
+      const UntilAnswered paidFor;
+      api(use, {{"iid", id}}, then);
+    });
   };
   askIfDear(say("Popups/askBuy", Func::MoneyItemToIcon(price, 35), item.name), price, {rides().get(), buy});
 }

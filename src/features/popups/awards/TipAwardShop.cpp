@@ -14,6 +14,7 @@
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
+#include "ui/views/asking.h"
 
 namespace popups {
 namespace {
@@ -80,7 +81,7 @@ class TipAwardShop : public UIViewController<TipAwardShopVo> {
   void UpdataTime();
   bool isOfferPaused() const { return Data()->hasOffer && Data()->teAd > Singleton::curServerTime(); }
   void buyAgain(int num);
-  void OpenBoxAward(int iid, int num);
+  static void OpenBoxAward(const Ref<TipAwardShopVo>& before, int iid, int num, Callback<> close);
   std::vector<Ref<TipAwardShopCell>> listCell;
   Stage stage = Stage::settled;
 };
@@ -208,25 +209,28 @@ void TipAwardShop::UpdataTime() {
 void TipAwardShop::buyAgain(int num) {
   if (port<FuncPort>()->NoTimeToNext("shopToBuy", 1.2f)) return;
   if (Data()->CB_BUY) return Data()->CB_BUY(num);
-  api(this, "ShopMall.buy", {{"id", Data()->CellId}, {"num", num}}, [this, num](const Json& reply) {
+  const Callback<> close{this, [this] { enter(Stage::settled), OnClickClose(); }};
+  api(tip().get(), "ShopMall.buy", {{"id", Data()->CellId}, {"num", num}}, [vo = Data(), num, close](const Json& reply) {
     for (const Json& stack : pieces(reply["user_item"])) {
       const Ref<Base_item> item = ItemPort::Find(as<int>(stack["iid"]));
-      if (item && item->type == Base_item::Type_Box && item->propertyData()["open"] == "pump") return OpenBoxAward(item->id, num);
+      if (item && item->type == Base_item::Type_Box && item->propertyData()["open"] == "pump")
+        return OpenBoxAward(vo, item->id, num, close);
     }
   });
 }
 
-void TipAwardShop::OpenBoxAward(int iid, int num) {
-  api(this, "Item.openBox", {{"id", iid}, {"num", num}}, [this, iid, num](const Json& reply) {
-    const Ref<TipAwardShopVo> vo = make<TipAwardShopVo>(*Data());
+// He has paid for it, so it is opened and shown whether this popup still stands or not.
+void TipAwardShop::OpenBoxAward(const Ref<TipAwardShopVo>& before, int iid, int num, Callback<> close) {
+  const UntilAnswered paidFor;
+  api(tip().get(), "Item.openBox", {{"id", iid}, {"num", num}}, [before, iid, num, close](const Json& reply) {
+    const Ref<TipAwardShopVo> vo = make<TipAwardShopVo>(*before);
     vo->listVo = drawnCards(reply["awards"].text());
     vo->totalNum = as<int>(reply["totalNum"]);
     vo->curNum = as<int>(reply["curNum"]);
     vo->boxId = iid;
     vo->boxType = std::max(0, ItemPort::Find(iid)->quality);
-    if (num == 1 && !vo->listVo.empty()) return Data(vo);
-    enter(Stage::settled);
-    OnClickClose();
+    if (num == 1 && !vo->listVo.empty()) return tip()->ViewAwardListShop(vo);
+    close();
     tip()->ViewAwardList(reply["awards"].text());
   });
 }

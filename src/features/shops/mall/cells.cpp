@@ -7,6 +7,7 @@
 #include "engine/interface/amounts.h"
 #include "features/ads/Port_AD.h"
 #include "features/bag/boxes/opening.h"
+#include "features/shops/Port_Exchange.h"
 #include "platform/KestruneSDK.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
@@ -16,6 +17,7 @@
 #include "ui/popups/heroes.h"
 #include "ui/popups/pieces.h"
 #include "ui/views/AsDayTurns.h"
+#include "ui/views/asking.h"
 
 namespace shops {
 
@@ -92,9 +94,13 @@ void ExchangeCell_Base::confirm(const std::string& price, int num, Any count) {
   OpenUI("TipShopShow", {.parent = container(Layer::FrontTop), .data = popup, .isAdd = true});
 }
 
+Sale ExchangeCell_Base::sale() {
+  return {Data(), {this, [this](int num) { OnClickBuy(num); }}};
+}
+
 void ExchangeCell_Base::payWithMoney(const std::string& params) {
   const ExchangeItemCell& offer = *Data();
-  const Paid paid{this, [this](bool success, const Json& reply) { success ? afterPurchase(reply, 1) : void(); }};
+  const Paid paid{tip().get(), [sold = sale()](bool success, const Json& reply) { success ? sold.show(reply, 1) : void(); }};
   KestruneSDK::Instance()->payCommon({offer.id, offer.fpid, text(offer.money), offer.name, offer.name, ""}, paid, ChargeType::Shop, params);
 }
 
@@ -102,62 +108,73 @@ void ExchangeCell_Base::ToApi(int num) {
   const std::string awards = Data()->awards;
   const int hero = IsCard(awards) ? as<int>(Json(Award2Dict(awards).id)) : 0;
   const bool joins = hero && !isHis(hero);
-  api(this, "ShopMall.buy", {{"id", Data()->id}, {"num", num}}, [this, num, awards, hero, joins](const Json& reply) {
-    afterPurchase(reply, boxesIn(awards) ? boxesIn(awards) : num, !hero);
+  api(tip().get(), "ShopMall.buy", {{"id", Data()->id}, {"num", num}}, [sold = sale(), num, awards, hero, joins](const Json& reply) {
+    sold.show(reply, boxesIn(awards) ? boxesIn(awards) : num, !hero);
     if (joins && isHis(hero)) tip()->ViewHeroGet(Any(make<TipHeroGetVo>(port<PetPort>()->GetUserPetPID(hero))));
   });
 }
 
 void ExchangeCell_Base::seeAd(bool isTicket, int num) {
-  const Reply granted{this, [this, num](const Json& reply) { afterPurchase(reply, num); }};
+  const Reply granted{tip().get(), [sold = sale(), num](const Json& reply) { sold.show(reply, num); }};
   port<ads::Port_AD>()->SeeAD(ads::ModelADType::SHOP, isTicket, granted, {this, [id = Data()->id](Json& ask) { ask.set("id", id); }});
 }
 
-void ExchangeCell_Base::afterPurchase(const Json& reply, int num, bool showsCards) {
-  if (!bag::OpenBoxAwards(reply, num, {.overrideOpenBoxAward = {this, &ExchangeCell_Base::OpenBoxAward}}) && showsCards) showGained(reply);
+// --- what he has bought
+
+Ref<ExchangeItemCell> Sale::latest() const {
+  const Ref<ExchangeItemCell> told = port<Port_Exchange>()->GetTabsCellBuyID(offer->id);
+  return told ? told : offer;
 }
 
-// --- boxes of cards
-
-void ExchangeCell_Base::OpenBoxAward(int iid, int num) {
-  api(this, "Item.openBox", {{"id", iid}, {"num", num}}, [this, iid, num](const Json& reply) { ToApiBuy(reply, iid, num); });
+void Sale::show(const Json& reply, int num, bool showsCards) const {
+  const Callback<int, int> openCards{tip().get(), [sold = *this](int iid, int count) { sold.openBox(iid, count); }};
+  if (!bag::OpenBoxAwards(reply, num, {.overrideOpenBoxAward = openCards}) && showsCards) showGained(reply);
 }
 
-std::string ExchangeCell_Base::againMore() const {
-  const bool enough = Data()->numMax < 1 || Data()->numCur >= numMore;
-  return enough && hasPriceToken(Data()->price5) ? say("Shop/again", numMore) + Func::GetIconRichText(Data()->price5) : "";
+void Sale::openBox(int iid, int num) const {
+  const UntilAnswered paidFor;
+  api(tip().get(), "Item.openBox", {{"id", iid}, {"num", num}},
+      [sold = *this, iid, num](const Json& reply) { sold.showOpened(reply, iid, num); });
 }
 
-void ExchangeCell_Base::showSeveral(const Json& reply, int num) {
+std::string Sale::againMore() const {
+  const Ref<ExchangeItemCell> now = latest();
+  const bool enough = now->numMax < 1 || now->numCur >= numMore;
+  return again && enough && hasPriceToken(now->price5) ? say("Shop/again", numMore) + Func::GetIconRichText(now->price5) : "";
+}
+
+void Sale::showSeveral(const Json& reply, int num) const {
   CloseUI("TipAwardShop", true);
   const auto popup = make<TipAwardNewVo>();
   popup->isShowCloseBtn = true;
   popup->award = reply["addWards"].text();
-  const bool isPile = boxesIn(Data()->awards);
-  popup->strAgain = isPile ? say("Shop/again", 1) + Func::GetIconRichText(Data()->bottomTxt) : againMore();
+  const bool isPile = boxesIn(offer->awards);
+  popup->strAgain = !isPile ? againMore() : again ? say("Shop/again", 1) + Func::GetIconRichText(latest()->bottomTxt) : "";
   popup->numAgain = isPile ? 1 : num;
-  if (!popup->strAgain.empty()) popup->CB_Again = {this, [this, again = popup->numAgain] { OnClickBuy(again); }};
+  if (!popup->strAgain.empty()) popup->CB_Again = {tip().get(), [again = again, count = popup->numAgain] { again(count); }};
   tip()->ViewAwardList_VO(popup);
 }
 
-void ExchangeCell_Base::ToApiBuy(const Json& reply, int iid, int num) {
+void Sale::showOpened(const Json& reply, int iid, int num) const {
   if (num != 1 && reply.has("addWards")) return showSeveral(reply, num);
-  const std::string awards = reply["awards"].text(), price = Data()->GetButtonTxt();
+  const std::string awards = reply["awards"].text();
   const auto popup = make<TipAwardShopVo>();
   popup->listVo = drawnCards(awards);
   if (popup->listVo.empty()) return awards.empty() ? void(showGained(reply)) : tip()->ViewAwardList(awards);
+  const Ref<ExchangeItemCell> now = latest();
+  const std::string price = now->GetButtonTxt();
   popup->hasOffer = true;
-  popup->te = Data()->te;
-  popup->teAd = Data()->teAd;
-  popup->CB_BUY = {this, [this](int again) { OnClickBuy(again); }};
+  popup->te = now->te;
+  popup->teAd = now->teAd;
+  popup->CB_BUY = again;
   popup->totalNum = as<int>(reply["totalNum"]);
   popup->curNum = as<int>(reply["curNum"]);
   popup->boxId = iid;
-  popup->CellId = Data()->id;
+  popup->CellId = now->id;
   popup->boxType = std::max(0, ItemPort::Find(iid)->quality);
-  popup->txt_again = Data()->soldOut()      ? ""
-                     : hasPriceToken(price) ? say("Shop/againFor", Func::GetIconRichText(price))
-                                            : say("Shop/buyAgain");
+  popup->txt_again = !again || now->soldOut() ? ""
+                     : hasPriceToken(price)   ? say("Shop/againFor", Func::GetIconRichText(price))
+                                              : say("Shop/buyAgain");
   popup->txt_again5 = againMore();
   if (popup->listVo.size() < split(awards).size()) popup->closeCB = {forever(), [awards] { tip()->ViewAwardList(awards); }};
   tip()->ViewAwardListShop(popup);

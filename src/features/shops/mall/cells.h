@@ -6,10 +6,23 @@
 
 namespace shops {
 
-// Shows an offer, and opens the box that it sold.
+// What he has bought is opened and shown also where he has left the mall meanwhile; only "again" needs the page.
+struct Sale {
+  Ref<ExchangeItemCell> offer;
+  Callback<int> again;
+  void show(const Json& reply, int num, bool showsCards = true) const;
+
+ private:
+  static constexpr int numMore = 5;  // the purchase that price5 is the price of
+  Ref<ExchangeItemCell> latest() const;
+  void openBox(int iid, int num) const;
+  void showOpened(const Json& reply, int iid, int num) const;
+  void showSeveral(const Json& reply, int num) const;
+  std::string againMore() const;
+};
+
 class ExchangeCell_Base : public UIDataController<ExchangeItemCell> {
  public:
-  int numMore = 5;  // the purchase that price5 is the price of
   Ref<CommonCell> iconNormal;
   Ref<Text> textTop, textMiddle, textBottom, txtOld, txtTimeOver, textCDTime;
   Ref<SceneObject> objSellOut;
@@ -27,13 +40,9 @@ class ExchangeCell_Base : public UIDataController<ExchangeItemCell> {
   void payWithMoney(const std::string& params);
   void ToApi(int num);
   void seeAd(bool isTicket, int num);
-  void afterPurchase(const Json& reply, int num, bool showsCards = true);
 
  private:
-  void OpenBoxAward(int iid, int num);
-  void ToApiBuy(const Json& reply, int iid, int num);
-  void showSeveral(const Json& reply, int num);
-  std::string againMore() const;
+  Sale sale();
 };
 
 class Exchange_Cell1X2Base : public ExchangeCell_Base {

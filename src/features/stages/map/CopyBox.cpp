@@ -24,7 +24,7 @@ void CopyBox::setData(int chapter, int type) {
 }
 
 void CopyBox::toJava(int index) {
-  api(this, "Copy.GetBoxPrize", {{"index", index + 1}, {"chapter", partID}, {"copyType", copyType}}, &CopyBox::cbSever, false);
+  api(this, "Copy.GetBoxPrize", {{"index", index + 1}, {"chapter", partID}, {"copyType", copyType}}, &CopyBox::cbSever);
 }
 
 void CopyBox::cbSever(const Json& reply) {
