@@ -1,20 +1,40 @@
 #include "ui/blocks/holdTouches.h"
 
+#include "engine/core/log.h"
 #include "ui/tips/TipPort.h"
+#include "ui/top/MainTop.h"
 
 namespace {
-class HeldTouches : public Component {
+class PlaysOut : public Component {
  public:
-  void set(bool to) {
+  void setTouches(bool to) {
     to = to && object().active();
-    if (std::exchange(held, to) != to) to ? TipPort::ViewBlock() : TipPort::ViewUnblock();
+    if (to && !money && !wasClosed) logError(object().name + " plays out what the purses have told already");
+    if (std::exchange(touches, to) != to) to ? TipPort::ViewBlock() : TipPort::ViewUnblock();
   }
-  void onDisable() override { set(false); }
+  void setMoney(bool to) {
+    to = to && object().active();
+    if (std::exchange(money, to) != to) MainTop::SetDelayMoney(to);
+    wasClosed = false;
+  }
+  void onDisable() override {
+    const bool waited = money;
+    setTouches(false);
+    setMoney(false);
+    wasClosed = waited;
+  }
 
  private:
-  bool held = false;
+  bool touches = false, money = false;
+  bool wasClosed = false;  // before the reply came
 };
 }  // namespace
-DESCRIBE("HeldTouches", HeldTouches, void);
+DESCRIBE("PlaysOut", PlaysOut, void);
 
-void holdTouches(const Component& by, bool held) { by.object().getOrAdd<HeldTouches>()->set(held); }
+void holdTouches(const Component& by, bool held) {
+  const Ref<PlaysOut> result = by.object().getOrAdd<PlaysOut>();
+  result->setTouches(held);
+  if (!held) result->setMoney(false);
+}
+
+HeldMoney::HeldMoney(Component* by) : refused(by, [by] { holdTouches(*by, false); }) { by->object().getOrAdd<PlaysOut>()->setMoney(true); }

@@ -35,7 +35,7 @@ void PillAmount::write() const {
 
 void PillAmount::show(const std::string& code) {
   const double now = double(std::max<int64_t>(0, amountOf(code)));
-  if (code == shown && now == goal) return;
+  if (code == shown && (now == goal || MainTop::delays(code))) return;
   killTweens(this);
   goal = now;
   const bool isKnown = code == shown;
@@ -62,6 +62,9 @@ void CurrencyPill::onEnable() {
   redraw();
 }
 void CurrencyPill::onDisable() { std::erase(pills, Ref<CurrencyPill>(this)); }
+void CurrencyPill::redrawAll() {
+  for (const Ref<CurrencyPill>& pill : pills) pill->redraw();
+}
 Ref<SceneObject> CurrencyPill::inFront(std::string_view code) {
   for (size_t i = pills.size(); i--;)
     if (pills[i] && pills[i]->code == code) return &pills[i]->object();

@@ -19,6 +19,7 @@ class CurrencyPill : public PillAmount {
  public:
   std::string code;
   void redraw() { show(code); }
+  static void redrawAll();
   void press();
   void onEnable() override;
   void onDisable() override;

@@ -93,7 +93,6 @@ void MainTop::upDataUI() {
   for (const auto& [entry, hideKey, pill] : {Place{Spar, 7, spar}, {Gold, 1, gold}, {Third, 14, third}, {Fourth, 38, fourth}}) {
     if (!pill) continue;
     ::show(pill, GetMoneyShowHideDic(hideKey) < 1 && (entry != Fourth || manorOpen()));
-    if (IsDelay && entry < Third) continue;
     const Money money = shown(entry);
     pill->plus = money.plus;
     pill->object().getOrAdd<PillAmount>()->show(money.code);
@@ -103,6 +102,13 @@ void MainTop::upDataUI() {
   setText(txt_vipLv, say("Vip/mark") + text(user->vip));
   ::show(btn_FirstRecharge, !user->getFirst);
   SetHeadIcon();
+}
+
+void MainTop::SetDelayMoney(bool delay) {
+  IsDelay = delay;
+  if (delay) return;
+  if (instances) instances->upDataUI();
+  CurrencyPill::redrawAll();
 }
 
 void MainTop::SetHeadIcon() {

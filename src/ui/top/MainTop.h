@@ -29,8 +29,9 @@ class MainTop : public Component {
   Ref<Pill> spar, gold, third, fourth;
   void upDataUI();
   void SetHeadIcon();
-  void SetDelayMoney(bool delay) { IsDelay = delay; }  // gold and gems wait until their prize was shown
-  Ref<SceneObject> GetTransByT(int type) const;        // where flying icons go
+  static void SetDelayMoney(bool delay);  // gold and rubies wait until their prize was shown, here and on a page
+  static bool delays(std::string_view code) { return IsDelay && (code == "gold" || code == "spar"); }
+  Ref<SceneObject> GetTransByT(int type) const;  // where flying icons go
   void PlayAnim_Icon(int type);
 
   // He is asked whether to leave for where the currency is won. False: no one place is known for that, or he is there.
@@ -69,7 +70,7 @@ class MainTop : public Component {
   static void change(Counts& counts, int key, bool more);
   void sort();
   static inline Counts _MoneyTypeDic, _MoneyShowHideDic;
-  bool IsDelay = false;
+  static inline bool IsDelay = false;
 };
 
 // Where screens of a currency's kind are, for its plus button.

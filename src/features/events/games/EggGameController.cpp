@@ -258,6 +258,7 @@ void EggGameController::OpenTipGetSpar() {
 void EggGameController::OnClickExChange() { CallAPI(*exchangeBase, nullptr); }
 
 void EggGameController::CallAPI(const Base_plan_egg& row, const Ref<Egg>& egg) {
+  const HeldMoney untilShown(this);
   api(this, "Plan.breakEgg", {{"id", row.id}, {"pid", row.pid}}, [this, egg](const Json& reply) {
     const auto reveal = [this, awards = reply[reply.has("show_awards") ? "show_awards" : "addWards"].text()] {
       holdTouches(*this, false);

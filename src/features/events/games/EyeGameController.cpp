@@ -113,6 +113,7 @@ void EyeGameController::OnClickGetTotalAward() {
 }
 
 void EyeGameController::ask(const char* request) {
+  const HeldMoney untilShown(this);
   api(this, request, {{"pid", _plan->id}}, [this](const Json& reply) { run(sweep(reply)); });
 }
 

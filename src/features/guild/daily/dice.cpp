@@ -169,6 +169,7 @@ class GameGuessController : public UIViewController<> {
   }
   void OnClickResult(int bet) {
     if (!counters() || tooFast(currTime, 1)) return;
+    const HeldMoney untilShown(this);
     api(this, "Guild_craps.betCrops", {{"gid", loadedPlayer()->gid}, {"bet", bet}}, &GameGuessController::OnBetCallBack);
   }
   void OnBetCallBack(const Json& reply) {

@@ -176,6 +176,7 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
     const int struck = step, stones = stonesAt(lit()), gain = blowAt(lit()) * stones,
               devotion = as<int>(Json(Port_Guild::GetGuildExp(statue()->awards))) * stones;
     const Json blow{{"gid", loadedPlayer()->gid}, {"type", Data()->type}, {"num", stones}, {"add_num", gain}};
+    const HeldMoney untilShown(this);
     api(this, "GuildStatue.build", blow, [this, struck, gain, devotion](const Json& reply) {
       holdTouches(*this, true);
       step = struck;

@@ -199,6 +199,7 @@ void ActivTurnDisc::spin() {
   if (chosen >= 0) bet.set("index", chosen);
   setText(txtTipSeverInfo, "");
   isRefresh = false;
+  const HeldMoney untilShown(this);
   api("Plan.lottery", bet, {this, &ActivTurnDisc::turnTo}, {this, [this](const Json&) { resume(); }}, true);
 }
 

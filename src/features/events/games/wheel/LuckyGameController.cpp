@@ -166,6 +166,7 @@ void LuckyGameController::OnClickOnceAgain(int type) {
 }
 
 void LuckyGameController::draw(int type) {
+  const HeldMoney untilShown(this);
   api(this, "Plan.getWheelPrize", {{"type", type}, {"pid", basePlan->id}}, [this](const Json& reply) {
     const std::vector<int> stops = listOf<int>(reply["nums"]);
     drawn = reply;

@@ -9,12 +9,12 @@
 #include "features/events/games/PrizeWheel.h"
 #include "ui/FuncPort.h"
 #include "ui/blocks/CostLine.h"
+#include "ui/blocks/holdTouches.h"
 #include "ui/blocks/needs.h"
 #include "ui/effects/MoveGold.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/top/CurrencyPill.h"
-#include "ui/top/MainTop.h"
 #include "ui/views/AsDayTurns.h"
 
 namespace events {
@@ -42,13 +42,11 @@ class LuckyTurntable : public ViewController {
   }
   int underPeg() const { return (toInt(std::round(-img_main->turn / fieldAngle())) % fieldCount() + fieldCount()) % fieldCount(); }
   void onUpdate() override;
-  void onDisable() override { holdMoney(false); }
 
  private:
   static Ref<User_turntable> record() { return port<activities::Port_Activity>()->user_Turntable; }
   static bool takesAd() { return record()->cost.empty() || record()->cost == "ad"; }
   static bool tooSoon(const char* key, float seconds) { return port<FuncPort>()->NoTimeToNext(key, seconds); }
-  static void holdMoney(bool held);
   int fieldCount() const { return std::max(1, int(img_main->fields.size())); }
   float fieldAngle() const { return 360.f / float(fieldCount()); }
   void enter(RollState state);
@@ -62,12 +60,6 @@ class LuckyTurntable : public ViewController {
   float allTime = 0, endAngle = 0;
   std::string addWards;
 };
-
-void LuckyTurntable::holdMoney(bool held) {
-  if (!MainTop::instances) return;
-  MainTop::instances->SetDelayMoney(held);
-  if (!held) MainTop::instances->upDataUI();
-}
 
 void LuckyTurntable::OnBeforeShow() {
   const auto lookAnew = [this] {
@@ -119,12 +111,12 @@ void LuckyTurntable::StartTurnWheel() {
   if (!takesAd() && !ItemPort::GetUserIsHasNum(record()->cost, true)) return;
   if (tooSoon("TurnTable", .5f)) return;
   if (!takesAd()) {
-    holdMoney(true);
+    const HeldMoney untilShown(this);
     return port<activities::Port_Activity>()->ToApiGetAward({}, {this, [this](const Json& reply, const Json&) { spin(reply); }});
   }
   tip()->ViewSeeADSubItem({this, [this](bool isTicket) {
-                             holdMoney(true);
-                             port<ads::Port_AD>()->SeeAD(ads::ModelADType::TURNTABLE, isTicket, {this, &LuckyTurntable::spin});
+                             const Callback<Json&> asked{this, [this](Json&) { const HeldMoney untilShown(this); }};
+                             port<ads::Port_AD>()->SeeAD(ads::ModelADType::TURNTABLE, isTicket, {this, &LuckyTurntable::spin}, asked);
                            }});
 }
 
@@ -162,7 +154,7 @@ void LuckyTurntable::stand() {
   showPrizes();
   addWards.clear();
   drawWheel();
-  holdMoney(false);
+  holdTouches(*this, false);
   tooSoon("TurnTable2", .1f);
 }
 
