@@ -19,6 +19,7 @@
 #include "ui/blocks/needs.h"
 #include "ui/popups/neighbours.h"
 #include "ui/screens.h"
+#include "ui/views/asking.h"
 
 namespace ads {
 
@@ -97,6 +98,7 @@ void Port_AD::SeeAD(const std::string& model, bool isUseTicket, Reply callBack, 
       logInfo(format("ad {0} ended with {1}", oid, errorCode));
       return adFail ? adFail(format("{0}:::{1}", oid, errorCode)) : tip()->ViewSys(say("Ads/brokeOff"));
     }
+    const UntilAnswered watched;
     ADSadEnd(grantParameters(DoJsonData, "oid", oid), {this, [this, callBack](const Json& reply) { AddSeeADNum(true), callBack(reply); }});
   };
   // A request that this one replaces lets go of the screen first.
