@@ -430,6 +430,10 @@ TEST_CASE("what he gains is new until he taps it") {
   looks.begin({{1, 11}, {3, 13}});
   looks.gain({1, 3});
   CHECK((!looks.isNew(1) && looks.isNew(3)));
+  SeenMap ofAnotherPhone{"bowlLook", "bowl_"};  // on which he has never played
+  ofAnotherPhone.begin({{1, 11}, {2, 12}}, {1});
+  ofAnotherPhone.gain({1, 2});
+  CHECK((!ofAnotherPhone.isNew(1) && ofAnotherPhone.isNew(2)));
 
   const auto changes = RoleSkillLook::GetlistSkillUnlock("1:0,0,0#x|2:1,0", "1:1,1,0#x|2:1,0", "3:0,1", "3:1,1");
   REQUIRE(changes.size() == 2);

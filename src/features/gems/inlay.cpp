@@ -212,7 +212,7 @@ void EquipStoneController::UpdateProperty() {
     setText(txtProperty[i], value > 0 ? format("{0} +{1}", Property::GetFieldName(field), toInt(std::ceil(value))) : "");
   }
   if (!Data()) setText(txtProperty[0], say("Gem/noPiece"));
-  else if (Data()->GetGemNum() == 0 && nextPunching(*Data())) setText(txtProperty[0], say("Gem/holeFirst"));
+  else if (Data()->GetGemNum() == 0 && !hasFreeHole(*Data()) && nextPunching(*Data())) setText(txtProperty[0], say("Gem/holeFirst"));
 }
 
 // A piece takes one gem of each kind.

@@ -83,10 +83,10 @@ void AddHeroNode(Node_Red& all, const Base_pet& row) {
   card->add<Node_HeroPage>("normal", &all, row.id);
 }
 
-void OnPetChange() {
+std::vector<int> ownedHeroes() {
   std::vector<int> owned;
   for (const Ref<User_pet> hero : port<PetPort>()->GetAllHeroPet()) owned.push_back(hero->pid);
-  heroLook.gain(owned);
+  return owned;
 }
 
 const RedBranch heroDots{[](Port_RedMessageV2& reds, Node_Red& root) {
@@ -99,9 +99,9 @@ const RedBranch heroDots{[](Port_RedMessageV2& reds, Node_Red& root) {
     if (row->lead || (row->card_type >= 1 && row->card_type <= 3)) AddHeroNode(*all, *row);
     if (!row->lead) ids[row->id] = row->id;
   }
-  heroLook.begin(ids);
+  heroLook.begin(ids, ownedHeroes());
   reds.BeforeUpdateNode.add(&reds, [] {
-    if (redV2()->IsQueued("hero")) OnPetChange();
+    if (redV2()->IsQueued("hero")) heroLook.gain(ownedHeroes());
     if (redV2()->IsQueued("illustration")) redV2()->AddCacheUpdate("hero");  // the book's awards hang there
   });
 }};

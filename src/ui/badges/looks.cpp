@@ -1,5 +1,6 @@
 #include "ui/badges/looks.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "data/heroes/User_pet.h"
@@ -45,10 +46,12 @@ void DayLook::looked() const { keepLook(name, text(Singleton::dayZero() + 86400)
 
 // --- once
 
-void SeenMap::begin(const std::map<int, int>& idByKey) {
+void SeenMap::begin(const std::map<int, int>& idByKey, const std::vector<int>& owns) {
   Json record = storedLook(name);
+  const bool knowsHim = !record.isNull();
   for (const auto& [key, id] : idByKey)
-    if (const std::string member = prefix + text(key); !record.has(member)) record.set(member, {{"id", id}, {"isSee", int(notOwned)}});
+    if (const std::string member = prefix + text(key); !record.has(member))
+      record.set(member, {{"id", id}, {"isSee", int(!knowsHim && std::ranges::count(owns, key) ? seen : notOwned)}});
   keepLook(name, record.isNull() ? "{}" : record.dump());
 }
 

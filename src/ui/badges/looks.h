@@ -24,8 +24,10 @@ class SeenMap {
  public:
   enum State { notOwned = -1, unseen, seen };
   SeenMap(std::string name, std::string prefix) : name(std::move(name)), prefix(std::move(prefix)) {}
-  void begin(const std::map<int, int>& idByKey);  // all that there are; those that an update has brought join the stored ones
-  void gain(const std::vector<int>& keys);        // all that he owns
+  // All that there are; those that an update has brought join the stored ones. A device that knows nothing of him yet takes what he
+  // `owns` as looked at.
+  void begin(const std::map<int, int>& idByKey, const std::vector<int>& owns = {});
+  void gain(const std::vector<int>& keys);  // all that he owns
   void click(int key);
   bool isNew(int key);
 

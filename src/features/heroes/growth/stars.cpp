@@ -74,7 +74,7 @@ std::vector<Fact> starGains(const User_pet& hero) {
   return mainStats(hero.Property(), *hero.base_Property(), now->Property() - before->Property());
 }
 
-// After a star. The leader's is a view of its own, and tells his gains, too.
+// After a star. The leader's is a view of its own.
 class HeroPanel_RisingStarUp : public Overlaid {
  public:
   Ref<HeroModel> heroModel;
@@ -92,7 +92,7 @@ class HeroPanel_RisingStarUp : public Overlaid {
     showName(txt_name, hero->BasePet()->name + (hero->upgrade > 0 ? "  +" + text(hero->upgrade) : ""), now->star_type - 1);
     show(img_max, !PetPort::GetBaseGrow(hero->grow + 1));
     std::vector<Fact> facts = stepFacts(*hero, before, now);
-    for (const Fact& stat : hero->IsRole() ? starGains(*hero) : std::vector<Fact>()) facts.push_back(stat);
+    for (const Fact& stat : starGains(*hero)) facts.push_back(stat);
     showFacts(line, facts);
     showAbilities(ability, before->phase < now->phase ? abilitiesOf(hero->pid, now->phase) : std::vector<Ability>(), now->phase);
     showOpenedSkill(*hero);

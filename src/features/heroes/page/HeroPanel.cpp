@@ -9,10 +9,12 @@
 #include "features/heroes/page/widgets.h"
 #include "features/heroes/ports/HeroBookPort.h"
 #include "features/heroes/requests.h"
+#include "services/Number2String.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks/needs.h"
 #include "ui/func/GameConstData.h"
 #include "ui/popups/buying.h"
+#include "ui/popups/pieces.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/AsDayTurns.h"
 
@@ -21,7 +23,7 @@ namespace {
 
 class HeroPanel : public ViewController {
  public:
-  Ref<Text> txt_name, txtSSR, txtPower, txtcurLV, txtGrade, txtInfo, txtSkillName, txtSkillType, txtSkillInfo;
+  Ref<Text> txt_name, txtCareer, txtSSR, txtPower, txtcurLV, txtGrade, txtInfo, txtSkillName, txtSkillType, txtSkillInfo;
   Ref<Text> gradeBrings;  // beside the button that pays for it
   Ref<Figure> portrait;
   Ref<HeroModel> heroModel;
@@ -147,7 +149,8 @@ class HeroPanel : public ViewController {
   void showPerson() {
     const Base_pet& row = *hero->BasePet();
     setText(txt_name, row.name);
-    setText(txtSSR, Base_career::GetName(row.career));
+    setText(txtCareer, Base_career::GetName(row.career));
+    showName(txtSSR, Number2String::QUALITY(row.quality), row.quality - 1);
     setText(txtInfo, row.story1 + grudgeOf(row));
     setText(txtPower, shortNumber(hero->FightPower()));
     setPicture(imgCareer, row.card_type == 2 ? GameConstData::picture("cardPart_type", row.part_type)
@@ -319,11 +322,11 @@ class HeroPanel : public ViewController {
   double doubleTime = -2;
   int greeted = 0;
 };
-DESCRIBE("zelq.ui.hero.HeroPanel", HeroPanel, ViewController, txt_name, txtSSR, txtPower, txtcurLV, txtGrade, txtInfo, txtSkillName,
-         gradeBrings, txtSkillType, txtSkillInfo, portrait, heroModel, stars, slideCard, slideStar, imgCareer, imgSkillIcon, cost,
-         gradePrice, hirePrice, tabs, statsPage, skillsPage, trainPage, storyPage, gearPage, ownSkill, skillsPlace, redNodeCtr, redStars,
-         btnReset, BtnChangeCard, btnGradeUp, btnLvUp, btnLvMax, btnBuy, btnSummon, stats, propertyCtrl, buffcell, books, levels, radar,
-         headList, skillPanel, heroMutual, tipInfo, newTip, OnClickLvUP, ToApiLvMax, OnClickGradeUP, OnClickSummon, OnClickBuy,
+DESCRIBE("zelq.ui.hero.HeroPanel", HeroPanel, ViewController, txt_name, txtCareer, txtSSR, txtPower, txtcurLV, txtGrade, txtInfo,
+         txtSkillName, gradeBrings, txtSkillType, txtSkillInfo, portrait, heroModel, stars, slideCard, slideStar, imgCareer, imgSkillIcon,
+         cost, gradePrice, hirePrice, tabs, statsPage, skillsPage, trainPage, storyPage, gearPage, ownSkill, skillsPlace, redNodeCtr,
+         redStars, btnReset, BtnChangeCard, btnGradeUp, btnLvUp, btnLvMax, btnBuy, btnSummon, stats, propertyCtrl, buffcell, books, levels,
+         radar, headList, skillPanel, heroMutual, tipInfo, newTip, OnClickLvUP, ToApiLvMax, OnClickGradeUP, OnClickSummon, OnClickBuy,
          UseUniversalShard, OnClickStars, OnClickFoster, OnClickAwaken, OnClickFetter, OnClickBook, OnClickDrill, OnClickReset,
          OnClickMutual, ClickOpenInfo, OnClick_SkillInfo, OnDoubleClickPlay);
 

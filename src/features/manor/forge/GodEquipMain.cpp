@@ -80,13 +80,16 @@ class GodEquipMain_Panel : public Component {
   int64_t timeEnd() const { return home()->listEquipForge.find(eType) ? home()->listEquipForge.find(eType)->timeEnd : 0; }
 
   void UpdateUI() {
+    const bool isMaking = timeEnd() != 0;
+    if (isMaking) tab->set((star = home()->listEquipForge.find(eType)->starLast) - 1);  // the clock and its price are that piece's
+    show(tab, !isMaking);
     baseForgeMake = Base_homeland_forge_make::table.first("type=? and star=?", {eType, star});
     if (!baseForgeMake) return;
     std::vector<std::string> money, materials;
     for (const std::string& entry : split(baseForgeMake->cost))
       (kindOfEntry(entry) == "gold" || kindOfEntry(entry) == "spar" ? money : materials).push_back(entry);
     const bool isFree = !home()->userFirstMake->createEquip;
-    resView->set(isFree || timeEnd() ? "" : join(materials));  // beside the clock it would read as the price of haste
+    resView->set(isFree || isMaking ? "" : join(materials));  // beside the clock it would read as the price of haste
     if (!isFree) sayPrice(txtBtn, join(money), say("Manor/forge", " " + priceOf(join(money))));
     else sayPrice(txtBtn, "", say("Manor/freeOfCharge", say("Manor/forge", "")));
     setText(txtInfo, baseForgeMake->info);

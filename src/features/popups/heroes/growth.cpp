@@ -26,10 +26,10 @@ struct LevelPrice {
 };
 std::optional<LevelPrice> priceOfLevel(int lv, int quality, bool isCarPart) {
   if (isCarPart) {
-    const Ref<Base_exp_part> row = HeroTables::ListBaseExpPart.first([&](const Base_exp_part& each) { return each.lv == lv; });
+    const Ref<Base_exp_part> row = HeroTables::GetBaseExpPart(lv);
     return row ? std::optional(LevelPrice{row->cost, row->cost_card}) : std::nullopt;
   }
-  const Ref<Base_exp> row = HeroTables::ListBaseExp.first([&](const Base_exp& each) { return each.lv == lv && each.quality == quality; });
+  const Ref<Base_exp> row = HeroTables::GetBaseExp(lv, quality);
   return row ? std::optional(LevelPrice{row->cost, row->cost_card}) : std::nullopt;
 }
 
@@ -56,13 +56,12 @@ class TipHeroGet : public Celebration<TipHeroGetVo> {
   void UpdateUI() override;
 };
 
-std::optional<int> cardsOfNextStep(const TipHeroGetVo& vo) {
+int cardsOfNextStep(const TipHeroGetVo& vo) {
   if (vo.type == TipHeroGetVo::holyTower) {
     const Ref<Base_wartower_star> star = Base_wartower_star::of(1, vo.starTowerGroup);
-    return star ? std::optional(star->costCard) : std::nullopt;
+    return star ? star->costCard : 0;
   }
-  const std::optional<LevelPrice> price = priceOfLevel(vo.lv + 1, vo.quality, vo.lvup_type != 0);
-  return price ? std::optional(price->cards) : std::nullopt;
+  return priceOfLevel(vo.lv + 1, vo.quality, vo.lvup_type != 0).value_or(LevelPrice()).cards;
 }
 
 void TipHeroGet::UpdateUI() {
@@ -76,9 +75,9 @@ void TipHeroGet::UpdateUI() {
   showName(txtName, vo.name, vo.quality - 1);
   setText(txtLv, say("Number/lv") + text(vo.lv));
   setText(txtInfo, vo.info);
-  const std::optional<int> need = cardsOfNextStep(vo);
-  show(slideCard_blue, need.has_value());
-  slideCard_blue->SetSlider(vo.cardHas, need.value_or(0));
+  const int need = cardsOfNextStep(vo);
+  show(slideCard_blue, need > 0);
+  slideCard_blue->SetSlider(vo.cardHas, need);
   popIn(card, .1);
   sparkle(card);
 }

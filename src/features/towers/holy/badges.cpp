@@ -90,7 +90,9 @@ void OnClickNewTowerWarOneTime(int tid) {
 const RedBranch holyTowerDots{[](Port_RedMessageV2& reds, Node_Red& root) {
   std::map<int, int> rows;
   for (const Ref<Base_wartower> row : Base_wartower::table.all()) rows[row->id] = row->id;
-  wartowerLook.begin(rows);
+  std::vector<int> owned;
+  for (const Ref<User_wartower> up : holyTowers()->GetUserAll()) owned.push_back(up->tid);
+  wartowerLook.begin(rows, owned);
   const Ref<Node_Red> towers = root.add("homeland")->add("wartower");
   for (const Ref<User_wartower> up : holyTowers()->GetUserAll()) AddTowerWarNode(*towers, up);
   holyTowers()->onChanged.add(&reds, [towers] { followTowers(*towers); });

@@ -14,11 +14,13 @@ namespace {
 
 class SelectProfessionCell : public UIDataController<Base_career> {
  public:
+  Ref<Image> imgWeapon;
   Ref<Text> text_profession_name, text_info;
   Ref<Stars> stars;
   Ref<SceneObject> selected;
   Callback<> chosen;
   void UpdateUI() override {
+    setPicture(imgWeapon, "icon/skill/" + Data()->weapon);
     setText(text_profession_name, Data()->name);
     setText(text_info, Data()->info);
     stars->have = Data()->star;
@@ -79,7 +81,7 @@ class SelectProfession : public UIViewController<> {
   double apitime = -2;
 };
 
-DESCRIBE("SelectProfessionCell", SelectProfessionCell, void, text_profession_name, text_info, stars, selected, OnClick);
+DESCRIBE("SelectProfessionCell", SelectProfessionCell, void, imgWeapon, text_profession_name, text_info, stars, selected, OnClick);
 DESCRIBE("SelectProfession", SelectProfession, ViewController, heroModel, careers, text_pro, gifts, forOthers, toApi);
 
 }  // namespace
