@@ -110,7 +110,7 @@ static void cellGround(Painter& to, Rect at, Quality quality) {
   to.nine(pictures().kit("cell-fill"), at.in(2), mix(lineOf(quality), night, .74f), mix(lineOf(quality), night, .42f));
 }
 
-// "3.60K" is "3.6K" where it would be cut, and "2.00K" is "2K".
+// "3.60K" is "3.6K" where it would be cut, "2.00K" is "2K", and "13.6K" is "13K"; but 1,800 are never "1K".
 static std::string amountWithin(std::string amount, float width) {
   constexpr float signWide = 11.5f;
   const size_t point = amount.find('.');
@@ -118,7 +118,8 @@ static std::string amountWithin(std::string amount, float width) {
   const size_t end = std::min(amount.size(), amount.find_first_not_of("0123456789", point + 1));
   const std::string unit = amount.substr(end);
   amount.resize(end);
-  while (amount.back() == '0' || (amount.back() != '.' && float(amount.size() + unit.size()) * signWide > width)) amount.pop_back();
+  const size_t kept = point == 1 ? point + 2 : point + 1;
+  while (amount.back() == '0' || (amount.size() > kept && float(amount.size() + unit.size()) * signWide > width)) amount.pop_back();
   if (amount.back() == '.') amount.pop_back();
   return amount + unit;
 }

@@ -87,7 +87,7 @@ class MazeTipLost : public UIViewController<> {
     maze()->ToApiBackCity(true, {this, [this](const Json& reply) { OnClickClose(), leaveMaze(reply); }});
   }
   void OnClickDie() {
-    maze()->ToApiBackCity(false, {this, [this] { OnClickClose(), leaveMaze({}); }});
+    maze()->ToApiBackCity(false, {this, [this](const Json& reply) { OnClickClose(), leaveMaze(reply); }});
   }
   void OnClickClose() { CloseUI("MazeLost"); }
 
