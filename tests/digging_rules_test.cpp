@@ -232,7 +232,7 @@ TEST_CASE("the hunt keeps wounds, opens a chapter after the one before, and reme
   he.ask("ExperienceHunt.openReset");
   CHECK(hunt()->GetUserByPass()->ehid == 101);
   CHECK(!hunt()->isChapterLocked(second));
-  he.ask("ExperienceHunt.openChapter", {{"chapter", 2}});
+  CHECK(he.refused("ExperienceHunt.openChapter", {{"chapter", 2}}));
   CHECK(!hunt()->GetIsFightBychapter(2));
   CHECK(he.refused("ExperienceHunt.openReset"));
 }

@@ -71,6 +71,7 @@ TEST_CASE("a new player comes from the login to the town, and finds what he left
   world.command("give gold:50");
   world.command("add balloon with day = today, awards = \"gold:5\"");
   world.command("set shared.bindType = 1");
+  world.command("call World.bind with ask = {openid_channel = \"mara\"}");
   world.stop();
   world.start({.saves = saves.path});
   Visitor again(world);
@@ -80,6 +81,7 @@ TEST_CASE("a new player comes from the login to the town, and finds what he left
   const Json known = again.ask("World.servers");
   CHECK(known["accounts"][0]["career"] == 1001);
   CHECK(known["wInit"]["bindList"].text().starts_with(R"([{"type":"GOOGLE")"));
+  CHECK(known["wInit"]["binds"][0]["type"] == "GOOGLE");
   again.connect(world.zonePort());
   const Json back = again.ask("Main.test");
   CHECK(as<int>(back["user"]["gold"]) == before + 50);

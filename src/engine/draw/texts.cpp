@@ -175,6 +175,8 @@ Words Texts::lay(std::string_view given, const Look& look, float width, int most
     dots = {mark.id, 0, fonts.of(look.face), mark.advance * look.size, 0, 0, nullptr};
     float wide = 0;
     for (size_t i = last.from; i < last.to; ++i) wide += pieces[i].advance;
+    while (last.to < pieces.size() && wide <= width && text[pieces[last.to].byte] != '\n')
+      wide += pieces[last.to++].advance;  // amid a word
     while (last.to > last.from && (wide + dots.advance > width || text[pieces[last.to - 1].byte] == ' ')) wide -= pieces[--last.to].advance;
     last.width = wide + dots.advance;
     last.dots = true;

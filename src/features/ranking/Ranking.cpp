@@ -35,6 +35,7 @@ class Ranking : public Board {
   }
   void selectTab(int number) {
     if (number >= 1 && number <= std::ssize(rankTypeNames)) type = RankType(number - 1);
+    selectData = nullptr;
     GetData();
   }
   void OnClickAddFriend() {
@@ -54,20 +55,23 @@ class Ranking : public Board {
       if (asked == type) ServerCb(reply);
     });
   }
+  // Whoever is chosen stays so while the board is the same.
   void ServerCb(const Json& reply) {
+    const int chosen = selectData ? selectData->uid : 0;
     listData.clear();
     for (const Json& row : reply["ranking"].items()) {
       listData.push_back(make<RankingVo>());
       listData.back()->SetDataForUser(row);
       listData.back()->info = scoreOf(*listData.back());
     }
-    select(listData.empty() ? nullptr : listData[0]);
+    const auto again = std::ranges::find(listData, chosen, [](const Ref<RankingVo>& row) { return row->uid; });
+    select(again != listData.end() ? *again : listData.empty() ? nullptr : listData[0]);
     if (type == RankType::Flower) padWithEmptyPlaces();
     if (listData.empty()) tip()->ViewSys(say("Ranking/nobodyYet"));
     if (selectData && selectData->user_formation) CreateCar(*selectData);
     else CreateMyCar();
     if (!reply["myRank"].isNull()) myRank = as<int>(reply["myRank"]);
-    showRows(true);
+    showRows(again == listData.end());
     ViewMine();
     show(btnFlowerPrizes, type == RankType::Flower || redV2()->GetRed("root/flowers"));
   }

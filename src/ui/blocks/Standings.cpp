@@ -23,8 +23,13 @@ void StandingRow::UpdateUI() {
 void StandingRow::OnClick() { Callback<>(Data().pressed)(); }
 
 void Standings::show(const std::vector<Standing>& rows, std::optional<Standing> mine) {
-  showList<StandingRow>(list, rows);
-  if (const auto listed = std::ranges::find_if(rows, &Standing::own); !mine && listed != rows.end()) mine = *listed;
+  const bool same = std::ranges::all_of(list->shownCells(), [&](const Ref<SceneObject>& cell) {
+    const size_t index = size_t(as<int>(Json(cell->name)));
+    const Ref<StandingRow> row = cell->get<StandingRow>();
+    return row && index < rows.size() && row->Data().name == rows[index].name;
+  });
+  showList<StandingRow>(list, rows, {}, !same);  // another list begins at its top
+  if (const auto his = std::ranges::find_if(rows, &Standing::own); !mine && his != rows.end()) mine = *his;
   ::show(own, bool(mine));
   if (mine) {
     mine->own = true;

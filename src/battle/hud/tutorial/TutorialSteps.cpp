@@ -163,8 +163,7 @@ void TutorialSteps::close(Step& step) {
 void TutorialSteps::Pause(bool canPause, bool isPause) {
   if (!canPause) return;
   froze = isPause;
-  if (isPause) loop.scale = .00001;
-  else TimeManager::UpdateRealTimeScale();
+  TimeManager::DialogueGameSpeed(isPause ? .00001f : 1);  // the fight stands still at any speed that he chooses
 }
 
 void TutorialSteps::SetEnableEffect(const Step& step) const {

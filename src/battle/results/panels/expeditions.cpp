@@ -9,6 +9,8 @@
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "battle/session/fighters.h"
+#include "engine/interface/over.h"
+#include "engine/interface/screen.h"
 #include "services/Language.h"
 #include "ui/screens.h"
 
@@ -99,10 +101,16 @@ class FEVictoryTower : public ResultPanel<FightEndTowerVo> {
     if (!record->allDead && towerHasNextLayer()) run(CountDown());
   }
 
+  bool isCovered() const {
+    const Ref<Box> top = seenUnder(seenAt(*infoTip).middle());
+    return top && !top->object().below(frBase->object());
+  }
+  // It waits while he looks at something that lies over the result.
   Routine CountDown() {
     for (int left = countDown; left > 0; --left) {
       setText(infoTip, say("Tower/nextFloorIn", left));
-      co_await seconds(1);
+      do co_await seconds(1);
+      while (isCovered());
     }
     setText(infoTip, say("Tower/nextFloorIn", 0));
     towerNextFight();

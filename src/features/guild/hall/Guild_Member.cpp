@@ -144,6 +144,7 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
     ascending = order.press(btnSort, column);
     sortAllid = column;
     showMembers();
+    ReloadToTop();
   }
   void OnChosen(const Ref<Guild_ManageVo>& member) override {
     selectedUid = member ? member->uid : 0;

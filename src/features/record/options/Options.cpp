@@ -245,6 +245,7 @@ class Options : public ViewController {
       entries.resize(std::min<size_t>(entries.size(), 3));
       show(urlCont, !entries.empty());
       showCopies(cellInfoRes, entries, [](OptionsTelInfo& row, const std::string& entry, int) { row.SetInfo(entry); });
+      panelBindPhone->SetIsGetAward(as<int>(reply["bindAw"]));
       if (reply.has("personaldata")) togglePlayerInfo->set(sharesData = reply["personaldata"] == 1);
     });
   }

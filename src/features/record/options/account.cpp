@@ -11,7 +11,7 @@
 #include "ui/screens.h"
 
 DESCRIBE("zelq.ui.option.BindButton", record::BindButton, void, Icon, button, OnClickBind);
-DESCRIBE("zelq.ui.option.OptionPhone", record::OptionPhone, void, bindTip, txtGuestBindTip, provider, ToApiGet, SetIsGetAward);
+DESCRIBE("zelq.ui.option.OptionPhone", record::OptionPhone, void, bindTip, txtGuestBindTip, provider, btnGet, ToApiGet, SetIsGetAward);
 DESCRIBE("zelq.ui.option.PasswordForm", record::PasswordForm, void, inputsChgPwd, OnChangePwd);
 DESCRIBE("zelq.ui.option.RegisterForm", record::RegisterForm, void, inputsRegister, togIsAgree, OnClickRegisterVisitor);
 
@@ -51,6 +51,7 @@ void OptionPhone::UpdateBindButton() {
     copy.pressed = {this, [this, type = info.type] { AccountBind(type); }};
   });
   setText(txtGuestBindTip, anyBound ? "" : say("Record/noneBound"));
+  show(btnGet, anyBound && GameVO::accountBindType == AccountBindType::Api && !isGetOverAwaed);
 }
 
 void OptionPhone::AccountBind(const std::string& type) {
@@ -79,6 +80,10 @@ void OptionPhone::connected(const std::string& type, int code) {
   }
 }
 
+void OptionPhone::SetIsGetAward(int value) {
+  isGetOverAwaed = value;
+  if (object().active()) UpdateBindButton();
+}
 void OptionPhone::ToApiGet() {
   api(this, "Phone.getPhoneAward", {}, [this](const Json& reply) {
     showGained(reply);

@@ -18,6 +18,7 @@ class OptionPhone : public Component {
  public:
   Ref<BindButton> provider;
   Ref<Text> bindTip, txtGuestBindTip;
+  Ref<Button> btnGet;  // the reward for a bound account
   int isGetOverAwaed = 0;
 
   static void GetBindInfo();  // asks the publisher's kit what is bound already
@@ -25,8 +26,8 @@ class OptionPhone : public Component {
   void AccountBind(const std::string& type);
   void OnClickBindGoogle();
   void AccountBindSDK(const std::string& type);
-  void ToApiGet();  // the reward for a bound account
-  void SetIsGetAward(int value) { isGetOverAwaed = value; }
+  void ToApiGet();
+  void SetIsGetAward(int value);
   void onEnable() override;
 
  private:

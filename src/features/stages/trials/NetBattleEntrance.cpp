@@ -182,7 +182,8 @@ void story::SetBackName(const Component& controller) {
 }
 
 void story::backLeadsToHub(const Component& view) {
-  MainTopBtn::AddHistory_Back("NetBattleEntrance");
+  const std::vector<Ref<TopVO>>& way = MainTopBtn::listView;
+  if (way.size() < 2 || way[way.size() - 2]->viewName == "NetBattleEntrance") MainTopBtn::AddHistory_Back("NetBattleEntrance");
   SetBackName(view);
 }
 
