@@ -101,15 +101,12 @@ bool Port_guideStrengthen::mayGo(const Base_guide_node& node, bool tell) {
 
 void Port_guideStrengthen::WayToView(const Base_guide_node& node) {
   if (!mayGo(node, true)) return;
-  static const std::map<std::string_view, const char*> views{{"equipStrengthen", "EquipSystem"},
-                                                             {"equipRefine", "EquipSystem"},
-                                                             {"heroLevelUpgrade", "HeroPet"},
+  static const std::map<std::string_view, const char*> views{{"heroLevelUpgrade", "HeroPet"},
                                                              {"heroRune", "HeroPet"},
                                                              {"heroStarUpgrade", "HeroPet"},
                                                              {"heroSkill", "HeroPet"},
                                                              {"heroGod", "HeroPet"},
                                                              {"heroGem", "HeroPet"},
-                                                             {"roleGem", "EquipsStone"},
                                                              {"ride", "RideDressUpV2"},
                                                              {"maid", "MaidLive2D"},
                                                              {"charge", "VIP"},
@@ -120,6 +117,9 @@ void Port_guideStrengthen::WayToView(const Base_guide_node& node) {
                                                              {"forge", "Forge"},
                                                              {"copyGem", "DigGems"}};
   static const std::map<std::string_view, void (*)()> jumps{
+      {"equipStrengthen", [] { OpenUI("EquipSystem", {.data = "leader"}); }},
+      {"equipRefine", [] { OpenUI("EquipSystem", {.data = "leader"}); }},
+      {"roleGem", [] { OpenUI("EquipsStone", {.data = "leader"}); }},
       {"roleStarUpgrade", [] { OpenUI("HeroUpgradeMainRole", {.data = MainRoleOpenVo::GetOpenList({MainRoleOpenType::PROPERTY})}); }},
       {"roleSkill", [] { OpenUI("HeroUpgradeMainRole", {.data = MainRoleOpenVo::GetOpenList({MainRoleOpenType::SKILL})}); }},
       {"missionGrow", [] { OpenUI("Mission", {.data = "mission"}); }},

@@ -31,6 +31,7 @@ class EquipMain : public UIViewController<EquipOpenVo> {
   void OnBeforeShow() override {
     goesOn(*this);
     _data = GetPinelineData().as<EquipOpenVo>();
+    if (GetPinelineData().json == "leader") _data = make<EquipOpenVo>(false, nullptr, port<UserPort>()->Role());
     curIndex = (gemsFirst || (Data() && Data()->isGem)) && OpenFunc::IsOpen(Function::b宝石) ? gemsTab : strengthenTab;
     teachNext("OpenEquipPanel");
     const bool enchants = GetPinelineData().json == "enchant" || (Data() && Data()->isEnchant);
