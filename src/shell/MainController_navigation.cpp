@@ -72,9 +72,17 @@ bool MainController::OpenUI(const std::string& name, Opening how) {
   return answer;
 }
 
+// "More" makes way for what he opens from it, and stands there again once he is back in the town.
+static void bringMoreBack() {
+  const Ref<MainController> main = MainController::instance;
+  if (UIViewLoader::busy() || SocketServer::isWaiting() || !UIViewManager::instance()->movingViews.empty() || topView())
+    main->after(0, [] { bringMoreBack(); });
+  else if (!isTeach() && weakFunction() == -1) main->showActivBtn(true);
+}
+
 bool MainController::navigate(std::string viewName, Opening& how) {
   if (UIViewManager::HasPanelActiv(viewName) || !OpenFunc::IsOpen(viewName, how.data, true)) return false;
-  if (instance) instance->hideActivBtn();
+  if (instance && instance->hideActivBtn()) instance->after(0, [] { bringMoreBack(); });
   onOpening(viewName);
   static constexpr std::pair<const char*, Layer> layers[] = {
       {"middle", Layer::Middle}, {"top", Layer::Top}, {"front", Layer::Front}, {"frontTop", Layer::FrontTop}};

@@ -7,7 +7,9 @@
 #include "engine/interface/sparks.h"
 #include "services/Language.h"
 
-DESCRIBE("TownHead", TownHead, void, txt_fight, txt_mission, txt_chat, missionBar, mission, UpdateUI);
+DESCRIBE("TownHead", TownHead, void, txt_fight, txt_mission, txt_goal, txt_chat, missionBar, mission, UpdateUI);
+
+Question<std::string(const Base_mission&)> missionGoal([](const Base_mission& row) { return row.info; });
 
 void TownHead::onStart() {
   if (txt_chat && txt_chat->text.empty()) setText(txt_chat, say("Town/chat"));
@@ -35,9 +37,9 @@ void TownHead::UpdateUI() {
   const Ref<Base_mission> row = followed->BaseMission();
   const int all = std::max(1, row->C_Num()), done = std::min(all, followed->progress);
   setText(txt_mission, row->name);
-  if (!isReached(*followed)) setPart(missionBar, 0, say("Open/atLevel", row->lv));
-  else if (!followed->isReceive) setPart(missionBar, 0, say("Mission/new"));
-  else setPart(missionBar, float(done) / float(all), text(done) + "/" + text(all));
+  setText(txt_goal, !isReached(*followed) ? say("Open/atLevel", row->lv) : !followed->isReceive ? say("Mission/new") : missionGoal(*row));
+  show(missionBar, isReached(*followed) && followed->isReceive && all > 1);
+  setPart(missionBar, float(done) / float(all), text(done) + "/" + text(all));
   if (mission) showState(*mission, *followed);
   if (mission) dotOn(*mission)->news = isReached(*followed) && (!followed->isReceive || followed->status == MissionStatus::fulfilled);
 }

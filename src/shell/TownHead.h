@@ -5,9 +5,11 @@
 
 class TownHead : public Component {
  public:
-  Ref<Text> txt_fight, txt_mission, txt_chat;  // txt_chat: the last line that was said
+  Ref<Text> txt_fight, txt_mission, txt_goal, txt_chat;  // txt_chat: the last line that was said
   Ref<Slider> missionBar;
   Ref<Button> mission;
   void UpdateUI();
   void onStart() override;
 };
+
+extern Question<std::string(const struct Base_mission& row)> missionGoal;  // "Level up a hero's skill"

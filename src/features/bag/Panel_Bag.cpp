@@ -63,6 +63,9 @@ class Panel_Bag : public GridDataListController<Cell_BagItem> {
     port<PetPort>()->onValueChangedPetOne.add(this, &Panel_Bag::onChang);
   }
   void OnBeforeShow() override {
+    const int pages[] = {currPage, giftsPage, itemsPage, shardsPage, materialsPage};
+    const auto filled = std::ranges::find_if(pages, [](int page) { return !entriesOf(page).empty(); });
+    if (filled != std::end(pages) && std::exchange(currPage, *filled) != *filled) chosen = 0;
     tabCont->OnSwitchTab(currPage - giftsPage);
     onChang();
   }

@@ -2,6 +2,7 @@
 
 #include "data/heroes/PetPort.h"
 #include "engine/interface/list.h"
+#include "shell/MainBtnAnimCtrl.h"
 #include "ui/views/UIViewController.h"
 #include "ui/views/places.h"
 
@@ -11,11 +12,15 @@ DESCRIBE("guide_target", Guide_target, void, id, path, field);
 
 Ref<SceneObject> targetAt(const std::string& path) {
   const Ref<Guide_target> row = Guide_target::table.first([&](const Guide_target& each) { return each.path == path; });
+  const Ref<MainBtnAnimCtrl> side = MainBtnAnimCtrl::instance;
+  const bool isFolded = side && side->mainBtn && side->btnMiddle && !side->btnMiddle->activeSelf();
+  Ref<SceneObject> arrow;  // that brings the seal back
   for (const std::string& field : split(row ? row->field : path, '|')) {
     const Ref<SceneObject> found = findPlace(field).object;
     if (found && found->active() && found->box && found->box->reallyShown()) return found;
+    if (isFolded && found && found->activeSelf() && found->below(*side->btnMiddle)) arrow = &side->mainBtn->object();
   }
-  return nullptr;
+  return arrow && arrow->active() && arrow->box->reallyShown() ? arrow : nullptr;
 }
 
 Ref<SceneObject> cellIn(const std::string& list, const std::function<bool(const SceneObject&)>& wanted) {

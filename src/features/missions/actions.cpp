@@ -14,6 +14,7 @@
 #include "services/Singleton.h"
 #include "shell/MainBarShowHide.h"
 #include "shell/MainController.h"
+#include "shell/TownHead.h"
 #include "ui/func/Func.h"
 #include "ui/tips/TipPort.h"
 #include "ui/tips/chain.h"
@@ -235,6 +236,6 @@ std::string conditionText(const Base_mission& row) {
 
 int shownProgress(const User_mission& mission) { return mission.BaseMission()->c_id == Mission_Talk ? 0 : mission.progress; }
 
-static const Answer answersTown{goToMission, [] { ToMainMission(); }};
+static const Answer answersTown[]{{goToMission, [] { ToMainMission(); }}, {missionGoal, conditionText}};
 
 }  // namespace missions

@@ -64,12 +64,13 @@ class Notice : public UIViewController<> {
 };
 DESCRIBE("zelq.ui.notice.Notice", Notice, ViewController, titleText, content, showToggle, onClickHide, OnClickBack);
 
-// The other greetings come first, one at a time, and who has gone on to a page by then reads it once he is back.
+// Only where nothing else has greeted him; who has gone on to a page by then reads it once he is back.
 void showWhenAlone() {
   const bool greets = PopupHold::any() || UIViewLoader::busy() || UIViewManager::HasPanelActiv("TipTitle") ||
                       std::ranges::any_of(TipPort::listViewArr, &UIViewManager::HasPanelActiv);
   if (greets || topView()) MainController::instance->after(1, [] { showWhenAlone(); });
-  else if (std::exchange(GameVO::isShowNotes, false)) OpenUI("Notice", {.parent = container(Layer::Front), .isAdd = true});
+  else if (std::exchange(GameVO::isShowNotes, false) && TipPort::listShowViewKey.empty())
+    OpenUI("Notice", {.parent = container(Layer::Front), .isAdd = true});
 }
 
 const WithMain news{WithMain::there, [] {

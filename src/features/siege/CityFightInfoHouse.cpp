@@ -185,7 +185,9 @@ class CityFightInfoHouse : public SiegePanel {
     UpdateUI();
   }
   void OnClickDispatch() {
-    if (base_siege) OpenUI("CityFightDispatch", {.parent = container(Layer::FrontTop), .data = CityFightCellVo::of(base_siege)});
+    if (!base_siege) return;
+    weakNext("OpenDispatch");
+    OpenUI("CityFightDispatch", {.parent = container(Layer::FrontTop), .data = CityFightCellVo::of(base_siege)});
   }
 
  private:

@@ -78,6 +78,7 @@ void BiographiesReadyFight::OnClickFight() {
 }
 
 void BiographiesReadyFight::GoFighting(const Json& reply) {
+  weakNext("FightBiography");
   BoxDropManager::FightBiographiesBoxCB(reply);
   GameInfo::LoadBattleScene(make<FightStartSanta>(m_vo, m_vo->baseData));
 }

@@ -1,5 +1,7 @@
 // The player's siege car with its crew, parked in his town. A tap on it leads to the line-up.
 #include "data/OpenFunc.h"
+#include "data/columns.h"
+#include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/theme.h"
@@ -28,6 +30,32 @@ class TownCar : public Component, public Tappable {
     playKeySound("Click3");
     if (MainController::instance) MainController::instance->OnClickFormation();
   }
+};
+
+// One of the turrets of his line-up, beside the car. A tap on it leads there, too.
+class TownTurret : public Component, public Tappable {
+ public:
+  int index = 0;
+  void onEnable() override { after(.1, &TownTurret::CreateTurret); }
+  void onStart() override { port<Port_Formation>()->onValueChanged.add(this, &TownTurret::CreateTurret); }
+  void CreateTurret() {
+    const Ref<User_formation> lineup = port<Port_Formation>()->GetFormationByType(-1);
+    const List<User_pet> found =
+        port<PetPort>()->GetListUserPetByString(lineup ? pieceOf(lineup->turret_pos, index) : "", port<PetPort>()->GetAllUserPet());
+    const Ref<User_pet> turret = found.empty() ? nullptr : found[0];
+    tapSize = turret ? Vec2{.7f, 1} : Vec2{0, 0};
+    if (const std::string model = turret ? turret->CurUrlSwf() : ""; std::exchange(shown, model) == model) return;
+    destroy(place);
+    if (turret) PersonModel::CreatePersonModel(turret, place = create("Model", &object()), false, {});
+  }
+  void tapped() override {
+    playKeySound("Click3");
+    if (MainController::instance) MainController::instance->OnClickFormation();
+  }
+
+ private:
+  std::string shown;
+  Ref<SceneObject> place;
 };
 
 // One of the places around it, with its holy tower. A free one leads to them, a locked one tells when it opens. The first bears the sign.
@@ -87,6 +115,7 @@ class TownHolyTower : public Component, public Tappable {
 };
 
 DESCRIBE("TownCar", TownCar, void, CreateCar);
+DESCRIBE("TownTurret", TownTurret, void, index);
 DESCRIBE("TownHolyTower", TownHolyTower, void, index, foundation);
 
 }  // namespace

@@ -6,12 +6,15 @@
 #include "features/town/hud/pieces.h"
 #include "net/api.h"
 #include "services/Singleton.h"
+#include "shell/MainController.h"
 #include "ui/blocks.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/views/UIController.h"
+#include "ui/views/UIViewSwitcher.h"
 
 namespace town {
 namespace {
@@ -36,10 +39,13 @@ class TimelimitDressBtn : public Component {
   }
 
  private:
+  // A fight may have raised him to where it begins. What his new level brings comes first.
   void SetData() {
+    if (pendingLevelUp() || UIViewLoader::busy() || topView() || !port<DressPort>()->IsShowDressDiscount()) return;
     if (port<DressPort>()->bUpgradeShow && !MainController::instance->AddPopViewNameHandle("TimelimitDressTip", false)) OnClickOffer();
   }
   void updateTime() {
+    SetData();
     show(btn, port<DressPort>()->IsShowDressDiscount());
     cast<Seal>(btn)->time = Func::dateFormat("xx:xx", std::max<int64_t>(0, offerLasts()));
   }
