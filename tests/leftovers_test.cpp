@@ -60,7 +60,6 @@ const Ready ready[] = {
      "",
      "Guild.AddAward {index = 2}"},
     {"Sign", {"set user_sign.statusMonth = join(range(1, 28)), user_sign.addUpStatus = \"1,1,1,0\""}, "", "Sign.GetAddupAward {index = 3}"},
-    {"Sign", {}, "", "Sign.suppleSignMonth"},  // the second half of doubled days
     {"Carnival",
      {"set user.createtime = now - 7 * 86400, user.spartotal = 99999, user_offers.bells = 99",
       "call Mission.happened with kind = 13, count = 999", "call Mission.happened with kind = 14, count = 999"},
