@@ -3,6 +3,7 @@
 #include "engine/draw/window.h"
 #include "engine/interface/blocks.h"
 #include "tests/stage.h"
+#include "ui/touch/M_TouchButton.h"
 #include "ui/touch/M_TouchJoystick.h"
 #include "ui/touch/VirtualJoyStick.h"
 
@@ -34,6 +35,35 @@ TEST_CASE("the floating stick tells a tap, a flick, a walk and a hold apart") {
     if (each.distance == 400) stage.shot("floating_stick");
     screen.up({400 + each.distance, 400});
     CHECK(join(told, " ") == each.told);
+  }
+  told.clear();
+  screen.down({400, 400});
+  screen.move({480, 400});
+  loop.step(.02);
+  screen.letGo();
+  CHECK(told.empty());
+  CHECK(stick->GetStickDistance() == 0);
+}
+
+TEST_CASE("what a call takes a finger from comes to rest, and that finger moves nothing more") {
+  Stage stage;
+  const Ref<Canvas> canvas = newCanvas();
+  const Ref<M_TouchJoystick> stick = hang(put<M_TouchJoystick>(*canvas, "stick"), hangAt(0, 1), 200, 200);
+  const Ref<M_TouchButton> button = hang(put<M_TouchButton>(*canvas, "button"), hangAt(1, 1), 200, 200);
+  stage.settle();
+  for (const int steering : {0, 1}) {
+    INFO(steering);
+    const auto finger = [](int number, InputEvent::Kind kind, Vec2 at) {
+      screen.input({kind, number, at, {}, true, ""});
+      loop.step(.02);
+    };
+    finger(steering, InputEvent::down, {100, 620});
+    finger(1 - steering, InputEvent::down, {1180, 620});
+    finger(steering, InputEvent::move, {160, 620});
+    CHECK(std::pair(stick->axisX.value > 0, button->isOnPress) == std::pair(true, true));
+    screen.letGo();
+    finger(steering, InputEvent::move, {180, 620});
+    CHECK(std::pair(stick->axisX.value > 0, button->isOnPress) == std::pair(false, false));
   }
 }
 

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/scene/loop.h"
 #include "engine/scene/messages.h"
+#include "services/ConstUtility.h"
 
 DESCRIBE("ObjectPoolManager", ObjectPoolManager, void);
 DESCRIBE("ObjectDestroyInPool", ObjectDestroyInPool, void, delayTime);
@@ -25,7 +26,7 @@ void ObjectPoolManager::onCreate() {
   if (poolManager) return;
   poolManager = this;
   keep(&object());
-  messages.add("m_001", this, &ObjectPoolManager::OnApplicationReset);
+  messages.add(ConstUtility::MESSAGEAPPLICATIONRESET, this, &ObjectPoolManager::OnApplicationReset);
 }
 
 ObjectPoolManager::Copy ObjectPoolManager::GetOPMTransform() { return &manager()->object(); }

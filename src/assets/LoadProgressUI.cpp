@@ -116,6 +116,7 @@ void LoadProgressUI::finish() {
   cancelled = isInIEHandleProgress = m_begin = endBegin = false;
   onUpdated = {};
   onCompleted = {};
+  fetching = nullptr;
   if (!object().activeSelf()) return;
   if (timeForClosingUI > 0) after(timeForClosingUI, &LoadProgressUI::UnActive, Clock::real);
   else object().setActive(false);

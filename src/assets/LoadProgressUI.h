@@ -31,7 +31,6 @@ class LoadProgressUI : public AssetBundleMBController {
   static inline bool showLoad = true, isFirstLoadFight = false;
   static inline int RoleLv = 1;
   static inline std::vector<std::string> loadTip;
-  static inline Ref<AssetBundleUpdate> fetching;  // brings the files that are waited for, of which the bar tells only once they are opened
 
   Ref<LoadingProgressInfo> AddHandle(LoadingProgressInfo::ProgressType type, LoadingProgressInfo::Told onUpdate = {},
                                      LoadingProgressInfo::Told onCompleted = {}, float maxProgress = 1);
@@ -55,7 +54,8 @@ class LoadProgressUI : public AssetBundleMBController {
   bool isInIEHandleProgress = false, TimeEnd = false;
   float uiDelay = .5f, timeForClosingUI = 0;
   Callback<> acSetIconText;
-  int lastLvShow = 9;  // up to this level the last picture isn't shown
+  Ref<AssetBundleUpdate> fetching;  // brings the files that it waits for, of which the bar tells only once they are opened
+  int lastLvShow = 9;               // up to this level the last picture isn't shown
   std::vector<std::string> defaultImgUrl;
 
   Ref<RawImage> showIcon;

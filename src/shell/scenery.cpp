@@ -63,14 +63,12 @@ void TownStage::onDisable() {
 }
 
 void Daylight::onUpdate() {
-  constexpr float largestSign = 60;
   const Colour light = lightOfHour();
-  for (const Ref<Ground>& land : object().allBelow<Ground>())
-    if (!land->backdrop.empty()) land->tint = land->tint2 = light;
-  for (const Ref<MapBox>& map : object().allBelow<MapBox>())
-    for (const Ref<Image>& house : map->object().allBelow<Image>())
-      if (house->at.w > largestSign) house->tint = light;
-  for (const Ref<Skeleton>& person : object().allBelow<Skeleton>()) person->tint = light;
+  const Ref<SceneObject> ground = object().child("ground");
+  if (const Ref<Image> house = object().get<Image>()) house->tint = light;
+  else if (const Ref<Ground> land = ground ? ground->get<Ground>() : nullptr) land->tint = land->tint2 = light;
+  else
+    for (const Ref<Skeleton>& person : object().allBelow<Skeleton>()) person->tint = light;
 }
 
 // --- the air

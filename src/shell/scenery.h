@@ -4,7 +4,7 @@
 
 Colour lightOfHour();  // on his own clock
 
-// On a page that shows land: this and the houses on it lie in the light of the hour, as the town does.
+// What a view marks with it lies in the light of the hour, as the town does: a picture, a figure, or a page's own ground.
 class Daylight : public Component {
  public:
   void onUpdate() override;

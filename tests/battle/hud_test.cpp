@@ -101,16 +101,22 @@ TEST_CASE("a skill's button casts it and cools down; an aimed one waits for its 
   CHECK(TimeManager::GameSpeed() == 1);
   CHECK(dwarf->currentMoveName() == "Skill1");
 
-  // By the very finger that presses the button. Over "Cancel" it strikes nothing.
+  // By the very finger that presses the button. Over "Cancel" it strikes nothing, and when a call takes it away he aims anew.
   fight.leave();
   fight.begin({.stage = 102, .heroes = "1004"});
   const Ref<Character> lobber = fight.unit("dwarvish-fighter");
-  for (const bool strikes : {false, true}) {
+  for (const auto& [strikes, isCalled] : {std::pair(false, false), {true, true}, {true, false}}) {
     readyButtonOf(fight, "dwarvish-fighter");
     finger(0, InputEvent::down, seenAt(*battleHud().attackInfos[0].touchButton).middle());
     fight.run(.1);
     const Vec2 to = strikes ? Vec2{800, 400} : seenAt(*battleHud().skillSelectController->object().getBelow<Button>()).middle();
     finger(0, InputEvent::move, {700, 400});
+    if (isCalled) {
+      screen.letGo();
+      fight.run(.1);
+      CHECK(TimeManager::GameSpeed() == .01f);
+      finger(0, InputEvent::down, {700, 400});
+    }
     finger(0, InputEvent::move, to);
     finger(0, InputEvent::up, to);
     fight.run(.2);

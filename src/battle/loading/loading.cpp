@@ -67,10 +67,10 @@ Routine LoadBattleAssetBundle(BundleNames request, float startProgress, float en
   const auto wait = make<BundleWait>();
   for (int left = tries; left > 0; --left) {
     wait->state = BundleWait::running;
-    const Ref<AssetBundleUpdate> load = LoadProgressUI::fetching = requestBundles(request, startProgress, endProgress, wait);
+    const Ref<AssetBundleUpdate> load = requestBundles(request, startProgress, endProgress, wait);
+    if (LoadScreen::loadProgressUI) LoadScreen::loadProgressUI->fetching = load;
     for (; wait->state == BundleWait::running; co_await frame())
       if (load && load->isInNetDoloading) GlideProgress(mix(startProgress, endProgress, load->netProgress), 0.3f);
-    LoadProgressUI::fetching = nullptr;
     if (wait->state == BundleWait::done || !isFighting()) break;
     co_await realSeconds(3);  // the line may come back meanwhile
   }

@@ -17,14 +17,14 @@ DESCRIBE("FightStartPlanetRuins", FightStartPlanetRuins, FightStartPve);
 DESCRIBE("FightStartSiegeCarChallenge", FightStartSiegeCarChallenge, FightStartPve, planId, sortId);
 
 static constexpr ModePolicy venture(std::string_view descriptor, std::string_view hud, std::string_view manager, int endRule,
-                                    bool isCarDuel = false) {
+                                    bool hasDuelArmour = false) {
   return {.descriptor = descriptor,
           .type2 = FightStartTypeEnum::PVE,
           .ui_Battle = hud,
           .autoAi = ModePolicy::Auto::afterItsStage,
           .fightEndType = endRule,
           .keepsCarLife = endRule == FightEndRule::Survive,
-          .isCarDuel = isCarDuel,
+          .hasDuelArmour = hasDuelArmour,
           .manager = manager,
           .loadPlot = false};
 }

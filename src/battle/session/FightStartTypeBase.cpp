@@ -108,7 +108,7 @@ void FightStartTypeBase::LoadBattleScene() {
   SetUserFightPower();
   FightMission::InitData(listStarMission);
   SetSiegeCarHP();
-  if (enemyUserTowerBuilding && (isBetweenPlayers(policy()) || policy().isCarDuel)) {
+  if (enemyUserTowerBuilding && (isBetweenPlayers(policy()) || policy().hasDuelArmour)) {
     if (formationType == FormationType::LADDER) faceOldEnemies(GameInfo::mine().crew, GameInfo::theirs().crew);
     armourForDuel(GameInfo::mine(), Buffs_technology);
     armourForDuel(GameInfo::theirs(), opBuffs_technology);

@@ -62,7 +62,7 @@ struct ModePolicy {
   bool showMission = false, threeMissions = false;
   bool sceneFromData = false;                  // without a scene of its own the battle data names one
   bool keepsCarLife = false;                   // the opponent's car is a player's: no coefficient changes it
-  bool isCarDuel = false;                      // a player's car, though against enemies: both have a duel's armour
+  bool hasDuelArmour = false;                  // a player's car, though against enemies: both have a duel's armour
   std::string_view manager = "InGameManager";  // the template, and in lower case below "battle/" its bundle
   bool loadPlot = true;                        // a conversation may play over the loading screen
 

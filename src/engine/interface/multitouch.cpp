@@ -15,7 +15,8 @@ static std::optional<Touch::Kind> touchOf(const InputEvent& event) {
 }
 
 void MultiTouch::input(const InputEvent& event) {
-  if (const std::optional<Touch::Kind> kind = event.finger ? touchOf(event) : std::nullopt)
+  const bool counts = event.finger && (event.kind == InputEvent::down || places.contains(event.finger));
+  if (const std::optional<Touch::Kind> kind = counts ? touchOf(event) : std::nullopt)
     onFurther(event.finger, {*kind, event.at, event.at, {}});
   if (event.kind == InputEvent::down) land(event.finger, event.at);
   if (event.kind == InputEvent::up) lift(event.finger, event.at);
@@ -63,7 +64,7 @@ void MultiTouch::lift(int finger, Vec2 at) {
 
 void MultiTouch::letGo() {
   for (const auto& [finger, at] : std::exchange(places, {}))
-    if (finger) onFurther(finger, {Touch::up, at, at, {}});
+    if (finger) onFurther(finger, {Touch::exit, at, at, {}});
   for (const auto& [finger, button] : std::exchange(pressed, {})) tellButton(button, Touch::exit, {});
   firstIsFree = false;
   endGesture();

@@ -14,7 +14,7 @@ class MultiTouch {
   void input(const InputEvent& event);  // of every finger
   void letGo();                         // of whatever they hold
   bool gesturing() const { return partner != 0; }
-  Event<int, const Touch&> onFurther;        // down, drag and up of every finger but the first, whatever lies under it
+  Event<int, const Touch&> onFurther;  // down, drag and up of every finger but the first, whatever lies under it; exit when it is let go
   Event<const TwoFingerGesture&> onGesture;  // from the second finger's landing to either's lifting it stays of one kind
 
  private:

@@ -244,7 +244,7 @@ void Screen::up(Vec2 at) {
 void Screen::letGo() {
   multiTouch.letGo();
   if (!std::exchange(isDown, false)) return;
-  onFinger({Touch::up, last, from, {}});
+  onFinger({Touch::exit, last, from, {}});
   tell(Touch::dragEnd, std::exchange(dragged, nullptr));
   tell(Touch::exit, std::exchange(held, nullptr));
 }

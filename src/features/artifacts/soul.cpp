@@ -40,6 +40,7 @@ void SuperEquipSoul::onCreate() {
   const Ref<TouchEvents> touches = pointDownUp->object().getOrAdd<TouchEvents>();
   touches->onDown.add(this, &SuperEquipSoul::OnPointerDown);
   touches->onUp.add(this, &SuperEquipSoul::OnPointerUp);
+  touches->onExit.add(this, &SuperEquipSoul::onDisable);
   port<UserPort>()->onValueChanged.add(this, &SuperEquipSoul::UpdateUserSoul);
 }
 

@@ -78,10 +78,10 @@ Routine Plot::LoadLinkedBundles(Ref<SceneObject> root) {
   if (names.empty()) co_return;
   const auto over = std::make_shared<bool>(false);
   const BundlesLoaded either{this, [over] { *over = true; }};
-  LoadProgressUI::fetching =
+  const Ref<AssetBundleUpdate> load =
       LoadManager::LoadAssetBundle(names, {.group = plotID, .onCompleted = either, .onFailed = either, .runInBackground = true});
+  if (const Ref<LoadProgressUI> screen = LoadManager::CreateInstance(true)->LoadSceneUI) screen->fetching = load;
   while (!*over) co_await frame();
-  LoadProgressUI::fetching = nullptr;
 }
 
 void Plot::PlayPlot() {

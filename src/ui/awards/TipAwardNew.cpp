@@ -72,7 +72,7 @@ void TipAwardNew::onCreate() {
   if (const Ref<SceneObject> frame = object().child("stand/frame"))
     frame->getOrAdd<TouchEvents>()->onClick.add(this, &TipAwardNew::OnClickBack);
   screen.onFinger.add(this, [this](const Touch& touch) {  // who holds it or moves the list is still reading
-    isHeld = touch.kind != Touch::up;
+    isHeld = touch.kind != Touch::up && touch.kind != Touch::exit;
     if (touch.kind == Touch::down) heldSince = loop.realTime;
     if (!isHeld && loop.realTime - heldSince > delayClick) readUntil = loop.realTime;
     cancel(&TipAwardNew::CloseUI);

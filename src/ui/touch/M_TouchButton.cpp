@@ -19,8 +19,9 @@ void M_TouchButton::touched(const Touch& touch) {
 }
 
 void M_TouchButton::fingered(const Touch& touch) {
-  const bool over = seenAt(*this).has(touch.at), slides = touch.kind == Touch::drag;
-  if (isOnTouch && (touch.kind == Touch::up || (slides && !over && !isSwipeOut && axis.state == TouchAxis::Press))) release();
+  const bool over = seenAt(*this).has(touch.at), slides = touch.kind == Touch::drag,
+             ends = touch.kind == Touch::up || touch.kind == Touch::exit;
+  if (isOnTouch && (ends || (slides && !over && !isSwipeOut && axis.state == TouchAxis::Press))) release();
   else if (!isOnTouch && slides && over && isSwipeIn && solid()) press();
 }
 

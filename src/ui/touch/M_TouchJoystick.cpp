@@ -96,7 +96,7 @@ void M_TouchJoystick::appearAt(Vec2 point) {
 void M_TouchJoystick::fingered(const Touch& touch) {
   if (touch.kind == Touch::down && joystickType == Dynamic && activated() && !following) appearAt(touch.at);
   if (touch.kind == Touch::drag && following) drag(touch.at);
-  if (touch.kind == Touch::up && following) OnUp(true);
+  if ((touch.kind == Touch::up || touch.kind == Touch::exit) && following) OnUp(true);
 }
 
 void M_TouchJoystick::touched(const Touch& touch) {

@@ -97,6 +97,7 @@ void VirtualJoyStick::onDisable() {
 void VirtualJoyStick::hear(const Touch& touch) {
   if (touch.kind == Touch::down) OnTouchDown({0, touch.at});
   if (touch.kind == Touch::up) OnTouchUp({0, touch.at});
+  if (touch.kind == Touch::exit && isPressing()) release();
 }
 
 void VirtualJoyStick::onUpdate() {

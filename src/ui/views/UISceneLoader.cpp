@@ -35,8 +35,7 @@ void UISceneLoader::glide(float to, float part) {
   if (progress) progress->SetCustomProgress(progress->CustomProgress(), to * part, .5f);
 }
 
-// False: nothing has to be loaded.
-bool UISceneLoader::bundles(float part) {
+Ref<AssetBundleUpdate> UISceneLoader::bundles(float part) {
   BundleNames names;
   for (const UISceneLoadConfig& each : scenes_) {
     if (!each.bundle) continue;
@@ -44,13 +43,12 @@ bool UISceneLoader::bundles(float part) {
     if (lower(each.scene) == "main")
       for (const std::string& more : AssetBundleUpdate::GetBundleList("main_ui")) names.push_back(more);
   }
-  if (names.empty()) return false;
+  if ((loaded = names.empty())) return nullptr;
   const BundlesLoaded done{this, [this] { loaded = true; }}, givenUp{this, [this] { destroy(&object()); }};  // he enters anew
   const BundlesLoaded update{
       this, [this, part](const Ref<AssetBundleUpdate>& update, const BundleNames&) { glide(part, update ? update->cacheProgress() : 1); }};
-  LoadProgressUI::fetching = LoadManager::LoadAssetBundle(
+  return LoadManager::LoadAssetBundle(
       names, {.group = group, .onCompleted = done, .onUpdate = update, .onFailed = givenUp, .runInBackground = true});
-  return true;
 }
 
 Routine UISceneLoader::load() {
@@ -62,10 +60,10 @@ Routine UISceneLoader::load() {
   }
   float full = 0;
   for (const UISceneLoadConfig& each : scenes_) full += each.bundle ? each.progress * ofBundles : 0;
-  if (bundles(full))
-    for (const Ref<AssetBundleUpdate> update = LoadProgressUI::fetching; !loaded; co_await frame())
-      if (update && update->isInNetDoloading) glide(full, update->netProgress);
-  LoadProgressUI::fetching = nullptr;
+  const Ref<AssetBundleUpdate> update = bundles(full);
+  if (screen) screen->fetching = update;
+  for (; !loaded; co_await frame())
+    if (update && update->isInNetDoloading) glide(full, update->netProgress);
   glide(full, 1);
 
   const Ref<SceneLoading> empty = LoadManager::LoadLevelAsync("Empty", {.isShowUI = false});

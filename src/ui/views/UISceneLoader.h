@@ -28,7 +28,7 @@ class UISceneLoader : public Component {
 
  private:
   Routine load();
-  bool bundles(float part);
+  Ref<AssetBundleUpdate> bundles(float part);
   void glide(float to, float part);
   static inline BundleNames currentSceneGroup;
   std::vector<UISceneLoadConfig> scenes_;

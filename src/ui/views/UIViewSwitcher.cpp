@@ -250,7 +250,7 @@ static void explainRefusal(bool isNewVersion, bool mayTryAgain = true) {
   vo->isAnswer = true;
   vo->content = say(isNewVersion ? "Fetch/newVersion" : "Fetch/refused");
   for (const Ref<AssetBundleUpdate>& update : refused)
-    if (const std::string room = update ? roomWanted(*update) : ""; !room.empty()) vo->content = room;
+    if (const std::string room = update && !isNewVersion ? roomWanted(*update) : ""; !room.empty()) vo->content = room;
   vo->enterBtnName = say(onlyAnew ? "Fetch/enterAnew" : "Fetch/again");
   vo->onEnter = onlyAnew ? anew : Callback<>{forever(), [] { answerRefusals(true); }};
   vo->onCancel = needed ? anew : Callback<>{forever(), [] { answerRefusals(false); }};

@@ -28,7 +28,10 @@ void StoneCell::SetData(int stone) {
   if (stock() == 0) cell->object().get<Cell>()->count = "0";
   cell->setGrey(stock() == 0 || panel->isAtTop());
   cell->onPointerDown = {this, &StoneCell::press};
-  cell->onPointerUp = cell->onPointerExit = {this, &StoneCell::release};
+  cell->onPointerUp = {this, &StoneCell::release};
+  cell->onPointerExit = {this, [this] {
+                           if (isDown) report();
+                         }};
   setText(txt_AddExps, say("Popups/expGained", shortNumber(expOfStone(stone))));
 }
 

@@ -114,6 +114,7 @@ void HeroUpExpBottle::SetData(int itemId, int count, Callback<bool&> feed, Callb
   feed_ = std::move(feed);
   cell->onPointerDown = {this, &HeroUpExpBottle::OnStartAddExp};
   cell->onPointerUp = {this, &HeroUpExpBottle::OnEndAddExp};
+  cell->onPointerExit = {this, [this] { cancelAll(); }};
 }
 
 void HeroUpExpBottle::OnStartAddExp() {
