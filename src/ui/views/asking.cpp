@@ -33,9 +33,10 @@ std::vector<Ref<UIView>> answered;  // pages that the server has answered since 
 Ref<UIView> asking;
 bool insisting = false, isUnseen = false;
 
-int owed = 0, paidFor = 0;       // replies to what he has pressed, and those that have to arrive
-int lastAsked = 0, givenUp = 0;  // what he had pressed up to that number leads nowhere
-double since = 0;                // he waits for what he pressed last
+int owed = 0, paidFor = 0;           // replies to what he has pressed, and those that have to arrive
+int lastAsked = 0, lastPressed = 0;  // pages and clocks ask as well
+int givenUp = 0;                     // what he had pressed up to that number leads nowhere
+double since = 0;                    // he waits for what he pressed last
 bool isLate = false;
 struct Lateness {
   const bool before;
@@ -50,7 +51,8 @@ bool giveUpPressed() {
     return false;
   }
   const bool isLong = loop.realTime >= since + GlobalData::I()->timeWait4Server;
-  return paidFor || std::exchange(givenUp, lastAsked) != lastAsked || !isLong;
+  if (paidFor) return !isLong;  // it comes all the same
+  return std::exchange(givenUp, lastAsked) < lastPressed || !isLong;
 }
 
 PageAsks::PageAsks(Ref<UIView> page) : before(std::exchange(asking, std::move(page))) {}
@@ -169,6 +171,7 @@ static void isPressed(const Asked& pressed) {
   if (!pressed.wait) return;
   ++owed;
   paidFor += pressed.insists;
+  lastPressed = std::max(lastPressed, int(pressed.number));
   since = loop.realTime;
 }
 static void isAnswered(const Asked& pressed) {
