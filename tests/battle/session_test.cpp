@@ -316,7 +316,12 @@ TEST_CASE("a stage's setting makes enemies stronger: all, a spawner's, or one en
   CHECK(life(1, 0) == doctest::Approx(3 * plain));
   CHECK(life(2, 0) == doctest::Approx(2 * plain));
   CHECK(life(2, 1) == doctest::Approx(5 * plain));
-  const auto called = [](bool isFriend) { return GetFightData(SpawnOrder{.petId = 20001, .isFriend = isFriend}.fighter())->maxHp; };
+  const auto called = [](bool isFriend) {
+    SpawnOrder order;
+    order.petId = 20001;
+    order.isFriend = isFriend;
+    return GetFightData(order.fighter())->maxHp;
+  };
   CHECK(called(true) == doctest::Approx(plain));
   CHECK(called(false) == doctest::Approx(2 * plain));
 }
