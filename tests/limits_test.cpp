@@ -226,7 +226,7 @@ const std::vector<Limit> limits{
     {"Sign.GetAddupAward {index = 0}", R"(set user_sign.statusMonth = join(range(1, base_sign[111].day)))", again, "Events/nothingYet"},
     {"Social.GetAward", "set user_social.rankid = 1", again, "World/prizeTaken"},
     {R"(Gift.getPrize {cdkey = "TURNIPS1"})", "call Record.mine", again, "Record/codeUsed"},
-    {"Dress.buydress {id = 1}", "add user_dress_discount with id = 1, discount = 1, limittime = now + 1000", again, "Town/offerOver"},
+    {"Dress.buydress {id = 1}", "add user_dress_discount with id = 1, discount = 1, limittime = now + 1000", again, "Town/clothesOwned"},
     {"ADS.adEnd {typeAd = 13, id = 2004}",
      "call Item.openBox with ask = {id = 2004, num = 1}",
      again,

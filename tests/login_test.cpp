@@ -390,6 +390,22 @@ TEST_CASE_FIXTURE(Gate, "the chosen zone is entered once, however often the butt
   CHECK(takeErrors()[1].find("scene_1") != std::string::npos);  // the way goes on into the town, which isn't on this stage
 }
 
+TEST_CASE_FIXTURE(Gate, "the words beside the agreement's box tick it, but for their links") {
+  const Ref<Cover> cover = this->cover();
+  REQUIRE(soon([] { return stands("Account.Select"); }));
+  click("Account.Select/Guest");
+  REQUIRE(soon([] { return stands("Account.Servers"); }));
+  click("Account.Servers/tbView/1");
+  const Rect words = cover->stxt_user_private->at;
+  const auto ticked = [&](float part) {
+    play(format("tap {0} {1}", words.x + part * words.w, words.middle().y));
+    return cover->toggle_confirm->isOn();
+  };
+  CHECK(ticked(.02f));
+  CHECK(ticked(.5f));  // the agreement itself
+  CHECK(!ticked(.02f));
+}
+
 TEST_CASE_FIXTURE(Gate, "whom a realm turns away at its gate, takes another") {
   const Ref<Cover> cover = this->cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));

@@ -62,6 +62,8 @@ void Cover::onStart() {
   UIViewManager::instance()->AddViews(&object());
   UpdateTestingUI::hideLoad = false;
   setText(txtVersion, Language::GetCover(47) + device().version());
+  wordsTick(toggle_confirm);
+  wordsTick(registerAgree);
   show(btnNote, false);
   show(bgPressed, false);
   needs("Enter", this, &Cover::mayEnter);

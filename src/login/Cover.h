@@ -93,6 +93,7 @@ class Cover : public Component {
   void UpdateUIToggleConfirm();
   void OnClickToggleConfirm();
   void OnClickAgree();
+  static void wordsTick(const Ref<Toggle>& box);  // those beside it
   void OnClickShowUserOrPriv(const std::string& link);
   void OnClickOpenProUser();
   void OnClickOpenProPri();

@@ -1,4 +1,5 @@
 // The user agreement and the privacy policy. Each account accepts them for itself.
+#include "engine/draw/display.h"
 #include "engine/io/device.h"
 #include "engine/io/prefs.h"
 #include "framework/GlobalData.h"
@@ -36,6 +37,14 @@ void Cover::ResetToggle() {
 void Cover::UpdateUIToggleConfirm() { toggle_confirm->on = GetToggleData(); }
 void Cover::OnClickToggleConfirm() { SaveToggoleData(toggle_confirm->isOn()); }
 void Cover::OnClickAgree() { toggle_confirm->set(true); }
+
+// As on every page, but for the links in them.
+void Cover::wordsTick(const Ref<Toggle>& box) {
+  const Ref<Text> words = box->parentBox()->object().getBelow<Text>();
+  words->object().getOrAdd<TouchEvents>()->onClick.add(box.get(), [words = words.get(), box = box.get()](const Touch& touch) {
+    if (!display->texts.linkAt(words->laid(), words->at, words->align, .5f, touch.at)) box->touched(touch);
+  });
+}
 
 void Cover::OnClickShowUserOrPriv(const std::string& link) {
   if (link == "private") OnClickOpenProPri();

@@ -21,6 +21,7 @@ void AD_TimeSpeed::UpdateTime() {
   if (isTimeStop || vo.timeCur < 1) return;
   const int64_t left = vo.timeCur - Singleton::curServerTime();
   setText(txtTimeCD, Func::FormatTimeLeast(std::max<int64_t>(left, 0)));
+  show(txtSpeed->object().getAbove<Button>(), left > 0);
   if (left >= 0) return;
   if (vo.isTimeEndStopCB) StopTime();
   TimeEnd();

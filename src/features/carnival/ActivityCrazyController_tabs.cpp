@@ -108,9 +108,9 @@ void ActivityCrazyController::showOffers(const Ref<Base_seven>& tab) {
 }
 
 void ActivityCrazyController::buy(const Offer& offer) {
+  if (offer.cur >= offer.Limit) return tip()->ViewSys(say(bSevenActivity ? "Offer/soldOut" : "Carnival/boughtAll"));
   if (offer.tab->istoday && offer.tab->days < openDay) return tip()->ViewSys(say("Time/expired"));
   if (offer.stock > 0 && offer.sold >= offer.stock) return tip()->ViewSys(say("Carnival/soldOut"));
-  if (offer.cur >= offer.Limit) return tip()->ViewSys(say(bSevenActivity ? "Offer/soldOut" : "Carnival/boughtAll"));
   if (loadedPlayer()->spar < offer.newPrice)
     return tip()->ViewAnswerGo(say("Purse/askStore"), say("Popups/go"), {this, &ActivityCrazyController::openStore});
   if (!bSevenActivity)

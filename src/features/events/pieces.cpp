@@ -56,8 +56,8 @@ void WareRow::UpdateUI() {
   awards->setGrey(ware.soldOut);
   btnBuy->kind = ware.free ? "gold" : "plain";
   needs(btnBuy, this, [this](bool tell) {
-    if (Data().end && Singleton::curServerTime() >= Data().end) return unmet(tell, "Events/saleOver");
     if (Data().soldOut) return unmet(tell, "Offer/soldOut");
+    if (Data().end && Singleton::curServerTime() >= Data().end) return unmet(tell, "Events/saleOver");
     return loadedPlayer()->vip >= Data().vip || unmet(tell, "Events/vipTooLow");
   });
 }

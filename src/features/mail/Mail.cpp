@@ -59,7 +59,7 @@ class MailDetail : public UIDataController<User_mail> {
     constexpr size_t roomy = 6;  // more prizes stand closer, beside how long they are kept
     for (const Ref<CommonCell>& prize : itemCells->commList)
       prize->object().get<Cell>()->side = split(mail.prizes).size() > roomy ? 62 : 96;
-    show(imgIsGet, mail.status == User_mail::Collected);
+    show(imgIsGet, mail.status == User_mail::Collected && !mail.prizes.empty());
     show(txt_Time, mail.unread());
     countdown(txt_Time, mail.endtime, hasExpired,
               [](int64_t left) { return left > 0 ? say("Time/keptFor", Func::dateFormat("xx:xx:xx", left, true)) : say("Time/expired"); });

@@ -63,7 +63,9 @@ class HeroCustomsPass : public Component {
                       : day->days > day->nowday ? Cell::locked
                       : day->days < day->nowday ? Cell::missing
                                                 : Cell::normal;
-    setText(txt_status, day->days >= day->nowday ? heroOf(*day)->name : fightsMade(day->cid) > 0 ? say("已挑战") : say("已过期"));
+    const int ago = day->nowday - day->days;
+    const bool mayTell = ago > 0 && ago < loadedPlayer()->CreateDay();  // he was there
+    setText(txt_status, !mayTell ? heroOf(*day)->name : say(fightsMade(day->cid) > 0 ? "已挑战" : "已过期"));
   }
   void OnClickBtn() {
     if (shown->days != shown->nowday)

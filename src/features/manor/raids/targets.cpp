@@ -226,6 +226,10 @@ class ManorFriends : public ViewController {
       cell.leave = {this, [this] { view->Close(); }};
       cell.Data(row);
     };
+    const Ref<Text> none = list->nothing->object().getBelow<Text>();
+    if (nobody.empty()) nobody = none->text;
+    const bool knowsSome = page ? loadedPlayer()->gid > 0 : !town::social::friendIds().empty();
+    setText(none, knowsSome ? nobody : say(page ? "Guild/inNone" : "Friends/none"));
     showList<ManorFriend_Cell>(list, rows, draw, true);
   }
 
@@ -234,6 +238,7 @@ class ManorFriends : public ViewController {
 
  private:
   List<ManorFriendCell_VO> listFriend, listGuild;
+  std::string nobody;  // the view's own words for an empty list
 };
 
 // Only those whom somebody else holds.

@@ -88,6 +88,12 @@ class TipAwardShop : public UIViewController<TipAwardShopVo> {
 
 constexpr const char* changeAd = "chargeCard";
 
+// A chest looks like the best that it may hold.
+std::string chestOf(int quality, bool open) {
+  if (quality < int(theme::Quality::orange)) return open ? "items/chest-plain-open" : "items/chest-plain-closed";
+  return open ? "items/chest-open" : "items/chest";
+}
+
 void TipAwardShop::onCreate() {
   UIViewController::onCreate();
   holdBack(*this);
@@ -104,7 +110,7 @@ void TipAwardShop::UpdateUI() {
     cell->object().box->alpha = 0;
     show(cell, false);
   }
-  box->picture = "items/chest";
+  box->picture = chestOf(Data()->boxType, false);
   box->plain = true;
   show(box, true);
   sparkle(box);
@@ -144,7 +150,7 @@ Routine TipAwardShop::IE_ShowAward() {
   shake(&box->object(), {10, 4, 0}, .5, {.unscaled = true});
   co_await realSeconds(.6);
   playKeySound("AwardOpen");
-  box->picture = "items/chest-open";
+  box->picture = chestOf(Data()->boxType, true);
   burst(box);
   co_await realSeconds(.5);
   show(box, false);

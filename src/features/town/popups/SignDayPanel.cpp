@@ -1,6 +1,7 @@
 // The weekly sign-in: a gift for each day on which the player signs, and twice as much for some.
 #include <algorithm>
 
+#include "data/player/UserPort.h"
 #include "features/sign/ports.h"
 #include "net/api.h"
 #include "services/Language.h"
@@ -41,15 +42,16 @@ class SignDayCell : public UIDataController<Base_sign> {
 
   void UpdateUI() override {
     const int day = Data()->day;
-    const bool done = hasSigned(day), missed = day < weekdayToday() && !done;
+    const int ago = weekdayToday() - day;
+    const bool done = hasSigned(day), wasHere = ago < loadedPlayer()->CreateDay();
     setText(txtDay, Func::WeekDayToString(day % 7));
     cell->Data(giftOf(*Data()));
-    cell->setGrey(missed);
+    cell->setGrey(ago > 0 && !done);
     cell->onPointerClick = {};  // a tap tells of the gift
     if (isDue(day)) cell->onPointerClick = {this, [](const Ref<CommonCell>&) { signToday(); }};
     show(selectObj, day == weekdayToday());
     show(isSignObj, done);
-    setText(txtState, done ? say("Week/signed") : missed ? say("Week/missed") : "");
+    setText(txtState, done ? say("Week/signed") : ago > 0 && wasHere ? say("Week/missed") : "");
   }
 };
 

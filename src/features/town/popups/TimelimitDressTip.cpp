@@ -87,8 +87,8 @@ class TimelimitDressTip : public UIViewController<> {
 
  private:
   bool mayBuy(bool tell) const {
-    if (!row || !port<DressPort>()->IsShowDressDiscount()) return unmet(tell, "Town/offerOver");
     if (bHave()) return unmet(tell, "Town/clothesOwned");
+    if (!row || !port<DressPort>()->IsShowDressDiscount()) return unmet(tell, "Town/offerOver");
     return hasRubies(toInt(price()), tell);
   }
   float price() const { return float(row->discount) * .1f * float(row->price); }
@@ -105,7 +105,8 @@ class TimelimitDressTip : public UIViewController<> {
                                       [](const std::string& award) { return port<DressPort>()->IsContainDressId(dressOf(award)); });
   }
   void updateTime() {
-    setText(txt_time, offerLasts() > 0 ? say("Time/endsIn", Func::dateFormat("xx:xx", offerLasts())) : say("Events/ended"));
+    const bool lasts = offerLasts() > 0;
+    setText(txt_time, lasts ? say("Time/endsIn", Func::dateFormat("xx:xx", offerLasts())) : bHave() ? "" : say("Events/ended"));
     setText(txt_btn_info, bHave() ? say("Item/owned") : say("Popups/buy"));
     const int rubies = row && !bHave() ? toInt(price()) : 0;
     sayPrice(txt_new_prices, rubies ? "spar:" + text(rubies) : "", rubies ? Func::NumAddUint(rubies) : "");

@@ -58,10 +58,10 @@ class TipADSubCD : public UIViewController<AD_SubCDVO> {
     sayPrice(txtMoney, "spar:" + text(needSpar));
     setInteractable(btnMoney, needSpar);
     setInteractable(btnAd, left);
-    if (!left) {
-      closeChoice();
-      cancelAll();
-    }
+    if (left) return;
+    closeChoice();
+    cancelAll();
+    after(1, &TipADSubCD::TimeEnd);  // there is nothing left to shorten
   }
   void ShowTipADSee(bool useTick) {
     if (useTick) return Data()->CB_OnCLickSeeAD(true, {this, &TipADSubCD::SetUpdateNowTime});
