@@ -434,10 +434,10 @@ TEST_CASE("a town that is entered anew opens what was asked for, once") {
   }
 }
 
-TEST_CASE("a stage before which something new is near is announced once") {
+TEST_CASE("a stage before which something new is near is announced once, and what opened meanwhile after a film") {
   Town town(0, 13);  // two levels later the manor is still one away
   lastStage = [] { return 4; };
-  town.main()->delayWeaktip();
+  town.main()->StartDelayShowWeekTip();
   town.pass(.5);
   CHECK(town.opened() == "");
   loadedPlayer()->lv = loadedPlayer()->oldLv = 14;
@@ -454,6 +454,15 @@ TEST_CASE("a stage before which something new is near is announced once") {
   town.pass(.5);
   CHECK(town.opened() == "TipOpenFunc");
   CHECK(prefs().get(OpenFunc::announcementKey()) == "");
+
+  town.goHome();
+  prefs().set(OpenFunc::announcementKey(), "201,291");
+  for (const bool seen : {false, true}) {
+    UIController::SetShowHide(seen);
+    if (!seen) town.main()->StartDelayShowWeekTip();
+    town.pass(.5);
+    CHECK(town.opened() == (seen ? "TipOpenFunc" : ""));
+  }
 }
 
 TEST_CASE("clothes that end within a day are named, those that ended are put off, and an offer is for who has none of it") {

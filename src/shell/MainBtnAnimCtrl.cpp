@@ -24,6 +24,7 @@ void MainBtnAnimCtrl::onStart() {
   every(1, &MainBtnAnimCtrl::ChangeChildNum, 0);  // events come and go
 }
 void MainBtnAnimCtrl::onEnable() {
+  if (MainController::instance) MainController::instance->WeakTipEnabled();  // a film has hidden the town's menu
   if (!isAwake && playList) PlayAnim();
 }
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/core/asset_reference.h"
+#include "engine/core/bindings.h"
 #include "engine/core/text.h"
 #include "engine/io/files.h"
 #include "engine/scene/layers.h"
@@ -82,7 +83,26 @@ static void readBundle(Content& content, const std::string& folder, const std::s
   }
 }
 
+// "Mail.OneKeyGet": what a button could call, and none does. "Mail.OneKeyGet none": a view says so.
+static std::string unboundBut(const Bindings& bindings) {
+  std::string lines;
+  for (const Type* type : Type::every()) {
+    if (!type->component) continue;
+    for (const Member& each : type->members()) {
+      const auto isIn = [&](const Bindings::Operations& all) {
+        return std::ranges::any_of(all, [&](const auto& one) { return one.second == each.name && one.first && one.first->is(type); });
+      };
+      const bool isBases = *type->base && (*type->base)->operation(each.name, 0);
+      if (!each.operation || each.arguments || isBases || isIn(bindings.bound)) continue;
+      lines += format("{0}.{1}{2}\n", type->name.substr(type->name.rfind('.') + 1), each.name, isIn(bindings.leftOut) ? " none" : "");
+    }
+  }
+  return lines;
+}
+
 void Content::readDocuments() {
+  Bindings gathered;
+  bindings = &gathered;
   if (isFile(options.content + "/layers.yaml")) layers::use(yaml("layers.yaml").json);
   readViews();
 
@@ -94,6 +114,8 @@ void Content::readDocuments() {
 
   for (const std::string folder : {"scenes", "data", "resources"})
     for (const std::string& file : files(folder, ".yaml")) readBundle(*this, folder, file);
+  bindings = nullptr;
+  unbound = unboundBut(gathered);
   readPatterns();
   checkSpeakers();
   checkSkills();

@@ -243,6 +243,7 @@ void writeStore(Content& content, PackResult& result) {
   for (const Json& file : before["files"].items())
     if (!store.files.contains(file.str())) removeFile(out + "/" + file.str());
   writeFile(out + "/built-views.txt", content.builtViews);
+  writeFile(out + "/unbound.txt", content.unbound);
   writeFile(known, Json{{"of", stampOfAll(content.options)}, {"files", files}, {"bundles", store.now}}.dump());
 }
 

@@ -142,6 +142,7 @@ class ViewPacker {
     }
     const Ref<SceneObject> asleep = create("", nullptr, false);  // its hooks don't run
     const Ref<SceneObject> made = widgetsOfView(name, *type, kind, document, asleep);
+    if (!isPiece(document)) bindStates(*made, *type);
     std::vector<Complaint> complaints = takeComplaints();
     if (!document.has("scene") && complaints.empty()) checkCaptions(*made, name, document, complaints);
     destroyNow(asleep);

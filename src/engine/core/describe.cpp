@@ -5,6 +5,7 @@
 #include <typeindex>
 
 #include "engine/core/asset_reference.h"
+#include "engine/core/bindings.h"
 #include "engine/core/copies.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
@@ -254,7 +255,10 @@ struct Bound {
   Any fixed;
 };
 
+Bindings* bindings = nullptr;
+
 Action boundAction(Object* owner, const Member& operation, const Any& fixed, void (*code)()) {
+  if (bindings) bindings->bound.emplace(Type::of(*owner), operation.name);
   Action action;
   action.owner = owner;
   action.same = operation.operation;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/bindings.h"
 #include "engine/interface/box.h"
 #include "engine/interface/tree.h"
 
@@ -175,7 +176,12 @@ using Operations = std::vector<const Member*>;
 static Operations operationsOf(const FieldPart& part) {
   Operations all;
   for (const Member& member : part.type->members()) {
-    if (!member.operation || isHook(member) || part.said[member.name]["as"] == "none" || part.said[member.name].has("placed")) continue;
+    const Json& said = part.said[member.name];
+    if (!member.operation || isHook(member) || said.has("placed")) continue;
+    if (said["as"] == "none") {
+      if (bindings) bindings->leftOut.emplace(part.type, member.name);
+      continue;
+    }
     const Strings words = clickWords(member);
     const bool left = std::ranges::any_of(part.type->members(), [&](const Member& field) {
       return !field.operation && part.said[field.name]["as"] == "none" && wordsOf(field.name) == words;

@@ -84,7 +84,11 @@ static void translate(const SceneObject& view, const Json& file) {
 
 static const Kind& plainEvent = kindOf<Event<>>;
 
-static void bindStates(UIView& view, Component& controller, const Type& type) {
+static Component& controllerOf(SceneObject& view, const Type& type) { return *(view.get(type) ? view.get(type) : view.add(type)); }
+
+void bindStates(SceneObject& object, const Type& type) {
+  Component& controller = controllerOf(object, type);
+  UIView& view = *object.getOrAdd<UIView>();
   for (const Member& member : type.members()) {
     if (!member.operation) continue;
     const std::string low = lower(member.name);
@@ -233,7 +237,7 @@ Ref<SceneObject> viewTemplate(const std::string& named) {
   const Ref<SceneObject> made = widgetsOf(plan);
   if (plan.piece()) return templates[viewName] = made;
 
-  Component& controller = *(made->get(*plan.type) ? made->get(*plan.type) : made->add(*plan.type));
+  Component& controller = controllerOf(*made, *plan.type);
   const Ref<UIView> view = made->getOrAdd<UIView>();
   view->isBack = plan.page();
   if (plan.page()) moves(*view, theme::pageTime, {40, 0}, 1);
@@ -246,7 +250,7 @@ Ref<SceneObject> viewTemplate(const std::string& named) {
   if (plan.hints.has("view")) fill(*Described<UIView>::type, view.get(), plan.hints["view"], faults);
   if (view->clickBackFunc.title.empty())
     if (const Ref<SceneObject> title = made->child("bar/title")) view->clickBackFunc.title = title->get<Text>()->text;
-  bindStates(*view, controller, *plan.type);
+  bindStates(*made, *plan.type);
   bindWayOut(made, *view, controller, *plan.type, plan.popup());
   if (const Ref<SceneObject> help = plan.hints["help"].plain() ? made->child("bar/help") : nullptr)
     plainEvent.bind(&help->get<Button>()->onClick, view.get(), *Described<UIView>::type->operation("OnClickHelp", 1), plan.hints["help"]);

@@ -21,6 +21,7 @@ template <class T> Ref<T> putPart(const Ref<SceneObject>& parent) { return putPa
 // For the packer, which makes each view once.
 Ref<SceneObject> widgetsOfView(const std::string& name, const Type& type, const std::string& kind, const Json& file,
                                const Ref<SceneObject>& below);
+void bindStates(SceneObject& view, const Type& type);  // its coming and going to the operations that are named after them
 void eachCaption(const SceneObject& view, const Callback<std::string&, const Component&>& visit);
 std::string ownCaption(const Json& file, const std::string& language, const std::string& caption);  // of the file or its parts
 
