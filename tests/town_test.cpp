@@ -173,6 +173,7 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
     CHECK(town.said() == each.says);
     town.goHome();
     CHECK(town.opened() == "");
+    town.main()->hideActivBtn();  // "More" stands there again, over the mission
   }
   CHECK(
       asked ==
