@@ -1,4 +1,6 @@
 // The rows of content/films are shots. A film is made once for what its rows say and kept with the art; nothing else is made anew for it.
+#include <unistd.h>
+
 #include <future>
 
 #include "engine/draw/painter.h"
@@ -167,11 +169,16 @@ void Content::readFilms() {
   }
   if (!problems.empty()) return;
 
+  // Other checkouts may be making the same film for the same folder.
+  const auto shoot = [](const std::string& file, const studio::Film& film) {
+    const std::string own = file + "." + text(getpid());
+    writeFile(own, studio::shoot(film));
+    moveFile(own, file);
+  };
   std::vector<std::future<void>> shooting;
   for (const auto& [name, made] : reader.all) {
     const std::string file = options.art + "/films/" + md5(made.print) + ".ogv";
-    if (!isFile(file))
-      shooting.push_back(std::async(std::launch::async, [file, film = made.film] { writeFile(file, studio::shoot(film)); }));
+    if (!isFile(file)) shooting.push_back(std::async(std::launch::async, shoot, file, made.film));
     add("videoclips/" + lower(name), {{{name, "video", {{"captions", made.captions}, {"track", made.track}}}, ""}, file});
     addLooseFilm(*this, name, made.track, file);
   }
