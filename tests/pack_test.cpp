@@ -198,8 +198,10 @@ TEST_CASE("a hero who lacks something is refused, and a patch for an operation t
   const Packing folder;
   folder.write("tables/base_pet.csv", "id,card_type,urlPic,career,skillProperty\n1,1,1,2,7\n2,3,,,\n");
   folder.write("tables/base_avatar.csv", "id,pid\n1,1\n");
+  folder.write("tables/base_ride.csv", "id,urlPic\n5001,5001\n");
   const std::string problems = folder.problems();
-  CHECK(problems.find("base_pet.csv:2: hero 1 needs the picture icon/roleHead/1\n") != std::string::npos);
+  CHECK(problems.find("base_pet.csv:2: urlPic: there is no picture icon/roleHead/1\n") != std::string::npos);
+  CHECK(problems.find("base_ride.csv:2: urlPic: there is no picture icon/head/5001\n") != std::string::npos);
   CHECK(problems.find("hero 1 needs a row in base_grow_change\n") != std::string::npos);
   CHECK(problems.find("skillProperty: \"7\" doesn't begin with his career, 2:\n") != std::string::npos);
   CHECK(problems.find("base_avatar") == std::string::npos);

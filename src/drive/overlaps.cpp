@@ -1,5 +1,6 @@
-// Which parts of the main screen cover each other, by what is really drawn of them.
+// Which parts of the main screen, or of the wall below a fight, cover each other, by what is really drawn of them.
 #include <algorithm>
+#include <typeinfo>
 
 #include "drive/drive.h"
 #include "engine/interface/screen.h"
@@ -19,7 +20,7 @@ Rect common(const Rect& a, const Rect& b) {
 
 bool onlyHoldsOthers(const Box& box) {
   const Flow* row = dynamic_cast<const Flow*>(&box);
-  return row && row->ground.empty() && !dynamic_cast<const Button*>(&box);
+  return typeid(box) == typeid(Box) || (row && row->ground.empty() && !dynamic_cast<const Button*>(&box));
 }
 
 // What is as large as half the screen only holds others, too.
@@ -41,9 +42,9 @@ void addPart(const Ref<SceneObject>& object, std::vector<Part>& to) {
   if (!part.marks.empty()) to.push_back(std::move(part));
 }
 
-std::vector<Part> partsOfMainScreen() {
+std::vector<Part> partsOnScreen() {
   std::vector<Part> parts;
-  for (const char* holder : {"Main/Screen/Menu/Head", "Main/Screen/Menu/Floor/OnWall", "Main/Screen/Menu/Banners"})
+  for (const char* holder : {"Main/Screen/Menu/Head", "Main/Screen/Menu/Floor/OnWall", "Main/Screen/Menu/Banners", "InGameUI_New/Wall"})
     if (const Ref<SceneObject> of = Drive::find(holder).object; of && of->active())
       for (SceneObject* child : of->children()) addPart(child, parts);
   for (const char* part : {"TipGetNewItem", "Balloon"}) addPart(Drive::find(std::string("Main/Screen/Menu/") + part).object, parts);
@@ -65,7 +66,7 @@ bool cover(const Part& one, const Part& other) {
 const DriveCommand overlapsCommand{"overlaps", "", [](Drive& drive, DriveWords&) {
                                      drive.frame();
                                      screen.layout();
-                                     const std::vector<Part> parts = partsOfMainScreen();
+                                     const std::vector<Part> parts = partsOnScreen();
                                      std::vector<std::string> found;
                                      for (size_t a = 0; a < parts.size(); ++a)
                                        for (size_t b = a + 1; b < parts.size(); ++b)

@@ -5,18 +5,24 @@
 #include "tools/pack/pack.h"
 
 void Content::checkHeroes() {
-  constexpr const char *portraits[] = {"icon/head", "icon/roleHead", "icon/herobighead"},
-                       *rows[] = {"base_skill_aoyiopen", "base_skill_awakeopen", "base_grow_change", "base_avatar"};
+  constexpr const char* rows[] = {"base_skill_aoyiopen", "base_skill_awakeopen", "base_grow_change", "base_avatar"};
+  const auto needsPicture = [this](const Csv& table, const Csv::Row& unit, const char* folder) {
+    const auto pictures = bundles.find(folder);
+    for (const std::string& name : split(table.cell(unit, "urlPic")))
+      if (pictures == bundles.end() || std::ranges::none_of(pictures->second, [&](const Piece& one) { return one.name == name; }))
+        wrong(unit.file, unit.line, format("urlPic: there is no picture {0}/{1}", folder, name));
+  };
+  // After a fight each who stood there is shown by his head: parts, turrets, mounts and beasts, too.
+  for (const char* crew : {"base_pet", "base_ride", "base_animal"})
+    if (const auto units = tables.find(crew); units != tables.end())
+      for (const Csv::Row& unit : units->second.rows) needsPicture(units->second, unit, "icon/head");
+
   const auto heroes = tables.find("base_pet");
   if (heroes == tables.end()) return;
   for (const Csv::Row& hero : heroes->second.rows) {
     const std::string id = heroes->second.cell(hero, "id");
     if (heroes->second.cell(hero, "card_type") != "1") continue;
-    for (const char* folder : portraits)
-      for (const std::string& name : split(heroes->second.cell(hero, "urlPic")))
-        if (const auto pictures = bundles.find(folder);
-            pictures == bundles.end() || std::ranges::none_of(pictures->second, [&](const Piece& one) { return one.name == name; }))
-          wrong(hero.file, hero.line, format("hero {0} needs the picture {1}/{2}", id, folder, name));
+    for (const char* folder : {"icon/roleHead", "icon/herobighead"}) needsPicture(heroes->second, hero, folder);
     for (const char* column : {"skillProperty", "skillAoyiProperty", "skillAwakeProperty"}) {
       const std::string skills = heroes->second.cell(hero, column), career = heroes->second.cell(hero, "career") + ":";
       if (!skills.starts_with(career))

@@ -38,7 +38,7 @@ void BattleWatcher::furnish(InGameUIManager& hud) {
 
   const Ref<Ground> lane = hang(putGround(wall, "MiniMap", "field"), hangAt(1, 1, -204, -24), 240, 48);
   map = lane->object().add<MiniMapManager>();
-  killCounter = hang(put<KillInfoTipUI>(wall, "KillCounter"), hangAt(.5f, 1, 120, -32));  // beside what auto says
+  killCounter = hang(put<KillInfoTipUI>(wall, "KillCounter"), hangAt(0, 1, 284, -32));
 }
 
 void BattleWatcher::begin() {
@@ -47,8 +47,10 @@ void BattleWatcher::begin() {
   const FightStartTypeBase& fight = GameInfo::descriptor();
   const std::string& goal = fight.conditionInfo;
   if (!goal.empty() && goal != say("Hud/beatAll") && goal != fight.name) topInfo->Init(goal);  // those go without saying
-  if (SpawnManager::IsValid())
-    killCounter->Init(fight.halfAward ? say("Hud/beaten") : fight.killTip, SpawnManager::I()->GetTotalEnemyNum());
+  const std::string counted = fight.halfAward ? say("Hud/beaten") : fight.killTip;
+  if (counted.empty() || !SpawnManager::IsValid()) return;
+  killCounter->Init(counted, SpawnManager::I()->GetTotalEnemyNum());
+  destroy(object().get<InGameUIManager>()->m_autoTip);  // the count has its place
 }
 
 void BattleWatcher::onEnable() {
