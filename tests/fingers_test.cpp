@@ -100,41 +100,53 @@ TEST_CASE_FIXTURE(Glass, "a tap on another player's figure notes him, and ends t
 
 TEST_CASE_FIXTURE(Glass, "a second tap on the same place presses only what he has seen there") {
   const struct {
-    const char *first, *next;  // what stands there, and what his tap turns that into: "same: …" is the same button
+    const char *first, *next;  // what stands there, and what his tap turns that into: "same: …" is the same button, "row: …" the next row's
     double after;
     bool presses;
+    double painted = 0;  // what has come shows so late
   } cases[] = {{"Recast", "Take the new", .35, false},
                {"Recast", "Take the new", .6, true},
-               {"Collect", "Collect", .1, true},
+               {"Recast", "Take the new", .1, false, .6},
+               {"Recast", "Take the new", .6, true, .6},
+               {"Collect", "row: Collect", .1, true},
+               {"Strengthen", "Strengthen", .35, false},  // the first has opened the page on which the second pays
+               {"", "", .35, false},                      // a thing's picture, and the dark beside what that has opened
                {"Level up 100", "same: Level up 200", .1, true},
                {"<sprite name=spar> 20", "same: <sprite name=spar> 30", .35, false},
                {"<sprite name=spar> 20", "same: <sprite name=spar> 20", .1, true}};
-  for (const auto& each : cases) {
-    INFO(std::string(each.first) << " " << each.next << " " << each.after);
-    const std::string next = each.next;
-    const bool isSame = next.starts_with("same: ");
+  for (int i = 0; i < int(std::size(cases)) * 2; ++i) {
+    const auto& each = cases[i / 2];
+    const int taps = i % 2;  // also with the right hand, while the left one's thumb rests on the edge
+    INFO(std::string(each.first) << " " << each.next << " " << each.after << " " << each.painted << " " << taps);
+    std::string next = each.next;
+    const bool isSame = next.starts_with("same: "), isRow = next.starts_with("row: ");
+    if (isSame || isRow) next.erase(0, next.find(' ') + 1);
     const Ref<Canvas> canvas = create("canvas")->add<Canvas>();
     const Ref<Button> before = hang(putButton(*canvas, "before", each.first, "gold"), hangAt(.5f, .5f), 200, 64);
-    const Ref<Button> after = hang(putButton(*canvas, "after", next, "gold"), hangAt(.5f, .5f), 200, 64);
+    const Ref<Button> after = hang(putButton(*canvas, isRow ? "before" : "after", next, "gold"), hangAt(.5f, .5f), 200, 64);
     after->object().setActive(false);
     int clicks = 0;
     const auto count = [&clicks] { ++clicks; };
     after->onClick.add(after.get(), count);
     before->onClick.add(before.get(), [&] {
       ++clicks;
-      if (isSame) return setText(before->label, next.substr(6));
+      if (isSame) return setText(before->label, next);
       before->object().setActive(false);
       after->object().setActive(true);
     });
     settle();
-    const auto tap = [](Vec2 at) {
-      screen.down(at);
-      screen.up(at);
+    const auto tap = [&](Vec2 at) {
+      finger(taps, InputEvent::down, at);
+      finger(taps, InputEvent::up, at);
     };
     thumb.lookedUp();
+    if (taps) finger(0, InputEvent::down, {20, 300});
     tap({640, 360});
+    loop.step(.02);
+    if (each.painted) loop.step(each.painted);
     wait(each.after);
     tap({650, 365});
+    if (taps) finger(0, InputEvent::up, {20, 300});
     CHECK(clicks == 1 + each.presses);
     destroy(&canvas->object());
     settle();

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/core/log.h"
+#include "engine/interface/thumb.h"
 
 MultiTouch multiTouch;
 
@@ -47,7 +48,8 @@ void MultiTouch::land(int finger, Vec2 at) {
     partner = finger;
     span = at - places[0];
   } else if (pressed.empty() && !cast<Button>(screen.pressed())) {
-    if (const Ref<Button> button = buttonAt(at)) tellButton(pressed[finger] = button, Touch::down, at);
+    if (const Ref<Button> button = buttonAt(at); button && !thumb.isAhead(at, button))
+      tellButton(pressed[finger] = button, Touch::down, at);
   }
 }
 
@@ -58,6 +60,7 @@ void MultiTouch::lift(int finger, Vec2 at) {
   const auto held = pressed.extract(finger);
   if (!held) return;
   const Ref<Button> button = held.mapped();
+  if (button) thumb.pressed(at, button);
   tellButton(button, Touch::up, at);
   if (button == buttonAt(at)) tellButton(button, Touch::click, at);
 }

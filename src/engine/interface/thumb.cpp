@@ -47,8 +47,9 @@ static void addWords(const SceneObject& in, std::string& to) {
   if (const Symbol* symbol = dynamic_cast<const Symbol*>(in.box)) to += symbol->symbol + " ";
   for (const SceneObject* child : in.children()) addWords(*child, to);
 }
-static std::string wordsOn(const Box& box) {
-  std::string words;
+// Rows and pages have buttons of the same name, which do the same; what only has the same words may ask for more.
+static std::string meaningOf(const Box& box) {
+  std::string words = box.object().name + " ";
   addWords(box.object(), words);
   std::erase_if(words, [](char c) { return c >= '0' && c <= '9'; });
   return words;
@@ -60,20 +61,31 @@ void Thumb::pressed(Vec2 at, const Ref<Box>& box) {
   last.box = last.there = box;
   last.purse = rubiesLeft();
   if (!box) return;
-  last.words = wordsOn(*box);
+  last.meaning = meaningOf(*box);
   last.price = last.priceThere = rubiesOn(*box);
+}
+
+// A page may take long to open, and he sees nothing of it before it is painted.
+static void note(bool isNew, bool& before, double& seen) {
+  if (isNew || before) seen = loop.realTime;
+  before = isNew;
 }
 
 void Thumb::watch() {
   if (!last.at) return;
-  if (const int64_t purse = rubiesLeft(); purse < std::exchange(last.purse, purse)) last.paid = loop.realTime;
+  const int64_t purse = rubiesLeft();
+  note(purse < std::exchange(last.purse, purse), last.pays, last.paid);
+  note(hasChanged(), last.comes, last.came);
+}
+
+bool Thumb::hasChanged() {
   const Ref<Box> taker = takerAt(*last.at), now = taker ? taker : screen.hit(*last.at);  // a page is news, too: see beside()
-  if (!now) return;
+  if (!now) return false;
   const std::string price = taker ? rubiesOn(*taker) : "";
-  if (now == last.there && price == last.priceThere) return;
+  if (now == last.there && price == last.priceThere) return false;
   last.there = now;
   last.priceThere = price;
-  last.came = loop.realTime;
+  return true;
 }
 
 bool Thumb::isAhead(Vec2 at, const Ref<Box>& box) const {
@@ -81,5 +93,5 @@ bool Thumb::isAhead(Vec2 at, const Ref<Box>& box) const {
   const auto isNews = [](double since) { return since >= 0 && loop.realTime - since < .5; };
   if (!box || !last.at || (at - *last.at).length() > samePlace) return false;
   if (isNews(last.paid)) return true;
-  return isNews(last.came) && (rubiesOn(*box) != last.price || (box != last.box && wordsOn(*box) != last.words));
+  return isNews(last.came) && (rubiesOn(*box) != last.price || (box != last.box && meaningOf(*box) != last.meaning));
 }

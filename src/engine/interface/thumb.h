@@ -15,12 +15,15 @@ class Thumb {
   void lookedUp() { last = {}; }                     // his next tap is meant for whatever stands there
 
  private:
+  bool hasChanged();  // what lies there
+
   struct Press {
     std::optional<Vec2> at;
     Ref<Box> box, there;
-    std::string words, price, priceThere;  // in rubies, which he can't earn back
+    std::string meaning, price, priceThere;  // in rubies, which he can't earn back
     int64_t purse = 0;
-    double came = -1, paid = -1;  // in real time: when what is there has come, and when that press has cost him rubies
+    double came = -1, paid = -1;       // in real time: when he first saw what is there, and that the press has cost him rubies
+    bool comes = false, pays = false;  // with the frame that is being painted
   } last;
 };
 extern Thumb thumb;
