@@ -171,6 +171,8 @@ const std::vector<Left::Row> moments{
     {"Mission.refuseDramaMission {mid = 3}",
      {"delete user_mission_drama where mid == 3", "add user_mission_drama with mid = 3, type = 1", "set user.vip = 1, user.dramaNum = 0"}},
     {"Mission.refuseDramaMission {mid = 3}", {"set favour = user_mission_drama[3], favour.ET = 0, user.dramaNum = rights.dramaMisNum"}},
+    // who has been led back along the main road, whatever an update puts behind him
+    {"Main.login", {"call Start.mission with to = 506", "set behind = user_copy[501], behind.isPass = 0"}},
 };
 
 const std::vector<Left::Row> firstVisits{

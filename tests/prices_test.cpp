@@ -5,6 +5,7 @@
 
 #include "tests/guest.h"
 #include "tests/left.h"
+#include "ui/func/Func.h"
 #include "world/rules.h"
 
 namespace {
@@ -600,16 +601,20 @@ TEST_CASE("nothing is sold that begins anew in a few minutes") {
        R"(call Exchange.open with ask = {type = "silver"})"},
       {"Plan.refreshBetting", "Games/discSoon", "tomorrow", "set user.spar = 1000"},
       {"Tower.AddPetBlood {pid = 1003}", "Tower/healSoon", "tomorrow + 86400", "set hero = user_pet[1003], hero.blood = 50"},
-      // an hour is as short for who has no attempts left
-      {"GuildBoss.refresh", "Popups/noAttemptsToday", "nextMonday - 85500", "set mine = guild_members[me], mine.attempts = 0"},
+      {"GuildBoss.refresh", "Guild/bossCounts", "tomorrow + 86400", "set mine = guild_members[me], mine.attempts = 1"},
+      // who has no attempts left gets none on a Sunday, from its first minute on
+      {"GuildBoss.refresh", "Popups/noAttemptsToday", "nextMonday + 6 * 86400 + 900", "set mine = guild_members[me], mine.attempts = 0"},
   };
   for (const auto& sale : sales)
-    for (const int left : {1000, 800}) {
+    for (const bool isSoon : {false, true}) {  // as the pages reckon it, too
+      const int left = Func::worthwhile + (isSoon ? -30 : 30);
       CAPTURE(sale.request);
       CHECK(lever(sale.before) == "ok");
       CHECK(lever("time +" + purse.get(format("{0} - now - {1}", sale.turns, left))) == "ok");
       CHECK(lever(sale.before) == "ok");
-      CHECK((lever("try " + sale.request) == "refused: " + sale.why) == (left == 800));
+      const std::string answer = lever("try " + sale.request);
+      CAPTURE(answer);
+      CHECK((answer == "refused: " + sale.why) == isSoon);
     }
 }
 

@@ -16,6 +16,7 @@
 #include "battle/objects/dice.h"
 #include "battle/records/CharacterInfo.h"
 #include "battle/records/MoveAction.h"
+#include "battle/session/fighters.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/SiegeCar.h"
 #include "battle/units/SkillObject.h"
@@ -117,14 +118,15 @@ void InGameUIManager::bindIcon(AttackButtonInfo& button, const MoveInfo& move, b
 
 // The eighth stands below the others: his ends the lower deck's row.
 static void placeOver(SceneObject& button, const Ref<SiegeCar>& siegeCar, const Ref<Character>& hero, int slot) {
-  constexpr int foremost = 11, eighth = 41;
+  constexpr int foremost = 11;
   const int position = positionOf(hero);
+  const bool isEighth = position == idolStation;
   const Ref<SceneObject> front = siegeCar ? siegeCar->station(foremost) : nullptr;
-  const Ref<SceneObject> station = position == eighth ? front : siegeCar ? siegeCar->station(position) : nullptr;
+  const Ref<SceneObject> station = isEighth ? front : siegeCar ? siegeCar->station(position) : nullptr;
   const Ref<WorldPointToRectangleController> follower = button.getOrAdd<WorldPointToRectangleController>();
   follower->followsDepth = bool(station);
   if (station) {
-    const float ahead = beforeStation + (position == eighth ? besideStation : 0);
+    const float ahead = beforeStation + (isEighth ? besideStation : 0);
     const bool isUpper = front && station->position().y > front->position().y + .1f;
     follower->positionOffset = {siegeCar->IsTag(StageObjectTag::Opponent) ? -ahead : ahead, isUpper ? overUpperDeck : overStation, 0};
   } else follower->positionOffset = {0, overWalkers[slot % 2], 0};
