@@ -1,8 +1,10 @@
 // Each family of red dots against the real ports of a player in the stand-in world.
 #include "data/activities/Port_Activity.h"
 #include "data/equipment/Port_gem.h"
+#include "engine/io/prefs.h"
 #include "features/chat/Port_chat.h"
 #include "features/events/badges/centre.h"
+#include "features/heroes/openings.h"
 #include "features/recharge/badges.h"
 #include "features/stages/map/badges.h"
 #include "features/stages/trials/badges.h"
@@ -314,7 +316,7 @@ TEST_CASE("missions, stages, trials and competitions") {
   lord.follow({{"", "copy/normal/copy_1/prize", false},
                {"call Start.story with to = 201", "copy/elite", false},
                {"give gold:1", "copy/normal/copy_1/prize", true},
-               {"set user.lv = 61", "exercise/exercise_1", true},
+               {"set user.lv = 61", "exercise/exercise_1", false},
                {"", "strengthen", false},
                {"call SideStory.open with opened = base_copyactivity_outcast[104]", "strengthen/outcast", false},
                {"set road = user_copyactivity_outcast[104], road.starMissionStatus = \"1,1,1\"",
@@ -323,8 +325,6 @@ TEST_CASE("missions, stages, trials and competitions") {
   CHECK(holds<story::Node_CopyElitePrizeGet>(1, 1));
   CHECK(!holds<story::Node_CopyElitePrizeGet>(1, 2));
   CHECK(!holds<sidestories::Node_OutCastGetPrize>(1, 1));
-  story::OnClickExerciseOneTime(1);
-  lord.follow({{"set user.lv = 62", "exercise/exercise_1", false}});
 
   const std::string ranked = "strengthen/rankingCompetition", high = "strengthen/ladderCompetition";
   CHECK(Lord::redAfter("RankingCompetitionPort.Load", R"({"seasonReward": "gold:5"})", ranked));
@@ -419,15 +419,34 @@ TEST_CASE("a shop's dot lights at its hour, and is still there at the next login
   CHECK(!isRed("root/shop"));
 }
 
+TEST_CASE("what he has gained is new on the phone on which he gained it, until he looks") {
+  constexpr const char *trial = "exercise/exercise_1", *hero = "hero/type_1/p_1005/oneclick", *tower = "homeland/wartower/wt_3101/oneclick";
+  prefs().clear();
+  Lord lord(14);
+  lord.follow(
+      {{"give gold:1", trial, false}, {"set user.lv = 60", trial, true}, {"give p_1005:1", hero, true}, {"give wtf_3101:10", tower, true}});
+  const auto change = [&](bool tower3101) {
+    lord.follow({{"set user.lv = user.lv + 1", trial, false}, {"give p_1003:1", hero, false}, {"give wtf_3102:1", tower, tower3101}});
+  };
+  story::OnClickExerciseOneTime(1);
+  heroes::heroSeen(1005);
+  change(true);
+  prefs().clear();
+  redV2()->Destroy();
+  redV2()->Init();
+  redV2()->UpdateAll();
+  change(false);
+}
+
 TEST_CASE("what he gains is new until he taps it") {
   SeenMap looks{"cupLook", "cup_"};
   RedMessageDataManager::Save2Local("cupLook", "{broken");
-  looks.begin({{1, 11}, {2, 12}});
+  looks.begin({{1, 11}, {2, 12}}, {});
   looks.click(1);
   looks.gain({1, 3});
   CHECK((looks.isNew(1) && !looks.isNew(2) && !looks.isNew(3)));
   looks.click(1);
-  looks.begin({{1, 11}, {3, 13}});
+  looks.begin({{1, 11}, {3, 13}}, {1, 3});
   looks.gain({1, 3});
   CHECK((!looks.isNew(1) && looks.isNew(3)));
   SeenMap ofAnotherPhone{"bowlLook", "bowl_"};  // on which he has never played

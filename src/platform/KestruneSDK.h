@@ -70,6 +70,7 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   }
   void payCommonInt(const Product& product, Paid callBack, int type, const std::string& params = {});
   void suppleOrder(const std::string& order);
+  void settle(Reply then = {}, bool wait = true);  // the server credits whatever is paid, and he reads of a new VIP level
 
   // --- who plays, and what he does
   void submitLogin(const std::string& type, const std::string& purchase_price = {});
@@ -124,6 +125,7 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   void waitBriefly();
   void order(const Product& product, const Json& kind, Paid then);
   void buy(const Product& product, const std::string& order, Paid then);
+  Routine tellVipLevel();
   void excute(const std::string& type, const Json& json) {
     SDKConnect->OrvelSDKExcuteOther(type, json.isObject() ? json.dump() : json.text());
   }

@@ -1,7 +1,10 @@
 // Buying: the order service notes what is to be bought, the store takes the money, the game server credits it.
 #include "data/GameConfig.h"
+#include "data/player/Port_Title.h"
 #include "data/player/UserPort.h"
+#include "data/player/VipPort.h"
 #include "engine/io/http.h"
+#include "framework/DataPort.h"
 #include "framework/GlobalData.h"
 #include "net/SocketServer.h"
 #include "net/service.h"
@@ -9,7 +12,11 @@
 #include "platform/events.h"
 #include "services/Language.h"
 #include "ui/tips/TipPort.h"
+#include "ui/views/UIController.h"
+#include "ui/views/UIView.h"
+#include "ui/views/UIViewSwitcher.h"
 #include "ui/views/asking.h"
+#include "ui/views/templates.h"
 
 // --- prices
 
@@ -132,6 +139,29 @@ void KestruneSDK::buy(const Product& product, const std::string& order, Paid the
   submitLogin(OrvelExtendDataInfo::Type_CheckoutStart);
 }
 
+static bool vipHasRisen = false;  // he hasn't read it yet
+static const AtReentry forgetVip{[] { vipHasRisen = false; }};
+
+// What he bought is shown first, and no fight or lesson is disturbed.
+Routine KestruneSDK::tellVipLevel() {
+  const auto isOccupied = [this] {
+    const Ref<UIView> top = topView();
+    return isTeach() || guideSpeaks() || !mainThere() || !ordering.empty() || UIViewLoader::busy() ||
+           (top && kindOfView(top->name()) == "popup");
+  };
+  constexpr int looks = 2;  // one popup may lead to another
+  for (int quiet = 0; quiet < looks; quiet = isOccupied() ? 0 : quiet + 1) co_await seconds(.3);
+  if (std::exchange(vipHasRisen, false)) OpenUI("VIPLvUpSucceed", {.parent = container(Layer::Front), .isAdd = true});
+}
+
+void KestruneSDK::settle(Reply then, bool wait) {
+  const auto settled = [this, then, before = VipPort::VipLv()](const Json& reply) {
+    if (VipPort::VipLv() > before && !std::exchange(vipHasRisen, true)) run(tellVipLevel());
+    then(reply);
+  };
+  api(this, "Recharge.execute", {}, settled, wait);
+}
+
 // Ends the last purchase that was started. One that is paid without an order known here, as after a restart, is credited all the same.
 void KestruneSDK::PurchaseCallback(bool success, const std::string& msg) {
   isPaying = false;
@@ -139,11 +169,12 @@ void KestruneSDK::PurchaseCallback(bool success, const std::string& msg) {
   const Paid then = std::exchange(payCallBack, {});
   if (success) {
     const UntilAnswered paidFor;
-    api(this, "Recharge.execute", {}, [this, paid, then](const Json& reply) {
+    const auto settled = [this, paid, then](const Json& reply) {
       if (!reply.has("ok")) return then(false, {});
       if (paid) submitLogin(OrvelExtendDataInfo::Type_Purchase, paid->price.text());
       tip()->ViewSysErr(Language::GetCover(163), {this, [then, reply] { then(true, reply); }});
-    });
+    };
+    settle({this, settled});
   } else {
     tip()->ViewSys(say("Store/notThrough") + " " + msg);
     then(false, {});

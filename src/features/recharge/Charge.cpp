@@ -19,15 +19,6 @@ Question<int64_t()> fightCardEnds;
 
 namespace {
 
-// What he bought, and then the VIP level that it has brought him.
-void showPurchase(const Json& reply, int vipBefore) {
-  const auto announce = [vipBefore] {
-    if (loadedPlayer()->vip > vipBefore) OpenUI("VIPLvUpSucceed", {.parent = container(Layer::Front), .isAdd = true});
-  };
-  if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text(), {}, {forever(), announce}, true);
-  else announce();
-}
-
 class ChargeCell : public UIDataController<Base_charge> {
  public:
   Ref<Image> icon;
@@ -78,12 +69,11 @@ class ChargeCellBig : public UIDataController<Base_charge> {
       product.fpid = cheaper->fpid;
       product.price = cheaper->price;
     }
-    const auto paid = [price = text(Data()->price), before = loadedPlayer()->vip, drawn = Callback<>{this, &ChargeCellBig::drawBought}](
-                          bool success, const Json& reply) {
+    const auto paid = [price = text(Data()->price), drawn = Callback<>{this, &ChargeCellBig::drawBought}](bool success, const Json& reply) {
       drawn();
       if (!success) return;
       reportPurchase(price);
-      showPurchase(reply, before);
+      showGained(reply);
     };
     KestruneSDK::Instance()->payCommon(product, {tip().get(), paid}, isMonthCard() ? ChargeType::ChargeSpar : ChargeType::FightVip, "{}");
   }
@@ -147,10 +137,10 @@ class Charge : public GridDataListController<ChargeCell> {
     for (int i = 0; i < count; ++i) dataList[size_t(i)]->picIndex = rising ? i : count - 1 - i;
   }
   void OnClickBuy(const Ref<Base_charge>& row) {
-    const auto paid = [row, before = loadedPlayer()->vip, drawn = Callback<>{this, [this] { Reload(); }}](bool success, const Json& reply) {
+    const auto paid = [row, drawn = Callback<>{this, [this] { Reload(); }}](bool success, const Json& reply) {
       if (success) {
         reportPurchase(text(row->price));
-        showPurchase(reply, before);
+        showGained(reply);
         drawn();
       }
       settleOrders();

@@ -36,7 +36,7 @@ std::string storePriceText(const Base_charge& row) { return port<Port_Gear>()->G
 bool mayCharge(bool tell) { return GameConfig::canCharge() || unmet(tell, "Store/switchedOff"); }
 
 void reportPurchase(const std::string& price) { KestruneSDK::Instance()->submitLogin(OrvelExtendDataInfo::Type_Purchase, price); }
-void settleOrders() { api("Recharge.execute", Json::members({}), {}, false); }
+void settleOrders() { KestruneSDK::Instance()->settle({}, false); }
 
 void openStoreThen(Callback<> closed) {
   const auto listen = [closed](const Ref<SceneObject>& store) {

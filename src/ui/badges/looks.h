@@ -26,7 +26,7 @@ class SeenMap {
   SeenMap(std::string name, std::string prefix) : name(std::move(name)), prefix(std::move(prefix)) {}
   // All that there are; those that an update has brought join the stored ones. A device that knows nothing of him yet takes what he
   // `owns` as looked at.
-  void begin(const std::map<int, int>& idByKey, const std::vector<int>& owns = {});
+  void begin(const std::map<int, int>& idByKey, const std::vector<int>& owns);
   void gain(const std::vector<int>& keys);  // all that he owns
   void click(int key);
   bool isNew(int key);

@@ -50,12 +50,11 @@ struct Node_ExerciseOnceClick : Node_Red {
   bool GetSelfRed() override { return serverRed || exerciseLook.isNew(tbid); }
 };
 
-void OnExerciseChange() {
+std::vector<int> unlockedModes() {
   std::vector<int> unlocked;
   for (const Ref<Base_exercise> card : Base_exercise::baseList())
     if (hasDot(*card) && isUnlocked(*card)) unlocked.push_back(card->sign_red);
-  exerciseLook.gain(unlocked);
-  redV2()->AddCacheUpdate("exercise");
+  return unlocked;
 }
 
 const RedBranch trialDots{[](Port_RedMessageV2& reds, Node_Red& root) {
@@ -65,9 +64,11 @@ const RedBranch trialDots{[](Port_RedMessageV2& reds, Node_Red& root) {
     cards[card->sign_red] = card->id;
     if (hasDot(*card)) hub->add<Node_ExerciseOnceClick>("exercise_" + text(card->sign_red), card->sign_red);
   }
-  exerciseLook.begin(cards);
+  exerciseLook.begin(cards, unlockedModes());
   reds.BeforeUpdateNode.add(&reds, [] {
-    if (redV2()->IsQueued("user_lv") || redV2()->IsQueued("exercise")) OnExerciseChange();
+    if (!redV2()->IsQueued("user_lv") && !redV2()->IsQueued("exercise")) return;
+    exerciseLook.gain(unlockedModes());
+    redV2()->AddCacheUpdate("exercise");
   });
 }};
 
