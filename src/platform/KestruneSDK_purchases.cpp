@@ -13,7 +13,6 @@
 #include "services/Language.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/UIController.h"
-#include "ui/views/UIView.h"
 #include "ui/views/UIViewSwitcher.h"
 #include "ui/views/asking.h"
 #include "ui/views/templates.h"
@@ -147,7 +146,7 @@ Routine KestruneSDK::tellVipLevel() {
   const auto isOccupied = [this] {
     const Ref<UIView> top = topView();
     return isTeach() || guideSpeaks() || !mainThere() || !ordering.empty() || UIViewLoader::busy() ||
-           (top && kindOfView(top->name()) == "popup");
+           UIViewManager::HasPanelActiv("TipSys") || (top && kindOfView(top->name()) == "popup");
   };
   constexpr int looks = 2;  // one popup may lead to another
   for (int quiet = 0; quiet < looks; quiet = isOccupied() ? 0 : quiet + 1) co_await seconds(.3);

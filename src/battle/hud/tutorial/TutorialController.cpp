@@ -33,7 +33,7 @@ DESCRIBE("M.Battle.TutorialController_XinShou", TutorialController_XinShou, void
 DESCRIBE("M.Battle.TutorialUIController", TutorialUIController, void, AutoStart, AutoDestroy, waitBefore, waitAfter, stepInfos, CurrentStep,
          SetStepClick);
 DESCRIBE("M.Battle.TutorialProcess", TutorialProcess, void, key, stepIndex, obj, playerIndex, playerHeroType, openFunType, teachStage,
-         onceKey, isWaitGameRunning, isCheckCopyType, isCheckOpenFun);
+         knownFrom, onceKey, isWaitGameRunning, isCheckCopyType, isCheckOpenFun);
 
 // --- a stage's
 
@@ -276,7 +276,7 @@ bool TutorialProcess::hasHero() const {
 }
 
 bool TutorialProcess::isItsTime() const {
-  if (!isTeach()) return teachStage == 0;
+  if (!isTeach()) return teachStage == 0 && !(knownFrom && stagePassed(knownFrom));
   const Ref<FightStartCommon> stage = GameInfo::kind().as<FightStartCommon>();
   return stage && stage->id == teachStage;
 }

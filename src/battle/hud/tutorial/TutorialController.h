@@ -80,6 +80,7 @@ class TutorialProcess : public Component {
   int playerIndex = -1, playerHeroType = -1;  // a hero that he must have with him
   int openFunType = 0;                        // with isCheckOpenFun: a function that must be open
   int teachStage = 0;                         // the stage that it belongs to in the forced tutorial; 0: it comes after that
+  int knownFrom = 0;                          // who has won this stage of the story knows it, perhaps from another phone
   bool onceKey = true, isWaitGameRunning = false, isCheckCopyType = false, isCheckOpenFun = false;
   void onUpdate() override;
 
