@@ -282,6 +282,11 @@ TEST_CASE("a balloon with a gift drifts over the town, and leaves once it was to
   CHECK(balloon->local.position.x == touched);
   town.pass(20);
   CHECK(!balloon->activeSelf());
+  MainCarScene::instance->OnRandomReward();  // another gift
+  CHECK(balloon->activeSelf());
+  CHECK(balloon->local.position.x == from);
+  town.pass(12);
+  CHECK(balloon->local.position.x > from);
 }
 
 TEST_CASE("the settings show and keep how loud the game is") {

@@ -1,11 +1,14 @@
 // What of a screen stands where it shouldn't: beyond the ground that it lies on, or over something that can be pressed.
 #include <algorithm>
+#include <set>
 
 #include "drive/looking.h"
 #include "engine/interface/arrangements.h"
+#include "engine/interface/list.h"
 #include "engine/interface/screen.h"
 #include "engine/scene/loop.h"
 #include "ui/effects/WorldPointToRectangleController.h"
+#include "ui/views/UIView.h"
 
 namespace {
 
@@ -71,6 +74,27 @@ void checkNeighbours(const Box& box, std::vector<std::string>& to) {
     }
 }
 
+// A row is pressed in its middle. A tip, a panel or the wall's menu has a ground of its own and may open over the list; a bare button
+// that lies there takes the tap for something else.
+void checkRows(ListView& list, std::vector<std::string>& to) {
+  const auto isOfList = [&](const Box& box) { return box.object().below(list.object()) || list.object().below(box.object()); };
+  const Rect seen = seenAt(list);
+  std::set<std::string> told;
+  for (const Ref<SceneObject>& cell : list.shownCells()) {
+    const Vec2 middle = cell->box ? seenAt(*cell->box).middle() : Vec2{-1, -1};
+    const Box* taker = nullptr;
+    bool hasGround = false;
+    for (const Box* box = seen.has(middle) ? screen.hit(middle).get() : nullptr; box && !isOfList(*box); box = box->parentBox()) {
+      if (!taker && box->takes(Touch::click)) taker = box;
+      const auto* panel = dynamic_cast<const Flow*>(box);
+      hasGround |= (panel && !panel->ground.empty()) || dynamic_cast<const Wall*>(box);
+    }
+    const bool isMeant = !taker || hasGround || holds(taker->at, list.at);
+    if (!isMeant && taker->object().getAbove<UIView>() == list.object().getAbove<UIView>() && told.insert(taker->object().path()).second)
+      to.push_back(taker->object().path() + " lies over " + list.object().name + " and takes the taps of its rows");
+  }
+}
+
 // What only lends its place to others, or is no more than light, may be as large as it likes; scenery hangs where somebody has put it.
 bool isThing(const Box& box) {
   if (box.wish.hung && !box.takes(Touch::click)) return false;
@@ -85,12 +109,13 @@ bool leavesScreen(const Box& box) {
   return isThing(box) && seen.w <= all.w && seen.h <= all.h && seen.w > 0 && seen.h > 0 && !holds(all, seen);
 }
 
-// isFree: it may lie out of sight, as in a list that scrolls, or over a fighter who walks in.
+// isFree: it may lie out of sight, as in a list that scrolls, or over a fighter who walks in, or as it drifts over the screen's edge.
 void gatherMisplaced(const SceneObject& object, bool isFree, std::vector<std::string>& to) {
   if (!object.activeSelf() || (object.box && (!object.box->shown() || object.box->alpha == 0))) return;
   if (const auto* flow = dynamic_cast<const Flow*>(object.box)) checkGround(*flow, to);
   if (object.box) checkNeighbours(*object.box, to);
-  isFree = isFree || (object.box && object.box->clips()) || object.get<WorldPointToRectangleController>();
+  if (auto* list = dynamic_cast<ListView*>(object.box)) checkRows(*list, to);
+  isFree = isFree || (object.box && object.box->clips()) || object.get<WorldPointToRectangleController>() || object.tag == "Drifting";
   if (!isFree && object.box && leavesScreen(*object.box)) {
     to.push_back(object.path() + " lies beyond the screen");
     isFree = true;

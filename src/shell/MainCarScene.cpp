@@ -19,13 +19,19 @@ void MainCarScene::onStart() {
   });
   OnRandomReward();
   after(.5, &MainCarScene::PlaySceneSound);
-  if (OpenFunc::IsOpen(BtnFuncCellType::q气球)) {
-    way = {rightPos, leftPos};
-    wait = 10;
-  }
 }
 
-void MainCarScene::OnRandomReward() { show(QIQIU, randomReward()); }
+// A new one comes where the first did: the last has left over the town's edge.
+void MainCarScene::OnRandomReward() {
+  const bool comes = randomReward() && QIQIU && !QIQIU->activeSelf();
+  show(QIQIU, randomReward());
+  if (!comes) return;
+  QIQIU->local.position = {};
+  way = {};
+  if (!OpenFunc::IsOpen(BtnFuncCellType::q气球)) return;
+  way = {rightPos, leftPos};
+  wait = 10;
+}
 
 void MainCarScene::ClickQiQiu() {
   if (isTeach()) return;

@@ -10,6 +10,7 @@
 #include "features/recharge/selling.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
+#include "ui/badges/Port_RedMessageV2.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
@@ -109,8 +110,10 @@ class Charge : public GridDataListController<ChargeCell> {
  public:
   Ref<ChargeCellBig> advertisingMonthlyCard, fightMonthlyCard;
   Ref<PurchaseTerms> terms;
+  Ref<Button> btnMissions;
 
   void OnBeforeShow() override {
+    show(btnMissions, !isLoadFight());  // from there he would go on to pages that stand still with his fight
     SetList(port<Port_Charge>()->GetListBaseCharge(), [](const Base_charge& row) {
       return row.isShow == 1 && !row.showPos && (row.type == ProductType::pack || row.type == ProductType::bigPack);
     });
@@ -155,6 +158,6 @@ DESCRIBE("zelq.ui.rankrecharge.ChargeCell", ChargeCell, void, icon, txtSpar, inf
 DESCRIBE("zelq.ui.rankrecharge.ChargeCellBig", ChargeCellBig, void, txtName, txtAll, txtDiscount, textBuy, textOverBuy, cellitem, buttonBy,
          Recharge);
 DESCRIBE("zelq.ui.rankrecharge.Charge", Charge, GridDataListController<ChargeCell>, advertisingMonthlyCard, fightMonthlyCard, terms,
-         OnClickVIP, OnClickOpenMthCard, onEnter);
+         btnMissions, OnClickVIP, OnClickOpenMthCard, onEnter);
 
 }  // namespace recharge

@@ -240,6 +240,7 @@ void MainTop::onCreate() {
   upDataUI();
 }
 void MainTop::onDestroy() {
+  if (instances != this) return;
   _MoneyTypeDic.clear();
   _MoneyShowHideDic.clear();
   instances = nullptr;

@@ -7,8 +7,9 @@
 #include "ui/views/UIViewManager.h"
 #include "ui/views/templates.h"
 
-static std::string withoutClone(std::string name) {
-  while (name.ends_with("(Clone)")) name.resize(name.size() - 7);
+static std::string_view withoutClone(std::string_view name) {
+  constexpr std::string_view clone = "(Clone)";
+  while (name.ends_with(clone)) name.remove_suffix(clone.size());
   return name;
 }
 

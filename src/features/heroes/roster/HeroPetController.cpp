@@ -141,8 +141,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
 
   void lendSortRow() {
     order = {};
-    const Ref<MainTop> top = MainTop::instances;
-    if (!top) return;
+    const Ref<MainTop> top = MainTop::instances ? MainTop::instances : object().getOrAdd<MainTop>();  // after a fight there is none yet
     top->qulaityDropdown = qualities;
     top->lvLabs = lvLabs;
     top->qualityLabs = qualityLabs;
