@@ -126,7 +126,7 @@ TEST_CASE("every state of a mail can be told at a glance") {
   static constexpr Case cases[] = {{0, 3690, "gold:5,i_1101:2", "01:01:", "Btn_GetMail btn_AllGet"},
                                    {0, 86460, "", "1 d", "Btn_Read Btn_Del btn_AllGet"},
                                    {1, 172800, "gold:5", "", "Btn_GetMail btn_AllDelect"},
-                                   {2, -1, "gold:5", "Expired", "imgIsGet Btn_Del"},
+                                   {2, -1, "gold:5", "Expired", "Collected Btn_Del"},
                                    {2, 172799, "", "1 d", "Btn_Del btn_AllDelect"}};
   std::vector<Json> list;
   for (const Case& each : cases)
@@ -143,9 +143,9 @@ TEST_CASE("every state of a mail can be told at a glance") {
     const std::string row = "Mail/tbView/" + text(i);
     stage.click(row);
     const auto seen = [](const std::string& path) { return Drive::find(path).object->box->reallyShown(); };
-    std::string buttons;
-    for (const char* button : {"m_MailDetail/imgIsGet", "m_MailDetail/Btn_GetMail", "m_MailDetail/Btn_Read", "m_MailDetail/Btn_Del",
-                               "m_MailDetail/Btn_Jump", "btn_AllGet", "btn_AllDelect"})
+    std::string buttons = stage.play("text Mail/m_MailDetail").ends_with("Collected") ? "Collected" : "";
+    for (const char* button : {"m_MailDetail/Btn_GetMail", "m_MailDetail/Btn_Read", "m_MailDetail/Btn_Del", "m_MailDetail/Btn_Jump",
+                               "btn_AllGet", "btn_AllDelect"})
       if (seen("Mail/" + std::string(button))) buttons += (buttons.empty() ? "" : " ") + splitAll(button, "/").back();
     CHECK_MESSAGE(buttons == cases[i].buttons, row);
     std::string time = seen(row + "/txt_Time") ? stage.play("text " + row + "/txt_Time") : "";
