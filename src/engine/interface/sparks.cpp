@@ -63,8 +63,18 @@ void burst(const Ref<Component>& on) {
   if (on) hang(put<Burst>(*on, "burst"), hangFull());
 }
 
+// No star lies on a name, a count or a price. A card and a cell write theirs at their foot.
+static float ownWords(const SceneObject& on) {
+  const Ref<HeroCard> card = on.get<HeroCard>();
+  return card ? 50 + card->foot : on.get<Cell>() ? 26 : 0;
+}
+
 void sparkle(const Ref<Component>& on, bool lit) {
   if (!on) return;
-  if (const Ref<SceneObject> there = on->object().child("sparkle")) show(there, lit);
-  else if (lit) hang(put<Sparkle>(*on, "sparkle"), hangFull());
+  if (const Ref<SceneObject> there = on->object().child("sparkle")) return show(there, lit);
+  if (!lit) return;
+  const auto& beside = on->object().children();
+  const auto written = std::ranges::find_if(beside, [](const SceneObject* each) { return bool(each->getBelow<Text>()); });
+  const int below = int(written - beside.begin());
+  hang(put<Sparkle>(*on, "sparkle"), hangFull(0, 0, 0, ownWords(on->object())))->object().setIndex(below);
 }

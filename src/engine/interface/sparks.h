@@ -3,4 +3,4 @@
 #include "engine/interface/box.h"
 
 void burst(const Ref<Component>& on);                     // once: a flash, and stars that fly apart
-void sparkle(const Ref<Component>& on, bool lit = true);  // small stars twinkle on it until they are put out
+void sparkle(const Ref<Component>& on, bool lit = true);  // small stars twinkle on it, below what it says, until they are put out

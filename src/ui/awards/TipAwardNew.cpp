@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/heroes/PetPort.h"
 #include "data/items/User_item.h"
 #include "engine/interface/screen.h"
 #include "engine/motion/tween.h"
@@ -9,6 +10,7 @@
 #include "services/Language.h"
 #include "ui/FuncPort.h"
 #include "ui/func/Func.h"
+#include "ui/popups/heroes.h"
 #include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
 #include "ui/tips/chain.h"
@@ -94,12 +96,28 @@ void TipAwardNew::ResetAgain(const Ref<TipAwardNewVo>& vo) {
   show(vo->award);
 }
 
+// 0: nobody. Shards come of one who was here already, and a part or a turret is no companion.
+static int joinedWith(const std::string& entry) {
+  const Ref<Base_pet> row = entry.starts_with("p_") ? CommonCellData(Any(entry)).originData.as<Base_pet>() : nullptr;
+  return row && row->card_type == 1 ? row->id : 0;
+}
+
+static void greet(int pid) {
+  tip()->AddQueueCB({forever(), [pid] {
+                       const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(pid);
+                       const Callback<> next{forever(), [] { tip()->RunQueueCB(); }};
+                       hero && hero->lv > 0 ? tip()->ViewHeroGet(Any(make<TipHeroGetVo>(hero, next))) : next();
+                     }});
+}
+
 void TipAwardNew::show(const std::string& awards) {
   cancel(&TipAwardNew::UpdateListPos);
   cancel(&TipAwardNew::CloseUI);
   for (const Ref<TipAwardNewCell>& old : tipAwardNewCells) destroy(Ref<SceneObject>(&old->object()));
   tipAwardNewCells.clear();
   stra = split(awards);
+  for (const std::string& entry : stra)
+    if (const int hero = joinedWith(entry)) joined.push_back(hero);
   IndexNumber = 0;
 
   ::show(btnEnterClose, asksToClose());
@@ -195,5 +213,6 @@ void TipAwardNew::onDestroy() {
   Instance = nullptr;
   FuncPort::OnBeforeCloseUI();
   onGone();
+  std::ranges::for_each(joined, greet);
   afterAwards();
 }

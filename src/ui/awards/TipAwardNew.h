@@ -52,6 +52,7 @@ class TipAwardNew : public ViewController {
   bool asksToClose() const { return _vo && _vo->isShowCloseBtn; }
   Ref<TipAwardNewVo> _vo;
   std::vector<std::string> stra;
+  std::vector<int> joined;  // heroes: each is greeted once it has closed
   std::vector<Ref<TipAwardNewCell>> tipAwardNewCells;
   size_t IndexNumber = 0;
   bool isHeld = false;

@@ -278,7 +278,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
   void ClickAllClip() {
     const Ref<TipHeroChipVo> offer = make<TipHeroChipVo>();
     offer->title = say("Heroes/exchangeShards");
-    offer->info = say("Heroes/wildShards");
+    offer->info = say("Heroes/wildShards", Data()->BasePet()->name);
     offer->info2 = say("Heroes/moreForStar", price().shards - Data()->card);
     offer->cdA = Data()->BasePet()->convert_card;
     offer->cdB = "pf_" + text(Data()->pid) + ":1";

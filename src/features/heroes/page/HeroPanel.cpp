@@ -149,7 +149,7 @@ class HeroPanel : public ViewController {
   void showPerson() {
     const Base_pet& row = *hero->BasePet();
     setText(txt_name, row.name);
-    setText(txtCareer, Base_career::GetName(row.career));
+    setText(txtCareer, callingOf(row));
     showName(txtSSR, Number2String::QUALITY(row.quality), row.quality - 1);
     setText(txtInfo, row.story1 + grudgeOf(row));
     setText(txtPower, shortNumber(hero->FightPower()));

@@ -27,6 +27,11 @@ HeroPanel_PropertyCellVO::HeroPanel_PropertyCellVO(const User_wartower& tower)
       hp(tower.Property().hp),
       isTower(true) {}
 
+std::string callingOf(const Base_pet& row) {
+  constexpr int part = 2, turret = 3;
+  return row.card_type == part ? say("Heroes/part") : row.card_type == turret ? say("Heroes/turret") : Base_career::GetName(row.career);
+}
+
 // --- facts
 
 static std::string paceName(int pace) {

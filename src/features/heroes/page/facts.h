@@ -59,6 +59,8 @@ class HeroPanel_SkillBuffInfo : public Component {
 };
 std::vector<Ref<Base_skill_buff>> talentsOf(const Base_Property& row);  // in the order in which they come
 
+std::string callingOf(const Base_pet& row);  // "Archer"; a part or a turret has none, and is called what it is
+
 // Which class beats which.
 class HeroMutual : public Overlaid {
  public:

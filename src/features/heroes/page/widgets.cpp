@@ -100,7 +100,7 @@ void HeroNewTip::setData(const Ref<Base_pet>& hero) {
   shownAt = loop.realTime;
   showName(txtHeroName, hero->name, CommonCellData(Any(hero)).quality);
   showGrow(star, hero->grow);
-  setText(txtHeroCareer, Base_career::GetName(hero->career));
+  setText(txtHeroCareer, callingOf(*hero));
   std::vector<Ref<Base_skill>> skills;
   for (const Ref<Base_skill> skill : hero->GetListSkills(hero->career))
     if (skills.size() < 2) skills.push_back(skill);

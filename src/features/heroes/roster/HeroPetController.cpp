@@ -9,6 +9,7 @@
 #include "framework/GameSetting.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/func/GameConstData.h"
+#include "ui/popups/ItemInfo.h"
 #include "ui/top/MainTop.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/AsDayTurns.h"
@@ -20,7 +21,7 @@ class HeroPetCard : public UIDataController<HeroPetCardSort> {
  public:
   Ref<HeroCard> card;
   Ref<Slider> progressCard;
-  Ref<Text> text_NotUsed;
+  Ref<Text> txtGrade, text_NotUsed;
   Ref<SceneObject> objOut, objBtn;
   Ref<Button> btnEnter, btnLvUp;
   Ref<RedNodeController> redNodeCtr;
@@ -31,6 +32,8 @@ class HeroPetCard : public UIDataController<HeroPetCardSort> {
     const Base_pet& row = *Data().basePet;
     showHero(card, Data().owned() ? Ref<Object>(Data().userPet) : Ref<Object>(Data().basePet));
     if (row.card_type == 2) card->role = replaced(GameConstData::picture("cardPart_type", row.part_type), "symbols/", "");
+    setText(txtGrade,
+            afterQuality(CommonCellData(Any(Data().basePet)), Data().owned() ? say("Heroes/grade", Data().userPet->pet_upgrade) : ""));
     show(objOut, Data().owned() && Data().sortFormation);
     show(objBtn, false);
     setText(text_NotUsed, !Data().owned() && loadedPlayer()->lv < row.sourceNum ? row.source : "");
@@ -62,7 +65,7 @@ class HeroPetCard : public UIDataController<HeroPetCardSort> {
     const Ref<Base_pet_grade> next = Data().owned() ? PetPort::GetPetGrade(hero->pet_upgrade + 1, Data().basePet->quality) : nullptr;
     const bool grows = !Data().owned() || hero->lv < GameConfig::PET_LV_MAX;
     show(progressCard, grows);
-    card->foot = grows ? 26 : 0;
+    card->foot = grows ? 48 : 22;
     const int need = next ? next->cost_card : 0;
     if (Data().owned())
       showShards(progressCard, next ? std::min(hero->card, need) : hero->card, need,
@@ -72,8 +75,8 @@ class HeroPetCard : public UIDataController<HeroPetCardSort> {
   }
   bool isClickShowBtn = false;
 };
-DESCRIBE("zelq.ui.hero.HeroPetCard", HeroPetCard, void, card, progressCard, text_NotUsed, objOut, objBtn, btnEnter, btnLvUp, redNodeCtr,
-         objNew, OnClickCard, BtnEnterHero, BtnLvUp);
+DESCRIBE("zelq.ui.hero.HeroPetCard", HeroPetCard, void, card, txtGrade, progressCard, text_NotUsed, objOut, objBtn, btnEnter, btnLvUp,
+         redNodeCtr, objNew, OnClickCard, BtnEnterHero, BtnLvUp);
 
 class HeroPetController : public DataListController<HeroPetCard> {
  public:
