@@ -26,7 +26,7 @@ static Ref<SceneObject> entranceOf(bool isFriend) {
 
 void Selector::onCreate() {
   objects = putLayer(*this, "objects");
-  putLabel(*objects, "hint", overScene(theme::title(32, 40)), hangAt(.5f, 0, 0, 172), say("Hud/aim"));
+  putLabel(*objects, "hint", overScene(theme::title(32, 40)), hangAt(.5f, 0, 0, 108), say("Hud/aim"));
   skillSp = hang(put<Image>(*objects, "skillSp"), {{}, {}, {.5f, .5f}}, 64, 64);
   const Ref<Button> buttonClose = putButton(*objects, "buttonClose", say("Hud/cancel"), "plain");
   hang(buttonClose, hangAt(.5f, 1, 0, -16))->onClick.add(this, &Selector::Close);
