@@ -86,8 +86,10 @@ void UIView::OnBeforeHideDe() {
 }
 
 void UIView::onDestroy() {
+  // The posters come back after what they have led to, and not as they give way to it.
+  const Ref<TopVO> last = MainTopBtn::GetLastKey();
   if (!isHideBefor) takeLeave();
-  else if (const Ref<TopVO> last = MainTopBtn::GetLastKey(); last && last->viewName == "NoticeAct") OpenUI("NoticeAct");
+  else if (last && last->viewName == "NoticeAct" && object().name != last->viewName) OpenUI("NoticeAct");
   if (const Ref<UIViewManager> manager = UIViewManager::safeInstance()) manager->RemoveViews(object());
   UIViewPipeline::Remove(object().name);
   UIViewLoader::Unload(object().name, false);
