@@ -128,6 +128,7 @@ TEST_CASE_FIXTURE(Shelf, "what plays out a result holds touches back, but not on
   const Ref<SceneObject> game = place();
   boxAt<Button>({200, 200})->onClick.add(forever(), [] { heard += "pressed"; });
   const auto tap = [this] { settle(), screen.down({200, 200}), screen.up({200, 200}); };
+  const HeldMoney asked(game->box);
   holdTouches(*game->box, true);
   tap();
   CHECK(heard.empty());
