@@ -179,8 +179,8 @@ TEST_CASE_FIXTURE(WayBack, "a page that closes itself when its work is done lead
 TEST_CASE_FIXTURE(WayBack, "nothing lies over a page that opens, and back brings it again") {
   open("Farm", {}, {.parent = container(Layer::Front)});
   open("TipDo", {}, {.parent = container(Layer::Front), .isAdd = true});
-  screen.down({640, 360});
-  screen.up({640, 360});
+  screen.down({400, 360});  // clear of its button
+  screen.up({400, 360});
   open("Bag");
   CHECK(isOpen("Bag"));
   CHECK(!isOpen("Farm"));
