@@ -126,6 +126,7 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   void order(const Product& product, const Json& kind, Paid then);
   void buy(const Product& product, const std::string& order, Paid then);
   Routine tellVipLevel();
+  Routine thank(Paid then, Json reply);
   void excute(const std::string& type, const Json& json) {
     SDKConnect->OrvelSDKExcuteOther(type, json.isObject() ? json.dump() : json.text());
   }

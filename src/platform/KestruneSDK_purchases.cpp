@@ -10,7 +10,9 @@
 #include "net/service.h"
 #include "platform/KestruneSDK.h"
 #include "platform/events.h"
+#include "services/GameVO.h"
 #include "services/Language.h"
+#include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewSwitcher.h"
@@ -161,6 +163,12 @@ void KestruneSDK::settle(Reply then, bool wait) {
   api(this, "Recharge.execute", {}, settled, wait);
 }
 
+// What an earlier run has paid for is credited as he logs in: he reads of it, and sees it, once his town stands.
+Routine KestruneSDK::thank(Paid then, Json reply) {
+  while (!then && GameVO::isLand) co_await seconds(.3);
+  tip()->ViewSysErr(Language::GetCover(163), {this, [then, reply] { then ? then(true, reply) : void(mainThere() && showGained(reply)); }});
+}
+
 // Ends the last purchase that was started. One that is paid without an order known here, as after a restart, is credited all the same.
 void KestruneSDK::PurchaseCallback(bool success, const std::string& msg) {
   isPaying = false;
@@ -171,7 +179,7 @@ void KestruneSDK::PurchaseCallback(bool success, const std::string& msg) {
     const auto settled = [this, paid, then](const Json& reply) {
       if (!reply.has("ok")) return then(false, {});
       if (paid) submitLogin(OrvelExtendDataInfo::Type_Purchase, paid->price.text());
-      tip()->ViewSysErr(Language::GetCover(163), {this, [then, reply] { then(true, reply); }});
+      run(thank(then, reply));
     };
     settle({this, settled});
   } else {
