@@ -432,3 +432,68 @@ TEST_CASE("when room is short a list gives way to a panel's lines, and what leav
   CHECK(in(300) == "180 120 ");
   CHECK(in(150) == "180 0 top/page/panel leaves its ground by 30,top/page/list leaves its ground by 30");
 }
+
+namespace {
+// A page with beasts in a column, of which one is chosen, and a button beside them.
+struct Beasts : Laid {
+  std::vector<theme::Quality> qualities;
+  int chosen = 0;
+  Ref<Box> page = hang(put<Box>(*top, "page"), hangFull());
+  Ref<ListView> list = hang(put<ListView>(*page, "list"), hangAt(0, 0));
+  Ref<Button> skill = beside("skill", hangAt(0, 0, 400), 100);
+
+  explicit Beasts(std::vector<theme::Quality> all) : qualities(std::move(all)) {
+    const Ref<Cell> beast = create("beast", nullptr, false)->add<Cell>();
+    beast->wish.h = 100;
+    beast->picture = "symbols/paw";
+    list->wish.w = 100;
+    list->wish.h = 700;
+    list->gap = 0;
+    list->cell = &beast->object();
+    list->made = {list.get(), [](const Ref<SceneObject>& cell, int) { cell->get<Cell>()->onClick.add(cell->box, [] {}); }};
+    list->fill = {list.get(), [this](const Ref<SceneObject>& cell, int item) {
+                    cell->get<Cell>()->quality = qualities[size_t(item)];
+                    cell->get<Cell>()->state = item == chosen ? Cell::chosen : Cell::normal;
+                  }};
+    list->rows = int(qualities.size());
+  }
+  template <class T = Button> Ref<T> beside(std::string name, Hang at, float side) {
+    const Ref<T> thing = hang(put<T>(*page, std::move(name)), at);
+    thing->wish.w = thing->wish.h = side;
+    return thing;
+  }
+  std::string deeds() {
+    list->reload();
+    std::vector<std::string> all;
+    for (const Pressable& one : pressablesInSight()) all.push_back(one.deed);
+    return replaced(join(all, ", "), "top/page/", "");
+  }
+};
+}  // namespace
+
+TEST_CASE("who presses everything once tries a row of each look and the last one, and what stands beside them for each look") {
+  using enum theme::Quality;
+  Beasts stage({green, green, purple, green, purple});
+  CHECK(stage.deeds() == "list/(green), list/(purple), list/(last), skill of green");
+  stage.chosen = 4;
+  CHECK(stage.deeds() == "list/(green), list/(purple), list/(last), skill of purple");
+}
+
+TEST_CASE("what takes the taps of a list's rows is named") {
+  Beasts stage({theme::Quality::green, theme::Quality::green});
+  const auto told = [&] { return join(misplaced(&stage.top->object())); };
+  CHECK(told() == "");
+  const Ref<Button> filter = stage.beside("filter", hangAt(0, 0, 20, 120), 60);
+  CHECK(told() == "top/page/filter lies over list and takes the taps of its rows");
+  filter->wish.hang.top = 70;  // between their middles
+  CHECK(told() == "");
+  filter->wish.hang.top = 120;
+  const Ref<Flow> panel = stage.beside<Flow>("panel", hangAt(0, 0), 720);
+  panel->ground = "panel";
+  put<Button>(*panel, "collect")->wish.h = 200;
+  CHECK(told() == "");  // it covers them all, and is meant to
+  panel->object().setActive(false);
+  filter->object().setActive(false);
+  stage.beside<Flow>("tip", hangAt(0, 0), 90)->ground = "tip";
+  CHECK(told() == "");  // nor does a tip take them for anything
+}

@@ -4,6 +4,7 @@
 
 #include "drive/looking.h"
 #include "engine/core/log.h"
+#include "engine/interface/list.h"
 #include "engine/io/files.h"
 #include "engine/io/hash.h"
 #include "engine/scene/loop.h"
@@ -43,12 +44,12 @@ class Crawl {
     for (; done.size() < mostPresses; look()) {
       if (const Pressable* next = choose()) press(*next);
       else if (isHome()) break;
-      else leave();
+      else if (!seeksMore()) leave();
     }
     if (!problems.empty()) throw std::runtime_error(join({problems.begin(), problems.end()}, "\n"));
     for (const auto& [view, lines] : words)
       if (!unsteady.contains(view)) drive.readings.add(view, {lines.begin(), lines.end()});
-    return format("pressed {0} things in {1} views; never reached: {2}", done.size(), offers.size(), join(viewsNeverReached(drive), " "));
+    return format("pressed {0} things in {1} views; never reached: {2}", done.size(), words.size(), join(viewsNeverReached(drive), " "));
   }
 
  private:
@@ -64,6 +65,7 @@ class Crawl {
   void look() {
     drive.step(.15);
     if (!drive.until([&] { return drive.isStill(); }, 60)) giveUp("the game hangs after " + last);
+    if (!isForGold) hearFlaws();
     shown = read();
     inSight = pressablesInSight();
     if (isForGold) std::erase_if(inSight, [this](const Pressable& one) { return isOnEachPage(one.path); });
@@ -73,12 +75,8 @@ class Crawl {
     here.clear();
     for (const Pressable& one : inSight) {
       here.insert(one.view);
-      if (!one.leaves && offers[one.view].insert(one.path).second && !opener.contains(one.view)) opener[one.view] = last;
+      if (!one.leaves && offers[one.place].insert(one.deed).second && !opener.contains(one.place)) opener[one.place] = last;
     }
-    if (!isForGold)
-      for (const auto& flaws : {Drive::flaws(), misplaced()})
-        for (const std::string& flaw : flaws)
-          if (problems.insert(flaw).second) logWarning(flaw);
     for (bool heard = false; !heard;) try {
         drive.hearErrors();
         heard = true;
@@ -87,41 +85,57 @@ class Crawl {
       }
   }
 
+  // A screen's own, but not what only flies past.
+  void hearFlaws() {
+    const auto unknown = [this] {
+      std::vector<std::string> all = Drive::flaws();
+      std::ranges::copy(misplaced(), std::back_inserter(all));
+      std::erase_if(all, [this](const std::string& flaw) { return problems.contains(flaw); });
+      return all;
+    };
+    if (unknown().empty()) return;
+    drive.step(2);
+    for (const std::string& flaw : unknown()) {
+      problems.insert(flaw);
+      logWarning(flaw);
+    }
+  }
+
   // The purse and the way to the town do on each page what they do elsewhere.
   static bool isOnEachPage(const std::string& path) {
     return path.find("/bar/spends_") != path.npos || path.ends_with("/bar/town") || path.ends_with("/bar/help");
   }
 
   // What was never pressed, and what leads to a view in which something never was, as long as going there again brings something.
-  bool isWanted(const std::string& path, int depth = 0) const {
-    const auto pressed = done.find(path);
-    if (pressed == done.end()) return !spent.contains(path);
+  bool isWanted(const std::string& deed, int depth = 0) const {
+    const auto pressed = done.find(deed);
+    if (pressed == done.end()) return !spent.contains(deed);
     if (depth > 6 || pressed->second == done.size()) return false;
-    for (const auto& [view, from] : opener)
-      if (from == path && !spent.contains(path))
-        if (std::ranges::any_of(offers.at(view), [&](const std::string& inner) { return isWanted(inner, depth + 1); })) return true;
+    for (const auto& [place, from] : opener)
+      if (from == deed && !spent.contains(deed))
+        if (std::ranges::any_of(offers.at(place), [&](const std::string& inner) { return isWanted(inner, depth + 1); })) return true;
     return false;
   }
 
   const Pressable* choose() {
     for (auto one = inSight.rbegin(); one != inSight.rend(); ++one) {
       const bool isOthers = home.contains(one->view) && int(crc32(one->path) % uint32_t(shares)) != share;
-      if (!one->leaves && !isOthers && (!done.contains(one->path) || isWanted(one->path))) return &*one;
+      if (!one->leaves && !isOthers && (!done.contains(one->deed) || isWanted(one->deed))) return &*one;
     }
     return nullptr;
   }
 
   void press(const Pressable& what) {
-    logInfo("crawl: " + what.path);
-    if (++presses[what.path] > (isForGold ? 100 : 25)) spent.insert(what.path);
-    if (!done.contains(what.path)) departures.clear();
-    done[what.path];
-    done[what.path] = done.size();
-    last = what.path;
+    logInfo("crawl: " + what.deed);
+    if (++presses[what.deed] > (isForGold ? 100 : 25)) spent.insert(what.deed);
+    if (!done.contains(what.deed)) departures.clear();
+    done[what.deed];
+    done[what.deed] = done.size();
+    last = what.deed;
     const Ref<SceneObject> object = Drive::find(what.path).object;
     const Ref<Button> button = object ? object->get<Button>() : nullptr;
     const bool isMain = button && button->kind == "gold" && !fightGoesOn(), isGrey = isMain && button->grey;
-    if (isMain) drive.until([] { return !Drive::find("TipSys").object; }, 15);  // what the last press has said
+    if (isMain) drive.until([] { return !tip(); }, 15);  // what the last press has said
     drive.tap(what.at);
     std::optional<std::string> said = isMain ? allThatItSays() : std::nullopt;
     if (said && said->empty()) {  // what came in the way of the first tap, such as news from another player, is gone by the second
@@ -131,17 +145,35 @@ class Crawl {
     if (!said) return;
     const bool isDone = *said == say("Popups/sent") || *said == say("WorldBoss/invited") ||
                         *said == say("Popups/used");  // sent, or used: there is no more to tell
-    if (said->empty()) problems.insert(what.path + " does nothing");
-    else if (!isGrey && !isDone) problems.insert(format("{0} is golden and only says: {1}", what.path, *said));
+    if (said->empty()) problems.insert(what.deed + " does nothing");
+    else if (!isGrey && !isDone) problems.insert(format("{0} is golden and only says: {1}", what.deed, *said));
+  }
+
+  static Ref<SceneObject> tip() {
+    const Ref<SceneObject> told = Drive::find("TipSys").object;  // it is kept for the next words
+    return told && told->active() ? told : nullptr;
   }
 
   // Nothing when it has done more. Whoever refuses: the game, or the realm a moment later.
   std::optional<std::string> allThatItSays() {
     drive.step(.4);
     if (!drive.until([&] { return drive.isStill(); }, 1)) return std::nullopt;
-    const std::string said = Drive::find("TipSys").object ? Drive::textOf("TipSys") : "";
+    const std::string said = tip() ? Drive::textOf("TipSys") : "";
     if (said.empty()) drive.step(2);  // clouds gather first
     return read() == shown ? std::optional(said) : std::nullopt;
+  }
+
+  // Before he leaves he draws a list up to its end. It may begin at its top again once he was elsewhere.
+  bool seeksMore() {
+    constexpr int mostTimes = 3;
+    for (const Ref<ListView>& list : loop.findAll<ListView>()) {
+      const bool isInSight = list->rows > 0 && list->reallyShown() && Drive::touchPoint(*list);
+      if (!isInSight || list->furthest() - list->scroll < 1 || ++drawnUp[list->object().path()] > mostTimes) continue;
+      logInfo("crawl: the end of " + list->object().path());
+      list->showItem(list->rows - 1);
+      return true;
+    }
+    return false;
   }
 
   // By the phone's key or by whatever button it has, and by another each time that it has led back here; at last by waiting.
@@ -178,9 +210,10 @@ class Crawl {
 
   // What a view offered once and not at three later visits is worth no further one.
   void forgetWhatStaysAway() {
-    for (const std::string& view : here)
-      for (const std::string& path : offers[view])
-        if (!done.contains(path) && ++misses[path] == 3) spent.insert(path);
+    for (const auto& [place, deeds] : offers)
+      if (here.contains(place.substr(0, place.find(" of "))))
+        for (const std::string& deed : deeds)
+          if (!done.contains(deed) && ++misses[deed] == 3) spent.insert(deed);
   }
 
   [[noreturn]] void giveUp(const std::string& why) {
@@ -201,10 +234,10 @@ class Crawl {
   std::vector<Pressable> inSight;
   Lines shown;                                          // the whole screen, in words
   std::set<std::string> here, home;                     // the views that take taps now, and at the beginning
-  std::map<std::string, std::set<std::string>> offers;  // of each view, all that it ever offered
+  std::map<std::string, std::set<std::string>> offers;  // of each place, all that it ever offered
   std::map<std::string, std::string> opener;            // and what first led to it
-  std::map<std::string, size_t> done;                   // what was pressed, with how many had been by then
-  std::map<std::string, int> presses, departures, misses;
+  std::map<std::string, size_t> done;                   // the deeds, with how many there had been by then
+  std::map<std::string, int> presses, departures, misses, drawnUp;
   std::set<std::string> spent, problems;
   std::map<std::string, std::set<std::string>> words;  // all that each view said while it was on top
   std::string last = "the start";

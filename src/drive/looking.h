@@ -6,7 +6,9 @@
 struct Pressable {
   std::string view, path;
   Vec2 at;
-  bool leaves;  // it is the way out, so it comes last
+  bool leaves;             // it is the way out, so it comes last
+  std::string deed = {};   // what pressing it is to him: its path, with rows told apart by their looks, and of which row it is
+  std::string place = {};  // where he is offered it: its view, and the look of the row that is chosen there
 };
 
 std::vector<Pressable> pressablesInSight(bool choices = false);  // the lowest first; choices: lists of choices too

@@ -184,6 +184,8 @@ class WordReader : public ScreenReader {
 
 }  // namespace
 
+Lines statesOf(const Box& box) { return Looks(box).state; }
+
 Lines readScreen(const std::function<void()>& frames, std::string_view without) {
   WordReader reader(without);
   frames();

@@ -6,11 +6,13 @@
 #include <string>
 #include <vector>
 
+class Box;
 using Lines = std::vector<std::string>;
 
 Lines readScreen(const std::function<void()>& frames, std::string_view without = {});  // what the last of them shows, but for such a part
 Lines readPicture(const std::function<void()>& frames);                                // and what stands in the world below it
 Lines readWorld();
+Lines statesOf(const Box& box);  // how it stands among its kind: "locked", "purple"
 
 class Readings {
  public:
