@@ -229,8 +229,6 @@ TEST_CASE("maps: places that wind and places that are told, and a popup of the p
   show(view->note, true);
   setText(view->note->txtName, "Hollow Ford");
   view->note->awards->setData("gold:500,spar:20");
-  sparkle(view->note->btnFight);
-  CHECK(view->note->btnFight->object().children().front()->name == "sparkle");  // below its words and its price
   stage.shot("blocks-popup");
   stage.click("MapSheet/note/close");
   CHECK_FALSE(view->note->object().active());

@@ -16,6 +16,13 @@ void paintSpark(Painter& to, Vec2 at, float side, float light, float turn) {
   to.draw(pictures().symbol("round-star", 28), place, Colour(theme::brassPale, light), Colour(theme::brassLight, light), turn);
 }
 
+// On a widget that says something only above and below it, so that none lies on a price.
+Vec2 sparkAt(Rect on, bool onRim, int life, float part) {
+  const float x = on.x + on.w * scatter(life, 1), down = scatter(life, 2), flies = 10 * part;
+  if (!onRim) return {x, on.y + on.h * down - flies};
+  return {x, down < .5f ? on.y - flies : on.bottom() + flies};
+}
+
 class Burst : public Box {
  public:
   static constexpr float lasts = .8f;
@@ -43,6 +50,7 @@ class Burst : public Box {
 
 class Sparkle : public Box {
  public:
+  bool onRim = false;
   void paint(Painter& to) override {
     if (to.now.grey) return;  // what can't be pressed now doesn't call
     const bool before = std::exchange(to.now.add, true);
@@ -50,7 +58,7 @@ class Sparkle : public Box {
       const double time = loop.realTime * .8 + star / 7.;
       const int life = star + 7 * int(std::fmod(time, 1000));  // each time somewhere else
       const float part = float(std::fmod(time, 1)), light = std::sin(part * 3.14159f);
-      paintSpark(to, {at.x + at.w * scatter(life, 1), at.y + at.h * scatter(life, 2) - 10 * part}, 6 + 14 * light, light, part);
+      paintSpark(to, sparkAt(at, onRim, life, part), 6 + 14 * light, light, part);
     }
     to.now.add = before;
   }
@@ -73,8 +81,6 @@ void sparkle(const Ref<Component>& on, bool lit) {
   if (!on) return;
   if (const Ref<SceneObject> there = on->object().child("sparkle")) return show(there, lit);
   if (!lit) return;
-  const auto& beside = on->object().children();
-  const auto written = std::ranges::find_if(beside, [](const SceneObject* each) { return bool(each->getBelow<Text>()); });
-  const int below = int(written - beside.begin());
-  hang(put<Sparkle>(*on, "sparkle"), hangFull(0, 0, 0, ownWords(on->object())))->object().setIndex(below);
+  const bool isWritten = bool(on->object().getBelow<Text>());
+  hang(put<Sparkle>(*on, "sparkle"), hangFull(0, 0, 0, ownWords(on->object())))->onRim = isWritten;
 }
