@@ -152,7 +152,7 @@ class GuildBossPrizeRank : public UIViewController<RankData> {
   void UpdateUI() override { OnClickSelectTab(0); }
   void OnClickSelectTab(int tab) {
     if (Data()) setText(txtInfo, tab == 1 ? say("Guild/guildRank") + Data()->guildRank : say("Guild/memberRank") + Data()->memberRank);
-    showList<GuildBossPrizeRankCell>(tbView, Base_guild_boss_prize::rankTable.where("type=?", {tab == 1 ? 1 : 2}));
+    showList<GuildBossPrizeRankCell>(tbView, Base_guild_boss_prize::rankTable.where("type=?", {tab == 1 ? 1 : 2}), {}, true);
   }
 };
 DESCRIBE("zelq.ui.guild.GuildBossPrizeRank", GuildBossPrizeRank, ViewController, tabs, txtInfo, tbView, OnClickSelectTab);

@@ -58,10 +58,11 @@ class ManorLogController : public ViewController {
     });
   }
   void OnClickSwitchLog(int page) {
-    showList<ManorLogCell>(list, page ? listFight : listWards, [this](ManorLogCell& cell, const Happening& uhr, int) {
+    const auto draw = [this](ManorLogCell& cell, const Happening& uhr, int) {
       cell.leave = {this, [this] { view->Close(); }};
       cell.Data(uhr);
-    });
+    };
+    showList<ManorLogCell>(list, page ? listFight : listWards, draw, true);
   }
 
  private:
