@@ -112,7 +112,7 @@ void HuntingController::OnBeforeShow() {
   const auto mayHaveMore = [](bool tell) { return story::sellsAttempts(hunt()->resetsOnSale(), tell); };
   needs("OnClickAddNum", this, mayHaveMore);
   needs("OnClickRefresh", this, [mayHaveMore](bool tell) { return hunt()->resetsLeft() > 0 || mayHaveMore(tell); });
-  story::backLeadsToHub(*this);
+  story::backLeadsToHome("HuntingV2");  // also after a fight
   api(this, "ExperienceHunt.init", {}, &HuntingController::UpdateUIData);
 }
 
