@@ -367,6 +367,12 @@ const std::vector<Price> prices{
      "spar +60",
      {R"(set user.vip = 2, user_sign.daysTime = 0, user_sign.statusMonth = "1,1,1,1,1,1,1,1,1,1,1")"}},
     {"Sign.signMonthDays {addSign = 0}", gratis, "spar +30", {"set user.vip = 1"}},
+    // of a handful of stones only what the piece still lacks
+    {R"(Equip.enchant {eid = sum(user_equip, "id"), items = "i_2181:3"})",
+     R"("i_2181:1")",
+     "",
+     {"delete user_equip where id > 0", "give e_110101:1",
+      R"(set piece = user_equip[sum(user_equip, "id")], piece.enchant_lv = 9, piece.enchant_exp = 990)"}},
 };
 const std::vector<std::string> sayItThemselves{"Copy.goFight", "Exchange.buy", "Exchange.open", "Plan.breakEgg",
                                                "Plan.getWheelPrize"};          // that he lacks rubies, on their own pages

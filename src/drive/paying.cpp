@@ -6,10 +6,24 @@
 #include "ui/popups/buying.h"
 
 // Who presses there has come for this one purchase, and sees its price; or it pays back more.
-static const std::set<std::string> namesPrice{"TipDialog",         "TipShopShow",          "TipBuy",     "TipBuyExchange", "TipCostGet",
-                                              "TipResetFight",     "TipRideBuy",           "TipADSubCD", "TipBuyAction",   "TipResetName",
-                                              "TipEquipShopShow",  "TipWeekendConfirm",    "EBuyCell",   "DressUpSave",    "GuildList",
-                                              "ActivityPanelBank", "ActivityPanelTreasure"};
+static const std::set<std::string> namesPrice{"TipDialog",
+                                              "TipShopShow",
+                                              "TipBuy",
+                                              "TipBuyExchange",
+                                              "TipCostGet",
+                                              "TipResetFight",
+                                              "TipRideBuy",
+                                              "TipADSubCD",
+                                              "TipBuyAction",
+                                              "TipResetName",
+                                              "TipEquipShopShow",
+                                              "TipWeekendConfirm",
+                                              "EBuyCell",
+                                              "DressUpSave",
+                                              "GuildList",
+                                              "ActivityPanelBank",
+                                              "ActivityPanelTreasure",
+                                              "TipBuySkillDialog"};
 
 void Drive::comesToPay(Vec2 at) {
   const Ref<Box> pressed = screen.hit(at);
