@@ -38,10 +38,10 @@ ModeDots dotsOfMode(int sign) {
 
 bool hasDot(const Base_exercise& card) { return card.show == 1 && card.sign_red != 0; }
 
-// The card's own lock counts too: he must be able to enter what he is shown.
+// The hub's and the card's own lock count too: he must be able to enter what he is shown.
 bool isUnlocked(const Base_exercise& card) {
   const int function = dotsOfMode(card.sign_red).function;
-  return (!function || OpenFunc::IsOpen(function)) && card.isOpen(false);
+  return OpenFunc::IsOpen("NetBattleEntrance", {}, false) && (!function || OpenFunc::IsOpen(function)) && card.isOpen(false);
 }
 
 struct Node_ExerciseOnceClick : Node_Red {
