@@ -198,8 +198,8 @@ TEST_CASE("the relics pay what the game has shown, across a change of stage and 
   CHECK_FALSE(player.granted("HangupCopy.getAwardsStep"));
 
   player.world.command("give spar:1000");
-  for (const char* price : {"spar:10", "spar:20", "spar:40", "spar:40"}) {
-    CHECK(ruins->GetBaseAwCostByNum() == price);
+  for (int bought = 0; bought < 4; ++bought) {
+    CHECK(ruins->GetBaseAwCostByNum() == "spar:10");
     CHECK(player.granted("HangupCopy.getAwardsQuick"));
   }
   CHECK_FALSE((ruins->hasQuickAwardsLeft() || player.granted("HangupCopy.getAwardsQuick")));

@@ -155,6 +155,7 @@ TEST_CASE("every kind of star goal, mission and opening has content, or a reason
                     {"a crew can't be hit, so its car alone would decide", "5 20"},
                     {"it would belong to one career", "7"},
                     {"no fight lets him call for aid", "8"},
+                    {"foes fall at one blow of who is stronger, and no combo begins", "9"},
                     {"a leader on the car doesn't roll", "10"},
                     {"a fight that is lost soon would meet it", "13"},
                     {"every foe must fall where stages choose their goals", "12"},
