@@ -25,6 +25,7 @@ class Proof : public BattleGame {
   explicit Proof(const std::string& crew = "1001,1003,1004,1011,1002") : BattleGame({}) {
     play("server call Start.keptUp with level = 40");
     play("server delete user_wartower");  // each has to prove itself
+    play("server set car = list(user_formation)[0][0], car.part_pos = \"0,0,0,0\", car.turret_pos = \"0,0,0,0\"");
     choose(crew);
     march();  // after a first one the same dice give other duels
   }
