@@ -29,8 +29,12 @@ install_formatter() {
 }
 
 # QUICK=1 is for working on the game: one build serves playing and testing, hardly optimised and without sanitizers.
+# Who has only played so far goes on in that build, as a second one takes longer than it saves.
 played=build/play checked=build/checked
-[ -z "${QUICK-}" ] || played=build/quick checked=build/quick
+if [ -n "${QUICK-}" ]; then
+  [ -x build/play/wallmarch ] && [ ! -d build/quick ] || played=build/quick
+  checked=$played
+fi
 
 # configure FOLDER [CMake options]
 configure() {
