@@ -165,6 +165,8 @@ TEST_CASE("a column holds what tables/links.yaml says of it") {
       {"base_copy: {lv: 1 to 60}", "lv,1,60,61", "4: lv: it is a number from 1 to 60, not \"61\""},
       {"base_copy: {lv: from 1}", "lv,1,,2", "3: lv: it is a number from 1, not \"\""},
       {"base_copy: {lv: from 1 or none}", "lv,1,,2", ""},
+      {"base_copy: {lv: from 5 or 2}", "lv,5,2,3", "4: lv: it is a number from 5, not \"3\""},
+      {"base_copy: {name: text Ford/}", "name,gate,gat,gate", "3: name: there is no text Ford/gat"},
       {"base_copy: {needs: chain}", "needs,0,1,2", ""},
       {"base_copy: {needs: chain}", "needs,0,1,4", "4: needs: there is no 4"},
       {"base_copy: {needs: chain}", "needs,0,2,1", "3: needs: it leads back to itself"},
@@ -188,6 +190,7 @@ TEST_CASE("a column holds what tables/links.yaml says of it") {
     folder.write("tables/base_copy.csv", table);
     folder.write("tables/base_item.csv", "id,code\n1,gold\n");
     folder.write("tables/links.yaml", std::string(links) + "\n");
+    folder.write("texts/all.csv", "name,number,en\nFord/gate,,Gate\n");
     CAPTURE(links);
     CAPTURE(cells);
     CHECK(folder.problems() == (*problem ? "tables/base_copy.csv:" + std::string(problem) + "\n" : ""));

@@ -218,9 +218,10 @@ TEST_CASE("names in rules that nothing bears are found without running them") {
       {"set user.glod = 1", "user has no field \"glod\""},          {"set mail.statu = 2", "mail has no field \"statu\""},
       {"require mail.state == 2", "mail has no field \"state\""},   {"require usr.gold", "nothing is called \"usr\""},
       {"call Gate.shut", "there is nothing to call \"Gate.shut\""}, {"reply a = twice(2)", "there is no function \"twice\""},
-      {"add user with silver = 1", "user has no field \"silver\""}};
+      {"add user with silver = 1", "user has no field \"silver\""}, {"require bolts == 2", "nothing is called \"bolts\""}};
+  const std::string called = "  - call Gate.bar\nGate.bar:\n  - set bolts = mail.status\n";  // it knows the mail, and keeps its bolts
   for (const auto& [line, problem] : cases) {
-    writeFile(content / "world/rules/gate.yaml", "Gate.open:\n  - row mail = user_mail[1]\n  - " + std::string(line) + "\n");
+    writeFile(content / "world/rules/gate.yaml", "Gate.open:\n  - row mail = user_mail[1]\n  - " + std::string(line) + "\n" + called);
     world::Realm realm;
     realm.read(content.path);
     const std::vector<world::RuleProblem> found = world::checkRules(realm);

@@ -32,18 +32,21 @@ class Checker {
   explicit Checker(const Realm& realm) : realm(realm) {
     for (const auto& [table, kind] : realm.records)
       for (const auto& [field, value] : kind.made.members()) known.insert(field);
-    eachPart([&](const std::vector<Step>& steps) { eachStep(steps, [&](const Step& step) { learn(step); }); });
-    eachPart([&](const std::vector<Step>& steps) {
+    eachPart(
+        [&](const std::string& rule, const std::vector<Step>& steps) { eachStep(steps, [&](const Step& step) { learn(rule, step); }); });
+    handDown();
+    eachPart([&](const std::string& rule, const std::vector<Step>& steps) {
       bind(steps);
+      own = &names[rule];
       eachStep(steps, [&](const Step& step) { check(step); });
     });
   }
   std::vector<RuleProblem> problems;
 
  private:
-  void eachPart(const std::function<void(const std::vector<Step>&)>& visit) const {
+  void eachPart(const std::function<void(const std::string&, const std::vector<Step>&)>& visit) const {
     for (const auto& [name, rule] : realm.rules.all())
-      for (const std::vector<Step>& steps : rule) visit(steps);
+      for (const std::vector<Step>& steps : rule) visit(name, steps);
   }
 
   // After "row mail = user_mail[ask.id]" a mail has the fields of that table. A name with several meanings in a rule has none here.
@@ -61,18 +64,35 @@ class Checker {
     });
   }
 
-  // Names are handed down to what is called, and rows lend theirs: so any that some rule gives counts.
-  void learn(const Step& step) {
-    const auto learnPath = [&](const std::string& path) {
-      const std::vector<std::string> words = split(path, '.');
-      known.insert(words.begin() + (words.size() > 1), words.end());
-    };
-    known.insert(step.name);
-    for (const auto& [path, term] : step.fields) learnPath(path);
+  // What a rule names is known there and in what it calls, never in who has called it. Rows, records and replies lend their fields
+  // anywhere.
+  void learn(const std::string& rule, const Step& step) {
+    static const std::set<std::string_view> speakOfOthers{"call", "timer", "push", "add"};
+    const bool hands = step.verb == "call" || step.verb == "timer";
+    if (!speakOfOthers.contains(step.verb)) names[rule].insert(step.name);
+    if (step.verb == "call") calls.emplace(rule, step.name);
+    for (const auto& [path, term] : step.fields)
+      if (path.find('.') != std::string::npos) learnFields(path);
+      else if (hands) names[step.name].insert(path);
+      else if (step.verb == "set") names[rule].insert(path);
+      else known.insert(path);
     eachTerm(step, [&](const Term& term) {
       if (term.kind == Term::object)
-        for (const Json& path : term.word.items()) learnPath(path.str());
+        for (const Json& path : term.word.items()) learnFields(path.str());
     });
+  }
+  void learnFields(const std::string& path) {
+    const std::vector<std::string> words = split(path, '.');
+    known.insert(words.begin() + (words.size() > 1), words.end());
+  }
+  void handDown() {
+    for (bool isMore = true; std::exchange(isMore, false);)
+      for (const auto& [caller, called] : calls) {
+        std::set<std::string>& his = names[called];
+        const size_t before = his.size();
+        his.insert(names[caller].begin(), names[caller].end());
+        isMore |= his.size() != before;
+      }
   }
 
   void check(const Step& step) {
@@ -101,7 +121,8 @@ class Checker {
   }
 
   void checkName(const std::string& name) {
-    if (known.contains(name) || Turn::isBuiltIn(name) || realm.given.has(name) || realm.records.contains(name)) return;
+    if (known.contains(name) || own->contains(name) || Turn::isBuiltIn(name) || realm.given.has(name) || realm.records.contains(name))
+      return;
     if (!realm.chronicle.table(name) && !realm.chronicle.isColumn(name)) wrong("nothing is called \"" + name + "\"");
   }
 
@@ -119,7 +140,10 @@ class Checker {
 
   const Realm& realm;
   std::set<std::string> known{"result", "added", "rank", "hero", "got"};
-  std::map<std::string, std::string> bound;  // names of the rule at hand, and the tables whose rows they are
+  std::map<std::string, std::set<std::string>> names{{"Start.hero", {"many"}}};  // by rule; a lever gives that one
+  std::set<std::pair<std::string, std::string>> calls;                           // who calls whom
+  const std::set<std::string>* own = nullptr;                                    // those of the rule at hand
+  std::map<std::string, std::string> bound;                                      // likewise, and the tables whose rows they are
   const Step* at = nullptr;
 };
 

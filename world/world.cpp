@@ -114,7 +114,10 @@ World::Deep::Deep(WorldOptions given)
   realm.given.set("zonePort", zonePort.port());
   realm.given.set("web", web.url());
   realm.given.set("start", {{"level", options.level}, {"veteran", options.veteran}, {"tutorial", options.tutorial}});
-  answers = std::make_unique<Answers>(realm, readMerged(folder + "replies"), options.signingKey);
+  Json examples = readMerged(folder + "replies"), told = Json::members(realm.given["constants"].members());
+  for (const auto& [name, value] : examples["baseInit"].members()) told.set(name, value);
+  examples.set("baseInit", told);  // a login tells all constants
+  answers = std::make_unique<Answers>(realm, examples, options.signingKey);
   saves.load(realm);
   realm.clock.begin(as<int64_t>(realm.shared["clock"]));
   realm.begin = [this] { settle(); };

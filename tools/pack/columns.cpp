@@ -57,12 +57,12 @@ class Columns {
 
   Judge judgeOf(const std::string& name, const std::string& column, const Json& target) {
     if (target.isArray()) return oneOf("", target);
-    std::string said = target.text();
-    if (constexpr std::string_view orNone = " or none"; said.ends_with(orNone)) {
-      said.resize(said.size() - orNone.size());
-      return [judge = judgeOf(name, column, said)](const std::string& cell, const Csv::Row& row) {
-        return cell.empty() ? "" : judge(cell, row);
-      };
+    const std::string said = target.text();
+    if (const size_t at = said.rfind(" or "); at != std::string::npos) {
+      const Judge judge = judgeOf(name, column, said.substr(0, at));
+      const std::string other = said.substr(at + 4) == "none" ? "" : said.substr(at + 4);
+      if (!judge) return judge;
+      return [judge, other](const std::string& cell, const Csv::Row& row) { return cell == other ? "" : judge(cell, row); };
     }
     const std::vector<std::string> words = split(said, ' ');
     if (words[0] == "bundle")
@@ -72,6 +72,10 @@ class Columns {
       };
     if (said == "something") return [](const std::string& cell, const Csv::Row&) { return cell.empty() ? "nothing stands there" : ""; };
     if (said == "anything") return [](const std::string&, const Csv::Row&) { return ""; };
+    if (words[0] == "text")
+      return [this, begins = words.at(1)](const std::string& cell, const Csv::Row&) {
+        return content.texts.contains(begins + cell) ? "" : "there is no text " + begins + cell;
+      };
     if (said.find('/') != std::string::npos) return picture(said);
     if (said == "awards" || said == "wares") return goods(said == "awards");
     if (said == "counts up") return countsUp();

@@ -153,8 +153,11 @@ void Content::checkOpened() {
 
 // A row leads to a view, or to what the code calls so: "Copy", "Furnace/decompose". A document says more than the way.
 static void checkWays(Content& content, const std::string& said) {
-  for (const auto& [name, csv] : content.tables)
-    for (const char* column : {"view", "viewName", "viewname", "jump"})
+  std::vector<Csv> all;
+  for (const auto& [name, csv] : content.tables) all.push_back(csv);
+  for (const std::string& file : content.files("world", ".csv")) all.push_back(content.csv(file));
+  for (const Csv& csv : all)
+    for (const char* column : {"view", "viewName", "viewname", "jump", "func"})
       for (const Csv::Row& row : csv.rows) {
         const std::string cell = csv.column(column) < 0 ? "" : csv.cell(row, column);
         if (cell.starts_with('{')) continue;
