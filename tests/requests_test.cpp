@@ -315,6 +315,7 @@ const std::vector<Left::Row> requests{
     {"WarTower.formation {tid = 3102, pos = 1}",
      {"set first = user_wartower[3101], first.lv = 1, first.pos = 1", "set second = user_wartower[3102], second.lv = 1, second.pos = 2"}},
     {R"(Gift.feedBack {type = 1, info = concat(join(range(100, 349)), ".")})"},  // as long as it may be
+    {"Bot.newDay"},
 };
 
 // … and what is turned down: too much, too early, not his, or made up by somebody who has changed his game.

@@ -125,6 +125,7 @@ static void turnDay(Realm& realm) {
   turned(realm.shared, "day", realm.today());
   happen(realm, 0, "Realm.newDay");
   if (turned(realm.shared, "week", realm.monday())) happen(realm, 0, "Realm.newWeek");
+  happen(realm, 0, "Bot.newDay");
 }
 
 // However often something was told while nobody could hear it, it is told once.
