@@ -195,7 +195,7 @@ TEST_CASE_FIXTURE(Talk, "the window sends what may be said, and follows the line
   chat->chatFly->sendChatFly("/0001");
   chat->chatFly->sendChatFly("hi/0001 th\nere/0");
   REQUIRE(chat->chatFly->ShowCells.size() == 1);
-  CHECK(chat->chatFly->ShowCells[0]->text == "hi there");
+  CHECK(chat->chatFly->ShowCells[0]->text == "hi there/0");
 }
 
 TEST_CASE_FIXTURE(Talk, "calls lead to the guild's card and to the boss") {

@@ -3,6 +3,7 @@
 #include "engine/interface/arrangements.h"
 #include "engine/io/device.h"
 #include "tests/laid.h"
+#include "ui/blocks/drafts.h"
 #include "ui/screens.h"
 
 namespace {
@@ -324,13 +325,13 @@ TEST_CASE("an event: parts in an array, lists that are classes, rows of their ow
   for (const int index : {0, 1, 2}) CHECK(view->log->tbView->shownCell(index)->box->at.h == view->log->dataList[size_t(index)]);
 
   calls.clear();
-  device().setClipboard("pasted\n");
+  device().setClipboard("pasted\r\n\ntwice\n");
   stage.click("Fair/first");
   screen.typed("name");
   screen.key("tab");
   screen.key("ctrl+v");
   screen.key("enter");
-  CHECK(calls == "name|pasted");
+  CHECK(calls == "name|pasted twice");
 }
 
 TEST_CASE("a view that opens without its number doesn't keep the last one") {
@@ -477,6 +478,21 @@ TEST_CASE("who presses everything once tries a row of each look and the last one
   CHECK(stage.deeds() == "list/(green), list/(purple), list/(last), skill of green");
   stage.chosen = 4;
   CHECK(stage.deeds() == "list/(green), list/(purple), list/(last), skill of purple");
+}
+
+TEST_CASE("a long text that would go with its page is named") {
+  Laid stage;
+  const Ref<InputField> field = hang(put<InputField>(*stage.top, "field"), hangAt(0, 0));
+  const auto told = [&] { return join(misplaced(&stage.top->object())); };
+  field->limit = 49;
+  CHECK(told() == "");
+  field->limit = 50;
+  CHECK(told() == "top/field forgets what is typed as its page closes");
+  keepsWords(field, "letter", "Dear");
+  CHECK(told() == "");
+  field->lines = true;
+  field->type("\n\nOda\n");
+  CHECK(field->text == "Dear\n\nOda");
 }
 
 TEST_CASE("what takes the taps of a list's rows is named") {

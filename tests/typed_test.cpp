@@ -27,69 +27,107 @@ bool stands(const std::string& path) {
   }
 }
 
+const Asked fields[]{
+    {{"open ResetName"}, "ResetName", "resetName", "onClickSure", "user.name", "Norise"},
+    {{"open MissionResetName"}, "MissionResetName", "resetName", "onClickSure", "user.name", "Norise"},
+    {{"open GuildInformation", "wait GuildInformation/information/OnClickResetName", "click GuildInformation/information/OnClickResetName"},
+     "TipResetName",
+     "input",
+     "OnClickEnter",
+     "guilds[user.gid].name",
+     "Salt and Rope"},
+    {{"open GuildInformation"},
+     "GuildInformation/information",
+     "txtContentNote",
+     "OnClickSaveNotes",
+     "when(guilds[user.gid].motto, text(guilds[user.gid].motto), guilds[user.gid].note)",
+     "",
+     true},
+    {{"open GuildInformation"}, "GuildInformation/information", "txtContentNeiBu", "OnClickSaveNotes", "guilds[user.gid].innote", "", true},
+    {{"open GuildMessage"}, "GuildMessage", "txtInput", "OnClickSendMessage", "join(guild_posts, 'info')", ""},
+    {{"open GuildMember", "wait GuildMember/tabCont/1", "click GuildMember/tabCont/1", "wait GuildMember/btnRecruit",
+      "click GuildMember/btnRecruit"},
+     "GuildMember/sendMessagePanel",
+     "txtInput",
+     "ClickSendMsg",
+     "json(shared.chat[count(shared.chat) - 1]).msg",
+     ""},
+    {{"open Chat"}, "Chat", "input", "OnClickSendWorld", "json(shared.chat[count(shared.chat) - 1]).msg", ""},
+    {{"open Chat", "wait Chat/onClickWorldTalk", "click Chat/onClickWorldTalk"},
+     "WorldTalk",
+     "info",
+     "Send",
+     "json(shared.chat[count(shared.chat) - 1]).msg",
+     ""},
+    {{"open Chat", "wait Chat/tabController/2", "click Chat/tabController/2"},
+     "Chat/guildChannel",
+     "input",
+     "OnClickSend",
+     "join(chat_guild_lines, 'msg')",
+     ""},
+    {{"server call Chat.hear with line = {fid = 4, speaker = 4, name = \"Ulfgar\", msg = \"Well?\", jump = 0}", "open Chat",
+      "wait Chat/tabController/1", "click Chat/tabController/1", "wait Chat/chatPrivateController/partners/tbView/0",
+      "click Chat/chatPrivateController/partners/tbView/0"},
+     "Chat/chatPrivateController",
+     "input",
+     "OnClickSendPrivate",
+     "join(chat_whispers, 'msg')",
+     ""},
+    {{"open Options", "wait Options/tabBtns/4", "click Options/tabBtns/4"},
+     "Options/optionsAcAndIdea",
+     "txtInputIdea",
+     "OnClickConfirm",
+     "join(feedback, 'info')",
+     ""},
+};
+
+struct Typing : Game {
+  Typing() : Game({.level = 30, .veteran = true}) {
+    lever("set user.spar = 100000");
+    lever("give i_1043:50,i_1044:50");
+  }
+  Ref<InputField> reach(const Asked& each) {
+    const std::string path = each.form + "/" + each.field;
+    if (!stands(path))
+      for (const std::string& step : each.way)
+        if (!step.starts_with("open ") || play("shown " + step.substr(5)) != "true") {
+          play(step);
+          settle();
+        }
+    play("wait " + path);
+    return Drive::there(path).object->getBelow<InputField>();
+  }
+  void leave() {
+    for (const char* view : {"TipResetName", "WorldTalk", "Chat", "GuildMessage", "GuildMember", "GuildInformation", "ResetName",
+                             "MissionResetName", "Options"})
+      if (play(std::string("shown ") + view) == "true") {
+        CloseUI(view, true);
+        wait(1);
+      }
+  }
+};
+
 }  // namespace
 
+TEST_CASE_FIXTURE(Typing, "what he has typed waits for him until he has sent it, and then for nobody") {
+  for (const Asked& each : fields) {
+    if (*each.taken) continue;  // a name
+    CAPTURE(each.form);
+    CAPTURE(each.field);
+    lever("time +60");
+    const std::string begin = reach(each)->text, typed = "Half a thought";
+    play("type " + each.form + "/" + each.field + " " + typed);
+    leave();
+    CHECK(reach(each)->text == typed);
+    click(each.form + "/" + each.press);
+    wait(.5);
+    leave();
+    CHECK(reach(each)->text == (each.mayBeEmpty ? typed : begin));
+    leave();
+  }
+}
+
 TEST_CASE("blanks, markup, placeholders, signs that no font has, endless words: others read what was typed, or he reads why not") {
-  const Asked fields[]{
-      {{"open ResetName"}, "ResetName", "resetName", "onClickSure", "user.name", "Norise"},
-      {{"open MissionResetName"}, "MissionResetName", "resetName", "onClickSure", "user.name", "Norise"},
-      {{"open GuildInformation", "wait GuildInformation/information/OnClickResetName",
-        "click GuildInformation/information/OnClickResetName"},
-       "TipResetName",
-       "input",
-       "OnClickEnter",
-       "guilds[user.gid].name",
-       "Salt and Rope"},
-      {{"open GuildInformation"},
-       "GuildInformation/information",
-       "txtContentNote",
-       "OnClickSaveNotes",
-       "when(guilds[user.gid].motto, text(guilds[user.gid].motto), guilds[user.gid].note)",
-       "",
-       true},
-      {{"open GuildInformation"},
-       "GuildInformation/information",
-       "txtContentNeiBu",
-       "OnClickSaveNotes",
-       "guilds[user.gid].innote",
-       "",
-       true},
-      {{"open GuildMessage"}, "GuildMessage", "txtInput", "OnClickSendMessage", "join(guild_posts, 'info')", ""},
-      {{"open GuildMember", "wait GuildMember/tabCont/1", "click GuildMember/tabCont/1", "wait GuildMember/btnRecruit",
-        "click GuildMember/btnRecruit"},
-       "GuildMember/sendMessagePanel",
-       "txtInput",
-       "ClickSendMsg",
-       "json(shared.chat[count(shared.chat) - 1]).msg",
-       ""},
-      {{"open Chat"}, "Chat", "input", "OnClickSendWorld", "json(shared.chat[count(shared.chat) - 1]).msg", ""},
-      {{"open Chat", "wait Chat/onClickWorldTalk", "click Chat/onClickWorldTalk"},
-       "WorldTalk",
-       "info",
-       "Send",
-       "json(shared.chat[count(shared.chat) - 1]).msg",
-       ""},
-      {{"open Chat", "wait Chat/tabController/2", "click Chat/tabController/2"},
-       "Chat/guildChannel",
-       "input",
-       "OnClickSend",
-       "join(chat_guild_lines, 'msg')",
-       ""},
-      {{"server call Chat.hear with line = {fid = 4, speaker = 4, name = \"Ulfgar\", msg = \"Well?\", jump = 0}", "open Chat",
-        "wait Chat/tabController/1", "click Chat/tabController/1", "wait Chat/chatPrivateController/partners/tbView/0",
-        "click Chat/chatPrivateController/partners/tbView/0"},
-       "Chat/chatPrivateController",
-       "input",
-       "OnClickSendPrivate",
-       "join(chat_whispers, 'msg')",
-       ""},
-      {{"open Options", "wait Options/tabBtns/4", "click Options/tabBtns/4"},
-       "Options/optionsAcAndIdea",
-       "txtInputIdea",
-       "OnClickConfirm",
-       "join(feedback, 'info')",
-       ""},
-  };
   const std::vector<Odd> texts{
       {"    ", ""},
       {"　　　", ""},
@@ -103,26 +141,17 @@ TEST_CASE("blanks, markup, placeholders, signs that no font has, endless words: 
       {"שלום Oaks مرحبا", "Oaks"},
       {std::string(1000, 'W'), std::string(1000, 'W')},
   };
-  Game game({.level = 30, .veteran = true});
-  game.lever("set user.spar = 100000");
-  game.lever("give i_1043:50,i_1044:50");
+  Typing game;
   for (const Asked& each : fields) {
     std::vector<Odd> odds = texts;
     if (*each.taken)
-      for (const std::string& name : {std::string(each.taken) + " ", readAs(each.taken)}) odds.push_back({name, "", false});
+      for (const std::string& name : {replaced(each.taken, " ", "  ") + " ", readAs(each.taken)}) odds.push_back({name, "", false});
     for (const auto& [typed, read, isName] : odds) {
       const std::string path = each.form + "/" + each.field;
       CAPTURE(path);
       CAPTURE(typed);
       game.lever("time +60");
-      if (!stands(path))
-        for (const std::string& step : each.way)
-          if (!step.starts_with("open ") || game.play("shown " + step.substr(5)) != "true") {
-            game.play(step);
-            game.settle();
-          }
-      game.play("wait " + path);
-      const Ref<InputField> field = Drive::there(path).object->getBelow<InputField>();
+      const Ref<InputField> field = game.reach(each);
       field->set("");
       field->type(typed);
       const auto latest = [&] {
@@ -138,11 +167,6 @@ TEST_CASE("blanks, markup, placeholders, signs that no font has, endless words: 
       if (isRefused) CHECK(game.play("text TipSys") != "");
       game.wait(5.5);  // until the line is gone, and he may speak again
     }
-    for (const char* view : {"TipResetName", "WorldTalk", "Chat", "GuildMessage", "GuildMember", "GuildInformation", "ResetName",
-                             "MissionResetName", "Options"})
-      if (game.play(std::string("shown ") + view) == "true") {
-        CloseUI(view, true);
-        game.wait(1);
-      }
+    game.leave();
   }
 }

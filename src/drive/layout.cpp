@@ -1,4 +1,5 @@
-// What of a screen stands where it shouldn't: beyond the ground that it lies on, or over something that can be pressed.
+// What of a screen stands where it shouldn't: beyond the ground that it lies on, or over something that can be pressed; and which field
+// forgets.
 #include <algorithm>
 #include <set>
 
@@ -7,6 +8,7 @@
 #include "engine/interface/list.h"
 #include "engine/interface/screen.h"
 #include "engine/scene/loop.h"
+#include "ui/blocks/drafts.h"
 #include "ui/effects/WorldPointToRectangleController.h"
 #include "ui/views/UIView.h"
 
@@ -109,11 +111,19 @@ bool leavesScreen(const Box& box) {
   return isThing(box) && seen.w <= all.w && seen.h <= all.h && seen.w > 0 && seen.h > 0 && !holds(all, seen);
 }
 
+// Who has typed so much doesn't type it again because he has looked something up.
+bool losesWords(const Box& box) {
+  constexpr int leastLetters = 50;
+  const auto* field = dynamic_cast<const InputField*>(&box);
+  return field && field->limit >= leastLetters && !areWordsKept(*field);
+}
+
 // isFree: it may lie out of sight, as in a list that scrolls, or over a fighter who walks in, or as it drifts over the screen's edge.
 void gatherMisplaced(const SceneObject& object, bool isFree, std::vector<std::string>& to) {
   if (!object.activeSelf() || (object.box && (!object.box->shown() || object.box->alpha == 0))) return;
   if (const auto* flow = dynamic_cast<const Flow*>(object.box)) checkGround(*flow, to);
   if (object.box) checkNeighbours(*object.box, to);
+  if (object.box && losesWords(*object.box)) to.push_back(object.path() + " forgets what is typed as its page closes");
   if (auto* list = dynamic_cast<ListView*>(object.box)) checkRows(*list, to);
   isFree = isFree || (object.box && object.box->clips()) || object.get<WorldPointToRectangleController>() || object.tag == "Drifting";
   if (!isFree && object.box && leavesScreen(*object.box)) {

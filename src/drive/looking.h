@@ -14,7 +14,7 @@ struct Pressable {
 std::vector<Pressable> pressablesInSight(bool choices = false);  // the lowest first; choices: lists of choices too
 std::string viewsOf(const std::vector<Pressable>& sight);
 std::optional<Vec2> reachable(const std::string& path);
-std::vector<std::string> misplaced(const SceneObject* in = nullptr);  // what has left its ground, or lies over a button
+std::vector<std::string> misplaced(const SceneObject* in = nullptr);  // left its ground, lies over a button, forgets what is typed
 const Button* goldenButton();                                         // any that he can press
 bool fightGoesOn();
 bool followsHand(Drive& drive);                                // of the lessons, or of a hint; he reads talks, too

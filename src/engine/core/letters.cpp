@@ -34,4 +34,16 @@ std::string readAs(std::string_view name) {
   return small;
 }
 
-bool sameName(std::string_view a, std::string_view b) { return readAs(a) == readAs(b); }
+static std::string withSingleBlanks(const std::string& name) {
+  std::string single;
+  bool afterBlank = false;
+  for (size_t at = 0; at < name.size();) {
+    const uint32_t letter = nextCharacter(name, at);
+    const bool blank = isBlankLetter(letter);
+    if (!blank || !afterBlank) addCharacter(single, blank ? ' ' : letter);
+    afterBlank = blank;
+  }
+  return single;
+}
+
+bool sameName(std::string_view a, std::string_view b) { return withSingleBlanks(readAs(a)) == withSingleBlanks(readAs(b)); }

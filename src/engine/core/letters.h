@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-bool isBlankLetter(uint32_t letter);        // a blank of any width, or a letter of none
-std::string tidied(std::string_view text);  // without blanks around it, and letters of no width
-std::string readAs(std::string_view name);  // names that read as the same one: blanks around them and capitals don't count
-bool sameName(std::string_view a, std::string_view b);
+bool isBlankLetter(uint32_t letter);                    // a blank of any width, or a letter of none
+std::string tidied(std::string_view text);              // without blanks around it, and letters of no width
+std::string readAs(std::string_view name);              // whom it means: blanks around it and capitals don't count
+bool sameName(std::string_view a, std::string_view b);  // nobody tells them apart: nor do more blanks between words

@@ -279,18 +279,25 @@ void InputField::set(std::string to) {
 void InputField::type(std::string_view more) {
   caret = std::min(caret, text.size());
   const std::string before = text;
-  for (size_t i = 0; i < more.size();) {
-    const uint32_t character = nextCharacter(more, i);
-    bool may = character >= 32 && (!digits || (character >= '0' && character <= '9')) &&
-               (!limit || len16(text) + (character < 0x10000 ? 1 : 2) <= limit);
-    if (!may) continue;
-    may = secret || Fonts::draw(character);  // who has such a sign in his password must get in
+  const auto put = [this](uint32_t character) {
+    bool may = (!digits || (character >= '0' && character <= '9')) && (!limit || len16(text) + (character < 0x10000 ? 1 : 2) <= limit);
+    if (!may) return;
+    may = secret || character == '\n' || Fonts::draw(character);  // who has such a sign in his password must get in
     check(character, may);
-    if (!may) continue;
+    if (!may) return;
     std::string one;
     addCharacter(one, character);
     text.insert(caret, one);
     caret += one.size();
+  };
+  int breaks = 0;  // since the last word
+  for (size_t i = 0; i < more.size();) {
+    const uint32_t character = nextCharacter(more, i);
+    breaks += character == '\n';
+    if (character < 32) continue;
+    if (!caret) breaks = 0;
+    for (breaks = lines ? breaks : std::min(breaks, 1); breaks; --breaks) put(lines ? '\n' : ' ');
+    put(character);
   }
   if (text != before) onChange(text);
 }

@@ -1,6 +1,7 @@
 #include "features/chat/ChatFly.h"
 
 #include "engine/interface/blocks.h"
+#include "features/chat/wording.h"
 #include "framework/Util.h"
 
 namespace chat {
@@ -13,18 +14,7 @@ Ref<ChatFly> ChatFly::over(const Component& view) {
   return layer;
 }
 
-// Without line feeds, and without each "/" and the four characters behind it.
-static std::string flyingText(std::string_view msg) {
-  std::string words;
-  int skipped = 0;
-  for (size_t at = 0; at < msg.size();) {
-    const uint32_t character = nextCharacter(msg, at);
-    if (skipped) --skipped;
-    else if (character == '/') skipped = 4;
-    else if (character != '\n') addCharacter(words, character);
-  }
-  return cut16(words, 0, 100);
-}
+static std::string flyingText(const std::string& msg) { return cut16(replaced(validUtf8(withoutCodes(msg)), "\n", ""), 0, 100); }
 
 static float flyingSize() {
   constexpr int sizeArr[] = {24, 26, 28, 30, 32, 34, 36}, sizeRand[] = {5, 10, 20, 30, 20, 10, 5};

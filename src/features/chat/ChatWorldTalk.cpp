@@ -5,6 +5,7 @@
 #include "features/chat/town/ChatWorldScroll.h"
 #include "features/chat/window/ChatAll.h"
 #include "features/shops/Port_Exchange.h"
+#include "ui/blocks/drafts.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/buying.h"
 #include "ui/screens.h"
@@ -26,6 +27,7 @@ class ChatWorldTalk : public UIViewController<Crier> {
   void UpdateUINull() override { Show(); }
   void Show() {
     horn->Data(make<CommonCellData>(code() + ":1"));
+    keepsWords(info, "horn");
     info->onChange.addOnce(this, &ChatWorldTalk::refreshTextNum);
     needs("Send", this, &ChatWorldTalk::mayCry);
     ReFresh();

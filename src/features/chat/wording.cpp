@@ -78,6 +78,10 @@ std::string FormatMessage(std::string message) {
   return withCodes(ClearRichText(std::move(message)), [](const std::string& digits) { return "<sprite name=/" + digits + ">"; });
 }
 
+std::string withoutCodes(std::string_view message) {
+  return withCodes(message, [](const std::string&) { return ""; });
+}
+
 std::string ChatIcon(int phase) {
   const std::string hero = "p_" + text(loadedPlayer()->roleId), head = port<PetPort>()->getMainRoleHeadIconName();
   if (!head.empty()) return hero + "|d_" + head;

@@ -6,6 +6,7 @@
 #include "net/SocketController.h"
 #include "services/Language.h"
 #include "services/newDay.h"
+#include "ui/blocks/drafts.h"
 #include "ui/lists/DataListController.h"
 #include "ui/tips/TipPort.h"
 #include "ui/tips/small.h"
@@ -28,7 +29,8 @@ struct AsDayTurns::Left : Object {
   explicit Left(const SceneObject& page) {
     for (const Ref<Tabs>& each : page.allBelow<Tabs>(false)) tabs.push_back({each, each->chosen});
     for (const Ref<Scroll>& each : page.allBelow<Scroll>(false)) places.emplace_back(each, each->scroll);
-    for (const Ref<InputField>& each : page.allBelow<InputField>(false)) words.emplace_back(each, each->text);
+    for (const Ref<InputField>& each : page.allBelow<InputField>(false))
+      if (!areWordsKept(*each)) words.emplace_back(each, each->text);
     for (const Ref<Component>& each : page.allBelow<Component>(false))
       if (const ListOwner* list = listOwner(each); list && list->chosen >= 0) rows.push_back({each, list->chosen, list->itemCount()});
   }

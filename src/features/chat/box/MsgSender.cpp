@@ -7,6 +7,7 @@
 #include "features/chat/ExpressionPanel.h"
 #include "features/chat/bubbles.h"
 #include "features/chat/wording.h"
+#include "ui/blocks/drafts.h"
 
 namespace chat {
 
@@ -40,6 +41,7 @@ void ChannelController::onCreate() {
 // --- the box
 
 void MsgSender::onCreate() {
+  keepsWords(inputField, "box");
   for (size_t id = 0; id < channels.size(); ++id) channels[id]->blinkIcon = dotOn(*channelTabs->tab(int(id)));
   show(channelTabs, useChannel);
   ResizeAreaHorizontal->add<TouchEvents>()->onDrag.add(this, [this](const Touch& touch) { resize({touch.by.x, 0}); });
@@ -80,7 +82,6 @@ void MsgSender::SendMsg2(const BoxLine& line) {
     ChannelController& column = *channels.at(size_t(id));
     if (id != channelIdNow) column.notice();
     nextBubble(column.panels, *column.contentSize, size_t(std::max(msgMaxCount, 2)))->show(line);
-    if (line.type == MsgType::UserMsg) inputField->set("");
   }
   if (line.type == MsgType::UserMsg) ToActivateField();
 }

@@ -8,6 +8,7 @@
 #include "features/chat/box/ChatNameTip.h"
 #include "features/chat/box/MsgSender.h"
 #include "features/chat/wording.h"
+#include "ui/blocks/drafts.h"
 #include "ui/screens.h"
 
 namespace chat {
@@ -22,7 +23,9 @@ class SimpleChat : public ViewController {
   void onStart() override {
     Init();
     chatFly = ChatFly::over(*this);
-    sender->onSend = {this, [this](const std::string& words) { sendWorld(words, false, {}); }};
+    sender->onSend = {this, [this](const std::string& words) {
+                        sendWorld(words, false, {this, [sent = whenSent(sender->inputField)] { sent(); }});
+                      }};
     sender->onWorldTalk = {this, &SimpleChat::onClickWorldTalk};
     for (const ChatData& line : chats()->worldChat) ReceivedWorld(line, true);
     for (const ChatData& line : chats()->sysChat) ReceivedSys(line);
@@ -74,6 +77,7 @@ class ChatTest : public ViewController {
  public:
   Ref<InputField> uid, tname, msg;
 
+  void onStart() override { keepsWords(msg, "test line"); }
   void onClickWorld() { ask("Chat.TestWorldChat"); }
   void onClickUser() { ask("Chat.TestUserChat"); }
   void onClickSys() {

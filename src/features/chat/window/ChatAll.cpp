@@ -17,6 +17,7 @@
 #include "net/SocketServer.h"
 #include "shell/MainBarShowHide.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/blocks/drafts.h"
 #include "ui/blocks/needs.h"
 #include "ui/views/asking.h"
 #include "ui/views/openings.h"
@@ -66,6 +67,7 @@ void ChatAll::onEnable() { townJoystick(false); }
 
 void ChatAll::onStart() {
   input->hint = say("Chat/saySomething");
+  keepsWords(input, "chat world");
   input->onChange.add(this, [this] { CurChannel(curChannel); });
   needs("OnClickSendWorld", this,
         [this](bool tell) { return maySay(input->text, "world", tell) && (!chats()->isTooSoon() || unmet(tell, "Chat/tooSoon")); });
@@ -153,6 +155,7 @@ void ChatAll::followGuild() {
   if (loadedPlayer()->gid == gid) return;
   gid = loadedPlayer()->gid;
   guildChannel->Clear();
+  guildChannel->keepLine();
   guildChannel->IsChoose(false);
   show(guildBossButton, false);
   if (curJumpType == ChatJumpType::GUILD) ToApiGetData_Guild();

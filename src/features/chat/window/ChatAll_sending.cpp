@@ -62,6 +62,7 @@ void ChatAll::SendWorld(const std::string& words, bool isWorldTalk, Accepted han
   api(this, "Chat.worldChat", asked, [this, name, isWorldTalk, handler](const Json& reply) {
     if (isRefused(reply)) return;
     const ChatData line{.name = name, .msg = reply["msg"].text(), .type = ChatMsgType::MyMsg};
+    if (!isWorldTalk) CleanInput();
     IsGotoBottom = true;
     chats()->lastWorldChatTime = loop.realTime;
     chats()->SaveWorld(line);

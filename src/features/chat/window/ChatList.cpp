@@ -8,6 +8,7 @@
 #include "features/chat/window/ChatAll.h"
 #include "features/friends/SocialBLL.h"
 #include "services/Singleton.h"
+#include "ui/blocks/drafts.h"
 #include "ui/blocks/needs.h"
 
 namespace chat {
@@ -19,6 +20,7 @@ void ChatList::CreateChannel(const Ref<ChatAll>& window, std::string name) {
   chatAll = window;
   channel = std::move(name);
   input->hint = say("Chat/saySomething");
+  keepLine();
   needs("OnClickSend", this, [this](bool tell) { return chatAll->maySay(input->text, channel == "guild" ? "guild" : "private", tell); });
   show(control, channel != "world" && channel != "sys");
   show(btnGuildDics, channel == "guild");
@@ -27,6 +29,8 @@ void ChatList::CreateChannel(const Ref<ChatAll>& window, std::string name) {
   curChatServerTime = prefs().get("curChatServerTime", 0);
   allowDice(Singleton::curServerTime() >= curChatServerTime);
 }
+
+void ChatList::keepLine() { keepsWords(input, "chat " + (channel == "guild" ? "guild " + text(loadedPlayer()->gid) : channel)); }
 
 // Unseen it takes no room, and still takes its lines.
 void ChatList::showChat(bool on) {
@@ -53,7 +57,6 @@ void ChatList::SendMsg2(const ChatData& line) {
   if (!IsShowMsg(line)) return;
   nextBubble(bubbleList, *chatContent, ChatConfig::ChatNum, *chatBubble)->CreateChatBubble(line);
   show(nothing, false);
-  if (line.type == ChatMsgType::MyMsg) chatAll->CleanInput();
 }
 
 void ChatList::Clear() {
@@ -91,7 +94,7 @@ void ChatList::askWhoIsHere() {
 // --- buttons
 
 void ChatList::OnClickSend() {
-  const Callback<> done{this, [this] { input->set(""); }};
+  const Callback<> done = whenSent(input);
   if (channel == "guild") chatAll->OnClickSendGuild(input->text, done, false);
   else chatAll->OnClickSendPrivate(input->text, done);
 }
@@ -99,7 +102,6 @@ void ChatList::OnClickSend() {
 void ChatList::SendGuildDice() {
   if (!isInteractable || Singleton::curServerTime() < curChatServerTime) return;
   const auto thrown = [this] {
-    input->set("");
     allowDice(false);
     curChatServerTime = Singleton::curServerTime() + diceCD;
     prefs().set("curChatServerTime", curChatServerTime);

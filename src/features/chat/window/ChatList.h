@@ -24,6 +24,7 @@ class ChatList : public Component {
 
   void CreateChannel(const Ref<ChatAll>& window, std::string name);
   const std::string& Channel() const { return channel; }
+  void keepLine();  // what he types, for this channel
   void IsChoose(bool value);
   void SendMsg(const ChatData& line);
   void Clear();

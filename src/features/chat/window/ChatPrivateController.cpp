@@ -5,6 +5,7 @@
 #include "features/chat/window/ChatAll.h"
 #include "features/friends/SocialBLL.h"
 #include "services/Language.h"
+#include "ui/blocks/drafts.h"
 #include "ui/blocks/needs.h"
 
 namespace chat {
@@ -108,6 +109,7 @@ void ChatPrivateController::select(const Port_chat::Partner& partner) {
   followFriends();
   if (!partner) return;
   setName(txtPartner, partner->name);
+  keepsWords(input, "chat " + partner->channel);
   show(controller, partner->channel != ChatUserPrivateData::official);
   UpdateDatalist();
 }
@@ -141,7 +143,7 @@ void ChatPrivateController::UpdateDatalist() {
 // --- buttons
 
 void ChatPrivateController::OnClickSendPrivate() {
-  if (!ChatAll::instance->curPrivateChannel.empty()) ChatAll::instance->OnClickSendPrivate(input->text, {this, [this] { input->set(""); }});
+  if (!ChatAll::instance->curPrivateChannel.empty()) ChatAll::instance->OnClickSendPrivate(input->text, whenSent(input));
 }
 
 void ChatPrivateController::OnClickCloseChat() {

@@ -6,6 +6,7 @@
 #include "features/guild/hall/members.h"
 #include "net/ports.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/blocks/drafts.h"
 #include "ui/blocks/needs.h"
 #include "ui/views/AsDayTurns.h"
 
@@ -45,15 +46,17 @@ class GuildRecruiting : public Component {
     needs("ClickSendMsg", this, [this](bool tell) {
       return hasWords(txtInput, tell) && (Singleton::curServerTime() >= prefs().get("GuildsendWordTime", 0) || unmet(tell, "Chat/tooSoon"));
     });
-    txtInput->set(ownGuild() ? say("Guild/call", ownGuild()->name) : "");
+    if (ownGuild()) keepsWords(txtInput, "call " + text(ownGuild()->id), say("Guild/call", ownGuild()->name));
   }
   void ClickSendMsg() {
-    api(this, "Guild.inviteOther", {{"prote", loadedPlayer()->gid}, {"msg", txtInput->text}}, [this](const Json& reply) {
-      object().setActive(false);
-      tip()->ViewSys(say("Popups/sent"));
-      prefs().set("GuildsendWordTime", Singleton::curServerTime() + 30);
-      tellPort("Port_chat.Received", {"worldChat", reply});
-    });
+    api(this, "Guild.inviteOther", {{"prote", loadedPlayer()->gid}, {"msg", txtInput->text}},
+        [this, sent = whenSent(txtInput)](const Json& reply) {
+          sent();
+          object().setActive(false);
+          tip()->ViewSys(say("Popups/sent"));
+          prefs().set("GuildsendWordTime", Singleton::curServerTime() + 30);
+          tellPort("Port_chat.Received", {"worldChat", reply});
+        });
   }
 };
 DESCRIBE("zelq.ui.guild.GuildRecruiting", GuildRecruiting, void, txtInput, ClickSendMsg);
@@ -131,8 +134,8 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
     show(btnRecruit, isOfficer);
     setText(txtRank, guilds()->rankMyGuild ? say("Ranking/rank", guilds()->rankMyGuild) : "");
     setText(txt_member, say("Guild/members") + format("{0}/{1}", ownGuild()->num, memberCap(ownGuild()->lv)));
-    setText(txtTip, (ownGuild()->autoAdmit ? say("Guild/joinAtOnce") : say("Guild/joinApproved")) + "  " + say("Guild/lowestLevel") +
-                        say("Number/level", ownGuild()->lvclaim));
+    const std::string lowest = ownGuild()->lvclaim ? "  " + say("Guild/lowestLevel") + say("Number/level", ownGuild()->lvclaim) : "";
+    setText(txtTip, say(ownGuild()->autoAdmit ? "Guild/joinAtOnce" : "Guild/joinApproved") + lowest);
     dataList.clear();
     const Callback<> again = type_curr == Type_Information ? Callback<>(this, &Guild_Member::updataUI) : Callback<>();
     for (const Ref<User_guild_member>& member : guilds()->GetDataAllUserMember())

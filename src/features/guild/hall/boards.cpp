@@ -1,6 +1,7 @@
 #include "features/guild/hall/boards.h"
 
 #include "engine/io/prefs.h"
+#include "ui/blocks/drafts.h"
 #include "ui/blocks/needs.h"
 #include "ui/lists/wrapRows.h"
 #include "ui/views/AsDayTurns.h"
@@ -57,20 +58,21 @@ class GuildMessage : public DataListController<GuildMessageCell> {
       return hasWords(txtInput, tell) && (mayAgain || unmet(tell, "Chat/tooSoon"));
     });
   }
-  void OnBeforeShow() override { RequestApi({{"type", int(readBoard)}}); }
+  void OnBeforeShow() override {
+    keepsWords(txtInput, "board " + text(loadedPlayer()->gid));
+    RequestApi({{"type", int(readBoard)}});
+  }
   void OnUpdateCell(const Ref<SceneObject>& cell, int index) override {
     DataListController::OnUpdateCell(cell, index);
     cell->get<GuildMessageCell>()->clickApi = {this, &GuildMessage::RequestApi};
   }
-  void OnClickSendMessage() {
-    prefs().set("guildSendMsg", Singleton::curServerTime());
-    RequestApi({{"type", int(postOnBoard)}, {"message", txtInput->text}});
-  }
+  void OnClickSendMessage() { RequestApi({{"type", int(postOnBoard)}, {"message", txtInput->text}}); }
   void RequestApi(const Json& parameters) {
-    api(this, "Guild.guildMessage", parameters, [this, posted = parameters.has("message")](const Json& reply) {
+    api(this, "Guild.guildMessage", parameters, [this, posted = parameters.has("message"), sent = whenSent(txtInput)](const Json& reply) {
       if (posted) {
+        prefs().set("guildSendMsg", Singleton::curServerTime());
         tip()->ViewSys(say("Popups/sent"));
-        txtInput->set("");
+        sent();
       }
       dataList = messagesIn(reply);
       ReloadToTop();

@@ -1,6 +1,7 @@
 #include "features/guild/hall/information.h"
 
 #include "net/refusal.h"
+#include "ui/blocks/drafts.h"
 #include "ui/popups/TipResetNameVO.h"
 #include "ui/views/AsDayTurns.h"
 
@@ -20,11 +21,14 @@ void Guild_IconCell::setData(int iconid, int border, int bg) {
   setPicture(imgQuality, emblemOf(border));
 }
 
-void saveNote(const char* key, const std::string& before, const std::string& now) {
-  if (now == before) return;
+void saveNote(const char* key, const std::string& before, const Ref<InputField>& now) {
+  if (now->text == before) return;
   Json parameters = ownGid();
-  parameters.set(key, now);
-  api(guilds().get(), "Guild.changeNote", parameters, [] { tip()->ViewSys(say("Guild/saved")); });
+  parameters.set(key, now->text);
+  api(guilds().get(), "Guild.changeNote", parameters, [sent = whenSent(now)] {
+    sent();
+    tip()->ViewSys(say("Guild/saved"));
+  });
 }
 
 // How many more members the next level allows; nothing at the highest.
@@ -35,14 +39,9 @@ static std::string nextLevelBrings(const User_guild& own) {
 void GuildInformationPanel::onEnable() {
   guilds()->onChangedUserGuild.addOnce(this, &GuildInformationPanel::UpdateUI);
   guilds()->onValueChangedMemberAll.addOnce(this, &GuildInformationPanel::UpdateUI);
-  if (const Ref<User_guild> own = ownGuild()) {
-    txtContentNote->set(own->note);
-    txtContentNeiBu->set(own->innote);
-  }
   UpdateUI();
 }
 
-// The notes that the master types stay as they are, whatever he hears of the guild meanwhile.
 void GuildInformationPanel::UpdateUI() {
   const Ref<User_guild> own = ownGuild();
   if (!own) return;
@@ -63,14 +62,16 @@ void GuildInformationPanel::UpdateUI() {
   show(objNeiBu, !leads);
   show(objForAll, leads || !own->note.empty());
   show(objForMembers, leads || !own->innote.empty());
+  keepsWords(txtContentNote, "notice to all " + text(own->id), own->note);
+  keepsWords(txtContentNeiBu, "notice to members " + text(own->id), own->innote);
   setName(txtNote, own->note);
   setName(txtNeiBu, own->innote);
 }
 
 void GuildInformationPanel::OnClickSaveNotes() {
   if (txtContentNote->text == ownGuild()->note && txtContentNeiBu->text == ownGuild()->innote) return tip()->ViewSys(say("Guild/saved"));
-  saveNote("note", ownGuild()->note, txtContentNote->text);
-  saveNote("innote", ownGuild()->innote, txtContentNeiBu->text);
+  saveNote("note", ownGuild()->note, txtContentNote);
+  saveNote("innote", ownGuild()->innote, txtContentNeiBu);
 }
 
 void GuildInformationPanel::OnClickResetName() {

@@ -30,7 +30,7 @@ class GuildInformationPanel : public Component {
   void OnClickShowInfo();
 };
 
-void saveNote(const char* key, const std::string& before, const std::string& now);  // "note" or "innote"
+void saveNote(const char* key, const std::string& before, const Ref<InputField>& now);  // "note" or "innote"
 
 // What the panel of conditions for joining is opened with.
 struct GuildSettingVO : Object {

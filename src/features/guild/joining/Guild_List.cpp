@@ -4,6 +4,7 @@
 #include "engine/core/sorting.h"
 #include "features/guild/joining/admission.h"
 #include "net/refusal.h"
+#include "ui/blocks/drafts.h"
 #include "ui/blocks/naming.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/AsDayTurns.h"
@@ -26,6 +27,7 @@ class Guild_Create : public Component {
     txtCreateCost->set(port<Base_init>()->guildCreate);
     needs("OnClickCreate", this,
           [this](bool tell) { return hasWaited(tell) && txtCreateCost->canPay(tell) && hasName(txtName, tell, "Guild/badName"); });
+    keepsWords(txtInfo, "about a new guild");
     take(Base_guildIcon::table.first("1"));
   }
   void OnClick_Browse() {
@@ -38,8 +40,10 @@ class Guild_Create : public Component {
                     {"isauto", tickAutio->isOn()},
                     {"lvclaim", needLv->value},
                     {"note", txtInfo->text}};
-    api(guilds().get(), "Guild.createGuild", wish, [](const Json& reply) {
-      if (reply.has("user_guild_member") && reply.has("user_guild")) tip()->ViewSys(say("Guild/isFounded"));
+    api(guilds().get(), "Guild.createGuild", wish, [sent = whenSent(txtInfo)](const Json& reply) {
+      if (!reply.has("user_guild_member") || !reply.has("user_guild")) return;
+      sent();
+      tip()->ViewSys(say("Guild/isFounded"));
     });
   }
 

@@ -19,6 +19,7 @@
 #include "platform/OrvelUtil.h"
 #include "platform/events.h"
 #include "services/ConstUtility.h"
+#include "ui/blocks/drafts.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
@@ -78,9 +79,9 @@ class OptionsAcAndIdea : public Component {
     show(activityCodePanel, panel == code);
     show(ideaPanel, panel != code);
     txtInputCode->set("");
-    txtInputIdea->set("");
+    keepsWords(txtInputIdea, "feedback");
     setText(txtCodeWarning, "");
-    Ideatab->set(0);
+    if (txtInputIdea->text.empty()) Ideatab->set(0);
   }
   void ACPanelChangeCode() { setText(txtCodeWarning, len16(txtInputCode->text) < txtInputCode->limit ? say("Record/codeLength") : ""); }
   void OnClickBtnTypeIdea(int index) { IdeaSelectIndex = index >= 0 && index <= 2 ? index : -1; }
@@ -91,8 +92,8 @@ class OptionsAcAndIdea : public Component {
         setText(txtCodeWarning, "");
         tip()->ViewDialogTop(say("Record/codeGood"));
       });
-    api(this, "Gift.feedBack", {{"info", txtInputIdea->text}, {"type", IdeaSelectIndex}}, [this] {
-      txtInputIdea->set("");
+    api(this, "Gift.feedBack", {{"info", txtInputIdea->text}, {"type", IdeaSelectIndex}}, [sent = whenSent(txtInputIdea)] {
+      sent();
       tip()->ViewSys(say("Record/ideaThanks"));
     });
   }
