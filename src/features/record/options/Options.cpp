@@ -81,7 +81,8 @@ class OptionsAcAndIdea : public Component {
     txtInputCode->set("");
     keepsWords(txtInputIdea, "feedback");
     setText(txtCodeWarning, "");
-    if (txtInputIdea->text.empty()) Ideatab->set(0);
+    if (txtInputIdea->text.empty()) IdeaSelectIndex = 0;
+    Ideatab->set(IdeaSelectIndex);
   }
   void ACPanelChangeCode() { setText(txtCodeWarning, len16(txtInputCode->text) < txtInputCode->limit ? say("Record/codeLength") : ""); }
   void OnClickBtnTypeIdea(int index) { IdeaSelectIndex = index >= 0 && index <= 2 ? index : -1; }
@@ -99,7 +100,8 @@ class OptionsAcAndIdea : public Component {
   }
 
  private:
-  int curSelectPanel = code, IdeaSelectIndex = 0;
+  int curSelectPanel = code;
+  static inline int IdeaSelectIndex = 0;  // it waits as long as the words
 };
 
 class Options : public ViewController {
