@@ -107,6 +107,8 @@ void ActivityCrazyController::showOffers(const Ref<Base_seven>& tab) {
   });
 }
 
+static bool isDear(const Offer& offer) { return ::isDear("spar:" + text(offer.newPrice)); }
+
 void ActivityCrazyController::buy(const Offer& offer) {
   if (offer.cur >= offer.Limit) return tip()->ViewSys(say(bSevenActivity ? "Offer/soldOut" : "Carnival/boughtAll"));
   if (offer.tab->istoday && offer.tab->days < openDay) return tip()->ViewSys(say("Time/expired"));
@@ -116,7 +118,7 @@ void ActivityCrazyController::buy(const Offer& offer) {
   if (!bSevenActivity)
     return tip()->ViewAnswerGo(say("Carnival/askBuy", offer.newPrice, offer.Name), say("Popups/buy"),
                                {this, [this, offer] { sendBuy(offer); }});
-  port<Port_Seven>()->_isTip ? askToBuy(offer) : sendBuy(offer);
+  port<Port_Seven>()->_isTip || isDear(offer) ? askToBuy(offer) : sendBuy(offer);
 }
 
 void ActivityCrazyController::askToBuy(const Offer& offer) {
@@ -124,7 +126,7 @@ void ActivityCrazyController::askToBuy(const Offer& offer) {
   question->price = float(offer.newPrice);
   question->isPrice_X_num = false;
   question->originData = make<CommonCellData>(Any(pieceOf(offer.awards, 0)));
-  question->isShowToggle = true;
+  question->isShowToggle = !isDear(offer);
   question->toggleStr = say("Popups/dontAskUntilLogin");
   port<Port_Seven>()->hasBought = false;
   question->toggleChange = {port<Port_Seven>().get(), [](bool on) { port<Port_Seven>()->_isTip = !(port<Port_Seven>()->hasBought && on); }};

@@ -162,6 +162,23 @@ bool hasSparesFor(const User_equip& evolving, bool tell) {
   return true;
 }
 
+// The plainest of each kind, which its cost names as "e_110102:1".
+Pieces usedUpFor(const User_equip& evolving) {
+  Pieces taken;
+  const auto take = [&](int eid, int least) {
+    const Pieces spare = ownedPieces([&](const User_equip& piece) {
+      return piece.position == 0 && piece.eid == eid && piece.lv >= least && piece.id != evolving.id &&
+             std::ranges::none_of(taken, [&](const Ref<User_equip>& other) { return other->id == piece.id; });
+    });
+    const auto plainness = [](const Ref<User_equip>& piece) { return std::tuple(piece->lv, piece->enchant_lv, sumOfList(piece->gem)); };
+    if (!spare.empty()) taken.push_back(*std::ranges::min_element(spare, {}, plainness));
+  };
+  for (const std::string& entry : split(evolving.BaseEquip()->cost))
+    for (int i = 0; entry.starts_with("e_") && i < countOfEntry(entry); ++i) take(numberOf(kindOfEntry(entry), 1, '_'), 1);
+  for (const std::string& entry : split(evolving.BaseEquip()->cost_equip)) take(numberOf(entry, 0, '_'), numberOf(entry, 1, '_'));
+  return taken;
+}
+
 // The forge refuses to make of a worn piece what its wearer is too low for.
 bool canEvolveWorn(const Ref<User_equip>& piece) {
   if (!gear()->IsEquipCanEvo(piece)) return false;

@@ -100,6 +100,7 @@ void showPieces(const Ref<TableView>& grid, CellRecords records, Callback<Ref<Eq
 size_t filledUp(size_t count, size_t columns, size_t rows);  // how many places a grid has for so many
 bool canStrengthen(const User_equip& piece);
 bool hasSparesFor(const User_equip& evolving, bool tell);  // the other pieces that go into it
+Pieces usedUpFor(const User_equip& evolving);              // those that the realm will take
 bool canEvolveWorn(const Ref<User_equip>& piece);
 bool holdsGems();
 

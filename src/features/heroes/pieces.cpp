@@ -106,14 +106,4 @@ Ref<Base_skill> mainSkillOf(std::string_view skillProperty) {
   return ids.empty() ? nullptr : PetPort::ListBaseSkill.find(as<int>(own == ids.end() ? ids[0] : *own));
 }
 
-StarCost::StarCost(const User_pet& hero) {
-  const Ref<Base_grow> step = hero.BasePet()->lead ? PetPort::GetBaseGrow(hero.grow + 1) : hero.BGrow();
-  std::vector<std::string> rest;
-  for (const std::string& entry : split(step ? pieceOf(step->material, hero.base_Property()->quality - 1, '|') : "")) {
-    if (entry.starts_with("pf")) shards += countOfEntry(entry);
-    else rest.push_back(entry);
-  }
-  others = join(rest);
-}
-
 }  // namespace heroes

@@ -2,6 +2,7 @@
 #pragma once
 #include "data/GameConfig.h"
 #include "data/columns.h"
+#include "data/heroes/shards.h"
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
 #include "stage/persons/HeroModel.h"
@@ -33,13 +34,6 @@ inline void openPopup(const std::string& view, const Any& data = {}) { OpenUI(vi
 Ref<User_pet> ownOrEmpty(int pid);  // one whom the player doesn't have is of level 0
 int shardsOf(int pid);
 Ref<Base_skill> mainSkillOf(std::string_view skillProperty);
-
-// What a hero's next star costs: what his own step says, and for a leader what the next one does.
-struct StarCost {
-  explicit StarCost(const User_pet& hero);
-  int shards = 0;
-  std::string others;
-};
 
 // A piece that lies over its screen until it is closed.
 class Overlaid : public Component {

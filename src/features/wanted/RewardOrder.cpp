@@ -261,6 +261,7 @@ void RewardOrder::OnClickFight() {
 void RewardOrder::OnClickReset() {
   if (port<Port_RewardOrder>()->freeResetsLeft() < 1) return OnClickAddNum();
   api(this, "RewardOrder.resetData", {}, &RewardOrder::CallBackData);
+  holdUntilAnswered(buttonOf(*this, "OnClickReset"), .5);
 }
 
 story::AttemptOffer RewardOrder::boardsOnSale() {

@@ -1,5 +1,6 @@
 #include "ui/blocks/waiting.h"
 
+#include "engine/scene/loop.h"
 #include "net/SocketServer.h"
 #include "services/Singleton.h"
 #include "ui/func/Func.h"
@@ -10,8 +11,9 @@ namespace {
 class AnswerAwaited : public Component {
  public:
   std::string call;
+  double further = 0;
   void onUpdate() override {
-    if (!SocketServer::unanswered(call)) enable(false);
+    if (!SocketServer::unanswered(call) && (further -= loop.realDelta) <= 0) enable(false);
   }
   void onDisable() override {
     if (const Ref<Button> button = object().get<Button>()) button->held = false;
@@ -48,10 +50,11 @@ class Countdown : public Component {
 DESCRIBE("AnswerAwaited", AnswerAwaited, void);
 DESCRIBE("Countdown", Countdown, void);
 
-void holdUntilAnswered(const Ref<Button>& button) {
+void holdUntilAnswered(const Ref<Button>& button, double further) {
   if (!button || !button->object().active() || !SocketServer::unanswered(SocketServer::lastCall())) return;
   const Ref<AnswerAwaited> awaited = button->object().getOrAdd<AnswerAwaited>();
   awaited->call = SocketServer::lastCall();
+  awaited->further = further;
   awaited->enable(true);
   button->held = true;
 }

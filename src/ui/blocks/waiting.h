@@ -2,8 +2,9 @@
 #pragma once
 #include "engine/interface/widgets.h"
 
-// Right after its request is sent: the button stays down and takes no press until the answer is there, whatever that is.
-void holdUntilAnswered(const Ref<Button>& button);
+// Right after its request is sent: the button stays down and takes no press until the answer is there, whatever that is. Where a second tap
+// would throw away what the first has brought, it stays so for some seconds more, until he has seen it.
+void holdUntilAnswered(const Ref<Button>& button, double further = 0);
 
 // What follows when a countdown has run out: mostly pageLooksAnew, else something of its own, {this, &Manito::load}.
 constexpr struct PageLooksAnew {

@@ -9,7 +9,7 @@
 #include "ui/tips/TipPort.h"
 #include "ui/views/UIView.h"
 
-DESCRIBE("TipHeroChipVo", TipHeroChipVo, void, title, info, info2, cdA, cdB, numStep, isChangeNum);
+DESCRIBE("TipHeroChipVo", TipHeroChipVo, void, title, info, info2, cdA, cdB, numStep, most, isChangeNum);
 DESCRIBE("TipHeroChip", TipHeroChip, void, txtTitle, txtInfo, txtInfo2, cellA, txtNumLeft, cellB, txtNumRighe, count, btn_max, OnCount,
          OnClickMax, OnEnter, OnClose);
 
@@ -34,7 +34,8 @@ void TipHeroChip::SetData(const Ref<TipHeroChipVo>& given) {
   count->interactable = vo->isChangeNum;
   count->grey = !vo->isChangeNum;
   show(btn_max, vo->isChangeNum);
-  count->setRange(1, vo->numStep > 0 ? toInt(double(numHas / vo->numStep)) : 1);
+  const int paid = vo->numStep > 0 ? toInt(double(numHas / vo->numStep)) : 1;
+  count->setRange(1, vo->most > 0 ? std::min(paid, vo->most) : paid);
   needs("OnEnter", this, [this](bool tell) { return canPay(format("{0}:{1}", kindOfEntry(vo->cdA), vo->numStep * count->value), tell); });
   OnCount();
 }

@@ -7,6 +7,7 @@ struct TipHeroChipVo : Object {
   std::string title, info, info2;
   std::string cdA, cdB;  // what is spent and what is had, each an entry of an award text
   int numStep = 0;       // of A for one of B
+  int most = 0;          // of B that he can use; 0: any number
   bool isChangeNum = true;
   Callback<> onClose;
   Callback<int> onEnter, OnNumberChange;

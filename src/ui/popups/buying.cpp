@@ -28,8 +28,10 @@ void askToBuy(const std::string& name, const std::string& price, Callback<> then
   tip()->ViewAnswerGo(say("Popups/askBuy", Func::MoneyItemToIcon(price, 35), name), say("Popups/buy"), std::move(then));
 }
 
+bool isDear(const std::string& price, double times) { return kindOfEntry(price) == "spar" && countOfEntry(price) * times > smallChange; }
+
 void askIfDear(const std::string& question, const std::string& price, Callback<> then) {
-  if (kindOfEntry(price) != "spar" || countOfEntry(price) <= smallChange) return then();
+  if (!isDear(price)) return then();
   tip()->ViewAnswer(question, std::move(then));
 }
 

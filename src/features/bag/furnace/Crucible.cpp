@@ -3,16 +3,22 @@
 #include <algorithm>
 
 #include "data/equipment/EquipPort.h"
+#include "data/equipment/naming.h"
 #include "data/heroes/PetPort.h"
+#include "data/heroes/shards.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "features/bag/furnace/CompositeBLL.h"
+#include "ui/popups/buying.h"
 
 namespace bag {
 
 constexpr int slotsOfFurnace = 4;
 
-static int qualityOf(const Crucible::Material& shards) { return cast<User_pet>(shards)->BasePet()->quality; }
+static int qualityOf(const Crucible::Material& material) {
+  const Ref<User_pet> hero = cast<User_pet>(material);
+  return hero ? hero->BasePet()->quality : cast<User_item>(material)->BaseItem()->quality;
+}
 static Ref<Base_composite> ruleFor(const Crucible::Material& shards) {
   return CompositeBLL::getBaseByQualityAndType(CompositeBLL::soulStones, qualityOf(shards));
 }
@@ -53,19 +59,31 @@ void Crucible::takeOut(size_t slot) {
   if (slot < chosen.size()) chosen.erase(chosen.begin() + long(slot));
 }
 
-// Equipment is never broken down unasked. An empty crucible takes the first quality of which there are shards enough.
+Crucible::Need Crucible::needOfNext(const Material& shards) const {
+  const Ref<User_pet> hero = cast<User_pet>(shards);
+  if (!hero || std::ranges::count(chosen, shards) < shardsToSpare(*hero)) return none;
+  return hero->lv > 0 ? hisStar : hisComing;
+}
+
+// Equipment is never broken down unasked. Else the plainest goes first, and of shards those that nobody needs. An empty crucible takes the
+// plainest quality of which there are enough, if need be with those that somebody does need.
 void Crucible::fillUp() {
-  const auto addAll = [&] {
-    for (const Material& material : candidates())
-      while (!cast<User_equip>(material) && add(material)) {}
+  std::vector<Material> all = candidates();
+  std::erase_if(all, [](const Material& material) { return bool(cast<User_equip>(material)); });
+  std::ranges::stable_sort(all, {}, [&](const Material& material) { return std::pair(qualityOf(material), needOfNext(material)); });
+  const auto addAll = [&](Need most) {
+    for (const Need need : {none, hisStar, hisComing})
+      for (const Material& material : all)
+        while (need <= most && needOfNext(material) <= need && add(material)) {}
   };
-  if (!composes || !chosen.empty()) return addAll();
-  for (const Material& first : candidates()) {
-    add(first);
-    addAll();
-    if (int(chosen.size()) == room()) return;
-    chosen.clear();
-  }
+  if (!composes || !chosen.empty()) return addAll(hisComing);
+  for (const Need most : {none, hisStar, hisComing})
+    for (const Material& first : all) {
+      if (needOfNext(first) <= most) add(first);
+      addAll(most);
+      if (int(chosen.size()) == room()) return;
+      chosen.clear();
+    }
 }
 
 bool Crucible::takesMore() const {
@@ -78,6 +96,18 @@ bool Crucible::takesMore() const {
 bool Crucible::isReady() const {
   if (!composes) return !chosen.empty();
   return rule() && int(chosen.size()) == room() && loadedPlayer()->gold >= rule()->need_gold;
+}
+
+std::vector<std::string> Crucible::precious() const {
+  std::vector<std::string> all;
+  for (auto at = chosen.begin(); at != chosen.end(); ++at) {
+    if (const Ref<User_equip> piece = cast<User_equip>(*at)) all.push_back(calledWithLevel(*piece));
+    const Ref<User_item> stack = cast<User_item>(*at);
+    const auto many = std::ranges::count(chosen, *at);
+    if (stack && std::ranges::find(chosen, *at) == at && isDear(stack->BaseItem()->cost, double(many)))
+      all.push_back(many > 1 ? format("{0} ×{1}", stack->BaseItem()->name, many) : stack->BaseItem()->name);
+  }
+  return all;
 }
 
 std::string Crucible::request() const {

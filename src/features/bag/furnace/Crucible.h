@@ -21,9 +21,14 @@ class Crucible : public Object {
   void fillUp();
   bool takesMore() const;  // if it were filled up
   bool isReady() const;
+  std::vector<std::string> precious() const;  // gear and what is dear, as a question names it before it is gone
   std::string request() const;
 
   static Any subjectOf(const Material& material, int count);  // for a cell
+
+ private:
+  enum Need { none, hisStar, hisComing };
+  Need needOfNext(const Material& shards) const;
 };
 
 }  // namespace bag

@@ -1,6 +1,5 @@
 // The furnace: shards become rarer ones, and what is left over is broken down. The crucible stands beside what can go into it.
 #include "data/equipment/User_equip.h"
-#include "data/equipment/naming.h"
 #include "features/bag/furnace/CompositeBLL.h"
 #include "features/bag/furnace/Crucible.h"
 #include "services/Language.h"
@@ -90,11 +89,9 @@ class Furnace : public UIViewController<> {
   }
   void composite() {
     if (isOperating) return;
-    std::vector<std::string> gear;
-    for (const Crucible::Material& material : crucible->chosen)
-      if (const Ref<User_equip> piece = cast<User_equip>(material)) gear.push_back(calledWithLevel(*piece));
-    if (gear.empty()) return burnChosen();
-    tip()->ViewAnswer(say("Furnace/ask", join(gear, ", ")), {this, &Furnace::burnChosen});
+    const std::vector<std::string> precious = crucible->precious();
+    if (precious.empty()) return burnChosen();
+    tip()->ViewAnswer(say("Furnace/ask", join(precious, ", ")), {this, &Furnace::burnChosen});
   }
 
  private:

@@ -1,4 +1,5 @@
 // A piece at its highest level becomes the next of its line.
+#include "data/equipment/naming.h"
 #include "features/equipment/growth/panels.h"
 #include "ui/stages/sweep.h"
 
@@ -72,9 +73,17 @@ bool EquipEvoController::ready(bool tell) const {
 }
 
 void EquipEvoController::OnClickBtnEvo() {
+  if (isPlayAnim || Data()->BaseEquip()->evo_id == 0) return;
+  std::vector<std::string> grown;
+  for (const Ref<User_equip>& spare : usedUpFor(*Data()))
+    if (spare->lv > 1 || spare->enchant_lv > 0) grown.push_back(calledWithLevel(*spare));
+  if (grown.empty()) return evolve();
+  tip()->ViewAnswer(say("Equipment/askUseUp", join(grown, ", ")), {this, &EquipEvoController::evolve});
+}
+
+void EquipEvoController::evolve() {
   const Ref<User_equip> piece = Data();
   const Ref<Base_equip> row = piece->BaseEquip();
-  if (isPlayAnim || row->evo_id == 0) return;
   api(this, "Equip.RiseLv", {{"id", piece->id}}, [this, piece, row] {
     isPlayAnim = true;
     burst(head->cell);

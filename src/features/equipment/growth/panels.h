@@ -92,6 +92,7 @@ class EquipEvoController : public WorkPanel {
   Ref<Base_equip> target() const { return EquipPort::ListBaseEquip.find(Data()->BaseEquip()->evo_id); }
   void showCosts();
   bool ready(bool tell) const;
+  void evolve();
   void TipAnimComplete(const Ref<User_equip>& piece, const Ref<Base_equip>& before);
   bool isPlayAnim = false;
 };

@@ -23,6 +23,14 @@ std::vector<int> heroesWithShards(int quality = 0) {
   return all;
 }
 
+// Who hasn't joined yet, and what no fusion gives back, is only taken if he says so.
+std::vector<int> chosenAtFirst(int quality) {
+  std::vector<int> all = heroesWithShards(quality);
+  std::erase_if(
+      all, [](int pid) { return !PetPort::IsPetUserHave(port<PetPort>()->GetUserPetPID(pid)) || !PetPort::SelectFirstBase(pid)->fuse; });
+  return all;
+}
+
 std::string priceOf(int quality, int shards, int result, int times) {
   const Ref<Base_fuse> row = PetPort::BaseFusesArray.first([&](const Base_fuse& row) { return row.quality == quality; });
   if (!row) return "";
@@ -77,7 +85,7 @@ class ForgeOneKey : public Overlaid {
     open();
     quality = picked;
     result = wanted;
-    nowvs = heroesWithShards(quality);
+    nowvs = chosenAtFirst(quality);
     dataCell->SetData(result, "", Cell::normal, {});
     needs("OnClickFuse", this, &ForgeOneKey::ready);
     EWf();
@@ -96,7 +104,7 @@ class ForgeOneKey : public Overlaid {
 
  private:
   bool ready(bool tell) const {
-    const TextId whyNot = QuickFusion(nowvs, quality, result).whyNot;
+    const TextId whyNot = nowvs.empty() ? "Forge/putShards" : QuickFusion(nowvs, quality, result).whyNot;
     return whyNot ? unmet(tell, whyNot) : cost->canPay(tell);
   }
   void EWf() {
@@ -168,11 +176,11 @@ class Forge : public ViewController {
  private:
   int slotted(int pid) const { return int(std::ranges::count(pidList, pid)); }
   int times() const { return SelectNumber == byChance ? std::max(obj_toggle2->value, 1) : obj_toggle2->value; }
-  QuickFusion quick() const { return QuickFusion(heroesWithShards(targetQuality), targetQuality, SelectNumber); }
+  QuickFusion quick() const { return QuickFusion(chosenAtFirst(targetQuality), targetQuality, SelectNumber); }
   int lowestQuality() const { return pidList.empty() ? 0 : qualityOf(std::ranges::min(pidList, {}, qualityOf)); }
 
   TextId whyNot() const {
-    if (isQuick) return quick().whyNot;
+    if (isQuick) return QuickFusion(heroesWithShards(targetQuality), targetQuality, SelectNumber).whyNot;
     if (pidList.empty()) return "Forge/putShards";
     if (results().empty() || (pidList.size() == slotCount && lowestQuality() >= highestQuality)) return "Forge/makeNothing";
     if (times() == 0) return "Forge/noChoice";

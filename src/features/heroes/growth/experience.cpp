@@ -59,11 +59,15 @@ bool booksRaise(const User_pet& hero) {
   return next > 0 && learned >= next;
 }
 
-void HeroExpProg::UpdateUI() {
-  const User_pet& hero = *Data();
+int HeroExpProg::most(const User_pet& hero) {
   const int cap = std::max(hero.lv, hero.IsRole() ? MaxLV(hero) : std::min(MaxLV(hero), loadedPlayer()->lv));
   const int beyond = PetPort::GetAchieveLvExp(cap + 1, hero.IsRole());
-  tarExp = std::min(totalExp(hero), beyond ? beyond - 1 : PetPort::GetAchieveLvExp(cap, hero.IsRole()));
+  return beyond ? beyond - 1 : PetPort::GetAchieveLvExp(cap, hero.IsRole());
+}
+
+void HeroExpProg::UpdateUI() {
+  const User_pet& hero = *Data();
+  tarExp = std::min(totalExp(hero), most(hero));
   if (std::exchange(shownHero, hero.pid) != hero.pid || !running() || curExp > tarExp) curExp = tarExp;
   draw();
 }
@@ -163,12 +167,13 @@ int HeroUpExpController::left(int itemId) const {
   return held;
 }
 
-Ref<User_pet> HeroUpExpController::fed() const {
+Ref<User_pet> HeroUpExpController::fed(const Books& more) const {
   const Ref<User_pet> copy = data->Copy();
   const auto read = [&](const Books& books) {
     for (const auto& [itemId, count] : books) copy->exp += count * as<int>(bookProperty(itemId, "pexp"));
   };
   read(pending);
+  read(more);
   if (const auto own = sent.find(data->pid); own != sent.end()) read(own->second);
   return copy;
 }
@@ -198,9 +203,7 @@ bool HeroUpExpController::mayFeed(bool tell) const {
 }
 
 bool HeroUpExpController::feed(int itemId) {
-  if (left(itemId) < 1 || !mayFeed(true)) return false;
-  ++pending[itemId];
-  updataUI();
+  if (left(itemId) < 1 || !mayFeed(true) || !take({{itemId, 1}}, itemId)) return false;
   playKeySound("HeroExping");
   return true;
 }
@@ -208,9 +211,25 @@ bool HeroUpExpController::feed(int itemId) {
 void HeroUpExpController::OneKeyLvUp() {
   if (expProg->isAnimating()) return;
   const int olv = HeroExpProg::GetCurLv(*fed());
+  Books more;
+  int last = 0;
   for (const int itemId : BaseIDSet::ITEM_EXP_BOTTLE)
-    while (left(itemId) > 0 && HeroExpProg::GetCurLv(*fed()) == olv) ++pending[itemId];
-  updataUI();
+    for (int held = left(itemId); held > 0 && HeroExpProg::GetCurLv(*fed(more)) == olv; --held) ++more[last = itemId];
+  take(more, last);
+}
+
+// Of the last book he may not learn all. False: he is asked whether it is worth that.
+bool HeroUpExpController::take(const Books& more, int last) {
+  const auto read = [this, more] {
+    for (const auto& [itemId, count] : more) pending[itemId] += count;
+    updataUI();
+  };
+  const Ref<User_pet> hero = fed(more);
+  const int beyond = totalExp(*hero) - HeroExpProg::most(*hero);
+  const double part = beyond > 0 ? double(beyond) / as<int>(bookProperty(last, "pexp")) : 0;
+  if (part <= 0 || !isDear(ItemPort::Find(last)->cost, part)) return read(), true;
+  tip()->ViewAnswer(say("Heroes/askBook", ItemPort::Find(last)->name, text(toInt(part * 100)) + "%"), {this, read});
+  return false;
 }
 
 void HeroUpExpController::HasLvUp(Callback<> then) {

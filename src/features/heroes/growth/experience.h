@@ -16,6 +16,7 @@ class HeroExpProg : public UIDataController<User_pet> {
   bool isAnimating() const { return curExp < tarExp; }
   static int MaxLV(const User_pet& hero);     // until his next star or grade
   static int GetCurLv(const User_pet& hero);  // with all experience that his record holds
+  static int most(const User_pet& hero);      // experience that he can have now: what is beyond is lost
 
  private:
   void draw();
@@ -57,13 +58,14 @@ class HeroUpExpController : public Component {
   void onDisable() override { HasLvUp(); }
 
  private:
+  using Books = std::map<int, int>;  // by item
   bool feed(int itemId);
+  bool take(const Books& more, int last);
   bool mayFeed(bool tell) const;
   int left(int itemId) const;
-  Ref<User_pet> fed() const;
+  Ref<User_pet> fed(const Books& more = {}) const;
   void updataUI();
   Ref<User_pet> data;
-  using Books = std::map<int, int>;  // by item
   Books pending;
   std::map<int, Books> sent;  // by hero: the realm hasn't answered yet
 };

@@ -83,7 +83,9 @@ class HeroFosterController : public UIViewController<User_pet> {
     if (stage) cost->set(stage->cost, times);
   }
   void OnClickFoster() {
-    if (!justSaved()) api(this, "Pet.bringUp", {{"pid", Data()->pid}, {"num", times}}, [] { weakNext("Foster"); });
+    if (justSaved()) return;
+    api(this, "Pet.bringUp", {{"pid", Data()->pid}, {"num", times}}, [] { weakNext("Foster"); });
+    holdUntilAnswered(btnFoster, .5);
   }
   void OnClickSave() {
     savedAt = Singleton::curServerTime();

@@ -136,8 +136,9 @@ class ManorMissionController : public ViewController {
     });
   }
   void CallRefresh(int cost) {
-    if (canPay("spar:" + text(cost)) && !tooFast(lastRefresh, .5))
-      api(this, "Homeland.updateCampTask", kind() ? Json{{"type", kind()}} : Json(), &ManorMissionController::redraw);
+    if (!canPay("spar:" + text(cost))) return;
+    api(this, "Homeland.updateCampTask", kind() ? Json{{"type", kind()}} : Json(), &ManorMissionController::redraw);
+    holdUntilAnswered(buttonOf(*this, "OnClickRefresh"), .5);
   }
   void OnClickMissionCell(Task task, int button) {
     if (button == ManorMissionCell::collect) return getAward(task->id, 0);
@@ -160,7 +161,6 @@ class ManorMissionController : public ViewController {
                   }};
     openOver("ManorHeroPick", Any(pick));
   }
-  double lastRefresh = -1;
   bool isToJava = false;
 };
 

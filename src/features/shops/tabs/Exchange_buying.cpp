@@ -29,12 +29,15 @@ void Exchange::setDownBar() {
   show(btnSeveral, chosen && curPaging == ExchangeCellType::Common && chosen->data->type == int(ExchangeCommonCellType::Item));
 }
 
+// Such an offer is always asked about, so its question has no tick that would end that.
+static bool isDear(const EItemCellData& chosen) { return ::isDear(chosen.data->priceType + ":" + text(chosen.money)); }
+
 void Exchange::clickCellBack(const Ref<EItemCellData>& chosen, bool isTip) {
   select(chosen);
   if (isTip) return;
   _Number = 1;
   exchange()->hasBought = false;
-  if (exchange()->IsTipBuy_Login) return ConfirmPurchase();
+  if (exchange()->IsTipBuy_Login && !isDear(*chosen)) return ConfirmPurchase();
   const auto offer = make<TipBuyExchangeVo>();
   offer->baseId = chosen->data->id;
   offer->moneyType = chosen->data->priceType;
@@ -42,7 +45,7 @@ void Exchange::clickCellBack(const Ref<EItemCellData>& chosen, bool isTip) {
   offer->name = chosen->name;
   offer->originData = make<CommonCellData>(Any(chosen->data->award));
   offer->onBuy = {this, &Exchange::buyFromTip};
-  offer->isShowToggle = true;
+  offer->isShowToggle = !isDear(*chosen);
   offer->toggleStr = say("Popups/dontAskUntilLogin");
   offer->toggleChange = {exchange().get(), [](bool on) { exchange()->IsTipBuy_Login = std::exchange(exchange()->hasBought, false) && on; }};
   OpenUI("TipBuyExchange", {.parent = container(Layer::Top), .data = offer, .isAdd = true});
@@ -76,11 +79,12 @@ void Exchange::askHowMany() {
 }
 
 void Exchange::askToConfirm() {
-  if (exchange()->IsBuyTip) {
+  if (exchange()->IsBuyTip || isDear(*currBuyCell)) {
     const auto question = make<TipDialogVo>();
     question->title = say("Popups/notice");
     question->content = say("Shop/askBuy", currBuyCell->name);
-    question->isAnswer = question->isShowToggle = true;
+    question->isAnswer = true;
+    question->isShowToggle = !isDear(*currBuyCell);
     question->enterBtnName = say("Popups/confirm");
     question->cancelBtnName = say("Popups/cancel");
     question->toggleStr = say("Shop/dontAskAgain");

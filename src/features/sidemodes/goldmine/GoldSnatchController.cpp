@@ -194,6 +194,7 @@ class GoldSnatchOtherController : public GoldSnatchPage {
   static Ref<Base_cost_get> priceOfChange();
   void change() {
     api(this, "ExperienceOre.updateOre", {}, [this] { SetData(); });
+    holdUntilAnswered(btn_change, .5);
   }
 };
 DESCRIBE("zelq.ui.goldsnatch.GoldSnatchOtherController", GoldSnatchOtherController, GoldSnatchPage, txt_gold, txt_cost, txt_change,
