@@ -119,12 +119,21 @@ TEST_CASE("a hero defends one mine, whose gold waits for the end of the shift; t
   he.ask("ExperienceOre.setFormation", {{"keystr", "oreFormation"}, {"posstr", "1001"}});
   CHECK(goldMines()->userOreNum->trolley == 2);
 
+  // Others find it until the shift is over, and then another.
+  const auto canBeRobbed = [&] {
+    he.world.command("set ore_target.ouid = me, ore_target.eoid = 1");
+    const bool begins = !he.refused("ExperienceOre.setFormation", {{"keystr", "oreFormation"}, {"posstr", "1001"}});
+    CHECK((as<int>(he.ask("ExperienceOre.init")["other_experience_ore"]["uid"]) == loadedPlayer()->uid) == begins);
+    return begins;
+  };
+  CHECK(canBeRobbed());
   he.world.command("time +14400");
+  CHECK(!canBeRobbed());
   CHECK(he.ask("ExperienceOre.income", {{"eoid", 1}})["ore_award"]["sumGold"] == 400);
   he.ask("ExperienceOre.setFormation", shift(2));
   CHECK(goldMines()->mineOf(0)->eoid == 2);
   he.ask("ExperienceOre.init");
-  CHECK(goldMines()->userOreNum->trolley == 3);
+  CHECK(goldMines()->userOreNum->trolley == 2);
 }
 
 TEST_CASE("buying gold charges what its screen announces") {
@@ -181,15 +190,19 @@ TEST_CASE("over a caravan others read the power of its guards as its owner's gam
   CHECK(seen() == 3 * reckoned);
 }
 
-TEST_CASE("a robber takes from the load, but not from one that has been collected") {
+TEST_CASE("a robber takes from the load, but not from one that has arrived or been collected") {
   Adventurer he;
   he.ask("Dart.init");
   he.ask("Dart.toteStart", {{"did", 1}});
-  for (const char* letter : {"A tenth of the load is gone", "nothing is lost"}) {
+  for (const auto& [now, letter] : {std::pair{"set dart_journey.loss = 0", "A tenth of the load is gone"},
+                                    {"set user_dart.encounter = \"\", dart_journey.began = 0", "nothing is lost"},
+                                    {"set user_dart.schedule = 2", "nothing is lost"},
+                                    {"set user_dart.schedule = 0", "nothing is lost"}}) {
+    he.world.command("delete user_mail where id > 0");
+    he.world.command(now);
     he.world.command("call Dart.robbed with robber = \"Elric\"");
     CHECK(he.world.command("get dart_journey.loss") == "10");
     CHECK(he.ask("Mail.MyMails").dump().find(letter) != std::string::npos);
-    he.world.command("set user_dart.schedule = 0");
   }
 }
 

@@ -229,7 +229,9 @@ void GoldSnatchOtherController::UpdateTime() {
   const int64_t left = counters.trolley_time + config.trolley_recover - Singleton::curServerTime();
   setText(txt_costTimes, text(counters.trolley) + "/" + text(config.trolley));
   setText(txt_leastTime, counters.trolley_time > 0 && left >= 1 ? say("GoldSnatch/nextTrolley", Func::dateFormat("xx:xx:xx", left)) : "");
-  if (counters.trolley_time > 0 && left < 1) CallForServer();
+  const Ref<User_experience_ore> mine = goldMines()->otherUserOre;
+  const bool isShiftOver = mine && mine->end_time < Singleton::curServerTime() && !goldMines()->comesFromRaid;
+  if ((counters.trolley_time > 0 && left < 1) || isShiftOver) CallForServer();
 }
 
 void GoldSnatchOtherController::OnClickChange() {
@@ -253,7 +255,7 @@ void GoldSnatchOtherController::OnClickAttack() {
     goldMines()->comesFromRaid = true;
     GameInfo::LoadBattleScene(fight);
   };
-  const OrElse findAnother{this, [this] { CallForServer(); }};  // its owner may have emptied it
+  const OrElse findAnother{this, [this] { CallForServer(); }};  // its shift may be over
   heroes::FormationSave2Api(FormationType::GOLD_SNATCH, loadedPlayer()->adventureFormation, {this, attack});
 }
 
