@@ -649,9 +649,67 @@ struct Worth {
   }
 };
 
+// What it costs to have a thing by playing, in rubies: all that a further attempt costs, over as many of the thing as it brings.
+struct Toil {
+  const Worth& worth;
+  std::map<std::string, double> least = {};
+
+  explicit Toil(const Worth& worth) : worth(worth) {
+    const auto get = worth.get;
+    const Json lassos = get("base_item[2522]");  // each wins two tokens
+    for (const Json& mount : get("base_ride_chip").items())
+      costs("rf_" + mount["rfid"].text(), worth.of(lassos["cost"].text()) / (2 * as<double>(get("json(base_item[2522].property).time"))));
+
+    std::map<std::string, double> mean;
+    double weights = 0;
+    for (const Json& find : get("gem_finds").items()) weights += as<double>(find["weight"]);
+    for (const Json& find : get("gem_finds").items()) gather(mean, find["award"].text(), as<double>(find["weight"]) / weights);
+    gather(mean, get("base_experience_dig_init[1].digMaxAward").text(), 1 / as<double>(get("base_experience_dig_init[1].digMaxNum")));
+    for (const auto& [code, count] : mean) costs(code, worth.one("shovel") / count);
+
+    for (const Json& stage : get("base_copy").items()) {
+      if (stage["num"] != 10) continue;
+      std::map<std::string, double> swept;
+      gather(swept, stage["awardShow"].text(), .6);  // so often each thing falls
+      const double provisions =
+          as<double>(stage["needAction"]) * worth.of(get("base_cost_get[1].cost").text()) / as<double>(get("base_cost_get[1].get"));
+      for (const auto& [code, count] : swept) costs(code, (worth.one("i_1045") + provisions) / count);
+    }
+  }
+
+  // What nothing brings again and again costs what it is worth.
+  double of(const std::string& awards) const {
+    std::map<std::string, double> things;
+    gather(things, awards, 1);
+    double sum = 0;
+    for (const auto& [code, count] : things) sum += count * (least.contains(code) ? least.at(code) : worth.one(code));
+    return sum;
+  }
+
+ private:
+  void costs(const std::string& code, double rubies) {
+    const auto [known, isNew] = least.emplace(code, rubies);
+    if (!isNew) known->second = std::min(known->second, rubies);
+  }
+
+  // A gem counts as so many of the first level, whatever its colour, a pouch as its gems, and a mount as its tokens.
+  void gather(std::map<std::string, double>& things, const std::string& awards, double share) const {
+    for (const std::string& entry : split(awards)) {
+      const std::vector<std::string> parts = split(entry, ':');
+      const std::string& code = parts[0];
+      const std::string kind = split(code, '_')[0], id = split(code, '_').back();
+      const double count = share * (parts.size() > 1 ? as<double>(Json(parts[1])) : 1);
+      if (kind == "g") things["g_101"] += count * std::pow(3, as<int>(Json(id)) % 100 - 1);
+      else if (kind == "r") things["rf_" + id] += count * as<double>(worth.get("base_ride[" + id + "].synnum"));
+      else if (code == "i_1206") gather(things, worth.get("json(base_item[1206].property).award").text(), count);
+      else things[code] += count;
+    }
+  }
+};
+
 }  // namespace
 
-TEST_CASE("whatever is sold for rubies or money is worth its price, and about as much as its page says") {
+TEST_CASE("whatever is sold is worth its price, about as much as its page says, and at most five times what he would play for it") {
   Guest player;
   const auto get = [&](const std::string& term) { return Json::parse(player.world.command("get " + term)); };
   Worth worth{get};
@@ -665,7 +723,13 @@ TEST_CASE("whatever is sold for rubies or money is worth its price, and about as
     worth.known[split(offer["awards"].text(), ':')[0]] = as<double>(offer["price"]);
   }
   worth.known["shovel"] = worth.of(get("base_dig_init[1].shovelCost").text());
+  const Toil toil(worth);
+  const auto checkToil = [&](const std::string& what, const std::string& awards, double price) {
+    const double played = toil.of(awards);
+    CHECK_MESSAGE(price <= 5 * played, what, " costs ", price, " rubies, and ", played, " by playing");
+  };
   const auto check = [&](const std::string& what, const std::string& awards, double price, double told) {
+    checkToil(what, awards, price);
     const double real = worth.of(awards);
     CHECK_MESSAGE(real >= price, what, " costs ", price, " rubies and is worth ", real);
     CHECK_MESSAGE(real >= .9 * told, what, " is said to be worth ", told, " rubies, and is ", real);
@@ -681,6 +745,9 @@ TEST_CASE("whatever is sold for rubies or money is worth its price, and about as
                  {"shop_goods", "award", ""}};
   for (const auto& shelf : shelves)
     for (const Json& ware : get(shelf.table).items()) {
+      if (ware["money"] == "gold")
+        checkToil(format("{0} {1}", shelf.table, ware["id"].text()), ware[shelf.awards].text(),
+                  worth.one("gold") * as<double>(ware["price"]));
       if (ware.has("money") && ware["money"] != "spar") continue;
       const Json product = get(format("products[{0}]", as<int>(ware["product"])));
       std::string awards = (product.isNull() ? ware[shelf.awards] : product["award"]).text();
@@ -691,6 +758,12 @@ TEST_CASE("whatever is sold for rubies or money is worth its price, and about as
       check(format("{0} {1}", shelf.table, ware["id"].text()), awards, rubies(product.isNull() ? ware["price"] : product["spar"]),
             rubies(ware[shelf.told]));
     }
+  for (const Json& ware : get("shop_rows").items())
+    if (ware["shop"] == "common") checkToil("the market's " + ware["award"].text(), ware["award"].text(), worth.one(ware["award"].text()));
+  for (const Json& mount : get("base_ride").items())
+    if (!mount["cost"].text().empty()) checkToil("the mount " + mount["id"].text(), "r_" + mount["id"].text(), rubies(mount["cost"]));
+  for (const Json& step : get("base_ride_exp").items())
+    if (step["lv"] == 0) checkToil("the stables' " + step["rid"].text(), "r_" + step["rid"].text(), rubies(step["cost"]));
   for (const Json& price : get("base_cost_get").items())
     if (price["type"] == 1) check("provisions", "food:" + price["get"].text(), rubies(price["cost"]), 0);
   const std::string finds =
