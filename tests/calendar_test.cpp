@@ -3,6 +3,7 @@
 
 #include <doctest/doctest.h>
 
+#include "tests/guest.h"
 #include "tests/zone.h"
 
 using namespace world;
@@ -33,6 +34,42 @@ TEST_CASE("a day begins at midnight where the world is, and a week on Monday") {
     CHECK_MESSAGE(dayBegins(day) == each.midnight, std::string(each.zone));
     CHECK_MESSAGE(dayBegins(day + 1) == each.midnight + each.next, std::string(each.zone));
     CHECK_MESSAGE(dayOf(each.midnight - 1) == day - 1, std::string(each.zone));
+  }
+}
+
+TEST_CASE("a date comes once, also to who takes the game into another zone") {
+  const char *const berlin = "CET-1CEST,M3.5.0,M10.5.0/3", *const london = "GMT0BST,M3.5.0/1,M10.5.0", *const tokyo = "JST-9";
+  const char *const california = "PST8PDT,M3.2.0,M11.1.0", *const auckland = "NZST-12NZDT,M9.5.0,M4.1.0/3";
+  struct Case {
+    const char *from, *to;
+    int64_t leaves, next;  // in hours after Wednesday 0:00 UTC: when he takes it there, and when the next day begins for him
+  };
+  for (const Case& each : {Case{berlin, berlin, 14, 22},
+                           {berlin, london, 14, 23},
+                           {london, berlin, 14, 22},
+                           {berlin, london, 22, 47},  // it is Thursday in Berlin, and still Wednesday in London
+                           {california, tokyo, 14, 15},
+                           {tokyo, california, 14, 31},
+                           {tokyo, california, 16, 55},
+                           {auckland, auckland, 11, 12}}) {
+    CAPTURE(std::string(each.from));
+    CAPTURE(std::string(each.to));
+    const Zone zone(each.from);
+    Guest player;
+    const auto get = [&](const std::string& what) { return player.world.command("get " + what); };
+    const auto at = [&](int64_t moment) {
+      player.world.command(format("time +{0}", wednesday + moment - as<int64_t>(Json(get("now")))));
+      player.ask("Main.turn");
+      return get("user.numAddAction");
+    };
+    at(each.leaves * hour);
+    player.world.command("set user.numAddAction = 2");
+    const std::string began = get("list(today, monday)");
+    Zone::use(each.to);
+    CHECK(at(each.leaves * hour + 600) == "2");
+    CHECK(get("list(today, monday)") == began);
+    CHECK(at(each.next * hour - 60) == "2");
+    CHECK(at(each.next * hour + 60) == "0");
   }
 }
 

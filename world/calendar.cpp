@@ -23,6 +23,10 @@ int zoneHours(int64_t moment) {
 int64_t dayOf(int64_t moment) { return floored(moment + zoneHours(moment) * 3600, day); }
 
 int64_t dayBegins(int64_t number) { return atTime(number, 0); }
+int64_t dateOf(int64_t midnight) {
+  const int64_t about = dayOf(midnight + day / 2), ahead = about * day - midnight;  // of UTC, which no zone is by more than 14 hours
+  return about - (ahead > 14 * 3600) + (ahead < -12 * 3600);
+}
 int64_t timeOfDay(int64_t moment) { return moment + zoneHours(moment) * 3600 - dayOf(moment) * day; }
 int64_t atTime(int64_t number, int64_t time) {
   const int64_t shown = number * day + time, about = shown - zoneHours(shown) * 3600, moment = shown - zoneHours(about) * 3600;
@@ -43,6 +47,7 @@ static int64_t momentIn(Given given) { return int64_t(numberIn(given[0])); }
 static const Function dates[] = {
     {"dayOf", 1, [](Turn&, Given given) { return Json(dayOf(momentIn(given))); }},
     {"dayBegins", 1, [](Turn&, Given given) { return Json(dayBegins(momentIn(given))); }},
+    {"dateOf", 1, [](Turn&, Given given) { return Json(dateOf(momentIn(given))); }},
     {"timeOfDay", 1, [](Turn&, Given given) { return Json(timeOfDay(momentIn(given))); }},
     {"atTime", 2, [](Turn&, Given given) { return Json(atTime(momentIn(given), int64_t(numberIn(given[1])))); }},
     {"weekday", 1, [](Turn&, Given given) { return Json((dayOf(momentIn(given)) + 3) % 7 + 1); }},  // Monday is 1

@@ -66,7 +66,7 @@ void happen(Realm& realm, int uid, std::string_view rule, const Json& with) {
 static void bringBack(const Realm& realm, Json record, const Json& moments) {
   for (const auto& [field, most] : moments.members()) {
     const int64_t moment = as<int64_t>(record[field]), latest = realm.now() + as<int64_t>(most);
-    if (moment > latest) record.set(field, most == 0 && dayBegins(dayOf(moment)) == moment ? realm.today() : latest);
+    if (moment > latest) record.set(field, most == 0 && dayBegins(dayOf(moment)) == moment ? dayBegins(dayOf(realm.now())) : latest);
   }
 }
 
@@ -111,7 +111,7 @@ struct Due {
 }  // namespace
 
 static Due nextDue(const Realm& realm) {
-  Due next{dayBegins(dayOf(as<int64_t>(realm.shared["day"])) + 1)};
+  Due next{dayBegins(dateOf(as<int64_t>(realm.shared["day"])) + 1)};
   const auto look = [&](int uid, const Json& timers) {
     for (int i = 0; i < int(timers.size()); ++i)
       if (const int64_t at = as<int64_t>(timers[i]["at"]); at < next.at) next = {at, uid, i, timers};

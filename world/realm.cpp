@@ -80,6 +80,14 @@ Ledger::Names& Realm::newsOf(int uid) {
 
 int64_t Realm::now() const { return lived ? lived : clock.at(double(ahead) + (journal ? moment : wallTime())); }
 
+int64_t Realm::date() const { return std::max(dayOf(now()), dateOf(as<int64_t>(shared["day"]))); }
+
+// The moment at which a day or week began stays the one that was noted, though in another zone its midnight is another.
+int64_t Realm::begun(const char* noted, int64_t date) const {
+  const int64_t moment = as<int64_t>(shared[noted]);
+  return dateOf(moment) == date ? moment : dayBegins(date);
+}
+
 int Realm::nextId() {
   const int id = as<int>(shared["last"]) + 1;
   shared.set("last", id);

@@ -67,9 +67,11 @@ class Realm {
 
   std::string say(const Json& text, const Json& language) const { return chronicle.text(text, as<int>(language, 2) == 0 ? "zh_CN" : "en"); }
   int64_t now() const;
-  int64_t midnight(int days) const { return dayBegins(dayOf(now()) + days); }  // so many after the one that began this day
-  int64_t today() const { return midnight(0); }
-  int64_t monday(int weeks = 0) const { return midnight(7 * weeks - int((dayOf(now()) + 3) % 7)); }
+  int64_t date() const;  // the number of this day. None comes twice, wherever the machine is taken
+  int64_t midnight(int days) const { return dayBegins(date() + days); }  // so many after the one that began this day
+  int64_t today() const { return begun("day", date()); }
+  int64_t monday() const { return begun("week", date() - (date() + 3) % 7); }
+  int64_t nextMonday() const { return midnight(7 - int((date() + 3) % 7)); }
   int nextId();
   void note(std::string what);
 
@@ -92,6 +94,7 @@ class Realm {
   std::vector<std::string> notes;            // what happened, for the lever that asks
 
  private:
+  int64_t begun(const char* noted, int64_t date) const;
   std::optional<Journal> journal;
   double moment = 0;  // when the transaction began: all that it does happens then
   bool hasBegun = false;

@@ -142,7 +142,7 @@ static const std::map<std::string_view, Json (*)(Turn&)> builtIn{{"now", [](Turn
                                                                  {"today", [](Turn& turn) { return Json(turn.realm.today()); }},
                                                                  {"tomorrow", [](Turn& turn) { return Json(turn.realm.midnight(1)); }},
                                                                  {"monday", [](Turn& turn) { return Json(turn.realm.monday()); }},
-                                                                 {"nextMonday", [](Turn& turn) { return Json(turn.realm.monday(1)); }},
+                                                                 {"nextMonday", [](Turn& turn) { return Json(turn.realm.nextMonday()); }},
                                                                  {"me", [](Turn& turn) { return Json(turn.player.uid); }},
                                                                  {"ask", [](Turn& turn) { return turn.ask; }},
                                                                  {"account", [](Turn& turn) { return turn.account; }},
