@@ -185,6 +185,11 @@ bool DropManager::SetFollow() {
   return !dropList.empty();
 }
 
+void DropManager::TakeAll() {
+  for (const Ref<DropCommonItem>& item : std::vector(dropList))
+    if (item && item->HasRecycle(DropCommonItem::AtFightEnd)) item->Take();
+}
+
 void DropManager::AddAward(int createrId) {
   if (const auto loot = dropGuidList.extract(createrId))
     hud().AddGold(GameInfo::loot().AddAwardNum(loot.mapped()) + GameInfo::loot().worth, false);
@@ -221,6 +226,9 @@ class LevelDrops : public BattleDrops {
     if (DropManager::IsValid()) DropManager::I()->DropProcess(dead);
   }
   bool SetFollow() override { return DropManager::IsValid() && DropManager::I()->SetFollow(); }
+  void TakeAll() override {
+    if (DropManager::IsValid()) DropManager::I()->TakeAll();
+  }
   void CloseAllTrap() override {
     if (TrapManager::IsValid()) TrapManager::I()->CloseAllTrap();
   }

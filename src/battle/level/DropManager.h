@@ -43,6 +43,7 @@ class DropManager : public BaseISingleton<DropManager> {
   void DropCreateEach(Source object, const DropOrder& order);
 
   bool SetFollow();  // at the fight's end; false: nothing lies about
+  void TakeAll();    // the same, for who doesn't wait until it has flown to him
   void AddAward(int createrId);
   void Despawn(const Ref<DropCommonItem>& item);
   void onUpdate() override;

@@ -139,9 +139,12 @@ void DropCommonItem::DoUpdate(float deltaTime) {
   const Vec3 target = wayTo(*taker);
   if (std::abs(target.y - position().y) > lostBeyond) return Close();
   Follow(target, deltaTime);
-  if (space::distance(position(), target) >= applyDistance) return;
+  if (space::distance(position(), target) < applyDistance) Take();
+}
+
+void DropCommonItem::Take() {
   (isDiamond() ? GameInfo::loot().diamond : GameInfo::loot().worth) += std::exchange(worth, 0);
-  Apply(taker);
+  Apply(takerIn(*InGameManager_Base::I()));
   Close();
 }
 

@@ -44,6 +44,7 @@ class DropCommonItem : public BaseItem, public ContactListener {
   bool HasRecycle(int r) const { return std::ranges::count(recycles, r); }
   void SetFollow(float duration, float offset);
   void Recall() { SetFollow(1.2f, .4f); }
+  void Take();
   void Apply(const Ref<Character>& character);
   void Close();
 

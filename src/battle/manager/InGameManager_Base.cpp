@@ -9,6 +9,7 @@
 #include "battle/moves/MoveSetScript.h"
 #include "battle/objects/TagManager.h"
 #include "battle/records/MoveInfo.h"
+#include "battle/results/FightEndManager.h"
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "battle/session/Patience.h"
@@ -42,6 +43,8 @@ void InGameManager_Base::onFixed() {
   GameTimeProcess();
   if (const auto state = m_StateManager.GetState(m_StateManager.CurrentStateNo)) state->OnFixedUpdate();
 }
+
+void InGameManager_Base::onQuit() { FightEndManager::GiveUp(); }
 
 void InGameManager_Base::onDestroy() {
   RemoveFightHubEvent();

@@ -54,6 +54,7 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   void onCreate() override;
   void onUpdate() override;
   void onFixed() override;
+  void onQuit() override;
   void onDestroy() override;
 
   // --- plots

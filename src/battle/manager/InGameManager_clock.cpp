@@ -71,6 +71,7 @@ void InGameManager_Base::CheckGameRunBaseInfo() {
 
 void InGameManager_Base::CheckGameRunInfo(bool atEnd) {
   const auto when = atEnd ? GameBattleInfo::DataType::End : GameBattleInfo::DataType::Start;
-  if (const Ref<GameBattleInfo> record = InGameDataStatsManager::runRecord())
-    for (const Characters& group : {units.mine.fighters, units.towers}) record->AddRoleInfo(when, clock.GameRunTime, group);
+  const Ref<GameBattleInfo> record = InGameDataStatsManager::runRecord();
+  if (!record || (atEnd && !record->rolesEnd.empty())) return;
+  for (const Characters& group : {units.mine.fighters, units.towers}) record->AddRoleInfo(when, clock.GameRunTime, group);
 }

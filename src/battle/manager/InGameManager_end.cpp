@@ -57,6 +57,7 @@ Routine InGameManager_Base::FightEndCheck(EndCheck check) {
   const Win win = JudgeFightEnd(check);
   if (!win) co_return;
   GameInfo::outcome().field = Survey();
+  GameInfo::outcome().verdict = win;
   if (check.timeEnd && HasOvertime()) breakCars(*this, !*win);
   hud().Refresh();
   hud().HideCountdown();
@@ -135,6 +136,7 @@ Routine InGameManager_Base::FightEndImmediate(Win win, bool doClean) {
   const bool victory = win == true;
   isGameEnd = true;
   if (!GameInfo::outcome().field) GameInfo::outcome().field = Survey();
+  GameInfo::outcome().verdict = win;
   FightHub::EndGame();
   TimeManager::GameSpeed(1);
   CheckGameRunInfo(true);

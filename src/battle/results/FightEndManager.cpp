@@ -1,6 +1,7 @@
 #include "battle/results/FightEndManager.h"
 
 #include "assets/LoadManager.h"
+#include "battle/manager/InGameManager_Base.h"
 #include "battle/results/FightEndBase.h"
 #include "battle/results/Reporter.h"
 #include "battle/results/endings.h"
@@ -11,6 +12,7 @@
 #include "data/player/UserPort.h"
 #include "engine/core/answer.h"
 #include "engine/core/log.h"
+#include "engine/draw/window.h"
 #include "net/SocketServer.h"
 #include "net/refusal.h"
 #include "platform/Port_PointLog.h"
@@ -45,6 +47,7 @@ bool holdsTheField() {
   const std::optional<FieldState>& end = GameInfo::outcome().field;
   return GameInfo::descriptor().fightEndType == FightEndRule::PassMissions && end && end->foesLeft.empty() && end->mainstay > 0;
 }
+void judgeGoals(FightEndManager::Win win) { FightMission::OnFightEnd(win == true || (win && holdsTheField())); }
 }  // namespace
 
 void FightEndManager::FightEnd(Win win, bool) {
@@ -52,9 +55,27 @@ void FightEndManager::FightEnd(Win win, bool) {
   GameInfo::outcome().isWin = win;
   stopRoutines();
   cancelAll();
-  FightMission::OnFightEnd(win == true || (win && holdsTheField()));
+  judgeGoals(win);
   logTutorialStage();
   GameInfo::descriptor().FightEndAppearResult(win);
+}
+
+bool FightEndManager::LeavingIsRetreat() { return !GameInfo::kind().isCopy() && !isTeach(); }
+
+void FightEndManager::GiveUp() {
+  const Ref<InGameManager_Base> battle = InGameManager_Base::IsValid() ? InGameManager_Base::I() : nullptr;
+  const bool isReported = IsValid();
+  if (!battle || !battle->isReadyStart || isReported || isTeach() || !SocketServer::connected()) return;
+  const Win win = GameInfo::outcome().verdict;
+  if (win != true && (!LeavingIsRetreat() || isEndedForHim())) return;
+  if (win == true || GameInfo::descriptor().halfAward) drops().TakeAll();
+  battle->CheckGameRunInfo(true);
+  judgeGoals(win);
+  const Ref<FightEndBase> own = cast<FightEndBase>(GameInfo::descriptor().fightEndBase);
+  FightReport report = own ? own->Report(win) : Report(win);
+  if (!report.request) return;
+  report.parameters.set("nowApi", 1);
+  api(report.request, report.parameters, {}, false);
 }
 
 void FightEndManager::AppearResult(Win win) {

@@ -20,6 +20,9 @@ class FightEndManager : public BaseISingleton<FightEndManager> {
   static Ref<SceneObject> centerTrans();
   Routine FightNext();
 
+  static bool LeavingIsRetreat();  // in stages a defeat costs nothing, and a frenzy that he has paid for waits for the next try
+  static void GiveUp();            // he logs out, or closes the game: the server hears at once what the result's page would tell it
+
   static FightReport Report(Win win);  // of the running kind of fight
   void FightEndApi(Win win);
   void FightEndApiCommonCallback(const Json& reply);

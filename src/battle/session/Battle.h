@@ -56,6 +56,7 @@ struct FieldState {
 
 struct Outcome {
   std::optional<bool> isWin;        // no value: undecided, or given up
+  std::optional<bool> verdict;      // the same, but told as soon as the fight is decided: some seconds before its result opens
   std::optional<FieldState> field;  // as it was when the fight was decided; then it is cleared
   std::string failureCause;
   bool hasAddWards = false, isFirstLost = false;

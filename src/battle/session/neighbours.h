@@ -67,6 +67,7 @@ class BattleDrops {
   virtual void Mobsdrop(const Ref<Character>& /*dead*/) {}  // in a story stage
   virtual void DropProcess(const Ref<Character>& /*dead*/) {}
   virtual bool SetFollow() { return false; }  // true: what lies about flies to the player
+  virtual void TakeAll() {}                   // he has it at once
   virtual void CloseAllTrap() {}
   virtual std::vector<int> openedBoxes() const { return {}; }
   virtual std::vector<std::string> Aawards(std::vector<std::string> awards) const { return awards; }  // with what those held

@@ -111,8 +111,9 @@ static bool translate(const SDL_Event& from, InputEvent& to) {
 
 static bool windowless() { return !display || display->painter.target == Painter::Target::none; }
 
-static std::atomic<bool> leaving = false;
-void quitGame() { leaving = true; }
+static std::atomic<bool> leaving = false, endedForHim = false;
+void quitGame() { leaving = endedForHim = true; }
+bool isEndedForHim() { return endedForHim; }
 
 bool nextInput(InputEvent& event) {
   if (leaving.exchange(false)) {

@@ -20,7 +20,8 @@ template <class F> bool pump(F handler) {  // false once the player wants to qui
   return stay;
 }
 
-void quitGame();  // as if the player had closed the window
+void quitGame();       // as if the player had closed the window
+bool isEndedForHim();  // by quitGame, and not by the player's own hand
 
 void startTyping(Rect field);  // text comes in from now on; a phone shows its keyboard and keeps the field free
 void stopTyping();

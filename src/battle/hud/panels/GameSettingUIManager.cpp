@@ -4,6 +4,7 @@
 #include "battle/hud/InGameUIManager.h"
 #include "battle/hud/touch/InGameCharacterControlManager.h"
 #include "battle/manager/InGameManager_Base.h"
+#include "battle/results/FightEndManager.h"
 #include "battle/session/FightMission.h"
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
@@ -205,8 +206,9 @@ void PausePanel::onClickLogOut() {
     BattleClose();
     for (const char* name : {"AssetBundleUpdates.AssetBundleUpdate", "ShareSDK"}) destroy(loop.find(name));
     onBattleLogout();
+    FightEndManager::GiveUp();
     GameInfo::CloseBattleScene(true);
     KestruneSDK::Instance()->logout(true);
   };
-  tip()->ViewAnswer(say("Record/askLogOut"), {this, leave});
+  tip()->ViewAnswer(say(FightEndManager::LeavingIsRetreat() ? "Hud/askLogOut" : "Record/askLogOut"), {this, leave});
 }
