@@ -9,7 +9,8 @@ class ModeBattle : public BattleGame {
   explicit ModeBattle(std::function<void()> launch) : BattleGame(optionsFor(std::move(launch))) {
     request.clear();
     answeredOffline = [](const std::string& api, const Json& parameters, const Reply& then, bool) {
-      if (!GameInfo::isLoadFight() || !manager().isGameEnd || lower(api).find("end") == std::string::npos) return false;
+      const bool isLeft = parameters.has("nowApi");  // before it has ended
+      if (!GameInfo::isLoadFight() || !(manager().isGameEnd || isLeft) || lower(api).find("end") == std::string::npos) return false;
       request = api;
       sent = parameters;
       waiting = then;

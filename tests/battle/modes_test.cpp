@@ -4,6 +4,7 @@
 #include "battle/modes/InGameManager_Endless.h"
 #include "battle/modes/ventures.h"
 #include "battle/objects/FightDataVo.h"
+#include "battle/results/FightEndManager.h"
 #include "battle/session/neighbours.h"
 #include "data/contests/siege.h"
 #include "data/fights/Base_fight.h"
@@ -14,6 +15,7 @@
 #include "data/stages/biography.h"
 #include "data/stages/dig.h"
 #include "data/stages/idle.h"
+#include "engine/draw/window.h"
 #include "engine/world/camera.h"
 
 namespace {
@@ -204,6 +206,38 @@ TEST_CASE("what stood when a fight was decided is told: the bounties that were c
   CHECK(GameInfo::mine().idols.empty());
   REQUIRE(fight.until([&] { return foes().size() == 2; }, 20));
   CHECK(std::ranges::count(foes(), life, [](const Ref<Character>& unit) { return toInt(unit->currentLifePoints()); }) == 1);
+}
+
+TEST_CASE(
+    "who leaves a fight has retreated, or has what was decided; of a stage, and when the game is ended for him, a victory alone counts") {
+  ModeBattle fight(starting(manor<0>));
+  const auto left = [&](std::optional<bool> verdict) {
+    fight.request.clear();
+    GameInfo::outcome().verdict = verdict;
+    FightEndManager::GiveUp();
+    return fight.request.empty() ? std::string() : fight.report();
+  };
+  const auto told = [](int win) { return format("Homeland.endfight win={0} ouid=7 +stats nowApi=1", win); };
+  fight.run(0.1);
+  CHECK(left({}) == told(-1));
+  CHECK(left(false) == told(0));
+  CHECK(left(true) == told(1));
+  fight.reportAfter("lost");
+  CHECK(left({}).empty());  // it is told already
+
+  fight.next({});
+  CHECK(left({}).empty());
+  CHECK(left(false).empty());
+  CHECK(left(true).starts_with("Copy.endFight "));
+
+  fight.next(starting(manor<0>));
+  fight.run(0.1);
+  quitGame();
+  InputEvent event;
+  CHECK(nextInput(event));
+  CHECK(left({}).empty());
+  CHECK(left(false).empty());
+  CHECK(left(true) == told(1));
 }
 
 TEST_CASE("help for a friend's manor has a report of its own") {
