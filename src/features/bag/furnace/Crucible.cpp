@@ -66,7 +66,7 @@ Crucible::Need Crucible::needOfNext(const Material& shards) const {
 }
 
 // Equipment is never broken down unasked. Else the plainest goes first, and of shards those that nobody needs. An empty crucible takes the
-// plainest quality of which there are enough, if need be with those that somebody does need.
+// plainest quality of which these are enough; only when there is none does it take what heroes need.
 void Crucible::fillUp() {
   std::vector<Material> all = candidates();
   std::erase_if(all, [](const Material& material) { return bool(cast<User_equip>(material)); });
@@ -79,7 +79,8 @@ void Crucible::fillUp() {
   if (!composes || !chosen.empty()) return addAll(hisComing);
   for (const Need most : {none, hisStar, hisComing})
     for (const Material& first : all) {
-      if (needOfNext(first) <= most) add(first);
+      if (needOfNext(first) > most) continue;
+      add(first);
       addAll(most);
       if (int(chosen.size()) == room()) return;
       chosen.clear();
