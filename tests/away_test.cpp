@@ -1,8 +1,12 @@
-// What the nights leave a player: what he has bought for his days stays, and each day and week that he was away is paid, once.
+// What the nights leave a player: what he has bought for his days stays, and each day and week that he was away is paid, once. And who is
+// away.
 #include <map>
 #include <set>
 
+#include "engine/core/clock.h"
+#include "tests/folder.h"
 #include "tests/guest.h"
+#include "tests/visitor.h"
 
 namespace {
 
@@ -216,4 +220,83 @@ TEST_CASE("the realm lives on without him: who strives there has risen, others s
   player.lever("set shared.opened = shared.opened - 100 * 86400");  // an older realm makes up for it, a level a day
   player.pass(2);
   CHECK(player.get("player(15).user.lv") == level + 2);
+}
+
+TEST_CASE("who has gone is seen as gone, and who is back is seen and hears, however he went and came") {
+  const struct {
+    const char* name;
+    int stood;  // for so many seconds there was no realm
+    void (*go)(World& world, Visitor& who, const Folder& saves);
+  } goings[] = {{"his line is lost", 0, [](World&, Visitor& who, const Folder&) { who.line.close(); }},
+                {"the realm has stopped", 7200,
+                 [](World& world, Visitor&, const Folder& saves) {
+                   world.stop();
+                   goOnFrom(wallTime() + 7200);
+                   world.start({.saves = saves.path});
+                 }},
+                {"his phone sleeps", 0, [](World& world, Visitor& who, const Folder&) {
+                   world.command("silent 60");
+                   who.ask("OnApp.onAppHold");
+                   world.command("silent 60");  // he has answered
+                   CHECK(world.command("get count(friends_online)") == "2");
+                   world.command("silent 30");
+                 }}};
+  for (const auto& going : goings)
+    for (const char* coming : {"Main.test", "Action.renew"}) {
+      CAPTURE(going.name);
+      CAPTURE(coming);
+      const Folder saves;
+      World world;
+      world.start({.saves = saves.path});
+      Visitor fellow(world), him(world);
+      fellow.enter(), him.enter();
+      const std::string one = fellow.common["uid"].text(), other = him.common["uid"].text();
+      world.command("call Social.befriend with other = " + one);
+      world.command("call Guild.found with title = \"Two of Us\"");
+      world.command("player " + one);
+      world.command("call Guild.enter with guild = guilds[1005], post = 0");
+      const Json place{{"d", "1|0|0|0"}};
+      him.ask("W.E", place);
+
+      // What his fellow reads of him: as a friend, among his guild's members and their number, and in the town.
+      const auto seen = [&] {
+        fellow.messages.clear();
+        fellow.ask("W.E", place);
+        const Json friends = fellow.ask("Social.getFriends"), members = fellow.ask("Guild.guildMember"), now = members["serverTime"];
+        const auto isHis = [&](const Json& entry) { return entry["uid"].text() == other; };
+        const auto ago = [&](const Json& list) {
+          const std::vector<Json> all = list.items();
+          const int64_t at = as<int64_t>((*std::ranges::find_if(all, isHis))["timeLogin"]);
+          return at ? text((as<int64_t>(now) - at) / 600 * 600) : "here";
+        };
+        const bool walks = std::ranges::any_of(fellow.messages, [&](const Json& push) {
+          return push["SIG"] == "SR" && push["1"]["d"].text().starts_with("B@" + other + "|");
+        });
+        return format("friend {0} {1}, member {2} of {3}, walks {4}", friends["socialFriends"][0]["status"].text(),
+                      ago(friends["socialFriends"]), ago(members["user_guild_member"]), fellow.ask("Guild.onlineNum")["num"].text(),
+                      int(walks));
+      };
+      CHECK(seen() == "friend 1 0, member here of 2, walks 1");
+      world.command("player " + other);
+      going.go(world, him, saves);
+      if (going.stood) {
+        fellow.connect(world.zonePort());
+        fellow.ask("Action.renew");
+      }
+      CHECK(inTime([&] { return world.command("get count(friends_online)") == "1"; }));
+      CHECK(seen() == format("friend 0 {0}, member 0 of 1, walks 0", going.stood));
+
+      him.connect(world.zonePort());
+      him.ask(coming, {{"name", ""}});
+      him.ask("W.E", place);
+      CHECK(seen().ends_with(", member here of 2, walks 1"));
+      him.messages.clear();
+      world.command("player " + one);
+      world.command("call Chat.relay with line = {name = \"Maud\", msg = \"Anybody?\"}, speaker = me");
+      world.command("call Guild.stir");
+      him.ask("Guild.onlineNum");  // the pushes have come before its answer
+      for (const char* kind : {"Chat", "GuildNews"})
+        CHECK(std::ranges::any_of(him.messages, [&](const Json& push) { return push["1"]["sigType"] == kind; }));
+      CHECK(takeErrors().empty());
+    }
 }

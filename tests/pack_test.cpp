@@ -79,9 +79,9 @@ TEST_CASE("numbers of the tables stand in texts") {
   const Packing folder;
   folder.write("world/rules/all.yaml", "Gate.open: []\n");
   folder.write("tables/base_item.csv", "id,name_lang_en,times,wait\n1,{base_item.2.times} knocks,2,7200\n2,Bell,5,\n");
-  folder.write("texts/all.csv", "name,number,en\n,1,{0}: {base_item.times} in {base_item.wait/3600} hours\n");
+  folder.write("texts/all.csv", "name,number,en\n,1,{0}: {base_item.times} in {base_item.wait/3600} hours or {base_item.times+1}\n");
   REQUIRE(folder.problems() == "");
-  CHECK(folder.document("Android/texts.en", "texts").dump() == R"({"1":"{0}: 2 in 2 hours"})");
+  CHECK(folder.document("Android/texts.en", "texts").dump() == R"({"1":"{0}: 2 in 2 hours or 3"})");
   Database database;
   const Ref<Bundle> db = folder.bundle("Android/db");
   database.open(db->bytes(*db->find("_db")));

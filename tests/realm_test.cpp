@@ -65,6 +65,7 @@ after Main.newDay:
 after Main.newWeek:
   - set user.flower = user.flower + 100
 after Realm.newDay:
+  - require not shared.curfew
   - delete tourney
   - call Tourney.write with what = "day"
 after Realm.newWeek: [call Tourney.write with what = "week"]
@@ -185,6 +186,12 @@ TEST_CASE_FIXTURE(Tourney, "a realm that was closed lives through its days, week
   CHECK(moments["raid"] == std::vector{200000});
   CHECK(moments["truce"] == std::vector{203600});
   CHECK(moments["chime"].size() < 4);  // what begins itself anew doesn't make up for a year
+}
+
+TEST_CASE_FIXTURE(Tourney, "a midnight that a rule refuses is an error, as nobody is paid") {
+  world.command("set shared.curfew = 1");
+  world.command("time +86400");
+  CHECK(join(takeErrors()).find("world: Realm.newDay") != std::string::npos);
 }
 
 TEST_CASE_FIXTURE(Tourney, "a request that no rule answers is an error") {

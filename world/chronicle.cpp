@@ -55,20 +55,21 @@ void Chronicle::read(const std::string& folder) {
           for (const auto& [language, value] : row.members()) texts[row[key].text()][language] = value.text();
 }
 
-static bool isOfHole(char c) { return isalnum(uint8_t(c)) || std::string_view("_./").find(c) != std::string_view::npos; }
+static bool isOfHole(char c) { return isalnum(uint8_t(c)) || std::string_view("_./+").find(c) != std::string_view::npos; }
 
 std::string Chronicle::filled(std::string text) const {
   for (size_t at = text.find('{'); at != std::string::npos; at = text.find('{', at + 1)) {
     const size_t end = std::find_if_not(text.begin() + long(at) + 1, text.end(), isOfHole) - text.begin();
     const std::string hole = text.substr(at + 1, end - at - 1);
     if (end == text.size() || text[end] != '}' || !isalpha(uint8_t(hole[0])) || hole.find('.') == std::string::npos) continue;
-    const std::vector<std::string> parts = split(hole, '/'), words = split(parts[0], '.');
+    const size_t sign = std::min(hole.find_first_of("/+"), hole.size());
+    const std::vector<std::string> words = split(hole.substr(0, sign), '.');
     const Json* rows = table(words[0]);
     const Json cell = !rows ? Json() : words.size() > 2 ? row(words[0], words[1])[words[2]] : (*rows)[0][words.back()];
     double number;
     if (!::read(cell, number)) throw std::invalid_argument("there is no number {" + hole + "}");
-    const std::string value = ::text(parts.size() > 1 ? number / as<double>(Json(parts[1]), 1) : number);
-    text.replace(at, end + 1 - at, value);
+    const double by = sign < hole.size() ? as<double>(Json(hole.substr(sign + 1)), 1) : 0;
+    text.replace(at, end + 1 - at, ::text(hole[sign] == '/' ? number / by : number + by));
   }
   return text;
 }

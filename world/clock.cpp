@@ -53,7 +53,8 @@ void happen(Realm& realm, int uid, std::string_view rule, const Json& with) {
       turn.names = with.copy();
       turn.run(rule);
     });
-  } catch (const Refusal&) {  // the rule found that there is nothing to do
+  } catch (const Refusal& refusal) {  // the rule found that there is nothing to do
+    if (rule.starts_with("Realm.")) logError("world: " + std::string(rule) + " has done nothing for anybody: " + refusal.why);
   } catch (const std::exception& error) {
     logError("world: " + std::string(rule) + ": " + error.what());
   }

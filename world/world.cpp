@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <cmath>
 #include <list>
 #include <mutex>
@@ -23,12 +24,16 @@ using namespace world;
 
 namespace {
 
+// Apart from the players' clock, which a drive hurries.
+double machineTime() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
 struct Line {
   std::unique_ptr<TcpLink> link;
   FrameReader reader;
   bool zone;    // of the chosen zone, not of the world
   int uid = 0;  // who speaks on it
   int64_t said = 0;
+  double heardAt = machineTime(), askedAt = 0;  // 0: he has spoken since
   void send(const std::string& frame) {
     said += int64_t(frame.size());
     link->send(frame);
@@ -64,6 +69,8 @@ struct World::Deep {
   void work();
   double rest() const;
   bool listen(const std::shared_ptr<Line>& line);
+  bool sleeps(Line& line);
+  void loseSleepers();
   void deliver();
   void hear(const std::shared_ptr<Line>& line, const Json& message);
   void send(const std::shared_ptr<Line>& line, const Json& message);
@@ -150,6 +157,7 @@ void World::Deep::work() {
   if (tick == std::floor(wallTime())) return;
   tick = std::floor(wallTime());
   runTimers();
+  loseSleepers();
   if (++ticks % 5 == 0) saves.settle();
 }
 
@@ -179,6 +187,8 @@ bool World::Deep::listen(const std::shared_ptr<Line>& line) {
   while (std::optional<TcpNews> news = line->link->next()) {
     if (news->kind == TcpNews::closed || news->kind == TcpNews::failed) open = false;
     if (news->kind != TcpNews::bytes) continue;
+    line->heardAt = machineTime();
+    line->askedAt = 0;
     try {
       line->reader.read(news->text, messages);
     } catch (const std::length_error&) {
@@ -187,6 +197,24 @@ bool World::Deep::listen(const std::shared_ptr<Line>& line) {
   }
   for (const Json& message : messages) guarded("world", [&] { hear(line, message); });
   return open;
+}
+
+// A phone that its system has put to sleep keeps its line. Silence alone proves nothing, as a game speaks up by itself only after two
+// minutes without news: so it is asked.
+bool World::Deep::sleeps(Line& line) {
+  constexpr double silence = 60, patience = 30;
+  const double now = machineTime();
+  if (!line.uid || now < line.heardAt + silence) return false;
+  if (line.askedAt) return now >= line.askedAt + patience;
+  line.askedAt = now;
+  realm.pushes.emplace_back(line.uid, Json{{"sigType", "api"}, {"api", "OnApp.onAppHold"}});
+  sendPushes();
+  return false;
+}
+
+void World::Deep::loseSleepers() {
+  for (const std::shared_ptr<Line>& line : std::vector(lines))
+    if (sleeps(*line)) lose(line);
 }
 
 void World::Deep::lose(const std::shared_ptr<Line>& line) {
@@ -350,6 +378,10 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
   else if (word == "seed") realm.chance.seed(unsigned(number(0, 0)));
   else if (word == "close") {
     for (const std::shared_ptr<Line>& line : std::vector(lines)) lose(line);
+  } else if (word == "silent") {
+    for (const std::shared_ptr<Line>& line : lines)
+      if (line->uid == latest) (line->askedAt ? line->askedAt : line->heardAt) -= number(0, 60);
+    loseSleepers();
   } else if (word == "log") return join(std::exchange(realm.notes, {}), "\n");
   else if (word == "deeds") return join(answers->takeDeeds(int(number(0, latest))), "\n");
   else if (word == "player") {

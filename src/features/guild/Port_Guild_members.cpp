@@ -59,8 +59,8 @@ void Port_Guild::OnClickRecall(Callback<> then) {
 // --- leaving
 
 void Port_Guild::askToLeave(const User_guild_member& mine, Callback<> yes) const {
-  const bool isLast = mine.duty == Duty::leader && GetDataAllUserMember().size() == 1 && (!userGuild || userGuild->num <= 1);
-  tip()->ViewAnswer(isLast ? say("Guild/askLeaveLast") : say("Guild/askLeave"), yes);
+  const bool isMaster = mine.duty == Duty::leader, isLast = GetDataAllUserMember().size() == 1 && (!userGuild || userGuild->num <= 1);
+  tip()->ViewAnswer(say(!isMaster ? "Guild/askLeave" : isLast ? "Guild/askLeaveLast" : "Guild/askLeaveMaster"), yes);
 }
 
 void Port_Guild::OnClickExitGuild() {
