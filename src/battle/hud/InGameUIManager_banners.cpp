@@ -99,9 +99,9 @@ Routine InGameUIManager::watchCinema(std::string state) {
 // --- new enemies
 
 void InGameUIManager::ShowNewEnemyTip() {
-  const bool known = GameInfo::descriptor().isPass == 1;
-  if (!known && !GameInfo::descriptor().newEnemysTip.empty())
-    messages.send(ConstUtility::MESSAGENEWENEMY, GameInfo::descriptor().newEnemysTip);
+  const bool hasPassed = GameInfo::descriptor().isPass == 1;
+  const std::string& enemies = GameInfo::descriptor().newEnemysTip;
+  if (!hasPassed && !enemies.empty() && plots().isNew("cards of " + enemies)) messages.send(ConstUtility::MESSAGENEWENEMY, enemies);
 }
 
 void InGameUIManager::OnNewEnemyTip(const Message& message) {

@@ -19,13 +19,17 @@ void InGameManager_Base::PlayPlotBeforeLoading() {
   const std::vector<std::string> parts = split(GameInfo::descriptor().loadPlot, '|');
   if (parts.empty()) return;
   std::string title = parts[0];
-  if (title.ends_with('?')) {
+  const bool isToldOnce = title.ends_with('?');
+  if (isToldOnce) {
     title.pop_back();
     if (hasSeenPlot(title)) return;
   }
   isInLoadPlot_00 = true;
-  if (!plots().talkOverLoading(title, parts.size() > 1 ? parts[1] : "", {forever(), [] { isInLoadPlot_00 = false; }}))
-    isInLoadPlot_00 = false;
+  const Callback<> over{forever(), [title, isToldOnce] {
+                          isInLoadPlot_00 = false;
+                          if (isToldOnce && port<UserPort>()) port<UserPort>()->NotePlotSeen(title);
+                        }};
+  if (!plots().talkOverLoading(title, parts.size() > 1 ? parts[1] : "", over)) isInLoadPlot_00 = false;
 }
 
 Routine InGameManager_Base::StartWaitPlayPlot(Callback<> onStart, Callback<> onEnd, bool endShowUI) {

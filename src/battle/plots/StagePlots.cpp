@@ -1,4 +1,7 @@
 // The battle's side of plots and conversations. Its scripts read Variable.Stage, .Chapter and .FirstTime.
+#include <set>
+#include <utility>
+
 #include "battle/manager/states.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/records/CharacterInfo.h"
@@ -7,6 +10,7 @@
 #include "battle/session/neighbours.h"
 #include "battle/units/kinds.h"
 #include "data/columns.h"
+#include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
 #include "engine/core/answer.h"
 #include "engine/draw/pictures.h"
@@ -28,6 +32,8 @@ void castAs(const std::string& part, const Character& unit, bool isPlayer) {
   dialogue().SetActor({part, record ? record->nameInfo : unit.actorName, portrait, isPlayer});
 }
 
+constexpr const char *opening = "OnPlotStart_0", *bossSpeaks = "OnBossAppear";  // each begins a scene
+
 class StagePlots : public BattlePlots {
  public:
   void renew(const Ref<SceneObject>& manager) override {
@@ -36,10 +42,21 @@ class StagePlots : public BattlePlots {
     const int id = stage && !skipStories ? stage->id : 0;
     dialogue().script.set({"Variable", "Stage"}, id);
     dialogue().script.set({"Variable", "Chapter"}, id / 100);
-    dialogue().script.set({"Variable", "FirstTime"}, id && !port<Port_copy>()->isOpenCopyID(id));
+    dialogue().script.set({"Variable", "FirstTime"}, hasScenes = id && !port<Port_copy>()->isOpenCopyID(id));
   }
 
-  void message(const std::string& text) override { Sequencer::Message(text); }
+  // Who begins anew, or tries again, isn't told what he has heard.
+  void message(const std::string& text) override {
+    if (hasScenes && (text == opening || text == bossSpeaks))
+      dialogue().script.set({"Variable", "FirstTime"}, isNew(format("{0} of {1}", text, GameInfo::kind().as<FightStartCommon>()->id)));
+    Sequencer::Message(text);
+  }
+
+  bool isNew(const std::string& scene) override {
+    if (std::exchange(knower, loadedPlayer()) != loadedPlayer()) known.clear();
+    return known.insert(scene).second;
+  }
+
   void play(const std::string& sequence, Callback<> finished) override { Sequencer::Play(sequence, {.finished = std::move(finished)}); }
 
   void wakeDialogueParents() override {
@@ -59,7 +76,7 @@ class StagePlots : public BattlePlots {
 
   void bossAppears(const Ref<Character>& boss) override {
     castAs("Boss", *boss, false);
-    boss->after(bossWalksIn, [] { Sequencer::Message("OnBossAppear"); });
+    boss->after(bossWalksIn, [this] { message(bossSpeaks); });
   }
 
   void setAllActorsPlayers(const Ref<Object>& database, bool isPlayer) override {
@@ -120,6 +137,11 @@ class StagePlots : public BattlePlots {
     manager.conversationEnded.add(&manager, [ended] { ended(); });
     return true;
   }
+
+ private:
+  bool hasScenes = false;  // the stage is new to him
+  Ref<User> knower;        // a record that is made anew as a player comes in
+  std::set<std::string> known;
 };
 
 Ref<Object> registerCopy(const Ref<Object>& source, const std::string& name) {

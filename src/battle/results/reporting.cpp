@@ -103,8 +103,7 @@ static void notePlotSeen() {
   std::string name = pieceOf(GameInfo::descriptor().loadPlot, 0, '|');
   if (!name.ends_with('?')) return;
   name.pop_back();
-  const Ref<Base_plot> plot = UserPort::GetBasePlot(name);
-  if (plot && !port<UserPort>()->IsExistPlotId(text(plot->id))) api(forever(), "Plot.update", {{"id", plot->id}}, [] {});
+  port<UserPort>()->NotePlotSeen(name);
 }
 
 FightAwards takeReply(const Json& reply, int lostTipsBefore) {

@@ -91,6 +91,7 @@ class BattlePlots {
   virtual void warmUpBarks() {}
   virtual void wakeDialogueParents() {}
 
+  virtual bool isNew(const std::string& /*scene*/) { return true; }  // to the player, since he came in; from now on he knows it
   virtual bool isInPlot() const { return false; }
   virtual bool hasPlayed(const std::string& /*plot*/) const { return false; }
   virtual bool watch(const std::string& /*plot*/, Watcher) { return false; }  // false: there is none. No name: the first that plays

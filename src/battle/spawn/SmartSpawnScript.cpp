@@ -110,10 +110,11 @@ bool SmartSpawnScript::conditionsHold(float delta) {
 }
 
 bool SmartSpawnScript::plotIsOver() {
-  const bool isKnown = GameInfo::descriptor().isPass > 0;  // to who has passed the stage
-  if (plot.empty() || isKnown || plotSequence != Step::waiting) return plotSequence != Step::running;
+  const bool hasPassed = GameInfo::descriptor().isPass > 0;
+  if (plot.empty() || hasPassed || plotSequence != Step::waiting) return plotSequence != Step::running;
   plotSequence = Step::running;
-  if (plots().watch(plot, {.onDestroy = finishing(plotSequence)})) plots().play(format("PlayPlot({0},1,0,false)", plot));
+  if (plots().isNew(plot) && plots().watch(plot, {.onDestroy = finishing(plotSequence)}))
+    plots().play(format("PlayPlot({0},1,0,false)", plot));
   else plotSequence = Step::done;
   return false;
 }

@@ -109,13 +109,18 @@ Ref<Base_plot> UserPort::GetBasePlot(std::string_view name) {
 }
 bool UserPort::IsExistPlotId(std::string_view id) const { return std::ranges::count(data->plotid, id); }
 
+void UserPort::NotePlotSeen(const std::string& name) {
+  const Ref<Base_plot> row = GetBasePlot(name);
+  if (row && !IsExistPlotId(text(row->id))) api(this, "Plot.update", {{"id", row->id}}, [] {});
+}
+
 void UserPort::CheckPlayPlot(const Ref<Object>& object, const std::string& plotId, Callback<> onCompleted) {
   const Ref<Base_plot> row = GetBasePlot(plotId);
-  const bool plays = row && !IsExistPlotId(text(row->id)) && playPlot(object, plotId, {this, [this, id = row->id, onCompleted] {
-                                                                                         api(this, "Plot.update", {{"id", id}}, [] {});
-                                                                                         onCompleted();
-                                                                                       }});
-  if (!plays) onCompleted();
+  const Callback<> seen{this, [this, plotId, onCompleted] {
+                          NotePlotSeen(plotId);
+                          onCompleted();
+                        }};
+  if (!row || IsExistPlotId(text(row->id)) || !playPlot(object, plotId, seen)) onCompleted();
 }
 
 // --- guides

@@ -58,6 +58,7 @@ class UserPort : public Port {
 
   static Ref<Base_plot> GetBasePlot(std::string_view name);
   bool IsExistPlotId(std::string_view id) const;
+  void NotePlotSeen(const std::string& name);
   void CheckPlayPlot(const Ref<Object>& object, const std::string& plotId, Callback<> onCompleted);  // plays it once in the player's life
 
   int weakID() const;  // the guide that is to be shown; -1: none

@@ -133,8 +133,9 @@ static void offerControls(bool on) {
   }
 }
 
-// Story stages, and the modes whose managers know how.
+// Story stages, and the modes whose managers know how. What is decided is told and paid first.
 static bool canBeginAnew() {
+  if (battleManager() && battleManager()->isGameEnd) return false;
   if (!GameInfo::isLoadFight() || GameInfo::kind().as<FightStartCityFight>() || GameInfo::kind().as<FightStartEndless>()) return true;
   const Ref<FightStartCommon> stage = GameInfo::kind().as<FightStartCommon>();
   return GameInfo::kind().isCopy() && !(stage && stage->isAct);

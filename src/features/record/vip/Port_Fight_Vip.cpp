@@ -7,6 +7,7 @@
 #include "engine/core/answer.h"
 #include "engine/scene/loop.h"
 #include "features/recharge/Charge.h"
+#include "framework/GameSetting.h"
 #include "framework/PortLine.h"
 #include "framework/TimeManager.h"
 #include "net/SocketController.h"
@@ -95,11 +96,13 @@ void Port_Fight_Vip::FightStartUseAuto(Callback<> action, Callback<> onCompleted
   countdowns.push_back({std::move(action), std::move(onCompleted)});
   loop.onEnd.addOnce(this, &Port_Fight_Vip::countDown);
 }
+// A faster fight leaves him as long; one that stands still, until he is back.
 void Port_Fight_Vip::countDown() {
   constexpr float tick = .5f;
+  const float passed = loop.delta / std::max(1.f, GameSetting::GameSpeed());
   for (size_t at = 0; at < countdowns.size(); ++at) {
     Countdown& each = countdowns[at];
-    if ((each.passed += loop.delta) < tick * float(each.ticks + 1)) continue;
+    if ((each.passed += passed) < tick * float(each.ticks + 1)) continue;
     const bool over = tick * float(each.ticks++) >= FightCancleTime;
     const Callback<> due = over ? each.onCompleted : each.action;
     if (over) CancleAutoUse();
