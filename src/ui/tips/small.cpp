@@ -74,13 +74,23 @@ void TipSys_p2d::UpdateUI() {
   txtContent->text = Data();
   box->wish.hang.top = topOfLine();
   timeReset = loop.realTime;
+  hasPage = false;
   killTweens(&box->object());
   killTweens(box.get());
   riseIn(box);
 }
+// What closes at once has told it for the page that follows.
 void TipSys_p2d::onUpdate() {
-  constexpr double fades = .24;
-  const double left = readingTime(txtContent->text) - (loop.realTime - timeReset);
+  constexpr double fades = .24, atOnce = .6;
+  const double reads = readingTime(txtContent->text);
+  const bool isOpen = hasPage && page && page->object().active() && page->viewState == ViewState::Show;
+  if (hasPage && !isOpen && loop.realTime - timeReset > atOnce) {
+    timeReset = std::min(timeReset, loop.realTime - reads + fades);
+  } else if (!isOpen) {
+    page = topView();
+    hasPage = bool(page);
+  }
+  const double left = reads - (loop.realTime - timeReset);
   if (left < fades) box->alpha = float(std::max(0., left / fades));
   if (left < 0) destroy(Ref<SceneObject>(&object()));
 }

@@ -5,7 +5,7 @@
 #include "ui/tips/TipDialogVo.h"
 #include "ui/views/UIViewController.h"
 
-// One at a time: it rises, stays for as long as it takes to read, and goes.
+// One at a time: it rises, stays for as long as it takes to read, and goes, with its page at the latest.
 class TipSys_p2d : public UIViewController<std::string> {
  public:
   void UpdateUI() override;
@@ -14,6 +14,8 @@ class TipSys_p2d : public UIViewController<std::string> {
  private:
   Ref<Flow> box;
   Ref<Text> txtContent;
+  Ref<UIView> page;
+  bool hasPage = false;
   double timeReset = 0;
 };
 
