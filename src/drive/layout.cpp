@@ -118,14 +118,13 @@ bool losesWords(const Box& box) {
   return field && field->limit >= leastLetters && !areWordsKept(*field);
 }
 
-// isFree: it may lie out of sight, as in a list that scrolls, or over a fighter who walks in, or as it drifts over the screen's edge.
 void gatherMisplaced(const SceneObject& object, bool isFree, std::vector<std::string>& to) {
   if (!object.activeSelf() || (object.box && (!object.box->shown() || object.box->alpha == 0))) return;
   if (const auto* flow = dynamic_cast<const Flow*>(object.box)) checkGround(*flow, to);
   if (object.box) checkNeighbours(*object.box, to);
   if (object.box && losesWords(*object.box)) to.push_back(object.path() + " forgets what is typed as its page closes");
   if (auto* list = dynamic_cast<ListView*>(object.box)) checkRows(*list, to);
-  isFree = isFree || (object.box && object.box->clips()) || object.get<WorldPointToRectangleController>() || object.tag == "Drifting";
+  isFree = isFree || mayLeaveScreen(object);
   if (!isFree && object.box && leavesScreen(*object.box)) {
     to.push_back(object.path() + " lies beyond the screen");
     isFree = true;
@@ -134,6 +133,11 @@ void gatherMisplaced(const SceneObject& object, bool isFree, std::vector<std::st
 }
 
 }  // namespace
+
+// As in a list that scrolls, or over a fighter who walks in, or what drifts over the screen's edge.
+bool mayLeaveScreen(const SceneObject& object) {
+  return (object.box && object.box->clips()) || object.get<WorldPointToRectangleController>() || object.tag == "Drifting";
+}
 
 std::vector<std::string> misplaced(const SceneObject* in) {
   std::vector<std::string> all;

@@ -15,6 +15,7 @@ std::vector<Pressable> pressablesInSight(bool choices = false);  // the lowest f
 std::string viewsOf(const std::vector<Pressable>& sight);
 std::optional<Vec2> reachable(const std::string& path);
 std::vector<std::string> misplaced(const SceneObject* in = nullptr);  // left its ground, lies over a button, forgets what is typed
+bool mayLeaveScreen(const SceneObject& object);                       // and all in it
 const Button* goldenButton();                                         // any that he can press
 bool fightGoesOn();
 bool followsHand(Drive& drive);                                // of the lessons, or of a hint; he reads talks, too

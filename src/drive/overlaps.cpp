@@ -1,10 +1,12 @@
-// Which parts of the main screen, or of the wall below a fight, cover each other, by what is really drawn of them.
+// Which parts of the main screen, or of a fight's, cover each other, by what is really drawn of them.
 #include <algorithm>
 #include <typeinfo>
 
+#include "battle/hud/InGameUIManager.h"
 #include "drive/drive.h"
 #include "engine/interface/screen.h"
 #include "engine/scene/loop.h"
+#include "ui/effects/WorldPointToRectangleController.h"
 
 namespace {
 
@@ -24,12 +26,15 @@ bool onlyHoldsOthers(const Box& box) {
 }
 
 // What is as large as half the screen only holds others, too.
+bool isHolder(const Rect& at) { return at.w * at.h >= 300000; }
+
 void gatherMarks(const SceneObject& object, Rect within, std::vector<Rect>& to) {
-  constexpr float speck = 3, holder = 300000;
+  constexpr float speck = 3;
   if (!object.activeSelf() || (object.box && (!object.box->shown() || object.box->alpha == 0))) return;
+  if (const Cue* cue = dynamic_cast<const Cue*>(object.box); cue && (cue->enter < 1 || cue->leave > 0)) return;  // it only passes
   const Text* words = dynamic_cast<const Text*>(object.box);
   if (object.box && !object.box->blank() && !onlyHoldsOthers(*object.box) && (!words || !words->text.empty()))
-    if (const Rect at = common(seenAt(*object.box), within); at.w > speck && at.h > speck && at.w * at.h < holder) to.push_back(at);
+    if (const Rect at = common(seenAt(*object.box), within); at.w > speck && at.h > speck && !isHolder(at)) to.push_back(at);
   if (dynamic_cast<const Button*>(object.box)) return;
   if (object.box && object.box->clips()) within = common(seenAt(*object.box), within);
   for (const SceneObject* child : object.children()) gatherMarks(*child, within, to);
@@ -42,11 +47,24 @@ void addPart(const Ref<SceneObject>& object, std::vector<Part>& to) {
   if (!part.marks.empty()) to.push_back(std::move(part));
 }
 
+// Who walks takes his skill's button along, wherever he goes.
+bool followsWalker(const SceneObject& object) {
+  const Ref<WorldPointToRectangleController> follower = object.get<WorldPointToRectangleController>();
+  return follower && !follower->followsDepth;
+}
+
+void addParts(const Ref<SceneObject>& holder, std::vector<Part>& to) {
+  if (!holder || !holder->active()) return;
+  for (SceneObject* child : holder->children())
+    if (child->box && isHolder(child->box->at)) addParts(child, to);
+    else if (!followsWalker(*child)) addPart(child, to);
+}
+
 std::vector<Part> partsOnScreen() {
   std::vector<Part> parts;
-  for (const char* holder : {"Main/Screen/Menu/Head", "Main/Screen/Menu/Floor/OnWall", "Main/Screen/Menu/Banners", "InGameUI_New/Wall"})
-    if (const Ref<SceneObject> of = Drive::find(holder).object; of && of->active())
-      for (SceneObject* child : of->children()) addPart(child, parts);
+  for (const char* holder : {"Main/Screen/Menu/Head", "Main/Screen/Menu/Floor/OnWall", "Main/Screen/Menu/Banners"})
+    addParts(Drive::find(holder).object, parts);
+  for (const Ref<InGameUIManager>& hud : loop.findAll<InGameUIManager>()) addParts(hud->MainUI, parts);
   for (const char* part : {"TipGetNewItem", "Balloon"}) addPart(Drive::find(std::string("Main/Screen/Menu/") + part).object, parts);
   for (const Ref<Canvas>& canvas : loop.findAll<Canvas>())
     if (canvas->object().name == "Stick") addPart(canvas->object().child("Fixed"), parts);

@@ -1,11 +1,10 @@
 // What the drive finds by a path, and what it reads there.
 #include <algorithm>
 
-#include "drive/drive.h"
+#include "drive/looking.h"
 #include "engine/interface/screen.h"
 #include "engine/io/localisation.h"
 #include "engine/scene/loop.h"
-#include "ui/effects/WorldPointToRectangleController.h"
 #include "ui/views/places.h"
 
 // --- what a path names
@@ -108,25 +107,24 @@ static bool hasEnglishWord(const std::string& said) {
 }
 
 // What players have written is theirs: any language, any length.
-static const char* flawOf(const Text& text, bool scrolls) {
+static const char* flawOf(const Text& text, bool isFree) {
   if (text.plain || text.object().tag == "said") return nullptr;
   if (text.cut()) return "is cut";
   const Vec2 size = text.laid().size;
   const Rect seen = seenAt(text);
   if (size.x > text.at.w + 2 || size.y > text.at.h + 12) return "is larger than its box";
-  if (!scrolls && (seen.x < -2 || seen.x + size.x > display->painter.screen.x + 2 || seen.y + size.y > display->painter.screen.y + 12))
+  if (!isFree && (seen.x < -2 || seen.x + size.x > display->painter.screen.x + 2 || seen.y + size.y > display->painter.screen.y + 12))
     return "lies outside the screen";
   if (termLanguage().starts_with("zh") && hasEnglishWord(text.text) && hasEnglishWord(withoutMarkup(text.text))) return "is English";
   return nullptr;
 }
 
-// scrolls: it may lie out of sight, as in a list that scrolls, or over a fighter who walks in.
-static void gatherFlaws(const SceneObject& object, bool scrolls, std::vector<std::string>& to) {
+static void gatherFlaws(const SceneObject& object, bool isFree, std::vector<std::string>& to) {
   if (!object.activeSelf() || (object.box && (!object.box->shown() || object.box->alpha == 0))) return;
   if (const auto* text = dynamic_cast<const Text*>(object.box))
-    if (const char* flaw = flawOf(*text, scrolls)) to.push_back(object.path() + " " + flaw + ": " + withoutMarkup(text->text));
-  scrolls = scrolls || (object.box && object.box->clips()) || object.get<WorldPointToRectangleController>();
-  for (const SceneObject* child : object.children()) gatherFlaws(*child, scrolls, to);
+    if (const char* flaw = flawOf(*text, isFree)) to.push_back(object.path() + " " + flaw + ": " + withoutMarkup(text->text));
+  isFree = isFree || mayLeaveScreen(object);
+  for (const SceneObject* child : object.children()) gatherFlaws(*child, isFree, to);
 }
 
 std::vector<std::string> Drive::flaws() {

@@ -15,6 +15,7 @@
 #include "battle/session/GameInfo.h"
 #include "battle/units/SiegeCar.h"
 #include "battle/units/kinds.h"
+#include "data/stages/CopyMission_Vo.h"
 #include "engine/world/camera.h"
 #include "services/Language.h"
 #include "stage/sound/SoundManager.h"
@@ -28,25 +29,49 @@ void BattleWatcher::furnish(InGameUIManager& hud) {
   introduction = hang(put<IntroduceUIController>(*hud.frontCanvas->object().child("Banners")->box, "Introduce"), hangFull());
   bossPlace = objectOf(hang(put<Box>(top, "BossPlace"), hangAt(.5f, 0, 0, 100), 440, 68));
   topInfo = hang(put<FUITopInfo>(top, "TopInfo"), hangAt(.5f, 0, 0, 176));
-  kills = hang(put<killTip>(top, "Kills"), hangAt(0, 0, 120, 142));
-  const Ref<Box> overButtons = hang(put<Inset>(*hud.MainUI->box, "OverButtons"), hangFull());
-  ownBuffs = hang(put<BuffUIController>(*overButtons, "OwnBuffs"), hangAt(0, 0, 0, 94));
+  furnishDeeds(hud);
 
-  const Ref<Box> panel = hang(put<Box>(top, "Target"), hangAt(1, 0, -84, 100), 296, 68);
+  const Ref<Box> panel = hang(put<Box>(top, "Target"), hangAt(1, 0, -84, 92), 296, 68);
   target = panel->object().add<SelectTargetInfoController>();
-  targetBuffs = hang(put<BuffUIController>(*panel, "Buffs"), hangAt(0, 0, 0, 74));
+  const Ref<Box> aboveSkills = hang(put<Box>(*panel, "signs"), hangAt(0, 0, 0, 71), 216, 26);
+  targetBuffs = hang(put<BuffUIController>(*aboveSkills, "Buffs"), hangAt(0, 0));
+  targetBuffs->signSize = 26;
 
   const Ref<Ground> lane = hang(putGround(wall, "MiniMap", "field"), hangAt(1, 1, -204, -24), 240, 48);
   map = lane->object().add<MiniMapManager>();
   killCounter = hang(put<KillInfoTipUI>(wall, "KillCounter"), hangAt(0, 1, 284, -32));
 }
 
+// One column as wide as his life, from there down to the upper deck's skills: what helps him and what he has picked up, then who fell.
+void BattleWatcher::furnishDeeds(InGameUIManager& hud) {
+  const Ref<Box> overButtons = hang(put<Inset>(*hud.MainUI->box, "OverButtons"), hangFull());
+  const Ref<Flow> column = hang(putColumn(*overButtons, "Deeds", 2), hangAt(0, 0, 0, 91), 384);
+  const Ref<Flow> row = putRow(*column, "signs", 12, 0);
+  row->wish.h = 34;
+  ownBuffs = put<BuffUIController>(*row, "OwnBuffs");
+  ownBuffs->wish.grow = 1;
+  const Ref<Cue> gold = putCue(*row, "Gold", "pop");
+  gold->wish.hung = false;
+  gold->wish.w = 110;
+  gold->wish.h = 34;
+  gold->zoom = 1.25f;
+  putLabel(*gold, "goldTxt", overScene(theme::number(26, 32, theme::brassLight)), hangAt(1, .5f, -38, 0));
+  hang(put<Image>(*gold, "coin"), hangAt(1, .5f), 32, 32)->picture = pictureInText("gold");
+  hud.goldParent = objectOf(gold);
+  kills = put<killTip>(*column, "Kills");
+}
+
+static bool goesWithoutSaying(const std::string& goal) {
+  constexpr int beatEveryWave = 6;
+  const auto row = Base_copy_mission::table.find(beatEveryWave);
+  return goal.empty() || goal == say("Hud/beatAll") || goal == GameInfo::descriptor().name || (row && goal == row->info);
+}
+
 void BattleWatcher::begin() {
   show(map, bool(loop.findTagged("MiniAnchor")));
   if (battleManager() && battleManager()->isOnFoot()) map->object().box->wish.hang = hangAt(0, 1, 284, -24);  // his buttons need its place
   const FightStartTypeBase& fight = GameInfo::descriptor();
-  const std::string& goal = fight.conditionInfo;
-  if (!goal.empty() && goal != say("Hud/beatAll") && goal != fight.name) topInfo->Init(goal);  // those go without saying
+  if (!goesWithoutSaying(fight.conditionInfo)) topInfo->Init(fight.conditionInfo);
   const std::string counted = fight.halfAward ? say("Hud/beaten") : fight.killTip;
   if (counted.empty() || !SpawnManager::IsValid()) return;
   killCounter->Init(counted, SpawnManager::I()->GetTotalEnemyNum());

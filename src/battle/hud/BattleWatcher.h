@@ -32,6 +32,7 @@ class BattleWatcher : public Component {
   void onUpdate() override;
 
  private:
+  void furnishDeeds(InGameUIManager& hud);
   void onSpawn(const Message& message);
   void onDeath(const Message& message);
   void onIntroduce(const Message& message);

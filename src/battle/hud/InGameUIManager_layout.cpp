@@ -128,7 +128,7 @@ void InGameUIManager::furnishTop(const Box& top) {
   const Ref<Text> time = putLabel(*cloth, "time", theme::number(36, 40, theme::onCloth), {{.5f, 0}, {.5f, 0}, {.5f, .5f}, 0, 26});
   gameInfo.gameRunningTimeInfos = {{objectOf(time), time}};
   gameInfo.clock = objectOf(cloth);
-  gameInfo.waveText = putLabel(top, "wave", theme::outlined(theme::strong(20, 24, theme::onCloth), 1), hangAt(.5f, 0, 0, 44));
+  gameInfo.waveText = putLabel(*cloth, "wave", theme::outlined(theme::strong(20, 24, theme::onCloth), 1), hangAt(.5f, 0, 0, 44));
   gameInfo.gameFPSText = putLabel(top, "fps", overScene(theme::number(20, 24)), hangAt(1, 0, 0, 92));
 
   btnPause = hang(putBareButton(top, "btnPause"), hangAt(1, 0, 4, 14), 72, 72);
@@ -141,19 +141,13 @@ void InGameUIManager::furnishTop(const Box& top) {
                                   if (goesOn && isOn(MainUI) && !TimeManager::GamePause()) PauseClick();
                                 }});
 
-  const Ref<Cue> gold = hang(putCue(top, "Gold", "pop"), hangAt(0, 0, 234, 104), 150, 36);
-  gold->zoom = 1.25f;
-  putLabel(*gold, "goldTxt", overScene(theme::number(26, 32, theme::brassLight)), hangAt(1, .5f, -38, 0));
-  hang(put<Image>(*gold, "coin"), hangAt(1, .5f), 32, 32)->picture = pictureInText("gold");
-  goldParent = objectOf(gold);
-
   const Ref<InGameComboManager> combo = object().add<InGameComboManager>();
-  const Ref<Cue> counter = hang(putCue(top, "Combo", "pop"), hangAt(0, 0, 0, 128), 180, 40);  // above the upper deck's skills
+  const Ref<Cue> counter = hang(putCue(top, "Combo", "pop"), {{.5f, 0}, {.5f, 0}, {1, 0}, -88, 14}, 76, 72);  // beside the clock
   counter->zoom = 1.35f;
   combo->animator = counter->object().get<Animator>();
-  const Ref<Flow> hits = hang(putRow(*counter, "hits", 8), hangAt(0, .5f));
-  combo->text = putText(*hits, "count", overScene(theme::number(40, 40, theme::brassLight)));
-  putText(*hits, "word", overScene(theme::strong(22, 28)), 1, 0, say("Hud/combo"));
+  const Ref<Flow> hits = hang(putColumn(*counter, "hits", 0, .5f), hangWide(0));
+  combo->text = putText(*hits, "count", overScene(theme::number(44, 44, theme::brassLight)), 1, .5f);
+  putText(*hits, "word", overScene(theme::strong(22, 28)), 1, .5f, say("Hud/combo"));
 
   arrowPath = hang(putSymbol(top, "plain-arrow", 64), hangAt(.5f, .35f));
   show(arrowPath, false);
@@ -264,7 +258,9 @@ void InGameUIManager::furnishBanners(const Box& layer) {
   warningTipUI = objectOf(putBanner(layer, "warningTipUI", say("Hud/warning"), theme::bad));
   exterminateUI = animatorOf(putBanner(layer, "exterminateUI", say("Hud/cleared"), theme::brassLight));
   animCrazyTime = animatorOf(putBanner(layer, "animCrazyTime", say("Hud/overtime"), theme::bad));
-  finalKillEffect = objectOf(putBanner(layer, "finalKillEffect", say("Hud/finalBlow"), theme::brassLight));
+  const Ref<Cue> lastBlow = putBanner(layer, "finalKillEffect", say("Hud/finalBlow"), theme::brassLight);
+  lastBlow->wish.hang.top += 60;  // below the line that tells who fell
+  finalKillEffect = objectOf(lastBlow);
 
   const Ref<Box> warning = putLayer(layer, "warningTip");
   gameInfo.warningTip = objectOf(warning);

@@ -21,9 +21,9 @@ static Ref<Image> putFace(const Box& in, const std::string& face) {
 static void showBubble(const Ref<Image>& face, bool on) { show(face->object().parent(), on); }
 
 void EmojiContrl::onCreate() {
-  showEmoji = putBubble("OwnBubble", hangAt(0, 0, 330, 100));
-  showEmojiEeney = putBubble("EnemyBubble", hangAt(1, 0, -414, 100));
-  btnEmoji = hang(putBareButton(*this, "btnEmoji"), hangAt(1, 1, -384, -12), 72, 72);
+  showEmoji = putBubble("OwnBubble", hangAt(0, 0, 414, 112));
+  showEmojiEeney = putBubble("EnemyBubble", hangAt(1, 0, -414, 112));
+  btnEmoji = hang(putBareButton(*this, "btnEmoji"), hangAt(1, 1, -464, -12), 72, 72);
   btnEmoji->ground = "seal";
   putSymbol(*btnEmoji, emojiFaces[0], 38);
   btnEmoji->onClick.add(this, &EmojiContrl::Click);

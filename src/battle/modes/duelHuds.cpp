@@ -154,8 +154,8 @@ void InGameUIManager_Arena::ShowGameDataStatsUI(bool value) {
 void InGameUIManager_ArenaSuper::Furnish() {
   InGameUIManager_Arena::Furnish();
   const Look look = overScene(theme::strong(22, 24, theme::brassLight));
-  myCarsToCome = putLabel(*roleInfoBig[0].root->box, "CarsToCome", look, hangAt(0, 1, 170, 24));
-  enemyCarsToCome = putLabel(*enemyInfoBig[0].root->box, "CarsToCome", look, hangAt(1, 1, -170, 24));
+  myCarsToCome = putText(*goldParent->parent()->box, "CarsToCome", look);                             // no duel pays gold
+  enemyCarsToCome = putLabel(*enemyInfoBig[0].root->box, "CarsToCome", look, hangAt(0, 1, -36, 24));  // beside whom he has tapped
 }
 
 void InGameUIManager_ArenaSuper::UpdateHp() {

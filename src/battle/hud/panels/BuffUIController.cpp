@@ -27,7 +27,6 @@ int BuffUIItem::BuffId() const { return buff ? buff->id : -1; }
 
 void BuffUIItem::SetData(const Ref<Base_skill_buff>& row, const Base_skill_bufftype& type) {
   buff = row;
-  side = 40;
   picture = "skills/" + type.urlPic;
   quality = type.state ? theme::Quality::green : theme::Quality::red;
 }
@@ -39,6 +38,7 @@ void BuffUITip::onCreate() {
   pad(16, 10, 16, 12);
   const Ref<Flow> head = putRow(*this, "head", 10);
   icon = put<BuffUIItem>(*head, "icon");
+  icon->side = 40;
   buffName = putText(*head, "buffName", theme::strong(24, 28, theme::brassLight));
   buffInfo = putText(*this, "buffInfo", theme::text(22, 26), 0);
 }
@@ -54,7 +54,8 @@ void BuffUITip::SetData(const BaseBuff& buff) {
 
 void BuffUIController::onCreate() {
   gap = 4;
-  tip = hang(put<BuffUITip>(*this, "tip"), hangAt(0, 0, 0, 48), tipWidth);
+  side = 0;
+  tip = hang(put<BuffUITip>(*this, "tip"), hangAt(0, 0, 0, 42), tipWidth);
   show(tip, false);
 }
 
@@ -74,6 +75,7 @@ Ref<BuffUIItem> BuffUIController::CreateItem(const BaseBuff& buff) {
   const Ref<BuffUIItem> item = useItemList.emplace_back(spareItemList.back());
   spareItemList.pop_back();
   item->SetData(row, *type);
+  item->side = signSize;
   item->object().setIndex(int(object().children().size()) - 1);
   show(item, true);
   return item;
@@ -94,7 +96,7 @@ void BuffUIController::ShowTip(const Ref<BuffUIItem>& item) {
 // Below its icon, or as near to it as the screen has room.
 void BuffUIController::showTip(const BaseBuff& buff) {
   const float room = object().getAbove<Canvas>()->at.right() - 12 - at.x - tipWidth;
-  tip->wish.hang = hangAt(0, 0, std::min(tipItem->at.x - at.x, room), 48);
+  tip->wish.hang = hangAt(0, 0, std::min(tipItem->at.x - at.x, room), 42);
   tip->SetData(buff);
 }
 

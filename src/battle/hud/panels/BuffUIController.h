@@ -12,6 +12,7 @@ class BuffUIItem : public Cell {
   Ref<Base_skill_buff> buff;
   int BuffId() const;
   void SetData(const Ref<Base_skill_buff>& row, const Base_skill_bufftype& type);
+  Vec2 want(float width) override { return Vec2(1, 1) * std::min(side, width); }  // many share the width
 };
 
 class BuffUITip : public Flow {
@@ -27,6 +28,7 @@ class BuffUITip : public Flow {
 class BuffUIController : public Flow {
  public:
   float tipDuration = 5;
+  float signSize = 34;  // where they have room
   std::vector<Ref<BuffUIItem>> useItemList, spareItemList;
 
   void SetData(const Ref<BuffController>& buffs);  // whenever they are to be shown anew; null: none

@@ -22,6 +22,7 @@ void FightMissionUIController::SetData() {
   moveTrans->ground = "tip";
   moveTrans->pad(12, 8, 16, 8);
   moveTrans->object().local.position.x = startPos;
+  moveTrans->object().tag = "Drifting";  // it folds away over the screen's edge
   moveTrans->onClick.add(this, &FightMissionUIController::OnClick);
   for (const Ref<CopyMission_Vo>& mission : GameInfo::descriptor().listStarMission) {
     const Ref<Flow> line = putRow(*moveTrans, "mission", 14);

@@ -18,17 +18,17 @@ DESCRIBE("IntroduceUIController", IntroduceUIController, Box, HideAll);
 
 void killTip::AddObject(const std::string& beKill, Side beKillSide, const std::string& kill, Side killSide) {
   constexpr uint32_t colours[] = {theme::vellum, theme::good, theme::bad};
-  constexpr size_t mostLines = 2;  // a third would lie behind the idol's button
+  constexpr size_t mostLines = 2;  // a third would lie on the upper deck's skills
   if (const auto lines = object().allBelow<Cue>(false); lines.size() >= mostLines) destroyNow(objectOf(lines[0]));
   const Ref<Cue> entry = putCue(*this, "KillTipObject", "feed");
   entry->wish.hung = false;
-  entry->wish.w = 360;
-  entry->wish.h = 30;
-  entry->from = {60, 0};  // not over the hits in a row
+  entry->wish.w = 384;
+  entry->wish.h = 24;
+  entry->from = {60, 0};
   const Ref<Flow> line = hang(putRow(*entry, "line", 8), hangAt(0, .5f));
-  setName(putText(*line, "Kill", overScene(theme::strong(22, 28, colours[killSide]))), kill);
-  putSymbol(*line, "crossed-swords", 24)->wish.hung = false;
-  setName(putText(*line, "BeKill", overScene(theme::strong(22, 28, colours[beKillSide]))), beKill);
+  setName(putText(*line, "Kill", overScene(theme::strong(20, 24, colours[killSide]))), kill);
+  putSymbol(*line, "crossed-swords", 22)->wish.hung = false;
+  setName(putText(*line, "BeKill", overScene(theme::strong(20, 24, colours[beKillSide]))), beKill);
   show(entry, true);
   entry->object().get<Animator>()->Play("now_bu", {entry.get(), [entry] { destroy(objectOf(entry)); }});
 }

@@ -13,7 +13,6 @@ class killTip : public Flow {
   void AddObject(const std::string& beKill, Side beKillSide, const std::string& kill, Side killSide);
   void onCreate() override {
     down = true;
-    gap = 2;
     side = 0;
     blocksTouches = false;
   }

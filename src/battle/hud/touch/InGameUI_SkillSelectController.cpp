@@ -26,7 +26,7 @@ static Ref<SceneObject> entranceOf(bool isFriend) {
 
 void Selector::onCreate() {
   objects = putLayer(*this, "objects");
-  putLabel(*objects, "hint", overScene(theme::title(32, 40)), hangAt(.5f, 0, 0, 108), say("Hud/aim"));
+  putLabel(*objects, "hint", overScene(theme::title(32, 40)), hangAt(.5f, 0, 0, 216), say("Hud/aim"));
   skillSp = hang(put<Image>(*objects, "skillSp"), {{}, {}, {.5f, .5f}}, 64, 64);
   const Ref<Button> buttonClose = putButton(*objects, "buttonClose", say("Hud/cancel"), "plain");
   hang(buttonClose, hangAt(.5f, 1, 0, -16))->onClick.add(this, &Selector::Close);
@@ -56,10 +56,12 @@ void Selector::open(const Ref<SceneObject>& button, const std::string& icon) {
   const Vec2 start = battleCamera()->toScreen(entrance->position());
   minX = std::max(start.x, at.x + screen.side + aimMargin);  // a hero on foot may have left the entrance far behind
   maxX = std::max(minX, farLimit());
-  marker = {(minX + maxX) / 2, start.y};
+  marker = {beginning(), start.y};
 }
 
 float Selector::farLimit() { return at.right() - screen.side - aimMargin; }
+
+float InGameUI_SkillSelectController::beginning() const { return (minX + maxX) / 2; }
 
 float InArenaUI_SkillSelectController::farLimit() {
   if (const Ref<SceneObject> entrance = entranceOf(false); entrance && !rP2Op) {
@@ -75,7 +77,14 @@ static bool isOnButton(Vec2 at) {
 
 void Selector::touched(const Touch& touch) {
   if (touch.kind == Touch::down || touch.kind == Touch::drag) marker.x = std::clamp(touch.at.x, minX, maxX);
-  if (touch.kind == Touch::up && isShow) isOnButton(touch.at) ? Close() : choose();
+  if (touch.kind != Touch::up || !isShow) return;
+  const Ref<Button> pause = InGameUIManager::I()->btnPause;
+  const Rect place = pause && pause->reallyShown() ? seenAt(*pause) : Rect();
+  if (place.has(touch.at) && place.has(pressed)) {
+    Close();
+    pause->click();
+  } else if (isOnButton(touch.at)) Close();
+  else choose();
 }
 
 // The finger that has pressed the skill's button aims as soon as it slides. One that comes up before leaves that to the next.

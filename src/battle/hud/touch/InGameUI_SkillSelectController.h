@@ -24,6 +24,7 @@ class InGameUI_SkillSelectController : public Box {
 
  protected:
   virtual float farLimit();
+  virtual float beginning() const;  // where the marker stands first
 
  private:
   static constexpr int none = -1;
@@ -41,10 +42,11 @@ class InGameUI_SkillSelectController : public Box {
   Vec2 marker;
 };
 
-// Between two cars a skill reaches as far as just before the other one.
+// Between two cars a skill reaches as far as just before the other one, and begins there: that is what he wants to strike.
 class InArenaUI_SkillSelectController : public InGameUI_SkillSelectController {
  protected:
   float farLimit() override;
+  float beginning() const override { return maxX; }
 
  private:
   std::optional<float> rP2Op;
