@@ -5,6 +5,8 @@
 #include <map>
 #include <set>
 
+#include "engine/core/clock.h"
+#include "tests/folder.h"
 #include "tests/guest.h"
 
 namespace {
@@ -114,6 +116,39 @@ const Growing growing[] = {
      {0, 0, 206, 206}},
 };
 
+// What his place on an evening pays as the clock strikes. He is the first by one: # is one more than others have.
+struct Place {
+  std::string others;                // a table's field
+  std::vector<std::string> evening;  // levers
+  std::string paid;                  // an expression, true in the morning
+};
+std::string letterWith(const std::string& awards) { return "contains(join(user_mail, \"prizes\"), " + awards + ")"; }
+const std::vector<Place> ofTheWeek{
+    {"climbers.best", {"set own = climbers[me], own.best = #"}, "user_tower.box == 1"},
+    {"players.flower", {"set user.flower = #"}, "user_social.rankid == 1"},
+    {"guilds.hurt", {"set own = guilds[user.gid], own.hurt = #"}, letterWith("base_guild_boss_prize[2].award")},
+    {"guild_members.hurt", {"set own = guild_members[me], own.hurt = #"}, letterWith("base_guild_boss_prize[1].award")},
+    {"", {"call NewRank.init"}, letterWith("base_newrank_award[11].awards")},  // "Champions": his guild, and his flowers
+    {"", {}, letterWith("base_newrank_award[21].awards")},
+    {"", {"call Start.heroes with level = 70"}, letterWith(R"(split(base_guild_manito[5].value, "|")[0])")},  // the five strongest
+    {"", {"call Ladder.enter", "set own = ladder_places[me], own.rank = 1"}, letterWith("base_ladder_awards[1].day")},
+    {"", {}, letterWith("base_ladder_awards[1].phase")},
+    // The statue has stood for two days, and he hasn't been at its foot.
+    {"",
+     {R"(set own = guilds[user.gid], own.castEnds = tomorrow - promises["statueRest"].num * 86400)"},
+     R"(contains(join(user_mail, "title"), "Leftovers/statue"))"},
+};
+// Matches that are due by then count for the season that ends, though he doesn't look.
+const std::vector<Place> ofTheSeason{
+    {"",
+     {"call High.enter", "set own = high_places[me], own.highCount = 500, own.boutAt = now - 3 * 3600"},
+     "high_places[me].oldCount != 500"},
+    {"",
+     {"call Match.enter", "set own = match_places[me], own.victoryTime = 9, own.boutAt = now - 86400"},
+     "match_places[me].seasonWinReward"},
+};
+const std::pair<int, std::vector<Place>> evenings[] = {{5, ofTheWeek}, {14, ofTheSeason}};  // the realm's days that begin then
+
 struct Player {
   Guest guest;
 
@@ -123,6 +158,17 @@ struct Player {
   void away(int days) {
     pull(format("time +{0}", days * 86400));
     guest.ask("Mail.MyMails");
+  }
+  int64_t number(const std::string& term) { return as<int64_t>(Json::parse(pull("get " + term))); }
+  // The most that anybody has of it; of a guild's own, anybody in his.
+  int64_t most(const std::string& field) {
+    int64_t best = 0;
+    const size_t point = field.find('.');
+    if (point == std::string::npos) return 0;
+    for (const Json& record : Json::parse(pull("get " + field.substr(0, point))).items())
+      if (!field.starts_with("guild_members") || as<int64_t>(record["gid"]) == number("user.gid"))
+        best = std::max(best, as<int64_t>(record[field.substr(point + 1)]));
+    return best;
   }
   // What the request would bring him, but for the points of the day.
   Gains gains(const std::string& request) {
@@ -222,4 +268,37 @@ TEST_CASE("what he has paid for goes on while he is away, and a letter waits unt
       CHECK(player.gains(each.request)[each.code] == 0);
     }
   }
+}
+
+TEST_CASE("a place is paid as it stood in the evening: at midnight, by a realm that stood still, and to who has left his guild") {
+  enum Night { midnight, stopped, left };
+  const double began = wallTime();
+  for (const auto& [evening, places] : evenings)
+    for (const Night night : {midnight, stopped, left}) {
+      CAPTURE(evening);
+      CAPTURE(night);
+      const Folder saves;
+      Player player({.saves = saves.path, .level = 60, .veteran = true});
+      const int64_t minutes = 20 * 60, hours = 10 * 3600;
+      player.pull("time +" + text(player.number("dayBegins(dayOf(shared.opened) + " + text(evening) + ") - now") - minutes));
+      player.guest.ask("Mail.MyMails");
+      player.pull("delete user_mail where id > 0");
+      for (const Place& place : places)
+        for (const std::string& lever : place.evening)
+          CHECK_MESSAGE(player.pull(Player::filled(lever, text(player.most(place.others) + 1))) == "ok", lever);
+      if (night == left) player.guest.ask("Guild.exitGuild");
+      if (night == stopped) {
+        const int64_t now = player.number("now");
+        player.guest.world.stop();
+        goOnFrom(double(now + hours));
+        player.guest.world.start({.saves = saves.path});
+        for (const char* lever : {"player Aldwin", "time +0", "call Main.newWeek"}) player.pull(lever);
+      } else {
+        player.pull("time +" + text(hours));
+        player.guest.ask("Mail.MyMails");
+      }
+      for (const Place& place : places) CHECK_MESSAGE(player.number("when(" + place.paid + ", 1, 0)") == 1, place.paid);
+      player.guest.world.stop();
+      goOnFrom(began);
+    }
 }
