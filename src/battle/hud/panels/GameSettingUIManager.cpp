@@ -211,5 +211,7 @@ void PausePanel::onClickLogOut() {
     GameInfo::CloseBattleScene(true);
     KestruneSDK::Instance()->logout(true);
   };
-  tip()->ViewAnswer(say(FightEndManager::LeavingIsRetreat() ? "Hud/askLogOut" : "Record/askLogOut"), {this, leave});
+  const bool isDecided = battleManager() && battleManager()->isGameEnd;
+  const bool retreats = FightEndManager::LeavingIsRetreat() && !isDecided;
+  tip()->ViewAnswer(say(retreats ? "Hud/askLogOut" : "Record/askLogOut"), {this, leave});
 }
