@@ -268,6 +268,19 @@ TEST_CASE("another player's heroes wear only their own equipment") {
   CHECK(heroes[1]->Get(User_pet::EquipProperty).FightPower() == 0);
 }
 
+TEST_CASE("another player's heroes gain by what he has collected for his own leader, not for the other") {
+  Commander player;
+  const auto health = [](const char* heroes, const char* side) {
+    return GetUserPetsFromJson(Json::parse(heroes), Json::parse(side), FightPlayerVO())[0]->Get(User_pet::DressProperty).hp;
+  };
+  constexpr const char *lord = R"([{"uid": 99, "pid": 1001}, {"uid": 99, "pid": 1004}])",
+                       *lady = R"([{"uid": 99, "pid": 3000}, {"uid": 99, "pid": 1004}])", *hero = R"([{"uid": 99, "pid": 1004}])";
+  constexpr const char* clothes = R"({"dresses": [{"did": 1, "isgain": true}, {"did": 5, "isgain": true}]})";
+  CHECK(health(lord, clothes) == 160);
+  CHECK(health(lady, clothes) == 240);
+  CHECK(health(hero, R"({"roleId": 3000, "dresses": [{"did": 1, "isgain": true}]})") == 0);
+}
+
 TEST_CASE("another player's heroes have his bonds, and the world tells of them") {
   Commander player;
   const Json pets = Json::parse(R"([{"uid": 99, "pid": 1004, "lv": 5}])");

@@ -8,6 +8,8 @@
 #include "framework/DataPort.h"
 #include "tests/content.h"
 #include "tests/game.h"
+#include "ui/effects/MoveGold.h"
+#include "ui/effects/followers.h"
 #include "ui/popups/ItemInfo.h"
 #include "ui/popups/TipGetNewItem.h"
 #include "ui/popups/awards.h"
@@ -16,6 +18,7 @@
 #include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
 #include "ui/tips/chain.h"
+#include "ui/views/UIController.h"
 #include "ui/views/templates.h"
 
 namespace {
@@ -178,6 +181,34 @@ TEST_CASE_FIXTURE(Owner, "an award flies from where it was won, however soon") {
   const std::vector<Ref<Image>> pieces = open("TipAwardsDropV2", won)->allBelow<Image>();
   REQUIRE(pieces.size() >= 3);
   for (const Ref<Image>& piece : pieces) CHECK(seenAt(*piece).middle().y > 200);
+}
+
+TEST_CASE_FIXTURE(Owner, "what flies to a purse goes on to where that was, though its page has gone") {
+  const Ref<SceneObject> page = create("page", UIController::canvas("CanvasMain"));
+  const auto stand = [&](const char* name, float left) {
+    return hang(put<Box>(*hang(page->getOrAdd<Box>(), hangFull()), name), hangAt(0, 0, left, 40));
+  };
+  const Ref<SceneObject> purse = &stand("purse", 1100)->object(), button = &stand("button", 100)->object();
+  settle();
+  const Ref<MoveGoldVo> won = make<MoveGoldVo>();
+  won->num = 1;
+  won->randomTime = .01f;
+  won->itemVos = {{button, purse, "gold:5"}};
+  const Ref<SceneObject> flight = open("MoveGold", won);
+  const Ref<SceneObject> coin = create("coin", UIController::canvas("CanvasTip"));
+  hang(coin->add<Box>(), hangAt(0, 0, 100, 40));
+  coin->add<FlyingObject>()->Fly(purse, 1000, 1, {});
+  settle();
+  destroy(page);
+  wait(.6);
+  REQUIRE(coin);
+  CHECK(seenAt(*coin->box).middle().x > 650);
+  const std::vector<Ref<Image>> icons = flight->allBelow<Image>();
+  REQUIRE(icons.size() == 2);
+  for (const Ref<Image>& icon : icons) CHECK(seenAt(*icon).middle().x > 650);
+  wait(1);
+  CHECK(!coin);
+  CHECK(!isOpen("MoveGold"));
 }
 
 TEST_CASE("that his power has risen is told beside what his page celebrates, not over its button") {

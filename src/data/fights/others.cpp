@@ -14,14 +14,14 @@ namespace {
 
 // What all heroes of a player have in common.
 struct Belongings {
-  Belongings(const Json& data, int fightLv) {
+  Belongings(const Json& pets, const Json& data, int fightLv) {
     for (const Json& each : data["equips"].items()) {
       const Ref<User_equip> piece = make<User_equip>();
       piece->SetData(each);
       equips.add(piece);
     }
     readBook(data["illustration"]);
-    readDresses(data["dresses"]);
+    readDresses(data["dresses"], leaderOf(pets, data));
     readRides(data["rides"]);
     for (const Json& each : countsInStats(Growth::beasts) ? data["animals"].items() : std::vector<Json>())
       if (const auto beast = makeFrom<User_animal>(each); !beast->IsHatching()) ride = ride + beast->PropertyCollect();
@@ -45,7 +45,15 @@ struct Belongings {
     bookRates = level->rates();
   }
 
-  void readDresses(const Json& rows) {
+  static Ref<Base_pet> leaderOf(const Json& pets, const Json& data) {
+    Ref<Base_pet> leader = HeroTables::ListBaseAll.find(as<int>(data["roleId"]));
+    for (const Json& each : pets.items())
+      if (const auto row = HeroTables::ListBaseAll.find(as<int>(each["pid"])); !leader && row && row->lead == 1) leader = row;
+    return leader;
+  }
+
+  // Those that he has collected for the other leader give nothing.
+  void readDresses(const Json& rows, const Ref<Base_pet>& leader) {
     for (const Json& each : rows.items()) {
       const Ref<User_dress> one = make<User_dress>(each);
       if (!one->BaseDress()) continue;
@@ -54,7 +62,8 @@ struct Belongings {
         dressRates = Stats(one->BaseDress()->property, {.keySub = "%", .isUpRate = true});
       }
       if (one->isequip) worn.add(one);
-      if (one->isgain && one->BaseDress()->expirydays == -1) dress = dress + one->PropertyCollect();
+      const bool fits = !leader || one->BaseDress()->sex == leader->sex;
+      if (fits && one->isgain && one->BaseDress()->expirydays == -1) dress = dress + one->PropertyCollect();
     }
   }
 
@@ -108,7 +117,7 @@ struct Belongings {
 }  // namespace
 
 List<User_pet> GetUserPetsFromJson(const Json& pets, const Json& data, const FightPlayerVO& side) {
-  const Belongings belongings(data, side.fightLv);
+  const Belongings belongings(pets, data, side.fightLv);
   List<User_pet> heroes;
   for (const Json& each : pets.items()) {
     if (!HeroTables::SelectFirstBase(as<int>(each["pid"]))) continue;

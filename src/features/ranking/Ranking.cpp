@@ -65,13 +65,14 @@ class Ranking : public Board {
       listData.back()->info = scoreOf(*listData.back());
     }
     const auto again = std::ranges::find(listData, chosen, [](const Ref<RankingVo>& row) { return row->uid; });
-    select(again != listData.end() ? *again : listData.empty() ? nullptr : listData[0]);
+    const bool staysChosen = again != listData.end();
+    select(staysChosen ? *again : listData.empty() ? nullptr : listData[0]);
     if (type == RankType::Flower) padWithEmptyPlaces();
     if (listData.empty()) tip()->ViewSys(say("Ranking/nobodyYet"));
     if (selectData && selectData->user_formation) CreateCar(*selectData);
     else CreateMyCar();
     if (!reply["myRank"].isNull()) myRank = as<int>(reply["myRank"]);
-    showRows(again == listData.end());
+    showRows(!staysChosen);
     ViewMine();
     show(btnFlowerPrizes, type == RankType::Flower || redV2()->GetRed("root/flowers"));
   }

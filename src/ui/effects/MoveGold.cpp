@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/interface/screen.h"
 #include "engine/scene/loop.h"
 #include "framework/Util.h"
 #include "ui/cells/CommonCellData.h"
+#include "ui/effects/followers.h"
 #include "ui/top/MainTop.h"
 
 DESCRIBE("MoveGoldManager", MoveGoldManager, ViewController);
-
-static Vec2 placeOf(const Ref<SceneObject>& object) { return object && object->box ? object->box->at.middle() : Vec2{640, 360}; }
 
 void MoveGoldManager::UpdateUI() {
   object().box->blocksTouches = false;
@@ -23,13 +23,15 @@ void MoveGoldManager::UpdateUI() {
 
 void MoveGoldManager::add(const ItemsVo& from, bool left) {
   const CommonCellData shown(from.award);
+  const Vec2 middle = display->painter.screen * .5f;
   Icon icon;
   icon.image = put<Image>(*object().box, "icon");
   icon.image->picture = shown.picture();
   icon.image->alpha = 0;
   icon.end = from.transEnd;
+  icon.goal = middleOf(icon.end, middle);
   icon.item = shown.baseId;
-  icon.at = placeOf(from.transSpawn);
+  icon.at = middleOf(from.transSpawn, middle);
   icon.lean = float((left ? randomFrom(10, 50) : randomFrom(50, 90)) - 50);
   icon.wait = randomTime * float(randomBelow(1000)) / 1000;
   hang(icon.image, hangAt(0, 0, icon.at.x, icon.at.y), 40, 40)->wish.hang.pivot = {.5f, .5f};
@@ -42,7 +44,8 @@ void MoveGoldManager::onUpdate() {
   std::erase_if(icons, [&](Icon& icon) {
     if ((icon.wait -= loop.delta) > 0) return false;
     icon.image->alpha = 1;
-    const Vec2 way = placeOf(icon.end) - icon.at;
+    icon.goal = middleOf(icon.end, icon.goal);  // where it was last, once its page has gone
+    const Vec2 way = icon.goal - icon.at;
     const float far = way.length(), step = speed * unit * loop.delta;
     if (far <= std::max(step, unit * .3f + icon.near)) {
       --flyingCount;

@@ -27,7 +27,7 @@ class MoveGoldManager : public UIViewController<MoveGoldVo> {
     Ref<SceneObject> end;
     int item = 0;
     float lean = 0, wait = 0, near = 0;  // lean: degrees off the straight way
-    Vec2 at;
+    Vec2 at, goal;
   };
   void add(const ItemsVo& from, bool left);
   std::vector<Icon> icons;

@@ -6,6 +6,8 @@
 
 DESCRIBE("FlyingObject", FlyingObject, void, objectDestroy);
 
+Vec2 middleOf(const Ref<SceneObject>& object, Vec2 otherwise) { return object && object->box ? seenAt(*object->box).middle() : otherwise; }
+
 static Vec3 placeOf(const SceneObject& object) {
   if (!object.box) return object.position();
   const Vec2 middle = seenAt(*object.box).middle();
@@ -21,15 +23,21 @@ static void moveBy(SceneObject& object, Vec3 way) {
 
 void FlyingObject::Fly(const Ref<SceneObject>& to, float spd, float minDis, Callback<> then) {
   target = to;
+  aim();
   speed = spd;
   minDistance = minDis;
   onFlyingEnd = std::move(then);
   after(6, &FlyingObject::DestroyObj);
 }
 
+void FlyingObject::aim() {
+  if (target) goal = placeOf(*target);
+}
+
 void FlyingObject::onUpdate() {
-  if (!target) return;
-  const Vec3 way = placeOf(*target) - placeOf(object());
+  aim();
+  if (!goal) return;
+  const Vec3 way = *goal - placeOf(object());
   const float far = way.length(), step = std::min(speed * loop.delta, far);
   if (far > 0) moveBy(object(), way * (step / far));
   if (far - step <= minDistance) DestroyObj();
@@ -38,6 +46,7 @@ void FlyingObject::onUpdate() {
 void FlyingObject::DestroyObj() {
   cancelAll();
   target = nullptr;
+  goal.reset();
   const Callback<> then = std::exchange(onFlyingEnd, {});
   then();
   if (objectDestroy) destroy(Ref<SceneObject>(&object()));

@@ -1,8 +1,13 @@
 #pragma once
+#include <optional>
+
 #include "engine/interface/widgets.h"
 
-// Flies to a target, wherever that goes, and is there after six seconds at the latest. A piece of the interface flies over the screen, and
-// counts in its units.
+// The middle of a piece of the interface, as it is seen.
+Vec2 middleOf(const Ref<SceneObject>& object, Vec2 otherwise);
+
+// Flies to a target, wherever that goes, and once it has gone to where it was last; it is there after six seconds at the latest. A piece of
+// the interface flies over the screen, and counts in its units.
 class FlyingObject : public Component {
  public:
   bool objectDestroy = true;
@@ -11,7 +16,9 @@ class FlyingObject : public Component {
   void onUpdate() override;
 
  private:
+  void aim();
   Ref<SceneObject> target;
+  std::optional<Vec3> goal;
   float speed = 0, minDistance = 1;
   Callback<> onFlyingEnd;
 };

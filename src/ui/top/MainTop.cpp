@@ -132,11 +132,10 @@ Ref<SceneObject> MainTop::GetTransByT(int type) const {
   return pill ? Ref<SceneObject>(&pill->object()) : nullptr;
 }
 void MainTop::PlayAnim_Icon(int type) {  // a bounce that doesn't begin again while it plays
-  const Ref<Pill>& pill = type == 7 ? spar : gold;
-  if ((type != 1 && type != 7) || !pill || pill->object().local.scale.x != 1) return;
-  const Ref<SceneObject> object = &pill->object();
-  object->local.scale = {1.12f, 1.12f, 1};
-  scale(object, {1, 1, 1}, .2);
+  const Ref<SceneObject> purse = type == 1 || type == 7 ? GetTransByT(type == 7) : nullptr;
+  if (!purse || purse->local.scale.x != 1) return;
+  purse->local.scale = {1.12f, 1.12f, 1};
+  scale(purse, {1, 1, 1}, .2);
 }
 
 // --- its buttons

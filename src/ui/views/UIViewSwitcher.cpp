@@ -94,7 +94,7 @@ bool UIViewLoader::busy() {
 bool UIViewLoader::giveUp() {
   bool waited = false;
   for (const auto& [module, load] : underWay) {
-    if (isSaid(module, "opens", "passing")) continue;  // it comes by itself
+    if (load->kind == "float" || isSaid(module, "opens", "passing")) continue;  // it comes by itself
     waited |= isAwaited(*load);
     load->isAwaited = false;
   }
@@ -147,7 +147,7 @@ static void tellAll(const std::string& module, const LoadingView& load, UIView& 
   said.erase(said.begin());
   if (load.kind == "popup") return tellRest(module, &view.object(), said);
   const auto left = make<Given<std::vector<Loading>>>(std::move(said));
-  view.stateTransform(ViewState::Show).callBeforeEnterState.add(&view, [module, left] {
+  view.stateTransform(ViewState::Show).callAfterEnterState.add(&view, [module, left] {  // it has read the first
     for (const Loading& each : std::exchange(left->value, {})) tellOpen(module, each.data);
   });
 }

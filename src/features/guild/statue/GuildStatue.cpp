@@ -173,17 +173,18 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
   void OnClickBtnAdd() { Port_Guild::GuildStatueStoneTip(); }
   void OnClickForge() {
     if (!Data()) return;
-    const int struck = step, stones = stonesAt(lit()), gain = blowAt(lit()) * stones,
-              devotion = as<int>(Json(Port_Guild::GetGuildExp(statue()->awards))) * stones;
-    const Json blow{{"gid", loadedPlayer()->gid}, {"type", Data()->type}, {"num", stones}, {"add_num", gain}};
+    const int struck = step, stones = stonesAt(lit()), strength = blowAt(lit());
+    const Json blow{{"gid", loadedPlayer()->gid}, {"type", Data()->type}, {"num", stones}, {"add_num", strength * stones}};
     const HeldMoney untilShown(this);
-    api(this, "GuildStatue.build", blow, [this, struck, gain, devotion](const Json& reply) {
+    api(this, "GuildStatue.build", blow, [this, struck, strength, held = stonesHeld()](const Json& reply) {
       holdTouches(*this, true);
       step = struck;
       rests = true;
       playKeySound("GuildStrike");
       burst(imgIcon);
       SetData();
+      const int64_t gain = strength * (held - stonesHeld());  // a fellow may have left him less to do
+      const std::string devotion = Port_Guild::GetGuildExp(as<std::string>(reply["addWards"]));
       tell({say("Guild/wellStruck"), say("Guild/statueGrows", gain), say("Guild/devotionGained", devotion)}, {this, [this, reply] {
                                                                                                                 holdTouches(*this, false);
                                                                                                                 rests = false;

@@ -53,8 +53,6 @@ class FlyingAwards : public UIViewController<TipAwardsDropVO> {
   std::string picture;
 };
 
-Vec2 middleOf(const Ref<SceneObject>& object, Vec2 otherwise) { return object && object->box ? seenAt(*object->box).middle() : otherwise; }
-
 void FlyingAwards::UpdateUI() {
   object().box->blocksTouches = false;
   const Vec2 start = middleOf(Data()->transSpawn, display->painter.screen * .5f);

@@ -26,8 +26,11 @@ class HuntingV2SelectCell : public UIDataController<Base_experience_hunt> {
 
  private:
   std::string whyLocked() const {
-    const bool isLocked = hunt()->isChapterLocked(*Data()) || loadedPlayer()->lv < Data()->open_lv;
-    return isLocked ? say("Hunt/chapterOpens", Data()->open_lv, Data()->open_chapter) : "";
+    if (hunt()->isChapterLocked(*Data()) || loadedPlayer()->lv < Data()->open_lv)
+      return say("Hunt/chapterOpens", Data()->open_lv, Data()->open_chapter);
+    const Port_Hunt::Stage first = hunt()->GetUserByBaseID(Data()->id);
+    const bool isBegun = first && first->isopen;  // in this run
+    return hunt()->GetIsOpenByAll() && !isBegun ? say("Hunt/earlierFirst") : "";
   }
 };
 DESCRIBE("zelq.ui.hunting.HuntingV2SelectCell", HuntingV2SelectCell, void, img_bg, img_level, txt_title, txt_openlv, obj_lock, txt_Fighting,
