@@ -12,7 +12,7 @@
 #include "platform/KestruneSDK.h"
 #include "services/GamePrefs.h"
 #include "services/GameVO.h"
-#include "tests/asking.h"
+#include "tests/asker.h"
 #include "tests/stage.h"
 
 struct GameOptions {
@@ -21,7 +21,7 @@ struct GameOptions {
   Painter::Target target = Painter::Target::offscreen;
 };
 
-class Game : public Stage, public Asking {
+class Game : public Stage, public Asker {
  public:
   explicit Game(const GameOptions& options = {}) : Stage(1280, 720, options.target) {
     setenv("WALLMARCH_PACKAGE", "build/content/package", 1);

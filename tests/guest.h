@@ -8,10 +8,10 @@
 #include "framework/GlobalData.h"
 #include "net/SocketController.h"
 #include "services/GameVO.h"
-#include "tests/asking.h"
+#include "tests/asker.h"
 #include "tests/inTime.h"
 
-struct Guest : Asking {
+struct Guest : Asker {
   explicit Guest(const WorldOptions& options = {}) {
     SocketServer::Reset();
     world.start(options);

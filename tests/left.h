@@ -30,7 +30,7 @@ class Left {
     writeFile(file, text);
   }
 
-  void by(Asking& player, const std::string& request, Outcome outcome = granted) {
+  void by(Asker& player, const std::string& request, Outcome outcome = granted) {
     if (!getenv("WALLMARCH_READS")) return;  // on another morning other things are left
     const std::string left = "  " + player.world.command("leaves " + request);
     if (outcome != either) CHECK(left.starts_with("  refused") == (outcome == refused));
@@ -41,7 +41,7 @@ class Left {
     if (left != known->second) FAIL_CHECK(file, ": ", request, difference(known->second, left));
     kept.erase(known);  // it may be asked again, with more in his purse
   }
-  void by(Asking& player, const std::vector<Row>& table, Outcome outcome = granted) {
+  void by(Asker& player, const std::vector<Row>& table, Outcome outcome = granted) {
     for (const Row& row : table) {
       CAPTURE(row.request);
       for (const char* lever : row.before) CHECK(player.world.command(lever) == "ok");

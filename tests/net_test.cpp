@@ -10,6 +10,7 @@
 #include "framework/GlobalData.h"
 #include "net/SocketController.h"
 #include "net/codec.h"
+#include "net/refusal.h"
 #include "net/signature.h"
 #include "services/GameVO.h"
 #include "services/Singleton.h"
@@ -391,6 +392,39 @@ TEST_CASE_FIXTURE(Line, "what the server says is shown, and decides who hears of
     pass(0.5);
     CHECK(seen() == each.seen);
   }
+}
+
+TEST_CASE_FIXTURE(Line, "how something is asked counts for all that is asked meanwhile, and for nothing later") {
+  const Kept before{beforeAsked};
+  static std::string how;
+  beforeAsked = [](Asked& asked) {
+    how = asked.page ? "page " : "";
+    if (asked.unseen) how += "unseen ";
+    if (asked.insists) how += "insists ";
+    if (asked.orElse) how += "orElse ";
+  };
+  const auto asks = [] {
+    api("A.a", {}, {forever(), [](const Json&) {}}, false);
+    return how;
+  };
+  const Ref<SceneObject> page = create("page");
+  {
+    const Asking own{.page = page.get()};
+    CHECK(asks() == "page ");
+    {
+      const Asking late{.unseen = true};
+      CHECK(asks() == "page unseen ");
+      const Asking paid{.insists = true};
+      const OrElse refused{page.get(), [] {}};
+      CHECK(asks() == "page unseen insists orElse ");
+    }
+    {
+      const Asking pressed{.page = Watch()};
+      CHECK(asks() == "");
+    }
+    CHECK(asks() == "page ");
+  }
+  CHECK(asks() == "");
 }
 
 TEST_CASE_FIXTURE(Line, "each key of a reply reaches its owner in the protocol's order, and a bad one stops no other") {

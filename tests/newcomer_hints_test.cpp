@@ -132,7 +132,12 @@ TEST_CASE("from the science house the hand leads home by the castle beside the w
 }
 
 TEST_CASE("who has won his first castle is led on from where it is his") {
-  constexpr int left = 3;  // as the world notes it when the fight is won
-  const std::vector<WeakTip_Vo> steps = WeakTipManage::GetStep(302)->steps;
-  CHECK(steps[steps.size() - left].talk.key() == "Guide/castleIsOurs");
+  Game game({.level = 30});
+  for (const char* command : {"set user.weakID = \"302:9\"", "call Siege.init", "call Siege.startfight with ask = {sid = 1}",
+                              "call Siege.endfight with ask = {sid = 1, win = 1}"})
+    game.play(std::string("server ") + command);
+  const std::vector<std::string> noted = split(Json::parse(game.play("server get user.weakID")).text(), ':');
+  REQUIRE(noted.size() == 2);
+  const std::vector<WeakTip_Vo> steps = WeakTipManage::GetStep(as<int>(Json(noted[0])))->steps;
+  CHECK(steps[steps.size() - size_t(as<int>(Json(noted[1])))].talk.key() == "Guide/castleIsOurs");
 }

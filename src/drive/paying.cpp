@@ -3,6 +3,7 @@
 #include "drive/drive.h"
 #include "engine/core/log.h"
 #include "engine/interface/screen.h"
+#include "net/SocketServer.h"
 #include "ui/popups/buying.h"
 
 // Who presses there has come for this one purchase, and sees its price; or it pays back more.
@@ -26,6 +27,7 @@ static const std::set<std::string> namesPrice{"TipDialog",
                                               "TipBuySkillDialog"};
 
 void Drive::comesToPay(Vec2 at) {
+  if (SocketServer::isWaiting()) return;  // what is paid by then is for what he pressed before
   const Ref<Box> pressed = screen.hit(at);
   paidFrom = pressed ? pressed->object().name : "";
   for (Ref<SceneObject> above = pressed ? pressed->object().parent() : nullptr; above; above = above->parent())

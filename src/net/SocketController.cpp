@@ -26,6 +26,14 @@ void SocketController::AddGetDbData(const std::vector<std::string>& tables) {
     if (std::ranges::find(getDbs, table) == getDbs.end()) getDbs.push_back(table);
 }
 
+Asking::Standing::Standing(Asking& own) : around(std::exchange(latest, &own)) {
+  if (!around) return;
+  if (!own.page) own.page = around->page;
+  own.unseen |= around->unseen;
+  own.insists |= around->insists;
+  if (!own.orElse) own.orElse = around->orElse;
+}
+
 void api(const char* name, const Json& parameters, Reply then, ErrorReply orElse, bool wait) {
   if (answeredOffline(name, parameters, then, wait)) return logInfo("Api No Server Need");
   Json all = Json::members(parameters.members());  // the caller may use his again
@@ -44,7 +52,13 @@ void api(const char* name, const Json& parameters, Reply then, ErrorReply orElse
   if (!getDbs.empty()) all.set("getDbs", join(std::exchange(getDbs, {})));
   all.set("signP", signP(all, settings->k4signP));
   if (!then) return SocketServer::Call(name, all, {}, {}, wait);
-  Asked asked{name, parameters.copy(), then, orElse ? orElse : OrElse::latest, wait};
+  Asked asked{name, parameters.copy(), then, orElse, wait};
+  if (const Asking* how = Asking::latest) {
+    if (!orElse) asked.orElse = how->orElse;
+    asked.page = how->page.value_or(Watch());
+    asked.unseen = how->unseen;
+    asked.insists = how->insists;
+  }
   beforeAsked(asked);
   const auto success = [asked](const Json& reply) { handReply(asked, reply); };
   const auto failure = [asked](const Json& reply, const std::string& why) {

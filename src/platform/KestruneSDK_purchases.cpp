@@ -7,6 +7,7 @@
 #include "framework/DataPort.h"
 #include "framework/GlobalData.h"
 #include "net/SocketServer.h"
+#include "net/refusal.h"
 #include "net/service.h"
 #include "platform/KestruneSDK.h"
 #include "platform/events.h"
@@ -16,7 +17,6 @@
 #include "ui/tips/TipPort.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewSwitcher.h"
-#include "ui/views/asking.h"
 #include "ui/views/templates.h"
 
 // --- prices
@@ -175,7 +175,7 @@ void KestruneSDK::PurchaseCallback(bool success, const std::string& msg) {
   const Ref<OrvelPayInfo> paid = std::exchange(spi, nullptr);
   const Paid then = std::exchange(payCallBack, {});
   if (success) {
-    const UntilAnswered paidFor;
+    const Asking paidFor{.insists = true};
     const auto settled = [this, paid, then](const Json& reply) {
       if (!reply.has("ok")) return then(false, {});
       if (paid) submitLogin(OrvelExtendDataInfo::Type_Purchase, paid->price.text());

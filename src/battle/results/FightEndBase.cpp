@@ -6,7 +6,6 @@
 #include "battle/session/GameInfo.h"
 #include "data/player/UserPort.h"
 #include "net/refusal.h"
-#include "ui/views/asking.h"
 
 void FightEndBase::AppearResult(Win win) {
   const auto early = make<FightEndCommonVo>();
@@ -15,7 +14,7 @@ void FightEndBase::AppearResult(Win win) {
   const ResultViews shown = views.uiBtn.empty() ? Ending::present().views() : views;
   frBase = ResultFrame::Open<Battles::FightResultCommon>(shown, early, FightEndManager::centerTrans());
   before = PlayerBefore::now();
-  const UntilAnswered paid;
+  const Asking paid{.insists = true};
   const OrElse refused{frBase.get(), [frame = frBase.get()](const Json&, const std::string&) { frame->Refuse(); }};
   // A descriptor outlives its battle, so the reply belongs to the screen.
   api(frBase.get(), request, Report(win).parameters,

@@ -16,7 +16,6 @@
 #include "net/SocketServer.h"
 #include "net/refusal.h"
 #include "platform/Port_PointLog.h"
-#include "ui/views/asking.h"
 #include "ui/views/shell.h"
 
 DESCRIBE("FightEndManager", FightEndManager, void);
@@ -127,7 +126,7 @@ Routine FightEndManager::FightNext() {
 void FightEndManager::FightEndApi(Win win) {
   const FightReport report = Report(win);
   if (!report.request) return;
-  const UntilAnswered paid;
+  const Asking paid{.insists = true};
   const OrElse refused{this, [](const Json&, const std::string&) {
                          if (const Ref<FRBase> waiting = std::exchange(frBase, nullptr)) waiting->Refuse();
                        }};

@@ -12,6 +12,7 @@
 #include "framework/PortLine.h"
 #include "login/ZoneEntry.h"
 #include "net/SocketServer.h"
+#include "net/refusal.h"
 #include "platform/AdManager.h"
 #include "platform/SDKConnector.h"
 #include "services/Singleton.h"
@@ -19,7 +20,6 @@
 #include "ui/blocks/needs.h"
 #include "ui/popups/neighbours.h"
 #include "ui/screens.h"
-#include "ui/views/asking.h"
 
 namespace ads {
 
@@ -81,6 +81,9 @@ static Json grantParameters(const Callback<Json&>& own, const char* key, const J
   return parameters;
 }
 
+// The grant is asked for when the film was seen, and again while its maker is silent: whoever began it hears of a refusal all the same.
+static ErrorReply whoeverAsks() { return Asking::latest ? Asking::latest->orElse : ErrorReply(); }
+
 void Port_AD::SeeAD(const std::string& model, bool isUseTicket, Reply callBack, Callback<Json&> DoJsonData,
                     Callback<const std::string&> adFail) {
   const Ref<ModelADVo> vo = GetModeAdVo(model);
@@ -92,13 +95,14 @@ void Port_AD::SeeAD(const std::string& model, bool isUseTicket, Reply callBack, 
   const int now = Singleton::curServerTime();
   if (guard.isClick && now - guard.time < port<Base_init>()->time_ad_time) return;
 
-  const auto ended = [this, model, callBack, DoJsonData, adFail](bool successful, const std::string& oid, int errorCode) {
+  const auto ended = [this, model, callBack, DoJsonData, adFail, refused = whoeverAsks()](bool successful, const std::string& oid,
+                                                                                          int errorCode) {
     GetClickData(model).isClick = false;
     if (!successful) {
       logInfo(format("ad {0} ended with {1}", oid, errorCode));
       return adFail ? adFail(format("{0}:::{1}", oid, errorCode)) : tip()->ViewSys(say("Ads/brokeOff"));
     }
-    const UntilAnswered watched;
+    const Asking watched{.insists = true, .orElse = refused};
     ADSadEnd(grantParameters(DoJsonData, "oid", oid), {this, [this, callBack](const Json& reply) { AddSeeADNum(true), callBack(reply); }});
   };
   // A request that this one replaces lets go of the screen first.
@@ -109,24 +113,25 @@ void Port_AD::SeeAD(const std::string& model, bool isUseTicket, Reply callBack, 
 }
 
 void Port_AD::ADSadEnd(const Json& parameters, Reply callBack) {
-  api(this, "ADS.adEnd", parameters.copy(), [this, parameters, callBack](const Json& reply) {
-    if (reply.has("time")) waitAndRepeat(reply, parameters, callBack);
+  api(this, "ADS.adEnd", parameters.copy(), [this, parameters, callBack, refused = whoeverAsks()](const Json& reply) {
+    if (reply.has("time")) waitAndRepeat(reply, parameters, callBack, refused);
     else callBack(reply);
   });
 }
 
 // The ad's maker hasn't yet told the server that it was seen.
-void Port_AD::waitAndRepeat(const Json& order, const Json& parameters, Reply callBack) {
+void Port_AD::waitAndRepeat(const Json& order, const Json& parameters, Reply callBack, ErrorReply refused) {
   const auto dialog = make<TipDialogVo>();
   dialog->content = order["msg"].text();
   dialog->cancelTime = as<int>(order["time"]);
   dialog->isClickBackClose = false;
   dialog->isHidCancel = true;
   dialog->cancelDownConetent = say("Popups/closesIn", dialog->cancelTime);
-  dialog->onTimeUpdateCancelContent = {this, [this, parameters, callBack, told = dialog.get()](const Ref<Text>& label) {
+  dialog->onTimeUpdateCancelContent = {this, [this, parameters, callBack, refused, told = dialog.get()](const Ref<Text>& label) {
                                          setText(label, say("Popups/closesIn", told->cancelTime));
                                          if (told->cancelTime) return;
                                          tip()->KillViewDialog();
+                                         const Asking watched{.insists = true, .orElse = refused};
                                          ADSadEnd(parameters, callBack);
                                        }};
   tip()->ViewAnswerVO(dialog);

@@ -5,7 +5,7 @@
 #include <map>
 
 #include "framework/port.h"
-#include "net/api.h"
+#include "net/refusal.h"
 
 namespace ads {
 
@@ -80,7 +80,7 @@ class Port_AD : public Port {
   }
 
  private:
-  void waitAndRepeat(const Json& order, const Json& parameters, Reply callBack);
+  void waitAndRepeat(const Json& order, const Json& parameters, Reply callBack, ErrorReply refused);
   std::map<std::string, Ref<ModelADVo>, std::less<>> dictVo;
   std::map<std::string, ADClickData> dicSaw;
   int seeAdNum = -1, isTipBuyMthCard = -1;  // -1: not yet read from the preferences

@@ -2,9 +2,9 @@
 #include "data/player/UserPort.h"
 #include "features/chat/Port_chat.h"
 #include "net/SocketController.h"
+#include "net/refusal.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/views/UIViewManager.h"
-#include "ui/views/unseen.h"
 
 namespace chat {
 
@@ -49,7 +49,7 @@ const RedBranch partnersDots{[](Port_RedMessageV2& reds, Node_Red& root) {
   });
   // Nobody has told what was said while the line was gone. An open window asks by itself.
   SocketServer::handlers("local_connect").add(&reds, [] {
-    const Unseen now;
+    const Asking now{.unseen = true};
     const bool isIn = loadedPlayer() && !SocketController::isUpdateBlock;
     if (isIn && !UIViewManager::HasPanelActiv("Chat")) chats()->GetPrivateData({});
   });

@@ -37,4 +37,6 @@ void holdTouches(const Component& by, bool held) {
   if (!held) result->setMoney(false);
 }
 
-HeldMoney::HeldMoney(Component* by) : refused(by, [by] { holdTouches(*by, false); }) { by->object().getOrAdd<PlaysOut>()->setMoney(true); }
+void holdMoney(const Component& by) { by.object().getOrAdd<PlaysOut>()->setMoney(true); }
+
+HeldMoney::HeldMoney(Component* by) : refused(by, [by] { holdTouches(*by, false); }) { holdMoney(*by); }

@@ -41,7 +41,7 @@ class Countdown : public Component {
     if (std::exchange(hasRun, false) && std::exchange(followed, end) != end) after(1, &Countdown::follow, Clock::real);
   }
   void follow() {  // a moment later, so that the server's clock has got there too
-    const PageAsks own(*this);
+    const Asking own{.page = pageOf(*this)};
     const Follows now = then;  // it may begin the next countdown
     now(*this);
   }

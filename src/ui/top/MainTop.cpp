@@ -21,8 +21,8 @@
 #include "ui/top/CurrencyPill.h"
 #include "ui/widgets/QualityDropDown.h"
 
-DESCRIBE("MainTop", MainTop, void, txt_lv, txt_name, txt_vipLv, tranIcon, btn_FirstRecharge, spar, gold, third, fourth, img_Bg,
-         qulaityDropdown, lvLabs, qualityLabs, ClickSpar, ClickAddAction, ClickAddGuild, BuyAction, ClickSortLv, ClickSortQuality2);
+DESCRIBE("MainTop", MainTop, SortRow, txt_lv, txt_name, txt_vipLv, tranIcon, btn_FirstRecharge, spar, gold, third, fourth, img_Bg,
+         ClickSpar, ClickAddAction, ClickAddGuild, BuyAction);
 
 Question<bool()> shopOpen, manorOpen([] { return true; });
 Question<void()> dressPieces, shovels, stopWalking;

@@ -5,8 +5,9 @@
 
 #include "data/player/User.h"
 #include "engine/interface/blocks.h"
+#include "ui/widgets/SortRow.h"
 
-class MainTop : public Component {
+class MainTop : public SortRow {
  public:
   static inline Ref<MainTop> instances;  // the live one
 
@@ -42,18 +43,6 @@ class MainTop : public Component {
   void ClickAddGuild();
   void BuyAction();
 
-  // The hero list's sort row. Whoever owns the list hears of each change: kind of hero, quality, lowest level first, lowest quality first.
-  Callback<int, int, bool, bool> EvtSortClickAll;
-  void startSorting();  // with the row that was given to it, from the default
-  Ref<class QualityDropDown> qulaityDropdown;
-  std::vector<Ref<SceneObject>> lvLabs, qualityLabs;  // which way it is sorted: down, up
-  int currHeroType = -1;
-  bool isLvSortUp = false, isQualitySortUp = false;
-  void ClickSortQuality() { sort(); }
-  void ClickSortQuality2();
-  void ClickSortLv();
-  void SetDefaltSort();
-
   void onCreate() override;
   void onDestroy() override;
 
@@ -62,13 +51,11 @@ class MainTop : public Component {
   static void SetShowHideBtnAll(bool isShow);  // every entry
   void TopBgHandle(bool isShow) { ::show(img_Bg, isShow); }
   Ref<SceneObject> GetTransformByIndex(int index) const { return index == 1 && gold ? Ref<SceneObject>(&gold->object()) : nullptr; }
-  void ClickSortAll(int heroType);
 
  private:
   using Counts = std::map<int, int>;
   static int count(const Counts& counts, int key);
   static void change(Counts& counts, int key, bool more);
-  void sort();
   static inline Counts _MoneyTypeDic, _MoneyShowHideDic;
   static inline bool IsDelay = false;
 };

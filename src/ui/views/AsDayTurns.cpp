@@ -4,6 +4,7 @@
 
 #include "engine/interface/screen.h"
 #include "net/SocketController.h"
+#include "net/refusal.h"
 #include "services/Language.h"
 #include "services/newDay.h"
 #include "ui/blocks/drafts.h"
@@ -15,7 +16,6 @@
 #include "ui/views/UIViewSwitcher.h"
 #include "ui/views/asking.h"
 #include "ui/views/shell.h"
-#include "ui/views/unseen.h"
 
 DESCRIBE("AsDayTurns", AsDayTurns, void);
 
@@ -102,8 +102,7 @@ void AsDayTurns::look() {
   if (page->object().active() && !object().active()) return;                  // or as its tab is chosen
   const bool isOver = &object() != &page->object() && object().child("dim");  // a popup that is a piece of the page
   if (!page->object().active() || !(isOver ? topView() == page : liesOpen(page)) || isBusy()) return soon();
-  const PageAsks own(page);
-  const Unseen now;
+  const Asking own{.page = page.get(), .unseen = true};
   if (const Callback<> own = then) return own();  // it may set another
   left = make<Left>(page->object());
   page->stateTransform(ViewState::Show).callBeforeEnterState();
@@ -114,8 +113,7 @@ void AsDayTurns::look() {
 
 void AsDayTurns::settle() {
   if (!left) return;
-  const PageAsks own(*this);
-  const Unseen now;
+  const Asking own{.page = pageOf(*this), .unseen = true};
   if (!left->isQuiet(isBusy() || SocketServer::isOwed())) return after(.1, &AsDayTurns::settle, Clock::real);
   left->restoreRows();
   left->restorePlaces();

@@ -59,7 +59,7 @@ void Loader::setAfterTimeShow(double delayTime) {
 }
 void Loader::setShowLoader() {
   ::show(loaderObj, true);
-  ::show(loaderTextObj, showLoad);
+  ::show(loaderTextObj, LoadProgressUI::showLoad);
 }
 void Loader::setLoaderHide() {
   isloading = false;

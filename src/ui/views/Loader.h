@@ -7,7 +7,6 @@
 class Loader : public Component {
  public:
   static inline Ref<Loader> instance;
-  static inline bool showLoad = true;  // with its words
   Ref<SceneObject> loaderObj, loaderTextObj;
   bool isloading = false;
 

@@ -244,7 +244,7 @@ static void tellLeaving(UIView& view) {
 }
 static void tellEntering(const Ref<UIView>& view, ViewState state, Event<> ViewStateSettings::*moment) {
   if (moment == &ViewStateSettings::callBeforeEnterState) pageOpens(view);
-  const PageAsks own(state == ViewState::Show ? view : nullptr);
+  const Asking own{.page = Watch(state == ViewState::Show ? view.get() : nullptr)};
   (view->stateTransform(state).*moment)();
 }
 

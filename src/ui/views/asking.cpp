@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
-#include <optional>
 
 #include "engine/core/answer.h"
 #include "engine/core/log.h"
@@ -16,7 +15,6 @@
 #include "net/refusal.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/UIViewSwitcher.h"
-#include "ui/views/unseen.h"
 
 namespace {
 struct Unanswered {
@@ -30,8 +28,6 @@ struct Unanswered {
 };
 std::vector<Unanswered> questions;
 std::vector<Ref<UIView>> answered;  // pages that the server has answered since they were opened
-Ref<UIView> asking;
-bool insisting = false, isUnseen = false;
 
 int owed = 0, paidFor = 0;           // replies to what he has pressed, and those that have to arrive
 int lastAsked = 0, lastPressed = 0;  // pages and clocks ask as well
@@ -55,15 +51,7 @@ bool giveUpPressed() {
   return std::exchange(givenUp, lastAsked) < lastPressed || !isLong;
 }
 
-PageAsks::PageAsks(Ref<UIView> page) : before(std::exchange(asking, std::move(page))) {}
-PageAsks::PageAsks(const Component& piece) : PageAsks(piece.object().getAbove<UIView>()) {}
-PageAsks::~PageAsks() { asking = before; }
-
-Unseen::Unseen() : before(std::exchange(isUnseen, true)) {}
-Unseen::~Unseen() { isUnseen = before; }
-
-UntilAnswered::UntilAnswered() : before(std::exchange(insisting, true)) {}
-UntilAnswered::~UntilAnswered() { insisting = before; }
+Watch pageOf(const Component& piece) { return piece.object().getAbove<UIView>().get(); }
 
 void pageOpens(const Ref<UIView>& page) {
   std::erase_if(answered, [&](const Ref<UIView>& each) { return !each || each == page; });
@@ -74,13 +62,13 @@ bool wasRead(const std::string& why) {
 }
 
 // Who touches a page, or a piece of it, while it still comes in? Nobody, so it asks by itself.
+static Ref<UIView> pageOf(const Asked& asked) { return dynamic_cast<UIView*>(asked.page.get()); }
 static Ref<UIView> pageThatAsks(const Asked& asked) {
-  if (asking) return asking;
+  if (const Ref<UIView> told = pageOf(asked)) return told;
   const auto* piece = dynamic_cast<const Component*>(asked.then.owner.get());
   const Ref<UIView> page = piece ? piece->object().getAbove<UIView>() : nullptr;
   return page && (page->viewState != ViewState::Show || pieceStarts()) ? page : nullptr;
 }
-static Ref<UIView> pageOf(const Asked& asked) { return dynamic_cast<UIView*>(asked.page.get()); }
 
 template <class F> static void giveUp(F which) {
   const auto rest = std::ranges::stable_partition(questions, std::not_fn(which));
@@ -136,7 +124,7 @@ static bool willAskAgain(const Asked& asked, const Json& reply, const std::strin
 
 static void goUnseen(Asked& asked) {
   const auto take = [then = asked.then](const Json& reply) {
-    const Unseen now;
+    const Asking now{.unseen = true};
     then(reply);
   };
   asked.then = {asked.then.owner.get(), take};
@@ -161,8 +149,7 @@ static void askAgain() {
   if (due == questions.end()) return;
   due->isOwed = true;
   const Asked asked = due->asked;
-  const PageAsks own(due->page);
-  const std::optional<UntilAnswered> insists = asked.insists ? std::optional<UntilAnswered>(std::in_place) : std::nullopt;
+  const Asking own{.page = due->page.get(), .insists = asked.insists};
   const Reply then = asked.then ? asked.then : Reply{forever(), [asked](const Json& reply) { tellLoss(asked, reply); }};
   api(asked.name.c_str(), asked.parameters, then, asked.orElse, asked.wait);
 }
@@ -184,8 +171,7 @@ static const AtReentry anotherPlayer{[] { questions.clear(), answered.clear(); }
 static const Answer hearsAnswers[]{
     {beforeAsked,
      [](Asked& asked) {
-       asked.insists = insisting;
-       if (isUnseen) goUnseen(asked);
+       if (asked.unseen) goUnseen(asked);
        const Ref<UIView> page = pageThatAsks(asked);
        asked.number = isLate ? givenUp : ++lastAsked;
        if (!page) return isPressed(asked);
@@ -207,7 +193,7 @@ static const Answer hearsAnswers[]{
          return asked.then(reply);
        }
        noteAnswer(page);
-       const PageAsks own(page);
+       const Asking own{.page = page.get()};
        asked.then(reply);
      }},
     {asksAgain,
@@ -221,7 +207,7 @@ static const Answer hearsAnswers[]{
        if (!page) return tabs.onChosen(index);
        giveUp(of(page));
        noteAnswer(page);
-       const PageAsks own(page);
+       const Asking own{.page = page.get()};
        tabs.onChosen(index);
      }},
 };

@@ -1,7 +1,7 @@
 #include "ui/widgets/QualityDropDown.h"
 
 #include "services/Language.h"
-#include "ui/top/MainTop.h"
+#include "ui/widgets/SortRow.h"
 
 DESCRIBE("QualityDropDown", QualityDropDown, Dropdown);
 
@@ -15,5 +15,5 @@ void QualityDropDown::onCreate() {
 void QualityDropDown::onEnable() {
   Dropdown::onEnable();
   value = qualities;
-  if (MainTop::instances) MainTop::instances->SetDefaltSort();
+  if (const Ref<SortRow> row = object().getAbove<SortRow>()) row->SetDefaltSort();
 }

@@ -7,11 +7,11 @@
 #include "data/items/ItemPort.h"
 #include "engine/core/answer.h"
 #include "engine/core/sorting.h"
+#include "net/refusal.h"
 #include "ui/cells/CommonCellData.h"
 #include "ui/popups/awards.h"
 #include "ui/popups/neighbours.h"
 #include "ui/tips/TipPort.h"
-#include "ui/views/asking.h"
 
 namespace bag {
 
@@ -27,24 +27,31 @@ static void showOrGoOn(const std::string& award, const Callback<>& closeCB) {
 }
 
 // He may have paid for the box alone to see what is in it, and has no page on which to try again.
-void OpenBoxAward(int iid, int num, Callback<> closeCB) {
-  const UntilAnswered paidFor;
-  api(tip().get(), "Item.openBox", {{"id", iid}, {"num", num}}, [iid, closeCB](const Json& reply) {
+void openCards(int iid, int num, Callback<const Ref<TipAwardShopVo>&, const Json&> then) {
+  const Asking paidFor{.insists = true};
+  api(tip().get(), "Item.openBox", {{"id", iid}, {"num", num}}, [iid, then](const Json& reply) {
     const auto draw = make<TipAwardShopVo>();
     draw->listVo = drawnCards(reply["awards"].text());
-    if (draw->listVo.empty()) return showOrGoOn(join(split(reply["awards"].text() + "," + reply["addWards"].text())), closeCB);
     draw->totalNum = as<int>(reply["totalNum"]);
     draw->curNum = as<int>(reply["curNum"]);
     draw->boxId = iid;
     draw->boxType = std::max(0, ItemPort::Find(iid)->quality);
-    draw->isShowCloseBtn = true;
-    draw->closeCB = closeCB;
-    tip()->ViewAwardListShop(draw);
+    then(draw, reply);
   });
 }
 
+void OpenBoxAward(int iid, int num, Callback<> closeCB) {
+  openCards(iid, num, {tip().get(), [closeCB](const Ref<TipAwardShopVo>& draw, const Json& reply) {
+                         if (draw->listVo.empty())
+                           return showOrGoOn(join(split(reply["awards"].text() + "," + reply["addWards"].text())), closeCB);
+                         draw->isShowCloseBtn = true;
+                         draw->closeCB = closeCB;
+                         tip()->ViewAwardListShop(draw);
+                       }});
+}
+
 void OpenBoxAward2(int iid, int num, Callback<> closeCB) {
-  const UntilAnswered paidFor;
+  const Asking paidFor{.insists = true};
   OpenBoxSelectAward({{"iid", iid}, {"num", num}},
                      {tip().get(), [closeCB](const Json& reply) { showOrGoOn(reply["addWards"].text(), closeCB); }});
 }

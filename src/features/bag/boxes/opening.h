@@ -5,6 +5,8 @@
 #include "net/api.h"
 #include "ui/popups/buying.h"
 
+struct TipAwardShopVo;
+
 namespace bag {
 
 // --- boxes
@@ -18,6 +20,8 @@ struct BoxOpening {
 // True: the first thing that the reply brought is a box, which is opened.
 bool OpenBoxAwards(const Json& reply, int num, const BoxOpening& how = {});
 void OpenBoxAward(int iid, int num, Callback<> closeCB = {});  // of cards
+// then: with what was drawn, which holds no cards where the box held none
+void openCards(int iid, int num, Callback<const Ref<TipAwardShopVo>&, const Json&> then);
 void OpenBoxAward2(int iid, int num, Callback<> closeCB = {});
 void OpenBoxSelectAward(const Json& parameters, Reply then);
 

@@ -15,13 +15,13 @@
 #include "features/friends/SocialBLL.h"
 #include "framework/Util.h"
 #include "net/SocketServer.h"
+#include "net/refusal.h"
 #include "shell/MainBarShowHide.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks/drafts.h"
 #include "ui/blocks/needs.h"
 #include "ui/views/asking.h"
 #include "ui/views/openings.h"
-#include "ui/views/unseen.h"
 
 namespace chat {
 
@@ -89,8 +89,7 @@ void ChatAll::onStart() {
   port<UserPort>()->onValueChanged.add(this, &ChatAll::followGuild);
   socials()->onBlocked.add(this, [this] { JumpType(-1); });
   SocketServer::handlers("local_connect").add(this, [this] {  // what was said meanwhile nobody has told
-    const PageAsks own(*this);
-    const Unseen now;
+    const Asking own{.page = pageOf(*this), .unseen = true};
     JumpType(-1);
   });
   JumpType(-1);

@@ -107,7 +107,7 @@ void ExchangeActivityController::DataCallBack() {
   countdown(txt_leastTime, bp->TimeEnd(), {this, &ExchangeActivityController::DataCallBack},
             [](int64_t left) { return say("Time/endsIn", Func::FormatTimeLeast(left)); });
   if (bp->TimeEnd() < Singleton::curServerTime() && std::exchange(askedEnd, bp->TimeEnd()) != bp->TimeEnd()) {
-    const PageAsks own(*this);
+    const Asking own{.page = pageOf(*this)};
     CallForData();
   }
 

@@ -10,9 +10,9 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/func/GameConstData.h"
 #include "ui/popups/ItemInfo.h"
-#include "ui/top/MainTop.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/AsDayTurns.h"
+#include "ui/widgets/SortRow.h"
 
 namespace heroes {
 namespace {
@@ -88,7 +88,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
 
   void OnBeforeShow() override {
     goesOn(*this);
-    lendSortRow();
+    beginSorting();
     const Any given = UIViewPipeline::Get("HeroPet", true);
     filter = given.as<HeroPetData>() ? given.as<HeroPetData>() : make<HeroPetData>();
     const HeroPetData wanted = *filter;
@@ -107,8 +107,8 @@ class HeroPetController : public DataListController<HeroPetCard> {
   void OnClickCareer(int career) { choose(filter->career, career); }
   void OnClickNation(int cardType) { choose(filter->cardType, cardType); }
   void OnClickPartType(int partType) { choose(filter->partType, partType); }
-  void OnClickSortLv() { MainTop::instances->ClickSortLv(); }
-  void OnClickSortQuality() { MainTop::instances->ClickSortQuality2(); }
+  void OnClickSortLv() { sortRow()->ClickSortLv(); }
+  void OnClickSortQuality() { sortRow()->ClickSortQuality2(); }
   void OpenShop() { OpenUI("Exchange"); }
   void OnClickLeader() { OpenUI("HeroUpgradeMainRole"); }
   void OnClickBook() { OpenUI("HeroBook"); }
@@ -142,14 +142,15 @@ class HeroPetController : public DataListController<HeroPetCard> {
   }
   void refresh() { UpdateUI(false); }
 
-  void lendSortRow() {
+  Ref<SortRow> sortRow() { return object().getOrAdd<SortRow>(); }
+  void beginSorting() {
     order = {};
-    const Ref<MainTop> top = MainTop::instances ? MainTop::instances : object().getOrAdd<MainTop>();  // after a fight there is none yet
-    top->qulaityDropdown = qualities;
-    top->lvLabs = lvLabs;
-    top->qualityLabs = qualityLabs;
-    top->EvtSortClickAll = {this, &HeroPetController::sortCards};
-    top->startSorting();
+    const Ref<SortRow> row = sortRow();
+    row->qulaityDropdown = qualities;
+    row->lvLabs = lvLabs;
+    row->qualityLabs = qualityLabs;
+    row->EvtSortClickAll = {this, &HeroPetController::sortCards};
+    row->startSorting();
   }
   void sortCards(int, int quality, bool lowLevelsFirst, bool lowQualitiesFirst) {
     const bool levelPressed = lowLevelsFirst != order.lowLevelsFirst, qualityPressed = lowQualitiesFirst != order.lowQualitiesFirst;

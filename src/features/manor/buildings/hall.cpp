@@ -74,7 +74,7 @@ class ManorHookController : public ViewController {
   }
   void CallForRefresh() {
     if (std::exchange(_is2Java, true)) return;
-    const PageAsks own(*this);
+    const Asking own{.page = pageOf(*this)};
     api(this, "Homeland.getOnHookAward", {}, [this](const Json&) {
       _is2Java = false;
       UpdateUI();

@@ -128,7 +128,7 @@ class ManorMissionController : public ViewController {
   void UIUpdateFresh() {
     if (isToJava || !firstOf(home()->listUserHomelandCampTask, [](const auto& task) { return task.IsNeed2Refresh(); })) return;
     isToJava = true;
-    const PageAsks own(*this);
+    const Asking own{.page = pageOf(*this)};
     const OrElse askNextTime{this, [this] { isToJava = false; }};
     api(this, "Homeland.initCampTask", {}, [this](const Json&) {
       isToJava = false;

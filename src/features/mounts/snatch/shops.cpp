@@ -2,11 +2,11 @@
 
 #include "data/manor/buildings.h"
 #include "features/mounts/ports/RidePort.h"
+#include "net/refusal.h"
 #include "ui/blocks.h"
 #include "ui/popups/buying.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
-#include "ui/views/asking.h"
 
 namespace mounts {
 namespace {
@@ -28,7 +28,7 @@ void buyAndUse(const Base_item& item, const char* use, Reply then) {
   const std::string price = termsOf(item)["cost"].text();
   const auto buy = [id = item.id, use, then] {
     api(rides().get(), "Item.BuyItem", {{"iid", id}, {"num", 1}, {"tableType", 1}}, [id, use, then] {
-      const UntilAnswered paidFor;
+      const Asking paidFor{.insists = true};
       api(use, {{"iid", id}}, then);
     });
   };

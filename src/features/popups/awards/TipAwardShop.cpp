@@ -14,7 +14,6 @@
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
-#include "ui/views/asking.h"
 
 namespace popups {
 namespace {
@@ -81,7 +80,6 @@ class TipAwardShop : public UIViewController<TipAwardShopVo> {
   void UpdataTime();
   bool isOfferPaused() const { return Data()->hasOffer && Data()->teAd > Singleton::curServerTime(); }
   void buyAgain(int num);
-  static void OpenBoxAward(const Ref<TipAwardShopVo>& before, int iid, int num, Callback<> close);
   std::vector<Ref<TipAwardShopCell>> listCell;
   Stage stage = Stage::settled;
 };
@@ -122,7 +120,7 @@ void TipAwardShop::UpdateUI() {
 void TipAwardShop::enter(Stage next) {
   stage = next;
   const TipAwardShopVo& vo = *Data();
-  const bool again = stage == Stage::settled && !vo.isShowCloseBtn && !vo.txt_again.empty();
+  const bool again = stage == Stage::settled && !vo.isShowCloseBtn && vo.CB_BUY && !vo.txt_again.empty();
   show(btnSkip, stage == Stage::revealing);
   show(btnChangeCard, stage == Stage::changing);
   show(btnKeep, stage == Stage::changing);
@@ -203,6 +201,7 @@ void TipAwardShop::OnClick_AD() {
 void TipAwardShop::UpdataTime() {
   if (!Data() || !btnAgain->object().activeSelf()) return;
   const TipAwardShopVo& vo = *Data();
+  if (!vo.CB_BUY) return enter(stage);  // its shop has closed
   const int64_t now = Singleton::curServerTime();
   if (vo.hasOffer && vo.te >= now) {
     show(btnAgain, false);
@@ -214,31 +213,7 @@ void TipAwardShop::UpdataTime() {
 
 void TipAwardShop::buyAgain(int num) {
   if (port<FuncPort>()->NoTimeToNext("shopToBuy", 1.2f)) return;
-  if (Data()->CB_BUY) return Data()->CB_BUY(num);
-  const Callback<> close{this, [this] { enter(Stage::settled), OnClickClose(); }};
-  api(tip().get(), "ShopMall.buy", {{"id", Data()->CellId}, {"num", num}}, [vo = Data(), num, close](const Json& reply) {
-    for (const Json& stack : pieces(reply["user_item"])) {
-      const Ref<Base_item> item = ItemPort::Find(as<int>(stack["iid"]));
-      if (item && item->type == Base_item::Type_Box && item->propertyData()["open"] == "pump")
-        return OpenBoxAward(vo, item->id, num, close);
-    }
-  });
-}
-
-// He has paid for it, so it is opened and shown whether this popup still stands or not.
-void TipAwardShop::OpenBoxAward(const Ref<TipAwardShopVo>& before, int iid, int num, Callback<> close) {
-  const UntilAnswered paidFor;
-  api(tip().get(), "Item.openBox", {{"id", iid}, {"num", num}}, [before, iid, num, close](const Json& reply) {
-    const Ref<TipAwardShopVo> vo = make<TipAwardShopVo>(*before);
-    vo->listVo = drawnCards(reply["awards"].text());
-    vo->totalNum = as<int>(reply["totalNum"]);
-    vo->curNum = as<int>(reply["curNum"]);
-    vo->boxId = iid;
-    vo->boxType = std::max(0, ItemPort::Find(iid)->quality);
-    if (num == 1 && !vo->listVo.empty()) return tip()->ViewAwardListShop(vo);
-    close();
-    tip()->ViewAwardList(reply["awards"].text());
-  });
+  Data()->CB_BUY(num);
 }
 
 // The back key and a tap beside it first skip, then keep a draw that may still be changed.

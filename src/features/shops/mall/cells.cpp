@@ -17,7 +17,6 @@
 #include "ui/popups/heroes.h"
 #include "ui/popups/pieces.h"
 #include "ui/views/AsDayTurns.h"
-#include "ui/views/asking.h"
 
 namespace shops {
 
@@ -132,9 +131,9 @@ void Sale::show(const Json& reply, int num, bool showsCards) const {
 }
 
 void Sale::openBox(int iid, int num) const {
-  const UntilAnswered paidFor;
-  api(tip().get(), "Item.openBox", {{"id", iid}, {"num", num}},
-      [sold = *this, iid, num](const Json& reply) { sold.showOpened(reply, iid, num); });
+  bag::openCards(iid, num, {tip().get(), [sold = *this, num](const Ref<TipAwardShopVo>& draw, const Json& reply) {
+                              sold.showOpened(draw, reply, num);
+                            }});
 }
 
 std::string Sale::againMore() const {
@@ -155,11 +154,9 @@ void Sale::showSeveral(const Json& reply, int num) const {
   tip()->ViewAwardList_VO(popup);
 }
 
-void Sale::showOpened(const Json& reply, int iid, int num) const {
+void Sale::showOpened(const Ref<TipAwardShopVo>& popup, const Json& reply, int num) const {
   if (num != 1 && reply.has("addWards")) return showSeveral(reply, num);
   const std::string awards = reply["awards"].text();
-  const auto popup = make<TipAwardShopVo>();
-  popup->listVo = drawnCards(awards);
   if (popup->listVo.empty()) return awards.empty() ? void(showGained(reply)) : tip()->ViewAwardList(awards);
   const Ref<ExchangeItemCell> now = latest();
   const std::string price = now->GetButtonTxt();
@@ -167,11 +164,7 @@ void Sale::showOpened(const Json& reply, int iid, int num) const {
   popup->te = now->te;
   popup->teAd = now->teAd;
   popup->CB_BUY = again;
-  popup->totalNum = as<int>(reply["totalNum"]);
-  popup->curNum = as<int>(reply["curNum"]);
-  popup->boxId = iid;
   popup->CellId = now->id;
-  popup->boxType = std::max(0, ItemPort::Find(iid)->quality);
   popup->txt_again = !again || now->soldOut() ? ""
                      : hasPriceToken(price)   ? say("Shop/againFor", Func::GetIconRichText(price))
                                               : say("Shop/buyAgain");

@@ -16,7 +16,7 @@ struct Sale {
   static constexpr int numMore = 5;  // the purchase that price5 is the price of
   Ref<ExchangeItemCell> latest() const;
   void openBox(int iid, int num) const;
-  void showOpened(const Json& reply, int iid, int num) const;
+  void showOpened(const Ref<TipAwardShopVo>& popup, const Json& reply, int num) const;
   void showSeveral(const Json& reply, int num) const;
   std::string againMore() const;
 };

@@ -227,7 +227,7 @@ void Exchange::RefreshHander() {
   if (curPaging == Fs) showRenewal();
   if (!exchange()->isTimeToRefresh(curPaging)) return;
   needGetNew = true;
-  const PageAsks own(*this);
+  const Asking own{.page = pageOf(*this)};
   askForGoods(Port_Exchange::due);
   closeQuestions();
   tip()->ViewSys(say("Shop/newGoods"));

@@ -108,7 +108,7 @@ void EscortPanelTwo::Setdata(const std::vector<Ref<EscortOtherDataVo>>& caravans
 void EscortPanelTwo::onUpdate() {
   const auto isOnRoad = [](const Ref<EscortOtherDataCell>& cell) { return cell->object().activeSelf() && cell->isOnRoad; };
   if (GoCellList.empty() || std::ranges::any_of(GoCellList, isOnRoad) || port<FuncPort>()->NoTimeToNext("robbersRoad", 10)) return;
-  const PageAsks own(*this);
+  const Asking own{.page = pageOf(*this)};
   emptied();
 }
 
@@ -182,7 +182,7 @@ void EscortPanelThree::RepeatingTime() {
   } else {
     cancelAll();
     travel(false);
-    const PageAsks own(*this);
+    const Asking own{.page = pageOf(*this)};
     if (journey.CurEncounterUid) show(InfoGoing, false);
     else api(this, "Dart.toteEnd", {{"did", escorts()->u_Dart->did}}, [this] { OnClickClose(), arrived(); });
   }

@@ -52,7 +52,7 @@ DESCRIBE("zelq.ui.goldsnatch.GoldSnatchPage", GoldSnatchPage, void, ani_dig, txt
 
 void GoldSnatchPage::CallForServer() {
   if (std::exchange(is2Java, true)) return;
-  const PageAsks own(*this);
+  const Asking own{.page = pageOf(*this)};
   const OrElse askNextTime{this, [this] { is2Java = false; }};
   api(this, "ExperienceOre.init", {}, [this] { is2Java = false, SetData(); });
 }

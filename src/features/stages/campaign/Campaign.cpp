@@ -115,6 +115,6 @@ void Campaign::updateTime() {
   setText(txtCoolTime, say("Stage/newTicketsAt", Func::dateFormat("h:m", due)));
   if (late < 0 || late > grace) return;
   isToApi = true;
-  const PageAsks own(*this);
+  const Asking own{.page = pageOf(*this)};
   api(this, "CopyActivityCombat.resetTicket", {}, &Campaign::updateInfo);
 }

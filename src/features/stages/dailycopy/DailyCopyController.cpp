@@ -138,7 +138,7 @@ void DailyCopyController::CallBeforEnterState() {
 // With the stage that he has chosen, if that is open today too.
 void DailyCopyController::goOnAsDayTurns() {
   if (!curBtn || !isOpenToday(*curBtn)) return CallBeforEnterState();
-  const PageAsks own(*this);
+  const Asking own{.page = pageOf(*this)};
   api(this, "CopyDaily.init", {{"dcid", curBtn->row->id}}, [this] {
     showButtons();
     UpdateFightNum();
@@ -157,7 +157,7 @@ void DailyCopyController::OnClick_Btn(const Ref<DcButtonVo>& copy) {
   if (copy == curBtn) return;
   curBtn = copy;
   curDifficulty = nullptr;
-  const PageAsks own(*this);
+  const Asking own{.page = pageOf(*this)};
   api(this, "CopyDaily.init", {{"dcid", copy->row->id}}, &DailyCopyController::showCopy);
 }
 

@@ -5,7 +5,7 @@
 
 namespace story {
 
-// For a mode's view, once it is shown: it bears its card's name. The second also makes back lead to the hub.
+// For a mode's view, once it is shown: it bears its card's name. The second also makes back lead to the hub, unless he came another way.
 void SetBackName(const Component& view);
 void backLeadsToHub(const Component& view);
 void backLeadsToHome(const std::string& home);  // of a mode that lies in that view, unless he came by way of the hub

@@ -4,10 +4,10 @@
 #include "features/town/treasure/guards.h"
 #include "framework/PortLine.h"
 #include "net/api.h"
+#include "net/refusal.h"
 #include "services/Language.h"
 #include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
-#include "ui/views/asking.h"
 
 DESCRIBE("zelq.ui.port.chest.Port_Chest", town::Port_Chest, void, LoadUserChest);
 
@@ -43,7 +43,7 @@ void Port_Chest::open(const Ref<User_chest_common>& chest) {
   api(this, "Chest.LockBox", {{"id", id}}, [this, id, chest](const Json& lock) {
     if (lock["ok"] != 1) return tip()->ViewSys(say("Gulf/tooLate"));
     if (chest->fightid) return fightGuards(*chest);
-    const UntilAnswered locked;
+    const Asking locked{.insists = true};
     api(this, "Chest.OpenBox", {{"id", id}}, [](const Json& reply) { showGained(reply); });
   });
 }

@@ -115,7 +115,8 @@ void LuckyTurntable::StartTurnWheel() {
     return port<activities::Port_Activity>()->ToApiGetAward({}, {this, [this](const Json& reply, const Json&) { spin(reply); }});
   }
   tip()->ViewSeeADSubItem({this, [this](bool isTicket) {
-                             const Callback<Json&> asked{this, [this](Json&) { const HeldMoney untilShown(this); }};
+                             const OrElse refused{this, [this] { holdTouches(*this, false); }};
+                             const Callback<Json&> asked{this, [this](Json&) { holdMoney(*this); }};  // once a film was seen
                              port<ads::Port_AD>()->SeeAD(ads::ModelADType::TURNTABLE, isTicket, {this, &LuckyTurntable::spin}, asked);
                            }});
 }

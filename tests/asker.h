@@ -8,11 +8,11 @@
 #include "net/api.h"
 #include "world/world.h"
 
-class Asking {
+class Asker {
  public:
   World world;
 
-  virtual ~Asking() = default;
+  virtual ~Asker() = default;
   virtual bool until(const std::function<bool()>& done, double seconds = 5) = 0;  // frames pass until it is so
 
   Json ask(const char* name, const Json& parameters = Json::members({})) {
