@@ -224,7 +224,7 @@ TEST_CASE("the realm lives on without him: who strives there has risen, others s
 
 TEST_CASE("who has gone is seen as gone, and who is back is seen and hears, however he went and came") {
   const struct {
-    const char* name;
+    std::string name;
     int stood;  // for so many seconds there was no realm
     void (*go)(World& world, Visitor& who, const Folder& saves);
   } goings[] = {{"his line is lost", 0, [](World&, Visitor& who, const Folder&) { who.line.close(); }},
@@ -242,7 +242,7 @@ TEST_CASE("who has gone is seen as gone, and who is back is seen and hears, howe
                    world.command("silent 30");
                  }}};
   for (const auto& going : goings)
-    for (const char* coming : {"Main.test", "Action.renew"}) {
+    for (const std::string coming : {"Main.test", "Action.renew"}) {
       CAPTURE(going.name);
       CAPTURE(coming);
       const Folder saves;
@@ -287,7 +287,7 @@ TEST_CASE("who has gone is seen as gone, and who is back is seen and hears, howe
       CHECK(seen() == format("friend 0 {0}, member 0 of 1, walks 0", going.stood));
 
       him.connect(world.zonePort());
-      him.ask(coming, {{"name", ""}});
+      him.ask(coming.c_str(), {{"name", ""}});
       him.ask("W.E", place);
       CHECK(seen().ends_with(", member here of 2, walks 1"));
       him.messages.clear();

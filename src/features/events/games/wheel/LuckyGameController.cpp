@@ -13,6 +13,7 @@
 #include "ui/func/GameConstData.h"
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace events {
 
@@ -47,6 +48,11 @@ DESCRIBE("zelq.ui.activityplan.LuckyGameController", LuckyGameController, void, 
          OnClickTestTwo);
 
 static std::string wheelSkipKey() { return text(loadedPlayer()->uid) + ":LuckyGame"; }
+
+void LuckyGameController::onCreate() {
+  Instance = this;
+  lookAnewAt(*this, "Plan.get");  // others' draws reach who has asked for them since his line stands
+}
 
 void LuckyGameController::onEnable() { planPorts()->planLuckGameLog->OnInsertData = {this, &LuckyGameController::UpdateView}; }
 

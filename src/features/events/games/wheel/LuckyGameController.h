@@ -40,7 +40,7 @@ class LuckyGameController : public Component {
   void OnClickTestOne();
   void OnClickTestTwo();
 
-  void onCreate() override { Instance = this; }
+  void onCreate() override;
   void onEnable() override;
   void onDisable() override;
 
