@@ -69,7 +69,11 @@ static bool goesWithoutSaying(const std::string& goal) {
 
 void BattleWatcher::begin() {
   show(map, bool(loop.findTagged("MiniAnchor")));
-  if (battleManager() && battleManager()->isOnFoot()) map->object().box->wish.hang = hangAt(0, 1, 284, -24);  // his buttons need its place
+  if (battleManager() && battleManager()->isOnFoot()) {
+    map->object().box->wish.hang = hangAt(0, 1, 284, -24);  // his buttons need its place
+    ownBuffs->mostLines = 2;                                // no upper deck's skills lie below
+    ownBuffs->parentBox()->wish.h = 72;
+  }
   const FightStartTypeBase& fight = GameInfo::descriptor();
   if (!goesWithoutSaying(fight.conditionInfo)) topInfo->Init(fight.conditionInfo);
   const std::string counted = fight.halfAward ? say("Hud/beaten") : fight.killTip;

@@ -54,9 +54,30 @@ void BuffUITip::SetData(const BaseBuff& buff) {
 
 void BuffUIController::onCreate() {
   gap = 4;
-  side = 0;
-  tip = hang(put<BuffUITip>(*this, "tip"), hangAt(0, 0, 0, 42), tipWidth);
+  tip = hang(put<BuffUITip>(*this, "tip"), hangAt(0, 0), tipWidth);
   show(tip, false);
+}
+
+int BuffUIController::inLine(float width) const {
+  const int count = int(useItemList.size()), fit = toInt((width + gap) / (signSize + gap));
+  return std::max({1, std::min(count, fit), (count + mostLines - 1) / mostLines});
+}
+
+Vec2 BuffUIController::want(float width) {
+  const int count = int(useItemList.size()), columns = inLine(width), lines = (count + columns - 1) / columns;
+  return {std::min(width, float(columns) * (signSize + gap) - gap), float(lines) * (signSize + gap) - gap};
+}
+
+void BuffUIController::place(Rect rect) {
+  at = rect;
+  const int columns = inLine(rect.w);
+  const float size = std::min(signSize, (rect.w + gap) / float(columns) - gap), step = size + gap;
+  int next = 0;
+  eachInFlow([&](Box& sign) {
+    sign.place({rect.x + float(next % columns) * step, rect.y + float(next / columns) * step, size, size});
+    ++next;
+  });
+  placeHung();
 }
 
 Ref<BuffUIItem> BuffUIController::ContainsItem(int buffId) const {
@@ -96,7 +117,7 @@ void BuffUIController::ShowTip(const Ref<BuffUIItem>& item) {
 // Below its icon, or as near to it as the screen has room.
 void BuffUIController::showTip(const BaseBuff& buff) {
   const float room = object().getAbove<Canvas>()->at.right() - 12 - at.x - tipWidth;
-  tip->wish.hang = hangAt(0, 0, std::min(tipItem->at.x - at.x, room), 42);
+  tip->wish.hang = hangAt(0, 0, std::min(tipItem->at.x - at.x, room), tipItem->at.bottom() - at.y + 8);
   tip->SetData(buff);
 }
 

@@ -1,4 +1,4 @@
-// The buffs of one fighter as a row of icons; a tap on one tells what it does and how long it lasts.
+// The buffs of one fighter as a row of icons, which shrink where they are many; a tap on one tells what it does and how long it lasts.
 #pragma once
 #include "engine/interface/blocks.h"
 
@@ -12,7 +12,6 @@ class BuffUIItem : public Cell {
   Ref<Base_skill_buff> buff;
   int BuffId() const;
   void SetData(const Ref<Base_skill_buff>& row, const Base_skill_bufftype& type);
-  Vec2 want(float width) override { return Vec2(1, 1) * std::min(side, width); }  // many share the width
 };
 
 class BuffUITip : public Flow {
@@ -29,6 +28,7 @@ class BuffUIController : public Flow {
  public:
   float tipDuration = 5;
   float signSize = 34;  // where they have room
+  int mostLines = 1;
   std::vector<Ref<BuffUIItem>> useItemList, spareItemList;
 
   void SetData(const Ref<BuffController>& buffs);  // whenever they are to be shown anew; null: none
@@ -36,8 +36,11 @@ class BuffUIController : public Flow {
   Ref<BuffUIItem> ContainsItem(int buffId) const;
   void CleanAll() { SetData(nullptr); }
   void onCreate() override;
+  Vec2 want(float width) override;
+  void place(Rect rect) override;
 
  private:
+  int inLine(float width) const;  // so many signs
   Ref<BuffUIItem> CreateItem(const BaseBuff& buff);
   void RemoveItem(const Ref<BuffUIItem>& item);
   void showTip(const BaseBuff& buff);
