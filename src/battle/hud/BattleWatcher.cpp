@@ -59,6 +59,7 @@ void BattleWatcher::furnishDeeds(InGameUIManager& hud) {
   hang(put<Image>(*gold, "coin"), hangAt(1, .5f), 32, 32)->picture = pictureInText("gold");
   hud.goldParent = objectOf(gold);
   kills = put<killTip>(*column, "Kills");
+  kills->wish.behind = true;  // what a sign tells lies over it
 }
 
 static bool goesWithoutSaying(const std::string& goal) {
