@@ -137,3 +137,42 @@ buttons: [{OnClickClose: Close}, {OnClickCreate: Create}]
   CHECK(takeComplaints().empty());
   stage.pressAll(2);
 }
+
+TEST_CASE("a tap into a text puts the caret there, and taps at the field's edge lead through a long line") {
+  Made game;
+  const Ref<InputField> field = hang(put<InputField>(*game.top, "field"), hangAt(0, 0, 100, 100), 400, 200);
+  game.top->object().setActive(true);
+  const auto goesOn = [&](float x, float y) {  // where the next letter goes after a tap there
+    const Vec2 at{field->at.x + x, field->at.y + y};
+    screen.down(at);
+    screen.up(at);
+    screen.typed("|");
+    const size_t place = field->text.find('|');
+    screen.key("backspace");
+    game.settle();
+    return int(place);
+  };
+  const auto begin = [&](const std::string& text, bool lines) {
+    screen.setFocus(nullptr);
+    field->lines = lines;
+    field->set(text);
+    game.settle();
+  };
+  const auto wide = [](const char* words) { return 16 + display->texts.width(words, theme::text()); };
+
+  begin("Bosses on Friday at eigth", false);
+  CHECK(goesOn(wide("Bosses on F"), 100) == 11);
+  begin("one\ntwo\nthree\nfour\nfive", true);
+  CHECK(goesOn(wide("th"), 32 * 2.5f) == 10);
+
+  std::string line;
+  while (display->texts.width(line, theme::text()) < 1200) line += "on-and-";
+  begin(line, false);
+  CHECK(goesOn(40, 100) == int(line.size()));  // where most go on
+  int taps = 0, place = int(line.size());
+  for (; place > 0 && taps < 20; ++taps) place = goesOn(18, 100);
+  CHECK(place == 0);
+  for (; place < int(line.size()) && taps < 40; ++taps) place = goesOn(field->at.w - 20, 100);
+  CHECK(place == int(line.size()));
+  CHECK(taps < 30);
+}

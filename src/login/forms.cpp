@@ -9,9 +9,7 @@ DESCRIBE("Framed", Framed, Flow, title);
 void FormField::paint(Painter& to) {
   const Rect all = at;
   label_.draw(Language::DebugGet(std::string_view(label)), theme::text(24, 32, theme::ash), {all.x, all.y, side - 12, all.h}, 0, .5f);
-  at = {all.x + side, all.y, all.w - side - room, all.h};
   InputField::paint(to);
-  at = all;
   if (room <= 0) return;
   constexpr const char* marks[] = {"check-mark", "cancel", "sands-of-time"};
   if (check_ >= 0) paintSymbol(to, marks[check_], {all.right() - room + 12, all.y + 12, 28, 28});

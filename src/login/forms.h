@@ -24,6 +24,9 @@ class FormField : public InputField {
   }
   void paint(Painter& to) override;
 
+ protected:
+  Rect field() const override { return {at.x + side, at.y, at.w - side - room, at.h}; }
+
  private:
   int check_ = -1;
   Writing label_, reminder_;

@@ -7,6 +7,7 @@
 #include "engine/interface/needs.h"
 #include "engine/interface/reading.h"
 #include "engine/interface/screen.h"
+#include "engine/interface/thumb.h"
 #include "engine/io/device.h"
 #include "engine/scene/loop.h"
 
@@ -319,13 +320,14 @@ static Ref<Box> nextField(InputField& field) {
   return here + 1 == all.end() ? all.front() : here[1];
 }
 
-// Ends the typing and presses the form's golden button, unless the end of typing has an operation of its own.
+// Ends the typing and presses the form's golden button, unless that costs rubies or the end of typing has an operation of its own.
 static void confirm(InputField& field) {
   const Ref<Box> form = field.onEnd.templateCount() ? nullptr : formOf(field);
   screen.setFocus(nullptr);
   if (!form) return;
   for (const Ref<Button>& button : form->object().allBelow<Button>(false))
-    if (button->kind == "gold" && button->reallyShown() && !button->object().getAbove<Row>()) return button->click();
+    if (button->kind == "gold" && button->reallyShown() && !button->object().getAbove<Row>())
+      return rubiesOn(*button).empty() ? button->click() : void();
 }
 
 void InputField::key(std::string_view name) {
@@ -357,32 +359,78 @@ void InputField::key(std::string_view name) {
   if (text != before) onChange(text);
 }
 
+static Look countLook() { return theme::text(20, 24, theme::ash); }
+
+// As he sees it: of a secret as many dots.
+std::string InputField::shown(std::string_view part) const {
+  std::string dots;
+  for (int i = secret ? len16(part) : 0; i > 0; --i) dots += "•";
+  return secret ? dots : std::string(part);
+}
+
+// Moves a text only as far as the caret needs. Beyond that a third of the field stays in sight, so that taps at its edge lead through the
+// text.
+static float slidTo(float slid, float caret, float high, float room, float whole) {
+  const float beyond = room / 3;
+  slid = std::min(std::max(slid, caret + high + beyond - room), caret - beyond);
+  return std::clamp(slid, 0.f, std::max(0.f, whole - room));
+}
+
+InputField::Laid InputField::laid() {
+  constexpr float width = 4;  // of the caret, with a little air
+  const bool typing = screen.focus == Ref<Box>(this);
+  Laid made;
+  if (limit && typing) made.count = ::text(len16(text)) + "/" + ::text(limit);
+  const Rect in = made.in = field().in(16, 0, made.count.empty() ? 16 : display->texts.width(made.count, countLook()) + 26, 0);
+  const bool hints = text.empty() && !typing;
+  made.words =
+      display->texts.lay(hints ? hint : shown(text), theme::text(24, 32, hints ? theme::off : theme::vellum), lines ? in.w : 1e6f, 0, true);
+  if (!typing) slid = {};
+  else {
+    const Rect mark = markIn(made.words, {0, 0, in.w, in.h});
+    slid.x = lines ? 0 : slidTo(slid.x, mark.x, width, in.w, made.words.size.x + width);
+    slid.y = lines ? slidTo(slid.y, mark.y, mark.h, in.h, made.words.size.y) : 0;
+  }
+  made.text = {in.x - slid.x, in.y - slid.y, in.w, in.h};
+  return made;
+}
+
+Rect InputField::markIn(const Words& words, const Rect& box) const {
+  return display->texts.caret(words, box, 0, lines ? 0 : .5f, uint32_t(shown(std::string_view(text).substr(0, caret)).size()));
+}
+
+// The caret goes to the letter that he taps, as the text lay before. A line longer than its field shows only its beginning until then, and
+// most go on at its end.
 void InputField::touched(const Touch& touch) {
   if (touch.kind != Touch::click || !interactable) return;
+  const Laid before = laid();
+  const bool isNew = screen.focus != Ref<Box>(this), isLong = !lines && before.words.size.x > before.in.w;
   screen.setFocus(this);
-  caret = std::string::npos;
+  caret = text.size();
+  if (isNew && isLong) return;
+  const auto away = [&](const Words::Place& place) {  // by lines, then along them
+    const Rect letter = display->texts.caret(before.words, before.text, 0, lines ? 0 : .5f, place.byte);
+    const float above = letter.y - touch.at.y, below = touch.at.y - letter.bottom();
+    return std::pair(lines ? std::max({above, below, 0.f}) : 0.f, std::abs(letter.x - touch.at.x));
+  };
+  const auto nearest = std::ranges::min_element(before.words.places, {}, away);
+  if (text.empty() || nearest == before.words.places.end()) return;
+  for (caret = 0; caret < text.size() && shown(std::string_view(text).substr(0, caret)).size() < nearest->byte;) nextCharacter(text, caret);
 }
 
 void InputField::paint(Painter& to) {
-  paintKit(to, "field", at);
-  const bool typing = screen.focus == Ref<Box>(this);
-  std::string shown = text;
-  if (secret) shown = replaced(std::string(size_t(len16(text)), '*'), "*", "•");
+  paintKit(to, "field", field());
+  const Laid now = laid();
   const Painter::State before = to.now;
-  const Look small = theme::text(20, 24, theme::ash);
-  const std::string count = limit && typing ? ::text(len16(text)) + "/" + ::text(limit) : "";
-  const Rect in = at.in(16, 0, count.empty() ? 16 : display->texts.width(count, small) + 26, 0);
-  to.clip(in);
-  const Look look = theme::text(24, 32, text.empty() && !typing ? theme::off : theme::vellum);
-  const Words words = display->texts.lay(text.empty() && !typing ? hint : shown, look, lines ? in.w : 1e6f, 0, true);
-  const std::string_view upTo = secret ? std::string_view(shown).substr(0, size_t(len16(std::string_view(text).substr(0, caret))) * 3)
-                                       : std::string_view(text).substr(0, caret);
-  const float mark = typing ? display->texts.width(std::string(upTo).empty() ? "" : upTo, look) : 0;
-  const float slide = lines ? 0 : std::max(0.f, mark - in.w + 4);
-  display->texts.draw(words, {in.x - slide, in.y, in.w, in.h}, 0, lines ? 0 : .5f);
-  if (typing && std::fmod(loop.realTime, 1) < .6) to.fill({in.x + mark - slide, in.y + (in.h - 30) / 2, 2, 30}, theme::brassLight);
+  to.clip(now.in);
+  display->texts.draw(now.words, now.text, 0, lines ? 0 : .5f);
+  if (screen.focus == Ref<Box>(this) && std::fmod(loop.realTime, 1) < .6) {
+    const Rect mark = markIn(now.words, now.text);
+    to.fill({mark.x, mark.middle().y - 15, 2, 30}, theme::brassLight);
+  }
   to.now = before;
-  if (!count.empty()) display->texts.draw(display->texts.lay(count, small), at.in(16, 0, 14, lines ? 6 : 0), 1, lines ? 1 : .5f);
+  if (!now.count.empty())
+    display->texts.draw(display->texts.lay(now.count, countLook()), field().in(16, 0, 14, lines ? 6 : 0), 1, lines ? 1 : .5f);
   paintChildren(to);
 }
 

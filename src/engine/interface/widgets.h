@@ -170,8 +170,20 @@ class InputField : public Box {
   bool takes(Touch::Kind kind) const override { return kind == Touch::click; }
   void touched(const Touch& touch) override;
 
+ protected:
+  virtual Rect field() const { return at; }  // where it is written
+
  private:
+  struct Laid {
+    Words words;
+    Rect in, text;      // what can be seen of it, and where it begins
+    std::string count;  // beside it, while he types
+  };
+  Laid laid();
+  Rect markIn(const Words& words, const Rect& box) const;
+  std::string shown(std::string_view part) const;
   size_t caret = std::string::npos;  // in bytes; beyond the end: at the end
+  Vec2 slid;                         // how far the text is moved, so that the caret is seen
 };
 
 class Dropdown : public Flow {
