@@ -241,7 +241,7 @@ const Method methods[] = {
        service.useUp(openid);
        service.realm.guesses.erase(openid);
        account.set("password", passwordDigest(call["password"]));
-       account.remove("session");
+       if (!isKey(account, "session", call["sessionkey"])) account.remove("session");  // who plays by it goes on
      }},
     {"User2.changePass",
      [](Service& service, const HttpCall& call) {

@@ -12,6 +12,7 @@ class Cover : public Component {
   static inline bool isStart = false;  // the game has begun: nobody enters a second time
 
   bool isWorld = false;  // the zones have arrived
+  std::string begun;     // the guest whom this page has made
   std::vector<Ref<CellServerV2_VO>> listServer;
   Roles accounts;
 

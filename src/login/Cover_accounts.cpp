@@ -97,6 +97,7 @@ void Cover::OnClickVisitorLogin() {
   const std::vector<SDK::Known> played = SDK::known();
   const auto guest = std::ranges::find(played.rbegin(), played.rend(), true, &SDK::Known::guest);
   if (guest == played.rend()) return beginAsGuest();
+  if (guest->login == begun && !isWorld) return logIn(guest->login, guest->password);  // he was made, and then refused
   const Ref<TipDialogVo> question = make<TipDialogVo>();
   question->content = say("Cover/guestKnown");
   question->isAnswer = true;
@@ -109,7 +110,10 @@ void Cover::OnClickVisitorLogin() {
 }
 void Cover::beginAsGuest() {
   showLoading(.2f);  // one tap, one guest
-  SDK::RegisterVisitor({this, [this](const std::string& uid, const std::string& sessionkey, const std::string&,
-                                     const std::string&) { entered()(uid, sessionkey); }},
+  SDK::RegisterVisitor({this,
+                        [this](const std::string& uid, const std::string& sessionkey, const std::string& name, const std::string&) {
+                          begun = name;
+                          entered()(uid, sessionkey);
+                        }},
                        {this, &Cover::refused});
 }

@@ -25,6 +25,21 @@ static void ask(const char* api, const Json& parameters, Reply success, Reply fa
 static void ask(const char* api, const Json& parameters, SDK::Done success, Reply fail) {
   ask(api, parameters, Reply(forever(), [=](const Json&) { success(); }), std::move(fail));
 }
+// What a button asks for holds the screen, so that one press is one. He is told how it ended once the screen is free: the next step holds
+// it anew.
+static void askHolding(const char* api, const Json& parameters, Reply success, Reply fail) {
+  const auto freeing = [](Reply then) {
+    return Reply(forever(), [=](const Json& reply) {
+      if (!SocketServer::isWaiting()) hideLoading();
+      then(reply);
+    });
+  };
+  showLoading(.2f);
+  ask(api, parameters, freeing(std::move(success)), freeing(std::move(fail)));
+}
+static void askHolding(const char* api, const Json& parameters, SDK::Done success, Reply fail) {
+  askHolding(api, parameters, Reply(forever(), [=](const Json&) { success(); }), std::move(fail));
+}
 
 // He is in, by this name and password; the rest is as the service tells it.
 static void enter(const Json& reply, const std::string& login, const std::string& password, bool visitor) {
@@ -92,9 +107,11 @@ void SDK::CheckMail(const std::string& mail, Done success, Reply fail) { ask("Us
 void SDK::CheckMobile(const std::string& number, Done success, Reply fail) {
   ask("User2.checkMobile", {{"mobile", number}}, success, fail);
 }
-void SDK::SendCode(const std::string& name, Done success, Reply fail) { ask("User2.token", {{"username", name}}, success, fail); }
-void SDK::SendCode2(const std::string& number, Done success, Reply fail) { ask("User2.token2", {{"mobile", number}}, success, fail); }
-void SDK::SendCode3(const std::string& name, Done success, Reply fail) { ask("User2.token3", {{"username", name}}, success, fail); }
+void SDK::SendCode(const std::string& name, Done success, Reply fail) { askHolding("User2.token", {{"username", name}}, success, fail); }
+void SDK::SendCode2(const std::string& number, Done success, Reply fail) {
+  askHolding("User2.token2", {{"mobile", number}}, success, fail);
+}
+void SDK::SendCode3(const std::string& name, Done success, Reply fail) { askHolding("User2.token3", {{"username", name}}, success, fail); }
 
 void SDK::CheckToken(const std::string& name, const std::string& token, Done success, Reply fail) {
   ask("User2.checkToken", {{"username", name}, {"token", token}}, success, fail);
@@ -113,26 +130,28 @@ static SDK::Done keeps(const std::string& name, const std::string& password, SDK
           }};
 }
 void SDK::ResetPassword(const std::string& name, const std::string& token, const std::string& newPwd, Done success, Reply fail) {
-  ask("User2.resetPass", {{"username", name}, {"password", newPwd}, {"token", token}}, keeps(name, newPwd, success), fail);
+  askHolding("User2.resetPass", {{"username", name}, {"password", newPwd}, {"token", token}, {"sessionkey", UserVO::sessionkey}},
+             keeps(name, newPwd, success), fail);
 }
 void SDK::ChangePassword(const std::string& oldPwd, const std::string& newPwd, Done success, Reply fail) {
-  ask("User2.changePass", {{"username", account}, {"password", oldPwd}, {"password2", newPwd}}, keeps(account, newPwd, success), fail);
+  askHolding("User2.changePass", {{"username", account}, {"password", oldPwd}, {"password2", newPwd}}, keeps(account, newPwd, success),
+             fail);
 }
 
 void SDK::ChangeName(const std::string& name, const std::string& pwd, const std::string& name2, const std::string& pwd2,
                      const std::string& mail, Done success, Reply fail) {
-  ask("User2.changeName", {{"username", name}, {"password", pwd}, {"username2", name2}, {"password2", pwd2}, {"email", mail}},
-      Done(forever(),
-           [=] {
-             note(name, [&](Known& account) {
-               account.login = account.name = name2;
-               account.password = pwd2;
-               account.email = mail;
-               account.guest = false;
-             });
-             success();
-           }),
-      fail);
+  askHolding("User2.changeName", {{"username", name}, {"password", pwd}, {"username2", name2}, {"password2", pwd2}, {"email", mail}},
+             Done(forever(),
+                  [=] {
+                    note(name, [&](Known& account) {
+                      account.login = account.name = name2;
+                      account.password = pwd2;
+                      account.email = mail;
+                      account.guest = false;
+                    });
+                    success();
+                  }),
+             fail);
 }
 
 void SDK::BoundEmail(const std::string& name, const std::string& password, const std::string& mail, Done success, Reply fail) {
@@ -147,33 +166,33 @@ void SDK::BoundEmail(const std::string& name, const std::string& password, const
 
 void SDK::BoundMobile(const std::string& name, const std::string& password, const std::string& number, const std::string& token,
                       Done success, Reply fail) {
-  ask("User2.boundMobile", {{"username", name}, {"password", password}, {"mobile", number}, {"token", token}},
-      Done(forever(),
-           [=] {
-             note(name, [&](Known& account) {
-               account.login = account.mobile = number;
-               account.password = password;
-               account.guest = false;
-             });
-             success();
-           }),
-      fail);
+  askHolding("User2.boundMobile", {{"username", name}, {"password", password}, {"mobile", number}, {"token", token}},
+             Done(forever(),
+                  [=] {
+                    note(name, [&](Known& account) {
+                      account.login = account.mobile = number;
+                      account.password = password;
+                      account.guest = false;
+                    });
+                    success();
+                  }),
+             fail);
 }
 
 // The account answers to its name again, with the password that it has.
 void SDK::UnBoundMobile(const std::string& number, const std::string& token, Done success, Reply fail) {
-  ask("User2.unBoundMobile", {{"mobile", number}, {"token", token}},
-      Reply(forever(),
-            [=](const Json& reply) {
-              note(number, [&](Known& account) {
-                account.login = account.name;
-                account.mobile = "0";
-                account.guest = reply.has("YK");
-                if (account.password.empty()) account.password = GlobalData::I()->unboundPassword;
-              });
-              success();
-            }),
-      fail);
+  askHolding("User2.unBoundMobile", {{"mobile", number}, {"token", token}},
+             Reply(forever(),
+                   [=](const Json& reply) {
+                     note(number, [&](Known& account) {
+                       account.login = account.name;
+                       account.mobile = "0";
+                       account.guest = reply.has("YK");
+                       if (account.password.empty()) account.password = GlobalData::I()->unboundPassword;
+                     });
+                     success();
+                   }),
+             fail);
 }
 
 void SDK::LogErr(const std::string& openid, const std::string& msg) { ask("Client.err", {{"openid", openid}, {"msg", msg}}, Done(), {}); }

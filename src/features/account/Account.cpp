@@ -47,7 +47,7 @@ class Account : public ViewController {
   void OnClickSendVarificationCode2() { sendToMobile(inputsRegister2, btnCode); }
   void OnClickSendVarificationCodeBoundMobile() { sendToMobile(boundMobileInputs, btnCodeBound); }
   void OnClickSendVarificationCode3() {
-    SDK::SendCode3(inputsForgetPwd[0]->text(), sent(btnCodeByMail, "Account/codeToMail"), tellsWhy(this));
+    SDK::SendCode3(inputsForgetPwd[0]->text(), sent(btnCodeByMail, "Account/codeToMail"), tellsWhy(forever()));
   }
 
  private:
@@ -67,12 +67,17 @@ class Account : public ViewController {
     field->input->onEnd.add(this, [field, check] { check(*field); });
   }
   void wantsPassword(const Form& form, size_t at, int least, TextId tooShort, TextId differs);
+  // He reads how it ended, also if he has left the page by then.
+  SDK::Done then(TextId told, std::function<void(Account&)> change) {
+    return {forever(), [page = Ref<Account>(this), told, change] {
+              if (page) change(*page);
+              complain(told);
+            }};
+  }
   SDK::Done sent(const Ref<Button>& button, TextId told) {
-    return {this, [this, button, told] { run(resend(button)), complain(told); }};
+    return then(told, [button](Account& page) { page.run(resend(button)); });
   }
-  SDK::Done changed(TextId told) {
-    return {this, [this, told] { updateUI(), complain(told); }};
-  }
+  SDK::Done changed(TextId told) { return then(told, &Account::updateUI); }
 };
 DESCRIBE("zelq.ui.account.Account", Account, ViewController, tabController, inputsRegister, inputsRegister2, boundMobileInputs,
          inputsForgetPwd, btnCodeBound, OnClickSendVarificationCodeBoundMobile, inputsChangePass, accountBoundedHide, mobileBoundedHide,
@@ -164,7 +169,7 @@ void Account::checkForgotten() {
     if (code.demand(isCode(code), say("Account/codeLength")))
       SDK::CheckToken(name->text(), code.text(), code.passes(say("Account/codeRight")), code.fails(say("Account/notChecked")));
   });
-  wantsPassword(inputsForgetPwd, 2, 4, "Account/tooShort", "Account/differ");
+  wantsPassword(inputsForgetPwd, 2, leastPassword, "Account/passwordTooShort", "Account/differ");
 }
 
 void Account::checkChange() {
@@ -183,7 +188,8 @@ bool Account::mayName(bool tell) const {
 }
 void Account::OnClickAccountRegister() {
   const std::string name = inputsRegister[0]->text(), password = inputsRegister[1]->text();
-  SDK::ChangeName(storedAccount(), storedPassword(), name, password, inputsRegister[3]->text(), changed("Account/changed"), tellsWhy(this));
+  SDK::ChangeName(storedAccount(), storedPassword(), name, password, inputsRegister[3]->text(), changed("Account/changed"),
+                  tellsWhy(forever()));
 }
 
 // The password that a guest may choose here takes the place of the made-up one, also if he has left the page by then.
@@ -205,7 +211,7 @@ void Account::OnClickAccountRegister2() {
   const SDK::Done done{forever(), [tell] { tell(say("Mobile/nowLinked")); }};
   const Reply oldStays{forever(), [tell](const Json&) { tell(say("Account/oldPasswordStays")); }};
   const SDK::Done linked{forever(), [=] { wanted.empty() ? done() : SDK::ChangePassword(old, wanted, done, oldStays); }};
-  SDK::BoundMobile(storedAccount(), old, inputsRegister2[0]->text(), inputsRegister2[1]->text(), linked, tellsWhy(this));
+  SDK::BoundMobile(storedAccount(), old, inputsRegister2[0]->text(), inputsRegister2[1]->text(), linked, tellsWhy(forever()));
 }
 
 bool Account::mayLetGo(bool tell) const {
@@ -214,7 +220,7 @@ bool Account::mayLetGo(bool tell) const {
   return togIsAgree->isOn() || unmet(tell, "Account/acceptAgreement");
 }
 void Account::OnClickAccountRegister22() {
-  SDK::UnBoundMobile(boundMobileInputs[0]->text(), boundMobileInputs[1]->text(), changed("Mobile/unlinked"), tellsWhy(this));
+  SDK::UnBoundMobile(boundMobileInputs[0]->text(), boundMobileInputs[1]->text(), changed("Mobile/unlinked"), tellsWhy(forever()));
 }
 
 bool Account::mayChange(bool tell) const {
@@ -225,28 +231,25 @@ bool Account::mayChange(bool tell) const {
 }
 void Account::OnChangePwd() {
   const std::string old = inputsChangePass[0]->text(), wanted = inputsChangePass[1]->text();
-  const SDK::Done set{forever(), [page = Ref<Account>(this)] {
-                        if (page) clear(page->inputsChangePass, 0);
-                        complain("Account/changed");
-                      }};
-  SDK::ChangePassword(old, wanted, set, tellsWhy(this));
+  SDK::ChangePassword(old, wanted, then("Account/changed", [](Account& page) { clear(page.inputsChangePass, 0); }), tellsWhy(forever()));
 }
 
 bool Account::mayReset(bool tell) const {
   if (!isCode(*inputsForgetPwd[1])) return unmet(tell, "Account/codeLength");
+  if (inputsForgetPwd[2]->length() < leastPassword) return unmet(tell, "Account/passwordLeast");
   return inputsForgetPwd[2]->text() == inputsForgetPwd[3]->text() || unmet(tell, "Account/passwordsDiffer");
 }
 void Account::OnClickResetPwd() {
-  const SDK::Done set{this, [this] { clear(inputsForgetPwd, 0), complain("Account/passwordSet"); }};
-  SDK::ResetPassword(inputsForgetPwd[0]->text(), inputsForgetPwd[1]->text(), inputsForgetPwd[2]->text(), set, tellsWhy(this));
+  const SDK::Done set = then("Account/passwordSet", [](Account& page) { clear(page.inputsForgetPwd, 0); });
+  SDK::ResetPassword(inputsForgetPwd[0]->text(), inputsForgetPwd[1]->text(), inputsForgetPwd[2]->text(), set, tellsWhy(forever()));
 }
 
 void Account::OnClickSendVarificationCode() {
-  SDK::SendCode(inputsForgetPwd[0]->text(), sent(btnCodeByMobile, "Account/codeToPhone"), tellsWhy(this));
+  SDK::SendCode(inputsForgetPwd[0]->text(), sent(btnCodeByMobile, "Account/codeToPhone"), tellsWhy(forever()));
 }
 
 void Account::sendToMobile(const Form& form, const Ref<Button>& button) {
-  SDK::SendCode2(form[0]->text(), sent(button, "Mobile/codeSent"), tellsWhy(this));
+  SDK::SendCode2(form[0]->text(), sent(button, "Mobile/codeSent"), tellsWhy(forever()));
 }
 
 }  // namespace

@@ -69,6 +69,15 @@ class Social_MyFriends : public TableViewList<SocialFriendInfo> {
   float requestFriActionsTime = 5;
 };
 
+// Whom he has searched for stands there until the field holds something else.
+struct FoundPlayers {
+  std::optional<std::string> words = {};
+  std::vector<Ref<SocialFriendInfo>> players = {};
+  const std::vector<Ref<SocialFriendInfo>>& orElse(const Ref<InputField>& field, const std::vector<Ref<SocialFriendInfo>>& others) const {
+    return words && field->text == *words ? players : others;
+  }
+};
+
 class Social_AddMyFriends : public TableViewList<SocialFriendInfo> {
  public:
   Ref<InputField> searchTxt;
@@ -81,8 +90,7 @@ class Social_AddMyFriends : public TableViewList<SocialFriendInfo> {
 
  private:
   void askCallBack(const Ref<SocialFriendInfo>& asked);
-  std::string sought;  // while the field still holds it, whom he has found stands there
-  std::vector<Ref<SocialFriendInfo>> found;
+  FoundPlayers found;
 };
 
 // Players whom he might like, and what he can do for all his friends at once.
@@ -112,6 +120,7 @@ class Social_Notice : public TableViewList<SocialFriendInfo> {
   void fetch(int count);
   void showFound();
   void AskCallBack(const Ref<SocialFriendInfo>& asked);
+  FoundPlayers found;
 };
 
 class Social_Black_Item;

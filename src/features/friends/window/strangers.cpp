@@ -49,14 +49,14 @@ void Social_AddMyFriends::display(bool isMandatory) {
 
 void Social_AddMyFriends::ls() {
   setText(myUidTxt, say("Friends/yourId", loadedPlayer()->uid));
-  dataList = !sought.empty() && searchTxt->text == sought ? found : socials()->RandUser;
+  dataList = found.orElse(searchTxt, socials()->RandUser);
   ReloadToTopWithAnimation();
 }
 
 void Social_AddMyFriends::search() {
   searchFor(searchTxt, {this, [this, words = searchTxt->text] {
-                          sought = words;
-                          dataList = found = socials()->SearchUser;
+                          found = {words, socials()->SearchUser};
+                          dataList = found.players;
                           ReloadToTop();
                         }});
 }
@@ -66,7 +66,7 @@ void Social_AddMyFriends::OnUpdateCell(const Ref<SceneObject>& cell, int index) 
 }
 
 void Social_AddMyFriends::askCallBack(const Ref<SocialFriendInfo>&) {
-  sought.clear();
+  found = {};
   display(socials()->RandUser.empty());
 }
 
@@ -99,11 +99,12 @@ std::vector<std::string> Social_Notice::strangers() const {
 void Social_Notice::display() { ls(true); }
 
 void Social_Notice::ls(bool isOpen) {
-  dataList = socials()->RandUser;
+  dataList = found.orElse(tMP_Input, socials()->RandUser);
   Reload(isOpen ? -1 : -2);
 }
 
 void Social_Notice::fetch(int count) {
+  found = {};
   socials()->GetRandUsers({this, [this] { ls(false); }}, count);
 }
 
@@ -120,6 +121,7 @@ void Social_Notice::OnUpdateCell(const Ref<SceneObject>& cell, int index) {
 }
 
 void Social_Notice::AskCallBack(const Ref<SocialFriendInfo>&) {
+  found = {};
   if (socials()->RandUser.empty()) fetch(showNum);
   else ls(false);
 }
@@ -144,7 +146,8 @@ void Social_Notice::OnClickSearch() {
 void Social_Notice::search() { searchFor(tMP_Input, {this, &Social_Notice::showFound}); }
 
 void Social_Notice::showFound() {
-  dataList = socials()->SearchUser;
+  found = {tMP_Input->text, socials()->SearchUser};
+  dataList = found.players;
   ReloadToTop();
 }
 

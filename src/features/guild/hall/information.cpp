@@ -39,7 +39,15 @@ static std::string nextLevelBrings(const User_guild& own) {
 void GuildInformationPanel::onEnable() {
   guilds()->onChangedUserGuild.addOnce(this, &GuildInformationPanel::UpdateUI);
   guilds()->onValueChangedMemberAll.addOnce(this, &GuildInformationPanel::UpdateUI);
+  for (const Ref<InputField>& notice : {txtContentNote, txtContentNeiBu})
+    notice->onChange.addOnce(this, &GuildInformationPanel::showUnsaved);
   UpdateUI();
+}
+
+// While "Save" is golden nobody else reads what stands there.
+void GuildInformationPanel::showUnsaved() {
+  const bool isSaved = txtContentNote->text == ownGuild()->note && txtContentNeiBu->text == ownGuild()->innote;
+  buttonOf(*this, "OnClickSaveNotes")->kind = isSaved ? "plain" : "gold";
 }
 
 void GuildInformationPanel::UpdateUI() {
@@ -66,6 +74,7 @@ void GuildInformationPanel::UpdateUI() {
   keepsWords(txtContentNeiBu, "notice to members " + text(own->id), own->innote);
   setName(txtNote, own->note);
   setName(txtNeiBu, own->innote);
+  showUnsaved();
 }
 
 void GuildInformationPanel::OnClickSaveNotes() {

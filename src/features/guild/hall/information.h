@@ -28,6 +28,9 @@ class GuildInformationPanel : public Component {
   void OnClickGuildChangeHead();
   void OnClickSaveNotes();
   void OnClickShowInfo();
+
+ private:
+  void showUnsaved();
 };
 
 void saveNote(const char* key, const std::string& before, const Ref<InputField>& now);  // "note" or "innote"

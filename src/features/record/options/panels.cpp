@@ -54,12 +54,22 @@ static void saveSoundFlags() {
   if (optionPort()) optionPort()->Save();
 }
 
+// Soon after his last change: he may leave the game, or the account, on this page.
+template <class Panel> static void savesSoon(Panel& panel, std::initializer_list<Ref<Toggle>> switches) {
+  for (const Ref<Toggle>& each : switches)
+    each->onChanged.add(&panel, [&panel](bool) {
+      panel.cancel(&Panel::ToSave);
+      panel.after(.3, &Panel::ToSave);
+    });
+}
+
 void OptionsSoundsSwitch::onStart() {
   if (!soundFlags()) return;
   Toggle_CitySount->set(soundFlags()->isPlayTownsMusic());
   Toggle_GameUiMusic->set(soundFlags()->isPlayUiMusic());
   Toggle_CitySount->onChanged.add(this, &OptionsSoundsSwitch::OnValueChanged_City);
   Toggle_GameUiMusic->onChanged.add(this, &OptionsSoundsSwitch::OnValueChanged_Ui);
+  savesSoon(*this, {Toggle_CitySount, Toggle_GameUiMusic});
 }
 void OptionsSoundsSwitch::OnValueChanged_City(bool on) {
   soundFlags()->isPlayTownsMusic(on);
@@ -82,6 +92,7 @@ void OptionsSounds::onStart() {
   Toggle_FightSount->onChanged.add(this, &OptionsSounds::OnValueChanged_Fight);
   Toggle_GameUiMusic->onChanged.add(this, &OptionsSounds::OnValueChanged_Ui);
   Toggle_StopAll->onChanged.add(this, &OptionsSounds::OnValueChanged_All);
+  savesSoon(*this, {Toggle_CitySount, Toggle_FightSount, Toggle_GameUiMusic, Toggle_StopAll});
 }
 void OptionsSounds::OnValueChanged_City(bool on) {
   soundFlags()->isPlayTownsMusic(on);
