@@ -83,6 +83,20 @@ TEST_CASE("a master who leaves has an heir, waits for the next guild, and the la
   CHECK(takeErrors().empty());
 }
 
+TEST_CASE("a master's heir is an elder, but for one who could be replaced himself, and the log names him") {
+  for (const auto& [away, heir] : {std::pair(4, "elder"), std::pair(60, "member")}) {
+    CAPTURE(away);
+    Fellows two;
+    const std::string elder = "guild_members[8]", id = two.memberId.text();
+    two.world.command("call Guild.people with guild = guilds[" + two.gid.text() + "], who = \"8\"");
+    two.world.command(format("set his = {0}, his.duty = 1, his.timeLogin = now - {1} * 86400", elder, away));
+    two.master.ask("Guild.exitGuild");
+    CHECK(two.world.command("get guilds[" + two.gid.text() + "].leader") == (heir == std::string("elder") ? "8" : id));
+    const std::string name = two.world.command("get player(guilds[" + two.gid.text() + "].leader).user.name");
+    CHECK(two.member.ask("Guild.guildLog").dump().find("handed the guild over to " + name.substr(1, name.size() - 2)) != std::string::npos);
+  }
+}
+
 TEST_CASE("both wound one boss, no deeper than he has life, and each box opens once") {
   Fellows two;
   CHECK(two.master.ask("GuildBoss.fightEnd", {{"hp", 5}}).has("user_tip"));  // he began none
