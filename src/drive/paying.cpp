@@ -7,24 +7,11 @@
 #include "ui/popups/buying.h"
 
 // Who presses there has come for this one purchase, and sees its price; or it pays back more.
-static const std::set<std::string> namesPrice{"TipDialog",
-                                              "TipShopShow",
-                                              "TipBuy",
-                                              "TipBuyExchange",
-                                              "TipCostGet",
-                                              "TipResetFight",
-                                              "TipRideBuy",
-                                              "TipADSubCD",
-                                              "TipBuyAction",
-                                              "TipResetName",
-                                              "TipEquipShopShow",
-                                              "TipWeekendConfirm",
-                                              "EBuyCell",
-                                              "DressUpSave",
-                                              "GuildList",
-                                              "ActivityPanelBank",
-                                              "ActivityPanelTreasure",
-                                              "TipBuySkillDialog"};
+static const std::set<std::string> namesPrice{"TipDialog",         "TipShopShow",           "TipBuy",           "TipBuyExchange",
+                                              "TipCostGet",        "TipResetFight",         "TipRideBuy",       "TipADSubCD",
+                                              "TipBuyAction",      "TipResetName",          "TipEquipShopShow", "TipWeekendConfirm",
+                                              "EBuyCell",          "DressUpSave",           "RideUpSave",       "GuildList",
+                                              "ActivityPanelBank", "ActivityPanelTreasure", "TipBuySkillDialog"};
 
 void Drive::comesToPay(Vec2 at) {
   if (SocketServer::isWaiting()) return;  // what is paid by then is for what he pressed before
@@ -35,6 +22,7 @@ void Drive::comesToPay(Vec2 at) {
 }
 
 void Drive::countRubies() {
-  const int64_t now = loadedPlayer() ? loadedPlayer()->spar : 0, gone = std::exchange(rubies, now) - now;
-  if (gone > smallChange && now && !paidFrom.empty()) logError(format("{0} takes {1} rubies without a question", paidFrom, gone));
+  if (!loadedPlayer()) return void(rubies = 0);  // he has logged out
+  const int64_t now = loadedPlayer()->spar, gone = std::exchange(rubies, now) - now;
+  if (gone > smallChange && !paidFrom.empty()) logError(format("{0} takes {1} rubies without a question", paidFrom, gone));
 }
