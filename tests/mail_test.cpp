@@ -219,7 +219,7 @@ TEST_CASE("a refused request leaves everything as it was, and the button can be 
   box.guest.world.command("error The quartermaster sleeps.");
   box.press("Mail/m_MailDetail/Btn_GetMail");
   CHECK(box.play("text TipDialogTop/txtContent") == "The quartermaster sleeps.");
-  box.close("TipDialogTop");
+  box.press("TipDialogTop/btnCancel");
   CHECK(box.title() == "Your pay");
   box.press("Mail/m_MailDetail/Btn_GetMail");
   CHECK(box.title() == "Repairs");

@@ -92,11 +92,11 @@ TEST_CASE_FIXTURE(Popups, "a dialog closes in the ways that it allows, and tells
 }
 
 TEST_CASE_FIXTURE(Popups, "a longer notice over an open one gets the room that it needs") {
-  tip()->ViewDialogTop("Full.");
+  tip()->ViewDialog("Full.");
   settle();
-  const Ref<Text> said = UIViewManager::FindPanel("TipDialogTop")->object().get<Dialog>()->txtContent;
+  const Ref<Text> said = UIViewManager::FindPanel("TipDialog")->object().get<Dialog>()->txtContent;
   const float line = said->at.h;
-  tip()->ViewDialogTop("Your purchase has arrived. Thank you for holding the wall, my lord, and for the oats!");
+  tip()->ViewDialog("Your purchase has arrived. Thank you for holding the wall, my lord, and for the oats!");
   settle();
   CHECK(said->at.h == 2 * line);
   CHECK(!said->cut());
@@ -148,6 +148,47 @@ TEST_CASE_FIXTURE(Popups, "a retry stands above what is loading and can't be pas
   tapBeside();
   CHECK(isOpen("TipDialogTop"));
   CHECK(heard == "again");
+}
+
+TEST_CASE_FIXTURE(Popups, "above everything stands one word at a time, until he has answered it or it is taken back") {
+  const auto shown = [&] {
+    wait(.4);
+    return isOpen("TipDialogTop") ? play("text TipDialogTop/txtContent") : "";
+  };
+  const auto answer = [&] { click("TipDialogTop/btnCancel"); };
+  tip()->ViewSysErr("Your purchase has arrived.", hear("first"));
+  for (int i = 0; i < 2; ++i) tip()->ViewDialogTop("The realm is busy.");  // nobody acts on it: it is said once
+  tip()->ViewSysErr("Your purchase has arrived.", hear("second"));
+  const Ref<TipDialogVo> retry = tip()->ViewRetry("The line is gone.", hear("again"));
+  tip()->ViewDialogTop("The gate is closed.");
+  CHECK(shown() == "Your purchase has arrived.");
+  destroy(Ref<SceneObject>(&UIViewManager::FindPanel("TipDialogTop")->object()));  // nobody has answered it
+  CHECK(shown() == "Your purchase has arrived.");
+  answer();
+  CHECK(heard == "first");
+  CHECK(shown() == "The realm is busy.");
+  answer();
+  CHECK(shown() == "Your purchase has arrived.");
+  answer();
+  CHECK(heard == "first second");
+  CHECK(shown() == "The line is gone.");
+  tip()->withdraw(retry);
+  CHECK(shown() == "The gate is closed.");
+  CHECK(!tip()->isUnread(retry));
+
+  tip()->ViewDialogTop("Bring your seal.");
+  DataPort::Reset();  // another player reads none of them
+  CHECK(shown() == "");
+  CHECK(heard == "first second");
+}
+
+TEST_CASE_FIXTURE(Popups, "an answer that nobody hears any more is an error") {
+  const Ref<TipDialogVo> asked = question();
+  asked->onEnter = {make<TipDialogVo>().get(), [] {}};
+  tip()->ViewDialog(asked);
+  wait(.4);
+  click("TipDialog/btnEnter");
+  CHECK(takeErrors().size() == 1);
 }
 
 TEST_CASE_FIXTURE(Popups, "a tip stays from the last one on for as long as it takes to read") {

@@ -279,7 +279,7 @@ void Cover::ViewServers(const Json& servers) {
   show(bgPressed, false);
   if (listServer.empty()) {
     const Callback<> again{this, [this] { GetServers(UserVO::openid, UserVO::sessionkey); }};
-    return tip()->ViewRetry(term("Cover/allClosed"), again, Language::GetCover(94));
+    return void(tip()->ViewRetry(term("Cover/allClosed"), again, Language::GetCover(94)));
   }
   if (last.empty()) showServers(false);  // he chooses first
   else showPanel("Account.Start");

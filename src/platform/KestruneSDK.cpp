@@ -66,6 +66,7 @@ void KestruneSDK::logout(bool lCover) {
   loadCover = lCover;
   for (const std::string& key : {GamePrefs::OpenId(), GamePrefs::SessionKey()}) secrets().set(key, "");
   UICache::ClearCache(true);
+  tip()->withdrawAll();
   SDKConnect->OrvelSDKLogout();
 }
 void KestruneSDK::LogoutCallback(bool success, const std::string&) {
@@ -110,6 +111,7 @@ void KestruneSDK::restart() {
 // Begins at the launch without a logout: whoever fetches an update stays who he is.
 static void beginAnew() {
   UICache::ClearCache(true);
+  tip()->withdrawAll();
   KestruneSDK::loadCover = true;
   KestruneSDK::Instance()->LogoutCallback(true, "");
 }

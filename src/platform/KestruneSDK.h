@@ -127,6 +127,7 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   void buy(const Product& product, const std::string& order, Paid then);
   Routine tellVipLevel();
   Routine thank(Paid then, Json reply);
+  Routine showBought(Paid then, Json reply);
   void excute(const std::string& type, const Json& json) {
     SDKConnect->OrvelSDKExcuteOther(type, json.isObject() ? json.dump() : json.text());
   }

@@ -148,7 +148,8 @@ Routine KestruneSDK::tellVipLevel() {
   const auto isOccupied = [this] {
     const Ref<UIView> top = topView();
     return isTeach() || guideSpeaks() || !mainThere() || !ordering.empty() || UIViewLoader::busy() ||
-           UIViewManager::HasPanelActiv("TipSys") || (top && kindOfView(top->name()) == "popup");
+           UIViewManager::HasPanelActiv("TipSys") || !UIViewManager::instance()->movingViews.empty() ||
+           (top && kindOfView(top->name()) == "popup");
   };
   constexpr int looks = 2;  // one popup may lead to another
   for (int quiet = 0; quiet < looks; quiet = isOccupied() ? 0 : quiet + 1) co_await seconds(.3);
@@ -158,15 +159,30 @@ Routine KestruneSDK::tellVipLevel() {
 void KestruneSDK::settle(Reply then, bool wait) {
   const auto settled = [this, then, before = VipPort::VipLv()](const Json& reply) {
     if (VipPort::VipLv() > before && !std::exchange(vipHasRisen, true)) run(tellVipLevel());
-    then(reply);
+    if (then) then(reply);
+    else if (reply.has("ok")) run(thank({}, reply));
   };
   api(this, "Recharge.execute", {}, settled, wait);
 }
 
-// What an earlier run has paid for is credited as he logs in: he reads of it, and sees it, once his town stands.
+// While one list of prizes stands another is refused.
+static bool hasList() { return UIViewLoader::isUnderWay("TipAwardNew") || UIViewManager::FindPanel("TipAwardNew"); }
+
+// What an earlier run has paid for is credited as he logs in: he reads of it, and sees it, once his town stands. Of several purchases he
+// sees one after the other.
 Routine KestruneSDK::thank(Paid then, Json reply) {
-  while (!then && GameVO::isLand) co_await seconds(.3);
-  tip()->ViewSysErr(Language::GetCover(163), {this, [then, reply] { then ? then(true, reply) : void(mainThere() && showGained(reply)); }});
+  static Ref<TipDialogVo> thanks;
+  const Ref<TipPort> his = tip();
+  while (his && ((!then && GameVO::isLand) || his->isUnread(thanks) || hasList())) co_await seconds(.3);
+  if (!his) co_return;  // he has logged out
+  thanks = make<TipDialogVo>();
+  thanks->content = Language::GetCover(163);
+  thanks->onCancel = {this, [this, then, reply] { run(showBought(then, reply)); }};
+  his->ViewDialogTop(thanks);
+}
+Routine KestruneSDK::showBought(Paid then, Json reply) {
+  while (hasList()) co_await seconds(.3);
+  then ? then(true, reply) : void(mainThere() && showGained(reply));
 }
 
 // Ends the last purchase that was started. One that is paid without an order known here, as after a restart, is credited all the same.

@@ -64,14 +64,14 @@ void TimedUpgrade::CB_OnCLickSeeAD(bool useTicket, Callback<int64_t> tellDialog)
     cut(reply);
     tellDialog(job.endsAt);
   };
-  const auto name = [this](Json& ask) {
+  const auto name = [type = job.type, id = job.id](Json& ask) {
     ask.set("uid", UserVO::uid);
-    ask.set("type", job.type);
-    ask.set("id", job.id);
+    ask.set("type", type);
+    ask.set("id", id);
     ask.set("typeCost", 1);
     ask.set("typeAd", port<Port_AD>()->GetModeAdVo_ID(ModelADType::SPEED_UP));
   };
-  port<Port_AD>()->SeeAD(ModelADType::SPEED_UP, useTicket, {this, granted}, {this, name});
+  port<Port_AD>()->SeeAD(ModelADType::SPEED_UP, useTicket, {this, granted}, {port<Port_AD>().get(), name});
 }
 
 void TimedUpgrade::cut(const Json& reply) {

@@ -5,6 +5,7 @@
 #include "stage/video/VideoPlayerController.h"
 #include "ui/blocks.h"
 #include "ui/popups/TipVideoVO.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/views/AsDayTurns.h"
 
@@ -29,6 +30,7 @@ class TipADSeeSubItem : public UIViewController<Callback<bool>> {
 
  private:
   void choose(bool isTicket) {
+    mustBeHeard(Data(), "TipADSeeSubItem");
     Data()(isTicket);
     OnClickClose();
   }

@@ -191,9 +191,9 @@ void Teach::OnClickSkip() {
   const Ref<TipDialogVo> question = make<TipDialogVo>();
   question->content = say("Guide/askSkip");
   question->isAnswer = true;
-  question->onEnter = {this, [this] {
-                         setInteractable(bar->btnSkip, false);
-                         const OrElse offerAgain{this, [this] { setInteractable(bar->btnSkip, true); }};
+  question->onEnter = {tip().get(), [button = bar->btnSkip] {
+                         setInteractable(button, false);
+                         const OrElse offerAgain{tip().get(), [button] { setInteractable(button, true); }};
                          api(tip().get(), "Teach.skip", Json::members({}), [](const Json& reply) {
                            showGained(reply);
                            DestroyTeach();

@@ -3,18 +3,13 @@
 #include "net/SocketController.h"
 #include "platform/KestruneSDK.h"
 #include "services/Singleton.h"
-#include "ui/tips/TipDialog.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/Loader.h"
-#include "ui/views/UIViewManager.h"
 #include "ui/views/asking.h"
 
-// Once the line stands, nobody has to ask whether to seek it.
-static std::string retryText;
-static void closeRetry() {
-  const Ref<UIView> view = UIViewManager::FindPanel("TipDialogTop");
-  const Ref<Dialog> dialog = view ? view->object().get<Dialog>() : nullptr;
-  if (dialog && dialog->Data() && dialog->Data()->content == retryText) CloseDialog(view);
+static Ref<TipDialogVo> retry;  // whether to seek the line: once that stands, nobody has to ask
+static void withdrawRetry() {
+  if (tip()) tip()->withdraw(retry);
 }
 
 static const Answer answersLine[]{
@@ -40,8 +35,8 @@ static const Answer answersLine[]{
      }},
     {askRetry,
      [](const std::string& text, const std::string& button) {
-       if (!tip()) return;
-       tip()->ViewRetry(text, {forever(), [] { Singleton::Instance()->delayConnect(); }}, button);
-       if (std::exchange(retryText, text).empty()) SocketServer::handlers("local_connect").add(forever(), [] { closeRetry(); });
+       if (!tip() || tip()->isUnread(retry)) return;
+       const Ref<TipDialogVo> asked = tip()->ViewRetry(text, {forever(), [] { Singleton::Instance()->delayConnect(); }}, button);
+       if (!std::exchange(retry, asked)) SocketServer::handlers("local_connect").add(forever(), [] { withdrawRetry(); });
      }},
 };

@@ -128,8 +128,8 @@ class CFHouseCont1 : public Component {
   void ToLvUpSpar() {
     if (risesTooFast()) return;
     if (!byAd()) return rise(2);
-    const auto name = [this](Json& ask) { ask.set("sid", held->sid), ask.set("update_type", 2); };
-    port<ads::Port_AD>()->SeeAD(ads::ModelADType::MAPUP, false, {this, &CFHouseCont1::levelChanged}, {this, name});
+    const auto name = [sid = held->sid](Json& ask) { ask.set("sid", sid), ask.set("update_type", 2); };
+    port<ads::Port_AD>()->SeeAD(ads::ModelADType::MAPUP, false, {this, &CFHouseCont1::levelChanged}, {sieges().get(), name});
   }
   void levelChanged(const Json& reply) { showGained(reply); }  // the panel draws itself anew from the records
 

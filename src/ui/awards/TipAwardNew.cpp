@@ -14,6 +14,7 @@
 #include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
 #include "ui/tips/chain.h"
+#include "ui/views/UIViewManager.h"
 
 DESCRIBE("TipAwardNewCell", TipAwardNewCell, void, speed);
 DESCRIBE("TipAwardNew", TipAwardNew, ViewController, txt_title, rectCont, btnAgain, txtBtnAgain, btnEnterClose, txtTipClose, delayClose,
@@ -77,13 +78,17 @@ void TipAwardNew::onCreate() {
     isHeld = touch.kind != Touch::up && touch.kind != Touch::exit;
     if (touch.kind == Touch::down) heldSince = loop.realTime;
     if (!isHeld && loop.realTime - heldSince > delayClick) readUntil = loop.realTime;
-    cancel(&TipAwardNew::CloseUI);
-    if (!isHeld && IndexNumber >= tipAwardNewCells.size()) after(delayClose, &TipAwardNew::CloseUI, Clock::real);
+    stays = !isHeld && IndexNumber >= tipAwardNewCells.size() ? delayClose : 0;
   });
   FuncPort::onCovered.add(this, [this](bool covered) { object().box->alpha = covered ? 0.f : 1.f; });
 }
 void TipAwardNew::onStart() { after(.3, &TipAwardNew::AfterEnter, Clock::real); }
 void TipAwardNew::AfterEnter() { currentEnterTime = loop.realTime; }
+
+// What he got goes by itself once he has seen it for long enough, and not below a word that he still reads.
+void TipAwardNew::onUpdate() {
+  if (stays > 0 && !UIViewManager::HasPanelActiv("TipDialogTop") && (stays -= loop.realDelta) <= 0) CloseUI();
+}
 
 void TipAwardNew::OnBeforeShow() {
   const Any given = GetPinelineData();
@@ -112,7 +117,7 @@ static void greet(int pid) {
 
 void TipAwardNew::show(const std::string& awards) {
   cancel(&TipAwardNew::UpdateListPos);
-  cancel(&TipAwardNew::CloseUI);
+  stays = 0;
   for (const Ref<TipAwardNewCell>& old : tipAwardNewCells) destroy(Ref<SceneObject>(&old->object()));
   tipAwardNewCells.clear();
   stra = split(awards);
@@ -148,7 +153,7 @@ void TipAwardNew::UpdateListPos() {
   }
   tip()->ViewUnblock();
   if (_vo) tallyHeroes(stra, _vo->dicCardHeroStatus);
-  if (!isHeld) after(delayClose, &TipAwardNew::CloseUI, Clock::real);
+  if (!isHeld) stays = delayClose;
 }
 
 // Whoever opened it may want to know afterwards which heroes and shards there were.
@@ -196,7 +201,7 @@ void TipAwardNew::OnClickAgain() {
 }
 void TipAwardNew::OnClickEnterClose() {
   if (!isClickCanClose()) return;
-  cancel(&TipAwardNew::CloseUI);
+  stays = 0;
   forgetShare();
   tip()->ViewUnblock();
   view->Close();

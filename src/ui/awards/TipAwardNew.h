@@ -42,6 +42,7 @@ class TipAwardNew : public ViewController {
   bool isClickCanClose() const;
   void onCreate() override;
   void onStart() override;
+  void onUpdate() override;
   void onDestroy() override;
 
  private:
@@ -56,5 +57,6 @@ class TipAwardNew : public ViewController {
   std::vector<Ref<TipAwardNewCell>> tipAwardNewCells;
   size_t IndexNumber = 0;
   bool isHeld = false;
+  float stays = 0;  // so long, unless it waits for him
   double InvokeTime = 0, currentEnterTime = 0, heldSince = 0, readUntil = 0;
 };

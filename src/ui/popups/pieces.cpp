@@ -4,6 +4,7 @@
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
 #include "engine/core/answer.h"
+#include "engine/core/log.h"
 #include "engine/io/localisation.h"
 #include "engine/motion/tween.h"
 #include "engine/sound/sound.h"
@@ -81,6 +82,10 @@ static void leadToWhatLacks(const std::string& entry) {
   tip()->ViewAnswerJump(say("Purse/askGetSome", name), {tip().get(), [entry] { tip()->ViewGetWayTo(entry); }}, "", {}, true);
 }
 static const Answer tellsWhatLacks{tellShortfall, leadToWhatLacks};
+
+void mustBeHeard(const Action& answer, std::string_view question) {
+  if (answer.code && !answer) logError("nobody hears his answer any more: " + std::string(question));
+}
 
 void playKeySound(std::string_view name) {
   if (sounds) sounds->play(name, {.bus = "UI"});

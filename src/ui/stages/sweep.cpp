@@ -126,7 +126,7 @@ void CopySweepBtnStatusVO::askToReset(const std::string& note, Reply then) {
   question->enterBtnInfo = say("Stage/reset") + " " + price;
   question->strInfo = say("Stage/askBuyFights", price) + (note.empty() ? "" : "\n" + note);
   question->cost = resetCost;
-  question->EnterCB = {this, [this, then] { reset(then); }};
+  question->EnterCB = {forever(), [own = Ref(this), then] { own->reset(then); }};  // a stage that has changed has another
   OpenUI("TipResetFight", {.parent = container(Layer::Front), .data = question, .isAdd = true});
 }
 

@@ -5,6 +5,8 @@
 #include "services/Language.h"
 #include "ui/FuncPort.h"
 #include "ui/func/Func.h"
+#include "ui/popups/pieces.h"
+#include "ui/tips/TipPort.h"
 #include "ui/views/AsDayTurns.h"
 #include "ui/views/UIViewManager.h"
 #include "ui/views/shell.h"
@@ -76,6 +78,8 @@ void Dialog::UpdateUITIme() {
 // It is out of the way before anything else happens: what comes next may be another dialog.
 void Dialog::close(const Callback<>& next) {
   const Callback<> then = next;
+  mustBeHeard(then, Data()->content);
+  if (isTop()) tip()->withdraw(Data());
   CloseDialog(view);
   then();
 }

@@ -153,22 +153,53 @@ void TipPort::ViewAnswerUnless(const std::string& preference, const std::string&
 }
 void TipPort::KillViewDialog() { CloseDialog(UIViewManager::FindPanel("TipDialog")); }
 
+void TipPort::ViewSeeAD_VO(const Ref<TipDialogVo>& vo) { open("TipSeeAD", vo, {.parent = tipCanvasTeach()}); }
+
+// --- above every screen
+
 void TipPort::ViewDialogTop(const std::string& content) { ViewDialogTop(said(content)); }
-void TipPort::ViewDialogTop(const Ref<TipDialogVo>& vo) { open("TipDialogTop", vo, {.parent = UIController::canvas("CanvasAlert")}); }
-void TipPort::ViewRetry(const std::string& content, Callback<> then, const std::string& btnName, bool isAlwaysShow) {
+
+// What nobody acts on is said once, and what nothing closes gives way to all that comes after it.
+void TipPort::ViewDialogTop(const Ref<TipDialogVo>& vo) {
+  const auto isSame = [&](const Ref<TipDialogVo>& each) { return each->content == vo->content; };
+  if (!vo->onEnter && !vo->onCancel && std::ranges::any_of(_words, isSame)) return;
+  std::erase_if(_words, [](const Ref<TipDialogVo>& each) { return each->isAlwaysShow; });
+  _words.push_back(vo);
+  if (_words.size() == 1) showWord();
+}
+bool TipPort::isUnread(const Ref<TipDialogVo>& vo) const { return std::ranges::count(_words, vo); }
+
+// Whatever has become of its view, the first stands there until he has answered it.
+void TipPort::showWord() {
+  if (UIViewLoader::isUnderWay("TipDialogTop") || (_words.empty() && !UIViewManager::safeInstance())) return;
+  const Ref<TipDialogVo> first = _words.empty() ? nullptr : _words[0];
+  const Ref<UIView> view = UIViewManager::FindPanel("TipDialogTop");
+  const Ref<TipDialogVo> told = view ? view->object().get<Dialog>()->Data() : nullptr;
+  if (view && (!told || told == first)) return;
+  if (first) open("TipDialogTop", first, {.parent = UIController::canvas("CanvasAlert")});
+  else CloseDialog(view);
+}
+static const bool showsWords = [] {
+  loop.onBegin.add(forever(), [] {  // what has closed is gone by then, with what it was told
+    if (tip()) tip()->showWord();
+  });
+  return true;
+}();
+
+Ref<TipDialogVo> TipPort::ViewRetry(const std::string& content, Callback<> then, const std::string& btnName, bool isAlwaysShow) {
   const Ref<TipDialogVo> vo = asked(content, std::move(then), {});
   vo->enterBtnName = btnName.empty() ? Language::GetCover(115) : btnName;
   vo->isClickBackClose = false;
   vo->isHidCancel = true;
   vo->isAlwaysShow = isAlwaysShow;
   ViewDialogTop(vo);
+  return vo;
 }
 void TipPort::ViewSysErr(const std::string& content, Callback<> onCancel) {
   const Ref<TipDialogVo> vo = said(content);
   vo->onCancel = std::move(onCancel);
   ViewDialogTop(vo);
 }
-void TipPort::ViewSeeAD_VO(const Ref<TipDialogVo>& vo) { open("TipSeeAD", vo, {.parent = tipCanvasTeach()}); }
 
 // --- things
 

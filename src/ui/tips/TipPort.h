@@ -43,11 +43,17 @@ class TipPort : public Port {
   void ViewAnswerUnless(const std::string& preference, const std::string& content,
                         Callback<> onEnter);  // the player can have enough of the question: 0 is kept there
   void KillViewDialog();
+  void ViewSeeAD_VO(const Ref<TipDialogVo>& vo);
+
+  // --- above every screen: one word at a time, the next once he has answered it
   void ViewDialogTop(const std::string& content);
   void ViewDialogTop(const Ref<TipDialogVo>& vo);
-  void ViewRetry(const std::string& content, Callback<> then, const std::string& btnName = {}, bool isAlwaysShow = false);
+  Ref<TipDialogVo> ViewRetry(const std::string& content, Callback<> then, const std::string& btnName = {}, bool isAlwaysShow = false);
   void ViewSysErr(const std::string& content, Callback<> onCancel = {});
-  void ViewSeeAD_VO(const Ref<TipDialogVo>& vo);
+  void withdraw(const Ref<TipDialogVo>& vo) { std::erase(_words, vo); }  // by who has said it
+  void withdrawAll() { _words.clear(); }                                 // they were for who has played until now
+  bool isUnread(const Ref<TipDialogVo>& vo) const;
+  void showWord();  // as each frame begins
 
   // --- things
   void ViewData(const Any& data, Loaded callback = {}, const Ref<SceneObject>& parent = nullptr);  // what its kind has to tell
@@ -110,6 +116,7 @@ class TipPort : public Port {
  private:
   void open(const char* view, const Any& data, Opening how = {});
   std::vector<TipQueueVO> _listAction;
+  std::vector<Ref<TipDialogVo>> _words;  // the first stands there
   double _timeSys = 0;
   std::string _lastContent;
 };

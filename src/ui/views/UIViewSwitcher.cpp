@@ -87,6 +87,7 @@ struct LoadingView : Object {
 }  // namespace
 static std::map<std::string, Ref<LoadingView>, std::less<>> underWay;
 
+bool UIViewLoader::isUnderWay(std::string_view module) { return underWay.contains(module); }
 static bool isAwaited(const LoadingView& load) { return load.isAwaited && !load.isExplained; }
 bool UIViewLoader::busy() {
   return std::ranges::any_of(underWay, [](const auto& each) { return isAwaited(*each.second); });
@@ -222,11 +223,9 @@ DESCRIBE("Fetching", Fetching, void);
 // --- what the store refuses
 
 static std::vector<Ref<AssetBundleUpdate>> refused;  // they wait for what he says
-static Ref<TipDialogVo> question;                    // what he is asked about them
 Question<void()> enterAnew;
 
 static void answerRefusals(bool tryAgain) {
-  question = nullptr;
   for (const auto& [module, load] : underWay) {
     load->isExplained = false;
     load->since = loop.realTime;
@@ -245,7 +244,7 @@ static void explainRefusal(bool isNewVersion, bool mayTryAgain = true) {
   const Ref<LoadProgressUI> screen = loadingScreen();
   const bool isFight = isLoadFight(), needed = !mayTryAgain || (screen && screen->isInIEHandleProgress && !isFight);
   const bool onlyAnew = isNewVersion || !mayTryAgain;
-  const Callback<> anew{forever(), [] { question = nullptr, enterAnew(); }};  // whoever waits gives up on the way
+  const Callback<> anew{forever(), [] { enterAnew(); }};  // whoever waits gives up on the way
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
   vo->isAnswer = true;
   vo->content = say(isNewVersion ? "Fetch/newVersion" : "Fetch/refused");
@@ -258,7 +257,7 @@ static void explainRefusal(bool isNewVersion, bool mayTryAgain = true) {
   if (isFight) vo->cancelBtnName = say("Fetch/toTown");
   vo->isHidCancel = needed && onlyAnew;
   vo->isClickBackClose = !needed;
-  tip()->ViewDialogTop(question = vo);
+  tip()->ViewDialogTop(vo);
 }
 
 static bool wants(const AssetBundleUpdate& update, const char* folder) {
@@ -296,12 +295,6 @@ static const Answer hearsRefusals[]{
        askForNewVersion({forever(), [](bool isNew) { explainRefusal(isNew, false); }});
      }},
 };
-static const bool keepsAsking = [] {
-  loop.onEnd.add(forever(), [] {  // another dialog, as that of a lost line, may have taken its place
-    if (question && !underWay.contains("TipDialogTop") && !UIViewManager::FindPanel("TipDialogTop")) tip()->ViewDialogTop(question);
-  });
-  return true;
-}();
 
 void UIViewLoader::Load(const std::string& module, How how) {
   giveUpFor(module);

@@ -39,6 +39,7 @@ struct UIViewLoader {
   };
   static void Load(const std::string& module, How how);
   static void Unload(const std::string& module, bool isClear);
+  static bool isUnderWay(std::string_view module);
   static bool busy();    // he waits for a view
   static bool giveUp();  // he doesn't any more: a page that comes now stays away. False: he waited for none
 };

@@ -43,7 +43,7 @@ void Guild_MemberCellInfo::OnClickUserInfo() {
 void Guild_MemberCellInfo::OnClickPoint() { tip()->ViewSys(say("Guild/weeksDevotion", Data()->userMember->weekDevote)); }
 
 void Guild_MemberCellInfo::OnClickTanHe() {
-  if (!tooFast(lastImpeached, 1)) Port_Guild::TanHeTip({this, [master = Data()] { guilds()->ToApiTanHe(master, {}); }});
+  if (!tooFast(lastImpeached, 1)) Port_Guild::TanHeTip({guilds().get(), [master = Data()] { guilds()->ToApiTanHe(master, {}); }});
 }
 
 void Guild_MemberCellInfo::OnClick_Exit() {
@@ -53,7 +53,7 @@ void Guild_MemberCellInfo::OnClick_Exit() {
   vo->isAnswer = true;
   vo->enterBtnName = say("Popups/confirm");
   vo->cancelBtnName = say("Popups/cancel");
-  vo->onEnter = {this, [member = Data()] {
+  vo->onEnter = {guilds().get(), [member = Data()] {
                    guilds()->manageGuildAPI(Port_Guild::expel, member, {guilds().get(), [member] { Callback<>{member->cbUpdate}(); }});
                  }};
   tip()->ViewDialog(vo);

@@ -4,6 +4,7 @@
 #include "features/manor/forge/TipEquipInfo.h"
 #include "features/manor/forge/pieces.h"
 #include "ui/popups/buying.h"
+#include "ui/popups/pieces.h"
 #include "ui/views/AsDayTurns.h"
 
 namespace manor {
@@ -141,7 +142,9 @@ class TipEquipShopShow : public UIViewController<TipEquipShopVo> {
     needs("ClickBtnEnter", this, [this](bool tell) { return price->canPay(tell); });
   }
   void ClickBtnEnter() {
-    if (Data()) Data()->onEnter();
+    if (!Data()) return view->Close();
+    mustBeHeard(Data()->onEnter, "TipEquipShopShow");
+    Data()->onEnter();
     view->Close();
   }
 };

@@ -55,15 +55,13 @@ void MissionDramaCell::OnClick() {
 }
 
 void MissionDramaCell::OnClickCancel() {
-  if (hasDramaRefusalsLeft()) return OnCancel();
-  tip()->ViewAnswer(say(data.userMissionDrama->type ? "Mission/giveUpForGood" : "Mission/giveUpForNow"),
-                    {this, &MissionDramaCell::OnCancel});
+  const User_mission_drama& asked = *data.userMissionDrama;
+  if (hasDramaRefusalsLeft()) return OnCancel(asked.mid);
+  tip()->ViewAnswer(say(asked.type ? "Mission/giveUpForGood" : "Mission/giveUpForNow"), {forever(), [mid = asked.mid] { OnCancel(mid); }});
 }
 
-void MissionDramaCell::OnCancel() {
-  if (!data.userMissionDrama) return;
-  api(tip().get(), "Mission.refuseDramaMission", {{"mid", data.userMissionDrama->mid}, {"mtype", 1}},
-      [] { tip()->ViewSys(say("Mission/givenUp")); });
+void MissionDramaCell::OnCancel(int mid) {
+  api(tip().get(), "Mission.refuseDramaMission", {{"mid", mid}, {"mtype", 1}}, [] { tip()->ViewSys(say("Mission/givenUp")); });
 }
 
 void MissionDramaController::onCreate() {

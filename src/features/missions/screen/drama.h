@@ -18,7 +18,7 @@ class MissionDramaCell : public MissionRow {
   void SetContent(const MissionDramaListData& row);
   void OnClick();
   void OnClickCancel();
-  void OnCancel();
+  static void OnCancel(int mid);
 
  private:
   void drawDrama(const User_mission_drama& drama);

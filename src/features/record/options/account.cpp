@@ -73,7 +73,7 @@ void OptionPhone::AccountBindSDK(const std::string& type) {
 void OptionPhone::connected(const std::string& type, int code) {
   enum { done, failed, inUse };
   if (code == failed || code == inUse)
-    return tip()->ViewRetry(code == inUse ? say("Record/boundToOther") : say("Record/notBound"), {}, say("Popups/confirm"));
+    return void(tip()->ViewRetry(code == inUse ? say("Record/boundToOther") : say("Record/notBound"), {}, say("Popups/confirm")));
   if (AccountBindInfo* info = providerOf(type); info && code == done) {
     info->bind = true;
     UpdateBindButton();

@@ -87,7 +87,7 @@ void ExchangeCell_Base::confirm(const std::string& price, int num, Any count) {
   const ExchangeItemCell& offer = *Data();
   const auto popup = make<TipShopVo>();
   popup->ShowType = IsCard(offer.awards) ? TipShopVo::heroCard : TipShopVo::thing;
-  popup->onEnter = {this, [this, num] { Data()->fpid.empty() ? ToApi(num) : payWithMoney(Json{{"id", Data()->id}}.dump()); }};
+  popup->onEnter = {tip().get(), [sold = sale(), num] { sold.offer->fpid.empty() ? sold.buy(num) : sold.pay(); }};
   popup->onEnterObj = std::move(count);
   popup->shopmall = makeFrom<Base_shop_mall>({{"price", price}, {"fpid", offer.fpid}, {"award", offer.awards}, {"info", offer.name}});
   OpenUI("TipShopShow", {.parent = container(Layer::FrontTop), .data = popup, .isAdd = true});
@@ -97,25 +97,25 @@ Sale ExchangeCell_Base::sale() {
   return {Data(), {this, [this](int num) { OnClickBuy(num); }}};
 }
 
-void ExchangeCell_Base::payWithMoney(const std::string& params) {
-  const ExchangeItemCell& offer = *Data();
-  const Paid paid{tip().get(), [sold = sale()](bool success, const Json& reply) { success ? sold.show(reply, 1) : void(); }};
-  KestruneSDK::Instance()->payCommon({offer.id, offer.fpid, text(offer.money), offer.name, offer.name, ""}, paid, ChargeType::Shop, params);
+void Sale::pay() const {
+  const Paid paid{tip().get(), [sold = *this](bool success, const Json& reply) { success ? sold.show(reply, 1) : void(); }};
+  KestruneSDK::Instance()->payCommon({offer->id, offer->fpid, text(offer->money), offer->name, offer->name, ""}, paid, ChargeType::Shop,
+                                     Json{{"id", offer->id}}.dump());
 }
 
-void ExchangeCell_Base::ToApi(int num) {
-  const std::string awards = Data()->awards;
+void Sale::buy(int num) const {
+  const std::string awards = offer->awards;
   const int hero = IsCard(awards) ? as<int>(Json(Award2Dict(awards).id)) : 0;
   const bool joins = hero && !isHis(hero);
-  api(tip().get(), "ShopMall.buy", {{"id", Data()->id}, {"num", num}}, [sold = sale(), num, awards, hero, joins](const Json& reply) {
+  api(tip().get(), "ShopMall.buy", {{"id", offer->id}, {"num", num}}, [sold = *this, num, awards, hero, joins](const Json& reply) {
     sold.show(reply, boxesIn(awards) ? boxesIn(awards) : num, !hero);
     if (joins && isHis(hero)) tip()->ViewHeroGet(Any(make<TipHeroGetVo>(port<PetPort>()->GetUserPetPID(hero))));
   });
 }
 
-void ExchangeCell_Base::seeAd(bool isTicket, int num) {
-  const Reply granted{tip().get(), [sold = sale(), num](const Json& reply) { sold.show(reply, num); }};
-  port<ads::Port_AD>()->SeeAD(ads::ModelADType::SHOP, isTicket, granted, {this, [id = Data()->id](Json& ask) { ask.set("id", id); }});
+void Sale::seeAd(bool isTicket, int num) const {
+  const Reply granted{tip().get(), [sold = *this, num](const Json& reply) { sold.show(reply, num); }};
+  port<ads::Port_AD>()->SeeAD(ads::ModelADType::SHOP, isTicket, granted, {tip().get(), [id = offer->id](Json& ask) { ask.set("id", id); }});
 }
 
 // --- what he has bought
@@ -217,8 +217,8 @@ void Exchange_Cell1X2Base::OnClickBuy(int num) {
   weakNext("ClickTeHui");
   if (!isOnSale(true)) return;
   if (offer.numMax > 0 && offer.numCur < num && !paysWithItem(num)) return tip()->ViewSys(say("Offer/soldOut"));
-  if (offer.forAd()) return tip()->ViewSeeADSubItem({this, [this](bool isTicket) { seeAd(isTicket, 1); }});
-  if (!offer.fpid.empty()) return payWithMoney(Json{{"id", offer.id}}.dump());
+  if (offer.forAd()) return tip()->ViewSeeADSubItem({tip().get(), [sold = sale()](bool isTicket) { sold.seeAd(isTicket, 1); }});
+  if (!offer.fpid.empty()) return sale().pay();
   const std::string price = num > 1 ? offer.price5 : offer.GetButtonTxt();
   if (price.starts_with("#spar") && !canPay(costOf(price))) return;
   hasPriceToken(price) ? confirm(costOf(price), num, num) : ToApi(num);
@@ -259,7 +259,7 @@ void Exchange_ItemCell1X1::OnClickBuy(int num) {
   if (!isOnSale(true)) return;
   if (secondsTo(offer.te) > 0) return tip()->ViewSys(say("Shop/notYet"));
   if (offer.soldOut()) return tip()->ViewSys(say("Offer/soldOut"));
-  offer.forAd() ? seeAd(false, num) : confirm(bag::offerPrice(offer.GetButtonTxt()), 1, {});
+  offer.forAd() ? sale().seeAd(false, num) : confirm(bag::offerPrice(offer.GetButtonTxt()), 1, {});
 }
 
 }  // namespace shops

@@ -6,11 +6,14 @@
 
 namespace shops {
 
-// What he has bought is opened and shown also where he has left the mall meanwhile; only "again" needs the page.
+// He gets and sees what he was asked about, also where its cell shows another offer by then, or he has left the mall; only "again" needs
+// the page.
 struct Sale {
   Ref<ExchangeItemCell> offer;
   Callback<int> again;
-  void show(const Json& reply, int num, bool showsCards = true) const;
+  void buy(int num) const;
+  void pay() const;  // in money
+  void seeAd(bool isTicket, int num) const;
 
  private:
   static constexpr int numMore = 5;  // the purchase that price5 is the price of
@@ -18,6 +21,7 @@ struct Sale {
   void openBox(int iid, int num) const;
   void showOpened(const Ref<TipAwardShopVo>& popup, const Json& reply, int num) const;
   void showSeveral(const Json& reply, int num) const;
+  void show(const Json& reply, int num, bool showsCards = true) const;
   std::string againMore() const;
 };
 
@@ -37,11 +41,7 @@ class ExchangeCell_Base : public UIDataController<ExchangeItemCell> {
   virtual const char* timeFormat() const { return "d/h/m/s"; }
   bool isOnSale(bool tell) const;
   void confirm(const std::string& price, int num, Any count);
-  void payWithMoney(const std::string& params);
-  void ToApi(int num);
-  void seeAd(bool isTicket, int num);
-
- private:
+  void ToApi(int num) { sale().buy(num); }
   Sale sale();
 };
 

@@ -72,6 +72,7 @@ class TipResetFight : public UIViewController<TipResetFightVO> {
   }
   void OnClickEnter() {
     if (!Data() || !hasRubies(Data()->cost)) return;
+    mustBeHeard(Data()->EnterCB, Data()->strInfo);
     Data()->EnterCB();
     OnClickClose();
   }

@@ -85,13 +85,13 @@ class TowerViewPets : public UIViewController<> {
 };
 
 // question: the text that names the price of this row of Base_tower.
-void payForCare(Component& cell, int priceRow, TextId question, const char* request, const Json& whom, Reply then = {}) {
+void payForCare(int priceRow, TextId question, const char* request, const Json& whom, Reply then = {}) {
   const int price = Base_tower::table.find(priceRow)->price;
   const auto pay = [price, request, whom, then] {
     if (!hasRubies(price)) return;
     api(request, whom, then);
   };
-  tip()->ViewAnswer(say(question, price), {&cell, pay});
+  tip()->ViewAnswer(say(question, price), {tip().get(), pay});
 }
 
 }  // namespace
@@ -158,8 +158,8 @@ void TowerCellPet::onClickCell() {
 
 void TowerCellPet::OnClickAddHP_Revive() {
   const Json whom{{"pid", hero().pid}};
-  if (hasFallen()) payForCare(*this, Base_tower::ID_REVIVE, "Tower/askRevive", "Tower.RivivalPet", whom);
-  else payForCare(*this, Base_tower::ID_SPAR, "Tower/askHeal", "Tower.AddPetBlood", whom);
+  if (hasFallen()) payForCare(Base_tower::ID_REVIVE, "Tower/askRevive", "Tower.RivivalPet", whom);
+  else payForCare(Base_tower::ID_SPAR, "Tower/askHeal", "Tower.AddPetBlood", whom);
 }
 
 // --- a mount
@@ -189,6 +189,6 @@ void TowerCellRide::onClickOut() {
 }
 
 void TowerCellRide::onClickAgain() {
-  payForCare(*this, Base_tower::ID_RIDE, "Tower/askReviveMount", "Tower.RivivalRide", {{"rid", Data()->pvo->rid}},
+  payForCare(Base_tower::ID_RIDE, "Tower/askReviveMount", "Tower.RivivalRide", {{"rid", Data()->pvo->rid}},
              {this, &TowerCellRide::UpdateUI});
 }
