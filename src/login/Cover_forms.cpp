@@ -95,7 +95,7 @@ void Cover::prepareForms() {
                                               self.lineFails(self.inputsForgetPwd[1]));
                             },
                             [](Cover& self, const std::string& text) {
-                              const bool good = !short_(text, 4);
+                              const bool good = !short_(text, leastPassword);
                               self.inputsForgetPwd[2]->tell(good ? FormField::accepted : FormField::refused, cover(good ? 43 : 55));
                             },
                             [](Cover& self, const std::string&) { compare(self.inputsForgetPwd[3], self.inputsForgetPwd[2]); }});

@@ -381,7 +381,8 @@ InputField::Laid InputField::laid() {
   const bool typing = screen.focus == Ref<Box>(this);
   Laid made;
   if (limit && typing) made.count = ::text(len16(text)) + "/" + ::text(limit);
-  const Rect in = made.in = field().in(16, 0, made.count.empty() ? 16 : display->texts.width(made.count, countLook()) + 26, 0);
+  const float above = lines ? 10 : 0;  // a single line stands in the middle
+  const Rect in = made.in = field().in(16, above, made.count.empty() ? 16 : display->texts.width(made.count, countLook()) + 26, above);
   const bool hints = text.empty() && !typing;
   made.words =
       display->texts.lay(hints ? hint : shown(text), theme::text(24, 32, hints ? theme::off : theme::vellum), lines ? in.w : 1e6f, 0, true);
