@@ -1,10 +1,13 @@
 // Enchanting: a tap on a stone feeds one, holding it feeds ever more. The server hears of each press once.
+#include <cmath>
+
 #include "features/equipment/growth/panels.h"
 #include "features/shops/Port_Exchange.h"
 #include "net/SocketServer.h"
 #include "services/Singleton.h"
 #include "services/ids.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/popups/buying.h"
 
 namespace equipment {
 
@@ -51,6 +54,7 @@ void StoneCell::hold() {
   feed();
 }
 
+// Of the last stone the piece may not need all: he is asked whether it is worth that.
 void StoneCell::feed() {
   if (panel->isAni()) return;
   if (panel->isAtTop()) {
@@ -58,6 +62,15 @@ void StoneCell::feed() {
     return report();
   }
   const int count = std::min(std::clamp(Singleton::curServerTime() - curServerTime, 1, 5), stock());
+  const double needed = double(panel->lacks()) / expOfStone(itemid), last = std::ceil(needed);
+  if (count < last || !isDear(ItemPort::Find(itemid)->cost, last - needed)) return eat(count);
+  if (last > 1) return eat(int(last) - 1);
+  report();
+  tip()->ViewAnswer(say("Equipment/askStone", ItemPort::Find(itemid)->name, text(toInt((last - needed) * 100)) + "%"),
+                    {this, [this] { eat(1), report(); }});
+}
+
+void StoneCell::eat(int count) {
   eaten += count;
   SetData(itemid);
   panel->OnAddExp(count * expOfStone(itemid));
@@ -132,6 +145,12 @@ void EnchantPanelController::showLevel() {
                if (!NextBe) stat.next = say("Equipment/highest");
                cell.SetData(stat, NextBe ? NextBe->attributes : 0);
              });
+}
+
+int EnchantPanelController::lacks() const {
+  const Base_equip& row = *fed->BaseEquip();
+  const int top = EquipPort::enchantRow(row, EquipPort::EquipEnchantMaxLV(row.quality_solve))->exp2;
+  return top - EquipPort::enchantRow(row, fed->enchant_lv)->exp2 - fed->enchant_exp;
 }
 
 void EnchantPanelController::showStones() {

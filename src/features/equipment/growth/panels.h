@@ -115,6 +115,7 @@ class EnchantUpExpCellDatav : public Component {
   void press();
   void hold();
   void feed();
+  void eat(int count);
   void release();
   void report();
   void OnOpenGetWay() const;
@@ -142,6 +143,7 @@ class EnchantPanelController : public WorkPanel {
   int fedId() const { return fed->id; }
   bool isAni() const { return expProg->isAnimating; }
   bool isAtTop() const { return !EquipPort::enchantRow(*fed->BaseEquip(), fed->enchant_lv + 1); }
+  int lacks() const;  // experience until it is there
   void OnAddExp(int addexp);
   void settle();  // back to what the server says, once nothing is under way
 
