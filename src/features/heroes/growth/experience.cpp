@@ -323,7 +323,10 @@ class HeroBreakDownExp : public ViewController {
     });
     UpdateUI();
   }
-  void OnBeforeHide() override { send(); }
+  void OnBeforeHide() override {
+    std::erase_if(taken, [](const auto& entry) { return isDearBook(entry.first); });  // he couldn't be asked any more
+    send();
+  }
 
   void OnBreakDownAll() {
     if (tooFast(lastAll, 2)) return;
@@ -355,11 +358,21 @@ class HeroBreakDownExp : public ViewController {
   }
 
   void send() {
-    std::vector<std::string> items;
-    for (const auto& [itemId, count] : std::exchange(taken, {})) items.push_back(format("i_{0}:{1}", itemId, count));
+    std::vector<std::string> items, dear;
+    for (const auto& [itemId, count] : std::exchange(taken, {})) {
+      items.push_back(format("i_{0}:{1}", itemId, count));
+      if (isDearBook(itemId)) dear.push_back(format("{0} ×{1}", ItemPort::Find(itemId)->name, count));
+    }
     if (items.empty()) return;
-    api(this, "Item.decomposition", {{"items", join(items)}}, [this] { UpdateUI(), burst(txtNum), playKeySound("HeroExpUp"); });
+    const Callback<> turn{
+        this, [this, items = join(items)] {
+          api(this, "Item.decomposition", {{"items", items}}, [this] { UpdateUI(), burst(txtNum), playKeySound("HeroExpUp"); });
+        }};
+    if (dear.empty()) return turn();
+    UpdateUI();
+    tip()->ViewAnswer(say("Heroes/askEssence", join(dear, ", ")), turn);
   }
+  static bool isDearBook(int itemId) { return isDear(ItemPort::Find(itemId)->cost); }
 
   std::map<int, int> taken;
   double lastAll = -2;
