@@ -3,6 +3,7 @@
 #include "tests/kept.h"
 #include "tests/stage.h"
 
+#include <cctype>
 #include <functional>
 
 #include "assets/refusals.h"
@@ -226,7 +227,9 @@ TEST_CASE_FIXTURE(Gate, "whatever a guest does to his account, the form then off
       SDK::BoundEmail(account, password, "lord@wall.com", well, badly);
       await();
       SDK::SendCode3(account, well, badly);
-      SDK::ResetPassword(account, code(), newPassword(), well, badly);
+      std::string typed = account;  // by a keyboard that begins with a capital
+      typed[0] = char(std::toupper(typed[0]));
+      SDK::ResetPassword(typed, code(), newPassword(), well, badly);
     }
     await();
   };

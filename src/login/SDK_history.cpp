@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/core/callback.h"
+#include "engine/core/letters.h"
 #include "engine/io/http.h"
 #include "engine/io/secrets.h"
 #include "login/SDK.h"
@@ -50,9 +51,11 @@ static void use(const SDK::Known& account) {
 
 void SDK::note(const std::string& calledSoFar, const std::function<void(Known&)>& change) {
   std::vector<Known> all = known();
-  const auto found = std::ranges::find_if(all, [&](const Known& each) {
+  auto found = std::ranges::find_if(all, [&](const Known& each) {
     return each.login == calledSoFar || (!calledSoFar.empty() && (each.name == calledSoFar || each.mobile == calledSoFar));
   });
+  if (const std::string name = readAs(calledSoFar); found == all.end() && !name.empty())  // however the phone's keyboard has written it
+    found = std::ranges::find_if(all, [&](const Known& each) { return readAs(each.name) == name || readAs(each.login) == name; });
   Known now = found == all.end() ? Known{.login = calledSoFar} : *found;
   if (found != all.end()) all.erase(found);
   change(now);
