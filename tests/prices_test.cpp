@@ -764,6 +764,8 @@ TEST_CASE("whatever is sold is worth its price, about as much as its page says, 
     if (!mount["cost"].text().empty()) checkToil("the mount " + mount["id"].text(), "r_" + mount["id"].text(), rubies(mount["cost"]));
   for (const Json& step : get("base_ride_exp").items())
     if (step["lv"] == 0) checkToil("the stables' " + step["rid"].text(), "r_" + step["rid"].text(), rubies(step["cost"]));
+  for (const Json& item : get("base_item").items())  // offered where he lacks it
+    if (!item["cost"].text().empty()) checkToil("item " + item["id"].text(), "i_" + item["id"].text(), rubies(item["cost"]));
   for (const Json& price : get("base_cost_get").items())
     if (price["type"] == 1) check("provisions", "food:" + price["get"].text(), rubies(price["cost"]), 0);
   const std::string finds =
