@@ -17,8 +17,9 @@ class Answers {
     failure = std::move(why);
     failsPlayer = forPlayer;
   }
-  // Whatever a player asks is refused the first time. Nothing: that is over.
+  // Whatever a player asks is refused the first time. Nothing: that is over, and what was still to be refused isn't.
   void failFirst(std::string why) {
+    if (why.empty()) failure.clear();
     firstFailure = std::move(why);
     failed.clear();
   }

@@ -188,6 +188,7 @@ class Roam {
 
   void enterAnew() {
     note("(enters anew)");
+    drive.options.server("busy");  // what he pressed last may have asked for nothing: his login isn't refused in its place
     for (const char* command : {"click TipDialogTop/btnEnter", "wait Account.Start 60", "click Account.Start/Enter", "wait Main/Main 120"})
       drive.answer(command);
     drive.step(5);
