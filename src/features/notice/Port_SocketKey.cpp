@@ -2,6 +2,7 @@
 
 #include "data/player/UserPort.h"
 #include "framework/PortLine.h"
+#include "framework/TimeManager.h"
 #include "net/api.h"
 #include "net/ports.h"
 #include "platform/OrvelUtil.h"
@@ -23,7 +24,10 @@ static void call(const Json& push) {
 }
 // What others do lights a dot, and puts it out when nobody waits for him any more: the server knows which.
 static void askDots(const Json&) { call({{"api", "RedsNew.returnRed"}}); }
+
+// A fight rests beneath that word: he can't go on with it, and mustn't lose it while he reads.
 static void leave(const std::string& why) {
+  if (isLoadFight()) TimeManager::GamePause(true);
   tip()->ViewSysErr(why, {forever(), [] { OrvelUtil::Quit(); }});
 }
 
