@@ -272,6 +272,32 @@ TEST_CASE("an event without a page, a picture or words of its own is refused") {
                              "world/event_plans.csv:3: there is no text Plan/5/info\n");
 }
 
+TEST_CASE("an event lacks nothing that the page of its kind shows") {
+  const Packing folder;
+  folder.write("texts/all.csv",
+               "name,number,en\nPlan/1,,Oaks\nPlan/1/info,,Oaks.\nPlan/2,,Elms\nPlan/2/info,,Elms.\nPlan/2/goal,,Elm {0}\n");
+  folder.write("world/event_kinds.csv",
+               "kind,type,text,goals,foes,ware\ndays,3,goal,1,,\nbout,4,,1,base_copy,\nsale,9,,,,own\nshop,5,,,,some\n");
+  const auto refused = [&](const char* plans, const char* goals, const char* wares) {
+    folder.write("world/event_plans.csv", std::string("id,kind,type\n") + plans);
+    folder.write("world/event_goals.csv", std::string("id,plan\n") + goals);
+    folder.write("world/event_wares.csv", std::string("id,plan,name,product,price,award\n") + wares);
+    return folder.problems();
+  };
+  CHECK(refused("2,days,3\n", "21,2\n", "") == "");
+  CHECK(refused("1,days,4\n", "", "") == "world/event_plans.csv:2: type: that of days is 3\n"
+                                         "world/event_plans.csv:2: there is no text Plan/1/goal\n"
+                                         "world/event_plans.csv:2: there is no 11 in event_goals\n");
+  CHECK(refused("1,bout,4\n", "11,1\n21,1\n", "") == "world/event_goals.csv:2: there is no 11 in base_copy\n"
+                                                     "world/event_goals.csv:3: id: a goal of 1 is 10 to 19\n"
+                                                     "world/event_goals.csv:3: there is no 21 in base_copy\n");
+  CHECK(refused("1,sale,9\n2,shop,5\n", "", "") == "world/event_plans.csv:2: there is no 1 in event_wares\n"
+                                                   "world/event_plans.csv:3: nothing in event_wares is of this plan\n");
+  CHECK(refused("1,sale,9\n2,shop,5\n", "", "1,1,,,,\n3,2,nuts,7,,\n4,2,,,5,gold:1\n5,2,nuts,,,gold:1\n") ==
+        "world/event_wares.csv:4: name: nothing stands there\n"
+        "world/event_wares.csv:5: it needs a price and an award, or a product, which has both\n");
+}
+
 TEST_CASE("a page stands before its own ground or its area's, and one that isn't there is refused") {
   const Packing folder;
   writeFile(folder.path + "/art/backdrops/page-moor.jpg", "");

@@ -103,6 +103,8 @@ class Checker {
     for (const auto& [path, term] : step.fields) {
       const std::vector<std::string> words = split(path, '.');
       if (step.verb == "add") checkField(step.name, words[0]);
+      const std::string request = step.verb == "push" && step.name == "api" && term.kind == Term::value ? term.word.text() : "";
+      if (!request.empty() && !realm.rules.find(request)) wrong("no rule answers " + request);
       if (step.verb == "set" && words.size() > 1) {
         checkName(words[0]);
         checkField(words[0], words[1]);
@@ -128,7 +130,7 @@ class Checker {
 
   void checkField(const std::string& name, const std::string& field) {
     const auto row = bound.find(name);
-    const std::string& table = row == bound.end() || row->second.empty() ? name : row->second;
+    const std::string table = name == "rights" ? "base_vip" : row == bound.end() || row->second.empty() ? name : row->second;
     const auto kind = realm.records.find(table);
     const bool lacks = kind != realm.records.end() ? !kind->second.made.has(field) && !kind->second.gone.has(field)
                        : table == "constants"      ? !realm.given[table].has(field)

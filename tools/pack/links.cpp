@@ -198,6 +198,50 @@ void Content::checkPlans() {
     }
 }
 
+// Plans of one kind share a page: it shows what event_kinds.csv names, of each of them.
+void Content::checkKinds() {
+  const auto table = [this](const char* name) {
+    Csv all;
+    for (const std::string& file : files("world", name)) all.append(csv(file));
+    return all;
+  };
+  const Csv kinds = table("event_kinds.csv"), plans = table("event_plans.csv"), goals = table("event_goals.csv"),
+            wares = table("event_wares.csv");
+  const auto find = [](const Csv& in, const char* column, const std::string& value) {
+    return std::ranges::find(in.rows, value, [&](const Csv::Row& row) { return in.cell(row, column); });
+  };
+  for (const Csv::Row& plan : plans.rows) {
+    const std::string id = plans.cell(plan, "id"), name = plans.cell(plan, "kind");
+    const auto kind = find(kinds, "kind", name);
+    if (kind == kinds.rows.end()) continue;
+    const auto need = [&](bool isThere, const std::string& what) {
+      if (!isThere) wrong(plan.file, plan.line, what);
+    };
+    const std::string type = kinds.cell(*kind, "type"), words = kinds.cell(*kind, "text"), ware = kinds.cell(*kind, "ware");
+    need(plans.cell(plan, "type") == type, format("type: that of {0} is {1}", name, type));
+    need(words.empty() || texts.contains("Plan/" + id + "/" + words), "there is no text Plan/" + id + "/" + words);
+    for (const std::string& place : split(kinds.cell(*kind, "goals")))
+      need(find(goals, "id", id + place) != goals.rows.end(), format("there is no {0} in event_goals", id + place));
+    need(ware != "own" || find(wares, "id", id) != wares.rows.end(), format("there is no {0} in event_wares", id));
+    need(ware != "some" || find(wares, "plan", id) != wares.rows.end(), "nothing in event_wares is of this plan");
+  }
+  for (const Csv::Row& goal : goals.rows) {
+    const std::string id = goals.cell(goal, "id"), owner = goals.cell(goal, "plan");
+    const auto plan = find(plans, "id", owner);
+    if (id.substr(0, id.size() - 1) != owner) wrong(goal.file, goal.line, format("id: a goal of {0} is {0}0 to {0}9", owner));
+    const auto kind = plan == plans.rows.end() ? kinds.rows.end() : find(kinds, "kind", plans.cell(*plan, "kind"));
+    const std::string foes = kind == kinds.rows.end() ? "" : kinds.cell(*kind, "foes");
+    if (!foes.empty() && !ids[foes].contains(id)) wrong(goal.file, goal.line, format("there is no {0} in {1}", id, foes));
+  }
+  for (const Csv::Row& ware : wares.rows) {
+    const auto lacks = [&](const char* column) { return wares.cell(ware, column).empty(); };
+    if (wares.cell(ware, "id") == wares.cell(ware, "plan")) continue;  // its page says what it is, and its price
+    if (lacks("name")) wrong(ware.file, ware.line, "name: nothing stands there");
+    if (lacks("product") && (lacks("price") || lacks("award")))
+      wrong(ware.file, ware.line, "it needs a price and an award, or a product, which has both");
+  }
+}
+
 // The server's own tables and rules aren't packed, but they speak of the same things: awards, and texts as "World/refused".
 void Content::checkWorld() {
   const auto checkText = [&](const std::string& file, int line, const std::string& word) {
@@ -218,6 +262,8 @@ void Content::checkWorld() {
   if (realm) {
     for (const auto& [name, rule] : realm->rules.all()) rules.insert(name);
     for (const auto& [file, line, text] : world::checkRules(*realm)) wrong("world/rules/" + file, line, text);
+    for (const world::RuleGoods& goods : world::goodsInRules(*realm))
+      checkAwards("world/rules/" + goods.file, goods.line, goods.taken ? "price" : "prize", goods.words);
   }
   for (const std::string& file : files("world", ".yaml")) {
     const Yaml rules = yaml(file);

@@ -101,6 +101,7 @@ struct Content {
   void checkRecords();  // no two features have one name for a table
   void checkFilms();
   void checkPlans();    // each has its page, picture and words
+  void checkKinds();    // and what that page shows
   void checkReaders();  // each column has one
   void checkLiterals();
   void checkDots(std::string said);  // by the code, in quotes

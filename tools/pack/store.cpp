@@ -267,6 +267,7 @@ PackResult pack(const PackOptions& options) {
   content.checkHeroes();
   content.checkFigures();
   content.checkPlans();
+  content.checkKinds();
   content.readPatches();
   for (const auto& [bundle, pieces] : content.bundles) {
     std::set<std::string> names;
