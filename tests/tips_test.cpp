@@ -152,7 +152,7 @@ TEST_CASE_FIXTURE(Popups, "a retry stands above what is loading and can't be pas
 
 TEST_CASE_FIXTURE(Popups, "above everything stands one word at a time, until he has answered it or it is taken back") {
   const auto shown = [&] {
-    wait(.4);
+    wait(.6);
     return isOpen("TipDialogTop") ? play("text TipDialogTop/txtContent") : "";
   };
   const auto answer = [&] { click("TipDialogTop/btnCancel"); };
@@ -166,6 +166,8 @@ TEST_CASE_FIXTURE(Popups, "above everything stands one word at a time, until he 
   CHECK(shown() == "Your purchase has arrived.");
   answer();
   CHECK(heard == "first");
+  wait(.2);
+  answer();  // a thumb taps twice
   CHECK(shown() == "The realm is busy.");
   answer();
   CHECK(shown() == "Your purchase has arrived.");

@@ -26,8 +26,12 @@ std::string textOr(const std::string& own, TextId id, int cover) {
   return usual.empty() ? Language::GetCover(cover) : usual;
 }
 
+static int wordReadIn = -9;  // the frame in which he has answered the latest above everything
+
 void Dialog::Reset(const Ref<TipDialogVo>& vo) {
   enterTime = cancelTime = emptyTime = 0;  // the first tap on a question counts
+  // A word that has waited stands where the one before it stood: the second tap of a thumb mustn't put it away unread.
+  heedsFrom = isTop() && loop.frame - wordReadIn <= 2 ? loop.realTime + .5 : 0;
   const bool rich = vo->type == TipDialogVoType::RICH;
   setText(txtTitle1, textOr(vo->title, "Popups/notice", 93));
   setText(txtContent, vo->content);
@@ -79,7 +83,10 @@ void Dialog::UpdateUITIme() {
 void Dialog::close(const Callback<>& next) {
   const Callback<> then = next;
   mustBeHeard(then, Data()->content);
-  if (isTop()) tip()->withdraw(Data());
+  if (isTop()) {
+    tip()->withdraw(Data());
+    wordReadIn = loop.frame;
+  }
   CloseDialog(view);
   then();
 }
@@ -98,21 +105,21 @@ void CloseDialog(const Ref<UIView>& view) {
 
 void Dialog::OnEnter() {
   const Ref<TipDialogVo> vo = Data();
-  if (stays() || tooFast(enterTime, 2)) return;
+  if (isDeaf() || tooFast(enterTime, 2)) return;
   if (isFull() && vo->isShowToggle) vo->toggleChange(toggle->isOn());
   if (isFull() && !vo->openViewName.empty()) OpenUI(vo->openViewName, {.data = vo->openViewData});
   close(vo->onEnter);
 }
 void Dialog::OnCancel() {
-  if (!stays() && !tooFast(cancelTime, 2)) close(Data()->onCancel);
+  if (!isDeaf() && !tooFast(cancelTime, 2)) close(Data()->onCancel);
 }
 void Dialog::onClickEmpty() {
-  if (stays() || (!isTop() && isTeach()) || tooFast(emptyTime, isTop() ? .2 : 2) || !Data()->isClickBackClose) return;
+  if (isDeaf() || (!isTop() && isTeach()) || tooFast(emptyTime, isTop() ? .2 : 2) || !Data()->isClickBackClose) return;
   OnClickBack();
 }
 // Where both buttons do something, putting the question away does neither.
 void Dialog::OnClickBack() {
-  if (stays() || !Data()->isClickBackClose) return;
+  if (isDeaf() || !Data()->isClickBackClose) return;
   if (Data()->onCancelEmpty) close(Data()->onCancelEmpty);
   else OnCancel();
 }

@@ -1,5 +1,6 @@
 // The three dialogs. They are told by one record and differ in what they show of it.
 #pragma once
+#include "engine/scene/loop.h"
 #include "services/Language.h"
 #include "ui/tips/TipDialogVo.h"
 #include "ui/views/UIViewController.h"
@@ -25,9 +26,10 @@ class Dialog : public UIViewController<TipDialogVo> {
 
  private:
   bool stays() const { return !Data() || (isTop() && Data()->isAlwaysShow); }
+  bool isDeaf() const { return stays() || loop.realTime < heedsFrom; }
   void close(const Callback<>& next);
   void arrange();
-  double enterTime = 0, cancelTime = 0, emptyTime = 0;
+  double enterTime = 0, cancelTime = 0, emptyTime = 0, heedsFrom = 0;
 };
 
 class TipDialog : public Dialog {
