@@ -5,6 +5,7 @@
 #include "data/heroes/Port_Formation.h"
 #include "data/player/faces.h"
 #include "features/ads/Port_AD.h"
+#include "stage/sound/SoundManager.h"
 #include "ui/blocks/needs.h"
 #include "ui/effects/MoveGold.h"
 #include "ui/popups/buying.h"
@@ -34,7 +35,9 @@ void flyGained(const Json& reply, const Ref<Component>& from) {
   flight->speed = 35;
   for (const std::string& award : split(as<std::string>(reply["addWards"])))
     flight->itemVos.push_back({&from->object(), MainTop::instances ? MainTop::instances->GetTransByT(0) : nullptr, award});
-  if (!flight->itemVos.empty()) tip()->MoveGold(Any(flight));
+  if (flight->itemVos.empty()) return;
+  SoundManager::PlayKeySound2D("GoldPointFly", {.busName = "UI"});
+  tip()->MoveGold(Any(flight));
 }
 
 void showBuilding(const Ref<Image>& image, const Ref<Base_homeland_lv>& level) {

@@ -16,7 +16,7 @@ struct RankingEnterCell_VO : Object {
   int typeEl = 0;  // the endless mode of his record
 
   std::string value() const {
-    if (type == byGuildBoss) return "【" + gname + "】";
+    if (type == byGuildBoss) return say("Name/marked", gname);
     if (type == byEndless) return say(typeEl == 2 ? "Ranking/barrowWave" : typeEl == 3 ? "Ranking/trollWave" : "Ranking/goblinWave", wave);
     return type == byStages ? say("Ranking/stage", cid) : "";
   }

@@ -101,7 +101,7 @@ class ChallengePanel : public SiegePanel {
   void UpdateTime60() {
     const int64_t left = restLeft();
     show(TimeObj, left >= 1);
-    setText(txt_time, left >= 1 ? Func::dateFormat("xx:xx", left) : "");
+    setText(txt_time, left >= 1 ? Func::dateFormatDay(left) : "");
     if (left < 1) cancelAll();
   }
   Ref<User_siege_challenge> user_challenge;

@@ -102,12 +102,18 @@ class LadderCompetitionH : public UIViewController<> {
   void Init();
   void changeValue(const Ref<User_ladder_high>& mine);
   void showBoxes(const User_ladder_high& mine, const Base_ladder_high& level);
+  void showEntered(bool entered) {
+    show(obj_CancelFight, entered);
+    show(btn_Cancel, entered);
+    show(btn_Fight, !entered);
+  }
   void updataTime();
   Routine LoopShowTip();
   void showRules(int eid) { obj_rules->open(ruleSections(explanation(eid)->content)); }
   void getReward(Reward type);
   void FormationClose() {
     show(obj_box, true);
+    showEntered(mayEnter(false));
     weakNext("CloseFormation");
   }
 
@@ -130,11 +136,9 @@ void LadderCompetitionH::OnBeforeShow() {
                     }};
   }
   show(obj_box, true);
-  show(btn_Fight, true);
   needs(btn_Fight, this, &LadderCompetitionH::mayEnter);
-  show(obj_CancelFight, false);
-  show(btn_Cancel, false);
   setGrey(btn_Cancel, true);
+  showEntered(false);
   Init();
 }
 
@@ -168,6 +172,7 @@ void LadderCompetitionH::changeValue(const Ref<User_ladder_high>& mine) {
   setText(txt_my_info, say("Arena/bouts", lit(mine->gametimes), lit(winRate)));
   setText(txt_tip, highLadder()->BaseLadderHighAdd->BubbleTxt);
   showBoxes(*mine, *level);
+  showEntered(mayEnter(false));  // its matches begin by themselves, unless something lacks
 
   bSeasonEnd = bSeasonEnd && highLadder()->BaseLadderHighAdd->SeasonReset < Singleton::curServerTime();
   cancel(&LadderCompetitionH::updataTime);
@@ -233,9 +238,7 @@ bool LadderCompetitionH::mayEnter(bool tell) const {
 void LadderCompetitionH::OnClickFight() {
   if (!highLadder()->UserLadderHigh || !baseNum() || tooFast(currTime_btn, 1)) return;
   town::LocalRoleCreater::SavePos(false);
-  show(obj_CancelFight, true);
-  show(btn_Cancel, true);
-  show(btn_Fight, false);
+  showEntered(true);
   burst(emblem);
   logInfo("LadderCompetitionH:::OnClickFight");
 }

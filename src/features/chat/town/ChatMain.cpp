@@ -25,7 +25,7 @@ static int fitting(std::string_view words, int width) {
 void ChatMainBubble::CreateChatBubble(const ChatData& line) {
   constexpr int room = 36, roomOfLink = 5;
   const bool leads = line.jump && line.type != ChatMsgType::MyMsg;
-  const std::string name = "【" + cut16(Sender::parse(line.name).name, 0, 14) + "】";
+  const std::string name = say("Name/says", cut16(Sender::parse(line.name).name, 0, 14));
   const std::string words = CleanRichText(line.msg);
   int most = fitting(words, std::max(6, room - Func::GetLength(name) - leads * roomOfLink));
   if (const std::string kept = cut16(words, 0, most); most < len16(words) && kept.find('/', kept.size() - 4) != std::string::npos)

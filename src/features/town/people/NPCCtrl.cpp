@@ -38,7 +38,7 @@ void NPCCtrl::onCreate() {
   tapSize.y = height + .35f;
   topPro = create("topPro", &object());
   ncpName = putLabel("Text", topPro, height - .04f, 18);
-  ncpName->text = "【" + row->name + "】";
+  ncpName->text = say("Name/marked", row->name);
   ncpName->colour = Colour(talks() ? 0xF6DA94 : 0xA8DCFF);
   tapMark = putLabel("Stuta", topPro, height + .2f, 48);
   tapMark->object().add<AirStay>()->scale = .06f;
