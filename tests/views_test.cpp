@@ -7,6 +7,8 @@
 #include "engine/scene/scenes.h"
 #include "framework/DataPort.h"
 #include "net/SocketController.h"
+#include "shell/TownMenu.h"
+#include "tests/content.h"
 #include "ui/cells/CommonCell.h"
 #include "ui/lists/DataListController.h"
 #include "ui/tips/TipDialogVo.h"
@@ -425,4 +427,34 @@ TEST_CASE_FIXTURE(Quiet, "the loading screen names the place in its picture") {
     loading->SetIconText();
     CHECK(loading->txtIcon->text == place);
   }
+}
+
+static void eachNode(const Json& json, const std::function<void(const std::string& name, const Json& says)>& visit) {
+  for (const auto& [name, says] : json.members()) {
+    visit(std::string(name), says);
+    eachNode(says, visit);
+  }
+  for (size_t i = 0; json.isArray() && i < json.size(); ++i) eachNode(json[int(i)], visit);
+}
+
+TEST_CASE("rays mean that he got something, and a sign has one meaning") {
+  useContent();
+  std::map<std::string, std::string> signs, names;  // of the town's ways: by their names, and the other way round
+  for (const Ref<Base_menu> way : TownMenu::rows.all()) {
+    const auto [other, isNew] = names.emplace(way->symbol, way->title());
+    CHECK_MESSAGE(isNew, way->title(), " wears the sign of ", other->second);
+    signs[way->title()] = way->symbol;
+  }
+  int worn = 0;
+  for (const std::string& file : listFiles("content/views", true)) {
+    const Json view = parseYaml(readFile("content/views/" + file));
+    eachNode(view, [&](const std::string& name, const Json& says) {
+      const std::string caption = says["text"].text();
+      CHECK_FALSE_MESSAGE((view["light"] == true && caption == "Buy"), file, ": rays around a price, ", name);
+      if ((says["block"] != "seal" && says["block"] != "shield") || !signs.contains(caption)) return;
+      ++worn;
+      CHECK_MESSAGE(says["symbol"] == signs[caption], file, ": ", caption, " has another sign in the town");
+    });
+  }
+  CHECK(worn > 5);
 }

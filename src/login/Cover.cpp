@@ -97,6 +97,11 @@ void Cover::UpdateUICount() {
   show(obj_con_ios, ios);
   show(obj_con_android, !ios);
   for (size_t i = 0; i < BtnOpenS.size(); ++i) show(BtnOpenS[i], (i >= 2) == korean && !(i == 1 && GlobalData::I()->channelID() != 1));
+  if (BtnOpenS.size() > 1) {  // golden is what a newcomer can do: he has no account yet
+    const bool isKnown = !SDK::getHistory().empty();
+    BtnOpenS[0]->get<Button>()->kind = isKnown ? "gold" : "plain";
+    BtnOpenS[1]->get<Button>()->kind = isKnown ? "plain" : "gold";
+  }
   const bool facebook = as<int>(OrvelUtil::GetMeta("QRTZ_Config", "ShowFBLogin")) != 0;
   show(obj_faceBook_and, facebook);
   show(obj_faceBook_ios, facebook);

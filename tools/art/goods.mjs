@@ -6,7 +6,7 @@ const MATERIALS = [ // light, dark, and what is made of it; "green-dust=powder" 
   ['#F7ECCB', '#A98A55', 'folded-paper card-draw ticket treasure-map scroll-unfurled tied-scroll quill quill-ink truce'],
   ['#F4F1E6', '#8F958F', 'flying-flag robe'],
   ['#F4C68C', '#A0652F', 'broom planks wooden-crate wooden-sign bow-arrow siege-ram knot'],
-  ['#F2BC7C', '#A4683A', 'locked-chest book-pile hooded-figure meal bread leather-vest leather-boot'],
+  ['#F2BC7C', '#A4683A', 'locked-chest book-pile hooded-figure meal bread chicken-leg leather-vest leather-boot'],
   ['#F6E6BE', '#B98A4E', 'hunting-horn horse-head'],
   ['#E2EBEF', '#71858F', 'broadsword gladius flat-hammer gear-hammer chest-armor trench-spade skeleton-key fishing-lure checked-shield ' +
     'chain-mail breastplate metal-boot'],

@@ -38,6 +38,8 @@ class Maker {
   Ref<Text> text(const Component& in, Field* field, const Look& look, int lines = 1, float align = 0);
   Ref<Captioned> value(const Component& in, Field& field, const Look& look);
   Ref<Button> button(const Component& in, Field& field, std::string kind, bool small);
+  static Ref<Symbol> makeRound(Button& button, std::string symbol, float size);
+  bool leadsOut(const FieldPart& part, const Box& popup) const;
   static std::string kindInCell(const Field& field);                 // golden is what he may simply take
   static void ownLabel(const Field& owner, const Ref<Text>& label);  // the text that its class has for it
   Ref<Image> picture(const Component& in, Field* field, float side);

@@ -191,6 +191,15 @@ Maker::Shape Maker::textLeaf(const Spot& spot, Field& field, const Type& type) {
   return {.box = line ? Ref<Box>(line) : Ref<Box>(label), .wide = label->lines != 1, .stretches = true};
 }
 
+Ref<Symbol> Maker::makeRound(Button& button, std::string symbol, float size) {
+  button.bare = true;
+  button.ground = "seal";
+  button.wish.w = button.wish.h = size;
+  const Ref<Symbol> sign = hang(put<Symbol>(button, "sign"), hangAt(.5f, .5f), size * .54f, size * .54f);
+  sign->symbol = std::move(symbol);
+  return sign;
+}
+
 Maker::Shape Maker::buttonLeaf(const Spot& spot, Field& field, const Type& type) {
   const Json& says = field.hint;
   const Ref<Button> button = cast<Button>(boxOf(*spot.in, field, type));
@@ -207,12 +216,7 @@ Maker::Shape Maker::buttonLeaf(const Spot& spot, Field& field, const Type& type)
     field.optional = true;
   } else if (says["style"] == "round" || says["style"] == "left" || says["style"] == "right" || field.kind == Field::turn) {
     const bool arrow = says["style"] != "round", back = says["style"] == "left" || (!says.has("style") && field.words[0] == "left");
-    button->bare = true;
-    button->ground = "seal";
-    button->wish.w = button->wish.h = as<float>(says["size"], 64);
-    const Ref<Symbol> sign = hang(put<Symbol>(*button, "sign"), hangAt(.5f, .5f), button->wish.w * .54f, button->wish.w * .54f);
-    sign->symbol = arrow ? "plain-arrow" : symbol;
-    sign->turn = !arrow ? 0 : back ? 90 : -90;
+    makeRound(*button, arrow ? "plain-arrow" : symbol, as<float>(says["size"], 64))->turn = !arrow ? 0 : back ? 90 : -90;
   } else {
     button->kind = as<std::string>(says["kind"], spot.gold && field.main >= 0 ? "gold" : spot.inCell ? kindInCell(field) : "plain");
     button->small = as<bool>(says["small"], !spot.large && (spot.inCell || button->kind != "gold"));

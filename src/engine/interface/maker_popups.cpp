@@ -2,6 +2,7 @@
 #include "engine/interface/maker_class.h"
 
 #include <algorithm>
+#include <array>
 
 using namespace theme;
 
@@ -28,6 +29,26 @@ void Maker::popup(FieldPart& part, Box& over) {
   shadow->alpha = .8f;
   shadow->wish.behind = true;
   laidPopup(part, *frame, light ? *stand : *frame, light);
+  const Json& opens = part.hint["opens"];
+  const bool passes = opens == "passing" || std::ranges::any_of(opens.items(), [](const Json& word) { return word == "passing"; });
+  if (light || passes || leadsOut(part, over)) return;
+  const Ref<Button> cross = hang(put<Button>(*frame, "close"), hangAt(1, 0, 14, -14));
+  cross->wish.hang.pivot = {1, 0};
+  makeRound(*cross, "cross-mark", 52);
+}
+
+// One of its buttons closes it, by its name or by what it does.
+bool Maker::leadsOut(const FieldPart& part, const Box& popup) const {
+  const auto leads = [](std::string_view name) {
+    const std::string word = lower(name);
+    return std::ranges::any_of(std::array{"close", "cancel", "back"}, [&](const char* way) { return word.find(way) != std::string::npos; });
+  };
+  const auto leadsBy = [&](const Field& field) {
+    const bool isButton = field.of == &part && field.made && field.made->get<Button>();
+    return isButton && (leads(field.hint["click"].text()) || (field.click && leads(field.click->name)));
+  };
+  return std::ranges::any_of(popup.object().allBelow<Button>(), [&](const Ref<Button>& button) { return leads(button->object().name); }) ||
+         std::ranges::any_of(part.fields, leadsBy) || std::ranges::any_of(extras, leadsBy);
 }
 
 void Maker::ribbon(const Component& frame, Field* title, const Json& hint, bool light) {

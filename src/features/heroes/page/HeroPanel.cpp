@@ -62,9 +62,10 @@ class HeroPanel : public ViewController {
     needs(BtnChangeCard, this, [this](bool tell) { return canPay(format("i_{0}:1", universalShard()->id), tell); });
     port<PetPort>()->onValueChanged.addOnce(this, &HeroPanel::ChangValuePet);
     port<UserPort>()->onValueChanged.addOnce(this, &HeroPanel::showButtons);
-    UpdateData(first ? first : hero ? hero : port<PetPort>()->GetRoleMain());
+    const bool toSkills = given.json == "skills";  // a mission leads there
+    UpdateData(first ? first : toSkills ? firstInLine() : hero ? hero : port<PetPort>()->GetRoleMain());
     tabs->clickCB = {this, &HeroPanel::remember};
-    const int tab = jump && jump->btnType == HeroPanelJumpVO::gear ? gearTab : among ? among->tab : 0;
+    const int tab = jump && jump->btnType == HeroPanelJumpVO::gear ? gearTab : toSkills ? skillsTab : among ? among->tab : 0;
     if (tab && tabs->IsShow(tab)) tabs->OnSwitchTab(tab);
     if (!jump) weakNext("HeroPanelOpen");
     heroModel->onLoadModelComplete = {this, &HeroPanel::greet};
@@ -125,6 +126,11 @@ class HeroPanel : public ViewController {
   }
 
  private:
+  static Ref<User_pet> firstInLine() {
+    for (const Ref<User_pet> pet : port<PetPort>()->GetUserPetsForFight(FormationType::NORMAL))
+      if (!pet->IsRole()) return pet;
+    return port<PetPort>()->GetRoleMain();
+  }
   // So he comes back to it.
   void remember(int tab) { MainTopBtn::AddVoToBackView("HeroPanel", Any(make<HeroAmongOthers>(listPetSort, hero, tab))); }
 
