@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "assets/AssetBundleUpdate.h"
 #include "assets/package.h"
 #include "engine/core/log.h"
 #include "engine/io/localisation.h"

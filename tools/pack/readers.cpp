@@ -1,6 +1,7 @@
 // Whoever fills a column that nobody reads believes that it does something. tables/unread.yaml lists those that stay.
 #include <algorithm>
 
+#include "engine/core/describe.h"
 #include "engine/core/text.h"
 #include "engine/io/files.h"
 #include "tools/pack/pack.h"

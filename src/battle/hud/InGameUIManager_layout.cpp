@@ -7,6 +7,7 @@
 #include "battle/hud/touch/InGameCharacterControlManager.h"
 #include "battle/hud/touch/InGameUI_SkillSelectController.h"
 #include "battle/hud/touch/TouchAttackInvoke.h"
+#include "battle/manager/InGameManager_Base.h"
 #include "battle/moves/FightHub.h"
 #include "battle/session/GameInfo.h"
 #include "engine/motion/animator.h"

@@ -3,6 +3,7 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/fighters.h"
 #include "data/fights/Base_enemy.h"
+#include "engine/core/log.h"
 #include "engine/io/hash.h"
 
 namespace BattleUtility {

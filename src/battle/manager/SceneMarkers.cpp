@@ -1,5 +1,7 @@
 #include "battle/manager/SceneMarkers.h"
 
+#include <functional>
+
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/objects/TagArea.h"
 #include "battle/session/GameInfo.h"

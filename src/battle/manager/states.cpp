@@ -1,4 +1,6 @@
 #include "battle/manager/states.h"
+
+#include <memory>
 #include "battle/loading/LoadScreen.h"
 
 #include "assets/LoadProgressUI.h"

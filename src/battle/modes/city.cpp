@@ -1,5 +1,6 @@
 // The fight for a building of the world map: an occupation is won with the defenders' car, a challenge with the last of them.
 #include "battle/hud/InGameUIManager.h"
+#include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/SpawnManager.h"
 #include "battle/manager/sides.h"
 #include "battle/objects/messages.h"

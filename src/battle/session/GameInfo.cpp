@@ -21,6 +21,7 @@
 #include "data/OpenFunc.h"
 #include "data/ViewSys.h"
 #include "data/stages/Port_copy.h"
+#include "engine/scene/pool.h"
 #include "framework/ApplicationManager.h"
 #include "framework/DataPort.h"
 #include "framework/EventSystemManager.h"

@@ -1,4 +1,5 @@
 // What the player reads about a buff.
+#include <algorithm>
 #include <cmath>
 
 #include "data/heroes/HeroTables.h"

@@ -8,6 +8,7 @@
 #include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
 #include "data/towers/User_wartower.h"
+#include "services/ids.h"
 
 // GetUserHasNum has the leader's shards alone, and no gems, nor towers' cards, nor what is worn or ridden.
 int64_t heldOf(const std::string& entry) {

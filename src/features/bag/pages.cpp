@@ -3,6 +3,7 @@
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
+#include "data/items/User_item.h"
 #include "engine/core/sorting.h"
 
 namespace bag {

@@ -2,10 +2,12 @@
 #pragma once
 #include "engine/core/describe.h"
 
+struct User_item;
+
 namespace bag {
 
 enum BagPage { everything, giftsPage, itemsPage, shardsPage, materialsPage };
-std::vector<Ref<Object>> entriesOf(int page);        // stacks, pieces of equipment, and heroes of whom there are shards
-bool makesEquipment(const struct User_item& stack);  // shards, and enough of them
+std::vector<Ref<Object>> entriesOf(int page);  // stacks, pieces of equipment, and heroes of whom there are shards
+bool makesEquipment(const User_item& stack);   // shards, and enough of them
 
 }  // namespace bag

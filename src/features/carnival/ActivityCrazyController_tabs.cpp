@@ -1,4 +1,5 @@
 // What a tab holds: tasks, or discounted offers.
+#include "data/columns.h"
 #include "data/player/UserPort.h"
 #include "engine/core/sorting.h"
 #include "features/carnival/ActivityCrazyController.h"

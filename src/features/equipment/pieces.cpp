@@ -1,5 +1,6 @@
 #include "features/equipment/pieces.h"
 
+#include "data/columns.h"
 #include "data/equipment/Port_gem.h"
 #include "engine/interface/screen.h"
 #include "features/heroes/openings.h"

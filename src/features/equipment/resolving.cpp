@@ -1,4 +1,5 @@
 // Breaking down what isn't needed: pieces of the heroes', and those of the manor's statue.
+#include "data/equipment/Base_gem.h"
 #include "data/equipment/naming.h"
 #include "data/manor/statue.h"
 #include "engine/core/sorting.h"

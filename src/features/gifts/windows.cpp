@@ -3,6 +3,7 @@
 #include "features/gifts/ports.h"
 #include "features/recharge/selling.h"
 #include "services/Singleton.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/blocks/waiting.h"
 #include "ui/popups/buying.h"

@@ -4,6 +4,7 @@
 #include "features/friends/SocialBLL.h"
 #include "features/ranking/Board.h"
 #include "features/ranking/flowers.h"
+#include "net/api.h"
 #include "services/Language.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks/needs.h"

@@ -4,6 +4,7 @@
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
+#include "engine/interface/blocks.h"
 #include "services/Language.h"
 
 namespace ranking {

@@ -3,6 +3,7 @@
 #include "data/player/UserPort.h"
 #include "features/friends/SocialBLL.h"
 #include "features/ranking/RankingVo.h"
+#include "net/api.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/blocks/Standings.h"

@@ -2,6 +2,8 @@
 #pragma once
 #include "engine/core/question.h"
 
+#include <cstdint>
+
 namespace recharge {
 
 extern Question<int64_t()> fightCardEnds;  // server time; 0: he has none

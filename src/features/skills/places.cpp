@@ -6,6 +6,7 @@
 #include "features/skills/hero/SkillPanelV5.h"
 #include "features/skills/hero/lists.h"
 #include "features/skills/leader/pages.h"
+#include "ui/blocks/needs.h"
 #include "ui/panels/skillTips.h"
 #include "ui/views/templates.h"
 

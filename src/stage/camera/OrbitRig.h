@@ -2,6 +2,8 @@
 // Each step it makes a goal of the player's setting, with its stack of overrides, or of a cinematic's, and moves towards it.
 #pragma once
 #include "engine/core/question.h"
+
+#include <optional>
 #include "stage/camera/BaseCameraRig.h"
 #include "stage/camera/OrbiRigITween.h"
 

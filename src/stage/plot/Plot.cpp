@@ -1,5 +1,7 @@
 #include "stage/plot/Plot.h"
 
+#include <memory>
+
 #include "assets/LoadManager.h"
 #include "assets/LoadProgressUI.h"
 #include "data/player/UserPort.h"

@@ -5,6 +5,7 @@
 #include "data/heroes/User_pet.h"
 #include "data/items/User_item.h"
 #include "data/shops/goods.h"
+#include "engine/interface/blocks.h"
 #include "services/Language.h"
 #include "ui/func/Func.h"
 #include "ui/tips/TipPort.h"

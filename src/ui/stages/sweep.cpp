@@ -10,6 +10,7 @@
 #include "data/stages/campaign.h"
 #include "services/Language.h"
 #include "ui/blocks/CostLine.h"
+#include "ui/func/Func.h"
 #include "ui/tips/TipPort.h"
 
 DESCRIBE("RaidsV2VO", RaidsV2VO, void, dataType, cid, openType, exp, gold, awardShowArr, award, awardNeed);

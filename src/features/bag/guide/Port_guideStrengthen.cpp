@@ -15,6 +15,7 @@
 #include "services/Language.h"
 #include "ui/blocks/needs.h"
 #include "ui/views/openings.h"
+#include "ui/views/shell.h"
 
 namespace bag {
 

@@ -7,6 +7,7 @@
 #include "data/stages/Port_copy.h"
 #include "data/stages/campaign.h"
 #include "engine/core/sorting.h"
+#include "ui/blocks/needs.h"
 
 namespace bag {
 

@@ -7,6 +7,7 @@
 #include "features/events/pieces.h"
 #include "features/events/stamina/AddAction.h"
 #include "features/events/stamina/meals.h"
+#include "net/api.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/popups/itemUse.h"

@@ -10,6 +10,7 @@
 #include "features/friends/openings.h"
 #include "features/town/walk/remotes.h"
 #include "framework/Util.h"
+#include "net/api.h"
 #include "shell/MainController.h"
 #include "stage/camera/CameraPlayerInfo.h"
 #include "ui/blocks/needs.h"

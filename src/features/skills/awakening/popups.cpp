@@ -4,6 +4,7 @@
 #include "data/items/ItemPort.h"
 #include "features/skills/awakening/awakening.h"
 #include "features/skills/raising.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/views/AsDayTurns.h"
 

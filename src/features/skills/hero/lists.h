@@ -2,6 +2,7 @@
 #pragma once
 #include "features/skills/hero/widgets.h"
 #include "features/skills/slots.h"
+#include "net/api.h"
 #include "stage/persons/HeroModel.h"
 
 namespace skills {

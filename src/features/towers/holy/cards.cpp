@@ -5,6 +5,7 @@
 #include "features/towers/holy/Port_TowerWar.h"
 #include "services/Language.h"
 #include "ui/FuncPort.h"
+#include "ui/badges/Port_RedMessageV2.h"
 #include "ui/badges/RedNodeController.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"

@@ -3,6 +3,7 @@
 
 #include "data/equipment/Port_gem.h"
 #include "ui/FuncPort.h"
+#include "ui/blocks/needs.h"
 #include "ui/screens.h"
 
 namespace {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ui/blocks/needs.h"
 #include "ui/popups/menus.h"
 #include "ui/screens.h"
 

@@ -3,6 +3,7 @@
 #include "data/general.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/sparks.h"
+#include "features/events/games/common.h"
 #include "features/events/games/wheel/LuckyGameController.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/popups/pieces.h"
