@@ -450,7 +450,9 @@ TEST_CASE("rays mean that he got something, and a sign has one meaning") {
     const Json view = parseYaml(readFile("content/views/" + file));
     eachNode(view, [&](const std::string& name, const Json& says) {
       const std::string caption = says["text"].text();
-      CHECK_FALSE_MESSAGE((view["light"] == true && caption == "Buy"), file, ": rays around a price, ", name);
+      const bool isAgain = name.ends_with("Again") || caption.ends_with(" again");  // golden there is what costs nothing
+      const bool isPrice = caption == "Buy" || (isAgain && says["kind"] != "plain");
+      CHECK_FALSE_MESSAGE((view["light"] == true && isPrice), file, ": rays around a price, ", name);
       if ((says["block"] != "seal" && says["block"] != "shield") || !signs.contains(caption)) return;
       ++worn;
       CHECK_MESSAGE(says["symbol"] == signs[caption], file, ": ", caption, " has another sign in the town");

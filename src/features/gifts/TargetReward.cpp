@@ -151,11 +151,7 @@ class TargetReward : public ViewController {
       if (row == missions.end()) return;
       *row = told.back();
       drawMissions();
-      const auto flight = make<MoveGoldVo>();
-      flight->num = 7;
-      flight->speed = 35;
-      flight->itemVos.push_back({m_taskPanel->shownCell(int(row - missions.begin())), &m_slider->object(), (*row)["award"].text()});
-      tip()->MoveGold(flight);
+      flyMoney({{m_taskPanel->shownCell(int(row - missions.begin())), &m_slider->object(), (*row)["award"].text()}}, 7);
     });
   }
 

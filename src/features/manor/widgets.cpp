@@ -5,7 +5,6 @@
 #include "data/heroes/Port_Formation.h"
 #include "data/player/faces.h"
 #include "features/ads/Port_AD.h"
-#include "stage/sound/SoundManager.h"
 #include "ui/blocks/needs.h"
 #include "ui/effects/MoveGold.h"
 #include "ui/popups/buying.h"
@@ -30,14 +29,10 @@ std::string priceOf(const std::string& costs) {
 std::string raidsLeft() { return say("Manor/raidsLeft", std::max(home()->GetCanFightNum(), 0)); }
 
 void flyGained(const Json& reply, const Ref<Component>& from) {
-  const Ref<MoveGoldVo> flight = make<MoveGoldVo>();
-  flight->num = 10;
-  flight->speed = 35;
+  std::vector<ItemsVo> pieces;
   for (const std::string& award : split(as<std::string>(reply["addWards"])))
-    flight->itemVos.push_back({&from->object(), MainTop::instances ? MainTop::instances->GetTransByT(0) : nullptr, award});
-  if (flight->itemVos.empty()) return;
-  SoundManager::PlayKeySound2D("GoldPointFly", {.busName = "UI"});
-  tip()->MoveGold(Any(flight));
+    pieces.push_back({&from->object(), MainTop::instances ? MainTop::instances->GetTransByT(0) : nullptr, award});
+  flyMoney(std::move(pieces));
 }
 
 void showBuilding(const Ref<Image>& image, const Ref<Base_homeland_lv>& level) {

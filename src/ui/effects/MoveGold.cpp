@@ -7,9 +7,21 @@
 #include "framework/Util.h"
 #include "ui/cells/CommonCellData.h"
 #include "ui/effects/followers.h"
+#include "ui/popups/pieces.h"
+#include "ui/tips/TipPort.h"
 #include "ui/top/MainTop.h"
 
 DESCRIBE("MoveGoldManager", MoveGoldManager, ViewController);
+
+void flyMoney(std::vector<ItemsVo> pieces, int num) {
+  if (pieces.empty()) return;
+  const auto flight = make<MoveGoldVo>();
+  flight->num = num;
+  flight->speed = 35;
+  flight->itemVos = std::move(pieces);
+  playKeySound("GoldPointFly");
+  tip()->MoveGold(flight);
+}
 
 void MoveGoldManager::UpdateUI() {
   object().box->blocksTouches = false;

@@ -15,6 +15,7 @@ struct MoveGoldVo : Object {
   Callback<> cb;  // for every icon that arrives
   bool IsFront = true;
 };
+void flyMoney(std::vector<ItemsVo> pieces, int num = 10);  // it rings as it sets out
 
 class MoveGoldManager : public UIViewController<MoveGoldVo> {
  public:

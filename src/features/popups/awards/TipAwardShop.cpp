@@ -126,8 +126,6 @@ void TipAwardShop::enter(Stage next) {
   show(btnKeep, stage == Stage::changing);
   setText(txtChangeNum, stage == Stage::changing ? text(vo.totalNum - vo.curNum) + "/" + text(vo.totalNum) : "");
   show(btnClose, stage == Stage::settled);
-  btnClose->kind = again ? "plain" : "gold";
-  btnClose->label->look = (again ? btnSkip : btnAgain)->label->look;
   setText(btnClose->label, again ? say("Popups/close") : say("Caption/Continue"));
   show(btnAgain, again);
   show(btnAgain5, again && !vo.txt_again5.empty());

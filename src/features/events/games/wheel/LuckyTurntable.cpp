@@ -161,19 +161,17 @@ void LuckyTurntable::stand() {
 
 // Money flies to its pill, a box is opened, all else is listed.
 void LuckyTurntable::showPrizes() const {
-  const auto flying = make<MoveGoldVo>();
-  flying->num = 10;
-  flying->speed = 35;
+  std::vector<ItemsVo> flying;
   const bool rubies = addWards.find("spar") != std::string::npos && addWards.find("gold") == std::string::npos;
   std::vector<std::string> listed;
   for (const std::string& award : split(addWards)) {
     const CommonCellData shown{Any(award)};
     const Ref<Base_item> item = shown.originDataGet().as<Base_item>();
     if (item && item->type == 15) return bag::OpenBoxAward(item->id, shown.num);
-    if (item && item->type == 0) flying->itemVos.push_back({&img_main->object(), CurrencyPill::inFront(rubies ? "spar" : "gold"), award});
+    if (item && item->type == 0) flying.push_back({&img_main->object(), CurrencyPill::inFront(rubies ? "spar" : "gold"), award});
     else listed.push_back(award);
   }
-  if (!flying->itemVos.empty()) tip()->MoveGold(flying);
+  flyMoney(std::move(flying));
   if (!listed.empty()) tip()->ViewAwardList(join(listed));
 }
 
