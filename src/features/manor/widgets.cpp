@@ -108,7 +108,7 @@ std::vector<ManorBuilding_ProCellVO> propertyLines(const Json& now, const Json& 
 }
 
 void ManorBuilding_ProCell::UpdateUI() {
-  static constexpr const char* moneyTypes[] = {"two-coins",      "locked-chest", "sands-of-time", "hearts",     "scroll-unfurled",
+  static constexpr const char* moneyTypes[] = {"two-coins",      "locked-chest", "sands-of-time", "hearts",     "checklist",
                                                "crossed-swords", "magic-swirl",  "wheat",         "gear-hammer"};
   const int icon = Port_Manor::GetPropertyIconKey(Data().key);
   show(iconMoney, icon >= 0);
