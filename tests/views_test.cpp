@@ -145,7 +145,8 @@ struct Quiet : Mustered {
     return name.starts_with("TipDialog") || name == "TipSeeAD" ? Any(make<TipDialogVo>()) : Any();
   }
   void open(const std::string& name) {
-    UIViewSwitcher::LoadToState(name, ViewState::Show, {.parent = container(Layer::Normal), .data = given(name)});
+    if (name == "TipDialogTop") tip()->ViewDialogTop(make<TipDialogVo>());  // it stands there only while it has a word to say
+    else UIViewSwitcher::LoadToState(name, ViewState::Show, {.parent = container(Layer::Normal), .data = given(name)});
     for (int i = 0; i < 4; ++i) loop.step(.2);
   }
   void close(const std::string& name) {
