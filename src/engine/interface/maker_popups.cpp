@@ -37,7 +37,7 @@ void Maker::popup(FieldPart& part, Box& over) {
   makeRound(*cross, "cross-mark", 52);
 }
 
-// One of its buttons closes it, by its name or by what it does.
+// One of its buttons closes it, by its name, its words or what it does.
 bool Maker::leadsOut(const FieldPart& part, const Box& popup) const {
   const auto leads = [](std::string_view name) {
     const std::string word = lower(name);
@@ -45,7 +45,7 @@ bool Maker::leadsOut(const FieldPart& part, const Box& popup) const {
   };
   const auto leadsBy = [&](const Field& field) {
     const bool isButton = field.of == &part && field.made && field.made->get<Button>();
-    return isButton && (leads(field.hint["click"].text()) || (field.click && leads(field.click->name)));
+    return isButton && (leads(field.caption) || leads(field.hint["click"].text()) || (field.click && leads(field.click->name)));
   };
   return std::ranges::any_of(popup.object().allBelow<Button>(), [&](const Ref<Button>& button) { return leads(button->object().name); }) ||
          std::ranges::any_of(part.fields, leadsBy) || std::ranges::any_of(extras, leadsBy);
