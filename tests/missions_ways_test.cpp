@@ -29,7 +29,7 @@ const std::vector<Way> ways{
     {"24", "HeroPet", {"click HeroPet/OnClickSummon", "click HeroPanel/btnSummon"}},
     {"32", "HeroPet", {hero, "click HeroPanel/OnClickBook", "click IllustratedBook/btnGet"}},
     {"36", "HeroPet", {hero, "click HeroPanel/OnClickFoster", "click HeroFoster/btnFoster"}},
-    {"103", "Skill", {hero, "click HeroPanel/tabs/1", "click HeroPanel/skillsPlace/0/known/0/column/0/btnLvUp"}},
+    {"103", "HeroPanel/skills", {"click HeroPanel/skillsPlace/0/known/0/column/0/btnLvUp"}},
     {"31", "FormationNew", {"drop FormationNew/stations/slot1_0 FormationNew/stations/slot1_1"}},
     {"8", "SignMthPanel", {"click SignMthPanel/currPanel/btnSign"}},
     {"30", "Mission/missionDaily", {"click Mission/mlc/tbView/0/btn_y"}, {"call Mission.happened with kind = 14, count = 2"}},

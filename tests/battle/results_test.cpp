@@ -349,8 +349,7 @@ Victory
        R"(The field is theirs today.
 Something was saved all the same.
 [orange: {item/1}]  500  [green: {item/1000}]  2  [green: {item/1051}]  3
-Grow stronger, and march again.
-[{rally-the-troops}  Line-up]  [{visored-helm}  Heroes]  [{siege-tower}  Siege wagon]
+Grow stronger, and march again.  [{spears}  Line-up]  [{visored-helm}  Heroes]  [{cartwheel}  Siege wagon]
 grey: Defeat
 [{histogram}]  [Collect])",
        {Press::GetDownNoAD}},
