@@ -55,7 +55,7 @@ follow() {
       step=${BASH_REMATCH[1]} all=${BASH_REMATCH[2]}
       [ ! -t 2 ] || [ "$step" = 0 ] ||
         printf '\r\e[Kbuilding: %s of %s, some %s min to go' "$step" "$all" $(((SECONDS - began) * (all - step) / step / 60 + 1)) >&2
-    elif [[ ! $line =~ ^\[|^ninja:\ |^--\ |/tools/compile\ |^:\ \&\&\  ]]; then
+    elif [[ ! $line =~ ^\[|^ninja:\ (Entering|no\ work|build\ stopped)|^--\ |/tools/compile\ |^:\ \&\&\  ]]; then
       [ ! -t 2 ] || printf '\r\e[K' >&2
       printf '%s\n' "$line"
     fi
