@@ -120,13 +120,25 @@ static void useFreshFolder() {
 static void claimFolder() {
   const std::string lock = dataFile("lock");
   bool ours = true;
-  guarded("the lock of the player's folder", [&] {  // without room for it there is also none to overwrite anything
+  try {
     ours = claimFile(lock);
-    if (ours) return;
-    std::cerr << "Wallmarch is open already; waiting for it to close\n";
-    ours = claimFile(lock, 10);
-  });
+    if (!ours) {
+      std::cerr << "Wallmarch is open already; waiting for it to close\n";
+      ours = claimFile(lock, 10);
+    }
+  } catch (const FileError& error) {
+    if (!error.full && ::access(dataFile().c_str(), W_OK) != 0)
+      throw std::runtime_error(error.what() + std::string("; WALLMARCH_DATA=FOLDER keeps the player elsewhere"));
+    report("the lock of the player's folder");  // without room for it there is also none to overwrite anything
+  }
   if (!ours) throw std::runtime_error("it is open already, with the player of " + dataFile());
+}
+
+// Seconds are counted in 32 bits, by the server, too.
+static void warnOfClock() {
+  if (const double now = wallTime(); now > INT32_MAX)
+    std::cerr << "The clock shows the year " << int(1970 + now / 31556952) << ", and the game reckons only until January 2038: "
+              << "letters can't be collected, for one. Set the machine's clock, or begin with --clock 2030-01-01\n";
 }
 
 // As if the player had closed the window. A game that hangs doesn't hear of it, and ends all the same; so does one that is told twice.
@@ -200,6 +212,7 @@ int main(int count, char** arguments) try {
   consoleShows(options.verbose ? LogLevel::info : LogLevel::warning);
   if (options.fresh) useFreshFolder();
   claimFolder();
+  warnOfClock();
   leaveWhenToldTo();
   if (!options.drive.empty()) standAt(std::round(wallTime()));  // only its frames move it on
   World world;

@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/io/database.h"
+#include "tests/folder.h"
 
 static Database heroes() {
   Database base;
@@ -70,4 +71,14 @@ TEST_CASE("a database is a copy of its bytes, and other bytes are refused") {
       base.rows("SELECT * FROM base_pet");
     } catch (const std::runtime_error&) {}
   }
+}
+
+TEST_CASE("a file that has no room to grow is named") {
+  const Folder folder;
+  Database base;
+  base.openFile(folder / "world.db");
+  base.rows("PRAGMA max_page_count=2");
+  base.rows("CREATE TABLE letters (text)");
+  CHECK_THROWS_WITH(base.rows("INSERT INTO letters VALUES (?)", {std::string(9000, 'x')}),
+                    ("there is no room left for " + folder / "world.db").c_str());
 }

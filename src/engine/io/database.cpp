@@ -7,10 +7,11 @@
 #include <unordered_map>
 
 struct Database::Connection {
+  const std::string path;
   sqlite3* handle = nullptr;
   std::unordered_map<std::string, sqlite3_stmt*> idle;  // ready to be used again
 
-  explicit Connection(const std::string& path = ":memory:") {
+  explicit Connection(const std::string& path = ":memory:") : path(path) {
     if (sqlite3_open(path.c_str(), &handle) != SQLITE_OK) {
       const std::string why = handle ? sqlite3_errmsg(handle) : "no memory";
       sqlite3_close(handle);
@@ -33,6 +34,7 @@ struct Database::Connection {
   [[noreturn]] void fail(const std::string& sql) const {
     const std::string what = sqlite3_errmsg(handle) + (": " + sql);
     const int code = sqlite3_errcode(handle);
+    if (code == SQLITE_FULL) throw std::runtime_error("there is no room left for " + path);
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw DamagedDatabase(what);
     throw std::runtime_error(what);
   }
