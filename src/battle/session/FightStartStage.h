@@ -100,7 +100,7 @@ class FightStartTower : public FightStartPve {
   FightStartTower() { Init(); }
   void LoadBattleScene() override;
   void SetSiegeCarHP() override;
-  bool isBoss = false;
+  bool isBoss = false, followsLast = false;  // begun from the last floor's result, not from the stair's page
 };
 
 class FightStartEquipTower : public FightStartPve {

@@ -1,4 +1,6 @@
 // The panels of the side modes: robberies, hunts, towers, daily stages, bosses and the endless fight.
+#include <cmath>
+
 #include "battle/hud/widgets.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/results/FightResult.h"
@@ -11,6 +13,8 @@
 #include "battle/session/fighters.h"
 #include "engine/interface/over.h"
 #include "engine/interface/screen.h"
+#include "engine/scene/loop.h"
+#include "framework/GameSetting.h"
 #include "services/Language.h"
 #include "ui/screens.h"
 
@@ -98,21 +102,27 @@ class FEVictoryTower : public ResultPanel<FightEndTowerVo> {
     if (record->food > 0) setText(foodText, "x" + shortNumber(record->food));
     showCopies(plate, record->icons,
                [this](FEInfoItem& item, const std::string& icon, int index) { item.SetData(icon, "", record->values.at(size_t(index))); });
-    if (!record->allDead && towerHasNextLayer()) run(CountDown());
+    if (climbsOn()) run(CountDown());
+  }
+
+  // A floor costs lives: the next one begins by itself only for who has gone on before, and leaves his fights to the game.
+  bool climbsOn() const {
+    const Ref<FightStartTower> floor = GameInfo::kind().as<FightStartTower>();
+    return floor && floor->followsLast && GameSetting::IsAutoAI() && !record->allDead && towerHasNextLayer();
   }
 
   bool isCovered() const {
     const Ref<Box> top = seenUnder(seenAt(*infoTip).middle());
     return top && !top->object().below(frBase->object());
   }
-  // It waits while he looks at something that lies over the result.
+  // It waits while something lies over the result, and ends with his first touch: then he is there to press the button.
   Routine CountDown() {
-    for (int left = countDown; left > 0; --left) {
-      setText(infoTip, say("Tower/nextFloorIn", left));
-      do co_await seconds(1);
-      while (isCovered());
+    const double begun = loop.realTime;
+    for (float left = float(countDown); left > 0; left -= isCovered() ? 0 : loop.delta) {
+      setText(infoTip, say("Tower/nextFloorIn", int(std::ceil(left))));
+      co_await frame();
+      if (screen.touching() || screen.lastAct > begun) co_return void(infoTip->alpha = 0);  // nothing moves below his thumb
     }
-    setText(infoTip, say("Tower/nextFloorIn", 0));
     towerNextFight();
   }
 };

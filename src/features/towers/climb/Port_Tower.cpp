@@ -99,6 +99,9 @@ void Port_Tower::OnFight() {
 void Port_Tower::OnNextFight() {
   if (!HasNextLayer()) return;
   api(this, "Tower.StartFight", Json::members({}), [this](const Json& reply) {
-    if (const Ref<FightStartTower> fight = nextFight(reply)) BattleLaunch::NextTower(fight);
+    const Ref<FightStartTower> fight = nextFight(reply);
+    if (!fight) return;
+    fight->followsLast = true;
+    BattleLaunch::NextTower(fight);
   });
 }
