@@ -33,6 +33,7 @@ class Screen {
 
   float dragDistance = 10;
   float rollDistance = 16;  // a thumb rolls so far on what it presses before a list takes it for a drag
+  double slowTap = 1;       // seconds: a finger that lies no longer means one thing, as a quick one does
   float side = 24;          // margin at the sides: wider where the phone has a notch, at most 84
   double lastAct = 0;       // real time at which a finger went up, or a key down
   double lastChange = 0;    // real time at which something was last laid out anew

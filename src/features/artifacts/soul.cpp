@@ -4,6 +4,7 @@
 #include "data/Base_init.h"
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
+#include "engine/interface/screen.h"
 #include "features/artifacts/panels.h"
 #include "services/Singleton.h"
 #include "ui/blocks/needs.h"
@@ -15,7 +16,7 @@ DESCRIBE("zelq.ui.superequip.SuperEquipSoul", SuperEquipSoul, void, txtInfoLv, t
 DESCRIBE("zelq.ui.superequip.SuperEquipGetSoul", SuperEquipGetSoul, void, txtInfo, txtSoul, txtGetPrice, btnGetPrice, OnClickVip,
          OnClickGet, OnClickCloseUI);
 
-static constexpr double countStep = .01;  // seconds
+static constexpr double countStep = .01, untilFirst = .5;  // seconds
 
 static User& keeper() { return *port<UserPort>()->GetUser(); }
 static int soulStep() { return port<Base_init>()->gainSoulSpeed; }
@@ -119,13 +120,14 @@ void SuperEquipSoul::OnPointerDown() {
   if (!artifacts()->IsSoulActived(userArtifact->aid)) return tip()->ViewSys(say("Artifact/soulAsleep"));
   isPressed = true;
   isDelayAdd = false;
-  after(.5, &SuperEquipSoul::keepFeeding, Clock::real);
+  after(untilFirst, &SuperEquipSoul::keepFeeding, Clock::real);
 }
 
 void SuperEquipSoul::keepFeeding() {
   const int before = slv;
-  isDelayAdd = true;
-  if (RequestAddSoul()) after(slv > before ? .2 : 11 * countStep, &SuperEquipSoul::keepFeeding, Clock::real);
+  const bool isFirst = !std::exchange(isDelayAdd, true);
+  if (!RequestAddSoul()) return;
+  after(isFirst ? screen.slowTap - untilFirst : slv > before ? .2 : 11 * countStep, &SuperEquipSoul::keepFeeding, Clock::real);
 }
 
 void SuperEquipSoul::OnPointerUp() {

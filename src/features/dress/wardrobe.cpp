@@ -38,7 +38,7 @@ bool DressComCell::IsMark() const { return !comCell->object().get<Cell>()->corne
 
 void DressComCell::OnClickCommonCell() { OpenUI("DressDetail", {container(Layer::Front), Any(Data())}); }
 
-void DressComCell::OnPointerDownCommonCell() { after(.5, &DressComCell::ActiveLongPress); }
+void DressComCell::OnPointerDownCommonCell() { after(screen.slowTap, &DressComCell::ActiveLongPress); }
 
 void DressComCell::OnPointerUpCommonCell() {
   cancel(&DressComCell::ActiveLongPress);

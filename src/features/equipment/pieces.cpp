@@ -31,7 +31,7 @@ class HoldRepeater : public Component {
   Callback<> action;
   void onCreate() override {
     const Ref<TouchEvents> touches = object().getOrAdd<TouchEvents>();
-    touches->onDown.add(this, [this] { stop(), every(.1, &HoldRepeater::again, 1, Clock::real); });
+    touches->onDown.add(this, [this] { stop(), every(.1, &HoldRepeater::again, screen.slowTap, Clock::real); });
     touches->onUp.add(this, &HoldRepeater::stop);
     touches->onExit.add(this, &HoldRepeater::stop);
   }

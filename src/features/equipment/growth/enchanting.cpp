@@ -1,6 +1,7 @@
 // Enchanting: a tap on a stone feeds one, holding it feeds ever more. The server hears of each press once.
 #include <cmath>
 
+#include "engine/interface/screen.h"
 #include "features/equipment/growth/panels.h"
 #include "features/shops/Port_Exchange.h"
 #include "net/SocketServer.h"
@@ -45,11 +46,14 @@ void StoneCell::press() {
     return;
   }
   isDown = true;
+  downSince = loop.realTime;
   curServerTime = Singleton::curServerTime();
   every(.03, &StoneCell::hold, .3, Clock::real);
 }
 
+// While the bar still moves the first is yet to come: letting go then feeds it.
 void StoneCell::hold() {
+  if (panel->isAni() || (isDelayAdd && loop.realTime - downSince < screen.slowTap)) return;
   isDelayAdd = true;
   feed();
 }

@@ -122,6 +122,7 @@ class EnchantUpExpCellDatav : public Component {
   void awaitAnswer(const std::string& call, int count);
 
   int itemid = 0, curServerTime = 0;
+  double downSince = 0;
   int eaten = 0, reported = 0;  // by this press; by those whose request is under way
   bool isDown = false, isDelayAdd = false;
 };

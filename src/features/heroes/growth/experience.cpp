@@ -121,19 +121,21 @@ void HeroUpExpBottle::SetData(int itemId, int count, Callback<bool&> feed, Callb
   cell->onPointerExit = {this, [this] { cancelAll(); }};
 }
 
+static constexpr double untilFirst = .35;
+
 void HeroUpExpBottle::OnStartAddExp() {
   isDelayAdd = false;
-  after(.35, &HeroUpExpBottle::goOn);
+  after(untilFirst, &HeroUpExpBottle::goOn);
   teachNext("AddEXP");
 }
 
 void HeroUpExpBottle::goOn() {
   bool taken = false;
-  isDelayAdd = true;
+  const bool isFirst = !std::exchange(isDelayAdd, true);
   feed_(taken);
   if (!taken) return;
   screen.spend();  // the last one's click would ask for more of them
-  after(.05, &HeroUpExpBottle::goOn);
+  after(isFirst ? screen.slowTap - untilFirst : .05, &HeroUpExpBottle::goOn);
 }
 
 void HeroUpExpBottle::OnEndAddExp() {
