@@ -150,16 +150,18 @@ TEST_CASE_FIXTURE(Lines, "a list leaves drags in its locked direction to what it
 }
 
 TEST_CASE_FIXTURE(Lines, "a thumb presses, drags and stops as it means to, however long and however straight") {
-  enum On { row, gliding, creeping, card, map, covered, waiting };  // the list glides, or has all but come to rest
+  enum On { row, few, gliding, creeping, card, hero, map, covered, waiting };  // few: nothing to scroll; gliding, or all but at rest
   const Ref<TableView> rows = list(400);
   hang(put<Button>(*rows->cell->box, "button"), hangFull());
   rows->ReloadData(0);
   const Ref<Box> carried = hang(put<Box>(*canvas, "card"), hangAt(1, 0), 100, 100);
+  const Ref<Box> both = hang(put<Button>(*canvas, "hero"), hangAt(1, 0, 0, 100), 100, 100);  // can be pressed, too
   const Ref<TouchEvents> land = hang(put<Box>(*canvas, "land"), hangAt(1, 1), 400, 300)->object().add<TouchEvents>();
   std::string did;
   land->onClick.add(canvas.get(), [&did] { did = "pressed the land"; });
   land->onDrag.add(canvas.get(), [&did] { did = "turned"; });
-  draggable(carried, {forever(), [&did](Ref<SceneObject>, Ref<SceneObject>) { did = "carried"; }});
+  for (const Ref<Box>& each : {carried, both})
+    draggable(each, {forever(), [&did](Ref<SceneObject>, Ref<SceneObject>) { did = "carried"; }});
   onAnyClick.add(canvas.get(), [&did](const Ref<Box>& button) { did = "pressed " + button->object().parent()->name; });
   const auto drag = [](Vec2 from, Vec2 by, int frames) {
     screen.down(from);
@@ -174,26 +176,23 @@ TEST_CASE_FIXTURE(Lines, "a thumb presses, drags and stops as it means to, howev
     Vec2 rolls;
     std::string does;
   };
-  for (const auto& [on, seconds, rolls, does] : {Case{row, .1, {}, "pressed 2"},
-                                                 {row, .7, {}, "pressed 2"},
-                                                 {row, 4, {}, "pressed 2"},
-                                                 {row, .1, {0, -14}, "pressed 2"},
-                                                 {row, .1, {0, -18}, "moved"},
-                                                 {row, .1, {40, 0}, "pressed 2"},  // the list can't go there
-                                                 {row, .1, {40, -30}, "moved"},    // a thumb swings
-                                                 {gliding, .1, {}, "stopped"},
-                                                 {gliding, .7, {}, "stopped"},
-                                                 {gliding, .1, {0, -12}, "moved"},
-                                                 {creeping, .1, {}, "pressed"},
-                                                 {card, .1, {0, -12}, "carried"},
-                                                 {map, .1, {12, 0}, "pressed the land"},
-                                                 {map, .1, {18, 0}, "turned"},
-                                                 {covered, .7, {}, "stopped"},
-                                                 {waiting, .1, {}, "pressed 2"}}) {  // for a reply: an unseen barrier
+  for (const auto& [on, seconds, rolls, does] :
+       {Case{row, .1, {}, "pressed 2"},   {row, .7, {}, "pressed 2"},
+        {row, 4, {}, "pressed 2"},        {row, .1, {0, -14}, "pressed 2"},
+        {row, .1, {0, -18}, "moved"},     {row, .1, {40, 0}, "pressed 2"},  // the list can't go there
+        {row, .1, {40, -30}, "moved"},                                      // a thumb swings
+        {few, .1, {0, -18}, "pressed 2"}, {few, .1, {0, -34}, "moved"},
+        {gliding, .1, {}, "stopped"},     {gliding, .7, {}, "stopped"},
+        {gliding, .1, {0, -12}, "moved"}, {creeping, .1, {}, "pressed"},
+        {card, .1, {0, -12}, "carried"},  {hero, .1, {11, 4}, "pressed"},
+        {hero, .1, {0, -18}, "carried"},  {map, .1, {12, 0}, "pressed the land"},
+        {map, .1, {18, 0}, "turned"},     {covered, .7, {}, "stopped"},
+        {waiting, .1, {}, "pressed 2"}}) {  // for a reply: an unseen barrier
     CAPTURE(int(on));
     CAPTURE(seconds);
     CAPTURE(rolls.length());
-    rows->scrollTo(0);
+    count = on == few ? 3 : 400;
+    rows->ReloadData(0);
     settle();
     if (on == gliding || on == creeping) {
       drag({200, 250}, {0, -200}, 8);
@@ -202,7 +201,9 @@ TEST_CASE_FIXTURE(Lines, "a thumb presses, drags and stops as it means to, howev
     }
     did = "";
     const Rect all = canvas->at;
-    const Vec2 from = on == card ? Vec2{all.right() - 50, 50} : on == map ? all.middle() + Vec2{300, 200} : Vec2{200, 250};
+    const Vec2 from = on == card || on == hero ? Vec2{all.right() - 50, on == card ? 50.f : 150.f}
+                      : on == map              ? all.middle() + Vec2{300, 200}
+                                               : Vec2{200, 250};
     const float before = rows->scroll;
     drag(from, rolls, 2);
     const Ref<Canvas> over = on == covered || on == waiting ? create("popup")->add<Canvas>() : nullptr;
@@ -218,7 +219,7 @@ TEST_CASE_FIXTURE(Lines, "a thumb presses, drags and stops as it means to, howev
     CHECK(did.starts_with(does));
     const float after = rows->scroll;
     wait(.2);
-    CHECK(std::abs(rows->scroll - after) < 20);  // it was held still before it was let go
+    CHECK((on == few || std::abs(rows->scroll - after) < 20));  // it was held still before it was let go
   }
 }
 

@@ -160,12 +160,13 @@ void Screen::down(Vec2 at) {
   tellWorld(Touch::down);
 }
 
-// A thumb never lies quite still. What it presses takes that for a drag later than what is carried about, and a list only once it can go
-// that way.
+// A thumb never lies quite still. What it presses takes that for a drag later than what can only be carried, a list only once it can go
+// that way, and one with nothing to scroll later still.
 static bool isRolling(const Ref<Box>& pressed, const Ref<Box>& taker, Vec2 way) {
-  if (!pressed || !taker || !listens(*pressed, Touch::click) || cast<DragHandle>(taker)) return false;
+  if (!pressed || !taker || !listens(*pressed, Touch::click)) return false;
   const float along = taker->dragsAlong(way) ? way.length() : std::min(std::abs(way.x), std::abs(way.y));
-  return along < screen.rollDistance;
+  const Ref<Scroll> list = cast<Scroll>(taker);
+  return along < screen.rollDistance * (list && list->furthest() <= .5f ? 2 : 1);
 }
 
 void Screen::move(Vec2 to) {
