@@ -101,18 +101,22 @@ TEST_CASE("a skill's button casts it and cools down; an aimed one waits for its 
   CHECK(TimeManager::GameSpeed() == 1);
   CHECK(dwarf->currentMoveName() == "Skill1");
 
-  // By the very finger that presses the button. Over "Cancel" it strikes nothing, and when a call takes it away he aims anew.
+  // By the very finger that presses the button. Over "Cancel" it strikes nothing. When a call takes it away, or it has only rolled on the
+  // button, he aims anew.
   fight.leave();
   fight.begin({.stage = 102, .heroes = "1004"});
   const Ref<Character> lobber = fight.unit("dwarvish-fighter");
-  for (const auto& [strikes, isCalled] : {std::pair(false, false), {true, true}, {true, false}}) {
+  enum Loss { none, call, roll };
+  for (const auto& [strikes, loss] : {std::pair(false, none), {true, call}, {true, roll}, {true, none}}) {
     readyButtonOf(fight, "dwarvish-fighter");
-    finger(0, InputEvent::down, seenAt(*battleHud().attackInfos[0].touchButton).middle());
+    const Vec2 skill = seenAt(*battleHud().attackInfos[0].touchButton).middle();
+    finger(0, InputEvent::down, skill);
     fight.run(.1);
     const Vec2 to = strikes ? Vec2{800, 400} : seenAt(*battleHud().skillSelectController->object().getBelow<Button>()).middle();
-    finger(0, InputEvent::move, {700, 400});
-    if (isCalled) {
-      screen.letGo();
+    finger(0, InputEvent::move, loss == roll ? skill + Vec2{18, 5} : Vec2{700, 400});
+    if (loss) {
+      if (loss == call) screen.letGo();
+      else finger(0, InputEvent::up, skill + Vec2{18, 5});
       fight.run(.1);
       CHECK(TimeManager::GameSpeed() == .01f);
       finger(0, InputEvent::down, {700, 400});

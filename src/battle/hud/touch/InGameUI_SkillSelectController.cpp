@@ -87,14 +87,15 @@ void Selector::touched(const Touch& touch) {
   else choose();
 }
 
-// The finger that has pressed the skill's button aims as soon as it slides. One that comes up before leaves that to the next.
+// The finger that has pressed the skill's button aims as soon as it slides off it. One that comes up before leaves that to the next.
 void Selector::aimedBy(int finger, const Touch& touch) {
   if (touch.kind == Touch::down) {
     pressing = isShow ? none : finger;
     pressed = touch.at;
     aiming = isShow && finger > 0 && !isOnButton(touch.at) ? finger : none;
   }
-  if (isShow && finger == pressing && (touch.at - pressed).length() > screen.rollDistance) aiming = std::exchange(pressing, none);
+  const bool slides = (touch.at - pressed).length() > screen.rollDistance && !firedButton.has(touch.at);
+  if (isShow && finger == pressing && slides) aiming = std::exchange(pressing, none);
   if (finger == aiming) touched(touch);
 }
 

@@ -31,7 +31,7 @@ class InGameUI_SkillSelectController : public Box {
   void aimedBy(int finger, const Touch& touch);
   int aiming =
       none;  // a finger that came down on no box of this: a further one, while the first still steers, or that on the skill's button
-  int pressing = none;  // that one, until it slides
+  int pressing = none;  // that one, until it slides off
   Vec2 pressed;
   void open(const Ref<SceneObject>& button, const std::string& icon);
   void choose();
