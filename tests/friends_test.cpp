@@ -1,8 +1,12 @@
 // The lists of the friends' port, and what the world allows between two players.
 #include <doctest/doctest.h>
 
+#include <filesystem>
+#include <set>
+
 #include "data/heroes/User_pet.h"
 #include "engine/core/log.h"
+#include "engine/io/files.h"
 #include "features/friends/FarmPort.h"
 #include "features/friends/SocialBLL.h"
 #include "features/friends/cards/card.h"
@@ -169,24 +173,100 @@ TEST_CASE_FIXTURE(TwoLords, "blocking ends a friendship and keeps requests and f
   CHECK(requestsOf(*bob).items().size() == 2);
 }
 
-TEST_CASE_FIXTURE(TwoLords, "what a blocked player says to the world isn't told, and flowers are told once") {
-  const auto lastLine = [this] { return bob->ask("Chat.getWorldChat")["worldchat"].items().back().text(); };
+TEST_CASE_FIXTURE(TwoLords, "a line without words, or in another's name, isn't said to the world, and flowers are told once") {
   lever(uid(*ann), "set user.lv = 20, user.name = \"Ann\"");
   const std::string sender = "[08:30] Ann," + uid(*ann);
   CHECK(refuses(ann->ask("Chat.worldChat", {{"name", "," + sender}, {"msg", "a notice"}, {"isWorldTalk", 0}})));
   for (const char* blank : {"", "  ", "\u3000\u3000", "<b></b>", "<color=#FF0000> </color>"})
     CHECK(refuses(ann->ask("Chat.worldChat", {{"name", sender}, {"msg", blank}, {"isWorldTalk", 0}})));
-  ann->ask("Chat.worldChat", {{"name", sender}, {"msg", "knock knock"}, {"isWorldTalk", 0}});
-  CHECK(lastLine().find("knock knock") != std::string::npos);
+  CHECK(!refuses(ann->ask("Chat.worldChat", {{"name", sender}, {"msg", "knock knock"}, {"isWorldTalk", 0}})));
   ann->ask("Social.giveFlower", {{"fid", uid(*bob)}, {"id", 1}});
   CHECK(lever(uid(*bob), "get count(chat_whispers)") == "1");
+}
+
+// What somebody types and others read, wherever it stands; # is a word of it.
+struct Spoken {
+  const char* request;
+  const char* parameters;
+};
+const Spoken spoken[]{
+    {"Chat.worldChat", R"({"name": "[08:30] Ann,@", "msg": "#", "isWorldTalk": 0})"},
+    {"Chat.guildChat", R"({"name": "Ann,60,08:30,@,1,0", "msg": "#"})"},
+    {"Chat.privateChat", R"({"name": "Ann,08:30,1,0", "msg": "#", "fid": "%"})"},
+    {"Guild.inviteOther", R"({"msg": "#"})"},
+    {"Guild.guildMessage", R"({"type": 1, "message": "#"})"},
+};
+
+// Those rules that check such a text.
+static std::set<std::string> speakingRules() {
+  std::set<std::string> all;
+  for (const auto& file : std::filesystem::directory_iterator("content/world/rules")) {
+    std::string rule;
+    for (const std::string& line : splitAll(readFile(file.path().string()), "\n")) {
+      if (!line.empty() && line[0] != ' ' && line.ends_with(":")) rule = line.substr(0, line.size() - 1);
+      if (line.find("call Typed.line") != std::string::npos || line.find("call Chat.checkLine") != std::string::npos) all.insert(rule);
+    }
+  }
+  all.erase("Chat.checkLine");
+  return all;
+}
+
+TEST_CASE_FIXTURE(TwoLords, "of whom he has blocked he hears no word, neither new nor old, and no dot calls him to one") {
+  for (const std::string& each : {uid(*ann), uid(*bob)}) lever(each, "set user.lv = 60");
+  lever(uid(*ann), "set user.name = 'Ann'");
+  lever(uid(*ann), "call Guild.found with title = 'Criers'");
+  lever(uid(*bob), "call Guild.admit with guild = guilds[" + lever(uid(*ann), "get user.gid") + "]");
+  const std::string call = Json::parse(world.command("get text('WorldBoss/call')")).text();
+  const auto speak = [&] {
+    world.command("time +60");
+    for (const auto& [request, parameters] : spoken) {
+      const std::string word = "Rotter in " + std::string(request);
+      const std::string filled = replaced(replaced(replaced(parameters, "#", word), "@", uid(*ann)), "%", uid(*bob));
+      ann->ask(request, Json::parse(filled));
+    }
+    ann->ask("WorldBoss.invite_once", {{"type", 2}});
+    ann->ask("GuildBoss.remind", {{"fid", uid(*bob)}});
+    lever(uid(*bob), "set mine = guild_members[me], mine.reminded = 0");
+  };
+  const auto hears = [&] {
+    std::string all;
+    for (const char* page : {"Main.test", "Chat.getWorldChat", "Chat.getGuildChat", "Guild.guildMessage", "Social.Get", "WorldBoss.init"})
+      all += bob->ask(page, {{"type", 0}}).dump();
+    for (const Json& push : std::exchange(bob->messages, {})) all += push.dump();
+    return all;
+  };
+  const auto has = [](const std::string& all, const std::string& piece) { return all.find(piece) != std::string::npos; };
+
+  speak();
+  const std::string before = hears();
+  std::set<std::string> requests;
+  for (const Spoken& each : spoken) {
+    requests.insert(each.request);
+    CAPTURE(each.request);
+    CHECK(has(before, "Rotter in " + std::string(each.request)));
+  }
+  CHECK(requests == speakingRules());
+  const std::string dots[]{R"("redspot":"4")", R"("key":"help")", "WorldBossHelp", "remindBoss", call};
+  for (const std::string& dot : dots) {
+    CAPTURE(dot);
+    CHECK(has(before, dot));
+  }
+
   bob->ask("Social.addBlack", {{"fid", uid(*ann)}});
-  CHECK(lastLine().find("knock knock") == std::string::npos);
-  lever(uid(*ann), "call Guild.found with title = \"Criers\"");
-  bob->messages.clear();
-  CHECK(!refuses(ann->ask("Guild.inviteOther", {{"msg", "Join us"}})));
-  bob->ask("Chat.getWorldChat");
-  CHECK(std::ranges::none_of(bob->messages, [](const Json& push) { return push["1"]["msg"] == "Join us"; }));
+  CHECK_FALSE(has(hears(), "Rotter"));  // his open pages were told to look anew
+  speak();
+  const std::string after = hears();
+  CHECK_FALSE(has(after, "Rotter"));
+  for (const std::string& dot : dots) {
+    CAPTURE(dot);
+    CHECK_FALSE(has(after, dot));
+  }
+  CHECK(lever(uid(*bob), "get count(chat_whispers)") == "1");
+
+  INFO("a master may have to delete it");
+  lever(uid(*bob), "set mine = guild_members[me], mine.duty = 2");
+  CHECK(has(bob->ask("Guild.guildMessage", {{"type", 0}}).dump(), "Rotter"));
+  CHECK_FALSE(has(bob->ask("Guild.guildMessage", {{"type", 0}, {"front", 1}}).dump(), "Rotter"));
 }
 
 TEST_CASE_FIXTURE(TwoLords, "one rose a day is free, the others are paid, and all hear of 999") {

@@ -205,6 +205,29 @@ TEST_CASE("a letter names who has made him an elder, and who has expelled him") 
   CHECK(takeErrors().empty());
 }
 
+TEST_CASE("whom a guild has expelled waits at its door for a day, though it takes everybody, and no other guild's") {
+  Fellows two;
+  const auto isIn = [&] { return two.world.command("get guild_members[" + two.memberId.text() + "].gid") == two.gid.text(); };
+  const auto knock = [&] { return two.member.ask("Guild.applyGuild", {{"gid", two.gid}}); };
+  two.master.ask("Guild.manageGuild", {{"type", 3}, {"fid", two.memberId}});
+  REQUIRE_FALSE(isIn());
+  CHECK(knock()["user_guild_apply"].size() == 1);
+  two.master.ask("Guild.changeClaim", {{"auto", 1}});
+  two.world.command("time +86000");
+  two.master.ask("Guild.guildMember");
+  CHECK_FALSE(isIn());
+  two.master.ask("Guild.Audit", {{"type", 1}, {"fid", two.memberId}});
+  CHECK(isIn());
+
+  two.master.ask("Guild.manageGuild", {{"type", 3}, {"fid", two.memberId}});
+  const Json others = two.member.ask("Guild.applyGuild", {{"gid", 1001}});
+  CHECK(others["user_guild"]["id"] == 1001);
+  two.member.ask("Guild.exitGuild");
+  two.world.command("time +86400");
+  knock();
+  CHECK(isIn());
+}
+
 TEST_CASE("signing in and devotion raise the guild, as often as the day allows") {
   Fellows two;
   CHECK(two.master.ask("Guild.sign")["user_guild"]["exp"] == 20);

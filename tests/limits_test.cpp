@@ -488,6 +488,8 @@ const std::vector<Limit> limits{
      "World/refused",
      {"delete user_mission_drama where mid == 1", "add user_mission_drama with mid = 1"}},
     {"Chat.throwDice", "set chat_voice.thrownAt = now - 2", " + 50", R"({"ChatErr":"0"})", {"call Chat.voice"}},
+    {R"(Chat.guildChat {name = join(list(user.name, user.lv, "12:00", me, 1, 0)), msg = "Hail"})", "set chat_voice.guildAt = now - 2",
+     " + 50", R"({"ChatErr":"0"})"},
     {"PlanSevenAct.getAward {id = 13, index = 0}",
      R"(set user.createtime = now + 50 - 86400 * promises["carnivalDays"].num)",
      " - 100",

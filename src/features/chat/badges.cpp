@@ -1,6 +1,7 @@
 // The chat's red dots: one for each partner who waits for an answer.
 #include "data/player/UserPort.h"
 #include "features/chat/Port_chat.h"
+#include "features/friends/SocialBLL.h"
 #include "net/SocketController.h"
 #include "net/refusal.h"
 #include "ui/badges/Port_RedMessageV2.h"
@@ -52,6 +53,12 @@ const RedBranch partnersDots{[](Port_RedMessageV2& reds, Node_Red& root) {
     const Asking now{.unseen = true};
     const bool isIn = loadedPlayer() && !SocketController::isUpdateBlock;
     if (isIn && !UIViewManager::HasPanelActiv("Chat")) chats()->GetPrivateData({});
+  });
+  // He need read nothing of whom he has blocked. What came while he was away has lit one dot for all: the list tells who else waits.
+  socials()->onBlocked.add(&reds, [](const std::string& uid) {
+    const Asking now{.unseen = true};
+    RemoveChatPrivate(uid);
+    chats()->ToApiGetPrivate({});
   });
   chats()->OnReceivedChat.add(&reds, [](std::string type, const Json& push) {
     if (type == "privateChat") SaveChatPrivateData(push["channel"].text(), false);

@@ -71,7 +71,7 @@ class Guild_Notice : public UIViewController<> {
     show(objHall, tab == 0);
     show(cards, tab != 0);
     if (tab != 0) return cards->load(tab - 1);
-    api(this, "Guild.guildMessage", {{"type", 0}},
+    api(this, "Guild.guildMessage", {{"type", 0}, {"front", 1}},
         [this](const Json& reply) { showList<GuildNotice_MessageCell>(talk, messagesIn(reply)); });
   }
   void OnClick_OpenUI(const std::string& viewName) { GuildMain::OnClickFloorBtn(viewName); }
