@@ -190,21 +190,25 @@ TEST_CASE_FIXTURE(Bridge, "another account in the kit begins the game anew, unle
 
 TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order over the store to the game server") {
   start(true);
-  player(R"({"uid":5,"lv":12,"name":"Mara","spar":70})");
+  const char* const mara = R"({"uid":5,"lv":12,"name":"Mara","spar":70})";
+  player(mara);
   UserVO::uid = 5;
   UserVO::dsessionkey = "d&";
   GlobalData::I()->channelID(1);
   answer = R"({"id":"o1"})";
+  const auto serve = [&] {
+    for (int frames = 0; frames < 60; ++frames) {
+      web.serve();
+      loop.step(.001);
+    }
+  };
   const auto buy = [&] {
     kit.asked();
     orders = 0;
     for (int taps = 0; taps < 2; ++taps) sdk->payCommon(ruby, paid, ChargeType::Shop, R"({"id":1,"slot":4})");
     CHECK(soon([] { return KestruneSDK::isPaying; }));
     sdk->payCommon(ruby, paid, ChargeType::Shop, R"({"id":1,"slot":4})");
-    for (int frames = 0; frames < 60; ++frames) {
-      web.serve();
-      loop.step(.001);
-    }
+    serve();
     CHECK(orders == 1);
     takeErrors();  // there is no view for the word that he gets
     CHECK(kit.asked() == "pay submitExtendData ");
@@ -244,6 +248,21 @@ TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order over the store to the 
   sdk->pay(ruby, paid);
   CHECK(dialog("TipDialog")->Data()->content == "payerr:session");
   CHECK(events() == "");
+
+  // What he has begun ends as he logs out: he can begin it anew, and nobody else is asked for the money.
+  answer = R"({"id":"o2"})";
+  buy();
+  DataPort::Reset();
+  player(mara);
+  buy();
+  DataPort::Reset();
+  player(mara);
+  sdk->pay(ruby, paid);
+  player(R"({"uid":6})");
+  UserVO::uid = 6;
+  serve();
+  CHECK(!KestruneSDK::isPaying);
+  CHECK(kit.asked() == "");
 }
 
 TEST_CASE_FIXTURE(Bridge, "all that is sold costs what the store says, and keeps the game's own ids") {

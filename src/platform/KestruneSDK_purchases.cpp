@@ -84,12 +84,14 @@ void KestruneSDK::payCommonInt(const Product& product, Paid callBack, int type, 
   order(product, {{"type", -1}, {"gid", 0}, {"index", 0}, {"params", more.dump()}}, std::move(callBack));
 }
 
-// One purchase of a product at a time, however slow the services are and however often he taps.
+// One purchase of a product at a time, however slow the services are and however often he taps. Who logs out has nothing more to do with
+// it: nobody else is asked for the money.
 void KestruneSDK::order(const Product& product, const Json& kind, Paid then) {
-  const std::string wanted = product.fpid + kind.dump();
+  const int buyer = UserVO::uid;
+  const std::string wanted = text(buyer) + product.fpid + kind.dump();
   if (ordering.contains(wanted) || (isPaying && paying == wanted)) return tip()->ViewSys(say("Store/underWay"));
   ordering.insert(wanted);
-  Json query{{"uid", UserVO::uid},
+  Json query{{"uid", buyer},
              {"sessionkey", UserVO::dsessionkey},
              {"sdkVersion", SDKConnector::SDKVersion},
              {"fpid", product.fpid},
@@ -102,8 +104,9 @@ void KestruneSDK::order(const Product& product, const Json& kind, Paid then) {
   const auto refused = [](const Json& problem) {
     if (problem.has("msg")) tip()->ViewDialog("payerr:" + problem["msg"].text());
   };
-  const auto answered = [this, wanted, ordered, refused](const HttpRequest& request) {
+  const auto answered = [this, buyer, wanted, ordered, refused](const HttpRequest& request) {
     ordering.erase(wanted);
+    if (!loadedPlayer() || UserVO::uid != buyer) return;
     if (!request.status) return tip()->ViewDialog("payerr:" + request.error);
     WWWFinished(request, {this, ordered}, {this, refused});
   };
@@ -112,7 +115,6 @@ void KestruneSDK::order(const Product& product, const Json& kind, Paid then) {
 
 void KestruneSDK::buy(const Product& product, const std::string& order, Paid then) {
   const Ref<User> user = port<UserPort>()->GetUser();
-  if (!user) return;  // he has logged out meanwhile
   isPaying = true;
   payCallBack = std::move(then);
   spi = make<OrvelPayInfo>();
@@ -141,7 +143,10 @@ void KestruneSDK::buy(const Product& product, const std::string& order, Paid the
 }
 
 static bool vipHasRisen = false;  // he hasn't read it yet
-static const AtReentry forgetVip{[] { vipHasRisen = false; }};
+static const AtReentry forgetPurchase{[] {
+  vipHasRisen = false;
+  if (const Ref<KestruneSDK> sdk = KestruneSDK::Instance()) sdk->PurchaseCanceledCallback();
+}};
 
 // What he bought is shown first, and no fight or lesson is disturbed.
 Routine KestruneSDK::tellVipLevel() {
@@ -185,7 +190,8 @@ Routine KestruneSDK::showBought(Paid then, Json reply) {
   then ? then(true, reply) : void(mainThere() && showGained(reply));
 }
 
-// Ends the last purchase that was started. One that is paid without an order known here, as after a restart, is credited all the same.
+// Ends the last purchase that was started. One that is paid without an order known here, as after a restart, is credited all the same; that
+// another one wasn't paid is nothing to who plays now.
 void KestruneSDK::PurchaseCallback(bool success, const std::string& msg) {
   isPaying = false;
   const Ref<OrvelPayInfo> paid = std::exchange(spi, nullptr);
@@ -198,7 +204,7 @@ void KestruneSDK::PurchaseCallback(bool success, const std::string& msg) {
       run(thank(then, reply));
     };
     settle({this, settled});
-  } else {
+  } else if (paid) {
     tip()->ViewSys(say("Store/notThrough") + " " + msg);
     then(false, {});
   }
