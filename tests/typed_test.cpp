@@ -1,6 +1,8 @@
 // What is typed is what others read, or he reads why not: odd texts go through the game's fields.
+#include "data/general.h"
 #include "engine/core/letters.h"
 #include "engine/core/text.h"
+#include "tests/content.h"
 #include "tests/game.h"
 
 namespace {
@@ -109,6 +111,35 @@ struct Typing : Game {
 
 }  // namespace
 
+TEST_CASE("nobody is called like another or like the realm's own people, and whoever takes an offered name may bear it") {
+  const struct {
+    const char *name, *other;
+    bool same;
+  } pairs[]{{"Alice", "AIice", true},        {"Alice", "Аlice", true},        {"Alice", "АLICE", true},      {"Tom", "Torn", true},
+            {"Norise", "n0rise", true},      {"Ella", "Elia", false},         {"Ian", "Lan", false},         {"Zoe", "Zoé", false},
+            {"Oak  Gate", "oak gate", true}, {"北境长城", "北境长城 ", true}, {"Oak Gate", "Oakgate", false}};
+  for (const auto& [name, other, same] : pairs) CHECK_MESSAGE(sameName(name, other) == same, name, " and ", other);
+  const struct {
+    const char *name, *word;
+    bool refused;
+  } words[]{{"Moderat0r", "moderator", true},
+            {"The HeraId", "herald", true},
+            {"HЕRALD", "herald", true},
+            {"War  Council", "war council", true},
+            {"Bill", "|", false},
+            {"Oak|Gate", "|", true},
+            {"Harold", "herald", false}};
+  for (const auto& [name, word, refused] : words) CHECK_MESSAGE(namesLike(name, word) == refused, name, " and ", word);
+
+  useContent();
+  const Table<Base_name> names{"base_name"};
+  const Table<Base_name_filter> filters{"base_name_filter"};
+  for (const Ref<Base_name>& first : names.all())
+    for (const Ref<Base_name>& second : names.all())
+      for (const std::string& name : {first->name1 + second->name2, first->name1 + second->name3})
+        for (const Ref<Base_name_filter>& word : filters.all()) CHECK_MESSAGE(!namesLike(name, word->fname), name, " holds ", word->fname);
+}
+
 TEST_CASE_FIXTURE(Typing, "what he has typed waits for him until he has sent it, and then for nobody") {
   for (const Asked& each : fields) {
     if (*each.taken) continue;  // a name
@@ -145,7 +176,8 @@ TEST_CASE("blanks, markup, placeholders, signs that no font has, endless words: 
   for (const Asked& each : fields) {
     std::vector<Odd> odds = texts;
     if (*each.taken)
-      for (const std::string& name : {replaced(each.taken, " ", "  ") + " ", readAs(each.taken)}) odds.push_back({name, "", false});
+      for (const std::string& name : {replaced(each.taken, " ", "  ") + " ", readAs(each.taken), replaced(each.taken, "o", "0")})
+        odds.push_back({name, "", false});
     for (const auto& [typed, read, isName] : odds) {
       const std::string path = each.form + "/" + each.field;
       CAPTURE(path);

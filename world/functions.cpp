@@ -86,6 +86,7 @@ static const Function texts[] = {
     {"blank", 1, [](Turn&, Given given) { return Json(isBlank(given[0].text())); }},
     {"tidied", 1, [](Turn&, Given given) { return Json(tidied(given[0].text())); }},
     {"sameName", 2, [](Turn&, Given given) { return Json(sameName(given[0].text(), given[1].text())); }},
+    {"namesLike", 2, [](Turn&, Given given) { return Json(namesLike(given[0].text(), given[1].text())); }},
     {"levels", 2, skillLevels},
     {"json", 1, [](Turn&, Given given) { return given[0].str().empty() ? Json::members({}) : Json::parse(given[0].str()); }},
     {"words", 1, [](Turn&, Given given) { return Json(given[0].dump()); }},

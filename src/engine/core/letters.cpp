@@ -1,6 +1,9 @@
 #include "engine/core/letters.h"
 
 #include <unicode/uchar.h>
+#include <unicode/uspoof.h>
+
+#include <memory>
 
 #include "engine/core/text.h"
 
@@ -34,7 +37,7 @@ std::string readAs(std::string_view name) {
   return small;
 }
 
-static std::string withSingleBlanks(const std::string& name) {
+static std::string withSingleBlanks(std::string_view name) {
   std::string single;
   bool afterBlank = false;
   for (size_t at = 0; at < name.size();) {
@@ -46,4 +49,50 @@ static std::string withSingleBlanks(const std::string& name) {
   return single;
 }
 
-bool sameName(std::string_view a, std::string_view b) { return withSingleBlanks(readAs(a)) == withSingleBlanks(readAs(b)); }
+// Of all letters that look alike the same one.
+static std::string skeleton(const std::string& text) {
+  UErrorCode error = U_ZERO_ERROR;
+  static const std::unique_ptr<USpoofChecker, void (*)(USpoofChecker*)> letters{uspoof_open(&error), uspoof_close};
+  std::string like(text.size() * 8 + 32, 0);
+  const int size = uspoof_getSkeletonUTF8(letters.get(), 0, text.data(), int(text.size()), like.data(), int(like.size()), &error);
+  return U_SUCCESS(error) ? like.substr(0, size_t(size)) : text;
+}
+
+// How a name looks, be it in capitals or not. A capital I is a small l by then, but a capital L never looks like one: "Ian" and "Lan" are
+// two.
+static std::string looks(std::string_view name) {
+  const std::string like = skeleton(withSingleBlanks(tidied(name)));
+  std::string small;
+  for (size_t at = 0; at < like.size();) {
+    const uint32_t letter = nextCharacter(like, at);
+    addCharacter(small, letter == 'L' ? letter : uint32_t(u_foldCase(UChar32(letter), U_FOLD_CASE_DEFAULT)));
+  }
+  return skeleton(small);
+}
+
+// How it reads, with letters of other alphabets as the Latin ones that they look like.
+static std::string reads(std::string_view name) {
+  std::string latin;
+  for (size_t from = 0, at = 0; at < name.size(); from = at) {
+    const bool isOther = nextCharacter(name, at) > 127;
+    const std::string letter(name.substr(from, at - from)), like = isOther ? skeleton(letter) : letter;
+    latin += like.size() == 1 ? like : letter;
+  }
+  return withSingleBlanks(readAs(latin));
+}
+
+bool sameName(std::string_view a, std::string_view b) { return reads(a) == reads(b) || looks(a) == looks(b); }
+
+bool namesLike(std::string_view name, std::string_view word) {
+  const auto holds = [](const std::string& all, const std::string& part) { return all.find(part) != std::string::npos; };
+  return holds(reads(name), reads(word)) || (len16(word) > 1 && holds(looks(name), looks(word)));
+}
+
+int widthOf(std::string_view text) {
+  int width = 0;
+  for (size_t at = 0; at < text.size();) {
+    const uint32_t character = nextCharacter(text, at);
+    width += character > 0xFFFF ? 4 : character > 127 || character == '?' ? 2 : 1;
+  }
+  return width;
+}
