@@ -108,6 +108,11 @@ TEST_CASE("the town goes on after a failure") {
   game.play("wait " + offer);
   game.play("close " + offer);
   game.play("gone " + offer);
+
+  INFO("its field ends where the rule does: twelve letters, or six Chinese ones");
+  name->set("");
+  name->type("北境长城守夜人");
+  CHECK(name->text == "北境长城守夜");
   game.play("close MissionResetName");
   game.play("gone MissionResetName");
 

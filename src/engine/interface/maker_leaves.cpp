@@ -250,6 +250,7 @@ Maker::Shape Maker::controlLeaf(const Spot& spot, Field& field, const Type& type
   const Ref<Box> made = boxOf(line ? *line : *spot.in, field, type);
   if (const Ref<InputField> input = cast<InputField>(made)) {
     read(says["most"], input->limit);
+    read(says["wide"], input->wide);
     read(says["empty"], input->hint);
     if (const int lines = as<int>(says["lines"]); lines > 1) {
       input->lines = true;

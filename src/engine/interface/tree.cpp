@@ -10,7 +10,7 @@ static constexpr std::string_view nodeKeys[] = {
     "w",      "h",      "size",  "grow",   "before", "align", "valign", "gap",   "pad",    "pin",      "shift",   "xy",    "around",
     "hidden", "name",   "block", "style",  "lines",  "says",  "as",     "main",  "kind",   "small",    "label",   "click", "with",
     "dot",    "dots",   "lock",  "locks",  "count",  "each",  "set",    "add",   "cell",   "columns",  "even",    "empty", "tabs",
-    "panels", "ground", "most",  "colour", "path",   "links", "look",   "shown", "placed", "sideways", "options", "wall"};
+    "panels", "ground", "most",  "colour", "path",   "links", "look",   "shown", "placed", "sideways", "options", "wall",  "wide"};
 static constexpr std::string_view fileKeys[] = {"class", "kind",  "title",    "spends", "tabs",   "grid",  "ground",  "cell",
                                                 "scene", "view",  "layout",   "light",  "unseen", "wall",  "buttons", "bar",
                                                 "help",  "zh_CN", "set",      "add",    "look",   "w",     "h",       "click",

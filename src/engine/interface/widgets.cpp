@@ -1,5 +1,6 @@
 #include "engine/interface/widgets.h"
 
+#include "engine/core/letters.h"
 #include "engine/core/log.h"
 #include "engine/draw/fonts.h"
 #include "engine/interface/amounts.h"
@@ -20,7 +21,7 @@ DESCRIBE("Button", Button, Flow, kind, small, bare, locked, label, onClick, onLo
 DESCRIBE("Toggle", Toggle, Flow, on, slide, label, group, onChanged, set);
 DESCRIBE("ToggleGroup", ToggleGroup, void, mayBeNone);
 DESCRIBE("Slider", Slider, Box, least, most, value, control, whole, kind, text, onChanged, set);
-DESCRIBE("InputField", InputField, Box, text, hint, limit, secret, digits, lines, onChange, onEnd, set);
+DESCRIBE("InputField", InputField, Box, text, hint, limit, wide, secret, digits, lines, onChange, onEnd, set);
 DESCRIBE("Dropdown", Dropdown, Flow, options, value, arrowOnly, onChanged, onRemove, set);
 DESCRIBE("Needs", Needs, void);
 DESCRIBE("TouchEvents", TouchEvents, void, onDown, onUp, onClick, onExit, onDragStart, onDrag, onDragEnd);
@@ -277,17 +278,19 @@ void InputField::set(std::string to) {
   onChange(text);
 }
 
+int InputField::length(std::string_view of) const { return wide ? widthOf(of) : len16(of); }
+
 void InputField::type(std::string_view more) {
   caret = std::min(caret, text.size());
   const std::string before = text;
   const auto put = [this](uint32_t character) {
-    bool may = (!digits || (character >= '0' && character <= '9')) && (!limit || len16(text) + (character < 0x10000 ? 1 : 2) <= limit);
+    std::string one;
+    addCharacter(one, character);
+    bool may = (!digits || (character >= '0' && character <= '9')) && (!limit || length(text) + length(one) <= limit);
     if (!may) return;
     may = secret || character == '\n' || Fonts::draw(character);  // who has such a sign in his password must get in
     check(character, may);
     if (!may) return;
-    std::string one;
-    addCharacter(one, character);
     text.insert(caret, one);
     caret += one.size();
   };
@@ -380,7 +383,7 @@ InputField::Laid InputField::laid() {
   constexpr float width = 4;  // of the caret, with a little air
   const bool typing = screen.focus == Ref<Box>(this);
   Laid made;
-  if (limit && typing) made.count = ::text(len16(text)) + "/" + ::text(limit);
+  if (limit && typing) made.count = ::text(length(text)) + "/" + ::text(limit);
   const float above = lines ? 10 : 0;  // a single line stands in the middle
   const Rect in = made.in = field().in(16, above, made.count.empty() ? 16 : display->texts.width(made.count, countLook()) + 26, above);
   const bool hints = text.empty() && !typing;
@@ -519,6 +522,12 @@ void Dropdown::touched(const Touch& touch) {
       close();
       set(int(i));
     });
+    if (i < notes.size() && !notes[i].empty()) {
+      const Ref<Text> note = put<Text>(*row, "note");
+      note->text = notes[i];
+      note->look = theme::text(20, 24, theme::ash);
+      note->plain = true;
+    }
     if (!onRemove.count()) continue;
     const Ref<Button> away = put<Button>(*row, "remove");
     away->bare = true;

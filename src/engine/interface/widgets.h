@@ -154,6 +154,7 @@ class InputField : public Box {
  public:
   std::string text, hint;
   int limit = 0;        // characters as the design counts them; 0: none
+  bool wide = false;    // what isn't ASCII counts twice
   bool secret = false;  // shown as dots
   bool digits = false;  // takes only digits
   bool lines = false;   // Enter makes a new line instead of ending
@@ -182,6 +183,7 @@ class InputField : public Box {
   Laid laid();
   Rect markIn(const Words& words, const Rect& box) const;
   std::string shown(std::string_view part) const;
+  int length(std::string_view of) const;
   size_t caret = std::string::npos;  // in bytes; beyond the end: at the end
   Vec2 slid;                         // how far the text is moved, so that the caret is seen
 };
@@ -189,7 +191,8 @@ class InputField : public Box {
 class Dropdown : public Flow {
  public:
   std::vector<std::string> options;
-  int value = 0;  // code calls set
+  std::vector<std::string> notes;  // what the list tells of each, beside it
+  int value = 0;                   // code calls set
   Event<int> onChanged;
   bool arrowOnly = false;       // beside a field that shows the choice; its list is as wide as that row
   Event<std::string> onRemove;  // somebody listens: each choice can be put away

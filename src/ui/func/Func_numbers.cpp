@@ -1,4 +1,5 @@
 #include "data/player/UserPort.h"
+#include "engine/core/letters.h"
 #include "engine/core/log.h"
 #include "services/Language.h"
 #include "ui/func/Func.h"
@@ -49,14 +50,7 @@ std::string Func::NumAddUintComm(double num) {
 
 float Func::ToFloat2(float value) { return as<float>(Json(decimals(double(value), 2))); }
 
-int Func::GetLength(std::string_view text) {
-  int width = 0;
-  for (size_t at = 0; at < text.size();) {
-    const uint32_t character = nextCharacter(text, at);
-    width += character > 0xFFFF ? 4 : character > 127 || character == '?' ? 2 : 1;
-  }
-  return width;
-}
+int Func::GetLength(std::string_view text) { return widthOf(text); }
 
 bool Func::isMobile(std::string_view text) {
   return text.size() == 11 && text[0] == '1' && text[1] >= '3' && text.find_first_not_of("0123456789") == std::string_view::npos;
