@@ -303,13 +303,13 @@ TEST_CASE_FIXTURE(Framework, "settings belong to an account, and tell when they 
   CHECK(GameSetting::AutoAiMode() == 0);
   GameSetting::AutoAiMode(1);
   GameSetting::UID = 1001;
-  DataPort::Reset();
   CHECK(GameSetting::IsHDR());
   CHECK(GameSetting::GameSpeed() == 1);
   CHECK(GameSetting::AutoAiMode() == 0);
   CHECK(GameSetting::FightHelpBtnPos().x == -388);
   GameSetting::UID = 1;
   CHECK(GameSetting::GameSpeed() == 2);
+  CHECK(GameSetting::AutoAiMode() == 1);
   CHECK(GameSetting::FightHelpBtnPos() == Vec2{12.5f, -3});
   CHECK(prefs().get("Wallmarch_1_playerprefs_26", 0.f) == 0);
 }

@@ -2,7 +2,6 @@
 
 #include "engine/core/log.h"
 #include "engine/scene/messages.h"
-#include "framework/DataPort.h"
 #include "framework/GlobalData.h"
 #include "services/ConstUtility.h"
 
@@ -19,11 +18,10 @@ std::string accountKey() {
   if (key != last) {  // another account
     last = key;
     gameSpeed(-1);
+    autoAiMode(-1);
   }
   return key;
 }
-
-static const AtReentry forgetAutoMode{[] { autoAiMode(-1); }};
 
 constexpr Stored<float> storedSpeed{"playerprefs_29", 1};
 constexpr Stored<int> storedAutoMode{"playerprefs_13", 0}, storedFrameRate{"playerprefs_30", 0};
@@ -40,6 +38,7 @@ void GameSetting::GameSpeed(float speed) {
 }
 
 Reactive<int>& GameSetting::AutoAiModeReactive() {
+  accountKey();
   if (autoAiMode() < 0) autoAiMode(storedAutoMode());
   return autoAiMode;
 }
