@@ -294,6 +294,39 @@ TEST_CASE_FIXTURE(Gate, "one guest comes, however often the button is pressed") 
   CHECK(SDK::getHistory().size() == 1);
 }
 
+TEST_CASE_FIXTURE(Gate, "who plays on as a guest, or puts an account away, reads whose town it is") {
+  const Ref<Cover> cover = this->cover();
+  REQUIRE(soon([] { return stands("Account.Select"); }));
+  const auto newGuest = [&] {
+    UserVO::openid.clear();
+    SDK::RegisterVisitor({forever(), [] { UserVO::openid = SDK::uid; }}, {});
+    REQUIRE(soon([] { return !UserVO::openid.empty(); }));
+  };
+  const auto question = [&] {
+    wait(.5);
+    const std::string text = play("text TipDialog/txtContent");
+    tip()->KillViewDialog();
+    return text;
+  };
+  const auto offered = [&] {
+    click("Account.Select/Guest");
+    return question();
+  };
+  newGuest();
+  CHECK(offered() == say("Cover/guestKnown"));  // nobody has noted him yet
+  SDK::noteLord("Anna", 7);
+  CHECK(offered() == "This device already has a guest: Anna, Lv 7. Continue there, or start over?");
+  newGuest();
+  SDK::noteLord("Ben", 1);
+  SDK::noteLord("Benno", 2);
+  CHECK(offered() ==
+        "This device already has a guest: Benno, Lv 2. Continue there, or start over? Other guests of this device stand under \"Log in\".");
+  cover->initDropDown();
+  CHECK(cover->dropDownAccount->notes == std::vector<std::string>{"Benno, Lv 2", "Anna, Lv 7"});
+  cover->removeAccount(cover->dropDownAccount->options[1]);
+  CHECK(question().find("Anna, Lv 7") != std::string::npos);
+}
+
 TEST_CASE_FIXTURE(Gate, "who comes back from another app goes on where he was, or asks the publisher's kit once more") {
   const Kept kept{SDKConnector::IsShowSDKLogin};
   const Ref<Cover> cover = this->cover();
@@ -523,6 +556,9 @@ TEST_CASE_FIXTURE(Gate, "every panel of the cover can be reached and left") {
   play("type Account.Register/Email nonsense");
   click("Account.Register/Dim");
   shot("login-registered");
+  click("Account.Register/Back");
+  click("Account.Login/Register");
+  for (const Ref<FormField>& field : cover->inputsRegister) CHECK(field->text == "");  // it may be another who opens it now
   click("Account.Register/Back");
   click("Account.Login/Forget");
   shot("login-forget");

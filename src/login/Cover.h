@@ -125,8 +125,9 @@ class Cover : public Component {
   void logIn(const std::string& account, const std::string& password);
   void beginAsGuest();
   SDK::Done sent(const Ref<SceneObject>& button, int text);
-  SDK::Done leadsToLogin(const std::vector<Ref<FormField>>& form, const std::string& password, int text);
+  SDK::Done leadsToLogin(const std::string& password, int text);
   void prepareForms();
+  void beginEmpty(const char* panel, const std::vector<Ref<FormField>>& form);
   void prepareButtons();
   // What a form lacks: the text that tells it, or 0.
   int lacksToLogIn() const;

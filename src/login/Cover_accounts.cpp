@@ -10,16 +10,23 @@
 #include "services/Language.h"
 #include "ui/tips/TipPort.h"
 
+// Who plays with an account; nothing where he hasn't played since this is noted.
+static std::string lordOf(const SDK::Known& account) { return account.lord.empty() ? "" : say("Cover/lord", account.lord, account.lv); }
+
 void Cover::initDropDown() {
-  const SDK::History history = SDK::getHistory();
+  const std::vector<SDK::Known> history = SDK::known();
   dropDownAccount->close();
   dropDownAccount->options.clear();
-  for (auto entry = history.rbegin(); entry != history.rend(); ++entry) dropDownAccount->options.push_back(entry->first);
+  dropDownAccount->notes.clear();
+  for (auto entry = history.rbegin(); entry != history.rend(); ++entry) {
+    dropDownAccount->options.push_back(entry->login);
+    dropDownAccount->notes.push_back(lordOf(*entry));
+  }
   dropDownAccount->value = 0;
   show(dropDownAccount, !history.empty());
   if (!history.empty()) {
-    secrets().set(GamePrefs::GameAccount(), history.back().first);
-    secrets().set(GamePrefs::GamePassword(), history.back().second);
+    secrets().set(GamePrefs::GameAccount(), history.back().login);
+    secrets().set(GamePrefs::GamePassword(), history.back().password);
   }
   InitAccount();
 }
@@ -49,7 +56,8 @@ void Cover::removeAccount(const std::string& label) {
   const std::vector<SDK::Known> all = SDK::known();
   const auto account = std::ranges::find(all, label, &SDK::Known::login);
   const bool isGuest = account != all.end() && account->guest;  // nobody but this device knows his password
-  tip()->ViewAnswer(isGuest ? format(say("Cover/removeGuest"), label) : Language::GetCover(48, std::span(&label, 1)),
+  const std::string lord = account != all.end() ? lordOf(*account) : "", whole = lord.empty() ? label : say("Cover/whose", label, lord);
+  tip()->ViewAnswer(isGuest ? say("Cover/removeGuest", whole) : Language::GetCover(48, std::span(&whole, 1)),
                     {this, &Cover::deleteAccount});
 }
 // Nothing of it stays here: neither name and password nor the session.
@@ -99,7 +107,9 @@ void Cover::OnClickVisitorLogin() {
   if (guest == played.rend()) return beginAsGuest();
   if (guest->login == begun && !isWorld) return logIn(guest->login, guest->password);  // he was made, and then refused
   const Ref<TipDialogVo> question = make<TipDialogVo>();
-  question->content = say("Cover/guestKnown");
+  const std::string lord = lordOf(*guest);
+  question->content = lord.empty() ? say("Cover/guestKnown") : say("Cover/guestNamed", lord);
+  if (std::ranges::count(played, true, &SDK::Known::guest) > 1) question->content += "\n" + say("Cover/otherGuests");
   question->isAnswer = true;
   question->enterBtnName = say("Cover/goOn");
   question->strBtnName3 = say("Cover/beginAnew");

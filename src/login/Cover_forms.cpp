@@ -44,6 +44,20 @@ static void compare(const Ref<FormField>& again, const Ref<FormField>& password)
   again->tell(same ? FormField::accepted : FormField::refused, same ? "" : cover(56));
 }
 
+// Whoever opens a form finds nothing that another has begun in it.
+void Cover::beginEmpty(const char* panel, const std::vector<Ref<FormField>>& form) {
+  UICont->object().child(panel)->get<UIView>()->stateTransform(ViewState::Show).callBeforeEnterState.add(this, [this, &form] {
+    for (const Ref<FormField>& field : form) {
+      field->text.clear();
+      field->ViewCheck(false);
+      field->remind("");
+    }
+    inputsForgetPwd[0]->text = GamePrefs::secret(GamePrefs::GameAccount());
+    inputsRegister[3]->remind(cover(57));
+    registerAgree->set(false);
+  });
+}
+
 void Cover::prepareForms() {
   using Check = void (*)(Cover&, const std::string&);
   const auto checked = [this](const std::vector<Ref<FormField>>& form, std::initializer_list<Check> checks) {
@@ -113,7 +127,10 @@ void Cover::prepareForms() {
                                 SDK::CheckToken2(self.boundMobileInputs[0]->text, text, fieldPasses(code, 69), fieldFails(code));
                               }});
 
-  inputsRegister[3]->remind(cover(57));
+  beginEmpty("Account.Register", inputsRegister);
+  beginEmpty("Account.Register", inputsRegister2);
+  beginEmpty("Account.Forget", inputsForgetPwd);
+  beginEmpty("Account.Bound", boundMobileInputs);
   registerTabController->setNames({say("Cover/mobile"), say("Cover/account")});
   registerTabController->clickCB = {this, &Cover::OnClickRegisterTab};
   registerTabController->SetShowHide(0, false);  // only accounts with a name can be made
@@ -213,13 +230,8 @@ void Cover::OnClickSendVarificationCodeBoundMobile(const Ref<SceneObject>& butto
 // --- a new password, a linked number
 
 // The form has done its work: the login offers what lets him in now.
-SDK::Done Cover::leadsToLogin(const std::vector<Ref<FormField>>& form, const std::string& password, int text) {
-  return {this, [this, form, password, text] {
-            for (const Ref<FormField>& field : form) {
-              field->text.clear();
-              field->ViewCheck(false);
-              field->remind("");
-            }
+SDK::Done Cover::leadsToLogin(const std::string& password, int text) {
+  return {this, [this, password, text] {
             initDropDown();
             inputsLogin[1]->text = password;  // also when it isn't to be kept
             showPanel("Account.Login");
@@ -237,7 +249,7 @@ int Cover::lacksToReset() const {
 void Cover::OnClickSubmitResetPwd() {
   if (const int lacks = lacksToReset()) return sys(lacks);
   const std::string account = inputsForgetPwd[0]->text, code = inputsForgetPwd[1]->text, password = inputsForgetPwd[2]->text;
-  SDK::ResetPassword(account, code, password, leadsToLogin(inputsForgetPwd, password, 66), {this, &Cover::requestFailed});
+  SDK::ResetPassword(account, code, password, leadsToLogin(password, 66), {this, &Cover::requestFailed});
 }
 
 int Cover::lacksToLink() const {
@@ -249,5 +261,5 @@ void Cover::OnClickBoundMobile() {
   if (const int lacks = lacksToLink()) return sys(lacks);
   const std::string account = GamePrefs::secret(GamePrefs::GameAccount()), password = GamePrefs::secret(GamePrefs::GamePassword());
   const std::string mobile = boundMobileInputs[0]->text, code = boundMobileInputs[1]->text;
-  SDK::BoundMobile(account, password, mobile, code, leadsToLogin(boundMobileInputs, password, 76), {this, &Cover::requestFailed});
+  SDK::BoundMobile(account, password, mobile, code, leadsToLogin(password, 76), {this, &Cover::requestFailed});
 }

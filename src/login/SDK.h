@@ -18,6 +18,8 @@ struct SDK {
   // Of the account in use, as this device knows it (below). Nothing: not known. Never log the session key.
   static inline std::string account, mobile, email, username, uid, sessionKey;
   static inline bool isVisitor = false;
+  static inline std::string lord;  // his name in the game, and his level
+  static inline int lordLv = 0;
   static inline std::string pwInit;  // the password in use: the options ask for it before it is changed
   static bool hasMobile() { return !mobile.empty() && mobile != "0"; }
 
@@ -56,6 +58,8 @@ struct SDK {
     std::string login = {}, password = {};                     // what the login's form offers
     std::string uid = {}, name = {}, mobile = {}, email = {};  // as the service has it
     bool guest = false;                                        // his name and password were made up for him
+    std::string lord = {};                                     // his name when he played last; empty: nobody has noted it
+    int lv = 0;
   };
   static std::vector<Known> known();  // the oldest first
 
@@ -63,6 +67,7 @@ struct SDK {
   // anything that it answers to, comes last in the list, and is the stored account.
   static void note(const std::string& calledSoFar, const std::function<void(Known&)>& change);
   static void resume(const std::string& uid);  // he is still logged in since the game ran last
+  static void noteLord(const std::string& name, int lv);
 
   using History = std::vector<std::pair<std::string, std::string>>;
   static History getHistory();  // what each logs in with

@@ -7,8 +7,9 @@
 #include "engine/io/secrets.h"
 #include "login/SDK.h"
 #include "services/GamePrefs.h"
+#include "services/GameVO.h"
 
-DESCRIBE("SDK.Known", SDK::Known, void, uid, name, mobile, email, guest);
+DESCRIBE("SDK.Known", SDK::Known, void, uid, name, mobile, email, guest, lord, lv);
 
 // A third part says whether the first two are percent-encoded, as they hold one of the marks themselves. The fourth is what else is known.
 static std::string written(const SDK::Known& account) {
@@ -44,6 +45,8 @@ static void use(const SDK::Known& account) {
   SDK::account = account.login;
   SDK::pwInit = account.password;
   SDK::isVisitor = account.guest;
+  SDK::lord = account.lord;
+  SDK::lordLv = account.lv;
   SDK::username = account.name;
   SDK::mobile = account.mobile;
   SDK::email = account.email;
@@ -73,6 +76,15 @@ void SDK::resume(const std::string& openid) {
       uid = openid;
       use(account);
     }
+}
+
+// By this, and by no account's name, the people who share a device know whose it is.
+void SDK::noteLord(const std::string& name, int lv) {
+  if (uid.empty() || uid != UserVO::openid || (name == lord && lv == lordLv)) return;
+  note(account, [&](Known& own) {
+    own.lord = name;
+    own.lv = lv;
+  });
 }
 
 SDK::History SDK::getHistory() {

@@ -9,6 +9,7 @@
 #include "framework/GlobalData.h"
 #include "launch/PlayNewUserPlot.h"
 #include "login/Cover.h"
+#include "login/SDK.h"
 #include "login/loadTest.h"
 #include "net/SocketController.h"
 #include "platform/KestruneSDK.h"
@@ -118,7 +119,14 @@ Routine ZoneEntry::handOver() {
   PlayNewUserPlot(true, {this, &ZoneEntry::noSelectHero});
 }
 
+// A phone's game is killed, not left: each new name and level is noted as it comes.
+void ZoneEntry::noteLord() {
+  if (const Ref<User> lord = loadedPlayer()) SDK::noteLord(lord->name, lord->lv);
+}
+
 void ZoneEntry::inGame(const char* type) {
+  noteLord();
+  port<UserPort>()->onValueChanged.addOnce(this, &ZoneEntry::noteLord);
   KestruneSDK::Instance()->submitLogin(type);
   GameVO::status = GameStatus::InGame;
 }

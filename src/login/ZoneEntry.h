@@ -24,6 +24,7 @@ class ZoneEntry : public Component {
   void turnedAway();
   Routine handOver();
   void inGame(const char* type);
+  void noteLord();
 };
 
 Json withDevice(Json parameters);
