@@ -206,7 +206,7 @@ TEST_CASE("each morning his guild has signed in without him, and there is someth
 TEST_CASE("the realm lives on without him: who strives there has risen, others stay newcomers' equals, and his call has filled his guild") {
   Player player({.level = 20});
   const auto strongest = [&] { return player.get("max(powerOf(12), powerOf(15), powerOf(20))"); };
-  const int before = strongest();
+  const int before = strongest(), allies = player.get("guilds[1001].totalfight");
   player.lever("call Guild.found with title = \"Night Oaks\"");
   player.lever("call Guild.inviteOther with ask = {msg = \"Join us\"}");
   player.pass(3);
@@ -214,6 +214,7 @@ TEST_CASE("the realm lives on without him: who strives there has risen, others s
   CHECK(player.get("guilds[user.gid].signNum") >= 4);
   player.pass(27);
   CHECK(strongest() > before);
+  CHECK(player.get("guilds[1001].totalfight") > allies);
   CHECK(player.get("player(11).user.lv") == 14);
 
   const int level = player.get("player(15).user.lv");

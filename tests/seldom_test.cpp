@@ -40,6 +40,14 @@ const std::vector<Happening> happenings{
       "set letter = user_mail[sum(user_mail, \"id\")], letter.expirationTime = now - 9 * 86400", "call Mail.list"},
      R"(dayOf(sum(user_mail, "expirationTime")) - dayOf(now))",
      "letters[3].days"},
+    // and not when the open game asks by itself whether any wait
+    {{"delete user_mail where id > 0", "call Mail.send with letter = letters[3]", "call Mail.MyMails with ask = {checkRed = 1}"},
+     R"(sum(user_mail, "days"))",
+     "letters[3].days"},
+    // a wrong clock has begun his pass far ahead, which nobody has bought
+    {{"call Offers.mine", "set user_offers.passEnds = now + 60 * 86400", "call PlanTargetGift.open"},
+     "dayOf(user_offers.passEnds) - dayOf(now)",
+     "28"},
     {{R"(call CopyActivityCombat.buy with ask = {type = "Campaign"})", "call Main.newDay"}, R"(sum(user_copyactivity_num, "buynum"))", "0"},
     {{"delete user_mission_drama where mid == 1", "add user_mission_drama with mid = 1, status = 3, isShow = false", "call Main.newDay"},
      "user_mission_drama[1].status, user_mission_drama[1].isShow",
