@@ -39,7 +39,7 @@ TEST_CASE("a day begins at midnight where the world is, and a week on Monday") {
 
 TEST_CASE("a date comes once, also to who takes the game into another zone") {
   const char *const berlin = "CET-1CEST,M3.5.0,M10.5.0/3", *const london = "GMT0BST,M3.5.0/1,M10.5.0", *const tokyo = "JST-9";
-  const char *const california = "PST8PDT,M3.2.0,M11.1.0", *const auckland = "NZST-12NZDT,M9.5.0,M4.1.0/3";
+  const char *const california = "PST8PDT,M3.2.0,M11.1.0", *const auckland = "NZST-12NZDT,M9.5.0,M4.1.0/3", *const honolulu = "HST10";
   struct Case {
     const char *from, *to;
     int64_t leaves, next;  // in hours after Wednesday 0:00 UTC: when he takes it there, and when the next day begins for him
@@ -51,7 +51,10 @@ TEST_CASE("a date comes once, also to who takes the game into another zone") {
                            {california, tokyo, 14, 15},
                            {tokyo, california, 14, 31},
                            {tokyo, california, 16, 55},
-                           {auckland, auckland, 11, 12}}) {
+                           {auckland, auckland, 11, 12},
+                           {honolulu, tokyo, 14, 15},  // which are nearly a day apart
+                           {auckland, california, 14, 55},
+                           {auckland, california, 110, 151}}) {  // a Monday
     CAPTURE(std::string(each.from));
     CAPTURE(std::string(each.to));
     const Zone zone(each.from);

@@ -68,7 +68,12 @@ after Realm.newDay:
   - require not shared.curfew
   - delete tourney
   - call Tourney.write with what = "day"
+  - each guest in split(shared.guests):
+      - as guest:
+          - set user.flower = user.flower + 1000
+          - require user.iron < 900000
 after Realm.newWeek: [call Tourney.write with what = "week"]
+after Main.dayEnds: [require user.iron < 900000]
 )";
 
 struct Tourney {
@@ -192,6 +197,30 @@ TEST_CASE_FIXTURE(Tourney, "a midnight that a rule refuses is an error, as nobod
   world.command("set shared.curfew = 1");
   world.command("time +86400");
   CHECK(join(takeErrors()).find("world: Realm.newDay") != std::string::npos);
+}
+
+TEST_CASE_FIXTURE(Tourney, "what is odd about one costs him one thing, and nobody else the night") {
+  const int anns = get(*ann, "user.flower"), bobs = get(*bob, "user.flower");
+  const std::string hers = ann->common["uid"].text(), his = bob->common["uid"].text(), gone = "99999";
+  world.command(format(R"(set shared.guests = "{0},{1},{2}")", hers, gone, his));
+  world.command("player " + hers);
+  world.command("set user.iron = 999999");
+  world.command("time +86400");
+  for (Visitor* who : {&*ann, &*bob, &*ann}) who->ask("OnApp.onAppHold");
+  CHECK(get(*bob, "user.flower") == bobs + 1001);
+  CHECK(get(*ann, "user.flower") == anns + 1);
+  const std::vector<std::string> errors = takeErrors();  // each reason once
+  CHECK(errors.size() == 2);
+  for (const char* piece : {"world: Realm.newDay, player ", "world: Main.newDay, player ", "tourney.yaml, line "})
+    CHECK_MESSAGE(join(errors).find(piece) != std::string::npos, join(errors));
+}
+
+TEST_CASE_FIXTURE(Tourney, "a dot of which he has never heard, as its reply was lost, is told as the day turns") {
+  world.command("player " + ann->common["uid"].text());
+  world.command("add friend_requests with apply_id = 2, obj_id = me, passtime = now");
+  world.command("drop 1");
+  ann->send("OnApp.onAppHold");
+  CHECK(ann->ask("Main.turn")["redspot3"].dump().find("social") != std::string::npos);
 }
 
 TEST_CASE_FIXTURE(Tourney, "a request that no rule answers is an error") {

@@ -7,6 +7,7 @@
 #include <random>
 
 #include "engine/core/log.h"
+#include "engine/io/hash.h"
 #include "tests/folder.h"
 #include "tests/visitor.h"
 #include "world/saves.h"
@@ -189,6 +190,19 @@ TEST_CASE("a record that is older than a field of its table has it, and what bec
   CHECK(realm.shared["places"].dump() == R"([{"rank":4,"bought":0}])");
   realm.transact([&] { Json(realm.players.at(7).all["user"]["marks"]).add(3); });
   CHECK(foundAfterDeath(folder).find(R"(7.user: {"gold":5,"marks":[3]})") != std::string::npos);
+}
+
+// In it one player has asked once for each row of the tables in the tests of requests, deeds, limits, moments and prices. Whoever releases
+// a version makes it anew in the same way, without the records "replies"; no other change touches it, or this would hear nothing.
+TEST_CASE("a realm of the last version lives on by today's rules") {
+  const Folder folder;
+  writeFile(folder / "world.db", gunzip(readFile("tests/older_realm.db.gz")));
+  World world;
+  world.start({.saves = folder.path});
+  for (int night = 0; night < 16; ++night) {  // a season ends
+    world.command("time +86400");
+    CHECK(join(takeErrors(), "\n") == "");
+  }
 }
 
 TEST_CASE("a damaged page costs the records that lay on it") {

@@ -137,7 +137,8 @@ Json Answers::play(int uid, const Json& account, const Request& request) {
   reply.set("timezone", zoneHours(realm.now()));
   if (uid && !isRefusal(reply)) {
     realm.players.at(told = uid).tell(realm.records, realm.newsOf(uid), reply, login);
-    tellReds(realm.players.at(uid), reply, login);
+    const bool tellsAll = login || request.name == "Main.turn";  // a reply that told of some may have been lost
+    tellReds(realm.players.at(uid), reply, tellsAll);
   }
   check(request.name, reply);
   return reply;

@@ -23,7 +23,7 @@ int zoneHours(int64_t moment) {
 int64_t dayOf(int64_t moment) { return floored(moment + zoneHours(moment) * 3600, day); }
 
 int64_t dayBegins(int64_t number) { return atTime(number, 0); }
-int64_t dateOf(int64_t midnight) {
+int64_t likelyDateOf(int64_t midnight) {
   const int64_t about = dayOf(midnight + day / 2), ahead = about * day - midnight;  // of UTC, which no zone is by more than 14 hours
   return about - (ahead > 14 * 3600) + (ahead < -12 * 3600);
 }
@@ -47,7 +47,7 @@ static int64_t momentIn(Given given) { return int64_t(numberIn(given[0])); }
 static const Function dates[] = {
     {"dayOf", 1, [](Turn&, Given given) { return Json(dayOf(momentIn(given))); }},
     {"dayBegins", 1, [](Turn&, Given given) { return Json(dayBegins(momentIn(given))); }},
-    {"dateOf", 1, [](Turn&, Given given) { return Json(dateOf(momentIn(given))); }},
+    {"dateOf", 1, [](Turn& turn, Given given) { return Json(turn.realm.dateOf(momentIn(given))); }},
     {"timeOfDay", 1, [](Turn&, Given given) { return Json(timeOfDay(momentIn(given))); }},
     {"atTime", 2, [](Turn&, Given given) { return Json(atTime(momentIn(given), int64_t(numberIn(given[1])))); }},
     {"weekday", 1, [](Turn&, Given given) { return Json((dayOf(momentIn(given)) + 3) % 7 + 1); }},  // Monday is 1

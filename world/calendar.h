@@ -7,7 +7,7 @@ namespace world {
 int zoneHours(int64_t moment);                   // by which the zone is ahead of UTC then: whole hours, as the game reckons with them
 int64_t dayOf(int64_t moment);                   // the number of its day; day 0 was a Thursday
 int64_t dayBegins(int64_t day);                  // its midnight. When summer time comes or goes, a day has 23 or 25 hours
-int64_t dateOf(int64_t midnight);                // the day that began with it, in whatever zone the machine was then
+int64_t likelyDateOf(int64_t midnight);          // the day that began with it in another zone, but for zones a day apart (Realm::dateOf)
 int64_t timeOfDay(int64_t moment);               // what the clocks show then, in seconds
 int64_t atTime(int64_t day, int64_t timeOfDay);  // when they show it
 

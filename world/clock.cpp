@@ -51,10 +51,10 @@ void happen(Realm& realm, int uid, std::string_view rule, const Json& with) {
       Player nobody;
       Turn turn(realm, uid ? realm.touch(uid) : nobody, {}, {{"lang", realm.shared["lang"]}});
       turn.names = with.copy();
+      if (!uid || Turn::hasParts(rule)) turn.moment = rule;
       turn.run(rule);
     });
-  } catch (const Refusal& refusal) {  // the rule found that there is nothing to do
-    if (rule.starts_with("Realm.")) logError("world: " + std::string(rule) + " has done nothing for anybody: " + refusal.why);
+  } catch (const Refusal&) {  // the rule found that there is nothing to do
   } catch (const std::exception& error) {
     logError("world: " + std::string(rule) + ": " + error.what());
   }
@@ -88,7 +88,8 @@ static void noteTime(Realm& realm) {
     realm.shared.set("clock", now);
     if (now > seen) return;
     bringBackAll(realm, realm.shared, true);
-    bringBack(realm, realm.shared, {{"day", 0}, {"week", 0}});
+    if (as<int64_t>(realm.shared["day"]) > now) realm.beginDay(realm.begun(dayOf(now)), dayOf(now));
+    if (as<int64_t>(realm.shared["week"]) > now) realm.shared.set("week", realm.monday());
     for (const auto& [uid, player] : realm.players) bringBackAll(realm, realm.touch(uid).all, false);
   });
 }
@@ -112,7 +113,7 @@ struct Due {
 }  // namespace
 
 static Due nextDue(const Realm& realm) {
-  Due next{dayBegins(dateOf(as<int64_t>(realm.shared["day"])) + 1)};
+  Due next{dayBegins(realm.dateOf(as<int64_t>(realm.shared["day"])) + 1)};
   const auto look = [&](int uid, const Json& timers) {
     for (int i = 0; i < int(timers.size()); ++i)
       if (const int64_t at = as<int64_t>(timers[i]["at"]); at < next.at) next = {at, uid, i, timers};
@@ -123,7 +124,8 @@ static Due nextDue(const Realm& realm) {
 }
 
 static void turnDay(Realm& realm) {
-  turned(realm.shared, "day", realm.today());
+  const int64_t date = realm.date(), before = as<int64_t>(realm.shared["day"]);
+  realm.beginDay(std::max(dayBegins(date), before + 1), date);  // another zone's next day may have begun with this one
   happen(realm, 0, "Realm.newDay");
   if (turned(realm.shared, "week", realm.monday())) happen(realm, 0, "Realm.newWeek");
   happen(realm, 0, "Bot.newDay");
@@ -142,12 +144,16 @@ static void tellOnce(Realm& realm, size_t known) {
 bool catchUp(Realm& realm) {
   noteTime(realm);
   const int64_t present = realm.now();
-  if (!realm.shared.has("day")) {
-    turned(realm.shared, "day", realm.today());
-    turned(realm.shared, "week", realm.monday());
+  if (!realm.shared.has("midnights")) {  // it is new, or from when dates weren't noted
+    const int64_t opened = as<int64_t>(realm.shared["opened"]), today = as<int64_t>(realm.shared["day"], realm.today());
+    const int64_t monday = as<int64_t>(realm.shared["week"], realm.monday());
+    for (const int64_t midnight : {std::min(opened, monday), std::max(opened, monday), today})
+      realm.beginDay(midnight, likelyDateOf(midnight));
+    realm.shared.set("week", monday);
   }
   // Of a longer sleep it lives through the last year: a clock that once stood wrong may leave decades.
-  if (const int64_t yearAgo = dayBegins(dayOf(present) - 366); as<int64_t>(realm.shared["day"]) < yearAgo) realm.shared.set("day", yearAgo);
+  if (const int64_t yearAgo = dayBegins(dayOf(present) - 366); as<int64_t>(realm.shared["day"]) < yearAgo)
+    realm.beginDay(yearAgo, dayOf(present) - 366);
   std::set<std::string> ran;
   bool isMidnight = false;
   for (Due next = nextDue(realm); next.at <= present && !isMidnight; next = nextDue(realm)) {
@@ -174,7 +180,10 @@ bool catchUp(Realm& realm) {
 void catchUpPlayer(Realm& realm, int uid) {
   const Json all = realm.players.at(uid).all;
   if (!all["user"].size()) return;
-  if (as<int64_t>(all["user"]["actionDay"]) < realm.today()) happen(realm, uid, "Main.newDay");
+  if (as<int64_t>(all["user"]["actionDay"]) < realm.today()) {
+    happen(realm, uid, "Main.newDay");
+    Json(all["user"]).set("actionDay", realm.today());  // whatever has failed in it: no day of his begins twice
+  }
   if (turned(all, "week", realm.monday())) happen(realm, uid, "Main.newWeek");
 }
 

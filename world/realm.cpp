@@ -1,5 +1,6 @@
 #include "world/realm.h"
 
+#include <ranges>
 #include <unordered_map>
 
 namespace world {
@@ -82,10 +83,35 @@ int64_t Realm::now() const { return lived ? lived : clock.at(double(ahead) + (jo
 
 int64_t Realm::date() const { return std::max(dayOf(now()), dateOf(as<int64_t>(shared["day"]))); }
 
-// The moment at which a day or week began stays the one that was noted, though in another zone its midnight is another.
-int64_t Realm::begun(const char* noted, int64_t date) const {
-  const int64_t moment = as<int64_t>(shared[noted]);
-  return dateOf(moment) == date ? moment : dayBegins(date);
+// The moment at which a day began stays the one that was noted, though in another zone its midnight is another.
+int64_t Realm::begun(int64_t date) const {
+  for (const Json& noted : std::views::reverse(shared["midnights"].items()))
+    if (as<int64_t>(noted[1]) == date) return as<int64_t>(noted[0]);
+  return dayBegins(date);
+}
+
+// One that isn't noted is as many days away from the nearest of the same zone as lie between them.
+int64_t Realm::dateOf(int64_t midnight) const {
+  constexpr int64_t day = 86400, summerTime = 3600;
+  int64_t date = likelyDateOf(midnight), nearest = INT64_MAX;
+  for (const Json& noted : std::views::reverse(shared["midnights"].items())) {
+    if (nearest == 0) break;
+    const int64_t later = midnight - as<int64_t>(noted[0]), distance = std::abs(later), days = (distance + day / 2) / day;
+    if (distance >= nearest || std::abs(distance - days * day) > summerTime) continue;
+    nearest = distance;
+    date = as<int64_t>(noted[1]) + (later < 0 ? -days : days);
+  }
+  return date;
+}
+
+void Realm::beginDay(int64_t midnight, int64_t date) {
+  constexpr int most = 60;
+  shared.set("day", midnight);
+  if (!shared["midnights"].isArray()) shared.set("midnights", Json::list());
+  Json noted = shared["midnights"];
+  while (noted.size() && as<int64_t>(noted[int(noted.size()) - 1][1]) >= date) noted.remove(int(noted.size()) - 1);
+  noted.add(Json::list({midnight, date}));
+  if (noted.size() > most) noted.remove(noted[0][0].same(shared["opened"]) ? 1 : 0);  // seasons are counted from the realm's first day
 }
 
 int Realm::nextId() {

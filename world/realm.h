@@ -69,8 +69,11 @@ class Realm {
   int64_t now() const;
   int64_t date() const;  // the number of this day. None comes twice, wherever the machine is taken
   int64_t midnight(int days) const { return dayBegins(date() + days); }  // so many after the one that began this day
-  int64_t today() const { return begun("day", date()); }
-  int64_t monday() const { return begun("week", date() - (date() + 3) % 7); }
+  int64_t today() const { return begun(date()); }
+  int64_t monday() const { return begun(date() - (date() + 3) % 7); }
+  int64_t dateOf(int64_t midnight) const;  // the day that began with it, in whatever zone the machine was then
+  void beginDay(int64_t midnight, int64_t date);
+  int64_t begun(int64_t date) const;  // its midnight, which stays as it was noted
   int64_t nextMonday() const { return midnight(7 - int((date() + 3) % 7)); }
   int nextId();
   void note(std::string what);
@@ -91,10 +94,10 @@ class Realm {
   mutable SteadyClock clock;
   Dice chance;
   std::vector<std::pair<int, Json>> pushes;  // to whom, and what; 0: to everybody, -5: but player 5
+  std::map<std::string, int64_t> faults;     // what has failed at a midnight, and the date on which the log last told it
   std::vector<std::string> notes;            // what happened, for the lever that asks
 
  private:
-  int64_t begun(const char* noted, int64_t date) const;
   std::optional<Journal> journal;
   double moment = 0;  // when the transaction began: all that it does happens then
   bool hasBegun = false;

@@ -4,6 +4,8 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "engine/core/log.h"
+
 namespace world {
 
 Turn::Turn(Realm& realm, Player& player, Json account, Json ask)
@@ -226,12 +228,47 @@ void Turn::run(const std::vector<Step>& steps) {
     if (!stopped) run(step);
 }
 
+bool Turn::hasParts(std::string_view rule) {
+  constexpr std::string_view kinds[] = {"Realm.start", ".newDay", ".newWeek", ".newSeason", ".dayEnds"};
+  return std::ranges::any_of(kinds, [&](std::string_view kind) { return rule.ends_with(kind); });
+}
+
+void Turn::runPart(const std::function<void()>& part, const Json& whose) {
+  if (moment.empty()) return part();
+  const Json known = names;
+  const std::string had = gained;
+  const size_t open = rows.size();
+  const int deep = depth;
+  try {
+    return realm.transact(part);
+  } catch (const Refusal& refusal) {
+    tellFault(refusal.why, whose);
+  } catch (const std::exception& error) {
+    tellFault(error.what(), whose);
+  }
+  names = known;
+  gained = had;
+  rows.resize(open);
+  depth = deep;
+  stopped = false;
+}
+
+// What is wrong with many is told once a day.
+void Turn::tellFault(const std::string& why, const Json& whose) const {
+  const std::string fault = format("{0}, line {1}: {2}", latest ? latest->file : "", latest ? latest->line : 0, why);
+  if (std::exchange(realm.faults[fault], realm.date()) == realm.date()) return;
+  const std::string who = player.uid ? text(player.uid) : whose.isObject() ? whose["uid"].text() : whose.text();
+  logError("world: " + std::string(moment) + (who.empty() ? "" : ", player " + who) + ": world/rules/" + fault);
+}
+
 bool Turn::run(std::string_view name) {
   const Rule* rule = realm.rules.find(name);
   if (!rule) return false;
   if (++depth > 20) throw std::runtime_error(std::string(name) + " calls itself for ever");
+  const bool inParts = !moment.empty() && hasParts(name);
   for (const std::vector<Step>& steps : *rule) {
-    run(steps);
+    if (inParts) runPart([&] { run(steps); });
+    else run(steps);
     stopped = false;
   }
   --depth;

@@ -1,5 +1,6 @@
 // One request at work: its rule's lines run for one player, and what they say becomes the reply.
 #pragma once
+#include <functional>
 #include <span>
 
 #include "world/realm.h"
@@ -34,6 +35,11 @@ class Turn {
   Json add(const std::string& table);
   void forgetOldest(const std::string& table, const Json& latest);  // of those alike, where the table keeps but so many
 
+  // In a moment the part is a transaction of its own: should it fail, the log tells why and whose it was, and the next one goes on as if it
+  // had never begun.
+  void runPart(const std::function<void()>& part, const Json& whose = {});
+  static bool hasParts(std::string_view rule);  // each "after" it is one; so is each "as" in it, and what the realm does for each of many
+
   static bool isBuiltIn(std::string_view name);
 
   Realm& realm;
@@ -41,7 +47,9 @@ class Turn {
   Json account, ask, reply = Json::members({});
   Json names = Json::members({});  // what the rule has named
   std::string gained;              // all that was granted, as one award text
-  bool login = false;              // the reply takes everything that the player has
+  // The rule that a midnight or the realm's start has begun; none: somebody has asked. What everybody is owed then happens in parts.
+  std::string_view moment;
+  bool login = false;  // the reply takes everything that the player has
 
  private:
   friend struct Verbs;
@@ -54,7 +62,10 @@ class Turn {
   std::string change(std::string_view code, int64_t by);  // what came instead of it, if anything did
   void addExperience(int64_t amount);
 
-  std::vector<Json> rows;  // whose fields a "where", "by" or "into" means
+  void tellFault(const std::string& why, const Json& whose) const;
+
+  const Step* latest = nullptr;  // the line at work
+  std::vector<Json> rows;        // whose fields a "where", "by" or "into" means
   int depth = 0;
   bool stopped = false;  // the rule at work has said "stop"
 };

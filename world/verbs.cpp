@@ -148,8 +148,12 @@ struct Verbs {
   void each() const {
     for (const Json& item : chosen()) {
       if (turn.stopped) return;
-      turn.names.set(step.name, item);
-      turn.run(step.steps);
+      const auto once = [&] {
+        turn.names.set(step.name, item);
+        turn.run(step.steps);
+      };
+      if (turn.player.uid) once();
+      else turn.runPart(once, item);  // one of many players or guilds
     }
   }
   void call() const {  // what it calls "result" is known here as well
@@ -164,11 +168,15 @@ struct Verbs {
   }
   void actAs() const {  // the names stay; "me", the tables and the purse are his
     const int uid = as<int>(head());
-    if (!turn.realm.players.contains(uid)) turnDown();
+    if (!turn.realm.players.contains(uid)) {
+      if (turn.moment.empty()) turnDown();
+      return;  // he isn't there any more
+    }
     Turn his(turn.realm, turn.realm.touch(uid), {}, turn.ask);
     his.names = turn.names;
     his.depth = turn.depth;
-    his.run(step.steps);
+    his.moment = turn.moment;
+    his.runPart([&] { his.run(step.steps); });
   }
 };
 
@@ -180,6 +188,7 @@ void Turn::run(const Step& step) {
       {"cancel", &Verbs::cancel}, {"reply", &Verbs::reply},   {"push", &Verbs::push},   {"require", &Verbs::require},
       {"refuse", &Verbs::refuse}, {"stop", &Verbs::stop},     {"if", &Verbs::when},     {"each", &Verbs::each},
       {"call", &Verbs::call},     {"as", &Verbs::actAs}};
+  latest = &step;
   try {
     (Verbs{*this, step}.*verbs.at(step.verb))();
   } catch (const std::invalid_argument& error) {
