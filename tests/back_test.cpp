@@ -159,6 +159,30 @@ TEST_CASE_FIXTURE(WayBack, "a way back that is refused leaves him where he is, a
   CHECK(!isOpen("Bag"));
 }
 
+TEST_CASE_FIXTURE(WayBack, "a fight leads back to where he came from") {
+  struct Case {
+    const char *came, *leadsTo, *opens, *then;  // "": the town
+  };
+  for (const Case& each : {Case{"Bag Hero Farm", "Farm", "Farm", "Bag Hero Farm "},
+                           {"Bag Hero Farm", "Hero", "Hero", "Bag Hero "},
+                           {"Bag Hero", "Farm", "Farm", "Farm "},
+                           {"Bag GuildEnemyList", "GuildTownUI", "GuildNotice", "Bag GuildNotice "},
+                           {"Bag GuildTownUI GuildEnemyList", "GuildTownUI", "GuildList", "Bag GuildList "},  // he was thrown out meanwhile
+                           {"Bag Hero Farm", "Farm", "Hero", "Hero "},  // that page didn't come, he has opened another
+                           {"Bag Hero Farm", "", "Farm", "Farm "}}) {
+    CAPTURE(each.came);
+    history(each.came);
+    destroyNow(&title->object());
+    CHECK(names() == "");
+    title = create("title")->add<MainTopBtn>();
+    if (*each.leadsTo) MainTopBtn::comesBackTo(each.leadsTo);
+    const Ref<TopVO> page = make<TopVO>();
+    page->viewName = each.opens;
+    MainTopBtn::AddHistory(page);
+    CHECK(names() == each.then);
+  }
+}
+
 TEST_CASE_FIXTURE(WayBack, "a page that closes itself when its work is done leads back, unless it has led on") {
   open("Farm");
   open("Bag");

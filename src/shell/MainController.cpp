@@ -111,7 +111,10 @@ Routine MainController::start() {
   const std::string ready = city ? std::exchange(READY_OPEN_NAME, "") : "";
   const Any readyData = city ? std::exchange(READY_OPEN_DATA, {}) : Any();
   // The map of stages has no name, but is told which stage.
-  if (!ready.empty() || readyData.given()) ::OpenUI(ready, {.data = readyData, .callBack = ledHere});
+  if (!ready.empty() || readyData.given()) {
+    MainTopBtn::comesBackTo(ready);
+    ::OpenUI(ready, {.data = readyData, .callBack = ledHere});
+  }
   if (landed) tip()->StartLoginShowTip();
 
   if (m_ContainerNormal) UIViewManager::instance()->AddViews(m_ContainerNormal);

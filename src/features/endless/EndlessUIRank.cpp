@@ -5,13 +5,13 @@
 #include "data/player/UserPort.h"
 #include "data/player/faces.h"
 #include "features/endless/Port_Endless.h"
+#include "features/stages/trials/hub.h"
 #include "ui/FuncPort.h"
 #include "ui/blocks.h"
 #include "ui/blocks/needs.h"
 #include "ui/blocks/ranks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
-#include "ui/top/MainTopBtn.h"
 
 using namespace endless;
 
@@ -72,7 +72,7 @@ DESCRIBE("zelq.ui.endless.EndlessUIAwards", EndlessUIAwards, ViewController, tbV
 void EndlessUIRank::OnBeforeShow() {
   take(GetPinelineData(), type);
   needs(btnFight, this, hasCrew);
-  MainTopBtn::AddHistory_Back("EndlessUIController");
+  story::backLeadsToHome("EndlessUIController");
   foe->who = "icon/endless/road" + text(type);
   Port_Endless::ToApiOpenRank(type, {this, &EndlessUIRank::ServerCb});
 }

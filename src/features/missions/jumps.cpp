@@ -49,7 +49,6 @@ static Ref<Vo_CopySelect> chapterOfBox() {
 
 // At the stage that the row names, at a box that waits, or at the furthest chapter.
 static void openStageMap(std::string_view jump, const std::string& property) {
-  CloseUI("Mission");
   const int cid = as<int>(columnDocument(property)["cid"]);
   Ref<Vo_CopySelect> chapter = cid ? make<Vo_CopySelect>(cid) : jump == "Copy/boxes" ? chapterOfBox() : nullptr;
   if (!chapter) chapter = getCopyLastVO(jump, false);

@@ -4,6 +4,7 @@
 
 #include "engine/io/prefs.h"
 #include "engine/scene/messages.h"
+#include "framework/DataPort.h"
 #include "net/SocketServer.h"
 #include "services/Singleton.h"
 #include "ui/tips/TipPort.h"
@@ -34,10 +35,18 @@ static struct {
 } wayBack;
 static std::string doneView;  // a page that has closed itself
 
+// The town ends for a fight, but not the way by which he came to it.
+static std::vector<Ref<TopVO>> beforeFight;
+static struct {
+  std::string page;
+  std::vector<Ref<TopVO>> below;
+} comesBack;
+static const AtReentry cameFromNowhere{[] { beforeFight.clear(), comesBack = {}; }};
+
 // Where a guild's page stood, another may come: he has joined one, or left it.
-static bool leadsTo(const TopVO& entry, std::string_view name) {
+static bool leadsTo(std::string_view wanted, std::string_view name) {
   const auto isGuild = [](std::string_view view) { return view == "GuildList" || view == "GuildNotice" || view == "GuildTownUI"; };
-  return entry.viewName == name || (isGuild(entry.viewName) && isGuild(name));
+  return wanted == name || (isGuild(wanted) && isGuild(name));
 }
 
 // The guild's list is asked for by way of its front page: the server says whether he has one.
@@ -49,7 +58,8 @@ void MainTopBtn::onCreate() {
   if (!instance) instance = this;
 }
 void MainTopBtn::onDestroy() {
-  listView.clear();
+  beforeFight = std::exchange(listView, {});
+  comesBack = {};
   wayBack = {};
   doneView.clear();
   instance = nullptr;
@@ -94,8 +104,10 @@ std::string MainTopBtn::musicOf(std::string_view viewName, const std::string& ow
 void MainTopBtn::AddHistory(const Ref<TopVO>& entry) {
   if (!instance) return;
   entry->viewName = plain(entry->viewName);
+  if (listView.empty())
+    if (const auto [page, below] = std::exchange(comesBack, {}); leadsTo(page, entry->viewName)) listView = below;
   if (entry->viewName == "GuildTownUI") Remove("GuildList");
-  if (wayBack.to && entry->isView && leadsTo(*wayBack.to, entry->viewName)) {
+  if (wayBack.to && entry->isView && leadsTo(wayBack.to->viewName, entry->viewName)) {
     const auto [from, to] = std::exchange(wayBack, {});
     std::erase(listView, from);
     std::erase(listView, to);
@@ -126,6 +138,17 @@ void MainTopBtn::AddHistory_First(const std::string& viewName) {
   entry->viewName = viewName;
   listView.insert(listView.begin(), entry);
   SetCityBtn();
+}
+
+void MainTopBtn::comesBackTo(const std::string& viewName) {
+  const std::vector<Ref<TopVO>> way = std::exchange(beforeFight, {});
+  const auto page = std::ranges::find_if(way, [&](const Ref<TopVO>& entry) {
+    const bool isGuildsBoss = viewName == "GuildTownUI" && entry->viewName == "GuildEnemyList";  // he comes to it by way of the guild
+    return isGuildsBoss || leadsTo(viewName, entry->viewName);
+  });
+  if (page == way.end()) return;
+  comesBack = {viewName, {way.begin(), page}};
+  std::erase_if(comesBack.below, [](const Ref<TopVO>& entry) { return !entry->isView; });
 }
 
 void MainTopBtn::Remove(std::string_view name) { std::erase_if(listView, named(name)); }

@@ -30,6 +30,7 @@ class MainTopBtn : public Component {
   static void AddHistory_First(const std::string& viewName);  // and that one is where the whole way began
   static void RemoveViewHistory(MainTopBackVO vo);
   static void Remove(std::string_view name);
+  static void comesBackTo(const std::string& viewName);  // a fight leads to that page: below it will lie what lay there before
   static void AddVoToBackView(std::string_view viewName, const Any& data);        // with what it is opened again
   static std::string musicOf(std::string_view viewName, const std::string& own);  // empty: that of the page from which he came
   static void setTitleName(std::string_view viewName, const std::string& title);

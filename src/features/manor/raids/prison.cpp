@@ -3,8 +3,8 @@
 #include "features/manor/camp/ManorHeroPick.h"
 #include "features/manor/raids/openings.h"
 #include "features/manor/widgets.h"
+#include "features/stages/trials/hub.h"
 #include "stage/persons/HeroModel.h"
-#include "ui/top/MainTopBtn.h"
 #include "ui/views/AsDayTurns.h"
 
 namespace manor {
@@ -70,7 +70,7 @@ class Prison : public ViewController {
     lookAnewAt(*this, "Homeland.init");
   }
   void OnBeforeShow() override {
-    MainTopBtn::AddHistory_Back("Manor");  // also after a raid
+    story::backLeadsToHome("Manor");  // after a raid, too
     home()->onChangedUserHomelandCell.addOnce(this, &Prison::cellChanged);
     UpdateUIData();
     api(this, "Homeland.init", {}, [this](const Json&) {

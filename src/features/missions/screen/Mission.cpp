@@ -7,6 +7,7 @@
 #include "features/missions/screen/drama.h"
 #include "features/missions/town/buttons.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/top/MainTopBtn.h"
 #include "ui/views/UIViewManager.h"
 #include "ui/views/templates.h"
 
@@ -43,6 +44,7 @@ class MissionController : public UIViewController<> {
   void userChange() { mlc->reset(); }
 
   void onChange(const std::string& paging) {
+    MainTopBtn::AddVoToBackView("Mission", paging);
     missionDramaController->SetContent(paging == Type_Drama);
     show(mlc, paging == Type_Main || paging == Type_Day || paging == Type_Achieve);
     if (paging == Type_Achieve) mlc->changePaging(MissionListController::MissionAchieve_paging);

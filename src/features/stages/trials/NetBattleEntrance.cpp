@@ -169,8 +169,7 @@ Ref<SceneObject> story::cardInHub(const std::string& viewName) {
 }
 
 void story::backLeadsToHome(const std::string& home) {
-  const auto isHub = [](const Ref<TopVO>& entry) { return entry->viewName == "NetBattleEntrance"; };
-  if (std::ranges::none_of(MainTopBtn::listView, isHub)) MainTopBtn::AddHistory_Back(home);
+  if (MainTopBtn::listView.size() < 2) MainTopBtn::AddHistory_Back(home);
 }
 
 void story::SetBackName(const Component& controller) {

@@ -8,7 +8,7 @@ namespace story {
 // For a mode's view, once it is shown: it bears its card's name. The second also makes back lead to the hub, unless he came another way.
 void SetBackName(const Component& view);
 void backLeadsToHub(const Component& view);
-void backLeadsToHome(const std::string& home);  // of a mode that lies in that view, unless he came by way of the hub
+void backLeadsToHome(const std::string& home);  // of a mode that lies in that view, unless he came another way
 
 void standNextAt(const std::string& viewName);            // the hub's next visit begins at that card: he has just been told of it
 Ref<SceneObject> cardInHub(const std::string& viewName);  // scrolled into sight; null while the hub isn't open
