@@ -6,6 +6,34 @@ packages="g++ cmake ninja-build ccache mold pkg-config git
   doctest-dev libbenchmark-dev nlohmann-json3-dev
   fonts-lato fonts-vollkorn fonts-noto-cjk fonts-tlwg-loma-ttf imagemagick nodejs npm"
 
+# settle_in FOLDER… that will be built in. Where that can't go well it ends at once, and says what helps; who could go on does.
+settle_in() {
+  local folder home shut way cache
+  case $PWD in
+    *[][\;\"\\\|\<\>]* | *$'\n'*)
+      echo "The game can't be built in \"$PWD\": CMake can't take [ ] ; \" \\ | < > in a folder's name. Any other name will do." >&2
+      exit 1 ;;
+  esac
+
+  [ -d build ] && [ -d art/music ] || set -- . "$@"
+  shut=$(find -H build build/content "$@" \( \( -path . -o -path build \) -prune -o -type d -o -name '.ninja_*' \) ! -writable -print -quit 2>/dev/null || true)
+  if [ -n "$shut" ]; then
+    if [ -O "$shut" ]; then way="type: chmod -R u+w"; else way="let root type: chown -R $(id -u)"; fi
+    echo "$(realpath "$shut") belongs to $(stat -c %U "$shut") and can't be written. Copy the game to another folder, or $way $(printf %q "$PWD")" >&2
+    exit 1
+  fi
+
+  for folder in "$@"; do  # CMake builds nothing where the checkout has been moved or copied
+    [ -f "$folder/CMakeCache.txt" ] || continue
+    home=$(sed -n "s/^CMAKE_HOME_DIRECTORY:INTERNAL=//; T; s/^'\(.*\)'$/\1/p; t; p" "$folder/CMakeCache.txt")
+    [ "$home" -ef . ] || rm -rf "$folder"/{CMakeCache.txt,CMakeFiles,build.ninja}
+  done
+
+  [ -n "${HOME-}" ] || { unset HOME && export HOME=~; }  # what starts by itself may lack it
+  cache=${XDG_CACHE_HOME:-$HOME/.cache}
+  { mkdir -p "$cache/wallmarch" && [ -w "$cache/wallmarch" ]; } 2>/dev/null || export XDG_CACHE_HOME=$PWD/build/cache
+}
+
 install_missing() {
   local missing=() package installed
   installed=$(dpkg-query -W -f='${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p')
@@ -14,9 +42,11 @@ install_missing() {
     grep -qxF "$package" <<<"$installed" || missing+=("$package")
   done
   [ ${#missing[@]} = 0 ] && return
-  as_root apt-get update -qq
-  add_packages "${missing[@]}"
+  can_be_root && as_root apt-get update -qq && add_packages "${missing[@]}" && return
+  echo "Some packages are missing. Let root type: apt-get update && apt-get install --no-install-recommends ${missing[*]}" >&2
+  exit 1
 }
+can_be_root() { [ "$(id -u)" = 0 ] || command -v sudo >/dev/null; }
 as_root() { if [ "$(id -u)" = 0 ]; then "$@"; else sudo "$@"; fi; }
 add_packages() {
   echo "installing $*"
@@ -25,7 +55,7 @@ add_packages() {
 
 # Lays the code out, for tools/check-format. Not every Debian has it, and the tests go on without.
 install_formatter() {
-  command -v clang-format-16 >/dev/null || ! apt-cache show clang-format-16 &>/dev/null || add_packages clang-format-16 || true
+  command -v clang-format-16 >/dev/null || ! can_be_root || ! apt-cache show clang-format-16 &>/dev/null || add_packages clang-format-16 || true
 }
 
 # QUICK=1 is for working on the game: one build serves playing and testing, hardly optimised and without sanitizers.
@@ -63,14 +93,20 @@ follow() {
   [ ! -t 2 ] || printf '\r\e[K' >&2
 }
 
-# build FOLDER TARGET… and the art meanwhile, which the packer needs
+# build FOLDER TARGET… and the art meanwhile, which the packer needs: without it nothing more is built.
 build() {
-  local folder=$1 art
+  local folder=$1 teller ninja status=0
   shift
-  tools/art/prepare.sh &
-  art=$!
   [ -f "$folder/build.ninja" ] || configure "$folder"
-  ninja -C "$folder" -k 4 "$@" 2>&1 | follow && wait $art
+  exec 5> >(follow)
+  teller=$!
+  ninja -C "$folder" -k 4 "$@" >&5 2>&1 5>&- &
+  ninja=$!
+  exec 5>&-
+  tools/art/prepare.sh || { status=1 && kill "$ninja"; }
+  wait "$ninja" || status=1
+  wait "$teller" || true
+  return $status
 }
 
 # Tests always play on the same morning, a Wednesday's, and with the same dice. WALLMARCH_CLOCK=$(date +%s) WALLMARCH_DICE=$RANDOM ./test tries others.
