@@ -24,6 +24,7 @@
 #include "engine/world/camera.h"
 #include "engine/world/label.h"
 #include "framework/TimeManager.h"
+#include "services/readingTime.h"
 #include "spare/battle/TeamBossUIController.h"
 #include "tests/battle/battle.h"
 #include "ui/touch/M_TouchButton.h"
@@ -384,6 +385,22 @@ TEST_CASE("a tutorial holds the battle for its step, and lets go of it when the 
   CHECK(loop.scale == 1);
   CHECK(!battleHud().disabledPause);
   CHECK(battleHud().attackInfos[0].touchButton->activated());
+}
+
+TEST_CASE("a newcomer's first fight gives him the time to read what it tells") {
+  BattleGame fight({.stage = 102, .heroes = "1001,1003,1004"});
+  build(parseYaml("{components: {TutorialProcess: {key: words, stepIndex: 1, obj: {asset: battle/ui/hud/firstBattle}}}}"));
+  std::map<std::string, double> stood;
+  for (int i = 0; i < 350; ++i) {
+    fight.run(.1);
+    for (const std::string speaker : {"captainSays", "leaderSays", "hint"})
+      if (fight.play("shown InGameUI_New/" + speaker) == "true") stood[fight.play("text InGameUI_New/" + speaker)] += .1;
+  }
+  CHECK(stood.size() == 5);
+  for (const auto& [words, seconds] : stood) {
+    INFO(words << " stood for " << seconds);
+    CHECK(seconds > readingTime(words) - .2);
+  }
 }
 
 TEST_CASE("the lesson of the skills is given once") {
