@@ -269,6 +269,27 @@ TEST_CASE_FIXTURE(TwoLords, "of whom he has blocked he hears no word, neither ne
   CHECK_FALSE(has(bob->ask("Guild.guildMessage", {{"type", 0}, {"front", 1}}).dump(), "Rotter"));
 }
 
+TEST_CASE_FIXTURE(TwoLords, "however much one of them says, what another has said stays") {
+  const Json reads = {{"Chat.worldChat", "Chat.getWorldChat"}, {"Chat.guildChat", "Chat.getGuildChat"}};
+  lever(uid(*ann), "call Guild.found with title = 'Criers'");
+  lever(uid(*bob), "call Guild.admit with guild = guilds[" + lever(uid(*ann), "get user.gid") + "]");
+  for (const std::string& each : {uid(*ann), uid(*bob)}) lever(each, "set user.lv = 60, user.name = 'Ann'");
+  const auto say = [&](Visitor& who, const Spoken& where, const std::string& words) {
+    world.command("time +5");
+    CHECK_FALSE(who.ask(where.request, Json::parse(replaced(replaced(where.parameters, "#", words), "@", uid(who)))).has("ChatErr"));
+  };
+  for (const Spoken& where : spoken) {
+    if (!reads.has(where.request)) continue;
+    CAPTURE(where.request);
+    say(*ann, where, "We strike at eight");
+    for (int line = 0; line < 55; ++line) say(*bob, where, "Bla " + text(line));
+    const std::string heard = ann->ask(reads[where.request].text().c_str()).dump();
+    CHECK(heard.find("We strike at eight") != std::string::npos);
+    CHECK(heard.find("Bla 45") != std::string::npos);
+    CHECK(heard.find("Bla 44") == std::string::npos);
+  }
+}
+
 TEST_CASE_FIXTURE(TwoLords, "one rose a day is free, the others are paid, and all hear of 999") {
   const auto give = [this](int bouquet) { return ann->ask("Social.giveFlower", {{"fid", uid(*bob)}, {"id", bouquet}}); };
   const int before = as<int>(bob->ask("Chat.openFlower", {{"fid", uid(*bob)}})["friendinfo"]["flower"]);
