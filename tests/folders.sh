@@ -28,7 +28,8 @@ while read -r line; do
     ". tools/setup.sh; $before; settle_in build/play; echo goes on, at home in \$HOME" 2>&1)
   [[ $found == *$said ]] || fault "after \"$before\" it should say \"$said\", not \"$found\""
 done <<'CASES'
-: => goes on, at home in /nonexistent
+: => goes on, at home in */mine/build/home
+HOME=$PWD => goes on, at home in */mine
 unset HOME => goes on, at home in /*
 mkdir -p 'a [1]/build' && cd 'a [1]' => Any other name will do.
 chmod 500 build/play => or type: chmod -R u+w */mine

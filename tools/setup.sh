@@ -30,8 +30,11 @@ settle_in() {
   done
 
   [ -n "${HOME-}" ] || { unset HOME && export HOME=~; }  # what starts by itself may lack it
-  cache=${XDG_CACHE_HOME:-$HOME/.cache}
-  { mkdir -p "$cache/wallmarch" && [ -w "$cache/wallmarch" ]; } 2>/dev/null || export XDG_CACHE_HOME=$PWD/build/cache
+  cache=${XDG_CACHE_HOME:-$HOME/.cache}/wallmarch
+  if ! { mkdir -p "$cache" && [ -w "$cache" ]; } 2>/dev/null; then  # as for a service, or in some containers
+    export XDG_CACHE_HOME=$PWD/build/home/.cache
+    [ -w "$HOME" ] || [ -d "$HOME/.local/share/wallmarch" ] || export HOME=$PWD/build/home  # nobody's player is lost by it
+  fi
 }
 
 install_missing() {
