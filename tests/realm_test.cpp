@@ -74,6 +74,7 @@ after Realm.newDay:
           - require user.iron < 900000
 after Realm.newWeek: [call Tourney.write with what = "week"]
 after Main.dayEnds: [require user.iron < 900000]
+Tourney.waits: [require user.iron < 900000]
 )";
 
 struct Tourney {
@@ -210,8 +211,9 @@ TEST_CASE_FIXTURE(Tourney, "what is odd about one costs him one thing, and nobod
   CHECK(get(*bob, "user.flower") == bobs + 1001);
   CHECK(get(*ann, "user.flower") == anns + 1);
   const std::vector<std::string> errors = takeErrors();  // each reason once
-  CHECK(errors.size() == 2);
-  for (const char* piece : {"world: Realm.newDay, player ", "world: Main.newDay, player ", "tourney.yaml, line "})
+  CHECK(errors.size() == 3);
+  for (const char* piece :
+       {"world: Realm.newDay, player ", "world: Main.newDay, player ", "world: Tourney.waits, player ", "tourney.yaml, line "})
     CHECK_MESSAGE(join(errors).find(piece) != std::string::npos, join(errors));
 }
 

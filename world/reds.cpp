@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <set>
 
-#include "engine/core/log.h"
 #include "world/turn.h"
 
 namespace world {
@@ -21,14 +20,12 @@ static std::vector<Json> litDots(Turn& turn) {
     if (!name.ends_with(".waits")) continue;
     const Passing passing;
     turn.names = Json::members({});
-    try {
-      turn.run(name);
-    } catch (const Refusal&) {
-      logError("world: " + name + " refuses, though nobody has asked for anything");
-    }
+    turn.moment = name;  // nobody has asked for it: what is odd in one place costs him its dot, and not his request
+    turn.runPart([&] { turn.run(name); });
     for (const Json& dot : turn.names["result"].items()) lit.push_back(dot);
   }
   turn.names = known;
+  turn.moment = {};
   return lit;
 }
 
