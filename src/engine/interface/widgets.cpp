@@ -527,6 +527,8 @@ void Dropdown::touched(const Touch& touch) {
       note->text = notes[i];
       note->look = theme::text(20, 24, theme::ash);
       note->plain = true;
+      note->wish.before = 12;
+      note->wish.w = std::ceil(display->texts.width(note->text, note->look));  // a long name makes room for it
     }
     if (!onRemove.count()) continue;
     const Ref<Button> away = put<Button>(*row, "remove");
