@@ -67,7 +67,7 @@ TEST_CASE("who has learnt to haggle pays less for everything in the guild's shop
   CHECK(game.world.command("get count(shop_shelves)") == "0");
 }
 
-TEST_CASE("an ad that is replaced, or whose order can't be had, fails once and frees the screen") {
+TEST_CASE("an ad that is replaced, whose order can't be had, or that the last player has asked for, fails once and frees the screen") {
   Game game;
   std::vector<std::string> heard;
   const auto ask = [&] {
@@ -82,4 +82,8 @@ TEST_CASE("an ad that is replaced, or whose order can't be had, fails once and f
   game.drive.until([&] { return heard.size() > 2; }, 60);
   game.play("step 10");
   CHECK(join(heard) == "free,-1,free,-4");
+  ask();
+  AdManager::End();
+  game.play("step 10");
+  CHECK(join(heard) == "free,-1,free,-4,free,-9999");
 }

@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/io/http.h"
 #include "engine/scene/loop.h"
+#include "framework/DataPort.h"
 #include "framework/GlobalData.h"
 #include "platform/NativeSide.h"
 
@@ -143,7 +144,6 @@ void AdMediationSdkAd::OnFailVideoPlayback(const std::string& code) {
 // --- the manager
 
 Ref<AdManager> AdManager::I() {
-  static Ref<AdManager> instance;
   if (instance) return instance;
   const Ref<SceneObject> object = create("ADManager");
   keep(object);
@@ -156,6 +156,11 @@ void AdManager::SetAd() {
   for (const Ref<AdBase>& wrapper : object().allBelow<AdBase>(true))
     if (!ad && wrapper->isValid()) ad = wrapper;
 }
+
+void AdManager::End() {
+  if (instance && instance->ad) instance->ad->fail(AdError::ended);
+}
+static const AtReentry endsAd{&AdManager::End, AtReentry::after};  // whoever asked is gone, and no film plays for the next player
 
 void AdManager::InitAd(const AdAccount& account) {
   SetAd();

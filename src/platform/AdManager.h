@@ -27,10 +27,10 @@ class AdBase : public Component {
   void ShowRewardedAd(const std::string& extra, AdResult callback, AdShown showCallback);
   void SendAdRevenueCallback(bool value, int errorCode);
   void SendShowAdCallback(bool value) { std::exchange(showAdCallback, {})(value); }
+  void fail(int errorCode);
 
  protected:
   virtual void OnGenAd() {}
-  void fail(int errorCode);
   AdAccount account;
 
  private:
@@ -79,8 +79,10 @@ class AdManager : public Component {
   static Ref<AdManager> I();  // made when it is first needed, and kept for the whole run
   void InitAd(const AdAccount& account);
   void ShowRewardedAd(const std::string& extra, AdResult callback, AdShown showCallback);
+  static void End();  // nobody waits for an ad any more
 
  private:
   void SetAd();
+  static inline Ref<AdManager> instance;
   Ref<AdBase> ad;
 };
