@@ -106,7 +106,7 @@ build() {
   ninja -C "$folder" -k 4 "$@" >&5 2>&1 5>&- &
   ninja=$!
   exec 5>&-
-  tools/art/prepare.sh || { status=1 && kill "$ninja"; }
+  tools/art/prepare.sh || { status=1 && kill "$ninja" 2>/dev/null || true; }
   wait "$ninja" || status=1
   wait "$teller" || true
   return $status
