@@ -161,7 +161,7 @@ TEST_CASE_FIXTURE(Lord, "a beaten bot strikes back, and only defences as high as
   bool fortified = false;
   SUBCASE("a new manor") {}
   SUBCASE("a fortified one") { fortified = true; }
-  const int bot = as<int>(ask("Homeland.convey")["user_homeland_convey"][0]["uid"]);
+  const int bot = 4;  // whose manor has grown
   if (fortified) world.command("set gate = user_homeland_defense[30001], gate.lv = 99");
   raid(bot, 1);
   wait(43000);

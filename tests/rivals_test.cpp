@@ -1,0 +1,85 @@
+// Whom a player is sent against, in a realm where others have played long before him.
+#include <map>
+#include <set>
+
+#include "tests/guest.h"
+#include "tests/visitor.h"
+
+namespace {
+
+using Uids = std::set<int>;
+
+Uids among(const Json& people, const char* key = "uid") {
+  Uids all;
+  for (const Json& each : pieces(people)) all.insert(as<int>(each[key]));
+  return all;
+}
+
+int numberOf(World& world, const std::string& term) { return as<int>(Json(world.command("get " + term))); }
+
+// Each mode that looks for a foe by his strength, and whom it finds at one look.
+const std::map<std::string, Uids (*)(Guest& he)> searches{
+    {"a beast's token",
+     [](Guest& he) {
+       return among(he.ask("Ride.matchUserChip", {{"iid", 5102}})["matchList"]);
+     }},
+    {"a manor", [](Guest& he) { return among(he.ask("Homeland.convey")["user_homeland_convey"]); }},
+    {"the robbers' road", [](Guest& he) { return among(he.ask("Dart.matchDataAotu")["user_dart_robber"], "ouid"); }},
+    {"the tournament",
+     [](Guest& he) {
+       he.lever("give i_1045:1");
+       he.ask("SuperSport.match");
+       return Uids{numberOf(he.world, "sport_places[me].foe")};
+     }},
+    {"waylayers",
+     [](Guest& he) {
+       he.ask("Dart.init");
+       he.lever("set user_dart.schedule = 0, user_dart.haul_num = 0, user_dart.waiting_time = 0");
+       return among(he.ask("Dart.toteStart", {{"did", 1}})["other_encounter"]);
+     }},
+    {"the maze",
+     [](Guest& he) {
+       he.ask("Maze.open");
+       he.lever(R"(set user_maze.physical = 60, user_maze.event_open = "0,0,0,0,0", maze_layer.kinds = "2,3,4,5,1")");
+       return among(he.ask("Maze.openEvent", {{"index", 0}})["players"]);
+     }},
+};
+
+// Somebody who has a token, a manor and a place in the tournament, where he has fought so often this season.
+int settle(Visitor& who, int level, int matches) {
+  who.enter();
+  for (const std::string& line :
+       {format("call Start.keptUp with level = {0}", level), std::string("give rf_5102:5"), std::string("call Homeland.open"),
+        std::string("call Sport.enter"), format("set own = sport_places[me], own.fightNum = {0}", matches)})
+    who.world.command(line);
+  return as<int>(who.common["uid"]);
+}
+
+}  // namespace
+
+TEST_CASE("who comes late meets his equals, living ones first, and who has gone is met by nobody") {
+  Guest he;
+  Visitor mighty(he.world), fellow(he.world);
+  const int strong = settle(mighty, 46, 0), equal = settle(fellow, 27, 1);
+  he.ask("OnApp.onAppHold");  // the levers are his again
+  he.lever("call Start.keptUp with level = 33");
+  for (const bool gone : {false, true}) {
+    if (gone) he.lever("time +" + text(40 * 86400));
+    for (const auto& [what, search] : searches) {
+      CAPTURE(what);
+      CAPTURE(gone);
+      Uids met;
+      for (int look = 0; look < 6; ++look) {
+        for (const int owner : {strong, equal}) {
+          he.world.command(format("delete caravans where owner == {0}", owner));
+          he.world.command(format("add caravans with owner = {0}, kind = 1, start_time = now", owner));
+        }
+        met.merge(search(he));
+      }
+      CHECK(!met.empty());
+      CHECK(!met.contains(0));
+      CHECK(!met.contains(strong));
+      CHECK(met.contains(equal) == !gone);
+    }
+  }
+}
