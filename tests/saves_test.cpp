@@ -138,6 +138,15 @@ TEST_CASE("a world whose disk is full promises nothing, says why, and goes on wh
   CHECK(kept.find("\"gold\":" + text(gold - 2400)) != std::string::npos);
   CHECK(kept.find("\"gold\":" + text(gold) + ",") == std::string::npos);
 
+  // Taken away, as by who deletes what a build has made, it isn't begun anew with what comes next.
+  takeErrors();
+  std::filesystem::rename(folder / "world.db", folder / "elsewhere");
+  CHECK(visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", 1}})["err"].text().starts_with("This can't be saved"));
+  CHECK(takeErrors().size() == 1);
+  CHECK_FALSE(isFile(folder / "world.db"));
+  std::filesystem::rename(folder / "elsewhere", folder / "world.db");
+  CHECK(as<int>(visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", 1}})["updateUser"]["gold"]) == gold - 3600);
+
   const Folder another;  // and one that has never had room
   room(0);
   world.start({.saves = another.path});

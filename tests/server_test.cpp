@@ -131,6 +131,22 @@ TEST_CASE("a purchase whose answer got lost is bought once when it is asked for 
   CHECK(world.command("get owned('i_1000')") == "20");
 }
 
+TEST_CASE("whom somebody has named at the realm gets what is typed there, whoever plays meanwhile") {
+  for (const bool typed : {false, true}) {
+    World world;
+    world.start({.typed = typed});
+    Visitor named(world), other(world);
+    named.enter();
+    const std::string uid = named.common["uid"].text();
+    CHECK(world.command("player " + uid) == (typed ? "Aldwin, " + uid : "ok"));
+    other.enter();
+    const std::string gold = world.command("get player(" + uid + ").user.gold");
+    world.command("give gold:5");
+    CHECK((world.command("get player(" + uid + ").user.gold") == gold) != typed);
+    if (typed) CHECK_THROWS_WITH(world.command("player Aldwin"), doctest::Contains(": type a number"));  // the other's name, too
+  }
+}
+
 TEST_CASE("rules count, compare and choose as they read") {
   World world;
   world.start();

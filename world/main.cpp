@@ -1,10 +1,15 @@
 // The stand-in server alone, for two players at once. Levers are typed as lines.
 #include "world/world.h"
 
+#include <fcntl.h>
+#include <poll.h>
 #include <unistd.h>
 
+#include <csignal>
+#include <filesystem>
 #include <iostream>
 #include <map>
+#include <optional>
 
 #include "engine/core/json.h"
 #include "engine/io/files.h"
@@ -12,9 +17,56 @@
 static const char help[] =
     "world [--address A] [--web PORT] [--world PORT] [--zone PORT] [--saves FOLDER] [--bundles FOLDER] [--content FOLDER]\n";
 
+// What a build makes anew is no place for players. But those who are there stay.
+static std::string usualSaves() {
+  const std::string old = "build/world";
+  return isFile(old + "/world.db") || isFile(old + "/shared.json") ? old : dataFile("realm");
+}
+
+// Ctrl-C, "kill" and a closed terminal end the world as "quit" does, for its file to be whole. Who insists ends it at once, and who has
+// made it deaf to one, as nohup does, keeps it so.
+static int toldToEnd[2];
+static void endWhenToldTo() {
+  if (::pipe2(toldToEnd, O_CLOEXEC)) throw std::runtime_error("there is no pipe left");
+  for (const int told : {SIGINT, SIGTERM, SIGHUP}) {
+    const auto before = std::signal(told, [](int signal) {
+      if (signal != SIGHUP) std::signal(signal, SIG_DFL);  // a terminal that closes says it twice
+      [[maybe_unused]] const ssize_t written = ::write(toldToEnd[1], "", 1);
+    });
+    if (before == SIG_IGN) std::signal(told, SIG_IGN);
+  }
+  std::signal(SIGTTIN, SIG_IGN);
+}
+
+// The next line that somebody types; nothing: it is to end.
+static std::optional<std::string> typedLine() {
+  static std::string typed;
+  static int input = STDIN_FILENO;
+  size_t end;
+  while ((end = typed.find('\n')) == std::string::npos) {
+    pollfd waits[]{{toldToEnd[0], POLLIN, 0}, {input, POLLIN, 0}};
+    if (::poll(waits, 2, -1) < 0) continue;
+    if (waits[0].revents) return {};
+    char bytes[4096];
+    const ssize_t many = ::read(input, bytes, sizeof bytes);
+    if (many > 0) typed.append(bytes, size_t(many));
+    else if (!isatty(input)) input = -1;  // nobody types: it runs until it is stopped
+    else if (many == 0) return {};
+    else ::poll(waits, 1, 1000);  // in the background, where the shell reads what is typed
+  }
+  const std::string line = typed.substr(0, end);
+  typed.erase(0, end + 1);
+  return line;
+}
+
 int main(int count, char** arguments) {
-  WorldOptions options{
-      .bundles = "build/content", .saves = "build/world", .webPort = 6080, .worldPort = 6001, .zonePort = 7006, .tutorial = true};
+  WorldOptions options{.bundles = "build/content",
+                       .saves = usualSaves(),
+                       .webPort = 6080,
+                       .worldPort = 6001,
+                       .zonePort = 7006,
+                       .tutorial = true,
+                       .typed = true};
   const std::map<std::string_view, std::string WorldOptions::*> texts{{"--address", &WorldOptions::address},
                                                                       {"--saves", &WorldOptions::saves},
                                                                       {"--bundles", &WorldOptions::bundles},
@@ -34,19 +86,19 @@ int main(int count, char** arguments) {
     }
   }
   try {
+    endWhenToldTo();
     if (!options.saves.empty() && !claimFile(options.saves + "/lock", 10))
       throw std::runtime_error("another world keeps its players in " + options.saves);
     World world;
     world.start(options);
-    std::cout << "The world is at " << world.url() << ", lines at " << world.worldPort() << " and " << world.zonePort() << "." << std::endl;
-    std::string line;
-    while (std::getline(std::cin, line) && line != "quit") try {
-        std::cout << world.command(line) << std::endl;
-        if (World::changesRecords(line)) world.command("push api with api = 'OnApp.onAppHold'");
+    std::cout << "The world is at " << world.url() << ", lines at " << world.worldPort() << " and " << world.zonePort() << ", its players "
+              << (options.saves.empty() ? "nowhere" : "in " + std::filesystem::absolute(options.saves).string()) << "." << std::endl;
+    for (std::optional<std::string> line; (line = typedLine()) && line != "quit";) try {
+        std::cout << world.command(*line) << std::endl;
+        if (World::changesRecords(*line)) world.command("push api with api = 'OnApp.onAppHold'");
       } catch (const std::exception& error) {
         std::cout << error.what() << std::endl;
       }
-    if (!std::cin && !isatty(STDIN_FILENO)) pause();  // nobody types: it runs until it is stopped
   } catch (const std::exception& error) {
     std::cerr << error.what() << "\n";
     return 1;

@@ -1,5 +1,7 @@
 #include "world/saves.h"
 
+#include <sys/stat.h>
+
 #include <filesystem>
 
 #include "engine/core/callback.h"
@@ -17,6 +19,12 @@ static Database opened(const std::string& path, bool alone) {
   file.rows("PRAGMA synchronous=NORMAL");
   file.rows("PRAGMA wal_autocheckpoint=0");
   return file;
+}
+
+// 0: nothing lies there. What has taken a file's place has another number.
+static uint64_t numberOf(const std::string& path) {
+  struct stat found;
+  return ::stat(path.c_str(), &found) ? 0 : found.st_ino;
 }
 
 // --- reading
@@ -49,6 +57,7 @@ void Saves::load(Realm& realm) {
     if (owners.empty()) readFolder(realm, owners);
     if (!isWhole || !replaced.empty())
       for (const auto& [owner, all] : owners) realm.ledger.open(owner, all);
+    number = numberOf(path);
     realm.keep = [this](const std::vector<Ledger::Row>& rows) { write(rows); };
   }
   for (const auto& [owner, all] : owners) {
@@ -112,6 +121,8 @@ void Saves::readFolder(const Realm& realm, Owners& owners) {
 
 void Saves::write(const std::vector<Ledger::Row>& rows) {
   try {
+    if (number && numberOf(path) != number)
+      throw std::runtime_error(path + " has been taken away. Stop the world, put a copy there, and start it again");
     if (!file.isOpen()) {
       Database fresh = opened(path, false);
       for (const char* table : {"records", "broken"})
@@ -119,6 +130,7 @@ void Saves::write(const std::vector<Ledger::Row>& rows) {
                    " (id INTEGER PRIMARY KEY, owner TEXT, name TEXT, is_record INTEGER, value TEXT)");
       file = fresh;
     }
+    number = numberOf(path);
     file.rows("BEGIN IMMEDIATE");
     for (const auto& [id, table, isRecord, value] : rows)
       if (value) file.rows("REPLACE INTO records VALUES (?,?,?,?,?)", {id, table->owner->name, table->name, isRecord, value->dump()});
@@ -150,6 +162,7 @@ void Saves::settle() {
   using namespace std::chrono_literals;
   if (!isUnsettled || (settling.valid() && settling.wait_for(0s) != std::future_status::ready)) return;
   isUnsettled = false;
+  if (numberOf(path) != number) return;  // the next write tells it
   settling =
       std::async(std::launch::async, [path = path] { guarded("saves", [&] { opened(path, false).rows("PRAGMA wal_checkpoint"); }); });
 }

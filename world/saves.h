@@ -21,6 +21,7 @@ class Saves {
 
   const std::string folder, path = folder + "/world.db";
   Database file;
+  uint64_t number = 0;                // of that file, whatever lies at its path by now
   std::vector<std::string> replaced;  // files whose players the first write takes over
   bool isFailing = false, isUnsettled = false;
   std::future<void> settling;

@@ -84,6 +84,7 @@ struct World::Deep {
   HttpAnswer order(const HttpCall& call);
   HttpAnswer adOrder(const HttpCall& call);
   std::string lever(const std::string& word, const std::string& rest);
+  std::string choose(const std::string& who);
   std::string runLine(const std::string& word, const std::string& rest);
 
   WorldOptions options;
@@ -98,6 +99,7 @@ struct World::Deep {
   std::list<Parcel> parcels;
   Mishaps mishaps;
   int latest = 0;                     // whom a lever is for
+  bool isChosen = false;              // and stays for, whoever plays
   std::map<int, Belongings> counted;  // what each had after the latest lever
   double tick = 0;                    // the second whose timers have run
   int ticks = 0;
@@ -236,7 +238,10 @@ void World::Deep::deliver() {
 void World::Deep::hear(const std::shared_ptr<Line>& line, const Json& message) {
   const Request request = requestFrom(message, scrambling);
   const Json reply = answers->answer(request, line->zone);
-  if (line->zone && !reply.has("syserr") && !reply.has("err")) line->uid = latest = as<int>(request.parameters["uid"]);
+  if (line->zone && !reply.has("syserr") && !reply.has("err")) {
+    line->uid = as<int>(request.parameters["uid"]);
+    if (!isChosen) latest = line->uid;
+  }
   if (mishaps.dropped > 0) --mishaps.dropped;
   else if (!reply.isNull()) {
     const Json envelope{{"0", 8}, {"1", reply}, {"SIG", request.parameters["sig"]}};
@@ -384,15 +389,23 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
     loseSleepers();
   } else if (word == "log") return join(std::exchange(realm.notes, {}), "\n");
   else if (word == "deeds") return join(answers->takeDeeds(int(number(0, latest))), "\n");
-  else if (word == "player") {
-    for (const auto& [uid, player] : realm.players)
-      if (player.all["user"]["name"] == rest || text(uid) == rest) {
-        latest = uid;
-        return "ok";
-      }
-    throw std::runtime_error("nobody is called " + rest);
-  } else return runLine(word, rest);
+  else if (word == "player") return choose(rest);
+  else return runLine(word, rest);
   return "ok";
+}
+
+std::string World::Deep::choose(const std::string& who) {
+  std::vector<std::string> called;
+  for (const auto& [uid, player] : realm.players)
+    if (text(uid) == who) {
+      called = {who};
+      break;
+    } else if (player.all["user"]["name"] == who) called.push_back(text(uid));
+  if (called.empty()) throw std::runtime_error("nobody is called " + who);
+  if (options.typed && called.size() > 1) throw std::runtime_error(join(called, " and ") + " are called " + who + ": type a number");
+  latest = as<int>(Json(called[0]));
+  isChosen = options.typed;
+  return isChosen ? realm.players.at(latest).all["user"]["name"].text() + ", " + called[0] : "ok";
 }
 
 // A line of a rule: give i_5:2, set user.lv = 30, push Mail_Get_Red, call Mail.send with title = "Hello"
