@@ -566,7 +566,11 @@ TEST_CASE_FIXTURE(Gate, "every panel of the cover can be reached and left") {
   click("Account.Login/Bound");
   shot("login-bound");
   click("Account.Bound/Back");
+  play("type Account.Login/Account riderTwo");
+  play("type Account.Login/Password secret2");
   click("Account.Login/Back");
+  CHECK(cover->inputsLogin[0]->text == "riderOne");  // nor does he find a password with which another hasn't logged in
+  CHECK(cover->inputsLogin[1]->text == "secret1");
   click("Cover/Health");
   shot("login-health");
   click("obj_child/Close");

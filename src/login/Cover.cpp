@@ -34,7 +34,7 @@ DESCRIBE("zelq.ui.cover.Cover", Cover, void, startServerCell, serverListUI, bgPr
          txtVersion, UICont, perspective, inputsLogin, dropDownAccount, inputsRegister, inputsRegister2, inputsForgetPwd, boundMobileInputs,
          registerTabController, registerBg, registerAgree, OnClickToConnectWorld, OnClickSelectServer, OnClickCloseServers,
          OnClickEnterZone, ChangeAccount, OnClickBtnIOSAccount, OnClickAndroidFacebook, onClickOpenGoogle, OnClickNotice, onDropDownChanged,
-         removeAccount, onClickNote, OnClickCloseNote, OnClickLanguage, OnPause, OnClose, OnClickLogin, OnClickAccountLogin,
+         InitAccount, removeAccount, onClickNote, OnClickCloseNote, OnClickLanguage, OnPause, OnClose, OnClickLogin, OnClickAccountLogin,
          OnClickVisitorLogin, ShowLoginTip, OnClickRegester2Skip, OnClickAccountRegisterAll, OnClickSendVarificationCode2,
          OnClickSendVarificationCode, OnClickSendVarificationCode3, OnClickSendVarificationCodeBoundMobile, OnClickSubmitResetPwd,
          OnClickBoundMobile, OnClickToggleConfirm, OnClickAgree, OnClickShowUserOrPriv, OnClickOpenProUser, OnClickOpenProPri,
