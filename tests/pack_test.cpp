@@ -116,6 +116,7 @@ TEST_CASE("what doesn't fit together is refused with file and line") {
       {"world/letters.csv", "id,prizes\n1,i_5:2\n", "world/letters.csv:2: prizes: the award i_5:2 names nothing in base_item"},
       {"world/rules/a.yaml", "Gate.open:\n  - reply ok = 1\n  - require ask.lv > 5 else \"World/young\"\n",
        "world/rules/a.yaml:3: there is no text World/young"},
+      {"world/terms.csv", "id,num\ngate,5\nwell,7\ngate,8\n", "world/terms.csv:4: the id gate stands here twice"},
       {"world/ad_models.csv", "id,name,awards\n1,map,\n2,shop,rubies\n",
        "world/ad_models.csv:2: the film map brings nothing: no award, and no rule does anything for it"},
       {"tables/base_item.csv", "id,name\n1,a\n1,b\n", "tables/base_item.csv:3: the id 1 stands here twice"},
@@ -148,6 +149,16 @@ TEST_CASE("what doesn't fit together is refused with file and line") {
     CHECK(folder.problems() == std::string(problem) + "\n");
     CHECK_FALSE(isFile(folder.path + "/out/Android/version.txt"));
   }
+}
+
+TEST_CASE("a rule that names a row or a field that no table has is refused, but not where it names something so itself") {
+  const Packing folder;
+  folder.write("world/terms.csv", "id,num\ngate,5\n");
+  folder.write("world/rules/gate.yaml", "Gate.open:\n  - require terms[\"gate\"].num > 1\n  - require terms[\"gaet\"].num > 1\n"
+                                        "  - require terms[\"gate\"].nmu > 1\n  - require constants[\"gate\"] > 1\n"
+                                        "Gate.shut:\n  - set terms = {bolts = 2}\n  - require terms.bolts > 1 and terms[\"bolts\"] > 1\n");
+  CHECK(folder.problems() == "world/rules/gate.yaml:3: terms has no row \"gaet\"\n"
+                             "world/rules/gate.yaml:4: terms has no field \"nmu\"\n");
 }
 
 TEST_CASE("a column holds what tables/links.yaml says of it") {

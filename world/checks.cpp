@@ -117,6 +117,7 @@ class Checker {
     const std::string& word = term.word.str();
     if (term.kind == Term::name) checkName(word);
     if (term.kind == Term::call && word != "when" && !Function::find(word)) wrong("there is no function \"" + word + "\"");
+    if (term.kind == Term::item && term.parts[0].kind == Term::name) checkRow(term.parts[0].word.str(), term.parts[1]);
     if (term.kind != Term::member) return;
     const Term& whole = term.parts[0].kind == Term::item ? term.parts[0].parts[0] : term.parts[0];
     if (whole.kind == Term::name) checkField(whole.word.str(), word);
@@ -128,13 +129,24 @@ class Checker {
     if (!realm.chronicle.table(name) && !realm.chronicle.isColumn(name)) wrong("nothing is called \"" + name + "\"");
   }
 
+  // Not where the rule itself names something so.
+  bool isTable(const std::string& name) const {
+    return realm.chronicle.table(name) && !own->contains(name) && !realm.records.contains(name) && !realm.given.has(name);
+  }
+
+  void checkRow(const std::string& name, const Term& row) {
+    const bool isNamed = row.kind == Term::value && row.word.kind() == Json::string;
+    if (isNamed && isTable(name) && realm.chronicle.row(name, row.word).isNull()) wrong(name + " has no row \"" + row.word.str() + "\"");
+  }
+
   void checkField(const std::string& name, const std::string& field) {
     const auto row = bound.find(name);
     const std::string table = name == "rights" ? "base_vip" : row == bound.end() || row->second.empty() ? name : row->second;
     const auto kind = realm.records.find(table);
     const bool lacks = kind != realm.records.end() ? !kind->second.made.has(field) && !kind->second.gone.has(field)
-                       : table == "constants"      ? !realm.given[table].has(field)
-                                              : table != name && realm.chronicle.table(table) && !realm.chronicle.isColumnOf(table, field);
+                       : table == "constants"
+                           ? !realm.given[table].has(field)
+                           : (table != name || isTable(name)) && realm.chronicle.table(table) && !realm.chronicle.isColumnOf(table, field);
     if (lacks) wrong(name + " has no field \"" + field + "\"");
   }
 

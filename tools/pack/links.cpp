@@ -251,13 +251,18 @@ void Content::checkWorld() {
   };
   checkRecords();
   checkFilms();
+  std::map<std::string, std::set<std::string>> known;  // the ids of each table; rules would find the first row alone
   for (const std::string& file : files("world", ".csv")) {
     const Csv csv = this->csv(file);
-    for (const Csv::Row& row : csv.rows)
+    for (const Csv::Row& row : csv.rows) {
+      const std::string& id = row.cells[0];
+      if (csv.columns[0] == "id" && !id.starts_with('#') && !known[stemOf(file)].insert(id).second)
+        wrong(file, row.line, "the id " + id + " stands here twice");
       for (size_t i = 0; i < row.cells.size(); ++i) {
         checkAwards(file, row.line, csv.columns[i], row.cells[i]);
         checkText(file, row.line, row.cells[i]);
       }
+    }
   }
   if (realm) {
     for (const auto& [name, rule] : realm->rules.all()) rules.insert(name);
