@@ -129,6 +129,10 @@ void AutoAndSpeedController::OnDataChange() {
   Clear(objectOf(list));
   for (const PrivilegeOffer& offer : privileges::offers()) putOffer(offer, left.isInType3 || (left.isFree4Auto && offer.type == 1));
   setText(buttonOk->label, autoAiMode ? say("Hud/stopAuto") : say("Hud/startAuto"));
+  const bool isStopped = !autoAiMode && GameSetting::IsAutoAI();  // just now: a second tap there fights on by hand
+  buttonOk->kind = isStopped ? "plain" : "gold";
+  buttonClose->kind = isStopped ? "gold" : "plain";
+  buttonOk->object().setIndex(isStopped ? 0 : 1);
   speeds->tab(2)->alpha = mayUseSpeed3() ? 1 : .4f;
 }
 
