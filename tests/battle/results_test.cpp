@@ -259,7 +259,7 @@ Victory
        fightOf<FightStartEscort>(),
        true,
        loot,
-       R"({Male}  [purple: {head/1003}  {crown purple}  1]  0%×2  [green: {head/1004}  {crown green}  1]  0%×2
+       R"({Male}  [purple: {head/1003}  {crown purple}  1]  [green: {head/1004}  {crown green}  1]
 [orange: {item/1}  500]  [green: {item/1000}  2]  [green: {item/1051}  3]
 Victory
 ★×3

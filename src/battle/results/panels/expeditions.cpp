@@ -47,7 +47,10 @@ class FEVictoryEscort : public LootPanel {
     std::vector<Ref<User_pet>> heroes;
     for (const Ref<FightDataVo>& fighter : HeroesOf(GameInfo::mine().crew))
       if (fighter->userPet && !fighter->mainRole) heroes.push_back(fighter->userPet);
-    showCopies(hero, heroes, [](FRContent_ExpCell& cell, const Ref<User_pet>& each, int) { cell.setData(each); });
+    showCopies(hero, heroes, [](FRContent_ExpCell& cell, const Ref<User_pet>& each, int) {
+      cell.setData(each);
+      for (const Ref<Box>& learnt : {Ref<Box>(cell.imgExp), Ref<Box>(cell.txtExp)}) show(learnt, false);  // nobody learns on the road
+    });
   }
 };
 class FEVictoryEquipTower : public LootPanel {};

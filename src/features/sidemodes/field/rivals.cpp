@@ -36,11 +36,13 @@ List<User_pet> takeOpponent(FightStartTypeBase& fight, const Json& players, cons
   return side.listUserPets;
 }
 
-void showGains(const Json& reply) {
+void showGains(const Json& reply, Callback<> then) {
   const auto popup = make<TipAwardNewVo>();
   popup->award = as<std::string>(reply["addWards"]);
   popup->isClickItem = true;
-  if (!popup->award.empty()) tip()->ViewAwardList_VO(popup, {}, container(Layer::FrontTop));
+  if (popup->award.empty()) return then();
+  popup->CloseCB = std::move(then);
+  tip()->ViewAwardList_VO(popup, {}, container(Layer::FrontTop));
 }
 
 bool tapComesTooSoon(const std::string& key, float seconds) { return port<FuncPort>()->NoTimeToNext(key, seconds); }

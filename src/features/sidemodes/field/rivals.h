@@ -11,7 +11,7 @@ namespace sidemodes {
 // players: one side, or a list of its pieces, with "user_formation" and "user_tower_building". The result is his heroes.
 List<User_pet> takeOpponent(FightStartTypeBase& fight, const Json& players, const std::string& backdrop);
 
-void showGains(const Json& reply);  // its "addWards", if it has any
+void showGains(const Json& reply, Callback<> then = {});  // its "addWards", if it has any; "then" once he has put them away
 bool tapComesTooSoon(const std::string& key, float seconds);
 
 }  // namespace sidemodes

@@ -84,8 +84,10 @@ DESCRIBE("zelq.ui.maze.Maze", Maze, ViewController, objCont, doorCells, cellBuff
          OnClickHelp, OnClickOneKeyOpen);
 
 static void showFinds(const Json& reply) {
-  showGains(reply["record"]);
-  if (const Ref<Base_maze_props> prop = Base_maze_props::table.find(as<int>(reply["record"]["property"]))) tip()->ViewSys(prop->name);
+  const Ref<Base_maze_props> charm = Base_maze_props::table.find(as<int>(reply["record"]["property"]));
+  showGains(reply["record"], {forever(), [charm] {
+                                if (charm) tip()->ViewSys(charm->name);
+                              }});
 }
 
 static int shutDoors() {
