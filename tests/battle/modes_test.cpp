@@ -42,6 +42,7 @@ template <class Row> Ref<Row> rowWith(const char* enemies) {
 template <int type> Descriptor city() {
   const auto fight = make<FightStartCityFight>();
   fight->name = "Saltgate";
+  fight->battleBg = "war-coast";
   fight->cfId = 5;
   fight->cityType = type;
   fight->time = 120;
@@ -60,6 +61,7 @@ Descriptor guildBoss() {
   const auto fight = make<FightStartBossGuild>();
   fight->baseGuildBoss = make<Base_guild_boss>();
   fight->name = "Grakk";
+  fight->battleBg = "war-bridge";
   fight->bossLifePoint = 2500000;
   fight->time = 90;
   fight->LoadEnemyJsonData(boss);

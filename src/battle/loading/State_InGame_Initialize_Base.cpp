@@ -14,6 +14,7 @@
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/SiegeCar.h"
 #include "data/fights/Base_enemy.h"
+#include "engine/core/log.h"
 #include "framework/TimeManager.h"
 #include "platform/Port_PointLog.h"
 #include "stage/effects/EffectManager.h"
@@ -62,6 +63,7 @@ void State_InGame_Initialize_Base::ShowBackground() const {
   Owner->initializeInfo.rooBg = plane->parent();
   const Ref<SceneObject> picture =
       BattleUtility::GetTemplate("battle/background/" + lower(GameInfo::descriptor().battleBg), GameInfo::descriptor().battleBg);
+  if (GameInfo::descriptor().battleBg.empty()) logError("nobody says where this is fought: " + GameInfo::descriptor().name);
   Ref<SceneObject> shown = plane->child("Picture");
   if (picture) {
     destroy(shown);

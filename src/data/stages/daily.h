@@ -5,7 +5,7 @@
 struct Base_Copy_Daily : Object {
   static inline const Table<Base_Copy_Daily> table{"base_copy_daily"};
   int id = 0, sort = 0, show = 0, openfunKey = 0, cgid = 0;
-  std::string name, weekInfo, code_mark, eid, fightInfo;
+  std::string name, weekInfo, code_mark, backgroundPic, eid, fightInfo;
   std::string week;  // "1,7": Monday and Sunday
 };
 

@@ -5,12 +5,13 @@
 #include "services/Singleton.h"
 
 DESCRIBE("base_experience", Base_experience, void, id, name, conditionInfo, type, sort, fight, passTime, open_lv, open_homeland, last_pass,
-         next_pass, dropMode, battleLv, battleData, enemyData, battleDataSetting, cost, award, awardShow, sweep_award, enemyId);
+         next_pass, dropMode, battleLv, battleData, backgroundPic, enemyData, battleDataSetting, cost, award, awardShow, sweep_award,
+         enemyId);
 DESCRIBE("base_experience_type", Base_experience_type, void, id, name, type, num, sweep_cost);
 DESCRIBE("User_experience", User_experience, void, id, uid, exid, type, open, ispass);
 DESCRIBE("User_experience_num", User_experience_num, void, id, uid, type, num, buy_num);
 DESCRIBE("base_experience_hunt", Base_experience_hunt, void, id, type, name, conditionInfo, chapter, open_lv, open_chapter, seq, match_lv,
-         match_fight, awards, battleData);
+         match_fight, backgroundPic, awards, battleData);
 DESCRIBE("User_experience_hunt", User_experience_hunt, void, id, uid, ehid, ouid, ouid_pet, ouid_name, ouid_info, ispass, isget, isopen,
          history_pass, chapter);
 DESCRIBE("User_experience_hunt_num", User_experience_hunt_num, void, id, uid, num, buy_num);

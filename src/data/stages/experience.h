@@ -9,7 +9,7 @@ enum class ExperienceType { GoldDown = 1, CampingDown, HorseProtect };
 struct Base_experience : Object {
   static inline const Table<Base_experience> table{"base_experience"};
   int id = 0, type = 0, sort = 0, fight = 0, passTime = 0, open_lv = 0, last_pass = 0, next_pass = 0, dropMode = 0, battleLv = 0;
-  std::string name, conditionInfo, battleData, enemyData, battleDataSetting, cost, award, awardShow, sweep_award, enemyId;
+  std::string name, conditionInfo, battleData, backgroundPic, enemyData, battleDataSetting, cost, award, awardShow, sweep_award, enemyId;
   std::string open_homeland;  // "3|5": building 3 of the manor at level 5
   ExperienceType GetExperienceType() const { return ExperienceType(type); }
   std::vector<int> EnemyIds() const { return listOf<int>(enemyId); }
@@ -35,7 +35,7 @@ struct Base_experience_hunt : Object {
   static inline const Table<Base_experience_hunt> table{"base_experience_hunt"};
   int id = 0, type = 0, chapter = 0, open_lv = 0, open_chapter = 0;
   int seq = 0;  // its place in its chapter, from 1
-  std::string name, conditionInfo, match_lv, match_fight, awards, battleData;
+  std::string name, conditionInfo, match_lv, match_fight, backgroundPic, awards, battleData;
 };
 
 // A stage of the hunt, with the opponent who waits there.

@@ -224,7 +224,7 @@ void EscortPanelThree::OnClickFight() {
     fight->E_type = Vo ? 2 : 1;
     fight->hId = base_Dart->id;
     fight->battleData = base_Dart->battleData;
-    takeOpponent(*fight, reply["players"], "war-bridge");
+    takeOpponent(*fight, reply["players"], "war-plain");
     escorts()->comesFromRoad = bool(Vo);
     BattleLaunch::LoadEscortBattleScene(fight);
   };

@@ -106,6 +106,7 @@ Ref<FightStartPve> Port_experience::fightOf(const Base_experience& row) {
   fight->name = row.name;
   fight->conditionInfo = row.conditionInfo;
   fight->battleData = row.battleData;
+  fight->battleBg = row.backgroundPic;
   fight->battleLv = row.battleLv;
   fight->battleDataSetting = row.battleDataSetting;
   fight->dropMode = row.dropMode;

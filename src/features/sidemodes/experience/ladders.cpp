@@ -31,7 +31,7 @@ class ExperienceSelectCell : public UIDataController<ExperienceSelectCellVo> {
     const Base_experience& row = *Data()->baseData;
     const std::string lock = experience()->whyLocked(row);
     const bool isLocked = !lock.empty();
-    setPicture(img_bg, "icon/field/land" + text(std::clamp(row.sort, 1, 4)));
+    setPicture(img_bg, "backdrops/" + row.backgroundPic);
     setGrey(img_bg, isLocked);
     setText(img_level, Func::ColorQuality(text(row.sort), std::min(row.sort, 6)));
     setText(txt_title, row.name);

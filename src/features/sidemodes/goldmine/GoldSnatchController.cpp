@@ -96,7 +96,6 @@ class GoldSnatchMineController : public GoldSnatchPage {
 
  private:
   Ref<Base_experience_ore> mineRow() const { return Port_GoldSnatch::optionsOf(curType).at(0); }
-  static constexpr const char* lands[] = {"mountains-04", "hills-01", "mountains-05"};
   int curType = 0;
   Ref<User_experience_ore> userData;
 };
@@ -109,7 +108,7 @@ void GoldSnatchMineController::SetData() {
   const bool isLocked = loadedPlayer()->lv < mineRow()->open_lv;
   const bool isDefended = userData && userData->BaseOre() && goldMines()->IsGoldHasFormation(curType, userData->BaseOre()->index);
   const std::string formation = isDefended ? userData->formation : "";
-  land->picture = "backdrops/war-" + std::string(lands[size_t(curType) % std::size(lands)]);
+  land->picture = "backdrops/" + Port_GoldSnatch::landOf(curType);
   setPicture(imgMine, "icon/field/mine" + text(curType + 1));
   setGrey(imgMine, isLocked);
   setGrey(btn_dig, isLocked);
@@ -251,7 +250,7 @@ void GoldSnatchOtherController::OnClickAttack() {
     fight->ouid = mine->uid;
     fight->eoid = mine->eoid;
     fight->battleData = mine->BaseOre()->battleData;
-    takeOpponent(*fight, reply["players"], "war-mountains-05");
+    takeOpponent(*fight, reply["players"], Port_GoldSnatch::landOf(mine->BaseOre()->type));
     goldMines()->comesFromRaid = true;
     GameInfo::LoadBattleScene(fight);
   };

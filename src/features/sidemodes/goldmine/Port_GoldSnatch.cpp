@@ -28,6 +28,11 @@ void Port_GoldSnatch::LoadOtherUserPet(const Json& json) {
   for (const Json& hero : pieces(json)) listOtherPet.add(makeFrom<User_pet>(hero));
 }
 
+std::string Port_GoldSnatch::landOf(int type) {
+  constexpr const char* lands[] = {"war-bridge", "war-hills-01", "war-mountains-04"};  // at the ford, in the Greywood, in Underhill
+  return lands[size_t(type) % std::size(lands)];
+}
+
 std::vector<Ref<Base_experience_ore>> Port_GoldSnatch::optionsOf(int type) {
   std::vector<Ref<Base_experience_ore>> options;
   for (const Ref<Base_experience_ore> row : Base_experience_ore::table.all())

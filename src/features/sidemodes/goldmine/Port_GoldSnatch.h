@@ -25,6 +25,7 @@ class Port_GoldSnatch : public Port {
 
   static Ref<Base_experience_ore_config> Config() { return Base_experience_ore_config::table.find(1); }
   static std::vector<Ref<Base_experience_ore>> optionsOf(int type);  // the first is the mine's own row
+  static std::string landOf(int type);                               // the painting of where such a mine lies
   static int mineCount();
 
   Ref<User_experience_ore> mineOf(int type) const;  // of several the one that is being dug

@@ -40,7 +40,7 @@ void HuntingV2SelectCell::UpdateUI() {
   const bool isLocked = !whyLocked().empty();
   setText(txt_title, Data()->name);
   setText(img_level, Func::ColorQuality(text(Data()->chapter), std::min(Data()->chapter, 6)));
-  setPicture(img_bg, "icon/field/land" + text(std::clamp(Data()->chapter, 1, 4)));
+  setPicture(img_bg, "backdrops/" + Data()->backgroundPic);
   setGrey(img_bg, isLocked);
   setText(txt_openlv, !isLocked && hunt()->hasFullBox(Data()->chapter) ? say("Hunt/boxWaits") : whyLocked());
   show(obj_lock, isLocked);

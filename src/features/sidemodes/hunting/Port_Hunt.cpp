@@ -149,7 +149,7 @@ void Port_Hunt::fight(const Stage& stage) {
     fight->battleData = row->battleData;
     fight->hId = stage->ehid;
     fight->opponents = stage->OpponentDic();
-    takeOpponent(*fight, reply["players"], "war-hills-01");
+    takeOpponent(*fight, reply["players"], row->backgroundPic);
     GameInfo::LoadBattleScene(fight);
   });
 }

@@ -67,7 +67,9 @@ Ref<FightStartDailyCopy> DailyCopyPort::fightOf(const Base_Copy_Daily_Fight& row
   const auto fight = make<FightStartDailyCopy>();
   fight->id = fight->fightId = row.id;
   fight->data = Any(row.id);
-  fight->name = Base_Copy_Daily::table.find(row.dcid)->name;
+  const Ref<Base_Copy_Daily> road = Base_Copy_Daily::table.find(row.dcid);
+  fight->name = road->name;
+  fight->battleBg = road->backgroundPic;
   fight->battleData = row.battleData;
   fight->battleLv = row.battleLv;
   fight->battleDataSetting = row.battleDataSetting;
