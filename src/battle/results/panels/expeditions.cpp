@@ -121,12 +121,13 @@ class FEVictoryTower : public ResultPanel<FightEndTowerVo> {
   // It waits while something lies over the result, and ends with his first touch: then he is there to press the button.
   Routine CountDown() {
     const double begun = loop.realTime;
-    for (float left = float(countDown); left > 0; left -= isCovered() ? 0 : loop.delta) {
+    const auto isHere = [begun] { return screen.touching() || screen.lastAct > begun; };
+    for (float left = float(countDown); left > 0 && !isHere(); left -= isCovered() ? 0 : loop.delta) {
       setText(infoTip, say("Tower/nextFloorIn", int(std::ceil(left))));
       co_await frame();
-      if (screen.touching() || screen.lastAct > begun) co_return void(infoTip->alpha = 0);  // nothing moves below his thumb
     }
-    towerNextFight();
+    infoTip->alpha = 0;  // nothing moves below his thumb, and the server may refuse
+    if (!isHere()) towerNextFight();
   }
 };
 
