@@ -236,14 +236,16 @@ TEST_CASE("texts keep to one name for one thing, and to the signs of their langu
   folder.write("texts/wording.yaml", "en: {car: wagon}\nzh_CN: {皮肤: 涂装}\ntraditional: [連戰]\nkept: [\"好,走\"]\n");
   folder.write(
       "texts/all.csv",
-      "name,number,en,zh_CN\n,1,Scarce cargo,\"好,走\"\n,2,Two Cars,VIP皮肤\n,3,Go  on,戰车\n,4,Go on,\"来,走\"\n,5,Go on,\"{0},走, 涂装\"\n");
+      "name,number,en,zh_CN\n,1,Scarce cargo,\"好,走\"\n,2,Two Cars,VIP皮肤\n,3,Go  on,戰车\n,4,Go on,\"来,走\"\n,5,Go on,\"{0},走, 涂装\"\n,6,Go on.,走\n,7, to {0}.,去{0}\n,8,So?,走吗？\n,9,Go:,走:\n");
   folder.write("tables/base_item.csv", "id,name_lang_en,name_lang_hans,code\n1,A car,车,a  car\n");
   folder.write("views/Shed.yaml", "title: Shed\nzh_CN: {Shed: 皮肤}\n");
   CHECK(folder.problems() == "texts/all.csv:3: \"Two Cars\" says car, which is called wagon\n"
                              "texts/all.csv:3: \"VIP皮肤\" says 皮肤, which is called 涂装\n"
                              "texts/all.csv:4: \"Go  on\" has two blanks in a row\n"
                              "texts/all.csv:4: \"戰车\" has a traditional character, 戰\n"
-                             "texts/all.csv:5: \"来,走\" has a half-width sign between Chinese characters\n"
+                             "texts/all.csv:5: \"来,走\" has a half-width sign after a Chinese character\n"
+                             "texts/all.csv:7: \"走\" is no whole sentence, as it is in en\n"
+                             "texts/all.csv:10: \"走:\" has a half-width sign after a Chinese character\n"
                              "tables/base_item.csv:2: \"A car\" says car, which is called wagon\n"
                              "views/Shed.yaml:2: \"皮肤\" says 皮肤, which is called 涂装\n");
 }

@@ -106,6 +106,12 @@ static bool hasEnglishWord(const std::string& said) {
   return false;
 }
 
+static bool hasEnglishComma(const std::string& said) {
+  for (size_t at = 0; (at = said.find(", ", at)) != said.npos;)
+    if (nextCharacter(said, at += 2) >= 0x4E00) return true;
+  return false;
+}
+
 // What players have written is theirs: any language, any length.
 static const char* flawOf(const Text& text, bool isFree) {
   if (text.plain || text.object().tag == "said") return nullptr;
@@ -115,7 +121,10 @@ static const char* flawOf(const Text& text, bool isFree) {
   if (size.x > text.at.w + 2 || size.y > text.at.h + 12) return "is larger than its box";
   if (!isFree && (seen.x < -2 || seen.x + size.x > display->painter.screen.x + 2 || seen.y + size.y > display->painter.screen.y + 12))
     return "lies outside the screen";
-  if (termLanguage().starts_with("zh") && hasEnglishWord(text.text) && hasEnglishWord(withoutMarkup(text.text))) return "is English";
+  if (!termLanguage().starts_with("zh")) return nullptr;
+  const std::string said = withoutMarkup(text.text);
+  if (hasEnglishWord(said)) return "is English";
+  if (hasEnglishComma(said)) return "has an English comma";
   return nullptr;
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/core/log.h"
 #include "engine/io/localisation.h"
+#include "services/listed.h"
 
 // Every place has its argument, and every brace its other half.
 static bool fits(std::string_view pattern, size_t arguments) {
@@ -44,6 +45,8 @@ std::string Language::DebugGet(std::string_view info) {
   const std::string found = DebugGet(info, &arguments);
   return found.empty() ? std::string(info) : found;
 }
+
+std::string listed(const std::vector<std::string>& words) { return join(words, say("Words/between")); }
 
 // One argument more than there are marks stands at the end; further ones don't count.
 std::string Language::Get(std::string_view key, const TextArguments* replaceStrings, char mark) {

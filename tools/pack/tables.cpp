@@ -17,6 +17,12 @@ void Content::fillHoles(const std::string& file, int line, std::string& text) tr
   wrong(file, line, problem.what());
 }
 
+// What begins with a blank goes on after something else.
+static bool isSentence(const std::string& text) {
+  const auto ends = [&](const char* sign) { return text.ends_with(sign); };
+  return text.size() > 1 && text[0] != ' ' && (ends(".") || ends("?") || ends("。") || ends("？"));
+}
+
 void Content::readTexts() {
   if (!files("texts", "wording.yaml").empty()) wording = yaml("texts/wording.yaml").json;
   std::map<std::string, std::pair<Json, Json>> languages;  // all texts, and those that are needed before any bundle is there
@@ -43,6 +49,8 @@ void Content::readTexts() {
         wrong(file, row.line, "the text " + row.cells[row.cells[0].empty()] + " is empty");
       for (size_t i = main; i < csv.columns.size(); ++i) {
         checkWording(file, row.line, csv.columns[i], row.cells[i]);
+        if (i > main && !row.cells[i].empty() && isSentence(row.cells[main]) && !isSentence(row.cells[i]))
+          wrong(file, row.line, "\"" + row.cells[i] + "\" is no whole sentence, as it is in " + csv.columns[main]);
         auto& [all, early] = languages[csv.columns[i]];
         const Json shown = row.cells[i].empty() ? row.cells[main] : row.cells[i];
         for (const std::string& key : fresh) {

@@ -18,8 +18,10 @@ static bool says(std::string_view text, std::string_view term) {
 }
 
 static bool hasHalfWidthSign(std::string_view text) {
-  for (size_t i = 1; i + 1 < text.size(); ++i)
-    if (std::string_view(",.:;!?()[]").find(text[i]) != text.npos && !isAscii(text[i - 1]) && !isAscii(text[i + 1])) return true;
+  for (size_t i = 1; i < text.size(); ++i)
+    if (std::string_view(",.:;!?()[]").find(text[i]) != text.npos && !isAscii(text[i - 1]) &&
+        (i + 1 == text.size() || !isAscii(text[i + 1])))
+      return true;
   return false;
 }
 
@@ -31,7 +33,7 @@ void Content::checkWording(const std::string& file, int line, const std::string&
   for (const auto& [term, name] : wording[language].members())
     if (says(plain, lower(term))) bad("says " + term + ", which is called " + name.text());
   if (language != "zh_CN") return;
-  if (hasHalfWidthSign(text)) bad("has a half-width sign between Chinese characters");
+  if (hasHalfWidthSign(text)) bad("has a half-width sign after a Chinese character");
   for (size_t at = 0, begin = 0; at < text.size(); begin = at)
     if (nextCharacter(text, at) >= 0x4E00)
       for (const Json& row : wording["traditional"].items())

@@ -4,6 +4,7 @@
 #include "features/manor/Port_Manor.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
+#include "services/listed.h"
 #include "ui/tips/TipPort.h"
 #include "ui/tips/manorGold.h"
 
@@ -70,10 +71,9 @@ std::vector<ManorBuildingUpLvVO> ManorBuildingUpLvVO::of(const std::string& upgr
 }
 
 std::string Port_Manor::GetNextLvUpInfo(const Base_homeland_lv& row) {
-  std::string all;
-  for (const ManorBuildingUpLvVO& need : ManorBuildingUpLvVO::of(row.upgrade))
-    all += (all.empty() ? "" : ", ") + say("Manor/needOf", need.openLV, need.name());
-  return all.empty() ? "" : say("Manor/needsAll", all);
+  std::vector<std::string> all;
+  for (const ManorBuildingUpLvVO& need : ManorBuildingUpLvVO::of(row.upgrade)) all.push_back(say("Manor/needOf", need.openLV, need.name()));
+  return all.empty() ? "" : say("Manor/needsAll", listed(all));
 }
 
 bool Port_Manor::IsCanLvUpBuilding(const Base_homeland_lv& row, bool isTip) const {

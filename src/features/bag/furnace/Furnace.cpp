@@ -1,9 +1,11 @@
 // The furnace: shards become rarer ones, and what is left over is broken down. The crucible stands beside what can go into it.
+#include "data/columns.h"
 #include "data/equipment/User_equip.h"
 #include "features/bag/furnace/CompositeBLL.h"
 #include "features/bag/furnace/Crucible.h"
 #include "services/Language.h"
 #include "services/Number2String.h"
+#include "services/listed.h"
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -50,6 +52,11 @@ std::string rulesOfComposing(int kind) {
   return all + (ofShards ? say("Furnace/shardsLost") : say("Furnace/booksLost"));
 }
 
+std::string becoming(const Base_composite& rule) {
+  const auto colour = [](int quality) { return Number2String::GetData(ENumber2String::QUALITY_CH, quality); };
+  return say("Furnace/becoming", rule.materialNum, colour(rule.need_q), colour(numberOf(rule.generate_q, 0)));
+}
+
 class Furnace : public UIViewController<> {
  public:
   Ref<TabController> tabs;
@@ -91,7 +98,7 @@ class Furnace : public UIViewController<> {
     if (isOperating) return;
     const std::vector<std::string> precious = crucible->precious();
     if (precious.empty()) return burnChosen();
-    tip()->ViewAnswer(say("Furnace/ask", join(precious, ", ")), {this, &Furnace::burnChosen});
+    tip()->ViewAnswer(say("Furnace/ask", listed(precious)), {this, &Furnace::burnChosen});
   }
 
  private:
@@ -126,8 +133,9 @@ class Furnace : public UIViewController<> {
     txt_cost->look.colour = !rule ? theme::vellum : int(crucible->chosen.size()) == crucible->room() ? theme::good : theme::bad;
     setText(txt_suc, rule ? text(rule->rate) + "%" : "");
     txt_gold->set(rule ? "gold:" + text(rule->need_gold) : "");
-    setText(Txt_instructions,
-            crucible->composes ? say("Furnace/oneQuality") : say("Furnace/luck") + text(port<CompositeBLL>()->LuckTotal(crucible->chosen)));
+    setText(Txt_instructions, rule                 ? becoming(*rule)
+                              : crucible->composes ? say("Furnace/oneQuality")
+                                                   : say("Furnace/luck") + text(port<CompositeBLL>()->LuckTotal(crucible->chosen)));
     setText(btn_composite->label, crucible->composes ? say("Furnace/compose") : say("Furnace/decompose"));
     btn_composite->kind = crucible->composes ? "gold" : "red";
     allow(btn_oneKeyAdd, crucible->takesMore());

@@ -1,6 +1,7 @@
 // A piece at its highest level becomes the next of its line.
 #include "data/equipment/naming.h"
 #include "features/equipment/growth/panels.h"
+#include "services/listed.h"
 #include "ui/stages/sweep.h"
 
 namespace equipment {
@@ -78,7 +79,7 @@ void EquipEvoController::OnClickBtnEvo() {
   for (const Ref<User_equip>& spare : usedUpFor(*Data()))
     if (spare->lv > 1 || spare->enchant_lv > 0) grown.push_back(calledWithLevel(*spare));
   if (grown.empty()) return evolve();
-  tip()->ViewAnswer(say("Equipment/askUseUp", join(grown, ", ")), {this, &EquipEvoController::evolve});
+  tip()->ViewAnswer(say("Equipment/askUseUp", listed(grown)), {this, &EquipEvoController::evolve});
 }
 
 void EquipEvoController::evolve() {

@@ -1,5 +1,6 @@
 #include "features/events/games/common.h"
 
+#include "services/listed.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/screens.h"
 
@@ -10,7 +11,7 @@ std::string wonText(const std::string& content) {
   std::vector<std::string> names;
   for (const Ref<CommonCellData>& award : cellsOf(content))
     names.push_back(award->name + (award->strType == "pf" ? say("Games/shard") : "") + " ×" + shortNumber(award->num));
-  return join(names, ", ");
+  return listed(names);
 }
 
 std::string rubiesText(int64_t amount, int size) { return Func::MoneyItemToIcon("spar:" + text(amount), size); }

@@ -4,6 +4,7 @@
 #include "engine/core/sorting.h"
 #include "features/guild/joining/admission.h"
 #include "net/refusal.h"
+#include "services/listed.h"
 #include "ui/blocks/drafts.h"
 #include "ui/blocks/naming.h"
 #include "ui/top/MainTopBtn.h"
@@ -61,7 +62,7 @@ std::string requirementsOf(const User_guild& sought) {
   std::vector<std::string> asked;
   if (sought.lvclaim >= 1) asked.push_back(say("Guild/asksLevel") + text(sought.lvclaim));
   if (sought.fightclaim > 0) asked.push_back(say("Guild/asksPower") + shortNumber(sought.fightclaim));
-  return asked.empty() ? say("Guild/openToAll") : join(asked, ", ");
+  return asked.empty() ? say("Guild/openToAll") : listed(asked);
 }
 
 class Guild_ListCell : public UIDataController<User_guild> {

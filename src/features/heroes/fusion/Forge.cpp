@@ -3,6 +3,7 @@
 #include "data/player/vip.h"
 #include "features/heroes/pieces.h"
 #include "net/api.h"
+#include "services/Number2String.h"
 #include "ui/views/AsDayTurns.h"
 
 namespace heroes {
@@ -134,7 +135,7 @@ class Forge : public ViewController {
   std::vector<Ref<ForgeCell>> tar_icon;
   Ref<SceneObject> slotRow, resultGroup;
   Ref<Stepper> obj_toggle2;
-  Ref<Text> txt_day_max, txt_forgemax_number, txtRule;
+  Ref<Text> txt_day_max, txt_forgemax_number, txtRule, txtBecoming;
   Ref<CostLine> cost;
   Ref<ForgeOneKey> forgeOneKey;
 
@@ -187,10 +188,15 @@ class Forge : public ViewController {
     return std::ranges::any_of(pidList, [this](int pid) { return shardsOf(pid) < times() * slotted(pid); }) ? "Purse/fewMaterials" : 0;
   }
 
+  size_t shardsUsed() const { return isQuick ? slotCount : pidList.size(); }
+  int qualityOfResults() const {
+    const int from = isQuick ? targetQuality : lowestQuality();
+    return shardsUsed() == slotCount ? std::min(from + 1, highestQuality) : from;
+  }
   // Two or three shards: chance. Four: a choice. Six: either, of the next quality.
   std::vector<int> results() const {
-    const size_t shards = isQuick ? slotCount : pidList.size();
-    const int from = isQuick ? targetQuality : lowestQuality(), quality = shards == slotCount ? std::min(from + 1, highestQuality) : from;
+    const size_t shards = shardsUsed();
+    const int quality = qualityOfResults();
     std::vector<int> all;
     for (const Ref<Base_pet> row : PetPort::ListBase())
       if (row->quality == quality && row->lead != 1 && row->fuse == 1 && !slotted(row->id)) all.push_back(row->id);
@@ -202,7 +208,8 @@ class Forge : public ViewController {
 
   void UpdateUI() {
     showList<ForgeCell>(tbView, heroesWithShards(), [this](ForgeCell& cell, int pid, int) {
-      const bool pale = isQuick ? qualityOf(pid) != targetQuality : shardsOf(pid) <= slotted(pid);
+      const int alike = isQuick ? targetQuality : pidList.empty() ? qualityOf(pid) : qualityOf(pidList[0]);
+      const bool pale = qualityOf(pid) != alike || (!isQuick && shardsOf(pid) <= slotted(pid));
       cell.SetData(pid, text(shardsOf(pid) - slotted(pid)), pale ? Cell::missing : Cell::normal, {this, [this, pid] { putIn(pid); }});
     });
     for (size_t i = 0; i < tar_icon.size(); ++i)
@@ -224,6 +231,7 @@ class Forge : public ViewController {
     const std::vector<int> offered = results();
     if (!std::ranges::count(offered, SelectNumber)) SelectNumber = offered.empty() ? byChance : offered[0];
     show(resultGroup, !offered.empty());
+    setText(txtBecoming, say("Forge/becoming", Number2String::GetData(ENumber2String::QUALITY_CH, qualityOfResults())));
     showList<ForgeCell>(forgeSlideList, offered, [this](ForgeCell& cell, int pid, int) {
       cell.SetData(pid, "", pid == SelectNumber ? Cell::chosen : Cell::normal, {this, [this, pid] { SelectNumber = pid, UpdateUI(); }});
     });
@@ -252,8 +260,8 @@ class Forge : public ViewController {
   double pressedAt = -2;
 };
 DESCRIBE("zelq.ui.forge.Forge", Forge, ViewController, tbView, forgeSlideList, modes, obj_toggle3, tar_icon, slotRow, resultGroup,
-         obj_toggle2, txt_day_max, txt_forgemax_number, txtRule, cost, forgeOneKey, OnClickMode, OnClickQuality, FreeForgeExpense,
-         OnClickForge);
+         obj_toggle2, txt_day_max, txt_forgemax_number, txtRule, txtBecoming, cost, forgeOneKey, OnClickMode, OnClickQuality,
+         FreeForgeExpense, OnClickForge);
 
 }  // namespace
 }  // namespace heroes

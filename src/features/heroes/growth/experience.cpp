@@ -8,6 +8,7 @@
 #include "features/shops/Port_Exchange.h"
 #include "net/refusal.h"
 #include "services/ids.h"
+#include "services/listed.h"
 #include "shell/MainController.h"
 #include "ui/popups/buying.h"
 
@@ -372,7 +373,7 @@ class HeroBreakDownExp : public ViewController {
         }};
     if (dear.empty()) return turn();
     UpdateUI();
-    tip()->ViewAnswer(say("Heroes/askEssence", join(dear, ", ")), turn);
+    tip()->ViewAnswer(say("Heroes/askEssence", listed(dear)), turn);
   }
   static bool isDearBook(int itemId) { return isDear(ItemPort::Find(itemId)->cost); }
 

@@ -151,7 +151,7 @@ class ManorScienceHouseController : public ViewController {
     for (int i = curChooseStar; const Ref<Button> tab = arrBtnObj->tab(i); ++i) {
       tab->locked = true;
       tab->onLocked.removeAll(this);
-      tab->onLocked.add(this, [] { tip()->ViewSys(say("Manor/tierClosed")); });
+      tab->onLocked.add(this, [star = i + 1] { tip()->ViewSys(tierLock(star)); });
     }
     arrBtnObj->set(curChooseStar - 1);
     SetData();

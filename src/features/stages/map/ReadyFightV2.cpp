@@ -16,6 +16,7 @@
 #include "engine/interface/sparks.h"
 #include "features/stages/enemies.h"
 #include "launch/PlayNewUserPlot.h"
+#include "services/listed.h"
 #include "shell/HudPlace.h"
 #include "shell/MainController.h"
 #include "ui/blocks/needs.h"
@@ -159,7 +160,7 @@ void ReadyFightV2::EffectHandle() {
     if (ItemPort::GetUserIsHasNum(row().frenzy, true)) sparkle(tog_FrenzyMode, true);
     else switchOff();
   };
-  tip()->ViewAnswer(say("Stage/askFrenzy", join(costs, ", ")), {this, confirm}, switchOff, switchOff);
+  tip()->ViewAnswer(say("Stage/askFrenzy", listed(costs)), {this, confirm}, switchOff, switchOff);
 }
 
 // --- the fight

@@ -1,0 +1,6 @@
+// Words in a sentence: "Spear, Bow", and in Chinese with 、.
+#pragma once
+#include <string>
+#include <vector>
+
+std::string listed(const std::vector<std::string>& words);
