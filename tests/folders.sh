@@ -21,10 +21,16 @@ twice=$(cat "$odd"/build/joined/*.cpp | grep '^#include' | sort | uniq -d | wc -
 # --- what can't go well is said, and what can goes on: for somebody who isn't root, in a checkout of his own
 mine=$own/mine someone=()
 mkdir -p "$mine/"{tools,art/music,build/play} && cp tools/setup.sh "$mine/tools"
-[ "$(id -u)" != 0 ] || { chown -R 65534 "$mine" && someone=(setpriv --reuid 65534 --regid 65534 --clear-groups); }
+if [ "$(id -u)" = 0 ]; then
+  someone=(setpriv --reuid 65534 --regid 65534 --clear-groups)
+  { chown -R 65534 "$mine" && "${someone[@]}" true; } 2>/dev/null || { # as in some containers
+    echo "root can't be anybody else here, so what others are told isn't tried"
+    exit $bad
+  }
+fi
 while read -r line; do
   before=${line% => *} said=${line#* => }
-  found=$(cd "$mine" && "${someone[@]}" env HOME=/nonexistent bash -euo pipefail -c \
+  found=$(cd "$mine" && "${someone[@]}" env -u XDG_CACHE_HOME HOME=/nonexistent bash -euo pipefail -c \
     ". tools/setup.sh; $before; settle_in build/play; echo goes on, at home in \$HOME" 2>&1)
   [[ $found == *$said ]] || fault "after \"$before\" it should say \"$said\", not \"$found\""
 done <<'CASES'

@@ -45,7 +45,7 @@ install_missing() {
     grep -qxF "$package" <<<"$installed" || missing+=("$package")
   done
   [ ${#missing[@]} = 0 ] && return
-  can_be_root && as_root apt-get update -qq && add_packages "${missing[@]}" && return
+  can_be_root && as_root sh -c "apt-get update -qq || true" && add_packages "${missing[@]}" && return
   echo "Some packages are missing. Let root type: apt-get update && apt-get install --no-install-recommends ${missing[*]}" >&2
   exit 1
 }
