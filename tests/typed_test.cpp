@@ -132,8 +132,8 @@ TEST_CASE("nobody is called like another or like the realm's own people, and who
   for (const auto& [name, word, refused] : words) CHECK_MESSAGE(namesLike(name, word) == refused, name, " and ", word);
 
   useContent();
-  const Table<Base_name> names{"base_name"};
-  const Table<Base_name_filter> filters{"base_name_filter"};
+  static const Table<Base_name> names{"base_name"};
+  static const Table<Base_name_filter> filters{"base_name_filter"};
   for (const Ref<Base_name>& first : names.all())
     for (const Ref<Base_name>& second : names.all())
       for (const std::string& name : {first->name1 + second->name2, first->name1 + second->name3})

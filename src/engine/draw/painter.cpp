@@ -184,7 +184,7 @@ void Painter::Deep::open(int width, int height, Target target, const std::string
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-  if (SDL_Rect screen; target == Target::window && SDL_GetDisplayUsableBounds(0, &screen) == 0) {
+  if (SDL_Rect screen; driver != "offscreen" && SDL_GetDisplayUsableBounds(0, &screen) == 0) {
     width = std::min(width, screen.w);
     height = std::min(height, screen.h);
   }
