@@ -142,6 +142,9 @@ const std::vector<Deed> deeds{
     {"CopyActivityCombat.getBoxAward {chapter = 1, stage = 1, index = 1}", "23:1"},
     {R"(Main.ResetName {rename = "Cuthred"})", "19:1"},
     {"Copy.getaward {id = 1}", "46:1"},
+    // more that is sold for rubies
+    {"PlanFund.buy {pid = 3201}", bought, {"set user.vip = 1"}},
+    {"GoldPointing.SparExchangeGold {num = 3}", bought, {"set user.goldenNum = 1"}},  // at two prices
 };
 
 }  // namespace

@@ -783,6 +783,27 @@ TEST_CASE("whatever is sold is worth its price, about as much as its page says, 
     }
 }
 
+TEST_CASE("who hires a hero reads how he would come free") {
+  Guest player;
+  const auto get = [&](const std::string& term) { return Json::parse(player.world.command("get " + term)); };
+  std::vector<std::string> brought;
+  for (const char* table : {"day_prizes", "carnival_boxes", "base_mission"})
+    for (const Json& row : get(table).items())
+      for (const std::string& entry : split(row["award"].text())) brought.push_back(entry);
+  std::set<std::string> ofShards;  // what is said of those who come by them alone
+  const auto sources = [](const Json& hero) { return std::vector{hero["source_lang_en"].text(), hero["source_lang_hans"].text()}; };
+  std::vector<Json> comeFree;
+  for (const Json& hero : get("base_pet").items()) {
+    if (hero["price"].text().empty()) continue;
+    if (std::ranges::count(brought, format("p_{0}:1", hero["id"].text()))) comeFree.push_back(hero);
+    else
+      for (const std::string& source : sources(hero)) ofShards.insert(source);
+  }
+  CHECK(comeFree.size() > 4);
+  for (const Json& hero : comeFree)
+    for (const std::string& source : sources(hero)) CHECK_MESSAGE((!source.empty() && !ofShards.contains(source)), hero["id"].text());
+}
+
 TEST_CASE("the gear of a pack can be worn at the level that opens it") {
   Guest player;
   const auto get = [&](const std::string& term) { return Json::parse(player.world.command("get " + term)); };

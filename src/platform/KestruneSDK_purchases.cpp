@@ -173,12 +173,12 @@ void KestruneSDK::settle(Reply then, bool wait) {
 // While one list of prizes stands another is refused.
 static bool hasList() { return UIViewLoader::isUnderWay("TipAwardNew") || UIViewManager::FindPanel("TipAwardNew"); }
 
-// What an earlier run has paid for is credited as he logs in: he reads of it, and sees it, once his town stands. Of several purchases he
-// sees one after the other.
+// What nobody waits for, as an earlier run has paid for it or its answer was late: he reads of it, and sees it, once his town stands, and
+// not over a fight. Of several purchases he sees one after the other.
 Routine KestruneSDK::thank(Paid then, Json reply) {
   static Ref<TipDialogVo> thanks;
   const Ref<TipPort> his = tip();
-  while (his && ((!then && GameVO::isLand) || his->isUnread(thanks) || hasList())) co_await seconds(.3);
+  while (his && ((!then && (GameVO::isLand || !mainThere())) || his->isUnread(thanks) || hasList())) co_await seconds(.3);
   if (!his) co_return;  // he has logged out
   thanks = make<TipDialogVo>();
   thanks->content = Language::GetCover(163);
@@ -186,8 +186,10 @@ Routine KestruneSDK::thank(Paid then, Json reply) {
   his->ViewDialogTop(thanks);
 }
 Routine KestruneSDK::showBought(Paid then, Json reply) {
-  while (hasList()) co_await seconds(.3);
-  then ? then(true, reply) : void(mainThere() && showGained(reply));
+  const Ref<TipPort> his = tip();
+  while (his && ((!then && !mainThere()) || hasList())) co_await seconds(.3);
+  if (!his) co_return;
+  then ? then(true, reply) : void(showGained(reply));
 }
 
 // Ends the last purchase that was started. One that is paid without an order known here, as after a restart, is credited all the same; that

@@ -3,6 +3,7 @@
 #include "engine/core/letters.h"
 #include "engine/core/log.h"
 #include "engine/draw/fonts.h"
+#include "engine/interface/ByHand.h"
 #include "engine/interface/amounts.h"
 #include "engine/interface/blocks.h"
 #include "engine/interface/needs.h"
@@ -24,6 +25,7 @@ DESCRIBE("Slider", Slider, Box, least, most, value, control, whole, kind, text, 
 DESCRIBE("InputField", InputField, Box, text, hint, limit, wide, secret, digits, lines, onChange, onEnd, set);
 DESCRIBE("Dropdown", Dropdown, Flow, options, value, arrowOnly, onChanged, onRemove, set);
 DESCRIBE("Needs", Needs, void);
+DESCRIBE("ByHand", ByHand, void);
 DESCRIBE("TouchEvents", TouchEvents, void, onDown, onUp, onClick, onExit, onDragStart, onDrag, onDragEnd);
 
 Event<Ref<Box>> onAnyClick;
@@ -323,14 +325,20 @@ static Ref<Box> nextField(InputField& field) {
   return here + 1 == all.end() ? all.front() : here[1];
 }
 
-// Ends the typing and presses the form's golden button, unless that costs rubies or the end of typing has an operation of its own.
+static bool isByHand(const Button& button) {
+  const Ref<ByHand> mark = button.object().get<ByHand>();
+  return mark && mark->enabled();
+}
+
+// Ends the typing and presses the form's golden button, unless that costs rubies, is pressed by hand alone, or the end of typing has an
+// operation of its own.
 static void confirm(InputField& field) {
   const Ref<Box> form = field.onEnd.templateCount() ? nullptr : formOf(field);
   screen.setFocus(nullptr);
   if (!form) return;
   for (const Ref<Button>& button : form->object().allBelow<Button>(false))
     if (button->kind == "gold" && button->reallyShown() && !button->object().getAbove<Row>())
-      return rubiesOn(*button).empty() ? button->click() : void();
+      return rubiesOn(*button).empty() && !isByHand(*button) ? button->click() : void();
 }
 
 void InputField::key(std::string_view name) {

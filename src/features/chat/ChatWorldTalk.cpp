@@ -1,6 +1,7 @@
 #include "features/chat/ChatWorldTalk.h"
 
 #include "data/items/ItemPort.h"
+#include "engine/interface/ByHand.h"
 #include "engine/interface/screen.h"
 #include "features/chat/town/ChatWorldScroll.h"
 #include "features/chat/window/ChatAll.h"
@@ -30,6 +31,7 @@ class ChatWorldTalk : public UIViewController<Crier> {
     keepsWords(info, "horn");
     info->onChange.addOnce(this, &ChatWorldTalk::refreshTextNum);
     needs("Send", this, &ChatWorldTalk::mayCry);
+    buttonOf(*this, "Send")->object().getOrAdd<ByHand>();
     ReFresh();
     refreshTextNum();
   }

@@ -2,6 +2,7 @@
 
 #include "data/player/UserPort.h"
 #include "features/mounts/ports/RidePort.h"
+#include "features/shops/Port_Exchange.h"
 #include "net/SocketServer.h"
 
 namespace dress {
@@ -59,7 +60,15 @@ void DressUpSaveController::UpdateUI() {
 void DressUpSaveController::OnAfterShow() { SocketServer::handlers("local_timeout").addOnce(this, &DressUpSaveController::OnClickClose); }
 void DressUpSaveController::OnBeforeHide() { SocketServer::handlers("local_timeout").removeAll(this); }
 
+// What the tailor has for less he buys there first; the rest is reckoned anew.
+bool DressUpSaveController::hasTailors() const {
+  return Data() && std::ranges::any_of(wantedOf(*Data()), [this](const Wanted& each) {
+           return !each.isOwn && !each.isMount && canBuy(each) && isTailors(*cast<Base_dress>(each.row));
+         });
+}
+
 void DressUpSaveController::OnClickBtnBuyAndSave() {
+  if (hasTailors()) return shops::goToTailor({this, &DressUpSaveController::UpdateUI});
   if (loadedPlayer()->spar < expectSpar) return tip()->ViewAnswer(say("Dress/askStore"), {this, [] { OpenUI("Charge"); }});
   save(false);
 }

@@ -40,6 +40,7 @@ class DressUpSaveController : public UIViewController<Scheme> {
   virtual Json parameters(const std::string& did, const std::string& rid, bool onlyOwn) const;  // null: there is nothing to send
 
  private:
+  bool hasTailors() const;
   void save(bool onlyOwn);
   void end(bool goesOn);
   int64_t expectSpar = 0;

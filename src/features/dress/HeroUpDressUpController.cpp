@@ -5,6 +5,7 @@
 #include "features/dress/wardrobe.h"
 #include "features/heroes/leader/LeaderScreen.h"
 #include "features/heroes/openings.h"
+#include "features/shops/Port_Exchange.h"
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
@@ -80,8 +81,9 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
   void onCreate() override {
     Instance = this;
     dresses()->onValueChanged.add(this, [this] { after(0, &HeroUpDressUpController::UpdateCurStatus); });
-    needs(btn_Buy, this,
-          [this](bool tell) { return (!ownsForGood(*selected) || unmet(tell, "Dress/ownedForGood")) && canPay(selected->gain_buy, tell); });
+    needs(btn_Buy, this, [this](bool tell) {
+      return (!ownsForGood(*selected) || unmet(tell, "Dress/ownedForGood")) && (isTailors(*selected) || canPay(selected->gain_buy, tell));
+    });
     needs(btn_Deblocking, this, &HeroUpDressUpController::unlocks);
   }
   void onEnable() override { MainTop::SetMoneyTypeDic(clothScraps, true); }
@@ -119,6 +121,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
   void OnClickNoEquipBuron() { ask("Dress.drop", "Dress/takenOff"); }
 
   void OnClickBuy() {
+    if (isTailors(*selected)) return shops::goToTailor({});
     askToBuy(selected->name, selected->gain_buy, {this, [this] { ask("Dress.buy", "Popups/bought"); }});
   }
 

@@ -6,6 +6,7 @@
 #include "engine/core/answer.h"
 #include "engine/interface/sparks.h"
 #include "features/mounts/ports/RidePort.h"
+#include "features/shops/Port_Exchange.h"
 #include "shell/MainController.h"
 #include "ui/FuncPort.h"
 #include "ui/blocks.h"
@@ -116,6 +117,7 @@ class DressDetailController : public UIViewController<Base_dress> {
   void OnClickBuyDress() {
     if (Data()->isPokedex == 1) return saveClothes({});  // no draw has clothes yet
     if (Data()->vip >= 0) return openVip();
+    if (isTailors(*Data())) return shops::goToTailor({this, &DressDetailController::closeIfBought});
     const Ref<TipBuyExchangeVo> offer = make<TipBuyExchangeVo>();
     offer->name = Data()->name;
     offer->originData = Any(Data());
@@ -126,6 +128,9 @@ class DressDetailController : public UIViewController<Base_dress> {
   }
 
  private:
+  void closeIfBought() {
+    if (Data() && dresses()->holds(Data()->id)) CloseUI("DressDetail");
+  }
   // He may come back from there with the dress.
   void openVip() {
     const auto watch = [this](const Ref<SceneObject>& view) {

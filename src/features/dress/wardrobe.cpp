@@ -16,6 +16,8 @@ DESCRIBE("zelq.ui.dress.FashionCell", FashionCell, void, cell, txt_name, txt_pri
 bool ownsForGood(const Base_dress& row) { return dresses()->IsUserHaveSameDresses(row, true); }
 int piecesOf(const Base_dress& row) { return dresses()->GetDressPieces(DressPort::lookOf(row)); }
 
+bool isTailors(const Base_dress& row) { return shops::tailorOffers(format("d_{0}:1", row.id)); }
+
 int shopPrice(int shopId) {
   const Ref<Base_shop> offer = shops::exchange()->GetBuyShopID(shopId);
   return offer ? offer->price : 0;

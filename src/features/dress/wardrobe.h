@@ -12,7 +12,8 @@ namespace dress {
 inline Ref<DressPort> dresses() { return port<DressPort>(); }
 bool ownsForGood(const Base_dress& row);  // this look, in whatever form
 int piecesOf(const Base_dress& row);
-int shopPrice(int shopId);  // 0: no shop sells it
+bool isTailors(const Base_dress& row);  // who sells it for less
+int shopPrice(int shopId);              // 0: no shop sells it
 void showThing(const Ref<CommonCell>& cell, const Any& row, bool grey = false);
 
 // A dress as an icon. A tap opens its details; held, it tells of itself in brief.

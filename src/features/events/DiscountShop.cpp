@@ -51,7 +51,8 @@ Ware DiscountShop::wareOf(const Ref<EventGood>& good, int bought, TextId vipWord
           .price = Func::MoneyItem2Icon("spar", 30) + text(good->curPrice),
           .was = say("Shop/was") + text(good->originalPrice),
           .discount = discountLabel(good->curPrice, good->originalPrice),
-          .limit = say(good->type == 1 ? "Events/leftInRealm" : "Events/leftForYou") + format("{0}/{1}", good->max - bought, good->max),
+          .limit = say(good->type == 1 ? "Events/leftInRealm" : "Events/leftForYou") +
+                   format("{0}/{1}", std::max(good->max - bought, 0), good->max),
           .soldOut = bought >= good->max,
           .vip = good->vip,
           .end = timeEnd,

@@ -3,6 +3,7 @@
 #include "features/gifts/ports.h"
 #include "features/recharge/DayCell.h"
 #include "features/recharge/selling.h"
+#include "services/Singleton.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks.h"
 #include "ui/effects/MoveGold.h"
@@ -55,7 +56,8 @@ class TargetReward : public ViewController {
   void OnClick_UseCoupon() {
     const User_target_gift& offer = *pass()->user_Target_Gift;
     const std::string price = port<Port_Gear>()->GetPrizeByFPID_PriceInfo(offer.fpid, recharge::priceText(offer.price, offer.symbol, ""));
-    tip()->ViewAnswerGo(say("Offer/askGolden", Func::MoneyItemToIcon(offer.gold_award, 30, " ")), price,
+    const std::string left = Func::FormatTimeLeast(std::max(0, pass()->et - Singleton::curServerTime()));
+    tip()->ViewAnswerGo(say("Offer/askGolden", Func::MoneyItemToIcon(offer.gold_award, 30, " "), pass()->tiers, left), price,
                         {this, &TargetReward::OnClick_GoldState});
   }
 

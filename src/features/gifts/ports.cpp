@@ -101,6 +101,8 @@ void TargetRewardPort::LoadData(const Json& event) {
   fill(*user_Target_Gift, event);
   read(event["cur"], cur);
   read(event["total"], total);
+  read(event["et"], et);
+  tiers = int(std::ranges::count_if(listOf<int>(event["num_total"]), [&](int need) { return need <= as<int>(event["num"]); }));
   read(event["last"], last);
   read(event["name"], name);
   onTargetReward();

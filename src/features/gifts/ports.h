@@ -51,7 +51,8 @@ class Port_LimitGift : public Port {
 class TargetRewardPort : public Port {
  public:
   int cur = 0, total = 0;
-  bool last = false;  // something of earlier seasons is kept for him
+  int et = 0, tiers = 0;  // when its season ends; how many he has reached
+  bool last = false;      // something of earlier seasons is kept for him
   std::string name;
   Ref<User_target_gift> user_Target_Gift = make<User_target_gift>();
   std::vector<std::string> CGiftSdkKey;

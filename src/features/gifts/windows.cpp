@@ -169,6 +169,7 @@ class LimitGiftController : public ViewController {
     const std::string sign = gift.symbol.substr(0, gift.symbol.find_first_of("0123456789"));
     setText(txt_name, gift.name);
     setText(txt_spar, say("Offer/worthOf", Func::MoneyItemToIcon("spar:" + text(gift.spar), 30, " ", true)));
+    show(txt_orgPrice, gift.priceOrg > 0);
     setText(txt_orgPrice, say("Offer/was", recharge::priceText(gift.priceOrg, sign, gift.symbolname)));
     setText(txt_btnPrice, recharge::priceText(gift.price, gift.symbol, gift.symbolname));
     setPicture(Bg, "icon/limitgift/" + gift.pic);

@@ -86,10 +86,11 @@ static void payForHero(const Base_pet& row, Callback<> then) {
   });
 }
 
+// The question says how else he comes: he may wait free.
 void BuyPet(const Ref<Base_pet>& row, Callback<> then) {
   if (!row || row->price.empty()) return;
-  tip()->ViewAnswer(say(kindOfEntry(row->price) == "gold" ? "Heroes/askHireGold" : "Heroes/askHireRubies", row->name,
-                        shortNumber(double(countOfEntry(row->price)))),
+  const TextId question = kindOfEntry(row->price) == "gold" ? "Heroes/askHireGold" : "Heroes/askHireRubies";
+  tip()->ViewAnswer(say(question, row->name, shortNumber(double(countOfEntry(row->price)))) + "\n" + row->source,
                     {tip().get(), [row, then] { payForHero(*row, then); }});
 }
 

@@ -13,6 +13,7 @@
 #include "services/newDay.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/views/WhenHidden.h"
 
 namespace shops {
 
@@ -25,6 +26,22 @@ template <class T, class Field, class Value> static Ref<T> firstWith(const std::
   for (const Ref<T>& each : all)
     if ((*each).*field == value) return each;
   return nullptr;
+}
+
+// --- the tailor
+
+bool tailorOffers(std::string_view award) {
+  const Ref<DressPort> clothes = port<DressPort>();
+  if (!clothes->IsShowDressDiscount()) return false;
+  const Ref<Base_dress_discount> offer = DressPort::GetBaseDressDiscount.find(clothes->user_Dress_Discount->discount);
+  return offer && offer->award == award;
+}
+
+void goToTailor(Callback<> then) {
+  const auto watch = [then](const Ref<SceneObject>& view) {
+    if (view) view->getOrAdd<WhenHidden>()->then = then;
+  };
+  OpenUI("TimelimitDressTip", {.parent = container(Layer::FrontTop), .isAdd = true, .callBack = {tip().get(), watch}});
 }
 
 // --- what the server tells

@@ -58,6 +58,10 @@ class Port_Exchange : public Port {
 
 inline Ref<Port_Exchange> exchange() { return port<Port_Exchange>(); }
 
+// What the tailor has for less, for a while, no other counter sells: his window opens instead.
+bool tailorOffers(std::string_view award);  // "d_2:1"
+void goToTailor(Callback<> then);           // as his window has closed
+
 // The stables answer: he has not yet passed enough of the tower for this mount.
 extern Question<bool(int rideId)> rideIsWithheld;
 

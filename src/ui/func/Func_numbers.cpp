@@ -35,6 +35,12 @@ std::string Func::NumAddUint(double num, bool isCN) {
   return text(num);
 }
 
+double Func::cutToShort(double amount) {
+  double unit = 1;
+  while (amount >= unit * 1000) unit *= 1000;
+  return unit > 1 ? std::floor(amount / (unit / 100)) * (unit / 100) : std::round(amount);
+}
+
 std::string Func::NumAddUintComm(double num) {
   struct Unit {
     int64_t size;

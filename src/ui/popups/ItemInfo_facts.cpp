@@ -20,7 +20,7 @@
 #include "ui/tips/TipPort.h"
 #include "ui/views/UIViewManager.h"
 
-static std::string inStock(int64_t count) { return say("Item/ownedCount", Func::NumAddUint(double(count))); }
+static std::string inStock(int64_t count) { return say("Item/ownedCount", Func::NumAddUint(Func::cutToShort(double(count)))); }
 static std::string ownedLine(bool owned) { return say(owned ? "Item/yours" : "Item/notYours"); }
 
 // Beside a ranking the heroes and towers are other players'.

@@ -21,17 +21,10 @@ static int64_t amountOf(std::string_view code) {
                                 : ItemPort::GetCoinByCode(code);
 }
 
-// In the short form a price may be rounded; a purse is cut, as it never says more than he has.
-static double cutToShort(double amount) {
-  double unit = 1;
-  while (amount >= unit * 1000) unit *= 1000;
-  return unit > 1 ? std::floor(amount / (unit / 100)) * (unit / 100) : std::round(amount);
-}
-
 std::string PillAmount::written(double amount) const {
   static const Table<Base_action_init> actions{"base_action_init"};
   const List<Base_action_init> rows = actions.all();
-  return Func::NumAddUint(cutToShort(amount), false) + (shown == "action" && !rows.empty() ? "/" + text(rows[0]->actionMax) : "");
+  return Func::NumAddUint(Func::cutToShort(amount)) + (shown == "action" && !rows.empty() ? "/" + text(rows[0]->actionMax) : "");
 }
 
 void PillAmount::write() const {

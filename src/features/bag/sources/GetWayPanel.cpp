@@ -100,7 +100,7 @@ class GetWayPanelV2 : public UIViewController<std::string> {
     const std::string code = withoutItemKind(Data());
     const Ref<CommonCellData> thing = showSubject(cell, code);
     showName(txtItemName, thing->name, thing->quality);
-    setText(txt_ItemNum, say("Item/ownedCount", Func::NumAddUint(double(heldOf(code)))));
+    setText(txt_ItemNum, say("Item/ownedCount", Func::NumAddUint(Func::cutToShort(double(heldOf(code))))));
     std::vector<Ref<GetWayToVo>> tiles;
     const Ways* all = getWay()->GetData(Data());
     for (const auto& [kind, ways] : all ? *all : Ways())

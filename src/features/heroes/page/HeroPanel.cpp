@@ -261,7 +261,7 @@ class HeroPanel : public ViewController {
     setText(gradeBrings, owned && grade(1) ? nextGradeTold() : "");
     show(btnSummon, !owned);
     setGrey(btnSummon, !PetPort::IsPetCanCallUp(hero));
-    show(btnBuy, !owned && !hero->BasePet()->price.empty());
+    show(btnBuy, !owned && !hero->BasePet()->price.empty() && !PetPort::IsPetCanCallUp(hero));
     show(buttonOf(*this, "OnClickAwaken"), !hero->BasePet()->skillAwakeProperty.empty());
     show(btnReset, hero->lv > 1 && OpenFunc::IsOpen(resetting));
     show(BtnChangeCard, owned && universalShard());

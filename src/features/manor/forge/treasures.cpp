@@ -90,7 +90,10 @@ class ManorEquipShopController : public ViewController {
     const bool rerolls = bool(port<ads::Port_AD>()->GetModeAdVo(ads::ModelADType::EQ_RE));
     api(this, "Homeland.treasure", {{"base", rerolls ? 0 : 1}}, &ManorEquipShopController::showOffers);
   }
-  void RefreshEquipment() { seeAd(ads::ModelADType::EQ_RE, {}, {this, &ManorEquipShopController::showOffers}); }
+  void RefreshEquipment() {
+    seeAd(ads::ModelADType::EQ_RE, {}, {this, &ManorEquipShopController::showOffers});
+    holdUntilAnswered(buttonOf(*this, "RefreshEquipment"), .5);
+  }
   void OnClick_Upgrade(int type) {
     const Ref<Base_homeland_lv> level = home()->levelRow(NewEquipShop);
     askToRaise(buildingName(NewEquipShop), type == 2 ? level->cost2 : level->cost, "", {this, [this, type] { raise(type); }});

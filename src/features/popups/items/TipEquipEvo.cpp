@@ -29,7 +29,7 @@ void TipEquipEvo::UpdateUI() {
     count += piece->eid == row->id && piece->id != evolving && piece->lv >= leastLv;
   showName(txtName, row->name, showSubject(comCell, row)->quality);
   setText(txtInfoItem, row->info);
-  setText(txtNum, say("Item/ownedCount", Func::NumAddUint(count)));
+  setText(txtNum, say("Item/ownedCount", Func::NumAddUint(Func::cutToShort(count))));
   setText(txtInfo1, say("Equipment/strengthened", text(leastLv) + "/" + text(row->maxlv)));
 }
 

@@ -4,6 +4,7 @@
 #include "data/player/UserPort.h"
 #include "data/player/names.h"
 #include "engine/core/letters.h"
+#include "engine/interface/ByHand.h"
 #include "net/api.h"
 #include "services/Language.h"
 #include "ui/blocks/CostLine.h"
@@ -27,6 +28,7 @@ class ResetName : public ViewController {
     txt_namecost->set(replaceName() && !isInit ? port<Base_init>()->name_reset_cost : "");
     resetName->set(isInit ? GetRankName() : "");
     needs("onClickSure", this, &ResetName::mayTake);
+    buttonOf(*this, "onClickSure")->object().getOrAdd<ByHand>()->enable(!isInit);
   }
   void onClickRank() { resetName->set(GetRankName()); }
   void onClickSure() {

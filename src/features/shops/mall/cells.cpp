@@ -183,7 +183,7 @@ void Exchange_Cell1X2Base::UpdateUI() {
     const bool isGone = Data()->tipOverride.empty() && Data()->soldOut() && !paysWithItem(1);
     return isGone ? unmet(tell, "Offer/soldOut") : isOnSale(tell);
   });
-  btnBuy->kind = offer.fpid.empty() && !offer.forAd() && !hasPriceToken(offer.GetButtonTxt()) ? "gold" : "plain";  // free
+  btnBuy->kind = offer.fpid.empty() && (!offer.forAd() || sparedAds()) && !hasPriceToken(offer.GetButtonTxt()) ? "gold" : "plain";  // free
   setPicture(bg, std::string("backdrops/") + paintings[size_t(offer.color) % std::size(paintings)]);
   setText(textBg, Func::GetIconRichText(offer.bgTxt));
   objBoxs->OnUpdateCommonCell = {
@@ -198,7 +198,7 @@ void Exchange_Cell1X2Base::UpdataTime() {
   ExchangeCell_Base::UpdataTime();
   if (!Data() || !object().active()) return;
   const int left = secondsTo(Data()->teCell);
-  setText(txtTimeOver, left >= 0 ? say("Time/endsIn", Func::FormatTimeLeast(left)) : "");
+  setText(txtTimeOver, left >= 0 ? say("Offer/renewsIn", Func::FormatTimeLeast(left)) : "");
   if (Data()->teCell < 1 || left >= 0 || ctime-- > 0) return;
   if (closeQuestions()) tip()->ViewSys(say("Shop/newGoods"));
   ctime = timeToApi;

@@ -50,6 +50,8 @@ class Exchange : public ViewController {
 
   void select(const Ref<EItemCellData>& chosen);
   void setDownBar();
+  bool isTailors() const;  // who sells what is chosen for less
+  void visitTailor();
   void buyFromTip(const Ref<SceneObject>& popup);
   void askHowMany();
   void askToConfirm();

@@ -35,6 +35,7 @@ static bool isDear(const EItemCellData& chosen) { return ::isDear(chosen.data->p
 void Exchange::clickCellBack(const Ref<EItemCellData>& chosen, bool isTip) {
   select(chosen);
   if (isTip) return;
+  if (isTailors()) return visitTailor();
   _Number = 1;
   exchange()->hasBought = false;
   if (exchange()->IsTipBuy_Login && !isDear(*chosen)) return ConfirmPurchase();
@@ -58,13 +59,26 @@ void Exchange::buyFromTip(const Ref<SceneObject>& popup) {
 
 // --- the buy button
 
+bool Exchange::isTailors() const { return currBuyCell && tailorOffers(currBuyCell->data->award); }
+
+// What he buys there is his here, too.
+void Exchange::visitTailor() {
+  goToTailor({this, [this] {
+                if (!currBuyCell || isTailors()) return;
+                select(nullptr);
+                showGoods(exchange()->GetPagingCommonItems(pages->chosen), false);
+              }});
+}
+
 bool Exchange::ready(bool tell) const {
+  if (isTailors()) return true;
   return currBuyCell ? exchange()->CheckMoney(*currBuyCell->data, currBuyCell->num, tell) : unmet(tell, "Shop/chooseFirst");
 }
 
 void Exchange::onClickBuy() {
   if (Singleton::curServerTime() - btime < (isTeach() ? 2 : 1)) return;
   btime = Singleton::curServerTime();
+  if (isTailors()) return visitTailor();
   curPaging == ExchangeCellType::Ranking ? askHowMany() : askToConfirm();
   teachNext("ShopBuyBtn");
 }
