@@ -15,7 +15,6 @@ namespace Func {
 std::string NumbStr2String(const std::string& value, int dec = -1);  // with so many decimals; -1: as many as it has
 std::string Obj2StringNumber(const Json& value, int dec = -1);
 std::string NumAddUint(double num, bool isCN = false);  // 1.23K; isCN: in ten thousands
-double cutToShort(double amount);                       // before it: a price may be rounded up, but never what he has
 std::string NumAddUintComm(double num);                 // in ten thousands, never rounded up
 float ToFloat2(float value);
 int GetLength(std::string_view text);  // a name's width: what isn't ASCII counts twice

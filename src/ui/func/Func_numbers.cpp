@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "services/Language.h"
 #include "ui/func/Func.h"
+#include "ui/func/held.h"
 
 static std::string fixed(double value, int digits) { return decimals(value, digits, digits); }
 

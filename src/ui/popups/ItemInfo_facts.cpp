@@ -15,6 +15,7 @@
 #include "services/Number2String.h"
 #include "services/ids.h"
 #include "ui/func/Func.h"
+#include "ui/func/held.h"
 #include "ui/popups/ItemInfo.h"
 #include "ui/popups/neighbours.h"
 #include "ui/tips/TipPort.h"

@@ -6,6 +6,7 @@
 #include "data/player/UserPort.h"
 #include "engine/motion/tween.h"
 #include "ui/func/Func.h"
+#include "ui/func/held.h"
 #include "ui/tips/TipPort.h"
 #include "ui/top/MainTop.h"
 

@@ -4,6 +4,7 @@
 #include "data/items/holdings.h"
 #include "data/stages/Port_copy.h"
 #include "features/bag/sources/StageWay.h"
+#include "ui/func/held.h"
 #include "ui/popups/pieces.h"
 #include "ui/views/openings.h"
 

@@ -1,5 +1,6 @@
 // A piece of equipment as the material of an evolution.
 #include "data/equipment/EquipPort.h"
+#include "ui/func/held.h"
 #include "ui/popups/heroes.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
