@@ -12,6 +12,7 @@
 #include "net/signature.h"
 #include "tests/folder.h"
 #include "tests/visitor.h"
+#include "world/chronicle.h"
 #include "world/world.h"
 
 namespace {
@@ -129,6 +130,19 @@ TEST_CASE("a purchase whose answer got lost is bought once when it is asked for 
   CHECK(visitor.ask("Item.sell", {{"ids", "i_1000:1,i_1053:1"}}).has("user_tip"));
   CHECK(world.command("get user.gold") == text(before - 2400));
   CHECK(world.command("get owned('i_1000')") == "20");
+}
+
+TEST_CASE("a game that reads other prices than the realm takes buys nothing") {
+  World world;
+  world.start();
+  Visitor visitor(world);
+  const std::string gold = visitor.enter()["user"]["gold"].text();
+  world::Chronicle tables;
+  tables.read("content");
+  const auto buy = [&](int sum) { return visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", 1}, {"tables", sum}}); };
+  CHECK(buy(tables.sum() + 1).has("syserr"));
+  CHECK(world.command("get user.gold") == gold);
+  CHECK(buy(tables.sum()).has("updateUser"));
 }
 
 TEST_CASE("whom somebody has named at the realm gets what is typed there, whoever plays meanwhile") {

@@ -79,6 +79,11 @@ Json Answers::answerTo(const Request& request, bool zone) {
   const bool his = found != realm.players.end() && account["zones"][asked["zoneid"].text()] == found->first;
   if (account.isNull() || (zone && !his))
     return asked.has("no_callback") ? Json() : Json{{"syserr", realm.say("World/session", asked["lang"])}};
+  if (const int tables = as<int>(asked["tables"]); tables && tables != realm.chronicle.sum()) {
+    if (std::exchange(refusedTables, tables) != tables)
+      logWarning("world: a game with other tables is refused. If it has entered anew, they were packed since: start the world anew");
+    return asked.has("no_callback") ? Json() : Json{{"syserr", realm.say("World/otherTables", asked["lang"])}};
+  }
   if (!failure.empty() && !(failsPlayer && isAskedUnbidden(request))) return {{"err", std::exchange(failure, "")}};
   if (!firstFailure.empty() && !isAskedUnbidden(request) && failed.insert(request.name).second) return {{"err", firstFailure}};
 

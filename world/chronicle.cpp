@@ -6,6 +6,7 @@
 
 #include "engine/io/authored.h"
 #include "engine/io/files.h"
+#include "engine/io/hash.h"
 
 namespace world {
 
@@ -41,6 +42,7 @@ void Chronicle::read(const std::string& folder) {
       for (const Json& row : readRows(folder + part + file)) {
         table.places.emplace(row["id"].text(), int(table.rows.size()));  // the first counts
         table.rows.add(row);
+        sumOfRows = crc32(stemOf(file) + row.dump(), sumOfRows);
         for (const auto& [column, cell] : row.members()) {
           columns.insert(column);
           table.columns.insert(column);

@@ -21,6 +21,7 @@ class Chronicle {
   // row with this id, and {….trolley_recover/3600} tells seconds in hours. Throws std::invalid_argument where there is none.
   std::string filled(std::string text) const;
   bool isColumn(std::string_view name) const { return columns.contains(name); }  // of any table
+  int sum() const { return int(sumOfRows); }                                     // the same wherever all tables hold the same rows
 
  private:
   struct Table {
@@ -31,6 +32,7 @@ class Chronicle {
   };
   std::map<std::string, Table, std::less<>> tables;
   std::set<std::string, std::less<>> columns;
+  uint32_t sumOfRows = 0;
   std::unordered_map<std::string, std::map<std::string, std::string>> texts;
 };
 

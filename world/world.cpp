@@ -119,6 +119,10 @@ World::Deep::Deep(WorldOptions given)
       zonePort(options.zonePort, options.address, bell) {
   const std::string folder = options.content + "/world/";
   realm.read(options.content);
+  const std::string packed = options.bundles + "/tables.txt";
+  if (!options.bundles.empty() && (!isFile(packed) || readFile(packed) != text(realm.chronicle.sum())))
+    throw std::runtime_error("The tables have changed since they were packed, and players would read other prices than they pay. "
+                             "Type build/play/pack and start it again");
   realm.given.set("zoneAddress", options.address);
   realm.given.set("zonePort", zonePort.port());
   realm.given.set("web", web.url());

@@ -5,6 +5,8 @@
 Database& configuration();
 void openConfiguration(std::string_view bytes);  // in place of the one that is open; rows are read again
 
+int sumOfTables();  // which the packer has noted there; 0: it hasn't
+
 void InitDB(std::string_view bytes);  // what the update brought; nothing happens when that is open already
 
 std::string GetLanguageStr();                           // what ends the names of text columns in the player's language: "_lang_en"

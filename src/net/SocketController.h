@@ -39,4 +39,5 @@ extern Question<bool(const Json& reply)> beginsOffline;  // true: the reply isn'
 // What the server says to the player. Answered by the interface.
 extern Question<void(const std::string& text)> showDialog, showTip, showSystemError;  // the last one logs him out
 extern Question<void(const std::string& text)> tellNoRubies;                          // a price was refused for want of them
-extern Question<std::string()> channelAccount;                                        // of the publisher's kit, "acid"
+extern Question<int()> tablesRead;  // the sum of the tables from which he reads prices; 0: what he asks now holds whatever they say
+extern Question<std::string()> channelAccount;  // of the publisher's kit, "acid"

@@ -13,6 +13,7 @@
 #include "engine/sound/decoder.h"
 #include "engine/video/theora.h"
 #include "tools/pack/pack.h"
+#include "world/realm.h"
 
 static std::string stamp(const std::string& file) {
   std::error_code none;
@@ -238,6 +239,7 @@ void writeStore(Content& content, PackResult& result) {
 
   // Last, as from then on the game looks for the new ones.
   store.write(store.place("version.txt"), Json::list({manifests, Store::versionText(list), Store::versionText(newest)}).dump());
+  if (content.realm) store.write("tables.txt", text(content.realm->chronicle.sum()));
   Json files = Json::list();
   for (const std::string& file : store.files) files.add(file);
   for (const Json& file : before["files"].items())

@@ -117,8 +117,9 @@ class NewDatabase {
     sqlite3_finalize(insert);
   }
 
-  std::string bytes() {
+  std::string bytes(int sum) {
     run("COMMIT");
+    run("PRAGMA user_version=" + text(sum));
     sqlite3_int64 size = 0;
     unsigned char* all = sqlite3_serialize(handle, "main", &size, 0);
     std::string bytes(reinterpret_cast<char*>(all), size_t(size));
@@ -208,5 +209,5 @@ void Content::readTables() {
   checkFirstLevels();
   checkGoals();
   checkMaps();
-  if (!tables.empty()) add("db", {{{"_db", "database", {}}, database.bytes()}, ""});
+  if (!tables.empty()) add("db", {{{"_db", "database", {}}, database.bytes(realm ? realm->chronicle.sum() : 0)}, ""});
 }

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <functional>
 
+#include "data/database.h"
 #include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "engine/interface/tabs.h"
@@ -13,6 +14,7 @@
 #include "framework/GlobalData.h"
 #include "net/SocketController.h"
 #include "net/refusal.h"
+#include "ui/badges/Port_RedMessageV2.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/UIViewSwitcher.h"
 
@@ -169,6 +171,7 @@ static void isAnswered(const Asked& pressed) {
 static const AtReentry anotherPlayer{[] { questions.clear(), answered.clear(); }};
 
 static const Answer hearsAnswers[]{
+    {tablesRead, [] { return isLoadFight() ? 0 : sumOfTables(); }},  // a fight that has begun is reported
     {beforeAsked,
      [](Asked& asked) {
        if (asked.unseen) goUnseen(asked);
