@@ -192,6 +192,13 @@ Routine KestruneSDK::showBought(Paid then, Json reply) {
   then ? then(true, reply) : void(showGained(reply));
 }
 
+// On a slow line he may have left the store, and marched.
+static Routine onceHome(Callback<> then) {
+  const Ref<TipPort> his = tip();
+  while (his && !mainThere()) co_await seconds(.3);
+  if (his) then();
+}
+
 // Ends the last purchase that was started. One that is paid without an order known here, as after a restart, is credited all the same; that
 // another one wasn't paid is nothing to who plays now.
 void KestruneSDK::PurchaseCallback(bool success, const std::string& msg) {
@@ -200,10 +207,11 @@ void KestruneSDK::PurchaseCallback(bool success, const std::string& msg) {
   const Paid then = std::exchange(payCallBack, {});
   if (success) {
     const Asking paidFor{.insists = true};
-    const auto settled = [this, paid, then](const Json& reply) {
+    const auto settled = [this, paid, then, inTown = mainThere()](const Json& reply) {  // a fight has a store, too
       if (!reply.has("ok")) return then(false, {});
       if (paid) submitLogin(OrvelExtendDataInfo::Type_Purchase, paid->price.text());
-      run(thank(then, reply));
+      const Callback<> thanks{this, [this, then, reply] { run(thank(then, reply)); }};
+      inTown ? run(onceHome(thanks)) : thanks();
     };
     settle({this, settled});
   } else if (paid) {
