@@ -38,6 +38,7 @@ done <<'CASES'
 HOME=$PWD => goes on, at home in */mine
 unset HOME => goes on, at home in /*
 mkdir -p 'a [1]/build' && cd 'a [1]' => Any other name will do.
+PATH=/nowhere => Debian 12 or 13 will do, also in a container or a virtual machine.
 chmod 500 build/play => or type: chmod -R u+w */mine
 chmod 700 build/play && chmod 500 . && touch build/play/CMakeCache.txt => goes on, *
 [ ! -f build/play/CMakeCache.txt ] => goes on, *

@@ -2,6 +2,8 @@
 
 #include <doctest/doctest.h>
 
+#include <numbers>
+
 #include "battle/movement/CharacterController.h"
 #include "engine/core/space.h"
 #include "engine/io/authored.h"
@@ -108,6 +110,11 @@ TEST_CASE("turned boxes, balls and capsules touch unless something parts them") 
     CHECK(physics::touching(unit, other) == touches);
     CHECK(physics::touching(other, unit) == touches);
   }
+}
+
+TEST_CASE("an angle is the same on every system, as the same dice have to give the same fight") {
+  for (float way = 1; way < 50; ++way)
+    CHECK(space::angle({1, 0, 0}, {way, 1, 0}) == float(std::atan2(1., way)) * (180 / std::numbers::pi_v<float>));
 }
 
 TEST_CASE_FIXTURE(Ground, "a trigger hears of those whose layer it touches: ends, begins, stays") {

@@ -9,6 +9,10 @@ packages="g++ cmake ninja-build ccache mold pkg-config git
 # settle_in FOLDER… that will be built in. Where that can't go well it ends at once, and says what helps; who could go on does.
 settle_in() {
   local folder home shut way cache
+  command -v apt-get >/dev/null || {
+    echo "The game is built from Debian's packages, and this system has no apt. Debian 12 or 13 will do, also in a container or a virtual machine." >&2
+    exit 1
+  }
   case $PWD in
     *[][\;\"\\\|\<\>]* | *$'\n'*)
       echo "The game can't be built in \"$PWD\": CMake can't take [ ] ; \" \\ | < > in a folder's name. Any other name will do." >&2

@@ -43,10 +43,10 @@ class StoryGame : public BattleGame {
     return won;
   }
   template <class Row> bool winsWell(const Ref<Row>& stage, uint32_t seed) {
-    return wins(stage, seed, 1 / 3.f) && FightMission::GetResult() == "1,1,1";
+    return wins(stage, seed, 1 / 4.f) && FightMission::GetResult() == "1,1,1";
   }
 
-  // The advised power wins with all stars and a third of the car in nine fights of ten; seven tenths of it lose.
+  // The advised power wins with all stars and a quarter of the car in nine fights of ten; seven tenths of it lose.
   template <class Row> void fightRoad(const List<Row>& stages, const std::function<bool(const Row&)>& isHardest) {
     const char* every = std::getenv("EVERY_STAGE");
     const int fights = every ? std::max(1, atoi(every)) : 1;

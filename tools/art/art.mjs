@@ -208,8 +208,8 @@ function tasks() {
     '-repage', '+40+200', ')', '-flatten', ')', '-compose', 'Multiply', '-composite', '-evaluate', 'Multiply', '1.55']; // falls on the hill
   add('backdrops', 'town', { from: land('castle'), change: sun });
   // The same from line 200 down, without its sky: clouds drift behind it.
-  const noSky = ['(', '-clone', '0', '-alpha', 'set', '-fuzz', '20%', '-fill', 'none', '-draw', 'matte 3,3 floodfill', '-draw',
-    'matte 1200,3 floodfill', '-alpha', 'extract', '-blur', '0x0.8', '-level', '40%,100%', ')'];
+  const noSky = ['(', '-clone', '0', '-fuzz', '20%', '-fill', 'magenta', '-draw', 'color 3,3 floodfill', '-draw', 'color 1200,3 floodfill',
+    '-fuzz', '0', '-fill', 'white', '+opaque', 'magenta', '-fill', 'black', '-opaque', 'magenta', '-blur', '0x0.8', '-level', '40%,100%', ')'];
   add('backdrops', 'town-land', { from: land('castle'), type: 'png', change: ['(', '-clone', '0', ...sun, ')', ...noSky, '-delete', '0',
     '-alpha', 'off', '-compose', 'CopyOpacity', '-composite', '-crop', '1300x340+0+200', '+repage'] });
   add('backdrops', 'login', { from: land('castle') });

@@ -12,13 +12,17 @@ mkdir -p "$packages"
 exec 9>"$art.lock"
 flock 9
 
-fetch() {  # PACKAGE FOLDER; needs no root, unless this machine has never asked which packages there are
-  download() { (cd "$packages" && apt-get download -qq "$1" 2>/dev/null); }
+fetch() {  # PACKAGE FOLDER FILE SHA256; needs no root
+  local file=${3##*/} server
   echo "fetching $2"
-  download "$1" || {
-    if [ "$(id -u)" = 0 ]; then apt-get update -qq; else sudo apt-get update -qq; fi && download "$1"
-  } || {
-    echo "The art can't be prepared: the Debian package $1 can't be fetched. Run 'apt-get update' as root, then try again." >&2
+  # A newer release doesn't know the package any more, but the servers that this machine asks still have its file.
+  (cd "$packages" && apt-get download -qq "$1" 2>/dev/null) || for server in $(apt-get indextargets --no-release-info --format '$(REPO_URI)' | sort -u); do
+    /usr/lib/apt/apt-helper -qq download-file "${server}pool/main/$3" "$packages/$file" "SHA256:$4" &>/dev/null && break
+    rm -f "$packages/$file"
+  done
+  [ -n "$(ls "$packages/$1"_*.deb 2>/dev/null)" ] || {
+    echo "The art can't be prepared: this machine's package servers can't be reached, or none of them has $file.
+Where it is online, fetch that file from any Debian server, type: dpkg -x $file $(printf %q "$packages/$2") and start again." >&2
     exit 1
   }
   rm -rf "$packages/$2.part"
@@ -28,7 +32,7 @@ fetch() {  # PACKAGE FOLDER; needs no root, unless this machine has never asked 
 }
 
 link() {
-  [ -d "$packages/music" ] || fetch lordsawar-data music
+  [ -d "$packages/music" ] || fetch lordsawar-data music l/lordsawar/lordsawar-data_0.3.2+frogknows-1_all.deb 6487709d91a8f69f0b9ea05afad86b3a523564dcd277a0174752530fa3934ad8
   [ -d "$art/music" ] || cp -r "$packages/music/usr/share/games/lordsawar/music" "$art/music"
   rm -rf art && ln -s "$art" art
 }
@@ -40,7 +44,7 @@ fi
 figures=/
 if [ ! -d /usr/share/games/wesnoth/1.16/data/core/images ]; then
   figures=$packages/figures
-  [ -d "$figures" ] || fetch wesnoth-1.16-data figures
+  [ -d "$figures" ] || fetch wesnoth-1.16-data figures w/wesnoth-1.16/wesnoth-1.16-data_1.16.9-1_all.deb 1012b964bd412a6770685e3324ae3b61e176caff7846192d1ee63d55cd621e26
 fi
 symbols=$packages/node_modules/@iconify-json/game-icons/icons.json
 [ -f "$symbols" ] || npm install --loglevel=error --no-update-notifier --no-audit --no-fund --no-package-lock --prefix "$packages" @iconify-json/game-icons@1 >/dev/null || {

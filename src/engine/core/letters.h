@@ -1,5 +1,6 @@
 // What readers see of a text that somebody has typed.
 #pragma once
+#include <cstdint>
 #include <string>
 #include <string_view>
 

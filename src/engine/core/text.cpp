@@ -52,7 +52,7 @@ std::string padded(int64_t value, int digits) {
   return value < 0 ? "-" + all : all;
 }
 
-std::string format(std::string_view pattern, std::span<const std::string> arguments) {
+std::string Format::operator()(std::string_view pattern, std::span<const std::string> arguments) const {
   std::string out;
   for (size_t i = 0; i < pattern.size(); ++i) {
     const char c = pattern[i];

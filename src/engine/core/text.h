@@ -14,15 +14,19 @@ std::string decimals(double value, int most, int least = 0);  // rounds halves a
 std::string padded(int64_t value, int digits);                // 7 with 2 digits is 07
 
 // "{0} of {1}": what has no argument becomes nothing, "{{" is a brace.
-std::string format(std::string_view pattern, std::span<const std::string> arguments);
-template <class... A> std::string format(std::string_view pattern, const A&... arguments) {
-  const auto word = [](const auto& value) {
-    if constexpr (std::is_convertible_v<decltype(value), std::string_view>) return std::string(std::string_view(value));
-    else return text(value);
-  };
-  const std::string all[] = {word(arguments)..., std::string()};
-  return format(pattern, std::span<const std::string>(all, sizeof...(A)));
-}
+// An object, as a function would have to compete with std::format wherever an argument is a std::string.
+struct Format {
+  std::string operator()(std::string_view pattern, std::span<const std::string> arguments) const;
+  template <class... A> std::string operator()(std::string_view pattern, const A&... arguments) const {
+    const auto word = [](const auto& value) {
+      if constexpr (std::is_convertible_v<decltype(value), std::string_view>) return std::string(std::string_view(value));
+      else return text(value);
+    };
+    const std::string all[] = {word(arguments)..., std::string()};
+    return (*this)(pattern, std::span<const std::string>(all, sizeof...(A)));
+  }
+};
+inline constexpr Format format{};
 
 std::vector<std::string> split(std::string_view text, char at = ',');           // empty pieces dropped
 std::vector<std::string> splitAll(std::string_view text, std::string_view at);  // empty pieces kept

@@ -117,9 +117,15 @@ NavMesh::~NavMesh() = default;
 
 static const dtQueryFilter anyPolygon;
 
+// Processors round the library's sums differently. What hangs on it, a whole fight at last, must not.
+static Vec3 settled(Vec3 point) {
+  return {std::round(point.x * 256) / 256, std::round(point.y * 256) / 256, std::round(point.z * 256) / 256};
+}
+
 NavMesh::Spot NavMesh::spot(Vec3 to, Vec3 reach) const {
   Spot found;
   if (query) query->findNearestPoly(&to.x, &reach.x, &anyPolygon, &found.polygon, &found.point.x);
+  found.point = settled(found.point);
   const Vec3 off = found.point - to;
   return std::abs(off.x) <= reach.x && std::abs(off.y) <= reach.y && std::abs(off.z) <= reach.z ? found : Spot();
 }
@@ -146,5 +152,6 @@ NavPath NavMesh::path(Vec3 from, Vec3 to, Vec3 reach) const {
   query->findStraightPath(&start.point.x, &end.point.x, corridor, length, &corners[0].x, nullptr, nullptr, &count, mostCorners);
   NavPath found{whole ? PathStatus::complete : PathStatus::partial, {corners, corners + count}};
   if (count < 2) found.corners = {start.point, end.point};
+  for (Vec3& corner : found.corners) corner = settled(corner);
   return found;
 }

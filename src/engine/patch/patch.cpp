@@ -1,9 +1,11 @@
 #include "engine/patch/patch.h"
 
+#include <lauxlib.h>
+#include <lua.h>  // built as C++: its errors run destructors on their way. <lua.hpp> would say extern "C", which holds on Debian 12 alone
+#include <lualib.h>
 #include <algorithm>
 #include <cmath>
 #include <ctime>
-#include <lua.hpp>  // built as C++: its errors run destructors on their way
 #include <memory>
 #include <new>
 #include <stdexcept>
