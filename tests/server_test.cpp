@@ -140,7 +140,7 @@ TEST_CASE("a game that reads other prices than the realm takes buys nothing") {
   world::Chronicle tables;
   tables.read("content");
   const auto buy = [&](int sum) { return visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", 1}, {"tables", sum}}); };
-  CHECK(buy(tables.sum() + 1).has("syserr"));
+  CHECK(buy(tables.sum() + 1).has("otherTables"));
   CHECK(world.command("get user.gold") == gold);
   CHECK(buy(tables.sum()).has("updateUser"));
 }

@@ -22,7 +22,7 @@ static bool isAskedUnbidden(const Request& request) {
 
 // Of such a reply the game reads only why: what others or time have changed comes with his next one.
 static bool isRefusal(const Json& reply) {
-  constexpr std::string_view keys[] = {"err", "err1", "user_tip", "syserr"};
+  constexpr std::string_view keys[] = {"err", "err1", "user_tip", "otherTables", "syserr"};
   return std::ranges::any_of(keys, [&](std::string_view key) { return reply.has(key); });
 }
 
@@ -82,7 +82,7 @@ Json Answers::answerTo(const Request& request, bool zone) {
   if (const int tables = as<int>(asked["tables"]); tables && tables != realm.chronicle.sum()) {
     if (std::exchange(refusedTables, tables) != tables)
       logWarning("world: a game with other tables is refused. If it has entered anew, they were packed since: start the world anew");
-    return asked.has("no_callback") ? Json() : Json{{"syserr", realm.say("World/otherTables", asked["lang"])}};
+    return asked.has("no_callback") ? Json() : Json{{"otherTables", 1}};
   }
   if (!failure.empty() && !(failsPlayer && isAskedUnbidden(request))) return {{"err", std::exchange(failure, "")}};
   if (!firstFailure.empty() && !isAskedUnbidden(request) && failed.insert(request.name).second) return {{"err", firstFailure}};

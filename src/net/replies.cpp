@@ -3,6 +3,7 @@
 #include <cmath>
 #include <map>
 
+#include "assets/refusals.h"
 #include "engine/core/log.h"
 #include "framework/DataPort.h"
 #include "framework/GlobalData.h"
@@ -138,6 +139,10 @@ static bool refused(const Json& reply, std::string& error, std::string* problems
   if (say("err1", showTip)) return true;
   say("tipC", showTip, false);
   if (say("user_tip", reply["lacks"] == "spar" ? tellNoRubies : showTip)) return true;
+  if (reply.has("otherTables")) {  // an update has been published since he entered
+    attempt("otherTables", problems, [] { mustEnterAnew(); });
+    return true;
+  }
   if (!reply.has("syserr")) return false;
   SocketController::Close();
   SocketController::onSystemError();
