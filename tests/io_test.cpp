@@ -131,9 +131,18 @@ TEST_CASE("preferences keep their types and survive a broken file") {
   }
 }
 
+namespace {
+struct SettingsIn {  // a folder of the test's own
+  const std::string before = getenv("XDG_CONFIG_HOME") ? getenv("XDG_CONFIG_HOME") : "";
+  explicit SettingsIn(const std::string& folder) { setenv("XDG_CONFIG_HOME", folder.c_str(), 1); }
+  ~SettingsIn() { setenv("XDG_CONFIG_HOME", before.c_str(), 1); }
+};
+}  // namespace
+
 TEST_CASE("secrets lie encrypted, for this device and this player alone") {
   const Folder folder;
-  const std::string path = folder / "secrets";
+  const std::string path = folder / "player/secrets", key = folder / "wallmarch/secrets.key";
+  const SettingsIn settings(folder.path);
   takeErrors();
   {
     Secrets secrets(path);
@@ -145,11 +154,15 @@ TEST_CASE("secrets lie encrypted, for this device and this player alone") {
   CHECK(Secrets(path).get("session") == "");
   CHECK(readFile(path).find("horse") == std::string::npos);
   CHECK(readFile(path).find("password") == std::string::npos);
-  for (const char* file : {"secrets", "secrets.key"}) {
+  for (const std::string& file : {path, key}) {
     struct stat about;
-    REQUIRE(::stat((folder / file).c_str(), &about) == 0);
+    REQUIRE(::stat(file.c_str(), &about) == 0);
     CHECK((about.st_mode & 0777) == 0600);
   }
+  moveFile(key, path + ".key");  // where older games kept it
+  CHECK(Secrets(path).get("password") == "correct horse");
+  CHECK(!isFile(path + ".key"));
+  CHECK(Secrets(path).get("password") == "correct horse");
   CHECK(takeErrors().empty());
 
   std::string altered = readFile(path);
@@ -160,7 +173,7 @@ TEST_CASE("secrets lie encrypted, for this device and this player alone") {
   CHECK(takeErrors().size() == 1);
   after.set("password", "staple");
   CHECK(Secrets(path).get("password") == "staple");
-  removeFile(path + ".key");  // copied from another device
+  removeFile(key);  // copied from another device
   CHECK(Secrets(path).get("password") == "");
 }
 

@@ -16,6 +16,7 @@
 #include <utility>
 
 #include "engine/core/text.h"
+#include "engine/io/hash.h"
 
 namespace fs = std::filesystem;
 
@@ -134,17 +135,33 @@ int64_t freeSpace(const std::string& folder) {
   return int64_t(about.f_bavail) * int64_t(about.f_frsize);
 }
 
+static std::string from(const char* variable) {
+  const char* value = std::getenv(variable);
+  return value ? value : "";
+}
+
 std::string dataFile(std::string_view name) {
   for (const std::string& piece : split(name, '/'))
     if (piece == "..") throw FileError(std::string(name) + " leads out of the player's own folder");
-  const auto from = [](const char* variable) {
-    const char* value = std::getenv(variable);
-    return std::string(value ? value : "");
-  };
   std::string folder = from("WALLMARCH_DATA");
   if (folder.empty()) {
     if (folder = from("XDG_DATA_HOME"); folder.empty()) folder = from("HOME") + "/.local/share";
     folder += "/wallmarch";
   }
   return name.empty() ? folder : folder + "/" + std::string(name);
+}
+
+std::string settingsFile(std::string_view name) {
+  std::string folder = from("XDG_CONFIG_HOME");
+  if (folder.empty()) folder = (getenv("HOME") ? from("HOME") : ".") + "/.config";
+  return folder + "/wallmarch/" + std::string(name);
+}
+
+std::string onceWritten(const std::string& path, std::string_view bytes) {
+  if (isFile(path)) return readFile(path);
+  const std::string beside = path + "." + guid();
+  writeFile(beside, bytes, true);
+  if (::link(beside.c_str(), path.c_str()) == 0 || isFile(path)) removeFile(beside);
+  else moveFile(beside, path);  // this disk knows no links
+  return readFile(path);
 }

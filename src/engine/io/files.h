@@ -26,3 +26,8 @@ int64_t freeSpace(const std::string& folder);  // bytes that the player may stil
 
 // A file of the player's own: in WALLMARCH_DATA, else where his system keeps such things. "" is the folder itself.
 std::string dataFile(std::string_view name = "");
+
+// One that all his games share, whichever folders his players lie in: in ~/.config/wallmarch, unless XDG_CONFIG_HOME says another.
+std::string settingsFile(std::string_view name);
+// A secret that is made once: of several who begin side by side the first one's counts. Answers the one that counts.
+std::string onceWritten(const std::string& path, std::string_view bytes);

@@ -1,4 +1,5 @@
-// Passwords and session keys: on disk only encrypted, with a key that this device made for itself. Never log what comes from here.
+// Passwords and session keys: on disk only encrypted, with a key that this device made for itself. It lies apart from them, so that nobody
+// can read a copy of the player's folder. Never log what comes from here.
 #pragma once
 #include <string>
 
@@ -6,11 +7,12 @@
 
 class Secrets {
  public:
-  explicit Secrets(std::string path);  // its key lies beside it, readable for the player alone
+  explicit Secrets(std::string path);
   std::string get(std::string_view key) const { return as<std::string>(all[key]); }  // nothing: none is kept
   void set(std::string_view key, std::string_view secret);                           // written at once; an empty one is forgotten
 
  private:
+  void save() const;  // throws a FileError
   std::string path, lock;
   Json all;
 };
