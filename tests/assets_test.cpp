@@ -79,7 +79,7 @@ TEST_CASE("two who fetch the same bundle at once both get it") {
   Ready game;
   const std::string source = dataFile("source"), version(32, 'a');
   writeFile(source, "bundle");
-  const Ref<Download> first = Download::toCache(source, "twice", version, 0), second = Download::toCache(source, "twice", version, 0);
+  const Ref<Download> first = Download::toCache(source, "twice", version, ""), second = Download::toCache(source, "twice", version, "");
   while (!first->isDone()) loop.step(0);
   removeFile(source);  // it isn't needed again
   while (!second->isDone()) loop.step(0);

@@ -14,7 +14,7 @@
 namespace {
 struct Packing : Folder {
   void write(const std::string& file, std::string_view bytes) const { writeFile(path + "/content/" + file, bytes); }
-  PackResult run() const { return pack({path + "/content", path + "/art", path + "/out"}); }
+  PackResult run() const { return pack({path + "/content", path + "/art", path + "/out", path + "/key"}); }
   std::string problems() const {
     std::string all;
     for (const Problem& problem : run().problems) all += problem.file + ":" + text(problem.line) + ": " + problem.text + "\n";
@@ -71,8 +71,8 @@ TEST_CASE("tables, texts and documents reach the game as they were written") {
   CHECK(folder.document("Android/newversionlist", "newversionlist")["newVersionList"].dump() == R"(["db"])");
   const Json catalogue = folder.document("Android/assetbundleinfo", "assetbundleinfo");
   CHECK(catalogue["db"]["size"] == int(fileSize(folder.path + "/out/Android/db")));
-  CHECK_NOTHROW(Bundle(folder.path + "/out/Android/db", as<int64_t>(catalogue["db"]["crc"])));
-  CHECK_THROWS_WITH(Bundle(folder.path + "/out/Android/db", 7), doctest::Contains("its checksum differs"));
+  CHECK_NOTHROW(Bundle(folder.path + "/out/Android/db", catalogue["db"]["md5"].text()));
+  CHECK_THROWS_WITH(Bundle(folder.path + "/out/Android/db", md5("another")), doctest::Contains("its sum differs"));
 }
 
 TEST_CASE("numbers of the tables stand in texts") {
@@ -99,7 +99,8 @@ TEST_CASE("a column that nobody reads is refused, but for those that stay") {
   folder.write("world/rules/doors.yaml", "Door.open:\n  - reply deep = 1\n");
   folder.write("tables/base_door.csv", "id,lv,wide,high,deep,old\n1,1,1,1,1,1\n");
   folder.write("tables/unread.yaml", "base_door: [old, wide]\n");
-  const PackResult result = pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", "", folder.path + "/src"});
+  const PackResult result =
+      pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", folder.path + "/key", folder.path + "/src"});
   REQUIRE(result.problems.size() == 2);
   CHECK(result.problems[0].text == "the column wide of base_door is read");
   CHECK(result.problems[1].text == "nobody reads the column high");
@@ -358,7 +359,8 @@ TEST_CASE("a red dot that nothing grows is refused") {
   writeFile(folder.path + "/src/badges.cpp", "root.add(\"formation\")->add(\"btn_\" + text(row->red));\n");
   folder.write("world/rules/reds.yaml", "Reds.tell:\n  - reply path = \"sign>weekly\"\n");
   folder.write("tables/base_menu.csv", "id,red\n1,\"root/formation/btn_2,root/sign/weekly\"\n2,root/formation/bnt_2\n");
-  const PackResult result = pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", "", folder.path + "/src"});
+  const PackResult result =
+      pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", folder.path + "/key", folder.path + "/src"});
   REQUIRE(result.problems.size() == 1);
   CHECK(result.problems[0].text == "no red dot grows at root/formation/bnt_2");
   CHECK(result.problems[0].line == 3);
@@ -372,7 +374,7 @@ TEST_CASE("code that misspells the name of a text, or calls it by its number, is
   folder.write("texts/all.csv", "name,number,en\nBag/full,7,Full\nBag/tab1,,Gems\n");
   std::string problems;
   for (const Problem& problem :
-       pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", "", folder.path + "/src"}).problems)
+       pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", folder.path + "/key", folder.path + "/src"}).problems)
     problems += text(problem.line) + ": " + problem.text + "\n";
   CHECK(
       problems ==
@@ -385,7 +387,8 @@ TEST_CASE("a fight's report whose rule leaves out what follows every fight is re
             "FightEndRaid() : FightEndBase(\"Raid.endFight\", {}) {}\nmake<FightEndStage>(\"Siege.end\", keys);\n");
   folder.write("world/rules/raids.yaml",
                "Fight.over: []\nRaid.endFight:\n  - set done = 1\nSiege.end:\n  - if 1:\n      - call Fight.over with won = 1\n");
-  const PackResult result = pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", "", folder.path + "/src"});
+  const PackResult result =
+      pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", folder.path + "/key", folder.path + "/src"});
   REQUIRE(result.problems.size() == 1);
   CHECK(result.problems[0].text == "a fight ends with Raid.endFight, whose rule has to call Fight.over");
 }
@@ -398,7 +401,8 @@ TEST_CASE("a prize to which nobody calls the player is refused") {
                "Stall.buy:\n  - pay \"gold:5\"\n  - call Stall.give\nStall.give: [grant \"gold:1\"]\nStall.prize: [call Stall.give]\n");
   folder.write("world/rules/fair.yaml", "Fair.waits: [set result = list()]\n");
   folder.write("world/rules/fair_days.yaml", "Fair.prize: [grant \"gold:1\"]\nFair.look: [set done = 1]\n");
-  const PackResult result = pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", "", folder.path + "/src"});
+  const PackResult result =
+      pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", folder.path + "/key", folder.path + "/src"});
   REQUIRE(result.problems.size() == 1);
   CHECK(result.problems[0].text == "Stall.prize pays what has waited, and no rule \"waits\" calls him to it");
 }
@@ -412,7 +416,7 @@ TEST_CASE("a table whose name another feature has is refused") {
   writeFile(folder.path + "/src/features/stall/ports.cpp", "PORT(Port_RidePet);\n");  // both take the chips of mounts
   std::string problems;
   for (const Problem& problem :
-       pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", "", folder.path + "/src"}).problems)
+       pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", folder.path + "/key", folder.path + "/src"}).problems)
     problems += problem.text + "\n";
   CHECK(problems == "user_stall is a table of world/records/fair.yaml: another one needs another name\n"
                     "replies carry something else as prizes: a table needs another name\n"
@@ -431,7 +435,7 @@ TEST_CASE("a table whose first level isn't that at which its function opens is r
 TEST_CASE("packing again writes only what changed") {
   const Packing folder;
   for (int i = 0; i < 200; ++i) folder.write("data/d" + text(i) + ".yaml", "a: {number: " + text(i) + "}\n");
-  CHECK(folder.run().written.size() == 205);  // with manifest, catalogue, lists and version
+  CHECK(folder.run().written.size() == 206);  // with the package, manifest, catalogue, lists and version
   CHECK(folder.run().fresh);
   folder.write("data/d7.yaml", "a: {number: 1000}\n");
   const PackResult result = folder.run();

@@ -36,7 +36,16 @@ TEST_CASE("what ships with the game is there without being fetched") {
   }
 }
 
-TEST_CASE("a list that was damaged on this device is fetched anew, a whole one isn't") {
+// Another file with the same CRC32: its own polynomial, laid over any five bytes, changes nothing in that.
+static void alter(const std::string& file) {
+  std::string bytes = readFile(file);
+  const uint32_t before = crc32(bytes);
+  for (size_t i = 0; i < 5; ++i) bytes[bytes.size() / 2 + i] ^= "\x41\x06\x71\xdb\x01"[i];
+  REQUIRE(crc32(bytes) == before);
+  writeFile(file, bytes);
+}
+
+TEST_CASE("what was altered on this device is fetched anew, what is whole isn't") {
   Started game;
   const auto startAgain = [&] { return game.kill(), game.start(), game.ready(); };
   REQUIRE(startAgain());
@@ -44,14 +53,18 @@ TEST_CASE("a list that was damaged on this device is fetched anew, a whole one i
   for (const std::string name : {"Android", "bundlerequestlist", "assetbundleinfo", "newversionlist"}) {
     CAPTURE(name);
     CHECK(game.store.asked["Android/" + name] == 1);
-    const std::string copy = DownloadCache::file(name, AssetBundleManager::assetInfos[name].NewHash128());
-    std::string bytes = readFile(copy);
-    writeFile(copy, bytes.replace(bytes.size() / 2, 2, "XX"));
+    alter(DownloadCache::file(name, AssetBundleManager::assetInfos[name].NewHash128()));
     CHECK(startAgain());
     CHECK(game.store.asked["Android/" + name] == 2);
     CHECK(AssetBundleUpdate::GetBundleList("0") == BundleNames{"d1", "d2"});
   }
-  CHECK(game.load({"d1"}));
+  for (const int times : {1, 2}) {
+    CHECK(game.load({"d1"}));
+    CHECK(game.value("d1") == "1");
+    CHECK(game.store.asked["Android/d1"] == times);  // the second time the first copy is another
+    alter(DownloadCache::file("d1", AssetBundleManager::GetAssetHash128("d1")));
+    CHECK(startAgain());
+  }
 }
 
 TEST_CASE("an update that changes three of five hundred bundles fetches those that are asked for, and the small lists") {

@@ -1,10 +1,10 @@
 #include "world/nextversion.h"
 
+#include "assets/makers.h"
 #include "assets/records.h"
 #include "engine/core/text.h"
 #include "engine/io/bundle.h"
 #include "engine/io/files.h"
-#include "engine/io/hash.h"
 
 // It holds the same, and yet is another: a zip file ends with a comment and, before that, its length.
 static std::string commented(std::string bundle, const std::string& comment) {
@@ -16,7 +16,11 @@ std::map<std::string, std::string> world::nextVersion(const std::string& folder,
   const std::string store = Utility::GetPlatformName() + "/", catalogue = "assetbundleinfo";
   std::map<std::string, std::string> files;
   const Bundle old(folder + "/" + store + catalogue);
-  Json all = old.document(*old.find(catalogue)), version = Json::parse(readFile(folder + "/" + store + "version.txt"));
+  const VersionItems version = listOf<std::string>(Json::parse(readFile(folder + "/" + store + "version.txt")));
+  const SigningKeys makers = makersKeys(ownMakersKey());
+  if (makerOf(version) != makers.open)
+    throw std::runtime_error("these files bear another key than " + ownMakersKey() + ": no game would take an update signed with that");
+  Json all = old.document(*old.find(catalogue));
   for (const auto& [name, about] : all.copy().members()) {
     if ((store + name).find(piece) == std::string::npos) continue;
     const std::string& bytes = files[store + name] = commented(readFile(folder + "/" + store + name), piece);
@@ -25,11 +29,11 @@ std::map<std::string, std::string> world::nextVersion(const std::string& folder,
   const NewAsset list{{catalogue, "text", {}}, all.dump()};
   const std::string& bytes = files[store + catalogue] = bundleOf({&list, 1});
 
-  std::vector<std::string> manifests = splitAll(version[0].str(), "|");  // each has a digest of its own
+  std::vector<std::string> manifests = splitAll(version[0], "|");  // each has a digest of its own
   for (size_t i = 0; i < manifests.size(); ++i) {
     const std::string path = store + Utility::GetPlatformName() + (i ? "_uc" : "");
     manifests[i] = md5(files[path] = commented(readFile(folder + "/" + path), piece));
   }
-  files[store + "version.txt"] = Json::list({join(manifests, "|"), md5(bytes) + "|" + text(crc32(bytes)), version[2]}).dump();
+  files[store + "version.txt"] = versionFile({join(manifests, "|"), md5(bytes) + "|" + text(crc32(bytes)), version[2]}, makers);
   return files;
 }

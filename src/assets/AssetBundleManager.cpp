@@ -56,18 +56,18 @@ Ref<AssetBundleDownloadOperation> AssetBundleManager::open(const std::string& na
   AssetInfo& info = known->second;
   if (const auto copied = localAssetMd5Dict.find(name); copied != localAssetMd5Dict.end()) {
     const std::string& path = localAssetMd5Path[name];
-    if (copied->second == info.md5) return make<AssetBundleDownloadFromFileOperation>(name, AssetPackInfo{path}, info.crc, how.async);
+    if (copied->second == info.md5) return make<AssetBundleDownloadFromFileOperation>(name, AssetPackInfo{path}, info.md5, how.async);
     const AssetPackInfo shipped = packageAssetHash.contains(name) ? GetPackAssetDownloadFilePath(name) : AssetPackInfo();
     if (!shipped.path.empty() && useGoogleAssetPackage.value_or(false))
-      return make<AssetBundleGoogleAssetPackageDownloadOperation>(name, shipped, info.crc, path);
+      return make<AssetBundleGoogleAssetPackageDownloadOperation>(name, shipped, info.md5, path);
     return make<AssetBundleDownloadFromWebOperation>(
         name, Download::toFile(shipped.path.empty() ? GetAssetDownloadURL(name) : shipped.path, path, info.md5));
   }
-  if (how.loadFromeFile) return make<AssetBundleDownloadFromFileOperation>(name, GetPackAssetDownloadFilePath(name), info.crc, how.async);
+  if (how.loadFromeFile) return make<AssetBundleDownloadFromFileOperation>(name, GetPackAssetDownloadFilePath(name), info.md5, how.async);
   const std::string copy = DownloadCache::file(name, info.NewHash128());
-  if (isFile(copy)) return make<AssetBundleDownloadFromFileOperation>(name, AssetPackInfo{copy}, info.crc, how.async);
+  if (isFile(copy)) return make<AssetBundleDownloadFromFileOperation>(name, AssetPackInfo{copy}, info.md5, how.async);
   const std::string url = how.isLoadingAssetBundleManifest ? GetAssetBundleBaseDownloadingURL(name) + name : GetAssetDownloadURL(name);
-  return make<AssetBundleDownloadFromWebOperation>(name, Download::toCache(url, name, info.NewHash128(), info.crc));
+  return make<AssetBundleDownloadFromWebOperation>(name, Download::toCache(url, name, info.NewHash128(), info.md5));
 }
 
 void AssetBundleManager::LoadDependencies(const std::string& name, const How& how) {

@@ -108,12 +108,6 @@ static BundleNames namesInManifests() {
   return names;
 }
 
-// Manifests have no checksum of their own, so a damaged copy would be believed at every start. The version file has their digests.
-static void dropDamagedManifest(const std::string& name, const std::string& digest) {
-  const std::string copy = DownloadCache::file(name, AssetBundleManager::assetInfos[name].NewHash128());
-  if (isFile(copy) && md5(readFile(copy)) != digest) removeFile(std::filesystem::path(copy).parent_path());
-}
-
 Routine AssetBundleUpdate::Update(int run) {
   ended = false;
   AssetBundleManager::CreateInstance(true);
@@ -139,13 +133,11 @@ Routine AssetBundleUpdate::Update(int run) {
   const BundleNames manifests = splitAll(version[0], "|");
   const bool plainToo = manifests.size() == 2 && !manifests[1].empty();
   takeCatalogue(small->document(*small->find("assetbundleinfo")));
-  Names<AssetInfo>& infos = AssetBundleManager::assetInfos;
-  infos[currentPlatformName].hash128 = Utility::GetMd5Hash(manifests[0]);
-  if (plainToo) infos[currentPlatformName + "_uc"].hash128 = Utility::GetMd5Hash(manifests[1]);
+  const auto isIn = [](const std::string& sum) { return AssetInfo{0, sum, Utility::GetMd5Hash(sum), 0, ""}; };
+  AssetBundleManager::assetInfos[currentPlatformName] = isIn(manifests[0]);
+  if (plainToo) AssetBundleManager::assetInfos[currentPlatformName + "_uc"] = isIn(manifests[1]);
 
   State = AssetBundleUpdateState::RequestAssetBundleManagerInitialize;
-  dropDamagedManifest(currentPlatformName, manifests[0]);
-  if (plainToo) dropDamagedManifest(currentPlatformName + "_uc", manifests[1]);
   co_await LoadManifest(run, currentPlatformName);
   if (plainToo && !over(run)) co_await LoadManifest(run, currentPlatformName + "_uc");
   if (over(run)) co_return;
@@ -263,17 +255,17 @@ Routine AssetBundleUpdate::RequestVersion(int run) {
 // A list whose version and checksum stand in the version file.
 Routine AssetBundleUpdate::FetchSmall(int run, std::string name, int item, int failure) {
   const BundleNames parts = splitAll(version[size_t(item)], "|");
-  AssetInfo& info = AssetBundleManager::assetInfos[name] = AssetInfo{0, "", parts[0], uint32_t(as<int64_t>(Json(parts[1]))), ""};
+  AssetInfo& info = AssetBundleManager::assetInfos[name] = AssetInfo{0, parts[0], parts[0], uint32_t(as<int64_t>(Json(parts[1]))), ""};
   const std::string hash = info.NewHash128();
-  const uint32_t crc = info.crc;
   small = nullptr;
   for (int attempt = 1; attempt <= tries && !small; ++attempt) {
-    const Ref<Download> request = Download::toCache(AssetBundleManager::GetAssetBundleBaseDownloadingURL(name) + name, name, hash, crc);
+    const Ref<Download> request =
+        Download::toCache(AssetBundleManager::GetAssetBundleBaseDownloadingURL(name) + name, name, hash, parts[0]);
     while (!request->isDone() && !over(run)) co_await frame();
     if (over(run)) co_return;
     guarded("update", [&] {
       if (!request->error.empty()) throw std::runtime_error(request->error);
-      small = make<Bundle>(request->path, crc);
+      small = make<Bundle>(request->path, parts[0]);
     });
     if (!small && request->error.empty()) removeFile(std::filesystem::path(request->path).parent_path());
     if (!small && attempt < tries) logInfo("gotoWWW 重连: " + text(attempt));
@@ -321,7 +313,7 @@ Routine AssetBundleUpdate::LoadPackageInfo(int run) {
     AssetPackInfo place;
     AssetBundleManager::GetAssetPackLoacation(name, place);
     try {
-      return isFile(place.path) ? make<Bundle>(place.path, 0, place.offset, place.size) : nullptr;
+      return isFile(place.path) ? make<Bundle>(place.path, "", place.offset, place.size) : nullptr;
     } catch (const std::exception& problem) {
       logError(problem.what());
       return nullptr;

@@ -41,7 +41,7 @@ static Ref<WWWRefInfo> fetch(const std::string& name, bool shipped) {
   const auto copy = AssetBundleManager::localAssetMd5Path.find(name);
   const AssetInfo& info = AssetBundleManager::assetInfos[name];
   record->www = copy == AssetBundleManager::localAssetMd5Path.end()
-                    ? Download::toCache(url, name, AssetBundleManager::GetAssetHash128(name), info.crc)
+                    ? Download::toCache(url, name, AssetBundleManager::GetAssetHash128(name), info.md5)
                     : Download::toFile(url, copy->second, info.md5);
   return record;
 }

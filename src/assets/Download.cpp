@@ -40,13 +40,13 @@ int64_t DownloadCache::used() {
 
 // What a download needs after its last byte. It runs beside the game, with values only, and answers what went wrong.
 static std::string settle(const std::string& from, const std::string& part, const std::string& path, const std::string& inside,
-                          uint32_t crc, const std::string& md5sum) {
+                          const std::string& md5) {
   try {
     if (!from.empty()) {  // a file on this machine
       fs::create_directories(fs::path(part).parent_path());
       fs::copy_file(from, part, fs::copy_options::overwrite_existing);
     }
-    if ((crc && crcOfFile(part) != crc) || (!md5sum.empty() && md5(readFile(part)) != md5sum)) {
+    if (!md5.empty() && md5OfFile(part) != md5) {
       removeFile(part);
       return "!what arrived isn't what was asked for";
     }
@@ -67,8 +67,8 @@ static std::string settle(const std::string& from, const std::string& part, cons
   }
 }
 
-Download::Download(const std::string& url, const std::string& part, const std::string& path, uint32_t crc, const std::string& md5)
-    : url(url), path(path), part(part), md5(md5), crc(crc), done(part.empty()) {
+Download::Download(const std::string& url, const std::string& part, const std::string& path, const std::string& md5)
+    : url(url), path(path), part(part), md5(md5), done(part.empty()) {
   if (done || !url.starts_with("http")) return;
   HttpOptions options;
   options.file = part;
@@ -81,21 +81,20 @@ Download::Download(const std::string& url, const std::string& part, const std::s
 // Two who want the same file share its download: each would write into the other's part, and take it away when he is done.
 static std::map<std::string, Download*> underWay;  // by their parts
 
-static Ref<Download> joinOrBegin(const std::string& url, const std::string& part, const std::string& path, uint32_t crc,
-                                 const std::string& md5) {
+static Ref<Download> joinOrBegin(const std::string& url, const std::string& part, const std::string& path, const std::string& md5) {
   if (const auto begun = underWay.find(part); begun != underWay.end()) return begun->second;
-  const Ref<Download> download = make<Download>(url, part, path, crc, md5);
+  const Ref<Download> download = make<Download>(url, part, path, md5);
   if (!part.empty()) underWay[part] = &*download;
   return download;
 }
 
-Ref<Download> Download::toCache(const std::string& url, const std::string& name, const std::string& version, uint32_t crc) {
+Ref<Download> Download::toCache(const std::string& url, const std::string& name, const std::string& version, const std::string& md5) {
   const std::string part = DownloadCache::has(name, version) ? "" : DownloadCache::part(name, version) + "/__data";
-  return joinOrBegin(url, part, DownloadCache::file(name, version), crc, "");
+  return joinOrBegin(url, part, DownloadCache::file(name, version), md5);
 }
 
 Ref<Download> Download::toFile(const std::string& url, const std::string& path, const std::string& md5) {
-  return joinOrBegin(url, DownloadCache::part(path, md5), path, 0, md5);
+  return joinOrBegin(url, DownloadCache::part(path, md5), path, md5);
 }
 
 Download::~Download() {
@@ -108,8 +107,9 @@ bool Download::isDone() {
   if (request && !request->ok()) error = request->error;
   else if (!settling.valid()) {
     const std::string inside = path.ends_with("/__data") ? DownloadCache::root() : dataFile();
-    settling = beside([from = request ? "" : url.substr(url.starts_with("file://") ? 7 : 0), part = part, path = path, inside, crc = crc,
-                       md5 = md5] { return settle(from, part, path, inside, crc, md5); });
+    settling = beside([from = request ? "" : url.substr(url.starts_with("file://") ? 7 : 0), part = part, path = path, inside, md5 = md5] {
+      return settle(from, part, path, inside, md5);
+    });
     return false;
   } else if (!isReady(settling)) return false;
   else error = settling.get();

@@ -44,10 +44,9 @@ struct DownloadCache {
 // It is finished when asked whether it is. What arrives is checked before it takes its place, and goes on where it broke off.
 class Download : public Object {
  public:
-  static Ref<Download> toCache(const std::string& url, const std::string& name, const std::string& version, uint32_t crc);
-  static Ref<Download> toFile(const std::string& url, const std::string& path, const std::string& md5);  // no md5: not known
-  Download(const std::string& url, const std::string& part, const std::string& path, uint32_t crc,
-           const std::string& md5);  // no part: it is there
+  static Ref<Download> toCache(const std::string& url, const std::string& name, const std::string& version, const std::string& md5);
+  static Ref<Download> toFile(const std::string& url, const std::string& path, const std::string& md5);        // no md5: not known
+  Download(const std::string& url, const std::string& part, const std::string& path, const std::string& md5);  // no part: it is there
   ~Download() override;
   bool isDone();
   float progress() const;
@@ -60,6 +59,5 @@ class Download : public Object {
   Ref<HttpRequest> request;
   Beside<std::string> settling;
   std::string part, md5;
-  uint32_t crc = 0;
   bool done = false;
 };

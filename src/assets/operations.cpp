@@ -13,9 +13,9 @@ bool AssetBundleDownloadOperation::Update() {
   return false;
 }
 
-void AssetBundleDownloadOperation::take(const std::string& path, uint32_t crc, uint64_t offset, uint64_t size) {
+void AssetBundleDownloadOperation::take(const std::string& path, const std::string& md5, uint64_t offset, uint64_t size) {
   try {
-    assetBundle = make<LoadedAssetBundle>(assetBundleName, make<Bundle>(path, crc, offset, size));
+    assetBundle = make<LoadedAssetBundle>(assetBundleName, make<Bundle>(path, md5, offset, size));
   } catch (const std::exception& problem) {
     logError(problem.what());
     spoiled(path);
@@ -42,26 +42,20 @@ void AssetBundleDownloadFromWebOperation::FinishDownload() {
 }
 
 AssetBundleDownloadFromFileOperation::AssetBundleDownloadFromFileOperation(const std::string& name, const AssetPackInfo& place,
-                                                                           uint32_t crc, bool async)
-    : path(place.path), offset(place.offset), size(place.size), crc(crc) {
+                                                                           const std::string& md5, bool async)
+    : path(place.path), md5(md5), offset(place.offset), size(place.size) {
   assetBundleName = name;
-  constexpr int64_t large = 1 << 18;
-  if (async && crc && fileSize(path) > large)
-    checking = beside([place] { return crcOfFile(place.path, place.offset, place.size); });
+  constexpr int64_t large = 1 << 16;
+  if (async && !md5.empty() && fileSize(path) > large) checking = beside([place] { md5OfFile(place.path, place.offset, place.size); });
 }
 
-void AssetBundleDownloadFromFileOperation::FinishDownload() {
-  if (!checking.valid()) return take(path, crc, offset, size);
-  uint32_t found = ~crc;
-  guarded("bundle", [&] { found = checking.get(); });
-  if (found == crc) take(path, 0, offset, size);
-  else spoiled(path);
-}
+void AssetBundleDownloadFromFileOperation::FinishDownload() { take(path, md5, offset, size); }  // a large one's sum is known by now
 
 AssetBundleGoogleAssetPackageDownloadOperation::AssetBundleGoogleAssetPackageDownloadOperation(const std::string& name,
-                                                                                               const AssetPackInfo& from, uint32_t crc,
+                                                                                               const AssetPackInfo& from,
+                                                                                               const std::string& md5,
                                                                                                const std::string& fileName)
-    : url(from.path), fileName(fileName), crc(crc) {
+    : url(from.path), fileName(fileName), md5(md5) {
   assetBundleName = name;
   copying = beside([from, fileName] {  // the pack may be far larger than the bundle
     std::ifstream pack(from.path, std::ios::binary);
@@ -74,7 +68,7 @@ AssetBundleGoogleAssetPackageDownloadOperation::AssetBundleGoogleAssetPackageDow
 
 void AssetBundleGoogleAssetPackageDownloadOperation::FinishDownload() {
   guarded("bundle", [&] { copying.get(); });
-  take(fileName, crc);
+  take(fileName, md5);
 }
 
 // --- assets out of a bundle that is on its way

@@ -16,7 +16,7 @@ class AssetBundleDownloadOperation : public AssetBundleLoadOperation {
  protected:
   virtual bool downloadIsDone() = 0;
   virtual void FinishDownload() = 0;
-  void take(const std::string& path, uint32_t crc = 0, uint64_t offset = 0, uint64_t size = 0);
+  void take(const std::string& path, const std::string& md5 = "", uint64_t offset = 0, uint64_t size = 0);
   void spoiled(const std::string& path);
 };
 
@@ -34,30 +34,28 @@ class AssetBundleDownloadFromWebOperation : public AssetBundleDownloadOperation 
 
 class AssetBundleDownloadFromFileOperation : public AssetBundleDownloadOperation {
  public:
-  AssetBundleDownloadFromFileOperation(const std::string& name, const AssetPackInfo& place, uint32_t crc, bool async);
+  AssetBundleDownloadFromFileOperation(const std::string& name, const AssetPackInfo& place, const std::string& md5, bool async);
   std::string GetSourceURL() const override { return path; }
 
  protected:
   bool downloadIsDone() override { return !checking.valid() || isReady(checking); }
   void FinishDownload() override;
-  std::string path;
+  std::string path, md5;
   uint64_t offset, size;
-  uint32_t crc;
-  Beside<uint32_t> checking;  // reading a large one whole takes a while
+  Beside<void> checking;  // reading a large one whole takes a while
 };
 
 // Copies a bundle out of the store's pack beside the game, then opens the copy.
 class AssetBundleGoogleAssetPackageDownloadOperation : public AssetBundleDownloadOperation {
  public:
-  AssetBundleGoogleAssetPackageDownloadOperation(const std::string& name, const AssetPackInfo& from, uint32_t crc,
+  AssetBundleGoogleAssetPackageDownloadOperation(const std::string& name, const AssetPackInfo& from, const std::string& md5,
                                                  const std::string& fileName);
   std::string GetSourceURL() const override { return url; }
 
  protected:
   bool downloadIsDone() override { return isReady(copying); }
   void FinishDownload() override;
-  std::string url, fileName;
-  uint32_t crc;
+  std::string url, fileName, md5;
   Beside<void> copying;
 };
 

@@ -1,6 +1,7 @@
 #include "assets/records.h"
 
 #include "engine/core/log.h"
+#include "engine/io/bundle.h"
 #include "engine/io/files.h"
 #include "engine/io/hash.h"
 
@@ -29,7 +30,7 @@ std::string Utility::GetPlatformName() { return "Android"; }
 std::string Utility::GetMd5Hash(std::string_view text) { return md5(text); }
 std::string Utility::GetMD5(const std::string& fileName) {
   try {
-    return isFile(fileName) ? md5(readFile(fileName)) : "";
+    return isFile(fileName) ? md5OfFile(fileName) : "";
   } catch (const std::exception& problem) {
     logError(problem.what());
     return "";

@@ -1,17 +1,10 @@
 // pack [--content DIR] [--art DIR] [--out DIR] [--key FILE] [--sources DIR]
 #include <cstdio>
-#include <cstdlib>
 #include <stdexcept>
 
 #include "engine/core/text.h"
 #include "engine/io/files.h"
 #include "tools/pack/pack.h"
-
-// Who names no key signs with one of his own, made once: so a later patch fits the game that he has packed before.
-static std::string ownKey() {
-  const char *settings = std::getenv("XDG_CONFIG_HOME"), *home = std::getenv("HOME");
-  return (settings && *settings ? std::string(settings) : std::string(home ? home : ".") + "/.config") + "/wallmarch/makers.key";
-}
 
 int main(int count, char** words) try {
   static const std::map<std::string_view, std::string PackOptions::*> names{{"--content", &PackOptions::content},
@@ -19,7 +12,7 @@ int main(int count, char** words) try {
                                                                             {"--out", &PackOptions::out},
                                                                             {"--key", &PackOptions::key},
                                                                             {"--sources", &PackOptions::sources}};
-  PackOptions options{.key = ownKey(), .sources = "src,spare,world"};
+  PackOptions options{.sources = "src,spare,world"};
   for (int i = 1; i < count; i += 2) {
     const auto name = names.find(words[i]);
     if (name == names.end() || i + 1 == count) {

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "assets/makers.h"
 #include "engine/io/authored.h"
 #include "engine/io/bundle.h"
 
@@ -16,8 +17,8 @@ class Realm;
 
 struct PackOptions {
   std::string content = "content", art = "art", out = "build/content";
-  std::string key = {};      // the file of the makers' key, made where there is none; only patches need it
-  std::string sources = {};  // folders of the game's code, to be held against the content
+  std::string key = ownMakersKey();  // the file of the makers' key, made where there is none: it signs the version file and patches
+  std::string sources = {};          // folders of the game's code, to be held against the content
 };
 
 struct Problem {

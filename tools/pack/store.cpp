@@ -20,9 +20,11 @@ static std::string stamp(const std::string& file) {
   return file + ":" + text(fileSize(file)) + ":" + text(std::filesystem::last_write_time(file, none).time_since_epoch().count()) + "\n";
 }
 
+static std::string papersIn(const PackOptions& options) { return options.art + "/licences.txt"; }
+
 // Of everything that has a say in the result, the packer itself too.
 static std::string stampOfAll(const PackOptions& options) {
-  std::string all = stamp("/proc/self/exe") + stamp(options.art + "/index.json") + options.key;
+  std::string all = stamp("/proc/self/exe") + stamp(options.art + "/index.json") + stamp(papersIn(options)) + stamp(options.key);
   for (const std::string& folder : {options.content, options.content + "/" + spareViews})
     for (const std::string& file : authoredFiles(folder, "")) all += stamp(folder + "/" + file);
   return md5(all);
@@ -234,11 +236,14 @@ void writeStore(Content& content, PackResult& result) {
     store.write(store.place(name + ".mp4"), film.about.dump() + "\n" + readFile(film.file));
   for (const auto& [name, file] : content.loosePictures) store.write(name, readFile(file));
   if (shipped.size()) store.ship(shipped, catalogue);
+  if (const std::string papers = papersIn(content.options); isFile(papers))  // whoever hands the art on hands on whose it is
+    for (const std::string& folder : {store.place(""), std::string("package/")}) store.write(folder + "licences.txt", readFile(papers));
 
   playAll(store.played);
 
   // Last, as from then on the game looks for the new ones.
-  store.write(store.place("version.txt"), Json::list({manifests, Store::versionText(list), Store::versionText(newest)}).dump());
+  const VersionItems sums{manifests, Store::versionText(list), Store::versionText(newest)};
+  store.write(store.place("version.txt"), versionFile(sums, makersKeys(content.options.key)));
   if (content.realm) store.write("tables.txt", text(content.realm->chronicle.sum()));
   Json files = Json::list();
   for (const std::string& file : store.files) files.add(file);

@@ -1,30 +1,43 @@
 #include "engine/io/bundle.h"
 
+#include <sys/stat.h>
 #include <zip.h>
 
 #include <algorithm>
 #include <fstream>
+#include <map>
+#include <mutex>
 #include <stdexcept>
 
 #include "engine/core/text.h"
 #include "engine/io/hash.h"
 
-uint32_t crcOfFile(const std::string& path, uint64_t offset, uint64_t size) {
+std::string md5OfFile(const std::string& path, uint64_t offset, uint64_t size) {
+  static std::mutex lock;
+  static std::map<std::string, std::string> known;  // by the file itself, which may be moved meanwhile
+  struct stat about;
   std::ifstream file(path, std::ios::binary);
   file.seekg(std::streamoff(offset));
-  if (!file) throw std::runtime_error(path + " can't be read");
+  if (!file || ::stat(path.c_str(), &about) != 0) throw std::runtime_error(path + " can't be read");
+  const std::string which = format("{0} {1} {2} {3} {4} {5} {6}", int64_t(about.st_dev), int64_t(about.st_ino), about.st_size,
+                                   about.st_ctim.tv_sec, about.st_ctim.tv_nsec, int64_t(offset), int64_t(size));
+  {
+    const std::lock_guard held(lock);
+    if (const auto found = known.find(which); found != known.end()) return found->second;
+  }
   std::string block(1 << 18, '\0');
-  uint32_t sum = 0;
+  Md5 sum;
   for (uint64_t left = size ? size : UINT64_MAX; left && file;) {
     file.read(block.data(), std::streamsize(std::min<uint64_t>(left, block.size())));
-    sum = crc32(std::string_view(block).substr(0, size_t(file.gcount())), sum);
+    sum.add(std::string_view(block).substr(0, size_t(file.gcount())));
     left -= uint64_t(file.gcount());
   }
-  return sum;
+  const std::lock_guard held(lock);
+  return known[which] = sum.sum();
 }
 
-Bundle::Bundle(const std::string& path, uint32_t crc, uint64_t offset, uint64_t size) {
-  if (crc && crcOfFile(path, offset, size) != crc) throw std::runtime_error(path + " is damaged: its checksum differs");
+Bundle::Bundle(const std::string& path, const std::string& md5, uint64_t offset, uint64_t size) {
+  if (!md5.empty() && md5OfFile(path, offset, size) != md5) throw std::runtime_error(path + " is damaged: its sum differs");
   zip_error_t error;
   zip_error_init(&error);
   zip_source_t* source = zip_source_file_create(path.c_str(), offset, size ? zip_int64_t(size) : -1, &error);

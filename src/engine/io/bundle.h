@@ -14,8 +14,8 @@ struct BundleAsset {
 
 class Bundle : public Object {
  public:
-  // A file, or a part of one. Throws with a sentence if it isn't there, is no bundle, or differs from its checksum (0: not checked).
-  explicit Bundle(const std::string& path, uint32_t crc = 0, uint64_t offset = 0, uint64_t size = 0);
+  // A file, or a part of one. Throws with a sentence if it isn't there, is no bundle, or differs from its sum ("": not checked).
+  explicit Bundle(const std::string& path, const std::string& md5 = "", uint64_t offset = 0, uint64_t size = 0);
   ~Bundle() override;
   const std::vector<BundleAsset>& assets() const { return all; }
   const BundleAsset* find(std::string_view name, std::string_view type = {}) const;  // of any type unless told
@@ -33,4 +33,5 @@ struct NewAsset : BundleAsset {
 };
 std::string bundleOf(std::span<const NewAsset> assets);  // the same assets always give the same bytes
 
-uint32_t crcOfFile(const std::string& path, uint64_t offset = 0, uint64_t size = 0);  // throws if it can't be read
+// Reckoned once, until the file changes. Throws if it can't be read.
+std::string md5OfFile(const std::string& path, uint64_t offset = 0, uint64_t size = 0);

@@ -38,18 +38,33 @@ static void md5Block(uint32_t (&sum)[4], const unsigned char* block) {
   sum[3] += d;
 }
 
-std::string md5(std::string_view bytes) {
+void Md5::add(std::string_view bytes) {
   static_assert(std::endian::native == std::endian::little);
-  uint32_t sum[4] = {0x67452301, 0xefcdab89, 0x98badcfe, 0x10325476};
-  size_t at = 0;
-  for (; at + 64 <= bytes.size(); at += 64) md5Block(sum, raw(bytes) + at);
-  std::string rest(bytes.substr(at));
-  rest += '\x80';
-  rest.resize(rest.size() > 56 ? 120 : 56, '\0');
-  const uint64_t bits = uint64_t(bytes.size()) * 8;
-  rest.append(reinterpret_cast<const char*>(&bits), 8);
-  for (size_t i = 0; i < rest.size(); i += 64) md5Block(sum, raw(std::string_view(rest)) + i);
-  return hex({reinterpret_cast<const char*>(sum), sizeof sum});
+  size += bytes.size();
+  if (!rest.empty()) {
+    const size_t missing = std::min(64 - rest.size(), bytes.size());
+    rest += bytes.substr(0, missing);
+    bytes.remove_prefix(missing);
+    if (rest.size() < 64) return;
+    md5Block(sums, raw(std::string_view(rest)));
+  }
+  for (; bytes.size() >= 64; bytes.remove_prefix(64)) md5Block(sums, raw(bytes));
+  rest = bytes;
+}
+
+std::string Md5::sum() const {
+  Md5 all = *this;
+  std::string end(1 + (119 - rest.size()) % 64, '\0');
+  end[0] = '\x80';
+  const uint64_t bits = size * 8;
+  all.add(end.append(reinterpret_cast<const char*>(&bits), 8));
+  return hex({reinterpret_cast<const char*>(all.sums), sizeof all.sums});
+}
+
+std::string md5(std::string_view bytes) {
+  Md5 all;
+  all.add(bytes);
+  return all.sum();
 }
 
 std::string sha256(std::string_view bytes) {

@@ -4,8 +4,18 @@
 #include <string>
 #include <string_view>
 
-std::string md5(std::string_view bytes);                      // 32 lower-case hexadecimal digits
-std::string sha256(std::string_view bytes);                   // 64 of them
+std::string md5(std::string_view bytes);     // 32 lower-case hexadecimal digits
+std::string sha256(std::string_view bytes);  // 64 of them
+class Md5 {                                  // of what comes in pieces
+ public:
+  void add(std::string_view bytes);
+  std::string sum() const;
+
+ private:
+  uint32_t sums[4] = {0x67452301, 0xefcdab89, 0x98badcfe, 0x10325476};
+  uint64_t size = 0;
+  std::string rest;  // less than a block
+};
 uint32_t crc32(std::string_view bytes, uint32_t before = 0);  // before: that of what comes before these
 std::string hex(std::string_view bytes);
 std::string base64(std::string_view bytes);
