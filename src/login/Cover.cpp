@@ -2,6 +2,7 @@
 
 #include <ctime>
 
+#include "assets/AssetBundleManager.h"
 #include "assets/UpdateTestingUI.h"
 #include "data/ViewSys.h"
 #include "engine/core/clock.h"
@@ -34,11 +35,11 @@ DESCRIBE("zelq.ui.cover.Cover", Cover, void, startServerCell, serverListUI, bgPr
          txtVersion, UICont, perspective, inputsLogin, dropDownAccount, inputsRegister, inputsRegister2, inputsForgetPwd, boundMobileInputs,
          registerTabController, registerBg, registerAgree, OnClickToConnectWorld, OnClickSelectServer, OnClickCloseServers,
          OnClickEnterZone, ChangeAccount, OnClickBtnIOSAccount, OnClickAndroidFacebook, onClickOpenGoogle, OnClickNotice, onDropDownChanged,
-         InitAccount, removeAccount, onClickNote, OnClickCloseNote, OnClickLanguage, OnPause, OnClose, OnClickLogin, OnClickAccountLogin,
-         OnClickVisitorLogin, ShowLoginTip, OnClickRegester2Skip, OnClickAccountRegisterAll, OnClickSendVarificationCode2,
-         OnClickSendVarificationCode, OnClickSendVarificationCode3, OnClickSendVarificationCodeBoundMobile, OnClickSubmitResetPwd,
-         OnClickBoundMobile, OnClickToggleConfirm, OnClickAgree, OnClickShowUserOrPriv, OnClickOpenProUser, OnClickOpenProPri,
-         OnClickOpenChildTip, OnClickCloseChildTip, OnClickOpenDeclare);
+         InitAccount, removeAccount, onClickNote, OnClickCloseNote, OnClickArtists, OnClickLanguage, OnPause, OnClose, OnClickLogin,
+         OnClickAccountLogin, OnClickVisitorLogin, ShowLoginTip, OnClickRegester2Skip, OnClickAccountRegisterAll,
+         OnClickSendVarificationCode2, OnClickSendVarificationCode, OnClickSendVarificationCode3, OnClickSendVarificationCodeBoundMobile,
+         OnClickSubmitResetPwd, OnClickBoundMobile, OnClickToggleConfirm, OnClickAgree, OnClickShowUserOrPriv, OnClickOpenProUser,
+         OnClickOpenProPri, OnClickOpenChildTip, OnClickCloseChildTip, OnClickOpenDeclare);
 
 void Cover::onCreate() {
   ClickEffGlobal::Show();
@@ -328,6 +329,7 @@ void Cover::OnClickEnterCurrentZone() {
 // --- beside the road
 
 void Cover::OnClickNotice() { OpenUI("Notice", {.isAdd = true}); }
+void Cover::OnClickArtists() { device().open(AssetBundleManager::BaseDownloadingURL + "licences.txt"); }
 void Cover::OnClickLanguage() { OpenUI("TipLanguage", {.isAdd = true}); }
 void Cover::setUIShow(bool isShow) {
   UICont->alpha = isShow;

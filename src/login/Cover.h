@@ -46,6 +46,7 @@ class Cover : public Component {
   void OnClickNotice();
   void onClickNote() { show(notePanel, true); }
   void OnClickCloseNote() { show(notePanel, false); }
+  void OnClickArtists();  // and their licences, in the browser
   void OnClickLanguage();
   void setUIShow(bool isShow);
   double straighten();  // the heroes come to rest, after so many seconds

@@ -175,7 +175,7 @@ void HttpServer::folder(std::string path, std::string folder) {
     if (!missing.empty() && name.find(missing) != std::string::npos) return {404, "nothing is here\n", "text/plain"};
     for (const std::string& piece : splitAll(name, "/"))
       if (piece.starts_with('.') || piece.empty() || piece.find('\0') != std::string::npos) return {404, "nothing is here\n", "text/plain"};
-    HttpAnswer answer{.type = "application/octet-stream"};
+    HttpAnswer answer{.type = name.ends_with(".txt") ? "text/plain; charset=utf-8" : "application/octet-stream"};
     if (const auto other = instead.find(name); other != instead.end()) answer.body = other->second;
     else answer.file = folder + "/" + name;
     return answer;
