@@ -122,6 +122,23 @@ TEST_CASE("both wound one boss, no deeper than he has life, and each box opens o
   CHECK(takeErrors().empty());
 }
 
+TEST_CASE("however much one writes on the board, it takes away nothing but his own lines, and none that is pinned") {
+  Fellows two;
+  const auto write = [&](Visitor& who, const std::string& line) {
+    two.world.command("time +10");
+    return who.ask("Guild.guildMessage", {{"type", 1}, {"message", line}})["user_guild_message"];
+  };
+  write(two.master, "We strike at eight");
+  const Json first = write(two.member, "Bread at dawn");
+  two.master.ask("Guild.guildMessage", {{"type", 2}, {"topid", first[0]["id"]}});
+  Json board;
+  for (int line = 1; line <= 50; ++line) board = write(two.member, "Bla " + text(line));
+  CHECK(board.size() == 12);
+  CHECK(board[0]["info"] == "Bread at dawn");
+  CHECK(board[1]["info"] == "Bla 50");
+  CHECK(board[11]["info"] == "We strike at eight");
+}
+
 TEST_CASE("who is forestalled at a boss has the prize of his share, not that of the felling") {
   Fellows two;
   two.master.ask("GuildBoss.fightStart");
