@@ -9,6 +9,7 @@
 #include <iostream>
 #include <sstream>
 
+#include "assets/makers.h"
 #include "assets/package.h"
 #include "drive/drive.h"
 #include "drive/hand.h"
@@ -165,6 +166,7 @@ static bool nothingTyped() {
 static void chooseServer(World& world, const Arguments& options) {
   if ((options.store || options.server.empty()) && !prefs().has("store")) prefs().set("store", true);
   if (!options.server.empty()) {
+    namedServer = options.server.substr(0, options.server.find_last_not_of('/') + 1);
     const std::vector<std::string> parts = split(options.server, '/');  // "http:", "host:6080"
     const std::string host = parts.at(parts.size() > 1);
     return GlobalData::I()->SetServer(ServerVo(options.server, host.substr(0, host.find(':')), options.port));

@@ -2,6 +2,8 @@
 #include <filesystem>
 
 #include "assets/AssetBundleUpdate.h"
+#include "assets/makers.h"
+#include "tests/kept.h"
 #include "tests/launch.h"
 
 TEST_CASE("the game learns what is new and fetches what is asked for") {
@@ -132,6 +134,38 @@ TEST_CASE("a launch that fails says why and can be tried again") {
     game.update->ResetInit({}, "");
     CHECK(game.ready());
   }
+}
+
+TEST_CASE("only an update that the game's makers have signed is taken") {
+  Started game;
+  const std::string genuine = readFile(game.folder / "out/Android/version.txt");
+  const VersionItems items = versionIn(genuine);
+  const auto by = [&](const SigningKeys& makers) { return versionFile(items, makers); };
+  const SigningKeys host = makeSigningKeys(), stranger = makeSigningKeys();
+  const auto takes = [&](const std::string& version) {
+    game.kill();
+    game.store.instead["Android/version.txt"] = version;
+    game.start();
+    const bool ready = game.ready();
+    CHECK(game.update->Error == (ready ? "" : "Strangers"));
+    return ready;
+  };
+  std::string altered = genuine;
+  altered[5] = altered[5] == '0' ? '1' : '0';
+  CHECK_FALSE(takes(altered));
+  CHECK_FALSE(takes(Json::list({items[0], items[1], items[2]}).dump()));
+  CHECK_FALSE(takes(by(stranger)));
+  CHECK(takes(genuine));
+
+  const Kept kept{namedServer};
+  namedServer = "http://host";  // by his own choice: whose its files are is learnt once
+  CHECK(takes(by(host)));
+  CHECK_FALSE(takes(by(stranger)));
+  CHECK(takes(by(host)));
+  CHECK(takes(genuine));
+  namedServer = "http://own";
+  CHECK(takes(genuine));
+  CHECK_FALSE(takes(by(stranger)));
 }
 
 TEST_CASE("a new package is offered without an error") {

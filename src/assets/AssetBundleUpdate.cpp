@@ -7,6 +7,7 @@
 
 #include "assets/LoadManager.h"
 #include "assets/UpdateTestingUI.h"
+#include "assets/makers.h"
 #include "assets/package.h"
 #include "engine/core/log.h"
 #include "engine/io/device.h"
@@ -241,15 +242,15 @@ Routine AssetBundleUpdate::RequestVersion(int run) {
     }
     logWarning("GG_version重连" + text(attempt) + ": " + request->error);
   }
-  version.clear();
-  try {
-    const Json items = Json::parse(body);
-    for (const Json& item : items.items())
-      if (item.kind() == Json::string) version.push_back(item.str());
-  } catch (const std::exception&) {}
-  if (version.size() < 3 || splitAll(version[1], "|").size() < 2 || splitAll(version[2], "|").size() < 2)
-    fail(104, text(int(State)), text(status));
-  else assetBundleManifestMD5 = version[0];
+  version = versionIn(body);
+  if (version.empty()) co_return fail(104, text(int(State)), text(status));
+  if (!isTrusted(version)) {
+    Error = term("Cover/strangers");
+    ended = true;
+    co_return;
+  }
+  trustedKey = makerOf(version);
+  assetBundleManifestMD5 = version[0];
 }
 
 // A list whose version and checksum stand in the version file.

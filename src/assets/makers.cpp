@@ -3,8 +3,11 @@
 #include <stdexcept>
 
 #include "engine/core/json.h"
+#include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "engine/io/files.h"
+#include "engine/io/prefs.h"
+#include "framework/GlobalData.h"
 
 std::string ownMakersKey() { return settingsFile("makers.key"); }
 
@@ -24,4 +27,26 @@ std::string makerOf(const VersionItems& version) try {
   return isSigned(sumsIn(version), fromBase64(words[1]), open) ? open : "";
 } catch (const std::invalid_argument&) {
   return "";  // no Base64
+}
+
+VersionItems versionIn(const std::string& body) try {
+  const VersionItems version = listOf<std::string>(Json::parse(body));
+  const auto isSum = [&](size_t item) { return splitAll(version[item], "|").size() > 1; };
+  return version.size() > 2 && isSum(1) && isSum(2) ? version : VersionItems();
+} catch (const std::exception&) {
+  return {};
+}
+
+std::string namedServer, trustedKey;
+
+bool isTrusted(const VersionItems& version) {
+  const std::string maker = makerOf(version), key = base64(maker), entry = "makers of " + namedServer;
+  const bool isNamed = !maker.empty() && !namedServer.empty();
+  if (isNamed && !prefs().has(entry)) prefs().set(entry, key);
+  if (!maker.empty() && key == packagedData("Data/Hotfix")["openKey"].text()) return true;
+  if (isNamed && key == prefs().get(entry)) return true;
+  logError(isNamed ? format("the files of {0} bear another key than before. If its host has a new one, take \"{1}\" out of {2}",
+                            namedServer, entry, dataFile("preferences.json"))
+                   : "the update isn't signed by this game's makers. If it is your own, build/play/pack signs it");
+  return false;
 }

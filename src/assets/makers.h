@@ -11,3 +11,11 @@ SigningKeys makersKeys(const std::string& file);  // grown from what lies there.
 using VersionItems = std::vector<std::string>;  // of version.txt: sums of the manifests, the catalogue and the newest; who vouches for them
 std::string versionFile(const VersionItems& sums, const SigningKeys& makers);  // signed
 std::string makerOf(const VersionItems& version);                              // his open key. "": nobody vouches for these sums
+
+VersionItems versionIn(const std::string& body);  // of the file as it came. None: it can't be read
+
+// The game follows its own makers, whose open key ships with it. A server that the player has named himself may have others: whose they are
+// it tells when they first meet, and from then on they are the only ones.
+bool isTrusted(const VersionItems& version);
+extern std::string namedServer;  // its address
+extern std::string trustedKey;   // of whose files are loaded now: their patches have to bear it, too

@@ -1,5 +1,6 @@
 #include "assets/refusals.h"
 
+#include "assets/makers.h"
 #include "engine/core/log.h"
 #include "engine/io/files.h"
 #include "engine/io/http.h"
@@ -10,9 +11,8 @@ Question<void()> mustEnterAnew;
 
 void askForNewVersion(Callback<bool> then) {
   const auto compare = [then](const HttpRequest& reply) {
-    std::string newest;
-    if (reply.ok()) guarded("version", [&] { newest = Json::parse(reply.body)[0].text(); });
-    then(!newest.empty() && newest != AssetBundleUpdate::assetBundleManifestMD5);
+    const VersionItems newest = reply.ok() ? versionIn(reply.body) : VersionItems();
+    then(!newest.empty() && newest[0] != AssetBundleUpdate::assetBundleManifestMD5 && isTrusted(newest));
   };
   http(AssetBundleManager::BaseDownloadingURL + "version.txt", {.whole = 5}, {forever(), compare});
 }

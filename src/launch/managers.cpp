@@ -2,8 +2,8 @@
 
 #include "assets/AssetBundleManager.h"
 #include "assets/LoadManager.h"
+#include "assets/makers.h"
 #include "engine/core/log.h"
-#include "engine/io/hash.h"
 #include "engine/navigation/navigation.h"
 #include "engine/patch/patch.h"
 #include "engine/scene/messages.h"
@@ -39,13 +39,11 @@ void HotfixManager::OnReload() {
   for (const std::string& name : std::exchange(patchAssemblys, {})) guarded("patch", [&] { unloadPatch(name); });
   if (!AssetBundleManager::HashAssetBundle("hotfix", true)) return;  // this version needs none
   const BundlesLoaded loaded{this, [this] {
-                               const std::string openKey = fromBase64(
-                                   packagedData("Data/Hotfix")["openKey"].text());  // never from the update: it would vouch for itself
                                for (const Ref<TextAsset>& patch : LoadManager::GetBundleAllAsset<TextAsset>("hotfix"))
                                  if (patch)
                                    guarded("patch", [&] {
                                      const std::string name = patch->name.substr(0, patch->name.find('.'));
-                                     loadPatch(name, patch->text, openKey);
+                                     loadPatch(name, patch->text, trustedKey);
                                      patchAssemblys.push_back(name);
                                    });
                              }};
