@@ -332,6 +332,21 @@ TEST_CASE("an event: parts in an array, lists that are classes, rows of their ow
   screen.key("ctrl+v");
   screen.key("enter");
   CHECK(calls == "name|pasted twice");
+  for (const bool isSecret : {false, true}) {  // a password never leaves its field
+    CAPTURE(isSecret);
+    view->first->secret = isSecret;
+    view->first->set("nightwatch");
+    device().setClipboard("before");
+    stage.click("Fair/first");
+    screen.key("ctrl+c");
+    CHECK(device().clipboard() == (isSecret ? "before" : "nightwatch"));
+    CHECK(view->first->text == "nightwatch");
+    device().setClipboard("before");
+    screen.key("ctrl+x");
+    screen.key("ctrl+x");  // nothing is left, which takes nothing's place
+    CHECK(device().clipboard() == (isSecret ? "before" : "nightwatch"));
+    CHECK(view->first->text == (isSecret ? "nightwatch" : ""));
+  }
 }
 
 TEST_CASE("a view that opens without its number doesn't keep the last one") {

@@ -364,7 +364,10 @@ void InputField::key(std::string_view name) {
   else if (name == "end") caret = text.size();
   else if (name == "enter" && lines) text.insert(caret++, 1, '\n');
   else if (name == "ctrl+v") return type(device().clipboard());
-  else if (name == "tab") return screen.setFocus(nextField(*this));
+  else if ((name == "ctrl+c" || name == "ctrl+x") && !secret && !text.empty()) {
+    device().setClipboard(text);
+    if (name == "ctrl+x") text.clear();
+  } else if (name == "tab") return screen.setFocus(nextField(*this));
   else if (name == "enter") return confirm(*this);
   else if (name == "escape") screen.setFocus(nullptr);
   if (text != before) onChange(text);

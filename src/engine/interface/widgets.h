@@ -163,7 +163,7 @@ class InputField : public Box {
 
   void set(std::string to);  // told like typing
   void type(std::string_view more);
-  void key(std::string_view name);  // "backspace", "delete", "left", "right", "home", "end", "enter", "tab", "ctrl+v"
+  void key(std::string_view name);  // "backspace", "delete", "left", "right", "home", "end", "enter", "tab", "ctrl+c", "ctrl+x", "ctrl+v"
   Vec2 want(float width) override { return {width, 52}; }
   void paint(Painter& to) override;
   bool blank() const override { return false; }
