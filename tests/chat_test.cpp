@@ -103,6 +103,8 @@ TEST_CASE_FIXTURE(Talk, "the service keeps so many lines, and none of whom he ha
   CHECK_FALSE(ChatWorldScroll::instance->object().active());
   CHECK_FALSE(hudPlace("WorldChat")->shown());
   CHECK(seenOf(ChatMain::instance->bubbleList.back()->curText->text) == "Oda: later");
+  socials()->onBlocked("999");  // it shows anew what is left, at once
+  CHECK(ChatMain::instance->bubbleList.size() == 20);
   CHECK(ChatRed::instance->red->news);
   for (const bool isNews : {false, true}) {  // the banner leaves out what was said before
     hear("Oda,12,08:30,112,1,0,Oda", "again", isNews ? Json{{"ChatType", "worldChat"}} : Json::members({}));

@@ -65,6 +65,7 @@ void ChatMain::showKept() {
   pending.clear();
   for (const Ref<ChatMainBubble>& bubble : std::exchange(bubbleList, {})) destroy(&bubble->object());
   for (const ChatAllMsgData& entry : chats()->allChat) SendMsg(entry.chatData, entry.chatMsy);
+  while (!pending.empty()) showNext();  // he has seen them before: they don't run past him once more
 }
 
 void ChatMain::SendMsg(ChatData line, ChatMsgType channel) {
@@ -74,10 +75,13 @@ void ChatMain::SendMsg(ChatData line, ChatMsgType channel) {
   pending.push_back(std::move(line));
 }
 
-void ChatMain::onLate() {
-  if (pending.empty()) return;
+void ChatMain::showNext() {
   SendMsg2(pending.front());
   pending.pop_front();
+}
+
+void ChatMain::onLate() {
+  if (!pending.empty()) showNext();
 }
 
 void ChatMain::SendMsg2(const ChatData& line) {

@@ -26,6 +26,7 @@ class ChatMain : public Component {
 
  private:
   void SendMsg2(const ChatData& line);
+  void showNext();
   void showKept();
   std::deque<ChatData> pending;
 };
