@@ -359,6 +359,16 @@ TEST_CASE("the chat stays open under popups, and makes room for pages") {
   CHECK(town.opened() == "");
 }
 
+TEST_CASE("a key opens the heroes, but not in the lessons, which don't lead on from there") {
+  Town town;
+  for (const bool isTaught : {true, false}) {
+    teaching = isTaught;
+    screen.key("f2");
+    town.pass(.6);
+    CHECK(town.opened() == (isTaught ? "" : "HeroPet"));
+  }
+}
+
 TEST_CASE("a floor button whose screen is refused or breaks leaves nothing that waits") {
   Town town;
   const auto waits = [] { return loop.find("LoaderUI") && loop.find("LoaderUI")->active(); };

@@ -22,7 +22,7 @@ void MainBarShowHide::onCreate() {
   instance = this;
   if (chatMain) chatHome = chatMain->parent();
   screen.onKey.add(this, [this](std::string key) {
-    if (!bar_Menu || !bar_Menu->active()) return;
+    if (!bar_Menu || !bar_Menu->active() || isTeach()) return;  // no hand would point at what they open
     if (key == "f2") onKeyDownF2();
     else if (key == "space") onKeyDownSpace();
   });
