@@ -4,7 +4,7 @@
 #include "data/general.h"
 #include "data/table.h"
 #include "engine/scene/loop.h"
-#include "services/Language.h"
+#include "ui/views/Localize.h"
 #include "ui/views/UIController.h"
 
 DESCRIBE("Loader", Loader, void, loaderObj, loaderTextObj);
@@ -13,11 +13,19 @@ DESCRIBE("LoadProgressUIv2", LoadProgressUIv2, LoadProgressUI, txtIcon);
 Question<bool()> lineConnecting;
 Question<bool()> lineConnected([] { return true; });
 
-// A sand-glass that turns over, on a darkened screen.
+// A sand-glass that turns over, on a screen that darkens slowly: what is soon there doesn't make it blink.
 namespace {
 class Turning : public Symbol {
  public:
-  void onUpdate() override { turn = float(std::fmod(loop.realTime * 180, 360)); }
+  double since = 0;
+  void onEnable() override {
+    since = loop.realTime;
+    onUpdate();
+  }
+  void onUpdate() override {
+    turn = float(std::fmod(loop.realTime * 180, 360));
+    parentBox()->alpha = std::min(1.f, float(loop.realTime - since) / .4f);
+  }
 };
 }  // namespace
 DESCRIBE("Turning", Turning, Symbol);
@@ -39,9 +47,8 @@ void Loader::Show(double delayTime) {
     cover->stops = true;
     instance = object->add<Loader>();
     instance->loaderObj = spinner(*cover, "turning");
-    const Ref<Text> words =
-        hang(putText(*instance->loaderObj->box, "text", theme::text(), 1, .5f, say("Cover/wait")), hangAt(.5f, .5f, 0, 52));
-    instance->loaderTextObj = &words->object();
+    instance->loaderTextObj = &hang(putText(*instance->loaderObj->box, "text", theme::text(), 1, .5f), hangAt(.5f, .5f, 0, 52))->object();
+    instance->loaderTextObj->add<Localize>()->term = "Cover/wait";  // it outlives a change of language
   }
   instance->object().setActive(true);
   instance->setAfterTimeShow(delayTime);

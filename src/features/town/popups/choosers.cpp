@@ -1,6 +1,7 @@
 // Two choices about the device: its language and how fine its picture is.
 #include <algorithm>
 
+#include "data/player/User.h"
 #include "features/town/map/LocalRoleCreater.h"
 #include "features/town/popups/chips.h"
 #include "framework/ApplicationManager.h"
@@ -59,6 +60,7 @@ class TipLanguage : public UIViewController<> {
     tip()->ViewAnswer(say("Town/askLanguage"), {this, [this] {
                                                   view->Close();
                                                   GlobalData::I()->currentLanguage(chosen);
+                                                  initLoadTip();  // the loading screen is the first to speak it
                                                   LocalRoleCreater::SavePos(true);
                                                   KestruneSDK::Instance()->logout(true);
                                                 }});
