@@ -2,6 +2,7 @@
 //   BattleGame fight({.stage = 101, .seed = 7});   CHECK(fight.outcome() == true);   fight.leave();   fight.begin({.stage = 101});
 // A mode gives its own way in: {.launch = [] { GameInfo::LoadBattleScene(make<FightStartHunt>()); }}
 #pragma once
+#include "battle/hud/panels/GameSettingUIManager.h"
 #include "battle/hud/panels/NewEnemyTipController.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/Trace.h"
@@ -9,8 +10,11 @@
 #include "battle/session/launch.h"
 #include "battle/units/SiegeCar.h"
 #include "data/stages/Port_copy.h"
+#include "engine/draw/showing.h"
 #include "framework/GameSetting.h"
+#include "framework/TimeManager.h"
 #include "tests/game.h"
+#include "tests/kept.h"
 
 struct BattleOptions {
   int stage = 101;
@@ -59,6 +63,18 @@ class BattleGame : public Game {
   }
   void run(double seconds) {
     until([] { return false; }, seconds);
+  }
+  // He minimises the game, comes back after ten minutes, and goes on if he finds it paused.
+  bool restsWhileAway() {
+    const Kept there{isNobodyThere};
+    isNobodyThere = true;
+    run(.1);
+    const bool rests = TimeManager::GamePause() && isOn(GameSettingUIManager::I()->root);
+    const float time = manager().clock.GameRunTime;
+    run(rests ? 600 : 1);
+    if (!rests) return false;
+    GameSettingUIManager::I()->BattleClose();
+    return manager().clock.GameRunTime == time;
   }
   std::optional<bool> outcome(double seconds = 400) {
     until([] { return GameInfo::isFightEnd() || !GameInfo::isLoadFight(); }, seconds);

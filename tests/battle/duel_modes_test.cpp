@@ -77,6 +77,7 @@ DuelHud& duelHud() { return *cast<DuelHud>(InGameUIManager::present()); }
 TEST_CASE("an arena fight shows both players, and is decided by a car or by the shares of life") {
   ModeBattle fight(arena);
   fight.run(5);
+  CHECK(fight.restsWhileAway());
   fight.holdStill();
   const auto faces = make<Faces>();
   CHECK(fight.drive.textOf("InGameUI_Arena").find("Lv31") != std::string::npos);

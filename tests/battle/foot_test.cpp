@@ -84,6 +84,7 @@ TEST_CASE("a pause takes the stick out of his hand: the hero stands, and soon fi
   left.on = false;
   screen.input(left);
   fight.play("click GameSetting_Common/btnContinue");
+  CHECK(fight.restsWhileAway());
   const float paused = hero->position().x;
   fight.run(1);
   CHECK(hero->position().x == doctest::Approx(paused).epsilon(.05));

@@ -27,7 +27,9 @@
 #include "services/readingTime.h"
 #include "spare/battle/TeamBossUIController.h"
 #include "tests/battle/battle.h"
+#include "ui/tips/TipPort.h"
 #include "ui/touch/M_TouchButton.h"
+#include "ui/views/shell.h"
 
 namespace {
 
@@ -284,6 +286,44 @@ TEST_CASE("controls hidden with a weight come back only by as great a one, and b
   CHECK(hud.gameInfo.warningTipText->text == "9");
   CHECK(hud.object().getBelow<FlashRedUIController>()->state == 1);
   CHECK(fight.play("text Party/infos") == "Bo 1200 Cy 800 Ann 300");
+}
+
+TEST_CASE("a fight waits for who has minimised the game, unless it plays by itself, teaches him, or is decided") {
+  const Kept kept{isTeach};
+  BattleGame fight({.stage = 102, .heroes = "1004"});
+  CHECK(fight.restsWhileAway());
+  readyButtonOf(fight, "dwarvish-fighter");
+  fight.play("click InGameUI_New/" + battleHud().attackInfos[0].root->name + "/button");  // he has yet to say where it strikes
+  CHECK(TimeManager::GameSpeed() == .01f);
+  CHECK(fight.restsWhileAway());
+  CHECK(TimeManager::GameSpeed() == 1);
+
+  tip()->ViewAnswer("Shall we?", {forever(), [] {}});
+  fight.play("wait TipDialog/btnEnter");
+  CHECK(fight.restsWhileAway());
+  fight.play("click TipDialog/btnEnter");
+  battleHud().PauseClick();
+  CHECK(fight.restsWhileAway());
+
+  GameSetting::AutoAiMode(true);
+  CHECK(!fight.restsWhileAway());
+  GameSetting::AutoAiMode(false);
+  isTeach = [] { return true; };
+  CHECK(!fight.restsWhileAway());
+  isTeach = [] { return false; };
+  battleHud().ClickAutoBtn();
+  CHECK(!fight.restsWhileAway());  // that window holds it
+  fight.play("click AutoAndSpeed/buttonClose");
+
+  const auto strike = [&] {
+    for (const Ref<Character>& unit : Characters(fight.manager().units.all))
+      if (unit->IsTag(StageObjectTag::Opponent)) unit->DoKill(nullptr, false);
+    return fight.manager().isGameEnd;
+  };
+  REQUIRE(fight.until(strike, 60));
+  const Kept there{isNobodyThere};
+  isNobodyThere = true;
+  CHECK(fight.outcome(30) == true);
 }
 
 TEST_CASE("the button for auto comes with its stage") {

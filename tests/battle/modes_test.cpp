@@ -157,6 +157,7 @@ TEST_CASE("each mode is won, lost and timed out by its own rule, and says so in 
     fight.next(starting(mode.build));
     fight.run(2.5);
     fight.shot("modes_" + std::string(mode.name));
+    CHECK(fight.restsWhileAway());
     CHECK(fight.reportAfter("won") == expected(true));
     fight.next(starting(mode.build));
     CHECK(fight.reportAfter("lost") == expected(false));

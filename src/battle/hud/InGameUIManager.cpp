@@ -13,6 +13,7 @@
 #include "battle/units/Character.h"
 #include "data/heroes/User_pet.h"
 #include "engine/core/answer.h"
+#include "engine/draw/showing.h"
 #include "framework/Extensions.h"
 #include "framework/GameSetting.h"
 #include "services/Language.h"
@@ -83,6 +84,11 @@ void Hud::onDisable() {
   for (const Listener& each : hudListeners) messages.remove(each.id, this, each.hear);
   stopDrums();
   restoreMusic();
+}
+
+void Hud::onLate() {
+  Refresh();
+  if (isNobodyThere) restWhileAway();
 }
 
 void Hud::onTaken() {

@@ -40,7 +40,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   void onStart() override;
   void onEnable() override;
   void onDisable() override;
-  void onLate() override { Refresh(); }
+  void onLate() override;
   void onTaken() override;
   void onReturned() override;
 
@@ -110,6 +110,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   bool disabledPause = false;
   void PauseSet(const Ref<SceneObject>& panel) override;
   virtual void PauseClick();
+  bool goesOn() const;  // it is neither being loaded nor held by anything
   virtual void InitAutoBtn();
   virtual void ClickAutoBtn();
   virtual void ShowAutoAndSpeedUI();
@@ -184,6 +185,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   void furnishBanners(const Box& layer);
   std::vector<AttackButtonInfo*> buttonsOnFoot() { return {&strikeInfo, &ownSkillInfo, &rallyInfo, &rollInfo}; }
   void bindIcon(AttackButtonInfo& button, const MoveInfo& move, bool enableButton);
+  void restWhileAway();
   void closeAutoAndSpeed(bool autoChosen, bool speed3Chosen);
   void stopDrums();
   void restoreMusic();

@@ -37,6 +37,21 @@ void InGameUIManager::PauseClick() {
   else if (GameSettingUIManager::IsValid()) GameSettingUIManager::I()->PauseClick();
 }
 
+bool InGameUIManager::goesOn() const {
+  return FightHub::gameRunning && battleManager() && battleManager()->isReadyStart && isOn(MainUI) && !TimeManager::GamePause();
+}
+
+// Who minimises the game finds his fight as he left it, but for one that plays by itself or is decided. What stands still already is held
+// by something that waits for him.
+void InGameUIManager::restWhileAway() {
+  constexpr float standstill = .001f;
+  if (!goesOn() || battleManager()->isGameEnd || isTeach() || GameSetting::IsAutoAI() || loop.scale < standstill) return;
+  const Ref<GameSettingUIManager> panel = GameSettingUIManager::IsValid() ? GameSettingUIManager::I() : nullptr;
+  if (!panel || panel->ignoreTimeScale || isOn(panel->root)) return;
+  if (skillSelectController && skillSelectController->isShow) skillSelectController->Close();
+  PauseClick();
+}
+
 // --- auto
 
 void InGameUIManager::InitAutoBtn() {

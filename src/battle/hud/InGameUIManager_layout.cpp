@@ -8,10 +8,8 @@
 #include "battle/hud/touch/InGameUI_SkillSelectController.h"
 #include "battle/hud/touch/TouchAttackInvoke.h"
 #include "battle/manager/InGameManager_Base.h"
-#include "battle/moves/FightHub.h"
 #include "battle/session/GameInfo.h"
 #include "engine/motion/animator.h"
-#include "framework/TimeManager.h"
 #include "services/Language.h"
 #include "ui/blocks/needs.h"
 #include "ui/touch/M_TouchButton.h"
@@ -137,9 +135,8 @@ void InGameUIManager::furnishTop(const Box& top) {
   putSymbol(*btnPause, "pause-button", 34);
   btnPause->onClick.add(this, &InGameUIManager::PauseClick);
   needs(btnPause, this, [](bool tell) { return !isTeach() || unmet(tell, "Hud/noPause"); });
-  hearBack(btnPause->object(), {this, [this] {  // what is still being loaded can't be paused
-                                  const bool goesOn = FightHub::gameRunning && battleManager() && battleManager()->isReadyStart;
-                                  if (goesOn && isOn(MainUI) && !TimeManager::GamePause()) PauseClick();
+  hearBack(btnPause->object(), {this, [this] {
+                                  if (goesOn()) PauseClick();
                                 }});
 
   const Ref<InGameComboManager> combo = object().add<InGameComboManager>();
