@@ -226,6 +226,7 @@ int main(int count, char** arguments) try {
   sounds = &heard;
   useWords(packagedData("words"));
   layers::use(packagedData("layers"));
+  useWindowIcon(decode(pictureBytes("kit/icon")));
   startManagers();
   screen.start();
   Launch::start();

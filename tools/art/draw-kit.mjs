@@ -198,6 +198,16 @@ add('seal', 72, 72, {},
   disc(36, 36, 31.5, both('url(#face)', 'url(#brass)', 3)),
   disc(36, 36, 27, line('#000', 1, .35)));
 
+// The window's sign: the wall that marches
+add('icon', 64, 64, {},
+  down('brass', [0, BRASS_LIGHT], [.5, BRASS], [1, '#8F6428']),
+  down('cloth', [0, CLOTH_LIGHT], [1, '#862722']),
+  shape(heater(5, 4, 54, 55), both(NIGHT, NIGHT, 8)),
+  shape(heater(5, 4, 54, 55), both('url(#cloth)', 'url(#brass)', 4)),
+  shape('M15,39V16h8v6h5v-6h8v6h5v-6h8V39Z', both(VELLUM, NIGHT, 2.4)),
+  shape('M15,30.5H49M26,22.5v8M38,22.5v8M20,31v8M32,31v8M44,31v8', line(NIGHT, 1.2, .45)),
+  [22, 42].map(x => disc(x, 41, 6.2, both(BRASS, NIGHT, 2.4)) + disc(x, 41, 1.8, fill(NIGHT))));
+
 // Switches
 add('check', 40, 40, {},
   box(0, 0, 40, 40, 7, fill(NIGHT)),

@@ -126,6 +126,14 @@ bool nextInput(InputEvent& event) {
   return false;
 }
 
+void useWindowIcon(Bitmap picture) {
+  if (windowless() || !picture) return;
+  SDL_Surface* const icon =
+      SDL_CreateRGBSurfaceWithFormatFrom(picture.pixels.data(), picture.w, picture.h, 32, picture.w * 4, SDL_PIXELFORMAT_RGBA32);
+  if (icon) SDL_SetWindowIcon(SDL_GL_GetCurrentWindow(), icon);
+  SDL_FreeSurface(icon);
+}
+
 void startTyping(Rect field) {
   if (windowless()) return;
   const Rect pixels = display->painter.toPixels(field);

@@ -4,6 +4,7 @@
 
 #include "engine/core/math.h"
 
+struct Bitmap;
 struct InputEvent {
   enum Kind : uint8_t { down, move, up, wheel, key, typed, resize, quit, focus, pause } kind = quit;
   int finger = 0;    // 0 is the mouse or the first finger
@@ -19,6 +20,8 @@ template <class F> bool pump(F handler) {  // false once the player wants to qui
   for (InputEvent event; nextInput(event); handler(static_cast<const InputEvent&>(event))) stay &= event.kind != InputEvent::quit;
   return stay;
 }
+
+void useWindowIcon(Bitmap picture);  // in the task bar
 
 void quitGame();       // as if the player had closed the window
 bool isEndedForHim();  // by quitGame, and not by the player's own hand
