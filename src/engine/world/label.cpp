@@ -16,3 +16,9 @@ void Label::draw(const Camera& camera) {
   const Vec2 foot = camera.toScreen(object().position());
   display->texts.draw(words, {foot.x + aside - 200, foot.y - look.line, 400, look.line}, .5f, 1);
 }
+
+Rect Label::room(const Camera& camera) const {
+  if (text.empty() || laidText != text) return {};
+  const Vec2 foot = camera.toScreen(object().position());
+  return {foot.x + aside - words.size.x / 2, foot.y - words.size.y, words.size.x, words.size.y};
+}

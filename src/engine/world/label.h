@@ -10,6 +10,7 @@ class Label : public Visible {
   Colour colour{0xF3E9D2};
   float aside = 0;  // on the screen, from where it stands
   void draw(const Camera& camera) override;
+  Rect room(const Camera& camera) const;  // what its words cover of the screen, once they are drawn
 
  private:
   Words words;

@@ -11,6 +11,16 @@
 
 DESCRIBE("BarkOnIdle", BarkOnIdle, BarkUI);
 
+static std::vector<Ref<BarkOnIdle>> voices;
+
+std::vector<Rect> BarkOnIdle::wordsSeenBy(const Camera& camera) {
+  std::erase(voices, nullptr);
+  std::vector<Rect> places;
+  for (const Ref<BarkOnIdle>& voice : voices)
+    if (const Rect place = voice->object().get<Label>()->room(camera); place.w > 0) places.push_back(place);
+  return places;
+}
+
 void BarkOnIdle::GiveTo(const Ref<Character>& fighter) {
   if (!fighter->characterInfo || !fighter->boodTr() || fighter->object().getBelow<BarkOnIdle>()) return;
   const std::string conversation = "bark_idle_" + fighter->characterInfo->dataId;
@@ -22,6 +32,7 @@ void BarkOnIdle::GiveTo(const Ref<Character>& fighter) {
   const Ref<BarkOnIdle> voice = place->add<BarkOnIdle>();
   voice->speaker = fighter;
   voice->conversation = conversation;
+  voices.push_back(voice);
 }
 
 void BarkOnIdle::onUpdate() {

@@ -3,11 +3,13 @@
 #include "engine/sequence/conversation.h"
 #include "stage/plot/TalkBox.h"
 
+class Camera;
 class Character;
 
 class BarkOnIdle : public BarkUI {
  public:
-  static void GiveTo(const Ref<Character>& fighter);  // unless he has nothing to say
+  static void GiveTo(const Ref<Character>& fighter);           // unless he has nothing to say
+  static std::vector<Rect> wordsSeenBy(const Camera& camera);  // numbers make room for them
   void onUpdate() override;
   void onLate() override;
   void onDisable() override;

@@ -1,5 +1,8 @@
 #include "battle/hud/bars/HitNumberController.h"
 
+#include "battle/hud/bars/BarkOnIdle.h"
+#include "engine/interface/screen.h"
+
 DESCRIBE("HitNumberController", HitNumberController, WorldPointToRectangleController, numberText, pop, lifeTime, rise);
 
 void HitNumberController::SetHitInfoPosition2D(const std::string& prefix, const std::string& endfix, const std::string& number,
@@ -56,11 +59,16 @@ Rect HitNumberController::room() const {
   return {middle.x - size.x / 2 - 4, -middle.y - size.y / 2, size.x + 8, size.y};
 }
 
-// It takes the first free place above the hit, then beside it; in a crowd, the one where it covers least of the others.
+// It takes the first free place above the hit, then beside it; in a crowd, the one where it covers least of the others. Those rise with it;
+// what a boss says stands still, so all of its way has to be clear of that.
 void HitNumberController::avoidOthers() {
   constexpr Vec2 places[] = {{0, 0}, {0, 1},  {0, 2}, {0, 3},  {0, 4}, {0, 5},  {1, 0}, {-1, 0}, {1, 1}, {-1, 1}, {1, 2}, {-1, 2},
                              {1, 3}, {-1, 3}, {2, 0}, {-2, 0}, {2, 1}, {-2, 1}, {1, 4}, {-1, 4}, {2, 2}, {-2, 2}, {2, 3}, {-2, 3}};
   const std::vector<Ref<HitNumberController>> all = object().parent()->allBelow<HitNumberController>(false);
+  const Box* const around = object().box ? object().box->parentBox() : nullptr;
+  const Rect area = around ? seenAt(*around) : Rect();
+  const float way = rise * lifeTime / .7f;
+  const std::vector<Rect> spoken = m_camera ? BarkOnIdle::wordsSeenBy(*m_camera) : std::vector<Rect>();
   float least = FLT_MAX;
   Vec2 best;
   for (const Vec2 place : places) {
@@ -70,6 +78,11 @@ void HitNumberController::avoidOthers() {
     for (const Ref<HitNumberController>& other : all) {
       const Rect shared = room().meet(other->room());
       if (other.get() != this && other->age() < lifeTime - .2f && shared.h > 6) covered += shared.w * shared.h;
+    }
+    for (const Rect& words : spoken) {
+      const Rect shared =
+          room().in(0, -std::max(way, 0.f), 0, std::min(way, 0.f)).meet({words.x - area.x, words.y - area.y, words.w, words.h});
+      if (shared.h > 0) covered += shared.w * shared.h;
     }
     if (covered < least) {
       least = covered;
