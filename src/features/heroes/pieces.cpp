@@ -77,11 +77,12 @@ void showShards(const Ref<Slider>& bar, int have, int need, TextId goal) {
   else setPart(bar, 1, text(have));
 }
 
-Any gainOf(const Ref<User_pet>& hero, bool isGrade) {
+Any gainOf(const Ref<User_pet>& hero, bool isGrade, std::string gift) {
   const Ref<TipHeroUpGradeVo> gained = make<TipHeroUpGradeVo>();
   gained->basePet = hero->BasePet();
   gained->userPet = hero;
   gained->Type = isGrade ? TipHeroUpGradeVo::grade : TipHeroUpGradeVo::level;
+  gained->gift = std::move(gift);
   return Any(gained);
 }
 

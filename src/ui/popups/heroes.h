@@ -29,6 +29,7 @@ struct TipHeroUpGradeVo : Object {
   Ref<User_pet> userPet;  // as he is now
   Callback<> closeCallback;
   int Type = level;
+  std::string gift;  // what came with the grade, in words
 };
 
 // "TipGrowChangeInfo": what a phase of a hero's stars changes.

@@ -310,7 +310,8 @@ class HeroPanel : public ViewController {
     if (!grade(1)) return tip()->ViewSys(say("Heroes/highestGrade"));
     if (grade(0) && hero->lv < grade(0)->lv) return tip()->ViewSys(hero->tooYoungFor(grade(0)->lv));
     if (grade(0) && hero->card < grade(1)->cost_card) return tellShortfall(priceOfGrade());
-    api(this, "Pet.petUpGrade", {{"id", hero->id}}, [promoted = hero] { tip()->ViewHeroUpGarde2(gainOf(promoted, true)); });
+    api(this, "Pet.petUpGrade", {{"id", hero->id}},
+        [promoted = hero](const Json& reply) { tip()->ViewHeroUpGarde2(gainOf(promoted, true, reply["promotionGift"].text())); });
   }
 
   void greet() {

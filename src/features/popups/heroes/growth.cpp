@@ -90,7 +90,7 @@ class TipHeroUpGrade : public Celebration<TipHeroUpGradeVo> {
   Ref<CountingBar> cards;
   Ref<SceneObject> skillbuffTip;
   Ref<Image> imgIcon;
-  Ref<Text> txtskillName, txtskillInfo;
+  Ref<Text> txtskillName, txtskillInfo, txtGiftInfo;
   void UpdateUI() override;
 
  private:
@@ -111,6 +111,8 @@ void TipHeroUpGrade::UpdateUI() {
   showName(txtName, row.name, row.quality - 1);
   show(cards, isGrade);
   show(skillbuffTip, false);
+  setText(txtGiftInfo, Data()->gift);
+  show(txtGiftInfo, !Data()->gift.empty());
   isGrade ? showGrade(row, hero->pet_upgrade) : showLevel(*hero, row);
   popIn(card, .1);
 }
@@ -197,7 +199,7 @@ void TipGrowChangeInfoController::UpdateUI() {
 
 DESCRIBE("zelq.ui.tip.TipHeroGet", TipHeroGet, ViewController, card, txtName, txtLv, txtInfo, slideCard_blue, OnClickClose);
 DESCRIBE("zelq.ui.tip.TipHeroUpGrade", TipHeroUpGrade, ViewController, card, txtName, lineGrade, lineLv, lineAttack, lineHp, txtSlide,
-         cards, skillbuffTip, imgIcon, txtskillName, txtskillInfo, OnClickClose);
+         cards, skillbuffTip, imgIcon, txtskillName, txtskillInfo, txtGiftInfo, OnClickClose);
 DESCRIBE("zelq.ui.tip.TipGrowChangeInfoController", TipGrowChangeInfoController, ViewController, trans_bg, txt_phase, txt_active, txt_info,
          OnClickClose);
 
