@@ -2,5 +2,12 @@
 #pragma once
 #include <string>
 
-// In seconds. By their bytes: a Chinese sign takes three, and about as long to read as three letters.
-inline float readingTime(const std::string& text) { return 2 + float(text.size()) / 22; }
+constexpr float readingPace = 12;  // letters a second. A Chinese sign takes three bytes, and about as long to read as three letters
+
+// In seconds, for who reads slowly and has yet to see that there is something to read. Markup isn't read.
+inline float readingTime(const std::string& text) {
+  size_t letters = text.size();
+  for (size_t at = 0, end; (at = text.find('<', at)) != std::string::npos && (end = text.find('>', at)) != std::string::npos; at = end)
+    letters -= end + 1 - at;
+  return 2 + float(letters) / readingPace;
+}

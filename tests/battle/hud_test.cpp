@@ -431,7 +431,7 @@ TEST_CASE("a newcomer's first fight gives him the time to read what it tells") {
   BattleGame fight({.stage = 102, .heroes = "1001,1003,1004"});
   build(parseYaml("{components: {TutorialProcess: {key: words, stepIndex: 1, obj: {asset: battle/ui/hud/firstBattle}}}}"));
   std::map<std::string, double> stood;
-  for (int i = 0; i < 350; ++i) {
+  for (int i = 0; i < 450; ++i) {
     fight.run(.1);
     for (const std::string speaker : {"captainSays", "leaderSays", "hint"})
       if (fight.play("shown InGameUI_New/" + speaker) == "true") stood[fight.play("text InGameUI_New/" + speaker)] += .1;

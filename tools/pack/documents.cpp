@@ -124,7 +124,7 @@ void Content::readDocuments() {
   checkGivers();
 }
 
-// "Subtitle(Aldwin,Plot/ford2)": who speaks is one of the cast.
+// "Subtitle(Aldwin,Plot/ford2,5.5)": who speaks is one of the cast, and his words can be read in that time.
 void Content::checkSpeakers() {
   std::set<std::string> cast{"Boss"};
   const auto eachDocument = [this](const auto& visit) {
@@ -138,9 +138,13 @@ void Content::checkSpeakers() {
   eachDocument([&](const std::string& bundle, const Json& document) {
     eachText(document, "", [&](const std::string& word, const std::string&) {
       constexpr std::string_view says = "Subtitle(";
-      for (size_t at = word.find(says); at != std::string::npos; at = word.find(says, at + 1))
-        if (const std::string who = word.substr(at + says.size(), word.find(',', at) - at - says.size()); !cast.contains(who))
-          wrong("", 0, bundle + ": nobody of the cast is called " + who);
+      for (size_t at = word.find(says); at != std::string::npos; at = word.find(says, at + 1)) {
+        const size_t begins = at + says.size();
+        const std::vector<std::string> told = split(word.substr(begins, word.find(')', begins) - begins));
+        if (told.empty() || !cast.contains(told[0])) wrong("", 0, bundle + ": nobody of the cast is called " + join(told));
+        if (told.size() > 2 && as<float>(Json(told[2])) < secondsToRead(told[1]))
+          wrong("", 0, bundle + ": nobody can read " + told[1] + " in " + told[2] + " seconds");
+      }
     });
   });
 }

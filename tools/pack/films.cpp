@@ -106,7 +106,9 @@ class ShotReader {
   void addWords(Production& made, const std::string& id, float seconds) const {
     if (id.empty()) return;
     if (!content.texts.contains(id)) throw std::invalid_argument("there is no text " + id);
-    made.captions.add({{"at", made.seconds + .3}, {"until", made.seconds + seconds - .2}, {"text", id}});
+    constexpr float comes = .3f, goes = .2f;
+    if (seconds - comes - goes < content.secondsToRead(id)) throw std::invalid_argument("nobody can read " + id + " in this shot");
+    made.captions.add({{"at", made.seconds + comes}, {"until", made.seconds + seconds - goes}, {"text", id}});
   }
 
   // What a fight's sounds have for their volume.

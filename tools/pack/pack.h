@@ -68,6 +68,7 @@ struct Content {
   std::map<std::string, std::string> loosePictures;    // likewise: the art's file, by where it will lie
   std::map<std::string, std::set<std::string>> needs;  // which bundles a bundle can't do without
   std::map<std::string, std::string> texts;            // where each stands, by name and by number
+  std::map<std::string, size_t> lengths;               // of texts that have a name, in the longest language, in bytes
   std::map<std::string, Csv> tables;
   std::map<std::string, std::set<std::string>> ids;  // of each table
   std::set<std::string> words;                       // all that tables and documents name
@@ -87,6 +88,7 @@ struct Content {
 
   void fillHoles(const std::string& file, int line, std::string& text);  // with numbers of the tables: {base_vip.buyPhyT}
   void readTexts();
+  float secondsToRead(const std::string& text) const;  // at a usual pace, in the longest language
   void checkWording(const std::string& file, int line, const std::string& language, const std::string& text);
   void readRealm();
   void readTables();
@@ -108,7 +110,7 @@ struct Content {
   void checkDots(std::string said);  // by the code, in quotes
   void checkOpened();                // tables and scenes lead to views that have a class
   void readDocuments();              // views, scenes and data
-  void checkSpeakers();              // in plots
+  void checkSpeakers();              // in plots, and that there is time to read what they say
   void readViews();
   void readPatterns();
   void checkSkills();   // each has a move

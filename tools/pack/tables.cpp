@@ -6,6 +6,7 @@
 
 #include "engine/core/describe.h"
 #include "engine/core/text.h"
+#include "services/readingTime.h"
 #include "tools/pack/pack.h"
 #include "world/realm.h"
 
@@ -48,6 +49,7 @@ void Content::readTexts() {
       if (std::ranges::all_of(row.cells.begin() + main, row.cells.end(), &std::string::empty))
         wrong(file, row.line, "the text " + row.cells[row.cells[0].empty()] + " is empty");
       for (size_t i = main; i < csv.columns.size(); ++i) {
+        lengths[row.cells[0]] = std::max(lengths[row.cells[0]], row.cells[i].size());
         checkWording(file, row.line, csv.columns[i], row.cells[i]);
         if (i > main && !row.cells[i].empty() && isSentence(row.cells[main]) && !isSentence(row.cells[i]))
           wrong(file, row.line, "\"" + row.cells[i] + "\" is no whole sentence, as it is in " + csv.columns[main]);
@@ -67,6 +69,11 @@ void Content::readTexts() {
     add("texts." + lower(language), {{{"texts", "text", about}, Json::members(std::move(pairs)).dump()}, ""});
     if (!all.second.isNull()) add(packageBundle, {{{"texts." + lower(language), "text", about}, all.second.dump()}, ""});
   }
+}
+
+float Content::secondsToRead(const std::string& text) const {
+  const auto found = lengths.find(text);
+  return found == lengths.end() ? 0 : float(found->second) / readingPace;
 }
 
 // --- tables

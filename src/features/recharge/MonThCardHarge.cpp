@@ -2,6 +2,7 @@
 #include "features/recharge/ChargeCardPort.h"
 #include "features/recharge/selling.h"
 #include "services/Language.h"
+#include "services/readingTime.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -26,7 +27,7 @@ class MonThRunUpTxt : public Component {
     setName(txtLine, dataList.empty() ? "" : dataList[index++ % dataList.size()]);
     if (dataList.empty()) return;
     popIn(txtLine);
-    after(timeStop, &MonThRunUpTxt::next, Clock::real);
+    after(std::max(timeStop, readingTime(txtLine->text)), &MonThRunUpTxt::next, Clock::real);
   }
   std::vector<std::string> dataList;
   size_t index = 0;

@@ -11,6 +11,7 @@
 #include "features/town/walk/remotes.h"
 #include "framework/Util.h"
 #include "net/api.h"
+#include "services/readingTime.h"
 #include "shell/MainController.h"
 #include "stage/camera/CameraPlayerInfo.h"
 #include "ui/blocks/needs.h"
@@ -37,11 +38,11 @@ class TipUserInfoCity : public UIViewController<TipUserInfoCityVo> {
   }
   void UpdateUINull() override { HideTipUserInfoCity(); }
   void UpdateUI() override {
-    constexpr double saveTime = 3;
-    cancel(&TipUserInfoCity::HideTipUserInfoCity);
-    after(saveTime, &TipUserInfoCity::HideTipUserInfoCity);
     setText(nameTxt, say("Friends/lordsLevel") + plainName(Data()->lv + " " + Data()->name) + " <color=#00D4FFFF>" + say("Vip/mark") +
                          plainName(Data()->vip) + "</color>");
+    constexpr float saveTime = 3;
+    cancel(&TipUserInfoCity::HideTipUserInfoCity);
+    after(std::max(saveTime, readingTime(nameTxt->text)), &TipUserInfoCity::HideTipUserInfoCity);
     needs(BtnAddFriends, this, [this](bool tell) { return socials()->mayBefriend(Data()->uid, tell); });
     showOffers();
     socials()->Get({this, &TipUserInfoCity::showOffers});  // whom he has blocked is known only then

@@ -4,6 +4,7 @@
 #include "engine/motion/animator.h"
 #include "features/skills/raising.h"
 #include "services/Language.h"
+#include "services/readingTime.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/badges/looks.h"
 #include "ui/blocks.h"
@@ -146,7 +147,7 @@ void SkillSystemRoleV2::loadBG() { setPicture(bgload, showsArts ? "icon/skillcar
 void SkillSystemRoleV2::onClickLockSkill(const std::string& why) {
   setText(txtTipOpen, why);
   cancel(&SkillSystemRoleV2::tipOpenHide);
-  after(2, &SkillSystemRoleV2::tipOpenHide);
+  after(readingTime(why), &SkillSystemRoleV2::tipOpenHide);
 }
 
 void SkillSystemRoleV2::onDisable() {

@@ -4,6 +4,7 @@
 
 #include "features/town/hud/notes.h"
 #include "framework/DataPort.h"
+#include "services/readingTime.h"
 #include "shell/MainController.h"
 #include "ui/screens.h"
 
@@ -57,7 +58,7 @@ class TipGoto : public UIViewController<TipGotoData> {
                         : hint->sprIcon.empty()                     ? "items/chest"
                                                                     : hint->sprIcon);
     show(btnGoto, hint->isShowBtn);
-    after(hint->closeTime, &TipGoto::CloseTip);
+    after(std::max(float(hint->closeTime), readingTime(hint->info)), &TipGoto::CloseTip);
   }
   void CloseTip() {
     if (queueData.empty()) return OnClickGoto();
