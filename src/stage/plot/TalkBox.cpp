@@ -6,6 +6,15 @@
 #include "engine/world/label.h"
 #include "services/readingTime.h"
 
+namespace {
+// Some are painted with what stands beside them, and nothing ends in a straight line next to the words.
+class FadingPortrait : public Image {
+ public:
+  void paint(Painter& to) override { paintPicture(to, picture, at, {tint, flip, shownPart, head, 40}); }
+};
+DESCRIBE("FadingPortrait", FadingPortrait, Image);
+}  // namespace
+
 DESCRIBE("TalkBox", TalkBox, Box, portrait, speaker, words);
 DESCRIBE("BarkUI", BarkUI, void, Bark);
 
@@ -24,7 +33,7 @@ void TalkBox::onCreate() {
   words = putText(*panel, "words", theme::text(26, 34), 2);
   more = hang(put<Symbol>(*this, "more"), hangAt(1, 1), 24, 24);
   more->symbol = "play-button";
-  portrait = put<Image>(*this, "portrait");
+  portrait = put<FadingPortrait>(*this, "portrait");
   portrait->shownPart = .8f;
   portrait->head = .24f;
 }
