@@ -158,8 +158,7 @@ TEST_CASE_FIXTURE(Student, "only a film that can be played is kept") {
   };
   const std::string copy = HeroPetMovieController::localCopy("mage");
   writeFile(copy, "half a film");
-  CHECK(!shows("mage"));
-  CHECK(shows("mage"));
+  CHECK(shows("mage"));  // fetched anew
   CHECK(fileSize(copy) > 1000);
   CHECK(!shows("nobody"));
   CHECK(!isFile(HeroPetMovieController::localCopy("nobody")));

@@ -22,7 +22,7 @@ std::map<std::string, std::string> world::nextVersion(const std::string& folder,
     throw std::runtime_error("these files bear another key than " + ownMakersKey() + ": no game would take an update signed with that");
   Json all = old.document(*old.find(catalogue));
   for (const auto& [name, about] : all.copy().members()) {
-    if ((store + name).find(piece) == std::string::npos) continue;
+    if ((store + name).find(piece) == std::string::npos || name.ends_with(".mp4")) continue;  // films are no bundles
     const std::string& bytes = files[store + name] = commented(readFile(folder + "/" + store + name), piece);
     all.set(name, {{"size", bytes.size()}, {"md5", md5(bytes)}, {"hash128", md5(bytes)}, {"crc", int64_t(crc32(bytes))}});
   }

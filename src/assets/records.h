@@ -9,7 +9,7 @@ template <class T> using Names = std::map<std::string, T, std::less<>>;  // by a
 // The catalogue's record of one bundle.
 struct AssetInfo {
   int size = 0;     // bytes to download
-  std::string md5;  // of its plain copy, for those that are kept so
+  std::string md5;  // of the whole file
   std::string hash128;
   uint32_t crc = 0;
   std::string m_newHash128;

@@ -224,6 +224,11 @@ void writeStore(Content& content, PackResult& result) {
     catalogue.set(name, {{"size", about["size"]}, {"md5", about["hash"]}, {"hash128", about["hash"]}, {"crc", about["crc"]}});
     (name.starts_with("uc_assets/") || name.starts_with("videoclips/") ? plain : main).push_back(name);
   }
+  for (const auto& [name, film] : content.looseFilms) {
+    const std::string bytes = film.about.dump() + "\n" + readFile(film.file);
+    store.write(store.place(name + ".mp4"), bytes);
+    catalogue.set(name + ".mp4", {{"size", bytes.size()}, {"md5", md5(bytes)}});
+  }
   const auto manifestOf = [&](const std::string& name, const std::vector<std::string>& bundles) {
     return store.textBundle(store.place(name), "AssetBundleManifest", store.manifest(bundles), "manifest")["hash"].text();
   };
@@ -232,8 +237,6 @@ void writeStore(Content& content, PackResult& result) {
   const Json list = store.textBundle(store.place("assetbundleinfo"), "assetbundleinfo", catalogue);
   const Json newest = store.textBundle(store.place("newversionlist"), "newversionlist", {{"newVersionList", fresh}});
 
-  for (const auto& [name, film] : content.looseFilms)
-    store.write(store.place(name + ".mp4"), film.about.dump() + "\n" + readFile(film.file));
   for (const auto& [name, file] : content.loosePictures) store.write(name, readFile(file));
   if (shipped.size()) store.ship(shipped, catalogue);
   if (const std::string papers = papersIn(content.options); isFile(papers))  // whoever hands the art on hands on whose it is

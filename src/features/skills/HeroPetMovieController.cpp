@@ -21,6 +21,12 @@ std::string HeroPetMovieController::localCopy(const std::string& video) {
   return video.empty() || video.find_first_of("/\\") != std::string::npos ? "" : dataFile(video + ".mp4");
 }
 
+// Whole, and as it is today. The catalogue tells.
+static bool isCurrent(const std::string& path) {
+  const auto info = AssetBundleManager::assetInfos.find(path.substr(path.rfind('/') + 1));
+  return info != AssetBundleManager::assetInfos.end() && isFile(path) && md5OfFile(path) == info->second.md5;
+}
+
 Ref<VideoPlayer> HeroPetMovieController::player() {
   if (!videoPlayer) videoPlayer = hang(put<VideoPlayer>(*movieImage, "film"), hangFull());
   return videoPlayer;
@@ -39,7 +45,7 @@ void HeroPetMovieController::onEnable() {
   if (!Data()) return;
   const std::string path = localCopy(Data()->video);
   if (path.empty()) tellMissing(0);
-  else if (isFile(path)) openFile(path);
+  else if (isCurrent(path)) openFile(path);
   else download(path);
 }
 
@@ -53,7 +59,9 @@ void HeroPetMovieController::download(const std::string& path) {
   request = http(url, {.headers = {"Cache-Control: no-cache"}}, {this, [this, path](const HttpRequest& reply) {
                                                                    if (!reply.ok()) return tellMissing(reply.status);
                                                                    writeFile(path, reply.body);
-                                                                   openFile(path);
+                                                                   if (isCurrent(path)) return openFile(path);
+                                                                   removeFile(path);
+                                                                   tellMissing(0);
                                                                  }});
 }
 
