@@ -2,8 +2,6 @@
 
 #include <doctest/doctest.h>
 
-#include <numbers>
-
 #include "battle/movement/CharacterController.h"
 #include "engine/core/space.h"
 #include "engine/io/authored.h"
@@ -113,8 +111,15 @@ TEST_CASE("turned boxes, balls and capsules touch unless something parts them") 
 }
 
 TEST_CASE("an angle is the same on every system, as the same dice have to give the same fight") {
-  for (float way = 1; way < 50; ++way)
-    CHECK(space::angle({1, 0, 0}, {way, 1, 0}) == float(std::atan2(1., way)) * (180 / std::numbers::pi_v<float>));
+  for (float side = -.99f; side < 1; side += .02f) {
+    CAPTURE(side);
+    const double exactly = side;
+    CHECK(std::tan(side) == float(std::tan(exactly)));
+    CHECK(std::asin(side) == float(std::asin(exactly)));
+    CHECK(std::acos(side) == float(std::acos(exactly)));
+    CHECK(std::atan(side) == float(std::atan(exactly)));
+    CHECK(std::atan2(side, 2.f) == float(std::atan2(exactly, 2.)));
+  }
 }
 
 TEST_CASE_FIXTURE(Ground, "a trigger hears of those whose layer it touches: ends, begins, stays") {

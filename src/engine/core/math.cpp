@@ -2,7 +2,6 @@
 
 #include <charconv>
 
-#include "engine/core/arcs.h"
 #include "engine/core/describe.h"
 #include "engine/core/text.h"
 
@@ -18,9 +17,10 @@ Vec3 Quat::euler() const {
   const float up = std::clamp(2 * (w * x - y * z), -1.f, 1.f);
   Vec3 all;
   if (std::abs(up) > .99999f)
-    all = {arcSine(up), arcTangent(2 * (w * y - x * z), 1 - 2 * (y * y + z * z)), 0};  // looking straight up or down
+    all = {std::asin(up), std::atan2(2 * (w * y - x * z), 1 - 2 * (y * y + z * z)), 0};  // looking straight up or down
   else
-    all = {arcSine(up), arcTangent(2 * (w * y + x * z), 1 - 2 * (x * x + y * y)), arcTangent(2 * (w * z + x * y), 1 - 2 * (x * x + z * z))};
+    all = {std::asin(up), std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y)),
+           std::atan2(2 * (w * z + x * y), 1 - 2 * (x * x + z * z))};
   const auto turn = [](float radians) {
     const float d = radians / degree;
     return d < -.0001f ? d + 360 : std::max(d, 0.f);
@@ -45,7 +45,7 @@ Quat slerp(Quat a, Quat b, float part) {
   }
   float from = 1 - part, to = part;
   if (same < .9995f) {
-    const float angle = arcCosine(same);
+    const float angle = std::acos(same);
     from = std::sin(angle * (1 - part)) / std::sin(angle);
     to = std::sin(angle * part) / std::sin(angle);
   }

@@ -2,8 +2,6 @@
 
 #include <numbers>
 
-#include "engine/core/arcs.h"
-
 static constexpr float degreesInRadian = 180 / std::numbers::pi_v<float>;
 
 Vec3 space::along(Vec3 v, Vec3 axis) {
@@ -11,11 +9,11 @@ Vec3 space::along(Vec3 v, Vec3 axis) {
   return square > 1e-12f ? axis * (v.dot(axis) / square) : Vec3();
 }
 
-float space::angle(Vec3 a, Vec3 b) { return arcTangent(a.cross(b).length(), a.dot(b)) * degreesInRadian; }
+float space::angle(Vec3 a, Vec3 b) { return std::atan2(a.cross(b).length(), a.dot(b)) * degreesInRadian; }
 
 Quat space::looking(Vec3 direction) {
   if (zero(direction)) return {};
-  const float pitch = -arcTangent(direction.y, flat(direction).length()), yaw = arcTangent(direction.x, direction.z);
+  const float pitch = -std::atan2(direction.y, flat(direction).length()), yaw = std::atan2(direction.x, direction.z);
   return Quat::euler({pitch * degreesInRadian, yaw * degreesInRadian, 0});
 }
 
