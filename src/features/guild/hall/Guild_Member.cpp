@@ -1,5 +1,6 @@
 // The guild's hall: how it stands, its members, what they can do together, its log, and who wants to come in.
 #include "engine/core/sorting.h"
+#include "engine/interface/ByHand.h"
 #include "engine/io/prefs.h"
 #include "features/guild/hall/boards.h"
 #include "features/guild/hall/information.h"
@@ -46,6 +47,7 @@ class GuildRecruiting : public Component {
     needs("ClickSendMsg", this, [this](bool tell) {
       return hasWords(txtInput, tell) && (Singleton::curServerTime() >= prefs().get("GuildsendWordTime", 0) || unmet(tell, "Chat/tooSoon"));
     });
+    buttonOf(*this, "ClickSendMsg")->object().getOrAdd<ByHand>();
     if (ownGuild()) keepsWords(txtInput, "call " + text(ownGuild()->id), say("Guild/call", ownGuild()->name));
   }
   void ClickSendMsg() {
