@@ -145,6 +145,7 @@ const std::vector<Deed> deeds{
     // more that is sold for rubies
     {"PlanFund.buy {pid = 3201}", bought, {"set user.vip = 1"}},
     {"GoldPointing.SparExchangeGold {num = 3}", bought, {"set user.goldenNum = 1"}},  // at two prices
+    {"Ride.updataLv {rid = 5004}", bought},
 };
 
 }  // namespace
