@@ -804,6 +804,26 @@ TEST_CASE("who hires a hero reads how he would come free") {
     for (const std::string& source : sources(hero)) CHECK_MESSAGE((!source.empty() && !ofShards.contains(source)), hero["id"].text());
 }
 
+TEST_CASE("who buys a mount reads how it would come free, and so it does") {
+  Guest player{{.level = 28}};
+  int brought = 0;
+  for (const Json& floor : Json::parse(player.world.command("get base_copyactivity_tower")).items())
+    for (const std::string& mount : split(floor["openRide"].text())) {
+      const Json row = Json::parse(player.world.command(format("get base_ride[{0}]", split(mount.substr(2), ':')[0])));
+      for (const char* way : {"getway_lang_en", "getway_lang_hans"})
+        CHECK_MESSAGE(row[way].text().find(floor["layer"].text()) != std::string::npos, mount);
+      ++brought;
+    }
+  CHECK(brought > 0);
+
+  // The story's egg is also for who has hatched another.
+  for (const char* lever : {"give r_5005:1", "time +700", "call Ride.hatchEnd with ask = {rid = 5005}", "call Start.mission with to = 612",
+                            "call Mission.ReceiveMission with ask = {mid = 612}"})
+    player.world.command(lever);
+  CHECK(player.world.command("get user_mission[612].status") == "1");
+  CHECK(player.world.command(R"(get owned("r_5006"))") == "1");
+}
+
 TEST_CASE("the gear of a pack can be worn at the level that opens it") {
   Guest player;
   const auto get = [&](const std::string& term) { return Json::parse(player.world.command("get " + term)); };

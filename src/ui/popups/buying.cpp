@@ -24,9 +24,13 @@ DESCRIBE("TipCardpShowVo", TipCardpShowVo, void, pet, bItem, uPet);
 DESCRIBE("TipBuySkillDialogVo", TipBuySkillDialogVo, void);
 DESCRIBE("TipLvUpVO", TipLvUpVO, void, lvL, lvR, strCost);
 
-void askToBuy(const std::string& name, const std::string& price, Callback<> then) {
+static std::string withNote(const std::string& question, const std::string& note) {
+  return note.empty() ? question : question + "\n" + note;
+}
+
+void askToBuy(const std::string& name, const std::string& price, Callback<> then, const std::string& note) {
   if (kindOfEntry(price) != "spar") return then();
-  tip()->ViewAnswerGo(say("Popups/askBuy", Func::MoneyItemToIcon(price, 35), name), say("Popups/buy"), std::move(then));
+  tip()->ViewAnswerGo(withNote(say("Popups/askBuy", Func::MoneyItemToIcon(price, 35), name), note), say("Popups/buy"), std::move(then));
 }
 
 bool isDear(const std::string& price, double times) { return kindOfEntry(price) == "spar" && countOfEntry(price) * times > smallChange; }
@@ -38,6 +42,5 @@ void askIfDear(const std::string& question, const std::string& price, Callback<>
 
 void askToRaise(const std::string& building, const std::string& price, const std::string& note, Callback<> then) {
   if (kindOfEntry(price) != "spar") return then();
-  tip()->ViewAnswer(say("Popups/askRaise", building, shortNumber(countOfEntry(price))) + (note.empty() ? "" : "\n" + note),
-                    std::move(then));
+  tip()->ViewAnswer(withNote(say("Popups/askRaise", building, shortNumber(countOfEntry(price))), note), std::move(then));
 }

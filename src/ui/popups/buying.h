@@ -80,7 +80,7 @@ struct TipLvUpVO : Object {  // "TipLvUp": several levels at once?
 // Rubies go only when he says yes, any other currency without a question.
 constexpr int smallChange = 50;                           // so many go unasked for one more try of what he does often
 bool isDear(const std::string& price, double times = 1);  // more rubies than that: of several, or of a part
-void askToBuy(const std::string& name, const std::string& price, Callback<> then);       // what stays his
 void askIfDear(const std::string& question, const std::string& price, Callback<> then);  // one more try
-void askToRaise(const std::string& building, const std::string& price, const std::string& note,
-                Callback<> then);  // note: what else he should know
+// What stays his. note: what else he should know, such as how it comes free.
+void askToBuy(const std::string& name, const std::string& price, Callback<> then, const std::string& note = "");
+void askToRaise(const std::string& building, const std::string& price, const std::string& note, Callback<> then);

@@ -88,7 +88,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
 
   void OnClickUpgrade() {
     if (!CurGodVo || port<FuncPort>()->NoTimeToNext("kejiguan", .3f)) return;
-    askToBuy(CurGodVo->name, nextCost(*CurGodVo), {this, [this, row = CurGodVo] { grow(row); }});
+    askToBuy(CurGodVo->name, nextCost(*CurGodVo), {this, [this, row = CurGodVo] { grow(row); }}, CurGodVo->getway);
   }
   void OnClickEquipOn() {
     const Ref<User_formation> lineup = port<Port_Formation>()->GetFormationByType(-1);
@@ -112,10 +112,14 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
   void OnOpenWorldboss() { OpenUI("WorldBossV2"); }
 
  private:
-  // What his hall doesn't allow yet leads there.
+  // What his hall doesn't allow yet leads there, and what his tokens bring free to the stables.
   bool ready(bool tell) {
     const int lv = mountLevel(*CurGodVo);
     if (eggOf(CurGodVo->id)) return unmet(tell, "Ride/hatching");
+    if (mounts::rides()->IsComposable(*CurGodVo)) {
+      if (tell) tip()->ViewAnswer(say("Ride/tokensComplete"), {this, &GodstatueController::OnClickStables});
+      return false;
+    }
     if (lv >= CurGodVo->lvMax) return unmet(tell, "Popups/noHigherLevel");
     if (lv < propertyOf(home()->levelRow(StatueHall), "rideMaxLv", CurGodVo->lvMax))
       return ItemPort::GetUserIsHasNum(nextCost(*CurGodVo), tell);

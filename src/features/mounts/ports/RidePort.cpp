@@ -76,8 +76,6 @@ List<User_skill> RidePort::SetSkill(const std::string& skills, const std::string
   return open;
 }
 
-bool RidePort::isComposable(const User_ride_chip& chip) const {
-  return chip.BaseRide() && chip.num >= chip.BaseRide()->synnum && !IsContainRideId(chip.rfid);
-}
+bool RidePort::isComposable(const User_ride_chip& chip) const { return chip.BaseRide() && IsComposable(*chip.BaseRide()); }
 
 }  // namespace mounts

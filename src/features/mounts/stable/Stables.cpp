@@ -78,6 +78,7 @@ class TipRideBuyController : public UIViewController<BuyRideVo> {
     const Ref<Base_ride> row = Data()->ride;
     const AnimalSkill skill(*row);
     rideInfo->Data(row);
+    if (!row->getway.empty()) setText(rideInfo->txtRideInfo, row->info + "\n" + row->getway);
     stats->set(*row, 1);
     setPicture(skillIcon, skill.icon);
     setText(txtSkillName, skill.name());
@@ -148,11 +149,13 @@ class Stables : public DataListController<RideInfo> {
     setText(txtSkillInfo, skill.info(lv));
     setPart(chips, std::min(1.f, float(held) / float(std::max(row->synnum, 1))), format("{0}/{1}", held, row->synnum));
     show(objChips, !own);
+    const bool waitsFree = rides()->IsComposable(*row);
+    btnCompose->kind = waitsFree ? "gold" : "plain";
     show(btnCompose, !own);
-    show(btnStatue, !own);
+    show(btnStatue, !own && !waitsFree);
     show(btnGrow, bool(own));
     statuePrice->set(row->priceAtStatue());
-    show(btnBuy, !own && RidePort::IsSold(*row));
+    show(btnBuy, !own && !waitsFree && RidePort::IsSold(*row));
     price->set(pieceOf(row->cost, 0));
     show(btnLineup, bool(own));
     setText(txtLineup, say(waitsForPlace() ? "Lineup/deploy" : "House/FormationNew"));
@@ -186,7 +189,7 @@ class Stables : public DataListController<RideInfo> {
   void OnClickGrow() { OpenUI("Godstatue", {.data = shown->id}); }
   void OnClickObtain() {  // as the statue hall gives it
     const auto obtain = [this, row = shown] { api(this, "Ride.updataLv", {{"rid", row->id}}, [this, row] { welcome(row); }); };
-    if (statuePrice->canPay()) askToBuy(shown->name, shown->priceAtStatue(), {this, obtain});
+    if (statuePrice->canPay()) askToBuy(shown->name, shown->priceAtStatue(), {this, obtain}, shown->getway);
   }
   void OnClickBeasts() { OpenUI("RideSystem"); }
   void OnClickCollection() { OpenUI("CollectionAttribute", {container(Layer::Front), 1}); }
