@@ -156,6 +156,7 @@ TEST_CASE("each mode is won, lost and timed out by its own rule, and says so in 
     const auto expected = [&](bool won) { return format(mode.report, int(won), int(!won)); };
     fight.next(starting(mode.build));
     fight.run(2.5);
+    CHECK(GameInfo::descriptor().Music() == (mode.build == siegeBoss ? "music/boss" : ""));
     fight.shot("modes_" + std::string(mode.name));
     CHECK(fight.restsWhileAway());
     CHECK(fight.reportAfter("won") == expected(true));

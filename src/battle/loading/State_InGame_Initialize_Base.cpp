@@ -177,11 +177,15 @@ Routine State_InGame_Initialize_Base::PlaceFirstUnits() {
 // --- the opening
 
 void State_InGame_Initialize_Base::StartMusicAndBattle() const {
-  const Ref<InGameSoundManager> sound = InGameSoundManager::I();
-  if (!GameInfo::descriptor().battleBgm.empty()) sound->bgSound = GameInfo::descriptor().battleBgm;
-  if (const auto own = battleDataObj->get<InGameBackgroundSound>()) own->SetClip(GameInfo::descriptor().battleBgm);
-  SoundManager::SendPlayBGSoundEvent("BGSType_Battle");
+  PlayMusic();
+  if (const auto own = battleDataObj->get<InGameBackgroundSound>()) own->SetClip(GameInfo::descriptor().Music());
   Owner->OnStartBattle();
+}
+
+void State_InGame_Initialize_Base::PlayMusic() const {
+  const std::string music = GameInfo::descriptor().Music();
+  InGameSoundManager::I()->bgSound = music.empty() ? Owner->defaultBgAudioClip : music;
+  SoundManager::SendPlayBGSoundEvent("BGSType_Battle");
 }
 
 static void logTaughtFight() {

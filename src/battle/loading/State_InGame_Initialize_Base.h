@@ -26,6 +26,7 @@ class State_InGame_Initialize_Base : public State<InGameManager_Base> {
   using Records = std::vector<Ref<FightDataVo>>;
   static void ProcessSiegeCarSpawn(SmartSpawnScript& spawn, const Ref<FightDataVo>& car, const Records& crew, const Records& idols);
   virtual Records IdolsOf(bool ownSide) const;
+  void PlayMusic() const;
 
   BattleUtility::Spawners spawns;
   BundleNames requestList;

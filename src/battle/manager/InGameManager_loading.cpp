@@ -43,7 +43,7 @@ void InGameManager_Base::GetBundleRequestAsset(BundleNames& list) {
   addNamed("battle/", GameInfo::descriptor().ui_Battle);
   addNamed("battle/", GameInfo::descriptor().ui_Pause);
   list.emplace_back(ConstUtility::BUNDLEUISTART);
-  addNamed("battle/sounds/bg/", GameInfo::descriptor().battleBgm);
+  addNamed("battle/sounds/bg/", GameInfo::descriptor().Music());
   addNamed("battle/chapters/", GameInfo::descriptor().battleData);
   addNamed("battle/scenes/", GameInfo::descriptor().battleScene);
   addRoles({GameInfo::mine().car, GameInfo::theirs().car});

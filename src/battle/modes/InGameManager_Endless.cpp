@@ -65,6 +65,7 @@ class State_InGame_EndlessNextWave : public WaveLoading {
     if (!row->battleData.empty()) endlessRun().battleData = row->battleData;
     endlessRun().battleDataSetting = row->battleDataSetting;
     endlessRun().LoadEnemyJsonData(row->enemyData);
+    PlayMusic();
   }
 
   Routine LoadWave() {

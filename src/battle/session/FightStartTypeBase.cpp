@@ -8,6 +8,8 @@
 #include "battle/session/carLife.h"
 #include "battle/session/fighters.h"
 #include "battle/session/neighbours.h"
+#include "data/columns.h"
+#include "data/fights/Base_enemy.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/heroes/User_pet.h"
 #include "data/heroes/restraints.h"
@@ -97,6 +99,15 @@ static void faceOldEnemies(const Fighters& own, const Fighters& theirs) {
     for (const Ref<FightDataVo>& vo : *crew)
       if (const auto bonus = bonuses.find(side + text(vo->userPet ? vo->userPet->pid : 0)); bonus != bonuses.end())
         vo->SetPro(vo->property * bonus->second);
+}
+
+std::string FightStartTypeBase::Music() const {
+  const auto isBoss = [](const Json& unit) {
+    const Ref<Base_enemy> row = Base_enemy::table.find(as<int>(unit["id"]));
+    return row && row->isBoss();
+  };
+  const auto hasBoss = [&](const Json::Pair& wave) { return std::ranges::any_of(wave.second.items(), isBoss); };
+  return battleBgm.empty() && std::ranges::any_of(columnDocument(jsonData).members(), hasBoss) ? "music/boss" : battleBgm;
 }
 
 void FightStartTypeBase::LoadBattleScene() {

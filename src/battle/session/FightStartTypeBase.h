@@ -44,7 +44,8 @@ class FightStartTypeBase : public Object {
   // --- where, and how it looks
   std::string ui_Battle = "InGameUI_New", ui_Pause = "GameSetting_Common";
   std::string scene, battleScene, battleData = "Base_Data", battleBg, battleBgm;
-  std::string loadPlot;  // "title?|picture"; "?": only until it has been seen
+  std::string Music() const;  // where the stage has none of its own, a boss among the foes has; empty: a skirmish's
+  std::string loadPlot;       // "title?|picture"; "?": only until it has been seen
   std::string warnTip, newEnemysTip, newEnemyTipModel, killTip;
   bool showPlot = false, showMission = false, autoAi = false;
 

@@ -40,15 +40,14 @@ constexpr ModePolicy modes[] = {
     {.descriptor = "FightStartTentCamp", .type = Start::TentCamp, .type2 = PVE, .result = Result::Gold, .autoAi = Auto::always},
     {.descriptor = "FightStartProtectionCarriage", .type = Start::ProtectionCarriage, .type2 = PVE, .result = Result::Gold,
      .autoAi = Auto::always},
-    {.descriptor = "FightStartBossWorld", .type = Start::BossWorld, .type2 = PVE, .result = Result::BossWorld, .battleBgm = "music/boss",
-     .autoAi = Auto::afterItsStage},
+    {.descriptor = "FightStartBossWorld", .type = Start::BossWorld, .type2 = PVE, .result = Result::BossWorld, .autoAi = Auto::afterItsStage},
     {.descriptor = "FightStartBossWorldHelp", .type = Start::BossWorldHelp, .type2 = PVE, .result = Result::BossWorldHelp,
-     .battleBgm = "music/boss", .autoAi = Auto::always, .fightEndType = FightEndRule::AlwaysWon, .sceneFromData = true},
+     .autoAi = Auto::always, .fightEndType = FightEndRule::AlwaysWon, .sceneFromData = true},
     {.descriptor = "FightStartBossGuild", .type = Start::BossGuild, .type2 = PVE, .result = Result::BossGuild,
-     .ui_Battle = "InGameUI_GuildBoss", .battleBgm = "music/boss", .autoAi = Auto::always, .fightEndType = FightEndRule::AlwaysWon,
+     .ui_Battle = "InGameUI_GuildBoss", .autoAi = Auto::always, .fightEndType = FightEndRule::AlwaysWon,
      .manager = "InGameManager_GuildBoss", .loadPlot = false},
     {.descriptor = "FightStartTimeLimitBoss", .type = Start::TimeLimitBoss, .type2 = PVE, .result = Result::TimeLimitBoss,
-     .ui_Battle = "InGameUI_TimeLimitBoss", .battleBgm = "music/boss", .autoAi = Auto::afterItsStage},
+     .ui_Battle = "InGameUI_TimeLimitBoss", .autoAi = Auto::afterItsStage},
     {.descriptor = "FightStartCityFight", .type = Start::Siege, .type2 = PVE, .result = Result::Siege, .ui_Battle = "InGameUI_CityFight",
      .autoAi = Auto::afterItsStage, .threeMissions = true, .manager = "InGameManager_CityFight", .loadPlot = false},
     {.descriptor = "FightStartPets", .type = Start::Pets, .type2 = PVE, .result = Result::Pets, .ui_Battle = "InGameUI_Pets",
@@ -118,7 +117,6 @@ void ModePolicy::applyTo(FightStartTypeBase& to) const {
   give(to.battleScene, battleScene);
   give(to.battleData, battleData);
   give(to.battleBg, battleBg);
-  give(to.battleBgm, battleBgm);
   to.winResultVo = result;
   to.formationType = formation.value_or(to.formationType);
   to.fightEndType = fightEndType.value_or(to.fightEndType);

@@ -56,7 +56,7 @@ struct ModePolicy {
   FightResultWinType result = FightResultWinType::Common;
   std::optional<FormationType> formation = {};
   std::string_view ui_Battle = {}, ui_Pause = {};
-  std::string_view battleScene = {}, battleData = {}, battleBg = {}, battleBgm = {};
+  std::string_view battleScene = {}, battleData = {}, battleBg = {};
   Auto autoAi = Auto::never;
   std::optional<int> fightEndType = {};
   bool showMission = false, threeMissions = false;

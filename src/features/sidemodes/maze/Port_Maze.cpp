@@ -78,7 +78,7 @@ void Port_Maze::Fight(int index, const Json& reply) {
   fight->enterIndex = index;
   fight->battleData = GetMy()->BaseData()->battleData;
   fight->Buffs_self = join(buffs);
-  takeOpponent(*fight, reply["players"], "war-mountains-03");
+  takeOpponent(*fight, reply["players"], "hall-outer");
   GameInfo::LoadBattleScene(fight);
 }
 
