@@ -63,6 +63,7 @@ AssetBundleGoogleAssetPackageDownloadOperation::AssetBundleGoogleAssetPackageDow
     if (!pack.seekg(std::streamoff(from.offset)).read(bytes.data(), std::streamsize(from.size)))
       throw std::runtime_error(from.path + " can't be read");
     writeFile(fileName, bytes);
+    md5OfFile(fileName);  // known by the time it is opened
   });
 }
 
