@@ -322,6 +322,10 @@ TEST_CASE("a download that broke off goes on where it stopped, and only a whole 
   load = http(server.url("/files/empty"), {.file = folder / "cache/empty"});
   finish(load, &server);
   CHECK(readFile(folder / "cache/empty") == "");
+  writeFile(folder / "store/licences.txt", "Eötvös");
+  load = http(server.url("/files/licences.txt"));
+  finish(load, &server);
+  CHECK(load->headers.find("text/plain; charset=utf-8") != std::string::npos);  // else a browser saves it
 
   for (const char* path : {"/files/gone", "/files/..%2fsecret", "/files/%2e%2e/secret", "/files/"}) {
     load = http(server.url(path), {.file = folder / "cache/no"});
