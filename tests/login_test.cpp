@@ -321,6 +321,8 @@ TEST_CASE_FIXTURE(Gate, "who plays on as a guest, or puts an account away, reads
   SDK::noteLord("Benno", 2);
   CHECK(offered() ==
         "This device already has a guest: Benno, Lv 2. Continue there, or start over? Other guests of this device stand under \"Log in\".");
+  wait(1);
+  CHECK(cover->btnChange->get<Seal>()->name == "Benno");
   cover->initDropDown();
   CHECK(cover->dropDownAccount->notes == std::vector<std::string>{"Benno, Lv 2", "Anna, Lv 7"});
   cover->removeAccount(cover->dropDownAccount->options[1]);
@@ -541,6 +543,17 @@ TEST_CASE_FIXTURE(Gate, "every panel of the cover can be reached and left") {
   cover->initDropDown();
   click("Account.Select/Account");
   shot("login-form");
+  const auto chosen = [&] {
+    click("Account.Login/dropDownAccount");
+    click("choices/1");
+    return play("text Account.Login/Account");
+  };
+  CHECK(chosen() == "riderOne");
+  click("Account.Login/Back");
+  click("Account.Select/Account");
+  CHECK(chosen() == "riderOne");
+  play("type Account.Login/Account somebody");
+  CHECK(chosen() == "riderOne");
   click("Account.Login/dropDownAccount");
   shot("login-known");
   click("choices/1/remove");

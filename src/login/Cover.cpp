@@ -46,12 +46,7 @@ void Cover::onCreate() {
   Launch::isEnterGame = true;
   instance = this;
   try {
-    every(
-        1,
-        [this] {
-          if (Singleton::curServerTime() > 99) setText(txtTime, UserVO::openid.empty() ? "" : say("Cover/accountId") + UserVO::openid);
-        },
-        0);
+    every(1, &Cover::tellWhoPlays, 0);
     initDropDown();
   } catch (const std::exception& error) {
     SocketServer::ReportErr(error.what());
@@ -78,6 +73,13 @@ void Cover::onStart() {
   DeviceInfo::Init({this, [this] { run(connectToWorld()); }});
   forgetTownPlace();
   UpdateUICount();
+}
+
+// Those who share a device know each other by their lords.
+void Cover::tellWhoPlays() {
+  if (Singleton::curServerTime() > 99) setText(txtTime, UserVO::openid.empty() ? "" : say("Cover/accountId") + UserVO::openid);
+  const bool isKnown = SDK::uid == UserVO::openid && !SDK::lord.empty();
+  btnChange->get<Seal>()->name = isKnown ? SDK::lord : say("Cover/account");
 }
 
 // Once the scene before has gone with all that it said.
@@ -226,6 +228,7 @@ void Cover::takeWorld(const Json& reply) {
   takeNotice(reply.has("notice"));
   ViewServers(reply["servers"]);
   show(btnChange, Launch::isShowBtnChange && SDKConnector::CanLogout());
+  tellWhoPlays();
   TimerGlobal::restart();
 }
 

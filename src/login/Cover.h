@@ -113,6 +113,7 @@ class Cover : public Component {
   void takeWorld(const Json& reply);
   void takeBinding(const Json& wInit);
   void takeNotice(bool there);
+  void tellWhoPlays();
   void showServers(bool over);  // the start panel
   void UpdateUICount();
   void logInAsBefore();

@@ -22,7 +22,6 @@ void Cover::initDropDown() {
     dropDownAccount->options.push_back(entry->login);
     dropDownAccount->notes.push_back(lordOf(*entry));
   }
-  dropDownAccount->value = 0;
   show(dropDownAccount, !history.empty());
   if (!history.empty()) {
     secrets().set(GamePrefs::GameAccount(), history.back().login);
@@ -37,6 +36,7 @@ static void takesEverything(const Ref<FormField>& name) {
 }
 
 void Cover::InitAccount() {
+  dropDownAccount->value = 0;
   takesEverything(inputsLogin[0]);
   takesEverything(inputsForgetPwd[0]);
   const std::string account = GamePrefs::secret(GamePrefs::GameAccount());

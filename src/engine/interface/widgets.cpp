@@ -453,7 +453,7 @@ void InputField::paint(Painter& to) {
 
 void Dropdown::set(int to) {
   to = std::clamp(to, 0, std::max(0, int(options.size()) - 1));
-  if (value == to) return;
+  if (value == to && !arrowOnly) return;  // the field beside an arrow may hold something else by now
   value = to;
   onChanged(value);
 }
