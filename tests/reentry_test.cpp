@@ -1,4 +1,4 @@
-// Another player logs in: the ports that stay, because others hold them, have nothing left of the last one.
+// Another player logs in: the ports that stay, because others hold them, have nothing left of the last one, and nor has what stands alone.
 #include "features/arenas/matching/RankingCompetitionPort.h"
 #include "features/arenas/sport/Port_LadderSuper.h"
 #include "features/endless/Port_Endless.h"
@@ -7,8 +7,10 @@
 #include "features/sidemodes/dig/Port_DigAStar.h"
 #include "features/towers/holy/Port_TowerWar.h"
 #include "features/worldboss/starrelics/Port_HangupCopy.h"
+#include "shell/maps.h"
 #include "tests/content.h"
 #include "tests/guest.h"
+#include "ui/stages/sweep.h"
 
 TEST_CASE("whoever logs in next finds nothing of the last player") {
   const struct {
@@ -31,7 +33,10 @@ TEST_CASE("whoever logs in next finds nothing of the last player") {
     guest.ask(each.request);
     CHECK_MESSAGE(each.has() > 0, each.request);
   }
+  std::string* const notes[] = {&mapAfterFight, &RaidsV2VO::wanted};  // that no port holds
+  for (std::string* note : notes) *note = "his";
   DataPort::Reset();
   for (const auto& each : cases) CHECK_MESSAGE(each.has() == 0, each.request);
+  for (const std::string* note : notes) CHECK(*note == "");
   takeErrors();
 }

@@ -133,6 +133,8 @@ void MainController::onDestroy() {
 
 // --- the town anew
 
+static const AtReentry comesOutInTown{[] { mapAfterFight.clear(); }};
+
 static void load(const std::string& viewName, const Any& data, InCityType type, const std::string& uiViewName) {
   MainController::READY_OPEN_NAME = viewName;
   MainController::READY_OPEN_DATA = data;

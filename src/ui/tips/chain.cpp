@@ -20,7 +20,8 @@ Question<List<Base_openFunc>(int)> functionsNext;
 enum { opensByLevel = 1, opensByMission = 3 };
 static int celebratedLv = 0;   // the server may not have heard of it yet
 static bool hasRisen = false;  // he hasn't seen his figure since
-static const AtReentry forgetChain{[] { celebratedLv = 0, LevelUpChain::lvUpCallBack = {}, LevelUpChain::isShowPower = true; }};
+static const AtReentry forgetChain{
+    [] { celebratedLv = 0, hasRisen = false, LevelUpChain::lvUpCallBack = {}, LevelUpChain::isShowPower = true; }};
 
 void PopupHold::onEnable() {
   if (++count == 1) onChanged(true);

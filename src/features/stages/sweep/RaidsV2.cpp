@@ -5,6 +5,7 @@
 #include "data/player/UserPort.h"
 #include "engine/core/answer.h"
 #include "features/stages/sweep/RaidsPort.h"
+#include "framework/DataPort.h"
 #include "ui/popups/neighbours.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -88,6 +89,7 @@ DESCRIBE("zelq.ui.raids.RaidsV2", RaidsV2, UIViewController<RaidsV2VO>, tbView, 
 DESCRIBE("zelq.ui.tip.TipResetFight", TipResetFight, UIViewController<TipResetFightVO>, txtTitle, txtInfo, btnEnter, txtBtnEnter,
          OnClickEnter, OnClickClose);
 
+static const AtReentry forgetsWanted{[] { RaidsV2VO::wanted.clear(); }};
 static const Answer tellsWanted{sweptFor, [] { return RaidsV2VO::wanted; }};
 
 void RaidsV2::onStart() {
