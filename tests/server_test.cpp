@@ -143,6 +143,15 @@ TEST_CASE("a game that reads other prices than the realm takes buys nothing") {
   CHECK(buy(tables.sum() + 1).has("otherTables"));
   CHECK(world.command("get user.gold") == gold);
   CHECK(buy(tables.sum()).has("updateUser"));
+
+  const auto sumWith = [](int price) {
+    const Folder folder;
+    writeFile(folder / "world/constants/prices.yaml", format("guildCreate: 'spar:{0}'\n", price));
+    world::Chronicle constants;
+    constants.read(folder.path);
+    return constants.sum();
+  };
+  CHECK(sumWith(200) != sumWith(300));
 }
 
 TEST_CASE("whom somebody has named at the realm gets what is typed there, whoever plays meanwhile") {

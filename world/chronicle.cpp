@@ -49,7 +49,9 @@ void Chronicle::read(const std::string& folder) {
         }
       }
     }
-  tables["constants"].rows.add(readMerged(folder + "/world/constants"));  // for the holes of texts
+  const Json constants = readMerged(folder + "/world/constants");
+  tables["constants"].rows.add(constants);  // for the holes of texts
+  sumOfRows = crc32(constants.dump(), sumOfRows);
   for (const std::string& file : authoredFiles(folder + "/texts", ".csv"))
     for (const Json& row : readRows(folder + "/texts/" + file))
       for (const char* key : {"name", "number"})

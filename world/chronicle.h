@@ -21,7 +21,7 @@ class Chronicle {
   // row with this id, and {….trolley_recover/3600} tells seconds in hours. Throws std::invalid_argument where there is none.
   std::string filled(std::string text) const;
   bool isColumn(std::string_view name) const { return columns.contains(name); }  // of any table
-  int sum() const { return int(sumOfRows); }                                     // the same wherever all tables hold the same rows
+  int sum() const { return int(sumOfRows); }                                     // the same wherever all tables and constants are the same
 
  private:
   struct Table {
