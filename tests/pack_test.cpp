@@ -152,6 +152,15 @@ TEST_CASE("what doesn't fit together is refused with file and line") {
   }
 }
 
+TEST_CASE("a rule that can't be read is all that its author hears of, as nothing else can be held against the rules") {
+  const Packing folder;
+  folder.write("tables/base_item.csv", "id,award\n1,i_5:2\n");
+  folder.write("world/rules/gate.yaml", "Gate.open:\n  - reply least = min((ask.lv, 5)\n");
+  const std::vector<Problem> problems = folder.run().problems;
+  REQUIRE(problems.size() == 1);
+  CHECK(problems[0].text.find("gate.yaml") != std::string::npos);
+}
+
 TEST_CASE("a rule that names a row or a field that no table has is refused, but not where it names something so itself") {
   const Packing folder;
   folder.write("world/terms.csv", "id,num\ngate,5\n");

@@ -267,6 +267,7 @@ PackResult pack(const PackOptions& options) {
   Content content;
   content.options = options;
   content.readRealm();
+  if (!(result.problems = content.problems).empty()) return result;  // without rules and tables all else would seem to be missing
   content.readTexts();
   content.readTables();
   content.checkWorld();
