@@ -148,6 +148,12 @@ TEST_CASE_FIXTURE(Typing, "what he has typed waits for him until he has sent it,
     lever("time +60");
     const std::string begin = reach(each)->text, typed = "Half a thought";
     play("type " + each.form + "/" + each.field + " " + typed);
+    if (each.form == "WorldTalk") {
+      const std::string horns = world.command("get owned('i_1043')");
+      reach(each)->key("enter");  // "Done" on the keyboard
+      wait(1);
+      CHECK(world.command("get owned('i_1043')") == horns);
+    }
     leave();
     CHECK(reach(each)->text == typed);
     click(each.form + "/" + each.press);

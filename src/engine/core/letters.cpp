@@ -24,7 +24,7 @@ std::string tidied(std::string_view text) {
     const uint32_t letter = nextCharacter(text, at);
     const bool blank = isBlankLetter(letter);
     if (hasNoWidth(letter) || (blank && tidy.empty())) continue;
-    addCharacter(tidy, letter);
+    addCharacter(tidy, letter == '\n' ? ' ' : letter);
     if (!blank) end = tidy.size();
   }
   return tidy.substr(0, end);
