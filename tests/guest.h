@@ -1,4 +1,5 @@
 // A new player in the stand-in world, come in by the game's own line: what he asks for is answered by the world's rules.
+// With WALLMARCH_REALM=FOLDER one test after the other leaves its players there, for tests/older_realm.db.gz.
 //   Guest guest;   guest.lever("give i_5:2");   CHECK(port<ItemPort>()->GetUserBag(5)->num == 2);
 #pragma once
 #include "engine/core/log.h"
@@ -12,15 +13,14 @@
 #include "tests/inTime.h"
 
 struct Guest : Asker {
-  explicit Guest(const WorldOptions& options = {}) {
+  explicit Guest(WorldOptions options = {}) {
+    if (const char* folder = getenv("WALLMARCH_REALM")) options.saves = folder;
     SocketServer::Reset();
     world.start(options);
     DataPort::CreatPort_DataPort();
     DataPort::Reset();
     GlobalData::I()->SetServer(ServerVo(world.url().substr(0, world.url().size() - 1), "127.0.0.1", world.worldPort()));
-    const Ref<HttpRequest> account = http(withQuery(world.url("/auth/amfphp/Services/Orvel.php"), {{"api", "User2.register1"}}));
-    until([&] { return updateHttp(), account->state != HttpRequest::running; });
-    const Json keys = Json::parse(account->body);
+    const Json keys = account(options.veteran);
     UserVO::openid = keys["uid"].text();
     UserVO::sessionkey = keys["sessionkey"].text();
     UserVO::zoneid = "1";
@@ -50,6 +50,16 @@ struct Guest : Asker {
   }
 
  private:
+  // A new one; but in a realm that is kept one veteran does all that veterans do.
+  Json account(bool isVeteran) {
+    static Json veteran;
+    const bool isKept = isVeteran && getenv("WALLMARCH_REALM");
+    if (isKept && !veteran.isNull()) return veteran;
+    const Ref<HttpRequest> made = http(withQuery(world.url("/auth/amfphp/Services/Orvel.php"), {{"api", "User2.register1"}}));
+    until([&] { return updateHttp(), made->state != HttpRequest::running; });
+    const Json keys = Json::parse(made->body);
+    return isKept ? veteran = keys : keys;
+  }
   void line(void (*connect)(Reply)) {
     bool stands = false;
     connect({forever(), [&] { stands = true; }});

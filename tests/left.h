@@ -31,6 +31,7 @@ class Left {
   }
 
   void by(Asker& player, const std::string& request, Outcome outcome = granted) {
+    if (getenv("WALLMARCH_REALM")) return happens(player, request);
     if (!getenv("WALLMARCH_READS")) return;  // on another morning other things are left
     const std::string left = "  " + player.world.command("leaves " + request);
     if (outcome != either) CHECK(left.starts_with("  refused") == (outcome == refused));
@@ -60,6 +61,14 @@ class Left {
     }
     return gone.empty() && come.empty() ? " leaves the same in another order"
                                         : "\n  was: " + join(gone, ", ") + "\n  is:  " + join(come, ", ");
+  }
+  // For a realm that is kept.
+  static void happens(Asker& player, const std::string& request) {
+    const bool isLine = request.substr(0, request.find(' ')).find('.') == std::string::npos;
+    try {
+      player.world.command(isLine ? request : asLever(request));
+    } catch (const std::exception&) {  // refused
+    }
   }
   static bool accepts() { return std::string_view(getenv("WALLMARCH_READS") ? getenv("WALLMARCH_READS") : "") == "anew"; }
   std::string file;
