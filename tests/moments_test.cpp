@@ -173,6 +173,8 @@ const std::vector<Left::Row> moments{
     {"Mission.refuseDramaMission {mid = 3}", {"set favour = user_mission_drama[3], favour.ET = 0, user.dramaNum = rights.dramaMisNum"}},
     // who has been led back along the main road, whatever an update puts behind him
     {"Main.login", {"call Start.mission with to = 506", "set behind = user_copy[501], behind.isPass = 0"}},
+    // who had hatched another mount when the story's came, and went without it
+    {"Main.login", {"delete user_ride where rid == 5006", "delete user_mission where mid == 506", R"(set user.mid = "1|612")"}},
 };
 
 const std::vector<Left::Row> firstVisits{
