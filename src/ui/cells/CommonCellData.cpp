@@ -91,6 +91,8 @@ void CommonCellData::SetDataFromBaseData(const Ref<Object>& row) {
   if (rule->type == "base_dress_chip") fragment = true;
   if (const auto dress = cast<Base_dress>(row)) info = dress->about();
   if (const auto ride = cast<Base_ride>(row)) info = ride->about();
+  if (const auto token = cast<Base_ride_chip>(row); token && token->BaseRide() && !token->BaseRide()->getway.empty())
+    info += "\n" + token->BaseRide()->getway;
   if (rule->type == "base_homeland_statue_equip") {
     isShowEquipGodStar = true;
     equipgodStar = as<int>(get("star"));
