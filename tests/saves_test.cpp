@@ -10,6 +10,7 @@
 #include "engine/io/hash.h"
 #include "tests/folder.h"
 #include "tests/visitor.h"
+#include "world/clock.h"
 #include "world/saves.h"
 
 namespace {
@@ -211,6 +212,60 @@ TEST_CASE("a realm of the last version lives on by today's rules") {
   for (int night = 0; night < 16; ++night) {  // a season ends
     world.command("time +86400");
     CHECK(join(takeErrors(), "\n") == "");
+  }
+}
+
+// Player 2105 has something in nearly every table.
+TEST_CASE("who has lost a record misses that one thing: his day begins, he comes in, and his pages open") {
+  const Folder folder;
+  writeFile(folder / "world.db", gunzip(readFile("tests/older_realm.db.gz")));
+  world::Realm realm;
+  realm.read("content");
+  world::Saves saves(folder.path);
+  saves.load(realm);
+  world::happen(realm, 0, "Realm.start");
+
+  const auto faultOf = [&](std::string_view rule) {
+    std::string fault;
+    realm.faults.clear();
+    try {
+      realm.transact([&] { world::Turn(realm, realm.touch(2105), {}, {{"lang", 2}}).run(rule); });
+    } catch (const world::Refusal& refusal) {
+      if (rule == "Main.test") fault = refusal.why;  // a page may say no
+    } catch (const std::exception& error) {
+      fault = error.what();
+    }
+    return fault + join(takeErrors(), " ");
+  };
+  const auto back = [&](const std::function<void()>& change) {
+    try {
+      realm.transact([&] { change(), throw 1; });
+    } catch (int) {}
+  };
+  std::vector<std::string> pages;
+  for (const auto& [name, rule] : realm.rules.all())
+    for (const char* opens : {".init", ".open", ".Open", ".getData", ".mine", ".enter"})
+      if (name.ends_with(opens))
+        back([&] {
+          if (faultOf(name).empty()) pages.push_back(std::string(name));  // some want to hear which
+        });
+  CHECK(pages.size() > 60);
+
+  const auto lose = [&](const std::string& what, const std::function<void(Json his)>& loss) {
+    CAPTURE(what);
+    for (const char* begins : {"Main.newDay", "Main.newWeek", "Main.test"})
+      back([&] {
+        loss(realm.touch(2105).all);
+        CHECK(faultOf(begins) == "");
+        for (const std::string& page : pages)
+          if (begins == std::string("Main.test")) CHECK_MESSAGE(faultOf(page) == "", page);
+      });
+  };
+  const Json all = realm.touch(2105).all.copy();
+  for (const auto& [table, value] : all.members()) {
+    if (!realm.records.contains(table) || table == "user") continue;
+    lose(table, [&](Json his) { his.remove(table); });
+    if (value.size() > 1 && value.isArray()) lose("the first of " + table, [&](Json his) { Json(his[table]).remove(0); });
   }
 }
 
