@@ -74,6 +74,9 @@ after Realm.newDay:
           - require user.iron < 900000
 after Realm.newWeek: [call Tourney.write with what = "week"]
 after Main.dayEnds: [require user.iron < 900000]
+after Main.login:
+  - reply greeting = "Good morrow!"
+  - require user.iron < 900000
 Tourney.waits: [require user.iron < 900000]
 )";
 
@@ -87,7 +90,7 @@ struct Tourney {
       std::filesystem::copy(std::string("content/") + part, content / part, std::filesystem::copy_options::recursive);
     writeFile(content / "world/rules/tourney.yaml", tourneyRules);
     writeFile(content / "world/records/tourney.yaml", "tourney: {key: id, shared: true, new: {id: 0, uid: 0, points: 0}}\n");
-    writeFile(content / "world/replies/tourney.yaml", "Tourney.strike: {board: ~, noMoney: 1}\n");
+    writeFile(content / "world/replies/tourney.yaml", "Tourney.strike: {board: ~, noMoney: 1}\ngreeting: ''\n");
     world.start({.content = content.path});
     ann.emplace(world).enter();
     bob.emplace(world).enter();
@@ -215,6 +218,16 @@ TEST_CASE_FIXTURE(Tourney, "what is odd about one costs him one thing, and nobod
   for (const char* piece :
        {"world: Realm.newDay, player ", "world: Main.newDay, player ", "world: Tourney.waits, player ", "tourney.yaml, line "})
     CHECK_MESSAGE(join(errors).find(piece) != std::string::npos, join(errors));
+}
+
+TEST_CASE_FIXTURE(Tourney, "a greeting that fails costs him that greeting, and he comes in") {
+  CHECK(ann->ask("Main.test").has("greeting"));
+  world.command("player " + ann->common["uid"].text());
+  world.command("set user.iron = 999999");
+  const Json told = ann->ask("Main.test");
+  CHECK_FALSE(told.has("greeting"));
+  for (const char* key : {"user", "user_pet", "baseInit", "mailInfo", "worldchat", "user_ladder"}) CHECK_MESSAGE(told.has(key), key);
+  CHECK(join(takeErrors()).find("world: Main.login, player " + ann->common["uid"].text()) != std::string::npos);
 }
 
 TEST_CASE_FIXTURE(Tourney, "a dot of which he has never heard, as its reply was lost, is told as the day turns") {

@@ -230,7 +230,12 @@ void Turn::run(const std::vector<Step>& steps) {
 
 bool Turn::hasParts(std::string_view rule) {
   constexpr std::string_view kinds[] = {"Realm.start", ".newDay", ".newWeek", ".newSeason", ".dayEnds"};
-  return std::ranges::any_of(kinds, [&](std::string_view kind) { return rule.ends_with(kind); });
+  return comesOrGoes(rule) || std::ranges::any_of(kinds, [&](std::string_view kind) { return rule.ends_with(kind); });
+}
+
+bool Turn::comesOrGoes(std::string_view rule) {
+  constexpr std::string_view rules[] = {"Main.arrive", "Main.login", "Main.turn", "Main.here", "Main.away"};
+  return std::ranges::count(rules, rule);
 }
 
 void Turn::runPart(const std::function<void()>& part, const Json& whose) {
@@ -265,12 +270,15 @@ bool Turn::run(std::string_view name) {
   const Rule* rule = realm.rules.find(name);
   if (!rule) return false;
   if (++depth > 20) throw std::runtime_error(std::string(name) + " calls itself for ever");
+  const std::string_view before = moment;
+  if (comesOrGoes(name)) moment = name;
   const bool inParts = !moment.empty() && hasParts(name);
   for (const std::vector<Step>& steps : *rule) {
     if (inParts) runPart([&] { run(steps); });
     else run(steps);
     stopped = false;
   }
+  moment = before;
   --depth;
   return true;
 }

@@ -39,6 +39,7 @@ class Turn {
   // had never begun.
   void runPart(const std::function<void()>& part, const Json& whose = {});
   static bool hasParts(std::string_view rule);  // each "after" it is one; so is each "as" in it, and what the realm does for each of many
+  static bool comesOrGoes(std::string_view rule);  // … and it is a moment by itself, whoever has asked: no greeting is worth his game
 
   static bool isBuiltIn(std::string_view name);
 
@@ -47,7 +48,8 @@ class Turn {
   Json account, ask, reply = Json::members({});
   Json names = Json::members({});  // what the rule has named
   std::string gained;              // all that was granted, as one award text
-  // The rule that a midnight or the realm's start has begun; none: somebody has asked. What everybody is owed then happens in parts.
+  // The rule that a midnight, the realm's start or somebody's arrival has begun; none: somebody has asked. What everybody is owed then
+  // happens in parts.
   std::string_view moment;
   bool login = false;  // the reply takes everything that the player has
 
