@@ -83,3 +83,37 @@ TEST_CASE("who comes late meets his equals, living ones first, and who has gone 
     }
   }
 }
+
+// Else the weakest of some friends would be everybody's prey.
+TEST_CASE("whom others have raided today is met after everybody else, and tomorrow as before") {
+  Guest he;
+  Visitor fellow(he.world);
+  const int equal = settle(fellow, 27, 1);
+  he.ask("OnApp.onAppHold");
+  he.lever("call Start.keptUp with level = 33");
+  const auto meets = [&](const std::string& what) {
+    Uids met;
+    for (int look = 0; look < 6; ++look) {
+      he.world.command(format("delete caravans where owner == {0}", equal));
+      he.world.command(format("add caravans with owner = {0}, kind = 1, start_time = now", equal));
+      met.merge(searches.at(what)(he));
+    }
+    return met.contains(equal);
+  };
+  he.ask("Dart.init");
+  const std::pair<const char*, const char*> raids[] = {
+      {"a beast's token", "Ride.startfight"}, {"a manor", "Homeland.startfight"}, {"the robbers' road", "Dart.startFightRobber"}};
+  for (const auto& [what, begins] : raids) {
+    CAPTURE(what);
+    CHECK(meets(what));
+  }
+  for (const auto& [what, begins] : raids) CHECK_FALSE_MESSAGE(he.ask(begins, {{"ouid", equal}}).has("user_tip"), begins);
+  CHECK(numberOf(he.world, format("player({0}).user.raided", equal)) == 3);
+  for (const bool isTomorrow : {false, true}) {
+    if (isTomorrow) he.lever("time +86400");
+    for (const auto& [what, begins] : raids) {
+      CAPTURE(what);
+      CHECK(meets(what) == isTomorrow);
+    }
+  }
+}
