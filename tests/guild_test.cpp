@@ -122,6 +122,26 @@ TEST_CASE("both wound one boss, no deeper than he has life, and each box opens o
   CHECK(takeErrors().empty());
 }
 
+TEST_CASE("bosses who have all fallen live the next day, and the week's boxes and places go on") {
+  Fellows two;
+  const std::string guild = "guilds[" + two.gid.text() + "]";
+  const auto box = [&](int index) { return two.master.ask("GuildBoss.getBloodAward", {{"id", 1}, {"index", index}}); };
+  const int dealt = two.hurt(two.master, 9000000);
+  CHECK(box(0).has("addWards"));
+  two.world.command("time +86400");
+  CHECK(two.world.command("get " + guild + ".bossblood") == "\"0,100,100,100,100,100\"");  // the others still stand
+  two.world.command("set ours = " + guild + R"(, ours.bosshp = "0,0,0,0,0,0", ours.bossblood = "0,0,0,0,0,0")");
+  two.world.command("time +86400");
+  CHECK(two.master.ask("GuildBoss.config")["user_guild"]["bossblood"] == "100,100,100,100,100,100");
+  const std::string unopened = two.world.command(
+      R"(get addedUp(join(without(split(join(base_guild_boss, "bloodaward"), "|"), split(base_guild_boss[1].bloodaward, "|")[0]))))");
+  CHECK(two.master.ask("Mail.MyMails").dump().find("\"prizes\":" + unopened) != std::string::npos);
+  CHECK(two.hurt(two.master, 9000000) == dealt);
+  for (int index = 0; index < 3; ++index) CHECK(box(index).has("user_tip"));  // each opens once a week
+  CHECK(two.master.ask("GuildBoss.GetRank", {{"type", 0}})["guildHurt"] == 2 * dealt);
+  CHECK(takeErrors().empty());
+}
+
 TEST_CASE("however much one writes on the board, it takes away nothing but his own lines, and none that is pinned") {
   Fellows two;
   const auto write = [&](Visitor& who, const std::string& line) {
