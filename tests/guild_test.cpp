@@ -142,6 +142,15 @@ TEST_CASE("bosses who have all fallen live the next day, and the week's boxes an
   CHECK(takeErrors().empty());
 }
 
+TEST_CASE("whoever looks for a guild finds that of others who play here before those of the realm's own people") {
+  Fellows two;
+  Visitor third(two.world);
+  third.enter();
+  two.world.command("set user.lv = 20");
+  CHECK(third.ask("Guild.openMain")["guildlist"][0]["id"].same(two.gid));
+  CHECK(third.ask("Guild.oneKeyApplyGuild")["user_guild"]["id"].same(two.gid));
+}
+
 TEST_CASE("however much one writes on the board, it takes away nothing but his own lines, and none that is pinned") {
   Fellows two;
   const auto write = [&](Visitor& who, const std::string& line) {
