@@ -91,6 +91,15 @@ TEST_CASE("numbers of the tables stand in texts") {
   CHECK(folder.problems() == "texts/all.csv:2: there is no number {base_item.3.times}\n");
 }
 
+TEST_CASE("what is said in a plot stands until it can be read in each language") {
+  const Packing folder;
+  folder.write("texts/all.csv", "name,number,en,zh_CN\nPlot/a,,Who goes there?,这么晚了，谁还在城墙外面走动？\n");  // 45 bytes
+  for (const auto& [seconds, refused] : {std::pair("3.7", true), {"3.8", false}}) {
+    folder.write("scenes/a.yaml", "name: Subtitle(Boss,Plot/a," + std::string(seconds) + ")\nposition: [0, 0, 0]\n");
+    CHECK((folder.problems().find("nobody can read Plot/a in 3.7 seconds") != std::string::npos) == refused);
+  }
+}
+
 TEST_CASE("a column that nobody reads is refused, but for those that stay") {
   const Packing folder;
   writeFile(folder.path + "/src/door.cpp",
