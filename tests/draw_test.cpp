@@ -101,6 +101,11 @@ TEST_CASE("markup") {
     CHECK(texts.lay(format("<color={0}>a</color>", code), {.colour = 0x3A2A18}).letters[0].colour == Colour(uint32_t(onPaper)));
 }
 
+TEST_CASE("a text stands in the middle of its line, whichever release of its font is there") {
+  Display display(1280, 720, Painter::Target::none);
+  CHECK(display.texts.lay("H", {.size = 100, .line = 100}).letters[0].y == doctest::Approx(9).epsilon(.2));  // it is 72 high
+}
+
 TEST_CASE("broken and endless text hurts nobody") {
   Display display(1280, 720, Painter::Target::none);
   std::string every;

@@ -5,6 +5,7 @@
 #include FT_GLYPH_H
 #include FT_OUTLINE_H
 #include FT_STROKER_H
+#include FT_TRUETYPE_TABLES_H
 #include <hb-ft.h>
 #include <hb.h>
 
@@ -31,7 +32,7 @@ static constexpr size_t mostShapedBytes = 4 << 20;
 struct Font {
   FT_Face face = nullptr;
   hb_font_t* shape = nullptr;  // in the font's own units, so one serves all sizes
-  float em = 1;
+  float em = 1, up = 0, down = 0;
   bool tried = false;
 };
 
@@ -64,6 +65,10 @@ bool Fonts::Deep::open(Font& font, int which) {
     return false;
   }
   font.em = float(font.face->units_per_EM);
+  // FreeType's own ascender is another in each release of Lato, which then stands higher or lower.
+  const auto* measures = static_cast<const TT_OS2*>(FT_Get_Sfnt_Table(font.face, FT_SFNT_OS2));
+  font.up = float(measures ? measures->sTypoAscender : font.face->ascender) / font.em;
+  font.down = -float(measures ? measures->sTypoDescender : font.face->descender) / font.em;
   hb_face_t* face = hb_ft_face_create_referenced(font.face);
   font.shape = hb_font_create(face);
   hb_face_destroy(face);
@@ -110,8 +115,8 @@ int Fonts::of(Face face, uint32_t c) {
 
 bool Fonts::draw(uint32_t character) { return !opened || opened->deep->has(opened->of(Face::text, character), character); }
 
-float Fonts::up(int font) { return float(deep->get(font).face->ascender) / deep->get(font).em; }
-float Fonts::down(int font) { return -float(deep->get(font).face->descender) / deep->get(font).em; }
+float Fonts::up(int font) { return deep->get(font).up; }
+float Fonts::down(int font) { return deep->get(font).down; }
 
 // Most of what is laid out was laid out before: in another width, in the next row, when the screen opened last.
 const std::vector<Fonts::Glyph>& Fonts::shape(int which, std::string_view text, const std::string& language) {
