@@ -443,6 +443,22 @@ TEST_CASE("a newcomer's first fight gives him the time to read what it tells") {
   }
 }
 
+TEST_CASE("a tap leads on in the talk for which a newcomer's first fight waits") {
+  BattleGame fight({.stage = 102, .heroes = "1001,1003,1004"});
+  build(parseYaml("{components: {TutorialProcess: {key: words, stepIndex: 1, obj: {asset: battle/ui/hud/firstBattle}}}}"));
+  const auto isSaidBy = [&](const std::string& speaker) { return fight.play("shown InGameUI_New/" + speaker) == "true"; };
+  REQUIRE(fight.until([&] { return isSaidBy("captainSays"); }, 10));
+  fight.play("tap 640 400");
+  fight.run(.1);
+  CHECK(!isSaidBy("captainSays"));
+  CHECK(isSaidBy("leaderSays"));
+  CHECK(loop.scale < .001f);
+  fight.play("tap 640 400");
+  fight.run(.1);
+  CHECK(!isSaidBy("leaderSays"));
+  CHECK(loop.scale == 1);
+}
+
 TEST_CASE("the lesson of the skills is given once") {
   BattleGame fight({.stage = 102, .heroes = "1001,1003,1004"});
   GameSetting::AutoAiMode(true);  // there is nothing for him to press

@@ -16,6 +16,7 @@
 #include "data/OpenFunc.h"
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
+#include "engine/interface/screen.h"
 #include "engine/io/prefs.h"
 #include "framework/Extensions.h"
 #include "framework/GameSetting.h"
@@ -111,6 +112,7 @@ void Newcomer::onUpdate() {
 
 void Newcomer::InstInit() {
   InGameUIManager& hud = *InGameUIManager::I();
+  listeners.add(screen.onFinger, {this, &Newcomer::hurry});
   npcItem = putItem(npcTemplate, hud.FightResultUI);
   playerItem = putItem(playerTemplate, hud.FightResultUI);
   for (const Ref<SceneObject>& original : sharedTemplates) sharedItems.push_back(putItem(original, hud.FightResultUI));
@@ -184,6 +186,17 @@ bool Newcomer::talk(Step& step) {
     if (line.waitTime > loop.realTime) return false;
   }
   return true;
+}
+
+// While the fight waits for what they say, a tap goes on to the next line, as in every talk.
+void Newcomer::hurry(const Touch& touch) {
+  Step* const step = find(CurrentStep);
+  if (touch.kind != Touch::down || !step || !step->pauseTime || TimeManager::GamePause()) return;
+  const auto isRead = [](const TutorialDialogueInfo& line) { return line.isInit && line.waitTime > loop.realTime; };
+  const auto now = std::ranges::find_if(step->dialogues, isRead);
+  if (now == step->dialogues.end()) return;
+  const double left = now->waitTime - loop.realTime;
+  for (auto line = now; line != step->dialogues.end(); ++line) line->waitTime -= left;
 }
 
 bool Newcomer::watch(Step& step, const TutorialStepFlags& before) {

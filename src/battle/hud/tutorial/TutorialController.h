@@ -3,6 +3,8 @@
 #include "battle/hud/tutorial/TutorialSteps.h"
 #include "engine/physics/collider.h"
 
+struct Touch;
+
 // Of a story stage that hasn't been passed yet.
 class TutorialController : public TutorialSteps {
  public:
@@ -46,6 +48,7 @@ class TutorialController_XinShou : public TutorialSteps {
  private:
   void InstInit();
   bool talk(Step& step);  // false while a line is still being read
+  void hurry(const Touch& touch);
   void handOver(const Step& step) const;
   Ref<TutorialItem> npcItem, playerItem;
   std::vector<Ref<TutorialItem>> sharedItems;
