@@ -64,14 +64,14 @@ class BattleGame : public Game {
   void run(double seconds) {
     until([] { return false; }, seconds);
   }
-  // He minimises the game, comes back after ten minutes, and goes on if he finds it paused.
+  // He minimises the game, comes back after a minute, and goes on if he finds it paused.
   bool restsWhileAway() {
     const Kept there{isNobodyThere};
     isNobodyThere = true;
     run(.1);
     const bool rests = TimeManager::GamePause() && isOn(GameSettingUIManager::I()->root);
     const float time = manager().clock.GameRunTime;
-    run(rests ? 600 : 1);
+    run(rests ? 60 : 1);
     if (!rests) return false;
     GameSettingUIManager::I()->BattleClose();
     return manager().clock.GameRunTime == time;

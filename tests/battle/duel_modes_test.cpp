@@ -178,6 +178,7 @@ TEST_CASE("in the super arena the next car comes with its crew, and only the las
   ModeBattle fight(superArena);
   fight.run(1);
   fight.shot("modes_super");
+  CHECK(fight.restsWhileAway());
   const Ref<SiegeCar> first = fight.manager().units.mine.car();
   const size_t aboard = fight.manager().units.mine.fighters.size();
   first->DoKill(nullptr, false);

@@ -194,6 +194,7 @@ TEST_CASE("what stood when a fight was decided is told: the bounties that were c
 
   fight.next(starting([] { return wavesOf<FightStartTower>(goblins); }));
   REQUIRE(fight.until([&] { return foes().size() == 2; }, 20));
+  CHECK(fight.restsWhileAway());
   fight.holdStill();
   ModeBattle::wound(foes()[0], .25f);
   const int life = toInt(foes()[0]->currentLifePoints());
@@ -293,6 +294,7 @@ TEST_CASE("the guild's boss begins with the server's life, and what he has lost 
   const Ref<Character> grakk = fight.unit("orcish-warrior");
   CHECK(grakk->LifePoints() == 2500000);
   fight.shot("modes_guild_boss");
+  CHECK(fight.restsWhileAway());
   const int lost = 2500000 - toInt(grakk->currentLifePoints());
   const std::string report = fight.reportAtTimeOut();
   CHECK(report == format("GuildBoss.fightEnd hp={0} num={1} +stats", lost, fight.sent["num"].dump()));
