@@ -5,10 +5,12 @@
 #include "data/heroes/PetPort.h"
 #include "data/items/DressPort.h"
 #include "data/missions/Port_mission.h"
+#include "data/missions/Port_missionDrama.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/screen.h"
 #include "engine/io/prefs.h"
 #include "engine/scene/scenes.h"
+#include "features/town/hud/MainMenuNpcTalkBtn.h"
 #include "framework/DataPort.h"
 #include "framework/GameSetting.h"
 #include "net/SocketController.h"
@@ -359,13 +361,33 @@ TEST_CASE("the chat stays open under popups, and makes room for pages") {
   CHECK(town.opened() == "");
 }
 
-TEST_CASE("a key opens the heroes, but not in the lessons, which don't lead on from there") {
-  Town town;
-  for (const bool isTaught : {true, false}) {
-    teaching = isTaught;
-    screen.key("f2");
+TEST_CASE("a key opens what its button would: nothing under a popup, on a page, or in the lessons, which don't lead on from there") {
+  struct Press {
+    const char *key, *opens;
+  };
+  for (const Press& each : {Press{"f2", "HeroPet"}, Press{"space", "NpcTalkV2"}}) {
+    INFO(std::string(each.key));
+    Town town;
+    town::MainMenuNpcTalkBtn::setNpcTalkBtn(npcRow(1));
     town.pass(.6);
-    CHECK(town.opened() == (isTaught ? "" : "HeroPet"));
+    const auto opens = [&](const std::string& there) {
+      screen.key(each.key);
+      town.pass(.6);
+      const bool isPressed = town.opened() != there;
+      CHECK(town.opened() == (isPressed ? each.opens : there));
+      return isPressed;
+    };
+    teaching = true;
+    CHECK(!opens(""));
+    teaching = false;
+    tip()->ViewExplain(64);
+    town.pass(.6);
+    CHECK(!opens("TipExplain"));
+    town.back();
+    town.open("Bag");
+    CHECK(!opens("Bag"));
+    town.back();
+    CHECK(opens(""));
   }
 }
 

@@ -5,7 +5,9 @@
 #include "engine/core/answer.h"
 #include "engine/interface/screen.h"
 #include "shell/MainController.h"
+#include "shell/TownMenu.h"
 #include "ui/popups/TipGetNewItem.h"
+#include "ui/touch/TouchControl.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewManager.h"
 #include "ui/views/about.h"
@@ -22,7 +24,7 @@ void MainBarShowHide::onCreate() {
   instance = this;
   if (chatMain) chatHome = chatMain->parent();
   screen.onKey.add(this, [this](std::string key) {
-    if (!bar_Menu || !bar_Menu->active() || isTeach()) return;  // no hand would point at what they open
+    if (isTeach()) return;  // no hand would point at what they open
     if (key == "f2") onKeyDownF2();
     else if (key == "space") onKeyDownSpace();
   });
@@ -84,7 +86,11 @@ void MainBarShowHide::SetBgPosition(const std::string&, bool isShow, const Ref<S
 
 // --- keys
 
-void MainBarShowHide::onKeyDownF2() { OpenUI("HeroPet"); }
+void MainBarShowHide::onKeyDownF2() {
+  const Ref<MainController> main = MainController::instance;
+  const Ref<SceneObject> heroes = main && main->menu ? main->menu->entry("Heroes") : nullptr;
+  if (const Ref<Button> button = heroes ? heroes->get<Button>() : nullptr; canPress(button)) button->click();
+}
 void MainBarShowHide::onKeyDownSpace() {
   if (const Any npc = nearbyNpc(); npc.given() && !UIViewManager::HasPanelActiv("NpcTalkV2")) OpenUI("NpcTalkV2", {.data = npc});
 }

@@ -32,4 +32,4 @@ class MainBarShowHide : public Component {
 // The town's people and its camera stand on a higher floor.
 extern Question<void(bool visible)> showTown;
 extern Question<void(bool on)> townJoystick;
-extern Question<Any()> nearbyNpc;  // Base_npc of whom the player stands before, if he has something to say
+extern Question<Any()> nearbyNpc;  // Base_npc of whom he stands before, if he can talk to him now

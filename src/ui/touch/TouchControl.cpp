@@ -35,6 +35,7 @@ static bool liesUnder(const Box& control, Vec2 finger) {
 }
 
 bool isUncovered(const Box& control) { return liesUnder(control, seenAt(control).middle()); }
+bool canPress(const Ref<Button>& button) { return button && button->object().active() && button->interactable && isUncovered(*button); }
 
 // --- axes
 

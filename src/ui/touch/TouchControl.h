@@ -4,7 +4,8 @@
 
 // How far keys push the axis or button of that name, -1 to 1. A name that is bound to none is a key's own.
 float heldInputOf(std::string_view name);
-bool isUncovered(const Box& control);  // a finger could press it, so a key may
+bool isUncovered(const Box& control);
+bool canPress(const Ref<Button>& button);  // a finger could, so a key may
 
 // Turns how far a control is pushed along one direction into a value, and may move something by it.
 struct TouchAxis {

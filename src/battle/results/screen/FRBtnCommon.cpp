@@ -144,7 +144,7 @@ void FRBtnCommon::onKeyDownEsc() {
 }
 
 void FRBtnCommon::PressByKey(const Ref<Button>& button) {
-  if (button->object().active() && button->interactable && isUncovered(*button)) OnClick(button);
+  if (canPress(button)) OnClick(button);
 }
 
 void FRBtnCommon::OnClick(const Ref<Button>& button) {

@@ -13,6 +13,7 @@ class MainMenuNpcTalkBtn : public Component {
   static void hush(bool on);                            // while they talk
   Ref<Button> btnTalk;
   Ref<Text> txtName;
+  Ref<Base_npc> npc;  // who is near
   void onClickNpcTalk();
   void onCreate() override {
     instance = this;
@@ -21,7 +22,6 @@ class MainMenuNpcTalkBtn : public Component {
 
  private:
   void EnabledReset();
-  Ref<Base_npc> npc;
   bool hushed = false;
 };
 

@@ -16,7 +16,6 @@
 #include "features/town/map/LocalRoleCreater.h"
 #include "features/town/people/creatures.h"
 #include "framework/Util.h"
-#include "shell/MainBarShowHide.h"
 #include "stage/persons/PersonModel.h"
 
 DESCRIBE("Ruvek2.Walk.NPCCtrl", town::NPCCtrl, town::RoleZone, npc_name, height, talkTarget, ani_action, ani_actionRate, timeRange);
@@ -161,11 +160,6 @@ static const Answer answersMissions[]{
          Town_GameManager::instance->UseTalkCameraSetting(&npc->object());
      }},
     {missions::wakeTown, [](bool) { hush(false); }},
-    {nearbyNpc,
-     [] {
-       const Ref<NPCCtrl> near = LocalRoleCreater::singleton ? LocalRoleCreater::singleton->GetNpcTriggerEnter() : nullptr;
-       return near ? Any(near->BaseNpc()) : Any();
-     }},
 };
 
 }  // namespace town
