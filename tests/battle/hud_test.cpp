@@ -386,8 +386,14 @@ TEST_CASE("a boss is introduced and has a bar of his own until he falls") {
   const Ref<BarkOnIdle> voice = boss->object().getBelow<BarkOnIdle>();
   REQUIRE(voice);
   REQUIRE(fight.until([&] { return !voice->object().get<Label>()->text.empty(); }, 20));
+  const double since = loop.realTime;
   fight.shot("hud_bark");
-  fight.run(3);
+  const Ref<Label> words = voice->object().get<Label>();
+  const std::string said = words->text;
+  GameSetting::GameSpeed(3);  // nobody reads faster for that
+  REQUIRE(fight.until([&] { return words->text != said; }, 20));
+  CHECK(loop.realTime - since > readingTime(said) - .2);
+  GameSetting::GameSpeed(1);
   const Vec2 chest = battleCamera()->toScreen(boss->position() + Vec3(0, .4f, 0));
   fight.play(format("tap {0} {1}", chest.x, chest.y));
   fight.shot("hud_boss");

@@ -39,7 +39,7 @@ void BarkOnIdle::onUpdate() {
   if (!speaker || speaker->IsDied || GameInfo::isFightEnd()) return destroy(objectOf(this));
   if (DialogueManager::I()->isConversationActive()) return object().get<Label>()->text.clear();  // the talk box would hide half of it
   silence -= loop.delta;
-  if (silence <= 0) bark();
+  if (silence <= 0 && object().get<Label>()->text.empty()) bark();  // a fight may go three times as fast, but nobody reads so
 }
 
 // Over his bar and his name, but never so near an edge that the words are cut.
