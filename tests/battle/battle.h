@@ -4,6 +4,7 @@
 #pragma once
 #include "battle/hud/panels/GameSettingUIManager.h"
 #include "battle/hud/panels/NewEnemyTipController.h"
+#include "battle/hud/widgets.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/Trace.h"
 #include "battle/session/GameInfo.h"
