@@ -74,6 +74,7 @@ after Realm.newDay:
           - require user.iron < 900000
 after Realm.newWeek: [call Tourney.write with what = "week"]
 after Main.dayEnds: [require user.iron < 900000]
+after Main.records: [require user.iron < 900000]
 after Main.login:
   - reply greeting = "Good morrow!"
   - require user.iron < 900000
@@ -214,7 +215,7 @@ TEST_CASE_FIXTURE(Tourney, "what is odd about one costs him one thing, and nobod
   CHECK(get(*bob, "user.flower") == bobs + 1001);
   CHECK(get(*ann, "user.flower") == anns + 1);
   const std::vector<std::string> errors = takeErrors();  // each reason once
-  CHECK(errors.size() == 3);
+  CHECK(errors.size() == 4);
   for (const char* piece :
        {"world: Realm.newDay, player ", "world: Main.newDay, player ", "world: Tourney.waits, player ", "tourney.yaml, line "})
     CHECK_MESSAGE(join(errors).find(piece) != std::string::npos, join(errors));
@@ -223,10 +224,11 @@ TEST_CASE_FIXTURE(Tourney, "what is odd about one costs him one thing, and nobod
 TEST_CASE_FIXTURE(Tourney, "a greeting that fails costs him that greeting, and he comes in") {
   CHECK(ann->ask("Main.test").has("greeting"));
   world.command("player " + ann->common["uid"].text());
-  world.command("set user.iron = 999999");
+  world.command("set user.iron = 999999, user.timeLogin = 0");
   const Json told = ann->ask("Main.test");
   CHECK_FALSE(told.has("greeting"));
-  for (const char* key : {"user", "user_pet", "baseInit", "mailInfo", "worldchat", "user_ladder"}) CHECK_MESSAGE(told.has(key), key);
+  for (const char* key : {"fisrtEveryTime", "user", "user_pet", "baseInit", "mailInfo", "worldchat", "user_ladder"})
+    CHECK_MESSAGE(told.has(key), key);
   CHECK(join(takeErrors()).find("world: Main.login, player " + ann->common["uid"].text()) != std::string::npos);
 }
 

@@ -229,7 +229,7 @@ void Turn::run(const std::vector<Step>& steps) {
 }
 
 bool Turn::hasParts(std::string_view rule) {
-  constexpr std::string_view kinds[] = {"Realm.start", ".newDay", ".newWeek", ".newSeason", ".dayEnds"};
+  constexpr std::string_view kinds[] = {"Realm.start", "Main.records", ".newDay", ".newWeek", ".newSeason", ".dayEnds"};
   return comesOrGoes(rule) || std::ranges::any_of(kinds, [&](std::string_view kind) { return rule.ends_with(kind); });
 }
 
