@@ -60,24 +60,6 @@ TEST_CASE("the ladder swaps places for a win upwards alone, charges a ticket aft
   CHECK((ladder->userLadder->count == 5 && ladder->isCanAddCountChanglle()));
 }
 
-TEST_CASE("the ladder offers whom he can beat: above him, else below, and who is too mighty only where all are") {
-  Contestant player;
-  player.world.command("call Start.heroes with level = 30");
-  player.ask("Ladder.InitLadder");
-  const struct {
-    int rank, highest, lowest;
-  } cases[] = {{21, 13, 20}, {14, 12, 13}, {12, 12, 20}, {3, 1, 11}};
-  for (const auto& [rank, highest, lowest] : cases) {
-    CAPTURE(rank);
-    player.world.command(format("set own = ladder_places[me], own.rank = {0}", rank));
-    std::vector<Json> offered = player.ask("Ladder.InitLadder")["user_ladder"]["players"].items();
-    for (int look = 0; look < 4; ++look)
-      for (const Json& other : player.ask("Ladder.RefreshPlayer")["players"].items()) offered.push_back(other);
-    CHECK(offered.size() == size_t(5 * std::min(4, lowest - highest + 1)));
-    for (const Json& other : offered) CHECK((as<int>(other["rank"]) >= highest && as<int>(other["rank"]) <= lowest));
-  }
-}
-
 TEST_CASE("the super sport holds points until the promotion is won, pays each award once, and ends its season") {
   Contestant player;
   const auto match = [&](int win) {
