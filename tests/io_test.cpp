@@ -173,8 +173,11 @@ TEST_CASE("secrets lie encrypted, for this device and this player alone") {
   CHECK(takeErrors().size() == 1);
   after.set("password", "staple");
   CHECK(Secrets(path).get("password") == "staple");
-  removeFile(key);  // copied from another device
+  moveFile(key, key + ".forgotten");  // copied from another device
   CHECK(Secrets(path).get("password") == "");
+  moveFile(key + ".forgotten", key);
+  moveFile(path + ".broken", path);
+  CHECK(Secrets(path).get("password") == "staple");
 }
 
 TEST_CASE("digests and packing agree with everyone else's") {

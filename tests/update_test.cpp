@@ -166,6 +166,11 @@ TEST_CASE("only an update that the game's makers have signed is taken") {
   namedServer = "http://own";
   CHECK(takes(genuine));
   CHECK_FALSE(takes(by(stranger)));
+
+  for (const char* broken : {"", "AAAA", "no key"}) {  // else each update would bear another
+    writeFile(game.folder / "broken.key", broken);
+    CHECK_THROWS_AS(makersKeys(game.folder / "broken.key"), std::runtime_error);
+  }
 }
 
 TEST_CASE("a new package is offered without an error") {

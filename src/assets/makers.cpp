@@ -11,7 +11,13 @@
 
 std::string ownMakersKey() { return settingsFile("makers.key"); }
 
-SigningKeys makersKeys(const std::string& file) { return makeSigningKeys(fromBase64(onceWritten(file, base64(randomBytes(32))))); }
+SigningKeys makersKeys(const std::string& file) try {
+  const std::string seed = fromBase64(onceWritten(file, base64(randomBytes(32))));
+  if (seed.empty()) throw std::invalid_argument("");  // keys would grow from chance, others each time
+  return makeSigningKeys(seed);
+} catch (const std::invalid_argument&) {
+  throw std::runtime_error(file + " holds no makers' key. Put your copy of it back: games out there take no update that bears another");
+}
 
 static std::string sumsIn(const VersionItems& version) { return join({version.begin(), version.begin() + 3}, "\n"); }
 

@@ -57,7 +57,9 @@ Secrets::Secrets(std::string place) : path(std::move(place)), all(Json::members(
   if (!isApart && (lock = old).empty()) guarded("secrets", [&] { writeFile(beside, lock = newKey(), true); });
   if (isFile(path) && !open(path, lock, all)) {
     if (!open(path, old, all)) {
-      logError("the secrets in " + path + " can't be opened with this device's key and begin anew: the player has to log in again");
+      logError("the secrets in " + path + " can't be opened with this device's key and begin anew; the old file is now " + path +
+               ".broken: the player has to log in again");
+      guarded("secrets", [this] { moveFile(path, path + ".broken"); });  // it opens again once its key is back
       return;
     }
     try {
