@@ -5,6 +5,7 @@
 #include "shell/MainController.h"
 #include "stage/plot/Plot.h"
 #include "ui/tips/chain.h"
+#include "ui/views/UIViewSwitcher.h"
 #include "ui/views/templates.h"
 
 namespace guides {
@@ -28,7 +29,8 @@ void GuideLayer::onCreate() {
 
 void GuideLayer::showContent(bool wanted) {
   const bool story = PlotManager::IsValid() && PlotManager::I()->playing();
-  content->setActive(wanted && !PopupHold::any() && !story);
+  const bool somethingComes = !isSeen() && UIViewLoader::busy();  // he would be interrupted in the midst of a word
+  content->setActive(wanted && !PopupHold::any() && !story && !somethingComes);
 }
 
 void GuideLayer::point(const Pointing& step, Spotlight::Aim how) {
