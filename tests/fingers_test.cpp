@@ -1,3 +1,4 @@
+#include "engine/draw/showing.h"
 #include "engine/interface/blocks.h"
 #include "engine/interface/multitouch.h"
 #include "engine/io/authored.h"
@@ -151,6 +152,26 @@ TEST_CASE_FIXTURE(Glass, "a second tap on the same place presses only what he ha
     destroy(&canvas->object());
     settle();
   }
+}
+
+TEST_CASE_FIXTURE(Glass, "while the last picture stays he presses nothing behind it, and it never stays for long") {
+  const Ref<Button> button = hang(putButton(*create("canvas")->add<Canvas>(), "button", "March", "gold"), hangFull());
+  int clicks = 0;
+  button->onClick.add(button.get(), [&clicks] { ++clicks; });
+  settle();
+  const auto tapsAfter = [&](double seconds) {
+    loop.step(seconds);
+    for (const int number : {0, 1})
+      for (const InputEvent::Kind kind : {InputEvent::down, InputEvent::up}) finger(number, kind, {640, 360});
+    return std::exchange(clicks, 0);
+  };
+  stillUntil = loop.realTime + .5;
+  CHECK(tapsAfter(.3) == 0);
+  CHECK(tapsAfter(.3) > 0);
+  stillUntil = loop.realTime + 60;
+  CHECK(tapsAfter(1) == 0);
+  CHECK(tapsAfter(1) > 0);
+  stillUntil = 0;
 }
 
 TEST_CASE_FIXTURE(Glass, "a tap beside a small thing presses it where a page lies below, unless another thing has that place") {

@@ -5,6 +5,8 @@
 #include "assets/AssetBundleUpdate.h"
 #include "assets/package.h"
 #include "engine/core/log.h"
+#include "engine/draw/display.h"
+#include "engine/draw/showing.h"
 #include "engine/io/localisation.h"
 #include "framework/EventSystemManager.h"
 #include "framework/Util.h"
@@ -127,6 +129,7 @@ void LoadProgressUI::Begin() {
   if (m_begin) return;
   m_begin = true;
   endBegin = false;
+  cancel(&LoadProgressUI::UnActive);
   progressHandlesList.clear();
   AddHandle(LoadingProgressInfo::Custom, {}, {}, hold);
   SetCurrentProgress(0);
@@ -176,6 +179,7 @@ void LoadProgressUI::SetLoadInfo(const std::string& info) {
 
 void LoadProgressUI::onEnable() {
   ++shown;
+  enabledAt = loop.realTime;
   if (showIcon && !defaultImgUrl.empty() && imgUrl.empty()) {
     const int index = randomBelow(int(defaultImgUrl.size()) - (RoleLv <= lastLvShow));
     SetRawImageBundleTexture(showIcon, "icon/loading", defaultImgUrl[size_t(index)], acSetIconText);
@@ -185,8 +189,18 @@ void LoadProgressUI::onEnable() {
   ProcessHideObject();
 }
 
+// No words before its picture has come.
+void LoadProgressUI::onLate() {
+  if (isSeen()) return;
+  constexpr double patience = 1;
+  const bool isComing = (showIcon && showIcon->picture.empty()) || (display && display->pictures.busy());
+  if (isComing && loop.realTime - enabledAt < patience) stillUntil = std::max(stillUntil, loop.realTime + .1);
+  if (loop.realTime >= stillUntil) seenSince = loop.realTime;
+}
+
 void LoadProgressUI::onDisable() {
   --shown;
+  seenSince = -1;
   imgUrl = loadInfo = "";
 }
 void LoadProgressUI::onDestroy() {

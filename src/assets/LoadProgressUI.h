@@ -64,7 +64,11 @@ class LoadProgressUI : public AssetBundleMBController {
   Ref<SceneObject> hideLoadEffect;
   std::vector<Ref<SceneObject>> hideLoadObjs;
 
+  double seenSince = -1;  // real time; it may stand there while the last picture stays
+  bool isSeen() const { return seenSince >= 0; }
+
   void onEnable() override;
+  void onLate() override;
   void onDisable() override;
   void onDestroy() override;
 
@@ -76,7 +80,7 @@ class LoadProgressUI : public AssetBundleMBController {
  private:
   static inline int shown = 0;
   bool m_begin = false, endBegin = false, cancelled = false;
-  double startProgressTime = 0, lastMove = 0;  // of the bar
+  double startProgressTime = 0, enabledAt = 0, lastMove = 0;  // of the bar
   float shownProgress = -1;
   std::string imgUrl, loadInfo;
   Callback<LoadProgressUI&, float> onUpdated;

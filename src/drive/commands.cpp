@@ -3,6 +3,7 @@
 
 #include "drive/looking.h"
 #include "engine/core/log.h"
+#include "engine/draw/showing.h"
 #include "engine/interface/screen.h"
 #include "engine/io/files.h"
 #include "engine/io/http.h"
@@ -180,11 +181,13 @@ static std::string waitUntilGone(Drive& drive, DriveWords& words) {
   return "ok";
 }
 
-Bitmap Drive::shoot() {
+Bitmap Drive::shoot(bool asHeSees) {
   display->painter.unseen = false;
+  isWholeAwaited = asHeSees;
   frame();
-  display->pictures.finish();
+  if (!asHeSees) display->pictures.finish();
   frame();
+  isWholeAwaited = true;
   display->painter.unseen = options.fast;
   return display->painter.shot();
 }

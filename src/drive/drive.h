@@ -61,7 +61,7 @@ class Drive {
   bool isStill() const;                                           // nothing moves or loads, and no reply is owed
   static void press(Vec2 at);                                     // a finger goes down, and he sees on what
   void tap(Vec2 at, bool looks = true);                           // false: he may not have looked since his last tap
-  Bitmap shoot();                                                 // takes two frames
+  Bitmap shoot(bool asHeSees = false);                            // takes two frames; else what is there, whole or not
   void hearErrors();                                              // throws with those that weren't allowed
 
   void photographed(const std::string& picture, const Lines& seen);

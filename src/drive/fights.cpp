@@ -165,21 +165,39 @@ void pasteSmall(const Bitmap& shot, Bitmap& sheet, int left, int top) {
       std::copy_n(&shot.pixels[size_t(y * 3 * shot.w + x * 3) * 4], 4, &sheet.pixels[size_t((top + y) * sheet.w + left + x) * 4]);
 }
 
-const DriveCommand filmCommand{"film", "FILE.png SECONDS", [](Drive& drive, DriveWords& words) {
-                                 constexpr int across = 4, shots = across * across;
-                                 const std::string file = words.word();
-                                 const double between = words.number() / shots;
-                                 Bitmap sheet;
-                                 for (int i = 0; i < shots; ++i) {
-                                   const double next = loop.realTime + between;
-                                   const Bitmap shot = drive.shoot();
-                                   const int w = shot.w / 3, h = shot.h / 3;
-                                   if (!sheet) sheet = {w * across, h * across, std::vector<uint8_t>(size_t(w * h * shots * 4))};
-                                   pasteSmall(shot, sheet, i % across * w, i / across * h);
-                                   drive.step(next - loop.realTime);
-                                 }
-                                 writeFile(file, encodePng(sheet));
-                                 return file;
-                               }};
+// One screen has taken another's place, and not only a part of it has moved.
+bool isAnotherScreen(const Bitmap& now, const Bitmap& before) {
+  constexpr size_t apart = 4 * 31, enough = 30;  // of 255, in the mean
+  size_t sum = 0, count = 0;
+  for (size_t i = 0; i + 2 < std::min(now.pixels.size(), before.pixels.size()); i += apart)
+    for (size_t colour = i; colour < i + 3; ++colour, ++count) sum += size_t(std::abs(now.pixels[colour] - before.pixels[colour]));
+  return sum > enough * count;
+}
+
+std::string film(Drive& drive, DriveWords& words) {
+  constexpr int across = 4, shots = across * across;
+  const std::string file = words.word();
+  const double between = words.number() / shots;
+  const bool once = words.word() == "once";
+  static double shownUntil = -1;                                               // by the latest film
+  const bool goesOn = !drive.options.fast || loop.realTime < shownUntil + .5;  // else nobody has seen what came before
+  Bitmap sheet, last;
+  int changes = 0;
+  for (int i = 0; i < shots; ++i) {
+    const double next = loop.realTime + between;
+    Bitmap shot = drive.shoot(i > 0 || goesOn);
+    const int w = shot.w / 3, h = shot.h / 3;
+    if (!sheet) sheet = {w * across, h * across, std::vector<uint8_t>(size_t(w * h * shots * 4))};
+    pasteSmall(shot, sheet, i % across * w, i / across * h);
+    changes += last && isAnotherScreen(shot, last);
+    last = std::move(shot);
+    drive.step(next - loop.realTime);
+  }
+  shownUntil = loop.realTime;
+  writeFile(file, encodePng(sheet));
+  if (once && changes > 1) throw std::runtime_error(format("{0}: the whole picture changes {1} times", file, changes));
+  return file;
+}
+const DriveCommand filmCommand{"film", "FILE.png SECONDS [once]", film};
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "assets/LoadManager.h"
 #include "assets/LoadProgressUI.h"
 #include "engine/core/answer.h"
+#include "engine/draw/showing.h"
 #include "engine/io/secrets.h"
 #include "engine/sound/sound.h"
 #include "framework/PortLine.h"
@@ -89,6 +90,8 @@ void KestruneSDK::Logout4sdkcb() {
 
 // From the launch scene on, by way of one with nothing in it, behind the loading screen.
 void KestruneSDK::restart() {
+  constexpr double coverComes = .7;
+  stillUntil = loop.realTime + coverComes;
   PageMusic::ofTown("");
   if (sounds) sounds->stopMusic();
   constexpr int launchScene = 0, between = 1;

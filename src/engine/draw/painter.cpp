@@ -130,7 +130,7 @@ struct Painter::Deep {
   void open(int width, int height, Target target, const std::string& title);
   void prepare();
   void renew();
-  void makeStage();
+  void makeStage(int hadWidth, int hadHeight);
   bool refills() const;
   void close(Rect within = {});
   void send();
@@ -226,11 +226,12 @@ void Painter::Deep::prepare() {
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
 }
 
-void Painter::Deep::makeStage() {
-  glDeleteTextures(1, &stageTexture);
+// The last picture goes with it, as nothing new may come for a while.
+void Painter::Deep::makeStage(int hadWidth, int hadHeight) {
+  const unsigned before = stage, textureBefore = stageTexture;
   glDeleteTextures(1, &stageCopy);
   stageCopy = 0;
-  if (!stage) glGenFramebuffers(1, &stage);
+  glGenFramebuffers(1, &stage);
   glGenTextures(1, &stageTexture);
   glBindTexture(GL_TEXTURE_2D, stageTexture);
   glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
@@ -238,6 +239,11 @@ void Painter::Deep::makeStage() {
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, stageTexture, 0);
   glBindTexture(GL_TEXTURE_2D, 0);
   stale = true;
+  if (!before) return;
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, before);
+  glBlitFramebuffer(0, 0, hadWidth, hadHeight, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+  glDeleteFramebuffers(1, &before);
+  glDeleteTextures(1, &textureBefore);
 }
 
 // --- window and atlas
@@ -284,7 +290,7 @@ void Painter::resize(int width, int height) {
   deep->height = toInt(std::round(window.y * deep->detail));
   const bool isLost = deep->stage && !glIsFramebuffer(deep->stage);
   if (isLost) deep->renew();
-  if (deep->context && (!deep->stage || deep->width != hadWidth || deep->height != hadHeight)) deep->makeStage();
+  if (deep->context && (!deep->stage || deep->width != hadWidth || deep->height != hadHeight)) deep->makeStage(hadWidth, hadHeight);
   deep->isDue = true;
   const float before = unit;
   const float taller = float(deep->height) / 720 / (float(deep->width) / 1280);
@@ -473,8 +479,8 @@ void Painter::Deep::send() {
 bool Painter::end() {
   deep->close();
   last = {int(deep->next.calls.size()), int(deep->next.quads.size())};
-  const bool blank = deep->next.quads.empty();  // between two scenes: the last picture stays
-  if (deep->context && !unseen && !blank && (std::exchange(deep->stale, false) || !(deep->next == deep->drawn))) {
+  const bool stays = isStill || deep->next.quads.empty();  // between two scenes
+  if (deep->context && !unseen && !stays && (std::exchange(deep->stale, false) || !(deep->next == deep->drawn))) {
     deep->send();
     deep->isDue = true;
     std::swap(deep->next, deep->drawn);

@@ -42,11 +42,20 @@ void Screen::layout() {
     }
 }
 
+// Never for long: it would look as if the game hung.
+static void standStill() {
+  constexpr double longest = 1.5;
+  static double since = 0;
+  if (loop.realTime >= stillUntil) since = loop.realTime;
+  isStill = isWholeAwaited && loop.realTime < std::min(stillUntil, since + longest);
+}
+
 void Screen::frame() {
+  standStill();
   std::erase_if(all, [](const Ref<Canvas>& canvas) { return !canvas || !canvas->running(); });
   if (isNobodyThere) return void(isFrameShown = false);
   layout();
-  thumb.watch();
+  if (!isStill) thumb.watch();
   if (!display) return;
   do {
     display->painter.begin();
@@ -72,9 +81,10 @@ static void noteHeldKeys(const InputEvent& event, bool typing) {
 void Screen::input(const InputEvent& event) {
   using Kind = InputEvent;
   if (event.kind == Kind::up) lastAct = loop.realTime;  // also another finger's
+  noteHeldKeys(event, bool(cast<InputField>(focus)));
+  if (isStill && (event.kind == Kind::down || event.kind == Kind::wheel || event.kind == Kind::key)) return;
   multiTouch.input(event);
   if (event.finger) return;
-  noteHeldKeys(event, bool(cast<InputField>(focus)));
   if (event.kind == Kind::focus ? !event.on : event.kind == Kind::pause) letGo();
   switch (event.kind) {
     case Kind::down: return down(event.at);

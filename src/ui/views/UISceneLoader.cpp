@@ -1,8 +1,11 @@
 #include "ui/views/UISceneLoader.h"
 
+#include <algorithm>
+
 #include "assets/LoadProgressUI.h"
 #include "assets/refusals.h"
 #include "engine/core/log.h"
+#include "engine/draw/showing.h"
 #include "framework/DataPort.h"
 #include "ui/views/shell.h"
 
@@ -14,7 +17,10 @@ static const AtReentry leadNowhere{[] {
   for (const Ref<UISceneLoader>& loader : loop.findAll<UISceneLoader>()) destroy(&loader->object());
 }};
 
-constexpr float ofBundles = .9f;  // of a scene's part of the bar; standing it up is the rest
+// In seconds.
+constexpr double worthAScreen = .5;  // what is there sooner needs no loading screen, and one that has come stands for as long
+constexpr double settling = .1;      // until wagon and buttons stand as they should
+constexpr float ofBundles = .9f;     // of a scene's part of the bar; standing it up is the rest
 
 Ref<UISceneLoader> UISceneLoader::Create(std::vector<UISceneLoadConfig> scenes, How how) {
   static int count = 0;
@@ -24,6 +30,7 @@ Ref<UISceneLoader> UISceneLoader::Create(std::vector<UISceneLoadConfig> scenes, 
   loader->scenes_ = std::move(scenes);
   loader->how = std::move(how);
   loader->group = "scenes" + text(++count);
+  stillUntil = loop.realTime + worthAScreen;
   return loader;
 }
 
@@ -96,7 +103,11 @@ Routine UISceneLoader::load() {
   how.onComplete(Ref<UISceneLoader>(this));
   if (progress && how.killLoadingUI) progress->SetCustomProgress(100);
   while (onCompleteWait) co_await frame();
-  if (screen && how.killLoadingUI) screen->EndBegin();
+  if (screen && how.killLoadingUI) {
+    screen->timeForClosingUI = screen->isSeen() ? float(std::max(0., screen->seenSince + worthAScreen - loop.realTime)) : 0;
+    screen->EndBegin();
+  }
+  stillUntil = loop.realTime + settling;
   if (how.unloadLastBundle) UnloadAssetBundleGroup();
   currentSceneGroup.push_back(group);
   destroy(&object());
