@@ -16,6 +16,7 @@ DESCRIBE("LoadProgressUI", LoadProgressUI, AssetBundleMBController, showIcon, tx
          hideLoadObjs, lastLvShow, defaultImgUrl, timeForClosingUI, UnActive);
 
 constexpr float hold = 0.00001f;  // of a begin phase: so little that the bar is full without it, and yet not done
+constexpr double moment = .1;     // in seconds
 
 // --- one thing
 
@@ -194,12 +195,14 @@ void LoadProgressUI::onLate() {
   if (isSeen()) return;
   constexpr double patience = 1;
   const bool isComing = (showIcon && showIcon->picture.empty()) || (display && display->pictures.busy());
-  if (isComing && loop.realTime - enabledAt < patience) stillUntil = std::max(stillUntil, loop.realTime + .1);
+  if (isComing && loop.realTime - enabledAt < patience) stillUntil = std::max(stillUntil, loop.realTime + moment);
   if (loop.realTime >= stillUntil) seenSince = loop.realTime;
 }
 
+// A battle's wagon and bars come a moment after its field.
 void LoadProgressUI::onDisable() {
   --shown;
+  if (isSeen()) stillUntil = std::max(stillUntil, loop.realTime + moment);
   seenSince = -1;
   imgUrl = loadInfo = "";
 }
