@@ -5,6 +5,7 @@
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
 #include "engine/core/answer.h"
+#include "engine/draw/showing.h"
 #include "engine/interface/screen.h"
 #include "engine/scene/messages.h"
 #include "engine/sound/sound.h"
@@ -23,6 +24,7 @@
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/UISceneLoader.h"
 #include "ui/views/UIViewManager.h"
+#include "ui/views/UIViewSwitcher.h"
 
 Question<void()> fightLedHere;
 
@@ -65,6 +67,13 @@ void MainController::onCreate() {
   instance = this;
   begin(WithMain::created);
   if (!GameVO::isLand && !pendingLevelUp()) tip()->StartLoginShowTip();
+}
+
+// Who is led on to a page doesn't see the town for a moment before it.
+static Routine awaitPage() {
+  constexpr double moment = .1;
+  const Ref<UIViewManager> views = UIViewManager::instance();
+  for (; UIViewLoader::busy() || !views->movingViews.empty(); co_await frame()) stillUntil = std::max(stillUntil, loop.realTime + moment);
 }
 
 Routine MainController::start() {
@@ -114,6 +123,7 @@ Routine MainController::start() {
   if (!ready.empty() || readyData.given()) {
     MainTopBtn::comesBackTo(ready);
     ::OpenUI(ready, {.data = readyData, .callBack = ledHere});
+    run(awaitPage());
   }
   if (landed) tip()->StartLoginShowTip();
 
