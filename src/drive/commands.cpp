@@ -1,6 +1,7 @@
 // The commands of every drive: what a finger does, what an eye reads, and calls by name.
 #include <algorithm>
 
+#include "assets/LoadProgressUI.h"
 #include "drive/looking.h"
 #include "engine/core/log.h"
 #include "engine/draw/showing.h"
@@ -35,8 +36,10 @@ static Vec2 pressable(const std::string& path) {
   fail(path + " can't be touched");
 }
 
+// Or behind a loading screen, whose page is there already.
 static bool isBehindSpinner(const std::string& path) {
-  const Ref<SceneObject> object = SocketServer::isWaiting() ? Drive::find(path).object : nullptr;
+  const bool covers = SocketServer::isWaiting() || LoadProgressUI::isShown();
+  const Ref<SceneObject> object = covers ? Drive::find(path).object : nullptr;
   return object && object->box && !Drive::touchPoint(*object->box);
 }
 
