@@ -56,9 +56,9 @@ class Crawl {
   // What lay over the first screen at the beginning may be gone for good: then he is home when leaving brings nothing new.
   bool isHome() { return here == home || (!here.empty() && std::ranges::includes(home, here) && ++departures["home"] > 8); }
 
-  // Not that his power has risen, which any press may tell later.
+  // Not that his power has risen, which any press may tell later, nor the prizes that still fly: how many do hangs on dice.
   Lines read() {
-    return readScreen([this] { drive.step(.01); }, "TipPowerUpV2");
+    return readScreen([this] { drive.step(.01); }, {"TipPowerUpV2", "MoveGold", "TipAwardsDrop", "TipAwardsDropV2"});
   }
 
   // What can be pressed now; the view that offers the last of it is the one on top.

@@ -72,7 +72,7 @@ struct Looks {
 
 class WordReader : public ScreenReader {
  public:
-  explicit WordReader(std::string_view without) : without(without) { screenReader = this; }
+  explicit WordReader(std::initializer_list<std::string_view> without) : without(without) { screenReader = this; }
   ~WordReader() override { screenReader = nullptr; }
 
   void begins(const Box& box) override {
@@ -111,7 +111,7 @@ class WordReader : public ScreenReader {
     open.pop_back();
     if (part.isList)  // its cells are used again for other rows
       std::ranges::stable_sort(part.parts, {}, [](const Said& row) { return std::pair(row.at.y, row.at.x); });
-    const bool isLeftOut = passes(part) || (!without.empty() && part.name == without);
+    const bool isLeftOut = passes(part) || std::ranges::find(without, part.name) != without.end();
     if (!part.parts.empty() && !isLeftOut) (open.empty() ? page : open.back()).parts.push_back(std::move(part));
   }
 
@@ -179,14 +179,14 @@ class WordReader : public ScreenReader {
   Said page;
   std::vector<Said> open;
   std::set<const Box*> canvases;
-  const std::string_view without;
+  const std::vector<std::string_view> without;
 };
 
 }  // namespace
 
 Lines statesOf(const Box& box) { return Looks(box).state; }
 
-Lines readScreen(const std::function<void()>& frames, std::string_view without) {
+Lines readScreen(const std::function<void()>& frames, std::initializer_list<std::string_view> without) {
   WordReader reader(without);
   frames();
   return reader.lines();

@@ -2,15 +2,18 @@
 // run is held against that.
 #pragma once
 #include <functional>
+#include <initializer_list>
 #include <iosfwd>
 #include <string>
+#include <string_view>
 #include <vector>
 
 class Box;
 using Lines = std::vector<std::string>;
 
-Lines readScreen(const std::function<void()>& frames, std::string_view without = {});  // what the last of them shows, but for such a part
-Lines readPicture(const std::function<void()>& frames);                                // and what stands in the world below it
+// What the last of these frames shows.
+Lines readScreen(const std::function<void()>& frames, std::initializer_list<std::string_view> without);  // but for such parts
+Lines readPicture(const std::function<void()>& frames);  // and what stands in the world below it
 Lines readWorld();
 Lines statesOf(const Box& box);  // how it stands among its kind: "locked", "purple"
 
