@@ -7,6 +7,7 @@
 #include "features/sidemodes/dig/Port_DigAStar.h"
 #include "features/towers/holy/Port_TowerWar.h"
 #include "features/worldboss/starrelics/Port_HangupCopy.h"
+#include "shell/MainController.h"
 #include "shell/maps.h"
 #include "tests/content.h"
 #include "tests/guest.h"
@@ -33,7 +34,7 @@ TEST_CASE("whoever logs in next finds nothing of the last player") {
     guest.ask(each.request);
     CHECK_MESSAGE(each.has() > 0, each.request);
   }
-  std::string* const notes[] = {&mapAfterFight, &RaidsV2VO::wanted};  // that no port holds
+  std::string* const notes[] = {&mapAfterFight, &MainController::READY_OPEN_NAME, &RaidsV2VO::wanted};  // that no port holds
   for (std::string* note : notes) *note = "his";
   DataPort::Reset();
   for (const auto& each : cases) CHECK_MESSAGE(each.has() == 0, each.request);

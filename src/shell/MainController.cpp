@@ -143,7 +143,10 @@ void MainController::onDestroy() {
 
 // --- the town anew
 
-static const AtReentry comesOutInTown{[] { mapAfterFight.clear(); }};
+static const AtReentry beginsInOwnTown{[] {  // who leaves while a town loads has never come to what waits there
+  mapAfterFight.clear(), MainController::READY_OPEN_NAME.clear();
+  MainController::READY_OPEN_DATA = {}, MainController::inCityType = InCityType::NORMAL;
+}};
 
 static void load(const std::string& viewName, const Any& data, InCityType type, const std::string& uiViewName) {
   MainController::READY_OPEN_NAME = viewName;
