@@ -12,7 +12,7 @@ class Box;
 using Lines = std::vector<std::string>;
 
 // What the last of these frames shows.
-Lines readScreen(const std::function<void()>& frames, std::initializer_list<std::string_view> without);  // but for such parts
+Lines readScreen(const std::function<void()>& frames, std::initializer_list<std::string_view> without = {});  // but for such parts
 Lines readPicture(const std::function<void()>& frames);  // and what stands in the world below it
 Lines readWorld();
 Lines statesOf(const Box& box);  // how it stands among its kind: "locked", "purple"
