@@ -60,6 +60,35 @@ TEST_CASE("the ladder swaps places for a win upwards alone, charges a ticket aft
   CHECK((ladder->userLadder->count == 5 && ladder->isCanAddCountChanglle()));
 }
 
+TEST_CASE("the ladder offers four lords, up to three of them beatable, above him where any are, and others each time") {
+  Contestant player;
+  player.world.command("call Start.heroes with level = 30");
+  player.ask("Ladder.InitLadder");
+  const double most = std::stod(player.get("powerOf(me) * 1.2"));
+  const struct {
+    int rank, beatable, lowest;
+  } cases[] = {{21, 3, 20}, {16, 3, 15}, {14, 2, 13}, {12, 3, 20}, {3, 0, 11}};
+  for (const auto& [rank, beatable, lowest] : cases) {
+    player.world.command(format("set own = ladder_places[me], own.rank = {0}", rank));
+    CAPTURE(rank);
+    std::set<std::string> pages;
+    for (int look = 0; look < 9; ++look) {
+      const Json offered =
+          look == 0 ? player.ask("Ladder.InitLadder")["user_ladder"]["players"] : player.ask("Ladder.RefreshPlayer")["players"];
+      int hopes = 0;
+      std::string page;
+      for (const Json& other : offered.items()) {
+        hopes += as<double>(other["fight"]) <= most;
+        page += other["rank"].text() + " ";
+        CHECK(as<int>(other["rank"]) <= lowest);
+      }
+      CHECK((offered.size() == 4 && hopes >= beatable));
+      pages.insert(page);
+    }
+    CHECK(pages.size() > 2);
+  }
+}
+
 TEST_CASE("the super sport holds points until the promotion is won, pays each award once, and ends its season") {
   Contestant player;
   const auto match = [&](int win) {
