@@ -199,11 +199,11 @@ TEST_CASE_FIXTURE(Popups, "a tip stays from the last one on for as long as it ta
   wait(1.5);
   CHECK(shown() == "No gold");
   tip()->ViewSys("No gold", true);  // the same again, too soon
-  wait(1);
+  wait(1.3);
   CHECK(shown() == "");
   const std::string refusal = "Win a floor here first: you can only sweep as far as you have come.";
   tip()->ViewSys(refusal);
-  wait(4.5);
+  wait(7);
   CHECK(shown() == refusal);
   wait(1);
   CHECK(shown() == "");
@@ -212,7 +212,7 @@ TEST_CASE_FIXTURE(Popups, "a tip stays from the last one on for as long as it ta
   tip()->ViewSys("No wood", true);
   wait(1.5);
   CHECK(shown() == "No wood");
-  wait(1);
+  wait(1.3);
   CHECK(shown() == "");
 }
 
