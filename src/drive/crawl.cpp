@@ -13,10 +13,10 @@
 
 namespace {
 
-// What they say hangs on lot, as a name that is offered, or on the moment, as prizes that still fly and a fight that goes on.
+// What they say hangs on lot, as a name that is offered, or on the moment, as a fight that goes on and a bar that fills with time.
 const std::set<std::string> unsteady{
-    "Chat",      "NpcTalkV2",     "PlayerInfo",         "PlayerInfoView",    "ResetName",          "TargetReward",
-    "ManorHook", "FightResultUI", "GameSetting_Common", "battle_scene_foot", "battle_scene_normal"};
+    "Chat",      "NpcTalkV2",     "PlayerInfo",         "PlayerInfoView",    "ResetName",           "TargetReward",
+    "ManorHook", "FightResultUI", "GameSetting_Common", "battle_scene_foot", "battle_scene_normal", "StarRelics"};
 
 constexpr double longestWait = 300;  // seconds for which a screen may offer no way out: a fight that must be fought
 
