@@ -141,17 +141,20 @@ struct SettingsIn {  // a folder of the test's own
 
 TEST_CASE("secrets lie encrypted, for this device and this player alone") {
   const Folder folder;
-  const std::string path = folder / "player/secrets", key = folder / "wallmarch/secrets.key";
+  const std::string place = folder / "player/secrets", key = folder / "wallmarch/secrets.key";
   const SettingsIn settings(folder.path);
   takeErrors();
   {
-    Secrets secrets(path);
+    Secrets secrets(place);
     secrets.set("password", "correct horse");
     secrets.set("session", "battery");
     secrets.set("session", "");
   }
-  CHECK(Secrets(path).get("password") == "correct horse");
-  CHECK(Secrets(path).get("session") == "");
+  CHECK(Secrets(place).get("password") == "correct horse");
+  CHECK(Secrets(place).get("session") == "");
+  const std::vector<std::string> files = listFiles(folder / "player");
+  REQUIRE(files.size() == 1);  // without the key
+  const std::string path = folder / ("player/" + files[0]);
   CHECK(readFile(path).find("horse") == std::string::npos);
   CHECK(readFile(path).find("password") == std::string::npos);
   for (const std::string& file : {path, key}) {
@@ -159,25 +162,48 @@ TEST_CASE("secrets lie encrypted, for this device and this player alone") {
     REQUIRE(::stat(file.c_str(), &about) == 0);
     CHECK((about.st_mode & 0777) == 0600);
   }
-  moveFile(key, path + ".key");  // where older games kept it
-  CHECK(Secrets(path).get("password") == "correct horse");
-  CHECK(!isFile(path + ".key"));
-  CHECK(Secrets(path).get("password") == "correct horse");
+  moveFile(path, place);                    // as older games called it
+  writeFile(path + ".new/in the way", "");  // there is no room for another
+  {
+    Secrets secrets(place);
+    CHECK(secrets.get("password") == "correct horse");
+    secrets.set("session", "staple");
+  }
+  removeFile(path + ".new");
+  CHECK(Secrets(place).get("session") == "staple");
+  CHECK(listFiles(folder / "player") == files);
   CHECK(takeErrors().empty());
 
   std::string altered = readFile(path);
   altered[30] ^= 1;
   writeFile(path, altered);
-  Secrets after(path);
+  Secrets after(place);
   CHECK(after.get("password") == "");
   CHECK(takeErrors().size() == 1);
   after.set("password", "staple");
-  CHECK(Secrets(path).get("password") == "staple");
-  moveFile(key, key + ".forgotten");  // copied from another device
-  CHECK(Secrets(path).get("password") == "");
-  moveFile(key + ".forgotten", key);
-  moveFile(path + ".broken", path);
-  CHECK(Secrets(path).get("password") == "staple");
+  CHECK(Secrets(place).get("password") == "staple");
+}
+
+TEST_CASE("whoever plays in a player's folder, with another key or an older game, takes nothing from him") {
+  const Folder folder;
+  writeFile(folder / "older", "");  // where its key can't lie apart, a game keeps it as older ones did
+  const auto player = [&](const char* settings, const char* becomes = nullptr) {
+    const SettingsIn in(folder / settings);
+    Secrets secrets(folder / "player/secrets");
+    if (becomes) secrets.set("player", becomes);
+    return Secrets(folder / "player/secrets").get("player");
+  };
+  takeErrors();
+  CHECK(player("older", "Mara") == "Mara");
+  CHECK(player("home") == "Mara");                  // he goes on in today's game
+  CHECK(listFiles(folder / "player").size() == 1);  // and nothing that lies there opens his account any more
+  CHECK(player("elsewhere") == "");                 // his folder was copied, without the key
+  CHECK(player("elsewhere", "Orin") == "Orin");
+  CHECK(player("older", "Tarn") == "Tarn");
+  CHECK(player("home") == "Mara");
+  CHECK(player("elsewhere") == "Orin");
+  CHECK(player("older") == "Tarn");
+  CHECK(takeErrors().empty());
 }
 
 TEST_CASE("digests and packing agree with everyone else's") {

@@ -43,6 +43,7 @@ static bool open(const std::string& store, const std::string& key, Json& to) try
 }
 
 void Secrets::save() const {
+  if (!keyBeside.empty() && keyIn(keyBeside) != lock) writeFile(keyBeside, lock, true);  // first, as nothing else opens what follows
   const std::string text = all.dump();
   std::string bytes = randomBytes(head);
   bytes.resize(head + tag + text.size());
@@ -50,26 +51,35 @@ void Secrets::save() const {
   writeFile(path, bytes, true);
 }
 
-Secrets::Secrets(std::string place) : path(std::move(place)), all(Json::members({})) {
-  const std::string beside = path + ".key", old = keyIn(beside);
+// Each key has a file of its own. So who plays with another one, or with an older game, which looks for it beside them, takes nothing away.
+Secrets::Secrets(const std::string& place) : path(place), all(Json::members({})) {
+  const std::string beside = place + ".key", old = keyIn(beside);
   lock = keyFrom([] { return onceWritten(settingsFile("secrets.key"), newKey()); });
-  const bool isApart = !lock.empty();
-  if (!isApart && (lock = old).empty()) guarded("secrets", [&] { writeFile(beside, lock = newKey(), true); });
+  if (lock.empty()) {
+    keyBeside = beside;
+    lock = old.empty() ? newKey() : old;
+  } else path += "." + sha256(lock).substr(0, 8);
+
   if (isFile(path) && !open(path, lock, all)) {
-    if (!open(path, old, all)) {
-      logError("the secrets in " + path + " can't be opened with this device's key and begin anew; the old file is now " + path +
-               ".broken: the player has to log in again");
-      guarded("secrets", [this] { moveFile(path, path + ".broken"); });  // it opens again once its key is back
-      return;
-    }
-    try {
-      save();
-    } catch (const FileError&) {  // there is no room: the old key is still needed
-      lock = old;
-      return;
-    }
+    logError("the secrets in " + path + " can't be opened and begin anew; the old file is now " + path +
+             ".broken: the player has to log in again");
+    guarded("secrets", [this] { moveFile(path, path + ".broken"); });
   }
-  if (isApart) guarded("secrets", [&] { removeFile(beside); });
+  if (path == place) return;
+
+  // What an older game has kept moves over once. What it keeps after that is its own.
+  Json older;
+  std::string key = old;
+  if (!open(place, key, older) && !open(place, key = lock, older)) return;
+  if (!isFile(path)) try {
+      all = older;
+      save();
+    } catch (const FileError&) {  // there is no room: it stays where it is
+      path = place;
+      lock = key;
+    }
+  if (path != place && all.dump() == older.dump())
+    for (const std::string& file : {place, beside}) guarded("secrets", [&] { removeFile(file); });
 }
 
 void Secrets::set(std::string_view key, std::string_view secret) {

@@ -7,13 +7,13 @@
 
 class Secrets {
  public:
-  explicit Secrets(std::string path);
+  explicit Secrets(const std::string& place);
   std::string get(std::string_view key) const { return as<std::string>(all[key]); }  // nothing: none is kept
   void set(std::string_view key, std::string_view secret);                           // written at once; an empty one is forgotten
 
  private:
-  void save() const;  // throws a FileError
-  std::string path, lock;
+  void save() const;                  // throws a FileError
+  std::string path, lock, keyBeside;  // keyBeside: the key's file, where it can't lie apart
   Json all;
 };
 
