@@ -139,8 +139,11 @@ TEST_CASE("a game that reads other prices than the realm takes buys nothing") {
   const std::string gold = visitor.enter()["user"]["gold"].text();
   world::Chronicle tables;
   tables.read("content");
-  const auto buy = [&](int sum) { return visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", 1}, {"tables", sum}}); };
+  const auto buy = [&](int sum, const std::string& version = device().version()) {
+    return visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", 1}, {"tables", sum}, {"clientVersion", version}});
+  };
   CHECK(buy(tables.sum() + 1).has("otherTables"));
+  CHECK(buy(tables.sum() + 1, "1.1.0")["syserr"].text().find("1.1.0") != std::string::npos);  // what it needs comes with no update
   CHECK(world.command("get user.gold") == gold);
   CHECK(buy(tables.sum()).has("updateUser"));
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/log.h"
+#include "engine/io/device.h"
 #include "net/ports.h"
 #include "net/signature.h"
 #include "world/accounts.h"
@@ -46,6 +47,11 @@ static bool keepsParts(Realm& realm, int uid) {
   return false;
 }
 
+std::string whyShutOut(const Realm& realm, const std::string& version, const Json& language) {
+  const std::string own = device().version();
+  return version == own ? "" : format(realm.say("World/otherVersion", language), version, own);
+}
+
 Answers::Answers(Realm& realm, Json examples, std::string signingKey)
     : realm(realm), examples(std::move(examples)), signingKey(std::move(signingKey)) {}
 
@@ -82,7 +88,10 @@ Json Answers::answerTo(const Request& request, bool zone) {
   if (const int tables = as<int>(asked["tables"]); tables && tables != realm.chronicle.sum()) {
     if (std::exchange(refusedTables, tables) != tables)
       logWarning("world: a game with other tables is refused. If it has entered anew, they were packed since: start the world anew");
-    return asked.has("no_callback") ? Json() : Json{{"otherTables", 1}};
+    if (asked.has("no_callback")) return {};
+    // A game that has run since before the realm's new version finds nothing by entering anew, and knows no such reply.
+    const std::string why = whyShutOut(realm, asked["clientVersion"].text(), asked["lang"]);
+    return why.empty() ? Json{{"otherTables", 1}} : Json{{"syserr", why}};
   }
   if (!failure.empty() && !(failsPlayer && isAskedUnbidden(request))) return {{"err", std::exchange(failure, "")}};
   if (!firstFailure.empty() && !isAskedUnbidden(request) && failed.insert(request.name).second) return {{"err", firstFailure}};

@@ -7,6 +7,9 @@
 
 namespace world {
 
+// Why a game of this version can't play here. "": it can.
+std::string whyShutOut(const Realm& realm, const std::string& version, const Json& language);
+
 class Answers {
  public:
   Answers(Realm& realm, Json examples, std::string signingKey);

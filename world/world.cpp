@@ -10,7 +10,6 @@
 
 #include "engine/core/clock.h"
 #include "engine/io/authored.h"
-#include "engine/io/device.h"
 #include "engine/io/files.h"
 #include "framework/GlobalData.h"
 #include "world/accounts.h"
@@ -298,9 +297,8 @@ void World::Deep::serveWeb() {
     return json({{"code", "0"}, {"accountChg", "1"}, {"loadTxt", "1"}});
   });
   web.on("/quillan2/cdn/GG.php", [this, json](const HttpCall& call) {
-    const std::string own = device().version(), his(call["version"]);
-    if (his != own)  // he couldn't show what is here
-      return json({{"code", 0}, {"tipUp", 2}, {"content", format(realm.say("World/otherVersion", Json(call["lang"])), his, own)}});
+    const std::string why = whyShutOut(realm, call["version"], Json(call["lang"]));
+    if (!why.empty()) return json({{"code", 0}, {"tipUp", 2}, {"content", why}});
     return json({{"code", 0}, {"url", web.url("/bundles/")}, {"tipUp", 0}});
   });
   web.on("/auth/amfphp/Services/Orvel.php",
