@@ -390,10 +390,9 @@ TEST_CASE("a boss is introduced and has a bar of his own until he falls") {
   fight.shot("hud_bark");
   const Ref<Label> words = voice->object().get<Label>();
   const std::string said = words->text;
-  GameSetting::GameSpeed(3);  // nobody reads faster for that
+  voice->silence = 0;  // the next line is soon due in a fight that goes three times as fast, but nobody reads faster for that
   REQUIRE(fight.until([&] { return words->text != said; }, 20));
   CHECK(loop.realTime - since > readingTime(said) - .2);
-  GameSetting::GameSpeed(1);
   const Vec2 chest = battleCamera()->toScreen(boss->position() + Vec3(0, .4f, 0));
   fight.play(format("tap {0} {1}", chest.x, chest.y));
   fight.shot("hud_boss");

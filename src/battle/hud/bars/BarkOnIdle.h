@@ -13,11 +13,11 @@ class BarkOnIdle : public BarkUI {
   void onUpdate() override;
   void onLate() override;
   void onDisable() override;
+  float silence = 3;  // seconds until his next line is due
 
  private:
   void bark();
   Ref<Character> speaker;
   std::string conversation;
   BarkHistory history;
-  float silence = 3;  // seconds until his next line
 };
