@@ -20,13 +20,14 @@ class Learner {
     constexpr int mostLooks = 2500, lastLesson = 10, patience = 66;  // looks: some 40 s
     int lesson = loadedPlayer()->teachID, fights = 0, idle = 0;
     bool fought = false;
-    for (int looks = 0; looks < mostLooks && lesson < lastLesson; ++looks) {
+    for (int looks = 0; looks < mostLooks; ++looks) {
       drive.step(.6);
       drive.hearErrors();
       if (!loadedPlayer()) continue;
       const int now = loadedPlayer()->teachID;
       if (now > lesson + 1) fail(format("lesson {0} comes after {1}", now, lesson));
       if (std::exchange(lesson, now) != now) idle = 0;
+      if (lesson >= lastLesson) return format("all lessons, {0} fights", fights);
       const bool fighting = fightGoesOn();
       if (!std::exchange(fought, fighting) && fighting) ++fights;
       if (fighting) {
@@ -34,8 +35,7 @@ class Learner {
       } else if (look()) idle = 0;
       else if (++idle > patience) fail(format("nobody leads him in lesson {0}", lesson));
     }
-    if (lesson < lastLesson) fail(format("he never gets beyond lesson {0}", lesson));
-    return format("all lessons, {0} fights", fights);
+    fail(format("he never gets beyond lesson {0}", lesson));
   }
 
  private:
