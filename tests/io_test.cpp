@@ -261,8 +261,8 @@ TEST_CASE("texts before any bundle is there come in the player's language") {
   CHECK(term("Early/115") == "재시도");
   CHECK(term("Early/96") == "");
   setTermLanguage("en");
-  addTerms("en", {{"Early/96", "The line is gone"}});
-  CHECK(term("Early/96") == "The line is gone");
+  addTerms("en", {{"Early/96", "The line is gone.\\nTry again."}});
+  CHECK(term("Early/96") == "The line is gone.\nTry again.");
   CHECK(term("Early/115") == "Retry");
 }
 

@@ -25,7 +25,7 @@ static bool fits(std::string_view pattern, size_t arguments) {
 }
 
 static std::string look(std::string_view key, const TextArguments* arguments, bool isKey) {
-  const std::string found = replaced(term(key), "\\n", "\n");
+  const std::string found = term(key);
   if (found.empty() && isKey && hasTerms()) logError("there is no text " + std::string(key));
   if (!arguments || found.empty()) return found;
   if (fits(found, arguments->size())) return format(found, *arguments);

@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "engine/core/text.h"
+
 static std::map<std::string, std::map<std::string, std::string, std::less<>>> allTerms;  // by language
 static std::string termsSpeak = "en";
 
@@ -14,7 +16,7 @@ std::string term(std::string_view name) {
 bool hasTerms() { return !term("Caption/Confirm").empty(); }
 
 void addTerms(const std::string& language, const Json& added) {
-  for (const auto& [name, text] : added.members()) allTerms[language][name] = text.text();
+  for (const auto& [name, text] : added.members()) allTerms[language][name] = replaced(text.text(), "\\n", "\n");
 }
 
 void setTermLanguage(std::string language) { termsSpeak = std::move(language); }
