@@ -1,7 +1,6 @@
 // The way back through the screens that the player came by.
 #include "ui/top/MainTopBtn.h"
 
-#include "assets/LoadProgressUI.h"
 #include "engine/scene/messages.h"
 #include "engine/scene/template.h"
 #include "framework/DataPort.h"
@@ -65,12 +64,6 @@ TEST_CASE_FIXTURE(WayBack, "back closes only what lies on top") {
   const Kept kept{isTeach, lessonPointsAt};
   static bool pointsAtArrow;
   const auto popup = [&] { open("TipDo", {}, {.parent = container(Layer::Front), .isAdd = true}); };
-  const auto load = [] {
-    const Ref<Canvas> over = create("loading")->add<Canvas>();
-    over->order = 900;
-    over->takesAll = true;
-    over->object().add<LoadProgressUI>();
-  };
   const auto choose = [&] {
     const Ref<Dropdown> choices = put<Dropdown>(*UIViewManager::FindPanel("Farm")->object().box, "calling");
     choices->options = {"All", "None"};
@@ -94,10 +87,6 @@ TEST_CASE_FIXTURE(WayBack, "back closes only what lies on top") {
       {"a page over a popup", [&] { popup(), open("Bag", {}, {.parent = container(Layer::FrontTop), .isAdd = true}); }, "page popup "},
       {"a list of choices", choose, "page "},
       {"a result that is played out", [] { TipPort::ViewBlock(); }, "page "},
-      {"a loading screen", load, "page "},
-      {"a popup under a loading screen", [&] { popup(), load(); }, "page popup "},
-      {"a popup over a loading screen", [&] { load(), open("TipDo", {}, {.parent = UIController::canvas("CanvasTop"), .isAdd = true}); },
-       "page "},
       {"a lesson", [&] { teach(false); }, "page "},
       {"a lesson whose hand points at the arrow", [&] { teach(true); }, ""}};
   for (const Case& each : all) {
@@ -110,7 +99,6 @@ TEST_CASE_FIXTURE(WayBack, "back closes only what lies on top") {
     CHECK(!isOpen("Bag"));
     isTeach = [] { return false; };
     TipPort::ViewUnblock();
-    destroy(loop.find("loading"));
     close("TipDo");
     title->onClickCity();
     wait(.3);

@@ -2,14 +2,12 @@
 
 #include <algorithm>
 
-#include "assets/LoadProgressUI.h"
 #include "engine/interface/blocks.h"
 #include "engine/interface/choices.h"
 #include "engine/scene/loop.h"
 #include "engine/sound/sound.h"
 #include "framework/start.h"
 #include "ui/tips/small.h"
-#include "ui/touch/TouchControl.h"
 #include "ui/views/HearsBack.h"
 #include "ui/views/UIViewSwitcher.h"
 #include "ui/views/asking.h"
@@ -135,9 +133,6 @@ static bool lessonWants(const Ref<UIView>& page) {
   return arrow && arrow->box && lessonPointsAt(seenAt(*arrow->box).middle());
 }
 
-// He sees neither what it would close nor what would open in the town.
-static bool isBehindLoading(const SceneObject* top) { return LoadProgressUI::isShown() && !(top && top->box && isUncovered(*top->box)); }
-
 void backKey() {
   screen.lastAct = loop.realTime;
   if (UIViewNoTouch::isOn() || Tip_Block::isOn()) return;
@@ -145,9 +140,7 @@ void backKey() {
   if (isTeach() && !lessonWants(top)) return;
   if (closeChoices()) return;
   if (UIViewLoader::giveUp() || giveUpPressed()) return;
-  const Ref<HearsBack> piece = pieceOver(top);
-  if (isBehindLoading(piece ? &piece->object() : top ? &top->object() : nullptr)) return;
-  if (piece) return piece->close();
+  if (const Ref<HearsBack> piece = pieceOver(top)) return piece->close();
   if (!top) return backAtHome();
   if (const Ref<TouchEvents> ground = popupIn(top->object())) ground->onClick({Touch::click, {}, {}, {}});
   else if (top->isBack) top->OnClickBar();
