@@ -1,6 +1,7 @@
 // The town with its main screen, as the player stands in it after the login.
 #include "tests/stage.h"
 
+#include "assets/LoadProgressUI.h"
 #include "data/OpenFunc.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/DressPort.h"
@@ -212,6 +213,11 @@ TEST_CASE("back leads through the screens in their order, home at last, and the 
   town.back();
   CHECK(town.opened() == "");
   CHECK(seen());
+  const Ref<SceneObject> loading = create("loading");
+  loading->add<LoadProgressUI>();
+  town.back();
+  CHECK(town.opened() == "");
+  destroyNow(loading);
   town.back();
   CHECK(town.opened() == "Options");
 }

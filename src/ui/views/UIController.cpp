@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "assets/LoadProgressUI.h"
 #include "engine/interface/blocks.h"
 #include "engine/interface/choices.h"
 #include "engine/scene/loop.h"
@@ -141,7 +142,7 @@ void backKey() {
   if (closeChoices()) return;
   if (UIViewLoader::giveUp() || giveUpPressed()) return;
   if (const Ref<HearsBack> piece = pieceOver(top)) return piece->close();
-  if (!top) return backAtHome();
+  if (!top) return LoadProgressUI::isShown() ? void() : backAtHome();  // what opens behind that screen he hasn't asked for
   if (const Ref<TouchEvents> ground = popupIn(top->object())) ground->onClick({Touch::click, {}, {}, {}});
   else if (top->isBack) top->OnClickBar();
   else top->clickBackFunc.evt();
