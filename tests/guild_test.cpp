@@ -139,6 +139,12 @@ TEST_CASE("bosses who have all fallen live the next day, and the week's boxes an
   CHECK(two.hurt(two.master, 9000000) == dealt);
   for (int index = 0; index < 3; ++index) CHECK(box(index).has("user_tip"));  // each opens once a week
   CHECK(two.master.ask("GuildBoss.GetRank", {{"type", 0}})["guildHurt"] == 2 * dealt);
+
+  // One of the realm's own people strikes as the day begins, and fells the last.
+  two.world.command("call Guild.people with who = \"8\", guild = " + guild);
+  two.world.command("set ours = " + guild + R"(, ours.bosshp = "0,0,0,0,0,900", ours.bossblood = "0,0,0,0,0,1")");
+  two.world.command("time +86400");
+  CHECK(two.master.ask("GuildBoss.config")["user_guild"]["bossblood"] == "100,100,100,100,100,100");
   CHECK(takeErrors().empty());
 }
 
