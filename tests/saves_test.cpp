@@ -263,9 +263,40 @@ TEST_CASE("who has lost a record misses that one thing: his day begins, he comes
   };
   const Json all = realm.touch(2105).all.copy();
   for (const auto& [table, value] : all.members()) {
-    if (!realm.records.contains(table) || table == "user") continue;
-    lose(table, [&](Json his) { his.remove(table); });
+    if (!realm.records.contains(table)) continue;
+    lose(table, [&](Json his) {
+      his.remove(table);
+      if (table == "user") world::happen(realm, 2105, "Main.recall");  // as the realm starts
+    });
     if (value.size() > 1 && value.isArray()) lose("the first of " + table, [&](Json his) { Json(his[table]).remove(0); });
+  }
+}
+
+TEST_CASE("who has lost himself, his place in his guild or the guild goes on without it, and others as before") {
+  const struct {
+    std::string lost, known, as;
+  } cases[] = {{"owner='players/2105' AND name='user'", "user.lv", "59"},
+               {"name='guild_members' AND value LIKE '%\"uid\":2105,%'", "guild_members[me].duty", "2"},
+               {"name='guilds' AND value LIKE '%\"id\":1007,%'", "user.gid", "0"}};
+  for (const auto& [lost, known, as] : cases) {
+    CAPTURE(lost);
+    const Folder folder;
+    writeFile(folder / "world.db", gunzip(readFile("tests/older_realm.db.gz")));
+    {
+      Database file;
+      file.openFile(folder / "world.db");
+      file.rows("DELETE FROM records WHERE " + lost);
+    }
+    World world;
+    world.start({.saves = folder.path});
+    world.command("player 2105");
+    CHECK(world.command("get " + known) == as);
+    for (const char* who : {"player 2105", "player 4821"})
+      for (const char* rule : {"Main.test", "Ladder.InitLadder", "ExperienceHunt.huntRank", "Matching.getRank", "Guild.openMain"}) {
+        world.command(who);
+        CHECK_MESSAGE(world.command(std::string("call ") + rule) == "ok", who, " ", rule);
+      }
+    CHECK(join(takeErrors(), "\n") == "");
   }
 }
 

@@ -284,6 +284,8 @@ void World::Deep::settle() {
   if (!realm.shared.has("opened")) realm.shared.set("opened", realm.today());
   for (const Json& bot : realm.chronicle.table("bots")->items())
     if (const int uid = as<int>(bot["id"]); !realm.players.contains(uid)) happen(realm, uid, "Bot.begin", bot);
+  for (const auto& [uid, player] : realm.players)
+    if (player.all["user_pet"].size() && !player.all["user"].size()) happen(realm, uid, "Main.recall");
   happen(realm, 0, "Realm.start");
   realm.pushes.clear();
 }
