@@ -100,6 +100,15 @@ TEST_CASE("who isn't who he says, or whose words were changed on the way, gets n
   const Json mine = visitor.common.copy();
   visitor.common.set("uid", other.common["uid"]);
   CHECK(visitor.ask("Main.afterLogin").has("syserr"));
+  visitor.send("W.P", {{"no_callback", 1}});  // refused without a word, as nobody waits for it
+  visitor.ask("Main.afterLogin");
+  visitor.messages.clear();
+  other.messages.clear();
+  world.command("push Mail_Get_Red");
+  visitor.ask("Main.afterLogin");
+  other.ask("Main.afterLogin");
+  CHECK(visitor.messages.empty());
+  CHECK(other.messages.size() == 1);
   visitor.common = mine;
   visitor.common.set("sessionkey", "guessed");
   CHECK(visitor.ask("Main.afterLogin").has("syserr"));

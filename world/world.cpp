@@ -241,7 +241,8 @@ void World::Deep::deliver() {
 void World::Deep::hear(const std::shared_ptr<Line>& line, const Json& message) {
   const Request request = requestFrom(message, scrambling);
   const Json reply = answers->answer(request, line->zone);
-  if (line->zone && !reply.has("syserr") && !reply.has("err")) {
+  // What is meant for a player goes to who has proved that he is he: these stand in no answer to anybody else.
+  if (line->zone && (reply.has("serverTime") || reply.has("otherTables"))) {
     line->uid = as<int>(request.parameters["uid"]);
     if (!isChosen) latest = line->uid;
   }
