@@ -295,6 +295,8 @@ TEST_CASE("what the store was paid for is credited once, also after the game bro
                        {{"uid", visitor.common["uid"]}, {"sessionkey", visitor.common["dsessionkey"]}, {"fpid", fpid}, {"paid", ""}})["id"];
   };
   order("wallmarch.ruby.6480");
+  const Json elsewhere{{"uid", visitor.common["uid"]}, {"sessionkey", "of another device"}, {"fpid", "wallmarch.ruby.60"}};
+  CHECK(visitor.web("/quillan2/payment/GenOrder.php", elsewhere)["msg"] == "You were logged in elsewhere. Please log in again.");
   const Json small = order("wallmarch.ruby.60");
   CHECK(!visitor.ask("Recharge.execute").has("ok"));
   CHECK(!visitor.ask("Main.afterLogin").has("payOrders"));

@@ -343,8 +343,10 @@ HttpAnswer World::Deep::order(const HttpCall& call) {
   }
   const auto player = realm.players.find(as<int>(Json(call["uid"])));
   const auto account = player == realm.players.end() ? realm.accounts.end() : realm.accounts.find(player->second.all["openid"].text());
-  if (account == realm.accounts.end() || !isKey(account->second, "worldSession", call["sessionkey"]))
-    return page(R"({"err":"session","msg":"session"})");
+  if (account == realm.accounts.end() || !isKey(account->second, "worldSession", call["sessionkey"])) {
+    const std::string why = realm.say("World/session", player == realm.players.end() ? Json() : player->second.all["lang"]);
+    return page(Json{{"err", "session"}, {"msg", why}}.dump());
+  }
   const std::string id = text(realm.nextId());
   Json order = player->second.add(realm.records, "orders", 0);
   for (const auto& [field, value] : order.members()) order.set(field, call[field]);
