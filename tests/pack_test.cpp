@@ -461,6 +461,21 @@ TEST_CASE("packing again writes only what changed") {
   std::filesystem::remove(folder.path + "/content/data/d9.yaml");
   folder.run();
   CHECK_FALSE(isFile(folder.path + "/out/Android/d9"));
+
+  // What is refused changes nothing, and what somebody has spoilt is made anew.
+  const std::string catalogue = readFile(folder.path + "/out/Android/assetbundleinfo"), d8 = readFile(folder.path + "/out/Android/d8");
+  folder.write("data/d7.yaml", "a: {number: 1001}\n");
+  folder.write("sounds/all.csv", "bundle,name,source,volume,pitch\nsounds,horn,sounds/horn,1,\n");
+  writeFile(folder.path + "/art/sounds/horn.ogg", "<html>");
+  CHECK_THROWS_AS(folder.run(), std::runtime_error);
+  CHECK(readFile(folder.path + "/out/Android/assetbundleinfo") == catalogue);
+  std::filesystem::remove(folder.path + "/content/sounds/all.csv");
+  writeFile(folder.path + "/out/Android/d8", std::string(d8.size(), '?'));
+  folder.run();
+  CHECK(readFile(folder.path + "/out/Android/d8") == d8);
+  folder.write("data/d7/deep.yaml", "a: {number: 7}\n");  // where a file lay there is a folder now
+  std::filesystem::remove(folder.path + "/content/data/d7.yaml");
+  CHECK(folder.problems() == "");
 }
 
 TEST_CASE("a scene stands as its document says") {

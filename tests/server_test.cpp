@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "assets/makers.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/io/device.h"
@@ -152,7 +153,7 @@ TEST_CASE("a game that reads other prices than the realm takes buys nothing") {
     return visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", 1}, {"tables", sum}, {"clientVersion", version}});
   };
   CHECK(buy(tables.sum() + 1).has("otherTables"));
-  CHECK(buy(tables.sum() + 1, "1.1.0")["syserr"].text().find("1.1.0") != std::string::npos);  // what it needs comes with no update
+  CHECK(buy(tables.sum() + 1, "1.1.0")["err"].text().find("1.1.0") != std::string::npos);  // what it needs comes with no update
   CHECK(world.command("get user.gold") == gold);
   CHECK(buy(tables.sum()).has("updateUser"));
 
@@ -164,6 +165,31 @@ TEST_CASE("a game that reads other prices than the realm takes buys nothing") {
     return constants.sum();
   };
   CHECK(sumWith(200) != sumWith(300));
+}
+
+TEST_CASE("a realm hands out no files that it can't answer to, whoever has packed them meanwhile") {
+  const Folder store, saves;
+  world::Chronicle tables;
+  tables.read("content");
+  const SigningKeys makers = makeSigningKeys(), another = makeSigningKeys();
+  const auto pack = [&](int sum, const SigningKeys& keys) {
+    writeFile(store / "tables.txt", text(sum));
+    writeFile(store / "Android/version.txt", versionFile({"1", "2|2", "3|3"}, keys));
+  };
+  pack(tables.sum(), makers);
+  World world;
+  const auto start = [&] { world.start({.bundles = store.path, .saves = saves.path, .typed = true}); };
+  start();
+  Visitor visitor(world);
+  const auto letsIn = [&] { return visitor.web("/quillan2/cdn/GG.php", {{"version", device().version()}})["tipUp"] == 0; };
+  CHECK(letsIn());
+  pack(tables.sum() + 1, makers);
+  CHECK_FALSE(letsIn());
+  pack(tables.sum(), another);
+  CHECK_FALSE(letsIn());
+  CHECK_THROWS_AS(start(), std::runtime_error);
+  pack(tables.sum(), makers);
+  start();
 }
 
 TEST_CASE("whom somebody has named at the realm gets what is typed there, whoever plays meanwhile") {

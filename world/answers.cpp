@@ -86,12 +86,10 @@ Json Answers::answerTo(const Request& request, bool zone) {
   if (account.isNull() || (zone && !his))
     return asked.has("no_callback") ? Json() : Json{{"syserr", realm.say("World/session", asked["lang"])}};
   if (const int tables = as<int>(asked["tables"]); tables && tables != realm.chronicle.sum()) {
-    if (std::exchange(refusedTables, tables) != tables)
-      logWarning("world: a game with other tables is refused. If it has entered anew, they were packed since: start the world anew");
     if (asked.has("no_callback")) return {};
-    // A game that has run since before the realm's new version finds nothing by entering anew, and knows no such reply.
+    // A game that has run since before the realm's new version finds nothing by entering anew, and 1.1.0 knows no such reply.
     const std::string why = whyShutOut(realm, asked["clientVersion"].text(), asked["lang"]);
-    return why.empty() ? Json{{"otherTables", 1}} : Json{{"syserr", why}};
+    return why.empty() ? Json{{"otherTables", 1}} : Json{{"err", why}};
   }
   if (!failure.empty() && !(failsPlayer && isAskedUnbidden(request))) return {{"err", std::exchange(failure, "")}};
   if (!firstFailure.empty() && !isAskedUnbidden(request) && failed.insert(request.name).second) return {{"err", firstFailure}};

@@ -38,8 +38,7 @@ class Answers {
   Realm& realm;
   const Json examples;  // of what replies carry beside records
   const std::string signingKey;
-  int told = 0;           // who has just been told what changed
-  int refusedTables = 0;  // whose refusal the log has told last
+  int told = 0;  // who has just been told what changed
   std::string failure;
   bool failsPlayer = false;
   std::string firstFailure;

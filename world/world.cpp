@@ -8,7 +8,9 @@
 #include <mutex>
 #include <thread>
 
+#include "assets/makers.h"
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "engine/io/authored.h"
 #include "engine/io/files.h"
 #include "framework/GlobalData.h"
@@ -78,6 +80,8 @@ struct World::Deep {
   bool happens(const std::function<void()>& change);
   void runTimers();
   void settle();
+  std::string unfit() const;
+  std::string toldUnfit;  // what the log has told last
   void serveWeb();
   HttpAnswer keeping(const std::function<HttpAnswer()>& answer);
   HttpAnswer order(const HttpCall& call);
@@ -118,10 +122,7 @@ World::Deep::Deep(WorldOptions given)
       zonePort(options.zonePort, options.address, bell) {
   const std::string folder = options.content + "/world/";
   realm.read(options.content);
-  const std::string packed = options.bundles + "/tables.txt";
-  if (!options.bundles.empty() && (!isFile(packed) || readFile(packed) != text(realm.chronicle.sum())))
-    throw std::runtime_error("The tables have changed since they were packed, and players would read other prices than they pay. "
-                             "Type build/play/pack and start it again");
+  if (const std::string why = unfit(); !why.empty()) throw std::runtime_error(why);
   realm.given.set("zoneAddress", options.address);
   realm.given.set("zonePort", zonePort.port());
   realm.given.set("web", web.url());
@@ -293,6 +294,20 @@ void World::Deep::settle() {
 
 // --- the web services
 
+// Why nobody can play with the files that lie in the store now: they may have been packed since the realm began, and by anybody.
+std::string World::Deep::unfit() const {
+  if (options.bundles.empty()) return "";
+  const std::string tables = options.bundles + "/tables.txt", makers = options.saves + "/makers";
+  if (!isFile(tables) || readFile(tables) != text(realm.chronicle.sum()))
+    return "The packed tables are others than the realm's, and players would read other prices than they pay. "
+           "Type build/play/pack and start it again";
+  if (!options.typed || options.saves.empty()) return "";
+  const std::string maker = base64(makerOf(versionIn(readFile(options.bundles + "/Android/version.txt"))));
+  if (!maker.empty() && onceWritten(makers, maker) == maker) return "";
+  return "The files bear another makers' key than before, which players' games don't take. Type build/play/pack where " + ownMakersKey() +
+         " is the old one. If that is lost, delete " + makers;
+}
+
 void World::Deep::serveWeb() {
   const auto json = [](const Json& reply) { return page(reply.dump()); };
   web.on("/quillan2/gm/editor/firstApp.php", [this, json](const HttpCall&) {
@@ -300,7 +315,10 @@ void World::Deep::serveWeb() {
     return json({{"code", "0"}, {"accountChg", "1"}, {"loadTxt", "1"}});
   });
   web.on("/quillan2/cdn/GG.php", [this, json](const HttpCall& call) {
-    const std::string why = whyShutOut(realm, call["version"], Json(call["lang"]));
+    std::string why = whyShutOut(realm, call["version"], Json(call["lang"]));
+    const std::string unfit = this->unfit();
+    if (std::exchange(toldUnfit, unfit) != unfit && !unfit.empty()) logWarning("world: nobody can enter. " + unfit);
+    if (why.empty() && !unfit.empty()) why = realm.say("World/unfit", Json(call["lang"]));
     if (!why.empty()) return json({{"code", 0}, {"tipUp", 2}, {"content", why}});
     return json({{"code", 0}, {"url", web.url("/bundles/")}, {"tipUp", 0}});
   });

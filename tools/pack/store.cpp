@@ -81,16 +81,26 @@ struct Store {
   PackResult& result;
   Json before, now = Json::members({});  // what is known of each bundle: print, size, hash, crc
   std::set<std::string> files{};
-  std::vector<NewAsset> played{};  // the sounds and films of new bundles
+  std::vector<NewAsset> played{};                                             // the sounds and films of new bundles
+  const std::string out = content.options.out + "/", beside = out + ".new/";  // what is new lies there, until all of it is sound
 
   std::string place(const std::string& name) const { return std::string(platformName) + "/" + name; }
 
+  std::string read(const std::string& file) const { return readFile((isFile(beside + file) ? beside : out) + file); }
   void write(const std::string& file, const std::string& bytes) {
     files.insert(file);
-    const std::string path = content.options.out + "/" + file;
-    if (fileSize(path) == int64_t(bytes.size()) && readFile(path) == bytes) return;
-    writeFile(path, bytes);
+    if (fileSize(out + file) == int64_t(bytes.size()) && readFile(out + file) == bytes) return;
+    writeFile(beside + file, bytes);
     result.written.push_back(file);
+  }
+  void publish(const Json& filesBefore) const {
+    for (const Json& file : filesBefore.items())
+      if (!files.contains(file.str())) removeFile(out + file.str());
+    for (const std::string& file : result.written) {
+      if (!isFile(out + file)) removeFile(out + file);  // a folder whose files are gone
+      moveFile(beside + file, out + file);
+    }
+    removeFile(beside);
   }
 
   // A bundle whose pieces are as they were isn't made again.
@@ -101,10 +111,10 @@ struct Store {
       print += piece.file.empty() ? piece.bytes : stamp(piece.file);
     }
     print = md5(print);
-    const Json& old = before[file];
-    if (old["print"] == print && fileSize(content.options.out + "/" + file) == as<int64_t>(old["size"])) {
+    const Json& known = before[file];
+    if (known["print"] == print && isFile(out + file) && md5OfFile(out + file) == known["hash"].text()) {
       files.insert(file);
-      now.set(file, old);
+      now.set(file, known);
     } else {
       std::vector<NewAsset> assets(pieces.begin(), pieces.end());
       for (size_t i = 0; i < pieces.size(); ++i)
@@ -152,7 +162,7 @@ struct Store {
     for (const Json& name : names.items()) {
       const Json& about = catalogue[name.str()];
       bundles.add({{"name", name}, {"md5", about["md5"]}, {"hash128", about["hash128"]}, {"crc", about["crc"]}});
-      write(folder + name.str(), readFile(content.options.out + "/" + place(name.str())));
+      write(folder + name.str(), read(place(name.str())));
     }
     const Json info = textBundle(folder + "bundleinfo", "StreamingAssetsBundleInfo", {{"bundles", bundles}});
     const Json entry{{"hash", info["hash"]}, {"dependencies", Json::list()}};
@@ -203,6 +213,7 @@ void writeStore(Content& content, PackResult& result) {
   const std::string &out = content.options.out, known = out + "/packed.json";
   const Json before = isFile(known) ? Json::parse(readFile(known)) : Json();
   Store store{content, result, before["bundles"]};
+  removeFile(store.beside);  // of one that broke off
 
   Yaml lists{"bundles.yaml", {}, {}};
   if (isFile(content.options.content + "/bundles.yaml")) lists = content.yaml("bundles.yaml");
@@ -248,10 +259,9 @@ void writeStore(Content& content, PackResult& result) {
   const VersionItems sums{manifests, Store::versionText(list), Store::versionText(newest)};
   store.write(store.place("version.txt"), versionFile(sums, makersKeys(content.options.key)));
   if (content.realm) store.write("tables.txt", text(content.realm->chronicle.sum()));
+  store.publish(before["files"]);
   Json files = Json::list();
   for (const std::string& file : store.files) files.add(file);
-  for (const Json& file : before["files"].items())
-    if (!store.files.contains(file.str())) removeFile(out + "/" + file.str());
   writeFile(out + "/built-views.txt", content.builtViews);
   writeFile(out + "/unbound.txt", content.unbound);
   writeFile(known, Json{{"of", stampOfAll(content.options)}, {"files", files}, {"bundles", store.now}}.dump());

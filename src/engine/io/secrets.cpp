@@ -67,7 +67,7 @@ Secrets::Secrets(const std::string& place) : path(place), all(Json::members({}))
   }
   if (path == place) return;
 
-  // What an older game has kept moves over once. What it keeps after that is its own.
+  // What an older game has kept moves over once. What it keeps after that is its own, and stands here too, as "older NAME".
   Json older;
   std::string key = old;
   if (!open(place, key, older) && !open(place, key = lock, older)) return;
@@ -78,8 +78,13 @@ Secrets::Secrets(const std::string& place) : path(place), all(Json::members({}))
       path = place;
       lock = key;
     }
-  if (path != place && all.dump() == older.dump())
+  if (path == place) return;
+  if (all.dump() == older.dump())
     for (const std::string& file : {place, beside}) guarded("secrets", [&] { removeFile(file); });
+  else if (const std::string sum = sha256(older.dump()); get("older") != sum) {
+    for (const auto& [name, secret] : older.members()) all.set("older " + name, secret);
+    set("older", sum);
+  }
 }
 
 void Secrets::set(std::string_view key, std::string_view secret) {
