@@ -164,7 +164,7 @@ static bool nothingTyped() {
 }
 
 static void chooseServer(World& world, const Arguments& options) {
-  if ((options.store || options.server.empty()) && !prefs().has("store")) prefs().set("store", true);
+  devicePrefs().set("store", options.store || options.server.empty());
   if (!options.server.empty()) {
     namedServer = options.server.substr(0, options.server.find_last_not_of('/') + 1);
     const std::vector<std::string> parts = split(options.server, '/');  // "http:", "host:6080"

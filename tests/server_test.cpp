@@ -74,9 +74,11 @@ TEST_CASE("a new player comes from the login to the town, and finds what he left
   world.command("add balloon with day = today, awards = \"gold:5\"");
   world.command("set shared.bindType = 1");
   world.command("call World.bind with ask = {openid_channel = \"mara\"}");
+  const Json realm = visitor.web("/quillan2/gm/editor/firstApp.php", {})["realm"];  // so games know it on whatever port or machine
   world.stop();
   world.start({.saves = saves.path});
   Visitor again(world);
+  CHECK(again.web("/quillan2/gm/editor/firstApp.php", {})["realm"].same(realm));
   again.common = visitor.common;
   again.count = visitor.count;
   again.connect(world.worldPort());

@@ -5,6 +5,7 @@
 #include "engine/io/device.h"
 #include "engine/io/localisation.h"
 #include "engine/io/prefs.h"
+#include "engine/io/secrets.h"
 #include "engine/scene/messages.h"
 #include "framework/DataPort.h"
 #include "framework/GameSetting.h"
@@ -200,6 +201,33 @@ TEST_CASE("frames are written and read in network order") {
   CHECK(numbers.ReadInt() == -2);
   CHECK(numbers.ReadDouble() == 1.5);
   CHECK_THROWS(numbers.WriteBytes({1, 2}, 0, 3));
+}
+
+TEST_CASE_FIXTURE(Services, "who has played in a realm before it had a name finds what is his, and nobody else does") {
+  const auto keepIn = [](const char* who) {
+    secrets().set(GamePrefs::AccountHistory(), who);
+    prefs().set("newbieID_2107", who);
+  };
+  const auto kept = [] { return GamePrefs::secret(GamePrefs::AccountHistory()) + " " + prefs().get("newbieID_2107"); };
+  keepIn("old");
+  GamePrefs::belongTo("new", false);  // another one at the same address
+  CHECK(kept() == " ");
+  keepIn("new");
+  GamePrefs::belongTo("older", true);
+  CHECK(kept() == "old old");
+  keepIn("now");
+  secrets().set("b.examplegpf_14", "there");
+  // Each of them says that it has moved to where he had been before, too. What is secret stays.
+  for (const auto& [address, realm, his] : {std::tuple{"b.example", "older", "there now"},
+                                            {"b.example", "new", " new"},
+                                            {"127.0.0.1", "older", "now now"},
+                                            {"127.0.0.1", "new", "new new"},
+                                            {"127.0.0.1", "", "old old"}}) {
+    GlobalData::I()->worldIP = address;
+    GamePrefs::belongTo(realm, *realm == 'o');
+    CHECK(kept() == his);
+  }
+  keepIn("");
 }
 
 TEST_CASE("accounts of different servers stay apart, and what the channel allows is read from its switches") {

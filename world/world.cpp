@@ -13,6 +13,7 @@
 #include "engine/core/log.h"
 #include "engine/io/authored.h"
 #include "engine/io/files.h"
+#include "engine/io/hash.h"
 #include "framework/GlobalData.h"
 #include "world/accounts.h"
 #include "world/answers.h"
@@ -284,6 +285,10 @@ void World::Deep::runTimers() {
 // Those who live here without being played, and what they have built before the first player comes.
 void World::Deep::settle() {
   if (!realm.shared.has("opened")) realm.shared.set("opened", realm.today());
+  if (!realm.shared.has("name")) {  // by which games know it, wherever it stands
+    realm.shared.set("name", hex(randomBytes(16)));
+    realm.shared.set("isOlder", !realm.accounts.empty());
+  }
   for (const Json& bot : realm.chronicle.table("bots")->items())
     if (const int uid = as<int>(bot["id"]); !realm.players.contains(uid)) happen(realm, uid, "Bot.begin", bot);
   for (const auto& [uid, player] : realm.players)
@@ -312,7 +317,8 @@ void World::Deep::serveWeb() {
   const auto json = [](const Json& reply) { return page(reply.dump()); };
   web.on("/quillan2/gm/editor/firstApp.php", [this, json](const HttpCall&) {
     if (!mishaps.closed.empty()) return json({{"code", "1"}, {"msg", mishaps.closed}});
-    return json({{"code", "0"}, {"accountChg", "1"}, {"loadTxt", "1"}});
+    return json(
+        {{"code", "0"}, {"accountChg", "1"}, {"loadTxt", "1"}, {"realm", realm.shared["name"]}, {"isOlder", realm.shared["isOlder"]}});
   });
   web.on("/quillan2/cdn/GG.php", [this, json](const HttpCall& call) {
     std::string why = whyShutOut(realm, call["version"], Json(call["lang"]));

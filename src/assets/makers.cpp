@@ -48,9 +48,9 @@ std::string namedServer, trustedKey;
 bool isTrusted(const VersionItems& version) {
   const std::string maker = makerOf(version), key = base64(maker), entry = "makers of " + namedServer;
   const bool isNamed = !maker.empty() && !namedServer.empty();
-  if (isNamed && !prefs().has(entry)) prefs().set(entry, key);
+  if (isNamed && !devicePrefs().has(entry)) devicePrefs().set(entry, key);
   if (!maker.empty() && key == packagedData("Data/Hotfix")["openKey"].text()) return true;
-  if (isNamed && key == prefs().get(entry)) return true;
+  if (isNamed && key == devicePrefs().get(entry)) return true;
   logError(isNamed ? format("the files of {0} bear another key than before. If its host has a new one, take \"{1}\" out of {2}",
                             namedServer, entry, dataFile("preferences.json"))
                    : "the update isn't signed by this game's makers. If it is your own, build/play/pack signs it");

@@ -32,17 +32,18 @@ template <class T> class Stored {
  public:
   constexpr Stored(const char* name, T otherwise, std::string_view message = {}, bool ofDevice = false)
       : name(name), otherwise(otherwise), message(message), ofDevice(ofDevice) {}
-  T operator()() const { return prefs().get(key(), otherwise); }
+  T operator()() const { return kept().get(key(), otherwise); }
   T byDefault() const { return otherwise; }
   void operator()(T to) const {
     const bool differs = !(to == (*this)());
-    if constexpr (std::is_same_v<T, Vec2>) prefs().set(key(), text(to.x) + "," + text(to.y));
-    else if constexpr (std::is_same_v<T, bool>) prefs().set(key(), int(to));
-    else prefs().set(key(), to);
+    if constexpr (std::is_same_v<T, Vec2>) kept().set(key(), text(to.x) + "," + text(to.y));
+    else if constexpr (std::is_same_v<T, bool>) kept().set(key(), int(to));
+    else kept().set(key(), to);
     if (differs && !message.empty()) tell(message);
   }
 
  private:
+  Preferences& kept() const { return ofDevice ? devicePrefs() : prefs(); }
   std::string key() const { return ofDevice ? name : accountKey() + name; }
   const char* name;
   T otherwise;

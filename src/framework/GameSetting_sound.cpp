@@ -40,12 +40,15 @@ void VolumeChoice::turn(bool on) const {
 }
 
 // Before anybody has logged in, the cover is as loud as whoever played last had it.
-constexpr Stored<int> lastPlayer{"playerprefs_uid", 0, {}, true};
+constexpr const char* lastPlayer = "playerprefs_uid";
 
-void GameSetting::BelongToTheLast() { BelongTo(lastPlayer()); }
+void GameSetting::BelongToTheLast() {
+  if (prefs().has(lastPlayer)) BelongTo(prefs().get(lastPlayer, 0));
+  else InitAudio();
+}
 void GameSetting::BelongTo(int uid) {
   UID = uid;
-  lastPlayer(uid);
+  prefs().set(lastPlayer, uid);
   InitAudio();
   if (!sounds) return;
   sounds->playlists.muted = !IsMusicHeard();

@@ -136,7 +136,7 @@ LanguageType GlobalData::currentLanguage() {
 
 void GlobalData::currentLanguage(LanguageType to) {
   m_currentLanguage = to;
-  prefs().set(PlayerLanguageKey(), languageCode(to));
+  devicePrefs().set(PlayerLanguageKey(), languageCode(to));
   setTermLanguage(languageCode(currentLanguage()));
 }
 

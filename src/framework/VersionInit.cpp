@@ -30,11 +30,11 @@ static std::string languageOfDevice() {
 void VersionInit::Init() {
   const Ref<VersionVo> build = versionVo();
   static const LanguageType byDefault = build->languageType;
-  const std::string key = GlobalData::PlayerLanguageKey(), stored = prefs().get(key);
+  const std::string key = GlobalData::PlayerLanguageKey(), stored = devicePrefs().get(key);
   std::string code = stored.empty() ? languageOfDevice() : stored;
   const auto isOffered = [&](const LanguageListLabelVo& language) { return language.isShow && language.key == code; };
   if (std::ranges::none_of(build->listVo, isOffered)) code = replaced(languageCode(byDefault), "-", "_");
-  if (code != stored) prefs().set(key, code);
+  if (code != stored) devicePrefs().set(key, code);
   build->languageType = languageOf(code).value_or(LanguageType::zh_CN);
 
   presetData = [](GlobalData& data) {

@@ -173,7 +173,7 @@ void Cover::ShowLoginTip() {
 }
 
 void Cover::OnClickLogin() {
-  if (SDKConnector::PT != "hive") return showPanel("Account.Login");
+  if (SDKConnector::PT != "hive") return comeAlong({this, [this] { showPanel("Account.Login"); }});
   showLoading(.2f);
   KestruneSDK::Instance()->login(OrvelSDKLoginType::Guest);
 }

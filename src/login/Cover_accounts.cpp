@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "data/ViewSys.h"
+#include "engine/io/prefs.h"
 #include "engine/io/secrets.h"
 #include "login/Cover.h"
 #include "login/SDK.h"
@@ -100,8 +101,27 @@ void Cover::logIn(const std::string& account, const std::string& password) {
   SDK::Login(account, password, entered(), {this, &Cover::refused});
 }
 
+// Where a realm says that it has moved here, only the player can know whether it's true. If he says so, what he has kept comes along.
+void Cover::comeAlong(const Callback<>& then) {
+  const std::string before = prefs().get("WorldIP"), kept = GamePrefs::secret(GamePrefs::AccountHistory.at(before));
+  if (GamePrefs::realm.empty() || kept.empty() || !SDK::known().empty()) return then();
+  const Ref<TipDialogVo> question = make<TipDialogVo>();
+  question->content = say("Cover/moved", before);
+  question->isAnswer = question->isHidCancel = true;
+  question->enterBtnName = say("Cover/goOn");
+  question->strBtnName3 = say("Cover/beginAnew");
+  question->onEnter = {this, [this, kept, then] {
+                         secrets().set(GamePrefs::AccountHistory(), kept);
+                         initDropDown();
+                         then();
+                       }};
+  question->ActionClick3 = then;
+  tip()->ViewDialog(question);
+}
+
 // A guest who has a lord here already may mean that one.
-void Cover::OnClickVisitorLogin() {
+void Cover::OnClickVisitorLogin() { comeAlong({this, &Cover::playAsGuest}); }
+void Cover::playAsGuest() {
   const std::vector<SDK::Known> played = SDK::known();
   const auto guest = std::ranges::find(played.rbegin(), played.rend(), true, &SDK::Known::guest);
   if (guest == played.rend()) return beginAsGuest();

@@ -5,13 +5,13 @@
 
 void openOwnWorld(const std::function<int(int port)>& open) {
   constexpr const char *ownPort = "OwnWorldPort", *port = "WorldPort";
-  const int last = prefs().get(ownPort, prefs().get(port, 0));
+  const int last = devicePrefs().get(ownPort, devicePrefs().get(port, 0));
   int now = 0;
   try {
     now = open(last);
   } catch (const std::exception&) {
     now = open(0);
   }
-  if (prefs().get("WorldIP") == "127.0.0.1" && prefs().get(port, 0) == last) prefs().set(port, text(now));
-  prefs().set(ownPort, now);
+  if (devicePrefs().get("WorldIP") == "127.0.0.1" && devicePrefs().get(port, 0) == last) devicePrefs().set(port, text(now));
+  devicePrefs().set(ownPort, now);
 }

@@ -93,7 +93,7 @@ static const std::map<std::string_view, std::map<std::string_view, Method>> plug
 
 struct Desktop : NativeSide {
   Json call(std::string_view type, std::string_view method, const NativeArguments& arguments) override {
-    if (type == SDKConnector::OrvelSDKUtil && prefs().get("store", false)) return developmentStore(method, arguments);
+    if (type == SDKConnector::OrvelSDKUtil && devicePrefs().get("store", false)) return developmentStore(method, arguments);
     if (type == AdMediationSdkAd::kit) return developmentAds(method);
     const auto found = plugIn.find(type);
     const auto known = found == plugIn.end() ? decltype(found->second.end()){} : found->second.find(method);

@@ -13,8 +13,8 @@
 // A new version of the game counts as a new installation.
 static std::string installation() {
   const std::string key = std::string(productName) + "guid_uuid" + device().version();
-  if (prefs().get(key).empty()) prefs().set(key, guid());
-  return prefs().get(key);
+  if (devicePrefs().get(key).empty()) devicePrefs().set(key, guid());
+  return devicePrefs().get(key);
 }
 
 void Port_PointLog::ToApiPointLog(int id) {
@@ -22,8 +22,8 @@ void Port_PointLog::ToApiPointLog(int id) {
   if (address.empty()) return logInfo("plid: null " + text(id));
   logInfo("plid:" + text(id));
   const std::string step = installation() + "PointLog" + text(id);
-  if (prefs().get(step, 0) == 1) return;
-  prefs().set(step, 1);
+  if (devicePrefs().get(step, 0) == 1) return;
+  devicePrefs().set(step, 1);
   http(withQuery(address, {{"type", 0},
                            {"lid", id},
                            {"uid", installation()},

@@ -63,7 +63,7 @@ void KestruneSDK::adjust(int key, const std::string& param) {
 }
 // first: once on each device.
 void KestruneSDK::adjust(const std::string& type, const std::string& key, const std::string& param, bool first) {
-  if (key.empty() || (first && prefs().get(key, 0) == 1)) return;
-  if (first) prefs().set(key, 1);
+  if (key.empty() || (first && devicePrefs().get(key, 0) == 1)) return;
+  if (first) devicePrefs().set(key, 1);
   excute(type, {{"key", key}, {"param", param}});
 }

@@ -1,12 +1,15 @@
-// The names under which this device keeps accounts and small marks. Those of different world servers stay apart.
+// The names under which this device keeps accounts and small marks. Those of different realms stay apart: by address, and by who they say
+// they are. Anybody can say that, so a password or session goes nowhere but to the address from which it came, unless the player says so.
 //   prefs().get(GamePrefs::NoticeShow(), -1)        GamePrefs::secret(GamePrefs::GamePassword())
 #pragma once
 #include "framework/GlobalData.h"
 
 struct GamePrefs {
+  static inline std::string realm;
   struct Key {
     int number;
-    std::string operator()() const { return GlobalData::I()->worldIP + "gpf_" + text(number); }
+    std::string operator()() const { return at(GlobalData::I()->worldIP); }
+    std::string at(const std::string& address) const { return address + realm + "gpf_" + text(number); }
   };
   static constexpr Key KeepAccount{0}, KeepPassword{1}, NewPet{4}, Notes{5}, GameRunningSpeed{6}, WheelSkin{7}, NoticeShow{8},
       NoticeShowNew{9};
@@ -14,5 +17,6 @@ struct GamePrefs {
   // Secrets, never in plain preferences.
   static constexpr Key GameAccount{2}, GamePassword{3}, AccountHistory{14};
   static std::string SessionKey() { return Key{18}() + text(GlobalData::I()->channelID()); }
-  static std::string secret(const std::string& key);  // one that still lies in the plain preferences moves over
+  static void belongTo(const std::string& realm, bool isOlder);  // isOlder: than the names that realms give themselves
+  static std::string secret(const std::string& key);             // one that still lies in the plain preferences moves over
 };

@@ -41,6 +41,15 @@ double wallTime() {
   return still < 0 ? machineTime() + ahead() : still;
 }
 
+double timeAsleep() {
+  const auto now = [](clockid_t clock) {
+    timespec time{};
+    ::clock_gettime(clock, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+  };
+  return now(CLOCK_BOOTTIME) - now(CLOCK_MONOTONIC);
+}
+
 static std::mutex sleepersLock;
 static std::vector<std::weak_ptr<std::function<void()>>> sleepers;
 

@@ -11,4 +11,6 @@ void goOnFrom(double wallTime);  // from there it keeps the machine's pace
 // For a thread that sleeps until some time: told whenever the clock is moved, by whoever moves it, as long as it keeps what it gets here.
 std::shared_ptr<void> whenClockMoves(std::function<void()> tell);
 
+double timeAsleep();  // seconds for which the machine has slept since it was started: its steady clock knows nothing of them
+
 unsigned seedOfDice();  // by chance, unless WALLMARCH_DICE gives a number: then all that is left to chance goes as it went before

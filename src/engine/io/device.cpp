@@ -18,7 +18,7 @@
 #include "engine/io/prefs.h"
 #include "engine/scene/loop.h"
 
-std::string Device::version() { return "1.2.0"; }
+std::string Device::version() { return "1.3.0"; }
 
 std::string Device::id() {
   static std::string id, from;
@@ -82,9 +82,9 @@ int64_t Device::frequency() {
 }
 int64_t Device::memory() { return int64_t(::sysconf(_SC_PHYS_PAGES)) * ::sysconf(_SC_PAGESIZE) / 1024; }
 
-std::string Device::network() { return prefs().get("network", "wifi"); }
+std::string Device::network() { return devicePrefs().get("network", "wifi"); }
 std::string Device::carrier() { return "none"; }
-std::string Device::meta(const std::string& key) { return prefs().get("meta_" + key, "[" + key + "]"); }
+std::string Device::meta(const std::string& key) { return devicePrefs().get("meta_" + key, "[" + key + "]"); }
 
 std::string Device::locale() {
   for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})

@@ -1,5 +1,7 @@
 #include "engine/io/prefs.h"
 
+#include <optional>
+
 #include "engine/core/log.h"
 #include "engine/io/files.h"
 #include "engine/scene/loop.h"
@@ -38,15 +40,23 @@ bool Preferences::save() {
   return !changed;
 }
 
-Preferences& prefs() {
+static std::optional<Preferences> ofRealm;
+
+Preferences& devicePrefs() {
   static Preferences* const now = [] {
     static Preferences prefs(dataFile("preferences.json"));
     loop.onEnd.add(forever(), [last = -1.0, pause = 1.0]() mutable {  // a slider that is drawn changes them in every frame
       if (loop.realTime - last < pause && loop.realTime >= last) return;
       last = loop.realTime;
-      pause = prefs.save() ? 1 : 30;
+      const bool isKept = !ofRealm || ofRealm->save();
+      pause = prefs.save() && isKept ? 1 : 30;
     });
     return &prefs;
   }();
   return *now;
+}
+Preferences& prefs() { return ofRealm ? *ofRealm : devicePrefs(); }
+void usePrefsOf(const std::string& realm) {
+  ofRealm.reset();
+  if (!realm.empty()) ofRealm.emplace(dataFile("preferences." + realm + ".json"));
 }

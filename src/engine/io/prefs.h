@@ -17,6 +17,7 @@ class Preferences {
   bool has(std::string_view key) const { return all.has(key); }
   void remove(std::string_view key);
   void clear();
+  const Json& everything() const { return all; }
   bool save();  // now, if anything changed. False: it failed, which is logged, and is still to be done
 
  private:
@@ -25,4 +26,9 @@ class Preferences {
   bool changed = false;
 };
 
-Preferences& prefs();  // those of the running game
+Preferences& devicePrefs();  // of the device, whoever plays on it and wherever
+
+// Of those who play in the realm in use. Another realm calls its players by the same numbers, and may have the same address. So each that
+// tells who it is has a file of its own; "": it doesn't, or it is the player's own, and theirs lie among the device's.
+Preferences& prefs();
+void usePrefsOf(const std::string& realm);

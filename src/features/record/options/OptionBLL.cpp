@@ -45,14 +45,14 @@ static const Answer answersQuality{town::firstQuality, OptionBLL::qualityFor};
 
 void OptionBLL::InitSetting() {
   const std::string chosen = std::string(productName) + "FirstOptionBLL";
-  if (prefs().get(chosen, 0)) {
+  if (devicePrefs().get(chosen, 0)) {
     GameSetting::SetScreenQuality(GameSetting::ScreenQuality());
   } else {
     const Ref<DeviceInfo> device = DeviceInfo::deviceInfo();
     logInfo(format("OptionBLL->>level-->{0}; CpuModel-->{1}; CpuFrequence-->{2}; TotalMemory-->{3};", -1, device->CpuModel,
                    device->CpuFrequence, device->TotalMemory));
     GameSetting::SetScreenQuality(qualityFor(device->TotalMemory));
-    prefs().set(chosen, 1);
+    devicePrefs().set(chosen, 1);
   }
   GameSetting::InitAudio();
   screenState.fog = false;
