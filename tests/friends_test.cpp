@@ -117,6 +117,10 @@ TEST_CASE("the farm tells what is ripe") {
   CHECK(!farm.GetFriendFarm(1));
 }
 
+TEST_CASE_FIXTURE(TwoLords, "who looks for friends finds those who play here before the realm's own people") {
+  CHECK(ann->ask("Social.getRandUsers", {{"num", 1}})["socialRandUsers"][0]["uid"] == uid(*bob));
+}
+
 TEST_CASE_FIXTURE(TwoLords, "only who was asked can accept, and only while both have room") {
   ann->ask("Social.makeFriendAskFor", {{"fid", uid(*bob)}});
   ann->ask("Social.makeFriendAskFor", {{"fid", uid(*bob)}});

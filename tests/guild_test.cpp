@@ -131,7 +131,10 @@ TEST_CASE("bosses who have all fallen live the next day, and the week's boxes an
   two.world.command("time +86400");
   CHECK(two.world.command("get " + guild + ".bossblood") == "\"0,100,100,100,100,100\"");  // the others still stand
   two.world.command("set ours = " + guild + R"(, ours.bosshp = "0,0,0,0,0,0", ours.bossblood = "0,0,0,0,0,0")");
+  two.world.command("player " + two.member.common["uid"].text());
+  two.world.command("set user.actionDay = today - 8 * 86400");  // who hasn't come yet this week has his share, too
   two.world.command("time +86400");
+  CHECK(two.world.command("get join(user_mail, \"prizes\")").find("consCoin:2730") != std::string::npos);
   CHECK(two.master.ask("GuildBoss.config")["user_guild"]["bossblood"] == "100,100,100,100,100,100");
   const std::string unopened = two.world.command(
       R"(get addedUp(join(without(split(join(base_guild_boss, "bloodaward"), "|"), split(base_guild_boss[1].bloodaward, "|")[0]))))");

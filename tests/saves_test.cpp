@@ -177,7 +177,7 @@ TEST_CASE("a folder with a file for each player is taken over, but for what can'
     CHECK(taken.find("1002.user: {\"gold\":7}") != std::string::npos);
     realm.transact([] {});
   }
-  CHECK(listFiles(folder.path, true) == std::vector<std::string>{"players/1003.json.broken", "world.db"});
+  CHECK(listFiles(folder.path, true) == std::vector<std::string>{"players/1003.json.broken", "world.copy.db", "world.db"});
   CHECK(foundAfterDeath(folder) == taken);
 }
 
@@ -300,7 +300,29 @@ TEST_CASE("who has lost himself, his place in his guild or the guild goes on wit
   }
 }
 
-TEST_CASE("a damaged page costs the records that lay on it") {
+TEST_CASE("a damaged page costs nobody anything where the realm had closed, whatever lay on it") {
+  const Folder folder;
+  writeFile(folder / "world.db", gunzip(readFile("tests/older_realm.db.gz")));
+  std::string before;
+  for (unsigned page = 0; page < 250; page += 12) {
+    CAPTURE(page);
+    {
+      world::Realm realm;
+      world::Saves saves(folder.path);
+      saves.load(realm);
+      if (page) CHECK(all(realm) == before);
+      realm.transact([&] { realm.touch(7).all.set("user", {{"gold", page}}); });
+      before = all(realm);
+    }
+    std::string bytes = readFile(folder / "world.db");
+    std::mt19937 dice{page};
+    for (size_t at = page * 4096; at < page * 4096 + (page % 8 ? 512 : 4096); ++at) bytes[at] = char(dice());  // a sector, or all of it
+    writeFile(folder / "world.db", bytes);
+  }
+  takeErrors();
+}
+
+TEST_CASE("without a copy a damaged page costs the records that lay on it") {
   const Folder folder;
   {
     world::Realm realm;
@@ -310,6 +332,7 @@ TEST_CASE("a damaged page costs the records that lay on it") {
       for (int uid = 1; uid <= 60; ++uid) realm.touch(uid).all.set("user", {{"gold", uid}, {"note", std::string(900, 'x')}});
     });
   }
+  removeFile(folder / "world.copy.db");
   std::string bytes = readFile(folder / "world.db");
   std::fill_n(bytes.begin() + 6 * 4096, 4096, '\xff');
   writeFile(folder / "world.db", bytes);

@@ -115,7 +115,8 @@ void Realm::beginDay(int64_t midnight, int64_t date) {
 }
 
 int Realm::nextId() {
-  const int id = as<int>(shared["last"]) + 1;
+  int id = as<int>(shared["last"]) + 1;
+  while (players.contains(id) || accounts.contains(text(id))) ++id;  // the last number may be lost: nobody gets another's town
   shared.set("last", id);
   return id;
 }

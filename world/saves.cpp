@@ -37,22 +37,36 @@ static void complete(const RecordKinds& kinds, const std::string& table, Json va
       if (!value.has(field)) value.set(field, first.copy());
 }
 
+static void replace(const std::string& path, const std::string& by) {
+  for (const char* part : {"", "-wal"}) {
+    removeFile(path + part);
+    if (isFile(by + part)) moveFile(by + part, path + part);
+  }
+}
+
 void Saves::load(Realm& realm) {
   Owners owners;
   if (!folder.empty()) {
-    bool isWhole = !isFile(path) || read(realm, owners);
-    if (owners.empty() && isFile(path + ".broken")) {  // what should have replaced it was never written: there was no room
-      for (const char* part : {"", "-wal"}) {
-        removeFile(path + part);
-        if (isFile(path + ".broken" + part)) moveFile(path + ".broken" + part, path + part);
-      }
-      isWhole = read(realm, owners);
-    }
-    if (!isWhole) {
-      logError(path + " is damaged and is put aside as " + path + ".broken. The world goes on with what could be read of it.");
-      for (const char* part : {"", "-wal"})
-        if (isFile(path + part)) moveFile(path + part, path + ".broken" + part);
+    const auto begin = [&] {
       realm.ledger = {};
+      owners.clear();
+      return !isFile(path) || read(realm, owners);
+    };
+    bool isWhole = begin();
+    if (owners.empty() && isFile(path + ".broken")) {  // what should have replaced it was never written: there was no room
+      replace(path, path + ".broken");
+      isWhole = begin();
+    }
+    while (!isWhole) {
+      const bool isCopied = isFile(copyPath);
+      logError(path + " is damaged and is put aside as " + path + ".broken. The world goes on with " +
+               (isCopied ? "its last copy" : "what could be read of it"));
+      replace(path + ".broken", path);
+      if (isCopied) replace(path, copyPath), isWhole = begin();
+      else {
+        realm.ledger = {};
+        break;
+      }
     }
     if (owners.empty()) readFolder(realm, owners);
     if (!isWhole || !replaced.empty())
@@ -70,13 +84,13 @@ void Saves::load(Realm& realm) {
 }
 
 bool Saves::read(Realm& realm, Owners& owners) {
-  std::vector<int64_t> unreadable;
   bool isWhole = true;
   for (int64_t from = 0, failures = 0; failures < 1040;) try {
-      Database old = opened(path, true);
+      const Database old = opened(path, true);
       if (old.rows("SELECT name FROM sqlite_master WHERE name='records'").empty()) return isWhole;
       for (auto rows = old.select("SELECT id, owner, name, is_record, value FROM records WHERE id>=? ORDER BY id", {from}); rows.next();) {
         const int64_t id = as<int64_t>(rows[0]);
+        if (id < from) throw DamagedDatabase("its rows are out of order");  // else this would never end
         from = id + 1;
         failures = 0;
         try {
@@ -85,14 +99,9 @@ bool Saves::read(Realm& realm, Owners& owners) {
           complete(realm.records, rows[2].text(), value);
           owners[owner] = realm.ledger.read(owner, rows[2].text(), as<bool>(rows[3]), id, value);
         } catch (const std::invalid_argument& error) {
-          unreadable.push_back(id);
-          logError(path + ": " + rows[1].text() + " has a record in " + rows[2].text() +
-                   " that can't be read and is put aside in the table \"broken\": " + error.what());
+          isWhole = false;
+          logError(path + ": " + rows[1].text() + " has a record in " + rows[2].text() + " that can't be read: " + error.what());
         }
-      }
-      for (const int64_t id : unreadable) {
-        old.rows("INSERT INTO broken SELECT * FROM records WHERE id=?", {id});
-        old.rows("DELETE FROM records WHERE id=?", {id});
       }
       return isWhole;
     } catch (const DamagedDatabase&) {  // whatever lies behind the damaged page may be whole
@@ -125,9 +134,7 @@ void Saves::write(const std::vector<Ledger::Row>& rows) {
       throw std::runtime_error(path + " has been taken away. Stop the world, put a copy there, and start it again");
     if (!file.isOpen()) {
       Database fresh = opened(path, false);
-      for (const char* table : {"records", "broken"})
-        fresh.rows(std::string("CREATE TABLE IF NOT EXISTS ") + table +
-                   " (id INTEGER PRIMARY KEY, owner TEXT, name TEXT, is_record INTEGER, value TEXT)");
+      fresh.rows("CREATE TABLE IF NOT EXISTS records (id INTEGER PRIMARY KEY, owner TEXT, name TEXT, is_record INTEGER, value TEXT)");
       file = fresh;
     }
     number = numberOf(path);
@@ -157,14 +164,33 @@ void Saves::write(const std::vector<Ledger::Row>& rows) {
   });
 }
 
+// Where it is damaged, the last copy stays.
+static void copy(const Database& file, const std::string& to) {
+  if (const Json found = file.rows("PRAGMA quick_check(1)").front()["quick_check"]; found != "ok") throw DamagedDatabase(found.text());
+  writeFile(to, file.bytes(), true);
+}
+
 // On a thread and a connection of their own, as the disk takes its time.
 void Saves::settle() {
   using namespace std::chrono_literals;
   if (!isUnsettled || (settling.valid() && settling.wait_for(0s) != std::future_status::ready)) return;
   isUnsettled = false;
   if (numberOf(path) != number) return;  // the next write tells it
-  settling =
-      std::async(std::launch::async, [path = path] { guarded("saves", [&] { opened(path, false).rows("PRAGMA wal_checkpoint"); }); });
+  const auto now = std::chrono::steady_clock::now();
+  const bool isCopyOld = now > copied + 10min;
+  if (isCopyOld) copied = now;
+  settling = std::async(std::launch::async, [=, path = path, copyPath = copyPath] {
+    guarded("saves", [&] {
+      const Database same = opened(path, false);
+      same.rows("PRAGMA wal_checkpoint");
+      if (isCopyOld) copy(same, copyPath);
+    });
+  });
+}
+
+Saves::~Saves() {
+  if (settling.valid()) settling.wait();
+  if (file.isOpen() && numberOf(path) == number) guarded("saves", [&] { copy(file, copyPath); });
 }
 
 }  // namespace world

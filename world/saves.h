@@ -1,5 +1,6 @@
 // Players, accounts and what they share, kept in one SQLite file: a row for each record. What happened together is written together.
 #pragma once
+#include <chrono>
 #include <future>
 
 #include "engine/io/database.h"
@@ -10,6 +11,7 @@ namespace world {
 class Saves {
  public:
   explicit Saves(std::string folder) : folder(std::move(folder)) {}  // none: nothing is kept
+  ~Saves();                                                          // a copy stays behind
   void load(Realm& realm);                                           // and from now on keeps what happens there
   void settle();                                                     // now and then: what is kept outlasts a power cut, too
 
@@ -19,11 +21,12 @@ class Saves {
   void readFolder(const Realm& realm, Owners& owners);  // where each player and account has a file of his own
   void write(const std::vector<Ledger::Row>& rows);
 
-  const std::string folder, path = folder + "/world.db";
+  const std::string folder, path = folder + "/world.db", copyPath = folder + "/world.copy.db";
   Database file;
   uint64_t number = 0;                // of that file, whatever lies at its path by now
   std::vector<std::string> replaced;  // files whose players the first write takes over
   bool isFailing = false, isUnsettled = false;
+  std::chrono::steady_clock::time_point copied;
   std::future<void> settling;
 };
 

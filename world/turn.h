@@ -39,7 +39,7 @@ class Turn {
   // had never begun.
   void runPart(const std::function<void()>& part, const Json& whose = {});
   static bool hasParts(std::string_view rule);  // each "after" it is one; so is each "as" in it, and what the realm does for each of many
-  static bool comesOrGoes(std::string_view rule);  // … and it is a moment by itself, whoever has asked: no greeting is worth his game
+  static bool comesOrGoes(std::string_view rule);  // such a rule runs in parts also where his own request has begun it
 
   static bool isBuiltIn(std::string_view name);
 

@@ -116,7 +116,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
   bool ready(bool tell) {
     const int lv = mountLevel(*CurGodVo);
     if (eggOf(CurGodVo->id)) return unmet(tell, "Ride/hatching");
-    if (mounts::rides()->IsComposable(*CurGodVo)) {
+    if (mounts::rides()->HasAllTokens(*CurGodVo)) {
       if (tell) tip()->ViewAnswer(say("Ride/tokensComplete"), {this, &GodstatueController::OnClickStables});
       return false;
     }
@@ -152,7 +152,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     growth->text = steps ? text(taken) + " / " + text(steps) : "";
     cost->set(nextCost(*CurGodVo));
     show(btnStables, !own && !egg && mounts::RidePort::IsSold(*CurGodVo));
-    stablesPrice->set(pieceOf(CurGodVo->cost, 0));
+    stablesPrice->set(mounts::rides()->HasAllTokens(*CurGodVo) ? "" : pieceOf(CurGodVo->cost, 0));
     if (!own) setText(txtUpgrade, say("Manor/obtain"));
     else if (own->lv >= CurGodVo->lvMax) setText(txtUpgrade, say("Popups/atHighestLevel"));
     else setText(txtUpgrade, own->lv % 10 ? say("Manor/levelUp") : say("Manor/gradeUp"));
