@@ -111,7 +111,7 @@ class StoryGame : public BattleGame {
     GameInfo::CloseBattleScene(true);
     const int power = toInt(share * float(stage.fightAdvice));
     if constexpr (std::is_same_v<Row, Base_copy>) play(format("server call Start.before with stage = {0}, power = {1}", stage.id, power));
-    else play(format("server call Start.ofPower with level = {0}, car = 0, power = {1}", stage.battleLv, power));
+    else play(format("server call Start.ofPower with level = {0}, car = 0, power = {1}", stage.openLv, power));
     return float(User_pet::UserFightPower()) < (share + 0.05f) * float(stage.fightAdvice);
   }
   // Biographies advise no power: to them comes who keeps up.
