@@ -87,6 +87,22 @@ void PrizeWheel::paintPointers(Painter& to) const {
   if (hasPeg) needle({at.middle().x - 48, round(1).y - 34, 96, 96}, 180);
 }
 
+// As an eye sees it: all places of its last fifteenth of a second at once, each as strong as the others.
+void PrizeWheel::paintBoard(Painter& to) {
+  const Painter::State before = to.now;
+  const float now = turn, way = speed / 15;
+  const int places = 1 + int(std::abs(way) / 6);
+  for (int i = 1; i <= places; ++i) {
+    turn = now - way * float(places - i) / float(places);
+    if (places > 1) place(at);
+    to.now.tint.a = uint8_t(before.tint.a / i);
+    for (int field = 0; field < std::ssize(fields); ++field) paintField(to, field);
+    paintLamps(to);
+    paintChildren(to);
+  }
+  to.now = before;
+}
+
 void PrizeWheel::paint(Painter& to) {
   const auto disc = [&](Rect place, Colour top, Colour bottom) { to.draw(roundShape(500).in(to), place, top, bottom); };
   paintGlow(to, at.middle(), radius() * 1.5f, Colour(0xEE9030, .2f));
@@ -94,9 +110,7 @@ void PrizeWheel::paint(Painter& to) {
   disc(round(1).in(3), theme::brassLight, 0x8A6428);
   disc(round(1).in(7), 0xA5332B, 0x501514);
   disc(round(boardReach).in(-3), 0x8A6428, theme::brass);
-  for (int i = 0; i < std::ssize(fields); ++i) paintField(to, i);
-  paintLamps(to);
-  paintChildren(to);
+  paintBoard(to);
   paintPointers(to);
   disc(round(hub).in(-3), theme::night, theme::night);
   disc(round(hub), theme::brassLight, 0x8A6428);

@@ -13,6 +13,7 @@ class PrizeWheel : public Box {
   };
   std::vector<Field> fields;
   float turn = 0;        // of the board
+  float speed = 0;       // of the board, in degrees a second: what rushes past is painted blurred, or it would flash
   float hand = 0;        // of the pointer in its middle
   bool hasHand = false;  // the board stands and a pointer turns
   bool hasPeg = false;   // the board turns under a peg
@@ -32,6 +33,7 @@ class PrizeWheel : public Box {
   Vec2 pointAt(float angle, float reach) const;  // reach: a part of the radius
   Rect round(float reach) const;
   void paintField(Painter& to, int index) const;
+  void paintBoard(Painter& to);
   void paintLamps(Painter& to) const;
   void paintPointers(Painter& to) const;
   float laidTurn = 0;
