@@ -131,7 +131,7 @@ struct Service {
     if (const auto last = realm.codes.find(of);
         !check(last == realm.codes.end() || last->second.sentAt + codeWaits <= realm.now(), tooManyTries))
       return;
-    realm.codes[of] = {padded(std::uniform_int_distribution<>(0, 9999)(realm.chance), codeLength), realm.now(), {}};
+    realm.codes[of] = {padded(realm.chance.below(10000), codeLength), realm.now(), {}};
     realm.note("the code for " + to + " is " + realm.codes[of].digits);
   }
   // To a number or an address that the account has given.

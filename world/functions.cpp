@@ -17,7 +17,8 @@ static Json extreme(Given given, int sign) {
 
 static Json randomWhole(Turn& turn, Given given) {  // both ends can come
   const int64_t least = int64_t(numberIn(given[0])), most = given.size() > 1 ? int64_t(numberIn(given[1])) : least;
-  return std::uniform_int_distribution<int64_t>(least, std::max(least, most))(turn.realm.chance);
+  if (most - least < UINT32_MAX) return least + turn.realm.chance.below(uint32_t(std::max(least, most) - least + 1));
+  return std::uniform_int_distribution<int64_t>(least, most)(turn.realm.chance);
 }
 
 static Json sumOf(Turn&, Given given) {
@@ -138,7 +139,7 @@ static Json rangeOf(Turn& turn, Given given) {
 
 static Json shuffled(Turn& turn, Given given) {
   std::vector<Json> all = pieces(given[0]);
-  std::ranges::shuffle(all, turn.realm.chance);
+  turn.realm.chance.shuffle(all);
   return Json::list(std::move(all));
 }
 

@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "engine/core/clock.h"
+#include "engine/core/drawn.h"
 #include "engine/io/hash.h"
 #include "world/calendar.h"
 #include "world/chronicle.h"
@@ -42,6 +43,17 @@ class Dice {
   void seed(unsigned number) {
     first = number;
     dice.clear();
+  }
+
+  uint32_t below(uint32_t limit) { return drawnBelow(limit, *this); }
+  template <class T> void shuffle(std::vector<T>& all) {
+    size_t i = 1;
+    if (!all.empty() && all.size() % 2 == 0) std::swap(all[i++], all[below(2)]);
+    for (; i + 1 < all.size(); i += 2) {  // two for one throw
+      const uint32_t both = below(uint32_t((i + 1) * (i + 2)));
+      std::swap(all[i], all[both / (i + 2)]);
+      std::swap(all[i + 1], all[both % (i + 2)]);
+    }
   }
 
   std::string timer;  // whose rule is at work; none: a request's

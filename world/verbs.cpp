@@ -77,6 +77,7 @@ struct Verbs {
     if (all.empty()) turnDown();
     std::vector<double> weights;
     for (const Json& row : all) weights.push_back(step.clause("by") ? std::max(1e-9, numberIn(turn.valueFor(row, *step.clause("by")))) : 1);
+    if (all.size() == 1) return turn.names.set(step.name, all[0]);  // some libraries throw the dice for it, too
     turn.names.set(step.name, all[std::discrete_distribution<size_t>(weights.begin(), weights.end())(turn.realm.chance)]);
   }
   void rank() const {

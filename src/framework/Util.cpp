@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/clock.h"
+#include "engine/core/drawn.h"
 #include "engine/interface/screen.h"
 #include "engine/motion/ease.h"
 
@@ -10,7 +11,7 @@ std::mt19937& chance() {
   static std::mt19937 dice(seedOfDice());
   return dice;
 }
-int randomBelow(int limit) { return limit > 1 ? std::uniform_int_distribution(0, limit - 1)(chance()) : 0; }
+int randomBelow(int limit) { return limit > 1 ? int(drawnBelow(uint32_t(limit), chance())) : 0; }
 
 Vec3 Util::ClerpEulerAngles(Vec3 from, Vec3 to) { return {clerp(from.x, to.x, 1), clerp(from.y, to.y, 1), clerp(from.z, to.z, 1)}; }
 

@@ -17,7 +17,8 @@
 
 static std::string stamp(const std::string& file) {
   std::error_code none;
-  return file + ":" + text(fileSize(file)) + ":" + text(std::filesystem::last_write_time(file, none).time_since_epoch().count()) + "\n";
+  return file + ":" + text(fileSize(file)) + ":" + text(int64_t(std::filesystem::last_write_time(file, none).time_since_epoch().count())) +
+         "\n";
 }
 
 static std::string papersIn(const PackOptions& options) { return options.art + "/licences.txt"; }

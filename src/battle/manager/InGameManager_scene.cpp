@@ -1,4 +1,6 @@
 // The player and the camera at the markers of the scene.
+#include <numbers>
+
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/session/neighbours.h"

@@ -7,6 +7,7 @@
 #include <stdexcept>
 #include <unordered_map>
 
+#include "engine/core/digits.h"
 #include "engine/core/journal.h"
 
 struct Json::Text : Node {
@@ -327,7 +328,7 @@ class Reader {
     }
     if (whole && std::from_chars(from, at, exact).ec == std::errc()) return exact;
     double real = 0;
-    if (std::from_chars(from, at, real).ec != std::errc())
+    if (fromChars(from, at, real).ec != std::errc())
       real = std::strtod(std::string(from, at).c_str(), nullptr);  // next to nothing, or without end
     if (std::isinf(real)) fail("a number too large");
     return real;
@@ -390,7 +391,7 @@ Json Json::parse(std::string_view text) { return Reader(text).document(); }
 template <class N> static bool number(std::string_view text, N& to) {
   N value{};
   if (text.starts_with('+')) text.remove_prefix(1);
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  const auto [end, error] = fromChars(text.data(), text.data() + text.size(), value);
   if (text.empty() || error != std::errc() || end != text.data() + text.size()) return false;
   to = value;
   return true;

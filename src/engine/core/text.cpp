@@ -3,12 +3,31 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <cstdlib>
 #include <limits>
+
+#include "engine/core/digits.h"
 
 template <class N> static std::string shortest(N value) {
   char buffer[64];
   return {buffer, std::to_chars(buffer, buffer + sizeof buffer, value).ptr};
 }
+std::from_chars_result fromChars(const char* from, const char* end, double& to) {
+#ifdef __cpp_lib_to_chars
+  return std::from_chars(from, end, to);
+#else
+  const std::string all(from, std::find_if(from, end, [](char c) { return c == 'x' || c == 'X'; }));  // strtod reads 0x1F, too
+  if (all.empty() || all[0] == '+' || uint8_t(all[0]) <= ' ') return {from, std::errc::invalid_argument};
+  char* stop = nullptr;
+  const double value = std::strtod(all.c_str(), &stop);
+  const char* const at = from + (stop - all.c_str());
+  if (at == from) return {from, std::errc::invalid_argument};
+  if (std::isinf(value) && std::isdigit(uint8_t(stop[-1]))) return {at, std::errc::result_out_of_range};
+  to = value;
+  return {at, {}};
+#endif
+}
+
 std::string text(double value) { return shortest(value); }
 std::string text(float value) { return shortest(value); }
 

@@ -3,10 +3,10 @@
 #include <yaml-cpp/yaml.h>
 
 #include <algorithm>
-#include <charconv>
 #include <filesystem>
 #include <stdexcept>
 
+#include "engine/core/digits.h"
 #include "engine/io/files.h"
 
 std::vector<CsvLine> parseCsv(std::string_view text) {
@@ -45,8 +45,8 @@ static Json plainWord(const std::string& word) {
   const char* const end = word.data() + word.size();
   int64_t whole = 0;
   double real = 0;
-  if (const auto [at, error] = std::from_chars(word.data(), end, whole); error == std::errc() && at == end) return whole;
-  if (const auto [at, error] = std::from_chars(word.data(), end, real);
+  if (const auto [at, error] = fromChars(word.data(), end, whole); error == std::errc() && at == end) return whole;
+  if (const auto [at, error] = fromChars(word.data(), end, real);
       error == std::errc() && at == end && word.find_first_of("0123456789") != std::string::npos)
     return real;
   return word;
