@@ -17,6 +17,8 @@ struct Guest : Asker {
     if (const char* folder = getenv("WALLMARCH_REALM")) options.saves = folder;
     SocketServer::Reset();
     world.start(options);
+    world.command("player 1");
+    world.command("set shared.last = max(shared.last, 5000)");  // his number is the same, whatever else the realm begins with
     DataPort::CreatPort_DataPort();
     DataPort::Reset();
     GlobalData::I()->SetServer(ServerVo(world.url().substr(0, world.url().size() - 1), "127.0.0.1", world.worldPort()));

@@ -1,4 +1,4 @@
-// The tutorial's stored replies are recordings of the world's own. RECORD=1 makes them anew.
+// The tutorial's stored replies are recordings of the world's own. RECORD=1 makes them anew; the next run packs and tests them.
 #include <cstdlib>
 
 #include "data/NewBieNoServer.h"
@@ -16,6 +16,8 @@
 #include "tests/stage.h"
 
 namespace {
+
+const bool isRecording = std::getenv("RECORD");
 
 struct Lesson {
   const char *api, *ask;
@@ -88,7 +90,6 @@ Json storedReply(int step) {
 }  // namespace
 
 TEST_CASE("Teach.End gives what the lessons would have given one by one, and only once") {
-  const bool isRecording = std::getenv("RECORD");
   std::string taught;
   {
     Pupil pupil;
@@ -102,7 +103,7 @@ TEST_CASE("Teach.End gives what the lessons would have given one by one, and onl
       if (!isRecording)
         CHECK_MESSAGE(bare(storedReply(step)["updateUser"]).dump() == bare(reply["updateUser"]).dump(), std::string(lesson.api));
     }
-    if (isRecording) writeFile("content/tables/guides/base_newbie.csv", table);
+    if (isRecording) return writeFile("content/tables/guides/base_newbie.csv", table);
     CHECK(pupil.guest.world.command("get user.teachID") == "10");
     taught = pupil.belongings();
   }
@@ -112,6 +113,8 @@ TEST_CASE("Teach.End gives what the lessons would have given one by one, and onl
     CHECK(pupil.belongings() == taught);
   }
 }
+
+TEST_SUITE_BEGIN("what is stored" * doctest::skip(isRecording));
 
 TEST_CASE("the lessons begin with what a new role has") {
   Pupil pupil;
@@ -170,3 +173,5 @@ TEST_CASE("after the lessons no page holds what they were played with") {
       {text(port<shops::Port_Exchange>()->GetBuyShopID(5)->buylv), "shop_rows[5].buylv"}};
   for (const auto& [ids, his] : held) CHECK_MESSAGE(ids == Json::parse(pupil.guest.world.command("get " + his)).text(), his);
 }
+
+TEST_SUITE_END();

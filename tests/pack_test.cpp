@@ -14,7 +14,9 @@
 namespace {
 struct Packing : Folder {
   void write(const std::string& file, std::string_view bytes) const { writeFile(path + "/content/" + file, bytes); }
-  PackResult run() const { return pack({path + "/content", path + "/art", path + "/out", path + "/key"}); }
+  PackResult run(const std::string& code = "") const {
+    return pack({path + "/content", path + "/art", path + "/out", path + "/key", code.empty() ? "" : path + "/" + code});
+  }
   std::string problems() const {
     std::string all;
     for (const Problem& problem : run().problems) all += problem.file + ":" + text(problem.line) + ": " + problem.text + "\n";
@@ -108,8 +110,7 @@ TEST_CASE("a column that nobody reads is refused, but for those that stay") {
   folder.write("world/rules/doors.yaml", "Door.open:\n  - reply deep = 1\n");
   folder.write("tables/base_door.csv", "id,lv,wide,high,deep,old\n1,1,1,1,1,1\n");
   folder.write("tables/unread.yaml", "base_door: [old, wide]\n");
-  const PackResult result =
-      pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", folder.path + "/key", folder.path + "/src"});
+  const PackResult result = folder.run("src");
   REQUIRE(result.problems.size() == 2);
   CHECK(result.problems[0].text == "the column wide of base_door is read");
   CHECK(result.problems[1].text == "nobody reads the column high");
@@ -189,6 +190,9 @@ TEST_CASE("a column holds what tables/links.yaml says of it") {
       {"all: {prize: awards}", "prize,gold:5|gold:6,\"gold:5, gold:6\",", "3: prize: nothing is called \" gold\""},
       {"base_copy: {lv: counts up}", "lv,4,5,7", "4: lv: 7 comes after 5"},
       {"base_copy: {floor: bundle town/}", "floor,,Gate,", "3: floor: there is no town/gate"},
+      {"base_copy: {plot: bundle}", "plot,,plot/Gate,", "3: plot: there is no plot/gate"},
+      {"", "pay,gold:5,golds:5,", "3: pay: nothing is called \"golds\""},
+      {"", "info_lang_en,Power:5,,", ""},
       {"all: {prize: awards}", "prize,gold:5,gold,", "3: prize: \"gold\" is not as i_1001:2"},
       {"all: {prize: awards}", "prize,gold:5,gold:-5,", "3: prize: \"gold:-5\" is not as i_1001:2"},
       {"all: {prize: awards}\nbase_copy: {prize: wares}", "prize,i_1,gold,i_2", "4: prize: nothing is called \"i_2\""},
@@ -203,6 +207,7 @@ TEST_CASE("a column holds what tables/links.yaml says of it") {
       {"base_copy: {next: chain before}", "next,before,2,0,3,1,0,2", ""},
       {"base_copy: {next: chain before}", "next,before,0,0,3,1,0,2", "2: next: it leads nowhere, though 2 comes after it"},
       {"base_copy: {next: chain before}", "next,before,2,0,3,1,0,0", "3: next: 3 doesn't name it as before"},
+      {"base_copy: {gain: says hp}", "gain,\"{\"\"hp\"\":3}\",\"{\"\"hp%\"\":3}\",\"{\"\"hpp\"\":4}\"", "4: gain: nobody reads \"hpp\""},
       {"base_copy: {goal: says cid}", "goal,\"{\"\"cid\"\":3}\",,\"{\"\"kid\"\":4}\"", "4: goal: nobody reads \"kid\""},
       {"base_copy: {goal.cid: base_copy}", "goal,\"{\"\"cid\"\":3}\",,\"{\"\"cid\"\":4}\"", "4: goal.cid: there is no 4 in base_copy"},
   };
@@ -230,6 +235,7 @@ TEST_CASE("a column holds what tables/links.yaml says of it") {
 TEST_CASE("a hero who lacks something is refused, and a patch for an operation that isn't there") {
   const Packing folder;
   folder.write("tables/base_pet.csv", "id,card_type,urlPic,career,skillProperty\n1,1,1,2,7\n2,3,,,\n");
+  folder.write("tables/base_skill.csv", "id,state\n7,Skill1\n");
   folder.write("tables/base_avatar.csv", "id,pid\n1,1\n");
   folder.write("tables/base_ride.csv", "id,urlPic\n5001,5001\n");
   const std::string problems = folder.problems();
@@ -237,6 +243,7 @@ TEST_CASE("a hero who lacks something is refused, and a patch for an operation t
   CHECK(problems.find("base_ride.csv:2: urlPic: there is no picture icon/head/5001\n") != std::string::npos);
   CHECK(problems.find("hero 1 needs a row in base_grow_change\n") != std::string::npos);
   CHECK(problems.find("skillProperty: \"7\" doesn't begin with his career, 2:\n") != std::string::npos);
+  CHECK(problems.find("skillProperty: his page shows the skill whose id ends in 2, not 7\n") != std::string::npos);
   CHECK(problems.find("base_avatar") == std::string::npos);
   CHECK(problems.find("hero 2") == std::string::npos);
 
@@ -377,8 +384,7 @@ TEST_CASE("a red dot that nothing grows is refused") {
   writeFile(folder.path + "/src/badges.cpp", "root.add(\"formation\")->add(\"btn_\" + text(row->red));\n");
   folder.write("world/rules/reds.yaml", "Reds.tell:\n  - reply path = \"sign>weekly\"\n");
   folder.write("tables/base_menu.csv", "id,red\n1,\"root/formation/btn_2,root/sign/weekly\"\n2,root/formation/bnt_2\n");
-  const PackResult result =
-      pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", folder.path + "/key", folder.path + "/src"});
+  const PackResult result = folder.run("src");
   REQUIRE(result.problems.size() == 1);
   CHECK(result.problems[0].text == "no red dot grows at root/formation/bnt_2");
   CHECK(result.problems[0].line == 3);
@@ -391,9 +397,7 @@ TEST_CASE("code that misspells the name of a text, or calls it by its number, is
       "unmet(tell, isFull ? \"Bag/full\" : \"Bag/emty\");\nsay(\"Bga/full\");\nterm(\"Bag/tab\" + text(tab));\nsay(TextId(7));\nsay(TextId(70 + tab));\nrefuse(\"Bag/ful\", 1);\n");
   folder.write("texts/all.csv", "name,number,en\nBag/full,7,Full\nBag/tab1,,Gems\n");
   std::string problems;
-  for (const Problem& problem :
-       pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", folder.path + "/key", folder.path + "/src"}).problems)
-    problems += text(problem.line) + ": " + problem.text + "\n";
+  for (const Problem& problem : folder.run("src").problems) problems += text(problem.line) + ": " + problem.text + "\n";
   CHECK(
       problems ==
       "1: there is no text Bag/emty\n2: there is no text Bga/full\n4: code calls a text by its name, not 7\n6: there is no text Bag/ful\n");
@@ -405,8 +409,7 @@ TEST_CASE("a fight's report whose rule leaves out what follows every fight is re
             "FightEndRaid() : FightEndBase(\"Raid.endFight\", {}) {}\nmake<FightEndStage>(\"Siege.end\", keys);\n");
   folder.write("world/rules/raids.yaml",
                "Fight.over: []\nRaid.endFight:\n  - set done = 1\nSiege.end:\n  - if 1:\n      - call Fight.over with won = 1\n");
-  const PackResult result =
-      pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", folder.path + "/key", folder.path + "/src"});
+  const PackResult result = folder.run("src");
   REQUIRE(result.problems.size() == 1);
   CHECK(result.problems[0].text == "a fight ends with Raid.endFight, whose rule has to call Fight.over");
 }
@@ -419,8 +422,7 @@ TEST_CASE("a prize to which nobody calls the player is refused") {
                "Stall.buy:\n  - pay \"gold:5\"\n  - call Stall.give\nStall.give: [grant \"gold:1\"]\nStall.prize: [call Stall.give]\n");
   folder.write("world/rules/fair.yaml", "Fair.waits: [set result = list()]\n");
   folder.write("world/rules/fair_days.yaml", "Fair.prize: [grant \"gold:1\"]\nFair.look: [set done = 1]\n");
-  const PackResult result =
-      pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", folder.path + "/key", folder.path + "/src"});
+  const PackResult result = folder.run("src");
   REQUIRE(result.problems.size() == 1);
   CHECK(result.problems[0].text == "Stall.prize pays what has waited, and no rule \"waits\" calls him to it");
 }
@@ -433,9 +435,7 @@ TEST_CASE("a table whose name another feature has is refused") {
   writeFile(folder.path + "/src/features/mounts/ports.cpp", "PORT(RidePort);\nPORT(Port_Maid);\n");
   writeFile(folder.path + "/src/features/stall/ports.cpp", "PORT(Port_RidePet);\n");  // both take the chips of mounts
   std::string problems;
-  for (const Problem& problem :
-       pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", folder.path + "/key", folder.path + "/src"}).problems)
-    problems += problem.text + "\n";
+  for (const Problem& problem : folder.run("src").problems) problems += problem.text + "\n";
   CHECK(problems == "user_stall is a table of world/records/fair.yaml: another one needs another name\n"
                     "replies carry something else as prizes: a table needs another name\n"
                     "user_ride_challenge belongs to Port_RidePet: this table needs a name of its own\n"

@@ -82,6 +82,24 @@ struct Meddler {
   }
 };
 
+// A realm of the last version. Who is in it has another number each time it is made.
+struct Older {
+  const Folder folder;
+  int uid = 0, another = 0, guild = 0;  // uid: who has something in nearly every table
+  Older() {
+    writeFile(folder / "world.db", gunzip(readFile("tests/older_realm.db.gz")));
+    const std::vector<Json> players =
+        rows("SELECT substr(owner, 9) AS uid, max(CASE name WHEN 'user' THEN value ->> 'gid' END) AS guild FROM records "
+             "WHERE owner LIKE 'players/%' GROUP BY owner ORDER BY count(DISTINCT name) DESC");
+    uid = as<int>(players.at(0)["uid"]), another = as<int>(players.at(1)["uid"]), guild = as<int>(players.at(0)["guild"]);
+  }
+  std::vector<Json> rows(const std::string& sql) const {
+    Database file;
+    file.openFile(folder / "world.db");
+    return file.rows(sql);
+  }
+};
+
 }  // namespace
 
 TEST_CASE("whatever happens in the world happens whole, and is there after its death") {
@@ -205,23 +223,21 @@ TEST_CASE("a record that is older than a field of its table has it, and what bec
 // In it one player has asked once for each row of the tables in the tests of requests, deeds, limits, moments and prices. Whoever releases
 // a version makes it anew in the same way, without the records "replies"; no other change touches it, or this would hear nothing.
 TEST_CASE("a realm of the last version lives on by today's rules") {
-  const Folder folder;
-  writeFile(folder / "world.db", gunzip(readFile("tests/older_realm.db.gz")));
+  const Older older;
   World world;
-  world.start({.saves = folder.path});
+  world.start({.saves = older.folder.path});
   for (int night = 0; night < 16; ++night) {  // a season ends
     world.command("time +86400");
     CHECK(join(takeErrors(), "\n") == "");
   }
 }
 
-// Player 2105 has something in nearly every table.
 TEST_CASE("who has lost a record misses that one thing: his day begins, he comes in, and his pages open") {
-  const Folder folder;
-  writeFile(folder / "world.db", gunzip(readFile("tests/older_realm.db.gz")));
+  const Older older;
+  const int uid = older.uid;
   world::Realm realm;
   realm.read("content");
-  world::Saves saves(folder.path);
+  world::Saves saves(older.folder.path);
   saves.load(realm);
   world::happen(realm, 0, "Realm.start");
 
@@ -229,7 +245,7 @@ TEST_CASE("who has lost a record misses that one thing: his day begins, he comes
     std::string fault;
     realm.faults.clear();
     try {
-      realm.transact([&] { world::Turn(realm, realm.touch(2105), {}, {{"lang", 2}}).run(rule); });
+      realm.transact([&] { world::Turn(realm, realm.touch(uid), {}, {{"lang", 2}}).run(rule); });
     } catch (const world::Refusal& refusal) {
       if (rule == "Main.test") fault = refusal.why;  // a page may say no
     } catch (const std::exception& error) {
@@ -255,18 +271,18 @@ TEST_CASE("who has lost a record misses that one thing: his day begins, he comes
     CAPTURE(what);
     for (const char* begins : {"Main.newDay", "Main.newWeek", "Main.test"})
       back([&] {
-        loss(realm.touch(2105).all);
+        loss(realm.touch(uid).all);
         CHECK(faultOf(begins) == "");
         for (const std::string& page : pages)
           if (begins == std::string("Main.test")) CHECK_MESSAGE(faultOf(page) == "", page);
       });
   };
-  const Json all = realm.touch(2105).all.copy();
+  const Json all = realm.touch(uid).all.copy();
   for (const auto& [table, value] : all.members()) {
     if (!realm.records.contains(table)) continue;
     lose(table, [&](Json his) {
       his.remove(table);
-      if (table == "user") world::happen(realm, 2105, "Main.recall");  // as the realm starts
+      if (table == "user") world::happen(realm, uid, "Main.recall");  // as the realm starts
     });
     if (value.size() > 1 && value.isArray()) lose("the first of " + table, [&](Json his) { Json(his[table]).remove(0); });
   }
@@ -275,23 +291,19 @@ TEST_CASE("who has lost a record misses that one thing: his day begins, he comes
 TEST_CASE("who has lost himself, his place in his guild or the guild goes on without it, and others as before") {
   const struct {
     std::string lost, known, as;
-  } cases[] = {{"owner='players/2105' AND name='user'", "user.lv", "59"},
-               {"name='guild_members' AND value LIKE '%\"uid\":2105,%'", "guild_members[me].duty", "2"},
-               {"name='guilds' AND value LIKE '%\"id\":1007,%'", "user.gid", "0"}};
+  } cases[] = {{"owner='players/{0}' AND name='user'", "user.lv", "59"},
+               {"name='guild_members' AND value ->> 'uid' = {0}", "guild_members[me].duty", "2"},
+               {"name='guilds' AND value ->> 'id' = {1}", "user.gid", "0"}};
   for (const auto& [lost, known, as] : cases) {
     CAPTURE(lost);
-    const Folder folder;
-    writeFile(folder / "world.db", gunzip(readFile("tests/older_realm.db.gz")));
-    {
-      Database file;
-      file.openFile(folder / "world.db");
-      file.rows("DELETE FROM records WHERE " + lost);
-    }
+    const Older older;
+    older.rows("DELETE FROM records WHERE " + format(lost, older.uid, older.guild));
     World world;
-    world.start({.saves = folder.path});
-    world.command("player 2105");
+    world.start({.saves = older.folder.path});
+    const std::string he = "player " + text(older.uid), another = "player " + text(older.another);
+    world.command(he);
     CHECK(world.command("get " + known) == as);
-    for (const char* who : {"player 2105", "player 4821"})
+    for (const std::string& who : {he, another})
       for (const char* rule : {"Main.test", "Ladder.InitLadder", "ExperienceHunt.huntRank", "Matching.getRank", "Guild.openMain"}) {
         world.command(who);
         CHECK_MESSAGE(world.command(std::string("call ") + rule) == "ok", who, " ", rule);

@@ -14,10 +14,11 @@ class Columns {
  public:
   explicit Columns(Content& content) : content(content) {
     for (const auto& [name, csv] : content.tables) tables.emplace(name, &csv);
-    for (const std::string& file : content.files("world", ".csv")) {
-      const auto [own, isNew] = worldly.emplace(stemOf(file), content.csv(file));
-      if (isNew) tables.emplace(own->first, &own->second);
-    }
+    for (const char* folder : {"world", "battle"})
+      for (const std::string& file : content.files(folder, ".csv")) {
+        const auto [own, isNew] = unpacked.emplace(stemOf(file), content.csv(file));
+        if (isNew) tables.emplace(own->first, &own->second);
+      }
   }
 
   void check() {
@@ -67,7 +68,7 @@ class Columns {
     const std::vector<std::string> words = split(said, ' ');
     if (words[0] == "bundle")
       return [this, folder = words.size() > 1 ? words[1] : ""](const std::string& cell, const Csv::Row&) {
-        const std::string bundle = folder.empty() ? cell : folder + lower(cell);
+        const std::string bundle = folder + lower(cell);
         return cell.empty() || content.bundles.contains(bundle) ? "" : "there is no " + bundle;
       };
     if (said == "something") return [](const std::string& cell, const Csv::Row&) { return cell.empty() ? "nothing stands there" : ""; };
@@ -98,7 +99,8 @@ class Columns {
     return [known](const std::string& cell, const Csv::Row&) -> std::string {
       const Json document = cell.starts_with('{') ? Json::parse(cell) : Json();
       for (const auto& [key, value] : document.members())
-        if (!known.contains(std::string(key))) return "nobody reads \"" + std::string(key) + "\"";
+        if (!known.contains(std::string(key)) && !known.contains(std::string(key.substr(0, key.find_first_of("%_")))))
+          return "nobody reads \"" + std::string(key) + "\"";
       return "";
     };
   }
@@ -132,17 +134,14 @@ class Columns {
 
   // "gold:5,i_1001:2", and choices with "|" between them. Wares go without their number.
   Judge goods(bool counted) const {
-    std::set<std::string> moneys;
-    if (const auto items = tables.find("base_item"); items != tables.end())
-      for (const Csv::Row& row : items->second->rows) moneys.insert(items->second->cell(row, "code"));
-    return [this, counted, moneys](const std::string& cell, const Csv::Row&) -> std::string {
+    return [this, counted](const std::string& cell, const Csv::Row&) -> std::string {
       for (const std::string& piece : split(replaced(cell, "|", ","))) {
         if (isWhole(piece)) continue;  // 0 is none; another is so much of the one money that this table knows
         const std::string code = piece.substr(0, piece.find(':')), kind = code.substr(0, code.find('_'));
         const std::string* table = kind == code ? nullptr : tableOfAward(kind);
         const std::string id = table ? code.substr(kind.size() + 1) : "";
         const bool isThing = table && (id == "0" || content.ids[*table].contains(id));
-        if (!isThing && !moneys.contains(code)) return "nothing is called \"" + code + "\"";
+        if (!isThing && !content.moneys.contains(code)) return "nothing is called \"" + code + "\"";
         if (counted ? as<int>(Json(piece.substr(std::min(code.size() + 1, piece.size())))) < 1 : code != piece)
           return "\"" + piece + "\" is not as " + (counted ? "i_1001:2" : "i_1001");
       }
@@ -198,7 +197,7 @@ class Columns {
   }
 
   Content& content;
-  std::map<std::string, Csv> worldly;  // the server's own, which aren't packed
+  std::map<std::string, Csv> unpacked;  // the server's own, and battles' sheets
   std::map<std::string, const Csv*> tables;
   std::set<std::string> said;  // "base_mission.lv"
   std::map<std::string, Json> everywhere;

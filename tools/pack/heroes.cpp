@@ -17,6 +17,11 @@ void Content::checkHeroes() {
     if (const auto units = tables.find(crew); units != tables.end())
       for (const Csv::Row& unit : units->second.rows) needsPicture(units->second, unit, "icon/head");
 
+  std::set<std::string> buttons;  // the skills that stand behind one
+  if (const auto skills = tables.find("base_skill"); skills != tables.end())
+    for (const Csv::Row& skill : skills->second.rows)
+      if (skills->second.cell(skill, "state") == "Skill1") buttons.insert(skills->second.cell(skill, "id"));
+
   const auto heroes = tables.find("base_pet");
   if (heroes == tables.end()) return;
   for (const Csv::Row& hero : heroes->second.rows) {
@@ -28,6 +33,9 @@ void Content::checkHeroes() {
       if (!skills.starts_with(career))
         wrong(hero.file, hero.line, format("{0}: \"{1}\" doesn't begin with his career, {2}", column, skills, career));
     }
+    for (const std::string& skill : split(replaced(heroes->second.cell(hero, "skillProperty"), ":", ",")))
+      if (buttons.contains(skill) && !skill.ends_with('2'))
+        wrong(hero.file, hero.line, format("skillProperty: his page shows the skill whose id ends in 2, not {0}", skill));
     for (const char* table : rows) {
       const auto found = tables.find(table);
       const auto isHis = [&](const Csv::Row& row) { return found->second.cell(row, "pid") == id; };

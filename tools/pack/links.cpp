@@ -40,9 +40,13 @@ std::vector<std::string> piecesOf(std::string cell) {
 }
 
 void Content::checkAwards(const std::string& file, int line, const std::string& column, const std::string& cell) {
+  // What else is counted: provisions by their other word, a hero's own souls, a smith's skill, and the price of an egg.
+  static const std::set<std::string> counts{"action", "wh", "forgeSk", "time", "times"};
   for (const std::string& piece : piecesOf(cell)) {
     const std::vector<std::string> code = split(piece, ':');
     const std::vector<std::string> parts = code.size() == 2 && isWhole(code[1]) ? split(code[0], '_') : std::vector<std::string>();
+    if (parts.size() == 1 && isalpha(uint8_t(parts[0][0])) && !moneys.empty() && !moneys.contains(parts[0]) && !counts.contains(parts[0]))
+      wrong(file, line, column + ": nothing is called \"" + parts[0] + "\"");
     const auto table = parts.size() >= 2 && isWhole(parts[1]) ? awardTables.find(parts[0]) : awardTables.end();
     if (table == awardTables.end() || parts[1] == "0" || ids[table->second].contains(parts[1])) continue;
     wrong(file, line, column + ": the award " + piece + " names nothing in " + table->second);

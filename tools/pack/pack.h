@@ -71,6 +71,7 @@ struct Content {
   std::map<std::string, size_t> lengths;               // of texts that have a name, in the longest language, in bytes
   std::map<std::string, Csv> tables;
   std::map<std::string, std::set<std::string>> ids;  // of each table
+  std::set<std::string> moneys;                      // the words that stand for what he has in his purse
   std::set<std::string> words;                       // all that tables and documents name
   std::set<std::string> views, rules;                // the names of all views, and of all that the world answers
   std::set<std::string> classes;                     // the views that have a class: the others can't be opened

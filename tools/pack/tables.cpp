@@ -190,6 +190,9 @@ void Content::readTables() {
         wrong(row.file, row.line, "the id " + row.cells[size_t(id)] + " stands here twice");
   }
 
+  if (const auto items = tables.find("base_item"); items != tables.end())
+    for (const Csv::Row& row : items->second.rows) moneys.insert(items->second.cell(row, "code"));
+
   NewDatabase database;
   for (auto& [name, csv] : tables) {
     const Type* type = Type::find(name);
@@ -209,7 +212,7 @@ void Content::readTables() {
         if (column.name.ends_with("_lang_hans")) checkWording(row.file, row.line, "zh_CN", cell);
         if (column.type != "text") continue;
         for (const std::string& piece : split(cell)) words.insert(piece);
-        checkAwards(row.file, row.line, column.name, cell);
+        if (column.name.find("_lang_") == std::string::npos) checkAwards(row.file, row.line, column.name, cell);
       }
     database.add(name, columns[name], csv.rows);
   }
