@@ -18,7 +18,6 @@
 #include "engine/interface/fields.h"
 #include "engine/interface/screen.h"
 #include "engine/io/files.h"
-#include "engine/io/prefs.h"
 #include "engine/scene/layers.h"
 #include "engine/scene/loop.h"
 #include "engine/sound/sound.h"
@@ -28,6 +27,7 @@
 #include "launch/Launch.h"
 #include "login/ownWorld.h"
 #include "net/SocketServer.h"
+#include "platform/NativeSide.h"
 #include "services/GameVO.h"
 #include "services/Singleton.h"
 #include "world/world.h"
@@ -164,7 +164,7 @@ static bool nothingTyped() {
 }
 
 static void chooseServer(World& world, const Arguments& options) {
-  devicePrefs().set("store", options.store || options.server.empty());
+  hasDevelopmentStore = options.store || options.server.empty();
   if (!options.server.empty()) {
     namedServer = options.server.substr(0, options.server.find_last_not_of('/') + 1);
     const std::vector<std::string> parts = split(options.server, '/');  // "http:", "host:6080"

@@ -287,7 +287,8 @@ TEST_CASE_FIXTURE(Bridge, "all that is sold costs what the store says, and keeps
 
 TEST_CASE_FIXTURE(Bridge, "the development store asks what becomes of a purchase") {
   setNativeSide(nullptr);
-  prefs().set("store", true);
+  const Kept closedAfter{hasDevelopmentStore};
+  hasDevelopmentStore = true;
   sdk->init({});
   CHECK(SDKConnector::IsSDK());
   sdk->login();

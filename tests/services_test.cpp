@@ -203,31 +203,39 @@ TEST_CASE("frames are written and read in network order") {
   CHECK_THROWS(numbers.WriteBytes({1, 2}, 0, 3));
 }
 
-TEST_CASE_FIXTURE(Services, "who has played in a realm before it had a name finds what is his, and nobody else does") {
-  const auto keepIn = [](const char* who) {
+TEST_CASE_FIXTURE(Services, "each realm finds what was his there, at whatever address, and no other does unless he says so") {
+  const auto keep = [](const std::string& who) {
     secrets().set(GamePrefs::AccountHistory(), who);
     prefs().set("newbieID_2107", who);
   };
-  const auto kept = [] { return GamePrefs::secret(GamePrefs::AccountHistory()) + " " + prefs().get("newbieID_2107"); };
-  keepIn("old");
-  GamePrefs::belongTo("new", false);  // another one at the same address
-  CHECK(kept() == " ");
-  keepIn("new");
-  GamePrefs::belongTo("older", true);
-  CHECK(kept() == "old old");
-  keepIn("now");
-  secrets().set("b.examplegpf_14", "there");
-  // Each of them says that it has moved to where he had been before, too. What is secret stays.
-  for (const auto& [address, realm, his] : {std::tuple{"b.example", "older", "there now"},
-                                            {"b.example", "new", " new"},
-                                            {"127.0.0.1", "older", "now now"},
-                                            {"127.0.0.1", "new", "new new"},
-                                            {"127.0.0.1", "", "old old"}}) {
-    GlobalData::I()->worldIP = address;
-    GamePrefs::belongTo(realm, *realm == 'o');
-    CHECK(kept() == his);
+  GlobalData::I()->worldIP = "a.example";
+  keep("old");
+  secrets().set("older a.examplegpf_14", "between");  // he went back to an older game for a while
+  struct Visit {
+    const char *address, *realm, *finds, *elsewhere = "", *keeps = nullptr;
+    bool takesAlong = false;
+  } visits[] = {
+      {"a.example:1", "new", " ", "", "new"},  // it begins where another one was
+      {"a.example:1", "older", "between@old old", "", "now"},
+      {"a.example:2", "new", " new", "a.example:1"},  // who says so may only have heard the name
+      {"b.example:1", "older", "there now", "a.example:1", "there"},
+      {"b.example:1", "older", "there there", "a.example:1", nullptr, true},
+      {"a.example:1", "older", "now@there there"},  // both are one from here on
+      {"a.example:1", "new", "new new"},
+      {"a.example:1", "", "between@old old"},
+  };
+  GlobalData::I()->worldIP = "b.example";
+  secrets().set(GamePrefs::AccountHistory(), "there");
+  for (const auto& [address, realm, finds, elsewhere, keeps, takesAlong] : visits) {
+    INFO(address << " " << realm);
+    GlobalData::I()->worldIP = split(address, ':')[0];
+    GamePrefs::belongTo(address, realm, *realm == 'o');
+    CHECK(GamePrefs::secret(GamePrefs::AccountHistory()) + " " + prefs().get("newbieID_2107") == finds);
+    CHECK(join(GamePrefs::elsewhere(), ",") == elsewhere);
+    if (keeps) keep(keeps);
+    if (takesAlong) GamePrefs::takeAlong();
   }
-  keepIn("");
+  GlobalData::I()->worldIP = "127.0.0.1";
 }
 
 TEST_CASE("accounts of different servers stay apart, and what the channel allows is read from its switches") {

@@ -43,8 +43,7 @@ void VolumeChoice::turn(bool on) const {
 constexpr const char* lastPlayer = "playerprefs_uid";
 
 void GameSetting::BelongToTheLast() {
-  if (prefs().has(lastPlayer)) BelongTo(prefs().get(lastPlayer, 0));
-  else InitAudio();
+  if (prefs().has(lastPlayer) || !UID) BelongTo(prefs().get(lastPlayer, 0));
 }
 void GameSetting::BelongTo(int uid) {
   UID = uid;

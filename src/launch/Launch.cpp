@@ -7,7 +7,6 @@
 #include "engine/core/log.h"
 #include "engine/draw/window.h"
 #include "engine/io/device.h"
-#include "engine/io/hash.h"
 #include "engine/io/http.h"
 #include "engine/io/secrets.h"
 #include "framework/ApplicationManager.h"
@@ -142,11 +141,9 @@ bool Launch::takeReply(const std::string& body) {
     UpdateTestingUI::showLoad = LoadProgressUI::showLoad = !(reply["loadTxt"] == "0");
     GlobalData::I()->SetLaunchData(reply);
   }
-  if (!isEnterGame && !namedServer.empty()) {  // what is kept for the realm in the player's own folder lies among the device's
-    const std::string realm = reply["realm"].text();
-    GamePrefs::belongTo(realm.empty() ? "" : sha256(realm).substr(0, 16), as<bool>(reply["isOlder"]));
-    GameSetting::BelongToTheLast();
-  }
+  const std::string address = namedServer.substr(namedServer.find("//") == std::string::npos ? 0 : namedServer.find("//") + 2);
+  GamePrefs::belongTo(address, address.empty() ? "" : reply["realm"].text(), as<bool>(reply["isOlder"]));
+  GameSetting::BelongToTheLast();
   Port_PointLog::ToApiPointLog(1020);
   read(reply["skipT"], LaunchAnimation::skipTime);
   ApplicationManager::I()->launchData(reply);

@@ -142,7 +142,7 @@ void Cover::OnSDKLoginSucceed(const std::string& code, const std::string& uid, c
   hideLoading();  // what comes next can be touched
   if (code == SDKConnector::OK && !uid.empty() && !sessionkey.empty()) return GetServers(uid, sessionkey);
   if (code == SDKConnector::LOGIN_DIALOG) return ShowLoginTip();  // the game shows its own
-  if (code == SDKConnector::LOGIN_WITHOUT_SDK) return logInAsBefore();
+  if (code == SDKConnector::LOGIN_WITHOUT_SDK) return logInAsBefore() ? void() : ShowLoginTip();
   const Ref<TipDialogVo> question = make<TipDialogVo>();
   question->content = msg;
   question->isAnswer = question->isHidCancel = true;
@@ -151,14 +151,13 @@ void Cover::OnSDKLoginSucceed(const std::string& code, const std::string& uid, c
 }
 
 // Whoever was logged in on this device stays so, unless he logged out or it was in another world.
-void Cover::logInAsBefore() {
+bool Cover::logInAsBefore() {
   const std::string openid = GamePrefs::secret(GamePrefs::OpenId()), key = GamePrefs::secret(GamePrefs::SessionKey());
-  const bool sameWorld = prefs().get("WorldIP") == GameVO::WorldIP() && prefs().get("WorldPort") == text(GameVO::WorldPort());
-  if (openid.empty() || key.empty() || !sameWorld) ShowLoginTip();
-  else {
-    SDK::resume(openid);
-    GetServers(openid, key);
-  }
+  const bool sameAddress = !GamePrefs::place.empty() || prefs().get("WorldIP") == GameVO::WorldIP();
+  if (openid.empty() || key.empty() || !sameAddress || prefs().get("WorldPort") != text(GameVO::WorldPort())) return false;
+  SDK::resume(openid);
+  GetServers(openid, key);
+  return true;
 }
 
 void Cover::showPanel(const char* name, bool over) {

@@ -116,7 +116,7 @@ class Cover : public Component {
   void tellWhoPlays();
   void showServers(bool over);  // the start panel
   void UpdateUICount();
-  void logInAsBefore();
+  bool logInAsBefore();  // false: nobody was
   void offerLogin();
   bool mayEnter(bool tell) const;
   void refused(const Json& error);

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "data/ViewSys.h"
-#include "engine/io/prefs.h"
 #include "engine/io/secrets.h"
 #include "login/Cover.h"
 #include "login/SDK.h"
@@ -103,17 +102,17 @@ void Cover::logIn(const std::string& account, const std::string& password) {
 
 // Where a realm says that it has moved here, only the player can know whether it's true. If he says so, what he has kept comes along.
 void Cover::comeAlong(const Callback<>& then) {
-  const std::string before = prefs().get("WorldIP"), kept = GamePrefs::secret(GamePrefs::AccountHistory.at(before));
-  if (GamePrefs::realm.empty() || kept.empty() || !SDK::known().empty()) return then();
+  const std::vector<std::string> before = GamePrefs::elsewhere();
+  if (before.empty()) return then();
   const Ref<TipDialogVo> question = make<TipDialogVo>();
-  question->content = say("Cover/moved", before);
+  question->content = say("Cover/moved", before.back());
   question->isAnswer = question->isHidCancel = true;
-  question->enterBtnName = say("Cover/goOn");
-  question->strBtnName3 = say("Cover/beginAnew");
-  question->onEnter = {this, [this, kept, then] {
-                         secrets().set(GamePrefs::AccountHistory(), kept);
+  question->enterBtnName = say("Cover/takeAlong");
+  question->strBtnName3 = say("Cover/leaveThere");
+  question->onEnter = {this, [this, then] {
+                         GamePrefs::takeAlong();
                          initDropDown();
-                         then();
+                         if (!logInAsBefore()) then();
                        }};
   question->ActionClick3 = then;
   tip()->ViewDialog(question);

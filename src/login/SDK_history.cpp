@@ -29,13 +29,8 @@ static SDK::Known accountOf(const std::vector<std::string>& parts) {
 }
 
 std::vector<SDK::Known> SDK::known() {
-  const std::string key = GamePrefs::AccountHistory(), older = "older " + key;
-  if (const std::string between = secrets().get(older); !between.empty()) {  // he has gone back to an older game for a while
-    secrets().set(key, between + "@" + GamePrefs::secret(key));
-    secrets().set(older, "");
-  }
   std::vector<Known> all;
-  for (const std::string& entry : splitAll(GamePrefs::secret(key), "@"))
+  for (const std::string& entry : splitAll(GamePrefs::secret(GamePrefs::AccountHistory()), "@"))
     if (const std::vector<std::string> parts = splitAll(entry, "#"); parts.size() > 1) {
       std::erase_if(all, [&](const Known& each) { return each.login == accountOf(parts).login; });
       all.push_back(accountOf(parts));

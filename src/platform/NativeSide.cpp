@@ -5,7 +5,6 @@
 #include "engine/core/log.h"
 #include "engine/draw/display.h"
 #include "engine/io/device.h"
-#include "engine/io/prefs.h"
 #include "engine/scene/loop.h"
 #include "platform/AdManager.h"
 #include "platform/DevelopmentAds.h"
@@ -93,7 +92,7 @@ static const std::map<std::string_view, std::map<std::string_view, Method>> plug
 
 struct Desktop : NativeSide {
   Json call(std::string_view type, std::string_view method, const NativeArguments& arguments) override {
-    if (type == SDKConnector::OrvelSDKUtil && devicePrefs().get("store", false)) return developmentStore(method, arguments);
+    if (type == SDKConnector::OrvelSDKUtil && hasDevelopmentStore) return developmentStore(method, arguments);
     if (type == AdMediationSdkAd::kit) return developmentAds(method);
     const auto found = plugIn.find(type);
     const auto known = found == plugIn.end() ? decltype(found->second.end()){} : found->second.find(method);

@@ -19,7 +19,8 @@ class NativeSide {
 };
 
 // On the desktop there is no publisher's kit: the game runs on its own accounts, and the plug-in tells of this machine.
-// With the preference "store" on, a small development store answers purchases.
+// Where the realm takes its money, a small development store answers purchases.
+inline bool hasDevelopmentStore = false;
 NativeSide& nativeSide();
 void setNativeSide(NativeSide* other);  // null: this platform's own again
 

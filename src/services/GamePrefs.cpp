@@ -1,30 +1,8 @@
 #include "services/GamePrefs.h"
 
+#include "engine/io/hash.h"
 #include "engine/io/prefs.h"
 #include "engine/io/secrets.h"
-
-static std::vector<std::string> secretNames() {
-  return {GamePrefs::AccountHistory(), GamePrefs::GameAccount(), GamePrefs::GamePassword(), GamePrefs::OpenId(), GamePrefs::SessionKey()};
-}
-
-// Whoever has played in an older realm before it had a name finds all that is his under its address, and takes it along once.
-void GamePrefs::belongTo(const std::string& told, bool isOlder) {
-  usePrefsOf(realm = "");
-  const std::string &address = GlobalData::I()->worldIP, taken = "taken from " + address;
-  std::vector<std::string> kept;
-  for (const std::string& name : secretNames()) kept.push_back(secret(name));
-  if (const std::string between = secrets().get("older " + AccountHistory()); !between.empty())  // he has gone back to an older game
-    kept[0] = between + (kept[0].empty() ? "" : "@") + kept[0];
-  usePrefsOf(realm = told);
-  if (told.empty() || !isOlder || prefs().has(taken)) return;
-  const bool isFirst = !prefs().everything().size();
-  prefs().set(taken, 1);
-  if (kept[0].empty()) return;
-  for (size_t i = 0; i < kept.size(); ++i) secrets().set(secretNames()[i], kept[i]);
-  if (!isFirst) return;
-  for (const auto& [name, value] : devicePrefs().everything().members())
-    prefs().set(replaced(name, address + "gpf_", address + told + "gpf_"), value);
-}
 
 std::string GamePrefs::secret(const std::string& key) {
   if (prefs().has(key)) {
@@ -33,4 +11,58 @@ std::string GamePrefs::secret(const std::string& key) {
     prefs().save();
   }
   return secrets().get(key);
+}
+
+// The accounts, and who was logged in. What is kept here already counts for more.
+static void take(const std::string& from, bool staysThere) {
+  const auto names = [] {
+    return std::vector{GamePrefs::AccountHistory(), GamePrefs::GameAccount(), GamePrefs::GamePassword(), GamePrefs::OpenId(),
+                       GamePrefs::SessionKey()};
+  };
+  const std::vector<std::string> here = names();
+  const std::string place = std::exchange(GamePrefs::place, from);
+  const std::vector<std::string> there = names();
+  GamePrefs::place = place;
+  for (size_t i = 0; i < here.size(); ++i) {
+    const std::string own = GamePrefs::secret(here[i]), other = secrets().get(there[i]);
+    if (own.empty()) secrets().set(here[i], other);
+    else if (i == 0 && !other.empty()) secrets().set(here[i], other + "@" + own);
+    if (!staysThere) secrets().set(there[i], "");
+  }
+}
+
+constexpr std::string_view accountsAt = "accounts at ";  // an address; in the preferences of its realm
+
+void GamePrefs::belongTo(const std::string& address, const std::string& realm, bool isOlder) {
+  const std::string& host = GlobalData::I()->worldIP;
+  usePrefsOf(place = "");
+  take("older " + host, false);  // he has gone back to an older game for a while
+  if (realm.empty()) return;
+  const std::string name = sha256(realm).substr(0, 16), here = std::string(accountsAt) + address;
+  usePrefsOf(name);
+  place = prefs().get(here, address + " " + name);
+  if (prefs().has(here)) return;
+  const bool isFirst = !prefs().everything().size();
+  prefs().set(here, place);
+  if (!isOlder || secrets().get(AccountHistory.at(host)).empty()) return;
+  take(host, true);  // another realm may have had that address, too
+  if (!isFirst) return;
+  for (const auto& [key, value] : devicePrefs().everything().members()) prefs().set(key, value);
+}
+
+std::vector<std::string> GamePrefs::elsewhere() {
+  std::vector<std::string> all;
+  for (const auto& [key, where] : prefs().everything().members())
+    if (key.starts_with(accountsAt) && where.text() != place && !secrets().get(AccountHistory.at(where.text())).empty())
+      all.push_back(key.substr(accountsAt.size()));
+  return all;
+}
+
+void GamePrefs::takeAlong() {
+  for (const std::string& address : elsewhere()) {
+    const std::string key = std::string(accountsAt) + address;
+    take(prefs().get(key), false);
+    prefs().set(key, place);
+  }
+  prefs().set("WorldPort", text(GlobalData::I()->worldPort));  // so he is still logged in
 }

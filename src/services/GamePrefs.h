@@ -5,11 +5,11 @@
 #include "framework/GlobalData.h"
 
 struct GamePrefs {
-  static inline std::string realm;
+  static inline std::string place;  // before the names of the realm in use. "": it tells no name, or it is his own, and its address will do
   struct Key {
     int number;
-    std::string operator()() const { return at(GlobalData::I()->worldIP); }
-    std::string at(const std::string& address) const { return address + realm + "gpf_" + text(number); }
+    std::string operator()() const { return at(place.empty() ? GlobalData::I()->worldIP : place); }
+    std::string at(const std::string& where) const { return where + "gpf_" + text(number); }
   };
   static constexpr Key KeepAccount{0}, KeepPassword{1}, NewPet{4}, Notes{5}, GameRunningSpeed{6}, WheelSkin{7}, NoticeShow{8},
       NoticeShowNew{9};
@@ -17,6 +17,10 @@ struct GamePrefs {
   // Secrets, never in plain preferences.
   static constexpr Key GameAccount{2}, GamePassword{3}, AccountHistory{14};
   static std::string SessionKey() { return Key{18}() + text(GlobalData::I()->channelID()); }
-  static void belongTo(const std::string& realm, bool isOlder);  // isOlder: than the names that realms give themselves
-  static std::string secret(const std::string& key);             // one that still lies in the plain preferences moves over
+  static std::string secret(const std::string& key);  // one that still lies in the plain preferences moves over
+
+  // Whose accounts and preferences are in use from here on. address: "192.168.1.5:6080"; isOlder: than the names of realms.
+  static void belongTo(const std::string& address, const std::string& realm, bool isOlder);
+  static std::vector<std::string> elsewhere();  // other addresses at which he has accounts, as he was told, of this realm
+  static void takeAlong();                      // he says that it's true: they are one with those of here
 };

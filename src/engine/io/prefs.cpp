@@ -40,7 +40,10 @@ bool Preferences::save() {
   return !changed;
 }
 
-static std::optional<Preferences> ofRealm;
+static std::optional<Preferences>& ofRealm() {  // made after the folder of --fresh, so kept before that goes
+  static std::optional<Preferences> now;
+  return now;
+}
 
 Preferences& devicePrefs() {
   static Preferences* const now = [] {
@@ -48,15 +51,15 @@ Preferences& devicePrefs() {
     loop.onEnd.add(forever(), [last = -1.0, pause = 1.0]() mutable {  // a slider that is drawn changes them in every frame
       if (loop.realTime - last < pause && loop.realTime >= last) return;
       last = loop.realTime;
-      const bool isKept = !ofRealm || ofRealm->save();
+      const bool isKept = !ofRealm() || ofRealm()->save();
       pause = prefs.save() && isKept ? 1 : 30;
     });
     return &prefs;
   }();
   return *now;
 }
-Preferences& prefs() { return ofRealm ? *ofRealm : devicePrefs(); }
+Preferences& prefs() { return ofRealm() ? *ofRealm() : devicePrefs(); }
 void usePrefsOf(const std::string& realm) {
-  ofRealm.reset();
-  if (!realm.empty()) ofRealm.emplace(dataFile("preferences." + realm + ".json"));
+  ofRealm().reset();
+  if (!realm.empty()) ofRealm().emplace(dataFile("preferences." + realm + ".json"));
 }
