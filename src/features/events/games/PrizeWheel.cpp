@@ -3,6 +3,7 @@
 #include <map>
 #include <numbers>
 
+#include "engine/scene/loop.h"
 #include "features/events/games/common.h"
 
 namespace events {
@@ -41,6 +42,11 @@ void PrizeWheel::lightOnly(int index) {
   for (int i = 0; i < std::ssize(fields); ++i) fields[size_t(i)].lit = i == index;
 }
 
+void PrizeWheel::onLate() {
+  const float by = std::remainder(turn - std::exchange(lateTurn, turn), 360.f);
+  if (loop.delta > 0) speed = by / loop.delta;
+}
+
 Vec2 PrizeWheel::pointAt(float angle, float reach) const {
   return at.middle() + Vec2{std::sin(angle * wheelDegree), -std::cos(angle * wheelDegree)} * (radius() * reach);
 }
@@ -63,7 +69,7 @@ void PrizeWheel::paintField(Painter& to, int index) const {
   const Field& field = fields[size_t(index)];
   const Colour own = field.bet ? Colour(0xE0503C) : theme::lineOf(field.cell->object().get<Cell>()->quality);
   Colour outer = mix(own, theme::night, field.bet ? .1f : index % 2 ? .56f : .44f), inner = mix(own, theme::night, .95f);
-  if (field.lit) {
+  if (shines(field)) {
     outer = mix(outer, theme::brassLight, field.bet ? .25f : .85f);
     inner = mix(inner, theme::brass, .5f);
   }
@@ -74,7 +80,7 @@ void PrizeWheel::paintLamps(Painter& to) const {
   const int each = fields.size() > 8 ? 2 : 3;
   for (int lamp = 0; lamp < each * std::ssize(fields); ++lamp) {
     const Vec2 middle = pointAt(angleOf((float(lamp) + .5f) / float(each) - .5f), lampReach);
-    paintLamp(to, middle, fields[size_t(lamp / each)].lit);
+    paintLamp(to, middle, shines(fields[size_t(lamp / each)]));
   }
 }
 
@@ -87,19 +93,21 @@ void PrizeWheel::paintPointers(Painter& to) const {
   if (hasPeg) needle({at.middle().x - 48, round(1).y - 34, 96, 96}, 180);
 }
 
-// As an eye sees it: all places of its last fifteenth of a second at once, each as strong as the others.
+// As an eye sees it: in all places of its last fifteenth of a second at once, the prizes fading as it runs faster.
 void PrizeWheel::paintBoard(Painter& to) {
   const Painter::State before = to.now;
-  const float now = turn, way = speed / 15;
-  const int places = 1 + int(std::abs(way) / 6);
+  const auto cover = [&](float part) { to.now.tint.a = uint8_t(float(before.tint.a) * part); };
+  const float now = turn, way = std::clamp(speed / 15, -90.f, 90.f);
+  const int places = 1 + int(std::abs(way) / 4);
   for (int i = 1; i <= places; ++i) {
     turn = now - way * float(places - i) / float(places);
-    if (places > 1) place(at);
-    to.now.tint.a = uint8_t(before.tint.a / i);
+    cover(1 / float(i));
     for (int field = 0; field < std::ssize(fields); ++field) paintField(to, field);
+    cover(1 / float(places));
     paintLamps(to);
-    paintChildren(to);
   }
+  cover(std::max(0.f, 1 - std::abs(way) / 30));
+  paintChildren(to);
   to.now = before;
 }
 

@@ -13,7 +13,6 @@ class PrizeWheel : public Box {
   };
   std::vector<Field> fields;
   float turn = 0;        // of the board
-  float speed = 0;       // of the board, in degrees a second: what rushes past is painted blurred, or it would flash
   float hand = 0;        // of the pointer in its middle
   bool hasHand = false;  // the board stands and a pointer turns
   bool hasPeg = false;   // the board turns under a peg
@@ -22,21 +21,24 @@ class PrizeWheel : public Box {
   void set(const std::string& awards);
   void lightOnly(int index);  // -1: none
 
+  void onLate() override;
   Vec2 want(float width) override { return {std::min(width, 500.f), std::min(width, 500.f)}; }
   void place(Rect rect) override;
   void paint(Painter& to) override;
-  bool changed() override { return std::exchange(laidTurn, turn) != turn; }
+  bool changed() override { return speed != 0; }
 
  private:
   float radius() const { return std::min(at.w, at.h) / 2; }
   float angleOf(float field) const { return turn + 360 * field / float(fields.size()); }
   Vec2 pointAt(float angle, float reach) const;  // reach: a part of the radius
   Rect round(float reach) const;
+  bool shines(const Field& field) const { return field.lit && std::abs(speed) * float(fields.size()) < 3 * 360; }
   void paintField(Painter& to, int index) const;
   void paintBoard(Painter& to);
   void paintLamps(Painter& to) const;
   void paintPointers(Painter& to) const;
-  float laidTurn = 0;
+  float lateTurn = 0;
+  float speed = 0;  // of the board, in degrees a second. What rushes past would flash: it is painted blurred, and no light falls on it
 };
 
 }  // namespace events

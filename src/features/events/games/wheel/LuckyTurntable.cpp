@@ -141,16 +141,10 @@ void LuckyTurntable::onUpdate() {
   if (curState == RollState::None) return;
   const int before = underPeg();
   allTime += loop.delta;
-  if (curState == RollState::SpeedUp) {
-    img_main->speed = MaxSpeed * std::min(allTime / accelerateTime, 1.f);
-    img_main->turn += img_main->speed * loop.delta;
-  }
+  if (curState == RollState::SpeedUp) img_main->turn += MaxSpeed * std::min(allTime / accelerateTime, 1.f) * loop.delta;
   if (allTime >= speedUpTime) ClickStop();
-  if (curState == RollState::SpeedDown) {
-    img_main->speed = k * (endAngle - img_main->turn);
-    img_main->turn = mix(img_main->turn, endAngle, std::min(loop.delta * k, 1.f));
-  }
-  img_main->lightOnly(img_main->speed > 3 * fieldAngle() ? -1 : underPeg());
+  if (curState == RollState::SpeedDown) img_main->turn = mix(img_main->turn, endAngle, std::min(loop.delta * k, 1.f));
+  img_main->lightOnly(underPeg());
   if (underPeg() != before) playKeySound("WheelRun");
   if (curState == RollState::SpeedDown && std::abs(img_main->turn - endAngle) <= 1) stand();
 }
