@@ -7,7 +7,6 @@
 #include <stdexcept>
 
 #include "engine/core/clock.h"
-#include "engine/core/drawn.h"
 #include "engine/io/hash.h"
 #include "world/calendar.h"
 #include "world/chronicle.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/clock.h"
-#include "engine/core/drawn.h"
 #include "engine/interface/screen.h"
 #include "engine/motion/ease.h"
 

@@ -1,24 +1,17 @@
 #include "platform/OrvelUtil.h"
 
-#include <charconv>
-
+#include "engine/core/digits.h"
 #include "engine/draw/window.h"
 #include "engine/io/device.h"
 #include "platform/SDKConnector.h"
 
 static const Any activity{};  // the platform puts its own there
 
-// Nothing but digits, as the plug-in writes them.
-static bool wholeNumber(const std::string& text, int64_t& to) {
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), to);
-  return error == std::errc() && end == text.data() + text.size();
-}
-
 std::string OrvelUtil::ask(std::string_view method) { return nativeSide().call(Device, method, {}).text(); }
 int64_t OrvelUtil::number(std::string_view method) {
   int64_t value = 0;
   try {
-    return wholeNumber(ask(method), value) ? value : 0;
+    return readNumber(ask(method), value) ? value : 0;
   } catch (const std::exception&) {
     return 0;
   }
@@ -33,7 +26,7 @@ std::string OrvelUtil::GetMeta(const std::string&, const std::string& key) {
 static int metaNumber(const std::string& key) {
   const std::string value = OrvelUtil::GetMeta("QRTZ_Config", key);
   int64_t number = 0;
-  if (value != "[" + key + "]" && !wholeNumber(value, number)) throw NativeError("the package's " + key + " is no number");
+  if (value != "[" + key + "]" && !readNumber(value, number)) throw NativeError("the package's " + key + " is no number");
   return toInt(double(number));
 }
 int OrvelUtil::getProxyId() { return metaNumber("proxyid"); }

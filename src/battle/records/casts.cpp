@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "engine/core/clock.h"
 #include "engine/sound/sound.h"
 
 DESCRIBE_ENUM("InGameEvent.EventType", InGameEvent::EventType, None, ShowIntroduceUI, TextAlert, ShowCinemaFadeInUI, ShowMainUI);
@@ -30,7 +31,7 @@ DESCRIBE("InGameAction", InGameAction, CastingFrames, sender, eventType, data, e
 // Of its own: the shared one also chooses how the next fight goes, and that mustn't hang on what is heard.
 static int soundBelow(int limit) {
   static std::mt19937 chance;
-  return std::uniform_int_distribution(0, limit - 1)(chance);
+  return int(drawnBelow(uint32_t(limit), chance));
 }
 
 std::vector<BaseSoundEffect::Sounds> BaseSoundEffect::GetSounds() const {

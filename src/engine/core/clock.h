@@ -1,5 +1,6 @@
 // What no two runs have in common, unless they are told to: the time, and the dice.
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <memory>
 
@@ -14,3 +15,5 @@ std::shared_ptr<void> whenClockMoves(std::function<void()> tell);
 double timeAsleep();  // seconds for which the machine has slept since it was started: its steady clock knows nothing of them
 
 unsigned seedOfDice();  // by chance, unless WALLMARCH_DICE gives a number: then all that is left to chance goes as it went before
+// 0 to limit - 1, of dice of 32 bits. The library's own distributions differ from one library to the next.
+template <class Dice> uint32_t drawnBelow(uint32_t limit, Dice& dice) { return uint32_t(uint64_t(dice()) * limit >> 32); }

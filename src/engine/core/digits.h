@@ -1,7 +1,7 @@
-// std::from_chars, also where the standard library reads no real numbers by it, as phones' does.
+// A number out of a text. False where not all of it is one: then `to` is as it was.
 #pragma once
-#include <charconv>
 #include <cstdint>
+#include <string_view>
 
-std::from_chars_result fromChars(const char* from, const char* end, double& to);
-inline std::from_chars_result fromChars(const char* from, const char* end, int64_t& to) { return std::from_chars(from, end, to); }
+bool readNumber(std::string_view text, int64_t& to);
+bool readNumber(std::string_view text, double& to);

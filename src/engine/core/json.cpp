@@ -326,10 +326,9 @@ class Reader {
       for (const char* digit = from + minus; digit != at; ++digit) exact = exact * 10 + (*digit - '0');
       return minus ? -exact : exact;
     }
-    if (whole && std::from_chars(from, at, exact).ec == std::errc()) return exact;
+    if (whole && readNumber({from, at}, exact)) return exact;
     double real = 0;
-    if (fromChars(from, at, real).ec != std::errc())
-      real = std::strtod(std::string(from, at).c_str(), nullptr);  // next to nothing, or without end
+    if (!readNumber({from, at}, real)) real = std::strtod(std::string(from, at).c_str(), nullptr);  // next to nothing, or without end
     if (std::isinf(real)) fail("a number too large");
     return real;
   }
@@ -388,17 +387,13 @@ Json Json::parse(std::string_view text) { return Reader(text).document(); }
 
 // --- the reading rule
 
-template <class N> static bool number(std::string_view text, N& to) {
-  N value{};
-  if (text.starts_with('+')) text.remove_prefix(1);
-  const auto [end, error] = fromChars(text.data(), text.data() + text.size(), value);
-  if (text.empty() || error != std::errc() || end != text.data() + text.size()) return false;
-  to = value;
-  return true;
+static std::string_view digitsOf(const std::string& text) {
+  const std::string_view digits = trimmed(text);
+  return digits.substr(digits.starts_with('+'));
 }
 
 bool read(const Json& from, double& to) {
-  if (from.kind() == Json::string) return number(trimmed(from.str()), to);
+  if (from.kind() == Json::string) return readNumber(digitsOf(from.str()), to);
   if (from.kind() == Json::real) to = from.real_;
   else if (from.kind() == Json::int32 || from.kind() == Json::int64) to = double(from.int_);
   else return false;
@@ -411,7 +406,7 @@ bool read(const Json& from, int64_t& to) {
     return true;
   }
   double real;
-  if (from.kind() == Json::string && number(trimmed(from.str()), to)) return true;  // a long one exactly
+  if (from.kind() == Json::string && readNumber(digitsOf(from.str()), to)) return true;  // a long one exactly
   if (!read(from, real) || real != std::trunc(real) || std::abs(real) > 9e18) return false;
   to = int64_t(real);
   return true;

@@ -12,24 +12,32 @@ template <class N> static std::string shortest(N value) {
   char buffer[64];
   return {buffer, std::to_chars(buffer, buffer + sizeof buffer, value).ptr};
 }
-std::from_chars_result fromChars(const char* from, const char* end, double& to) {
-#ifdef __cpp_lib_to_chars
-  return std::from_chars(from, end, to);
-#else
-  const std::string all(from, std::find_if(from, end, [](char c) { return c == 'x' || c == 'X'; }));  // strtod reads 0x1F, too
-  if (all.empty() || all[0] == '+' || uint8_t(all[0]) <= ' ') return {from, std::errc::invalid_argument};
-  char* stop = nullptr;
-  const double value = std::strtod(all.c_str(), &stop);
-  const char* const at = from + (stop - all.c_str());
-  if (at == from) return {from, std::errc::invalid_argument};
-  if (std::isinf(value) && std::isdigit(uint8_t(stop[-1]))) return {at, std::errc::result_out_of_range};
-  to = value;
-  return {at, {}};
-#endif
-}
 
 std::string text(double value) { return shortest(value); }
 std::string text(float value) { return shortest(value); }
+
+template <class N> static bool readAll(std::string_view text, N& to) {
+  N value{};
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  if (error != std::errc() || end != text.data() + text.size()) return false;
+  to = value;
+  return true;
+}
+bool readNumber(std::string_view text, int64_t& to) { return readAll(text, to); }
+
+bool readNumber(std::string_view text, double& to) {
+  if (text.starts_with('+') || text.find_first_not_of("0123456789.eE+-") != text.npos) return false;  // nor is "inf" one, or "0x1F"
+#ifdef __cpp_lib_to_chars
+  return readAll(text, to);
+#else  // phones' standard library reads only whole ones so
+  const std::string all(text);
+  char* end;
+  const double value = std::strtod(all.c_str(), &end);
+  if (all.empty() || *end || std::isinf(value)) return false;
+  to = value;
+  return true;
+#endif
+}
 
 // On the digits that a person would write down: 0.145 has its half although the nearest double lies below it.
 std::string decimals(double value, int most, int least) {

@@ -42,13 +42,10 @@ std::vector<CsvLine> parseCsv(std::string_view text) {
 static Json plainWord(const std::string& word) {
   if (word.empty() || word == "~" || word == "null") return {};
   if (word == "true" || word == "false") return word == "true";
-  const char* const end = word.data() + word.size();
   int64_t whole = 0;
   double real = 0;
-  if (const auto [at, error] = fromChars(word.data(), end, whole); error == std::errc() && at == end) return whole;
-  if (const auto [at, error] = fromChars(word.data(), end, real);
-      error == std::errc() && at == end && word.find_first_of("0123456789") != std::string::npos)
-    return real;
+  if (readNumber(word, whole)) return whole;
+  if (readNumber(word, real)) return real;
   return word;
 }
 
