@@ -4,6 +4,7 @@
 
 #include <csignal>
 #include <filesystem>
+#include <fstream>
 #include <random>
 
 #include "engine/core/log.h"
@@ -312,12 +313,19 @@ TEST_CASE("who has lost himself, his place in his guild or the guild goes on wit
   }
 }
 
-TEST_CASE("a damaged page costs nobody anything where the realm had closed, whatever lay on it") {
+TEST_CASE("a damaged page costs nobody anything, whatever lay on it, while the realm runs or after") {
   const Folder folder;
   writeFile(folder / "world.db", gunzip(readFile("tests/older_realm.db.gz")));
   std::string before;
   for (unsigned page = 0; page < 250; page += 12) {
     CAPTURE(page);
+    std::mt19937 dice{page};
+    const bool isAll = dice() % 2, isRunning = dice() % 2;
+    const auto spoil = [&] {
+      std::string noise(isAll ? 4096 : 512, 0);
+      for (char& byte : noise) byte = char(dice());
+      std::fstream(folder / "world.db", std::ios::in | std::ios::out | std::ios::binary).seekp(page * 4096) << noise;
+    };
     {
       world::Realm realm;
       world::Saves saves(folder.path);
@@ -325,11 +333,9 @@ TEST_CASE("a damaged page costs nobody anything where the realm had closed, what
       if (page) CHECK(all(realm) == before);
       realm.transact([&] { realm.touch(7).all.set("user", {{"gold", page}}); });
       before = all(realm);
+      if (isRunning) spoil();
     }
-    std::string bytes = readFile(folder / "world.db");
-    std::mt19937 dice{page};
-    for (size_t at = page * 4096; at < page * 4096 + (page % 8 ? 512 : 4096); ++at) bytes[at] = char(dice());  // a sector, or all of it
-    writeFile(folder / "world.db", bytes);
+    if (!isRunning) spoil();
   }
   takeErrors();
 }
@@ -357,6 +363,11 @@ TEST_CASE("without a copy a damaged page costs the records that lay on it") {
   CHECK(realm.players.size() < 60);
   CHECK(foundAfterDeath(folder) == all(realm));  // before anything of it is written anew
   takeErrors();
-  realm.transact([] {});
+  realm.transact([&] {
+    realm.touch(2000);
+    realm.makeAccount("2001", Json::members({}));
+    realm.shared.remove("last");
+    CHECK(realm.nextId() == 2002);  // whoever comes next has a town of his own
+  });
   CHECK(foundAfterDeath(folder) == all(realm));
 }

@@ -6,6 +6,7 @@ namespace world {
 
 static bool isHolder(const Json& value) { return value.isArray() || value.isObject(); }
 static bool isListOfRecords(const Json& value) { return value.isArray() && std::ranges::all_of(value.items(), isHolder); }
+static Json emptyList = Json::list();
 
 // What a later value can be compared with: others may have changed inside.
 static Json comparable(const Json& value) { return value.plain() ? value : value.isArray() && !value.size() ? Json::list() : Json(); }
@@ -112,9 +113,20 @@ const std::vector<Ledger::Row>& Ledger::changed(std::span<const Journal::Change>
   return rows;
 }
 
+std::vector<Ledger::Row> Ledger::all() {
+  std::vector<Row> all;
+  for (auto& [_, owner] : owners)
+    for (auto& [name, table] : owner.tables) {
+      if (Json* own = const_cast<Json*>(owner.all.find(name)); own && table.id)
+        all.push_back({table.id, &table, false, isListOfRecords(*own) ? &emptyList : own});
+      for (auto& [id, record] : table.records) all.push_back({id, &table, true, &record});
+    }
+  return all;
+}
+
 // Its own row, and which records came, went or stand elsewhere.
 void Ledger::compare(Table& table) {
-  static Json emptyList = Json::list(), nothing;
+  Json nothing;
   Json* value = const_cast<Json*>(table.owner->all.find(table.name));
   if (!value) value = &nothing;
   const bool isList = isListOfRecords(*value);

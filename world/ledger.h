@@ -40,6 +40,7 @@ class Ledger {
 
   Names& newsOf(const std::string& owner, std::span<const Journal::Change> changes);
   const std::vector<Row>& changed(std::span<const Journal::Change> changes);  // the rows to be written
+  std::vector<Row> all();                                                     // those that have been
   void accept(std::span<const Journal::Change> changes);                      // they are
 
  private:

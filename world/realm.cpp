@@ -114,9 +114,10 @@ void Realm::beginDay(int64_t midnight, int64_t date) {
   if (noted.size() > most) noted.remove(noted[0][0].same(shared["opened"]) ? 1 : 0);  // seasons are counted from the realm's first day
 }
 
+// The last number may be lost. Still nobody gets another's, with whose town he would play, nor one of those below, which are the bots'.
 int Realm::nextId() {
-  int id = as<int>(shared["last"]) + 1;
-  while (players.contains(id) || accounts.contains(text(id))) ++id;  // the last number may be lost: nobody gets another's town
+  int id = std::max({1000, as<int>(shared["last"]), players.empty() ? 0 : players.rbegin()->first}) + 1;
+  while (accounts.contains(text(id))) ++id;
   shared.set("last", id);
   return id;
 }

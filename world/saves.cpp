@@ -37,39 +37,23 @@ static void complete(const RecordKinds& kinds, const std::string& table, Json va
       if (!value.has(field)) value.set(field, first.copy());
 }
 
-static void replace(const std::string& path, const std::string& by) {
-  for (const char* part : {"", "-wal"}) {
-    removeFile(path + part);
-    if (isFile(by + part)) moveFile(by + part, path + part);
-  }
-}
-
 void Saves::load(Realm& realm) {
+  ledger = &realm.ledger;
   Owners owners;
   if (!folder.empty()) {
-    const auto begin = [&] {
-      realm.ledger = {};
-      owners.clear();
-      return !isFile(path) || read(realm, owners);
-    };
-    bool isWhole = begin();
-    if (owners.empty() && isFile(path + ".broken")) {  // what should have replaced it was never written: there was no room
-      replace(path, path + ".broken");
-      isWhole = begin();
-    }
-    while (!isWhole) {
-      const bool isCopied = isFile(copyPath);
-      logError(path + " is damaged and is put aside as " + path + ".broken. The world goes on with " +
-               (isCopied ? "its last copy" : "what could be read of it"));
-      replace(path + ".broken", path);
-      if (isCopied) replace(path, copyPath), isWhole = begin();
-      else {
-        realm.ledger = {};
-        break;
+    Found found = read(path, realm.records);
+    if (isFile(path) && (!found.isWhole || found.owners.empty())) {
+      Found copied = read(copyPath, realm.records);
+      if (!copied.owners.empty() && (copied.isWhole || found.owners.empty())) {
+        found = std::move(copied);
+        useCopy("its last copy");
       }
     }
+    owners = std::move(found.owners);
+    realm.ledger = std::move(found.ledger);
+    if (!found.isWhole) guarded("saves", [&] { renew("what could be read of it"); });
     if (owners.empty()) readFolder(realm, owners);
-    if (!isWhole || !replaced.empty())
+    if (!replaced.empty())
       for (const auto& [owner, all] : owners) realm.ledger.open(owner, all);
     number = numberOf(path);
     realm.keep = [this](const std::vector<Ledger::Row>& rows) { write(rows); };
@@ -83,32 +67,33 @@ void Saves::load(Realm& realm) {
   if (!owners.contains("shared")) realm.ledger.open("shared", realm.shared);
 }
 
-bool Saves::read(Realm& realm, Owners& owners) {
-  bool isWhole = true;
-  for (int64_t from = 0, failures = 0; failures < 1040;) try {
-      const Database old = opened(path, true);
-      if (old.rows("SELECT name FROM sqlite_master WHERE name='records'").empty()) return isWhole;
-      for (auto rows = old.select("SELECT id, owner, name, is_record, value FROM records WHERE id>=? ORDER BY id", {from}); rows.next();) {
+Saves::Found Saves::read(const std::string& from, const RecordKinds& kinds) {
+  Found found;
+  int64_t next = 0;  // no row that follows has a lower number
+  for (int failures = 0; isFile(from) && failures < 1040;) try {
+      const Database old = opened(from, true);
+      if (old.rows("SELECT name FROM sqlite_master WHERE name='records'").empty()) return found;
+      for (auto rows = old.select("SELECT id, owner, name, is_record, value FROM records WHERE id>=? ORDER BY id", {next}); rows.next();) {
         const int64_t id = as<int64_t>(rows[0]);
-        if (id < from) throw DamagedDatabase("its rows are out of order");  // else this would never end
-        from = id + 1;
+        if (id < next || id >> 48) throw DamagedDatabase("no row can have this number");  // it would lead back, or past all others
+        next = id + 1;
         failures = 0;
         try {
           const std::string owner = rows[1].text();
           const Json value = Json::parse(rows[4].str());
-          complete(realm.records, rows[2].text(), value);
-          owners[owner] = realm.ledger.read(owner, rows[2].text(), as<bool>(rows[3]), id, value);
+          complete(kinds, rows[2].text(), value);
+          found.owners[owner] = found.ledger.read(owner, rows[2].text(), as<bool>(rows[3]), id, value);
         } catch (const std::invalid_argument& error) {
-          isWhole = false;
-          logError(path + ": " + rows[1].text() + " has a record in " + rows[2].text() + " that can't be read: " + error.what());
+          found.isWhole = false;
+          logError(from + ": " + rows[1].text() + " has a record in " + rows[2].text() + " that can't be read: " + error.what());
         }
       }
-      return isWhole;
+      return found;
     } catch (const DamagedDatabase&) {  // whatever lies behind the damaged page may be whole
-      isWhole = false;
-      from += 1LL << std::max<int64_t>(0, ++failures - 1000);  // a page holds fewer than a thousand
+      found.isWhole = false;
+      next += 1LL << std::max(0, ++failures - 1000);  // a page holds fewer than a thousand
     }
-  return isWhole;
+  return found;
 }
 
 void Saves::readFolder(const Realm& realm, Owners& owners) {
@@ -128,21 +113,32 @@ void Saves::readFolder(const Realm& realm, Owners& owners) {
 
 // --- writing
 
+static const char emptyTable[] =
+    "CREATE TABLE IF NOT EXISTS records (id INTEGER PRIMARY KEY, owner TEXT, name TEXT, is_record INTEGER, value TEXT)";
+
+static void put(const Database& file, const std::vector<Ledger::Row>& rows) {
+  for (const auto& [id, table, isRecord, value] : rows)
+    if (value) file.rows("REPLACE INTO records VALUES (?,?,?,?,?)", {id, table->owner->name, table->name, isRecord, value->dump()});
+    else file.rows("DELETE FROM records WHERE id=?", {id});
+}
+
 void Saves::write(const std::vector<Ledger::Row>& rows) {
   try {
     if (number && numberOf(path) != number)
       throw std::runtime_error(path + " has been taken away. Stop the world, put a copy there, and start it again");
-    if (!file.isOpen()) {
-      Database fresh = opened(path, false);
-      fresh.rows("CREATE TABLE IF NOT EXISTS records (id INTEGER PRIMARY KEY, owner TEXT, name TEXT, is_record INTEGER, value TEXT)");
-      file = fresh;
+    try {
+      if (!file.isOpen()) {
+        Database fresh = opened(path, false);
+        fresh.rows(emptyTable);
+        file = fresh;
+      }
+      number = numberOf(path);
+      file.rows("BEGIN IMMEDIATE");
+      put(file, rows);
+      file.rows("COMMIT");
+    } catch (const DamagedDatabase&) {
+      renew("all that it knows", rows);
     }
-    number = numberOf(path);
-    file.rows("BEGIN IMMEDIATE");
-    for (const auto& [id, table, isRecord, value] : rows)
-      if (value) file.rows("REPLACE INTO records VALUES (?,?,?,?,?)", {id, table->owner->name, table->name, isRecord, value->dump()});
-      else file.rows("DELETE FROM records WHERE id=?", {id});
-    file.rows("COMMIT");
   } catch (const std::exception& error) {
     try {
       if (file.isOpen()) file.rows("ROLLBACK");
@@ -152,7 +148,7 @@ void Saves::write(const std::vector<Ledger::Row>& rows) {
     throw Unkept(error.what());
   }
   if (std::exchange(isFailing, false)) logWarning("world: it can keep things again");
-  isUnsettled = true;
+  isUnsettled = isUncopied = true;
   if (replaced.empty()) return;
   guarded("saves", [&] {  // what is written stands, whatever becomes of the files
     file.rows("PRAGMA wal_checkpoint");
@@ -164,33 +160,78 @@ void Saves::write(const std::vector<Ledger::Row>& rows) {
   });
 }
 
-// Where it is damaged, the last copy stays.
-static void copy(const Database& file, const std::string& to) {
-  if (const Json found = file.rows("PRAGMA quick_check(1)").front()["quick_check"]; found != "ok") throw DamagedDatabase(found.text());
-  writeFile(to, file.bytes(), true);
+// The realm itself has lost nothing: all of it is written beside the damaged file, with what has just changed.
+void Saves::renew(const std::string& source, const std::vector<Ledger::Row>& changed) {
+  if (settling.valid()) settling.wait();
+  Database whole;
+  whole.open("");
+  whole.rows(emptyTable);
+  put(whole, ledger->all());
+  put(whole, changed);
+  writeFile(copyPath, whole.bytes(), true);
+  file.close();
+  useCopy(source);
 }
 
-// On a thread and a connection of their own, as the disk takes its time.
+// At no moment does nothing lie there: the realm would begin anew.
+void Saves::useCopy(const std::string& source) {
+  const std::string broken = path + ".broken";
+  logError(path + " is damaged and is put aside as " + broken + ". The world goes on with " + source);
+  for (const char* part : {"", "-wal"}) removeFile(broken + part);
+  if (isFile(path + "-wal")) moveFile(path + "-wal", broken + "-wal");  // first, else it would be taken for the copy's
+  removeFile(path + "-shm");
+  std::error_code hasNoLinks;
+  std::filesystem::create_hard_link(path, broken, hasNoLinks);
+  if (hasNoLinks) moveFile(path, broken);
+  moveFile(copyPath, path);
+  number = numberOf(path);
+  isUncopied = true;
+  nextCopy = {};
+}
+
+// --- what outlasts a power cut and a bad disk
+
+// By a connection of its own, which reads what the disk has. False: that is damaged, and the last copy stays.
+static bool settled(const std::string& path, const std::string& copyPath) try {
+  const Database file = opened(path, false);
+  file.rows("PRAGMA wal_checkpoint");
+  if (copyPath.empty()) return true;
+  if (file.rows("PRAGMA quick_check(1)").front()["quick_check"] != "ok") return false;
+  if (!file.rows("SELECT id FROM records WHERE json_valid(value) IS NOT 1 LIMIT 1").empty()) return false;
+  writeFile(copyPath, file.bytes(), true);
+  return true;
+} catch (const DamagedDatabase&) {
+  return false;
+} catch (...) {
+  report("saves");
+  return true;
+}
+
+// On a thread of its own, as the disk takes its time.
 void Saves::settle() {
   using namespace std::chrono_literals;
-  if (!isUnsettled || (settling.valid() && settling.wait_for(0s) != std::future_status::ready)) return;
-  isUnsettled = false;
-  if (numberOf(path) != number) return;  // the next write tells it
+  if (settling.valid()) {
+    if (settling.wait_for(0s) != std::future_status::ready) return;
+    if (!settling.get() && numberOf(path) == number) guarded("saves", [&] { renew("all that it knows"); });
+  }
   const auto now = std::chrono::steady_clock::now();
-  const bool isCopyOld = now > copied + 10min;
-  if (isCopyOld) copied = now;
-  settling = std::async(std::launch::async, [=, path = path, copyPath = copyPath] {
-    guarded("saves", [&] {
-      const Database same = opened(path, false);
-      same.rows("PRAGMA wal_checkpoint");
-      if (isCopyOld) copy(same, copyPath);
-    });
-  });
+  const bool copies = isUncopied && now >= nextCopy;
+  if ((!isUnsettled && !copies) || numberOf(path) != number) return;  // where it was taken away, the next write tells it
+  isUnsettled = false;
+  if (copies) {
+    isUncopied = false;
+    nextCopy = now + 10min;
+  }
+  settling = std::async(std::launch::async, settled, path, copies ? copyPath : "");
 }
 
 Saves::~Saves() {
   if (settling.valid()) settling.wait();
-  if (file.isOpen() && numberOf(path) == number) guarded("saves", [&] { copy(file, copyPath); });
+  if (!file.isOpen() || numberOf(path) != number || settled(path, copyPath)) return;
+  guarded("saves", [&] {
+    renew("all that it knows");
+    settled(path, copyPath);
+  });
 }
 
 }  // namespace world

@@ -12,10 +12,11 @@ struct Database::Connection {
   std::unordered_map<std::string, sqlite3_stmt*> idle;  // ready to be used again
 
   explicit Connection(const std::string& path = ":memory:") : path(path) {
-    if (sqlite3_open(path.c_str(), &handle) != SQLITE_OK) {
-      const std::string why = handle ? sqlite3_errmsg(handle) : "no memory";
+    if (const int code = sqlite3_open(path.c_str(), &handle); code != SQLITE_OK) {
+      const std::string why = path + " can't be opened: " + (handle ? sqlite3_errmsg(handle) : "no memory");
       sqlite3_close(handle);
-      throw std::runtime_error(path + " can't be opened: " + why);
+      if ((code & 0xff) == SQLITE_IOERR) throw DamagedDatabase(why);  // the disk can't read its first page
+      throw std::runtime_error(why);
     }
     sqlite3_busy_timeout(handle, 5000);
     // The bytes come from outside: their texts can't make the engine do anything but read and write these tables.
