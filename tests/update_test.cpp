@@ -3,6 +3,7 @@
 
 #include "assets/AssetBundleUpdate.h"
 #include "assets/makers.h"
+#include "engine/io/prefs.h"
 #include "tests/kept.h"
 #include "tests/launch.h"
 
@@ -163,6 +164,14 @@ TEST_CASE("only an update that the game's makers have signed is taken") {
   CHECK_FALSE(takes(by(stranger)));
   CHECK(takes(by(host)));
   CHECK(takes(genuine));
+  usePrefsOf("a friend");  // whose realm stands at the same address: only the player knows whether it is one
+  CHECK(!isTrusted(versionIn(by(stranger))));
+  trustOtherMakers();
+  CHECK(isTrusted(versionIn(by(stranger))));
+  CHECK(!isTrusted(versionIn(by(host))));
+  prefs().clear();
+  usePrefsOf("");
+  CHECK(takes(by(host)));
   namedServer = "http://own";
   CHECK(takes(genuine));
   CHECK_FALSE(takes(by(stranger)));

@@ -1,6 +1,7 @@
 #include "launch/LaunchBundleUpdates.h"
 
 #include "assets/LoadProgressUI.h"
+#include "assets/makers.h"
 #include "assets/refusals.h"
 #include "data/database.h"
 #include "engine/core/log.h"
@@ -196,7 +197,23 @@ void LaunchBundleUpdates::DoUpdate(bool showError) {
     updatePackageUI->object().setActive(true);
     updatePackageUI->SetData(reply);
   }
+  if (!otherMakers.empty()) return askForMakers();
   if (!Error.empty()) Launch::ViewRetry(Error, {this, &LaunchBundleUpdates::Reconnect}, Language::GetCover(94));
+}
+
+void LaunchBundleUpdates::askForMakers() {
+  const auto vo = make<TipDialogVo>();
+  vo->content = Error;
+  vo->isAnswer = true;
+  vo->isClickBackClose = false;
+  vo->enterBtnName = term("Cover/goOn");
+  vo->cancelBtnName = Language::GetCover(95);
+  vo->onEnter = {this, [this] {
+                   trustOtherMakers();
+                   Reconnect();
+                 }};
+  vo->onCancel = {this, [] { quitGame(); }};
+  Launch::ViewAnswerVO(vo);
 }
 
 void LaunchBundleUpdates::Reconnect() {

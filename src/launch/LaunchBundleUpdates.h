@@ -34,6 +34,7 @@ class LaunchBundleUpdates : public BaseISingleton<LaunchBundleUpdates> {
   void OnNetError(AssetBundleUpdate& update);
   void HandOver();
   void Reconnect();
+  void askForMakers();
   Routine CheckAgain();
   void Tip(bool on);
   std::string updateTestingKey;

@@ -46,8 +46,8 @@ class ApplicationDownloadAndInstallManager : public UIViewController<std::string
   void onUpdate() override {
     if (!request || request->received == shownBytes) return;
     shownBytes = request->received;
-    prefs().set(downloadURL + "ProcessedBytes", text(shownBytes));
-    if (request->size > 0) prefs().set(downloadURL + "DownloadLength", text(request->size));
+    devicePrefs().set(downloadURL + "ProcessedBytes", text(shownBytes));
+    if (request->size > 0) devicePrefs().set(downloadURL + "DownloadLength", text(request->size));
     showProgress();
   }
 
@@ -79,10 +79,10 @@ class ApplicationDownloadAndInstallManager : public UIViewController<std::string
     if (request) std::exchange(request, nullptr)->cancel();
   }
 
-  int64_t stored(const char* what) const { return prefs().get(downloadURL + what, int64_t(0)); }
+  int64_t stored(const char* what) const { return devicePrefs().get(downloadURL + what, int64_t(0)); }
   void DeleteKeys() {
-    prefs().remove(downloadURL + "DownloadLength");
-    prefs().remove(downloadURL + "ProcessedBytes");
+    devicePrefs().remove(downloadURL + "DownloadLength");
+    devicePrefs().remove(downloadURL + "ProcessedBytes");
   }
   float GetSavedProgress() const {
     const int64_t done = stored("ProcessedBytes"), all = stored("DownloadLength");

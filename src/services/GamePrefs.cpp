@@ -48,6 +48,7 @@ void GamePrefs::belongTo(const std::string& address, const std::string& realm, b
   take(host, true);  // another realm may have had that address, too
   if (!isFirst) return;
   for (const auto& [key, value] : devicePrefs().everything().members()) prefs().set(key, value);
+  if (prefs().get("WorldIP") != host) prefs().remove("WorldPort");  // he was last logged in elsewhere
 }
 
 std::vector<std::string> GamePrefs::elsewhere() {

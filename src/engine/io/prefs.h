@@ -19,9 +19,9 @@ class Preferences {
   void clear();
   const Json& everything() const { return all; }
   bool save();  // now, if anything changed. False: it failed, which is logged, and is still to be done
+  const std::string path;
 
  private:
-  std::string path;
   Json all;
   bool changed = false;
 };
