@@ -201,6 +201,10 @@ TEST_CASE("whoever plays in a player's folder, with another key or an older game
   CHECK(player("elsewhere", "Orin") == "Orin");
   CHECK(player("older", "Tarn") == "Tarn");
   CHECK(player("home") == "Mara");
+  {
+    const SettingsIn home(folder / "home");
+    CHECK(Secrets(folder / "player/secrets").get("older player") == "Tarn");
+  }
   CHECK(player("elsewhere") == "Orin");
   CHECK(player("older") == "Tarn");
   CHECK(takeErrors().empty());

@@ -473,6 +473,10 @@ TEST_CASE("packing again writes only what changed") {
   writeFile(folder.path + "/out/Android/d8", std::string(d8.size(), '?'));
   folder.run();
   CHECK(readFile(folder.path + "/out/Android/d8") == d8);
+  // A release that was only half in its place when that broke off is there as a whole the next time.
+  for (const std::string file : {"Android/d8", "packed.json"}) moveFile(folder.path + "/out/" + file, folder.path + "/out/.new/" + file);
+  CHECK(folder.run().fresh);
+  CHECK(readFile(folder.path + "/out/Android/d8") == d8);
   folder.write("data/d7/deep.yaml", "a: {number: 7}\n");  // where a file lay there is a folder now
   std::filesystem::remove(folder.path + "/content/data/d7.yaml");
   CHECK(folder.problems() == "");

@@ -180,7 +180,7 @@ TEST_CASE("a realm hands out no files that it can't answer to, whoever has packe
   };
   pack(tables.sum(), makers);
   World world;
-  const auto start = [&] { world.start({.bundles = store.path, .saves = saves.path, .typed = true}); };
+  const auto start = [&] { world.start({.bundles = store.path, .saves = saves.path, .hosted = true}); };
   start();
   Visitor visitor(world);
   const auto letsIn = [&] { return visitor.web("/quillan2/cdn/GG.php", {{"version", device().version()}})["tipUp"] == 0; };
@@ -189,24 +189,27 @@ TEST_CASE("a realm hands out no files that it can't answer to, whoever has packe
   CHECK_FALSE(letsIn());
   pack(tables.sum(), another);
   CHECK_FALSE(letsIn());
+  removeFile(store / "tables.txt");  // as while a release moves in
+  CHECK_FALSE(letsIn());
+  pack(tables.sum(), another);
   CHECK_THROWS_AS(start(), std::runtime_error);
   pack(tables.sum(), makers);
   start();
 }
 
 TEST_CASE("whom somebody has named at the realm gets what is typed there, whoever plays meanwhile") {
-  for (const bool typed : {false, true}) {
+  for (const bool hosted : {false, true}) {
     World world;
-    world.start({.typed = typed});
+    world.start({.hosted = hosted});
     Visitor named(world), other(world);
     named.enter();
     const std::string uid = named.common["uid"].text();
-    CHECK(world.command("player " + uid) == (typed ? "Aldwin, " + uid : "ok"));
+    CHECK(world.command("player " + uid) == (hosted ? "Aldwin, " + uid : "ok"));
     other.enter();
     const std::string gold = world.command("get player(" + uid + ").user.gold");
     world.command("give gold:5");
-    CHECK((world.command("get player(" + uid + ").user.gold") == gold) != typed);
-    if (typed) CHECK_THROWS_WITH(world.command("player Aldwin"), doctest::Contains(": type a number"));  // the other's name, too
+    CHECK((world.command("get player(" + uid + ").user.gold") == gold) != hosted);
+    if (hosted) CHECK_THROWS_WITH(world.command("player Aldwin"), doctest::Contains(": type a number"));  // the other's name, too
   }
 }
 

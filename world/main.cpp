@@ -66,7 +66,7 @@ int main(int count, char** arguments) {
                        .worldPort = 6001,
                        .zonePort = 7006,
                        .tutorial = true,
-                       .typed = true};
+                       .hosted = true};
   const std::map<std::string_view, std::string WorldOptions::*> texts{{"--address", &WorldOptions::address},
                                                                       {"--saves", &WorldOptions::saves},
                                                                       {"--bundles", &WorldOptions::bundles},

@@ -302,15 +302,19 @@ void World::Deep::settle() {
 // Why nobody can play with the files that lie in the store now: they may have been packed since the realm began, and by anybody.
 std::string World::Deep::unfit() const {
   if (options.bundles.empty()) return "";
-  const std::string tables = options.bundles + "/tables.txt", makers = options.saves + "/makers";
-  if (!isFile(tables) || readFile(tables) != text(realm.chronicle.sum()))
+  const auto packed = [&](const char* name) {
+    const std::string file = options.bundles + name;
+    return isFile(file) ? readFile(file) : "";
+  };
+  const std::string tables = packed("/tables.txt"), maker = base64(makerOf(versionIn(packed("/Android/version.txt"))));
+  if (tables.empty() || maker.empty()) return "What the game fetches isn't packed, or only in part. Type build/play/pack";
+  if (tables != text(realm.chronicle.sum()))
     return "The packed tables are others than the realm's, and players would read other prices than they pay. "
            "Type build/play/pack and start it again";
-  if (!options.typed || options.saves.empty()) return "";
-  const std::string maker = base64(makerOf(versionIn(readFile(options.bundles + "/Android/version.txt"))));
-  if (!maker.empty() && onceWritten(makers, maker) == maker) return "";
+  const std::string known = options.saves + "/makers";
+  if (!options.hosted || options.saves.empty() || onceWritten(known, maker) == maker) return "";
   return "The files bear another makers' key than before, which players' games don't take. Type build/play/pack where " + ownMakersKey() +
-         " is the old one. If that is lost, delete " + makers;
+         " is the old one. If that is lost, delete " + known;
 }
 
 void World::Deep::serveWeb() {
@@ -433,9 +437,9 @@ std::string World::Deep::choose(const std::string& who) {
       break;
     } else if (player.all["user"]["name"] == who) called.push_back(text(uid));
   if (called.empty()) throw std::runtime_error("nobody is called " + who);
-  if (options.typed && called.size() > 1) throw std::runtime_error(join(called, " and ") + " are called " + who + ": type a number");
+  if (options.hosted && called.size() > 1) throw std::runtime_error(join(called, " and ") + " are called " + who + ": type a number");
   latest = as<int>(Json(called[0]));
-  isChosen = options.typed;
+  isChosen = options.hosted;
   return isChosen ? realm.players.at(latest).all["user"]["name"].text() + ", " + called[0] : "ok";
 }
 

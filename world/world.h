@@ -14,7 +14,8 @@ struct WorldOptions {
   int level = 0;                                            // at which new players begin, for trying things out
   bool veteran = false;                                     // they have some of everything
   bool tutorial = false;                                    // they begin with its first lesson; else past it
-  bool typed = false;                                       // a person types the levers: whom he has named holds
+  // A program of its own, for several players' games. These know its files by their makers' key, and its host types the levers.
+  bool hosted = false;
 };
 
 class World {
@@ -31,7 +32,7 @@ class World {
   // A lever, answered when it is done; throws std::runtime_error with what is wrong:
   //   give AWARDS · set user.lv = 30 · push KIND field = value, … · time +3600 · error [TEXT] · delay SECONDS [COUNT]
   //   drop [COUNT] · duplicate [COUNT] · close · silent [SECONDS] (so long his game says nothing) · maintenance [TEXT] · log
-  //   player NAME (whom the others are for, until anybody plays or, where they are typed, until another is named; else who played last)
+  //   player NAME (whom the others are for, until anybody plays or, where it is hosted, until another is named; else who played last)
   //   missing [PIECE OF A PATH] · changed [PIECE OF A PATH] (an update is published) · busy [TEXT] (each request is refused the first time)
   //   seed N · get user.gold · call Mail.send with letter = letters[1] · try Shop.buy {id = 3} (what it would change; nothing has happened)
   // The game hears of changed records with its next reply.

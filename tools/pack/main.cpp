@@ -1,5 +1,4 @@
 // pack [--content DIR] [--art DIR] [--out DIR] [--sources DIR]
-#include <algorithm>
 #include <cstdio>
 #include <stdexcept>
 
@@ -23,13 +22,13 @@ int main(int count, char** words) try {
     options.*name->second = words[i + 1];
   }
   if (!claimFile(options.out + ".lock", 900)) throw std::runtime_error("another one has been packing for a quarter of an hour");
-  const bool isFirst = !isFile(options.out + "/tables.txt");
+  const std::string sumOfTables = options.out + "/tables.txt", before = isFile(sumOfTables) ? readFile(sumOfTables) : "";
   const PackResult result = pack(options);
   for (const Problem& problem : result.problems)
     std::fprintf(stderr, "%s%s\n", problem.file.empty() ? "" : format("{0}/{1}:{2}: ", options.content, problem.file, problem.line).c_str(),
                  problem.text.c_str());
   if (!result.written.empty()) std::printf("packed %zu of the game's files anew\n", result.written.size());
-  if (!isFirst && std::ranges::count(result.written, "tables.txt"))
+  if (!before.empty() && readFile(sumOfTables) != before)
     std::puts("The tables are others now: a realm that runs has to be started anew, and lets nobody in until then");
   return !result.problems.empty();
 } catch (const std::exception& problem) {

@@ -141,4 +141,3 @@ template <class Visit> void eachText(const Json& json, const std::string& place,
 constexpr const char* spareViews = "../spare/views";  // beside content/
 constexpr const char* packageBundle = "resources";    // ships inside the application
 constexpr const char* platformName = "Android";
-void writeStore(Content& content, PackResult& result);

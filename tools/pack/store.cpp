@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "engine/core/text.h"
+#include "engine/draw/painter.h"
 #include "engine/io/files.h"
 #include "engine/io/hash.h"
 #include "engine/sound/decoder.h"
@@ -37,6 +38,7 @@ static bool fits(const std::string& pattern, const std::string& name) {
 }
 
 static bool canBePlayed(const NewAsset& asset) try {
+  if (asset.type == "picture") return asset.bytes.empty() || decode(asset.bytes);  // some are only put together of others
   if (asset.type == "video") return VideoReader(asset.bytes).isWhole();
   const auto sound = Decoder::open(std::make_shared<const std::string>(asset.bytes));
   std::vector<int16_t> samples(1 << 16);
@@ -47,7 +49,8 @@ static bool canBePlayed(const NewAsset& asset) try {
   return false;
 }
 
-// Sounds and films are played to their ends. One with wrong numbers inside can end the library that reads it, so other processes try.
+// Sounds and films are played to their ends, and pictures read. One with wrong numbers inside can end the library that reads it, so other
+// processes try.
 static void playAll(const std::vector<NewAsset>& all) {
   const size_t hands = std::min<size_t>(std::max(1u, std::thread::hardware_concurrency()), all.size());
   std::vector<std::pair<pid_t, int>> players;  // each with the end of a pipe that tells how far he is
@@ -73,7 +76,41 @@ static void playAll(const std::vector<NewAsset>& all) {
     ::waitpid(player, &status, 0);
     if (status) wrong = &all[hand + (std::max<size_t>(begun, 1) - 1) * hands];
   }
-  if (wrong) throw std::runtime_error("the " + wrong->type + " " + wrong->name + " can't be played to its end");
+  if (wrong)
+    throw std::runtime_error("the " + wrong->type + " " + wrong->name +
+                             (wrong->type == "picture" ? " can't be read" : " can't be played to its end"));
+}
+
+// --- how a release takes the place of the one before
+
+// What is new is made in a folder beside. Once the list of all files lies there, too, it is a release.
+static std::string besideOf(const std::string& out) { return out + "/.new"; }
+static std::string listIn(const std::string& folder) { return folder + "/packed.json"; }
+static std::vector<std::string> filesOf(const std::string& folder) {
+  return isFile(listIn(folder)) ? listOf<std::string>(Json::parse(readFile(listIn(folder)))["files"]) : std::vector<std::string>();
+}
+
+// The realm lets nobody in without this file: it goes before all others, and comes after them.
+constexpr const char* sumOfTables = "tables.txt";
+
+// Moves a release in. Where that broke off, the next call goes on; what hasn't become one is gone.
+static void moveIn(const std::string& out) {
+  const std::string beside = besideOf(out);
+  if (isFile(listIn(beside))) {
+    removeFile(out + "/" + sumOfTables);
+    const std::vector<std::string> files = filesOf(beside);
+    const std::set<std::string> stay(files.begin(), files.end());
+    for (const std::string& file : filesOf(out))
+      if (!stay.contains(file) && isFile(out + "/" + file)) removeFile(out + "/" + file);
+    for (const std::string& file : files) {
+      const std::string from = beside + "/" + file, to = out + "/" + file;
+      if (!isFile(from)) continue;      // it stays as it is
+      if (!isFile(to)) removeFile(to);  // a folder whose files are gone
+      moveFile(from, to);
+    }
+    moveFile(listIn(beside), listIn(out));
+  }
+  removeFile(beside);
 }
 
 namespace {
@@ -81,27 +118,25 @@ struct Store {
   Content& content;
   PackResult& result;
   Json before, now = Json::members({});  // what is known of each bundle: print, size, hash, crc
-  std::set<std::string> files{};
-  std::vector<NewAsset> played{};                                             // the sounds and films of new bundles
-  const std::string out = content.options.out + "/", beside = out + ".new/";  // what is new lies there, until all of it is sound
+  Json files = Json::list();             // in the order in which they move in
+  std::vector<NewAsset> played{};        // the pictures, sounds and films of new bundles
+  const std::string out = content.options.out + "/", beside = besideOf(content.options.out) + "/";
+  ~Store() {  // the realm may need the room
+    if (!isFile(listIn(beside))) guarded("pack", [&] { removeFile(beside); });
+  }
 
   std::string place(const std::string& name) const { return std::string(platformName) + "/" + name; }
 
   std::string read(const std::string& file) const { return readFile((isFile(beside + file) ? beside : out) + file); }
   void write(const std::string& file, const std::string& bytes) {
-    files.insert(file);
+    files.add(file);
     if (fileSize(out + file) == int64_t(bytes.size()) && readFile(out + file) == bytes) return;
     writeFile(beside + file, bytes);
     result.written.push_back(file);
   }
-  void publish(const Json& filesBefore) const {
-    for (const Json& file : filesBefore.items())
-      if (!files.contains(file.str())) removeFile(out + file.str());
-    for (const std::string& file : result.written) {
-      if (!isFile(out + file)) removeFile(out + file);  // a folder whose files are gone
-      moveFile(beside + file, out + file);
-    }
-    removeFile(beside);
+  void writeAnew(const std::string& file, const std::string& bytes) {
+    files.add(file);
+    writeFile(beside + file, bytes);
   }
 
   // A bundle whose pieces are as they were isn't made again.
@@ -114,7 +149,7 @@ struct Store {
     print = md5(print);
     const Json& known = before[file];
     if (known["print"] == print && isFile(out + file) && md5OfFile(out + file) == known["hash"].text()) {
-      files.insert(file);
+      files.add(file);
       now.set(file, known);
     } else {
       std::vector<NewAsset> assets(pieces.begin(), pieces.end());
@@ -124,7 +159,7 @@ struct Store {
       write(file, bytes);
       now.set(file, {{"print", print}, {"size", bytes.size()}, {"hash", md5(bytes)}, {"crc", int64_t(crc32(bytes))}});
       for (NewAsset& asset : assets)
-        if (asset.type == "sound" || asset.type == "video") played.push_back(std::move(asset));
+        if (asset.type == "picture" || asset.type == "sound" || asset.type == "video") played.push_back(std::move(asset));
     }
     return now[file];
   }
@@ -210,11 +245,8 @@ static void checkFolders(Content& content) {
         content.wrong("", 0, "the bundle " + name + " can't lie below another, " + above);
 }
 
-void writeStore(Content& content, PackResult& result) {
-  const std::string &out = content.options.out, known = out + "/packed.json";
-  const Json before = isFile(known) ? Json::parse(readFile(known)) : Json();
+static void writeStore(Content& content, PackResult& result, const Json& before, const std::string& stamp) {
   Store store{content, result, before["bundles"]};
-  removeFile(store.beside);  // of one that broke off
 
   Yaml lists{"bundles.yaml", {}, {}};
   if (isFile(content.options.content + "/bundles.yaml")) lists = content.yaml("bundles.yaml");
@@ -256,22 +288,23 @@ void writeStore(Content& content, PackResult& result) {
 
   playAll(store.played);
 
-  // Last, as from then on the game looks for the new ones.
+  // Last of what the game fetches, as from then on it looks for the new ones.
   const VersionItems sums{manifests, Store::versionText(list), Store::versionText(newest)};
   store.write(store.place("version.txt"), versionFile(sums, makersKeys(content.options.key)));
-  if (content.realm) store.write("tables.txt", text(content.realm->chronicle.sum()));
-  store.publish(before["files"]);
-  Json files = Json::list();
-  for (const std::string& file : store.files) files.add(file);
-  writeFile(out + "/built-views.txt", content.builtViews);
-  writeFile(out + "/unbound.txt", content.unbound);
-  writeFile(known, Json{{"of", stampOfAll(content.options)}, {"files", files}, {"bundles", store.now}}.dump());
+  store.writeAnew("built-views.txt", content.builtViews);
+  store.writeAnew("unbound.txt", content.unbound);
+  if (content.realm) store.writeAnew(sumOfTables, text(content.realm->chronicle.sum()));
+  writeFile(listIn(store.beside), Json{{"of", stamp}, {"files", store.files}, {"bundles", store.now}}.dump());
+  moveIn(content.options.out);
 }
 
 PackResult pack(const PackOptions& options) {
+  moveIn(options.out);
+  makersKeys(options.key);  // where there is none, it is made now
   PackResult result;
-  const std::string known = options.out + "/packed.json";
-  if (isFile(known) && Json::parse(readFile(known))["of"] == stampOfAll(options)) {
+  const std::string known = listIn(options.out), stamp = stampOfAll(options);  // what is changed from now on is for the next time
+  const Json before = isFile(known) ? Json::parse(readFile(known)) : Json();
+  if (before["of"] == stamp) {
     result.fresh = true;
     return result;
   }
@@ -302,7 +335,7 @@ PackResult pack(const PackOptions& options) {
   content.checkLiterals();
   content.checkOpened();
   content.linkAssets();
-  if (content.problems.empty()) writeStore(content, result);
+  if (content.problems.empty()) writeStore(content, result, before, stamp);
   result.problems = content.problems;
   return result;
 }
