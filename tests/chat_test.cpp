@@ -245,7 +245,12 @@ TEST_CASE_FIXTURE(Talk, "broadcasts fall due by their intervals, within their da
 
   play(R"(server call Chat.announce with whom = 0, msg = "Roses")");
   soon([&] { return std::ranges::count(notes->listData, "Roses") == 1; });
-  soon([&] { return std::ranges::count(chats()->sysChat, "Roses", &ChatData::msg) == 1; });
+  const auto told = [](const char* words) { return std::ranges::count(chats()->sysChat, words, &ChatData::msg); };
+  soon([&] { return told("Roses") == 1; });
+  play("server close");  // who is away for a moment hears what he has missed, and nothing twice
+  play(R"(server call Chat.announce with whom = 0, msg = "Thorns")");
+  soon([&] { return told("Thorns") == 1; });
+  CHECK(told("Roses") == 1);
   play("server call Ranking.first with who = me, board = 4, mark = 2, waves = 170");
   soon([&] { return notes->listData.front().ends_with(" is the first to hold 170 waves of the Barrow Road!"); });
 }

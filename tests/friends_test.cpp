@@ -165,6 +165,21 @@ TEST_CASE_FIXTURE(TwoLords, "a gift is sent once a day, and taken once by whom i
   CHECK(bob->ask("Social.getActionNotice")["uActionNotice"].items().empty());
 }
 
+TEST_CASE_FIXTURE(TwoLords, "who asks for provisions in the evening is heard in the morning, whatever he was given the day before") {
+  befriend();
+  const auto isGiven = [&] { return as<bool>(bob->ask("Social.Get")["actionApply"]["uActionApply"].items().at(0)["isGive"]); };
+  const Json toAnn{{"fids", uid(*ann)}};
+  ann->ask("Social.AskForAction");
+  world.command("time +86400");
+  CHECK(!isGiven());
+  CHECK(!refuses(bob->ask("Social.giveAction", toAnn)));
+  CHECK(isGiven());
+  world.command("time +86400");
+  ann->ask("Social.AskForAction");
+  CHECK(!isGiven());
+  CHECK(!refuses(bob->ask("Social.giveAction", toAnn)));
+}
+
 TEST_CASE_FIXTURE(TwoLords, "blocking ends a friendship and keeps requests and flowers away") {
   befriend();
   CHECK(bob->ask("Social.addBlack", {{"fid", uid(*ann)}})["blacks"]["fid"].text() == uid(*ann));

@@ -107,6 +107,19 @@ TEST_CASE("whom others have raided today is met after everybody else, and tomorr
     CAPTURE(what);
     CHECK(meets(what));
   }
+  he.ask("ExperienceOre.init");
+  const auto meetsInMines = [&] {
+    for (const std::string& line : {format("player {0}", equal), std::string("set user.lv = 33"), std::string("call ExperienceOre.init"),
+                                    std::string("call ExperienceOre.occupy with option = base_experience_ore[1], defenders = user_pet")})
+      he.world.command(line);
+    Uids met;
+    for (int look = 0; look < 20; ++look) {
+      he.lever("call ExperienceOre.match");
+      met.insert(numberOf(he.world, "ore_target.ouid"));
+    }
+    return met.contains(equal);
+  };
+  CHECK(meetsInMines());
   for (const auto& [what, begins] : raids) CHECK_FALSE_MESSAGE(he.ask(begins, {{"ouid", equal}}).has("user_tip"), begins);
   CHECK(numberOf(he.world, format("player({0}).user.raided", equal)) == 3);
   for (const bool isTomorrow : {false, true}) {
@@ -115,5 +128,6 @@ TEST_CASE("whom others have raided today is met after everybody else, and tomorr
       CAPTURE(what);
       CHECK(meets(what) == isTomorrow);
     }
+    CHECK(meetsInMines() == isTomorrow);
   }
 }

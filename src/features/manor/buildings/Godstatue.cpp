@@ -151,8 +151,10 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     grown = steps ? float(taken) / float(steps) : 1;
     growth->text = steps ? text(taken) + " / " + text(steps) : "";
     cost->set(nextCost(*CurGodVo));
-    show(btnStables, !own && !egg && mounts::RidePort::IsSold(*CurGodVo));
-    stablesPrice->set(mounts::rides()->HasAllTokens(*CurGodVo) ? "" : pieceOf(CurGodVo->cost, 0));
+    const bool waitsFree = mounts::rides()->HasAllTokens(*CurGodVo);
+    btnStables->kind = waitsFree ? "gold" : "plain";
+    show(btnStables, !own && !egg && (waitsFree || mounts::RidePort::IsSold(*CurGodVo)));
+    stablesPrice->set(waitsFree ? "" : pieceOf(CurGodVo->cost, 0));
     if (!own) setText(txtUpgrade, say("Manor/obtain"));
     else if (own->lv >= CurGodVo->lvMax) setText(txtUpgrade, say("Popups/atHighestLevel"));
     else setText(txtUpgrade, own->lv % 10 ? say("Manor/levelUp") : say("Manor/gradeUp"));
