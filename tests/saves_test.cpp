@@ -291,19 +291,21 @@ TEST_CASE("who has lost a record misses that one thing: his day begins, he comes
 
 TEST_CASE("who has lost himself, his place in his guild or the guild goes on without it, and others as before") {
   const struct {
-    std::string lost, known, as;
-  } cases[] = {{"owner='players/{0}' AND name='user'", "user.lv", "59"},
-               {"name='guild_members' AND value ->> 'uid' = {0}", "guild_members[me].duty", "2"},
-               {"name='guilds' AND value ->> 'id' = {1}", "user.gid", "0"}};
-  for (const auto& [lost, known, as] : cases) {
+    std::string lost, known, field;  // what he has as before, and where it stood; a guild has no such field, and he has none
+  } cases[] = {{"owner='players/{0}' AND name='user'", "user.lv", "lv"},
+               {"name='guild_members' AND value ->> 'uid' = {0}", "guild_members[me].duty", "duty"},
+               {"name='guilds' AND value ->> 'id' = {1}", "user.gid", "gid"}};
+  for (const auto& [lost, known, field] : cases) {
     CAPTURE(lost);
     const Older older;
-    older.rows("DELETE FROM records WHERE " + format(lost, older.uid, older.guild));
+    const std::string record = " FROM records WHERE " + format(lost, older.uid, older.guild);
+    const Json had = older.rows("SELECT value ->> '" + field + "' AS had" + record).at(0)["had"];
+    older.rows("DELETE" + record);
     World world;
     world.start({.saves = older.folder.path});
     const std::string he = "player " + text(older.uid), another = "player " + text(older.another);
     world.command(he);
-    CHECK(world.command("get " + known) == as);
+    CHECK(world.command("get " + known) == text(as<int>(had)));
     for (const std::string& who : {he, another})
       for (const char* rule : {"Main.test", "Ladder.InitLadder", "ExperienceHunt.huntRank", "Matching.getRank", "Guild.openMain"}) {
         world.command(who);
