@@ -102,18 +102,20 @@ TEST_CASE("what is said in a plot stands until it can be read in each language")
   }
 }
 
-TEST_CASE("a column that nobody reads is refused, but for those that stay") {
+TEST_CASE("a column or a document's word that nobody reads is refused, but for those that stay") {
   const Packing folder;
   writeFile(folder.path + "/src/door.cpp",
             "struct Base_door : Object {\n  int lv = 0, wide = lv, high = 0, deep = 0;\n};\n"
             "DESCRIBE(\"base_door\", Base_door, void, lv, wide,\n         high, deep);\nopen(door->wide);\n");
   folder.write("world/rules/doors.yaml", "Door.open:\n  - reply deep = 1\n");
-  folder.write("tables/base_door.csv", "id,lv,wide,high,deep,old\n1,1,1,1,1,1\n");
+  folder.write("tables/base_door.csv",
+               "id,lv,wide,high,deep,old\n1,1,1,1,\"{\"\"wide\"\":1,\"\"wyde\"\":2,\"\"any\"\":{\"\"lv\"\":1}}\",1\n");
   folder.write("tables/unread.yaml", "base_door: [old, wide]\n");
   const PackResult result = folder.run("src");
-  REQUIRE(result.problems.size() == 2);
+  REQUIRE(result.problems.size() == 3);
   CHECK(result.problems[0].text == "the column wide of base_door is read");
   CHECK(result.problems[1].text == "nobody reads the column high");
+  CHECK(result.problems[2].text == "deep: nobody reads \"wyde\"");
 }
 
 TEST_CASE("what doesn't fit together is refused with file and line") {
@@ -131,6 +133,8 @@ TEST_CASE("what doesn't fit together is refused with file and line") {
       {"world/ad_models.csv", "id,name,awards\n1,map,\n2,shop,rubies\n",
        "world/ad_models.csv:2: the film map brings nothing: no award, and no rule does anything for it"},
       {"tables/base_item.csv", "id,name\n1,a\n1,b\n", "tables/base_item.csv:3: the id 1 stands here twice"},
+      {"tables/base_item.csv", "id,name_lang_en,name_lang_hans\n1,,\n2,Cup,\n",
+       "tables/base_item.csv:3: name_lang_hans: only another language has it"},
       {"tables/base_item.csv", "id,price\n#int,#int\n1,a\n", "tables/base_item.csv:3: price: \"a\" is no whole number"},
       {"tables/base_item.csv", "id,info\n#int,#term\n1,77\n", "tables/base_item.csv:3: info: there is no text 77"},
       {"tables/base_item.csv", "id,name\n1\n", "tables/base_item.csv:2: 1 cells for 2 columns"},
@@ -189,9 +193,11 @@ TEST_CASE("a column holds what tables/links.yaml says of it") {
       {"all: {prize: awards}", "prize,gold:5,gold：5,", "3: prize: nothing is called \"gold：5\""},
       {"all: {prize: awards}", "prize,gold:5|gold:6,\"gold:5, gold:6\",", "3: prize: nothing is called \" gold\""},
       {"base_copy: {lv: counts up}", "lv,4,5,7", "4: lv: 7 comes after 5"},
+      {"base_copy: {lv: counts up most}", "lv,most,1,3,4,8,8,9", "4: lv: 8 comes after 8"},
       {"base_copy: {floor: bundle town/}", "floor,,Gate,", "3: floor: there is no town/gate"},
-      {"base_copy: {plot: bundle}", "plot,,plot/Gate,", "3: plot: there is no plot/gate"},
+      {"base_copy: {plot: plot}", "plot,,plot/Gate,", "3: plot: there is no plot/gate"},
       {"", "pay,gold:5,golds:5,", "3: pay: nothing is called \"golds\""},
+      {"base_copy: {pay: awards wh}", "pay,wh:5,gold:5,hw:5", "4: pay: nothing is called \"hw\""},
       {"", "info_lang_en,Power:5,,", ""},
       {"all: {prize: awards}", "prize,gold:5,gold,", "3: prize: \"gold\" is not as i_1001:2"},
       {"all: {prize: awards}", "prize,gold:5,gold:-5,", "3: prize: \"gold:-5\" is not as i_1001:2"},
@@ -207,7 +213,12 @@ TEST_CASE("a column holds what tables/links.yaml says of it") {
       {"base_copy: {next: chain before}", "next,before,2,0,3,1,0,2", ""},
       {"base_copy: {next: chain before}", "next,before,0,0,3,1,0,2", "2: next: it leads nowhere, though 2 comes after it"},
       {"base_copy: {next: chain before}", "next,before,2,0,3,1,0,0", "3: next: 3 doesn't name it as before"},
-      {"base_copy: {gain: says hp}", "gain,\"{\"\"hp\"\":3}\",\"{\"\"hp%\"\":3}\",\"{\"\"hpp\"\":4}\"", "4: gain: nobody reads \"hpp\""},
+      {"base_copy: {gain: stats}", "gain,\"{\"\"atk\"\":3}\",\"{\"\"mov\"\":3}\",\"{\"\"hp%\"\":4}\"",
+       "4: gain: no stat is called \"hp%\""},
+      {"base_copy: {gain: stats}", "gain,\"{\"\"hp\"\":\"\"3O\"\"}\",,", "2: gain: \"3O\" is no number"},
+      {"base_copy: {gain: stats}", "gain,,\"{\"\"hp\"\":3\",", "3: gain: missing , or } at byte 7"},
+      {"base_copy: {gain: bonuses}", "gain,\"{\"\"hp%\"\":3}\",\"{\"\"buffs\"\":3}\",\"{\"\"atck_10\"\":4}\"",
+       "4: gain: no stat is called \"atck_10\""},
       {"base_copy: {goal: says cid}", "goal,\"{\"\"cid\"\":3}\",,\"{\"\"kid\"\":4}\"", "4: goal: nobody reads \"kid\""},
       {"base_copy: {goal.cid: base_copy}", "goal,\"{\"\"cid\"\":3}\",,\"{\"\"cid\"\":4}\"", "4: goal.cid: there is no 4 in base_copy"},
   };
@@ -243,7 +254,7 @@ TEST_CASE("a hero who lacks something is refused, and a patch for an operation t
   CHECK(problems.find("base_ride.csv:2: urlPic: there is no picture icon/head/5001\n") != std::string::npos);
   CHECK(problems.find("hero 1 needs a row in base_grow_change\n") != std::string::npos);
   CHECK(problems.find("skillProperty: \"7\" doesn't begin with his career, 2:\n") != std::string::npos);
-  CHECK(problems.find("skillProperty: his page shows the skill whose id ends in 2, not 7\n") != std::string::npos);
+  CHECK(problems.find("skillProperty: his page shows the first skill whose id ends in 2, not 7\n") != std::string::npos);
   CHECK(problems.find("base_avatar") == std::string::npos);
   CHECK(problems.find("hero 2") == std::string::npos);
 

@@ -267,11 +267,13 @@ TEST_CASE("a request happens at one moment, so that a fight's number is the same
 TEST_CASE("names in rules that nothing bears are found without running them") {
   const Folder content;
   writeFile(content / "world/records/user.yaml", "user: {new: {gold: 0}}\nuser_mail: {key: id, new: {id: 0, status: 0}}\n");
+  writeFile(content / "tables/base_item.csv", "id,code,codeType\n1,gold,gold\n");
   const std::pair<const char*, const char*> cases[] = {
-      {"set user.glod = 1", "user has no field \"glod\""},          {"set mail.statu = 2", "mail has no field \"statu\""},
-      {"require mail.state == 2", "mail has no field \"state\""},   {"require usr.gold", "nothing is called \"usr\""},
-      {"call Gate.shut", "there is nothing to call \"Gate.shut\""}, {"reply a = twice(2)", "there is no function \"twice\""},
-      {"add user with silver = 1", "user has no field \"silver\""}, {"require bolts == 2", "nothing is called \"bolts\""}};
+      {"grant \"gold:5,golds:\" + 5", "nobody can own \"golds\""}, {"set user.glod = 1", "user has no field \"glod\""},
+      {"set mail.statu = 2", "mail has no field \"statu\""},       {"require mail.state == 2", "mail has no field \"state\""},
+      {"require usr.gold", "nothing is called \"usr\""},           {"call Gate.shut", "there is nothing to call \"Gate.shut\""},
+      {"reply a = twice(2)", "there is no function \"twice\""},    {"add user with silver = 1", "user has no field \"silver\""},
+      {"require bolts == 2", "nothing is called \"bolts\""}};
   const std::string called = "  - call Gate.bar\nGate.bar:\n  - set bolts = mail.status\n";  // it knows the mail, and keeps its bolts
   for (const auto& [line, problem] : cases) {
     writeFile(content / "world/rules/gate.yaml", "Gate.open:\n  - row mail = user_mail[1]\n  - " + std::string(line) + "\n" + called);

@@ -111,6 +111,15 @@ class Checker {
       }
     }
     eachTerm(step, [&](const Term& term) { check(term); });
+    if ((step.verb == "grant" || step.verb == "pay") && realm.chronicle.table("base_item"))
+      eachTerm(step.term, [&](const Term& term) { checkGoods(term.word.text()); });
+  }
+
+  // grant "gold:" + amount
+  void checkGoods(const std::string& words) {
+    for (const std::string& piece : split(words))
+      if (const std::string code = piece.substr(0, piece.find(':')); !code.empty() && code != piece && !canOwn(realm.chronicle, code))
+        wrong("nobody can own \"" + code + "\"");
   }
 
   void check(const Term& term) {

@@ -13,6 +13,8 @@ struct Refusal {
   std::string why;  // a text's name, or the reply's own keys
 };
 
+bool canOwn(const Chronicle& content, std::string_view code);  // any player: "gold", "i_5"
+
 class Turn {
  public:
   Turn(Realm& realm, Player& player, Json account, Json ask);

@@ -35,6 +35,11 @@ static std::string moneyField(const Chronicle& content, const Code& code) {
   return "";
 }
 
+bool canOwn(const Chronicle& content, std::string_view text) {
+  const Code code = parted(text);
+  return !moneyField(content, code).empty() || !content.row("goods", code.kind).isNull();
+}
+
 static Json recordOf(const Json& all, const Goods& kind, int id) {
   for (const Json& record : all[kind.table].items())
     if (record[kind.field] == id) return record;

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <climits>
 
+#include "data/stats/PropertyJson.h"
 #include "engine/core/text.h"
 #include "engine/io/files.h"
 #include "tools/pack/pack.h"
@@ -40,6 +41,10 @@ class Columns {
     for (const auto& [column, target] : everywhere)
       for (const auto& [name, csv] : tables)
         if (csv->column(column) >= 0 && !said.contains(name + "." + column)) check(name, column, judgeOf(name, column, target));
+    const Judge award = [this](const std::string& cell, const Csv::Row&) { return content.wrongAward(cell); };
+    for (const auto& [name, csv] : tables)
+      for (const std::string& column : csv->columns)
+        if (column.find("_lang_") == std::string::npos && !priced.contains(name + "." + column)) check(name, column, award);
   }
 
  private:
@@ -50,9 +55,14 @@ class Columns {
     const Csv& csv = *tables.at(name);
     for (const Csv::Row& row : csv.rows) {
       if (row.cells[0].starts_with('#')) continue;
-      std::string cell = csv.cell(row, path[0]);
-      if (path.size() > 1 && !cell.empty()) cell = Json::parse(cell)[path[1]].text();
-      if (const std::string why = judge(cell, row); !why.empty()) content.wrong(row.file, row.line, column + ": " + why);
+      std::string cell = csv.cell(row, path[0]), why;
+      try {
+        if (path.size() > 1 && !cell.empty()) cell = Json::parse(cell)[path[1]].text();
+        why = judge(cell, row);
+      } catch (const std::invalid_argument& problem) {  // no whole document
+        why = problem.what();
+      }
+      if (!why.empty()) content.wrong(row.file, row.line, column + ": " + why);
     }
   }
 
@@ -66,21 +76,23 @@ class Columns {
       return [judge, other](const std::string& cell, const Csv::Row& row) { return cell == other ? "" : judge(cell, row); };
     }
     const std::vector<std::string> words = split(said, ' ');
-    if (words[0] == "bundle")
-      return [this, folder = words.size() > 1 ? words[1] : ""](const std::string& cell, const Csv::Row&) {
-        const std::string bundle = folder + lower(cell);
+    if (words[0] == "bundle" || said == "plot")
+      return [this, said, folder = words.size() > 1 ? words[1] : ""](const std::string& cell, const Csv::Row&) {
+        const std::string bundle = said == "bundle" ? cell : folder + lower(cell);
         return cell.empty() || content.bundles.contains(bundle) ? "" : "there is no " + bundle;
       };
     if (said == "something") return [](const std::string& cell, const Csv::Row&) { return cell.empty() ? "nothing stands there" : ""; };
+    if (words[0] == "awards" || words[0] == "wares" || said == "anything") priced.insert(name + "." + column);
     if (said == "anything") return [](const std::string&, const Csv::Row&) { return ""; };
     if (words[0] == "text")
       return [this, begins = words.at(1)](const std::string& cell, const Csv::Row&) {
         return content.texts.contains(begins + cell) ? "" : "there is no text " + begins + cell;
       };
     if (said.find('/') != std::string::npos) return picture(said);
-    if (said == "awards" || said == "wares") return goods(said == "awards");
-    if (said == "counts up") return countsUp();
+    if (words[0] == "awards" || words[0] == "wares") return goods(words[0] == "awards", {words.begin() + 1, words.end()});
+    if (said.starts_with("counts up")) return countsUp(*tables.at(name), words.size() > 2 ? words[2] : column);
     if (words[0] == "chain") return chain(name, column, words.size() > 1 ? words[1] : "");
+    if (said == "stats" || said == "bonuses") return stats(said == "bonuses");
     if (words[0] == "says") return saysOnly({words.begin() + 1, words.end()});
     if (words[0] == "from") return between(as<int>(Json(words.at(1))), INT_MAX);
     if (words.size() == 3 && words[1] == "to") return between(as<int>(Json(words[0])), as<int>(Json(words[2])));
@@ -99,8 +111,23 @@ class Columns {
     return [known](const std::string& cell, const Csv::Row&) -> std::string {
       const Json document = cell.starts_with('{') ? Json::parse(cell) : Json();
       for (const auto& [key, value] : document.members())
-        if (!known.contains(std::string(key)) && !known.contains(std::string(key.substr(0, key.find_first_of("%_")))))
-          return "nobody reads \"" + std::string(key) + "\"";
+        if (!known.contains(std::string(key))) return "nobody reads \"" + std::string(key) + "\"";
+      return "";
+    };
+  }
+
+  // What the game's own reader makes nothing of is no stat. Some tables hold a document for each kind of hero.
+  static Judge stats(bool asBonuses) {
+    return [asBonuses](const std::string& cell, const Csv::Row&) -> std::string {
+      for (const std::string& document : split(cell, '|'))
+        for (const auto& [key, value] : Json::parse(document).members()) {
+          if (asBonuses && key == "buffs") continue;
+          Property read;
+          read.InitValueFromJson(Json::members({{asBonuses ? PropertyJsonOV(key).namePropertyValue : key, 1}}));
+          const auto written = [](const Property& stats) { return writeAll(*Described<Property>::type, &stats).dump(); };
+          if (written(read) == written({})) return "no stat is called \"" + key + "\"";
+          if (float amount; !::read(value, amount)) return "\"" + value.text() + "\" is no number";
+        }
       return "";
     };
   }
@@ -127,21 +154,21 @@ class Columns {
     for (const Csv::Row& row : home->second->rows) known.insert(row.cells[size_t(key)]);
     return [known, target](const std::string& cell, const Csv::Row&) -> std::string {
       for (const std::string& id : piecesOf(cell))
-        if (!known.contains(id)) return "there is no " + id + " in " + target;
+        if (!known.contains(id) && !known.contains(id.substr(0, id.find('L')))) return "there is no " + id + " in " + target;
       return "";
     };
   }
 
-  // "gold:5,i_1001:2", and choices with "|" between them. Wares go without their number.
-  Judge goods(bool counted) const {
-    return [this, counted](const std::string& cell, const Csv::Row&) -> std::string {
+  // "gold:5,i_1001:2", and choices with "|" between them. Wares go without their number. others: words that count something else there.
+  Judge goods(bool counted, const std::set<std::string>& others) const {
+    return [this, counted, others](const std::string& cell, const Csv::Row&) -> std::string {
       for (const std::string& piece : split(replaced(cell, "|", ","))) {
         if (isWhole(piece)) continue;  // 0 is none; another is so much of the one money that this table knows
         const std::string code = piece.substr(0, piece.find(':')), kind = code.substr(0, code.find('_'));
         const std::string* table = kind == code ? nullptr : tableOfAward(kind);
         const std::string id = table ? code.substr(kind.size() + 1) : "";
         const bool isThing = table && (id == "0" || content.ids[*table].contains(id));
-        if (!isThing && !content.moneys.contains(code)) return "nothing is called \"" + code + "\"";
+        if (!isThing && !content.moneys.contains(code) && !others.contains(code)) return "nothing is called \"" + code + "\"";
         if (counted ? as<int>(Json(piece.substr(std::min(code.size() + 1, piece.size())))) < 1 : code != piece)
           return "\"" + piece + "\" is not as " + (counted ? "i_1001:2" : "i_1001");
       }
@@ -157,10 +184,11 @@ class Columns {
     };
   }
 
-  static Judge countsUp() {
-    return [before = std::string()](const std::string& cell, const Csv::Row&) mutable -> std::string {
-      const std::string last = std::exchange(before, cell);
-      return last.empty() || as<int>(Json(cell)) == as<int>(Json(last)) + 1 ? "" : cell + " comes after " + last;
+  // Each is one more than what the row before has in a column, its own or that in which a stretch ends.
+  static Judge countsUp(const Csv& csv, const std::string& end) {
+    return [&csv, end, last = std::string()](const std::string& cell, const Csv::Row& row) mutable -> std::string {
+      const std::string before = std::exchange(last, csv.cell(row, end));
+      return before.empty() || as<int>(Json(cell)) == as<int>(Json(before)) + 1 ? "" : cell + " comes after " + before;
     };
   }
 
@@ -199,7 +227,8 @@ class Columns {
   Content& content;
   std::map<std::string, Csv> unpacked;  // the server's own, and battles' sheets
   std::map<std::string, const Csv*> tables;
-  std::set<std::string> said;  // "base_mission.lv"
+  std::set<std::string> said;    // "base_mission.lv"
+  std::set<std::string> priced;  // in which all that looks like an award has been judged, or can be anything
   std::map<std::string, Json> everywhere;
 };
 

@@ -33,9 +33,12 @@ void Content::checkHeroes() {
       if (!skills.starts_with(career))
         wrong(hero.file, hero.line, format("{0}: \"{1}\" doesn't begin with his career, {2}", column, skills, career));
     }
-    for (const std::string& skill : split(replaced(heroes->second.cell(hero, "skillProperty"), ":", ",")))
-      if (buttons.contains(skill) && !skill.ends_with('2'))
-        wrong(hero.file, hero.line, format("skillProperty: his page shows the skill whose id ends in 2, not {0}", skill));
+    const std::string own = heroes->second.cell(hero, "skillProperty");
+    const std::vector<std::string> skills = split(own.substr(own.find(':') + 1));
+    const auto shown = std::ranges::find_if(skills, [](const std::string& skill) { return skill.ends_with('2'); });
+    const auto used = std::ranges::find_if(skills, [&](const std::string& skill) { return buttons.contains(skill); });
+    if (used != skills.end() && used != shown)
+      wrong(hero.file, hero.line, format("skillProperty: his page shows the first skill whose id ends in 2, not {0}", *used));
     for (const char* table : rows) {
       const auto found = tables.find(table);
       const auto isHis = [&](const Csv::Row& row) { return found->second.cell(row, "pid") == id; };

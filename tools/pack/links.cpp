@@ -39,18 +39,18 @@ std::vector<std::string> piecesOf(std::string cell) {
   return split(cell);
 }
 
-void Content::checkAwards(const std::string& file, int line, const std::string& column, const std::string& cell) {
-  // What else is counted: provisions by their other word, a hero's own souls, a smith's skill, and the price of an egg.
-  static const std::set<std::string> counts{"action", "wh", "forgeSk", "time", "times"};
+// What looks like an award, "i_1001:5" or "gold:5", names a thing or money.
+std::string Content::wrongAward(const std::string& cell) {
   for (const std::string& piece : piecesOf(cell)) {
     const std::vector<std::string> code = split(piece, ':');
     const std::vector<std::string> parts = code.size() == 2 && isWhole(code[1]) ? split(code[0], '_') : std::vector<std::string>();
-    if (parts.size() == 1 && isalpha(uint8_t(parts[0][0])) && !moneys.empty() && !moneys.contains(parts[0]) && !counts.contains(parts[0]))
-      wrong(file, line, column + ": nothing is called \"" + parts[0] + "\"");
+    const bool isWord = parts.size() == 1 && isalpha(uint8_t(parts[0][0]));
+    if (isWord && !moneys.empty() && !moneys.contains(parts[0])) return "nothing is called \"" + parts[0] + "\"";
     const auto table = parts.size() >= 2 && isWhole(parts[1]) ? awardTables.find(parts[0]) : awardTables.end();
-    if (table == awardTables.end() || parts[1] == "0" || ids[table->second].contains(parts[1])) continue;
-    wrong(file, line, column + ": the award " + piece + " names nothing in " + table->second);
+    if (table != awardTables.end() && parts[1] != "0" && !ids[table->second].contains(parts[1]))
+      return "the award " + piece + " names nothing in " + table->second;
   }
+  return "";
 }
 
 // Tables that repeat at which level a function opens, each in its lowest row: of those with "value" in "column", if it names one.
@@ -262,23 +262,21 @@ void Content::checkWorld() {
       const std::string& id = row.cells[0];
       if (csv.columns[0] == "id" && !id.starts_with('#') && !known[stemOf(file)].insert(id).second)
         wrong(file, row.line, "the id " + id + " stands here twice");
-      for (size_t i = 0; i < row.cells.size(); ++i) {
-        checkAwards(file, row.line, csv.columns[i], row.cells[i]);
-        checkText(file, row.line, row.cells[i]);
-      }
+      for (const std::string& cell : row.cells) checkText(file, row.line, cell);
     }
   }
   if (realm) {
     for (const auto& [name, rule] : realm->rules.all()) rules.insert(name);
     for (const auto& [file, line, text] : world::checkRules(*realm)) wrong("world/rules/" + file, line, text);
-    for (const world::RuleGoods& goods : world::goodsInRules(*realm))
-      checkAwards("world/rules/" + goods.file, goods.line, goods.taken ? "price" : "prize", goods.words);
   }
   for (const std::string& file : files("world", ".yaml")) {
     const Yaml rules = yaml(file);
     eachText(rules.json, "", [&](const std::string& line, const std::string& place) {
       const std::vector<std::string> words = splitAll(line, "\"");
-      for (size_t i = 1; i < words.size(); i += 2) checkText(file, rules.line(place), words[i]);
+      for (size_t i = 0; i < words.size(); ++i) {
+        if (i % 2) checkText(file, rules.line(place), words[i]);
+        if (const std::string why = wrongAward(words[i]); !why.empty()) wrong(file, rules.line(place), why);
+      }
     });
   }
 }

@@ -93,7 +93,7 @@ struct Content {
   void checkWording(const std::string& file, int line, const std::string& language, const std::string& text);
   void readRealm();
   void readTables();
-  void checkAwards(const std::string& file, int line, const std::string& column, const std::string& cell);
+  std::string wrongAward(const std::string& cell);  // nothing where all is right
   void checkFirstLevels();
   void checkGoals();    // no mission comes before the function that it needs is open
   void checkMaps();     // a place for each stage of a chapter

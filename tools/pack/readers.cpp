@@ -48,16 +48,37 @@ void addReadBy(const std::string& source, Words& read) {
     line.clear();
   }
 }
+
+// The words of documents such as {"hp_10":5}. What holds more than a value bears any name, and a stored reply has holes.
+void checkDocuments(Content& content, const Csv& csv, const std::string& column, const Words& known) {
+  for (const Csv::Row& row : csv.rows) {
+    const std::string cell = csv.cell(row, column);
+    if (!cell.starts_with('{') || cell.find("#uid#") != std::string::npos) continue;
+    const auto wrong = [&](const std::string& what) { content.wrong(row.file, row.line, column + ": " + what); };
+    try {
+      for (const std::string& document : splitAll(replaced(cell, "}|{", "}\n{"), "\n"))
+        for (const auto& [key, value] : Json::parse(document).members())
+          if (value.plain() && !isWhole(key) && !known.contains(key.substr(0, key.find_first_of("%_"))))
+            wrong("nobody reads \"" + key + "\"");
+    } catch (const std::invalid_argument& problem) {
+      wrong(problem.what());
+    }
+  }
+}
 }  // namespace
 
 void Content::checkReaders() {
   if (options.sources.empty()) return;
-  Words byCode, byRules;
+  Words byCode, byRules, known;  // known: whatever stands in code or rules, read or not
   for (const std::string& folder : split(options.sources, ','))
-    for (const std::string& file : listFiles(folder, true)) addReadBy(readFile(folder + "/" + file), byCode);
+    for (const std::string& file : listFiles(folder, true)) {
+      const std::string source = readFile(folder + "/" + file);
+      addReadBy(source, byCode);
+      eachWord(source, [&](std::string_view word, size_t) { known.emplace(word); });
+    }
   for (const char* folder : {"world", "battle", "scenes", "data"})
     for (const std::string& file : files(folder, ".yaml"))
-      eachWord(readFile(options.content + "/" + file), [&](std::string_view word, size_t) { byRules.emplace(word); });
+      eachWord(readFile(options.content + "/" + file), [&](std::string_view word, size_t) { byRules.emplace(word), known.emplace(word); });
 
   const Yaml listed = files("tables", "unread.yaml").empty() ? Yaml() : yaml("tables/unread.yaml");
   for (const auto& [name, csv] : tables) {
@@ -72,6 +93,7 @@ void Content::checkReaders() {
       const bool isListed = std::ranges::count(stays.items(), key, &Json::text);
       if (!isRead && !isListed) wrong(csv.file, 1, "nobody reads the column " + key);
       if (isRead && isListed) wrong(listed.file, listed.line(name), "the column " + key + " of " + name + " is read");
+      if (key == column) checkDocuments(*this, csv, column, known);  // else it is for players
     }
   }
 }

@@ -175,6 +175,13 @@ static std::vector<Column> columnsOf(Content& content, Csv& csv, const Type* typ
   return columns;
 }
 
+// "name_lang_en" and "name_lang_hans" are one field.
+static bool isSaidElsewhere(const Csv& csv, const Csv::Row& row, const std::string& column) {
+  const size_t end = column.find("_lang_");
+  const auto says = [&](const std::string& other) { return other.starts_with(column.substr(0, end + 6)) && !csv.cell(row, other).empty(); };
+  return end != std::string::npos && std::ranges::any_of(csv.columns, says);
+}
+
 void Content::readTables() {
   std::map<std::string, std::vector<Column>> columns;
   for (const std::string& file : files("tables", ".csv")) tables[stemOf(file)].append(csv(file));  // a feature's folder adds its rows
@@ -190,8 +197,10 @@ void Content::readTables() {
         wrong(row.file, row.line, "the id " + row.cells[size_t(id)] + " stands here twice");
   }
 
-  if (const auto items = tables.find("base_item"); items != tables.end())
+  if (const auto items = tables.find("base_item"); items != tables.end()) {
+    moneys = {"action"};  // provisions have two words, and their item knows only "food"
     for (const Csv::Row& row : items->second.rows) moneys.insert(items->second.cell(row, "code"));
+  }
 
   NewDatabase database;
   for (auto& [name, csv] : tables) {
@@ -201,6 +210,8 @@ void Content::readTables() {
       for (size_t i = 0; i < row.cells.size(); ++i) {
         const std::string& cell = row.cells[i];
         const Column& column = columns[name][i];
+        if (cell.empty() && isSaidElsewhere(csv, row, column.name))
+          wrong(row.file, row.line, column.name + ": only another language has it");
         if (cell.empty()) continue;
         const auto bad = [&](const std::string& why) { wrong(row.file, row.line, column.name + ": " + why); };
         if (column.type == "int" && !isWhole(cell)) bad("\"" + cell + "\" is no whole number");
@@ -212,7 +223,6 @@ void Content::readTables() {
         if (column.name.ends_with("_lang_hans")) checkWording(row.file, row.line, "zh_CN", cell);
         if (column.type != "text") continue;
         for (const std::string& piece : split(cell)) words.insert(piece);
-        if (column.name.find("_lang_") == std::string::npos) checkAwards(row.file, row.line, column.name, cell);
       }
     database.add(name, columns[name], csv.rows);
   }
