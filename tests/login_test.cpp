@@ -329,6 +329,24 @@ TEST_CASE_FIXTURE(Gate, "who plays on as a guest, or puts an account away, reads
   CHECK(question().find("Anna, Lv 7") != std::string::npos);
 }
 
+TEST_CASE_FIXTURE(Gate, "the guest of a realm that has moved is asked whether it has, and goes on with his lord") {
+  for (const char* address : {"a.example:6080", "b.example:6080"}) {
+    GamePrefs::belongTo(address, "a friend's", false);
+    KestruneSDK::isLogin = false;
+    cover();
+    REQUIRE(soon([] { return stands("Account.Select"); }));
+    click("Account.Select/Guest");
+    if (*address == 'b') {
+      CHECK(play("text TipDialog/txtContent").find("a.example:6080") != std::string::npos);
+      click("TipDialog/btnEnter");
+    }
+    REQUIRE(soon([] { return stands("Account.Servers"); }));
+  }
+  CHECK(SDK::getHistory().size() == 1);
+  prefs().clear();
+  GamePrefs::belongTo("", "", false);
+}
+
 TEST_CASE_FIXTURE(Gate, "who comes back from another app goes on where he was, or asks the publisher's kit once more") {
   const Kept kept{SDKConnector::IsShowSDKLogin};
   const Ref<Cover> cover = this->cover();

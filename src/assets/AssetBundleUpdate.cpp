@@ -245,7 +245,7 @@ Routine AssetBundleUpdate::RequestVersion(int run) {
   version = versionIn(body);
   if (version.empty()) co_return fail(104, text(int(State)), text(status));
   if (!isTrusted(version)) {
-    Error = otherMakers.empty() ? term("Cover/strangers") : format(term("Cover/otherMakers"), namedServer);
+    Error = otherMakers.empty() ? term("Cover/strangers") : format(term("Cover/otherMakers"), namedAddress());
     ended = true;
     co_return;
   }

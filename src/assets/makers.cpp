@@ -45,6 +45,10 @@ VersionItems versionIn(const std::string& body) try {
 
 std::string namedServer, trustedKey, otherMakers;
 
+std::string namedAddress() {
+  const size_t scheme = namedServer.find("//");
+  return namedServer.substr(scheme == std::string::npos ? 0 : scheme + 2);
+}
 static std::string makersEntry() { return "makers of " + namedServer; }
 
 bool isTrusted(const VersionItems& version) {

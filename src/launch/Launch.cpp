@@ -141,8 +141,7 @@ bool Launch::takeReply(const std::string& body) {
     UpdateTestingUI::showLoad = LoadProgressUI::showLoad = !(reply["loadTxt"] == "0");
     GlobalData::I()->SetLaunchData(reply);
   }
-  const std::string address = namedServer.substr(namedServer.find("//") == std::string::npos ? 0 : namedServer.find("//") + 2);
-  GamePrefs::belongTo(address, address.empty() ? "" : reply["realm"].text(), as<bool>(reply["isOlder"]));
+  GamePrefs::belongTo(namedAddress(), namedServer.empty() ? "" : reply["realm"].text(), as<bool>(reply["isOlder"]));
   GameSetting::BelongToTheLast();
   Port_PointLog::ToApiPointLog(1020);
   read(reply["skipT"], LaunchAnimation::skipTime);

@@ -34,7 +34,9 @@ static void take(const std::string& from, bool staysThere) {
 constexpr std::string_view accountsAt = "accounts at ";  // an address; in the preferences of its realm
 
 void GamePrefs::belongTo(const std::string& address, const std::string& realm, bool isOlder) {
-  const std::string& host = GlobalData::I()->worldIP;
+  const std::string &host = GlobalData::I()->worldIP, now = join({host, address, realm}, " ");
+  static std::string last;
+  if (std::exchange(last, now) == now) return;
   usePrefsOf(place = "");
   take("older " + host, false);  // he has gone back to an older game for a while
   if (realm.empty()) return;
