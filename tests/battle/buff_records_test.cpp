@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "data/heroes/HeroTables.h"
+#include "data/heroes/PetPort.h"
 #include "data/heroes/User_skill.h"
 #include "data/mounts/User_ride.h"
 #include "tests/content.h"
@@ -73,8 +74,12 @@ TEST_CASE("a row's description names the attack of the hero or mount that has it
   CHECK(row->GetIntroduce(ride, "#s_atk#", 0) == row->GetIntroduce(ride, "#s_atk#", 1));
 }
 
-TEST_CASE("every buff of the game has parameters that can be read and a whole description") {
+TEST_CASE("every skill and buff of the game has a whole description, and parameters that can be read") {
   useContent();
+  for (const Ref<Base_skill>& row : PetPort::ListBaseSkill.all()) {
+    CAPTURE(row->id);
+    CHECK(replaced(User_skill(5, 0, row->id, 0).Info(), "color=#", "").find('#') == std::string::npos);
+  }
   for (const Ref<Base_skill_buff>& row : HeroTables::ListBaseSkillBuffs.all()) {
     CAPTURE(row->id);
     CHECK(User_skill_buff(5, row->id).Values().isObject());

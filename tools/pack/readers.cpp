@@ -49,7 +49,15 @@ void addReadBy(const std::string& source, Words& read) {
   }
 }
 
-// The words of documents such as {"hp_10":5}. What holds more than a value bears any name, and a stored reply has holes.
+// {"hp_10":5}, {"1":[{"id":20001,"amount":3}]}. What holds a document of its own bears any name.
+template <class Visit> void eachKey(const Json& document, Visit visit) {
+  for (const auto& [key, value] : document.members()) {
+    if (value.plain() && !isWhole(key)) visit(key);
+    for (const Json& item : value.items()) eachKey(item, visit);
+  }
+}
+
+// A stored reply has holes, and is left out.
 void checkDocuments(Content& content, const Csv& csv, const std::string& column, const Words& known) {
   for (const Csv::Row& row : csv.rows) {
     const std::string cell = csv.cell(row, column);
@@ -57,9 +65,9 @@ void checkDocuments(Content& content, const Csv& csv, const std::string& column,
     const auto wrong = [&](const std::string& what) { content.wrong(row.file, row.line, column + ": " + what); };
     try {
       for (const std::string& document : splitAll(replaced(cell, "}|{", "}\n{"), "\n"))
-        for (const auto& [key, value] : Json::parse(document).members())
-          if (value.plain() && !isWhole(key) && !known.contains(key.substr(0, key.find_first_of("%_"))))
-            wrong("nobody reads \"" + key + "\"");
+        eachKey(Json::parse(document), [&](const std::string& key) {
+          if (!known.contains(key.substr(0, key.find_first_of("%_")))) wrong("nobody reads \"" + key + "\"");
+        });
     } catch (const std::invalid_argument& problem) {
       wrong(problem.what());
     }
