@@ -87,11 +87,15 @@ TEST_CASE("a master's heir is an elder, but for one who could be replaced himsel
   for (const auto& [away, heir] : {std::pair(4, "elder"), std::pair(60, "member")}) {
     CAPTURE(away);
     Fellows two;
-    const std::string elder = "guild_members[8]", id = two.memberId.text();
-    two.world.command("call Guild.people with guild = guilds[" + two.gid.text() + "], who = \"8\"");
-    two.world.command(format("set his = {0}, his.duty = 1, his.timeLogin = now - {1} * 86400", elder, away));
+    Visitor third(two.world);
+    third.enter();
+    two.world.command("set user.lv = 20");
+    third.ask("Guild.applyGuild", {{"gid", two.gid}});
+    const std::string elder = third.common["uid"].text(), id = two.memberId.text();
+    two.world.command("call Guild.people with guild = guilds[" + two.gid.text() + "], who = \"8\"");  // who has given more than both
+    two.world.command(format("set his = guild_members[{0}], his.duty = 1, his.timeLogin = now - {1} * 86400", elder, away));
     two.master.ask("Guild.exitGuild");
-    CHECK(two.world.command("get guilds[" + two.gid.text() + "].leader") == (heir == std::string("elder") ? "8" : id));
+    CHECK(two.world.command("get guilds[" + two.gid.text() + "].leader") == (heir == std::string("elder") ? elder : id));
     const std::string name = two.world.command("get player(guilds[" + two.gid.text() + "].leader).user.name");
     CHECK(two.member.ask("Guild.guildLog").dump().find("handed the guild over to " + name.substr(1, name.size() - 2)) != std::string::npos);
   }
