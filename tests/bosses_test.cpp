@@ -91,7 +91,7 @@ TEST_CASE("the challenge pays a first victory once, makes him rest, and opens di
   CHECK((open->ListDif.size() == 2 && open->difPass == 1 && bosses()->num == 1));
 }
 
-TEST_CASE("the day's damage adds up with that of two helpers, and is paid by letter") {
+TEST_CASE("the day's damage adds up with that of the two best helpers, and is paid by letter") {
   Hunter player;
   CHECK_FALSE(player.endStrike(500));
   for (int fight = 0; fight < 3; ++fight) CHECK((player.granted("WorldBoss.accept_self") && player.endStrike(5000000)));
@@ -101,7 +101,7 @@ TEST_CASE("the day's damage adds up with that of two helpers, and is paid by let
   for (const char* help : {"2, blow = 10", "3, blow = 20", "4, blow = 40", "2, blow = 15"})
     player.world.command(std::string("call WorldBoss.helped with host = me, helper = ") + help);
   player.ask("WorldBoss.init");
-  CHECK(bosses()->userWorldBossRank->hurt == std::vector{15000000, 15, 20});
+  CHECK(bosses()->userWorldBossRank->hurt == std::vector{15000000, 40, 20});
   CHECK((bosses()->userWorldBossRank->rankNum == 1 && bosses()->fightsLeft() == 0));
 
   player.world.command("time +86400");
