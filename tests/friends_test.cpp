@@ -180,6 +180,16 @@ TEST_CASE_FIXTURE(TwoLords, "who asks for provisions in the evening is heard in 
   CHECK(!refuses(bob->ask("Social.giveAction", toAnn)));
 }
 
+TEST_CASE_FIXTURE(TwoLords, "who has more friends than hearts sends them to players first") {
+  lever(uid(*ann), "set user_social.fids = join(range(1, 20))");
+  befriend();
+  ann->ask("Social.sendHeart");
+  CHECK(lever(uid(*ann), "get has(user_social.sendheartfids, " + uid(*bob) + ")") == "true");
+  lever(uid(*ann), "set user_social.send_action = 1");
+  ann->ask("Social.giveAction", {{"fids", "1,2,3," + uid(*bob)}});
+  CHECK(lever(uid(*ann), "get user_social.sendids") == "\"" + uid(*bob) + "\"");
+}
+
 TEST_CASE_FIXTURE(TwoLords, "blocking ends a friendship and keeps requests and flowers away") {
   befriend();
   CHECK(bob->ask("Social.addBlack", {{"fid", uid(*ann)}})["blacks"]["fid"].text() == uid(*ann));
