@@ -120,6 +120,7 @@ TEST_CASE("preferences keep their types and survive a broken file") {
     CHECK(!prefs.has("gone"));
   }
   for (const char* broken : {"", "{\"volume\": 0.", "[1]", "\xff\xfe"}) {
+    removeFile(path + ".before");
     writeFile(path, broken);
     Preferences prefs(path);
     CHECK(prefs.get("volume", 0.7f) == 0.7f);
@@ -128,6 +129,12 @@ TEST_CASE("preferences keep their types and survive a broken file") {
     prefs.set("volume", 0.5f);
     prefs.save();
     CHECK(Preferences(path).get("volume", 0.7f) == 0.5f);
+    prefs.set("level", 4);
+    prefs.save();
+    writeFile(path, broken);
+    CHECK(Preferences(path).get("volume", 0.7f) == 0.5f);  // as it was before
+    CHECK(Preferences(path).get("volume", 0.7f) == 0.5f);
+    CHECK(takeErrors().size() == 1);
   }
 }
 
@@ -153,7 +160,7 @@ TEST_CASE("secrets lie encrypted, for this device and this player alone") {
   CHECK(Secrets(place).get("password") == "correct horse");
   CHECK(Secrets(place).get("session") == "");
   const std::vector<std::string> files = listFiles(folder / "player");
-  REQUIRE(files.size() == 1);  // without the key
+  REQUIRE(files.size() == 2);  // without the key
   const std::string path = folder / ("player/" + files[0]);
   CHECK(readFile(path).find("horse") == std::string::npos);
   CHECK(readFile(path).find("password") == std::string::npos);
@@ -171,12 +178,24 @@ TEST_CASE("secrets lie encrypted, for this device and this player alone") {
   }
   removeFile(path + ".new");
   CHECK(Secrets(place).get("session") == "staple");
-  CHECK(listFiles(folder / "player") == files);
+  CHECK(listFiles(folder / "player") == std::vector{files[0]});
   CHECK(takeErrors().empty());
 
-  std::string altered = readFile(path);
-  altered[30] ^= 1;
-  writeFile(path, altered);
+  const auto alter = [](const std::string& file) {
+    std::string bytes = readFile(file);
+    bytes[30] ^= 1;
+    writeFile(file, bytes);
+  };
+  Secrets(place).set("session", "");
+  for (const std::string& file : {path, key}) {  // a disk has spoiled one of them: a guest has no other way to his town
+    alter(file);
+    Secrets after(place);
+    CHECK(after.get("password") == "correct horse");
+    CHECK(takeErrors().size() == 1);
+    after.set("session", after.get("session") + "battery");
+  }
+  alter(path);
+  alter(path + ".before");
   Secrets after(place);
   CHECK(after.get("password") == "");
   CHECK(takeErrors().size() == 1);

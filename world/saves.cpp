@@ -177,12 +177,10 @@ void Saves::renew(const std::string& source, const std::vector<Ledger::Row>& cha
 void Saves::useCopy(const std::string& source) {
   const std::string broken = path + ".broken";
   logError(path + " is damaged and is put aside as " + broken + ". The world goes on with " + source);
-  for (const char* part : {"", "-wal"}) removeFile(broken + part);
+  removeFile(broken + "-wal");
   if (isFile(path + "-wal")) moveFile(path + "-wal", broken + "-wal");  // first, else it would be taken for the copy's
   removeFile(path + "-shm");
-  std::error_code hasNoLinks;
-  std::filesystem::create_hard_link(path, broken, hasNoLinks);
-  if (hasNoLinks) moveFile(path, broken);
+  if (!linkFile(path, broken)) moveFile(path, broken);
   moveFile(copyPath, path);
   number = numberOf(path);
   isUncopied = true;

@@ -15,6 +15,8 @@
 #include <thread>
 #include <utility>
 
+#include "engine/core/callback.h"
+#include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "engine/io/hash.h"
 
@@ -109,6 +111,39 @@ void removeFile(const std::string& path) {
   std::error_code error;
   fs::remove_all(path, error);
   if (error) throw fileError(path, "removed", error.value());
+}
+
+bool linkFile(const std::string& path, const std::string& name) {
+  removeFile(name);
+  return ::link(path.c_str(), name.c_str()) == 0;
+}
+
+static std::string before(const std::string& path) { return path + ".before"; }
+
+void writeKept(const std::string& path, std::string_view bytes, bool secret) {
+  linkFile(path, before(path));
+  writeFile(path, bytes, secret);
+}
+
+void readKept(const std::string& path, const std::function<void(const std::string& file)>& read) {
+  std::string why;
+  const auto isRead = [&](const std::string& file) {
+    try {
+      read(file);
+      return true;
+    } catch (const std::exception& error) {
+      why = error.what();
+      return false;
+    }
+  };
+  if (!isFile(path) || isRead(path)) return;
+  const bool isKept = isFile(before(path)) && isRead(before(path));
+  logError(path + " can't be read and is put aside as " + path + ".broken. " +
+           (isKept ? "The one before it counts: " : "It begins anew: ") + why);
+  guarded("files", [&] {
+    if (!isKept || !linkFile(path, path + ".broken")) moveFile(path, path + ".broken");
+    if (isKept) moveFile(before(path), path);
+  });
 }
 
 bool claimFile(const std::string& path, double seconds) {

@@ -34,7 +34,7 @@ class HttpRequest : public Object {
 // Goes on whether or not anybody keeps the Ref. http and https only, certificates are checked.
 Ref<HttpRequest> http(const std::string& url, HttpOptions options = {}, Callback<const HttpRequest&> then = {});
 bool isWebAwaited();  // a request runs, and none has ended since the last frame
-void updateHttp();  // what a frame's begin does, for programs without frames
+void updateHttp();    // what a frame's begin does, for programs without frames
 
 std::string percentEncoded(std::string_view text);
 std::string percentDecoded(std::string_view text, bool form = false);  // form: a plus is a blank

@@ -7,14 +7,11 @@
 #include "engine/scene/loop.h"
 
 Preferences::Preferences(std::string place) : path(std::move(place)), all(Json::members({})) {
-  if (isFile(path)) try {
-      Json kept = Json::parse(readFile(path));
-      if (!kept.isObject()) throw std::invalid_argument("it holds no names");
-      all = std::move(kept);
-    } catch (const std::exception& error) {
-      logError("the preferences in " + path + " can't be read and begin anew; the old file is now " + path + ".broken: " + error.what());
-      guarded("preferences", [this] { moveFile(path, path + ".broken"); });
-    }
+  readKept(path, [this](const std::string& file) {
+    Json kept = Json::parse(readFile(file));
+    if (!kept.isObject()) throw std::invalid_argument("it holds no names");
+    all = std::move(kept);
+  });
 }
 
 Preferences::~Preferences() { save(); }
@@ -36,7 +33,7 @@ void Preferences::clear() {
 }
 
 bool Preferences::save() {
-  if (changed) guarded("preferences", [this] { writeFile(path, all.dump()), changed = false; });
+  if (changed) guarded("preferences", [this] { writeKept(path, all.dump()), changed = false; });
   return !changed;
 }
 

@@ -6,7 +6,7 @@
 
 class Preferences {
  public:
-  explicit Preferences(std::string path);  // a broken file is put aside and the defaults hold
+  explicit Preferences(std::string path);  // where the file is broken, the one before it counts, else the defaults
   ~Preferences();
   Preferences(const Preferences&) = delete;
 

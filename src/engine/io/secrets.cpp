@@ -26,6 +26,8 @@ static std::string keyIn(const std::string& file) {
   return isFile(file) ? keyFrom([&] { return readFile(file); }) : "";
 }
 
+static std::string copyOf(const std::string& file) { return file + ".copy"; }
+
 // --- what they open
 
 constexpr size_t head = crypto_secretbox_NONCEBYTES, tag = crypto_secretbox_MACBYTES;
@@ -48,23 +50,27 @@ void Secrets::save() const {
   std::string bytes = randomBytes(head);
   bytes.resize(head + tag + text.size());
   crypto_secretbox_easy(raw(bytes) + head, raw(text), text.size(), raw(bytes), raw(lock));
-  writeFile(path, bytes, true);
+  writeKept(path, bytes, true);
 }
 
 // Each key has a file of its own. So who plays with another one, or with an older game, which looks for it beside them, takes nothing away.
 Secrets::Secrets(const std::string& place) : path(place), all(Json::members({})) {
-  const std::string beside = place + ".key", old = keyIn(beside);
-  lock = keyFrom([] { return onceWritten(settingsFile("secrets.key"), newKey()); });
+  const std::string beside = place + ".key", old = keyIn(beside), apart = settingsFile("secrets.key"), copy = keyIn(copyOf(apart));
+  const auto storeOf = [&](const std::string& key) { return place + "." + sha256(key).substr(0, 8); };
+  lock = keyFrom([&] { return onceWritten(apart, newKey()); });
+  if (!copy.empty() && isFile(storeOf(copy)) && !isFile(storeOf(lock))) {
+    logError(apart + " is damaged, and its copy takes its place");
+    lock = copy;
+    guarded("secrets", [&] { writeFile(apart, lock, true); });
+  }
   if (lock.empty()) {
     keyBeside = beside;
     lock = old.empty() ? newKey() : old;
-  } else path += "." + sha256(lock).substr(0, 8);
+  } else path = storeOf(lock);
 
-  if (isFile(path) && !open(path, lock, all)) {
-    logError("the secrets in " + path + " can't be opened and begin anew; the old file is now " + path +
-             ".broken: the player has to log in again");
-    guarded("secrets", [this] { moveFile(path, path + ".broken"); });
-  }
+  readKept(path, [this](const std::string& file) {
+    if (!open(file, lock, all)) throw std::runtime_error("this device's key doesn't open it");
+  });
   if (path == place) return;
 
   // What an older game has kept moves over once. What it keeps after that is its own, and stands here too, as "older NAME".
@@ -80,7 +86,7 @@ Secrets::Secrets(const std::string& place) : path(place), all(Json::members({}))
     }
   if (path == place) return;
   if (all.dump() == older.dump())
-    for (const std::string& file : {place, beside}) guarded("secrets", [&] { removeFile(file); });
+    for (const std::string& file : {place, place + ".before", beside}) guarded("secrets", [&] { removeFile(file); });
   else if (const std::string sum = sha256(older.dump()); get("older") != sum) {
     for (const auto& [name, secret] : older.members()) all.set("older " + name, secret);
     set("older", sum);
@@ -91,7 +97,12 @@ void Secrets::set(std::string_view key, std::string_view secret) {
   if (get(key) == secret) return;
   if (secret.empty()) all.remove(key);
   else all.set(key, secret);
-  guarded("secrets", [this] { save(); });
+  guarded("secrets", [&] {
+    save();
+    save();  // the version before it, too: what is forgotten lies nowhere
+    const std::string copy = copyOf(settingsFile("secrets.key"));
+    if (keyBeside.empty() && keyIn(copy) != lock) writeFile(copy, lock, true);
+  });
 }
 
 Secrets& secrets() {
