@@ -5,7 +5,7 @@
 
 DESCRIBE("HitNumberController", HitNumberController, WorldPointToRectangleController, numberText, pop, lifeTime, rise);
 
-static constexpr float pace = .7f;  // of its way, for all alike, so that none catches up with another
+static constexpr float riseTime = .7f;  // in which it comes as high as "rise" says: the same for all, so that none catches up with another
 
 void HitNumberController::SetHitInfoPosition2D(const std::string& prefix, const std::string& endfix, const std::string& number,
                                                float xValue, const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 worldPos) {
@@ -69,7 +69,7 @@ void HitNumberController::avoidOthers() {
   const std::vector<Ref<HitNumberController>> all = object().parent()->allBelow<HitNumberController>(false);
   const Box* const around = object().box ? object().box->parentBox() : nullptr;
   const Rect area = around ? seenAt(*around) : Rect();
-  const float way = rise * lifeTime / pace;
+  const float way = rise * lifeTime / riseTime;
   const std::vector<Rect> spoken = m_camera ? BarkOnIdle::wordsSeenBy(*m_camera) : std::vector<Rect>();
   float least = FLT_MAX;
   Vec2 best;
@@ -100,7 +100,7 @@ void HitNumberController::UpdatePosition() {
   if (!m_camera || worldPosition == space::nowhere) return;
   WorldPointToRectangleController::UpdatePosition();
   const auto since = [age = age()](float begin, float seconds) { return std::clamp((age - begin) / seconds, 0.f, 1.f); };
-  const float way = age() / pace;
+  const float way = age() / riseTime;
   const float zoom = mix(pop, 1, since(swelled, .12f));
   object().local.position += Vec3(aside.x + drift * 20 * way, aside.y + rise * way);
   if (const float half = size.x * zoom / 2 + 12; display && 2 * half < display->painter.screen.x)  // all of it is seen
