@@ -3,7 +3,10 @@
 #include <functional>
 
 #include "assets/refusals.h"
+#include "engine/core/clock.h"
 #include "engine/core/log.h"
+#include "engine/draw/window.h"
+#include "engine/interface/screen.h"
 #include "engine/io/device.h"
 #include "engine/io/tcp.h"
 #include "engine/scene/loop.h"
@@ -518,4 +521,13 @@ TEST_CASE_FIXTURE(Line, "the same over a real line, with a server that breaks of
   seen();
   line->send(reply);
   CHECK(until([] { return shown.find("A.a!") != std::string::npos; }));
+
+  Singleton::Instance();
+  ask("B.b");
+  REQUIRE(until([&] { return messages.size() == 4; }));
+  const std::unique_ptr<TcpLink> dead = std::move(line);  // he closes the lid, and opens it in another network
+  pretendSleep(36000);
+  pump([](const InputEvent& event) { screen.input(event); });
+  REQUIRE(until([&] { return messages.size() == 6; }));
+  CHECK(requestFrom(messages[5], scrambling).name == "B.b");
 }

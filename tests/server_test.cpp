@@ -103,8 +103,8 @@ TEST_CASE("who isn't who he says, or whose words were changed on the way, gets n
   const Json mine = visitor.common.copy();
   visitor.common.set("uid", other.common["uid"]);
   CHECK(visitor.ask("Main.afterLogin").has("syserr"));
-  visitor.send("W.P", {{"no_callback", 1}});  // refused without a word, as nobody waits for it
-  visitor.ask("Main.afterLogin");
+  visitor.send("W.P", {{"no_callback", 1}});                              // refused without a word, as nobody waits for it
+  for (Visitor* each : {&visitor, &other}) each->ask("Main.afterLogin");  // his first letters are told by then
   visitor.messages.clear();
   other.messages.clear();
   world.command("push Mail_Get_Red");
@@ -415,6 +415,15 @@ TEST_CASE("who plays past midnight is told all that a new login tells") {
         if (timer != "sign") CHECK_MESSAGE(morning[key][timer].dump() == about.dump(), timer);
     } else CHECK_MESSAGE(morning[key].dump() == value.dump(), key);
   }
+
+  world.command("time +86400");  // his line was dead then
+  visitor.connect(visitor.line.port());
+  visitor.messages.clear();
+  visitor.ask("OnApp.onAppHold");
+  CHECK(inTime([&] {
+    visitor.listen();
+    return std::ranges::any_of(visitor.messages, [](const Json& told) { return told["1"]["api"] == "Main.turn"; });
+  }));
 }
 
 TEST_CASE("the levers push, give, delay, double, close and fail") {

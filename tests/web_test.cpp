@@ -96,6 +96,13 @@ TEST_CASE("how a line ends is told: by whom, and why") {
     client.connect("127.0.0.1", port);
     CHECK(heard(client, ">") == "<failed: 127.0.0.1:" + std::to_string(port) + " can't be reached: Connection refused>");
   }
+  SUBCASE("nobody is there at first, and there is time for more than a try") {
+    const int port = [] { return TcpServer().port(); }();
+    client.connect("127.0.0.1", port, 60);
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    TcpServer late(port);
+    CHECK(heard(client, ">") == "<opened>");
+  }
   SUBCASE("the server doesn't answer") {
     const int full = ::socket(AF_INET, SOCK_STREAM, 0);
     sockaddr_in place{};

@@ -151,6 +151,7 @@ Json Answers::play(int uid, const Json& account, const Request& request) {
     realm.players.at(told = uid).tell(realm.records, realm.newsOf(uid), reply, login);
     const bool tellsAll = login || request.name == "Main.turn";  // a reply that told of some may have been lost
     tellReds(realm.players.at(uid), reply, tellsAll);
+    if (tellsAll) realm.players.at(uid).all.set("dayTold", realm.today());
   }
   check(request.name, reply);
   return reply;

@@ -32,7 +32,7 @@ static std::vector<Json> litDots(Turn& turn) {
 // Once something that he or the realm has is another, or else every few seconds: time passes, and others act.
 static bool mayDiffer(Turn& turn) {
   constexpr int64_t patience = 5;
-  constexpr std::string_view ofNoRule[] = {"chat", "lang", "last", "reds", "redsTold", "replies"};
+  constexpr std::string_view ofNoRule[] = {"chat", "dayTold", "lang", "last", "reds", "redsTold", "replies"};
   const auto counts = [&](const std::string& table) { return !std::ranges::count(ofNoRule, table); };
   Realm& realm = turn.realm;
   Player::Asked& asked = turn.player.asked;

@@ -73,6 +73,7 @@ struct World::Deep {
   bool listen(const std::shared_ptr<Line>& line);
   bool sleeps(Line& line);
   void loseSleepers();
+  bool missesDay(int uid) const;
   void deliver();
   void hear(const std::shared_ptr<Line>& line, const Json& message);
   void send(const std::shared_ptr<Line>& line, const Json& message);
@@ -240,12 +241,19 @@ void World::Deep::deliver() {
   });
 }
 
+// The day turned while his line was dead, as under a closed lid: nobody has told him.
+bool World::Deep::missesDay(int uid) const {
+  const auto player = realm.players.find(uid);
+  return player != realm.players.end() && player->second.all.has("dayTold") && player->second.all["dayTold"] != realm.today();
+}
+
 void World::Deep::hear(const std::shared_ptr<Line>& line, const Json& message) {
   const Request request = requestFrom(message, scrambling);
   const Json reply = answers->answer(request, line->zone);
   // What is meant for a player goes to who has proved that he is he: these stand in no answer to anybody else.
   if (line->zone && (reply.has("serverTime") || reply.has("otherTables"))) {
-    line->uid = as<int>(request.parameters["uid"]);
+    const bool isBack = !std::exchange(line->uid, as<int>(request.parameters["uid"]));
+    if (isBack && missesDay(line->uid)) realm.pushes.emplace_back(line->uid, Json{{"sigType", "api"}, {"api", "Main.turn"}});
     if (!isChosen) latest = line->uid;
   }
   if (mishaps.dropped > 0) --mishaps.dropped;

@@ -3,6 +3,7 @@
 
 #include "assets/LoadProgressUI.h"
 #include "drive/looking.h"
+#include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/draw/showing.h"
 #include "engine/interface/screen.h"
@@ -315,6 +316,15 @@ static std::string letPass(Drive& drive, DriveWords& words) {
   return "ok";
 }
 
+// He closes the lid and opens it hours later. Only the server has known of them, until the game asks it.
+static std::string sleepOver(Drive& drive, DriveWords& words) {
+  const double seconds = words.number();
+  if (drive.options.server) drive.options.server("time +" + text(seconds));
+  pretendSleep(seconds);
+  drive.frame();
+  return "ok";
+}
+
 static std::string enterTown(Drive& drive, DriveWords&) {
   skipStories = true;
   for (const char* command :
@@ -358,6 +368,7 @@ static const DriveCommand everyDrive[] = {
        return "ok";
      }},
     {"pass", "SECONDS", letPass},
+    {"sleep", "SECONDS", sleepOver},
     {"shot", "FILE.png [unread]", shot},
     {"text", "PATH", [](Drive&, DriveWords& words) { return Drive::textOf(words.rest); }},
     {"shown", "PATH", [](Drive&, DriveWords& words) -> std::string { return isThere(words.rest) ? "true" : "false"; }},

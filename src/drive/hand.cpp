@@ -14,7 +14,6 @@
 #include "framework/AdaptiveScreenSetting.h"
 #include "framework/GameSetting.h"
 #include "framework/SafeArea.h"
-#include "net/SocketServer.h"
 
 // The window says how large it is, the player's settings how much of that is drawn.
 static void fitScreen(Painter& painter) {
@@ -59,12 +58,6 @@ bool playFrame(double seconds) {
   return stays;
 }
 
-// A phone's system tells the game that it is back, a laptop's doesn't. It may wake in another network, where a line looks open for minutes.
-static void noticeSleep() {
-  static double before = timeAsleep();
-  if (timeAsleep() - std::exchange(before, timeAsleep()) >= 1 && SocketServer::connected()) SocketServer::ReConnectE();
-}
-
 void playByHand() {
   auto last = std::chrono::steady_clock::now();
   for (bool stays = true; stays;) {
@@ -72,7 +65,6 @@ void playByHand() {
     std::this_thread::sleep_until(last + std::chrono::duration<double>(early / screenState.frameRate));
     const auto now = std::chrono::steady_clock::now();
     isNobodyThere = display->painter.unseen;  // minimised
-    noticeSleep();
     stays = playFrame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
   }
   isNobodyThere = false;

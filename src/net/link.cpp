@@ -18,11 +18,12 @@ class ServerLink : public Link {
   }
   void connect(const std::string& host, int port) override {
     longest = size_t(GlobalData::I()->maxMessage) << 20;
-    line.connect(host, port);
+    const double patience = GlobalData::I()->timeWait4Server;  // a machine that wakes has its network some seconds later
+    line.connect(host, port, line.isFromBeforeSleep() ? patience : 2);
   }
   bool connecting() const override { return line.state() == TcpLink::connecting; }
   bool connected() const override { return line.state() == TcpLink::open; }
-  bool ended() const override { return line.ended(); }
+  bool ended() const override { return line.ended() || line.isFromBeforeSleep(); }
   bool send(std::string frame) override { return line.send(std::move(frame)); }
   void flush(double seconds) override { line.flush(seconds); }
   void close() override { line.close(); }

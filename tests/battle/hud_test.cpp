@@ -292,6 +292,9 @@ TEST_CASE("a fight waits for who has minimised the game, unless it plays by itse
   const Kept kept{isTeach};
   BattleGame fight({.stage = 102, .heroes = "1004"});
   CHECK(fight.restsWhileAway());
+  loop.pause(false);  // the lid was closed over it
+  CHECK(TimeManager::GamePause());
+  GameSettingUIManager::I()->BattleClose();
   readyButtonOf(fight, "dwarvish-fighter");
   fight.play("click InGameUI_New/" + battleHud().attackInfos[0].root->name + "/button");  // he has yet to say where it strikes
   CHECK(TimeManager::GameSpeed() == .01f);

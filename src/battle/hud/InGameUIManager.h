@@ -41,6 +41,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   void onEnable() override;
   void onDisable() override;
   void onLate() override;
+  void onPause(bool) override { restWhileAway(); }
   void onTaken() override;
   void onReturned() override;
 

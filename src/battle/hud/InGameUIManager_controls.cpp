@@ -41,8 +41,8 @@ bool InGameUIManager::goesOn() const {
   return FightHub::gameRunning && battleManager() && battleManager()->isReadyStart && isOn(MainUI) && !TimeManager::GamePause();
 }
 
-// Who minimises the game finds his fight as he left it, but for a lesson and one that plays by itself or is decided. What stands still
-// already is held by something that waits for him.
+// Who minimises the game, or wakes his machine, finds his fight as he left it, but for a lesson and one that plays by itself or is decided.
+// What stands still already is held by something that waits for him.
 void InGameUIManager::restWhileAway() {
   constexpr float standstill = .001f;
   if (!goesOn() || battleManager()->isGameEnd || isTeach() || GameSetting::IsAutoAI() || loop.scale < standstill) return;

@@ -41,14 +41,17 @@ double wallTime() {
   return still < 0 ? machineTime() + ahead() : still;
 }
 
+static std::atomic<double> pretended = 0;
 double timeAsleep() {
   const auto now = [](clockid_t clock) {
     timespec time{};
     ::clock_gettime(clock, &time);
     return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
   };
-  return now(CLOCK_BOOTTIME) - now(CLOCK_MONOTONIC);
+  return now(CLOCK_BOOTTIME) - now(CLOCK_MONOTONIC) + pretended;
 }
+bool hasSlept(double since) { return timeAsleep() >= since + 1; }  // the two are read one after the other
+void pretendSleep(double seconds) { pretended = pretended + seconds; }
 
 static std::mutex sleepersLock;
 static std::vector<std::weak_ptr<std::function<void()>>> sleepers;

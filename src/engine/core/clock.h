@@ -12,7 +12,10 @@ void goOnFrom(double wallTime);  // from there it keeps the machine's pace
 // For a thread that sleeps until some time: told whenever the clock is moved, by whoever moves it, as long as it keeps what it gets here.
 std::shared_ptr<void> whenClockMoves(std::function<void()> tell);
 
-double timeAsleep();  // seconds for which the machine has slept since it was started: its steady clock knows nothing of them
+// Of the machine's sleep, as under a closed lid, its steady clock knows nothing.
+double timeAsleep();                // seconds, since the machine was started
+bool hasSlept(double since);        // since timeAsleep() was this; it may have woken in another network
+void pretendSleep(double seconds);  // for who has no lid
 
 unsigned seedOfDice();  // by chance, unless WALLMARCH_DICE gives a number: then all that is left to chance goes as it went before
 // 0 to limit - 1, of dice of 32 bits. The library's own distributions differ from one library to the next.

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <atomic>
 
+#include "engine/core/clock.h"
 #include "engine/draw/display.h"
 
 static std::vector<SDL_FingerID> fingers;  // on the glass; one's place here is its number
@@ -115,9 +116,22 @@ static std::atomic<bool> leaving = false, endedForHim = false;
 void quitGame() { leaving = endedForHim = true; }
 bool isEndedForHim() { return endedForHim; }
 
+// A phone's system says when he comes back to the game, a laptop's whose lid he opens doesn't.
+static double asleepBefore = timeAsleep();
+static bool hasWoken() {
+  if (!hasSlept(asleepBefore)) return false;
+  asleepBefore = timeAsleep();
+  return true;
+}
+
 bool nextInput(InputEvent& event) {
   if (leaving.exchange(false)) {
     event = {};
+    return true;
+  }
+  if (hasWoken()) {
+    event = {};
+    event.kind = InputEvent::pause;
     return true;
   }
   if (windowless()) return false;

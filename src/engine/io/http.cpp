@@ -14,7 +14,6 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/core/clock.h"
 #include "engine/io/files.h"
 #include "engine/io/sent.h"
 #include "engine/scene/loop.h"
@@ -24,15 +23,6 @@ static std::string headerIn(std::string_view headers, std::string_view name) {
     if (const size_t colon = line.find(':'); colon != std::string::npos && sameWord(std::string_view(line).substr(0, colon), name))
       return std::string(trimmed(std::string_view(line).substr(colon + 1)));
   return "";
-}
-
-// A line from before the machine slept may be dead and wouldn't say so. libcurl lets go of what nobody has used for 118 seconds.
-static bool hasJustSlept() {
-  using namespace std::chrono;
-  static double before = timeAsleep();
-  static steady_clock::time_point until;
-  if (timeAsleep() - std::exchange(before, timeAsleep()) >= 1) until = steady_clock::now() + 120s;
-  return steady_clock::now() < until;
 }
 
 namespace {
@@ -125,7 +115,7 @@ struct Transfer {
     set(CURLOPT_QUICK_EXIT, 1L);  // else ending one request waits for its name to be looked up, and with it all others
     set(CURLOPT_NOPROXY, "localhost,127.0.0.1,::1");
     set(CURLOPT_USERAGENT, "Wallmarch");
-    set(CURLOPT_FRESH_CONNECT, long(hasJustSlept()));
+    set(CURLOPT_MAXAGE_CONN, 1L);  // a line that has rested may be dead, as once he is in another network, and wouldn't say so
     set(CURLOPT_CONNECTTIMEOUT_MS, long(options.connect * 1000));
     set(CURLOPT_TIMEOUT_MS, long(options.whole * 1000));
     set(CURLOPT_ERRORBUFFER, why);

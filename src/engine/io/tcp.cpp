@@ -22,6 +22,8 @@
 #include <thread>
 #include <utility>
 
+#include "engine/core/clock.h"
+
 using SteadyTime = std::chrono::steady_clock::time_point;
 static SteadyTime inSeconds(double seconds) { return std::chrono::steady_clock::now() + std::chrono::microseconds(int64_t(seconds * 1e6)); }
 static double secondsTo(SteadyTime time) { return std::chrono::duration<double>(time - std::chrono::steady_clock::now()).count(); }
@@ -77,6 +79,7 @@ struct TcpLink::Line {
   std::string host;
   int port = 0;
   double within = 0;
+  const double begunAsleep = timeAsleep();
   int socket = -1;
   const int bell = ::eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);  // wakes the thread
   std::atomic<State> state = connecting;
@@ -134,9 +137,16 @@ struct TcpLink::Line {
     }
   }
 
-  // Connects, or says why not.
+  // Connects, or says why not. With time for more than one try it goes on: a network that is just coming back refuses at first.
   std::string reach() {
-    const SteadyTime until = inSeconds(within);
+    constexpr double longest = 2, pause = .5;
+    for (const SteadyTime until = inSeconds(within);;) {
+      const std::string why = reach(inSeconds(std::min(within, longest)));
+      if (socket >= 0 || secondsTo(until) < longest || stopped()) return why;
+      wait(0, pause);
+    }
+  }
+  std::string reach(SteadyTime until) {
     const std::string place = host + ":" + std::to_string(port);
     const auto late = [&] { return place + " doesn't answer"; };
     // Looking up a name can't be broken off, so it has a thread that may be left behind.
@@ -303,6 +313,7 @@ bool TcpLink::send(std::string bytes) {
   return true;
 }
 
+bool TcpLink::isFromBeforeSleep() const { return line && hasSlept(line->begunAsleep); }
 size_t TcpLink::unsent() const {
   if (!line) return 0;
   const std::lock_guard hold(line->lock);

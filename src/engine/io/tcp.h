@@ -43,8 +43,9 @@ class TcpLink {
   bool flush(double seconds);                                          // waits until all has left; false: it hasn't
   void close();                                                        // what was sent still leaves
   State state() const;
-  bool ended() const;     // asks the system itself: whoever wakes after hours may not have heard yet that the other side has gone
-  size_t unsent() const;  // bytes still waiting to leave
+  bool ended() const;              // asks the system itself: whoever wakes after hours may not have heard yet that the other side has gone
+  bool isFromBeforeSleep() const;  // the machine's: what isn't ended may be dead all the same, and would look open for minutes
+  size_t unsent() const;           // bytes still waiting to leave
   const std::string& host() const { return host_; }
   int port() const { return port_; }
 
