@@ -222,6 +222,9 @@ TEST_CASE_FIXTURE(Services, "each realm finds what was his there, at whatever ad
       {"b.example:1", "older", "there there", "a.example:1", nullptr, true},
       {"a.example:1", "older", "now@there there"},  // both are one from here on
       {"a.example:1", "new", "new new"},
+      {"c.example:1", "oldest", " ", "a.example,b.example", nullptr, true},  // moved before it had a name: he may know
+      {"c.example:2", "oldest", " old", "a.example,c.example:1"},
+      {"c.example:1", "oldest", "there old"},
       {"a.example:1", "", "between@old old"},
   };
   GlobalData::I()->worldIP = "b.example";
@@ -231,9 +234,11 @@ TEST_CASE_FIXTURE(Services, "each realm finds what was his there, at whatever ad
     GlobalData::I()->worldIP = split(address, ':')[0];
     GamePrefs::belongTo(address, realm, *realm == 'o');
     CHECK(GamePrefs::secret(GamePrefs::AccountHistory()) + " " + prefs().get("newbieID_2107") == finds);
-    CHECK(join(GamePrefs::elsewhere(), ",") == elsewhere);
+    std::vector<std::string> places = GamePrefs::elsewhere();
+    if (takesAlong) GamePrefs::takeAlong(places.back());
+    for (std::string& place : places) place = GamePrefs::addressOf(place);
+    CHECK(join(places, ",") == elsewhere);
     if (keeps) keep(keeps);
-    if (takesAlong) GamePrefs::takeAlong();
   }
   GlobalData::I()->worldIP = "127.0.0.1";
 }

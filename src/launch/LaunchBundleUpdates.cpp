@@ -203,7 +203,7 @@ void LaunchBundleUpdates::DoUpdate(bool showError) {
 
 void LaunchBundleUpdates::askForMakers() {
   const auto vo = make<TipDialogVo>();
-  vo->content = Error;
+  vo->content = updateTesting->Error;  // in full, whatever the server has shown of its loading
   vo->isAnswer = true;
   vo->isClickBackClose = false;
   vo->enterBtnName = term("Cover/goOn");

@@ -172,7 +172,7 @@ void Cover::ShowLoginTip() {
 }
 
 void Cover::OnClickLogin() {
-  if (SDKConnector::PT != "hive") return comeAlong({this, [this] { showPanel("Account.Login"); }});
+  if (SDKConnector::PT != "hive") return comeAlong(GamePrefs::elsewhere(), {this, [this] { showPanel("Account.Login"); }});
   showLoading(.2f);
   KestruneSDK::Instance()->login(OrvelSDKLoginType::Guest);
 }

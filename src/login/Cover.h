@@ -125,7 +125,7 @@ class Cover : public Component {
   void requestFailed(const Json& reply);
   SDK::Entered entered();
   void logIn(const std::string& account, const std::string& password);
-  void comeAlong(const Callback<>& then);
+  void comeAlong(std::vector<std::string> from, const Callback<>& then);
   void playAsGuest();
   void beginAsGuest();
   SDK::Done sent(const Ref<SceneObject>& button, int text);

@@ -101,25 +101,26 @@ void Cover::logIn(const std::string& account, const std::string& password) {
 }
 
 // Where a realm says that it has moved here, only the player can know whether it's true. If he says so, what he has kept comes along.
-void Cover::comeAlong(const Callback<>& then) {
-  const std::vector<std::string> before = GamePrefs::elsewhere();
-  if (before.empty()) return then();
+void Cover::comeAlong(std::vector<std::string> from, const Callback<>& then) {
+  if (from.empty()) return then();
+  const std::string place = from.back();
+  from.pop_back();
   const Ref<TipDialogVo> question = make<TipDialogVo>();
-  question->content = say("Cover/moved", before.back());
+  question->content = say(GamePrefs::isBare(place) ? "Cover/movedPerhaps" : "Cover/moved", GamePrefs::addressOf(place));
   question->isAnswer = question->isHidCancel = true;
   question->enterBtnName = say("Cover/takeAlong");
   question->strBtnName3 = say("Cover/leaveThere");
-  question->onEnter = {this, [this, then] {
-                         GamePrefs::takeAlong();
+  question->onEnter = {this, [this, place, then] {
+                         GamePrefs::takeAlong(place);
                          initDropDown();
                          if (!logInAsBefore()) then();
                        }};
-  question->ActionClick3 = then;
+  question->ActionClick3 = {this, [this, from, then] { comeAlong(from, then); }};
   tip()->ViewDialog(question);
 }
 
 // A guest who has a lord here already may mean that one.
-void Cover::OnClickVisitorLogin() { comeAlong({this, &Cover::playAsGuest}); }
+void Cover::OnClickVisitorLogin() { comeAlong(GamePrefs::elsewhere(), {this, &Cover::playAsGuest}); }
 void Cover::playAsGuest() {
   const std::vector<SDK::Known> played = SDK::known();
   const auto guest = std::ranges::find(played.rbegin(), played.rend(), true, &SDK::Known::guest);

@@ -21,6 +21,8 @@ struct GamePrefs {
 
   // Whose accounts and preferences are in use from here on. address: "192.168.1.5:6080"; isOlder: than the names of realms.
   static void belongTo(const std::string& address, const std::string& realm, bool isOlder);
-  static std::vector<std::string> elsewhere();  // other addresses at which he has accounts, as he was told, of this realm
-  static void takeAlong();                      // he says that it's true: they are one with those of here
+  static std::vector<std::string> elsewhere();      // other places at which he has accounts, as he was told, of this realm
+  static void takeAlong(const std::string& place);  // he says that it's true: they are one with those of here
+  static std::string addressOf(const std::string& place) { return place.substr(0, place.find(' ')); }
+  static bool isBare(const std::string& place);  // from before realms had names: which of them stood there nobody has told
 };

@@ -105,6 +105,12 @@ void Secrets::set(std::string_view key, std::string_view secret) {
   });
 }
 
+std::vector<std::string> Secrets::keys() const {
+  std::vector<std::string> names;
+  for (const auto& [name, secret] : all.members()) names.push_back(name);
+  return names;
+}
+
 Secrets& secrets() {
   static Secrets secrets(dataFile("secrets"));
   return secrets;

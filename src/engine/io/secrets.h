@@ -2,6 +2,7 @@
 // can read a copy of the player's folder. Never log what comes from here.
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/core/json.h"
 
@@ -10,6 +11,7 @@ class Secrets {
   explicit Secrets(const std::string& place);
   std::string get(std::string_view key) const { return as<std::string>(all[key]); }  // nothing: none is kept
   void set(std::string_view key, std::string_view secret);                           // written at once; an empty one is forgotten
+  std::vector<std::string> keys() const;
 
  private:
   void save() const;                  // throws a FileError
