@@ -156,6 +156,8 @@ TEST_CASE("a game that reads other prices than the realm takes buys nothing") {
   };
   CHECK(buy(tables.sum() + 1).has("otherTables"));
   CHECK(buy(tables.sum() + 1, "1.1.0")["err"].text().find("1.1.0") != std::string::npos);  // what it needs comes with no update
+  // He is told as he does something, and not as his game looks whether the line is there.
+  CHECK_FALSE(visitor.ask("OnApp.onAppHold", {{"tables", tables.sum() + 1}, {"clientVersion", "1.1.0"}}).has("err"));
   CHECK(world.command("get user.gold") == gold);
   CHECK(buy(tables.sum()).has("updateUser"));
 

@@ -89,7 +89,8 @@ Json Answers::answerTo(const Request& request, bool zone) {
     if (asked.has("no_callback")) return {};
     // A game that has run since before the realm's new version finds nothing by entering anew, and 1.1.0 knows no such reply.
     const std::string why = whyShutOut(realm, asked["clientVersion"].text(), asked["lang"]);
-    return why.empty() ? Json{{"otherTables", 1}} : Json{{"err", why}};
+    if (why.empty()) return {{"otherTables", 1}};
+    return isAskedUnbidden(request) ? Json::members({}) : Json{{"err", why}};
   }
   if (!failure.empty() && !(failsPlayer && isAskedUnbidden(request))) return {{"err", std::exchange(failure, "")}};
   if (!firstFailure.empty() && !isAskedUnbidden(request) && failed.insert(request.name).second) return {{"err", firstFailure}};
