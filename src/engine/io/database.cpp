@@ -37,6 +37,7 @@ struct Database::Connection {
     const int code = sqlite3_errcode(handle);
     if (code == SQLITE_FULL) throw std::runtime_error("there is no room left for " + path);
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw DamagedDatabase(what);
+    if (code == SQLITE_NOMEM || code == SQLITE_TOOBIG) throw DamagedDatabase(what);  // a spoiled length says that a row is endless
     throw std::runtime_error(what);
   }
 };
