@@ -147,6 +147,7 @@ TEST_CASE("bouts by the clock stay within the day's attempts, and protection sav
     player.world.command("set own = high_places[me], own.challengesNumber = own.challengesNumber - 1");
     player.ask("LadderHigh.battleBegin");
   }
+  player.world.command("call Start.keptUp with level = 30");  // who is weak loses sixty bouts
   player.world.command("set own = high_places[me], own.wintimes = 2");
   for (int bouts = 0; bouts < 60 && player.get("high_places[me].winReward") == R"("")"; ++bouts) {
     player.world.command("set own = high_places[me], own.challengesNumber = 0");

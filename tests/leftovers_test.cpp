@@ -138,13 +138,13 @@ const std::vector<Place> ofTheWeek{
      {R"(set own = guilds[user.gid], own.castEnds = tomorrow - promises["statueRest"].num * 86400)"},
      R"(contains(join(user_mail, "title"), "Leftovers/statue"))"},
 };
-// Matches that are due by then count for the season that ends, though he doesn't look.
+// Matches that are due by then count for the season that ends, though he doesn't look. He can win them.
 const std::vector<Place> ofTheSeason{
     {"",
      {"call High.enter", "set own = high_places[me], own.highCount = 500, own.boutAt = now - 3 * 3600"},
      "high_places[me].oldCount != 500"},
     {"",
-     {"call Match.enter", "set own = match_places[me], own.victoryTime = 9, own.boutAt = now - 86400"},
+     {"call Start.keptUp with level = 60", "call Match.enter", "set own = match_places[me], own.victoryTime = 9, own.boutAt = now - 86400"},
      "match_places[me].seasonWinReward"},
 };
 const std::pair<int, std::vector<Place>> evenings[] = {{5, ofTheWeek}, {14, ofTheSeason}};  // the realm's days that begin then
