@@ -119,6 +119,9 @@ TEST_CASE("the farm tells what is ripe") {
 
 TEST_CASE_FIXTURE(TwoLords, "who looks for friends finds those who play here before the realm's own people") {
   CHECK(ann->ask("Social.getRandUsers", {{"num", 1}})["socialRandUsers"][0]["uid"] == uid(*bob));
+  lever(uid(*bob), "set user.name = 'Ashley of York'");
+  for (const auto& [typed, found] : {std::pair("ash", uid(*bob)), std::pair("ever ash", std::string("13"))})
+    CHECK(ann->ask("Social.Search", {{"keys", typed}})["socialRandUsers"][0]["uid"] == found);
 }
 
 TEST_CASE_FIXTURE(TwoLords, "only who was asked can accept, and only while both have room") {
