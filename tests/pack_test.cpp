@@ -481,6 +481,11 @@ TEST_CASE("packing again writes only what changed") {
   CHECK_THROWS_AS(folder.run(), std::runtime_error);
   CHECK(readFile(folder.path + "/out/Android/assetbundleinfo") == catalogue);
   std::filesystem::remove(folder.path + "/content/sounds/all.csv");
+  folder.write("pictures/all.csv", "bundle,name,source\nicons,axe,items/axe\n");
+  writeFile(folder.path + "/art/index.json", R"({"items/axe": {"file": "axe.png"}})");
+  writeFile(folder.path + "/art/axe.png", "\x89PNG, and cut off");
+  CHECK_THROWS_WITH(folder.run(), "the picture axe can't be read");
+  std::filesystem::remove(folder.path + "/content/pictures/all.csv");
   writeFile(folder.path + "/out/Android/d8", std::string(d8.size(), '?'));
   folder.run();
   CHECK(readFile(folder.path + "/out/Android/d8") == d8);
