@@ -222,13 +222,14 @@ TEST_CASE_FIXTURE(Services, "each realm finds what was his there, at whatever ad
       {"b.example:1", "older", "there there", "a.example:1", nullptr, true},
       {"a.example:1", "older", "now@there there"},  // both are one from here on
       {"a.example:1", "new", "new new"},
-      {"c.example:1", "oldest", " ", "a.example,b.example", nullptr, true},  // moved before it had a name: he may know
-      {"c.example:2", "oldest", " old", "a.example,c.example:1"},
-      {"c.example:1", "oldest", "there old"},
+      {"c.example:1", "oldest", " ", "d.example", nullptr, true},  // moved before it had a name: he may know
+      {"c.example:2", "oldest", " old", "c.example:1"},
+      {"c.example:1", "oldest", "lost old"},
       {"a.example:1", "", "between@old old"},
   };
   GlobalData::I()->worldIP = "b.example";
   secrets().set(GamePrefs::AccountHistory(), "there");
+  secrets().set("d.examplegpf_14", "lost");
   for (const auto& [address, realm, finds, elsewhere, keeps, takesAlong] : visits) {
     INFO(address << " " << realm);
     GlobalData::I()->worldIP = split(address, ':')[0];

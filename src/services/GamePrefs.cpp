@@ -18,6 +18,8 @@ std::string GamePrefs::secret(const std::string& key) {
 // Before realms had names, accounts were kept under the bare host. Those of the own realm still are.
 bool GamePrefs::isBare(const std::string& place) { return place.find(' ') == std::string::npos; }
 
+static const std::string takenFrom = "accounts taken from ";  // a bare host, by the realm that stood there
+
 // The accounts, and who was logged in. What is kept here already counts for more. Of a bare host another realm may want the same.
 static void take(const std::string& from) {
   const auto names = [] {
@@ -34,6 +36,7 @@ static void take(const std::string& from) {
     else if (i == 0 && !other.empty()) secrets().set(here[i], other + "@" + own);
     if (!GamePrefs::isBare(from)) secrets().set(there[i], "");
   }
+  if (GamePrefs::isBare(from)) devicePrefs().set(takenFrom + from, 1);
 }
 
 static void takeMarks() {
@@ -42,12 +45,14 @@ static void takeMarks() {
 
 static const std::string accountsAt = "accounts at ";  // an address: the place that keeps them; in the preferences of its realm
 
+// Those whose realm he hasn't met again since.
 static std::vector<std::string> barePlaces() {
   std::vector<std::string> all;
   const std::string end = GamePrefs::AccountHistory.at("");
-  for (const std::string& key : secrets().keys())
-    if (key.ends_with(end) && GamePrefs::isBare(key) && !key.starts_with("127.0.0.1"))
-      all.push_back(key.substr(0, key.size() - end.size()));
+  for (const std::string& key : secrets().keys()) {
+    const std::string host = key.substr(0, key.size() - std::min(key.size(), end.size()));
+    if (key.ends_with(end) && GamePrefs::isBare(host) && host != "127.0.0.1" && !devicePrefs().has(takenFrom + host)) all.push_back(host);
+  }
   return all;
 }
 
