@@ -32,8 +32,8 @@ void ChatFly::sendChatFly(const std::string& msg) {
   setName(cell, words);
   const float size = flyingSize();
   cell->look = theme::outlined(theme::strong(size, size + 8), 3);
-  const int rows = std::max(1, int(at.h - theme::wall - cell->look.line));
-  hang(cell, hangAt(0, 0, at.w - float(randomBelow(50)), float(randomBelow(rows))), cell->want(1e6).x + 2, cell->look.line);
+  const int row = randomBelow(std::max(1, int(at.h - theme::wall - cell->look.line)));
+  hang(cell, hangAt(0, 0, at.w - float(randomBelow(50)), float(row)), cell->want(1e6).x + 2, cell->look.line);
   show(cell, true);
 }
 

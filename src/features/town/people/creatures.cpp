@@ -12,7 +12,11 @@ namespace town {
 
 float between(Vec2 range) { return mix(range.x, range.y, float(randomBelow(1001)) / 1000); }
 
-Vec3 withinDisc(float radius) { return Quat::around(space::up, between({0, 360})) * Vec3(radius * std::sqrt(between({0, 1})), 0, 0); }
+// Two throws in one expression would come in an order that each compiler chooses for itself.
+Vec3 withinDisc(float radius) {
+  const float far = radius * std::sqrt(between({0, 1}));
+  return Quat::around(space::up, between({0, 360})) * Vec3(far, 0, 0);
+}
 
 void AirStay::onUpdate() { object().local.position.y = height + scale * std::sin(sumtime += 2 * loop.delta); }
 

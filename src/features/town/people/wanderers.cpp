@@ -14,7 +14,11 @@ DESCRIBE("Ruvek2.Walk.NPCCreater", town::NPCCreater, void, roles, count, speed, 
 
 namespace town {
 
-Vec3 SceneAutoMovePosition::any() { return instance ? Util::Random::GetRandom(instance->movePos) + withinDisc(.45f) : Vec3(); }
+Vec3 SceneAutoMovePosition::any() {
+  if (!instance) return {};
+  const Vec3 aside = withinDisc(.45f);
+  return Util::Random::GetRandom(instance->movePos) + aside;
+}
 
 void SceneAutoMovePosition::record() {
   if (start && ownRole() && !std::ranges::count(movePos, ownRole()->object().position())) movePos.push_back(ownRole()->object().position());
