@@ -119,7 +119,7 @@ void ChooseRoleController::OnAnimationShowUI() {
 
 // --- choosing
 
-void ChooseRoleController::OnClickBtnRandomName() { txt_input->set(drawnNamePart(0) + drawnNamePart(1) + drawnNamePart(2)); }
+void ChooseRoleController::OnClickBtnRandomName() { txt_input->set(drawnName({0, 1, 2})); }
 
 void ChooseRoleController::OnClickBtnChoose() {
   if (std::exchange(currTime, Singleton::curServerTime()) != Singleton::curServerTime() && !entering) SendToServer();

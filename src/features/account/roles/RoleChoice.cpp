@@ -1,5 +1,7 @@
 #include "features/account/roles/RoleChoice.h"
 
+#include <ranges>
+
 #include "data/general.h"
 #include "data/player/UserPort.h"
 #include "data/player/names.h"
@@ -51,12 +53,18 @@ void RolePanel::place(const float& part) {
 
 // --- names
 
-std::string drawnNamePart(int column) {
+static std::string drawnNamePart(int column) {
   constexpr std::string Base_name::*columns[] = {&Base_name::name1, &Base_name::name2, &Base_name::name3};
   std::vector<std::string> parts;
   for (const Ref<Base_name> row : names.all())
     if ((*row).*columns[column] != "none") parts.push_back((*row).*columns[column]);
   return Util::Random::GetRandom(parts);
+}
+
+std::string drawnName(const std::vector<int>& columns) {
+  std::string name;
+  for (const int column : columns | std::views::reverse) name.insert(0, drawnNamePart(column));
+  return name;
 }
 
 // Its Chinese characters, whatever stands between them, spell a forbidden word.
@@ -70,7 +78,7 @@ static bool isForbidden(const std::string& name) {
 void RoleChoice::OnClickBtnRandomName() {
   constexpr int mostDraws = 50;
   for (int draw = 0; draw < mostDraws; ++draw) {
-    const std::string name = drawnNamePart(0) + drawnNamePart(1 + position);
+    const std::string name = drawnName({0, 1 + position});
     if (!IsTextHasSensitiveKeyWord(name)) return txt_input->set(name);
   }
   txt_input->set("");
