@@ -27,7 +27,7 @@ namespace {
 // A line that the test can cut, slow and double. It answers each request with what the test says.
 struct TestLink : Link {
   enum { idle, opening, open } state = idle;
-  bool reachable = true, silent = false, doubled = false;
+  bool reachable = true, silent = false, doubled = false, dead = false;
   double delay = 0, flushed = 0;
   int connects = 0;
   std::string place;
@@ -49,12 +49,14 @@ struct TestLink : Link {
     if (state == opening) return;
     if (state == open) add({LinkNews::closed, {}, true});
     ++connects;
+    dead = false;
     place = host + ":" + text(port);
     state = opening;
     add({reachable ? LinkNews::opened : LinkNews::failed, {}}, 1);
   }
   bool connecting() const override { return state == opening; }
   bool connected() const override { return state == open; }
+  bool ended() const override { return dead || state == idle; }
   bool send(std::string bytes) override {
     if (state != open) return false;
     std::vector<Json> messages;
@@ -238,6 +240,15 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.pass(4);
        },
        "B.b A.a ", "loading hidden loading hidden B.b! loading hidden A.a! ", 2},
+      {"it died unheard, as he is in another network, and then in a third",
+       [](Line& line) {
+         for (const char* name : {"A.a", "B.b"}) {
+           line.link->dead = true;
+           line.ask(name);
+           line.pass(4);
+         }
+       },
+       "A.a B.b ", "loading hidden loading hidden A.a! loading hidden loading hidden B.b! ", 3},
       {"nobody there",
        [](Line& line) {
          line.link->cut();

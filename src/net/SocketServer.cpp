@@ -124,6 +124,7 @@ static void send(const Frame& frame) {
 
 static void queue(const std::string& api, const Json& args, const std::string& sig) {
   if (!link().connected() && !link().connecting()) return SocketServer::TimeOutHandler();
+  if (link().connected() && link().ended()) return SocketServer::ReConnectE();  // he is in another network, say
   state.outMessages.push_back({sig, framed(requestMessage(api, args, scrambling()).dump())});
   if (!args.has("nowApi") || !link().connected()) return;
   for (const Frame& frame : std::exchange(state.outMessages, {})) send(frame);

@@ -342,11 +342,23 @@ void TcpLink::close() {
 }
 
 TcpLink::State TcpLink::state() const { return line ? line->state.load() : idle; }
+// The machine's own address has gone, so nothing arrives there any more. The system would keep such a line open for minutes.
+static bool hasLeftItsNetwork(int socket) {
+  sockaddr_in6 own{};  // has room for both kinds, with the port at the same place
+  socklen_t size = sizeof own;
+  auto* const address = reinterpret_cast<sockaddr*>(&own);
+  if (::getsockname(socket, address, &size) != 0) return false;
+  own.sin6_port = 0;
+  const int probe = ::socket(address->sa_family, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+  const bool gone = ::bind(probe, address, size) != 0 && errno == EADDRNOTAVAIL;
+  ::close(probe);
+  return gone;
+}
 bool TcpLink::ended() const {
   if (state() != open) return state() == idle;
   char next;
   const ssize_t got = ::recv(line->socket, &next, 1, MSG_PEEK | MSG_DONTWAIT);
-  return got == 0 || (got < 0 && errno != EAGAIN && errno != EINTR);
+  return got == 0 || (got < 0 && errno != EAGAIN && errno != EINTR) || hasLeftItsNetwork(line->socket);
 }
 
 // --- the server's end
