@@ -180,7 +180,8 @@ class Columns {
     return [least, most](const std::string& cell, const Csv::Row&) {
       const bool fits = isWhole(cell) && as<int64_t>(Json(cell)) >= least && as<int64_t>(Json(cell)) <= most;
       return fits ? ""
-                  : format("it is a number from {0}", least) + (most == INT_MAX ? "" : format(" to {0}", most)) + ", not \"" + cell + "\"";
+                  : format("it is a whole number from {0}", least) + (most == INT_MAX ? "" : format(" to {0}", most)) + ", not \"" + cell +
+                        "\"";
     };
   }
 
