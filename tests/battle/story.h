@@ -53,11 +53,16 @@ class StoryGame : public BattleGame {
     for (const Ref<Row> stage : stages) {
       if (!every && !isHardest(*stage)) continue;
       arrives(*stage, 1);
-      const auto [good, all] = count(fights, true, [&](uint32_t seed) { return winsWell(stage, seed); });
-      CHECK_MESSAGE(10 * good >= 9 * all, stage->id, " is won well in ", good, " of ", all);
+      for (const bool again : {false, true}) {
+        if (again && !hasAlly(*stage)) continue;
+        const auto [good, all] = count(fights, true, [&](uint32_t seed) {
+          setPassed(*stage, again);
+          return winsWell(stage, seed);
+        });
+        CHECK_MESSAGE(10 * good >= 9 * all, stage->id, std::string(again ? " is won again" : " is won"), " well in ", good, " of ", all);
+      }
       if (!canBeLost(*stage) || !arrives(*stage, 0.7f)) continue;
-      if constexpr (std::is_same_v<Row, Base_copy>)  // an ally fights the first time
-        play(format("server set mine = user_copy[{0}], mine.isPass = 1", stage->id));
+      setPassed(*stage, true);
       const auto [weak, tried] = count(fights, false, [&](uint32_t seed) { return wins(stage, seed); });
       CHECK_MESSAGE(10 * weak <= tried, stage->id, " is won by the weak in ", weak, " of ", tried);
     }
@@ -118,6 +123,14 @@ class StoryGame : public BattleGame {
   bool arrives(const Base_biography& stage, float) {
     keepsUp(stage.battleLv);
     return true;
+  }
+
+  // In some stages an ally fights until they are passed, and from then on his own crew.
+  template <class Row> static bool hasAlly(const Row&) { return false; }
+  static bool hasAlly(const Base_copy& stage) { return !stage.frontData.empty(); }
+  template <class Row> static void setPassed(const Row&, bool) {}
+  static void setPassed(const Base_copy& stage, bool isPass) {
+    if (const Ref<User_copy> mine = port<Port_copy>()->GetSection(stage.id)) mine->isPass = isPass;
   }
 
   // A convoy that gets away still leaves the shares of those who fell, and counts as won.
