@@ -40,7 +40,11 @@ class Columns {
     }
     for (const auto& [column, target] : everywhere)
       for (const auto& [name, csv] : tables)
-        if (csv->column(column) >= 0 && !said.contains(name + "." + column)) check(name, column, judgeOf(name, column, target));
+        if (csv->column(column) >= 0 && !said.contains(name + "." + column)) {
+          const Judge judge = judgeOf(name, column, target);
+          if (!judge) throw std::runtime_error("tables/links.yaml, all." + column + ": there is no " + target.text());
+          check(name, column, judge);
+        }
     const Judge award = [this](const std::string& cell, const Csv::Row&) { return content.wrongAward(cell); };
     for (const auto& [name, csv] : tables)
       for (const std::string& column : csv->columns)
@@ -94,6 +98,10 @@ class Columns {
     if (words[0] == "chain") return chain(name, column, words.size() > 1 ? words[1] : "");
     if (said == "stats" || said == "bonuses") return stats(said == "bonuses");
     if (words[0] == "says") return saysOnly({words.begin() + 1, words.end()});
+    if (said == "amount")
+      return [](const std::string& cell, const Csv::Row&) {
+        return as<float>(Json(cell), -1) >= 0 ? "" : "it is a number from 0, not \"" + cell + "\"";
+      };
     if (words[0] == "from") return between(as<int>(Json(words.at(1))), INT_MAX);
     if (words.size() == 3 && words[1] == "to") return between(as<int>(Json(words[0])), as<int>(Json(words[2])));
     return idOf(said);

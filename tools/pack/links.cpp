@@ -44,8 +44,8 @@ std::string Content::wrongAward(const std::string& cell) {
   for (const std::string& piece : piecesOf(cell)) {
     const std::vector<std::string> code = split(piece, ':');
     const std::vector<std::string> parts = code.size() == 2 && isWhole(code[1]) ? split(code[0], '_') : std::vector<std::string>();
-    const bool isWord = parts.size() == 1 && isalpha(uint8_t(parts[0][0]));
-    if (isWord && !moneys.empty() && !moneys.contains(parts[0])) return "nothing is called \"" + parts[0] + "\"";
+    const bool isWord = parts.size() == 1 && std::ranges::all_of(parts[0], [](char c) { return isalpha(uint8_t(c)); });
+    if (isWord && !moneys.empty() && !moneys.contains(parts[0])) return "the award " + piece + " names no money";
     const auto table = parts.size() >= 2 && isWhole(parts[1]) ? awardTables.find(parts[0]) : awardTables.end();
     if (table != awardTables.end() && parts[1] != "0" && !ids[table->second].contains(parts[1]))
       return "the award " + piece + " names nothing in " + table->second;

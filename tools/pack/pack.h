@@ -127,8 +127,9 @@ struct Content {
   void linkAssets();
 };
 
-std::vector<std::string> piecesOf(std::string cell);       // "1,2|3" and {"award":"i_5:2"}: what stands between the signs
-const std::string* tableOfAward(const std::string& kind);  // "i" is base_item; null: no kind of award
+std::vector<std::string> piecesOf(std::string cell);            // "1,2|3" and {"award":"i_5:2"}: what stands between the signs
+std::vector<std::string> documentsIn(const std::string& cell);  // {"hp":5}|{"hp":6}; none of a stored reply, which has holes
+const std::string* tableOfAward(const std::string& kind);       // "i" is base_item; null: no kind of award
 void checkMove(const Json& move, const Content::Complaint& complain);
 bool isWhole(std::string_view word);
 // All texts in a document, each with the keys that lead there.

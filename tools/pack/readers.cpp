@@ -29,7 +29,8 @@ bool isDeclared(std::string_view line, std::string_view word, size_t at) {
          std::string_view("=,;{").find(line[after]) != line.npos;
 }
 
-void addReadBy(const std::string& source, Words& read) {
+// named: what a source only declares or describes
+void addReadBy(const std::string& source, Words& read, Words& named) {
   bool describing = false;
   std::string line;
   for (const std::string& each : splitAll(source, "\n")) {
@@ -40,10 +41,9 @@ void addReadBy(const std::string& source, Words& read) {
     }
     describing |= line.starts_with("DESCRIBE");
     const bool declares = isDeclaration(line);
-    if (!describing)
-      eachWord(line, [&](std::string_view word, size_t at) {
-        if (!declares || !isDeclared(line, word, at)) read.emplace(word);
-      });
+    eachWord(line, [&](std::string_view word, size_t at) {
+      (describing || (declares && isDeclared(line, word, at)) ? named : read).emplace(word);
+    });
     if (line.ends_with(");")) describing = false;
     line.clear();
   }
@@ -57,36 +57,26 @@ template <class Visit> void eachKey(const Json& document, Visit visit) {
   }
 }
 
-// A stored reply has holes, and is left out.
 void checkDocuments(Content& content, const Csv& csv, const std::string& column, const Words& known) {
-  for (const Csv::Row& row : csv.rows) {
-    const std::string cell = csv.cell(row, column);
-    if (!cell.starts_with('{') || cell.find("#uid#") != std::string::npos) continue;
-    const auto wrong = [&](const std::string& what) { content.wrong(row.file, row.line, column + ": " + what); };
-    try {
-      for (const std::string& document : splitAll(replaced(cell, "}|{", "}\n{"), "\n"))
-        eachKey(Json::parse(document), [&](const std::string& key) {
-          if (!known.contains(key.substr(0, key.find_first_of("%_")))) wrong("nobody reads \"" + key + "\"");
-        });
-    } catch (const std::invalid_argument& problem) {
-      wrong(problem.what());
-    }
-  }
+  for (const Csv::Row& row : csv.rows)
+    for (const std::string& document : documentsIn(csv.cell(row, column)))
+      eachKey(Json::parse(document), [&](const std::string& key) {
+        if (!known.contains(key.substr(0, key.find_first_of("%_"))))
+          content.wrong(row.file, row.line, column + ": nobody reads \"" + key + "\"");
+      });
 }
 }  // namespace
 
 void Content::checkReaders() {
   if (options.sources.empty()) return;
-  Words byCode, byRules, known;  // known: whatever stands in code or rules, read or not
+  Words byCode, byRules, named;
   for (const std::string& folder : split(options.sources, ','))
-    for (const std::string& file : listFiles(folder, true)) {
-      const std::string source = readFile(folder + "/" + file);
-      addReadBy(source, byCode);
-      eachWord(source, [&](std::string_view word, size_t) { known.emplace(word); });
-    }
+    for (const std::string& file : listFiles(folder, true)) addReadBy(readFile(folder + "/" + file), byCode, named);
   for (const char* folder : {"world", "battle", "scenes", "data"})
     for (const std::string& file : files(folder, ".yaml"))
-      eachWord(readFile(options.content + "/" + file), [&](std::string_view word, size_t) { byRules.emplace(word), known.emplace(word); });
+      eachWord(readFile(options.content + "/" + file), [&](std::string_view word, size_t) { byRules.emplace(word); });
+  named.insert(byCode.begin(), byCode.end());
+  named.insert(byRules.begin(), byRules.end());
 
   const Yaml listed = files("tables", "unread.yaml").empty() ? Yaml() : yaml("tables/unread.yaml");
   for (const auto& [name, csv] : tables) {
@@ -101,7 +91,7 @@ void Content::checkReaders() {
       const bool isListed = std::ranges::count(stays.items(), key, &Json::text);
       if (!isRead && !isListed) wrong(csv.file, 1, "nobody reads the column " + key);
       if (isRead && isListed) wrong(listed.file, listed.line(name), "the column " + key + " of " + name + " is read");
-      if (key == column) checkDocuments(*this, csv, column, known);  // else it is for players
+      if (key == column) checkDocuments(*this, csv, column, named);  // else it is for players
     }
   }
 }

@@ -182,9 +182,27 @@ static bool isSaidElsewhere(const Csv& csv, const Csv::Row& row, const std::stri
   return end != std::string::npos && std::ranges::any_of(csv.columns, says);
 }
 
+std::vector<std::string> documentsIn(const std::string& cell) {
+  if (!cell.starts_with('{') || cell.find("#uid#") != std::string::npos) return {};
+  return splitAll(replaced(cell, "}|{", "}\n{"), "\n");
+}
+
+// One that breaks off is told once, and counts as empty for all that read it.
+static void checkWhole(Content& content, Csv& csv) {
+  for (Csv::Row& row : csv.rows)
+    for (size_t i = 0; i < row.cells.size(); ++i) try {
+        if (csv.columns[i].find("_lang_") == std::string::npos)
+          for (const std::string& document : documentsIn(row.cells[i])) Json::parse(document);
+      } catch (const std::invalid_argument& problem) {
+        content.wrong(row.file, row.line, csv.columns[i] + ": " + problem.what());
+        row.cells[i] = "{}";
+      }
+}
+
 void Content::readTables() {
   std::map<std::string, std::vector<Column>> columns;
   for (const std::string& file : files("tables", ".csv")) tables[stemOf(file)].append(csv(file));  // a feature's folder adds its rows
+  for (auto& [name, csv] : tables) checkWhole(*this, csv);
   keepLedger();
   for (auto& [name, csv] : tables) {
     columns[name] = columnsOf(*this, csv, Type::find(name));
