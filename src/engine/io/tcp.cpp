@@ -342,23 +342,25 @@ void TcpLink::close() {
 }
 
 TcpLink::State TcpLink::state() const { return line ? line->state.load() : idle; }
-// The machine's own address has gone, so nothing arrives there any more. The system would keep such a line open for minutes.
-static bool hasLeftItsNetwork(int socket) {
-  sockaddr_in6 own{};  // has room for both kinds, with the port at the same place
+// The machine has a road to the other side, but no longer the address from which this line leaves: nothing arrives there any more, and the
+// system would keep it open for minutes. Without any road the old network may come back, and the line with it.
+static bool isInAnotherNetwork(int socket) {
+  sockaddr_in6 own{}, other{};  // have room for both kinds, with the port at the same place
   socklen_t size = sizeof own;
-  auto* const address = reinterpret_cast<sockaddr*>(&own);
-  if (::getsockname(socket, address, &size) != 0) return false;
+  auto* const from = reinterpret_cast<sockaddr*>(&own);
+  auto* const to = reinterpret_cast<sockaddr*>(&other);
+  if (::getsockname(socket, from, &size) != 0 || ::getpeername(socket, to, &size) != 0) return false;
   own.sin6_port = 0;
-  const int probe = ::socket(address->sa_family, SOCK_DGRAM | SOCK_CLOEXEC, 0);
-  const bool gone = ::bind(probe, address, size) != 0 && errno == EADDRNOTAVAIL;
+  const int probe = ::socket(from->sa_family, SOCK_DGRAM | SOCK_CLOEXEC, 0);  // sends nothing
+  const bool moved = ::bind(probe, from, size) != 0 && errno == EADDRNOTAVAIL && ::connect(probe, to, size) == 0;
   ::close(probe);
-  return gone;
+  return moved;
 }
 bool TcpLink::ended() const {
   if (state() != open) return state() == idle;
   char next;
   const ssize_t got = ::recv(line->socket, &next, 1, MSG_PEEK | MSG_DONTWAIT);
-  return got == 0 || (got < 0 && errno != EAGAIN && errno != EINTR) || hasLeftItsNetwork(line->socket);
+  return got == 0 || (got < 0 && errno != EAGAIN && errno != EINTR) || isInAnotherNetwork(line->socket);
 }
 
 // --- the server's end
