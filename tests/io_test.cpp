@@ -191,8 +191,9 @@ TEST_CASE("secrets lie encrypted, for this device and this player alone") {
     alter(file);
     Secrets after(place);
     CHECK(after.get("password") == "correct horse");
+    CHECK(after.get("session") == (file == path ? "" : "battery"));  // what was forgotten doesn't come back
     CHECK(takeErrors().size() == 1);
-    after.set("session", after.get("session") + "battery");
+    after.set("session", "battery");
   }
   alter(path);
   alter(path + ".before");
@@ -201,6 +202,7 @@ TEST_CASE("secrets lie encrypted, for this device and this player alone") {
   CHECK(takeErrors().size() == 1);
   after.set("password", "staple");
   CHECK(Secrets(place).get("password") == "staple");
+  CHECK_FALSE(isFile(path + ".broken"));  // it may hold what he has removed since
 }
 
 TEST_CASE("whoever plays in a player's folder, with another key or an older game, takes nothing from him") {

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 #include <random>
+#include <thread>
 
 #include "engine/core/log.h"
 #include "engine/io/hash.h"
@@ -39,6 +40,14 @@ std::string foundAfterDeath(const Folder& saves) {
   world::Saves again(later.path);
   again.load(realm);
   return all(realm);
+}
+
+// So many bytes fit into a file.
+void room(rlim_t bytes) {
+  rlimit limit;
+  getrlimit(RLIMIT_FSIZE, &limit);
+  limit.rlim_cur = std::min(bytes, limit.rlim_max);
+  setrlimit(RLIMIT_FSIZE, &limit);
 }
 
 struct Meddler {
@@ -139,12 +148,6 @@ TEST_CASE("a world whose disk is full promises nothing, says why, and goes on wh
   const int gold = as<int>(visitor.enter()["user"]["gold"]);
   takeErrors();
 
-  const auto room = [&](rlim_t bytes) {
-    rlimit limit;
-    getrlimit(RLIMIT_FSIZE, &limit);
-    limit.rlim_cur = std::min(bytes, limit.rlim_max);
-    setrlimit(RLIMIT_FSIZE, &limit);
-  };
   const auto before = std::signal(SIGXFSZ, SIG_IGN);
   room(rlim_t(fileSize(folder / "world.db-wal")));
   const std::string sig = visitor.send("Item.BuyItem", {{"iid", 1101}, {"num", 2}});
@@ -340,6 +343,23 @@ TEST_CASE("a damaged page costs nobody anything, whatever lay on it, while the r
     if (!isRunning) spoil();
   }
   takeErrors();
+}
+
+TEST_CASE("where there is no room for a new copy, no old one stays to take everybody back") {
+  const Folder folder;
+  const auto before = std::signal(SIGXFSZ, SIG_IGN);
+  {
+    world::Realm realm;
+    world::Saves saves(folder.path);
+    saves.load(realm);
+    realm.transact([&] { realm.touch(7).all.set("note", std::string(9000, 'x')); });
+    for (saves.settle(); !isFile(folder / "world.copy.db");) std::this_thread::yield();
+    room(4096);
+  }
+  room(RLIM_INFINITY);
+  std::signal(SIGXFSZ, before);
+  CHECK(takeErrors().size() == 1);
+  CHECK(listFiles(folder.path) == std::vector<std::string>{"world.db"});
 }
 
 TEST_CASE("without a copy a damaged page costs the records that lay on it") {

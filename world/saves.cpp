@@ -162,7 +162,7 @@ void Saves::write(const std::vector<Ledger::Row>& rows) {
 
 // The realm itself has lost nothing: all of it is written beside the damaged file, with what has just changed.
 void Saves::renew(const std::string& source, const std::vector<Ledger::Row>& changed) {
-  if (settling.valid()) settling.wait();
+  if (settling.valid()) settling.get();  // the damage that it may have found is mended here
   Database whole;
   whole.open("");
   whole.rows(emptyTable);
@@ -189,6 +189,15 @@ void Saves::useCopy(const std::string& source) {
 
 // --- what outlasts a power cut and a bad disk
 
+// Where there is no room for both, the old one goes: the longer it stays, the further it would take everybody back.
+static void replaceCopy(const std::string& copyPath, const std::string& bytes) try {
+  writeFile(copyPath, bytes, true);
+} catch (const FileError& problem) {
+  if (!problem.full) throw;
+  removeFile(copyPath);
+  writeFile(copyPath, bytes, true);
+}
+
 // By a connection of its own, which reads what the disk has. False: that is damaged, and the last copy stays.
 static bool settled(const std::string& path, const std::string& copyPath) try {
   const Database file = opened(path, false);
@@ -196,7 +205,7 @@ static bool settled(const std::string& path, const std::string& copyPath) try {
   if (copyPath.empty()) return true;
   if (file.rows("PRAGMA quick_check(1)").front()["quick_check"] != "ok") return false;
   if (!file.rows("SELECT id FROM records WHERE json_valid(value) IS NOT 1 LIMIT 1").empty()) return false;
-  writeFile(copyPath, file.bytes(), true);
+  replaceCopy(copyPath, file.bytes());
   return true;
 } catch (const DamagedDatabase&) {
   return false;

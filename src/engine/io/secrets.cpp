@@ -100,6 +100,7 @@ void Secrets::set(std::string_view key, std::string_view secret) {
   guarded("secrets", [&] {
     save();
     save();  // the version before it, too: what is forgotten lies nowhere
+    removeFile(path + ".broken");
     const std::string copy = copyOf(settingsFile("secrets.key"));
     if (keyBeside.empty() && keyIn(copy) != lock) writeFile(copy, lock, true);
   });
