@@ -4,19 +4,26 @@
 #include "data/player/UserPort.h"
 #include "framework/Util.h"
 
-static std::string drawnName(std::string Base_name::* column) {
+static std::string drawnNamePart(int column) {
   static const Table<Base_name> names{"base_name"};
+  constexpr std::string Base_name::*columns[] = {&Base_name::name1, &Base_name::name2, &Base_name::name3};
   std::vector<std::string> parts;
   for (const Ref<Base_name> row : names.all())
-    if ((*row).*column != "none") parts.push_back((*row).*column);
+    if ((*row).*columns[column] != "none") parts.push_back((*row).*columns[column]);
   return Util::Random::GetRandom(parts);
+}
+
+std::string drawnName(const std::vector<int>& columns) {
+  std::string name;
+  for (const int column : columns) name += drawnNamePart(column);
+  return name;
 }
 
 std::string GetRankName() {
   constexpr int mostDraws = 50;
-  const auto second = loadedPlayer()->roleId == 1001 ? &Base_name::name2 : &Base_name::name3;
+  const int second = loadedPlayer()->roleId == 1001 ? 1 : 2;
   for (int draw = 0; draw < mostDraws; ++draw)
-    if (std::string name = drawnName(&Base_name::name1) + drawnName(second); !IsTextHasSensitiveKeyWord(name)) return name;
+    if (const std::string name = drawnName({0, second}); !IsTextHasSensitiveKeyWord(name)) return name;
   return {};
 }
 

@@ -1,6 +1,8 @@
 // Names for a player who can't think of one, and the words that no name may hold.
 #pragma once
 #include <string>
+#include <vector>
 
-std::string GetRankName();  // by chance, for his leader; empty where the tables allow none
+std::string drawnName(const std::vector<int>& columns);  // 0: a family name; 1 and 2: a given name of the first role, of the second
+std::string GetRankName();                               // by chance, for his leader; empty where the tables allow none
 bool IsTextHasSensitiveKeyWord(const std::string& name);

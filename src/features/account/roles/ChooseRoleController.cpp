@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "data/player/UserPort.h"
+#include "data/player/names.h"
 #include "engine/scene/loop.h"
 #include "services/GameVO.h"
 #include "services/Number2String.h"

@@ -1,7 +1,5 @@
 #include "features/account/roles/RoleChoice.h"
 
-#include <ranges>
-
 #include "data/general.h"
 #include "data/player/UserPort.h"
 #include "data/player/names.h"
@@ -26,7 +24,6 @@ DESCRIBE("RolePanel", RolePanel, void, txtName, txtCareer, txtInfo, heroProp);
 DESCRIBE("RoleChoice", RoleChoice, ViewController, stage, personModels, img_icon, objRoleInfo, txt_input, btn_confirm, btnRand, chooseVoice,
          audios, position, OnClickBtnRandomName, OnClickBtnConfirm);
 
-static const Table<Base_name> names{"base_name"};
 static const Table<Base_name_filter> filters{"base_name_filter"};
 static const Table<Base_pet> roleRows{"base_pet"};
 
@@ -52,20 +49,6 @@ void RolePanel::place(const float& part) {
 }
 
 // --- names
-
-static std::string drawnNamePart(int column) {
-  constexpr std::string Base_name::*columns[] = {&Base_name::name1, &Base_name::name2, &Base_name::name3};
-  std::vector<std::string> parts;
-  for (const Ref<Base_name> row : names.all())
-    if ((*row).*columns[column] != "none") parts.push_back((*row).*columns[column]);
-  return Util::Random::GetRandom(parts);
-}
-
-std::string drawnName(const std::vector<int>& columns) {
-  std::string name;
-  for (const int column : columns | std::views::reverse) name.insert(0, drawnNamePart(column));
-  return name;
-}
 
 // Its Chinese characters, whatever stands between them, spell a forbidden word.
 static bool isForbidden(const std::string& name) {

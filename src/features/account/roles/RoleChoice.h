@@ -81,6 +81,4 @@ class RoleChoice : public ViewController {
   PlaySoundResult voice;
 };
 
-std::string drawnName(const std::vector<int>& columns);  // 0: a family name; 1 and 2: a given name of the first role, of the second
-
 }  // namespace account
