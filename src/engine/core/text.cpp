@@ -3,41 +3,14 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
-#include <cstdlib>
 #include <limits>
-
-#include "engine/core/digits.h"
 
 template <class N> static std::string shortest(N value) {
   char buffer[64];
   return {buffer, std::to_chars(buffer, buffer + sizeof buffer, value).ptr};
 }
-
 std::string text(double value) { return shortest(value); }
 std::string text(float value) { return shortest(value); }
-
-template <class N> static bool readAll(std::string_view text, N& to) {
-  N value{};
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (error != std::errc() || end != text.data() + text.size()) return false;
-  to = value;
-  return true;
-}
-bool readNumber(std::string_view text, int64_t& to) { return readAll(text, to); }
-
-bool readNumber(std::string_view text, double& to) {
-  if (text.starts_with('+') || text.find_first_not_of("0123456789.eE+-") != text.npos) return false;  // nor is "inf" one, or "0x1F"
-#ifdef __cpp_lib_to_chars
-  return readAll(text, to);
-#else  // phones' standard library reads only whole ones so
-  const std::string all(text);
-  char* end;
-  const double value = std::strtod(all.c_str(), &end);
-  if (all.empty() || *end || std::isinf(value)) return false;
-  to = value;
-  return true;
-#endif
-}
 
 // On the digits that a person would write down: 0.145 has its half although the nearest double lies below it.
 std::string decimals(double value, int most, int least) {

@@ -93,7 +93,7 @@ void PrizeWheel::paintPointers(Painter& to) const {
   if (hasPeg) needle({at.middle().x - 48, round(1).y - 34, 96, 96}, 180);
 }
 
-// As an eye sees it: in all places of its last fifteenth of a second at once, the prizes fading as it runs faster.
+// As an eye sees it: in all places of its last fifteenth of a second at once, up to where it is now. The prizes fade as it runs faster.
 void PrizeWheel::paintBoard(Painter& to) {
   const Painter::State before = to.now;
   const auto cover = [&](float part) { to.now.tint.a = uint8_t(float(before.tint.a) * part); };
@@ -101,7 +101,7 @@ void PrizeWheel::paintBoard(Painter& to) {
   const int places = 1 + int(std::abs(way) / 4);
   for (int i = 1; i <= places; ++i) {
     turn = now - way * float(places - i) / float(places);
-    cover(1 / float(i));
+    cover(1 / float(i));  // over those before it: so all show alike
     for (int field = 0; field < std::ssize(fields); ++field) paintField(to, field);
     cover(1 / float(places));
     paintLamps(to);
