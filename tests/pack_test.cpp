@@ -484,17 +484,15 @@ TEST_CASE("packing again writes only what changed") {
   CHECK_THROWS_AS(folder.run(), std::runtime_error);
   CHECK(readFile(folder.path + "/out/Android/assetbundleinfo") == catalogue);
   std::filesystem::remove(folder.path + "/content/sounds/all.csv");
-  folder.write("pictures/all.csv", "bundle,name,source\nicons,axe,items/axe\n");
-  writeFile(folder.path + "/art/index.json", R"({"items/axe": {"file": "axe.png"}})");
-  writeFile(folder.path + "/art/axe.png", "\x89PNG, and cut off");
-  CHECK_THROWS_WITH(folder.run(), "the picture axe can't be read");
-  std::filesystem::remove(folder.path + "/content/pictures/all.csv");
   writeFile(folder.path + "/out/Android/d8", std::string(d8.size(), '?'));
   folder.run();
   CHECK(readFile(folder.path + "/out/Android/d8") == d8);
   // A release that was only half in its place when that broke off is there as a whole the next time.
   for (const std::string file : {"Android/d8", "packed.json"}) moveFile(folder.path + "/out/" + file, folder.path + "/out/.new/" + file);
   CHECK(folder.run().fresh);
+  CHECK(readFile(folder.path + "/out/Android/d8") == d8);
+  std::filesystem::remove(folder.path + "/out/Android/d8");
+  folder.run();
   CHECK(readFile(folder.path + "/out/Android/d8") == d8);
   folder.write("data/d7/deep.yaml", "a: {number: 7}\n");  // where a file lay there is a folder now
   std::filesystem::remove(folder.path + "/content/data/d7.yaml");

@@ -189,6 +189,8 @@ TEST_CASE("a realm hands out no files that it can't answer to, whoever has packe
   CHECK(letsIn());
   pack(tables.sum() + 1, makers);
   CHECK_FALSE(letsIn());
+  const std::string why = visitor.web("/quillan2/cdn/GG.php", {{"version", "9.9.9"}})["content"].text();
+  CHECK(why.find("9.9.9") == std::string::npos);  // who has the new version already isn't sent back to the old one
   pack(tables.sum(), another);
   CHECK_FALSE(letsIn());
   removeFile(store / "tables.txt");  // as while a release moves in

@@ -318,7 +318,7 @@ std::string World::Deep::unfit() const {
   if (tables.empty() || maker.empty()) return "What the game fetches isn't packed, or only in part. Type build/play/pack";
   if (tables != text(realm.chronicle.sum()))
     return "The packed tables are others than the realm's, and players would read other prices than they pay. "
-           "Type build/play/pack and start it again";
+           "Type ninja -C build/play world pack && build/play/pack, and start it again";
   const std::string known = options.saves + "/makers";
   if (!options.hosted || options.saves.empty() || onceWritten(known, maker) == maker) return "";
   return "The files bear another makers' key than before, which players' games don't take. Type build/play/pack where " + ownMakersKey() +
@@ -333,10 +333,11 @@ void World::Deep::serveWeb() {
         {{"code", "0"}, {"accountChg", "1"}, {"loadTxt", "1"}, {"realm", realm.shared["name"]}, {"isOlder", realm.shared["isOlder"]}});
   });
   web.on("/quillan2/cdn/GG.php", [this, json](const HttpCall& call) {
-    std::string why = whyShutOut(realm, call["version"], Json(call["lang"]));
     const std::string unfit = this->unfit();
     if (std::exchange(toldUnfit, unfit) != unfit && !unfit.empty()) logWarning("world: nobody can enter. " + unfit);
-    if (why.empty() && !unfit.empty()) why = realm.say("World/unfit", Json(call["lang"]));
+    // Whoever has the new version already, as its host will, isn't sent back to the old one.
+    const std::string why = unfit.empty() ? whyShutOut(realm, call["version"], Json(call["lang"]))
+                                          : realm.say(options.hosted ? "World/unfit" : "World/unfitHere", Json(call["lang"]));
     if (!why.empty()) return json({{"code", 0}, {"tipUp", 2}, {"content", why}});
     return json({{"code", 0}, {"url", web.url("/bundles/")}, {"tipUp", 0}});
   });

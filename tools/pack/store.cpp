@@ -8,7 +8,6 @@
 #include <thread>
 
 #include "engine/core/text.h"
-#include "engine/draw/painter.h"
 #include "engine/io/files.h"
 #include "engine/io/hash.h"
 #include "engine/sound/decoder.h"
@@ -38,7 +37,6 @@ static bool fits(const std::string& pattern, const std::string& name) {
 }
 
 static bool canBePlayed(const NewAsset& asset) try {
-  if (asset.type == "picture") return asset.bytes.empty() || decode(asset.bytes);  // some are only put together of others
   if (asset.type == "video") return VideoReader(asset.bytes).isWhole();
   const auto sound = Decoder::open(std::make_shared<const std::string>(asset.bytes));
   std::vector<int16_t> samples(1 << 16);
@@ -49,8 +47,7 @@ static bool canBePlayed(const NewAsset& asset) try {
   return false;
 }
 
-// Sounds and films are played to their ends, and pictures read. One with wrong numbers inside can end the library that reads it, so other
-// processes try.
+// Sounds and films are played to their ends. One with wrong numbers inside can end the library that reads it, so other processes try.
 static void playAll(const std::vector<NewAsset>& all) {
   const size_t hands = std::min<size_t>(std::max(1u, std::thread::hardware_concurrency()), all.size());
   std::vector<std::pair<pid_t, int>> players;  // each with the end of a pipe that tells how far he is
@@ -76,9 +73,7 @@ static void playAll(const std::vector<NewAsset>& all) {
     ::waitpid(player, &status, 0);
     if (status) wrong = &all[hand + (std::max<size_t>(begun, 1) - 1) * hands];
   }
-  if (wrong)
-    throw std::runtime_error("the " + wrong->type + " " + wrong->name +
-                             (wrong->type == "picture" ? " can't be read" : " can't be played to its end"));
+  if (wrong) throw std::runtime_error("the " + wrong->type + " " + wrong->name + " can't be played to its end");
 }
 
 // --- how a release takes the place of the one before
@@ -119,7 +114,7 @@ struct Store {
   PackResult& result;
   Json before, now = Json::members({});  // what is known of each bundle: print, size, hash, crc
   Json files = Json::list();             // in the order in which they move in
-  std::vector<NewAsset> played{};        // the pictures, sounds and films of new bundles
+  std::vector<NewAsset> played{};        // the sounds and films of new bundles
   const std::string out = content.options.out + "/", beside = besideOf(content.options.out) + "/";
   ~Store() {  // the realm may need the room
     if (!isFile(listIn(beside))) guarded("pack", [&] { removeFile(beside); });
@@ -159,7 +154,7 @@ struct Store {
       write(file, bytes);
       now.set(file, {{"print", print}, {"size", bytes.size()}, {"hash", md5(bytes)}, {"crc", int64_t(crc32(bytes))}});
       for (NewAsset& asset : assets)
-        if (asset.type == "picture" || asset.type == "sound" || asset.type == "video") played.push_back(std::move(asset));
+        if (asset.type == "sound" || asset.type == "video") played.push_back(std::move(asset));
     }
     return now[file];
   }
@@ -304,7 +299,8 @@ PackResult pack(const PackOptions& options) {
   PackResult result;
   const std::string known = listIn(options.out), stamp = stampOfAll(options);  // what is changed from now on is for the next time
   const Json before = isFile(known) ? Json::parse(readFile(known)) : Json();
-  if (before["of"] == stamp) {
+  const auto isThere = [&](const std::string& file) { return isFile(options.out + "/" + file); };
+  if (before["of"] == stamp && std::ranges::all_of(filesOf(options.out), isThere)) {
     result.fresh = true;
     return result;
   }
