@@ -97,8 +97,8 @@ TEST_CASE_FIXTURE(Gate, "accounts that played here are remembered with their pas
   CHECK(SDK::getHistory().back().first == "%40");
   CHECK(GamePrefs::secret(GamePrefs::GameAccount()) == "rider");
 
-  // As earlier versions wrote them, and one of them since.
-  secrets().set(GamePrefs::AccountHistory(), "rider#secret2@rider#100%@broken@guest%41#pass#more");
+  // As earlier versions wrote them.
+  secrets().set(GamePrefs::AccountHistory(), "rider#100%@broken@guest%41#pass#more");
   CHECK(SDK::getHistory() == SDK::History{{"rider", "100%"}, {"guest%41", "pass"}});
 }
 

@@ -216,16 +216,19 @@ TEST_CASE_FIXTURE(Services, "each realm finds what was his there, at whatever ad
     bool takesAlong = false;
   } visits[] = {
       {"a.example:1", "new", " ", "", "new"},  // it begins where another one was
-      {"a.example:1", "older", "between@old old", "", "now"},
+      {"a.example:1", "older", "old@between old", "", "now"},
       {"a.example:2", "new", " new", "a.example:1"},  // who says so may only have heard the name
-      {"b.example:1", "older", "there now", "a.example:1", "there"},
-      {"b.example:1", "older", "there there", "a.example:1", nullptr, true},
-      {"a.example:1", "older", "now@there there"},  // both are one from here on
+      {"b.example:1", "older", "there now", "a.example:1", "there#2"},
+      {"b.example:1", "older", "there#2 there#2", "a.example:1", nullptr, true},
+      {"b.example:1", "older", "there#2@now there#2"},                    // he is asked once
+      {"a.example:1", "older", "now there#2", "b.example:1", "there#1"},  // and what he has there goes nowhere else
+      {"b.example:1", "older", "there#2@now there#1", "a.example:1", nullptr, true},
+      {"b.example:1", "older", "there#2@now there#1"},  // its guest of the same name is another one
       {"a.example:1", "new", "new new"},
       {"c.example:1", "oldest", " ", "d.example", nullptr, true},  // moved before it had a name: he may know
       {"c.example:2", "oldest", " old", "c.example:1"},
       {"c.example:1", "oldest", "lost old"},
-      {"a.example:1", "", "between@old old"},
+      {"a.example:1", "", "old@between old"},
   };
   GlobalData::I()->worldIP = "b.example";
   secrets().set(GamePrefs::AccountHistory(), "there");

@@ -153,8 +153,7 @@ void Cover::OnSDKLoginSucceed(const std::string& code, const std::string& uid, c
 // Whoever was logged in on this device stays so, unless he logged out or it was in another world.
 bool Cover::logInAsBefore() {
   const std::string openid = GamePrefs::secret(GamePrefs::OpenId()), key = GamePrefs::secret(GamePrefs::SessionKey());
-  const bool sameAddress = !GamePrefs::place.empty() || prefs().get("WorldIP") == GameVO::WorldIP();
-  if (openid.empty() || key.empty() || !sameAddress || prefs().get("WorldPort") != text(GameVO::WorldPort())) return false;
+  if (openid.empty() || key.empty() || (GamePrefs::place.empty() && !GamePrefs::wasLastHere())) return false;
   SDK::resume(openid);
   GetServers(openid, key);
   return true;

@@ -100,13 +100,14 @@ void Cover::logIn(const std::string& account, const std::string& password) {
   SDK::Login(account, password, entered(), {this, &Cover::refused});
 }
 
-// Where a realm says that it has moved here, only the player can know whether it's true. If he says so, what he has kept comes along.
+// Only the player can know whether a realm has moved here. If he says so, what he has kept comes along. Whoever leaves them is asked again.
 void Cover::comeAlong(std::vector<std::string> from, const Callback<>& then) {
   if (from.empty()) return then();
   const std::string place = from.back();
   from.pop_back();
+  const bool isGuess = GamePrefs::isBare(place);
   const Ref<TipDialogVo> question = make<TipDialogVo>();
-  question->content = say(GamePrefs::isBare(place) ? "Cover/movedPerhaps" : "Cover/moved", GamePrefs::addressOf(place));
+  question->content = say(isGuess ? "Cover/movedPerhaps" : "Cover/moved", GamePrefs::addressOf(place));
   question->isAnswer = question->isHidCancel = true;
   question->enterBtnName = say("Cover/takeAlong");
   question->strBtnName3 = say("Cover/leaveThere");
@@ -116,6 +117,10 @@ void Cover::comeAlong(std::vector<std::string> from, const Callback<>& then) {
                          if (!logInAsBefore()) then();
                        }};
   question->ActionClick3 = {this, [this, from, then] { comeAlong(from, then); }};
+  if (isGuess) {  // mostly it's just another friend's realm: golden is what costs him nothing
+    std::swap(question->enterBtnName, question->strBtnName3);
+    std::swap(question->onEnter, question->ActionClick3);
+  }
   tip()->ViewDialog(question);
 }
 

@@ -31,10 +31,7 @@ static SDK::Known accountOf(const std::vector<std::string>& parts) {
 std::vector<SDK::Known> SDK::known() {
   std::vector<Known> all;
   for (const std::string& entry : splitAll(GamePrefs::secret(GamePrefs::AccountHistory()), "@"))
-    if (const std::vector<std::string> parts = splitAll(entry, "#"); parts.size() > 1) {
-      std::erase_if(all, [&](const Known& each) { return each.login == accountOf(parts).login; });
-      all.push_back(accountOf(parts));
-    }
+    if (const std::vector<std::string> parts = splitAll(entry, "#"); parts.size() > 1) all.push_back(accountOf(parts));
   return all;
 }
 

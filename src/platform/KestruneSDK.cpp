@@ -5,7 +5,6 @@
 #include "assets/LoadProgressUI.h"
 #include "engine/core/answer.h"
 #include "engine/draw/showing.h"
-#include "engine/io/secrets.h"
 #include "engine/sound/sound.h"
 #include "framework/PortLine.h"
 #include "net/SocketController.h"
@@ -65,7 +64,7 @@ void KestruneSDK::LoginCallback(const std::string& code, const std::string& open
 void KestruneSDK::logout(bool lCover) {
   isLogOut = true;
   loadCover = lCover;
-  for (const std::string& key : {GamePrefs::OpenId(), GamePrefs::SessionKey()}) secrets().set(key, "");
+  GamePrefs::endSession();
   UICache::ClearCache(true);
   tip()->withdrawAll();
   SDKConnect->OrvelSDKLogout();

@@ -15,13 +15,20 @@ std::string GamePrefs::secret(const std::string& key) {
   return secrets().get(key);
 }
 
+void GamePrefs::endSession() {
+  for (const std::string& key : {OpenId(), SessionKey()}) secrets().set(key, "");
+}
+
+bool GamePrefs::wasLastHere() {
+  const Ref<GlobalData> now = GlobalData::I();
+  return devicePrefs().get("WorldIP") == now->worldIP && devicePrefs().get("WorldPort") == text(now->worldPort);
+}
+
 // Before realms had names, accounts were kept under the bare host. Those of the own realm still are.
 bool GamePrefs::isBare(const std::string& place) { return place.find(' ') == std::string::npos; }
 
-static const std::string takenFrom = "accounts taken from ";  // a bare host, by the realm that stood there
-
-// The accounts, and who was logged in. What is kept here already counts for more. Of a bare host another realm may want the same.
-static void take(const std::string& from) {
+// The accounts, and who was logged in. What is kept here already stays as it is, whatever comes from there. It returns their names there.
+static std::vector<std::string> take(const std::string& from) {
   const auto names = [] {
     return std::vector{GamePrefs::AccountHistory(), GamePrefs::GameAccount(), GamePrefs::GamePassword(), GamePrefs::OpenId(),
                        GamePrefs::SessionKey()};
@@ -30,28 +37,32 @@ static void take(const std::string& from) {
   const std::string place = std::exchange(GamePrefs::place, from);
   const std::vector<std::string> there = names();
   GamePrefs::place = place;
-  for (size_t i = 0; i < here.size(); ++i) {
-    const std::string own = GamePrefs::secret(here[i]), other = secrets().get(there[i]);
-    if (own.empty()) secrets().set(here[i], other);
-    else if (i == 0 && !other.empty()) secrets().set(here[i], other + "@" + own);
-    if (!GamePrefs::isBare(from)) secrets().set(there[i], "");
+  for (size_t i = 0; i < here.size(); ++i)
+    if (GamePrefs::secret(here[i]).empty()) secrets().set(here[i], secrets().get(there[i]));
+  const auto login = [](const std::string& entry) { return entry.substr(0, entry.find('#')); };
+  std::vector<std::string> all = split(secrets().get(here[0]), '@');
+  for (const std::string& entry : split(secrets().get(there[0]), '@'))  // each realm calls its first guest guest2105
+    if (std::ranges::find(all, login(entry), login) == all.end()) all.push_back(entry);
+  secrets().set(here[0], join(all, "@"));
+  return there;
+}
+
+static void takeMarks(const std::string& host) {
+  for (const auto& [key, value] : devicePrefs().everything().members()) {
+    const std::string here = key.starts_with(host + "gpf_") ? GamePrefs::place + key.substr(host.size()) : key;
+    if (!prefs().has(here)) prefs().set(here, value);
   }
-  if (GamePrefs::isBare(from)) devicePrefs().set(takenFrom + from, 1);
 }
 
-static void takeMarks() {
-  for (const auto& [key, value] : devicePrefs().everything().members()) prefs().set(key, value);
-}
+static const std::string accountsAt = "accounts at ";      // an address: the place that keeps them; in the preferences of its realm
+static const std::string metAgain = "accounts taken at ";  // a bare host, by the realm that stood there
 
-static const std::string accountsAt = "accounts at ";  // an address: the place that keeps them; in the preferences of its realm
-
-// Those whose realm he hasn't met again since.
 static std::vector<std::string> barePlaces() {
   std::vector<std::string> all;
   const std::string end = GamePrefs::AccountHistory.at("");
   for (const std::string& key : secrets().keys()) {
     const std::string host = key.substr(0, key.size() - std::min(key.size(), end.size()));
-    if (key.ends_with(end) && GamePrefs::isBare(host) && host != "127.0.0.1" && !devicePrefs().has(takenFrom + host)) all.push_back(host);
+    if (key.ends_with(end) && GamePrefs::isBare(host) && host != "127.0.0.1") all.push_back(host);
   }
   return all;
 }
@@ -61,36 +72,38 @@ void GamePrefs::belongTo(const std::string& address, const std::string& realm, b
   static std::string last;
   if (std::exchange(last, now) == now) return;  // he comes back from the game
   usePrefsOf(place = "");
-  take("older " + host);  // he has gone back to an older game for a while
+  for (const std::string& key : take("older " + host)) secrets().set(key, "");  // he has gone back to an older game for a while
   if (realm.empty()) return;
   const std::string name = sha256(realm).substr(0, 16), here = accountsAt + address;
   usePrefsOf(name);
-  place = prefs().get(here, address + " " + name);
-  if (prefs().has(here)) return;
-  const bool isFirst = !prefs().everything().size(), wasHere = isOlder && !secrets().get(AccountHistory.at(host)).empty();
-  if (isOlder && isFirst && !wasHere)  // it may have stood elsewhere before it had a name
-    for (const std::string& bare : barePlaces()) prefs().set(accountsAt + bare, bare);
+  place = address + " " + name;
+  const bool isFirst = !prefs().everything().size(), isKnown = prefs().has(here);
   prefs().set(here, place);
-  if (!wasHere) return;
+  if (isKnown || !isOlder) return;
+  if (secrets().get(AccountHistory.at(host)).empty()) {  // it may have stood elsewhere before it had a name
+    if (isFirst)
+      for (const std::string& bare : barePlaces()) prefs().set(accountsAt + bare, bare);
+    return;
+  }
   take(host);
-  if (isFirst) takeMarks();
-  if (prefs().get("WorldIP") != host) prefs().remove("WorldPort");  // he was last logged in elsewhere
+  devicePrefs().set(metAgain + host, 1);
+  if (isFirst) takeMarks(host);
+  if (!wasLastHere()) endSession();
 }
 
-// Of what was only guessed nobody speaks once he has an account here.
+// Nobody guesses any more about those whose realm he has met again.
 std::vector<std::string> GamePrefs::elsewhere() {
   std::vector<std::string> all;
-  const bool isNew = secret(AccountHistory()).empty();
   for (const auto& [key, value] : prefs().everything().members())
-    if (const std::string there = value.text(); key.starts_with(accountsAt) && there != place && (isNew || !isBare(there)))
-      if (!std::ranges::count(all, there) && !secrets().get(AccountHistory.at(there)).empty()) all.push_back(there);
+    if (const std::string there = value.text(); key.starts_with(accountsAt) && !there.empty() && there != place)
+      if (!devicePrefs().has(metAgain + there) && !secrets().get(AccountHistory.at(there)).empty()) all.push_back(there);
   return all;
 }
 
+// They stay there as well, and nothing of here goes there: he has said yes to one way only, and perhaps to a liar.
 void GamePrefs::takeAlong(const std::string& there) {
+  endSession();  // he comes as who he was there
   take(there);
-  if (isBare(there)) takeMarks();
-  for (const auto& [key, value] : std::vector(prefs().everything().members()))
-    if (key.starts_with(accountsAt) && value == there) prefs().set(key, place);
-  prefs().set("WorldPort", text(GlobalData::I()->worldPort));  // so he is still logged in
+  if (isBare(there)) takeMarks(there);
+  prefs().set(accountsAt + addressOf(there), "");  // until he plays there again
 }

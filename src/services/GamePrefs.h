@@ -19,10 +19,13 @@ struct GamePrefs {
   static std::string SessionKey() { return Key{18}() + text(GlobalData::I()->channelID()); }
   static std::string secret(const std::string& key);  // one that still lies in the plain preferences moves over
 
+  static void endSession();
+  static bool wasLastHere();  // the device keeps only the last login among the realms that tell no name
+
   // Whose accounts and preferences are in use from here on. address: "192.168.1.5:6080"; isOlder: than the names of realms.
   static void belongTo(const std::string& address, const std::string& realm, bool isOlder);
   static std::vector<std::string> elsewhere();      // other places at which he has accounts, as he was told, of this realm
-  static void takeAlong(const std::string& place);  // he says that it's true: they are one with those of here
+  static void takeAlong(const std::string& place);  // he says that it's true: from now on this address knows them, too
   static std::string addressOf(const std::string& place) { return place.substr(0, place.find(' ')); }
   static bool isBare(const std::string& place);  // from before realms had names: which of them stood there nobody has told
 };
