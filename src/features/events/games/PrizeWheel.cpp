@@ -13,9 +13,11 @@ DESCRIBE("PrizeWheel", PrizeWheel, Box, hasHand, hasPeg, hub);
 constexpr float wheelDegree = std::numbers::pi_v<float> / 180;
 constexpr float boardReach = .88f, lampReach = .935f;
 
+static float halfOfWedge(int fields) { return 180 * wheelDegree / float(std::max(2, fields)); }
+
 // The topmost of so many, with a hair of room at its sides.
 static float fromWedge(Vec2 point, int fields) {
-  const float half = 180 * wheelDegree / float(std::max(2, fields));
+  const float half = halfOfWedge(fields);
   return std::max(point.length() - .995f, std::abs(point.x) * std::cos(half) + point.y * std::sin(half) + .006f);
 }
 
@@ -73,7 +75,12 @@ void PrizeWheel::paintField(Painter& to, int index) const {
     outer = mix(outer, theme::brassLight, field.bet ? .25f : .85f);
     inner = mix(inner, theme::brass, .5f);
   }
-  to.draw(wedgeOf(int(fields.size())).in(to), round(boardReach), outer, inner, angleOf(float(index)) * wheelDegree);
+  // Of its shape's square only what it can fill, the middle of the upper half: a fast board is painted many times over.
+  const Sprite& whole = wedgeOf(int(fields.size())).in(to);
+  const float angle = angleOf(float(index)), wide = std::sin(halfOfWedge(int(fields.size())));
+  const Vec2 middle = at.middle(), up = pointAt(angle, boardReach) - middle, aside = pointAt(angle + 90, boardReach * wide) - middle;
+  to.corners({whole.page, whole.x + whole.w * (1 - wide) / 2, whole.y, whole.w * wide, whole.h / 2},
+             {middle + up - aside, middle + up + aside, middle - aside, middle + aside}, outer, mix(outer, inner, .5f));
 }
 
 void PrizeWheel::paintLamps(Painter& to) const {
