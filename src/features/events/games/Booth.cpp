@@ -10,7 +10,8 @@ constexpr Colour boothWood{0x7A5030}, boothShade{0x2A1A10}, boothLinen{0xE9DCBE}
 
 void Booth::paintGreen(Painter& to) const {
   const float wide = std::max(at.w, at.h * 1.4f);
-  to.draw(pictures().backdrop(picture, wide, at.h, wide * .22f), {at.middle().x - wide / 2, at.y, wide, at.h});
+  const float above = std::min(wide * .22f, wide * .74f - at.h);  // left out; the painting is .74 times as high as wide
+  to.draw(pictures().backdrop(picture, wide, at.h, above), {at.middle().x - wide / 2, at.y, wide, at.h});
   const float dusk = at.h * .55f;
   to.fill({at.x, at.y, at.w, dusk}, Colour(0x182C54, .86f), Colour(0x7A4A3A, .52f));
   to.fill({at.x, at.y + dusk, at.w, at.h - dusk}, Colour(0x7A4A3A, .52f), Colour(0x1E161E, .8f));
