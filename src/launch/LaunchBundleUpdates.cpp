@@ -206,13 +206,13 @@ void LaunchBundleUpdates::askForMakers() {
   vo->content = updateTesting->Error;  // in full, whatever the server has shown of its loading
   vo->isAnswer = true;
   vo->isClickBackClose = false;
-  vo->enterBtnName = term("Cover/goOn");
-  vo->cancelBtnName = Language::GetCover(95);
-  vo->onEnter = {this, [this] {
-                   trustOtherMakers();
-                   Reconnect();
-                 }};
-  vo->onCancel = {this, [] { quitGame(); }};
+  vo->enterBtnName = Language::GetCover(95);  // golden is what costs nothing if a stranger answers
+  vo->cancelBtnName = term("Cover/goOn");
+  vo->onEnter = {this, [] { quitGame(); }};
+  vo->onCancel = {this, [this] {
+                    trustOtherMakers();
+                    Reconnect();
+                  }};
   Launch::ViewAnswerVO(vo);
 }
 
