@@ -52,7 +52,9 @@ TEST_CASE("a new player comes from the login to the town, and finds what he left
 
   visitor.connect(world.zonePort());
   CHECK(visitor.ask("Main.test", {{"name", ""}})["newuser"] == 1);
+  world.command("push api to 0 with api = \"Main.turn\"");                                   // midnight, and he has yet to say who he is
   CHECK(visitor.ask("Main.test", {{"name", "Mara,99"}, {"roleId", 1001}}).has("user_tip"));  // names stand in lists
+  CHECK(visitor.messages.empty());
   const Json login = visitor.ask("Main.test", {{"name", "Mara"}, {"roleId", 1001}});
   CHECK(login["baseInit"]["newBieUnused"] == 0);
   CHECK(login["user"]["name"] == "Mara");

@@ -74,6 +74,7 @@ struct World::Deep {
   bool sleeps(Line& line);
   void loseSleepers();
   bool missesDay(int uid) const;
+  bool hasLord(int uid) const;
   void deliver();
   void hear(const std::shared_ptr<Line>& line, const Json& message);
   void send(const std::shared_ptr<Line>& line, const Json& message);
@@ -275,13 +276,19 @@ void World::Deep::send(const std::shared_ptr<Line>& line, const Json& message) {
   } else line->send(framed(message.dump()));
 }
 
+// Who is still at the opening hears nothing that is for all.
+bool World::Deep::hasLord(int uid) const {
+  const auto player = realm.players.find(uid);
+  return player != realm.players.end() && player->second.all["user"].size();
+}
+
 // After the reply: what it tells is known by then.
 void World::Deep::sendPushes() {
   for (const auto& [uid, content] : std::exchange(realm.pushes, {})) {
     const bool walking = content["sigType"] == "SR" || content["sigType"] == "SL";  // these go by their own names
     const std::string frame = framed(Json{{"0", 8}, {"1", content}, {"SIG", walking ? content["sigType"].text() : "sig_boUser"}}.dump());
     for (const std::shared_ptr<Line>& line : lines)
-      if (line->uid && (line->uid == uid || (uid <= 0 && line->uid != -uid))) line->send(frame);
+      if (line->uid && (line->uid == uid || (uid <= 0 && line->uid != -uid && hasLord(line->uid)))) line->send(frame);
   }
 }
 
