@@ -492,6 +492,7 @@ TEST_CASE("packing again writes only what changed") {
   CHECK(folder.run().fresh);
   CHECK(readFile(folder.path + "/out/Android/d8") == d8);
   std::filesystem::remove(folder.path + "/out/Android/d8");
+  writeFile(folder.path + "/out/packed.json", readFile(folder.path + "/out/packed.json").substr(0, 1000));
   folder.run();
   CHECK(readFile(folder.path + "/out/Android/d8") == d8);
   folder.write("data/d7/deep.yaml", "a: {number: 7}\n");  // where a file lay there is a folder now

@@ -81,9 +81,12 @@ static void playAll(const std::vector<NewAsset>& all) {
 // What is new is made in a folder beside. Once the list of all files lies there, too, it is a release.
 static std::string besideOf(const std::string& out) { return out + "/.new"; }
 static std::string listIn(const std::string& folder) { return folder + "/packed.json"; }
-static std::vector<std::string> filesOf(const std::string& folder) {
-  return isFile(listIn(folder)) ? listOf<std::string>(Json::parse(readFile(listIn(folder)))["files"]) : std::vector<std::string>();
+static Json releaseIn(const std::string& folder) try {
+  return isFile(listIn(folder)) ? Json::parse(readFile(listIn(folder))) : Json();
+} catch (const std::exception&) {
+  return {};  // spoilt, or copied in part: all is made anew
 }
+static std::vector<std::string> filesOf(const Json& release) { return listOf<std::string>(release["files"]); }
 
 // The realm lets nobody in without this file: it goes before all others, and comes after them.
 constexpr const char* sumOfTables = "tables.txt";
@@ -91,11 +94,11 @@ constexpr const char* sumOfTables = "tables.txt";
 // Moves a release in. Where that broke off, the next call goes on; what hasn't become one is gone.
 static void moveIn(const std::string& out) {
   const std::string beside = besideOf(out);
-  if (isFile(listIn(beside))) {
+  if (const Json release = releaseIn(beside); !release.isNull()) {
     removeFile(out + "/" + sumOfTables);
-    const std::vector<std::string> files = filesOf(beside);
+    const std::vector<std::string> files = filesOf(release);
     const std::set<std::string> stay(files.begin(), files.end());
-    for (const std::string& file : filesOf(out))
+    for (const std::string& file : filesOf(releaseIn(out)))
       if (!stay.contains(file) && isFile(out + "/" + file)) removeFile(out + "/" + file);
     for (const std::string& file : files) {
       const std::string from = beside + "/" + file, to = out + "/" + file;
@@ -297,10 +300,10 @@ PackResult pack(const PackOptions& options) {
   moveIn(options.out);
   makersKeys(options.key);  // where there is none, it is made now
   PackResult result;
-  const std::string known = listIn(options.out), stamp = stampOfAll(options);  // what is changed from now on is for the next time
-  const Json before = isFile(known) ? Json::parse(readFile(known)) : Json();
+  const std::string stamp = stampOfAll(options);  // what is changed from now on is for the next time
+  const Json before = releaseIn(options.out);
   const auto isThere = [&](const std::string& file) { return isFile(options.out + "/" + file); };
-  if (before["of"] == stamp && std::ranges::all_of(filesOf(options.out), isThere)) {
+  if (before["of"] == stamp && std::ranges::all_of(filesOf(before), isThere)) {
     result.fresh = true;
     return result;
   }
