@@ -345,6 +345,22 @@ TEST_CASE("a damaged page costs nobody anything, whatever lay on it, while the r
   takeErrors();
 }
 
+TEST_CASE("where world.db was deleted the realm begins anew, and the former one isn't lost") {
+  const Folder folder;
+  std::string before;
+  for (const bool isDeleted : {false, true}) {
+    world::Realm realm;
+    world::Saves saves(folder.path);
+    if (isDeleted) removeFile(folder / "world.db");
+    saves.load(realm);
+    CHECK(realm.players.empty());
+    realm.transact([&] { realm.touch(7).all.set("user", {{"gold", int(isDeleted)}}); });
+    if (!isDeleted) before = all(realm);
+  }
+  moveFile(folder / "world.before.db", folder / "world.db");
+  CHECK(foundAfterDeath(folder) == before);
+}
+
 TEST_CASE("where there is no room for a new copy, no old one stays to take everybody back") {
   const Folder folder;
   const auto before = std::signal(SIGXFSZ, SIG_IGN);

@@ -41,14 +41,7 @@ void Saves::load(Realm& realm) {
   ledger = &realm.ledger;
   Owners owners;
   if (!folder.empty()) {
-    Found found = read(path, realm.records);
-    if (isFile(path) && (!found.isWhole || found.owners.empty())) {
-      Found copied = read(copyPath, realm.records);
-      if (!copied.owners.empty() && (copied.isWhole || found.owners.empty())) {
-        found = std::move(copied);
-        useCopy("its last copy");
-      }
-    }
+    Found found = find(realm.records);
     owners = std::move(found.owners);
     realm.ledger = std::move(found.ledger);
     if (!found.isWhole) guarded("saves", [&] { renew("what could be read of it"); });
@@ -65,6 +58,22 @@ void Saves::load(Realm& realm) {
     else realm.accounts[id] = all;
   }
   if (!owners.contains("shared")) realm.ledger.open("shared", realm.shared);
+}
+
+Saves::Found Saves::find(const RecordKinds& kinds) {
+  if (!isFile(path)) {
+    if (const std::string former = folder + "/world.before.db"; isFile(copyPath)) {  // it may have been deleted by mistake
+      moveFile(copyPath, former);
+      logWarning(path + " isn't there, so the realm begins anew. The last copy of the one before is now " + former);
+    }
+    return {};
+  }
+  Found found = read(path, kinds);
+  if (found.isWhole && !found.owners.empty()) return found;
+  Found copied = read(copyPath, kinds);
+  if (copied.owners.empty() || (!copied.isWhole && !found.owners.empty())) return found;
+  useCopy("its last copy");
+  return copied;
 }
 
 Saves::Found Saves::read(const std::string& from, const RecordKinds& kinds) {

@@ -22,6 +22,7 @@ class Saves {
     Owners owners;
     bool isWhole = true;
   };
+  Found find(const RecordKinds& kinds);  // in the file, or in its copy where that is damaged
   static Found read(const std::string& from, const RecordKinds& kinds);
   void readFolder(const Realm& realm, Owners& owners);  // where each player and account has a file of his own
   void write(const std::vector<Ledger::Row>& rows);
