@@ -169,7 +169,7 @@ static void chooseServer(World& world, const Arguments& options) {
     namedServer = options.server.substr(0, options.server.find_last_not_of('/') + 1);
     const std::vector<std::string> parts = split(options.server, '/');  // "http:", "host:6080"
     const std::string host = parts.at(parts.size() > 1);
-    return GlobalData::I()->SetServer(ServerVo(options.server, host.substr(0, host.find(':')), options.port));
+    return GlobalData::I()->SetServer(ServerVo(namedServer, host.substr(0, host.find(':')), options.port));
   }
   WorldOptions own{.bundles = "build/content",
                    .saves = dataFile("world"),

@@ -21,7 +21,8 @@ struct Started {
 
   explicit Started(int bundles = 5) {
     write("texts/cover.csv", "name,number,th\nCover/102,,No service ({0})\nCover/103,,No version ({0}) ({1})\n"
-                             "Cover/strangers,,Strangers\nCover/104,,Broken version\nCover/107,,No list\nCover/112,,A bundle is broken\n");
+                             "Cover/strangers,,Strangers\nCover/otherMakers,,Others\nCover/104,,Broken version\n"
+                             "Cover/107,,No list\nCover/112,,A bundle is broken\n");
     write("bundles.yaml", "lists: {\"0\": [d1, d2]}\nnew: [d2]\n");
     for (int i = 1; i <= bundles; ++i) bundle(i, text(i));
     write("data/needy.yaml", "all: {first: d1/asset, second: d2/asset}\n");

@@ -348,7 +348,7 @@ TEST_CASE("a damaged page costs nobody anything, whatever lay on it, while the r
 TEST_CASE("where world.db was deleted the realm begins anew, and the former one isn't lost") {
   const Folder folder;
   std::string before;
-  for (const bool isDeleted : {false, true}) {
+  for (const bool isDeleted : {false, true, true}) {
     world::Realm realm;
     world::Saves saves(folder.path);
     if (isDeleted) removeFile(folder / "world.db");

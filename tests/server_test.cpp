@@ -519,8 +519,8 @@ TEST_CASE("the account service knows its people") {
   CHECK(ask("User2.checkName", "m&ra=#", "")["code"] == 1009);
   CHECK(ask("User2.register", "m&ra=#", "p+ss wörd")["code"] == 1009);
 
-  const auto reset = [&](const std::string& code) {
-    return visitor.web(path, {{"api", "User2.resetPass"}, {"username", "m&ra=#"}, {"password", "another"}, {"token", code}});
+  const auto reset = [&](const std::string& code, const std::string& name = "m&ra=#") {
+    return visitor.web(path, {{"api", "User2.resetPass"}, {"username", name}, {"password", "another"}, {"token", code}});
   };
   CHECK(reset("0000")["code"] == 1008);
   const auto keep = [&](const std::string& email) {
@@ -535,6 +535,11 @@ TEST_CASE("the account service knows its people") {
   CHECK(reset(code == "1234" ? "4321" : "1234")["code"] == 1007);
   CHECK(!reset(code).has("err"));
   CHECK(ask("User2.login", "m&ra=#", "another").has("sessionkey"));
+
+  visitor.enter();
+  const std::vector<std::string> told = split(world.command("code Aldwin"), ' ');  // the code for guest2103 is 1234
+  CHECK(!reset(told[5], told[3]).has("err"));
+  CHECK(ask("User2.login", told[3], "another")["uid"].text() == visitor.common["openid"].text());
 }
 
 TEST_CASE("an account answers to its name however a phone writes it, and nobody guesses its code or its password") {

@@ -148,7 +148,7 @@ TEST_CASE("only an update that the game's makers have signed is taken") {
     game.store.instead["Android/version.txt"] = version;
     game.start();
     const bool ready = game.ready();
-    CHECK(game.update->Error == (ready ? "" : "Strangers"));
+    CHECK(game.update->Error == (ready ? "" : namedServer.empty() ? "Strangers" : "Others"));
     return ready;
   };
   std::string altered = genuine;
@@ -159,7 +159,7 @@ TEST_CASE("only an update that the game's makers have signed is taken") {
   CHECK(takes(genuine));
 
   const Kept kept{namedServer};
-  namedServer = "http://host";  // by his own choice: whose its files are is learnt once
+  namedServer = "http://host";  // by his own choice: whose its files are is learnt, and he is asked about others
   CHECK(takes(by(host)));
   CHECK_FALSE(takes(by(stranger)));
   CHECK(takes(by(host)));

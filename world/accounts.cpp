@@ -50,6 +50,17 @@ static bool isMobile(const std::string& text) {
   return digits && text.size() == 11 && text >= "13" && text < "2";
 }
 
+static std::string newCode(Realm& realm, const std::string& of, const std::string& to) {
+  const SentCode& code = realm.codes[of] = {padded(realm.chance.below(10000), codeLength), realm.now(), {}};
+  return "the code for " + to + " is " + code.digits;
+}
+
+std::string codeFor(Realm& realm, const std::string& openid) {
+  const auto account = realm.accounts.find(openid);
+  if (account == realm.accounts.end()) throw std::runtime_error("nobody plays him");
+  return newCode(realm, openid, account->second["name"].text());
+}
+
 // --- the service
 
 namespace {
@@ -131,8 +142,7 @@ struct Service {
     if (const auto last = realm.codes.find(of);
         !check(last == realm.codes.end() || last->second.sentAt + codeWaits <= realm.now(), tooManyTries))
       return;
-    realm.codes[of] = {padded(realm.chance.below(10000), codeLength), realm.now(), {}};
-    realm.note("the code for " + to + " is " + realm.codes[of].digits);
+    realm.note(newCode(realm, of, to));
   }
   // To a number or an address that the account has given.
   void sendCodeBy(const char* means, Problem otherwise) {

@@ -13,4 +13,7 @@ Json accountOf(Realm& realm, const Json& parameters);
 std::string newKey(Json account, const char* field);
 bool isKey(const Json& account, const char* field, const std::string& key);
 
+// With which he sets a new password, and what his account is called: for whoever hosts the realm to tell him.
+std::string codeFor(Realm& realm, const std::string& openid);
+
 }  // namespace world

@@ -91,8 +91,9 @@ int main(int count, char** arguments) {
       throw std::runtime_error("another world keeps its players in " + options.saves);
     World world;
     world.start(options);
-    std::cout << "The world is at " << world.url() << ", lines at " << world.worldPort() << " and " << world.zonePort() << ", its players "
-              << (options.saves.empty() ? "nowhere" : "in " + std::filesystem::absolute(options.saves).string()) << "." << std::endl;
+    std::cout << "The world is at " << world.url() << ", lines at " << world.worldPort() << " and " << world.zonePort() << ", its players ("
+              << world.accounts() << ") " << (options.saves.empty() ? "nowhere" : "in " + std::filesystem::absolute(options.saves).string())
+              << "." << std::endl;
     for (std::optional<std::string> line; (line = typedLine()) && line != "quit";) try {
         std::cout << world.command(*line) << std::endl;
         if (World::changesRecords(*line)) world.command("push api with api = 'OnApp.onAppHold'");

@@ -62,7 +62,9 @@ void Saves::load(Realm& realm) {
 
 Saves::Found Saves::find(const RecordKinds& kinds) {
   if (!isFile(path)) {
-    if (const std::string former = folder + "/world.before.db"; isFile(copyPath)) {  // it may have been deleted by mistake
+    if (isFile(copyPath)) {  // it may have been deleted by mistake
+      std::string former = folder + "/world.before.db";
+      for (int next = 2; isFile(former); ++next) former = folder + "/world.before" + text(next) + ".db";
       moveFile(copyPath, former);
       logWarning(path + " isn't there, so the realm begins anew. The last copy of the one before is now " + former);
     }

@@ -90,6 +90,7 @@ struct World::Deep {
   HttpAnswer order(const HttpCall& call);
   HttpAnswer adOrder(const HttpCall& call);
   std::string lever(const std::string& word, const std::string& rest);
+  int called(const std::string& who) const;
   std::string choose(const std::string& who);
   std::string runLine(const std::string& word, const std::string& rest);
 
@@ -328,8 +329,8 @@ std::string World::Deep::unfit() const {
            "Type ninja -C build/play world pack && build/play/pack, and start it again";
   const std::string known = options.saves + "/makers";
   if (!options.hosted || options.saves.empty() || onceWritten(known, maker) == maker) return "";
-  return "The files bear another makers' key than before, which players' games don't take. Type build/play/pack where " + ownMakersKey() +
-         " is the old one. If that is lost, delete " + known;
+  return "The files bear another makers' key than before, and players would be asked about it. Type build/play/pack where " +
+         ownMakersKey() + " is the old one. If that is lost, delete " + known;
 }
 
 void World::Deep::serveWeb() {
@@ -441,22 +442,26 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
   } else if (word == "log") return join(std::exchange(realm.notes, {}), "\n");
   else if (word == "deeds") return join(answers->takeDeeds(int(number(0, latest))), "\n");
   else if (word == "player") return choose(rest);
+  else if (word == "code") return codeFor(realm, realm.players.at(called(rest)).all["openid"].text());
   else return runLine(word, rest);
   return "ok";
 }
 
-std::string World::Deep::choose(const std::string& who) {
-  std::vector<std::string> called;
+// A name goes before a number: whoever calls himself by another's number isn't taken for him.
+int World::Deep::called(const std::string& who) const {
+  std::vector<std::string> all;
   for (const auto& [uid, player] : realm.players)
-    if (text(uid) == who) {
-      called = {who};
-      break;
-    } else if (player.all["user"]["name"] == who) called.push_back(text(uid));
-  if (called.empty()) throw std::runtime_error("nobody is called " + who);
-  if (options.hosted && called.size() > 1) throw std::runtime_error(join(called, " and ") + " are called " + who + ": type a number");
-  latest = as<int>(Json(called[0]));
+    if (player.all["user"]["name"] == who) all.push_back(text(uid));
+  if (options.hosted && all.size() > 1) throw std::runtime_error(join(all, " and ") + " are called " + who + ": type a number");
+  const int uid = as<int>(Json(all.empty() ? who : all[0]));
+  if (!realm.players.contains(uid)) throw std::runtime_error("nobody is called " + who);
+  return uid;
+}
+
+std::string World::Deep::choose(const std::string& who) {
+  latest = called(who);
   isChosen = options.hosted;
-  return isChosen ? realm.players.at(latest).all["user"]["name"].text() + ", " + called[0] : "ok";
+  return isChosen ? realm.players.at(latest).all["user"]["name"].text() + ", " + text(latest) : "ok";
 }
 
 // A line of a rule: give i_5:2, set user.lv = 30, push Mail_Get_Red, call Mail.send with title = "Hello"
@@ -495,6 +500,10 @@ void World::stop() { deep.reset(); }
 std::string World::url(std::string_view path) const { return deep->web.url(path); }
 int World::worldPort() const { return deep->worldPort.port(); }
 int World::zonePort() const { return deep->zonePort.port(); }
+size_t World::accounts() const {
+  const std::lock_guard hold(deep->lock);
+  return deep->realm.accounts.size();
+}
 
 bool World::answersAtOnce() const {
   const std::lock_guard hold(deep->lock);

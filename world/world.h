@@ -28,11 +28,13 @@ class World {
   std::string url(std::string_view path = "/") const;  // of its web services
   int worldPort() const;
   int zonePort() const;
+  size_t accounts() const;  // how many there are
 
   // A lever, answered when it is done; throws std::runtime_error with what is wrong:
   //   give AWARDS · set user.lv = 30 · push KIND field = value, … · time +3600 · error [TEXT] · delay SECONDS [COUNT]
   //   drop [COUNT] · duplicate [COUNT] · close · silent [SECONDS] (so long his game says nothing) · maintenance [TEXT] · log
   //   player NAME (whom the others are for, until anybody plays or, where it is hosted, until another is named; else who played last)
+  //   code NAME (with which he sets a new password, and what his account is called)
   //   missing [PIECE OF A PATH] · changed [PIECE OF A PATH] (an update is published) · busy [TEXT] (each request is refused the first time)
   //   seed N · get user.gold · call Mail.send with letter = letters[1] · try Shop.buy {id = 3} (what it would change; nothing has happened)
   // The game hears of changed records with its next reply.

@@ -37,7 +37,7 @@ void AssetBundleUpdate::ResetInit(BundleNames activeVariants, const std::string&
   DownLoadURL = url;
   downloadURLURLResponse = nullptr;
   IsInitialize = IsInInitialize = false;
-  Error = assetBundleManifestMD5 = "";
+  Error = assetBundleManifestMD5 = otherMakers = "";
   const std::string channel = device().meta("QRTZ_CHANNELID");
   if (channel != "[QRTZ_CHANNELID]") GlobalData::I()->channelID(as<int>(Json(channel)));
   messages.send(ConstUtility::MESSAGEAPPLICATIONRESET);

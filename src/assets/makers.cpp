@@ -53,17 +53,13 @@ static std::string makersEntry() { return "makers of " + namedServer; }
 
 bool isTrusted(const VersionItems& version) {
   const std::string maker = makerOf(version), key = base64(maker), entry = makersEntry();
-  const bool isNamed = !maker.empty() && !namedServer.empty(), isKnown = prefs().has(entry);
-  otherMakers.clear();
+  const bool isNamed = !maker.empty() && !namedServer.empty();
   if (isNamed && !devicePrefs().has(entry)) devicePrefs().set(entry, key);
-  if (isNamed && !isKnown && key == devicePrefs().get(entry)) prefs().set(entry, key);
+  if (isNamed && !prefs().has(entry) && key == devicePrefs().get(entry)) prefs().set(entry, key);
   if (!maker.empty() && key == packagedData("Data/Hotfix")["openKey"].text()) return true;
   if (isNamed && key == prefs().get(entry)) return true;
-  if (isNamed && !isKnown) otherMakers = key;
-  else
-    logError(isNamed ? format("the files of {0} bear another key than before. If its host has a new one, take \"{1}\" out of {2}",
-                              namedServer, entry, prefs().path)
-                     : "the update isn't signed by this game's makers. If it is your own, build/play/pack signs it");
+  if (isNamed) otherMakers = key;
+  else logError("the update isn't signed by this game's makers. If it is your own, build/play/pack signs it");
   return false;
 }
 

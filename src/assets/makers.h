@@ -15,7 +15,7 @@ std::string makerOf(const VersionItems& version);                              /
 VersionItems versionIn(const std::string& body);  // of the file as it came. None: it can't be read
 
 // The game follows its own makers, whose open key ships with it. A server that the player has named himself may have others: whose they are
-// it tells when they first meet, and from then on they are the only ones. Where another realm answers at that address later, he is asked.
+// it tells when they first meet, and he is asked about any that come after them.
 bool isTrusted(const VersionItems& version);
 extern std::string otherMakers;  // about whom he has to be asked
 void trustOtherMakers();         // he knows of them

@@ -29,14 +29,11 @@ bool GamePrefs::isBare(const std::string& place) { return place.find(' ') == std
 
 // The accounts, and who was logged in. What is kept here already stays as it is, whatever comes from there. It returns their names there.
 static std::vector<std::string> take(const std::string& from) {
-  const auto names = [] {
-    return std::vector{GamePrefs::AccountHistory(), GamePrefs::GameAccount(), GamePrefs::GamePassword(), GamePrefs::OpenId(),
-                       GamePrefs::SessionKey()};
+  const auto names = [](const std::string& place) {
+    return std::vector{GamePrefs::AccountHistory.at(place), GamePrefs::GameAccount.at(place), GamePrefs::GamePassword.at(place),
+                       GamePrefs::OpenId.at(place), GamePrefs::SessionKey(place)};
   };
-  const std::vector<std::string> here = names();
-  const std::string place = std::exchange(GamePrefs::place, from);
-  const std::vector<std::string> there = names();
-  GamePrefs::place = place;
+  const std::vector<std::string> here = names(GamePrefs::here()), there = names(from);
   for (size_t i = 0; i < here.size(); ++i)
     if (GamePrefs::secret(here[i]).empty()) secrets().set(here[i], secrets().get(there[i]));
   const auto login = [](const std::string& entry) { return entry.substr(0, entry.find('#')); };

@@ -6,9 +6,10 @@
 
 struct GamePrefs {
   static inline std::string place;  // before the names of the realm in use. "": it tells no name, or it is his own, and its address will do
+  static std::string here() { return place.empty() ? GlobalData::I()->worldIP : place; }
   struct Key {
     int number;
-    std::string operator()() const { return at(place.empty() ? GlobalData::I()->worldIP : place); }
+    std::string operator()() const { return at(here()); }
     std::string at(const std::string& where) const { return where + "gpf_" + text(number); }
   };
   static constexpr Key KeepAccount{0}, KeepPassword{1}, NewPet{4}, Notes{5}, GameRunningSpeed{6}, WheelSkin{7}, NoticeShow{8},
@@ -16,7 +17,7 @@ struct GamePrefs {
   static constexpr Key NoticeTodayTime{10}, Goddess{11}, AutoTiped{12}, FightAuto{13}, RoleEff{15}, Film{16}, OpenId{17};
   // Secrets, never in plain preferences.
   static constexpr Key GameAccount{2}, GamePassword{3}, AccountHistory{14};
-  static std::string SessionKey() { return Key{18}() + text(GlobalData::I()->channelID()); }
+  static std::string SessionKey(const std::string& where = here()) { return Key{18}.at(where) + text(GlobalData::I()->channelID()); }
   static std::string secret(const std::string& key);  // one that still lies in the plain preferences moves over
 
   static void endSession();
