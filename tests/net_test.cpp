@@ -27,7 +27,7 @@ namespace {
 // A line that the test can cut, slow and double. It answers each request with what the test says.
 struct TestLink : Link {
   enum { idle, opening, open } state = idle;
-  bool reachable = true, silent = false, doubled = false, dead = false;
+  bool reachable = true, drops = false, silent = false, doubled = false, dead = false;
   double delay = 0, flushed = 0;
   int connects = 0;
   std::string place;
@@ -78,7 +78,7 @@ struct TestLink : Link {
     std::vector<LinkNews> due;
     std::erase_if(coming, [&](auto& event) {
       if (event.first > loop.realTime) return false;
-      if (event.second.kind == LinkNews::opened) state = open;
+      if (event.second.kind == LinkNews::opened) state = drops ? idle : open;
       if (event.second.kind == LinkNews::failed) state = idle;
       due.push_back(event.second);
       return true;
@@ -223,6 +223,14 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.pass(60);
        },
        "A.a A.a A.a A.a ", "loading hidden loading hidden loading hidden loading hidden loading hidden retry ", 2},
+      {"something takes each line and drops it: he is asked, and that stays",
+       [](Line& line) {
+         line.link->drops = true;
+         line.link->cut();
+         line.ask("A.a");
+         line.pass(60);
+       },
+       "", "loading hidden loading hidden loading hidden loading hidden retry ", 11},
       {"it speaks again after the new line",
        [](Line& line) {
          line.link->silent = true;
@@ -232,14 +240,24 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.pass(5);
        },
        "A.a A.a A.a ", "loading hidden loading hidden loading hidden loading hidden A.a! ", 2},
-      {"the line was cut: the next call brings another",
+      {"the line is cut again and again: each time the next call brings another",
+       [](Line& line) {
+         for (const char* name : {"A.a", "B.b", "C.c"}) {
+           line.link->cut();
+           line.ask(name);
+           line.pass(4);
+         }
+       },
+       "A.a B.b C.c ", "loading hidden loading hidden A.a! loading hidden loading hidden B.b! loading hidden loading hidden C.c! ", 4},
+      {"he asks for nothing: it is replaced without a sign",
        [](Line& line) {
          line.link->cut();
-         line.ask("A.a");
-         line.ask("B.b");
+         api("A.a", {}, {forever(), [](const Json&) {}}, false);
+         line.pass(4);
+         line.link->cut();
          line.pass(4);
        },
-       "B.b A.a ", "loading hidden loading hidden B.b! loading hidden A.a! ", 2},
+       "A.a ", "", 3},
       {"it died unheard, as he is in another network, and then in a third",
        [](Line& line) {
          for (const char* name : {"A.a", "B.b"}) {
@@ -249,17 +267,18 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          }
        },
        "A.a B.b ", "loading hidden loading hidden A.a! loading hidden loading hidden B.b! ", 3},
-      {"nobody there",
+      {"nobody there for long: the player is asked, and then the line is back by itself",
        [](Line& line) {
+         line.link->say(nullptr);  // so the next line is worth seeking
+         line.pass(0.25);
          line.link->cut();
          line.link->reachable = false;
          line.ask("A.a");
-         line.pass(5);
+         line.pass(20);
          line.link->reachable = true;
-         SocketServer::ReConnectE();
-         line.pass(3);
+         line.pass(9);
        },
-       "A.a ", "loading hidden retry loading hidden loading hidden A.a! ", 3},
+       "A.a ", "loading hidden retry loading hidden A.a! ", 8},
       {"one asked while the line was sought waits for the player's answer too",
        [](Line& line) {
          line.link->cut();
@@ -271,7 +290,7 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          SocketServer::ReConnectE();
          line.pass(3);
        },
-       "A.a B.b ", "loading hidden retry loading hidden loading hidden A.a! loading hidden B.b! ", 3},
+       "A.a B.b ", "loading loading hidden retry loading hidden loading loading A.a! hidden B.b! ", 7},
       {"whom nobody waits for is asked again without a sign",
        [](Line& line) {
          line.link->silent = true;

@@ -47,11 +47,16 @@ struct State {
   int reconnectTimes = 0;        // calls were sent again since the last message
   bool isAutoReConnected = false;
   bool resend = false;  // when the line stands
+  int tries = 0;        // to get another line since the last message
+  double nextLook = 0;  // at whether it still stands
+  bool isMute = false;  // the last one that stood has brought nothing yet
   Callback<const Json&> connected;
   std::string currentAPI, currentSig, currentCallingAPI;
 };
 State state;
 std::unique_ptr<Link> line;
+std::string curIP;  // where the line leads, as long as one is wanted
+int curPort = 0;
 std::map<std::string, Event<const Json&>> named;
 int64_t lastId = 0, droppedId = 0;
 int sessions = 0;
@@ -67,7 +72,7 @@ bool SocketServer::connecting() { return link().connecting(); }
 bool SocketServer::isLost() { return (GameVO::isGaming || GameVO::status != GameStatus::OutWorld) && link().ended(); }
 bool SocketServer::isWaiting() { return !state.waits.empty(); }
 bool SocketServer::isOwed() {
-  if (state.waits.contains(connectWait)) return !link().hasNews({});
+  if (link().connecting() || (link().connected() && state.waits.contains(connectWait))) return !link().hasNews({});
   return link().connected() &&
          std::ranges::any_of(state.listApi, [](const APICMD& call) { return call.sent >= 0 && !link().hasNews(call.sig); });
 }
@@ -85,7 +90,7 @@ static void invoke(const std::string& sig, const Json& content) {
 // --- who waits
 
 static void beginWait(const std::string& sig) {
-  state.waits.insert(sig);
+  if (!state.waits.insert(sig).second) return;  // sent again over a new line: he has waited all the while
   state.beginTime = loop.realTime;
   showLoading(1.5f);
 }
@@ -123,8 +128,7 @@ static void send(const Frame& frame) {
 }
 
 static void queue(const std::string& api, const Json& args, const std::string& sig) {
-  if (!link().connected() && !link().connecting()) return SocketServer::TimeOutHandler();
-  if (link().connected() && link().ended()) return SocketServer::ReConnectE();  // he is in another network, say
+  if (link().ended()) return;  // who waits for it is answered over the next line
   state.outMessages.push_back({sig, framed(requestMessage(api, args, scrambling()).dump())});
   if (!args.has("nowApi") || !link().connected()) return;
   for (const Frame& frame : std::exchange(state.outMessages, {})) send(frame);
@@ -146,6 +150,9 @@ void SocketServer::Call(const std::string& api, Json args, Callback<const Json&>
   const bool waits = !args.has("no_callback");
   if (waits && std::ranges::find(state.listApi, sig, &APICMD::sig) == state.listApi.end())
     state.listApi.push_back({api, sig, args, std::move(callback), std::move(errorCallBack), showload});
+  const bool isAwaited = waits && showload;
+  if (isAwaited && link().ended()) return ReConnectE();
+  if (isAwaited && link().connecting() && state.waits.empty()) beginWait(connectWait);
   queue(api, args, waits ? sig : "");
 }
 
@@ -164,29 +171,53 @@ void SocketServer::Drop(const std::string& api) {
   });
 }
 
-void SocketServer::ReCallApiList() {
-  for (APICMD& call : state.listApi) call.showload = true;  // from now on the player waits for it
+static void callAgain() {
   const std::vector<APICMD> calls = state.listApi;
   for (const APICMD& call : calls) {
     if (std::ranges::find(state.outMessages, call.sig, &Frame::sig) != state.outMessages.end()) continue;  // it hasn't left yet
     logWarning("ReCallApi : " + call.api + " " + call.sig);
+    if (call.showload) beginWait(call.sig);  // the line may be gone again
     queue(call.api, call.args, call.sig);
   }
 }
 
+void SocketServer::ReCallApiList() {
+  for (APICMD& call : state.listApi) call.showload = true;  // from now on the player waits for it
+  callAgain();
+}
+
 // --- the line
+
+static void openLine() {
+  logInfo(">>SocketServer:::Connect to :" + curIP + ":" + text(curPort));
+  link().connect(curIP, curPort);
+}
 
 void SocketServer::Connect(const std::string& host, int port, Callback<const Json&> callback) {
   state.connected = std::move(callback);
-  if (connecting()) return;
-  logInfo(">>SocketServer:::Connect to :" + host + ":" + text(port));
-  link().connect(host, port);
+  curIP = host;
+  curPort = port;
+  state.tries = 0;
+  state.nextLook = 0;
   beginWait(connectWait);
+  if (!connecting()) openLine();
+}
+
+// One that is gone is replaced, and only who waits for something sees it. Where nobody answers the pauses grow.
+static void keepLine() {
+  if (curIP.empty() || link().connecting() || loop.realTime < state.nextLook) return;
+  state.nextLook = loop.realTime + .25;
+  if (!link().ended()) return;
+  state.nextLook = loop.realTime + (1 << std::min(state.tries++, 3));
+  SocketServer::reconnecting();
+  state.resend = true;
+  openLine();
 }
 
 void SocketServer::Disconnect(Callback<const Json&> callback) {
   logInfo("<< client disconnected!");
   if (callback) handlers("local_disconnect").add(std::move(callback));
+  curIP.clear();
   link().close();
 }
 
@@ -210,8 +241,8 @@ void SocketServer::TimeOutHandler() {
     logInfo("TimeOutHandler3:" + text(state.reconnectTimes));
     state.reconnectTimes = 0;
     endWaits();
-    state.outMessages.clear();  // those who wait ask again over the next line
-    Disconnect();
+    state.outMessages.clear();                      // those who wait ask again over the next line
+    if (connected() || state.isMute) Disconnect();  // another would be as mute: he says when to seek it
     askRetry(Language::GetCover(96), Language::GetCover(115));
   }
 }
@@ -270,7 +301,8 @@ static void takePush(const std::string& sig, const Json& message, const Json& co
 }
 
 static void take(const Json& message) {
-  state.reconnectTimes = 0;
+  state.reconnectTimes = state.tries = 0;
+  state.isMute = false;
   const Json& content = message["1"];
   if ((message.has("0") && message["0"] != 8) || !message.has("1")) return;
   const std::string sig = message["SIG"].text();
@@ -284,12 +316,13 @@ static void take(const LinkNews& event) {
   state.reconnectTimes = 0;
   if (event.kind == LinkNews::closed && !event.asked) logInfo("Server disconnect");
   if (event.kind == LinkNews::closed) return invoke("local_disconnect", {{"state", event.asked}});
+  if (event.kind == LinkNews::failed) return void(state.isAutoReConnected = true);  // whoever waits for too long is asked
   endWait(connectWait);
-  if (event.kind == LinkNews::failed) return SocketServer::TimeOutHandler();
+  state.isMute = true;
   const Json stands{{"state", true}};
   std::exchange(state.connected, {})(stands);
   invoke("local_connect", stands);
-  if (std::exchange(state.resend, false)) SocketServer::ReCallApiList();
+  if (std::exchange(state.resend, false)) callAgain();
 }
 
 // Nobody sees that these are late, and whoever has asked still needs them.
@@ -312,6 +345,7 @@ static void update() {
     endWaits();
     SocketServer::TimeOutHandler();
   }
+  keepLine();
   if (!state.listApi.empty()) askLateOnes();
   if (state.outMessages.empty() || link().connecting()) return;
   const Frame frame = std::move(state.outMessages.front());
@@ -348,6 +382,7 @@ void SocketServer::Reset() {
   droppedId = lastId;
   endWaits();
   state = {};
+  curIP.clear();
   SocketController::Close();
   link().close();
   link().news();

@@ -19,7 +19,7 @@ class ServerLink : public Link {
   void connect(const std::string& host, int port) override {
     longest = size_t(GlobalData::I()->maxMessage) << 20;
     const double patience = GlobalData::I()->timeWait4Server;  // a machine that wakes has its network some seconds later
-    line.connect(host, port, line.isFromBeforeSleep() ? patience : 2);
+    line.connect(host, port, line.isFromBeforeSleep() ? patience : TcpLink::oneTry);
   }
   bool connecting() const override { return line.state() == TcpLink::connecting; }
   bool connected() const override { return line.state() == TcpLink::open; }

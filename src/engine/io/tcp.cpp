@@ -139,10 +139,10 @@ struct TcpLink::Line {
 
   // Connects, or says why not. With time for more than one try it goes on: a network that is just coming back refuses at first.
   std::string reach() {
-    constexpr double longest = 2, pause = .5;
+    constexpr double pause = .5;
     for (const SteadyTime until = inSeconds(within);;) {
-      const std::string why = reach(inSeconds(std::min(within, longest)));
-      if (socket >= 0 || secondsTo(until) < longest || stopped()) return why;
+      const std::string why = reach(inSeconds(std::min(within, oneTry)));
+      if (socket >= 0 || secondsTo(until) < oneTry || stopped()) return why;
       wait(0, pause);
     }
   }
@@ -182,6 +182,7 @@ struct TcpLink::Line {
     for (const addrinfo* at = lookup->found; at && secondsTo(until) > 0 && !stopped(); at = at->ai_next, --left) {
       socket = ::socket(at->ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
       if (socket < 0) continue;
+      const SteadyTime begun = inSeconds(0);
       int error = ::connect(socket, at->ai_addr, at->ai_addrlen) == 0 ? 0 : errno;
       for (const SteadyTime turn = inSeconds(secondsTo(until) / left); error == EINPROGRESS && secondsTo(turn) > 0 && !stopped();) {
         socklen_t size = sizeof error;
@@ -189,6 +190,7 @@ struct TcpLink::Line {
       }
       if (!error) {
         tune();
+        breakWhenSilent(-secondsTo(begun));
         return "";
       }
       why = error == EINPROGRESS ? late() : place + " can't be reached: " + std::strerror(error);
@@ -201,6 +203,12 @@ struct TcpLink::Line {
     const int on = 1;
     ::setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
     ::setsockopt(socket, SOL_SOCKET, SO_KEEPALIVE, &on, sizeof on);
+  }
+
+  // A network that has forgotten the line doesn't tell: what arrives nowhere proves it. A slow one gets more time.
+  void breakWhenSilent(double answeredAfter) const {
+    const auto patience = unsigned(1000 * std::max(2., 3 * answeredAfter));
+    ::setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &patience, sizeof patience);
   }
 
   bool full() {  // nobody takes the news: then the other side has to wait

@@ -29,6 +29,7 @@ class Bell {
 class TcpLink {
  public:
   enum State : uint8_t { idle, connecting, open };
+  static constexpr double oneTry = 6;  // seconds that it may take to connect: from a train the answer needs some
   TcpLink();
   ~TcpLink();  // no news after this
   TcpLink(const TcpLink&) = delete;

@@ -3,7 +3,7 @@
 #include "data/OpenFunc.h"
 #include "data/player/UserPort.h"
 #include "features/mail/MailBLL.h"
-#include "net/api.h"
+#include "net/refusal.h"
 #include "services/Singleton.h"
 #include "ui/views/shell.h"
 
@@ -18,6 +18,7 @@ class CheckForMailNew : public Component {
     const bool inTown = port<Base_init>() && port<UserPort>() && mainThere() && OpenFunc::IsOpen(BtnFuncCellType::y邮件);
     if (!inTown || Singleton::curServerTime() - toJavaTime < 61) return;
     toJavaTime = Singleton::curServerTime();
+    const Asking own{.unseen = true};
     api(this, "Mail.MyMails", {{"checkRed", 1}}, [](const Json& reply) {
       if (reply.has("list")) mails()->CheckForMail(reply["list"]);
     });

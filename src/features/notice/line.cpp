@@ -16,7 +16,7 @@ static const Answer answersLine[]{
     {showLoading, [](float after) { Loader::Show(after); }},
     {hideLoading, [] { Loader::Hide(); }},
     {resetLoader, [] { Loader::reset(); }},
-    {lineConnecting, [] { return SocketServer::connecting(); }},
+    {lineConnecting, [] { return SocketServer::connecting() && SocketServer::isWaiting(); }},
     {lineConnected, [] { return SocketServer::connected(); }},
     {showTip,
      [](const std::string& text) {

@@ -35,9 +35,7 @@ void WalkServerAPI::EnterRoom(const WalkData& data, const EquieData& equie) {
   isLeaving = false;
 }
 
-// For the others he would stand still until his next request finds that the line is broken.
 void WalkServerAPI::BroadcastMoveData(const WalkData& data) {
-  if (loadedPlayer() && !SocketServer::connected() && !SocketServer::connecting()) SocketServer::TimeOutHandler();
   if (!canTell()) return;
   api("W.B", {{"d", data.Encode(ControllerScene::roomId, *loadedPlayer())}}, {}, false);
   isLeaving = false;
