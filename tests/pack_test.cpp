@@ -9,6 +9,7 @@
 #include "engine/scene/loop.h"
 #include "engine/scene/template.h"
 #include "tests/folder.h"
+#include "tests/zone.h"
 #include "tools/pack/pack.h"
 
 namespace {
@@ -75,6 +76,14 @@ TEST_CASE("tables, texts and documents reach the game as they were written") {
   CHECK(catalogue["db"]["size"] == int(fileSize(folder.path + "/out/Android/db")));
   CHECK_NOTHROW(Bundle(folder.path + "/out/Android/db", catalogue["db"]["md5"].text()));
   CHECK_THROWS_WITH(Bundle(folder.path + "/out/Android/db", md5("another")), doctest::Contains("its sum differs"));
+}
+
+TEST_CASE("a bundle is the same in whatever zone it is packed") {
+  const auto packedIn = [](const char* name) {
+    const Zone zone(name);
+    return md5(bundleOf(std::vector<NewAsset>{{{"oath", "text", {}}, "To the ford!"}}));
+  };
+  CHECK(packedIn("PST8") == packedIn("JST-9"));
 }
 
 TEST_CASE("numbers of the tables stand in texts") {
@@ -179,9 +188,12 @@ TEST_CASE("a rule that can't be read is all that its author hears of, as nothing
 TEST_CASE("a rule that names a row or a field that no table has is refused, but not where it names something so itself") {
   const Packing folder;
   folder.write("world/terms.csv", "id,num\ngate,5\n");
-  folder.write("world/rules/gate.yaml", "Gate.open:\n  - require terms[\"gate\"].num > 1\n  - require terms[\"gaet\"].num > 1\n"
-                                        "  - require terms[\"gate\"].nmu > 1\n  - require constants[\"gate\"] > 1\n"
-                                        "Gate.shut:\n  - set terms = {bolts = 2}\n  - require terms.bolts > 1 and terms[\"bolts\"] > 1\n");
+  folder.write("tables/base_item.csv", "id,code\n1,gold\n");
+  folder.write("world/rules/gate.yaml",
+               "Gate.open:\n  - require terms[\"gate\"].num > 1\n  - require terms[\"gaet\"].num > 1\n"
+               "  - require terms[\"gate\"].nmu > 1\n  - require constants[\"gate\"] > 1\n"
+               "Gate.shut:\n  - set terms = {bolts = 2}\n  - require terms.bolts > 1 and terms[\"bolts\"] > 1\n"
+               "Gate.bar:\n  - list terms = list(\"bolts:1\") into {bar = it}\n  - row one = terms\n  - require one.bar\n");
   CHECK(folder.problems() == "world/rules/gate.yaml:3: terms has no row \"gaet\"\n"
                              "world/rules/gate.yaml:4: terms has no field \"nmu\"\n");
 }
@@ -204,6 +216,9 @@ TEST_CASE("a column holds what tables/links.yaml says of it") {
       {"all: {prize: awards}", "prize,gold:5,gold,", "3: prize: \"gold\" is not as i_1001:2"},
       {"all: {prize: awards}", "prize,gold:5,gold:-5,", "3: prize: \"gold:-5\" is not as i_1001:2"},
       {"all: {prize: awards}\nbase_copy: {prize: wares}", "prize,i_1,gold,i_2", "4: prize: nothing is called \"i_2\""},
+      {"all: {prize: awards}", "prize,gold:5,\"gold:1,600\",0", "3: prize: nothing is called \"600\""},
+      {"all: {prize: awards}", "prize,5,0.99,0", ""},
+      {"base_copy: {might: factors}", "might,2.3_11.9,\"2_3,1_1|4\",2.3-11.9", "4: might: \"2.3-11.9\" is not as 2.3_11.9"},
       {"base_copy: {lv: 1 to 60}", "lv,1,60,61", "4: lv: it is a whole number from 1 to 60, not \"61\""},
       {"base_copy: {lv: from 1}", "lv,1,,2", "3: lv: it is a whole number from 1, not \"\""},
       {"base_copy: {weight: amount}", "weight,0.5,0,1O", "4: weight: it is a number from 0, not \"1O\""},
@@ -276,7 +291,7 @@ TEST_CASE("texts keep to one name for one thing, and to the signs of their langu
   folder.write("texts/wording.yaml", "en: {car: wagon}\nzh_CN: {皮肤: 涂装}\ntraditional: [連戰]\nkept: [\"好,走\"]\n");
   folder.write(
       "texts/all.csv",
-      "name,number,en,zh_CN\n,1,Scarce cargo,\"好,走\"\n,2,Two Cars,VIP皮肤\n,3,Go  on,戰车\n,4,Go on,\"来,走\"\n,5,Go on,\"{0},走, 涂装\"\n,6,Go on.,走\n,7, to {0}.,去{0}\n,8,So?,走吗？\n,9,Go:,走:\n");
+      "name,number,en,zh_CN\n,1,Scarce cargo,\"好,走\"\n,2,Two Cars,VIP皮肤\n,3,Go  on,戰车\n,4,Go on,\"来,走\"\n,5,Go on,\"{0},走, 涂装\"\n,6,Go on.,走\n,7, to {0}.,去{0}\n,8,Go on?,他问：“走吗？”\n,9,Go:,走:\n");
   folder.write("tables/base_item.csv", "id,name_lang_en,name_lang_hans,code\n1,A car,车,a  car\n");
   folder.write("views/Shed.yaml", "title: Shed\nzh_CN: {Shed: 皮肤}\n");
   CHECK(folder.problems() == "texts/all.csv:3: \"Two Cars\" says car, which is called wagon\n"

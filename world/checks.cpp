@@ -36,8 +36,8 @@ class Checker {
         [&](const std::string& rule, const std::vector<Step>& steps) { eachStep(steps, [&](const Step& step) { learn(rule, step); }); });
     handDown();
     eachPart([&](const std::string& rule, const std::vector<Step>& steps) {
-      bind(steps);
       own = &names[rule];
+      bind(steps);
       eachStep(steps, [&](const Step& step) { check(step); });
     });
   }
@@ -55,7 +55,7 @@ class Checker {
     bound.clear();
     eachStep(steps, [&](const Step& step) {
       const Term& whole = step.term.kind == Term::item ? step.term.parts[0] : step.term;
-      const bool isRow = single.contains(step.verb) && whole.kind == Term::name && !step.clause("into");
+      const bool isRow = single.contains(step.verb) && whole.kind == Term::name && !own->contains(whole.word.str()) && !step.clause("into");
       const std::string table = isRow ? whole.word.str() : "";
       if (!step.name.empty() && step.verb != "call" && step.verb != "timer" && step.verb != "push")
         if (const auto [known, isNew] = bound.emplace(step.name, table); known->second != table) known->second.clear();

@@ -45,7 +45,7 @@ class Dice {
   }
 
   uint32_t below(uint32_t limit) { return drawnBelow(limit, *this); }
-  template <class T> void shuffle(std::vector<T>& all) {
+  template <class T> void shuffle(std::vector<T>& all) {  // as g++'s own library does, whatever compiles it: all is dealt as ever
     size_t i = 1;
     if (!all.empty() && all.size() % 2 == 0) std::swap(all[i++], all[below(2)]);
     for (; i + 1 < all.size(); i += 2) {  // two for one throw

@@ -28,10 +28,9 @@ static std::string moneyField(const Chronicle& content, const Code& code) {
     const Json row = content.row("base_item", code.id);
     return row["type"] == 0 ? row["codeType"].text() : "";
   }
-  if (code.kind == "action") return code.kind;  // provisions have two words, and their item knows only "food"
   if (const Json* items = content.table("base_item"))
     for (const Json& row : items->items())
-      if (row["code"] == code.kind) return row["codeType"].text();
+      if (row["code"] == code.kind || row["codeType"] == code.kind) return row["codeType"].text();  // provisions are "food" and "action"
   return "";
 }
 

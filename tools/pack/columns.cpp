@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <climits>
 
+#include "battle/session/fighters.h"
 #include "data/stats/PropertyJson.h"
 #include "engine/core/text.h"
 #include "engine/io/files.h"
@@ -93,7 +94,9 @@ class Columns {
         return content.texts.contains(begins + cell) ? "" : "there is no text " + begins + cell;
       };
     if (said.find('/') != std::string::npos) return picture(said);
+    if (said == "awards" && holdsNumbers(name, column)) return [](const std::string&, const Csv::Row&) { return ""; };
     if (words[0] == "awards" || words[0] == "wares") return goods(words[0] == "awards", {words.begin() + 1, words.end()});
+    if (said == "factors") return factors;
     if (said.starts_with("counts up")) return countsUp(*tables.at(name), words.size() > 2 ? words[2] : column);
     if (words[0] == "chain") return chain(name, column, words.size() > 1 ? words[1] : "");
     if (said == "stats" || said == "bonuses") return stats(said == "bonuses");
@@ -167,11 +170,27 @@ class Columns {
     };
   }
 
+  // Each is so much of the one money that this table knows.
+  bool holdsNumbers(const std::string& name, const std::string& column) const {
+    const Csv& csv = *tables.at(name);
+    return std::ranges::all_of(csv.rows, [&](const Csv::Row& row) {
+      const std::string cell = csv.cell(row, column);
+      return cell.empty() || isNumber(cell);
+    });
+  }
+
+  // What a fight can't read leaves its foes as weak as they are without it.
+  static std::string factors(const std::string& cell, const Csv::Row&) {
+    const std::vector<std::string> read = split(ratiosForPlace(cell, 0, 0), '_');
+    const bool isRead = std::ranges::all_of(read, isNumber) && (read.empty() || read.size() == 2 || read.size() == 5);
+    return isRead ? "" : "\"" + cell + "\" is not as 2.3_11.9";
+  }
+
   // "gold:5,i_1001:2", and choices with "|" between them. Wares go without their number. others: words that count something else there.
   Judge goods(bool counted, const std::set<std::string>& others) const {
     return [this, counted, others](const std::string& cell, const Csv::Row&) -> std::string {
       for (const std::string& piece : split(replaced(cell, "|", ","))) {
-        if (isWhole(piece)) continue;  // 0 is none; another is so much of the one money that this table knows
+        if (piece == "0") continue;  // none
         const std::string code = piece.substr(0, piece.find(':')), kind = code.substr(0, code.find('_'));
         const std::string* table = kind == code ? nullptr : tableOfAward(kind);
         const std::string id = table ? code.substr(kind.size() + 1) : "";

@@ -39,13 +39,13 @@ std::vector<std::string> piecesOf(std::string cell) {
   return split(cell);
 }
 
-// What looks like an award, "i_1001:5" or "gold:5", names a thing or money.
-std::string Content::wrongAward(const std::string& cell) {
+// What looks like an award, "i_1001:5" or "gold:5", names a thing or money. In a rule a word can count anything.
+std::string Content::wrongAward(const std::string& cell, bool isRule) {
   for (const std::string& piece : piecesOf(cell)) {
     const std::vector<std::string> code = split(piece, ':');
     const std::vector<std::string> parts = code.size() == 2 && isWhole(code[1]) ? split(code[0], '_') : std::vector<std::string>();
     const bool isWord = parts.size() == 1 && std::ranges::all_of(parts[0], [](char c) { return isalpha(uint8_t(c)); });
-    if (isWord && !moneys.empty() && !moneys.contains(parts[0])) return "the award " + piece + " names no money";
+    if (isWord && !isRule && !moneys.empty() && !moneys.contains(parts[0])) return "the award " + piece + " names no money";
     const auto table = parts.size() >= 2 && isWhole(parts[1]) ? awardTables.find(parts[0]) : awardTables.end();
     if (table != awardTables.end() && parts[1] != "0" && !ids[table->second].contains(parts[1]))
       return "the award " + piece + " names nothing in " + table->second;
@@ -275,7 +275,7 @@ void Content::checkWorld() {
       const std::vector<std::string> words = splitAll(line, "\"");
       for (size_t i = 0; i < words.size(); ++i) {
         if (i % 2) checkText(file, rules.line(place), words[i]);
-        if (const std::string why = wrongAward(words[i]); !why.empty()) wrong(file, rules.line(place), why);
+        if (const std::string why = wrongAward(words[i], true); !why.empty()) wrong(file, rules.line(place), why);
       }
     });
   }

@@ -93,7 +93,7 @@ struct Content {
   void checkWording(const std::string& file, int line, const std::string& language, const std::string& text);
   void readRealm();
   void readTables();
-  std::string wrongAward(const std::string& cell);  // nothing where all is right
+  std::string wrongAward(const std::string& cell, bool isRule = false);  // nothing where all is right
   void checkFirstLevels();
   void checkGoals();    // no mission comes before the function that it needs is open
   void checkMaps();     // a place for each stage of a chapter
@@ -132,6 +132,7 @@ std::vector<std::string> documentsIn(const std::string& cell);  // {"hp":5}|{"hp
 const std::string* tableOfAward(const std::string& kind);       // "i" is base_item; null: no kind of award
 void checkMove(const Json& move, const Content::Complaint& complain);
 bool isWhole(std::string_view word);
+bool isNumber(std::string_view word);
 // All texts in a document, each with the keys that lead there.
 template <class Visit> void eachText(const Json& json, const std::string& place, Visit visit) {
   if (json.kind() == Json::string) visit(json.str(), place);

@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "engine/core/callback.h"
 #include "engine/core/text.h"
 #include "engine/io/files.h"
 #include "engine/io/hash.h"

@@ -18,10 +18,13 @@ void Content::fillHoles(const std::string& file, int line, std::string& text) tr
   wrong(file, line, problem.what());
 }
 
-// What begins with a blank goes on after something else.
+static bool ends(const std::string& text, std::initializer_list<const char*> signs) {
+  return std::ranges::any_of(signs, [&](const char* sign) { return text.ends_with(sign); });
+}
+// What begins with a blank goes on after something else, and a word alone may be short for another.
 static bool isSentence(const std::string& text) {
-  const auto ends = [&](const char* sign) { return text.ends_with(sign); };
-  return text.size() > 1 && text[0] != ' ' && (ends(".") || ends("?") || ends("。") || ends("？"));
+  const size_t blank = text.find(' ');
+  return blank != 0 && blank != text.npos && ends(text, {".", "?"}) && !text.ends_with("..");
 }
 
 void Content::readTexts() {
@@ -51,7 +54,8 @@ void Content::readTexts() {
       for (size_t i = main; i < csv.columns.size(); ++i) {
         lengths[row.cells[0]] = std::max(lengths[row.cells[0]], row.cells[i].size());
         checkWording(file, row.line, csv.columns[i], row.cells[i]);
-        if (i > main && !row.cells[i].empty() && isSentence(row.cells[main]) && !isSentence(row.cells[i]))
+        const bool isClosed = ends(row.cells[i], {"。", "？", "！", "…", "～", "”", "’", "）", "》", "」", "』", "】", ".", "?"});
+        if (i > main && !row.cells[i].empty() && isSentence(row.cells[main]) && !isClosed)
           wrong(file, row.line, "\"" + row.cells[i] + "\" is no whole sentence, as it is in " + csv.columns[main]);
         auto& [all, early] = languages[csv.columns[i]];
         const Json shown = row.cells[i].empty() ? row.cells[main] : row.cells[i];
@@ -84,7 +88,7 @@ bool isWhole(std::string_view word) {
   if (digits.empty() || digits.find_first_not_of("0123456789") != std::string_view::npos) return false;
   return (digits.size() == 1 || digits[0] != '0') && read(Json(word), value);
 }
-static bool isNumber(std::string_view word) {
+bool isNumber(std::string_view word) {
   double value;
   return word.find_first_not_of("0123456789.-+eE") == std::string_view::npos && read(Json(word), value);
 }
@@ -216,8 +220,8 @@ void Content::readTables() {
   }
 
   if (const auto items = tables.find("base_item"); items != tables.end()) {
-    moneys = {"action"};  // provisions have two words, and their item knows only "food"
-    for (const Csv::Row& row : items->second.rows) moneys.insert(items->second.cell(row, "code"));
+    for (const Csv::Row& row : items->second.rows)
+      for (const char* word : {"code", "codeType"}) moneys.insert(items->second.cell(row, word));  // provisions are "food" and "action"
   }
 
   NewDatabase database;

@@ -7,6 +7,7 @@
 #include "battle/manager/SpawnOrder.h"
 #include "battle/moves/P_Utility.h"
 #include "battle/objects/FightDataVo.h"
+#include "battle/objects/TargetController.h"
 #include "battle/objects/dice.h"
 #include "battle/records/CharacterInfo.h"
 #include "battle/records/MoveAction.h"

@@ -7,6 +7,7 @@
 
 class BattleStageObject;
 class DropCommonItem;
+class FightDataVo;
 
 // One pick-up to be made.
 struct DropOrder {

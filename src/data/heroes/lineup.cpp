@@ -5,6 +5,7 @@
 #include "data/Base_init.h"
 #include "data/columns.h"
 #include "data/heroes/Port_Formation.h"
+#include "data/heroes/User_pet.h"
 #include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
 #include "framework/Util.h"

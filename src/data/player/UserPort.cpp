@@ -4,6 +4,7 @@
 
 #include "data/OpenFunc.h"
 #include "data/heroes/PetPort.h"
+#include "engine/core/answer.h"
 #include "engine/io/files.h"
 #include "framework/PortLine.h"
 #include "net/SocketController.h"
@@ -19,13 +20,11 @@ PORT(UserPort, {11, "user", "Load"}, {13, "updateUser", "Load"}, {14, "user_firs
 
 Question<bool(const Ref<Object>&, const std::string&, Callback<>)> playPlot;
 
-static const bool answersServices = (
-    player =
-        [] {
-          const Ref<User> user = loadedPlayer();
-          return user ? PlayerBrief{user->uid, user->lv, user->vip, user->action, user->actionTime} : PlayerBrief();
-        },
-    true);
+static const Answer answersServices{
+    player, [] {
+      const Ref<User> user = loadedPlayer();
+      return user ? PlayerBrief{user->uid, user->lv, user->vip, user->action, user->actionTime} : PlayerBrief();
+    }};
 
 Ref<Base_avatar> User_avatar::baseData() const { return UserPort::ListBaseAvatar.find(aid); }
 

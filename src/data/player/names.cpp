@@ -19,13 +19,14 @@ std::string drawnName(const std::vector<int>& columns) {
   return name;
 }
 
-std::string GetRankName() {
+std::string allowedName(const std::vector<int>& columns) {
   constexpr int mostDraws = 50;
-  const int second = loadedPlayer()->roleId == 1001 ? 1 : 2;
   for (int draw = 0; draw < mostDraws; ++draw)
-    if (const std::string name = drawnName({0, second}); !IsTextHasSensitiveKeyWord(name)) return name;
+    if (const std::string name = drawnName(columns); !IsTextHasSensitiveKeyWord(name)) return name;
   return {};
 }
+
+std::string GetRankName() { return allowedName({0, loadedPlayer()->roleId == 1001 ? 1 : 2}); }
 
 bool IsTextHasSensitiveKeyWord(const std::string& name) {
   static const Table<Base_name_filter> filters{"base_name_filter"};

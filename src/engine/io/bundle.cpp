@@ -108,7 +108,8 @@ std::string bundleOf(std::span<const NewAsset> assets) {
         zip_file_add(archive, name.c_str(), zip_source_buffer(archive, bytes.data(), bytes.size(), 0), ZIP_FL_ENC_UTF_8);
     if (entry < 0) throw std::runtime_error(name + " can't be added to a bundle: " + zip_strerror(archive));
     zip_set_file_compression(archive, zip_uint64_t(entry), packed ? ZIP_CM_STORE : ZIP_CM_DEFLATE, 6);
-    zip_file_set_mtime(archive, zip_uint64_t(entry), 1 << 29, 0);
+    // Any moment, but always the same: 18:48:32 on 5 January 1987. What counts in seconds is written in the zone of who packs.
+    zip_file_set_dostime(archive, zip_uint64_t(entry), 18 << 11 | 48 << 5 | 16, 7 << 9 | 1 << 5 | 5, 0);
   };
   add("index.json", list, false);
   for (size_t i = 0; i < assets.size(); ++i)

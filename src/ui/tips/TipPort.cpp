@@ -35,12 +35,6 @@ Question<ManorGold()> manorGold;
 Question<void(const std::string&, Callback<>)> openBoxes([](const std::string&, Callback<> then) { then(); });
 Question<void()> forgetShare;
 static const AtReentry forgetGreetings{[] { TipPort::listShowViewKey.clear(); }};
-static const bool answersLowerFloors = (
-    ViewSys =
-        [](const std::string& text) {
-          if (tip()) tip()->ViewSys(text);
-        },
-    true);
 
 TipAwardNewVo::TipAwardNewVo() : title(say("Popups/youReceive")) {}
 TipAwardInfoVo::TipAwardInfoVo(std::string info) : info(std::move(info)), title(say("Popups/youReceive")) {}

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/Base_init.h"
+#include "engine/core/answer.h"
 #include "engine/scene/loop.h"
 #include "framework/DataPort.h"
 #include "framework/GlobalData.h"
@@ -33,7 +34,8 @@ void UICache::onCreate() {
   uiCache = this;
   fill(*this, bundledData("ui/views/uicache", "UICache"));
   if (const auto rows = port<Base_init>(); rows && rows->GetBindIntValue("cacheUINum")) QueueNum = rows->cacheUINum;
-  every(TimeNum, [] { TimeEvent(); }, TimeNum);
+  every(
+      TimeNum, [] { TimeEvent(); }, TimeNum);
 }
 
 void UICache::onDestroy() {
@@ -102,9 +104,6 @@ void UICache::ClearCache(bool isLogout) {
 }
 
 static const AtReentry forgetViews{[] { UICache::ClearCache(false); }, AtReentry::after};
-static const bool answersViews = (
-    keepViews =
-        [](int views) {
-          if (uiCache) uiCache->QueueNum = views;
-        },
-    true);
+static const Answer answersViews{keepViews, [](int views) {
+                                   if (uiCache) uiCache->QueueNum = views;
+                                 }};

@@ -2,6 +2,7 @@
 
 #include "battle/hud/bars/BarkOnIdle.h"
 #include "engine/interface/screen.h"
+#include "engine/world/camera.h"
 
 DESCRIBE("HitNumberController", HitNumberController, WorldPointToRectangleController, numberText, pop, lifeTime, rise);
 

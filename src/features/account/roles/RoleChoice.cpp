@@ -58,14 +58,7 @@ static bool isForbidden(const std::string& name) {
   return bool(filters.first([&](const Base_name_filter& row) { return row.fname == kept; }));
 }
 
-void RoleChoice::OnClickBtnRandomName() {
-  constexpr int mostDraws = 50;
-  for (int draw = 0; draw < mostDraws; ++draw) {
-    const std::string name = drawnName({0, 1 + position});
-    if (!IsTextHasSensitiveKeyWord(name)) return txt_input->set(name);
-  }
-  txt_input->set("");
-}
+void RoleChoice::OnClickBtnRandomName() { txt_input->set(allowedName({0, 1 + position})); }
 
 // --- the stage
 

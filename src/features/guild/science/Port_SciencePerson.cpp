@@ -3,19 +3,17 @@
 #include "data/columns.h"
 #include "data/heroes/User_pet.h"
 #include "data/heroes/growth.h"
+#include "engine/core/answer.h"
 #include "features/guild/Port_Guild.h"
 #include "framework/PortLine.h"
 
 DESCRIBE("zelq.ui.port.scienceperson.Port_SciencePerson", Port_SciencePerson, void, OnPlvChange);
 PORT(Port_SciencePerson).after("Port_Guild").released();
 
-[[maybe_unused]] static const bool strengthensHeroes = (
-    sciencePersonBonus =
-        [](const Base_Property& row, int addOrMul) {
-          const Ref<Port_SciencePerson> own = port<Port_SciencePerson>();
-          return own ? own->UserSciencePerson->GetProperty(row, addOrMul) : Property();
-        },
-    true);
+static const Answer strengthensHeroes{sciencePersonBonus, [](const Base_Property& row, int addOrMul) {
+                                        const Ref<Port_SciencePerson> own = port<Port_SciencePerson>();
+                                        return own ? own->UserSciencePerson->GetProperty(row, addOrMul) : Property();
+                                      }};
 
 Port_SciencePerson::Port_SciencePerson() {
   if (guilds()) guilds()->onValueChangedMember.add(this, &Port_SciencePerson::OnPlvChange);

@@ -116,7 +116,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
   bool ready(bool tell) {
     const int lv = mountLevel(*CurGodVo);
     if (eggOf(CurGodVo->id)) return unmet(tell, "Ride/hatching");
-    if (mounts::rides()->HasAllTokens(*CurGodVo)) {
+    if (mounts::rides()->isComposable(*CurGodVo)) {
       if (tell) tip()->ViewAnswer(say("Ride/tokensComplete"), {this, &GodstatueController::OnClickStables});
       return false;
     }
@@ -151,7 +151,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     grown = steps ? float(taken) / float(steps) : 1;
     growth->text = steps ? text(taken) + " / " + text(steps) : "";
     cost->set(nextCost(*CurGodVo));
-    const bool waitsFree = mounts::rides()->HasAllTokens(*CurGodVo);
+    const bool waitsFree = mounts::rides()->isComposable(*CurGodVo);
     btnStables->kind = waitsFree ? "gold" : "plain";
     show(btnStables, !own && !egg && (waitsFree || mounts::RidePort::IsSold(*CurGodVo)));
     stablesPrice->set(waitsFree ? "" : pieceOf(CurGodVo->cost, 0));

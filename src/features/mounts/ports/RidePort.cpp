@@ -76,6 +76,6 @@ List<User_skill> RidePort::SetSkill(const std::string& skills, const std::string
   return open;
 }
 
-bool RidePort::isComposable(const User_ride_chip& chip) const { return chip.BaseRide() && HasAllTokens(*chip.BaseRide()); }
+bool RidePort::isComposable(const User_ride_chip& chip) const { return chip.BaseRide() && isComposable(*chip.BaseRide()); }
 
 }  // namespace mounts

@@ -21,7 +21,7 @@ class RidePort : public Stable<Base_ride, Base_ride_exp, User_ride, Base_ride_ch
   Ref<User_ride> GetUserRideByFormationPosition(int index) const;
   Ref<User_ride> GetUserRidesInMaid() const { return GetEquipedUserRide(FormationType::MAID); }
   int GetPetFightOnNum() const;
-  bool HasAllTokens(const Base_ride& row) const { return !IsContainRideId(row.id) && GetChipNum(row.id) >= row.synnum; }
+  bool isComposable(const Base_ride& row) const { return !IsContainRideId(row.id) && GetChipNum(row.id) >= row.synnum; }
   static Ref<User_ride> GetLastStatusUserRide(int groupID, const List<User_ride>& among);
   Property bonus() const;  // for each hero: the stats of those that are lined up, and what owning them gives
 

@@ -149,7 +149,7 @@ class Stables : public DataListController<RideInfo> {
     setText(txtSkillInfo, skill.info(lv));
     setPart(chips, std::min(1.f, float(held) / float(std::max(row->synnum, 1))), format("{0}/{1}", held, row->synnum));
     show(objChips, !own);
-    const bool waitsFree = rides()->HasAllTokens(*row);
+    const bool waitsFree = rides()->isComposable(*row);
     btnCompose->kind = waitsFree ? "gold" : "plain";
     show(btnCompose, !own);
     show(btnStatue, !own && !waitsFree);

@@ -1,6 +1,6 @@
 // The pages that set sound, picture and controls.
 #pragma once
-#include "engine/interface/widgets.h"
+#include "engine/interface/blocks.h"
 
 namespace record {
 

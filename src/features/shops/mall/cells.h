@@ -2,6 +2,7 @@
 #pragma once
 #include "features/shops/records.h"
 #include "net/api.h"
+#include "ui/popups/awards.h"
 #include "ui/screens.h"
 
 namespace shops {

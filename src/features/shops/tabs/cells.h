@@ -1,5 +1,6 @@
 // The goods on the tabbed shop's shelves, and its page of ads.
 #pragma once
+#include "data/player/UserPort.h"
 #include "features/shops/Port_Exchange.h"
 #include "ui/screens.h"
 

@@ -34,14 +34,11 @@ DESCRIBE("zelq.ui.copy.BtnGoFight", BtnGoFight, void, txtNext, currentChapter, b
 
 // --- what both ways into a fight share
 
-static const bool offersProvisions = (
-    offerProvisions =
-        [] {
-          static const Table<Base_vip> limits{"base_lv_limit"};
-          const Ref<Base_vip> limit = limits.first("lv <= ? ORDER BY lv DESC", {loadedPlayer()->lv});
-          if (limit && limit->buyPhyT > loadedPlayer()->numAddAction) OpenUI("TipBuyAction");
-        },
-    true);
+static const Answer offersProvisions{offerProvisions, [] {
+                                       static const Table<Base_vip> limits{"base_lv_limit"};
+                                       const Ref<Base_vip> limit = limits.first("lv <= ? ORDER BY lv DESC", {loadedPlayer()->lv});
+                                       if (limit && limit->buyPhyT > loadedPlayer()->numAddAction) OpenUI("TipBuyAction");
+                                     }};
 
 static void tellOfRefusedFrenzy(const Json& error) {
   if (error["frenzy"] == 0) tip()->ViewSys(say("Stage/frenzyUnpaid"));

@@ -16,6 +16,7 @@
 #include "features/town/map/LocalRoleCreater.h"
 #include "features/town/people/creatures.h"
 #include "framework/Util.h"
+#include "services/Language.h"
 #include "stage/persons/PersonModel.h"
 
 DESCRIBE("Ruvek2.Walk.NPCCtrl", town::NPCCtrl, town::RoleZone, npc_name, height, talkTarget, ani_action, ani_actionRate, timeRange);
