@@ -221,6 +221,7 @@ TEST_CASE("the realm lives on without him: who strives there has risen, others s
   player.lever("set shared.opened = shared.opened - 100 * 86400");  // an older realm makes up for it, a level a day
   player.pass(2);
   CHECK(player.get("player(15).user.lv") == level + 2);
+  CHECK(player.get("count(player(15).user.adventureFormation)") >= 7);  // who has come so far rides with as many as a player
 }
 
 TEST_CASE("who has gone is seen as gone, and who is back is seen and hears, however he went and came") {

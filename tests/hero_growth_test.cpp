@@ -184,7 +184,7 @@ TEST_CASE("who rides on the car stands alike in the three records that tell it")
 
 TEST_CASE("the power recommended at a level is that of who has kept up") {
   Commander player;
-  for (const int level : {5, 12, 20, 28, 34, 40, 47}) {
+  for (const int level : {5, 12, 20, 28, 34, 40, 47, 60}) {
     player.pull(format("call Start.keptUp with level = {0}", level));
     using Guide = bag::Port_guideStrengthen;
     const double power = as<double>(Json::parse(player.guest.world.command("get powerOf(me)")));

@@ -59,15 +59,48 @@ void Chronicle::read(const std::string& folder) {
           for (const auto& [language, value] : row.members()) texts[row[key].text()][language] = value.text();
 }
 
-static bool isOfHole(char c) { return isalnum(uint8_t(c)) || std::string_view("_./+").find(c) != std::string_view::npos; }
+static bool isOfHole(char c) { return isalnum(uint8_t(c)) || std::string_view("_./+%").find(c) != std::string_view::npos; }
+
+static double weightOf(const std::string& prize) { return as<double>(Json(split(prize, ':').back())); }
+
+// "code:count:weight" of each becomes "1% #code|count#", which pages read as its name.
+static std::string chancesOf(const std::vector<std::string>& prizes) {
+  double all = 0;
+  for (const std::string& prize : prizes) all += weightOf(prize);
+  std::vector<std::string> told;
+  for (const std::string& prize : prizes) {
+    const std::vector<std::string> parts = split(prize, ':');
+    if (parts.size() != 3 || all <= 0) throw std::invalid_argument("one prize and its weight is code:number:weight, not " + prize);
+    told.push_back(format("{0}%\u00A0#{1}|{2}#", decimals(100 * weightOf(prize) / all, 1), parts[0], parts[1]));
+  }
+  return join(told, "\u00A0· ");
+}
+
+std::string Chronicle::chances(const std::vector<std::string>& hole) const {
+  const std::string& column = hole.back();
+  if (!isColumnOf(hole[0], column)) throw std::invalid_argument("there are no chances {" + join(hole, ".") + "%}");
+  std::vector<std::string> prizes;
+  double all = 0, number;
+  for (const Json& each : table(hole[0])->items()) {
+    all += as<double>(each[column]);
+    prizes.push_back(each[column].text() + ":" + each["weight"].text());
+  }
+  if (hole.size() < 3) return chancesOf(prizes);
+  const Json cell = row(hole[0], hole[1])[column];
+  return ::read(cell, number) ? decimals(100 * number / all, 1) + "%" : chancesOf(split(cell.text()));
+}
 
 std::string Chronicle::filled(std::string text) const {
   for (size_t at = text.find('{'); at != std::string::npos; at = text.find('{', at + 1)) {
     const size_t end = std::find_if_not(text.begin() + long(at) + 1, text.end(), isOfHole) - text.begin();
     const std::string hole = text.substr(at + 1, end - at - 1);
     if (end == text.size() || text[end] != '}' || !isalpha(uint8_t(hole[0])) || hole.find('.') == std::string::npos) continue;
-    const size_t sign = std::min(hole.find_first_of("/+"), hole.size());
+    const size_t sign = std::min(hole.find_first_of("/+%"), hole.size());
     const std::vector<std::string> words = split(hole.substr(0, sign), '.');
+    if (hole[sign] == '%') {
+      text.replace(at, end + 1 - at, chances(words));
+      continue;
+    }
     const Json* rows = table(words[0]);
     const Json cell = !rows ? Json() : words.size() > 2 ? row(words[0], words[1])[words[2]] : (*rows)[0][words.back()];
     double number;

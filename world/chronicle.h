@@ -18,12 +18,15 @@ class Chronicle {
   bool isColumnOf(std::string_view table, const std::string& name) const;
   std::string text(const Json& id, const std::string& language) const;  // a text that isn't known is its own id
   // With the numbers of the tables in its holes: {base_vip.buyPhyT} is that of the first row, {base_copyactivity_num.27.num} that of the
-  // row with this id, and {….trolley_recover/3600} tells seconds in hours. Throws std::invalid_argument where there is none.
+  // row with this id, and {….trolley_recover/3600} tells seconds in hours. {wheel_prizes.award%} tells what the draw by the
+  // column "weight" brings, and how likely; {eggs.1.award2%} does of a cell "code:count:weight,…"; of a number it is the share of its
+  // column. Throws std::invalid_argument where there is none.
   std::string filled(std::string text) const;
   bool isColumn(std::string_view name) const { return columns.contains(name); }  // of any table
   int sum() const { return int(sumOfRows); }                                     // the same wherever all tables and constants are the same
 
  private:
+  std::string chances(const std::vector<std::string>& hole) const;
   struct Table {
     Json rows = Json::list();
     std::unordered_map<std::string, int> places;

@@ -9,6 +9,8 @@ struct DateTime {
   bool operator==(const DateTime&) const = default;
 };
 
+struct CommonCellData;
+
 namespace Func {
 
 // --- numbers
@@ -49,10 +51,12 @@ std::string MoneyItemToIcon(std::string_view awards, int size = 0, std::string_v
                             std::string_view lastEmpty = {});
 std::string StrToIconTxt(std::string_view items, char split = ',', std::string_view space = {}, int size = 0, bool showHas = false);
 std::string GetIconRichText(std::string_view text);  // "#gold|30#" becomes its icon
+std::string GetNameRichText(std::string_view text);  // "#pf_1030|5#" becomes "Sylvaine shard ×5"
 std::string StringToItemString(std::string_view text);
 int64_t GetUserHasNum(std::string_view code);
 
 // --- award texts
+std::string GetAwardName(const CommonCellData& award);                  // "Sylvaine shard"
 std::vector<std::string> GetAwardSubEquipList(std::string_view award);  // what is meant for the main role's career
 std::string GetAwardSubEquipString(std::string_view award);
 std::string List2AwardsString(const std::vector<std::string>& awards, char toarr = ',');  // added up

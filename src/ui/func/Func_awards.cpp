@@ -70,6 +70,12 @@ static std::string eachMark(std::string_view text, std::string (*shown)(std::str
 std::string Func::GetIconRichText(std::string_view text) {
   return eachMark(text, [](std::string_view name, int size) { return sprite(name, size); });
 }
+std::string Func::GetNameRichText(std::string_view text) {
+  return eachMark(text, [](std::string_view code, int num) {
+    const std::string name = GetAwardName(CommonCellData(Any(format("{0}:{1}", code, num))));
+    return replaced(num > 1 ? name + " ×" + NumAddUint(num) : name, " ", "\u00A0");  // on one line
+  });
+}
 std::string Func::StringToItemString(std::string_view text) {
   return eachMark(text, [](std::string_view name, int) { return std::string(name) + ":"; });
 }
@@ -77,6 +83,8 @@ std::string Func::StringToItemString(std::string_view text) {
 int64_t Func::GetUserHasNum(std::string_view code) { return ItemPort::GetUserHasNum(code); }
 
 // --- award texts
+
+std::string Func::GetAwardName(const CommonCellData& award) { return award.name + (award.strType == "pf" ? say("Games/shard") : ""); }
 
 std::vector<std::string> Func::GetAwardSubEquipList(std::string_view award) {
   const Ref<User_pet> role = port<PetPort>() ? port<PetPort>()->GetRoleMain() : nullptr;

@@ -263,5 +263,5 @@ void TipExplain::UpdateUI() {
       content = replaced(replaced(content, "#num" + text(each->id) + "$", text(each->num)), "#exchange" + text(each->id) + "$",
                          text(each->exchange));
   setText(txtTitle, row->name);
-  setText(txtContent, content);
+  setText(txtContent, Func::GetNameRichText(content));
 }

@@ -140,8 +140,10 @@ class EggGameExchange : public UIDataController<Base_plan_egg> {
 class EggGameQuestion : public UIViewController<EggGameData> {
  public:
   Ref<EggGameExchange> pref;
+  Ref<Text> txtChances;
 
   void UpdateUI() override {
+    setText(txtChances, Func::GetNameRichText(say("Games/eggChances")));
     std::vector<Ref<Base_plan_egg>> rates;
     for (const Ref<Base_plan_egg> row : Data()->ListBaseData)
       if (row->type == 2 || row->type == 3) rates.push_back(row);
@@ -278,7 +280,7 @@ DESCRIBE("zelq.ui.activityplan.EggGameCell", EggGameCell, void, egg, cell, listM
          btn_cost, btn_free, obj_freeCondition, OnClickCostBtnFunc, OnClickFreeBtnFunc);
 DESCRIBE("zelq.ui.activityplan.EggGameFind", EggGameFind, void, cell, txt_foot);
 DESCRIBE("zelq.ui.activityplan.EggGameExchange", EggGameExchange, void, img_orgin, txt_orgin, img_exchange, txt_exchange);
-DESCRIBE("zelq.ui.activityplan.EggGameQuestion", EggGameQuestion, ViewController, pref);
+DESCRIBE("zelq.ui.activityplan.EggGameQuestion", EggGameQuestion, ViewController, pref, txtChances);
 DESCRIBE("zelq.ui.activityplan.EggGameController", EggGameController, void, objGobj, red, txt_leastTime, txt_RefreshTime, eggs, find,
          listCells, btnExchange, SetData, OnClickExChange, OnClickOpenQuesition);
 

@@ -9,8 +9,7 @@ namespace events {
 std::string wonText(const std::string& content) {
   if (content.find(':') == std::string::npos) return content;
   std::vector<std::string> names;
-  for (const Ref<CommonCellData>& award : cellsOf(content))
-    names.push_back(award->name + (award->strType == "pf" ? say("Games/shard") : "") + " ×" + shortNumber(award->num));
+  for (const Ref<CommonCellData>& award : cellsOf(content)) names.push_back(Func::GetAwardName(*award) + " ×" + shortNumber(award->num));
   return listed(names);
 }
 

@@ -1,4 +1,6 @@
 // The treasure shop: boxes that each hold a piece for the statue.
+#include <map>
+
 #include "engine/core/sorting.h"
 #include "features/ads/Port_AD.h"
 #include "features/manor/forge/TipEquipInfo.h"
@@ -134,13 +136,14 @@ class ManorEquipShopController : public ViewController {
 class TipEquipShopShow : public UIViewController<TipEquipShopVo> {
  public:
   Ref<Image> imgBox, imgKind;
-  Ref<Text> txtName;
+  Ref<Text> txtName, txtChances;
   Ref<CostLine> price;
 
   void UpdateUI() override {
     endsWithDay(*this);
     showBox(*Data()->bht, imgBox, imgKind);
     setText(txtName, Data()->bht->name);
+    setText(txtChances, chances());
     price->set(costsNothing(Data()->bht->cost) ? "" : Data()->bht->cost);
     needs("ClickBtnEnter", this, [this](bool tell) { return price->canPay(tell); });
   }
@@ -150,6 +153,21 @@ class TipEquipShopShow : public UIViewController<TipEquipShopVo> {
     Data()->onEnter();
     view->Close();
   }
+
+ private:
+  // As the world draws it: what is inside at the stall's level, each by its weight.
+  std::string chances() const {
+    std::map<std::string, double> weights;
+    double all = 0;
+    for (const Ref<Base_homeland_treasure_item>& piece : Base_homeland_treasure_item::table.where("htid=?", {Data()->bht->id}))
+      if (piece->open_lv <= home()->levelRow(NewEquipShop)->lv) {
+        weights[piece->award] += piece->weights;
+        all += piece->weights;
+      }
+    std::vector<std::string> told;
+    for (const auto& [award, weight] : weights) told.push_back(decimals(100 * weight / all, 1) + "% " + CommonCellData(Any(award)).name);
+    return join(told, "\n");
+  }
 };
 
 DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopCellVo", ManorEquipShopCellVo, void, htid, type, cooling_time, isspeed);
@@ -158,7 +176,7 @@ DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopCell", ManorEquipShopCell, void,
          btnBuy, txtPrice, OnClick_Buy, SpeedUpTime);
 DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopController", ManorEquipShopController, ViewController, imgBuilding, txtLv, txtWhy, freeList,
          payList, btnSpar, txtSpar, btnGold, txtGold, RefreshEquipment, OnClick_Upgrade);
-DESCRIBE("zelq.ui.tip.TipEquipShopShow", TipEquipShopShow, ViewController, txtName, imgBox, imgKind, price, ClickBtnEnter);
+DESCRIBE("zelq.ui.tip.TipEquipShopShow", TipEquipShopShow, ViewController, txtName, txtChances, imgBox, imgKind, price, ClickBtnEnter);
 
 }  // namespace
 
