@@ -20,7 +20,7 @@ const char* const byChance = nullptr;  // or by the hour
 const char* const gratis = R"("")";    // of such a request "gives" is all that "try" says
 const char* const saleBrings = "gold +50000, i_1003 +2, i_2002 +1, i_2004 +1";
 const std::vector<Price> prices{
-    {"Item.UseOne {id = user_item[1203].id}", R"("i_1203:1")", "i_1001 +3, i_1022 +2, i_1110 +1"},
+    {"Item.UseOne {id = user_item[1203].id}", R"("i_1203:1")", "i_1001 +3, i_1110 +1, pf_1003 +4"},
     {R"(Item.sell {ids = "i_1000:3"})", R"("i_1000:3")", "gold +60"},
     {"Item.BuyItem {iid = 1101, num = 2}", "times(base_item[1101].cost, 2)", "i_1101 +2"},
     {"Item.BuyItem {tableType = 2, iid = 1, num = 2}", R"(concat(shop_rows[1].payType, ":", 2 * shop_rows[1].price))", "i_1002 +2"},
@@ -310,7 +310,7 @@ const std::vector<Price> prices{
      R"("gold:2000,pf_1012:6")",
      "pf_1011 +1",
      {"set user.ChoFurnNum = rights.melting_num - 1"}},
-    {"Item.oneClick {iid = 1203, num = 2}", R"("i_1203:2")", "i_1001 +6, i_1022 +4, i_1110 +2"},
+    {"Item.oneClick {iid = 1203, num = 2}", R"("i_1203:2")", "i_1001 +6, i_1110 +2, pf_1003 +8"},
     {R"(Item.decomposition {items = "i_1001:2"})", R"("i_1001:2")", "factor +100"},
     // who cries, and who lets it rain
     {R"(Chat.worldChat {name = concat(user.name, ",", user.lv, ",0,", me, ",1,1,", user.name), msg = "Hello", isWorldTalk = 1})",

@@ -215,6 +215,18 @@ TEST_CASE("a hit's number says what kind of hit it was, and none lies on another
   fight.shot("hud_numbers");
   fight.run(1);
   CHECK(battleHud().TipUI->allBelow<HitNumberController>(false).empty());
+
+  const auto heal = make<HitInfoMessage>();
+  heal->hurt = 25;
+  heal->numberType = Type::addHp;
+  heal->hurtObj = battleHud().attackInfos[0].character;
+  heal->position = battleHud().attackInfos[0].character->position() + Vec3(0, 1, 0);
+  for (int i = 0; i < 2; ++i) messages.send(ConstUtility::MESSAGEHITINFO, heal);
+  fight.run(.6);
+  const auto healed = battleHud().TipUI->allBelow<HitNumberController>(false);
+  REQUIRE(healed.size() == 1);
+  CHECK(healed[0]->numberText->text == "+50");
+  for (const Rect& button : battleHud().skillButtonsSeen()) CHECK(seenAt(*healed[0]->object().box).meet(button).h <= 0);
 }
 
 TEST_CASE("a life bar follows its fighter's life and his side, leaves with him, and serves the next one as new") {

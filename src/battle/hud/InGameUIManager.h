@@ -60,6 +60,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
                              bool enableButton);
   void SetAttackInfo(const Ref<SiegeCar>& siegeCar, AttackButtonInfo& button, Unit character, const std::string& skillName,
                      bool enableButton);
+  std::vector<Rect> skillButtonsSeen() const;  // on the screen: what floats over the fighters leaves them readable
   virtual void UpdateSkillButton();
   void UpdateSkillButton(AttackButtonInfo& button);
   void UpdateSkillButton(AttackButtonInfo& button, float cd, float laveCd);

@@ -36,7 +36,7 @@ static Wording wordingOf(const HitInfoMessage& hit, const NumberTemplates& of) {
   if (hit.numberType == Type::Bloodsucking) return {of.Poisoning, "<color=orange>-", amount, below(say("Hud/drained")) + "</color>", true};
   if (hit.numberType == Type::Poisoning) return {of.Poisoning, "-", amount, below(say("Hud/poisoned")), true};
   if (hit.numberType == Type::bleed) return {of.bleed, hit.hurt > 0 ? "-" : "", amount, below(say("Hud/bleeding")), true};
-  if (hit.numberType == Type::addHp) return {of.addHp, "+", amount};
+  if (hit.numberType == Type::addHp) return {of.addHp, "+", amount, "", true};
   if (hit.numberType >= Type::Player && hit.numberType < Type::Physic) return {of.Bloodsucking, "", amount};
   if (hit.miss) return {of.miss, "", say("Hud/miss")};
   if (hit.crit) return {of.critHit, smallWord(say("Hud/critical")) + "<br>", amount};
@@ -79,6 +79,12 @@ static Ref<HitNumberController> newNumber(const Ref<SceneObject>& original) {
   return number;
 }
 
+// Over the own wagon and its crew hang the skill buttons: what is told of them stands on the planks, below the feet.
+static std::optional<Vec3> placeBelowButtons(const Ref<Character>& unit) {
+  if (!unit || !isOwnSide(*unit) || !(unit->isSiege() || unit->isFixed())) return std::nullopt;
+  return unit->position() + Vec3(0, unit->isSiege() ? .9f : 0, 0);
+}
+
 void InGameUIManager::OnHitNumber(const Message& message) {
   const Ref<HitInfoMessage> hit = message.data.as<HitInfoMessage>();
   if (!hit || !hitNumberInfo.parent->active() || !EffectManager::IsValid()) return;
@@ -86,18 +92,14 @@ void InGameUIManager::OnHitNumber(const Message& message) {
   if (!words.original) return;
   if (words.adds)
     for (const Ref<HitNumberController>& other : hitNumberInfo.parent->allBelow<HitNumberController>(false))
-      if (other->Add(hit->hurtObj, hit->hurt, words.endfix)) return;
+      if (other->Add(hit->hurtObj, hit->hurt, words.prefix, words.endfix)) return;
   const Ref<HitNumberController> number = newNumber(words.original);
   if (!number) return;
+  const std::optional<Vec3> onPlanks = placeBelowButtons(cast<Character>(hit->hurtObj));
+  number->moveAs(*(onPlanks ? hudTemplate("crewWord") : words.original)->get<HitNumberController>());
   number->SetHitInfoPosition2D(words.prefix, words.endfix, words.number, driftOver(hit->hurtObj), battleCamera(), hitNumberInfo.parent,
-                               placeOf(*hit));
+                               onPlanks.value_or(placeOf(*hit)));
   if (words.adds) number->CountFor(hit->hurtObj, hit->hurt, words.prefix, words.endfix);
-}
-
-// Over the own wagon and its crew hang the skill buttons: words about them stand on the planks, below the feet.
-static std::optional<Vec3> placeBelowButtons(const Ref<Character>& unit) {
-  if (!unit || !isOwnSide(*unit) || !(unit->isSiege() || unit->isFixed())) return std::nullopt;
-  return unit->position() + Vec3(0, unit->isSiege() ? .9f : 0, 0);
 }
 
 // Who is given a state again and again is told of it once, and a crowd has one word for each few of them.

@@ -45,6 +45,13 @@ static Ref<SceneObject> areaOf(const Ref<Component>& part) { return part ? part-
 
 // --- binding
 
+std::vector<Rect> InGameUIManager::skillButtonsSeen() const {
+  std::vector<Rect> places;
+  for (const AttackButtonInfo& button : attackInfos)
+    if (button.root && button.root->active()) places.push_back(seenAt(*button.root->box));
+  return places;
+}
+
 void SkillButton::Set_2dxFX_GrayScales(bool value) const {
   if (root) root->box->grey = value;
 }

@@ -35,6 +35,7 @@ class PlayableDirector : public Component {
   void Stop();  // with the sequences that it has begun
   bool isPlaying() const { return playing; }
   double time() const { return now; }
+  void goOn(double seconds) { now += seconds; }  // what was due meanwhile happens at once
   double duration() const { return playableAsset ? playableAsset->duration : 0; }
 
   void onStart() override;
@@ -45,7 +46,7 @@ class PlayableDirector : public Component {
   struct Moving {
     bool begun = false, done = false;
     Ref<SceneObject> part;
-    Vec3 Pose::* ofPose = nullptr;
+    Vec3 Pose::*ofPose = nullptr;
     Vec3 from;
     FieldMix field;
   };

@@ -1,5 +1,6 @@
 #include "battle/hud/bars/BarkOnIdle.h"
 
+#include "battle/hud/InGameUIManager.h"
 #include "battle/hud/widgets.h"
 #include "battle/records/CharacterInfo.h"
 #include "battle/session/GameInfo.h"
@@ -42,13 +43,16 @@ void BarkOnIdle::onUpdate() {
   if (silence <= 0 && object().get<Label>()->text.empty()) bark();  // a fight may go three times as fast, but nobody reads so
 }
 
-// Over his bar and his name, but never so near an edge that the words are cut.
+// Over his bar and his name, but never so near an edge that the words are cut, nor behind a skill button.
 void BarkOnIdle::onLate() {
-  constexpr float halfLine = 140;
+  constexpr float halfLine = 140, line = 30;
   const Ref<Camera> camera = battleCamera();
   if (!camera || camera->area().w < 2 * halfLine) return;
   const Vec3 head = object().parent()->position();
   Vec2 seen = camera->toScreen(head) - Vec2{0, 48};
+  if (const Ref<InGameUIManager> hud = InGameUIManager::present())
+    for (const Rect& button : hud->skillButtonsSeen())
+      if (button.y < seen.y && seen.y - line < button.bottom()) seen.x = std::max(seen.x, button.right() + halfLine);
   seen.x = std::clamp(seen.x, camera->area().x + halfLine, camera->area().right() - halfLine);
   object().setPosition(camera->toWorld(seen, camera->toCamera(head).z));
 }

@@ -1,5 +1,6 @@
 #include "battle/hud/bars/HitNumberController.h"
 
+#include "battle/hud/InGameUIManager.h"
 #include "battle/hud/bars/BarkOnIdle.h"
 #include "engine/interface/screen.h"
 #include "engine/world/camera.h"
@@ -39,8 +40,8 @@ float HitNumberController::age() const {
   return effect ? effect->timer : 0;
 }
 
-bool HitNumberController::Add(const Ref<Object>& struck, int amount, const std::string& endfix) {
-  if (!struck || victim != struck || after != endfix || age() > .45f) return false;
+bool HitNumberController::Add(const Ref<Object>& struck, int amount, const std::string& prefix, const std::string& endfix) {
+  if (!struck || victim != struck || before != prefix || after != endfix || age() > .45f) return false;
   total += amount;
   swelled = age();
   setText(numberText, before + text(total) + after);
@@ -63,7 +64,7 @@ Rect HitNumberController::room() const {
 }
 
 // It takes the first free place above the hit, then beside it; in a crowd, the one where it covers least of the others. Those rise with it;
-// what a boss says stands still, so all of its way has to be clear of that.
+// what a boss says and the skill buttons stand still, so all of its way has to be clear of them.
 void HitNumberController::avoidOthers() {
   constexpr Vec2 places[] = {{0, 0}, {0, 1},  {0, 2}, {0, 3},  {0, 4}, {0, 5},  {1, 0}, {-1, 0}, {1, 1}, {-1, 1}, {1, 2}, {-1, 2},
                              {1, 3}, {-1, 3}, {2, 0}, {-2, 0}, {2, 1}, {-2, 1}, {1, 4}, {-1, 4}, {2, 2}, {-2, 2}, {2, 3}, {-2, 3}};
@@ -71,7 +72,8 @@ void HitNumberController::avoidOthers() {
   const Box* const around = object().box ? object().box->parentBox() : nullptr;
   const Rect area = around ? seenAt(*around) : Rect();
   const float way = rise * lifeTime / riseTime;
-  const std::vector<Rect> spoken = m_camera ? BarkOnIdle::wordsSeenBy(*m_camera) : std::vector<Rect>();
+  std::vector<Rect> still = m_camera ? BarkOnIdle::wordsSeenBy(*m_camera) : std::vector<Rect>();
+  if (const Ref<InGameUIManager> hud = InGameUIManager::present()) std::ranges::copy(hud->skillButtonsSeen(), std::back_inserter(still));
   float least = FLT_MAX;
   Vec2 best;
   for (const Vec2 place : places) {
@@ -82,9 +84,8 @@ void HitNumberController::avoidOthers() {
       const Rect shared = room().meet(other->room());
       if (other.get() != this && other->age() < lifeTime - .2f && shared.h > 6) covered += shared.w * shared.h;
     }
-    for (const Rect& words : spoken) {
-      const Rect shared =
-          room().in(0, -std::max(way, 0.f), 0, std::min(way, 0.f)).meet({words.x - area.x, words.y - area.y, words.w, words.h});
+    for (const Rect& kept : still) {
+      const Rect shared = room().in(0, -std::max(way, 0.f), 0, std::min(way, 0.f)).meet({kept.x - area.x, kept.y - area.y, kept.w, kept.h});
       if (shared.h > 0) covered += shared.w * shared.h;
     }
     if (covered < least) {

@@ -17,15 +17,19 @@ class HitNumberController : public WorldPointToRectangleController, public IRese
   void SetHitInfoPosition3D(float number, const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 worldPos);
   void SetHitInfoPosition(float number, const Ref<Camera>& camera, const Ref<SceneObject>& parent, const Ref<SceneObject>& worldTr);
   void SetColor(Colour color);
-  // Blows that follow one another quickly are told as one number, and so are the wounds that they leave.
+  void moveAs(const HitNumberController& other) {
+    rise = other.rise;
+    positionOffset = other.positionOffset;
+  }
+  // Blows that follow one another quickly are told as one number, and so are the wounds that they leave, and what heals them.
   void CountFor(const Ref<Object>& struck, int amount, const std::string& prefix, const std::string& endfix) {
     victim = struck;
     total = amount;
     before = prefix;
     after = endfix;
   }
-  bool Add(const Ref<Object>& struck, int amount,
-           const std::string& endfix);  // false: it is another's, tells something else, or has stood too long
+  // False: it is another's, tells something else, or has stood too long.
+  bool Add(const Ref<Object>& struck, int amount, const std::string& prefix, const std::string& endfix);
   bool Tells(const std::string& word, Vec3 near) const;
   void UpdatePosition() override;
   void ResetDataBeforePool() override;

@@ -135,7 +135,7 @@ void Exchange::ConfirmPurchase() {
     if (refused) return;
     exchange()->hasBought = true;
     weakNext("BuyItem");
-    tellBought();
+    tellBought(item->award);
     teachNext("ShopBuyOver");
   });
 }
@@ -194,7 +194,7 @@ class EBuyCell : public UIViewController<ExchangeItemData> {
     const Json parameters{{"type", int(Data()->shopType)}, {"index", Data()->index}, {"id", Data()->id}, {"num", curNum}};
     api(this, "Exchange.buy", parameters, [this](const Json& reply) {
       const bool refused = tellRefusal(reply);
-      if (!refused) tellBought();
+      if (!refused) tellBought(Data()->award);
       if (!refused || reply.has("bought")) {
         Data()->AfterBuy();
         tellPort("Port_Ladder.UpdateBaseInfo");

@@ -30,8 +30,8 @@ bool tellRefusal(const Json& reply) {
   return false;
 }
 
-void tellBought() {
-  tip()->ViewSys(say("Shop/bought"));
+void tellBought(const std::string& award) {
+  tip()->ViewSys(say(award.starts_with("i_") ? "Shop/boughtIntoBag" : "Shop/bought"));
   playKeySound("BuyItem");
 }
 
