@@ -94,7 +94,7 @@ class Columns {
         return content.texts.contains(begins + cell) ? "" : "there is no text " + begins + cell;
       };
     if (said.find('/') != std::string::npos) return picture(said);
-    if (said == "awards" && holdsNumbers(name, column)) return [](const std::string&, const Csv::Row&) { return ""; };
+    if (said == "awards" && !namesGoods(name, column)) return judgeOf(name, column, "amount or none");
     if (words[0] == "awards" || words[0] == "wares") return goods(words[0] == "awards", {words.begin() + 1, words.end()});
     if (said == "factors") return factors;
     if (said.starts_with("counts up")) return countsUp(*tables.at(name), words.size() > 2 ? words[2] : column);
@@ -170,12 +170,11 @@ class Columns {
     };
   }
 
-  // Each is so much of the one money that this table knows.
-  bool holdsNumbers(const std::string& name, const std::string& column) const {
+  // Where no cell does, each is so much of the one money that this table knows.
+  bool namesGoods(const std::string& name, const std::string& column) const {
     const Csv& csv = *tables.at(name);
-    return std::ranges::all_of(csv.rows, [&](const Csv::Row& row) {
-      const std::string cell = csv.cell(row, column);
-      return cell.empty() || isNumber(cell);
+    return std::ranges::any_of(csv.rows, [&](const Csv::Row& row) {
+      return std::ranges::any_of(csv.cell(row, column), [](char c) { return isalpha(uint8_t(c)); });
     });
   }
 
