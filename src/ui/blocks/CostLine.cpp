@@ -7,6 +7,7 @@
 #include "data/items/ItemPort.h"
 #include "data/items/holdings.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "engine/draw/markup.h"
 #include "engine/interface/thumb.h"
 #include "engine/io/localisation.h"
@@ -193,15 +194,12 @@ void CostLine::paint(Painter& to) {
 }
 
 // So that no thumb spends any unseen.
-static const bool tellsOfRubies = [] {
-  rubiesLeft = [] { return loadedPlayer() ? int64_t(loadedPlayer()->spar) : 0; };
-  rubiesOn = [](const Box& pressed) {
-    std::string rubies;
-    for (const Ref<Text>& text : pressed.object().allBelow<Text>(false))
-      if (text->text.find("<sprite name=spar") != std::string::npos) rubies += text->text;
-    for (const Ref<CostLine>& line : pressed.object().allBelow<CostLine>(false))
-      if (const std::string all = line->inWords(); all.find("spar ") != std::string::npos) rubies += all;
-    return rubies;
-  };
-  return true;
-}();
+static const Answer tellsRubies{rubiesLeft, [] { return loadedPlayer() ? int64_t(loadedPlayer()->spar) : 0; }};
+static const Answer tellsPrice{rubiesOn, [](const Box& pressed) {
+                                 std::string rubies;
+                                 for (const Ref<Text>& text : pressed.object().allBelow<Text>(false))
+                                   if (text->text.find("<sprite name=spar") != std::string::npos) rubies += text->text;
+                                 for (const Ref<CostLine>& line : pressed.object().allBelow<CostLine>(false))
+                                   if (const std::string all = line->inWords(); all.find("spar ") != std::string::npos) rubies += all;
+                                 return rubies;
+                               }};
