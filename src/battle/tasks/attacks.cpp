@@ -329,9 +329,9 @@ class AttackNormal2D : public AttackNormal {
     return unit ? unit->BodyRadius() : AttackNormal::radiusOfTarget();
   }
   void measure(const MoveInfo& move) override {
-    constexpr float flight = 1.2f;  // of a missile, in times of his reach, however tall he is
-    const float scale = move.projectiles.empty() ? me().scale() : std::min(me().scale(), flight);
-    const auto side = [&](float length) { return std::max(length * scale * 0.9f, length * scale + targetRadius - data()->bodyRadius); };
+    const auto side = [&](float length) {
+      return std::max(length * me().scale() * 0.9f, length * me().scale() + targetRadius - data()->bodyRadius);
+    };
     attackArea = {side(move.attackDistance), side(move.attackDisWidth)};
   }
   std::optional<Vec3> wayToGo() override {
