@@ -123,6 +123,28 @@ TEST_CASE("however a plot ends, screen, sound and scene come back") {
   CHECK(silent.master.volume == .7f);
 }
 
+TEST_CASE("a tap in a plot leads on to the next line, and what was due meanwhile happens; a quick second one takes no line away") {
+  Theatre theatre;
+  theatre.put<Plot>(
+      "{components: {Plot: {plotID: a, plot: scene}}, children: [{name: scene, components: {Canvas: {}, PlayableDirector: "
+      "{playableAsset: {duration: 30, cues: [{at: 3, sequence: 'Tell(one); Subtitle(Boss,a,8)'}, {at: 6, sequence: Tell(horn)}, "
+      "{at: 12, sequence: 'Tell(two); Subtitle(Boss,b,8)'}, {at: 25, sequence: Tell(end)}]}}}}]}");
+  Sequencer::Play("PlayPlot(a,0,0,false,true,true,false,false)");
+  theatre.wait(1);
+  const struct {
+    float after;
+    const char* told;
+  } taps[] = {{0, "one "}, {0, ""}, {.5f, "horn two "}, {0, ""}, {.5f, "end "}};
+  for (const auto& each : taps) {
+    theatre.wait(each.after);
+    theatre.play("tap 640 300");
+    theatre.settle();
+    CHECK(heard() == each.told);
+  }
+  theatre.wait(2);
+  CHECK_FALSE(PlotManager::I()->playing());
+}
+
 TEST_CASE("a trigger waits for the manager, then for its sequence") {
   Theatre theatre;
   const auto trigger = theatre.put<M_CustomAdvancedTrigger>("{components: {M_CustomAdvancedTrigger: {sequence: Tell(fired), once: true}}}");

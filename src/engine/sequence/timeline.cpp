@@ -30,6 +30,11 @@ void PlayableDirector::Stop() {
   stopped(this);
 }
 
+void PlayableDirector::goOn(double moment) {
+  closeSequences();
+  now = moment;
+}
+
 void PlayableDirector::closeSequences() {
   for (const Ref<Sequencer>& each : std::exchange(sequences, {}))
     if (each) each->Close();

@@ -31,11 +31,11 @@ class PlayableDirector : public Component {
   bool playOnAwake = false;
   Event<const Ref<PlayableDirector>&> stopped;
 
-  void Play();  // from its beginning, on real time
-  void Stop();  // with the sequences that it has begun
+  void Play();               // from its beginning, on real time
+  void Stop();               // with the sequences that it has begun
+  void goOn(double moment);  // to it: those sequences end, and what was due meanwhile happens at once
   bool isPlaying() const { return playing; }
   double time() const { return now; }
-  void goOn(double seconds) { now += seconds; }  // what was due meanwhile happens at once
   double duration() const { return playableAsset ? playableAsset->duration : 0; }
 
   void onStart() override;

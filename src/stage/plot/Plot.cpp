@@ -98,7 +98,27 @@ void Plot::PlayPlot() {
   director->stopped.add(this, &Plot::OnComplete);
   director->extrapolationMode = DirectorWrapMode::Hold;
   director->Play();
+  if (!anywhere) hearTaps();
   run(WatchEnd());
+}
+
+void Plot::hearTaps() {
+  anywhere = hang(create("Next", &director->object())->add<Button>(), hangFull());
+  anywhere->bare = true;
+  anywhere->onClick.add(this, &Plot::leadOn);
+  anywhere->object().setIndex(0);  // "Skip" lies over it
+}
+
+// To the next line, or to the end. A quick second tap meant the line before.
+void Plot::leadOn() {
+  double next = director->duration();
+  for (const TimelineCue& cue : director->playableAsset->cues) {
+    if (cue.sequence.find("Subtitle(") == std::string::npos) continue;
+    const double stood = director->time() - cue.at;
+    if (stood >= 0 && stood < .4) return;
+    if (stood < 0) next = std::min<double>(next, cue.at);
+  }
+  director->goOn(next);
 }
 
 // The last half second lies under the fade.

@@ -1,5 +1,4 @@
 // The commands of sequences that are heard or read.
-#include "engine/scene/loop.h"
 #include "engine/sequence/sequencer.h"
 #include "engine/sequence/timeline.h"
 #include "engine/sound/sound.h"
@@ -9,42 +8,23 @@
 #include "stage/plot/TalkBox.h"
 
 namespace {
-// (actor, text, seconds): a line below the speaker's box. In a plot a tap leads on to what follows it.
+// (actor, text, seconds): a line below the speaker's box. In a plot a tap leads on, and the arrow says so.
 class Subtitle : public SequencerCommand {
  public:
   void begin() override {
     const Ref<SceneObject>& stage = sequencer->how.speaker;
     const std::string words = spoken(GetParameter(1));
-    seconds = GetParameterAs(2, readingTime(words));
     box = create("Talk", stage)->add<TalkBox>();
     box->Show(DialogueManager::I()->GetActor(GetParameter(0)), words);
-    plot = stage ? stage->get<PlayableDirector>() : nullptr;
-    show(box->more, bool(plot));
-    since = loop.realTime;
-    after(seconds, &Subtitle::Stop, Clock::real);
-    if (!plot) return;
-    anywhere = hang(create("Next", stage)->add<Button>(), hangFull());
-    anywhere->bare = true;
-    anywhere->onClick.add(this, &Subtitle::leadOn);
-    anywhere->object().setIndex(0);
+    show(box->more, stage && stage->get<PlayableDirector>());
+    after(GetParameterAs(2, readingTime(words)), &Subtitle::Stop, Clock::real);
   }
   void onDestroy() override {
     if (box) destroy(Ref<SceneObject>(&box->object()));
-    if (anywhere) destroy(Ref<SceneObject>(&anywhere->object()));
   }
 
  private:
-  void leadOn() {
-    const double stood = loop.realTime - since;
-    if (stood < .4) return;  // a quick second tap meant the line before
-    plot->goOn(seconds - stood);
-    Stop();
-  }
   Ref<TalkBox> box;
-  Ref<Button> anywhere;
-  Ref<PlayableDirector> plot;
-  double since = 0;
-  float seconds = 0;
 };
 
 // (title): until it is over.
