@@ -227,6 +227,18 @@ TEST_CASE("a hit's number says what kind of hit it was, and none lies on another
   REQUIRE(healed.size() == 1);
   CHECK(healed[0]->numberText->text == "+50");
   for (const Rect& button : battleHud().skillButtonsSeen()) CHECK(seenAt(*healed[0]->object().box).meet(button).h <= 0);
+
+  const auto blow = make<HitInfoMessage>();
+  blow->hurtObj = fight.manager().units.mine.car();
+  blow->position = blow->hurtObj->position();
+  for (const Type type : {Type::Physic, Type::Magic, Type::Poisoning, Type::bleed, Type::Bloodsucking}) {
+    blow->hurt = 25;
+    blow->numberType = type;
+    messages.send(ConstUtility::MESSAGEHITINFO, blow);
+  }
+  fight.run(.6);
+  for (const auto& told : battleHud().TipUI->allBelow<HitNumberController>(false))
+    CHECK(seenAt(*told->object().box).meet(seenAt(*battleHud().wall)).h <= 0);  // there he sets the pace
 }
 
 TEST_CASE("a life bar follows its fighter's life and his side, leaves with him, and serves the next one as new") {

@@ -26,6 +26,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
 
   // --- its layers, from the back
   Ref<Box> backCanvas, centerCanvas, frontCanvas;
+  Ref<Ground> wall;                       // at the foot of the screen, behind the other controls
   Ref<SceneObject> MainUI, TopUI, TipUI;  // the controls, their upper row, and the numbers
   Ref<SceneObject> FightResultUI, PauseUI;
 

@@ -68,7 +68,7 @@ void InGameUIManager::furnishBack() {
   object().add<InGameCharacterControlManager>()->listenTo(*touches);
   const Ref<Ground> shade = hang(putGround(*backCanvas, "shade", "", Colour(theme::night, .55f)), hangWide(0), 0, 150);
   shade->tint2 = Colour(theme::night, 0);
-  hang(putGround(*backCanvas, "wall", "wall"), hangWide(1), 0, 102);
+  wall = hang(putGround(*backCanvas, "wall", "wall"), hangWide(1), 0, 102);
 }
 
 // --- the upper row

@@ -20,4 +20,5 @@ class BarkOnIdle : public BarkUI {
   Ref<Character> speaker;
   std::string conversation;
   BarkHistory history;
+  bool isBeside = false;  // a skill button
 };

@@ -64,7 +64,7 @@ Rect HitNumberController::room() const {
 }
 
 // It takes the first free place above the hit, then beside it; in a crowd, the one where it covers least of the others. Those rise with it;
-// what a boss says and the skill buttons stand still, so all of its way has to be clear of them.
+// what a boss says, the skill buttons and the wall stand still, so all of its way has to be clear of them.
 void HitNumberController::avoidOthers() {
   constexpr Vec2 places[] = {{0, 0}, {0, 1},  {0, 2}, {0, 3},  {0, 4}, {0, 5},  {1, 0}, {-1, 0}, {1, 1}, {-1, 1}, {1, 2}, {-1, 2},
                              {1, 3}, {-1, 3}, {2, 0}, {-2, 0}, {2, 1}, {-2, 1}, {1, 4}, {-1, 4}, {2, 2}, {-2, 2}, {2, 3}, {-2, 3}};
@@ -73,7 +73,10 @@ void HitNumberController::avoidOthers() {
   const Rect area = around ? seenAt(*around) : Rect();
   const float way = rise * lifeTime / riseTime;
   std::vector<Rect> still = m_camera ? BarkOnIdle::wordsSeenBy(*m_camera) : std::vector<Rect>();
-  if (const Ref<InGameUIManager> hud = InGameUIManager::present()) std::ranges::copy(hud->skillButtonsSeen(), std::back_inserter(still));
+  if (const Ref<InGameUIManager> hud = InGameUIManager::present()) {
+    std::ranges::copy(hud->skillButtonsSeen(), std::back_inserter(still));
+    still.push_back(seenAt(*hud->wall));
+  }
   float least = FLT_MAX;
   Vec2 best;
   for (const Vec2 place : places) {
