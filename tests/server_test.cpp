@@ -537,7 +537,7 @@ TEST_CASE("the account service knows its people") {
   CHECK(ask("User2.login", "m&ra=#", "another").has("sessionkey"));
 
   visitor.enter();
-  const std::vector<std::string> told = split(world.command("code Aldwin"), ' ');  // the code for guest2103 is 1234
+  const std::vector<std::string> told = split(world.command("code aldwin"), ' ');  // the code for guest2103 is 1234
   CHECK(!reset(told[5], told[3]).has("err"));
   CHECK(ask("User2.login", told[3], "another")["uid"].text() == visitor.common["openid"].text());
 }

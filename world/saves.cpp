@@ -1,7 +1,9 @@
 #include "world/saves.h"
 
 #include <sys/stat.h>
+#include <unistd.h>
 
+#include <cstring>
 #include <filesystem>
 
 #include "engine/core/callback.h"
@@ -12,6 +14,7 @@ namespace world {
 
 static Database opened(const std::string& path, bool alone) {
   if (!isFile(path)) writeFile(path, "", true);  // nobody else on the machine may read it
+  if (::access(path.c_str(), R_OK | W_OK)) throw std::runtime_error(path + " can't be written: " + std::strerror(errno));
   Database file;
   file.openFile(path);
   if (alone) file.rows("PRAGMA locking_mode=EXCLUSIVE");  // then reading needs no room

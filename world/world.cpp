@@ -10,6 +10,7 @@
 
 #include "assets/makers.h"
 #include "engine/core/clock.h"
+#include "engine/core/letters.h"
 #include "engine/core/log.h"
 #include "engine/io/authored.h"
 #include "engine/io/files.h"
@@ -451,10 +452,10 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
 int World::Deep::called(const std::string& who) const {
   std::vector<std::string> all;
   for (const auto& [uid, player] : realm.players)
-    if (player.all["user"]["name"] == who) all.push_back(text(uid));
+    if (player.all["user"].size() && sameName(player.all["user"]["name"].text(), who)) all.push_back(text(uid));
   if (options.hosted && all.size() > 1) throw std::runtime_error(join(all, " and ") + " are called " + who + ": type a number");
   const int uid = as<int>(Json(all.empty() ? who : all[0]));
-  if (!realm.players.contains(uid)) throw std::runtime_error("nobody is called " + who);
+  if (!realm.players.contains(uid)) throw std::runtime_error("no lord is called " + who);
   return uid;
 }
 

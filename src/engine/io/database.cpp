@@ -69,10 +69,7 @@ void Database::open(std::string_view bytes) {
   connection = fresh;
 }
 
-void Database::openFile(const std::string& path) {
-  connection = std::make_shared<Connection>(path);
-  if (sqlite3_db_readonly(connection->handle, "main")) throw std::runtime_error(path + " can't be written: it belongs to somebody else");
-}
+void Database::openFile(const std::string& path) { connection = std::make_shared<Connection>(path); }
 
 Database::Rows Database::select(const std::string& sql, std::span<const Json> values) const {
   if (!connection) throw std::runtime_error("no database is open: " + sql);
