@@ -98,14 +98,16 @@ TEST_CASE("numbers of the tables stand in texts") {
   database.open(db->bytes(*db->find("_db")));
   CHECK(database.rows("SELECT name_lang_en FROM base_item")[0]["name_lang_en"] == "5 knocks");
 
-  folder.write("world/prizes.csv", "id,award,weight,more\n1,i_1:5,1,\"i_1:1:2,i_2:3:2\"\n2,i_2:1,3,\n");
+  folder.write("world/prizes.csv", "id,award,weight,more\n1,i_1:5,1,\"i_1:1:2,i_2:3:2\"\n2,\"i_2:1,i_1:2\",3,\n3,,4,\n");
   folder.write("texts/all.csv", "name,number,en\n,1,{prizes.award%} or {prizes.1.more%} or {prizes.2.weight%}\n");
   REQUIRE(folder.problems() == "");
   CHECK(replaced(folder.document("Android/texts.en", "texts")["1"].text(), "\u00A0", " ") ==
-        "25% #i_1|5# · 75% #i_2|1# or 50% #i_1|1# · 50% #i_2|3# or 75%");
+        "12.5% #i_1|5#   37.5% #i_2|1# + #i_1|2# or 50% #i_1|1#   50% #i_2|3# or 37.5%");
 
   folder.write("texts/all.csv", "name,number,en\n,1,{base_item.3.times} or {base_item.name_lang_en}\n");
   CHECK(folder.problems() == "texts/all.csv:2: there is no number {base_item.3.times}\n");
+  folder.write("texts/all.csv", "name,number,en\n,1,{prizes.9.weight%}\n");
+  CHECK(folder.problems() == "texts/all.csv:2: there are no chances {prizes.9.weight%}\n");
 }
 
 TEST_CASE("what is said in a plot stands until it can be read in each language") {

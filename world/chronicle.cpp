@@ -61,33 +61,42 @@ void Chronicle::read(const std::string& folder) {
 
 static bool isOfHole(char c) { return isalnum(uint8_t(c)) || std::string_view("_./+%").find(c) != std::string_view::npos; }
 
-static double weightOf(const std::string& prize) { return as<double>(Json(split(prize, ':').back())); }
+using Chance = std::pair<std::string, double>;  // an award and its weight
 
-// "code:count:weight" of each becomes "1% #code|count#", which pages read as its name.
-static std::string chancesOf(const std::vector<std::string>& prizes) {
+// "1% #code|number#" for each, which pages read as its name. Where there is nothing, the text speaks of the rest.
+static std::string chancesOf(const std::vector<Chance>& chances) {
   double all = 0;
-  for (const std::string& prize : prizes) all += weightOf(prize);
+  for (const auto& [award, weight] : chances) all += weight;
   std::vector<std::string> told;
-  for (const std::string& prize : prizes) {
-    const std::vector<std::string> parts = split(prize, ':');
-    if (parts.size() != 3 || all <= 0) throw std::invalid_argument("one prize and its weight is code:number:weight, not " + prize);
-    told.push_back(format("{0}%\u00A0#{1}|{2}#", decimals(100 * weightOf(prize) / all, 1), parts[0], parts[1]));
+  for (const auto& [award, weight] : chances) {
+    std::vector<std::string> things;
+    for (const std::string& thing : split(award)) {
+      if (split(thing, ':').size() != 2 || all <= 0) throw std::invalid_argument("a prize is code:number and has a weight, not " + thing);
+      things.push_back("#" + replaced(thing, ":", "|") + "#");
+    }
+    if (!things.empty()) told.push_back(decimals(100 * weight / all, 1) + "%\u00A0" + join(things, "\u00A0+\u00A0"));
   }
-  return join(told, "\u00A0· ");
+  return join(told, "\u00A0\u00A0 ");
 }
 
 std::string Chronicle::chances(const std::vector<std::string>& hole) const {
   const std::string& column = hole.back();
-  if (!isColumnOf(hole[0], column)) throw std::invalid_argument("there are no chances {" + join(hole, ".") + "%}");
-  std::vector<std::string> prizes;
+  const Json cell = hole.size() > 2 ? row(hole[0], hole[1])[column] : "";
+  if (!isColumnOf(hole[0], column) || cell.isNull()) throw std::invalid_argument("there are no chances {" + join(hole, ".") + "%}");
+  std::vector<Chance> prizes;
   double all = 0, number;
   for (const Json& each : table(hole[0])->items()) {
     all += as<double>(each[column]);
-    prizes.push_back(each[column].text() + ":" + each["weight"].text());
+    prizes.emplace_back(each[column].text(), as<double>(each["weight"]));
   }
   if (hole.size() < 3) return chancesOf(prizes);
-  const Json cell = row(hole[0], hole[1])[column];
-  return ::read(cell, number) ? decimals(100 * number / all, 1) + "%" : chancesOf(split(cell.text()));
+  if (::read(cell, number)) return decimals(100 * number / all, 1) + "%";
+  prizes.clear();
+  for (const std::string& prize : split(cell.text())) {
+    const size_t end = prize.rfind(':');
+    prizes.emplace_back(prize.substr(0, end), as<double>(Json(prize.substr(end + 1))));
+  }
+  return chancesOf(prizes);
 }
 
 std::string Chronicle::filled(std::string text) const {

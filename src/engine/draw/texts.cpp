@@ -51,7 +51,7 @@ static bool isMinus(std::string_view text, size_t at) {
 // Stretches of one look and one font are shaped together. A blank or a mark on a letter never changes the font.
 void Texts::Deep::shape(std::string_view text, const std::vector<Run>& runs, const std::string& language, std::vector<Piece>& pieces) {
   const auto joins = [](uint32_t c) {
-    return c <= ' ' || (c >= 0x300 && c < 0x370) || (c >= 0x200B && c < 0x2010) || (c >= 0xFE00 && c < 0xFE10);
+    return c <= ' ' || (c >= 0x300 && c < 0x370) || (c >= 0x200B && c < 0x2010) || c == 0x2060 || (c >= 0xFE00 && c < 0xFE10);
   };
   for (const Run& run : runs) {
     if (!run.sprite.empty()) {

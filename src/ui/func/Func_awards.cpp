@@ -70,10 +70,21 @@ static std::string eachMark(std::string_view text, std::string (*shown)(std::str
 std::string Func::GetIconRichText(std::string_view text) {
   return eachMark(text, [](std::string_view name, int size) { return sprite(name, size); });
 }
+// No new line begins within it, neither at a blank nor between Chinese characters.
+static std::string onOneLine(std::string_view text) {
+  constexpr uint32_t firstChinese = 0x2E80, wordJoiner = 0x2060, hardBlank = 0xA0;
+  std::string all;
+  for (size_t at = 0; at < text.size();) {
+    const uint32_t character = nextCharacter(text, at);
+    if (character >= firstChinese) addCharacter(all, wordJoiner);
+    addCharacter(all, character == ' ' ? hardBlank : character);
+  }
+  return all;
+}
 std::string Func::GetNameRichText(std::string_view text) {
   return eachMark(text, [](std::string_view code, int num) {
     const std::string name = GetAwardName(CommonCellData(Any(format("{0}:{1}", code, num))));
-    return replaced(num > 1 ? name + " ×" + NumAddUint(num) : name, " ", "\u00A0");  // on one line
+    return onOneLine(num > 1 ? name + " ×" + NumAddUint(num) : name);
   });
 }
 std::string Func::StringToItemString(std::string_view text) {

@@ -136,7 +136,7 @@ class HeroFosterController : public UIViewController<User_pet> {
     setText(txt_ActInfo, allDone         ? say("Heroes/allComplete")
                          : standing.full ? say("Heroes/stageMastered", stage->info) + "\n" + say("Heroes/completeFirst")
                          : young         ? Data()->tooYoungFor(stage->pet_lv)
-                                         : "");
+                                         : say("Heroes/fosterLuck"));
     cost->set(fosters ? stage->cost : "", times);
     show(obj_num, fosters);
     show(btnFoster, !standing.full);
