@@ -228,6 +228,7 @@ TEST_CASE("a column holds what tables/links.yaml says of it") {
       {"all: {prize: awards}", "prize,5,0.99,", ""},
       {"all: {prize: awards}", "prize,200,\"1,600\",0", "3: prize: it is a number from 0, not \"1,600\""},
       {"base_copy: {might: factors}", "might,2.3_11.9,\"2_3,1_1|4\",2.3-11.9", "4: might: \"2.3-11.9\" is not as 2.3_11.9"},
+      {"base_copy: {might: factors}", "might,1_1|2|0:2_2,,\"2_3,1-1|4\"", "4: might: \"1-1|4\" is not as 2.3_11.9"},
       {"base_copy: {lv: 1 to 60}", "lv,1,60,61", "4: lv: it is a whole number from 1 to 60, not \"61\""},
       {"base_copy: {lv: from 1}", "lv,1,,2", "3: lv: it is a whole number from 1, not \"\""},
       {"base_copy: {weight: amount}", "weight,0.5,0,1O", "4: weight: it is a number from 0, not \"1O\""},
@@ -300,7 +301,7 @@ TEST_CASE("texts keep to one name for one thing, and to the signs of their langu
   folder.write("texts/wording.yaml", "en: {car: wagon}\nzh_CN: {皮肤: 涂装}\ntraditional: [連戰]\nkept: [\"好,走\"]\n");
   folder.write(
       "texts/all.csv",
-      "name,number,en,zh_CN\n,1,Scarce cargo,\"好,走\"\n,2,Two Cars,VIP皮肤\n,3,Go  on,戰车\n,4,Go on,\"来,走\"\n,5,Go on,\"{0},走, 涂装\"\n,6,Go on.,走\n,7, to {0}.,去{0}\n,8,Go on?,他问：“走吗？”\n,9,Go:,走:\n");
+      "name,number,en,zh_CN\n,1,Scarce cargo,\"好,走\"\n,2,Two Cars,VIP皮肤\n,3,Go  on,戰车\n,4,Go on,\"来,走\"\n,5,Go on,\"{0},走, 涂装\"\n,6,Go on.,走\n,7, to {0}.,去{0}\n,8,Go on?,他问：“走吗？”\n,9,Go:,走:\n,10,Go <i>on</i>.,<i>走。</i>\n");
   folder.write("tables/base_item.csv", "id,name_lang_en,name_lang_hans,code\n1,A car,车,a  car\n");
   folder.write("views/Shed.yaml", "title: Shed\nzh_CN: {Shed: 皮肤}\n");
   CHECK(folder.problems() == "texts/all.csv:3: \"Two Cars\" says car, which is called wagon\n"

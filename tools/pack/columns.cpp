@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <climits>
 
-#include "battle/session/fighters.h"
 #include "data/stats/PropertyJson.h"
 #include "engine/core/text.h"
 #include "engine/io/files.h"
@@ -178,11 +177,14 @@ class Columns {
     });
   }
 
-  // What a fight can't read leaves its foes as weak as they are without it.
+  // What a fight can't read leaves its foes as weak as they are without it. Behind "|" stands for whom of them it holds.
   static std::string factors(const std::string& cell, const Csv::Row&) {
-    const std::vector<std::string> read = split(ratiosForPlace(cell, 0, 0), '_');
-    const bool isRead = std::ranges::all_of(read, isNumber) && (read.empty() || read.size() == 2 || read.size() == 5);
-    return isRead ? "" : "\"" + cell + "\" is not as 2.3_11.9";
+    for (const std::string& entry : split(cell)) {
+      const std::vector<std::string> read = split(entry.substr(0, entry.find('|')), '_');
+      const bool areNumbers = std::ranges::all_of(read, [](const std::string& factor) { return as<float>(Json(factor), -1) >= 0; });
+      if (!areNumbers || (read.size() != 2 && read.size() != 5)) return "\"" + entry + "\" is not as 2.3_11.9";
+    }
+    return "";
   }
 
   // "gold:5,i_1001:2", and choices with "|" between them. Wares go without their number. others: words that count something else there.

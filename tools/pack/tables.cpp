@@ -54,7 +54,7 @@ void Content::readTexts() {
       for (size_t i = main; i < csv.columns.size(); ++i) {
         lengths[row.cells[0]] = std::max(lengths[row.cells[0]], row.cells[i].size());
         checkWording(file, row.line, csv.columns[i], row.cells[i]);
-        const bool isClosed = ends(row.cells[i], {"。", "？", "！", "…", "～", "”", "’", "）", "》", "」", "』", "】", ".", "?"});
+        const bool isClosed = ends(row.cells[i], {"。", "？", "！", "…", "～", "”", "’", "）", "》", "」", "』", "】", ".", "?", ">"});
         if (i > main && !row.cells[i].empty() && isSentence(row.cells[main]) && !isClosed)
           wrong(file, row.line, "\"" + row.cells[i] + "\" is no whole sentence, as it is in " + csv.columns[main]);
         auto& [all, early] = languages[csv.columns[i]];
@@ -88,7 +88,7 @@ bool isWhole(std::string_view word) {
   if (digits.empty() || digits.find_first_not_of("0123456789") != std::string_view::npos) return false;
   return (digits.size() == 1 || digits[0] != '0') && read(Json(word), value);
 }
-bool isNumber(std::string_view word) {
+static bool isNumber(std::string_view word) {
   double value;
   return word.find_first_not_of("0123456789.-+eE") == std::string_view::npos && read(Json(word), value);
 }

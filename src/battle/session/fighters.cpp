@@ -96,7 +96,8 @@ template <class Earned> static void addRowBuffs(FightDataVo& vo, const Base_Prop
 
 // --- from rows
 
-std::string ratiosForPlace(const std::string& setting, int sIndex, int fIndex) {
+// "1.5_2,0.8_1|3,1_1|2|0:2_2": for all, for a spawner, for an entry of a spawner. The last that applies counts.
+static std::string ratiosForPlace(const std::string& setting, int sIndex, int fIndex) {
   std::string ratios;
   for (const std::string& entry : split(setting)) {
     const std::vector<std::string> parts = splitAll(entry, "|");

@@ -30,9 +30,6 @@ constexpr int idolStation = 41;       // which an eighth hero shares
 constexpr int firstTurretPlace = 11;  // "T_11" behind the lane
 
 // --- from rows
-// How much stronger a fight makes its foes: "1.5_2,0.8_1|3,1_1|2|0:2_2", attack and life for all, for a spawner, for an entry of a spawner.
-// The last that applies counts.
-std::string ratiosForPlace(const std::string& setting, int sIndex, int fIndex);
 Ref<Base_Property> GetFightBaseVo(std::string& roleType, int id, std::set<std::string>* keys = nullptr);
 Ref<FightDataVo> GetFightData(const FighterOrder& order);
 FighterOrder OrderOf(const FormationData& entry, int fIndex, const std::string& roleType, bool ignoreSuppress, bool isFriend);
