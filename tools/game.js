@@ -1,5 +1,5 @@
 // What tools/days and tools/modes share: the tables as they lie in content/, and the game, built and packed as ./play does it.
-const { execFileSync, spawn } = require('child_process');
+const { execFileSync, spawn, spawnSync } = require('child_process');
 const { closeSync, openSync, readFileSync, readSync, readdirSync, writeSync } = require('fs');
 const { StringDecoder } = require('string_decoder');
 
@@ -36,8 +36,12 @@ function find(place, ...key) {
 }
 
 // Builds and packs what has changed, and tells where the game lies.
-const built = () => `${execFileSync('bash', ['-ec', '. tools/setup.sh; install_missing; build $played wallmarch pack >&2; $played/pack >&2; echo $played'],
-  { encoding: 'utf8', stdio: ['ignore', 'pipe', 'inherit'] }).trim()}/wallmarch`;
+function built() {
+  const steps = '. tools/setup.sh; { settle_in $played; install_missing; build $played wallmarch pack; $played/pack; } >&2; echo $played/wallmarch';
+  const { status, stdout } = spawnSync('bash', ['-ec', steps], { encoding: 'utf8', stdio: ['ignore', 'pipe', 'inherit'] });
+  if (status !== 0) process.exit(1); // it has said why
+  return stdout.trim();
+}
 
 // A game that is driven command by command, with a player who stays in that folder.
 class Game {
