@@ -72,6 +72,7 @@ struct TestLink : Link {
   void flush(double seconds) override { flushed = seconds; }
   void close() override {
     if (state == open) add({LinkNews::closed, {}, true});
+    if (state == opening) std::erase_if(coming, [](const auto& event) { return event.second.kind != LinkNews::message; });
     state = idle;
   }
   std::vector<LinkNews> news() override {
@@ -230,7 +231,7 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.ask("A.a");
          line.pass(60);
        },
-       "", "loading hidden loading hidden loading hidden loading hidden retry ", 11},
+       "", "loading hidden loading hidden loading hidden loading hidden retry ", 13},
       {"it speaks again after the new line",
        [](Line& line) {
          line.link->silent = true;
@@ -269,8 +270,6 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
        "A.a B.b ", "loading hidden loading hidden A.a! loading hidden loading hidden B.b! ", 3},
       {"nobody there for long: the player is asked, and then the line is back by itself",
        [](Line& line) {
-         line.link->say(nullptr);  // so the next line is worth seeking
-         line.pass(0.25);
          line.link->cut();
          line.link->reachable = false;
          line.ask("A.a");
@@ -278,8 +277,8 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.link->reachable = true;
          line.pass(9);
        },
-       "A.a ", "loading hidden retry loading hidden A.a! ", 8},
-      {"one asked while the line was sought waits for the player's answer too",
+       "A.a ", "loading hidden retry loading hidden A.a! ", 10},
+      {"two wait, and he presses before the next try",
        [](Line& line) {
          line.link->cut();
          line.link->reachable = false;
@@ -290,7 +289,7 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          SocketServer::ReConnectE();
          line.pass(3);
        },
-       "A.a B.b ", "loading loading hidden retry loading hidden loading loading A.a! hidden B.b! ", 7},
+       "A.a B.b ", "loading loading hidden retry loading hidden loading loading A.a! hidden B.b! ", 15},
       {"whom nobody waits for is asked again without a sign",
        [](Line& line) {
          line.link->silent = true;
@@ -349,6 +348,33 @@ TEST_CASE_FIXTURE(Line, "after a logout nothing of the old account arrives") {
     pass(30);
     CHECK(seen() == "loading hidden ");
   }
+}
+
+TEST_CASE_FIXTURE(Line, "who goes on to another server arrives there, also while his line to the last one is replaced") {
+  GameVO::isGaming = false;
+  SocketController::connectWorld({});
+  pass(2);
+  link->cut();
+  pass(0.5);
+  REQUIRE(link->connecting());
+  GameVO::isGaming = true;
+  SocketController::connectGame({forever(), [] { shown += "entered "; }});
+  pass(2);
+  CHECK(link->place == "zone:7006");
+  CHECK(seen().ends_with("entered "));
+}
+
+TEST_CASE_FIXTURE(Line, "lines that bring nothing pile up no questions, and whoever answers at last is asked afresh") {
+  connect();
+  SocketServer::handlers("local_connect").add(forever(), [] { api("What.isNew", {}, {forever(), [](const Json&) {}}, false); });
+  link->drops = true;
+  link->cut();
+  pass(60);
+  REQUIRE(link->connects > 5);
+  link->drops = false;
+  pass(12);
+  SocketServer::RemoveAll("local_connect");
+  CHECK(link->names() == "What.isNew What.isNew ");
 }
 
 TEST_CASE_FIXTURE(Line, "what must leave before the game sleeps leaves at once") {

@@ -46,10 +46,9 @@ struct State {
   double beginTime = 0;          // of the last wait
   int reconnectTimes = 0;        // calls were sent again since the last message
   bool isAutoReConnected = false;
-  bool resend = false;  // when the line stands
   int tries = 0;        // to get another line since the last message
   double nextLook = 0;  // at whether it still stands
-  bool isMute = false;  // the last one that stood has brought nothing yet
+  int muteLines = 0;    // were asked something since then, and ended or said nothing
   Callback<const Json&> connected;
   std::string currentAPI, currentSig, currentCallingAPI;
 };
@@ -171,7 +170,7 @@ void SocketServer::Drop(const std::string& api) {
   });
 }
 
-static void callAgain() {
+void SocketServer::ReCallApiList() {
   const std::vector<APICMD> calls = state.listApi;
   for (const APICMD& call : calls) {
     if (std::ranges::find(state.outMessages, call.sig, &Frame::sig) != state.outMessages.end()) continue;  // it hasn't left yet
@@ -179,11 +178,6 @@ static void callAgain() {
     if (call.showload) beginWait(call.sig);  // the line may be gone again
     queue(call.api, call.args, call.sig);
   }
-}
-
-void SocketServer::ReCallApiList() {
-  for (APICMD& call : state.listApi) call.showload = true;  // from now on the player waits for it
-  callAgain();
 }
 
 // --- the line
@@ -195,12 +189,13 @@ static void openLine() {
 
 void SocketServer::Connect(const std::string& host, int port, Callback<const Json&> callback) {
   state.connected = std::move(callback);
+  if (host != curIP || port != curPort) link().close();  // one that is being sought would lead elsewhere
   curIP = host;
   curPort = port;
   state.tries = 0;
   state.nextLook = 0;
   beginWait(connectWait);
-  if (!connecting()) openLine();
+  openLine();
 }
 
 // One that is gone is replaced, and only who waits for something sees it. Where nobody answers the pauses grow.
@@ -208,9 +203,8 @@ static void keepLine() {
   if (curIP.empty() || link().connecting() || loop.realTime < state.nextLook) return;
   state.nextLook = loop.realTime + .25;
   if (!link().ended()) return;
-  state.nextLook = loop.realTime + (1 << std::min(state.tries++, 3));
+  state.nextLook = loop.realTime + (1 << std::min(state.tries++, 2));
   SocketServer::reconnecting();
-  state.resend = true;
   openLine();
 }
 
@@ -224,7 +218,6 @@ void SocketServer::Disconnect(Callback<const Json&> callback) {
 void SocketServer::ReConnectE() {
   reconnecting();
   endWaits();
-  state.resend = true;
   SocketController::connectGame(state.connected);  // whoever still waits for a first line gets this one
 }
 
@@ -241,8 +234,8 @@ void SocketServer::TimeOutHandler() {
     logInfo("TimeOutHandler3:" + text(state.reconnectTimes));
     state.reconnectTimes = 0;
     endWaits();
-    state.outMessages.clear();                      // those who wait ask again over the next line
-    if (connected() || state.isMute) Disconnect();  // another would be as mute: he says when to seek it
+    state.outMessages.clear();                             // those who wait ask again over the next line
+    if (connected() || state.muteLines > 1) Disconnect();  // another would be as mute: he says when to seek it
     askRetry(Language::GetCover(96), Language::GetCover(115));
   }
 }
@@ -300,9 +293,10 @@ static void takePush(const std::string& sig, const Json& message, const Json& co
   if (!faults.empty() && sig != "SR") reportFaults(sig, message, faults);
 }
 
+static const Json stands{{"state", true}};
 static void take(const Json& message) {
   state.reconnectTimes = state.tries = 0;
-  state.isMute = false;
+  if (std::exchange(state.muteLines, 0) > 1) invoke("local_connect", stands);
   const Json& content = message["1"];
   if ((message.has("0") && message["0"] != 8) || !message.has("1")) return;
   const std::string sig = message["SIG"].text();
@@ -318,11 +312,10 @@ static void take(const LinkNews& event) {
   if (event.kind == LinkNews::closed) return invoke("local_disconnect", {{"state", event.asked}});
   if (event.kind == LinkNews::failed) return void(state.isAutoReConnected = true);  // whoever waits for too long is asked
   endWait(connectWait);
-  state.isMute = true;
-  const Json stands{{"state", true}};
   std::exchange(state.connected, {})(stands);
-  invoke("local_connect", stands);
-  if (std::exchange(state.resend, false)) callAgain();
+  if (!state.muteLines) invoke("local_connect", stands);  // else what that asks still waits: it is told once somebody answers
+  SocketServer::ReCallApiList();
+  if (!state.listApi.empty()) ++state.muteLines;
 }
 
 // Nobody sees that these are late, and whoever has asked still needs them.

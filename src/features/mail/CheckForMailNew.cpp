@@ -16,7 +16,7 @@ class CheckForMailNew : public Component {
   void onStart() override { every(60, &CheckForMailNew::UpdateTime, 0); }
   void UpdateTime() {
     const bool inTown = port<Base_init>() && port<UserPort>() && mainThere() && OpenFunc::IsOpen(BtnFuncCellType::y邮件);
-    if (!inTown || Singleton::curServerTime() - toJavaTime < 61) return;
+    if (!inTown || !SocketServer::connected() || Singleton::curServerTime() - toJavaTime < 61) return;
     toJavaTime = Singleton::curServerTime();
     const Asking own{.unseen = true};
     api(this, "Mail.MyMails", {{"checkRed", 1}}, [](const Json& reply) {
