@@ -7,7 +7,7 @@
 #include "data/player/UserPort.h"
 #include "engine/core/answer.h"
 #include "engine/core/log.h"
-#include "engine/interface/widgets.h"
+#include "engine/interface/blocks.h"
 #include "engine/sequence/sequencer.h"
 #include "framework/components.h"
 #include "stage/models/SkeletonExtension.h"
