@@ -41,6 +41,19 @@ TEST_CASE_FIXTURE(Keeper, "whoever can be recruited stands first among the shard
   CHECK(cast<User_pet>(shards[0])->BasePet()->quality < cast<User_pet>(shards[1])->BasePet()->quality);
 }
 
+TEST_CASE_FIXTURE(Keeper, "a thing of which he is told that it lies in his bag is on one of its pages") {
+  std::set<std::string> seen;
+  const std::vector<std::string> wares{"i_1000", "i_1010", "i_1110", "i_1205", "i_1301", "i_2003", "pf_1003", "e_110103", "g_101", "d_3"};
+  for (const std::string& ware : wares) give(ware + ":1");
+  for (const int page : {giftsPage, itemsPage, shardsPage, materialsPage})
+    for (const Ref<Object>& entry : entriesOf(page)) {
+      if (const Ref<User_item> stack = cast<User_item>(entry)) seen.insert(format("i_{0}", stack->iid));
+      if (const Ref<User_pet> hero = cast<User_pet>(entry)) seen.insert(format("pf_{0}", hero->pid));
+      if (const Ref<User_equip> piece = cast<User_equip>(entry)) seen.insert(format("e_{0}", piece->eid));
+    }
+  for (const std::string& ware : wares) CHECK_MESSAGE(lists(ware) == seen.contains(ware), ware);
+}
+
 TEST_CASE_FIXTURE(Keeper, "a choose-one box gives what was chosen, and nothing that it doesn't offer") {
   give("i_2001:3,i_2002:1");
   const auto open = [&](int iid, int num, int index) { return ask("Item.oneClick", {{"iid", iid}, {"num", num}, {"index", index}}); };

@@ -55,6 +55,16 @@ TEST_CASE(
   CHECK(story->getLastCopy(Base_copy::TYPE_MAIN, false)->chapter <= 2);
 }
 
+TEST_CASE("whoever has raised his heroes as far as he may has the power that the first chapter advises") {
+  Game game;
+  for (const auto& [stage, level] : {std::pair(103, 3), {104, 3}, {106, 4}, {107, 5}, {108, 5}}) {
+    game.play(format("server set user.lv = {0}", level));
+    for (const int pid : {1001, 1003, 1004}) game.play(format("server set hero = user_pet[{0}], hero.lv = {1}", pid, level));
+    CAPTURE(stage);
+    CHECK(std::stoi(game.play("server get powerOf(me)")) >= Base_copy::table.find(stage)->fightAdvice);
+  }
+}
+
 TEST_CASE("a day's provisions spent on a later stage bring no more books than five heroes read in two levels") {
   Game game;
   for (const Ref<Base_copy> stage : Port_copy::GetNextNumCopy(301, 99)) {

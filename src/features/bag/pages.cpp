@@ -5,6 +5,7 @@
 #include "data/items/ItemPort.h"
 #include "data/items/User_item.h"
 #include "engine/core/sorting.h"
+#include "ui/cells/CommonCellData.h"
 
 namespace bag {
 
@@ -65,6 +66,14 @@ std::vector<Ref<Object>> entriesOf(int page) {
   addInOrder(all, items->GetAllUserByType({2, 3, 4, 5, 6}), placeOfMaterial);
   addInOrder(all, port<EquipPort>()->GetUserEquipList(0), placeOfEquipment);
   return all;
+}
+
+// Gems lie with the equipment, and books of skills with the heroes' skills.
+bool lists(const std::string& award) {
+  const AwardEntry entry = Award2Dict(award);
+  if (entry.type != "i") return entry.type == "pf" || entry.type == "e";
+  const Ref<Base_item> item = ItemPort::Find(as<int>(entry.id));
+  return item && !item->isCurrency() && item->type != Base_item::Type_SkillBook;
 }
 
 }  // namespace bag

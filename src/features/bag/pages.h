@@ -8,6 +8,7 @@ namespace bag {
 
 enum BagPage { everything, giftsPage, itemsPage, shardsPage, materialsPage };
 std::vector<Ref<Object>> entriesOf(int page);  // stacks, pieces of equipment, and heroes of whom there are shards
+bool lists(const std::string& award);          // whether he finds such a thing there
 bool makesEquipment(const User_item& stack);   // shards, and enough of them
 
 }  // namespace bag

@@ -2,6 +2,7 @@
 
 #include "data/mounts/User_ride.h"
 #include "features/ads/Port_AD.h"
+#include "features/bag/pages.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/blocks/CostLine.h"
@@ -31,7 +32,7 @@ bool tellRefusal(const Json& reply) {
 }
 
 void tellBought(const std::string& award) {
-  tip()->ViewSys(say(award.starts_with("i_") ? "Shop/boughtIntoBag" : "Shop/bought"));
+  tip()->ViewSys(say(bag::lists(award) ? "Shop/boughtIntoBag" : "Shop/bought"));
   playKeySound("BuyItem");
 }
 
