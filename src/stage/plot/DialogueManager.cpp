@@ -127,9 +127,7 @@ void DialogueManager::makeScreen() {
   background = hang(put<Ground>(*canvas, "AlpthBG"), hangFull());
   background->tint = Colour(theme::night, 0);
   background->tint2 = Colour(theme::night, .7f);
-  const Ref<Button> anywhere = hang(put<Button>(*canvas, "Next"), hangFull());
-  anywhere->bare = true;
-  anywhere->onClick.add(this, &DialogueManager::Continue);
+  hearTaps(&canvas->object(), {this, &DialogueManager::Continue});
   box = put<TalkBox>(*canvas, "Talk");
   const Ref<SkipCorner> skip = put<SkipCorner>(*canvas, "Skip");
   skip->onClick.add(this, &DialogueManager::StopConversation);

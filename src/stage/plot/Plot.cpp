@@ -7,11 +7,11 @@
 #include "data/player/UserPort.h"
 #include "engine/core/answer.h"
 #include "engine/core/log.h"
-#include "engine/interface/blocks.h"
 #include "engine/sequence/sequencer.h"
 #include "framework/components.h"
 #include "stage/models/SkeletonExtension.h"
 #include "stage/persons/loading.h"
+#include "stage/plot/TalkBox.h"
 
 DESCRIBE("Plot", Plot, void, plotID, plotAsset, plot, alwaysPlay, isAssetBundle, isLoadAsync, autoDestroy, isInPlot, DestroyPlot);
 DESCRIBE("PlotManager", PlotManager, void);
@@ -98,26 +98,15 @@ void Plot::PlayPlot() {
   director->stopped.add(this, &Plot::OnComplete);
   director->extrapolationMode = DirectorWrapMode::Hold;
   director->Play();
-  if (!anywhere) hearTaps();
+  if (!anywhere) anywhere = hearTaps(&director->object(), {this, &Plot::leadOn});
   run(WatchEnd());
 }
 
-void Plot::hearTaps() {
-  anywhere = hang(create("Next", &director->object())->add<Button>(), hangFull());
-  anywhere->bare = true;
-  anywhere->onClick.add(this, &Plot::leadOn);
-  anywhere->object().setIndex(0);  // "Skip" lies over it
-}
-
-// To the next line, or to the end. A quick second tap meant the line before.
+// To the next line, or to the end.
 void Plot::leadOn() {
   double next = director->duration();
-  for (const TimelineCue& cue : director->playableAsset->cues) {
-    if (cue.sequence.find("Subtitle(") == std::string::npos) continue;
-    const double stood = director->time() - cue.at;
-    if (stood >= 0 && stood < .4) return;
-    if (stood < 0) next = std::min<double>(next, cue.at);
-  }
+  for (const TimelineCue& cue : director->playableAsset->cues)
+    if (cue.at >= director->time() && cue.sequence.find("Subtitle(") != std::string::npos) next = std::min<double>(next, cue.at);
   director->goOn(next);
 }
 

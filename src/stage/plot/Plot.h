@@ -33,7 +33,6 @@ class Plot : public Component {
   Routine LoadTemplate();
   Routine LoadLinkedBundles(Ref<SceneObject> root);
   Routine WatchEnd();
-  void hearTaps();
   void leadOn();
   Ref<PlayableDirector> director;
   Ref<Button> anywhere;

@@ -40,6 +40,7 @@ void TalkBox::onCreate() {
 
 void TalkBox::Show(const DialogueActor& actor, const std::string& text) {
   constexpr float side = 260, margin = 32;
+  since = loop.realTime;
   const bool left = actor.isPlayer;
   const float room = actor.portrait.empty() ? margin : side + 20;
   setText(speaker, spoken(actor.shownAs));
@@ -52,6 +53,19 @@ void TalkBox::Show(const DialogueActor& actor, const std::string& text) {
 }
 
 void TalkBox::onUpdate() { more->alpha = .65f + .35f * float(std::sin(loop.realTime * 5)); }
+
+bool TalkBox::isNew() const { return loop.realTime - since < .4; }
+
+Ref<Button> hearTaps(const Ref<SceneObject>& stage, Callback<> leadOn) {
+  const Ref<Button> anywhere = hang(create("Next", stage)->add<Button>(), hangFull());
+  anywhere->bare = true;
+  anywhere->object().setIndex(0);
+  anywhere->onClick.add(anywhere.get(), [stage, leadOn] {
+    const Ref<TalkBox> line = stage->getBelow<TalkBox>();
+    if (!line || !line->isNew()) leadOn();
+  });
+  return anywhere;
+}
 
 void BarkUI::Bark(const std::string& text) {
   const Ref<Label> label = object().getOrAdd<Label>();

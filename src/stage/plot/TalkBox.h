@@ -12,10 +12,14 @@ class TalkBox : public Box {
   void Show(const DialogueActor& actor, const std::string& text);
   void onCreate() override;
   void onUpdate() override;
+  bool isNew() const;  // nobody has read it: a tap meant the line before
 
  private:
   Ref<Flow> panel;
+  double since = 0;
 };
+
+Ref<Button> hearTaps(const Ref<SceneObject>& stage, Callback<> leadOn);  // anywhere on it, but where a button lies
 
 // Words over a head. Whoever barks has one on him or below him.
 class BarkUI : public Component {
