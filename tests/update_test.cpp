@@ -3,6 +3,7 @@
 
 #include "assets/AssetBundleUpdate.h"
 #include "assets/makers.h"
+#include "assets/refusals.h"
 #include "engine/io/prefs.h"
 #include "tests/kept.h"
 #include "tests/launch.h"
@@ -163,6 +164,10 @@ TEST_CASE("only an update that the game's makers have signed is taken") {
   CHECK(takes(by(host)));
   CHECK_FALSE(takes(by(stranger)));
   CHECK(takes(by(host)));
+  bool isNew = false;  // for who plays meanwhile: as he enters anew, he is asked
+  game.store.instead["Android/version.txt"] = versionFile({"another", items[1], items[2]}, stranger);
+  askForNewVersion({forever(), [&](bool is) { isNew = is; }});
+  CHECK(game.soon([&] { return isNew; }));
   CHECK(takes(genuine));
   usePrefsOf("a friend");  // whose realm stands at the same address: only the player knows whether it is one
   CHECK(!isTrusted(versionIn(by(stranger))));

@@ -12,7 +12,8 @@ Question<void()> mustEnterAnew;
 void askForNewVersion(Callback<bool> then) {
   const auto compare = [then](const HttpRequest& reply) {
     const VersionItems newest = reply.ok() ? versionIn(reply.body) : VersionItems();
-    then(!newest.empty() && newest[0] != AssetBundleUpdate::assetBundleManifestMD5 && isTrusted(newest));
+    const bool isNew = !newest.empty() && newest[0] != AssetBundleUpdate::assetBundleManifestMD5;
+    then(isNew && (isTrusted(newest) || !otherMakers.empty()));  // about others he is asked as he enters anew
   };
   http(AssetBundleManager::BaseDownloadingURL + "version.txt", {.whole = 5}, {forever(), compare});
 }
