@@ -38,7 +38,7 @@ static const char help[] = R"(wallmarch [options]
   --safe-area SIDES   what a notch or the system covers of it, in pixels: left, top, right and bottom, as 90,0,0,30
   --drive FILE|-      plays by the commands in FILE, or as they are typed; see docs/driving.md
   --fast              a drive doesn't wait for the clock
-  --server URL        a server elsewhere, instead of the one in this process
+  --server URL        a server elsewhere, instead of the one in this process; at port 6080 where none is named
   --port 6001         of that server's line
   --store             that server takes the development store's money, as our own does
   --start town        logs in as a new guest of a fresh world; with --level 40 he begins there
@@ -166,9 +166,11 @@ static bool nothingTyped() {
 static void chooseServer(World& world, const Arguments& options) {
   hasDevelopmentStore = options.store || options.server.empty();
   if (!options.server.empty()) {
-    namedServer = options.server.substr(0, options.server.find_last_not_of('/') + 1);
-    const std::vector<std::string> parts = split(options.server, '/');  // "http:", "host:6080"
-    const std::string host = parts.at(parts.size() > 1);
+    std::vector<std::string> parts = split(options.server, '/');  // "http:", "host:6080", and what else he has copied
+    if (!parts.at(0).ends_with(':')) parts.insert(parts.begin(), "http:");
+    std::string& host = parts.at(1);
+    if (host.find(':') == std::string::npos && lower(parts[0]) == "http:") host += ":6080";
+    namedServer = parts[0] + "//" + host;
     return GlobalData::I()->SetServer(ServerVo(namedServer, host.substr(0, host.find(':')), options.port));
   }
   WorldOptions own{.bundles = "build/content",
