@@ -24,12 +24,15 @@ Json accountOf(Realm& realm, const Json& parameters) {
   return found == realm.accounts.end() || !isKey(found->second, "session", parameters["sessionkey"].text()) ? Json() : found->second;
 }
 
-// What a guess costs: 0.1 s, and nothing where the dice are known and so nothing is secret.
+// Nothing is secret where the dice are known, as in tests.
+static bool hasSecrets() { return !getenv("WALLMARCH_DICE"); }
+
+// What a guess costs: 0.1 s.
 struct Effort {
   unsigned long long rounds = 2;
   size_t memory = 19 << 20;
 };
-static Effort effort() { return getenv("WALLMARCH_DICE") ? Effort{crypto_pwhash_OPSLIMIT_MIN, crypto_pwhash_MEMLIMIT_MIN} : Effort(); }
+static Effort effort() { return hasSecrets() ? Effort() : Effort{crypto_pwhash_OPSLIMIT_MIN, crypto_pwhash_MEMLIMIT_MIN}; }
 
 static std::string passwordDigest(const std::string& password) {
   char digest[crypto_pwhash_STRBYTES];
@@ -51,7 +54,8 @@ static bool isMobile(const std::string& text) {
 }
 
 static std::string newCode(Realm& realm, const std::string& of, const std::string& to) {
-  const SentCode& code = realm.codes[of] = {padded(realm.chance.below(10000), codeLength), realm.now(), {}};
+  const uint32_t drawn = hasSecrets() ? randombytes_uniform(10000) : realm.chance.below(10000);
+  const SentCode& code = realm.codes[of] = {padded(drawn, codeLength), realm.now(), {}};
   return "the code for " + to + " is " + code.digits;
 }
 

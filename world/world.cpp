@@ -450,11 +450,17 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
 
 // A name goes before a number: whoever calls himself by another's number isn't taken for him.
 int World::Deep::called(const std::string& who) const {
-  std::vector<std::string> all;
+  std::vector<int> all;
+  std::vector<std::string> told;
   for (const auto& [uid, player] : realm.players)
-    if (player.all["user"].size() && sameName(player.all["user"]["name"].text(), who)) all.push_back(text(uid));
-  if (options.hosted && all.size() > 1) throw std::runtime_error(join(all, " and ") + " are called " + who + ": type a number");
-  const int uid = as<int>(Json(all.empty() ? who : all[0]));
+    if (const Json user = player.all["user"]; user.size() && sameName(user["name"].text(), who)) {
+      const auto account = realm.accounts.find(player.all["openid"].text());
+      const std::string plays = account == realm.accounts.end() ? "nobody" : account->second["name"].text();
+      all.push_back(uid);
+      told.push_back(format("{0} ({1}, here {2} hours ago)", uid, plays, (realm.now() - as<int64_t>(user["timeLogin"])) / 3600));
+    }
+  if (options.hosted && all.size() > 1) throw std::runtime_error(join(told, ", ") + " are called " + who + ": type a number");
+  const int uid = all.empty() ? as<int>(Json(who)) : all[0];
   if (!realm.players.contains(uid)) throw std::runtime_error("no lord is called " + who);
   return uid;
 }
