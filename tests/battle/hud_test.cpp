@@ -282,8 +282,11 @@ TEST_CASE("controls hidden with a weight come back only by as great a one, and b
   hud.ActiveMainUI(false, 5);
   hud.ActiveMainUI(true);
   CHECK(!hud.MainUI->active());
+  const Ref<killTip> fallen = hud.object().getBelow<killTip>();
+  for (int i = 0; i < 3; ++i) fallen->AddObject("Troll", killTip::enemy, "Ann", killTip::own);
   hud.ActiveMainUI(true, 5);
   CHECK(hud.MainUI->active());
+  CHECK(fallen->object().allBelow<Cue>().size() == 2);  // a third line would lie on the upper deck's skills
 
   for (const std::string_view id : {ConstUtility::MESSAGEWARNINGIP, ConstUtility::MESSAGEEXTERMINATE}) {
     int calls = 0;

@@ -19,7 +19,7 @@ DESCRIBE("IntroduceUIController", IntroduceUIController, Box, HideAll);
 void killTip::AddObject(const std::string& beKill, Side beKillSide, const std::string& kill, Side killSide) {
   constexpr uint32_t colours[] = {theme::vellum, theme::good, theme::bad};
   constexpr size_t mostLines = 2;  // a third would lie on the upper deck's skills
-  if (const auto lines = object().allBelow<Cue>(false); lines.size() >= mostLines) destroyNow(objectOf(lines[0]));
+  if (const auto lines = object().allBelow<Cue>(); lines.size() >= mostLines) destroyNow(objectOf(lines[0]));
   const Ref<Cue> entry = putCue(*this, "KillTipObject", "feed");
   entry->wish.hung = false;
   entry->wish.w = 384;
