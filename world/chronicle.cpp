@@ -63,6 +63,11 @@ static bool isOfHole(char c) { return isalnum(uint8_t(c)) || std::string_view("_
 
 using Chance = std::pair<std::string, double>;  // an award and its weight
 
+static std::string shareOf(double part, double all) {
+  if (all <= 0) throw std::invalid_argument("prizes have no weight");
+  return decimals(100 * part / all, 1) + "%";
+}
+
 // "1% #code|number#" for each, which pages read as its name. Where there is nothing, the text speaks of the rest.
 static std::string chancesOf(const std::vector<Chance>& chances) {
   double all = 0;
@@ -71,30 +76,31 @@ static std::string chancesOf(const std::vector<Chance>& chances) {
   for (const auto& [award, weight] : chances) {
     std::vector<std::string> things;
     for (const std::string& thing : split(award)) {
-      if (split(thing, ':').size() != 2 || all <= 0) throw std::invalid_argument("a prize is code:number and has a weight, not " + thing);
+      if (split(thing, ':').size() != 2) throw std::invalid_argument("a prize is code:number, not " + thing);
       things.push_back("#" + replaced(thing, ":", "|") + "#");
     }
-    if (!things.empty()) told.push_back(decimals(100 * weight / all, 1) + "%\u00A0" + join(things, "\u00A0+\u00A0"));
+    if (!things.empty()) told.push_back(shareOf(weight, all) + "\u00A0" + join(things, "\u00A0+\u00A0"));
   }
   return join(told, "\u00A0\u00A0 ");
 }
 
+// Of a column's prizes by the column "weight", of those in a cell, or a number's share of its column.
 std::string Chronicle::chances(const std::vector<std::string>& hole) const {
   const std::string& column = hole.back();
   const Json cell = hole.size() > 2 ? row(hole[0], hole[1])[column] : "";
   if (!isColumnOf(hole[0], column) || cell.isNull()) throw std::invalid_argument("there are no chances {" + join(hole, ".") + "%}");
   std::vector<Chance> prizes;
-  double all = 0, number;
-  for (const Json& each : table(hole[0])->items()) {
-    all += as<double>(each[column]);
-    prizes.emplace_back(each[column].text(), as<double>(each["weight"]));
-  }
-  if (hole.size() < 3) return chancesOf(prizes);
-  if (::read(cell, number)) return decimals(100 * number / all, 1) + "%";
-  prizes.clear();
-  for (const std::string& prize : split(cell.text())) {
-    const size_t end = prize.rfind(':');
-    prizes.emplace_back(prize.substr(0, end), as<double>(Json(prize.substr(end + 1))));
+  double number, all = 0;
+  if (hole.size() < 3) {
+    for (const Json& each : table(hole[0])->items()) prizes.emplace_back(each[column].text(), as<double>(each["weight"]));
+  } else if (::read(cell, number)) {
+    for (const Json& each : table(hole[0])->items()) all += as<double>(each[column]);
+    return shareOf(number, all);
+  } else {
+    for (const std::string& prize : split(cell.text())) {
+      const size_t end = prize.rfind(':');
+      prizes.emplace_back(prize.substr(0, end), as<double>(Json(prize.substr(end + 1))));
+    }
   }
   return chancesOf(prizes);
 }
