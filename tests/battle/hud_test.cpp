@@ -483,11 +483,15 @@ TEST_CASE("a tap leads on in the talk for which a newcomer's first fight waits")
   build(parseYaml("{components: {TutorialProcess: {key: words, stepIndex: 1, obj: {asset: battle/ui/hud/firstBattle}}}}"));
   const auto isSaidBy = [&](const std::string& speaker) { return fight.play("shown InGameUI_New/" + speaker) == "true"; };
   REQUIRE(fight.until([&] { return isSaidBy("captainSays"); }, 10));
-  fight.play("tap 640 400");
-  fight.run(.1);
-  CHECK(!isSaidBy("captainSays"));
-  CHECK(isSaidBy("leaderSays"));
-  CHECK(loop.scale < .001f);
+  fight.run(.4);
+  for (int taps = 0; taps < 2; ++taps) {  // the second is too quick to mean what the leader says
+    fight.play("tap 640 400");
+    fight.run(.1);
+    CHECK(!isSaidBy("captainSays"));
+    CHECK(isSaidBy("leaderSays"));
+    CHECK(loop.scale < .001f);
+  }
+  fight.run(.3);
   fight.play("tap 640 400");
   fight.run(.1);
   CHECK(!isSaidBy("leaderSays"));

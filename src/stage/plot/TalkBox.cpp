@@ -54,7 +54,7 @@ void TalkBox::Show(const DialogueActor& actor, const std::string& text) {
 
 void TalkBox::onUpdate() { more->alpha = .65f + .35f * float(std::sin(loop.realTime * 5)); }
 
-bool TalkBox::isNew() const { return loop.realTime - since < .4; }
+bool TalkBox::isNew() const { return loop.realTime - since < glance; }
 
 Ref<Button> hearTaps(const Ref<SceneObject>& stage, Callback<> leadOn) {
   const Ref<Button> anywhere = hang(create("Next", stage)->add<Button>(), hangFull());

@@ -12,7 +12,7 @@ class TalkBox : public Box {
   void Show(const DialogueActor& actor, const std::string& text);
   void onCreate() override;
   void onUpdate() override;
-  bool isNew() const;  // nobody has read it: a tap meant the line before
+  bool isNew() const;  // nobody can have read it
 
  private:
   Ref<Flow> panel;

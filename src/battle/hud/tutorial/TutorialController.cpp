@@ -21,6 +21,7 @@
 #include "framework/Extensions.h"
 #include "framework/GameSetting.h"
 #include "framework/TimeManager.h"
+#include "services/readingTime.h"
 #include "ui/touch/M_TouchButton.h"
 #include "ui/touch/M_TouchJoystick.h"
 #include "ui/views/shell.h"
@@ -179,6 +180,7 @@ bool Newcomer::talk(Step& step) {
   for (TutorialDialogueInfo& line : step.dialogues) {
     const Ref<TutorialItem> speaker = line.isPlayer ? playerItem : npcItem;
     if (!std::exchange(line.isInit, true)) {
+      line.since = loop.realTime;
       show(line.isPlayer ? npcItem : playerItem, false);
       if (speaker) speaker->SetItem({}, {1, 1, 1}, line.info, 0);
       toFront(speaker);
@@ -194,7 +196,7 @@ void Newcomer::hurry(const Touch& touch) {
   if (touch.kind != Touch::down || !step || !step->pauseTime || TimeManager::GamePause()) return;
   const auto isRead = [](const TutorialDialogueInfo& line) { return line.isInit && line.waitTime > loop.realTime; };
   const auto now = std::ranges::find_if(step->dialogues, isRead);
-  if (now == step->dialogues.end()) return;
+  if (now == step->dialogues.end() || loop.realTime - now->since < glance) return;
   const double left = now->waitTime - loop.realTime;
   for (auto line = now; line != step->dialogues.end(); ++line) line->waitTime -= left;
 }

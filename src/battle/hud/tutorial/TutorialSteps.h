@@ -20,7 +20,7 @@ struct TutorialDialogueInfo {
   float enter = 0, wait = 0;  // 0: the controller's default
   std::string info;
   bool isPlayer = false;
-  double waitTime = -1;
+  double since = 0, waitTime = -1;
   bool isInit = false;
 };
 
