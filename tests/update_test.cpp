@@ -199,13 +199,17 @@ TEST_CASE("a new package is offered without an error") {
   CHECK(game.ready());
 }
 
-TEST_CASE("a line that breaks costs no byte twice") {
+TEST_CASE("a line that breaks costs no byte twice, and no pause") {
   Started game;
   game.start();
   REQUIRE(game.ready());
   const int64_t size = fileSize(game.folder / "out/Android/d1");
   game.store.cutAfter = size_t(size / 3);
-  CHECK(game.load({"d1"}));
+  bool done = false, waits = false;
+  const Ref<AssetBundleUpdate> update =
+      LoadManager::LoadAssetBundle("d1", {.group = "x", .onCompleted = {forever(), [&] { done = true; }}, .runInBackground = true});
+  CHECK(game.soon([&] { return waits |= !update->net.notBefore.empty(), done; }));
+  CHECK_FALSE(waits);
   CHECK(game.value("d1") == "1");
   CHECK(game.store.asked["Android/d1"] >= 3);
   CHECK(game.store.asked["Android/d1"] <= 4);

@@ -110,7 +110,7 @@ class AssetBundleUpdate : public Component {
   void RemoveRequestDict(const std::string& key);
   void FinshLoad();
   bool IsDone() const { return State == AssetBundleUpdateState::Finsh; }
-  void DownloadErrorNetWWWs(bool waits = false);  // tries again what failed; waits: by itself, and each time later
+  void DownloadErrorNetWWWs(bool waits = false);  // tries again what failed; waits: for longer each time that nothing came
   bool isRefusedAgain() const;                    // so often by now that he is asked
 
   AssetBundleUpdateState State = AssetBundleUpdateState::None;

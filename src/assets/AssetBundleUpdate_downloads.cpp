@@ -254,7 +254,7 @@ void AssetBundleUpdate::DownloadErrorNetWWWs(bool waits) {
   netDownloadSpeedError = false;
   for (const auto& [name, error] : net.errors) {
     net.waiting.push_back(name);
-    if (waits) net.notBefore[name] = loop.realTime + std::min(30, 1 << std::min(net.vain, 5));
+    if (waits && net.vain) net.notBefore[name] = loop.realTime + std::min(30, 1 << std::min(net.vain, 5));
     else net.notBefore.erase(name);
   }
   net.errors.clear();
@@ -264,7 +264,7 @@ void AssetBundleUpdate::DownloadErrorNetWWWs(bool waits) {
 // A line that is gone for a quarter of a minute needs nobody.
 bool AssetBundleUpdate::isRefusedAgain() const {
   constexpr int patience = 4;
-  return net.vain % patience == 0;
+  return net.vain && net.vain % patience == 0;
 }
 
 // What is in the cache by now needn't be fetched.
@@ -303,7 +303,7 @@ Routine AssetBundleUpdate::IEDownloadNetworkAssetBundle(std::string key, bool ch
       check(net, false);
       count();
       if (!net.errors.empty() && net.waiting.empty() && net.running.empty()) {
-        net.vain = currentNetDownloadSize > net.most ? 1 : net.vain + 1;
+        net.vain = currentNetDownloadSize > net.most ? 0 : net.vain + 1;
         net.most = std::max(net.most, currentNetDownloadSize);
         if (OnDownloadNetWWWsError.count()) {
           downloadNetErrorWWWs = false;

@@ -48,7 +48,7 @@ struct State {
   bool isAutoReConnected = false;
   int tries = 0;        // to get another line since the last message
   double nextLook = 0;  // at whether it still stands
-  int muteLines = 0;    // were asked something since then, and ended or said nothing
+  int muteLines = 0;    // in a row that were asked something and have said nothing
   Callback<const Json&> connected;
   std::string currentAPI, currentSig, currentCallingAPI;
 };
