@@ -27,7 +27,7 @@ static std::string ownedLine(bool owned) { return say(owned ? "Item/yours" : "It
 // Beside a ranking the heroes and towers are other players'.
 static std::string ownedUnlessRanked(bool owned) {
   const bool ranking =
-      UIViewManager::safeInstance() && (UIViewManager::FindPanel("RankingEnterList") || UIViewManager::FindPanel("Ranking"));
+      UIViewManager::safeInstance() && (UIViewManager::FindPanel("RankingEnterList") || UIViewManager::FindPanel("RankingEnter"));
   return ranking ? "" : ownedLine(owned);
 }
 
