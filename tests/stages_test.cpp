@@ -57,7 +57,7 @@ TEST_CASE(
 
 TEST_CASE("whoever has raised his heroes as far as he may has the power that the first chapter advises") {
   Game game;
-  for (const auto& [stage, level] : {std::pair(103, 3), {104, 3}, {106, 4}, {107, 5}, {108, 5}}) {
+  for (const auto& [stage, level] : {std::pair(103, 3), {104, 3}, {105, 3}, {106, 4}, {107, 5}, {108, 5}}) {
     game.play(format("server set user.lv = {0}", level));
     for (const int pid : {1001, 1003, 1004}) game.play(format("server set hero = user_pet[{0}], hero.lv = {1}", pid, level));
     CAPTURE(stage);

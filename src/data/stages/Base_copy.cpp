@@ -13,10 +13,8 @@ DESCRIBE("User_star_box", User_star_box, void, id, uid, chapter, copyType, openB
 DESCRIBE("Base_entrance", Base_entrance, void, id, name, sys, icon, word, lvOpen, isTip, lvAppear, typeAppear, mainUI, isLead, leadSort,
          leadInfo, is_activity_sum);
 
-bool Base_copy::isFoughtForHim(bool isPass) const { return !frontData.empty() && !(isPass && frontData.find("once") != std::string::npos); }
-
 // Who has passed it fights with his own line-up again, so nothing tells of him who stood in for it.
-std::string Base_copy::twist(bool isPass) const { return frontData.empty() || isFoughtForHim(isPass) ? conditionInfo : ""; }
+std::string Base_copy::twist(bool isPass) const { return isPass && frontData.find("once") != std::string::npos ? "" : conditionInfo; }
 
 static Json chapterAndNumber(int cid) {
   const Ref<Base_copy> stage = Base_copy::table.find(cid);

@@ -17,8 +17,7 @@ struct Base_copy : StageRow {
   std::string frenzy;    // what a fight in frenzy costs
   std::string map;       // set on one stage of each chapter
   static constexpr int TYPE_MAIN = 1, TYPE_ELITE = 2, TYPE_HARD = 3;
-  bool isFoughtForHim(bool isPass) const;  // by a guest, in place of his crew: once, or each time
-  std::string twist(bool isPass) const;    // what it asks beside beating all; empty: nothing
+  std::string twist(bool isPass) const;  // what it asks beside beating all; empty: nothing
   std::string label() const { return format("{0}-{1}", part, pass); }
   Ref<::BaseCopyIconData> BaseCopyIconData() const { return makeFrom<::BaseCopyIconData>(columnDocument(copyIcon)); }
 };

@@ -115,9 +115,6 @@ void ReadyFightV2::UpdateFight() {
   setText(text_Fight_number, shortNumber(row().fightAdvice));
   setText(txtFightMy, shortNumber(power));
   txtFightMy->look.colour = power < row().fightAdvice ? theme::bad : theme::good;
-  const bool isHisFight = !row().isFoughtForHim(data->isPass);  // else his power doesn't matter
-  show(text_Fight_number, isHisFight);
-  show(txtFightMy, isHisFight);
 
   const Ref<PetPort> heroes = port<PetPort>();
   const size_t placed =
@@ -134,8 +131,7 @@ void ReadyFightV2::SetFightFinger() {
   const Ref<User_copy> mine = data->dataUser_Copy;
   const bool isGuided = player->lv <= lastNewcomerLevel && !isTeach() && !objTipFormation->activeSelf();
   const bool isDue = mine && !mine->isPass && mine->num >= 1 && player->action >= row().needAction;
-  const bool isStrongEnough = row().isFoughtForHim(data->isPass) || User_pet::UserFightPower() >= row().fightAdvice;
-  sparkle(btnFight, isGuided && isDue && isStrongEnough);
+  sparkle(btnFight, isGuided && isDue && User_pet::UserFightPower() >= row().fightAdvice);
 }
 
 void ReadyFightV2::OnClickFormation() { OpenUI("FormationNew", {.parent = container(Layer::Normal), .isAdd = true}); }
