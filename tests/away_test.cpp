@@ -224,16 +224,6 @@ TEST_CASE("the realm lives on without him: who strives there has risen, others s
   CHECK(player.get("count(player(15).user.adventureFormation)") >= 7);  // who has come so far rides with as many as a player
 }
 
-TEST_CASE("who plays every day without paying has somebody to beat, and not far above him") {
-  Player player({.level = 20});
-  int today = 0;
-  for (const auto& [day, power] : {std::pair(30, 142000), {40, 179000}, {60, 243000}, {90, 288000}, {120, 323000}}) {  // his, by tools/days
-    player.pass(day - std::exchange(today, day));
-    const int best = player.get("max(max(powerOf(12), powerOf(15)), powerOf(18))");
-    CHECK_MESSAGE((best > power && best < power * 1.25), format("on day {0} the realm's best has {1}", day, best));
-  }
-}
-
 TEST_CASE("who has gone is seen as gone, and who is back is seen and hears, however he went and came") {
   const struct {
     std::string name;

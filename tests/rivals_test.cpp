@@ -131,3 +131,13 @@ TEST_CASE("whom others have raided today is met after everybody else, and tomorr
     CHECK(meetsInMines() == isTomorrow);
   }
 }
+
+TEST_CASE("who plays every day without paying has somebody to beat, and not far above him") {
+  Guest he({.level = 20});
+  int today = 0;
+  for (const auto& [day, power] : {std::pair(30, 142000), {40, 179000}, {60, 243000}, {90, 288000}, {120, 323000}}) {  // his, by tools/days
+    he.lever("time +" + text(86400 * (day - std::exchange(today, day))));
+    const int best = numberOf(he.world, "max(max(powerOf(12), powerOf(15)), powerOf(18))");
+    CHECK_MESSAGE((best > power && best < power * 1.25), format("on day {0} the realm's best has {1}", day, best));
+  }
+}
