@@ -13,10 +13,12 @@
 #include "assets/package.h"
 #include "drive/drive.h"
 #include "drive/hand.h"
+#include "engine/core/callers.h"
 #include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/interface/fields.h"
 #include "engine/interface/screen.h"
+#include "engine/io/device.h"
 #include "engine/io/files.h"
 #include "engine/scene/layers.h"
 #include "engine/scene/loop.h"
@@ -31,6 +33,10 @@
 #include "services/GameVO.h"
 #include "services/Singleton.h"
 #include "world/world.h"
+
+#ifndef COMMIT
+#define COMMIT "files without their history"
+#endif
 
 static const char help[] = R"(wallmarch [options]
   --headless          without a window
@@ -209,6 +215,7 @@ static int playByCommands(World& world, const Arguments& options) {
 }
 
 int main(int count, char** arguments) try {
+  logWhatBreaksOff();
   // What a screen or a reply gave back is soon needed again, and fetching it anew costs more than filling it: the system clears it first.
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
   mallopt(M_MMAP_THRESHOLD, 2 << 20);  // most sheets of figures are smaller
@@ -232,6 +239,7 @@ int main(int count, char** arguments) try {
   startManagers();
   screen.start();
   Launch::start();
+  logInfo("version " + device().version() + ", built from " COMMIT);
 
   int status = 0;
   try {

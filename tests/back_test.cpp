@@ -138,6 +138,9 @@ TEST_CASE_FIXTURE(WayBack, "the list of choices goes with its page") {
   choices->touched({Touch::click, {}, {}, {}});
   wait(.1);
   CHECK(loop.find("choices"));
+  UIViewManager::FindPanel("Farm")->object().setActive(false);
+  wait(.1);
+  CHECK(!loop.find("choices"));
   close("Farm");
   CHECK(!loop.find("choices"));
 }

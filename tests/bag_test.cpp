@@ -43,6 +43,7 @@ TEST_CASE_FIXTURE(Keeper, "whoever can be recruited stands first among the shard
 
 TEST_CASE_FIXTURE(Keeper, "a thing of which he is told that it lies in his bag is on one of its pages") {
   std::set<std::string> seen;
+  // One to choose from, as i_2001, lies behind "Boxes".
   const std::vector<std::string> wares{"i_1000", "i_1010", "i_1110", "i_1205", "i_1301", "i_2003", "pf_1003", "e_110103", "g_101", "d_3"};
   for (const std::string& ware : wares) give(ware + ":1");
   for (const int page : {giftsPage, itemsPage, shardsPage, materialsPage})

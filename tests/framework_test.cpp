@@ -1,7 +1,11 @@
 #include <doctest/doctest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
+#include <csignal>
 #include <filesystem>
 
+#include "engine/core/callers.h"
 #include "engine/core/log.h"
 #include "engine/io/files.h"
 #include "engine/io/localisation.h"
@@ -538,6 +542,18 @@ TEST_CASE_FIXTURE(Framework, "the log is written at once, and a place that can't
   const std::string text = readFile(log->filePathFull());
   CHECK(text.starts_with("type\ttime\tlog\tstack\nWarning\t"));
   CHECK(text.ends_with("\tone twothree\t\n"));
+  logError("broken");
+  CHECK(readFile(log->filePathFull()).find("\tbroken\t") < readFile(log->filePathFull()).find("framework_test.cpp:"));  // who called
+  CHECK(takeErrors().size() == 1);
+  const pid_t other = fork();
+  if (other == 0) {
+    logWhatBreaksOff();
+    raise(SIGSEGV);
+  }
+  int end = 0;
+  waitpid(other, &end, 0);
+  CHECK(WTERMSIG(end) == SIGSEGV);  // its place is logged, and it ends as it would have
+  CHECK(readFile(log->filePathFull()).find("(Segmentation fault)") != std::string::npos);
   using std::filesystem::perms;
   CHECK(std::filesystem::status(log->filePathFull()).permissions() == (perms::owner_read | perms::owner_write));
   const auto json = FileDebug::CreateDebugFile("Json", false, FileType::JSON, false);

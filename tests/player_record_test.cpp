@@ -12,6 +12,7 @@
 #include "features/record/titles/entries.h"
 #include "features/record/vip/Port_Fight_Vip.h"
 #include "features/town/map/LocalRoleCreater.h"
+#include "framework/GameSetting.h"
 #include "framework/TimeManager.h"
 #include "game.h"
 #include "spare/record/oldApi.h"
@@ -29,6 +30,12 @@ std::vector<int> idsOf(const Titles& all) {
 
 TEST_CASE("a player's record") {
   Game game({.level = 20});
+
+  optionPort()->user->isPlayTownsMusic(false);
+  optionPort()->Save({});
+  CHECK_FALSE(GameSetting::IsMusicHeard());
+  CHECK(GameSetting::IsSoundHeard());
+  optionPort()->user->isPlayTownsMusic(true);
 
   INFO("a chain shows its best step, or the next one and the one before");
   const std::pair<const char*, std::vector<int>> chains[] = {

@@ -78,6 +78,12 @@ TEST_CASE("touches, keys and typed text arrive in units of the screen") {
   finger(SDL_FINGERUP, 81, 1, 1);
   CHECK(pump(note));
   CHECK(seen == "d0 0,0 \nf0 0,0 \nd0 1560,720 \nu0 1560,720 \n");
+  seen.clear();
+  finger(SDL_FINGERDOWN, 82, 0, 0);
+  send([](SDL_Event& event) { event.type = SDL_APP_WILLENTERBACKGROUND; });
+  finger(SDL_FINGERDOWN, 83, 0, 0);
+  CHECK(pump(note));
+  CHECK(seen == "d0 0,0 \np0 0,0 on \nd0 0,0 \n");  // what lay there before the pause is gone
   send([](SDL_Event& event) { event.type = SDL_QUIT; });
   CHECK_FALSE(pump(note));
 }
@@ -155,7 +161,7 @@ TEST_CASE("a minimised game goes on, and lays out nothing until it is seen again
   unsetenv("SDL_VIDEODRIVER");
 }
 
-TEST_CASE("nothing is drawn while the window is minimised, however it comes back") {
+TEST_CASE("while the window is minimised nothing is drawn and the machine may sleep, however it comes back") {
   WindowStage stage;
   const auto isUnseenAfter = [](SDL_WindowEventID change) {
     tellWindow(change);
@@ -165,7 +171,10 @@ TEST_CASE("nothing is drawn while the window is minimised, however it comes back
   for (const SDL_WindowEventID back : {SDL_WINDOWEVENT_RESTORED, SDL_WINDOWEVENT_MAXIMIZED}) {
     CHECK(isUnseenAfter(SDL_WINDOWEVENT_MINIMIZED));
     CHECK(isUnseenAfter(SDL_WINDOWEVENT_FOCUS_LOST));
+    CHECK(SDL_IsScreenSaverEnabled());
     CHECK_FALSE(isUnseenAfter(back));
+    CHECK_FALSE(isUnseenAfter(SDL_WINDOWEVENT_FOCUS_GAINED));
+    CHECK_FALSE(SDL_IsScreenSaverEnabled());
   }
 }
 

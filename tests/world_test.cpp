@@ -123,4 +123,8 @@ TEST_CASE("a figure shows the frame that is due") {
     CHECK(stage.shown.pictures.frameAt("units/knight", each.state, each.time, &over) == each.frame);
     CHECK(over == each.over);
   }
+  const Ref<SpriteView> view = create("left open for a week")->add<SpriteView>();
+  view->time = 600000;
+  for (int i = 0; i < 60; ++i) loop.step(1 / 60.);
+  CHECK(view->time == doctest::Approx(600001).epsilon(1e-7));
 }

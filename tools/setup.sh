@@ -65,13 +65,9 @@ install_formatter() {
   command -v clang-format-16 >/dev/null || ! can_be_root || ! apt-cache show clang-format-16 &>/dev/null || add_packages clang-format-16 || true
 }
 
-# QUICK=1 is for working on the game: one build serves playing and testing, hardly optimised and without sanitizers.
-# Who has only played so far goes on in that build, as a second one takes longer than it saves.
+# QUICK=1 is for working on the game: one build serves playing and testing, hardly optimised and without sanitizers. A debugger knows its variables.
 played=build/play checked=build/checked
-if [ -n "${QUICK-}" ]; then
-  [ -x build/play/wallmarch ] && [ ! -d build/quick ] || played=build/quick
-  checked=$played
-fi
+[ -z "${QUICK-}" ] || played=build/quick checked=build/quick
 
 # configure FOLDER [CMake options]
 configure() {

@@ -11,6 +11,7 @@
 #include <map>
 #include <optional>
 
+#include "engine/core/callers.h"
 #include "engine/core/json.h"
 #include "engine/io/files.h"
 
@@ -60,6 +61,7 @@ static std::optional<std::string> typedLine() {
 }
 
 int main(int count, char** arguments) {
+  logWhatBreaksOff();
   WorldOptions options{.bundles = "build/content",
                        .saves = usualSaves(),
                        .webPort = 6080,

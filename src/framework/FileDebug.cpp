@@ -5,6 +5,7 @@
 #include <map>
 #include <mutex>
 
+#include "engine/core/callers.h"
 #include "engine/core/log.h"
 #include "engine/io/files.h"
 #include "engine/scene/loop.h"
@@ -58,7 +59,7 @@ static void logToFiles(LogLevel level, const std::string& text) {
   constexpr const char* types[] = {"Log", "Warning", "Error"};
   const std::lock_guard hold(writing);
   if (writers().empty()) return;
-  const LogOutput entry{types[int(level)], localTime("%Y-%m-%d %H:%M:%S"), text, ""};
+  const LogOutput entry{types[int(level)], localTime("%Y-%m-%d %H:%M:%S"), text, level == LogLevel::error ? callers() : ""};
   for (Writer* writer : writers()) writeEntry(*writer, entry);
 }
 

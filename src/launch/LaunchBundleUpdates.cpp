@@ -9,6 +9,7 @@
 #include "engine/io/device.h"
 #include "engine/io/localisation.h"
 #include "engine/scene/messages.h"
+#include "engine/sound/sound.h"
 #include "framework/AdaptiveScreenSetting.h"
 #include "framework/GlobalData.h"
 #include "launch/Launch.h"
@@ -147,6 +148,7 @@ void LaunchBundleUpdates::HandOver() {
   messages.send(ConstUtility::MESSAGERELOADPATCHES);
   messages.send(ConstUtility::MESSAGELAUNCHUPDATED);
   forgetTemplates();  // the launch had to do with what ships inside the application
+  if (sounds) sounds->forget();
   LoadManager::IsLoadLoadManagerAsset(true);
   LoadManager::CreateInstance(true);
   if (const std::string database = databaseBytes(); !database.empty()) InitDB(database);

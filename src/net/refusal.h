@@ -34,7 +34,7 @@ struct Asking {
 //   port<Port_Dig>()->ToApi_Dig(place, …);
 class OrElse {
  public:
-  template <class C, class F> OrElse(C* owner, F run) : own{.orElse = {owner, run}} {}
+  template <class C, class F> [[nodiscard]] OrElse(C* owner, F run) : own{.orElse = {owner, run}} {}
 
  private:
   const Asking own;

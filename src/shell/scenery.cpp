@@ -85,7 +85,7 @@ void Clouds::draw(const Camera& camera) {
   const Pose pose = object().world();
   for (int i = 0; i < count; ++i) {
     const float large = size * (.6f + .8f * chance(i * 7 + 1));
-    const float x = std::fmod(chance(i * 7 + 2) * wide + float(time) * speed * (.6f + .8f * chance(i * 7 + 3)), wide) - wide / 2,
+    const float x = float(std::fmod(chance(i * 7 + 2) * wide + time * speed * (.6f + .8f * chance(i * 7 + 3)), wide)) - wide / 2,
                 y = (chance(i * 7 + 4) - .5f) * high;
     for (int heap = 0; heap < 7; ++heap) {
       const int seed = i * 31 + heap * 3;
@@ -106,8 +106,10 @@ void Banner::draw(const Camera& camera) {
   constexpr int strips = 14;
   painter.fill({from.x - 1.5f, from.y - 3, 2.5f, h + 10}, Colour(0x2A1C12));
   for (int i = 0; i < strips; ++i) {
-    const float part = float(i) / strips, phase = float(loop.time) * 4.2f - part * 5 + pose.position.x;
-    const float y = from.y + std::sin(phase) * h * .13f * part, light = .82f + .18f * std::cos(phase), tail = h * (1 - part * .35f);
+    const float part = float(i) / strips;
+    const double phase = loop.time * 4.2 - part * 5 + pose.position.x;
+    const float y = from.y + float(std::sin(phase)) * h * .13f * part, light = .82f + .18f * float(std::cos(phase)),
+                tail = h * (1 - part * .35f);
     const Rect strip{from.x + part * w, y + (h - tail) * .35f, w / strips + .6f, tail};
     painter.fill(strip, mix(0x000000, colour, light), mix(0x000000, colour, light * .8f));
     painter.fill({strip.x, strip.bottom() - h * .14f, strip.w, h * .14f}, mix(0x000000, hem, light));
@@ -142,7 +144,7 @@ void Walker::onUpdate() {
   if (std::abs(way.x) > .01f) figure->flip = way.x < 0;
   const bool there = left <= step;
   stand(object(), there ? path[next] : here + way * (step / left));
-  if (hops && !there) at.y += hop * size * std::abs(std::sin(figure->time * 7));
+  if (hops && !there) at.y += hop * size * float(std::abs(std::sin(figure->time * 7)));
   if (there) arrive();
 }
 

@@ -47,6 +47,8 @@ TEST_CASE("eyes prefer what is straight ahead, unless another is much nearer") {
   sight.bestFieldOfViewAngle = 30;
   CHECK(AIUtility::WithinSight(sight, layers::all) == ahead);
 
+  sight.fieldOfViewAngle = 60;
+  CHECK(!AIUtility::WithinSight(sight, aside).object);
   sight.ignoreLayerMask = layers::all;
   CHECK(AIUtility::LineOfSight(sight, ahead) == ahead);
   thing({0, 0, 4});

@@ -420,6 +420,13 @@ TEST_CASE("a boss is introduced and has a bar of his own until he falls") {
   fight.shot("hud_bark");
   const Ref<Label> words = voice->object().get<Label>();
   const std::string said = words->text;
+  const Ref<SceneObject> head = voice->object().parent();
+  const Vec3 over = head->position();
+  const Rect button = battleHud().skillButtonsSeen().back();
+  head->setPosition(battleCamera()->toWorld(button.middle() + Vec2{0, 60}, battleCamera()->toCamera(over).z));
+  voice->onLate();  // wherever he stands, his words are read
+  CHECK(words->room(*battleCamera()).x > button.right());
+  head->setPosition(over);
   voice->silence = 0;  // the next line is soon due in a fight that goes three times as fast, but nobody reads faster for that
   REQUIRE(fight.until([&] { return words->text != said; }, 20));
   CHECK(loop.realTime - since > readingTime(said) - .2);

@@ -318,6 +318,7 @@ TEST_CASE("the guild's boss begins with the server's life, and what he has lost 
 TEST_CASE("an endless run loads wave after wave, and is a victory however it ends") {
   const auto threeWaves = starting([] { return endless({goblins, goblins, boss}); });
   ModeBattle fight(threeWaves);
+  CHECK(GameInfo::descriptor().dropMode == 1);
   killUntil(fight, [] { return endlessRun().currentSpawnIndex() == 1; });
   fight.run(2);
   CHECK(!fight.manager().lastKill.doEndFixedMirror);

@@ -176,6 +176,7 @@ void Painter::Deep::open(int width, int height, Target target, const std::string
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl+C ends the program, as there is no window to close
   }
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());  // as the desktop calls who keeps the screen awake
   const int failed = SDL_InitSubSystem(SDL_INIT_VIDEO);
   SDL_ResetHint(SDL_HINT_VIDEODRIVER);
   const std::string_view driver = failed ? "" : SDL_GetCurrentVideoDriver();

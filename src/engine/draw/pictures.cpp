@@ -395,7 +395,7 @@ void Pictures::finish() {
     if (picture.valid()) picture.wait();
 }
 
-int Pictures::frameAt(std::string_view name, std::string_view state, float seconds, bool* over) {
+int Pictures::frameAt(std::string_view name, std::string_view state, double seconds, bool* over) {
   if (over) *over = true;
   const Json* json = pictureAbout(name);
   if (!json) return 0;
@@ -412,7 +412,7 @@ int Pictures::frameAt(std::string_view name, std::string_view state, float secon
   if (over) *over = !painted || seconds >= all;
   const bool again =
       play.isNull() || !painted || state == "stand" || state == "idle" || state == "move";  // the rest ends with its last frame
-  float left = again ? std::fmod(seconds, all) : std::min(seconds, all);
+  float left = float(again ? std::fmod(seconds, all) : std::min(seconds, double(all)));
   size_t n = 0;
   while (n + 1 < count && left >= lasts(n)) left -= lasts(n++);
   return play.isNull() ? int(n) : as<int>((*list)[int(n)][0]);

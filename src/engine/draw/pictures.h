@@ -35,10 +35,10 @@ class Pictures {
   };
   Frame frame(std::string_view name, int number, float scale);  // of a figure, building or effect; units in a pixel
   Frame whole(std::string_view name);  // a ground in its own pixels, whatever the window: it is stretched as a camera draws near
-  int frameAt(std::string_view name, std::string_view state, float seconds, bool* over = nullptr);  // which frame is due
-  void changed();                                                                                   // what was missing may be there now
-  bool busy() const;                                                                                // sheets are being read
-  void finish();                                                                                    // waits for them
+  int frameAt(std::string_view name, std::string_view state, double seconds, bool* over = nullptr);  // which frame is due
+  void changed();                                                                                    // what was missing may be there now
+  bool busy() const;                                                                                 // sheets are being read
+  void finish();                                                                                     // waits for them
 
  private:
   Frame frame(std::string_view name, int number, float scale, bool atOnce);

@@ -97,8 +97,11 @@ static bool translate(const SDL_Event& from, InputEvent& to) {
         display->painter.resize(width, height);  // it shows its picture again
       to.kind = InputEvent::focus;
       to.on = from.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
-      if (from.window.event == SDL_WINDOWEVENT_FOCUS_LOST) fingers.clear();  // nobody tells how they end
-      return to.on || from.window.event == SDL_WINDOWEVENT_FOCUS_LOST;
+      if (to.on) SDL_DisableScreenSaver();  // only while the game is in front
+      if (from.window.event != SDL_WINDOWEVENT_FOCUS_LOST) return to.on;
+      SDL_EnableScreenSaver();
+      fingers.clear();  // nobody tells how they end
+      return true;
     case SDL_APP_WILLENTERBACKGROUND:
     case SDL_APP_DIDENTERFOREGROUND:
       to.kind = InputEvent::pause;

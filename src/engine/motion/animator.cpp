@@ -106,7 +106,7 @@ void Animator::bindMoves(const Motion& motion) {
 }
 
 void Animator::CrossFade(const std::string& state, float seconds, float normalizedTime) {
-  const Moment from{clip, float(time)};
+  const Moment from{clip, time};
   Play(state, normalizedTime);
   if (seconds > 0 && from.clip) fade = {from, seconds, seconds};
 }
@@ -165,7 +165,7 @@ AnimatorStateInfo Animator::GetCurrentAnimatorStateInfo(int) const {
 
 Animator::Moment Animator::shown() const {
   const bool stepped = updateMode == AnimatorUpdateMode::AnimatePhysics && running();
-  return {clip, float(time + (stepped ? std::clamp(loop.time - loop.fixedTime, 0., double(loop.fixedStep)) * pace() : 0))};
+  return {clip, time + (stepped ? std::clamp(loop.time - loop.fixedTime, 0., double(loop.fixedStep)) * pace() : 0)};
 }
 
 // --- time

@@ -78,7 +78,7 @@ class Animator : public Component {
   // --- for whoever draws it
   struct Moment {
     Ref<AnimationClip> clip;
-    float seconds = 0;
+    double seconds = 0;
   };
   Moment shown() const;  // between two fixed steps it has gone on a little
   const Moment& fading() const { return fade.from; }

@@ -27,7 +27,7 @@ static float fromBlow(const AnimationClip& clip, float seconds, float before, fl
   return off * std::max(easy, (off < 0 ? before : after) / room);
 }
 
-int filmFrame(const std::string& picture, const Json& about, const AnimationClip& clip, float seconds) {
+int filmFrame(const std::string& picture, const Json& about, const AnimationClip& clip, double seconds) {
   Pictures& pictures = display->pictures;
   const std::string state = paintedFilm(about, clip);
   if (state.empty()) return pictures.frameAt(picture, "stand", seconds);
@@ -35,6 +35,6 @@ int filmFrame(const std::string& picture, const Json& about, const AnimationClip
   float length = 0;
   for (const Json& frame : about["play"][state].items()) length += as<float>(frame[1]) / 1000;
   const float blow = as<float>(about["blows"][state], length * 570) / 1000;
-  const float at = blow + fromBlow(clip, clip.loop ? std::fmod(seconds, clip.length) : seconds, blow, length - blow);
+  const float at = blow + fromBlow(clip, float(clip.loop ? std::fmod(seconds, clip.length) : seconds), blow, length - blow);
   return at < 0 || at >= length ? pictures.frameAt(picture, "stand", seconds) : pictures.frameAt(picture, state, at);
 }

@@ -3,4 +3,4 @@
 #include "engine/motion/clip.h"
 
 std::string paintedFilm(const Json& about, const AnimationClip& clip);  // the state of the picture; empty when nothing fits
-int filmFrame(const std::string& picture, const Json& about, const AnimationClip& clip, float seconds);
+int filmFrame(const std::string& picture, const Json& about, const AnimationClip& clip, double seconds);

@@ -141,7 +141,7 @@ static Posture postureOf(const Animator::Moment& moment, const Json* body) {
   if (!moment.clip) return {};
   const AnimationClip& clip = *moment.clip;
   return postureAt(isUnpainted(clip, body) ? clip.unpainted : clip.postures,
-                   clip.loop && clip.length > 0 ? std::fmod(moment.seconds, clip.length) : moment.seconds);
+                   float(clip.loop && clip.length > 0 ? std::fmod(moment.seconds, clip.length) : moment.seconds));
 }
 
 // Legs keep to the way that their owner makes; held up, he marks time.
@@ -173,7 +173,7 @@ Skeleton::Stand Skeleton::stand(const Camera& camera) {
     const auto body = std::ranges::find(worn, bodySlot, &SkeletonSlot::name);
     const Json* about = body == worn.end() ? nullptr : pictureAbout(pictureOf(*body));
     stand.moment = played->shown();
-    if (stand.moment.clip && stand.moment.clip->loop) stand.moment.seconds += float(object().id() % 17) * .13f;  // no two breathe as one
+    if (stand.moment.clip && stand.moment.clip->loop) stand.moment.seconds += double(object().id() % 17) * .13;  // no two breathe as one
     stand.posture = postureOf(stand.moment, about);
     stand.walk = walkOf(stand.moment, about);
     if (played->IsInTransition()) {

@@ -52,7 +52,7 @@ float SpriteView::turnOnScreen(const Camera& camera, const Pose& pose) {
     top = heading.value_or(pose.rotation * Vec3(0, 0, 1));
   }
   const Vec3 seen = camera.object().world().rotation.inverse() * top;
-  return std::atan2(seen.x, seen.y) + spin * time * 3.14159265f / 180;
+  return std::atan2(seen.x, seen.y) + float(std::fmod(spin * time, 360)) * 3.14159265f / 180;
 }
 
 void SpriteView::draw(const Camera& camera) {

@@ -14,7 +14,7 @@ class SpriteView : public Visible {
   Colour tint;
   bool flip = false, grey = false, additive = false;
   bool shadow = false;                         // a soft oval under a figure's feet
-  float time = 0;                              // seconds since the state began
+  double time = 0;                             // seconds since the state began, which may be days
   float progress = -1;                         // from 0 to 1 it goes once through its film and is gone; below 0 time does it
   enum class Aim { upright, facing, flight };  // facing: mirrored when its object faces left; flight: its top points the way it goes
   Aim aim = Aim::upright;

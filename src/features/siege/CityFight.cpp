@@ -43,7 +43,7 @@ class Cloud : public Box {
     int index = 0;
     for (float x = at.x + step; x < at.right() + step; x += step)
       for (float y = at.y; y < at.bottom() + step; y += step) {
-        const float phase = float(++index) * 2.4f, sway = 26 * std::sin(phase + float(loop.realTime) * .3f);
+        const float phase = float(++index) * 2.4f, sway = 26 * float(std::sin(phase + loop.realTime * .3));
         const Rect place{x + sway - side / 2, y + 30 * std::cos(phase) - side * .35f, side, side * .7f};
         if (to.seen(place)) to.draw(puff, place, Colour(0xF3F1EA), Colour(0x9FADBA));
       }

@@ -50,10 +50,11 @@ void BarkOnIdle::onLate() {
   if (!camera || camera->area().w < 2 * halfLine) return;
   const Vec3 head = object().parent()->position();
   Vec2 seen = camera->toScreen(head) - Vec2{0, 48};
-  const float bob = std::exchange(isBeside, false) ? 20 : 0;  // his head's, which doesn't move them to and fro
+  const float margin = std::exchange(isBeside, false) ? 20 : 0;  // his head bobs, and they don't jump to and fro
   if (const Ref<InGameUIManager> hud = InGameUIManager::present())
     for (const Rect& button : hud->skillButtonsSeen())
-      if (button.y - bob < seen.y && seen.y - line < button.bottom() + bob && seen.x < button.right() + halfLine) {
+      if (button.y - margin < seen.y && seen.y - line < button.bottom() + margin && button.x - halfLine < seen.x &&
+          seen.x < button.right() + halfLine) {
         seen.x = button.right() + halfLine;
         isBeside = true;
       }

@@ -25,7 +25,7 @@ class Flame : public Image {
  public:
   void paint(Painter& to) override {
     constexpr float size = 1.2f;
-    const Pictures::Frame now = pictures().frame(picture, pictures().frameAt(picture, "stand", float(loop.realTime)), size);
+    const Pictures::Frame now = pictures().frame(picture, pictures().frameAt(picture, "stand", loop.realTime), size);
     const auto part = [&, corner = Vec2{at.middle().x - now.anchor.x, at.bottom() - 190 * size}](Rect in) {
       return Rect{corner.x + in.x * size, corner.y + in.y * size, in.w * size, in.h * size};
     };

@@ -75,7 +75,7 @@ void Diggings::paintGems(Painter& to, Rect square, int seed) const {
   to.now.add = true;
   for (int gem = 0; gem < 3; ++gem) {
     const float x = square.x + 12 + scatter(seed, gem) * (square.w - 36), y = square.y + 10 + scatter(seed, gem + 9) * (square.h - 36);
-    const float lit = .45f + .4f * std::sin(float(loop.realTime) * (1 + scatter(seed, gem + 5)) + scatter(gem, seed) * 6);
+    const float lit = .45f + .4f * float(std::sin(loop.realTime * (1 + scatter(seed, gem + 5)) + scatter(gem, seed) * 6));
     const Colour colour(stones[size_t(seed + gem * 3) % std::size(stones)], lit);
     paintKit(to, "glow", {x - 10, y - 10, 34, 34}, colour);
     paintSymbol(to, "cut-diamond", {x, y, 14, 14}, colour, colour, false);
@@ -100,7 +100,8 @@ void Diggings::paintPit(Painter& to, Rect square, int column, int row) const {
 static void paintBrazier(Painter& to, Vec2 foot) {
   constexpr const char* name = "icon/field/brazier";
   constexpr float size = .5f;
-  const float time = float(loop.realTime), flicker = .5f + .06f * std::sin(time * 11) + .05f * std::sin(time * 17);
+  const double time = loop.realTime;
+  const float flicker = .5f + .06f * float(std::sin(time * 11)) + .05f * float(std::sin(time * 17));
   const Painter::State before = to.now;
   to.now.add = true;
   paintKit(to, "glow", {foot.x - 190, foot.y - 250, 380, 380}, Colour(0xE08A3C, flicker));
