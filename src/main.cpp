@@ -9,7 +9,6 @@
 #include <iostream>
 #include <sstream>
 
-#include "assets/makers.h"
 #include "assets/package.h"
 #include "drive/drive.h"
 #include "drive/hand.h"
@@ -25,6 +24,7 @@
 #include "engine/sound/sound.h"
 #include "framework/GameSetting.h"
 #include "framework/GlobalData.h"
+#include "framework/VersionInit.h"
 #include "framework/start.h"
 #include "launch/Launch.h"
 #include "login/ownWorld.h"
@@ -45,7 +45,7 @@ static const char help[] = R"(wallmarch [options]
   --drive FILE|-      plays by the commands in FILE, or as they are typed; see docs/driving.md
   --fast              a drive doesn't wait for the clock
   --server URL        a server elsewhere, instead of the one in this process; at port 6080 where none is named
-  --port 6001         of that server's line
+  --port 6001         of that server's line, instead of the one that it tells
   --store             that server takes the development store's money, as our own does
   --start town        logs in as a new guest of a fresh world; with --level 40 he begins there
   --start veteran     the same, at the highest level and with some of everything
@@ -60,7 +60,7 @@ static const char help[] = R"(wallmarch [options]
 
 struct Arguments {
   bool headless = false, fast = false, fresh = false, verbose = false, store = false, tutorial = true;
-  int width = 1280, height = 720, port = 6001, level = 0;
+  int width = 1280, height = 720, port = 0, level = 0;
   std::string drive, server, start, seen;
 };
 
@@ -170,15 +170,10 @@ static bool nothingTyped() {
 }
 
 static void chooseServer(World& world, const Arguments& options) {
-  hasDevelopmentStore = options.store || options.server.empty();
-  if (!options.server.empty()) {
-    std::vector<std::string> parts = split(options.server, '/');  // "http:", "host:6080", and what else he has copied
-    if (!parts.at(0).ends_with(':')) parts.insert(parts.begin(), "http:");
-    std::string& host = parts.at(1);
-    if (host.find(':') == std::string::npos && lower(parts[0]) == "http:") host += ":6080";
-    namedServer = parts[0] + "//" + host;
-    return GlobalData::I()->SetServer(ServerVo(namedServer, host.substr(0, host.find(':')), options.port));
-  }
+  hasDevelopmentStore = options.store;
+  if (!options.server.empty()) return nameServer(options.server, options.port);
+  if (!GlobalData::I()->ServerVos.empty()) return;  // the package names its own
+  hasDevelopmentStore = true;
   WorldOptions own{.bundles = "build/content",
                    .saves = dataFile("world"),
                    .level = options.level,
@@ -200,8 +195,8 @@ static int playByCommands(World& world, const Arguments& options) {
   std::istringstream script(options.drive.empty() || typed ? "" : readFile(options.drive));
   if (typed) std::ios::sync_with_stdio(false);  // else nobody knows whether a line is there
   Drive drive({playFrame, [&](const std::string& command) { return world.command(command); }, options.fast, options.headless,
-               typed ? nothingTyped : nullptr, World::changesRecords, [&] { return !options.server.empty() || world.answersAtOnce(); }});
-  if (options.server.empty()) {
+               typed ? nothingTyped : nullptr, World::changesRecords, [&] { return !world.isOpen() || world.answersAtOnce(); }});
+  if (world.isOpen()) {
     drive.options.isQuiet = [&] { return world.isQuiet(UserVO::uid, SocketServer::heard()); };
     drive.options.joining = {"/proc/self/exe", "--headless",           "--fast", "--store", "--drive", "-", "--server", world.url(""),
                              "--port",         text(world.worldPort())};

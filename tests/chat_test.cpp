@@ -161,6 +161,8 @@ TEST_CASE_FIXTURE(Talk, "the window sends what may be said, and follows the line
     return chats()->worldChat.back().msg == words;
   };
   chat->worldChannel->bar->scrollTo(100);
+  play("server close");  // the line comes back by itself, and what was said is asked for anew
+  wait(3);
   hear("Oda,12,08:30,112,1,0,Oda", "far below");
   wait(.3);
   CHECK(chat->worldChannel->bar->scroll == 100);
@@ -198,6 +200,29 @@ TEST_CASE_FIXTURE(Talk, "the window sends what may be said, and follows the line
   chat->chatFly->sendChatFly("hi/0001 th\nere/0");
   REQUIRE(chat->chatFly->ShowCells.size() == 1);
   CHECK(chat->chatFly->ShowCells[0]->text == "hi there/0");
+}
+
+TEST_CASE_FIXTURE(Talk, "a page tells also what was said before a line that has reached him already") {
+  play("server call Guild.enter with guild = guilds[1001], post = 0");
+  const std::string oda = R"(name = "Oda,12,08:30,15,1,0")",
+                    toGuild = "server call Chat.tellGuild with line = {gid = 1001, uid = 15, type = 0, ";
+  play(toGuild + oda + R"(, msg = "early"})");
+  const Ref<ChatAll> chat = window();
+  play(toGuild + oda + R"(, msg = "late"})");
+  const auto tells = [&](ChatJumpType page, const Ref<ChatList>& list) {
+    chat->JumpType(int(page));
+    wait(1);
+    std::string said;
+    for (const Ref<Balloon>& each : list->bubbleList)
+      if (each->sender.name == "Oda") said += each->line.msg + " ";
+    return said;
+  };
+  CHECK(tells(ChatJumpType::GUILD, chat->guildChannel) == "early late ");
+  for (const char* words : {"early", "late"})
+    play("server call Chat.remember with speaker = 15, line = {" + oda + ", msg = \"" + words + "\"}");
+  hear("Oda,12,08:30,15,1,0", "late");
+  wait(.3);
+  CHECK(tells(ChatJumpType::NOT, chat->worldChannel) == "early late ");
 }
 
 TEST_CASE_FIXTURE(Talk, "calls lead to the guild's card and to the boss") {

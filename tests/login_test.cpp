@@ -469,6 +469,20 @@ TEST_CASE_FIXTURE(Gate, "whom a realm turns away at its gate, takes another") {
   REQUIRE(soon([] { return stands("Account.Servers"); }));
   click("Account.Servers/tbView/1");
   click("Account.Start/toggle_confirm");
+
+  const Kept ask{answeredOffline};
+  static std::string odd;  // something else answers it in the realm's place
+  answeredOffline = [](const std::string& api, const Json&, const Reply& then, bool) {
+    if (api != odd) return false;
+    odd.clear();
+    then({{"message", "upstream error"}});
+    return true;
+  };
+  for (const char* request : {"World.enterZone", "Main.test"}) {
+    odd = request;
+    CHECK(hears([&] { click("Account.Start/Enter"); }) == Language::GetCover(164));
+  }
+
   bool full = false;
   messages.add(ConstUtility::MESSAGENETWORKSETTING, &*cover, [&](const Message&) {
     if (!std::exchange(full, true)) world.command("error The realm is full.");
@@ -501,6 +515,12 @@ TEST_CASE_FIXTURE(Gate, "who gets no first hero is told, and begins anew") {
   showSystemError = [](const std::string& text) { ended = text; };
   click("Account.Start/Enter");
   CHECK(soon([] { return ended == "No lord today."; }));
+  answeredOffline = [](const std::string& api, const Json&, const Reply& then, bool) {
+    if (api == "Main.test") then(Json::members({}));  // neither a lord nor a refusal
+    return true;
+  };
+  ZoneEntry::I()->noSelectHero();
+  CHECK(ended == Language::GetCover(164));
   takeErrors();  // this stage has no loading screen
 }
 

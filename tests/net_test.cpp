@@ -188,11 +188,12 @@ TEST_CASE_FIXTURE(Line, "a request goes out signed, and its reply comes back to 
 }
 
 TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
+  constexpr int several = 0;
   struct Case {
     const char* name;
     std::function<void(Line&)> happens;
     std::string sent, seen;
-    int connects;
+    int connects;  // or several
   };
   const Case cases[] = {
       {"a reply just before the time-out",
@@ -231,7 +232,7 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.ask("A.a");
          line.pass(60);
        },
-       "", "loading hidden loading hidden loading hidden loading hidden retry ", 13},
+       "", "loading hidden loading hidden loading hidden loading hidden retry ", several},
       {"it speaks again after the new line",
        [](Line& line) {
          line.link->silent = true;
@@ -241,6 +242,34 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.pass(5);
        },
        "A.a A.a A.a ", "loading hidden loading hidden loading hidden loading hidden A.a! ", 2},
+      {"so it is after a tunnel that he hasn't noticed",
+       [](Line& line) {
+         line.link->reachable = false;
+         line.link->cut();
+         line.pass(3);
+         line.link->reachable = true;
+         line.pass(10);
+         line.ask("X.x");
+         line.pass(1);
+         line.link->silent = true;
+         line.ask("A.a");
+         line.pass(24);
+         line.link->silent = false;
+         line.pass(5);
+       },
+       "X.x A.a A.a A.a ", "loading hidden X.x! loading hidden loading hidden loading hidden loading hidden A.a! ", several},
+      {"he asks just as one of the rare tries after a long tunnel fails",
+       [](Line& line) {
+         line.link->reachable = false;
+         line.link->cut();
+         line.pass(90);
+         while (!line.link->connecting()) line.pass(.25);
+         line.ask("A.a");
+         line.pass(1);
+         line.link->reachable = true;
+         line.pass(10);
+       },
+       "A.a ", "loading loading hidden A.a! ", several},
       {"the line is cut again and again: each time the next call brings another",
        [](Line& line) {
          for (const char* name : {"A.a", "B.b", "C.c"}) {
@@ -275,9 +304,9 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.ask("A.a");
          line.pass(20);
          line.link->reachable = true;
-         line.pass(9);
+         line.pass(10);
        },
-       "A.a ", "loading hidden retry loading hidden A.a! ", 10},
+       "A.a ", "loading hidden retry loading hidden A.a! ", several},
       {"two wait, and he presses before the next try",
        [](Line& line) {
          line.link->cut();
@@ -289,7 +318,7 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          SocketServer::ReConnectE();
          line.pass(3);
        },
-       "A.a B.b ", "loading loading hidden retry loading hidden loading loading A.a! hidden B.b! ", 15},
+       "A.a B.b ", "loading loading hidden retry loading hidden loading loading A.a! hidden B.b! ", several},
       {"whom nobody waits for is asked again without a sign",
        [](Line& line) {
          line.link->silent = true;
@@ -321,8 +350,17 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
     each.happens(line);
     CHECK(line.link->names() == each.sent);
     CHECK(seen() == each.seen);
-    CHECK(line.link->connects == each.connects);
+    CHECK((each.connects == several ? line.link->connects > 3 : line.link->connects == each.connects));
   }
+}
+
+TEST_CASE_FIXTURE(Line, "a realm that comes back doesn't meet all games at once") {
+  connect();
+  link->reachable = false;
+  link->cut();
+  pass(600);
+  CHECK(link->connects > 10);
+  CHECK(link->connects < 45);
 }
 
 TEST_CASE_FIXTURE(Line, "after a logout nothing of the old account arrives") {
@@ -372,7 +410,7 @@ TEST_CASE_FIXTURE(Line, "lines that bring nothing pile up no questions, and whoe
   pass(60);
   REQUIRE(link->connects > 5);
   link->drops = false;
-  pass(12);
+  pass(35);
   SocketServer::RemoveAll("local_connect");
   CHECK(link->names() == "What.isNew What.isNew ");
 }

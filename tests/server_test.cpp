@@ -215,6 +215,7 @@ TEST_CASE("whom somebody has named at the realm gets what is typed there, whoeve
     const std::string gold = world.command("get player(" + uid + ").user.gold");
     world.command("give gold:5");
     CHECK((world.command("get player(" + uid + ").user.gold") == gold) != hosted);
+    if (hosted) CHECK_THROWS_WITH(world.command("player Bramwick"), "no lord is called Bramwick");
     if (hosted)
       CHECK_THROWS_WITH(world.command("player Aldwin"), doctest::Contains(", here 0 hours ago) are called Aldwin: type a number"));
   }

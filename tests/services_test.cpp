@@ -109,6 +109,26 @@ TEST_CASE_FIXTURE(Services, "the game begins in the language that the player cho
   setDevice(nullptr);
 }
 
+TEST_CASE_FIXTURE(Services, "a server is found however the player writes its address, and before the package's own") {
+  const Kept kept{namedServer, GlobalData::I()->ServerVos};
+  GlobalData::I()->ServerVos = {ServerVo("https://company.example", "company.example", 6001)};
+  VersionInit::Init();
+  CHECK(GlobalData::I()->worldIP == "company.example");
+  for (const auto& [typed, address] : std::map<std::string, std::string>{{"192.168.1.5", "http://192.168.1.5:6080"},
+                                                                         {"192.168.1.5:6081", "http://192.168.1.5:6081"},
+                                                                         {" HTTP://192.168.1.5:6080/, lines", "http://192.168.1.5:6080"},
+                                                                         {"http://192.168.1.5:6080,", "http://192.168.1.5:6080"},
+                                                                         {"http://my-realm.example.", "http://my-realm.example:6080"},
+                                                                         {"https://realm.example/play", "https://realm.example"}}) {
+    nameServer(typed, 0);
+    VersionInit::Init();
+    CHECK(GlobalData::I()->authURL == address + "/auth/amfphp/Services/Orvel.php");
+    CHECK(address.find("//" + GlobalData::I()->worldIP) != std::string::npos);
+  }
+  for (const char* typed : {"", "/", "http://", "http:///", "host:"}) CHECK_THROWS_AS(nameServer(typed, 0), std::runtime_error);
+  GlobalData::I()->SetServer(ServerVo());
+}
+
 TEST_CASE_FIXTURE(Services, "countdowns go by real time and make room for the next") {
   std::string heard;
   const auto timers = Singleton::globalTimer();

@@ -5,6 +5,7 @@
 #include "assets/makers.h"
 #include "assets/refusals.h"
 #include "engine/io/prefs.h"
+#include "framework/VersionInit.h"
 #include "tests/kept.h"
 #include "tests/launch.h"
 
@@ -168,6 +169,11 @@ TEST_CASE("only an update that the game's makers have signed is taken") {
   game.store.instead["Android/version.txt"] = versionFile({"another", items[1], items[2]}, stranger);
   askForNewVersion({forever(), [&](bool is) { isNew = is; }});
   CHECK(game.soon([&] { return isNew; }));
+  bool isTold = false;  // about these nobody can ask him
+  game.store.instead["Android/version.txt"] = Json::list({"third", items[1], items[2]}).dump();
+  askForNewVersion({forever(), [&](bool is) { isTold = true, isNew = is; }});
+  CHECK(game.soon([&] { return isTold; }));
+  CHECK_FALSE(isNew);
   CHECK(takes(genuine));
   usePrefsOf("a friend");  // whose realm stands at the same address: only the player knows whether it is one
   CHECK(!isTrusted(versionIn(by(stranger))));

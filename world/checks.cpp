@@ -195,6 +195,19 @@ void eachLineOf(const Realm& realm, std::string_view name, const std::function<v
   look(name);
 }
 
+std::string wordsOf(const Realm& realm, std::string_view request) {
+  std::set<std::string> taken, told;
+  eachLineOf(realm, request, [&](const Step& step) {
+    eachTerm(step, [&](const Term& term) {
+      if (term.kind == Term::member && term.parts[0].kind == Term::name && term.parts[0].word == "ask") taken.insert(term.word.str());
+    });
+    for (const auto& [path, term] : step.fields)
+      if (step.verb == "reply") told.insert(path.substr(0, path.find('.')));
+  });
+  const auto listed = [](const std::set<std::string>& words) { return join({words.begin(), words.end()}, ", "); };
+  return "(" + listed(taken) + ")" + (told.empty() ? "" : " → " + listed(told));
+}
+
 // All literal texts in a term. Those that he must own count as taken.
 static void eachWord(const Term& term, bool taken, const std::function<void(const std::string&, bool)>& visit) {
   if (term.kind == Term::value && term.word.kind() == Json::string) visit(term.word.str(), taken);

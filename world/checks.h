@@ -13,6 +13,9 @@ std::vector<RuleProblem> checkRules(const Realm& realm);
 bool calls(const Realm& realm, std::string_view rule, std::string_view other);                              // by a line of its own
 void eachLineOf(const Realm& realm, std::string_view rule, const std::function<void(const Step&)>& visit);  // with those that it calls
 
+// What such a request takes and what its reply carries, but for what every one does and for changed records: "(id) → awards, reason".
+std::string wordsOf(const Realm& realm, std::string_view request);
+
 // What the rules themselves take and give, beside the tables: words such as "i_1046:1", or a currency's as "spar:". What a rule of "Start"
 // gives is for trying things out, and left out.
 struct RuleGoods {

@@ -338,8 +338,12 @@ void World::Deep::serveWeb() {
   const auto json = [](const Json& reply) { return page(reply.dump()); };
   web.on("/quillan2/gm/editor/firstApp.php", [this, json](const HttpCall&) {
     if (!mishaps.closed.empty()) return json({{"code", "1"}, {"msg", mishaps.closed}});
-    return json(
-        {{"code", "0"}, {"accountChg", "1"}, {"loadTxt", "1"}, {"realm", realm.shared["name"]}, {"isOlder", realm.shared["isOlder"]}});
+    return json({{"code", "0"},
+                 {"accountChg", "1"},
+                 {"loadTxt", "1"},
+                 {"realm", realm.shared["name"]},
+                 {"isOlder", realm.shared["isOlder"]},
+                 {"worldPort", worldPort.port()}});
   });
   web.on("/quillan2/cdn/GG.php", [this, json](const HttpCall& call) {
     const std::string unfit = this->unfit();
@@ -455,6 +459,7 @@ int World::Deep::called(const std::string& who) const {
   for (const auto& [uid, player] : realm.players)
     if (const Json user = player.all["user"]; user.size() && sameName(user["name"].text(), who)) {
       const auto account = realm.accounts.find(player.all["openid"].text());
+      if (options.hosted && account == realm.accounts.end()) continue;  // one of the realm's own people
       const std::string plays = account == realm.accounts.end() ? "nobody" : account->second["name"].text();
       all.push_back(uid);
       told.push_back(format("{0} ({1}, here {2} hours ago)", uid, plays, (realm.now() - as<int64_t>(user["timeLogin"])) / 3600));
@@ -512,6 +517,7 @@ size_t World::accounts() const {
   return deep->realm.accounts.size();
 }
 
+bool World::isOpen() const { return bool(deep); }
 bool World::answersAtOnce() const {
   const std::lock_guard hold(deep->lock);
   return deep->mishaps.delayed <= 0 && deep->mishaps.dropped <= 0 && deep->parcels.empty();

@@ -39,6 +39,7 @@ class World {
   //   seed N · get user.gold · call Mail.send with letter = letters[1] · try Shop.buy {id = 3} (what it would change; nothing has happened)
   // The game hears of changed records with its next reply.
   std::string command(std::string_view line);
+  bool isOpen() const;                                // it has been started
   bool answersAtOnce() const;                         // no lever holds replies back
   bool isQuiet(int uid, int64_t heard) const;         // no timer is due, and these bytes are all that it has told him
   static bool changesRecords(std::string_view line);  // then the game should ask, to hear of it at once

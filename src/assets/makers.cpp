@@ -7,7 +7,7 @@
 #include "engine/core/text.h"
 #include "engine/io/files.h"
 #include "engine/io/prefs.h"
-#include "framework/GlobalData.h"
+#include "framework/VersionInit.h"
 
 std::string ownMakersKey() { return settingsFile("makers.key"); }
 
@@ -43,15 +43,12 @@ VersionItems versionIn(const std::string& body) try {
   return {};
 }
 
-std::string namedServer, trustedKey, otherMakers;
+std::string trustedKey, otherMakers;
 
-std::string namedAddress() {
-  const size_t scheme = namedServer.find("//");
-  return namedServer.substr(scheme == std::string::npos ? 0 : scheme + 2);
-}
 static std::string makersEntry() { return "makers of " + namedServer; }
 
 bool isTrusted(const VersionItems& version) {
+  otherMakers.clear();
   const std::string maker = makerOf(version), key = base64(maker), entry = makersEntry();
   const bool isNamed = !maker.empty() && !namedServer.empty();
   if (isNamed && !devicePrefs().has(entry)) devicePrefs().set(entry, key);

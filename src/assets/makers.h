@@ -19,6 +19,4 @@ VersionItems versionIn(const std::string& body);  // of the file as it came. Non
 bool isTrusted(const VersionItems& version);
 extern std::string otherMakers;  // about whom he has to be asked
 void trustOtherMakers();         // he knows of them
-extern std::string namedServer;  // its address
-std::string namedAddress();      // the same without "http://"
 extern std::string trustedKey;   // of whose files are loaded now: their patches have to bear it, too

@@ -1,6 +1,8 @@
 #include "framework/VersionInit.h"
 
 #include <algorithm>
+#include <regex>
+#include <stdexcept>
 
 #include "engine/core/log.h"
 #include "engine/io/device.h"
@@ -27,6 +29,20 @@ static std::string languageOfDevice() {
   return {};
 }
 
+std::string namedServer;
+
+std::string namedAddress() { return namedServer.substr(namedServer.empty() ? 0 : namedServer.find("//") + 2); }
+
+void nameServer(const std::string& typed, int port) {
+  static const std::regex form(R"(\s*(?:(https?):?/+)?([\w.-]*\w)(:\d+)?(?:[\s/.,;].*)?)", std::regex::icase);
+  std::smatch parts;
+  if (!std::regex_match(typed, parts, form))
+    throw std::runtime_error("\"" + typed + "\" is no server's address, as http://192.168.1.5:6080");
+  const std::string scheme = parts[1].matched ? lower(parts[1].str()) : "http", host = parts[2];
+  namedServer = scheme + "://" + host + (parts[3].matched ? parts[3].str() : scheme == "http" ? ":6080" : "");
+  GlobalData::I()->SetServer(ServerVo(namedServer, host, port));
+}
+
 void VersionInit::Init() {
   const Ref<VersionVo> build = versionVo();
   static const LanguageType byDefault = build->languageType;
@@ -39,7 +55,7 @@ void VersionInit::Init() {
 
   presetData = [](GlobalData& data) {
     const VersionVo& build = *versionVo();
-    if (!data.ServerVos.empty()) data.SetServer(data.ServerVos.at(size_t(build.serverType)));
+    if (!data.ServerVos.empty() && namedServer.empty()) data.SetServer(data.ServerVos.at(size_t(build.serverType)));
     data.DefalutLanguage = build.languageType;
   };
   GlobalData::I()->SetData();

@@ -2,6 +2,7 @@
 
 #include "assets/LoadProgressUI.h"
 #include "data/player/UserPort.h"
+#include "engine/core/log.h"
 #include "engine/scene/loop.h"
 #include "engine/scene/messages.h"
 #include "engine/sequence/sequencer.h"
@@ -50,6 +51,12 @@ Json withDevice(Json parameters) {
 
 // --- the zone
 
+// Something else may have answered in the realm's place, as a gateway does.
+static void tellNonsense(const char* request, const Json& reply) {
+  logError(std::string(request) + " brings nobody: " + masked(reply).dump());
+  showDialog(Language::GetCover(164));
+}
+
 void ZoneEntry::EnterZone(const std::string& zoneid) {
   UserVO::zoneid = zoneid;
   UserVO::zoneName = curServer["name"].text();
@@ -58,7 +65,8 @@ void ZoneEntry::EnterZone(const std::string& zoneid) {
 }
 
 void ZoneEntry::entered(const Json& reply) {
-  const int uid = as<int>(reply.at("uid"));
+  const int uid = as<int>(reply["uid"]);
+  if (uid <= 0) return tellNonsense("World.enterZone", reply);
   Port_PointLog::ToApiPointLog(1070);
   GameVO::status = GameStatus::OutGame;
   GameSetting::BelongTo(UserVO::uid = uid);
@@ -102,10 +110,14 @@ void ZoneEntry::turnedAway() {
 // --- into the game
 
 void ZoneEntry::begin(const Json& reply) {
+  isNewUser = reply.has("newuser");
+  if (!isNewUser && !reply["user"].size()) {
+    tellNonsense("Main.test", reply);
+    return turnedAway();
+  }
   SocketController::updateData = reply;
   tellPort("OptionBLL.InitSetting");
   Cover::isStart = true;
-  isNewUser = reply.has("newuser");
   run(handOver());
 }
 
@@ -165,7 +177,8 @@ void ZoneEntry::noSelectHero() {
   const Json parameters = withDevice({{"name", Language::GetCover(162)}, {"roleId", BaseIDSet::MAIN_ROLE[0]}});
   // There is no cover any more: who gets no role begins anew.
   const ErrorReply failed{this, [](const Json&, const std::string& why) { showSystemError(why.empty() ? Language::GetCover(164) : why); }};
-  const Reply made{this, [this] {
+  const Reply made{this, [this, failed](const Json& reply) {
+                     if (!loadedPlayer()) return failed(reply, "");
                      api(this, "Main.afterLogin", {}, [] {});
                      inGame(OrvelExtendDataInfo::Type_CreateRole);
                      messages.send(ConstUtility::MESSAGEPRELOADAI);

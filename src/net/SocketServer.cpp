@@ -47,6 +47,7 @@ struct State {
   int reconnectTimes = 0;        // calls were sent again since the last message
   bool isAutoReConnected = false;
   int tries = 0;        // to get another line since the last message
+  double lastTry = 0;   // for one
   double nextLook = 0;  // at whether it still stands
   int muteLines = 0;    // in a row that were asked something and have said nothing
   Callback<const Json&> connected;
@@ -198,12 +199,16 @@ void SocketServer::Connect(const std::string& host, int port, Callback<const Jso
   openLine();
 }
 
-// One that is gone is replaced, and only who waits for something sees it. Where nobody answers the pauses grow.
+// One that is gone is replaced, and only who waits for something sees it. Where nobody answers the pauses grow, to half a minute if nothing
+// is awaited, and each player has a pace of his own: a realm that comes back would meet all of them at once.
 static void keepLine() {
   if (curIP.empty() || link().connecting() || loop.realTime < state.nextLook) return;
   state.nextLook = loop.realTime + .25;
-  if (!link().ended()) return;
-  state.nextLook = loop.realTime + (1 << std::min(state.tries++, 2));
+  const bool isAwaited = std::ranges::any_of(state.listApi, &APICMD::showload);
+  const int pause = (1 << std::min(state.tries, isAwaited ? 4 : 6)) / 2;
+  if (!link().ended() || loop.realTime < state.lastTry + pause * (1 - UserVO::uid % 50 / 100.)) return;
+  state.lastTry = loop.realTime;
+  ++state.tries;
   SocketServer::reconnecting();
   openLine();
 }
@@ -235,7 +240,7 @@ void SocketServer::TimeOutHandler() {
     state.reconnectTimes = 0;
     endWaits();
     state.outMessages.clear();                             // those who wait ask again over the next line
-    if (connected() || state.muteLines > 1) Disconnect();  // another would be as mute: he says when to seek it
+    if (connected() || state.muteLines > 1) Disconnect();  // another would be as mute: none is sought until something is asked
     askRetry(Language::GetCover(96), Language::GetCover(115));
   }
 }
@@ -310,7 +315,7 @@ static void take(const LinkNews& event) {
   state.reconnectTimes = 0;
   if (event.kind == LinkNews::closed && !event.asked) logInfo("Server disconnect");
   if (event.kind == LinkNews::closed) return invoke("local_disconnect", {{"state", event.asked}});
-  if (event.kind == LinkNews::failed) return void(state.isAutoReConnected = true);  // whoever waits for too long is asked
+  if (event.kind == LinkNews::failed) return void(state.isAutoReConnected |= !state.waits.empty());  // whoever waits for too long is asked
   endWait(connectWait);
   std::exchange(state.connected, {})(stands);
   if (!state.muteLines) invoke("local_connect", stands);  // else what that asks still waits: it is told once somebody answers

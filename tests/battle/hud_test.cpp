@@ -222,9 +222,12 @@ TEST_CASE("a hit's number says what kind of hit it was, and none lies on another
   heal->hurtObj = battleHud().attackInfos[0].character;
   heal->position = battleHud().attackInfos[0].character->position() + Vec3(0, 1, 0);
   for (int i = 0; i < 2; ++i) messages.send(ConstUtility::MESSAGEHITINFO, heal);
+  const auto wound = make<HitInfoMessage>(*heal);  // what strikes him isn't added to what heals him
+  wound->numberType = Type::Physic;
+  messages.send(ConstUtility::MESSAGEHITINFO, wound);
   fight.run(.6);
   const auto healed = battleHud().TipUI->allBelow<HitNumberController>(false);
-  REQUIRE(healed.size() == 1);
+  REQUIRE(healed.size() == 2);
   CHECK(healed[0]->numberText->text == "+50");
   for (const Rect& button : battleHud().skillButtonsSeen()) CHECK(seenAt(*healed[0]->object().box).meet(button).h <= 0);
 

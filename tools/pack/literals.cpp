@@ -209,6 +209,7 @@ void Content::checkLiterals() {
     eachText(yaml(file).json, "", [&](const std::string& name, const std::string&) { awaited.insert(name); });
   std::string said;
   std::map<std::string, SourceLine> ports;
+  std::map<std::string, std::string> places;  // where each request is made
   for (const std::string& folder : split(options.sources, ','))
     for (const std::string& file : listFiles(folder, true)) {
       const std::string source = readFile(folder + "/" + file);
@@ -222,8 +223,13 @@ void Content::checkLiterals() {
         checkPrizeIn(*this, line);
         if (text.starts_with("PORT(")) ports.emplace(line.firstArguments("PORT(")[0], SourceLine{line.file, number, ""});
         if (text.find('"') != std::string::npos) said += text + '\n';
+        for (const std::string& word : splitAll(text, "\""))
+          if (folder != "world" && rules.contains(word))
+            if (std::string& place = places[word]; place.empty() || (folder == "src" && text.find("api(") != text.npos))
+              place = folder + "/" + file;
       }
     }
+  for (const auto& [request, place] : places) requests += format("{0}{1}  {2}\n", request, world::wordsOf(*realm, request), place);
   checkReplyKeys(*this, ports);
   checkWays(*this, said);
   checkDots(std::move(said));

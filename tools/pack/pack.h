@@ -77,6 +77,7 @@ struct Content {
   std::set<std::string> classes;                     // the views that have a class: the others can't be opened
   std::string builtViews;                            // those that have a file and a class, one a line: each is to be shown by a tour
   std::string unbound;                               // what no view and no scene binds, one a line: tools/check-callers asks who calls it
+  std::string requests;                              // that the game makes, one a line, for who writes a server
   Json lists;                                        // content/bundles.yaml
   Json wording;                                      // content/texts/wording.yaml
   std::shared_ptr<world::Realm> realm;               // the stand-in server's tables and rules; null where there are none

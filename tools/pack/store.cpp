@@ -292,6 +292,7 @@ static void writeStore(Content& content, PackResult& result, const Json& before,
   store.write(store.place("version.txt"), versionFile(sums, makersKeys(content.options.key)));
   store.writeAnew("built-views.txt", content.builtViews);
   store.writeAnew("unbound.txt", content.unbound);
+  store.writeAnew("requests.txt", content.requests);
   if (content.realm) store.writeAnew(sumOfTables, text(content.realm->chronicle.sum()));
   writeFile(listIn(store.beside), Json{{"of", stamp}, {"files", store.files}, {"bundles", store.now}}.dump());
   moveIn(content.options.out);

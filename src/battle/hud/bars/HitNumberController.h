@@ -17,6 +17,7 @@ class HitNumberController : public WorldPointToRectangleController, public IRese
   void SetHitInfoPosition3D(float number, const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 worldPos);
   void SetHitInfoPosition(float number, const Ref<Camera>& camera, const Ref<SceneObject>& parent, const Ref<SceneObject>& worldTr);
   void SetColor(Colour color);
+  // The wagon's crew has numbers that sink, and the pool hands them out again for others.
   void moveAs(const HitNumberController& other) {
     rise = other.rise;
     positionOffset = other.positionOffset;

@@ -135,15 +135,17 @@ void ChatAll::JumpType(int page) {
 
 // Its lines come by the port's event, before the reply is told.
 void ChatAll::ToApiGetData_World() {
-  worldChannel->Clear();
-  chats()->ToApiGetWorld({this, [this] { OpenPage(ChatJumpType::NOT); }});
+  chats()->ToApiGetWorld({this, [this](const Json& reply) {
+                            if (reply.has("worldchat")) worldChannel->fillAnew(chats()->worldChat.size());
+                            OpenPage(ChatJumpType::NOT);
+                          }});
 }
 
 void ChatAll::ToApiGetData_Guild() {
   chats()->ToApiGetGuild({this, [this](const Json& reply) {
                             if (reply.has("list")) {
-                              guildChannel->Clear();
                               chats()->LoadGuildChatData(reply["list"]);
+                              guildChannel->fillAnew(reply["list"].size());
                             }
                             OpenPage(ChatJumpType::GUILD);
                           }});

@@ -92,7 +92,7 @@ void ChatAll::SendPrivate(const std::string& words, Callback<> done) {
     line.chatTime = as<int>(reply["time"]);
     chats()->UpdatePrivateData(line);
     if (hasNameTabs) chatPrivate->file(line);
-    else chatPrivateController->UpdateDatalist();
+    else chatPrivateController->showOwnLine();
     done();
     showOnWall(line, ChatMsgType::PrivateMsg);
     Port_chat::reopen(line.channel);

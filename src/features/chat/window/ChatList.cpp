@@ -65,6 +65,13 @@ void ChatList::Clear() {
   UpdateBar();
 }
 
+void ChatList::fillAnew(size_t told) {
+  pending.erase(pending.begin(), pending.end() - std::ptrdiff_t(std::min(told, pending.size())));
+  const size_t all = size_t(std::ranges::count_if(pending, IsShowMsg));
+  for (const ChatData& line : std::exchange(pending, {})) SendMsg2(line);
+  for (; bubbleList.size() > all; bubbleList.pop_front()) destroy(&bubbleList.front()->object());
+}
+
 bool ChatList::IsNew() const { return (channel == "world" && chats()->HaveWorldNew) || (channel == "sys" && chats()->HaveSysNew); }
 
 void ChatList::SetNew() {
@@ -80,6 +87,7 @@ void ChatList::IsChoose(bool value) {
   setText(TxtOnlineNum, "");
   showChat(isChoose && !barred);
   if (!isChoose) return;
+  UpdateBar();
   chatAll->CurChannel(channel);
   SetNew();
   if (channel == "guild" && !barred) askWhoIsHere();

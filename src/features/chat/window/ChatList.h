@@ -28,6 +28,7 @@ class ChatList : public Component {
   void IsChoose(bool value);
   void SendMsg(const ChatData& line);
   void Clear();
+  void fillAnew(size_t told);  // so many have just come, and are all there is: at once they take the place of what stands
   void UpdateBar() { followNewest(bar); }
   void showChat(bool on);
 

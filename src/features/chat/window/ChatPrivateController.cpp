@@ -46,6 +46,7 @@ void ChatPrivateIconCell::OnChangedValue() { page()->OnClickIcon(Data()); }
 
 // Each time that it is chosen its partners have come anew.
 void ChatPrivateController::IsPrivateChoose(bool isChoose) {
+  if (!object().activeSelf()) followNewest(viewport);
   object().setActive(isChoose);
   if (!isChoose) return;
   ChatAll::instance->CurChannel("private");
@@ -102,7 +103,8 @@ void ChatPrivateController::OnClickIcon(const Port_chat::Partner& partner) {
 void ChatPrivateController::OnClickGM() { select(chats()->chatUserPrivate); }
 
 void ChatPrivateController::select(const Port_chat::Partner& partner) {
-  selectChatUserPrivateData = partner;
+  const Port_chat::Partner before = std::exchange(selectChatUserPrivateData, partner);
+  if (!before || !partner || before->channel != partner->channel) followNewest(viewport);  // else he may be reading older lines
   curSelectFid = ChatAll::instance->curPrivateChannel = partner ? partner->channel : "";
   show(conversation, bool(partner));
   show(nobody, !partner);
@@ -137,6 +139,10 @@ void ChatPrivateController::UpdateDatalist() {
     listContent[i]->widthMax = 400;
     listContent[i]->CreateChatBubble(withSender(lines[i], *selectChatUserPrivateData));
   }
+}
+
+void ChatPrivateController::showOwnLine() {
+  UpdateDatalist();
   followNewest(viewport);
 }
 

@@ -41,6 +41,7 @@ class ChatPrivateController : public Component {
   void IsPrivateChoose(bool isChoose);
   void UpdateUI();
   void UpdateDatalist();
+  void showOwnLine();
   void ReceivedPrivate(const ChatData& line);
   void OnClickIcon(const Port_chat::Partner& partner);
 

@@ -13,7 +13,7 @@ class ActivityYYGiftCell : public UIDataController<CommonCellData> {
 
   void UpdateUI() override {
     cell->Data(Data());
-    showName(txt_name, Data()->name + (Data()->strType == "pf" ? say("Games/shard") : ""), Data()->quality);
+    showName(txt_name, Func::GetAwardName(*Data()), Data()->quality);
   }
 };
 

@@ -243,6 +243,7 @@ class Options : public ViewController {
   }
   void setQQURL() {
     show(urlCont, false);
+    const Asking own{.unseen = true};
     api(this, "Options.getSetInfo", {}, [this](const Json& reply) {
       std::vector<std::string> entries = split(reply["settingInfo"].text(), '#');
       entries.resize(std::min<size_t>(entries.size(), 3));

@@ -17,8 +17,7 @@ class TurnDiscListCellChild : public UIDataController<CommonCellData> {
   void UpdateUI() override {
     Data()->hideNum = true;
     cell->Data(Data());
-    const std::string shard = Data()->strType == "pf" ? say("Games/shard") : "";
-    setText(txt_name, Data()->name + shard);
+    setText(txt_name, Func::GetAwardName(*Data()));
   }
 };
 
