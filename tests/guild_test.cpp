@@ -126,7 +126,7 @@ TEST_CASE("both wound one boss, no deeper than he has life, and each box opens o
   CHECK(takeErrors().empty());
 }
 
-TEST_CASE("bosses who have all fallen live the next day, and the week's boxes and places go on") {
+TEST_CASE("bosses who have all fallen rise at once, and the week's boxes and places go on") {
   Fellows two;
   const std::string guild = "guilds[" + two.gid.text() + "]";
   const auto box = [&](int index) { return two.master.ask("GuildBoss.getBloodAward", {{"id", 1}, {"index", index}}); };
@@ -134,10 +134,14 @@ TEST_CASE("bosses who have all fallen live the next day, and the week's boxes an
   CHECK(box(0).has("addWards"));
   two.world.command("time +86400");
   CHECK(two.world.command("get " + guild + ".bossblood") == "\"0,100,100,100,100,100\"");  // the others still stand
-  two.world.command("set ours = " + guild + R"(, ours.bosshp = "0,0,0,0,0,0", ours.bossblood = "0,0,0,0,0,0")");
+  const auto nearlyAllFall = [&] {
+    two.world.command("set ours = " + guild + R"(, ours.bosshp = "0,0,0,0,0,900", ours.bossblood = "0,0,0,0,0,1")");
+  };
+  nearlyAllFall();
   two.world.command("player " + two.member.common["uid"].text());
   two.world.command("set user.actionDay = today - 8 * 86400");  // who hasn't come yet this week has his share, too
-  two.world.command("time +86400");
+  CHECK(two.hurt(two.master, 9000000) == 900);
+  two.world.command("player " + two.member.common["uid"].text());
   CHECK(two.world.command("get join(user_mail, \"prizes\")").find("consCoin:2730") != std::string::npos);
   CHECK(two.master.ask("GuildBoss.config")["user_guild"]["bossblood"] == "100,100,100,100,100,100");
   const std::string unopened = two.world.command(
@@ -145,11 +149,11 @@ TEST_CASE("bosses who have all fallen live the next day, and the week's boxes an
   CHECK(two.master.ask("Mail.MyMails").dump().find("\"prizes\":" + unopened) != std::string::npos);
   CHECK(two.hurt(two.master, 9000000) == dealt);
   for (int index = 0; index < 3; ++index) CHECK(box(index).has("user_tip"));  // each opens once a week
-  CHECK(two.master.ask("GuildBoss.GetRank", {{"type", 0}})["guildHurt"] == 2 * dealt);
+  CHECK(two.master.ask("GuildBoss.GetRank", {{"type", 0}})["guildHurt"] == 2 * dealt + 900);
 
   // One of the realm's own people strikes as the day begins, and fells the last.
   two.world.command("call Guild.people with who = \"8\", guild = " + guild);
-  two.world.command("set ours = " + guild + R"(, ours.bosshp = "0,0,0,0,0,900", ours.bossblood = "0,0,0,0,0,1")");
+  nearlyAllFall();
   two.world.command("time +86400");
   CHECK(two.master.ask("GuildBoss.config")["user_guild"]["bossblood"] == "100,100,100,100,100,100");
   CHECK(takeErrors().empty());

@@ -141,3 +141,27 @@ TEST_CASE("who plays every day without paying has somebody to beat, and not far 
     CHECK_MESSAGE((best > power && best < power * 1.25), format("on day {0} the realm's best has {1}", day, best));
   }
 }
+
+TEST_CASE("four months later he still stands where his deeds have brought him, and nobody has done what no player can") {
+  Guest he({.level = 45});
+  he.lever("call Start.ofPower with level = 45, car = 0, power = 197000");
+  const int me = numberOf(he.world, "me");
+  he.ask("Endless.open", {{"type", 1}});
+  he.ask("ExperienceHunt.huntRank");
+  he.lever("add endless_records with uid = me, type = 1, wave = 38, timeMin = 6");
+  he.lever("time +" + text(120 * 86400));
+  he.lever("add hunt_bests with hunter = me, ehid = 405");
+  CHECK(he.ask("ExperienceHunt.huntRank")["user_hunt_rank"][0]["uid"] == me);  // others have caught them all, too
+  CHECK(he.ask("Endless.open", {{"type", 1}})["endless"]["mine"]["rank"] == 1);
+
+  he.ask("WorldBoss.init");
+  const int thrice = 3 * 6812800;  // who fells the boss of the day in each of his fights
+  for (const Json& lord : pieces(Json::parse(he.world.command("get boss_damage"))))
+    CHECK(as<int>(lord["total"]) - numberOf(he.world, format("sum(split(boss_damage[{0}].hurt))", as<int>(lord["uid"]))) <= thrice);
+
+  he.ask("Matching.open");
+  he.lever("call Match.score with spot = match_places[me], points = 300");
+  he.lever("set own = match_places[me], own.boutAt = now - 7200");
+  he.ask("Matching.open");
+  CHECK(numberOf(he.world, "match_places[json(match_places[me].lastBout).uid].showScore") < 600);  // who has as many points, not his level
+}

@@ -100,6 +100,7 @@ class GuildEnemyController : public UIViewController<> {
   }
   void UpdataUI() {
     if (!ownGuild() || curIndex < 0) return;
+    if (isLocked(curIndex)) return OnClickBtnHero(current());  // the last has just fallen, and all have risen
     for (size_t i = 0; i < btn_hero.size(); ++i) {
       show(btn_hero[i], i < bosses().size());
       if (i >= bosses().size()) continue;
