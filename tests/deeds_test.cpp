@@ -29,8 +29,8 @@ const std::vector<Deed> deeds{
      "10:2",
      {"delete user_equip where id > 0", "give e_120104:1,e_100301:1"}},
     {"Equip.oneKeyEquip {pid = 1003}", "10:2", {"call Equip.oneKeyUNEquip with ask = {pid = 1003}"}},
-    {R"(Equip.UpdateLv {id = sum(user_equip, "id"), num = 2, useid = "i_1051:1"})", "104:1", {"delete user_equip where eid == 100301"}},
-    {R"(Equip.enchant {eid = sum(user_equip, "id"), items = "i_2181:1"})", "45:1", {"give i_2181:9"}},
+    {R"(Equip.UpdateLv {id = sum(user_equip, "id"), num = 2, useid = "i_1051:1"})", "104:2", {"delete user_equip where eid == 100301"}},
+    {R"(Equip.enchant {eid = sum(user_equip, "id"), items = "i_2181:3"})", "45:3", {"give i_2181:9"}},
     {R"(Skill.UpdateWeapenSkillLv {id = sum(user_equip, "id"), esid = 951})",
      "103:1",
      {"give i_1022:9", R"(set piece = user_equip[sum(user_equip, "id")], piece.eid = 110104)"}},  // a leader's own
@@ -146,6 +146,9 @@ const std::vector<Deed> deeds{
     {"PlanFund.buy {pid = 3201}", bought, {"set user.vip = 1"}},
     {"GoldPointing.SparExchangeGold {num = 3}", bought, {"set user.goldenNum = 1"}},  // at two prices
     {"Ride.updataLv {rid = 5004}", bought},
+    {R"(Pet.UpPetLv {id = user_pet[1003].id, iid = "1000", num = "2"})",
+     "14:2",
+     {"call Start.hero with pid = 1003, level = 8, step = 10, many = 0", "give i_1000:9"}},
 };
 
 }  // namespace

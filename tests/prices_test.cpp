@@ -496,6 +496,9 @@ const std::vector<Full> full{
      "World/skillClosed",
      {"set hero = user_pet[1003], hero.lv = 60, hero.skillnormal = levels(base_pet[1003].skillProperty, 99)"}},
     {"Artifact.buyback_soul", "Artifact/noSoul", {"set user.saveSoul = 0"}},
+    {"Artifact.buyback_soul",
+     "Artifact/soulHighest",
+     {"set user.saveSoul = 47", "delete user_artifact where aid > 1", "set artifact = user_artifact[1], artifact.slv = 99"}},
     {"Artifact.artifact_star_upgrade {aid = 1}",
      "Artifact/highestGrade",
      {R"(set artifact = user_artifact[1], artifact.lv = 99, artifact.spec = "2,2,2,2,2,2,2,2")"}},
@@ -530,6 +533,9 @@ const std::vector<Full> full{
     {"HomelandEquip.speedUp {type = 1}", "World/noWork"},
     {"Siege.speedUp {type = 0, id = 1}", "World/noWork"},
     {"Siege.setOccupyType {sid = 1}", "World/siegeHeld"},
+    {"ShopMall.buy {id = 51, num = 1}", "Shop/adsSpared", {"set user_charge_card.isBuy = true"}},
+    {"Exchange.buy {type = 0, id = 8, num = 1}", "Shop/adsSpared"},
+    {"ShopMall.buy {id = 41, num = 1}", "Shop/heroComplete", {"call Start.full"}},
 };
 
 // These sell goods, attempts or chances, of which one can always have more, or are refused for another reason first.
@@ -538,7 +544,7 @@ const std::vector<std::string> alwaysBring = split(
     "Activity_snatch.Buy Activity_treasure.Add Artifact.artifact_star_lvup Artifact.artifact_wish Biography.endfight Biography.raids "
     "Chat.worldChat Composite.Composite Composite.Decomposite Composite.SynthesisEquip Composite.SynthesisPet "
     "CopyActivity.endFight CopyActivityCombat.buy CopyActivityCombat.outCcastSwept CopyActivityCombat.start Dig.buyShovel Dig.dig "
-    "Dig.proUp Dress.EquipDressAndRide Dress.resolve_pieces Exchange.buy Exchange.open ExchangeCard.donateCard "
+    "Dig.proUp Dress.EquipDressAndRide Dress.resolve_pieces Exchange.open ExchangeCard.donateCard "
     "ExchangeCard.exchangeCard Experience.sweep ExperienceDig.dig ExperienceOre.updateOre FightVip.choose FurnaceNew.fastFuse "
     "FurnaceNew.ordinaryFuse Gem.Composite Gem.Fusion Gem.Lvup Gem.Mosaic Gem.composite Gem.mosaic Gem.onekeyMosaic "
     "GoldPointing.SparExchangeGold Guild.createGuild Guild.devote Guild.updatePlv Guild.updateSplv Guild_craps.addCropsNum "
@@ -548,7 +554,7 @@ const std::vector<std::string> alwaysBring = split(
     "Matching.BuyFromShop Pet.buyPet Pet.convert PetBook.upgrade Plan.Add Plan.Buy Plan.breakEgg Plan.buyShop Plan.getWheelPrize "
     "Plan.lottery Plan.refreshBetting PlanCyclePack.buy PlanDailyRecharge.buy PlanExchange.getAward PlanGoodsPriceFall.getAward "
     "PlanSevenAct.getAward PlanTurntable.getAward Point.BuyGoods Raids.AddRaidsNum Raids.StartRaids Recharge.execute Ride.endfight "
-    "Ride.updataLv Ride.useFightNum Ride.useWarFree ShopMall.buy Siege.openChest Siege.upBuildingStart Skill.setSkillAwake "
+    "Ride.updataLv Ride.useFightNum Ride.useWarFree Siege.openChest Siege.upBuildingStart Skill.setSkillAwake "
     "Social.giveFlower SuperSport.match Teach.skip ",
     ' ');
 

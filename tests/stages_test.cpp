@@ -1,4 +1,6 @@
 // The rules of stages, against the world.
+#include <set>
+
 #include "data/FightProperty.h"
 #include "data/general.h"
 #include "data/heroes/HeroTables.h"
@@ -182,6 +184,7 @@ TEST_CASE("no mode gives a further attempt for nothing") {
   Game game({.level = 40, .veteran = true});
   for (const char* mode : {"Experience.init", "ExperienceHunt.init", "EquipTower.init", "RewardOrder.init", "Dart.init"})
     REQUIRE_MESSAGE(granted(game, mode, Json::members({})), mode);
+  std::set<int> passes;
   for (const Ref<Base_cost_get> step : steps.all()) {
     CAPTURE(step->id);
     if (Base_vip::columnOfCost(step->type).empty()) {  // not sold by the popup
@@ -190,6 +193,7 @@ TEST_CASE("no mode gives a further attempt for nothing") {
     }
     CHECK((step->costIid() > 0 && step->propsCostSpar() > 0));
     if (step->num > 1) continue;
+    CHECK(passes.insert(step->costIid()).second);  // one that served two modes would open both beyond their limits
     const int daily = step->type - 15, before = loadedPlayer()->spar;
     if (daily > 0 && daily <= 5) granted(game, "CopyDaily.init", {{"dcid", daily}});
     CHECK(granted(game, "Item.buyOrUsePropsAddNum", {{"type", step->type}, {"num", 1}, {"isbuy", 1}, {"isuse", 0}}));

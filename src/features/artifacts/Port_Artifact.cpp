@@ -123,6 +123,12 @@ bool Port_Artifact::IsChectSoulLvMax(int aid) const {
   return ua && ua->slv < int(SelectBaseSouls(aid).size()) - 1;
 }
 
+bool Port_Artifact::TakesSoul() const {
+  for (const Ref<User_artifact> mine : queueNotSort)
+    if (IsChectSoulLvMax(mine->aid)) return true;
+  return false;
+}
+
 // --- wishes
 
 std::vector<Ref<Base_artifact_wish>> Port_Artifact::WishesOf(int aid) {

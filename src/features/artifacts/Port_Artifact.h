@@ -58,6 +58,7 @@ class Port_Artifact : public Port {
   static bool IsCheckSoulSave();
   bool IsSoulActived(int aid) const { return GetActivityNum(aid) > 7; }
   bool IsChectSoulLvMax(int aid) const;  // true while there is a higher level
+  bool TakesSoul() const;                // one of his artifacts can still be fed
 
   // --- wishes
   static std::vector<Ref<Base_artifact_wish>> WishesOf(int aid);

@@ -70,6 +70,7 @@ void RankingCompetition::OnBeforeShow() {
   matching()->OnChangeValue.addOnce(this, &RankingCompetition::OnChangeValue);
   rankPanel->showRules = {this, [this] { obj_info->open(ruleSections(explanation(41)->content)); }};
   for (const Ref<Button>& button : {btn_GoFight, btn_CancelFight}) show(button, false);  // his line-up's matches begin by themselves
+  show(practice->btns, false);                                                           // his leader has one calling
   api(this, "Matching.open", Json::members({}), [this](const Json& reply) {
     lastBout->set(reply["lastBout"]);
     practice->setData(port<UserPort>()->Role(), port<UserPort>()->GetExpProficiency(-1));

@@ -1,5 +1,6 @@
 // A box for each day on which he buys rubies, a great prize for all of them, and a small one for nothing.
 #include "data/heroes/HeroTables.h"
+#include "engine/interface/amounts.h"
 #include "features/events/pieces.h"
 #include "features/events/ports/Port_DailyGift.h"
 #include "features/recharge/selling.h"
@@ -65,7 +66,7 @@ class ActivityYYDailyGiftController : public Component {
     banner->setEnd(gift->et);
     cellItemList->setData(gift->awards);
     setText(txt_gift_info, gift->bigAwardsInfo);
-    setText(txt_progress, say("Events/giftProgress", gift->cur, gift->max, gift->todayRecharge));
+    setText(txt_progress, say("Events/giftProgress", gift->cur, gift->max, withSeparators(text(gift->todayRecharge))));
     cell_free->Data(boxOf(say("Events/freeDaily"), gift->freeAwards, gift->freeAwardsGet, {{"type", int(freePrize)}}));
     DailyGiftBoxCellVo big = boxOf(say("Events/allDays", gift->max), gift->bigAwards, gift->bigAwardsGet, {{"type", int(bigPrize)}});
     if (big.isGet > 1) big.pressed = {};

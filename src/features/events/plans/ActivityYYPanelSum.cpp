@@ -2,6 +2,7 @@
 #include "data/activities/Port_Activity.h"
 #include "data/columns.h"
 #include "data/player/UserPort.h"
+#include "engine/interface/amounts.h"
 #include "features/events/pieces.h"
 
 namespace events {
@@ -35,7 +36,7 @@ class ActivityYYPanelSum : public Component {
   void showRows() {
     const Ref<User_plan> userPlan = port<Port_Activity>()->GetUserPlan(basePlan->id);
     if (!userPlan) return;
-    setText(txt_Cnum, pieceOf(userPlan->sumNote, 1, ':'));
+    setText(txt_Cnum, withSeparators(pieceOf(userPlan->sumNote, 1, ':')));
     std::vector<Goal> goals;
     for (const std::string& line : split(userPlan->property, '\n')) {
       const size_t index = goals.size();

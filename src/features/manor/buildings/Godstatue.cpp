@@ -141,7 +141,8 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     const Ref<User_ride> own = ownedMount(CurGodVo->id), egg = eggOf(CurGodVo->id);
     const mounts::AnimalSkill skill(*CurGodVo);
     const bool rides = ridingMount() == CurGodVo->id;
-    const int steps = int(stepsOf(CurGodVo->id, own ? own->lv : 1).size()), taken = own ? own->grow : 0;
+    const bool isWhole = own && own->lv >= CurGodVo->lvMax;
+    const int steps = isWhole ? 0 : int(stepsOf(CurGodVo->id, own ? own->lv : 1).size()), taken = own ? own->grow : 0;
     setText(txtName, CurGodVo->name);
     setText(txtLv, own ? say("Number/levelInFull", own->lv) : "");
     countdown(txtLv, egg ? egg->hatchTime : 0, {this, &GodstatueController::redraw}, {"h:m:s", say("Ride/hatchesIn")});
@@ -149,14 +150,14 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     setText(txtSkill, skill.name());
     setText(txtSkillLv, own ? say("Number/level", own->lv) : "");
     grown = steps ? float(taken) / float(steps) : 1;
-    growth->text = steps ? text(taken) + " / " + text(steps) : "";
+    growth->text = steps ? text(taken) + " / " + text(steps) : isWhole ? say("Popups/atHighestLevel") : "";
     cost->set(nextCost(*CurGodVo));
     const bool waitsFree = mounts::rides()->isComposable(*CurGodVo);
     btnStables->kind = waitsFree ? "gold" : "plain";
     show(btnStables, !own && !egg && (waitsFree || mounts::RidePort::IsSold(*CurGodVo)));
     stablesPrice->set(waitsFree ? "" : pieceOf(CurGodVo->cost, 0));
     if (!own) setText(txtUpgrade, say("Manor/obtain"));
-    else if (own->lv >= CurGodVo->lvMax) setText(txtUpgrade, say("Popups/atHighestLevel"));
+    else if (isWhole) setText(txtUpgrade, say("Popups/atHighestLevel"));
     else setText(txtUpgrade, own->lv % 10 ? say("Manor/levelUp") : say("Manor/gradeUp"));
     setText(txtFormation, say(rides ? "Lineup/deployed" : "Lineup/deploy"));
     show(btnEquipOn, bool(own));

@@ -102,6 +102,7 @@ class RideSystemController : public DataListController<RideListCell> {
     if (int fought = 0; take(UIViewPipeline::Get("RideSystem", true), fought)) bCurRide = Base_animal::table.find(fought);
     api(this, "Ride.init", Json::members({}), [this] {
       UpdateUI();
+      if (chosen >= 0) tbView->showItem(chosen);
       cancel(&RideSystemController::UpdateUITime);
       every(1, &RideSystemController::UpdateUITime, 1);
     });

@@ -149,15 +149,14 @@ void Exchange::bought(const Ref<ExchangeItemData>& item) {
 
 void Exchange::buyRanking() {
   const ExchangeItemData& item = *currBuyCell->data;
-  api(this, "Matching.BuyFromShop", {{"Mtype", item.priceType}, {"id", item.id}, {"num", _Number}},
-      [this, award = item.award](const Json& reply) {
-        if (reply.has("noMoney")) tip()->ViewSys(say("Shop/cannotAfford"));
-        if (!reply.has("addWards")) return;
-        exchange()->hasBought = true;
-        closeTip(std::exchange(_Tipbuy, nullptr));
-        tellBought(award);
-        showGained(reply);
-      });
+  api(this, "Matching.BuyFromShop", {{"Mtype", item.priceType}, {"id", item.id}, {"num", _Number}}, [this](const Json& reply) {
+    if (reply.has("noMoney")) tip()->ViewSys(say("Shop/cannotAfford"));
+    if (!reply.has("addWards")) return;
+    exchange()->hasBought = true;
+    closeTip(std::exchange(_Tipbuy, nullptr));
+    tellBought();  // chests open as the window of what he gained closes
+    showGained(reply);
+  });
 }
 
 // --- several at once

@@ -31,8 +31,8 @@ bool tellRefusal(const Json& reply) {
   return false;
 }
 
-void tellBought(const std::string& award) {
-  tip()->ViewSys(say(bag::lists(award) ? "Shop/boughtIntoBag" : "Shop/bought"));
+void tellBought(const std::string& intoBag) {
+  tip()->ViewSys(say(bag::lists(intoBag) ? "Shop/boughtIntoBag" : "Shop/bought"));
   playKeySound("BuyItem");
 }
 

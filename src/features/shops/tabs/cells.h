@@ -41,6 +41,6 @@ class ADShopController : public Component {
 
 void showPrice(const Ref<Text>& label, const std::string& currency, int64_t amount);  // behind its icon
 bool tellRefusal(const Json& reply);                                                  // of "Exchange.buy"; false: it wasn't refused
-void tellBought(const std::string& award);
+void tellBought(const std::string& intoBag = {});
 
 }  // namespace shops

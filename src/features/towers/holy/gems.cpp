@@ -119,6 +119,7 @@ void TowerWarGemBag::OnBeforeShow() {
   }
   Reload();
   choose(first);
+  if (!dataList.empty()) tbView->showItem(first);
 }
 
 void TowerWarGemBag::OnChosen(const GemEntry& entry) {
