@@ -119,6 +119,34 @@ TEST_CASE("who isn't who he says, or whose words were changed on the way, gets n
   CHECK(visitor.ask("Main.afterLogin").has("syserr"));
 }
 
+TEST_CASE("a device that he has left hears at once that he is elsewhere, and nothing more; what it has paid for comes to the other one") {
+  World world;
+  world.start();
+  Visitor old(world), now(world);
+  const auto logIn = [](Visitor& visitor, const char* how) {
+    const Json account = visitor.web("/auth/amfphp/Services/Orvel.php", {{"api", how}, {"username", "mara"}, {"password", "oak-and-ash"}});
+    visitor.common.set("openid", account["uid"]);
+    visitor.common.set("sessionkey", account["sessionkey"]);
+  };
+  const auto isAsked = [](Visitor& visitor) { return visitor.message("sig_boUser")["api"].text(); };
+  logIn(old, "User2.register");
+  old.enter();
+  old.ask("Main.afterLogin");
+  old.messages.clear();
+  const Json order = old.web("/quillan2/payment/GenOrder.php",
+                             {{"uid", old.common["uid"]}, {"sessionkey", old.common["dsessionkey"]}, {"fpid", "wallmarch.ruby.60"}})["id"];
+  logIn(now, "User2.login");
+  CHECK(isAsked(old) == "OnApp.onAppHold");
+  CHECK(old.ask("OnApp.onAppHold").has("syserr"));
+  now.enter();
+  now.ask("Main.afterLogin");
+  now.messages.clear();
+  now.web("/quillan2/payment/GenOrder.php", {{"paid", order}});
+  CHECK(isAsked(now) == "Main.afterLogin");
+  CHECK(now.ask("Main.afterLogin")["payOrders"][0].text() == order.text());
+  CHECK(old.messages.empty());
+}
+
 TEST_CASE("a purchase whose answer got lost is bought once when it is asked for again") {
   World world;
   world.start();

@@ -33,8 +33,9 @@ double machineTime() { return std::chrono::duration<double>(std::chrono::steady_
 struct Line {
   std::unique_ptr<TcpLink> link;
   FrameReader reader;
-  bool zone;    // of the chosen zone, not of the world
-  int uid = 0;  // who speaks on it
+  bool zone;            // of the chosen zone, not of the world
+  int uid = 0;          // who speaks on it
+  std::string session;  // by which he has proved it
   int64_t said = 0;
   double heardAt = machineTime(), askedAt = 0;  // 0: he has spoken since
   void send(const std::string& frame) {
@@ -55,6 +56,11 @@ struct Mishaps {
   int delayed = 0, dropped = 0, doubled = 0;
   std::string closed;  // nobody may play, and why
 };
+
+std::string pushed(const Json& content) {
+  const bool walking = content["sigType"] == "SR" || content["sigType"] == "SL";  // these go by their own names
+  return framed(Json{{"0", 8}, {"1", content}, {"SIG", walking ? content["sigType"].text() : "sig_boUser"}}.dump());
+}
 
 HttpAnswer page(std::string body, std::string type = "application/json") {
   HttpAnswer answer;
@@ -80,6 +86,9 @@ struct World::Deep {
   void hear(const std::shared_ptr<Line>& line, const Json& message);
   void send(const std::shared_ptr<Line>& line, const Json& message);
   void lose(const std::shared_ptr<Line>& line);
+  void leave(Line& line);
+  void leaveOldDevices();
+  Json ownerOf(int uid) const;
   void sendPushes();
   bool happens(const std::function<void()>& change);
   void runTimers();
@@ -230,9 +239,29 @@ void World::Deep::loseSleepers() {
 
 void World::Deep::lose(const std::shared_ptr<Line>& line) {
   std::erase(lines, line);
-  if (!line->uid || std::ranges::any_of(lines, [&](const auto& other) { return other->uid == line->uid; })) return;
-  happens([&] { happen(realm, line->uid, "Main.away"); });
+  leave(*line);
+}
+
+void World::Deep::leave(Line& line) {
+  const int uid = std::exchange(line.uid, 0);
+  if (!uid || std::ranges::any_of(lines, [&](const auto& other) { return other->uid == uid; })) return;
+  happens([&] { happen(realm, uid, "Main.away"); });
   sendPushes();
+}
+
+Json World::Deep::ownerOf(int uid) const {
+  const auto player = realm.players.find(uid);
+  const auto account = player == realm.players.end() ? realm.accounts.end() : realm.accounts.find(player->second.all["openid"].text());
+  return account == realm.accounts.end() ? Json() : account->second;
+}
+
+// He has logged in on another device. The old one is made to ask, and so reads why, and nothing more of his comes there.
+void World::Deep::leaveOldDevices() {
+  for (const std::shared_ptr<Line>& line : std::vector(lines)) {
+    if (!line->uid || ownerOf(line->uid)["session"] == line->session) continue;
+    line->send(pushed({{"sigType", "api"}, {"api", "OnApp.onAppHold"}}));
+    leave(*line);
+  }
 }
 
 // What the lever "delay" held back, when its time has come.
@@ -256,6 +285,7 @@ void World::Deep::hear(const std::shared_ptr<Line>& line, const Json& message) {
   // What is meant for a player goes to who has proved that he is he: these stand in no answer to anybody else.
   if (line->zone && (reply.has("serverTime") || reply.has("otherTables"))) {
     const bool isBack = !std::exchange(line->uid, as<int>(request.parameters["uid"]));
+    line->session = ownerOf(line->uid)["session"].text();
     if (isBack && missesDay(line->uid)) realm.pushes.emplace_back(line->uid, Json{{"sigType", "api"}, {"api", "Main.turn"}});
     if (!isChosen) latest = line->uid;
   }
@@ -287,8 +317,7 @@ bool World::Deep::hasLord(int uid) const {
 // After the reply: what it tells is known by then.
 void World::Deep::sendPushes() {
   for (const auto& [uid, content] : std::exchange(realm.pushes, {})) {
-    const bool walking = content["sigType"] == "SR" || content["sigType"] == "SL";  // these go by their own names
-    const std::string frame = framed(Json{{"0", 8}, {"1", content}, {"SIG", walking ? content["sigType"].text() : "sig_boUser"}}.dump());
+    const std::string frame = pushed(content);
     for (const std::shared_ptr<Line>& line : lines)
       if (line->uid && (line->uid == uid || (uid <= 0 && line->uid != -uid && hasLord(line->uid)))) line->send(frame);
   }
@@ -354,8 +383,11 @@ void World::Deep::serveWeb() {
     if (!why.empty()) return json({{"code", 0}, {"tipUp", 2}, {"content", why}});
     return json({{"code", 0}, {"url", web.url("/bundles/")}, {"tipUp", 0}});
   });
-  web.on("/auth/amfphp/Services/Orvel.php",
-         [this, json](const HttpCall& call) { return keeping([&] { return json(answerAccount(realm, call)); }); });
+  web.on("/auth/amfphp/Services/Orvel.php", [this, json](const HttpCall& call) {
+    const HttpAnswer answer = keeping([&] { return json(answerAccount(realm, call)); });
+    leaveOldDevices();
+    return answer;
+  });
   web.on("/agreement.html", [this](const HttpCall&) {
     return page("<!doctype html><meta charset=utf-8><p>" + replaced(realm.say("World/agreement", realm.shared["lang"]), "\n", "<p>"),
                 "text/html");
@@ -387,13 +419,15 @@ HttpAnswer World::Deep::order(const HttpCall& call) {
     for (auto& [uid, player] : realm.players)
       if (Json order = player.record(realm.records, "orders", paid); !order.isNull()) {
         order.set("paid", 1);
+        if (order["session"] != ownerOf(uid)["worldSession"].text())  // by a device that he has left: the other one fetches it
+          realm.pushes.emplace_back(uid, Json{{"sigType", "api"}, {"api", "Main.afterLogin"}});
         return page("{}");
       }
     return page(R"({"err":"order","msg":"order"})");
   }
   const auto player = realm.players.find(as<int>(Json(call["uid"])));
-  const auto account = player == realm.players.end() ? realm.accounts.end() : realm.accounts.find(player->second.all["openid"].text());
-  if (account == realm.accounts.end() || !isKey(account->second, "worldSession", call["sessionkey"])) {
+  const Json account = player == realm.players.end() ? Json() : ownerOf(player->first);
+  if (!isKey(account, "worldSession", call["sessionkey"])) {
     const std::string why = realm.say("World/session", player == realm.players.end() ? Json() : player->second.all["lang"]);
     return page(Json{{"err", "session"}, {"msg", why}}.dump());
   }
@@ -402,6 +436,7 @@ HttpAnswer World::Deep::order(const HttpCall& call) {
   for (const auto& [field, value] : order.members()) order.set(field, call[field]);
   order.set("id", id);
   order.set("paid", 0);
+  order.set("session", account["worldSession"]);
   return page(Json{{"id", id}}.dump());
 }
 
@@ -528,7 +563,7 @@ bool World::isQuiet(int uid, int64_t heard) const {
   if (deep->tick != std::floor(wallTime())) return false;
   const auto isHis = [&](const auto& line) { return line->uid == uid; };
   return std::ranges::none_of(deep->lines, isHis) ||
-         std::ranges::any_of(deep->lines, [&](const auto& line) { return isHis(line) && line->said == heard; });
+         std::ranges::any_of(deep->lines, [&](const auto& line) { return (isHis(line) || !line->uid) && line->said == heard; });
 }
 
 std::string World::command(std::string_view line) {

@@ -38,7 +38,7 @@ bool Drive::awaitOthers() {
   return patience.outlasts(isOwed, 6) || !SocketServer::isWaiting();
 }
 
-bool Drive::isServerBusy() const { return options.isQuiet && !options.isQuiet(); }
+bool Drive::isServerBusy() const { return options.isQuiet && SocketServer::connected() && !options.isQuiet(); }
 
 bool Drive::Patience::outlasts(const std::function<bool()>& isOwed, double longest) {
   for (const auto begin = SteadyClock::now(); isOwed(); std::this_thread::sleep_for(std::chrono::microseconds(100)))

@@ -10,6 +10,7 @@
 #include "net/SocketController.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
+#include "services/newDay.h"
 
 DESCRIBE("base_avatar", Base_avatar, void, id, name, open, open_lv, pid, level, vip, info);
 DESCRIBE("User_avatar", User_avatar, void, id, uid, aid);
@@ -37,8 +38,11 @@ void User_first::SetData(const Json& json) {
 
 void UserPort::Load(const Json& json) {
   if (data) {
+    const auto reached = [this] { return std::tuple(data->lv, data->vip, data->spartotal); };
+    const auto before = reached();
     data->SetData(json);
     onValueChanged(data);
+    if (reached() != before) onRisen();
   } else {
     data = make<User>(json);
     curBaseAvatar = GetBaseAvatarByID(data->avatar);

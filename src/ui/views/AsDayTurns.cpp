@@ -88,6 +88,7 @@ struct AsDayTurns::Left : Object {
 
 void AsDayTurns::onCreate() {
   onNewDay.add(this, &AsDayTurns::soon);
+  onRisen.add(this, [this] { isQuestion ? void() : soon(); });          // what a question offers holds
   screen.onFinger.add(this, [this](const Touch&) { left = nullptr; });  // he goes on by himself
 }
 

@@ -1,6 +1,7 @@
-// A page that stands is as true as one just opened. As the day turns, and where a countdown on it has run out, it looks anew: it does what
-// it does when he comes back to it. His tab, his place in the lists and what he has typed stay, and it waits until nothing lies over the
-// page and nothing is owed to it. Every page and every popup has this by itself, but for celebrations. Who needs something gentler says so:
+// A page that stands is as true as one just opened. As the day turns, as he rises or buys rubies, and where a countdown on it has run out,
+// it looks anew: it does what it does when he comes back to it. His tab, his place in the lists and what he has typed stay, and it waits
+// until nothing lies over the page and nothing is owed to it. Every page and every popup has this by itself, but for celebrations. Who
+// needs something gentler says so:
 //   object().getOrAdd<AsDayTurns>()->then = {this, &RollCall::ask};
 #pragma once
 #include "engine/interface/tabs.h"

@@ -84,10 +84,14 @@ void ActivityYYController::enter(int mode) {
   GetData();
 }
 
+// He may have gone on to another plan before the answer comes.
 void ActivityYYController::showToday() {
-  wanted = shown.plan ? shown.plan->id : 0;
-  _firstEnter = false;
-  GetData();
+  api(this, "Plan.open", {{"btnType", curPlanType}}, [this, mode = curPlanType](const Json& reply) {
+    if (mode != curPlanType) return;
+    wanted = shown.plan ? shown.plan->id : 0;
+    _firstEnter = false;
+    onList(reply);
+  });
 }
 
 void ActivityYYController::OnClickMode(int index) {

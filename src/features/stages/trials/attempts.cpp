@@ -8,6 +8,7 @@
 #include "framework/PortLine.h"
 #include "net/api.h"
 #include "services/Language.h"
+#include "services/Singleton.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/buying.h"
@@ -65,10 +66,12 @@ void story::offerAttempts(const AttemptOffer& offer) {
   popup->dcid = offer.dcid;
   popup->title = offer.title;
   popup->onSuccess = offer.onSuccess;
-  const auto asDayTurns = [offer](const Ref<SceneObject>& shown) {  // prices and attempts begin anew
+  const auto asDayTurns = [offer](const Ref<SceneObject>& shown) {  // prices and attempts begin anew; until then what he has chosen holds
     AttemptOffer anew = offer;
     anew.hasAttempts = true;
-    shown->getOrAdd<AsDayTurns>()->then = {tip().get(), [anew] { offerAttempts(anew); }};
+    shown->getOrAdd<AsDayTurns>()->then = {tip().get(), [anew, day = Singleton::dayZero()] {
+                                             if (day != Singleton::dayZero()) offerAttempts(anew);
+                                           }};
   };
   tip()->ViewCostGet(popup, {tip().get(), asDayTurns});
 }
