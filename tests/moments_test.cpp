@@ -65,7 +65,7 @@ const std::vector<Left::Row> moments{
     {"Realm.newWeek", {"set user.weekBought = 9000, user.weekSpent = 9000"}},
     {R"(call Chat.botSays with said = {what = "BotCall/boss", jump = 1})", {"call Chat.getWorldChat"}},
     {"call Chat.botCalls"},
-    {"call Herald.gossip with me = 0"},
+    {"call Herald.rumour"},
     {"call Gulf.tide", {"add walkers with uid = me, room = 101"}},
     {"Main.away"},
     {"Siege.speedUp {type = 0, id = 1}", {"set siege = user_siege_occupy[1], siege.upgrade_time = now + 4000"}},

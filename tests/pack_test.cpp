@@ -193,17 +193,18 @@ TEST_CASE("a rule that can't be read is all that its author hears of, as nothing
   CHECK(problems[0].text.find("gate.yaml") != std::string::npos);
 }
 
-TEST_CASE("a rule that names a row or a field that no table has is refused, but not where it names something so itself") {
+TEST_CASE("a rule that names a row or a field that no table has is refused, and one that calls its own as a table") {
   const Packing folder;
   folder.write("world/terms.csv", "id,num\ngate,5\n");
   folder.write("tables/base_item.csv", "id,code\n1,gold\n");
   folder.write("world/rules/gate.yaml",
                "Gate.open:\n  - require terms[\"gate\"].num > 1\n  - require terms[\"gaet\"].num > 1\n"
                "  - require terms[\"gate\"].nmu > 1\n  - require constants[\"gate\"] > 1\n"
-               "Gate.shut:\n  - set terms = {bolts = 2}\n  - require terms.bolts > 1 and terms[\"bolts\"] > 1\n"
-               "Gate.bar:\n  - list terms = list(\"bolts:1\") into {bar = it}\n  - row one = terms\n  - require one.bar\n");
+               "Gate.shut:\n  - set terms = {bolts = 2}\n"
+               "Gate.bar:\n  - list bars = list(\"bolts:1\") into {bar = it}\n  - row one = bars\n  - require one.bar\n");
   CHECK(folder.problems() == "world/rules/gate.yaml:3: terms has no row \"gaet\"\n"
-                             "world/rules/gate.yaml:4: terms has no field \"nmu\"\n");
+                             "world/rules/gate.yaml:4: terms has no field \"nmu\"\n"
+                             "world/rules/gate.yaml:7: \"terms\" is known everywhere: give this another name\n");
 }
 
 TEST_CASE("a column holds what tables/links.yaml says of it") {
@@ -442,12 +443,21 @@ TEST_CASE("code that misspells the name of a text, or calls it by its number, is
       "1: there is no text Bag/emty\n2: there is no text Bga/full\n4: code calls a text by its name, not 7\n6: there is no text Bag/ful\n");
 }
 
+TEST_CASE("a request whose rule takes more than what is asked is refused") {
+  const Packing folder;
+  writeFile(folder.path + "/src/stall.cpp", "  api(\"Stall.buy\", {});\n  api(\"Stall.sell\", {});\n");
+  folder.write("world/rules/stall.yaml", "Stall.buy(id): [reply id]\nStall.sell: [reply id = ask.id]\n");
+  const PackResult result = folder.run("src");
+  REQUIRE(result.problems.size() == 1);
+  CHECK(result.problems[0].text == "no rule of the world answers Stall.buy");
+}
+
 TEST_CASE("a fight's report whose rule leaves out what follows every fight is refused") {
   const Packing folder;
   writeFile(folder.path + "/src/raid.cpp",
             "FightEndRaid() : FightEndBase(\"Raid.endFight\", {}) {}\nmake<FightEndStage>(\"Siege.end\", keys);\n");
   folder.write("world/rules/raids.yaml",
-               "Fight.over: []\nRaid.endFight:\n  - set done = 1\nSiege.end:\n  - if 1:\n      - call Fight.over with won = 1\n");
+               "Fight.over(won): []\nRaid.endFight:\n  - set done = 1\nSiege.end:\n  - if 1:\n      - call Fight.over with won = 1\n");
   const PackResult result = folder.run("src");
   REQUIRE(result.problems.size() == 1);
   CHECK(result.problems[0].text == "a fight ends with Raid.endFight, whose rule has to call Fight.over");

@@ -573,7 +573,7 @@ std::set<std::string> pricedRequests() {
     }
   };
   for (const auto& [name, rule] : rules.all())
-    for (const std::vector<world::Step>& steps : rule) look(name, steps);
+    for (const world::Part& part : rule) look(name, part.steps);
   std::vector<std::string> more(priced.begin(), priced.end());
   while (!more.empty()) {
     const std::string next = more.back();

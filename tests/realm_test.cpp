@@ -29,7 +29,7 @@ Tourney.strike:
   - rank board = tourney by -points into {uid, points}
   - reply board
 
-Tourney.rest:
+Tourney.rest(prize):
   - grant "iron:" + prize
   - require prize < 50
 
@@ -46,7 +46,7 @@ Tourney.invite:
   - set added.content = "Come!"
 
 # What happens is written down, with its moment.
-Tourney.write:
+Tourney.write(what):
   - set shared.diary = with(shared.diary, concat(what, ":", now - shared.vowed))
 Tourney.vow:
   - set shared.vowed = now, shared.diary = list()
@@ -216,8 +216,8 @@ TEST_CASE_FIXTURE(Tourney, "what is odd about one costs him one thing, and nobod
   CHECK(get(*ann, "user.flower") == anns + 1);
   const std::vector<std::string> errors = takeErrors();  // each reason once
   CHECK(errors.size() == 4);
-  for (const char* piece :
-       {"world: Realm.newDay, player ", "world: Main.newDay, player ", "world: Tourney.waits, player ", "tourney.yaml, line "})
+  for (const char* piece : {"world: Realm.newDay, player ", "world: Main.newDay, player ", "world: Tourney.waits, player ",
+                            "tourney.yaml, line ", ", called by "})
     CHECK_MESSAGE(join(errors).find(piece) != std::string::npos, join(errors));
 }
 
@@ -269,12 +269,22 @@ TEST_CASE("names in rules that nothing bears are found without running them") {
   writeFile(content / "world/records/user.yaml", "user: {new: {gold: 0}}\nuser_mail: {key: id, new: {id: 0, status: 0}}\n");
   writeFile(content / "tables/base_item.csv", "id,code,codeType\n1,gold,gold\n");
   const std::pair<const char*, const char*> cases[] = {
-      {"grant \"gold:5,golds:\" + 5", "nobody can own \"golds\""}, {"set user.glod = 1", "user has no field \"glod\""},
-      {"set mail.statu = 2", "mail has no field \"statu\""},       {"require mail.state == 2", "mail has no field \"state\""},
-      {"require usr.gold", "nothing is called \"usr\""},           {"call Gate.shut", "there is nothing to call \"Gate.shut\""},
-      {"reply a = twice(2)", "there is no function \"twice\""},    {"add user with silver = 1", "user has no field \"silver\""},
-      {"require bolts == 2", "nothing is called \"bolts\""}};
-  const std::string called = "  - call Gate.bar\nGate.bar:\n  - set bolts = mail.status\n";  // it knows the mail, and keeps its bolts
+      {"grant \"gold:5,golds:\" + 5", "nobody can own \"golds\""},
+      {"set user.glod = 1", "user has no field \"glod\""},
+      {"set mail.statu = 2", "mail has no field \"statu\""},
+      {"require mail.state == 2", "mail has no field \"state\""},
+      {"require usr.gold", "nothing here is called \"usr\": what a rule is given stands in its head"},
+      {"call Gate.shut", "there is nothing to call \"Gate.shut\""},
+      {"reply a = twice(2)", "there is no function \"twice\""},
+      {"add user with silver = 1", "user has no field \"silver\""},
+      {"require bolts == 2", "nothing here is called \"bolts\": what a rule is given stands in its head"},
+      {"require it.status", "nothing here is called \"it\": what a rule is given stands in its head"},
+      {"call Gate.bar", "Gate.bar(mail) isn't given \"mail\""},
+      {"call Gate.bar with mail, bolts = 2", "Gate.bar(mail) takes no \"bolts\""},
+      {"row status = user_mail where status == 1",
+       "\"status\" could be two things: write it.status for the field of user_mail, or give the other another name"},
+      {"set user_mail = 2", "\"user_mail\" is known everywhere: give this another name"}};
+  const std::string called = "  - call Gate.bar with mail\nGate.bar(mail):\n  - set bolts = mail.status\n";  // it keeps its bolts
   for (const auto& [line, problem] : cases) {
     writeFile(content / "world/rules/gate.yaml", "Gate.open:\n  - row mail = user_mail[1]\n  - " + std::string(line) + "\n" + called);
     world::Realm realm;

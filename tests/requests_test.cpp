@@ -423,7 +423,7 @@ const std::vector<Left::Row> refused{
     {"ShopMall.buy {id = 4, num = 0}"},
     {"ShopMall.buy {id = 4, num = 100}"},
     {"Homeland.upBuilding {hid = 3}", {"call Homeland.open"}},
-    {"Homeland.startWork {hid = 5}"},
+    {"Homeland.upBuildingStart {hid = 5}"},
     {"Homeland.getGoldOre", {"set store = user_homeland[3], store.upgrade_time = now + 60"}},
     {R"(Homeland.startCampTask {id = split(join(user_homeland_camp_task, "id"))[0], pets = ""})", {"call Homeland.initCampTask"}},
     {R"(Homeland.getCampAward {id = split(join(user_homeland_camp_task, "id"))[0], isfinish = 0})"},

@@ -143,7 +143,7 @@ Json Answers::play(int uid, const Json& account, const Request& request) {
     reply = refusal.reply.copy();
   } catch (const std::exception& error) {
     reply = {{"err", realm.say("World/broken", request.parameters["lang"])}};
-    logError("world: " + request.name + ": " + error.what());
+    logError("world: " + request.name + ": " + withPlace(error));
   }
   reply.set("serverTime", realm.now());
   reply.set("dayZero", realm.today());

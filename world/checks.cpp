@@ -1,7 +1,9 @@
 #include "world/checks.h"
 
+#include <algorithm>
 #include <set>
 
+#include "world/names.h"
 #include "world/turn.h"
 
 namespace world {
@@ -29,33 +31,30 @@ void eachTerm(const Step& step, const std::function<void(const Term&)>& visit) {
 
 class Checker {
  public:
-  explicit Checker(const Realm& realm) : realm(realm) {
+  explicit Checker(const Realm& realm) : realm(realm), rules(realm.rules.all()) {
     for (const auto& [table, kind] : realm.records)
       for (const auto& [field, value] : kind.made.members()) known.insert(field);
-    eachPart(
-        [&](const std::string& rule, const std::vector<Step>& steps) { eachStep(steps, [&](const Step& step) { learn(rule, step); }); });
-    handDown();
-    eachPart([&](const std::string& rule, const std::vector<Step>& steps) {
-      own = &names[rule];
-      bind(steps);
-      eachStep(steps, [&](const Step& step) { check(step); });
-    });
+    for (const auto& [name, rule] : rules)
+      for (const Part& part : rule) eachStep(part.steps, [&](const Step& step) { learn(step); });
+    settleNames(realm, rules, [&](const Step& step, const std::string& why) { problems.push_back({step.file, step.line, why}); });
+    for (const auto& [name, rule] : rules)
+      for (const Part& part : rule) {
+        own = namesOf(part);
+        checkHead(name, part);
+        bind(part.steps);
+        eachStep(part.steps, [&](const Step& step) { check(step); });
+      }
   }
   std::vector<RuleProblem> problems;
 
  private:
-  void eachPart(const std::function<void(const std::string&, const std::vector<Step>&)>& visit) const {
-    for (const auto& [name, rule] : realm.rules.all())
-      for (const std::vector<Step>& steps : rule) visit(name, steps);
-  }
-
   // After "row mail = user_mail[ask.id]" a mail has the fields of that table. A name with several meanings in a rule has none here.
   void bind(const std::vector<Step>& steps) {
     static const std::set<std::string_view> single{"row", "find", "pick", "each"};
     bound.clear();
     eachStep(steps, [&](const Step& step) {
       const Term& whole = step.term.kind == Term::item ? step.term.parts[0] : step.term;
-      const bool isRow = single.contains(step.verb) && whole.kind == Term::name && !own->contains(whole.word.str()) && !step.clause("into");
+      const bool isRow = single.contains(step.verb) && whole.kind == Term::name && !step.clause("into");
       const std::string table = isRow ? whole.word.str() : "";
       if (!step.name.empty() && step.verb != "call" && step.verb != "timer" && step.verb != "push")
         if (const auto [known, isNew] = bound.emplace(step.name, table); known->second != table) known->second.clear();
@@ -64,18 +63,12 @@ class Checker {
     });
   }
 
-  // What a rule names is known there and in what it calls, never in who has called it. Rows, records and replies lend their fields
-  // anywhere.
-  void learn(const std::string& rule, const Step& step) {
-    static const std::set<std::string_view> speakOfOthers{"call", "timer", "push", "add"};
-    const bool hands = step.verb == "call" || step.verb == "timer";
-    if (!speakOfOthers.contains(step.verb)) names[rule].insert(step.name);
-    if (step.verb == "call") calls.emplace(rule, step.name);
+  // Rows, records and replies lend their fields anywhere.
+  void learn(const Step& step) {
+    const bool names = step.verb == "call" || step.verb == "timer" || step.verb == "set";
     for (const auto& [path, term] : step.fields)
       if (path.find('.') != std::string::npos) learnFields(path);
-      else if (hands) names[step.name].insert(path);
-      else if (step.verb == "set") names[rule].insert(path);
-      else known.insert(path);
+      else if (!names) known.insert(path);
     eachTerm(step, [&](const Term& term) {
       if (term.kind == Term::object)
         for (const Json& path : term.word.items()) learnFields(path.str());
@@ -85,20 +78,53 @@ class Checker {
     const std::vector<std::string> words = split(path, '.');
     known.insert(words.begin() + (words.size() > 1), words.end());
   }
-  void handDown() {
-    for (bool isMore = true; std::exchange(isMore, false);)
-      for (const auto& [caller, called] : calls) {
-        std::set<std::string>& his = names[called];
-        const size_t before = his.size();
-        his.insert(names[caller].begin(), names[caller].end());
-        isMore |= his.size() != before;
+
+  // "after Pet.rise(hero)" takes what Pet.rise takes or names itself.
+  void checkHead(const std::string& name, const Part& part) {
+    Step head;
+    head.file = part.file;
+    head.line = part.line;
+    at = &head;
+    const Part& first = rules.at(name).front();
+    for (const auto& [each, otherwise] : part.takes) {
+      checkOwn(each);
+      if (&part != &first && !namesOf(first).contains(each)) wrong(name + " neither takes nor names \"" + each + "\"");
+    }
+  }
+
+  void checkOwn(const std::string& name) {
+    if (isOfWorld(realm, name)) wrong("\"" + name + "\" is known everywhere: give this another name");
+  }
+  void checkWorlds(const std::string& name) {
+    if (!isOfWorld(realm, name)) wrong("nothing here is called \"" + name + "\": what a rule is given stands in its head");
+  }
+
+  // Who calls a rule gives it what its head names, and nothing else.
+  void checkGiven(const Step& step) {
+    std::vector<std::string> takes;
+    Names needed, given;
+    for (const auto& [path, term] : step.fields) given.insert(path.substr(0, path.find('.')));
+    if (step.verb == "call") given.erase("ask");
+    if (const Native* native = Native::find(step.name)) {
+      takes = native->takes;
+      needed.insert(takes.begin(), takes.end());
+    } else if (const auto rule = rules.find(step.name); rule != rules.end()) {
+      for (const auto& [name, otherwise] : rule->second.front().takes) {
+        takes.push_back(name);
+        if (otherwise.kind == Term::own && otherwise.word == name) needed.insert(name);
       }
+    } else return wrong("there is nothing to call \"" + step.name + "\"");
+    const std::string head = step.name + "(" + join(takes, ", ") + ")";
+    for (const std::string& name : needed)
+      if (!given.contains(name)) wrong(head + " isn't given \"" + name + "\"");
+    for (const std::string& name : given)
+      if (!std::ranges::count(takes, name)) wrong(head + " takes no \"" + name + "\"");
   }
 
   void check(const Step& step) {
     at = &step;
-    const bool names = step.verb == "call" || step.verb == "timer";
-    if (names && !realm.rules.find(step.name) && !Native::find(step.name)) wrong("there is nothing to call \"" + step.name + "\"");
+    for (const std::string& name : namesOf(step)) checkOwn(name);
+    if (step.verb == "call" || step.verb == "timer") checkGiven(step);
     if (step.verb == "add" && !realm.records.contains(step.name)) wrong("there is no table \"" + step.name + "\"");
     for (const auto& [path, term] : step.fields) {
       const std::vector<std::string> words = split(path, '.');
@@ -106,7 +132,7 @@ class Checker {
       const std::string request = step.verb == "push" && step.name == "api" && term.kind == Term::value ? term.word.text() : "";
       if (!request.empty() && !realm.rules.find(request)) wrong("no rule answers " + request);
       if (step.verb == "set" && words.size() > 1) {
-        checkName(words[0]);
+        if (!own.contains(words[0])) checkWorlds(words[0]);
         checkField(words[0], words[1]);
       }
     }
@@ -124,23 +150,17 @@ class Checker {
 
   void check(const Term& term) {
     const std::string& word = term.word.str();
-    if (term.kind == Term::name) checkName(word);
+    if (term.kind == Term::name) checkWorlds(word);
+    if (term.kind == Term::field && !known.contains(word) && !realm.chronicle.isColumn(word)) wrong("no row has a \"" + word + "\"");
     if (term.kind == Term::call && word != "when" && !Function::find(word)) wrong("there is no function \"" + word + "\"");
     if (term.kind == Term::item && term.parts[0].kind == Term::name) checkRow(term.parts[0].word.str(), term.parts[1]);
     if (term.kind != Term::member) return;
     const Term& whole = term.parts[0].kind == Term::item ? term.parts[0].parts[0] : term.parts[0];
-    if (whole.kind == Term::name) checkField(whole.word.str(), word);
+    if (whole.kind == Term::name || whole.kind == Term::own) checkField(whole.word.str(), word);
   }
 
-  void checkName(const std::string& name) {
-    if (known.contains(name) || own->contains(name) || Turn::isBuiltIn(name) || realm.given.has(name) || realm.records.contains(name))
-      return;
-    if (!realm.chronicle.table(name) && !realm.chronicle.isColumn(name)) wrong("nothing is called \"" + name + "\"");
-  }
-
-  // Not where the rule itself names something so.
   bool isTable(const std::string& name) const {
-    return realm.chronicle.table(name) && !own->contains(name) && !realm.records.contains(name) && !realm.given.has(name);
+    return realm.chronicle.table(name) && !realm.records.contains(name) && !realm.given.has(name);
   }
 
   void checkRow(const std::string& name, const Term& row) {
@@ -162,11 +182,10 @@ class Checker {
   void wrong(std::string text) { problems.push_back({at->file, at->line, std::move(text)}); }
 
   const Realm& realm;
-  std::set<std::string> known{"result", "added", "rank", "hero", "got"};
-  std::map<std::string, std::set<std::string>> names{{"Start.hero", {"many"}}};  // by rule; a lever gives that one
-  std::set<std::pair<std::string, std::string>> calls;                           // who calls whom
-  const std::set<std::string>* own = nullptr;                                    // those of the rule at hand
-  std::map<std::string, std::string> bound;                                      // likewise, and the tables whose rows they are
+  AllRules rules;                            // whose names are settled anew, to hear what is wrong with them
+  Names known{"rank"};                       // the fields of any row
+  Names own;                                 // what the rule at hand takes and names
+  std::map<std::string, std::string> bound;  // likewise, and the tables whose rows they are
   const Step* at = nullptr;
 };
 
@@ -177,8 +196,7 @@ std::vector<RuleProblem> checkRules(const Realm& realm) { return Checker(realm).
 bool calls(const Realm& realm, std::string_view name, std::string_view other) {
   bool found = false;
   if (const Rule* rule = realm.rules.find(name))
-    for (const std::vector<Step>& steps : *rule)
-      eachStep(steps, [&](const Step& step) { found |= step.verb == "call" && step.name == other; });
+    for (const Part& part : *rule) eachStep(part.steps, [&](const Step& step) { found |= step.verb == "call" && step.name == other; });
   return found;
 }
 
@@ -187,7 +205,7 @@ void eachLineOf(const Realm& realm, std::string_view name, const std::function<v
   const std::function<void(std::string_view)> look = [&](std::string_view each) {
     const Rule* rule = known.emplace(each).second ? realm.rules.find(each) : nullptr;
     for (size_t i = 0; rule && i < rule->size(); ++i)
-      eachStep((*rule)[i], [&](const Step& step) {
+      eachStep((*rule)[i].steps, [&](const Step& step) {
         visit(step);
         if (step.verb == "call") look(step.name);
       });
@@ -231,7 +249,7 @@ std::vector<RuleGoods> goodsInRules(const Realm& realm) {
   };
   for (const auto& [name, rule] : realm.rules.all())
     if (!name.starts_with("Start."))
-      for (const std::vector<Step>& steps : rule) eachStep(steps, readStep);
+      for (const Part& part : rule) eachStep(part.steps, readStep);
   return all;
 }
 

@@ -30,9 +30,7 @@ void Timers::hasten(const std::string& name, int64_t seconds) {
   timer.set("at", as<int64_t>(timer["at"]) - seconds);
   if (left(name) > 0) return;
   cancel(name);
-  const Json names = std::exchange(turn.names, timer["with"]);
-  turn.run(timer["rule"].str());
-  turn.names = names;
+  turn.run(timer["rule"].str(), timer["with"]);
 }
 
 void Timers::cancel(const std::string& name) {
@@ -50,13 +48,12 @@ void happen(Realm& realm, int uid, std::string_view rule, const Json& with) {
     realm.transact([&] {
       Player nobody;
       Turn turn(realm, uid ? realm.touch(uid) : nobody, {}, {{"lang", realm.shared["lang"]}});
-      turn.names = with.copy();
       if (!uid || Turn::hasParts(rule)) turn.moment = rule;
-      turn.run(rule);
+      turn.run(rule, with);
     });
   } catch (const Refusal&) {  // the rule found that there is nothing to do
   } catch (const std::exception& error) {
-    logError("world: " + std::string(rule) + ": " + error.what());
+    logError("world: " + std::string(rule) + ": " + withPlace(error));
   }
 }
 

@@ -6,17 +6,17 @@
 namespace world {
 
 // Who the account plays, and where.
-static void listPlayers(Turn& turn) {
+static Json listPlayers(Turn& turn, const Json&) {
   Json all = Json::list();
   for (const auto& [zone, uid] : turn.account["zones"].members()) {
     const Json user = turn.realm.touch(as<int>(uid)).all["user"];
     if (user.size()) all.add({{"zoneid", as<int>(Json(zone))}, {"career", user["roleId"]}, {"lv", user["lv"]}});
   }
-  turn.names.set("result", all);
+  return all;
 }
 
 // The player of this account in the zone, made when there is none.
-static void enterZone(Turn& turn) {
+static Json enterZone(Turn& turn, const Json&) {
   const std::string zone = turn.ask["zoneid"].text();
   Json zones = turn.account["zones"];
   const bool isNew = !zones.has(zone);
@@ -25,25 +25,36 @@ static void enterZone(Turn& turn) {
     zones.set(zone, uid);
     turn.realm.touch(uid).all.set("openid", turn.account["openid"]);
   }
-  turn.names.set("result", {{"uid", zones[zone]}, {"isNew", isNew}});
+  return {{"uid", zones[zone]}, {"isNew", isNew}};
 }
 
 // A line-up of heroes who are there, each once, under the name that the game gives it.
-static void keepFormation(Turn& turn) {
+static Json keepFormation(Turn& turn, const Json& given) {
   std::vector<std::string> heroes;
-  for (const std::string& part : splitAll(turn.names["places"].text(), "|"))
+  for (const std::string& part : splitAll(given["places"].text(), "|"))
     for (const std::string& pid : split(part.substr(part.find('#') + 1)))
       if (pid != "0") heroes.push_back(pid);
   for (const std::string& pid : heroes)
     if (as<int>(turn.record("user_pet", pid)["lv"]) < 1 || std::ranges::count(heroes, pid) > 1) turn.refuse("World/lineup");
-  turn.records("user").set(turn.names["name"].str(), turn.names["places"].text());
+  turn.records("user").set(given["name"].str(), given["places"].text());
+  return {};
 }
 
-static const Native natives[] = {{"Account.session", [](Turn& turn) { turn.names.set("result", newKey(turn.account, "worldSession")); }},
+static Json tellOne(Turn& turn, const Json& given) {
+  turn.reply.set(given["key"].str(), given["value"]);
+  return {};
+}
+
+static Json tellEverything(Turn& turn, const Json&) {
+  turn.login = true;
+  return {};
+}
+
+static const Native natives[] = {{"Account.session", [](Turn& turn, const Json&) { return Json(newKey(turn.account, "worldSession")); }},
                                  {"Account.players", listPlayers},
                                  {"Account.enter", enterZone},
-                                 {"Formation.keep", keepFormation},
-                                 {"Reply.tell", [](Turn& turn) { turn.reply.set(turn.names["key"].str(), turn.names["value"]); }},
-                                 {"Main.everything", [](Turn& turn) { turn.login = true; }}};
+                                 {"Formation.keep(name, places)", keepFormation},
+                                 {"Reply.tell(key, value)", tellOne},
+                                 {"Main.everything", tellEverything}};
 
 }  // namespace world

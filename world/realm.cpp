@@ -3,6 +3,8 @@
 #include <ranges>
 #include <unordered_map>
 
+#include "world/names.h"
+
 namespace world {
 
 void Realm::read(const std::string& content) {
@@ -10,6 +12,7 @@ void Realm::read(const std::string& content) {
   rules.read(content + "/world/rules");
   records = readRecordKinds(readMerged(content + "/world/records"));
   given = {{"constants", readMerged(content + "/world/constants")}, {"zoneAddress", ""}, {"zonePort", 0}, {"web", ""}, {"start", Json()}};
+  settleNames(*this, rules.all());
 }
 
 // Who writes to a field that the record lacks has taken one name for another, and what he meant would be lost.

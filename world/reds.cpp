@@ -14,17 +14,16 @@ struct Passing {
 };
 
 static std::vector<Json> litDots(Turn& turn) {
-  const Json known = turn.names;
   std::vector<Json> lit;
   for (const auto& [name, rule] : turn.realm.rules.all()) {
     if (!name.ends_with(".waits")) continue;
     const Passing passing;
-    turn.names = Json::members({});
     turn.moment = name;  // nobody has asked for it: what is odd in one place costs him its dot, and not his request
-    turn.runPart([&] { turn.run(name); });
-    for (const Json& dot : turn.names["result"].items()) lit.push_back(dot);
+    turn.runPart([&] {
+      const Json dots = *turn.run(name);
+      for (const Json& dot : dots.items()) lit.push_back(dot);
+    });
   }
-  turn.names = known;
   turn.moment = {};
   return lit;
 }
@@ -45,8 +44,9 @@ static bool mayDiffer(Turn& turn) {
   return may;
 }
 
-static const Native ask{"Reds.ask", [](Turn& turn) {
+static const Native ask{"Reds.ask", [](Turn& turn, const Json&) {
                           if (mayDiffer(turn)) turn.player.all.set("reds", Json::list(litDots(turn)));
+                          return Json();
                         }};
 
 // "plan:301" is the node that the game calls plan_301.

@@ -174,6 +174,31 @@ Term parseTerm(std::string_view text) {
   return term;
 }
 
+// --- heads
+
+namespace {
+struct Head {
+  bool follows;  // "after …"
+  std::vector<std::string> rules = {};
+  std::vector<Step::Field> takes = {};
+};
+}  // namespace
+
+// Mail.award(whom, title, prizes = ""), or after Skill.learn, Skill.forget(hero)
+static Head parseHead(std::string_view title) {
+  constexpr std::string_view after = "after ";
+  Head head{title.starts_with(after)};
+  Parser parser(head.follows ? title.substr(after.size()) : title);
+  do head.rules.push_back(parser.takePath());
+  while (head.follows && parser.take(","));
+  if (parser.take("(")) {
+    head.takes = parser.fields();
+    parser.need(")");
+  }
+  finished(parser);
+  return head;
+}
+
 // --- lines
 
 // What stands behind each verb: an expression, "name = expression", "name in expression", a name, or nothing; then "field = expression, …"
@@ -247,19 +272,18 @@ struct RuleFile {
 }  // namespace
 
 void Rules::read(const std::string& folder) {
-  constexpr std::string_view after = "after ";
   std::set<std::string> told;
   for (const std::string& name : authoredFiles(folder, ".yaml")) {
     RuleFile file{name};
     try {
       for (const auto& [title, lines] : parseYaml(readFile(folder + "/" + name), &file.lines).members()) {
         file.at = title;
-        const bool follows = title.starts_with(after);
-        if (!follows && !told.insert(title).second) throw std::invalid_argument(title + " is told twice");
-        const std::vector<Step> steps = file.steps(lines, title);
-        for (const std::string& each : follows ? split(title.substr(after.size())) : std::vector{title}) {
-          Rule& rule = rules[std::string(trimmed(each))];
-          rule.insert(follows ? rule.end() : rule.begin(), steps);
+        const Head head = parseHead(title);
+        if (!head.follows && !told.insert(head.rules[0]).second) throw std::invalid_argument(head.rules[0] + " is told twice");
+        const Part part{name, file.lines[title], head.takes, file.steps(lines, title)};
+        for (const std::string& each : head.rules) {
+          Rule& rule = rules[each];
+          rule.insert(head.follows ? rule.end() : rule.begin(), part);
         }
       }
     } catch (const std::exception& error) {
@@ -268,7 +292,8 @@ void Rules::read(const std::string& folder) {
     }
   }
   for (const auto& [title, rule] : rules)
-    if (!told.contains(title)) throw std::runtime_error(folder + ": something is to run after " + title + ", which is no rule");
+    if (!told.contains(title))
+      throw std::runtime_error(format("{0}/{1}, line {2}: there is no rule {3}", folder, rule[0].file, rule[0].line, title));
 }
 
 const Rule* Rules::find(std::string_view name) const {

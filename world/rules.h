@@ -5,6 +5,7 @@
 //     - grant mail.prizes
 //     - set mail.status = 2
 //     - reply reason = 1, awards.ok = 1
+// What a rule takes of whoever calls it stands in its head, "Mail.award(whom, title, prizes):"; it knows nothing else of him.
 // The records that it changed (content/world/records/) go with the reply by themselves. Where nobody has asked, in a timer or for
 // another player, a push makes the game ask:
 //     - push api with api = "Mail.MyMails"
@@ -17,7 +18,9 @@ namespace world {
 
 // An expression: what it is, and what it is made of.
 struct Term {
-  enum Kind : uint8_t { value, name, member, item, call, object, all, any, no, sum, less, same, product } kind = value;
+  // A name is something of the world's, the rule's own, a field of the row at hand, or "it", the row (world/names.h).
+  enum Kind : uint8_t { value, name, own, field, row, member, item, call, object, all, any, no, sum, less, same, product } kind = value;
+  bool isName() const { return kind >= name && kind <= row; }
   Json word;  // the value, the name or the sign; an object's keys
   std::vector<Term> parts;
 };
@@ -37,16 +40,26 @@ struct Step {
 Term parseTerm(std::string_view text);  // these throw std::invalid_argument
 Step parseStep(std::string_view line);
 
-using Rule = std::vector<std::vector<Step>>;  // its own lines, then those of each "after NAME"
+// What stands under one head.
+struct Part {
+  std::string file;
+  int line = 0;
+  std::vector<Step::Field> takes;  // the names in its brackets, each with what it is where nobody gives it: itself, if somebody has to
+  std::vector<Step> steps;
+};
+
+using Rule = std::vector<Part>;  // its own lines, then those of each "after NAME"
+using AllRules = std::map<std::string, Rule, std::less<>>;
 
 class Rules {
  public:
   void read(const std::string& folder);  // throws with file and line
   const Rule* find(std::string_view name) const;
-  const std::map<std::string, Rule, std::less<>>& all() const { return rules; }
+  const AllRules& all() const { return rules; }
+  AllRules& all() { return rules; }
 
  private:
-  std::map<std::string, Rule, std::less<>> rules;
+  AllRules rules;
 };
 
 }  // namespace world

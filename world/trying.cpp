@@ -72,10 +72,9 @@ static std::string afterAsking(Realm& realm, int uid, const std::string& request
       ask.set("lang", realm.shared["lang"]);
       turn.ask = ask;
       answer = tell(turn, [&] {
-        turn.names = Json::members({});
         turn.reply = Json::members({});
         turn.gained.clear();
-        if (isLine) turn.run(parseStep(request));
+        if (isLine) turn.runLine(request);
         else if (!turn.run(name)) throw std::runtime_error("nothing answers " + name);
       });
       throw TakenBack{};

@@ -2,9 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
-#include <stdexcept>
+#include <ranges>
 
 #include "engine/core/log.h"
+#include "world/names.h"
 
 namespace world {
 
@@ -33,7 +34,11 @@ template <class T> static const T* registeredAs(std::string_view name) {
   return found == registered<T>().end() ? nullptr : found->second;
 }
 
-Native::Native(const char* name, void (*run)(Turn&)) : run(run) { registered<Native>()[name] = this; }
+Native::Native(const char* head, Json (*run)(Turn&, const Json&)) : run(run) {
+  const std::string_view whole = head, name = whole.substr(0, whole.find('('));
+  if (name != whole) takes = split(replaced(std::string(whole.substr(name.size() + 1, whole.size() - name.size() - 2)), " ", ""));
+  registered<Native>()[name] = this;
+}
 const Native* Native::find(std::string_view name) { return registeredAs<Native>(name); }
 Function::Function(const char* name, size_t least, Json (*run)(Turn&, Given)) : least(least), run(run) {
   registered<Function>()[name] = this;
@@ -109,6 +114,9 @@ Json Turn::value(const Term& term) {
   switch (term.kind) {
     case Term::value: return term.word;
     case Term::name: return named(term.word.str());
+    case Term::own: return own(term.word.str());
+    case Term::field: return row[term.word.str()];
+    case Term::row: return row;
     case Term::member: return part(0)[term.word.str()];
     case Term::item: return item(term);
     case Term::call: return call(term);
@@ -154,25 +162,27 @@ static const std::map<std::string_view, Json (*)(Turn&)> builtIn{{"now", [](Turn
                                                                  {"players", allPlayers},
                                                                  {"rights", rightsOf}};
 
-bool Turn::isBuiltIn(std::string_view name) { return name == "it" || builtIn.contains(name); }
+bool Turn::isBuiltIn(std::string_view name) { return builtIn.contains(name); }
 
-Json Turn::named(const std::string& name) {
-  for (size_t i = rows.size(); i-- > 0;)
-    if (const Json* cell = rows[i].find(name)) return *cell;
-  if (name == "it" && !rows.empty()) return rows.back();
+Json Turn::own(const std::string& name) const {
   if (const Json* known = names.find(name)) return *known;
+  throw std::invalid_argument("nobody has said yet what \"" + name + "\" is");
+}
+
+// A row of which nobody knows whose it is may have a field that is called as something of the world's.
+Json Turn::named(const std::string& name) {
+  if (const Json* cell = row.find(name)) return *cell;
   if (const auto found = builtIn.find(name); found != builtIn.end()) return found->second(*this);
   if (realm.given.has(name)) return realm.given[name];
   if (realm.records.contains(name)) return records(name);
   if (const Json* table = realm.chronicle.table(name)) return *table;
-  if (!rows.empty() && realm.chronicle.isColumn(name)) return {};  // this row's cell is empty
   throw std::invalid_argument("nothing is called \"" + name + "\"");
 }
 
 // A table's record by its key, a record's field by its name, a list's item by its place.
 Json Turn::item(const Term& term) {
   const Json key = value(term.parts[1]);
-  if (term.parts[0].kind == Term::name && !names.has(term.parts[0].word.str())) {
+  if (term.parts[0].kind == Term::name) {
     const std::string& name = term.parts[0].word.str();
     if (realm.records.contains(name) && !realm.records.at(name).key.empty()) return record(name, key);
     if (realm.chronicle.table(name)) return realm.chronicle.row(name, key);
@@ -199,9 +209,8 @@ Json Turn::object(const Term& term) {
 }
 
 Json Turn::valueFor(const Json& row, const Term& term) {
-  rows.push_back(row);
-  const Json result = value(term);
-  rows.pop_back();
+  const Json outer = std::exchange(this->row, row), result = value(term);
+  this->row = outer;
   return result;
 }
 
@@ -216,7 +225,8 @@ void setPath(Json root, std::span<const std::string> path, const Json& value) {
 void Turn::assign(const std::string& path, const Json& value) {
   const std::vector<std::string> words = split(path, '.');
   if (words.size() == 1) return names.set(path, value);
-  const Json root = named(words[0]);
+  const Json* own = names.find(words[0]);
+  const Json root = own ? *own : named(words[0]);
   if (!root.isObject()) throw std::invalid_argument("\"" + words[0] + "\" has no fields");
   setPath(root, std::span(words).subspan(1), value);
 }
@@ -226,6 +236,13 @@ void Turn::assign(const std::string& path, const Json& value) {
 void Turn::run(const std::vector<Step>& steps) {
   for (const Step& step : steps)
     if (!stopped) run(step);
+}
+
+void Turn::runLine(std::string_view line) {
+  Step step = parseStep(line);
+  settleNames(realm, step);
+  names = Json::members({});
+  run(step);
 }
 
 bool Turn::hasParts(std::string_view rule) {
@@ -240,47 +257,79 @@ bool Turn::comesOrGoes(std::string_view rule) {
 
 void Turn::runPart(const std::function<void()>& part, const Json& whose) {
   if (moment.empty()) return part();
-  const Json known = names;
+  const Json known = names, asked = ask;
   const std::string had = gained;
-  const size_t open = rows.size();
+  const size_t open = lines.size();
   const int deep = depth;
   try {
     return realm.transact(part);
   } catch (const Refusal& refusal) {
-    tellFault(refusal.why, whose);
+    tellFault(place() + refusal.why, whose);
   } catch (const std::exception& error) {
-    tellFault(error.what(), whose);
+    tellFault(withPlace(error), whose);
   }
   names = known;
+  ask = asked;
   gained = had;
-  rows.resize(open);
+  row = {};
+  lines.resize(open);
   depth = deep;
   stopped = false;
 }
 
-// What is wrong with many is told once a day.
-void Turn::tellFault(const std::string& why, const Json& whose) const {
-  const std::string fault = format("{0}, line {1}: {2}", latest ? latest->file : "", latest ? latest->line : 0, why);
-  if (std::exchange(realm.faults[fault], realm.date()) == realm.date()) return;
-  const std::string who = player.uid ? text(player.uid) : whose.isObject() ? whose["uid"].text() : whose.text();
-  logError("world: " + std::string(moment) + (who.empty() ? "" : ", player " + who) + ": world/rules/" + fault);
+std::string withPlace(const std::exception& error) {
+  const Fault* fault = dynamic_cast<const Fault*>(&error);
+  return (fault ? fault->place : "") + error.what();
 }
 
-bool Turn::run(std::string_view name) {
+std::string Turn::place() const {
+  std::string all;
+  for (const Step* line : std::views::reverse(lines))
+    if (line->file.empty()) continue;  // somebody has typed it
+    else if (all.empty()) all = format("world/rules/{0}, line {1}", line->file, line->line);
+    else if (line->verb == "call") all += format(", called by {0}, line {1}", line->file, line->line);
+  return all.empty() ? "" : all + ": ";
+}
+
+// What is wrong with many is told once a day.
+void Turn::tellFault(const std::string& fault, const Json& whose) const {
+  if (std::exchange(realm.faults[fault], realm.date()) == realm.date()) return;
+  const std::string who = player.uid ? text(player.uid) : whose.isObject() ? whose["uid"].text() : whose.text();
+  logError("world: " + std::string(moment) + (who.empty() ? "" : ", player " + who) + ": " + fault);
+}
+
+// What the head names, of what is given.
+void Turn::take(const Part& part, const Json& given) {
+  for (const auto& [name, otherwise] : part.takes) {
+    const Json* known = given.find(name);
+    names.set(name, known ? *known : value(otherwise));
+  }
+}
+
+std::optional<Json> Turn::run(std::string_view name, const Json& given) {
   const Rule* rule = realm.rules.find(name);
-  if (!rule) return false;
-  if (++depth > 20) throw std::runtime_error(std::string(name) + " calls itself for ever");
+  if (!rule) return {};
+  if (++depth > 20) throw std::invalid_argument(std::string(name) + " calls itself for ever");
   const std::string_view before = moment;
   if (comesOrGoes(name)) moment = name;
   const bool inParts = !moment.empty() && hasParts(name);
-  for (const std::vector<Step>& steps : *rule) {
-    if (inParts) runPart([&] { run(steps); });
-    else run(steps);
+  const Json outside = names, asked = ask;
+  if (given.has("ask")) ask = given["ask"];
+  Json known = given, result;
+  for (const Part& part : *rule) {
+    names = {{"result", result}};
+    const auto happen = [&] { take(part, known), run(part.steps); };
+    if (inParts) runPart(happen);
+    else happen();
     stopped = false;
+    result = names["result"];
+    if (&part == &rule->front()) known = names;  // "after NAME(hero)": whom the rule has taken or named
   }
+  names = outside;
+  ask = asked;
   moment = before;
   --depth;
-  return true;
+  return result;
 }
 
 }  // namespace world

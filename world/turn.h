@@ -1,7 +1,9 @@
 // One request at work: its rule's lines run for one player, and what they say becomes the reply.
 #pragma once
 #include <functional>
+#include <optional>
 #include <span>
+#include <stdexcept>
 
 #include "world/realm.h"
 
@@ -13,14 +15,24 @@ struct Refusal {
   std::string why;  // a text's name, or the reply's own keys
 };
 
+// A line that can't be run, and where it stands: "world/rules/mail.yaml, line 31, called by shops.yaml, line 12: ".
+struct Fault : std::runtime_error {
+  Fault(std::string place, const std::string& why) : std::runtime_error(why), place(std::move(place)) {}
+  std::string place;
+};
+std::string withPlace(const std::exception& error);  // what is wrong, after its place where it has one
+
 bool canOwn(const Chronicle& content, std::string_view code);  // any player: "gold", "i_5"
 
 class Turn {
  public:
   Turn(Realm& realm, Player& player, Json account, Json ask);
-  bool run(std::string_view rule);  // and all that were written to run after it. False: there is none
+  // The rule and all that were written to run after it: what they give back. Nothing: there is no such rule. It knows what is given, and
+  // may be given another "ask".
+  std::optional<Json> run(std::string_view rule, const Json& given = {});
   void run(const std::vector<Step>& steps);
   void run(const Step& step);
+  void runLine(std::string_view line);  // that somebody has typed
   Json value(const Term& term);
   std::string say(const Json& text) const;          // in the language of the player whose turn it is
   [[noreturn]] void refuse(const Json& why) const;  // a text's name, or the reply's own keys
@@ -48,8 +60,7 @@ class Turn {
   Realm& realm;
   Player& player;
   Json account, ask, reply = Json::members({});
-  Json names = Json::members({});  // what the rule has named
-  std::string gained;              // all that was granted, as one award text
+  std::string gained;  // all that was granted, as one award text
   // The rule that a midnight, the realm's start or somebody's arrival has begun; none: somebody has asked. What everybody is owed then
   // happens in parts.
   std::string_view moment;
@@ -57,6 +68,7 @@ class Turn {
 
  private:
   friend struct Verbs;
+  Json own(const std::string& name) const;
   Json named(const std::string& name);
   Json item(const Term& term);
   Json call(const Term& term);
@@ -66,22 +78,26 @@ class Turn {
   std::string change(std::string_view code, int64_t by);  // what came instead of it, if anything did
   void addExperience(int64_t amount);
 
+  void take(const Part& part, const Json& given);
+  std::string place() const;
   void tellFault(const std::string& why, const Json& whose) const;
 
-  const Step* latest = nullptr;  // the line at work
-  std::vector<Json> rows;        // whose fields a "where", "by" or "into" means
+  Json names = Json::members({});  // what the rule has taken and named
+  std::vector<const Step*> lines;  // at work: the last is within those before it
+  Json row;                        // whose fields a "where", "by" or "into" means
   int depth = 0;
   bool stopped = false;  // the rule at work has said "stop"
 };
 
 // What rules can't say for themselves. Each registers from its own file:
-//   static const Native shuffle{"Dig.shuffle", [](Turn& turn) { … }};                       for "call"; arguments stand in turn.names
-//   static const Function twice{"twice", 1, [](Turn&, Given given) { return Json(…); }};    in expressions
+//   static const Native shuffle{"Dig.shuffle(times)", [](Turn& turn, const Json& given) { return Json(…); }};    for "call"
+//   static const Function twice{"twice", 1, [](Turn&, Given given) { return Json(…); }};                         in expressions
 using Given = std::span<const Json>;
 struct Native {
-  Native(const char* name, void (*run)(Turn& turn));
+  Native(const char* head, Json (*run)(Turn& turn, const Json& given));
   static const Native* find(std::string_view name);
-  void (*run)(Turn& turn);
+  std::vector<std::string> takes;
+  Json (*run)(Turn& turn, const Json& given);
 };
 struct Function {
   Function(const char* name, size_t least, Json (*run)(Turn& turn, Given given));

@@ -37,18 +37,16 @@ struct Verbs {
     while (first->kind == Term::all) first = &first->parts[0];
     if (first->kind != Term::same || first->word != "==" || step.term.kind != Term::name) return everyone();
     const Chronicle& content = turn.realm.chronicle;
-    const std::string &table = step.term.word.str(), &column = first->parts[0].word.str();
-    const bool isColumn =
-        first->parts[0].kind == Term::name || (first->parts[0].kind == Term::member && first->parts[0].parts[0].word == "it");
-    if (!isColumn || !content.isColumnOf(table, column) || !isKnownBefore(table, first->parts[1])) return everyone();
-    if (!head().same(*content.table(table))) return everyone();  // the rule calls something else so
+    const Term& left = first->parts[0];
+    const std::string &table = step.term.word.str(), &column = left.word.str();
+    const bool isColumn = left.kind == Term::field || (left.kind == Term::member && left.parts[0].kind == Term::row);
+    if (!isColumn || !content.isColumnOf(table, column) || !isKnownBefore(first->parts[1])) return everyone();
     const Json value = turn.value(first->parts[1]);
     return value.plain() ? content.rowsWith(table, column, value) : everyone();
   }
-  bool isKnownBefore(const std::string& table, const Term& term) const {  // it depends on no row
-    if (term.kind == Term::name) return term.word != "it" && !turn.realm.chronicle.isColumnOf(table, term.word.str());
-    if (term.kind != Term::value && term.kind != Term::member && term.kind != Term::sum && term.kind != Term::product) return false;
-    return std::ranges::all_of(term.parts, [&](const Term& part) { return isKnownBefore(table, part); });
+  static bool isKnownBefore(const Term& term) {  // it depends on no row
+    constexpr Term::Kind kinds[] = {Term::value, Term::name, Term::own, Term::member, Term::sum, Term::product};
+    return std::ranges::count(kinds, term.kind) && std::ranges::all_of(term.parts, isKnownBefore);
   }
   void sort(std::vector<Json>& all, const Term& by) const {
     std::vector<std::pair<Json, Json>> sorted;
@@ -157,15 +155,11 @@ struct Verbs {
       else turn.runPart(once, item);  // one of many players or guilds
     }
   }
-  void call() const {  // what it calls "result" is known here as well
-    Json inside = Json::members(turn.names.members());
-    inside.remove("result");
-    for (const auto& [field, value] : fields().members()) inside.set(field, value);
-    std::swap(inside, turn.names);
-    if (const Native* native = Native::find(step.name)) native->run(turn);
-    else if (!turn.run(step.name)) throw std::invalid_argument("there is nothing to call \"" + step.name + "\"");
-    std::swap(inside, turn.names);
-    turn.names.set("result", inside["result"]);
+  void call() const {
+    const Native* native = Native::find(step.name);
+    const std::optional<Json> result = native ? native->run(turn, fields()) : turn.run(step.name, fields());
+    if (!result) throw std::invalid_argument("there is nothing to call \"" + step.name + "\"");
+    turn.names.set("result", *result);
   }
   void actAs() const {  // the names stay; "me", the tables and the purse are his
     const int uid = as<int>(head());
@@ -175,6 +169,7 @@ struct Verbs {
     }
     Turn his(turn.realm, turn.realm.touch(uid), {}, turn.ask);
     his.names = turn.names;
+    his.lines = turn.lines;
     his.depth = turn.depth;
     his.moment = turn.moment;
     his.runPart([&] { his.run(step.steps); });
@@ -189,12 +184,13 @@ void Turn::run(const Step& step) {
       {"cancel", &Verbs::cancel}, {"reply", &Verbs::reply},   {"push", &Verbs::push},   {"require", &Verbs::require},
       {"refuse", &Verbs::refuse}, {"stop", &Verbs::stop},     {"if", &Verbs::when},     {"each", &Verbs::each},
       {"call", &Verbs::call},     {"as", &Verbs::actAs}};
-  latest = &step;
+  lines.push_back(&step);
   try {
     (Verbs{*this, step}.*verbs.at(step.verb))();
-  } catch (const std::invalid_argument& error) {
-    throw std::runtime_error("\"" + step.source + "\": " + error.what());  // the innermost line is the one to mend
+  } catch (const std::logic_error& error) {
+    throw Fault(place(), "\"" + step.source + "\": " + error.what());  // the innermost line is the one to mend
   }
+  lines.pop_back();
 }
 
 }  // namespace world

@@ -51,11 +51,7 @@ static Goods goodsOf(const Chronicle& content, const std::string& kind) {
   return {row["table"].text(), row["field"].text(), row["count"].text(), row["what"].text(), row["then"].text(), row["most"].text()};
 }
 
-static void welcome(Turn& turn, const Goods& kind, const Json& record) {
-  const Json names = std::exchange(turn.names, {{"got", record}, {"hero", record}});
-  turn.run(kind.then);
-  turn.names = names;
-}
+static void welcome(Turn& turn, const Goods& kind, const Json& record) { turn.run(kind.then, {{"got", record}, {"hero", record}}); }
 
 int64_t Turn::owned(std::string_view text) {
   const Code code = parted(text);
@@ -81,11 +77,9 @@ void Turn::addExperience(int64_t amount) {
   };
   while (hasReached(as<int>(user["lv"]) + 1)) {
     user.set("lv", as<int>(user["lv"]) + 1);
-    const Json outer = std::exchange(names, Json::members({}));
     const std::string others = std::exchange(gained, "");
     run("Main.levelUp");
     run("Main.levelGifts");
-    names = outer;
     gained = others;
   }
 }

@@ -522,7 +522,7 @@ std::string World::Deep::runLine(const std::string& word, const std::string& res
     Turn turn(realm, realm.touch(latest), {}, {{"lang", realm.shared["lang"]}});
     if (word == "give") turn.grant(rest);
     else if (word == "get") answer = turn.value(parseTerm(rest)).dump();
-    else turn.run(parseStep(word + " " + rest));
+    else turn.runLine(word + " " + rest);
   });
   if (word != "get") balance(realm, latest, counted[latest]);
   sendPushes();

@@ -266,7 +266,8 @@ void Content::checkWorld() {
     }
   }
   if (realm) {
-    for (const auto& [name, rule] : realm->rules.all()) rules.insert(name);
+    for (const auto& [name, rule] : realm->rules.all())
+      if (rule[0].takes.empty()) rules.insert(name);  // the game gives none anything but "ask"
     for (const auto& [file, line, text] : world::checkRules(*realm)) wrong("world/rules/" + file, line, text);
   }
   for (const std::string& file : files("world", ".yaml")) {

@@ -87,7 +87,7 @@ static void checkPrizeIn(Content& content, const SourceLine& line) {
   if (!gives || takes) return;
   const std::string feature = file.substr(0, file.find_first_of("_.", file.rfind('/') + 1)) + ".yaml";
   for (const auto& [name, rule] : content.realm->rules.all())
-    if (name.ends_with(".waits") && !rule[0].empty() && (rule[0][0].file == file || rule[0][0].file == feature)) return;
+    if (name.ends_with(".waits") && !rule[0].steps.empty() && (rule[0].file == file || rule[0].file == feature)) return;
   content.wrong(line.file, line.number, request + " pays what has waited, and no rule \"waits\" calls him to it");
 }
 
