@@ -25,21 +25,21 @@ const services = {
   'User2.login': ({ username, password }) => (named(username)?.password === password ? enters(named(username)) : { err: 'No, it is another one.', code: 1002 }),
 };
 
+const answers = {
+  'firstApp.php': () => ({ code: '0', worldPort: world }),
+  'GG.php': () => ({ code: 0, url: `http://${host}:${web}/files/`, tipUp: 0 }),
+  'Orvel.php': (asked) => services[asked.api]?.(asked),
+};
+
 serveWeb((request, response) => {
-  const { pathname, searchParams } = new URL(request.url, `http://${host}`), asked = Object.fromEntries(searchParams);
-  if (pathname.startsWith('/files/')) {
-    try {
-      return response.end(readFileSync(new URL(`../build/content/${pathname.slice(7)}`, import.meta.url)));
-    } catch {
-      return response.writeHead(404).end();
-    }
+  try {
+    const { pathname, searchParams } = new URL(request.url, `http://${host}`);
+    if (pathname.startsWith('/files/')) return response.end(readFileSync(new URL(`../build/content/${pathname.slice(7)}`, import.meta.url)));
+    return response.end(JSON.stringify(answers[pathname.split('/').pop()]?.(Object.fromEntries(searchParams)) ?? {}));
+  } catch (error) {
+    console.error(error);
+    return response.writeHead(404).end();
   }
-  const answers = {
-    'firstApp.php': () => ({ code: '0', worldPort: world }),
-    'GG.php': () => ({ code: 0, url: `http://${host}:${web}/files/`, tipUp: 0 }),
-    'Orvel.php': () => services[asked.api]?.(asked),
-  };
-  return response.end(JSON.stringify(answers[pathname.split('/').pop()]?.() ?? {}));
 }).listen(web, host);
 
 // --- what players own
@@ -88,6 +88,7 @@ function answer(name, asked, line) {
   if (player?.replies.has(asked.sig)) return player.replies.get(asked.sig); // it was lost: nothing happens twice
   const reply = { ...requests[name]?.(asked, account, player), serverTime: now() };
   player?.replies.set(asked.sig, reply);
+  if (player?.replies.size > 20) player.replies.delete(player.replies.keys().next().value);
   return reply;
 }
 
@@ -103,15 +104,22 @@ function send(line, content, sig) {
   line.write(Buffer.concat([head, payload]));
 }
 
+function hear(line, message) {
+  const { A: name, P: parameters } = JSON.parse(message), asked = JSON.parse(clear(parameters));
+  const reply = answer(clear(name), asked, line);
+  if (!asked.no_callback) send(line, reply, asked.sig);
+}
+
 for (const port of [world, zone])
   listen((line) => {
     let bytes = Buffer.alloc(0);
     line.on('error', () => {}).on('data', (more) => {
       bytes = Buffer.concat([bytes, more]);
-      for (let end; bytes.length >= 8 && bytes.length >= (end = 8 + bytes.readUInt32BE(4)); bytes = bytes.subarray(end)) {
-        const { A: name, P: parameters } = JSON.parse(bytes.subarray(8, end)), asked = JSON.parse(clear(parameters));
-        const reply = answer(clear(name), asked, line);
-        if (!asked.no_callback) send(line, reply, asked.sig);
+      try {
+        for (let end; bytes.length >= 8 && bytes.length >= (end = 8 + bytes.readUInt32BE(4)); bytes = bytes.subarray(end)) hear(line, bytes.subarray(8, end));
+      } catch (error) {
+        console.error(error);
+        line.destroy();
       }
     });
   }).listen(port, host);

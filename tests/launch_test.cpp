@@ -18,6 +18,7 @@
 #include "launch/SceneOpenController.h"
 #include "launch/managers.h"
 #include "platform/KestruneSDK.h"
+#include "services/GameVO.h"
 #include "tests/launch.h"
 #include "tests/stage.h"
 
@@ -233,6 +234,24 @@ TEST_CASE_FIXTURE(Start, "a package that is offered as a file is fetched, and on
   downloadPackage(web.url("/gone.apk"));
   REQUIRE(soon([&] { return play("shown PackageDownload/errorRoot") == "true"; }));
   CHECK(play("text PackageDownload/textError") == "The server refused gone.apk. Status: 404-Not Found");
+}
+
+TEST_CASE_FIXTURE(Start,
+                  "a realm that begins anew at another port is found by who comes back from the game, but for a port that he has named") {
+  const auto comesBack = [&](int port) {
+    reply = Json{{"code", "0"}, {"worldPort", port}}.dump();
+    Launch::isEnterGame = true;
+    begin();
+    return soon([&] { return GameVO::toldPort == port; });
+  };
+  GlobalData::I()->worldPort = 0;
+  for (const int port : {6011, 6012}) {
+    REQUIRE(comesBack(port));
+    CHECK(GameVO::WorldPort() == port);
+  }
+  GlobalData::I()->worldPort = 6001;
+  REQUIRE(comesBack(6013));
+  CHECK(GameVO::WorldPort() == 6001);
 }
 
 // --- the managers

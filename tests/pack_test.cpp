@@ -452,6 +452,19 @@ TEST_CASE("a request whose rule takes more than what is asked is refused") {
   CHECK(result.problems[0].text == "no rule of the world answers Stall.buy");
 }
 
+TEST_CASE("whoever writes a server finds all requests, with what they take and bring, and who asks") {
+  const Packing folder;
+  writeFile(folder.path + "/src/stall.cpp", "if (api == \"Stall.buy\") return;\n// \"Stall.count\"\n");
+  writeFile(folder.path + "/src/trade.cpp", "  api(\"Stall.buy\", {{\"id\", id}});\n");
+  folder.write(
+      "world/rules/stall.yaml",
+      "Stall.buy:\n  - require ask.id else {soldOut = 1}\n  - call Stall.count with ask = {day = 1}\n  - push api to 0 with api = \"Stall.look\"\n"
+      "Stall.count: [reply left = ask.day]\nStall.look: [reply wares.all = 1]\n");
+  folder.run("src");
+  CHECK(readFile(folder.path + "/out/requests.txt") ==
+        "Stall.buy(id) → left, soldOut  " + folder.path + "/src/trade.cpp\nStall.look() → wares  content/world/rules/stall.yaml\n");
+}
+
 TEST_CASE("a fight's report whose rule leaves out what follows every fight is refused") {
   const Packing folder;
   writeFile(folder.path + "/src/raid.cpp",

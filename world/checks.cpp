@@ -200,14 +200,15 @@ bool calls(const Realm& realm, std::string_view name, std::string_view other) {
   return found;
 }
 
-void eachLineOf(const Realm& realm, std::string_view name, const std::function<void(const Step&)>& visit) {
+void eachLineOf(const Realm& realm, std::string_view name, const std::function<void(const Step&)>& visit, bool ofOneAsk) {
   std::set<std::string, std::less<>> known;
   const std::function<void(std::string_view)> look = [&](std::string_view each) {
     const Rule* rule = known.emplace(each).second ? realm.rules.find(each) : nullptr;
     for (size_t i = 0; rule && i < rule->size(); ++i)
       eachStep((*rule)[i].steps, [&](const Step& step) {
         visit(step);
-        if (step.verb == "call") look(step.name);
+        const bool asksAnew = std::ranges::count(step.fields, "ask", &Step::Field::first);
+        if (step.verb == "call" && !(ofOneAsk && asksAnew)) look(step.name);
       });
   };
   look(name);
@@ -215,12 +216,21 @@ void eachLineOf(const Realm& realm, std::string_view name, const std::function<v
 
 std::string wordsOf(const Realm& realm, std::string_view request) {
   std::set<std::string> taken, told;
+  const auto take = [&](const Term& term) {
+    if (term.kind == Term::member && term.parts[0].kind == Term::name && term.parts[0].word == "ask") taken.insert(term.word.str());
+  };
+  eachLineOf(
+      realm, request, [&](const Step& step) { eachTerm(step, take); }, true);
+
+  const auto tell = [&](const std::string& path) { told.insert(path.substr(0, path.find('.'))); };
+  const auto refuse = [&](const Term* why) {
+    if (why && why->kind == Term::object)
+      for (const Json& path : why->word.items()) tell(path.str());
+  };
   eachLineOf(realm, request, [&](const Step& step) {
-    eachTerm(step, [&](const Term& term) {
-      if (term.kind == Term::member && term.parts[0].kind == Term::name && term.parts[0].word == "ask") taken.insert(term.word.str());
-    });
     for (const auto& [path, term] : step.fields)
-      if (step.verb == "reply") told.insert(path.substr(0, path.find('.')));
+      if (step.verb == "reply") tell(path);
+    refuse(step.verb == "refuse" ? &step.term : step.clause("else"));
   });
   const auto listed = [](const std::set<std::string>& words) { return join({words.begin(), words.end()}, ", "); };
   return "(" + listed(taken) + ")" + (told.empty() ? "" : " → " + listed(told));

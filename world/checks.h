@@ -10,8 +10,9 @@ struct RuleProblem {
   std::string text;
 };
 std::vector<RuleProblem> checkRules(const Realm& realm);
-bool calls(const Realm& realm, std::string_view rule, std::string_view other);                              // by a line of its own
-void eachLineOf(const Realm& realm, std::string_view rule, const std::function<void(const Step&)>& visit);  // with those that it calls
+bool calls(const Realm& realm, std::string_view rule, std::string_view other);  // by a line of its own
+// With those that it calls. ofOneAsk: but for those that it gives another "ask".
+void eachLineOf(const Realm& realm, std::string_view rule, const std::function<void(const Step&)>& visit, bool ofOneAsk = false);
 
 // What such a request takes and what its reply carries, but for what every one does and for changed records: "(id) → awards, reason".
 std::string wordsOf(const Realm& realm, std::string_view request);

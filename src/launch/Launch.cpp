@@ -141,7 +141,7 @@ bool Launch::takeReply(const std::string& body) {
     UpdateTestingUI::showLoad = LoadProgressUI::showLoad = !(reply["loadTxt"] == "0");
     GlobalData::I()->SetLaunchData(reply);
   }
-  if (int& port = GlobalData::I()->worldPort; !port) port = as<int>(reply["worldPort"], 6001);  // he knows the address alone
+  GameVO::toldPort = as<int>(reply["worldPort"], 6001);
   GamePrefs::belongTo(namedAddress(), namedServer.empty() ? "" : reply["realm"].text(), as<bool>(reply["isOlder"]));
   GameSetting::BelongToTheLast();
   Port_PointLog::ToApiPointLog(1020);

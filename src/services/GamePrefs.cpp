@@ -5,6 +5,7 @@
 #include "engine/io/hash.h"
 #include "engine/io/prefs.h"
 #include "engine/io/secrets.h"
+#include "services/GameVO.h"
 
 std::string GamePrefs::secret(const std::string& key) {
   if (prefs().has(key)) {
@@ -20,8 +21,7 @@ void GamePrefs::endSession() {
 }
 
 bool GamePrefs::wasLastHere() {
-  const Ref<GlobalData> now = GlobalData::I();
-  return devicePrefs().get("WorldIP") == now->worldIP && devicePrefs().get("WorldPort") == text(now->worldPort);
+  return devicePrefs().get("WorldIP") == GameVO::WorldIP() && devicePrefs().get("WorldPort") == text(GameVO::WorldPort());
 }
 
 // Before realms had names, accounts were kept under the bare host. Those of the own realm still are.

@@ -4,7 +4,10 @@
 #include "framework/GlobalData.h"
 
 std::string GameVO::WorldIP() { return GlobalData::I()->worldIP; }
-int GameVO::WorldPort() { return GlobalData::I()->worldPort; }
+int GameVO::WorldPort() {
+  const int named = GlobalData::I()->worldPort;
+  return named ? named : toldPort;
+}
 std::string GameVO::authURL() { return GlobalData::I()->authURL; }
 std::string GameVO::payURL() { return GlobalData::I()->payURL; }
 std::string GameVO::remoteNotificationURL() { return GlobalData::I()->remoteNotificationURL; }

@@ -29,6 +29,8 @@ struct GameVO {
   static inline int64_t LAST_NETWORK_LATENCY = 0;  // seconds
   static inline int64_t TIME_SERVER_TIMESTAMP = 0;
 
+  static inline int toldPort = 0;  // of the world's line, as its web service says; one that somebody has named goes before it
+
   static std::string WorldIP();
   static int WorldPort();
   static std::string authURL();

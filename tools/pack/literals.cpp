@@ -202,6 +202,14 @@ static void checkReplyKeys(Content& content, const std::map<std::string, SourceL
   }
 }
 
+// The file that makes each request, where one only names it as well.
+static void noteRequests(const Content& content, const SourceLine& line, std::map<std::string, std::string>& places) {
+  const bool asks = line.text.find("api(") != line.text.npos || line.text.find("tellServer(") != line.text.npos;
+  for (const std::string& word : splitAll(line.text, "\""))
+    if (content.rules.contains(word))
+      if (std::string& place = places[word]; place.empty() || asks) place = line.file.substr(3);
+}
+
 void Content::checkLiterals() {
   if (options.sources.empty()) return;
   std::set<std::string> awaited;
@@ -209,7 +217,7 @@ void Content::checkLiterals() {
     eachText(yaml(file).json, "", [&](const std::string& name, const std::string&) { awaited.insert(name); });
   std::string said;
   std::map<std::string, SourceLine> ports;
-  std::map<std::string, std::string> places;  // where each request is made
+  std::map<std::string, std::string> places;  // of the requests
   for (const std::string& folder : split(options.sources, ','))
     for (const std::string& file : listFiles(folder, true)) {
       const std::string source = readFile(folder + "/" + file);
@@ -223,12 +231,12 @@ void Content::checkLiterals() {
         checkPrizeIn(*this, line);
         if (text.starts_with("PORT(")) ports.emplace(line.firstArguments("PORT(")[0], SourceLine{line.file, number, ""});
         if (text.find('"') != std::string::npos) said += text + '\n';
-        for (const std::string& word : splitAll(text, "\""))
-          if (folder != "world" && rules.contains(word))
-            if (std::string& place = places[word]; place.empty() || (folder == "src" && text.find("api(") != text.npos))
-              place = folder + "/" + file;
+        if (folder != "world" && folder != "spare" && !file.starts_with("drive/")) noteRequests(*this, line, places);
       }
     }
+  for (const std::string& file : files("world/rules", ".yaml"))
+    for (const std::string& text : splitAll(readFile(options.content + "/" + file), "\n"))
+      if (text.find(" push api ") != text.npos) places.emplace(quotedAfter({file, 0, text}, " api = "), "content/" + file);
   for (const auto& [request, place] : places) requests += format("{0}{1}  {2}\n", request, world::wordsOf(*realm, request), place);
   checkReplyKeys(*this, ports);
   checkWays(*this, said);
