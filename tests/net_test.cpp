@@ -17,6 +17,7 @@
 #include "net/refusal.h"
 #include "net/signature.h"
 #include "services/GameVO.h"
+#include "services/PushMessage.h"
 #include "services/Singleton.h"
 #include "services/TimerGlobal.h"
 #include "tests/inTime.h"
@@ -492,6 +493,17 @@ TEST_CASE_FIXTURE(Line, "what the server says is shown, and decides who hears of
     pass(0.5);
     CHECK(seen() == each.seen);
   }
+}
+
+TEST_CASE_FIXTURE(Line, "a device that he has left reminds nobody of what is his") {
+  const Ref<Port> reminders = DataPort::New("PushMessage");
+  port<PushMessage>()->LoadPushMessage(Json::parse(R"([[1, 2, 60, "Your caravan", "has arrived"]])"));
+  connect();
+  link->answer = [](const Request&) { return Json{{"syserr", "elsewhere"}}; };
+  ask("A.a");
+  pass(0.5);
+  CHECK(port<PushMessage>()->listPushMessageBack.empty());
+  reminders->Destroy();
 }
 
 TEST_CASE_FIXTURE(Line, "how something is asked counts for all that is asked meanwhile, and for nothing later") {

@@ -145,6 +145,7 @@ static bool refused(const Json& reply, std::string& error, std::string* problems
   }
   if (!reply.has("syserr")) return false;
   SocketController::Close();
+  tellPort("PushMessage.LoadPushMessage", {Json::list()});  // as after a logout, this device reminds nobody of what is his
   SocketController::onSystemError();
   return say("syserr", showSystemError);
 }

@@ -6,7 +6,7 @@
 #include "services/Language.h"
 #include "stage/video/VideoPlayerController.h"
 #include "ui/screens.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 #include "ui/views/UIViewSwitcher.h"
 
 static void tellAdManager(const char* operation) { tellGame("ADManager", operation, ""); }

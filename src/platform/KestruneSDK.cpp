@@ -65,6 +65,7 @@ void KestruneSDK::logout(bool lCover) {
   isLogOut = true;
   loadCover = lCover;
   GamePrefs::endSession();
+  tellPort("PushMessage.LoadPushMessage", {Json::list()});
   UICache::ClearCache(true);
   tip()->withdrawAll();
   SDKConnect->OrvelSDKLogout();

@@ -10,7 +10,6 @@
 #include "net/SocketController.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
-#include "services/newDay.h"
 
 DESCRIBE("base_avatar", Base_avatar, void, id, name, open, open_lv, pid, level, vip, info);
 DESCRIBE("User_avatar", User_avatar, void, id, uid, aid);

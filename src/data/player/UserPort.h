@@ -80,6 +80,7 @@ class UserPort : public Port {
   Event<Ref<User>> onValueChanged;               // but for the first load
   Event<Ref<User>, const Json&> OnValueChanged;  // with what was loaded
   Event<Ref<Base_avatar>> onValueChangedHead;
+  static inline Event<> onRisen;  // he has another level, or has bought rubies, and may do more; the rest of that reply is still to come
 
   Ref<User> data;
   Ref<Base_avatar> curBaseAvatar;

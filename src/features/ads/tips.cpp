@@ -7,7 +7,7 @@
 #include "ui/popups/TipVideoVO.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 DESCRIBE("TipVideoVO", TipVideoVO, void, url);
 

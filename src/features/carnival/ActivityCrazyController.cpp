@@ -7,7 +7,7 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/popups/awards.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 #include "ui/views/openings.h"
 
 namespace carnival {
@@ -37,7 +37,7 @@ void ActivityCrazyController::SetData(const Ref<Base_plan>& plan) {
 void ActivityCrazyController::OnBeforeShow() {
   const Ref<ActivityCarzyCtrl_VO> opening = GetPinelineData().as<ActivityCarzyCtrl_VO>();
   bSevenActivity = !opening || opening->isBigSeven;
-  object().getOrAdd<AsDayTurns>()->then = {this, &ActivityCrazyController::GetUpdateData};
+  object().getOrAdd<LooksAnew>()->then = {this, &ActivityCrazyController::GetUpdateData};
   GetUpdateData();
 }
 

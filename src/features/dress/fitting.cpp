@@ -14,7 +14,7 @@
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 #include "ui/views/WhenHidden.h"
 
 namespace dress {

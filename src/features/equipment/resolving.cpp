@@ -6,7 +6,7 @@
 #include "features/equipment/pieces.h"
 #include "ui/popups/awards.h"
 #include "ui/popups/heroes.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 #include "ui/views/openings.h"
 
 namespace equipment {

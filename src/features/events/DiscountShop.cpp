@@ -6,7 +6,7 @@
 #include "services/Singleton.h"
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace events {
 

@@ -1,7 +1,7 @@
 // The jeweller's bench, and its first page.
 #include "engine/core/sorting.h"
 #include "features/gems/pickers.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace gems {
 namespace {

@@ -7,7 +7,7 @@
 #include "features/guild/popups.h"
 #include "shell/MainController.h"
 #include "stage/sound/SoundManager.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 #include "ui/views/openings.h"
 
 namespace guild {
@@ -62,7 +62,7 @@ void looksAnewAsFellowsAct(Component& page) {
   for (const char* push : {"GuildNews", "Guild.guildMember"}) lookAnewAt(page, push);
 }
 void looksAnewAsFellowsAct(Component& part, Callback<> ask) {
-  part.object().getOrAdd<AsDayTurns>()->then = std::move(ask);
+  part.object().getOrAdd<LooksAnew>()->then = std::move(ask);
   looksAnewAsFellowsAct(part);
 }
 

@@ -6,7 +6,7 @@
 #include "ui/badges/RedNodeController.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace mail {
 namespace {
@@ -90,10 +90,10 @@ class Mail : public DataListController<MailItem> {
   void OnBeforeShow() override {
     OnChosen(nullptr);  // until the letters are there
     mails()->onChanged.addOnce(this, &Mail::resetMail);
-    object().getOrAdd<AsDayTurns>()->then = {this, [this] {
-                                               if (chosen >= 0) reading = dataList[size_t(chosen)]->id;
-                                               mails()->GetMails();
-                                             }};
+    object().getOrAdd<LooksAnew>()->then = {this, [this] {
+                                              if (chosen >= 0) reading = dataList[size_t(chosen)]->id;
+                                              mails()->GetMails();
+                                            }};
     mails()->GetMails();
   }
   void resetMail() {

@@ -6,7 +6,7 @@
 #include "ui/blocks.h"
 #include "ui/blocks/ranks.h"
 #include "ui/screens.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace recharge {
 namespace {
@@ -29,7 +29,7 @@ class ActivityRankRecharge : public ViewController {
     if (!read(GetPinelineData().json, IsRecharge)) return;
     setText(txtTitle, say(IsRecharge ? "Festival/topBuyers" : "Festival/topSpenders"));
     show(buttonOf(*this, "OnClickGoTo"), IsRecharge);
-    object().getOrAdd<AsDayTurns>()->then = {this, &ActivityRankRecharge::ask};
+    object().getOrAdd<LooksAnew>()->then = {this, &ActivityRankRecharge::ask};
     ask();
   }
   void OnBeforeHide() override { cancelAll(); }

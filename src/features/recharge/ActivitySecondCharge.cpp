@@ -5,7 +5,7 @@
 #include "services/Language.h"
 #include "ui/FuncPort.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace recharge {
 namespace {
@@ -20,7 +20,7 @@ class ActivitySecondCharge : public ViewController {
     show(btnBuy, false);
     show(cellRes, false);
     offer()->onChanged.addOnce(this, &ActivitySecondCharge::UpdateUIAll);
-    object().getOrAdd<AsDayTurns>()->then = {this, [] { offer()->ToApi_Open(); }};
+    object().getOrAdd<LooksAnew>()->then = {this, [] { offer()->ToApi_Open(); }};
     offer()->ToApi_Open();
   }
   void OnClickBuy() {

@@ -12,7 +12,7 @@
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace recharge {
 namespace {
@@ -133,7 +133,7 @@ class FirstRecharge : public ViewController {
   Ref<Button> btn_get;
 
   void OnBeforeShow() override {
-    object().getOrAdd<AsDayTurns>();  // a further gift comes each day
+    object().getOrAdd<LooksAnew>();  // a further gift comes each day
     sold = {productOnSale(ProductType::monthCard), productOnSale(ProductType::extremeCard), cardSix()};
     for (size_t i = 0; i < cards.size(); ++i) {
       show(cards[i], bool(sold[i]));

@@ -12,7 +12,7 @@
 #include "ui/blocks/showHero.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace siege {
 

@@ -12,7 +12,7 @@
 #include "ui/func/Func.h"
 #include "ui/popups/pieces.h"
 #include "ui/tips/chain.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace sign {
 namespace {
@@ -21,7 +21,7 @@ class SignMthPanel : public ViewController {
  public:
   Ref<ActivityPanelSignMth> currPanel;
   void OnBeforeShow() override {
-    object().getOrAdd<AsDayTurns>()->then = {this, [this] { currPanel->setData(); }};
+    object().getOrAdd<LooksAnew>()->then = {this, [this] { currPanel->setData(); }};
     currPanel->setData();
   }
 };

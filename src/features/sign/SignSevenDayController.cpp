@@ -8,7 +8,7 @@
 #include "features/sign/ports.h"
 #include "shell/MainController.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace sign {
 namespace {
@@ -30,7 +30,7 @@ class SignSevenDayController : public ViewController {
     isReadyShow = notYet;
     const Ref<Port_SignWeek> week = port<Port_SignWeek>();
     week->ChangeValue.addOnce(this, &SignSevenDayController::ChangeValue);
-    object().getOrAdd<AsDayTurns>()->then = {this, [this] { OnSwitchPage(type); }};
+    object().getOrAdd<LooksAnew>()->then = {this, [this] { OnSwitchPage(type); }};
     type = week->GetSignType();
     calendars->SetShowHide(newcomer, !week->sevenDaysDone());
     calendars->OnSwitchTab(type);

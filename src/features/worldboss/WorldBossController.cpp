@@ -12,7 +12,7 @@
 #include "ui/blocks.h"
 #include "ui/blocks/ranks.h"
 #include "ui/screens.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 using namespace worldboss;
 
@@ -115,7 +115,7 @@ void WorldBossCell::UpdateUI() {
 
 void WorldBossPrize::Show() {
   if (!bosses()->knowsToday()) return;
-  object().getOrAdd<AsDayTurns>()->then = {this, [this] { api(this, "WorldBoss.init", {}, &WorldBossPrize::UpdateUI); }};
+  object().getOrAdd<LooksAnew>()->then = {this, [this] { api(this, "WorldBoss.init", {}, &WorldBossPrize::UpdateUI); }};
   object().setActive(true);
   UpdateUI();
 }

@@ -11,7 +11,7 @@
 #include "services/Language.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 using namespace worldboss;
 
@@ -165,7 +165,7 @@ void WorldBossHelpRecordCell::Data(const Ref<User_worldboss>& fight) {
 
 void WorldBossHelp::onCreate() {
   ViewController::onCreate();
-  object().getOrAdd<AsDayTurns>()->then = {this, [this] { api(this, "WorldBoss.init", {}, &WorldBossHelp::showTab); }};
+  object().getOrAdd<LooksAnew>()->then = {this, [this] { api(this, "WorldBoss.init", {}, &WorldBossHelp::showTab); }};
   lookAnewAt(*this, "WorldBossHelp");
   needs(btnAll, this, [](bool tell) { return mayInvite(tell) && (hasFriendsToAsk() || unmet(tell, "WorldBoss/nobody")); });
   needs(btnGuild, this, [](bool tell) {

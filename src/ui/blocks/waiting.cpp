@@ -4,7 +4,7 @@
 #include "net/SocketServer.h"
 #include "services/Singleton.h"
 #include "ui/func/Func.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 #include "ui/views/asking.h"
 
 namespace {

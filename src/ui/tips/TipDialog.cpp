@@ -7,7 +7,7 @@
 #include "ui/func/Func.h"
 #include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 #include "ui/views/UIViewManager.h"
 #include "ui/views/shell.h"
 

@@ -5,7 +5,7 @@
 #include "ui/tips/TipPort.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/top/makeWay.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 #include "ui/views/UIViewController.h"
 #include "ui/views/UIViewSwitcher.h"
 #include "ui/views/shell.h"
@@ -131,7 +131,7 @@ void ViewController::SetUpCallback() {
   show.callBeforeEnterState.addOnce(this, &ViewController::beginMusic);
   hide.callBeforeEnterState.addOnce(this, &ViewController::endMusic);
   const bool isPopup = object().child("dim") && object().child("frame");  // a celebration tells what was
-  if (view->isBack || isPopup) object().getOrAdd<AsDayTurns>();
+  if (view->isBack || isPopup) object().getOrAdd<LooksAnew>();
 }
 void ViewController::beginMusic() {
   const std::string piece = view->isBack ? MainTopBtn::musicOf(view->name(), bgm) : bgm;

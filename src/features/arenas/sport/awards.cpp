@@ -4,7 +4,7 @@
 #include "ui/blocks/GoalRow.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace arenas {
 namespace {
@@ -155,7 +155,7 @@ class LadderSuperAwardCTRL : public UIViewController<> {
   Ref<LadderSuperAward_Rank> panelRank;
 
   void OnBeforeShow() override {
-    object().getOrAdd<AsDayTurns>();
+    object().getOrAdd<LooksAnew>();
     int currPage = 0;
     take(GetPinelineData(), currPage);
     sport()->ListMission.clear();

@@ -2,7 +2,7 @@
 #include "features/equipment/forge/sides.h"
 #include "features/equipment/growth/panels.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace equipment {
 namespace {

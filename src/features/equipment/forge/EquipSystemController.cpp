@@ -6,7 +6,7 @@
 #include "ui/blocks/needs.h"
 #include "ui/popups/neighbours.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace equipment {
 namespace {

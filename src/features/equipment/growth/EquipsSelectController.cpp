@@ -3,7 +3,7 @@
 #include "engine/core/sorting.h"
 #include "features/equipment/growth/materials.h"
 #include "features/equipment/pieces.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace equipment {
 namespace {

@@ -10,7 +10,7 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/lists/TabController.h"
 #include "ui/screens.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace events {
 namespace {
@@ -73,8 +73,8 @@ class Activity : public ViewController {
 
   void OnBeforeShow() override {
     tabIndex = as<int>(GetPinelineData().json, -1);
-    object().getOrAdd<AsDayTurns>()->then = {this, &Activity::askAgain};
-    ask();
+    object().getOrAdd<LooksAnew>()->then = {this, &Activity::askAgain};
+    ask({this, &Activity::onPlans});
   }
   void OnBeforeHide() override {
     host.CloseAllPanel();
@@ -93,10 +93,12 @@ class Activity : public ViewController {
   void onClickClose() { CloseUI("Activity"); }
 
  private:
-  void ask() { api(this, "PlanNew.getData", {{"btntype", int(BasePlanButtonType::PLAN_NEWSERVER)}}, &Activity::onPlans); }
-  void askAgain() {  // some may have ended, others begun
-    if (size_t(tabs->chosen) < shown.size()) tabIndex = int(shown[size_t(tabs->chosen)] - controls);
-    ask();
+  void ask(Reply then) { api(this, "PlanNew.getData", {{"btntype", int(BasePlanButtonType::PLAN_NEWSERVER)}}, std::move(then)); }
+  void askAgain() {  // some may have ended, others begun, and he may have gone on to another
+    ask({this, [this](const Json& reply) {
+           if (size_t(tabs->chosen) < shown.size()) tabIndex = int(shown[size_t(tabs->chosen)] - controls);
+           onPlans(reply);
+         }});
   }
   void onPlans(const Json& reply) {
     NewRealm::listPlans.clear();

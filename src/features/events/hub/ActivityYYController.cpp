@@ -11,7 +11,7 @@
 #include "ui/lists/TabController.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 #include "ui/views/WhenHidden.h"
 #include "ui/views/openings.h"
 
@@ -63,7 +63,7 @@ void ActivityYYController::OnBeforeShow() {
   wanted = GetPinelineData();
   if (Instance.get() == this && as<int>(wanted.json)) return OnClickPanel(as<int>(wanted.json));  // a jump within the hub
   Instance = this;
-  object().getOrAdd<AsDayTurns>()->then = {this, &ActivityYYController::showToday};
+  object().getOrAdd<LooksAnew>()->then = {this, &ActivityYYController::showToday};
   const Ref<ActivitYYOpenData> opening = wanted.as<ActivitYYOpenData>();
   enter(opening && opening->activityOpenType ? opening->activityOpenType : firstMode);
 }

@@ -12,7 +12,7 @@
 #include "ui/blocks/CostLine.h"
 #include "ui/popups/itemUse.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace events {
 namespace {
@@ -53,7 +53,7 @@ class TipBuyActionController : public ViewController {
   Ref<TipBuyActionCell> prefrabCell;
 
   void OnBeforeShow() override {
-    object().getOrAdd<AsDayTurns>();
+    object().getOrAdd<LooksAnew>();
     port<Port_actionGet>()->OnServerCallBack.addOnce(this, &TipBuyActionController::SetGetActionUI);
     SetGetActionUI();
     UpdateBuyActionUI();

@@ -8,7 +8,7 @@
 #include "services/Singleton.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/screens.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace friends {
 namespace {

@@ -4,7 +4,7 @@
 #include "features/friends/openings.h"
 #include "features/friends/window/panels.h"
 #include "ui/badges/Port_RedMessageV2.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace friends {
 

@@ -2,7 +2,7 @@
 #include "engine/core/sorting.h"
 #include "features/friends/window/panels.h"
 #include "net/refusal.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace friends {
 

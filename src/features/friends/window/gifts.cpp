@@ -1,7 +1,7 @@
 // Gifts of stamina: sending them, and those that wait.
 #include "features/friends/window/panels.h"
 #include "services/Singleton.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace friends {
 
@@ -60,7 +60,7 @@ DESCRIBE("zelq.ui.social.Social_GiveFriends", Social_GiveFriends, TableViewList<
 
 void Social_GiveFriends::onCreate() {
   TableViewList::onCreate();
-  object().getOrAdd<AsDayTurns>()->then = {this, &Social_GiveFriends::display};
+  object().getOrAdd<LooksAnew>()->then = {this, &Social_GiveFriends::display};
   lookAnewAt(*this, "SocialApply");
 }
 

@@ -9,7 +9,7 @@
 #include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace guild {
 namespace {
@@ -171,7 +171,7 @@ class GuildBossReadyFight : public UIViewController<> {
       guilds()->LoadGuildBossPrize(reply["config"]);
       OnBeforeShow();
     };
-    object().getOrAdd<AsDayTurns>()->then = {this, [this, told] { api(this, "GuildBoss.config", {}, told); }};
+    object().getOrAdd<LooksAnew>()->then = {this, [this, told] { api(this, "GuildBoss.config", {}, told); }};
   }
   void OnBeforeShow() override {
     if (!offer() || !ownGuildBoss()) return;

@@ -6,7 +6,7 @@
 #include "features/guild/daily/ports.h"
 #include "features/guild/guildScreens.h"
 #include "ui/blocks/holdTouches.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace guild {
 namespace {
@@ -138,7 +138,7 @@ class GameGuessController : public UIViewController<> {
 
   void onCreate() override {
     UIViewController::onCreate();
-    object().getOrAdd<AsDayTurns>()->then = {this, &GameGuessController::ask};  // the dice lie as they fell
+    object().getOrAdd<LooksAnew>()->then = {this, &GameGuessController::ask};  // the dice lie as they fell
     looksAnewAsFellowsAct(*this);
   }
   void OnBeforeShow() override {

@@ -9,7 +9,7 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks/drafts.h"
 #include "ui/blocks/needs.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace guild {
 namespace {
@@ -92,11 +92,11 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
   }
   void onCreate() override {
     DataListController::onCreate();
-    object().getOrAdd<AsDayTurns>()->then = {this, [this] {
-                                               askAll();
-                                               if (type_curr == Type_Log) loadLogInto(guildLog);
-                                               if (type_curr == Type_Apply) toGetApply();
-                                             }};
+    object().getOrAdd<LooksAnew>()->then = {this, [this] {
+                                              askAll();
+                                              if (type_curr == Type_Log) loadLogInto(guildLog);
+                                              if (type_curr == Type_Apply) toGetApply();
+                                            }};
     lookAnewAt(*this, "Guild_Apply_Red");
     lookAnewAt(*this, "GuildNews");
     const auto isAsked = [this](bool tell) { return !applicants.empty() || unmet(tell, "Popups/nobodyAsks"); };

@@ -4,7 +4,7 @@
 #include "ui/blocks/drafts.h"
 #include "ui/blocks/needs.h"
 #include "ui/lists/wrapRows.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace guild {
 
@@ -98,7 +98,7 @@ class GuildLog : public UIViewController<> {
   void OnBeforeShow() override { loadLogInto(tbView); }
   void onCreate() override {
     UIViewController::onCreate();
-    object().getOrAdd<AsDayTurns>();
+    object().getOrAdd<LooksAnew>();
     looksAnewAsFellowsAct(*this);
   }
 };

@@ -3,7 +3,7 @@
 #include "net/refusal.h"
 #include "ui/blocks/drafts.h"
 #include "ui/popups/TipResetNameVO.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace guild {
 

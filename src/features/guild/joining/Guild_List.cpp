@@ -8,7 +8,7 @@
 #include "ui/blocks/drafts.h"
 #include "ui/blocks/naming.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace guild {
 namespace {
@@ -132,7 +132,7 @@ class Guild_List : public DataListController<Guild_ListCell> {
 
   void onCreate() override {
     DataListController::onCreate();
-    object().getOrAdd<AsDayTurns>()->then = {this, &Guild_List::askAll};
+    object().getOrAdd<LooksAnew>()->then = {this, &Guild_List::askAll};
     lookAnewAt(*this, "GuildRefused");
   }
   void OnBeforeShow() override {

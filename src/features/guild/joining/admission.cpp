@@ -3,7 +3,7 @@
 #include "data/OpenFunc.h"
 #include "data/heroes/User_pet.h"
 #include "ui/blocks/needs.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace guild {
 

@@ -5,7 +5,7 @@
 #include "features/guild/stone.h"
 #include "ui/blocks/holdTouches.h"
 #include "ui/effects/small.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace guild {
 namespace {
@@ -141,7 +141,7 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
   void onCreate() override {
     UIViewController::onCreate();
     looksAnewAsFellowsAct(*this);
-    object().getOrAdd<AsDayTurns>()->then = {this, [this] { api(this, "GuildStatue.open", ownGid(), [] {}); }};
+    object().getOrAdd<LooksAnew>()->then = {this, [this] { api(this, "GuildStatue.open", ownGid(), [] {}); }};
   }
   void UpdateUI() override {
     port<ItemPort>()->onValueChanged.addOnce(this, &GuildStatueForge::SetData);

@@ -4,7 +4,7 @@
 #include "features/heroes/pieces.h"
 #include "net/api.h"
 #include "services/Number2String.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace heroes {
 namespace {

@@ -12,7 +12,7 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/top/CurrencyPill.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 #include "ui/views/openings.h"
 
 namespace heroes {

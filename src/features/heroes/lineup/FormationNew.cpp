@@ -12,7 +12,7 @@
 #include "ui/blocks/needs.h"
 #include "ui/func/GameConstData.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 #include "ui/views/openings.h"
 #include "ui/views/templates.h"
 

@@ -11,7 +11,7 @@
 #include "ui/func/GameConstData.h"
 #include "ui/popups/ItemInfo.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 #include "ui/widgets/SortRow.h"
 
 namespace heroes {

@@ -11,7 +11,7 @@
 #include "ui/blocks/needs.h"
 #include "ui/blocks/waiting.h"
 #include "ui/popups/buying.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace manor {
 namespace {

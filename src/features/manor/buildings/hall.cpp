@@ -3,7 +3,7 @@
 #include "data/player/vip.h"
 #include "features/manor/widgets.h"
 #include "stage/persons/HeroModel.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 #include "ui/views/asking.h"
 
 namespace manor {
@@ -90,7 +90,7 @@ class TipManorHookQuickController : public ViewController {
   Ref<Button> btn_Get;
 
   void OnBeforeShow() override {
-    object().getOrAdd<AsDayTurns>();
+    object().getOrAdd<LooksAnew>();
     setText(txt_info, say("Manor/takeEarnings", propertyOf(home()->levelRow(Main), "onhookTimeQuick") / 60));
     setText(txt_times, say("Manor/takingsLeft", left()));
     const Ref<Base_cost_get> step = Base_cost_get::GetBase(priceType, home()->userHomelandHall->quick_reward);

@@ -2,7 +2,7 @@
 #include "data/stages/Port_copy.h"
 #include "features/manor/ManorScienceHousePort.h"
 #include "features/manor/widgets.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace manor {
 namespace {

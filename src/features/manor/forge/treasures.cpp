@@ -7,7 +7,7 @@
 #include "features/manor/forge/pieces.h"
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace manor {
 namespace {

@@ -5,7 +5,7 @@
 #include "features/manor/widgets.h"
 #include "features/stages/trials/hub.h"
 #include "stage/persons/HeroModel.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace manor {
 namespace {

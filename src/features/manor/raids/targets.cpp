@@ -2,7 +2,7 @@
 #include "features/manor/camp/ManorYard.h"
 #include "features/manor/raids/openings.h"
 #include "features/town/popups/TipMenu.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace manor {
 
@@ -26,10 +26,10 @@ class ManorSkookumHouseReadyFight : public ViewController {
     show(btnRefresh, intoType == attack);
     if (intoType == attack) match();
     else showManor(wish->uid);
-    object().getOrAdd<AsDayTurns>()->then = {this, [this] {  // whom he has found stays
-                                               if (intoType == attack) setText(txtRaids, raidsLeft());
-                                               if (emenyUid) showManor(emenyUid);
-                                             }};
+    object().getOrAdd<LooksAnew>()->then = {this, [this] {  // whom he has found stays
+                                              if (intoType == attack) setText(txtRaids, raidsLeft());
+                                              if (emenyUid) showManor(emenyUid);
+                                            }};
   }
   void OnClick_Refrsh() {
     if (tooFast(lastRefresh, 2)) return tip()->ViewSys(say("Manor/notSoFast"));
@@ -248,7 +248,7 @@ class PrisonFriends : public ManorFriends {
 
   void OnBeforeShow() override {
     toHelp = true;
-    object().getOrAdd<AsDayTurns>();
+    object().getOrAdd<LooksAnew>();
     setText(txtNum, say("Manor/rescuesLeft", home()->GetCanHelpNum()));
     ManorFriends::OnBeforeShow();
   }

@@ -8,7 +8,7 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/top/MainTopManor.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace manor {
 namespace {
@@ -30,7 +30,7 @@ class ManorController : public ViewController {
 
   void onCreate() override {
     ViewController::onCreate();
-    object().getOrAdd<AsDayTurns>()->then = {this, [this] { vo ? UpdateUIData() : BeforeGetData(); }};  // a visit goes on
+    object().getOrAdd<LooksAnew>()->then = {this, [this] { vo ? UpdateUIData() : BeforeGetData(); }};  // a visit goes on
     lookAnewAt(*this, "Homeland.init");
     needs(btnFight, this, &ManorController::canAttack);
     needs(btnInspect, this, &ManorController::isNotHis);

@@ -13,7 +13,7 @@
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace mounts {
 namespace {

@@ -15,7 +15,7 @@
 #include "services/Singleton.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 #include "ui/views/WhenHidden.h"
 
 namespace mounts {

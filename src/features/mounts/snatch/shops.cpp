@@ -6,7 +6,7 @@
 #include "ui/blocks.h"
 #include "ui/popups/buying.h"
 #include "ui/screens.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace mounts {
 namespace {
@@ -89,7 +89,7 @@ bool TipRideNoFightCell::ready(bool tell) const {
 bool TipRideNoFightCell::isHis() const { return ItemPort::Holds("i_" + text(Data()->id) + ":1"); }
 
 void TipRideBuyTimes::UpdateUI() {
-  object().getOrAdd<AsDayTurns>()->then = {this, &TipRideBuyTimes::UpdateUI};
+  object().getOrAdd<LooksAnew>()->then = {this, &TipRideBuyTimes::UpdateUI};
   showOffers(cells, attemptItem, {this, &TipRideBuyTimes::buy});
   setText(txt_times, say("Ride/purchasesLeft", purchasesLeft()));
 }

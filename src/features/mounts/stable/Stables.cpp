@@ -9,7 +9,7 @@
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace mounts {
 namespace {

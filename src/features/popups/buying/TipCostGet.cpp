@@ -53,6 +53,7 @@ class TipCostGet : public UIViewController<TipCostGetVo> {
   bool mayBuy(bool tell) const { return Data()->canBuyNum > 0 || unmet(tell, say("Purse/noMoreToday") + vipHint(step().type)); }
   bool mayUse(bool tell) const { return userNum() > 0 || unmet(tell, say("Purse/haveNone", severalOf(step().cost))); }
   void showPage(int to);
+  void followVip();
   int page = TipCostGetVo::overview;
 };
 
@@ -65,6 +66,7 @@ void TipCostGet::UpdateUI() {
   needs(btnOpenBuy, this, &TipCostGet::mayBuy);
   needs(btnOpenUse, this, &TipCostGet::mayUse);
   priceOfOne->set("spar:" + text(priceOfAttempts(step().type, 1)));
+  port<UserPort>()->onValueChanged.addOnce(this, &TipCostGet::followVip);
   showPage(TipCostGetVo::overview);
   if (Data()->status == TipCostGetVo::buying) OnClickOpenBuy();
   if (Data()->status == TipCostGetVo::using_) OnClickOpenUse();
@@ -85,6 +87,14 @@ void TipCostGet::showPage(int to) {
   show(useAtOnce, isBuy);
   count->setRange(1, isBuy ? Data()->canBuyNum : userNum());
   OnCount();
+}
+
+// The store, to which the lack of rubies has led him, may have raised his VIP level. What he has chosen stays.
+void TipCostGet::followVip() {
+  const std::string_view column = Base_vip::columnOfCost(step().type);
+  if (column.empty() || !Base_vip::ofPlayer()) return;
+  Data()->canBuyNum = Base_vip::ofPlayer()->privilege(column) - Data()->buyNum;
+  showPage(page);
 }
 
 void TipCostGet::OnCount() {

@@ -22,7 +22,7 @@
 #include "ui/blocks/drafts.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace record {
 namespace {

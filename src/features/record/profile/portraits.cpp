@@ -10,7 +10,7 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace record {
 

@@ -16,7 +16,7 @@
 #include "ui/popups/buying.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 #include "ui/views/UIViewManager.h"
 #include "ui/views/openings.h"
 
@@ -189,7 +189,7 @@ class VipDailyView : public Component {
   Ref<VipDailyCellView> cell;
 
   void ShowDailyView() {
-    object().getOrAdd<AsDayTurns>()->then = {this, &VipDailyView::ShowDailyView};
+    object().getOrAdd<LooksAnew>()->then = {this, &VipDailyView::ShowDailyView};
     object().setActive(true);
     const int first = std::min(VipPort::VipLv(), VipPort::vipMax() - 1);
     showCopies(cell, std::vector{first, first + 1}, [](VipDailyCellView& copy, int lv, int) { copy.ShowCell(lv); });

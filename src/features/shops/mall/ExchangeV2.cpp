@@ -7,7 +7,7 @@
 #include "ui/awards/TipAwardNew.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/badges/RedNodeController.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace shops {
 namespace {

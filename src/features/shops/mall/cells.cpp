@@ -16,7 +16,7 @@
 #include "ui/popups/awards.h"
 #include "ui/popups/heroes.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace shops {
 

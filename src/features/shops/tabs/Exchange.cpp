@@ -17,7 +17,7 @@
 #include "ui/popups/pieces.h"
 #include "ui/top/CurrencyPill.h"
 #include "ui/top/MainTop.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 #include "ui/views/asking.h"
 #include "ui/views/templates.h"
 

@@ -5,7 +5,7 @@
 #include "net/api.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace sidemodes {
 

@@ -6,7 +6,7 @@
 #include "features/skills/raising.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace skills {
 namespace {

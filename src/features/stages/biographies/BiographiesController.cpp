@@ -6,7 +6,7 @@
 #include "features/stages/map/CopyChapterNomalMap.h"
 #include "services/Language.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 using namespace story;
 

@@ -7,7 +7,7 @@
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 #include "ui/views/asking.h"
 
 using namespace story;

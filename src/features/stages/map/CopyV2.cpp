@@ -8,7 +8,7 @@
 #include "ui/blocks/needs.h"
 #include "ui/tips/chain.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 using namespace story;
 

@@ -12,7 +12,7 @@
 #include "ui/stages/sweep.h"
 #include "ui/tips/chain.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace {
 
@@ -93,7 +93,7 @@ static const AtReentry forgetsWanted{[] { RaidsV2VO::wanted.clear(); }};
 static const Answer tellsWanted{sweptFor, [] { return RaidsV2VO::wanted; }};
 
 void RaidsV2::onStart() {
-  object().getOrAdd<AsDayTurns>()->then = {this, &RaidsV2::showSweepPanel};
+  object().getOrAdd<LooksAnew>()->then = {this, &RaidsV2::showSweepPanel};
   port<ItemPort>()->onValueChanged_iid.add(this, [this](int item) {
     if (item == CopySweepBtnStatusVO::ticket && Data() && Data()->openType == RaidsV2VO::toSweep) showSweepPanel();
   });

@@ -13,7 +13,7 @@
 #include "ui/blocks/needs.h"
 #include "ui/popups/buying.h"
 #include "ui/tips/TipPort.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 using namespace story;
 
@@ -66,14 +66,14 @@ void story::offerAttempts(const AttemptOffer& offer) {
   popup->dcid = offer.dcid;
   popup->title = offer.title;
   popup->onSuccess = offer.onSuccess;
-  const auto asDayTurns = [offer](const Ref<SceneObject>& shown) {  // prices and attempts begin anew; until then what he has chosen holds
+  const auto looksAnew = [offer](const Ref<SceneObject>& shown) {  // prices and attempts begin anew; until then what he has chosen holds
     AttemptOffer anew = offer;
     anew.hasAttempts = true;
-    shown->getOrAdd<AsDayTurns>()->then = {tip().get(), [anew, day = Singleton::dayZero()] {
-                                             if (day != Singleton::dayZero()) offerAttempts(anew);
-                                           }};
+    shown->getOrAdd<LooksAnew>()->then = {tip().get(), [anew, day = Singleton::dayZero()] {
+                                            if (day != Singleton::dayZero()) offerAttempts(anew);
+                                          }};
   };
-  tip()->ViewCostGet(popup, {tip().get(), asDayTurns});
+  tip()->ViewCostGet(popup, {tip().get(), looksAnew});
 }
 
 template <class Record> static void mergeByMode(std::map<std::string, Ref<Record>>& known, const Json& json) {

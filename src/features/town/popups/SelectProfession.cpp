@@ -8,7 +8,7 @@
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace town {
 namespace {

@@ -10,7 +10,7 @@
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace town {
 namespace {
@@ -64,7 +64,7 @@ class SignDayPanel : public UIViewController<> {
 
   void OnBeforeShow() override {
     port<Port_sign>()->onValueChanged.addOnce(this, &SignDayPanel::updateUI);
-    object().getOrAdd<AsDayTurns>()->then = {this, &SignDayPanel::OnBeforeShow};
+    object().getOrAdd<LooksAnew>()->then = {this, &SignDayPanel::OnBeforeShow};
     updateUI();
     api(this, "Sign.resetData", Json::members({}), [this] { updateUI(); });
   }

@@ -11,7 +11,7 @@
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 using namespace relics;
 
@@ -89,7 +89,7 @@ DESCRIBE("zelq.ui.starrelics.StarRelics", StarRelics, ViewController, tfomParent
 
 void StarRelicsTip::Show(Callback<> buy) {
   CB_Buy = std::move(buy);
-  object().getOrAdd<AsDayTurns>()->then = {this, [this] { Port_HangupCopy::ToApiOpen({this, &StarRelicsTip::UpdateUI}); }};
+  object().getOrAdd<LooksAnew>()->then = {this, [this] { Port_HangupCopy::ToApiOpen({this, &StarRelicsTip::UpdateUI}); }};
   object().setActive(true);
   UpdateUI();
 }

@@ -13,7 +13,7 @@
 #include "ui/func/GameConstData.h"
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace events {
 

@@ -15,7 +15,7 @@
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/top/CurrencyPill.h"
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 namespace events {
 namespace {
@@ -65,7 +65,7 @@ void LuckyTurntable::OnBeforeShow() {
   const auto lookAnew = [this] {
     if (curState == RollState::None) OnBeforeShow();  // else the wheel turns for a prize
   };
-  object().getOrAdd<AsDayTurns>()->then = {this, lookAnew};
+  object().getOrAdd<LooksAnew>()->then = {this, lookAnew};
   needs(btnAD, this, [](bool tell) {
     if (!record()) return true;
     return takesAd() ? port<ads::Port_AD>()->mayWatch(ads::ModelADType::TURNTABLE, tell) : canPay(record()->cost, tell);

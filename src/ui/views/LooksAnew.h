@@ -2,12 +2,12 @@
 // it looks anew: it does what it does when he comes back to it. His tab, his place in the lists and what he has typed stay, and it waits
 // until nothing lies over the page and nothing is owed to it. Every page and every popup has this by itself, but for celebrations. Who
 // needs something gentler says so:
-//   object().getOrAdd<AsDayTurns>()->then = {this, &RollCall::ask};
+//   object().getOrAdd<LooksAnew>()->then = {this, &RollCall::ask};
 #pragma once
 #include "engine/interface/tabs.h"
 #include "ui/views/UIView.h"
 
-class AsDayTurns : public Component {
+class LooksAnew : public Component {
  public:
   Callback<> then;
   bool isQuestion = false;
@@ -18,6 +18,7 @@ class AsDayTurns : public Component {
   struct Left;
   void look();
   void settle();
+  void follow(const Touch& touch);
   void close();
   Ref<Left> left;  // how he had the page
 };

@@ -1,7 +1,8 @@
-#include "ui/views/AsDayTurns.h"
+#include "ui/views/LooksAnew.h"
 
 #include <algorithm>
 
+#include "data/player/UserPort.h"
 #include "engine/interface/screen.h"
 #include "net/SocketController.h"
 #include "net/refusal.h"
@@ -17,7 +18,7 @@
 #include "ui/views/asking.h"
 #include "ui/views/shell.h"
 
-DESCRIBE("AsDayTurns", AsDayTurns, void);
+DESCRIBE("LooksAnew", LooksAnew, void);
 
 namespace {
 ListOwner* listOwner(const Ref<Component>& page) { return dynamic_cast<ListOwner*>(page.get()); }
@@ -25,7 +26,7 @@ bool isBusy() { return isTeach() || Tip_Block::isOn() || UIViewNoTouch::isOn() |
 }  // namespace
 
 // What the replies and the page's own beginning would set back.
-struct AsDayTurns::Left : Object {
+struct LooksAnew::Left : Object {
   explicit Left(const SceneObject& page) {
     for (const Ref<Tabs>& each : page.allBelow<Tabs>(false)) tabs.push_back({each, each->chosen});
     for (const Ref<Scroll>& each : page.allBelow<Scroll>(false)) places.emplace_back(each, each->scroll);
@@ -55,6 +56,11 @@ struct AsDayTurns::Left : Object {
       }
     }
     return any;
+  }
+  void forgetPlaces() { places.clear(), rows.clear(), words.clear(); }
+  void noteTabs() {
+    for (Chosen& each : tabs)
+      if (each.row) each.tab = each.row->chosen;
   }
   void restoreRows() const {  // of lists that are no longer and no shorter
     for (const auto& [owner, chosen, count] : rows)
@@ -86,18 +92,26 @@ struct AsDayTurns::Left : Object {
   std::vector<std::pair<Ref<InputField>, std::string>> words;
 };
 
-void AsDayTurns::onCreate() {
-  onNewDay.add(this, &AsDayTurns::soon);
-  onRisen.add(this, [this] { isQuestion ? void() : soon(); });          // what a question offers holds
-  screen.onFinger.add(this, [this](const Touch&) { left = nullptr; });  // he goes on by himself
+void LooksAnew::onCreate() {
+  onNewDay.add(this, &LooksAnew::soon);
+  UserPort::onRisen.add(this, [this] { isQuestion ? void() : soon(); });  // what a question offers holds
+  screen.onFinger.add(this, &LooksAnew::follow);
 }
 
-void AsDayTurns::soon() {
-  if (isQuestion) return waiting(&AsDayTurns::close) ? void() : after(0, &AsDayTurns::close, Clock::real);
-  if (!waiting(&AsDayTurns::look)) after(.2, &AsDayTurns::look, Clock::real);
+// He goes on by himself. A reply to the page's beginning may still be on its way, and would lead him back from the tab that he presses.
+void LooksAnew::follow(const Touch& touch) {
+  if (!left) return;
+  if (!SocketServer::isOwed()) left = nullptr;
+  else if (touch.kind != Touch::up) left->forgetPlaces();
+  else after(0, [this] { left ? left->noteTabs() : void(); });  // once it is pressed
 }
 
-void AsDayTurns::look() {
+void LooksAnew::soon() {
+  if (isQuestion) return waiting(&LooksAnew::close) ? void() : after(0, &LooksAnew::close, Clock::real);
+  if (!waiting(&LooksAnew::look)) after(.2, &LooksAnew::look, Clock::real);
+}
+
+void LooksAnew::look() {
   const Ref<UIView> page = object().getAbove<UIView>();
   if (!page || page->viewState != ViewState::Show) return;                    // it asks as it opens
   if (page->object().active() && !object().active()) return;                  // or as its tab is chosen
@@ -109,13 +123,13 @@ void AsDayTurns::look() {
   page->stateTransform(ViewState::Show).callBeforeEnterState();
   left->restoreTabs(true);
   left->restoreWords(true);
-  after(.1, &AsDayTurns::settle, Clock::real);  // what it asks goes out at the frame's end
+  after(.1, &LooksAnew::settle, Clock::real);  // what it asks goes out at the frame's end
 }
 
-void AsDayTurns::settle() {
+void LooksAnew::settle() {
   if (!left) return;
   const Asking own{.page = pageOf(*this), .unseen = true};
-  if (!left->isQuiet(isBusy() || SocketServer::isOwed())) return after(.1, &AsDayTurns::settle, Clock::real);
+  if (!left->isQuiet(isBusy() || SocketServer::isOwed())) return after(.1, &LooksAnew::settle, Clock::real);
   left->restoreRows();
   left->restorePlaces();
   left->restoreWords(false);
@@ -123,10 +137,10 @@ void AsDayTurns::settle() {
 }
 
 // Lessons and fights know no day, and neither does who hasn't come in yet.
-void AsDayTurns::close() {
+void LooksAnew::close() {
   const Ref<UIView> popup = object().getAbove<UIView>();
   if (isTeach() || !mainThere() || !popup || popup->viewState == ViewState::Hide) return;
-  if (!popup->object().active() || popup->viewState != ViewState::Show) return void(after(.2, &AsDayTurns::close, Clock::real));
+  if (!popup->object().active() || popup->viewState != ViewState::Show) return void(after(.2, &LooksAnew::close, Clock::real));
   if (closeQuestions()) tip()->ViewSys(say("Popups/newDay"));
 }
 
@@ -135,7 +149,7 @@ bool closeQuestions() {
   bool any = false;
   for (const Ref<UIView>& view : manager ? std::vector(manager->managedViews) : std::vector<Ref<UIView>>()) {
     if (!view || !view->object().active() || view->viewState != ViewState::Show) continue;
-    if (const Ref<AsDayTurns> way = view->object().get<AsDayTurns>(); way && way->isQuestion) {
+    if (const Ref<LooksAnew> way = view->object().get<LooksAnew>(); way && way->isQuestion) {
       view->clickBackFunc.evt();
       any = true;
     }
@@ -143,15 +157,15 @@ bool closeQuestions() {
   return any;
 }
 
-void endsWithDay(Component& popup, bool does) { popup.object().getOrAdd<AsDayTurns>()->isQuestion = does; }
+void endsWithDay(Component& popup, bool does) { popup.object().getOrAdd<LooksAnew>()->isQuestion = does; }
 void goesOn(Component& page) {
-  page.object().getOrAdd<AsDayTurns>()->then = {&page, [] {}};
+  page.object().getOrAdd<LooksAnew>()->then = {&page, [] {}};
 }
 // A piece that has no way of its own goes its page's.
 void lookAnew(const Component& piece) {
-  Ref<AsDayTurns> way = piece.object().get<AsDayTurns>();
+  Ref<LooksAnew> way = piece.object().get<LooksAnew>();
   const Ref<UIView> page = piece.object().getAbove<UIView>();
-  if (!way && page) way = page->object().get<AsDayTurns>();
+  if (!way && page) way = page->object().get<LooksAnew>();
   if (way) way->soon();
 }
 
