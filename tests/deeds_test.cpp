@@ -146,9 +146,10 @@ const std::vector<Deed> deeds{
     {"PlanFund.buy {pid = 3201}", bought, {"set user.vip = 1"}},
     {"GoldPointing.SparExchangeGold {num = 3}", bought, {"set user.goldenNum = 1"}},  // at two prices
     {"Ride.updataLv {rid = 5004}", bought},
-    {R"(Pet.UpPetLv {id = user_pet[1003].id, iid = "1000", num = "2"})",
-     "14:2",
-     {"call Start.hero with pid = 1003, level = 8, step = 10, many = 0", "give i_1000:9"}},
+    {R"(Pet.UpPetLv {id = user_pet[1003].id, iid = "1001,1000", num = "1,2"})",  // three levels at once, and no further one
+     "14:5",
+     {"call Start.hero with pid = 1003, level = 1, step = 10, many = 0", "set hero = user_pet[1003], hero.exp = 0",
+      "give i_1001:1,i_1000:9"}},
 };
 
 }  // namespace

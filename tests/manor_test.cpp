@@ -84,6 +84,8 @@ TEST_CASE_FIXTURE(Lord, "the hall's new rate counts only from its change on") {
   const int64_t expected = loadedPlayer()->gold + home()->hallGold();
   ask("Homeland.getHallGold", {{"hid", 1}});
   CHECK((loadedPlayer()->gold == expected && home()->hallGold() == 0));
+  wait(2400);  // the second hour is full: what it was at when he collected wasn't lost
+  CHECK(ask("Homeland.getHallGold", {{"hid", 1}})["addWards"].text().find("jade:1") != std::string::npos);
 }
 
 TEST_CASE_FIXTURE(Lord, "only a raid that was begun and won takes a captive, each into a cell of his own") {
