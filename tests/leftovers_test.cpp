@@ -116,7 +116,7 @@ const Growing growing[] = {
      {0, 0, 206, 206}},
 };
 
-// What his place on an evening pays as the clock strikes. He is the first by one: # is one more than others have.
+// What his place on an evening pays as the clock strikes. # is what the best of the others has: who plays stands before them.
 struct Place {
   std::string others;                // a table's field
   std::vector<std::string> evening;  // levers
@@ -126,7 +126,10 @@ std::string letterWith(const std::string& awards) { return "contains(join(user_m
 const std::vector<Place> ofTheWeek{
     {"climbers.best", {"set own = climbers[me], own.best = #"}, "user_tower.box == 1"},
     {"players.flower", {"set user.flower = #"}, "user_social.rankid == 1"},
-    {"guilds.hurt", {"set own = guilds[user.gid], own.hurt = #"}, letterWith("base_guild_boss_prize[2].award")},
+    {"gulf_scores.integral",
+     {"delete gulf_scores where uid == me", "add gulf_scores with uid = me, integral = #"},
+     "user_title[61].status == 1"},
+    {"guilds.hurt", {"set own = guilds[user.gid], own.hurt = # + 1"}, letterWith("base_guild_boss_prize[2].award")},
     {"guild_members.hurt", {"set own = guild_members[me], own.hurt = #"}, letterWith("base_guild_boss_prize[1].award")},
     {"", {"call NewRank.init"}, letterWith("base_newrank_award[11].awards")},  // "Champions": his guild, and his flowers
     {"", {}, letterWith("base_newrank_award[21].awards")},
@@ -285,7 +288,7 @@ TEST_CASE("a place is paid as it stood in the evening: at midnight, by a realm t
       player.pull("delete user_mail where id > 0");
       for (const Place& place : places)
         for (const std::string& lever : place.evening)
-          CHECK_MESSAGE(player.pull(Player::filled(lever, text(player.most(place.others) + 1))) == "ok", lever);
+          CHECK_MESSAGE(player.pull(Player::filled(lever, text(player.most(place.others)))) == "ok", lever);
       if (night == left) player.guest.ask("Guild.exitGuild");
       if (night == stopped) {
         const int64_t now = player.number("now");

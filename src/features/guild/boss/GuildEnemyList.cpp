@@ -59,6 +59,7 @@ class GuildEnemyFight : public UIDataController<Base_guild_boss> {
       img_icon[k]->state = there ? Cell::normal : Cell::empty;
       setName(txt_name[k], there ? line->name + "\n" + shortNumber(line->GetBossHit(Data()->sort)) : say("Guild/nobodyYet"));
     }
+    showBoxes();  // they are emptied as all bosses rise
   }
   void showBoxes() {
     if (!Data() || !ownGuildBoss()) return;
@@ -100,7 +101,10 @@ class GuildEnemyController : public UIViewController<> {
   }
   void UpdataUI() {
     if (!ownGuild() || curIndex < 0) return;
-    if (isLocked(curIndex)) return OnClickBtnHero(current());  // the last has just fallen, and all have risen
+    if (isLocked(curIndex)) {  // the last has just fallen, and all have risen
+      curIndex = current();
+      if (!obj_ranking->object().activeSelf()) showData(obj_fight, bosses()[size_t(curIndex)]);
+    }
     for (size_t i = 0; i < btn_hero.size(); ++i) {
       show(btn_hero[i], i < bosses().size());
       if (i >= bosses().size()) continue;
