@@ -120,10 +120,15 @@ TEST_CASE_FIXTURE(Start, "a service that can't be reached is asked three times, 
   CHECK(says().find("Code:503") != std::string::npos);
   takeErrors();
   status = 200;
-  reply = "<html>";
-  play("click TipDialogTop/btnEnter");
-  REQUIRE(soon([&] { return asked.size() == 30; }));
-  REQUIRE(asks());
+  const int port = std::exchange(GlobalData::I()->worldPort, 0);  // he has named the realm by its address
+  for (const char* odd : {"<html>", R"({"message": "no healthy upstream"})"}) {
+    reply = odd;
+    asked.clear();
+    play("click TipDialogTop/btnEnter");
+    REQUIRE(soon([&] { return asked == "play play play "; }));
+    REQUIRE(asks());
+  }
+  GlobalData::I()->worldPort = port;
   reply = "{}";
   play("click TipDialogTop/btnEnter");
   CHECK(opens());
@@ -164,6 +169,9 @@ TEST_CASE_FIXTURE(Start, "when there is neither an update nor a new package the 
   begin();
   REQUIRE(asks());
   CHECK(says().find("still at it") != std::string::npos);
+  where.set("content", "");
+  play("click TipDialogTop/btnEnter");
+  CHECK(soon([&] { return UIViewManager::HasPanelActiv("TipDialogTop") && says().find("where to find the update") != std::string::npos; }));
   where.set("tipUp", 0);
   play("click TipDialogTop/btnEnter");
   CHECK(opens());

@@ -11,6 +11,7 @@
 #include "data/player/UserPort.h"
 #include "engine/io/authored.h"
 #include "engine/io/http.h"
+#include "engine/io/httpserver.h"
 #include "engine/io/prefs.h"
 #include "engine/io/secrets.h"
 #include "engine/scene/messages.h"
@@ -281,6 +282,35 @@ TEST_CASE_FIXTURE(Gate, "who was logged in, but gets no realms, can log in again
   CHECK(soon([] { return stands("Account.Select"); }));
 }
 
+TEST_CASE_FIXTURE(Gate, "whatever answers in the account service's place lets nobody in, and his next press does") {
+  cover();
+  REQUIRE(soon([] { return stands("Account.Select"); }));
+  HttpServer other;
+  HttpAnswer answer;
+  other.on("/", [&](const HttpCall&) { return answer; });
+  const auto told = [&] {
+    const Kept service{GlobalData::I()->authURL};
+    GlobalData::I()->authURL = other.url();
+    said.clear();
+    click("Account.Select/Guest");
+    CHECK(soon([&] { return other.serve(), !said.empty(); }));
+    return said;
+  };
+  for (const HttpAnswer& odd : {HttpAnswer{200, "{}"}, HttpAnswer{500, R"({"message": "no healthy upstream"})"},
+                                HttpAnswer{200, R"({"uid": "7", "sessionkey": "x"})"}}) {  // this guest would never come back
+    answer = odd;
+    CHECK(told() == Language::GetCover(124));
+    CHECK(SDK::known().empty());
+  }
+  world.command("error The roll of realms is lost.");
+  CHECK(hears([&] { click("Account.Select/Guest"); }) == "The roll of realms is lost.");
+  answer = {200, R"({"err": "Who?", "code": 1001})"};  // he had been made, and the service has lost him
+  CHECK(told() == Language::GetCover(126));
+  click("Account.Select/Guest");
+  click("TipDialog/btn3");
+  CHECK(soon([] { return stands("Account.Servers"); }));
+}
+
 TEST_CASE_FIXTURE(Gate, "one guest comes, however often the button is pressed") {
   cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));
@@ -410,7 +440,8 @@ TEST_CASE_FIXTURE(Gate, "where no realm is open the player is told so, and can a
   click("Account.Select/Guest");
   REQUIRE(soon([] { return stands("Account.Servers"); }));
   click("Account.Servers/tbView/0");
-  cover->ViewServers(Json::list());
+  cover->ViewServers(Json::list({Json::members({}), 5}));  // nor is either of these a realm
+  CHECK(takeErrors().size() == 2);
   wait(.5);
   CHECK(play("text TipDialogTop/txtContent") == term("Cover/allClosed"));
   click("TipDialogTop/btnEnter");
@@ -482,6 +513,10 @@ TEST_CASE_FIXTURE(Gate, "whom a realm turns away at its gate, takes another") {
     odd = request;
     CHECK(hears([&] { click("Account.Start/Enter"); }) == Language::GetCover(164));
   }
+
+  cover->startServerCell->data.set("port", 1);  // nobody answers there: the realms are asked for anew
+  CHECK(hears([&] { click("Account.Start/Enter"); }) == Language::GetCover(99));
+  CHECK(soon([&] { return cover->startServerCell->data["port"] == world.zonePort(); }));
 
   bool full = false;
   messages.add(ConstUtility::MESSAGENETWORKSETTING, &*cover, [&](const Message&) {

@@ -247,6 +247,9 @@ TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order over the store to the 
   answer = R"({"err":"session","msg":"session"})";
   sdk->pay(ruby, paid);
   CHECK(dialog("TipDialog")->Data()->content == "payerr:session");
+  answer = R"({"message":"no healthy upstream"})";
+  sdk->pay(ruby, paid);
+  CHECK(soon([&] { return dialog("TipDialog")->Data()->content == "payerr:" + Language::GetCover(164); }));
   CHECK(events() == "");
 
   // What he has begun ends as he logs out: he can begin it anew, and nobody else is asked for the money.

@@ -479,6 +479,7 @@ TEST_CASE_FIXTURE(Line, "what the server says is shown, and decides who hears of
       {Json::members({}), "yes "},
       {{{"err", "full"}, {"dialog", "x"}}, "dialog:full no:full "},
       {{{"dialog", "hello"}}, "dialog:hello yes "},
+      {{{"dialog", ""}}, "yes "},
       {{{"tipC", "a"}, {"user_tip", 7}}, "tip:a tip:7 no:7 "},
       {{{"err1", "b"}, {"tipC", "a"}}, "tip:b no:b "},
       {{{"syserr", "c"}}, "system:c no:c "},

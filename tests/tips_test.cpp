@@ -182,6 +182,13 @@ TEST_CASE_FIXTURE(Popups, "above everything stands one word at a time, until he 
   DataPort::Reset();  // another player reads none of them
   CHECK(shown() == "");
   CHECK(heard == "first second");
+
+  tip()->ViewDialogTop("");  // a refusal without a word; then it also leads him out
+  tip()->ViewSysErr("", hear("out"));
+  CHECK(shown() == Language::GetCover(164));
+  answer();
+  CHECK(shown() == "");
+  CHECK(heard == "first second out");
 }
 
 TEST_CASE_FIXTURE(Popups, "an answer that nobody hears any more is an error") {

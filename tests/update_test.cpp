@@ -115,6 +115,7 @@ TEST_CASE("a launch that fails says why and can be tried again") {
       {"where", "", 500, "No service (1)code:500"},
       {"where", "rubbish", 200, "?->-_-<-?"},
       {"where", R"({"code": 3, "content": "We are closed."})", 200, "We are closed."},
+      {"where", R"({"code": 3})", 200, "No service (1)"},
       {"Android/version.txt", "", 404, "No version (2) (404)"},
       {"Android/version.txt", "<html>", 200, "Broken version"},
       {"Android/version.txt", R"(["a","b","c"])", 200, "Broken version"},

@@ -212,12 +212,17 @@ Routine AssetBundleUpdate::RequestURL(int run) {
     const Json reply = Json::parse(request->body);
     if (reply.isObject()) downloadURLURLResponse = makeFrom<DownloadURLResponse>(reply);
   } catch (const std::exception&) {}
-  ended = !downloadURLURLResponse || downloadURLURLResponse->code || downloadURLURLResponse->tipUp;
-  if (!downloadURLURLResponse) Error = "?->-_-<-?";
-  else if (downloadURLURLResponse->code) {
-    Error = downloadURLURLResponse->content;
+  const Ref<DownloadURLResponse>& told = downloadURLURLResponse;
+  ended = !told || told->code || told->tipUp;
+  if (ended && told && told->tipUp != 1 && told->content.empty()) {  // turned away without a word
+    fail(102, text(int(State)), text(told->code));
+    told->content = Error;
+  }
+  if (!told) Error = "?->-_-<-?";
+  else if (told->code) {
+    Error = told->content;
     logError("Error:" + Error);
-  } else if (!ended) DownLoadURL = downloadURLURLResponse->url;  // else a new package is offered, which the launch scene shows
+  } else if (!ended) DownLoadURL = told->url;  // else a new package is offered, which the launch scene shows
 }
 
 Routine AssetBundleUpdate::RequestVersion(int run) {

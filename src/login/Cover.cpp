@@ -6,6 +6,7 @@
 #include "assets/UpdateTestingUI.h"
 #include "data/ViewSys.h"
 #include "engine/core/clock.h"
+#include "engine/core/log.h"
 #include "engine/io/device.h"
 #include "engine/io/localisation.h"
 #include "engine/io/prefs.h"
@@ -280,6 +281,10 @@ void Cover::ViewServers(const Json& servers) {
   listServer.clear();
   startServerCell->Clear();
   for (const Json& server : servers.items()) {
+    if (server["id"].text().empty()) {
+      logError("World.servers brings no realm: " + server.dump());
+      continue;
+    }
     if (server["id"] == last) startServerCell->SetData(server);
     listServer.push_back(make<CellServerV2_VO>(server, last, accounts, CellServerV2_VO::OnSelect(this, &Cover::OnSelectServer)));
   }

@@ -83,6 +83,7 @@ SDK::Entered Cover::entered() {
 }
 void Cover::refused(const Json& error) {
   hideLoading();
+  if (as<int>(error["code"]) > 0) begun.clear();  // the service knows him no more: he chooses anew
   ViewSys(SDK::Code2Msg(error));
   showPanel("Account.Select");
 }

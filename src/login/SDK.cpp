@@ -41,6 +41,17 @@ static void askHolding(const char* api, const Json& parameters, SDK::Done succes
   askHolding(api, parameters, Reply(forever(), [=](const Json&) { success(); }), std::move(fail));
 }
 
+// Whoever comes in has a session. Where none is told, something else has answered in the service's place.
+static void askToEnter(const char* api, const Json& parameters, std::vector<std::string> needs, std::function<void(const Json&)> enters,
+                       Reply fail) {
+  needs.insert(needs.end(), {"uid", "sessionkey"});
+  const auto answered = [=](const Json& reply) {
+    const bool isIn = std::ranges::none_of(needs, [&](const std::string& key) { return reply[key].text().empty(); });
+    isIn ? enters(reply) : fail({{"code", 0}});
+  };
+  ask(api, parameters, Reply(forever(), answered), fail);
+}
+
 // He is in, by this name and password; the rest is as the service tells it.
 static void enter(const Json& reply, const std::string& login, const std::string& password, bool visitor) {
   SDK::uid = reply["uid"].text();
@@ -57,46 +68,39 @@ static void enter(const Json& reply, const std::string& login, const std::string
 }
 
 void SDK::Login(const std::string& name, const std::string& password, Entered success, Reply fail) {
-  ask("User2.login", {{"username", name}, {"password", password}},
-      Reply(forever(),
-            [=](const Json& reply) {
-              KestruneSDK::isLogin = true;
-              enter(reply, name, password, reply.has("YK"));
-              success(uid, sessionKey);
-            }),
-      fail);
+  const auto enters = [=](const Json& reply) {
+    KestruneSDK::isLogin = true;
+    enter(reply, name, password, reply.has("YK"));
+    success(uid, sessionKey);
+  };
+  askToEnter("User2.login", {{"username", name}, {"password", password}}, {}, enters, fail);
 }
 
 void SDK::Register(const std::string& name, const std::string& password, const std::string& mail, Entered success, Reply fail) {
-  ask("User2.register", {{"username", name}, {"password", password}, {"email", mail}},
-      Reply(forever(),
-            [=](const Json& reply) {
-              enter(reply, name, password, false);
-              success(uid, sessionKey);
-            }),
-      fail);
+  const auto enters = [=](const Json& reply) {
+    enter(reply, name, password, false);
+    success(uid, sessionKey);
+  };
+  askToEnter("User2.register", {{"username", name}, {"password", password}, {"email", mail}}, {}, enters, fail);
 }
 
 void SDK::Register2(const std::string& number, const std::string& password, const std::string& token, Entered success, Reply fail) {
-  ask("User2.register2", {{"mobile", number}, {"password", password}, {"token", token}},
-      Reply(forever(),
-            [=](const Json& reply) {
-              enter(reply, number, password, false);
-              note(number, [&](Known& account) { account.mobile = number; });
-              success(uid, sessionKey);
-            }),
-      fail);
+  const auto enters = [=](const Json& reply) {
+    enter(reply, number, password, false);
+    note(number, [&](Known& account) { account.mobile = number; });
+    success(uid, sessionKey);
+  };
+  askToEnter("User2.register2", {{"mobile", number}, {"password", password}, {"token", token}}, {}, enters, fail);
 }
 
 void SDK::RegisterVisitor(Visitor success, Reply fail) {
-  ask("User2.register1", {},
-      Reply(forever(),
-            [=](const Json& reply) {
-              KestruneSDK::isLogin = true;
-              enter(reply, reply["username"].text(), reply["password"].text(), true);
-              success(uid, sessionKey, reply["username"].text(), reply["password"].text());
-            }),
-      fail);
+  const auto enters = [=](const Json& reply) {
+    const std::string name = reply["username"].text(), password = reply["password"].text();
+    KestruneSDK::isLogin = true;
+    enter(reply, name, password, true);
+    success(uid, sessionKey, name, password);
+  };
+  askToEnter("User2.register1", {}, {"username", "password"}, enters, fail);  // by these he comes back
 }
 
 void SDK::CheckUserName(const std::string& name, Done success, Reply fail) { ask("User2.checkName", {{"username", name}}, success, fail); }

@@ -2,6 +2,7 @@
 
 #include "assets/LoadProgressUI.h"
 #include "data/player/UserPort.h"
+#include "engine/core/answer.h"
 #include "engine/core/log.h"
 #include "engine/scene/loop.h"
 #include "engine/scene/messages.h"
@@ -98,14 +99,27 @@ void ZoneEntry::OnConnectGameServer() {
   if (loadTestBegins()) return;
   SocketController::isUpdateBlock = true;  // the player's records wait until the cover has made room
   const Json parameters = withDevice({{"name", GamePrefs::secret(GamePrefs::GameAccount())}});
-  api("Main.test", parameters, {this, &ZoneEntry::begin}, {this, &ZoneEntry::turnedAway}, true);
+  api("Main.test", parameters, {this, &ZoneEntry::begin}, {this, [this] { turnedAway(); }}, true);
 }
 
 // Another zone is asked for at the world's server, not at this one.
-void ZoneEntry::turnedAway() {
+void ZoneEntry::turnedAway(bool asksAnew) {
   SocketController::isUpdateBlock = GameVO::isGaming = false;
-  SocketController::connectWorld({this, [] { GameVO::status = GameStatus::InWorld; }});
+  SocketController::connectWorld({this, [asksAnew] {
+                                    GameVO::status = GameStatus::InWorld;
+                                    if (asksAnew && Cover::instance) Cover::instance->GetServers(UserVO::openid, UserVO::sessionkey);
+                                  }});
 }
+
+// Nobody answers there: the realm may have moved.
+bool ZoneEntry::leavesZone() {
+  if (!Cover::instance || Cover::isStart || !GameVO::isGaming) return false;
+  SocketServer::Drop("Main.test");
+  I()->turnedAway(true);
+  showDialog(Language::GetCover(99));
+  return true;
+}
+static const Answer leavesIt{leavesServer, ZoneEntry::leavesZone};
 
 // --- into the game
 

@@ -13,6 +13,7 @@ class ZoneEntry : public Component {
 
   void EnterZone(const std::string& zoneid);
   void OnConnectGameServer();
+  static bool leavesZone();    // to choose another, as long as the town hasn't begun
   void OnDownloadCompleted();  // a known player enters the game
   void noSelectHero();         // a new one gets his first role, and enters it
   void AdjustLogin();
@@ -21,7 +22,7 @@ class ZoneEntry : public Component {
  private:
   void entered(const Json& reply);
   void begin(const Json& reply);
-  void turnedAway();
+  void turnedAway(bool asksAnew = false);
   Routine handOver();
   void inGame(const char* type);
   void noteLord();

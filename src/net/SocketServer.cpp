@@ -19,6 +19,7 @@
 #include "services/Singleton.h"
 #include "services/TimerGlobal.h"
 
+Question<bool()> leavesServer;
 Question<void(float)> showLoading;
 Question<void()> hideLoading;
 Question<void(const std::string&, const std::string&)> askRetry;
@@ -241,6 +242,7 @@ void SocketServer::TimeOutHandler() {
     endWaits();
     state.outMessages.clear();                             // those who wait ask again over the next line
     if (connected() || state.muteLines > 1) Disconnect();  // another would be as mute: none is sought until something is asked
+    if (leavesServer()) return;
     askRetry(Language::GetCover(96), Language::GetCover(115));
   }
 }

@@ -43,6 +43,8 @@ struct SocketServer {
 std::string SigTime();          // a request's id: "t_" and the time, never the same one twice
 Json masked(const Json& json);  // without the session's keys: for logs and reports
 
+extern Question<bool()> leavesServer;  // he can go back to where he has chosen it: he isn't asked to wait for one that is gone
+
 // What the player sees of the line. Answered by the interface.
 extern Question<void(float after)> showLoading;  // the spinner comes after so many seconds
 extern Question<void()> hideLoading;

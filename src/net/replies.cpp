@@ -135,7 +135,7 @@ static bool refused(const Json& reply, std::string& error, std::string* problems
     return true;
   };
   if (say("err", showDialog)) return true;
-  say("dialog", showDialog);
+  if (!valueText(reply["dialog"]).empty()) say("dialog", showDialog);
   if (say("err1", showTip)) return true;
   say("tipC", showTip, false);
   if (say("user_tip", reply["lacks"] == "spar" ? tellNoRubies : showTip)) return true;

@@ -3,5 +3,6 @@
 #include "net/api.h"
 
 class HttpRequest;
-// Tells one of the two. No answer at all is {"code": -1}, one that is no object {"code": 0} with what came under "msg".
+// Tells one of the two. No answer at all is {"code": -1}, one that is no object, or an error page without "err", {"code": 0}
+// with what came under "msg".
 void WWWFinished(const HttpRequest& www, const Reply& success, const Reply& fail);

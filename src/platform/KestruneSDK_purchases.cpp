@@ -97,12 +97,14 @@ void KestruneSDK::order(const Product& product, const Json& kind, Paid then) {
              {"fpid", product.fpid},
              {"channelid", GlobalData::I()->channelID()}};
   for (const auto& [name, value] : kind.members()) query.set(name, value);
-  const auto ordered = [this, product, wanted, then](const Json& reply) {
-    paying = wanted;
-    buy(product, reply["id"].text(), then);
-  };
   const auto refused = [](const Json& problem) {
     if (problem.has("msg")) tip()->ViewDialog("payerr:" + problem["msg"].text());
+  };
+  const auto ordered = [this, product, wanted, then, refused](const Json& reply) {
+    const std::string order = reply["id"].text();
+    if (order.empty()) return refused({{"msg", Language::GetCover(164)}});  // else he would pay for what nobody knows of
+    paying = wanted;
+    buy(product, order, then);
   };
   const auto answered = [this, buyer, wanted, ordered, refused](const HttpRequest& request) {
     ordering.erase(wanted);

@@ -98,7 +98,7 @@ void TipPort::ViewNoTouchUnLock() { UIViewNoTouch::OnHide(); }
 
 static Ref<TipDialogVo> said(const std::string& content) {
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
-  vo->content = content;
+  vo->content = content.empty() ? Language::GetCover(164) : content;  // a realm may refuse without a word
   return vo;
 }
 static Ref<TipDialogVo> asked(const std::string& content, Callback<> onEnter, Callback<> onCancel) {
@@ -156,8 +156,9 @@ void TipPort::ViewDialogTop(const std::string& content) { ViewDialogTop(said(con
 // What nobody acts on is said once, and what nothing closes gives way to all that comes after it.
 void TipPort::ViewDialogTop(const Ref<TipDialogVo>& vo) {
   const auto isSame = [&](const Ref<TipDialogVo>& each) { return each->content == vo->content; };
-  if (!vo->onEnter && !vo->onCancel && std::ranges::any_of(_words, isSame)) return;
-  std::erase_if(_words, [](const Ref<TipDialogVo>& each) { return each->isAlwaysShow; });
+  const auto isActedOn = [](const Ref<TipDialogVo>& each) { return each->onEnter || each->onCancel; };
+  if (!isActedOn(vo) && std::ranges::any_of(_words, isSame)) return;
+  std::erase_if(_words, [&](const Ref<TipDialogVo>& each) { return each->isAlwaysShow || (isSame(each) && !isActedOn(each)); });
   _words.push_back(vo);
   if (_words.size() == 1) showWord();
 }
