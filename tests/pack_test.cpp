@@ -449,7 +449,7 @@ TEST_CASE("a request whose rule takes more than what is asked is refused") {
   folder.write("world/rules/stall.yaml", "Stall.buy(id): [reply id]\nStall.sell: [reply id = ask.id]\n");
   const PackResult result = folder.run("src");
   REQUIRE(result.problems.size() == 1);
-  CHECK(result.problems[0].text == "no rule of the world answers Stall.buy");
+  CHECK(result.problems[0].text == "the game gives nothing but \"ask\", and more stands in the head of Stall.buy");
 }
 
 TEST_CASE("whoever writes a server finds all requests, with what they take and bring, and who asks") {
@@ -469,8 +469,9 @@ TEST_CASE("a fight's report whose rule leaves out what follows every fight is re
   const Packing folder;
   writeFile(folder.path + "/src/raid.cpp",
             "FightEndRaid() : FightEndBase(\"Raid.endFight\", {}) {}\nmake<FightEndStage>(\"Siege.end\", keys);\n");
-  folder.write("world/rules/raids.yaml",
-               "Fight.over(won): []\nRaid.endFight:\n  - set done = 1\nSiege.end:\n  - if 1:\n      - call Fight.over with won = 1\n");
+  folder.write(
+      "world/rules/raids.yaml",
+      "Fight.over(won): [reply won]\nRaid.endFight:\n  - set done = 1\nSiege.end:\n  - if 1:\n      - call Fight.over with won = 1\n");
   const PackResult result = folder.run("src");
   REQUIRE(result.problems.size() == 1);
   CHECK(result.problems[0].text == "a fight ends with Raid.endFight, whose rule has to call Fight.over");

@@ -45,6 +45,12 @@ Tourney.invite:
   - call Mail.send with letter = {title = "a", content = "b", sender = "c", prizes = "", days = 7}
   - set added.content = "Come!"
 
+Tourney.hire: [grant "p_1008:1"]
+after Pet.joined:
+  - if ask.boasts:
+      - set points = 3
+      - list best = list({points = 5}) where points > 4
+
 # What happens is written down, with its moment.
 Tourney.write(what):
   - set shared.diary = with(shared.diary, concat(what, ":", now - shared.vowed))
@@ -252,6 +258,14 @@ TEST_CASE_FIXTURE(Tourney, "a rule that writes to a field which its record lacks
   CHECK(get(*ann, "count(tourney)") == 0);
 }
 
+TEST_CASE_FIXTURE(Tourney, "where only play shows that a name could be two things, the log names its line and each that led to it") {
+  ann->send("Tourney.hire", {{"boasts", 1}});
+  ann->ask("OnApp.onAppHold");
+  const std::string errors = join(takeErrors());
+  CHECK_MESSAGE(errors.find("tourney.yaml, line 36, called by tourney.yaml, line 32: ") != std::string::npos, errors);
+  CHECK(errors.find("\"points\" could be two things") != std::string::npos);
+}
+
 TEST_CASE("a request happens at one moment, so that a fight's number is the same in his record and in the reply") {
   world::Realm realm;
   int64_t began = 0;
@@ -281,8 +295,11 @@ TEST_CASE("names in rules that nothing bears are found without running them") {
       {"require it.status", "nothing here is called \"it\": what a rule is given stands in its head"},
       {"call Gate.bar", "Gate.bar(mail) isn't given \"mail\""},
       {"call Gate.bar with mail, bolts = 2", "Gate.bar(mail) takes no \"bolts\""},
-      {"row status = user_mail where status == 1",
-       "\"status\" could be two things: write it.status for the field of user_mail, or give the other another name"},
+      {"stop\nGate.lock(key, mail):", "nobody reads \"key\": leave it out"},
+      {"set sum = sum + 1", "\"sum\" isn't said on every way that leads here"},
+      {"find old = mail where statu == 1", "user_mail has no field \"statu\""},
+      {"set status = 1\n  - find old = user_mail where status == 1",
+       "\"status\" could be two things: write it.status for the row's field, or give the other another name"},
       {"set user_mail = 2", "\"user_mail\" is known everywhere: give this another name"}};
   const std::string called = "  - call Gate.bar with mail\nGate.bar(mail):\n  - set bolts = mail.status\n";  // it keeps its bolts
   for (const auto& [line, problem] : cases) {
@@ -290,8 +307,8 @@ TEST_CASE("names in rules that nothing bears are found without running them") {
     world::Realm realm;
     realm.read(content.path);
     const std::vector<world::RuleProblem> found = world::checkRules(realm);
-    REQUIRE_MESSAGE(found.size() == 1, line);
+    REQUIRE_MESSAGE(found.size() == 1, std::string(line));
     CHECK(found[0].text == problem);
-    CHECK(found[0].line == 3);
+    CHECK(found[0].line == 3 + std::ranges::count(std::string_view(line), '\n'));
   }
 }

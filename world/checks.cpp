@@ -23,6 +23,8 @@ void eachTerm(const Term& term, const std::function<void(const Term&)>& visit) {
   for (const Term& part : term.parts) eachTerm(part, visit);
 }
 
+std::string rootOf(const std::string& path) { return path.substr(0, path.find('.')); }
+
 void eachTerm(const Step& step, const std::function<void(const Term&)>& visit) {
   eachTerm(step.term, visit);
   for (const auto& [word, term] : step.clauses) eachTerm(term, visit);
@@ -31,35 +33,44 @@ void eachTerm(const Step& step, const std::function<void(const Term&)>& visit) {
 
 class Checker {
  public:
-  explicit Checker(const Realm& realm) : realm(realm), rules(realm.rules.all()) {
+  explicit Checker(const Realm& realm) : realm(realm) {
     for (const auto& [table, kind] : realm.records)
       for (const auto& [field, value] : kind.made.members()) known.insert(field);
-    for (const auto& [name, rule] : rules)
+    for (const auto& [name, rule] : realm.rules.all())
       for (const Part& part : rule) eachStep(part.steps, [&](const Step& step) { learn(step); });
-    settleNames(realm, rules, [&](const Step& step, const std::string& why) { problems.push_back({step.file, step.line, why}); });
-    for (const auto& [name, rule] : rules)
+    for (const auto& [name, rule] : realm.rules.all())
       for (const Part& part : rule) {
         own = namesOf(part);
-        checkHead(name, part);
+        checkHead(name, rule, part);
         bind(part.steps);
         eachStep(part.steps, [&](const Step& step) { check(step); });
+        checkOrder(part.steps, taken(part));
       }
   }
   std::vector<RuleProblem> problems;
 
  private:
+  // Whose record or rows these are, as far as the words tell.
+  std::string tableOf(const Term& all) const {
+    if (all.kind == Term::own) return bound.contains(all.word.str()) ? bound.at(all.word.str()) : "";
+    if (all.kind == Term::item && all.parts[0].kind == Term::name) return isKeyed(all.parts[0].word.str()) ? tableOf(all.parts[0]) : "";
+    if (all.kind == Term::member) return all.parts[0].kind == Term::call && all.parts[0].word == "player" ? all.word.str() : "";
+    if (all.kind != Term::name) return "";
+    return all.word == "players" ? "user" : all.word == "rights" ? "base_vip" : all.word.str();
+  }
+
   // After "row mail = user_mail[ask.id]" a mail has the fields of that table. A name with several meanings in a rule has none here.
   void bind(const std::vector<Step>& steps) {
-    static const std::set<std::string_view> single{"row", "find", "pick", "each"};
     bound.clear();
+    const auto note = [&](const std::string& name, const std::string& table) {
+      if (const auto [known, isNew] = bound.emplace(name, table); known->second != table) known->second.clear();
+    };
+    note("result", "");
     eachStep(steps, [&](const Step& step) {
-      const Term& whole = step.term.kind == Term::item ? step.term.parts[0] : step.term;
-      const bool isRow = single.contains(step.verb) && whole.kind == Term::name && !step.clause("into");
-      const std::string table = isRow ? whole.word.str() : "";
-      if (!step.name.empty() && step.verb != "call" && step.verb != "timer" && step.verb != "push")
-        if (const auto [known, isNew] = bound.emplace(step.name, table); known->second != table) known->second.clear();
       for (const auto& [path, term] : step.fields)
-        if (step.verb == "set" && path.find('.') == std::string::npos) bound[path].clear();
+        if (step.verb == "set" && path.find('.') == std::string::npos) note(path, tableOf(term));
+      if (step.verb == "add") note("added", step.name);
+      else if (!step.name.empty()) note(step.name, step.verb == "rank" || step.clause("into") ? "" : tableOf(step.term));
     });
   }
 
@@ -79,66 +90,116 @@ class Checker {
     known.insert(words.begin() + (words.size() > 1), words.end());
   }
 
+  static Names taken(const Part& part) {
+    Names names{"result"};
+    for (const auto& [name, otherwise] : part.takes) names.insert(name);
+    return names;
+  }
+
   // "after Pet.rise(hero)" takes what Pet.rise takes or names itself.
-  void checkHead(const std::string& name, const Part& part) {
+  void checkHead(const std::string& name, const Rule& rule, const Part& part) {
     Step head;
     head.file = part.file;
     head.line = part.line;
     at = &head;
-    const Part& first = rules.at(name).front();
+    const bool isFirst = &part == &rule.front();
+    if (name.ends_with(".waits") && !part.takes.empty()) wrong("nobody gives " + name + " anything");
     for (const auto& [each, otherwise] : part.takes) {
       checkOwn(each);
-      if (&part != &first && !namesOf(first).contains(each)) wrong(name + " neither takes nor names \"" + each + "\"");
+      eachTerm(otherwise, [&](const Term& term) { check(term); });
+      if (!isFirst && !namesOf(rule.front()).contains(each)) wrong(name + " neither takes nor names \"" + each + "\"");
+      const auto reads = [&](const Part& other) { return &other == &part ? isRead(each, part) : isFirst && taken(other).contains(each); };
+      if (std::none_of(rule.begin(), rule.end(), reads)) wrong("nobody reads \"" + each + "\": leave it out");
     }
+  }
+  static void eachOwn(const Term& whole, const std::function<void(const std::string& name)>& visit) {
+    eachTerm(whole, [&](const Term& term) {
+      if (term.kind == Term::own) visit(term.word.str());
+    });
+  }
+  static bool isRead(const std::string& name, const Part& part) {
+    bool found = false;
+    for (const auto& [each, otherwise] : part.takes)
+      if (each != name) eachOwn(otherwise, [&](const std::string& other) { found |= other == name; });
+    eachStep(part.steps, [&](const Step& step) {
+      eachTerm(step, [&](const Term& term) { found |= term.kind == Term::own && term.word == name; });
+      for (const auto& [path, term] : step.fields) found |= step.verb == "set" && path.starts_with(name + ".");
+    });
+    return found;
+  }
+
+  // What is read has been said before, whichever way led there. Gives back all that has been said by the last line.
+  Names checkOrder(const std::vector<Step>& steps, Names said) {
+    for (const Step& step : steps) {
+      at = &step;
+      const auto read = [&](const std::string& name) {
+        if (own.contains(name) && !isOfWorld(realm, name) && said.insert(name).second)
+          wrong("\"" + name + "\" isn't said on every way that leads here");
+      };
+      eachOwn(step.term, read);
+      for (const auto& [clause, term] : step.clauses) eachOwn(term, read);
+      for (const auto& [path, term] : step.fields) {
+        eachOwn(term, read);
+        if (step.verb == "set" && rootOf(path) != path) read(rootOf(path));
+        if (step.verb == "set") said.insert(rootOf(path));
+      }
+      Names within = said;
+      within.merge(namesOf(step));
+      if (step.verb != "each") said = within;  // it may be for nobody
+      const Names inner = checkOrder(step.steps, within), other = checkOrder(step.otherwise, within);
+      if (step.verb == "as") said = inner;
+      if (step.verb != "if") continue;
+      if (ends(step.steps)) said = other;
+      else if (ends(step.otherwise)) said = inner;
+      else std::ranges::set_intersection(inner, other, std::inserter(said, said.end()));
+    }
+    return said;
+  }
+  static bool ends(const std::vector<Step>& steps) {
+    return !steps.empty() && (steps.back().verb == "stop" || steps.back().verb == "refuse");
   }
 
   void checkOwn(const std::string& name) {
-    if (isOfWorld(realm, name)) wrong("\"" + name + "\" is known everywhere: give this another name");
+    if (name == "it" || isOfWorld(realm, name)) wrong("\"" + name + "\" is known everywhere: give this another name");
   }
   void checkWorlds(const std::string& name) {
     if (!isOfWorld(realm, name)) wrong("nothing here is called \"" + name + "\": what a rule is given stands in its head");
   }
 
-  // Who calls a rule gives it what its head names, and nothing else.
-  void checkGiven(const Step& step) {
-    std::vector<std::string> takes;
-    Names needed, given;
-    for (const auto& [path, term] : step.fields) given.insert(path.substr(0, path.find('.')));
-    if (step.verb == "call") given.erase("ask");
-    if (const Native* native = Native::find(step.name)) {
-      takes = native->takes;
-      needed.insert(takes.begin(), takes.end());
-    } else if (const auto rule = rules.find(step.name); rule != rules.end()) {
-      for (const auto& [name, otherwise] : rule->second.front().takes) {
-        takes.push_back(name);
-        if (otherwise.kind == Term::own && otherwise.word == name) needed.insert(name);
-      }
-    } else return wrong("there is nothing to call \"" + step.name + "\"");
-    const std::string head = step.name + "(" + join(takes, ", ") + ")";
-    for (const std::string& name : needed)
-      if (!given.contains(name)) wrong(head + " isn't given \"" + name + "\"");
-    for (const std::string& name : given)
-      if (!std::ranges::count(takes, name)) wrong(head + " takes no \"" + name + "\"");
-  }
-
   void check(const Step& step) {
     at = &step;
     for (const std::string& name : namesOf(step)) checkOwn(name);
-    if (step.verb == "call" || step.verb == "timer") checkGiven(step);
+    if (step.verb == "call" || step.verb == "timer")
+      for (const std::string& why : misgiven(realm, step)) wrong(why);
     if (step.verb == "add" && !realm.records.contains(step.name)) wrong("there is no table \"" + step.name + "\"");
     for (const auto& [path, term] : step.fields) {
       const std::vector<std::string> words = split(path, '.');
-      if (step.verb == "add") checkField(step.name, words[0]);
+      if (step.verb == "add") checkField(step.name, step.name, words[0]);
       const std::string request = step.verb == "push" && step.name == "api" && term.kind == Term::value ? term.word.text() : "";
-      if (!request.empty() && !realm.rules.find(request)) wrong("no rule answers " + request);
+      const Rule* answer = realm.rules.find(request);
+      if (!request.empty() && (!answer || !answer->front().takes.empty())) wrong("no rule answers " + request);
       if (step.verb == "set" && words.size() > 1) {
-        if (!own.contains(words[0])) checkWorlds(words[0]);
-        checkField(words[0], words[1]);
+        const bool isOwn = own.contains(words[0]);
+        if (!isOwn) checkWorlds(words[0]);
+        checkField(words[0], tableOf({isOwn ? Term::own : Term::name, words[0], {}}), words[1]);
       }
     }
     eachTerm(step, [&](const Term& term) { check(term); });
+    for (const auto& [clause, term] : step.clauses)
+      if (isOfRows(step, clause)) checkRowNames(tableOf(step.term), term);
     if ((step.verb == "grant" || step.verb == "pay") && realm.chronicle.table("base_item"))
       eachTerm(step.term, [&](const Term& term) { checkGoods(term.word.text()); });
+  }
+
+  // In what is asked of each row of the table.
+  void checkRowNames(const std::string& table, const Term& asked) {
+    eachTerm(asked, [&](const Term& term) {
+      const std::string& name = term.word.str();
+      const bool isField = term.kind == Term::field;
+      if ((term.kind == Term::own || term.kind == Term::name) && hasField(table, name)) wrong(isTwoThings(name));
+      if (isField && !isTable(table) && !known.contains(name) && !realm.chronicle.isColumn(name)) wrong("no row has a \"" + name + "\"");
+      if (isField) checkField(table, table, name);
+    });
   }
 
   // grant "gold:" + amount
@@ -151,41 +212,43 @@ class Checker {
   void check(const Term& term) {
     const std::string& word = term.word.str();
     if (term.kind == Term::name) checkWorlds(word);
-    if (term.kind == Term::field && !known.contains(word) && !realm.chronicle.isColumn(word)) wrong("no row has a \"" + word + "\"");
     if (term.kind == Term::call && word != "when" && !Function::find(word)) wrong("there is no function \"" + word + "\"");
     if (term.kind == Term::item && term.parts[0].kind == Term::name) checkRow(term.parts[0].word.str(), term.parts[1]);
     if (term.kind != Term::member) return;
     const Term& whole = term.parts[0].kind == Term::item ? term.parts[0].parts[0] : term.parts[0];
-    if (whole.kind == Term::name || whole.kind == Term::own) checkField(whole.word.str(), word);
+    checkField(whole.word.str(), tableOf(whole), word);
   }
 
-  bool isTable(const std::string& name) const {
-    return realm.chronicle.table(name) && !realm.records.contains(name) && !realm.given.has(name);
+  bool isTable(const std::string& name) const { return realm.records.contains(name) || realm.chronicle.table(name) || name == "constants"; }
+  bool isAuthored(const std::string& table) const {
+    return realm.chronicle.table(table) && !realm.records.contains(table) && !realm.given.has(table);
   }
-
-  void checkRow(const std::string& name, const Term& row) {
-    const bool isNamed = row.kind == Term::value && row.word.kind() == Json::string;
-    if (isNamed && isTable(name) && realm.chronicle.row(name, row.word).isNull()) wrong(name + " has no row \"" + row.word.str() + "\"");
-  }
-
-  void checkField(const std::string& name, const std::string& field) {
-    const auto row = bound.find(name);
-    const std::string table = name == "rights" ? "base_vip" : row == bound.end() || row->second.empty() ? name : row->second;
+  bool isKeyed(const std::string& table) const {
     const auto kind = realm.records.find(table);
-    const bool lacks = kind != realm.records.end() ? !kind->second.made.has(field) && !kind->second.gone.has(field)
-                       : table == "constants"
-                           ? !realm.given[table].has(field)
-                           : (table != name || isTable(name)) && realm.chronicle.table(table) && !realm.chronicle.isColumnOf(table, field);
-    if (lacks) wrong(name + " has no field \"" + field + "\"");
+    return kind == realm.records.end() ? isAuthored(table) : !kind->second.key.empty();
+  }
+  bool hasField(const std::string& table, const std::string& name) const {
+    const auto kind = realm.records.find(table);
+    if (kind != realm.records.end()) return kind->second.made.has(name) || kind->second.gone.has(name);
+    return table == "constants" ? realm.given[table].has(name) : realm.chronicle.isColumnOf(table, name);
+  }
+
+  void checkRow(const std::string& table, const Term& row) {
+    const bool isNamed = row.kind == Term::value && row.word.kind() == Json::string;
+    if (isNamed && isAuthored(table) && realm.chronicle.row(table, row.word).isNull())
+      wrong(table + " has no row \"" + row.word.str() + "\"");
+  }
+
+  void checkField(const std::string& name, const std::string& table, const std::string& field) {
+    if (isTable(table) && !hasField(table, field)) wrong(name + " has no field \"" + field + "\"");
   }
 
   void wrong(std::string text) { problems.push_back({at->file, at->line, std::move(text)}); }
 
   const Realm& realm;
-  AllRules rules;                            // whose names are settled anew, to hear what is wrong with them
   Names known{"rank"};                       // the fields of any row
   Names own;                                 // what the rule at hand takes and names
-  std::map<std::string, std::string> bound;  // likewise, and the tables whose rows they are
+  std::map<std::string, std::string> bound;  // the same, and the tables whose records or rows they are
   const Step* at = nullptr;
 };
 

@@ -35,74 +35,69 @@ bool isOfWorld(const Realm& realm, std::string_view name) {
   return Turn::isBuiltIn(name) || realm.given.has(name) || realm.records.contains(name) || realm.chronicle.table(name);
 }
 
-namespace {
+bool isOfRows(const Step& line, std::string_view clause) {
+  constexpr std::string_view asking[] = {"list", "find", "row", "pick", "rank", "each", "delete"}, ofRows[] = {"where", "by", "into"};
+  return std::ranges::count(asking, line.verb) && std::ranges::count(ofRows, clause);
+}
 
-class Settler {
- public:
-  Settler(const Realm& realm, const Names& own, const Misnamed& wrong) : realm(realm), own(own), wrong(wrong) {}
+std::string isTwoThings(const std::string& name) {
+  return format("\"{0}\" could be two things: write it.{0} for the row's field, or give the other another name", name);
+}
 
-  void settle(std::vector<Step>& steps) {
-    for (Step& step : steps) settle(step);
-  }
-  void settle(Step& step) {
-    constexpr std::string_view asking[] = {"list", "find", "row", "pick", "rank", "each", "delete"}, ofRows[] = {"where", "by", "into"};
-    at = &step;
-    table = tableOf(step.term);
-    settle(step.term, false);
-    for (auto& [path, term] : step.fields) settle(term, false);
-    for (auto& [clause, term] : step.clauses) settle(term, std::ranges::count(asking, step.verb) && std::ranges::count(ofRows, clause));
-    settle(step.steps);
-    settle(step.otherwise);
-  }
-  void settle(Term& term, bool ofRow) {
-    for (Term& part : term.parts) settle(part, ofRow);
-    if (term.isName()) term.kind = meaning(term.word.str(), ofRow);
-  }
+// --- settling
 
- private:
-  // Whose rows a line asks, as far as its words tell.
-  std::string tableOf(const Term& all) const {
-    const Term& whole = all.kind == Term::item ? all.parts[0] : all;
-    if (whole.kind == Term::member && whole.parts[0].kind == Term::call && whole.parts[0].word == "player") return whole.word.str();
-    if (whole.kind != Term::name || own.contains(whole.word.str())) return "";
-    return whole.word == "players" ? "user" : whole.word.str();
-  }
-  bool hasField(const std::string& name) const {
-    const auto kind = realm.records.find(table);
-    return kind == realm.records.end() ? realm.chronicle.isColumnOf(table, name)
-                                       : kind->second.made.has(name) || kind->second.gone.has(name);
-  }
-  Term::Kind meaning(const std::string& name, bool ofRow) const {
-    if (name == "it") return ofRow ? Term::row : Term::name;
-    const bool isOwn = own.contains(name), isWorlds = isOfWorld(realm, name);
-    if (ofRow && (isOwn || isWorlds) && wrong && hasField(name))
-      wrong(*at, format("\"{0}\" could be two things: write it.{0} for the field of {1}, or give the other another name", name, table));
-    if (isOwn) return Term::own;
-    return ofRow && (!isWorlds || hasField(name)) ? Term::field : Term::name;
-  }
+static void settle(const Realm& realm, const Names& own, Term& term, bool ofRow) {
+  for (Term& part : term.parts) settle(realm, own, part, ofRow);
+  if (term.kind != Term::name) return;
+  const std::string& name = term.word.str();
+  if (ofRow && name == "it") term.kind = Term::row;
+  else if (own.contains(name)) term.kind = Term::own;
+  else if (ofRow && !isOfWorld(realm, name)) term.kind = Term::field;
+}
 
-  const Realm& realm;
-  const Names& own;
-  const Misnamed& wrong;
-  const Step* at = nullptr;
-  std::string table;
-};
+static void settle(const Realm& realm, const Names& own, Step& step) {
+  settle(realm, own, step.term, false);
+  for (auto& [path, term] : step.fields) settle(realm, own, term, false);
+  for (auto& [clause, term] : step.clauses) settle(realm, own, term, isOfRows(step, clause));
+  for (Step& inner : step.steps) settle(realm, own, inner);
+  for (Step& inner : step.otherwise) settle(realm, own, inner);
+}
 
-}  // namespace
-
-void settleNames(const Realm& realm, AllRules& rules, const Misnamed& wrong) {
-  for (auto& [title, rule] : rules)
+void settleNames(Realm& realm) {
+  for (auto& [table, kind] : realm.records) settle(realm, {}, kind.each, true);
+  for (auto& [title, rule] : realm.rules.all())
     for (Part& part : rule) {
       const Names own = namesOf(part);
-      Settler settler(realm, own, wrong);
-      for (auto& [name, otherwise] : part.takes) settler.settle(otherwise, false);
-      settler.settle(part.steps);
+      for (auto& [name, otherwise] : part.takes) settle(realm, own, otherwise, false);
+      for (Step& step : part.steps) settle(realm, own, step);
     }
 }
 
-void settleNames(const Realm& realm, Step& line) {
-  Part alone{{}, 0, {}, {line}};
-  Settler(realm, namesOf(alone), {}).settle(line);
+void settleNames(const Realm& realm, Step& line) { settle(realm, namesOf(line), line); }
+
+// --- giving
+
+std::vector<std::string> misgiven(const Realm& realm, const Step& line) {
+  std::vector<std::string> takes;
+  Names needed, given;
+  for (const auto& [path, term] : line.fields) given.insert(path.substr(0, path.find('.')));
+  if (line.verb == "call") given.erase("ask");
+  if (const Native* native = Native::find(line.name)) {
+    takes = native->takes;
+    needed.insert(takes.begin(), takes.end());
+  } else if (const Rule* rule = realm.rules.find(line.name)) {
+    for (const auto& [name, otherwise] : rule->front().takes) {
+      takes.push_back(name);
+      if (otherwise.kind == Term::own && otherwise.word == name) needed.insert(name);
+    }
+  } else return {"there is nothing to call \"" + line.name + "\""};
+  const std::string head = line.name + "(" + join(takes, ", ") + ")";
+  std::vector<std::string> wrong;
+  for (const std::string& name : needed)
+    if (!given.contains(name)) wrong.push_back(head + " isn't given \"" + name + "\"");
+  for (const std::string& name : given)
+    if (!std::ranges::count(takes, name)) wrong.push_back(head + " takes no \"" + name + "\"");
+  return wrong;
 }
 
 }  // namespace world

@@ -1,7 +1,6 @@
 // What each name in the rules means, found once, as they are read. A rule knows what its head and its own lines name, and the world's
 // names. In "where", "by" and "into" the row's fields have names too.
 #pragma once
-#include <functional>
 #include <set>
 
 #include "world/realm.h"
@@ -9,12 +8,17 @@
 namespace world {
 
 using Names = std::set<std::string, std::less<>>;
-using Misnamed = std::function<void(const Step& step, const std::string& why)>;  // a name that could be two things
 
 Names namesOf(const Step& line);  // what it names itself
 Names namesOf(const Part& part);
 bool isOfWorld(const Realm& realm, std::string_view name);
-void settleNames(const Realm& realm, AllRules& rules, const Misnamed& wrong = {});
+bool isOfRows(const Step& line, std::string_view clause);  // it is asked of each row
+std::string isTwoThings(const std::string& name);          // what is wrong with a row's field that is called as something else
+
+void settleNames(Realm& realm);
 void settleNames(const Realm& realm, Step& line);  // that stands alone
+
+// What is wrong with what a line gives the rule that it calls: all that its head names, and nothing else.
+std::vector<std::string> misgiven(const Realm& realm, const Step& line);
 
 }  // namespace world

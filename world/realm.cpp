@@ -12,7 +12,7 @@ void Realm::read(const std::string& content) {
   rules.read(content + "/world/rules");
   records = readRecordKinds(readMerged(content + "/world/records"));
   given = {{"constants", readMerged(content + "/world/constants")}, {"zoneAddress", ""}, {"zonePort", 0}, {"web", ""}, {"start", Json()}};
-  settleNames(*this, rules.all());
+  settleNames(*this);
 }
 
 // Who writes to a field that the record lacks has taken one name for another, and what he meant would be lost.

@@ -45,7 +45,9 @@ class Parser {
     std::vector<Step::Field> all;
     do {
       const std::string path = takePath();
-      all.emplace_back(path, take("=") ? term() : Term{Term::name, path, {}});  // "reply mail" is "reply mail = mail"
+      const bool isShort = !is("=") && path.find('.') == std::string::npos;  // "reply mail" is "reply mail = mail"
+      if (!isShort) need("=");
+      all.emplace_back(path, isShort ? Term{Term::name, path, {}} : term());
     } while (take(","));
     return all;
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <ranges>
 
 #include "engine/core/log.h"
@@ -165,13 +166,13 @@ static const std::map<std::string_view, Json (*)(Turn&)> builtIn{{"now", [](Turn
 bool Turn::isBuiltIn(std::string_view name) { return builtIn.contains(name); }
 
 Json Turn::own(const std::string& name) const {
+  if (row.has(name)) throw std::invalid_argument(isTwoThings(name));
   if (const Json* known = names.find(name)) return *known;
   throw std::invalid_argument("nobody has said yet what \"" + name + "\" is");
 }
 
-// A row of which nobody knows whose it is may have a field that is called as something of the world's.
 Json Turn::named(const std::string& name) {
-  if (const Json* cell = row.find(name)) return *cell;
+  if (row.has(name)) throw std::invalid_argument(isTwoThings(name));
   if (const auto found = builtIn.find(name); found != builtIn.end()) return found->second(*this);
   if (realm.given.has(name)) return realm.given[name];
   if (realm.records.contains(name)) return records(name);
@@ -241,6 +242,8 @@ void Turn::run(const std::vector<Step>& steps) {
 void Turn::runLine(std::string_view line) {
   Step step = parseStep(line);
   settleNames(realm, step);
+  if (step.verb == "call" || step.verb == "timer")
+    if (const std::vector<std::string> wrong = misgiven(realm, step); !wrong.empty()) throw std::invalid_argument(join(wrong, ", "));
   names = Json::members({});
   run(step);
 }
@@ -282,12 +285,15 @@ std::string withPlace(const std::exception& error) {
   return (fault ? fault->place : "") + error.what();
 }
 
+// In each rule at work the last line counts: the one that has called the next.
 std::string Turn::place() const {
   std::string all;
-  for (const Step* line : std::views::reverse(lines))
-    if (line->file.empty()) continue;  // somebody has typed it
-    else if (all.empty()) all = format("world/rules/{0}, line {1}", line->file, line->line);
-    else if (line->verb == "call") all += format(", called by {0}, line {1}", line->file, line->line);
+  int within = std::numeric_limits<int>::max();
+  for (const auto& [line, deep] : std::views::reverse(lines)) {
+    if (line->file.empty() || deep >= within) continue;  // no file: somebody has typed it
+    within = deep;
+    all += format(all.empty() ? "world/rules/{0}, line {1}" : ", called by {0}, line {1}", line->file, line->line);
+  }
   return all.empty() ? "" : all + ": ";
 }
 

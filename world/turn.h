@@ -82,9 +82,9 @@ class Turn {
   std::string place() const;
   void tellFault(const std::string& why, const Json& whose) const;
 
-  Json names = Json::members({});  // what the rule has taken and named
-  std::vector<const Step*> lines;  // at work: the last is within those before it
-  Json row;                        // whose fields a "where", "by" or "into" means
+  Json names = Json::members({});                  // what the rule has taken and named
+  std::vector<std::pair<const Step*, int>> lines;  // at work, and how deep its rule is called: the last is within those before it
+  Json row;                                        // whose fields a "where", "by" or "into" means
   int depth = 0;
   bool stopped = false;  // the rule at work has said "stop"
 };

@@ -184,7 +184,7 @@ void Turn::run(const Step& step) {
       {"cancel", &Verbs::cancel}, {"reply", &Verbs::reply},   {"push", &Verbs::push},   {"require", &Verbs::require},
       {"refuse", &Verbs::refuse}, {"stop", &Verbs::stop},     {"if", &Verbs::when},     {"each", &Verbs::each},
       {"call", &Verbs::call},     {"as", &Verbs::actAs}};
-  lines.push_back(&step);
+  lines.emplace_back(&step, depth);
   try {
     (Verbs{*this, step}.*verbs.at(step.verb))();
   } catch (const std::logic_error& error) {

@@ -95,8 +95,11 @@ static void checkNamesIn(Content& content, const SourceLine& line, const std::se
   const auto need = [&](const std::string& name, bool isThere, const char* what) {
     if (!isThere && !awaited.contains(name)) content.wrong(line.file, line.number, what + name);
   };
-  if (const std::string request = quotedAfter(line, " api("); request.find('.') != std::string::npos)
-    need(request, content.rules.contains(request), "no rule of the world answers ");
+  if (const std::string request = quotedAfter(line, " api("); request.find('.') != std::string::npos) {
+    const bool isRule = content.realm && content.realm->rules.find(request);
+    need(request, content.rules.contains(request),
+         isRule ? "the game gives nothing but \"ask\", and more stands in the head of " : "no rule of the world answers ");
+  }
   for (const std::string& view : line.quotedArguments("OpenUI("))
     need(view, opens(content, view.substr(0, view.find('/'))), "there is no view ");
   for (const std::string& told : line.quotedArguments("tellPort(")) {
