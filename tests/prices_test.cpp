@@ -535,7 +535,13 @@ const std::vector<Full> full{
     {"Siege.setOccupyType {sid = 1}", "World/siegeHeld"},
     {"ShopMall.buy {id = 51, num = 1}", "Shop/adsSpared", {"set user_charge_card.isBuy = true"}},
     {"Exchange.buy {type = 0, id = 8, num = 1}", "Shop/adsSpared"},
-    {"ShopMall.buy {id = 41, num = 1}", "Shop/heroComplete", {"call Start.full"}},
+    {"ShopMall.buy {id = 41, num = 1}", "Shop/needless", {"call Start.full"}},
+    {"Exchange.buy {type = 0, id = 265, num = 1}", "Shop/needless"},
+    {"Exchange.buy {type = 0, id = 263, num = 1}", "Shop/needless", {"add user_ride with rid = 5005, lv = 11"}},
+    {"EquipTower.buy {tsid = 1, index = 2}",
+     "Shop/needless",
+     {"add user_equip_tower_shop with tsid = 1, end_time = now + 1000, isbuy = \"0,0,0,0\"",
+      "set tower = user_wartower[3102], tower.lv = 1, tower.star = 99"}},
 };
 
 // These sell goods, attempts or chances, of which one can always have more, or are refused for another reason first.

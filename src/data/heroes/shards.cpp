@@ -17,6 +17,10 @@ StarCost::StarCost(const User_pet& hero, int ahead) {
   others = join(rest);
 }
 
+bool takesShards(const User_pet& hero) {
+  return HeroTables::GetBaseGrow(hero.grow + 1) || HeroTables::GetPetGrade(hero.pet_upgrade + 1, hero.base_Property()->quality);
+}
+
 int shardsForAllStars(const User_pet& hero) {
   int all = 0;
   for (int ahead = 0; HeroTables::GetBaseGrow(hero.grow + ahead + 1); ++ahead) all += StarCost(hero, ahead).shards;

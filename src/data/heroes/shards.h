@@ -11,5 +11,6 @@ struct StarCost {
   std::string others;
 };
 
+bool takesShards(const User_pet& hero);       // for another star or grade
 int shardsForAllStars(const User_pet& hero);  // that are still to come
 int shardsToSpare(const User_pet& hero);      // beyond his next star and grade; of who isn't here yet: none

@@ -99,8 +99,10 @@ void SuperEquipSoul::drawBar() {
 }
 
 void SuperEquipSoul::UpdateUserSoul() {
-  setText(txtSoul, say("Artifact/soulPoints", keeper().soul - spent, Base_vip::ofPlayer()->soulMax));
-  dotOn(*btnAdd)->news = Port_Artifact::IsCheckSoulSave() && artifacts()->TakesSoul();
+  const bool isUseful = artifacts()->TakesSoul();
+  setText(txtSoul, isUseful ? say("Artifact/soulPoints", keeper().soul - spent, Base_vip::ofPlayer()->soulMax) : "");
+  show(btnAdd, isUseful);
+  dotOn(*btnAdd)->news = Port_Artifact::IsCheckSoulSave();
   const int aid = userArtifact ? userArtifact->aid : 0;
   setGrey(pointDownUp, keeper().soul <= spent || !Port_Artifact::SelectFirstBaseSoul(aid, slv + 1) || !artifacts()->IsSoulActived(aid));
 }
@@ -179,10 +181,7 @@ void SuperEquipGetSoul::SetData() {
                           : say("Artifact/pointsReturn", minutes, vip->soulSP));
   setText(txtSoul, say("Artifact/saved", saved, 2 * vip->soulMax));
   txtGetPrice->set("spar:" + text(saved / 24 + 1));
-  needs(btnGetPrice, this, [](bool tell) {
-    if (!artifacts()->TakesSoul()) return unmet(tell, "Artifact/soulHighest");
-    return keeper().saveSoul > 0 || unmet(tell, "Artifact/noneSaved");
-  });
+  needs(btnGetPrice, this, [](bool tell) { return keeper().saveSoul > 0 || unmet(tell, "Artifact/noneSaved"); });
 }
 
 void SuperEquipGetSoul::OnClickGet() {

@@ -2,15 +2,19 @@
 
 #include "data/columns.h"
 #include "data/heroes/PetPort.h"
+#include "data/heroes/shards.h"
 #include "data/items/DressPort.h"
+#include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
 #include "engine/core/answer.h"
 #include "engine/scene/loop.h"
+#include "features/ads/Port_AD.h"
 #include "features/bag/boxes/opening.h"
 #include "framework/PortLine.h"
 #include "net/api.h"
 #include "net/refusal.h"
 #include "services/newDay.h"
+#include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/views/WhenHidden.h"
@@ -149,7 +153,22 @@ bool Port_Exchange::isTimeToRefresh(ExchangeCellType type) {
   return shelf(type).receivedAt > 0 && loop.realTime > shelf(type).receivedAt + shelf(type).refreshDelay;
 }
 
+bool Port_Exchange::hasUse(std::string_view award, bool tell) {
+  const std::string code = kindOfEntry(award);
+  if (code == ads::Port_AD::ticket) return !sparedAds() || unmet(tell, "Shop/adsSpared");
+  const int id = numberOf(code, 1, '_');
+  bool needed = true;
+  if (code.starts_with("pf_")) {
+    const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(id);
+    needed = !hero || hero->lv < 1 || !hero->BasePet()->lead || takesShards(*hero);
+  } else if (code.starts_with("rf_")) {
+    for (const Ref<User_ride> mount : playerRides()) needed &= mount->rid != id || mount->lv < mount->BaseRide()->lvMax;
+  }
+  return needed || unmet(tell, "Shop/needless");
+}
+
 bool Port_Exchange::CheckMoney(const ExchangeItemData& item, int count, bool tell) const {
+  if (!hasUse(item.award, tell)) return false;
   if (item.priceType == "spar") return hasRubies(int64_t(count) * item.price, tell);
   struct Purse {
     std::string_view code;

@@ -43,6 +43,7 @@ class Port_Exchange : public Port {
   Shelf& shelf(ExchangeCellType type) { return shelves[type]; }
   bool isTimeToRefresh(ExchangeCellType type);
   bool CheckMoney(const ExchangeItemData& item, int count, bool tell = true) const;  // tell: of what he lacks
+  static bool hasUse(std::string_view award, bool tell);                             // false: for what the world's Shop.needless refuses
 
   Ref<Base_shop> GetBuyAwardID(std::string_view award) const;
   Ref<Base_shop> GetBuyShopID(int sid) const;

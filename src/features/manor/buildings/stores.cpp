@@ -60,7 +60,7 @@ class WareHouseController : public ViewController {
  public:
   Ref<BuildingScene> imgBuilding;
   Ref<Slider> wareSlider;
-  Ref<Text> txtLv, txtChange, txtNextChange, txtCost_ad;
+  Ref<Text> txtLv, txtChange, txtNextChange, txtLv2, txtCost_ad;
   Ref<UpgradeWays> ways;
   Ref<CoinHousePanel> objCoinHouse;
   Ref<Button> btn1, btn2;
@@ -101,6 +101,7 @@ class WareHouseController : public ViewController {
     setText(txtLv, nameAndLevel(*level));
     setText(txtChange, say("Manor/holds") + shortOf(propertyOf(level, "goldMax")));
     setText(txtNextChange, next ? say("Manor/holdsNext") + shortOf(propertyOf(next, "goldMax")) : "");
+    setText(txtLv2, next ? say("Manor/levelUp") : "");
     setText(txtCost_ad, adCaption());
     ways->show(Warehouse);
     show(wareSlider, !home()->workEnd(Warehouse));
@@ -173,7 +174,8 @@ const LoginPopup fullWarehouse{"ManorAward", [] {
 DESCRIBE("CoinHousePanel", CoinHousePanel, void, imgBuilding, txtLv, txtGoldRate, txtNextGoldRate, txtLv2, ways);
 DESCRIBE("zelq.ui.coinhouse.CoinHouseController", CoinHouseController, ViewController, contMain, txtInfo);
 DESCRIBE("zelq.ui.warehouse.WareHouseController", WareHouseController, ViewController, imgBuilding, txtLv, wareSlider, txtChange,
-         txtNextChange, ways, objCoinHouse, btn2, txtCost_ad, btn1, GetCoin, AdGetCoin, OnClickShow, JumpToStarRelics, OpenExchange);
+         txtNextChange, txtLv2, ways, objCoinHouse, btn2, txtCost_ad, btn1, GetCoin, AdGetCoin, OnClickShow, JumpToStarRelics,
+         OpenExchange);
 DESCRIBE("zelq.ui.tip.ManorAward", ManorAward, ViewController, initPrizePos, gold, btnAd, txtCost_ad, OrdinaryReceive, AdReceive,
          OpenMyManor, OnClickClose);
 

@@ -56,6 +56,7 @@ void EItemCell::Show(const Ref<ExchangeItemData>& goods, int position) {
   show(txtMoney, !soldOut());
   showPrice(txtMoney, data->priceType, forAds ? data->price : data->total());
   if (early()) sayPrice(txtMoney, "", say("Shop/fromLevel", data->buylv));
+  else if (!Port_Exchange::hasUse(data->award, false)) sayPrice(txtMoney, "", say("Shop/notNeeded"));
   setText(txtRank, outranked() && !soldOut() ? say("Shop/topOnly", data->needGroup) : "");
   setText(txtNum, forAds ? say("Shop/adsBought", data->curNum, data->maxNum) : "");
   setText(sales, data->discount == .8f ? "-20%" : data->discount == .9f ? "-10%" : "");
@@ -69,6 +70,7 @@ void EItemCell::choose(bool isTip) {
   if (soldOut()) return data->shopType == ExchangeCellType::AD ? void() : tip()->ViewSys(say("Shop/boughtAlready"));
   if (outranked()) return tip()->ViewSys(say("Shop/topOnly", data->needGroup));
   if (early()) return tip()->ViewSys(say("Shop/soldFrom", data->buylv));
+  if (!Port_Exchange::hasUse(data->award, true)) return;
   const Ref<Base_ride> ride = cell->Data()->originData.as<Base_ride>();
   if (ride && rideIsWithheld(ride->id)) return tip()->ViewSys(say("Shop/towerFirst", ride->tower));
   Eparent(make<EItemCellData>(data, index), isTip);
