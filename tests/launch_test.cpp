@@ -17,6 +17,7 @@
 #include "launch/PlayNewUserPlot.h"
 #include "launch/SceneOpenController.h"
 #include "launch/managers.h"
+#include "net/SocketServer.h"
 #include "platform/KestruneSDK.h"
 #include "services/GameVO.h"
 #include "tests/launch.h"
@@ -244,22 +245,28 @@ TEST_CASE_FIXTURE(Start, "a package that is offered as a file is fetched, and on
   CHECK(play("text PackageDownload/textError") == "The server refused gone.apk. Status: 404-Not Found");
 }
 
-TEST_CASE_FIXTURE(Start,
-                  "a realm that begins anew at another port is found by who comes back from the game, but for a port that he has named") {
-  const auto comesBack = [&](int port) {
+TEST_CASE_FIXTURE(Start, "a realm that begins anew at another port is found, but by who has named a port himself") {
+  const auto finds = [&](int port, auto seek) {
     reply = Json{{"code", "0"}, {"worldPort", port}}.dump();
-    Launch::isEnterGame = true;
-    begin();
+    seek();
     return soon([&] { return GameVO::toldPort == port; });
   };
+  const auto comesBack = [&] { begin(); };  // from the game
+  const auto reconnects = [&] {             // on the cover
+    askRetry("The line is lost.", "Reconnect");
+    REQUIRE(asks());
+    play("click TipDialogTop/btnEnter");
+  };
+  Launch::isEnterGame = true;
   GlobalData::I()->worldPort = 0;
-  for (const int port : {6011, 6012}) {
-    REQUIRE(comesBack(port));
-    CHECK(GameVO::WorldPort() == port);
-  }
+  REQUIRE(finds(6011, comesBack));
+  CHECK(GameVO::WorldPort() == 6011);
+  REQUIRE(finds(6012, reconnects));
+  CHECK(GameVO::WorldPort() == 6012);
   GlobalData::I()->worldPort = 6001;
-  REQUIRE(comesBack(6013));
+  REQUIRE(finds(6013, comesBack));
   CHECK(GameVO::WorldPort() == 6001);
+  SocketServer::Reset();
 }
 
 // --- the managers

@@ -80,10 +80,13 @@ static std::string stateUrl() {
 
 static const HttpOptions patience{.connect = 10, .silence = 10, .whole = 10};
 
-// Who comes back from the game doesn't wait for the answer. He may be on the cover before it is there.
 void Launch::InitStart() {
   show(shareSDK, true);
-  if (!isEnterGame) return run(InitCanPlayGame(++stateRun));
+  if (isEnterGame) askAnew();
+  else run(InitCanPlayGame(++stateRun));
+}
+
+void Launch::askAnew() {
   http(stateUrl(), patience, {forever(), [](const HttpRequest& reply) { reply.ok() && takeReply(reply.body); }});
 }
 

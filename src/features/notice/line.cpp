@@ -1,7 +1,9 @@
 // What the player sees of the line to the server: that something is going on, what is refused, and that the line is lost.
 #include "engine/core/answer.h"
+#include "launch/Launch.h"
 #include "net/SocketController.h"
 #include "platform/KestruneSDK.h"
+#include "services/GameVO.h"
 #include "services/Singleton.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/Loader.h"
@@ -10,6 +12,12 @@
 static Ref<TipDialogVo> retry;  // whether to seek the line: once that stands, nobody has to ask
 static void withdrawRetry() {
   if (tip()) tip()->withdraw(retry);
+}
+
+// From the cover the line leads to the world, which may have begun anew at another port.
+static void seekAgain() {
+  if (!GameVO::isGaming) Launch::askAnew();
+  Singleton::Instance()->delayConnect();
 }
 
 static const Answer answersLine[]{
@@ -36,7 +44,7 @@ static const Answer answersLine[]{
     {askRetry,
      [](const std::string& text, const std::string& button) {
        if (!tip() || tip()->isUnread(retry)) return;
-       const Ref<TipDialogVo> asked = tip()->ViewRetry(text, {forever(), [] { Singleton::Instance()->delayConnect(); }}, button);
+       const Ref<TipDialogVo> asked = tip()->ViewRetry(text, {forever(), [] { seekAgain(); }}, button);
        if (!std::exchange(retry, asked)) SocketServer::handlers("local_connect").add(forever(), [] { withdrawRetry(); });
      }},
 };
