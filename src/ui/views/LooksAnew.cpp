@@ -22,7 +22,9 @@ DESCRIBE("LooksAnew", LooksAnew, void);
 
 namespace {
 ListOwner* listOwner(const Ref<Component>& page) { return dynamic_cast<ListOwner*>(page.get()); }
-bool isBusy() { return isTeach() || Tip_Block::isOn() || UIViewNoTouch::isOn() || SocketServer::isWaiting() || UIViewLoader::busy(); }
+bool isBusy() {
+  return screen.touching() || isTeach() || Tip_Block::isOn() || UIViewNoTouch::isOn() || SocketServer::isWaiting() || UIViewLoader::busy();
+}
 }  // namespace
 
 // What the replies and the page's own beginning would set back.
@@ -104,6 +106,11 @@ void LooksAnew::follow(const Touch& touch) {
   if (!SocketServer::isOwed()) left = nullptr;
   else if (touch.kind != Touch::up) left->forgetPlaces();
   else after(0, [this] { left ? left->noteTabs() : void(); });  // once it is pressed
+}
+
+// Else he would see his list at its top for a moment.
+void LooksAnew::onLate() {
+  if (left) left->restorePlaces();
 }
 
 void LooksAnew::soon() {

@@ -13,6 +13,7 @@ class LooksAnew : public Component {
   bool isQuestion = false;
   void soon();  // once all of the reply that says so is applied
   void onCreate() override;
+  void onLate() override;
 
  private:
   struct Left;

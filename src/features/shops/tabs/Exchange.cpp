@@ -47,6 +47,7 @@ static const Answer answersBar{shopOpen, [] { return bool(Exchange::instance); }
 
 void Exchange::OnBeforeShow() {
   instance = this;
+  object().getOrAdd<LooksAnew>()->then = {this, &Exchange::lookAgain};
   needs(btnBuy, this, &Exchange::ready);
   needs(btn_refresh, this, [this](bool tell) {
     const Shelf& shop = exchange()->shelf(curPaging);
@@ -59,18 +60,30 @@ void Exchange::OnBeforeShow() {
   weakNext("MainShop");
   beforeObj = GetPinelineData().as<ExchangeOpenVO>();
   if (!beforeObj) beforeObj = make<ExchangeOpenVO>("silver", false);
-  exchange()->shelf(Ladder).asked = false;  // he may have climbed since
   const Ref<Base_shop_tab> wanted =
       Base_shop_tab::table.first([&](const Base_shop_tab& tab) { return beforeObj->typeOpen == (tab.jump.empty() ? tab.word : tab.jump); });
   const ExchangeCellType first = wanted ? ExchangeCellType(wanted->id) : Silver;
   if (tabCont->btnNum() < std::ssize(Base_shop_tab::table.all().all)) makeTabs();
-  tabCont->SetShowHide(placeOf(AD), port<ads::Port_AD>()->IsOpen(ads::ModelADType::SHOP));
+  noteStanding();
   tabCont->OnSwitchTab(placeOf(first));
   const Ref<Base_shop> sought = first == Common ? exchange()->GetBuyAwardID(beforeObj->ware) : nullptr;
   if (sought) pages->chosen = sought->type;
   SetPaging(first);
   cancel(&Exchange::RefreshHander);
   every(1, &Exchange::RefreshHander, 1, Clock::real);
+}
+
+void Exchange::noteStanding() {
+  exchange()->shelf(Ladder).asked = false;  // he may have climbed since
+  tabCont->SetShowHide(placeOf(AD), port<ads::Port_AD>()->IsOpen(ads::ModelADType::SHOP));
+}
+
+// New goods come by their own clock. What he has chosen stays, as he may have fetched the rubies for it.
+void Exchange::lookAgain() {
+  noteStanding();
+  if (curPaging == Ladder || curPaging == Point) return SetPaging(curPaging);
+  commonShop->reload();
+  showRefreshes();
 }
 
 void Exchange::OnAfterShow() {

@@ -37,6 +37,8 @@ class Exchange : public ViewController {
 
  private:
   void makeTabs();
+  void noteStanding();
+  void lookAgain();
   void SetPaging(ExchangeCellType tab);
   void askForGoods(Port_Exchange::Refresh how);
   void showGoods(Goods goods, bool toTop);
