@@ -293,8 +293,8 @@ TEST_CASE("names in rules that nothing bears are found without running them") {
       {"add user with silver = 1", "user has no field \"silver\""},
       {"require bolts == 2", "nothing here is called \"bolts\": what a rule is given stands in its head"},
       {"require it.status", "nothing here is called \"it\": what a rule is given stands in its head"},
-      {"call Gate.bar", "Gate.bar(mail) isn't given \"mail\""},
-      {"call Gate.bar with mail, bolts = 2", "Gate.bar(mail) takes no \"bolts\""},
+      {"call Gate.bar", "Gate.bar(mail) isn't given mail"},
+      {"call Gate.bar with mail, bolts = 2", "Gate.bar(mail) takes no bolts"},
       {"stop\nGate.lock(key, mail):", "nobody reads \"key\": leave it out"},
       {"set sum = sum + 1", "\"sum\" isn't said on every way that leads here"},
       {"find old = mail where statu == 1", "user_mail has no field \"statu\""},
@@ -311,4 +311,18 @@ TEST_CASE("names in rules that nothing bears are found without running them") {
     CHECK(found[0].text == problem);
     CHECK(found[0].line == 3 + std::ranges::count(std::string_view(line), '\n'));
   }
+}
+
+TEST_CASE("the rules that docs/world.md shows could stand among the others") {
+  const Folder content;
+  for (const char* part : {"tables", "texts", "world"})
+    std::filesystem::copy(std::string("content/") + part, content / part, std::filesystem::copy_options::recursive);
+  std::string shown;
+  for (const std::string& part : splitAll(readFile("docs/world.md"), "```"))
+    if (part.starts_with("yaml\n")) shown += part.substr(5) + "\n";
+  REQUIRE(shown.find("Guild.feast:") != std::string::npos);
+  writeFile(content / "world/rules/shown.yaml", shown);
+  world::Realm realm;
+  realm.read(content.path);
+  for (const auto& [file, line, text] : world::checkRules(realm)) FAIL_CHECK(file, ":", line, ": ", text);
 }

@@ -78,25 +78,25 @@ void settleNames(const Realm& realm, Step& line) { settle(realm, namesOf(line), 
 // --- giving
 
 std::vector<std::string> misgiven(const Realm& realm, const Step& line) {
-  std::vector<std::string> takes;
-  Names needed, given;
+  std::vector<std::string> takes, lacking;
+  Names given;
   for (const auto& [path, term] : line.fields) given.insert(path.substr(0, path.find('.')));
   if (line.verb == "call") given.erase("ask");
-  if (const Native* native = Native::find(line.name)) {
-    takes = native->takes;
-    needed.insert(takes.begin(), takes.end());
-  } else if (const Rule* rule = realm.rules.find(line.name)) {
-    for (const auto& [name, otherwise] : rule->front().takes) {
-      takes.push_back(name);
-      if (otherwise.kind == Term::own && otherwise.word == name) needed.insert(name);
-    }
-  } else return {"there is nothing to call \"" + line.name + "\""};
+  const Native* native = Native::find(line.name);
+  const Rule* rule = realm.rules.find(line.name);
+  if (!native && !rule) return {"there is nothing to call \"" + line.name + "\""};
+  const auto take = [&](const std::string& name, bool isNeeded) {
+    takes.push_back(name);
+    if (!given.erase(name) && isNeeded) lacking.push_back(name);
+  };
+  if (native)
+    for (const std::string& name : native->takes) take(name, true);
+  else
+    for (const auto& [name, otherwise] : rule->front().takes) take(name, otherwise.kind == Term::own && otherwise.word == name);
   const std::string head = line.name + "(" + join(takes, ", ") + ")";
   std::vector<std::string> wrong;
-  for (const std::string& name : needed)
-    if (!given.contains(name)) wrong.push_back(head + " isn't given \"" + name + "\"");
-  for (const std::string& name : given)
-    if (!std::ranges::count(takes, name)) wrong.push_back(head + " takes no \"" + name + "\"");
+  if (!lacking.empty()) wrong.push_back(head + " isn't given " + join(lacking, ", "));
+  if (!given.empty()) wrong.push_back(head + " takes no " + join({given.begin(), given.end()}, ", "));
   return wrong;
 }
 

@@ -575,6 +575,8 @@ std::string World::command(std::string_view line) {
     return deep->lever(word, std::string(trimmed(line.substr(word.size()))));
   } catch (const Refusal& refusal) {
     throw std::runtime_error(refusal.reply.has("user_tip") ? refusal.reply["user_tip"].text() : refusal.reply.dump());
+  } catch (const Fault& fault) {
+    throw std::runtime_error(withPlace(fault));
   }
 }
 
