@@ -17,6 +17,7 @@ wait Account.Start 20
 click Account.Start/toggle_confirm
 click Account.Start/Enter
 wait Main/Main 120
+walk 3 -1
 click Main/toMail
 wait Mail/tbView/0 20
 collect Mail/m_MailDetail/Btn_GetMail
