@@ -20,7 +20,7 @@ void SkillLvUpPanel::open(const Ref<SkillSystemCellVo>& skill) {
 void SkillLvUpPanel::setData(const Ref<SkillSystemCellVo>& skill) {
   vo = skill;
   port<PetPort>()->onValueChanged.addOnce(this, &SkillLvUpPanel::follow);
-  updateUI();
+  follow();  // it may have risen since, in this very popup
 }
 
 void SkillLvUpPanel::follow() {
