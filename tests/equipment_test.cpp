@@ -74,7 +74,7 @@ TEST_CASE("a grid of places ends with a whole row, and has none too many") {
   for (const auto& [held, places] : {std::pair(1, 8), {8, 8}, {9, 12}, {12, 12}}) CHECK(filledUp(size_t(held), 4, 2) == size_t(places));
 }
 
-TEST_CASE_FIXTURE(Smith, "a piece, its enchantment, its set and the mastery reach the leader's stats") {
+TEST_CASE_FIXTURE(Smith, "a piece, its enchantment, its set and the mastery reach the leader's stats, and his phase follows the mastery") {
   const Ref<User_equip> sword = gets(110104, "lv = 25");
   const float bare = leader()->Property().pAtk;
   REQUIRE(wears(sword));
@@ -91,6 +91,13 @@ TEST_CASE_FIXTURE(Smith, "a piece, its enchantment, its set and the mastery reac
   CHECK(leader()->Get(User_pet::EquipPropertySuit).pDef == 160);
   CHECK(leader()->Get(User_pet::EquipMasterProperty).hp == Formula::Formula_equipMasterStrengthenProperty(20).hp);
   CHECK(leader()->Get(User_pet::EquipMasterProperty).hp > 0);
+
+  CHECK(leader()->curPhase() == 1);
+  REQUIRE(asks("Equip.UpdateLv", {{"id", sword->id}, {"num", 1}, {"useid", "i_2204:5"}}));
+  REQUIRE(sword->lv >= 30);
+  CHECK(leader()->curPhase() == 2);
+  REQUIRE(asks("Equip.unEquip", {{"eid", sword->id}}));
+  CHECK(leader()->curPhase() == 1);
 }
 
 TEST_CASE_FIXTURE(Smith, "the world refuses what the rules forbid, and takes nothing for it") {
