@@ -22,6 +22,7 @@
 #include "engine/scene/layers.h"
 #include "engine/scene/loop.h"
 #include "engine/sound/sound.h"
+#include "framework/FileDebug.h"
 #include "framework/GameSetting.h"
 #include "framework/GlobalData.h"
 #include "framework/VersionInit.h"
@@ -210,7 +211,7 @@ static int playByCommands(World& world, const Arguments& options) {
 }
 
 int main(int count, char** arguments) try {
-  logWhatBreaksOff();
+  logWhatBreaksOff(&FileDebug::lastWords);
   // What a screen or a reply gave back is soon needed again, and fetching it anew costs more than filling it: the system clears it first.
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
   mallopt(M_MMAP_THRESHOLD, 2 << 20);  // most sheets of figures are smaller

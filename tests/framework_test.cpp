@@ -545,15 +545,18 @@ TEST_CASE_FIXTURE(Framework, "the log is written at once, and a place that can't
   logError("broken");
   CHECK(readFile(log->filePathFull()).find("\tbroken\t") < readFile(log->filePathFull()).find("framework_test.cpp:"));  // who called
   CHECK(takeErrors().size() == 1);
+  const auto plain = FileDebug::CreateDebugFile("Plain", false, FileType::TXT, false);
   const pid_t other = fork();
   if (other == 0) {
-    logWhatBreaksOff();
+    signal(SIGSEGV, SIG_DFL);  // a sanitizer's own report is for faults that nobody meant
+    logWhatBreaksOff(&FileDebug::lastWords);
     raise(SIGSEGV);
   }
   int end = 0;
   waitpid(other, &end, 0);
   CHECK(WTERMSIG(end) == SIGSEGV);  // its place is logged, and it ends as it would have
-  CHECK(readFile(log->filePathFull()).find("(Segmentation fault)") != std::string::npos);
+  const std::string last = readFile(plain->filePathFull());
+  CHECK(last.find("(Segmentation fault)\nStack: ") < last.rfind("framework_test.cpp:"));
   using std::filesystem::perms;
   CHECK(std::filesystem::status(log->filePathFull()).permissions() == (perms::owner_read | perms::owner_write));
   const auto json = FileDebug::CreateDebugFile("Json", false, FileType::JSON, false);

@@ -142,6 +142,9 @@ TEST_CASE_FIXTURE(Services, "countdowns go by real time and make room for the ne
   CHECK(timers->AddTimer("b", 3, tell));
   timers->CancelTimer("b");
   CHECK(!timers->GetTimer("b"));
+  timers->AddTimer("season", 1e6, {});
+  run(70, .7);
+  CHECK(timers->GetTimer("season")->time == doctest::Approx(999930).epsilon(1e-7));
 }
 
 TEST_CASE_FIXTURE(Services, "the line is held while nobody speaks, also in a paused battle") {

@@ -1,7 +1,9 @@
 #include "framework/FileDebug.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <ctime>
-#include <fstream>
 #include <map>
 #include <mutex>
 
@@ -16,8 +18,14 @@ DESCRIBE("M.Common.FileDebug", FileDebug, void, fileName, absolutePath, fileType
 
 struct Writer {
   FileType type;
-  std::ofstream file;
+  int file;
   int count = 0;
+  void write(std::string_view text) const { (void)!::write(file, text.data(), text.size()); }
+  void writeText(std::string_view type, std::string_view time, std::string_view log, std::string_view stack) const {
+    using namespace std::literals;
+    for (const std::string_view piece : {"Type: "sv, type, "\nTime: "sv, time, "\nLog: "sv, log, "\nStack: "sv, stack, "\n"sv})
+      write(piece);
+  }
 };
 
 static std::mutex writing;  // workers log too
@@ -30,13 +38,16 @@ static std::map<std::string, Ref<FileDebug>>& debugFiles() {
   return files;
 }
 
-static std::string localTime(const char* pattern) {
-  const std::time_t now = std::time(nullptr);
-  std::tm parts;
-  localtime_r(&now, &parts);
+struct LocalTime {
   char text[40];
-  return {text, std::strftime(text, sizeof text, pattern, &parts)};
-}
+  LocalTime(const char* pattern) {
+    const std::time_t now = std::time(nullptr);
+    std::tm parts;
+    localtime_r(&now, &parts);
+    text[std::strftime(text, sizeof text, pattern, &parts)] = 0;
+  }
+};
+constexpr const char* moment = "%Y-%m-%d %H:%M:%S";
 
 static void writeEntry(Writer& writer, const LogOutput& entry) {
   const auto line = [&](char separator) {
@@ -44,14 +55,13 @@ static void writeEntry(Writer& writer, const LogOutput& entry) {
     return entry.t + separator + entry.tm + separator + field(entry.l) + separator + field(entry.s) + "\n";
   };
   switch (writer.type) {
-    case FileType::CSV: writer.file << line(','); break;
-    case FileType::TSV: writer.file << line('\t'); break;
+    case FileType::CSV: writer.write(line(',')); break;
+    case FileType::TSV: writer.write(line('\t')); break;
     case FileType::JSON:
-      writer.file << (writer.count ? ",\n" : "") << Json({{"t", entry.t}, {"tm", entry.tm}, {"l", entry.l}, {"s", entry.s}}).dump();
+      writer.write((writer.count ? ",\n" : "") + Json({{"t", entry.t}, {"tm", entry.tm}, {"l", entry.l}, {"s", entry.s}}).dump());
       break;
-    default: writer.file << "Type: " << entry.t << "\nTime: " << entry.tm << "\nLog: " << entry.l << "\nStack: " << entry.s << "\n";
+    default: writer.writeText(entry.t, entry.tm, entry.l, entry.s);
   }
-  writer.file.flush();
   ++writer.count;
 }
 
@@ -59,8 +69,16 @@ static void logToFiles(LogLevel level, const std::string& text) {
   constexpr const char* types[] = {"Log", "Warning", "Error"};
   const std::lock_guard hold(writing);
   if (writers().empty()) return;
-  const LogOutput entry{types[int(level)], localTime("%Y-%m-%d %H:%M:%S"), text, level == LogLevel::error ? callers() : ""};
+  static std::string latest;  // what goes wrong in each frame tells its callers once
+  const bool isNews = level == LogLevel::error && text != latest;
+  if (isNews) latest = text;
+  const LogOutput entry{types[int(level)], LocalTime(moment).text, text, isNews ? callers() : ""};
   for (Writer* writer : writers()) writeEntry(*writer, entry);
+}
+
+void FileDebug::lastWords(const char* what, const char* callers) {
+  for (const Writer* writer : writers())
+    if (writer->type == FileType::TXT) writer->writeText("Error", LocalTime(moment).text, what, callers);
 }
 
 FileDebug::FileDebug() = default;
@@ -83,18 +101,17 @@ void FileDebug::Init(std::string name, bool absolute, FileType type) {
   fileType = type;
   constexpr const char* endings[] = {".csv", ".json", ".tsv", ".txt"};
   constexpr const char* beginnings[] = {"type,time,log,stack\n", "[", "type\ttime\tlog\tstack\n", ""};
-  const std::string file = fileName + "." + localTime("%Y.%m.%d.%H.%M.%S") + endings[int(type)];
+  const std::string file = fileName + "." + LocalTime("%Y.%m.%d.%H.%M.%S").text + endings[int(type)];
   if (absolute && absolutePath.empty()) absolutePath = dataFile("Logs");
   path = absolute ? absolutePath + "/" + file : dataFile(file);
-  auto* made = new Writer{type, {}};
   try {
     writeFile(path, beginnings[int(type)], true);
-    made->file.open(path, std::ios::app | std::ios::binary);
   } catch (const FileError& error) {
-    logWarning(std::string("there is no log file: ") + error.what());
+    return logWarning(std::string("there is no log file: ") + error.what());
   }
-  if (!made->file.is_open()) return delete made;
-  writer = made;
+  const int made = ::open(path.c_str(), O_WRONLY | O_APPEND | O_CLOEXEC);
+  if (made < 0) return;
+  writer = new Writer{type, made};
   static const bool once = (addLogSink(&logToFiles), true);
   (void)once;
   const std::lock_guard hold(writing);
@@ -119,7 +136,8 @@ void FileDebug::onDisable() {
   const std::lock_guard hold(writing);
   if (!writer) return;
   std::erase(writers(), writer);
-  if (writer->type == FileType::JSON) writer->file << "\n]\n";
+  if (writer->type == FileType::JSON) writer->write("\n]\n");
+  ::close(writer->file);
   delete std::exchange(writer, nullptr);
 }
 

@@ -16,6 +16,7 @@ class FileDebug : public Component {
   static Ref<FileDebug> CreateDebugFile(const std::string& fileName, bool useAbsolutePath, FileType fileType, bool destroyOnLoad);
   // "DebugLog" of this run; that of the run before is kept beside it.
   static void startLog();
+  static void lastWords(const char* what, const char* callers);  // into it, without the heap and without a lock (engine/core/callers.h)
 
   std::string fileName, absolutePath;
   FileType fileType = FileType::TXT;

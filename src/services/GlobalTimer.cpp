@@ -36,8 +36,8 @@ bool TimerClass::cancel(const std::string& key) {
 // It moves by the time that went by, not by whole steps.
 void TimerClass::update() {
   if (loop.realTime - lastTime < 1) return;
-  time = std::min(std::max(time + float(loop.realTime - lastTime) * sign, 0.f), max_);
-  perHandler(time, key);
+  time = std::min(std::max(time + (loop.realTime - lastTime) * sign, 0.), max_);
+  perHandler(float(time), key);
   if (time != 0 && time != max_) {
     lastTime = loop.realTime;
     return;
@@ -47,7 +47,7 @@ void TimerClass::update() {
   TimeAfterEndEvent();
 }
 
-bool GlobalTimer::AddTimer(const std::string& key, float time, TimerClass::Handler perHandler) {
+bool GlobalTimer::AddTimer(const std::string& key, double time, TimerClass::Handler perHandler) {
   if (const Ref<TimerClass> timer = GetTimer(key)) {
     timer->time = time;
     timer->perHandler = std::move(perHandler);

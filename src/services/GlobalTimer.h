@@ -7,9 +7,9 @@ class GlobalTimer;
 class TimerClass : public Object {
  public:
   using Handler = Callback<float, const std::string&>;  // seconds left, key
-  TimerClass(float time, Handler perHandler) : time(time), perHandler(std::move(perHandler)), max_(time) {}
+  TimerClass(double time, Handler perHandler) : time(time), perHandler(std::move(perHandler)), max_(time) {}
   std::string key;
-  float time;
+  double time;  // a season's countdown goes on for weeks
   Handler perHandler;
   Event<> TimeEndEvent, TimeAfterEndEvent;  // before and after the key is free again
 
@@ -25,13 +25,12 @@ class TimerClass : public Object {
 
  private:
   void begin(const std::string& key);
-  float max_, sign = -1;
-  double lastTime = 0;
+  double max_, sign = -1, lastTime = 0;
 };
 
 class GlobalTimer : public Component {
  public:
-  bool AddTimer(const std::string& key, float time, TimerClass::Handler perHandler);  // true: it runs already and goes on with these
+  bool AddTimer(const std::string& key, double time, TimerClass::Handler perHandler);  // true: it runs already and goes on with these
   Ref<TimerClass> GetTimer(std::string_view key) const;
   void CancelTimer(const std::string& key);
   void onUpdate() override;

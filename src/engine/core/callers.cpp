@@ -6,11 +6,9 @@
 
 #include <algorithm>
 #include <csignal>
+#include <cstdio>
 #include <cstring>
 #include <exception>
-
-#include "engine/core/callback.h"
-#include "engine/core/log.h"
 
 // "src/features/mail/Mail.cpp", wherever that lay as it was compiled; nothing: of a library, or only tells of faults.
 static std::string_view ownFile(std::string_view path) {
@@ -21,38 +19,64 @@ static std::string_view ownFile(std::string_view path) {
   return path.substr(joined != path.npos ? joined + 3 : folder != path.npos ? folder + 1 : 0);
 }
 
-std::string callers(size_t most) {
+// They take nothing from the heap, which may be what broke.
+struct Places {
+  char text[2000] = "";
+  size_t length = 0, left;
+};
+
+static Places placesHere(size_t most) {
   constexpr auto unknown = [](void*, const char*, int) {};  // no file can be opened, or the program is stripped: nobody is named
   static backtrace_state* const state = backtrace_create_state(nullptr, 1, unknown, nullptr);  // once, as it reads the whole program
-  struct Found {
-    std::string places;
-    size_t left;
-  } found{{}, most};
+  Places found{.left = most};
   backtrace_full(
       state, 0,
       [](void* to, uintptr_t, const char* file, int line, const char*) {
         const std::string_view own = ownFile(file ? file : "");
         if (own.empty()) return 0;
-        auto& [places, left] = *static_cast<Found*>(to);
-        places += (places.empty() ? "" : " < ") + std::string(own) + ":" + std::to_string(line);
+        auto& [text, length, left] = *static_cast<Places*>(to);
+        const size_t room = sizeof text - length;
+        const int added = std::snprintf(text + length, room, "%s%.*s:%d", length ? " < " : "", int(own.size()), own.data(), line);
+        length += std::min(size_t(added), room - 1);
         return int(--left == 0);
       },
       unknown, &found);
-  return found.places;
+  return found;
 }
 
-void logWhatBreaksOff() {
+std::string callers(size_t most) { return placesHere(most).text; }
+
+static LastWords note;
+
+static void tellOf(int signal) {
+  const char* why = "";
+  try {
+    if (signal == SIGABRT && std::current_exception()) throw;
+  } catch (const std::exception& error) {
+    why = error.what();
+  } catch (...) {}
+  const Places places = placesHere(20);
+  char what[1000];
+  std::snprintf(what, sizeof what, "it broke off at %.*s (%s)%s%s", int(std::string_view(places.text).find(" < ")), places.text,
+                sigdescr_np(signal), *why ? ": " : "", why);
+  for (const std::string_view piece : {std::string_view("error: "), std::string_view(what), std::string_view("\n")})
+    (void)!write(STDERR_FILENO, piece.data(), piece.size());
+  if (note) note(what, places.text);
+}
+
+void logWhatBreaksOff(LastWords to) {
+  struct sigaction tell {};
+  if (sigaction(SIGSEGV, nullptr, &tell); tell.sa_handler != SIG_DFL) return;  // a sanitizer tells more
+  note = to;
   static char room[1 << 17];  // what breaks off may have filled the usual stack
   const stack_t apart{room, 0, sizeof room};
   sigaltstack(&apart, nullptr);
-  struct sigaction tell {};
   tell.sa_flags = SA_ONSTACK | SA_RESETHAND;
   tell.sa_handler = [](int signal) {
-    const pid_t teller = _Fork();  // a copy, as what broke may be the heap or the log: then only the copy hangs
+    const pid_t teller = _Fork();  // a copy, as whatever is broken can hold it up: then only the copy hangs
     if (teller == 0) {
       alarm(5);
-      const std::string what = "it broke off at " + callers(1) + " (" + strsignal(signal) + ")";
-      std::current_exception() && signal == SIGABRT ? report(what.c_str()) : logError(what);
+      tellOf(signal);
       _exit(0);
     }
     if (teller > 0) waitpid(teller, nullptr, 0);

@@ -42,7 +42,7 @@ void TimerCheckManager::initAllUpdateTimerData() {
   if (!isStart) return;
   UpdateTime();
   const Ref<GlobalTimer> timers = Singleton::globalTimer();
-  timers->AddTimer(TIMER, float(GetLeasetTargetTime({1})), {this, [this] { UpdateTime(); }});
+  timers->AddTimer(TIMER, GetLeasetTargetTime({1}), {this, [this] { UpdateTime(); }});
   if (const Ref<TimerClass> timer = timers->GetTimer(TIMER))
     timer->TimeAfterEndEvent.addOnce(this, &TimerCheckManager::initAllUpdateTimerData);
 }

@@ -27,7 +27,7 @@ template <class T> static Ref<T> ownTreasure(std::vector<Ref<T>>& records) {
 }
 
 template <class T> static void countTreasureDown(const std::string& key, const std::vector<Ref<T>>& records, TimerClass::Handler tick) {
-  if (!records.empty()) Singleton::globalTimer()->AddTimer(key, float(records[0]->ETNow), std::move(tick));
+  if (!records.empty()) Singleton::globalTimer()->AddTimer(key, records[0]->ETNow, std::move(tick));
 }
 
 template <class T> static void overwriteFind(Ref<T>& latest, const Json& element) {

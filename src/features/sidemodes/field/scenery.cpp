@@ -156,12 +156,13 @@ void Road::paint(Painter& to) {
 // --- a cart
 
 void Cart::onUpdate() {
-  if (walking) walked += float(loop.delta);
+  if (walking) walked += loop.delta;
 }
 
 void Cart::paint(Painter& to) {
   constexpr float wide = 172, high = 86;  // all is measured in the dots it was painted with
-  const float dot = std::min(at.w / wide, at.h / high), jolt = std::sin(walked * 9) * .7f, step = std::abs(std::sin(walked * 6)) * 2;
+  const float dot = std::min(at.w / wide, at.h / high), jolt = float(std::sin(walked * 9)) * .7f,
+              step = float(std::abs(std::sin(walked * 6))) * 2;
   const auto part = [&](float x, float y, float w, float h) {
     return Rect{at.middle().x + ((flip ? wide - x - w : x) - wide / 2) * dot, at.bottom() - (high - y) * dot, w * dot, h * dot};
   };

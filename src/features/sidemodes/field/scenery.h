@@ -68,7 +68,7 @@ class Cart : public Box {
   void paint(Painter& to) override;
 
  private:
-  float walked = 0;
+  double walked = 0;
 };
 
 }  // namespace sidemodes

@@ -18,7 +18,7 @@ Vec3 withinDisc(float radius) {
   return Quat::around(space::up, between({0, 360})) * Vec3(far, 0, 0);
 }
 
-void AirStay::onUpdate() { object().local.position.y = height + scale * std::sin(sumtime += 2 * loop.delta); }
+void AirStay::onUpdate() { object().local.position.y = height + scale * float(std::sin(sumtime += 2 * loop.delta)); }
 
 namespace {
 

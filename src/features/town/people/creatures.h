@@ -14,7 +14,8 @@ class AirStay : public Component {  // bobs where it was put
   void onUpdate() override;
 
  private:
-  float height = 0, sumtime = 0;
+  float height = 0;
+  double sumtime = 0;
 };
 
 }  // namespace town
