@@ -244,7 +244,7 @@ int main(int count, char** arguments) try {
   } catch (const GameLeft&) {  // during the login of --start; then no drive was played
     status = !options.drive.empty();
   } catch (const std::exception& error) {
-    std::cerr << error.what() << "\n";
+    logError(error.what());
     status = 1;
   }
   loop.quit();

@@ -556,7 +556,7 @@ TEST_CASE_FIXTURE(Framework, "the log is written at once, and a place that can't
   waitpid(other, &end, 0);
   CHECK(WTERMSIG(end) == SIGSEGV);  // its place is logged, and it ends as it would have
   const std::string last = readFile(plain->filePathFull());
-  CHECK(last.find("(Segmentation fault)\nStack: ") < last.rfind("framework_test.cpp:"));
+  CHECK(last.find("(Segmentation fault)\nStack: tests/framework_test.cpp:") != std::string::npos);
   using std::filesystem::perms;
   CHECK(std::filesystem::status(log->filePathFull()).permissions() == (perms::owner_read | perms::owner_write));
   const auto json = FileDebug::CreateDebugFile("Json", false, FileType::JSON, false);

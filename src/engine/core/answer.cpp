@@ -10,9 +10,7 @@ static std::map<const void*, std::string>& all() {
 const std::map<const void*, std::string>& Answer::places() { return all(); }
 
 void Answer::note(const void* question, const std::source_location& at) {
-  const std::string file = at.file_name();
-  const size_t checkout = file.rfind("/./");  // joined sources are included from there
-  const std::string place = file.substr(checkout == std::string::npos ? 0 : checkout + 3) + ":" + std::to_string(at.line());
+  const std::string place = at.file_name() + (":" + std::to_string(at.line()));
   const auto [former, isFirst] = all().emplace(question, place);
   if (!isFirst) throw std::logic_error("a question has two answers: " + former->second + " and " + place);
 }

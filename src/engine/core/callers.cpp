@@ -10,13 +10,14 @@
 #include <cstring>
 #include <exception>
 
-// "src/features/mail/Mail.cpp", wherever that lay as it was compiled; nothing: of a library, or only tells of faults.
+// Nothing: of a library, or only tells of faults.
 static std::string_view ownFile(std::string_view path) {
+  constexpr std::string_view rooms[] = {"src/", "world/", "tests/", "tools/", "spare/", "benchmarks/"};
   constexpr std::string_view tellers[] = {"core/callers.cpp", "core/log.cpp", "core/ref.cpp", "core/ref.h", "framework/FileDebug.cpp"};
-  if (!path.starts_with('/') || path.starts_with("/usr/include/")) return {};
-  if (std::ranges::any_of(tellers, [&](std::string_view own) { return path.ends_with(own); })) return {};
-  const size_t joined = path.find("/./"), folder = path.rfind("/src/");
-  return path.substr(joined != path.npos ? joined + 3 : folder != path.npos ? folder + 1 : 0);
+  if (path.starts_with("./")) path.remove_prefix(2);
+  const bool isOwn = std::ranges::any_of(rooms, [&](std::string_view room) { return path.starts_with(room); }) &&
+                     std::ranges::none_of(tellers, [&](std::string_view own) { return path.ends_with(own); });
+  return isOwn ? path : std::string_view();
 }
 
 // They take nothing from the heap, which may be what broke.
