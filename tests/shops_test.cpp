@@ -3,7 +3,7 @@
 #include "data/Port_Charge.h"
 #include "data/activities/Port_Activity.h"
 #include "features/carnival/Port_Seven.h"
-#include "features/shops/records.h"
+#include "features/shops/Port_Exchange.h"
 #include "platform/AdManager.h"
 #include "tests/game.h"
 #include "ui/views/shell.h"
@@ -65,6 +65,21 @@ TEST_CASE("who has learnt to haggle pays less for everything in the guild's shop
   CHECK(game.world.command("get count(shop_shelves)") != "0");
   game.lever("delete shop_shelves where shop != 3 or price * 100 <= 98 * shop_goods[goods].price");
   CHECK(game.world.command("get count(shop_shelves)") == "0");
+}
+
+TEST_CASE("the market shows beforehand what the world won't sell him, as he has no use for it") {
+  Game game({.veteran = true});
+  game.play("server call Start.full");
+  game.play("server add user_ride with rid = 5005, lv = 11");
+  game.play("server set user_charge_card.isBuy = true");
+  std::vector<std::string> needless;
+  for (const Ref<shops::ExchangeItemData>& goods : shops::exchange()->GetPagingCommonItems(int(shops::ExchangeCommonCellType::Item))) {
+    CAPTURE(goods->award);
+    const bool sold = !game.world.command(format("try Exchange.buy {type = 0, id = {0}, num = 1}", goods->id)).starts_with("refused");
+    CHECK(shops::Port_Exchange::hasUse(goods->award, false) == sold);
+    if (!sold) needless.push_back(goods->award);
+  }
+  CHECK(join(needless) == "i_1046:1,rf_5005:1,pf_1001:1");
 }
 
 TEST_CASE("an ad that is replaced, whose order can't be had, or that the last player has asked for, fails once and frees the screen") {
