@@ -112,8 +112,8 @@ class HeroBook_GradeTip : public Overlaid {
   }
   void OnClickUpGrade() {
     if (entry.gradeState) return raise_(entry.m_basePet->id);
-    if (entry.noGradeReason != entry.atTheTop)
-      tip()->ViewSys(entry.noGradeReason == entry.tooPoor ? say("Purse/fewMaterials") : say("Heroes/entryNeedsStars"));
+    if (entry.noGradeReason == entry.atTheTop) return tip()->ViewSys(say("Popups/noHigherLevel"));
+    tip()->ViewSys(entry.noGradeReason == entry.tooPoor ? say("Purse/fewMaterials") : say("Heroes/entryNeedsStars"));
   }
 
  private:
