@@ -123,6 +123,7 @@ void LooksAnew::look() {
   if (!page || page->viewState != ViewState::Show) return;                    // it asks as it opens
   if (page->object().active() && !object().active()) return;                  // or as its tab is chosen
   const bool isOver = &object() != &page->object() && object().child("dim");  // a popup that is a piece of the page
+  if (left) return soon();                                                    // else it would note how the first look has left the page
   if (!page->object().active() || !(isOver ? topView() == page : liesOpen(page)) || isBusy()) return soon();
   const Asking own{.page = page.get(), .unseen = true};
   if (const Callback<> own = then) return own();  // it may set another
