@@ -226,6 +226,17 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.pass(60);
        },
        "A.a A.a A.a A.a ", "loading hidden loading hidden loading hidden loading hidden loading hidden retry ", 2},
+      {"it tells what others do, and answers nothing: that is the same to him",
+       [](Line& line) {
+         line.link->silent = true;
+         line.ask("A.a");
+         for (int i = 0; i < 12; ++i) {
+           line.link->say({{"0", 8}, {"1", {{"d", "x"}}}, {"SIG", "SR"}});
+           line.link->say({{"0", 8}, {"SIG", SocketServer::lastCall()}});
+           line.pass(5);
+         }
+       },
+       "A.a A.a A.a A.a ", "loading hidden loading hidden loading hidden loading hidden loading hidden retry ", 2},
       {"something takes each line and drops it: he is asked, and that stays",
        [](Line& line) {
          line.link->drops = true;

@@ -45,7 +45,7 @@ struct State {
   std::deque<std::string> sigQ;  // the last ids that were handled: their second reply is dropped
   std::set<std::string> waits;   // whose reply, or line, the player waits for
   double beginTime = 0;          // of the last wait
-  int reconnectTimes = 0;        // calls were sent again since the last message
+  int reconnectTimes = 0;        // calls were sent again since the last awaited reply
   bool isAutoReConnected = false;
   int tries = 0;        // to get another line since the last message
   double lastTry = 0;   // for one
@@ -302,11 +302,12 @@ static void takePush(const std::string& sig, const Json& message, const Json& co
 
 static const Json stands{{"state", true}};
 static void take(const Json& message) {
-  state.reconnectTimes = state.tries = 0;
+  state.tries = 0;
   if (std::exchange(state.muteLines, 0) > 1) invoke("local_connect", stands);
   const Json& content = message["1"];
   if ((message.has("0") && message["0"] != 8) || !message.has("1")) return;
   const std::string sig = message["SIG"].text();
+  if (state.waits.empty() || state.waits.contains(sig)) state.reconnectTimes = 0;  // what else it tells doesn't help who waits
   if (isSigTime(sig)) return takeReply(sig, message, content);
   keepTime(content, -1);
   takePush(sig, message, content);
