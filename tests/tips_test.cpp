@@ -16,6 +16,7 @@
 #include "ui/top/MainTop.h"
 #include "ui/views/Loader.h"
 #include "ui/views/UIController.h"
+#include "ui/views/UIViewSwitcher.h"
 
 struct Popups : Stage {
   Popups() {
@@ -163,6 +164,8 @@ TEST_CASE_FIXTURE(Popups, "above everything stands one word at a time, until he 
   tip()->ViewDialogTop("The gate is closed.");
   CHECK(shown() == "Your purchase has arrived.");
   destroy(Ref<SceneObject>(&UIViewManager::FindPanel("TipDialogTop")->object()));  // nobody has answered it
+  CHECK(shown() == "Your purchase has arrived.");
+  UIViewSwitcher::SetState("TipDialogTop", ViewState::Hide);  // nor now: the town has come
   CHECK(shown() == "Your purchase has arrived.");
   answer();
   CHECK(heard == "first");

@@ -170,7 +170,8 @@ void TipPort::showWord() {
   const Ref<TipDialogVo> first = _words.empty() ? nullptr : _words[0];
   const Ref<UIView> view = UIViewManager::FindPanel("TipDialogTop");
   const Ref<TipDialogVo> told = view ? view->object().get<Dialog>()->Data() : nullptr;
-  if (view && (!told || told == first)) return;
+  const bool isPutAway = told && told == first && !view->object().activeSelf();  // by the town, as it came
+  if (view && !isPutAway && (!told || told == first)) return;
   if (first) open("TipDialogTop", first, {.parent = UIController::canvas("CanvasAlert")});
   else CloseDialog(view);
 }
