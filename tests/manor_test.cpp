@@ -70,7 +70,7 @@ TEST_CASE_FIXTURE(Lord, "work on a building takes its time, and can't be had twi
   CHECK(refuses("Homeland.upBuildingStart", {{"hid", 3}, {"update_type", 1}}));
 }
 
-TEST_CASE_FIXTURE(Lord, "the hall's new rate counts only from its change on") {
+TEST_CASE_FIXTURE(Lord, "the hall's new rate counts only from its change on, and nothing is lost by collecting or buying") {
   wait(3600);
   REQUIRE_FALSE(refuses("Homeland.upBuilding", {{"hid", 1}}));
   wait(600);
@@ -86,6 +86,17 @@ TEST_CASE_FIXTURE(Lord, "the hall's new rate counts only from its change on") {
   CHECK((loadedPlayer()->gold == expected && home()->hallGold() == 0));
   wait(2400);  // the second hour is full: what it was at when he collected wasn't lost
   CHECK(ask("Homeland.getHallGold", {{"hid", 1}})["addWards"].text().find("jade:1") != std::string::npos);
+
+  world.command("call Homeland.changeHall with holder = 0, levels = 4");
+  wait(7200);
+  const auto ready = [this] {
+    ask("Homeland.getOnHookAward");
+    return home()->userHomelandHall->onhook_award;
+  };
+  const std::string stood = ready();
+  REQUIRE(stood.find("i_3103") != std::string::npos);  // each four hours
+  REQUIRE_FALSE(refuses("Homeland.getQuickReward", {{"hid", 1}}));
+  CHECK(ready() == stood);  // what he buys takes nothing of it
 }
 
 TEST_CASE_FIXTURE(Lord, "only a raid that was begun and won takes a captive, each into a cell of his own") {
