@@ -154,8 +154,11 @@ TEST_CASE("bosses who have all fallen rise at once, and the week's boxes and pla
   // One of the realm's own people strikes as the day begins, and fells the last.
   two.world.command("call Guild.people with who = \"8\", guild = " + guild);
   nearlyAllFall();
+  two.member.ask("GuildBoss.fightStart");
   two.world.command("time +86400");
   CHECK(two.master.ask("GuildBoss.config")["user_guild"]["bossblood"] == "100,100,100,100,100,100");
+  CHECK(two.member.ask("GuildBoss.fightEnd", {{"hp", 9000000}})["countHurt"] == 600000);  // it meets the first, who stands now
+  CHECK(two.master.ask("GuildBoss.config")["user_guild"]["bossblood"] == "0,100,100,100,100,100");
   CHECK(takeErrors().empty());
 }
 

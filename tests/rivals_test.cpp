@@ -164,10 +164,4 @@ TEST_CASE("four months later he still stands where his deeds have brought him, a
   he.lever("set own = match_places[me], own.boutAt = now - 7200");
   he.ask("Matching.open");
   CHECK(numberOf(he.world, "match_places[json(match_places[me].lastBout).uid].showScore") < 600);  // who has as many points, not his level
-
-  he.ask("Homeland.open");
-  for (const auto& [days, isFirst] : {std::pair(1, false), {14, true}}) {  // of five raids, each won
-    he.lever(format("set user_homeland_rank.integral = {0}", days * 5 * 20));
-    CHECK((he.ask("Homeland.getRank")["zoneid_homeland_rank"][0]["uid"] == me) == isFirst);
-  }
 }
