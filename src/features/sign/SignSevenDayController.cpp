@@ -8,6 +8,7 @@
 #include "features/sign/ports.h"
 #include "shell/MainController.h"
 #include "ui/popups/pieces.h"
+#include "ui/tips/chain.h"
 #include "ui/views/LooksAnew.h"
 
 namespace sign {
@@ -26,6 +27,7 @@ class SignSevenDayController : public ViewController {
   Ref<Button> btnSign;
 
   void OnBeforeShow() override {
+    holdBack(*this);
     Instance = this;
     isReadyShow = notYet;
     const Ref<Port_SignWeek> week = port<Port_SignWeek>();

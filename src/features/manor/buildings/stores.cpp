@@ -2,6 +2,7 @@
 #include "data/OpenFunc.h"
 #include "features/ads/Port_AD.h"
 #include "features/manor/widgets.h"
+#include "ui/tips/chain.h"
 
 namespace manor {
 namespace {
@@ -129,6 +130,7 @@ class ManorAward : public ViewController {
   Ref<Button> btnAd;
 
   void OnBeforeShow() override {
+    holdBack(*this);
     setOffered(true);
     needs(btnAd, this, mayWatch);
     draw();
