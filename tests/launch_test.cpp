@@ -121,15 +121,10 @@ TEST_CASE_FIXTURE(Start, "a service that can't be reached is asked three times, 
   CHECK(says().find("Code:503") != std::string::npos);
   takeErrors();
   status = 200;
-  const int port = std::exchange(GlobalData::I()->worldPort, 0);  // he has named the realm by its address
-  for (const char* odd : {"<html>", R"({"message": "no healthy upstream"})"}) {
-    reply = odd;
-    asked.clear();
-    play("click TipDialogTop/btnEnter");
-    REQUIRE(soon([&] { return asked == "play play play "; }));
-    REQUIRE(asks());
-  }
-  GlobalData::I()->worldPort = port;
+  reply = "<html>";
+  play("click TipDialogTop/btnEnter");
+  REQUIRE(soon([&] { return asked == "play play play play play play "; }));
+  REQUIRE(asks());
   reply = "{}";
   play("click TipDialogTop/btnEnter");
   CHECK(opens());

@@ -126,7 +126,7 @@ struct Line {
   const StandIn<Heralds> heralds{"Port_chat"};
   const StandIn<Fairs> fairs{"Port_Seven"};
   const StandIn<Tithes> tithes{"PortFirstChargeAward"};
-  const Kept kept{showDialog, showTip, showSystemError, mustEnterAnew, askRetry, showLoading, hideLoading, sendErrorReport};
+  const Kept kept{showDialog, showTip, showSystemError, mustEnterAnew, leavesServer, askRetry, showLoading, hideLoading, sendErrorReport};
   TestLink* link = new TestLink;
   Line() {
     loop.clear();
@@ -136,6 +136,7 @@ struct Line {
     showTip = [](const std::string& text) { shown += "tip:" + text + " "; };
     showSystemError = [](const std::string& text) { shown += "system:" + text + " "; };
     mustEnterAnew = [] { shown += "anew "; };
+    leavesServer = [] { return shown += "gone ", false; };
     askRetry = [](const std::string&, const std::string&) { shown += "retry "; };
     showLoading = [](float) { shown += "loading "; };
     hideLoading = [] { shown += "hidden "; };
@@ -244,7 +245,7 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.ask("A.a");
          line.pass(60);
        },
-       "", "loading hidden loading hidden loading hidden loading hidden retry ", several},
+       "", "loading hidden loading hidden loading hidden loading hidden gone retry ", several},
       {"it speaks again after the new line",
        [](Line& line) {
          line.link->silent = true;
@@ -318,7 +319,7 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.link->reachable = true;
          line.pass(10);
        },
-       "A.a ", "loading hidden retry loading hidden A.a! ", several},
+       "A.a ", "loading hidden gone retry loading hidden A.a! ", several},
       {"two wait, and he presses before the next try",
        [](Line& line) {
          line.link->cut();
@@ -330,7 +331,7 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          SocketServer::ReConnectE();
          line.pass(3);
        },
-       "A.a B.b ", "loading loading hidden retry loading hidden loading loading A.a! hidden B.b! ", several},
+       "A.a B.b ", "loading loading hidden gone retry loading hidden loading loading A.a! hidden B.b! ", several},
       {"whom nobody waits for is asked again without a sign",
        [](Line& line) {
          line.link->silent = true;

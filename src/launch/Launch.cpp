@@ -125,8 +125,7 @@ bool Launch::takeReply(const std::string& body) {
   try {
     reply = Json::parse(body);
   } catch (const std::exception&) {}
-  const bool tellsPort = GlobalData::I()->worldPort || reply.has("code");  // a gateway doesn't, to who knows the address alone
-  if (!reply.isObject() || !tellsPort) {
+  if (!reply.isObject()) {
     logWarning("launch: the service gave no proper answer");
     return false;
   }

@@ -241,8 +241,8 @@ void SocketServer::TimeOutHandler() {
     state.reconnectTimes = 0;
     endWaits();
     state.outMessages.clear();                             // those who wait ask again over the next line
+    if (!connected() && leavesServer()) return;            // one that is only slow still answers what it was asked
     if (connected() || state.muteLines > 1) Disconnect();  // another would be as mute: none is sought until something is asked
-    if (leavesServer()) return;
     askRetry(Language::GetCover(96), Language::GetCover(115));
   }
 }
