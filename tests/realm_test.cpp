@@ -282,17 +282,19 @@ TEST_CASE("names in rules that nothing bears are found without running them") {
   const Folder content;
   writeFile(content / "world/records/user.yaml", "user: {new: {gold: 0}}\nuser_mail: {key: id, new: {id: 0, status: 0}}\n");
   writeFile(content / "tables/base_item.csv", "id,code,codeType\n1,gold,gold\n");
-  const std::pair<const char*, const char*> cases[] = {
+  const std::string unknown = "\": a field needs its row, as in mail.status, and what a rule is given stands in its head";
+  const std::pair<const char*, std::string> cases[] = {
       {"grant \"gold:5,golds:\" + 5", "nobody can own \"golds\""},
       {"set user.glod = 1", "user has no field \"glod\""},
       {"set mail.statu = 2", "mail has no field \"statu\""},
       {"require mail.state == 2", "mail has no field \"state\""},
-      {"require usr.gold", "nothing here is called \"usr\": what a rule is given stands in its head"},
+      {"require usr.gold", "nothing here is called \"usr" + unknown},
+      {"stop\nafter Gate.open, Gate.bar(mail):\n  - require usr.gold + usr.silver", "nothing here is called \"usr" + unknown},
       {"call Gate.shut", "there is nothing to call \"Gate.shut\""},
       {"reply a = twice(2)", "there is no function \"twice\""},
       {"add user with silver = 1", "user has no field \"silver\""},
-      {"require bolts == 2", "nothing here is called \"bolts\": what a rule is given stands in its head"},
-      {"require it.status", "nothing here is called \"it\": what a rule is given stands in its head"},
+      {"require bolts == 2", "nothing here is called \"bolts" + unknown},
+      {"require it.status", "nothing here is called \"it" + unknown},
       {"call Gate.bar", "Gate.bar(mail) isn't given mail"},
       {"call Gate.bar with mail, bolts = 2", "Gate.bar(mail) takes no bolts"},
       {"stop\nGate.lock(key, mail):", "nobody reads \"key\": leave it out"},

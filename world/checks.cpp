@@ -44,7 +44,7 @@ class Checker {
         checkHead(name, rule, part);
         bind(part.steps);
         eachStep(part.steps, [&](const Step& step) { check(step); });
-        checkOrder(part.steps, taken(part));
+        checkOrder(part.steps, givenTo(part));
       }
   }
   std::vector<RuleProblem> problems;
@@ -90,12 +90,6 @@ class Checker {
     known.insert(words.begin() + (words.size() > 1), words.end());
   }
 
-  static Names taken(const Part& part) {
-    Names names{"result"};
-    for (const auto& [name, otherwise] : part.takes) names.insert(name);
-    return names;
-  }
-
   // "after Pet.rise(hero)" takes what Pet.rise takes or names itself.
   void checkHead(const std::string& name, const Rule& rule, const Part& part) {
     Step head;
@@ -108,7 +102,7 @@ class Checker {
       checkOwn(each);
       eachTerm(otherwise, [&](const Term& term) { check(term); });
       if (!isFirst && !namesOf(rule.front()).contains(each)) wrong(name + " neither takes nor names \"" + each + "\"");
-      const auto reads = [&](const Part& other) { return &other == &part ? isRead(each, part) : isFirst && taken(other).contains(each); };
+      const auto reads = [&](const Part& other) { return &other == &part ? isRead(each, part) : isFirst && givenTo(other).contains(each); };
       if (std::none_of(rule.begin(), rule.end(), reads)) wrong("nobody reads \"" + each + "\": leave it out");
     }
   }
@@ -163,7 +157,9 @@ class Checker {
     if (name == "it" || isOfWorld(realm, name)) wrong("\"" + name + "\" is known everywhere: give this another name");
   }
   void checkWorlds(const std::string& name) {
-    if (!isOfWorld(realm, name)) wrong("nothing here is called \"" + name + "\": what a rule is given stands in its head");
+    if (!isOfWorld(realm, name))
+      wrong("nothing here is called \"" + name +
+            "\": a field needs its row, as in mail.status, and what a rule is given stands in its head");
   }
 
   void check(const Step& step) {
@@ -196,7 +192,7 @@ class Checker {
     eachTerm(asked, [&](const Term& term) {
       const std::string& name = term.word.str();
       const bool isField = term.kind == Term::field;
-      if ((term.kind == Term::own || term.kind == Term::name) && hasField(table, name)) wrong(isTwoThings(name));
+      if ((term.kind == Term::own || term.kind == Term::name) && hasField(table, name)) wrong(twoMeanings(name));
       if (isField && !isTable(table) && !known.contains(name) && !realm.chronicle.isColumn(name)) wrong("no row has a \"" + name + "\"");
       if (isField) checkField(table, table, name);
     });
@@ -243,7 +239,11 @@ class Checker {
     if (isTable(table) && !hasField(table, field)) wrong(name + " has no field \"" + field + "\"");
   }
 
-  void wrong(std::string text) { problems.push_back({at->file, at->line, std::move(text)}); }
+  // Once: a line can stand under several heads, and a name twice in it.
+  void wrong(std::string text) {
+    RuleProblem problem{at->file, at->line, std::move(text)};
+    if (!std::ranges::count(problems, problem)) problems.push_back(std::move(problem));
+  }
 
   const Realm& realm;
   Names known{"rank"};                       // the fields of any row

@@ -8,6 +8,7 @@ struct RuleProblem {
   std::string file;
   int line;
   std::string text;
+  bool operator==(const RuleProblem&) const = default;
 };
 std::vector<RuleProblem> checkRules(const Realm& realm);
 bool calls(const Realm& realm, std::string_view rule, std::string_view other);  // by a line of its own

@@ -24,9 +24,14 @@ static void learn(Names& names, const std::vector<Step>& steps) {
   }
 }
 
-Names namesOf(const Part& part) {
+Names givenTo(const Part& part) {
   Names names{"result"};
   for (const auto& [name, otherwise] : part.takes) names.insert(name);
+  return names;
+}
+
+Names namesOf(const Part& part) {
+  Names names = givenTo(part);
   learn(names, part.steps);
   return names;
 }
@@ -40,7 +45,7 @@ bool isOfRows(const Step& line, std::string_view clause) {
   return std::ranges::count(asking, line.verb) && std::ranges::count(ofRows, clause);
 }
 
-std::string isTwoThings(const std::string& name) {
+std::string twoMeanings(const std::string& name) {
   return format("\"{0}\" could be two things: write it.{0} for the row's field, or give the other another name", name);
 }
 

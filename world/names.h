@@ -10,10 +10,11 @@ namespace world {
 using Names = std::set<std::string, std::less<>>;
 
 Names namesOf(const Step& line);  // what it names itself
-Names namesOf(const Part& part);
+Names givenTo(const Part& part);  // what its head names, and "result"
+Names namesOf(const Part& part);  // with what its lines name
 bool isOfWorld(const Realm& realm, std::string_view name);
 bool isOfRows(const Step& line, std::string_view clause);  // it is asked of each row
-std::string isTwoThings(const std::string& name);          // what is wrong with a row's field that is called as something else
+std::string twoMeanings(const std::string& name);          // what is wrong with a row's field that is called as something else
 
 void settleNames(Realm& realm);
 void settleNames(const Realm& realm, Step& line);  // that stands alone

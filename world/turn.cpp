@@ -166,13 +166,13 @@ static const std::map<std::string_view, Json (*)(Turn&)> builtIn{{"now", [](Turn
 bool Turn::isBuiltIn(std::string_view name) { return builtIn.contains(name); }
 
 Json Turn::own(const std::string& name) const {
-  if (row.has(name)) throw std::invalid_argument(isTwoThings(name));
+  if (row.has(name)) throw std::invalid_argument(twoMeanings(name));
   if (const Json* known = names.find(name)) return *known;
   throw std::invalid_argument("nobody has said yet what \"" + name + "\" is");
 }
 
 Json Turn::named(const std::string& name) {
-  if (row.has(name)) throw std::invalid_argument(isTwoThings(name));
+  if (row.has(name)) throw std::invalid_argument(twoMeanings(name));
   if (const auto found = builtIn.find(name); found != builtIn.end()) return found->second(*this);
   if (realm.given.has(name)) return realm.given[name];
   if (realm.records.contains(name)) return records(name);
