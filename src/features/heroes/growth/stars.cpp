@@ -35,10 +35,11 @@ std::vector<Ref<CellGrowChange>> showAbilities(const Ref<CellGrowChange>& line, 
 
 namespace {
 
-// All of a hero's. A tap on one tells with which phase it comes, and whether he has reached it.
+// All of a hero's. A tap on one tells with which phase it comes, and whether he has reached it. The stars bring them, to a leader too: only
+// his looks follow his gear.
 void explainAbilities(const Ref<CellGrowChange>& line, const Ref<User_pet>& hero) {
   const std::vector<Ability> abilities = abilitiesOf(hero->pid);
-  for (size_t i = 0; const Ref<CellGrowChange>& copy : showAbilities(line, abilities, hero->curPhase())) {
+  for (size_t i = 0; const Ref<CellGrowChange>& copy : showAbilities(line, abilities, hero->BGrow()->phase)) {
     const auto told = make<TipGrowChangeInfoVo>();
     told->up = hero;
     told->bgc = abilities[i].change;
@@ -269,7 +270,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
   }
 
   void OnClickRisingStar() {
-    if (next()->phase == Data()->curPhase()) return DirectUpgradeStar();
+    if (next()->phase == Data()->BGrow()->phase) return DirectUpgradeStar();
     const Callback<> confirm{this, &HeroPanel_RisingStar::DirectUpgradeStar};
     openPopup("HeroPetStarUpConfirm", Any(make<HeroPetStarUpConfirmVo>(Data(), confirm)));
   }
@@ -314,7 +315,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
 
   void DirectUpgradeStar() {
     api(this, "Pet.Upgrow", {{"pid", Data()->pid}},
-        [this, phase = Data()->curPhase()] { Data()->curPhase() > phase ? newPhase->SetData(Data()) : result->SetData(Data()); });
+        [this, phase = Data()->BGrow()->phase] { Data()->BGrow()->phase > phase ? newPhase->SetData(Data()) : result->SetData(Data()); });
     holdUntilAnswered(btnRise);
   }
   void ToAPIChip(int num) {

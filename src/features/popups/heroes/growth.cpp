@@ -177,7 +177,7 @@ void TipGrowChangeInfoController::UpdateUI() {
   const TipGrowChangeInfoVo& vo = *Data();
   const List<Base_grow_change_info>& changes = vo.bgc->ListBaseGrowChangeInfo();
   const Ref<Base_grow_change_info> change = size_t(vo.index) < changes.size() ? changes[size_t(vo.index)] : make<Base_grow_change_info>();
-  const bool reached = vo.up && vo.up->curPhase() >= vo.bgc->phase;
+  const bool reached = vo.up && vo.up->BGrow() && vo.up->BGrow()->phase >= vo.bgc->phase;
   setText(txt_phase, say("Heroes/phaseAndLooks", vo.bgc->phase, change->name));
   setText(txt_active, vo.type == 0 ? say(reached ? "Heroes/phaseReached" : "Heroes/phaseAhead") : "");
   txt_active->look.colour = reached ? theme::good : theme::ash;
