@@ -63,23 +63,30 @@ TEST_CASE("who has learnt to haggle pays less for everything in the guild's shop
   game.lever(R"(set guild = guilds[user.gid], guild.slv = "0,1,0")");
   game.lever(R"(call Exchange.open with ask = {type = "guild"})");
   CHECK(game.world.command("get count(shop_shelves)") != "0");
-  game.lever("delete shop_shelves where shop != 3 or price * 100 <= 98 * shop_goods[goods].price");
+  game.lever("delete shop_shelves where shop != 3 or price * 100 <= 98 * shop_goods[it.goods].price");
   CHECK(game.world.command("get count(shop_shelves)") == "0");
 }
 
-TEST_CASE("the market shows beforehand what the world won't sell him, as he has no use for it") {
+TEST_CASE("market and pedlar show beforehand what the world won't sell him, as he has no use for it") {
   Game game({.veteran = true});
   game.play("server call Start.full");
-  game.play("server add user_ride with rid = 5005, lv = 11");
+  game.play("server add user_ride with rid = 5005, lv = 1");
   game.play("server set user_charge_card.isBuy = true");
+  game.play("server add user_equip_tower_shop with tsid = 1, end_time = now + 1000, isbuy = \"0,0,0,0\"");
   std::vector<std::string> needless;
-  for (const Ref<shops::ExchangeItemData>& goods : shops::exchange()->GetPagingCommonItems(int(shops::ExchangeCommonCellType::Item))) {
-    CAPTURE(goods->award);
-    const bool sold = !game.world.command(format("try Exchange.buy {type = 0, id = {0}, num = 1}", goods->id)).starts_with("refused");
-    CHECK(shops::Port_Exchange::hasUse(goods->award, false) == sold);
-    if (!sold) needless.push_back(goods->award);
+  const auto compare = [&](const std::string& award, const std::string& request) {
+    CAPTURE(award);
+    const bool sold = !game.world.command("try " + request).starts_with("refused");
+    CHECK(shops::Port_Exchange::hasUse(award, false) == sold);
+    if (!sold) needless.push_back(award);
+  };
+  for (const Ref<shops::ExchangeItemData>& goods : shops::exchange()->GetPagingCommonItems(int(shops::ExchangeCommonCellType::Item)))
+    compare(goods->award, format("Exchange.buy {type = 0, id = {0}, num = 1}", goods->id));
+  for (const char* star : {"1", "99"}) {
+    game.play(std::string("server set tower = user_wartower[3102], tower.lv = 1, tower.star = ") + star);
+    compare("wtf_3102:5", "EquipTower.buy {tsid = 1, index = 2}");
   }
-  CHECK(join(needless) == "i_1046:1,rf_5005:1,pf_1001:1");
+  CHECK(join(needless) == "i_1046:1,rf_5005:1,pf_1001:1,wtf_3102:5");
 }
 
 TEST_CASE("an ad that is replaced, whose order can't be had, or that the last player has asked for, fails once and frees the screen") {

@@ -4,8 +4,9 @@
 #include "data/heroes/PetPort.h"
 #include "data/heroes/shards.h"
 #include "data/items/DressPort.h"
-#include "data/mounts/User_ride.h"
+#include "data/items/holdings.h"
 #include "data/player/UserPort.h"
+#include "data/towers/User_wartower.h"
 #include "engine/core/answer.h"
 #include "engine/scene/loop.h"
 #include "features/ads/Port_AD.h"
@@ -162,7 +163,10 @@ bool Port_Exchange::hasUse(std::string_view award, bool tell) {
     const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(id);
     needed = !hero || hero->lv < 1 || !hero->BasePet()->lead || takesShards(*hero);
   } else if (code.starts_with("rf_")) {
-    for (const Ref<User_ride> mount : playerRides()) needed &= mount->rid != id || mount->lv < mount->BaseRide()->lvMax;
+    needed = heldOf("r_" + text(id)) == 0;
+  } else if (code.starts_with("wtf_")) {
+    for (const Ref<User_wartower> tower : playerTowers())
+      if (tower->tid == id && tower->lv > 0) needed = bool(Base_wartower_star::of(tower->star + 1, tower->BaseData()->starGroups));
   }
   return needed || unmet(tell, "Shop/needless");
 }

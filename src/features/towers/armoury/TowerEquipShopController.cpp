@@ -1,8 +1,7 @@
 // The pedlar of the armoury: a few goods, each sold once, for a short time.
-#include "data/columns.h"
 #include "data/items/ItemPort.h"
+#include "features/shops/Port_Exchange.h"
 #include "features/towers/armoury/Port_towerEquip.h"
-#include "features/towers/holy/Port_TowerWar.h"
 #include "net/api.h"
 #include "services/Language.h"
 #include "ui/blocks.h"
@@ -66,12 +65,10 @@ void TowerEquipShopCell::UpdateUI() {
   show(obj_bought, bought);
 }
 
-// Who lacks rubies is offered some, and nobody the cards of a tower that has all stars.
+// Who lacks rubies is offered some.
 bool TowerEquipShopCell::mayBuy(bool tell) const {
   if (!port<Port_towerEquip>()->IsTowerEquipShopOpen()) return unmet(tell, "Tower/offerOver");
-  const Ref<User_wartower> tower =
-      Data()->item.starts_with("wtf_") ? holyTowers()->GetUserBuyTID(numberOf(kindOfEntry(Data()->item), 1, '_')) : nullptr;
-  if (tower && tower->lv > 0 && !Port_TowerWar::nextStar(*tower)) return unmet(tell, "Shop/needless");
+  if (!shops::Port_Exchange::hasUse(Data()->item, tell)) return false;
   return std::ranges::all_of(split(price()), [tell](const std::string& entry) { return entry.starts_with("spar") || canPay(entry, tell); });
 }
 
