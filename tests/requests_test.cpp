@@ -180,7 +180,7 @@ const std::vector<Left::Row> requests{
     {"HomelandEquip.open"},
     {"HomelandEquip.getData", {"add user_homeland_forge_create with type = 1, timeEnd = now - 5, starLast = 1"}},
     {R"(HomelandEquip.equip {uhseid = split(join(user_homeland_statue_equip, "id"))[0]})",
-     {"call HomelandEquip.give with design = base_homeland_statue_equip[1], level = 3"}},
+     {"call HomelandEquip.give with design = base_homeland_statue_equip[11], level = 3"}},
     {R"(HomelandEquip.unEquip {uhseid = split(join(user_homeland_statue_equip, "id"))[0]})"},
     {R"(HomelandEquip.decompose {uhseid = split(join(user_homeland_statue_equip, "id"))[0]})"},
     {"Homeland.convey"},
