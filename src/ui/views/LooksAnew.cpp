@@ -4,6 +4,7 @@
 
 #include "data/player/UserPort.h"
 #include "engine/interface/screen.h"
+#include "engine/scene/loop.h"
 #include "net/SocketController.h"
 #include "net/refusal.h"
 #include "services/Language.h"
@@ -39,10 +40,11 @@ struct LooksAnew::Left : Object {
   }
   // A reply to the page's beginning may have drawn its first tab under the one that is chosen. Then that is pressed once more.
   bool isQuiet(bool owed) {
-    constexpr int looks = 2;  // a reply may lead to another question
-    wasOwed |= owed;
-    const bool moves = owed || restoreTabs(wasOwed && !std::exchange(wasAnswered, true));
-    return (quiet = moves ? 0 : quiet + 1) >= looks;
+    constexpr double rest = .2;  // what a reply leads to may take its time
+    const bool isAnswered = std::exchange(wasOwed, owed) && !owed;
+    const bool moves = owed || restoreTabs(isAnswered && !std::exchange(wasAnswered, true));
+    if (moves || isAnswered) movedAt = loop.realTime;
+    return loop.realTime >= movedAt + rest;
   }
   // Many pages begin with their first tab without a word to its row. False: there was nothing to do.
   bool restoreTabs(bool hasBegun) {
@@ -89,7 +91,7 @@ struct LooksAnew::Left : Object {
   std::vector<Chosen> tabs;
   std::vector<ChosenRow> rows;
   bool wasOwed = false, wasAnswered = false;
-  int quiet = 0;
+  double movedAt = loop.realTime;
   std::vector<std::pair<Ref<Scroll>, float>> places;
   std::vector<std::pair<Ref<InputField>, std::string>> words;
 };
@@ -103,7 +105,7 @@ void LooksAnew::onCreate() {
 // He goes on by himself. A reply to the page's beginning may still be on its way, and would lead him back from the tab that he presses.
 void LooksAnew::follow(const Touch& touch) {
   if (!left) return;
-  if (!SocketServer::isOwed()) left = nullptr;
+  if (!SocketServer::unanswered()) left = nullptr;
   else if (touch.kind != Touch::up) left->forgetPlaces();
   else after(0, [this] { left ? left->noteTabs() : void(); });  // once it is pressed
 }
@@ -131,13 +133,14 @@ void LooksAnew::look() {
   page->stateTransform(ViewState::Show).callBeforeEnterState();
   left->restoreTabs(true);
   left->restoreWords(true);
-  after(.1, &LooksAnew::settle, Clock::real);  // what it asks goes out at the frame's end
+  after(0, &LooksAnew::settle, Clock::real);
 }
 
+// In each frame: else he would see the page's first tab for a moment, too.
 void LooksAnew::settle() {
   if (!left) return;
   const Asking own{.page = pageOf(*this), .unseen = true};
-  if (!left->isQuiet(isBusy() || SocketServer::isOwed())) return after(.1, &LooksAnew::settle, Clock::real);
+  if (!left->isQuiet(isBusy() || SocketServer::unanswered())) return after(0, &LooksAnew::settle, Clock::real);
   left->restoreRows();
   left->restorePlaces();
   left->restoreWords(false);
