@@ -9,6 +9,7 @@
 #include "net/refusal.h"
 #include "services/Language.h"
 #include "services/newDay.h"
+#include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks/drafts.h"
 #include "ui/lists/DataListController.h"
 #include "ui/tips/TipPort.h"
@@ -24,7 +25,8 @@ DESCRIBE("LooksAnew", LooksAnew, void);
 namespace {
 ListOwner* listOwner(const Ref<Component>& page) { return dynamic_cast<ListOwner*>(page.get()); }
 bool isBusy() {
-  return screen.touching() || isTeach() || Tip_Block::isOn() || UIViewNoTouch::isOn() || SocketServer::isWaiting() || UIViewLoader::busy();
+  return screen.touching() || isTeach() || isLoadFight() || Tip_Block::isOn() || UIViewNoTouch::isOn() || SocketServer::isWaiting() ||
+         UIViewLoader::busy();
 }
 }  // namespace
 
