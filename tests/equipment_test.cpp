@@ -74,7 +74,7 @@ TEST_CASE("a grid of places ends with a whole row, and has none too many") {
   for (const auto& [held, places] : {std::pair(1, 8), {8, 8}, {9, 12}, {12, 12}}) CHECK(filledUp(size_t(held), 4, 2) == size_t(places));
 }
 
-TEST_CASE_FIXTURE(Smith, "a piece, its enchantment, its set and the mastery reach the leader's stats, and his phase follows the mastery") {
+TEST_CASE_FIXTURE(Smith, "a piece, its enchantment, its set and the mastery reach the leader's stats, and his looks follow the mastery") {
   const Ref<User_equip> sword = gets(110104, "lv = 25");
   const float bare = leader()->Property().pAtk;
   REQUIRE(wears(sword));

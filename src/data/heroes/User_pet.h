@@ -44,7 +44,7 @@ class User_pet : public Object, public IPropertyJson, public HeroStats, public H
   Ref<Base_pet> BasePet() const;  // null for what is no hero
   const Ref<Base_grow>& BGrow() const;
   int curCareer() const;
-  int curPhase() const;
+  int curPhase() const;  // of his looks: a leader's follow his gear, while BGrow()->phase brings anybody's abilities
   const List<User_equip>& Equips() const;
   void Equips(List<User_equip> worn) { equips.set(std::move(worn)); }
   Ref<User_equip> weapon() const;
