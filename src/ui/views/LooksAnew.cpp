@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/player/UserPort.h"
+#include "engine/draw/showing.h"
 #include "engine/interface/screen.h"
 #include "engine/scene/loop.h"
 #include "net/SocketController.h"
@@ -27,6 +28,9 @@ ListOwner* listOwner(const Ref<Component>& page) { return dynamic_cast<ListOwner
 bool isBusy() {
   return screen.touching() || isTeach() || isLoadFight() || Tip_Block::isOn() || UIViewNoTouch::isOn() || SocketServer::isWaiting() ||
          UIViewLoader::busy();
+}
+size_t wordsOn(const SceneObject& page) {
+  return size_t(std::ranges::count_if(page.allBelow<Text>(false), [](const Ref<Text>& each) { return !each->text.empty(); }));
 }
 }  // namespace
 
@@ -106,15 +110,19 @@ void LooksAnew::onCreate() {
 
 // He goes on by himself. A reply to the page's beginning may still be on its way, and would lead him back from the tab that he presses.
 void LooksAnew::follow(const Touch& touch) {
+  wholeBy = 0;
   if (!left) return;
   if (!SocketServer::unanswered()) left = nullptr;
   else if (touch.kind != Touch::up) left->forgetPlaces();
   else after(0, [this] { left ? left->noteTabs() : void(); });  // once it is pressed
 }
 
-// Else he would see his list at its top for a moment.
+// Else he would see his list at its top for a moment, and a page that begins empty without what its reply brings back.
 void LooksAnew::onLate() {
+  constexpr double moment = .05;
   if (left) left->restorePlaces();
+  if (loop.realTime < wholeBy && SocketServer::unanswered() && wordsOn(object()) < words)
+    stillUntil = std::max(stillUntil, loop.realTime + moment);
 }
 
 void LooksAnew::soon() {
@@ -129,6 +137,8 @@ void LooksAnew::look() {
   const bool isOver = &object() != &page->object() && object().child("dim");  // a popup that is a piece of the page
   if (left) return soon();                                                    // else it would note how the first look has left the page
   if (!page->object().active() || !(isOver ? topView() == page : liesOpen(page)) || isBusy()) return soon();
+  words = wordsOn(object());
+  wholeBy = loop.realTime + 1;
   const Asking own{.page = page.get(), .unseen = true};
   if (const Callback<> own = then) return own();  // it may set another
   left = make<Left>(page->object());
