@@ -251,6 +251,8 @@ TEST_CASE_FIXTURE(Start, "a realm that begins anew at another port is found, but
     askRetry("The line is lost.", "Reconnect");
     REQUIRE(asks());
     play("click TipDialogTop/btnEnter");
+    for (int i = 0; i < 50; ++i) loop.step(.01);
+    CHECK(!SocketServer::isWaiting());  // where the realm stood before, nobody answers
   };
   Launch::isEnterGame = true;
   GlobalData::I()->worldPort = 0;
@@ -258,6 +260,7 @@ TEST_CASE_FIXTURE(Start, "a realm that begins anew at another port is found, but
   CHECK(GameVO::WorldPort() == 6011);
   REQUIRE(finds(6012, reconnects));
   CHECK(GameVO::WorldPort() == 6012);
+  CHECK(soon(SocketServer::isWaiting));
   GlobalData::I()->worldPort = 6001;
   REQUIRE(finds(6013, comesBack));
   CHECK(GameVO::WorldPort() == 6001);

@@ -86,8 +86,11 @@ void Launch::InitStart() {
   else run(InitCanPlayGame(++stateRun));
 }
 
-void Launch::askAnew() {
-  http(stateUrl(), patience, {forever(), [](const HttpRequest& reply) { reply.ok() && takeReply(reply.body); }});
+void Launch::askAnew(Callback<> then) {
+  http(stateUrl(), patience, {forever(), [then](const HttpRequest& reply) {
+                                if (reply.ok()) takeReply(reply.body);
+                                then();
+                              }});
 }
 
 // A try that hangs is given up after ten seconds. What is no proper answer counts as none.

@@ -22,7 +22,7 @@ class Launch : public Component {
   Ref<SceneObject> tipParent;  // where questions stand
 
   void InitStart();
-  static void askAnew();  // may he still play, and where? Nobody waits for it: he may be on the cover before it is there
+  static void askAnew(Callback<> then = {});  // may he still play, and where? He may be on the cover before it is there
   static void SetGameData(const std::string& openid, const std::string& sessionkey);  // somebody logged in
 
   // Nothing happens where no launch scene is open.

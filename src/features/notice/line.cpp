@@ -1,5 +1,6 @@
 // What the player sees of the line to the server: that something is going on, what is refused, and that the line is lost.
 #include "engine/core/answer.h"
+#include "framework/GlobalData.h"
 #include "launch/Launch.h"
 #include "net/SocketController.h"
 #include "platform/KestruneSDK.h"
@@ -14,10 +15,12 @@ static void withdrawRetry() {
   if (tip()) tip()->withdraw(retry);
 }
 
-// From the cover the line leads to the world, which may have begun anew at another port.
+// From the cover the line leads to the world, which may have begun anew at another port: who was told it is told anew first.
 static void seekAgain() {
-  if (!GameVO::isGaming) Launch::askAnew();
-  Singleton::Instance()->delayConnect();
+  const Callback<> seek{forever(), [] { Singleton::Instance()->delayConnect(); }};
+  if (GameVO::isGaming || GlobalData::I()->worldPort) return seek();
+  Loader::Show(.2f);
+  Launch::askAnew(seek);
 }
 
 static const Answer answersLine[]{
