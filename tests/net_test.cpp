@@ -271,6 +271,18 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.pass(5);
        },
        "X.x A.a A.a A.a ", "loading hidden X.x! loading hidden loading hidden loading hidden loading hidden A.a! ", several},
+      {"silent a second time: he has waited for another line once, and is asked",
+       [](Line& line) {
+         line.link->silent = true;
+         line.ask("A.a");
+         line.pass(24);
+         line.link->silent = false;
+         line.pass(5);
+         line.link->silent = true;
+         line.ask("B.b");
+         line.pass(30);
+       },
+       "A.a A.a A.a B.b B.b ", "loading hidden loading hidden loading hidden loading hidden A.a! loading hidden loading hidden retry ", 2},
       {"he asks just as one of the rare tries after a long tunnel fails",
        [](Line& line) {
          line.link->reachable = false;
