@@ -18,6 +18,7 @@
 #include "services/Language.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
+#include "ui/views/LooksAnew.h"
 #include "ui/views/openings.h"
 
 namespace arenas {
@@ -105,7 +106,9 @@ void LadderController::OnBeforeShow() {
   OnCancelFindPK();
   isTeach = false;
   emblem->skin = 0;
-  api(this, "Ladder.InitLadder", Json::members({}), &LadderController::initialised);
+  const auto ask = [this] { api(this, "Ladder.InitLadder", Json::members({}), &LadderController::initialised); };
+  object().getOrAdd<LooksAnew>()->then = {this, [this, ask] { searching ? lookAnew(*this) : ask(); }};  // he goes on searching
+  ask();
   teachNext("OpenLadder");
 }
 
