@@ -345,7 +345,7 @@ const std::vector<Price> prices{
     {"ExperienceOre.updateOre", gratis, "nothing", {"call ExperienceOre.init", "set user_experience_ore_num.ore_refresh = 1"}},
     {"ExperienceOre.updateOre", R"("spar:5")", "", {"set user_experience_ore_num.ore_refresh = 0"}},
     {"Dig.dig {sortId = 15, idCur = 14}", gratis, "nothing", {"set user_dig.free = 1"}},
-    {"Plan.lottery {index = 3}", gratis, "nothing", {"set user_plan_betting.free = 1"}},
+    {"Plan.lottery {index = 3}", gratis, "nothing", {"set user_plan_betting.free = 1", "seed 3"}},
     {"Artifact.artifact_wish {aid = 10}", gratis, "nothing", {R"(set user_artifact_wish.free = "1,0,0")"}},
     // the login sale's price falls until the seventh day
     {"PlanGoodsPriceFall.getAward {pid = 901}", R"("spar:360")", saleBrings, {"set user_events.priceTold = 900, user_events.days = 6"}},

@@ -128,6 +128,7 @@ Json Answers::play(int uid, const Json& account, const Request& request) {
       noted->second.push_back(request.name + ": " + change);
   Json reply;
   bool login = false;
+  const OwnDice dice(realm.chance, request.name);
   try {
     realm.transact([&] {
       Player nobody;

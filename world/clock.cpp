@@ -44,6 +44,7 @@ int64_t Timers::left(const std::string& name) const {
 static const Function timeLeft{"left", 1, [](Turn& turn, Given given) { return Json(Timers(turn).left(given[0].text())); }};
 
 void happen(Realm& realm, int uid, std::string_view rule, const Json& with) {
+  const OwnDice dice(realm.chance, rule);
   try {
     realm.transact([&] {
       Player nobody;
@@ -165,9 +166,8 @@ bool catchUp(Realm& realm) {
     if (isMidnight) turnDay(realm);
     else {
       next.timers.remove(next.place);
-      happen(realm, next.uid, realm.chance.timer = timer["rule"].str(), timer["with"]);
+      happen(realm, next.uid, timer["rule"].str(), timer["with"]);
     }
-    realm.chance.timer.clear();
     realm.lived = 0;
     tellOnce(realm, pushed);
   }

@@ -31,14 +31,14 @@ struct Guesses {  // of an account's password, in a row
   int64_t waitsUntil = 0;
 };
 
-// All that is left to chance. Each timer's rule has dice of its own: what somebody is dealt doesn't hang on how near one fell to his
-// request.
+// All that is left to chance. Each request, each timer's rule and each file's part of a midnight has dice of its own: what somebody is
+// dealt doesn't hang on what else has happened, nor on a rule that throws once more.
 class Dice {
  public:
   using result_type = std::mt19937::result_type;
   static constexpr result_type min() { return std::mt19937::min(); }
   static constexpr result_type max() { return std::mt19937::max(); }
-  result_type operator()() { return dice.try_emplace(timer, first ^ crc32(timer)).first->second(); }
+  result_type operator()() { return dice.try_emplace(whose, first ^ crc32(whose)).first->second(); }
   void seed(unsigned number) {
     first = number;
     dice.clear();
@@ -55,11 +55,22 @@ class Dice {
     }
   }
 
-  std::string timer;  // whose rule is at work; none: a request's
+  std::string whose;  // the request, rule or file that throws them
 
  private:
   unsigned first = seedOfDice();
   std::map<std::string, std::mt19937> dice;
+};
+
+// Lends others than before, until it ends.
+class OwnDice {
+ public:
+  OwnDice(Dice& dice, std::string_view whose) : dice(dice), before(std::exchange(dice.whose, whose)) {}
+  ~OwnDice() { dice.whose = before; }
+
+ private:
+  Dice& dice;
+  const std::string before;
 };
 
 class Realm {

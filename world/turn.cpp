@@ -325,8 +325,10 @@ std::optional<Json> Turn::run(std::string_view name, const Json& given) {
   for (const Part& part : *rule) {
     names = {{"result", result}};
     const auto happen = [&] { take(part, known), run(part.steps); };
-    if (inParts) runPart(happen);
-    else happen();
+    if (inParts) {
+      const OwnDice dice(realm.chance, part.file);
+      runPart(happen);
+    } else happen();
     stopped = false;
     result = names["result"];
     if (&part == &rule->front()) known = names;  // "after NAME(hero)": whom the rule has taken or named
