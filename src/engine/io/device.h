@@ -7,7 +7,7 @@
 class Device {
  public:
   virtual ~Device() = default;
-  virtual std::string version();   // of the game: "1.4.0". It grows whenever an older one can't show what is new
+  virtual std::string version();   // of the game: "1.5.0". It grows whenever an older one can't show what is new
   virtual std::string id();        // made once and kept
   virtual std::string platform();  // "Linux", "Android"
   virtual std::string hardware();  // maker and model
