@@ -285,7 +285,7 @@ TEST_CASE_FIXTURE(TwoLords, "of whom he has blocked he hears no word, neither ne
   }
 
   bob->ask("Social.addBlack", {{"fid", uid(*ann)}});
-  CHECK_FALSE(has(hears(), "Rotter"));  // his open pages were told to look anew
+  CHECK_FALSE(has(hears(), "Rotter"));  // his open pages were told to renew themselves
   speak();
   const std::string after = hears();
   CHECK_FALSE(has(after, "Rotter"));

@@ -373,6 +373,10 @@ TEST_CASE("what the store was paid for is credited once, also after the game bro
   CHECK(credited["ok"] == 1);
   CHECK(credited["addWards"] == "spar:60");
   CHECK(!visitor.ask("Recharge.execute").has("ok"));
+  for (const Json& paint : {order("wallmarch.car.gilded"), order("wallmarch.car.gilded")})  // by two devices at once
+    visitor.web("/quillan2/payment/GenOrder.php", {{"paid", paint}});
+  CHECK(visitor.ask("Recharge.execute")["addWards"] == "spar:600");
+  CHECK(order("wallmarch.car.gilded").isNull());  // the player has that paint
 }
 
 TEST_CASE("a mail's prize is paid once, and what still holds one can't be thrown away") {

@@ -431,6 +431,11 @@ HttpAnswer World::Deep::order(const HttpCall& call) {
     const std::string why = realm.say("World/session", player == realm.players.end() ? Json() : player->second.all["lang"]);
     return page(Json{{"err", "session"}, {"msg", why}}.dump());
   }
+  try {
+    Turn(realm, player->second, account, {{"lang", player->second.all["lang"]}}).run("Recharge.order", {{"wanted", call["fpid"]}});
+  } catch (const Refusal& refusal) {
+    return page(Json{{"err", "order"}, {"msg", refusal.reply["user_tip"]}}.dump());
+  }
   const std::string id = text(realm.nextId());
   Json order = player->second.add(realm.records, "orders", 0);
   for (const auto& [field, value] : order.members()) order.set(field, call[field]);

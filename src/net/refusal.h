@@ -26,6 +26,7 @@ struct Asking {
   };
   const Standing standing = Standing(*this);
   static inline const Asking* latest = nullptr;
+  static bool isUnseen() { return latest && latest->unseen; }  // true: a page does this by itself, nobody has pressed for it
 };
 
 // Who has changed something before he asks takes it back here:

@@ -6,7 +6,6 @@
 #include "services/Language.h"
 #include "stage/video/VideoPlayerController.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
 #include "ui/views/UIViewSwitcher.h"
 
 static void tellAdManager(const char* operation) { tellGame("ADManager", operation, ""); }
@@ -20,7 +19,6 @@ class AdFilm : public ViewController {
   Ref<Button> btnSkip, btnDone;
 
   void OnBeforeShow() override {
-    goesOn(*this);
     ends = loop.realTime + length;
     seen = false;
     film->object().getOrAdd<VideoPlayerController>()->Play("videoclips/turnipad", "TurnipAd", {.fadeIn = false, .fadeOut = false});

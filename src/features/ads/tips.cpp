@@ -7,7 +7,6 @@
 #include "ui/popups/TipVideoVO.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
 
 DESCRIBE("TipVideoVO", TipVideoVO, void, url);
 
@@ -41,7 +40,6 @@ class TipSkillVideo : public UIViewController<TipVideoVO> {
   Ref<Box> videoPlay;
 
   void UpdateUI() override {
-    goesOn(*this);
     film = videoPlay->object().getOrAdd<VideoPlayerController>();
     play();
   }

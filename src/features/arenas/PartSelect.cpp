@@ -36,7 +36,7 @@ class PartSelectController : public GridDataListController<PartSelectCell> {
   std::vector<std::string> arrSpBg, arrSpLogo;
 
   // A card that names no pictures has the one that it has in the hub.
-  void OnBeforeShow() override {
+  void renew() override {
     dataList.clear();
     for (const Ref<Base_exercise> card : Base_exercise::table.where("show=?", {1})) {
       const Json look = card->showType.empty() ? Json() : Json::parse(card->showType);

@@ -63,6 +63,9 @@ class SuperEquipController : public UIViewController<> {
     UpdateUI();
     placeSlots();
     for (size_t i = 0; i < superEquipRen.size(); ++i) popIn(superEquipRen[i], .2 * double(i));
+    renew();
+  }
+  void renew() override {
     api(this, "Artifact.init", Json::members({}), [this] { UpdateUI(); });
   }
 

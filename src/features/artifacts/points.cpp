@@ -86,11 +86,13 @@ void SuperEquipPoint::paint(Painter& to) {
 
 // It begins with the first point that is ready, else with the first that is locked.
 void SuperEquipActivity::SetData(const Ref<User_artifact>& ua) {
+  const bool stays = Asking::isUnseen() && user_artifact == ua;  // the point that the player looks at
   user_artifact = ua;
   SuperEquipPoint::in(ring)->callBack = {this, &SuperEquipActivity::SelectPoint};
   auto first = std::ranges::find(ua->spec, "1");
   if (first == ua->spec.end()) first = std::ranges::find(ua->spec, "0");
-  SelectPoint(first == ua->spec.end() ? 0 : int(first - ua->spec.begin()));
+  if (!stays) curSelectPoint = first == ua->spec.end() ? 0 : int(first - ua->spec.begin());
+  SelectPoint(curSelectPoint);
 
   const std::vector<int> award = ua->BaseArtifact()->ListAward();
   const int activated = Port_Artifact::GetActivityNum(*ua);
@@ -141,6 +143,7 @@ void SuperEquipDisk::onCreate() {
 }
 
 void SuperEquipDisk::SetData(const Ref<User_artifact>& ua, int index) {
+  if (index < 0 && Asking::isUnseen() && _ua == ua) index = curSelect;
   _ua = ua;
   curSelect = index >= 0 ? index : std::min(ua->sort(), int(ua->spec.size()) - 1);
   const Ref<SuperEquipPoint> stars = SuperEquipPoint::in(ring);

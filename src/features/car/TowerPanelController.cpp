@@ -23,7 +23,7 @@ class TowerPanelController : public UIViewController<> {
   Ref<Button> btnLvUp, btnformation;
 
   void onStart() override { port<Port_TowerBuild>()->onValueChangedSkin.add(this, &TowerPanelController::SetModel); }
-  void OnBeforeShow() override;
+  void renew() override;
   void OnClickLvUp();
   void OnClickOpenSelectT() { OpenUI("TowerDressPanel"); }
   void OnClickOpenExchange() { OpenUI("Exchange"); }
@@ -49,7 +49,7 @@ DESCRIBE("zelq.ui.tower.TowerPanelController", TowerPanelController, ViewControl
          txt_nextLv, txt_nextopen, txt_nextopen3, materials, txt_costmoney, txtNoLvUp, txtNoLvUpMission, stxtlvMax, btnLvUp, btnformation,
          OnClickLvUp, OnClickOpenSelectT, OnClickOpenExchange, ClickFormationNew);
 
-void TowerPanelController::OnBeforeShow() {
+void TowerPanelController::renew() {
   needs(btnLvUp, this, [this](bool tell) {
     return (isCandLvUp_Mission || unmet(tell, txtNoLvUpMission->text)) && materials->canPay(tell) && txt_costmoney->canPay(tell);
   });

@@ -52,7 +52,7 @@ class TowerDressCell : public SkinOffer {
 class TowerDressController : public GridDataListController<TowerDressCell> {
  public:
   void onStart() override { port<Port_TowerBuild>()->onValueChangedSkin.add(this, &TowerDressController::UpdateUI); }
-  void OnBeforeShow() override { Port_TowerBuild::ToApiOpen({this, &TowerDressController::UpdateUI}); }
+  void renew() override { Port_TowerBuild::ToApiOpen({this, &TowerDressController::UpdateUI}); }
 
  private:
   void UpdateUI();

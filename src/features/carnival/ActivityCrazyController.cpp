@@ -7,7 +7,6 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/popups/awards.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/LooksAnew.h"
 #include "ui/views/openings.h"
 
 namespace carnival {
@@ -31,14 +30,13 @@ bool ActivityCrazyController::hasEnded() const { return baseData->TimeEnd() < Si
 
 void ActivityCrazyController::SetData(const Ref<Base_plan>& plan) {
   bSevenActivity = false;
-  OnClickChangePage(1, plan, 0);
+  OnClickChangePage(pageInt, plan, selectTabIndex);
 }
 
 void ActivityCrazyController::OnBeforeShow() {
   const Ref<ActivityCarzyCtrl_VO> opening = GetPinelineData().as<ActivityCarzyCtrl_VO>();
   bSevenActivity = !opening || opening->isBigSeven;
-  object().getOrAdd<LooksAnew>()->then = {this, &ActivityCrazyController::GetUpdateData};
-  GetUpdateData();
+  renew();
 }
 
 void ActivityCrazyController::OnClickChangePage(int day, const Ref<Base_plan>& plan, int tab) {
@@ -84,7 +82,7 @@ void ActivityCrazyController::GetData() {
   show(btnTab, bSevenActivity);
   for (int i = 0; i < std::ssize(btnTab->names); ++i) btnTab->tab(i)->alpha = i < openDay ? 1 : .4f;
   if (btnTab->chosen != pageInt - 1) btnTab->set(pageInt - 1);
-  countdown(txtTime, baseData->notime ? 0 : baseData->TimeEnd(), pageLooksAnew,
+  countdown(txtTime, baseData->notime ? 0 : baseData->TimeEnd(), renewsPage,
             [](int64_t left) { return left > 0 ? say("Time/endsIn", Func::FormatTimeLeast(left)) : say("Events/ended"); });
   setText(txtName, baseData->name);
   showBoxes();

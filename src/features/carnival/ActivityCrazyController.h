@@ -51,6 +51,7 @@ class ActivityCrazyController : public ViewController {
   Ref<TableView> activityCrazyPanelO, activityCrazyPanelT;  // tasks, and offers
 
   void OnBeforeShow() override;
+  void renew() override { GetUpdateData(); }
   void SetData(const Ref<Base_plan>& plan);  // as a panel of the hub
   void OnClickChangePage(int day, const Ref<Base_plan>& plan, int tab);
   void OnChangeDay(int index);

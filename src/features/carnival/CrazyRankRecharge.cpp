@@ -25,6 +25,7 @@ class CrazyRankRecharge : public UIViewController<CrazyRankRechargeVo> {
     tabController->chosen = 0;
     OnClickSwitchTab(0);
   }
+  void renew() override { OnClickSwitchTab(tabController->chosen); }
   void OnClickSwitchTab(int page) {
     if (!Data()) return;
     const int day = page == 0 ? Data()->day : 0;

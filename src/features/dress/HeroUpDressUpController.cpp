@@ -59,7 +59,7 @@ DESCRIBE("zelq.ui.dress.HeroUpDressUpPropertyPanel", HeroUpDressUpPropertyPanel,
 // All that cloth scraps buy.
 class FashionExchange : public DataListController<FashionCell> {
  public:
-  void OnBeforeShow() override {
+  void renew() override {
     SetList(DressPort::ListBaseDress.all(), [](const Base_dress& row) { return fitsLeader(row) && row.gain_exchange != -1; });
     ReloadToTop();
   }

@@ -14,7 +14,6 @@
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/LooksAnew.h"
 #include "ui/views/WhenHidden.h"
 
 namespace dress {
@@ -176,7 +175,6 @@ void DressController::Reload(bool toTop) {
 }
 
 void DressUpController::OnBeforeShow() {
-  goesOn(*this);
   Instance = this;
   needs("OnClickBtnReset", this, [this](bool tell) { return !lsEquipedDress.empty() || unmet(tell, "Dress/nothingOn"); });
   needs("OnClickSave", this, [](bool tell) { return isChanged() || unmet(tell, "Dress/unchanged"); });

@@ -34,7 +34,7 @@ class EndlessUIController : public ViewController {
  public:
   std::vector<Ref<Endless_SelectCell>> cells;
 
-  void OnBeforeShow() override { Port_Endless::ToApiOpenSelect({this, &EndlessUIController::CB_ApiOpen}); }
+  void renew() override { Port_Endless::ToApiOpenSelect({this, &EndlessUIController::CB_ApiOpen}); }
   void OnClickHelp() { tip()->ViewExplain(112); }
 
  private:

@@ -29,7 +29,7 @@ class EndlessUIRank : public ViewController {
   Ref<Standings> ranks;
   Ref<Button> btnFight;
 
-  void OnBeforeShow() override;
+  void renew() override;
   void OnClickAward();
   void OnClickFight();
   void OnClickHelp() { tip()->ViewExplain(112); }
@@ -43,7 +43,7 @@ class EndlessUIRank : public ViewController {
 class EndlessUIAwards : public ViewController {
  public:
   Ref<TableView> tbView;
-  void OnBeforeShow() override { Port_Endless::ToApiOpenAward({this, &EndlessUIAwards::UpdateUI}); }
+  void renew() override { Port_Endless::ToApiOpenAward({this, &EndlessUIAwards::UpdateUI}); }
   void OnClickClose() { CloseUI("EndlessUIAwards", true); }
 
  private:
@@ -69,7 +69,7 @@ DESCRIBE("zelq.ui.endless.EndlessUIAwards", EndlessUIAwards, ViewController, tbV
 
 // --- the ranking
 
-void EndlessUIRank::OnBeforeShow() {
+void EndlessUIRank::renew() {
   take(GetPinelineData(), type);
   needs(btnFight, this, hasCrew);
   story::backLeadsToHome("EndlessUIController");

@@ -6,7 +6,6 @@
 #include "features/equipment/pieces.h"
 #include "ui/popups/awards.h"
 #include "ui/popups/heroes.h"
-#include "ui/views/LooksAnew.h"
 #include "ui/views/openings.h"
 
 namespace equipment {
@@ -83,7 +82,6 @@ class EquipsSolveAllController : public UIViewController<EquipsSolveAllVo> {
   std::vector<Ref<Toggle>> toggles;  // by quality, from 1
 
   void OnBeforeShow() override {
-    goesOn(*this);
     UIViewController::OnBeforeShow();
     needs("OnClickAutoAdd", this, [this](bool tell) { return !offered().empty() || unmet(tell, "Equipment/noneToAdd"); });
     needs("OnClickBtnResolve", this, [this](bool tell) { return !listVoRight.empty() || unmet(tell, "Equipment/chooseSomething"); });

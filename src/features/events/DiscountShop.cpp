@@ -6,7 +6,7 @@
 #include "services/Singleton.h"
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/renewal.h"
 
 namespace events {
 
@@ -37,7 +37,7 @@ void DiscountShop::tick() {
   const int64_t now = Singleton::curServerTime();
   const bool over = now >= timeEnd;
   setText(banner->txtTime, over ? say("Events/ended") : endLine(timeEnd - now));
-  if (over && !std::exchange(wasOver, over)) lookAnew(*this);  // the next sale has begun
+  if (over && !std::exchange(wasOver, over)) renewSoon(*this);  // the next sale has begun
   if (over || reTime < 1) return setText(txt_refreshTime, say("Events/restockedIn", "-"));
   const int64_t left = reTime - (now - timeStart) % reTime;
   setText(txt_refreshTime, say("Events/restockedIn", Func::FormatTimeLeast(left)));
@@ -63,7 +63,7 @@ void DiscountShop::OnClickBtn(const Ref<EventGood>& good) {
   if (!hasRubies(good->curPrice)) return;
   askToBuy(good->content, "spar:" + text(good->curPrice),
            {this, [this, good] {
-              const OrElse again{this, [this] { lookAnew(*this); }};  // others may have bought the last one
+              const OrElse again{this, [this] { renewSoon(*this); }};  // others may have bought the last one
               sendBuy(good);
             }});
 }

@@ -41,7 +41,7 @@ void PlanBanner::set(const Base_plan& plan) {
 
 void PlanBanner::setEnd(int64_t time, std::string (*say)(int64_t left)) {
   setText(txtTime, "");
-  countdown(txtTime, time, pageLooksAnew, say);
+  countdown(txtTime, time, renewsPage, say);
 }
 
 void WareRow::UpdateUI() {

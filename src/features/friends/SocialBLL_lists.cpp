@@ -4,6 +4,7 @@
 
 #include "engine/core/sorting.h"
 #include "features/friends/SocialBLL.h"
+#include "net/refusal.h"
 
 template <class T> static void refill(std::vector<Ref<T>>& list, const Json& from) {
   if (from.isNull()) return;
@@ -48,7 +49,7 @@ void SocialBLL::Get_cb(const Json& reply) {
   PostGetFriendCb(reply["friends"]);
   PostAskForListCb(reply["askForList"]);
   PostActionNoticeCb(reply["actionNotice"]);
-  PostRandUsersCb(reply["randUsers"]);
+  if (!Asking::isUnseen()) PostRandUsersCb(reply["randUsers"]);  // others would appear under the player's finger
   PostActionNoticeApplyCb(reply["actionApply"]);
   refill(BlackFriends, reply["blacks"]);
   PostInviteGuildCb(reply["guildApply"]);

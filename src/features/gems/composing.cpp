@@ -1,7 +1,6 @@
 // The jeweller's bench, and its first page.
 #include "engine/core/sorting.h"
 #include "features/gems/pickers.h"
-#include "ui/views/LooksAnew.h"
 
 namespace gems {
 namespace {
@@ -17,10 +16,7 @@ class EquipStonesComposeController : public UIViewController<EquipStonesComposeL
     UIViewController::onCreate();
     compose->onResult = fusion->onResult = {tipStone.get(), &TipStoneComposeGetController::SetData};
   }
-  void UpdateUI() override {
-    goesOn(*this);
-    open(Data()->GetCurrentData());
-  }
+  void UpdateUI() override { open(Data()->GetCurrentData()); }
   void UpdateUINull() override { open({}); }
   void OnClickSwitchPage(int page) {
     if (page != curPage) open({page, nullptr});

@@ -35,8 +35,9 @@ class TargetReward : public ViewController {
     needs("OnClick_OpenLast", this, [](bool tell) { return pass()->last || unmet(tell, "Offer/nothingToCollect"); });
     needs(btnUnlock, this, [this](bool tell) { return !isUseCoupon || unmet(tell, "Item/yours"); });
     isInit = true;
-    OnChangePanel(pages->chosen);
+    renew();
   }
+  void renew() override { OnChangePanel(pages->chosen); }
   void OnBeforeHide() override { CloseUI("MoveGold", true); }
   void OnChangePanel(int tab) {
     show(m_giftsPanel, tab == 0);

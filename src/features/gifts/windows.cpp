@@ -113,9 +113,11 @@ class LimitGiftController : public ViewController {
   void OnBeforeShow() override {
     show(cont, false);
     port<Port_LimitGift>()->OnValueChanged.addOnce(this, &LimitGiftController::UpdateUI);
-    askForGifts();
+    renew();
   }
+  void renew() override { api(this, "RechargeGift.GetData", Json::members({}), &LimitGiftController::UpdateUI); }
   void SetData() {  // as a panel of the hub of events
+    if (curGid != -1) return renew();
     if (!all().empty()) curGid = all()[0]->ggid;
     OnBeforeShow();
   }
@@ -147,7 +149,6 @@ class LimitGiftController : public ViewController {
     const auto found = std::ranges::find(all(), curGid, [](const Ref<User_charge_gift>& gift) { return gift->ggid; });
     return found == all().end() ? 0 : int(found - all().begin());
   }
-  void askForGifts() { api(this, "RechargeGift.GetData", Json::members({}), &LimitGiftController::UpdateUI); }
 
   void UpdateUI() {
     if (!object().active()) return;
@@ -175,7 +176,7 @@ class LimitGiftController : public ViewController {
     setPicture(Bg, "icon/limitgift/" + gift.pic);
     trans_awards->setData(gift.awards);
     show(txt_time, gift.timeEnd > 0);
-    if (gift.timeEnd > 0) countdown(txt_time, gift.timeEnd, {this, &LimitGiftController::askForGifts}, "d/h/m/s");
+    if (gift.timeEnd > 0) countdown(txt_time, gift.timeEnd, {this, &LimitGiftController::renew}, "d/h/m/s");
   }
 
   int curGid = -1;

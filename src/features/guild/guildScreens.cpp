@@ -7,8 +7,8 @@
 #include "features/guild/popups.h"
 #include "shell/MainController.h"
 #include "stage/sound/SoundManager.h"
-#include "ui/views/LooksAnew.h"
 #include "ui/views/openings.h"
+#include "ui/views/renewal.h"
 
 namespace guild {
 
@@ -58,12 +58,12 @@ static bool enter(const Any& data) {
 }
 static const Answer leadsIn{showGuild, enter};
 
-void looksAnewAsFellowsAct(Component& page) {
-  for (const char* push : {"GuildNews", "Guild.guildMember"}) lookAnewAt(page, push);
+void renewAsFellowsAct(Component& page) {
+  for (const char* push : {"GuildNews", "Guild.guildMember"}) renewAt(page, push);
 }
-void looksAnewAsFellowsAct(Component& part, Callback<> ask) {
-  part.object().getOrAdd<LooksAnew>()->then = std::move(ask);
-  looksAnewAsFellowsAct(part);
+void renewAsFellowsAct(Component& part, Callback<> ask) {
+  renewBy(part.object(), std::move(ask));
+  renewAsFellowsAct(part);
 }
 
 int ownId() { return loadedPlayer()->uid; }

@@ -21,8 +21,8 @@ struct GuildMain {
 };
 
 // For what the guild's own record doesn't hold: that redraws its pages by itself. A part of a page may ask for itself alone.
-void looksAnewAsFellowsAct(Component& page);
-void looksAnewAsFellowsAct(Component& part, Callback<> ask);
+void renewAsFellowsAct(Component& page);
+void renewAsFellowsAct(Component& part, Callback<> ask);
 
 int ownId();
 Json ownGid();  // the parameters of most requests

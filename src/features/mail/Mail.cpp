@@ -6,7 +6,7 @@
 #include "ui/badges/RedNodeController.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/renewal.h"
 
 namespace mail {
 namespace {
@@ -84,16 +84,16 @@ class Mail : public DataListController<MailItem> {
 
   void onCreate() override {
     DataListController::onCreate();
-    lookAnewAt(*this, "Mail_Get_Red");
+    renewAt(*this, "Mail_Get_Red");
     m_MailDetail->hasExpired = {this, [this] { tellChosen(); }};
   }
   void OnBeforeShow() override {
     OnChosen(nullptr);  // until the letters are there
     mails()->onChanged.addOnce(this, &Mail::resetMail);
-    object().getOrAdd<LooksAnew>()->then = {this, [this] {
-                                              if (chosen >= 0) reading = dataList[size_t(chosen)]->id;
-                                              mails()->GetMails();
-                                            }};
+    renew();
+  }
+  void renew() override {
+    if (chosen >= 0) reading = dataList[size_t(chosen)]->id;
     mails()->GetMails();
   }
   void resetMail() {

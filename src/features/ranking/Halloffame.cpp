@@ -48,7 +48,7 @@ class HalloffameController : public UIViewController<> {
       show(cell, false);
     }
   }
-  void OnBeforeShow() override { api(this, "Ranking.getRanking", {{"type", "Fight"}, {"num", "5"}}, &HalloffameController::UpdateUI); }
+  void renew() override { api(this, "Ranking.getRanking", {{"type", "Fight"}, {"num", "5"}}, &HalloffameController::UpdateUI); }
   void OpenRank() {
     if (!OpenUI("RankingEnter")) CloseUI("Halloffame");
   }

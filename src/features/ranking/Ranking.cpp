@@ -31,6 +31,7 @@ class Ranking : public Board {
     opening = false;
     selectTab(_enter_from + 1);
   }
+  void renew() override { GetData(); }
   void ChangePage(int value) {
     if (!opening) selectTab(value + 1);
   }

@@ -58,6 +58,9 @@ class RankingController : public UIViewController<> {
       cell->onEnter = {this, &RankingController::enter};
       cell->SetData(nullptr);
     }
+    renew();
+  }
+  void renew() override {
     api(this, "Ranking.open", Json::members({}), [this](const Json& reply) {
       SetNote(reply["user_ranking_note"]);
       SetCells(reply["topInfo"]);

@@ -49,7 +49,7 @@ class TipFlowerRanking : public UIViewController<> {
   Ref<CellItemList> contAwardMy, contAwardWeek;
   Ref<Button> btn_get;
 
-  void OnBeforeShow() override {
+  void renew() override {
     cancelAll();
     if (take(GetPinelineData(), myRank)) return setData();
     api(this, "Social.Open", Json::members({}), [this](const Json& reply) {

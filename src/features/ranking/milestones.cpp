@@ -74,6 +74,9 @@ class RankingAwards : public UIViewController<> {
     listUser.clear();
     show(tab, type == byEndless);
     tab->OnSwitchTab(0);
+    renew();
+  }
+  void renew() override {
     api(this, "Ranking.openAward", {{"type", type}}, [this](const Json& reply) {
       if (reply.has("base_ranking_init")) baseInit = makeFrom<Base_ranking_init>(reply["base_ranking_init"]);
       if (!reply["user_ranking_arm"].isNull()) listUser.replace(reply["user_ranking_arm"]);

@@ -6,7 +6,6 @@
 #include "ui/blocks.h"
 #include "ui/blocks/ranks.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
 
 namespace recharge {
 namespace {
@@ -29,9 +28,9 @@ class ActivityRankRecharge : public ViewController {
     if (!read(GetPinelineData().json, IsRecharge)) return;
     setText(txtTitle, say(IsRecharge ? "Festival/topBuyers" : "Festival/topSpenders"));
     show(buttonOf(*this, "OnClickGoTo"), IsRecharge);
-    object().getOrAdd<LooksAnew>()->then = {this, &ActivityRankRecharge::ask};
-    ask();
+    renew();
   }
+  void renew() override { api(this, "PlanRank.open", {{"ranktype", IsRecharge ? 0 : 1}}, &ActivityRankRecharge::Init); }
   void OnBeforeHide() override { cancelAll(); }
   void OnClickGoTo() {
     CloseUI("ActivityRankRecharge");
@@ -39,7 +38,6 @@ class ActivityRankRecharge : public ViewController {
   }
 
  private:
-  void ask() { api(this, "PlanRank.open", {{"ranktype", IsRecharge ? 0 : 1}}, &ActivityRankRecharge::Init); }
   void Init(const Json& reply) {
     show(cont, true);
     timeEnd = as<int>(reply["et"]);

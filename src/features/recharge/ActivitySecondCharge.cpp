@@ -5,7 +5,6 @@
 #include "services/Language.h"
 #include "ui/FuncPort.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/LooksAnew.h"
 
 namespace recharge {
 namespace {
@@ -20,9 +19,9 @@ class ActivitySecondCharge : public ViewController {
     show(btnBuy, false);
     show(cellRes, false);
     offer()->onChanged.addOnce(this, &ActivitySecondCharge::UpdateUIAll);
-    object().getOrAdd<LooksAnew>()->then = {this, [] { offer()->ToApi_Open(); }};
-    offer()->ToApi_Open();
+    renew();
   }
+  void renew() override { offer()->ToApi_Open(); }
   void OnClickBuy() {
     const ACtivitySecondCharge_SDK& sold = *offer()->sdkInfo;
     const Paid paid{tip().get(), [price = sold.price](bool success, const Json& reply) {

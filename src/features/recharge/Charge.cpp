@@ -112,7 +112,7 @@ class Charge : public GridDataListController<ChargeCell> {
   Ref<PurchaseTerms> terms;
   Ref<Button> btnMissions;
 
-  void OnBeforeShow() override {
+  void renew() override {
     show(btnMissions, !isLoadFight());  // from there he would go on to pages that stand still with his fight
     SetList(port<Port_Charge>()->GetListBaseCharge(), [](const Base_charge& row) {
       return row.isShow == 1 && !row.showPos && (row.type == ProductType::pack || row.type == ProductType::bigPack);

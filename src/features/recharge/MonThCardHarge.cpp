@@ -92,7 +92,7 @@ class MonThCardHarge : public ViewController {
   Ref<MonthCard> cardMonth, cardExtreme;
   Ref<MonThRunUpTxt> runText;
 
-  void OnBeforeShow() override {
+  void renew() override {
     port<ChargeCardPort>()->onValueChange.addOnce(this, &MonThCardHarge::setOtherCard);  // also as the day turns
     setOtherCard();
     api(this, "Recharge.showMCardAward", Json::members({}), [this](const Json& reply) {

@@ -12,7 +12,6 @@
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
-#include "ui/views/LooksAnew.h"
 
 namespace recharge {
 namespace {
@@ -132,8 +131,7 @@ class FirstRecharge : public ViewController {
   std::vector<Ref<Button>> cards;
   Ref<Button> btn_get;
 
-  void OnBeforeShow() override {
-    object().getOrAdd<LooksAnew>();  // a further gift comes each day
+  void renew() override {
     sold = {productOnSale(ProductType::monthCard), productOnSale(ProductType::extremeCard), cardSix()};
     for (size_t i = 0; i < cards.size(); ++i) {
       show(cards[i], bool(sold[i]));

@@ -6,7 +6,6 @@
 #include "features/stages/trials/hub.h"
 #include "services/Language.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/LooksAnew.h"
 
 using namespace sidestories;
 
@@ -104,7 +103,6 @@ void Swordsman::onCreate() {
 }
 
 void Swordsman::OnBeforeShow() {
-  goesOn(*this);  // the pass's panel hears by itself of a day's new fights
   story::backLeadsToHub(*this);
   takeOrder(GetPinelineData());
   showChapters();

@@ -86,6 +86,8 @@ void CityFightController::OnBeforeShow() {
   api(this, "Siege.init", Json::members({}), &CityFightController::begin);
 }
 
+void CityFightController::renew() { api(this, "Siege.init", Json::members({}), &CityFightController::fillCells); }
+
 void CityFightController::OnBeforeHide() {
   MainController::isShowCloud = true;
   Instance = nullptr;

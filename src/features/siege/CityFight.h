@@ -78,6 +78,7 @@ class CityFightController : public UIViewController<> {
   void onCreate() override;
   void onLate() override;
   void OnBeforeShow() override;
+  void renew() override;
   void OnBeforeHide() override;
   void UpdateUI();
   void UpdateEffLvCells();

@@ -109,7 +109,7 @@ class ChallengePanel : public SiegePanel {
 
 class CityFightInfoDoor : public ChallengePanel {
  public:
-  void OnBeforeShow() override {
+  void renew() override {
     take(GetPinelineData(), panelType);
     draw(panelType);
   }
@@ -121,7 +121,7 @@ class CityFightInfoDoor : public ChallengePanel {
 // It takes only the line-up of the career that it asks for.
 class CityFightInfoIsle : public ChallengePanel {
  public:
-  void OnBeforeShow() override { draw(isleId); }
+  void renew() override { draw(isleId); }
 
  private:
   bool mayFight(bool tell) const override {

@@ -12,7 +12,6 @@
 #include "ui/blocks/showHero.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
 
 namespace siege {
 
@@ -126,7 +125,6 @@ class CityFightDispatch : public UIViewController<> {
     });
   }
   void OnBeforeShow() override {
-    goesOn(*this);
     Ref<CityFightCellVo> vo;
     held = take(GetPinelineData(), vo) ? vo->user_occupy : nullptr;
     baseVO = held ? vo->base_siege->producesDispatchVO() : nullptr;

@@ -33,7 +33,7 @@ class CityFightBox : public UIViewController<> {
   Ref<CellItemList> awards;
   Ref<Text> txtLv;
 
-  void OnBeforeShow() override { UpdateUI(); }
+  void renew() override { UpdateUI(); }
   void OnClickOpen() {
     if (!sieges()->user_Chest) return;
     api(this, "Siege.openChest", {{"type", sieges()->user_Chest->type}}, [this](const Json& reply) {

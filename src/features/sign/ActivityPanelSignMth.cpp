@@ -12,7 +12,6 @@
 #include "ui/func/Func.h"
 #include "ui/popups/pieces.h"
 #include "ui/tips/chain.h"
-#include "ui/views/LooksAnew.h"
 
 namespace sign {
 namespace {
@@ -20,10 +19,7 @@ namespace {
 class SignMthPanel : public ViewController {
  public:
   Ref<ActivityPanelSignMth> currPanel;
-  void OnBeforeShow() override {
-    object().getOrAdd<LooksAnew>()->then = {this, [this] { currPanel->setData(); }};
-    currPanel->setData();
-  }
+  void renew() override { currPanel->setData(); }
 };
 
 }  // namespace
@@ -55,7 +51,7 @@ void ActivityPanelSignMth::setData() {
   holdBack(*this);
   port<Port_sign>()->onValueChanged.addOnce(this, &ActivityPanelSignMth::rebuild);
   api(this, "Sign.resetData", Json::members({}), &ActivityPanelSignMth::rebuild, false);
-  countdown(txtNextTime, nextMonth(), pageLooksAnew, {"d/h/m/s", say("Time/endsIn", "{0}")});
+  countdown(txtNextTime, nextMonth(), renewsPage, {"d/h/m/s", say("Time/endsIn", "{0}")});
 }
 
 recharge::PrizeDay ActivityPanelSignMth::dayOf(const Base_sign& row) {

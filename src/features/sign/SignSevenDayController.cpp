@@ -9,7 +9,6 @@
 #include "shell/MainController.h"
 #include "ui/popups/pieces.h"
 #include "ui/tips/chain.h"
-#include "ui/views/LooksAnew.h"
 
 namespace sign {
 namespace {
@@ -32,7 +31,6 @@ class SignSevenDayController : public ViewController {
     isReadyShow = notYet;
     const Ref<Port_SignWeek> week = port<Port_SignWeek>();
     week->ChangeValue.addOnce(this, &SignSevenDayController::ChangeValue);
-    object().getOrAdd<LooksAnew>()->then = {this, [this] { OnSwitchPage(type); }};
     type = week->GetSignType();
     calendars->SetShowHide(newcomer, !week->sevenDaysDone());
     calendars->OnSwitchTab(type);
@@ -40,7 +38,11 @@ class SignSevenDayController : public ViewController {
   }
   void OnSwitchPage(int page) {
     type = page;
-    api(this, "SignWeek.open", {{"type", type}}, [this, page](const Json& reply) { page == type ? SetDataUI(reply) : void(); });
+    shown = sign_day;
+    renew();
+  }
+  void renew() override {
+    api(this, "SignWeek.open", {{"type", type}}, [this, page = type](const Json& reply) { page == type ? SetDataUI(reply) : void(); });
   }
   void OnClick_Sign() {
     const Json& status = list[sign_day - 1]["status"];
@@ -67,12 +69,12 @@ class SignSevenDayController : public ViewController {
     if (type == newcomer) OnSwitchPage(everyDay);
   }
   void SetDataUI(const Json& reply) {
-    sign_day = as<int>(reply["sign_week"]["sign_day"]);
+    const int before = std::exchange(sign_day, as<int>(reply["sign_week"]["sign_day"]));
     list = reply["sign_week"]["list"];
     const auto advertised = std::ranges::find_if(
         list.items(), [&](const Json& each) { return as<int>(each["day"]) >= sign_day && !each["pic"].text().empty(); });
     SetUIInfo(advertised == list.items().end() ? Json() : *advertised);
-    select(sign_day);
+    select(shown == before ? sign_day : shown);  // if the player reads another day's gift, that stays
   }
   void SetUIInfo(const Json& entry) {
     const Json info = documentIn(entry["info"].text());
@@ -82,6 +84,7 @@ class SignSevenDayController : public ViewController {
   }
   void ClickCell(int number) { type == everyDay&& number == sign_day ? OnClick_Sign() : select(number); }
   void select(int chosen) {
+    shown = chosen;
     std::vector<recharge::PrizeDay> days;
     for (const Json& entry : list.items()) {
       const int number = as<int>(entry["day"]);
@@ -111,7 +114,7 @@ class SignSevenDayController : public ViewController {
   }
 
   Json list;
-  int type = newcomer, sign_day = -1;
+  int type = newcomer, sign_day = -1, shown = -1;
 };
 
 const LoginPopup signGreeting{"SignSevenDay",

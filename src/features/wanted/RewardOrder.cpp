@@ -62,6 +62,7 @@ class RewardOrder : public ViewController {
 
   void onStart() override;
   void OnBeforeShow() override;
+  void renew() override { api(this, "RewardOrder.init", {}, &RewardOrder::CallBackData); }
 
   void OnClickFrame();
   void OnClickConfirm();
@@ -155,15 +156,18 @@ void RewardOrder::onStart() {
 void RewardOrder::OnBeforeShow() {
   showBoard(false);
   drawChoice();
-  api(this, "RewardOrder.init", {}, &RewardOrder::CallBackData);
+  renew();
 }
 
-// There is a new board.
+// Who is chosen stays chosen while the board is the same.
 void RewardOrder::CallBackData() {
-  board = port<Port_RewardOrder>()->board();
+  const auto order = [](const Ref<Poster>& poster) { return std::pair(poster->base_, poster->status); };
+  Posters dealt = port<Port_RewardOrder>()->board();
+  ResetNumberHandle();
+  if (std::ranges::equal(dealt, board, {}, order, order)) return;
+  board = std::move(dealt);
   choice.clear();
   workingChoice.clear();
-  ResetNumberHandle();
   drawChoice();
   drawBoard();
 }

@@ -12,7 +12,7 @@
 #include "ui/blocks.h"
 #include "ui/blocks/ranks.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/renewal.h"
 
 using namespace worldboss;
 
@@ -63,9 +63,9 @@ class WorldBossController : public DataListController<WorldBossCell> {
 
   void onCreate() override {
     DataListController::onCreate();
-    lookAnewAt(*this, "WorldBossHelp");
+    renewAt(*this, "WorldBossHelp");
   }
-  void OnBeforeShow() override;
+  void renew() override;
   void OnBeforeHide() override { chat::chats()->onOpenChat.removeAll(this); }
   void OnClickPrize() { obj_rank_award->Show(); }
   void OnClickFriends();
@@ -115,7 +115,7 @@ void WorldBossCell::UpdateUI() {
 
 void WorldBossPrize::Show() {
   if (!bosses()->knowsToday()) return;
-  object().getOrAdd<LooksAnew>()->then = {this, [this] { api(this, "WorldBoss.init", {}, &WorldBossPrize::UpdateUI); }};
+  renewBy(object(), {this, [this] { api(this, "WorldBoss.init", {}, &WorldBossPrize::UpdateUI); }});
   object().setActive(true);
   UpdateUI();
 }
@@ -132,7 +132,7 @@ void WorldBossPrize::UpdateUI() {
 
 // --- the screen
 
-void WorldBossController::OnBeforeShow() {
+void WorldBossController::renew() {
   needs(btnFight, this, [](bool tell) { return (ownFightsLeft() > 0 || unmet(tell, "WorldBoss/noFightsToday")) && hasCrew(tell); });
   OnOpenChatCallBack(false);
   story::backLeadsToHome("CityFight");

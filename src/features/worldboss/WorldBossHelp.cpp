@@ -11,7 +11,7 @@
 #include "services/Language.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/renewal.h"
 
 using namespace worldboss;
 
@@ -76,6 +76,7 @@ class WorldBossHelp : public ViewController {
 
   void onCreate() override;
   void OnBeforeShow() override;
+  void renew() override { api(this, "WorldBoss.init", {}, &WorldBossHelp::showTab); }
   void OnClickTab(int tab);
   void OnClickGuildInvite();
   void OnClickInviteAll();
@@ -165,8 +166,7 @@ void WorldBossHelpRecordCell::Data(const Ref<User_worldboss>& fight) {
 
 void WorldBossHelp::onCreate() {
   ViewController::onCreate();
-  object().getOrAdd<LooksAnew>()->then = {this, [this] { api(this, "WorldBoss.init", {}, &WorldBossHelp::showTab); }};
-  lookAnewAt(*this, "WorldBossHelp");
+  renewAt(*this, "WorldBossHelp");
   needs(btnAll, this, [](bool tell) { return mayInvite(tell) && (hasFriendsToAsk() || unmet(tell, "WorldBoss/nobody")); });
   needs(btnGuild, this, [](bool tell) {
     if (!loadedPlayer()->gid) return unmet(tell, "WorldBoss/noGuild");

@@ -37,6 +37,7 @@ class WorldBossV2 : public ViewController {
   Ref<Button> btnFight, previousBoss, nextBoss, easier, harder;
 
   void OnBeforeShow() override;
+  void renew() override;
   void OnClickDifficulty(bool isRight);
   void OnClickChangeBoss(bool isRight);
   void OnFight();
@@ -48,7 +49,8 @@ class WorldBossV2 : public ViewController {
   }
 
  private:
-  void showBoss(size_t place);
+  void showBoss(size_t place, size_t difficulty = SIZE_MAX);
+  void showOpen();
   void UpdateUI();
   void UpdateDifInfo();
   void updataTime();
@@ -81,23 +83,31 @@ void WorldBossV2::OnBeforeShow() {
   needs(easier, this, [this](bool) { return CurDifindex > 0; });
   needs(harder, this, &WorldBossV2::hasHarder);
   api(this, "WorldBoss.open", {}, [this] {
-    const List<WorldBossTD>& all = bosses()->queueTD;
-    if (const Json chosen = GetPinelineData().json; chosen.has("boss")) {
-      showBoss(size_t(as<int>(chosen["boss"])));
-      CurDifindex = std::min(CurDifindex, size_t(as<int>(chosen["difficulty"], int(CurDifindex))));
-      return UpdateDifInfo();
-    }
-    size_t firstOpen = 0;
-    while (firstOpen < all.size() && all[firstOpen]->te < 1) ++firstOpen;
-    showBoss(firstOpen < all.size() ? firstOpen : index);
+    const Json chosen = GetPinelineData().json;
+    if (!chosen.has("boss")) return showOpen();
+    showBoss(size_t(as<int>(chosen["boss"])), chosen.has("difficulty") ? size_t(as<int>(chosen["difficulty"])) : SIZE_MAX);
   });
 }
 
-// At the highest difficulty that is open.
-void WorldBossV2::showBoss(size_t place) {
+void WorldBossV2::renew() {
+  api(this, "WorldBoss.open", {}, [this, wasOpen = CurWB && CurWB->te] {
+    const bool isOver = wasOpen && !bosses()->queueTD[index]->te;  // another day has another boss
+    isOver ? showOpen() : showBoss(index, CurDifindex);
+  });
+}
+
+void WorldBossV2::showOpen() {
+  const List<WorldBossTD>& all = bosses()->queueTD;
+  size_t firstOpen = 0;
+  while (firstOpen < all.size() && all[firstOpen]->te < 1) ++firstOpen;
+  showBoss(firstOpen < all.size() ? firstOpen : index);
+}
+
+// At this difficulty, or the highest that is open.
+void WorldBossV2::showBoss(size_t place, size_t difficulty) {
   if (place >= bosses()->queueTD.size()) return;
   CurWB = bosses()->queueTD[index = place];
-  CurDifindex = std::max<size_t>(CurWB->ListDif.size(), 1) - 1;
+  CurDifindex = std::min(difficulty, std::max<size_t>(CurWB->ListDif.size(), 1) - 1);
   UpdateUI();
 }
 

@@ -4,8 +4,8 @@
 #include "net/SocketServer.h"
 #include "services/Singleton.h"
 #include "ui/func/Func.h"
-#include "ui/views/LooksAnew.h"
 #include "ui/views/asking.h"
+#include "ui/views/renewal.h"
 
 namespace {
 class AnswerAwaited : public Component {
@@ -59,7 +59,7 @@ void holdUntilAnswered(const Ref<Button>& button, double further) {
   button->held = true;
 }
 
-void Follows::operator()(const Component& label) const { own ? own() : lookAnew(label); }
+void Follows::operator()(const Component& label) const { own ? own() : renewSoon(label); }
 
 std::string TimeLeft::operator()(int64_t left) const {
   if (say) return say(left);

@@ -6,12 +6,12 @@
 // would throw away what the first has brought, it stays so for some seconds more, until he has seen it.
 void holdUntilAnswered(const Ref<Button>& button, double further = 0);
 
-// What follows when a countdown has run out: mostly pageLooksAnew, else something of its own, {this, &Manito::load}.
-constexpr struct PageLooksAnew {
-} pageLooksAnew;
+// What follows when a countdown has run out: renewsPage, or something of its own, {this, &Manito::load}.
+constexpr struct RenewsPage {
+} renewsPage;
 class Follows {
  public:
-  Follows(PageLooksAnew = {}) {}
+  Follows(RenewsPage = {}) {}
   Follows(Callback<> own) : own(std::move(own)) {}
   template <class C, class F> Follows(C* owner, F run) : own(owner, run) {}
   void operator()(const Component& label) const;
@@ -34,4 +34,4 @@ struct TimeLeft {
 // Counts down to a server time. What follows does so once for each end: when the server's clock is a little behind and names the same end
 // again, nobody asks again. Until 0: there is nothing to count, and the text stays.
 void countdown(const Ref<Text>& label, int64_t until, Follows then, TimeLeft words = {});
-inline void stopCountdown(const Ref<Text>& label) { countdown(label, 0, pageLooksAnew); }
+inline void stopCountdown(const Ref<Text>& label) { countdown(label, 0, renewsPage); }

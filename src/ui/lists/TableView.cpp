@@ -1,6 +1,7 @@
 #include "ui/lists/TableView.h"
 
 #include "engine/interface/blocks.h"
+#include "net/refusal.h"
 #include "ui/lists/DataListController.h"
 
 DESCRIBE_ENUM("ScrollType", TableView::ScrollType, Lock_Horizontal, Lock_Vertical);
@@ -8,6 +9,7 @@ DESCRIBE("TableView", TableView, ListView, movable, eventToParent, m_ScrollLockT
 
 void TableView::ReloadData(int startIndex, bool cleanCell) {
   if (!delegateNumberOfCells) return;
+  if (Asking::isUnseen()) startIndex = -2;  // no list moves under the player's finger
   if (cleanCell) forgetCells();
   delegateNumberOfCells(rows);
   reload();
@@ -18,6 +20,10 @@ void TableView::ReloadData(int startIndex, bool cleanCell) {
     scroll = startIndex ? startOf(startIndex) - before : 0;
     if (room > 0) scroll = std::min(scroll, furthest());
   }
+}
+
+void TableView::showItem(int index) {
+  if (!Asking::isUnseen()) ListView::showItem(index);
 }
 
 void ListOwner::SetTableView(Component& self) {

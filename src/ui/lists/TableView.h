@@ -12,6 +12,7 @@ class TableView : public ListView {
 
   // A row: begins with it. -1: from the top, gliding in. -2: stays where it is. cleanCell: with new cells.
   void ReloadData(int startIndex = -1, bool cleanCell = false);
+  void showItem(int index);
   std::vector<Ref<SceneObject>> GetCellsTrans() { return shownCells(); }
 
   bool takes(Touch::Kind kind) const override { return movable && ListView::takes(kind); }

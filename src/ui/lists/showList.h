@@ -4,13 +4,14 @@
 //   showCopies(statCell, stats);                                     the same with all of them at once, beside their template
 #pragma once
 #include "engine/interface/list.h"
+#include "net/refusal.h"
 #include "ui/lists/TableView.h"
 
 struct GiveData {
   template <class C, class Item> void operator()(C& cell, const Item& item, int) const { cell.Data(item); }
 };
 
-// It stays where it is scrolled to, unless toTop.
+// The list stays where it is scrolled to. toTop: it begins at its top, if the player has asked for it.
 template <class C, class All, class Draw = GiveData>
 void showList(const Ref<ListView>& list, const All& all, Draw draw = {}, bool toTop = false) {
   if (!list) return;
@@ -20,7 +21,7 @@ void showList(const Ref<ListView>& list, const All& all, Draw draw = {}, bool to
   list->fill = {list.get(), [items = std::move(items), draw](Ref<SceneObject> cell, int index) {
                   if (const Ref<C> drawn = cell->get<C>()) draw(*drawn, items[size_t(index)], index);
                 }};
-  list->reload(toTop);
+  list->reload(toTop && !Asking::isUnseen());
 }
 
 // So many copies of a template stand beside it, and it is hidden. Those that are there are used again.

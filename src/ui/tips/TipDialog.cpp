@@ -7,7 +7,7 @@
 #include "ui/func/Func.h"
 #include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/EndsWithDay.h"
 #include "ui/views/UIViewManager.h"
 #include "ui/views/shell.h"
 
@@ -54,7 +54,6 @@ void Dialog::Reset(const Ref<TipDialogVo>& vo) {
   arrange();
   cancel(&Dialog::UpdateUITIme);
   if (isFull() && vo->cancelTime >= 1) every(1, &Dialog::UpdateUITIme, 1, Clock::real);
-  goesOn(*this);
   endsWithDay(*this, vo->isAnswer && vo->isClickBackClose && !isTop());  // the connection asks at any time
   if (!isTop() && isTipDialog()) teachFinger(false);
 }

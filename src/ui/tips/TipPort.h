@@ -63,7 +63,7 @@ class TipPort : public Port {
   void ViewTipEquipCompare(const Any& vo) { open("TipEquipCompare", vo); }
   void ViewTipEquipComparePlayer(const Any& vo) { open("TipEquipComparePlayer", vo); }
   void ViewBuy(const Any& vo);  // a TipBuyExchangeVo, or a TipBuyVO
-  void ViewCostGet(const Any& vo, Loaded loaded = {}) { open("TipCostGet", vo, {.callBack = std::move(loaded)}); }
+  void ViewCostGet(const Any& vo) { open("TipCostGet", vo); }
   void ViewItem(const Any& data, Loaded callback = {});  // only of the bag's things and of heroes
   void ViewGetWayTo(const std::string& award);           // where it can be had
   void ViewSubTimeCD(const Ref<AD_SubCDVO>& vo) { open("TipADSubCD", vo, {.parent = tipCanvasTeach()}); }

@@ -5,9 +5,9 @@
 #include "ui/tips/TipPort.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/top/makeWay.h"
-#include "ui/views/LooksAnew.h"
 #include "ui/views/UIViewController.h"
 #include "ui/views/UIViewSwitcher.h"
+#include "ui/views/renewal.h"
 #include "ui/views/shell.h"
 
 DESCRIBE_ENUM("ViewState", ViewState, Show, Hide, ToggleIn, ToggleOut);
@@ -130,8 +130,7 @@ void ViewController::SetUpCallback() {
   hide.callAfterEnterState.addOnce(this, &ViewController::OnAfterHide);
   show.callBeforeEnterState.addOnce(this, &ViewController::beginMusic);
   hide.callBeforeEnterState.addOnce(this, &ViewController::endMusic);
-  const bool isPopup = object().child("dim") && object().child("frame");  // a celebration tells what was
-  if (view->isBack || isPopup) object().getOrAdd<LooksAnew>();
+  renewBy(object(), {this, &ViewController::renew});
 }
 void ViewController::beginMusic() {
   const std::string piece = view->isBack ? MainTopBtn::musicOf(view->name(), bgm) : bgm;

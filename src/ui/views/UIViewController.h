@@ -1,4 +1,10 @@
-// What stands behind a screen. It is told when its view comes and goes, and draws what the view was given.
+// What stands behind a screen. `renew` asks the server and draws, with what is chosen by then:
+//   void renew() override { api(this, "Mail.get", {}, &Mail::showLetters); }
+// It runs as the page opens, and again while it is open (renewal.h). So what is chosen as a page opens is set before it, in `OnBeforeShow`:
+//   void OnBeforeShow() override {
+//     tab = as<int>(GetPinelineData().json);
+//     renew();
+//   }
 #pragma once
 #include "assets/AssetBundleMBController.h"
 #include "ui/views/PageMusic.h"
@@ -9,7 +15,8 @@ class ViewController : public AssetBundleMBController {
  public:
   Ref<UIView> view;
   std::string bgm;  // what is heard while it is shown; empty: what is heard without it, and with a page what he heard where he came from
-  virtual void OnBeforeShow() {}
+  virtual void OnBeforeShow() { renew(); }
+  virtual void renew() {}
   virtual void OnAfterShow() {}
   virtual void OnBeforeHide() {}
   virtual void OnAfterHide() {}
@@ -42,7 +49,8 @@ template <class T> class DataOwner {
   Value _data{};
 };
 
-// class Mail_Detail : public UIViewController<User_mail>; without a type it is given nothing.
+// class Mail_Detail : public UIViewController<User_mail> opens by drawing its letter in `UpdateUI`; `renew` runs only while it is open.
+// Without a type it is given nothing.
 template <class T = void> class UIViewController : public ViewController, public DataOwner<T> {
  public:
   void OnBeforeShow() override {

@@ -81,6 +81,7 @@ class ChangeMainRoleController : public ViewController {
     photo->EventShotEnd.add(this, [] { tip()->ViewSys(say("Account/photoSaved")); });
   }
   void OnBeforeShow() override { UpdateUI(); }
+  void renew() override { SetCurPosition(curPosition); }
   void OnClickBtnContinueGame() {
     const std::vector<int> roles = ownRoles();
     if (size_t(curPosition) >= roles.size() || roles[size_t(curPosition)] == loadedPlayer()->roleId) return view->Close();

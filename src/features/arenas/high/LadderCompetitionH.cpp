@@ -73,6 +73,7 @@ class LadderCompetitionH : public UIViewController<> {
   Ref<RulePage> obj_rules;
 
   void OnBeforeShow() override;
+  void renew() override;
   void OnAfterShow() override { story::backLeadsToHub(*this); }
   void OnBeforeHide() override;
 
@@ -99,7 +100,6 @@ class LadderCompetitionH : public UIViewController<> {
     return !mine || !baseNum() || baseNum()->num != mine->challengesNumber;
   }
   bool mayEnter(bool tell) const;
-  void Init();
   void changeValue(const Ref<User_ladder_high>& mine);
   void showBoxes(const User_ladder_high& mine, const Base_ladder_high& level);
   void showEntered(bool entered) {
@@ -139,7 +139,7 @@ void LadderCompetitionH::OnBeforeShow() {
   needs(btn_Fight, this, &LadderCompetitionH::mayEnter);
   setGrey(btn_Cancel, true);
   showEntered(false);
-  Init();
+  renew();
 }
 
 void LadderCompetitionH::OnBeforeHide() {
@@ -147,7 +147,7 @@ void LadderCompetitionH::OnBeforeHide() {
   highLadder()->onValueChanged.removeAll(this);
 }
 
-void LadderCompetitionH::Init() {
+void LadderCompetitionH::renew() {
   bGetSeasonReward = bSeasonReward = bSeasonEnd = obj_reward_item->waits = obj_reward_coin->waits = false;
   const User& player = *loadedPlayer();
   const std::string icon = port<PetPort>()->getMainRoleHeadIconName();
@@ -207,7 +207,7 @@ void LadderCompetitionH::updataTime() {
   setText(txt_time, say("Arena/seasonEnds", Func::dateFormat("xx:xx:xx", std::max(left, 0))));
   show(txt_time, left < day);  // until then the chest tells the days
   if (left >= 0) return setText(txt_info_season, say("Time/endsIn", Func::dateFormatDay(left)));
-  Init();
+  renew();
   bSeasonEnd = true;
   cancel(&LadderCompetitionH::updataTime);
 }
@@ -250,7 +250,7 @@ void LadderCompetitionH::getReward(Reward type) {
     if (!reply.has("addWards")) return logError("奖励物品为空!!!!!");
     if (type == season) burst(img_box);
     tip()->ViewAwardList(reply["addWards"].text());
-    Init();
+    renew();
   });
 }
 

@@ -18,8 +18,8 @@
 #include "services/Language.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
-#include "ui/views/LooksAnew.h"
 #include "ui/views/openings.h"
+#include "ui/views/renewal.h"
 
 namespace arenas {
 namespace {
@@ -42,6 +42,7 @@ class LadderController : public UIViewController<> {
   Ref<LadderFightRank> contLadderFightRank;
 
   void OnBeforeShow() override;
+  void renew() override { UIUpdateBaseInfo(); }
   void OnBeforeHide() override;
 
   void OnClickFindPK();
@@ -106,9 +107,7 @@ void LadderController::OnBeforeShow() {
   OnCancelFindPK();
   isTeach = false;
   emblem->skin = 0;
-  const auto ask = [this] { api(this, "Ladder.InitLadder", Json::members({}), &LadderController::initialised); };
-  object().getOrAdd<LooksAnew>()->then = {this, [this, ask] { searching ? lookAnew(*this) : ask(); }};  // he goes on searching
-  ask();
+  api(this, "Ladder.InitLadder", Json::members({}), &LadderController::initialised);
   teachNext("OpenLadder");
 }
 

@@ -39,7 +39,7 @@ class RankingCompetition : public UIViewController<> {
   Ref<RulePage> obj_info;
   Ref<town::ProficiencyCell> practice;
 
-  void OnBeforeShow() override;
+  void renew() override;
   void OnAfterShow() override { story::backLeadsToHub(*this); }
   void OnBeforeHide() override { matching()->OnChangeValue.removeAll(this); }
 
@@ -66,7 +66,7 @@ DESCRIBE("zelq.ui.rankingcompetition.RankingCompetition", RankingCompetition, Vi
          img_win_box, img_season_box, obj_stage, lastBout, obj_AdvancedStage, rankPanel, obj_info, practice, OnClickInfo, OnClickGetAward,
          OnClickBox, OnClickShop, OnClickRank, OnClickGoFight, OnClickCancelFight);
 
-void RankingCompetition::OnBeforeShow() {
+void RankingCompetition::renew() {
   matching()->OnChangeValue.addOnce(this, &RankingCompetition::OnChangeValue);
   rankPanel->showRules = {this, [this] { obj_info->open(ruleSections(explanation(41)->content)); }};
   for (const Ref<Button>& button : {btn_GoFight, btn_CancelFight}) show(button, false);  // his line-up's matches begin by themselves
@@ -97,7 +97,7 @@ void RankingCompetition::OnChangeValue(const Ref<User_matching>& mine) {
   setText(txt_win_info, bonuses.empty() ? "" : say("Arena/winsForBonus", bonuses[0]->cons - mine->consVictory, bonuses[0]->addCount));
   showBoxes(!mine->seasonWinReward.empty(), !mine->seasonReward.empty());
   for (const Ref<Text>& label : {txt_season_time, txt_season_time2})
-    countdown(label, mine->seasonReset, pageLooksAnew,
+    countdown(label, mine->seasonReset, renewsPage,
               [](int64_t left) { return left < 1 ? say("Arena/seasonOver") : say("Time/endsIn", Func::dateFormatDay(left)); });
 }
 

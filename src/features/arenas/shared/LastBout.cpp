@@ -16,7 +16,7 @@ void LastBout::set(const Json& bout) {
   const std::string gained = (points > 0 ? "+" : "") + text(points);
   setName(txtResult, foe.empty() ? "" : say(won ? "Arena/boutWon" : "Arena/boutLost", foe, gained));
   txtResult->look.colour = won ? theme::good : theme::bad;
-  countdown(txtNext, as<int64_t>(bout["next"]), pageLooksAnew,
+  countdown(txtNext, as<int64_t>(bout["next"]), renewsPage,
             [](int64_t left) { return say("Arena/nextBout", Func::dateFormat("xx:xx:xx", std::max<int64_t>(left, 0))); });
 
   show(foeCar, !foe.empty());

@@ -78,7 +78,7 @@ class LadderSuperController : public UIViewController<> {
   Ref<LadderSuperTipGoFight> objGoFightTimeTip;
   int intMaxtTime = 3;
 
-  void OnBeforeShow() override;
+  void renew() override;
   void OnBeforeHide() override;
 
   void OnClickFightSearch() { search(); }
@@ -125,7 +125,7 @@ DESCRIBE("zelq.ui.LadderSuper.LadderSuperController", LadderSuperController, Vie
          objGoFightTimeTip, intMaxtTime, OnClickFightSearch, OnClickFightNext, OnClickFormation, OnClickLevel, OnClickAward, OnClickRank,
          OnClickFightHistory, OnClickHelp_1, OnClickHelp_2, OnClickTicket, OnClickShop);
 
-void LadderSuperController::OnBeforeShow() {
+void LadderSuperController::renew() {
   for (const Ref<Button>& button : {btnFightSearch, btnFightNext})
     needs(button, this, [this](bool tell) { return hasCar(tell) && price->canPay(tell); });
   reactiveDisposable.clear();

@@ -4,7 +4,6 @@
 #include "ui/blocks/GoalRow.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
 
 namespace arenas {
 namespace {
@@ -126,10 +125,7 @@ class LadderSuperAward_Rank : public SportAwardPage {
   Ref<TabController> tab;
   Ref<Text> txtTip;
 
-  void SetData() override {
-    tab->OnSwitchTab(0);
-    OnClickTab(0);
-  }
+  void SetData() override { OnClickTab(tab->curIndex); }
   void OnClickTab(int page) {
     const bool daily = page == 0;
     setText(txtTip, daily ? say("Arena/dailyByMail", sport()->timeAward) : say("Arena/seasonByMail"));
@@ -155,11 +151,14 @@ class LadderSuperAwardCTRL : public UIViewController<> {
   Ref<LadderSuperAward_Rank> panelRank;
 
   void OnBeforeShow() override {
-    object().getOrAdd<LooksAnew>();
     int currPage = 0;
     take(GetPinelineData(), currPage);
+    tab->OnSwitchTab(currPage);
+    renew();
+  }
+  void renew() override {
     sport()->ListMission.clear();
-    Port_LadderSuper::ToApiOpenAward({this, [this, currPage] { UpdataUI(currPage); }});
+    Port_LadderSuper::ToApiOpenAward({this, &LadderSuperAwardCTRL::UpdataUI});
   }
   void OnAfterHide() override {
     if (sport()) sport()->ListMission.clear();
@@ -171,9 +170,8 @@ class LadderSuperAwardCTRL : public UIViewController<> {
   }
 
  private:
-  void UpdataUI(int page) {
-    tab->OnSwitchTab(page);
-    OnClickTab(page);
+  void UpdataUI() {
+    OnClickTab(tab->curIndex);
     const Ref<User_LadderSuper> mine = sport()->userData;
     const Ref<Base_LadderSuper_Lv> level = mine ? Port_LadderSuper::GetBaseLvBuyID(mine->lv) : nullptr;
     setText(txtScore, mine ? say("Arena/sportPoints", shortNumber(mine->point)) : "");

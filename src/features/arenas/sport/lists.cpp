@@ -48,7 +48,7 @@ DESCRIBE("zelq.ui.LadderSuper.LadderSuperFightHistory", LadderSuperFightHistory,
 class LadderSuperFightRank : public UIViewController<> {
  public:
   Ref<Standings> ranks;
-  void OnBeforeShow() override { Port_LadderSuper::ToApiOpenFightRank({this, &LadderSuperFightRank::ServerCb}); }
+  void renew() override { Port_LadderSuper::ToApiOpenFightRank({this, &LadderSuperFightRank::ServerCb}); }
 
  private:
   void ServerCb(const Json& reply) {

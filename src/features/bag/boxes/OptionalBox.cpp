@@ -6,7 +6,6 @@
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
 
 namespace bag {
 namespace {
@@ -60,7 +59,6 @@ class OptionalBoxSelect : public DataListController<OptionalBoxSelectCell> {
   Ref<Text> txtRemainNum;
 
   void OnBeforeShow() override {
-    goesOn(*this);
     needs("OnClickUse", this, [this](bool tell) { return chosen >= 0 || unmet(tell, "Bag/chooseOne"); });
     box = GetPinelineData().as<User_item>();
     dataList = box ? choicesOf(*box->BaseItem()) : decltype(dataList)();

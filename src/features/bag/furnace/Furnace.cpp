@@ -9,7 +9,6 @@
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
 
 namespace bag {
 namespace {
@@ -69,7 +68,6 @@ class Furnace : public UIViewController<> {
   Ref<Button> btn_oneKeyAdd, btn_composite;
 
   void OnBeforeShow() override {
-    goesOn(*this);
     needs(btn_composite, this, [this](bool tell) {
       return (!crucible->rule() || txt_gold->canPay(tell)) && (crucible->isReady() || unmet(tell, "Equipment/addMaterials"));
     });

@@ -91,13 +91,17 @@ class GuideStrengthenController : public UIViewController<> {
   Ref<Button> btnToCome;
 
   void OnBeforeShow() override {
+    curDownSelectIndex = as<int>(GetPinelineData().json);
+    renew();
+  }
+  void renew() override {
     const int lv = loadedPlayer()->lv;
     setText(txt_myFight, shortNumber(User_pet::UserFightPower()));
     setText(txt_lv, say("Guide/usualLevel", lv));
     setText(txt_fight, shortNumber(double(Guide::GetRecommendGradePower(GuideStrengthenType::strengthen, lv))));
     setText(txt_rank, gradeText(Guide::GetGrade(GuideStrengthenType::strengthen, lv)));
     show(btnToCome, !functionsToCome(1).empty());
-    if (const Ref<Base_guide_node> topic = topicOf(as<int>(GetPinelineData().json))) OnClickNonCell(topic);
+    if (const Ref<Base_guide_node> topic = topicOf(curDownSelectIndex)) OnClickNonCell(topic);
   }
 
   void OnClickToCome() { showFunctionsToCome(functionsToCome(SIZE_MAX)); }

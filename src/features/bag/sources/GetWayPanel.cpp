@@ -38,6 +38,9 @@ class GetWayPanelController : public UIViewController<std::string> {
   Ref<Text> txtItemName, txtItemNeed, txtItemInfo, txtsdItemNum;
   Ref<TableView> list;
 
+  void renew() override {
+    if (!Data().empty()) UpdateUI();
+  }
   void UpdateUI() override {
     const Ref<CommonCellData> thing = showSubject(cell, Data());
     showName(txtItemName, thing->name, thing->quality);
@@ -97,6 +100,9 @@ class GetWayPanelV2 : public UIViewController<std::string> {
   Ref<Text> txtItemName, txt_ItemNum;
   Ref<TableView> list;
 
+  void renew() override {
+    if (!Data().empty()) UpdateUI();
+  }
   void UpdateUI() override {
     const std::string code = withoutItemKind(Data());
     const Ref<CommonCellData> thing = showSubject(cell, code);

@@ -115,6 +115,9 @@ class GetWayTo : public UIViewController<Any> {
   Ref<GetWayCellToCopy> cellToCopyRes;
   Ref<GetWayCellTo> cellToPlace;  // whatever else there is, below the stages
 
+  void renew() override {
+    if (Data().given()) UpdateUI();
+  }
   void UpdateUI() override {
     const bool isBareCode = Data().json.kind() == Json::string && Data().json.str().find(':') == std::string::npos;
     const Ref<CommonCellData> thing = showSubject(cell, isBareCode ? Any(Data().json.str() + ":0") : Data());  // an award has a count

@@ -2,7 +2,6 @@
 #include "features/equipment/forge/sides.h"
 #include "features/equipment/growth/panels.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/LooksAnew.h"
 
 namespace equipment {
 namespace {
@@ -29,7 +28,6 @@ class EquipMain : public UIViewController<EquipOpenVo> {
   }
 
   void OnBeforeShow() override {
-    goesOn(*this);
     _data = GetPinelineData().as<EquipOpenVo>();
     if (GetPinelineData().json == "leader") _data = make<EquipOpenVo>(false, nullptr, port<UserPort>()->Role());
     curIndex = (gemsFirst || (Data() && Data()->isGem)) && OpenFunc::IsOpen(Function::b宝石) ? gemsTab : strengthenTab;

@@ -6,7 +6,6 @@
 #include "ui/blocks/needs.h"
 #include "ui/popups/neighbours.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/LooksAnew.h"
 
 namespace equipment {
 namespace {
@@ -46,7 +45,6 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
 
   void onCreate() override {
     UIViewController::onCreate();
-    goesOn(*this);
     equipBag->OnClickBageEquipCell = {this, [this](const Ref<EquipBagSelectCellVo>& record) { OnUpdateInfoFunc(record->ue); }};
     equipBag->OnUpdateInfo = {this, &EquipSystemController::OnUpdateInfoFunc};
     equipEvo->onBack = {this, &EquipSystemController::onClickPanelBack};

@@ -3,7 +3,6 @@
 #include "engine/core/sorting.h"
 #include "features/equipment/growth/materials.h"
 #include "features/equipment/pieces.h"
-#include "ui/views/LooksAnew.h"
 
 namespace equipment {
 namespace {
@@ -42,7 +41,6 @@ class EquipsSelectController : public UIViewController<MaterialChoice> {
   Ref<Text> txt_exp, txt_cost;
 
   void UpdateUI() override {
-    goesOn(*this);
     listStacks();
     chosen.clear();
     for (const Ref<EquipStrengthenMatCellVo>& entry : Data()->listSelect)

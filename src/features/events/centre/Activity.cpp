@@ -10,7 +10,6 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/lists/TabController.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
 
 namespace events {
 namespace {
@@ -73,8 +72,14 @@ class Activity : public ViewController {
 
   void OnBeforeShow() override {
     tabIndex = as<int>(GetPinelineData().json, -1);
-    object().getOrAdd<LooksAnew>()->then = {this, &Activity::askAgain};
+    shown.clear();
     ask({this, &Activity::onPlans});
+  }
+  void renew() override {  // plans may have ended or begun, and the player may have chosen another tab
+    ask({this, [this](const Json& reply) {
+           if (size_t(tabs->chosen) < shown.size()) tabIndex = int(shown[size_t(tabs->chosen)] - controls);
+           onPlans(reply);
+         }});
   }
   void OnBeforeHide() override {
     host.CloseAllPanel();
@@ -94,25 +99,20 @@ class Activity : public ViewController {
 
  private:
   void ask(Reply then) { api(this, "PlanNew.getData", {{"btntype", int(BasePlanButtonType::PLAN_NEWSERVER)}}, std::move(then)); }
-  void askAgain() {  // some may have ended, others begun, and he may have gone on to another
-    ask({this, [this](const Json& reply) {
-           if (size_t(tabs->chosen) < shown.size()) tabIndex = int(shown[size_t(tabs->chosen)] - controls);
-           onPlans(reply);
-         }});
-  }
   void onPlans(const Json& reply) {
     NewRealm::listPlans.clear();
     for (const Ref<Base_plan> plan : Port_Activity::LoadBasePlan_ONE_PANEL(reply["list"]))
       if (!plan->btntypes().empty() && plan->btntypes()[0] == BasePlanButtonType::PLAN_NEWSERVER) NewRealm::listPlans.add(plan);
-    const bool stood = !std::exchange(shown, {}).empty();
+    const auto before = std::exchange(shown, {});
     for (const ActivityControl& control : controls)
       if (control.isShown()) shown.push_back(&control);
     if (shown.empty()) {
-      tip()->ViewSys(say(stood ? "Events/newRealmOver" : "Events/noneRuns"));
+      tip()->ViewSys(say(before.empty() ? "Events/noneRuns" : "Events/newRealmOver"));
       return onClickClose();
     }
-    std::ranges::stable_sort(shown, {}, &ActivityControl::order);
-    host.CloseAllPanel();  // a panel asks as it comes
+    std::ranges::stable_sort(shown, {}, [&before](const ActivityControl* control) {  // tabs that are already shown keep their places
+      return std::pair(std::ranges::find(before, control) - before.begin(), control->order());
+    });
     showTabs();
     every(20, &Activity::updataTime, 0, Clock::real);
   }
@@ -134,7 +134,7 @@ class Activity : public ViewController {
 
   void updataTime() {
     setText(txt_endTime, daysLeft() > 0 ? say("Events/daysLeft", daysLeft()) : say("Events/newRealmOver"));
-    if (daysLeft() < 1) askAgain();
+    if (daysLeft() < 1) renew();
   }
 
   PanelHost host;

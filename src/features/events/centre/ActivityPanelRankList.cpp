@@ -108,20 +108,22 @@ class ActivityPanelRankList : public Component {
   Ref<ranking::RankListAwardInfoController> _RankListAwardInfoController;
 
   void onStart() override {
+    const Ref<ranking::RankListAwardInfoController> prizes = _RankListAwardInfoController;
+    prizes->onClosed.add(this, [this] { show(Content, true); });
+    prizes->object().add<MainBackView>()->clickBackFunc.evt.add(prizes.get(), &ranking::RankListAwardInfoController::OnBtnClickClose);
+  }
+  void setData() {
     const Ref<Base_plan> baseData = activities::NewRealm::planOf(activities::ActivityType::RankList);
     if (!baseData || baseData->IsEnd()) {
       tip()->ViewSys(say("Events/ended"));
       return destroy(Ref<SceneObject>(&object()));
     }
-    const Ref<ranking::RankListAwardInfoController> prizes = _RankListAwardInfoController;
-    prizes->onClosed.add(this, [this] { show(Content, true); });
-    prizes->object().add<MainBackView>()->clickBackFunc.evt.add(prizes.get(), &ranking::RankListAwardInfoController::OnBtnClickClose);
     api(this, "NewRank.init", {{"pid", baseData->id}}, [this, baseData](const Json& reply) {
       lookedAtNewRank();
       showCopies(cells, std::vector{0, 1, 2},
                  [&](ActivityRankListCell& cell, int kind, int) { cell.SetData(RankKind(kind), reply["rankList"][kind]); });
       const int64_t lastMidnight = Singleton::dayZero() + int64_t(baseData->HowDay() + 1) * 86400;
-      countdown(txt_time, lastMidnight, pageLooksAnew,
+      countdown(txt_time, lastMidnight, renewsPage,
                 [](int64_t left) { return left > 0 ? say("Time/endsIn", timeLeft(left)) : say("Events/ended"); });
     });
   }
@@ -137,6 +139,7 @@ class ActivityPanelRankList : public Component {
 DESCRIBE("ActivityRankListCellPlayer", ActivityRankListCellPlayer, void, img_icon, cell, txt_name, img_fight_flower, txt_fight,
          OnClickHead);
 DESCRIBE("ActivityRankListCell", ActivityRankListCell, void, txtTitle, players, btn_good, OnBtnClickGood, OnBtnClickGoTo);
-DESCRIBE("ActivityPanelRankList", ActivityPanelRankList, void, Content, txt_time, cells, _RankListAwardInfoController, OnClickOpenAwards);
+DESCRIBE("ActivityPanelRankList", ActivityPanelRankList, void, Content, txt_time, cells, _RankListAwardInfoController, setData,
+         OnClickOpenAwards);
 
 }  // namespace events

@@ -9,13 +9,13 @@ namespace {
 
 class ActivityPanelShop : public DiscountShop {
  public:
-  void onStart() override {
+  void setData() {
     const Ref<Base_activity> baseActiv = all()->activity(int(activities::ActivityType::BuyTimer));
     if (!baseActiv) {
       tip()->ViewSys(say("Events/notRunning"));
       return destroy(Ref<SceneObject>(&object()));
     }
-    all()->onValueChanged.add(this, &ActivityPanelShop::showGoods);
+    all()->onValueChanged.addOnce(this, &ActivityPanelShop::showGoods);
     banner->set(Base_activity::table.find(baseActiv->id)->name, say("Events/stallInfo"), "stall");
     begin(Base_activity::realmTimer(baseActiv->time_s), Base_activity::realmTimer(baseActiv->time_e),
           as<int>(baseActiv->propertyDataSeven()["reTime"]));
@@ -47,6 +47,6 @@ class ActivityPanelShop : public DiscountShop {
 
 }  // namespace
 
-DESCRIBE("ActivityPanelShop", ActivityPanelShop, DiscountShop);
+DESCRIBE("ActivityPanelShop", ActivityPanelShop, DiscountShop, setData);
 
 }  // namespace events

@@ -19,7 +19,6 @@ class ActivityPanelSum : public Component {
 
   void onStart() override {
     port<Port_Activity>()->onValueChanged.add(this, &ActivityPanelSum::changData);
-    api("Activity.getData", Json::members({}), {});
     every(1, &ActivityPanelSum::setTimerUI, 0, Clock::real);
   }
   void setData(bool ofRecharge) {
@@ -27,6 +26,7 @@ class ActivityPanelSum : public Component {
     banner->set(Base_activity::table.find(aid())->name, say(isRech ? "Events/boughtInfo" : "Events/spentInfo"), isRech ? "rubies" : "gold");
     show(btnRecharge, isRech);
     changData();
+    api("Activity.getData", Json::members({}), {});
   }
   void onClickRecharge() { OpenUI("Charge"); }
 

@@ -27,7 +27,7 @@ class BankAmount : public Component {
     dropDown->options.clear();
     for (int i = 1; i <= steps; ++i) dropDown->options.push_back(text(i * _minSpar));
     setInteractable(dropDown, steps > 0);
-    choose(0);
+    choose(Asking::isUnseen() ? dropDown->value : 0);
   }
   void choose(int option) {
     dropDown->value = std::max(0, std::min(option, int(dropDown->options.size()) - 1));
@@ -169,9 +169,9 @@ void ActivityPanelBank::showPayout() {
 
 void ActivityPanelBank::showTimes() {
   setText(timeTxt, "");
-  countdown(timeTxt, bank()->onceDeposit > 0 ? getTime() : 0, pageLooksAnew,
+  countdown(timeTxt, bank()->onceDeposit > 0 ? getTime() : 0, renewsPage,
             [](int64_t left) { return left ? say("Games/bankTimeLeft", Func::dateFormat("h:m:s", left)) : std::string(); });
-  countdown(timeActivityTxt, port<activities::Port_Activity>()->bankTime, pageLooksAnew, [](int64_t left) {
+  countdown(timeActivityTxt, port<activities::Port_Activity>()->bankTime, renewsPage, [](int64_t left) {
     return left ? say("Games/bankTimeLeft", left > 86400 ? Func::dateFormatDay(left) : Func::dateFormat("h:m:s", left))
                 : say("Events/ended");
   });

@@ -32,7 +32,7 @@ class ActivityPanelPicture : public Component {
   Ref<SceneObject> objTipInfo;
   Ref<Button> btnCall;
 
-  void onStart() override;
+  void setData();
   void OnClickItem(int index);
   void OnClickCall();
 
@@ -45,13 +45,13 @@ class ActivityPanelPicture : public Component {
   int currTime = 0;
 };
 
-void ActivityPanelPicture::onStart() {
+void ActivityPanelPicture::setData() {
   const Ref<Base_plan> baseActiv = activities::NewRealm::planOf(activities::ActivityType::Picture);
   if (!baseActiv) {
     tip()->ViewSys(say("Events/notRunning"));
     return destroy(Ref<SceneObject>(&object()));
   }
-  port<PuzzlePort>()->onValueChanged.add(this, &ActivityPanelPicture::updataUI);
+  port<PuzzlePort>()->onValueChanged.addOnce(this, &ActivityPanelPicture::updataUI);
   updataUI();
   api(this, "Plan.get", {{"pid", baseActiv->id}}, [this](const Json& reply) {
     if (reply.has("puzzle_award")) {
@@ -122,6 +122,6 @@ void ActivityPanelPicture::OnClickCall() {
 
 DESCRIBE("zelq.ui.activity.PuzzleTile", PuzzleTile, void, imgTip, txtInfo, progress);
 DESCRIBE("zelq.ui.activity.ActivityPanelPicture", ActivityPanelPicture, void, portrait, btns, txt_title, txtAwardName, txtTipInfo, cell,
-         _cellItemList, listCell, uncovered, objTipInfo, btnCall, OnClickItem, OnClickCall);
+         _cellItemList, listCell, uncovered, objTipInfo, btnCall, setData, OnClickItem, OnClickCall);
 
 }  // namespace events

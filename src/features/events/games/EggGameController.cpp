@@ -161,6 +161,7 @@ class EggGameController : public Component {
   Ref<CellItemList> listCells;
   Ref<Button> btnExchange;
 
+  void onCreate() override { show(objGobj, false); }
   void SetData(const Ref<Base_plan>& basePlan);
   void OnClickExChange();
   void OnClickOpenQuesition() {
@@ -189,7 +190,6 @@ void EggGameController::SetData(const Ref<Base_plan>& basePlan) {
     if (!isExchangeEnough && tell) tip()->ViewDialog(say("Games/collectFinds"));
     return isExchangeEnough;
   });
-  show(objGobj, false);
   askEggs();
 }
 

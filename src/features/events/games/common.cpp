@@ -27,7 +27,7 @@ void showGameEnd(const Ref<Text>& label, const Base_plan& plan) {
     stopCountdown(label);
     return setText(label, "");
   }
-  countdown(label, plan.TimeEnd(), pageLooksAnew, [](int64_t left) { return Func::FormatTimeLeast(left, say("Time/endsIn")); });
+  countdown(label, plan.TimeEnd(), renewsPage, [](int64_t left) { return Func::FormatTimeLeast(left, say("Time/endsIn")); });
 }
 
 void paintLamp(Painter& to, Vec2 middle, bool lit) {

@@ -12,7 +12,7 @@
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/renewal.h"
 #include "ui/views/templates.h"
 
 namespace events {
@@ -89,7 +89,7 @@ void SnatchPanel::showResults(const SnatchResults& results, std::string (*ownLin
 void SnatchPanel::buyShare(const char* request, const Json& parameters, const char* soldKey) {
   static int snum = 0, bnum = 0;
   logInfo("一元夺宝请求次数" + text(++snum));
-  const OrElse again{this, [this] { lookAnew(*this); }};  // others may have bought the last share
+  const OrElse again{this, [this] { renewSoon(*this); }};  // others may have bought the last share
   api(this, request, parameters, [soldKey](const Json& reply) {
     logInfo("一元夺宝返回次数----" + text(++bnum));
     if (reply.has(soldKey)) tip()->ViewSys(say("Popups/bought"));
@@ -130,11 +130,10 @@ class ActivityPlanPanelSnatch : public SnatchPanel {
 };
 
 void ActivityPlanPanelSnatch::setData(const Ref<Base_plan>& plan) {
-  _basePlan = plan;
+  if (!std::exchange(_basePlan, plan)) showShop(false);
   setText(txt_top, plan->name);
   setPicture(imgBg, planPicture(plan->pic));
   showGameEnd(txt_time, *plan);
-  showShop(false);
   listData.clear();
   for (const std::string& line : split(plan->property, '\n')) listData.emplace_back(make<Base_planSnatch>())->SetData(line);
   api(this, "Plan.get", {{"pid", plan->id}, {"red", 1}}, &ActivityPlanPanelSnatch::changData, false);
@@ -198,6 +197,9 @@ class ActivitySingleSnatchController : public UIViewController<Base_plan> {
     show(snatch, true);
     show(snatch->txt_top, false);
     snatch->setData(Data());
+  }
+  void renew() override {
+    if (Data()) snatch->setData(Data());
   }
   void UpdateUINull() override {
     show(snatch, false);

@@ -133,11 +133,14 @@ class TreasurePage : public ViewController {
 
   void OnBeforeShow() override {
     show(hoardPanel, false);
-    if (treasurePlan()) return hoardPanel->setData(treasurePlan());
+    if (treasurePlan()) return renew();
     api(this, "Plan.open", Json::members({}), [this](const Json& reply) {
       if (reply.has("list")) port<activities::Port_Activity>()->LoadBasePlan(reply["list"]);
-      if (treasurePlan()) hoardPanel->setData(treasurePlan());
+      renew();
     });
+  }
+  void renew() override {
+    if (treasurePlan()) hoardPanel->setData(treasurePlan());
   }
 };
 
@@ -149,8 +152,8 @@ class ActivityTabTreasure : public TreasurePanel {
     treasure()->onValueChanged.add(this, &ActivityTabTreasure::setInfo);
     finds()->onValueChanged.add(this, &ActivityTabTreasure::updataLog);
     every(1, &ActivityTabTreasure::setTimerUI, 1, Clock::real);
-    api(this, "Plan.init", {{"pid", 74}}, &ActivityTabTreasure::setInfo, false);
   }
+  void setData() { api(this, "Plan.init", {{"pid", 74}}, &ActivityTabTreasure::setInfo, false); }
 
   void onClickThrow() override { pay("Activity_treasure.Add", Json::members({})); }
 
@@ -203,6 +206,6 @@ DESCRIBE("zelq.ui.activityplan.TreasurePanel", TreasurePanel, void, hoard, step,
          btnEnter, onClickThrow);
 DESCRIBE("zelq.ui.activityplan.ActivityPlanPanelTreasure", ActivityPlanPanelTreasure, TreasurePanel, setData);
 DESCRIBE("zelq.ui.activityplan.TreasurePage", TreasurePage, ViewController, hoardPanel);
-DESCRIBE("zelq.ui.activity.ActivityTabTreasure", ActivityTabTreasure, TreasurePanel);
+DESCRIBE("zelq.ui.activity.ActivityTabTreasure", ActivityTabTreasure, TreasurePanel, setData);
 
 }  // namespace events

@@ -11,7 +11,6 @@
 #include "ui/lists/TabController.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/LooksAnew.h"
 #include "ui/views/WhenHidden.h"
 #include "ui/views/openings.h"
 
@@ -63,7 +62,6 @@ void ActivityYYController::OnBeforeShow() {
   wanted = GetPinelineData();
   if (Instance.get() == this && as<int>(wanted.json)) return OnClickPanel(as<int>(wanted.json));  // a jump within the hub
   Instance = this;
-  object().getOrAdd<LooksAnew>()->then = {this, &ActivityYYController::showToday};
   const Ref<ActivitYYOpenData> opening = wanted.as<ActivitYYOpenData>();
   enter(opening && opening->activityOpenType ? opening->activityOpenType : firstMode);
 }
@@ -84,16 +82,6 @@ void ActivityYYController::enter(int mode) {
   GetData();
 }
 
-// He may have gone on to another plan before the answer comes.
-void ActivityYYController::showToday() {
-  api(this, "Plan.open", {{"btnType", curPlanType}}, [this, mode = curPlanType](const Json& reply) {
-    if (mode != curPlanType) return;
-    wanted = shown.plan ? shown.plan->id : 0;
-    _firstEnter = false;
-    onList(reply);
-  });
-}
-
 void ActivityYYController::OnClickMode(int index) {
   if (firstMode + index == curPlanType) return;
   wanted = {};
@@ -109,7 +97,8 @@ void ActivityYYController::GetData() {
 void ActivityYYController::onList(const Json& reply) {
   const List<Base_plan> running = Port_Activity::LoadBasePlan_ONE_PANEL(reply["list"]);
   if (running.empty()) return tip()->ViewSys(say("Events/ended"));
-  if (shown.plan && !anyWhere(running, [this](const Base_plan& plan) { return plan.id == shown.plan->id; })) {  // it ended as he looked on
+  const Ref<Base_plan> standing = firstWhere(running, [this](const Base_plan& plan) { return shown.plan && plan.id == shown.plan->id; });
+  if (shown.plan && !standing) {  // it ended while the page was open
     tip()->ViewSys(say("Events/ended"));
     wanted = {};
     return enter(curPlanType);
@@ -117,6 +106,7 @@ void ActivityYYController::onList(const Json& reply) {
   plans = running;
   showMenu();
   if (!_firstEnter) _firstEnter = openWanted();
+  else if (standing) tellPanel(standing);
 }
 
 // False: it is to be tried again with the next list.
@@ -234,7 +224,12 @@ void ActivityYYController::showPanel(const Ref<Base_plan>& plan) {
       wanted = {};
       enter(curPlanType);
     });
+  tellPanel(plan);
+}
 
+// An open panel keeps what is chosen on it.
+void ActivityYYController::tellPanel(const Ref<Base_plan>& plan) {
+  shown.plan = plan;
   const auto here = make<ActivitYYOpenData>();  // for the way back from a screen that the panel leads to
   here->OpenID = plan->id;
   here->activityOpenType = curPlanType;

@@ -16,6 +16,7 @@ class ActivityYYController : public ViewController {
   Ref<SceneObject> contentPanel;
 
   void OnBeforeShow() override;
+  void renew() override { GetData(); }
   void GetData();  // the list anew; the panel stays
   void OnClickPanel(int planId);
   void OnClickMenu(int index);
@@ -32,13 +33,13 @@ class ActivityYYController : public ViewController {
   };
 
   void enter(int mode);
-  void showToday();
   void onList(const Json& reply);
   bool openWanted();
   bool openKind(const std::string& word);
   void open(const Ref<Base_plan>& plan);
   void openView(const Ref<Base_plan>& plan);
   void showPanel(const Ref<Base_plan>& plan);
+  void tellPanel(const Ref<Base_plan>& plan);
   void showMenu();
 
   PanelHost host;

@@ -75,7 +75,7 @@ class ActivityLoginSale : public Component {
     UpDataUI();
   }
   void CB_TipAnswerBuy() {
-    const OrElse lookAnew{this, [this] { SetData(basePlan); }};
+    const OrElse again{this, [this] { SetData(basePlan); }};
     api(this, "PlanGoodsPriceFall.getAward", {{"pid", basePlan->id}}, [this](const Json& reply) {
       showGained(reply);
       if (reply.has("planGPFOpen")) fill(*data, reply["planGPFOpen"]);

@@ -38,11 +38,13 @@ class ActivityYYActivityPlan : public Component {
   Ref<Button> btnCharge;
   Ref<TableView> rows, tiles;
 
-  void SetData(const Ref<Base_plan>& plan) {
-    basePlan = plan;
+  void onCreate() override {
     show(obj_charge, false);
     show(rows, false);
     show(tiles, false);
+  }
+  void SetData(const Ref<Base_plan>& plan) {
+    basePlan = plan;
     port<activities::Port_Activity>()->ToApiOpenTab(plan->id, {this, &ActivityYYActivityPlan::SetJsonData});
   }
   void OnClickCharge() {

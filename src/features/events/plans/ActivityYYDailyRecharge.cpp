@@ -31,9 +31,9 @@ class ActivityYYDailyRecharge : public Component {
   Ref<Image> imgBox;
   Ref<Text> txtInfo2;
 
+  void onCreate() override { show(box, false); }
   void SetData(const Ref<Base_plan>& plan) {
     basePlan = plan;
-    show(box, false);
     port<activities::Port_Activity>()->ToApiOpenTab(plan->id, {this, &ActivityYYDailyRecharge::UpdateCellListData});
   }
   void OnClickGetBox() {

@@ -8,7 +8,7 @@
 #include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/EndsWithDay.h"
 #include "ui/views/WhenHidden.h"
 
 namespace events {

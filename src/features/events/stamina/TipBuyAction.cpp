@@ -12,7 +12,6 @@
 #include "ui/blocks/CostLine.h"
 #include "ui/popups/itemUse.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/LooksAnew.h"
 
 namespace events {
 namespace {
@@ -52,8 +51,7 @@ class TipBuyActionController : public ViewController {
   Ref<UserBuyActionCell> cells;
   Ref<TipBuyActionCell> prefrabCell;
 
-  void OnBeforeShow() override {
-    object().getOrAdd<LooksAnew>();
+  void renew() override {
     port<Port_actionGet>()->OnServerCallBack.addOnce(this, &TipBuyActionController::SetGetActionUI);
     SetGetActionUI();
     UpdateBuyActionUI();

@@ -90,6 +90,9 @@ class TipUserInfoEdge : public TipUserInfoLabyrinth {
     socials()->Get({this, &TipUserInfoEdge::showStanding});
     api(this, "Oplayer.OplayerData", {{"ouid", uid()}}, &TipUserInfoEdge::takeExtra);
   }
+  void renew() override {
+    if (Data()) showStanding();
+  }
 
   void OnClickLookInfo() override {
     lookAtHeroes(guildLine(), troopsOf(extra["adventureFormation"].text(), extra["adventureFormationList"]));

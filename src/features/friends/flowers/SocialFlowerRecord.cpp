@@ -8,7 +8,7 @@
 #include "services/Singleton.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/renewal.h"
 
 namespace friends {
 namespace {
@@ -51,7 +51,7 @@ class SocialFlowerRecordController : public DataListController<SocialFlowerRecor
     DataListController::onCreate();
     socials()->onValueChanged.add(this, [this](Ref<user_social>) { UpdateFlower(); });
     port<UserPort>()->onValueChanged.add(this, [this](const Ref<User>&) { UpdateFlower(); });
-    lookAnewAt(*this, "Flowers");
+    renewAt(*this, "Flowers");
   }
   void OnBeforeShow() override {
     const SocialJumpType jump = SocialJumpType(as<int>(GetPinelineData().json));
@@ -59,6 +59,9 @@ class SocialFlowerRecordController : public DataListController<SocialFlowerRecor
       selectTab = jump == SocialJumpType::FLOWERRECOEDTWO ? large : small;
       tabController->OnSwitchTab(selectTab - 1);
     }
+    renew();
+  }
+  void renew() override {
     UpdateFlower();
     fetch();
   }

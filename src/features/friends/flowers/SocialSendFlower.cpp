@@ -47,6 +47,9 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
     });
   }
   void UpdateUINull() override { view->Close(); }
+  void renew() override {
+    if (Data()) UpdateUI();
+  }
   void UpdateUI() override {
     showLeader(head, *Data());
     setName(txtName, Data()->name);

@@ -4,7 +4,7 @@
 #include "features/friends/openings.h"
 #include "features/friends/window/panels.h"
 #include "ui/badges/Port_RedMessageV2.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/renewal.h"
 
 namespace friends {
 
@@ -60,12 +60,13 @@ class SocialFD : public ViewController {
     s_myFriends->obj_tip = obj_tip;
     socials()->onValueChanged.add(this, &SocialFD::followFriends);
     socials()->OnFriendValueChange.add(this, &SocialFD::followRequests);
-    lookAnewAt(*this, "SocialApply");
+    renewAt(*this, "SocialApply");
   }
   void OnBeforeShow() override {
     if (const Any wish = UIViewPipeline::Get("Social", true); wish.given()) curJumpTpe = SocialJumpType(as<int>(wish.json));
-    socials()->Get({this, &SocialFD::begin});
+    renew();
   }
+  void renew() override { socials()->Get({this, &SocialFD::begin}); }
   void display(int type) {
     tabs()->showPanel(type - 1);  // a list fills only while it is shown
     if (type == myFriends) s_myFriends->display();

@@ -3,6 +3,7 @@
 #include "data/player/honours.h"
 #include "engine/core/sorting.h"
 #include "features/friends/window/panels.h"
+#include "net/refusal.h"
 
 namespace friends {
 
@@ -44,6 +45,7 @@ DESCRIBE("Social_Black_Item", Social_Black_Item, PlayerRow, TxtTime, imgTitle, b
 DESCRIBE("Social_Black", Social_Black, TableViewList<User_social_black>, txtNum, searchBlack, OnClickSearch);
 
 void Social_Black::display() {
+  if (Asking::isUnseen() && searchBlack->object().active()) return;  // the player who was found stays
   show(searchBlack, false);
   show(tbView, true);
   sortBy(socials()->BlackFriends, [](const Ref<User_social_black>& a, const Ref<User_social_black>& b) { return a->status > b->status; });

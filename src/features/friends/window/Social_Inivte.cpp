@@ -2,7 +2,7 @@
 #include "engine/core/sorting.h"
 #include "features/friends/window/panels.h"
 #include "net/refusal.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/renewal.h"
 
 namespace friends {
 
@@ -51,7 +51,7 @@ void Social_Inivte::OnUpdateCell(const Ref<SceneObject>& cell, int index) {
 
 // One that can't be accepted goes behind the others; where somebody has withdrawn it meanwhile, the page asks who still waits.
 void Social_Inivte::accept(const Request& request) {
-  const OrElse again{this, [this] { lookAnew(*this); }};
+  const OrElse again{this, [this] { renewSoon(*this); }};
   const auto answered = [this, request](const std::string& added) {
     tip()->ViewSys(added.empty() ? say("Friends/noRoom") : say("Friends/areFriends"));
     if (!added.empty()) {
@@ -65,7 +65,7 @@ void Social_Inivte::accept(const Request& request) {
 }
 
 void Social_Inivte::refuse(const Request& request) {
-  const OrElse again{this, [this] { lookAnew(*this); }};
+  const OrElse again{this, [this] { renewSoon(*this); }};
   socials()->MakeFriendCancel(text(request->id), {this, [this, request](const std::string& deleted) {
                                                     if (!deleted.empty()) del(request);
                                                   }});

@@ -1,7 +1,7 @@
 // Gifts of stamina: sending them, and those that wait.
 #include "features/friends/window/panels.h"
 #include "services/Singleton.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/renewal.h"
 
 namespace friends {
 
@@ -60,8 +60,8 @@ DESCRIBE("zelq.ui.social.Social_GiveFriends", Social_GiveFriends, TableViewList<
 
 void Social_GiveFriends::onCreate() {
   TableViewList::onCreate();
-  object().getOrAdd<LooksAnew>()->then = {this, &Social_GiveFriends::display};
-  lookAnewAt(*this, "SocialApply");
+  renewBy(object(), {this, &Social_GiveFriends::display});
+  renewAt(*this, "SocialApply");
 }
 
 void Social_GiveFriends::onEnable() {

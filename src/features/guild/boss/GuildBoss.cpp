@@ -9,7 +9,6 @@
 #include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/LooksAnew.h"
 
 namespace guild {
 namespace {
@@ -56,9 +55,9 @@ class GuildBossController : public UIViewController<> {
 
   void onCreate() override {
     UIViewController::onCreate();
-    looksAnewAsFellowsAct(*this);
+    renewAsFellowsAct(*this);
   }
-  void OnBeforeShow() override {
+  void renew() override {
     needs(btnInspire, this, [this](bool tell) {
       if (!bossLives(tell)) return false;
       if (ownGuild()->hasInspired(ownId())) return unmet(tell, "Guild/haveInspired");
@@ -164,25 +163,19 @@ class GuildBossReadyFight : public UIViewController<> {
   std::vector<Ref<CommonCell>> cellHeroList;
   Ref<Text> txt_power, txtFightNum, txtRefreshCost;
 
-  // A new day brings new attempts, a new week also new champions.
-  void onCreate() override {
-    UIViewController::onCreate();
-    const auto told = [this](const Json& reply) {
-      guilds()->LoadGuildBossPrize(reply["config"]);
-      OnBeforeShow();
-    };
-    object().getOrAdd<LooksAnew>()->then = {this, [this, told] { api(this, "GuildBoss.config", {}, told); }};
-  }
   void OnBeforeShow() override {
     if (!offer() || !ownGuildBoss()) return;
     tellPort("NotePort.View", {false});
     needs("OnClickFight", this, [](bool tell) { return mayFight(tell) && hasCrew(tell); });
     needs("OnClickRefresh", this, [](bool tell) { return weekEnds() ? mayFight(tell) : bossLives(tell); });
-    cellItemList->setData(offer()->award);
-    sayPrice(txtRefreshCost, "spar:" + text(offer()->cost));
-    setText(txt_power, say("Number/power") + shortNumber(User_pet::UserFightPower()));
-    setText(txtFightNum, say("Popups/attempts", attemptsLeft()));
-    SuperHero();
+    draw();
+  }
+  // A new day brings new attempts, a new week also new champions.
+  void renew() override {
+    api(this, "GuildBoss.config", {}, [this](const Json& reply) {
+      guilds()->LoadGuildBossPrize(reply["config"]);
+      if (ownGuildBoss()) draw();
+    });
   }
   void OnClickRefresh() {
     if (!offer() || !hasRubies(offer()->cost)) return;
@@ -204,6 +197,13 @@ class GuildBossReadyFight : public UIViewController<> {
  private:
   static Ref<GuildBossPrizeData> offer() { return guilds()->guildBossPrizeData; }
   static bool weekEnds() { return Func::GetTime(Singleton::curServerTime()).weekday() == 0; }  // and tomorrow's champions are others
+  void draw() {
+    cellItemList->setData(offer()->award);
+    sayPrice(txtRefreshCost, "spar:" + text(offer()->cost));
+    setText(txt_power, say("Number/power") + shortNumber(User_pet::UserFightPower()));
+    setText(txtFightNum, say("Popups/attempts", attemptsLeft()));
+    SuperHero();
+  }
   void SuperHero() {
     superRoleNum = 0;
     for (size_t i = 0; i < cellHeroList.size(); ++i) {

@@ -40,7 +40,7 @@ class GuildEnemyFight : public UIDataController<Base_guild_boss> {
   std::vector<Ref<Text>> txt_name;
   Ref<ChestBar> guildEnemySliderBoxs;
 
-  void onCreate() override { looksAnewAsFellowsAct(*this, {this, &GuildEnemyFight::askForBest}); }
+  void onCreate() override { renewAsFellowsAct(*this, {this, &GuildEnemyFight::askForBest}); }
   void UpdateUI() override {
     prizes->setData(Data()->award);
     showBoxes();
@@ -99,6 +99,7 @@ class GuildEnemyController : public UIViewController<> {
       OnClickBtnHero(asked ? asked->sort : current());
     });
   }
+  void renew() override { api(this, "GuildBoss.config", {}, &GuildEnemyController::UpdataUI); }
   void UpdataUI() {
     if (!ownGuild() || curIndex < 0) return;
     if (isLocked(curIndex)) {  // the last has just fallen, and all have risen

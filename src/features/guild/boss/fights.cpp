@@ -41,7 +41,7 @@ Standing standingOf(const User_guild_boss& line, int type) {
           .prizes = tier ? tier->award : ""};
 }
 
-void GuildEnemyRanking::onCreate() { looksAnewAsFellowsAct(*this, {this, &GuildEnemyRanking::ask}); }
+void GuildEnemyRanking::onCreate() { renewAsFellowsAct(*this, {this, &GuildEnemyRanking::ask}); }
 
 void GuildEnemyRanking::OnClickSelectTab(int selectTab) {
   const auto show = [this, ofGuilds = selectTab == 1](const Json& reply) {

@@ -6,7 +6,6 @@
 #include "features/guild/daily/ports.h"
 #include "features/guild/guildScreens.h"
 #include "ui/blocks/holdTouches.h"
-#include "ui/views/LooksAnew.h"
 
 namespace guild {
 namespace {
@@ -138,17 +137,16 @@ class GameGuessController : public UIViewController<> {
 
   void onCreate() override {
     UIViewController::onCreate();
-    object().getOrAdd<LooksAnew>()->then = {this, &GameGuessController::ask};  // the dice lie as they fell
-    looksAnewAsFellowsAct(*this);
+    renewAsFellowsAct(*this);
   }
   void OnBeforeShow() override {
     toggle_skipAnimation->set(prefs().get(skipKey(), 0) != 0);
     for (const Ref<GameGuessDiceController>& die : dice) die->SetNum(6);
     for (const Ref<Button>& bet : {btnLow, btnHigh}) needs(bet, this, &GameGuessController::hasThrow);
     needs("OnClickAddNum", this, &GameGuessController::mayAdd);
-    ask();
+    renew();
   }
-  void ask() { api(this, "Guild_craps.initCrops", ownGid(), &GameGuessController::UpdateUI); }
+  void renew() override { api(this, "Guild_craps.initCrops", ownGid(), &GameGuessController::UpdateUI); }
   void OnFilterToggle(bool isOn) { prefs().set(skipKey(), int(isOn)); }
   void UpdateUI(const Json& reply) {
     showCounters();

@@ -32,7 +32,7 @@ class GuildSign : public UIViewController<> {
   Ref<ChestBar> sliderBoxsController;
   Ref<Text> txtCount;
 
-  void OnBeforeShow() override {
+  void renew() override {
     guilds()->onChangedUserGuild.addOnce(this, &GuildSign::UpdateUI);
     UpdateUI();
     api(this, "Guild.init", {}, &GuildSign::UpdateUI);
@@ -86,7 +86,7 @@ class GuildDevoteController : public UIViewController<> {
   Ref<Text> txt_devote_number;
   std::vector<Ref<GuildDevoteCell>> guildDevoteCells;
 
-  void OnBeforeShow() override {
+  void renew() override {
     guilds()->onValueChangedMemberAll.addOnce(this, &GuildDevoteController::Init);
     Init();
   }

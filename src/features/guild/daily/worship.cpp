@@ -58,9 +58,9 @@ class Manito_controller : public UIViewController<> {
 
   void onCreate() override {
     UIViewController::onCreate();
-    looksAnewAsFellowsAct(*this);
+    renewAsFellowsAct(*this);
   }
-  void OnBeforeShow() override {
+  void renew() override {
     goldAward->setData(Base_guild_manito::valueOf("GOLD_AWARD"));
     sparAward->setData(Base_guild_manito::valueOf("SPAR_AWARD"));
     txt_costGold->set(priceOf(withGold));

@@ -9,7 +9,7 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks/drafts.h"
 #include "ui/blocks/needs.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/renewal.h"
 
 namespace guild {
 namespace {
@@ -90,15 +90,15 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
     guilds()->onValueChangedMemberAll.addOnce(this, &Guild_Member::updataUI);
     if (!onward) askAll();
   }
+  void renew() override {
+    askAll();
+    if (type_curr == Type_Log) loadLogInto(guildLog);
+    if (type_curr == Type_Apply) toGetApply();
+  }
   void onCreate() override {
     DataListController::onCreate();
-    object().getOrAdd<LooksAnew>()->then = {this, [this] {
-                                              askAll();
-                                              if (type_curr == Type_Log) loadLogInto(guildLog);
-                                              if (type_curr == Type_Apply) toGetApply();
-                                            }};
-    lookAnewAt(*this, "Guild_Apply_Red");
-    lookAnewAt(*this, "GuildNews");
+    renewAt(*this, "Guild_Apply_Red");
+    renewAt(*this, "GuildNews");
     const auto isAsked = [this](bool tell) { return !applicants.empty() || unmet(tell, "Popups/nobodyAsks"); };
     needs("OnClickOneKeyNo", this, isAsked);
     needs("OnClickOneKeyYes", this, [isAsked](bool tell) { return isAsked(tell) && hasRoom(tell); });

@@ -38,14 +38,17 @@ class Guild_Notice : public UIViewController<> {
   void onCreate() override {
     UIViewController::onCreate();
     wrapRows(talk);
-    looksAnewAsFellowsAct(*this);
+    renewAsFellowsAct(*this);
   }
   void OnBeforeShow() override {
     guilds()->onChangedUserGuild.addOnce(this, &Guild_Notice::UpdateUI);
     cards->join(posting, answering, finished);
-    UpdateUI();
-    OnClickTab(0);
+    renew();
     after(.4, &Guild_Notice::leadOn);
+  }
+  void renew() override {
+    UpdateUI();
+    OnClickTab(tabs->curIndex);
   }
   // To the screen that it was opened for.
   void leadOn() {

@@ -4,7 +4,6 @@
 #include "ui/blocks/drafts.h"
 #include "ui/blocks/needs.h"
 #include "ui/lists/wrapRows.h"
-#include "ui/views/LooksAnew.h"
 
 namespace guild {
 
@@ -52,7 +51,7 @@ class GuildMessage : public DataListController<GuildMessageCell> {
   void onCreate() override {
     DataListController::onCreate();
     wrapRows(tbView);
-    looksAnewAsFellowsAct(*this);
+    renewAsFellowsAct(*this);
     needs("OnClickSendMessage", this, [this](bool tell) {
       const bool mayAgain = Singleton::curServerTime() - prefs().get("guildSendMsg", 0) >= sTime;
       return hasWords(txtInput, tell) && (mayAgain || unmet(tell, "Chat/tooSoon"));
@@ -60,8 +59,9 @@ class GuildMessage : public DataListController<GuildMessageCell> {
   }
   void OnBeforeShow() override {
     keepsWords(txtInput, "board " + text(loadedPlayer()->gid));
-    RequestApi({{"type", int(readBoard)}});
+    renew();
   }
+  void renew() override { RequestApi({{"type", int(readBoard)}}); }
   void OnUpdateCell(const Ref<SceneObject>& cell, int index) override {
     DataListController::OnUpdateCell(cell, index);
     cell->get<GuildMessageCell>()->clickApi = {this, &GuildMessage::RequestApi};
@@ -95,11 +95,10 @@ DESCRIBE("zelq.ui.guild.GuildLogCell", GuildLogCell, void, txtTime, txtInfo);
 class GuildLog : public UIViewController<> {
  public:
   Ref<TableView> tbView;
-  void OnBeforeShow() override { loadLogInto(tbView); }
+  void renew() override { loadLogInto(tbView); }
   void onCreate() override {
     UIViewController::onCreate();
-    object().getOrAdd<LooksAnew>();
-    looksAnewAsFellowsAct(*this);
+    renewAsFellowsAct(*this);
   }
 };
 DESCRIBE("zelq.ui.guild.GuildLog", GuildLog, ViewController, tbView);

@@ -3,7 +3,6 @@
 #include "net/refusal.h"
 #include "ui/blocks/drafts.h"
 #include "ui/popups/TipResetNameVO.h"
-#include "ui/views/LooksAnew.h"
 
 namespace guild {
 
@@ -139,7 +138,6 @@ class Guild_Setting : public UIViewController<GuildSettingVO> {
   Ref<Toggle> tickAutio;
 
   void UpdateUI() override {
-    goesOn(*this);
     txtLv->digits = txtPower->digits = true;
     txtLv->set(text(Data()->oldLV));
     txtPower->set(text(Data()->oldPower));

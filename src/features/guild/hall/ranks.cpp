@@ -10,7 +10,7 @@ class GuildRank : public UIViewController<> {
  public:
   Ref<Standings> ranks;
 
-  void OnBeforeShow() override { guilds()->ToApiGetGuilRank({}, {this, &GuildRank::ServerCb}); }
+  void renew() override { guilds()->ToApiGetGuilRank({}, {this, &GuildRank::ServerCb}); }
   void ServerCb(const Json& reply) {
     std::vector<Standing> rows;
     for (const Json& row : reply["ranks"].items())
@@ -32,7 +32,7 @@ class GuildRankLvFight : public UIViewController<> {
   Ref<TabController> tabController;
   Ref<Standings> ranks;
 
-  void OnBeforeShow() override { OnClickSelectTab(type); }
+  void renew() override { OnClickSelectTab(type); }
   void OnClickSelectTab(int tab) {
     type = tab;
     api(this, "Guild.getRankList", {{"type", tab}}, [this, tab](const Json& reply) {

@@ -8,7 +8,7 @@
 #include "ui/blocks/drafts.h"
 #include "ui/blocks/naming.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/renewal.h"
 
 namespace guild {
 namespace {
@@ -85,7 +85,7 @@ class Guild_ListCell : public UIDataController<User_guild> {
     needs(btn_Apply, this, [this](bool tell) { return Data() && mayApply(*Data(), tell); });
   }
   void OnClickApply() {
-    const OrElse again{this, [this] { lookAnew(*this); }};  // others may have taken the last place
+    const OrElse again{this, [this] { renewSoon(*this); }};  // others may have taken the last place
     applyTo(*Data(), applied);
   }
 };
@@ -114,7 +114,7 @@ class Guild_ApplyInfo : public UIDataController<User_guild> {
     needs(btnApply, this, [this](bool tell) { return Data() && mayApply(*Data(), tell); });
   }
   void OnClickApply() {
-    const OrElse again{this, [this] { lookAnew(*this); }};  // others may have taken the last place
+    const OrElse again{this, [this] { renewSoon(*this); }};  // others may have taken the last place
     applyTo(*Data(), applied);
   }
 };
@@ -132,8 +132,7 @@ class Guild_List : public DataListController<Guild_ListCell> {
 
   void onCreate() override {
     DataListController::onCreate();
-    object().getOrAdd<LooksAnew>()->then = {this, &Guild_List::askAll};
-    lookAnewAt(*this, "GuildRefused");
+    renewAt(*this, "GuildRefused");
   }
   void OnBeforeShow() override {
     weakNext("OpenGuildList");
@@ -144,6 +143,13 @@ class Guild_List : public DataListController<Guild_ListCell> {
     guildInfo->applied = {this, &Guild_List::applied};
     onClickSearchClear();
     every(1, &Guild_List::updataTime, 0);
+  }
+  void renew() override {  // the reply lists all applications that still wait
+    api(this, "Guild.open", {{"idstr", ""}}, [this](const Json& reply) {
+      guilds()->DeleteMyApply();
+      guilds()->LoadUserApply(reply["user_guild_apply"]);
+      applied(false);
+    });
   }
   void onDestroy() override {
     DataListController::onDestroy();
@@ -225,14 +231,6 @@ class Guild_List : public DataListController<Guild_ListCell> {
     for (const Ref<User_guild> offered : guilds()->userGuildList)
       if (mayApply(*offered, false)) return true;
     return unmet(tell, guilds()->UserApply.empty() ? say("Guild/noneOpen") : say("Guild/applicationsSent"));
-  }
-  // Where he still waits is said as a whole.
-  void askAll() {
-    api(this, "Guild.open", {{"idstr", ""}}, [this](const Json& reply) {
-      guilds()->DeleteMyApply();
-      guilds()->LoadUserApply(reply["user_guild_apply"]);
-      btnSearchClear->object().activeSelf() ? applied(false) : onClickSearchClear();
-    });
   }
   enum { byNumber };
   enum { asSent = -1, ascending, descending };

@@ -3,7 +3,6 @@
 #include "data/OpenFunc.h"
 #include "data/heroes/User_pet.h"
 #include "ui/blocks/needs.h"
-#include "ui/views/LooksAnew.h"
 
 namespace guild {
 
@@ -65,6 +64,9 @@ class GuildTipInfo : public UIViewController<GuildTipInfoVO> {
     for (const Ref<User_guild_member>& member : guilds()->GetDataAllUserMember()) own->fight += member->fight;
     Data(own);
   }
+  void renew() override {
+    if (Data() && Data()->isMy) UpdateUINull();
+  }
   void UpdateUI() override {
     const User_guild& shown = *Data()->userGuild;
     show(btnEnter, !Data()->isMy && !ownGuild());
@@ -98,10 +100,7 @@ class GuildCreate_ChangeIcon : public UIViewController<GuildCreate_ChangIconVo> 
  public:
   Ref<Guild_ChangeIconCell> cellRes;
 
-  void UpdateUI() override {
-    goesOn(*this);
-    mark(Data()->baseData);
-  }
+  void UpdateUI() override { mark(Data()->baseData); }
   void UpdateUINull() override { mark(nullptr); }
   void OnClick_Ok() {
     if (Data() && curSelectData) Data()->_acOk(curSelectData);

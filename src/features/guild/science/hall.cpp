@@ -73,7 +73,7 @@ DESCRIBE("zelq.ui.guild.GuildScienceLogCell", GuildScienceLogCell, void, txt_inf
 class GuildScienceLogListController : public UIViewController<> {
  public:
   Ref<TableView> tbView;
-  void OnBeforeShow() override {
+  void renew() override {
     api(this, "Guild.scienceLog", ownGid(),
         [this](const Json& reply) { showList<GuildScienceLogCell>(tbView, reply["sciencelogs"].items()); });
   }

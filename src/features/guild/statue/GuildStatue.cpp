@@ -5,7 +5,6 @@
 #include "features/guild/stone.h"
 #include "ui/blocks/holdTouches.h"
 #include "ui/effects/small.h"
-#include "ui/views/LooksAnew.h"
 
 namespace guild {
 namespace {
@@ -86,9 +85,9 @@ class GuildStatue : public UIViewController<> {
 
   void onCreate() override {
     UIViewController::onCreate();
-    looksAnewAsFellowsAct(*this);
+    renewAsFellowsAct(*this);
   }
-  void OnBeforeShow() override {
+  void renew() override {
     guilds()->onChangedPart.addOnce(this, &GuildStatue::SetData);
     port<ItemPort>()->onValueChanged.addOnce(this, &GuildStatue::SetData);
     RequestApi();
@@ -140,8 +139,10 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
 
   void onCreate() override {
     UIViewController::onCreate();
-    looksAnewAsFellowsAct(*this);
-    object().getOrAdd<LooksAnew>()->then = {this, [this] { api(this, "GuildStatue.open", ownGid(), [] {}); }};
+    renewAsFellowsAct(*this);
+  }
+  void renew() override {
+    api(this, "GuildStatue.open", ownGid(), [] {});
   }
   void UpdateUI() override {
     port<ItemPort>()->onValueChanged.addOnce(this, &GuildStatueForge::SetData);
@@ -226,7 +227,7 @@ class GuildStatueRank : public UIViewController<> {
   Ref<TabController> tabController;
   Ref<Standings> ranks;
 
-  void OnBeforeShow() override { OnClickSelectTab(0); }
+  void renew() override { OnClickSelectTab(tabController->curIndex); }
   void OnClickSelectTab(int type) {
     api(this, "GuildStatue.ranking", {{"type", type}, {"gid", loadedPlayer()->gid}}, [this, type](const Json& reply) {
       std::vector<Standing> rows;
@@ -296,7 +297,7 @@ class GuildStatueAward : public UIViewController<> {
   Ref<Text> txtInfo;
   Ref<TableView> tbView;
 
-  void OnBeforeShow() override {
+  void renew() override {
     setText(txtInfo, statue() ? say("Guild/oneBoxEach", statue()->show_time_text) : "");
     api(this, "GuildStatue.viewBoxAwards", {}, [this](const Json& reply) {
       const std::vector<Json>& grades = reply["list"].items();

@@ -162,7 +162,7 @@ class HeroBookController : public DataListController<HeroBook_CardCell> {
   Ref<HeroBook_TotalAddition> goAddition;
   Ref<HeroBook_AdditionResult> goAddReslut;
 
-  void OnBeforeShow() override {
+  void renew() override {
     port<ItemPort>()->OnItemValueChange.addOnce(this, &HeroBookController::UpdateUI);
     UpdateUI();
     ReloadToTop();

@@ -88,7 +88,7 @@ class HeroContents : public ViewController {
   Ref<CostLine> cost;
   Ref<Button> obj_btn_fight, btnBuy;
 
-  void OnBeforeShow() override {
+  void renew() override {
     story::backLeadsToHub(*this);
     needs(obj_btn_fight, this, [](bool tell) { return (left() > 0 || mayBuy(tell)) && hasCrew(tell); });
     needs(btnBuy, this, &HeroContents::mayBuy);

@@ -4,7 +4,6 @@
 #include "features/heroes/pieces.h"
 #include "net/api.h"
 #include "services/Number2String.h"
-#include "ui/views/LooksAnew.h"
 
 namespace heroes {
 namespace {
@@ -140,7 +139,6 @@ class Forge : public ViewController {
   Ref<ForgeOneKey> forgeOneKey;
 
   void OnBeforeShow() override {
-    goesOn(*this);
     needs("OnClickForge", this, [this](bool tell) { return whyNot() ? unmet(tell, whyNot()) : isQuick || cost->canPay(tell); });
     port<PetPort>()->onValueChangedPetOne.addOnce(this, &Forge::onChangePet);
     port<UserPort>()->onValueChanged.addOnce(this, &Forge::UpdateUI);

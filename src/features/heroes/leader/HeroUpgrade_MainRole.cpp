@@ -12,7 +12,6 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/top/CurrencyPill.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/LooksAnew.h"
 #include "ui/views/openings.h"
 
 namespace heroes {
@@ -124,7 +123,6 @@ class HeroUpgrade_MainRole : public ViewController {
     shade = figurePlace()->glow;
   }
   void OnBeforeShow() override {
-    goesOn(*this);
     std::vector<Ref<MainRoleOpenVo>> asked;
     take(UIViewPipeline::Get("HeroUpgradeMainRole", true), asked);
     const auto type = std::ranges::find(kinds, asked.empty() ? MainRoleOpenType::NONE : asked[0]->openType);

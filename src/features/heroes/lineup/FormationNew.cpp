@@ -12,7 +12,6 @@
 #include "ui/blocks/needs.h"
 #include "ui/func/GameConstData.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/LooksAnew.h"
 #include "ui/views/openings.h"
 #include "ui/views/templates.h"
 
@@ -69,7 +68,6 @@ class FormationNew : public ViewController {
   Ref<Cell> tactic;          // that the leader follows
 
   void OnBeforeShow() override {
-    goesOn(*this);
     needs(btnOn, this, &FormationNew::hasRoom);
     btnTactic->onLocked.addOnce(this, &FormationNew::tellTactic);
     openVo = GetPinelineData().as<FormationNewOpenVO>() ? GetPinelineData().as<FormationNewOpenVO>() : make<FormationNewOpenVO>();

@@ -16,7 +16,6 @@
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/LooksAnew.h"
 
 namespace heroes {
 namespace {
@@ -48,7 +47,6 @@ class HeroPanel : public ViewController {
   Ref<HeroNewTip> newTip;
 
   void OnBeforeShow() override {
-    goesOn(*this);
     const Any given = GetPinelineData();
     const Ref<HeroAmongOthers> among = given.as<HeroAmongOthers>();
     const Ref<HeroPanelJumpVO> jump = given.as<HeroPanelJumpVO>();

@@ -11,7 +11,6 @@
 #include "ui/func/GameConstData.h"
 #include "ui/popups/ItemInfo.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/LooksAnew.h"
 #include "ui/widgets/SortRow.h"
 
 namespace heroes {
@@ -87,7 +86,6 @@ class HeroPetController : public DataListController<HeroPetCard> {
   std::vector<Ref<SceneObject>> lvLabs, qualityLabs;  // the highest first, the lowest first
 
   void OnBeforeShow() override {
-    goesOn(*this);
     beginSorting();
     const Any given = UIViewPipeline::Get("HeroPet", true);
     filter = given.as<HeroPetData>() ? given.as<HeroPetData>() : make<HeroPetData>();

@@ -11,7 +11,6 @@
 #include "ui/blocks/needs.h"
 #include "ui/blocks/waiting.h"
 #include "ui/popups/buying.h"
-#include "ui/views/LooksAnew.h"
 
 namespace manor {
 namespace {
@@ -63,7 +62,6 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
   float growthRate = .01f;  // of the bar, in each frame
 
   void OnBeforeShow() override {
-    goesOn(*this);
     weakNext("statueChooseBtn");
     SetList(Base_ride::table.where([](const Base_ride& row) { return row.isShow == 1; }));
     sortBy(dataList, [](const auto& a, const auto& b) { return mountLevel(*a) > mountLevel(*b); });

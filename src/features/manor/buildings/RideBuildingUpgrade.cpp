@@ -31,10 +31,10 @@ class RideBuildingUpgradePanel : public Component {
   Ref<Button> btnGold, btnSpar;
   Ref<Text> txt_gold, txt_spar, txt_maxLv;
 
-  void SetData(const Ref<Base_homeland_lv>& curLv, int homeLv) {
-    next = Base_homeland_lv::of(curLv->hid, homeLv + 1);
-    showBuilding(imgHead, curLv);
-    showCopies(line, mountLines(curLv, next));
+  void SetData() {
+    next = home()->levelRow(StatueHall, 1);
+    showBuilding(imgHead, home()->levelRow(StatueHall));
+    showCopies(line, mountLines(home()->levelRow(StatueHall), next));
     show(upgradeGo, bool(next));
     setText(txt_maxLv, next ? "" : say("Popups/topLevel"));
     if (!next) return;
@@ -53,7 +53,7 @@ class RideBuildingUpgradePanel : public Component {
  private:
   void raise(const Json& ask) {
     api(this, "Homeland.upBuilding", ask, [this](const Json&) {
-      SetData(home()->levelRow(StatueHall), home()->levelOf(StatueHall));
+      SetData();
       burst(imgHead);
     });
   }
@@ -85,7 +85,7 @@ class RideBuildingUpgradeControl : public ViewController {
     vo = GetPinelineData().as<RideBuildingUpgradeVo>();
     if (!vo) vo = make<RideBuildingUpgradeVo>();
     setText(txtName, vo->baseHomeland->name);
-    m_upGradePanel->SetData(vo->baseHomelandLv, vo->buildLv);
+    m_upGradePanel->SetData();
     pages->chosen = vo->showType == RideBuildingUpgradeShowType::infoPanel;
     OnClickPart(pages->chosen);
   }

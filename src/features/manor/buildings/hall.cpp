@@ -3,7 +3,6 @@
 #include "data/player/vip.h"
 #include "features/manor/widgets.h"
 #include "stage/persons/HeroModel.h"
-#include "ui/views/LooksAnew.h"
 #include "ui/views/asking.h"
 
 namespace manor {
@@ -26,7 +25,7 @@ class ManorHookController : public ViewController {
   Ref<CellItemList> awardList, yields;
   Ref<SceneObject> obj_none;
 
-  void OnBeforeShow() override {
+  void renew() override {
     obj_heromodel->Data(port<UserPort>()->Role());
     home()->onChangedUser_homeland.addOnce(this, &ManorHookController::CallForRefresh);
     _is2Java = false;
@@ -89,8 +88,7 @@ class TipManorHookQuickController : public ViewController {
   Ref<Text> txt_info, txt_times, txt_cost;
   Ref<Button> btn_Get;
 
-  void OnBeforeShow() override {
-    object().getOrAdd<LooksAnew>();
+  void renew() override {
     setText(txt_info, say("Manor/takeEarnings", propertyOf(home()->levelRow(Main), "onhookTimeQuick") / 60));
     setText(txt_times, say("Manor/takingsLeft", left()));
     const Ref<Base_cost_get> step = Base_cost_get::GetBase(priceType, home()->userHomelandHall->quick_reward);

@@ -15,7 +15,7 @@ class BuildingLevel : public ViewController {
   Ref<ManorBuilding_ResCell> resCell;
   Ref<Button> btnLvUp;
 
-  void OnBeforeShow() override {
+  void renew() override {
     home()->onChangedUser_homeland.addOnce(this, &BuildingLevel::UpdateUI);
     needs(btnLvUp, this, [this](bool tell) {
       const Ref<Base_homeland_lv> level = home()->levelRow(hid);

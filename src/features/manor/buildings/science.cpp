@@ -2,7 +2,6 @@
 #include "data/stages/Port_copy.h"
 #include "features/manor/ManorScienceHousePort.h"
 #include "features/manor/widgets.h"
-#include "ui/views/LooksAnew.h"
 
 namespace manor {
 namespace {
@@ -52,7 +51,6 @@ class ManorScienceHouseHandler : public DataListController<ManorScienceHouseSkil
   Ref<Button> upgradeBtn;
 
   void OnBeforeShow() override {
-    goesOn(*this);
     needs(upgradeBtn, this, [this](bool tell) {
       const bool pays = loadedPlayer()->technology >= countOfEntry(science()->technology(science()->CurrentId).cost());
       if (!pays && tell) tip()->ViewAnswerJump(say("Manor/askBlueprints", ItemPort::Find(31)->name), {}, "ManorHook", {}, true);
@@ -144,7 +142,6 @@ class ManorScienceHouseController : public ViewController {
   Ref<CostLine> resetCost;
 
   void OnBeforeShow() override {
-    goesOn(*this);
     resetCost->set(priceOfReset());
     needs("OnClick_Reset", this, &ManorScienceHouseController::mayReset);
     curChooseStar = std::max(ManorScienceHousePort::mostStar(), 1);

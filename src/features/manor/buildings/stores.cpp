@@ -48,7 +48,7 @@ class CoinHouseController : public ViewController {
   Ref<CoinHousePanel> contMain;
   Ref<Text> txtInfo;
 
-  void OnBeforeShow() override {
+  void renew() override {
     teachNext("OpenCoinHouse");
     weakNext("OpenCoinHouse");
     setText(txtInfo, Base_homeland::table.find(CoinHouse)->info);
@@ -66,7 +66,7 @@ class WareHouseController : public ViewController {
   Ref<CoinHousePanel> objCoinHouse;
   Ref<Button> btn1, btn2;
 
-  void OnBeforeShow() override {
+  void renew() override {
     teachNext("OpenWareHouse");
     weakNext("OpenWareHouse");
     ways->changed = {this, &WareHouseController::CB_ApiLvUp};
@@ -133,6 +133,9 @@ class ManorAward : public ViewController {
     holdBack(*this);
     setOffered(true);
     needs(btnAd, this, mayWatch);
+    renew();
+  }
+  void renew() override {
     draw();
     api(this, "Homeland.init", {}, [this](const Json&) { draw(); });
   }

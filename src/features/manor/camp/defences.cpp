@@ -110,7 +110,7 @@ class ManorMilitaryController : public ViewController {
   Ref<ManorYard> yard;
   Ref<ManorMilitaryHomeUpGrade> m_UpGradePanel;
 
-  void OnBeforeShow() override {
+  void renew() override {
     SetHomeCell();
     yard->SetHero(*home()->userHomelandCamp);
   }

@@ -75,7 +75,7 @@ class ManorMissionController : public ViewController {
   Ref<TableView> missionList;
   Ref<Text> txt_num;
 
-  void OnBeforeShow() override {
+  void renew() override {
     needs("OnClickRefresh", this, &ManorMissionController::mayRefresh);
     UpdateUI();
     every(1, &ManorMissionController::UIUpdateFresh, 1);

@@ -172,8 +172,9 @@ class GodEquipMain : public ViewController {
     showRidingMount(god_model);
     tabType->set(eType - 1);
     UpdataUI();
-    home()->ToApiGodEquipOpen({mainPanel.get(), &GodEquipMain_Panel::CB_ToApiEndCD});
+    renew();
   }
+  void renew() override { home()->ToApiGodEquipOpen({mainPanel.get(), &GodEquipMain_Panel::CB_ToApiEndCD}); }
   void OnClickEquipType(int type) {
     eType = type;
     mainPanel->SetData(eType, star);
@@ -230,7 +231,7 @@ class GodEquipTipLvUp : public ViewController {
   Ref<GodEquipTipLvUpCell> resObjCell;
   Ref<UpgradeWays> ways;
 
-  void OnBeforeShow() override {
+  void renew() override {
     const int lv = home()->levelOf(EquipShop), have = loadedPlayer()->forgeSk, need = forgeSkillOf(*home()->levelRow(EquipShop));
     setText(txtLV, say("Manor/forgeNext", lv + 1));
     setText(txtSkilled, say("Manor/skill") + (have < need ? "<color=red>" + text(have) + " </color>" : text(have)) + "/" + text(need));

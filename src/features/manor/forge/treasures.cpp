@@ -7,7 +7,7 @@
 #include "features/manor/forge/pieces.h"
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/EndsWithDay.h"
 
 namespace manor {
 namespace {
@@ -89,6 +89,9 @@ class ManorEquipShopController : public ViewController {
     SetUI();
     showCopies(freeList, std::vector<Offer>());
     showCopies(payList, std::vector<Offer>());
+    renew();
+  }
+  void renew() override {
     const bool rerolls = bool(port<ads::Port_AD>()->GetModeAdVo(ads::ModelADType::EQ_RE));
     api(this, "Homeland.treasure", {{"base", rerolls ? 0 : 1}}, &ManorEquipShopController::showOffers);
   }

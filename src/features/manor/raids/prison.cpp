@@ -5,7 +5,7 @@
 #include "features/manor/widgets.h"
 #include "features/stages/trials/hub.h"
 #include "stage/persons/HeroModel.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/renewal.h"
 
 namespace manor {
 namespace {
@@ -67,9 +67,9 @@ class Prison : public ViewController {
 
   void onCreate() override {
     ViewController::onCreate();
-    lookAnewAt(*this, "Homeland.init");
+    renewAt(*this, "Homeland.init");
   }
-  void OnBeforeShow() override {
+  void renew() override {
     story::backLeadsToHome("Manor");  // after a raid, too
     home()->onChangedUserHomelandCell.addOnce(this, &Prison::cellChanged);
     UpdateUIData();

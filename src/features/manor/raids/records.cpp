@@ -50,7 +50,7 @@ class ManorLogController : public ViewController {
   Ref<Tabs> tab_switch;
   Ref<TableView> list;
 
-  void OnBeforeShow() override {
+  void renew() override {
     api(this, "Homeland.lookRecording", {}, [this](const Json& reply) {
       listWards = newestFirst(reply, [](int type) { return type != fought; });
       listFight = newestFirst(reply, [](int type) { return type == fought; });
@@ -158,7 +158,7 @@ class ManorFightRecordController : public ViewController {
   Ref<Standings> ranks;
 
   enum Page { record, zone, friends, rewards };
-  void OnBeforeShow() override {
+  void renew() override {
     if (btns->chosen != record) askForRecord();  // it tells when the season ends, whatever is shown
     OnClickPage(btns->chosen);
   }
@@ -178,7 +178,7 @@ class ManorFightRecordController : public ViewController {
       const int weekday = (Func::GetTime(today).weekday() + 6) % 7 + 1;
       home()->Refreshseason = seasonEnd(today, weekday, serverNow(), as<int>(ends["week_day"]), as<int>(ends["day_time"]));
     }
-    countdown(txt_leavetime, home()->Refreshseason, pageLooksAnew,
+    countdown(txt_leavetime, home()->Refreshseason, renewsPage,
               [](int64_t left) { return say("Manor/seasonEnds", left > 86400 ? Func::dateFormatDay(left) : clockOf(left)); });
     const std::vector<Happening> season = newestFirst(reply, [](int type) { return type == ranked; });
     const double won = double(std::ranges::count_if(season, [](const Happening& each) { return each->iswin == 1; }));

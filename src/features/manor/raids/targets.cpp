@@ -2,7 +2,6 @@
 #include "features/manor/camp/ManorYard.h"
 #include "features/manor/raids/openings.h"
 #include "features/town/popups/TipMenu.h"
-#include "ui/views/LooksAnew.h"
 
 namespace manor {
 
@@ -26,10 +25,10 @@ class ManorSkookumHouseReadyFight : public ViewController {
     show(btnRefresh, intoType == attack);
     if (intoType == attack) match();
     else showManor(wish->uid);
-    object().getOrAdd<LooksAnew>()->then = {this, [this] {  // whom he has found stays
-                                              if (intoType == attack) setText(txtRaids, raidsLeft());
-                                              if (emenyUid) showManor(emenyUid);
-                                            }};
+  }
+  void renew() override {  // the player who was found stays
+    if (intoType == attack) setText(txtRaids, raidsLeft());
+    if (emenyUid) showManor(emenyUid);
   }
   void OnClick_Refrsh() {
     if (tooFast(lastRefresh, 2)) return tip()->ViewSys(say("Manor/notSoFast"));
@@ -210,7 +209,7 @@ class ManorFriends : public ViewController {
   Ref<Tabs> pages;
   Ref<TableView> list;
 
-  void OnBeforeShow() override {
+  void renew() override {
     api(this, "Homeland.friendsList", {}, [this](const Json& reply) {
       listFriend = recordsOf<ManorFriendCell_VO>(reply["user_homeland_friends_list"]);
       listGuild = recordsOf<ManorFriendCell_VO>(reply["user_guild_homeland_friends_list"]);
@@ -246,11 +245,10 @@ class PrisonFriends : public ManorFriends {
  public:
   Ref<Text> txtNum;
 
-  void OnBeforeShow() override {
+  void renew() override {
     toHelp = true;
-    object().getOrAdd<LooksAnew>();
     setText(txtNum, say("Manor/rescuesLeft", home()->GetCanHelpNum()));
-    ManorFriends::OnBeforeShow();
+    ManorFriends::renew();
   }
 };
 

@@ -8,7 +8,7 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/top/MainTopManor.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/renewal.h"
 
 namespace manor {
 namespace {
@@ -30,8 +30,7 @@ class ManorController : public ViewController {
 
   void onCreate() override {
     ViewController::onCreate();
-    object().getOrAdd<LooksAnew>()->then = {this, [this] { vo ? UpdateUIData() : BeforeGetData(); }};  // a visit goes on
-    lookAnewAt(*this, "Homeland.init");
+    renewAt(*this, "Homeland.init");
     needs(btnFight, this, &ManorController::canAttack);
     needs(btnInspect, this, &ManorController::isNotHis);
   }
@@ -43,6 +42,7 @@ class ManorController : public ViewController {
     weakNext("OpenManor");
     BeforeGetData();
   }
+  void renew() override { vo ? UpdateUIData() : BeforeGetData(); }  // a visit goes on
   void OnBeforeHide() override {
     instance = nullptr;
     cancelAll();

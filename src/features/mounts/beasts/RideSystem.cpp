@@ -13,7 +13,7 @@
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/renewal.h"
 
 namespace mounts {
 namespace {
@@ -94,10 +94,10 @@ class RideSystemController : public DataListController<RideListCell> {
 
   void onCreate() override {
     DataListController::onCreate();
-    lookAnewAt(*this, "Ride.init");  // somebody has snatched a token
+    renewAt(*this, "Ride.init");  // somebody has snatched a token
     port<UserPort>()->onValueChanged.add(this, &RideSystemController::showNeeds);
   }
-  void OnBeforeShow() override {
+  void renew() override {
     needs(btnUpgrade, this, &RideSystemController::ready);
     if (int fought = 0; take(UIViewPipeline::Get("RideSystem", true), fought)) bCurRide = Base_animal::table.find(fought);
     api(this, "Ride.init", Json::members({}), [this] {

@@ -15,8 +15,8 @@
 #include "services/Singleton.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
 #include "ui/views/WhenHidden.h"
+#include "ui/views/renewal.h"
 
 namespace mounts {
 namespace {
@@ -70,6 +70,7 @@ class TipRideSnatchCell : public UIDataController<TipRideSnatchCellVo> {
  public:
   Ref<CommonCell> cell;
   Ref<Text> txt_name, txt_lv, txt_fight;
+  Callback<> onGone;
 
   void UpdateUI() override {
     showAvatar(cell, Data()->avatar);
@@ -79,7 +80,7 @@ class TipRideSnatchCell : public UIDataController<TipRideSnatchCellVo> {
     needs("OnClickFight", this, [](bool tell) { return (attemptsLeft() > 0 || unmet(tell, "Popups/noAttempts")) && hasCrew(tell); });
   }
   void OnClickFight() {
-    const OrElse again{this, [this] { lookAnew(*this); }};  // he may have bought a truce, or lost his last token to another
+    const OrElse gone{this, [this] { onGone(); }};  // the opponent has bought a truce, or lost the last token to somebody else
     api(rides().get(), "Ride.startfight", {{"ouid", Data()->uid}}, [opponent = Data()](const Json& reply) {
       CloseUI("TipRideSnatch");
       startBattle(*opponent, reply["players"]);
@@ -103,6 +104,7 @@ class TipRideSnatch : public UIViewController<TipRideSnatchVo> {
     cancel(&TipRideSnatch::countDown);
     every(1, &TipRideSnatch::countDown, 1);
   }
+  void renew() override { showAttempts(); }  // the opponents stay
   void OnBeforeHide() override { cancelAll(); }
 
   void OnClickRefresh() {
@@ -137,7 +139,11 @@ class TipRideSnatch : public UIViewController<TipRideSnatchVo> {
       opponent->animal = Data()->animal;
       opponents.add(opponent);
     }
-    showList<TipRideSnatchCell>(tipRideSnatchList, opponents);
+    showList<TipRideSnatchCell>(tipRideSnatchList, opponents,
+                                [this](TipRideSnatchCell& cell, const Ref<TipRideSnatchCellVo>& opponent, int) {
+                                  cell.onGone = {this, &TipRideSnatch::OnClickRefresh};
+                                  cell.Data(opponent);
+                                });
   }
 
   // An attempt that is due is asked for, but at most once in a pause: so neither a refusal nor silence ends the asking.
@@ -182,9 +188,9 @@ class TipRideFightRecordController : public DataListController<TipRideFightRecor
  public:
   void onCreate() override {
     DataListController::onCreate();
-    lookAnewAt(*this, "Ride.init");
+    renewAt(*this, "Ride.init");
   }
-  void OnBeforeShow() override {
+  void renew() override {
     api(this, "Ride.getRecord", Json::members({}), [this](const Json& reply) {
       dataList.clear();
       for (const Json& each : reply["user_ride_challenge_record"].items()) dataList.push_back(makeFrom<User_ride_challenge_record>(each));

@@ -6,7 +6,7 @@
 #include "ui/blocks.h"
 #include "ui/popups/buying.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/renewal.h"
 
 namespace mounts {
 namespace {
@@ -49,11 +49,11 @@ int purchasesLeft() {
 class TipRideNoFightShop : public ViewController {
  public:
   Ref<TipRideNoFightCell> cells;
-  void OnBeforeShow() override { showOffers(cells, truceItem, {this, &TipRideNoFightShop::buy}); }
+  void renew() override { showOffers(cells, truceItem, {this, &TipRideNoFightShop::buy}); }
 
  private:
   void buy(const Ref<Base_item>& item) {
-    buyAndUse(*item, "Ride.useWarFree", {this, [this] { tip()->ViewSys(say("Popups/used")), OnBeforeShow(); }});
+    buyAndUse(*item, "Ride.useWarFree", {this, [this] { tip()->ViewSys(say("Popups/used")), renew(); }});
   }
 };
 DESCRIBE("zelq.ui.ride.TipRideNoFightShop", TipRideNoFightShop, ViewController, cells);
@@ -89,7 +89,7 @@ bool TipRideNoFightCell::ready(bool tell) const {
 bool TipRideNoFightCell::isHis() const { return ItemPort::Holds("i_" + text(Data()->id) + ":1"); }
 
 void TipRideBuyTimes::UpdateUI() {
-  object().getOrAdd<LooksAnew>()->then = {this, &TipRideBuyTimes::UpdateUI};
+  renewBy(object(), {this, &TipRideBuyTimes::UpdateUI});
   showOffers(cells, attemptItem, {this, &TipRideBuyTimes::buy});
   setText(txt_times, say("Ride/purchasesLeft", purchasesLeft()));
 }

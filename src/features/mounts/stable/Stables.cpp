@@ -9,7 +9,7 @@
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/renewal.h"
 
 namespace mounts {
 namespace {
@@ -119,7 +119,7 @@ class Stables : public DataListController<RideInfo> {
 
   void onCreate() override {
     DataListController::onCreate();
-    lookAnewAt(*this, "Ride.init");
+    renewAt(*this, "Ride.init");
     needs(btnBuy, this, [this](bool tell) {
       const int floor = shown ? RidePort::FloorBefore(*shown) : 0;
       return !floor || unmet(tell, say("Shop/towerFirst", floor));
@@ -135,6 +135,7 @@ class Stables : public DataListController<RideInfo> {
       if (dataList[size_t(i)]->id == fought) chosen = i;
     redraw();
   }
+  void renew() override { redraw(); }
 
   void OnChosen(const Ref<Base_ride>& row) override {
     if (std::exchange(shown, row) != row && row) rideModel->UpdateUI(row->urlSwf);
@@ -161,7 +162,7 @@ class Stables : public DataListController<RideInfo> {
     setText(txtLineup, say(waitsForPlace() ? "Lineup/deploy" : "House/FormationNew"));
     const bool hatches = own && own->IsHatching();
     show(txtHatch, hatches);
-    countdown(txtHatch, hatches ? own->hatchTime : 0, pageLooksAnew, {"h:m:s", say("Ride/hatchesIn")});
+    countdown(txtHatch, hatches ? own->hatchTime : 0, renewsPage, {"h:m:s", say("Ride/hatchesIn")});
   }
 
   void OnClickBuy() {

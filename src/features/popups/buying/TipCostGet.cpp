@@ -41,6 +41,10 @@ class TipCostGet : public UIViewController<TipCostGetVo> {
   Ref<Button> btnOpenUse, btnOpenBuy, btnConfirm;
 
   void UpdateUI() override;
+  void renew() override {
+    const Ref<TipCostGetVo> offer = Data();  // it may set another
+    if (offer) offer->onRenew();
+  }
   void OnClickOpenBuy();
   void OnClickOpenUse();
   void OnCount();

@@ -11,7 +11,7 @@
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/EndsWithDay.h"
 
 namespace popups {
 namespace {

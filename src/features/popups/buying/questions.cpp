@@ -12,6 +12,9 @@ namespace {
 
 class TipBuySkillDialog : public UIViewController<TipBuySkillDialogVo> {
  public:
+  void renew() override {
+    if (Data()) UpdateUI();
+  }
   Ref<Text> txtContent;
   Ref<Button> btnVip, btnBuy;
 

@@ -22,7 +22,6 @@
 #include "ui/blocks/drafts.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
 
 namespace record {
 namespace {
@@ -125,7 +124,6 @@ class Options : public ViewController {
 
   void onStart() override { messages.add(ConstUtility::MESSAGESETTINGCHANGED, this, &Options::showPicture); }  // advice may have changed it
   void OnBeforeShow() override {
-    goesOn(*this);
     port<UserPort>()->onValueChangedHead.addOnce(this, &Options::SetHeadIcon);
     port<UserPort>()->onValueChanged.addOnce(this, &Options::SetInfo);
     conRegisterVisitor->onRegistered.addOnce(this, &Options::showAccount);

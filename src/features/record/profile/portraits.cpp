@@ -10,7 +10,6 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
 
 namespace record {
 
@@ -77,7 +76,6 @@ class ChangeHeadController : public ViewController {
   Ref<Button> btnChange, btnLock;
 
   void OnBeforeShow() override {
-    goesOn(*this);
     show(btnChange, false);
     show(btnLock, false);
     show(tabController, false);

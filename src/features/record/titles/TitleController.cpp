@@ -31,7 +31,7 @@ class TitleMessageCell : public UIDataController<TitleMessageCellVo> {
     setText(txtCondition, vo.bt->info);
     const std::string stats = Port_Title::statsOf(*vo.bt).inALine();
     setText(txtProperty, stats.empty() ? "" : say("Record/titleBonus") + stats);
-    countdown(txtTime, wearable ? vo.timeEnd : 0, pageLooksAnew, &TitleMessageCell::formatSpecial);
+    countdown(txtTime, wearable ? vo.timeEnd : 0, renewsPage, &TitleMessageCell::formatSpecial);
     show(markEarned, complete && !wearable);
     show(markWorn, wearable && vo.isEquip);
     show(btnDressUp, wearable && !vo.isEquip);
@@ -70,6 +70,7 @@ class TitleController : public ViewController {
     tabController->set(GetType(page));
     UIUpdateView(true);
   }
+  void renew() override { UIUpdateView(false); }
   void OnClickPage(int type) {
     if (type == TitleType::FLOWER) tellPort("Port_RedMessage.onUpdateTitleRec", {Any(std::string("menu/title/flower")), Any(0)});
     UIUpdateView(true);

@@ -16,9 +16,9 @@
 #include "ui/popups/buying.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
-#include "ui/views/LooksAnew.h"
 #include "ui/views/UIViewManager.h"
 #include "ui/views/openings.h"
+#include "ui/views/renewal.h"
 
 namespace record {
 namespace {
@@ -189,7 +189,7 @@ class VipDailyView : public Component {
   Ref<VipDailyCellView> cell;
 
   void ShowDailyView() {
-    object().getOrAdd<LooksAnew>()->then = {this, &VipDailyView::ShowDailyView};
+    renewBy(object(), {this, &VipDailyView::ShowDailyView});
     object().setActive(true);
     const int first = std::min(VipPort::VipLv(), VipPort::vipMax() - 1);
     showCopies(cell, std::vector{first, first + 1}, [](VipDailyCellView& copy, int lv, int) { copy.ShowCell(lv); });
@@ -204,7 +204,6 @@ class VipController : public ViewController {
   Ref<VipDailyView> dailyView;
 
   void OnBeforeShow() override {
-    goesOn(*this);
     if (const Ref<VipSelectType> asked = GetPinelineData().as<VipSelectType>()) vipOepnType = asked;
     _vipLvView->UpdateVipLv();
     _vipView->ShowVipUI(vipOepnType ? vipOepnType->selectVip - 1 : -1);

@@ -7,7 +7,7 @@
 #include "ui/awards/TipAwardNew.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/badges/RedNodeController.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/EndsWithDay.h"
 
 namespace shops {
 namespace {
@@ -68,6 +68,7 @@ class ExchangeV2 : public ViewController {
       if (const int tab = as<int>(GetPinelineData().json); tab > 0) after(.1, [this, tab] { LateOpen(tab); });
     });
   }
+  void renew() override { ToApiRefResh(false); }
   void OnClickTableBtn(int index) {
     if (index < 0 || index >= std::ssize(CellObjList)) return;
     const Ref<Scroll> street = section->object().getAbove<Scroll>();

@@ -16,7 +16,7 @@
 #include "ui/popups/awards.h"
 #include "ui/popups/heroes.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/EndsWithDay.h"
 
 namespace shops {
 

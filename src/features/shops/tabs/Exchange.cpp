@@ -17,7 +17,7 @@
 #include "ui/popups/pieces.h"
 #include "ui/top/CurrencyPill.h"
 #include "ui/top/MainTop.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/EndsWithDay.h"
 #include "ui/views/asking.h"
 #include "ui/views/templates.h"
 
@@ -47,7 +47,6 @@ static const Answer answersBar{shopOpen, [] { return bool(Exchange::instance); }
 
 void Exchange::OnBeforeShow() {
   instance = this;
-  object().getOrAdd<LooksAnew>()->then = {this, &Exchange::lookAgain};
   needs(btnBuy, this, &Exchange::ready);
   needs(btn_refresh, this, [this](bool tell) {
     const Shelf& shop = exchange()->shelf(curPaging);
@@ -79,7 +78,7 @@ void Exchange::noteStanding() {
 }
 
 // New goods come by their own clock. What he has chosen stays, as he may have fetched the rubies for it.
-void Exchange::lookAgain() {
+void Exchange::renew() {
   noteStanding();
   if (curPaging == Ladder || curPaging == Point) return SetPaging(curPaging);
   commonShop->reload();

@@ -17,6 +17,7 @@ class Exchange : public ViewController {
   Ref<TableView> commonShop;
 
   void OnBeforeShow() override;
+  void renew() override;
   void OnAfterShow() override;
   void OnAfterHide() override;
   void OnClickTab(int number);
@@ -38,7 +39,6 @@ class Exchange : public ViewController {
  private:
   void makeTabs();
   void noteStanding();
-  void lookAgain();
   void SetPaging(ExchangeCellType tab);
   void askForGoods(Port_Exchange::Refresh how);
   void showGoods(Goods goods, bool toTop);

@@ -5,7 +5,7 @@
 #include "ui/blocks.h"
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/EndsWithDay.h"
 
 namespace shops {
 

@@ -23,7 +23,7 @@ class DigAstar : public UIViewController<> {
   Ref<Text> txtLayer, txtTime, txtNum, txtKey, txtNumSlide;
   Ref<ChestBar> slideBox;
 
-  void OnBeforeShow() override;
+  void renew() override;
   void OnClickEnter();
   void OnClickBox(int index);
   void OnClickBuyShovel() { digs()->TipBuySholvel(); }
@@ -45,7 +45,7 @@ class DigAstar : public UIViewController<> {
 DESCRIBE("zelq.ui.dig.DigAstar", DigAstar, ViewController, mapManage, contStart, objTipGetKey, txtLayer, txtTime, txtNum, txtKey,
          txtNumSlide, slideBox, OnClickEnter, OnClickBox, OnClickBuyShovel, OnClickCloseTipGetKey);
 
-void DigAstar::OnBeforeShow() {
+void DigAstar::renew() {
   story::backLeadsToHub(*this);
   digs()->ToApiOpen({this, &DigAstar::opened});
   weakNext("OpenDigAstar");

@@ -67,6 +67,7 @@ class DigGems : public UIViewController<> {
 
   void onCreate() override;
   void OnBeforeShow() override;
+  void renew() override { port<Port_Dig>()->ToApi_Open({this, &DigGems::ResetAll}); }
   void OnClickBox() { showBoxContents(Port_Dig::BaseInit()->digMaxAward, say("Dig/boxAfter", Port_Dig::BaseInit()->digMaxNum)); }
   void OnClickBuyShovel() { digs()->TipBuySholvel(); }
   void onEnable() override { MainTop::SetMoneyTypeDic(40, true); }
@@ -94,7 +95,7 @@ void DigGems::OnBeforeShow() {
   show(resMap, false);
   itemList->setData(Port_Dig::BaseInit()->digMaxAward);
   port<Port_Dig>()->onValueChanged.addOnce(this, &DigGems::showProgress);
-  port<Port_Dig>()->ToApi_Open({this, &DigGems::ResetAll});
+  renew();
   weakNext("OpenDig");
 }
 

@@ -31,6 +31,7 @@ class EscortController : public UIViewController<> {
   Ref<Button> btnAdd, btnAdd2, btnGo, btnGetAward;
 
   void OnBeforeShow() override;
+  void renew() override { api(this, "Dart.init", {}, &EscortController::UpdateUI); }
   void OnClickTab(int index) { index ? OnClickBtnTwo() : OnClickBtnOne(); }
   void OnClickGo();
   void OnClickBtnGetAward();
@@ -114,7 +115,7 @@ void EscortController::UpdataText() {
     stopCountdown(txtCDTime);
     return setText(txtCDTime, say("Escort/travels"));
   }
-  countdown(txtCDTime, record().waiting_time, pageLooksAnew,
+  countdown(txtCDTime, record().waiting_time, renewsPage,
             [](int64_t left) { return left < 1 ? "" : say("Popups/againIn", Func::dateFormat("h:m:s", left)); });
 }
 

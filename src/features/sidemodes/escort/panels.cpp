@@ -229,7 +229,7 @@ void EscortPanelThree::OnClickFight() {
     BattleLaunch::LoadEscortBattleScene(fight);
   };
   if (!Vo) return api(this, "Dart.startFightTote", encounterAsked(), begin);
-  const OrElse lookAnew{this, [this] { OnClickClose(), missed(); }};
+  const OrElse again{this, [this] { OnClickClose(), missed(); }};
   api(this, "Dart.startFightRobber", {{"ouid", Vo->ouid}}, begin);
 }
 

@@ -55,7 +55,7 @@ class ExperienceLadder : public DataListController<ExperienceSelectCell> {
   Ref<town::ManorBuildingButton> manorBuildingButton;  // of the building that opens some stages, if one does
   int etype = int(ExperienceType::GoldDown);
 
-  void OnBeforeShow() override;
+  void renew() override;
   void OnChosen(const Ref<ExperienceSelectCellVo>& stage) override;
   void OnClickFight() { experience()->OnFight(Base_experience::table.find(selectID)); }
   void OnClickBtnSweep();
@@ -77,7 +77,7 @@ class ExperienceLadder : public DataListController<ExperienceSelectCell> {
 DESCRIBE("zelq.ui.experience.ExperienceLadder", ExperienceLadder, DataListController<ExperienceSelectCell>, obj_ani, foe, cells_formation,
          txt_fightPower, manorBuildingButton, txt_leastTime, obj_sweep, txt_sweepcost, etype, OnClickAddNum, OnClickBtnSweep, OnClickFight);
 
-void ExperienceLadder::OnBeforeShow() {
+void ExperienceLadder::renew() {
   needs("OnClickFight", this, [this](bool tell) {
     const std::string why = experience()->whyNotToFight(Base_experience::table.find(selectID));
     return (why.empty() || unmet(tell, why)) && hasCrew(tell) && hasAttempt(tell);
@@ -140,18 +140,18 @@ void ExperienceLadder::OnClickOpenBuilding(int building) {
 class GoldDownController : public ExperienceLadder {
  public:
   void onStart() override { underlay<Masonry>(*obj_ani)->colour = 0xF0D0A0; }
-  void OnBeforeShow() override {
+  void renew() override {
     story::backLeadsToHub(*this);
-    ExperienceLadder::OnBeforeShow();
+    ExperienceLadder::renew();
   }
 };
 DESCRIBE("zelq.ui.golddown.GoldDownController", GoldDownController, ExperienceLadder);
 
 class CampingDownController_p2d : public ExperienceLadder {
  public:
-  void OnBeforeShow() override {
+  void renew() override {
     story::backLeadsToHub(*this);
-    ExperienceLadder::OnBeforeShow();
+    ExperienceLadder::renew();
   }
 };
 DESCRIBE("zelq.ui.campingdown.CampingDownController_p2d", CampingDownController_p2d, ExperienceLadder);
@@ -162,9 +162,9 @@ class HorseProtectController : public ExperienceLadder {
     underlay<Road>(*obj_ani)->landscape = "backdrops/war-hills-01";
     hang(put<Cart>(*obj_ani, "cart"), hangAt(0, .62f, 8), 360, 180)->quality = 3;
   }
-  void OnBeforeShow() override {
+  void renew() override {
     story::backLeadsToHome("Manor");
-    ExperienceLadder::OnBeforeShow();
+    ExperienceLadder::renew();
   }
 };
 DESCRIBE("zelq.ui.horseprotect.HorseProtectController", HorseProtectController, ExperienceLadder);

@@ -37,7 +37,7 @@ class GoldPointingController : public UIViewController<> {
   Ref<Button> btnOnce, btnFive;
   Ref<TableView> tableView;
 
-  void OnBeforeShow() override;
+  void renew() override;
   void OnClickOnce();
   void OnClickFive();
   void OnClickVip() { OpenUI("VIP"); }
@@ -52,7 +52,7 @@ DESCRIBE("zelq.ui.goldpointing.GoldPointingController", GoldPointingController, 
          _goldText, txtOverTip, _sparExchange, _sparNumRunOut, btnOnce, btnFive, tableView, OnClickOnce, OnClickFive, OnClickVip,
          OnClickHelp);
 
-void GoldPointingController::OnBeforeShow() {
+void GoldPointingController::renew() {
   port<UserPort>()->onValueChanged.addOnce(this, &GoldPointingController::showExchange);
   port<GoldPointingPort>()->onValueChanged.addOnce(this, &GoldPointingController::showRecords);
   showExchange();

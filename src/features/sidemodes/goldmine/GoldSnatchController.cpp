@@ -19,8 +19,8 @@
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
 #include "ui/views/asking.h"
+#include "ui/views/renewal.h"
 
 namespace sidemodes {
 namespace {
@@ -266,8 +266,11 @@ class GoldSnatchController : public UIViewController<> {
   Ref<GoldSnatchOtherController> otherSnatchController;
   Ref<TabController> pages;
 
-  void onStart() override { lookAnewAt(*this, "MineRaid"); }
+  void onStart() override { renewAt(*this, "MineRaid"); }
   void OnBeforeShow() override;
+  void renew() override {
+    api(this, "ExperienceOre.init", {}, [this] { OnClickChange(curSelectType); });
+  }
   void OnClickChange(int page);
   void OnClickHistory();
 

@@ -5,7 +5,6 @@
 #include "net/api.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
 
 namespace sidemodes {
 
@@ -48,7 +47,6 @@ DESCRIBE("zelq.ui.goldsnatch.GoldSnatchSelectController", GoldSnatchSelectContro
          txt_time, txt_goldGet, obj_select, hero, txt_fight, txtNobody, OnClickOption, OnClickConfirm, OnClickClose);
 
 void GoldSnatchSelectController::UpdateUI() {
-  goesOn(*this);
   free.clear();
   defenders.clear();
   for (const Ref<User_pet> each : port<PetPort>()->GetAllUserPet())

@@ -78,7 +78,7 @@ class HuntingController : public UIViewController<> {
   Ref<TableView> huntingEnemyList;
   Ref<Text> txtNum, txtFallen;
 
-  void OnBeforeShow() override;
+  void renew() override;
   void OnClickFight();
   void OnClickRefresh();
   void OnClickAddNum() { hunt()->BuyNumTip({this, &HuntingController::UpdataText}); }
@@ -102,7 +102,7 @@ static bool isCrewStanding() {
   return false;
 }
 
-void HuntingController::OnBeforeShow() {
+void HuntingController::renew() {
   port<UserPort>()->onValueChanged.addOnce(this, &HuntingController::UpdataText);
   hunt()->onValueChanged.addOnce(this, &HuntingController::showTrail);
   needs("OnClickFight", this, [](bool tell) {

@@ -67,7 +67,7 @@ class HuntingControllerV2 : public UIViewController<> {
   Ref<Standings> L_tableview;
   Ref<Text> txtNum;
 
-  void OnBeforeShow() override;
+  void renew() override;
   void OnClickAddNum() { hunt()->BuyNumTip({this, &HuntingControllerV2::UpdataText}); }
   void OnClickHelp() { tip()->ViewExplain(42); }
 
@@ -79,7 +79,7 @@ class HuntingControllerV2 : public UIViewController<> {
 DESCRIBE("zelq.ui.hunting.HuntingControllerV2", HuntingControllerV2, ViewController, R_tableview, L_tableview, txtNum, OnClickAddNum,
          OnClickHelp);
 
-void HuntingControllerV2::OnBeforeShow() {
+void HuntingControllerV2::renew() {
   needs("OnClickAddNum", this, [](bool tell) { return story::sellsAttempts(hunt()->resetsOnSale(), tell); });
   port<UserPort>()->onValueChanged.addOnce(this, &HuntingControllerV2::UpdataText);
   story::backLeadsToHub(*this);

@@ -121,8 +121,12 @@ void Maze::OnBeforeShow() {
   show(cellBuff, false);
   show(cellHead, false);
   maze()->onValueChanged.addOnce(this, &Maze::UpdateUI);
-  api(this, "Maze.open", {}, [this] { isFristApi = false, UpdateUI(); });
+  renew();
   weakNext("OpenMaze");
+}
+
+void Maze::renew() {
+  api(this, "Maze.open", {}, [this] { isFristApi = false, UpdateUI(); });
 }
 
 void Maze::onDisable() {

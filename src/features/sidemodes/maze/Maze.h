@@ -29,6 +29,7 @@ class Maze : public UIViewController<> {
   bool isUpdata = true;  // false while he walks down: the next layer isn't drawn yet
 
   void OnBeforeShow() override;
+  void renew() override;
   void OnClickBag();
   void OnClickLog();
   void OnClickHelp();

@@ -6,7 +6,6 @@
 #include "features/skills/raising.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/LooksAnew.h"
 
 namespace skills {
 namespace {
@@ -33,7 +32,6 @@ class HeroSkillAwakeStudyController : public UIViewController<HeroSkillAwakeStud
   Ref<Text> txt_info;
 
   void UpdateUI() override {
-    goesOn(*this);
     const std::vector<SkillAwakeVo> slots = awakeSlotsOf(*Data()->up);
     books.clear();
     for (const Ref<User_item> stack : port<ItemPort>()->GetAllUserBag())

@@ -6,7 +6,6 @@
 #include "features/stages/map/CopyChapterNomalMap.h"
 #include "services/Language.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/LooksAnew.h"
 
 using namespace story;
 
@@ -85,7 +84,6 @@ void BiographiesController::onCreate() {
 }
 
 void BiographiesController::OnBeforeShow() {
-  goesOn(*this);  // the panel hears by itself of a day's new fights
   if ((OpenVo = UIViewPipeline::Get("LieZhuan", true).as<BiographyPassVo>())) savedPart = OpenVo->chapter;
   weakNext("OpenLieZhuan");
   api(this, "Biography.open", {}, [this] {

@@ -7,7 +7,6 @@
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/LooksAnew.h"
 #include "ui/views/asking.h"
 
 using namespace story;
@@ -82,7 +81,6 @@ void Campaign::onStart() {
 }
 
 void Campaign::OnBeforeShow() {
-  goesOn(*this);  // it hears of its tickets by itself
   if (const auto stage = GetPinelineData().as<User_copyactivity_campaign>()) orderedChapter = stage->chapter;
   if (const List<Base_copyactivity_campaign> all = firstStages(); !all.empty())
     updateSelect(orderedChapter ? orderedChapter : all[0]->chapter);

@@ -10,7 +10,6 @@
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks/needs.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
 #include "ui/views/asking.h"
 
 using namespace story;
@@ -81,9 +80,9 @@ class DailyCopyController : public ViewController {
   void OnClick_Sweep();
   void OnClick_BuyNum();
   void OnBeforeShow() override { CallBeforEnterState(); }
+  void renew() override;
 
  private:
-  void askAnew();
   void OnClick_Btn(const Ref<DcButtonVo>& copy);
   void showButtons();
   void showCopy();
@@ -113,7 +112,6 @@ DESCRIBE("zelq.ui.dailycopy.DailyCopyController", DailyCopyController, ViewContr
 
 // Back from a fight, he is at the same stage and difficulty again.
 void DailyCopyController::CallBeforEnterState() {
-  object().getOrAdd<LooksAnew>()->then = {this, &DailyCopyController::askAnew};
   needs("OnClick_Fight", this, [this](bool tell) { return hasChoice(tell) && hasCrew(tell) && hasFight(tell); });
   needs(btnTotalFight, this, [this](bool tell) {
     return hasChoice(tell) && (curDifficulty->btnState == DifficultyState::Pass || unmet(tell, "Stage/sweepAfterWin")) && hasFight(tell);
@@ -136,7 +134,7 @@ void DailyCopyController::CallBeforEnterState() {
 }
 
 // With the stage that he has chosen, if that is open today too.
-void DailyCopyController::askAnew() {
+void DailyCopyController::renew() {
   if (!curBtn || !isOpenToday(*curBtn)) return CallBeforEnterState();
   const Asking own{.page = pageOf(*this)};
   api(this, "CopyDaily.init", {{"dcid", curBtn->row->id}}, [this] {

@@ -8,7 +8,6 @@
 #include "ui/blocks/needs.h"
 #include "ui/tips/chain.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/LooksAnew.h"
 
 using namespace story;
 
@@ -37,7 +36,6 @@ void CopyV2::onCreate() {
 // --- coming and going
 
 void CopyV2::OnBeforeShow() {
-  goesOn(*this);  // the map and the stage's panel hear by themselves what a day gives anew
   weakNext("CopyOpen");
   Ref<Vo_CopySelect> input = UIViewPipeline::Get("").as<Vo_CopySelect>();
   StartData(input);

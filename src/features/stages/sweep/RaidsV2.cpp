@@ -12,7 +12,7 @@
 #include "ui/stages/sweep.h"
 #include "ui/tips/chain.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/EndsWithDay.h"
 
 namespace {
 
@@ -38,6 +38,9 @@ class RaidsV2 : public UIViewController<RaidsV2VO> {
   void onStart() override;
   void onDestroy() override;
   void UpdateUI() override;
+  void renew() override {
+    if (Data()) showSweepPanel();
+  }
 
   void OnClickSweepOne() { sweep(1); }
   void OnClickSweepMax() { sweep(sweepVO->sweepMax); }
@@ -93,7 +96,6 @@ static const AtReentry forgetsWanted{[] { RaidsV2VO::wanted.clear(); }};
 static const Answer tellsWanted{sweptFor, [] { return RaidsV2VO::wanted; }};
 
 void RaidsV2::onStart() {
-  object().getOrAdd<LooksAnew>()->then = {this, &RaidsV2::showSweepPanel};
   port<ItemPort>()->onValueChanged_iid.add(this, [this](int item) {
     if (item == CopySweepBtnStatusVO::ticket && Data() && Data()->openType == RaidsV2VO::toSweep) showSweepPanel();
   });

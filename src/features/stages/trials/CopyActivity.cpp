@@ -55,6 +55,7 @@ class CopyActivity : public DataListController<CopyActivityCell> {
   Ref<CellItemList> itemView;
 
   void OnBeforeShow() override;
+  void renew() override { Reload(), choose(chosen); }
   void OnChosen(const Ref<Base_copyActivity>& row) override;
   void OnClickFight();
 

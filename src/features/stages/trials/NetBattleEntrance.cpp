@@ -44,7 +44,7 @@ class NetBattleEntranceCell : public UIDataController<Base_exercise> {
 
 class NetBattleEntrance : public GridDataListController<NetBattleEntranceCell> {
  public:
-  void OnBeforeEnter() { api(this, "Main.cityCopyBtn", {}, &NetBattleEntrance::UpdateUI); }
+  void renew() override { api(this, "Main.cityCopyBtn", {}, &NetBattleEntrance::UpdateUI); }
   void OnClickOpenUI(const std::string& viewName) { OpenUI(viewName); }
   void showCard(const std::string& viewName);
 
@@ -64,8 +64,8 @@ Ref<Base_openFunc> lockOf(const Base_exercise& card) {
 DESCRIBE("zelq.ui.copyactivity.NetBattleEntranceCell", NetBattleEntranceCell, UIDataController<Base_exercise>, loadBG, imgSubject, txtName,
          txtInfo2, txtInfo, obj_num, txt_times, txtOpens, obj_equipTowerShop, txt_equipTowerShopTime, txtModuleTime, redNode, OnClickOpenUI,
          OnClickOpenTowerEquipShop);
-DESCRIBE("zelq.ui.copyactivity.NetBattleEntrance", NetBattleEntrance, GridDataListController<NetBattleEntranceCell>, OnBeforeEnter,
-         OnClickOpenUI, showCard);
+DESCRIBE("zelq.ui.copyactivity.NetBattleEntrance", NetBattleEntrance, GridDataListController<NetBattleEntranceCell>, OnClickOpenUI,
+         showCard);
 
 // --- a card
 

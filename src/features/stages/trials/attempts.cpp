@@ -13,7 +13,6 @@
 #include "ui/blocks/needs.h"
 #include "ui/popups/buying.h"
 #include "ui/tips/TipPort.h"
-#include "ui/views/LooksAnew.h"
 
 using namespace story;
 
@@ -66,14 +65,12 @@ void story::offerAttempts(const AttemptOffer& offer) {
   popup->dcid = offer.dcid;
   popup->title = offer.title;
   popup->onSuccess = offer.onSuccess;
-  const auto looksAnew = [offer](const Ref<SceneObject>& shown) {  // prices and attempts begin anew; until then what he has chosen holds
-    AttemptOffer anew = offer;
-    anew.hasAttempts = true;
-    shown->getOrAdd<LooksAnew>()->then = {tip().get(), [anew, day = Singleton::dayZero()] {
-                                            if (day != Singleton::dayZero()) offerAttempts(anew);
-                                          }};
-  };
-  tip()->ViewCostGet(popup, {tip().get(), looksAnew});
+  AttemptOffer again = offer;
+  again.hasAttempts = true;
+  popup->onRenew = {tip().get(), [again, day = Singleton::dayZero()] {  // on a new day; until then the player's choice holds
+                      if (day != Singleton::dayZero()) offerAttempts(again);
+                    }};
+  tip()->ViewCostGet(popup);
 }
 
 template <class Record> static void mergeByMode(std::map<std::string, Ref<Record>>& known, const Json& json) {

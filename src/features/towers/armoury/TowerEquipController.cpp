@@ -85,7 +85,7 @@ class TowerEquipController : public DataListController<TowerEquipLayerCell> {
   Ref<Button> btnAddNum, btnExit, btnSweep, btnLockToFight, btnFight;
 
   void onStart() override;
-  void OnBeforeShow() override;
+  void renew() override;
   void OnChosen(const Ref<Base_equip_tower>& layer) override;
   void OnClickSelectEnter(int career);
   void OnClickAddNum();
@@ -148,7 +148,7 @@ void TowerEquipController::onStart() {
   tableViewBig->onPassing = {this, &TowerEquipController::MoveToTableView};
 }
 
-void TowerEquipController::OnBeforeShow() {
+void TowerEquipController::renew() {
   needs(btnFight, this, &TowerEquipController::ready);
   needs(btnSweep, this, &TowerEquipController::maySweep);
   for (const Ref<Button>& button : enter) needs(button, this, &TowerEquipController::hasEntry);
@@ -165,7 +165,7 @@ void TowerEquipController::OnBeforeShow() {
 
 void TowerEquipController::UpdateUIShop() {
   show(obj_equipTowerShop, armoury()->IsTowerEquipShopOpen());
-  countdown(txt_equiptowerShopTime, armoury()->shopCloses(), pageLooksAnew);
+  countdown(txt_equiptowerShopTime, armoury()->shopCloses(), renewsPage);
 }
 
 void TowerEquipController::UpdateUI() {
@@ -233,7 +233,8 @@ void TowerEquipController::showTower(const User_equip_tower& tower) {
   showCareers(tower.type);
   showLineUp(tower);
   Reload();
-  OnClick_LockToFight();
+  if (Asking::isUnseen() && chosen >= 0) choose(chosen);  // the floor that the player looks at stays
+  else OnClick_LockToFight();
 }
 
 void TowerEquipController::showCareers(int career) {

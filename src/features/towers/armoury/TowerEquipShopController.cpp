@@ -31,15 +31,14 @@ class TowerEquipShopController : public GridDataListController<TowerEquipShopCel
  public:
   Ref<Text> txt_time;
 
-  void OnBeforeShow() override {
+  void renew() override {
     port<Port_towerEquip>()->needOpen = false;
     const Ref<User_equip_tower_shop> offer = port<Port_towerEquip>()->userEquipTowerShop;
     const Ref<Base_equip_tower_shop> row = offer ? port<Port_towerEquip>()->listBaseEquipTowerShop.find(offer->tsid) : nullptr;
     SetList(row ? row->ListBaseEquipShopData() : List<Base_equipTower_Shop_Data>());
     Reload();
     if (offer)
-      countdown(txt_time, offer->end_time, pageLooksAnew,
-                [](int64_t left) { return left < 1 ? std::string() : Func::dateFormatDay(left); });
+      countdown(txt_time, offer->end_time, renewsPage, [](int64_t left) { return left < 1 ? std::string() : Func::dateFormatDay(left); });
   }
 };
 

@@ -54,7 +54,7 @@ class TowerController : public UIViewController<> {
   Ref<Button> btn_sweep, btnFight;
 
   void onStart() override;
-  void OnBeforeShow() override { ask("Tower.Open"); }
+  void renew() override { ask("Tower.Open"); }
   void OnBeforeHide() override { cancel(&TowerController::UpdateTime); }
   void OnClickOpenRank() { OpenUI("TowerRankList"); }
   void OnClickCamp() { OpenUI("TowerFormation"); }
@@ -130,7 +130,7 @@ void TowerController::UpdateUI() {
   const int target = Port_Tower::sweepTarget(mine->layer);
   SetLayer();
   UpdateFormation();
-  countdown(txt_time, std::max(port<Port_Tower>()->awardTime, 0), pageLooksAnew, prizesIn);
+  countdown(txt_time, std::max(port<Port_Tower>()->awardTime, 0), renewsPage, prizesIn);
   setText(txt_ranking, rankInWords(mine->rank));
   setText(txt_sweep, target ? say("Tower/sweepUpTo", target, mine->num, sweepTimes) : say("Tower/guardianFirst"));
   setGrey(btn_sweep, !target || mine->num < 1);

@@ -21,7 +21,7 @@ class TowerRankListController : public UIViewController<> {
   Ref<Standings> ranks;
   Ref<Text> txt_time;
 
-  void OnBeforeShow() override;
+  void renew() override;
   void OnBeforeHide() override { cancel(&TowerRankListController::UpdateTime); }
   void OnClickHelp();
   void OnClickBox() { OpenUI("TipTowerRanking", {.parent = container(Layer::Front), .data = Any(data)}); }
@@ -79,7 +79,7 @@ void TowerRankVO::setData(const Json& towerlist) {
   std::ranges::stable_sort(list, {}, &Standing::rank);
 }
 
-void TowerRankListController::OnBeforeShow() {
+void TowerRankListController::renew() {
   ask();
   every(1, &TowerRankListController::UpdateTime, 1, Clock::real);
 }
@@ -90,7 +90,7 @@ void TowerRankListController::UpdateTime() {
 
 void TowerRankListController::UpdateUIFromJson(const Json& reply) {
   port<Port_Tower>()->LoadTime(reply);
-  countdown(txt_time, std::max(port<Port_Tower>()->awardTime, 0), pageLooksAnew, prizesIn);
+  countdown(txt_time, std::max(port<Port_Tower>()->awardTime, 0), renewsPage, prizesIn);
   if (!reply.has("towerlist")) return;
   data = make<TowerRankVO>();
   data->setData(reply["towerlist"]);

@@ -31,7 +31,7 @@ class TipTowerInfo : public UIViewController<TipTowerInfoVo> {
 class TipTowerUnLock : public UIViewController<> {
  public:
   Ref<TableView> tbView;
-  void OnBeforeShow() override;
+  void renew() override;
 };
 
 // Its awards lie face down until one tap turns them all over.
@@ -73,7 +73,7 @@ bool TimedRefresh::isDue(int serverTime, int grace) {
   return true;
 }
 
-void TipTowerUnLock::OnBeforeShow() {
+void TipTowerUnLock::renew() {
   const Ref<User_copyActTower> reached = port<Port_Tower>()->getCurrLayer();
   const int passed = !reached ? 0 : reached->isPass ? reached->layer : reached->layer - 1;
   std::vector<Goal> milestones;

@@ -13,7 +13,6 @@
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
 
 namespace {
 
@@ -105,7 +104,6 @@ DESCRIBE("TowerUI.TowerViewPets", TowerViewPets, ViewController, heroes, mounts,
 // --- the camp
 
 void TowerViewPets::OnBeforeShow() {
-  goesOn(*this);  // wounds that heal it hears by itself
   manager = make<TowerVoManage>();
   manager->onChanged.add(this, &TowerViewPets::fill);
   fill();

@@ -57,6 +57,7 @@ class TowerWarProperty : public UIViewController<User_wartower> {
   Ref<Button> btnLvUp, btnStarUp, BtnChangeCard;
 
   void onStart() override;
+  void renew() override { UpdateUI(); }
   void UpdateUI() override;
   void UpdateUINull() override { Data(holyTowers()->GetSortListVO(true).front()); }
   void OnClickLeft() { turn(-1); }

@@ -17,7 +17,7 @@ class TowerWarController : public UIViewController<> {
   Ref<TableView> tbView;
 
   void onStart() override { holyTowers()->onChanged.add(this, &TowerWarController::fill); }
-  void OnBeforeShow() override {
+  void renew() override {
     needs("OnClickFormation", this, [](bool tell) { return !holyTowers()->GetSortListVO(false).empty() || unmet(tell, "Tower/noneYet"); });
     Port_TowerWar::ToApiOpen({this, [this] { fill(), weakNext("OpenTowerWarCard"); }});
   }
@@ -52,7 +52,7 @@ class TowerWarFormation : public UIViewController<> {
     holyTowers()->onChanged.add(this, &TowerWarFormation::OnBeforeShow);
     weakNext("OpenTowerWarFormation");
   }
-  void OnBeforeShow() override {
+  void renew() override {
     for (size_t i = 0; i < cells.size(); ++i) cells[i]->SetData(int(i));
   }
   void OnBeforeHide() override { weakNext("CloseTowerWarFormation"); }
@@ -61,7 +61,7 @@ class TowerWarFormation : public UIViewController<> {
 class TowerWarFormationCard : public UIViewController<> {
  public:
   Ref<TableView> tbView;
-  void OnBeforeShow() override;
+  void renew() override;
 
  private:
   void place(const Ref<User_wartower>& tower);
@@ -166,7 +166,7 @@ void TowerWarFormation_Cell::OnClickDown() {
   if (const Ref<User_wartower> tower = holyTowers()->towerAt(pos + 1)) Port_TowerWar::ToApiFormation(tower->tid, 0, {});
 }
 
-void TowerWarFormationCard::OnBeforeShow() {
+void TowerWarFormationCard::renew() {
   take(GetPinelineData(), pos);
   std::vector<Ref<User_wartower>> towers = holyTowers()->GetSortListVO(false);
   std::erase(towers, holyTowers()->towerAt(pos + 1));

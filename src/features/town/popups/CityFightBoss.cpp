@@ -23,7 +23,7 @@ class CityFightBoss : public UIViewController<> {
   Ref<Button> btnFight;
   Ref<SceneObject> objNone;
 
-  void OnBeforeShow() override {
+  void renew() override {
     take(GetPinelineData(), type);
     needs(btnFight, this, [this](bool tell) { return row && (userData->win != 1 || unmet(tell, "Guild/bossFallen")) && hasCrew(tell); });
     UpdateUI();

@@ -8,7 +8,6 @@
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
 
 namespace town {
 namespace {
@@ -40,7 +39,6 @@ class SelectProfession : public UIViewController<> {
 
   void OnAfterHide() override { dimMusic(false); }
   void OnBeforeShow() override {
-    goesOn(*this);
     dimMusic(true);
     heroModel->Data(port<UserPort>()->Role());
     SetInfoAndStar(Base_career::ListBase.first([](const Base_career& row) { return row.isShow && row.id; }));

@@ -10,7 +10,6 @@
 #include "ui/blocks/needs.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
-#include "ui/views/LooksAnew.h"
 
 namespace town {
 namespace {
@@ -62,9 +61,8 @@ class SignDayPanel : public UIViewController<> {
   Ref<CommonCell> gift;  // today's
   Ref<Button> btnSign;
 
-  void OnBeforeShow() override {
+  void renew() override {
     port<Port_sign>()->onValueChanged.addOnce(this, &SignDayPanel::updateUI);
-    object().getOrAdd<LooksAnew>()->then = {this, &SignDayPanel::OnBeforeShow};
     updateUI();
     api(this, "Sign.resetData", Json::members({}), [this] { updateUI(); });
   }

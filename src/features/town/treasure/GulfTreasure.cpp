@@ -99,7 +99,7 @@ class GulfTreasureRank : public UIViewController<> {
   Ref<Standings> ranks;
   Ref<GulfTreasureTip> rules;
 
-  void OnBeforeShow() override { selectTab(0); }
+  void renew() override { selectTab(curSelectTab); }
   void selectTab(int tab) {
     curSelectTab = tab;
     const auto told = [this, tab](const Json& reply) {

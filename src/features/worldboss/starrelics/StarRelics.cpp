@@ -11,7 +11,7 @@
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/renewal.h"
 
 using namespace relics;
 
@@ -43,7 +43,7 @@ class StarRelics : public ViewController {
   Ref<StarRelicsTip> tipSpeed;
 
   void onStart() override;
-  void OnBeforeShow() override;
+  void renew() override;
   void OnBeforeHide() override { port<Port_HangupCopy>()->OnChangeValueUser.removeAll(this); }
 
   void OnClickGetAward();
@@ -89,7 +89,7 @@ DESCRIBE("zelq.ui.starrelics.StarRelics", StarRelics, ViewController, tfomParent
 
 void StarRelicsTip::Show(Callback<> buy) {
   CB_Buy = std::move(buy);
-  object().getOrAdd<LooksAnew>()->then = {this, [this] { Port_HangupCopy::ToApiOpen({this, &StarRelicsTip::UpdateUI}); }};
+  renewBy(object(), {this, [this] { Port_HangupCopy::ToApiOpen({this, &StarRelicsTip::UpdateUI}); }});
   object().setActive(true);
   UpdateUI();
 }
@@ -115,7 +115,7 @@ void StarRelics::onStart() {
   every(1, &StarRelics::UpdataTime, 0);
 }
 
-void StarRelics::OnBeforeShow() {
+void StarRelics::renew() {
   needs(btnFight, this, hasCrew);
   needs("OnClickSpeedTime", this, [this](bool tell) {
     const Port_HangupCopy& relics = *port<Port_HangupCopy>();

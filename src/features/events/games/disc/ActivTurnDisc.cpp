@@ -34,6 +34,7 @@ class ActivTurnDisc : public UIViewController<Base_plan> {
   bool isRefresh = true;  // false while a spin plays out: the records are ahead of it
 
   void UpdateUI() override;
+  void renew() override;
   void onClickAction();
   void onClickRefResh();
   void onClickAwardList() { OpenUI("TurnDiscList", {container(Layer::FrontTop), Any(allAward), true}); }
@@ -67,7 +68,7 @@ class ActivTurnDisc : public UIViewController<Base_plan> {
   void tick();
 
   Ref<User_planBetting> userData;
-  std::string allAward;
+  std::string allAward, dealt;             // dealt: the prizes on the disc
   int time = -1, refreshTimeCurrTime = 0;  // of the next reset, and of the last request for it
 };
 
@@ -87,6 +88,11 @@ void ActivTurnDisc::UpdateUI() {
   show(LoseTip, false);
   show(btnFree, false);
   showFace(idle);
+  chosen = -1;
+  renew();
+}
+
+void ActivTurnDisc::renew() {
   api(this, "Plan.initBetting", plan(), [this](const Json& reply) {
     if (reply.has("bettingFreshTime")) time = as<int>(reply["bettingFreshTime"]) + 10;
     if (reply.has("base_plan_betting")) betting()->LoadBase(reply["base_plan_betting"]);
@@ -101,6 +107,7 @@ void ActivTurnDisc::UpdateUI() {
 void ActivTurnDisc::redraw() {
   if (!isRefresh || !betting()->GetUser()) return;
   userData = betting()->GetUser();
+  if (const std::string prizes = join(userData->award); std::exchange(dealt, prizes) != prizes || IsSelectOld(chosen)) chosen = -1;
   std::vector<std::string> awards;
   for (const std::string& entry : userData->award) awards.push_back(pieceOf(entry, 0, '|'));
   disc->set(join(awards));
@@ -109,7 +116,6 @@ void ActivTurnDisc::redraw() {
     cell->onPointerClick = {this, [this, i] { onClickCell(i); }};
     sparkle(cell, as<int>(Json(splitAll(userData->award[size_t(i)], "|").back())) > 2);
   }
-  chosen = -1;
   lightManage()->StopFlashOne();
   showBets();
   sayRubies(txtRefresh, refreshPrice());
@@ -242,6 +248,7 @@ void ActivTurnDisc::resume() {
   holdTouches(*this, false);
   lightManage()->StopFlashAll();
   isRefresh = true;
+  chosen = -1;
   redraw();
 }
 

@@ -13,7 +13,7 @@
 #include "ui/func/GameConstData.h"
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
-#include "ui/views/LooksAnew.h"
+#include "ui/views/renewal.h"
 
 namespace events {
 
@@ -51,7 +51,7 @@ static std::string wheelSkipKey() { return text(loadedPlayer()->uid) + ":LuckyGa
 
 void LuckyGameController::onCreate() {
   Instance = this;
-  lookAnewAt(*this, "Plan.get");  // others' draws reach who has asked for them since his line stands
+  renewAt(*this, "Plan.get");  // others' draws reach who has asked for them since his line stands
 }
 
 void LuckyGameController::onEnable() { planPorts()->planLuckGameLog->OnInsertData = {this, &LuckyGameController::UpdateView}; }
@@ -64,9 +64,8 @@ void LuckyGameController::onDisable() {
 }
 
 void LuckyGameController::SetData(const Ref<Base_plan>& plan) {
-  basePlan = plan;
+  if (!std::exchange(basePlan, plan)) runningMessageController->begin(say("Games/whoIsNext"));
   SetSkip(prefs().get(wheelSkipKey(), 1) != 0);
-  runningMessageController->begin(say("Games/whoIsNext"));
   planPorts()->planLuckGameLog->ClearData();
   api(this, "Plan.get", {{"pid", plan->id}}, &LuckyGameController::DataCallBack);
 }
@@ -88,7 +87,7 @@ std::string LuckyGameController::HandlerAwards(const std::string& text) {
 
 void LuckyGameController::DataCallBack(const Json& reply) {
   awardsController->SetAwardsData(HandlerAwards(pieceOf(basePlan->property, 1, '#')), -1);
-  countdown(txt_time, basePlan->TimeEnd(), pageLooksAnew, {"d/h/m/s", say("Time/endsIn")});
+  countdown(txt_time, basePlan->TimeEnd(), renewsPage, {"d/h/m/s", say("Time/endsIn")});
   handlerData(reply);
   UpdateUIHero();
 }

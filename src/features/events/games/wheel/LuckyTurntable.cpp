@@ -15,7 +15,6 @@
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/top/CurrencyPill.h"
-#include "ui/views/LooksAnew.h"
 
 namespace events {
 namespace {
@@ -33,6 +32,7 @@ class LuckyTurntable : public ViewController {
   int rollID = 0;
 
   void OnBeforeShow() override;
+  void renew() override;
   void StartTurnWheel();
   void ClickStop();
   void OnClickBack();
@@ -62,10 +62,6 @@ class LuckyTurntable : public ViewController {
 };
 
 void LuckyTurntable::OnBeforeShow() {
-  const auto lookAnew = [this] {
-    if (curState == RollState::None) OnBeforeShow();  // else the wheel turns for a prize
-  };
-  object().getOrAdd<LooksAnew>()->then = {this, lookAnew};
   needs(btnAD, this, [](bool tell) {
     if (!record()) return true;
     return takesAd() ? port<ads::Port_AD>()->mayWatch(ads::ModelADType::TURNTABLE, tell) : canPay(record()->cost, tell);
@@ -74,6 +70,11 @@ void LuckyTurntable::OnBeforeShow() {
   CloseResultUI();
   show(btnAD, false);
   showTime(false);
+  renew();
+}
+
+void LuckyTurntable::renew() {
+  if (curState != RollState::None) return;  // the wheel turns for a prize
   api(this, "PlanTurntable.open", Json::members({}), [this](const Json& reply) {
     showTime(as<int>(reply["planTruntable"]["notime"], 1) == 0);
     show(btnAD, true);
@@ -84,7 +85,7 @@ void LuckyTurntable::OnBeforeShow() {
 void LuckyTurntable::showTime(bool shown) {
   const Ref<TipModuleData> module = port<Port_TipModule>()->GetTipModuleData("plan_13");
   setText(txt_Time, "");
-  countdown(txt_Time, shown && module ? module->timeEnd : 0, pageLooksAnew,
+  countdown(txt_Time, shown && module ? module->timeEnd : 0, renewsPage,
             [](int64_t left) { return left < 1 ? std::string() : say("Time/left", Func::FormatTimeLeast(left)); });
 }
 
