@@ -78,6 +78,7 @@ TEST_CASE("the game is played by commands, and the first that fails ends it with
                                                        {"expect 7", "expect TEXT = COMMAND…"}};
   for (const auto& [command, why] : wrong)
     CHECK(square.run("\nstep 0\n" + std::string(command) + "\nclick Square/bell\n") == "ok\nline 3: " + std::string(why) + "\n1");
+  CHECK(square.run("key return\n").starts_with("line 1: there is no key return: use enter, "));
 }
 
 TEST_CASE("a tour is held to what its pictures showed, how he left those pages, what his requests did and what he was told") {

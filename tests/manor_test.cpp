@@ -84,7 +84,9 @@ TEST_CASE_FIXTURE(Lord, "the hall's new rate counts only from its change on, and
   const int64_t expected = loadedPlayer()->gold + home()->hallGold();
   ask("Homeland.getHallGold", {{"hid", 1}});
   CHECK((loadedPlayer()->gold == expected && home()->hallGold() == 0));
-  wait(2400);  // the second hour is full: what it was at when he collected wasn't lost
+  wait(59);
+  CHECK(home()->hallGold() == 4);  // collecting doesn't restart the minute
+  wait(2341);                      // the second hour is full: what it was at when he collected wasn't lost
   CHECK(ask("Homeland.getHallGold", {{"hid", 1}})["addWards"].text().find("jade:1") != std::string::npos);
 
   world.command("call Homeland.changeHall with holder = 0, levels = 4");

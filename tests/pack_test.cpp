@@ -204,7 +204,7 @@ TEST_CASE("a rule that names a row or a field that no table has is refused, and 
                "Gate.bar:\n  - list bars = list(\"bolts:1\") into {bar = it}\n  - row one = bars\n  - require one.bar\n");
   CHECK(folder.problems() == "world/rules/gate.yaml:3: terms has no row \"gaet\"\n"
                              "world/rules/gate.yaml:4: terms has no field \"nmu\"\n"
-                             "world/rules/gate.yaml:7: \"terms\" is known everywhere: give this another name\n");
+                             "world/rules/gate.yaml:7: \"terms\" is also a table: rename this, or the table if it is new\n");
 }
 
 TEST_CASE("a column holds what tables/links.yaml says of it") {

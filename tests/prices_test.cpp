@@ -604,7 +604,8 @@ TEST_CASE("nothing is sold that would change nothing") {
   }
   for (const std::string& request : pricedRequests()) {
     CAPTURE(request);
-    CHECK(asked.contains(request) != (std::ranges::count(alwaysBring, request) > 0));
+    CHECK_MESSAGE(asked.contains(request) != (std::ranges::count(alwaysBring, request) > 0),
+                  "this request takes a price: add a row to \"full\" that shows when it refuses, or its name to \"alwaysBring\"");
   }
 }
 

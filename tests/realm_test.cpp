@@ -27,7 +27,8 @@ Tourney.strike:
   - timer Tourney.rest in 100 named "rest" with prize = ask.points
   - pay "spar:" + ask.fee else {noMoney = 1}
   - rank board = tourney by -points into {uid, points}
-  - reply board
+  - call Tourney.tell with board
+  - reply board = result
 
 Tourney.rest(prize):
   - grant "iron:" + prize
@@ -85,6 +86,10 @@ after Main.login:
   - reply greeting = "Good morrow!"
   - require user.iron < 900000
 Tourney.waits: [require user.iron < 900000]
+
+# An "after" that only calls a rule doesn't change the result.
+Tourney.tell(board): [set result = board]
+after Tourney.tell: [call Tourney.write with what = "board"]
 )";
 
 struct Tourney {
@@ -262,7 +267,7 @@ TEST_CASE_FIXTURE(Tourney, "where only play shows that a name could be two thing
   ann->send("Tourney.hire", {{"boasts", 1}});
   ann->ask("OnApp.onAppHold");
   const std::string errors = join(takeErrors());
-  CHECK_MESSAGE(errors.find("tourney.yaml, line 36, called by tourney.yaml, line 32: ") != std::string::npos, errors);
+  CHECK_MESSAGE(errors.find("tourney.yaml, line 37, called by tourney.yaml, line 33: ") != std::string::npos, errors);
   CHECK(errors.find("\"points\" could be two things") != std::string::npos);
 }
 
@@ -292,6 +297,10 @@ TEST_CASE("names in rules that nothing bears are found without running them") {
       {"stop\nafter Gate.open, Gate.bar(mail):\n  - require usr.gold + usr.silver", "nothing here is called \"usr" + unknown},
       {"call Gate.shut", "there is nothing to call \"Gate.shut\""},
       {"reply a = twice(2)", "there is no function \"twice\""},
+      {"reply a = pow(2)", "pow() is given too little: 1 of 2"},
+      {"row coin = base_item[1]\n  - set coin.code = 2",
+       "\"coin\" is a row of base_item, which everybody shares: change a copy, such as merged(coin)"},
+      {"call Gate.age with mail = user_mail\nGate.age(mail):\n  - list old = mail where code == 2", "user_mail has no field \"code\""},
       {"add user with silver = 1", "user has no field \"silver\""},
       {"require bolts == 2", "nothing here is called \"bolts" + unknown},
       {"require it.status", "nothing here is called \"it" + unknown},
@@ -302,7 +311,7 @@ TEST_CASE("names in rules that nothing bears are found without running them") {
       {"find old = mail where statu == 1", "user_mail has no field \"statu\""},
       {"set status = 1\n  - find old = user_mail where status == 1",
        "\"status\" could be two things: write it.status for the row's field, or give the other another name"},
-      {"set user_mail = 2", "\"user_mail\" is known everywhere: give this another name"}};
+      {"set user_mail = 2", "\"user_mail\" is also a table: rename this, or the table if it is new"}};
   const std::string called = "  - call Gate.bar with mail\nGate.bar(mail):\n  - set bolts = mail.status\n";  // it keeps its bolts
   for (const auto& [line, problem] : cases) {
     writeFile(content / "world/rules/gate.yaml", "Gate.open:\n  - row mail = user_mail[1]\n  - " + std::string(line) + "\n" + called);

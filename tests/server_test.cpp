@@ -281,7 +281,9 @@ TEST_CASE("rules count, compare and choose as they read") {
   CHECK(world.command("get user.action") == "10");
   world.command("time +30");
   CHECK(world.command("get user.action") == "20");
-  CHECK_THROWS_WITH(world.command("grant gold:5 with"), doctest::Contains("isn't understood here"));
+  for (const char* line : {"grant gold:5 with", "delete user_mail where id > 0 most 1", "list a = user_pet where lv > 0 where lv > 1"})
+    CHECK_THROWS_WITH(world.command(line), doctest::Contains("isn't understood here"));
+  CHECK_THROWS_WITH(world.command("set now = 5"), doctest::Contains("changes nothing"));
 }
 
 TEST_CASE("who rises by many levels at once owns the gifts of each of them") {

@@ -74,8 +74,9 @@ TEST_CASE_FIXTURE(Student, "the client and the world refuse the same steps") {
                            {"at its highest", 20, 60, 99999, false}}) {
     CAPTURE(step.why);
     play(format("server call Start.hero with pid = 1003, level = {0}, step = 16, many = 0", step.heroLv));
-    play(format("server call Skills.write with hero = user_pet[1003], kind = 0, levels = list(1, {0}, 1), slots = list(0, 0, 0)",
-                step.skillLv));
+    play(format(
+        "server call Skills.write with hero = user_pet[1003], kind = 0, ids = list(), levels = list(1, {0}, 1), slots = list(0, 0, 0)",
+        step.skillLv));
     play(format("server set user.gold = {0}", step.gold));
     CHECK(mayRaise(*normalSkillsOf(archer(), 2)[1]) == step.allowed);
     asks("Skill.UpdateSkillLv", {{"pid", 1003}, {"skillid", 10032}, {"career", 2}});

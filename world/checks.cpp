@@ -36,13 +36,22 @@ class Checker {
   explicit Checker(const Realm& realm) : realm(realm) {
     for (const auto& [table, kind] : realm.records)
       for (const auto& [field, value] : kind.made.members()) known.insert(field);
+    Tables handed;
     for (const auto& [name, rule] : realm.rules.all())
-      for (const Part& part : rule) eachStep(part.steps, [&](const Step& step) { learn(step); });
+      for (const Part& part : rule) {
+        bind(name, part);
+        eachStep(part.steps, [&](const Step& step) {
+          learn(step);
+          for (const auto& [path, term] : step.fields)
+            if (step.verb == "call" || step.verb == "timer") note(handed, step.name + " " + path, tableOf(term));
+        });
+      }
+    given = handed;
     for (const auto& [name, rule] : realm.rules.all())
       for (const Part& part : rule) {
         own = namesOf(part);
         checkHead(name, rule, part);
-        bind(part.steps);
+        bind(name, part);
         eachStep(part.steps, [&](const Step& step) { check(step); });
         checkOrder(part.steps, givenTo(part));
       }
@@ -59,18 +68,22 @@ class Checker {
     return all.word == "players" ? "user" : all.word == "rights" ? "base_vip" : all.word.str();
   }
 
-  // After "row mail = user_mail[ask.id]" a mail has the fields of that table. A name with several meanings in a rule has none here.
-  void bind(const std::vector<Step>& steps) {
-    bound.clear();
-    const auto note = [&](const std::string& name, const std::string& table) {
-      if (const auto [known, isNew] = bound.emplace(name, table); known->second != table) known->second.clear();
-    };
-    note("result", "");
-    eachStep(steps, [&](const Step& step) {
+  using Tables = std::map<std::string, std::string>;
+  static void note(Tables& tables, const std::string& name, const std::string& table) {
+    if (const auto [known, isNew] = tables.emplace(name, table); known->second != table) known->second.clear();
+  }
+
+  // After "row mail = user_mail[ask.id]" the name "mail" has the fields of that table, and so has what a rule takes if all callers give it
+  // rows of one table. A name with several meanings in a rule has no table here.
+  void bind(const std::string& rule, const Part& part) {
+    bound = {{"result", ""}};
+    for (const auto& [name, otherwise] : part.takes)
+      if (const auto known = given.find(rule + " " + name); known != given.end()) bound[name] = known->second;
+    eachStep(part.steps, [&](const Step& step) {
       for (const auto& [path, term] : step.fields)
-        if (step.verb == "set" && path.find('.') == std::string::npos) note(path, tableOf(term));
-      if (step.verb == "add") note("added", step.name);
-      else if (!step.name.empty()) note(step.name, step.verb == "rank" || step.clause("into") ? "" : tableOf(step.term));
+        if (step.verb == "set" && path.find('.') == std::string::npos) note(bound, path, tableOf(term));
+      if (step.verb == "add") note(bound, "added", step.name);
+      else if (!step.name.empty()) note(bound, step.name, step.verb == "rank" || step.clause("into") ? "" : tableOf(step.term));
     });
   }
 
@@ -154,7 +167,8 @@ class Checker {
   }
 
   void checkOwn(const std::string& name) {
-    if (name == "it" || isOfWorld(realm, name)) wrong("\"" + name + "\" is known everywhere: give this another name");
+    if (isTable(name)) wrong("\"" + name + "\" is also a table: rename this, or the table if it is new");
+    else if (name == "it" || isOfWorld(realm, name)) wrong("\"" + name + "\" is known everywhere: give this another name");
   }
   void checkWorlds(const std::string& name) {
     if (!isOfWorld(realm, name))
@@ -177,7 +191,10 @@ class Checker {
       if (step.verb == "set" && words.size() > 1) {
         const bool isOwn = own.contains(words[0]);
         if (!isOwn) checkWorlds(words[0]);
-        checkField(words[0], tableOf({isOwn ? Term::own : Term::name, words[0], {}}), words[1]);
+        const std::string table = tableOf({isOwn ? Term::own : Term::name, words[0], {}});
+        checkField(words[0], table, words[1]);
+        if (isAuthored(table))
+          wrong("\"" + words[0] + "\" is a row of " + table + ", which everybody shares: change a copy, such as merged(" + words[0] + ")");
       }
     }
     eachTerm(step, [&](const Term& term) { check(term); });
@@ -208,7 +225,11 @@ class Checker {
   void check(const Term& term) {
     const std::string& word = term.word.str();
     if (term.kind == Term::name) checkWorlds(word);
-    if (term.kind == Term::call && word != "when" && !Function::find(word)) wrong("there is no function \"" + word + "\"");
+    if (const Function* function = Function::find(word); term.kind == Term::call && word != "when") {
+      if (!function) wrong("there is no function \"" + word + "\"");
+      else if (term.parts.size() < function->least)
+        wrong(format("{0}() is given too little: {1} of {2}", word, term.parts.size(), function->least));
+    }
     if (term.kind == Term::item && term.parts[0].kind == Term::name) checkRow(term.parts[0].word.str(), term.parts[1]);
     if (term.kind != Term::member) return;
     const Term& whole = term.parts[0].kind == Term::item ? term.parts[0].parts[0] : term.parts[0];
@@ -246,9 +267,10 @@ class Checker {
   }
 
   const Realm& realm;
-  Names known{"rank"};                       // the fields of any row
-  Names own;                                 // what the rule at hand takes and names
-  std::map<std::string, std::string> bound;  // the same, and the tables whose records or rows they are
+  Names known{"rank"};  // the fields of any row
+  Names own;            // what the rule at hand takes and names
+  Tables bound;         // the tables whose records or rows these are
+  Tables given;         // by "RULE NAME": the table of what a rule takes, if all callers give it the same
   const Step* at = nullptr;
 };
 

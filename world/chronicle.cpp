@@ -18,10 +18,11 @@ static Json cellValue(const std::string& cell) {
   return word;
 }
 
-static std::vector<Json> readRows(const std::string& path) {
+static std::vector<Json> readRows(const std::string& path, std::set<std::string, std::less<>>* columns = nullptr) {
   try {
     std::vector<Json> rows;
     const std::vector<CsvLine> lines = parseCsv(readFile(path));
+    if (columns && !lines.empty()) columns->insert(lines[0].cells.begin(), lines[0].cells.end());
     for (const CsvLine& line : lines) {
       if (&line == &lines[0] || line.cells[0].starts_with('#')) continue;
       std::vector<Json::Pair> row;
@@ -39,15 +40,12 @@ void Chronicle::read(const std::string& folder) {
   for (const char* part : {"/tables/", "/world/"})
     for (const std::string& file : authoredFiles(folder + part, ".csv")) {
       Table& table = tables[stemOf(file)];
-      for (const Json& row : readRows(folder + part + file)) {
+      for (const Json& row : readRows(folder + part + file, &table.columns)) {
         table.places.emplace(row["id"].text(), int(table.rows.size()));  // the first counts
         table.rows.add(row);
         sumOfRows = crc32(stemOf(file) + row.dump(), sumOfRows);
-        for (const auto& [column, cell] : row.members()) {
-          columns.insert(column);
-          table.columns.insert(column);
-        }
       }
+      columns.insert(table.columns.begin(), table.columns.end());
     }
   const Json constants = readMerged(folder + "/world/constants");
   tables["constants"].rows.add(constants);  // for the holes of texts

@@ -31,14 +31,18 @@ struct Guesses {  // of an account's password, in a row
   int64_t waitsUntil = 0;
 };
 
-// All that is left to chance. Each request, each timer's rule and each file's part of a midnight has dice of its own: what somebody is
-// dealt doesn't hang on what else has happened, nor on a rule that throws once more.
+// Everything left to chance. Each request, each timer's rule and each file's part of a midnight has its own dice. What a player gets
+// doesn't depend on what else has happened, or on a rule that throws once more, and it doesn't reveal what other dice will throw.
 class Dice {
  public:
   using result_type = std::mt19937::result_type;
   static constexpr result_type min() { return std::mt19937::min(); }
   static constexpr result_type max() { return std::mt19937::max(); }
-  result_type operator()() { return dice.try_emplace(whose, first ^ crc32(whose)).first->second(); }
+  result_type operator()() {
+    const auto [own, isNew] = dice.try_emplace(whose);
+    if (isNew) begin(own->second);
+    return own->second();
+  }
   void seed(unsigned number) {
     first = number;
     dice.clear();
@@ -58,7 +62,14 @@ class Dice {
   std::string whose;  // the request, rule or file that throws them
 
  private:
-  unsigned first = seedOfDice();
+  void begin(std::mt19937& own) const {
+    if (first) return own.seed(*first ^ crc32(whose));
+    std::random_device chance;  // with 256 bits nobody can try every seed
+    std::seed_seq numbers{chance(), chance(), chance(), chance(), chance(), chance(), chance(), chance()};
+    own.seed(numbers);
+  }
+
+  std::optional<unsigned> first = givenSeed();
   std::map<std::string, std::mt19937> dice;
 };
 

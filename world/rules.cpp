@@ -13,8 +13,6 @@ namespace world {
 
 namespace {
 
-constexpr std::string_view clauseWords[] = {"where", "by", "most", "else", "to", "with", "in", "into", "named"};
-
 class Parser {
  public:
   explicit Parser(std::string_view text) : text(text) { next(); }
@@ -203,22 +201,35 @@ static Head parseHead(std::string_view title) {
 
 // --- lines
 
-// What stands behind each verb: an expression, "name = expression", "name in expression", a name, or nothing; then "field = expression, …"
-// for some.
+// What follows each verb: an expression, "name = expression", "name in expression", a name, "field = expression, …", or nothing. Then any
+// of its clauses, each once.
 struct LineShape {
   const char* verb;
-  enum Head { term, named, each, name, nothing, bare } head;
-  bool fields;
+  enum Head { term, named, each, name, fields, bare } head;
+  const char* clauses = "";
 };
-constexpr LineShape shapes[] = {
-    {"require", LineShape::term, false}, {"pay", LineShape::term, false},     {"grant", LineShape::term, false},
-    {"set", LineShape::nothing, true},   {"add", LineShape::name, true},      {"delete", LineShape::term, false},
-    {"row", LineShape::named, false},    {"list", LineShape::named, false},   {"pick", LineShape::named, false},
-    {"timer", LineShape::name, true},    {"reply", LineShape::nothing, true}, {"push", LineShape::name, true},
-    {"call", LineShape::name, true},     {"if", LineShape::term, false},      {"each", LineShape::each, false},
-    {"find", LineShape::named, false},   {"rank", LineShape::named, false},   {"as", LineShape::term, false},
-    {"refuse", LineShape::term, false},  {"hasten", LineShape::term, false},  {"cancel", LineShape::term, false},
-    {"stop", LineShape::bare, false}};
+constexpr LineShape shapes[] = {{"require", LineShape::term, "else"},
+                                {"refuse", LineShape::term},
+                                {"pay", LineShape::term, "else"},
+                                {"grant", LineShape::term},
+                                {"set", LineShape::fields},
+                                {"add", LineShape::name, "with"},
+                                {"delete", LineShape::term, "where"},
+                                {"row", LineShape::named, "where by into else"},
+                                {"find", LineShape::named, "where by into"},
+                                {"list", LineShape::named, "where by most into"},
+                                {"rank", LineShape::named, "where by most into"},
+                                {"pick", LineShape::named, "where by else"},
+                                {"each", LineShape::each, "where by most into"},
+                                {"if", LineShape::term},
+                                {"as", LineShape::term},
+                                {"stop", LineShape::bare},
+                                {"call", LineShape::name, "with"},
+                                {"reply", LineShape::fields},
+                                {"push", LineShape::name, "to with"},
+                                {"timer", LineShape::name, "in named with"},
+                                {"hasten", LineShape::term, "by"},
+                                {"cancel", LineShape::term}};
 
 const Term* Step::clause(std::string_view name) const {
   const auto found = clauses.find(name);
@@ -237,13 +248,15 @@ Step parseStep(std::string_view line) {
     step.name = parser.takeName();
     parser.need(shape->head == LineShape::named ? "=" : "in");
   }
-  if (shape->head == LineShape::nothing) step.fields = parser.fields();
+  if (shape->head == LineShape::fields) step.fields = parser.fields();
   else if (shape->head != LineShape::name && shape->head != LineShape::bare) step.term = parser.term();
+  std::vector<std::string> clauses = split(shape->clauses, ' ');
   while (parser.kind == Parser::name) {
     const std::string clause = parser.takeName();
-    if (std::ranges::find(clauseWords, clause) == std::end(clauseWords))
-      throw std::invalid_argument("\"" + clause + "\" isn't understood here");
-    if (clause == "with" && shape->fields) step.fields = parser.fields();
+    if (!std::erase(clauses, clause))
+      throw std::invalid_argument(
+          format("\"{0}\" isn't understood here: {1} may follow", clause, clauses.empty() ? "nothing" : "only " + join(clauses, ", ")));
+    if (clause == "with") step.fields = parser.fields();
     else step.clauses[clause] = parser.term();
   }
   finished(parser);

@@ -244,6 +244,8 @@ void Turn::runLine(std::string_view line) {
   settleNames(realm, step);
   if (step.verb == "call" || step.verb == "timer")
     if (const std::vector<std::string> wrong = misgiven(realm, step); !wrong.empty()) throw std::invalid_argument(join(wrong, ", "));
+  if (step.verb == "set" && namesOf(step).size() == step.fields.size())
+    throw std::invalid_argument("this changes nothing: a field needs its record, as in user.gold");
   names = Json::members({});
   run(step);
 }
@@ -330,7 +332,7 @@ std::optional<Json> Turn::run(std::string_view name, const Json& given) {
       runPart(happen);
     } else happen();
     stopped = false;
-    result = names["result"];
+    if (part.answers) result = names["result"];
     if (&part == &rule->front()) known = names;  // "after NAME(hero)": whom the rule has taken or named
   }
   names = outside;

@@ -15,7 +15,7 @@
 #include "engine/io/hash.h"
 #include "engine/io/localisation.h"
 #include "engine/scene/messages.h"
-#include "framework/VersionInit.h"
+#include "framework/GlobalData.h"
 #include "services/ConstUtility.h"
 #include "services/Language.h"
 

@@ -7,7 +7,7 @@
 #include "engine/core/text.h"
 #include "engine/io/files.h"
 #include "engine/io/prefs.h"
-#include "framework/VersionInit.h"
+#include "framework/GlobalData.h"
 
 std::string ownMakersKey() { return settingsFile("makers.key"); }
 

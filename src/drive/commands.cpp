@@ -346,6 +346,9 @@ static const DriveCommand everyDrive[] = {
     {"type", "PATH TEXT", typeInto},
     {"key", "NAME",
      [](Drive& drive, DriveWords& words) -> std::string {
+       constexpr std::string_view keys = "enter escape space tab backspace delete left right home end ctrl+c ctrl+x ctrl+v f2";
+       if (!std::ranges::count(split(keys, ' '), words.rest))
+         fail("there is no key " + words.rest + ": use " + replaced(std::string(keys), " ", ", "));
        screen.key(words.rest);
        drive.frame();
        return "ok";

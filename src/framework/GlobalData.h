@@ -123,6 +123,12 @@ template <class T> Json write(const Tuned<T>& from) { return from(); }
 template <class T> bool read(const Json& from, Override<T>& to) { return read(from, to.value); }
 template <class T> Json write(const Override<T>& from) { return from(); }
 
+// The server that the player has named. It replaces the package's own.
+extern std::string namedServer;  // such as "http://192.168.1.5:6080"
+std::string namedAddress();      // the same without "http://"
+// Takes what the player has typed or pasted. Throws if that is no address. port: of the game's line; 0: the server says it.
+void nameServer(const std::string& typed, int port);
+
 // Data assets by their place in a bundle or in the package: answered by assets/. Null: not there, or not yet.
 extern Question<Json(std::string_view bundle, std::string_view name)> bundledData;
 extern Question<Json(std::string_view path)> packagedData;

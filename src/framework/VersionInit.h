@@ -26,10 +26,4 @@ struct VersionInit {
   static void Init();
 };
 
-// The server that the player has named himself goes before the package's own.
-extern std::string namedServer;  // "http://192.168.1.5:6080"
-std::string namedAddress();      // the same without "http://"
-// As he has typed or copied it. Throws where that names none. port: of its line; 0: it tells that itself.
-void nameServer(const std::string& typed, int port);
-
 extern Question<void(const std::vector<std::string>& variants)> chooseVariants;  // of the bundles

@@ -2,7 +2,15 @@
 # Prepares the game's art in the folder art/, from three free packages. Does only what is missing, so it can run at every start.
 set -euo pipefail
 cd "$(dirname "$0")/../.."
-made=$(ls tools/art/* | grep -v 'draw-kit\|wagons\|notices\|prepare.sh' | xargs cat | sha1sum | cut -c1-12)
+
+# The packages that the art is made from: name, version, folder on Debian's servers, and the SHA-256 of the file. Change a version here, and the
+# next start fetches it and makes the art again.
+figures_of=(wesnoth-1.16-data 1:1.16.9-1 w/wesnoth-1.16 1012b964bd412a6770685e3324ae3b61e176caff7846192d1ee63d55cd621e26)
+music_of=(lordsawar-data 0.3.2+frogknows-1 l/lordsawar 6487709d91a8f69f0b9ea05afad86b3a523564dcd277a0174752530fa3934ad8)
+symbols_of=1.2.4
+snapshot=20240101T000000Z  # a day on which Debian had these versions
+
+made=$({ ls tools/art/* | grep -v 'draw-kit\|wagons\|notices\|prepare.sh' | xargs cat; echo "${figures_of[@]}" "${music_of[@]}" $symbols_of; } | sha1sum | cut -c1-12)
 noted=$(sha1sum <tools/art/notices.mjs | cut -c1-12)
 [ "$(cat art/made art/noted 2>/dev/null | xargs)" = "$made $noted" ] && [ -d art/music ] && exit
 
@@ -13,27 +21,30 @@ mkdir -p "$packages"
 exec 9>"$art.lock"
 flock 9
 
-fetch() {  # PACKAGE FOLDER FILE SHA256; needs no root
-  local file=${3##*/} server
-  echo "fetching $2"
-  # A newer release doesn't know the package any more, but the servers that this machine asks still have its file.
-  (cd "$packages" && apt-get download -qq "$1" 2>/dev/null) || for server in $(apt-get indextargets --no-release-info --format '$(REPO_URI)' | sort -u); do
-    /usr/lib/apt/apt-helper -qq download-file "${server}pool/main/$3" "$packages/$file" "SHA256:$4" &>/dev/null && break
-    rm -f "$packages/$file"
+fetch() {  # FOLDER PACKAGE VERSION PLACE SHA256: does nothing if that version is there; needs no root
+  local folder=$packages/$1 file=$2_${3#*:}_all.deb snapshots='' server
+  [[ "$(zcat "$folder/usr/share/doc/$2/changelog.Debian.gz" 2>/dev/null | head -n 1)" != *"($3)"* ]] || return 0
+  echo "fetching $1"
+  # A newer Debian doesn't list the package, but the servers that this machine uses may still have its file. Debian's snapshots keep every
+  # file, and apt knows their address from Debian 13 on.
+  eval "$(apt-config shell snapshots Acquire::Snapshots::URI::Origin::Debian)"
+  for server in $(apt-get indextargets --no-release-info --format '$(REPO_URI)' | sort -u) ${snapshots/@SNAPSHOTID@/$snapshot}; do
+    /usr/lib/apt/apt-helper -qq download-file "${server}pool/main/$4/$file" "$packages/$file" "SHA256:$5" &>/dev/null && break
+    rm -f "$packages/$file"*
   done
-  [ -n "$(ls "$packages/$1"_*.deb 2>/dev/null)" ] || {
-    echo "The art can't be prepared: this machine's package servers can't be reached, or none of them has $file.
-Where it is online, fetch that file from any Debian server, type: dpkg -x $file $(printf %q "$packages/$2") and start again." >&2
+  [ -f "$packages/$file" ] || {
+    echo "The art can't be prepared: this machine's package servers can't be reached, or none of them has $file with the sum in tools/art/prepare.sh.
+On a machine that is online, fetch that file from any Debian server or from snapshot.debian.org, type: dpkg -x $file $(printf %q "$folder") and start again." >&2
     exit 1
   }
-  rm -rf "$packages/$2.part"
-  dpkg -x "$packages/$1"_*.deb "$packages/$2.part"
-  mv "$packages/$2.part" "$packages/$2"
-  rm "$packages/$1"_*.deb
+  rm -rf "$folder.part"
+  dpkg -x "$packages/$file" "$folder.part"
+  rm -rf "$folder" "$packages/$file"
+  mv "$folder.part" "$folder"
 }
 
 finish() {
-  [ -d "$packages/music" ] || fetch lordsawar-data music l/lordsawar/lordsawar-data_0.3.2+frogknows-1_all.deb 6487709d91a8f69f0b9ea05afad86b3a523564dcd277a0174752530fa3934ad8
+  fetch music "${music_of[@]}"
   [ -d "$art/music" ] || cp -r "$packages/music/usr/share/games/lordsawar/music" "$art/music"
   if [ "$(cat "$art/noted" 2>/dev/null)" != "$noted" ]; then
     node tools/art/notices.mjs "$figures" "$packages/music" "${symbols%/*}" "$art/licences.txt"
@@ -42,13 +53,10 @@ finish() {
   rm -rf art && ln -s "$art" art
 }
 
-figures=/
-if [ ! -d /usr/share/games/wesnoth/1.16/data/core/images ]; then
-  figures=$packages/figures
-  [ -d "$figures" ] || fetch wesnoth-1.16-data figures w/wesnoth-1.16/wesnoth-1.16-data_1.16.9-1_all.deb 1012b964bd412a6770685e3324ae3b61e176caff7846192d1ee63d55cd621e26
-fi
+figures=$packages/figures
+fetch figures "${figures_of[@]}"
 symbols=$packages/node_modules/@iconify-json/game-icons/icons.json
-[ -f "$symbols" ] || npm install --ignore-scripts --loglevel=error --no-update-notifier --no-audit --no-fund --no-package-lock --prefix "$packages" @iconify-json/game-icons@1.2.4 >/dev/null || {
+grep -qs "\"version\": \"$symbols_of\"" "${symbols%/*}/package.json" || npm install --ignore-scripts --loglevel=error --no-update-notifier --no-audit --no-fund --no-package-lock --prefix "$packages" @iconify-json/game-icons@$symbols_of >/dev/null || {
   echo "The art can't be prepared: the npm package @iconify-json/game-icons can't be fetched." >&2
   exit 1
 }

@@ -31,10 +31,11 @@ static std::atomic<double>& ahead() {
 }
 static std::atomic<double> stands = -1;
 
-unsigned seedOfDice() {
+std::optional<unsigned> givenSeed() {
   const char* given = std::getenv("WALLMARCH_DICE");
-  return given ? unsigned(std::atoi(given)) : std::random_device()();
+  return given ? std::optional(unsigned(std::atoi(given))) : std::nullopt;
 }
+unsigned seedOfDice() { return givenSeed().value_or(std::random_device()()); }
 
 double wallTime() {
   const double still = stands;

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 
 // Seconds since 1970, for all threads: the machine's time, or from when WALLMARCH_CLOCK lets the game begin:
 // such a number, or 2026-06-17T23:50 in the machine's zone.
@@ -17,6 +18,7 @@ double timeAsleep();                // seconds, since the machine was started
 bool hasSlept(double since);        // since timeAsleep() was this; it may have woken in another network
 void pretendSleep(double seconds);  // for who has no lid
 
-unsigned seedOfDice();  // by chance, unless WALLMARCH_DICE gives a number: then all that is left to chance goes as it went before
+std::optional<unsigned> givenSeed();  // from WALLMARCH_DICE: with the same seed, chance repeats itself
+unsigned seedOfDice();                // that seed, or a random one
 // 0 to limit - 1, of dice of 32 bits. The library's own distributions differ from one library to the next.
 template <class Dice> uint32_t drawnBelow(uint32_t limit, Dice& dice) { return uint32_t(uint64_t(dice()) * limit >> 32); }

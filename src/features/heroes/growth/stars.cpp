@@ -137,6 +137,9 @@ struct HeroPetStarUpConfirmVo : Object {
   Callback<> OnClickHeroConfirm;
 };
 
+// Returns the looks that come with a phase. A leader's looks follow the gear instead.
+static int looksOf(const User_pet& hero, int phase) { return hero.IsRole() ? hero.curPhase() : phase; }
+
 class HeroPetStarUpConfirmController : public UIViewController<HeroPetStarUpConfirmVo> {
  public:
   Ref<HeroModel> heroModel_before, heroModel_after;
@@ -152,8 +155,8 @@ class HeroPetStarUpConfirmController : public UIViewController<HeroPetStarUpConf
     needs("OnClickBtnEvo", this, [this](bool tell) { return cost->canPay(tell) && canPay(shards->Data(), tell); });
     showGrow(starImage_before, hero.grow);
     showGrow(starImage_after, hero.grow + 1);
-    heroModel_before->UpdateUI(hero.BasePet(), hero.curPhase());
-    heroModel_after->UpdateUI(hero.BasePet(), hero.curPhase() + 1);
+    heroModel_before->UpdateUI(hero.BasePet(), looksOf(hero, hero.BGrow()->phase));
+    heroModel_after->UpdateUI(hero.BasePet(), looksOf(hero, hero.BGrow()->phase + 1));
   }
   void OnClickBtnEvo() {
     Data()->OnClickHeroConfirm();
@@ -172,13 +175,14 @@ class HeroPetStarUpShow : public Overlaid {
 
   void SetData(const Ref<User_pet>& hero) {
     open();
-    setText(txt_evo, say("Heroes/phase", hero->curPhase()));
-    heroModel->UpdateUI(hero->BasePet(), hero->curPhase() - 1);
+    const int phase = hero->BGrow()->phase;
+    setText(txt_evo, say("Heroes/phase", phase));
+    heroModel->UpdateUI(hero->BasePet(), looksOf(*hero, phase - 1));
     cancelAll();
-    after(1, [this, hero] {
+    after(1, [this, hero, phase] {
       burst(heroModel);
       playKeySound("StarUp");
-      heroModel->UpdateUI(hero->BasePet(), hero->curPhase(), nullptr, {this, [this] { heroModel->Play(PersonModel::WIN); }});
+      heroModel->UpdateUI(hero->BasePet(), looksOf(*hero, phase), nullptr, {this, [this] { heroModel->Play(PersonModel::WIN); }});
     });
   }
   void OnClickClose() override {
