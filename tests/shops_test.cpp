@@ -67,26 +67,31 @@ TEST_CASE("who has learnt to haggle pays less for everything in the guild's shop
   CHECK(game.world.command("get count(shop_shelves)") == "0");
 }
 
-TEST_CASE("market and pedlar show beforehand what the world won't sell him, as he has no use for it") {
+TEST_CASE("market and pedlar offer as many of a ware as the player can still use, and the server sells no more") {
   Game game({.veteran = true});
   game.play("server call Start.full");
   game.play("server add user_ride with rid = 5005, lv = 1");
   game.play("server set user_charge_card.isBuy = true");
   game.play("server add user_equip_tower_shop with tsid = 1, end_time = now + 1000, isbuy = \"0,0,0,0\"");
-  std::vector<std::string> needless;
+  game.play("server give rf_5006:45");
+  game.play("server set lord = user_pet[1001], lord.grow = 29, lord.pet_upgrade = lord.pet_upgrade - 1, lord.card = 10");
+  std::vector<std::string> limited;
   const auto compare = [&](const std::string& award, const std::string& request) {
     CAPTURE(award);
-    const bool sold = !game.world.command("try " + request).starts_with("refused");
-    CHECK(shops::Port_Exchange::hasUse(award, false) == sold);
-    if (!sold) needless.push_back(award);
+    const auto sells = [&](int many) { return !game.world.command("try " + format(request, many)).starts_with("refused"); };
+    const int room = shops::Port_Exchange::room(award);
+    CHECK(sells(1) == (room > 0));
+    if (room >= 99) return;
+    limited.push_back(award);
+    if (room > 0) CHECK((sells(room) && !sells(room + 1)));
   };
   for (const Ref<shops::ExchangeItemData>& goods : shops::exchange()->GetPagingCommonItems(int(shops::ExchangeCommonCellType::Item)))
-    compare(goods->award, format("Exchange.buy {type = 0, id = {0}, num = 1}", goods->id));
+    compare(goods->award, format("Exchange.buy {type = 0, id = {0}, num = {1}}", goods->id, "{0}"));
   for (const char* star : {"1", "99"}) {
     game.play(std::string("server set tower = user_wartower[3102], tower.lv = 1, tower.star = ") + star);
     compare("wtf_3102:5", "EquipTower.buy {tsid = 1, index = 2}");
   }
-  CHECK(join(needless) == "i_1046:1,rf_5005:1,pf_1001:1,wtf_3102:5");
+  CHECK(join(limited) == "i_1046:1,rf_5005:1,rf_5006:1,pf_1001:1,wtf_3102:5");
 }
 
 TEST_CASE("an ad that is replaced, whose order can't be had, or that the last player has asked for, fails once and frees the screen") {

@@ -11,6 +11,6 @@ struct StarCost {
   std::string others;
 };
 
-bool takesShards(const User_pet& hero);       // for another star or grade
-int shardsForAllStars(const User_pet& hero);  // that are still to come
-int shardsToSpare(const User_pet& hero);      // beyond his next star and grade; of who isn't here yet: none
+int shardsToGrow(const User_pet& hero);            // what all coming stars and grades take together
+int shardsToSpare(const User_pet& hero);           // beyond his next star and grade; of who isn't here yet: none
+bool crewNeeds(const User_pet& hero, int shards);  // without so many, a hero on the wagon lacks some for the next star and grade

@@ -90,6 +90,12 @@ Ref<User_copy> Port_copy::getLastCopy(int copyType, bool isComplete) const {
   return furthestOf(allWhere(queue, counts), placeInStory);
 }
 
+Ref<User_copy> Port_copy::lastToSweep() const {
+  const auto mastered =
+      allWhere(queue, [](const User_copy& stage) { return stage.copyType == Base_copy::TYPE_MAIN && stage.starNum == 3; });
+  return furthestOf(mastered, [](const User_copy& stage) { return std::pair(stage.num > 0, placeInStory(stage)); });
+}
+
 Ref<User_copy> Port_copy::getLastCopyBuyChapter(int chapter, int copyType, bool isComplete) const {
   const auto counts = [&](const User_copy& stage) { return !isComplete || stage.isPass == 1; };
   return furthestOf(allWhere(recordsOf(chapter, copyType), counts), placeInStory);

@@ -32,6 +32,7 @@ class Port_copy : public Port {
 
   // --- how far he is
   Ref<User_copy> getLastCopy(int copyType, bool isComplete) const;  // the furthest that his level allows
+  Ref<User_copy> lastToSweep() const;  // the furthest story stage with three stars, if possible one with attempts left; null: none
   Ref<User_copy> getLastCopyBuyChapter(int chapter, int copyType, bool isComplete) const;
   Ref<User_copy> GetFirstByChapter(int chapter, int copyType) const;
   int GetAllStar(int chapter, int copyType) const;

@@ -1,4 +1,5 @@
 // Where a mission is done: its jump key names a screen, the map of stages, or a fight.
+#include "data/columns.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
 #include "data/stages/StarBoxPort.h"
@@ -47,10 +48,12 @@ static Ref<Vo_CopySelect> chapterOfBox() {
   return nullptr;
 }
 
-// At the stage that the row names, at a box that waits, or at the furthest chapter.
+// Opens the map at the stage that the row names, at one to sweep, at a chapter with a star chest to open, or at the furthest chapter.
 static void openStageMap(std::string_view jump, const std::string& property) {
-  const int cid = as<int>(columnDocument(property)["cid"]);
-  Ref<Vo_CopySelect> chapter = cid ? make<Vo_CopySelect>(cid) : jump == "Copy/boxes" ? chapterOfBox() : nullptr;
+  const std::string sought = pieceOf(jump, 1, '/');
+  const Ref<User_copy> swept = sought == "sweep" ? port<Port_copy>()->lastToSweep() : nullptr;
+  const int cid = swept ? swept->copyID : as<int>(columnDocument(property)["cid"]);
+  Ref<Vo_CopySelect> chapter = cid ? make<Vo_CopySelect>(cid) : sought == "boxes" ? chapterOfBox() : nullptr;
   if (!chapter) chapter = getCopyLastVO(jump, false);
   const Any data = chapter ? Any(chapter) : Any();
   if (MainController::curScene == MainController::FARM) MainController::loadMainSceneF("", data);
@@ -66,7 +69,7 @@ static void fightStage(const std::string& property) {
 
 void jumpToStr(const std::string& jump, const std::string& property) {
   if (jump.empty()) return;
-  if (jump == "Copy" || jump == "CopyElite" || jump == "CopyOpenMap" || jump == "Copy/boxes") return openStageMap(jump, property);
+  if (jump == "CopyElite" || jump == "CopyOpenMap" || pieceOf(jump, 0, '/') == "Copy") return openStageMap(jump, property);
   if (jump == "CopyFight") return fightStage(property);
   if (jump == "GuildBoss") return void(OpenUI("GuildTownUI", {.data = make<GuildJumpVo>("GuildBoss")}));
   if (jump == "ChooseWeapon") return void(OpenUI("SelectProfession", {.parent = container(Layer::Top)}));

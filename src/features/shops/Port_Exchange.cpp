@@ -5,6 +5,7 @@
 #include "data/heroes/shards.h"
 #include "data/items/DressPort.h"
 #include "data/items/holdings.h"
+#include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
 #include "data/towers/User_wartower.h"
 #include "engine/core/answer.h"
@@ -154,21 +155,29 @@ bool Port_Exchange::isTimeToRefresh(ExchangeCellType type) {
   return shelf(type).receivedAt > 0 && loop.realTime > shelf(type).receivedAt + shelf(type).refreshDelay;
 }
 
-bool Port_Exchange::hasUse(std::string_view award, bool tell) {
+int Port_Exchange::room(std::string_view award) {
+  constexpr int any = 9999;
   const std::string code = kindOfEntry(award);
-  if (code == ads::Port_AD::ticket) return !sparedAds() || unmet(tell, "Shop/adsSpared");
   const int id = numberOf(code, 1, '_');
-  bool needed = true;
+  if (code == ads::Port_AD::ticket) return sparedAds() ? 0 : any;
   if (code.starts_with("pf_")) {
     const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(id);
-    needed = !hero || hero->lv < 1 || !hero->BasePet()->lead || takesShards(*hero);
-  } else if (code.starts_with("rf_")) {
-    needed = heldOf("r_" + text(id)) == 0;
-  } else if (code.starts_with("wtf_")) {
-    for (const Ref<User_wartower> tower : playerTowers())
-      if (tower->tid == id && tower->lv > 0) needed = bool(Base_wartower_star::of(tower->star + 1, tower->BaseData()->starGroups));
+    return hero && hero->lv > 0 && hero->BasePet()->lead ? shardsToGrow(*hero) - hero->card : any;
   }
-  return needed || unmet(tell, "Shop/needless");
+  if (const Ref<Base_ride> mount = code.starts_with("rf_") ? Base_ride::table.find(id) : nullptr)
+    return heldOf("r_" + text(id)) ? 0 : mount->synnum - int(heldOf(code));
+  for (const Ref<User_wartower> tower : playerTowers()) {
+    if (code != "wtf_" + text(tower->tid) || tower->lv < 1) continue;
+    int left = -tower->card;
+    for (const Ref<Base_wartower_star> star : Base_wartower_star::table.all())
+      if (star->star > tower->star && star->groups == tower->BaseData()->starGroups) left += star->costCard;
+    return left;
+  }
+  return any;
+}
+
+bool Port_Exchange::hasUse(std::string_view award, bool tell) {
+  return room(award) > 0 || unmet(tell, kindOfEntry(award) == ads::Port_AD::ticket ? "Shop/adsSpared" : "Shop/needless");
 }
 
 bool Port_Exchange::CheckMoney(const ExchangeItemData& item, int count, bool tell) const {

@@ -43,7 +43,8 @@ class Port_Exchange : public Port {
   Shelf& shelf(ExchangeCellType type) { return shelves[type]; }
   bool isTimeToRefresh(ExchangeCellType type);
   bool CheckMoney(const ExchangeItemData& item, int count, bool tell = true) const;  // tell: of what he lacks
-  static bool hasUse(std::string_view award, bool tell);                             // false: for what the world's Shop.needless refuses
+  static int room(std::string_view award);  // how many the player can still use; the server's Shop.room says the same
+  static bool hasUse(std::string_view award, bool tell);
 
   Ref<Base_shop> GetBuyAwardID(std::string_view award) const;
   Ref<Base_shop> GetBuyShopID(int sid) const;

@@ -72,7 +72,8 @@ int ExchangeItemData::units() const { return std::max(1, as<int>(Json(Award2Dict
 EItemCellData::EItemCellData(const Ref<ExchangeItemData>& goods, int position)
     : data(goods), index(position), num(goods->units()), money(goods->total()) {
   const CommonCellData shown{Any(goods->award)};
-  name = goods->award.starts_with("pf_") ? say("Shards/of", shown.name) : shown.name;
+  const bool isCloth = goods->award.starts_with("df_");
+  name = isCloth || goods->award.starts_with("pf_") ? say(isCloth ? "Dress/scrapsOf" : "Shards/of", shown.name) : shown.name;
   quality = shown.quality;
 }
 

@@ -8,6 +8,7 @@
 #include "engine/scene/scenes.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/UIController.h"
+#include "ui/views/UIViewSwitcher.h"
 #include "ui/views/asking.h"
 
 DESCRIBE("UIViewManager", UIViewManager, void, useFixedDeltaTime, showMainPanelInstantOnSceneLoad);
@@ -216,7 +217,7 @@ void UIViewManager::Stop(std::string_view name) {
 void UIViewManager::MovePanels() {
   const bool untouchable = std::ranges::any_of(
       movingViews, [](const Ref<UIMovingView>& entry) { return !entry->pausing && entry->panel && entry->panel->isTweenNoTouch; });
-  untouchable || loop.realTime < keptAwayUntil ? TipPort::ViewNoTouchShow() : TipPort::ViewNoTouchUnLock();
+  untouchable || loop.realTime < keptAwayUntil || UIViewLoader::comes() ? TipPort::ViewNoTouchShow() : TipPort::ViewNoTouchUnLock();
   bool busy = false;
   for (size_t i = movingViews.size(); i--;) {  // the newest first; queued ones wait for it
     if (i >= movingViews.size()) continue;

@@ -86,16 +86,26 @@ struct LoadingView : Object {
 };
 }  // namespace
 static std::map<std::string, Ref<LoadingView>, std::less<>> underWay;
+constexpr double untilHourglass = 1 / 3.;  // seconds
 
 bool UIViewLoader::isUnderWay(std::string_view module) { return underWay.contains(module); }
 static bool isAwaited(const LoadingView& load) { return load.isAwaited && !load.isExplained; }
+static bool comesByItself(const std::string& module, const LoadingView& load) {
+  return load.kind == "float" || isSaid(module, "opens", "passing");
+}
 bool UIViewLoader::busy() {
   return std::ranges::any_of(underWay, [](const auto& each) { return isAwaited(*each.second); });
+}
+bool UIViewLoader::comes() {
+  return std::ranges::any_of(underWay, [](const auto& each) {
+    const auto& [module, load] = each;
+    return isAwaited(*load) && !comesByItself(module, *load) && loop.realTime < load->since + untilHourglass;
+  });
 }
 bool UIViewLoader::giveUp() {
   bool waited = false;
   for (const auto& [module, load] : underWay) {
-    if (load->kind == "float" || isSaid(module, "opens", "passing")) continue;  // it comes by itself
+    if (comesByItself(module, *load)) continue;
     waited |= isAwaited(*load);
     load->isAwaited = false;
   }
@@ -200,7 +210,7 @@ class Fetching : public Component {
         name = module;
       }
     const double waits = longest ? loop.realTime - longest->since : 0;
-    LoaderUI::SetLoaderUIShowHide(waits > (longest && longest->shown ? patience : 1 / 3.),
+    LoaderUI::SetLoaderUIShowHide(waits > (longest && longest->shown ? patience : untilHourglass),
                                   waits > patience ? words(name, *longest->update) : "");
     if (underWay.empty()) destroy(&object());
   }

@@ -41,6 +41,7 @@ struct UIViewLoader {
   static void Unload(const std::string& module, bool isClear);
   static bool isUnderWay(std::string_view module);
   static bool busy();    // he waits for a view
+  static bool comes();   // a view began to load a moment ago: until it stands, the page below takes no taps
   static bool giveUp();  // he doesn't any more: a page that comes now stays away. False: he waited for none
 };
 

@@ -61,12 +61,13 @@ void Crucible::takeOut(size_t slot) {
 
 Crucible::Need Crucible::needOfNext(const Material& shards) const {
   const Ref<User_pet> hero = cast<User_pet>(shards);
-  if (!hero || std::ranges::count(chosen, shards) < shardsToSpare(*hero)) return none;
-  return hero->lv > 0 ? hisStar : hisComing;
+  const int taken = int(std::ranges::count(chosen, shards));
+  if (!hero || taken < shardsToSpare(*hero)) return none;
+  return crewNeeds(*hero, taken + 1) ? crews : hero->lv > 0 ? hisStar : hisComing;
 }
 
 // Equipment is never broken down unasked. Else the plainest goes first, and of shards those that nobody needs. An empty crucible takes the
-// plainest quality of which these are enough; only when there is none does it take what heroes need.
+// plainest quality of which these are enough; only when there is none does it take what other heroes need. What the crew needs stays.
 void Crucible::fillUp() {
   std::vector<Material> all = candidates();
   std::erase_if(all, [](const Material& material) { return bool(cast<User_equip>(material)); });

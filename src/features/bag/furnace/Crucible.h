@@ -27,7 +27,7 @@ class Crucible : public Object {
   static Any subjectOf(const Material& material, int count);  // for a cell
 
  private:
-  enum Need { none, hisStar, hisComing };
+  enum Need { none, hisStar, hisComing, crews };
   Need needOfNext(const Material& shards) const;
 };
 

@@ -96,6 +96,7 @@ class GetWayPortV2 : public Port {
 
   const Ways* GetData(std::string_view code) const;  // "i_1001", with a count or without; null: there is no way
   bool IsHaveWay(std::string_view code) const { return GetData(code); }
+  bool GetDataOpenCopy(std::string_view key) const { return hasReachedStage(key, 0); }
   bool ShowGetWayBtn(std::string_view award) const;
   List<Base_point_shop> GetPointShopShow() const;
 
@@ -108,7 +109,6 @@ class GetWayPortV2 : public Port {
   void LoadVipData();
   void LoadGuildFightData();
   void LoadSignData(const Json& list);
-  bool GetDataOpenCopy(std::string_view key) const { return hasReachedStage(key, 0); }
   bool GetOpenCopy3Star(std::string_view key) const { return hasReachedStage(key, 3); }
   Ref<Base_point_shop> GetPointShop(std::string_view award) const;
   static bool jumptoTower();

@@ -25,12 +25,7 @@ class EquipMainInfoController : public UIDataController<User_equip> {
     show(obj_non, true);
     show(obj_have, false);
   }
-  void OnClickFind() {
-    const auto isToBeHad = [this](const Base_equip& row) {
-      return (slot == allSlots || row.type == slot) && offersWayTo(format("e_{0}:1", row.id));
-    };
-    if (const Ref<Base_equip> plainest = EquipPort::ListBaseEquip.first(isToBeHad)) tip()->ViewGetWayTo(format("e_{0}:1", plainest->id));
-  }
+  void OnClickFind() { showWaysToPieces(slot); }
 };
 
 class EquipSystemController : public UIViewController<EquipSystemVo> {

@@ -3,9 +3,12 @@
 #include "features/equipment/costs.h"
 #include "features/equipment/growth/bars.h"
 #include "features/equipment/growth/materials.h"
+#include "features/equipment/ordering.h"
 #include "features/equipment/pieces.h"
 
 namespace equipment {
+
+void showWaysToPieces(int slot = allSlots);  // of the plainest piece that a reached stage pays, else of the plainest that has a way
 
 // Instead of a piece: where he puts one on, or where he finds some.
 class NoPieceNotice : public Component {

@@ -1,7 +1,9 @@
 // Strengthening: materials go into four places, and the piece's bar runs to where they take it.
 #include "data/OpenFunc.h"
+#include "features/bag/sources/GetWayPortV2.h"
 #include "features/equipment/growth/panels.h"
 #include "services/Singleton.h"
+#include "ui/popups/neighbours.h"
 
 namespace equipment {
 
@@ -22,8 +24,19 @@ void NoPieceNotice::offer(const Ref<User_pet>& hero) {
   show(objFind, !canWear);
 }
 
-// Before the armoury opens, the stages pay equipment.
-void NoPieceNotice::OnClickJump() { OpenUI(OpenFunc::IsOpen("TowerEquip", {}, false) ? "TowerEquip" : ""); }
+void showWaysToPieces(int slot) {
+  for (const bool ofStages : {true, false}) {
+    const auto isToBeHad = [=](const Base_equip& row) {
+      const std::string code = format("e_{0}:1", row.id);
+      return (slot == allSlots || row.type == slot) && (ofStages ? bag::getWay()->GetDataOpenCopy(code) : offersWayTo(code));
+    };
+    if (const Ref<Base_equip> plainest = EquipPort::ListBaseEquip.first(isToBeHad))
+      return tip()->ViewGetWayTo(format("e_{0}:1", plainest->id));
+  }
+}
+
+// Before the armoury opens, some stages pay equipment.
+void NoPieceNotice::OnClickJump() { OpenFunc::IsOpen("TowerEquip", {}, false) ? void(OpenUI("TowerEquip")) : showWaysToPieces(); }
 
 // --- a place
 

@@ -64,10 +64,8 @@ Ref<Base_guild_exchange_card> GuildNotice_ExChoosePanel::bracketOf(int pid) cons
 
 bool GuildNotice_ExChoosePanel::fits(int pid) const {
   const Ref<Base_guild_exchange_card> bracket = bracketOf(pid);
-  if (!bracket) return false;
-  if (showType == 1) return cardsOf(pid) > 0;
-  if (std::ranges::count(pids, pid) || cardsOf(pid) < bracket->num) return false;
-  return curPos == 0 || bracket == bracketOf(pids[0]);
+  if (!bracket || curPos == 0) return bool(bracket);  // wanted shards needn't be owned
+  return bracket == bracketOf(pids[0]) && !std::ranges::count(pids, pid) && cardsOf(pid) >= bracket->num;
 }
 
 void GuildNotice_ExChoosePanel::UpdateUI() {

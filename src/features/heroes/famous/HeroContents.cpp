@@ -97,11 +97,11 @@ class HeroContents : public ViewController {
   void clickFight2() {
     const Ref<Base_copyactivity_famous> row = famous()->BaseCopyCctivityFamous();
     if (!row || tooFast(pressedAt, 1)) return;
+    if (left() < 1) return OnClickBtnBuy();
     if (loadedPlayer()->action < countOfEntry(row->cost)) {
       offerProvisions();
       return tip()->ViewSys(say("体力不足"));
     }
-    if (left() < 1) return OnClickBtnBuy();
     api(this, "CopyActivityCombat.start", {{"cid", row->id}, {"type", 1}}, [row](const Json& reply) { fight(*row, as<int>(reply["FT"])); });
   }
   void OnClickBtnBuy() { port<story::CopyActivNumProt>()->tipBuy(mode, {this, &HeroContents::SetData}); }

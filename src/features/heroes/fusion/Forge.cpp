@@ -1,5 +1,6 @@
 // The furnace: spare shards of heroes become shards of others, slot by slot or a whole quality at once.
 #include "data/heroes/PetPort.h"
+#include "data/heroes/shards.h"
 #include "data/player/vip.h"
 #include "features/heroes/pieces.h"
 #include "net/api.h"
@@ -23,11 +24,13 @@ std::vector<int> heroesWithShards(int quality = 0) {
   return all;
 }
 
-// Who hasn't joined yet, and what no fusion gives back, is only taken if he says so.
+// Left out until the player taps them: heroes who haven't joined, those whose shards the crew needs, and those whom no fusion gives back.
 std::vector<int> chosenAtFirst(int quality) {
   std::vector<int> all = heroesWithShards(quality);
-  std::erase_if(
-      all, [](int pid) { return !PetPort::IsPetUserHave(port<PetPort>()->GetUserPetPID(pid)) || !PetPort::SelectFirstBase(pid)->fuse; });
+  std::erase_if(all, [](int pid) {
+    const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(pid);
+    return !PetPort::IsPetUserHave(hero) || crewNeeds(*hero, hero->card) || !hero->BasePet()->fuse;
+  });
   return all;
 }
 

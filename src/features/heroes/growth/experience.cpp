@@ -327,7 +327,7 @@ class HeroBreakDownExp : public ViewController {
     UpdateUI();
   }
   void OnBeforeHide() override {
-    std::erase_if(taken, [](const auto& entry) { return isDearBook(entry.first); });  // he couldn't be asked any more
+    std::erase_if(taken, [](const auto& entry) { return areDear(entry.first, entry.second); });  // it's too late to ask
     send();
   }
 
@@ -364,7 +364,7 @@ class HeroBreakDownExp : public ViewController {
     std::vector<std::string> items, dear;
     for (const auto& [itemId, count] : std::exchange(taken, {})) {
       items.push_back(format("i_{0}:{1}", itemId, count));
-      if (isDearBook(itemId)) dear.push_back(format("{0} ×{1}", ItemPort::Find(itemId)->name, count));
+      if (areDear(itemId, count)) dear.push_back(format("{0} ×{1}", ItemPort::Find(itemId)->name, count));
     }
     if (items.empty()) return;
     const Callback<> turn{
@@ -375,7 +375,7 @@ class HeroBreakDownExp : public ViewController {
     UpdateUI();
     tip()->ViewAnswer(say("Heroes/askEssence", listed(dear)), turn);
   }
-  static bool isDearBook(int itemId) { return isDear(ItemPort::Find(itemId)->cost); }
+  static bool areDear(int itemId, int count) { return isDear(ItemPort::Find(itemId)->cost, count); }
 
   std::map<int, int> taken;
   double lastAll = -2;

@@ -288,7 +288,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
     offer->cdA = Data()->BasePet()->convert_card;
     offer->cdB = "pf_" + text(Data()->pid) + ":1";
     offer->numStep = countOfEntry(offer->cdA);
-    offer->most = shardsForAllStars(*Data()) - Data()->card;
+    offer->most = shardsToGrow(*Data()) - Data()->card;
     offer->onEnter = {this, &HeroPanel_RisingStar::ToAPIChip};
     if (!offer->cdA.empty()) {
       chip->SetData(offer);

@@ -83,10 +83,13 @@ void Exchange::onClickBuy() {
   teachNext("ShopBuyBtn");
 }
 
+static int mostOf(const ExchangeItemData& item) { return std::clamp(Port_Exchange::room(item.award), 1, 99); }
+
 void Exchange::askHowMany() {
   const auto offer = make<TipBuyVO>();
   offer->name = currBuyCell->name;
   offer->item = currBuyCell->data->award;
+  offer->numMax = mostOf(*currBuyCell->data);
   offer->price = format("{0}:{1}", currBuyCell->data->priceType, currBuyCell->data->price);
   offer->CB_Buy = {this, [this](int count) { _Number = count, ConfirmPurchase(); }};
   tip()->ViewBuy(offer);
@@ -180,7 +183,7 @@ class EBuyCell : public UIViewController<ExchangeItemData> {
     setText(info, shown->info);
     setText(group, item.shopType == ExchangeCellType::Ladder ? say("Shop/topOnly", item.needGroup) : "");
     show(num, byCount);
-    num->setRange(1, byCount ? 99 : item.units());
+    num->setRange(1, byCount ? mostOf(item) : item.units());
     num->set(item.units());
     OnCount(item.units());
     setInteractable(btn_buy, byCount || item.isBuy != 1);

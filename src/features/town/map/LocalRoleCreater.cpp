@@ -77,15 +77,18 @@ Vec3 LocalRoleCreater::firstPlace() {
   return place;
 }
 
+static std::string figureOf(const User_pet& hero) { return format("{0} {1}", hero.pid, hero.curPhase()); }
+
 void LocalRoleCreater::CreateHero() {
   if (const Ref<User_pet> hero = walker()) {
-    wanted = hero->pid;
+    wanted = figureOf(*hero);
     create(hero, {});
   }
 }
 
 void LocalRoleCreater::ChangeRole(const Ref<User_pet>& hero, Callback<const Ref<PersonModel>&> then) {
-  if (navMove && std::exchange(wanted, hero->pid) != hero->pid) create(hero, std::move(then));
+  const std::string figure = figureOf(*hero);
+  if (navMove && std::exchange(wanted, figure) != figure) create(hero, std::move(then));
 }
 
 // The leader walks for whoever has no figure.

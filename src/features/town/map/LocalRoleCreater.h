@@ -66,7 +66,7 @@ class LocalRoleCreater : public Component {
   Ref<SceneObject> autoMove;  // says under his feet that he is led to somebody
   std::optional<Vec3> goal;
   Vec3 lastPlace;
-  int wanted = 0;  // the hero who is to walk
+  std::string wanted;  // the hero who is to walk, and their armour
   bool leaving = false;
 };
 
