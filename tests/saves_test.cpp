@@ -292,6 +292,60 @@ TEST_CASE("who has lost a record misses that one thing: his day begins, he comes
   }
 }
 
+TEST_CASE("a player at the end of a road goes on at the next login when an update has added to it") {
+  const Older older;
+  World world;
+  world.start({.saves = older.folder.path});
+  world.command("player " + text(older.uid));
+  world.command("call Main.test");
+  world.command("set user.lv = 60, user.road = 611");
+  world.command("call Start.finished");
+  const struct {
+    const char *before, *reads, *shown;  // before: as if the last step were new
+  } roads[] = {{"delete user_copy where copyID == 608 or copyID == 683", "list(user_copy[608].copyID, user_copy[683].copyID)", "[608,683]"},
+               {"delete user_biography where bioid == 1505", "user_biography[1505].bioid", "1505"},
+               {"delete user_copyactivity_campaign where cid == 356", "user_copyactivity_campaign[356].cid", "356"},
+               {"delete user_copyactivity_outcast where cid == 415", "user_copyactivity_outcast[415].cid", "415"},
+               {R"(set user.mid = "1|611")", "user.mid", R"("0|612")"},
+               {"delete user_mission where mid > 2000", "count(user_mission[2006])", "0"},
+               {R"(set last_login.missions = "2001,2002,2003,2004,2005")", "user_mission[2006].mid", "2006"},
+               {"delete user_pet where pid == 1002", "user_pet[1002].lv", "1"},
+               {"set relics.cid = 29, relics.isPass = 1", "relics.cid", "30"},
+               {"set tower = user_equip_tower[3], tower.layers = 29, tower.ispass = 1", "user_equip_tower[3].layers", "30"},
+               {R"(set user_vip.isGet = "1,1")", "user_vip.isGet", R"("1,1,0,0,0,0,0,0,0,0,0")"},
+               {R"(set user.chargenum = "2")", "user.chargenum", R"("2,0,0,0,0")"}};
+  for (const auto& [before, reads, shown] : roads) {
+    CAPTURE(before);
+    world.command(before);
+    world.command("set last_login.edition = 0");
+    world.command("call Main.test");
+    CHECK(world.command(std::string("get ") + reads) == shown);
+  }
+}
+
+TEST_CASE("an event with dates counts from its first day, and uncollected prizes come by letter after its last") {
+  const Older older;
+  const Folder next;  // the content of the next version
+  std::filesystem::copy("content", next.path, std::filesystem::copy_options::recursive);
+  const auto add = [&](const char* file, const char* rows) { writeFile(next / file, readFile(next / file) + rows); };
+  add("world/event_plans.csv", "302,days,3,102,9,torch,,,20260618,20260619\n");
+  add("world/event_goals.csv", "3021,302,1,i_1001:1\n3022,302,2,i_1001:20\n");
+  add("texts/activities.csv", "Plan/302,,A,A\nPlan/302/info,,A,A\nPlan/302/goal,,A,A\n");
+  World world;
+  world.start({.content = next.path, .saves = older.folder.path});
+  world.command("player " + text(older.uid));
+  world.command("call Main.test");
+  const auto collects = [&](int goal) { return world.command("try Plan.getPrize {pid = 302, lid = " + text(goal) + "}"); };
+  const auto nextDay = [&] { world.command("time +86400"), world.command("call Main.newDay"); };
+  CHECK(collects(1) == "refused: Events/nothingYet");
+  nextDay();
+  CHECK(collects(1) == "i_1001 +1");
+  CHECK(collects(2) == "refused: Events/nothingYet");
+  nextDay(), nextDay();
+  CHECK(world.command(R"(get contains(join(user_mail, "prizes"), "i_1001:21"))") == "true");
+  CHECK(collects(2) == "refused: Events/nothingYet");
+}
+
 TEST_CASE("who has lost himself, his place in his guild or the guild goes on without it, and others as before") {
   const struct {
     std::string lost, known, field;  // what he has as before, and where it stood; a guild has no such field, and he has none

@@ -51,10 +51,16 @@ static const Function dates[] = {
     {"timeOfDay", 1, [](Turn&, Given given) { return Json(timeOfDay(momentIn(given))); }},
     {"atTime", 2, [](Turn&, Given given) { return Json(atTime(momentIn(given), int64_t(numberIn(given[1])))); }},
     {"weekday", 1, [](Turn&, Given given) { return Json((dayOf(momentIn(given)) + 3) % 7 + 1); }},  // Monday is 1
-    {"dateNumber", 1, [](Turn&, Given given) {                                                      // dateNumber(now) is 20240501
+    {"dateNumber", 1,
+     [](Turn&, Given given) {  // dateNumber(now) is 20240501
        using namespace std::chrono;
        const year_month_day date{sys_days(days(dayOf(momentIn(given))))};
        return Json(int(date.year()) * 10000 + int(unsigned(date.month()) * 100 + unsigned(date.day())));
+     }},
+    {"dayOn", 1, [](Turn&, Given given) {  // the day that has this number: dayBegins(dayOn(20240501)) is its midnight
+       using namespace std::chrono;
+       const int date = int(momentIn(given));
+       return Json(int(sys_days(year(date / 10000) / (date / 100 % 100) / (date % 100)).time_since_epoch().count()));
      }}};
 
 // A list as a text with one item in each line.

@@ -161,7 +161,8 @@ static const std::map<std::string_view, Json (*)(Turn&)> builtIn{{"now", [](Turn
                                                                  {"shared", [](Turn& turn) { return turn.realm.shared; }},
                                                                  {"nothing", [](Turn&) { return Json(); }},
                                                                  {"players", allPlayers},
-                                                                 {"rights", rightsOf}};
+                                                                 {"rights", rightsOf},
+                                                                 {"edition", [](Turn& turn) { return Json(turn.realm.chronicle.sum()); }}};
 
 bool Turn::isBuiltIn(std::string_view name) { return builtIn.contains(name); }
 

@@ -96,13 +96,14 @@ class Columns {
     if (said == "awards" && !namesGoods(name, column)) return judgeOf(name, column, "amount or none");
     if (words[0] == "awards" || words[0] == "wares") return goods(words[0] == "awards", {words.begin() + 1, words.end()});
     if (said == "factors") return factors;
+    if (said == "once") return once();
     if (said.starts_with("counts up")) return countsUp(*tables.at(name), words.size() > 2 ? words[2] : column);
     if (words[0] == "chain") return chain(name, column, words.size() > 1 ? words[1] : "");
     if (said == "stats" || said == "bonuses") return stats(said == "bonuses");
     if (words[0] == "says") return saysOnly({words.begin() + 1, words.end()});
-    if (said == "amount")
-      return [](const std::string& cell, const Csv::Row&) {
-        return as<float>(Json(cell), -1) >= 0 ? "" : "it is a number from 0, not \"" + cell + "\"";
+    if (words[0] == "amount")
+      return [least = words.size() > 1 ? words[1] : "0"](const std::string& cell, const Csv::Row&) {
+        return as<double>(Json(cell), -1) >= as<double>(Json(least)) ? "" : "it is a number from " + least + ", not \"" + cell + "\"";
       };
     if (words[0] == "from") return between(as<int>(Json(words.at(1))), INT_MAX);
     if (words.size() == 3 && words[1] == "to") return between(as<int>(Json(words[0])), as<int>(Json(words[2])));
@@ -142,15 +143,28 @@ class Columns {
     };
   }
 
-  // "icon/func/", or "symbols/" for one of the kit's.
+  // Refuses a value that an earlier row has.
+  static Judge once() {
+    return [known = std::set<std::string>()](const std::string& cell, const Csv::Row&) mutable {
+      return cell.empty() || known.insert(cell).second ? "" : cell + " stands here twice";
+    };
+  }
+
+  // "icon/func/", or "symbols/" for one of the kit's. With "icon/copyselect/00" the cell 7 means 07. In "8|62|hut" the last word counts.
   Judge picture(const std::string& path) const {
     std::set<std::string> known{""};
     const std::string folder = path.substr(0, path.rfind('/'));
     if (const auto pictures = content.bundles.find(folder); pictures != content.bundles.end())
       for (const Content::Piece& picture : pictures->second) known.insert(folder + "/" + picture.name);
-    return [this, known, path](const std::string& cell, const Csv::Row&) {
-      const bool isSymbol = path == "symbols/" && isFile(content.options.art + "/symbols/" + cell + ".png");
-      return cell.empty() || known.contains(path + cell) || isSymbol ? "" : "there is no picture " + path + cell;
+    const size_t zeros = path.size() - 1 - path.find_last_not_of('0');
+    return [this, known, path, zeros](const std::string& cell, const Csv::Row&) mutable -> std::string {
+      for (const std::string& place : split(cell)) {
+        const std::string name = place.substr(place.rfind('|') + 1),
+                          full = path.substr(0, path.size() - std::min(zeros, name.size())) + name;
+        const bool isSymbol = path == "symbols/" && isFile(content.options.art + "/symbols/" + name + ".png");
+        if (known.insert(full).second && !isSymbol) return "there is no picture " + full;  // once for each name
+      }
+      return "";
     };
   }
 
@@ -243,9 +257,11 @@ class Columns {
       std::vector<std::string> all = next.at(id);
       for (size_t i = 0; i < all.size(); ++i) {
         if (all[i] == id) return "it leads back to itself";
+        const bool isOwn = i < next.at(id).size();
         const auto found = next.find(all[i]);
-        if (found == next.end()) return "there is no " + all[i];
-        if (i < next.at(id).size() && !back.empty() && !std::ranges::count(known, all[i])) return all[i] + " doesn't name it as " + back;
+        if (found == next.end() && isOwn) return "there is no " + all[i];
+        if (found == next.end()) continue;  // the row that names it is refused
+        if (isOwn && !back.empty() && !std::ranges::count(known, all[i])) return all[i] + " doesn't name it as " + back;
         for (const std::string& one : found->second)
           if (!std::ranges::count(all, one)) all.push_back(one);
       }

@@ -169,6 +169,10 @@ void Content::readFilms() {
         wrong(file, row.line, problem.what());
       }
   }
+  if (const auto arts = tables.find("base_skill_aoyiopen"); arts != tables.end())
+    for (const Csv::Row& art : arts->second.rows)
+      if (const std::string film = arts->second.cell(art, "video"); !film.empty() && !reader.all.contains(film))
+        wrong(art.file, art.line, "video: there is no film " + film);
   if (!problems.empty()) return;
 
   // Other checkouts may be making the same film for the same folder.

@@ -17,6 +17,17 @@ void Content::checkHeroes() {
     if (const auto units = tables.find(crew); units != tables.end())
       for (const Csv::Row& unit : units->second.rows) needsPicture(units->second, unit, "icon/head");
 
+  // A chapter's map shows its boss by the picture that is called after the model.
+  std::map<std::string, std::string> models;
+  if (const auto foes = tables.find("base_enemy"); foes != tables.end())
+    for (const Csv::Row& foe : foes->second.rows)
+      models["en_" + foes->second.cell(foe, "id")] = "foes/" + lower(foes->second.cell(foe, "urlSwf"));
+  if (const auto stages = tables.find("base_copy"); stages != tables.end())
+    for (const Csv::Row& stage : stages->second.rows)
+      if (const std::string icon = stages->second.cell(stage, "copyIcon"); icon.starts_with(R"({"type":"b")"))
+        if (const std::string model = models[split(Json::parse(icon)["data"].text(), ':')[0]]; !bundles.contains(model))
+          wrong(stage.file, stage.line, "copyIcon: there is no picture " + model);
+
   std::set<std::string> buttons;  // the skills that stand behind one
   if (const auto skills = tables.find("base_skill"); skills != tables.end())
     for (const Csv::Row& skill : skills->second.rows)
@@ -48,11 +59,15 @@ void Content::checkHeroes() {
   }
 }
 
-// "Strikes for 110 % of his attack": what the text tells, info_num, is what the fight takes, data.
+// "Strikes for 110 % of his attack": what the text tells, info_num, is what the fight takes, data. "{b_221911_#hurtAllM#}" is a buff's.
 void Content::checkFigures() {
   const auto skills = tables.find("base_skill");
   if (skills == tables.end()) return;
-  for (const Csv::Row& skill : skills->second.rows)
+  for (const Csv::Row& skill : skills->second.rows) {
+    for (const std::string& cell : skill.cells)
+      for (size_t at = cell.find("{b_"); at != cell.npos; at = cell.find("{b_", at + 1))
+        if (const std::string buff = cell.substr(at + 3, cell.find('_', at + 3) - at - 3); !ids["base_skill_buff"].contains(buff))
+          wrong(skill.file, skill.line, "its text names the buff " + buff + ", which isn't there");
     if (const std::string told = skills->second.cell(skill, "info_num"); !told.empty())
       for (const auto& [name, figures] : Json::parse(told).members())
         for (const auto& [column, figure] : figures.members()) {
@@ -60,4 +75,5 @@ void Content::checkFigures() {
           if (std::abs(as<float>(figure) - taken) > 0.01f)
             wrong(skill.file, skill.line, format("info_num tells {0} as {1}, but the fight takes {2}", column, figure.text(), taken));
         }
+  }
 }

@@ -117,13 +117,19 @@ void Content::checkGoals() {
       }
 }
 
-// Each stage of a chapter has its place on the painting, if any has.
+// Each stage of a chapter has its place on the painting, if any has. Each brings three stars for the chapter's chests.
 void Content::checkMaps() {
   const auto stages = tables.find("base_copy"), maps = tables.find("base_copy_map");
   if (stages == tables.end() || maps == tables.end()) return;
   const auto chapter = [&](const Csv::Row& row) { return stages->second.cell(row, "type") + "/" + stages->second.cell(row, "part"); };
   std::map<std::string, size_t> lengths;
   for (const Csv::Row& row : stages->second.rows) ++lengths[chapter(row)];
+  if (const auto chests = tables.find("base_area_starBox"); chests != tables.end())
+    for (const Csv::Row& chest : chests->second.rows) {
+      const int stars = 3 * int(lengths[chests->second.cell(chest, "copyType") + "/" + chests->second.cell(chest, "chapter")]);
+      if (as<int>(Json(chests->second.cell(chest, "star"))) > stars)
+        wrong(chest.file, chest.line, format("star: its chapter has {0}", stars));
+    }
   for (const Csv::Row& row : stages->second.rows)
     for (const Csv::Row& map : maps->second.rows) {
       const size_t places = split(maps->second.cell(map, "places")).size(), wanted = lengths[chapter(row)];
@@ -131,6 +137,25 @@ void Content::checkMaps() {
         wrong(map.file, map.line,
               format("places: {0} for the {1} stages of the chapter that {2} begins", int(places), int(wanted), row.cells[0]));
     }
+}
+
+// "grades" names the column of card_grades.csv by which a chest is drawn. Its text may name the chances of that column alone.
+void Content::checkChests() {
+  const auto items = tables.find("base_item");
+  const std::vector<std::string> sheets = files("world", "card_grades.csv");
+  if (items == tables.end() || sheets.empty()) return;
+  const Csv chances = csv(sheets[0]);
+  for (const Csv::Row& item : items->second.rows) {
+    const std::string property = items->second.cell(item, "property");
+    const std::string grades = property.starts_with('{') ? Json::parse(property)["grades"].text() : "";
+    if (grades.empty()) continue;
+    if (chances.column(grades) < 0) wrong(item.file, item.line, "property: card_grades has no column " + grades);
+    for (const std::string& told : splitAll(replaced(join(item.cells, "{"), "%}", "{"), "{"))
+      if (told.starts_with("card_grades.") && !told.ends_with("." + grades)) {
+        wrong(item.file, item.line, "its text says the chances of " + told + ", but it is drawn by " + grades);
+        break;
+      }
+  }
 }
 
 void Content::readRealm() try {
@@ -192,6 +217,7 @@ void Content::checkPlans() {
         const std::string id = cell("id"), key = cell("key"), page = cell("jump"), picture = cell("pic");
         const std::string name = key.empty() ? "Plan/" + id : "Games/" + key;
         if (!known.insert(id).second) wrong(file, plan.line, "another event has the id " + id);
+        if (cell("ends") < cell("begins")) wrong(file, plan.line, "ends: an event with a first day needs a last one, not before it");
         for (const std::string& words : {name, name + (key.empty() ? "/info" : "Info")})
           if (!texts.contains(words)) wrong(file, plan.line, "there is no text " + words);
         if (!page.empty() && !classes.contains(page)) wrong(file, plan.line, "jump: there is no view " + page);

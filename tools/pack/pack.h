@@ -98,6 +98,7 @@ struct Content {
   void checkFirstLevels();
   void checkGoals();    // no mission comes before the function that it needs is open
   void checkMaps();     // a place for each stage of a chapter
+  void checkChests();   // their texts say the chances by which they are drawn
   void checkLinks();    // what tables/links.yaml says of columns
   void checkHeroes();   // each has his portraits, and rows in all tables that speak of heroes
   void checkFigures();  // that skills' texts tell

@@ -208,6 +208,7 @@ void Content::readTables() {
   for (const std::string& file : files("tables", ".csv")) tables[stemOf(file)].append(csv(file));  // a feature's folder adds its rows
   for (auto& [name, csv] : tables) checkWhole(*this, csv);
   keepLedger();
+  checkChests();
   for (auto& [name, csv] : tables) {
     columns[name] = columnsOf(*this, csv, Type::find(name));
     for (Csv::Row& row : csv.rows)
