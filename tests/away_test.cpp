@@ -64,7 +64,7 @@ const std::map<std::string, Attempts> attempts{
     {"biography", {"user_biography[101]", "num", "base_biography[101].num", "Biography.buyReset with ask = {bioid = 101}", false}},
     {"dice", {"guild_members[me]", "throws", "5 + guild_members[me].throwsBought", "Guild_craps.addCropsNum"}},
     {"auto battles", {"user_fight_vip[1]", "num", "", "FightVip.choose with ask = {type = 1}"}},
-    {"highest speed", {"user_fight_vip[2]", "num", "", "FightVip.choose with ask = {type = 2}"}},
+    {"top-speed", {"user_fight_vip[2]", "num", "", "FightVip.choose with ask = {type = 2}"}},
 };
 
 }  // namespace

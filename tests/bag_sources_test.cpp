@@ -72,7 +72,7 @@ TEST_CASE("ways lead to their screens") {
   const Type& rowType = *Type::find("OpenFuncLvUpCell");
   const Ref<SceneObject> row = putPart(rowType, container(Layer::FrontTop));
   const Ref<Base_openFunc> function = make<Base_openFunc>(*OpenFunc::GetBaseListTypeID(1020));
-  for (const auto& [mission, condition] : {std::pair{0, "Opens at level 14"}, {101, "Opens with a main mission of level 14"}}) {
+  for (const auto& [mission, condition] : {std::pair{0, "Opens at level 14"}, {101, "Opens with a level 14 main mission"}}) {
     function->openType = 2;
     function->mid = mission;
     call(*row->get(rowType), "setData", std::vector{Any(function), Any(true)});
@@ -111,7 +111,7 @@ TEST_CASE("ways lead to their screens") {
     CHECK(Port_guideStrengthen::mayGo(worship, true) == (guild == 1));
   }
   game.play("wait TipSys 5");
-  CHECK(game.play("text TipSys") == "You are in no guild yet.");
+  CHECK(game.play("text TipSys") == "You aren't in a guild yet.");
 }
 
 TEST_CASE("each way to a thing leads from its popup, over a page that lies in front, to a page on which something can be pressed") {
@@ -164,7 +164,7 @@ TEST_CASE("each way to a thing leads from its popup, over a page that lies in fr
   game.play("step .2");
   game.play("click GetWayTo/btnTo");
   game.play("wait TipSys 5");
-  CHECK(game.play("text TipSys") == "You are there already.");
+  CHECK(game.play("text TipSys") == "You are already there.");
   game.play("close GetWayTo");
   game.play("close CityFightBox");
   game.play("close CityFight");
@@ -181,7 +181,7 @@ TEST_CASE("each way to a thing leads from its popup, over a page that lies in fr
   game.play("step .2");
   CHECK(Drive::there("GetWayTo/btnGoto").object->get<Button>()->grey);
   game.play("click GetWayTo/btnGoto");
-  CHECK(game.play("text TipSys") == "You are on the map already.");
+  CHECK(game.play("text TipSys") == "You are already on the map.");
 }
 
 }  // namespace

@@ -277,7 +277,7 @@ TEST_CASE_FIXTURE(Talk, "broadcasts fall due by their intervals, within their da
   soon([&] { return told("Thorns") == 1; });
   CHECK(told("Roses") == 1);
   play("server call Ranking.first with who = me, board = 4, mark = 2, waves = 170");
-  soon([&] { return notes->listData.front().ends_with(" is the first to hold 170 waves of the Barrow Road!"); });
+  soon([&] { return notes->listData.front().ends_with(" is the first to survive 170 waves on the Barrow Road!"); });
 }
 
 TEST_CASE_FIXTURE(Talk, "the developer's panel has lines sent back on each channel") {

@@ -350,7 +350,7 @@ TEST_CASE_FIXTURE(Gate, "who plays on as a guest, or puts an account away, reads
   SDK::noteLord("Ben", 1);
   SDK::noteLord("Benno", 2);
   CHECK(offered() ==
-        "This device already has a guest: Benno, Lv 2. Continue there, or start over? Other guests of this device stand under \"Log in\".");
+        "This device already has a guest: Benno, Lv 2. Continue there, or start over? Other guests on this device are under \"Log in\".");
   wait(1);
   CHECK(cover->btnChange->get<Seal>()->name == "Benno");
   cover->initDropDown();

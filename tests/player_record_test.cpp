@@ -84,14 +84,14 @@ TEST_CASE("a player's record") {
                                                       {"heart_num", "{0} hearts a day"},
                                                       {"fight_praise_num", "{0} cheers a day in the hall of fame"},
                                                       {"manitoNum", "{0} worships a day in the guild"},
-                                                      {"signNum", "{0} missed days of the monthly sign-in can be made up"},
+                                                      {"signNum", "Catch up on {0} missed days of the monthly sign-in"},
                                                       {"soulMax", "Up to {0} soul points are kept"},
                                                       {"homeland_hallaward_num", "Quick earnings in the manor {0}× a day"},
                                                       {"homeland_help_num", "{0} rescues from prisons a day"},
                                                       {"experience_ore", "Search for another gold mine {0}× a day for rubies"},
                                                       {"crapsNum", "{0} more dice throws can be bought a day"},
                                                       {"wh_restTimes", "Each hero's awakenings can be reset {0}× a day"},
-                                                      {"soulSP", "{0} soul points come back every 10 minutes"},
+                                                      {"soulSP", "Regain {0} soul points every 10 minutes"},
                                                       {"chestTime", "Seconds to open a chest in the gulf: {0}"}};
   for (const Ref<Base_vip> row : VipPort::ListBase())
     for (const auto& [column, line] : told)

@@ -94,8 +94,8 @@ TEST_CASE_FIXTURE(Owner, "each kind of thing is told in its own way") {
   };
   for (const Case& each : {Case{"i_1000:1", "Owned: 5", "Material"},
                            {"food:1", "Owned: 40", ""},
-                           {make<User_item>(1201, 2), "Owned: 2", "Can be used", true},
-                           {ItemPort::Find(1201), "Owned: 0", "Can be used"},
+                           {make<User_item>(1201, 2), "Owned: 2", "Consumable", true},
+                           {ItemPort::Find(1201), "Owned: 0", "Consumable"},
                            {"pf_1003:0", "Owned: 9", ""},
                            {"pf_1005:0", "", "Not yours yet"},
                            {"wh_1003:0", "Owned: 4", ""},

@@ -702,7 +702,7 @@ TEST_CASE("the first missions can be played through, and every reply is one that
   const int hero = as<int>(Json(world.command("get user_pet[1003].id")));
   const Json book{{"id", hero}, {"iid", 1001}, {"num", 1}};
   CHECK(withId(visitor.ask("Pet.UpPetLv", book)["user_mission"], "mid", 102)["status"] == 1);
-  CHECK(visitor.ask("Pet.UpPetLv", book)["user_tip"] == "No level can be higher than yours.");
+  CHECK(visitor.ask("Pet.UpPetLv", book)["user_tip"] == "Can't go above your own level.");
   finish(102);
   world.command("set user.lv = 30, user.action = 900");
   for (int stage = 102; stage <= 108; ++stage) fight(stage);

@@ -71,7 +71,7 @@ TEST_CASE_FIXTURE(Student, "the client and the world refuse the same steps") {
                            {"a coin short", 4, 10, 1799, false},
                            {"too young for this level", 4, 9, 9999, false},
                            {"as high as the hero", 1, 1, 9999, false},
-                           {"at its highest", 20, 60, 99999, false}}) {
+                           {"at max level", 20, 60, 99999, false}}) {
     CAPTURE(step.why);
     play(format("server call Start.hero with pid = 1003, level = {0}, step = 16, many = 0", step.heroLv));
     play(format(

@@ -131,7 +131,7 @@ TEST_CASE("what other features put into the town") {
 
   game.play("touch HolyTower4");
   game.play("wait TipSys");
-  CHECK(game.play("text TipSys") == "A holy tower can stand here from your level 50 on.");
+  CHECK(game.play("text TipSys") == "You can place a holy tower here from level 50.");
 
   INFO("flowers wait their turn, also behind a page");
   for (const char* words : {"first", "second"}) {

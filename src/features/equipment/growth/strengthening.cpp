@@ -124,7 +124,7 @@ void Strengthening::UpdateSliderExp() {
 // --- choosing materials
 
 void Strengthening::OnClickNonFunc() {
-  if (isAtCap(*Data()) && !isRipe(*Data())) return refuse("Equipment/highest");
+  if (isAtCap(*Data()) && !isRipe(*Data())) return refuse("Popups/atHighestLevel");
   if (port<ItemPort>()->GetAllEquipBalls().empty()) return refuse("Equipment/noWhetstones");
   const Ref<MaterialChoice> choice = make<MaterialChoice>();
   choice->curEquip = Data();
