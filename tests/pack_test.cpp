@@ -124,7 +124,7 @@ TEST_CASE("a column or a document's word that nobody reads is refused, but for t
   writeFile(folder.path + "/src/door.cpp",
             "struct Base_door : Object {\n  int lv = 0, wide = lv, high = 0, deep = 0;\n};\n"
             "DESCRIBE(\"base_door\", Base_door, void, lv, wide,\n         high, deep);\nopen(door->wide);\n");
-  folder.write("world/rules/doors.yaml", "Door.open:\n  - reply deep = 1\n");
+  folder.write("world/rules/doors.yaml", "Door.open:\n  - reply deep = 1  # not as high as the wall\n");
   folder.write("tables/base_door.csv",
                "id,lv,wide,high,deep,old\n1,1,1,1,\"{\"\"wide\"\":1,\"\"wyde\"\":2,\"\"any\"\":{\"\"lv\"\":1}}\",1\n");
   folder.write("tables/unread.yaml", "base_door: [old, wide]\n");

@@ -225,15 +225,15 @@ void Content::checkLiterals() {
     for (const std::string& file : listFiles(folder, true)) {
       const std::string source = readFile(folder + "/" + file);
       int number = 0;
-      for (const std::string& text : splitAll(source, "\n")) {
+      for (const std::string& each : splitAll(source, "\n")) {
+        const std::string_view text = withoutComment(each, "//");
         const SourceLine line{"../" + folder + "/" + file, ++number, text};
-        if (trimmed(text).starts_with("//")) continue;
         checkTextsIn(*this, line);
         checkNamesIn(*this, line, awaited);
         checkReportIn(*this, line);
         checkPrizeIn(*this, line);
         if (text.starts_with("PORT(")) ports.emplace(line.firstArguments("PORT(")[0], SourceLine{line.file, number, ""});
-        if (text.find('"') != std::string::npos) said += text + '\n';
+        if (text.find('"') != std::string::npos) said.append(text) += '\n';
         if (folder != "world" && folder != "spare" && !file.starts_with("drive/")) noteRequests(*this, line, places);
       }
     }

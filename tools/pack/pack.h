@@ -134,6 +134,7 @@ std::vector<std::string> documentsIn(const std::string& cell);  // {"hp":5}|{"hp
 const std::string* tableOfAward(const std::string& kind);       // "i" is base_item; null: no kind of award
 void checkMove(const Json& move, const Content::Complaint& complain);
 bool isWhole(std::string_view word);
+std::string_view withoutComment(std::string_view line, std::string_view mark);  // mark: "//" in code, "#" in YAML
 // All texts in a document, each with the keys that lead there.
 template <class Visit> void eachText(const Json& json, const std::string& place, Visit visit) {
   if (json.kind() == Json::string) visit(json.str(), place);

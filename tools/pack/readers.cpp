@@ -29,12 +29,17 @@ bool isDeclared(std::string_view line, std::string_view word, size_t at) {
          std::string_view("=,;{").find(line[after]) != line.npos;
 }
 
+void addWords(const std::string& yaml, Words& words) {
+  for (const std::string& line : splitAll(yaml, "\n"))
+    eachWord(withoutComment(line, "#"), [&](std::string_view word, size_t) { words.emplace(word); });
+}
+
 // named: what a source only declares or describes
 void addReadBy(const std::string& source, Words& read, Words& named) {
   bool describing = false;
   std::string line;
   for (const std::string& each : splitAll(source, "\n")) {
-    line += trimmed(std::string_view(each).substr(0, each.find("//")));
+    line += trimmed(withoutComment(each, "//"));
     if (line.ends_with(',') && line.find('(') == line.npos) {  // a declaration goes on
       line += ' ';
       continue;
@@ -67,14 +72,24 @@ void checkDocuments(Content& content, const Csv& csv, const std::string& column,
 }
 }  // namespace
 
+std::string_view withoutComment(std::string_view line, std::string_view mark) {
+  bool isQuoted = false;
+  for (size_t i = 0; i < line.size(); ++i) {
+    if (line[i] == '\\') ++i;
+    else if (line[i] == '"' && line.substr(i ? i - 1 : 0, 3) != "'\"'") isQuoted = !isQuoted;
+    else if (!isQuoted && line.substr(i).starts_with(mark) && (mark != "#" || !i || isspace(uint8_t(line[i - 1]))))
+      return line.substr(0, i);
+  }
+  return line;
+}
+
 void Content::checkReaders() {
   if (options.sources.empty()) return;
   Words byCode, byRules, named;
   for (const std::string& folder : split(options.sources, ','))
     for (const std::string& file : listFiles(folder, true)) addReadBy(readFile(folder + "/" + file), byCode, named);
   for (const char* folder : {"world", "battle", "scenes", "data"})
-    for (const std::string& file : files(folder, ".yaml"))
-      eachWord(readFile(options.content + "/" + file), [&](std::string_view word, size_t) { byRules.emplace(word); });
+    for (const std::string& file : files(folder, ".yaml")) addWords(readFile(options.content + "/" + file), byRules);
   named.insert(byCode.begin(), byCode.end());
   named.insert(byRules.begin(), byRules.end());
 
