@@ -72,6 +72,18 @@ void Board::select(const Ref<RankingVo>& row) {
   for (const Ref<RankingVo>& each : listData) each->isSelect = each == row;
 }
 
+// Only the first rows come with their cars. The car of anybody else was asked for when the player chose them.
+Ref<RankingVo> Board::chosenAgain() const {
+  const auto again = std::ranges::find(listData, selectData ? selectData->uid : 0, [](const Ref<RankingVo>& row) { return row->uid; });
+  if (!selectData || again == listData.end()) return nullptr;
+  if (!(*again)->user_formation) {
+    (*again)->user_formation = selectData->user_formation;
+    (*again)->listPets = selectData->listPets;
+    (*again)->skin = selectData->skin;
+  }
+  return *again;
+}
+
 void Board::choose(const Ref<RankingVo>& row) {
   select(row);
   CreateCar(*row);

@@ -33,6 +33,7 @@ class Board : public UIViewController<> {
   std::string ownInfo(std::string unlisted) const;  // what his row in the list says, if he has one
   void showMine(int rank, std::string info);
   void select(const Ref<RankingVo>& row);  // without his car
+  Ref<RankingVo> chosenAgain() const;      // the row of whoever was chosen in the list before this one; null: there is none
   void CreateCar(const RankingVo& row);
   void CreateMyCar(int formationType = -1);
   Rows listData;

@@ -59,22 +59,20 @@ class Ranking : public Board {
   }
   // Whoever is chosen stays so while the board is the same.
   void ServerCb(const Json& reply) {
-    const int chosen = selectData ? selectData->uid : 0;
     listData.clear();
     for (const Json& row : reply["ranking"].items()) {
       listData.push_back(make<RankingVo>());
       listData.back()->SetDataForUser(row);
       listData.back()->info = scoreOf(*listData.back());
     }
-    const auto again = std::ranges::find(listData, chosen, [](const Ref<RankingVo>& row) { return row->uid; });
-    const bool staysChosen = again != listData.end();
-    select(staysChosen ? *again : listData.empty() ? nullptr : listData[0]);
+    const Ref<RankingVo> again = chosenAgain();
+    select(again || listData.empty() ? again : listData[0]);
     if (type == RankType::Flower) padWithEmptyPlaces();
     if (listData.empty()) tip()->ViewSys(say("Ranking/nobodyYet"));
     if (selectData && selectData->user_formation) CreateCar(*selectData);
     else CreateMyCar();
     if (!reply["myRank"].isNull()) myRank = as<int>(reply["myRank"]);
-    showRows(!staysChosen);
+    showRows(!again);
     ViewMine();
     show(btnFlowerPrizes, type == RankType::Flower || redV2()->GetRed("root/flowers"));
   }

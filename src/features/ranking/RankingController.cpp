@@ -77,6 +77,7 @@ class RankingController : public UIViewController<> {
     std::string words;
   };
   void SetNote(const Json& entries) {
+    const std::vector<std::string> running = GetNoteList(-1);
     listNote.clear();
     for (const Json& entry : entries.items()) {
       const Ref<Base_ranking_note> row = Base_ranking_note::table.find(as<int>(entry["nid"]));
@@ -87,7 +88,7 @@ class RankingController : public UIViewController<> {
       } catch (const std::invalid_argument&) {  // a note that can't be read costs no other
       }
     }
-    after(.5, &RankingController::OnNote);
+    if (GetNoteList(-1) != running) after(.5, &RankingController::OnNote);
   }
   void SetCells(const Json& leaders) {
     for (const Json& each : leaders.items()) {

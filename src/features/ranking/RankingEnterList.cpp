@@ -17,14 +17,17 @@ class RankingEnterList : public Board {
     Board::onCreate();
     onMilestonesChanged.add(this, &RankingEnterList::RedUpdateUI);
   }
-  void renew() override {
+  void OnBeforeShow() override {
     if (take(GetPinelineData(), openVo)) type = std::clamp<int>(openVo->type, byPower, byGuildBoss);
     setText(txtTitle, say(TextId(80200 + type)));
     show(btnAward, type == byStages || type == byEndless);
+    after(.5, &RankingEnterList::OnNote);
+    renew();
+  }
+  void renew() override {
     api(this, "Ranking.getRanking", type == byPower ? Json::members({}) : Json{{"type", rankKindNames[type]}},
         &RankingEnterList::CB_ApiBack);
     RedUpdateUI();
-    after(.5, &RankingEnterList::OnNote);
   }
   void OnBeforeHide() override {
     cancelAll();
@@ -38,16 +41,15 @@ class RankingEnterList : public Board {
     if (openVo) showNotes(openVo->listnote, *this);
   }
   void CB_ApiBack(const Json& reply) {
-    const int chosen = selectData ? selectData->uid : 0;
     listData.clear();
     for (const Json& row : reply["ranking"].items()) listData.push_back(rowOf(row, int(listData.size()) + 1));
-    const auto again = std::ranges::find(listData, chosen, [](const Ref<RankingVo>& row) { return row->uid; });
     const Json& mine = reply["mine"];
     showMine(as<int>(mine.has("rank") || type == byGuildBoss ? mine["rank"] : reply["myRank"]), myInfo(mine));
     constexpr int firstSuperSportLineup = 11;
     if (listData.empty()) CreateMyCar(type == bySuperSport ? firstSuperSportLineup : -1);
     else {
-      select(again == listData.end() ? listData[0] : *again);
+      const Ref<RankingVo> again = chosenAgain();
+      select(again ? again : listData[0]);
       CreateCar(*selectData);
     }
     showRows(true);
