@@ -90,15 +90,17 @@ class Manito_controller : public UIViewController<> {
   void updateUI() {
     const Ref<User_guild_manito> own = port<Manito_port>()->userData;
     if (!own) return;
+    chosenUid = godId();  // the strongest at first
     for (size_t i = 0; i < role.size(); ++i) {
       role[i]->setData(godAt(i), int(i), i < own->manitoRole.size() ? as<int>(Json(own->manitoRole[i])) : 0);
-      role[i]->OnClickRole = {this, [this, i] { curIndex = i, updateUI(); }};
-      show(role[i]->fx_select, i == curIndex);
+      role[i]->OnClickRole = {this, [this, i] { chosenUid = godAt(i)->uid, updateUI(); }};
+      show(role[i]->fx_select, i == chosenPlace());
     }
     setText(txt_times, say("Guild/worshipsLeft", worshipsLeft(), worshipsAllowed()));
     setName(txt_show, first_manito.isNull() ? say("Guild/nobodyBowed") : say("Guild/firstToBow", first_manito["name"].text()));
-    setName(txt_name, godAt(curIndex) ? godAt(curIndex)->name : "");
-    setText(txt_fight, godAt(curIndex) ? say("Number/power") + shortNumber(godAt(curIndex)->fight) : "");
+    const Ref<User_guild_manito> god = godAt(chosenPlace());
+    setName(txt_name, god ? god->name : "");
+    setText(txt_fight, god ? say("Number/power") + shortNumber(god->fight) : "");
   }
 
   void OnClickGold() { worship(withGold); }
@@ -127,13 +129,20 @@ class Manito_controller : public UIViewController<> {
     const List<User_guild_manito>& gods = port<Manito_port>()->listData;
     return place < gods.size() ? gods[place] : nullptr;
   }
-  int godId() const { return godAt(curIndex) ? godAt(curIndex)->uid : 0; }
+  // The five change places as they grow.
+  size_t chosenPlace() const {
+    for (size_t place = 0; place < role.size() && godAt(place); ++place)
+      if (godAt(place)->uid == chosenUid) return place;
+    return 0;
+  }
+  int godId() const { return godAt(chosenPlace()) ? godAt(chosenPlace())->uid : 0; }
 
   void worship(int offering) {
-    const Json bow{{"manito", godId()}, {"pos", int(curIndex)}, {"type", offering}, {"gid", loadedPlayer()->gid}};
-    api(this, "Guild_manito.manitoGod", bow, [this, stand = role[curIndex]](const Json& reply) {
+    const Json bow{{"manito", godId()}, {"pos", int(chosenPlace())}, {"type", offering}, {"gid", loadedPlayer()->gid}};
+    api(this, "Guild_manito.manitoGod", bow, [this](const Json& reply) {
       if (reply.has("first_manito")) first_manito = reply["first_manito"];
       updateUI();
+      const Ref<ManitoRole_controller> stand = role[chosenPlace()];
       playKeySound("GuildBless");
       stand->role->Play("Win");
       burst(stand->role);
@@ -145,7 +154,7 @@ class Manito_controller : public UIViewController<> {
     });
   }
   Json first_manito;
-  size_t curIndex = 0;
+  int chosenUid = 0;
 };
 DESCRIBE("zelq.ui.manito.Manito_controller", Manito_controller, ViewController, role, txt_time, txt_times, txt_show, txt_name, txt_fight,
          txt_GetGain, goldAward, sparAward, txt_costGold, txt_costSpar, btnGold, btnSpar, btnFriend, btnFlowers, OnClickGold, OnClickSpar,
