@@ -179,8 +179,10 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
 
  private:
   void askAll() {
-    guilds()->DeleteMenberOther();
-    api(this, "Guild.openDetail", {}, &Guild_Member::updataUI);
+    api(this, "Guild.openDetail", {}, [this](const Json& reply) {  // it lists all who are still members
+      guilds()->DeleteMenberOther();
+      guilds()->LoadUserMember(reply["user_guild_member"]);
+    });
   }
   // The highest rank first, then who was here last, then the higher level; unless a column was pressed. The chosen one stays so.
   void showMembers() {
