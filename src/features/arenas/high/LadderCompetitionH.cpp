@@ -148,7 +148,6 @@ void LadderCompetitionH::OnBeforeHide() {
 }
 
 void LadderCompetitionH::renew() {
-  bGetSeasonReward = bSeasonReward = bSeasonEnd = obj_reward_item->waits = obj_reward_coin->waits = false;
   const User& player = *loadedPlayer();
   const std::string icon = port<PetPort>()->getMainRoleHeadIconName();
   api(this, "LadderHigh.open", {{"lv", player.lv}, {"vip", player.vip}, {"name", player.name}, {"icon", icon}},
@@ -250,6 +249,7 @@ void LadderCompetitionH::getReward(Reward type) {
     if (!reply.has("addWards")) return logError("奖励物品为空!!!!!");
     if (type == season) burst(img_box);
     tip()->ViewAwardList(reply["addWards"].text());
+    (type == season ? bSeasonReward : type == win ? obj_reward_coin->waits : obj_reward_item->waits) = false;
     renew();
   });
 }

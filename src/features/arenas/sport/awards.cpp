@@ -156,10 +156,7 @@ class LadderSuperAwardCTRL : public UIViewController<> {
     tab->OnSwitchTab(currPage);
     renew();
   }
-  void renew() override {
-    sport()->ListMission.clear();
-    Port_LadderSuper::ToApiOpenAward({this, &LadderSuperAwardCTRL::UpdataUI});
-  }
+  void renew() override { Port_LadderSuper::ToApiOpenAward({this, &LadderSuperAwardCTRL::UpdataUI}); }
   void OnAfterHide() override {
     if (sport()) sport()->ListMission.clear();
   }
