@@ -49,7 +49,7 @@ class TowerWarFormation : public UIViewController<> {
   std::vector<Ref<TowerWarFormation_Cell>> cells;
 
   void onStart() override {
-    holyTowers()->onChanged.add(this, &TowerWarFormation::OnBeforeShow);
+    holyTowers()->onChanged.add(this, &TowerWarFormation::renew);
     weakNext("OpenTowerWarFormation");
   }
   void renew() override {
