@@ -297,7 +297,9 @@ TEST_CASE("names in rules that nothing bears are found without running them") {
       {"stop\nafter Gate.open, Gate.bar(mail):\n  - require usr.gold + usr.silver", "nothing here is called \"usr" + unknown},
       {"call Gate.shut", "there is nothing to call \"Gate.shut\""},
       {"reply a = twice(2)", "there is no function \"twice\""},
-      {"reply a = pow(2)", "pow() is given too little: 1 of 2"},
+      {"reply a = pow(2)", "pow() takes 2 values, not 1"},
+      {"reply a = round(2.5, 1)", "round() takes 1 value, not 2"},
+      {"reply a = when(now, 1)", "when() takes 3 values, not 2"},
       {"row coin = base_item[1]\n  - set coin.code = 2",
        "\"coin\" is a row of base_item, which everybody shares: change a copy, such as merged(coin)"},
       {"call Gate.age with mail = user_mail\nGate.age(mail):\n  - list old = mail where code == 2", "user_mail has no field \"code\""},
@@ -321,6 +323,20 @@ TEST_CASE("names in rules that nothing bears are found without running them") {
     REQUIRE_MESSAGE(found.size() == 1, std::string(line));
     CHECK(found[0].text == problem);
     CHECK(found[0].line == 3 + std::ranges::count(std::string_view(line), '\n'));
+  }
+}
+
+TEST_CASE("a line whose other half is missing, or that holds what it doesn't read, is refused with its place") {
+  const Folder content;
+  for (const auto& [line, problem] : {std::pair{"if now", "\"if\" needs a colon at its end and lines within it"},
+                                      {"if now:\n  - stop", "\"if\" needs a colon at its end and lines within it"},
+                                      {"require now:\n      - stop", "\"require\" takes no colon at its end and no lines within it"},
+                                      {"if now:\n      - stop\n    else if me:\n      - stop", "\"else if me\" isn't understood here"},
+                                      {"each one in players:\n      - stop\n    else:\n      - stop", "\"else\" isn't understood here"},
+                                      {"timer Gate.open named \"gate\"", "\"timer\" needs \"in\""},
+                                      {"hasten \"gate\"", "\"hasten\" needs \"by\""}}) {
+    writeFile(content / "world/rules/gate.yaml", "Gate.open:\n  - " + std::string(line) + "\n");
+    CHECK_THROWS_WITH(world::Realm().read(content.path), doctest::Contains(("gate.yaml, line 2: " + std::string(problem)).c_str()));
   }
 }
 

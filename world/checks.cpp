@@ -225,10 +225,10 @@ class Checker {
   void check(const Term& term) {
     const std::string& word = term.word.str();
     if (term.kind == Term::name) checkWorlds(word);
-    if (const Function* function = Function::find(word); term.kind == Term::call && word != "when") {
-      if (!function) wrong("there is no function \"" + word + "\"");
-      else if (term.parts.size() < function->least)
-        wrong(format("{0}() is given too little: {1} of {2}", word, term.parts.size(), function->least));
+    if (term.kind == Term::call) {
+      const Function* function = Function::find(word);
+      const std::string why = function ? function->misgiven(term.parts.size()) : "there is no function \"" + word + "\"";
+      if (!why.empty()) wrong(why);
     }
     if (term.kind == Term::item && term.parts[0].kind == Term::name) checkRow(term.parts[0].word.str(), term.parts[1]);
     if (term.kind != Term::member) return;

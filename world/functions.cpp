@@ -28,16 +28,16 @@ static Json sumOf(Turn&, Given given) {
 }
 
 static const Function numbers[] = {
-    {"min", 1, [](Turn&, Given given) { return extreme(given, -1); }},
-    {"max", 1, [](Turn&, Given given) { return extreme(given, 1); }},
+    {"min", 1, [](Turn&, Given given) { return extreme(given, -1); }, Function::any},
+    {"max", 1, [](Turn&, Given given) { return extreme(given, 1); }, Function::any},
     {"floor", 1, [](Turn&, Given given) { return numberFrom(std::floor(numberIn(given[0]))); }},
     {"ceil", 1, [](Turn&, Given given) { return numberFrom(std::ceil(numberIn(given[0]))); }},
     {"round", 1, [](Turn&, Given given) { return numberFrom(std::round(numberIn(given[0]))); }},
     {"abs", 1, [](Turn&, Given given) { return numberFrom(std::abs(numberIn(given[0]))); }},
     {"pow", 2, [](Turn&, Given given) { return numberFrom(std::pow(numberIn(given[0]), numberIn(given[1]))); }},
     {"number", 1, [](Turn&, Given given) { return numberFrom(numberIn(given[0])); }},
-    {"random", 1, randomWhole},
-    {"sum", 1, sumOf}};
+    {"random", 1, randomWhole, 2},
+    {"sum", 1, sumOf, 2}};
 
 // --- texts
 
@@ -77,11 +77,11 @@ static Json skillLevels(Turn&, Given given) {
 }
 
 static const Function texts[] = {
-    {"text", 1, said},
-    {"split", 1, splitText},
-    {"join", 1, joinedFields},
+    {"text", 1, said, Function::any},
+    {"split", 1, splitText, 2},
+    {"join", 1, joinedFields, 2},
     {"glue", 2, [](Turn&, Given given) { return Json(join(textsOf(pieces(given[0])), given[1].text())); }},
-    {"concat", 1, [](Turn&, Given given) { return Json(join(textsOf(given), "")); }},
+    {"concat", 1, [](Turn&, Given given) { return Json(join(textsOf(given), "")); }, Function::any},
     {"length", 1, [](Turn&, Given given) { return Json(int(len16(given[0].text()))); }},
     {"contains", 2, [](Turn&, Given given) { return Json(lower(given[0].text()).find(lower(given[1].text())) != std::string::npos); }},
     {"blank", 1, [](Turn&, Given given) { return Json(isBlank(given[0].text())); }},
@@ -161,17 +161,18 @@ static Json merged(Turn&, Given given) {
 static const Function lists[] = {{"list", 0,
                                   [](Turn&, Given given) {
                                     return Json::list({given.begin(), given.end()});
-                                  }},
+                                  },
+                                  Function::any},
                                  {"count", 1, [](Turn&, Given given) { return Json(int(pieces(given[0]).size())); }},
                                  {"has", 2, [](Turn&, Given given) { return Json(placeIn(given[0], given[1]) >= 0); }},
                                  {"place", 2, [](Turn&, Given given) { return Json(placeIn(given[0], given[1])); }},
-                                 {"with", 2, withOneMore},
+                                 {"with", 2, withOneMore, 3},
                                  {"without", 2, without},
                                  {"put", 3, withChanged},
                                  {"range", 2, rangeOf},
                                  {"shuffled", 1, shuffled},
                                  {"only", 2, onlyFields},
-                                 {"merged", 1, merged}};
+                                 {"merged", 1, merged, Function::any}};
 
 // --- players and what they own
 

@@ -307,7 +307,7 @@ Json playersPower(Turn& turn, Given given) {
 Json herosPower(Turn& turn, Given given) { return int(PowerScale(turn.realm, as<int>(given[0]["uid"])).ofHero(given[0])); }
 // lifeOf(uid): of those on his car
 Json playersLife(Turn& turn, Given given) { return int(PowerScale(turn.realm, as<int>(given[0]), true).ofHeroes(true)); }
-const Function powers[] = {{"powerOf", 1, playersPower}, {"heroPower", 1, herosPower}, {"lifeOf", 1, playersLife}};
+const Function powers[] = {{"powerOf", 1, playersPower, 2}, {"heroPower", 1, herosPower}, {"lifeOf", 1, playersLife}};
 
 }  // namespace
 }  // namespace world

@@ -202,11 +202,12 @@ static Head parseHead(std::string_view title) {
 // --- lines
 
 // What follows each verb: an expression, "name = expression", "name in expression", a name, "field = expression, …", or nothing. Then any
-// of its clauses, each once.
+// of its clauses, each once. Without "needs" the line would do nothing, or not what it says.
 struct LineShape {
   const char* verb;
   enum Head { term, named, each, name, fields, bare } head;
   const char* clauses = "";
+  const char* needs = "";
 };
 constexpr LineShape shapes[] = {{"require", LineShape::term, "else"},
                                 {"refuse", LineShape::term},
@@ -227,8 +228,8 @@ constexpr LineShape shapes[] = {{"require", LineShape::term, "else"},
                                 {"call", LineShape::name, "with"},
                                 {"reply", LineShape::fields},
                                 {"push", LineShape::name, "to with"},
-                                {"timer", LineShape::name, "in named with"},
-                                {"hasten", LineShape::term, "by"},
+                                {"timer", LineShape::name, "in named with", "in"},
+                                {"hasten", LineShape::term, "by", "by"},
                                 {"cancel", LineShape::term}};
 
 const Term* Step::clause(std::string_view name) const {
@@ -260,8 +261,11 @@ Step parseStep(std::string_view line) {
     else step.clauses[clause] = parser.term();
   }
   finished(parser);
+  if (std::ranges::count(clauses, shape->needs)) throw std::invalid_argument(format("\"{0}\" needs \"{1}\"", step.verb, shape->needs));
   return step;
 }
+
+bool holdsLines(const Step& step) { return step.verb == "if" || step.verb == "each" || step.verb == "as"; }
 
 namespace {
 struct RuleFile {
@@ -278,10 +282,23 @@ struct RuleFile {
       Step& step = steps.emplace_back(parseStep(head));
       step.file = name;
       step.line = lines[here];
+      checkWithin(step, all[i]);
       step.steps = this->steps(all[i][head], here + "." + head);
       step.otherwise = this->steps(all[i]["else"], here + ".else");
     }
     return steps;
+  }
+
+  // YAML takes any line with a colon at its end, and any key beside it.
+  static void checkWithin(const Step& step, const Json& line) {
+    const bool hasLines = line.isObject() && line.members()[0].second.size();
+    if (holdsLines(step) && !hasLines) throw std::invalid_argument("\"" + step.verb + "\" needs a colon at its end and lines within it");
+    if (!holdsLines(step) && line.isObject())
+      throw std::invalid_argument("\"" + step.verb + "\" takes no colon at its end and no lines within it");
+    for (size_t i = 1; i < line.members().size(); ++i)
+      if (const std::string& key = line.members()[i].first; step.verb != "if" || key != "else")
+        throw std::invalid_argument("\"" + key +
+                                    "\" isn't understood here: only \"else\" may follow, after an \"if\"; it can hold another one");
   }
 };
 }  // namespace

@@ -33,12 +33,13 @@ struct Step {
   Term term;
   std::map<std::string, Term, std::less<>> clauses;  // where, by, most, into, else, to, in, named
   std::vector<Field> fields;
-  std::vector<Step> steps, otherwise;               // of "if" and "each"
+  std::vector<Step> steps, otherwise;               // of what holds lines; the other branch of "if"
   const Term* clause(std::string_view name) const;  // null: the line has none
 };
 
 Term parseTerm(std::string_view text);  // these throw std::invalid_argument
 Step parseStep(std::string_view line);
+bool holdsLines(const Step& step);  // "if", "each" and "as" do
 
 // What stands under one head.
 struct Part {

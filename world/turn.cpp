@@ -41,10 +41,16 @@ Native::Native(const char* head, Json (*run)(Turn&, const Json&)) : run(run) {
   registered<Native>()[name] = this;
 }
 const Native* Native::find(std::string_view name) { return registeredAs<Native>(name); }
-Function::Function(const char* name, size_t least, Json (*run)(Turn&, Given)) : least(least), run(run) {
+Function::Function(const char* name, size_t least, Json (*run)(Turn&, Given), size_t most)
+    : name(name), least(least), most(std::max(least, most)), run(run) {
   registered<Function>()[name] = this;
 }
 const Function* Function::find(std::string_view name) { return registeredAs<Function>(name); }
+std::string Function::misgiven(size_t count) const {
+  if (count >= least && count <= most) return "";
+  const std::string takes = most == any ? format("at least {0}", least) : most > least ? format("{0} or {1}", least, most) : text(least);
+  return format("{0}() takes {1} {2}, not {3}", name, takes, most == 1 || (most == any && least == 1) ? "value" : "values", count);
+}
 
 // --- records
 
@@ -193,14 +199,16 @@ Json Turn::item(const Term& term) {
   return whole.isObject() ? whole[key.text()] : whole[as<int>(key, -1)];
 }
 
+static const Function choice{"when", 3, nullptr};  // only the chosen value is calculated
+
 Json Turn::call(const Term& term) {
   const std::string& name = term.word.str();
-  if (name == "when" && term.parts.size() == 3) return value(term.parts[isTrue(value(term.parts[0])) ? 1 : 2]);
   const Function* function = Function::find(name);
   if (!function) throw std::invalid_argument("there is no function \"" + name + "\"");
+  if (const std::string wrong = function->misgiven(term.parts.size()); !wrong.empty()) throw std::invalid_argument(wrong);
+  if (function == &choice) return value(term.parts[isTrue(value(term.parts[0])) ? 1 : 2]);
   std::vector<Json> given;
   for (const Term& part : term.parts) given.push_back(value(part));
-  if (given.size() < function->least) throw std::invalid_argument(name + "() is given too little");
   return function->run(*this, given);
 }
 

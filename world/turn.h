@@ -100,9 +100,12 @@ struct Native {
   Json (*run)(Turn& turn, const Json& given);
 };
 struct Function {
-  Function(const char* name, size_t least, Json (*run)(Turn& turn, Given given));
+  static constexpr size_t any = 1000;
+  Function(const char* name, size_t least, Json (*run)(Turn& turn, Given given), size_t most = 0);  // most: 0 is as many as least
   static const Function* find(std::string_view name);
-  size_t least;  // of arguments
+  std::string misgiven(size_t count) const;  // "pow() takes 2 values, not 1"; empty: it takes so many
+  const char* name;
+  size_t least, most;  // of values
   Json (*run)(Turn& turn, Given given);
 };
 
