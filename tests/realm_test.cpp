@@ -87,9 +87,12 @@ after Main.login:
   - require user.iron < 900000
 Tourney.waits: [require user.iron < 900000]
 
-# An "after" that only calls a rule doesn't change the result.
+# An "after" that calls a rule changes the result only by its own lines.
 Tourney.tell(board): [set result = board]
-after Tourney.tell: [call Tourney.write with what = "board"]
+after Tourney.tell:
+  - call Tourney.write with what = "board"
+  - if shared.curfew:
+      - set result = "curfew"
 )";
 
 struct Tourney {

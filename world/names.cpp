@@ -73,9 +73,6 @@ void settleNames(Realm& realm) {
   for (auto& [title, rule] : realm.rules.all())
     for (Part& part : rule) {
       const Names own = namesOf(part);
-      Names said;
-      learn(said, part.steps);
-      part.answers = &part == &rule.front() || said.contains("result");
       for (auto& [name, otherwise] : part.takes) settle(realm, own, otherwise, false);
       for (Step& step : part.steps) settle(realm, own, step);
     }

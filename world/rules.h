@@ -47,7 +47,6 @@ struct Part {
   int line = 0;
   std::vector<Step::Field> takes;  // the names in its brackets, each with what it is where nobody gives it: itself, if somebody has to
   std::vector<Step> steps;
-  bool answers = true;  // false: an "after" that never sets "result" leaves what the rule gives back as it is
 };
 
 using Rule = std::vector<Part>;  // its own lines, then those of each "after NAME"

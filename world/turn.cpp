@@ -232,9 +232,17 @@ void setPath(Json root, std::span<const std::string> path, const Json& value) {
   root.set(path.back(), value);
 }
 
+// What a call gives back is known as "result", too. An "after" changes the rule's result only by a line of its own.
+static constexpr const char* ownResult = "result of its own lines";
+
+void Turn::know(const std::string& name, const Json& value) {
+  names.set(name, value);
+  if (name == "result") names.set(ownResult, value);
+}
+
 void Turn::assign(const std::string& path, const Json& value) {
   const std::vector<std::string> words = split(path, '.');
-  if (words.size() == 1) return names.set(path, value);
+  if (words.size() == 1) return know(path, value);
   const Json* own = names.find(words[0]);
   const Json root = own ? *own : named(words[0]);
   if (!root.isObject()) throw std::invalid_argument("\"" + words[0] + "\" has no fields");
@@ -334,15 +342,16 @@ std::optional<Json> Turn::run(std::string_view name, const Json& given) {
   if (given.has("ask")) ask = given["ask"];
   Json known = given, result;
   for (const Part& part : *rule) {
-    names = {{"result", result}};
+    names = {{"result", result}, {ownResult, result}};
     const auto happen = [&] { take(part, known), run(part.steps); };
     if (inParts) {
       const OwnDice dice(realm.chance, part.file);
       runPart(happen);
     } else happen();
     stopped = false;
-    if (part.answers) result = names["result"];
-    if (&part == &rule->front()) known = names;  // "after NAME(hero)": whom the rule has taken or named
+    const bool isFirst = &part == &rule->front();
+    result = names[isFirst ? "result" : ownResult];
+    if (isFirst) known = names;  // "after NAME(hero)": whom the rule has taken or named
   }
   names = outside;
   ask = asked;

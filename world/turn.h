@@ -74,6 +74,7 @@ class Turn {
   Json call(const Term& term);
   Json object(const Term& term);
   Json valueFor(const Json& row, const Term& term);
+  void know(const std::string& name, const Json& value);  // from a line of the rule at work
   void assign(const std::string& path, const Json& value);
   std::string change(std::string_view code, int64_t by);  // what came instead of it, if anything did
   void addExperience(int64_t amount);

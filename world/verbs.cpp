@@ -63,20 +63,20 @@ struct Verbs {
     return all;
   }
 
-  void list() const { turn.names.set(step.name, Json::list(chosen())); }
-  void find() const { turn.names.set(step.name, Json::list(chosen())[0]); }
+  void list() const { turn.know(step.name, Json::list(chosen())); }
+  void find() const { turn.know(step.name, Json::list(chosen())[0]); }
   void row() const {
     const std::vector<Json> all = chosen();
     if (all.empty()) turnDown();
-    turn.names.set(step.name, all[0]);
+    turn.know(step.name, all[0]);
   }
   void pick() const {  // the greater the weight, the likelier
     const std::vector<Json> all = fitting();
     if (all.empty()) turnDown();
     std::vector<double> weights;
     for (const Json& row : all) weights.push_back(step.clause("by") ? std::max(1e-9, numberIn(turn.valueFor(row, *step.clause("by")))) : 1);
-    if (all.size() == 1) return turn.names.set(step.name, all[0]);  // some libraries throw the dice for it, too
-    turn.names.set(step.name, all[std::discrete_distribution<size_t>(weights.begin(), weights.end())(turn.realm.chance)]);
+    if (all.size() == 1) return turn.know(step.name, all[0]);  // some libraries throw the dice for it, too
+    turn.know(step.name, all[std::discrete_distribution<size_t>(weights.begin(), weights.end())(turn.realm.chance)]);
   }
   void rank() const {
     Json places = Json::list();
@@ -85,7 +85,7 @@ struct Verbs {
       place.set("rank", int(places.size()) + 1);
       places.add(place);
     }
-    turn.names.set(step.name, places);
+    turn.know(step.name, places);
   }
 
   // --- changing things
@@ -148,7 +148,7 @@ struct Verbs {
     for (const Json& item : chosen()) {
       if (turn.stopped) return;
       const auto once = [&] {
-        turn.names.set(step.name, item);
+        turn.know(step.name, item);
         turn.run(step.steps);
       };
       if (turn.player.uid) once();
