@@ -323,7 +323,7 @@ const std::vector<Left::Row> requests{
 const std::vector<Left::Row> refused{
     {"ADS.testSdk", {"set user_charge_card.isBuy = false"}},
     {"Artifact.update_soul {aid = 1, number = 1}", {"set sword = user_artifact[1], sword.lv = 2, user.soul = 0, user.soulTime = now"}},
-    {"Artifact.update_soul {aid = 1, number = 0}", {"set sword = user_artifact[1], user.soul = 500"}},
+    {"Artifact.update_soul {aid = 1, number = 0}", {"set user.soul = 500"}},
     {"Item.oneClick {iid = 1203, num = 0}"},
     {R"(Item.sell {ids = "x_1:1"})"},
     {"Item.BuyItem {iid = 1101, num = 0}"},

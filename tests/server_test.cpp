@@ -271,7 +271,7 @@ TEST_CASE("rules count, compare and choose as they read") {
                                                        {"join(list(1, 2, 3))", R"("1,2,3")"},
                                                        {"levels('1:101,102|2:201', 0)", R"("1:0,0#0,0|2:0#0")"}};
   for (const auto& [term, value] : cases) CHECK_MESSAGE(world.command(std::string("get ") + term).find(value) != std::string::npos, term);
-  CHECK_THROWS_WITH(world.command("get nobody.lv"), "nothing is called \"nobody\"");
+  CHECK_THROWS_WITH(world.command("get nobody.lv"), doctest::Contains("nothing here is called \"nobody\""));
   CHECK_THROWS_WITH(world.command("require user.lv > 50 else 'Too young.'"), "Too young.");
   CHECK(world.command("row best = base_exp where lv < 5 by -lv") == "ok");
   CHECK_THROWS_WITH(world.command("pick one = base_pet where lead == 5 else 'Nobody.'"), "Nobody.");
@@ -283,7 +283,11 @@ TEST_CASE("rules count, compare and choose as they read") {
   CHECK(world.command("get user.action") == "20");
   for (const char* line : {"grant gold:5 with", "delete user_mail where id > 0 most 1", "list a = user_pet where lv > 0 where lv > 1"})
     CHECK_THROWS_WITH(world.command(line), doctest::Contains("isn't understood here"));
-  CHECK_THROWS_WITH(world.command("set now = 5"), doctest::Contains("changes nothing"));
+  for (const char* line : {"set now = 5", "set gold = 5, user.lv = 3", "list heroes = user_pet where lv > 3"})
+    CHECK_THROWS_WITH(world.command(line), doctest::Contains("changes nothing"));
+  CHECK_THROWS_WITH(world.command("if user.lv > 3"), doctest::Contains("needs lines within it"));
+  CHECK_THROWS_WITH(world.command("set user.lv = user.levle + 1"), "user has no field \"levle\"");
+  CHECK_THROWS_WITH(world.command("time +1 hour"), doctest::Contains("\"hour\" isn't understood here"));
 }
 
 TEST_CASE("who rises by many levels at once owns the gifts of each of them") {

@@ -36,6 +36,9 @@ class Checker {
   explicit Checker(const Realm& realm) : realm(realm) {
     for (const auto& [table, kind] : realm.records)
       for (const auto& [field, value] : kind.made.members()) known.insert(field);
+  }
+
+  void checkAll() {
     Tables handed;
     for (const auto& [name, rule] : realm.rules.all())
       for (const Part& part : rule) {
@@ -52,9 +55,27 @@ class Checker {
         own = namesOf(part);
         checkHead(name, rule, part);
         bind(name, part);
-        eachStep(part.steps, [&](const Step& step) { check(step); });
+        eachStep(part.steps, [&](const Step& step) {
+          at = &step;
+          for (const std::string& name : namesOf(step)) checkOwn(name);
+          check(step);
+        });
         checkOrder(part.steps, givenTo(part));
       }
+  }
+
+  void checkAlone(const Step& line) {
+    at = &line;
+    if (holdsLines(line)) wrong("\"" + line.verb + "\" needs lines within it, and only a rule has those");
+    const Part part{line.file, line.line, {}, {line}};
+    own = namesOf(line);
+    bind("", part);
+    constexpr std::string_view naming[] = {"set", "list", "find", "rank"};  // the others may refuse, or change something
+    for (const std::string& name : own)
+      if (std::ranges::count(naming, line.verb) && !isRead(name, part))
+        wrong("this changes nothing: \"" + name + "\" is a name within this line alone" +
+              (line.verb == "set" ? ", and a field needs its record, such as user.gold" : ", and \"get\" shows what there is"));
+    check(line);
   }
   std::vector<RuleProblem> problems;
 
@@ -178,7 +199,6 @@ class Checker {
 
   void check(const Step& step) {
     at = &step;
-    for (const std::string& name : namesOf(step)) checkOwn(name);
     if (step.verb == "call" || step.verb == "timer")
       for (const std::string& why : misgiven(realm, step)) wrong(why);
     if (step.verb == "add" && !realm.records.contains(step.name)) wrong("there is no table \"" + step.name + "\"");
@@ -193,7 +213,7 @@ class Checker {
         if (!isOwn) checkWorlds(words[0]);
         const std::string table = tableOf({isOwn ? Term::own : Term::name, words[0], {}});
         checkField(words[0], table, words[1]);
-        if (isAuthored(table))
+        if (isAuthored(table) && !step.file.empty())  // somebody who types it tries another price
           wrong("\"" + words[0] + "\" is a row of " + table + ", which everybody shares: change a copy, such as merged(" + words[0] + ")");
       }
     }
@@ -276,7 +296,17 @@ class Checker {
 
 }  // namespace
 
-std::vector<RuleProblem> checkRules(const Realm& realm) { return Checker(realm).problems; }
+std::vector<RuleProblem> checkRules(const Realm& realm) {
+  Checker checker(realm);
+  checker.checkAll();
+  return checker.problems;
+}
+
+std::vector<RuleProblem> checkLine(const Realm& realm, const Step& line) {
+  Checker checker(realm);
+  checker.checkAlone(line);
+  return checker.problems;
+}
 
 bool calls(const Realm& realm, std::string_view name, std::string_view other) {
   bool found = false;

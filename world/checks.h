@@ -11,6 +11,7 @@ struct RuleProblem {
   bool operator==(const RuleProblem&) const = default;
 };
 std::vector<RuleProblem> checkRules(const Realm& realm);
+std::vector<RuleProblem> checkLine(const Realm& realm, const Step& line);       // that stands alone, as a lever does
 bool calls(const Realm& realm, std::string_view rule, std::string_view other);  // by a line of its own
 // With those that it calls. ofOneAsk: but for those that it gives another "ask".
 void eachLineOf(const Realm& realm, std::string_view rule, const std::function<void(const Step&)>& visit, bool ofOneAsk = false);

@@ -74,7 +74,7 @@ static std::string afterAsking(Realm& realm, int uid, const std::string& request
       answer = tell(turn, [&] {
         turn.reply = Json::members({});
         turn.gained.clear();
-        if (isLine) turn.runLine(request);
+        if (isLine) turn.runLine(parseStep(request));
         else if (!turn.run(name)) throw std::runtime_error("nothing answers " + name);
       });
       throw TakenBack{};

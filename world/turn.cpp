@@ -6,6 +6,7 @@
 #include <ranges>
 
 #include "engine/core/log.h"
+#include "world/checks.h"
 #include "world/names.h"
 
 namespace world {
@@ -256,15 +257,11 @@ void Turn::run(const std::vector<Step>& steps) {
     if (!stopped) run(step);
 }
 
-void Turn::runLine(std::string_view line) {
-  Step step = parseStep(line);
-  settleNames(realm, step);
-  if (step.verb == "call" || step.verb == "timer")
-    if (const std::vector<std::string> wrong = misgiven(realm, step); !wrong.empty()) throw std::invalid_argument(join(wrong, ", "));
-  if (step.verb == "set" && namesOf(step).size() == step.fields.size())
-    throw std::invalid_argument("this changes nothing: a field needs its record, as in user.gold");
+void Turn::runLine(Step line) {
+  settleNames(realm, line);
+  if (const std::vector<RuleProblem> wrong = checkLine(realm, line); !wrong.empty()) throw std::invalid_argument(wrong[0].text);
   names = Json::members({});
-  run(step);
+  run(line);
 }
 
 bool Turn::hasParts(std::string_view rule) {

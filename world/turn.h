@@ -32,7 +32,7 @@ class Turn {
   std::optional<Json> run(std::string_view rule, const Json& given = {});
   void run(const std::vector<Step>& steps);
   void run(const Step& step);
-  void runLine(std::string_view line);  // that somebody has typed
+  void runLine(Step line);  // that somebody has typed
   Json value(const Term& term);
   std::string say(const Json& text) const;          // in the language of the player whose turn it is
   [[noreturn]] void refuse(const Json& why) const;  // a text's name, or the reply's own keys

@@ -461,6 +461,9 @@ HttpAnswer World::Deep::adOrder(const HttpCall& call) {
 std::string World::Deep::lever(const std::string& word, const std::string& rest) {
   const std::vector<std::string> words = split(rest, ' ');
   const auto number = [&](size_t index, double value) {
+    if (const size_t most = word == "delay" ? 2 : 1; words.size() > most)
+      throw std::runtime_error(
+          format("{0} takes {1}: \"{2}\" isn't understood here", word, most == 1 ? "one number" : "two numbers", words[most]));
     if (index < words.size() && !read(Json(words[index]), value)) throw std::runtime_error(words[index] + " is no number");
     return value;
   };
@@ -526,8 +529,14 @@ std::string World::Deep::runLine(const std::string& word, const std::string& res
   realm.transact([&] {
     Turn turn(realm, realm.touch(latest), {}, {{"lang", realm.shared["lang"]}});
     if (word == "give") turn.grant(rest);
-    else if (word == "get") answer = turn.value(parseTerm(rest)).dump();
-    else turn.runLine(word + " " + rest);
+    else if (word == "get") {
+      Step reply;
+      reply.verb = "reply";
+      reply.source = word + " " + rest;
+      reply.fields = {{"value", parseTerm(rest)}};
+      turn.runLine(reply);
+      answer = turn.reply["value"].dump();
+    } else turn.runLine(parseStep(word + " " + rest));
   });
   if (word != "get") balance(realm, latest, counted[latest]);
   sendPushes();
