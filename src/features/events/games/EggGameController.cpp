@@ -173,20 +173,21 @@ class EggGameController : public Component {
   void InitData();
   void SetCatNum();
   void refreshTime();
+  bool hasEnded() const { return bp->TimeEnd() < Singleton::curServerTime(); }
   void OnClickBtnEgg(const Ref<EggGameCell>& cell);
   void OpenTipGetSpar();
   void CallAPI(const Base_plan_egg& row, const Ref<Egg>& egg);
 
   Ref<Base_plan> bp;
   Ref<Base_plan_egg> exchangeBase;
-  bool isExchangeEnough = false, isActivityYYEnd = false;
+  bool isExchangeEnough = false;
   int quietUntil = 0;  // it has asked for new eggs, and waits for the answer
 };
 
 void EggGameController::SetData(const Ref<Base_plan>& basePlan) {
   bp = basePlan;
   needs(btnExchange, this, [this](bool tell) {
-    if (isActivityYYEnd) return unmet(tell, "Events/ended");
+    if (hasEnded()) return unmet(tell, "Events/ended");
     if (!isExchangeEnough && tell) tip()->ViewDialog(say("Games/collectFinds"));
     return isExchangeEnough;
   });
@@ -229,11 +230,10 @@ void EggGameController::SetCatNum() {
 }
 
 void EggGameController::refreshTime() {
-  if (isActivityYYEnd || !running()) return;
+  if (!running()) return;
   const int now = Singleton::curServerTime(), wait = eggPort()->refreshTime - now;
-  isActivityYYEnd = bp->TimeEnd() < now;
   setText(txt_leastTime, say("Time/endsIn", Func::dateFormat("d h:m:s", std::max(0, bp->TimeEnd() - now))));
-  if (isActivityYYEnd) return;
+  if (hasEnded()) return;
   setText(txt_RefreshTime, say("Games/newEggs", Func::dateFormat("d h:m:s", std::max(0, wait))));
   if (wait > 0 || now < quietUntil) return;
   quietUntil = now + 8;
