@@ -44,7 +44,6 @@ struct TipCostGetVo : Object {
   Ref<Base_cost_get> baseCostGet;
   int status = overview;
   Callback<> onCancel, onSuccess;
-  Callback<> onRenew;                   // offers again what has changed
   int canBuyNum = 0, buyNum = 0;        // purchases left today, and made
   int dcid = -1;                        // of a daily stage
   TextId title = "Purse/moreAttempts";  // says what is bought

@@ -7,6 +7,7 @@
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/views/EndsWithDay.h"
 
 namespace popups {
 namespace {
@@ -41,10 +42,6 @@ class TipCostGet : public UIViewController<TipCostGetVo> {
   Ref<Button> btnOpenUse, btnOpenBuy, btnConfirm;
 
   void UpdateUI() override;
-  void renew() override {
-    const Ref<TipCostGetVo> offer = Data();  // it may set another
-    if (offer) offer->onRenew();
-  }
   void OnClickOpenBuy();
   void OnClickOpenUse();
   void OnCount();
@@ -62,6 +59,7 @@ class TipCostGet : public UIViewController<TipCostGetVo> {
 };
 
 void TipCostGet::UpdateUI() {
+  endsWithDay(*this);
   const Ref<CommonCellData> shown = showSubject(commonCell, step().cost);
   showName(txtName, shown->name, shown->quality);
   const Ref<Base_item> item = ItemPort::Find(step().costIid());

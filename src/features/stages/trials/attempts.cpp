@@ -8,7 +8,6 @@
 #include "framework/PortLine.h"
 #include "net/api.h"
 #include "services/Language.h"
-#include "services/Singleton.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/blocks/needs.h"
 #include "ui/popups/buying.h"
@@ -65,11 +64,6 @@ void story::offerAttempts(const AttemptOffer& offer) {
   popup->dcid = offer.dcid;
   popup->title = offer.title;
   popup->onSuccess = offer.onSuccess;
-  AttemptOffer again = offer;
-  again.hasAttempts = true;
-  popup->onRenew = {tip().get(), [again, day = Singleton::dayZero()] {  // on a new day; until then the player's choice holds
-                      if (day != Singleton::dayZero()) offerAttempts(again);
-                    }};
   tip()->ViewCostGet(popup);
 }
 
