@@ -62,7 +62,7 @@ void renewAsFellowsAct(Component& page) {
   for (const char* push : {"GuildNews", "Guild.guildMember"}) renewAt(page, push);
 }
 void renewAsFellowsAct(Component& part, Callback<> ask) {
-  renewBy(part.object(), std::move(ask));
+  renewBy(part, std::move(ask));
   renewAsFellowsAct(part);
 }
 

@@ -115,7 +115,7 @@ void WorldBossCell::UpdateUI() {
 
 void WorldBossPrize::Show() {
   if (!bosses()->knowsToday()) return;
-  renewBy(object(), {this, [this] { api(this, "WorldBoss.init", {}, &WorldBossPrize::UpdateUI); }});
+  renewBy(*this, {this, [this] { api(this, "WorldBoss.init", {}, &WorldBossPrize::UpdateUI); }});
   object().setActive(true);
   UpdateUI();
 }

@@ -130,7 +130,7 @@ void ViewController::SetUpCallback() {
   hide.callAfterEnterState.addOnce(this, &ViewController::OnAfterHide);
   show.callBeforeEnterState.addOnce(this, &ViewController::beginMusic);
   hide.callBeforeEnterState.addOnce(this, &ViewController::endMusic);
-  renewBy(object(), {this, &ViewController::renew});
+  renewBy(*this, {this, &ViewController::renew});
 }
 void ViewController::beginMusic() {
   const std::string piece = view->isBack ? MainTopBtn::musicOf(view->name(), bgm) : bgm;

@@ -60,4 +60,4 @@ void renewAt(Component& piece, std::string_view push) {
   });
 }
 
-void renewBy(SceneObject& piece, Callback<> ask) { piece.getOrAdd<Renewal>()->ask = std::move(ask); }
+void renewBy(Component& piece, Callback<> ask) { piece.object().getOrAdd<Renewal>()->ask = std::move(ask); }

@@ -5,4 +5,4 @@
 
 void renewSoon(const Component& piece);                 // its page, or the piece alone if it asks for itself
 void renewAt(Component& piece, std::string_view push);  // the same at each push by which others change what it shows: "SocialApply"
-void renewBy(SceneObject& piece, Callback<> ask);       // a piece that asks for itself: renewBy(object(), {this, &RollCall::ask});
+void renewBy(Component& piece, Callback<> ask);         // a piece that asks for itself: renewBy(*this, {this, &RollCall::ask});

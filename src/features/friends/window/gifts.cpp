@@ -60,7 +60,7 @@ DESCRIBE("zelq.ui.social.Social_GiveFriends", Social_GiveFriends, TableViewList<
 
 void Social_GiveFriends::onCreate() {
   TableViewList::onCreate();
-  renewBy(object(), {this, &Social_GiveFriends::display});
+  renewBy(*this, {this, &Social_GiveFriends::display});
   renewAt(*this, "SocialApply");
 }
 

@@ -89,7 +89,7 @@ bool TipRideNoFightCell::ready(bool tell) const {
 bool TipRideNoFightCell::isHis() const { return ItemPort::Holds("i_" + text(Data()->id) + ":1"); }
 
 void TipRideBuyTimes::UpdateUI() {
-  renewBy(object(), {this, &TipRideBuyTimes::UpdateUI});
+  renewBy(*this, {this, &TipRideBuyTimes::UpdateUI});
   showOffers(cells, attemptItem, {this, &TipRideBuyTimes::buy});
   setText(txt_times, say("Ride/purchasesLeft", purchasesLeft()));
 }

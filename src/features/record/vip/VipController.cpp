@@ -189,7 +189,7 @@ class VipDailyView : public Component {
   Ref<VipDailyCellView> cell;
 
   void ShowDailyView() {
-    renewBy(object(), {this, &VipDailyView::ShowDailyView});
+    renewBy(*this, {this, &VipDailyView::ShowDailyView});
     object().setActive(true);
     const int first = std::min(VipPort::VipLv(), VipPort::vipMax() - 1);
     showCopies(cell, std::vector{first, first + 1}, [](VipDailyCellView& copy, int lv, int) { copy.ShowCell(lv); });

@@ -89,7 +89,7 @@ DESCRIBE("zelq.ui.starrelics.StarRelics", StarRelics, ViewController, tfomParent
 
 void StarRelicsTip::Show(Callback<> buy) {
   CB_Buy = std::move(buy);
-  renewBy(object(), {this, [this] { Port_HangupCopy::ToApiOpen({this, &StarRelicsTip::UpdateUI}); }});
+  renewBy(*this, {this, [this] { Port_HangupCopy::ToApiOpen({this, &StarRelicsTip::UpdateUI}); }});
   object().setActive(true);
   UpdateUI();
 }
