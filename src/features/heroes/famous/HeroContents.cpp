@@ -121,11 +121,14 @@ class HeroContents : public ViewController {
     setText(txt_number, say("剩余次数:   {0}/{1}", left(), attempts()));
     cost->set(famous()->BaseCopyCctivityFamous()->cost);
     show(btnBuy, left() < 1);
-    std::ranges::sort(famous()->UserCopyActivityFamousShow, {}, [](const Ref<Day>& day) { return day->days; });
-    HeroOnClickHandle(today);
+    std::vector<Ref<Day>>& all = famous()->UserCopyActivityFamousShow;
+    std::ranges::sort(all, {}, &Day::days);
+    const auto other = std::ranges::find(all, otherDay, &Day::days);
+    HeroOnClickHandle(other == all.end() ? today : *other);
   }
 
   void HeroOnClickHandle(const Ref<Day>& chosen) {
+    otherDay = chosen->days == chosen->nowday ? 0 : chosen->days;
     heroModel->UpdateUI(heroOf(*chosen), 1);
     setText(txtName, heroOf(*chosen)->name);
     setText(txtInfo, heroOf(*chosen)->info);
@@ -136,6 +139,7 @@ class HeroContents : public ViewController {
     });
   }
 
+  int otherDay = 0;  // whose hero the player looks at; 0: today's
   double pressedAt = -1;
 };
 DESCRIBE("zelq.ui.hero.HeroContents", HeroContents, ViewController, heroModel, txtName, txtInfo, txt_hero_tip, txt_number,
