@@ -343,6 +343,15 @@ TEST_CASE("a line whose other half is missing, or that holds what it doesn't rea
   }
 }
 
+TEST_CASE("a table of records with a misspelt word or key is refused") {
+  const Folder content;
+  for (const auto& [table, problem] : {std::pair{"{key: id, share: true, new: {id: 0}}", "bolts says \"share\""},
+                                       {"{key: idd, new: {id: 0}}", "the key of bolts is \"idd\""}}) {
+    writeFile(content / "world/records/bolts.yaml", std::string("bolts: ") + table + "\n");
+    CHECK_THROWS_WITH(world::Realm().read(content.path), doctest::Contains(problem));
+  }
+}
+
 TEST_CASE("the rules that docs/world.md shows could stand among the others") {
   const Folder content;
   for (const char* part : {"tables", "texts", "world"})

@@ -1,10 +1,19 @@
 #include "world/player.h"
 
+#include <algorithm>
+#include <stdexcept>
+
 namespace world {
 
 RecordKinds readRecordKinds(const Json& document) {
+  const std::vector<std::string> words = split("key,new,gone,moments,changes,silent,shared,keeps,each");
   RecordKinds kinds;
-  for (const auto& [table, about] : document.members())
+  for (const auto& [table, about] : document.members()) {
+    for (const auto& [word, value] : about.members())
+      if (!std::ranges::count(words, word))
+        throw std::runtime_error(format("world/records: {0} says \"{1}\": a table has only {2}", table, word, join(words, ", ")));
+    if (const std::string key = about["key"].text(); !key.empty() && !about["new"].has(key))
+      throw std::runtime_error(format("world/records: the key of {0} is \"{1}\", which isn't in \"new\"", table, key));
     kinds[table] = {about["key"].text(),
                     about["new"],
                     about["gone"],
@@ -14,6 +23,7 @@ RecordKinds readRecordKinds(const Json& document) {
                     as<bool>(about["shared"]),
                     as<int>(about["keeps"]),
                     about.has("each") ? parseTerm(about["each"].text()) : Term()};
+  }
   return kinds;
 }
 
