@@ -393,10 +393,11 @@ TEST_CASE("a page stands before its own ground or its area's, and one that isn't
 
 TEST_CASE("what costs and gifts name has to be had, told of and used") {
   const Packing folder;
-  folder.write("tables/goods.yaml", "made:\n  - {gives: i, of: base_item.next, from: i, way: 3}\nways:\n  3: [prizes]\n  4: [prizes]\n");
+  folder.write("tables/goods.yaml",
+               "made:\n  - {gives: i, of: base_item.next, from: i, way: 3}\nways:\n  3: [prizes]\n  4: [prizes]\nonce: [first]\n");
   folder.write("tables/base_getway.csv", "id,name\n3,Fair\n");
   folder.write("tables/base_item.csv", "id,code,next,property\n1,gold,,\n2,,,\n3,,,\n4,,6,\"{\"\"open\"\":1}\"\n5,,7,\n6,,,\n7,,,\n");
-  folder.write("tables/prizes.csv", "id,award\n1,\"gold:5,i_2:1,i_4:1\"\n");
+  folder.write("tables/prizes.csv", "id,award,first\n1,\"gold:5,i_2:1,i_4:1\",i_3:1\n");
   folder.write("tables/finds.csv", "id,award\n1,i_3:1\n");
   folder.write("tables/upgrades.csv", "id,cost\n1,gold:2\n2,i_3:1\n3,i_5:1\n4,\"i_6:1,i_7:2\"\n");
   CHECK(folder.problems() == "tables/goods.yaml:5: there is no 4 in base_getway\n"

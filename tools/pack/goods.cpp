@@ -112,10 +112,12 @@ class Ledger {
       if (lists("shows", column) || lists("shows", name + "." + column)) continue;
       const std::string kind = terms.json["ids"][column].text();
       const bool takes = takesBy(column) && !lists("gives", name + "." + column);
+      const bool givesOnce = lists("once", column) || lists("once", name);
       for (const Csv::Row& row : csv.rows)
         for (const std::string& piece : piecesOf(replaced(name == "base_item" ? withoutShows(row.cells[i]) : row.cells[i], "#", ",")))
           if (const std::string code = codeOf(kind.empty() ? piece : kind + "_" + piece, takes); !code.empty())
-            note(code, takes, {row.file, row.line}, {wayOf(name, csv, row), name == "base_item" ? "i_" + csv.cell(row, "id") : ""});
+            note(code, takes, {row.file, row.line},
+                 {givesOnce ? 0 : wayOf(name, csv, row), name == "base_item" ? "i_" + csv.cell(row, "id") : ""});
     }
   }
 
