@@ -265,7 +265,7 @@ void Turn::runLine(Step line) {
 }
 
 bool Turn::hasParts(std::string_view rule) {
-  constexpr std::string_view kinds[] = {"Realm.start", "Main.records", ".newDay", ".newWeek", ".newSeason", ".dayEnds"};
+  constexpr std::string_view kinds[] = {"Realm.start", "Main.records", "Main.grown", ".newDay", ".newWeek", ".newSeason", ".dayEnds"};
   return comesOrGoes(rule) || std::ranges::any_of(kinds, [&](std::string_view kind) { return rule.ends_with(kind); });
 }
 
