@@ -234,6 +234,7 @@ TEST_CASE("a column holds what tables/links.yaml says of it") {
       {"base_copy: {lv: from 1}", "lv,1,,2", "3: lv: it is a whole number from 1, not \"\""},
       {"base_copy: {weight: amount}", "weight,0.5,0,1O", "4: weight: it is a number from 0, not \"1O\""},
       {"base_copy: {price: amount 0.01}", "price,4.99,0,1", "3: price: it is a number from 0.01, not \"0\""},
+      {"base_copy: {begins: date or none}", "begins,20280229,,20270229", "4: begins: it is a day such as 20270108, not \"20270229\""},
       {"base_copy: {sku: once}", "sku,a,b,a", "4: sku: a stands here twice"},
       {"base_copy: {lv: from 1 or none}", "lv,1,,2", ""},
       {"base_copy: {lv: from 5 or 2}", "lv,5,2,3", "4: lv: it is a whole number from 5, not \"3\""},

@@ -1,5 +1,6 @@
 // What tables/links.yaml says of a column holds for each of its cells.
 #include <algorithm>
+#include <chrono>
 #include <climits>
 
 #include "data/stats/PropertyJson.h"
@@ -97,6 +98,7 @@ class Columns {
     if (words[0] == "awards" || words[0] == "wares") return goods(words[0] == "awards", {words.begin() + 1, words.end()});
     if (said == "factors") return factors;
     if (said == "once") return once();
+    if (said == "date") return date;
     if (said.starts_with("counts up")) return countsUp(*tables.at(name), words.size() > 2 ? words[2] : column);
     if (words[0] == "chain") return chain(name, column, words.size() > 1 ? words[1] : "");
     if (said == "stats" || said == "bonuses") return stats(said == "bonuses");
@@ -141,6 +143,13 @@ class Columns {
         }
       return "";
     };
+  }
+
+  static std::string date(const std::string& cell, const Csv::Row&) {
+    using namespace std::chrono;
+    const int number = as<int>(Json(cell));
+    const bool isDay = cell.size() == 8 && (year(number / 10000) / (number / 100 % 100) / (number % 100)).ok();
+    return isDay ? "" : "it is a day such as 20270108, not \"" + cell + "\"";
   }
 
   // Refuses a value that an earlier row has.
