@@ -309,6 +309,7 @@ TEST_CASE("a player at the end of a road goes on at the next login when an updat
                {R"(set user.mid = "1|611")", "user.mid", R"("0|612")"},
                {"delete user_mission where mid > 2000", "count(user_mission[2006])", "0"},
                {R"(set last_login.missions = "2001,2002,2003,2004,2005")", "user_mission[2006].mid", "2006"},
+               {R"(set last_login.missions = "2001,2004,2005,2006")", "count(user_mission[2002])", "0"},
                {"delete user_pet where pid == 1002", "user_pet[1002].lv", "1"},
                {"set relics.cid = 29, relics.isPass = 1", "relics.cid", "30"},
                {"set tower = user_equip_tower[3], tower.layers = 29, tower.ispass = 1", "user_equip_tower[3].layers", "30"},
@@ -328,9 +329,10 @@ TEST_CASE("an event with dates counts from its first day, and uncollected prizes
   const Folder next;  // the content of the next version
   std::filesystem::copy("content", next.path, std::filesystem::copy_options::recursive);
   const auto add = [&](const char* file, const char* rows) { writeFile(next / file, readFile(next / file) + rows); };
-  add("world/event_plans.csv", "302,days,3,102,9,torch,,,20260618,20260619\n");
+  add("world/event_plans.csv", "302,days,3,102,9,torch,,,20260618,20260619\n502,shop,5,103,9,stall,,,,20260619\n");
+  add("world/event_wares.csv", "99,502,chest,i_2004:1,0,300,1,round,1,,,,\n");
   add("world/event_goals.csv", "3021,302,1,i_1001:1\n3022,302,2,i_1001:20\n");
-  add("texts/activities.csv", "Plan/302,,A,A\nPlan/302/info,,A,A\nPlan/302/goal,,A,A\n");
+  add("texts/activities.csv", "Plan/302,,A,A\nPlan/302/info,,A,A\nPlan/302/goal,,A,A\nPlan/502,,A,A\nPlan/502/info,,A,A\n");
   World world;
   world.start({.content = next.path, .saves = older.folder.path});
   world.command("player " + text(older.uid));
@@ -341,7 +343,9 @@ TEST_CASE("an event with dates counts from its first day, and uncollected prizes
   nextDay();
   CHECK(collects(1) == "i_1001 +1");
   CHECK(collects(2) == "refused: Events/nothingYet");
+  CHECK(world.command("try Plan.buyShop {pid = 502, aid = 99}") == "i_2004 +1");
   nextDay(), nextDay();
+  CHECK(world.command("try Plan.buyShop {pid = 502, aid = 99}") == "refused: Events/ended");
   CHECK(world.command(R"(get contains(join(user_mail, "prizes"), "i_1001:21"))") == "true");
   CHECK(collects(2) == "refused: Events/nothingYet");
 }
