@@ -382,7 +382,14 @@ TEST_CASE("what the store was paid for is credited once, also after the game bro
   for (const Json& paint : {order("wallmarch.car.gilded"), order("wallmarch.car.gilded")})  // by two devices at once
     visitor.web("/quillan2/payment/GenOrder.php", {{"paid", paint}});
   CHECK(visitor.ask("Recharge.execute")["addWards"] == "spar:600");
-  CHECK(order("wallmarch.car.gilded").isNull());  // the player has that paint
+  for (const char* pass : {"wallmarch.pass", "wallmarch.fund.armoury"}) {
+    visitor.web("/quillan2/payment/GenOrder.php", {{"paid", order(pass)}});
+    CHECK(visitor.ask("Recharge.execute")["ok"] == 1);
+  }
+  for (const char* owned : {"wallmarch.car.gilded", "wallmarch.pass", "wallmarch.fund.armoury"}) CHECK(order(owned).isNull());
+  visitor.ask("PlanTargetGift.open");
+  world.command("time +2419200");
+  CHECK(!order("wallmarch.pass").isNull());  // of the next season
 }
 
 TEST_CASE("a mail's prize is paid once, and what still holds one can't be thrown away") {

@@ -101,7 +101,7 @@ class TargetReward : public ViewController {
       setPart(cell.mid, points >= target ? 1 : 0, text(target));
     });
     const int next = hasGet ? firstReady : int(std::ranges::upper_bound(targets, points) - targets.begin());
-    if (std::exchange(isInit, false) && next < std::ssize(targets)) m_TableV->ReloadData(next);
+    if (stands && std::exchange(isInit, false) && next < std::ssize(targets)) m_TableV->ReloadData(next);
     if (stands) countDownTo(event["et"]);
   }
   void GetTargetAward(int awardType, int index) {
@@ -128,6 +128,7 @@ class TargetReward : public ViewController {
     if (!reply.has("plan_target_gift_mission")) return;
     missions = pieces(reply["plan_target_gift_mission"]["list"]);
     drawMissions();
+    showTracks(reply);  // which also tell whether the player has the golden one
     countDownTo(reply["plan_target_gift_mission"]["et"]);
   }
   void drawMissions() {
