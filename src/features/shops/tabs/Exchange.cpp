@@ -77,10 +77,11 @@ void Exchange::noteStanding() {
   tabCont->SetShowHide(placeOf(AD), port<ads::Port_AD>()->IsOpen(ads::ModelADType::SHOP));
 }
 
-// New goods come by their own clock. What he has chosen stays, as he may have fetched the rubies for it.
+// New goods come by their own clock. What is chosen stays, as the player may have fetched the rubies for it.
 void Exchange::renew() {
   noteStanding();
-  if (curPaging == Ladder || curPaging == Point) return SetPaging(curPaging);
+  if (curPaging == Ladder) return askForGoods(Port_Exchange::show);
+  if (curPaging == Point) return pointShopContainer->getBelow<PointShopController>()->redraw();
   commonShop->reload();
   showRefreshes();
 }
@@ -179,7 +180,7 @@ void Exchange::askForGoods(Port_Exchange::Refresh how) {
     if (tab != curPaging) return;
     if (how == Port_Exchange::paid) tip()->ViewSys(say("Shop/filledAnew"));
     needGetNew = false;
-    select(nullptr);
+    select(Asking::isUnseen() && isStillSold() ? currBuyCell : nullptr);
     showGoods(goods, true);
     showSought();
     showRefreshes();

@@ -51,6 +51,7 @@ class Exchange : public ViewController {
   void RedOnClickFunc(int badge);
 
   void select(const Ref<EItemCellData>& chosen);
+  bool isStillSold() const;  // what is chosen, for the same price
   void setDownBar();
   bool isTailors() const;  // who sells what is chosen for less
   void visitTailor();

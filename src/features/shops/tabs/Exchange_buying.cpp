@@ -20,6 +20,12 @@ void Exchange::select(const Ref<EItemCellData>& chosen) {
   setDownBar();
 }
 
+bool Exchange::isStillSold() const {
+  if (!currBuyCell || currBuyCell->data->isBuy == 1) return false;
+  const EItemCellData now(currBuyCell->data, currBuyCell->index);
+  return now.name == currBuyCell->name && now.num == currBuyCell->num && now.money == currBuyCell->money;
+}
+
 void Exchange::setDownBar() {
   const Ref<EItemCellData> chosen = currBuyCell;
   const std::string named = !chosen ? "" : chosen->quality ? Func::ColorQuality(chosen->name, chosen->quality) : chosen->name;

@@ -50,6 +50,11 @@ void PointShopController::newOnBeforeShow() {
   SetPointText();
 }
 
+void PointShopController::redraw() {
+  showGoods(false);
+  SetPointText();
+}
+
 void PointShopController::SetPointText() { setText(txt_point, say("Shop/yourPoints") + shortNumber(loadedPlayer()->point)); }
 
 void PointShopController::showGoods(bool toTop) {

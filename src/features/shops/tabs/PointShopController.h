@@ -13,6 +13,7 @@ class PointShopController : public Component {
   Ref<Button> btn_point, btnBuy;
 
   void newOnBeforeShow();
+  void redraw();
   void SetPointText();
   void OnClickPointShopCell();
   void OnClickGoToSnatch();
