@@ -93,6 +93,7 @@ void ActivTurnDisc::UpdateUI() {
 }
 
 void ActivTurnDisc::renew() {
+  if (!Data()) return;
   api(this, "Plan.initBetting", plan(), [this](const Json& reply) {
     if (reply.has("bettingFreshTime")) time = as<int>(reply["bettingFreshTime"]) + 10;
     if (reply.has("base_plan_betting")) betting()->LoadBase(reply["base_plan_betting"]);
