@@ -86,6 +86,7 @@ class DailyCopyController : public ViewController {
   void OnClick_Btn(const Ref<DcButtonVo>& copy);
   void showButtons();
   void showCopy();
+  void showDifficulties(int wanted);
   void OnChangeDifficulty(const Ref<DailyCopy_DifficultySort>& layer);
   void UpdateFightNum();
   bool hasChoice(bool tell) const;
@@ -140,6 +141,7 @@ void DailyCopyController::renew() {
   api(this, "CopyDaily.init", {{"dcid", curBtn->row->id}}, [this] {
     showButtons();
     UpdateFightNum();
+    showDifficulties(curDifficulty ? curDifficulty->row->id : 0);
   });
 }
 
@@ -159,7 +161,6 @@ void DailyCopyController::OnClick_Btn(const Ref<DcButtonVo>& copy) {
   api(this, "CopyDaily.init", {{"dcid", copy->row->id}}, &DailyCopyController::showCopy);
 }
 
-// The difficulty that he has just fought is chosen, else the hardest that is open to him.
 void DailyCopyController::showCopy() {
   showButtons();
   UpdateFightNum();
@@ -170,11 +171,16 @@ void DailyCopyController::showCopy() {
     show(arrHeroModel[i], i < foes.size());
     if (i < foes.size()) arrHeroModel[i]->Data(foes[i]);
   }
+  showDifficulties(fought);
+}
+
+// Chooses the wanted difficulty, or else the hardest that is open to the player.
+void DailyCopyController::showDifficulties(int wanted) {
   listSort = port<DailyCopyPort>()->GetListDCFight(curBtn->row->id);
-  Ref<DailyCopy_DifficultySort> wanted;
+  Ref<DailyCopy_DifficultySort> found;
   for (const Ref<DailyCopy_DifficultySort>& layer : listSort)
-    if (layer->btnState != DifficultyState::Lock && !(wanted && wanted->row->id == fought)) wanted = layer;
-  OnChangeDifficulty(wanted);
+    if (layer->btnState != DifficultyState::Lock && !(found && found->row->id == wanted)) found = layer;
+  OnChangeDifficulty(found);
 }
 
 void DailyCopyController::OnChangeDifficulty(const Ref<DailyCopy_DifficultySort>& layer) {
