@@ -195,10 +195,10 @@ TEST_CASE("the hub opens what it is asked for, and its shop is restocked before 
   game.click("TipDialog/btnEnter");  // would he spend his rubies?
   game.play("wait TipAwardNew");
   game.close("TipAwardNew");
-  CHECK(game.play("text " + good + "txtLimit") == "Buys left: 2/3");
+  CHECK(game.play("text " + good + "txtLimit") == "Purchases left: 2/3");
   goToHour(game, 23);
   goToHour(game, 1);
-  game.play("soon Buys left: 3/3 = text " + good + "txtLimit");
+  game.play("soon Purchases left: 3/3 = text " + good + "txtLimit");
 }
 
 TEST_CASE("a place in the day's rankings pays those who have looked at them") {

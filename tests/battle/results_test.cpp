@@ -317,7 +317,7 @@ Victory
        loot,
        R"(Time  1:23  Damage  5,400  Siege wagon  64%
 [green: {item/1000}  2]  [green: {item/1051}  3]
-Enemy life taken: 67%
+Enemy health taken: 67%
 Fight to the end: the more health you take, the greater the reward.
 Victory
 ★×3
@@ -409,7 +409,7 @@ TEST_CASE("the panels of ranks and of fights between several players") {
   rank->scoreMax = 100;
   rank->data = 2;
   rank->award = "300";
-  CHECK(show("FEVictoryNetRank", rank).find("+5 Winning streak: 2 (40/100)") != std::string::npos);
+  CHECK(show("FEVictoryNetRank", rank).find("+5 Win streak: 2 (40/100)") != std::string::npos);
   const auto boss = make<FightEndVo_Boss>();
   boss->playerList = {{"Wat", "", "900", true}, {"<b>Hob", "", "300"}};
   boss->valueNazme = "Damage";
