@@ -34,6 +34,7 @@ class Exchange : public ViewController {
   void onClickBuy();
   void OnClickSeveral();
   void ConfirmPurchase();
+  void bought(const Ref<ExchangeItemData>& item);
   static int GetExchangeBuyType(ExchangeCellType shopType);
 
  private:
@@ -59,7 +60,6 @@ class Exchange : public ViewController {
   void askHowMany();
   void askToConfirm();
   void buyRanking();
-  void bought(const Ref<ExchangeItemData>& item);
 
   ExchangeCellType curPaging = ExchangeCellType::Silver;
   bool needGetNew = true;  // the shown tab's goods are awaited

@@ -149,20 +149,21 @@ void Exchange::ConfirmPurchase() {
   });
 }
 
+// Redraws the shelf. Goods stay chosen if the player can buy and use more of them.
 void Exchange::bought(const Ref<ExchangeItemData>& item) {
   closeTip(std::exchange(_Tipbuy, nullptr));
   const bool more = item->shopType == ExchangeCellType::AD ? item->curNum < item->maxNum : item->type == int(ExchangeCommonCellType::Item);
-  select(more ? currBuyCell : nullptr);
+  select(more && Port_Exchange::hasUse(item->award, false) ? currBuyCell : nullptr);
   tellPort("Port_Ladder.UpdateBaseInfo");
 }
 
 void Exchange::buyRanking() {
-  const ExchangeItemData& item = *currBuyCell->data;
-  api(this, "Matching.BuyFromShop", {{"Mtype", item.priceType}, {"id", item.id}, {"num", _Number}}, [this](const Json& reply) {
+  const Ref<ExchangeItemData> item = currBuyCell->data;
+  api(this, "Matching.BuyFromShop", {{"Mtype", item->priceType}, {"id", item->id}, {"num", _Number}}, [this, item](const Json& reply) {
     if (reply.has("noMoney")) tip()->ViewSys(say("Shop/cannotAfford"));
     if (!reply.has("addWards")) return;
     exchange()->hasBought = true;
-    closeTip(std::exchange(_Tipbuy, nullptr));
+    bought(item);
     tellBought();  // chests open as the window of what he gained closes
     showGained(reply);
   });
@@ -206,7 +207,7 @@ class EBuyCell : public UIViewController<ExchangeItemData> {
       if (!refused) tellBought(Data()->award);
       if (!refused || reply.has("bought")) {
         Data()->AfterBuy();
-        tellPort("Port_Ladder.UpdateBaseInfo");
+        if (Exchange::instance) Exchange::instance->bought(Data());
       }
       if (!refused || reply.has("bought") || reply.has("noLadder")) OnClickClose();
     });
