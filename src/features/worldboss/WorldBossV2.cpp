@@ -91,8 +91,8 @@ void WorldBossV2::OnBeforeShow() {
 
 void WorldBossV2::renew() {
   api(this, "WorldBoss.open", {}, [this, wasOpen = CurWB && CurWB->te] {
-    const bool isOver = wasOpen && !bosses()->queueTD[index]->te;  // another day has another boss
-    isOver ? showOpen() : showBoss(index, CurDifindex);
+    const bool isOver = wasOpen && !CurWB->te;  // another day has another boss
+    !CurWB || isOver ? showOpen() : showBoss(index, CurDifindex);
   });
 }
 

@@ -148,6 +148,8 @@ class Guild_List : public DataListController<Guild_ListCell> {
     api(this, "Guild.open", {{"idstr", ""}}, [this](const Json& reply) {
       guilds()->DeleteMyApply();
       guilds()->LoadUserApply(reply["user_guild_apply"]);
+      for (const Ref<User_guild> each : guilds()->userGuildList)  // one may have been founded meanwhile
+        if (!btnSearchClear->object().activeSelf() && !std::ranges::count(dataList, each)) dataList.push_back(each);
       applied(false);
     });
   }
