@@ -336,6 +336,7 @@ TEST_CASE("a line whose other half is missing, or that holds what it doesn't rea
                                       {"require now:\n      - stop", "\"require\" takes no colon at its end and no lines within it"},
                                       {"if now:\n      - stop\n    else if me:\n      - stop", "\"else if me\" isn't understood here"},
                                       {"each one in players:\n      - stop\n    else:\n      - stop", "\"else\" isn't understood here"},
+                                      {"{if now: [stop], else: stop}", "lines begin with a dash"},
                                       {"timer Gate.open named \"gate\"", "\"timer\" needs \"in\""},
                                       {"hasten \"gate\"", "\"hasten\" needs \"by\""}}) {
     writeFile(content / "world/rules/gate.yaml", "Gate.open:\n  - " + std::string(line) + "\n");

@@ -275,6 +275,10 @@ struct RuleFile {
 
   // Each a line, or {"if mail.status < 2": [lines], "else": [lines]}.
   std::vector<Step> steps(const Json& all, const std::string& path) {
+    if (!all.isNull() && !all.isArray()) {
+      at = path;
+      throw std::invalid_argument("lines begin with a dash, as in \"- stop\"");
+    }
     std::vector<Step> steps;
     for (int i = 0; i < int(all.size()); ++i) {
       const std::string here = at = path + "." + text(i);
@@ -292,13 +296,14 @@ struct RuleFile {
   // YAML takes any line with a colon at its end, and any key beside it.
   static void checkWithin(const Step& step, const Json& line) {
     const bool hasLines = line.isObject() && line.members()[0].second.size();
-    if (holdsLines(step) && !hasLines) throw std::invalid_argument("\"" + step.verb + "\" needs a colon at its end and lines within it");
+    if (holdsLines(step) && !hasLines)
+      throw std::invalid_argument("\"" + step.verb + "\" needs a colon at its end and lines within it, each with a dash");
     if (!holdsLines(step) && line.isObject())
       throw std::invalid_argument("\"" + step.verb + "\" takes no colon at its end and no lines within it");
     for (size_t i = 1; i < line.members().size(); ++i)
       if (const std::string& key = line.members()[i].first; step.verb != "if" || key != "else")
         throw std::invalid_argument("\"" + key +
-                                    "\" isn't understood here: only \"else\" may follow, after an \"if\"; it can hold another one");
+                                    "\" isn't understood here: only an \"if\" has an \"else\", and a further \"if\" is a line within that");
   }
 };
 }  // namespace
