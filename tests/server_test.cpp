@@ -288,6 +288,7 @@ TEST_CASE("rules count, compare and choose as they read") {
   CHECK_THROWS_WITH(world.command("if user.lv > 3"), doctest::Contains("needs lines within it"));
   CHECK_THROWS_WITH(world.command("set user.lv = user.levle + 1"), "user has no field \"levle\"");
   CHECK_THROWS_WITH(world.command("time +1 hour"), doctest::Contains("\"hour\" isn't understood here"));
+  CHECK_THROWS_WITH(world.command("delete base_item where iid == 1001"), "the rows of base_item can't be deleted, only records can");
 }
 
 TEST_CASE("who rises by many levels at once owns the gifts of each of them") {

@@ -202,6 +202,8 @@ class Checker {
     if (step.verb == "call" || step.verb == "timer")
       for (const std::string& why : misgiven(realm, step)) wrong(why);
     if (step.verb == "add" && !realm.records.contains(step.name)) wrong("there is no table \"" + step.name + "\"");
+    if (const std::string table = tableOf(step.term); step.verb == "delete" && isAuthored(table))
+      wrong("the rows of " + table + " can't be deleted, only records can");
     for (const auto& [path, term] : step.fields) {
       const std::vector<std::string> words = split(path, '.');
       if (step.verb == "add") checkField(step.name, step.name, words[0]);
