@@ -347,7 +347,8 @@ TEST_CASE("a line whose other half is missing, or that holds what it doesn't rea
 TEST_CASE("a table of records with a misspelt word or key is refused") {
   const Folder content;
   for (const auto& [table, problem] : {std::pair{"{key: id, share: true, new: {id: 0}}", "bolts says \"share\""},
-                                       {"{key: idd, new: {id: 0}}", "the key of bolts is \"idd\""}}) {
+                                       {"{key: idd, new: {id: 0}}", "the key of bolts is \"idd\""},
+                                       {"{key: id, new: {id: 0, made: 0}, moments: {mad: 0}}", "bolts has no field \"mad\""}}) {
     writeFile(content / "world/records/bolts.yaml", std::string("bolts: ") + table + "\n");
     CHECK_THROWS_WITH(world::Realm().read(content.path), doctest::Contains(problem));
   }

@@ -14,6 +14,9 @@ RecordKinds readRecordKinds(const Json& document) {
         throw std::runtime_error(format("world/records: {0} says \"{1}\": a table has only {2}", table, word, join(words, ", ")));
     if (const std::string key = about["key"].text(); !key.empty() && !about["new"].has(key))
       throw std::runtime_error(format("world/records: the key of {0} is \"{1}\", which isn't in \"new\"", table, key));
+    for (const auto& [field, ahead] : about["moments"].members())
+      if (!about["new"].has(field))
+        throw std::runtime_error(format("world/records: {0} has no field \"{1}\", which its \"moments\" name", table, field));
     kinds[table] = {about["key"].text(),
                     about["new"],
                     about["gone"],
