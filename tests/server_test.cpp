@@ -274,6 +274,7 @@ TEST_CASE("rules count, compare and choose as they read") {
   CHECK_THROWS_WITH(world.command("get nobody.lv"), doctest::Contains("nothing here is called \"nobody\""));
   CHECK_THROWS_WITH(world.command("require user.lv > 50 else 'Too young.'"), "Too young.");
   CHECK(world.command("row best = base_exp where lv < 5 by -lv") == "ok");
+  CHECK(world.command("row best = list({odd = 3}) where odd == 3") == "ok");
   CHECK_THROWS_WITH(world.command("pick one = base_pet where lead == 5 else 'Nobody.'"), "Nobody.");
   CHECK(world.command("set user.action = 10") == "ok");
   CHECK(world.command("timer Main.levelUp in 60") == "ok");
@@ -287,8 +288,8 @@ TEST_CASE("rules count, compare and choose as they read") {
     CHECK_THROWS_WITH(world.command(line), doctest::Contains("changes nothing"));
   CHECK_THROWS_WITH(world.command("if user.lv > 3"), doctest::Contains("needs lines within it"));
   CHECK_THROWS_WITH(world.command("set user.lv = user.levle + 1"), "user has no field \"levle\"");
-  CHECK_THROWS_WITH(world.command("time +1 hour"), doctest::Contains("\"hour\" isn't understood here"));
   CHECK_THROWS_WITH(world.command("delete base_item where iid == 1001"), "the rows of base_item can't be deleted, only records can");
+  CHECK_THROWS_WITH(world.command("time +1 hour"), doctest::Contains("\"hour\" isn't understood here"));
 }
 
 TEST_CASE("who rises by many levels at once owns the gifts of each of them") {

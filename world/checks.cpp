@@ -33,12 +33,12 @@ void eachTerm(const Step& step, const std::function<void(const Term&)>& visit) {
 
 class Checker {
  public:
-  explicit Checker(const Realm& realm) : realm(realm) {
-    for (const auto& [table, kind] : realm.records)
-      for (const auto& [field, value] : kind.made.members()) known.insert(field);
-  }
+  explicit Checker(const Realm& realm) : realm(realm) {}
 
   void checkAll() {
+    known = {"rank"};
+    for (const auto& [table, kind] : realm.records)
+      for (const auto& [field, value] : kind.made.members()) known.insert(field);
     Tables handed;
     for (const auto& [name, rule] : realm.rules.all())
       for (const Part& part : rule) {
@@ -73,8 +73,8 @@ class Checker {
     constexpr std::string_view naming[] = {"set", "list", "find", "rank"};  // the others may refuse, or change something
     for (const std::string& name : own)
       if (std::ranges::count(naming, line.verb) && !isRead(name, part))
-        wrong("this changes nothing: \"" + name + "\" is a name within this line alone" +
-              (line.verb == "set" ? ", and a field needs its record, such as user.gold" : ", and \"get\" shows what there is"));
+        wrong("\"" + name + "\" changes nothing, as this line doesn't use it: " +
+              (line.verb == "set" ? "a field needs its record, such as user.gold" : "\"get\" shows what there is"));
     check(line);
   }
   std::vector<RuleProblem> problems;
@@ -232,7 +232,8 @@ class Checker {
       const std::string& name = term.word.str();
       const bool isField = term.kind == Term::field;
       if ((term.kind == Term::own || term.kind == Term::name) && hasField(table, name)) wrong(twoMeanings(name));
-      if (isField && !isTable(table) && !known.contains(name) && !realm.chronicle.isColumn(name)) wrong("no row has a \"" + name + "\"");
+      const bool isKnown = known.empty() || known.contains(name) || realm.chronicle.isColumn(name);
+      if (isField && !isTable(table) && !isKnown) wrong("no row has a \"" + name + "\"");
       if (isField) checkField(table, table, name);
     });
   }
@@ -289,10 +290,10 @@ class Checker {
   }
 
   const Realm& realm;
-  Names known{"rank"};  // the fields of any row
-  Names own;            // what the rule at hand takes and names
-  Tables bound;         // the tables whose records or rows these are
-  Tables given;         // by "RULE NAME": the table of what a rule takes, if all callers give it the same
+  Names known;   // the fields of any row; empty for a line alone, as only all rules together tell them
+  Names own;     // what the rule at hand takes and names
+  Tables bound;  // the tables whose records or rows these are
+  Tables given;  // by "RULE NAME": the table of what a rule takes, if all callers give it the same
   const Step* at = nullptr;
 };
 

@@ -176,7 +176,7 @@ bool Turn::isBuiltIn(std::string_view name) { return builtIn.contains(name); }
 Json Turn::own(const std::string& name) const {
   if (row.has(name)) throw std::invalid_argument(twoMeanings(name));
   if (const Json* known = names.find(name)) return *known;
-  throw std::invalid_argument("nobody has said yet what \"" + name + "\" is");
+  throw std::invalid_argument("nobody has said yet what \"" + name + "\" is: a field needs its record, such as user.gold");
 }
 
 Json Turn::named(const std::string& name) {
