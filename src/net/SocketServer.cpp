@@ -80,7 +80,6 @@ bool SocketServer::isOwed() {
 int64_t SocketServer::heard() { return link().heard(); }
 std::string SocketServer::lastCall() { return state.currentSig; }
 bool SocketServer::unanswered(const std::string& sig) { return std::ranges::count(state.listApi, sig, &APICMD::sig); }
-bool SocketServer::unanswered() { return !state.listApi.empty(); }
 std::string SocketServer::getCurrentAPI() { return state.currentAPI; }
 Event<const Json&>& SocketServer::handlers(const std::string& sig) { return named[sig]; }
 void SocketServer::RemoveAll(const std::string& sig) { named.erase(sig); }

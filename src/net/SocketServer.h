@@ -34,7 +34,6 @@ struct SocketServer {
   static std::string getCurrentAPI();  // the last call that has no reply yet, for reports
   static std::string lastCall();       // its id
   static bool unanswered(const std::string& sig);
-  static bool unanswered();  // any call: its reply may be there already, but isn't applied yet
   static void ReportErr(const std::string& msg);
 
   static void Use(std::unique_ptr<Link> link);  // another line, for tests
