@@ -177,7 +177,10 @@ bool MainController::AddPopViewNameHandle(const std::string& nameView, bool isAd
   return !queued;
 }
 void MainController::PopViewNameHandle() {
-  if (!PopViewName.empty()) {
+  const bool mustWait = pendingLevelUp() || UIViewLoader::busy() || topView();  // another popup, such as the news, comes first
+  if (!PopViewName.empty() && mustWait) {
+    after(1, &MainController::PopViewNameHandle);
+  } else if (!PopViewName.empty()) {
     const std::string first = PopViewName[0];
     PopViewName.erase(PopViewName.begin());
     ::OpenUI(first);
