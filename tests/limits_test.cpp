@@ -150,7 +150,7 @@ const std::vector<Limit> limits{
      "Week/noMoreMakeUps"},
 
     {"PlanFund.buy {pid = 3201}", "set user.vip = event_wares[3201].vip", " - 1", "Events/vipTooLow"},
-    {"PlanFund.buy {pid = 3201}", "set user.vip = event_wares[3201].vip", again, "Offer/soldOut"},
+    {"PlanFund.buy {pid = 3201}", "set user.vip = event_wares[3201].vip", again, "Offer/owned"},
     {"PlanExchange.getAward {pid = 427, index = 3}",
      "set user_games.traded = join(put(split(user_games.traded), 3, stall_trades[3].most - 1))", again, "Popups/noAttempts"},
     {"PlanSevenAct.getAward {id = 13, index = 0}", "add carnival_done with id = 130, num = carnival_lines[130].most - 1", again,
@@ -248,7 +248,7 @@ const std::vector<Limit> limits{
      " + 1",
      "World/refused",
      {"delete user_mission_drama where mid == 4", "add user_mission_drama with mid = 4, type = 1"}},
-    {"Skin.buy {sid = 2}", "set user.spar = 50000", again, "World/prizeTaken"},
+    {"Skin.buy {sid = 2}", "set user.spar = 50000", again, "Offer/owned"},
     {"Guild.sign {type = 0}", "set mine = guild_members[me], mine.signTime = today - 1", again, "Popups/signedInToday"},
     {"Guild.AddAward {index = 1}", "set guild = guilds[user.gid], guild.signNum = 5", again, "World/prizeTaken"},
     {"Embrave.embrave", R"(set guild = guilds[user.gid], guild.embrave = "")", again, "Guild/haveInspired"},
