@@ -81,7 +81,7 @@ void Exchange::noteStanding() {
 void Exchange::renew() {
   noteStanding();
   if (curPaging == Ladder) return askForGoods(Port_Exchange::show);
-  if (curPaging == Point) return pointShopContainer->getBelow<PointShopController>()->redraw();
+  if (curPaging == Point) return pointShopContainer->getBelow<PointShopController>()->renew();
   commonShop->reload();
   showRefreshes();
 }

@@ -46,12 +46,11 @@ void PointShopController::newOnBeforeShow() {
   needs(btnBuy, this, [this](bool tell) {
     return VoSelect ? loadedPlayer()->point >= VoSelect->price || unmet(tell, "Shop/fewPoints") : unmet(tell, "Shop/chooseFirst");
   });
-  showGoods(true);
-  SetPointText();
+  renew();
 }
 
-void PointShopController::redraw() {
-  showGoods(false);
+void PointShopController::renew() {
+  showGoods(true);
   SetPointText();
 }
 

@@ -13,7 +13,7 @@ class PointShopController : public Component {
   Ref<Button> btn_point, btnBuy;
 
   void newOnBeforeShow();
-  void redraw();
+  void renew();
   void SetPointText();
   void OnClickPointShopCell();
   void OnClickGoToSnatch();
