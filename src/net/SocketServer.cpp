@@ -14,6 +14,7 @@
 #include "framework/GlobalData.h"
 #include "net/SocketController.h"
 #include "net/codec.h"
+#include "net/refusal.h"
 #include "services/GameVO.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
@@ -33,6 +34,7 @@ struct APICMD {  // one that waits for its reply
   ErrorReply errorCallBack;
   bool showload;
   double sent = -1;
+  bool unseen = Asking::isUnseen();
 };
 struct Frame {
   std::string sig, bytes;  // sig: of a call that waits for its reply
@@ -278,6 +280,7 @@ static void takeReply(const std::string& sig, const Json& message, const Json& c
   if (state.sigQ.size() > 20) state.sigQ.pop_front();
 
   std::string problems;
+  const Asking own{.unseen = call.unseen};  // also for those who redraw as its records change
   const SocketController::Result result = SocketController::before(content, &problems);
   try {
     if (result.success) call.callback(content);
