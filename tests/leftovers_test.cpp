@@ -1,4 +1,4 @@
-// Days, weeks, rounds and months end while he is away. What stood ready for him then still does, or lies in a letter, and comes only once.
+// Days, weeks, rounds and months end while the player is away. Uncollected rewards must still be there, or come by letter, and only once.
 #include <cstring>
 #include <filesystem>
 #include <fstream>
@@ -13,13 +13,13 @@ namespace {
 
 using Gains = std::map<std::string, int64_t>;
 
-// What a feature's dots (its rule "waits") call him to, and the requests that pay it: one for each row of a table, whose id stands for #.
+// A reward that a red dot announces (rule "waits"), and the request that pays it. With a table: one for each row, and # is its id.
 struct Ready {
   const char* waits;
-  std::vector<const char*> earned;  // levers
+  std::vector<const char*> earned;  // levers that earn it
   const char* table;
   const char* request;
-  const char* which = "1";  // of the table's rows
+  const char* which = "1";  // of the rows: a condition
 };
 const Ready ready[] = {
     {"Events",
@@ -74,24 +74,24 @@ const Ready ready[] = {
      {"call SuperSport.open", "set own = sport_places[me], own.fights = 99, own.wins = 99"},
      "base_supersport_mission",
      "SuperSport.getMisAwards {mid = #}"},
-    {"Tower", {"delete climbers where who == me"}, "", "Tower.GetAward"},  // whoever has climbed earns another box each day
+    {"Tower", {"delete climbers where who == me"}, "", "Tower.GetAward"},  // a climber would earn another box each day
     {"Social", {"set user.flower = 0, user_social.rankid = 1, user_social.isGet = not 1"}, "", "Social.GetAward"},
     {"Mission", {"set user.lively = 999, daily = user_mission_daily[3], daily.status = 1"}, "", "Mission.GetMissionDailyAward {mid = 3}"},
     {"Mission", {}, "base_mission_lively", "Mission.GetLivelyAward {sort = #}"},
 };
 
-// These events pay as something is done, and nothing waits.
+// These events pay at once, so nothing is left over.
 const char* const paidAtOnce = "has(\"fight,questions\", event_plans[event_goals[#].plan].kind) or not event_goals[#].need";
 
-// Other dots: what they call him to waits as long as he likes, or is there for whoever comes on that day.
+// Dots that need no test: their rewards never expire, or are only for players who come on that day.
 const std::set<std::string> unhurried{"Artifact", "Beasts",    "Biography",     "Copy",     "Dart",     "Endless",  "ExperienceHunt",
                                       "High",     "Match",     "ExperienceOre", "Homeland", "Ladder",   "Mall",     "Meals",
                                       "Pet",      "Portraits", "Puzzle",        "Ranking",  "Relics",   "RollCall", "SideStory",
                                       "Siege",    "Supplies",  "Treasure",      "Vip",      "WorldBoss"};
 
-// What grows day by day, or waits in a letter: how much it has come to after each time away.
+// Rewards that grow daily, or wait in a letter, and how much is due after each absence.
 struct Growing {
-  std::vector<const char*> begun;  // levers
+  std::vector<const char*> begun;  // levers that start it
   const char* request;
   const char* code;
   std::vector<int> owed;
@@ -116,11 +116,11 @@ const Growing growing[] = {
      {0, 0, 206, 206}},
 };
 
-// What his place on an evening pays as the clock strikes. # is what the best of the others has: who plays stands before them.
+// What a place in a ranking pays at midnight. # is the best rival's score: in a tie, the player is first.
 struct Place {
-  std::string others;                // a table's field
+  std::string others;                // table and field of the rivals' scores
   std::vector<std::string> evening;  // levers
-  std::string paid;                  // an expression, true in the morning
+  std::string paid;                  // an expression that is true in the morning
 };
 std::string letterWith(const std::string& awards) { return "contains(join(user_mail, \"prizes\"), " + awards + ")"; }
 const std::vector<Place> ofTheWeek{
@@ -131,17 +131,17 @@ const std::vector<Place> ofTheWeek{
      "user_title[61].status == 1"},
     {"guilds.hurt", {"set own = guilds[user.gid], own.hurt = # + 1"}, letterWith("base_guild_boss_prize[2].award")},
     {"guild_members.hurt", {"set own = guild_members[me], own.hurt = #"}, letterWith("base_guild_boss_prize[1].award")},
-    {"", {"call NewRank.init"}, letterWith("base_newrank_award[11].awards")},  // "Champions": his guild, and his flowers
+    {"", {"call NewRank.init"}, letterWith("base_newrank_award[11].awards")},  // "Champions": guilds, then flowers
     {"", {}, letterWith("base_newrank_award[21].awards")},
     {"", {"call Start.heroes with level = 70"}, letterWith(R"(split(base_guild_manito[5].value, "|")[0])")},  // the five strongest
     {"", {"call Ladder.enter", "set own = ladder_places[me], own.rank = 1"}, letterWith("base_ladder_awards[1].day")},
     {"", {}, letterWith("base_ladder_awards[1].phase")},
-    // The statue has stood for two days, and he hasn't been at its foot.
+    // The guild's statue has stood for two days, and the player hasn't visited it.
     {"",
      {R"(set own = guilds[user.gid], own.castEnds = tomorrow - promises["statueRest"].num * 86400)"},
      R"(contains(join(user_mail, "title"), "Leftovers/statue"))"},
 };
-// Matches that are due by then count for the season that ends, though he doesn't look. He can win them.
+// Matches due by then count for the ending season, even if the player never opens the page. They can be won.
 const std::vector<Place> ofTheSeason{
     {"",
      {"call High.enter", "set own = high_places[me], own.highCount = 500, own.boutAt = now - 3 * 3600"},
@@ -150,7 +150,7 @@ const std::vector<Place> ofTheSeason{
      {"call Start.keptUp with level = 60", "call Match.enter", "set own = match_places[me], own.victoryTime = 9, own.boutAt = now - 86400"},
      "match_places[me].seasonWinReward"},
 };
-const std::pair<int, std::vector<Place>> evenings[] = {{5, ofTheWeek}, {14, ofTheSeason}};  // the realm's days that begin then
+const std::pair<int, std::vector<Place>> evenings[] = {{5, ofTheWeek}, {14, ofTheSeason}};  // by the day of the realm that begins then
 
 struct Player {
   Guest guest;
@@ -163,7 +163,7 @@ struct Player {
     guest.ask("Mail.MyMails");
   }
   int64_t number(const std::string& term) { return as<int64_t>(Json::parse(pull("get " + term))); }
-  // The most that anybody has of it; of a guild's own, anybody in his.
+  // The highest score of all; in guild_members, of the player's guild.
   int64_t most(const std::string& field) {
     int64_t best = 0;
     const size_t point = field.find('.');
@@ -173,7 +173,7 @@ struct Player {
         best = std::max(best, as<int64_t>(record[field.substr(point + 1)]));
     return best;
   }
-  // What the request would bring him, but for the points of the day.
+  // What the request would bring, without the day's points.
   Gains gains(const std::string& request) {
     const std::string said = pull("try " + request);
     Gains all;
@@ -189,7 +189,7 @@ struct Player {
       CHECK_MESSAGE(letter["prizes"].text() != "", letter["title"].text());
     return gains("Mail.OneKeyGetAll");
   }
-  // What stands ready: from each request that pays something.
+  // What can be collected now. all: each request has to pay something.
   Gains claims(bool all) {
     Gains sum;
     for (const Ready& each : ready) {

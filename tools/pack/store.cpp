@@ -1,4 +1,4 @@
-// Writes the bundles and the lists that lead the game to them, and only what changed.
+// Writes the bundles, and the lists by which the game finds them. Unchanged files are left alone.
 #include <fcntl.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -24,7 +24,7 @@ static std::string stamp(const std::string& file) {
 
 static std::string papersIn(const PackOptions& options) { return options.art + "/licences.txt"; }
 
-// Of everything that has a say in the result, the packer itself too.
+// Changes whenever any input does, including the packer itself.
 static std::string stampOfAll(const PackOptions& options) {
   std::string all = stamp("/proc/self/exe") + stamp(options.art + "/index.json") + stamp(papersIn(options)) + stamp(options.key);
   for (const std::string& folder : {options.content, options.content + "/" + spareViews})
@@ -34,24 +34,24 @@ static std::string stampOfAll(const PackOptions& options) {
 
 static bool fits(const std::string& pattern, const std::string& name) {
   if (pattern.ends_with('*')) return name.starts_with(pattern.substr(0, pattern.size() - 1));
-  return name == pattern || name.starts_with(pattern + ".");  // "texts" is "texts.en"
+  return name == pattern || name.starts_with(pattern + ".");  // "texts" matches "texts.en"
 }
 
 static bool canBePlayed(const NewAsset& asset) try {
   if (asset.type == "video") return VideoReader(asset.bytes).isWhole();
   const auto sound = Decoder::open(std::make_shared<const std::string>(asset.bytes));
   std::vector<int16_t> samples(1 << 16);
-  for (int times = 0; times < 2; ++times, sound->seek(0))  // music begins again
+  for (int times = 0; times < 2; ++times, sound->seek(0))  // twice, as music loops
     while (sound->read(samples.data(), samples.size())) continue;
   return !sound->spoilt;
 } catch (const std::exception&) {
   return false;
 }
 
-// Sounds and films are played to their ends. One with wrong numbers inside can end the library that reads it, so other processes try.
+// Plays all sounds and films to the end. A damaged one can crash the library that reads it, so child processes do the playing.
 static void playAll(const std::vector<NewAsset>& all) {
   const size_t hands = std::min<size_t>(std::max(1u, std::thread::hardware_concurrency()), all.size());
-  std::vector<std::pair<pid_t, int>> players;  // each with the end of a pipe that tells how far he is
+  std::vector<std::pair<pid_t, int>> players;  // child processes, each with a pipe for its progress
   for (size_t hand = 0; hand < hands; ++hand) {
     int ends[2];
     if (::pipe2(ends, O_CLOEXEC)) throw std::runtime_error("there is no pipe left");
@@ -77,22 +77,22 @@ static void playAll(const std::vector<NewAsset>& all) {
   if (wrong) throw std::runtime_error("the " + wrong->type + " " + wrong->name + " can't be played to its end");
 }
 
-// --- how a release takes the place of the one before
+// --- replacing the previous release
 
-// What is new is made in a folder beside. Once the list of all files lies there, too, it is a release.
+// New files are written to a separate folder. Once it also holds the list of all files, it is a release.
 static std::string besideOf(const std::string& out) { return out + "/.new"; }
 static std::string listIn(const std::string& folder) { return folder + "/packed.json"; }
 static Json releaseIn(const std::string& folder) try {
   return isFile(listIn(folder)) ? Json::parse(readFile(listIn(folder))) : Json();
 } catch (const std::exception&) {
-  return {};  // spoilt, or copied in part: all is made anew
+  return {};  // damaged or incomplete: everything is packed again
 }
 static std::vector<std::string> filesOf(const Json& release) { return listOf<std::string>(release["files"]); }
 
-// The realm lets nobody in without this file: it goes before all others, and comes after them.
+// Without this file the server admits nobody, so it is removed first and put back last.
 constexpr const char* sumOfTables = "tables.txt";
 
-// Moves a release in. Where that broke off, the next call goes on; what hasn't become one is gone.
+// Moves a finished release into place. If that is interrupted, the next call continues. Unfinished ones are deleted.
 static void moveIn(const std::string& out) {
   const std::string beside = besideOf(out);
   if (const Json release = releaseIn(beside); !release.isNull()) {
@@ -103,8 +103,8 @@ static void moveIn(const std::string& out) {
       if (!stay.contains(file) && isFile(out + "/" + file)) removeFile(out + "/" + file);
     for (const std::string& file : files) {
       const std::string from = beside + "/" + file, to = out + "/" + file;
-      if (!isFile(from)) continue;      // it stays as it is
-      if (!isFile(to)) removeFile(to);  // a folder whose files are gone
+      if (!isFile(from)) continue;      // unchanged
+      if (!isFile(to)) removeFile(to);  // an old folder, empty by now
       moveFile(from, to);
     }
     moveFile(listIn(beside), listIn(out));
@@ -116,11 +116,11 @@ namespace {
 struct Store {
   Content& content;
   PackResult& result;
-  Json before, now = Json::members({});  // what is known of each bundle: print, size, hash, crc
-  Json files = Json::list();             // in the order in which they move in
-  std::vector<NewAsset> played{};        // the sounds and films of new bundles
+  Json before, now = Json::members({});  // for each bundle: print (of its pieces), size, hash, crc
+  Json files = Json::list();             // in the order in which they are moved
+  std::vector<NewAsset> played{};        // sounds and films of new bundles, still to be tested
   const std::string out = content.options.out + "/", beside = besideOf(content.options.out) + "/";
-  ~Store() {  // the realm may need the room
+  ~Store() {  // after a failure: the server may need the disk space
     if (!isFile(listIn(beside))) guarded("pack", [&] { removeFile(beside); });
   }
 
@@ -138,7 +138,7 @@ struct Store {
     writeFile(beside + file, bytes);
   }
 
-  // A bundle whose pieces are as they were isn't made again.
+  // Reuses the bundle if none of its pieces has changed.
   const Json& bundle(const std::string& file, const std::vector<Content::Piece>& pieces) {
     std::string print;
     for (const Content::Piece& piece : pieces) {
@@ -166,7 +166,7 @@ struct Store {
     return bundle(file, {{{{asset, type, {}}, json.dump()}, ""}});
   }
 
-  // All that a bundle needs, each after what it needs itself.
+  // All bundles that this one needs, dependencies first.
   void closure(const std::string& name, std::vector<std::string>& order, std::set<std::string>& seen) const {
     const auto needs = content.needs.find(name);
     if (!seen.insert(name).second || needs == content.needs.end()) return;
@@ -190,7 +190,7 @@ struct Store {
     return {{"bundles", all}};
   }
 
-  // Bundles that ship inside the application, so that they needn't be fetched.
+  // Bundles that ship inside the application and needn't be downloaded.
   void ship(const Json& names, const Json& catalogue) {
     const std::string folder = "package/AssetBundles/";
     Json bundles = Json::list();
@@ -208,7 +208,7 @@ struct Store {
 };
 }  // namespace
 
-// The bundles that a list's patterns name. There must be one for each pattern.
+// The bundles that match a list's patterns. A pattern without a match is an error.
 static Json bundlesIn(Content& content, const Yaml& lists, const std::string& key) {
   const Json patterns = key.starts_with("lists.") ? lists.json["lists"][key.substr(6)] : lists.json[key];
   Json all = Json::list();
@@ -226,7 +226,7 @@ static Json bundlesIn(Content& content, const Yaml& lists, const std::string& ke
   return all;
 }
 
-// What the game fetches together, by the keys that it asks with. There is always a list "0".
+// Lists of what the game fetches together, by key. There is always a list "0".
 static std::vector<Content::Piece> requestLists(Content& content, const Yaml& lists) {
   std::vector<Content::Piece> requests;
   if (!lists.json["lists"].has("0")) requests.push_back({{{"0", "data", {}}, R"({"BundleListInfos":{"key":"0","bundles":[]}})"}, ""});
@@ -255,7 +255,7 @@ static void writeStore(Content& content, PackResult& result, const Json& before,
   if (!content.problems.empty()) return;
   content.bundles["bundlerequestlist"] = requests;
 
-  // The catalogue and the two manifests. Those kept as plain files for players of films and the like are listed in the second.
+  // The catalogue and the two manifests. The second lists what is kept as plain files, such as films.
   std::vector<std::string> main, plain;
   Json catalogue = Json::members({});
   for (const auto& [name, pieces] : content.bundles) {
@@ -282,12 +282,12 @@ static void writeStore(Content& content, PackResult& result, const Json& before,
 
   for (const auto& [name, file] : content.loosePictures) store.write(name, readFile(file));
   if (shipped.size()) store.ship(shipped, catalogue);
-  if (const std::string papers = papersIn(content.options); isFile(papers))  // whoever hands the art on hands on whose it is
+  if (const std::string papers = papersIn(content.options); isFile(papers))  // licences go wherever the art goes
     for (const std::string& folder : {store.place(""), std::string("package/")}) store.write(folder + "licences.txt", readFile(papers));
 
   playAll(store.played);
 
-  // Last of what the game fetches, as from then on it looks for the new ones.
+  // The last file that the game needs: from then on it looks for the new ones.
   const VersionItems sums{manifests, Store::versionText(list), Store::versionText(newest)};
   store.write(store.place("version.txt"), versionFile(sums, makersKeys(content.options.key)));
   store.writeAnew("built-views.txt", content.builtViews);
@@ -300,9 +300,9 @@ static void writeStore(Content& content, PackResult& result, const Json& before,
 
 PackResult pack(const PackOptions& options) {
   moveIn(options.out);
-  makersKeys(options.key);  // where there is none, it is made now
+  makersKeys(options.key);  // creates the key if there is none
   PackResult result;
-  const std::string stamp = stampOfAll(options);  // what is changed from now on is for the next time
+  const std::string stamp = stampOfAll(options);  // later changes count for the next run
   const Json before = releaseIn(options.out);
   const auto isThere = [&](const std::string& file) { return isFile(options.out + "/" + file); };
   if (before["of"] == stamp && std::ranges::all_of(filesOf(before), isThere)) {

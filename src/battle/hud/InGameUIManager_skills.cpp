@@ -32,12 +32,12 @@
 
 using SkillButton = InGameUIManager::AttackButtonInfo;
 
-// Where a button's middle is, in the world.
+// From a hero's station to the middle of the button, in the world.
 static constexpr float overStation = 1.46f, overUpperDeck = 1.64f;
-static constexpr float overWalkers[] = {1.6f, 2.55f};  // in turn
-static constexpr float beforeStation = .3f;            // so the lower deck's buttons leave those on the upper one in sight
+static constexpr float overWalkers[] = {1.6f, 2.55f};  // on foot, by turns
+static constexpr float beforeStation = .3f;            // so that the lower deck's buttons don't hide the upper crew
 static constexpr float besideStation = .84f;
-static constexpr float thumb = 91;  // from middle to middle, on the screen
+static constexpr float thumb = 91;  // least distance between two buttons' middles, on the screen
 
 static int positionOf(const Ref<Character>& unit) { return unit && unit->FightRoleVo() ? unit->FightRoleVo()->pos : 0; }
 static bool isIdol(const Ref<Character>& unit) { return bool(cast<SkillObject>(unit)); }
@@ -56,7 +56,7 @@ void SkillButton::Set_2dxFX_GrayScales(bool value) const {
   if (root) root->box->grey = value;
 }
 
-// What his button casts: the skill in the first of his slots that has a move.
+// What a hero's button casts: the first skill, by slot, that has a move.
 static std::string castBy(const Character& hero) {
   constexpr int slots = 4;
   const Ref<FightDataVo> record = hero.FightRoleVo();
@@ -71,7 +71,7 @@ void InGameUIManager::SetAttackInfo() {
   if (!battle) return;
   const bool onFoot = battle->isOnFoot();
   std::vector<Ref<Character>> crew = battle->units.mine.fighters;
-  if (onFoot) std::erase(crew, Ref<Character>(battle->player));  // his own buttons are by the thumb
+  if (onFoot) std::erase(crew, Ref<Character>(battle->player));  // this hero has separate buttons near the thumb
   SetAttackInfo(battle->units.mine.car(), crew, attackInfos, true);
   if (joystick) show(areaOf(joystick), onFoot);
   if (onFoot && ownSkillInfo.root) ownSkillInfo.touchAttackInvoke->attackStr = castBy(*battle->player);
@@ -123,7 +123,7 @@ void InGameUIManager::bindIcon(AttackButtonInfo& button, const MoveInfo& move, b
   button.isShowRotation = enableButton && button.eft_img && !MoveAction(move).aimed();
 }
 
-// The eighth stands below the others: his ends the lower deck's row.
+// Puts a button over its hero. The eighth hero's goes at the end of the lower deck's row.
 static void placeOver(SceneObject& button, const Ref<SiegeCar>& siegeCar, const Ref<Character>& hero, int slot) {
   constexpr int foremost = 11;
   const int position = positionOf(hero);
@@ -140,9 +140,9 @@ static void placeOver(SceneObject& button, const Ref<SiegeCar>& siegeCar, const 
   follower->SetPosition(battleCamera(), nullptr, station ? station : objectOf(hero));
 }
 
-// Moves them along a line until neighbours are so far apart, and none further than it must.
+// Moves places along a line until neighbours are this far apart, each as little as possible.
 static void pushApart(std::vector<float>& places, float apart) {
-  struct Group {  // they touch; where each would have the first stand
+  struct Group {  // of touching buttons. sum: where each would put the first
     float sum;
     int count;
     float mean() const { return sum / float(count); }
@@ -162,7 +162,7 @@ static void pushApart(std::vector<float>& places, float apart) {
     for (int n = 0; n < group.count; ++n, ++i) places[i] = group.mean() + apart * float(i);
 }
 
-// Those of one height have a thumb's room each. Who passes another keeps his place until he is as far ahead.
+// Buttons at one height get a thumb's room each. When heroes pass each other, the buttons swap a little later.
 static void spread(const InGameUIManager::Buttons& buttons) {
   std::map<float, std::vector<Ref<WorldPointToRectangleController>>> rows;
   for (const SkillButton& button : buttons)
@@ -175,8 +175,8 @@ static void spread(const InGameUIManager::Buttons& buttons) {
     std::vector<float> places;
     for (const auto& follower : row) places.push_back(follower->spot().x);
     pushApart(places, thumb);
-    float inwards = std::clamp(screen.side + thumb / 2 - places[0], 0.f, thumb / 4);  // none is cut unless he drags the view
-    if (row[0]->followsDepth) inwards = std::max(inwards, row[0]->spot().x - thumb / 5 - places[0]);  // nor lies on the upper deck's crew
+    float inwards = std::clamp(screen.side + thumb / 2 - places[0], 0.f, thumb / 4);  // on the screen, unless the player drags the view
+    if (row[0]->followsDepth) inwards = std::max(inwards, row[0]->spot().x - thumb / 5 - places[0]);  // and off the upper crew
     for (size_t i = 0; i < row.size(); ++i) row[i]->aside = places[i] + inwards - row[i]->spot().x;
   }
 }
@@ -251,7 +251,7 @@ void InGameUIManager::UpdateSkillButton(AttackButtonInfo& button, float cd, floa
   button.SetRoot(usable);
   if (!usable) return;
   const Ref<SceneObject> pressArea = areaOf(button.touchButton), cdArea = areaOf(button.cdImage);
-  const bool hasBegunSo = std::exchange(button.isNew, false);  // what he comes with has to cool, too
+  const bool hasBegunSo = std::exchange(button.isNew, false);  // it came cooling: nothing was cast
   if (cooling && isOn(pressArea) && !hasBegunSo && button.isShowRotation && cd - laveCd < 1) spin(button);
   if (!cooling && isOn(cdArea)) PlayUIAnimator(button.cdOverEffect, "Play");
   show(pressArea, !cooling);
@@ -261,7 +261,7 @@ void InGameUIManager::UpdateSkillButton(AttackButtonInfo& button, float cd, floa
   setText(button.cdText, text(toInt(std::ceil(laveCd))));
 }
 
-// The gauge that the side shares is shown when one of its buttons draws on it.
+// Shows the side's shared gauge if one of the buttons uses it.
 void InGameUIManager::showRally() {
   const auto drawsOnIt = [](const AttackButtonInfo& button) {
     const Ref<MoveInfo> move =
@@ -279,7 +279,7 @@ void InGameUIManager::showRally() {
 
 bool InGameUIManager::CanUseMove(const Ref<StageObject>& stageObject, const std::string& moveName) const {
   if (!stageObject || !stageObject->GetMove(moveName) || !stageObject->HasEnoughCD(moveName)) return false;
-  if (stageObject->freeze()) return false;  // what he begins while stunned would be over before he stirs
+  if (stageObject->freeze()) return false;  // a move begun while stunned would be over before the stun is
   const Ref<MoveInfo> current = stageObject->currentMove();
   return !current || current->isAttack() || current->cancelable();
 }
@@ -318,7 +318,7 @@ static void showArrival(const InGameAction& action, Vec3 at) {
                              EffectManager::CONST_BOOL_DEFAULT);
 }
 
-// They enter at one of the side's three points, or side by side at the place that was chosen.
+// Troops enter at one of the side's three points, or side by side at the chosen place.
 static void callTroops(const Ref<Character>& master, const MoveInfo& move, std::optional<Vec3> chosen) {
   const Ref<SmartSpawnScript> spawner = SpawnManager::IsValid() ? SpawnManager::I()->GetSideSpawn(true) : nullptr;
   const MoveAction order(move);
@@ -333,7 +333,7 @@ static void callTroops(const Ref<Character>& master, const MoveInfo& move, std::
 }
 
 Routine InGameUIManager::AsyncInvokeAttack(Ref<Character> character, int slot, Ref<MoveInfo> move) {
-  if (move->isAttack()) {  // of a hero on foot: the button does what a tap on the field does
+  if (move->isAttack()) {  // on foot, the button does the same as a tap on the field
     if (InGameCharacterControlManager::IsValid()) InGameCharacterControlManager::I()->SkillLauncher_OnControlTap();
     co_return;
   }
@@ -367,7 +367,7 @@ Routine InGameUIManager::AsyncInvokePetAttack(Ref<Character> pet, Ref<MoveInfo> 
   pet->InvokeAttack(P_Utility::GetInputKeyCode(move->inputKey()));
 }
 
-// --- what is told of it
+// --- messages
 
 void InGameUIManager::ShowSkillInfoUI(const Message& message) {
   const Ref<SkillInfoMessage> told = message.data.as<SkillInfoMessage>();

@@ -1,12 +1,12 @@
-// The rects of the interface. A box says how large it would like to be, is given its place, and draws itself.
-// What is hidden or empty takes no room, so a screen closes up when its controller hides a thing.
-// All fields can be set at any time: each frame looks for what changed and lays out anew where it must.
+// The rectangles that make up the interface. A box says how large it wants to be, is given its place, and draws itself.
+// Hidden and empty boxes take no room: hide one, and its neighbours close up.
+// Set any field at any time. Each frame finds what has changed and lays out again only where needed.
 #pragma once
 #include "engine/draw/display.h"
 #include "engine/scene/scene.h"
 
-// A place relative to the parent: anchors (shares of the parent) and offsets in units. Equal anchors: a point at which
-// the box hangs with its own size, by its pivot. Different ones: stretched between them.
+// A place relative to the parent: two anchors, as fractions of the parent, and offsets in units. Between different anchors
+// the box is stretched. At equal ones it keeps its own size and hangs by its pivot.
 struct Hang {
   Vec2 from, to, pivot;
   float left = 0, top = 0, right = 0, bottom = 0;
@@ -18,14 +18,14 @@ constexpr Hang hangFull(float left = 0, float top = 0, float right = 0, float bo
 }
 constexpr Hang hangWide(float y, float left = 0, float dy = 0, float right = 0) { return {{0, y}, {1, y}, {0, y}, left, dy, right, 0}; }
 
-// What a box wishes for. 0: as large as its content.
+// The size and place that a box asks for. Size 0 fits the content.
 struct Wish {
   float w = 0, h = 0, minW = 0, minH = 0, maxW = 1e6, maxH = 1e6;
   float grow = 0;       // its share of spare room
-  float across = -2;    // its own alignment across the row or column: -1 stretched, 0 start, .5 middle, 1 end, -2 as the others
+  float across = -2;    // alignment across the row or column: -1 stretched, 0 start, .5 middle, 1 end, -2 as the parent's `side`
   float before = 0;     // extra room before it
-  bool hung = false;    // placed by its anchors, over what flows
-  bool behind = false;  // drawn before the others
+  bool hung = false;    // placed by its anchors, on top of the row or column
+  bool behind = false;  // drawn first, so the others cover it
   Hang hang;
   bool operator==(const Wish&) const = default;
 };
@@ -33,7 +33,7 @@ struct Wish {
 struct Touch {
   enum Kind : uint8_t { down, up, click, exit, dragStart, drag, dragEnd, wheel };
   Kind kind;
-  Vec2 at, start, by;  // where it is, where it went down, how far it moved since the last time
+  Vec2 at, start, by;  // where the finger is, where it went down, how far it has moved since the last event
 };
 
 class Box : public Component {
@@ -42,30 +42,30 @@ class Box : public Component {
   ~Box() override;
 
   Wish wish;
-  Ref<Box> leader;  // it is hidden with its leader, wherever that stands
+  Ref<Box> leader;  // hides this box when it is hidden, wherever it is in the tree
   float alpha = 1;
   bool grey = false;
-  bool greyAlone = false;     // what stands in it keeps its colours
-  bool interactable = true;   // else nothing below it can be pressed
-  bool blocksTouches = true;  // else touches go through it and all below it
-  bool mark = false;          // takes no room: the block it stands in shows it as a state of its own, chosen or done
+  bool greyAlone = false;     // its children keep their colours
+  bool interactable = true;   // false: nothing in it can be pressed
+  bool blocksTouches = true;  // false: touches pass through it and its children
+  bool mark = false;          // takes no room: its parent draws it as a state, such as chosen or done
   Rect at;                    // its place in the canvas, in units
 
-  virtual Vec2 want(float) { return {}; }  // in this width
+  virtual Vec2 want(float) { return {}; }  // preferred size, if it may be this wide
   virtual void place(Rect rect);
   virtual void paint(Painter& to) { paintChildren(to); }
   virtual bool blank() const { return false; }  // has nothing to show
-  virtual bool changed() { return false; }      // since the last frame, in a way that moves things
+  virtual bool changed() { return false; }      // since the last frame, so that the layout must change
   virtual bool solid() const { return false; }  // stops touches
   virtual bool takes(Touch::Kind) const { return false; }
   virtual void touched(const Touch&) {}
-  virtual bool dragsAlong(Vec2) const { return true; }  // a drag in this direction is for it rather than for what it stands in
-  virtual bool clips() const { return false; }          // what lies outside isn't seen or hit
+  virtual bool dragsAlong(Vec2) const { return true; }  // takes drags in this direction itself, before its parents
+  virtual bool clips() const { return false; }          // whatever sticks out can't be seen or touched
 
-  bool on() const;           // neither it nor its leader is hidden by code
-  bool shown() const;        // and it has something to show: it takes room
-  bool reallyShown() const;  // so do all that it stands in
-  Vec2 size(float width);    // want(), with fixed and least sizes
+  bool on() const;           // code has hidden neither it nor its leader
+  bool shown() const;        // on, and not blank: it takes room
+  bool reallyShown() const;  // shown, and so are all its parents
+  Vec2 size(float width);    // want(), within the limits of `wish`
   Box* parentBox() const;
   template <class Visit> void eachChild(Visit visit) const {
     for (SceneObject* child : object().children())
@@ -77,11 +77,11 @@ class Box : public Component {
     });
   }
   bool noneInFlow() const;
-  void paintAll(Painter& to);  // itself, with its alpha, tint and scale
+  void paintAll(Painter& to);  // paint(), with its alpha, grey and scale
   void paintChildren(Painter& to);
   void placeHung();
-  Box* hit(Vec2 point);  // the topmost solid box there
-  bool stale();          // something in here changed
+  Box* hit(Vec2 point);  // the topmost solid box at this point
+  bool stale();          // something in it has changed
 
  private:
   friend void paintDepths(const Box& box, Painter& to, int from, int last);
@@ -89,22 +89,22 @@ class Box : public Component {
   Wish wasWish;
 };
 
-// put<Text>(*row, "title"): another box at the end of this one.
+// Adds a box as the last child: put<Text>(*row, "title").
 template <class T> Ref<T> put(const Component& in, std::string name) { return create(std::move(name), &in.object())->add<T>(); }
 
-// --- how boxes stand together
+// --- layouts
 
-// One after the other, from left to right or from top to bottom.
+// A row or, with `down`, a column.
 class Flow : public Box {
  public:
   bool down = false;
   float gap = 0, side = -1;  // side: alignment across, -1 stretched
-  float along = 0;           // where the content lies when there is room to spare
+  float along = 0;           // where the content goes when there is room to spare: 0 start, 1 end
   float left = 0, top = 0, right = 0, bottom = 0;
   bool spread = false;  // spare room goes into the gaps
-  bool whole = false;   // takes all the width it is offered
-  bool shares = false;  // those that grow share what the others leave, whatever their content
-  std::string ground;   // a texture of the kit below it
+  bool whole = false;   // takes all the width that it is offered
+  bool shares = false;  // growing children divide what the others leave, whatever their content
+  std::string ground;   // the kit's texture behind it
   Colour tint, tint2;
 
   void pad(float l, float t, float r, float b) {
@@ -120,13 +120,13 @@ class Flow : public Box {
   bool solid() const override { return !ground.empty(); }
 };
 
-// As many columns as fit at the least gap; spare width goes into the gaps.
+// As many columns as fit; spare width goes into the gaps.
 class Grid : public Box {
  public:
   float gapX = 18, gapY = 18;
   int most = 99;
   bool spread = true;
-  bool shares = false;  // exactly so many columns share its width
+  bool shares = false;  // exactly `most` columns share the width
   Vec2 want(float width) override;
   void place(Rect rect) override;
   bool blank() const override;
@@ -136,12 +136,12 @@ class Grid : public Box {
   Vec2 cell(float width, int& count) const;
 };
 
-// From left to right, line under line.
+// Lines that wrap, like text.
 class Wrap : public Box {
  public:
   float gapX = 24, gapY = 8;
-  float along = 0;   // where a line lies when there is room to spare
-  float cells = 96;  // the side of the cells that code puts into it
+  float along = 0;   // where a line goes when there is room to spare
+  float cells = 96;  // size of the cells that code adds
   Vec2 want(float width) override { return lay(width, false); }
   void place(Rect rect) override;
   bool blank() const override;
@@ -150,18 +150,18 @@ class Wrap : public Box {
   Vec2 lay(float width, bool put);
 };
 
-// Shows a part of something taller. A drag or the wheel moves it, with a little swing.
+// Shows part of something taller or, with `sideways`, wider. A drag or the wheel moves it; after a drag it glides on.
 class Scroll : public Box {
  public:
   float scroll = 0;
   bool sideways = false;
-  bool loose = false;  // while all fits it is as if it weren't there
-  float sinks = 0;     // how far below its place it is still seen: behind the teeth of the wall
+  bool loose = false;  // does nothing while everything fits
+  float sinks = 0;     // how far it shows below its edge, behind the battlements of the wall
   Event<float> onScroll;
   virtual float length() const { return full; }
   float furthest() const { return std::max(0.f, length() - (sideways ? at.w : at.h)); }
   void scrollTo(float to);
-  bool stop();  // under a finger. False: it had all but come to rest
+  bool stop();  // a finger stops it. False: it was hardly moving
 
   Vec2 want(float width) override;
   void place(Rect rect) override;
@@ -173,7 +173,7 @@ class Scroll : public Box {
   bool takes(Touch::Kind kind) const override { return clips() && kind >= Touch::dragStart && kind <= Touch::wheel; }
   void touched(const Touch& touch) override;
   bool dragsAlong(Vec2 by) const override { return sideways == (std::abs(by.x) > std::abs(by.y)); }
-  void onUpdate() override;  // goes on by its own weight, and back from beyond its ends
+  void onUpdate() override;  // glides on, and springs back from beyond its ends
 
  private:
   void follow();
@@ -181,11 +181,11 @@ class Scroll : public Box {
   bool held = false;
 };
 
-// The top of a tree of boxes: it covers the screen. Higher ones lie over lower ones, later ones over earlier ones.
+// The root of a tree of boxes, as large as the screen. A higher `order` is on top; among equals, the later canvas.
 class Canvas : public Box {
  public:
   int order = 0;
-  bool takesAll = false;  // nothing below it can be touched
+  bool takesAll = false;  // canvases below it can't be touched
   bool solid() const override { return takesAll; }
   void onEnable() override;
 };

@@ -1,4 +1,4 @@
-// A hero's page: who he is, what he can do, and the ways in which he grows.
+// A hero's page: profile, skills, and every way to make the hero stronger.
 #include "data/OpenFunc.h"
 #include "data/heroes/growth.h"
 #include "data/items/ItemPort.h"
@@ -23,16 +23,16 @@ namespace {
 class HeroPanel : public ViewController {
  public:
   Ref<Text> txt_name, txtCareer, txtSSR, txtPower, txtcurLV, txtGrade, txtInfo, txtSkillName, txtSkillType, txtSkillInfo;
-  Ref<Text> gradeBrings;  // beside the button that pays for it
+  Ref<Text> gradeBrings;  // what the next grade brings, beside its button
   Ref<Figure> portrait;
   Ref<HeroModel> heroModel;
   Ref<Stars> stars;
-  Ref<Slider> slideCard, slideStar;  // both take his shards
+  Ref<Slider> slideCard, slideStar;  // both count the hero's shards
   Ref<Image> imgCareer, imgSkillIcon;
   Ref<CostLine> cost, gradePrice, hirePrice;
   Ref<TabController> tabs;
   Ref<SceneObject> statsPage, skillsPage, trainPage, storyPage, gearPage, ownSkill, skillsPlace;
-  Ref<RedNodeController> redNodeCtr, redStars;  // of the book, and of his stars
+  Ref<RedNodeController> redNodeCtr, redStars;  // red dots of the book and of the stars
   Ref<Button> btnReset, BtnChangeCard, btnGradeUp, btnLvUp, btnLvMax, btnBuy, btnSummon;
   Ref<HeroPropertyInfoController> stats;
   Ref<HeroPanelPropertyCTRL> propertyCtrl;
@@ -74,7 +74,7 @@ class HeroPanel : public ViewController {
     books->HasLvUp();
   }
 
-  // --- growing
+  // --- growth
 
   void OnClickLvUP() { books->HasLvUp({this, &HeroPanel::ToApiOneLvUp}); }
   void ToApiLvMax() { books->HasLvUp({this, &HeroPanel::offerLeap}); }
@@ -129,7 +129,7 @@ class HeroPanel : public ViewController {
       if (!pet->IsRole()) return pet;
     return port<PetPort>()->GetRoleMain();
   }
-  // So he comes back to it.
+  // "Back" then returns to this hero and tab.
   void remember(int tab) { MainTopBtn::AddVoToBackView("HeroPanel", Any(make<HeroAmongOthers>(listPetSort, hero, tab))); }
 
   void UpdateData(const Ref<User_pet>& shown) {
@@ -139,7 +139,7 @@ class HeroPanel : public ViewController {
     showLevel();
     showSkills();
     showGear();
-    books->setData(hero);  // and with it the buttons
+    books->setData(hero);  // updates the buttons, too
     showOthers();
     if (hero->lv > 0 && std::exchange(seenPid, hero->pid) != hero->pid) {
       heroSeen(hero->pid);
@@ -162,13 +162,13 @@ class HeroPanel : public ViewController {
     portrait->who = CommonCellData(Any(hero)).picture();
     portrait->alpha = hero->lv > 0 ? 1 : .6f;
     heroModel->Data(hero);
-    show(heroModel, row.card_type == 1);  // a part's portrait is the thing itself
+    show(heroModel, row.card_type == 1);  // a wagon part has no figure, only its portrait
     showGrow(stars, hero->grow);
     radar->Data(hero->BasePet());
     propertyCtrl->SetData(HeroPanel_PropertyCellVO(*hero));
   }
 
-  // Whom he can't stand, and what facing them makes of him.
+  // The hero's old enemies, and how facing them changes the hero's stats.
   static std::string grudgeOf(const Base_pet& row) {
     const Ref<Base_fetters_restraint> rule = PetPort::ListFettersRestraint.find(as<int>(Json(row.restraintid)));
     if (!rule) return "";
@@ -188,7 +188,7 @@ class HeroPanel : public ViewController {
     return of.lv > 0 && of.lv < GameConfig::PET_LV_MAX ? PetPort::costOfLevel(of, of.lv + 1) : std::nullopt;
   }
 
-  // What the next grade brings; below that from which level he can have it, or that his stars need the same shards.
+  // What the next grade brings. Below that, the level it needs, or a reminder that stars cost the same shards.
   std::string nextGradeTold() const {
     std::vector<std::string> brings;
     if (!hero->IsRole()) brings.push_back(say("Heroes/gradeRaises", grade(1)->lv));
@@ -241,7 +241,7 @@ class HeroPanel : public ViewController {
     show(tabs->object().get<Tabs>()->tab(gearTab), wears);
   }
 
-  // They tell what holds for the level that his books have brought him to, as a press sends these first.
+  // For the level that the chosen books will bring: pressing a button sends these first.
   void showButtons() {
     constexpr int resetting = 1115;
     const Ref<User_pet> reached = books->reached();
@@ -272,7 +272,7 @@ class HeroPanel : public ViewController {
     redDot(tabs->object().get<Tabs>()->tab(gearTab), gearDot(hero->pid));
   }
 
-  // He steps among those whom he has, or among those whom he hasn't.
+  // From an owned hero the player pages through owned ones, otherwise through missing ones.
   void showOthers() {
     std::vector<Ref<User_pet>> others;
     for (const HeroPetCardSort& card : listPetSort)
@@ -322,7 +322,7 @@ class HeroPanel : public ViewController {
 
   static constexpr int skillsTab = 1, trainTab = 2, gearTab = 4;
   Ref<User_pet> hero;
-  int seenPid = 0;  // who was told to be no news any more
+  int seenPid = 0;  // the last hero whose "New" mark was cleared
   std::vector<HeroPetCardSort> listPetSort;
   double doubleTime = -2;
   int greeted = 0;
