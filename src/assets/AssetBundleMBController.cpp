@@ -15,13 +15,13 @@ const std::string& BundleGroup::assetID() {
 
 void BundleGroup::LoadAssetBundle(const std::string& bundle, const std::string& assetKey, Callback<> callBack) {
   if (isLoaded(bundle)) {
-    waiting.erase(assetKey);  // what was asked for before comes too late
+    waiting.erase(assetKey);  // drops an older request with this key
     callBack();
     return;
   }
   waiting[assetKey] = {bundle, std::move(callBack)};
   if (!loadingBundle.insert(bundle).second) return;
-  // The owner may be gone when the bundle is there, or may have let go of the group: then the group ends here.
+  // The owner may be gone by the time the bundle is open, or may have released the group. Then the group is unloaded here.
   const std::string group = assetID();
   const auto done = [owner = Watch(self()), this, bundle, group](bool open) {
     if (owner && m_assetID == group) finish(bundle, open);
@@ -64,7 +64,7 @@ void BundleGroup::UnloadBundle() {
   LoadManager::UnloadAssetBundleGroup(group);
 }
 
-// --- what others put on an object
+// --- AssetBundleTrack
 
 Ref<AssetBundleTrack> AssetBundleTrack::GetOrAddTrack(const Ref<SceneObject>& object, const std::vector<std::string>& keys,
                                                       bool autoUnloadIfNull) {

@@ -1,14 +1,14 @@
-// Views and cells show what lies in bundles: each holds its bundles as long as it lives, and nobody counts.
+// Base classes for views and cells that show assets from bundles. They release their bundles by themselves when they are destroyed.
 #pragma once
 #include "assets/LoadManager.h"
 #include "engine/interface/widgets.h"
 
-// One group of bundles that ends with its owner.
+// A group of bundles that is released with its owner.
 class BundleGroup {
  public:
   virtual ~BundleGroup() = default;
-  const std::string& assetID();  // the group's name: a new one after each release
-  // The callback runs when the bundle is open, or can't be had. A later one with the same key takes its place.
+  const std::string& assetID();  // the group's name; it changes after UnloadBundle
+  // Calls back once the bundle is open or has failed to load. A later request with the same key replaces this one.
   void LoadAssetBundle(const std::string& bundle, const std::string& assetKey, Callback<> callBack);
   void SetImageBundleSprite(const Ref<Image>& image, const std::string& bundle, const std::string& asset, Callback<> callBack = {});
   void SetRawImageBundleTexture(const Ref<Image>& image, const std::string& bundle, const std::string& asset, Callback<> callBack = {}) {
@@ -41,7 +41,7 @@ class BundleGroup {
 
 class AssetBundleMBController : public Component, public BundleGroup {
  public:
-  ~AssetBundleMBController() override { UnloadBundle(); }  // also where a class's own hook forgets this one
+  ~AssetBundleMBController() override { UnloadBundle(); }  // in case a subclass's onDestroy doesn't call this class's
   void onDestroy() override { UnloadBundle(); }
 
  protected:
@@ -56,7 +56,7 @@ class AssetBundleSelectableController : public Button, public BundleGroup {
   Object* self() override { return this; }
 };
 
-// For objects of any kind that show something out of a bundle: put on them when needed, and its groups go with them.
+// Holds bundles for an object of any kind. It is added to the object when needed, and releases its groups when the object is destroyed.
 class AssetBundleTrack : public Component {
  public:
   static Ref<AssetBundleTrack> GetOrAddTrack(const Ref<SceneObject>& object, const std::vector<std::string>& keys,
@@ -90,5 +90,5 @@ class AssetBundleTrack : public Component {
  private:
   static void whenLoaded(const Ref<SceneObject>& owner, const std::string& bundle, const std::string& key,
                          Callback<const Ref<AssetBundleTrack>&> then);
-  std::string wanted;  // the picture that was asked for last
+  std::string wanted;  // the picture requested last
 };

@@ -49,7 +49,7 @@ bool AssetBundleManager::LoadAssetBundleInternal(const std::string& name, const 
   return false;
 }
 
-// From its plain copy; from the package or the download cache; else from the store.
+// Opens a bundle from its plain copy, the package or the download cache. Otherwise downloads it from the bundle store.
 Ref<AssetBundleDownloadOperation> AssetBundleManager::open(const std::string& name, const How& how) {
   const auto known = assetInfos.find(name);
   if (known == assetInfos.end()) throw std::out_of_range("the bundle " + name + " isn't listed");
@@ -103,7 +103,7 @@ Ref<AssetBundleLoadAssetOperationFull> AssetBundleManager::LoadAssetAsync(const 
 
 // --- releasing
 
-// Dependencies are let go with the first release that asks for it, whatever the bundle's own count.
+// The first release with loadDependencies releases the dependencies, too, even if the bundle itself is still held.
 bool AssetBundleManager::UnloadAssetBundle(const std::string& name, bool loadDependencies, bool unloadAllLoadedObjects) {
   const bool gone = UnloadAssetBundleInternal(name, loadDependencies, unloadAllLoadedObjects);
   if (const auto needs = Dependencies.find(name); loadDependencies && needs != Dependencies.end()) {
@@ -167,7 +167,7 @@ void AssetBundleManager::onDestroy() {
   BaseISingleton::onDestroy();
 }
 
-// At most fifty steps a frame, so that thousands of bundles don't make the game stutter.
+// Runs at most fifty steps a frame, so that thousands of bundles don't make the game stutter.
 void AssetBundleManager::AsyncLastPreUpdate() {
   while (next < InProgressOperations.size()) {
     if (steps % 50 == 0 && !waited) {
@@ -178,8 +178,8 @@ void AssetBundleManager::AsyncLastPreUpdate() {
     ++steps;
     const Ref<AssetBundleLoadOperation> operation = InProgressOperations[next];
     const bool more = step(operation);
-    const size_t at = size_t(std::ranges::find(InProgressOperations, operation) -
-                             InProgressOperations.begin());  // others may have come and gone meanwhile
+    const size_t at =
+        size_t(std::ranges::find(InProgressOperations, operation) - InProgressOperations.begin());  // the step may have changed the list
     if (more || at == InProgressOperations.size()) next = std::min(more ? at + 1 : next, InProgressOperations.size());
     else take(operation);
   }
@@ -189,7 +189,7 @@ void AssetBundleManager::AsyncLastPreUpdate() {
   expire();
 }
 
-// What goes wrong with one bundle stops no other.
+// Returns true if the operation needs more steps. An error in one bundle doesn't stop the others.
 bool AssetBundleManager::step(const Ref<AssetBundleLoadOperation>& operation) {
   try {
     return operation->Update();
@@ -210,7 +210,7 @@ void AssetBundleManager::take(const Ref<AssetBundleLoadOperation>& operation) {
   const auto download = cast<AssetBundleDownloadOperation>(operation);
   if (!download) return;
   const std::string& name = download->assetBundleName;
-  if (download->thrownAway) return InProgressOperations.push_back(open(name, {.loadFromeFile = false}));  // it is fetched anew
+  if (download->thrownAway) return InProgressOperations.push_back(open(name, {.loadFromeFile = false}));  // damaged: download it again
   if (download->error.empty()) {
     LoadedAssetBundles[name] = download->assetBundle;
     SetAssetCaching(name);
@@ -224,7 +224,7 @@ void AssetBundleManager::ImmediatelyUpdate(const Ref<AssetBundleLoadOperation>& 
   if (!step(operation) && std::ranges::find(InProgressOperations, operation) != InProgressOperations.end()) take(operation);
 }
 
-// --- variants: of "icon.en" and "icon.ja" the first active one is opened
+// --- variants: of "icon.en" and "icon.ja", the first one in ActiveVariants is opened
 
 void AssetBundleManager::SetAssetVariants(const std::string& fullName) {
   const std::vector<std::string> parts = splitAll(fullName, ".");

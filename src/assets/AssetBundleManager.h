@@ -1,4 +1,4 @@
-// Owns every opened bundle: how many hold it, what it needs, what is being fetched or opened, and where each is taken from.
+// Owns all open bundles. It counts their references, knows their dependencies and sources, and runs their downloads.
 #pragma once
 #include <optional>
 #include <set>
@@ -7,31 +7,31 @@
 #include "engine/core/question.h"
 #include "framework/BaseISingleton.h"
 
-// An opened bundle and how many hold it.
+// An open bundle and its reference count.
 class LoadedAssetBundle : public Object {
  public:
   LoadedAssetBundle(std::string name, Ref<Bundle> bundle);
   std::string m_AssetBundleName;
   Ref<Bundle> m_AssetBundle;
-  Event<> unload;  // once, when it goes
+  Event<> unload;  // raised once, when the bundle is closed
 
-  static inline Names<int> ReferencedDict;  // taken while it was still on its way
+  static inline Names<int> ReferencedDict;  // references taken while the bundle was still loading
   static void AddAssetBundleReferenced(const std::string& name) { ++ReferencedDict[name]; }
   static void RemoveAssetBundleReferenced(const std::string& name) { --ReferencedDict[name]; }
   int& m_ReferencedCount();
   void OnUnload(bool unloadAllLoadedObjects);
 
-  Ref<Object> GetAsset(std::string_view name, const Type* type = nullptr);  // null: there is none of that type
+  Ref<Object> GetAsset(std::string_view name, const Type* type = nullptr);  // null: it has no such asset of this type
   std::vector<Ref<Object>> GetAllAssets(const Type* type = nullptr);
 
  private:
   Ref<Object> make(const BundleAsset& asset, const Type* type);
   int m_referencedCount = 0;
-  std::map<const BundleAsset*, Ref<Object>> made;  // templates and records: the same one each time
-  std::vector<Ref<Object>> entangled;              // records that may stand in a ring: they are emptied when it goes
+  std::map<const BundleAsset*, Ref<Object>> made;  // templates and records, which are built only once
+  std::vector<Ref<Object>> entangled;              // records that may refer to each other in a circle: emptied when the bundle closes
 };
 
-extern Question<AssetPackInfo(const std::string& asset)> storePack;  // the store's install-time pack; by default there is none
+extern Question<AssetPackInfo(const std::string& asset)> storePack;  // its place in the app store's pack; by default there is no pack
 
 class AssetBundleManager : public BaseISingleton<AssetBundleManager> {
  public:
@@ -41,7 +41,7 @@ class AssetBundleManager : public BaseISingleton<AssetBundleManager> {
   static void Log(LogType type, const std::string& text);
 
   static inline std::vector<std::string> ActiveVariants;
-  static inline Ref<AssetBundleManifest> AssetBundleManifestObject[2];  // the main one, and that of the bundles kept as plain files
+  static inline Ref<AssetBundleManifest> AssetBundleManifestObject[2];  // the main one, and the one for bundles kept as plain files
   static inline Names<Ref<LoadedAssetBundle>> LoadedAssetBundles;
   static inline Names<std::string> DownloadingErrors;
   static inline std::set<std::string, std::less<>> DownloadingBundles;
@@ -68,11 +68,11 @@ class AssetBundleManager : public BaseISingleton<AssetBundleManager> {
     return !GetAssetHash128(remapVariantName ? RemapVariantName(name) : name).empty();
   }
   static void ResetAssetBundleManagerInfo();
-  static void UnloadUnusedAssets();  // templates that outlived their bundles and that nobody holds any more
+  static void UnloadUnusedAssets();  // destroys templates whose bundles are closed and that nothing refers to any more
 
-  // --- where a bundle is taken from, and what is known of it
+  // --- sources and versions of bundles
   static inline std::string BaseDownloadingURL, assetPackURL, streamingAssetBundlePath;
-  static inline std::vector<std::string (*)(const std::string& name)> overrideBaseDownloadingURL;  // the first that answers counts
+  static inline std::vector<std::string (*)(const std::string& name)> overrideBaseDownloadingURL;  // the first answer other than "" is used
   static inline std::optional<bool> useGoogleAssetPackage;
   static inline std::set<std::string, std::less<>> packageAssetHash;  // bundles whose current version ships inside the package
   static std::string GetAssetBundleBaseDownloadingURL(const std::string& name);
@@ -85,21 +85,22 @@ class AssetBundleManager : public BaseISingleton<AssetBundleManager> {
   static bool GetAssetCaching(const std::string& name);
   static void SetAssetCaching(const std::string& name, bool caching = true) { assetCachingDict[name] = caching; }
   static const std::vector<std::string>& GetAssetDependencies(const std::string& name);
-  static bool GetAssetPackLoacation(const std::string& name, AssetPackInfo& place);  // true: found now, and to be recorded
+  // Finds a bundle that ships with the game. True: its place is new, so record it with SetAssetPackDownloadURL.
+  static bool GetAssetPackLoacation(const std::string& name, AssetPackInfo& place);
   static void SetAssetPackDownloadURL(const std::string& name, const AssetPackInfo& place) { assetPackDownloadDict[name] = place; }
   static AssetPackInfo GetPackAssetDownloadFilePath(const std::string& name);
-  static inline Names<std::string> localAssetMd5Dict, localAssetMd5Path;  // of bundles that are kept as plain files
+  static inline Names<std::string> localAssetMd5Dict, localAssetMd5Path;  // checksums and paths of bundles kept as plain files
 
-  // --- assets that were asked for a moment ago, and who holds which bundle's
+  // --- cache of recently used assets
   static void AddCacheAsset(const std::string& bundle, const std::string& asset, const Ref<Object>& object);
   static bool TryGetCacheAsset(std::string_view bundle, std::string_view asset, const Type* type, Ref<Object>& value);
   static void UnloadCacheAsset(const std::string& bundle, bool bundleUnloadAll);
   static void UnloadCacheAsset(const Ref<Object>& asset);
-  static void UnloadCacheAsset();  // of all bundles that nobody holds
-  void ForgetCachedAssets();       // a scene has gone
+  static void UnloadCacheAsset();  // of all bundles that cacheLoadRef doesn't hold
+  void ForgetCachedAssets();       // when a scene is unloaded
   struct RefCountController {
     void AddRefCount(const std::string& value, const std::string& key) { holders[value].insert(key); }
-    bool RemoveRefCount(const std::string& value, const std::string& key);  // true: nobody holds it any more
+    bool RemoveRefCount(const std::string& value, const std::string& key);  // true: nothing holds it any more
     void RemoveRefCount(const std::string& key);
     bool IsRefCount(const std::string& value) const { return holders.contains(value); }
     Names<std::set<std::string>> holders;
@@ -116,7 +117,7 @@ class AssetBundleManager : public BaseISingleton<AssetBundleManager> {
   static void LoadDependencies(const std::string& name, const How& how);
   static bool UnloadAssetBundleInternal(const std::string& name, bool loadDependencies, bool unloadAllLoadedObjects);
   static bool step(const Ref<AssetBundleLoadOperation>& operation);
-  static void take(const Ref<AssetBundleLoadOperation>& operation);  // a finished one
+  static void take(const Ref<AssetBundleLoadOperation>& operation);  // removes a finished operation and keeps its result
   static void expire();
   void AsyncLastPreUpdate();
 
@@ -125,7 +126,7 @@ class AssetBundleManager : public BaseISingleton<AssetBundleManager> {
   static inline Names<bool> assetCachingDict;
   static inline Names<std::vector<std::string>> assetDependenciesDict;
   static inline Names<AssetPackInfo> assetPackDownloadDict;
-  static inline size_t next = 0;  // the operation whose turn it is
+  static inline size_t next = 0;  // index of the next operation in this frame
   int steps = 1;
   bool waited = false;
 };

@@ -1,4 +1,4 @@
-// Where each bundle is taken from, and the assets that were asked for a moment ago.
+// Where each bundle is loaded from, and the cache of recently used assets.
 #include <algorithm>
 
 #include "assets/AssetBundleManager.h"
@@ -19,7 +19,7 @@ std::string AssetBundleManager::GetStreamingAssetsPath() {
 }
 std::string AssetBundleManager::GetPersistentDataPath() { return dataFile(); }
 
-// An answer from before the manifests are there isn't kept.
+// Before the manifests are loaded the answer is "", which isn't kept.
 std::string AssetBundleManager::GetAssetHash128(const std::string& name) {
   if (const auto known = assetHash128Dict.find(name); known != assetHash128Dict.end()) return known->second;
   if (!AssetBundleManifestObject[0]) return "";
@@ -69,7 +69,7 @@ AssetPackInfo AssetBundleManager::GetPackAssetDownloadFilePath(const std::string
   return {GetAssetDownloadFilePath(name)};
 }
 
-// --- assets asked for a moment ago: a list of cells that show the same icon reads it once
+// --- cache of recently used assets, so that a list of cells with the same icon reads it once
 
 namespace {
 struct CacheAssetType {

@@ -1,4 +1,4 @@
-// The launch update: where the store lies, what is in it, which lists and manifests are current.
+// The launch update: finds the bundle store, and loads its version file, catalogue, manifests and lists.
 #include "assets/AssetBundleUpdate.h"
 
 #include <algorithm>
@@ -23,16 +23,16 @@ DESCRIBE("AssetBundleUpdate", AssetBundleUpdate, void, useServerMode, State, Err
 
 Question<SdkAccount()> sdkAccount{[] { return SdkAccount(); }};
 
-constexpr int tries = 2;  // of each file
+constexpr int tries = 2;  // for each file
 
-// --- its life
+// --- start and failure
 
 void AssetBundleUpdate::onCreate() {
   if (!IsInitialize && !IsInInitialize) ResetInit(AssetBundleManager::ActiveVariants, "");
 }
 
 void AssetBundleUpdate::ResetInit(BundleNames activeVariants, const std::string& url) {
-  packaged();  // the texts of what may go wrong
+  packaged();  // loads the texts of error messages
   UpdateTestingUI::hideLoad = false;
   DownLoadURL = url;
   downloadURLURLResponse = nullptr;
@@ -42,7 +42,7 @@ void AssetBundleUpdate::ResetInit(BundleNames activeVariants, const std::string&
   if (channel != "[QRTZ_CHANNELID]") GlobalData::I()->channelID(as<int>(Json(channel)));
   messages.send(ConstUtility::MESSAGEAPPLICATIONRESET);
   const std::vector<SceneObject*> roots(loop.roots().begin(), loop.roots().end());
-  for (SceneObject* root : roots) {  // what the last scene was still loading belongs to the old catalogue
+  for (SceneObject* root : roots) {  // what the last scene was still loading belongs to the old catalogue: cancel it
     const Ref<AssetBundleUpdate> other = root->get<AssetBundleUpdate>();
     if (other && other != this && std::ranges::any_of(other->requestDict, [](const auto& request) { return !request.second.empty(); }))
       other->GiveUp();
@@ -68,7 +68,7 @@ void AssetBundleUpdate::fail(int cover, const std::string& first, const std::str
   bool hasRoom = true;
   guarded("update", [&] { hasRoom = freeSpace(dataFile()) > 1 << 20; });
   Error = hasRoom ? Language::GetCover(cover, values) + more : term("Cover/room");
-  if (Error.empty()) Error = "?" + text(cover);  // without texts it must still be seen that something failed
+  if (Error.empty()) Error = "?" + text(cover);  // without texts, the player should still see that something failed
   ended = true;
 }
 
@@ -81,7 +81,7 @@ Routine AssetBundleUpdate::AsyncInit(int run) {
   }
 }
 
-// --- its steps
+// --- steps of the update
 
 static void addOwnVariants(bool serverMode) {
   constexpr const char* languages[] = {"none", "zh_cn", "zh_tw", "en", "ko", "ja", "th"};
@@ -90,7 +90,7 @@ static void addOwnVariants(bool serverMode) {
     if (std::ranges::find(active, variant) == active.end()) active.push_back(variant);
 }
 
-// In place of what was known of the bundles before. Its own record stands in the version file.
+// Replaces all that is known of the bundles. The catalogue's own record comes from the version file, so it is kept.
 static void takeCatalogue(const Json& catalogue) {
   Names<AssetInfo>& infos = AssetBundleManager::assetInfos;
   const AssetInfo own = infos["assetbundleinfo"];
@@ -172,7 +172,7 @@ Routine AssetBundleUpdate::RequestURL(int run) {
   const SdkAccount account = sdkAccount();
   const auto idOf = [](const char* key) {
     return as<int>(Json(device().meta(key)));
-  };  // a package without one answers "[key]", which is none
+  };  // a package without this entry returns "[key]", which counts as 0
   constexpr std::pair<const char*, const char*> platforms[] = {{"Android", "1"}, {"iOS", "2"}, {"Windows", "3"}};
   std::string platform = currentPlatformName;
   for (const auto& [name, number] : platforms)
@@ -214,7 +214,7 @@ Routine AssetBundleUpdate::RequestURL(int run) {
   } catch (const std::exception&) {}
   const Ref<DownloadURLResponse>& told = downloadURLURLResponse;
   ended = !told || told->code || told->tipUp;
-  if (ended && told && told->tipUp != 1 && told->content.empty()) {  // turned away without a word
+  if (ended && told && told->tipUp != 1 && told->content.empty()) {  // refused without a reason
     fail(102, text(int(State)), text(told->code));
     told->content = Error;
   }
@@ -222,7 +222,7 @@ Routine AssetBundleUpdate::RequestURL(int run) {
   else if (told->code) {
     Error = told->content;
     logError("Error:" + Error);
-  } else if (!ended) DownLoadURL = told->url;  // else a new package is offered, which the launch scene shows
+  } else if (!ended) DownLoadURL = told->url;  // otherwise the launch scene offers the new package
 }
 
 Routine AssetBundleUpdate::RequestVersion(int run) {
@@ -258,7 +258,7 @@ Routine AssetBundleUpdate::RequestVersion(int run) {
   assetBundleManifestMD5 = version[0];
 }
 
-// A list whose version and checksum stand in the version file.
+// Loads a list whose version and checksum are in the version file, at number `item`.
 Routine AssetBundleUpdate::FetchSmall(int run, std::string name, int item, int failure) {
   const BundleNames parts = splitAll(version[size_t(item)], "|");
   AssetInfo& info = AssetBundleManager::assetInfos[name] = AssetInfo{0, parts[0], parts[0], uint32_t(as<int64_t>(Json(parts[1]))), ""};
@@ -312,7 +312,7 @@ Routine AssetBundleUpdate::LoadBundleLists(int run) {
   fail(106, text(int(State)), "1");
 }
 
-// Bundles that ship inside the package and are still current needn't be fetched.
+// Notes which bundles ship inside the package and are still current: they needn't be downloaded.
 Routine AssetBundleUpdate::LoadPackageInfo(int run) {
   useStreamingAssets = true;
   const auto open = [](const char* name) -> Ref<Bundle> {
@@ -382,7 +382,7 @@ Ref<AssetBundleUpdate> AssetBundleUpdate::CreateUpdate(bool lasting) {
   if (!update) update = CreateNewUpdate();
   update->Error = "";
   update->downloadNetworkYes = update->alreadyDownloadNetworkYesOrNo = update->runInBackground =
-      false;  // what another asked for doesn't count
+      false;  // forget the settings of the last request
   if (lasting) keep(Ref<SceneObject>(&update->object()));
   update->object().setActive(true);
   return update;

@@ -1,5 +1,5 @@
-// Brings the game's bundles up to date at every launch, and afterwards fetches and opens what is asked for.
-// One on the launch scene does the update; others come from a pool, one for each request of the loading facade.
+// Updates the game's bundles at every launch, and afterwards downloads and opens bundles on request.
+// The launch scene has the one that does the update. LoadManager takes others from a pool, one for each request.
 #pragma once
 #include <atomic>
 #include <functional>
@@ -25,7 +25,7 @@ enum class AssetBundleUpdateState {
   Finsh
 };
 
-// The screen that tells the player of a download, and asks him before a large one.
+// The screen that shows a download, and asks the player before a large one.
 class ITestingUI : public Component {
  public:
   virtual Routine WaitClick(Ref<AssetBundleUpdate> owner) = 0;
@@ -35,7 +35,7 @@ class ITestingUI : public Component {
   virtual void HideUI() = 0;
 };
 
-// One bundle on its way, shared by all who want it.
+// One bundle being downloaded, shared by all requests for it.
 struct WWWRefInfo : Object {
   std::string bundleName;
   bool isStreamingWWW = false;  // a copy that ships inside the package
@@ -43,19 +43,19 @@ struct WWWRefInfo : Object {
   int refCount = 0, seenDone = 0;
 };
 
-// What one pass has to fetch, and how far it is.
+// The bundles that one pass has to download, and its progress.
 struct Transfers {
   BundleNames waiting, completed;
   Names<Ref<WWWRefInfo>> running;
   Names<std::string> errors;
-  Names<int> sizes;  // bytes that are here
+  Names<int> sizes;  // bytes received so far
   Names<int> tries;
-  Names<double> notBefore;  // real time
-  int vain = 0;             // so often in a row all failed, and nothing had come
-  int most = 0;             // bytes that were here before
+  Names<double> notBefore;  // when each may be tried again, in real time
+  int vain = 0;             // how often in a row all downloads failed and nothing had arrived
+  int most = 0;             // the most bytes received at any failure so far
 };
 
-// How the player is logged in, as far as the publisher's kit tells.
+// The player's account, as the publisher's SDK reports it.
 struct SdkAccount {
   std::string openid, channel = "main", subChannel;
 };
@@ -63,7 +63,7 @@ extern Question<SdkAccount()> sdkAccount;
 
 class AssetBundleUpdate : public Component {
  public:
-  // --- of all
+  // --- shared by all updaters
   static inline std::string currentPlatformName, assetBundleManifestMD5, DownLoadURL;
   static inline bool IsInitialize = false, IsInInitialize = false, IsServerMode = false, useStreamingAssets = true;
   static inline bool doCachingMakeUsed = false;  // the first bundles are loaded: now the cache may be tidied
@@ -76,10 +76,10 @@ class AssetBundleUpdate : public Component {
   static inline int firstNetSize = 0, firstStreamingSize = 0;
 
   // --- the launch update
-  void ResetInit(BundleNames activeVariants, const std::string& url);  // url: of the bundle store; "" asks the service for it
+  void ResetInit(BundleNames activeVariants, const std::string& url);  // url: of the bundle store; "" asks the server for it
   void Init();
   void CancelAsyncInit();
-  void GiveUp();  // whoever waits for its bundles is told that they don't come
+  void GiveUp();  // ends all requests with OnLoadError
   std::function<void(int point)> toApiPointLog;
   bool useServerMode = false;  // bundles from a local folder
 
@@ -90,10 +90,10 @@ class AssetBundleUpdate : public Component {
   static void DestroyAssetBundleUpdate(const Ref<AssetBundleUpdate>& update);
   static void PreloadedShaders();
 
-  // --- what is current, what is needed
+  // --- versions and dependencies
   static void CancelAsyncInitCheckAsset();
-  static BundleNames CheckAssetBundleVersion(const BundleNames& names);  // those that must be fetched
-  static BundleNames CheckAssetDependencies(const BundleNames& names);   // with all they need, which comes first
+  static BundleNames CheckAssetBundleVersion(const BundleNames& names);  // returns those that must be downloaded
+  static BundleNames CheckAssetDependencies(const BundleNames& names);   // adds all that they need, dependencies first
   static BundleNames CheckAssetBestVariant(BundleNames names);
   static BundleNames RemoveSameRequest(const BundleNames& names);
   static void GetSizeForDown(const BundleNames& names, bool checkCaching, bool loadDependencies, int& netSize, int& streamingSize);
@@ -103,29 +103,29 @@ class AssetBundleUpdate : public Component {
   struct How {
     bool checkCaching = true, loadDependencies = true, isCheckAsset = false, async = true;
   };
-  std::string LoadAssets(const BundleNames& names, std::string key, How how);  // answers the request's key; no key: a new one
+  std::string LoadAssets(const BundleNames& names, std::string key, How how);  // returns the request's key; an empty key gets a new one
   std::string LoadAssets(const BundleNames& names, std::string key = "") { return LoadAssets(names, std::move(key), How()); }
   static std::string GetNewRequestGuid();
   BundleNames GetRequest(const std::string& key) const;
   void RemoveRequestDict(const std::string& key);
   void FinshLoad();
   bool IsDone() const { return State == AssetBundleUpdateState::Finsh; }
-  void DownloadErrorNetWWWs(bool waits = false);  // tries again what failed; waits: for longer each time that nothing came
-  bool isRefusedAgain() const;                    // so often by now that he is asked
+  void DownloadErrorNetWWWs(bool waits = false);  // retries failed downloads. waits: after a pause that grows while nothing arrives
+  bool isRefusedAgain() const;                    // it has failed so often that the player is asked
 
   AssetBundleUpdateState State = AssetBundleUpdateState::None;
-  std::string Error;  // what the player is told
+  std::string Error;  // message for the player
   bool ignoreInitialize = false, autoDestroy = false, runInBackground = false;
   Names<BundleNames> requestDict;
   using Told = Event<AssetBundleUpdate&, const BundleNames&, const std::string&>;  // the request's names and key
   Told OnDownloadStart, OnDownloadUpdate, OnAutoLoad, OnDownloadCompleted, OnCompleted, OnNetDownloadCancel;
-  Told OnLoadError;                                  // it ended without its bundles
-  Event<AssetBundleUpdate&> OnDownloadNetWWWsError;  // whoever listens sets downloadNetErrorWWWs when it shall go on
+  Told OnLoadError;                                  // the request ended without its bundles
+  Event<AssetBundleUpdate&> OnDownloadNetWWWsError;  // a listener sets downloadNetErrorWWWs to go on
   Event<AssetBundleUpdate&> OnStremaingCompletedDownload;
   Names<DownloadQuestion> OnNetRequestDownloadwork;
   Names<std::function<BundleNames(AssetBundleUpdate&, const BundleNames&, const BundleNames&)>> OnNetCompletedNewRequest;
 
-  // --- opening
+  // --- progress of opening
   int cacheTotalDownloadSize = 0, cacheCurrentDownloadSize = 0;
   float cacheProgress() const { return cacheTotalDownloadSize < 1 ? float(IsDone()) : m_cacheProgress; }
 
@@ -136,9 +136,9 @@ class AssetBundleUpdate : public Component {
   float streamingProgress = 0, netProgress = 0;
   std::string netAmounts() const;      // "5.16M/85.52M"
   int netDownloadSpeed = 0;            // bytes a second
-  bool netDownloadSpeedError = false;  // nothing came for ten seconds
+  bool netDownloadSpeedError = false;  // nothing has arrived for ten seconds
   bool isInStreamingDoloading = false, isInNetDoloading = false, networkDownload = false, downloadNetErrorWWWs = false;
-  bool downloadNetworkYes = false, alreadyDownloadNetworkYesOrNo = false;  // the player agreed; he was asked
+  bool downloadNetworkYes = false, alreadyDownloadNetworkYesOrNo = false;  // the player has agreed; the player was asked already
   bool useTestingStreamingAssetUI = false, useSameUI = false, autoDestroyStreamingAssetUI = true, autoDestroyNetAssetUI = true;
   TestingUIFactory CreateStreamingAssetUI;
   Ref<ITestingUI> testingStreamingAssetUI, testingNetAssetUI;
@@ -183,7 +183,7 @@ class AssetBundleUpdate : public Component {
   void hold(const std::string& key, bool on);
   void reset(Transfers& all);
 
-  Ref<Bundle> small;  // the list that was fetched last
+  Ref<Bundle> small;  // the list that FetchSmall has loaded
   std::vector<std::string> version;
   int initRun = 0;
   bool ended = false;  // this update can't go on
@@ -192,7 +192,7 @@ class AssetBundleUpdate : public Component {
   float m_cacheProgress = 0, fromProgress = 0;
   int fromBytes = 0;
   size_t tracked = 0;
-  bool isInDownloadUpdate = false;  // one request watches what all of them open
+  bool isInDownloadUpdate = false;  // one request tracks the bundles of all requests
   bool watched = false;
   BundleNames newNetDownloadRequest;
   int lastNetDownloadSize = 0, netFromBytes = 0;

@@ -1,4 +1,4 @@
-// Which bundles are current, what they need, and a cache without old versions.
+// Checks which bundles are current, finds their dependencies, and deletes old versions from the cache.
 #include <algorithm>
 #include <filesystem>
 
@@ -15,7 +15,7 @@ void AssetBundleUpdate::CancelAsyncInitCheckAsset() {
   asyncInitCheckAssetCTS = std::make_shared<std::atomic<bool>>(false);
 }
 
-// --- bundles that are kept as plain files: films, for players that read no bundles
+// --- bundles kept as plain files, such as films for video players that can't read bundles
 
 Routine AssetBundleUpdate::HandleLocalAssetMd5(int run, BundleNames names) {
   using Sums = std::vector<std::pair<std::string, std::string>>;
@@ -42,7 +42,8 @@ Routine AssetBundleUpdate::HandleLocalAssetMd5(int run, BundleNames names) {
 
 // --- the cache
 
-// Deletes what is no current version, and folders that are empty then. It works beside the game, with values only.
+// Deletes outdated versions, and folders that are empty afterwards. Returns true if this folder is gone. It runs in another thread, so it
+// uses copies only.
 static bool tidy(const fs::path& folder, const std::string& key, const Names<std::string>& current, const Cancelled& cancelled) {
   bool empty = true, files = false;
   std::error_code error;
@@ -63,7 +64,7 @@ static bool tidy(const fs::path& folder, const std::string& key, const Names<std
     return !error;
   }
   const auto liesHere = [&](const auto& bundle) { return (bundle.first + "/").starts_with(key + "/"); };
-  return empty && std::ranges::none_of(current, liesHere) && fs::remove(folder, error);  // a download may be about to move in
+  return empty && std::ranges::none_of(current, liesHere) && fs::remove(folder, error);  // a download may need it soon
 }
 
 static Routine AsyncInitCheckAsset(BundleNames names, Cancelled cancelled) {
@@ -91,7 +92,7 @@ static Routine AsyncInitCheckAsset(BundleNames names, Cancelled cancelled) {
     if (root.empty() || !fs::is_directory(root)) return 0;
     tidy(root, "", current, cancelled);
     std::error_code error;
-    for (const fs::directory_entry& entry : fs::directory_iterator(root + ".part", error))  // begun, and never to be finished
+    for (const fs::directory_entry& entry : fs::directory_iterator(root + ".part", error))  // abandoned downloads
       if (!*cancelled && !begun.contains(entry.path().string())) fs::remove_all(entry.path(), error);
     return DownloadCache::used();
   });

@@ -1,4 +1,4 @@
-// Fetches what is missing: a few bundles at a time, again when it fails, and only if the player agrees.
+// Downloads missing bundles: a few at a time, with retries, and only if the player agrees.
 #include <algorithm>
 
 #include "assets/LoadProgressUI.h"
@@ -17,7 +17,7 @@ static int sum(const Names<int>& sizes) {
   for (const auto& [name, size] : sizes) all += size;
   return all;
 }
-static int wholeSize(const Names<int>& sizes) {  // when all of them are here
+static int wholeSize(const Names<int>& sizes) {  // total bytes once all have arrived
   int all = 0;
   for (const auto& [name, size] : sizes) all += sizeOf(name);
   return all;
@@ -27,9 +27,9 @@ static void complete(Transfers& all, const std::string& name) {
   all.completed.push_back(name);
 }
 
-// --- one pass
+// --- one pass of downloads
 
-// On its way from now on, unless another fetches it already: then both wait for that.
+// Starts a download, or returns the one that another request has already started.
 static Ref<WWWRefInfo> fetch(const std::string& name, bool shipped) {
   Ref<WWWRefInfo>& record = AssetBundleUpdate::wwwRefInfoDict[name];
   if (record) return record;
@@ -46,7 +46,7 @@ static Ref<WWWRefInfo> fetch(const std::string& name, bool shipped) {
   return record;
 }
 
-// Starts what there is room for. The first always starts, however large it is.
+// Starts as many waiting downloads as the limits allow. One always runs, however large it is.
 void AssetBundleUpdate::fill(Transfers& all, bool shipped) {
   constexpr size_t most = 15;
   const int64_t room = shipped ? 50 << 20 : 25 << 20;
@@ -82,9 +82,9 @@ void AssetBundleUpdate::release(Transfers& all, const std::string& name) {
 
 enum class Fetched {
   arrived,
-  again,   // it is fetched once more
-  failed,  // the player decides whether it is tried again
-  useless  // damaged each time: it can't be opened
+  again,   // retried automatically
+  failed,  // listed in `errors`, which may lead to a question to the player
+  useless  // damaged on every try: given up
 };
 static Fetched outcomeOf(const Download& www, bool done, bool shipped, int failures) {
   const bool mayTry = failures <= 3;
@@ -100,7 +100,7 @@ void AssetBundleUpdate::check(Transfers& all, bool shipped) {
     const bool done = record->www->isDone(), stalled = !shipped && netDownloadSpeedError;
     const int received = int(std::min<int64_t>(www.received(), sizeOf(name)));
     if (!done && !stalled) {
-      if (received) all.sizes[name] = received;  // until the first byte what a broken line left still counts
+      if (received) all.sizes[name] = received;  // before the first byte, the rest of an interrupted try still counts
       continue;
     }
     if (done && ++record->seenDone < 3) continue;
@@ -173,7 +173,7 @@ Routine AssetBundleUpdate::IEDownloadStreamingAssetBundle(std::string key) {
     streamingProgress = streamingTotalDownloadSize ? float(streamingCurrentDownloadSize) / float(streamingTotalDownloadSize) : 1;
     co_await frame();
   }
-  for (const auto& [name, error] : streaming.errors) {  // then from the store
+  for (const auto& [name, error] : streaming.errors) {  // download them from the bundle store instead
     streamingAssets.erase(name);
     http(GlobalData::I()->requestErrorURL + "?d=" + percentEncoded(device().id()) + "&c=" + percentEncoded(name));
     if (!net.sizes.emplace(name, 0).second) continue;
@@ -190,7 +190,7 @@ Routine AssetBundleUpdate::IEDownloadStreamingAssetBundle(std::string key) {
     destroy(Ref<SceneObject>(&testingStreamingAssetUI->object()));
 }
 
-// --- the store
+// --- downloads from the bundle store
 
 void AssetBundleUpdate::showNetScreen() {
   if (!testingNetAssetUI) testingNetAssetUI = UpdateTestingUI::CreateTestingNetAssetUI();
@@ -199,12 +199,12 @@ void AssetBundleUpdate::showNetScreen() {
 
 Routine AssetBundleUpdate::AskPlayer(std::string key) {
   const Ref<AssetBundleUpdate> self = this;
-  if (!testingNetAssetUI && LoadProgressUI::isShown() && !UpdateTestingUI::IsToBeAsked(*this)) {  // that screen's bar tells of it, too
+  if (!testingNetAssetUI && LoadProgressUI::isShown() && !UpdateTestingUI::IsToBeAsked(*this)) {  // the loading screen shows it already
     downloadNetworkYes = true;
     co_return;
   }
   if (const auto own = OnNetRequestDownloadwork.find(key); own != OnNetRequestDownloadwork.end()) {
-    Routine question = own->second(self);  // it makes its own screen, or none
+    Routine question = own->second(self);  // it may create its own screen
     co_await std::move(question);
     if (testingNetAssetUI) showNetScreen();
     co_return;
@@ -213,10 +213,10 @@ Routine AssetBundleUpdate::AskPlayer(std::string key) {
   if (testingNetAssetUI) {
     Routine question = testingNetAssetUI->WaitClick(self);
     co_await std::move(question);
-  } else downloadNetworkYes = true;  // nobody to ask
+  } else downloadNetworkYes = true;  // there is no screen to ask with
 }
 
-// Ten seconds without a byte count only while something is on its way.
+// Measures the speed. Ten seconds without a byte are an error only while a download is running.
 void AssetBundleUpdate::measure() {
   const double now = loop.realTime;
   if (net.running.empty()) {
@@ -232,7 +232,7 @@ void AssetBundleUpdate::measure() {
 }
 
 void AssetBundleUpdate::count() {
-  if (net.sizes.size() != netTracked) {  // more joined: the bar goes on from where it stands
+  if (net.sizes.size() != netTracked) {  // downloads were added: the bar goes on from where it is
     netTracked = net.sizes.size();
     netFromBytes = currentNetDownloadSize;
     netFromProgress = netProgress;
@@ -261,13 +261,13 @@ void AssetBundleUpdate::DownloadErrorNetWWWs(bool waits) {
   if (!waits) net.vain = 0;
 }
 
-// A line that is gone for a quarter of a minute needs nobody.
+// True after every fourth failure in a row. A connection that is lost for some 15 seconds causes no question.
 bool AssetBundleUpdate::isRefusedAgain() const {
   constexpr int patience = 4;
   return net.vain && net.vain % patience == 0;
 }
 
-// What is in the cache by now needn't be fetched.
+// Completes waiting downloads that are in the cache by now.
 static void takeCached(Transfers& all) {
   for (const std::string& name : BundleNames(all.waiting)) {
     if (!AssetBundleManager::GetAssetCaching(name)) continue;
@@ -285,7 +285,7 @@ Routine AssetBundleUpdate::IEDownloadNetworkAssetBundle(std::string key, bool ch
     if (downloadNetworkYes && testingNetAssetUI) testingNetAssetUI->run(testingNetAssetUI->DownloadNetAsset(this));
   }
   networkDownload = downloadNetworkYes;
-  if (isInNetDoloading) {  // another request's pass fetches these too, and tidies up
+  if (isInNetDoloading) {  // another request's pass downloads these, too, and cleans up
     while (isInNetDoloading) co_await frame();
     std::erase(newNetDownloadRequest, key);
     co_return;

@@ -1,4 +1,4 @@
-// A load request: resolve the names, fetch what is missing, open every bundle, and say so.
+// Load requests: each resolves its names, downloads what is missing, opens all bundles, and reports the result.
 #include <algorithm>
 
 #include "assets/refusals.h"
@@ -6,12 +6,12 @@
 #include "engine/io/hash.h"
 #include "services/Language.h"
 
-// A load request on its way. Each of its steps tells the next what became of it.
+// A running load request. Each step leaves its outcome here for the next one.
 struct AssetBundleUpdate::LoadRequest : Object {
   LoadRequest(std::string key, How how) : key(std::move(key)), how(how) {}
   const std::string key;
   const How how;
-  BundleNames missing;  // on this device
+  BundleNames missing;  // not on this device yet
   enum { underWay, declined, failed, again } outcome = underWay;
   void begin(AssetBundleUpdate& update, const BundleNames& wanted);
   Routine explain(Ref<AssetBundleUpdate> update, BundleNames wanted);
@@ -23,9 +23,10 @@ void AssetBundleUpdate::LoadRequest::begin(AssetBundleUpdate& update, const Bund
   update.hold(key, true);
 }
 
-// What came can't be opened, as after an update of the store. That is a refusal like any other: whoever waits for it decides.
+// Handles bundles that were downloaded but can't be opened, such as after an update of the store. As after a failed download,
+// refusedByStore decides whether to try again.
 Routine AssetBundleUpdate::LoadRequest::explain(Ref<AssetBundleUpdate> update, BundleNames wanted) {
-  begin(*update, wanted);  // it can still be given up
+  begin(*update, wanted);  // so that GiveUp can still end it
   update->downloadNetErrorWWWs = false;
   const bool asked = refusedByStore(*update);
   while (asked && !update->downloadNetErrorWWWs) co_await frame();
@@ -48,7 +49,7 @@ BundleNames AssetBundleUpdate::GetRequest(const std::string& key) const {
   return found == requestDict.end() ? BundleNames() : found->second;
 }
 
-// While a request runs it holds its bundles, also those that are still on their way.
+// Takes or releases a reference to each of the request's bundles, even if they are still loading.
 void AssetBundleUpdate::hold(const std::string& key, bool on) {
   for (const std::string& name : GetRequest(key))
     on ? LoadedAssetBundle::AddAssetBundleReferenced(name) : LoadedAssetBundle::RemoveAssetBundleReferenced(name);
@@ -138,7 +139,7 @@ Routine AssetBundleUpdate::IELoadAssets(std::string key, BundleNames names, How 
     (request->outcome == LoadRequest::declined ? OnNetDownloadCancel : OnLoadError)(*this, names, key);
     co_return;
   }
-  if (!requestDict.contains(key)) co_return;  // it was given up, and they know
+  if (!requestDict.contains(key)) co_return;  // GiveUp has already reported it
 
   const BundleNames resolved = requestDict[key];
   OnAutoLoad(*this, resolved, key);
@@ -151,7 +152,7 @@ Routine AssetBundleUpdate::IELoadAssets(std::string key, BundleNames names, How 
   DestroyAssetBundleUpdate(this);
 }
 
-// Brings what isn't on this device.
+// Downloads the bundles that aren't on this device.
 Routine AssetBundleUpdate::Fetch(Ref<LoadRequest> request) {
   const std::string& key = request->key;
   const bool checkCaching = request->how.checkCaching;
@@ -172,7 +173,7 @@ Routine AssetBundleUpdate::Fetch(Ref<LoadRequest> request) {
   requestDict.erase(key);
 }
 
-// Shipped copies first, the rest from the store.
+// Divides the bundles into those that ship in the package and those to download from the store.
 void AssetBundleUpdate::sort(const BundleNames& names, bool checkCaching) {
   newDownloadFromNetworkSize = 0;
   for (const std::string& name : names) {
@@ -204,7 +205,7 @@ Routine AssetBundleUpdate::Load(Ref<LoadRequest> request) {
   open.async = request->how.async;
   for (const std::string& name : GetRequest(key)) {
     if (AssetBundleManager::HashAssetBundle(name, false)) {
-      guarded("bundle", [&] { AssetBundleManager::LoadAssetBundle(name, open); });  // it may need one that nobody knows
+      guarded("bundle", [&] { AssetBundleManager::LoadAssetBundle(name, open); });  // it may need an unknown bundle
     } else {
       logError("Error On Load UnKnown Version Asset Bundle:::::::::::" + name);
       LoadedAssetBundle::RemoveAssetBundleReferenced(name);
@@ -215,7 +216,7 @@ Routine AssetBundleUpdate::Load(Ref<LoadRequest> request) {
 
   const BundleNames names = GetRequest(key);
   for (const std::string& name : names) RequestDownloadAssetSizeDict.emplace(name, 0);
-  if (isInDownloadUpdate) {  // another request of this updater watches them all
+  if (isInDownloadUpdate) {  // another request of this updater tracks all of them
     while (isInDownloadUpdate) {
       OnDownloadUpdate(*this, names, key);
       co_await frame();
@@ -227,7 +228,7 @@ Routine AssetBundleUpdate::Load(Ref<LoadRequest> request) {
   if (request->outcome == LoadRequest::failed) RemoveRequestDict(key);
 }
 
-// Until all that this updater opens is open, also what other requests add meanwhile.
+// Waits until all bundles of this updater are open, including those that other requests add meanwhile.
 Routine AssetBundleUpdate::Watch(Ref<LoadRequest> request) {
   const BundleNames names = GetRequest(request->key);
   isInDownloadUpdate = !RequestDownloadAssetSizeDict.empty();
@@ -252,7 +253,7 @@ Routine AssetBundleUpdate::Watch(Ref<LoadRequest> request) {
   }
 }
 
-// How far all bundles are that this updater opens.
+// Measures the progress of all bundles that this updater opens.
 AssetBundleUpdate::Opening AssetBundleUpdate::measureLoad() {
   if (tracked != RequestDownloadAssetSizeDict.size()) {
     tracked = RequestDownloadAssetSizeDict.size();

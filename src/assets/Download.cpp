@@ -38,11 +38,12 @@ int64_t DownloadCache::used() {
 
 // --- one download
 
-// What a download needs after its last byte. It runs beside the game, with values only, and answers what went wrong.
+// Finishes a download after its last byte: checks the file and moves it into place. Returns the error, or "". "!" before the error means a
+// damaged file. It runs in another thread, so it uses copies only.
 static std::string settle(const std::string& from, const std::string& part, const std::string& path, const std::string& inside,
                           const std::string& md5) {
   try {
-    if (!from.empty()) {  // a file on this machine
+    if (!from.empty()) {  // the source is a local file
       fs::create_directories(fs::path(part).parent_path());
       fs::copy_file(from, part, fs::copy_options::overwrite_existing);
     }
@@ -52,9 +53,9 @@ static std::string settle(const std::string& from, const std::string& part, cons
     }
     const fs::path folder = fs::path(path).parent_path();
     const std::string home = fs::weakly_canonical(inside), place = fs::weakly_canonical(folder);
-    if (!place.starts_with(home + "/")) return "it would lie outside of " + inside;  // a link leads away
+    if (!place.starts_with(home + "/")) return "it would lie outside of " + inside;  // a symbolic link leads out of it
     fs::create_directories(folder.parent_path());
-    if (path.ends_with("/__data")) {  // a version appears with its folder
+    if (path.ends_with("/__data")) {  // move the whole folder, so that no version is ever incomplete
       fs::remove_all(folder);
       fs::rename(fs::path(part).parent_path(), folder);
     } else {
@@ -78,8 +79,8 @@ Download::Download(const std::string& url, const std::string& part, const std::s
   request = http(url, options);
 }
 
-// Two who want the same file share its download: each would write into the other's part, and take it away when he is done.
-static std::map<std::string, Download*> underWay;  // by their parts
+// Requests for the same file share one download. Two would write to the same partial file, and the first to finish would remove it.
+static std::map<std::string, Download*> underWay;  // by the path of the partial file
 
 static Ref<Download> joinOrBegin(const std::string& url, const std::string& part, const std::string& path, const std::string& md5) {
   if (const auto begun = underWay.find(part); begun != underWay.end()) return begun->second;

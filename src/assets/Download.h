@@ -1,4 +1,4 @@
-// Files on their way from the bundle store, and the folder where finished bundles lie.
+// Downloads from the bundle store, and the folder that keeps finished bundles.
 #pragma once
 #include <atomic>
 #include <future>
@@ -8,12 +8,12 @@
 #include "engine/io/http.h"
 #include "engine/scene/loop.h"
 
-// What another thread works out. Whoever waits for it looks each frame, and finds it in a later one than that in which it was begun,
-// however quick the machine is.
+// The result of work in another thread. Check it each frame with isReady. It is never ready in the frame in which the work began, however
+// fast the machine is.
 template <class R> struct Beside : std::future<R> {
   int begun = loop.frame;
 };
-inline std::atomic<int> worksBeside = 0;  // that somebody waits for
+inline std::atomic<int> worksBeside = 0;  // still running
 template <class Work> auto beside(Work work) {
   ++worksBeside;
   return Beside<decltype(work())>{std::async(std::launch::async, [work = std::move(work)] {
@@ -27,33 +27,34 @@ template <class R> bool isReady(const Beside<R>& result) {
   return result.begun != loop.frame && (!worksBeside || result.wait_for(std::chrono::seconds(0)) == std::future_status::ready);
 }
 
-// Names from the server become paths: they may not lead out of their folder.
+// False for names from the server that would lead out of their folder when used as a path.
 bool isPlainName(std::string_view name);
 
-// Each bundle's versions lie at root/name/version/__data. A version is there whole or not at all.
+// Each version of a bundle is at root/name/version/__data. It appears there only when it is complete.
 struct DownloadCache {
   static std::string root();
   static std::string file(const std::string& name, const std::string& version) { return root() + "/" + name + "/" + version + "/__data"; }
-  // While it comes.
+  // The place of an unfinished download.
   static std::string part(const std::string& name, const std::string& version) { return root() + ".part/" + ::md5(name) + version; }
   static bool has(const std::string& name, const std::string& version);
-  static void clearOthers(const std::string& name, const std::string& version);  // all versions but this one
+  static void clearOthers(const std::string& name, const std::string& version);  // deletes all versions but this one
   static int64_t used();
 };
 
-// It is finished when asked whether it is. What arrives is checked before it takes its place, and goes on where it broke off.
+// A file being downloaded. Call isDone until it returns true: it also checks the file and moves it into place. An interrupted download
+// continues where it stopped.
 class Download : public Object {
  public:
   static Ref<Download> toCache(const std::string& url, const std::string& name, const std::string& version, const std::string& md5);
-  static Ref<Download> toFile(const std::string& url, const std::string& path, const std::string& md5);        // no md5: not known
-  Download(const std::string& url, const std::string& part, const std::string& path, const std::string& md5);  // no part: it is there
+  static Ref<Download> toFile(const std::string& url, const std::string& path, const std::string& md5);        // md5 "": not checked
+  Download(const std::string& url, const std::string& part, const std::string& path, const std::string& md5);  // part "": it is there
   ~Download() override;
   bool isDone();
   float progress() const;
-  int64_t received() const { return request ? request->received : 0; }  // bytes, also where the server doesn't tell how many there are
+  int64_t received() const { return request ? request->received : 0; }  // in bytes, even if the total size is unknown
   std::string url, path;                                                // from, to
-  std::string error;                                                    // of a finished one
-  bool damaged = false;                                                 // all arrived, but not what was asked for
+  std::string error;                                                    // why the download failed
+  bool damaged = false;                                                 // the file has arrived, but its checksum is wrong
 
  private:
   Ref<HttpRequest> request;

@@ -11,11 +11,11 @@
 
 DESCRIBE("LoadManager", LoadManager, void, Init);
 
-static Names<Ref<BundleRecord>> AssetOperationLoad;                                   // what the facade has taken
-static std::map<const BundleRecord*, std::set<std::string>> groupAssetOperationLoad;  // and which groups hold it
-static std::set<std::string> unLoadDependenciesGroup;                                 // groups that asked for no dependencies last
+static Names<Ref<BundleRecord>> AssetOperationLoad;                                   // bundles requested through LoadManager
+static std::map<const BundleRecord*, std::set<std::string>> groupAssetOperationLoad;  // the groups that hold each of them
+static std::set<std::string> unLoadDependenciesGroup;                                 // groups whose last request was without dependencies
 
-// --- its life
+// --- start and end
 
 bool LoadManager::IsLoadLoadManagerAsset() { return AssetBundleUpdate::IsInitialize && m_isLoadLoadManagerAsset; }
 
@@ -72,7 +72,7 @@ void LoadManager::onUpdate() {
   watchLevels();
 }
 
-// --- taking bundles
+// --- loading bundles
 
 Ref<AssetBundleUpdate> LoadManager::LoadAssetBundle(BundleNames names, BundleLoad how) {
   if (!how.group.empty())
@@ -200,7 +200,7 @@ Ref<BundleRecord> LoadManager::WhenOpen(const std::string& bundle, Callback<cons
   if (fresh) {
     try {
       known = LoadAssetBundleAsync(name, how.loadDependencies, how.async);
-    } catch (const std::exception& problem) {  // nobody knows such a bundle
+    } catch (const std::exception& problem) {  // there is no such bundle
       logError(problem.what());
       known = make<BundleRecord>();
       known->assetBundleName = name;
@@ -216,7 +216,7 @@ Ref<BundleRecord> LoadManager::WhenOpen(const std::string& bundle, Callback<cons
   return known;
 }
 
-// --- who holds the assets of a bundle that were read a moment ago
+// --- cache of recently used assets
 
 void LoadManager::AddLoadRef(const BundleNames& bundles, const std::string& key) {
   for (const std::string& name : bundles) AssetBundleManager::cacheLoadRef.AddRefCount(name, key);
@@ -227,7 +227,7 @@ void LoadManager::UnloadLoadRef(const std::string& bundle, const std::string& ke
 void LoadManager::UnloadLoadRef(const std::string& key) { AssetBundleManager::cacheLoadRef.RemoveRefCount(key); }
 void LoadManager::UnloadCacheAsset() { AssetBundleManager::UnloadCacheAsset(); }
 
-// --- letting go
+// --- releasing bundles
 
 void LoadManager::UnloadAssetBundle(const std::string& name, const std::string& group, Release how) {
   if (const Ref<BundleRecord> held = record(name)) {
@@ -243,7 +243,7 @@ void LoadManager::UnloadAssetBundle(const std::string& name, const std::string& 
   if (how.resourcesUnload) AssetBundleManager::UnloadUnusedAssets();
 }
 
-// What is still loading stays with its group.
+// Bundles that are still loading stay in their group.
 void LoadManager::UnloadAssetBundleGroup(const BundleNames& groups, Release how) {
   std::vector<Ref<BundleRecord>> held;
   for (const auto& [name, record] : AssetOperationLoad) {

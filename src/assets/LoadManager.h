@@ -1,4 +1,4 @@
-// Where the game asks for bundles, assets, scenes and what is built in.
+// Loads bundles, assets, scenes and assets built into the package.
 //   LoadManager::LoadAssetBundle("icon/item", {.group = key, .onCompleted = {this, &View::show}});
 //   LoadManager::GetBundleAsset<Base_settings>("data/settings", "speed")
 // A bundle stays open as long as a group holds it.
@@ -12,12 +12,12 @@
 class LoadProgressUI;
 class LoadManager;
 using BundleRecord = AssetBundleLoadAssetOperationLoadManager;
-using BundlesLoaded = Callback<const Ref<AssetBundleUpdate>&, const BundleNames&>;  // the updater is null when nothing had to be done
+using BundlesLoaded = Callback<const Ref<AssetBundleUpdate>&, const BundleNames&>;  // the updater is null if nothing had to be loaded
 
 struct BundleLoad {
   std::string group = {};
   BundlesLoaded onCompleted = {}, onUpdate = {}, onDownloadCancle = {};
-  BundlesLoaded onFailed = {};   // a bundle can't be had; onCompleted stays silent then
+  BundlesLoaded onFailed = {};   // called instead of onCompleted if a bundle isn't available
   bool runInBackground = false;  // without questions and screens
   bool loadDependencies = true, autoDestroy = true, async = true;
   bool useStreamingUI = false;
@@ -29,7 +29,7 @@ struct AssetLoad {
   bool loadDependencies = true, async = true;
 };
 
-// One who waits for something built into the package.
+// A request for an asset that is built into the package.
 struct ResourceRequest : Object {
   std::string path;
   const Type* type = nullptr;
@@ -40,13 +40,13 @@ struct ResourceRequest : Object {
 
 class LoadManager : public BaseISingleton<LoadManager> {
  public:
-  // --- its life
+  // --- start and end
   static bool IsLoadLoadManagerAsset();
-  static void IsLoadLoadManagerAsset(bool on);  // its own bundles may be used; the player's language is loaded
-  static void Destroy();                        // with all bundles, before the update runs anew
+  static void IsLoadLoadManagerAsset(bool on);  // its own bundles are loaded; this loads the texts, too
+  static void Destroy();                        // also closes all bundles, before the update runs again
   void Reset();
   Ref<LoadProgressUI> LoadSceneUI, LoadResourcesUI;
-  Names<Ref<LoadProgressUI>> LoadUiDic;  // others, by their template's name
+  Names<Ref<LoadProgressUI>> LoadUiDic;  // other loading screens, by their template's name
   void onCreate() override;
   void onDestroy() override;
   void onFixed() override { onUpdate(); }
@@ -58,7 +58,7 @@ class LoadManager : public BaseISingleton<LoadManager> {
     return LoadAssetBundle(BundleNames{name}, std::move(how));
   }
   static Ref<BundleRecord> LoadAssetBundleAsync(const std::string& name, bool loadDependencies, bool async);
-  static Ref<BundleRecord> LoadAssetBundleAsync(const std::string& name, const AssetLoad& how);  // at once, if the bundle is open
+  static Ref<BundleRecord> LoadAssetBundleAsync(const std::string& name, const AssetLoad& how);  // finished at once if the bundle is open
   static bool TryAddBundleGroup(const Ref<BundleRecord>& record, const std::string& group);
   static bool IsInGroup(std::string_view name, const std::string& group);
 
@@ -69,7 +69,7 @@ class LoadManager : public BaseISingleton<LoadManager> {
   template <class T> static std::vector<Ref<T>> GetBundleAllAsset(const std::string& bundle, const std::string& group = "") {
     return casted<T>(all(bundle, Described<T>::type, group));
   }
-  // These wait for the bundle, and load it first if need be. Called once; with nothing when it can't be had.
+  // These load the bundle if necessary, and call back once. If it isn't available, they call back with null or an empty list.
   template <class T> static Ref<BundleRecord> GetBundleAsset(const std::string& bundle, const std::string& asset,
                                                              Callback<const Ref<T>&> then, const AssetLoad& how = {}) {
     const auto give = [asset, then](const Ref<BundleRecord>& record) { then(cast<T>(record->GetAsset(asset, Described<T>::type))); };
@@ -82,10 +82,10 @@ class LoadManager : public BaseISingleton<LoadManager> {
   }
   static Ref<BundleRecord> WhenOpen(const std::string& bundle, Callback<const Ref<BundleRecord>&> then, const AssetLoad& how = {});
 
-  // --- who holds the assets of a bundle that were read a moment ago
+  // --- cache of recently used assets
   static void UnloadCacheAsset();
 
-  // --- letting go
+  // --- releasing bundles
   struct Release {
     bool unloadAllLoadedObjects = true, resourcesUnload = false, loadDependencies = true;
   };
@@ -95,7 +95,7 @@ class LoadManager : public BaseISingleton<LoadManager> {
   static void UnloadAllAssetBundle(Release how);
   static void UnloadAllEmptyGroupAssetBundle(Release how);
 
-  // --- scenes: built in, by name or by number, or out of a bundle
+  // --- scenes, built in or from a bundle
   struct Level {
     Callback<> action = {};
     bool isShowUI = true, additive = false;
@@ -103,26 +103,26 @@ class LoadManager : public BaseISingleton<LoadManager> {
   };
   static Ref<SceneLoading> LoadLevelAsync(const std::string& levelName, const Level& how);
   static Ref<SceneLoading> LoadLevelAsync(int index, const Level& how) { return LoadLevelAsync(levelName(index), how); }
-  static bool LoadBuiltInLevel(const std::string& levelName);  // at once and without anything else: the program's first
+  static bool LoadBuiltInLevel(const std::string& levelName);  // immediately and without a loading screen: for the program's first scene
   static void SetLoadUISetActive(bool on, float progress);
   static Ref<SceneLoading> LoadBundleLevelAsync(const std::string& bundle, const std::string& levelName, bool additive = false);
   static bool LoadBundleLevel(const std::string& bundle, const std::string& levelName, bool additive = false);
-  static Routine LoadBundleLevelAsync(std::string bundle, std::string levelName, Callback<float> onUpdate);  // by way of the scene "Empty"
+  static Routine LoadBundleLevelAsync(std::string bundle, std::string levelName, Callback<float> onUpdate);  // through the scene "Empty"
   static Routine UnloadCurrentSceneAsync(BundleNames keepScenes);
 
-  // --- what is built into the package
+  // --- assets built into the package
   template <class T> static Ref<T> LoadResources(const std::string& path, const std::string& key = "") {
     return cast<T>(loadResource(path, Described<T>::type, key));
   }
   struct Resources {
     std::string key = {};
-    Callback<const Ref<Object>&> action = {};  // for each
+    Callback<const Ref<Object>&> action = {};  // called for each asset
     Callback<> allCompletedAction = {};
     bool isShowUI = true;
   };
   static void UnloadUnusedAssets(const BundleNames& keys = {""}, bool safe = false, bool resourcesUnload = true);
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   template <class T>
   static Ref<AssetBundleRequest> GetBundleAssetAsync(const std::string& bundle, const std::string& asset, const std::string& group = "") {
     return request(bundle, asset, Described<T>::type, group);
@@ -147,7 +147,7 @@ class LoadManager : public BaseISingleton<LoadManager> {
     return loadResources(paths, Described<T>::type, how);
   }
   static void UnloadAsset(const Ref<Object>& asset, const std::string& key = "", bool safe = false, bool resourcesUnload = false);
-  static void ResourcesUnloadUnusedAssets(float seconds);  // once, however often it is asked for
+  static void ResourcesUnloadUnusedAssets(float seconds);  // a new call replaces one that is still waiting
 
  private:
   static Ref<Object> assetIn(const std::string& bundle, const std::string& asset, const Type* type, const std::string& group);

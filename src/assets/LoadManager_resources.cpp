@@ -1,4 +1,4 @@
-// Assets that are built into the package: loaded once, held by keys, let go when nobody holds them.
+// Assets built into the package. Each is loaded once and shared; keys name its holders.
 #include <algorithm>
 
 #include "assets/LoadManager.h"
@@ -31,7 +31,7 @@ Ref<Object> LoadManager::loadResource(const std::string& path, const Type* type,
   return object;
 }
 
-// Whoever asks for what is on its way shares that load.
+// Requests for an asset that is already loading share that load.
 std::vector<Ref<ResourceRequest>> LoadManager::loadResources(const BundleNames& paths, const Type* type, const Resources& how) {
   const Ref<LoadManager> self = CreateInstance(true);
   const std::string tag = guid();
@@ -81,9 +81,9 @@ void LoadManager::watchResources() {
   }
 }
 
-// --- letting go
+// --- releasing
 
-// A holder that isn't the last only gives up its own hold.
+// Returns whether the asset may be released. safe: only if the last holder asks; any other just gives up its own hold.
 static bool mayGo(std::set<std::string>& holders, const BundleNames& keys, bool safe) {
   if (!safe || holders.empty()) return true;
   for (const std::string& key : keys) {

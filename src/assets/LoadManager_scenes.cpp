@@ -1,4 +1,4 @@
-// Scenes, built in or out of bundles, with a screen that tells how far they are.
+// Loads scenes, built in or from bundles, with a screen that shows the progress.
 #include "assets/LoadManager.h"
 #include "assets/LoadProgressUI.h"
 #include "assets/package.h"
@@ -14,7 +14,7 @@ std::string LoadManager::levelName(int index) {
   return "";
 }
 
-// Built in, else in any open bundle.
+// Returns the built-in scene of this name, otherwise one from an open bundle.
 Json LoadManager::levelDocument(const std::string& name) {
   const auto in = [](const Ref<LoadedAssetBundle>& bundle, const std::string& asset) {
     const BundleAsset* found = bundle && bundle->m_AssetBundle ? bundle->m_AssetBundle->find(asset) : nullptr;
@@ -27,7 +27,7 @@ Json LoadManager::levelDocument(const std::string& name) {
   return document;
 }
 
-// --- with a screen
+// --- with a loading screen
 
 static void showProgress(const Ref<LoadProgressUI>& screen, const Ref<SceneLoading>& loading) {
   if (screen) screen->AddHandle(LoadingProgressInfo::Level)->levelAsync = loading;
@@ -73,10 +73,10 @@ void LoadManager::watchLevels() {
   progressAction(sum / float(levels.size()));
   if (!done) return;
   levels.clear();
-  std::exchange(loadLevelAction, {})();  // it may load the next
+  std::exchange(loadLevelAction, {})();  // this may load the next scene
 }
 
-// --- out of bundles
+// --- from bundles
 
 static Json bundleLevel(const std::string& bundle, const std::string& name) {
   const std::string home = AssetBundleManager::RemapVariantName(bundle);

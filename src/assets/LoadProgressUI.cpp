@@ -15,10 +15,10 @@
 DESCRIBE("LoadProgressUI", LoadProgressUI, AssetBundleMBController, showIcon, txtContent, ImgProgress, txtPro, txtFetched, hideLoadEffect,
          hideLoadObjs, lastLvShow, defaultImgUrl, timeForClosingUI, UnActive);
 
-constexpr float hold = 0.00001f;  // of a begin phase: so little that the bar is full without it, and yet not done
+constexpr float hold = 0.00001f;  // weight of the begin phase: too small to see, but it keeps the bar from finishing
 constexpr double moment = .1;     // in seconds
 
-// --- one thing
+// --- LoadingProgressInfo
 
 float LoadingProgressInfo::CurrentProcress() const {
   if (Type == Level) return levelAsync ? levelAsync->progress : 0;
@@ -190,7 +190,7 @@ void LoadProgressUI::onEnable() {
   ProcessHideObject();
 }
 
-// No words before its picture has come.
+// The display keeps the last frame until this screen's picture has loaded, for at most a second.
 void LoadProgressUI::onLate() {
   if (isSeen()) return;
   constexpr double patience = 1;
@@ -199,7 +199,7 @@ void LoadProgressUI::onLate() {
   if (loop.realTime >= stillUntil) seenSince = loop.realTime;
 }
 
-// A battle's wagon and bars come a moment after its field.
+// The display keeps the last frame a moment longer, as a battle's wagon and bars appear a little after its field.
 void LoadProgressUI::onDisable() {
   --shown;
   if (isSeen()) stillUntil = std::max(stillUntil, loop.realTime + moment);

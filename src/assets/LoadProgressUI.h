@@ -1,16 +1,16 @@
-// The screen over everything that takes a while: scenes, battles, views. Its bar folds all that is under way into one part.
+// The loading screen for scenes, battles and views. Its bar shows the progress of everything that is loading.
 #pragma once
 #include "assets/AssetBundleMBController.h"
 
 class LoadProgressUI;
 
-// One thing that is under way.
+// One of the things that are loading.
 class LoadingProgressInfo : public Object {
  public:
   enum ProgressType { None = -1, Level, Resources, Custom };
   using Told = Callback<LoadProgressUI&, LoadingProgressInfo&>;
   ProgressType Type = None;
-  float maxProgress = 1;  // its weight in the bar, and the most that a custom one reaches
+  float maxProgress = 1;  // its weight in the bar; for Custom also its highest progress
   Ref<SceneLoading> levelAsync;
   Ref<ResourceRequest> resourcesRequest;
   Told onUpdate, onCompleted;
@@ -18,7 +18,7 @@ class LoadingProgressInfo : public Object {
 
   float CurrentProcress() const;
   float CustomProgress() const { return customProgress; }
-  void SetCustomProgress(float value, float to = -1, float time = -1);  // never goes down; glides on to another value
+  void SetCustomProgress(float value, float to = -1, float time = -1);  // never decreases. to: then rises to this value
   void Update(LoadProgressUI& screen);
 
  private:
@@ -27,17 +27,17 @@ class LoadingProgressInfo : public Object {
 
 class LoadProgressUI : public AssetBundleMBController {
  public:
-  static Ref<LoadProgressUI> Create(const std::string& name);  // hidden; lasts through all scenes
+  static Ref<LoadProgressUI> Create(const std::string& name);  // hidden at first; survives changes of scene
   static inline bool showLoad = true, isFirstLoadFight = false;
   static inline int RoleLv = 1;
   static inline std::vector<std::string> loadTip;
 
   Ref<LoadingProgressInfo> AddHandle(LoadingProgressInfo::ProgressType type, LoadingProgressInfo::Told onUpdate = {},
                                      LoadingProgressInfo::Told onCompleted = {}, float maxProgress = 1);
-  // False: there is nothing to wait for, or it runs already.
+  // Returns false if there is nothing to wait for, or if it is already running.
   bool StartProgress(float uiDelay = -1) { return StartProgress({}, {}, uiDelay); }
   bool StartProgress(Callback<LoadProgressUI&, float> onUpdate, Callback<LoadProgressUI&> onCompleted, float uiDelay);
-  void Begin();  // until EndBegin the bar can't finish, whatever else does
+  void Begin();  // the bar can't finish before EndBegin
   void EndBegin(const Ref<SceneObject>& parent = nullptr);
   void Cancel() { cancelled = isInIEHandleProgress; }
   virtual void SetCurrentProgress(float progress);
@@ -47,15 +47,15 @@ class LoadProgressUI : public AssetBundleMBController {
   void SetLoadInfo(const std::string& info);
   void LoaderEndLoginOut();
 
-  static bool isShown() { return shown > 0; }  // any of them
+  static bool isShown() { return shown > 0; }  // any loading screen
   bool begin() const { return m_begin; }
   bool IsEnd() const { return endBegin; }
   double ProgressTime() const { return isInIEHandleProgress ? loop.realTime - startProgressTime : 0; }
   bool isInIEHandleProgress = false, TimeEnd = false;
   float uiDelay = .5f, timeForClosingUI = 0;
   Callback<> acSetIconText;
-  Ref<AssetBundleUpdate> fetching;  // brings the files that it waits for, of which the bar tells only once they are opened
-  int lastLvShow = 9;               // up to this level the last picture isn't shown
+  Ref<AssetBundleUpdate> fetching;  // downloads the files that the bar waits for; the bar itself only counts opened ones
+  int lastLvShow = 9;               // up to this level of the player the last picture isn't used
   std::vector<std::string> defaultImgUrl;
 
   Ref<RawImage> showIcon;
@@ -64,7 +64,7 @@ class LoadProgressUI : public AssetBundleMBController {
   Ref<SceneObject> hideLoadEffect;
   std::vector<Ref<SceneObject>> hideLoadObjs;
 
-  double seenSince = -1;  // real time; it may stand there while the last picture stays
+  double seenSince = -1;  // since when the player has seen it, in real time. At first the display may still hold the previous picture
   bool isSeen() const { return seenSince >= 0; }
 
   void onEnable() override;
@@ -73,14 +73,14 @@ class LoadProgressUI : public AssetBundleMBController {
   void onDestroy() override;
 
  protected:
-  void IEHandleProgress();  // each frame, also while the screen is hidden
+  void IEHandleProgress();  // each frame, even while the screen is hidden
   void finish();
   void ProcessHideObject();
 
  private:
   static inline int shown = 0;
   bool m_begin = false, endBegin = false, cancelled = false;
-  double startProgressTime = 0, enabledAt = 0, lastMove = 0;  // of the bar
+  double startProgressTime = 0, enabledAt = 0, lastMove = 0;  // lastMove: when the bar last moved
   float shownProgress = -1;
   std::string imgUrl, loadInfo;
   Callback<LoadProgressUI&, float> onUpdated;

@@ -6,10 +6,10 @@
 #include "engine/scene/template.h"
 #include "engine/video/clip.h"
 
-// What stays when a bundle goes without its objects, until nobody holds it any more.
+// Templates that outlive their closed bundle, until nothing refers to them any more.
 static std::vector<Ref<Object>> leftTemplates;
 
-static Ref<SceneObject> templates() {  // nothing below it ever runs
+static Ref<SceneObject> templates() {  // the parent of all templates is inactive, so they never run
   static Ref<SceneObject> all;
   if (!all) keep(all = create("Templates", nullptr, false));
   return all;

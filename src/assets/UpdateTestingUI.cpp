@@ -20,7 +20,7 @@ DESCRIBE("UpdataPackageUI", UpdataPackageUI, void, update, txtTitle, txtCont, bt
 
 constexpr float mega = 1024 * 1024;
 
-// --- making one
+// --- creation
 
 static Ref<ITestingUI> createTesting(const std::string& name) {
   const Ref<LoadedAssetBundle> package = packaged();
@@ -62,7 +62,7 @@ void UpdateTestingUI::onDestroy() {
   if (instance == this) instance = nullptr;
 }
 
-// The first after ten seconds, then another every five.
+// Called every second. Changes the picture after ten seconds, then every five.
 void UpdateTestingUI::showIconTime() {
   if (!showIcon || imgUrl.empty() || --curShowTime > 0) return;
   curShowTime = 5;
@@ -130,7 +130,7 @@ void UpdateTestingUI::ClickCancel() {
 
 void UpdateTestingUI::showPart(float part) { setPart(downloadProgress, part); }
 static std::string percent(float part) { return decimals(part * 100, 2, 2) + "%"; }
-static float cutPercent(float part) { return std::trunc(part * 10000) / 100; }  // what it shows is never more than there is
+static float cutPercent(float part) { return std::trunc(part * 10000) / 100; }  // rounded down: only a finished download shows 100 %
 
 Routine UpdateTestingUI::DownloadStreamingAsset(Ref<AssetBundleUpdate> of) {
   show(updateRoot, true);
@@ -163,7 +163,7 @@ Routine UpdateTestingUI::DownloadNetAsset(Ref<AssetBundleUpdate> of) {
   show(tip1, false);
   show(tip0, true);
   ProcessHideObject();
-  co_await frame(Phase::end);  // the pass begins after this
+  co_await frame(Phase::end);  // by then the caller has set isInNetDoloading
   if (of && of->isInNetDoloading && isShowTip2) open(tip2);
   while (of && (of->isInNetDoloading || !of->net.waiting.empty())) {
     if (seenHide != hideLoad || seenShow != showLoad) ProcessHideObject();
@@ -188,7 +188,7 @@ void UpdateTestingUI::ViewLoadTxt(const AssetBundleUpdate& of) {
   else setText(txtContent, "");
 }
 
-// Nothing to fetch, only to look through: dots that move.
+// Shows moving dots while bundles are opened from the cache.
 void UpdateTestingUI::ViewCacheDownloadInfo(Ref<AssetBundleUpdate> of) {
   show(updateRoot, false);
   if (!cacheDownTip) return;
@@ -236,7 +236,7 @@ void UpdataPackageUI::OnClickUpdata() {
   logInfo(format("vo.tipUp{0}  {1}", vo->tipUp, vo->urlUp));
   if (vo->tipUp != 1) return;
   if (vo->urlUp.ends_with(".apk")) downloadPackage(vo->urlUp);
-  else device().open(vo->urlUp);  // a store's page
+  else device().open(vo->urlUp);  // a page of the app store
 }
 
 void UpdataPackageUI::OnClickClose() {

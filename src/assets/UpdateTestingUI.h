@@ -1,4 +1,4 @@
-// What the player sees while the game is brought up to date, and the offer of a new package.
+// The screen that the player sees during an update, and the offer of a new package.
 #pragma once
 #include "assets/AssetBundleUpdate.h"
 #include "engine/interface/widgets.h"
@@ -7,10 +7,10 @@ class UpdateTestingUI : public ITestingUI {
  public:
   static Ref<ITestingUI> CreateTestingStreamingAssetUI();
   static Ref<ITestingUI> CreateTestingNetAssetUI();
-  static DownloadQuestion CreateYesDownloadRequestUI(bool downloadYes);  // the download's screen without its question
-  static bool IsToBeAsked(const AssetBundleUpdate& update);              // a large download, and not by the house's network
-  static inline bool hideLoad = false, showLoad = true;                  // nothing beside the bar while the logo plays; how it looks
-  static inline Ref<UpdateTestingUI> instance;                           // the one made last
+  static DownloadQuestion CreateYesDownloadRequestUI(bool downloadYes);  // shows the download screen without asking
+  static bool IsToBeAsked(const AssetBundleUpdate& update);              // a large download that doesn't go over Wi-Fi
+  static inline bool hideLoad = false, showLoad = true;                  // hideLoad: only the bar is seen. showLoad: one of two designs
+  static inline Ref<UpdateTestingUI> instance;                           // the latest screen
   static inline Event<> onShowHideChanged;
   static inline Callback<> OnClickYes;
 
@@ -23,7 +23,7 @@ class UpdateTestingUI : public ITestingUI {
   void ClickCancel();
 
   bool isShowTip2 = true;
-  int totalDownloadSize = -1, currentDownloadSize = 0;  // of copying and downloading together, when both are to come
+  int totalDownloadSize = -1, currentDownloadSize = 0;  // of copying and downloading together, if both are needed
   std::vector<std::string> imgUrl{"update1", "update2", "update3", "update4"};
 
   Ref<Image> showIcon;
@@ -50,12 +50,12 @@ class UpdateTestingUI : public ITestingUI {
   float lastNetProgress = 0;
 };
 
-// The launch reply may ask for a new package.
+// The offer of a new package, which the launch reply can ask for.
 class UpdataPackageUI : public Component {
  public:
   void SetData(const Ref<DownloadURLResponse>& reply);
   void OnClickUpdata();
-  void OnClickClose();  // go on with what is installed
+  void OnClickClose();  // continues with the installed version
 
   Ref<AssetBundleUpdate> update;
   Ref<Text> txtTitle, txtCont;

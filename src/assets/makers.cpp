@@ -13,7 +13,7 @@ std::string ownMakersKey() { return settingsFile("makers.key"); }
 
 SigningKeys makersKeys(const std::string& file) try {
   const std::string seed = fromBase64(onceWritten(file, base64(randomBytes(32))));
-  if (seed.empty()) throw std::invalid_argument("");  // keys would grow from chance, others each time
+  if (seed.empty()) throw std::invalid_argument("");  // an empty seed would give random keys, new ones each time
   return makeSigningKeys(seed);
 } catch (const std::invalid_argument&) {
   throw std::runtime_error(file + " holds no makers' key. Put your copy of it back: games out there take no update that bears another");
@@ -32,7 +32,7 @@ std::string makerOf(const VersionItems& version) try {
   const std::string open = fromBase64(words[0]);
   return isSigned(sumsIn(version), fromBase64(words[1]), open) ? open : "";
 } catch (const std::invalid_argument&) {
-  return "";  // no Base64
+  return "";  // not valid Base64
 }
 
 VersionItems versionIn(const std::string& body) try {

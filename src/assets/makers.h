@@ -1,22 +1,22 @@
-// Whose the game's files are. Its makers sign the version file, from which the sums of all others come, and their patches.
+// Checks who made the game's files. The makers sign their patches and the version file, whose checksums cover all other files.
 #pragma once
 #include <string>
 #include <vector>
 
 #include "engine/io/hash.h"
 
-std::string ownMakersKey();                       // the file with the key of who names none: made once, for all that he packs
-SigningKeys makersKeys(const std::string& file);  // grown from what lies there. Where nothing does, it is made
+std::string ownMakersKey();                       // the default file for the makers' key
+SigningKeys makersKeys(const std::string& file);  // from this file, which is created if there is none
 
-using VersionItems = std::vector<std::string>;  // of version.txt: sums of the manifests, the catalogue and the newest; who vouches for them
-std::string versionFile(const VersionItems& sums, const SigningKeys& makers);  // signed
-std::string makerOf(const VersionItems& version);                              // his open key. "": nobody vouches for these sums
+using VersionItems = std::vector<std::string>;  // of version.txt: sums of manifests, catalogue and newest versions; key and signature
+std::string versionFile(const VersionItems& sums, const SigningKeys& makers);  // the text of the signed file
+std::string makerOf(const VersionItems& version);                              // public key of those who signed it. "": no valid signature
 
-VersionItems versionIn(const std::string& body);  // of the file as it came. None: it can't be read
+VersionItems versionIn(const std::string& body);  // parses the file. Empty: it isn't valid
 
-// The game follows its own makers, whose open key ships with it. A server that the player has named himself may have others: whose they are
-// it tells when they first meet, and he is asked about any that come after them.
+// Returns whether the game accepts these files. It trusts its own makers, whose public key ships with it. A server that the player has
+// entered can have other makers. Their key is remembered at the first contact; if it changes later, the player is asked.
 bool isTrusted(const VersionItems& version);
-extern std::string otherMakers;  // about whom he has to be asked
-void trustOtherMakers();         // he knows of them
-extern std::string trustedKey;   // of whose files are loaded now: their patches have to bear it, too
+extern std::string otherMakers;  // key of the makers that the player is asked about. "": none
+void trustOtherMakers();         // the player has accepted them
+extern std::string trustedKey;   // key of the makers whose files are loaded now: patches need their signature, too

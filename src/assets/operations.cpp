@@ -4,7 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/io/files.h"
 
-// --- fetch or open
+// --- loading a bundle
 
 bool AssetBundleDownloadOperation::Update() {
   if (done || !downloadIsDone()) return !done;
@@ -22,7 +22,7 @@ void AssetBundleDownloadOperation::take(const std::string& path, const std::stri
   }
 }
 
-// A spoiled copy in the cache would fail for ever.
+// Deletes a damaged copy from the cache, as it would fail every time.
 void AssetBundleDownloadOperation::spoiled(const std::string& path) {
   error = assetBundleName + " is not a valid asset bundle.";
   if (!path.starts_with(DownloadCache::root() + "/")) return;
@@ -49,7 +49,7 @@ AssetBundleDownloadFromFileOperation::AssetBundleDownloadFromFileOperation(const
   if (async && !md5.empty() && fileSize(path) > large) checking = beside([place] { md5OfFile(place.path, place.offset, place.size); });
 }
 
-void AssetBundleDownloadFromFileOperation::FinishDownload() { take(path, md5, offset, size); }  // a large one's sum is known by now
+void AssetBundleDownloadFromFileOperation::FinishDownload() { take(path, md5, offset, size); }  // a large file's checksum is known by now
 
 AssetBundleGoogleAssetPackageDownloadOperation::AssetBundleGoogleAssetPackageDownloadOperation(const std::string& name,
                                                                                                const AssetPackInfo& from,
@@ -57,13 +57,13 @@ AssetBundleGoogleAssetPackageDownloadOperation::AssetBundleGoogleAssetPackageDow
                                                                                                const std::string& fileName)
     : url(from.path), fileName(fileName), md5(md5) {
   assetBundleName = name;
-  copying = beside([from, fileName] {  // the pack may be far larger than the bundle
+  copying = beside([from, fileName] {  // only this bundle, as the pack may be far larger
     std::ifstream pack(from.path, std::ios::binary);
     std::string bytes(from.size, '\0');
     if (!pack.seekg(std::streamoff(from.offset)).read(bytes.data(), std::streamsize(from.size)))
       throw std::runtime_error(from.path + " can't be read");
     writeFile(fileName, bytes);
-    md5OfFile(fileName);  // known by the time it is opened
+    md5OfFile(fileName);  // so that the checksum is known when the file is opened
   });
 }
 
@@ -72,7 +72,7 @@ void AssetBundleGoogleAssetPackageDownloadOperation::FinishDownload() {
   take(fileName, md5);
 }
 
-// --- assets out of a bundle that is on its way
+// --- assets from a bundle that is still loading
 
 bool AssetBundleLoadAssetOperationFull::Update() {
   if (asked) return false;
@@ -104,7 +104,7 @@ bool AssetBundleLoadManifestOperation::Update() {
   return more;
 }
 
-// --- for the loading facade
+// --- for LoadManager
 
 bool AssetBundleLoadAssetOperationLoadManager::Update() {
   if (m_AssetBundle) return false;

@@ -1,9 +1,9 @@
-// What is under way: bundles being fetched and opened, and those who wait for one. The bundle manager steps them.
+// Running operations: bundles being downloaded or opened, and requests that wait for one. AssetBundleManager updates them.
 #pragma once
 #include "assets/Download.h"
 #include "assets/requests.h"
 
-// Ends with an opened bundle or with an error.
+// Loads a bundle. It ends with `assetBundle` or `error`.
 class AssetBundleDownloadOperation : public AssetBundleLoadOperation {
  public:
   bool done = false, thrownAway = false;  // thrownAway: the copy on this device was damaged
@@ -20,7 +20,7 @@ class AssetBundleDownloadOperation : public AssetBundleLoadOperation {
   void spoiled(const std::string& path);
 };
 
-// From the bundle store: into the download cache, or as a plain copy.
+// Downloads a bundle from the store, into the download cache or as a plain file.
 class AssetBundleDownloadFromWebOperation : public AssetBundleDownloadOperation {
  public:
   AssetBundleDownloadFromWebOperation(const std::string& name, Ref<Download> www);
@@ -42,10 +42,10 @@ class AssetBundleDownloadFromFileOperation : public AssetBundleDownloadOperation
   void FinishDownload() override;
   std::string path, md5;
   uint64_t offset, size;
-  Beside<void> checking;  // reading a large one whole takes a while
+  Beside<void> checking;  // computes the checksum of a large file
 };
 
-// Copies a bundle out of the store's pack beside the game, then opens the copy.
+// Copies a bundle out of the app store's pack in another thread, then opens the copy.
 class AssetBundleGoogleAssetPackageDownloadOperation : public AssetBundleDownloadOperation {
  public:
   AssetBundleGoogleAssetPackageDownloadOperation(const std::string& name, const AssetPackInfo& from, const std::string& md5,

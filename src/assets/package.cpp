@@ -32,9 +32,9 @@ Ref<LoadedAssetBundle> packaged() {
   return package;
 }
 
-// --- what lower floors ask: pictures, sounds and documents by their names
+// --- answers to lower floors: pictures, sounds and documents by name
 
-// Bundles that are open for what they show, and when that was last seen. Of many those go that nobody has looked at for a minute.
+// Bundles that are open for their pictures and sounds, and when each was last used. From 100 on, those unused for a minute are closed.
 static Names<double> shownBundles;
 static void closeUnseen() {
   if (shownBundles.size() < 100) return;
@@ -47,7 +47,7 @@ static void closeUnseen() {
   }
 }
 
-// Bundles on their way, and those that came and can't be opened: each frame would fetch them again.
+// Bundles that are loading or can't be opened. Without this list, each frame would request them again.
 static std::set<std::string> asked;
 void askForMediaAnew() { asked.clear(); }
 static bool isOnItsWay(std::string_view name) {
@@ -55,7 +55,8 @@ static bool isOnItsWay(std::string_view name) {
   return isAsked(name.substr(0, name.rfind('/'))) || isAsked(name);
 }
 
-// "icon/item/5" is asset 5 of the bundle icon/item; "units/knight" a bundle of its own. What isn't open yet is loaded, and is there later.
+// Finds a picture or sound: "icon/item/5" is asset 5 of the bundle icon/item, "units/knight" has its own bundle. If the bundle isn't open,
+// this starts loading it, and a later call finds the asset.
 static std::pair<Ref<Bundle>, const BundleAsset*> findMedia(std::string_view name, std::string_view type) {
   if (const Ref<LoadedAssetBundle> package = packaged())
     if (const BundleAsset* asset = package->m_AssetBundle->find(name, type)) return {package->m_AssetBundle, asset};
@@ -89,7 +90,7 @@ static const Json* aboutMedia(std::string_view name, const char* type) {
   const auto [bundle, asset] = findMedia(name, type);
   return asset ? &asset->about : nullptr;
 }
-// A fight asks hundreds of times a frame for the same few: what was found holds until the frame ends.
+// Remembers pictures until the frame ends, as a fight asks for the same few hundreds of times a frame.
 static const Json* aboutPicture(std::string_view name) {
   static Names<std::pair<Ref<Bundle>, const BundleAsset*>> found;
   static int frame = 0;
@@ -111,7 +112,8 @@ static Json documentIn(const Ref<LoadedAssetBundle>& bundle, std::string_view na
   return data ? data->json : Json();
 }
 
-// The bundle is open, as that of whoever refers to it needs it. A component is the one on a template.
+// Returns the asset to which a template or record refers. Its bundle is open already, as a dependency.
+// A component is taken from its template.
 static Ref<Object> referredAsset(const std::string& path, const Type& type) {
   const Type* stored = type.component ? Described<SceneObject>::type : &type;
   const size_t slash = path.rfind('/');

@@ -1,9 +1,9 @@
-// What ships inside the application and is there from the first moment.
+// Assets that ship inside the application, so that they are available from the start.
 #pragma once
 #include "assets/AssetBundleManager.h"
 
-Ref<LoadedAssetBundle> packaged();        // its assets go by their whole path: "Textures/Loading/1"
-void readTexts(LoadedAssetBundle& from);  // for screens that come before any text table
+Ref<LoadedAssetBundle> packaged();        // its assets are named by their full path: "Textures/Loading/1"
+void readTexts(LoadedAssetBundle& from);  // adds the bundle's texts to the game's
 
-// Pictures and sounds that came and couldn't be opened are left alone until this: another version may have them.
+// Pictures and sounds that failed to load are requested again after this: another version may have them.
 void askForMediaAnew();

@@ -1,4 +1,4 @@
-// A whole new package of the game, which the launch fetches when the update asks for one.
+// Downloads a new package of the game if the update asks for one. The launch code implements this.
 #pragma once
 #include <string>
 

@@ -1,10 +1,10 @@
-// What the server publishes beside the bundles, and what it says of them.
+// Records that the server publishes with the bundles, and the loaded form of assets.
 #pragma once
 #include <map>
 
 #include "engine/core/describe.h"
 
-template <class T> using Names = std::map<std::string, T, std::less<>>;  // by a bundle's name
+template <class T> using Names = std::map<std::string, T, std::less<>>;  // by bundle name
 
 // The catalogue's record of one bundle.
 struct AssetInfo {
@@ -24,7 +24,7 @@ struct StreamingAssetBundle : AssetInfo {
 struct AssetBundleManifest : Object {
   struct Entry {
     std::string hash;
-    std::vector<std::string> dependencies;  // all of them, each after its own
+    std::vector<std::string> dependencies;  // all of them, each after those that it needs itself
   };
   Names<Entry> bundles;
 };
@@ -50,7 +50,7 @@ struct NewVersionInofList : Object {
   std::vector<std::string> newVersionList;
 };
 
-// Assets as the game holds them. A template is a scene object, a document with a class its record.
+// Assets in memory. A template becomes a SceneObject. A document with a class becomes a record of that class.
 struct TextAsset : Object {
   std::string name, text;
 };  // any bytes
@@ -65,9 +65,9 @@ struct SoundAsset : Object {
   std::string name;
 };  // played by its name
 
-struct AssetPackInfo {  // where a shipped bundle lies
+struct AssetPackInfo {  // where a shipped bundle is
   std::string path;
-  uint64_t offset = 0, size = 0;  // size 0: the file is the bundle alone
+  uint64_t offset = 0, size = 0;  // size 0: the file holds only this bundle
 };
 
 namespace Utility {

@@ -13,7 +13,7 @@ void askForNewVersion(Callback<bool> then) {
   const auto compare = [then](const HttpRequest& reply) {
     const VersionItems newest = reply.ok() ? versionIn(reply.body) : VersionItems();
     const bool isNew = !newest.empty() && newest[0] != AssetBundleUpdate::assetBundleManifestMD5;
-    then(isNew && (isTrusted(newest) || !otherMakers.empty()));  // about others he is asked as he enters anew
+    then(isNew && (isTrusted(newest) || !otherMakers.empty()));  // the player is asked about new makers when entering again
   };
   http(AssetBundleManager::BaseDownloadingURL + "version.txt", {.whole = 5}, {forever(), compare});
 }

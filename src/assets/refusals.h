@@ -1,13 +1,13 @@
-// A bundle that the store refuses again and again: whoever waits for it hears why, and says what becomes of it.
+// What happens if bundles can't be downloaded: the player reads why, and decides how to go on.
 #pragma once
 #include "assets/AssetBundleUpdate.h"
 
-// Once it was tried often enough, or where there is no room. True: he is asked, and sets downloadNetErrorWWWs when it shall go on, or gives
-// the update up.
+// Asked after several failures in a row, or if the disk is full. True: the code that answers sets downloadNetErrorWWWs to go on,
+// or gives the update up. It may ask the player first.
 extern Question<bool(AssetBundleUpdate& update)> refusedByStore;
 
-extern Question<void()> mustEnterAnew;  // what the game can't go on without isn't in its files: he reads so, and enters anew
+extern Question<void()> mustEnterAnew;  // a file that the game needs is missing: the player reads so, and enters the game again
 
-void askForNewVersion(Callback<bool> then);  // the store has a newer one than what runs
+void askForNewVersion(Callback<bool> then);  // whether the bundle store has a newer version than the running one
 
-std::string roomWanted(const AssetBundleUpdate& update);  // what the player reads where the rest doesn't fit on his device, else ""
+std::string roomWanted(const AssetBundleUpdate& update);  // message for the player if the remaining files don't fit on the device, else ""

@@ -1,4 +1,4 @@
-// What the game asks for bundles with, and waits for. The launch update and what fetches a bundle stand in headers of their own.
+// Requests for bundles and assets. The launch update and the downloads have their own headers.
 #pragma once
 #include <functional>
 
@@ -15,10 +15,10 @@ using DownloadQuestion = std::function<Routine(Ref<AssetBundleUpdate>)>;
 class AssetBundleLoadOperation : public Object {
  public:
   virtual bool Update() = 0;  // false: it needs no more steps
-  virtual bool IsDone() = 0;  // whoever waits may go on
+  virtual bool IsDone() = 0;  // true: its result or error is there
 };
 
-// What a caller of the loading facade waits for and reads assets from.
+// The result of an asset request to LoadManager.
 struct AssetBundleRequest : Object {
   std::string assetBundle, assetName;
   Ref<Object> asset;
@@ -33,10 +33,10 @@ class AssetBundleLoadAssetOperationLoadManager : public AssetBundleLoadOperation
   bool loadDependencies = true;
   float progress = 0;
   Ref<LoadedAssetBundle> m_AssetBundle;
-  std::vector<Callback<const Ref<AssetBundleLoadAssetOperationLoadManager>&>> onCompleted;  // also when it failed: then there are no assets
+  std::vector<Callback<const Ref<AssetBundleLoadAssetOperationLoadManager>&>> onCompleted;  // on failure, too: then there are no assets
   bool Update() override;
   bool IsDone() override;
-  Ref<Object> GetAsset(std::string_view name, const Type* type = nullptr) const;  // these give nothing while the bundle isn't open
+  Ref<Object> GetAsset(std::string_view name, const Type* type = nullptr) const;  // null or empty while the bundle isn't open
   std::vector<Ref<Object>> GetAllAssets(const Type* type = nullptr) const;
   float GetProgress(const std::string& name) const;  // 0 to 1, -1: not known
 };
