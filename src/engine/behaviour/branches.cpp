@@ -7,11 +7,11 @@ namespace {
 class Branch : public Task {};
 DESCRIBE("behaviour.Branch", Branch, Task);
 
-// What a change in one of its conditions breaks off: its own later children, the branches after it, or both.
+// What is aborted when a condition's answer changes: the branch's own later children, the branches after it, or both.
 enum class Abort { none, self, later, both };
 DESCRIBE_ENUM("behaviour.Abort", Abort, none, self, later, both);
 
-// One child after the other, as long as each ends with "goesOn".
+// Runs its children one after the other, as long as each ends with the status that goesOn returns.
 class InOrder : public Branch {
  public:
   Abort aborts = Abort::none;
@@ -49,7 +49,7 @@ class Selector : public InOrder {
 };
 DESCRIBE("behaviour.selector", Selector, InOrder);
 
-// All at once, until one has failed or all have succeeded. A race is over with the first that ends.
+// Runs all its children at the same time, until one fails or all have succeeded. A race ends with the first child that ends.
 class Parallel : public Branch {
  public:
   bool race = false;
@@ -72,7 +72,7 @@ class Parallel : public Branch {
 };
 DESCRIBE("behaviour.parallel", Parallel, Branch, race);
 
-// Its children in a sequence, again and again: for ever, so many times, or until they succeed.
+// Runs its children in a sequence, and repeats that: forever, `times` times, or until they succeed.
 class Repeat : public InOrder {
  public:
   Shared<int> times;
@@ -102,7 +102,7 @@ class Invert : public InOrder {
 };
 DESCRIBE("behaviour.invert", Invert, InOrder);
 
-// It succeeds whatever comes of its children.
+// Succeeds even if its children fail.
 class Attempt : public InOrder {
   TaskStatus onUpdate() override { return InOrder::onUpdate() == Running ? Running : Success; }
 };

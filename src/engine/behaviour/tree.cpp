@@ -63,7 +63,8 @@ void BehaviourTree::build() {
   for (const Ref<Task>& task : all) task->onAwake();
 }
 
-// Its first key is its kind and holds its parameters, or for a branch its children; a branch's parameters stand beside it.
+// Creates a task. The node's first key is the kind of task and holds its parameters or, for a branch, its children. The parameters of a
+// branch are the keys after it.
 Ref<behaviour::Task> BehaviourTree::makeTask(const Json& node) {
   if (isAssetReference(node)) {
     const Ref<BehaviourPlan> branch = cast<BehaviourPlan>(assetNamed(node["asset"].str(), *Described<BehaviourPlan>::type));

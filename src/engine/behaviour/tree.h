@@ -1,5 +1,4 @@
-// Behaviour trees: tasks that are run in the order that their branches give, one tick at a time. docs/behaviour.md tells how one is
-// written.
+// Behaviour trees: tasks that run tick by tick, in the order that their branches define. docs/behaviour.md explains how to write one.
 #pragma once
 #include <any>
 #include <map>
@@ -17,9 +16,9 @@ class Task : public Object {
   std::string name;
   std::vector<Ref<Task>> children;
 
-  TaskStatus tick();  // starts it if it isn't running; one that has started in this tick already waits for the next
+  TaskStatus tick();  // starts it if it isn't running, but only once in each tick of the tree
   void abort();
-  virtual bool hasChanged();  // a condition would now give another answer than it did
+  virtual bool hasChanged();  // true: a condition would now give another answer
   virtual bool abortsLater() { return false; }
 
  protected:
@@ -33,7 +32,7 @@ class Task : public Object {
   static TaskStatus verdict(bool success) { return success ? Success : Failure; }
   BehaviourTree& tree() const { return *owner; }
   SceneObject& object() const;
-  float now() const;  // the tree's clock, which stands still while it isn't ticked
+  float now() const;  // the tree's clock, which runs only while the tree is ticked
 
  private:
   friend class ::BehaviourTree;
@@ -43,35 +42,35 @@ class Task : public Object {
 };
 }  // namespace behaviour
 
-// A tree as it is written.
+// The definition of a tree, as content writes it.
 struct BehaviourPlan : Object {
   Json root;
-  Json variables;  // what they hold at first
-  Json given;      // parameters for every task that has them and doesn't say otherwise
+  Json variables;  // their initial values
+  Json given;      // default parameters for all tasks that have them
 };
 
 class BehaviourTree : public Component {
  public:
   using Task = behaviour::Task;
   Ref<BehaviourPlan> plan;
-  int group = 0;  // tells several trees of one object apart
+  int group = 0;  // distinguishes several trees on one object
 
-  void build();  // fresh tasks and variables
+  void build();  // creates new tasks and variables
   void start();
-  void stop();  // from within a tick: at its end
+  void stop();  // called during a tick, it takes effect at the end
   void tick(float seconds);
   TaskStatus status() const { return result; }
   const std::vector<Ref<Task>>& tasks() const { return all; }
 
-  // A variable is of the kind of the first parameter that names it. Null: there is none, or it is of another kind.
+  // Returns a variable, whose type is that of the first parameter that uses it. Null: there is none of type T.
   template <class T> T* variable(const std::string& name) {
     const auto found = variables.find(name);
     const auto* cell = found == variables.end() ? nullptr : std::any_cast<std::shared_ptr<T>>(&found->second);
     return cell ? cell->get() : nullptr;
   }
-  void setFromText(const std::string& name, const std::string& value);  // texts and numbers; other variables stay
+  void setFromText(const std::string& name, const std::string& value);  // for texts and numbers; other variables don't change
 
-  // Delivered at once.
+  // Events are delivered immediately.
   Event<const Any&, const Any&>& event(const std::string& name) { return events[name]; }
   void send(const std::string& name, const Any& first = {}, const Any& second = {}) { event(name)(first, second); }
 
@@ -94,7 +93,7 @@ class BehaviourTree : public Component {
   bool ticking = false, stopping = false, restarting = false;
 };
 
-// A task's parameter: a value of its own or, written "$name", a variable of its tree.
+// A task's parameter: a fixed value or, written "$name", a variable of its tree.
 template <class T> class Shared {
  public:
   Shared(T value = {}) : own(std::move(value)) {}

@@ -13,7 +13,7 @@ DESCRIBE("Animation", Animation, void, start, speedParameter, layers, states, st
 DESCRIBE("Animator", Animator, void, animation, speed, updateMode, applyRootMotion, (Play, overload<void(const std::string&, float)>),
          SetTrigger, SetFloat, SetBool);
 
-// --- what there is
+// --- states and clips
 
 int Animator::StringToHash(std::string_view name) {
   uint32_t hash = 2166136261u;
@@ -49,7 +49,7 @@ Ref<AnimationClip> Animator::clipOf(std::string_view state) const {
 
 const Motion* Animator::motion() const {
   if (clip) return clip.get();
-  return playing && !playing->states.empty() ? current : nullptr;  // an animation is emptied when its bundle goes
+  return playing && !playing->states.empty() ? current : nullptr;  // an animation becomes empty when its bundle closes
 }
 
 float Animator::partOf(std::string_view state, float seconds) const {
@@ -150,7 +150,7 @@ float Animator::GetLayerWeight(int layer) const {
   return found != weights.end() ? found->second : layer == 0;
 }
 
-// --- where it is
+// --- progress
 
 float Animator::normalizedTime() const {
   const Motion* found = motion();
@@ -218,7 +218,7 @@ void Animator::show(const Motion& motion) {
   for (size_t i = 0; i < std::min(mixes.size(), motion.moves.size()); ++i) {
     const AnimationMove& move = motion.moves[i];
     if (at < move.at && i && motion.moves[i - 1].part == move.part && motion.moves[i - 1].field == move.field)
-      continue;  // its turn will come
+      continue;  // the previous move of this field still applies
     const float length = move.seconds > 0 ? move.seconds : motion.length - move.at;
     const float part = length > 0 ? std::clamp((at - move.at) / length, 0.f, 1.f) : 1;
     const EasingFunction ease = easing(move.ease);
@@ -228,7 +228,7 @@ void Animator::show(const Motion& motion) {
 
 void Animator::callEvents(const Motion& motion) {
   const int mine = plays, count = int(motion.events.size());
-  while (mine == plays && count && (motion.loop || played < count)) {  // an event may play something else
+  while (mine == plays && count && (motion.loop || played < count)) {  // an event may play another state
     const AnimationEvent& event = motion.events[size_t(played % count)];
     if (float(played / count) * motion.length + event.at > time) break;
     ++played;
@@ -237,7 +237,7 @@ void Animator::callEvents(const Motion& motion) {
   }
 }
 
-// Whoever listens takes the root motion in hand; else the object is moved by it.
+// Computes the root motion between two times. It moves the object, unless a listener of onMoved does that.
 void Animator::carry(float from, float to) {
   deltaPosition = {};
   deltaRotation = {};
@@ -258,7 +258,7 @@ void Animator::over() {
   ended = true;
   const std::string was = now;
   const Callback<> last = std::exchange(then, {});
-  ++depth;  // states without a length that follow each other in a ring would never let go
+  ++depth;  // prevents an endless loop of states without a length that lead to each other
   if (motion() && !playing->states.empty() && !current->next.empty() && depth < 20) Play(current->next);
   --depth;
   last();

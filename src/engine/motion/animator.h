@@ -1,14 +1,14 @@
-// States that an object plays: opening, idle, struck. A state has a clip, or tells itself how long it lasts and what happens in it.
+// Plays the states of an object, such as opening, idle and struck. A state has a clip, or defines its own length, moves and events.
 //   {name: Open, seconds: 0.4, next: Idle, moves: [{part: panel, field: alpha, from: 0, to: 1}], events: [{at: 0.3, call: OnShown}]}
-// What content doesn't have is logged once and ends at once, so that nothing ever waits for artwork.
+// A state that content lacks is logged once and ends immediately, so that nothing waits for missing artwork.
 #pragma once
 #include <map>
 
 #include "engine/motion/clip.h"
 #include "engine/motion/tween.h"
 
-struct AnimationStep {       // to another state, by a trigger or when a number passes a limit
-  std::string from, on, to;  // from nothing: from any
+struct AnimationStep {       // a change to another state, by a trigger or when a number passes a limit
+  std::string from, on, to;  // from "": from any state
   float above = 0, below = 0;
 };
 struct AnimationState : Motion {
@@ -18,7 +18,7 @@ struct AnimationState : Motion {
 class Animation : public Object {
  public:
   std::string start;
-  std::string speedParameter;  // a number that all states' pace is multiplied by
+  std::string speedParameter;  // the speed of all states is multiplied by this number
   int layers = 1;              // all show the same state, each with a weight
   std::vector<AnimationState> states;
   std::vector<AnimationStep> steps;
@@ -44,15 +44,15 @@ class Animator : public Component {
 
   // --- playing
   void Play(const std::string& state, float normalizedTime = 0) { play(state, normalizedTime, {}); }
-  void Play(const std::string& state, Callback<> then) { play(state, 0, std::move(then)); }  // then: once it has played through
-  // The new state counts from now on; only the picture takes so many seconds to get there.
+  void Play(const std::string& state, Callback<> then) { play(state, 0, std::move(then)); }  // then: called when the state has ended
+  // The new state begins immediately. Only the picture takes `seconds` to change.
   void CrossFade(const std::string& state, float seconds, float normalizedTime = 0);
   void CrossFadeInFixedTime(const std::string& state, float seconds, float from = 0) { CrossFade(state, seconds, partOf(state, from)); }
-  void advance(float seconds);  // by hand; also while it is switched off, and also by 0
-  Event<> onMoved;              // each time that it has advanced
+  void advance(float seconds);  // by hand; works even if it is disabled, and with 0
+  Event<> onMoved;              // after each advance
   Event<const std::string&> onStateEnter, onStateEnd;
 
-  // --- parameters, layers, and clips that stand in for a state's own
+  // --- parameters, layers, and clips that replace a state's own
   void SetTrigger(const std::string& name);
   void SetFloat(const std::string& name, float value);
   float GetFloat(std::string_view name) const;
@@ -63,24 +63,24 @@ class Animator : public Component {
   void SetOverride(const std::string& state, const Ref<AnimationClip>& clip) { overrides[state] = clip; }
   Ref<AnimationClip> clipOf(std::string_view state) const;
 
-  // --- where it is
+  // --- current state
   bool HasState(std::string_view name) const { return find(name); }
-  std::string stateNamed(int hash) const;  // by its name's hash or its full path's; empty when there is none
+  std::string stateNamed(int hash) const;  // hash: of the state's name or full path. "": there is none
   const std::string& state() const { return now; }
   bool is(std::string_view state) const { return now == state; }
-  float normalizedTime() const;  // 1: played through; 2.5: in the middle of the third time
+  float normalizedTime() const;  // 1: played once; 2.5: halfway through the third round
   AnimatorStateInfo GetCurrentAnimatorStateInfo(int layer = 0) const;
   bool IsInTransition(int = 0) const { return fade.left > 0; }
-  float weight() const { return IsInTransition() ? 1 - fade.left / fade.length : 1; }  // of the present state in the picture
+  float weight() const { return IsInTransition() ? 1 - fade.left / fade.length : 1; }  // share of the current state in the picture
   Vec3 deltaPosition;                                                                  // root motion of the last advance, in the world
   Quat deltaRotation;
 
-  // --- for whoever draws it
+  // --- for drawing
   struct Moment {
     Ref<AnimationClip> clip;
     double seconds = 0;
   };
-  Moment shown() const;  // between two fixed steps it has gone on a little
+  Moment shown() const;  // includes the time since the last fixed step
   const Moment& fading() const { return fade.from; }
 
   void onEnable() override;
@@ -104,7 +104,7 @@ class Animator : public Component {
 
   std::string now;
   int nameHash = 0, pathHash = 0;
-  Ref<Animation> playing;  // keeps the state, whatever becomes of the animation
+  Ref<Animation> playing;  // keeps `current` valid when `animation` changes
   const AnimationState* current = nullptr;
   Ref<AnimationClip> clip;
   std::map<std::string, float, std::less<>> floats;
@@ -118,6 +118,6 @@ class Animator : public Component {
   } fade;
   double time = 0;
   bool ended = true;
-  int played = 0;  // events of the state that were called, in all its rounds
+  int played = 0;  // events called so far, in all rounds of the state
   int plays = 0, depth = 0;
 };

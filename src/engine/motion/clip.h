@@ -1,5 +1,5 @@
-// What an animator plays: how long it lasts, what moves in it and what it calls.
-// One clip serves all figures: it names a film by its purpose, and a skeleton fits whatever was painted for it to the clip's blows.
+// What an animator plays: a length, moves and events.
+// One clip serves all figures: it names a film by its purpose. Each figure plays its own, timed so that the blows match the clip's.
 #pragma once
 #include "engine/core/describe.h"
 #include "engine/core/math.h"
@@ -9,18 +9,18 @@ enum class WrapMode : int { Default = 0, Once = 1, Loop = 2, PingPong = 4, Clamp
 
 struct AnimationEvent {
   float at = 0;      // seconds
-  std::string call;  // an operation of the object's components
+  std::string call;  // an operation of one of the object's components
   Json with;
 };
 
 struct AnimationMove {
-  std::string part, field;  // a path below the object, else itself; a described field of one of its components
+  std::string part, field;  // path of a child, "" for the object itself; described field of one of its components
   Json from, to;
-  float at = 0, seconds = 0;  // 0: all of the clip
+  float at = 0, seconds = 0;  // seconds 0: until the clip ends
   EaseType ease = EaseType::easeOutQuad;
 };
 
-// How a figure holds itself at one moment. Nothing but its picture follows it.
+// A figure's pose at one moment. It changes only the picture.
 struct Posture {
   float at = 0;  // seconds
   Vec2 shift;    // forwards and upwards
@@ -44,11 +44,11 @@ class AnimationClip : public Object, public Motion {
   std::string name;
   float frameRate = 60;
   WrapMode wrapMode = WrapMode::Default;
-  Vec3 rootMotion;  // how far one pass carries its object, as that one faces
+  Vec3 rootMotion;  // how far one round moves the object, relative to its facing
   float rootTurn = 0;
 
-  std::vector<std::string> film;  // the first that is painted: a state of the picture, or "melee", "ranged", "other" for one of its attacks
-  std::vector<float> blows;       // seconds at which the film's blow falls; without any it runs at its own pace
+  std::vector<std::string> film;  // the first film that the figure has: a state of its picture, or "melee", "ranged", "other" for an attack
+  std::vector<float> blows;       // when the film's blows hit, in seconds. None: the film runs at its own speed
   std::vector<Posture> postures;
-  std::vector<Posture> unpainted;  // in their place, for a figure without such a film
+  std::vector<Posture> unpainted;  // used instead if the figure has no such film
 };

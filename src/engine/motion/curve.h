@@ -1,4 +1,5 @@
-// A value over time, through keys: [[time, value], …], or [time, value, slope in, slope out] where it isn't to ease.
+// A value over time, written as keys: [[time, value], …]. The curve eases at each key, unless the key gives slopes:
+// [time, value, slope in, slope out].
 #pragma once
 #include <vector>
 
@@ -12,7 +13,7 @@ struct AnimationCurve {
 
   static AnimationCurve EaseInOut(float begin, float from, float end, float to) { return {{{begin, from}, {end, to}}}; }
   static AnimationCurve Linear(float begin, float from, float end, float to);
-  float Evaluate(float time) const;  // before the first key and after the last it stays; 0 without keys
+  float Evaluate(float time) const;  // constant before the first key and after the last; 0 without keys
 };
 
 bool read(const Json& from, AnimationCurve& to);

@@ -13,7 +13,7 @@ DESCRIBE_ENUM("EaseType", EaseType, easeInQuad, easeOutQuad, easeInOutQuad, ease
 
 constexpr float pi = std::numbers::pi_v<float>;
 
-// Each shape is the part of the way that is done at t; "out" is "in" turned around, "in and out" is both at half the size.
+// Each shape returns the progress at time t, both from 0 to 1. "Out" is "in" reversed; "in and out" joins both at half the size.
 using Curve = float (*)(float t);
 template <int power> static float to(float t) {
   float all = t;
@@ -23,7 +23,7 @@ template <int power> static float to(float t) {
 static float sineIn(float t) { return 1 - std::cos(t * pi / 2); }
 static float circIn(float t) { return 1 - std::sqrt(1 - t * t); }
 static float backIn(float t) { return t * t * (2.70158f * t - 1.70158f); }
-static float widerBackIn(float t) { return t * t * (3.5949095f * t - 2.5949095f); }  // in and out swings further
+static float widerBackIn(float t) { return t * t * (3.5949095f * t - 2.5949095f); }  // for "in and out", which swings further
 static float expoIn(float t) { return std::pow(2.f, 10 * (t - 1)); }
 static float bounceOut(float t) {
   constexpr float arcs[][3] = {

@@ -1,4 +1,4 @@
-// How a change goes from its start to its end.
+// Easing: how a change speeds up and slows down between its start and its end.
 #pragma once
 #include <cstdint>
 
@@ -39,7 +39,7 @@ enum class EaseType : uint8_t {
 };
 
 using EasingFunction = float (*)(float start, float end, float value);  // value: 0 at the start, 1 at the end
-EasingFunction easing(EaseType type);                                   // null for punch, which has no end to go to
+EasingFunction easing(EaseType type);                                   // null for punch, which ends where it starts
 
 float punch(float amplitude, float value);         // a shake that dies away
 float clerp(float start, float end, float value);  // between two angles, the shorter way around

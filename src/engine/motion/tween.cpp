@@ -67,7 +67,7 @@ int killTweens(const Object* owner, std::string_view id, bool complete) {
   return count;
 }
 
-// --- of scene objects
+// --- tweens of scene objects
 
 template <class Part>
 static Ref<Tween> tweenPose(const Ref<SceneObject>& object, Part Pose::*part, Part to, double seconds, const TweenOptions& options) {
@@ -93,7 +93,7 @@ Ref<Tween> turn(const Ref<SceneObject>& object, Vec3 to, double seconds, const T
   return tweenPose(object, &Pose::rotation, Quat::euler(to), seconds, options);
 }
 
-// Dies away, and leaves the object where it stood.
+// Shakes an object less and less, and leaves it where it was.
 Ref<Tween> shake(const Ref<SceneObject>& object, Vec3 strength, double seconds, const TweenOptions& options) {
   if (!object) return nullptr;
   SceneObject* const self = object.get();
@@ -111,9 +111,9 @@ Ref<Tween> shake(const Ref<SceneObject>& object, Vec3 strength, double seconds, 
                options);
 }
 
-// --- of described fields
+// --- tweens of described fields
 
-// Everything that moves is up to four numbers.
+// Every value that can be animated consists of up to four numbers.
 template <class T> static void toNumbers(const void* field, float* to) {
   const T& value = *static_cast<const T*>(field);
   if constexpr (std::is_same_v<T, Colour>) {
@@ -142,7 +142,7 @@ template <class T> constexpr Movable movable{&kindOf<T>, &toNumbers<T>, &fromNum
 constexpr Movable movables[] = {movable<float>, movable<double>, movable<int>,  movable<Vec2>,
                                 movable<Vec3>,  movable<Quat>,   movable<Rect>, movable<Colour>};
 
-// Of a scene object itself only its place moves, which is no described field.
+// For a scene object, "position" works, too, although it isn't a described field.
 FieldMix::FieldMix(Object& object, std::string_view name, const Json& end, const Json& start) {
   if (auto* part = dynamic_cast<SceneObject*>(&object); part && name == "position") {
     this->object = &object;
@@ -165,7 +165,7 @@ FieldMix::FieldMix(Object& object, std::string_view name, const Json& end, const
   const Movable& movable = movables[kind];
   float now[4] = {};
   movable.to(field, now);
-  const auto numbers = [&](const Json& value, float* to) {  // read by the field's own rule
+  const auto numbers = [&](const Json& value, float* to) {  // the field's own type reads the value
     if (!value.isNull()) member->kind->read(*member->kind, field, value);
     movable.to(field, to);
     movable.from(field, now);

@@ -9,9 +9,9 @@
 
 static constexpr float cellWidth = 0.15f, cellHeight = 0.05f;
 static constexpr int headroom = 20, climb = 6;  // in cells
-static constexpr int mostCells = 600;           // along a side: a vast ground gets coarser ones
+static constexpr int mostCells = 600;           // along each side; very large grounds get larger cells
 
-// Bit 0 of the index is the side along x, 1 along y, 2 along z.
+// Returns the corners. Bits 0, 1 and 2 of their index choose the side along x, y and z.
 static std::array<Vec3, 8> cornersOf(const Volume& box) {
   std::array<Vec3, 8> corners;
   for (size_t i = 0; i < 8; ++i)
@@ -19,7 +19,7 @@ static std::array<Vec3, 8> cornersOf(const Volume& box) {
   return corners;
 }
 
-// The mesh is made in whole numbers of cells, which what lies too far away would overflow.
+// Drops boxes that are very far away: the mesh counts cells in whole numbers, which would overflow.
 static std::vector<Volume> withinReach(std::vector<Volume> boxes) {
   const auto isNear = [](Vec3 corner) {
     constexpr float farthest = 1e6f;
@@ -43,7 +43,7 @@ static Bounds boundsOfAll(const std::vector<Volume>& boxes) {
 namespace {
 template <class T> using Held = std::unique_ptr<T, void (*)(T*)>;
 
-// The steps from boxes to polygons; each leaves what the next one needs.
+// The steps from boxes to polygons. Each needs the result of the one before.
 struct MeshMaker {
   rcContext context{false};
   Held<rcHeightfield> field{rcAllocHeightfield(), rcFreeHeightField};
@@ -64,7 +64,8 @@ struct MeshMaker {
     return rcBuildCompactHeightfield(&context, headroom, climb, *field, *open);
   }
 
-  // Marked, not laid as triangles: those would leave an island inside. A little wider, so that a thin one can't fall between two cells.
+  // Marks a wall as unwalkable. Laid as triangles, it would leave a walkable island inside. It is widened a little, so that a thin wall
+  // can't fall between two cells.
   void bar(Volume wall) {
     wall.half += Vec3(open->cs, 0, open->cs) * 0.55f;
     const std::array<Vec3, 8> at = cornersOf(wall);
@@ -117,7 +118,7 @@ NavMesh::~NavMesh() = default;
 
 static const dtQueryFilter anyPolygon;
 
-// Processors round the library's sums differently. What hangs on it, a whole fight at last, must not.
+// Rounds a point, as processors differ in the last digits of the library's results. Otherwise the same fight could run differently.
 static Vec3 settled(Vec3 point) {
   return {std::round(point.x * 256) / 256, std::round(point.y * 256) / 256, std::round(point.z * 256) / 256};
 }

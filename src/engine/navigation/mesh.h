@@ -1,4 +1,4 @@
-// The mesh that ways are planned on, made of boxes.
+// The mesh on which paths are planned, built from boxes.
 #pragma once
 #include <memory>
 
@@ -10,7 +10,7 @@ class dtNavMeshQuery;
 
 class NavMesh {
  public:
-  static constexpr float bodyRadius = 0.3f;  // ways keep so far from walls and edges
+  static constexpr float bodyRadius = 0.3f;  // paths keep this distance from walls and edges
   NavMesh(const std::vector<Volume>& grounds, const std::vector<Volume>& walls);
   ~NavMesh();
 
@@ -25,5 +25,5 @@ class NavMesh {
   Spot spot(Vec3 to, Vec3 reach) const;
 
   std::unique_ptr<dtNavMesh> mesh;
-  std::unique_ptr<dtNavMeshQuery> query;  // null without any ground
+  std::unique_ptr<dtNavMeshQuery> query;  // null: there is no ground
 };

@@ -13,13 +13,13 @@ static bool operator==(const Volume& a, const Volume& b) {
 }
 
 namespace {
-// The mesh of the world as it stands.
+// The mesh of the current scene, and what it was built from.
 struct Land {
   std::vector<NavObstacle*> obstacles;
   std::vector<NavAgent*> agents;
   std::vector<Volume> grounds, walls;
   std::unique_ptr<NavMesh> made;
-  int number = 0;  // of the mesh
+  int number = 0;  // counts the meshes built so far
   int checkedFrame = -1, checkedChanges = 0;
 
   const NavMesh& mesh() {
@@ -47,7 +47,7 @@ struct Land {
     ++number;
   }
 
-  // The mesh floats a little above the ground.
+  // Moves a point of the mesh down to the ground, as the mesh is slightly above it.
   Vec3 onGround(Vec3 point) const {
     float height = -FLT_MAX;
     for (const Volume& ground : grounds) {
@@ -64,7 +64,7 @@ Land& land() {
   return one;
 }
 
-const Vec3 underfoot{1, 1, 1};  // one who stands so near the mesh is on it
+const Vec3 underfoot{1, 1, 1};  // an agent this close to the mesh counts as on it
 }  // namespace
 
 float NavPath::length() const {
@@ -123,7 +123,7 @@ void NavAgent::nextPosition(Vec3 to) {
 
 bool NavAgent::warp(Vec3 to) {
   resetPath();
-  if (space::distance(to, before) > speed) before = to;  // a jump is no pace
+  if (space::distance(to, before) > speed) before = to;  // a jump doesn't count as velocity
   at = to;
   if (updatePosition && to != object().position()) object().setPosition(to);
   return isOnNavMesh();
@@ -149,7 +149,7 @@ const NavPath& NavAgent::path() const {
   return way;
 }
 
-// A corner that he stands on is behind him.
+// Returns the first corner that the agent hasn't reached yet.
 Vec3 NavAgent::nextCorner() const {
   const std::vector<Vec3>& corners = path().corners;
   for (size_t i = 1; i + 1 < corners.size(); ++i)
@@ -157,7 +157,7 @@ Vec3 NavAgent::nextCorner() const {
   return corners.empty() ? nextPosition() : corners.back();
 }
 
-// The mesh leaves room for a body of the usual girth; a broader one needs more on his outer side.
+// Returns whether a body of this radius has ground on its outer side. The mesh only leaves room for bodies of the usual width.
 static bool keepsOffTheEdge(Vec3 place, Vec3 outwards, float radius) {
   constexpr float hair = 0.03f;
   const Vec3 outermost = place + outwards * (radius - NavMesh::bodyRadius);
@@ -165,7 +165,7 @@ static bool keepsOffTheEdge(Vec3 place, Vec3 outwards, float radius) {
   return found && space::flat(*found - outermost).length() <= hair;
 }
 
-// He passes on the side that he is on already, else on the other. With room on neither he waits behind.
+// Leads around an agent in the way, on the nearer side if that has room, otherwise on the other. With no room on either, it waits behind.
 Vec3 NavAgent::steeringTarget() const {
   const Vec3 corner = nextCorner();
   const NavAgent* other = goal ? firstInTheWay(corner) : nullptr;
@@ -179,7 +179,7 @@ Vec3 NavAgent::steeringTarget() const {
   return corner;
 }
 
-// One who walks on ahead isn't in the way. The others are taken where their last step left them: asking the scene is dear.
+// Returns the first agent in the way, except those that walk on ahead. It uses their places of the last step, as asking the scene is slow.
 const NavAgent* NavAgent::firstInTheWay(Vec3 corner) const {
   constexpr float foresight = 1.2f;
   const Vec3 heading = space::flat(corner - at).unit();

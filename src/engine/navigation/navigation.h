@@ -1,25 +1,25 @@
-// Ways over the ground. The mesh is made of the boxes on the layers Ground and Wall and of the obstacles, when it is first asked
-// for, and anew when one of them has come, gone or moved.
+// Paths over the ground. The mesh is built from obstacles and from the box colliders on the layers Ground and Wall. That happens when it is
+// first needed, and again when one of them has appeared, disappeared or moved.
 #pragma once
 #include <optional>
 
 #include "engine/scene/scene.h"
 
-enum class PathStatus { complete, partial, invalid };  // a partial one ends as near as one can get
+enum class PathStatus { complete, partial, invalid };  // partial: it ends as near to the goal as possible
 
 struct NavPath {
   PathStatus status = PathStatus::invalid;
-  std::vector<Vec3> corners;  // with both ends
+  std::vector<Vec3> corners;  // including both ends
   float length() const;
 };
 
 namespace navigation {
-std::optional<Vec3> nearest(Vec3 to, float within);  // a point that one can stand on
+std::optional<Vec3> nearest(Vec3 to, float within);  // a point to stand on
 NavPath path(Vec3 from, Vec3 to);
-void forget();  // the mesh of a scene that is gone
+void forget();  // drops the mesh of a closed scene
 }  // namespace navigation
 
-// A box that ways lead around.
+// A box that paths lead around.
 class NavObstacle : public Component {
  public:
   Vec3 center, size{1, 1, 1};
@@ -27,26 +27,26 @@ class NavObstacle : public Component {
   void onDisable() override;
 };
 
-// Plans somebody's way. It walks a position of its own along it, unless it was told since the last step where he really is.
+// Plans a path and walks along it. If code has set nextPosition since the last step, the agent doesn't walk in this one.
 class NavAgent : public Component {
  public:
   float speed = 3.5f, angularSpeed = 120, stoppingDistance = 0;
   float radius = 0.25f, height = 2;
-  bool updatePosition = true, updateRotation = true;  // its object follows it
+  bool updatePosition = true, updateRotation = true;  // the object follows the agent
   bool isStopped = false;
 
   bool isOnNavMesh() const;
-  bool warp(Vec3 to);         // forgets its way; false: there is no ground to stand on
-  Vec3 nextPosition() const;  // while it goes nowhere, where its object is
+  bool warp(Vec3 to);         // drops the path; false: there is no ground to stand on
+  Vec3 nextPosition() const;  // the object's position while the agent isn't walking
   void nextPosition(Vec3 to);
 
-  bool setDestination(Vec3 to);  // planned at once; false: it is nowhere near the mesh
+  bool setDestination(Vec3 to);  // false: the agent or the goal isn't near the mesh
   Vec3 destination() const { return goal.value_or(nextPosition()); }
   void resetPath();
   bool hasPath() const { return !path().corners.empty(); }
-  const NavPath& path() const;  // from where it is now
+  const NavPath& path() const;  // from the current position
   PathStatus pathStatus() const { return path().status; }
-  Vec3 steeringTarget() const;  // the next corner, or a place beside another agent who stands in the way
+  Vec3 steeringTarget() const;  // the next corner, or a place beside another agent that is in the way
   float remainingDistance() const { return path().length(); }
   Vec3 velocity() const { return pace; }
 
@@ -63,5 +63,5 @@ class NavAgent : public Component {
   std::optional<Vec3> goal;
   bool led = false;
   mutable NavPath way;
-  mutable int plannedOn = -1;  // which mesh; -1: it must be planned anew
+  mutable int plannedOn = -1;  // number of the mesh; -1: plan again
 };

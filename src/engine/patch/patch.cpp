@@ -1,7 +1,7 @@
 #include "engine/patch/patch.h"
 
 #include <lauxlib.h>
-#include <lua.h>  // built as C++: its errors run destructors on their way. <lua.hpp> would say extern "C", which holds on Debian 12 alone
+#include <lua.h>  // built as C++, so that its errors run destructors. <lua.hpp> declares it extern "C", which is right on Debian 12 alone
 #include <lualib.h>
 #include <algorithm>
 #include <cmath>
@@ -16,13 +16,13 @@
 #include "engine/io/sent.h"
 #include "engine/patch/script.h"
 
-static constexpr int64_t stepsMost = 5'000'000;  // less than a tenth of a second, for one call from the game
-static constexpr double secondsMost = 1;         // where a single step takes long, as to compare long texts does
+static constexpr int64_t stepsMost = 5'000'000;  // for one call from the game: less than a tenth of a second
+static constexpr double secondsMost = 1;         // in case single steps take long, such as comparing long texts
 static constexpr size_t memoryMost = 16 << 20;
 
 namespace {
 
-// One patch with an interpreter of its own.
+// A patch with its own interpreter.
 struct Chunk {
   std::string name;
   size_t memory = 0;
@@ -47,10 +47,10 @@ struct Replacement {
   const Type* type;
   const Member* member;
   std::shared_ptr<Chunk> chunk;
-  int function;  // where the interpreter keeps it
+  int function;  // its number in the interpreter's registry
 };
 
-std::vector<Replacement> replacements;  // the later ones count
+std::vector<Replacement> replacements;  // the last one for an operation is used
 std::vector<Replacement>* loading = nullptr;
 
 // An object as a patch sees it.
@@ -63,7 +63,7 @@ struct Seen {
   }
 };
 
-// What a patch stands in for, while it is running.
+// The call that a patch replaces, while the patch is running.
 struct Original {
   Ref<Object> self;
   const Member* member;
@@ -160,7 +160,7 @@ std::vector<Any> arguments(lua_State* lua, int from) {
 
 // --- what a patch can call
 
-// The game's errors become Lua's.
+// Runs a function and turns the game's exceptions into Lua errors.
 template <class F> int translated(lua_State* lua, F run) {
   std::string why;
   try {
@@ -168,7 +168,7 @@ template <class F> int translated(lua_State* lua, F run) {
   } catch (const std::exception& error) {
     why = error.what();
   }
-  luaL_where(lua, why.starts_with("patch ") ? -1 : 1);  // one that comes from further in knows its place
+  luaL_where(lua, why.starts_with("patch ") ? -1 : 1);  // an error from a nested call has its location already
   lua_pushlstring(lua, why.data(), why.size());
   lua_concat(lua, 2);
   return lua_error(lua);
@@ -273,7 +273,7 @@ double secondsOfWork() {
 void countSteps(lua_State* lua, lua_Debug*) {
   Chunk& self = Chunk::of(lua);
   if ((self.steps -= 1000) > 0 && secondsOfWork() - self.began < secondsMost) return;
-  lua_sethook(lua, &countSteps, LUA_MASKCOUNT, 1);  // also behind the pcall that catches this
+  lua_sethook(lua, &countSteps, LUA_MASKCOUNT, 1);  // also fails every step after a pcall that catches this
   luaL_where(lua, 0);
   lua_pushstring(lua, "this takes too long");
   lua_concat(lua, 2);
@@ -282,18 +282,19 @@ void countSteps(lua_State* lua, lua_Debug*) {
 
 void* allocate(void* chunk, void* old, size_t before, size_t size) {
   auto& self = *static_cast<Chunk*>(chunk);
-  if (!old) before = 0;  // then it says what it is for
+  if (!old) before = 0;  // if `old` is null, `before` is the kind of object to allocate
   if (size > before) {
     if (self.memory + size - before > memoryMost) return nullptr;
     if ((self.steps -= int64_t(size - before) / 16) < 0 && self.lua)
-      lua_sethook(self.lua, &countSteps, LUA_MASKCOUNT, 1);  // long texts take their time
+      lua_sethook(self.lua, &countSteps, LUA_MASKCOUNT, 1);  // allocating memory uses up steps, too
   }
   void* const now = size ? std::realloc(old, size) : (std::free(old), nullptr);
   if (now || !size) self.memory += size - before;
   return now;
 }
 
-// What these do in a single step would never end with some arguments. So each comparison is a step, and nothing isn't repeated.
+// With some arguments these functions would never end, and would count as one step. So each comparison becomes a step, and repeating an
+// empty text returns immediately.
 constexpr char counted[] = R"(
   local sort, rep = table.sort, string.rep
   function table.sort(list, before)
@@ -305,7 +306,8 @@ constexpr char counted[] = R"(
   end
 )";
 
-// Left out is whatever reaches files, code or other programs, and what runs for ever within a single step: patterns, "move", metatables.
+// Opens only harmless functions. Those that reach files, code or other programs are left out. So are those that can run forever in a single
+// step: patterns, "move", metatables.
 void openLibraries(lua_State* lua) {
   static constexpr struct {
     const char* name;
@@ -354,7 +356,7 @@ Chunk::Chunk(std::string name) : name(std::move(name)) {
   });
 }
 
-// All that the interpreter does runs in here, as any step of it may fail for want of memory.
+// Runs work in the interpreter, within its limits. All of it has to run here, as each step can fail for lack of memory.
 void Chunk::run(void (*what)(lua_State* lua, void* with), void* with) {
   if (depth++ == 0) {
     steps = stepsMost;
@@ -399,13 +401,13 @@ Json runPatched(const Replacement& now, Object& self, const std::vector<Any>& gi
     auto& original = *static_cast<Original*>(lua_touserdata(lua, -1));
     const struct Over {
       Original& original;
-      ~Over() {  // what it was called with lies with the caller
+      ~Over() {  // the arguments belong to the caller, and may be gone after the call
         original.self = nullptr;
         original.arguments.clear();
       }
     } over{original};
     lua_pushvalue(lua, -1);
-    lua_insert(lua, 1);  // stays until the end of this call
+    lua_insert(lua, 1);  // keeps it until the end of this call
     lua_pushcclosure(lua, &called<&callOriginal>, 1);
     luaL_checkstack(lua, int(given.size()) + 4, "too many arguments");
     for (const Any& one : given) one.object ? push(lua, one.object) : push(lua, one.json);
@@ -415,9 +417,9 @@ Json runPatched(const Replacement& now, Object& self, const std::vector<Any>& gi
   return result;
 }
 
-// A patch that fails before it has done anything leaves all as it was without it: no button is dead until the patch is withdrawn.
+// If a patch fails before it has called the original or sent a request, the original runs instead. So a faulty patch disables no button.
 Json runReplacement(const Replacement& found, Object& self, const std::vector<Any>& given) {
-  const Replacement now = found;  // it may be unloaded by what it does
+  const Replacement now = found;  // the patch may unload itself
   const Ref<Object> still = &self;
   const int64_t sent = requestsSent;
   bool calledOriginal = false;
@@ -515,7 +517,7 @@ Json Script::run(const std::string& code) {
   return result;
 }
 
-// Leaves the table that holds the path's last key on the stack, and that key above it.
+// Pushes the table that holds the path's last key, then that key.
 static void walkTo(lua_State* lua, const Script::Path& path) {
   lua_pushglobaltable(lua);
   for (size_t i = 0; i + 1 < path.size(); ++i) luaL_getsubtable(lua, -1, path[i].c_str());

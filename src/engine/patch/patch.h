@@ -1,19 +1,19 @@
-// Patches: signed Lua chunks that mend described operations without a new version of the game.
+// Patches: signed Lua chunks that repair described operations without a new version of the game.
 //   patch("zelq.ui.mail.Mail", "OnClickGet", function(self, original, id)
-//     if id == 0 then return end       -- what it was called with comes after "original"
-//     original()                       -- with the same again; original(7) with others
+//     if id == 0 then return end       -- the arguments of the call follow "original"
+//     original()                       -- with the same arguments; original(7) passes others
 //     self.label.text = "Collected"    -- described fields, and operations: self:Refresh(1)
 //     port("MailBLL"):Reload()
 //     log("collected " .. id)
 //   end)
-// A replaced operation is reached by name and through callbacks, not by direct calls. Patches have no files, processes or
-// loaders, and only so much time and memory.
+// A replacement runs when the operation is called by name or as a callback, but not in direct calls. Patches can't reach files or processes
+// or load code, and their time and memory are limited.
 #pragma once
 #include <string>
 #include <string_view>
 
-// The first line of a patch is "-- " and the signature of all that follows it, in Base64. It takes the place of an older one of its name.
-// Throws when the signature isn't that of the key's owner or the chunk fails; then nothing of it is there, and the older one stays.
+// Loads a patch, in place of an older one of the same name. Its first line is "-- " and the signature of everything after it, in Base64.
+// Throws if the signature doesn't fit the key, or if the patch fails while loading. Then the older one stays.
 void loadPatch(const std::string& name, std::string_view bytes, std::string_view openKey);
 void unloadPatch(const std::string& name);
 std::string signPatch(std::string_view chunk, std::string_view secretKey);

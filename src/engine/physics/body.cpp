@@ -37,7 +37,7 @@ void Body::step(float seconds) {
   if (!space::zero(velocity)) slide(velocity * seconds);
 }
 
-// What is solid stops at the first thing in its way, and keeps of its speed what leads along that.
+// Moves the body. A solid one stops at the first obstacle, and keeps only the speed along its surface.
 void Body::slide(Vec3 way) {
   const Ref<Collider> own = object().get<Collider>();
   if (!own || !own->running() || own->isTrigger) return moveTo(position() + way);
@@ -56,7 +56,7 @@ void Body::slide(Vec3 way) {
   if (hit.collider) PhysicsWorld::tellCollision(*hit.collider, {own, hit.point, -hit.normal, hit.distance});
 }
 
-// Only for the late hooks and the drawing: every rule sees the true place.
+// Shows the body between its last two places. Only late hooks and drawing see this; all rules see the true place.
 void Body::showBetween(float part) {
   if (!interpolate || movedAt != loop.fixedTime || object().local.position != to) return;
   object().local.position = shown = mix(from, to, std::clamp(part, 0.f, 1.f));

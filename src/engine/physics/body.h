@@ -1,17 +1,17 @@
-// What moves by itself, once each fixed step, and is drawn between its last two places.
+// An object that moves by itself in each fixed step. It is drawn between its last two places.
 #pragma once
 #include "engine/scene/scene.h"
 
 class Body : public Component {
  public:
-  bool isKinematic = false;  // it is only ever put somewhere: velocity and gravity don't move it
+  bool isKinematic = false;  // moved by code alone, not by velocity and gravity
   bool useGravity = true;
   bool interpolate = true;
   float drag = 0;
-  Vec3 velocity, angularVelocity;  // in a second; radians around the world's axes
+  Vec3 velocity, angularVelocity;  // per second; angularVelocity in radians around the world's axes
 
   Vec3 position() const { return object().position(); }
-  void moveTo(Vec3 position);  // at once, but drawn as a way there. Setting its object's place is a jump.
+  void moveTo(Vec3 position);  // at once, but drawn as a movement. Setting the object's position is a jump.
 
   void onEnable() override;
   void onDisable() override;
@@ -23,7 +23,7 @@ class Body : public Component {
   void showBetween(float part);
   void showTrue();
 
-  Vec3 from, to, shown;  // as its parent counts
+  Vec3 from, to, shown;  // relative to the parent
   double movedAt = -1;   // the fixed time of the last move
   bool between = false;
 };

@@ -1,4 +1,4 @@
-// The shapes that things have for one another, and what a component hears when they meet.
+// Shapes for collisions, and the events that components receive when shapes meet.
 #pragma once
 #include <memory>
 
@@ -18,8 +18,8 @@ struct Bounds {
   }
 };
 
-// A shape as it stands in the world: a box around its centre, padded all round by its radius.
-// A sphere's box is a point, a capsule's a line, and a real box has no radius.
+// A shape in the world: a box around its centre, enlarged on all sides by a radius.
+// For a sphere the box is a point, for a capsule a line. A real box has no radius.
 struct Volume {
   Vec3 center;
   Quat rotation = {};
@@ -38,21 +38,21 @@ struct PhysicsMaterial : Object {
   float frictionWith(float other) const;
 };
 
-// It lies on its object's layer, and is in the world as long as it runs.
+// A shape on its object's layer. It takes part in physics while it is enabled.
 class Collider : public Component {
  public:
   Collider();
-  bool isTrigger = false;  // stops nothing, and tells who is in it
+  bool isTrigger = false;  // stops nothing, but reports what is inside
   Vec3 center;
   Ref<PhysicsMaterial> material;
 
-  int id() const { return id_; }  // by birth; never used again in this run
+  int id() const { return id_; }  // in order of creation; never used again in this run
   int layer() const { return object().layer; }
   Ref<Body> body() const;  // on its object or above it
   Volume volume() const { return volumeAt(object().world()); }
   virtual Volume volumeAt(const Pose& pose) const = 0;
   Bounds bounds() const { return volume().bounds(); }
-  Vec3 closestPoint(Vec3 to) const;  // a point inside is its own
+  Vec3 closestPoint(Vec3 to) const;  // a point inside is returned unchanged
 
   void onEnable() override;
   void onDisable() override;
@@ -65,7 +65,7 @@ class Collider : public Component {
     bool hearsStays;
   };
   int id_;
-  int stints = 0;  // how often it was switched on
+  int stints = 0;  // how often it was enabled
   std::shared_ptr<const std::vector<Ear>> ears;
   std::pair<int, int> earsAsOf;
 };
@@ -89,7 +89,7 @@ class CapsuleCollider : public Collider {
   Volume volumeAt(const Pose& pose) const override;
 };
 
-// Where a ray or a moving shape met a collider. False when it met none.
+// Where a ray or a moving shape met a collider. False: it met none.
 struct RayHit {
   Ref<Collider> collider;
   Vec3 point, normal;
@@ -97,10 +97,11 @@ struct RayHit {
   explicit operator bool() const { return bool(collider); }
 };
 
-// The second base of a component that wants to hear of contacts: class Trap : public Component, public ContactListener.
-// It hears of the colliders on its own object, and with a Body there of all below. One of the two must be a trigger, and
-// their layers must touch. Each fixed step tells the ends, then the begins; switching one off ends its contacts.
-// The other one of an end may be gone: compare by its id.
+// The second base of a component that receives contacts: class Trap : public Component, public ContactListener.
+// It receives those of the colliders on its own object and, if that has a Body, of all colliders below. One of the two colliders must be a
+// trigger, and their layers must touch.
+// Each fixed step reports the contacts that ended, then the new ones. Disabling a collider ends its contacts. When a contact ends, the
+// other collider may be gone: compare by its id.
 class ContactListener {
  public:
   struct Contact {
@@ -109,7 +110,7 @@ class ContactListener {
   };
   virtual void onTriggerEnter(const Contact&) {}
   virtual void onTriggerExit(const Contact&) {}
-  virtual void onCollision(const RayHit&) {}  // a solid Body ran into something; told to both
+  virtual void onCollision(const RayHit&) {}  // a solid Body has hit something; sent to both sides
 
  protected:
   ContactListener() { ++born; }
@@ -120,7 +121,7 @@ class ContactListener {
   static inline int born = 0;
 };
 
-// Hears after the begins, and in every step, of each contact that lasts.
+// Also receives each lasting contact in every step, after the new ones.
 class StayListener : public ContactListener {
  public:
   virtual void onTriggerStay(const Contact&) = 0;

@@ -12,7 +12,7 @@ static btVector3 toBullet(Vec3 v) { return {v.x, v.y, v.z}; }
 static Vec3 fromBullet(const btVector3& v) { return {float(v.x()), float(v.y()), float(v.z())}; }
 
 namespace {
-// A volume without its radius. Measured so, round shapes come out exact.
+// A volume without its radius. Measured like this, round shapes give exact results.
 struct Core {
   explicit Core(const Volume& volume)
       : shape(toBullet(volume.half)),
@@ -29,7 +29,7 @@ static float reachAlong(const Volume& volume, Vec3 axis) {
   return std::abs(own.x) * volume.half.x + std::abs(own.y) * volume.half.y + std::abs(own.z) * volume.half.z + volume.radius;
 }
 
-// Of two whose very cores overlap: the shortest way out through a side of the second.
+// Returns the shortest way out of the second volume, if the cores of both overlap.
 static Gap wayOut(const Volume& one, const Volume& other) {
   Gap best{-FLT_MAX, {}, one.center};
   for (const Vec3 side : {space::right, space::up, space::forward}) {
@@ -41,13 +41,13 @@ static Gap wayOut(const Volume& one, const Volume& other) {
   return best;
 }
 
-// The point of its core, as its own axes count, that is nearest.
+// Returns the nearest point of the core, in the volume's own coordinates.
 static Vec3 nearestIn(const Volume& volume, Vec3 own) {
   const Vec3& half = volume.half;
   return {std::clamp(own.x, -half.x, half.x), std::clamp(own.y, -half.y, half.y), std::clamp(own.z, -half.z, half.z)};
 }
 
-// A ball's needs no search.
+// Measures from a sphere, which needs no search.
 static Gap gapFromBall(const Volume& ball, const Volume& other) {
   const Vec3 own = other.rotation.inverse() * (ball.center - other.center), nearest = nearestIn(other, own);
   const float length = space::distance(own, nearest);
@@ -56,12 +56,12 @@ static Gap gapFromBall(const Volume& ball, const Volume& other) {
   return {length - ball.radius - other.radius, normal, other.center + other.rotation * nearest + normal * other.radius};
 }
 
-// As characters stand: turning it changes nothing.
+// True for upright shapes, such as characters: their rotation doesn't matter.
 static bool isPlumb(const Volume& volume) {
   return volume.half.x == 0 && volume.half.z == 0 && volume.rotation.x == 0 && volume.rotation.z == 0;
 }
 
-// Half the length of an upright capsule's core.
+// Returns half the length of an upright capsule's core.
 static std::optional<float> uprightHalf(const Volume& volume) {
   if (isPlumb(volume) && volume.half.y != 0) return std::abs(volume.half.y);
   const bool isRod = (volume.half.x == 0) + (volume.half.y == 0) + (volume.half.z == 0) == 2;
@@ -70,7 +70,7 @@ static std::optional<float> uprightHalf(const Volume& volume) {
 }
 
 Gap gapBetween(const Volume& one, const Volume& other) {
-  if (const std::optional<float> half = uprightHalf(one); half && uprightHalf(other)) {  // two who stand: only the nearest height counts
+  if (const std::optional<float> half = uprightHalf(one); half && uprightHalf(other)) {  // both are upright: only the nearest height counts
     const float height = std::clamp(other.center.y, one.center.y - *half, one.center.y + *half);
     return gapFromBall(Volume::sphere({one.center.x, height, one.center.z}, one.radius), other);
   }
@@ -91,7 +91,7 @@ static bool touchesBall(const Volume& volume, const Volume& ball) {
   return off.dot(off) <= reach * reach;
 }
 
-// Two boxes are apart if they are so along a side of either, or across an edge of each.
+// Two boxes are apart if there is a gap along an axis of either, or along the cross product of two axes.
 static bool boxesTouch(const Volume& one, const Volume& other) {
   const Vec3 apart = other.center - one.center;
   const std::array sides{space::right, space::up, space::forward};
@@ -111,7 +111,7 @@ static bool boxesTouch(const Volume& one, const Volume& other) {
   return true;
 }
 
-// Contacts are asked for this in every step, and need no distance.
+// Only says whether the two touch. Each step needs this for many pairs, so it avoids measuring the distance.
 bool physics::touching(const Volume& one, const Volume& other) {
   if (other.half == Vec3()) return touchesBall(one, other);
   if (one.half == Vec3()) return touchesBall(other, one);
@@ -119,7 +119,7 @@ bool physics::touching(const Volume& one, const Volume& other) {
   return gapBetween(one, other).distance <= 0;
 }
 
-// Each stride goes as far as the plane between the two, which convex shapes never reach beyond.
+// Moves the shape in strides. Each goes up to the plane between the two, which convex shapes never cross.
 std::optional<Gap> meeting(Volume moving, Vec3 direction, float distance, const Volume& other) {
   constexpr float near = 2e-4f, grazing = 1e-4f;
   const Vec3 start = moving.center;

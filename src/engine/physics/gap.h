@@ -1,4 +1,4 @@
-// The two measures that all of physics is made of: how far two shapes are apart, and how far one can go before it meets the other.
+// The two measurements behind all physics: how far two shapes are apart, and how far one can move before it meets the other.
 #pragma once
 #include <optional>
 
@@ -6,11 +6,12 @@
 
 struct Gap {
   float distance;  // below 0: how deep they overlap
-  Vec3 normal;     // the way in which the first gets farther off
-  Vec3 point;      // on the second
+  Vec3 normal;     // the direction in which the first shape moves away from the second
+  Vec3 point;      // on the second shape
 };
 Gap gapBetween(const Volume& one, const Volume& other);
 
-// Distance is then the way gone. Shapes that touch already meet at once, unless the way leads along or away.
+// Returns where a moving shape meets another; `distance` is how far it has moved. Shapes that touch already meet at once, unless the
+// movement leads along or away.
 std::optional<Gap> meeting(Volume moving, Vec3 direction, float distance, const Volume& other);
 Bounds sweptBounds(const Volume& volume, Vec3 way, float margin = 0);

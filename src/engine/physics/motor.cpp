@@ -9,7 +9,7 @@
 
 DESCRIBE("Motor", Motor, void, radius, height, maxStepHeight, maxSlopeAngle, simulatedMass, groundLayers);
 
-// One move, with what stands around the character measured once.
+// One move, with the surrounding colliders measured in advance.
 class Motor::Move {
  public:
   Move(Motor& motor, MotorLogic& logic) : motor(motor), logic(logic), own(*motor.capsule()), scale(motor.object().world().scale) {}
@@ -57,7 +57,7 @@ class Motor::Move {
     });
   }
 
-  // Out of other characters first and sideways only, so that walls and the ground have the last word.
+  // Pushes the character out of overlaps: first out of other characters, and only sideways. Walls and the ground come last, so they win.
   void pushOut() {
     Bounds filled = volume().bounds();
     for (const bool characters : {true, false})
@@ -88,7 +88,7 @@ class Motor::Move {
     return hit;
   }
 
-  // The surface just behind the edge that was hit, if it is no higher than a step.
+  // Returns the surface just behind the edge that was hit, if it is no higher than a step.
   RayHit topBehind(const RayHit& edge) const {
     Vec3 above = edge.point - space::flat(edge.normal).unit() * 0.02f;
     above.y = motor.at.y + motor.maxStepHeight + onTheGround;
@@ -132,7 +132,7 @@ class Motor::Move {
 
       const bool ground = isGround(*hit.collider), stable = ground && gentle(hit.normal);
       if (walking && ground && !stable && stepUp(hit)) continue;
-      // For one who walks, what he can't stand on is a wall: he doesn't climb it.
+      // While walking, ground that is too steep counts as a wall, so that the character doesn't climb it.
       const Vec3 obstruction = walking && !stable ? space::flat(hit.normal).unit() : hit.normal;
       motor.landed_ |= stable;
       logic.onMovementHit(hit, obstruction, stable);

@@ -1,5 +1,5 @@
-// Questions to the world of colliders. They see everything where it stands now, also what was moved or made a moment ago.
-// Lists come nearest first, then by age, so that the same fight runs the same way.
+// Queries about colliders. They use current places, even of objects that were moved or created a moment ago.
+// Results are sorted by distance, then by age, so that the same fight always runs the same way.
 #pragma once
 #include "engine/physics/collider.h"
 #include "engine/scene/layers.h"
@@ -13,7 +13,7 @@ struct Filter {
   bool triggers = true;
 };
 
-// A ray doesn't see what it starts in; a moving shape tells that with a distance of 0. Directions may have any length.
+// A ray ignores the colliders that it starts in; a moving shape reports them with a distance of 0. Directions may have any length.
 RayHit raycast(Vec3 from, Vec3 direction, float distance = farthest, Filter filter = {});
 std::vector<RayHit> raycastAll(Vec3 from, Vec3 direction, float distance = farthest, Filter filter = {});
 RayHit sweep(const Volume& volume, Vec3 direction, float distance, Filter filter = {});
@@ -21,9 +21,9 @@ std::vector<RayHit> sweepAll(const Volume& volume, Vec3 direction, float distanc
 std::vector<Ref<Collider>> overlap(const Volume& volume, Filter filter = {});  // overlap(Volume::sphere(at, 2), {mask, false})
 bool touching(const Volume& a, const Volume& b);
 
-// The two pass through each other and tell nothing, until it is taken back or one of them is switched off.
+// Lets two colliders pass through each other without contacts, until `on` is false or one of them is disabled.
 void ignore(const Collider& a, const Collider& b, bool on = true);
 bool ignored(const Collider& a, const Collider& b);
 
-const std::vector<Collider*>& colliders();  // all that run, oldest first
+const std::vector<Collider*>& colliders();  // all enabled colliders, oldest first
 }  // namespace physics

@@ -76,8 +76,8 @@ std::vector<std::pair<Collider*, Collider*>> PhysicsWorld::findPairs() const {
     used |= 1 << collider->layer();
     triggered |= int(collider->isTrigger) << collider->layer();
   }
-  std::vector<std::pair<Collider*, Volume>> measured;  // the oldest first
-  std::vector<Placed> row;                             // by their left ends
+  std::vector<std::pair<Collider*, Volume>> measured;  // oldest first
+  std::vector<Placed> row;                             // sorted by their left ends
   for (Collider* collider : colliders) {
     const LayerMask touched = layers::touchedBy(collider->layer()) & (collider->isTrigger ? used : triggered);
     if (!touched) continue;
@@ -87,7 +87,7 @@ std::vector<std::pair<Collider*, Collider*>> PhysicsWorld::findPairs() const {
   std::ranges::sort(row, {}, [](const Placed& one) { return one.bounds.min.x; });
 
   const int count = int(row.size());
-  std::vector<int> found;  // the age of the older, times their count, and that of the newer
+  std::vector<int> found;  // both ages of a pair in one number: first * count + second
   for (const Placed *a = row.data(), *end = a + row.size(); a != end; ++a)
     for (const Placed* b = a + 1; b != end && b->bounds.min.x <= a->bounds.max.x; ++b) {
       if (!a->touched.has(b->layer) || !(a->isTrigger || b->isTrigger) || !a->bounds.meets(b->bounds)) continue;
@@ -125,7 +125,8 @@ std::vector<PhysicsWorld::Touch> PhysicsWorld::renewTouches() {
   return ended;
 }
 
-// In a crowd one collider begins many contacts, so its listeners are sought anew only when it was switched on or any have been made.
+// Returns a collider's listeners. In a crowd one collider begins many contacts. So they are searched again only when it was enabled or when
+// new listeners were created.
 const PhysicsWorld::Ears& PhysicsWorld::earsOf(Collider& collider) {
   const std::pair now{collider.stints, ContactListener::born};
   if (std::exchange(collider.earsAsOf, now) == now) return collider.ears;
@@ -172,7 +173,7 @@ void PhysicsWorld::step() {
   for (const Ref<Body>& body : std::vector<Ref<Body>>(bodies.begin(), bodies.end()))
     if (body && body->running()) body->step(loop.fixedStep);
 
-  // Listeners may switch off, move and destroy anything; the list itself changes only in the next step.
+  // Listeners may disable, move and destroy anything. The list itself changes only in the next step.
   for (const Touch& touch : renewTouches()) tell(touch, &ContactListener::onTriggerExit);
   for (Touch& touch : touches)
     if (!touch.begun && touch.holds()) begin(touch);

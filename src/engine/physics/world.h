@@ -1,4 +1,4 @@
-// All colliders and bodies that run, and the contacts between them. It steps with the loop.
+// All enabled colliders and bodies, and the contacts between them. It is updated in each fixed step.
 #pragma once
 #include <array>
 #include <set>
@@ -11,7 +11,7 @@ class PhysicsWorld {
 
   std::vector<Collider*> colliders;  // by id
   std::set<std::pair<int, int>> ignored;
-  int changes = 0;  // counts what is solid and has come or gone
+  int changes = 0;  // counts the solid colliders that have come or gone
 
   void add(Collider& collider);
   void remove(Collider& collider);
@@ -21,16 +21,17 @@ class PhysicsWorld {
   static bool stops(const Collider& moving, const Collider& other);
   static void tellCollision(Collider& collider, const RayHit& hit);
 
-  // Everybody of a crowd asks this in each step, so what is solid is measured once a step, and again when a motor has moved it.
+  // Each character in a crowd asks this in every step. So solid colliders are measured once a step, and again only when a motor has moved
+  // them.
   struct Solid {
     Collider* collider;
     Volume volume;
   };
-  template <class Visit> void eachSolidNear(const Bounds& near, Visit visit) {  // the oldest first
+  template <class Visit> void eachSolidNear(const Bounds& near, Visit visit) {  // oldest first
     measureSolids();
     for (size_t i = 0; i < solids.size(); ++i) {
       const Bounds& own = solidBounds[i];
-      // Most of a crowd stand off to some side. One test for all four costs less than a wrong guess at each.
+      // Most of a crowd is off to one side. One test for all four sides is faster than one wrongly predicted branch for each.
       const float beside =
           std::max(std::max(own.min.x - near.max.x, near.min.x - own.max.x), std::max(own.min.z - near.max.z, near.min.z - own.max.z));
       if (beside <= 0 && own.meets(near)) visit(solids[i], own);
@@ -43,22 +44,22 @@ class PhysicsWorld {
   struct Side {
     Ref<Collider> collider;
     int stint;
-    Ears ears = nullptr;  // as the contact began
+    Ears ears = nullptr;  // listeners at the beginning of the contact
   };
   struct Touch {
     std::pair<int, int> ids;
     std::array<Side, 2> sides;
-    bool begun = false, lasts = false;  // lasts: somebody wants to hear that it stays
-    bool holds() const;                 // neither was switched off since
+    bool begun = false, lasts = false;  // lasts: a listener wants it in every step
+    bool holds() const;                 // neither collider was disabled since
   };
   template <class Listener> using Notice = void (Listener::*)(const ContactListener::Contact&);
 
   PhysicsWorld();
   void step();
   void measureSolids();
-  Solid* solidOf(const Collider& collider);  // null: it isn't among them
-  std::vector<std::pair<Collider*, Collider*>> findPairs() const;  // the older first, by ids
-  std::vector<Touch> renewTouches();                               // gives those that ended
+  Solid* solidOf(const Collider& collider);                        // null: it isn't in `solids`
+  std::vector<std::pair<Collider*, Collider*>> findPairs() const;  // the older collider first; sorted by ids
+  std::vector<Touch> renewTouches();                               // returns those that ended
   static const Ears& earsOf(Collider& collider);
   static void begin(Touch& touch);
   template <class Listener> static void tell(const Touch& touch, Notice<Listener> notice);

@@ -1,4 +1,4 @@
-// The commands that need nothing but the engine.
+// The sequence commands that need only the engine. Their parameters are in brackets.
 #include "engine/motion/animator.h"
 #include "engine/sequence/sequencer.h"
 #include "engine/world/camera.h"
@@ -19,12 +19,12 @@ void sendMessage(SequencerCommand& command) {  // (operation, argument, subject)
     subject->send(command.GetParameter(0), std::span(argument, command.GetParameter(1).empty() ? 0 : 1), false);
 }
 
-void animatorPlay(SequencerCommand& command) {  // (state, subject): all that are animated there and below
+void animatorPlay(SequencerCommand& command) {  // (state, subject): for all animators on the subject and below
   if (const Ref<SceneObject> subject = command.GetSubject(1))
     for (const Ref<Animator>& animator : subject->allBelow<Animator>(false)) animator->Play(command.GetParameter(0));
 }
 
-void moveCamera(SequencerCommand& command) {  // (subject): the view from there
+void moveCamera(SequencerCommand& command) {  // (subject): shows the view from the subject's place
   const Ref<SceneObject> subject = command.GetSubject(0);
   if (command.sequencer->how.useCamera && subject && Camera::main()) Camera::main()->object().setWorld(subject->world());
 }

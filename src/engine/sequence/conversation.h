@@ -1,21 +1,21 @@
-// Who can speak, and what they say. A conversation is a list of lines; one whose condition fails is passed over.
+// Actors, and what they say. A conversation is a list of lines; a line whose condition fails is skipped.
 #pragma once
 #include "engine/core/describe.h"
 
 struct DialogueActor {
-  std::string name;     // as lines call him
+  std::string name;     // as used in lines
   std::string shownAs;  // a text's id, or a text
   std::string portrait;
-  bool isPlayer = false;  // he stands on the left
+  bool isPlayer = false;  // shown on the left
 };
 
 struct DialogueEntry {
-  std::string title;              // for those who begin here
-  std::string actor;              // "Player" is whoever leads; none: a narrator
+  std::string title;              // for conversations that start at this line
+  std::string actor;              // "Player": the player's leading hero. "": a narrator
   std::string text;               // a text's id, or a text
   std::string condition, script;  // Lua
-  std::string sequence;           // played with it
-  std::string audioFiles;         // "[first;second]": the first is heard
+  std::string sequence;           // played with the line
+  std::string audioFiles;         // "[first;second]": only the first is played
 };
 
 struct Conversation {
@@ -30,12 +30,12 @@ struct DialogueDatabase : Object {
   std::vector<Conversation> conversations;
   const DialogueActor* actor(std::string_view name) const;
   const Conversation* conversation(std::string_view title) const;
-  Ref<DialogueDatabase> ownCopy(const std::string& name) const;  // without "Player"; the first other actor bears that name
+  Ref<DialogueDatabase> ownCopy(const std::string& name) const;  // a copy without "Player"; its first actor gets this name
 };
 
 enum class BarkOrder : int { Random, Sequential, FirstValid };
 
-// Which of several lines a barker says next.
+// Chooses which of several remarks a character makes next.
 struct BarkHistory {
   BarkOrder order = BarkOrder::Random;
   int index = 0;

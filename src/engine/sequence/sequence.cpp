@@ -4,7 +4,7 @@
 
 #include "engine/core/json.h"
 
-// At a sign that stands outside of all brackets.
+// Splits the text at each `sign` that is outside of all brackets.
 static std::vector<std::string_view> splitOutside(std::string_view text, std::string_view sign) {
   std::vector<std::string_view> pieces;
   size_t from = 0;

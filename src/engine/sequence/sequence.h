@@ -1,6 +1,7 @@
-// A sequence is commands with their moments, all side by side:
+// A sequence is a list of commands that run in parallel, each from its own moment:
 //   Audio(sounds/horn-1); Delay(2)->Message(rested); required SetActive(Gate,false)@Message(rested); AnimatorPlay(Win)@1.5
-// "@" is when it begins, "->" a message for when it has ended. A required one runs also when the sequence is closed before its time.
+// "@" is when a command begins: after some seconds, or at a message. "->" is the message that it sends at its end. A required command runs
+// even if the sequence is closed early.
 #pragma once
 #include <string>
 #include <vector>

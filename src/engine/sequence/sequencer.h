@@ -1,4 +1,4 @@
-// Plays sequences (sequence.h), on real time and through changes of scene. Their commands register from their own files:
+// Plays sequences (sequence.h) in real time, even through changes of scene. Commands register themselves in their own files:
 //   static const SequencerCommand::Entry entry("Audio", [](SequencerCommand& command) { … });     done at once
 //   static const SequencerCommand::Entry entry = SequencerCommand::named<Fade>("M_Fade");         runs until it stops
 #pragma once
@@ -7,7 +7,7 @@
 
 class Sequencer;
 
-inline bool skipStories = false;  // for drives that are about something else: no films, plots and conversations
+inline bool skipStories = false;  // no films, plots and conversations, for drives that test something else
 
 class SequencerCommand : public Component {
  public:
@@ -25,32 +25,32 @@ class SequencerCommand : public Component {
   SequenceStep step;
 
   virtual void begin() { Stop(); }
-  void Stop();  // it is destroyed
+  void Stop();  // ends the command and destroys it
 
-  std::string GetParameter(size_t index, std::string otherwise = {}) const;  // an empty one counts as absent
+  std::string GetParameter(size_t index, std::string otherwise = {}) const;  // an empty parameter counts as absent
   template <class T> T GetParameterAs(size_t index, T otherwise = {}) const { return as<T>(Json(GetParameter(index)), otherwise); }
-  // "speaker", "listener", or a name: below the speaker, else anywhere. None: the speaker.
+  // Returns the speaker, the listener, or an object by name, first below the speaker, then anywhere. No parameter: the speaker.
   Ref<SceneObject> GetSubject(size_t index) const;
 };
 
 struct SequenceOptions {
   Ref<SceneObject> speaker = {}, listener = {};
   Callback<> finished = {};
-  bool informParticipants = false;  // they are sent OnSequenceStart and OnSequenceEnd
-  bool useCamera = false;           // it may move the camera, which is put back at its end
+  bool informParticipants = false;  // calls OnSequenceStart and OnSequenceEnd on speaker and listener
+  bool useCamera = false;           // commands may move the camera, which returns to its place at the end
 };
 
 class Sequencer : public Component {
  public:
-  static Ref<Sequencer> Play(const std::string& sequence, SequenceOptions how = {});  // never ends before it has returned
-  static void Message(const std::string& message);                                    // to all
+  static Ref<Sequencer> Play(const std::string& sequence, SequenceOptions how = {});  // returns before the sequence can end
+  static void Message(const std::string& message);                                    // to all sequences
   static void DestroyAll();
 
   SequenceOptions how;
   Event<> FinishedSequenceHandler;
-  void tellFinished();  // once for each handler
-  void Close();         // its commands stop, and it has finished
-  void Destroy();       // without telling
+  void tellFinished();  // calls each handler once
+  void Close();         // runs the required commands, stops all, and calls the handlers
+  void Destroy();       // stops without calling the handlers
 
   void onUpdate() override;
 

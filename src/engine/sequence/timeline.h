@@ -4,7 +4,7 @@
 //       duration: 6
 //       moves: [{part: Stage/Knight, field: position, to: [200, 0, 0], at: 1, seconds: 2}]
 //       cues: [{at: 1, sequence: "AnimatorPlay(Run,Knight)"}]
-// A move's field is "position", "scale", or a described one of a component there; it begins from where that is.
+// A move's field is "position", "scale", or a described field of one of the part's components. It starts from the current value.
 #pragma once
 #include "engine/motion/clip.h"
 #include "engine/motion/tween.h"
@@ -31,9 +31,9 @@ class PlayableDirector : public Component {
   bool playOnAwake = false;
   Event<const Ref<PlayableDirector>&> stopped;
 
-  void Play();               // from its beginning, on real time
-  void Stop();               // with the sequences that it has begun
-  void goOn(double moment);  // to it: those sequences end, and what was due meanwhile happens at once
+  void Play();               // from its beginning, in real time
+  void Stop();               // also closes the sequences that it has begun
+  void goOn(double moment);  // jumps to this moment: running sequences end, and all that was due until then happens at once
   bool isPlaying() const { return playing; }
   double time() const { return now; }
   double duration() const { return playableAsset ? playableAsset->duration : 0; }

@@ -58,7 +58,7 @@ struct Ogg : Decoder {
 struct Wav : Decoder {
   std::shared_ptr<const std::string> bytes;
   size_t start = 0, end = 0, at = 0;
-  int width = 0;  // bytes a sample
+  int width = 0;  // bytes per sample
 
   template <class N> N number(size_t place) const {
     N value{};

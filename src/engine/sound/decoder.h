@@ -7,13 +7,13 @@
 
 class Decoder {
  public:
-  static std::unique_ptr<Decoder> open(std::shared_ptr<const std::string> bytes);  // throws when it is neither
+  static std::unique_ptr<Decoder> open(std::shared_ptr<const std::string> bytes);  // throws if it is neither an ogg nor a wav
   virtual ~Decoder() = default;
-  virtual size_t read(int16_t* to, size_t count) = 0;  // how many samples there were: 0 at the end
+  virtual size_t read(int16_t* to, size_t count) = 0;  // returns how many samples it has read: 0 at the end
   virtual void seek(double second) = 0;
   std::vector<int16_t> all();
 
   int rate = 0, channels = 0;
   double seconds = 0;
-  bool spoilt = false;  // from here on nothing in it can be read
+  bool spoilt = false;  // the rest can't be read
 };

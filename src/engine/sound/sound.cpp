@@ -19,9 +19,9 @@ Question<std::string(std::string_view)> soundBytes;
 Question<const Json*(std::string_view)> soundAbout;
 Sounds* sounds = nullptr;
 
-static constexpr double wholeSeconds = 8;  // longer ones are decoded while they play
-static constexpr int queued = 12;          // of a quarter of a second each, so that a slow frame isn't heard
-static constexpr float shortest = 0.05f;   // of a piece of music that another one takes the place of
+static constexpr double wholeSeconds = 8;  // longer sounds are decoded while they play
+static constexpr int queued = 12;          // buffers of a quarter of a second each, so that a slow frame isn't heard
+static constexpr float shortest = 0.05f;   // fade-out of music that another piece replaces, in seconds
 
 static ALenum formatOf(const Decoder& decoder) { return decoder.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16; }
 
@@ -29,7 +29,7 @@ namespace {
 struct Clip {
   std::shared_ptr<const std::string> bytes;
   double seconds = 0;
-  ALuint buffer = 0;  // of a short one, decoded once
+  ALuint buffer = 0;  // for short sounds, decoded once
   std::string bus;
   float volume = 1, pitch = 1;
   int most = 8;
@@ -55,12 +55,12 @@ struct Clip {
 struct Sound::Voice {
   Ref<Sound> sound;
   std::shared_ptr<Clip> clip;
-  float delay = 0, fade = 0, level = 1;  // fade: change of level in a second
+  float delay = 0, fade = 0, level = 1;  // fade: change of level per second
   bool loop = false, over = false;
-  double at = 0;  // how far it has come
-  int begun = 0;  // in which frame; 0: not yet
+  double at = 0;  // position in seconds
+  int begun = 0;  // the frame in which it began; 0: not yet
   ALuint source = 0;
-  std::unique_ptr<Decoder> stream;  // of a long one
+  std::unique_ptr<Decoder> stream;  // for long sounds
   ALuint buffers[queued] = {};
 
   void end() {
@@ -81,7 +81,7 @@ struct Sound::Voice {
 
   void load() {
     alGenSources(1, &source);
-    if (!source) return;  // all that the device has are in use: it plays in silence
+    if (!source) return;  // the device can't play more at once: this one stays silent
     if (clip->isShort()) {
       alSourcei(source, AL_BUFFER, ALint(clip->whole()));
       alSourcei(source, AL_LOOPING, loop);
@@ -106,7 +106,7 @@ struct Sound::Voice {
     alSourceQueueBuffers(source, 1, &buffer);
   }
 
-  // False: it has come to its end.
+  // Returns false if the sound has ended.
   bool goOn(double seconds) {
     at += seconds * sound->pitch * clip->pitch;
     if (loop && at >= clip->seconds && clip->seconds > 0) at = std::fmod(at, clip->seconds);
@@ -121,8 +121,8 @@ struct Sound::Voice {
       alGetSourcei(source, AL_BUFFERS_QUEUED, &done);
     }
     alGetSourcei(source, AL_SOURCE_STATE, &state);
-    if (state == AL_STOPPED && done) alSourcePlay(source);    // a frame took longer than all its pieces
-    return state != AL_STOPPED || done || (loop && !stream);  // that goes round until its device is lost
+    if (state == AL_STOPPED && done) alSourcePlay(source);    // a frame took longer than all queued buffers
+    return state != AL_STOPPED || done || (loop && !stream);  // a short loop ends only if its device is lost
   }
 };
 
@@ -131,11 +131,11 @@ struct Sounds::Deep {
   ALCcontext* context = nullptr;
   std::map<std::string, Bus, std::less<>> buses;
   std::map<std::string, std::shared_ptr<Clip>, std::less<>> clips;
-  std::set<std::string, std::less<>> missing;  // told once
+  std::set<std::string, std::less<>> missing;  // logged already
   std::vector<std::unique_ptr<Sound::Voice>> voices;
   int frame = 1;
   bool wantsDevice = false;
-  double untilLook = 1;  // whether the device is still there
+  double untilLook = 1;  // seconds until the next check that the device is still there
 
   void open();
   void close();
@@ -169,7 +169,7 @@ struct Sounds::Deep {
     return clips[std::string(name)] = clip;
   }
 
-  // As many coins as fall in one frame are as loud as the loudest of them, not as all together.
+  // Returns the voice's share of the volume. Many coins that fall in one frame are together as loud as the loudest of them.
   float share(const Sound::Voice& voice) const {
     float loudest = 0, all = 0;
     for (const auto& each : voices) {
@@ -212,7 +212,7 @@ struct Sounds::Deep {
   }
 };
 
-// Without a device the system's own library fills the console with lines that help nobody.
+// Opens the device without console output. If there is none, the system's library prints many useless lines.
 static ALCdevice* openQuietly() {
   const int console = ::dup(STDERR_FILENO), nowhere = ::open("/dev/null", O_WRONLY | O_CLOEXEC);
   if (nowhere >= 0) ::dup2(nowhere, STDERR_FILENO);
@@ -240,7 +240,7 @@ void Sounds::Deep::close() {
   device = nullptr;
 }
 
-// The headset is pulled out, or the sound server begins anew: what plays goes on where it is, on the output that there is now.
+// Opens the device again if it is lost, such as when a headset is unplugged or the sound server restarts. All sounds continue there.
 void Sounds::Deep::keepDevice(const Sounds& sounds, double seconds) {
   if (!wantsDevice || (untilLook -= seconds) > 0) return;
   untilLook = 1;
@@ -322,7 +322,7 @@ void Sounds::forget() {
 
 void Sounds::update(double seconds) {
   deep->keepDevice(*this, seconds);
-  for (size_t i = 0; i < deep->voices.size(); ++i) {  // whoever hears of one may play another
+  for (size_t i = 0; i < deep->voices.size(); ++i) {  // a listener of onBegan may play another sound
     Sound::Voice& voice = *deep->voices[i];
     if (voice.over) continue;
     const bool waited = voice.delay > 0;

@@ -1,4 +1,4 @@
-// Sounds by name, on buses, and music. Without a sound device everything goes on in silence, and takes as long.
+// Plays sounds and music by name, on buses. Without a sound device everything is silent, but takes the same time.
 #pragma once
 #include <string>
 #include <string_view>
@@ -9,28 +9,29 @@
 
 class Json;
 
-// Where sounds come from. Bytes: an ogg or wav. About: bus, volume, pitch, most (at once, 8 unless told). Nothing: not there (yet).
+// Where sounds come from. soundBytes: an ogg or wav. soundAbout: bus, volume, pitch and `most`, how many may play at once (by default 8).
+// Both return nothing if the sound isn't there yet.
 extern Question<std::string(std::string_view name)> soundBytes;
 extern Question<const Json*(std::string_view name)> soundAbout;
 
 struct PlayOptions {
-  std::string bus = {};  // empty: the one that the sound itself names, else none: it follows the master volume alone
+  std::string bus = {};  // empty: the sound's own bus; if it has none, the master volume alone
   float volume = 1, pitch = 1;
-  float delay = 0, fade = 0;  // seconds until it begins, and from there until it has its full volume
-  double from = 0;            // the second of it with which it begins
+  float delay = 0, fade = 0;  // seconds until it begins, and from then until full volume
+  double from = 0;            // where in the sound to begin, in seconds
   bool loop = false;
-  bool apart = false;  // no master volume and no bus has a say in it
+  bool apart = false;  // ignores the master volume and all buses
 };
 
-// A sound that was started. It can be kept as long as one likes.
+// A sound that was started. You can keep it even after it has ended.
 class Sound : public Object {
  public:
-  std::string name, bus, playlist;  // playlist: of music
+  std::string name, bus, playlist;  // playlist: for music only
   float volume = 1, pitch = 1;      // may be changed while it plays
-  float pan = 0;                    // -1 left to 1 right; a sound of two channels stays where it is
+  float pan = 0;                    // -1 left to 1 right; no effect on stereo sounds
   bool apart = false;
   bool playing() const { return voice; }  // or waiting for its delay
-  double at() const;                      // how many seconds of it have been heard
+  double at() const;                      // position in seconds
   void stop(float fade = 0);
 
   struct Voice;
@@ -50,17 +51,17 @@ class Sounds {
   ~Sounds();
   Sounds(const Sounds&) = delete;
 
-  Bus master, playlists;               // two worlds: the one doesn't touch the other
-  Bus& bus(std::string_view name);     // "BG", "FX", "FX_Hit", "UI", or one of one's own
-  Event<const Sound&, float> onBegan;  // with the volume at which it is heard, 0 to 1
+  Bus master, playlists;               // independent: neither changes the other
+  Bus& bus(std::string_view name);     // "BG", "FX", "FX_Hit", "UI", or a new one
+  Event<const Sound&, float> onBegan;  // with its actual volume, 0 to 1
 
-  // Null when there is no such sound, or as many of it play as may.
+  // Returns null if there is no such sound, or if too many of it are playing.
   Ref<Sound> play(std::string_view name, const PlayOptions& options = {});
-  // A playlist plays one piece at a time, on no bus. The one before fades out, as long as the new one fades in.
+  // A playlist plays one piece at a time, on no bus. The previous piece fades out while the new one fades in.
   Ref<Sound> playMusic(std::string_view playlist, std::string_view name, const PlayOptions& options = {.loop = true});
   Ref<Sound> music(std::string_view playlist) const;  // what it plays now
   void stopMusic(float fade = 0);                     // of all playlists
-  void forget();                                      // the bytes of what is silent: they may have changed, or nobody needs them any more
+  void forget();                                      // frees the sounds that aren't playing, as their bytes may have changed
   void update(double seconds);                        // each frame, in real time
 
  private:
@@ -68,4 +69,4 @@ class Sounds {
   struct Deep;
   Deep* deep;
 };
-extern Sounds* sounds;  // null where nothing is ever heard
+extern Sounds* sounds;  // null in programs without sound

@@ -1,10 +1,10 @@
-// A film as it comes out of its bundle. Its words aren't in the pictures, so that one film serves all languages.
+// A film from a bundle. Its captions are separate from the pictures, so that one film serves all languages.
 #pragma once
 #include "engine/core/describe.h"
 
 struct VideoCaption {
   float at = 0, until = 0;
-  std::string text;  // its id
+  std::string text;  // the text's id
 };
 
 struct VideoSound {
@@ -16,5 +16,5 @@ struct VideoSound {
 struct VideoClip : Object {
   std::string bytes;
   std::vector<VideoCaption> captions;
-  std::vector<VideoSound> track;  // in their order
+  std::vector<VideoSound> track;  // sorted by time
 };

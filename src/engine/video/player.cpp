@@ -60,7 +60,7 @@ void VideoPlayer::onUpdate() {
   silence();
 }
 
-// --- its sounds
+// --- sounds
 
 void VideoPlayer::playSounds(double from, double to) {
   for (const VideoSound& cue : prepared->track)
@@ -87,7 +87,7 @@ void VideoPlayer::SetDirectAudioMute(int track, bool on) {
   setVolumes();
 }
 
-// --- its picture
+// --- picture
 
 void VideoPlayer::forgetPicture() {
   if (display && pictureAge == display->painter.age) display->painter.forget(picture);

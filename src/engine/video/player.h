@@ -1,4 +1,4 @@
-// Shows a film in its box, on real time. The picture fills the box and keeps its proportions.
+// Shows a film in its box, in real time. The picture fills the box and keeps its proportions.
 #pragma once
 #include "engine/interface/widgets.h"
 #include "engine/video/clip.h"
@@ -17,16 +17,16 @@ class VideoPlayer : public Box {
   void Pause();
   void Stop();
   bool isPrepared() const { return reader && prepared == clip; }
-  bool isPlaying() const { return state != State::stopped; }  // a paused film isn't over
+  bool isPlaying() const { return state != State::stopped; }  // also while it is paused
   bool isPaused() const { return state == State::paused; }
   bool isOver() const { return !isPlaying() && length() > 0 && position >= length(); }  // it has played to its end
 
   double length() const;
   double time() const { return position; }
   void time(double seconds);
-  std::string caption() const;  // of this moment, in the player's language
+  std::string caption() const;  // at this moment, in the game's language
 
-  // Films have one track, 0.
+  // A film has only the track 0.
   void SetDirectAudioVolume(int track, float to);
   void SetDirectAudioMute(int track, bool on);
   bool GetDirectAudioMute(int track) const { return track == 0 && muted; }

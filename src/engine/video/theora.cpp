@@ -41,7 +41,7 @@ VideoWriter::VideoWriter(int width, int height, int frameRate) : deep(std::make_
   if (!deep->encoder) throw std::invalid_argument("a film can't have this size");
   int fastest = 0;
   th_encode_ctl(deep->encoder, TH_ENCCTL_GET_SPLEVEL_MAX, &fastest, sizeof fastest);
-  --fastest;  // the very fastest doesn't look for motion, and a pan would grow tenfold
+  --fastest;  // the fastest level ignores motion, and films with camera movement grow tenfold
   th_encode_ctl(deep->encoder, TH_ENCCTL_SET_SPLEVEL, &fastest, sizeof fastest);
 
   ogg_stream_init(&deep->stream, 1);
@@ -169,7 +169,8 @@ void VideoReader::Deep::takePicture() {
   }
 }
 
-// A frame tells only how it differs from the one before, back to one that stands alone. Where one can't be read, the last one stays.
+// Returns a frame. Most frames only store changes, so decoding starts at the last complete one. If the frame can't be read, the picture
+// stays.
 const Bitmap& VideoReader::frame(int number) {
   number = std::clamp(number, 0, frameCount() - 1);
   if (number == deep->decoded) return deep->picture;

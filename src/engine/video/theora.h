@@ -1,4 +1,4 @@
-// Moving pictures as Ogg Theora, without sound. Both sides of a picture are multiples of 16.
+// Films as Ogg Theora, without sound. Width and height have to be multiples of 16.
 #pragma once
 #include <memory>
 
@@ -18,12 +18,12 @@ class VideoWriter {
 
 class VideoReader {
  public:
-  explicit VideoReader(std::string_view bytes);  // throws with a sentence when it is no film
+  explicit VideoReader(std::string_view bytes);  // throws if it is no film
   ~VideoReader();
   int frameCount() const;
   double frameRate() const;
-  const Bitmap& frame(int number);  // in any order; the next one is the cheapest
-  bool isWhole();                   // each can be read
+  const Bitmap& frame(int number);  // in any order; the next frame is the fastest
+  bool isWhole();                   // every frame can be read
 
  private:
   struct Deep;
