@@ -1,4 +1,4 @@
-// Names by which code, scenes and content know each other.
+// Names that code, scenes and content share.
 #pragma once
 #include <string_view>
 

@@ -24,10 +24,11 @@ bool GamePrefs::wasLastHere() {
   return devicePrefs().get("WorldIP") == GameVO::WorldIP() && devicePrefs().get("WorldPort") == text(GameVO::WorldPort());
 }
 
-// Before realms had names, accounts were kept under the bare host. Those of the own realm still are.
+// Returns whether the place is just a host. Accounts were kept like this before realms had names; those of the game's own realm still are.
 bool GamePrefs::isBare(const std::string& place) { return place.find(' ') == std::string::npos; }
 
-// The accounts, and who was logged in. What is kept here already stays as it is, whatever comes from there. It returns their names there.
+// Copies the accounts and the last login from another place to this one. What is here already stays as it is. Returns the keys at the other
+// place.
 static std::vector<std::string> take(const std::string& from) {
   const auto names = [](const std::string& place) {
     return std::vector{GamePrefs::AccountHistory.at(place), GamePrefs::GameAccount.at(place), GamePrefs::GamePassword.at(place),
@@ -38,7 +39,7 @@ static std::vector<std::string> take(const std::string& from) {
     if (GamePrefs::secret(here[i]).empty()) secrets().set(here[i], secrets().get(there[i]));
   const auto login = [](const std::string& entry) { return entry.substr(0, entry.find('#')); };
   std::vector<std::string> all = split(secrets().get(here[0]), '@');
-  for (const std::string& entry : split(secrets().get(there[0]), '@'))  // each realm calls its first guest guest2105
+  for (const std::string& entry : split(secrets().get(there[0]), '@'))  // both realms can have a guest2105: the one here stays
     if (std::ranges::find(all, login(entry), login) == all.end()) all.push_back(entry);
   secrets().set(here[0], join(all, "@"));
   return there;
@@ -51,8 +52,8 @@ static void takeMarks(const std::string& host) {
   }
 }
 
-static const std::string accountsAt = "accounts at ";      // an address: the place that keeps them; in the preferences of its realm
-static const std::string metAgain = "accounts taken at ";  // a bare host, by the realm that stood there
+static const std::string accountsAt = "accounts at ";      // + address: the place that keeps its accounts, in the realm's preferences
+static const std::string metAgain = "accounts taken at ";  // + bare host: its realm has a name now, and has taken over the accounts
 
 static std::vector<std::string> barePlaces() {
   std::vector<std::string> all;
@@ -67,9 +68,9 @@ static std::vector<std::string> barePlaces() {
 void GamePrefs::belongTo(const std::string& address, const std::string& realm, bool isOlder) {
   const std::string &host = GlobalData::I()->worldIP, now = join({host, address, realm}, " ");
   static std::string last;
-  if (std::exchange(last, now) == now) return;  // he comes back from the game
+  if (std::exchange(last, now) == now) return;  // the player has only returned from the game
   usePrefsOf(place = "");
-  for (const std::string& key : take("older " + host)) secrets().set(key, "");  // he has gone back to an older game for a while
+  for (const std::string& key : take("older " + host)) secrets().set(key, "");  // made while the player went back to an older version
   if (realm.empty()) return;
   const std::string name = sha256(realm).substr(0, 16), here = accountsAt + address;
   usePrefsOf(name);
@@ -77,7 +78,7 @@ void GamePrefs::belongTo(const std::string& address, const std::string& realm, b
   const bool isFirst = !prefs().everything().size(), isKnown = prefs().has(here);
   prefs().set(here, place);
   if (isKnown || !isOlder) return;
-  if (secrets().get(AccountHistory.at(host)).empty()) {  // it may have stood elsewhere before it had a name
+  if (secrets().get(AccountHistory.at(host)).empty()) {  // the realm may have been at another address before it had a name
     if (isFirst)
       for (const std::string& bare : barePlaces()) prefs().set(accountsAt + bare, bare);
     return;
@@ -88,7 +89,7 @@ void GamePrefs::belongTo(const std::string& address, const std::string& realm, b
   if (!wasLastHere()) endSession();
 }
 
-// Nobody guesses any more about those whose realm he has met again.
+// Returns the other places with accounts for this realm, except bare hosts whose realm has a name by now.
 std::vector<std::string> GamePrefs::elsewhere() {
   std::vector<std::string> all;
   for (const auto& [key, value] : prefs().everything().members())
@@ -97,10 +98,11 @@ std::vector<std::string> GamePrefs::elsewhere() {
   return all;
 }
 
-// They stay there as well, and nothing of here goes there: he has said yes to one way only, and perhaps to a liar.
+// Copies the accounts of another place to this one. Nothing is copied back: the player has agreed to one direction only, and the server may
+// have lied about its name.
 void GamePrefs::takeAlong(const std::string& there) {
-  endSession();  // he comes as who he was there
+  endSession();  // the login from there replaces the one here
   take(there);
   if (isBare(there)) takeMarks(there);
-  prefs().set(accountsAt + addressOf(there), "");  // until he plays there again
+  prefs().set(accountsAt + addressOf(there), "");  // don't ask again until the player plays there
 }

@@ -1,11 +1,11 @@
-// The names under which this device keeps accounts and small marks. Those of different realms stay apart: by address, and by who they say
-// they are. Anybody can say that, so a password or session goes nowhere but to the address from which it came, unless the player says so.
+// The keys under which this device keeps accounts and small settings. Each realm has its own, by its address and the name that it reports.
+// Any server can report any name. So a password or session is sent only to the address where it was made, unless the player agrees to more.
 //   prefs().get(GamePrefs::NoticeShow(), -1)        GamePrefs::secret(GamePrefs::GamePassword())
 #pragma once
 #include "framework/GlobalData.h"
 
 struct GamePrefs {
-  static inline std::string place;  // before the names of the realm in use. "": it tells no name, or it is his own, and its address will do
+  static inline std::string place;  // prefix of the realm's keys. "": the host, for the game's own realm and for those without a name
   static std::string here() { return place.empty() ? GlobalData::I()->worldIP : place; }
   struct Key {
     int number;
@@ -18,15 +18,15 @@ struct GamePrefs {
   // Secrets, never in plain preferences.
   static constexpr Key GameAccount{2}, GamePassword{3}, AccountHistory{14};
   static std::string SessionKey(const std::string& where = here()) { return Key{18}.at(where) + text(GlobalData::I()->channelID()); }
-  static std::string secret(const std::string& key);  // one that still lies in the plain preferences moves over
+  static std::string secret(const std::string& key);  // moves it first if it is still in the plain preferences
 
   static void endSession();
-  static bool wasLastHere();  // the device keeps only the last login among the realms that tell no name
+  static bool wasLastHere();  // true: this was the last server used. Of all servers without a name, the device keeps only the last login
 
-  // Whose accounts and preferences are in use from here on. address: "192.168.1.5:6080"; isOlder: than the names of realms.
+  // Switches to the accounts and preferences of a realm. address: "192.168.1.5:6080"; isOlder: the realm is older than the names of realms.
   static void belongTo(const std::string& address, const std::string& realm, bool isOlder);
-  static std::vector<std::string> elsewhere();      // other places at which he has accounts, as he was told, of this realm
-  static void takeAlong(const std::string& place);  // he says that it's true: from now on this address knows them, too
+  static std::vector<std::string> elsewhere();      // other places with accounts for this realm, according to its server
+  static void takeAlong(const std::string& place);  // the player agrees: this address gets those accounts, too
   static std::string addressOf(const std::string& place) { return place.substr(0, place.find(' ')); }
-  static bool isBare(const std::string& place);  // from before realms had names: which of them stood there nobody has told
+  static bool isBare(const std::string& place);  // a host from before realms had names, so the realm is unknown
 };

@@ -1,4 +1,4 @@
-// The connection and the login of this run. The login writes it, requests and features read it.
+// Connection and login of this run. The login code writes them, requests and features read them.
 #pragma once
 #include <map>
 #include <string>
@@ -14,22 +14,22 @@ struct AccountBindInfo {
 };
 
 struct GameVO {
-  static inline std::map<std::string, int, std::less<>> channelC;  // the channel's switches; those that are on
+  static inline std::map<std::string, int, std::less<>> channelC;  // the switches that are on for this channel
   static inline Json JsonWInit;
   static inline GameStatus status = GameStatus::OutWorld;
   static inline AccountBindType accountBindType = AccountBindType::None;
   static inline std::vector<AccountBindInfo> accountBindInfos;
   static inline bool firstLogin = true;    // until the main screen was set up
-  static inline bool isLand = false;       // he has just logged in: the main screen greets him
+  static inline bool isLand = false;       // the player has just logged in: the main screen shows a greeting
   static inline bool isShowNotes = false;  // the notice board opens by itself, once
   static inline bool stopAPI = false;
-  static inline bool isGaming = false;         // requests go to the zone's server, not to the world's
+  static inline bool isGaming = false;         // requests use the zone's connection, not the world's
   static inline std::string IP = "127.0.0.1";  // of the zone
   static inline int Port = 7006;
   static inline int64_t LAST_NETWORK_LATENCY = 0;  // seconds
   static inline int64_t TIME_SERVER_TIMESTAMP = 0;
 
-  static inline int toldPort = 0;  // of the world's line, as its web service says; one that somebody has named goes before it
+  static inline int toldPort = 0;  // port of the world's connection, as the web service reports it; GlobalData::worldPort has priority
 
   static std::string WorldIP();
   static int WorldPort();

@@ -33,7 +33,7 @@ bool TimerClass::cancel(const std::string& key) {
   return true;
 }
 
-// It moves by the time that went by, not by whole steps.
+// Counts the time that has really passed, not whole seconds.
 void TimerClass::update() {
   if (loop.realTime - lastTime < 1) return;
   time = std::min(std::max(time + (loop.realTime - lastTime) * sign, 0.), max_);
@@ -67,7 +67,7 @@ void GlobalTimer::CancelTimer(const std::string& key) {
 }
 
 void GlobalTimer::onUpdate() {
-  for (size_t i = 0; i < HandlerList.size(); ++i) {  // one that ends makes room for the next, which waits a frame
+  for (size_t i = 0; i < HandlerList.size(); ++i) {  // when a timer ends, the next one takes its place and waits a frame
     const Ref<TimerClass> timer = HandlerList[i];
     guarded("timer", [&] { timer->update(); });
   }

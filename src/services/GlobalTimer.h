@@ -1,4 +1,4 @@
-// Countdowns by name, stepped once a second of real time: Singleton::globalTimer()->AddTimer("LuckTurn", 60, {this, &LuckTurn::step}).
+// Countdowns by name, updated every second of real time: Singleton::globalTimer()->AddTimer("LuckTurn", 60, {this, &LuckTurn::step}).
 #pragma once
 #include "engine/scene/scene.h"
 
@@ -9,17 +9,17 @@ class TimerClass : public Object {
   using Handler = Callback<float, const std::string&>;  // seconds left, key
   TimerClass(double time, Handler perHandler) : time(time), perHandler(std::move(perHandler)), max_(time) {}
   std::string key;
-  double time;  // a season's countdown goes on for weeks
+  double time;  // double, as the countdown of a season lasts for weeks
   Handler perHandler;
   Event<> TimeEndEvent, TimeAfterEndEvent;  // before and after the key is free again
 
-  // It counts up now.
+  // Makes it count up to this limit.
   void Max(float limit) {
     max_ = limit;
     sign = 1;
   }
-  bool start(const std::string& key);  // true: the key is taken
-  void reset(const std::string& key);  // in place of whatever runs under it
+  bool start(const std::string& key);  // true: the key is in use already
+  void reset(const std::string& key);  // replaces the timer with this key
   bool cancel(const std::string& key);
   void update();
 
@@ -30,7 +30,7 @@ class TimerClass : public Object {
 
 class GlobalTimer : public Component {
  public:
-  bool AddTimer(const std::string& key, double time, TimerClass::Handler perHandler);  // true: it runs already and goes on with these
+  bool AddTimer(const std::string& key, double time, TimerClass::Handler perHandler);  // true: it is running, and continues with these
   Ref<TimerClass> GetTimer(std::string_view key) const;
   void CancelTimer(const std::string& key);
   void onUpdate() override;
@@ -40,7 +40,7 @@ class GlobalTimer : public Component {
   std::vector<Ref<TimerClass>> HandlerList;
 };
 
-// A repeating interval that its owner steps each frame.
+// A repeating interval. Its owner calls Update each frame.
 class UpdateTimer {
  public:
   UpdateTimer() = default;

@@ -6,7 +6,7 @@
 #include "engine/io/localisation.h"
 #include "services/listed.h"
 
-// Every place has its argument, and every brace its other half.
+// Returns whether there is an argument for each place such as {0}, and whether all braces are closed.
 static bool fits(std::string_view pattern, size_t arguments) {
   for (size_t i = 0; i < pattern.size(); ++i) {
     if (pattern[i] != '{' && pattern[i] != '}') continue;
@@ -33,7 +33,7 @@ static std::string look(std::string_view key, const TextArguments* arguments, bo
   return {};
 }
 
-// Other keys may be the words themselves.
+// Any other key may be the text itself.
 static bool isWholeNumber(std::string_view key) { return !key.empty() && key != "0" && key.find_first_not_of("0123456789") == key.npos; }
 
 std::string Language::DebugGet(std::string_view key, const TextArguments* arguments) { return look(key, arguments, isWholeNumber(key)); }
@@ -48,7 +48,7 @@ std::string Language::DebugGet(std::string_view info) {
 
 std::string listed(const std::vector<std::string>& words) { return join(words, say("Words/between")); }
 
-// One argument more than there are marks stands at the end; further ones don't count.
+// Puts the arguments in place of the marks. One extra argument goes to the end; any more are ignored.
 std::string Language::Get(std::string_view key, const TextArguments* replaceStrings, char mark) {
   const std::string found = DebugGet(key, nullptr);
   if (!replaceStrings) return found;

@@ -1,4 +1,4 @@
-// Every text that the player reads, by its name or its number.
+// All texts that the player reads, by name or number.
 #pragma once
 #include <string>
 
@@ -6,7 +6,8 @@
 
 using TextArguments = std::span<const std::string>;
 
-// How code names a text: "Guild/full". Tables and replies know it by its number, as does code that reckons it: say(TextId(80200 + type)).
+// The key of a text. Code uses names: "Guild/full".
+// Tables and replies use numbers, as does code that calculates them: say(TextId(80200 + type)).
 struct TextId {
   constexpr TextId() = default;  // none
   constexpr explicit TextId(int number) : number(number) {}
@@ -18,19 +19,19 @@ struct TextId {
   int number = 0;
 };
 
-struct Language {  // code says say(), below; these are for keys that come from elsewhere, and for texts with other marks
-  // Without arguments "{0}" stays as written. With them, a place that has none costs the whole text.
+struct Language {  // code uses say(), below; these are for keys from elsewhere, and for texts with other marks
+  // Without arguments "{0}" stays as written. With too few arguments the result is "".
   static std::string DebugGet(std::string_view key, const TextArguments* arguments);
   static std::string DebugGet(int key) { return DebugGet(text(key), nullptr); }
   static std::string DebugGet(int key, TextArguments arguments) { return DebugGet(text(key), &arguments); }
-  static std::string DebugGet(std::string_view info);  // a text that is no id is itself
+  static std::string DebugGet(std::string_view info);  // returns `info` itself if it isn't a key
   static std::string GetOriginal(std::string_view key) { return DebugGet(key, nullptr); }
   static std::string GetOriginal(int key) { return DebugGet(key); }
-  // The arguments take the places of the marks.
+  // Replaces the marks by the arguments.
   static std::string Get(std::string_view key, const TextArguments* replaceStrings, char mark = '#');
   static std::string Get(TextId key) { return Get(key.key(), nullptr); }
   static std::string Get(TextId key, TextArguments replaceStrings) { return Get(key.key(), &replaceStrings); }
-  static std::string GetCover(int key, TextArguments values = {});  // of the launch, before any text table is there
+  static std::string GetCover(int key, TextArguments values = {});  // for the launch, before any text table is loaded
   static std::string said(TextId id, const TextArguments* arguments = nullptr);
 };
 

@@ -1,4 +1,4 @@
-// What numbers are called: qualities, careers, duties.
+// Names for numbers: qualities, careers, duties.
 #pragma once
 #include <string>
 
@@ -16,10 +16,10 @@ enum class ENumber2String {
 };
 
 struct Number2String {
-  static std::string GetData(ENumber2String what, int index);  // nothing for what has no name
-  // Some screens count differently.
+  static std::string GetData(ENumber2String what, int index);  // "": it has no name
+  // For screens that count differently.
   static std::string QUALITY(int index);  // from 0 on
-  static std::string CAREER(int index);   // the first has none
+  static std::string CAREER(int index);   // 0 has no name
   static std::string CAREER_NAME(int index);
   static std::string NATION(int index);
   static std::string EquipType(int type);

@@ -14,7 +14,7 @@ void PushMessage::LoadPashInitMessage(const Json& channels) {
   for (const Json& channel : pieces(channels)) device().nameNotifications(as<int>(channel["id"]), channel["name"].text());
 }
 
-// An entry's values by their places: id, type, seconds, title, text.
+// Reads an entry's values by their order: id, type, seconds, title, text.
 static PushMessageVo reminderFrom(const Json& entry) {
   std::vector<Json> values = entry.items();
   for (const auto& [key, value] : entry.members()) values.push_back(value);

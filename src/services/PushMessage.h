@@ -9,7 +9,7 @@ struct PushMessageVo {
   std::string title, info;
 };
 
-extern Question<bool()> isPaying;  // the game is behind the payment's own screen
+extern Question<bool()> isPaying;  // the payment screen covers the game
 
 class PushMessage : public Port {
  public:

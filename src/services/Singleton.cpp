@@ -26,11 +26,11 @@ Ref<Singleton> Singleton::Instance() {
 void Singleton::onCreate() {
   if (instance && instance.get() != this) return destroy(Ref<SceneObject>(&object()));
   instance = this;
-  // On real time: a paused battle doesn't stop the server's clock.
+  // In real time: a paused battle doesn't stop the server's clock.
   every(
       1, [] { curServerTime_MainThread = curServerTime(); }, 0, Clock::real);
   curServerTime_MainThread = curServerTime();
-  // What watches over the whole game lives here.
+  // These components work during the whole game.
   for (const char* name : {"CheckForMailNew", "UICache"})
     if (const Type* type = Type::find(name)) object().add(*type);
 }
@@ -47,7 +47,8 @@ void Singleton::delayConnect() {
   after(0.2, &Singleton::ReConnect, Clock::real);  // in a paused battle, too
 }
 
-// "nowApi": it leaves before the system puts the game to sleep. A phone loses its line meanwhile, which is no reason to trouble the player.
+// "nowApi" sends the request before the system suspends the game. A phone loses its connection meanwhile, so it is restored without a
+// message.
 void Singleton::onPause(bool away) {
   const bool lost = lineLost();
   if (lost && !away) ReConnect();

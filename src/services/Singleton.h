@@ -1,4 +1,4 @@
-// The application object: it is there from the first use until the game ends.
+// The application object. It exists from its first use until the game ends.
 #pragma once
 #include <atomic>
 
@@ -6,13 +6,13 @@
 #include "framework/TimeManager.h"
 #include "services/GlobalTimer.h"
 
-// The services stand below the server's line; net/ answers these.
+// Answered by net/, which is on a higher floor, so that services can't include it.
 extern Question<void(const char* request, const Json& parameters, Callback<const Json&> then, bool wait)> tellServer;
 extern Question<void()> reconnect, connectLine, closeDatabase, resetLoader;
 
-// The player as far as the services need him; his record stands higher.
+// What services need to know about the player. The full record is on a higher floor.
 struct PlayerBrief {
-  int uid = 0;  // 0: nobody is in the game
+  int uid = 0;  // 0: no player is in the game
   int lv = 0, vip = 0, action = 0;
   int64_t actionTime = 0;
 };
@@ -22,8 +22,8 @@ enum class GameEventType { spar, gold, action, fight };
 
 class Singleton : public Component {
  public:
-  static Ref<Singleton> Instance();  // made when there is none
-  static bool isValue();             // never makes one
+  static Ref<Singleton> Instance();  // creates it if there is none
+  static bool isValue();             // doesn't create it
   static Ref<GlobalTimer> globalTimer();
 
   // The server's time in seconds, and when its day began.
@@ -40,7 +40,7 @@ class Singleton : public Component {
   void ReConnect();
   void delayConnect();
   void init_net() { connectLine(); }
-  void LoadBattleScene(Callback<> load) { after(0.1, load); }  // the next battle, when the scene of the last one is gone
+  void LoadBattleScene(Callback<> load) { after(0.1, load); }  // starts the next battle after the last one's scene is gone
 
   void onCreate() override;
   void onPause(bool) override;

@@ -16,7 +16,7 @@ void TimerGlobal::restart() {
   tick = object->add<TimerGlobal>();
 }
 
-// On real time: the line is held while a battle is paused.
+// In real time, so that the connection is kept while a battle is paused.
 void TimerGlobal::onStart() {
   toApiTime = 0;
   every(1, &TimerGlobal::settime, 0, Clock::real);
@@ -45,7 +45,7 @@ void TimerGlobal::actionFunc() {
   addAction();
 }
 
-// Without an answer another may be asked for after eight seconds.
+// Asks the server for an action point. Without an answer, it may ask again after eight seconds.
 void TimerGlobal::addAction() {
   const auto answered = [this] { toAddAction = false; };
   after(8, answered);

@@ -1,9 +1,9 @@
-// Small vocabularies that the whole game shares: special items, the words of award texts, icon folders, qualities.
+// Ids and words that the whole game shares: special items, words in award texts, icon folders, qualities.
 #pragma once
 #include <string_view>
 
 struct BaseIDSet {
-  // Items; -1 is what doesn't lie in the bag.
+  // Items; -1: it isn't kept in the bag.
   static constexpr int ITEM_GOLD = 1, ITEM_EXP = 3, ITEM_SPAR = 7, ITEM_CONSTITUTE_DEVOTE = 7, ITEM_LIVELY = 9, ITEM_FLOWER = 10,
                        ITEM_SOCIAL = 11, ITEM_GEXP = 12, ITEM_ACTION = 14, ITEM_FOOD = 14, ITEM_BADGE = 15, ITEM_CONS_COIN = 16,
                        ITEM_SSOUL = 17, ITEM_FACTOR = 17, ITEM_CHIP_DRESS = 18, ITEM_TICKET = 19, ITEM_RANKING_COIN = 20,
@@ -18,7 +18,7 @@ struct BaseIDSet {
                        ITEM_NoFIGHT_2 = 1402, ITEM_GEMSTONE = 2191, ITEM_POOL_100 = 17001, ITEM_POOL_20 = 17002, EXPLAIN_ID_FORGET_RULE = 1,
                        EXPLAIN_ID_FORGE_RULE = 2;
 
-  // What award and cost texts call it.
+  // The words for them in award and cost texts.
   static constexpr std::string_view CHAR_GOLD = "gold", CHAR_EXP = "exp", CHAR_SPAR = "spar", CHAR_DEVOTE = "devote",
                                     CHAR_LIVELY = "lively", CHAR_FLOWER = "flower", CHAR_SOCIAL = "social", CHAR_GEXP = "gexp",
                                     CHAR_ACTION = "action", CHAR_FOOD = "food", CHAR_BADGE = "badge", CHAR_CONS_COIN = "consCoin",
@@ -39,7 +39,7 @@ struct BaseIDSet {
   static constexpr int ITEM_LUCKY_PAPER[] = {1017, 1018, 1019, 1020, 1021};
   static constexpr int ITEM_RASIE_STONE[] = {1051, 1052, 1053, 1054, 1055, 1061, 1062, 1063, 1071, 1072};
   static constexpr int ITEM_EQUIP_BALL[] = {1121, 1122, 1123, 1124, 1125, 1126, 1211, 1212, 1213, 1214, 1215, 1216};
-  template <int count> static constexpr int IndexOfID(const int (&ids)[count], int id) {  // the length of the list when it isn't in it
+  template <int count> static constexpr int IndexOfID(const int (&ids)[count], int id) {  // returns `count` if it isn't in the list
     int at = 0;
     while (at < count && ids[at] != id) ++at;
     return at;

@@ -1,4 +1,4 @@
-// Words in a sentence: "Spear, Bow", and in Chinese with 、.
+// Joins words: "Spear, Bow", and in Chinese with 、.
 #pragma once
 #include <string>
 #include <vector>

@@ -1,4 +1,4 @@
-// Raised when the server's day has turned, before the rest of the reply that says so is applied. Singleton::dayZero() is the new one.
+// Raised when the server's day has changed, before the rest of that reply is applied. Singleton::dayZero() already belongs to the new day.
 #pragma once
 #include "engine/core/callback.h"
 

@@ -1,11 +1,11 @@
-// How long words stand that go by themselves.
+// How long texts stay on the screen if they disappear by themselves.
 #pragma once
 #include <string>
 
-constexpr float readingPace = 12;  // letters a second. A Chinese sign takes three bytes, and about as long to read as three letters
-constexpr double glance = .4;      // seconds: a tap on a line that is newer meant the one before
+constexpr float readingPace = 12;  // letters a second. A Chinese character has three bytes and takes about as long as three letters
+constexpr double glance = .4;      // seconds: a tap on a line newer than this was meant for the one before
 
-// In seconds, for who reads slowly and has yet to see that there is something to read. Markup isn't read.
+// Returns seconds, for a slow reader who has yet to notice the text. Markup doesn't count.
 inline float readingTime(const std::string& text) {
   size_t letters = text.size();
   for (size_t at = 0, end; (at = text.find('<', at)) != std::string::npos && (end = text.find('>', at)) != std::string::npos; at = end)
