@@ -16,7 +16,7 @@
 DESCRIBE("AIBase", AIBase, void, aiStop, BehaviorName, FriendlyName, skills, normalAttacks, storeReduceHp, ownerScale, atkdis,
          selectTargetUpdateSpacing, skillUpdateSpacing, isSiegeCarSpawner, isSkillTargetToSelf, seeCanAttack, targetType);
 
-// --- its life
+// --- set-up and clean-up
 
 void AIBase::Init(const Ref<Character>& unit) {
   character = unit;
@@ -63,7 +63,7 @@ void AIBase::CleanUp() {
 // --- each step
 
 bool AIBase::isBusy() const { return !MoveInfo::IsInCancelableFrame(character->currentMove()); }
-// A blow ended his way back, or it led no farther than beside a target at the border.
+// The unit is outside the battle area and isn't walking back: a hit stopped it, or its way ended beside a target at the border.
 bool AIBase::isStranded() const {
   const bool isWalking = navMeshDriver && navMeshDriver->IsEnabled() && navMeshDriver->IsTargetSet();
   return navMeshDriver && !isWalking && !IsInCurrentBattleScreenArea();
@@ -75,7 +75,7 @@ void AIBase::OnUpdate() {
   CheckAttackTargetValid();
   SelectSkill();
   SelectAttackTarget();
-  if (isMoveSceneCenter && IsInCurrentBattleScreenArea()) {  // he is back, and chooses anew
+  if (isMoveSceneCenter && IsInCurrentBattleScreenArea()) {  // the unit is back, and chooses again
     SetNavMeshDriverEnable(false);
     isMoveSceneCenter = false;
     currentMove = nullptr;
@@ -102,7 +102,7 @@ void AIBase::returnToScreen() {
   isDoMoveToSceneCenter = true;
 }
 
-// True while he has something to do with his move.
+// Walks until the current move reaches its target, then casts it. Returns false outside the battle area, or if there is nothing to cast.
 bool AIBase::MoveToAttackTargetToAttack() {
   if (!currentMove || (needTarget && !currentAttackTargetTr)) return false;
   if (needTarget) faceTarget();
@@ -128,7 +128,7 @@ void AIBase::faceTarget() {
   SetRotate(currentAttackTargetTr->position());
 }
 
-// He is within reach: he stops and locks on. A flier who fights hand to hand goes to his target's height.
+// Within reach, the unit stops and locks on to its target. Flying units that fight hand to hand go to the target's height.
 void AIBase::engage() {
   using enum StageObjectTag;
   SetNavMeshDriverEnable(false);
@@ -175,7 +175,7 @@ bool AIBase::InAttackArea(Vec3 position) const {
 Vec3 AIBase::GetTargetPos(bool ignoreTime) {
   const float now = TimeManager::fixedTimeUnPause();
   if (!ignoreTime && lastSeekPos && now - lastSeekTime < 0.5f) return *lastSeekPos;
-  if (std::exchange(lastAttackTargetTr, currentAttackTarget) != currentAttackTarget) {  // so that a crowd spreads out around him
+  if (std::exchange(lastAttackTargetTr, currentAttackTarget) != currentAttackTarget) {  // so that attackers spread out around the target
     attackPosRandomY = Dice::between(0.3f, 1);
     attackPosRandomX = Dice::between(0.8f, 1);
   }
@@ -188,12 +188,12 @@ Vec3 AIBase::GetTargetPos(bool ignoreTime) {
   return point;
 }
 
-// On his own side of the target, and well within reach.
+// Returns a place on the unit's own side of the target, well within reach.
 Vec3 AIBase::approachPoint(Vec3 target) const {
   if (attackArea == Vec2{1, 1}) return navigation::nearest(target, 1).value_or(target);
   const auto within = [](float off, float reach) { return std::abs(off) > reach ? (off < 0 ? -0.8f : 0.8f) * reach : off; };
   const Vec3 here = object().position() - target, off{within(here.x, attackArea.x), 0, within(here.z, attackArea.y)};
-  if (attackArea.x < 0 || attackArea.y < 0) return target + off * 0.1f;  // no place is near enough
+  if (attackArea.x < 0 || attackArea.y < 0) return target + off * 0.1f;  // a reach below 0: no place is near enough
   return navigation::nearest(target + off.times({attackPosRandomX, 0, attackPosRandomY}), 1).value_or(target + off);
 }
 

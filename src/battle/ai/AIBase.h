@@ -1,4 +1,4 @@
-// The AI that fights without a tree: it picks a move and a target for it, walks until the move reaches, and casts it.
+// The AI of units without a behaviour tree, and the base of AITree. It picks a move and a target, walks within reach, and casts it.
 #pragma once
 #include <optional>
 #include <set>
@@ -12,13 +12,13 @@ class TargetController;
 
 class AIBase : public Component {
  public:
-  // --- what its template says
+  // --- fields of its template
   bool aiStop = false;
   std::string BehaviorName, FriendlyName;
   std::vector<std::string> skills{"Skill1", "Skill2", "Skill3"},
-      normalAttacks{"Attack1", "Attack2", "AttackOver"};  // the last that can be cast
+      normalAttacks{"Attack1", "Attack2", "AttackOver"};  // of each list, the last move that can be cast is chosen
   bool storeReduceHp = true;
-  float ownerScale = 1, atkdis = 0;  // a move's reach is multiplied by the one and shortened by the other
+  float ownerScale = 1, atkdis = 0;  // a move's reach is multiplied by ownerScale and shortened by atkdis
   float selectTargetUpdateSpacing = 2, skillUpdateSpacing = 2;
   bool isSiegeCarSpawner = false, isSkillTargetToSelf = false, seeCanAttack = false;
   GetTargetType targetType = GetTargetType(2061);
@@ -28,10 +28,10 @@ class AIBase : public Component {
   Ref<TargetController> targetController;
   Ref<AiController> aiCtrl;
   Ref<NavMeshDriver> navMeshDriver;
-  Ref<MoveInfo> currentMove;  // the one to cast next
+  Ref<MoveInfo> currentMove;  // the next move to cast
   Ref<BattleStageObject> currentAttackTarget;
   Ref<SceneObject> currentAttackTargetTr;
-  Vec2 attackArea{1, 1};  // ahead and sideways; (1, 1): not worked out
+  Vec2 attackArea{1, 1};  // reach ahead and sideways; (1, 1): not calculated yet
   bool isEnable = false;
 
   virtual void Init(const Ref<Character>& unit);
@@ -42,7 +42,7 @@ class AIBase : public Component {
   void ResetTarget();
   Vec3 GetTargetPos(bool ignoreTime);  // where to stand to reach the target
   virtual bool SetDestination(Vec3 destination, float speed = -1);
-  // A unit's formation order tells its AI where to be; a tree may listen.
+  // A unit's formation order passes its place to the AI with these calls. A behaviour tree receives it through onVariable.
   void SetVariableValue(const std::string& name, Vec3 position) { onVariable(name, Any(write(position))); }
   void SetVariableValue(const std::string& name, const Ref<SceneObject>& object) { onVariable(name, Any(object)); }
   Event<const std::string&, const Any&> onVariable;
@@ -66,7 +66,7 @@ class AIBase : public Component {
   void aimAt(const Ref<BattleStageObject>& target);
 
  private:
-  // A choice that is made only now and then.
+  // Limits how often a choice is made.
   struct Pace {
     float last = -999, spacing = 0;
     float since() const;
@@ -91,10 +91,10 @@ class AIBase : public Component {
   Vec3 approachPoint(Vec3 target) const;
 
   Ref<MoveInfo> lastMove;
-  std::set<std::string> currentInValidateMove;  // found no target at their last try
+  std::set<std::string> currentInValidateMove;  // moves that found no target at the last try
   Pace skillPace, targetPace;
   bool needTarget = true, isDoMoveToSceneCenter = false, isMoveSceneCenter = false;
-  Ref<BattleStageObject> lastAttackTargetTr;  // for whom these two were drawn
+  Ref<BattleStageObject> lastAttackTargetTr;  // the target for which attackPosRandomX and Y were drawn
   float attackPosRandomX = 1, attackPosRandomY = 1;
   float lastSeekTime = -1000;
   std::optional<Vec3> lastSeekPos;

@@ -1,4 +1,4 @@
-// Which move to cast, and at whom.
+// Chooses the move to cast and its target.
 #include <algorithm>
 
 #include "battle/ai/AIBase.h"
@@ -72,7 +72,7 @@ void AIBase::SelectAttackTarget(const Ref<MoveInfo>& move) {
   targetPace.restart();
   needTarget = currentAttackTarget || namesSomebody(GetMoveTargetType(*move));
   if (needTarget && !currentAttackTarget && currentInValidateMove.insert(move->moveName).second) {
-    skillPace.spacing = targetPace.spacing = 0;  // another move is tried at once
+    skillPace.spacing = targetPace.spacing = 0;  // so that another move is tried at once
     return;
   }
   currentInValidateMove.clear();

@@ -78,7 +78,7 @@ Vec3 AIData::GetNextGuidePos(Vec3 position) {
   return nearest[isForward ? 1 : -1];
 }
 
-// --- who hurt it
+// --- attackers
 
 template <class T> static Ref<HateData> hateBy(const std::vector<Ref<HateData>>& all, Ref<T> HateData::*key, const Ref<T>& wanted) {
   for (const Ref<HateData>& hate : all)
@@ -89,7 +89,7 @@ template <class T> static Ref<HateData> hateBy(const std::vector<Ref<HateData>>&
 Ref<HateData> AIData::GetHateData(const Ref<SceneObject>& object) const { return hateBy(hateDataList, &HateData::obj, object); }
 Ref<HateData> AIData::GetHateData(const Ref<Character>& character) const { return hateBy(hateDataList, &HateData::character, character); }
 
-// Made when there is none, and with its distance as it is now.
+// Returns the entry of this attacker with its current distance. If there is none, it is created.
 HateData& AIData::hateOf(const Ref<SceneObject>& object) {
   Ref<HateData> hate = GetHateData(object);
   if (!hate) {

@@ -1,4 +1,4 @@
-// What a unit's AI knows: whom it sees, ignores and hates, where it patrols, and what its row of base_ai changes in its tree.
+// What a unit's AI knows: the objects that it sees, ignores or hates, its patrol points, and what base_ai changes in its tree.
 #pragma once
 #include <map>
 
@@ -12,7 +12,7 @@ class MoveInfo;
 class TagMark;
 enum class GetTargetType : int;
 
-// The unit's moves of one mode.
+// The unit's moves with the same moveMode.
 struct AIActionData : Object {
   std::vector<Ref<MoveInfo>> moveList;
   std::vector<std::string> moveNameList, buttons;
@@ -38,39 +38,39 @@ class AIData : public Object {
   Ref<SceneObject> myObj;
   Ref<Character> myCharacter;
   float bodyRadius = 0;
-  std::string message;               // of its spawn entry
-  std::map<float, float> damageDic;  // what it has dealt, by the time of the hit
+  std::string message;               // from its spawn entry
+  std::map<float, float> damageDic;  // damage that the unit has dealt, by the time of the hit
   bool storesDamage = false;
   std::map<std::string, Ref<AIActionData>> ActionDic;
   std::vector<AIMoveData> AttackList, SkillList;
   Seen SeeObjectList, SeeSimilarList;
   std::vector<Ref<SceneObject>> IgnoreObjectList;
   void CleanIgnoreList();
-  Seen& see(const TagMark& viewer, GetTargetType kind, bool seeCanAttack);  // anew, without the ignored
+  Seen& see(const TagMark& viewer, GetTargetType kind, bool seeCanAttack);  // looks again, and leaves out IgnoreObjectList
   int AttackIndex(const std::string& id) const;
   int AttackIndex(const Ref<MoveInfo>& move) const;
   bool IsComplete() const { return !AttackList.empty() || !SkillList.empty(); }
   void Close();
 
-  // --- values for the nodes of its tree, by their names
+  // --- values for the nodes of its behaviour tree, by name
   Json jsonData;
   std::map<std::string, std::string> jsonDataDic;
-  void InitJson(const std::string& text);  // once, until jsonData is emptied; throws what can't be read
+  void InitJson(const std::string& text);  // does nothing if jsonData is set; throws if the text can't be read
 
   // --- patrols
   std::vector<Vec3> guidePosList;
   bool isForward = true;
   Vec3 GetRandomGuidePos() const;
-  Vec3 GetNextGuidePos(Vec3 position);  // there and back again
+  Vec3 GetNextGuidePos(Vec3 position);  // along the list and back again
 
-  // --- who hurt it
+  // --- attackers
   std::vector<Ref<HateData>> hateDataList;
   bool isHurt = false;
-  void InitHateData();  // an entry for each that it sees
+  void InitHateData();  // adds an entry for each object that the unit sees
   Ref<HateData> GetHateData(const Ref<SceneObject>& object) const;
   Ref<HateData> GetHateData(const Ref<Character>& character) const;
   void UpdateHateData(const Ref<CharacterInfo>& from, const Ref<CharacterInfo>& to);
-  void CleanHateData(const Ref<SceneObject>& object = nullptr);  // the dead and gone, who is a fellow now, and that one
+  void CleanHateData(const Ref<SceneObject>& object = nullptr);  // removes dead or missing units, current allies, and this object
   void SortDistance();
   void SortDamageTimes();
 

@@ -1,4 +1,4 @@
-// The kinds that an AI template can carry.
+// The AI classes that a template can have.
 #include "assets/LoadManager.h"
 #include "battle/ai/AIBase.h"
 #include "battle/buffs/sides.h"
@@ -21,18 +21,18 @@ namespace {
 class AIEnemy : public AIBase {};
 DESCRIBE("AIEnemy", AIEnemy, AIBase);
 
-// It fights wherever it stands.
+// Fights even outside the battle area.
 class AIDefTower : public AIBase {
  protected:
   bool IsInCurrentBattleScreenArea() const override { return true; }
 };
 DESCRIBE("AIDefTower", AIDefTower, AIBase);
 
-// Its moves may summon troops or be aimed at a place.
+// Can also cast moves that summon troops or are aimed at a place.
 class AICommander : public AIDefTower {
  protected:
   virtual bool isOwnSide() const = 0;
-  virtual bool aim(const Ref<MoveInfo>& move, int number) = 0;  // false: it isn't cast
+  virtual bool aim(const Ref<MoveInfo>& move, int number) = 0;  // false: the move isn't cast
 
   void UseSkill(const Ref<MoveInfo>& move) override {
     if (move->inGameAction.empty()) return AIBase::UseSkill(move);
@@ -64,10 +64,10 @@ class AICommander : public AIDefTower {
   }
 };
 
-// The player's units: their skills are his to cast, until he lets them fight by themselves. Parts of the car have no button.
+// The AI of the player's units. Heroes cast skills by themselves only if auto is on. Parts of the wagon always do, as they have no button.
 class AIPlayer : public AICommander {
   void DoUpdate() override {
-    const bool isSteered = character && character->currentAiName == GameSetting::AutoNornalAI();  // and for two seconds after
+    const bool isSteered = character && character->currentAiName == GameSetting::AutoNornalAI();  // also in the two seconds after
     if (isSteered) {
       goesToPlace = false;
       return SetNavMeshDriverEnable(false);
@@ -76,8 +76,8 @@ class AIPlayer : public AICommander {
     AICommander::DoUpdate();
     if (isEnable && !currentAttackTarget && !character->isFixed()) goOn();
   }
-  // On foot the hero throws back whom he fights as soon as his side has gathered enough for it. All share what is gathered, so nobody else
-  // does, and he doesn't leave his place for it.
+  // In a fight on foot, casts the rally once the side's gauge is full enough and the target within reach. Only the player's hero does so,
+  // because the whole side shares this gauge.
   bool rallies() {
     if (!AutoUseSkill() || character != InGameManager_Base::I()->player || isBusy() || !currentAttackTarget) return false;
     const Ref<MoveInfo> rally = character->GetMove("AoYi1");
@@ -89,8 +89,8 @@ class AIPlayer : public AICommander {
     UseSkill(rally);
     return true;
   }
-  // On foot each has a place of his own in the line, from which he reaches the field's end. He goes there when his target is out of reach
-  // or somebody stands where he does; else he fights on from where he is. Where the player has led the hero, they change places.
+  // In a fight on foot, each fighter has a place in the line from which it can reach the end of the field. It goes there if its target is
+  // out of reach, or if another fighter is at the same spot. If the player has led the hero to that place, they swap places.
   bool takesPlace() {
     if (character->isFixed() || character->currentMove() || !currentAttackTarget || currentAttackTarget->IsDied) return false;
     const Characters line = lineOnFoot();
@@ -112,7 +112,7 @@ class AIPlayer : public AICommander {
     goesToPlace = end && !isBarred && reaches(place.x) && space::flat(place - here).length() > .1f;
     return goesToPlace && SetDestination(place);
   }
-  // Who reaches farther stands behind; the hero, whose fall would lose the fight, behind his equals.
+  // Returns the living fighters, the shortest reach first. Among equals the player's hero is last, as the hero's fall would lose the fight.
   static Characters lineOnFoot() {
     const InGameManager_Base& battle = *InGameManager_Base::I();
     Characters line = battle.units.mine.fighters;
@@ -125,7 +125,7 @@ class AIPlayer : public AICommander {
   }
   bool goesToPlace = false;
 
-  // With nobody left to fight he goes through the open door.
+  // Without an enemy left, the unit goes through the open door.
   void goOn() {
     const Ref<SceneObject> door = InGameManager_Base::I()->rooms.way;
     if (door && door->active()) SetDestination(door->position());

@@ -65,7 +65,7 @@ AIUtility::Sighting AIUtility::WithinSight(const Sight& sight, const Ref<SceneOb
   return {seen ? targetObject : nullptr, distance, angle};
 }
 
-// The one most straight ahead who isn't much farther off. With nearerWins also one more to the side who is much nearer.
+// Returns the candidate most straight ahead, if it isn't much farther than others. nearerWins: a much nearer one to the side wins, too.
 static Ref<SceneObject> bestSeen(AIUtility::Sight sight, const std::vector<Ref<SceneObject>>& candidates, bool nearerWins) {
   sight.usePhysics2D = false;
   const float wide = sight.fieldOfViewAngle, narrow = sight.bestFieldOfViewAngle;

@@ -1,4 +1,4 @@
-// Whom a unit sees, and whom it may attack.
+// Which objects a unit sees, and which it may attack.
 #pragma once
 #include "battle/ai/AIData.h"
 #include "battle/objects/tags.h"
@@ -9,12 +9,12 @@ class TargetController;
 
 namespace AIUtility {
 bool TargetCanAttack(const TagMark& mark);
-bool TargetCanAttack(const TargetController& controller);          // its first locked target
-bool Privacy(const TagMark& mark);                                 // a buff hides him
-bool IsFellow(const StageObject& unit, const StageObject& other);  // on the side where he is now: charms change it
+bool TargetCanAttack(const TargetController& controller);          // checks its first locked target
+bool Privacy(const TagMark& mark);                                 // a buff hides the unit
+bool IsFellow(const StageObject& unit, const StageObject& other);  // on the same side at the moment: charms change a unit's side
 AIData::Seen GetTargetType(const TagMark& viewer, ::GetTargetType targetType, bool seeCanAttack, bool livingOnly = true);
 
-// Somebody's eyes. Angles are those of the whole cone, in degrees.
+// How a unit sees. Angles are those of the whole cone, in degrees.
 struct Sight {
   Ref<SceneObject> transform;
   Vec3 positionOffset = {}, targetOffset = {};
@@ -27,7 +27,7 @@ struct Sight {
   bool noSight = false;
 };
 struct Sighting {
-  Ref<SceneObject> object;  // null: it isn't seen
+  Ref<SceneObject> object;  // null: the target isn't seen
   float distance = 0, angle = 0;
 };
 

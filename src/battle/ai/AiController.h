@@ -19,14 +19,14 @@ class AiController : public Component {
   std::vector<Vec3> guidePosList;
   std::string aiMessage;
 
-  void Init(const Ref<Character>& character, const Ref<SceneObject>& obj);  // it stands still until ResetAI
+  void Init(const Ref<Character>& character, const Ref<SceneObject>& obj);  // the AI does nothing until ResetAI
   void DoUpdate();
   void ChangeAI(const std::string& aiName);
   void StopAI();
-  void NoteDamage(float dealt);  // by its unit
+  void NoteDamage(float dealt);  // dealt by its unit
   void ResetAI();
   void DespawnAI();
-  void DespawnAi(float delaySecond);  // the current one alone
+  void DespawnAi(float delaySecond);  // only the current AI
   void ResetEffectDic();
   void SetGuidePos(std::vector<Vec3> positions) { guidePosList = std::move(positions); }
 

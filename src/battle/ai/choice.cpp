@@ -4,7 +4,7 @@
 #include "services/ConstUtility.h"
 
 std::string aiFor(Post post, bool isFriend, const FightDataVo& record) {
-  constexpr const char* played = "Player1";  // uses skills when the player says so, or has auto on
+  constexpr const char* played = "Player1";  // casts skills if the player presses their buttons or has auto on
   switch (post) {
     case Post::Car: return isFriend ? played : "SiegeCar";
     case Post::Idol: return isFriend ? "IdolPlayer" : "IdolEnemy";
@@ -13,5 +13,5 @@ std::string aiFor(Post post, bool isFriend, const FightDataVo& record) {
   }
   const std::string own = record.aiName();
   if (isFriend) return own.empty() ? played : own;
-  return own.empty() || own == played ? "Enemy" : own;  // every hero's row says "played"
+  return own.empty() || own == played ? "Enemy" : own;  // every hero's row names the player's AI
 }

@@ -6,5 +6,5 @@ class FightDataVo;
 
 enum class Post { Lane, Car, Idol, Tower };
 
-// A template of the bundle "battle/ai", and the name of its row.
+// Returns the name of an AI template in the bundle "battle/ai". Its row in base_ai has the same name.
 std::string aiFor(Post post, bool isFriend, const FightDataVo& record);
