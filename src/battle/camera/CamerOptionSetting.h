@@ -1,4 +1,4 @@
-// A few sliders at the edge of the fight, for how it is seen.
+// A panel at the edge of the fight, with sliders for the camera's view, height and angle.
 #pragma once
 #include "engine/interface/widgets.h"
 

@@ -24,7 +24,7 @@ DESCRIBE("M.Battle.InGameCameraManager", InGameCameraManager, void, orbitRig, ui
 
 enum CameraOrder { ofMoveSet = 9998, ofFighter = 9999, ofTarget = 10000 };
 
-// --- its life
+// --- set-up
 
 void InGameCameraManager::onCreate() {
   if (!CheckInstance()) return;
@@ -41,7 +41,7 @@ std::optional<InGameCameraManager::Room> InGameCameraManager::room() const {
   return Room{(*nearest)->object().position(), {std::max(half.x, laneEdge), half.y}};
 }
 
-// Nobody fights behind the HUD's lower bar, whatever the player's options.
+// Keeps the view within the room, and the lane above the HUD's lower bar, whatever the player's camera options.
 void InGameCameraManager::stayInRoom() {
   constexpr float nearestLane = -1.1f, lowerBar = .12f;
   if (const std::optional<Room> seen = room()) orbitRig->StayBefore(seen->middle, seen->half, Vec3{0, 0, nearestLane}, lowerBar);
@@ -72,7 +72,7 @@ Vec3 InGameCameraManager::mainCameraRight() const {
 
 static bool isOnFoot() { return InGameManager_Base::IsValid() && InGameManager_Base::I()->isOnFoot(); }
 
-// Where it rests: before the cars, or with a hero on foot.
+// Returns where the camera rests: in front of the wagons or, in a fight on foot, at the player's hero.
 Vec3 InGameCameraManager::restingPlace() const {
   Vec3 place = original_moveToTargetPos;
   if (isOnFoot()) place.x = InGameManager_Base::I()->player->position().x;
@@ -83,7 +83,7 @@ void InGameCameraManager::onLate() {
   if (cameraTarget) cameraTarget->cameraForward = mainCameraForward();
   const bool lastBlow = orbitRig->cameraType & OrbitRig::EndKill;
   const bool atRest = !lastBlow && !doMoveTargetToArea() && !dragging && orbitRig->cameraType == OrbitRig::User;
-  orbitRig->useAnchorSafeArea = atRest && orbitRig->Anchor != moveTarget;  // a fighter may stray a little, the cars stay in view
+  orbitRig->useAnchorSafeArea = atRest && orbitRig->Anchor != moveTarget;  // not for the wagons, which stay in view
   if (atRest && moveTarget) moveTarget->setPosition(restingPlace());
   if (!lastBlow && doMoveTargetToArea()) moveToArea();
   else if (!lastBlow && dragging) moveDragged();
@@ -92,7 +92,7 @@ void InGameCameraManager::onLate() {
   SoundManager::SetFollowTarget(orbitRig->Anchor, space::looking(space::flat(mainCameraForward())), {0, 0, -.5f}, 5);
 }
 
-// --- following
+// --- following a target
 
 void InGameCameraManager::SetCameraTarget(const Ref<SceneObject>& target) {
   orbitRig->SetTarget(target, ofTarget);
@@ -163,7 +163,7 @@ void InGameCameraManager::moveDragged() {
   if (space::distance(moveTarget->position(), moveToTargetPos) <= .0001f) doCameraTargetMoveTo(false);
 }
 
-// --- carried to another place
+// --- moving to another area
 
 void InGameCameraManager::MoveCameraTargetToArea(Vec3 startPos, Vec3 endPos, float time, Arrived onCompleted) {
   if (!cameraAreaTarget) return;
@@ -187,7 +187,7 @@ void InGameCameraManager::moveToArea() {
 
 // --- cinematics
 
-// While there is a player, only he and bosses.
+// If the player has a hero in the battle, only this hero and bosses may move the camera.
 static bool mayMoveCamera(const Ref<StageObject>& who) {
   return !InGameManager_Base::I()->player || (who && (who->stageObjectTag() == StageObjectTag::Player || who->object().tag == "Boss"));
 }
@@ -250,7 +250,7 @@ bool InGameCameraManager::ResetCameraCinematic(const Ref<SceneObject>& owner) {
   return true;
 }
 
-// --- shakes and the skills' flourish
+// --- shakes, and the blur for skills
 
 void InGameCameraManager::ShakeCamera(ShakeType shakeType, float shakeDensity, float time) {
   if (shakeType == ShakeType::None || shakeDensity <= 0 || m_CameraShaking || !mainCamera()) return;
@@ -282,7 +282,7 @@ void InGameCameraManager::Blur(float seconds) {
   DelayActionManager::I()->DelayAction(DelayedActionType::ScaleFx, {this, &InGameCameraManager::DealyCloseScaleEffect}, seconds, true);
 }
 
-// --- what the stage asks of a battle
+// --- answers to questions of stage/
 
 static Ref<InGameCameraManager> shownCamera() {
   return InGameCameraManager::IsValid() && InGameCameraManager::I()->running() ? InGameCameraManager::I() : nullptr;

@@ -1,4 +1,4 @@
-// The battle's camera: whom it follows, how far it may be dragged, who has it for a cinematic, and its shakes.
+// The battle's camera: its target, how far the player may drag it, cinematics, and shakes.
 #pragma once
 #include <optional>
 
@@ -12,18 +12,18 @@ struct Message;
 class InGameCameraManager : public BaseISingleton<InGameCameraManager> {
  public:
   Ref<OrbitRig> orbitRig;
-  Ref<Camera> ui_Camera;            // switched off
+  Ref<Camera> ui_Camera;            // always off
   Ref<SceneObject> cinemaTarget;    // while there is one, skills can't be aimed
   Ref<SceneObject> cameraFXParent;  // for effects that move with the camera
   Ref<Camera> mainCamera() const { return orbitRig->camera; }
   Vec3 mainCameraForward() const;
   Vec3 mainCameraRight() const;
-  std::vector<Ref<Visible>> paintings;  // behind the fight, one for each room; the camera sees nothing beside the nearest
-  float laneEdge = 0;                   // a longer lane goes on beside its painting, so far from the middle
+  std::vector<Ref<Visible>> paintings;  // behind the fight, one for each room; the camera shows only the nearest
+  float laneEdge = 0;                   // half the length of the lane, which can be longer than its painting
 
   // --- following
   Ref<Character> cameraTarget;
-  void SetCameraTarget(const Ref<Character>& target);  // with his own wishes for the camera
+  void SetCameraTarget(const Ref<Character>& target);  // with the fighter's own camera settings
   void SetCameraTarget(const Ref<SceneObject>& target);
   void ResetCameraTarget() { SetCameraTarget(cameraTarget); }
   void FrameForceToCameraAnchor();
@@ -34,7 +34,7 @@ class InGameCameraManager : public BaseISingleton<InGameCameraManager> {
   struct Reach {
     float xMin = 0, xMax = 0;
   };
-  Reach moveLimit() const;  // of the view's middle: a wagon's keeps its crew in sight, on foot it goes to both ends of the room
+  Reach moveLimit() const;  // for the middle of the view: the wagon's crew stays visible; on foot, the view reaches both ends of the room
   float moveArea_left = 0, moveArea_right = 50;  // percent of the view's width
   float moveSpeedFinger = 1, moveTargetSpeed = 1;
   void SetCameraMoveTarget(const Ref<SceneObject>& target);
@@ -42,9 +42,9 @@ class InGameCameraManager : public BaseISingleton<InGameCameraManager> {
   bool doCameraTargetMoveTo() const { return dragging; }
   void doCameraTargetMoveTo(bool on);
 
-  // --- carried to another place, for a wave
+  // --- moving to another area, for a wave
   using Arrived = Callback<const Ref<InGameCameraManager>&, const Ref<SceneObject>&>;
-  std::optional<Vec3> moveFromTargetPos;  // while it is on its way
+  std::optional<Vec3> moveFromTargetPos;  // set while the camera is moving
   void SetCameraAreaTarget(const Ref<SceneObject>& target) { cameraAreaTarget = target; }
   void MoveCameraTargetToArea(Vec3 startPos, Vec3 endPos, float time, Arrived onCompleted);
   bool doMoveTargetToArea() const { return moveFromTargetPos.has_value(); }
@@ -58,10 +58,10 @@ class InGameCameraManager : public BaseISingleton<InGameCameraManager> {
   bool ResetCameraCinematic() { return ResetCameraCinematic(cinematicOwner); }
   bool ResetCameraCinematic(const Ref<SceneObject>& owner);
 
-  void ShakeCamera(ShakeType shakeType, float shakeDensity, float time);  // not while it shakes
+  void ShakeCamera(ShakeType shakeType, float shakeDensity, float time);  // does nothing while the camera is shaking
   void NetRPC_ShakeCamera(Vec3 position, float distance, ShakeType shakeType, float shakeDensity, float time);
   void ShowScaleEffect(const Message& message);
-  void Blur(float seconds);  // all but the middle
+  void Blur(float seconds);  // blurs all but the middle of the view
   void DealyCloseScaleEffect() { show(scaleFxTr, false); }
 
   void onCreate() override;
@@ -74,9 +74,9 @@ class InGameCameraManager : public BaseISingleton<InGameCameraManager> {
  private:
   struct Room {
     Vec3 middle;
-    Vec2 half;  // of what may be seen
+    Vec2 half;  // half the size of the visible area
   };
-  std::optional<Room> room() const;  // before whose painting it stands
+  std::optional<Room> room() const;  // the room whose painting is nearest
   void stayInRoom();
   void moveToArea();
   void moveDragged();
@@ -84,7 +84,7 @@ class InGameCameraManager : public BaseISingleton<InGameCameraManager> {
   CameraSettingProperty aimed(CameraSettingProperty setting, const Ref<SceneObject>& target) const;
 
   Ref<SceneObject> scaleFxTr, cameraAreaTarget;
-  std::optional<TransitionInfo> fadeOutTransitionInfo = TransitionInfo();  // none: the rig snaps back
+  std::optional<TransitionInfo> fadeOutTransitionInfo = TransitionInfo();  // none: the camera snaps back
   Arrived onMoveTargetToAreaCompleted;
   float moveTargetToAreaTime = 0, moveTargetToAreaTime_current = 0, homeInView = 0;
   bool overrideUserSetting = false, m_CameraShaking = false, dragging = false;
