@@ -94,7 +94,7 @@ void ControlsScript::onDestroy() {
   moves.drop();
 }
 
-// --- what he is asked
+// --- access to the fighter's parts and values
 
 Ref<CharacterInfo> ControlsScript::characterInfo() const { return character ? character->characterInfo : nullptr; }
 Ref<CharacterController> ControlsScript::controller() const { return m_physicsScript ? m_physicsScript->actorController : nullptr; }
@@ -147,7 +147,7 @@ void ControlsScript::DoFixedUpdate(float seconds) {
 
   m_moveSetScript->UpdateCurrentBasicMove();
   ReadMove(moves.currentMove);
-  if (!characterInfo()) return;  // what his move set off has taken him from the stage
+  if (!characterInfo()) return;  // an effect of the move has removed the fighter from the battle
 
   regenerate();
   controller()->ignoreOtherController = realIgnoreCollisionMass();
@@ -247,7 +247,7 @@ void ControlsScript::playRestingClips() {
   afkTimer = waits ? afkTimer + deltaTime : 0;
   if (!waits || afkTimer < m_moveSetScript->basicMoves->idle->restingClipInterval) return;
   afkTimer = 0;
-  const int clipNum = 2 + randomBelow(4);  // not by the battle's dice: how long he has waited depends on the loading
+  const int clipNum = 2 + randomBelow(4);  // not by the battle's dice, as the waiting time depends on how long loading took
   if (m_moveSetScript->AnimationExists("idle_" + text(clipNum))) PlayIdle2(clipNum);
 }
 
@@ -260,7 +260,7 @@ bool ControlsScript::IsAxisRested(const Ref<AbstractInputController>& inputs) co
   });
 }
 
-// In the order of the controls. Once a button has found a move, the rest do nothing.
+// Reads the inputs in their order. Once a button has found a move, the rest do nothing.
 void ControlsScript::translateInputs(const Ref<AbstractInputController>& inputs) {
   const GlobalInfo& options = *FightHub::config;
   if (isDead() || options.lockMovements || (options.lockInputs && !options.roundOptions.allowMovement)) return;
@@ -336,7 +336,7 @@ bool ControlsScript::RotateToTarget(const Ref<SceneObject>& target) {
   return true;
 }
 
-// --- what a peer calls by name
+// --- called by name from a peer
 
 void ControlsScript::NetRPC_ResolveMoveSetMove(int moveId, int startFrame) {
   if (!moves.storedMove) moves.storedMove = MoveSetScript::InstantiateMove(nullptr, m_moveSetScript->GetMove(roomNetString(moveId)));

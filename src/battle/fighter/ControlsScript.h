@@ -1,4 +1,4 @@
-// What a fighter does in each step: turns input into moves, runs them (MoveRunner), takes hits (HitTaker), dies (Dying).
+// Runs a fighter in each step: turns input into moves, runs them (MoveRunner), takes hits (HitTaker), and handles death (Dying).
 #pragma once
 #include <optional>
 
@@ -26,7 +26,7 @@ class ControlsScript : public Component {
   Ref<Character> character;
   Ref<PhysicsScript> m_physicsScript;
   Ref<MoveSetScript> m_moveSetScript;
-  Ref<HitBoxesScript> m_hitBoxesScript;  // he need not have any
+  Ref<HitBoxesScript> m_hitBoxesScript;  // may be null
   Ref<FightHubController> fightHubController;
   const Ref<PhysicsScript>& physicsScript() const { return m_physicsScript; }
   const Ref<MoveSetScript>& moveSetScript() const { return m_moveSetScript; }
@@ -42,7 +42,7 @@ class ControlsScript : public Component {
   void onDisable() override;
   void onDestroy() override;
 
-  // --- how he stands
+  // --- the fighter's state
 
   float deltaTime = 0;
   PossibleStates currentState = PossibleStates::Stand;
@@ -51,7 +51,7 @@ class ControlsScript : public Component {
   bool isBlocking = false, blockStunned = false, potentialBlock = false, isMoving = false;
   float normalizedDistance = 0, normalizedJumpArc = 0, potentialParry = 0, afkTimer = 0;
   bool applyRootMotion = false, applyBasicMoveRootMotion = false;
-  std::optional<bool> ignoreGravity;  // else the move or the fighter decides
+  std::optional<bool> ignoreGravity;  // no value: the move or the fighter decides
   Ref<PullIn> activePullIn;
 
   bool realApplyRootMotion() const { return GetRealApplyRootMotion(moves.currentMove); }
@@ -77,7 +77,7 @@ class ControlsScript : public Component {
   void translateInputs(const Ref<AbstractInputController>& controller);
   bool IsAxisRested(const Ref<AbstractInputController>& controller) const;
   Ref<MoveInfo> testMoveExecution(ButtonPress button, InputState inputState);
-  Ref<MoveInfo> testMoveExecution(const std::vector<ButtonPress>& buttons, InputState inputState);  // stores what it finds
+  Ref<MoveInfo> testMoveExecution(const std::vector<ButtonPress>& buttons, InputState inputState);  // stores the move that it finds
   bool CanControlMovement() const;
   bool CanControlRotation() const;
   void Move(Vec3 velocity);
@@ -93,10 +93,10 @@ class ControlsScript : public Component {
   virtual void GetHit(const Ref<StageObject>& fromAttack, const HitPayload& data) { hits.GetHit(fromAttack, data); }
   virtual Routine DiedDestory(Unit die, Unit killer, bool alreadyDead) { return Dying::DiedDestory(this, die, killer, alreadyDead, false); }
   bool isDead() const { return dying.isDead(); }
-  void HighlightOn(const Ref<SceneObject>& target, bool on);  // the parry
+  void HighlightOn(const Ref<SceneObject>& target, bool on);  // shows a parry
   void HighlightOff() { HighlightOn(&object(), false); }
 
-  // --- what a peer calls by name
+  // --- called by name from a peer
 
   void NetRPC_PlayIdle() { PlayIdle(); }
   void NetRPC_PlayIdle2(int clipNum) { PlayIdle2(clipNum); }
@@ -125,5 +125,5 @@ class ControlsScript : public Component {
   void readCurrentMove(const Ref<AnimationData>& data) { moves.ReadMoveAfterAnimatorDataUpdate(moves.currentMove, data); }
 
   bool lastFreeze = false;
-  std::vector<std::pair<Ref<Visible>, std::vector<Ref<Material>>>> unlit;  // while the parry highlight is on
+  std::vector<std::pair<Ref<Visible>, std::vector<Ref<Material>>>> unlit;  // materials that the parry highlight has replaced
 };

@@ -1,4 +1,4 @@
-// A fighter's death, from the killing blow until he leaves the stage.
+// A fighter's death, from the killing hit until the fighter is removed.
 #pragma once
 #include "engine/scene/scene.h"
 
@@ -14,7 +14,7 @@ class Dying {
   explicit Dying(ControlsScript& fighter) : me(fighter) {}
   Dying(const Dying&) = delete;
 
-  Ref<MoveInfo> currentDiedMoveInfo;  // he dies with a move of his own
+  Ref<MoveInfo> currentDiedMoveInfo;  // the fighter's own death move; null: the usual animation
   float diedTime = 0;
 
   bool isDead() const;
@@ -22,7 +22,7 @@ class Dying {
   void DoKill(const Ref<BasicMoveInfo>& move, const Unit& owner);
   void DoKill(const Unit& owner, bool immediately);
   void begin(const Unit& killer, bool alreadyDead);
-  bool buffsSave(const Unit& die);  // then he lives
+  bool buffsSave(const Unit& die);  // true: a buff has kept the unit alive
   static Routine DiedDestory(Ref<ControlsScript> fighter, Unit die, Unit killer, bool alreadyDead, bool immediately);
 
  private:

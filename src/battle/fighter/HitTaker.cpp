@@ -26,7 +26,7 @@
 static MoveType kindOfMove(const Ref<MoveInfo>& move) { return move ? move->moveType : MoveType::Default; }
 static Ref<User_skill> skillOfMove(const Ref<MoveInfo>& move) { return move && move->skillData ? move->skillData->us : nullptr; }
 
-// --- may it touch him
+// --- checks before a hit
 
 bool HitTaker::ValidateHit(const Ref<Hit>& hit) const {
   const Ref<GlobalInfo>& options = FightHub::config;
@@ -59,9 +59,9 @@ bool HitTaker::TestParryStances(HitType hitType) const {
   return options.parryType != ParryType::None && allowsGuard(hitType, options.allowAirParry);
 }
 
-// --- what protects him
+// --- protection
 
-// Cars and their like have no poise to lose.
+// Returns whether hits leave the unit's poise as it is. That is so for wagons and similar units.
 bool HitTaker::isUnbreakable() const {
   const Ref<FightDataVo> record = me.character->FightRoleVo();
   if (!record) return false;
@@ -100,7 +100,7 @@ bool HitTaker::isImmuneTo(const Hit& hit) const {
   }
 }
 
-// --- it arrives
+// --- taking a hit
 
 void HitTaker::GetHit(const Ref<StageObject>& fromAttack, const HitPayload& data) {
   Blow blow(fromAttack, data);
@@ -197,7 +197,7 @@ void HitTaker::miss(Blow& blow) {
   postHitInfo(blow, true);
 }
 
-// --- it lands
+// --- a hit that lands
 
 void HitTaker::land(Blow& blow, const DamageResult& result, float lifeBefore, float poiseBefore) {
   Hit& hit = *blow.hit;
@@ -208,7 +208,7 @@ void HitTaker::land(Blow& blow, const DamageResult& result, float lifeBefore, fl
   showHit(blow);
   takeDamage(blow, lifeBefore);
 
-  const bool killedMeanwhile = me.isDead();  // by whatever this hit has set off: he is dying already
+  const bool killedMeanwhile = me.isDead();  // something that this hit has triggered killed the fighter: the death has begun already
   tellBuffsAfter(blow, blow.lifeLost);
   hit.reduceHp += blow.lifeLost;
   info->lastDamageValue = blow.damage;
@@ -320,7 +320,7 @@ void HitTaker::rewardKill(const Blow& blow, const Ref<MoveInfo>& move) {
   blow.attacker->AddRage(float(move->rageOnKill));
 }
 
-// --- the buffs that it leaves
+// --- buffs from a hit
 
 void HitTaker::addBuff(const Blow& blow, const Ref<User_skill_buff>& buff, SourceType source, bool isCheckUpGrade) {
   if (!buff || !me.character->buff) return;
@@ -350,7 +350,7 @@ void HitTaker::addHitBuffs(const Blow& blow) {
   BattleUtility::AddGrowChangeBuff(blow.attacker, me.character, blow.move, SourceType::Hit, BuffType::Hit);
 }
 
-// --- what the battle hears
+// --- messages about a hit
 
 void HitTaker::postHitScore(const Blow& blow) {
   if (std::exchange(blow.hit->isSetHitScore, true)) return;
@@ -377,7 +377,7 @@ void HitTaker::postHitInfo(const Blow& blow, bool missed) {
   messages.send(ConstUtility::MESSAGEHITINFO, told);
 }
 
-// --- until the next
+// --- pause until the next hit
 
 static float spacingOf(const Hit& hit) { return BattleUtility::GetSpaceBetweenHits(hit.spaceBetweenHits, hit.customSpaceBetweenHits); }
 

@@ -1,4 +1,4 @@
-// How a fighter takes hits: whether one touches him, what it costs, how he staggers under it, and how he gets over it.
+// How a fighter takes hits: the checks, the damage, the stun, and the recovery.
 #pragma once
 #include "battle/hits/IHit.h"
 #include "battle/records/enums.h"
@@ -17,16 +17,16 @@ struct HitTypeOptions;
 struct SubKnockdownOptions;
 struct User_skill_buff;
 
-// One hit on its way through him.
+// One hit while it is being processed.
 struct Blow {
   Ref<BattleStageObject> attacker;
   Ref<Hit> hit;
-  Ref<MoveInfo> move;  // the attacker's
+  Ref<MoveInfo> move;  // the attacker's move
   int framesLeft = 0;
   ContactPoints positions;
   Ref<HitTypeOptions> effect;
-  bool overridesEffect = true;              // the hit may say where it appears
-  BodyPart numberPart = BodyPart::custom8;  // where its number is shown
+  bool overridesEffect = true;              // the hit's own effectSpawnPoint counts, if it has one
+  BodyPart numberPart = BodyPart::custom8;  // where the damage number appears
   bool armored = false, immune = false, crit = false, dead = false;
   float damage = 0, typeHurtAdd = 0, lifeLost = 0, stunFactor = 1;
 
@@ -41,11 +41,11 @@ class HitTaker {
 
   void GetHit(const Ref<StageObject>& fromAttack, const HitPayload& data);
   bool ValidateHit(const Ref<Hit>& hit) const;
-  bool DamageMe(float damage, bool doesntKill = false);                       // true: he is dead
-  Event<const Ref<CharacterInfo>&, const Ref<CharacterInfo>&> OnHurt, OnHit;  // the attacker and his target
+  bool DamageMe(float damage, bool doesntKill = false);                       // true: the fighter is dead
+  Event<const Ref<CharacterInfo>&, const Ref<CharacterInfo>&> OnHurt, OnHit;  // the attacker and the target
   Callback<const Ref<Character>&, float&> OnChangeBuffHp;                     // may change the life that a hit takes
 
-  // --- the latest, and the stun that it has left
+  // --- the latest hit and its stun
   Ref<Hit> currentHit;
   std::string currentHitAnimation;
   float hitAnimationSpeed = 0, hitStunDeceleration = noDeceleration;
@@ -62,13 +62,13 @@ class HitTaker {
   void forgetHits();
   void reset();  // for a new life
 
-  // --- in a row
-  int comboHits = 0, airJuggleHits = 0;  // that he has taken
+  // --- combos
+  int comboHits = 0, airJuggleHits = 0;  // hits taken in a row
   float comboDamage = 0, comboHitDamage = 0, lastComboHitTime = 0, resetComboHitTime = 0.3f;
-  int comboAttack();  // that he has dealt
+  int comboAttack();  // hits dealt in a row
   void comboAttack(int hits);
 
-  // --- the parts of taking one, which buildings put together in their own way
+  // --- the steps of taking a hit. Buildings combine them in their own way.
   void bindDamage(const Blow& blow);
   void beginPullIn(const Blow& blow);
   void takeHelp(const Blow& blow);
@@ -76,7 +76,7 @@ class HitTaker {
   bool hasBuffArmor(const Hit& hit) const, isImmuneTo(const Hit& hit) const;
   void miss(Blow& blow);
   void showHit(const Blow& blow, bool mayShake = true);
-  void countCombos(const Blow& blow, bool ofSkill);  // a skill's hit counts at every contact
+  void countCombos(const Blow& blow, bool ofSkill);  // a skill's hit counts at every contact, others count once
   static void rewardKill(const Blow& blow, const Ref<MoveInfo>& move);
   void postHitScore(const Blow& blow);
   void addBuff(const Blow& blow, const Ref<User_skill_buff>& buff, SourceType source, bool isCheckUpGrade = false);
@@ -89,7 +89,7 @@ class HitTaker {
   float stunSeconds(const Blow& blow) const;
   BasicPlay reactionPlay(const Hit& hit, const BasicMoveInfo& reaction, float speed) const;
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   bool TestBlockStances(HitType hitType) const, TestParryStances(HitType hitType) const;
   float GetHitAnimationSpeed(HitStrengh strength) const, GetHitFreezingTime(HitStrengh strength) const;
   float AdjustKnockdownVariables(const SubKnockdownOptions& options);
@@ -104,7 +104,7 @@ class HitTaker {
   void interrupt(Blow& blow, bool poiseLeft);
   void takeDamage(Blow& blow, float lifeBefore);
   void addPassiveBuffs(const Blow& blow);
-  bool react(const Blow& blow);  // false: his death move takes over
+  bool react(const Blow& blow);  // false: the death move plays instead
   float liftOf(const Blow& blow);
   void push(const Hit& hit, float lift);
   void weighForJuggle(const Hit& hit);

@@ -1,4 +1,4 @@
-// Staggering under a hit, and getting over it.
+// Stun after a hit, and the recovery from it.
 #include "battle/fighter/ControlsScript.h"
 #include "battle/movement/CharacterController.h"
 #include "battle/movement/PhysicsScript.h"
@@ -15,7 +15,7 @@ static float bySize(Sizes size, float small, float medium, float high) {
   return size == Sizes::Small ? small : size == Sizes::Medium ? medium : size == Sizes::High ? high : 0;
 }
 
-// --- the hits that he deals in a row
+// --- combos that the fighter deals
 
 int HitTaker::comboAttack() {
   const float longest = FightHub::config ? FightHub::config->comboOptions.maxComboTime : 1;
@@ -30,7 +30,7 @@ void HitTaker::comboAttack(int hits) {
   } else if (m_comboAttack > 0) FightHub::FireResetCombo(me.character, std::exchange(m_comboAttack, hits));
 }
 
-// --- invincible for a while
+// --- temporary invincibility
 
 bool HitTaker::isInvincable() const { return TimeManager::fixedTimeUnPause() < invincableTime; }
 void HitTaker::SetInvincableEffect(float time, int flashTimes) { me.character->ShowFlashingEffect(time, flashTimes); }
@@ -59,7 +59,7 @@ float HitTaker::stunSeconds(const Blow& blow) const {
   return std::max(seconds, 1 / fps);  // a stun of no length would never be counted down, and so never end
 }
 
-// The upward push: each hit of a juggle lifts him less.
+// Returns the upward push. In a juggle, each further hit lifts the fighter less.
 float HitTaker::liftOf(const Blow& blow) {
   const ComboOptions& combo = FightHub::config->comboOptions;
   float lift = blow.hit->realPushForce.y;
@@ -107,7 +107,7 @@ bool HitTaker::react(const Blow& blow) {
     if (me.dying.currentDiedMoveInfo || !me.characterInfo()) return false;
   }
 
-  const bool dies = blow.dead && me.isDead();  // unless a buff has just saved him
+  const bool dies = blow.dead && me.isDead();  // false: a buff has just saved the fighter
   const bool falls = dies && me.m_moveSetScript->AnimationExists(BasicMoves::DIEDFROMSTANDING);
   const Ref<BasicMoveInfo> reaction = falls ? basicMoves->diedFromStanding : basicMoves->getHitHigh;
   currentHitAnimation = reaction->name;
@@ -127,7 +127,7 @@ void HitTaker::flyHelplessly(const Hit& hit, const Ref<BasicMoveInfo>& reaction,
   me.m_moveSetScript->PlayBasicMove(reaction, reactionPlay(hit, *reaction, speed));
 }
 
-// The clip is fitted into so many seconds; 0: it keeps its pace.
+// Plays the reaction so that it lasts this many seconds; 0: at its normal speed.
 void HitTaker::stagger(const Hit& hit, const Ref<BasicMoveInfo>& reaction, float seconds) {
   if (seconds > 0 && hit.overrideHitAnimationSpeed) seconds = hit.newHitAnimationSpeedTime;
   hitAnimationSpeed = seconds > 0 ? me.m_moveSetScript->GetAnimationLengh(reaction->name) / seconds : 1;
@@ -145,7 +145,7 @@ float HitTaker::AdjustKnockdownVariables(const SubKnockdownOptions& options) {
   return options.standUpTime + options.knockedOutTime;
 }
 
-// --- the countdown
+// --- the countdown of a stun
 
 float HitTaker::realStunTime() const { return stunTime1 + stunTime2 + (me.frozen() ? 0.5f : 0); }
 
@@ -172,7 +172,7 @@ void HitTaker::ApplyStun() {
   if (realStunTime() <= 0) ReleaseStun1();
 }
 
-// Not while he still slides.
+// Lets the fighter stand up, but not while still sliding.
 void HitTaker::standUp() {
   const Vec3 slide = space::flat(me.controller()->Velocity());
   if (slide.dot(slide) > 0.1f) {

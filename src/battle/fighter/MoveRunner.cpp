@@ -18,13 +18,13 @@
 #include "framework/FixedMirrorManager.h"
 #include "stage/models/MecanimControl.h"
 
-// Its listeners hear it this once; whoever is added meanwhile waits for the next time.
+// Raises the event and drops its listeners. Those added meanwhile stay for the next time.
 static void raiseOnce(MoveRunner::MoveEvent& event, const Ref<CharacterInfo>& info, const Ref<MoveInfo>& move) {
   const MoveRunner::MoveEvent listeners = std::move(event);
   listeners(info, move);
 }
 
-// --- stored
+// --- the stored move
 
 void MoveRunner::SetStoredMove(Ref<MoveInfo> move) {
   const Ref<MoveInfo> before = std::exchange(storedMove, move);
@@ -41,7 +41,7 @@ void MoveRunner::ResolveMove() {
     storedMoveTime = options.bufferTime();
   }
   if (!storedMove || !MoveInfo::IsInCancelableFrame(currentMove)) return;
-  constexpr float rounding = 1e-4f;  // a step may last exactly the two frames in which it is fresh
+  constexpr float rounding = 1e-4f;  // one step may last as long as the two frames in which a move counts as fresh
   const bool fresh = storedMoveTime + rounding >= float(options.executionBufferTime - 2) / float(options.fps);
   if (!fresh && options.executionBufferType != ExecutionBufferType::AnyMove) return;
   if (!MoveSetScript::ValidateMoveStances(storedMove->selfConditions, me.character)) return;
@@ -71,12 +71,12 @@ void MoveRunner::CastMove(Ref<MoveInfo> move, bool overrideCurrentMove, bool for
   if (overrideCurrentMove) SetMoveToMove(copy);
   else {
     SetStoredMove(copy);
-    storedMoveTime = HitTaker::forGood;  // until the present move may be cancelled
+    storedMoveTime = HitTaker::forGood;  // it waits until the current move can be cancelled
   }
   if (forceGrounded && me.m_physicsScript) me.m_physicsScript->ForceGrounded();
 }
 
-// --- current
+// --- the current move
 
 void MoveRunner::SetMove(Ref<MoveInfo> move) {
   if (move && move == currentMove && move->canLoopMove) MoveReader::rearm(*move);
@@ -113,7 +113,7 @@ void MoveRunner::showBodyParts(const Ref<MoveInfo>& move) {
 
 void MoveRunner::SetMoveToMove(Ref<MoveInfo> move) {
   if (!move) return;
-  if (storedMove == move && move != currentMove) storedMove = nullptr;  // it waits no longer
+  if (storedMove == move && move != currentMove) storedMove = nullptr;  // it starts now
   if (move == currentMove) MoveReader::clearEffects(*move);             // another round of a loop
   else KillCurrentMove();
   SetMove(move);
@@ -129,7 +129,7 @@ void MoveRunner::SetMoveToFailure() { SetMoveToMove(me.m_moveSetScript->GetFailu
 void MoveRunner::SetMoveToMoing() { SetMoveToMove(me.m_moveSetScript->GetMoving()); }
 void MoveRunner::SetMoveToMoveEnd() { SetMoveToMove(me.m_moveSetScript->GetMoveEnd()); }
 
-// --- started
+// --- starting a move
 
 void MoveRunner::ReadMove(Ref<MoveInfo> move) {
   me.movementScale(1);
@@ -178,7 +178,7 @@ void MoveRunner::ReadMoveInitState() {
   me.HideHitBoxes(false);
 }
 
-// --- read
+// --- reading a move's frames
 
 void MoveRunner::ReadMoveAfterAnimatorDataUpdate(Ref<MoveInfo> move, const Ref<AnimationData>& data) {
   if (!move || !move->isInit || !data) return;
@@ -190,7 +190,7 @@ void MoveRunner::ReadMoveAfterAnimatorDataUpdate(Ref<MoveInfo> move, const Ref<A
   move->lastTick = move->currentTick = data->currentTick;
   move->currentFrame = data->currentFrame;
   const bool clipStopped =
-      data->wrapMode == WrapMode::Once && data->timesPlayed > 0;  // rounding may leave it a hair short of its last frame
+      data->wrapMode == WrapMode::Once && data->timesPlayed > 0;  // because of rounding, this can be just before its last frame
   if (clipStopped) move->currentFrame = std::max(move->currentFrame, move->totalFrames);
   readFrame(move, true);
 }
@@ -237,7 +237,7 @@ void MoveRunner::readFrame(const Ref<MoveInfo>& move, bool followsClip) {
   if (!reader.ended() && move->currentFrame >= move->totalFrames) KillCurrentMove();
 }
 
-// The new stance's moves have his skills' damage, cost and cool-down, too.
+// Changes the stance, and gives its moves the damage, cost and cool-down of the fighter's skills.
 void MoveRunner::takeStance(CombatStances stance) {
   me.m_moveSetScript->ChangeMoveStances(stance);
   BattleUtility::SetInValidMove(*me.m_moveSetScript, me.character->FightRoleVo());
@@ -267,7 +267,7 @@ void MoveRunner::readSpeedKeys(const Ref<MoveInfo>& move) {
     if (move->currentFrame >= key.castingFrame) me.m_moveSetScript->SetAnimationSpeed(move->animationSpeed * key.speed);
 }
 
-// --- ended
+// --- ending a move
 
 void MoveRunner::KillCurrentMove(const Ref<StageObject>& from) {
   if (!currentMove) {
@@ -287,7 +287,7 @@ void MoveRunner::KillCurrentRunMove(const Ref<StageObject>& from) {
   const Ref<MoveInfo> move = currentMove;
   if (!move) return;
   if (storedMove == move) storedMove = nullptr;
-  if (std::exchange(leavingMove, move) != move) {  // a listener may end it as well, or set the next
+  if (std::exchange(leavingMove, move) != move) {  // a listener may also end this move, or start the next one
     OnMoveExit(me.characterInfo(), move);
     raiseOnce(OnCurrentMoveExit, me.characterInfo(), move);
     if (currentMove != move) return;
@@ -320,7 +320,7 @@ void MoveRunner::restoreBody(MoveInfo& move) {
     if (std::exchange(window.ignoringLayer, false) && me.controller())
       me.controller()->IgnoreColliderLayer(window.ignoreColliderLayer, false);
   if (const Ref<TargetController>& targets = me.character->m_targetController) {
-    targets->lastAttackLockTargets = storedMove ? targets->currentAttackLockTargets : TagMarks();  // the next move may go on with them
+    targets->lastAttackLockTargets = storedMove ? targets->currentAttackLockTargets : TagMarks();  // the next move may keep these targets
     targets->currentAttackLockTargets.clear();
   }
 }

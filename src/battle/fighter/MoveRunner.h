@@ -1,4 +1,4 @@
-// A fighter's moves: one is stored, becomes current, starts at its first reading, is read in each step, and is ended.
+// Runs a fighter's moves. A move is stored, becomes current, starts at its first reading, is read in each step, and ends.
 #pragma once
 #include "battle/records/enums.h"
 #include "engine/scene/scene.h"
@@ -20,7 +20,7 @@ class MoveRunner {
   float storedMoveTime = 0, lastMoveCD = 0;
   std::string currentMoveName, previousvMoveName;
   MoveEvent OnMoveBeforeEnter, OnMoveEnter, OnMoveUpdate, OnMoveExit;
-  MoveEvent OnNextStateEnter, OnNextMoveEnter, OnCurrentMoveUpdate, OnCurrentMoveExit;  // their listeners go with that move
+  MoveEvent OnNextStateEnter, OnNextMoveEnter, OnCurrentMoveUpdate, OnCurrentMoveExit;  // their listeners stay for one move only
 
   void ResolveMove();
   void ResolveMoveSetMove();
@@ -30,19 +30,19 @@ class MoveRunner {
   void SetMoveToAppear(), SetMoveToIntro(), SetMoveToOutro(), SetMoveToSubstitution();
   void SetMoveToVictory(), SetMoveToFailure(), SetMoveToMoing(), SetMoveToMoveEnd();
   void CastMove(Ref<MoveInfo> move, bool overrideCurrentMove = false, bool forceGrounded = false,
-                bool castWarning = false);                  // a copy of it
-  void KillCurrentMove(const Ref<StageObject>& from = {});  // a loop that starts again only loses its effects
+                bool castWarning = false);                  // casts a copy
+  void KillCurrentMove(const Ref<StageObject>& from = {});  // if the move is stored again (a loop), only its effects end
   void KillCurrentRunMove(const Ref<StageObject>& from = {});
   void KillStoredRunMove() { SetStoredMove(nullptr); }
-  void drop();  // without a word
+  void drop();  // ends both moves without raising events
   void dropListeners();
-  void showBodyParts(const Ref<MoveInfo>& move);  // as they are by default, and as this move begins
+  void showBodyParts(const Ref<MoveInfo>& move);  // sets their default visibility, with the changes of the move's first frame
   void ReleaseAllowPushBack();
 
-  // --- the parts of a reading. An idol moves its frames on by the step, and reads them with followsClip off.
+  // --- reading a move. An idol counts the frames by itself, and reads them with followsClip off.
   void ReadMove(Ref<MoveInfo> move);
   void ReadMoveAfterAnimatorDataUpdate(Ref<MoveInfo> move, const Ref<AnimationData>& data);
-  bool startMove(const Ref<MoveInfo>& move);  // false: he can't afford it, and it is ended
+  bool startMove(const Ref<MoveInfo>& move);  // false: the move has ended, as its cool-down, cost or number of uses forbids it
   void noticeNextState();
   void readFrame(const Ref<MoveInfo>& move, bool followsClip);
 
@@ -58,5 +58,5 @@ class MoveRunner {
 
   ControlsScript& me;
   int lastStateHash = 0;
-  Ref<MoveInfo> leavingMove;  // while its end is being told
+  Ref<MoveInfo> leavingMove;  // set while its exit events run
 };
