@@ -75,7 +75,7 @@ void BaseTrap::ResetLocalPos() {
   object().local.position = {};
 }
 
-// --- striking
+// --- attacking
 
 void BaseTrap::DoUpdate(float deltaTime) {
   if (executeAttack) {
@@ -100,7 +100,7 @@ void BaseTrap::DoAttack() {
   if (curMove->animationClip) SetAttackAnime(curMove->animationClip);
 }
 
-// A clip that has no state of its name borrows one of five in turn.
+// Plays the clip. If the animator has no state of its name, one of five spare states plays it.
 void BaseTrap::SetAttackAnime(const Ref<AnimationClip>& clip) {
   constexpr int borrowedStates = 5;
   if (!animator || animator->HasState(clip->name)) return PlayAnimation(clip->name);
@@ -131,7 +131,7 @@ void BaseTrap::KillCurrentMove() {
   move->TryDestroy(1, false);
 }
 
-// --- being struck
+// --- taking hits
 
 void BaseTrap::GetHit(const Ref<StageObject>& attacker, const HitPayload& data) {
   if (!TakeBlow(attacker, data)) return;
@@ -168,6 +168,6 @@ void ObstaclesBoom::DoDie() {
   nextAttackTime = 0;
   attackInterval = 100;
   BaseTrap::DoDie();
-  for (const Ref<Visible>& look : object().allBelow<Visible>()) look->enable(false);  // its blast keeps its size
+  for (const Ref<Visible>& look : object().allBelow<Visible>()) look->enable(false);  // hidden, not scaled down: the blast keeps its size
   after(untilItIsGone, [this] { destroy(m_transform); });
 }

@@ -1,4 +1,4 @@
-// Something on the stage that strikes by its own clock, with one move.
+// An object on the stage that attacks at intervals, always with the same move.
 #pragma once
 #include "battle/level/Breakable.h"
 
@@ -7,17 +7,17 @@ class AnimationClip;
 class BaseTrap : public Breakable {
  public:
   Ref<MoveInfo> attackMove;
-  bool activeOnStart = false, autoExecute = false;  // autoExecute: it opens by itself
-  bool executeAttack = true;                        // its clock runs
+  bool activeOnStart = false, autoExecute = false;  // autoExecute: the trap opens by itself
+  bool executeAttack = true;                        // false: the attack clock stops
   bool canAttack = true;
   float attackInterval = 0, maxAttackInterval = 0;
   bool randomInterval = false;
-  bool keepLastFrame_Attack = false;  // it strikes once, until it has been closed
+  bool keepLastFrame_Attack = false;  // attacks once, and not again until it has been closed
   std::string stateIdle = "Idle", stateHit = "Hit", stateDied = "Died";
   Ref<SceneObject> trapParticle, diedEffect;
 
   float nextAttackTime = 0;
-  bool overrideUpdate = false;  // its controller steps it
+  bool overrideUpdate = false;  // TrapController calls DoUpdate instead
 
   void Open();
   void Close();
@@ -48,12 +48,12 @@ class BaseTrap : public Breakable {
   void ReadMove(float deltaTime);
   Ref<MoveInfo> curMove;
   Ref<PullIn> m_activePullIn;
-  float attackTime = 0;  // of its clock
-  float animeTime = 0;   // frames of its move
+  float attackTime = 0;  // seconds on the attack clock
+  float animeTime = 0;   // frames of the attack move
   int statePollIndex = 0;
 };
 
-// A powder keg: it stands among the enemy until a blow sets it off.
+// A powder keg. It counts as an enemy, and explodes when it is destroyed.
 class ObstaclesBoom : public BaseTrap {
  public:
   void onCreate() override;

@@ -16,7 +16,7 @@ void BoxDropManager::ResolveBox(const Json& box) {
   for (size_t i = 0; i < std::min(types.size(), awards.size()); ++i) boxDatas.push_back({as<int>(Json(types[i])), split(awards[i])});
 }
 
-// "bundle|asset"; empty for an unknown kind.
+// Returns "bundle|asset", or an empty text for an unknown type of box.
 static std::string prefabOf(const BoxData& box) {
   const Ref<Base_copy_box> row = Base_copy_box::table.first([&](const Base_copy_box& row) { return row.type == box.type; });
   return row ? row->prefab : "";

@@ -1,4 +1,4 @@
-// A stage's treasure boxes: the server says what they hold, and those that are broken open add to the awards.
+// A stage's treasure boxes. The server sends what they contain, and boxes that were broken open add to the awards.
 #pragma once
 #include "framework/BaseISingleton.h"
 
@@ -9,10 +9,10 @@ struct BoxData {
 
 class BoxDropManager : public BaseISingleton<BoxDropManager> {
  public:
-  static inline std::vector<BoxData> boxDatas;  // of the coming or running stage
-  std::vector<int> IsOpen;                      // their places in that list, in the order of breaking
+  static inline std::vector<BoxData> boxDatas;  // of the current or next stage
+  std::vector<int> IsOpen;                      // indices of opened boxes in boxDatas, in the order of opening
 
-  // With the reply that starts a fight.
+  // These two read the boxes from the reply that starts a fight.
   static void FightCopyBoxCB(const Json& p) { ResolveBox(p["user_copy_fight"]); }
   static void FightBiographiesBoxCB(const Json& p) { ResolveBox(p["user_biography_fight"]); }
   static void ResolveBox(const Json& box);
@@ -22,5 +22,5 @@ class BoxDropManager : public BaseISingleton<BoxDropManager> {
   static std::vector<std::string> Aawards(std::vector<std::string> awards);
 };
 
-// A spot where a box may stand.
+// A place where a box can appear.
 class BoxAddPostion : public Component {};

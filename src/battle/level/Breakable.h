@@ -1,4 +1,4 @@
-// What traps and obstacles share: a fighter's blows wear them down, and they play named states.
+// The base of traps and obstacles: fighters can destroy them, and they play animation states by name.
 #pragma once
 #include "battle/hits/IHit.h"
 #include "battle/objects/BattleStageObject.h"
@@ -9,12 +9,12 @@ struct HitTypeOptions;
 
 class Breakable : public BattleStageObject {
  public:
-  enum class DamageType { Points, Percentage, Times, FromAttack };  // what one blow takes
+  enum class DamageType { Points, Percentage, Times, FromAttack };  // how a hit's damage is counted
   DamageType damageType = DamageType::Points;
   float lifePoints = 100, damagePercentage = .3f, damagePoints = 10;
   int times = 1, currentTimes = 0;
   Ref<Animator> animator;
-  bool autoDestroy = true;  // once its fall has played
+  bool autoDestroy = true;  // when the death animation is over
   bool useOverrideHitEffect = true;
   Ref<HitTypeOptions> overrideHitEffect;
   BaseSoundEffect DiedSoundEffect;
@@ -26,7 +26,7 @@ class Breakable : public BattleStageObject {
   bool ValidateHit(const Ref<Hit>&) override { return !IsDied; }
   Vec3 GetPosition(BodyPart part) const override;
   Ref<SceneObject> GetTransform(BodyPart part) const override;
-  virtual void PlayAnimation(const std::string& state);  // one that it doesn't have is skipped
+  virtual void PlayAnimation(const std::string& state);  // does nothing if there is no such state
 
  protected:
   void FindParts();
@@ -34,7 +34,7 @@ class Breakable : public BattleStageObject {
     life = lifePoints;
     currentTimes = times;
   }
-  bool TakeBlow(const Ref<StageObject>& attacker, const HitPayload& data);  // false: it doesn't count
+  bool TakeBlow(const Ref<StageObject>& attacker, const HitPayload& data);  // false: the hit doesn't count
   void SetHitEffects(const Ref<StageObject>& from, const HitPayload& data);
   Routine PlayedThrough(std::string state);
   void ShowEffect(const Ref<SceneObject>& effect) const;
@@ -45,4 +45,4 @@ class Breakable : public BattleStageObject {
 };
 
 void playIfThere(const Ref<Animator>& animator, const std::string& state);
-Ref<Component> blockWays(SceneObject& object);  // gives its first box a NavObstacle, unless it has one; null without a box
+Ref<Component> blockWays(SceneObject& object);  // returns its NavObstacle, or adds one to its first BoxCollider; null: it has neither

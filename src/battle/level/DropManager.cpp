@@ -22,7 +22,7 @@
 
 DESCRIBE("M.Battle.DropManager", DropManager, void);
 
-// So many of them, in the order in which they are drawn.
+// Draws `count` of the numbers at random, and returns them in the order of drawing.
 static std::vector<int> drawnFrom(std::vector<int> all, size_t count) {
   std::vector<int> drawn;
   while (drawn.size() < count && !all.empty()) {
@@ -35,7 +35,7 @@ static std::vector<int> drawnFrom(std::vector<int> all, size_t count) {
 
 static bool passes(int percent) { return Dice::below(100) < percent; }
 
-// --- by rules
+// --- drops by rules
 
 void DropManager::DropProcess(Source character) {
   const Ref<FightDataVo> record = character ? character->FightRoleVo() : nullptr;
@@ -60,7 +60,7 @@ void DropManager::DorpBall(Source character) {
   if (const Ref<Base_drop_item> first = baseDropMode ? baseDropMode->GetDropItemByIndex(0) : nullptr) DropCreate(character, *first, 1);
 }
 
-// --- a story stage's
+// --- gold and gems of a story stage
 
 static List<Base_mobsdrop_mode> rowsOfMode(int mode) {
   return Base_mobsdrop_mode::table.where([&](const Base_mobsdrop_mode& row) { return row.mode == mode; });
@@ -129,7 +129,7 @@ void DropManager::Mobsdrop(Source character) {
   DropCreate(character, *row, row->rand(Dice::from), worth);
 }
 
-// --- making them
+// --- creating drops
 
 void DropManager::DropCreate(Source object, const Base_drop_item& dropItem, int amount) {
   for (int i = 0; i < amount; ++i) DropCreateEach(object, {dropItem.prefab, dropItem.particle, dropItem.buffId, dropItem.Recycle()});
@@ -172,7 +172,7 @@ void DropManager::DropCreateEach(Source object, const DropOrder& order) {
   dropGuidList.emplace(object->hashCode(), fallen ? fallen->FightRoleVo() : nullptr);
 }
 
-// --- taking them
+// --- collecting drops
 
 void DropManager::onUpdate() {
   for (const Ref<DropCommonItem>& item : std::vector(dropList))
@@ -200,7 +200,7 @@ void DropManager::Despawn(const Ref<DropCommonItem>& item) {
   SpawnPool::named(ConstUtility::POOLENEMYPOOL)->Despawn(&item->object());
 }
 
-// --- what the battle asks of all this
+// --- the battle's access to drops, boxes and traps
 
 namespace {
 class LevelDrops : public BattleDrops {

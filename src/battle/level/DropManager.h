@@ -1,4 +1,4 @@
-// What the fallen leave behind: things that jump out, come to rest and fly to the player.
+// Items that defeated units drop. They jump out, come to rest and fly to the player.
 #pragma once
 #include <map>
 
@@ -9,12 +9,12 @@ class BattleStageObject;
 class DropCommonItem;
 class FightDataVo;
 
-// One pick-up to be made.
+// One item to be dropped.
 struct DropOrder {
   std::string prefab, particle = {};  // in the bundle "battle/buff"
-  int buffId = 0;                     // 0: it is loot
+  int buffId = 0;                     // 0: the item is loot
   std::vector<int> recycles = {};
-  std::string picture = {};  // in place of its own
+  std::string picture = {};  // replaces the prefab's own picture
   int worth = 0;
   bool sound = false;
 };
@@ -24,7 +24,7 @@ class DropManager : public BaseISingleton<DropManager> {
   using Source = const Ref<BattleStageObject>&;
   std::vector<Ref<DropCommonItem>> dropList;
 
-  // --- by the rules of a drop mode, in all but story stages
+  // --- drops by the rules of a drop mode, in all fights but story stages
   void Init(int dropModeId) { baseDropMode = Base_drop_mode::table.find(dropModeId); }
   using BaseISingleton::Init;
   void DropProcess(Source character);
@@ -32,19 +32,19 @@ class DropManager : public BaseISingleton<DropManager> {
   void DropCreateByItemInMode(Source object, int id);
   void DorpBall(Source character);
 
-  // --- a story stage's gold and gems: "mode_total_least&most|#_mode_enemy&enemy_count"
+  // --- gold and gems of a story stage. spec: "mode_total_least&most|#_mode_enemy&enemy_count"
   void InitMobs(const std::string& spec);
-  void SetMobsDrop(int num);  // how many enemies there are
+  void SetMobsDrop(int num);  // num: all enemies of the stage
   void Mobsdrop(Source character);
-  static std::vector<int> GetIntList(int total, int count);  // unequal parts of the total
+  static std::vector<int> GetIntList(int total, int count);  // splits the total into unequal parts
 
   void DropCreate(Source object, const Base_drop_item& dropItem, int amount);
   void DropCreate(Source object, const Base_mobsdrop_mode& dropItem, int amount, int apiece);
-  void DropCreate(Source object, const std::string& name, int amount);  // an award's code
+  void DropCreate(Source object, const std::string& name, int amount);  // name: an award's code
   void DropCreateEach(Source object, const DropOrder& order);
 
-  bool SetFollow();  // at the fight's end; false: nothing lies about
-  void TakeAll();    // the same, for who doesn't wait until it has flown to him
+  bool SetFollow();  // sends the items to the player at the end of the fight; false: there are none
+  void TakeAll();    // collects them at once, if the player doesn't wait for them
   void AddAward(int createrId);
   void Despawn(const Ref<DropCommonItem>& item);
   void onUpdate() override;
@@ -56,12 +56,12 @@ class DropManager : public BaseISingleton<DropManager> {
   Ref<Base_mobsdrop_mode> GoldRowFor(int worth) const;
 
   Ref<Base_drop_mode> baseDropMode;
-  std::map<int, Ref<FightDataVo>> dropGuidList;  // whose loot isn't counted yet; who lies dead is soon gone
+  std::map<int, Ref<FightDataVo>> dropGuidList;  // units whose loot isn't counted yet, with their records
 
   List<Base_mobsdrop_mode> base_Mobsdrop;
   int Totalgoldcoins = 0;
-  std::vector<int> worthlist;  // of each death that drops gold
-  std::vector<int> dropenmey;  // which deaths those are
+  std::vector<int> worthlist;  // gold for each death that drops some
+  std::vector<int> dropenmey;  // numbers of the deaths that drop gold
   size_t crrentWorthIndex = 0;
   int currentDieIndex = 0;
 

@@ -43,7 +43,7 @@ void TweenPath::onFixed() {
   onComplete();
 }
 
-// --- the group
+// --- a group of traps
 
 void TrapController::onStart() {
   if (TrapManager::IsValid()) TrapManager::I()->AddTrapController(this);
@@ -125,7 +125,7 @@ void TrapController::CallComplete() {
   PathRestart();
 }
 
-// What has no ground below it stays where it is.
+// Puts the group and its path on the ground. A point without any ground stays where it is.
 void TrapController::StickGround() {
   const auto onGround = [&](Vec3 place) { return GetGroundPos(object(), place).value_or(place); };
   object().setPosition(onGround(object().position()));
@@ -135,7 +135,7 @@ void TrapController::StickGround() {
   for (Vec3& waypoint : path->waypoints) waypoint = onGround(origin + waypoint) - origin;
 }
 
-// --- all groups
+// --- all groups of traps
 
 void TrapManager::AddTrapController(const Ref<TrapController>& trap) {
   if (!std::ranges::count(allTrapController, trap)) allTrapController.push_back(trap);

@@ -1,14 +1,14 @@
-// Traps that open and close together, and may be carried along a path.
+// Traps that open and close together, and can move along a path.
 #pragma once
 #include "engine/physics/collider.h"
 #include "framework/BaseISingleton.h"
 
 class BaseTrap;
 
-// Moves its object from where it stands through the waypoints, at an even pace, in fixed steps.
+// Moves its object from its first place through the waypoints, at constant speed, in fixed steps.
 class TweenPath : public Component {
  public:
-  std::vector<Vec3> waypoints;  // as its parent counts
+  std::vector<Vec3> waypoints;  // relative to the parent
   float duration = 1;
   Event<> onComplete;
 
@@ -36,9 +36,9 @@ class TrapController : public Component, public StayListener {
   int trapIndex = 0;
   Ref<TweenPath> tweenPath;
   bool AutoPlay = false, CloseOnExit = false, LoopPath = false;
-  bool OverrideUpdate = false;                            // it steps its traps in each frame
-  float stopPathInterval = .5f;                           // the path rests so long after somebody stood in its way
-  std::vector<Ref<SceneObject>> limitedObjs, ignoreObjs;  // only these stop it; all but these do
+  bool OverrideUpdate = false;                            // the controller updates its traps, in each frame
+  float stopPathInterval = .5f;                           // seconds that the path waits after something has blocked it
+  std::vector<Ref<SceneObject>> limitedObjs, ignoreObjs;  // only limitedObjs block the path; with ignoreObjs, everything else does
 
   void Enter();
   void Exit();
@@ -73,4 +73,4 @@ class TrapManager : public BaseISingleton<TrapManager> {
   std::vector<Ref<TrapController>> allTrapController;
 };
 
-std::optional<Vec3> GetGroundPos(const SceneObject& upright, Vec3 pos);  // above or below it
+std::optional<Vec3> GetGroundPos(const SceneObject& upright, Vec3 pos);  // the ground above or below pos

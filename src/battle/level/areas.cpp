@@ -1,4 +1,4 @@
-// A stage as a chain of areas, and what appears or goes when a wave does.
+// The chain of areas in a stage, and objects that appear or disappear with a wave.
 #include "battle/level/Breakable.h"
 #include "battle/level/TrapController.h"
 #include "battle/spawn/SmartSpawnScript.h"
@@ -6,12 +6,12 @@
 #include "engine/motion/animator.h"
 
 namespace {
-// Notices who walks in; once its own spawners are gone it hands over to the next ones and to the next areas, and goes.
+// An area of a stage. It ends when its spawners are gone and mType's condition is met. Then it opens the next areas and removes itself.
 class AlarmController : public Component, public ContactListener {
  public:
-  enum class AlarmType { None, Warning };  // None: entering ends it. Warning: so does the end of the next spawners
+  enum class AlarmType { None, Warning };  // None: a unit that enters ends it. Warning: the end of nextSpawnList does
   AlarmType mType = AlarmType::None;
-  StageObjectTags conditionTags;  // none: the player
+  StageObjectTags conditionTags;  // empty: the player's hero alone
   bool OpenOnStart = true, CheckOnce = false, OpenSpawnOnCheck = false, OpenSpawnOnEnd = false;
   float AlarmInterval = .1f;
   Vec3 mSize;

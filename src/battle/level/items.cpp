@@ -43,7 +43,7 @@ void BaseItem::SpawnItem() {
   currentSpawn->Spawn(&object());
 }
 
-// --- a pick-up jumps
+// --- jumping out
 
 static bool inStoryStage() { return GameInfo::kind().isCopy(); }
 
@@ -103,7 +103,7 @@ void DropCommonItem::onCollision(const RayHit& contact) {
   jumpEnd = true;
 }
 
-// --- and is taken
+// --- collecting
 
 void DropCommonItem::SetFollow(float duration, float offset) {
   flightSeconds = duration;
@@ -111,12 +111,12 @@ void DropCommonItem::SetFollow(float duration, float offset) {
   followRealDistance = FLT_MAX;
 }
 
-// The leader, or the car when he has stayed at home.
+// Returns the unit that collects items: the player's hero or, if the hero isn't in the battle, the wagon.
 static Ref<Character> takerIn(const InGameManager_Base& battle) {
   return battle.player ? Ref<Character>(battle.player) : Ref<Character>(battle.units.mine.car());
 }
 
-// What pays flies to the counter, what helps to whoever takes it.
+// Returns where the item flies: gold to its counter on the HUD, gems and buffs to the unit that collects them.
 Vec3 DropCommonItem::wayTo(const Character& taker) {
   const Ref<SceneObject> screen = counter || buffId || isDiamond() ? nullptr : hud().hudObject();
   if (screen) counter = FindDeepChild(screen, "Gold");
@@ -133,7 +133,7 @@ void DropCommonItem::DoUpdate(float deltaTime) {
   const Ref<Character> taker = battle ? takerIn(*battle) : nullptr;
   if (!isRun || !taker) return;
   const bool isDue = TimeManager::fixedTimeUnPause() - delaytime > delay && (jumpEnd || !inStoryStage());
-  if (!isDue && !battle->isGameEnd) return;  // what is still bouncing must arrive before the report goes
+  if (!isDue && !battle->isGameEnd) return;  // at the end of the fight, even items that still bounce must arrive before the report is sent
   if (HasRecycle(AfterItsTime) && (recycleDeltaTime += deltaTime) > recycleTime) Recall();
 
   const Vec3 target = wayTo(*taker);
@@ -202,6 +202,6 @@ void OrbItem::DropOrb(const std::string& dropZhuInfo, const std::vector<OrbItem>
   const Ref<SceneObject> made = instantiate(orbItems[chosen].orb);
   made->setWorld({master->position(), master->rotation() * Quat::around(space::up, 90), made->local.scale});
   InGameManager_Base::I()->InitSummoner(&master->object(), made, record->Clone(), nullptr, StageObjectTag::OpponentObstacles);
-  constexpr float stillInFlight = 1;  // the shots at its box pass it, so that it comes to roll
+  constexpr float stillInFlight = 1;  // shots at the broken box pass through the orb, so that it can start to roll
   if (const Ref<Character> rolling = made->get<Character>()) rolling->controlsScript()->hits.SetInvincable(stillInFlight, false, 0);
 }

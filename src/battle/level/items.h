@@ -1,15 +1,15 @@
-// Things on the ground that are picked up, and the orbs that obstacles release.
+// Items on the ground that the player collects, and the orbs that obstacles release.
 #pragma once
 #include "battle/objects/BattleStageObject.h"
 #include "engine/physics/collider.h"
 #include "engine/scene/layers.h"
 
-// A spot for one item.
+// A place for one item.
 class ItemSpawn : public Component {
  public:
   Ref<SceneObject> item;
   bool isEmpty() const { return !item; }
-  bool Spawn(const Ref<SceneObject>& thing);  // false: it is taken
+  bool Spawn(const Ref<SceneObject>& thing);  // false: the place is taken
   void Clear() { item = nullptr; }
 };
 
@@ -18,26 +18,26 @@ class BaseItem : public BattleStageObject {
   bool randomSpawn = true;
   std::vector<Ref<ItemSpawn>> itemSpawns;
   Ref<ItemSpawn> currentSpawn;
-  void SpawnItem();  // goes to a free one
+  void SpawnItem();  // moves the item to a free place
 };
 
 class DropCommonItem : public BaseItem, public ContactListener {
  public:
   enum Recycle { Never, AtFightEnd, AfterItsTime };  // when it flies to the player from any distance
   float recycleTime = 3;
-  float delay = 1.5f;  // before it can be taken
+  float delay = 1.5f;  // seconds before it can be collected
   float followDistance = 4, applyDistance = .5f;
   float followMaxDuration = 1, followDurationOffset = 0;
   Vec3 minVelocity{-2, 2, -2}, maxVelocity{2, 4, 2};
   float minBounceSpeed = .5f;
   LayerMask groundLayer = layers::mask("Ground");
   float effectLifeTime = -1;
-  bool effectFollow = true;  // its effect hangs on the player
+  bool effectFollow = true;  // the effect follows the unit that collects it
   std::string sound;
-  bool IsAnimator = false;  // its own animation throws it up
+  bool IsAnimator = false;  // an animation makes it jump, instead of a velocity
 
   int worth = 0;
-  bool IsSound = false;  // that is still to be heard
+  bool IsSound = false;  // its sound hasn't played yet
 
   void Init(const Ref<BattleStageObject>& dropper, const Ref<SceneObject>& particle, int buff, std::vector<int> recalls);
   void DoUpdate(float deltaTime);
@@ -48,7 +48,7 @@ class DropCommonItem : public BaseItem, public ContactListener {
   void Apply(const Ref<Character>& character);
   void Close();
 
-  // It is no fighter: no tags, no buffs.
+  // An item isn't a fighter, so it has no tags or buffs to set up.
   void onCreate() override {}
   void onEnable() override {}
   void onDisable() override {}
@@ -76,6 +76,6 @@ class DropCommonItem : public BaseItem, public ContactListener {
 struct OrbItem {
   int eid = 0;
   Ref<SceneObject> orb;
-  static size_t Choose(const std::string& dropZhuInfo);  // by weights, "50,30,20"; three at most
+  static size_t Choose(const std::string& dropZhuInfo);  // draws an orb's index by weights such as "50,30,20"; three at most
   static void DropOrb(const std::string& dropZhuInfo, const std::vector<OrbItem>& orbItems, const Ref<BattleStageObject>& master);
 };

@@ -75,7 +75,7 @@ Routine BaseObstacles::CheckDiedEnd() {
   if (autoDestroy) destroy(m_transform);
 }
 
-// --- what it leaves
+// --- drops
 
 void BaseObstacles::DynamicGenerationDrop(std::vector<std::string> codes, int id) {
   DynamicDropInfo = std::move(codes);
@@ -100,7 +100,7 @@ void BaseObstacles::OpenBox() {
 }
 
 namespace {
-// Ways lead around its box.
+// Makes units walk around the object's BoxCollider.
 class SetNavMeshObstacle : public Component {
  public:
   void onStart() override { blockWays(object()); }

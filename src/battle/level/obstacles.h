@@ -1,4 +1,4 @@
-// Fences and boxes: they stand in the way until fighters have broken them, and may leave something behind.
+// Fences and boxes. They block the way until fighters break them, and can drop items.
 #pragma once
 #include "battle/level/Breakable.h"
 #include "battle/level/items.h"
@@ -8,19 +8,19 @@ class BaseObstacles : public Breakable {
   std::string hitState = "Hit", idleState = "Idle", diedState = "Died", inactivatedState = "Inactivated";
   Ref<SceneObject> DiedEffect;
   bool UseNavMeshObstacle = true;
-  bool OpenOrCloseOnMessage = false;  // what a spawner's or an area's message does: true opens it
+  bool OpenOrCloseOnMessage = false;  // a message from a spawner or an area opens it (true) or closes it
 
-  std::string dropItemInfo;  // rows of base_drop_item
-  std::string dropZhuInfo;   // the weights of its orbs
+  std::string dropItemInfo;  // ids of base_drop_item
+  std::string dropZhuInfo;   // weights of the orbs
   std::vector<OrbItem> orbItems;
   Vec3 rewardPos;
-  float delay = 0;     // from its fall to its drops
-  bool IsAct = false;  // they come only when the fall has played
+  float delay = 0;     // seconds from its end to its drops
+  bool IsAct = false;  // drops come only after the death animation
 
   virtual void Initialize();
   void Close();
   void OpenOrClose();
-  void DynamicGenerationDrop(std::vector<std::string> codes, int id);  // it is a treasure box
+  void DynamicGenerationDrop(std::vector<std::string> codes, int id);  // makes it a treasure box with these awards
 
   void OnSpawnBegin() override { OpenOrClose(); }
   void OnSpawnEnd() override { OpenOrClose(); }
@@ -45,7 +45,7 @@ class BaseObstacles : public Breakable {
   bool hasDropped = false;
 };
 
-// One that needs no message to stand.
+// An obstacle that can block the way from the start, without a message.
 class ObstaclesFence : public BaseObstacles {
  public:
   bool isActivatedAtStart = false;

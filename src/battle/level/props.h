@@ -1,5 +1,5 @@
-// What stands on the lane beside its fighters: a row names a story stage, or a kind of fight by the end of its descriptor's name, and a
-// template of content/battle/props.csv with its place.
+// An object on the lane. The row names a story stage or a kind of fight, a template of content/battle/props.csv, and the place. A kind of
+// fight is the end of its descriptor's name.
 #pragma once
 #include "data/table.h"
 

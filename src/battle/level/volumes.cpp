@@ -58,7 +58,7 @@ void BaseInGameTrigger::SetOccupied(bool occupied) {
   if (std::exchange(isTrigger, occupied) != occupied) Tell(occupied ? &BaseTriggerAction::OnEnterAction : &BaseTriggerAction::OnExitAction);
 }
 
-// An action may switch the volume off, which empties it.
+// Calls the actions. An action may disable the volume meanwhile, which empties its lists.
 void BaseInGameTrigger::onFixed() {
   ProcessExits();
   for (const Ref<BattleStageObject>& target : std::exchange(enterList, {})) {
@@ -82,11 +82,11 @@ void BaseInGameTrigger::onDisable() {
 }
 
 namespace {
-// Its trap strikes while somebody is in the volume.
+// Lets a trap attack while a unit is in the volume.
 class TrapAction : public BaseTriggerAction {
  public:
   Ref<BaseTrap> trap;
-  bool killAttack = false, ignoreInterval = true;  // both: at once, whatever its clock says
+  bool killAttack = false, ignoreInterval = true;  // both: the trap attacks at once, without waiting for its interval
   float delayAttackTime = 0;
   bool onEnter_Attack = true, onExit_Attack = false;
 
@@ -111,13 +111,13 @@ class TrapAction : public BaseTriggerAction {
     trap->canAttack = onEnter_Attack;
     if (ignoreInterval && killAttack) trap->nextAttackTime = -1;
   }
-  std::optional<float> currentDelayTime;  // while it waits
+  std::optional<float> currentDelayTime;  // seconds waited so far; empty: it isn't waiting
 };
 
-// Whoever is in the volume is held at one point, and does nothing.
+// Holds the units in the volume at one point, with their AI stopped.
 class TrapCageAction : public BaseTriggerAction {
  public:
-  std::vector<Ref<Collider>> ignoreColliders;  // its bars
+  std::vector<Ref<Collider>> ignoreColliders;  // the cage's bars
   Ref<SceneObject> position;
 
   void OnEachEnterAction(Target target) override {
@@ -148,7 +148,7 @@ class TrapCageAction : public BaseTriggerAction {
   }
 };
 
-// Switches on or off the fighters whose object bears its own tag.
+// Activates or deactivates fighters whose object has the same tag as this one.
 class SetActivatedTrigger : public Component, public ContactListener {
  public:
   bool useEnter = false, activatedEnter = false, useExit = false, activatedExit = false;
@@ -167,7 +167,7 @@ class SetActivatedTrigger : public Component, public ContactListener {
   }
 };
 
-// A door. It takes the player to another warp point: each time that he walks in, or every second time.
+// A door. It takes the player's hero to another warp point, each time that the hero enters or every second time.
 class WarpPointTrigger : public Component, public ContactListener {
  public:
   bool warpEach = false, warpOdd = false;
@@ -177,7 +177,7 @@ class WarpPointTrigger : public Component, public ContactListener {
   void onEnable() override {
     if (!InGameManager_Base::IsValid()) return;
     InGameManager_Base::I()->rooms.way = &object();
-    messages.send(ConstUtility::MESSAGEEXTERMINATE, make<BannerMessage>());  // it opens when nobody is left who guards it
+    messages.send(ConstUtility::MESSAGEEXTERMINATE, make<BannerMessage>());  // the door opens when its last guard has fallen
   }
   void onTriggerEnter(const Contact& contact) override {
     const Ref<Player> entered = contact.other->object().get<Player>();

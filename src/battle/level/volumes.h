@@ -1,4 +1,4 @@
-// A volume that knows who stands in it, and the actions that it feeds.
+// A volume that knows which units are in it, and the actions that it calls.
 #pragma once
 #include <map>
 
@@ -9,7 +9,7 @@ class BaseTriggerAction : public Component {
  public:
   using Target = const Ref<BattleStageObject>&;
   Event<> onEachEnterEvent, onEachStayEvent, onEachExitEvent;
-  Event<> onEnterEvent, onStayEvent, onExitEvent;  // of the volume as a whole: the first comes, the last goes
+  Event<> onEnterEvent, onStayEvent, onExitEvent;  // for the volume as a whole: the first unit enters, the last one leaves
 
   virtual void OnEachEnterAction(Target) { onEachEnterEvent(); }
   virtual void OnEachStayAction(Target) { onEachStayEvent(); }
@@ -19,13 +19,13 @@ class BaseTriggerAction : public Component {
   virtual void OnExitAction() { onExitEvent(); }
 };
 
-// Contacts are only noted; its actions hear of them in the next fixed step: exits, entries, stays.
+// Notes contacts, and calls its actions in the next fixed step: first exits, then entries, then stays.
 class BaseInGameTrigger : public Component, public ContactListener {
  public:
-  StageObjectTags tags;            // who counts; none: everybody
-  std::vector<std::string> names;  // the same by name
+  StageObjectTags tags;            // units that count; empty: all
+  std::vector<std::string> names;  // names of units that count; empty: all
   std::vector<Ref<BaseTriggerAction>> triggerActions;
-  bool isTrigger = false;  // somebody is in it
+  bool isTrigger = false;  // a unit is in it
 
   void onCreate() override;
   void onFixed() override;
@@ -41,6 +41,6 @@ class BaseInGameTrigger : public Component, public ContactListener {
   void SetOccupied(bool occupied);
   template <class... A> void Tell(void (BaseTriggerAction::*action)(A...), std::type_identity_t<A>... arguments) const;
 
-  std::map<int, Ref<BattleStageObject>> contacts;  // by collider
+  std::map<int, Ref<BattleStageObject>> contacts;  // by the collider's id
   Objects enterList, stayList, exitList;
 };
