@@ -1,4 +1,4 @@
-// On a battle's data: the music that it brings along.
+// A component of battle data that sets the battle's music.
 #pragma once
 #include "engine/scene/scene.h"
 

@@ -29,7 +29,7 @@ void LoadProgressUI_1V1::SetData(const Challenger& opponent, bool showRank) {
   Enter();
 }
 
-// Each rides in from his own side.
+// Moves each wagon in from its own side.
 void LoadProgressUI_1V1::Enter() {
   constexpr float aside = 900;
   for (const Ref<SceneObject>& car : {parentModel, parentModel2}) {

@@ -1,4 +1,4 @@
-// The loading screen of a duel: both players face each other, with car and crew.
+// The loading screen of a duel: both players' wagons face each other with their crews.
 #pragma once
 #include "assets/LoadProgressUI.h"
 

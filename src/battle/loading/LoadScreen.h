@@ -1,4 +1,4 @@
-// The screen behind which a battle is loaded. Its bar goes from 0 to 100.
+// The loading screen of a battle. Its bar goes from 0 to 100.
 #pragma once
 #include <string>
 
@@ -11,9 +11,9 @@ class LoadingProgressInfo;
 struct LoadScreen {
   static inline Ref<LoadProgressUI> loadProgressUI;
   static inline Ref<LoadingProgressInfo> loadProgressInfo;
-  static inline bool networkDownload = false;  // the player has agreed to one for this battle
+  static inline bool networkDownload = false;  // the player has agreed to a download for this battle
   static Routine RaiseLoadUI();
-  static Routine StartAsyncLoadUI();  // and lets the town go
+  static Routine StartAsyncLoadUI();  // also unloads the town
   static void SetLoadUI(const std::string& url);
   static void CheckNetWorkDownload(const Ref<AssetBundleUpdate>& update);
 };

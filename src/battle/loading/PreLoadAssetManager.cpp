@@ -20,7 +20,7 @@
 DESCRIBE("M.Battle.PreLoadAssetManager", PreLoadAssetManager, void);
 
 namespace {
-// Further effects that are worth keeping.
+// Further effects to keep in memory.
 struct PreLoadAsset : Object {
   struct AssetInfo {
     Ref<SceneObject> prefab;
@@ -80,7 +80,7 @@ static void createHub() {
   if (!FightHub::IsValid()) keep(instantiate(hub));
 }
 
-// The town waits for this, so it ends however it goes.
+// Prepares what all battles share. The town waits for the end of this routine, so it also ends after an error.
 Routine PreLoadAssetManager::Prepare() {
   try {
     readBattleTables();
@@ -134,7 +134,7 @@ void PreLoadAssetManager::OnApplicationReset() {
   if (EffectManager::IsValid()) EffectManager::I()->Reset();
 }
 
-// --- from one battle to the next
+// --- kept between battles
 
 void PreLoadAssetManager::AddEffect(const std::string& key, const Ref<SceneObject>& effect) {
   if (!effect) return;
@@ -152,7 +152,7 @@ void PreLoadAssetManager::AddPreloadBundle(const std::string& name, const std::v
   std::erase_if(preloadBundles, [this](const auto& set) { return !preloadBundleKey.has(set.first); });
 }
 
-// The new set is loaded before the old one goes, so that what both hold stays open.
+// Loads the new set before it unloads the old one, so that bundles in both stay loaded.
 void PreLoadAssetManager::PreLoadBattleAsset(Callback<> onCompleted) {
   BundleNames wanted;
   for (const auto& [name, bundles] : preloadBundles) wanted.insert(wanted.end(), bundles.begin(), bundles.end());
@@ -187,6 +187,6 @@ void PreLoadAssetManager::ClearPreloadRoleAndEffect() {
   }
 
   emptyPool(ConstUtility::POOLENEMYPOOL, preloadRoleKey);
-  emptyPool(ConstUtility::POOLINGAMEPOOL, {});  // its templates go with the battle's bundles
+  emptyPool(ConstUtility::POOLINGAMEPOOL, {});  // its templates are unloaded with the battle's bundles
   emptyPool(ConstUtility::AI_POOL, {});         // an AI would remember times of the last battle's clock
 }

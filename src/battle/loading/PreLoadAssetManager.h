@@ -1,4 +1,4 @@
-// What all battles share is made ready right after the login, and stays: bundles, the hub, pools, the effects of hits, and tables.
+// Loads what all battles share right after the login, and keeps it: bundles, FightHub, pools, hit effects and tables.
 #pragma once
 #include <deque>
 #include <map>
@@ -8,7 +8,7 @@
 
 class SpawnPool;
 
-// The latest few, the most recent last.
+// The last few keys that were used, the latest at the end.
 struct RecentKeys : std::deque<std::string> {
   void touch(const std::string& key);
   bool has(const std::string& key) const { return std::ranges::count(*this, key); }
@@ -19,11 +19,11 @@ class PreLoadAssetManager : public BaseISingleton<PreLoadAssetManager> {
   void PreloadAssets();
   bool isPreladReady() const { return state == Preload::ready; }
   bool isPreloading() const { return state == Preload::running; }
-  Routine WhenReady();  // tries once more where it has failed; throws if that fails too
+  Routine WhenReady();  // tries again if loading has failed; throws if that fails, too
   static Ref<SpawnPool> GetPoolUI();
-  Routine KeepEffect(Ref<SceneObject> effect, int count, int limit);  // for the whole run
+  Routine KeepEffect(Ref<SceneObject> effect, int count, int limit);  // keeps the effect for all battles
 
-  // --- what is kept from one battle to the next
+  // --- kept between battles
   void AddEffect(const std::string& key, const Ref<SceneObject>& effect);
   void CleanInvalidPreloadEffect();
   void AddPreloadBundle(const std::string& name, const std::vector<std::string>& assetBundles);

@@ -85,7 +85,7 @@ static bool hasSkillFor(const FightDataVo& record, const MoveInfo& move) {
 }
 
 void PreloadPlan::addMoveSet(const Ref<MoveSetDataScriptableObj>& set, int amount, const Ref<FightDataVo>& record) {
-  constexpr int copies = 2;  // one for the stance, one that plays
+  constexpr int copies = 2;  // one belongs to the stance, the other is played
   if (!set) return;
   if (set->overrideFalldownEffect)
     for (const Ref<HitTypeOptions>& fall : {set->FallDownLowEffect, set->FallDownHightEffect}) addHitEffect(fall, amount, true);
@@ -109,7 +109,7 @@ void PreloadPlan::addFighter(const Character& fighter, int amount, const Ref<Fig
       addMoveSet(stance.originalMoveSetData(), amount, record);
 }
 
-// --- making
+// --- creating
 
 static Routine makeEffects(const PreloadPlan* plan, AsyncUploadTimeSlice* slice) {
   const Ref<EffectManager> pool = EffectManager::CreateInstance(true);
@@ -119,7 +119,7 @@ static Routine makeEffects(const PreloadPlan* plan, AsyncUploadTimeSlice* slice)
   }
 }
 
-// What has been heard once, however softly, starts at once.
+// Plays each clip once without volume, so that it later starts without delay.
 static Routine playClips(const PreloadPlan* plan) {
   constexpr int inOneFrame = 30;
   int played = 0;
@@ -147,7 +147,7 @@ static Routine carryOut(const PreloadPlan* plan, AsyncUploadTimeSlice* slice) {
   co_await fillRecordPools(&basics, slice);
 }
 
-// --- the battle's own
+// --- the current battle's plan
 
 std::vector<Ref<HitTypeOptions>> sharedHitEffects(const HitOptions& options) {
   std::vector<Ref<HitTypeOptions>> all{options.weakHit,    options.mediumHit,         options.heavyHit,

@@ -1,5 +1,4 @@
-// What a fight will need is counted while its units are made, and then made itself, so that nothing is made for the first time in the
-// fight.
+// Counts what a fight will need while its units are created, and creates it before the fight, so that nothing has to be created later.
 #pragma once
 #include <set>
 
@@ -26,8 +25,8 @@ class PreloadPlan {
   Counts<SceneObject> effects;
   std::set<std::string> clips;
 
-  // add: on top of what is planned, else at least so many.
-  void addFighter(const Character& fighter, int amount, const Ref<FightDataVo>& record);  // with a record only the skills that he has
+  // add: true adds the amount to the planned one, false plans at least this amount.
+  void addFighter(const Character& fighter, int amount, const Ref<FightDataVo>& record);  // with a record: only the skills in it
   void addMove(const Ref<MoveInfo>& move, int amount, bool add);
   void addBasicMoves(const BasicMoves& basics, int amount, bool add);
   void addProjectile(const Ref<Projectile>& projectile, int amount, bool add);
@@ -37,7 +36,7 @@ class PreloadPlan {
  private:
   void addMoveSet(const Ref<MoveSetDataScriptableObj>& set, int amount, const Ref<FightDataVo>& record);
   void addSounds(const BaseSoundEffect& sounds, const std::string& of);
-  std::vector<Ref<Projectile>> launchers;  // of the projectile that is being planned: they may launch each other in a ring
+  std::vector<Ref<Projectile>> launchers;  // projectiles being planned: they may launch each other in a circle
 };
 
 std::vector<Ref<HitTypeOptions>> sharedHitEffects(const HitOptions& options);
@@ -46,5 +45,5 @@ namespace BattleUtility {
 inline PreloadPlan preloadPlan;
 inline bool doPreLoadEnd = false;
 void InitPreLoad();
-void StartProcessPreLoad();  // goes on by itself; doPreLoadEnd tells when it is over
+void StartProcessPreLoad();  // runs in the background; doPreLoadEnd is true when it is over
 }  // namespace BattleUtility

@@ -159,7 +159,7 @@ Routine State_InGame_Initialize_Base::MakeUnits() {
   co_await Owner->SpawnTower(&slice);
 }
 
-// All that depends on the device's pace is over before the first unit stands, so that the same dice give the same fight.
+// Waits for everything that depends on the device's speed, then places the first units. So the same dice give the same fight.
 Routine State_InGame_Initialize_Base::PlaceFirstUnits() {
   BattleUtility::GlideProgress(100, 0.1f);
   const Patience patience(5, "its loading screen");

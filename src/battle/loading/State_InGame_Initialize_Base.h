@@ -1,4 +1,4 @@
-// The manager's first state: it loads the battle, and hands over to the fight. A mode's own derives from it and replaces single steps.
+// The battle manager's first state: it loads the battle and starts the fight. Modes derive from it and replace single steps.
 #pragma once
 #include "battle/loading/loading.h"
 #include "battle/manager/InGameManager_Base.h"
@@ -14,15 +14,15 @@ class State_InGame_Initialize_Base : public State<InGameManager_Base> {
   virtual void SetUpStage();
   virtual Routine ProcessBattleData();
   virtual Routine LoadBattleJsonDataAndBundle();
-  virtual void PrecessSpawnsData(SmartSpawnScript& spawn);  // the line-ups take the free entries of "My" and "Op"
+  virtual void PrecessSpawnsData(SmartSpawnScript& spawn);  // puts the line-ups into the free entries of "My" and "Op"
   virtual Ref<GetPreLoadData> GetPreloadData();
   virtual Routine PreloadBattleEenemy(Ref<GetPreLoadData> plan);
   virtual Routine MakeUnits();
   virtual Routine PlaceFirstUnits();
   virtual Routine Open();
 
-  // Car, crew and idols take the spawner's free entries in this order; whoever finds none stays away, and the rest is dropped.
-  // Where the spawner brings no car, the heroes walk.
+  // Gives the spawner's free entries to the wagon, its crew and the idols, in this order. Fighters without an entry stay away, and unused
+  // entries are dropped. If the spawner brings no wagon, the heroes walk.
   using Records = std::vector<Ref<FightDataVo>>;
   static void ProcessSiegeCarSpawn(SmartSpawnScript& spawn, const Ref<FightDataVo>& car, const Records& crew, const Records& idols);
   virtual Records IdolsOf(bool ownSide) const;

@@ -58,7 +58,7 @@ static Ref<AssetBundleUpdate> requestBundles(BundleNames request, float from, fl
                        LoadScreen::CheckNetWorkDownload(load);
                        own->state = BundleWait::done;
                      }};
-  how.runInBackground = isFighting();  // nothing may cover the field, and nobody is asked
+  how.runInBackground = isFighting();  // during a fight, no screen or question may cover the field
   return LoadManager::LoadAssetBundle(std::move(request), std::move(how));
 }
 
@@ -72,7 +72,7 @@ Routine LoadBattleAssetBundle(BundleNames request, float startProgress, float en
     for (; wait->state == BundleWait::running; co_await frame())
       if (load && load->isInNetDoloading) GlideProgress(mix(startProgress, endProgress, load->netProgress), 0.3f);
     if (wait->state == BundleWait::done || !isFighting()) break;
-    co_await realSeconds(3);  // the line may come back meanwhile
+    co_await realSeconds(3);  // the connection may be back by then
   }
   if (wait->state == BundleWait::failed) throw std::runtime_error("a bundle of the battle can't be had");
 }
@@ -137,7 +137,7 @@ Ref<SceneObject> CreateBattleData(const Ref<SceneObject>& original) {
   return standing ? standing->object().parent() : nullptr;
 }
 
-// They are named after the shape of the screen that they are for: "16_9".
+// Returns the camera setting that best fits the screen. Each is named after a screen's shape, such as "16_9".
 static Ref<SceneObject> fittingCameraSetting(const std::string& bundle) {
   if (!AssetBundleManager::HashAssetBundle(bundle, true)) return nullptr;
   const std::vector<Ref<SceneObject>> settings = LoadManager::GetBundleAllAsset<SceneObject>(bundle);

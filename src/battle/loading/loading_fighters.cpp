@@ -1,4 +1,4 @@
-// The bundles that a fighter, his skills and his buffs need.
+// Lists the bundles that a fighter needs, with those of the skills and buffs.
 #include "battle/loading/loading.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/fighters.h"

@@ -1,4 +1,4 @@
-// The spawners get their waves, and their units are made beforehand.
+// Gives the spawners their waves, and creates the units beforehand.
 #include "battle/loading/PreloadPlan.h"
 #include "battle/loading/loading.h"
 #include "battle/manager/InGameManager_Base.h"
