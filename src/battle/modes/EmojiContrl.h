@@ -1,4 +1,4 @@
-// The faces of a duel. The player picks his own; the opponent answers what happens, by chance. None of it leaves the device.
+// The emojis of a duel. The player picks some, and the opponent's appear by chance after certain events. Nothing leaves the device.
 #pragma once
 #include "engine/interface/blocks.h"
 #include "engine/scene/messages.h"
@@ -19,5 +19,5 @@ class EmojiContrl : public Box {
  private:
   Ref<Image> putBubble(std::string name, const Hang& where);
   void putList();
-  float ownLeft = 0, enemyLeft = 0;  // seconds for which each bubble stays
+  float ownLeft = 0, enemyLeft = 0;  // seconds left for each bubble
 };

@@ -27,7 +27,7 @@ Ref<InGameManager_Endless> endlessManager() { return cast<InGameManager_Endless>
 
 static const Answer tellsWave{endlessWave, [] { return endlessManager() ? endlessManager()->currentSpawnIndex() + 1 : 0; }};
 
-// No spawner is the last: the manager says when the run is over.
+// Marks no spawner as the last, because the manager decides when the run is over.
 class WaveLoading : public State_InGame_Initialize_Base {
  protected:
   Routine LoadBattleJsonDataAndBundle() override {
@@ -41,7 +41,7 @@ class State_InGame_Initialize_Endless : public WaveLoading {
   }
 };
 
-// It runs beside the fight, and leaves when its wave is open.
+// Loads the next wave while the fight goes on, and ends when the wave's spawners are open.
 class State_InGame_EndlessNextWave : public WaveLoading {
   Routine LoadAsset() override {
     try {
@@ -94,13 +94,13 @@ class State_InGame_EndlessNextWave : public WaveLoading {
     co_await BattleUtility::LoadBattleAssetBundle(std::exchange(requestList, {}));
   }
 
-  // The player's car is on the field already.
+  // Fills only the enemy's spawners, as the player's wagon is on the field already.
   void PrecessSpawnsData(SmartSpawnScript& spawn) override {
     if (!spawn.isFriend) WaveLoading::PrecessSpawnsData(spawn);
   }
 };
 
-// It names the wave, and its clock counts up.
+// Shows the wave's name, and a clock that counts up.
 class InGameUIManager_Endless : public InGameUIManager {
   void InitData() override {
     InGameUIManager::InitData();
@@ -159,7 +159,7 @@ void InGameManager_Endless::OnCharacterDiedCheckGameEnd(const Message& m) {
   else fight->AddParallelState(nextWave);
 }
 
-// A death is judged before it is shown: only the one that has ended the run is shown slowly.
+// Only the death that has ended the run is shown in slow motion. isGameEnd is true by then.
 bool InGameManager_Endless::CheckFixedMirror(const Ref<BattleStageObject>& deadObj) {
   return isGameEnd && InGameManager_Base::CheckFixedMirror(deadObj);
 }

@@ -1,4 +1,4 @@
-// A run of waves in one scene, each a row of base_endless that is loaded while the fight goes on. However it ends, it is a victory.
+// A run of waves in one scene. Each wave is a row of base_endless, loaded while the fight goes on. The run always ends as a victory.
 #pragma once
 #include "battle/manager/InGameManager_Base.h"
 
@@ -7,7 +7,7 @@ class InGameManager_Endless : public InGameManager_Base {
   Reactive<int> currentSpawnIndex{0};
   Reactive<std::string> currentWaveName{"1"};
   int maxWave = 50;
-  double waitsSince = 0;               // when the next wave was asked for; 0: it is there
+  double waitsSince = 0;               // when loading the next wave began; 0: it is there
   Ref<SceneObject> currentNexWaveObj;  // the battle data of a wave after the first
 
   void Initialize(State startState) override;

@@ -16,7 +16,7 @@
 namespace {
 class InGameManager_GuildBoss : public InGameManager_Base {
  public:
-  std::optional<int> TheLastHossHP;  // after the latest hit on him
+  std::optional<int> TheLastHossHP;  // after the latest hit on the boss
 
   using InGameManager_Base::GetFightData;
   Ref<FightDataVo> GetFightData(const FighterOrder& order) override {
@@ -50,7 +50,7 @@ static const Answer tellsBossLife{
 class InGameUIManager_GuildBoss : public InGameUIManager {};
 
 class InGameUIManager_TimeLimitBoss : public InGameUIManager {
-  // The row's head picture is the boss's id, and the fight has no name but his.
+  // Shows the boss's portrait and, if the fight has no name, the boss's name.
   void InitData() override {
     InGameUIManager::InitData();
     const Ref<FightStartTimeLimitBoss> fight = GameInfo::kind().as<FightStartTimeLimitBoss>();

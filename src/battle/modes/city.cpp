@@ -1,4 +1,4 @@
-// The fight for a building of the world map: an occupation is won with the defenders' car, a challenge with the last of them.
+// The fight for a building of the world map. An occupation is won when the defenders' wagon falls, a challenge when all defenders have.
 #include "battle/hud/InGameUIManager.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/SpawnManager.h"
@@ -36,7 +36,7 @@ class InGameManager_CityFight : public InGameManager_Base {
     return !isOwnSide(dead) && !isGameEnd && SpawnManager::I()->IsSpawnEnd();
   }
 
-  // The server isn't asked: it is the same fight.
+  // Repeats the same fight, without asking the server.
   void ReStartBattle(Callback<> onStartLoad) override {
     ReportAidsUsed({this, [this, onStartLoad] {
                       onStartLoad();

@@ -18,7 +18,7 @@ DESCRIBE("M.Battle.InGameUIManager_Arena", InGameUIManager_Arena, DuelHud);
 DESCRIBE("M.Battle.InGameUIManager_ArenaSuper", InGameUIManager_ArenaSuper, InGameUIManager_Arena, myCarsToCome, enemyCarsToCome);
 DESCRIBE("M.Battle.InGameUIManager_Pets", InGameUIManager_Pets, DuelHud);
 
-// --- every duel
+// --- all duels
 
 static Ref<Image> putFlag(const InGameUIManager::RoleInfo& panel, bool isEnemy) {
   const Ref<Image> flag = hang(put<Image>(*panel.iconImage->parentBox(), "CountryIcon"), hangAt(!isEnemy, 0, isEnemy ? -8 : 8, -8), 30, 30);
@@ -42,7 +42,7 @@ void DuelHud::Furnish() {
   emoji = hang(put<EmojiContrl>(*MainUI->child("Wall")->box, "Emoji"), hangFull());
 }
 
-// As far as where the other car's troops enter.
+// Skills can be aimed as far as the place where the other wagon's troops enter.
 Ref<InGameUI_SkillSelectController> DuelHud::putSkillSelector(const Box& in) {
   return put<InArenaUI_SkillSelectController>(in, "SkillSelect");
 }
@@ -85,7 +85,7 @@ LifeSum DuelHud::LifeOf(bool ownSide) const {
   return LifeSum::of({ownSide ? battleManager()->units.mine.car() : battleManager()->units.theirs.car()});
 }
 
-// Whoever has fallen has none left of what he had, until the next car comes.
+// Shows the life of both sides. A fallen wagon shows 0 of its full life until the next one comes.
 void DuelHud::ShowBothLives() {
   for (const bool ownSide : {true, false}) {
     const LifeSum life = LifeOf(ownSide);
@@ -118,7 +118,7 @@ void DuelHud::UpdateSkillButton() {
   InGameUIManager::UpdateSkillButton();
   for (AttackButtonInfo& button : enemyAttackInfos)
     if (button.isEnabled) UpdateSkillButton(button);
-  for (const Buttons* side : {&attackInfos, &enemyAttackInfos})  // a crew goes down with its car, and the fight may go on
+  for (const Buttons* side : {&attackInfos, &enemyAttackInfos})  // a crew falls with its wagon, and the fight may go on
     for (const AttackButtonInfo& button : *side)
       if (button.character && button.character->IsDied) button.SetRoot(false);
 }
@@ -141,7 +141,7 @@ void InGameUIManager_Arena::SetHeadImage() {
 
 int InGameUIManager_Arena::OpponentLevel() const {
   const Ref<FightStartArena> fight = GameInfo::kind().as<FightStartArena>();
-  return fight ? fight->opLv : GameInfo::descriptor().OpponentLv;  // the robbers of gold mines have this screen too
+  return fight ? fight->opLv : GameInfo::descriptor().OpponentLv;  // fights against robbers of gold mines use this HUD, too
 }
 
 void InGameUIManager_Arena::ShowGameDataStatsUI(bool value) {
@@ -154,8 +154,8 @@ void InGameUIManager_Arena::ShowGameDataStatsUI(bool value) {
 void InGameUIManager_ArenaSuper::Furnish() {
   InGameUIManager_Arena::Furnish();
   const Look look = overScene(theme::strong(22, 24, theme::brassLight));
-  myCarsToCome = putText(*goldParent->parent()->box, "CarsToCome", look);                             // no duel pays gold
-  enemyCarsToCome = putLabel(*enemyInfoBig[0].root->box, "CarsToCome", look, hangAt(0, 1, -36, 24));  // beside whom he has tapped
+  myCarsToCome = putText(*goldParent->parent()->box, "CarsToCome", look);  // in the gold counter's place, as duels pay no gold
+  enemyCarsToCome = putLabel(*enemyInfoBig[0].root->box, "CarsToCome", look, hangAt(0, 1, -36, 24));  // beside an enemy that was tapped
 }
 
 void InGameUIManager_ArenaSuper::UpdateHp() {
@@ -168,9 +168,9 @@ void InGameUIManager_ArenaSuper::UpdateHp() {
 
 int InGameUIManager_ArenaSuper::OpponentLevel() const { return GameInfo::kind().as<FightStartArenaSuper>()->opLv; }
 
-// --- for a mount: it shows no flags
+// --- duels for a mount, without flags
 
-// Its bars go on when the fight is over.
+// Updates the life bars even after the fight.
 void InGameUIManager_Pets::Refresh() {
   DuelHud::Refresh();
   if (isRun && battleManager() && battleManager()->isGameEnd) ShowBothLives();

@@ -1,4 +1,4 @@
-// The screens of duels: both players in the upper corners, the opponent's skills beside one's own, and faces to pull at him.
+// The HUDs of duels: both players in the upper corners, the skills of both sides, and emojis for the opponent.
 #pragma once
 #include <array>
 
@@ -9,10 +9,10 @@ class EmojiContrl;
 
 class DuelHud : public InGameUIManager {
  public:
-  Buttons enemyAttackInfos;  // they cool down, and can't be pressed
+  Buttons enemyAttackInfos;  // they show the cool-down, and can't be pressed
   Ref<Image> myCountryIcon, enemyCountryIcon;
   Ref<EmojiContrl> emoji;
-  int emojihp = 0;  // how many of the two faces for low life have been asked for, whichever side it was
+  int emojihp = 0;  // how many of the two emojis for low life were triggered, by either side
 
   using InGameUIManager::SetAttackInfo, InGameUIManager::SetHeadImage, InGameUIManager::UpdateSkillButton;
   void InitData() override;
@@ -20,21 +20,21 @@ class DuelHud : public InGameUIManager {
   void SetAttackInfo() override;
   void UpdateSkillButton() override;
   void CleanAttackInfo() override;
-  void UpdateLevelInfo() override {}  // that corner is the opponent's panel
+  void UpdateLevelInfo() override {}  // the opponent's panel is in that corner
 
  protected:
   void Furnish() override;
   Ref<InGameUI_SkillSelectController> putSkillSelector(const Box& in) override;
   virtual void SetHeadImage();
   virtual void UpdateHp();
-  virtual LifeSum LifeOf(bool ownSide) const;  // of its car
+  virtual LifeSum LifeOf(bool ownSide) const;  // the life of the side's wagon
   virtual int OpponentLevel() const = 0;
   void ShowBothLives();
 
  private:
   void RemarkOn(const LifeSum& life, EmojiCause atHalf, EmojiCause whenLow);
   bool isUpdateHp = false;
-  std::array<float, 2> fullLife{};  // of their side and of his own, as last seen
+  std::array<float, 2> fullLife{};  // of the opponent's side and the player's, as last seen
 };
 
 class InGameUIManager_Arena : public DuelHud {
@@ -63,6 +63,6 @@ class InGameUIManager_Pets : public DuelHud {
   void SetEnemyRoleInfoProcess(Panels& panels);
 
  protected:
-  LifeSum LifeOf(bool ownSide) const override;  // of its whole line-up
+  LifeSum LifeOf(bool ownSide) const override;  // the life of the side's whole line-up
   int OpponentLevel() const override;
 };

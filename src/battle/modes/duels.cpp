@@ -27,7 +27,7 @@ LifeSum LifeSum::of(const Characters& units) {
   return sum;
 }
 
-// --- every duel
+// --- all duels
 
 void DuelManager::ShowEmoji(EmojiCause cause) {
   const auto emoji = make<EmojiMessage>();
@@ -35,7 +35,7 @@ void DuelManager::ShowEmoji(EmojiCause cause) {
   messages.send(ConstUtility::MESSAGEMOJI, emoji);
 }
 
-// Unlike on a stage, the skills don't begin by cooling down.
+// Unlike in a stage, the skills are ready from the start.
 Routine DuelManager::StartBattle() {
   PrepareStart();
   co_await frame();
@@ -54,7 +54,7 @@ void DuelManager::InitOpponent_2(const Ref<Character>& unit, const Ref<FightData
   if (!isCar || isSiege) ApplyTechnology(unit, GameInfo::descriptor().opBuffs_technology, isCar);
 }
 
-// Those who are called keep their own calling and their own strength.
+// Unlike in other fights, called units keep their own career, and no coefficient changes their strength.
 void DuelManager::SpawnCharacter(const SpawnOrder& order) {
   const Ref<SmartSpawnScript> side = SpawnManager::I()->GetSideSpawn(order.isFriend);
   Ref<FightDataVo> property;
@@ -96,7 +96,7 @@ bool InGameManager_Arena::WinsAtTimeOut() const {
   return enemy.full > 0 && own.share() > enemy.share();
 }
 
-// --- for a mount
+// --- duels for a mount
 
 namespace {
 class State_InGame_Initialize_Pets : public State_InGame_Initialize_Base {
@@ -106,7 +106,7 @@ class State_InGame_Initialize_Pets : public State_InGame_Initialize_Base {
 
 void InGameManager_Pets::AddLoadingState() { m_StateManager.AddState<State_InGame_Initialize_Pets>(State::INITIALIZE, this); }
 
-// A foe drops once as he dies, and once more as he is taken away.
+// Enemies drop loot twice: when they die, and here, when they are removed.
 void InGameManager_Pets::OnCharacterDestroy(const Message& m) {
   const Ref<Character> gone = cast<Character>(m.data.as<CharacterDestroyMessage>()->object);
   if (gone && !gone->hasMaster() && !isOwnSide(*gone) && !isGameEnd) DropFor(gone);

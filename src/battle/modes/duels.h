@@ -1,8 +1,8 @@
-// The managers of fights against another player's stored line-up: car against car, until one of them falls.
+// The managers of fights against another player's stored line-up: wagon against wagon, until one of them falls.
 #pragma once
 #include "battle/manager/InGameManager_Base.h"
 
-// What the opponent may answer with a face. The numbers are an EmojiMessage's.
+// Events that can make the opponent show an emoji. The numbers are those of an EmojiMessage.
 enum class EmojiCause : int { start = 1, ownCarFell, enemyCarFell, ownHalf, ownLow, enemyHalf, enemyLow, picked };
 
 class DuelManager : public InGameManager_Base {
@@ -21,13 +21,13 @@ class DuelManager : public InGameManager_Base {
   virtual bool CallsAsOneTroop() const { return false; }  // units that are called together share a record, and have no bars
 };
 
-// The ladder. When the time is up, the side with the greater share of its life wins.
+// The ladder. If the time runs out, the side with the greater share of its life left wins.
 class InGameManager_Arena : public DuelManager {
  protected:
   bool WinsAtTimeOut() const override;
 };
 
-// The super ladder: each side's cars come one after the other, and the last one decides.
+// The super ladder. Each side's wagons come one after the other, and the last one decides.
 class InGameManager_ArenaSuper : public InGameManager_Arena {
  public:
   void GetBundleRequestAsset(std::vector<std::string>& requestList) override;
@@ -47,7 +47,7 @@ class InGameManager_ArenaSuper : public InGameManager_Arena {
   void HoldTheFightFor(const Ref<SiegeCar>& car);
 };
 
-// For the piece of a mount: without idols, and without a clock.
+// Duels for a piece of a mount, without idols and without a time limit.
 class InGameManager_Pets : public DuelManager {
  public:
   void OnCharacterDestroy(const Message& m) override;
@@ -59,7 +59,7 @@ class InGameManager_Pets : public DuelManager {
   bool CallsAsOneTroop() const override { return true; }
 };
 
-// Of one unit or of many together.
+// The life of one or more units together.
 struct LifeSum {
   float current = 0, full = 0;
   static LifeSum of(const Characters& units);

@@ -1,4 +1,4 @@
-// The super ladder's queues of cars.
+// The super ladder's queues of wagons.
 #include "battle/loading/State_InGame_Initialize_Base.h"
 #include "battle/manager/InGameDataStatsManager.h"
 #include "battle/manager/SpawnManager.h"
@@ -23,14 +23,14 @@
 DESCRIBE("M.Battle.InGameManager_ArenaSuper", InGameManager_ArenaSuper, InGameManager_Arena);
 
 namespace {
-// "My0" brings the first of the player's waiting cars, "Op1" the second of the opponent's.
+// Returns the place in the queue of the wagon that a spawner brings: "My0" the player's first waiting wagon, "Op1" the opponent's second.
 std::optional<size_t> placeInQueue(const std::string& spawner) {
   int place = -1;
   const bool isQueued = (spawner.starts_with("My") || spawner.starts_with("Op")) && read(Json(spawner.substr(2)), place) && place >= 0;
   return isQueued ? std::optional(size_t(place)) : std::nullopt;
 }
 
-// A spawner that gets no car stays empty, and is dropped.
+// Gives each spawner its wagon. A spawner without a wagon is removed.
 class State_InGame_Initialize_ArenaSuper : public State_InGame_Initialize_Base {
   void PrecessSpawnsData(SmartSpawnScript& spawn) override {
     if (!spawn.isSiege) return;
@@ -59,7 +59,7 @@ int InGameManager_ArenaSuper::CarsToCome(bool ownSide) {
   }));
 }
 
-// --- the next car
+// --- the next wagon
 
 void InGameManager_ArenaSuper::OnSpawnItem(const Message& m) {
   const auto spawned = m.data.as<SpawnItemMessage>();
@@ -70,7 +70,7 @@ void InGameManager_ArenaSuper::OnSpawnItem(const Message& m) {
   if (!cast<SkillObject>(unit)) BattleUtility::AddGameDataStatistics(unit);
 }
 
-// It is seen to roll in from beyond the edge, its crew with it; for the fight it stands in its place.
+// Shows the wagon and its crew rolling in from beyond the edge. The fight counts it at its final place already.
 static void showRollingIn(const SiegeCar& car) {
   constexpr float away = 5, seconds = 0.8f;
   const Ref<ModelController> model = car.object().getBelow<ModelController>();
@@ -100,7 +100,7 @@ Routine InGameManager_ArenaSuper::NextSiegeCarAppear(Ref<SiegeCar> car) {
   FixedMirrorManager::I()->ResetFixedMirror();
 }
 
-// All else nearly stands still while it drives in, and it can't be hurt.
+// Slows everything else almost to a stop while the wagon drives in. The wagon can't be hurt meanwhile.
 void InGameManager_ArenaSuper::HoldTheFightFor(const Ref<SiegeCar>& car) {
   constexpr int slowMotion = 4;
   const Characters aboard = car->object().allBelow<Character>(false);
@@ -142,7 +142,7 @@ InGameManager_Base::Win InGameManager_ArenaSuper::JudgeFightEnd(const EndCheck& 
   return clock.isTimeEnd ? WinsAtTimeOut() : !check.isPlayer;
 }
 
-// The cars that are still to come count too.
+// Compares the life of both sides, including wagons that are still to come.
 bool InGameManager_ArenaSuper::WinsAtTimeOut() const {
   float friendHp = 0, opHp = 0;
   for (const Ref<SmartSpawnScript>& spawner : SpawnManager::I()->spawners())

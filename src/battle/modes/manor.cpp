@@ -1,4 +1,4 @@
-// In the battle data of a raid on a manor: once the fight runs, it wakes the defenders.
+// A component of the battle data for raids on a manor. It wakes the defenders once the fight runs.
 #include "battle/hud/widgets.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/moves/FightHub.h"
@@ -12,7 +12,7 @@ namespace {
 class BattleHomelandController : public Component {
  public:
   bool isRun = true, isInit = false, initResult = false;
-  float interval = 0;  // for which the barracks have to be held
+  float interval = 0;  // how long the barracks have to be held
 
   void onUpdate() override {
     if (!isRun || !battleManager() || !FightHub::gameRunning || std::exchange(isInit, true)) return;

@@ -1,9 +1,9 @@
-// The modes that are fought and shown like a story stage. What else tells them apart stands in their rows of ModePolicy.
+// The modes that are fought and shown like a story stage. All their differences are in their rows of ModePolicy.
 #include "battle/hud/InGameUIManager.h"
 #include "battle/manager/InGameManager_Base.h"
 
 namespace {
-// A biography knows no overtime, even against a car.
+// A biography has no overtime, even against a wagon.
 class InGameManager_Santa : public InGameManager_Base {
   bool HasOvertime() const override { return false; }
 };

@@ -40,7 +40,7 @@ static int wholeNumber(const std::string& word) {
   throw std::invalid_argument("no number in a mine's fight data: " + word);
 }
 
-// "20001:3,20002:1"
+// Reads a wave of ids and amounts, such as "20001:3,20002:1".
 static Json waveOf(const Json& fd, const char* units, const char* coefficient) {
   Json wave = Json::list();
   for (const std::string& entry : split(as<std::string>(fd[units]))) {
@@ -67,8 +67,8 @@ Json FightStartMining::EnemiesOf(const Json& fd) {
 }
 
 static Ref<User_skill_buff> moraleBuff(float share) {
-  constexpr int morale = 101020;                          // nothing else uses its row
-  const float percent = std::round(share * 10000) / 100;  // the player reads it: 30, and not 30.000002
+  constexpr int morale = 101020;                          // a row that nothing else uses
+  const float percent = std::round(share * 10000) / 100;  // rounded, because players read it: 30, and not 30.000002
   const auto buff = make<User_skill_buff>(1, morale);
   buff->ReSetData(Json{{"hurtFinalAllM", write(percent)}}.dump());
   return buff;
@@ -121,7 +121,7 @@ FightStartSiegeCarChallenge::FightStartSiegeCarChallenge(int planId, int sortId,
   Init();
 }
 
-// --- where their victories lead
+// --- victory panels
 
 namespace {
 class FEVictoryMining : public FEVictoryCommon {};

@@ -1,4 +1,4 @@
-// The fights that end by an object of their own: in the mine, in the ruins, and the car challenge of an event.
+// Fights that bring their own FightEndBase: in the mine, in the ruins, and the car challenge of an event.
 #pragma once
 #include "battle/session/FightStartPve.h"
 
@@ -6,12 +6,12 @@ struct Base_fight;
 struct Base_hangupcopy;
 struct User_dig_map;
 
-// For a cell of the dig map.
+// The fight for a cell of the dig map.
 class FightStartMining : public FightStartPve {
  public:
-  // buffValue: the share by which morale raises all damage. fd: the cell's fight data; it throws when that is incomplete.
+  // buffValue: the share by which morale raises all damage. fd: the cell's fight data; throws if it is incomplete.
   FightStartMining(const User_dig_map& map, float buffValue, const Json& fd);
-  static Json EnemiesOf(const Json& fd);  // as enemy data
+  static Json EnemiesOf(const Json& fd);  // turns fight data into enemy data
   int sortId;
 };
 
