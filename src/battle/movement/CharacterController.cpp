@@ -74,9 +74,9 @@ RayHit CharacterController::TestGrounding(Vec3 position, Vec3 up) const {
   return hit;
 }
 
-// --- what it passes through
+// --- ignored collisions
 
-// How many of a pair's two characters want to pass through the other, by the ids of their colliders.
+// For two characters, by the ids of their colliders: how many of them want to pass through the other.
 static std::map<std::pair<int, int>, int> IgnoredCollidersRef;
 
 bool CharacterController::IsIgnoringCollision(const Ref<Collider>& collider) const {
@@ -150,8 +150,8 @@ static bool isSteered(const Character& unit) {
   return InGameManager_Base::IsValid() && InGameManager_Base::I()->player.get() == &unit && !unit.isFixed();
 }
 
-// One walks below who flies, past his own side's car, and past those of his side who stand and shoot. Neither shoves the other then. Who is
-// steered by the player gets past everybody who follows him.
+// Returns whether two units can pass each other without pushing. Flying and walking units always can. On one side, all can pass the wagon,
+// units that stand and shoot, and the hero that the player steers.
 bool CharacterController::isLetPastBy(const SceneObject& unit) const {
   const Ref<Character> self = object().get<Character>(), other = unit.get<Character>();
   if (!self || !other || !self->characterController() || !other->characterController()) return false;
@@ -160,14 +160,14 @@ bool CharacterController::isLetPastBy(const SceneObject& unit) const {
   return self->mainObjTag == other->mainObjTag && (gives(*self) || gives(*other));
 }
 
-// --- one update, as the motor asks
+// --- one update, called by the motor
 
 bool CharacterController::rises(Vec3 velocity) const { return velocity.dot(Gravity.unit()) < -1e-3f; }
 
 void CharacterController::beforeMove(float seconds) {
   deltaTime = seconds;
   PrevIsGrounded = IsGrounded;
-  const bool hanging = space::along(Velocity(), Gravity).length() <= 0.1f;  // in the air and not falling: on somebody's head
+  const bool hanging = space::along(Velocity(), Gravity).length() <= 0.1f;  // in the air and not falling: it must be on top of another unit
   if (IsGrounded) ignoreOtherControllerFall = false;
   else if (FallDuration > 0.05f && lastMaxtGroundDistance > MaxStepHeight() && hanging) ignoreOtherControllerFall = true;
 
@@ -194,7 +194,7 @@ void CharacterController::updateVelocity(Vec3& velocity, float seconds) {
   velocity += forceVelocity = ProcessForces();
   if (!ignoreFriction) velocity = slowed(velocity, seconds);
 
-  // A step that was asked for is a velocity for this one update; a fall or a jump goes on beside it.
+  // A requested step is a velocity for this update alone. A fall or a jump continues.
   if (const Vec3 move = std::exchange(mTargetMove, {}); move.length() > 0) {
     lastMoveVelocity = move / seconds;
     velocity = space::along(velocity, Gravity) + *lastMoveVelocity;
@@ -285,7 +285,7 @@ bool CharacterController::mayPush(const CharacterController& other) const {
          other.PushBackWeights <= PushBackWeights && PushBackWeights <= heaviest;
 }
 
-// Within a frame the mass of whoever pushes from behind is handed on through a crowd.
+// Returns how strongly this character pushes the other. Within a frame, a crowd passes on the mass of those that push from behind.
 float CharacterController::pushRatio(CharacterController& other) {
   PVFRHitsFrame = other.PVFRHitsFrame = loop.frame;
   other.temp_SimulatedMass = temp_SimulatedMass = std::max({motor().simulatedMass, temp_SimulatedMass, other.temp_SimulatedMass});

@@ -1,4 +1,4 @@
-// Turns what is asked of a character between two steps (moves, pushes, turns) into the velocity that its motor carries out.
+// Collects the moves, pushes and turns between two steps, and turns them into the velocity for the motor.
 #pragma once
 #include <optional>
 
@@ -13,7 +13,7 @@ class CharacterController : public Component, public MotorLogic {
     float StartTime, Duration;  // on the unpaused fixed clock; a duration of 0 never ends
   };
 
-  bool m_isFixed = false;  // pinned: updates do nothing
+  bool m_isFixed = false;  // true: updates do nothing
   bool autoDoFixedUpdate = false;
   bool IsGravityEnabled = true;
   Vec3 Gravity{0, -9.81f, 0};
@@ -25,17 +25,17 @@ class CharacterController : public Component, public MotorLogic {
   float GroundingDistance = 0, GroundingStartOffset = 0;
   bool ignoreOtherController = false;
   bool AllowPushback = false, AllowOtherPushBack = false;
-  int PushBackWeights = 0;  // it pushes ranks up to its own
+  int PushBackWeights = 0;  // it pushes characters with at most this weight
   std::vector<Ref<Collider>> ignoredColliders, originalIgnoredColliders;
 
-  // --- as the last update left it
+  // --- state after the last update
   bool IsGrounded = true, PrevIsGrounded = true;
   float FallDuration = 0, maxtGroundDistance = 0, lastMaxtGroundDistance = 0;
   Vec3 GroundSurfacePoint, forceVelocity;
   std::vector<Force> AppliedForces;
   Event<const Ref<CharacterController>&, float> OnCharacterControllerMoveEnd;
 
-  Motor& motor() const;  // on its object, added when missing: step height, slope, ground layers, simulated mass
+  Motor& motor() const;  // added if missing; it has the step height, slope, ground layers and simulated mass
   Vec3 Velocity() const { return motor().velocity; }
   Vec3 Position() const { return motor().position(); }
   Quat Rotation() const { return motor().rotation(); }
@@ -55,21 +55,21 @@ class CharacterController : public Component, public MotorLogic {
   void AddForce(Vec3 force, float duration);
   void RemoveAllForce() { AppliedForces.clear(); }
 
-  // --- at once
+  // --- immediate changes
   void SetPosition(Vec3 position) { motor().setPosition(position); }
   void SetRotation(Quat rotation) { motor().setRotation(rotation); }
   void SetPositionAndRotation(Vec3 position, Quat rotation);
 
-  // --- what it passes through
+  // --- ignored collisions
   bool IsIgnoringCollision(const Ref<Collider>& collider) const;
   void IgnoreCollision(const Ref<Collider>& collider, bool ignore);
-  void IgnoreColliderLayer(int layer, bool value);  // while any request is open, only the ground holds it
+  void IgnoreColliderLayer(int layer, bool value);  // while any request is active, only the ground stops the character
   void ClearIgnoreCollisions();
   void DoIgnoredColliders();
   void AddOriginalIgnoredColliders();
 
   void DoUpdate(float deltaTime, bool isFixedUpdate);
-  RayHit TestGrounding(Vec3 position, Vec3 up) const;  // its distance: of the feet above the ground
+  RayHit TestGrounding(Vec3 position, Vec3 up) const;  // its distance is that from the feet to the ground
   static Vec3 GetTotalVelocityFromCharacterController(const CharacterController& other, Vec3 point, float deltaTime);
   void ResetData();
 
@@ -100,7 +100,7 @@ class CharacterController : public Component, public MotorLogic {
   float pushRatio(CharacterController& other);
 
   struct Ignored {
-    int id;  // is still known when the collider is gone
+    int id;  // still known when the collider is gone
     Ref<Collider> collider;
   };
   void release(const Ignored& ignored);
@@ -112,8 +112,8 @@ class CharacterController : public Component, public MotorLogic {
   Quat mTargetRotate;
   float deltaTime = 0;
   std::vector<Ignored> IgnoredColliders;
-  int ignoreColliderLayer = 0;  // open requests
+  int ignoreColliderLayer = 0;  // number of active requests
   bool isDoIgnoredColliders = false, ignoreOtherControllerFall = false, lastIgnoreOtherController = false;
-  float temp_SimulatedMass = 0, temp_massRatio = 0;  // of the pushing in one frame
+  float temp_SimulatedMass = 0, temp_massRatio = 0;  // for pushes within one frame
   int PVFRHitsFrame = 0;
 };

@@ -30,7 +30,7 @@ float NavMeshDriver::flatDistanceTo(Vec3 point) const {
   return space::across(point - at.position, at.rotation * space::up).length();
 }
 
-// --- its life
+// --- set-up
 
 void NavMeshDriver::onCreate() {
   mActorController = object().get<CharacterController>();
@@ -44,7 +44,7 @@ void NavMeshDriver::onCreate() {
 
 void NavMeshDriver::onStart() {
   if (_Target) Target(_Target);
-  else if (space::zero(_TargetPosition)) _TargetPosition = space::nowhere;  // the origin is no goal that anybody has set
+  else if (space::zero(_TargetPosition)) _TargetPosition = space::nowhere;  // the origin means that no target was set
   else if (!mIsTargetSet && _TargetPosition != space::nowhere) TargetPosition(_TargetPosition);
 }
 
@@ -58,7 +58,7 @@ void NavMeshDriver::onDisable() {
   if (mActorController) mActorController->OnCharacterControllerMoveEnd.remove(this, &NavMeshDriver::moveEnded);
 }
 
-// --- where to
+// --- the target
 
 void NavMeshDriver::IsEnabled(bool on) {
   if (!mNavMeshAgent || std::exchange(_IsEnabled, on) == on) return;
@@ -154,7 +154,7 @@ void NavMeshDriver::OnUpdate() {
   mIsTargetSet = mIsTargetSet || _Target || _TargetPosition != space::nowhere;
   if (!mIsTargetSet || !hasFighter() || !character->physicsScript() || character->physicsScript()->freeze()) return;
   if (!mNavMeshAgent->isOnNavMesh() || !character->IsGrounded()) {
-    mNavMeshAgent->enable(false);  // it plans anew from wherever he comes down
+    mNavMeshAgent->enable(false);  // it plans again from the place where the fighter lands
     mAgentDestination = space::nowhere;
     return;
   }
@@ -163,7 +163,7 @@ void NavMeshDriver::OnUpdate() {
   hasNewTargetSet = false;
   if (mAgentDestination == space::nowhere || mHasArrived || !mNavMeshAgent->hasPath()) return;
 
-  mNavMeshAgent->speed = MovementSpeed();  // he may be slowed on his way
+  mNavMeshAgent->speed = MovementSpeed();  // the fighter may be slowed on the way
   if (mAnimator) {
     RootMotionMovement = pose().rotation.inverse() * mAnimator->deltaPosition;
     RootMotionRotation = mAnimator->deltaRotation;
@@ -171,7 +171,7 @@ void NavMeshDriver::OnUpdate() {
   character->physicsScript()->Move(nextStep() / loop.fixedStep, true, false);
 }
 
-// In his own frame.
+// Returns the next step in the fighter's own frame.
 Vec3 NavMeshDriver::nextStep() {
   mWaypoint = mNavMeshAgent->steeringTarget();
   const float distance = flatDistanceTo(mWaypoint);
@@ -200,7 +200,7 @@ NavMeshDriver::Steering NavMeshDriver::CalculateMove2D(Vec3 waypoint) const {
   return {(waypoint - at.position).unit(), std::min(loop.fixedStep * speed, ahead.length()), yaw};
 }
 
-// He goes where he will be looking.
+// The fighter moves in the direction that it will face after turning.
 NavMeshDriver::Steering NavMeshDriver::CalculateMove(Vec3 waypoint) const {
   Steering steering = NavMeshDriver::CalculateMove2D(waypoint);
   if (!UseNavMeshPosition) steering.direction = pose().rotation * Quat::around(space::up, steering.yaw) * space::forward;

@@ -1,4 +1,4 @@
-// Walks a fighter to a point or after a target. The agent plans; the fighter's own physics move him.
+// Walks a fighter to a point or after a target. The NavAgent plans the way, and the fighter's own physics carry out the steps.
 #pragma once
 #include "engine/navigation/navigation.h"
 
@@ -11,10 +11,10 @@ class NavMeshDriver : public Component {
   Ref<Character> character;
   bool UseNavMeshPosition = false, ClearTargetOnStop = true, nav2D = true;
   float StopDistance = 0.1f;
-  float SlowDistance = 4, SlowFactor = 0.25f;  // so near a corner he walks at that speed
-  float overrideMovementSpeed = -1;            // of this walk; below 0: his own
+  float SlowDistance = 4, SlowFactor = 0.25f;  // nearer than SlowDistance to a corner, the speed is SlowFactor
+  float overrideMovementSpeed = -1;            // for this walk; below 0: the fighter's own speed
   float _MovementSpeed = 5, _RotationSpeed = 120, _JumpForce = 10;
-  Vec3 RootMotionMovement;  // of the last animation step, in his own frame
+  Vec3 RootMotionMovement;  // of the last animation step, in the fighter's own frame
   Quat RootMotionRotation;
   Ref<SceneObject> _Target;
   Vec3 _TargetPosition;
@@ -24,8 +24,8 @@ class NavMeshDriver : public Component {
   Ref<SceneObject> Target() const { return _Target; }
   virtual void Target(const Ref<SceneObject>& target);
   Vec3 TargetPosition() const { return _TargetPosition; }
-  virtual void TargetPosition(Vec3 point);     // space::nowhere: none
-  bool walkTo(Vec3 destination, float speed);  // switches it on; false: he can't walk now
+  virtual void TargetPosition(Vec3 point);     // space::nowhere: no target
+  bool walkTo(Vec3 destination, float speed);  // enables the driver; false: the fighter can't walk now
   virtual void ClearTarget(bool clearAll);
   virtual void SetDestination(Vec3 destination) { SetAgentDestination(destination); }
   virtual bool SetAgentDestination(Vec3 destination);
@@ -56,7 +56,7 @@ class NavMeshDriver : public Component {
   virtual void OnSlowDistanceEntered() {}
   virtual Steering CalculateMove(Vec3 waypoint) const;
   virtual Steering CalculateMove2D(Vec3 waypoint) const;
-  Pose pose() const;  // of whoever walks
+  Pose pose() const;  // of the fighter or, without one, of this object
   float flatDistanceTo(Vec3 point) const;
 
   Ref<NavAgent> mNavMeshAgent;

@@ -78,7 +78,7 @@ void PhysicsScript::Move(Vec3 localVelocity, bool toRotateToVDir, bool resetVelo
   if (!character->CanControlMovement()) return;
   if (resetVelocity) resetMovement();
   updateModelView();
-  if ((before * space::forward).dot(actorController->CharacterForward()) <= 0) localVelocity.z = 0;  // he has just turned round
+  if ((before * space::forward).dot(actorController->CharacterForward()) <= 0) localVelocity.z = 0;  // the fighter has just turned round
   walkWith(moveVelocity + localVelocity);
 }
 
@@ -107,7 +107,7 @@ void PhysicsScript::SetVerticalData(float appliedForce) {
   airTime = expected.total;
   airUpTime = expected.up;
   const float before = std::exchange(verticalTotalForce, verticalTotalForce + appliedForce);
-  if (before != 0 && verticalTotalForce == 0) verticalTotalForce = std::copysign(1e-6f, before);  // the landing is still to come
+  if (before != 0 && verticalTotalForce == 0) verticalTotalForce = std::copysign(1e-6f, before);  // not 0, as the landing is still to come
 }
 
 void PhysicsScript::ApplyNewWeight(float weight) {
@@ -133,7 +133,7 @@ Vec3 PhysicsScript::TransformForceDirection(const Ref<SceneObject>& owner, const
   return (useForceDirY ? line : space::flat(line)).unit() * force.z + space::up * force.y;
 }
 
-// --- how long he will be in the air
+// --- expected time in the air
 
 RayHit PhysicsScript::groundBelow() const { return actorController->TestGrounding(object().position(), actorController->CharacterUp()); }
 

@@ -1,4 +1,4 @@
-// A fighter's walking, pushes, gravity and pull-ins, and the stance and clips that go with leaving the ground and landing.
+// Handles a fighter's walking, pushes, gravity and pull-ins, and the states and clips of take-off and landing.
 #pragma once
 #include "engine/scene/scene.h"
 
@@ -17,11 +17,11 @@ class PhysicsScript : public Component {
     float total = 0, up = 0;
   };
 
-  float airTime = 0, airUpTime = 0;  // as the last upward push lets one expect
+  float airTime = 0, airUpTime = 0;  // expected after the last upward push
   bool isTakingOff = false, isLanding = false;
   int currentAirJumps = 0;
   Vec3 moveVelocity, moveDirection;  // of this step, in the fighter's frame
-  float verticalForce = 0;           // pushes that wait for the step
+  float verticalForce = 0;           // pushes for the next step
   Vec3 horizontalForce;
   float verticalTotalForce = 0;  // not 0 while a landing is to come
   Ref<Character> character;
@@ -46,7 +46,7 @@ class PhysicsScript : public Component {
   void ResetWeight();
   void ForceGrounded();
   void ResetLanding() { isLanding = false; }
-  // A push as the attacker sees it, turned into the world. The target may be null.
+  // Turns a push from the attacker's frame into the world's. The target may be null.
   static Vec3 TransformForceDirection(const Ref<SceneObject>& owner, const Ref<SceneObject>& target, Vec3 force, Vec3 useForceDirPosOffset,
                                       bool useForceDirection, bool useForceDirY);
 
@@ -58,7 +58,7 @@ class PhysicsScript : public Component {
   float GetCurrentAirUpTime() const;
   float GetCurrentAirFallTime() const;
 
-  void ApplyForces(const Ref<MoveInfo>& move = nullptr);  // once a step, then:
+  void ApplyForces(const Ref<MoveInfo>& move = nullptr);  // once in each step, before DoCCtroUpdate
   void DoCCtroUpdate(float deltaTime, bool isFixedUpdate);
 
  private:

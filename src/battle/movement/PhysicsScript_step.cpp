@@ -1,4 +1,4 @@
-// What a fighter's physics do in each of his steps.
+// What a fighter's physics do in each step.
 #include "battle/fighter/ControlsScript.h"
 #include "battle/hits/PullIn.h"
 #include "battle/hits/ground.h"
@@ -55,7 +55,7 @@ float PhysicsScript::jumpArc() const {
   return (flown - airUpTime) / (airTime - airUpTime) + 0.5f;
 }
 
-// A move's curve may lighten him; his full weight is back a tenth of a second after it.
+// Sets how much gravity acts on the fighter. A move's curve can reduce it; a tenth of a second after the move it is normal again.
 void PhysicsScript::weighGravity(const Ref<MoveInfo>& move) {
   const auto byCurve = [this] { return m_moveSetScript->animator ? m_moveSetScript->animator->GetFloat("GW") : 1; };
   float& weight = actorController->gravityWeight;
@@ -84,7 +84,7 @@ void PhysicsScript::pullIn(const Ref<MoveInfo>& move) {
   if (arrived || outlived || (!pull->ignoreStun && !stunned())) m_ctroScript->activePullIn = nullptr;
 }
 
-// True: it has come to its end.
+// Moves the fighter one step along the pull. Returns true when the pull is over.
 bool PhysicsScript::drag(PullIn& pull) {
   const Vec3 here = actorController->Position(), toTarget = pull.position - here;
   const float step = m_ctroScript->deltaTime * float(pull.speed);
@@ -101,14 +101,14 @@ bool PhysicsScript::drag(PullIn& pull) {
 
 // --- on the ground
 
-// One who came out of the air has landed; one who was pushed and never left the ground, after a few quiet steps.
+// Returns whether the fighter has landed: at once after being in the air, but after a push along the ground only after a few quiet steps.
 bool PhysicsScript::confirmLanding(float push) {
   if (!actorController->PrevIsGrounded || (prevIsGroundTimes >= 4 && actorController->Velocity().y <= 0.001f && push == 0)) return true;
   ++prevIsGroundTimes;
   return false;
 }
 
-// False: his move goes on as if nothing had happened.
+// Ends the flight. Returns false if the current move goes on as if nothing had happened.
 bool PhysicsScript::land() {
   verticalTotalForce = airTime = airUpTime = 0;
   prevIsGroundTimes = currentAirJumps = m_moveSetScript->totalAirMoves = 0;
@@ -133,7 +133,7 @@ void PhysicsScript::playWalk(const Ref<MoveInfo>& move, Vec3 step) {
   if (isTakingOff || isLanding || controls.currentState != PossibleStates::Stand) return;
   const Ref<BasicMoveInfo> walk = m_moveSetScript->basicMoves->moveForward;
   if (!walk || m_moveSetScript->IsBasicMovePlaying(walk)) return;
-  if (!controls.applyBasicMoveRootMotion && walk->applyRootMotion) actorController->RelativeMove(-step);  // the clip moves him
+  if (!controls.applyBasicMoveRootMotion && walk->applyRootMotion) actorController->RelativeMove(-step);  // the clip moves the fighter
   m_moveSetScript->PlayBasicMove(walk);
 }
 
@@ -152,13 +152,13 @@ void PhysicsScript::fly(const Ref<MoveInfo>& move) {
     if (playThrown(std::max(GetCurrentAirFallTime() - step, step), -1e-4f) && state == PossibleStates::Stand)
       state = PossibleStates::StraightJump;
   }
-  if (state == PossibleStates::Stand && height > 2 * actorController->MaxStepHeight()) {  // off a ledge
+  if (state == PossibleStates::Stand && height > 2 * actorController->MaxStepHeight()) {  // the fighter has walked off a ledge
     state = PossibleStates::StraightJump;
     if (verticalTotalForce == 0) verticalTotalForce = 0.001f;
   }
 }
 
-// His flinch, stretched over these seconds. False: it plays already. Any mark but 0 makes the next ground a landing.
+// Plays the flinch, stretched to these seconds; false: it is playing already. mark: not 0, so that the next ground counts as a landing.
 bool PhysicsScript::playThrown(float seconds, float mark) {
   const Ref<BasicMoveInfo> flinch = m_moveSetScript->basicMoves->getHitHigh;
   if (!flinch || m_moveSetScript->IsBasicMovePlaying(flinch)) return false;
