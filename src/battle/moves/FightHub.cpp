@@ -36,7 +36,7 @@ namespace {
 
 constexpr float tripleFrom = 2.49f, ordinarySpeed = 1.5f;
 
-// The buttons of what is about to be spent blink until it is, or the player declines. What is off by then costs nothing.
+// Auto, triple speed or both, about to cost one use. Their buttons blink first; if the player switches them off meanwhile, they are free.
 struct AllowanceWindow : Object {
   bool isAuto = false, isSpeed3 = false, dimmed = false;
 
@@ -55,7 +55,7 @@ struct AllowanceWindow : Object {
   }
 };
 
-// What he has run out of is off from now on, and he is told.
+// Begins to spend the player's uses of auto and triple speed. If one has no uses left, it is switched off, and a message says so.
 void spendAllowance(const FightAllowance& left) {
   if (left.isInType3) return;
   const bool wantsAuto = GameSetting::IsAutoAI() && !left.isFree4Auto && !left.isAutoFight,
@@ -87,7 +87,7 @@ void FightHub::StartFight(GameType type) {
   config->UseOpPublicSkill();
 }
 
-// --- what fighters tell the battle
+// --- messages from fighters
 
 template <class E> static std::string nameOfValue(E value) {
   for (const Member& member : Described<E>::type->members())
@@ -141,7 +141,7 @@ void FightHub::FireOnCharacterHit(Fighter hit, Fighter hurt, bool isImmunity, Mo
   told->moveType = moveType;
   told->hurtValue = hurtValue;
   messages.send(ConstUtility::MESSAGECHARACTERHIT, told);
-  // Told to his AI alone: as a message, every blow would reach everybody in a crowd.
+  // Only the attacker's AI gets the damage. As a message, each hit would reach every unit in a crowd.
   if (const Ref<Character> striker = cast<Character>(hit))
     if (const Ref<AiController> mind = striker->AiContrl()) mind->NoteDamage(hurtValue);
 }

@@ -1,4 +1,4 @@
-// The one hub of all fights: their options, whether one is running, and what fighters tell the battle.
+// The hub of all fights: their options, whether one is running, and messages from fighters.
 #pragma once
 #include <optional>
 
@@ -9,11 +9,11 @@
 class BattleStageObject;
 class Character;
 
-// What a player may spend on automatic fighting and triple speed.
+// How often the player may still use automatic fighting and triple speed.
 struct FightAllowance {
   bool isInType3 = false, isFree4Auto = false, isAutoFight = false;
   int currentAutoTimes = 0, currentSpeed3Times = 0;
-  Callback<Callback<>, Callback<>> FightStartUseAuto;  // (blink, complete): the seconds in which he may still decline
+  Callback<Callback<>, Callback<>> FightStartUseAuto;  // (blink, complete): runs the seconds in which the player can still switch them off
 };
 extern Question<std::optional<FightAllowance>()> fightAllowance;
 

@@ -1,4 +1,4 @@
-// The windows that act on fighters.
+// The parts of a move that act on fighters.
 #include "battle/moves/MoveReader.h"
 
 #include "battle/buffs/BaseBuff.h"
@@ -89,7 +89,7 @@ Ref<StageObject> MoveReader::targetToFace() {
   return turns ? (*alive)->owner : nullptr;
 }
 
-// --- his body
+// --- the fighter's body
 
 void MoveReader::forces() {
   for (AppliedForce& entry : move->appliedForces) {
@@ -150,7 +150,7 @@ void MoveReader::links() {
   }
 }
 
-// --- his opponents
+// --- opponents
 
 void MoveReader::projectiles() {
   for (const Ref<Projectile>& entry : move->projectiles)
@@ -159,7 +159,7 @@ void MoveReader::projectiles() {
 
 void MoveReader::hits() {
   if (!body) return;
-  const int framesAhead = std::max(1, toInt(std::ceil(deltaTime * float(move->fps))));  // its volumes need one step to find whom they touch
+  const int framesAhead = std::max(1, toInt(std::ceil(deltaTime * float(move->fps))));  // its volumes need one step to find targets
   for (const Ref<Hit>& hit : move->hits) {
     if (ended()) return;
     if (!hit->owner) hit->owner = owner;
@@ -177,7 +177,7 @@ void MoveReader::hits() {
   }
 }
 
-// Whom the blow has missed, as he rolled away, isn't seized either; nor is the stunned, who would fly only once he stirs.
+// Returns whether the target can't be seized: either the move's hits have missed it, or it is frozen and would fly only afterwards.
 static bool escapes(const Ref<StageObject>& target, const MoveInfo& move) {
   const auto struck = [&](const Ref<Hit>& hit) {
     return hit->hitGameObjectInfo && hit->hitGameObjectInfo->GetHitTimesInfo(*hit, target).currentHitTimes() > 0;
@@ -188,7 +188,7 @@ static bool escapes(const Ref<StageObject>& target, const MoveInfo& move) {
 void MoveReader::overrideOpponent() {
   if (move->opponentOverride.empty()) return;
   const StageObjects targets = owner->GetAttackTarget();
-  if (targets.empty() || !cast<BattleStageObject>(targets[0]) || targets[0]->isSiege()) return;  // nobody throws a car
+  if (targets.empty() || !cast<BattleStageObject>(targets[0]) || targets[0]->isSiege()) return;  // wagons can't be thrown
   if (escapes(targets[0], *move)) return;
   for (OpponentOverride& entry : move->opponentOverride)
     if (entry.casts(frame)) takeOver(entry, targets[0]);
@@ -221,7 +221,7 @@ void MoveReader::takeOver(const OpponentOverride& entry, const Ref<StageObject>&
   owner->ResetForces(true, true);
 }
 
-// --- his buffs
+// --- buffs
 
 static void takeBack(std::vector<Ref<BaseBuff>>& given) {
   for (const Ref<BaseBuff>& buff : std::exchange(given, {}))
@@ -248,7 +248,7 @@ void MoveReader::buffs() {
   }
 }
 
-// Only those that his skill lists for this option.
+// Gives the buffs that the fighter's skill lists for this option.
 void MoveReader::giveBuffs(BuffOption& option, size_t index) {
   option.isCasted = true;
   const Ref<Base_skill> row = move->skillData ? move->skillData->bs() : nullptr;
@@ -267,7 +267,7 @@ Ref<User_skill_buff> buffOfSkill(const Ref<MoveInfo>& move, int id) {
   return nullptr;
 }
 
-// --- when it ends
+// --- the end of a move
 
 void MoveReader::removeBuffs(MoveInfo& move) {
   for (BuffOption& option : move.buffOptions)

@@ -1,5 +1,5 @@
-// One reading of a playing move: each call fires what the move's present frame opens or closes in one of its lists.
-// Fighters, idols, buildings and traps move the frame on in their own ways, and call what they are able to do:
+// Reads one frame of a playing move. Each call starts or ends what one of the move's lists has for this frame.
+// Fighters, idols, buildings and traps count the frames in their own ways, and call what they can do:
 //   MoveReader reader(owner, move, deltaTime);  reader.projectiles();  reader.particles();  reader.hits();
 #pragma once
 #include "battle/records/MoveInfo.h"
@@ -12,7 +12,7 @@ class HitBoxesScript;
 class StageObject;
 struct User_skill_buff;
 
-// While it lives a playing move doesn't go back to its pool, though it may end.
+// Keeps a playing move out of its pool, even if the move ends.
 class MoveHold {
  public:
   explicit MoveHold(const Ref<MoveInfo>& playing) : move(playing && playing->referenceCount > 0 ? playing : nullptr) {
@@ -31,10 +31,10 @@ class MoveReader {
  public:
   MoveReader(Ref<BattleStageObject> owner, Ref<MoveInfo> move, float deltaTime);
 
-  bool ended() const;  // since this reading began
+  bool ended() const;  // the move has ended since this reading began
 
   void framePart();
-  void control();  // may he walk and turn, and how fast
+  void control();  // sets whether the fighter may walk and turn, and how fast
   void lockTargets();
   Ref<StageObject> targetToFace();
   void slowMotion(const Ref<Animator>& animator);
@@ -48,23 +48,23 @@ class MoveReader {
   void sounds();
   void overrideOpponent();
   void invincibility(const Ref<CharacterController>& controller);
-  bool pushBack(const Ref<CharacterController>& controller);  // true: a window has closed, his own rules are due again
+  bool pushBack(const Ref<CharacterController>& controller);  // true: the fighter's own rules apply again
   void links();
   void hits();
   void buffs();
 
-  // When a move ends.
-  static void clearEffects(MoveInfo& move);  // triggers, and the effects and sounds whose windows are open
+  // Called when a move ends.
+  static void clearEffects(MoveInfo& move);  // ends hit triggers, effects and sounds that still last
   static void removeBuffs(MoveInfo& move);
-  static void rearm(MoveInfo& move);  // for another round of a loop
+  static void rearm(MoveInfo& move);  // prepares another round of a loop
 
  private:
   void startCinematic(const CameraMovement& movement, const Ref<Animator>& animator);
   void endCinematic(const CameraMovement& movement, const Ref<Animator>& animator);
   void takeOver(const OpponentOverride& entry, const Ref<StageObject>& opponent);
-  bool refillTargets();  // true: he has some
+  bool refillTargets();  // true: there are targets
   void giveBuffs(BuffOption& option, size_t index);
-  bool may(bool CharacterInfo::* allowed) const;
+  bool may(bool CharacterInfo::*allowed) const;
 
   const Ref<BattleStageObject> owner;
   const Ref<MoveInfo> move;
@@ -75,14 +75,14 @@ class MoveReader {
   const bool wasCurrent;
 };
 
-extern Question<void(const Ref<SceneObject>& owner, const MoveAlterSceneBackGround& change)> alterSceneBackGround;  // of scenes that can
+extern Question<void(const Ref<SceneObject>& owner, const MoveAlterSceneBackGround& change)> alterSceneBackGround;  // answered by scenes
 
-// Whether a cast is for this kind of fighter; one that acts once in a life is used up by asking.
+// Returns whether an effect is meant for this kind of fighter. If it may happen only once in a life, asking uses it up.
 bool actsFor(ActiveType type, StageObject& owner, int oneLifeKey = 0);
-// These serve basic moves too, which wait for no outcome.
+// These also serve basic moves, which don't depend on whether a hit lands.
 inline constexpr HitConfirm anyOutcome{true, true, true, true};
 void castSounds(std::vector<SoundEffect>& entries, int frame, const HitConfirm& outcome, StageObject& owner,
                 std::vector<StartedSound>& started);
 bool castsParticle(MoveParticleEffect& entry, int frame, const HitConfirm& outcome, StageObject& owner);
 void readInvincibility(InvincibleBodyParts& window, int frame, StageObject& owner, bool mayEnd = true);
-Ref<User_skill_buff> buffOfSkill(const Ref<MoveInfo>& move, int id);  // at the level of the skill that plays it
+Ref<User_skill_buff> buffOfSkill(const Ref<MoveInfo>& move, int id);  // the buff at the level of the move's skill

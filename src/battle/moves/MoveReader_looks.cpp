@@ -1,4 +1,4 @@
-// The casts that are seen and heard.
+// The parts of a move that players see and hear.
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/hits/HitBoxesScript.h"
 #include "battle/hits/effects.h"
@@ -32,7 +32,7 @@ void MoveReader::shakes() {
 
 // --- sounds
 
-// Once in a life: none of its clips may have been heard of him, and the first is noted.
+// Returns whether the sound may play. If it may play only once in a life, none of its clips may have played yet, and the first is noted.
 static bool isHeardFrom(const SoundEffect& entry, StageObject& owner) {
   int first = 0;
   for (const BaseSoundEffect::Sounds& sound : entry.soundEffect.sounds) {
@@ -59,9 +59,9 @@ void castSounds(std::vector<SoundEffect>& entries, int frame, const HitConfirm& 
 
 void MoveReader::sounds() { castSounds(move->soundEffects, frame, *move, *owner, move->soundEffectResult); }
 
-// --- time, camera and backdrop: not every fighter may play with them
+// --- time, camera and background, for fighters that may change them
 
-bool MoveReader::may(bool CharacterInfo::* allowed) const { return owner->characterInfo && (*owner->characterInfo).*allowed; }
+bool MoveReader::may(bool CharacterInfo::*allowed) const { return owner->characterInfo && (*owner->characterInfo).*allowed; }
 
 void MoveReader::slowMotion(const Ref<Animator>& animator) {
   if (move->slowMoEffects.empty() || !may(&CharacterInfo::canUseSlowMotionEffect) || !FixedMirrorManager::IsValid()) return;

@@ -1,4 +1,4 @@
-// Set-up, and the building of a stance.
+// Set-up, and the moves of a stance.
 #include "battle/moves/MoveSetScript.h"
 
 #include "battle/fighter/ControlsScript.h"
@@ -19,8 +19,8 @@ Question<std::string(int id)> roomNetString;
 namespace {
 
 struct SpecialMove {
-  Ref<MoveInfo> MoveSetDataScriptableObj::* authored;
-  Ref<MoveInfo> MoveSetScript::* copy;
+  Ref<MoveInfo> MoveSetDataScriptableObj::*authored;
+  Ref<MoveInfo> MoveSetScript::*copy;
   const char* name;
 };
 constexpr SpecialMove specialMoves[] = {
@@ -36,7 +36,7 @@ constexpr SpecialMove specialMoves[] = {
 };
 
 struct NamedBasicMove {
-  Own<BasicMoveInfo> BasicMoves::* move;
+  Own<BasicMoveInfo> BasicMoves::*move;
   const char* name;
   BasicMoveReference reference;
 };
@@ -49,7 +49,7 @@ constexpr NamedBasicMove namedBasicMoves[] = {
     {&BasicMoves::moveEnd, BasicMoves::MOVEEND, BasicMoveReference::MoveEnd},
 };
 
-// The more a move asks for, the sooner a button tries it; of equals the one authored last.
+// Sorts the moves in the order in which a button tries them: first those with more conditions, and among equals the later ones.
 void orderForButtons(std::vector<Ref<MoveInfo>>& moves) {
   std::ranges::stable_sort(moves, {}, [](const Ref<MoveInfo>& move) {
     return std::array{move->buttonSequence.size(),
@@ -159,7 +159,7 @@ void MoveSetScript::copyAttackMoves() {
   for (const Move& copy : moves) linkWithinStance(*copy);
 }
 
-// What names a move of another stance keeps the authored one.
+// Makes the move refer to the stance's copies of other moves. Moves of another stance stay as authored.
 void MoveSetScript::linkWithinStance(MoveInfo& move) const {
   const auto link = [this](Move& named) {
     if (const Move copy = named ? GetMove(named->moveName) : nullptr) named = copy;

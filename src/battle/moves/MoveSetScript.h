@@ -1,4 +1,4 @@
-// The moves of a fighter's present stance: which one a button starts, whether it may start, and the clips that play.
+// The moves of a fighter's current stance: which one a button starts, whether it may start, and the clips that play.
 #pragma once
 #include <map>
 #include <set>
@@ -22,11 +22,11 @@ enum class InputState { Any = -1, Press, Hold, Release };
 struct BasicPlay {
   enum AutoSpeed { OwnSpeed, Speed, NormalizedSpeed };
   std::string clipName = {};  // empty: the basic move's own
-  float blendingTime = -1;    // below 0: as the basic move, the one before it or the fighter says
-  bool replay = true;         // from the start, though it is playing
+  float blendingTime = -1;    // below 0: set by the basic move, the one before it or the fighter
+  bool replay = true;         // starts again even if it is playing
   AutoSpeed autoSpeed = OwnSpeed;
   float speed = 1;
-  std::optional<bool> hideHitBoxes = {};  // else: when it is invincible
+  std::optional<bool> hideHitBoxes = {};  // no value: only if the move is invincible
 };
 
 extern Question<std::string(int id)> roomNetString;  // peers name clips and moves by short ids
@@ -34,9 +34,9 @@ extern Question<std::string(int id)> roomNetString;  // peers name clips and mov
 class MoveSetScript : public Component {
  public:
   using Move = Ref<MoveInfo>;
-  Ref<MoveSetDataScriptableObj> moveSetData;  // the fighter's copy, of this stance
+  Ref<MoveSetDataScriptableObj> moveSetData;  // the fighter's own copy for this stance
   Ref<BasicMoves> basicMoves;
-  std::vector<Move> attackMoves;  // as they are authored
+  std::vector<Move> attackMoves;  // as authored
   std::vector<Move> moves;        // this stance's copies, in the order in which a button tries them
   std::map<int, Move> moveDict;   // by moveNameHasCode
   Move appear, intro, outro, diedMove, substitution, victory, failure, moving, moveEnd;
@@ -72,10 +72,10 @@ class MoveSetScript : public Component {
   bool IsValidMove(const Move& move) const { return move && IsValidMove(move->moveName); }
   bool IsValidMove(const std::string& moveName) const { return !invalidMoveHashSet.contains(moveName); }
   bool SearchMove(const std::string& moveName, const std::vector<Move>& among) const;
-  bool SearchMove(const std::string& moveName, const std::vector<FrameLink>& links, bool ignoreConditions = false) const;  // open ones
+  bool SearchMove(const std::string& moveName, const std::vector<FrameLink>& links, bool ignoreConditions = false) const;  // open links
   bool SearchMove(const std::string& moveName, const std::vector<FrameLink>& links, int currentFrame) const;
 
-  // --- what may start; whoever gets a playing copy gives it back with TryDestroy
+  // --- starting moves. Give a playing copy back with TryDestroy.
 
   Move GetMove(const std::vector<ButtonPress>& buttonPress, const Move& currentMove, InputState inputState, bool forceExecution = false);
   Move TestMoveExecution(const Move& move, const Move& currentMove, const std::vector<ButtonPress>& buttonPress, InputState inputState,
@@ -88,7 +88,7 @@ class MoveSetScript : public Component {
   static bool ValidateMoveStances(const PlayerConditions& conditions, const Ref<StageObject>& who, bool bypassCrouchStance = false);
   static bool ValidadeBasicMove(const PlayerConditions& conditions, const Ref<StageObject>& who);
   static Move InstantiateMove(const Move& currentMove, const Move& move);
-  Move GetNextMove(const Move& currentMove) const;  // what it goes on with by itself
+  Move GetNextMove(const Move& currentMove) const;  // the move that follows by itself
   Move GetAppear() const { return InstantiateMove(nullptr, appear); }
   Move GetIntro() const { return InstantiateMove(nullptr, intro); }
   Move GetVictory() const { return InstantiateMove(nullptr, victory); }
@@ -120,16 +120,16 @@ class MoveSetScript : public Component {
   bool IsBasicMovePlaying(const Basic& basicMove) const { return IsAnimationPlaying(basicMove->name); }
   Basic GetBasicAnimationInfo(BasicMoveReference reference) const;
 
-  // --- what a peer calls by name
+  // --- called by name from a peer
 
   void NetRPC_PlayAnimation(int clipId, float blendingTime) { NetRPC_PlayAnimation(clipId, blendingTime, 0, 1); }
   void NetRPC_PlayAnimation(int clipId, float blendingTime, float normalizedTime, float speed);
   void NetRPC_SetAnimationSpeed(float speed) { SetAnimationSpeed(speed); }
   void NetRPC_SetAnimationSpeed(int clipId, float speed) { SetAnimationSpeed(roomNetString(clipId), speed); }
   void NetRPC_SetAnimationNormalizedSpeed(int clipId, float speed) { SetAnimationNormalizedSpeed(roomNetString(clipId), speed); }
-  void NetRPC_PlayBasicMove(BasicMoveReference reference, const Json& how);  // any of BasicPlay's fields, the clip as "clipId"
+  void NetRPC_PlayBasicMove(BasicMoveReference reference, const Json& how);  // how: fields of BasicPlay, with "clipId" instead of clipName
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   int GetSlot(const Move& move) const;
   bool SearchMoveSimple(const std::string& moveName, const std::vector<FrameLink>& links) const;
   static bool CompareBlockButtons(ButtonPress button);
@@ -150,7 +150,7 @@ class MoveSetScript : public Component {
   static std::string GetAnimationString(const Basic& basicMove) { return basicMove->name; }
 
  protected:
-  virtual void fillMoves();  // tells the driver the stance's clips, and the input controller its buttons
+  virtual void fillMoves();  // passes the stance's clips to the animation driver, and its buttons to the input controller
   Ref<CharacterInfo> characterInfo() const;
   Ref<Character> character() const;
 
@@ -165,11 +165,11 @@ class MoveSetScript : public Component {
   bool follows(const MoveInfo& move, const Move& currentMove) const;
   bool meetsConditions(const MoveInfo& move, const Ref<StageObject>& target, bool bypassCrouchStance) const;
   void startBasicMove(const Basic& basicMove, const BasicPlay& how);
-  void followCopyOf(Basic basicMove);  // null: none any more
+  void followCopyOf(Basic basicMove);  // null: follows no basic move any more
   void readBasicMove(BasicMoveInfo& move);
 
   std::vector<Basic> basicMoveList;
   Basic currentPlayOriginalBasicMove, currentPlayBasicMove;
   std::string currentPlayBasicMoveClipName;
-  std::optional<int> currentPlayBasicMoveTimesPlayed;  // none until its clip was seen playing
+  std::optional<int> currentPlayBasicMoveTimesPlayed;  // no value until its clip has started
 };

@@ -1,4 +1,4 @@
-// Clips, through the animation driver, and the basic move that is being followed.
+// Plays clips through the animation driver, and follows the current basic move.
 #include "battle/fighter/ControlsScript.h"
 #include "battle/hits/effects.h"
 #include "battle/moves/FightHub.h"
@@ -147,14 +147,14 @@ void MoveSetScript::UpdateCurrentBasicMove() {
   const Ref<AnimationData> data = GetCurrentAnimationData();
   if (!data) return;
   if (data->clipName != currentPlayBasicMoveClipName) {
-    if (!currentPlayBasicMoveTimesPlayed) return;  // it is yet to come
+    if (!currentPlayBasicMoveTimesPlayed) return;  // its clip hasn't started yet
     currentPlayBasicMove->DestroySoundEffect();
     return followCopyOf(nullptr);
   }
   if (currentPlayBasicMoveTimesPlayed.value_or(data->timesPlayed) != data->timesPlayed) {
     currentPlayBasicMove->currentFrame = data->currentFrame;
     currentPlayBasicMove->DestroySoundEffect();
-    if (data->wrapMode == WrapMode::Loop || data->timesPlayed < 1) followCopyOf(currentPlayOriginalBasicMove);  // it casts anew
+    if (data->wrapMode == WrapMode::Loop || data->timesPlayed < 1) followCopyOf(currentPlayOriginalBasicMove);  // its effects start again
   }
   currentPlayBasicMoveTimesPlayed = data->timesPlayed;
   currentPlayBasicMove->currentFrame = data->currentFrame;
@@ -173,7 +173,7 @@ void MoveSetScript::readBasicMove(BasicMoveInfo& move) {
     if (castsParticle(entry, move.currentFrame, anyOutcome, *owner)) BattleUtility::CreateParticleEffect(owner, entry.particleEffect);
 }
 
-// --- what a peer calls
+// --- called by name from a peer
 
 void MoveSetScript::NetRPC_PlayAnimation(int clipId, float blendingTime, float normalizedTime, float speed) {
   PlayAnimation(roomNetString(clipId), blendingTime, normalizedTime);

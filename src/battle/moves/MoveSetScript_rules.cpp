@@ -78,7 +78,7 @@ bool MoveSetScript::HasEnoughTimes(const std::string& moveName) const {
   return info && info->GetCurrentMoveTimes(moveName) > 0;
 }
 
-// He has it, no buff forbids it, and he can afford it.
+// Returns whether the fighter has the move and can pay for it, and no buff forbids it.
 bool MoveSetScript::isReady(const Move& move) const {
   if (!IsValidMove(move)) return false;
   if (const Ref<BuffController>& buff = character()->buff) {
@@ -89,7 +89,7 @@ bool MoveSetScript::isReady(const Move& move) const {
   return HasEnoughGauge(move) && (move->times < 0 || HasEnoughTimes(move->moveName));
 }
 
-// --- its conditions
+// --- a move's conditions
 
 bool MoveSetScript::ValidadeConditionRequiredMoveInfo(const PlayerConditions& conditions, const Ref<CharacterInfo>& characterInfo) {
   return std::ranges::all_of(conditions.requiredMoveInfo, [&](const auto& required) { return required.IsValidade(characterInfo); });
@@ -134,7 +134,7 @@ bool MoveSetScript::follows(const MoveInfo& move, const Move& currentMove) const
   return move.previousMoves.empty() || (currentMove && SearchMove(currentMove->moveName, move.previousMoves));
 }
 
-// --- starting it
+// --- starting a move
 
 static bool startsOn(const MoveInfo& move, const std::vector<ButtonPress>& pressed, InputState inputState) {
   if (pressed.size() != move.buttonExecution.size() || (!pressed.empty() && pressed[0] != move.buttonExecution[0])) return false;

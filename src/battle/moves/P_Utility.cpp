@@ -5,7 +5,7 @@
 
 static constexpr std::pair<std::string_view, int> keyCodes[] = {{"attack1", 10}, {"skill1", 20}, {"skill10", 30}, {"AoYi1", 40}};
 
-template <class Field, class Value> static Ref<InputReferences> inputWith(Field InputReferences::* field, const Value& value) {
+template <class Field, class Value> static Ref<InputReferences> inputWith(Field InputReferences::*field, const Value& value) {
   if (!FightHub::config) return nullptr;
   for (const Ref<InputReferences>& input : FightHub::config->player1_Inputs)
     if ((*input).*field == value) return input;
@@ -13,7 +13,7 @@ template <class Field, class Value> static Ref<InputReferences> inputWith(Field 
 }
 static ButtonPress buttonOf(const Ref<InputReferences>& input) { return input ? input->engineRelatedButton : ButtonPress::None; }
 
-// Of whatever kind it is asked for, a figure's shadow is the oval under its feet.
+// Switches the shadows of the model's figures on or off. Whatever kind is asked for, a shadow is an oval under the feet.
 void P_Utility::SetShadow(const Ref<SceneObject>& model, bool useFs_Shadow, int runtimeShadow, bool useShadowLOD) {
   if (!model) return;
   for (const Ref<Skeleton>& figure : model->allBelow<Skeleton>()) figure->shadow = useFs_Shadow || useShadowLOD || runtimeShadow != 0;

@@ -16,7 +16,7 @@ Json InputEvents::toNetObj() const {
   return list;
 }
 
-// --- the controls
+// --- the list of inputs
 
 void AbstractInputController::Initialize(const std::vector<Input>& inputs) {
   const std::vector<Input> given = inputs;
@@ -101,7 +101,7 @@ void AbstractInputController::DoFixedUpdate() {
 }
 
 static void noteButton(InputReferences& input, bool pressed, bool wasPressed, float deltaTime) {
-  const bool held = pressed && (wasPressed || (deltaTime > 0 && input.currentFrameCount == loop.frame));  // new only once in a frame
+  const bool held = pressed && (wasPressed || (deltaTime > 0 && input.currentFrameCount == loop.frame));  // new once in a frame
   input.tempButton = pressed;
   input.tempDoButton = held;
   input.tempDoButtonDown = pressed && !held;
@@ -139,7 +139,7 @@ void AbstractInputController::DoInputInfoUpdate(float deltaTime) {
   }
 }
 
-// --- the human's
+// --- input from the player
 
 void InputController::Initialize(const std::vector<Input>& inputs) {
   AbstractInputController::Initialize(inputs);
@@ -153,7 +153,7 @@ InputEvents InputController::ReadInput(const Input& input) {
   return {axis, axis, axis != 0};
 }
 
-// --- the machine's
+// --- input from an AI
 
 void RandomAI::Initialize(const std::vector<Input>& inputs) {
   timeLastDecision = -1;
@@ -171,7 +171,7 @@ void RandomAI::DoUpdate() {
   for (size_t i = 0; i < buffers.size(); ++i) buffers[i].thisFrame = decides ? ReadInput(inputReferences[i]) : InputEvents();
 }
 
-// --- either of them
+// --- the player's input or the AI's
 
 void FightHubController::adopt(Controller& slot, const Controller& controller) {
   slot = controller;

@@ -1,17 +1,17 @@
-// A fighter's controls are read once a frame and handed on once a step, so that a press is new in exactly one step.
+// A fighter's inputs. They are read once in each frame and passed on once in each step, so that a press is new in exactly one step.
 #pragma once
 #include "battle/records/InputReferences.h"
 #include "engine/scene/scene.h"
 
 class Character;
 
-// One reading of one control.
+// The state of one input at one moment.
 struct InputEvents {
   float axis = 0, axisRaw = 0;
   bool button = false;
   bool operator==(const InputEvents&) const = default;
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   Json toNetObj() const;
 };
 
@@ -23,15 +23,15 @@ class AbstractInputController : public Component {
 
   bool isReady() const { return ready; }
   virtual void Initialize(const std::vector<Input>& inputs);
-  virtual void AddNewInput(const Input& input);  // one for each button
+  virtual void AddNewInput(const Input& input);  // does nothing if the button is known already
   virtual void ClearInput();
   void ResetInput() { ClearInput(); }
   virtual void ReadNetInput() {}
   virtual InputEvents ReadInput(const Input&) { return {}; }
 
-  virtual void DoUpdate();                          // reads
-  virtual void DoFixedUpdate();                     // hands on what has changed
-  virtual void DoInputInfoUpdate(float deltaTime);  // pressed, held, released, and for how long
+  virtual void DoUpdate();                          // reads the inputs
+  virtual void DoFixedUpdate();                     // passes changes on to the step
+  virtual void DoInputInfoUpdate(float deltaTime);  // finds what is pressed, held and released, and for how long
 
   Input GetInputReference(ButtonPress button) const;
   Input GetInputReference(std::string_view inputButtonName) const;
@@ -41,7 +41,7 @@ class AbstractInputController : public Component {
   bool GetButton(const Input& input) const { return GetCurrentInput(input).button; }
   bool GetButton(ButtonPress button) const;
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   virtual void SetInputData(const Ref<Object>&) {}
   InputEvents GetPreviousInput(const Input& input) const { return buffered(input).previous; }
   InputEvents GetLastPreviousInput(const Input& input) const { return buffered(input).lastPrevious; }
@@ -55,7 +55,7 @@ class AbstractInputController : public Component {
   struct Buffer {
     InputEvents thisFrame, current, previous, lastPrevious;
     bool changed = false;   // since the last step
-    bool settling = false;  // counts as changed once more, so that previous and current come to agree
+    bool settling = false;  // counts as changed once more, so that previous becomes equal to current
   };
   Buffer buffered(const Input& input) const;
   std::vector<Buffer> buffers;  // one for each of inputReferences
@@ -66,7 +66,7 @@ class AbstractInputController : public Component {
   bool ready = false;
 };
 
-// Reads the fighter's keys and directions, whether a finger or his AI has set them.
+// Reads the fighter's keys and directions, whether the player or the AI has set them.
 class InputController : public AbstractInputController {
  public:
   void Initialize(const std::vector<Input>& inputs) override;
@@ -76,7 +76,7 @@ class InputController : public AbstractInputController {
   Ref<Character> fighter;
 };
 
-// Presses nothing, however often it decides.
+// An AI that never presses anything.
 class RandomAI : public AbstractInputController {
  public:
   Ref<Character> character;
@@ -86,11 +86,11 @@ class RandomAI : public AbstractInputController {
   void DoUpdate() override;
   void onStart() override;
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   void SetInputData(const Ref<Object>& data) override;
 };
 
-// What the fighter asks: it passes on either the human's or the machine's controls.
+// The controller that a fighter uses. It passes on the inputs of either the player or the AI.
 class FightHubController : public AbstractInputController {
  public:
   using Controller = Ref<AbstractInputController>;
@@ -108,7 +108,7 @@ class FightHubController : public AbstractInputController {
   void DoUpdate() override;
   void DoFixedUpdate() override;
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   const Controller& cpuController() const { return cpu; }
   void cpuController(const Controller& controller) { adopt(cpu, controller); }
   Controller currentController() { return active() ? active() : Controller(this); }
