@@ -1,4 +1,4 @@
-// A cut-scene in the battle data, seen through a camera of its own. A spawner that lists it plays it as it begins or ends.
+// A cut-scene in the battle data, with a camera of its own. A spawner that lists it plays it when the spawner begins or ends.
 #include "battle/hud/InGameUIManager.h"
 #include "engine/sequence/timeline.h"
 #include "engine/world/camera.h"
@@ -6,7 +6,7 @@
 namespace {
 class PlayableDirectorController : public Component {
  public:
-  Ref<PlayableDirector> playableDirector;  // without one: the one beside it
+  Ref<PlayableDirector> playableDirector;  // null: the director on the same object
   Ref<Camera> mCamera;
   bool hideMainCamera = false, hideMainUiOnBegin = false, showMainUiOnEnd = false;
 
@@ -25,13 +25,13 @@ class PlayableDirectorController : public Component {
     camera->object().tag = on ? "MainCamera" : "Untagged";
   }
 
-  // They stand where the battle's camera would see their fighters.
+  // Shows or hides the life bars. They are placed for the battle's camera, and would be wrong in the cut-scene's.
   static void ShowBars(bool on) {
     if (const Ref<InGameUIManager> screen = InGameUIManager::present()) screen->bloodUIInfo.parent->box->alpha = on;
   }
 
   Routine process() {
-    constexpr int asAtTheOpening = 2;  // the weight by which a battle hides its HUD until it begins
+    constexpr int asAtTheOpening = 2;  // the same weight with which a battle hides its HUD until it begins
     co_await frame();
     const Ref<Camera> usual = hideMainCamera ? battleCamera() : nullptr;
     if (hideMainUiOnBegin) hud().ActiveMainUI(false, asAtTheOpening);

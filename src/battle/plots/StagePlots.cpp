@@ -1,4 +1,4 @@
-// The battle's side of plots and conversations. Its scripts read Variable.Stage, .Chapter and .FirstTime.
+// Connects a battle with plots and conversations. Their scripts read Variable.Stage, .Chapter and .FirstTime.
 #include <set>
 #include <utility>
 
@@ -20,11 +20,11 @@
 #include "stage/plot/Plot.h"
 
 namespace {
-constexpr float bossWalksIn = 3.5f;  // seconds until he is seen
+constexpr float bossWalksIn = 3.5f;  // seconds until the boss is in view
 
 DialogueManager& dialogue() { return *DialogueManager::I(); }
 
-// His picture is asked for now, so that it is there when he speaks.
+// Gives the unit a part in conversations. Its portrait is requested now, so that it is there when the unit speaks.
 void castAs(const std::string& part, const Character& unit, bool isPlayer) {
   const Ref<FightDataVo> record = unit.FightRoleVo();
   const std::string portrait = record ? "icon/head/" + pieceOf(record->urlPic, 0) : "";
@@ -45,7 +45,7 @@ class StagePlots : public BattlePlots {
     dialogue().script.set({"Variable", "FirstTime"}, hasScenes = id && !port<Port_copy>()->isOpenCopyID(id));
   }
 
-  // Who begins anew, or tries again, isn't told what he has heard.
+  // Tells the scripts whether a scene is new. It isn't if the player has seen it and starts the stage again.
   void message(const std::string& text) override {
     if (hasScenes && (text == opening || text == bossSpeaks))
       dialogue().script.set({"Variable", "FirstTime"}, isNew(format("{0} of {1}", text, GameInfo::kind().as<FightStartCommon>()->id)));
@@ -64,7 +64,7 @@ class StagePlots : public BattlePlots {
       for (SceneObject* child : std::vector(parent->children())) child->setActive(true);
   }
 
-  // --- who speaks
+  // --- speakers
 
   std::string actorName(const Ref<SceneObject>& object) const override { return DialogueManager::GetActorName(object); }
 
@@ -106,7 +106,7 @@ class StagePlots : public BattlePlots {
     plot->OnPlotDestroy.add(plot.get(), [watcher] { watcher.onDestroy(); });
     plot->OnCompleted.add(plot.get(), [watcher](const Ref<Plot>& over) {
       watcher.onCompleted();
-      if (!over->plot || !over->autoDestroy) watcher.onDestroy();  // or its wave would wait for ever
+      if (!over->plot || !over->autoDestroy) watcher.onDestroy();  // otherwise its wave would wait for ever
     });
     return true;
   }
@@ -139,8 +139,8 @@ class StagePlots : public BattlePlots {
   }
 
  private:
-  bool hasScenes = false;  // the stage is new to him
-  Ref<User> knower;        // a record that is made anew as a player comes in
+  bool hasScenes = false;  // the stage is new to the player
+  Ref<User> knower;        // the player for whom `known` holds; each login makes a new record
   std::set<std::string> known;
 };
 
@@ -149,7 +149,7 @@ Ref<Object> registerCopy(const Ref<Object>& source, const std::string& name) {
   return lines ? dialogue().databases.emplace_back(lines->ownCopy(name)) : nullptr;
 }
 
-void loadNewScene(SequencerCommand& command) {  // (scene)
+void loadNewScene(SequencerCommand& command) {  // parameter: the scene
   const Ref<InGameManager_Base> battle = InGameManager_Base::IsValid() ? InGameManager_Base::I() : nullptr;
   if (!battle || !battle->player) return;
   constexpr auto key = InGameManager_Base::State::LOADNEWSCENE;
@@ -160,7 +160,7 @@ void loadNewScene(SequencerCommand& command) {  // (scene)
 }
 const SequencerCommand::Entry SequencerCommandBattleLoadNewScene("BattleLoadNewScene", loadNewScene);
 
-// In answer to "OnPlotStart_0": the battle waits for the plot that begins with this.
+// A script's answer to "OnPlotStart_0". It makes the battle wait for the plot that begins.
 const SequencerCommand::Entry holdBattleCommand("HoldBattleForPlot",
                                                 [](SequencerCommand&) { InGameManager_Base::I()->isInPlotStart_0 = true; });
 

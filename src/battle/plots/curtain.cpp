@@ -1,4 +1,4 @@
-// What of a battle is put away while a plot plays, and brought back after it.
+// Hides the battle while a plot plays, and shows it again afterwards.
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/moves/FightHub.h"
@@ -32,7 +32,7 @@ void showBattleView(bool shown) {
   hud().ActiveMainUI(shown);
 }
 
-// The plot has time of its own: the fight's stands still, and its figures don't hurry as the player lets his fighters.
+// Stops the fight's time for a plot, or lets it go on. A plot plays at normal speed, even if the player has chosen a faster fight.
 void stopTime(bool stop) {
   TimeManager::IsInScreenDirector(stop);
   if (FightHub::gameRunning) TimeManager::GameSpeed(stop ? 1 : GameSetting::GameSpeed());
