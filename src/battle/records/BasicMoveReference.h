@@ -1,4 +1,4 @@
-// The moves that everybody has, by the numbers that documents write.
+// The basic moves of all fighters, with the numbers that data files use.
 #pragma once
 
 enum class BasicMoveReference {

@@ -22,7 +22,7 @@ void CharacterBattleData::SetFall(PossibleStates states) {
   _states = states;
 }
 
-// The moves that follow a skill's first have other names, and don't count.
+// Counts the uses of a skill. Its follow-up moves have other names, and don't count.
 void CharacterBattleData::SetSkill(const Ref<MoveInfo>& move) {
   if (!move) return;
   const std::string key = move->skillData ? move->skillData->state : "Roll";

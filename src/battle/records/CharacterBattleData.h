@@ -1,4 +1,4 @@
-// What became of one fighter in a fight: missions ask at its end.
+// What happened to one fighter in a fight. Missions read it at the end.
 #pragma once
 #include <map>
 
@@ -17,7 +17,7 @@ class CharacterBattleData : public Object {
   bool isDied = false;
 
   void SetHurt(bool died, const Ref<FightDataVo>& killer);
-  void SetDied();  // of whatever: a wound or a curse strikes no blow
+  void SetDied();  // for any cause of death: buffs can kill without a hit
   void SetFall(PossibleStates states);
   void SetSkill(const Ref<MoveInfo>& move);
   int GetBySkillName(const std::string& name) const;

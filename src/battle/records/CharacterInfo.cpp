@@ -62,7 +62,7 @@ void CharacterInfo::ResetData() {
   currentHitRecoverAttack = float(hitRecoverAttack);
   currentGaugePoints(currentGaugePointsMax() * 0.5f);
   currentRagePoint = float(RagePoint() / 2);
-  lastHitRecoverTime = never;  // not broken, however young the clock is
+  lastHitRecoverTime = never;  // the poise isn't broken, even if the clock has just started
 }
 
 void CharacterInfo::InitializeDialogueDatabase(const Ref<Object>& source, const std::string& actorName) {
@@ -85,7 +85,7 @@ void CharacterInfo::Release(const CharacterInfo& source) {
   const bool ignoredForce = physics.ignoreForce;
   const int bars = hpNumber;
   PoolObjectData::Release(source);
-  if (character) {  // these outlast a fighter
+  if (character) {  // these stay as they are for the next fighter
     physics.ignoreForce = ignoredForce;
     hpNumber = bars;
     portraitName.clear();

@@ -1,5 +1,5 @@
-// A kind of fighter. Each fighter in a battle works on a copy, which also carries his life, gauge and cool-downs.
-// attack() is the plain value of his record, currentAttack() what his buffs make of it.
+// A kind of fighter. Each fighter in a battle has a copy, which also holds the current life, gauge and cool-downs. attack() is the plain
+// value of the fighter's record, currentAttack() the value with buffs.
 #pragma once
 #include <map>
 #include <optional>
@@ -18,14 +18,14 @@ struct AIInstructionsSet {
   AIBehavior behavior = AIBehavior::Any;
 };
 
-// A fighter's own lines: a copy of a dialogue database without its "Player", the first other actor under his name.
+// Registers a fighter's own lines: a copy of a dialogue database without its "Player". The first other actor gets the fighter's name.
 extern Question<Ref<Object>(const Ref<Object>& source, const std::string& name)> registerDialogueCopy;
 extern Question<void(const Ref<Object>& copy)> removeDialogueCopy;
 
 class CharacterInfo : public PoolObjectData<CharacterInfo>, public CharacterValues {
  public:
-  std::string name;    // of the asset
-  std::string dataId;  // of the hero's row
+  std::string name;    // the asset's name
+  std::string dataId;  // id of the hero's row
   std::string characterName, characterDescription, militaryRank, bloodType;
   int quality = 0, star = 0, age = 0;
   Job job = Job::None;
@@ -46,7 +46,7 @@ class CharacterInfo : public PoolObjectData<CharacterInfo>, public CharacterValu
   bool canUseSlowMotionEffect = true, canUseAlterSceneBackGround = true, canUseCinematicOptions = true;
   float currentRagePoint = 0, currentHitRecoverAttack = 0, lastHitRecoverTime = 0, lastDamageValue = 0;
   float movementScale = 1, rotateScale = 1;
-  // While it plays:
+  // During a fight:
   Ref<Character> character;
   Ref<BuffController> buffValue;
   Ref<FightDataVo> fightRoleVo;
@@ -97,13 +97,13 @@ class CharacterInfo : public PoolObjectData<CharacterInfo>, public CharacterValu
   int Upgrade() const { return characterData().iUpGrade(); }
   void Upgrade(int value) { characterData().iUpGrade(value); }
 
-  // --- with his buffs
+  // --- values with buffs
 
   float LifePoints() const;
   void LifePoints(float value) { characterData().iLifePoint(value); }
-  float currentLifePoints() const;  // shields count
+  float currentLifePoints() const;  // with shields
   void currentLifePoints(float value);
-  float currentHitRecover();  // his poise: he is staggered when it is gone
+  float currentHitRecover();  // the poise: without any left, the fighter is staggered
   void currentHitRecover(float value);
   float currentHitEffect() const { return characterData().iCurrentHitRecover(); }
   float weakProperty() const;
@@ -123,7 +123,7 @@ class CharacterInfo : public PoolObjectData<CharacterInfo>, public CharacterValu
   float currentRunForwardSpeed() const, currentLifeTime() const;
   float currentRotateSpeed() const { return 18000; }
 
-  // --- gauge; for single moves a side may share one
+  // --- gauge. Some moves can use one that the whole side shares.
 
   float currentGaugePointsMax() const;
   float currentGaugePoints() const { return characterData().iCurrentGaugePoints(); }
@@ -139,7 +139,7 @@ class CharacterInfo : public PoolObjectData<CharacterInfo>, public CharacterValu
   float GetCurrentGaugePointsPublic(std::string_view moveName) const;
   void SetCurrentGaugePointsPublic(std::string_view moveName, float value);
 
-  // --- cool-downs and charges, each stance its own; a side may share a cool-down
+  // --- cool-downs and charges, separate for each stance. A side can share a cool-down.
 
   struct MoveKey {  // a move's name, or the hash of it
     MoveKey(int hash) : hash(hash) {}
@@ -147,17 +147,17 @@ class CharacterInfo : public PoolObjectData<CharacterInfo>, public CharacterValu
     MoveKey(const char* name) : hash(nameHash(name)) {}
     int hash;
   };
-  static constexpr float never = -86400;  // as a time of use; as a cool-down: there is no such move
+  static constexpr float never = -86400;  // as a time of use: not used yet; as a cool-down: there is no such move
   float UseMove(MoveKey move);
-  std::optional<float> lastUse(MoveKey move) const;  // none before the move was first asked about
+  std::optional<float> lastUse(MoveKey move) const;  // no value until the move's cool-down has been read once
   float GetMoveCD(MoveKey move);
-  float GetCD(MoveKey move);  // with his buffs
+  float GetCD(MoveKey move);  // with buffs
   float GetLaveCD(MoveKey move) { return GetLaveCD(move, GetCD(move)); }
   float GetLaveCD(MoveKey move, float cd);
   int GetMoveTimes(MoveKey move);  // -1: no limit
   float GetMoveTimesCD(MoveKey move);
   int GetCurrentMoveTimes(MoveKey move);
-  float GetCurrentMoveTimesCD(MoveKey move);  // until the next charge
+  float GetCurrentMoveTimesCD(MoveKey move);  // seconds until the next charge
 
   void SetMoveCDPublicFun(MoveKey move, Ask ask, bool overrideFun);
   void SetMoveUseTimePublicFun(MoveKey move, Ask ask, bool overrideFun);
@@ -181,7 +181,7 @@ class CharacterInfo : public PoolObjectData<CharacterInfo>, public CharacterValu
     std::function<void(float)> setGauge;
     std::function<void()> use;
   };
-  const Modifiers& buffs() const;  // neutral ones without a holder
+  const Modifiers& buffs() const;  // neutral values without a BuffController
   MoveClock& clock(MoveKey move) { return clocks[{currentCombatStance, move.hash}]; }
   Charges baseCharges(MoveKey move);
   const Shared& sharedFor(int move) const;

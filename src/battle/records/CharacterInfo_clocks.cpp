@@ -1,4 +1,4 @@
-// Cool-downs and charges, and what a side shares of them and of the gauge.
+// Cool-downs and charges, and the cool-downs and gauges that a side shares.
 #include "battle/buffs/modifiers.h"
 #include "battle/records/CharacterInfo.h"
 #include "battle/records/MoveInfo.h"
@@ -18,7 +18,7 @@ float CharacterInfo::GetMoveCD(MoveKey key) {
   return *(known.cd = move->cdOnUsage);
 }
 
-// Whatever shortens it, a fifth is left.
+// Returns the cool-down with buffs. They can't shorten it to less than a fifth.
 float CharacterInfo::GetCD(MoveKey move) {
   constexpr float least = 0.2f;
   const float cd = GetMoveCD(move);
@@ -83,9 +83,9 @@ float CharacterInfo::GetCurrentMoveTimesCD(MoveKey move) {
   return since / each >= float(most) ? 0 : each - std::fmod(since, each);
 }
 
-// --- what a side shares
+// --- values that a side shares
 
-// Without overrideFun only an empty place is filled.
+// Sets a function. Without overrideFun, one that is set already stays.
 template <class Function> static void hookUp(Function& place, Function function, bool overrideFun) {
   if (overrideFun || !place) place = std::move(function);
 }

@@ -1,4 +1,4 @@
-// What his buffs make of a fighter's values. Nothing is remembered: a buff shows at once.
+// A fighter's values with buffs. They are calculated at each call, so a buff counts at once.
 #include "battle/buffs/BuffController.h"
 #include "battle/records/CharacterInfo.h"
 #include "battle/units/Character.h"
@@ -63,7 +63,7 @@ float CharacterInfo::currentRunForwardSpeed() const {
   return movementScale * (speed + buffs().moveSpeed.flat + speed * buffs().moveSpeed.multiply);
 }
 
-// --- critical hits: his own bonus also counts for those that he takes
+// --- critical hits. A fighter's bonus also counts for critical hits taken.
 
 float CharacterInfo::currentCritRate() const { return raisedBy(critRate(), buffs().critRate) * weakProperty(); }
 float CharacterInfo::currentCritHurt() const { return buffs().critHurt.current(); }

@@ -1,4 +1,4 @@
-// The values that a fighter's definition is written with. They hold for one who has no record.
+// The values in a fighter's definition. They count for fighters without a record.
 #pragma once
 #include "battle/records/ICharacterInfoData.h"
 #include "battle/records/MoveSetData.h"
@@ -12,7 +12,7 @@ class CharacterValues : public ICharacterInfoData, public HurtEffects {
   AttackHurtType m_attackHurtType = AttackHurtType::None;
   float m_resistancePhy = 0, m_resistanceMag = 0, m_block = 0, m_critRate = 0.2f, m_critHurt = 1.5f, m_hitRate = 100, m_dodgeRate = 30;
   int m_hitRecoverMax = 100;
-  float hitRecoverTime = -1;  // for so long a broken poise stays broken
+  float hitRecoverTime = -1;  // seconds for which a broken poise stays broken
   float maxGaugePoints = 50;
   int maxRagePoint = 50, _lv = 1, _upGrade = 1;
   PhysicsData physics;

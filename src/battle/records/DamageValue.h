@@ -1,4 +1,4 @@
-// What a hit takes, and which buffs it leaves. Bound to a damage row of the attacker's skill, that row holds.
+// A hit's damage and buffs. If a damage row of the attacker's skill is set, its values count.
 #pragma once
 #include <vector>
 
@@ -9,8 +9,8 @@ struct User_skill_damage;
 
 struct DamageValue {
   int damageId = -1;
-  int damagePos = -1;  // which of the skill's damage rows it is to be bound to
-  int atkType = 0;     // an AttackHurtType, set when it lands
+  int damagePos = -1;  // which of the skill's damage rows to use
+  int atkType = 0;     // an AttackHurtType, set when the hit lands
   std::string buffIds;
   DamageType damageType = DamageType::Percentage;
   float damageOnHit = 1, damageOnBlock = 0.1f;

@@ -1,14 +1,14 @@
-// The options of all fights, and what a whole side shares in one: FightHub::config.
+// The options of all fights, and the gauge and cool-down that each side shares. FightHub::config holds them.
 #pragma once
 #include "battle/records/InputReferences.h"
 #include "battle/records/options.h"
 
 class GlobalInfo : public Object {
  public:
-  int fps = 60;         // of moves
+  int fps = 60;         // a move's frames in a second
   int fixedFrame = 60;  // steps in a second
   float gameSpeed = 1;
-  int executionBufferTime = 10;  // frames for which a move that was asked for waits
+  int executionBufferTime = 10;  // frames for which a requested move waits
   ExecutionBufferType executionBufferType = ExecutionBufferType::OnlyMoveLinks;
   float airDensity = 1.293f;
   Vec3 gravity{0, -9.81f, 0};
@@ -28,7 +28,7 @@ class GlobalInfo : public Object {
   bool showRollInvincableEffect = true;
   float publicSkillCD = 20, publicGaugeAdd = 0.5f;
   int maxPublicGauge = 8;
-  // While it plays:
+  // During a fight:
   float lastMyPublicSkillCD = -99999, lastOpPublicSkillCD = -99999, myPublicGauge = 0, opPublicGauge = 0;
   int currentRound = 0;
   bool lockInputs = false, lockMovements = false;

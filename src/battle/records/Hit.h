@@ -1,4 +1,4 @@
-// When a move strikes, whom and how often, and what that does. A playing move has hits of its own.
+// One hit of a move: when it strikes, which targets, how often, and with what effect. Each playing move has its own copies.
 #pragma once
 #include <optional>
 
@@ -19,7 +19,7 @@ class Hit : public Object, public ActiveFrames {
   Ref<MoveInfo> throwMove, techMove;
   bool techable = true, armorBreaker = false, unblockable = false;
 
-  // Whom, and how often.
+  // Targets and number of hits.
   GetTargetType getTargetType = GetTargetType::Opponent | GetTargetType::NoSelf | GetTargetType::Trigger;
   bool isChaos = false;
   std::vector<Own<HitTriggerInfo>> hitTriggers;
@@ -33,7 +33,7 @@ class Hit : public Object, public ActiveFrames {
   bool downArmorBreaker = false, standUpArmordBreaker = false;
   DownUpArmorBreakCondition downUpArmorBreakCondition = DownUpArmorBreakCondition::None;
 
-  // How it looks.
+  // Appearance.
   bool overrideHitEffects = false;
   std::string customHitEffect;
   Ref<HitTypeOptions> hitEffects;  // null: nothing is shown
@@ -63,7 +63,7 @@ class Hit : public Object, public ActiveFrames {
   float damageOnHit = 0, damageOnBlock = 0, hitRecoverOnHit = -1, hitRecoverOnBlock = -1;
   bool damageScaling = false, doesntKill = false;
 
-  // Forces, in the attacker's frame: pushForce on the target, appliedForce on himself.
+  // Forces, in the attacker's frame: pushForce acts on the target, appliedForce on the attacker.
   bool resetPreviousXZPush = false, resetPreviousYPush = false, usePushForceDirection = false, keepPushForceDirY = false;
   Vec3 pushForceDirPosOffset, pushForce;
   int pushForceType = 0;
@@ -76,7 +76,7 @@ class Hit : public Object, public ActiveFrames {
   bool overrideForcesOnWallBounce = false, resetWallBounceHorizontalPush = false, resetWallBounceVerticalPush = false;
   Vec3 groundBouncePushForce, wallBouncePushForce;
 
-  // While it plays:
+  // While the move plays:
   Ref<StageObject> owner;
   Ref<MoveInfo> currentMoveInfo;
   Ref<HitStageObjectInfo> hitGameObjectInfo;
@@ -88,5 +88,5 @@ class Hit : public Object, public ActiveFrames {
   bool buffCrit = false, buffMiss = false;
   int buffSkillType = 0;
 
-  Ref<HitTypeOptions> currentHitEffect() const;  // what it shows with overrideHitEffects
+  Ref<HitTypeOptions> currentHitEffect() const;  // the hit's own effect, for overrideHitEffects
 };

@@ -1,4 +1,4 @@
-// What marks a contact: effect, sound, pause and shake.
+// What players notice of a hit: effect, sound, pause and shake.
 #pragma once
 #include "battle/records/casts.h"
 #include "engine/motion/curve.h"
@@ -25,7 +25,7 @@ struct HitTypeOptions : Object {
   float spacingBase() const { return autoHitStop ? freezingTime : hitStop; }
 };
 
-// One colour of a material that the flash of a hit drives.
+// One colour of a material that flashes when a unit is hit.
 struct HitShineEffectSettings {
   bool isAdd = false;
   Colour hitShineWhiteColor{0, 0}, hitShineRedColor{0, 0};

@@ -9,7 +9,7 @@ class SceneObject;
 
 class HurtBox : public Object {
  public:
-  std::string customPart;  // a marked child that carries it instead of the body part
+  std::string customPart;  // a marked child object that is used instead of the body part
   BodyPart bodyPart = BodyPart::none;
   HitBoxShape shape = HitBoxShape::sphere;
   Vec3 size{0.5f, 0.5f, 0.5f};
@@ -17,7 +17,7 @@ class HurtBox : public Object {
   Vec3 offSet;
   Quat rotation;
   bool isBlock = false;
-  // While it plays:
+  // While the move plays:
   bool isValid = false;
   Ref<HurtBoxTriggerController> hurtBoxTriggerController;
   Ref<SceneObject> position;

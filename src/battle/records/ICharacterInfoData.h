@@ -1,4 +1,4 @@
-// Where a fighter's plain values come from: his record, or his definition when he has none.
+// The source of a fighter's plain values: the fighter's record or, without one, the definition.
 #pragma once
 #include <string>
 

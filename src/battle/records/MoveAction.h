@@ -1,4 +1,4 @@
-// What a move's first action says: "skill:?1", "spawner:bundle|asset|id|count?0".
+// A move's first action, such as "skill:?1" or "spawner:bundle|asset|id|count?0".
 #pragma once
 #include "battle/records/MoveInfo.h"
 
@@ -11,7 +11,7 @@ struct MoveAction {
     if (colon != std::string::npos) arguments = splitAll(data.substr(colon + 1, mark - colon - 1), "|");
     if (mark != std::string::npos) number = as<int>(Json(data.substr(mark + 1)));
   }
-  bool aimed() const { return number == 1; }  // at a point that is chosen first
+  bool aimed() const { return number == 1; }  // cast at a point that is chosen first
   int argument(size_t index) const { return index < arguments.size() ? as<int>(Json(arguments[index]), 0) : 0; }
 
   std::string kind;

@@ -1,4 +1,4 @@
-// One move of a fighter. The authored one is never played: a stance has a copy, and each start a copy of that.
+// One move of a fighter. The authored move is never played: each stance has a copy, and each start plays a copy of that.
 #pragma once
 #include <optional>
 
@@ -13,7 +13,7 @@ class HitStageObjectInfo;
 class Projectile;
 class SkillData;
 
-// How far one playing copy has come.
+// The progress of one playing copy.
 struct MoveProgress : HitConfirm {
   Ref<SkillData> skillData;
   Ref<FightDataVo> fightRoleVo;
@@ -33,9 +33,9 @@ struct MoveProgress : HitConfirm {
 
 class MoveInfo : public PoolObjectData<MoveInfo>, public MoveProgress {
  public:
-  std::string name;      // of the asset
+  std::string name;      // the asset's name
   std::string moveName;  // the key of every lookup
-  std::string dataId;    // of its skill, or two of them: "10011_10012"
+  std::string dataId;    // id of its skill, or two ids: "10011_10012"
   std::string m_currentDataID1, moveIconName, description;
   MoveType moveType = MoveType::Default;
   AttackTargetType attackTargetType = AttackTargetType::All;
@@ -55,10 +55,10 @@ class MoveInfo : public PoolObjectData<MoveInfo>, public MoveProgress {
   bool useGravityByCurve = false, ignoreGravity = false, ignoreFriction = false, cancelMoveWheLanding = false;
   bool autoSetAttackLockTarget = true, useLastAttackLockTarget = false;
 
-  // What it costs and gives.
+  // Cost and gain.
   int times = -1;  // charges; below 0: no limit
   float timesCD = -1, cdOnUsage = 0;
-  bool ignoreSqlCd = false, ignoreSqlMp = false;  // these values hold, not the skill row's
+  bool ignoreSqlCd = false, ignoreSqlMp = false;  // use these values instead of the skill row's
   int gaugeUsage = 0, gaugeReduce = 0, gaugeGainOnMiss = 0, gaugeGainOnHit = 0, gaugeGainOnBlock = 0, gaugeGainOnKill = 0;
   int opGaugeGainOnBlock = 0, opGaugeGainOnParry = 0, opGaugeGainOnHit = 0, rageOnHit = 0, rageOnKill = 0, effectiveScore = 0;
 
@@ -68,7 +68,7 @@ class MoveInfo : public PoolObjectData<MoveInfo>, public MoveProgress {
   float attackDistance = 0, attackDisWidth = 0.8f;
   bool autoSeek = true, autoRotate = true, lastAttak = false;
 
-  // What starts it.
+  // Buttons and conditions that start it.
   std::vector<ButtonPress> buttonSequence, buttonExecution;
   std::vector<std::vector<ButtonPress>> simulatedInputs;
   bool onButtonUpExecution = false, onButtonDownExecution = true, onButtonExecution = false;
@@ -104,10 +104,10 @@ class MoveInfo : public PoolObjectData<MoveInfo>, public MoveProgress {
   std::vector<Own<Hit>> hits;
   Own<BlockArea> blockableArea;
   ArmorOptions armorOptions;
-  bool buffOption_GrowChange = false;  // those buffs were given
+  bool buffOption_GrowChange = false;  // true once AddGrowChangeBuff has given its buffs
   std::vector<BuffOption> buffOptions;
 
-  // While it plays:
+  // While the move plays:
   const int hashCode = newHashCode();
 
   int moveNameHasCode() const { return nameHash(moveName); }
@@ -127,7 +127,7 @@ class MoveInfo : public PoolObjectData<MoveInfo>, public MoveProgress {
   void DestroySoundEffect() { stopSounds(soundEffectResult, currentFrame); }
   void Release(const MoveInfo& source);
 
-  // All true without a move.
+  // All return true without a move.
   static bool IsInCancelableFrame(const Ref<MoveInfo>& move);
   static bool IsCanControlMovement(const Ref<MoveInfo>& move);
   static bool IsCanControlRotation(const Ref<MoveInfo>& move);

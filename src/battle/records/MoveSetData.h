@@ -3,7 +3,7 @@
 #include "battle/records/casts.h"
 #include "framework/pools.h"
 
-// What a fighter does when he plays no move: stand, walk, flinch, die.
+// What a fighter does without playing a move: stand, walk, flinch or die.
 class BasicMoveInfo : public PoolObjectData<BasicMoveInfo> {
  public:
   std::string name;
@@ -19,7 +19,7 @@ class BasicMoveInfo : public PoolObjectData<BasicMoveInfo> {
   std::vector<SoundEffect> soundEffects;
   std::vector<MoveParticleEffect> particleEffects;
   int currentFrame = 0;
-  // While it plays:
+  // While the move plays:
   std::vector<StartedSound> playSoundEffectsResult;
 
   bool clipNull() const { return !clip1; }
@@ -39,7 +39,7 @@ struct BasicMoves : Object {
                               *FALLSTRAIGHT = "fallStraight";
 };
 
-// A fighter's own effects for the hits and falls that he takes.
+// A fighter's own effects for hits and falls.
 struct HurtEffects {
   bool useHitRecoverBreakerEffect = false, userHitEffect = false, overrideFalldownEffect = false;
   Ref<HitTypeOptions> hitRecoverBreakerEffect, hitEffect, FallDownLowEffect, FallDownHightEffect;
@@ -64,7 +64,7 @@ struct MoveSetData {
   const std::string& AssetBundle();
   const std::string& AssetName();
   Ref<MoveSetDataScriptableObj> originalMoveSetData();
-  // This fighter's copy, made on first use: its fields may be changed. Null when the asset can't be had.
+  // Returns this fighter's own copy, created on first use. Its fields may be changed. Null: the asset can't be loaded.
   Ref<MoveSetDataScriptableObj> runtimeMoveSetData();
   const Ref<MoveSetDataScriptableObj>& safeRuntimeMoveSetData() const { return m_runtimeMoveSetData; }
   void safeRuntimeMoveSetData(const Ref<MoveSetDataScriptableObj>& copy);

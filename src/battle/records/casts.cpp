@@ -28,7 +28,7 @@ DESCRIBE("InGameEvent", InGameEvent, CastingFrames, sender, eventType, floatPara
          objectParameter);
 DESCRIBE("InGameAction", InGameAction, CastingFrames, sender, eventType, data, effect, posEffect, rotationEffect, durationEffect);
 
-// Of its own: the shared one also chooses how the next fight goes, and that mustn't hang on what is heard.
+// Draws from a random generator of its own. The shared one also decides how the next fight goes, and that must not depend on sounds.
 static int soundBelow(int limit) {
   static std::mt19937 chance;
   return int(drawnBelow(uint32_t(limit), chance));

@@ -1,4 +1,4 @@
-// The look and feel of a move: effects, sounds, shakes, slow motion, camera, and what it tells the battle.
+// The look and feel of a move: effects, sounds, shakes, slow motion, camera, and messages to the battle.
 #pragma once
 #include "battle/records/windows.h"
 #include "engine/motion/clip.h"
@@ -8,7 +8,7 @@ class BaseBuff;
 class SceneObject;
 class Sound;
 
-// An effect and where it is put.
+// An effect and its place.
 struct ParticleInfo {
   bool isCameraFX = false;
   Vec3 cameraFxPostion{0, 0, 2}, cameraFxRotation, cameraFxScale{1, 1, 1};
@@ -40,8 +40,8 @@ struct CreatePrefabResult : CastingFrames {
 
 struct SlowMoEffect : CastingFrames {
   float duration = 0;
-  float percentage = 0;        // of everybody's pace
-  float animationSpeed = 100;  // of the owner's
+  float percentage = 0;        // speed of everything else, in percent
+  float animationSpeed = 100;  // speed of the owner, in percent
   bool fixedOwnerEffect = false, checkBeforeFixedEffect = false;
   float fixedEffectSpeed = 100;
 };
@@ -77,7 +77,7 @@ struct MoveAlterSceneBackGround : CastingFrames {
   bool fadeOutUnScaleTime = false;
 };
 
-// Sounds of which one is chosen, or each by its own chance.
+// Sounds to choose from: one at random or, with useRandomSound, each by its own chance.
 struct BaseSoundEffect {
   struct Sounds {
     Ref<SceneObject> dynamicSound;
@@ -88,7 +88,7 @@ struct BaseSoundEffect {
   };
   bool useRandomSound = false;
   int maxRandomSoundCount = 1;
-  int nullRadio = 0;  // the chance of silence
+  int nullRadio = 0;  // the chance of silence, in percent
   std::vector<Sounds> sounds;
 
   std::vector<Sounds> GetSounds() const;
@@ -102,20 +102,20 @@ struct SoundEffect : CastingFrames {
 struct StartedSound : CastingFrames {
   Ref<Sound> soundResult;
 };
-void stopSounds(std::vector<StartedSound>& started, int frame);  // those whose window holds the frame; all are forgotten
+void stopSounds(std::vector<StartedSound>& started, int frame);  // stops those that still last at this frame, and forgets all
 
-// Buffs of the fighter's skill that he has while the window is open.
+// Buffs of the fighter's skill that act during a window of the move.
 struct BuffOption : ActiveFrames {
   std::string buffs;
   bool removeInEnd = true, removeOnExit = true;
   bool isCasted = false, isRemoveInEnd = false, isRemoveOnExit = false;
-  // While it plays:
+  // While the move plays:
   std::vector<Ref<BaseBuff>> addBuffs;
 
   std::vector<int> buffIds() const { return listOf<int>(buffs); }
 };
 
-// What a script tells the battle's screen.
+// A script's message to the battle's HUD.
 struct InGameEvent : Object, CastingFrames {
   enum class EventType { None, ShowIntroduceUI, TextAlert, ShowCinemaFadeInUI, ShowMainUI };
   Ref<SceneObject> sender;

@@ -1,8 +1,8 @@
-// The words in which moves, hits and fighters are written.
+// The enumerations with which data files describe moves, hits and fighters.
 #pragma once
 #include "battle/records/BasicMoveReference.h"
 
-// --- sets of flags: a | b, has(set, flag); in documents "Opponent|NoSelf"
+// --- sets of flags: a | b, has(set, flag); in data files "Opponent|NoSelf"
 
 template <class E> inline constexpr bool isFlags = false;
 template <class E> requires isFlags<E> constexpr E operator|(E a, E b) { return E(int(a) | int(b)); }

@@ -70,7 +70,7 @@ struct BounceOptions {
   bool is3D = true, followTr = false;
 };
 
-// A hit on a fighter who is in one of these parts of his own move does more, in percent.
+// Extra damage and stun, in percent, for hits on a fighter during these parts of the fighter's own move.
 struct CounterHitOptions {
   bool startUpFrames = true, activeFrames = false, recoveryFrames = false;
   float damageIncrease = 10, hitStunIncrease = 50;
@@ -143,5 +143,5 @@ struct AIOptions {
   std::vector<AIDifficultySettings> difficultySettings;
   AIDifficultyLevel selectedDifficultyLevel = AIDifficultyLevel::Normal;
   AIDifficultySettings selectedDifficulty;
-  float hBATFrequency = 0.4f;  // between the strikes of a body that hurts whom it touches
+  float hBATFrequency = 0.4f;  // seconds between the hits of a body that hurts on contact
 };

@@ -1,4 +1,4 @@
-// A move is a timeline in frames. What it does holds for a window of frames, or is cast once when a frame is reached.
+// The timeline of a move, in frames. Its parts are active for a window of frames, or are cast once when a frame is reached.
 #pragma once
 #include "battle/records/Own.h"
 #include "battle/records/enums.h"
@@ -9,12 +9,12 @@ class HitBox;
 class MoveInfo;
 struct HitTypeOptions;
 
-// What the hits of one move or missile have met so far.
+// The outcomes that the hits of one move or missile have had so far.
 struct HitConfirm {
   bool hitConfirmOnStrike = false, hitConfirmOnTestTrigger = false, hitConfirmOnBlock = false, hitConfirmOnParry = false;
 
-  bool meets(ActiveCondition condition) const;  // None always holds
-  // For records that flag the outcomes which they wait for: hits, missiles, links.
+  bool meets(ActiveCondition condition) const;  // None: always true
+  // Returns whether one of the outcomes has happened that a record waits for. Such records are hits, missiles and links.
   template <class Record> bool confirms(const Record& wanted) const {
     return (hitConfirmOnStrike && wanted.onStrike) || confirmsOtherThanStrike(wanted);
   }
@@ -31,25 +31,25 @@ struct ActiveFrames {
   bool isFramesEnd = false;
 
   bool holds(int frame) const { return frame >= activeFramesBegin && frame < activeFramesEnd; }
-  bool ends(int frame) { return frame >= activeFramesEnd && !std::exchange(isFramesEnd, true); }  // true once
+  bool ends(int frame) { return frame >= activeFramesEnd && !std::exchange(isFramesEnd, true); }  // true only the first time
 };
 
 struct CastingFrames {
   ActiveType activeType = ActiveType::Any;
   ActiveCondition activeCondition = ActiveCondition::None;
   int castingFrame = 0;
-  int endFrame = -1;     // what is cast goes with a move that ends before this frame
-  int ignoreFrame = -1;  // after this frame it is too late; -1: never
+  int endFrame = -1;     // if the move ends before this frame, what was cast ends with it
+  int ignoreFrame = -1;  // after this frame nothing is cast any more; -1: no limit
   bool casted = false;
 
   bool reached(int frame) const { return frame >= castingFrame && (ignoreFrame < 0 || frame <= ignoreFrame); }
-  bool casts(int frame) { return reached(frame) && !std::exchange(casted, true); }  // true once
+  bool casts(int frame) { return reached(frame) && !std::exchange(casted, true); }  // true only the first time
   bool casts(int frame, const HitConfirm& outcome) { return outcome.meets(activeCondition) && casts(frame); }
   bool lasting() const { return castingFrame < endFrame; }
   bool lastsAt(int frame) const { return frame >= castingFrame && frame < endFrame; }
 };
 
-// The same by seconds of flight.
+// Like CastingFrames, but in seconds of a missile's flight.
 struct CastingTimes {
   float castingTime = 0, endTime = -1;
   ActiveCondition activeCondition = ActiveCondition::None;
@@ -77,7 +77,7 @@ struct AutoSetAttackLockTargetFrame : ActiveFrames {
   bool isSetSuccess = false, isCasted = false;
 };
 
-// While it is open the move may be cancelled into others.
+// In this window the move can be cancelled into others.
 struct FrameLink : ActiveFrames {
   LinkType linkType = LinkType::NoConditions;
   bool allowBuffer = true;
@@ -101,8 +101,8 @@ struct InvincibleBodyParts : ActiveFrames {
   std::vector<BodyPart> bodyParts;
   bool completelyInvincible = true, ignoreBodyColliders = false;
   int ignoreColliderLayer = 0;
-  std::vector<Ref<HitBox>> hitBoxes;  // the fighter's own on those parts
-  bool ignoringLayer = false;         // its request on the body is open
+  std::vector<Ref<HitBox>> hitBoxes;  // the fighter's hit boxes on bodyParts
+  bool ignoringLayer = false;         // the fighter's CharacterController ignores the layer now
 };
 
 struct AllowPushBack : ActiveFrames {
@@ -110,7 +110,7 @@ struct AllowPushBack : ActiveFrames {
   int pushWeights = 0;
 };
 
-// So many hits don't interrupt the move.
+// The armour of a move: this many hits (hitAbsorption) don't interrupt it.
 struct ArmorOptions : ActiveFrames {
   bool overrideHitEffects = false;
   Ref<HitTypeOptions> hitEffects;
@@ -138,7 +138,7 @@ struct CharacterSpecificMoves {
   std::string characterName;
 };
 
-// Takes over the first attack target: a throw.
+// A throw: it takes over the first attack target.
 struct OpponentOverride : CastingFrames {
   Vec3 position;
   int blendSpeed = 80;
@@ -167,7 +167,7 @@ struct PossibleMoveStates {
   bool movingForward = true, movingBack = true, standBy = true, blocking = false, stunned = false;
 };
 
-// Another move was used a while ago, is cooling down, or has cooled down.
+// Requires that another move was used a while ago, is cooling down, or has cooled down.
 struct PlayerConditionsRequiredMoveInfo {
   Ref<MoveInfo> moveInfo;
   bool conditionAfterUse = false;
@@ -178,9 +178,9 @@ struct PlayerConditionsRequiredMoveInfo {
 };
 
 struct PlayerConditions {
-  std::vector<BasicMoveReference> basicMoveLimitation;             // one of them
-  std::vector<PossibleMoveStates> possibleMoveStates;              // one of them
-  std::vector<PlayerConditionsRequiredMoveInfo> requiredMoveInfo;  // all of them
+  std::vector<BasicMoveReference> basicMoveLimitation;             // one has to be met
+  std::vector<PossibleMoveStates> possibleMoveStates;              // one has to be met
+  std::vector<PlayerConditionsRequiredMoveInfo> requiredMoveInfo;  // all have to be met
   bool requiredTarget = false;
 };
 
