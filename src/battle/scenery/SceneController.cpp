@@ -81,7 +81,7 @@ void SceneController::DoUpdate(float deltaTime) {
   object().setPosition(object().position() + direction * (speed * deltaTime));
 }
 
-// --- all of them
+// --- all segments
 
 std::vector<Ref<SceneController>> SceneControllerManager::living() const {
   std::vector<Ref<SceneController>> all = sceneControllerList;
@@ -154,7 +154,7 @@ void SceneControllerManager::onUpdate() {
   if (rolling != all.end()) groundPassed -= (*rolling)->direction.x * (*rolling)->speed * loop.delta;
 }
 
-// --- with the fight
+// --- starting and stopping with the fight
 
 void SceneControllerSimple::onUpdate() {
   if (!SceneControllerManager::IsValid()) return;
@@ -163,7 +163,7 @@ void SceneControllerSimple::onUpdate() {
     hasStart = (autoStartDeltaTime += loop.delta) >= autoStartWaitTime;
     if (hasStart) manager.SetSceneUpdateStart();
   }
-  const bool mayStop = autoStop && (hasStart || !autoStart);  // while a battle loads, no fight runs either
+  const bool mayStop = autoStop && (hasStart || !autoStart);  // hasStart, because gameRunning is also false while the battle loads
   if (mayStop && !FightHub::gameRunning && !std::exchange(hasStop, true)) manager.SetSceneUpdateStop();
   if (stopByIndex >= 0 && !hasCheck) watchSegment(manager);
 }

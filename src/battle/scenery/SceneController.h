@@ -1,4 +1,4 @@
-// Scenery that passes by without end: segments in a ring, each of which leaps to the far side of its neighbour when it has gone by.
+// Scenery that passes by without end. Its segments form a ring. When one has passed, it jumps to the far side of its neighbour.
 #pragma once
 #include "framework/BaseISingleton.h"
 
@@ -18,7 +18,7 @@ class SceneController : public Component {
   float speed = 0;
   Vec3 direction;
   bool frontToBack = false;
-  Ref<SceneObject> stopPoint;  // it has gone by when this lies in its stop box
+  Ref<SceneObject> stopPoint;  // the segment has passed when this point is in its stop box
   Vec3 stopCheckCenter, stopCheckSize;
   Ref<SceneObject> frontPoint, backPoint;
   std::vector<partInfo> PartList;
@@ -49,7 +49,7 @@ class SceneControllerManager : public BaseISingleton<SceneControllerManager> {
   void RemoveSceneController(const Ref<SceneController>& segment) { std::erase(sceneControllerList, segment); }
   Ref<SceneController> GetSceneController(int index) const;
   int GetSceneControllerListIndex(int index) const;
-  int GetSceneLinkLastIndex(int firstIndex, int index, bool isBack) const;  // whose link leads to the first; -1: it is no ring
+  int GetSceneLinkLastIndex(int firstIndex, int index, bool isBack) const;  // the segment whose link leads to the first; -1: no ring
   void SetSceneLink(int index, bool isBack);
   void SetInsertScene(int triggerIndex, int insertIndex, bool isLoop, bool isFrontToBack);
   void SetSceneObjActive(bool active);
@@ -69,7 +69,7 @@ class SceneControllerSimple : public Component {
  public:
   bool autoStart = false, waitGameRunning = true, autoStop = false;
   float autoStartWaitTime = 0;
-  int stopByIndex = -1;  // all stop when this segment has run and stands still
+  int stopByIndex = -1;  // all segments stop when this one has run and stopped
   bool stopByIndexIsActive = false;
   void onUpdate() override;
 

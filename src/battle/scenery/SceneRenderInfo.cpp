@@ -19,7 +19,7 @@ static void tintForMove(const Ref<SceneObject>& owner, const MoveAlterSceneBackG
 }
 static const Answer scenesCanBeTinted{alterSceneBackGround, tintForMove};
 
-// --- the colours as they were. They are looked for before each tint, as a battle brings its backdrop later than its scene.
+// --- original colours. They are recorded before each tint, because a battle loads its background after its scene.
 
 void SceneRenderInfo::record(const Ref<Material>& material, const std::string& property) {
   if (material && material->HasProperty(property) && std::ranges::find(originals, material, &OriginalData::material) == originals.end())
@@ -36,7 +36,7 @@ void SceneRenderInfo::record() {
   for (const Ref<SceneObject>& root : SceneRoots)
     for (const Ref<Visible>& renderer : root ? root->allBelow<Visible>() : std::vector<Ref<Visible>>())
       for (Ref<Material>& material : renderer->materials) {
-        if (material == Material::plain()) material = material->copy();  // the fighters share it
+        if (material == Material::plain()) material = material->copy();  // the fighters use the plain material, too
         record(material, "_Color");
       }
 }

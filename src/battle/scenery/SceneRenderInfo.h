@@ -1,4 +1,4 @@
-// Tints a battle's scenery for a move, and brings its colours back. A tint has one owner at a time.
+// Tints a battle's scenery for a move, and restores its colours. Only one owner at a time can tint it.
 #pragma once
 #include "framework/BaseISingleton.h"
 
@@ -9,7 +9,7 @@ struct SceneTint {
   Colour toColor = {};
   float transition = 0;
   bool unScaleTime = false, useFromColor = false;
-  Colour fromColor = {};  // each step begins from the present colour times this
+  Colour fromColor = {};  // with useFromColor, each step begins from the current colour times this
 };
 
 class SceneRenderInfo : public BaseISingleton<SceneRenderInfo> {
@@ -19,7 +19,7 @@ class SceneRenderInfo : public BaseISingleton<SceneRenderInfo> {
 
   void SetBackGroundColorTo(const Ref<Object>& by, const SceneTint& tint);
   void SetBackGroundColorToOriginal(const Ref<Object>& by, const SceneTint& tint);
-  // It goes back so many seconds after it was asked for.
+  // Tints the scenery, and restores it `duration` seconds after the call.
   void SetBackGroundColorTo(const Ref<Object>& by, const SceneTint& fadeIn, float duration, const SceneTint& fadeOut);
   Ref<Material> GetCurrentSkyBoxMaterial();
 

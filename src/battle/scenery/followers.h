@@ -1,12 +1,12 @@
-// What stays at a distance from the battle's camera, or from the player: weather, fog, a light.
+// Moves an object along with the battle's camera: weather, fog or a light.
 #pragma once
 #include "engine/scene/messages.h"
 #include "engine/scene/scene.h"
 
 class TransformFollow : public Component {
  public:
-  Ref<SceneObject> m_transform;  // what is moved; else its own object
-  std::string followName;        // something below the followed one
+  Ref<SceneObject> m_transform;  // the object to move; null: its own
+  std::string followName;        // a child of the camera to follow; empty: the camera itself
   bool lockY = false, isLocal = true;
   Vec3 offset, eulerAngles;
 
@@ -21,7 +21,7 @@ class TransformFollow : public Component {
 
 class TransformFollowCamera : public TransformFollow {};
 
-// A game event for "r_1" sets its scale: [scale, seconds, as a factor].
+// The game event "r_1" sets its scale, with [scale, seconds, useMultiply].
 class FogFollowCamera : public TransformFollowCamera {
  public:
   Vec3 localScale{1, 1, 1};
