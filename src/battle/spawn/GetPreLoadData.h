@@ -1,4 +1,4 @@
-// Plans how many copies of each unit and AI a battle needs at one time: spawners of one wave add up, of the waves the largest counts.
+// Plans how many copies of each unit and AI a battle needs at one time. Spawners of one wave add up; of all waves the largest counts.
 #pragma once
 #include "battle/objects/dataPools.h"
 #include "engine/scene/scene.h"
@@ -13,7 +13,7 @@ class GetPreLoadData : public Component {
   };
   std::vector<PrefabItem> EnemyList, AiList;
   int limitAiMax = 5;
-  int totalEnemy = 0;  // plain enemies, for the planning of drops
+  int totalEnemy = 0;  // ordinary enemies, for planning the drops
 
   void GetPreData(const std::vector<Ref<SmartSpawnScript>>& spawners);
   int TotalEnemyAmount() const { return TotalEnemyDic.sum(); }

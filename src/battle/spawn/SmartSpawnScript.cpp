@@ -1,4 +1,4 @@
-// A spawner's life: what it waits for, its steps and waves, and its end.
+// What a spawner waits for, its steps and waves, and its end.
 #include "battle/spawn/SmartSpawnScript.h"
 
 #include "battle/camera/InGameCameraManager.h"
@@ -86,7 +86,7 @@ void SmartSpawnScript::moveCamera() {
   InGameCameraManager::I()->MoveCameraTargetToArea(target->position(), cameraPos->position(), cameraMoveTime, {this, arrived});
 }
 
-// Without a HUD nobody would call back.
+// Shows a banner. The HUD calls `then` after it; without a HUD that happens at once.
 static void showBanner(std::string_view id, Callback<> then) {
   if (!messages.heard(id)) return then();
   const Ref<BannerMessage> banner = make<BannerMessage>();

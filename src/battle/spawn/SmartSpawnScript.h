@@ -1,4 +1,4 @@
-// Brings the units of a formation onto the stage, step by step and wave by wave. "My" spawns the player's side.
+// Brings the units of a formation into the battle, step by step and wave by wave. The spawner named "My" brings the player's side.
 #pragma once
 #include <deque>
 #include <map>
@@ -17,44 +17,44 @@ class SmartSpawnScript : public Component {
   using Formation = Ref<SmartSpawnScriptableFormation>;
   using Units = std::vector<Ref<Character>>;
 
-  // --- what it is
+  // --- settings
   int spawnIndex = 0, waveIndex = 0;
   bool isTheFirstSpawn = false, isTheLastWave = false;
   bool isFriend = false, isInvincible = false;
-  bool ignoreArrow = false;   // no unit is led to it
-  bool isSiege = false;       // its units are a car and its crew; their points are stations
-  Ref<SceneObject> startPos;  // of the car
+  bool ignoreArrow = false;   // the AI task FindSpawn leads no unit to it
+  bool isSiege = false;       // its units are a wagon and its crew; their points are stations
+  Ref<SceneObject> startPos;  // where the wagon starts
   Formation spawnFormation;
   bool isManualOpenAI = false, isAutoResetAi = true;
   std::optional<bool> m_isPlayer;
   bool isPlayer() const { return m_isPlayer.value_or(object().name == "My"); }
 
-  // --- when it begins
+  // --- conditions for the start
   bool autoActive = false;
-  std::string sequencerActiveCondition;  // a sequence whose end activates it
+  std::string sequencerActiveCondition;  // the spawner becomes active when this sequence ends
   bool useCameraPos = false, waitCameraMoveEnd = false;
   Ref<SceneObject> cameraPos;
   float delayCamerMoveTime = -1, cameraMoveTime = 1;
   bool useConditions = true;
   float waitStartTime = 1;
-  std::string sequencerCondition, plot, sceneName;  // each is waited for, in this order
+  std::string sequencerCondition, plot, sceneName;  // the spawner waits for each, in this order
   float delayLoadTime = 0.5f;
   bool requireExterminateEffect = false, autoLoadScene = true;
 
-  // --- how it spawns
+  // --- spawning
   float waitFirstSpawnerTime = 1, spawnCountdown = 0, spawnCountdownMax = 0;
   int spawnCount = 1;         // units in a step
-  float effectWaitTime = -1;  // above 0: each comes with his effect
+  float effectWaitTime = -1;  // above 0: each unit appears with its createEffect
   bool trackSpawnedObjects = true;
-  float resetSpawnPointTime = 5;  // a point rests so long after its use
+  float resetSpawnPointTime = 5;  // seconds before a point can be used again
   bool useRandomPoint = false, useRandomSpawn = false, useOpenSpawnPoints = false;
   bool useWaveSpawning = false, resetWaveValuesAfterTime = false;
-  int maxWaveCount = 1;  // below 1: without end
+  int maxWaveCount = 1;  // below 1: no limit
   float waveResetTime = 30;
-  bool useMaxSpawns = false;  // it pauses at the most living units, until no more than the least are left
+  bool useMaxSpawns = false;  // pauses at maxSpawnerSpawns living units, until only minSpawnerSpawns are left
   int maxSpawnerSpawns = 0, minSpawnerSpawns = 0;
 
-  // --- how it ends, and whom it tells
+  // --- the end, and messages to others
   bool isEndIfAllPointOpen = true, isEndIfAllItemDisable = false, isDestroyOnWaveEnd = true;
   Spawners beforeSpawnEndCanEnd, nextSpawnList;
   bool openNextOnStart = false, openNextOnComplete = false, openNextOnEnd = false;
@@ -67,12 +67,12 @@ class SmartSpawnScript : public Component {
   Ref<SceneObject> GuidePoint;
   Ref<SmartSpawnGuide> GuideScript;
 
-  // --- where it stands
+  // --- current state
   bool isOpen = false, isActive = false, isStartSpawn = false, sceneIsLoad = false, isWarningNextSpawn = false;
   bool isInitFormation = false, isInitFormationJson = false;
-  Formation runningFormationData;  // of this wave: its amounts count down
+  Formation runningFormationData;  // the formation of this wave; its amounts count down
   int currentWave = 0;
-  int tmpSpawnCount = 0;  // spawned and not yet gone
+  int tmpSpawnCount = 0;  // units spawned and not yet gone
   Units SpawnItemList, EnemyList;
   std::map<int, Units> spawnedInfo;  // by entry
   Ref<SiegeCar> currentSiegeCar;
@@ -83,12 +83,12 @@ class SmartSpawnScript : public Component {
   void InitFormationJson(const Json& units);
   static void GetFormationDataBundle(const Formation& formation, std::vector<std::string>& requestList);
   void InitFormation(bool initData);
-  void InitFormationData();  // a wave begins: its entries get their records and templates
+  void InitFormationData();  // begins a wave: gives its entries their records and templates
   virtual void PreloadSpawnItem();
   Counts<SceneObject> PreEnemyDic, PreAiDic;
   std::optional<std::map<int, int>> EnemyTypeDic;
   void GetPreData();
-  const std::optional<std::map<int, int>>& GetEnemyTypeData();  // as they were when it was first asked
+  const std::optional<std::map<int, int>>& GetEnemyTypeData();  // counted at the first call only
 
   // --- questions
   bool plotIsPlayed() const { return plotSequence == Step::done; }
@@ -99,14 +99,14 @@ class SmartSpawnScript : public Component {
   bool HasItem() const;
   bool IsAllSpawnPointOpen() const;
   bool IsBeforeSpawnEnd() const;
-  int GetLastKeepAmount() const;  // still to come in this wave
+  int GetLastKeepAmount() const;  // units still to come in this wave
   int GetLastTotalAmount() const { return tmpSpawnCount + GetLastKeepAmount(); }
   float GetCurrentTotalHp() const;
   Ref<SceneObject> GetSpawnPoint(int index) const;
-  Json GetJsonLastEnemyData() const { return exportUnits(true); }  // the wounded each by himself
+  Json GetJsonLastEnemyData() const { return exportUnits(true); }  // with an entry of its own for each wounded unit
 
   // --- orders
-  virtual void SpawnItem(int pick, int index);  // the unit of an entry, at a point or station
+  virtual void SpawnItem(int pick, int index);  // brings a unit of entry `index` to a point or station
   void OpenNextWave();
   void Close();
   void CloseImmediate();
@@ -125,9 +125,9 @@ class SmartSpawnScript : public Component {
   void onUpdate() override;
   void onDestroy() override;
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   void CreateGuidePoint();
-  bool GetSpawnResult() const;  // it has ended and all its units are gone
+  bool GetSpawnResult() const;  // true: the spawner has ended and all its units are gone
   int GetLastAliveAmount() const { return int(living().size()); }
   int GetLastTotalAmountStrict() const { return GetLastAliveAmount() + GetLastKeepAmount(); }
   int GetLastTotalAmountAndBefore() const;
@@ -142,7 +142,7 @@ class SmartSpawnScript : public Component {
   };
   enum class Step { waiting, running, done };
 
-  // Until it spawns.
+  // Before the first unit.
   void play(const std::string& sequence, Step& step);
   Callback<> finishing(Step& step);
   bool activates();
@@ -153,7 +153,7 @@ class SmartSpawnScript : public Component {
   bool plotIsOver();
   bool sceneIsThere(float delta);
 
-  // The cycle.
+  // The spawning cycle.
   void cycle(float delta);
   bool hasMoreWaves() const { return useWaveSpawning && (maxWaveCount < 1 || currentWave < maxWaveCount); }
   void refill(float delta);
@@ -171,7 +171,7 @@ class SmartSpawnScript : public Component {
   void forgetUnits();
   void retire();
 
-  // One unit.
+  // Bringing one unit.
   void findTemplates(FormationData& entry) const;
   Ref<SceneObject> placeOf(int pick) const;
   Ref<FightDataVo> setUp(const Ref<Character>& unit, FormationData& entry, std::optional<int> station, bool preload);

@@ -1,4 +1,4 @@
-// A spawner's formation: how it is read and made ready, and what is left of it.
+// Reads and prepares a spawner's formation, and counts what is left of it.
 #include "battle/spawn/SmartSpawnScript.h"
 
 #include "assets/LoadManager.h"

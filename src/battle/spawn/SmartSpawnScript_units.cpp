@@ -1,4 +1,4 @@
-// How one unit is brought into the battle, and the orders that reach all of a spawner's units.
+// Brings single units into the battle, and passes on orders to all of a spawner's units.
 #include "assets/LoadManager.h"
 #include "battle/ai/AiController.h"
 #include "battle/hits/effects.h"
@@ -35,7 +35,7 @@ void tagUnlessTagged(SceneObject& unit, std::string_view tag) {
   if (unit.tag.empty() || unit.tag == ConstUtility::TagUntagged) unit.tag = tag;
 }
 
-// What the entry calls him holds over his row.
+// Sets an opponent's tag and type. The entry's tag (`called`) counts more than the unit's row.
 void tagOpponent(SceneObject& unit, const std::string& called, FightDataVo& record) {
   if (called == ConstUtility::TagEnemy && record.enemyType == bossEnemy) record.team = 3;
   if (!called.empty()) record.enemyType = called == ConstUtility::TagBoss ? bossEnemy : plainEnemy;
@@ -50,7 +50,7 @@ void addAiEffect(Character& unit, const FightDataVo& record) {
   if (!ai || name.empty() || ai->effectDic[name]) return;
   const Ref<SceneObject> original = LoadManager::GetBundleAsset<SceneObject>("battle/ai", name);
   if (!original) return;
-  ai->effectDic[name] = instantiate(original, &unit.object());  // a pool would take it back when it is switched off
+  ai->effectDic[name] = instantiate(original, &unit.object());  // not from a pool, which would take it back when it is switched off
   ai->effectDic[name]->setActive(false);
 }
 
@@ -78,7 +78,7 @@ void SmartSpawnScript::SpawnItem(int pick, int index) {
   if (!unit) return giveUp(pick);
   if (entry->hp > 0) unit->currentLifePoints(std::min(float(entry->hp), unit->LifePoints()));
 
-  // Not earlier: as he enters, a unit loses the tags that aren't his own.
+  // Only now, because a unit loses all tags but its own as it enters.
   if (entry->finalTarget) unit->SetTag(StageObjectTag::FinalTarget, true);
   if (entry->firstHurtMessage) unit->SetTag(StageObjectTag::FirstHurtMessage, true);
   switchAI(*unit, *entry, pick, isAutoResetAi && (preloaded || !isManualOpenAI));
@@ -94,13 +94,13 @@ void SmartSpawnScript::SpawnItem(int pick, int index) {
   messages.send(ConstUtility::MESSAGESPAWNITEM, spawned);
 }
 
-// Nobody will die to free the point, and the wave has to end all the same.
+// Frees the point of a unit that couldn't be created. No death will do that, and the wave has to end.
 void SmartSpawnScript::giveUp(int pick) {
   --tmpSpawnCount;
   if (!isSiege && placeOf(pick)) spawnChecks[size_t(pick)]->SetCanWeSpawn(true);
 }
 
-// The crew rides on the car, and faces as it does.
+// Puts a unit in its place. The crew rides on the wagon, and faces the same way.
 void SmartSpawnScript::put(Character& unit, int pick, SceneObject& place) const {
   const bool crew = isSiege && pick >= 0;
   unit.SetPosition(place.position());

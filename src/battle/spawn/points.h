@@ -1,4 +1,4 @@
-// Where units enter, where they head for, and what ties a unit to the spawner that made it.
+// Points where units enter, points that they head for, and the link between a unit and its spawner.
 #pragma once
 #include "engine/scene/scene.h"
 
@@ -15,15 +15,15 @@ class SmartSpawnGuide : public Component {
 
 class SmartSpawnPointCheck : public Component {
  public:
-  bool canSpawn = true;     // a tracked unit blocks it while he lives
+  bool canSpawn = true;     // a tracked unit blocks the point while it lives
   float spawnTime = -9999;  // when it was used last
   int pointIndex = 0;
-  std::vector<Ref<SmartSpawnPointCheck>> childSpawnPoint;  // of the members, at a leader's point
+  std::vector<Ref<SmartSpawnPointCheck>> childSpawnPoint;  // at a leader's point: the points of the members
   Ref<SceneObject> guidePoints;
 
   virtual void SetCanWeSpawn(bool value) { canSpawn = value; }
   bool rested(float restTime) const;
-  std::vector<Vec3> GetGuidePos();  // by their index
+  std::vector<Vec3> GetGuidePos();  // sorted by index
   std::vector<Ref<SceneObject>> GetGuideTrans() const;
   void StickGround();
 
@@ -31,7 +31,7 @@ class SmartSpawnPointCheck : public Component {
   std::vector<Ref<SmartSpawnGuide>> guideList;
 };
 
-// On a spawned unit. When he dies or goes, his point is free and his spawner counts one less.
+// A component of each spawned unit. When the unit dies or leaves, its point is free again, and its spawner counts one unit less.
 class SmartSpawnEnemyTracker : public Component {
  public:
   Ref<Character> owner;
