@@ -1,4 +1,4 @@
-// The AI that leaves all to the tree beside it, and the tasks with which such a tree begins.
+// The AI that a behaviour tree controls, and the tasks with which such a tree begins.
 #include "battle/ai/AIBase.h"
 #include "battle/ai/AiController.h"
 #include "battle/moves/MoveSetScript.h"
@@ -18,7 +18,7 @@ namespace {
 
 class AITree : public AIBase {
  public:
-  AITree() { storeReduceHp = false; }  // its first task does
+  AITree() { storeReduceHp = false; }  // AiInitialize does that instead
 
   void Init(const Ref<Character>& unit) override {
     AIBase::Init(unit);
@@ -56,7 +56,7 @@ DESCRIBE("AITree", AITree, AIBase);
 
 // --- the table of actions
 
-// A button that the hub knows goes by its name there.
+// Returns the name of a button: the one in FightHub's inputs, if it is there.
 std::string CheckButton(ButtonPress button) {
   using enum ButtonPress;
   if (button == Foward || button == Back || button == Left || button == Right) return "direction";
@@ -145,7 +145,7 @@ class AiInitialize : public AiTask {
 DESCRIBE("Battle.AI.AiInitialize", AiInitialize, AiTask, targetController, character, findDis, findAngle, bodyRadius, origPos,
          checkFightData, storeReduceHp, CleanTarget);
 
-// For a unit whose moves have changed.
+// Reads a unit's moves again after they have changed.
 class AIDataUpdate : public AiTask {
  public:
   SharedCharacter character;

@@ -97,7 +97,7 @@ TaskStatus NavMeshDriverMovement::walkTo(Vec3 destination) {
 
 bool NavMeshDriverMovement::isBarred() {
   if (!navMeshDriver || !navMeshDriver->IsTargetSet()) return false;
-  navMeshDriver->SetDestination(navMeshDriver->TargetPosition());  // it would plan only in its own step
+  navMeshDriver->SetDestination(navMeshDriver->TargetPosition());  // otherwise it would plan the way only in its next step
   return navMeshDriver->NavMeshAgent()->pathStatus() == PathStatus::partial;
 }
 
@@ -105,7 +105,7 @@ void NavMeshDriverMovement::ignore(const Ref<SceneObject>& target) {
   if (target && data() && !std::ranges::count(data()->IgnoreObjectList, target)) data()->IgnoreObjectList.push_back(target);
 }
 
-// --- directions and draws
+// --- directions and random choices
 
 Vec3 turned(Vec3 direction, float degrees) { return Quat::around(space::up, degrees) * direction; }
 

@@ -1,4 +1,4 @@
-// What the tasks of a unit's tree have in common. The tree runs on his AI object, which hangs below him.
+// The base of the tasks in a unit's behaviour tree. The tree runs on the AI object, a child of the unit.
 #pragma once
 #include "battle/ai/AIData.h"
 #include "engine/behaviour/tree.h"
@@ -14,7 +14,7 @@ using SharedCharacter = Shared<Ref<Character>>;
 using SharedIntArray = Shared<std::vector<int>>;
 using SceneObjects = std::vector<Ref<SceneObject>>;
 
-inline const Vec3 Vector3Null{0.00001f, 0.00001f, 0.00001f};  // nobody has given a position
+inline const Vec3 Vector3Null{0.00001f, 0.00001f, 0.00001f};  // means that no position was given
 
 class AiTask : public Task {
  public:
@@ -22,17 +22,17 @@ class AiTask : public Task {
   bool canDebug = false;
 
  protected:
-  // Before its first start in a run: what the unit's row of base_ai says under the task's name.
+  // Called before the first start in a run, with what the unit's row of base_ai says about this task.
   virtual void InitJson(const Json& /*entry*/) {}
   virtual void Init() {}   // at each start
-  virtual void Close() {}  // when the tree is over
+  virtual void Close() {}  // when the tree ends
 
-  // An override that isn't there changes nothing, nor does one that can't be read, which is logged.
+  // Reads an override into a field. A missing one changes nothing; an unreadable one is only logged.
   template <class T> void take(const Json& value, T& field) const {
     if (!value.isNull() && !read(value, field)) refuse(value);
   }
   void take(const Json& value, bool& flag) const;   // 1 is true
-  void take(const Json& value, Vec3& point) const;  // zero unless it has three parts
+  void take(const Json& value, Vec3& point) const;  // zero if the value doesn't have three parts
   void refuse(const Json& value) const;
 
   const Ref<AIData>& data() const { return *aiData; }
@@ -41,7 +41,7 @@ class AiTask : public Task {
   Vec3 position() const { return object().position(); }
   Vec3 facing() const { return object().world().rotation * space::forward; }
   float distanceTo(Vec3 point) const { return space::distance(position(), point); }
-  // The object if there is one, else all with the tag, else whatever has a collider so near.
+  // Returns `one` if it is set, else all objects with the tag. Without a tag, it returns all objects with a collider within the radius.
   SceneObjects candidates(const Ref<SceneObject>& one, const std::string& tag, float radius, LayerMask layers) const;
 
  private:
@@ -50,12 +50,12 @@ class AiTask : public Task {
   bool initJson = false;
 };
 
-// Its answer is asked for again while a branch that aborts runs on.
+// A task that is checked again while a branch runs that it may abort.
 class AiCondition : public AiTask {
   bool isCondition() const override { return true; }
 };
 
-// It walks the unit. Whoever overrides one of its hooks calls it first.
+// A task that walks the unit. A class that overrides one of the hooks calls the original first.
 class NavMeshDriverMovement : public AiTask {
  public:
   bool StopOnTaskEnd = true;
@@ -66,7 +66,7 @@ class NavMeshDriverMovement : public AiTask {
   void onEnd() override;
   void Close() override;
 
-  bool SetDestination(Vec3 destination, float speed = -1);  // false: he can't walk now
+  bool SetDestination(Vec3 destination, float speed = -1);  // false: the unit can't walk now
   bool HasArrived() const;
   bool HasPath() const;
   Vec3 Velocity() const;
@@ -75,14 +75,14 @@ class NavMeshDriverMovement : public AiTask {
   static bool SamplePosition(Vec3 position);
 
   bool arrivedAt(Vec3 destination) const;
-  TaskStatus walkTo(Vec3 destination);  // Success when he is there
-  bool isBarred();                      // the way doesn't reach his destination
+  TaskStatus walkTo(Vec3 destination);  // Success: the unit is there
+  bool isBarred();                      // true: the way doesn't reach the destination
   void ignore(const Ref<SceneObject>& target);
 
   Ref<NavMeshDriver> navMeshDriver;
 };
 
-Vec3 turned(Vec3 direction, float degrees);  // about the vertical
+Vec3 turned(Vec3 direction, float degrees);  // around the vertical axis
 std::vector<Vec3> fanAround(Vec3 middle, float width, int count);
 size_t anyIndex(size_t count);
 

@@ -1,4 +1,4 @@
-// Carrying out an action: getting within reach, pressing its buttons, and watching what comes of it.
+// Carries out an action: walks within reach, presses its buttons, and watches the result.
 #include <set>
 
 #include "battle/fighter/ControlsScript.h"
@@ -19,7 +19,7 @@ const FrameLink* GetFrameLink(const MoveInfo& move, const AIActionData& action) 
   return nullptr;
 }
 
-// Whether the move is one of those that lead up to the target.
+// Returns whether the move is one of those that lead up to the target move.
 bool InRequired(const MoveInfo& move, Ref<MoveInfo> target) {
   for (std::set<const MoveInfo*> met; target && met.insert(target.get()).second;) {
     Ref<MoveInfo> next;
@@ -61,7 +61,7 @@ class AttackTask : public NavMeshDriverMovement {
   void release() {
     if (*myCharacter && aad) me().InvokeAttackMultiple(aad->buttons, false, false);
   }
-  // Success once the buttons need no more holding.
+  // Returns Success once the buttons needn't be held any longer.
   TaskStatus press() {
     CheckPress(aad->pressTime <= 0 && !aad->autoLoop);
     const bool holds = aad->pressTime > 0 ? now() < pressStartTime : aad->autoLoop;
@@ -75,7 +75,7 @@ class AttackTask : public NavMeshDriverMovement {
 DESCRIBE("Battle.AI.AttackTask", AttackTask, NavMeshDriverMovement, targetCharacter, myCharacter, target, targetPosition, actionStr,
          limitedActionStrs, autoSeek);
 
-// It presses and reports, without watching the move.
+// Presses the buttons, without watching the move.
 class AttackBase : public AttackTask {
   void Init() override {
     AttackTask::Init();
@@ -99,13 +99,13 @@ class AttackBase : public AttackTask {
 };
 DESCRIBE("Battle.AI.AttackBase", AttackBase, AttackTask);
 
-// One action from start to end. Each phase answers Success when it is behind him.
+// Carries out one action from start to end. Each phase returns Success once it is over.
 class AttackNormal : public AttackTask {
  public:
   float startChance = 101;
   bool autoRotate = false, checkAction = true, checkReduceHp = false, checkHasPath = false, addIgnore = false, waitComplete = false;
   Shared<bool> mHasPath;
-  float rhWait = 0.2f;  // for the new move to appear
+  float rhWait = 0.2f;  // seconds to wait for the new move
   Shared<float> waitAfter;
 
  protected:
@@ -153,7 +153,7 @@ class AttackNormal : public AttackTask {
     if (checkAction && !(startMove && chainsLater())) canStart = ActionCanUse();
   }
 
-  // What its kinds do differently.
+  // Steps that derived classes change.
   virtual float radiusOfTarget() const { return *targetCharacter ? (*targetCharacter)->BodyRadius() : 0; }
   virtual void measure(const MoveInfo& move) { reach = move.attackDistance + targetRadius - data()->bodyRadius; }
   virtual std::optional<Vec3> wayToGo() { return distanceTo(Target()) > std::abs(reach) ? std::optional(Target()) : std::nullopt; }
@@ -163,7 +163,7 @@ class AttackNormal : public AttackTask {
   virtual bool mayTurn() const { return me().CanControlMovement(); }
   virtual void AutoRotate() { me().controlsScript()->RotateToTarget(*target); }
 
-  // A charged move is let go only when it could start.
+  // Releases a charged move only when it can start.
   virtual TaskStatus judge() {
     const Ref<MoveInfo> wanted = aad->selectMove;
     if (!curMove || !wanted || !wanted->judgmentMove || curMove->moveName == wanted->moveName) return Success;
@@ -172,7 +172,7 @@ class AttackNormal : public AttackTask {
   }
 
   float targetRadius = 0, reach = 0;
-  int waitFrame = -1;  // of the move that he was in at the start
+  int waitFrame = -1;  // in the move that was playing at the start
 
  private:
   bool chainsLater() {
@@ -299,7 +299,7 @@ class AttackNormalList : public AttackNormal {
 };
 DESCRIBE("Battle.AI.AttackNormalList", AttackNormalList, AttackNormal, ActionStrArray, waitNewMove);
 
-// For the lane: he reaches what is in a rectangle before him, and walks to a place of his own in it.
+// For fights on the lane. The unit reaches a rectangle around it, and walks to a place where the target is in this rectangle.
 class AttackNormal2D : public AttackNormal {
  public:
   bool playOnce = false;
@@ -342,7 +342,7 @@ class AttackNormal2D : public AttackNormal {
   void AutoRotate() override { SetRotate2D(Target()); }
   TaskStatus judge() override { return Success; }
 
-  // Along and across the lane, as he will stand when he has turned.
+  // Returns whether an offset along and across the lane is within reach, once the unit has turned.
   bool isWithin(Vec3 off) const { return std::abs(off.x) <= attackArea->x && std::abs(off.z) <= attackArea->y; }
   bool InAttackArea(Vec3 pos) const { return isWithin(pos - position()); }
 
@@ -359,7 +359,7 @@ class AttackNormal2D : public AttackNormal {
   Vec3 placeBeside(Vec3 goal) const {
     const auto within = [](float off, float side) { return std::abs(off) > side ? (off > 0 ? 0.8f : -0.8f) * side : off; };
     const Vec3 here = position() - goal, off{within(here.x, attackArea->x), 0, within(here.z, attackArea->y)};
-    constexpr int tries = 10;  // his own place, then others ever nearer, until he reaches the target from one
+    constexpr int tries = 10;  // first the unit's own place, then nearer ones, until the target is within reach
     for (int i = 0; i < tries; ++i) {
       const Vec3 wanted = goal + (i ? off * (1 - float(i - 1) / tries) : off.times({attackPosRandomX, 0, attackPosRandomY}));
       const Vec3 stand = navigation::nearest(wanted, 1).value_or(wanted);
@@ -376,7 +376,7 @@ class AttackNormal2D : public AttackNormal {
 };
 DESCRIBE("Battle.AI.AttackNormal2D", AttackNormal2D, AttackNormal, playOnce);
 
-// --- which action
+// --- choosing an action
 
 struct ActionItem {
   std::string aStr;
@@ -392,11 +392,11 @@ class ChooseAction : public AiCondition {
   Shared<float> actionWait, waitAfter;
   SharedCharacter myCharacter;
   bool ignoreStartCheck = false, resetActionStr = false, checkHasMove = false, checkUpdate = false;
-  bool randomAction = false;  // among all that he has, but these:
+  bool randomAction = false;  // chooses among all actions of the unit except limitedActionStrs
   Shared<std::vector<std::string>> limitedActionStrs;
 
  private:
-  // {"Skill1": "30|1.5"}: weight and wait.
+  // Reads {"Skill1": "30|1.5"}: weight and waiting time.
   void InitJson(const Json& entry) override {
     if (!entry.members().empty()) actions.clear();
     for (const auto& [action, value] : entry.members()) {

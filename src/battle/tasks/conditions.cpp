@@ -1,4 +1,4 @@
-// Questions about a fighter, and about the tree's own variables.
+// Conditions about a fighter, and about the tree's own variables.
 #include "battle/moves/FightHub.h"
 #include "battle/records/CharacterInfo.h"
 #include "battle/records/MoveInfo.h"
@@ -17,7 +17,7 @@ bool CompareResult(float value, float ratio, Comparison operation) {
   return size_t(operation) < std::size(answers) && answers[size_t(operation)];
 }
 
-// All the checks that are switched on, or with UseOr any of them.
+// Holds if all enabled checks hold or, with UseOr, any of them.
 class CheckProperty : public AiCondition {
  public:
   bool UseOr = false, Invert = false, waitProperty = false;
@@ -73,7 +73,7 @@ DESCRIBE("Battle.AI.CheckProperty", CheckProperty, AiTask, UseOr, Invert, waitPr
          fightHubLockMove, HpRatio, MpRatio, HpOperation, MpOperation, checkHasMove, checkInAttackDis, checkIsInvincable, checkCareer,
          checkPossibleStates, checkSubStates, checkMoveMode, checkIsClose, career, possibleStates, subStates, moveMode, closeTime);
 
-// Is the target alive and there? With isSequence he must also be in all the listed states.
+// Checks whether the target is alive and present. With isSequence, it must also be in all listed states.
 class IsInState : public AiCondition {
  public:
   SharedGameObject target;
@@ -113,11 +113,11 @@ class IsInState : public AiCondition {
 DESCRIBE("Battle.AI.IsInState", IsInState, AiTask, target, targetStageObject, targetCharacter, waitTarget, isSequence, possibles, subStates,
          checkMove, isInMove);
 
-// Are they the same? With changeTarget a new one that is still proposed at the second asking takes the old one's place.
+// Checks whether both targets are the same. With changeTarget, a new target replaces the old one if the second check still proposes it.
 class CompareGameObject : public AiCondition {
  public:
   SharedGameObject origTarget, tempTarget;
-  float IntervalChangeTarget = 0;  // after a change he stays with it for so long
+  float IntervalChangeTarget = 0;  // seconds for which a new target is kept
   bool includeAllNull = false, changeTarget = false, storedOrigTarget = false, cleanOrigTarget = false;
 
  private:
@@ -146,7 +146,7 @@ class CompareGameObject : public AiCondition {
 DESCRIBE("Battle.AI.CompareGameObject", CompareGameObject, AiTask, origTarget, tempTarget, IntervalChangeTarget, includeAllNull,
          changeTarget, storedOrigTarget, cleanOrigTarget);
 
-// Does a number lie in a range? With checkLevel: is it in another band than preLevel?
+// Checks whether a number is in a range or, with checkLevel, in another band than preLevel.
 template <class Number> class BetweenShared : public AiCondition {
  public:
   Shared<Number> variable, minNum, maxNum;

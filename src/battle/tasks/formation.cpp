@@ -1,4 +1,4 @@
-// Marching in ranks. Leader and followers each run the same task, and talk by events between their trees.
+// Marching in ranks. The leader and the followers run the same task, and their trees send each other events.
 #include "battle/movement/NavMeshDriver.h"
 #include "battle/tasks/AiTask.h"
 #include "battle/units/Character.h"
@@ -8,7 +8,7 @@ namespace {
 
 enum class MoveStatus { Wait, Full, Formation, Slowdown, Catchup, Last };
 
-// A member's legs.
+// Walks one member of the group.
 class NavMeshFormationAgent {
  public:
   NavMeshFormationAgent() = default;
@@ -28,7 +28,7 @@ class NavMeshFormationAgent {
     if (navMeshDriver->walkTo(destination, -1)) navMeshDriver->SetDestination(destination);
     else navMeshDriver->IsEnabled(false);
   }
-  bool RotateTowards(Quat rotation) {  // true: he was looking that way
+  bool RotateTowards(Quat rotation) {  // true: the unit faces that way already
     Character& unit = *navMeshDriver->character;
     if (space::angle(unit.rotation() * space::forward, rotation * space::forward) < 0.5f) return true;
     unit.SetRotation(rotation);
@@ -49,15 +49,15 @@ class NavMeshFormationAgent {
   Ref<NavMeshDriver> navMeshDriver;
 };
 
-// Who belongs to the group, and where it goes.
+// The members of a group, and its destination.
 class NavMeshFormationGroup : public AiTask {
  public:
-  SharedGameObject leader;  // none: he leads
+  SharedGameObject leader;  // null: this unit leads
   Shared<int> leaderGroupIndex;
   SharedGameObject targetTransform;
   Shared<Vec3> targetPosition = space::nowhere;
   Shared<float> lookAhead = 1.f, fullSpeed = 2.f, formationSpeed = 1.f, slowdownSpeed = 0.5f, catchupSpeed = 3.f, waitTime;
-  Shared<bool> waitToMove;  // until each newcomer is in his place
+  Shared<bool> waitToMove;  // the group waits until each new member is in place
 
  protected:
   struct Member {
@@ -122,7 +122,7 @@ class NavMeshFormationGroup : public AiTask {
     else tellAll("UpdateTargetPosition", write(*targetPosition));
   }
 
-  std::vector<Member> members;  // by their slots; only the leader knows them
+  std::vector<Member> members;  // by slot; only the leader has this list
   NavMeshFormationAgent agent;
   Ref<BehaviourTree> leaderTree;
   Ref<SceneObject> prevLeader, prevTargetTransform;
@@ -144,7 +144,7 @@ class NavMeshFormationGroup : public AiTask {
     prevMoveStatus = MoveStatus::Last;
   }
 
-  // He takes the first slot to which he is nearer than its holder.
+  // Gives a new member the first slot to which it is nearer than the slot's holder.
   void StartListeningForOrders(const Any& who, const Any&) {
     if (prevLeader != *leader) UpdateLeader();
     if (members.empty()) return;
@@ -160,7 +160,7 @@ class NavMeshFormationGroup : public AiTask {
   void AddAgentToGroup(const Ref<BehaviourTree>& newcomer, size_t index) {
     members.insert(members.begin() + int(index), {newcomer, NavMeshFormationAgent(newcomer->object())});
     if (index == 0 || *waitToMove) members.front().status = MoveStatus::Wait;
-    prevMoveStatus = MoveStatus::Last;  // so that he too is told how the leader walks
+    prevMoveStatus = MoveStatus::Last;  // so that the new member also receives the leader's status
     tellTarget();
     tellSlots();
   }
@@ -197,11 +197,11 @@ class NavMeshFormationGroup : public AiTask {
 DESCRIBE("Battle.AI.Formations.NavMeshFormationGroup", NavMeshFormationGroup, AiTask, leader, leaderGroupIndex, targetTransform,
          targetPosition, lookAhead, fullSpeed, formationSpeed, slowdownSpeed, catchupSpeed, waitTime, waitToMove);
 
-// Where each stands in the ranks, and how he keeps his place.
+// The place of each member in the ranks, and how members keep it.
 class Grid : public NavMeshFormationGroup {
  public:
   bool alwaysRun = false;
-  Shared<bool> useCRS;  // by columns, rows and separation; else by GridPos
+  Shared<bool> useCRS;  // true: places by columns, rows and separation; false: by GridPos
   Shared<Vec2> separation = Vec2{2, 2};
   Shared<int> columns = 3, rows = 5, leaderIndex = 1, centerIndex = 1;
   Shared<std::vector<Vec3>> GridPos;
@@ -239,7 +239,7 @@ class Grid : public NavMeshFormationGroup {
     return runStatus;
   }
 
-  // A leader who doesn't answer has left off marching.
+  // Asks the leader for a slot. If there is no answer, the leader has stopped marching.
   void askToJoin() {
     leaderTree->send("StartListeningForOrders", Ref<BehaviourTree>(&tree()));
     if (formationIndex < 0 && now() > startsAt + 0.3f) runStatus = Failure;
@@ -292,7 +292,7 @@ class Grid : public NavMeshFormationGroup {
     return lags;
   }
 
-  // A leader who is only kept from walking hasn't arrived.
+  // Returns whether all have arrived. A leader that is only kept from walking hasn't.
   bool allHaveArrived() {
     if (!agent.IsEnable() && destination() != space::nowhere) return false;
     for (Member& member : members) {

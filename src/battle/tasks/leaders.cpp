@@ -1,4 +1,4 @@
-// Whom to follow, and how fast.
+// Finds a unit's leader, and the speed for following it.
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/tasks/AiTask.h"
 #include "battle/units/kinds.h"
@@ -11,7 +11,7 @@ class GetLeader : public AiTask {
   SharedCharacter mySelf, LeaderCharacter;
   SharedGameObject LeaderObj;
   float waitTime = 0;
-  bool followMaster = false, followPlayer = false;  // neither: the leader whom he was given
+  bool followMaster = false, followPlayer = false;  // neither: follows the unit's own leader
 
  private:
   void InitJson(const Json& entry) override {
@@ -42,7 +42,7 @@ class GetLeader : public AiTask {
 };
 DESCRIBE("Battle.AI.GetLeader", GetLeader, AiTask, mySelf, LeaderCharacter, LeaderObj, waitTime, followMaster, followPlayer);
 
-// The farther behind he is the faster he runs, and as he closes up he falls into the leader's pace.
+// Calculates a follower's speed. The farther behind it is, the faster it runs; near the leader it takes the leader's speed.
 class GetFollowSpeed : public AiTask {
  public:
   SharedCharacter owner, target;

@@ -19,7 +19,7 @@ Ref<SceneObject> firstNamed(SceneObject& root, const std::string& name) {
   return nullptr;
 }
 
-// By its tag, or by its name alone among what stands with the spawners.
+// Finds an object by tag and name. Without a tag, it searches by name among the objects below the spawners' root.
 class FindGameObject : public AiTask {
  public:
   SharedGameObject returnObj;
@@ -49,11 +49,11 @@ class FindGameObject : public AiTask {
 };
 DESCRIBE("Battle.AI.FindGameObject", FindGameObject, AiTask, returnObj, FindName, FindTag);
 
-// The guide point of the spawner that comes next, if he can walk there.
+// Finds the guide point of the next spawner, if the unit can walk there.
 class FindSpawn : public AiTask {
  public:
   SharedGameObject SpawnPoint, SpawnPointTr;
-  Shared<Vec3> spawnPointPos;  // at his own depth
+  Shared<Vec3> spawnPointPos;  // at the unit's own depth
   bool checkStart = false, checkAll = false;
 
  private:
@@ -81,7 +81,7 @@ class FindSpawn : public AiTask {
 };
 DESCRIBE("Battle.AI.FindSpawn", FindSpawn, AiTask, SpawnPoint, SpawnPointTr, spawnPointPos, checkStart, checkAll);
 
-// How many a spawner has left, or one of its points; without an index, a point of any that is open and idle.
+// Finds how many units a spawner has left, or one of its points. Without an index, the point is from any open spawner that isn't active.
 class CheckSpawn : public AiTask {
  public:
   SharedGameObject spawnObject;
@@ -123,7 +123,7 @@ class CheckSpawn : public AiTask {
 DESCRIBE("Battle.AI.CheckSpawn", CheckSpawn, AiTask, spawnObject, spawnPosition, spawnItemAmount, spawnIndex, getSpawnAmount, getSpawnPoint,
          randomSpawn, randomPoint);
 
-// Switches an effect that his row of base_ai has given him.
+// Shows or hides an effect that the unit has by its row of base_ai.
 class SetGameObject : public AiTask {
  public:
   SharedGameObject effect, storedGameObject;

@@ -9,7 +9,7 @@
 namespace tasks {
 namespace {
 
-// It looks only now and then, so that a crowd doesn't search in the same step.
+// The base of tasks that search at intervals, so that a crowd doesn't search in the same step.
 class Looking : public AiCondition {
  public:
   Shared<Ref<TargetController>> targetController;
@@ -69,7 +69,7 @@ class CanSeeObject : public Looking {
 DESCRIBE("Battle.AI.CanSeeObject", CanSeeObject, Looking, targetObject, viewCenter, useTargetType, noSight, objectLayerMask,
          lineOfSightLayerMask, fieldOfViewAngle, bestFieldOfViewAngle, viewDistance, bestViewDistance);
 
-// It fills his list of the seen, and answers with the first. Of the orders that are switched on, the last decides most.
+// Fills the unit's SeeObjectList, and returns its first object. If several orders are enabled, the last counts most.
 class CanSeeObjectList : public Looking {
  public:
   CanSeeObjectList() { UpdateInterval = 0.3f; }
@@ -113,7 +113,7 @@ class CanSeeObjectList : public Looking {
       std::ranges::stable_sort(seen, {}, [&](const Unit& unit) { return std::abs(me->formationPos - unit->formationPos); });
     if (useNearest) std::ranges::stable_sort(seen, {}, distance);
     if (!useBestViewAngle) return;
-    for (size_t pass = 0; pass < seen.size(); ++pass)  // depths that are all but equal keep their order, which is no rule for a sort
+    for (size_t pass = 0; pass < seen.size(); ++pass)  // almost equal depths keep their order, which a sort can't do
       for (size_t i = 1; i < seen.size(); ++i)
         if (std::abs(line(seen[i - 1]).z) - std::abs(line(seen[i]).z) > 0.05f) std::swap(seen[i - 1], seen[i]);
   }
@@ -154,10 +154,10 @@ class BetweenInDistance : public AiCondition {
 DESCRIBE("Battle.AI.BetweenInDistance", BetweenInDistance, AiTask, targetObject, returnedObject, targetTag, objectLayerMask,
          ignoreLayerMask, magnitude, lineOfSight, usePhysics2D, offset, targetOffset, targetPosition);
 
-// Is somebody, or else a position, inside a box?
+// Checks whether an object or, without any, a position is inside a box.
 class WithinArea : public AiCondition {
  public:
-  bool useWorldPos = false;  // else the box goes with the unit
+  bool useWorldPos = false;  // false: the box moves with the unit
   Shared<Vec3> boxCenter, boxEulerAngle, boxSize, targetPosition;
   SharedGameObject targetObject, returnedObject;
   Shared<std::string> targetTag;
@@ -191,7 +191,7 @@ class WithinArea : public AiCondition {
 DESCRIBE("Battle.AI.WithinArea", WithinArea, AiTask, useWorldPos, boxCenter, boxEulerAngle, boxSize, targetPosition, targetObject,
          returnedObject, targetTag, targetRadius, targetLayerMask);
 
-// Does the target lie on that side of him?
+// Checks whether the target is on a given side of the unit.
 class CheckDirection : public AiCondition {
  public:
   SharedGameObject Target;

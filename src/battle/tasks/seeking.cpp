@@ -1,4 +1,4 @@
-// Walking and turning: to somebody, on patrol, away from him, behind him.
+// Walking and turning: to a target, on patrol, away from a target, behind it.
 #include "battle/fighter/ControlsScript.h"
 #include "battle/movement/CharacterController.h"
 #include "battle/objects/dice.h"
@@ -14,7 +14,7 @@ RayHit groundUnder(Vec3 point, LayerMask ground) { return physics::raycast(point
 
 class Seek : public NavMeshDriverMovement {
  public:
-  bool ArriveSurface = false;  // heights don't count
+  bool ArriveSurface = false;  // differences in height don't count
   bool overrideSeekSpeed = false, CheckHasPath = false, AddIgnore = false;
   Shared<float> seekSpeed;
   SharedGameObject target;
@@ -44,7 +44,7 @@ class Seek : public NavMeshDriverMovement {
 DESCRIBE("Battle.AI.Seek", Seek, NavMeshDriverMovement, ArriveSurface, overrideSeekSpeed, CheckHasPath, AddIgnore, seekSpeed, target,
          targetPosition, waitTime);
 
-// It chooses a place at its start, and keeps clear of walls.
+// The base of tasks that choose a place at their start, clear of walls.
 class SeekPlace : public NavMeshDriverMovement {
  public:
   SharedGameObject target;
@@ -67,7 +67,7 @@ class SeekPatrol : public SeekPlace {
   float waitMinTime = 0, waitMaxTime = 0, minPatrolRadius = 0, maxPatrolRadius = 0;
   bool autoPatrol = false, aiDataRandomPoint = false;
   int maxCheckCount = 10;
-  float stopTime = 5;  // then he gives the place up
+  float stopTime = 5;  // seconds of walking, then the unit gives up the place
 
  private:
   void InitJson(const Json& entry) override {
@@ -118,10 +118,10 @@ class SeekPatrol : public SeekPlace {
 DESCRIBE("Battle.AI.SeekPatrol", SeekPatrol, SeekPlace, targetPosition, patrolPosition, waitMinTime, waitMaxTime, minPatrolRadius,
          maxPatrolRadius, autoPatrol, aiDataRandomPoint, maxCheckCount, stopTime);
 
-// Away from the target, or backwards without one.
+// Walks away from the target or, without one, backwards.
 class SeekRetreat : public SeekPlace {
  public:
-  Shared<Vec3> targetPosition, origPosition;  // the place that he chose; where he goes when all ways are barred
+  Shared<Vec3> targetPosition, origPosition;  // the chosen place; the place to go to when all ways are blocked
   SharedCharacter myCharacter;
   Shared<int> retreatCount;
   Shared<float> retreatDistance;
@@ -146,7 +146,7 @@ class SeekRetreat : public SeekPlace {
     if (canStart) SetDestination(*targetPosition);
   }
 
-  // The fan first, then the rest of the circle.
+  // Returns a free point. It tries a fan of directions first, then the rest of the circle.
   std::optional<Vec3> freePoint() const {
     const Vec3 origin = position() + space::up * 3, away = *target ? space::flat(origin - (*target)->position()) : -facing();
     std::vector<Vec3> fan = fanAround(away, maxAngle, maxRaycasts), rest;
@@ -182,11 +182,11 @@ DESCRIBE("Battle.AI.SeekRetreat", SeekRetreat, SeekPlace, targetPosition, origPo
          maxAngle, relativeDistance, ensureAngle, waitTime, maxRaycasts, relativeTarget, updateOrigPos, ensureRetreat, useWaitTime,
          checkIsGround);
 
-// Behind the target and to one side of him.
+// Walks to a point behind the target, to one side.
 class SeekPoint : public SeekPlace {
  public:
   float startChance = 0, maxDistance = 0, minDistance = 0, maxAngle = 180;
-  bool useLimited = false;  // he gives up unless he gains so much in so long:
+  bool useLimited = false;  // fails unless the unit gets limitedDistance nearer in each limitedTime
   float limitedDistance = 0.5f, limitedTime = 0.5f;
   bool useWaitTime = false;
   float waitTime = 1;
@@ -231,7 +231,7 @@ DESCRIBE("Battle.AI.SeekPoint", SeekPoint, SeekPlace, startChance, maxDistance, 
 
 // --- turning
 
-// To a direction in which no wall is near, if there is one.
+// Turns the unit to a direction without a wall nearby, if there is one.
 class FreeRotate : public AiTask {
  public:
   SharedGameObject target;

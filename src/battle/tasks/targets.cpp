@@ -1,4 +1,4 @@
-// Whom to fight: by his id, by what he has done to the unit, by where he stands.
+// Chooses targets: by id, by what they have done to the unit, or by their place.
 #include "battle/ai/AIUtility.h"
 #include "battle/fighter/ControlsScript.h"
 #include "battle/objects/FightDataVo.h"
@@ -21,7 +21,7 @@ template <class Rule> Hates those(Hates all, Rule rule) {
 void pickAny(const Hates& among, SharedGameObject& into) {
   if (!among.empty()) *into = among[anyIndex(among.size())]->obj;
 }
-template <class Score> void pickBest(const Hates& among, SharedGameObject& into, Score score) {  // of equals the first
+template <class Score> void pickBest(const Hates& among, SharedGameObject& into, Score score) {  // the first one among equals
   if (!among.empty()) *into = std::ranges::max(among, {}, [&](const Ref<HateData>& hate) { return score(*hate); })->obj;
 }
 
@@ -47,7 +47,7 @@ class ChooseTarget : public AiTask {
 };
 DESCRIBE("Battle.AI.ChooseTarget", ChooseTarget, AiTask, target, targetId);
 
-// Of the rules that are switched on, the last decides.
+// Chooses a target from the hate list. If several rules are enabled, the last one decides.
 class HateProcess : public AiTask {
  public:
   Shared<float> reviewStartTime, reviewTime;
@@ -101,7 +101,7 @@ class HateProcess : public AiTask {
 DESCRIBE("Battle.AI.HateProcess", HateProcess, AiTask, reviewStartTime, reviewTime, reviewCarrer, reviewAmount, targetObj, returnObj,
          useRandom, useReview, useTimes, useDamage, useReviewCarrer, cleanHate);
 
-// It keeps telling who struck last, and never ends while the unit lives.
+// Reports the last attacker at intervals. It runs as long as the unit lives.
 class GetWhoAttackMe : public AiTask {
  public:
   SharedCharacter me, returnWho;
@@ -165,7 +165,7 @@ class SetAttackLockTarget : public AiTask {
 };
 DESCRIBE("Battle.AI.SetAttackLockTarget", SetAttackLockTarget, AiTask, targetController, target, targets);
 
-// From now until the tree is over, each hit feeds the hate list and names the attacker.
+// Adds each hit to the hate list and reports the attacker, from its start until the tree ends.
 class HurtAction : public AiTask {
  public:
   SharedGameObject hurtTarget;
@@ -195,11 +195,11 @@ class HurtAction : public AiTask {
 };
 DESCRIBE("Battle.AI.HurtAction", HurtAction, AiTask, hurtTarget, IsHurt, resetHurtOnStart);
 
-// Does he turn on the last attacker? Each is judged once.
+// Decides by chance whether the unit turns on its last attacker. Each reported attacker gets one chance.
 class HurtCheck : public AiCondition {
  public:
   SharedGameObject target, hurtTarget, tempHurtTarget;
-  Shared<int> returnState;  // 0 or more: the answer is given
+  Shared<int> returnState;  // 0: always no; above 0: always yes; below 0: by chance
   float hurtChance = 50, waitTime = 0;
 
  private:
@@ -220,7 +220,7 @@ class HurtCheck : public AiCondition {
 };
 DESCRIBE("Battle.AI.HurtCheck", HurtCheck, AiTask, target, hurtTarget, tempHurtTarget, returnState, hurtChance, waitTime);
 
-// Of those whom he hates and an action reaches: is one behind him, which one, and where do they stand thickest?
+// Looks at hated units within reach of an action: whether one is behind the unit, which one, and where most of them are together.
 class ConnectMoveProcess : public AiTask {
  public:
   SharedCharacter myCharacter;

@@ -1,4 +1,4 @@
-// Values and waits that a unit's row may change, and what he tells others.
+// Values and waiting times that a unit's row of base_ai can change, and messages to others.
 #include "battle/ai/AiController.h"
 #include "battle/objects/dice.h"
 #include "battle/session/neighbours.h"
@@ -48,7 +48,7 @@ class AiWait : public AiTask {
 };
 DESCRIBE("Battle.AI.AiWait", AiWait, AiTask, waitTime, randomWaitMin, randomWaitMax, randomWait);
 
-// Messages that a plot may be waiting for: the task's own, and those of his spawn entry.
+// Sends messages that a plot may wait for: the task's own, and those of the unit's spawn entry.
 class AiMessage : public AiTask {
  public:
   Shared<std::string> message;
@@ -66,7 +66,7 @@ class AiMessage : public AiTask {
 };
 DESCRIBE("Battle.AI.AiMessage", AiMessage, AiTask, message, curMessage, onlyOnce);
 
-// Calls to all of his wave: now, or with initController when he is gone.
+// Calls the AIs of the unit's whole wave: now or, with initController, when the unit is removed.
 class ExternalAICall : public AiTask {
  public:
   SharedCharacter myCharacter;
@@ -74,7 +74,7 @@ class ExternalAICall : public AiTask {
   bool initController = false;
 
  private:
-  // "event,key,value|event,key,value"
+  // Reads "event,key,value|event,key,value".
   void InitJson(const Json& entry) override {
     callDatas.clear();
     for (const std::string& call : splitAll(entry.text(), "|"))
@@ -91,7 +91,7 @@ class ExternalAICall : public AiTask {
 };
 DESCRIBE("Battle.AI.ExternalAICall", ExternalAICall, AiTask, myCharacter, callDatas, initController);
 
-// From now on such a call writes its value into the variable that its key names.
+// From its start on, each call of this event writes its value into the tree's variable that the key names.
 class ExternalAIReceived : public AiTask {
  public:
   std::string eventName = "event";
