@@ -38,7 +38,7 @@ void BallZhu::play(const Ref<MoveInfo>& move) {
   const Ref<MoveInfo> playing = MoveSetScript::InstantiateMove(currentMove(), move);
   if (const Ref<SkillData> skill = FightRoleVo() ? FightRoleVo()->skills.find(move->CurrentDataID1()) : nullptr) {
     playing->skillData = skill;
-    BattleUtility::ProcessMoveInfoDamageValue(*playing, skill);  // a move set binds only its own
+    BattleUtility::ProcessMoveInfoDamageValue(*playing, skill);  // a move set does this for its own moves alone
   }
   controlsScript()->moves.SetMoveToMove(playing);
   UpdateImmediate(loop.fixedStep);
@@ -61,7 +61,7 @@ void BallZhu::kickedBy(const SceneObject& hero) {
 
 void BallZhu::GetHit(const Ref<StageObject>&, const HitPayload&) {
   if (std::exchange(IsTrigger, true)) return;
-  stageObjectTag(StageObjectTag::Friend);  // so that it hurts the foes around it
+  stageObjectTag(StageObjectTag::Friend);  // so that it hurts the enemies around it
   after(0.1, &BallZhu::BallBoom);
 }
 

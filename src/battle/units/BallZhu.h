@@ -1,4 +1,4 @@
-// An orb that rolls across the stage. A hero kicks it aside, a wall sends it back, any blow sets it off; left alone it fades.
+// An orb that rolls across the stage. Heroes kick it aside, walls send it back, and any hit makes it explode. If left alone, it fades.
 #pragma once
 #include "battle/units/kinds.h"
 #include "engine/physics/collider.h"
@@ -25,5 +25,5 @@ class BallZhu : public Enemy, public ContactListener {
   void BallBoom();
   Routine KillOrb();
   void vanish() { destroy(m_transform); }
-  float wait = 0;  // since when it rests
+  float wait = 0;  // when its latest pause began
 };

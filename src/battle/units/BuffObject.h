@@ -1,4 +1,4 @@
-// Stands unseen on the stage, one for each side, only to hold the buffs of that side's idols.
+// An invisible object, one for each side, that only holds the buffs of that side's idols.
 #pragma once
 #include "battle/objects/BattleStageObject.h"
 

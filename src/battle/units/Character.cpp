@@ -1,4 +1,4 @@
-// Setting a fighter up, and clearing him out for the pool.
+// Sets up a fighter, and cleans it up for the pool.
 #include "battle/units/Character.h"
 
 #include "battle/ai/AiController.h"
@@ -67,7 +67,7 @@ void Character::joinComponents() {
   if (!hitShineEffect) hitShineEffect = object().get<CharacterHitShineEffect>();
 }
 
-// He begins with the three axes; his move set adds the buttons.
+// Starts the inputs with the three axes. The fighter's move set adds the buttons.
 void Character::InitFightHubController() {
   std::vector<Ref<InputReferences>> axes;
   if (FightHub::config)
@@ -165,7 +165,7 @@ void Character::ClearCharacterData(bool destroyPool) {
   m_isEnemy.reset();
 }
 
-// Nothing of this life may show in his next.
+// Clears everything, as the pool will use this fighter again.
 void Character::onReturned() {
   ClearFlashingEffect();
   if (animator() && FlyHight > 0) animator()->object().local.position.y = FlyHight;

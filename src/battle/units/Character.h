@@ -1,4 +1,4 @@
-// A fighter: his set-up, his step, his input, his AI and his looks.
+// A fighter: set-up, step, input, AI and looks.
 #pragma once
 #include <map>
 
@@ -16,7 +16,7 @@ class NavMeshDriver;
 
 class Character : public ControlledUnit {
  public:
-  // --- what his template says
+  // --- fields of the template
   Ref<CharacterInfo> originalCharacterInfo;
   Ref<SceneObject> createEffect, destroyEffect, createEffPos;
   Ref<CharacterSkeletonTransparentEffect> transparentEffect;
@@ -24,7 +24,7 @@ class Character : public ControlledUnit {
   Ref<CharacterHitShineEffect> hitShineEffect;
   bool combineBlood = false;
 
-  // --- his components
+  // --- components
   Ref<AiController> AiContrl();
   Ref<FightHubController> fightHubController;
   Ref<NavMeshDriver> navMeshDriver;
@@ -34,13 +34,13 @@ class Character : public ControlledUnit {
   bool IsInitialize = false;
   int quality = 0;
   void SetComponent();
-  void SetCharacterInfo(const Ref<CharacterInfo>& info);  // he works on a copy
+  void SetCharacterInfo(const Ref<CharacterInfo>& info);  // the fighter gets a copy
   void InitSkin(const std::string& skinName);
   virtual void Initialize();
   void InitializeBaseDialogue(const std::string& name = {});
   virtual void InitCharacterProperty(const Ref<FightDataVo>& data);
   virtual void InitBloodInfo();
-  void SetSkillCd();  // every move begins on its cool-down
+  void SetSkillCd();  // starts the cool-down of every move
 
   void InitFightHubController();
   void InitOriginalCharacterInfo();
@@ -50,19 +50,19 @@ class Character : public ControlledUnit {
   virtual void ResetData();  // for a new life
   void InitializeData();
   void CleanData() override;
-  void ClearCharacterData(bool destroyPool);  // gives back all that he took from pools and managers
+  void ClearCharacterData(bool destroyPool);  // returns everything that came from pools and managers
 
-  // --- how he is doing
+  // --- state
   std::string StageObjectName() const override;
-  std::string actorName;  // in conversations
+  std::string actorName;  // the name in conversations
   float GetHpPercent() const;
 
-  // --- his step
+  // --- the step
   Event<const Ref<Character>&> OnCharacterUpdate;
   virtual void DoUpdate(float deltaTime, bool isFixedUpdate, bool updateInput, bool forceUpdate);
   void UpdateImmediate(float deltaTime) override;  // so that a move that was just set shows in this frame
 
-  // --- input: whoever steers him writes it, his input controller reads it
+  // --- input. The player or the AI sets it, and the input controller reads it.
   std::map<int, bool> KeyStateDict;
   Vec3 HorizontaDirection;  // x: left and right, z: forward and back
   float VerticalDirection = 0, RotateDirection = 0;
@@ -74,11 +74,11 @@ class Character : public ControlledUnit {
   float GetAxis(int name) const;
   void ResetAxis();
   void ResetInput();
-  bool InvokeAttack(int inputCode) override;  // presses it for a moment
+  bool InvokeAttack(int inputCode) override;  // presses the button for a moment
   bool InvokeAttackMultiple(const std::vector<std::string>& attackStrs, bool isDown, bool isDelay);
 
   // --- moves
-  bool SetMove(const std::string& moveName);  // as if its button was pressed
+  bool SetMove(const std::string& moveName);  // starts the move as if its button were pressed
   void SetMoveAppearOrIntro();
   void SetMoveToIntro(), SetMoveToAppear(), SetMoveToMoing(), SetMoveToMoveEnd();
   void SetMoveToOutro(), SetMoveToSubstitution(), SetMoveToVictory(), SetMoveToFailure();
@@ -98,7 +98,7 @@ class Character : public ControlledUnit {
   void isStopAi(bool stop);
   virtual void OpenAutoAI(bool /*isAuto*/) {}
 
-  // --- what is seen and heard of him
+  // --- looks and sounds
   void SetNameUI(const std::string& name);
   void SetNameUiActive(bool active);
   void StartConversation(const std::string& conversation, const Ref<SceneObject>& conversant, const std::string& dialogueEntryTitle);
@@ -107,11 +107,11 @@ class Character : public ControlledUnit {
   void RedShine() override;
   void DoFlashingEffect(float alpha) override;
   void ClearFlashingEffect() override;
-  void UpdateSubduction(StageObjectTag tag, float subhight);  // his model flies, or swoops down on a target of this height
-  void UpdateSubduction(float seconds);                       // it sinks to the ground
+  void UpdateSubduction(StageObjectTag tag, float subhight);  // lets the model fly, or swoop down on a target of this height
+  void UpdateSubduction(float seconds);                       // lets the model sink to the ground
   Ref<SceneObject> DestroyEffect() const override { return overrideDestroyEffect ? nullptr : destroyEffect; }
 
-  // --- what a peer calls by name
+  // --- called by name from a peer
   void NetRPC_Initialize(const Json& data);
   void NetRPC_InitCharacterProperty(const Json& data);
   void NetRPC_InitializeBaseDialogue() { InitializeBaseDialogue(); }
@@ -126,7 +126,7 @@ class Character : public ControlledUnit {
   void onReturned() override;
   void onDestroy() override;
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   void InitCharacterQuality(const Ref<FightDataVo>& data);
   void InitCdIndo();
   bool HasRageFull() const;
@@ -139,7 +139,7 @@ class Character : public ControlledUnit {
 
  protected:
   void stopNavigation();
-  void flashMesh(bool red);  // besides his skeleton
+  void flashMesh(bool red);  // flashes the mesh, not the skeleton
 
  private:
   void joinComponents();
@@ -154,6 +154,6 @@ class Character : public ControlledUnit {
   Ref<AiController> aiContrl;
   Ref<CharacterInfo> last_sourcesCharacterInfo;
   Ref<Label> nameUI;
-  StageObjectTags presetTags;  // the secondary ones of his template
-  int appearRound = 0;         // an appear routine of an earlier round has been called off
+  StageObjectTags presetTags;  // the template's secondary tags
+  int appearRound = 0;         // an IEAppearMove of an earlier round does nothing more
 };

@@ -1,4 +1,4 @@
-// Switching a fighter's AI, and his place in a formation.
+// Switches a fighter's AI, and sets the place in a formation.
 #include "battle/ai/AIBase.h"
 #include "battle/ai/AiController.h"
 #include "battle/movement/NavMeshDriver.h"

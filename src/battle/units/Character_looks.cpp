@@ -1,4 +1,4 @@
-// What is seen and heard of a fighter besides his moves: flashes, fading, flight and talk.
+// A fighter's looks and sounds besides moves: flashes, fading, flight and talk.
 #include "battle/objects/TargetController.h"
 #include "battle/session/neighbours.h"
 #include "battle/units/Character.h"
@@ -8,7 +8,7 @@
 #include "stage/models/Transparency.h"
 #include "stage/sound/SoundManager.h"
 
-// Postures move a fighter's picture, and with it what hangs here: his bar, his name and the effects on him. He is struck where he stands.
+// Moves the life bar, the name and effects along when a posture shifts the fighter's picture. Hits still count at the fighter's own place.
 namespace {
 class CarriedByFigure : public Component {
  public:
@@ -29,7 +29,7 @@ void Character::StartConversation(const std::string& conversation, const Ref<Sce
   plots().startConversation(conversation, &object(), conversant, initialDialogueEntryID);
 }
 
-// While others talk he is only heard.
+// Starts a conversation at this line. While others talk, only the line's sound is played.
 void Character::StartConversation(const std::string& conversation, const Ref<SceneObject>& conversant,
                                   const std::string& dialogueEntryTitle) {
   const std::optional<BattlePlots::Line> line = plots().findLine(conversation, dialogueEntryTitle);

@@ -1,4 +1,4 @@
-// What a fighter takes from his record, and what he asks of the HUD.
+// Sets a fighter's properties from the record, and requests the life bar and cool-downs from the HUD.
 #include "battle/units/Character.h"
 
 #include "battle/buffs/BuffController.h"
@@ -60,7 +60,7 @@ void Character::SetNameUI(const std::string& name) {
   SetNameUiActive(false);
 }
 
-// Close over his bar, however large he is.
+// Shows the name close above the life bar, whatever the fighter's size.
 void Character::SetNameUiActive(bool active) {
   show(nameUI, active);
   if (active && nameUI && boodTr()) nameUI->object().setPosition(boodTr()->position() + Vec3(0, .2f, 0));

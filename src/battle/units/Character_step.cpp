@@ -1,4 +1,4 @@
-// A fighter's step, his input, and the moves that are set for him.
+// A fighter's step and input, and moves that code starts.
 #include "battle/ai/AiController.h"
 #include "battle/fighter/ControlsScript.h"
 #include "battle/movement/PhysicsScript.h"
@@ -14,7 +14,7 @@
 #include "framework/TimeManager.h"
 #include "stage/models/MecanimControl.h"
 
-// While a hit pause slows everything down, its owners keep their own pace.
+// While a hit pause slows everything down, the fighters that own it keep their speed.
 void Character::onFixed() {
   const float slowed = TimeManager::FixedMirrorSpeed();
   const bool ownsPause = TimeManager::IsFixedMirror() && slowed > 0 && slowed < 1 && FixedMirrorManager::IsValid() &&
@@ -35,7 +35,7 @@ void Character::DoUpdate(float deltaTime, bool isFixedUpdate, bool updateInput, 
   }
   mecanimControl()->DoFixedUpdate(false);
   if (characterInfo && m_ctroScript) m_ctroScript->DoFixedUpdate(deltaTime);
-  if (!characterInfo || !m_ctroScript) return;  // what his move set off has taken him from the stage
+  if (!characterInfo || !m_ctroScript) return;  // an effect of the move has removed the fighter from the battle
   physicsScript()->DoCCtroUpdate(deltaTime, isFixedUpdate);
   if (const std::optional<DoKillInfo> kill = std::exchange(doKillInfo, {})) DoKill(kill->killer, kill->immediately);
   OnCharacterUpdate(this);

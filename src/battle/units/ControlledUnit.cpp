@@ -118,7 +118,7 @@ void ControlledUnit::isFixed(bool pinned) {
 float ControlledUnit::airTime() const { return physicsScript() ? physicsScript()->airTime : 0; }
 bool ControlledUnit::freeze() const { return physicsScript() && physicsScript()->freeze(); }
 
-// His own blow may have ended him before it throws him back.
+// Does nothing without characterInfo: the unit's own hit can have removed the unit before it is pushed back.
 void ControlledUnit::AddForce(Vec3 force) {
   if (characterInfo && physicsScript()) physicsScript()->AddForce(force);
 }

@@ -1,4 +1,4 @@
-// What the battle asks of any stage object, a fighter passes on to the component that knows: controls, move set, physics, definition.
+// A unit that passes the battle's questions and orders to its components: controls, move set, physics and definition.
 #pragma once
 #include "battle/objects/BattleStageObject.h"
 
@@ -20,7 +20,7 @@ class ControlledUnit : public BattleStageObject {
   Ref<HitBoxesScript> hitBoxesScript() const override;
   Ref<SceneObject> centerTransform;
 
-  // --- to the controls
+  // --- passed to the controls
   bool isInvincable = false;
   bool IsInvincable() const override;
   void IsInvincable(bool on) override { isInvincable = on; }
@@ -66,7 +66,7 @@ class ControlledUnit : public BattleStageObject {
   bool CanControlRotation() const override;
   void DoKill(const Ref<Object>& killer, bool immediately = false) override;
 
-  // --- to the move set
+  // --- passed to the move set
   Ref<MoveInfo> GetMove(const std::string& name) const override;
   Ref<MoveInfo> GetMove(int nameHashCode) const override;
   bool ValidateMoveExecution(const std::string& name) override;
@@ -75,7 +75,7 @@ class ControlledUnit : public BattleStageObject {
   bool HasEnoughCD(const std::string& name) const override;
   bool HasEnoughTimes(const std::string& name) const override;
 
-  // --- to the physics
+  // --- passed to the physics
   using StageObject::isFixed;
   void isFixed(bool pinned) override;
   float airTime() const override;
@@ -91,7 +91,7 @@ class ControlledUnit : public BattleStageObject {
   Vec3 centerPosition() const override { return centerTransform ? centerTransform->position() : position(); }
   Quat centerRotation() const override { return centerTransform ? centerTransform->world().rotation : rotation(); }
 
-  // --- to his definition
+  // --- passed to the definition
   float friction_C() const override;
   float weight() const override;
   float simulatedMass() const override;

@@ -118,7 +118,7 @@ bool ControlsScriptBuilding::poiseHolds(Blow& blow, int wear, float poiseBefore)
   return false;
 }
 
-// The move that is playing absorbs the blow, goes on in spite of it, or is broken off.
+// Decides whether the current move absorbs the hit, goes on in spite of it, or is stopped. Returns a factor for the damage.
 float ControlsScriptBuilding::meetMove(Blow& blow, bool poiseLeft) {
   if (MoveInfo::IsInCancelableFrame(moves.currentMove)) return 1;
   ArmorOptions& armor = moves.currentMove->armorOptions;

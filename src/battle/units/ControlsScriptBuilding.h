@@ -9,9 +9,9 @@ class ControlsScriptBuilding : public ControlsScript {
   Routine DiedDestory(Unit die, Unit killer, bool alreadyDead) override;
 
  private:
-  bool counters(const Hit& hit);  // true: the hit is swallowed
+  bool counters(const Hit& hit);  // true: the hit has no effect
   void takeBlow(Blow& blow);
   bool poiseHolds(Blow& blow, int wear, float poiseBefore);
-  float meetMove(Blow& blow, bool poiseLeft);  // the factor on the damage
+  float meetMove(Blow& blow, bool poiseLeft);  // returns the factor for the damage
   void stagger(const Blow& blow, bool wasDead);
 };

@@ -20,7 +20,7 @@ static void collectDescendants(const SceneObject& parent, std::vector<SceneObjec
   }
 }
 
-// Of "Level1_per2" or "Level1_Atk".
+// Returns the slot in a station's name: 2 for "Level1_per2", 9 for "Level1_Atk".
 static std::optional<int> slotOf(const std::string& name) {
   const std::string kind = splitAll(name, "_")[1];
   if (kind.starts_with("Atk")) return 9;
@@ -61,9 +61,9 @@ void SiegeCar::InitSiegeCarData() {
   if (const Ref<Skeleton> looks = object().getBelow<Skeleton>()) looks->enable(true);
 }
 
-// --- its end
+// --- the wagon's end
 
-// What dies here is gone for the fight at once or soon. What is seen of it yet is its likeness, which goes by itself.
+// Leaves a copy of a figure, as the fight soon removes the real unit. The copy plays the clip once and disappears; `stays`: it repeats it.
 static Ref<SceneObject> leaveLikeness(Skeleton& looks, const Ref<AnimationClip>& clip, bool stays = false) {
   const Ref<SceneObject> likeness = create("Likeness");
   likeness->setWorld(looks.object().world());
@@ -76,7 +76,7 @@ static Ref<SceneObject> leaveLikeness(Skeleton& looks, const Ref<AnimationClip>&
   figure->SetSlotsToSetupPose();
   for (const SkeletonSlot& slot : looks.slots()) figure->SetAttachment(slot.name, slot);
 
-  if (!clip) return likeness;  // it just stands there
+  if (!clip) return likeness;  // without a clip it just stands there
   const Ref<Animator> player = likeness->add<Animator>();
   player->animation = make<Animation>();
   AnimationState& end = player->animation->states.emplace_back();
@@ -107,7 +107,7 @@ void SiegeCar::StandOn(const Character& unit) {
 }
 
 void SiegeCar::ThrowOff(const Character& unit) {
-  constexpr float high = 1.4f, nearer = -.8f;  // he flies up a little, and lands before the wheels
+  constexpr float high = 1.4f, nearer = -.8f;  // the unit flies up a little, and lands in front of the wheels
   const Ref<Skeleton> looks = unit.object().getBelow<Skeleton>(false);
   const Ref<MoveSetScript> moves = unit.moveSetScript();
   if (!looks || !looks->running() || !moves || !moves->basicMoves) return;

@@ -1,4 +1,4 @@
-// The car that carries the heroes, on stations that it finds among its children: "Level1_per2", "Level1_Atk", "Level_Shoot".
+// The wagon that carries the heroes. Their stations are among its children: "Level1_per2", "Level1_Atk", "Level_Shoot".
 #pragma once
 #include "battle/units/Character.h"
 
@@ -16,17 +16,17 @@ class SiegeCar : public Character {
   int lv = 1;  // how many levels it has
   std::vector<StationPosStru> stationPos;
   Ref<Collider> wallCollider;
-  Ref<AnimationClip> breaking;  // how its wreck is seen to end
+  Ref<AnimationClip> breaking;  // the clip of the wagon's breaking
 
   void UpdateStationPos();
   Ref<SceneObject> GetStationPos(int level, int pos) const;
-  Ref<SceneObject> station(int code) const;  // tens: the level, units: the slot; 0 is the shooting station
+  Ref<SceneObject> station(int code) const;  // code: tens for the level, ones for the slot; 0 is the shooting station
 
   void Initialize() override;
   void InitSiegeCarData();
   void Break();
-  void ThrowOff(const Character& unit);  // who is gone in that moment
-  void StandOn(const Character& unit);   // the winner's and himself, when the field is cleared: they are seen until the result is
+  void ThrowOff(const Character& unit);  // shows a unit falling off, as it is removed
+  void StandOn(const Character& unit);   // keeps a winner in view until the result appears, when the field is cleared
   void WhiteShine() override;
   void RedShine() override;
   void StopAI() override;

@@ -15,7 +15,7 @@
 
 namespace {
 
-// It plays the animator's own states, without a driver in between.
+// Plays the animator's own states directly, without a MecanimControl.
 class MoveSetScriptSkillObject : public MoveSetScript {
  public:
   void SetComponent() override {
@@ -35,7 +35,7 @@ class MoveSetScriptSkillObject : public MoveSetScript {
 };
 DESCRIBE("M.Battle.MoveSetScriptSkillObject", MoveSetScriptSkillObject, MoveSetScript);
 
-// No input, forces or stun; and a move's frames go by the step, not by its clip.
+// An idol's controls: no input, forces or stun. They count a move's frames by steps, not by its clip.
 class ControlsScriptSkillObject : public ControlsScript {
  public:
   void SetComponent() override {
@@ -113,7 +113,7 @@ void SkillObject::UpdateImmediate(float deltaTime) {
 bool SkillObject::InvokeAttack(int inputCode) {
   const Ref<MoveInfo> move = inputCode > 0 ? moveSetScript()->GetMoveByInputRef(inputCode) : nullptr;
   if (!move) return false;
-  if (currentMovePosition) movePosValue = currentMovePosition;  // of whoever aims it as he would a fighter
+  if (currentMovePosition) movePosValue = currentMovePosition;  // set by callers that aim it like a fighter
   const Ref<MoveInfo> playing = MoveSetScript::InstantiateMove(currentMove(), move);
   playing->movePosition = movePosValue;
   controlsScript()->moves.SetMoveToMove(playing);

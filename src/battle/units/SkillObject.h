@@ -1,17 +1,17 @@
-// An idol. It stands where it is put, can't be hurt, and does nothing but cast its moves when it is told to.
+// An idol. It stays in its place, can't be hurt, and only casts its moves on command.
 #pragma once
 #include "battle/units/Character.h"
 
 class SkillObject : public Character {
  public:
-  // Where its next moves are aimed. Unlike a fighter it keeps the place for all later ones.
+  // The place at which its moves are aimed. Unlike a fighter, an idol keeps it for all later moves.
   std::optional<MovePosition> movePosValue;
 
   void Initialize() override;
   void InitBloodInfo() override {}
   void DoUpdate(float deltaTime, bool isFixedUpdate, bool updateInput, bool forceUpdate) override;
   void UpdateImmediate(float deltaTime) override;
-  bool InvokeAttack(int inputCode) override;  // at once; false: it has no such move
+  bool InvokeAttack(int inputCode) override;  // casts the move at once; false: there is no such move
   void SetHide(bool value) override;
 
   using Character::IsInvincable;

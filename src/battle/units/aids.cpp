@@ -16,7 +16,7 @@ void KeepsNear::followPlayer() {
   if (InGameManager_Base::IsValid() && InGameManager_Base::I()->player) Follow = InGameManager_Base::I()->player;
 }
 
-// 0 at the screen's left edge, 1 at its right.
+// Returns 0 at the left edge of the screen, 1 at the right edge.
 static float acrossScreen(const Camera& camera, Vec3 point) { return (camera.toScreen(point).x - camera.area().x) / camera.area().w; }
 
 void KeepsNear::ChangePostion(SceneObject& follower) {

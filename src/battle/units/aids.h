@@ -1,8 +1,8 @@
-// Helpers that keep near the hero whom they follow: one who has left the screen is put back beside him.
+// Helpers that stay near the hero that they follow. A helper that has left the screen is put back beside the hero.
 #pragma once
 #include "battle/units/kinds.h"
 
-// Looks once in sixty frames.
+// Checks the distance once in 60 frames.
 class KeepsNear {
  public:
   Ref<Character> Follow;
@@ -17,7 +17,7 @@ class KeepsNear {
   int daley = 0;
 };
 
-// He has no life bar and doesn't flash.
+// A helper without a life bar, which doesn't flash.
 class AidPlayer : public Player, public KeepsNear {
  public:
   void InitPlayerData() override;

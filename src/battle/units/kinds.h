@@ -21,7 +21,7 @@ class Enemy : public Character {
   virtual void InitEnemyData();
   void InitCharacterInfo() override;
   void InitBloodInfo() override;
-  void CreateHitBoxAttackTrigger(const Ref<HurtTrigger>& hurtTrigger);  // his body itself strikes
+  void CreateHitBoxAttackTrigger(const Ref<HurtTrigger>& hurtTrigger);  // lets the enemy's body hurt on contact
 };
 
 class LieutenantGeneral : public Enemy {
@@ -29,7 +29,7 @@ class LieutenantGeneral : public Enemy {
   void InitEnemyData() override;
 };
 
-// Only his moves may change the backdrop, slow the game and move the camera.
+// A boss. Unlike those of other enemies, its moves may change the backdrop, slow the game and move the camera.
 class Boss : public Enemy {
  public:
   void InitEnemyData() override;
