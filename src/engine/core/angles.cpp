@@ -1,5 +1,5 @@
-// These stand in for the C library's own, in the whole program: its releases round them differently, and one bit gives a fight another
-// course. Reckoned as double they are the same on each system.
+// Replaces these functions of the C library in the whole program. Each of its releases rounds differently, and a single bit can change a
+// fight. Calculated as double, the results are the same on every system.
 #include <cmath>
 
 extern "C" {

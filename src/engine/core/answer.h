@@ -1,6 +1,6 @@
-// The one way to answer a question of a lower floor, from any source file:
+// Answers a question of a lower floor. Write this into any source file:
 //   static const Answer tellsWanted{sweptFor, [] { return RaidsV2VO::wanted; }};
-// A second answer is refused as the program starts. A test may put another in its place: sweptFor = [] { return 7; };
+// A second answer stops the program at startup. A test may replace an answer: sweptFor = [] { return 7; };
 #pragma once
 #include <map>
 #include <source_location>
@@ -16,8 +16,8 @@ class Answer {
     note(&question, at);
     question = answer;
   }
-  static const std::map<const void*, std::string>& places();  // by the question's address: "src/features/bag/boxes/opening.cpp:118"
+  static const std::map<const void*, std::string>& places();  // from a question's address to its answer's place: "src/main.cpp:118"
 
  private:
-  static void note(const void* question, const std::source_location& at);  // throws std::logic_error when it has an answer
+  static void note(const void* question, const std::source_location& at);  // throws std::logic_error if it has an answer
 };

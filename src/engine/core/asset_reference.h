@@ -1,8 +1,8 @@
-// In a document, {asset: bundle/name} stands for a record, clip or template of its own. One name is always one object.
+// In JSON, {asset: bundle/name} refers to another asset, such as a record, clip or template. The same name always gives the same object.
 #pragma once
 #include "engine/core/describe.h"
 #include "engine/core/question.h"
 
 inline bool isAssetReference(const Json& json) { return json.isObject() && json.size() == 1 && json["asset"].kind() == Json::string; }
 
-extern Question<Ref<Object>(const std::string& path, const Type& type)> assetNamed;  // tells by itself what it doesn't find
+extern Question<Ref<Object>(const std::string& path, const Type& type)> assetNamed;  // logs what it can't find

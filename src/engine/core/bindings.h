@@ -1,4 +1,4 @@
-// What views and scenes bind to buttons and events, for whoever looks for operations that nothing can press.
+// Collects the operations that views and scenes bind to buttons and events, so that the packer can find operations without a button.
 #pragma once
 #include <set>
 #include <string_view>
@@ -6,6 +6,6 @@
 struct Type;
 struct Bindings {
   using Operations = std::set<std::pair<const Type*, std::string_view>>;
-  Operations bound, leftOut;  // by "as: none"
+  Operations bound, leftOut;  // leftOut: by "as: none"
 };
-extern Bindings* bindings;  // gathers them; null: nobody asks
+extern Bindings* bindings;  // null: nothing is collected

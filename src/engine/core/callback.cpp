@@ -23,7 +23,7 @@ struct AnyEvent::Handler {
 };
 struct AnyEvent::Handlers : Object {
   std::vector<std::unique_ptr<Handler>> all;
-  int raised = 0;  // nothing leaves the list while it is raised
+  int raised = 0;  // how many raise() calls are running; handlers are deleted only at 0
   bool dirty = false;
   void clean() {
     if (raised) return;
@@ -34,7 +34,7 @@ struct AnyEvent::Handlers : Object {
 
 void AnyEvent::add(Action action, bool bound) {
   if (!handlers) handlers = make<Handlers>();
-  if (handlers->all.size() == handlers->all.capacity()) handlers->clean();  // else the gone pile up where nothing is raised
+  if (handlers->all.size() == handlers->all.capacity()) handlers->clean();  // otherwise handlers without an owner could pile up
   handlers->all.push_back(std::make_unique<Handler>(Handler{std::move(action), true, bound}));
 }
 
@@ -69,7 +69,7 @@ int AnyEvent::count(bool bound) const {
 }
 
 void AnyEvent::raise(void (*call)(const Action&, void* arguments), void* arguments) const {
-  const Ref<Handlers> now = handlers;  // a handler may end this very event
+  const Ref<Handlers> now = handlers;  // a handler may destroy this event
   ++now->raised;
   for (size_t i = 0, count = now->all.size(); i < count; ++i)
     if (const Handler& handler = *now->all[i]; handler.on) try {

@@ -1,4 +1,4 @@
-// What runs later belongs to an object and isn't run once that object is gone.
+// Callbacks and events. Each callback belongs to an object, and doesn't run once that object is gone.
 #pragma once
 #include <bit>
 #include <vector>
@@ -6,22 +6,22 @@
 #include "engine/core/ref.h"
 
 void report(const char* where);                              // logs the exception being handled
-template <class F> void guarded(const char* where, F run) {  // what goes wrong in there stops nobody else
+template <class F> void guarded(const char* where, F run) {  // logs what `run` throws, and goes on
   try {
     run();
   } catch (...) {
     report(where);
   }
 }
-Object* forever();  // the owner of what belongs to nobody in particular: it never goes
+Object* forever();  // the owner of callbacks that belong to no object; it is never destroyed
 
-// "Same operation": an operation of any class, comparable.
+// A pointer to an operation of any class. Two of them can be compared.
 using Operation = void (Object::*)();
 
-// Set while patches stand in for operations: true when one did. arguments: where each of those that the operation takes lies.
+// Set while patches replace operations. Runs the patch for this operation; false: there is none. arguments: a pointer to each argument.
 extern bool (*patchedCallback)(Object& self, Operation operation, const void* const* arguments);
 
-// What a function takes. Whoever takes less than he is called with gets the first.
+// Calls a function with as many arguments as it takes, the first ones.
 template <class... P> struct Takes {
   template <class F, class... Rest> static void call(F& function, P... first, Rest&&...) { function(first...); }
   template <class F, class... Rest> static void callOn(Object& self, F function, P... first, Rest&&...) {
@@ -30,7 +30,7 @@ template <class... P> struct Takes {
     (self.*function)(first...);
   }
   [[gnu::noinline]] static bool patched(Object& self, Operation operation,
-                                        P... first) {  // copies, so that unpatched calls keep theirs in registers
+                                        P... first) {  // by value, so that unpatched calls can keep theirs in registers
     const void* const arguments[] = {&first..., nullptr};
     return patchedCallback(self, operation, arguments);
   }
@@ -50,10 +50,10 @@ template <class C, class R, class... P> struct Shape<R (C::*)(P...) const> : Sha
 
 template <class F> Operation operation(F function) {
   if constexpr (Shape<F>::operation) return std::bit_cast<Operation>(static_cast<typename Shape<F>::Plain>(function));
-  else return nullptr;  // a lambda equals no other
+  else return nullptr;  // lambdas can't be compared
 }
 
-// All of a callback that doesn't depend on its arguments, so that thousands of them cost the compiler little.
+// The part of a callback that doesn't depend on its arguments. It isn't a template, which saves compile time.
 struct Action {
   explicit operator bool() const { return bool(owner); }
   bool is(const Object* object, Operation function) const { return owner.get() == object && same && same == function; }
@@ -82,11 +82,11 @@ struct Action {
 
   Watch owner;
   Lambda lambda;
-  void (*code)() = nullptr;  // cast back to its own type by the callback that knows it
+  void (*code)() = nullptr;  // Callback casts it back to its real type
   Operation same = nullptr;
 };
 
-// Made of its owner and an operation or lambda: {this, &Mail::resetMail}. No bare lambda converts to it.
+// An operation or a lambda with its owner: {this, &Mail::resetMail}. A lambda alone doesn't convert to it.
 template <class... Args> class Callback : public Action {
  public:
   Callback() = default;
@@ -94,7 +94,7 @@ template <class... Args> class Callback : public Action {
     owner = object;
     if constexpr (Shape<F>::operation) {
       if constexpr (!std::is_base_of_v<typename Shape<F>::Class, C>)
-        (void)dynamic_cast<typename Shape<F>::Class&>(*object);  // throws when it isn't the owner's
+        (void)dynamic_cast<typename Shape<F>::Class&>(*object);  // throws if the operation isn't the owner's
       same = operation(function);
       code = reinterpret_cast<void (*)()>(&runOperation<typename Shape<F>::Plain>);
     } else {
@@ -115,26 +115,26 @@ template <class... Args> class Callback : public Action {
     Shape<Plain>::callOn(self, std::bit_cast<Plain>(action.same), args...);
   }
   template <class F> static void runLambda(const Action& action, Object&, Args... args) {
-    const Lambda keep = action.lambda;  // it may remove itself
+    const Lambda keep = action.lambda;  // the lambda may remove this callback
     Shape<F>::call(static_cast<Held<F>*>(keep.captured)->function, args...);
   }
 };
 
-// All of an event that doesn't depend on its arguments.
+// The part of an event that doesn't depend on its arguments.
 class AnyEvent {
  public:
   AnyEvent() = default;
-  AnyEvent(const AnyEvent&) {}                    // a copy has no listeners
-  AnyEvent(AnyEvent&& other) noexcept = default;  // a list of them that grows keeps them
+  AnyEvent(const AnyEvent&) {}                    // a copy has no handlers
+  AnyEvent(AnyEvent&& other) noexcept = default;  // a std::vector of events keeps their handlers when it grows
   AnyEvent& operator=(const AnyEvent&) { return *this; }
 
   template <class C, class F> void remove(C* owner, F function) { remove(static_cast<const Object*>(owner), operation(function)); }
   void remove(const Object* owner, Operation function);
   void removeAll(const Object* owner);
-  void clear() { handlers = nullptr; }  // whoever listens; if it is being raised, they hear that out
+  void clear() { handlers = nullptr; }  // removes all handlers; if the event is being raised, they still run this time
   bool has(const Object* owner, Operation function) const;
   int count() const { return count(false); }
-  int templateCount() const { return count(true); }  // set by a template: copied with the object, unlike those added by code
+  int templateCount() const { return count(true); }  // only handlers set by a template, which are copied with the object
 
   struct Handler;
   struct Handlers;
@@ -147,14 +147,15 @@ class AnyEvent {
   Ref<Handlers> handlers;
 };
 
-// Handlers run in the order in which they were added. One added while it is raised runs from the next time on, one removed not any more.
+// Handlers run in the order in which they were added. If one is added while the event is raised, it runs from the next time on. A removed
+// one doesn't run any more.
 template <class... Args> class Event : public AnyEvent {
  public:
   Event() = default;
   Event(const Event&) = default;
   Event(Event&&) noexcept = default;
   Event& operator=(const Event&) = default;
-  Event& operator=(Event&&) = delete;  // "onChanged = {}" would leave all who listen: clear() is meant
+  Event& operator=(Event&&) = delete;  // "onChanged = {}" would keep all handlers: use clear()
   void add(Callback<Args...> handler) { AnyEvent::add(std::move(handler), false); }
   void bind(Callback<Args...> handler) { AnyEvent::add(std::move(handler), true); }
   template <class C, class F> void add(C* owner, F function) { add(Callback<Args...>(owner, function)); }

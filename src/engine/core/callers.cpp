@@ -10,7 +10,7 @@
 #include <cstring>
 #include <exception>
 
-// Nothing: of a library, or only tells of faults.
+// Returns the path within the project. Empty: a library, or code that only reports errors.
 static std::string_view ownFile(std::string_view path) {
   constexpr std::string_view rooms[] = {"src/", "world/", "tests/", "tools/", "spare/", "benchmarks/"};
   constexpr std::string_view tellers[] = {"core/callers.cpp", "core/log.cpp", "core/ref.cpp", "core/ref.h", "framework/FileDebug.cpp"};
@@ -20,15 +20,15 @@ static std::string_view ownFile(std::string_view path) {
   return isOwn ? path : std::string_view();
 }
 
-// They take nothing from the heap, which may be what broke.
+// The call stack as text. It doesn't use the heap, which may be damaged.
 struct Places {
   char text[2000] = "";
   size_t length = 0, left;
 };
 
 static Places placesHere(size_t most) {
-  constexpr auto unknown = [](void*, const char*, int) {};  // no file can be opened, or the program is stripped: nobody is named
-  static backtrace_state* const state = backtrace_create_state(nullptr, 1, unknown, nullptr);  // once, as it reads the whole program
+  constexpr auto unknown = [](void*, const char*, int) {};  // called if the program is stripped or can't be read: the stack stays empty
+  static backtrace_state* const state = backtrace_create_state(nullptr, 1, unknown, nullptr);  // created once: it reads the whole program
   Places found{.left = most};
   backtrace_full(
       state, 0,
@@ -67,14 +67,14 @@ static void tellOf(int signal) {
 
 void logWhatBreaksOff(LastWords to) {
   struct sigaction tell {};
-  if (sigaction(SIGSEGV, nullptr, &tell); tell.sa_handler != SIG_DFL) return;  // a sanitizer tells more
+  if (sigaction(SIGSEGV, nullptr, &tell); tell.sa_handler != SIG_DFL) return;  // a sanitizer handles crashes already, and reports more
   note = to;
-  static char room[1 << 17];  // what breaks off may have filled the usual stack
+  static char room[1 << 17];  // a separate stack for the handler, because the usual one may be full
   const stack_t apart{room, 0, sizeof room};
   sigaltstack(&apart, nullptr);
   tell.sa_flags = SA_ONSTACK | SA_RESETHAND;
   tell.sa_handler = [](int signal) {
-    const pid_t teller = _Fork();  // a copy, as whatever is broken can hold it up: then only the copy hangs
+    const pid_t teller = _Fork();  // a child process reports: if the damage makes it hang, this one still ends
     if (teller == 0) {
       alarm(5);
       tellOf(signal);

@@ -1,11 +1,12 @@
-// Where the program is, for who looks for a fault.
+// The call stack as text, for logs and crash reports.
 #pragma once
 #include <string>
 
-// "src/features/mail/Mail.cpp:31 < src/engine/core/callback.h:88 < …": the innermost first, without what only tells of faults.
+// Returns the call stack, innermost first, without libraries and error reporting:
+// "src/features/mail/Mail.cpp:31 < src/engine/core/callback.h:88 < …"
 std::string callers(size_t most = 20);
 
-// What breaks the program off, as a signal or an exception that nobody takes, is told on the terminal and to the log, with its place; then
-// it ends as it would have. The heap may be what broke, or a thread may have held its lock: the log takes nothing from there.
+// Reports crashes. If a signal or an uncaught exception ends the program, its place is written to the terminal and passed to `log`. Then
+// the program ends as usual. `log` must not use the heap: it may be damaged, or locked for ever.
 using LastWords = void (*)(const char* what, const char* callers);
 void logWhatBreaksOff(LastWords log = nullptr);

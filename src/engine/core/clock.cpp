@@ -21,7 +21,7 @@ static double timeIn(const char* written) {
   return double(std::mktime(&date));
 }
 
-// What the player's clock is ahead of the machine's. Asked for after the options, which may set both variables.
+// Seconds by which the game's clock is ahead of the machine's. Read on first use, because the program's options may set WALLMARCH_CLOCK.
 static std::atomic<double>& ahead() {
   static std::atomic<double> seconds = [] {
     const char* start = std::getenv("WALLMARCH_CLOCK");
@@ -51,7 +51,7 @@ double timeAsleep() {
   };
   return now(CLOCK_BOOTTIME) - now(CLOCK_MONOTONIC) + pretended;
 }
-bool hasSlept(double since) { return timeAsleep() >= since + 1; }  // the two are read one after the other
+bool hasSlept(double since) { return timeAsleep() >= since + 1; }  // a second of tolerance: two clocks are read one after the other
 void pretendSleep(double seconds) { pretended = pretended + seconds; }
 
 static std::mutex sleepersLock;

@@ -1,24 +1,24 @@
-// What no two runs have in common, unless they are told to: the time, and the dice.
+// The time and the random seed. Environment variables can set both, to repeat a run.
 #pragma once
 #include <cstdint>
 #include <functional>
 #include <memory>
 #include <optional>
 
-// Seconds since 1970, for all threads: the machine's time, or from when WALLMARCH_CLOCK lets the game begin:
-// such a number, or 2026-06-17T23:50 in the machine's zone.
+// Returns the seconds since 1970; works on all threads. WALLMARCH_CLOCK sets the time at which the game starts, as seconds since 1970 or as
+// 2026-06-17T23:50 in the machine's time zone.
 double wallTime();
-void standAt(double wallTime);   // from now on only this moves it
-void goOnFrom(double wallTime);  // from there it keeps the machine's pace
-// For a thread that sleeps until some time: told whenever the clock is moved, by whoever moves it, as long as it keeps what it gets here.
+void standAt(double wallTime);   // stops the clock at this time
+void goOnFrom(double wallTime);  // sets the clock and lets it run
+// Calls `tell` whenever the clock is set, on the thread that sets it, as long as the result is kept. Wakes threads that wait for a time.
 std::shared_ptr<void> whenClockMoves(std::function<void()> tell);
 
-// Of the machine's sleep, as under a closed lid, its steady clock knows nothing.
-double timeAsleep();                // seconds, since the machine was started
-bool hasSlept(double since);        // since timeAsleep() was this; it may have woken in another network
-void pretendSleep(double seconds);  // for who has no lid
+// Time that the machine spent asleep, such as with its lid closed. Its steady clock doesn't count it.
+double timeAsleep();                // in seconds, since the machine was started
+bool hasSlept(double since);        // since timeAsleep() returned this; it may have woken in another network
+void pretendSleep(double seconds);  // for tests
 
-std::optional<unsigned> givenSeed();  // from WALLMARCH_DICE: with the same seed, chance repeats itself
-unsigned seedOfDice();                // that seed, or a random one
-// 0 to limit - 1, of dice of 32 bits. The library's own distributions differ from one library to the next.
+std::optional<unsigned> givenSeed();  // from WALLMARCH_DICE: the same seed gives the same random numbers
+unsigned seedOfDice();                // the given seed, or else a random one
+// Returns a random number from 0 to limit - 1. dice: a generator of 32-bit numbers. std's distributions differ between systems.
 template <class Dice> uint32_t drawnBelow(uint32_t limit, Dice& dice) { return uint32_t(uint64_t(dice()) * limit >> 32); }

@@ -1,4 +1,4 @@
-// A float is a hair beside the decimal that it was read from: 0.6f of 100, rounded up, make 61.
+// Returns the decimal number that a float was read from. The float 0.6f is slightly more than 0.6: 100 times as much, rounded up, is 61.
 #pragma once
 #include <cmath>
 

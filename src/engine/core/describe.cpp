@@ -10,12 +10,12 @@
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 
-// Filled before main by every described class, so it is made on first use.
+// Created on first use, because all described classes register themselves before main.
 static std::map<std::string_view, const Type*>& names() {
   static std::map<std::string_view, const Type*> names;
   return names;
 }
-static std::map<std::string_view, std::vector<const Type*>>& lastNames() {  // "Mail" of "zelq.ui.mail.Mail"
+static std::map<std::string_view, std::vector<const Type*>>& lastNames() {  // by the last part: "Mail" for "zelq.ui.mail.Mail"
   static std::map<std::string_view, std::vector<const Type*>> names;
   return names;
 }
@@ -73,7 +73,7 @@ const std::vector<Member>& Type::members() const {
 }
 
 const Member* Type::member(std::string_view name) const {
-  for (size_t i = members().size(); i--;)  // the class's own before its base's
+  for (size_t i = members().size(); i--;)  // from the end: the class's own members come before its base's
     if (members()[i].name == name) return &members()[i];
   return nullptr;
 }
@@ -110,8 +110,8 @@ struct Keys {
   }
   static constexpr size_t none = size_t(-1);
   std::unordered_map<std::string_view, size_t> places;
-  std::vector<size_t> also;   // another field with the same key
-  std::vector<size_t> after;  // the field that came after this one in the last document: the next is mostly alike
+  std::vector<size_t> also;   // for each field, another one with the same key
+  std::vector<size_t> after;  // for each field, the one that followed it in the last document: usually it does so again
 };
 
 void readAll(const Type& type, void* object, const Json& from) {
@@ -158,7 +158,7 @@ Json call(Object& object, std::string_view operation, std::span<const Any> argum
 
 bool (*patchedCall)(Object& self, const Member& operation, std::span<const Any> arguments, Json& result) = nullptr;
 
-// What its argument can't read, as its type isn't described or is another, would arrive as nothing.
+// Throws if an argument's type isn't described, or isn't what the operation takes. The operation would get an empty value.
 static void checkArguments(const Member& operation, std::span<const Any> given) {
   for (size_t i = 0; i < std::min(given.size(), size_t(operation.arguments)); ++i) {
     const Any& one = given[i];
@@ -227,8 +227,7 @@ void copyRef(const Kind&, void* to, const void* from, const Copies& copies) {
   const AnyRef& old = RefAccess::of(from);
   const auto copy = copies.find(old.object());
   if (copy == copies.end()) RefAccess::of(to) = old;
-  else
-    RefAccess::set(to, reinterpret_cast<char*>(copy->second) + RefAccess::distance(old), copy->second);  // same class, so the same distance
+  else RefAccess::set(to, reinterpret_cast<char*>(copy->second) + RefAccess::distance(old), copy->second);  // with the original's offset
 }
 
 bool readName(const Kind& kind, int64_t& value, const Json& from) {
@@ -248,7 +247,7 @@ bool readNothing(const Kind&, void*, const Json&) { return false; }
 Json writeNothing(const Kind&, const void*) { return {}; }
 void copyNothing(const Kind&, void*, const void*, const Copies&) {}
 
-// --- what a template binds
+// --- handlers set by a template
 
 struct Bound {
   const Member* operation;

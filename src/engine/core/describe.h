@@ -1,8 +1,10 @@
-// One line of names for each class, in its source file:
+// DESCRIBE lists the fields and operations of a class, once, in its source file:
 //   DESCRIBE("zelq.ui.mail.Mail", Mail, DataListController<MailItem>, m_MailDetail, btn_AllGet, OneKeyGet);
-// An entry can say more in brackets: (date_s, "starttime") another key in data, (awards, readAwards) a function of its own
-// that reads it, (Reload, overload<void(int)>) which of several operations of one name.
-// A class that works something out from what was read has "void afterRead(const Json& from)": whatever fills it calls that last.
+// An entry can say more in brackets:
+//   (date_s, "starttime")          the field has another key in data
+//   (awards, readAwards)           this function reads the field
+//   (Reload, overload<void(int)>)  this one of several operations with the same name
+// A class can have "void afterRead(const Json& from)", which is called once its fields have been read.
 #pragma once
 #include <span>
 
@@ -13,12 +15,12 @@
 struct Type;
 struct Member;
 
-// Set by DESCRIBE, null for a class that isn't described or isn't built yet.
+// Set by DESCRIBE; null for a class without it.
 template <class T> struct Described {
   static inline const Type* type = nullptr;
 };
 
-// What a call by name or a view's input hands over: plain data, or an object of any class.
+// An argument of a call by name, or the input of a view: plain data, or an object of any class.
 struct Any {
   Any() = default;
   Any(Json json) : json(std::move(json)) {}
@@ -26,39 +28,39 @@ struct Any {
   Any(const AnyRef& ref) : object(ref.object()) {}
   bool given() const { return !json.isNull() || object; }
   bool operator==(const Any& other) const { return object == other.object && json.same(other.json); }
-  template <class T> Ref<T> as() const { return cast<T>(object); }  // null when it is something else
+  template <class T> Ref<T> as() const { return cast<T>(object); }  // null if it has another class
 
   Json json;
   Ref<Object> object;
-  const void* here = nullptr;  // the very value, while a callback is being handed on
+  const void* here = nullptr;  // the argument itself, while a patch passes on a callback's arguments
 };
 
-class Copies;  // which copy stands for which original
+class Copies;  // maps each original to its copy
 
-// What the engine can do with fields of one C++ type. All Refs share their functions, as do all records.
+// How to read, write and copy fields of one C++ type. All Refs share the same functions, and so do all records.
 struct Kind {
   bool (*read)(const Kind& kind, void* field, const Json& from);
   Json (*write)(const Kind& kind, const void* field);
   void (*copy)(const Kind& kind, void* to, const void* from, const Copies& copies);
-  const Type* const* target = nullptr;  // what a Ref refers to, or the record's or enumeration's own type
+  const Type* const* target = nullptr;  // the type that a Ref refers to; for a record or an enumeration, its own type
   bool ref = false;
-  void (*bind)(void* event, Object* owner, const Member& operation, const Any& argument) = nullptr;  // of an Event
-  const Kind* item = nullptr;                                                                        // of a list: its items' kind
-  void* (*grow)(void* list) = nullptr;                                                               // one more item
+  void (*bind)(void* event, Object* owner, const Member& operation, const Any& argument) = nullptr;  // for an Event: adds a handler
+  const Kind* item = nullptr;                                                                        // for a list: the kind of its items
+  void* (*grow)(void* list) = nullptr;                                                               // for a list: appends an item
 };
 
 struct Member {
-  std::string_view name, key;  // in the class, in data
-  const Kind* kind = nullptr;  // of a field, null for an operation
+  std::string_view name, key;  // its name in the class and its key in data
+  const Kind* kind = nullptr;  // null for an operation
   size_t offset = 0;
-  bool (*readAs)(void (*function)(), void* field, const Json& from) = nullptr;  // a function of its own
+  bool (*readAs)(void (*function)(), void* field, const Json& from) = nullptr;  // calls `function`, which reads this field
   void (*function)() = nullptr;
   Operation operation = nullptr;
   Json (*caller)(Object& self, Operation operation, std::span<const Any> arguments) = nullptr;
   const Kind* const* takes = nullptr;  // the kinds of its arguments
   int arguments = 0;
 
-  Json call(Object& self, std::span<const Any> arguments = {}) const;  // or what a patch has put in its place
+  Json call(Object& self, std::span<const Any> arguments = {}) const;  // calls the operation, or the patch that replaces it
 
   void* in(void* object) const { return static_cast<char*>(object) + offset; }
   const void* in(const void* object) const { return static_cast<const char*>(object) + offset; }
@@ -69,29 +71,29 @@ struct Type {
   const Type* const* base;
   void (*list)(std::vector<Member>& members);
   size_t (*baseOffset)() = nullptr;
-  Object* (*make)() = nullptr;              // null for what can't be made by name
-  void* (*from)(Object* object) = nullptr;  // null if it isn't one of these
+  Object* (*make)() = nullptr;              // null: it can't be made by name
+  void* (*from)(Object* object) = nullptr;  // returns null if the object has another type
   void (*afterRead)(void* object, const Json& from) = nullptr;
-  bool owned = false;  // its owner ends it
+  bool owned = false;  // destroyed by its owner
   bool component = false;
-  uint8_t hooks = 0;  // the per-frame hooks that a component has
+  uint8_t hooks = 0;  // bits of Hook: the component's per-frame hooks
   mutable const std::vector<Member>* all = nullptr;
-  mutable struct Keys* keys = nullptr;  // which member a document's key stands for
-  mutable Object* port = nullptr;       // of a port: the present one
+  mutable struct Keys* keys = nullptr;  // finds a member by its key in data
+  mutable Object* port = nullptr;       // for a port's type: the current port
 
-  static const Type* find(std::string_view name);                        // its last part will do where only one type has it
-  static const Type* answerTo(std::string_view name, const Type* type);  // lets it stand in for the one so named; returns who did before
+  static const Type* find(std::string_view name);                        // the last part of the name is enough if it is unique
+  static const Type* answerTo(std::string_view name, const Type* type);  // makes this name mean `type`; returns what it meant before
   static std::vector<const Type*> every();
   static const Type* of(const Object& object);
-  const std::vector<Member>& members() const;  // the base's first
+  const std::vector<Member>& members() const;  // those of the base class come first
   const Member* member(std::string_view name) const;
   const Member* operation(std::string_view name, int arguments) const;
   bool is(const Type* other) const;
 };
 
 Ref<Object> makeRecord(const Type& type);
-bool readMember(const Member& member, void* object, const Json& from);  // false: it can't be read, and the field is as it was
-void readAll(const Type& type, void* object, const Json& from);         // keys that are absent leave their fields as they were
+bool readMember(const Member& member, void* object, const Json& from);  // false: it can't be read, and the field stays unchanged
+void readAll(const Type& type, void* object, const Json& from);         // fields whose keys are absent stay unchanged
 Json writeAll(const Type& type, const void* object);
 void copyAll(const Type& type, void* to, const void* from, const Copies& copies);
 Json call(Object& object, std::string_view operation, std::span<const Any> arguments = {});
@@ -103,9 +105,9 @@ template <class T> Ref<T> makeFrom(const Json& from) {
   return object;
 }
 
-void point(const Kind& kind, void* ref, Object* at);  // null when it isn't of the Ref's class
+void point(const Kind& kind, void* ref, Object* at);  // sets the Ref to `at`, or to null if it has another class
 
-// --- how fields are read, written and copied
+// --- reading, writing and copying fields
 
 // A type that isn't described can have functions read(from, to) and write(value) instead, like those of points and colours.
 inline Json write(bool value) { return value; }
@@ -189,7 +191,7 @@ void runBound(const Action& action, Object& self, std::initializer_list<Any> arg
 
 template <class A> Any anyOf(const A& argument) {
   if constexpr (std::constructible_from<Any, const A&>) return argument;
-  else return {};  // what isn't data can't be handed over by name
+  else return {};  // other types can't be passed by name
 }
 template <class... A> inline constexpr Kind kindOf<Event<A...>> = {
     &readNothing, &writeNothing, &copyBound, nullptr, false, [](void* event, Object* owner, const Member& operation, const Any& fixed) {
@@ -198,7 +200,7 @@ template <class... A> inline constexpr Kind kindOf<Event<A...>> = {
           ->add(boundAction(owner, operation, fixed, reinterpret_cast<void (*)()>(+run)), true);
     }};
 
-// --- how operations are called by name
+// --- calling operations by name
 
 template <class A> std::decay_t<A> argument(std::span<const Any> all, size_t index) {
   if constexpr (std::copy_constructible<std::decay_t<A>>)
@@ -225,7 +227,7 @@ template <class R, class... A> Json callAs(Object& self, Operation operation, st
 
 template <class... A> inline constexpr const Kind* kindsOf[] = {&kindOf<std::decay_t<A>>..., nullptr};
 
-// Set while patches stand in for operations: true when one did.
+// Set while patches replace operations. Runs the patch for this operation; false: there is none.
 extern bool (*patchedCall)(Object& self, const Member& operation, std::span<const Any> arguments, Json& result);
 
 // --- DESCRIBE
@@ -274,7 +276,7 @@ template <class T> struct Describing {
 class Component;
 enum Hook : uint8_t { hookFixed = 1, hookUpdate = 2, hookLate = 4 };
 
-// Which per-frame hooks a class has, so that nobody calls empty ones.
+// Returns which per-frame hooks a class has, so that empty ones needn't be called.
 template <class T> constexpr uint8_t hooksOf() {
   uint8_t hooks = 0;
   if constexpr (std::is_base_of_v<Component, T>) {
@@ -317,7 +319,7 @@ struct TypeEntry {
     EACH(DESCRIBE_ONE_, __VA_ARGS__)                  \
   }
 
-// Names for an enumeration's values: data may hold either.
+// Names the values of an enumeration. Data may contain the name or the number.
 #define DESCRIBE_ENUM(text, E, ...) DESCRIBE_ENUM_AT_(__COUNTER__, text, E, __VA_ARGS__)
 #define DESCRIBE_ENUM_AT_(n, ...) DESCRIBE_ENUM_AS_(n, __VA_ARGS__)
 #define DESCRIBE_ENUM_AS_(n, text, E, ...)                                                             \
@@ -328,14 +330,14 @@ struct TypeEntry {
   static const TypeEntry entry_##n(described_##n, typeid(E), Described<E>::type)
 #define DESCRIBE_VALUE_(value) addValue(members, #value, int64_t(Self::value));
 
-// The same for a class template, in its header, right after it.
+// DESCRIBE for a class template. Write it in the header, right after the class.
 #define DESCRIBE_TEMPLATE(text, T, Base, ...)                                                                    \
   template <class Item> struct Described<T<Item>> {                                                              \
     static constinit inline const Type here = typeOf<T<Item>, Base>(text, DESCRIBE_LIST_(T<Item>, __VA_ARGS__)); \
     static inline const Type* type = &here;                                                                      \
   }
 
-// An entry is a name, or a name with more in brackets.
+// An entry is a name, or a name with an addition in brackets.
 #define DESCRIBE_ONE_(entry) DESCRIBE_PICK_(DESCRIBE_BRACKETS_ entry, DESCRIBE_MORE_, DESCRIBE_NAME_)(entry);
 #define DESCRIBE_BRACKETS_(...) ~, ~
 #define DESCRIBE_PICK_(...) DESCRIBE_THIRD_(__VA_ARGS__, ~)

@@ -1,4 +1,4 @@
-// A number out of a text. False where not all of it is one: then `to` is as it was.
+// Reads a number from a text. False: the text isn't entirely a number, and `to` stays unchanged.
 #pragma once
 #include <cstdint>
 #include <string_view>

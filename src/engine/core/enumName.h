@@ -1,4 +1,4 @@
-// The name that DESCRIBE_ENUM gave a value; empty where it gave none.
+// Returns the name that DESCRIBE_ENUM gives a value. Empty: it has none.
 #pragma once
 #include "engine/core/describe.h"
 

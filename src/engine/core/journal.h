@@ -1,4 +1,5 @@
-// Notes each change of a document on its thread, so that all of them can be taken back; it costs what changed, not what there is.
+// Records all changes of JSON documents on the current thread, so that they can be undone. The cost depends on the changes, not on the
+// documents.
 //   Journal journal; … journal.undo();
 #pragma once
 #include "engine/core/json.h"
@@ -7,9 +8,9 @@ class Journal {
  public:
   struct Change {
     enum Kind : uint8_t { added, replaced, removed } kind;
-    Json document;     // the list or object whose item or member it was
-    size_t place;      // in it
-    std::string name;  // of the member
+    Json document;     // the list or object that was changed
+    size_t place;      // index of the item or member
+    std::string name;  // of the member; empty in a list
     Json before;
   };
 
@@ -17,7 +18,7 @@ class Journal {
   ~Journal() { open = outer; }
   Journal(const Journal&) = delete;
   const std::vector<Change>& changes() const { return all; }
-  void undo(size_t from = 0);  // the latest first
+  void undo(size_t from = 0);  // undoes all changes from this index on, the latest first
 
  private:
   friend class Json;

@@ -40,7 +40,7 @@ Json Json::list(std::vector<Json> items) {
 }
 
 static bool doubled(const std::vector<Json::Pair>& pairs) {
-  if (pairs.size() > 32) {  // by hash, as comparing each with each would take for ever
+  if (pairs.size() > 32) {  // with a hash table: comparing each with each would take too long
     std::unordered_map<std::string_view, size_t> seen;
     return !std::ranges::all_of(pairs, [&](auto& pair) { return seen.emplace(pair.first, 0).second; });
   }
@@ -188,7 +188,7 @@ static void dump(std::string& out, const Json& json) {
   else if (json.kind() == Json::string) quote(out, json.str());
   else if (json.kind() == Json::real) {
     const std::string number = json.text();
-    if (number.find_first_of("in") != std::string::npos) out += "null";  // there is no infinity in a document
+    if (number.find_first_of("in") != std::string::npos) out += "null";  // JSON has no infinity
     else out += number.find_first_of(".e") == std::string::npos ? number + ".0" : number;
   } else if (json.plain()) out += json.text();
   else if (json.isArray()) {
@@ -228,13 +228,13 @@ class Reader {
   }
 
  private:
-  static constexpr int deepest = 500;          // a document ends as deep as it began, on the program's own stack
-  static constexpr int mostParts = 2'000'000;  // objects and arrays: an empty one takes sixty bytes, and three in the text
+  static constexpr int deepest = 500;          // limited, because reading and destroying are recursive
+  static constexpr int mostParts = 2'000'000;  // objects and arrays: an empty one takes 60 bytes in memory, but 3 in the text
 
   [[noreturn]] void fail(const char* what) const {
     throw std::invalid_argument(std::string(what) + " at byte " + std::to_string(at - begin));
   }
-  char peek() {  // the next sign that isn't blank; 0: the end
+  char peek() {  // the next character that isn't blank; 0: the end
     while (at != end && (*at == ' ' || *at == '\n' || *at == '\r' || *at == '\t')) ++at;
     if (at != end && !*at) fail("a stray sign");
     return at == end ? '\0' : *at;
@@ -259,13 +259,13 @@ class Reader {
       default: return number();
     }
   }
-  bool opens(char closing) {  // false: nothing stands in it
+  bool opens(char closing) {  // false: it is empty
     if (++depth > deepest) fail("too deep");
     if (++parts > mostParts) fail("too many parts");
     ++at;
     return peek() != closing || (++at, --depth, false);
   }
-  bool goesOn(char closing) {  // behind a value
+  bool goesOn(char closing) {  // after a value; false: it was the last
     const char next = peek();
     if (next != ',' && next != closing) fail(closing == '}' ? "missing , or }" : "missing , or ]");
     ++at;
@@ -321,19 +321,19 @@ class Reader {
       digits();
     }
     int64_t exact = 0;
-    if (whole && at - from < 18) {  // nearly all of them
+    if (whole && at - from < 18) {  // nearly all numbers
       const bool minus = *from == '-';
       for (const char* digit = from + minus; digit != at; ++digit) exact = exact * 10 + (*digit - '0');
       return minus ? -exact : exact;
     }
     if (whole && readNumber({from, at}, exact)) return exact;
     double real = 0;
-    if (!readNumber({from, at}, real)) real = std::strtod(std::string(from, at).c_str(), nullptr);  // next to nothing, or without end
+    if (!readNumber({from, at}, real)) real = std::strtod(std::string(from, at).c_str(), nullptr);  // out of range: becomes 0 or infinite
     if (std::isinf(real)) fail("a number too large");
     return real;
   }
 
-  void string(std::string& all) {  // which is empty
+  void string(std::string& all) {  // all: must be empty
     const char* from = ++at;
     const auto plain = [&] {
       while (at != end && *at != '"' && *at != '\\' && uint8_t(*at) >= 0x20) ++at;
@@ -379,13 +379,13 @@ class Reader {
 
   const char *const begin, *at, *const end;
   int depth = 0, parts = 0;
-  uint8_t sizes[deepest + 1] = {}, lists[deepest + 1] = {};  // of the latest object and array at each depth: one row is like the one before
+  uint8_t sizes[deepest + 1] = {}, lists[deepest + 1] = {};  // sizes of the last object and array at each depth: the next are often alike
 };
 }  // namespace
 
 Json Json::parse(std::string_view text) { return Reader(text).document(); }
 
-// --- the reading rule
+// --- reading values into fields
 
 static std::string_view digitsOf(const std::string& text) {
   const std::string_view digits = trimmed(text);
@@ -406,7 +406,7 @@ bool read(const Json& from, int64_t& to) {
     return true;
   }
   double real;
-  if (from.kind() == Json::string && readNumber(digitsOf(from.str()), to)) return true;  // a long one exactly
+  if (from.kind() == Json::string && readNumber(digitsOf(from.str()), to)) return true;  // exact even if it is long
   if (!read(from, real) || real != std::trunc(real) || std::abs(real) > 9e18) return false;
   to = int64_t(real);
   return true;
@@ -442,7 +442,7 @@ bool read(const Json& from, std::string& to) {
   return true;
 }
 
-bool Json::same(const Json& other) const {  // one that was moved from is empty, whatever it held
+bool Json::same(const Json& other) const {  // a null compares by its kind alone: after a move it still has old data
   return kind_ == other.kind_ && (kind_ == null || (kind_ == string ? str() == other.str() : int_ == other.int_));
 }
 bool Json::operator==(int value) const {

@@ -7,7 +7,7 @@
 
 #include "engine/core/text.h"
 
-// Marks that join letters, turn their direction or choose their form.
+// True for invisible marks, such as those that join letters, change the writing direction or choose a letter's form.
 static bool hasNoWidth(uint32_t letter) {
   return u_hasBinaryProperty(UChar32(letter), UCHAR_DEFAULT_IGNORABLE_CODE_POINT) || (u_iscntrl(UChar32(letter)) && letter != '\n');
 }
@@ -19,7 +19,7 @@ bool isBlankLetter(uint32_t letter) {
 
 std::string tidied(std::string_view text) {
   std::string tidy;
-  size_t end = 0;  // of the last letter that can be seen
+  size_t end = 0;  // after the last visible letter
   for (size_t at = 0; at < text.size();) {
     const uint32_t letter = nextCharacter(text, at);
     const bool blank = isBlankLetter(letter);
@@ -49,7 +49,7 @@ static std::string withSingleBlanks(std::string_view name) {
   return single;
 }
 
-// Of all letters that look alike the same one.
+// Replaces letters that look alike by the same letter.
 static std::string skeleton(const std::string& text) {
   UErrorCode error = U_ZERO_ERROR;
   static const std::unique_ptr<USpoofChecker, void (*)(USpoofChecker*)> letters{uspoof_open(&error), uspoof_close};
@@ -58,8 +58,8 @@ static std::string skeleton(const std::string& text) {
   return U_SUCCESS(error) ? like.substr(0, size_t(size)) : text;
 }
 
-// How a name looks, be it in capitals or not. A capital I is a small l by then, but a capital L never looks like one: "Ian" and "Lan" are
-// two.
+// Returns how a name looks, whether in capitals or not. By then a capital I has become a small l. A capital L never looks like one, so it
+// stays: "Ian" and "Lan" are different names.
 static std::string looks(std::string_view name) {
   const std::string like = skeleton(withSingleBlanks(tidied(name)));
   std::string small;
@@ -70,7 +70,7 @@ static std::string looks(std::string_view name) {
   return skeleton(small);
 }
 
-// How it reads, with letters of other alphabets as the Latin ones that they look like.
+// Returns how a name reads. Letters of other alphabets become the Latin letters that they look like.
 static std::string reads(std::string_view name) {
   std::string latin;
   for (size_t from = 0, at = 0; at < name.size(); from = at) {

@@ -1,13 +1,13 @@
-// What readers see of a text that somebody has typed.
+// Cleans and compares texts that players type, by what a reader sees.
 #pragma once
 #include <cstdint>
 #include <string>
 #include <string_view>
 
-bool isBlankLetter(uint32_t letter);        // a blank of any width, or a letter of none
-std::string tidied(std::string_view text);  // in one line, without blanks around it and letters of no width
-std::string readAs(std::string_view name);  // whom it means: blanks around it and capitals don't count
-// Nobody tells them apart: nor do more blanks between words, or letters that look alike.
+bool isBlankLetter(uint32_t letter);        // a space of any width, or a character without width
+std::string tidied(std::string_view text);  // on one line, without spaces at its ends and characters without width
+std::string readAs(std::string_view name);  // for finding a player by name: tidied, and in lower case
+// True if readers would take the two names for the same. Capitals, extra spaces and letters that look alike make no difference.
 bool sameName(std::string_view a, std::string_view b);
-bool namesLike(std::string_view name, std::string_view word);  // it holds the word so; a single sign, such as "|", only as itself
-int widthOf(std::string_view text);                            // what isn't ASCII counts twice
+bool namesLike(std::string_view name, std::string_view word);  // contains the word, as sameName() compares; single characters exactly
+int widthOf(std::string_view text);                            // characters outside ASCII count twice

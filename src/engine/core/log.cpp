@@ -7,7 +7,7 @@
 
 #include "engine/core/callback.h"
 
-// Workers log too.
+// Has a lock, because worker threads log, too.
 struct Log {
   std::mutex lock;
   std::vector<LogSink> sinks;
@@ -18,7 +18,7 @@ struct Log {
 };
 
 static Log& theLog() {
-  static Log* log = new Log;  // outlives everything that may still log while the program ends
+  static Log* log = new Log;  // never deleted, because others may still log while the program ends
   return *log;
 }
 

@@ -1,4 +1,4 @@
-// What the game says about itself: to the console, to the log file, and to tests.
+// The log: to the console, to the log file, and to tests.
 #pragma once
 #include <string>
 #include <vector>
@@ -9,11 +9,11 @@ void logInfo(std::string text);
 void logWarning(std::string text);
 void logError(std::string text);
 
-// Each line also goes to whoever listens: the log file, an error report. Called on the thread that logs.
+// Each line also goes to all sinks, such as the log file. A sink is called on the thread that logs.
 using LogSink = void (*)(LogLevel level, const std::string& text);
 void addLogSink(LogSink sink);
-void quietLog(bool quiet);  // nothing to the console
+void quietLog(bool quiet);  // true: nothing goes to the console
 void consoleShows(LogLevel least);
-void limitLog(int kind);  // to nobody: 0 leaves errors, 2 warnings too, 3 everything, -1 nothing
+void limitLog(int kind);  // for the console and all sinks. -1: nothing, 0: errors, 2: also warnings, 3: everything
 
-std::vector<std::string> takeErrors();  // the last two hundred, for tests and for drives
+std::vector<std::string> takeErrors();  // returns and clears the last 200, for tests and drives

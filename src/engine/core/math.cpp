@@ -63,7 +63,7 @@ Vec3 Pose::inverse(Vec3 point) const {
 Colour mix(Colour p, Colour q, float k) {
   const auto m = [k](uint8_t a, uint8_t b) {
     return uint8_t(std::clamp(float(a) + float(b - a) * k + .5f, 0.f, 255.f));
-  };  // k may go beyond the ends
+  };  // clamped, because k may be below 0 or above 1
   Colour c;
   c.r = m(p.r, q.r);
   c.g = m(p.g, q.g);
@@ -72,7 +72,7 @@ Colour mix(Colour p, Colour q, float k) {
   return c;
 }
 
-// --- in documents
+// --- reading and writing
 
 static bool numbers(const Json& from, float* to, size_t least, size_t most) {
   const std::vector<Json> all = pieces(from);

@@ -1,4 +1,4 @@
-// Points, turns, rects and colours. The world is left-handed, y points up; the interface has its origin at the top left.
+// Points, rotations, rectangles and colours. The world is left-handed, y points up; the interface has its origin at the top left.
 #pragma once
 #include <algorithm>
 #include <cmath>
@@ -51,7 +51,7 @@ struct Quat {
 };
 Quat slerp(Quat from, Quat to, float part);
 
-// Where something is, relative to what it hangs on.
+// Position, rotation and scale, relative to the parent.
 struct Pose {
   Vec3 position;
   Quat rotation;
@@ -92,7 +92,7 @@ Colour mix(Colour from, Colour to, float part);
 inline float mix(float from, float to, float part) { return from + (to - from) * part; }
 inline Vec3 mix(Vec3 from, Vec3 to, float part) { return from + (to - from) * part; }
 
-// In documents a point is [x, y, z] or "x,y,z", a turn its angles, a colour "#RRGGBB", "#RRGGBBAA" or a name.
+// In JSON a point is [x, y, z] or "x,y,z", a rotation its three angles, a colour "#RRGGBB", "#RRGGBBAA" or a name.
 bool read(const Json& from, Vec2& to);
 bool read(const Json& from, Vec3& to);
 bool read(const Json& from, Quat& to);

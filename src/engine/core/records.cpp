@@ -52,7 +52,7 @@ AnyRecords::Change AnyRecords::merge(const Json& from) {
   return change;
 }
 
-// By hand, as the library's sorts may run wild when a rule contradicts itself.
+// A merge sort, because std::sort can crash if the rule contradicts itself.
 void AnyRecords::sort(bool (*less)(void*, Object*, Object*), void* rule) {
   std::vector<Ref<Object>> from = all;
   for (size_t width = 1; width < all.size(); width *= 2, std::swap(from, all))

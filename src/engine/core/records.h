@@ -1,8 +1,8 @@
-// The records that a port owns, as the server sends them, and plain lists of records.
+// Records: a port's records, as the server sends them. List: a plain list of records.
 #pragma once
 #include "engine/core/describe.h"
 
-// A list of records of one type. The work is done once, for all types.
+// A list of records of one type. All types share the same code, which saves compile time.
 template <class T> class List {
  public:
   size_t size() const { return all.size(); }
@@ -32,11 +32,11 @@ class AnyRecords {
   };
   AnyRecords(const Type* const* type, size_t key, std::vector<Ref<Object>>& all);
   ~AnyRecords();
-  // One object or an array. Records already there are updated in place, as screens hold them; new ones go to the end.
-  // An object without the key is logged and left out.
+  // Takes one object or an array. Updates existing records in place, because screens hold them, and appends new ones. An object without the
+  // key is logged and left out.
   Change merge(const Json& from);
-  Change replace(const Json& from);  // a list that the server sends whole
-  Ref<Object> remove(int id);        // what was removed
+  Change replace(const Json& from);  // for a list that the server sends whole
+  Ref<Object> remove(int id);        // returns the removed record
   void clear();
   Object* find(int id) const;
   void sort(bool (*less)(void* rule, Object* a, Object* b), void* rule);  // stable
@@ -53,12 +53,12 @@ class AnyRecords {
   struct Places* places;
 };
 
-template <class T, int T::* idField> class Records : public List<T>, public AnyRecords {
+template <class T, int T::*idField> class Records : public List<T>, public AnyRecords {
  public:
   using AnyRecords::clear;
   using AnyRecords::remove;
   using List<T>::all;
-  void add(Ref<T> record) { AnyRecords::add(record); }  // in place of an older one with its id
+  void add(Ref<T> record) { AnyRecords::add(record); }  // replaces a record with the same id
   Records() : AnyRecords(&Described<T>::type, std::bit_cast<size_t>(idField), List<T>::all) {}
   Records(const Records&) = delete;
   Ref<T> find(int id) const { return static_cast<T*>(AnyRecords::find(id)); }

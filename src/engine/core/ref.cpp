@@ -21,7 +21,7 @@ void lastRefGone(Life* life) {
   if (!life->object) {
     if (!life->watches) delete life;
   } else if (life->counted) {
-    life->counted = false;  // its destructor may refer to it once more
+    life->counted = false;  // its destructor may create and drop another Ref to it
     delete life->object;
   }
 }

@@ -1,4 +1,4 @@
-// Sorting by a rule of the game's: stable, and safe with a rule that contradicts itself.
+// A stable sort that is safe even if the rule of order contradicts itself.
 #pragma once
 #include <algorithm>
 #include <iterator>

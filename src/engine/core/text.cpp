@@ -12,7 +12,7 @@ template <class N> static std::string shortest(N value) {
 std::string text(double value) { return shortest(value); }
 std::string text(float value) { return shortest(value); }
 
-// On the digits that a person would write down: 0.145 has its half although the nearest double lies below it.
+// Rounds the digits that a person would write: 0.145 is rounded up, although the nearest double is slightly less.
 std::string decimals(double value, int most, int least) {
   if (!std::isfinite(value)) return shortest(value);
   char buffer[400];
@@ -68,7 +68,7 @@ std::string Format::operator()(std::string_view pattern, std::span<const std::st
       continue;
     }
     const auto [stop, error] = std::from_chars(pattern.data() + i + 1, pattern.data() + end, index);
-    if (error != std::errc() || stop != pattern.data() + end) {  // not a place for an argument: shown as it is
+    if (error != std::errc() || stop != pattern.data() + end) {  // not a number: it stays as it is
       out += c;
       continue;
     }

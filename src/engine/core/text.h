@@ -1,4 +1,4 @@
-// Numbers to text and text to pieces. Always with a point, whatever the machine's language.
+// Turns numbers into text, and splits, joins and cuts text. Decimals always have a point, in every system language.
 #pragma once
 #include <concepts>
 #include <cstdint>
@@ -10,11 +10,11 @@
 std::string text(double value);  // the shortest that reads back as the same number
 std::string text(float value);
 template <std::integral N> std::string text(N value) { return std::to_string(value); }
-std::string decimals(double value, int most, int least = 0);  // rounds halves away from zero on the decimal digits
-std::string padded(int64_t value, int digits);                // 7 with 2 digits is 07
+std::string decimals(double value, int most, int least = 0);  // rounds as people do: 0.145 becomes 0.15
+std::string padded(int64_t value, int digits);                // 7 with 2 digits becomes 07
 
-// "{0} of {1}": what has no argument becomes nothing, "{{" is a brace.
-// An object, as a function would have to compete with std::format wherever an argument is a std::string.
+// Fills in a pattern such as "{0} of {1}". A number without an argument is left out, and "{{" gives a brace.
+// This is an object, because a function would be ambiguous with std::format if an argument is a std::string.
 struct Format {
   std::string operator()(std::string_view pattern, std::span<const std::string> arguments) const;
   template <class... A> std::string operator()(std::string_view pattern, const A&... arguments) const {
@@ -28,22 +28,22 @@ struct Format {
 };
 inline constexpr Format format{};
 
-std::vector<std::string> split(std::string_view text, char at = ',');           // empty pieces dropped
-std::vector<std::string> splitAll(std::string_view text, std::string_view at);  // empty pieces kept
+std::vector<std::string> split(std::string_view text, char at = ',');           // without empty pieces
+std::vector<std::string> splitAll(std::string_view text, std::string_view at);  // with empty pieces
 std::string join(const std::vector<std::string>& pieces, std::string_view with = ",");
 std::string replaced(std::string text, std::string_view what, std::string_view with);
 std::string_view trimmed(std::string_view text);
-std::string lower(std::string_view text);  // of ASCII letters
+std::string lower(std::string_view text);  // changes ASCII letters only
 std::string upper(std::string_view text);
-bool sameWord(std::string_view a, std::string_view b);  // but for the case of ASCII letters
+bool sameWord(std::string_view a, std::string_view b);  // ignores the case of ASCII letters
 
-// A player's text is counted as the design counts it: in UTF-16 units. A cut never splits a character.
+// A player's text is counted in UTF-16 units, as the server does. A cut never splits a character.
 int len16(std::string_view text);
 std::string cut16(std::string_view text, int from, int length);
-uint32_t nextCharacter(std::string_view text, size_t& at);  // moves on; what is no UTF-8 reads as U+FFFD
+uint32_t nextCharacter(std::string_view text, size_t& at);  // moves `at` on; invalid UTF-8 gives U+FFFD
 void addCharacter(std::string& to, uint32_t character);
 std::string validUtf8(std::string_view text);
 
-// A float as a whole number: cut off, and held within the range.
+// Turns a number into a whole one: without its decimals, and within the type's range.
 int toInt(double value);
 int64_t toLong(double value);
